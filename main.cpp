@@ -8,6 +8,7 @@
 #include "engine/base/Errors.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/debug/Console.h"
 #include "engine/device/App.h"
 #include "engine/device/Device.h"
 #include "engine/device/Prompts.h"
@@ -85,14 +86,15 @@ void Report(const StageWalk& walk) {
 int main(int argc, char** argv) {
   ReportCrashes();
   if (backend::BattleProcess::IsAskedFor(argc, argv)) return backend::BattleProcess::Run();
-  std::string until, modeName, map, server, device;
+  std::string until, modeName, map, server, device, firstLine;
   Program::Options options{.scene = SceneNames::FirstLoadingPerfomance, .icon = "GameEmblem"};
   options.gameOptions = {
       {"--until", StageWalk::Names(), &until, &StageWalk::IsStage},
       {"--mode", "NAME", &modeName, [](std::string_view name) { return StageWalk::ModeCalled(name).has_value(); }},
       {"--map", "NAME", &map},
       {"--server", "HOST:PORT", &server},
-      {"--device", "FILE", &device}};
+      {"--device", "FILE", &device},
+      {"--first", "LINE", &firstLine}};  // to the console, before anything else
   if (!Program::ReadCommandLine(argc, argv, options)) return 2;
   App::Start(GameIdentity({argv, argv + argc}));
   Launch::OpenDevice();
@@ -112,6 +114,7 @@ int main(int argc, char** argv) {
     }
     Launch::PlayAgainst(server);
     AddTestersTools();
+    if (!firstLine.empty() && !Console::Run(firstLine)) throw std::runtime_error("The console does not know that");
     CursorControllerManager::Instance();
     EnhancedTouchController::Instance();
     Launch::WakeManagers();

@@ -1,6 +1,7 @@
 #include <cstdio>
 
 #include "engine/base/Log.h"
+#include "engine/debug/Console.h"
 #include "engine/device/App.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/FrameLoop.h"
@@ -17,7 +18,7 @@ namespace {
 
 constexpr const char* kUsage =
     "Usage: bots MODE [--times BATTLES] [--seconds EACH] [--skill Easy|Normal|Hard] [--even] [--newcomer]\n"
-    "            [--map NAME] [--pictures FILE.png]\n"
+    "            [--map NAME] [--pictures FILE.png] [--console LINE]\n"
     "       bots duel [--times DUELS]\n"
     "  and for both: [--seed NUMBER] [--fps FRAMES] [--log]\n";
 
@@ -26,7 +27,7 @@ struct Plan {
   int times = 0, seconds = 0, seed = 1, fps = 60;
   std::optional<backend::BotSkill> skill;
   bool hasEvenTeams = false, hasNewcomer = false, showsLog = false;
-  std::string map, pictures;
+  std::string map, pictures, consoleLine;
 };
 
 std::optional<Plan> ReadPlan(std::span<char*> words) {
@@ -49,6 +50,8 @@ std::optional<Plan> ReadPlan(std::span<char*> words) {
       plan.pictures = words[at];
     } else if (option == "--map") {
       plan.map = words[at];
+    } else if (option == "--console") {
+      plan.consoleLine = words[at];
     } else if (option == "--skill") {
       if (!(plan.skill = ParseEnum<backend::BotSkill>(words[at]))) return std::nullopt;
     } else if (!numbers.contains(option) || (*numbers.at(option) = std::atoi(words[at])) < 1) {
@@ -88,6 +91,9 @@ void PlayBattles(Arena& arena, const Plan& plan) {
 
 void Play(Arena& arena, const Plan& plan) {
   Random::Seed(plan.seed);
+  if (!plan.consoleLine.empty() && !Console::Run(plan.consoleLine)) {
+    throw std::runtime_error("The console does not know that");
+  }
   if (!plan.mode) return PlayDuels(arena, plan.times);
   // The player's level would rise from battle to battle.
   arena.Settings().botSkill = plan.skill.value_or(backend::BotSkill::Easy);

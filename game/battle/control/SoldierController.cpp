@@ -74,7 +74,7 @@ void SoldierController::Move() {
   const PlayerMotionState& state = _localPlayer->MotionState();
   const BattleWeapon* const weapon = _localPlayer->WeaponController()->CurrentWeapon();
   _moveController->UpdateFunction(state, weapon ? weapon->SpeedValue : 1);
-  if (_moveController->IsRunning() && state.Crouch) InputCtrl()->SetIsCrouchPressed(false);
+  if (_moveController->IsRunning() && state.Crouch && DoesRunningEndCrouch()) InputCtrl()->SetIsCrouchPressed(false);
 
   _localPlayer->SetPlayerMotionState(MotionStateType::AIR, _moveController->InAir());
   if (_localPlayer->SetInAirLocal(_moveController->InAirLocal())) _look->Land(state.InAirLocal);
@@ -98,7 +98,7 @@ Vec3 SoldierController::CalculatorPosition() const {
 }
 
 Vec3 SoldierController::Orientation() const {
-  return {Clamp(_look->Y() / 180 + 0.5f, 0.0f, 0.96f), _localPlayer->Body().LocalEulerAngles().y, 0};
+  return {UpDownShare(_look->Y()), _localPlayer->Body().LocalEulerAngles().y, 0};
 }
 
 void SoldierController::SetOrientation(const Vec3& yawAndPitch) {

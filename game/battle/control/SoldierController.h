@@ -27,6 +27,11 @@ class SoldierController : public BaseSoldierController {
   void SetOrientation(const engine::Vec3& yawAndPitch) override;
   void OnDoubleTapJump() override;
 
+ protected:
+  virtual bool DoesRunningEndCrouch() const { return true; }
+  // Of the way from straight up to straight down, as the others are told it.
+  static float UpDownShare(float pitch) { return engine::Clamp(pitch / 180 + 0.5f, 0.0f, 0.96f); }
+
  private:
   void UpdateStance();
   void Move();

@@ -1,6 +1,9 @@
 #include "game/battle/players/FighterManager.h"
 
+#include <algorithm>
+
 #include "engine/base/Log.h"
+#include "engine/debug/Console.h"
 #include "game/assets/AssetManager.h"
 #include "game/assets/pools/PoolWrapper.h"
 #include "game/core/utils/Utils.h"
@@ -8,6 +11,8 @@
 using namespace engine;
 
 namespace {
+
+const ConsoleVariable<bool> isTopDownBodyWanted{"TopDownBody", false};
 
 SceneObject* InstantiateFighter(std::string_view name) {
   const IAssetLoader& loader = *AssetManager::Instance().GetLoader(AssetGroupType::FighterPrefab);
@@ -42,8 +47,17 @@ SceneObject* TakeAwake(std::string_view name, std::string_view operation, SceneO
 
 }  // namespace
 
-SceneObject* FighterManager::GetLocalPlayer(SceneObject* parent) {
-  return TakeAwake(kFirstLookFighter, "GetLocalPlayer", parent);
+std::string_view FighterManager::LocalFighterOf(GameModeType mode) {
+  using enum GameModeType;
+  static constexpr GameModeType kOwnEyesOnly[] = {TUTORIAL, CS_TEAM_DEATHMATCH, CS_BOMB, CS_DEATHMATCH, CS_BOMB_FAST};
+  if (!isTopDownBodyWanted.Get()) return kFirstLookFighter;
+  if (std::ranges::find(kOwnEyesOnly, mode) == std::end(kOwnEyesOnly)) return kTopDownFighter;
+  Log::Info("[FighterManager] {0} has no TopDownBody", mode);
+  return kFirstLookFighter;
+}
+
+SceneObject* FighterManager::GetLocalPlayer(std::string_view templateName, SceneObject* parent) {
+  return TakeAwake(templateName, "GetLocalPlayer", parent);
 }
 
 SceneObject* FighterManager::GetLocalPlayerForSpectating(SceneObject* parent) {
@@ -52,6 +66,12 @@ SceneObject* FighterManager::GetLocalPlayerForSpectating(SceneObject* parent) {
 
 SceneObject* FighterManager::GetPlayerCalculator(SceneObject* parent) {
   return TakeAwake(kPlayerCalculator, "GetPlayerCalculator", parent);
+}
+
+SceneObject& FighterManager::TakePlayerCalculator() {
+  SceneObject* const calculator = GetPlayerCalculator(nullptr);
+  if (!calculator) throw std::runtime_error("The local fighter has nothing to walk with");
+  return *calculator;
 }
 
 SceneObject* FighterManager::GetRemotePlayerAICalculator() {

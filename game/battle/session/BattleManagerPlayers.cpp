@@ -59,12 +59,13 @@ void BattleManager::PreparePlayerModelsPools(int count) {
   ThirdLookControllers::Preload();
   FighterManager::PreloadToPool(FighterManager::kThirdLookFighter, count);
   if (RoomSettings().IsSpectator) return FighterManager::PreloadToPool(FighterManager::kFighterForSpectating, 1);
-  FighterManager::PreloadToPool(FighterManager::kFirstLookFighter, 1);
+  FighterManager::PreloadToPool(FighterManager::LocalFighterOf(RoomSettings().GameMode), 1);
   FighterManager::PreloadToPool(FighterManager::kPlayerCalculator, 1);
 }
 
 IFirstLookBattlePlayer& BattleManager::GetFirstLookPlayer() {
-  const Ref<SceneObject> body = FighterManager::GetLocalPlayer(&GameRoot());
+  const std::string_view fighter = FighterManager::LocalFighterOf(RoomSettings().GameMode);
+  const Ref<SceneObject> body = FighterManager::GetLocalPlayer(fighter, &GameRoot());
   return *body->GetComponent<IFirstLookBattlePlayer>();
 }
 

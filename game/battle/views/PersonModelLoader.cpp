@@ -16,7 +16,7 @@ namespace PersonModelLoader {
 namespace {
 
 constexpr int kKeepLayer = -1, kMenuLayer = 8;
-constexpr const char *kThirdLook = "thirdlook/", *kFirstLook = "firstlook/", *kMenu = "menu/";
+constexpr const char *kThirdLook = "thirdlook/", *kFirstLook = "firstlook/", *kTopDown = "topdown/", *kMenu = "menu/";
 
 template <class Mark>
 bool Lacks(const SceneObject& object) {
@@ -143,9 +143,9 @@ LoadedWeaponInfo LoadWeapon(Name systemName, WeaponType type, Container containe
   const Way way{GroupKey::ThirdLookWeapon, WeaponPrefab, kThirdLook, &Lacks<WeaponSettings>};
   return Typed(Load<WeaponView>(way, systemName, container, layer), type);
 }
-LoadedWeaponInfo LoadWeaponTopDown(Name systemName, WeaponType type, Container container) {
-  const Way way{GroupKey::FirstLookWeapon, WeaponPrefab, kFirstLook, &Lacks<WeaponSettings>};
-  return Typed(Load<WeaponView>(way, systemName, container, 0), type);
+LoadedWeaponInfo LoadWeaponTopDown(Name systemName, WeaponType type, Container container, int layer) {
+  const Way way{std::nullopt, WeaponPrefab, kTopDown, &Lacks<WeaponSettings>};
+  return Typed(Load<WeaponView>(way, systemName, container, layer), type);
 }
 LoadedWeaponInfo LoadWeaponFirstLook(Name systemName, WeaponType type, Container container, int layer) {
   const Way way{GroupKey::FirstLookWeapon, WeaponPrefab, kFirstLook, nullptr, Way::kAttach};
@@ -185,20 +185,12 @@ LoadedKillstreakInfo LoadKillstreak(Name systemName, Container container, int la
   const Way way{GroupKey::ThirdLookKillstreak, KillstreakPrefab, kThirdLook, &Lacks<KillstreakSettings>};
   return Load<ItemView>(way, systemName, container, layer);
 }
-LoadedKillstreakInfo LoadKillstreakTopDown(Name systemName, Container container, int layer) {
-  const Way way{GroupKey::FirstLookKillstreak, KillstreakPrefab, kFirstLook, &Lacks<KillstreakSettings>};
-  return Load<ItemView>(way, systemName, container, layer);
-}
 LoadedKillstreakInfo LoadKillstreakFirstLook(Name systemName, Container container, int layer) {
   return Load<ItemView>({GroupKey::FirstLookKillstreak, KillstreakPrefab, kFirstLook}, systemName, container, layer);
 }
 
 LoadedBoosterInfo LoadBooster(Name systemName, Container container, int layer) {
   const Way way{GroupKey::ThirdLookBooster, BoosterPrefab, kThirdLook, &Lacks<ThirdLookViewBoosterController>};
-  return Load<ItemView>(way, systemName, container, layer);
-}
-LoadedBoosterInfo LoadBoosterTopDown(Name systemName, Container container, int layer) {
-  const Way way{GroupKey::FirstLookBooster, BoosterPrefab, kFirstLook, &Lacks<ThirdLookViewBoosterController>};
   return Load<ItemView>(way, systemName, container, layer);
 }
 LoadedBoosterInfo LoadBoosterFirstLook(Name systemName, Container container, int layer) {

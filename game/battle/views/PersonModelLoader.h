@@ -22,14 +22,15 @@ using LoadedKillstreakInfo = LoadedModel<BaseItemViewController>;
 using LoadedBattleUnitInfo = LoadedModel<BattleUnitViewBase>;
 
 // Makes the models of what fighters hold and of battle units: from their pool, or else from their template. The plain
-// forms are for a fighter whom others see, "FirstLook" and "TopDown" for the player's own, and "Menu" is never pooled.
+// forms are for a whole figure, whose own weapons in the player's battle are "TopDown" with finer parts; "FirstLook" is
+// for the player's own arms. Neither "TopDown" nor "Menu" is pooled.
 namespace PersonModelLoader {
 
 using Name = const std::string&;
 using Container = engine::SceneObject*;
 
 LoadedWeaponInfo LoadWeapon(Name systemName, WeaponType type, Container container, int layer);
-LoadedWeaponInfo LoadWeaponTopDown(Name systemName, WeaponType type, Container container);
+LoadedWeaponInfo LoadWeaponTopDown(Name systemName, WeaponType type, Container container, int layer);
 // This one and the grenade's throw without a template: the player cannot fight without them.
 LoadedWeaponInfo LoadWeaponFirstLook(Name systemName, WeaponType type, Container container, int layer);
 LoadedWeaponInfo LoadWeaponMenu(Name systemName, WeaponType type, Container container);
@@ -42,11 +43,9 @@ LoadedGrenadeInfo LoadGrenade(Name systemName, Container container, int layer);
 LoadedGrenadeInfo LoadGrenadeFirstLook(Name systemName, Container container, int layer);
 
 LoadedKillstreakInfo LoadKillstreak(Name systemName, Container container, int layer);
-LoadedKillstreakInfo LoadKillstreakTopDown(Name systemName, Container container, int layer);
 LoadedKillstreakInfo LoadKillstreakFirstLook(Name systemName, Container container, int layer);
 
 LoadedBoosterInfo LoadBooster(Name systemName, Container container, int layer);
-LoadedBoosterInfo LoadBoosterTopDown(Name systemName, Container container, int layer);
 LoadedBoosterInfo LoadBoosterFirstLook(Name systemName, Container container, int layer);
 
 // A finer material arrives later, where one is wanted and the item has one beside its model's paints.

@@ -11,6 +11,9 @@ ENGINE_DESCRIBE(FirstLookPlayerBodyPart) {
 ENGINE_DESCRIBE(ThirdLookPlayerBodyPart) {
   is.Base<BasePlayerBodyPart>();
 }
+ENGINE_DESCRIBE(TopDownPlayerBodyPart) {
+  is.Base<BasePlayerBodyPart>();
+}
 
 IBattlePlayer* BasePlayerBodyPart::Player() {
   if (!_player) _player = Owner().GetComponentInParent<IBattlePlayer>();

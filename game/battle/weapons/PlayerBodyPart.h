@@ -29,3 +29,9 @@ class ThirdLookPlayerBodyPart : public BasePlayerBodyPart {
  public:
   static void Describe(engine::ClassBuilder<ThirdLookPlayerBodyPart>& is);
 };
+
+// Of the local player, when he is seen over his shoulder.
+class TopDownPlayerBodyPart : public BasePlayerBodyPart {
+ public:
+  static void Describe(engine::ClassBuilder<TopDownPlayerBodyPart>& is);
+};

@@ -37,6 +37,7 @@ class CharacterMotor : public engine::Component, public engine::TriggerListener 
   bool IsGrounded() const;
   bool IsClimb() const { return _isClimb; }
   const engine::Vec3& Velocity() const { return _velocity; }
+  float Speed() const { return _speed; }  // that of a full stick, in its direction
   // Of the last thing that it touched; empty where that has none, or is too steep to stand on.
   const std::string& ColliderTag() const { return _colliderTag; }
   bool IsOnSteepSurface() const { return _isOnSteepSurface; }

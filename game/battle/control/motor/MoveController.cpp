@@ -107,8 +107,11 @@ void MoveController::UpdatePosition() {
   const TimeSpaceTransform sample = _timeSpaceCurve.Pop(now - Configuration::MotorPrediction);
   _inAir = !_motor->IsGrounded();
   _inAirLocal = !sample.Grounded;
-  _avePosition = Lerp(_avePosition, sample.Position, Configuration::MotorPredictionSmooth);
-  Owner().SetPosition(_avePosition);
+  Owner().SetPosition(PlaceOfBody(sample.Position));
+}
+
+Vec3 MoveController::PlaceOfBody(const Vec3& delayed) {
+  return _avePosition = Lerp(_avePosition, delayed, Configuration::MotorPredictionSmooth);
 }
 
 Vec3 MoveController::GetPosition() const {

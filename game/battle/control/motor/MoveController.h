@@ -36,11 +36,16 @@ class MoveController : public engine::Component {
   void OnDestroy() override;
   static void Describe(engine::ClassBuilder<MoveController>& is);
 
+ protected:
+  // Where the body is shown, with the calculator's place as it was a little earlier.
+  virtual engine::Vec3 PlaceOfBody(const engine::Vec3& delayed);
+  virtual void UpdateGUIController();
+  CharacterMotor& Motor() const { return *_motor; }
+
  private:
   void Step(engine::Vec2 stick, const PlayerMotionState& motionState, float speedMultiplier);
   void UpdateRunning(engine::Vec2 stick, const PlayerMotionState& motionState);
   void UpdateMotor(engine::Vec2 stick, const PlayerMotionState& motionState, float speedMultiplier);
-  void UpdateGUIController();
   void UpdatePosition();
 
   engine::Ref<ISoldierController> _soldierController;

@@ -33,9 +33,13 @@ bool FirstLookBoosterController::CanLaunchBooster() const {
 }
 
 void FirstLookBoosterController::Launch(Callback<> onCompleteCallback, float launchDurationSec) {
-  ShowCurrentBooster();
-  LaunchBoosterAnimation(launchDurationSec, nullptr);
+  ShowUse(launchDurationSec);
   _onComplete = std::move(onCompleteCallback);
+}
+
+void FirstLookBoosterController::ShowUse(float durationSec) {
+  ShowCurrentBooster();
+  LaunchBoosterAnimation(durationSec, nullptr);
 }
 
 bool FirstLookBoosterController::Process() {

@@ -21,6 +21,9 @@ class FirstLookBoosterController : public BoosterController, public IControllerP
   void AddWearSlots(std::vector<WearSlotsControler*>& arms) const override;
   static void Describe(engine::ClassBuilder<FirstLookBoosterController>& is);
 
+ protected:
+  virtual void ShowUse(float durationSec);
+
  private:
   void InitBooster(BattleBooster& booster) override;
   GroupKey Pool() const override;

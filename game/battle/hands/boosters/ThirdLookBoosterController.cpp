@@ -11,17 +11,16 @@ ENGINE_DESCRIBE(ThirdLookBoosterController) {
   is.Fields<&ThirdLookBoosterController::_rightHandContainer, &ThirdLookBoosterController::_leftHandContainer>();
 }
 
-void ThirdLookBoosterController::SetHands(SceneObject* rightHand, SceneObject* leftHand) {
-  _rightHandContainer = rightHand;
-  _leftHandContainer = leftHand;
-}
-
 GroupKey ThirdLookBoosterController::Pool() const {
   return GroupKey::ThirdLookBooster;
 }
 
 void ThirdLookBoosterController::InitBooster(BattleBooster& booster) {
   CleanBooster(booster);
+  LoadInto(booster, _rightHandContainer.Get(), _leftHandContainer.Get());
+}
+
+void ThirdLookBoosterController::LoadInto(BattleBooster& booster, SceneObject* rightHand, SceneObject* leftHand) {
   const LoadedBoosterInfo loaded =
       PersonModelLoader::LoadBooster(booster.ModelName, nullptr, LayersHelper::IGNORE_PHYSICS);
   if (!loaded.object) return;
@@ -31,7 +30,7 @@ void ThirdLookBoosterController::InitBooster(BattleBooster& booster) {
     SceneObject::Destroy(loaded.object.Get());
     return;
   }
-  loaded.object->SetParent((view->IsUseRightHand ? _rightHandContainer : _leftHandContainer).Get(), false);
+  loaded.object->SetParent(view->IsUseRightHand ? rightHand : leftHand, false);
   view->Adjust();
   view->Hide();
   booster.BoosterView = view;

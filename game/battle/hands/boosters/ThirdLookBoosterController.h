@@ -5,7 +5,8 @@
 // The boosters of a fighter whom the player sees: the model lies in one of his hands.
 class ThirdLookBoosterController : public BoosterController {
  public:
-  void SetHands(engine::SceneObject* rightHand, engine::SceneObject* leftHand);
+  // Loads its model into the hand that holds it.
+  static void LoadInto(BattleBooster& booster, engine::SceneObject* rightHand, engine::SceneObject* leftHand);
   static void Describe(engine::ClassBuilder<ThirdLookBoosterController>& is);
 
  private:

@@ -128,7 +128,10 @@ void FirstLookWeaponController::RestoreWeapon(BattleWeapon* weapon, bool cleanDr
 }
 
 int FirstLookWeaponController::SlotToReturnTo() const {
-  if (PreviousWeapon()) return PreviousWeapon()->SlotIndex;
+  return PreviousWeapon() ? PreviousWeapon()->SlotIndex : FirstUsefulSlot();
+}
+
+int FirstLookWeaponController::FirstUsefulSlot() const {
   for (const auto& [slotIndex, weapon] : Slots()) {
     if (weapon && (weapon->LoadedAmmo > 0 || weapon->IsColdWeapon())) return slotIndex;
   }

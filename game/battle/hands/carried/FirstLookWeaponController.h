@@ -39,11 +39,15 @@ class FirstLookWeaponController : public BaseWeaponController,
 
   void AddWearSlots(std::vector<WearSlotsControler*>& arms) const override;
 
+ protected:
+  // In hand when a borrowed weapon has gone.
+  virtual int SlotToReturnTo() const;
+  int FirstUsefulSlot() const;
+
  private:
   BaseWeaponViewController* LoadWeapon(const BattleWeapon& weapon) override;
   void AddToPool(BattleWeapon& weapon, BaseWeaponViewController& view, int maxPoolCount) override;
   void ShowCurrentWeapon(engine::Callback<> onShown);
-  int SlotToReturnTo() const;
   BattleWeapon* WeaponForPart(const char* operation, int weaponID, WeaponPartType weaponPartType) const;
 
   const engine::Ref<engine::SceneObject> _handsContainer;

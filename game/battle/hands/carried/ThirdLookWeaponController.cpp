@@ -18,16 +18,20 @@ int ThirdLookWeaponController::GetWeaponLayer() const {
 }
 
 BaseWeaponViewController* ThirdLookWeaponController::LoadWeapon(const BattleWeapon& weapon) {
-  const LoadedWeaponInfo loaded =
-      PersonModelLoader::LoadWeapon(weapon.ModelName, weapon.Type, WeaponContainer(), GetWeaponLayer());
+  return PutInHand(PersonModelLoader::LoadWeapon(weapon.ModelName, weapon.Type, WeaponContainer(), GetWeaponLayer()),
+                   *this);
+}
+
+BaseWeaponViewController* ThirdLookWeaponController::PutInHand(const LoadedWeaponInfo& loaded,
+                                                               const ICharacterContainer& body) {
   auto* const view = dynamic_cast<ThirdLookWeaponViewController*>(loaded.view.Get());
   if (!view) return loaded.view.Get();
-  SceneObject* const hand = view->IsLeftHandedWeapon ? LeftHandContainer() : RightHandContainer();
+  SceneObject* const hand = view->IsLeftHandedWeapon ? body.LeftHandContainer() : body.RightHandContainer();
   if (!hand)
     throw std::runtime_error(Format("You try to use container that NULL lefty? - {0}", view->IsLeftHandedWeapon));
   loaded.object->SetParent(hand, false);
   view->ApplyTransformVersion();
-  view->OnAttachToCharacter(*this);
+  view->OnAttachToCharacter(body);
   return view;
 }
 

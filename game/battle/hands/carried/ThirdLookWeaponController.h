@@ -4,6 +4,8 @@
 #include "game/battle/hands/carried/BaseWeaponController.h"
 
 class WeaponEffectController;
+template <class View>
+struct LoadedModel;
 
 // The weapons of a fighter whom the player sees. A switch only changes the slot: his body's animator shows and hides
 // the models.
@@ -26,6 +28,10 @@ class ThirdLookWeaponController : public BaseWeaponController, public ICharacter
   // The server tells only a weapon's owner of its parts: std::logic_error.
   void AttachWeaponPart(int weaponID, WeaponPartType weaponPartType) override;
   void DetachWeaponPart(int weaponID, WeaponPartType weaponPartType) override;
+
+  // Puts a loaded model into the hand that it is for. std::runtime_error for a body that lacks it.
+  static BaseWeaponViewController* PutInHand(const LoadedModel<BaseWeaponViewController>& loaded,
+                                             const ICharacterContainer& body);
 
  private:
   BaseWeaponViewController* LoadWeapon(const BattleWeapon& weapon) override;

@@ -21,8 +21,20 @@ ENGINE_DESCRIBE(WeaponEffectController) {
              &WeaponEffectController::GrenadeAnimationFrameEventHandler>();
 }
 
+ENGINE_DESCRIBE(TopDownLocalPlayerWeaponEffectController) {
+  is.Base<WeaponEffectController>();
+}
+
 ENGINE_DESCRIBE(OverralWeaponView) {
   is.Fields<&OverralWeaponView::WeaponEmmiter>();
+}
+
+bool WeaponEffectController::AreEffectsWanted() const {
+  return OptionsManager::ThirdLookWeaponEffect();
+}
+
+bool WeaponEffectController::AreSoundsWanted() const {
+  return OptionsManager::ThirdLookSoundWeaponEffect();
 }
 
 void WeaponEffectController::Init(IWeaponController& weaponController, AudioSource* audioSource, IBattlePlayer& owner) {
@@ -76,8 +88,8 @@ void WeaponEffectController::HandleShot(const BattleWeapon& weapon, const std::s
   auto* const part = dynamic_cast<MuzzlePartViewController*>(weapon.WeaponView()->AttachedPart(WeaponPartType::MUZZLE));
   const bool isSilenced = dynamic_cast<SilencerPartViewController*>(part);
   if (isSilenced || (part && part->IsHaveEffects())) {
-    const bool isSeen = OptionsManager::ThirdLookWeaponEffect() && banks.effects;
-    part->OnShot(OptionsManager::ThirdLookSoundWeaponEffect() ? _audioSource.Get() : nullptr,
+    const bool isSeen = AreEffectsWanted() && banks.effects;
+    part->OnShot(AreSoundsWanted() ? _audioSource.Get() : nullptr,
                  isSeen ? banks.effects->GetEffects(eventIdentName) : nullptr, LayersHelper::DEFAULT);
   } else {
     PlayEffect(weapon, eventIdentName);
@@ -86,7 +98,7 @@ void WeaponEffectController::HandleShot(const BattleWeapon& weapon, const std::s
 }
 
 void WeaponEffectController::PlayEffect(const BattleWeapon& weapon, const std::string& eventIdentName) {
-  if (!OptionsManager::ThirdLookWeaponEffect() || !weapon.WeaponView()) return;
+  if (!AreEffectsWanted() || !weapon.WeaponView()) return;
   const WeaponEffectAssetData* const bank = BanksOf(weapon).effects.Get();
   const EffectTemplates* const effects = bank ? bank->GetEffects(eventIdentName) : nullptr;
   if (!effects) return;
@@ -112,7 +124,7 @@ void WeaponEffectController::GrenadeAnimationFrameEventHandler(const std::string
 
 void WeaponEffectController::PlaySound(Sound* clip) const {
   const float volume = OptionsManager::SoundVolumeEffect();
-  if (!clip || !OptionsManager::ThirdLookSoundWeaponEffect() || !_audioSource || volume <= 0.01f) return;
+  if (!clip || !AreSoundsWanted() || !_audioSource || volume <= 0.01f) return;
   _audioSource->pitch = 1;
   _audioSource->volume = volume;
   _audioSource->PlayOnce(clip);

@@ -29,6 +29,11 @@ class WeaponEffectController : public engine::Component {
   void OnDisable() override { _effectsPool.Clear(); }
   static void Describe(engine::ClassBuilder<WeaponEffectController>& is);
 
+ protected:
+  // The player may do without those of others.
+  virtual bool AreEffectsWanted() const;
+  virtual bool AreSoundsWanted() const;
+
  private:
   struct Banks : engine::Object {
     std::string modelName;
@@ -49,6 +54,16 @@ class WeaponEffectController : public engine::Component {
   engine::Ref<WeaponAudioAssetData> _granadeAudioAssetData;
   MuzzleEffectsPool _effectsPool;
   engine::Ref<const BattleWeapon> _pooledFor;
+};
+
+// Of the local player's own figure: his effects are always seen and heard.
+class TopDownLocalPlayerWeaponEffectController : public WeaponEffectController {
+ public:
+  static void Describe(engine::ClassBuilder<TopDownLocalPlayerWeaponEffectController>& is);
+
+ private:
+  bool AreEffectsWanted() const override { return true; }
+  bool AreSoundsWanted() const override { return true; }
 };
 
 // On a weapon's model: where it emits.

@@ -8,10 +8,18 @@ namespace engine {
 class LineRenderer;
 }
 
-// Where the things that the local player throws leave his hands.
-class FirstLookBattlePlayerHandsContainer : public engine::Component {
+// Where the things that the local player throws leave his hands. Whoever stands behind it is an engine::Object.
+class IBattlePlayerHandsContainer {
  public:
-  engine::SceneObject& GetGrenadeOrigin(GrenadeType gt) const;
+  virtual engine::SceneObject& GetGrenadeOrigin(GrenadeType gt) const = 0;
+
+ protected:
+  ~IBattlePlayerHandsContainer() = default;
+};
+
+class FirstLookBattlePlayerHandsContainer : public engine::Component, public IBattlePlayerHandsContainer {
+ public:
+  engine::SceneObject& GetGrenadeOrigin(GrenadeType gt) const override;
   static void Describe(engine::ClassBuilder<FirstLookBattlePlayerHandsContainer>& is);
 
  private:

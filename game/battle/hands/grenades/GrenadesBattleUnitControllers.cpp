@@ -11,6 +11,7 @@
 #include "game/battle/contracts/IHands.h"
 #include "game/battle/contracts/IShotController.h"
 #include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/hands/figure/FigureHands.h"
 #include "game/battle/hands/grenades/FirstLookHands.h"
 #include "game/battle/units/grenades/GrenadeControls.h"
 #include "game/battle/views/PersonModelLoader.h"
@@ -60,7 +61,7 @@ BattleGrenade& BaseGrenadesBattleUnitController::PickGrenade(uint8_t slotIndex, 
 
 FirstLookGrenades::FirstLookGrenadesBattleUnitController(IBattle& battle, IHands& hands,
                                                          PlayerTrajectoryRenderersCtrl* trajectory,
-                                                         const FirstLookBattlePlayerHandsContainer& container)
+                                                         const IBattlePlayerHandsContainer& container)
     : _battle(&battle), _hands(&hands), _trajectoryRenderersCtrl(trajectory), _container(&container) {}
 
 FirstLookGrenades::~FirstLookGrenadesBattleUnitController() = default;
@@ -72,9 +73,9 @@ void FirstLookGrenades::InitGrenadesViews(AudioSource* audio) {
 
 void FirstLookGrenades::InitGrenadeView(BattleGrenade& grenade) {
   if (!grenade.GrenadeView) {
-    SceneObject& hands = _container->Owner();
+    SceneObject* const hands = _hands->Fighter().WeaponController()->WeaponContainer();
     BaseGrenadeViewController* const view =
-        PersonModelLoader::LoadGrenadeFirstLook(grenade.SystemName, &hands, LayersHelper::WEAPON_CAMERA).view.Get();
+        PersonModelLoader::LoadGrenadeFirstLook(grenade.SystemName, hands, LayersHelper::WEAPON_CAMERA).view.Get();
     grenade.GrenadeView = dynamic_cast<GrenadeViewController*>(view);
   }
   if (!grenade.GrenadeView) return;
@@ -123,8 +124,7 @@ bool FirstLookGrenades::IsBusy() const {
          _hands->IsInProcessorChanging() || (weapon && weapon->IsKillstreakWeapon());
 }
 
-void FirstLookGrenades::TakeInHand(BattleGrenade& grenade) {
-  _handsGrenade = &grenade;
+void FirstLookGrenades::HideWeapon() {
   const BattleWeapon* const weapon = _hands->Fighter().WeaponController()->CurrentWeapon();
   if (weapon && weapon->WeaponView()) weapon->WeaponView()->Owner().SetActive(false);
 }
@@ -133,8 +133,25 @@ void FirstLookGrenades::GiveWeaponBack() {
   BattleGrenade* const grenade = std::exchange(_handsGrenade, nullptr).Get();
   _handsFreeAt.reset();
   _isSettingOff = false;
-  if (!grenade) return;
-  if (grenade->GrenadeView) grenade->GrenadeView->ResetState();
+  if (grenade) PutAway(*grenade);
+}
+
+void FirstLookGrenades::ShowSwing(BattleGrenade& grenade) {
+  HideWeapon();
+  if (grenade.GrenadeView) grenade.GrenadeView->LaunchGrenadeStartSwingAnimation(grenade.BattleUnitGenerationDelay);
+}
+
+void FirstLookGrenades::ShowThrow(BattleGrenade& grenade, int restMSec) {
+  if (grenade.GrenadeView) grenade.GrenadeView->LaunchGrenadeFinishSwingAnimation(restMSec);
+}
+
+void FirstLookGrenades::ShowBlow(BattleGrenade& grenade, int durationMSec) {
+  HideWeapon();
+  if (grenade.GrenadeView) grenade.GrenadeView->LaunchGrenadeBlowAnimation(durationMSec);
+}
+
+void FirstLookGrenades::PutAway(BattleGrenade& grenade) {
+  if (grenade.GrenadeView) grenade.GrenadeView->ResetState();
   if (!_hands->Fighter().IsDead()) _hands->ShowCurrentWeaponAfterTemporaryHiding();
 }
 
@@ -172,9 +189,9 @@ void FirstLookGrenades::OnLaunchResponse(BattleGrenade& grenade, bool success) {
                      grenade.CurrentState(), grenade.GrenadeID, grenade.SystemName);
   }
   if (!success) return Drop(grenade);
-  TakeInHand(grenade);
+  _handsGrenade = &grenade;
   grenade.SetState(GrenadeState::WaitingForStartSwingAnimationFinish);
-  if (grenade.GrenadeView) grenade.GrenadeView->LaunchGrenadeStartSwingAnimation(grenade.BattleUnitGenerationDelay);
+  ShowSwing(grenade);
 }
 
 bool FirstLookGrenades::TryFinishLaunchGrenadeSwing(GrenadeSlotType slotToLaunch) {
@@ -209,7 +226,7 @@ void FirstLookGrenades::Advance(BattleGrenade& grenade) {
 // Not from beyond the wall that he stands at.
 Vec3 FirstLookGrenades::ThrowOrigin(const BattleGrenade& grenade) const {
   constexpr float kThickness = 0.06f;
-  const Vec3 eyes = _hands->Fighter().Camera()->Owner().Position();
+  const Vec3 eyes = _hands->ShotOrigin().Position();
   const Vec3 way = _container->GetGrenadeOrigin(grenade.GType).Position() - eyes;
   const RaycastHit wall = Physics::SphereCast({eyes, way}, kThickness, way.Length(), TrajectoryUtils::kMap);
   return wall ? eyes + way.Normalized() * wall.distance : eyes + way;
@@ -227,7 +244,7 @@ bool FirstLookGrenades::Throw(BattleGrenade& grenade) {
   grenade.SetState(GrenadeState::ThrowingSwing);
   const int rest = grenade.LaunchAnimationDuration - grenade.BattleUnitGenerationDelay;
   _handsFreeAt = now + rest;
-  if (grenade.GrenadeView) grenade.GrenadeView->LaunchGrenadeFinishSwingAnimation(rest);
+  ShowThrow(grenade, rest);
   return true;
 }
 
@@ -304,8 +321,37 @@ bool FirstLookGrenades::LaunchRemoteExplosiveGrenadeBlow(GrenadeSlotType slotToL
 void FirstLookGrenades::OnBlowResponse(BattleGrenade& grenade, bool success) {
   constexpr int kGestureMSec = 600;
   if (!success || IsBusy()) return;
-  TakeInHand(grenade);
+  _handsGrenade = &grenade;
   _isSettingOff = true;
   _handsFreeAt = BattleNow() + kGestureMSec;
-  if (grenade.GrenadeView) grenade.GrenadeView->LaunchGrenadeBlowAnimation(kGestureMSec);
+  ShowBlow(grenade, kGestureMSec);
+}
+
+// --- on a whole figure
+
+TopDownLocalPlayerGrenadesBattleUnitController::TopDownLocalPlayerGrenadesBattleUnitController(
+    IBattle& battle, IHands& hands, PlayerTrajectoryRenderersCtrl* trajectory,
+    const IBattlePlayerHandsContainer& container, FigureHands& figure)
+    : FirstLookGrenadesBattleUnitController(battle, hands, trajectory, container), _figure(&figure) {}
+
+bool TopDownLocalPlayerGrenadesBattleUnitController::IsAnyGrenadeInAction() const {
+  return FirstLookGrenadesBattleUnitController::IsAnyGrenadeInAction() || BattleNow() < _afterActionDelayWillBeDoneMSec;
+}
+
+void TopDownLocalPlayerGrenadesBattleUnitController::ShowSwing(BattleGrenade& grenade) {
+  _figure->DrawGrenade(grenade.SystemName, grenade.BattleUnitGenerationDelay);
+}
+
+void TopDownLocalPlayerGrenadesBattleUnitController::ShowThrow(BattleGrenade&, int restMSec) {
+  constexpr int kPauseMSec = 500;
+  _afterActionDelayWillBeDoneMSec = BattleNow() + kPauseMSec;
+  _figure->ThrowGrenade(restMSec);
+}
+
+void TopDownLocalPlayerGrenadesBattleUnitController::ShowBlow(BattleGrenade& grenade, int durationMSec) {
+  _figure->SetCharges(grenade.SystemName, durationMSec);
+}
+
+void TopDownLocalPlayerGrenadesBattleUnitController::PutAway(BattleGrenade&) {
+  _figure->BreakOff();
 }

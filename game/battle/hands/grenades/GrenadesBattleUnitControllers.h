@@ -6,8 +6,9 @@
 #include "game/battle/contracts/IFirstLookSkinManager.h"
 #include "game/battle/hands/grenades/BattleGrenade.h"
 
-class FirstLookBattlePlayerHandsContainer;
+class FigureHands;
 class IBattle;
+class IBattlePlayerHandsContainer;
 class IHands;
 class PlayerTrajectoryRenderersCtrl;
 class RemoteExploGBU_Controllable;
@@ -42,7 +43,7 @@ using ThirdLookGrenadesBattleUnitController = BaseGrenadesBattleUnitController;
 class FirstLookGrenadesBattleUnitController : public BaseGrenadesBattleUnitController, public IFirstLookSkinManager {
  public:
   FirstLookGrenadesBattleUnitController(IBattle& battle, IHands& hands, PlayerTrajectoryRenderersCtrl* trajectory,
-                                        const FirstLookBattlePlayerHandsContainer& container);
+                                        const IBattlePlayerHandsContainer& container);
   ~FirstLookGrenadesBattleUnitController() override;
 
   // --- driven by the body
@@ -64,16 +65,23 @@ class FirstLookGrenadesBattleUnitController : public BaseGrenadesBattleUnitContr
   void OnBlowResponse(BattleGrenade& grenade, bool success);
 
   // He throws, or sets off what he has thrown.
-  bool IsAnyGrenadeInAction() const { return _handsGrenade || _requested; }
+  virtual bool IsAnyGrenadeInAction() const { return _handsGrenade || _requested; }
   engine::Vec3 ThrowOrigin(const BattleGrenade& grenade) const;
 
   void AddWearSlots(std::vector<WearSlotsControler*>& arms) const override;
 
+ protected:
+  // --- what is seen of it. The weapon makes way for the grenade, and comes back when that is put away.
+  virtual void InitGrenadeView(BattleGrenade& grenade);
+  virtual void ShowSwing(BattleGrenade& grenade);  // until he can throw it
+  virtual void ShowThrow(BattleGrenade& grenade, int restMSec);
+  virtual void ShowBlow(BattleGrenade& grenade, int durationMSec);
+  virtual void PutAway(BattleGrenade& grenade);
+
  private:
   bool IsBusy() const;
-  void InitGrenadeView(BattleGrenade& grenade);
   void ReleaseGrenadeView(BattleGrenade& grenade);
-  void TakeInHand(BattleGrenade& grenade);
+  void HideWeapon();
   void GiveWeaponBack();
   void Drop(BattleGrenade& grenade);  // the throw ends here
   void Advance(BattleGrenade& grenade);
@@ -84,7 +92,7 @@ class FirstLookGrenadesBattleUnitController : public BaseGrenadesBattleUnitContr
   const engine::Ref<IBattle> _battle;
   const engine::Ref<IHands> _hands;
   const engine::Ref<PlayerTrajectoryRenderersCtrl> _trajectoryRenderersCtrl;  // or none
-  const engine::Ref<const FirstLookBattlePlayerHandsContainer> _container;
+  const engine::Ref<const IBattlePlayerHandsContainer> _container;
   engine::Ref<engine::AudioSource> _audio;
 
   std::map<GrenadeSlotType, bool> _inputState;  // its button is held
@@ -92,4 +100,24 @@ class FirstLookGrenadesBattleUnitController : public BaseGrenadesBattleUnitContr
   engine::Ref<BattleGrenade> _handsGrenade;     // in place of his weapon
   std::optional<int> _handsFreeAt;              // the throw's or the gesture's end
   bool _isSettingOff = false;
+};
+
+// The same, when he is seen over his shoulder: his whole figure throws. It needs a moment after a throw.
+class TopDownLocalPlayerGrenadesBattleUnitController : public FirstLookGrenadesBattleUnitController {
+ public:
+  TopDownLocalPlayerGrenadesBattleUnitController(IBattle& battle, IHands& hands,
+                                                 PlayerTrajectoryRenderersCtrl* trajectory,
+                                                 const IBattlePlayerHandsContainer& container, FigureHands& figure);
+
+  bool IsAnyGrenadeInAction() const override;
+
+ private:
+  void InitGrenadeView(BattleGrenade&) override {}
+  void ShowSwing(BattleGrenade& grenade) override;
+  void ShowThrow(BattleGrenade& grenade, int restMSec) override;
+  void ShowBlow(BattleGrenade& grenade, int durationMSec) override;
+  void PutAway(BattleGrenade& grenade) override;
+
+  const engine::Ref<FigureHands> _figure;
+  int _afterActionDelayWillBeDoneMSec = 0;
 };

@@ -6,7 +6,6 @@
 #include "game/battle/contracts/IThirdLookBattlePlayer.h"
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/hands/knife/ThirdlLookColdWeaponController.h"
-#include "game/battle/views/body/BotColdWeaponAnimationsController.h"
 #include "game/battle/weapons/ColdWeapon.h"
 #include "game/battle/world/BattleEffectsManager.h"
 
@@ -17,8 +16,7 @@ BotColdWeaponController::BotColdWeaponController(IThirdLookBattlePlayer& bot, Tr
     : StrikingColdWeaponController(bot, requests),
       _bot(&bot),
       _trigger(trigger),
-      _shown(dynamic_cast<ThirdlLookColdWeaponController*>(bot.ColdWeaponController())),
-      _hits(bot.Body().GetComponentInChildren<BotColdWeaponAnimationsController>(true)) {}
+      _shown(dynamic_cast<ThirdlLookColdWeaponController*>(bot.ColdWeaponController())) {}
 
 bool BotColdWeaponController::CanDoQuickShotToCombatUnit(const BaseCombatUnit& combatUnit) const {
   const CombatUnitType type = combatUnit.CombatUnitType();
@@ -36,25 +34,12 @@ bool BotColdWeaponController::TryLaunchColdWeaponForQuickShot() {
   return true;
 }
 
-// The server's yes may find him dead, or with another weapon.
 void BotColdWeaponController::LaunchColdWeapon() {
-  ColdWeapon* const knife = Knife();
-  if (!knife || knife != _bot->WeaponController()->CurrentWeapon() || knife->IsInAction()) return ResetState();
-  _hits->LaunchColdWeapon({this, &BotColdWeaponController::OnColdWeaponShotHitAnimationEvent});
-  knife->LaunchLogic();
-  _shown->LaunchColdWeapon();
+  LaunchOn(*_shown);
 }
 
-// The strike's time runs from now and again from the blade's coming, so that it ends also if that never happens.
 void BotColdWeaponController::LaunchColdWeaponQuickShot() {
-  if (_bot->IsDead() || !KnifeOrError("LaunchColdWeaponQuickShot")) return ResetState();
-  Knife()->LaunchQuickShotLogic();
-  _shown->LaunchColdWeaponQuickShot({this, &BotColdWeaponController::OnKnifeInHandForQuickShot});
-}
-
-void BotColdWeaponController::OnKnifeInHandForQuickShot() {
-  _hits->LaunchColdWeaponQuickShot({this, &BotColdWeaponController::OnColdWeaponQuickShotHitAnimationEvent});
-  if (Knife()) Knife()->LaunchQuickShotLogic();
+  LaunchQuickShotOn(*_shown);
 }
 
 void BotColdWeaponController::OnStruck(const Shot& shot, ColdWeapon& knife, bool isQuickShot) {

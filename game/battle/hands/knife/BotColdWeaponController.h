@@ -3,7 +3,6 @@
 #include "game/battle/hands/knife/StrikingColdWeaponController.h"
 
 class BaseCombatUnit;
-class BotColdWeaponAnimationsController;
 class IThirdLookBattlePlayer;
 class ThirdlLookColdWeaponController;
 
@@ -35,11 +34,9 @@ class BotColdWeaponController : public StrikingColdWeaponController {
   bool AreHandsBusy() const override { return _trigger.AreHandsBusy(); }
   void ZoomOut() override { _trigger.ZoomOut(); }
   void OnStruck(const Shot& shot, ColdWeapon& knife, bool isQuickShot) override;
-  void OnKnifeInHandForQuickShot();
 
   const engine::Ref<IThirdLookBattlePlayer> _bot;
   Trigger& _trigger;  // which owns this
   const engine::Ref<ThirdlLookColdWeaponController> _shown;
-  const engine::Ref<BotColdWeaponAnimationsController> _hits;
   float _lastTimeBotMakeQuickShot = -MIN_DELAY_BEFORE_QUICK_SHOTS_SEC;  // game time
 };

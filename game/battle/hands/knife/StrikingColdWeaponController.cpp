@@ -5,6 +5,8 @@
 #include "game/battle/contracts/IBattleRequests.h"
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/contracts/Shot.h"
+#include "game/battle/hands/knife/ThirdlLookColdWeaponController.h"
+#include "game/battle/views/body/BotColdWeaponAnimationsController.h"
 #include "game/battle/weapons/ColdWeapon.h"
 #include "game/net/battle/operations/FightOperations.h"
 
@@ -63,6 +65,35 @@ bool StrikingColdWeaponController::Ask(bool isQuickShot) {
   (isQuickShot ? _isWaitingForQuickShot : _isWaitingForStrike) = true;
   return true;
 }
+
+// --- on a whole figure
+
+BotColdWeaponAnimationsController& StrikingColdWeaponController::Hits() const {
+  return *_striker->Body().GetComponentInChildren<BotColdWeaponAnimationsController>(true);
+}
+
+// The server's yes may find him dead, or with another weapon.
+void StrikingColdWeaponController::LaunchOn(ThirdlLookColdWeaponController& figure) {
+  ColdWeapon* const knife = Knife();
+  if (!knife || knife != _striker->WeaponController()->CurrentWeapon() || knife->IsInAction()) return ResetState();
+  Hits().LaunchColdWeapon({this, &StrikingColdWeaponController::OnColdWeaponShotHitAnimationEvent});
+  knife->LaunchLogic();
+  figure.LaunchColdWeapon();
+}
+
+// The strike's time runs from now and again from the blade's coming, so that it ends also if that never happens.
+void StrikingColdWeaponController::LaunchQuickShotOn(ThirdlLookColdWeaponController& figure) {
+  if (_striker->IsDead() || !KnifeOrError("LaunchColdWeaponQuickShot")) return ResetState();
+  Knife()->LaunchQuickShotLogic();
+  figure.LaunchColdWeaponQuickShot(
+      {this, [this] {
+         Hits().LaunchColdWeaponQuickShot(
+             {this, &StrikingColdWeaponController::OnColdWeaponQuickShotHitAnimationEvent});
+         if (Knife()) Knife()->LaunchQuickShotLogic();
+       }});
+}
+
+// --- the blade lands
 
 void StrikingColdWeaponController::OnColdWeaponShotHitAnimationEvent() {
   _isWaitingForStrike = false;

@@ -7,8 +7,10 @@
 
 // This folder has the strikes with a blade: the player's, a bot's, and those of others that are only shown.
 
+class BotColdWeaponAnimationsController;
 class ColdWeapon;
 class IBattleRequests;
+class ThirdlLookColdWeaponController;
 
 // What the player's strikes and a bot's share: ask the server, launch on its yes, and send what the blade reaches when
 // the animation hits. A hit that never comes ends the strike a little after its time.
@@ -40,8 +42,12 @@ class StrikingColdWeaponController : public engine::Object, public IColdWeaponCo
   ColdWeapon* KnifeOrError(const char* operation) const;
   void OnColdWeaponShotHitAnimationEvent();
   void OnColdWeaponQuickShotHitAnimationEvent();
+  // The server agreed, and he is seen as a whole figure: its clips say when the blade lands.
+  void LaunchOn(ThirdlLookColdWeaponController& figure);
+  void LaunchQuickShotOn(ThirdlLookColdWeaponController& figure);
 
  private:
+  BotColdWeaponAnimationsController& Hits() const;
   bool Ask(bool isQuickShot);
   void Hit(bool isQuickShot);
 

@@ -12,7 +12,7 @@ using namespace engine;
 
 ThirdlLookColdWeaponController::ThirdlLookColdWeaponController(IBattlePlayer& player,
                                                                ThirdLookWeaponAnimatorV2& weaponAnimator,
-                                                               ThirdLookAnimatorHelper& animatorHelper)
+                                                               BaseAnimatorHelper& animatorHelper)
     : _player(&player), _weaponAnimator(&weaponAnimator), _animatorHelper(&animatorHelper) {}
 
 ColdWeapon* ThirdlLookColdWeaponController::Knife() const {

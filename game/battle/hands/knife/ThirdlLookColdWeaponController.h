@@ -3,16 +3,16 @@
 #include "engine/base/Callback.h"
 #include "game/battle/contracts/IColdWeaponController.h"
 
+class BaseAnimatorHelper;
 class ColdWeapon;
 class IBattlePlayer;
-class ThirdLookAnimatorHelper;
 class ThirdLookWeaponAnimatorV2;
 
 // Shows the strikes that the server tells of another fighter. What they hit comes as a shot.
 class ThirdlLookColdWeaponController : public engine::Object, public IColdWeaponController {
  public:
   ThirdlLookColdWeaponController(IBattlePlayer& player, ThirdLookWeaponAnimatorV2& weaponAnimator,
-                                 ThirdLookAnimatorHelper& animatorHelper);
+                                 BaseAnimatorHelper& animatorHelper);
 
   void LaunchColdWeapon() override;
   void LaunchColdWeaponQuickShot() override { LaunchColdWeaponQuickShot(nullptr); }
@@ -31,5 +31,5 @@ class ThirdlLookColdWeaponController : public engine::Object, public IColdWeapon
 
   const engine::Ref<IBattlePlayer> _player;
   const engine::Ref<ThirdLookWeaponAnimatorV2> _weaponAnimator;
-  const engine::Ref<ThirdLookAnimatorHelper> _animatorHelper;
+  const engine::Ref<BaseAnimatorHelper> _animatorHelper;
 };

@@ -202,28 +202,37 @@ void ShotController::ProcessWeapon(BattleWeapon& weapon, bool wasTriggerPulled) 
   // Whoever pulls the trigger need not wait for a target.
   const bool isAutoShot = FiresByItself(weapon) && !_inputShotButtonState && !wasTriggerPulled;
   if (isAutoShot) _shot = _crosshair.HasShootTarget;
-  UpdateCrosshairSize(weapon);
+  _crosshair.RectSize = CrosshairSize(weapon, _hands->MotionState());
   _shot || wasTriggerPulled ? Fire(weapon) : StopFire(weapon);
 }
 
 bool ShotController::FiresByItself(const BattleWeapon& weapon) const {
-  return OptionsManager::EnableAutoshot() && weapon.IsAutoshotEnabled() && !weapon.IsAutoshotForbidden() &&
+  return OptionsManager::EnableAutoshot() && MayFireByItself(weapon) &&
          !(weapon.Type == WeaponType::SNIPER_RIFLE && Soldier().IsZoomingIn());
 }
 
-void ShotController::UpdateCrosshairSize(const BattleWeapon& weapon) {
-  PlayerMotionState motion = _hands->MotionState();
+bool ShotController::MayFireByItself(const BattleWeapon& weapon) const {
+  return weapon.IsAutoshotEnabled() && !weapon.IsAutoshotForbidden();
+}
+
+float ShotController::CrosshairSize(const BattleWeapon& weapon, PlayerMotionState motion) const {
   motion.Move |= motion.InAir;
+  return SpreadAngle(weapon, motion) * (100 - OptionsManager::Fov()) * _cachedAspectFactor;
+}
+
+float ShotController::SpreadAngle(const BattleWeapon& weapon, PlayerMotionState motion) const {
   motion.Aim = _zoom;
-  const float degrees = WeaponSpreadCalculator::CalculateSpreadAngle(weapon.ShotCount(), weapon.WeaponSpread, motion);
-  _crosshair.RectSize = degrees * (100 - OptionsManager::Fov()) * _cachedAspectFactor;
+  return WeaponSpreadCalculator::CalculateSpreadAngle(weapon.ShotCount(), weapon.WeaponSpread, motion);
 }
 
 // --- Firing
 
+bool ShotController::AreHandsFull() const {
+  return IsLaunch() || IsBoosterOrGrenadeBusy() || IsBusyByColdWpnCtrl() || _hands->IsInProcessorChanging();
+}
+
 void ShotController::Fire(BattleWeapon& weapon) {
-  if (IsLaunch() || IsBoosterOrGrenadeBusy() || IsBusyByColdWpnCtrl() || _hands->IsInProcessorChanging()) return;
-  if (!PullTrigger(weapon)) return;
+  if (AreHandsFull() || !PullTrigger(weapon)) return;
   if (auto* const launcher = dynamic_cast<LauncherWeapon*>(&weapon)) {
     FireLauncher(*launcher);
   } else if (!weapon.IsColdWeapon()) {
@@ -255,8 +264,10 @@ void ShotController::FireRegular(BattleWeapon& weapon) {
   ++_totalShotIndexInCurrentBattle;
   const PlayerMotionState motion = _hands->MotionState();
   const auto shotNumber = static_cast<int16_t>(weapon.ShotCount());
+  const BaseWeaponViewController* const view = weapon.WeaponView();
   Ray aim;
-  std::optional<Shot> shot = weapon.Fire(motion, _hands->ShotOrigin(), aim);
+  std::optional<Shot> shot =
+      weapon.Fire(motion, _hands->ShotOrigin(), aim, view ? view->CustomShotRaycastOrigin.Get() : nullptr);
   if (!shot) return;
   const int checkEvery = BattleServerConfigsController::ShotIndexToCheckWpnSpread();
   if (weapon.NeedToCheckSpread() && checkEvery > 0 && _totalShotIndexInCurrentBattle % checkEvery == 0) {
@@ -264,7 +275,6 @@ void ShotController::FireRegular(BattleWeapon& weapon) {
   }
   if (!_battle->Requests().Send(shot->ToRequest(BattleNow()))) return;
 
-  const BaseWeaponViewController* const view = weapon.WeaponView();
   BattleEffectsManager::Instance().FirstLookShotEffect(*shot, Player(), weapon.Type,
                                                        view ? view->ShotTarget() : nullptr);
   if (weapon.Type != WeaponType::FLAMER) ShowHits(*shot, *_battle);  // whom a flame meets burns instead
@@ -290,9 +300,13 @@ void ShotController::StopFire(BattleWeapon& weapon) {
   if (weapon.CurrentState() != WeaponState::Shooting) _hands->SetShooting(false);
 }
 
+void ShotController::TellShotProcessor() {
+  if (_currentShotProcessor) _currentShotProcessor->OnShot();
+}
+
 bool ShotController::OnShot(BattleWeapon& shootWeapon) {
   if (Player().IsDead() || shootWeapon.IsCloseCombatWeapon()) return false;
-  if (_currentShotProcessor) _currentShotProcessor->OnShot();
+  OnEcho();
   shootWeapon.OnShot();
   const bool isEmpty = shootWeapon.LoadedAmmo < 1;
   const bool isInShot = shootWeapon.CurrentState() == WeaponState::Shooting ||

@@ -9,12 +9,14 @@
 
 // The folders below hands/ have what a fighter does with what he holds. This one has the local player's trigger.
 
+class BattleKillstreakBase;
 class FirstLookColdWeaponController;
 class IBattle;
 class IFirstLookBattlePlayer;
 class IHands;
 class ISoldierController;
 class LauncherWeapon;
+struct PlayerMotionState;
 
 // The local player's shots, zoom, reloads and changes of weapon. A button only sets a wish; each frame then moves the
 // weapon on and fires if it can. A shot is seen and heard at once, but its round goes with the server's echo.
@@ -72,21 +74,41 @@ class ShotController : public engine::Object, public IShotController, private IS
   int TotalShotIndexInCurrentBattle() const override { return _totalShotIndexInCurrentBattle; }
   CrosshairState Crosshair() const override { return _crosshair; }
 
- private:
+ protected:
+  IHands& Hands() const { return *_hands; }
   IFirstLookBattlePlayer& Player() const;
   ISoldierController& Soldier() const;
   BattleWeapon* CurrentWeapon() const;
 
+  // --- the rules in which one kind of body differs from another
+  virtual bool AreHandsFull() const;  // for the trigger
+  virtual bool MayFireByItself(const BattleWeapon& weapon) const;
+  virtual float CrosshairSize(const BattleWeapon& weapon, PlayerMotionState motion) const;
+  virtual bool HasSights(const BattleWeapon& weapon) const;
+  virtual bool LeavesNoHandFree(const BattleKillstreakBase& killstreak) const;  // for a booster
+  // The magazine is empty, and nothing keeps him busy.
+  virtual void ReplaceEmptyWeapon(const BattleWeapon& weapon);
+  // False when he keeps it.
+  virtual bool ProcessWeaponAutoChange(const BattleWeapon& weapon);
+  void ProcessChangeToNextWeapon();
+  bool ChangeByItself(SlotNumber slot);                                           // not so soon after the last time
+  float SpreadAngle(const BattleWeapon& weapon, PlayerMotionState motion) const;  // degrees
+
+  // --- a shot
+  virtual void Fire(BattleWeapon& weapon);
+  virtual void StopFire(BattleWeapon& weapon);
+  virtual void FeelShot(const BattleWeapon& weapon);  // it has gone out
+  virtual void OnEcho() { TellShotProcessor(); }      // and comes back
+  void TellShotProcessor();
+  virtual void WorkBolt(BattleWeapon& weapon);  // after reloading
+
+ private:
   // --- firing: ShotController.cpp
   void ProcessWeapon(BattleWeapon& weapon, bool wasTriggerPulled);
   bool FiresByItself(const BattleWeapon& weapon) const;
-  void UpdateCrosshairSize(const BattleWeapon& weapon);
-  void Fire(BattleWeapon& weapon);
   bool PullTrigger(BattleWeapon& weapon);
   void FireRegular(BattleWeapon& weapon);
   void FireLauncher(LauncherWeapon& weapon);
-  void FeelShot(const BattleWeapon& weapon);
-  void StopFire(BattleWeapon& weapon);
   void UpdateShotProcessorByOptionsAndCurrentWeapon();
   void RequestShot(bool isOn) override;
   bool RequestZoom(bool isOn) override;
@@ -102,8 +124,6 @@ class ShotController : public engine::Object, public IShotController, private IS
   void OnWeaponHasBeenFullySwitched(BattleWeapon& weapon);
   void UpdateBoltAction(const BattleWeapon& weapon);
   bool ProcessAmmoCheck();
-  bool ProcessWeaponAutoChange(const BattleWeapon& weapon);
-  void ProcessChangeToNextWeapon();
   void SwitchTo(uint8_t slotIndex, const BattleWeapon& weapon);
   void OnWeaponSwitchingHasBeenStarted(BattleWeapon& weapon, int finishTime);
   void OnWeaponSwitchingHasBeenFinished(BattleWeapon& weapon);

@@ -13,8 +13,8 @@
 #include "game/battle/hands/grenades/BattleGrenade.h"
 #include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
 #include "game/battle/hands/shot/ShotController.h"
-#include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
 #include "game/battle/units/drops/DroppedWeaponController.h"
+#include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
 #include "game/battle/weapons/WeaponSwitching.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/input/battle/IBattleInputController.h"
@@ -26,13 +26,6 @@
 using namespace engine;
 
 namespace {
-
-bool HasSights(const BattleWeapon& weapon) {
-  using enum WeaponType;
-  const WeaponType type = weapon.Type;
-  return type != GRENADE_LAUNCHER && type != FLAMER && type != HAND_GUN_SHIELD && !weapon.IsColdWeapon() &&
-         !(type == GATLING_GUN && weapon.IsKillstreakWeapon());
-}
 
 bool IsLeftWhenEmpty(WeaponType type) {
   using enum WeaponType;
@@ -54,6 +47,13 @@ bool ShotController::ProcessZoom(bool zoom) {
   }
   ApplyZoom(zoom);
   return true;
+}
+
+bool ShotController::HasSights(const BattleWeapon& weapon) const {
+  using enum WeaponType;
+  const WeaponType type = weapon.Type;
+  return type != GRENADE_LAUNCHER && type != FLAMER && type != HAND_GUN_SHIELD && !weapon.IsColdWeapon() &&
+         !(type == GATLING_GUN && weapon.IsKillstreakWeapon());
 }
 
 void ShotController::ApplyZoom(bool zoom) {
@@ -111,7 +111,7 @@ void ShotController::OnWeaponChangeMode(BattleWeapon& weapon, WeaponState prevMo
       Reload(weapon);
       break;
     case Reloading:
-      if (isSniperBolt) weapon.Bolt({this, [this] { OnBoltComplete(); }});
+      if (isSniperBolt) WorkBolt(weapon);
       _hands->OnWeaponReloadingHasFinishedCallback(weapon);
       break;
     case Shooting:  // the eye leaves the scope for the bolt, and comes back
@@ -123,6 +123,10 @@ void ShotController::OnWeaponChangeMode(BattleWeapon& weapon, WeaponState prevMo
     default:
       break;
   }
+}
+
+void ShotController::WorkBolt(BattleWeapon& weapon) {
+  weapon.Bolt({this, [this] { OnBoltComplete(); }});
 }
 
 void ShotController::UpdateBoltAction(const BattleWeapon& weapon) {
@@ -165,27 +169,31 @@ bool ShotController::ProcessAmmoCheck() {
   if (IsBusyByColdWpnCtrl()) return false;
   _needToCheckAutoreloadingOrChangingToNextWeapon = false;
   const BattleWeapon* const weapon = CurrentWeapon();
-  if (!weapon || weapon->IsColdWeapon() || weapon->LoadedAmmo > 0) return true;
-  const IWeaponController& weapons = *Player().WeaponController();
-  if (OptionsManager::AutoSwitchWeapon() && weapons.HasWeaponWithAmmo(false)) {
-    if (!ProcessWeaponAutoChange(*weapon)) TryToStartReloading();
-  } else if (weapon->AmmoReserve > 0) {
+  if (weapon && !weapon->IsColdWeapon() && weapon->LoadedAmmo <= 0) ReplaceEmptyWeapon(*weapon);
+  return true;
+}
+
+void ShotController::ReplaceEmptyWeapon(const BattleWeapon& weapon) {
+  if (OptionsManager::AutoSwitchWeapon() && Player().WeaponController()->HasWeaponWithAmmo(false)) {
+    if (!ProcessWeaponAutoChange(weapon)) TryToStartReloading();
+  } else if (weapon.AmmoReserve > 0) {
     TryToStartReloading();
-  } else if (!weapon->IsKillstreakWeapon() || weapon->IsPickedDroppedWeapon) {
+  } else if (!weapon.IsKillstreakWeapon() || weapon.IsPickedDroppedWeapon) {
     ProcessChangeToNextWeapon();
   }
-  return true;
 }
 
 bool ShotController::ProcessWeaponAutoChange(const BattleWeapon& weapon) {
   const WeaponSwitchingRules* const rules = Settings::Instance().WeaponSwitchSequence.Get();
   if (!rules || !IsLeftWhenEmpty(weapon.Type)) return false;
-  if (Time::Now() - _lastWeaponAutoChangeTime < WEAPON_AUTO_CHANGE_PERIOD) return false;
   const std::optional<SlotNumber> best = WeaponSwitching::GetBestWeaponSlot(*rules, *Player().WeaponController());
-  if (!best) return false;
+  return best && ChangeByItself(*best);
+}
+
+bool ShotController::ChangeByItself(SlotNumber slot) {
+  if (Time::Now() - _lastWeaponAutoChangeTime < WEAPON_AUTO_CHANGE_PERIOD) return false;
   _lastWeaponAutoChangeTime = Time::Now();
-  ChangeWeapon(*best, false);
-  return true;
+  return ChangeWeapon(slot, false);
 }
 
 // To the first that has rounds, or else to the first that is of any use.
@@ -269,17 +277,16 @@ void ShotController::OnWeaponSwitchingHasBeenFinished(BattleWeapon&) {
 
 // --- Boosters and killstreaks
 
-// With these he has no hand free for a booster.
-static bool FillsBothHands(const BattleKillstreakBase* killstreak) {
+bool ShotController::LeavesNoHandFree(const BattleKillstreakBase& killstreak) const {
   using enum KillStreakType;
-  return killstreak &&
-         (killstreak->Type == RocketLauncher || killstreak->Type == Shield || killstreak->Type == Juggernaut);
+  return killstreak.Type == RocketLauncher || killstreak.Type == Shield || killstreak.Type == Juggernaut;
 }
 
 void ShotController::LaunchBooster() {
   if (IsBusyWithAnything()) return;
   const BattleKillstreaksController* const killstreaks = Player().BattleKillstreakCtrl();
-  if (killstreaks && FillsBothHands(killstreaks->LastLaunchedKillstreak())) return;
+  const BattleKillstreakBase* const launched = killstreaks ? killstreaks->LastLaunchedKillstreak() : nullptr;
+  if (launched && LeavesNoHandFree(*launched)) return;
   ProcessZoom(false);
   const BoosterController* const boosters = Player().BoosterController();
   const BattleBooster* const booster = boosters ? boosters->CurrentBooster() : nullptr;

@@ -55,6 +55,10 @@ FirstlLookImpactController::FirstlLookImpactController(IBattlePlayer& owner, flo
     : BaseImpactController(owner, serverResponseCheckoutTime), _player(&owner) {}
 
 std::unique_ptr<BaseImpactEffect> FirstlLookImpactController::CreateEffect(ImpactType type) {
-  if (type == ImpactType::Blindness) return std::make_unique<FlashbangImpactEffect>(_player->Audio());
+  return EffectOf(type, *_player);
+}
+
+std::unique_ptr<BaseImpactEffect> FirstlLookImpactController::EffectOf(ImpactType type, const IBattlePlayer& player) {
+  if (type == ImpactType::Blindness) return std::make_unique<FlashbangImpactEffect>(player.Audio());
   return std::make_unique<BaseImpactEffect>();
 }

@@ -9,6 +9,9 @@ class FirstlLookImpactController : public BaseImpactController {
  public:
   FirstlLookImpactController(IBattlePlayer& owner, float serverResponseCheckoutTime);
 
+  // What the local player has of each kind, however he is seen.
+  static std::unique_ptr<BaseImpactEffect> EffectOf(ImpactType type, const IBattlePlayer& player);
+
  private:
   std::unique_ptr<BaseImpactEffect> CreateEffect(ImpactType type) override;
 

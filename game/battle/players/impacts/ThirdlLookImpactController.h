@@ -25,9 +25,10 @@ class ThirdlLookImpactController : public BaseImpactController {
   static PlayerHitZone GetHitZone(std::string_view boneName);
   static std::string_view ImpactTypeToEffectName(ImpactType type);  // empty: nothing is seen of it
 
- private:
+ protected:
   std::unique_ptr<BaseImpactEffect> CreateEffect(ImpactType type) override;
 
+ private:
   std::map<PlayerHitZone, engine::Ref<BoneShaker>> _impactParts;
   engine::Ref<engine::SceneObject> _characterObject;
 };

@@ -9,12 +9,10 @@
 #include "game/battle/contracts/IShotController.h"
 #include "game/battle/contracts/ISoldierController.h"
 #include "game/battle/contracts/IWeaponController.h"
-#include "game/battle/hands/bomb/FirstLookBombController.h"
 #include "game/battle/hands/boosters/FirstLookBoosterController.h"
 #include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
 #include "game/battle/hands/knife/FirstLookColdWeaponController.h"
-#include "game/battle/players/impacts/FirstlLookImpactController.h"
-#include "game/battle/players/local/FirstLookFighterAIColliders.h"
+#include "game/battle/players/impacts/BaseImpactController.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksController.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/views/wear/RespawnShaderAnimator.h"
@@ -28,8 +26,7 @@ using namespace engine;
 ENGINE_DESCRIBE(BaseLocalBattlePlayer) {
   using P = BaseLocalBattlePlayer;
   is.Base<BaseCombatUnit>();
-  is.Fields<&P::_speakerAudioSource, &P::_boosterCtrl, &P::_bombCtrl, &P::_voiceAudioPlayer, &P::_aiColliders,
-            &P::_respawnShaderAnimator>();
+  is.Fields<&P::_speakerAudioSource, &P::_boosterCtrl, &P::_voiceAudioPlayer, &P::_respawnShaderAnimator>();
 }
 
 BaseLocalBattlePlayer::BaseLocalBattlePlayer() = default;
@@ -46,7 +43,7 @@ void BaseLocalBattlePlayer::Init(ActorId actorNr, const battle::PlayerDataDataCo
   ChangeEnergy(static_cast<float>(info.Energy), true, false);
   SetTeam(info.Team);
 
-  _coldWeaponController = std::make_unique<FirstLookColdWeaponController>(*this, battle.Requests());
+  _coldWeaponController = CreateColdWeaponController(battle);
   _shotController = CreateShotController(battle);
   _weaponController = CreateWeaponController(battle);
   _firstLookWpnCtrl = dynamic_cast<IFirstLookWeaponController*>(_weaponController.get());
@@ -54,18 +51,14 @@ void BaseLocalBattlePlayer::Init(ActorId actorNr, const battle::PlayerDataDataCo
   _killstreaks = CreateKillstreaksController(battle);
   _grenadesCtrl = CreateGrenadesController(battle);
   InitBelongings(info.CurrentKit);
-  _impactController =
-      std::make_unique<FirstlLookImpactController>(*this, Configuration::IMPACT_UPDATE_INTERVAL_FIRST_LOOK_SEC);
+  _impactController = CreateImpactController();
 
   _soldierController = CreateSoldierController(info.MotorSettingDC, sadc, battle);
   _soldierController->OnZoomIn.Add(this, [this] { SetWeaponZoomState(ZoomState::ZoomIn); });
   _soldierController->OnZoomOut.Add(this, [this] { SetWeaponZoomState(ZoomState::ZoomOut); });
   _soldierController->OnZoomingIn.Add(this, [this] { SetWeaponZoomState(ZoomState::ZoomedIn); });
   _soldierController->OnZoomingOut.Add(this, [this] { SetWeaponZoomState(ZoomState::ZoomedOut); });
-
-  _deathDummy.Init(actorNr, playerData, battle);
   CollectAssistTargets();
-  _aiColliders->Disable();
 }
 
 void BaseLocalBattlePlayer::InitBelongings(const battle::KitDC& kit) {
@@ -78,7 +71,6 @@ void BaseLocalBattlePlayer::InitBelongings(const battle::KitDC& kit) {
 
 void BaseLocalBattlePlayer::InitUserKit(const battle::KitDC& kit) {
   InitBelongings(kit);
-  _deathDummy.Dress(kit);
   _soldierController->UpdateSpeed(kit.Speed, kit.CrouchSpeed, kit.RunSpeed, kit.SprintSpeed);
   if (kit.TotalSpeedMultiplier) _soldierController->UpdateSpeedMultiplier(*kit.TotalSpeedMultiplier);
 }
@@ -122,9 +114,7 @@ void BaseLocalBattlePlayer::Spawn(const battle::SpawnDC& spawnData, uint8_t curW
   _shotController->Spawn();
   SwitchWeaponTo(ChooseSpawnSlot(curWpnSlotIndex), 0);
   _soldierController->Spawn(LastSpawnPosition, spawnData.Transform->Rotation());
-  _deathDummy.Hide();
-  _aiColliders->Stand();
-  _aiColliders->Enable();
+  StandUp();
 }
 
 uint8_t BaseLocalBattlePlayer::ChooseSpawnSlot(uint8_t wanted) const {
@@ -187,7 +177,6 @@ void BaseLocalBattlePlayer::Die(void (IWeaponController::*dropWeapons)(), battle
   _isInProcessorChanging = _isAtBomb = false;
   _controlled.SetSteeredUnit(nullptr);
   _thisLife.End();
-  _bombCtrl->Abort();
   SetPlayerMotionState(MotionStateType::DEAD, true);
   _killstreaks->ProcessOwnerDeath();
   (*_weaponController.*dropWeapons)();
@@ -196,27 +185,11 @@ void BaseLocalBattlePlayer::Die(void (IWeaponController::*dropWeapons)(), battle
   _shotController->Kill();
   _soldierController->Kill();
   _coldWeaponController->OnFirstLookPlayerDeath();
-  _aiColliders->Disable();
+  LieDown();
 }
 
-void BaseLocalBattlePlayer::Kill(bool endGame, const Vec3& shotImpulse, PlayerHitZone hz, battle::KillerType kt) {
+void BaseLocalBattlePlayer::Kill(bool, const Vec3&, PlayerHitZone, battle::KillerType kt) {
   Die(&IWeaponController::Kill, kt);
-  if (!endGame) _deathDummy.Fall(*this, false, shotImpulse, hz, kt);
-}
-
-void BaseLocalBattlePlayer::KillSpawnDummyNextFrame(bool endGame, const Vec3& shotImpulse, PlayerHitZone hz,
-                                                    battle::KillerType kt) {
-  Die(&IWeaponController::Kill, kt);
-  SceneObject* const corpse = _deathDummy.Object();
-  if (!corpse) {
-    return Log::Error(
-        "[FirstLookBattlePlayer.KillSpawnDummyNextFrame] Death Dummy not inited. Not able to display death animation!");
-  }
-  corpse->SetPositionAndRotation(Owner().Position(), Owner().Rotation());  // the kill camera goes there now
-  StartRoutine([=, this]() -> Routine {
-    co_await NextFrame();
-    if (_isDead && _motionState.Dead) _deathDummy.Fall(*this, endGame, shotImpulse, hz, kt);
-  });
 }
 
 void BaseLocalBattlePlayer::InstantKill(battle::KillerType kt) {
@@ -231,7 +204,7 @@ void BaseLocalBattlePlayer::Hide() {
   StopAllRoutines();
   _weaponController->Hide();
   _boosterCtrl->Hide();
-  _deathDummy.Hide();
+  HideBody();
 }
 
 void BaseLocalBattlePlayer::AddToPool() {
@@ -242,7 +215,6 @@ void BaseLocalBattlePlayer::AddToPool() {
   _killstreaks->Clean();
   _shotController->Clean();
   _soldierController.reset();
-  _deathDummy.AddToPool();
 }
 
 // --- health, armour and the shield
@@ -300,15 +272,17 @@ void BaseLocalBattlePlayer::FinishPlayerInvulnerability() {
 
 bool BaseLocalBattlePlayer::SetPlayerMotionState(MotionStateType state, bool value) {
   const bool hasChanged = _motionState.SetState(state, value);
-  if (hasChanged && state == MotionStateType::CROUCH) value ? _aiColliders->Crouch() : _aiColliders->Stand();
+  if (hasChanged) ShowMotion(state, value);
   // With the ticks, each move carries the stance.
-  const bool isToldAtOnce =
-      !Configuration::ENABLE_SIM_TICK && (state == MotionStateType::AIR || state == MotionStateType::CROUCH);
-  if (hasChanged && isToldAtOnce) {
+  if (hasChanged && !Configuration::ENABLE_SIM_TICK && IsToldAtOnce(state)) {
     _battle->Requests().Send(battle::AnimateStateRequest{.State = _motionState.ToByte(), .Time = BattleNow()});
   }
   UpdateWeaponViewSpeed();
   return hasChanged;
+}
+
+bool BaseLocalBattlePlayer::IsToldAtOnce(MotionStateType state) const {
+  return state == MotionStateType::AIR || state == MotionStateType::CROUCH;
 }
 
 bool BaseLocalBattlePlayer::SetInAirLocal(bool inAirLocal) {

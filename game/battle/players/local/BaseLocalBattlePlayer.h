@@ -8,16 +8,13 @@
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/contracts/IHands.h"
 #include "game/battle/players/local/ControlledFighter.h"
-#include "game/battle/players/local/DeathBody.h"
 
 // This folder has the player at this device: his fighter, or his place among the spectators.
 
 class BaseImpactController;
 class BaseWeaponViewController;
-class FirstLookBombController;
 class FirstLookBoosterController;
 class FirstLookColdWeaponController;
-class FirstLookFighterAIColliders;
 class FirstLookGrenadesBattleUnitController;
 class IFirstLookWeaponController;
 class RespawnShaderAnimator;
@@ -46,10 +43,7 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   // be made, with a std::runtime_error.
   void Spawn(const battle::SpawnDC& spawnData, uint8_t curWpnSlotIndex, int invulnerabilityDurMSec) override;
   void Kill(bool endGame, const engine::Vec3& shotImpulse, PlayerHitZone hz, battle::KillerType kt) override;
-  void KillSpawnDummyNextFrame(bool endGame, const engine::Vec3& shotImpulse, PlayerHitZone hz,
-                               battle::KillerType kt) override;
   void InstantKill(battle::KillerType kt) override;
-  engine::SceneObject* DeathView() const override { return _deathDummy.Object(); }
   void Hide() override;
   void CustomUpdate() override;
 
@@ -106,8 +100,6 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   void ShowLaunchKillstreakTabletAnimation(BaseItemViewController* device, KillStreakType ksType,
                                            engine::Callback<> onDoneHandler) override;
   void PickKillstreakWeapon(BattleWeapon& weapon) override;
-  void PickBomb(BombInBombGameModeBattleUnitUncontrollable& bomb) override;
-  void DropBomb() override {}
   void LaunchPlant(int) override { GiveHandsToBomb(true); }
   void AbortPlant() override { TakeHandsFromBomb(); }
   void FinishPlant() override { TakeHandsFromBomb(); }
@@ -135,7 +127,8 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   static void Describe(engine::ClassBuilder<BaseLocalBattlePlayer>& is);
 
  protected:
-  // The weapon controller is also an IFirstLookWeaponController and an IControllerProcessor.
+  // --- What his kind of body has. The weapon controller is also an IFirstLookWeaponController and an
+  // IControllerProcessor.
   virtual std::unique_ptr<IShotController> CreateShotController(IBattle& battle) = 0;
   virtual std::unique_ptr<IWeaponController> CreateWeaponController(IBattle& battle) = 0;
   virtual std::unique_ptr<BattleKillstreaksController> CreateKillstreaksController(IBattle& battle) = 0;
@@ -143,10 +136,24 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
                                                                       const battle::ShotAssistConfigDataContract& sadc,
                                                                       IBattle& battle) = 0;
   virtual std::unique_ptr<FirstLookGrenadesBattleUnitController> CreateGrenadesController(IBattle& battle) = 0;
+  virtual std::unique_ptr<FirstLookColdWeaponController> CreateColdWeaponController(IBattle& battle) = 0;
+  virtual std::unique_ptr<BaseImpactController> CreateImpactController() = 0;
+  virtual IControllerProcessor& BombProcessor(bool isPlanting) = 0;
   virtual void InitPlayerAppearance(const battle::KitDC& kit) = 0;
   // Dresses him for his team, and answers with that skin's system name.
   virtual std::string RefreshView() = 0;
-  virtual void RefreshViewManagers() = 0;  // he holds something new
+  virtual void RefreshViewManagers() {}  // he holds something new
+
+  // --- What is seen of him
+  virtual void StandUp() = 0;   // he has spawned
+  virtual void LieDown() = 0;   // he has died; how he falls is shown apart
+  virtual void HideBody() = 0;  // he is out of the battle
+  virtual void ShowMotion(MotionStateType state, bool value) = 0;
+  virtual bool IsToldAtOnce(MotionStateType state) const;  // to the others, without waiting for a move
+
+  BattleWeapon* CurrentWeapon() const;
+  FirstLookBoosterController& Boosters() const { return *_boosterCtrl; }
+  engine::Subscriptions& ThisLife() { return _thisLife; }  // what was begun in one life does not end in the next
 
  private:
   void InitUserKit(const battle::KitDC& kit);
@@ -157,7 +164,6 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   void TakeDamage(int healthDamage, int energyDamage);
   void UpdateWeaponViewSpeed();
 
-  BattleWeapon* CurrentWeapon() const;
   BaseWeaponViewController* CurrentView() const;
   void SetWeaponZoomState(ZoomState zoomState);
   void ChangeProcessorHandler(IControllerProcessor& newProcessor, engine::Callback<> onChange);
@@ -168,9 +174,7 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   // The template's
   engine::Ref<engine::AudioSource> _speakerAudioSource;
   engine::Ref<FirstLookBoosterController> _boosterCtrl;
-  engine::Ref<FirstLookBombController> _bombCtrl;
   engine::Ref<VoiceAudioPlayer> _voiceAudioPlayer;  // or none
-  engine::Ref<FirstLookFighterAIColliders> _aiColliders;
   engine::Ref<RespawnShaderAnimator> _respawnShaderAnimator;
 
   // Init's
@@ -184,7 +188,6 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   std::unique_ptr<BattleKillstreaksController> _killstreaks;
   std::unique_ptr<BaseImpactController> _impactController;
   std::unique_ptr<ISoldierController> _soldierController;
-  DeathBody _deathDummy;
   ControlledFighter _controlled{*this};
 
   PlayerMotionState _motionState;
@@ -192,5 +195,5 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   bool _isCharacterControlSystemBlocked = false;
   engine::Ref<IControllerProcessor> _controllerProcessor;  // what has his hands; none before the first spawn
   bool _isInProcessorChanging = false, _isAtBomb = false;
-  engine::Subscriptions _thisLife;  // what was begun in one life does not end in the next
+  engine::Subscriptions _thisLife;
 };

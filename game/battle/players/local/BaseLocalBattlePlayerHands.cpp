@@ -3,11 +3,9 @@
 #include "game/battle/contracts/IShotController.h"
 #include "game/battle/contracts/ISoldierController.h"
 #include "game/battle/contracts/IWeaponController.h"
-#include "game/battle/hands/bomb/FirstLookBombController.h"
 #include "game/battle/hands/boosters/FirstLookBoosterController.h"
 #include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
 #include "game/battle/players/local/BaseLocalBattlePlayer.h"
-#include "game/battle/units/objects/BombInBombGameMode.h"
 #include "game/battle/views/items/BaseItemViewController.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/weapons/BattleWeapon.h"
@@ -146,19 +144,12 @@ void BaseLocalBattlePlayer::UseBooster() {
 
 // --- the bomb
 
-void BaseLocalBattlePlayer::PickBomb(BombInBombGameModeBattleUnitUncontrollable& bomb) {
-  if (bomb.View()) bomb.View()->AttachBombToFirstLookPlayer(Owner());
-  _bombCtrl->LoadView();
-  if (!_isDead) RefreshViewManagers();  // else his spawn does
-}
-
 // He stands still until it is done.
 void BaseLocalBattlePlayer::GiveHandsToBomb(bool isPlanting) {
   if (_isDead || std::exchange(_isAtBomb, true)) return;
   _soldierController->BlockMoveController(true);
-  _bombCtrl->isPlanting = isPlanting;
   _isInProcessorChanging = true;
-  ChangeProcessorHandler(*_bombCtrl, {_thisLife, [this] { _isInProcessorChanging = false; }});
+  ChangeProcessorHandler(BombProcessor(isPlanting), {_thisLife, [this] { _isInProcessorChanging = false; }});
 }
 
 void BaseLocalBattlePlayer::TakeHandsFromBomb() {

@@ -1,21 +1,36 @@
 #include "game/battle/players/local/FirstLookBattlePlayer.h"
 
+#include "engine/base/Log.h"
 #include "game/battle/control/SoldierController.h"
 #include "game/battle/control/aim/ShotAssistSetting.h"
+#include "game/battle/hands/bomb/FirstLookBombController.h"
 #include "game/battle/hands/carried/FirstLookWeaponController.h"
 #include "game/battle/hands/grenades/FirstLookHands.h"
 #include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
+#include "game/battle/hands/knife/FirstLookColdWeaponController.h"
 #include "game/battle/hands/shot/ShotController.h"
 #include "game/battle/players/FighterManager.h"
+#include "game/battle/players/impacts/FirstlLookImpactController.h"
+#include "game/battle/players/local/FirstLookFighterAIColliders.h"
 #include "game/battle/units/killstreaks/KillstreakKits.h"
+#include "game/battle/units/objects/BombInBombGameMode.h"
 #include "game/battle/views/wear/FirstLookPlayerAppearance.h"
+#include "game/core/config/Configuration.h"
 
 using namespace engine;
 
 ENGINE_DESCRIBE(FirstLookBattlePlayer) {
   is.Base<BaseLocalBattlePlayer>();
   using P = FirstLookBattlePlayer;
-  is.Fields<&P::_handsContainer, &P::_grenadesHands, &P::_trajectoryRenderersCtrl, &P::_appearance>();
+  is.Fields<&P::_handsContainer, &P::_grenadesHands, &P::_trajectoryRenderersCtrl, &P::_appearance, &P::_bombCtrl,
+            &P::_aiColliders>();
+}
+
+void FirstLookBattlePlayer::Init(ActorId actorNr, const battle::PlayerDataDataContract& playerData,
+                                 const battle::ShotAssistConfigDataContract& sadc, IBattle& battle) {
+  BaseLocalBattlePlayer::Init(actorNr, playerData, sadc, battle);
+  _deathDummy.Init(actorNr, playerData, battle);
+  _aiColliders->Disable();
 }
 
 const SceneObject& FirstLookBattlePlayer::ShotOrigin() const {
@@ -36,10 +51,9 @@ std::unique_ptr<BattleKillstreaksController> FirstLookBattlePlayer::CreateKillst
 
 std::unique_ptr<ISoldierController> FirstLookBattlePlayer::CreateSoldierController(
     const battle::MotorSettingDataContract& msdc, const battle::ShotAssistConfigDataContract& sadc, IBattle& battle) {
-  SceneObject* const calculator = FighterManager::GetPlayerCalculator(nullptr);
-  if (!calculator) throw std::runtime_error("The local fighter has nothing to walk with");
   return std::make_unique<::SoldierController>(*this, SoldierControlSettings(msdc),
-                                               ShotAssistSetting::FromDataContract(sadc), battle, *calculator);
+                                               ShotAssistSetting::FromDataContract(sadc), battle,
+                                               FighterManager::TakePlayerCalculator());
 }
 
 std::unique_ptr<FirstLookGrenadesBattleUnitController> FirstLookBattlePlayer::CreateGrenadesController(
@@ -48,7 +62,16 @@ std::unique_ptr<FirstLookGrenadesBattleUnitController> FirstLookBattlePlayer::Cr
                                                                  *_grenadesHands);
 }
 
+std::unique_ptr<FirstLookColdWeaponController> FirstLookBattlePlayer::CreateColdWeaponController(IBattle& battle) {
+  return std::make_unique<FirstLookColdWeaponController>(*this, battle.Requests());
+}
+
+std::unique_ptr<BaseImpactController> FirstLookBattlePlayer::CreateImpactController() {
+  return std::make_unique<FirstlLookImpactController>(*this, Configuration::IMPACT_UPDATE_INTERVAL_FIRST_LOOK_SEC);
+}
+
 void FirstLookBattlePlayer::InitPlayerAppearance(const battle::KitDC& kit) {
+  _deathDummy.Dress(kit);
   _appearance->Init(kit.Wears ? &*kit.Wears : nullptr,
                     {dynamic_cast<IFirstLookSkinManager*>(WeaponController()), GrenadesCtrl(),
                      dynamic_cast<IFirstLookSkinManager*>(BattleKillstreakCtrl())});
@@ -61,4 +84,59 @@ std::string FirstLookBattlePlayer::RefreshView() {
 
 void FirstLookBattlePlayer::RefreshViewManagers() {
   _appearance->RefreshViewManagers(true);
+}
+
+// --- what is seen of him
+
+void FirstLookBattlePlayer::StandUp() {
+  _deathDummy.Hide();
+  _aiColliders->Stand();
+  _aiColliders->Enable();
+}
+
+void FirstLookBattlePlayer::LieDown() {
+  _bombCtrl->Abort();
+  _aiColliders->Disable();
+}
+
+void FirstLookBattlePlayer::ShowMotion(MotionStateType state, bool value) {
+  if (state == MotionStateType::CROUCH) value ? _aiColliders->Crouch() : _aiColliders->Stand();
+}
+
+void FirstLookBattlePlayer::Kill(bool endGame, const Vec3& shotImpulse, PlayerHitZone hz, battle::KillerType kt) {
+  BaseLocalBattlePlayer::Kill(endGame, shotImpulse, hz, kt);
+  if (!endGame) _deathDummy.Fall(*this, false, shotImpulse, hz, kt);
+}
+
+void FirstLookBattlePlayer::KillSpawnDummyNextFrame(bool endGame, const Vec3& shotImpulse, PlayerHitZone hz,
+                                                    battle::KillerType kt) {
+  BaseLocalBattlePlayer::Kill(endGame, shotImpulse, hz, kt);
+  SceneObject* const corpse = _deathDummy.Object();
+  if (!corpse) {
+    return Log::Error(
+        "[FirstLookBattlePlayer.KillSpawnDummyNextFrame] Death Dummy not inited. Not able to display death animation!");
+  }
+  corpse->SetPositionAndRotation(Owner().Position(), Owner().Rotation());  // the kill camera goes there now
+  StartRoutine([=, this]() -> Routine {
+    co_await NextFrame();
+    if (_isDead && MotionState().Dead) _deathDummy.Fall(*this, endGame, shotImpulse, hz, kt);
+  });
+}
+
+void FirstLookBattlePlayer::AddToPool() {
+  BaseLocalBattlePlayer::AddToPool();
+  _deathDummy.AddToPool();
+}
+
+// --- the bomb
+
+void FirstLookBattlePlayer::PickBomb(BombInBombGameModeBattleUnitUncontrollable& bomb) {
+  if (bomb.View()) bomb.View()->AttachBombToFirstLookPlayer(Owner());
+  _bombCtrl->LoadView();
+  if (!_isDead) RefreshViewManagers();  // else his spawn does
+}
+
+IControllerProcessor& FirstLookBattlePlayer::BombProcessor(bool isPlanting) {
+  _bombCtrl->isPlanting = isPlanting;
+  return *_bombCtrl;
 }

@@ -1,8 +1,11 @@
 #pragma once
 
 #include "game/battle/players/local/BaseLocalBattlePlayer.h"
+#include "game/battle/players/local/DeathBody.h"
 
 class FirstLookBattlePlayerHandsContainer;
+class FirstLookBombController;
+class FirstLookFighterAIColliders;
 class FirstLookPlayerAppearance;
 class PlayerTrajectoryRenderersCtrl;
 
@@ -10,6 +13,17 @@ class PlayerTrajectoryRenderersCtrl;
 // "FirstLookFighter".
 class FirstLookBattlePlayer : public BaseLocalBattlePlayer {
  public:
+  void Init(ActorId actorNr, const battle::PlayerDataDataContract& playerData,
+            const battle::ShotAssistConfigDataContract& sadc, IBattle& battle) override;
+  void Kill(bool endGame, const engine::Vec3& shotImpulse, PlayerHitZone hz, battle::KillerType kt) override;
+  void KillSpawnDummyNextFrame(bool endGame, const engine::Vec3& shotImpulse, PlayerHitZone hz,
+                               battle::KillerType kt) override;
+  engine::SceneObject* DeathView() const override { return _deathDummy.Object(); }
+  void AddToPool() override;
+
+  void PickBomb(BombInBombGameModeBattleUnitUncontrollable& bomb) override;
+  void DropBomb() override {}
+
   const engine::SceneObject& ShotOrigin() const override;
   ::FirstLookPlayerAppearance& FirstLookPlayerAppearance() const { return *_appearance; }
 
@@ -23,12 +37,23 @@ class FirstLookBattlePlayer : public BaseLocalBattlePlayer {
                                                               const battle::ShotAssistConfigDataContract& sadc,
                                                               IBattle& battle) override;
   std::unique_ptr<FirstLookGrenadesBattleUnitController> CreateGrenadesController(IBattle& battle) override;
+  std::unique_ptr<FirstLookColdWeaponController> CreateColdWeaponController(IBattle& battle) override;
+  std::unique_ptr<BaseImpactController> CreateImpactController() override;
+  IControllerProcessor& BombProcessor(bool isPlanting) override;
   void InitPlayerAppearance(const battle::KitDC& kit) override;
   std::string RefreshView() override;
   void RefreshViewManagers() override;
+
+  void StandUp() override;
+  void LieDown() override;
+  void HideBody() override { _deathDummy.Hide(); }
+  void ShowMotion(MotionStateType state, bool value) override;
 
   engine::Ref<engine::SceneObject> _handsContainer;  // what he holds hangs below it
   engine::Ref<FirstLookBattlePlayerHandsContainer> _grenadesHands;
   engine::Ref<PlayerTrajectoryRenderersCtrl> _trajectoryRenderersCtrl;
   engine::Ref<::FirstLookPlayerAppearance> _appearance;
+  engine::Ref<FirstLookBombController> _bombCtrl;
+  engine::Ref<FirstLookFighterAIColliders> _aiColliders;
+  DeathBody _deathDummy;
 };

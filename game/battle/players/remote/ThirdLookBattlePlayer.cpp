@@ -2,7 +2,6 @@
 
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Log.h"
-#include "game/animation/rig/BoneProportionsData.h"
 #include "game/assets/audio/AudioPlayers.h"
 #include "game/battle/config/WeaponsConfig.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
@@ -11,22 +10,22 @@
 #include "game/battle/hands/boosters/ThirdLookBoosterController.h"
 #include "game/battle/hands/carried/ThirdLookWeaponController.h"
 #include "game/battle/hands/carried/WeaponEffectController.h"
+#include "game/battle/hands/figure/FigureHands.h"
 #include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
 #include "game/battle/hands/knife/ThirdlLookColdWeaponController.h"
+#include "game/battle/players/figure/FigureBody.h"
 #include "game/battle/players/impacts/ThirdlLookImpactController.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayerHandsContainer.h"
 #include "game/battle/units/killstreaks/KillstreakKits.h"
 #include "game/battle/views/body/ThirdLookAnimatorHelper.h"
 #include "game/battle/views/body/ThirdLookPlayerAnimator.h"
 #include "game/battle/views/body/ThirdLookWeaponAnimatorV2.h"
-#include "game/battle/views/body/WeaponProceduralAnimationController.h"
 #include "game/battle/views/wear/PlayerAppearance.h"
 #include "game/battle/views/wear/RespawnShaderAnimator.h"
 #include "game/battle/weapons/PlayerBodyPart.h"
 #include "game/battle/world/motion/MoveSnapshotsInterpolator.h"
 #include "game/battle/world/motion/NetworkPlayerInterpolator.h"
 #include "game/core/config/Configuration.h"
-#include "game/core/services/StaticAndConstItems.h"
 #include "game/core/types/LayersHelper.h"
 #include "game/net/battle/CustomTypes.h"
 #include "game/net/battle/state/PlayerRecords.h"
@@ -81,6 +80,7 @@ void ThirdLookBattlePlayer::InitAnimation() {
   weaponAnimator->InitDefaultRecoilData(WeaponsConfig::Instance().GetThirdLookDefaultRecoilData());
   _mainAnimator->Init(characterCollider.Get());
   _animatorHelper = std::make_unique<ThirdLookAnimatorHelper>(*weaponAnimator);
+  _hands = std::make_unique<FigureHands>(*this, *_animatorHelper);
   _coldWeaponController = std::make_unique<ThirdlLookColdWeaponController>(*this, *weaponAnimator, *_animatorHelper);
 }
 
@@ -92,10 +92,8 @@ void ThirdLookBattlePlayer::Spawn(const battle::SpawnDC& spawnData, uint8_t curW
   // He may be spawned anew without a death, when a round begins.
   _killstreaks->ProcessOwnerDeath();
   SetPlayerMotionState(MotionStateType::AIM, false, false);
-  _animatorHelper->Cancel();
-  weaponAnimator->Kill();
+  _hands->LetGo();
   _boosterCtrl->Kill();
-  DropGrenadeModel();
   if (spawnData.UserKits) InitKit(*spawnData.UserKits);
   SpawnBody(spawnData.Transform->Position(), spawnData.Transform->Rotation(), *spawnData.Team);
   LastSpawnPosition = spawnData.Transform->Position();
@@ -119,16 +117,8 @@ void ThirdLookBattlePlayer::SpawnBody(const Vec3& position, const Vec3& rotation
   _isDead = false;
   motionState.ResetState();
   VisibilityInfo = {};
-  _mainAnimator->Resurect();
-  _mainAnimator->ProvideMotionState(motionState);
-  _mainAnimator->Show();
-
-  _appearance->isEnemy = _battleMngr->GameMode().IsPlayerEnemyForLocalPlayer(*this);
-  _appearance->Spawn(team);
-  const std::string skin = _appearance->GetInitedSkin(SkinLoadingInfo::SkinTeamOf(team)).SkinSystemName;
-  const BoneProportionsData* const proportions = _mainAnimator->TrySetProportionBySkinName(skin);
-  _appearance->wearController().Slots().SetBackpackOffset(
-      proportions ? proportions->dummyBackpacksPositionOffset : StaticAndConstItems::DummyBackpacksDefaultOffset);
+  const std::string skin =
+      FigureBody::Rise(Owner(), team, _battleMngr->GameMode().IsPlayerEnemyForLocalPlayer(*this), motionState);
   if (_voiceAudioPlayer) _voiceAudioPlayer->Init(skin);
 }
 
@@ -137,17 +127,14 @@ void ThirdLookBattlePlayer::Kill(bool, const Vec3& shotImpulse, PlayerHitZone hz
   Die();
   _thirdLookWpnCtrl->Kill();
   if (!wasStanding) return;
-  _appearance->Kill(hz, shotImpulse);
-  _mainAnimator->Kill(shotImpulse, PlayerSceleton::HitZoneToBoneType(hz));
+  FigureBody::Fall(Owner(), shotImpulse, hz);
 }
 
 void ThirdLookBattlePlayer::InstantKill(battle::KillerType) {
   Die();
   mainAudioSource->Stop();
   _thirdLookWpnCtrl->InstantKill();
-  _appearance->Hide();
-  ProceduralAnimationController->Hide();
-  _mainAnimator->Hide();
+  FigureBody::Vanish(Owner());
 }
 
 void ThirdLookBattlePlayer::Die() {
@@ -158,11 +145,9 @@ void ThirdLookBattlePlayer::Die() {
   FinishPlayerInvulnerability();
   SetupCapsuleCollider();
   _impactController->DisableController();
-  _animatorHelper->Cancel();
-  weaponAnimator->Kill();
-  HideWeaponViews();
+  _hands->LetGo();
+  _hands->HideWeaponViews();
   _boosterCtrl->Kill();
-  DropGrenadeModel();
   _launchedGrenadesThrowAnimDurMsec.clear();
   _killstreaks->ProcessOwnerDeath();
 }
@@ -171,16 +156,13 @@ void ThirdLookBattlePlayer::Hide() {
   _isDead = true;
   FinishPlayerInvulnerability();
   StopInterpolation();
-  if (_animatorHelper) _animatorHelper->Cancel();
+  if (_hands) _hands->LetGo();
   weaponAnimator->Hide();
   if (_thirdLookWpnCtrl) _thirdLookWpnCtrl->Hide();
   _boosterCtrl->Hide();
-  DropGrenadeModel();
   if (_killstreaks) _killstreaks->ProcessOwnerHiding();
   if (_impactController) _impactController->DisableController();
-  _appearance->Hide();
-  ProceduralAnimationController->Hide();
-  _mainAnimator->Hide();
+  FigureBody::Vanish(Owner());
   characterCollider->Owner().SetActive(false);
 }
 
@@ -261,11 +243,7 @@ void ThirdLookBattlePlayer::TransformPlayer(const Vec3& position, float orbitalR
 bool ThirdLookBattlePlayer::SetPlayerMotionState(MotionStateType state, bool value, bool forceSet) {
   const bool hasChanged = motionState.SetState(state, value);
   if (!hasChanged && !forceSet) return false;
-  _mainAnimator->ProvideMotionState(motionState);
-  if (state == MotionStateType::AIM) {
-    ProceduralAnimationController->SetAim(value);
-    weaponAnimator->SetReadyStateLock(value);
-  }
+  FigureBody::ShowMotion(Owner(), motionState, state);
   return hasChanged;
 }
 
@@ -358,6 +336,5 @@ ENGINE_DESCRIBE(ThirdLookBattlePlayer) {
   is.Base<BaseCombatUnit>();
   is.Fields<&Self::_interpolator_OLD, &Self::_moveSnapshotsInterpolator, &Self::characterCollider,
             &Self::mainAudioSource, &Self::_speakerAudioSource, &Self::_voiceAudioPlayer, &Self::_boosterCtrl,
-            &Self::_appearance, &Self::_respawnShaderAnimator, &Self::ProceduralAnimationController,
-            &Self::_mainAnimator, &Self::weaponAnimator>();
+            &Self::_appearance, &Self::_respawnShaderAnimator, &Self::_mainAnimator, &Self::weaponAnimator>();
 }

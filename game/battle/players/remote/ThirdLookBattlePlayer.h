@@ -11,10 +11,11 @@
 #include "game/battle/players/remote/PaceEstimates.h"
 #include "game/core/types/ItemTypes.h"
 
-// This folder has the fighter as others see him, and puts his template together.
+// This folder has the fighter as others see him.
 
 class BaseGrenadesBattleUnitController;
 class BattleGrenade;
+class FigureHands;
 class IBattle;
 class MoveSnapshotsInterpolator;
 class NetworkPlayerInterpolator;
@@ -28,7 +29,6 @@ class ThirdLookWeaponController;
 class ThirdlLookColdWeaponController;
 class ThirdlLookImpactController;
 class VoiceAudioPlayer;
-class WeaponProceduralAnimationController;
 namespace battle {
 struct BattleUnitShotTarget;
 struct KitDC;
@@ -157,8 +157,6 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit,
   virtual void Flinch(PlayerHitZone zone, const engine::Vec3& from);
 
  private:
-  friend class ThirdLookFighterTemplate;
-
   void InitKit(const battle::KitDC& kit);
   void InitAnimation();
   void StartInvulnerability(const battle::SpawnDC& spawnData, int durationMSec);
@@ -170,16 +168,6 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit,
   void SpawnHands(uint8_t slotIndex);
   BattleWeapon* CurrentWeapon() const;
   bool IsSpy() const;
-  void TakeUpWeapon(std::optional<float> showSeconds);
-  void FitAnimationTo(const BattleWeapon& weapon);
-  void ShowWeaponView();
-  void HideWeaponViews();
-  void PlayBooster();
-  void GiveWeaponBack();
-  void TakeGrenadeInHand(const std::string& modelName);
-  void DropGrenadeModel();
-  void CarryBomb(bool inHands);
-  void TakeWeaponAfterBomb();
 
   // The template's
   engine::Ref<NetworkPlayerInterpolator> _interpolator_OLD;
@@ -190,7 +178,6 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit,
   engine::Ref<ThirdLookBoosterController> _boosterCtrl;
   engine::Ref<::PlayerAppearance> _appearance;
   engine::Ref<RespawnShaderAnimator> _respawnShaderAnimator;
-  engine::Ref<WeaponProceduralAnimationController> ProceduralAnimationController;
   engine::Ref<ThirdLookPlayerAnimator> _mainAnimator;
   engine::Ref<ThirdLookWeaponAnimatorV2> weaponAnimator;
 
@@ -198,6 +185,7 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit,
   engine::Ref<IBattle> _battleMngr;
   std::unique_ptr<ThirdLookWeaponController> _thirdLookWpnCtrl;
   std::unique_ptr<ThirdLookAnimatorHelper> _animatorHelper;
+  std::unique_ptr<FigureHands> _hands;
   const std::unique_ptr<BaseGrenadesBattleUnitController> _grenadesCtrl;
   std::unique_ptr<ThirdlLookColdWeaponController> _coldWeaponController;
   std::unique_ptr<ThirdlLookImpactController> _impactController;
@@ -206,9 +194,5 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit,
   PlayerMotionState motionState;
   // What is left of a throw once the grenade flies, in milliseconds.
   std::map<GrenadeType, int> _launchedGrenadesThrowAnimDurMsec;
-  engine::Ref<engine::SceneObject> _grenadeModel;  // in his fist
-  std::string _grenadeModelName;
-  engine::Ref<BombInBombGameModeBattleUnitUncontrollable> _bomb;  // that he carries
-  engine::Ref<const BattleWeapon> _fittedWeapon;          // the one that his pose and his recoil were last set for
   std::optional<int> TimeUntilRespawnShieldWillBeActive;  // the server's time at which it ends
 };

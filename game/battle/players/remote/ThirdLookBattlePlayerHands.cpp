@@ -1,27 +1,18 @@
 #include "engine/base/Log.h"
 #include "engine/model/Model.h"
 #include "engine/model/Script.h"
-#include "game/animation/flow/layers/AnimatorLayer.h"
 #include "game/assets/AssetManager.h"
 #include "game/assets/audio/SoundBanks.h"
 #include "game/assets/effects/EffectBanks.h"
-#include "game/assets/pools/PoolWrapper.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/hands/boosters/ThirdLookBoosterController.h"
 #include "game/battle/hands/carried/ThirdLookWeaponController.h"
+#include "game/battle/hands/figure/FigureHands.h"
 #include "game/battle/hands/grenades/BattleGrenade.h"
 #include "game/battle/hands/knife/ThirdlLookColdWeaponController.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
-#include "game/battle/players/remote/ThirdLookBattlePlayerHandsContainer.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksController.h"
-#include "game/battle/units/objects/BombInBombGameMode.h"
-#include "game/battle/views/PersonModelLoader.h"
-#include "game/battle/views/body/ThirdLookAnimatorHelper.h"
-#include "game/battle/views/body/ThirdLookPlayerAnimator.h"
 #include "game/battle/views/body/ThirdLookWeaponAnimatorV2.h"
-#include "game/battle/views/body/WeaponProceduralAnimationController.h"
-#include "game/battle/views/items/BaseItemViewController.h"
-#include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/weapons/ColdWeapon.h"
 #include "game/net/battle/CustomTypes.h"
 #include "game/net/battle/state/KitRecords.h"
@@ -94,11 +85,7 @@ void ThirdLookBattlePlayer::SpawnHands(uint8_t slotIndex) {
   _boosterCtrl->RestartBoosters();
   _killstreaks->InitKillstreakViews();
 
-  weaponAnimator->Initialize(*ProceduralAnimationController->animatorLayer(), _thirdLookWpnCtrl.get());
-  weaponAnimator->OnWeaponRaiseUp = {{this, &ThirdLookBattlePlayer::ShowWeaponView}};
-  weaponAnimator->OnWeaponHide = {{this, &ThirdLookBattlePlayer::HideWeaponViews}};
-  _fittedWeapon = nullptr;
-  HideWeaponViews();
+  _hands->Spawn();
   if (!_thirdLookWpnCtrl->HasSlot(slotIndex)) slotIndex = _thirdLookWpnCtrl->GetFirstWeaponSlot();
   if (_thirdLookWpnCtrl->SwitchWeapon(slotIndex)) ShowWeapon({});
 }
@@ -117,7 +104,6 @@ bool ThirdLookBattlePlayer::SwitchWeaponTo(uint8_t wpnSlotIndex, std::optional<i
   if (!_thirdLookWpnCtrl->SwitchWeapon(wpnSlotIndex)) return false;
   OnPlayerWeaponSwitchTo();
   const BattleWeapon& next = *CurrentWeapon();
-  _animatorHelper->CacheWeaponAnimator(next.ModelName);
 
   float hide = SecondsOf(next.HidingDurationMSec), show = SecondsOf(next.ShowingDurationMSec);
   bool isLate = false;
@@ -130,10 +116,7 @@ bool ThirdLookBattlePlayer::SwitchWeaponTo(uint8_t wpnSlotIndex, std::optional<i
     hide = isLate ? kFastHideSeconds : wholeHide * share;
     show = isLate ? kFastShowSeconds : show * share;
   }
-  const Callback<> takeUp{this, [this, show] { TakeUpWeapon(show); }};
-  ProceduralAnimationController->HideWeapon(hide);
-  isLate ? _animatorHelper->FastChangeWeapon(next.ModelName, takeUp, hide)
-         : _animatorHelper->ChangeWeapon(next.ModelName, takeUp, hide);
+  _hands->ChangeWeapon(hide, show, isLate);
   return true;
 }
 
@@ -145,22 +128,16 @@ void ThirdLookBattlePlayer::HardSwitchWeapon(uint8_t wpnSlotIndexToSelect) {
                       UserID(), wpnSlotIndexToSelect);
   }
   if (wanted->WeaponID == CurrentWeapon()->WeaponID || !_thirdLookWpnCtrl->SwitchWeapon(wpnSlotIndexToSelect)) return;
-  _animatorHelper->Cancel();
-  _animatorHelper->CacheWeaponAnimator(wanted->ModelName);
-  _animatorHelper->ApplyCachedAnimator();
-  TakeUpWeapon(0.01f);
-  ShowWeaponView();
+  _hands->ChangeWeaponAtOnce();
 }
 
 bool ThirdLookBattlePlayer::ShowWeapon(Callback<BattleWeapon&> onDoneHandler) {
-  const BattleWeapon* const weapon = CurrentWeapon();
-  if (!weapon) {
+  if (!CurrentWeapon()) {
     Log::Error("[ThirdLookBattlePlayer.ShowWeapon] {0} is null! UserID={1}",
                _thirdLookWpnCtrl ? "_wpnCtrl.CurrentWeapon" : "_wpnCtrl", UserID());
     return false;
   }
-  _animatorHelper->CacheWeaponAnimator(weapon->ModelName);
-  _animatorHelper->SetWeapon(weapon->ModelName, {this, [this] { TakeUpWeapon({}); }});
+  _hands->TakeWeapon();
   if (onDoneHandler) {
     Log::Error(
         "[ThirdLookBattlePlayer.ShowWeapon] onDoneHandler isn't null! But third look weapon animator doesn't support "
@@ -170,51 +147,9 @@ bool ThirdLookBattlePlayer::ShowWeapon(Callback<BattleWeapon&> onDoneHandler) {
 }
 
 bool ThirdLookBattlePlayer::HideWeapon(Callback<BattleWeapon&> onDoneHandler) {
-  return weaponAnimator->HideWeapon({this, [this, onDoneHandler] {
-                                       if (BattleWeapon* const weapon = CurrentWeapon()) onDoneHandler(*weapon);
-                                     }});
-}
-
-// Its controller has just been put in. Without seconds, the clip keeps its own pace.
-void ThirdLookBattlePlayer::TakeUpWeapon(std::optional<float> showSeconds) {
-  const BattleWeapon* const weapon = CurrentWeapon();
-  if (!weapon) return;
-  HideWeaponViews();
-  FitAnimationTo(*weapon);
-  if (showSeconds) {
-    ProceduralAnimationController->ShowWeapon(*showSeconds);
-    weaponAnimator->ShowWeapon(*showSeconds);
-  } else {
-    weaponAnimator->ShowWeapon();
-  }
-  // No clip will say when.
-  if (!weaponAnimator->currentAnimator()) ShowWeaponView();
-}
-
-void ThirdLookBattlePlayer::FitAnimationTo(const BattleWeapon& weapon) {
-  if (std::exchange(_fittedWeapon, &weapon) == &weapon) return;
-  BaseWeaponViewController* const view = weapon.WeaponView();
-  ProceduralAnimationController->SetWeapon(weapon.ModelName, view ? &view->Owner() : nullptr);
-  weaponAnimator->SetWeaponRecoilAnimation(weapon.ModelName, weapon.ShotDurMSec, weapon.Type);
-}
-
-// However his switches were cut short, only the one that he holds now is seen.
-void ThirdLookBattlePlayer::ShowWeaponView() {
-  const BattleWeapon* const weapon = CurrentWeapon();
-  if (!weapon || (weapon->WeaponView() && weapon->WeaponView()->VisualState())) return;
-  HideWeaponViews();
-  FitAnimationTo(*weapon);
-  if (weapon->WeaponView()) weapon->WeaponView()->SetVisualState(true);
-}
-
-void ThirdLookBattlePlayer::HideWeaponViews() {
-  const auto hide = [](const BattleWeapon* weapon) {
-    if (weapon && weapon->WeaponView()) weapon->WeaponView()->SetVisualState(false);
-  };
-  for (const auto& [slot, weapon] : _thirdLookWpnCtrl->Slots()) hide(weapon.Get());
-  // These may have lost their slots.
-  hide(_thirdLookWpnCtrl->PreviousWeapon());
-  hide(_fittedWeapon.Get());
+  return _hands->PutWeaponAway({this, [this, onDoneHandler] {
+                                  if (BattleWeapon* const weapon = CurrentWeapon()) onDoneHandler(*weapon);
+                                }});
 }
 
 BattleWeapon* ThirdLookBattlePlayer::GetWeaponByType(WeaponType type) const {
@@ -260,14 +195,7 @@ bool ThirdLookBattlePlayer::OnShot(BattleWeapon& shootWeapon) {
 void ThirdLookBattlePlayer::PlayShotAnimation(WeaponType weaponType) {
   const BattleWeapon* const weapon = _isDead ? nullptr : _thirdLookWpnCtrl->GetWeaponByType(weaponType);
   if (!weapon || weapon->IsCloseCombatWeapon()) return;
-  // The server has refused a throw, which only he has heard.
-  if (!_animatorHelper->isSwitchingInProgress() &&
-      _animatorHelper->CurrentAnimatorType == HelperAnimatorType::GrenadeAnimator) {
-    GiveWeaponBack();
-  }
-  ProceduralAnimationController->Shot(SecondsOf(weapon->ShotDurMSec), weapon->IsNeededToBoltAfterShot);
-  const BaseWeaponViewController* const view = weapon->WeaponView();
-  view && view->needBoltAfterShot ? weaponAnimator->PlayShot(weapon->ShotDurMSec) : weaponAnimator->PlayShot();
+  _hands->Shoot(*weapon);
 }
 
 // --- Boosters
@@ -278,25 +206,9 @@ void ThirdLookBattlePlayer::LaunchBooster() {
     return Log::Error("[ThirdLookBattlePlayer.LaunchBooster()] BoosterController current booster{0} is NULL",
                       booster ? " view" : "");
   }
-  const BattleWeapon* const weapon = CurrentWeapon();
-  if (!weapon) return;
-  ProceduralAnimationController->HideWeapon(SecondsOf(weapon->HidingDurationMSec));
+  if (!CurrentWeapon()) return;
   _boosterCtrl->LaunchBooster();
-  _animatorHelper->LaunchBooster(booster->ModelName, {this, &ThirdLookBattlePlayer::PlayBooster});
-}
-
-void ThirdLookBattlePlayer::PlayBooster() {
-  HideWeaponViews();
-  _boosterCtrl->ShowCurrentBooster();
-  weaponAnimator->LaunchBooster({this, &ThirdLookBattlePlayer::GiveWeaponBack},
-                                {this, [this] { _boosterCtrl->HideCurrentBooster(); }});
-}
-
-void ThirdLookBattlePlayer::GiveWeaponBack() {
-  _boosterCtrl->HideCurrentBooster();
-  DropGrenadeModel();
-  _animatorHelper->ApplyCachedAnimator();
-  TakeUpWeapon({});
+  _hands->UseBooster(*_boosterCtrl, {});
 }
 
 // --- Grenades. Their times run from the server's word, which is a little late.
@@ -304,132 +216,48 @@ void ThirdLookBattlePlayer::GiveWeaponBack() {
 static constexpr int GRENADE_ANIMS_TIMING_PING_CORRECTION_MSEC = 50;
 
 void ThirdLookBattlePlayer::LaunchGrenadeAnimation_Swing(const BattleGrenade& g) {
-  const BattleWeapon* const weapon = CurrentWeapon();
-  if (_isDead || !weapon) return;
-  const int swing = g.BattleUnitGenerationDelay - GRENADE_ANIMS_TIMING_PING_CORRECTION_MSEC;
+  if (_isDead || !CurrentWeapon()) return;
   _launchedGrenadesThrowAnimDurMsec[g.GType] = g.LaunchAnimationDuration - g.BattleUnitGenerationDelay;
-  ProceduralAnimationController->HideWeapon(SecondsOf(weapon->HidingDurationMSec));
-  _animatorHelper->LaunchGrenade(
-      g.SystemName,
-      {this, [this, swing, model = g.SystemName] {
-         TakeGrenadeInHand(model);
-         weaponAnimator->LaunchGrenadeAnimation_Swing(swing, {}, {}, {this, &ThirdLookBattlePlayer::DropGrenadeModel});
-       }});
+  _hands->DrawGrenade(g.SystemName, g.BattleUnitGenerationDelay - GRENADE_ANIMS_TIMING_PING_CORRECTION_MSEC);
 }
 
 void ThirdLookBattlePlayer::FinishGrenadeAnimation_Swing(GrenadeType gt) {
   const auto launched = _launchedGrenadesThrowAnimDurMsec.find(gt);
   if (_isDead || launched == _launchedGrenadesThrowAnimDurMsec.end()) return;
-  const Callback<> finish{
-      this, [this, rest = launched->second - GRENADE_ANIMS_TIMING_PING_CORRECTION_MSEC] {
-        weaponAnimator->FinishGrenadeAnimation_Swing(rest, {this, &ThirdLookBattlePlayer::GiveWeaponBack});
-      }};
-  _animatorHelper->isSwitchingInProgress() ? _animatorHelper->WaitForSwitching(finish) : finish();
+  _hands->ThrowGrenade(launched->second - GRENADE_ANIMS_TIMING_PING_CORRECTION_MSEC);
 }
 
 void ThirdLookBattlePlayer::LaunchRemoteExplosiveBattleUnitBlow(const BattleGrenade& g) {
-  const BattleWeapon* const weapon = CurrentWeapon();
-  if (_isDead || !weapon) return;
-  const int gesture = g.LaunchAnimationDuration - GRENADE_ANIMS_TIMING_PING_CORRECTION_MSEC;
-  ProceduralAnimationController->HideWeapon(SecondsOf(weapon->HidingDurationMSec));
-  _animatorHelper->LaunchGrenade(g.SystemName, {this, [this, gesture] {
-                                                  HideWeaponViews();
-                                                  weaponAnimator->LaunchGrenadeBlowAnimation(
-                                                      {this, &ThirdLookBattlePlayer::GiveWeaponBack}, {},
-                                                      static_cast<float>(gesture));
-                                                }});
-}
-
-void ThirdLookBattlePlayer::TakeGrenadeInHand(const std::string& modelName) {
-  HideWeaponViews();
-  DropGrenadeModel();
-  SceneObject* const hand = GetComponent<ThirdLookBattlePlayerHandsContainer>()->RightHandContainer();
-  _grenadeModel = PersonModelLoader::LoadGrenade(modelName, hand, _thirdLookWpnCtrl->GetWeaponLayer()).object;
-  _grenadeModelName = modelName;
-  if (_grenadeModel) _grenadeModel->SetActive(true);
-}
-
-void ThirdLookBattlePlayer::DropGrenadeModel() {
-  SceneObject* const model = std::exchange(_grenadeModel, nullptr).Get();
-  if (!model) return;
-  model->SetActive(false);
-  if (PoolWrapper::HasInstance())
-    PoolWrapper::Instance().AddObjectToPool(GroupKey::ThirdLookGrenade, model, _grenadeModelName, true);
+  if (_isDead || !CurrentWeapon()) return;
+  _hands->SetCharges(g.SystemName, g.LaunchAnimationDuration - GRENADE_ANIMS_TIMING_PING_CORRECTION_MSEC);
 }
 
 // --- The bomb
 
 void ThirdLookBattlePlayer::PickBomb(BombInBombGameModeBattleUnitUncontrollable& bomb) {
-  _bomb = &bomb;
-  CarryBomb(false);
-}
-
-void ThirdLookBattlePlayer::CarryBomb(bool inHands) {
-  using Bone = BombInBombGameModeBattleUnitView::ThirdLookPlayerBoneToAttachBomb;
-  BombInBombGameModeBattleUnitView* const bomb = _bomb ? _bomb->View() : nullptr;
-  if (!bomb) return;
-  if (inHands) {
-    SceneObject* const hand = GetComponent<ThirdLookBattlePlayerHandsContainer>()->LeftHandContainer();
-    return bomb->AttachBombToThirdLookPlayer(*hand, Bone::Hands);
-  }
-  const PlayerBone* const chest = _mainAnimator->GetBodyPart(HumanBone::UpperChest);
-  if (chest && chest->boneTransform) bomb->AttachBombToThirdLookPlayer(*chest->boneTransform, Bone::Spine);
+  _hands->CarryBomb(&bomb);
 }
 
 void ThirdLookBattlePlayer::LaunchPlant(int) {
-  if (_isDead) return;
-  _animatorHelper->LaunchPlant("Bomb", {this, [this] {
-                                          HideWeaponViews();
-                                          CarryBomb(true);
-                                          weaponAnimator->LaunchPlant(true, {});
-                                        }});
+  if (!_isDead) _hands->PlantBomb();
 }
 
 void ThirdLookBattlePlayer::AbortPlant() {
-  if (_isDead) return;
-  CarryBomb(false);
-  TakeWeaponAfterBomb();
+  if (!_isDead) _hands->StopPlanting();
 }
 
 void ThirdLookBattlePlayer::FinishPlant() {
-  _bomb = nullptr;
-  if (!_isDead) TakeWeaponAfterBomb();
+  DropBomb();
+  AbortPlant();
 }
 
 void ThirdLookBattlePlayer::DropBomb() {
-  _bomb = nullptr;
-}
-
-void ThirdLookBattlePlayer::TakeWeaponAfterBomb() {
-  const Callback<> takeWeapon{this, &ThirdLookBattlePlayer::GiveWeaponBack};
-  if (_animatorHelper->CurrentAnimatorType == HelperAnimatorType::MiscAnimator) {
-    return weaponAnimator->HideBomb(takeWeapon);
-  }
-  if (!_animatorHelper->isSwitchingInProgress()) return;  // he had not begun
-  _animatorHelper->Cancel();
-  takeWeapon();
+  _hands->CarryBomb(nullptr);
 }
 
 // --- Killstreaks
 
 void ThirdLookBattlePlayer::ShowLaunchKillstreakTabletAnimation(BaseItemViewController* device, KillStreakType ksType,
                                                                 Callback<> onDoneHandler) {
-  if (const BattleWeapon* const weapon = CurrentWeapon())
-    ProceduralAnimationController->HideWeapon(SecondsOf(weapon->HidingDurationMSec));
-  _animatorHelper->LaunchKillstreak(EnumText(ksType), {this, [=, this, device = Ref(device)] {
-                                                         HideWeaponViews();
-                                                         if (device) device->Show();
-                                                         const Callback<> onUsed{this, [device, onDoneHandler] {
-                                                                                   if (device) device->Hide();
-                                                                                   onDoneHandler();
-                                                                                 }};
-                                                         weaponAnimator->LaunchKillStreak(
-                                                             {this,
-                                                              [this, onUsed] {
-                                                                _animatorHelper->ApplyCachedAnimator();
-                                                                TakeUpWeapon({});
-                                                                onUsed();
-                                                              }},
-                                                             onUsed);
-                                                       }});
+  _hands->UseDevice(device, ksType, std::move(onDoneHandler));
 }

@@ -32,3 +32,4 @@ class ThirdLookBattleKillstreaksController : public BattleKillstreaksController 
 
   const engine::Ref<engine::SceneObject> _rightHandContainer, _leftHandContainer;
 };
+using TopDownLocalPlayerBattleKillstreaksController = ThirdLookBattleKillstreaksController;

@@ -25,6 +25,10 @@ KillstreakLooks::Costume KillstreakLooks::Disguise(const std::string& skin) {
   return {.paints = disguise->attachments.front().material->paints};
 }
 
+bool KillstreakLooks::IsWhole(const IBattlePlayer& fighter) {
+  return fighter.Body().GetComponent<PlayerAppearance>() != nullptr;
+}
+
 void KillstreakLooks::Dress(const IBattlePlayer& fighter, const Costume& costume) {
   const auto* const appearance = fighter.Body().GetComponent<PlayerAppearance>();
   if (!appearance) return;

@@ -13,6 +13,8 @@ using Costume = WearSlotsControler::Costume;
 Costume Suit(const std::string& look, const std::string& skin);
 Costume Disguise(const std::string& skin);
 
+// Else of him are only seen his arms.
+bool IsWhole(const IBattlePlayer& fighter);
 // A whole fighter. His accessories are off meanwhile.
 void Dress(const IBattlePlayer& fighter, const Costume& costume);
 void Undress(const IBattlePlayer& fighter);

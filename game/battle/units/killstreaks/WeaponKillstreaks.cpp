@@ -71,7 +71,7 @@ BattleKillstreakJuggernaut::BattleKillstreakJuggernaut(const battle::KillstreakD
                                                        IBattle& battle)
     : BattleKillstreakWeaponBase(ksData, owner, battle) {
   // Made now, it costs no frame of the fight.
-  KillstreakLooks::Suit(owner.IsLocalPlayer() ? "firstlook/" : "thirdlook/", SuitOf(Type));
+  KillstreakLooks::Suit(KillstreakLooks::IsWhole(owner) ? "thirdlook/" : "firstlook/", SuitOf(Type));
 }
 
 void BattleKillstreakJuggernaut::OnActivated() {
@@ -82,7 +82,7 @@ void BattleKillstreakJuggernaut::OnActivated() {
 void BattleKillstreakJuggernaut::PutSuitOn() {
   _isInSuit = true;
   KillstreakOwner().ImpactEffectModification = {"HealthHitJager"};
-  if (KillstreakOwner().IsLocalPlayer()) return DressArms(SuitOf(Type));
+  if (!KillstreakLooks::IsWhole(KillstreakOwner())) return DressArms(SuitOf(Type));
   KillstreakLooks::Dress(KillstreakOwner(), KillstreakLooks::Suit("thirdlook/", SuitOf(Type)));
 }
 
@@ -95,7 +95,7 @@ void BattleKillstreakJuggernaut::DressArms(const std::string& skin) const {
 // The weapon's model goes back to its pool.
 void BattleKillstreakJuggernaut::OnReset() {
   BattleKillstreakWeaponBase::OnReset();
-  if (KillstreakOwner().IsLocalPlayer()) DressArms({});
+  if (!KillstreakLooks::IsWhole(KillstreakOwner())) DressArms({});
 }
 
 void BattleKillstreakJuggernaut::OnFinished() {
@@ -106,5 +106,5 @@ void BattleKillstreakJuggernaut::OnFinished() {
 void BattleKillstreakJuggernaut::RestoreLooks() {
   if (!std::exchange(_isInSuit, false)) return;
   KillstreakOwner().ImpactEffectModification.reset();
-  if (!KillstreakOwner().IsLocalPlayer()) KillstreakLooks::Undress(KillstreakOwner());
+  if (KillstreakLooks::IsWhole(KillstreakOwner())) KillstreakLooks::Undress(KillstreakOwner());
 }

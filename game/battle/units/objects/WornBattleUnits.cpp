@@ -92,6 +92,7 @@ void ShieldBattleUnitHitColliderForBots::Set(BattleUnitViewBase* shield) {
 
 namespace {
 
+// Null for the player's own arms.
 const ICharacterContainer* HandsOf(const IBattlePlayer& bearer) {
   return bearer.Body().GetComponentInChildren<ICharacterContainer>(true);
 }
@@ -163,15 +164,11 @@ class ShieldBattleUnitUncontrollable : public WornBattleUnit {
 
  protected:
   LoadedBattleUnitInfo LoadView() const override {
-    return PersonModelLoader::LoadShieldBattleUnit("Shield",
-                                                   UnitOwner()->IsLocalPlayer() ? LayersHelper::WEAPON_CAMERA : -1);
+    return PersonModelLoader::LoadShieldBattleUnit("Shield", HandsOf(*UnitOwner()) ? -1 : LayersHelper::WEAPON_CAMERA);
   }
 
   SceneObject* FindContainer() const override {
-    if (!UnitOwner()->IsLocalPlayer()) {
-      const ICharacterContainer* const hands = HandsOf(*UnitOwner());
-      return hands ? hands->ShieldContainer() : nullptr;
-    }
+    if (const ICharacterContainer* const hands = HandsOf(*UnitOwner())) return hands->ShieldContainer();
     const BattleWeapon* const weapon = UnitOwner()->WeaponController()->CurrentWeapon();
     const auto* const view =
         weapon ? dynamic_cast<FirstLookHandGunShieldViewController*>(weapon->WeaponView()) : nullptr;

@@ -98,7 +98,7 @@ void ThirdLookPlayerAnimator::UpdateLegs() {
     legs.SetBool(Key::IsClimb, IsAtLadder());
   }
 
-  const Vec2 direction = speedFilter.MoveVectorThreasholded();
+  const Vec2 direction = Gait();
   Move(direction, speedFilter.AnimationDumping);
   if (_lcmLayer) _lcmLayer->moveVector = Vec2{Round(direction.x * 100), Round(direction.y * 100)} / 100;
   if (_legBodyDampLayer) {

@@ -54,6 +54,14 @@ class ThirdLookPlayerAnimator : public BasePlayerAnimator {
   void OnFrame() override;
   static void Describe(engine::ClassBuilder<ThirdLookPlayerAnimator>& is);
 
+ protected:
+  // Where his legs go, to his right and ahead: shares of the gait's top speed, each within -1..1.
+  virtual engine::Vec2 Gait() const { return speedFilter.MoveVectorThreasholded(); }
+
+  engine::Ref<LCMLayer> _lcmLayer;
+  engine::Ref<LegsBodyDampLayer> _legBodyDampLayer;
+  int _crouchedValue = -1;  // in the pose
+
  private:
   bool IsAtLadder() const;
   void DriveLocomotionLayer();
@@ -73,9 +81,7 @@ class ThirdLookPlayerAnimator : public BasePlayerAnimator {
   std::vector<BonePoseItem> _defaultPose;
   engine::Ref<FootstepAudioPlayer> _footstepAudioPlayer;
   engine::Ref<WeaponProceduralAnimationController> _proceduralAnimationController;
-  engine::Ref<LCMLayer> _lcmLayer;
-  engine::Ref<LegsBodyDampLayer> _legBodyDampLayer;
-  int _crouchedValue = -1, _airborneValue = -1;  // in the pose
+  int _airborneValue = -1;  // in the pose
 
   SpeedFilterSmooth speedFilter;
   bool _isPhysicsEnabled = false;

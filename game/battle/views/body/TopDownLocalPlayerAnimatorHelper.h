@@ -17,6 +17,6 @@ class TopDownLocalPlayerAnimatorHelper : public BaseAnimatorHelper {
   using BaseAnimatorHelper::BaseAnimatorHelper;
 
  private:
-  std::string WeaponPath(const std::string& systemName) const override { return "Weapons/firstlook/" + systemName; }
+  std::string WeaponPath(const std::string& systemName) const override { return "Weapons/thirdlook/" + systemName; }
   engine::AnimatorController* FindLoaded(const std::string& weaponSystemName) override;
 };

@@ -77,6 +77,7 @@ ENGINE_DESCRIBE(ThirdLookWeaponWithShieldViewController) {
 
 ENGINE_DESCRIBE(TopDownWeaponViewController) {
   is.Base<ThirdLookWeaponViewController>();
+  is.Fields<&TopDownWeaponViewController::BoltToShotRatio, &TopDownWeaponViewController::BoltToReloadRatio>();
 }
 
 // --- one in each hand

@@ -45,6 +45,10 @@ class ThirdLookWeaponWithShieldViewController : public ThirdLookWeaponViewContro
 // The player's own, seen over his shoulder: it takes the finer parts.
 class TopDownWeaponViewController : public ThirdLookWeaponViewController {
  public:
+  float BoltToShotRatio = 0, BoltToReloadRatio = 0;
+  std::optional<BoltRatios> FirstLookBoltRatios() const override {
+    return BoltRatios{BoltToShotRatio, BoltToReloadRatio};
+  }
   static void Describe(engine::ClassBuilder<TopDownWeaponViewController>& is);
 
  private:

@@ -1,7 +1,8 @@
 // This folder derives what each item needs from its name, its model and Animations/Holds.json. A file of the same name
 // wins over what is made here.
 //
-// The templates: "firstlook/X", "thirdlook/X" and "menu/X" of weapons, parts, boosters, grenades and killstreaks.
+// The templates: "firstlook/X", "thirdlook/X" and "menu/X" of weapons, parts, boosters, grenades and killstreaks, and
+// "topdown/X" of weapons.
 
 #include "engine/animation/AnimatorController.h"
 #include "engine/audio/AudioSource.h"
@@ -13,7 +14,9 @@
 #include "engine/scene/Template.h"
 #include "engine/storage/FileFaults.h"
 #include "game/animation/flow/FlowObjectSampleData.h"
+#include "game/animation/states/PlayerAnimatorKey.h"
 #include "game/animation/weapon/Holds.h"
+#include "game/animation/weapon/ThirdLookControllers.h"
 #include "game/assets/AssetManager.h"
 #include "game/assets/ModelPivotCreationUtility.h"
 #include "game/assets/RenderController.h"
@@ -40,7 +43,7 @@ constexpr char kMissingWeapon[] = "Models/Props/MissingWeapon";
 // What a template is made of.
 struct ItemOrder {
   std::string systemName, model;
-  bool isFirstLook, isMenu;
+  bool isFirstLook, isMenu, isTopDown;
 };
 
 // Its path, or empty where it cannot be read. A weapon of the catalogue must fire all the same: it gets a plain one.
@@ -55,7 +58,7 @@ Object* TemplateOfModel(std::string_view folder, std::string_view name, const Cl
   if (&type != &ClassOf<SceneObject>()) return nullptr;
   const std::string systemName(name.substr(name.rfind('/') + 1));
   const ItemOrder item{systemName, ModelOfItem(folder, systemName), name.starts_with("firstlook/"),
-                       name.starts_with("menu/")};
+                       name.starts_with("menu/"), name.starts_with("topdown/")};
   if (item.model.empty()) return nullptr;
   const std::string path = Format("OfModels/{0}/{1}", folder, name);
   Templates::Define(path, [=](SceneObject& root) { build(root, item); });
@@ -197,6 +200,28 @@ void BuildMenuWeapon(SceneObject& root, const ItemOrder& item) {
   dummy.AddComponent<WeaponSettings>().Box = &box;
 }
 
+// The bolt's share of the time, as the figure's clips have it.
+void MeasureBolt(TopDownWeaponViewController& view, const std::string& systemName) {
+  AnimatorController* const hands = ThirdLookControllers::OfWeapon(systemName);
+  if (!Holds::Of(systemName).needsBolt || !hands->Prepare()) return;
+  const AnimatorController::Layer& layer = hands->layers[PlayerAnimatorKey::kUpperLayer];
+  const auto lengthOf = [&](const char* name) {
+    const int state = layer.FindState(name);
+    return state < 0 || layer.states[state].clips.empty() ? 0 : layer.states[state].clips.front()->length;
+  };
+  const float bolt = lengthOf("Bolt");
+  if (bolt <= 0) return;
+  view.BoltToShotRatio = bolt / (bolt + lengthOf("Shot"));
+  view.BoltToReloadRatio = bolt / (bolt + lengthOf("Reload"));
+}
+
+ThirdLookWeaponViewController& AddThirdLookView(SceneObject& root, const ItemOrder& item) {
+  if (!item.isTopDown) return root.AddComponent<ThirdLookWeaponViewController>();
+  auto& view = root.AddComponent<TopDownWeaponViewController>();
+  MeasureBolt(view, item.systemName);
+  return view;
+}
+
 void BuildWeapon(SceneObject& root, const ItemOrder& item) {
   if (item.isFirstLook) return BuildFirstLookWeapon(root, item);
   if (item.isMenu) return BuildMenuWeapon(root, item);
@@ -205,7 +230,7 @@ void BuildWeapon(SceneObject& root, const ItemOrder& item) {
   if (SceneObject* const magazine = model.FindNode("magazine")) {
     root.AddComponent<ObjectBindingSampler>().sampleData = {{magazine->Name(), {magazine}}};
   }
-  auto& view = root.AddComponent<ThirdLookWeaponViewController>();
+  ThirdLookWeaponViewController& view = AddThirdLookView(root, item);
   view.renderController = &AddRenderers(root);
   AddSlots(view, model);
   SetHandling(view, Holds::Of(item.systemName));

@@ -1,18 +1,16 @@
+// This folder makes the whole figure of a fighter, by which others are seen, and the local player over his shoulder.
+
 #include "engine/audio/AudioSource.h"
 #include "engine/effects/BlobShadow.h"
 #include "engine/effects/EffectPicture.h"
 #include "engine/model/ModelInstance.h"
 #include "engine/scene/Template.h"
-#include "engine/scene/World.h"
 #include "engine/storage/Resources.h"
 #include "game/animation/rig/BoneShaker.h"
 #include "game/animation/weapon/ThirdLookControllers.h"
-#include "game/assets/AssetManager.h"
 #include "game/assets/audio/AudioPlayers.h"
-#include "game/battle/hands/boosters/ThirdLookBoosterController.h"
+#include "game/battle/contracts/AssistTarget.h"
 #include "game/battle/hands/carried/WeaponEffectController.h"
-#include "game/battle/players/FighterManager.h"
-#include "game/battle/players/remote/ThirdLookBattlePlayer.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayerHandsContainer.h"
 #include "game/battle/views/body/BotColdWeaponAnimationsController.h"
 #include "game/battle/views/body/ThirdLookPlayerAnimator.h"
@@ -21,8 +19,6 @@
 #include "game/battle/views/wear/PlayerAppearance.h"
 #include "game/battle/views/wear/RespawnShaderAnimator.h"
 #include "game/battle/weapons/PlayerBodyPart.h"
-#include "game/battle/world/motion/MoveSnapshotsInterpolator.h"
-#include "game/battle/world/motion/NetworkPlayerInterpolator.h"
 
 using namespace engine;
 
@@ -73,40 +69,24 @@ constexpr Flinch kFlinches[] = {{HumanBone::Hips, 4, 0},           {HumanBone::C
                                 {HumanBone::RightUpperArm, -9, 0}, {HumanBone::LeftUpperLeg, -11, 0},
                                 {HumanBone::RightUpperLeg, -11, 0}};
 
-}  // namespace
-
-// Makes "ThirdLookFighter" of the animated body: all that drives it, and all by which a battle knows him.
-class ThirdLookFighterTemplate {
+// Makes the figure of a fighter of the animated body: all that drives it, and all by which it can be hit, dressed and
+// heard. Whose figure it is, his template says.
+class FigureTemplate {
  public:
-  static Object* Make(std::string_view name, const ClassInfo& type) {
-    if (name != FighterManager::kThirdLookFighter || &type != &ClassOf<SceneObject>()) return nullptr;
-    static Ref<SceneObject> made;
-    if (const SceneObject* const body = made ? nullptr : Templates::Load("Fighter/AnimatedBody")) {
-      made = &SceneObject::Clone(*body, &World::Get().Templates());
-      ThirdLookFighterTemplate(*made).Build();
-      ThirdLookControllers::Preload();
-    }
-    return made.Get();
-  }
-
- private:
-  explicit ThirdLookFighterTemplate(SceneObject& root)
-      : _root(root), _model(*root.GetComponent<ModelInstance>()), _player(root.AddComponent<ThirdLookBattlePlayer>()) {}
-
-  void Build() {
+  // `bodyPart`: the component that tells whose each part is.
+  FigureTemplate(SceneObject& root, const ClassInfo& bodyPart)
+      : _root(root), _model(*root.GetComponent<ModelInstance>()), _bodyPart(bodyPart) {
     AddFlesh();
     AddFlinches();
     AddAssistTargets();
-    AddCapsule();
     AddWear();
     AddShadow();
     AddDrivers();
     AddHands();
     AddSounds();
-    _player._interpolator_OLD = &_root.AddComponent<NetworkPlayerInterpolator>();
-    _player._moveSnapshotsInterpolator = &_root.AddComponent<MoveSnapshotsInterpolator>();
   }
 
+ private:
   SceneObject& Bone(HumanBone bone) const { return *_model.FindBone(bone); }
 
   static SceneObject& AddChild(SceneObject& parent, std::string_view name, const Vec3& position) {
@@ -115,9 +95,9 @@ class ThirdLookFighterTemplate {
     return child;
   }
 
-  static void MarkAsBodyPart(SceneObject& bone, PlayerHitZone zone) {
+  void MarkAsBodyPart(SceneObject& bone, PlayerHitZone zone) const {
     bone.SetTag("PlayerCollider");
-    bone.AddComponent<ThirdLookPlayerBodyPart>().SetHitZone(zone);
+    static_cast<BasePlayerBodyPart&>(*bone.AddComponent(_bodyPart)).SetHitZone(zone);
   }
 
   void AddFlesh() {
@@ -168,21 +148,13 @@ class ThirdLookFighterTemplate {
     add(HumanBone::Head, 0.09f, BodyTargetType::Head);
   }
 
-  void AddCapsule() {
-    SceneObject& object = AddChild(_root, "CharacterCollider", {});
-    CapsuleCollider& capsule = object.AddComponent<CapsuleCollider>();
-    capsule.SetCapsule({0, 0.9f, 0}, 0.3f, 1.8f);
-    object.SetActive(false);
-    _player.characterCollider = &capsule;
-  }
-
   void AddWear() {
     ThirdLookWearSlotsControler& slots = _root.AddComponent<ThirdLookWearSlotsControler>();
     slots.hasRimLight = true;
     slots.InitHolders();
     _root.AddComponent<ThirdLookWearController>();
-    _player._appearance = &_root.AddComponent<PlayerAppearance>();
-    _player._respawnShaderAnimator = &_root.AddComponent<RespawnShaderAnimator>();
+    _root.AddComponent<PlayerAppearance>();
+    _root.AddComponent<RespawnShaderAnimator>();
   }
 
   // Below the hips, so that it stays with him when he falls.
@@ -194,29 +166,24 @@ class ThirdLookFighterTemplate {
   }
 
   void AddDrivers() {
-    _player.ProceduralAnimationController = &_root.AddComponent<WeaponProceduralAnimationController>();
-    _player.weaponAnimator = &_root.AddComponent<ThirdLookWeaponAnimatorV2>();
-    _player._mainAnimator = &_root.AddComponent<ThirdLookPlayerAnimator>();
-    _player._mainAnimator->InitBonePose(
+    _root.AddComponent<WeaponProceduralAnimationController>();
+    _root.AddComponent<ThirdLookWeaponAnimatorV2>();
+    _root.AddComponent<ThirdLookPlayerAnimator>().InitBonePose(
         &AddSource(_root, "Footsteps", 2, 28).Owner().AddComponent<FootstepAudioPlayer>());
   }
 
   void AddHands() {
-    ThirdLookBattlePlayerHandsContainer& hands = _root.AddComponent<ThirdLookBattlePlayerHandsContainer>();
-    hands.InitContainers();
-    _player._boosterCtrl = &_root.AddComponent<ThirdLookBoosterController>();
-    _player._boosterCtrl->SetHands(hands.RightHandContainer(), hands.LeftHandContainer());
+    _root.AddComponent<ThirdLookBattlePlayerHandsContainer>().InitContainers();
     _root.AddComponent<WeaponEffectController>();
     _root.AddComponent<BotColdWeaponAnimationsController>();
   }
 
   void AddSounds() {
-    _player.mainAudioSource = &AddSource(Bone(HumanBone::UpperChest), "Audio", 6, 160);
-    _player._speakerAudioSource = &AddSource(Bone(HumanBone::Head), "Speaker", 4, 45);
-    _player._voiceAudioPlayer = &_player._speakerAudioSource->Owner().AddComponent<VoiceAudioPlayer>();
+    AddSource(Bone(HumanBone::UpperChest), "Audio", 6, 160);
+    AddSource(Bone(HumanBone::Head), "Speaker", 4, 45).Owner().AddComponent<VoiceAudioPlayer>();
     AudioSource& flamer = AddSource(Bone(HumanBone::UpperChest), "FlamerAudio", 5, 60);
     flamer.isLooping = true;
-    _player.weaponAnimator->_flamerShotAudioSource = &flamer;
+    _root.GetComponent<ThirdLookWeaponAnimatorV2>()->_flamerShotAudioSource = &flamer;
   }
 
   // Each has an object of its own: those who play on one set its pitch and its volume.
@@ -232,8 +199,20 @@ class ThirdLookFighterTemplate {
 
   SceneObject& _root;
   const ModelInstance& _model;
-  ThirdLookBattlePlayer& _player;
+  const ClassInfo& _bodyPart;
 };
 
-[[maybe_unused]] static const bool isThirdLookFighterKnown =
-    AssetManager::AddMaker(AssetGroupType::FighterPrefab, &ThirdLookFighterTemplate::Make);
+// Templates that begin with a copy of it find it as a part of its definition.
+void DefineFigure(std::string_view path, const ClassInfo& bodyPart) {
+  Templates::Define(path, [type = &bodyPart](SceneObject& holder) {
+    SceneObject& figure = *Templates::Instantiate("Fighter/AnimatedBody", &holder);
+    figure.SetName("Figure");
+    FigureTemplate(figure, *type);
+    ThirdLookControllers::Preload();
+  });
+}
+
+[[maybe_unused]] const bool areFiguresDefined = (DefineFigure("Fighter/Others", ClassOf<ThirdLookPlayerBodyPart>()),
+                                                 DefineFigure("Fighter/Own", ClassOf<TopDownPlayerBodyPart>()), true);
+
+}  // namespace

@@ -1,0 +1,216 @@
+#include "game/battle/control/topdown/TopDownLocalPlayerLookController.h"
+
+#include "engine/base/Time.h"
+#include "engine/input/Devices.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/contracts/ISoldierController.h"
+#include "game/battle/control/aim/ShotAssistSetting.h"
+#include "game/battle/control/view/CameraExternalShakeController.h"
+#include "game/battle/control/view/CameraZoomController.h"
+#include "game/battle/control/view/CustomShakeController.h"
+#include "game/battle/control/view/WeaponShakeController.h"
+#include "game/battle/views/body/TopDownLocalPlayerPlayerAnimator.h"
+#include "game/battle/weapons/BattleWeapon.h"
+#include "game/core/config/OptionsManager.h"
+
+using namespace engine;
+using Look = TopDownLocalPlayerLookController;
+
+namespace {
+
+// Of a way that is covered so fast; not above 0: at once.
+float ShareOfWay(float power) {
+  return power > 0 ? 1 - std::exp(-power * Time::Delta()) : 1;
+}
+
+}  // namespace
+
+// --- a life
+
+void Look::Init(ISoldierController& soldierCtrl, IBattle& battle, const ShotAssistSetting& shotAssistSettings) {
+  BaseLookController::Init(soldierCtrl, battle, shotAssistSettings);
+  OptionsManager::NewAimAngle.Set(shotAssistSettings.MinAngle);
+  _mainCameraContainer->SetParent(Owner().Parent());
+  _camZoomCtrl->Init(_mainCamera->Owner());
+  _weaponShakeCtrl->Init(nullptr);
+}
+
+void Look::Spawn(const Vec3& rotation) {
+  _isPlaced = _needToPushCameraBackAfterObstacle = false;
+  _gyroAimingAssistanceOffsetSummary = {};
+  _cameraLocalOffset = _defaultCamLocalOffset;
+  BaseLookController::Spawn(rotation);
+}
+
+void Look::OnDestroy() {
+  if (_mainCameraContainer) SceneObject::Destroy(_mainCameraContainer.Get());
+}
+
+// --- turning
+
+float Look::Tilted(float pitch, float tilt) const {
+  return Clamp(std::fmod(pitch + tilt, 360.0f), yMinLimit, yMaxLimit);
+}
+
+bool Look::LooksForTarget() const {
+  return OptionsManager::EnableNewAutoaim();
+}
+
+// A weapon whose aim is never helped still turns to whom its last shot would have hit, the slower the farther he is.
+Vec2 Look::Turn(Vec2 input, Vec2 assist) {
+  const BattleWeapon* const weapon = WeaponInHand();
+  if (weapon && weapon->IsAutoAimingAllowed()) return BaseLookController::Turn(input, assist);
+  if (!_isCanHitTarget || !IsHelpDue()) return input;
+  if (std::exchange(_isForceTargetAttack, false)) return assist;
+  const float speed = _autoAimConfiguration.MaxSpeed() / std::max(_targetDistance, 1.0f);
+  return {Mix(input.x, speed * assist.x), Mix(input.y, assist.y)};
+}
+
+// --- the camera
+
+void Look::CustomUpdateCameraView() {
+  if (IsBlocked()) return;
+  _camZoomCtrl->ProcessZoom();
+  _camExternalShakeCtrl->CustomUpdate();
+  _weaponShakeCtrl->CustomUpdate();
+  UpdateRecoil({});
+  UpdateGyroscope();
+  PlaceLookTarget();
+  Follow();
+  _mainCamera->Owner().SetLocalRotation(Quat::Euler(_camShakeCtrl->ShakeRotation()));
+  _mainCamera->fieldOfView = _camZoomCtrl->MainCameraFOVValue() + _camShakeCtrl->fovShift();
+  PlaceShootingOrigin();
+}
+
+float Look::camTargetYOffsetProgress() const {
+  return (Y() - yMinLimit) / (yMaxLimit - yMinLimit);
+}
+
+const Vec3& Look::CameraOffset() const {
+  const PlayerMotionState& motion = _localPlayer->MotionState();
+  if (motion.Aim) return _zoomCameraFinalPosOffset;
+  if (motion.Crouch) return motion.Move ? _crouchWalkCameraFinalPosOffset : _crouchIdleCameraFinalPosOffset;
+  return motion.Move ? _walkCameraFinalPosOffset : _idleCameraFinalPosOffset;
+}
+
+// How far the camera gets on this way.
+float Look::FreeWay(const Vec3& from, const Vec3& way, Vec3* obstacleNormal) const {
+  const float length = way.Length();
+  if (length < 1e-4f) return length;
+  const RaycastHit hit =
+      Physics::SphereCast({from, way / length}, _cameraRadius, length, _layerMaskForCameraCast, Triggers::Ignore);
+  if (!hit) return length;
+  if (obstacleNormal) *obstacleNormal = hit.normal;
+  return std::max(hit.distance - _camLookTargetPushBackOffsetAlongHitNormal, 0.0f);
+}
+
+// From his middle up, ahead and aside, each as far as there is room. What has no room any more loses it at once, and
+// gets it back softly.
+void Look::PlaceLookTarget() {
+  constexpr float kMiddle = 0.9f;
+  const float crouch = GetComponent<TopDownLocalPlayerPlayerAnimator>()->crouchStateProgress();
+  const float height = Lerp(_camLookTargetYStand, _camLookTargetYCrouch, crouch) +
+                       Lerp(_camLookTargetYSlideTop, _camLookTargetYSlideBottom, camTargetYOffsetProgress());
+  const float share = _isPlaced ? ShareOfWay(_camLocalXOffsetAlongCamRightDirLerpPower) : 1;
+  Vec3 at = Owner().TransformPoint({0, kMiddle, 0});
+  const auto go = [&](const Vec3& localWay, float& room) {
+    const Vec3 way = Owner().Rotation() * localWay;
+    const float free = FreeWay(at, way) / way.Length();
+    room = std::min(free, Lerp(room, free, share));
+    at += way * room;
+  };
+  go({0, height - kMiddle, 0}, _roomForLookTarget.y);
+  go({0, 0, _camLookTargetZOffset}, _roomForLookTarget.z);
+  go({_camLookTargetXOffset, 0, 0}, _roomForLookTarget.x);
+  _cameraLookTarget->SetPosition(at);
+}
+
+void Look::Follow() {
+  constexpr float kFarthestLag = 1.5f;
+  SceneObject& rig = *_mainCameraContainer;
+  const Vec3 target = _cameraLookTarget->Position();
+  const Vec3 offset = Quat::Euler(Y() * _camRotSens.x, X() * _camRotSens.y, 0) * CameraOffset();
+  const float farthest = offset.Length();
+  const float now = _isPlaced ? std::min(Distance(rig.Position(), target), farthest * kFarthestLag) : farthest;
+  const Vec3 back = offset / farthest;
+  const float free = FreeWay(target, back * std::max(now, farthest), &_obstacleHitNormal);
+  _hasHitObstacle = free < farthest;
+  const float distance = std::min(EasedDistance(now, farthest, free), free);
+
+  const Vec2 gyro = _gyroAimingAssistanceOffsetSummary;
+  rig.SetPositionAndRotation(
+      target + back * distance,
+      Quat::Look(-back) * Quat::Euler(_camExternalShakeCtrl->ShakeRotation()) * Quat::Euler(gyro.x, gyro.y, 0));
+  PlaceCamera(distance / farthest);
+  _isPlaced = true;
+}
+
+// Behind an obstacle it stays near for a while: another may follow.
+float Look::EasedDistance(float now, float farthest, float free) {
+  const float wanted = std::min(free, farthest);
+  _needToPushCameraBackAfterObstacle |= _hasHitObstacle;
+  float power = _pushCamToMaxDistLerpPowerBackward;
+  if (_hasHitObstacle && now > wanted) {
+    power = _camPosZInLerpPower;
+  } else if (!_hasHitObstacle && now >= farthest) {
+    power = _pushCamToMaxDistLerpPowerForward;
+    _needToPushCameraBackAfterObstacle = false;
+  } else if (!_hasHitObstacle && _needToPushCameraBackAfterObstacle) {
+    power = _camPosZOutLerpPower;
+  }
+  const float distance = Lerp(now, wanted, ShareOfWay(power));
+  constexpr float kThere = 0.01f;
+  return std::abs(wanted - distance) < kThere ? wanted : distance;
+}
+
+void Look::PlaceCamera(float nearness) {
+  const SceneObject& rig = *_mainCameraContainer;
+  Vec3 wanted = _defaultCamLocalOffset;
+  if (_hasHitObstacle) {
+    const float aside = Dot(rig.Right(), _obstacleHitNormal);
+    if (std::abs(aside) > 0.1f) wanted.x = std::copysign(_camLocalXOffsetAlongCamRightDir, aside);
+    wanted += _camLocalOffsetOnApproachToObstacle * (1 - nearness * nearness);
+  }
+  _cameraLocalOffset = Lerp(_cameraLocalOffset, wanted, ShareOfWay(_camLocalXOffsetAlongCamRightDirLerpPower));
+  const Vec3 way = rig.Rotation() * _cameraLocalOffset;
+  const float free = FreeWay(rig.Position(), way);
+  _mainCamera->Owner().SetPosition(rig.Position() + way * (free / std::max(way.Length(), 1e-4f)));
+}
+
+void Look::PlaceShootingOrigin() {
+  const SceneObject& eye = _mainCamera->Owner();
+  const float ahead = std::max(Dot(_shootingReferencePoint->Position() - eye.Position(), eye.Forward()), 0.0f);
+  _shootingOrigin->SetPositionAndRotation(eye.Position() + eye.Forward() * (ahead + _shootingOriginAdditionalDistance),
+                                          eye.Rotation());
+}
+
+void Look::UpdateGyroscope() {
+  if (!OptionsManager::DoesDeviceSupportGyro() || !OptionsManager::UseGyroForAimingAssistance()) return;
+  constexpr float kStill = 0.01f;
+  const Vec3& rate = Devices::TurnRate();
+  const auto add = [&](float& sum, float turn, Vec2 limits) {
+    const float step = std::abs(turn) < kStill ? 0 : -turn * _gyroAssistancePower * Time::Delta() * 60;
+    sum = Clamp(sum + step, limits.x, limits.y);
+  };
+  add(_gyroAimingAssistanceOffsetSummary.x, rate.x, _xGyroClamp);
+  add(_gyroAimingAssistanceOffsetSummary.y, rate.y, _yGyroClamp);
+}
+
+ENGINE_DESCRIBE(TopDownLocalPlayerLookController) {
+  is.Base<BaseLookController>();
+  is.Fields<&Look::_cameraLookTarget, &Look::_mainCameraContainer, &Look::_idleCameraFinalPosOffset,
+            &Look::_walkCameraFinalPosOffset, &Look::_zoomCameraFinalPosOffset, &Look::_crouchIdleCameraFinalPosOffset,
+            &Look::_crouchWalkCameraFinalPosOffset>();
+  is.Fields<&Look::_camLookTargetYStand, &Look::_camLookTargetYCrouch, &Look::_camLookTargetYSlideTop,
+            &Look::_camLookTargetYSlideBottom, &Look::_camLookTargetXOffset, &Look::_camLookTargetZOffset,
+            &Look::_camLookTargetPushBackOffsetAlongHitNormal, &Look::_defaultCamLocalOffset,
+            &Look::_camLocalXOffsetAlongCamRightDir, &Look::_camLocalXOffsetAlongCamRightDirLerpPower,
+            &Look::_camLocalOffsetOnApproachToObstacle>();
+  is.Fields<&Look::_camRotSens, &Look::_camPosZInLerpPower, &Look::_camPosZOutLerpPower,
+            &Look::_pushCamToMaxDistLerpPowerBackward, &Look::_pushCamToMaxDistLerpPowerForward,
+            &Look::_defaultMainCameraContainerRot, &Look::_gyroAssistancePower, &Look::_xGyroClamp, &Look::_yGyroClamp,
+            &Look::_layerMaskForCameraCast, &Look::_cameraRadius, &Look::_shootingReferencePoint,
+            &Look::_shootingOrigin, &Look::_shootingOriginAdditionalDistance>();
+}

@@ -1,0 +1,23 @@
+#include "game/battle/control/topdown/TopDownLocalPlayerMoveController.h"
+
+#include "game/battle/control/motor/CharacterMotor.h"
+#include "game/core/config/Configuration.h"
+#include "game/core/utils/FrameShare.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(TopDownLocalPlayerMoveController) {
+  is.Base<MoveController>();
+}
+
+Vec3 TopDownLocalPlayerMoveController::moveVector() const {
+  return Motor().InputMoveDirection;
+}
+
+float TopDownLocalPlayerMoveController::motorSpeed() const {
+  return Motor().Speed();
+}
+
+Vec3 TopDownLocalPlayerMoveController::PlaceOfBody(const Vec3&) {
+  return Lerp(Owner().Position(), GetPosition(), FrameShare(Configuration::MotorPredictionSmooth));
+}

@@ -1,0 +1,14 @@
+#include "game/battle/hands/bomb/TopDownLocalPlayerBombProcessors.h"
+
+#include "game/battle/hands/figure/FigureHands.h"
+
+TopDownLocalPlayerDeployProcessor::TopDownLocalPlayerDeployProcessor(FigureHands& figure) : _figure(&figure) {}
+
+void TopDownLocalPlayerDeployProcessor::OnSetProcessor() {
+  _figure->PlantBomb();
+}
+
+void TopDownLocalPlayerDeployProcessor::OnChangeProcessor(engine::Callback<> completeChangeProcessor) {
+  _figure->StopPlanting();
+  completeChangeProcessor();
+}

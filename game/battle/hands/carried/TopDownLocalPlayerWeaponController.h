@@ -1,0 +1,36 @@
+#pragma once
+
+#include "game/battle/contracts/ICharacterContainer.h"
+#include "game/battle/hands/carried/FirstLookWeaponController.h"
+
+class FigureHands;
+class WeaponEffectController;
+
+// The local player's weapons, when he is seen over his shoulder: they lie in the hands of his whole figure, which takes
+// them up and puts them away.
+class TopDownLocalPlayerWeaponController : public FirstLookWeaponController {
+ public:
+  // `customShotRaycastOrigin`: from where his shots fly to what he aims at.
+  TopDownLocalPlayerWeaponController(const ICharacterContainer& body, IShotController& shotController,
+                                     WeaponEffectController& wpnEffectCtrl,
+                                     engine::SceneObject& customShotRaycastOrigin, FigureHands& figure);
+
+  int GetWeaponLayer() const override;
+  void InitEffects(engine::AudioSource* audioSource) override;
+  bool SwitchWeapon(uint8_t slotIndex, engine::Callback<> onSwitchFinishCallback) override;
+  void HardSwitchWeapon(uint8_t slotIndex) override;
+
+  // Whatever takes his hands lowers the weapon itself, and gives it back.
+  void OnSetProcessor() override {}
+  void OnChangeProcessor(engine::Callback<> completeChangeProcessor) override { completeChangeProcessor(); }
+
+ private:
+  BaseWeaponViewController* LoadWeapon(const BattleWeapon& weapon) override;
+  void AddToPool(BattleWeapon& weapon, BaseWeaponViewController& view, int maxPoolCount) override;
+  int SlotToReturnTo() const override;
+
+  const ICharacterContainer& _body;  // of whose body this is a part
+  const engine::Ref<WeaponEffectController> _weaponEffectsCtrl;
+  const engine::Ref<engine::SceneObject> _customShotRaycastOrigin;
+  const engine::Ref<FigureHands> _figure;
+};

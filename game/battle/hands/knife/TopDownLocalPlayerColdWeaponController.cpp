@@ -1,0 +1,9 @@
+#include "game/battle/hands/knife/TopDownLocalPlayerColdWeaponController.h"
+
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/contracts/IHands.h"
+
+TopDownLocalPlayerColdWeaponController::TopDownLocalPlayerColdWeaponController(
+    IHands& hands, ThirdLookWeaponAnimatorV2& weaponAnimator, BaseAnimatorHelper& animatorHelper,
+    IBattleRequests& requests)
+    : FirstLookColdWeaponController(hands, requests), _shown(hands.Fighter(), weaponAnimator, animatorHelper) {}

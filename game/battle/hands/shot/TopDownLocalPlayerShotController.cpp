@@ -1,0 +1,92 @@
+#include "game/battle/hands/shot/TopDownLocalPlayerShotController.h"
+
+#include "engine/base/Log.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/contracts/IHands.h"
+#include "game/battle/contracts/ISoldierController.h"
+#include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/contracts/PlayerMotionState.h"
+#include "game/battle/hands/figure/FigureHands.h"
+#include "game/battle/units/killstreaks/BattleKillstreakBase.h"
+#include "game/core/config/OptionsManager.h"
+
+using namespace engine;
+using enum WeaponType;
+
+TopDownLocalPlayerShotController::TopDownLocalPlayerShotController(IBattle& battle, IHands& hands, FigureHands& figure)
+    : ShotController(battle, hands), _figure(&figure) {}
+
+// --- rules
+
+bool TopDownLocalPlayerShotController::AreHandsFull() const {
+  return IsBoosterOrGrenadeBusy() || IsBusyByColdWpnCtrl() || Hands().IsInProcessorChanging();
+}
+
+float TopDownLocalPlayerShotController::CrosshairSize(const BattleWeapon& weapon, PlayerMotionState motion) const {
+  constexpr float kSizeOfDegree = 50;
+  motion.Move |= motion.InAirLocal;
+  return SpreadAngle(weapon, motion) * kSizeOfDegree;
+}
+
+bool TopDownLocalPlayerShotController::LeavesNoHandFree(const BattleKillstreakBase& killstreak) const {
+  return killstreak.IsWeapon();
+}
+
+void TopDownLocalPlayerShotController::ReplaceEmptyWeapon(const BattleWeapon& weapon) {
+  if (weapon.AmmoReserve < 1) {
+    if (!weapon.IsKillstreakWeapon() || weapon.IsPickedDroppedWeapon) ProcessChangeToNextWeapon();
+  } else if (!OptionsManager::AutoSwitchWeapon() || !ProcessWeaponAutoChange(weapon)) {
+    TryToStartReloading();
+  }
+}
+
+// From a main weapon that fires fast to the second one, whose shots come sooner than a new magazine.
+bool TopDownLocalPlayerShotController::ProcessWeaponAutoChange(const BattleWeapon& weapon) {
+  const bool isFast = weapon.Type == MACHINE_GUN || weapon.Type == GATLING_GUN || weapon.Type == SUB_MACHINE_GUN;
+  return isFast && weapon.SlotIndex == 0 && Player().WeaponController()->HasWeaponWithAmmo(true) &&
+         ChangeByItself(SlotNumberOf(1));
+}
+
+bool TopDownLocalPlayerShotController::ChangeWeapon(SlotNumber slot, bool forceChange) {
+  const BattleWeapon* const current = CurrentWeapon();
+  const BattleWeapon* const target = Player().WeaponController()->Item(SlotIndexOf(slot));
+  const bool isSame = current && target && target->SlotIndex == current->SlotIndex;
+  if (isSame && !current->IsKillstreakWeapon() && !target->IsKillstreakWeapon() && !target->IsPickedDroppedWeapon &&
+      !target->IsPickedWeapon) {
+    Log::Info("[TopDownLocalPlayerShotController.ChangeWeapon] Switch on weapon with same slot {0} is not allowed",
+              current->SlotIndex);
+    return false;
+  }
+  return ShotController::ChangeWeapon(slot, forceChange);
+}
+
+// --- a shot
+
+void TopDownLocalPlayerShotController::Fire(BattleWeapon& weapon) {
+  if (AreHandsFull()) return;
+  const bool isAimedFirst = weapon.Type == SNIPER_RIFLE || weapon.Type == SHOT_GUN;
+  if (isAimedFirst && _isFirstShot && !std::exchange(_isWaitingForFirstShot, true)) {
+    return Soldier().ResetLookAutoAimProperties();
+  }
+  _isFirstShot = false;
+  ShotController::Fire(weapon);
+}
+
+// A short click fires all the same, but not once his hands are free again.
+void TopDownLocalPlayerShotController::StopFire(BattleWeapon& weapon) {
+  if (_isFirstShot && _isWaitingForFirstShot && !AreHandsFull()) return Fire(weapon);
+  _isFirstShot = true;
+  _isWaitingForFirstShot = false;
+  ShotController::StopFire(weapon);
+}
+
+void TopDownLocalPlayerShotController::FeelShot(const BattleWeapon& weapon) {
+  ShotController::FeelShot(weapon);
+  _figure->Shoot(weapon);
+  TellShotProcessor();
+}
+
+void TopDownLocalPlayerShotController::WorkBolt(BattleWeapon& weapon) {
+  _figure->WorkBolt(static_cast<float>(weapon.BoltReloadDurMSec) * 0.001f);
+  OnBoltComplete();
+}

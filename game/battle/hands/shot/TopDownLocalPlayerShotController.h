@@ -1,0 +1,33 @@
+#pragma once
+
+#include "game/battle/hands/shot/ShotController.h"
+
+class FigureHands;
+
+// The trigger of a local player who is seen over his shoulder. His whole figure shows each shot, and the rules of
+// sights, boosters and empty weapons are simpler.
+class TopDownLocalPlayerShotController : public ShotController {
+ public:
+  TopDownLocalPlayerShotController(IBattle& battle, IHands& hands, FigureHands& figure);
+
+  bool ChangeWeapon(SlotNumber slot, bool forceChange) override;
+
+ private:
+  bool AreHandsFull() const override;
+  bool MayFireByItself(const BattleWeapon& weapon) const override { return !weapon.IsAutoshotForbidden(); }
+  float CrosshairSize(const BattleWeapon& weapon, PlayerMotionState motion) const override;
+  bool HasSights(const BattleWeapon& weapon) const override { return !weapon.IsCloseCombatWeapon(); }
+  bool LeavesNoHandFree(const BattleKillstreakBase& killstreak) const override;
+  void ReplaceEmptyWeapon(const BattleWeapon& weapon) override;
+  bool ProcessWeaponAutoChange(const BattleWeapon& weapon) override;
+
+  void Fire(BattleWeapon& weapon) override;
+  void StopFire(BattleWeapon& weapon) override;
+  void FeelShot(const BattleWeapon& weapon) override;
+  void OnEcho() override {}
+  void WorkBolt(BattleWeapon& weapon) override;
+
+  const engine::Ref<FigureHands> _figure;
+  // The first shot of a burst comes a frame after the trigger: until then the aim is helped the whole way.
+  bool _isFirstShot = true, _isWaitingForFirstShot = false;
+};

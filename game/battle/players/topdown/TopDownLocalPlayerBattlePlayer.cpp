@@ -1,0 +1,232 @@
+#include "game/battle/players/topdown/TopDownLocalPlayerBattlePlayer.h"
+
+#include "game/battle/config/WeaponsConfig.h"
+#include "game/battle/contracts/BattleServerTimeManager.h"
+#include "game/battle/contracts/IBattle.h"
+#include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/control/aim/ShotAssistSetting.h"
+#include "game/battle/control/topdown/TopDownLocalPlayerLookController.h"
+#include "game/battle/control/topdown/TopDownLocalPlayerSoldierController.h"
+#include "game/battle/hands/bomb/TopDownLocalPlayerBombProcessors.h"
+#include "game/battle/hands/boosters/TopDownLocalPlayerBoosterController.h"
+#include "game/battle/hands/carried/TopDownLocalPlayerWeaponController.h"
+#include "game/battle/hands/carried/WeaponEffectController.h"
+#include "game/battle/hands/figure/FigureHands.h"
+#include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
+#include "game/battle/hands/knife/TopDownLocalPlayerColdWeaponController.h"
+#include "game/battle/hands/shot/TopDownLocalPlayerShotController.h"
+#include "game/battle/players/FighterManager.h"
+#include "game/battle/players/figure/FigureBody.h"
+#include "game/battle/players/impacts/TopDownLocalPlayerImpactController.h"
+#include "game/battle/players/topdown/TopDownLocalPlayerHandsContainer.h"
+#include "game/battle/units/killstreaks/KillstreakKits.h"
+#include "game/battle/views/body/ThirdLookWeaponAnimatorV2.h"
+#include "game/battle/views/body/TopDownLocalPlayerAnimatorHelper.h"
+#include "game/battle/views/body/TopDownLocalPlayerPlayerAnimator.h"
+#include "game/battle/views/wear/PlayerAppearance.h"
+#include "game/battle/weapons/BattleWeapon.h"
+#include "game/battle/weapons/PlayerBodyPart.h"
+#include "game/core/types/LayersHelper.h"
+#include "game/core/utils/Utils.h"
+
+using namespace engine;
+using Self = TopDownLocalPlayerBattlePlayer;
+
+ENGINE_DESCRIBE(TopDownLocalPlayerBattlePlayer) {
+  is.Base<BaseLocalBattlePlayer>();
+  is.Fields<&Self::_trajectoryRenderersCtrl, &Self::_customShotRaycastOriginBone, &Self::_customShotOriginTr,
+            &Self::_weaponAnimator, &Self::_playerAnimator, &Self::_handsContainer>();
+}
+
+Self::TopDownLocalPlayerBattlePlayer() = default;
+Self::~TopDownLocalPlayerBattlePlayer() = default;
+
+// --- what he is made of
+
+void Self::Init(ActorId actorNr, const battle::PlayerDataDataContract& playerData,
+                const battle::ShotAssistConfigDataContract& sadc, IBattle& battle) {
+  Utils::SetLayerRecursively(Owner(), LayersHelper::IGNORE_PHYSICS);
+  _weaponAnimator->InitDefaultRecoilData(WeaponsConfig::Instance().GetThirdLookDefaultRecoilData());
+  _playerAnimator->Init(nullptr);
+  _animatorHelper = std::make_unique<TopDownLocalPlayerAnimatorHelper>(*_weaponAnimator);
+  _hands = std::make_unique<FigureHands>(*this, *_animatorHelper);
+  _deployProcessor = std::make_unique<TopDownLocalPlayerDeployProcessor>(*_hands);
+  _defuseProcessor = std::make_unique<TopDownLocalPlayerDefuseProcessor>();
+  static_cast<TopDownLocalPlayerBoosterController&>(Boosters()).SetFigure(*_hands);
+  BaseLocalBattlePlayer::Init(actorNr, playerData, sadc, battle);
+
+  _speedFilter.emplace(_soldier->Settings());
+  OnWeaponReloadingDataProcessedEvent.Add(this, &Self::ShowReloading);
+  OnWeaponReloadingInterruptedEvent.Add(this, [this](BattleWeapon&) { _weaponAnimator->InterruptReloading(); });
+  FigureBody::Vanish(Owner());
+}
+
+std::unique_ptr<IShotController> Self::CreateShotController(IBattle& battle) {
+  return std::make_unique<TopDownLocalPlayerShotController>(battle, *this, *_hands);
+}
+
+std::unique_ptr<IWeaponController> Self::CreateWeaponController(IBattle&) {
+  return std::make_unique<TopDownLocalPlayerWeaponController>(
+      *_handsContainer, *ShotController(), *GetComponent<WeaponEffectController>(), *_customShotOriginTr, *_hands);
+}
+
+std::unique_ptr<BattleKillstreaksController> Self::CreateKillstreaksController(IBattle& battle) {
+  return std::make_unique<TopDownLocalPlayerBattleKillstreaksController>(
+      *this, battle, _handsContainer->RightHandContainer(), _handsContainer->LeftHandContainer());
+}
+
+std::unique_ptr<ISoldierController> Self::CreateSoldierController(const battle::MotorSettingDataContract& msdc,
+                                                                  const battle::ShotAssistConfigDataContract& sadc,
+                                                                  IBattle& battle) {
+  auto soldier = std::make_unique<TopDownLocalPlayerSoldierController>(*this, SoldierControlSettings(msdc),
+                                                                       ShotAssistSetting::FromDataContract(sadc),
+                                                                       battle, FighterManager::TakePlayerCalculator());
+  _soldier = soldier.get();
+  return soldier;
+}
+
+std::unique_ptr<FirstLookGrenadesBattleUnitController> Self::CreateGrenadesController(IBattle& battle) {
+  return std::make_unique<TopDownLocalPlayerGrenadesBattleUnitController>(battle, *this, _trajectoryRenderersCtrl.Get(),
+                                                                          *_handsContainer, *_hands);
+}
+
+std::unique_ptr<FirstLookColdWeaponController> Self::CreateColdWeaponController(IBattle& battle) {
+  return std::make_unique<TopDownLocalPlayerColdWeaponController>(*this, *_weaponAnimator, *_animatorHelper,
+                                                                  battle.Requests());
+}
+
+std::unique_ptr<BaseImpactController> Self::CreateImpactController() {
+  constexpr float kSilenceSeconds = 0.7f;
+  return std::make_unique<TopDownLocalPlayerImpactController>(*this, kSilenceSeconds);
+}
+
+IControllerProcessor& Self::BombProcessor(bool isPlanting) {
+  return isPlanting ? *_deployProcessor : *_defuseProcessor;
+}
+
+const SceneObject& Self::ShotOrigin() const {
+  return GetComponent<TopDownLocalPlayerLookController>()->shootingOrigin();
+}
+
+// --- what is seen of him
+
+void Self::InitPlayerAppearance(const battle::KitDC& kit) {
+  if (kit.Wears) GetComponent<PlayerAppearance>()->Init(*kit.Wears);
+}
+
+std::string Self::RefreshView() {
+  const std::string skin = FigureBody::Rise(Owner(), Team(), false, MotionState());
+  _hands->Spawn();
+  return skin;
+}
+
+void Self::ChangePlayerCollidersLayer(bool killed) const {
+  const int layer = killed ? LayersHelper::IGNORE_MY_PHYSICS : LayersHelper::FOR_LOCAL_BOTS_HIT_COLLIDER;
+  for (auto* const part : Owner().GetComponentsInChildren<TopDownPlayerBodyPart>(true)) part->Owner().SetLayer(layer);
+}
+
+void Self::StandUp() {
+  ChangePlayerCollidersLayer(false);
+}
+
+void Self::LieDown() {
+  _hands->LetGo();
+  _hands->HideWeaponViews();
+}
+
+void Self::HideBody() {
+  FigureBody::Vanish(Owner());
+}
+
+void Self::Kill(bool endGame, const Vec3& shotImpulse, PlayerHitZone hz, battle::KillerType kt) {
+  const bool wasStanding = !IsDead();
+  BaseLocalBattlePlayer::Kill(endGame, shotImpulse, hz, kt);
+  ChangePlayerCollidersLayer(true);
+  if (wasStanding) FigureBody::Fall(Owner(), shotImpulse, hz);
+}
+
+// The kill camera needs no other body.
+void Self::KillSpawnDummyNextFrame(bool endGame, const Vec3& shotImpulse, PlayerHitZone hz, battle::KillerType kt) {
+  Kill(endGame, shotImpulse, hz, kt);
+}
+
+void Self::InstantKill(battle::KillerType kt) {
+  BaseLocalBattlePlayer::InstantKill(kt);
+  FigureBody::Vanish(Owner());
+}
+
+void Self::ShowMotion(MotionStateType state, bool) {
+  FigureBody::ShowMotion(Owner(), MotionState(), state);
+}
+
+bool Self::IsToldAtOnce(MotionStateType state) const {
+  return state == MotionStateType::AIM || BaseLocalBattlePlayer::IsToldAtOnce(state);
+}
+
+void Self::CustomUpdate() {
+  if (!_soldier) return;
+  _animatorHelper->CustomUpdate();
+  BaseLocalBattlePlayer::CustomUpdate();
+  if (IsDead()) return;
+  _speedFilter->Update(_soldier->moveVector(), _soldier->normalizedSpeed());
+  _playerAnimator->UpdateLegs(_speedFilter->targetMoveVectorThresholded());
+  _weaponAnimator->SetPlayerRotation(_soldier->Orientation().x, 1);
+}
+
+// A burst goes on from where it began, but for the height.
+void Self::CustomLateUpdate() {
+  if (IsDead()) return;
+  const Vec3 bone = _customShotRaycastOriginBone->Position(), began = _customShotOriginTr->Position();
+  _customShotOriginTr->SetPosition(MotionState().Shooting ? Vec3{began.x, bone.y, began.z} : bone);
+}
+
+// --- his hands
+
+bool Self::ShowWeapon(Callback<BattleWeapon&> onDoneHandler) {
+  if (!CurrentWeapon()) return false;
+  _hands->TakeWeapon();
+  onDoneHandler(*CurrentWeapon());
+  return true;
+}
+
+bool Self::HideWeapon(Callback<BattleWeapon&> onDoneHandler) {
+  return _hands->PutWeaponAway({ThisLife(), [this, onDoneHandler] {
+                                  if (CurrentWeapon()) onDoneHandler(*CurrentWeapon());
+                                }});
+}
+
+void Self::ShowCurrentWeaponAfterTemporaryHiding() {
+  _hands->BreakOff();
+  OnReturnWeapon();
+}
+
+// The rounds are there at the time that the server names; a bolt is worked after that.
+void Self::ShowReloading(BattleWeapon& weapon) {
+  if (&weapon != CurrentWeapon()) return;
+  if (weapon.ReloadingType == BaseWeapon::ReloadingTypes::Partial) {
+    return _weaponAnimator->PlayPartialReload(weapon.ReloadDurMSec, weapon.LoadedAmmo, weapon.MaxLoadedAmmo,
+                                              weapon.AmmoReserve);
+  }
+  const int left = weapon.TimeWhenReloadingWillBeFinished() - BattleNow();
+  _weaponAnimator->Reload(static_cast<float>(left) * 0.001f);
+}
+
+void Self::ShowLaunchKillstreakTabletAnimation(BaseItemViewController* device, KillStreakType ksType,
+                                               Callback<> onDoneHandler) {
+  _hands->UseDevice(device, ksType, {ThisLife(), [onDoneHandler] { onDoneHandler(); }});
+}
+
+// --- the bomb
+
+void Self::PickBomb(BombInBombGameModeBattleUnitUncontrollable& bomb) {
+  _hands->CarryBomb(&bomb);
+}
+
+void Self::DropBomb() {
+  _hands->CarryBomb(nullptr);
+}
+
+void Self::FinishPlant() {
+  DropBomb();
+  BaseLocalBattlePlayer::FinishPlant();
+}
