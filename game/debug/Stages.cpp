@@ -14,6 +14,7 @@
 #include "game/battle/session/BattleManager.h"
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/core/scenes/CustomSceneManager.h"
+#include "game/debug/TrainingPlayer.h"
 #include "game/net/protocol/WebUrls.h"
 #include "game/rooms/RoomConnectorsFactory.h"
 #include "game/startup/ConnectionManager.h"
@@ -75,6 +76,7 @@ constexpr Stage kStages[] = {
     {"spawn", &HasSpawned, [](GameModeType, const std::string&) { RunningBattle()->GameMode().SendSpawnRequest(); }},
     // Another way, which begins before the menu.
     {"tutorial", &IsInTraining},
+    {"trained", &IsInRoom, [](GameModeType, const std::string&) { TrainingPlayer::Begin(); }},
 };
 
 size_t IndexOf(std::string_view name) {
@@ -90,7 +92,8 @@ std::string Obstacle() {
   if (!PopupManagerV2::HasInstance()) return {};
   const PopupManagerV2& popups = PopupManagerV2::Instance();
   PopupInfoV2* popup = popups.GetCurrentPopup(PopupPriority::Critical);
-  if (!popup && !CustomSceneManager::IsNeedCheckBackButton()) popup = popups.GetCurrentPopup(PopupPriority::Low);
+  const bool isAnswered = CustomSceneManager::IsNeedCheckBackButton() || TrainingPlayer::Instance();
+  if (!popup && !isAnswered) popup = popups.GetCurrentPopup(PopupPriority::Low);
   if (!popup) return {};
   if (auto* const question = dynamic_cast<StartTutorialPromptPopupV2*>(popup)) {
     question->OnStartTutorialBtnClicked();
@@ -120,8 +123,8 @@ std::optional<GameModeType> StageWalk::ModeCalled(std::string_view name) {
 
 StageWalk::StageWalk(std::string_view goal, GameModeType mode, std::string_view map)
     : _goal(IndexOf(goal)), _mode(mode), _map(map), _lastFrame(Time::RealSinceStart()) {
-  if (goal == "tutorial") {
-    _next = _goal;
+  if (const size_t training = IndexOf("tutorial"); _goal >= training) {
+    _next = training;
     FirstLoadingMainManagerV2::OffersTutorial = true;
   }
   MainLoadManager::OnStepCompleted.Add(
@@ -141,6 +144,11 @@ Program::Progress StageWalk::Advance() {
     Note(kStages[_next].name, now - std::exchange(_stageBegan, now));
     if (_next++ == _goal) return Program::Progress::Reached;
     if (kStages[_next].leadThere) kStages[_next].leadThere(_mode, _map);
+  }
+  if (TrainingPlayer::Instance() && _lesson != TrainingPlayer::StepName()) {
+    if (!_lesson.empty()) Note("  " + _lesson, now - _lessonBegan);
+    _lesson = TrainingPlayer::StepName();
+    _lessonBegan = now;
   }
   _failure = Obstacle();
   if (_failure.empty() && _waited > kPatience) {

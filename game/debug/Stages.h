@@ -35,7 +35,9 @@ class StageWalk : public engine::Object {
   const GameModeType _mode;
   const std::string _map;
   double _stageBegan = 0, _lastFrame, _waited = 0;  // real seconds
-  std::string _last = "the start";                  // what was achieved last
+  std::string _lesson;                              // the training's step
+  double _lessonBegan = 0;
+  std::string _last = "the start";  // what was achieved last
   std::string _times, _failure;
   engine::Subscriptions _leading;
 };

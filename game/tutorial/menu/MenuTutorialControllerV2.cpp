@@ -73,6 +73,7 @@ Routine MenuTutorialControllerV2::ExecuteSteps(Callback<> onAllStepsDoneHandler)
   _tutorUI->SetViewState(true);
   GlobalUIFaderV2::Instance().Unfade();
   for (const auto& step : _steps) {
+    _currentStep = step.get();
     if (step->DelayBeforeStepStarting() > 0) co_await WaitSeconds{step->DelayBeforeStepStarting()};
     for (float idle = 0; !step->IsDone(); co_await NextFrame{}) {
       idle = _tutorUI->IsPlayersTurn() ? 0 : idle + Time::UnscaledDelta();
@@ -87,6 +88,7 @@ Routine MenuTutorialControllerV2::ExecuteSteps(Callback<> onAllStepsDoneHandler)
 }
 
 void MenuTutorialControllerV2::OnAllStepsHaveDone() {
+  _currentStep = nullptr;
   if (_tutorUI) SceneObject::Destroy(&_tutorUI->Owner());
   _tutorUI = nullptr;
 }

@@ -21,6 +21,8 @@ class MenuTutorialControllerV2 : public engine::Component {
   void Init(bool fastTutorial);
   void StartTutor(engine::Callback<> onTutorialDoneHandler);
 
+  const BaseMenuTutorialStepV2* CurrentStep() const { return _currentStep; }  // or null
+
   void OnCreate() override;
   void OnDestroy() override;
   static void Describe(engine::ClassBuilder<MenuTutorialControllerV2>& is);
@@ -34,4 +36,5 @@ class MenuTutorialControllerV2 : public engine::Component {
   engine::Ref<TutorRefCollectorV2> _referencesCollector;
   engine::Ref<MenuTutorialUIV2> _tutorUI;
   std::vector<std::unique_ptr<BaseMenuTutorialStepV2>> _steps;
+  const BaseMenuTutorialStepV2* _currentStep = nullptr;  // one of them
 };

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/scene/SceneObject.h"
+
+// Plays the whole training with a simulated mouse and keys, from the first question into a battle with others: looks,
+// walks and shoots where the steps want him to, and presses what the menu shows. For `--until trained` and tests.
+class TrainingPlayer : public engine::Component {
+ public:
+  // He is there until he is in the battle.
+  static void Begin();
+  static TrainingPlayer* Instance();  // or null
+  // The training's step that he is at; empty before it and after it.
+  static std::string StepName();
+
+  void OnStart() override { StartRoutine(Play()); }
+
+ private:
+  engine::Routine Play();
+  // Each does once what its step asks for. It is called again until that is done.
+  engine::Routine LookAround();
+  engine::Routine WalkToFirstMark();
+  engine::Routine WalkToSecondMark();
+  engine::Routine ShootFirstTarget();
+  engine::Routine ShootSecondTarget();
+  engine::Routine ThrowGrenade();
+  engine::Routine CallRockets();
+  engine::Routine ShootTank();
+
+  engine::Routine Aim(engine::Vec3 point);
+  engine::Routine WalkTo(engine::Vec3 place);
+  engine::Routine Hold(std::string_view key, float seconds);
+  engine::Routine Fire(float seconds);
+};

@@ -1,0 +1,44 @@
+#include <gmock/gmock.h>
+
+#include "game/debug/TrainingPlayer.h"
+#include "game/startup/scenes/FirstLoadingMainManagerV2.h"
+#include "game/tutorial/TutorialFlow.h"
+#include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/StartTutorialPromptPopupV2.h"
+#include "tests/game/Support.h"
+#include "tests/game/rooms/Battles.h"
+
+using namespace engine;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+// From a new data folder, with simulated keys and mouse only.
+TEST_F(Battles, ANewcomerIsTrainedAndFightsAndIsAskedNoMore) {
+  Preferences::Open(":memory:");
+  backend.accounts.beginning = backend::Account::kNewcomer;
+  FirstLoadingMainManagerV2::OffersTutorial = true;
+  LoggedLines log;
+
+  CustomSceneManager::LoadScene(SceneNames::FirstLoadingPerfomance);
+  TrainingPlayer::Begin();
+  std::vector<std::string> steps;
+  const auto isOver = [&] {
+    const std::string step = TrainingPlayer::StepName();
+    if (!step.empty() && (steps.empty() || steps.back() != step)) steps.push_back(step);
+    return !TrainingPlayer::Instance();
+  };
+  EXPECT_TRUE(FrameLoop::RunUntil(isOver, 240)) << testing::PrintToString(steps);
+  EXPECT_THAT(steps,
+              ElementsAre("OverlookTutorialStep", "PlayerMoveTutorialStep", "ShotWithMainWeaponTutorialStep",
+                          "ChangeWeaponTutorialStep", "GrenadeTutorialStep", "PlayerMoveTutorialStep_2",
+                          "LaunchRocketLauncherKillstreakTutorialStep", "ShotWithRocketLauncherTutorialStep",
+                          "ShowControlPopupStep", "OpenChestTutorialStepV2", "OpenEquipmentWindowStepV2",
+                          "OpenMainWeaponsWindowStepV2", "OpenWeaponUpgradePopupStepV2", "GoToEquipmentWindowStep",
+                          "FunctionalityStep", "EquipKillStreakStep"));
+  EXPECT_THAT(log.Take(LogLevel::Error), IsEmpty());
+  EXPECT_THAT(log.Take(LogLevel::Exception), IsEmpty());
+
+  CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Full, "the next start");
+  ASSERT_TRUE(FrameLoop::RunUntil(&CustomSceneManager::IsCurrentSceneIsMenu, 30));
+  EXPECT_FALSE(TutorialFlow::IsTutorialActive);
+}
