@@ -7,6 +7,7 @@
 #include "engine/debug/Console.h"
 #include "engine/device/Local.h"
 #include "engine/input/Devices.h"
+#include "engine/text/Base64.h"
 #include "game/net/protocol/Deployment.h"
 #include "game/platform/ADSManager.h"
 #include "game/platform/ADSTestSources.h"
@@ -58,28 +59,75 @@ void SimulatedDevice::Install(const std::string& file, bool hasPlayer) {
   AsksPlayer().Set(hasPlayer);
 }
 
-void LocalGameCenter::Auth(Answer<GCAuthResponse> done) {
-  if (!isReady || !isAccepted) return Refuse(done, {1, "The player is not signed in"});
-  constexpr uint64_t kSigned = 1;
-  _response = {playerId, playerName, "signature", "salt", "https://local.example/key", kSigned};
-  Reply(done, kDone, _response);
+// --- accounts of iOS
+
+void LocalGameCenter::RequestAuth(AnswerInJson done) {
+  const auto answer = [=, this](int button) {
+    if (!isReady || button != 0) return Refuse(done, {1, "The player is not signed in"});
+    Json json = Json::Object();
+    json.Set("authenticated", true);
+    json.Set("playerID", playerId);
+    json.Set("alias", playerName);
+    json.Set("signature", ToBase64("signature"));
+    json.Set("salt", ToBase64("salt"));
+    json.Set("publicKeyUrl", "https://local.example/key");
+    json.Set("timestamp", 1);
+    Reply(done, kDone, json.Write());
+  };
+  const LocalQuestion sheet{"Game Center", Format("Play as {0}?", playerName), {"Sign in", "Cancel"}};
+  sheet.Ask(isAccepted ? 0 : 1, {this, answer});
+}
+
+void LocalGameCenter::RequestAchievements(const std::vector<std::string>& achievementsIDs, AnswerInJson done) {
+  Json items = Json::Array();
+  for (const std::string& id : achievementsIDs) {
+    const auto found = achievements.find(id);
+    if (found == achievements.end()) continue;
+    items.Add(Json::Object({{"id", id}, {"progress", found->second}, {"isCompleted", found->second >= 100}}));
+  }
+  Reply(done, kDone, Json::Object({{"items", items}}).Write());
+}
+
+void LocalGameCenter::SubmitAchievement(float percent, const std::string& achievementID) {
+  float& reached = achievements[achievementID];
+  reached = std::max(reached, percent);
+}
+
+void LocalGameCenter::RequestScore(int64_t score, const std::string& leaderboardID, AnswerInJson done) {
+  int64_t& best = scores[leaderboardID];
+  best = std::max(best, score);
+  Reply(done, kDone, Json::Object({{"success", true}, {"score", score}, {"leaderboardID", leaderboardID}}).Write());
 }
 
 ENGINE_DESCRIBE(LocalGameCenter) {
   is.Fields<&LocalGameCenter::playerId, &LocalGameCenter::playerName, &LocalGameCenter::isReady,
-            &LocalGameCenter::isAccepted>();
+            &LocalGameCenter::isAccepted, &LocalGameCenter::achievements>();
 }
 
-void LocalAppleID::Login(const std::string&, Answer<Result> done) {
-  Log::MaskSecret(token);
-  if (!isAccepted) return Reply(done, {1, "The player closed the login"}, Result::FullLoginFail);
-  _credential = {userId, token};
-  Reply(done, kDone, Result::FullLoginSuccess);
+void LocalAppleID::GetCredentialState(const std::string& userID, Answer<> done) {
+  Reply(done, isKnown && userID == userId ? kDone : Outcome(1, "Revoked"));
+}
+
+void LocalAppleID::QuickLogin(Answer<Credential> done) {
+  if (!isKnown) return Refuse(done, {1, "The system knows no player"});
+  Reply(done, kDone, {userId, token});
+}
+
+void LocalAppleID::LoginWithAppleId(Answer<Credential> done) {
+  const auto answer = [=, this](int button) {
+    if (button != 0) return Refuse(done, {1, "The player closed the login"});
+    isKnown = true;
+    Reply(done, kDone, {userId, token});
+  };
+  const LocalQuestion sheet{"Apple ID", "Use your account for this game?", {"Continue", "Cancel"}};
+  sheet.Ask(isAccepted ? 0 : 1, {this, answer});
 }
 
 ENGINE_DESCRIBE(LocalAppleID) {
-  is.Fields<&LocalAppleID::userId, &LocalAppleID::token, &LocalAppleID::isAccepted>();
+  is.Fields<&LocalAppleID::userId, &LocalAppleID::token, &LocalAppleID::isKnown, &LocalAppleID::isAccepted>();
 }
+
+// --- services that count
 
 template <class Sdk>
 void LocalSink<Sdk>::LogEvent(const AnalyticEvent& event) {

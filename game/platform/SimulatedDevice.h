@@ -1,10 +1,12 @@
 #pragma once
 
+#include <map>
 #include <string>
 #include <vector>
 
 #include "game/platform/AnalyticsSdk.h"
-#include "game/platform/IOSAccounts.h"
+#include "game/platform/AppleIDLogin.h"
+#include "game/platform/NativeGameCenter.h"
 
 // A device that the game plays itself, with the services that no desktop has: for developers, testers and CI. The files
 // in assets/Devices say what it is and what its services answer.
@@ -16,32 +18,37 @@ void Install(const std::string& file, bool hasPlayer = false);
 
 }  // namespace SimulatedDevice
 
-class LocalGameCenter : public GameCenter {
+class LocalGameCenter : public NativeGameCenter {
  public:
   std::string playerId = "local-center", playerName = "Player";
-  bool isReady = true;     // the device's owner has an account
-  bool isAccepted = true;  // the player signs in
+  bool isReady = true;                        // the device's owner has an account
+  bool isAccepted = true;                     // the player signs in
+  std::map<std::string, float> achievements;  // percent reached, by id
+  std::map<std::string, int64_t> scores;      // by board
 
   bool Prepare() override { return isReady; }
-  const GCAuthResponse* Authenticated() const override { return _response.ID.empty() ? nullptr : &_response; }
-  void Auth(engine::Answer<GCAuthResponse> done) override;
+  void SubmitAchievement(float percent, const std::string& achievementID) override;
+  void ResetAchievements() override { achievements.clear(); }
   static void Describe(engine::ClassBuilder<LocalGameCenter>& is);
 
- private:
-  GCAuthResponse _response;
+ protected:
+  void RequestAuth(AnswerInJson done) override;
+  void RequestAchievements(const std::vector<std::string>& achievementsIDs, AnswerInJson done) override;
+  void RequestScore(int64_t score, const std::string& leaderboardID, AnswerInJson done) override;
 };
 
-class LocalAppleID : public AppleID {
+class LocalAppleID : public AppleIDLogin {
  public:
   std::string userId = "local-apple", token = "local-apple-token";
+  bool isKnown = false;    // the system has signed him in before
   bool isAccepted = true;  // the player signs in
 
-  const Credential* Authenticated() const override { return _credential.UserID.empty() ? nullptr : &_credential; }
-  void Login(const std::string& userID, engine::Answer<Result> done) override;
   static void Describe(engine::ClassBuilder<LocalAppleID>& is);
 
- private:
-  Credential _credential;
+ protected:
+  void GetCredentialState(const std::string& userID, engine::Answer<> done) override;
+  void QuickLogin(engine::Answer<Credential> done) override;
+  void LoginWithAppleId(engine::Answer<Credential> done) override;
 };
 
 // Both count for nobody: what they hear goes into the log, and is kept for tests.

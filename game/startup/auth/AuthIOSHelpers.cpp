@@ -14,6 +14,13 @@ namespace {
 
 constexpr const char* kLoginTypeKey = "LOGIN_TYPE_PREFS_KEY";
 
+// The game waits for the system, which may wait for the player.
+template <class... Results>
+Answer<Results...> InTime(Answer<Results...> done) {
+  constexpr double kLongestWait = 150;
+  return Within(kLongestWait, std::move(done));
+}
+
 class AuthGameCenterHelper : public AuthHelperBase {
  public:
   void AuthorizeLite() override {
@@ -23,7 +30,8 @@ class AuthGameCenterHelper : public AuthHelperBase {
       return ThrowError("[AuthGameCenterHelper.TryGetGameCenterAccountData] GameCenter isn't initialized!");
     }
     if (const auto* known = gameCenter.Authenticated()) return ProcessGameCenterAccountData(*known);
-    gameCenter.Auth({this, &AuthGameCenterHelper::GameCenter_OnAuthDoneEvent});
+    const Answer<GameCenter::GCAuthResponse> answer(this, &AuthGameCenterHelper::GameCenter_OnAuthDoneEvent);
+    gameCenter.Auth(InTime(answer));
   }
 
  private:
@@ -58,7 +66,8 @@ class AuthAppleIDHelper : public AuthHelperBase {
     AuthHelperBase::AuthorizeLite();
     if (const auto* known = AppleID::Get().Authenticated()) return ProcessAppleIDAccountData(*known);
     Log::Info("[AuthAppleIDHelper.TryAuthWithAppleID] Try to login with AppleID");
-    AppleID::Get().Login(AuthAppleID::Instance().PlayerId(), {this, &AuthAppleIDHelper::OnLogin});
+    const Answer<AppleID::Result> answer(this, &AuthAppleIDHelper::OnLogin);
+    AppleID::Get().Login(AuthAppleID::Instance().PlayerId(), InTime(answer));
   }
 
  private:

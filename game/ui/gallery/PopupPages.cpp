@@ -114,6 +114,7 @@ const Gallery::Pages popupPages = {
     {"PopupStartTutorial", &ShowPopup<PopupType::StartTutorialPromptPopup>},
     {"PopupLeaveBattle", &ShowPopup<PopupType::LeaveBattlePopup>},
     {"PopupRateUs", &ShowPopup<PopupType::RateUsPopup>},
+    {"PopupConnectAccount", &ShowPopup<PopupType::ConnectIOSAccountPopup>},
     {"PopupLogIn", &ShowPopup<PopupType::LogInIOSPopup>},
     {"PopupWaiting", &ShowPopup<PopupType::WaitingPopup>},
     {"PopupWaitingPurchase", &ShowPopup<PopupType::WaitingPurchasePopup>},

@@ -125,6 +125,7 @@ TEST_F(Popups, TheBackKeyIsTheTopOnesAlone) {
                                      {PopupType::GameErrorPopup, "IS_CLOSED_BY_USER_OR_TIMOUT"},
                                      {PopupType::RestartGamePopup, ""},
                                      {PopupType::LogInIOSPopup, ""},
+                                     {PopupType::ConnectIOSAccountPopup, "CLOSE_BTN_CLICKED"},
                                      {PopupType::WaitingPopup, ""}}) {
     results = {""};
     popups.Show<InfoPopup>();

@@ -1,0 +1,7 @@
+#include "game/uikit/ConnectIOSAccountPopup.h"
+
+ENGINE_DESCRIBE(ConnectIOSAccountPopup) {
+  is.Base<PopupInfoV2>();
+  is.Methods<&ConnectIOSAccountPopup::OnLoginWithGameCenterBtnClicked,
+             &ConnectIOSAccountPopup::OnLoginWithAppleIDBtnClicked>();
+}
