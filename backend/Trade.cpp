@@ -129,7 +129,9 @@ Code StartUpgrade(Account& account, int chain, int rank) {
 Code CompleteUpgrade(const Change& change) {
   constexpr int kSlackSec = 2;  // the clocks may differ
   Account& account = change.account;
-  const JSON_InventoryKillStreak* const running = FindRunning(account, change.approval.subject);
+  // An approval that names none could wait, and end a later upgrade at this one's price.
+  const int subject = change.approval.subject;
+  const JSON_InventoryKillStreak* const running = subject != 0 ? FindRunning(account, subject) : nullptr;
   if (!running) return Code::INVENTORY_ITEM_NOT_FOUND;
   const int id = running->id;
   const std::vector<int> chain = ChainOf(CCItemType::KILLSTREAK, id);

@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "game/platform/ADSManager.h"
+#include "game/profile/items/ChestInfoParser.h"
 #include "game/profile/items/Chests.h"
 #include "game/profile/items/DurationManager.h"
 #include "game/profile/user/Inventory.h"
@@ -35,17 +37,20 @@ bool IsWaiting(ChestType type) {
 
 ENGINE_DESCRIBE(LobbyWindowChestsPanelV2) {
   is.Fields<&Panel::_supplyChest, &Panel::_supplyTakeMark, &Panel::_adsMark, &Panel::_mainFreeGoldPanelWidget,
-            &Panel::_iapPromoGO, &Panel::_supplyTimer>();
+            &Panel::_iapPromoGO, &Panel::_freeGoldValue, &Panel::_supplyTimer>();
   is.Methods<&Panel::OnOpenSupplyChestBtnClicked, &Panel::OnOpenFreeGoldChestBtnClicked,
              &Panel::OnOpenIapPromoBtnClicked>();
 }
 
 void Panel::OnEnable() {
   ShopChestsManager& chests = ShopChestsManager::Instance();
-  for (ShopChestsManager::Opened* const event :
-       {&chests.OnVideoChestOpenedEvent, &chests.OnFreeGoldChestOpenedEvent, &chests.OnIapPromoOpenedEvent}) {
-    event->Add(this, &Panel::OnOpened);
-  }
+  chests.OnVideoChestOpenedEvent.Add(this, [this](ChestType type, const ChestResult* result) {
+    if (result) ChestOpeningWindowV2::Open(type, *result);
+    Fill();
+  });
+  // Their gold has been announced.
+  chests.OnFreeGoldChestOpenedEvent.Add(this, [this](auto&&...) { Fill(); });
+  chests.OnIapPromoOpenedEvent.Add(this, [this](auto&&...) { Fill(); });
   DurationManager::Instance().OnEnd.Add(this, [this](IItemWithDuration&) { Fill(); });
   Inventory::OnLoad.Add(this, &Panel::Fill);
   ADSManager::OnAdsLoaded.Add(this, &Panel::Fill);
@@ -63,10 +68,20 @@ void Panel::OnDisable() {
   ADSManager::OnAdsLoaded.RemoveReceiver(*this);
 }
 
+bool Panel::IsFreeChestAtMarket() {
+  return !IsWaiting(ChestType::VIDEO) && ADSManager::HaveAds(ADSType::VideoChest);
+}
+
 void Panel::Fill() {
   FillSupply();
-  _mainFreeGoldPanelWidget->SetActive(!IsWaiting(ChestType::FREE_GOLD) && ADSManager::HaveAds(ADSType::FreeGold));
-  _iapPromoGO->SetActive(ADSManager::HaveAds(ADSType::IAPPromo));
+  // Two ways to the same gold: one at a time.
+  const bool isGoldReady = !IsWaiting(ChestType::FREE_GOLD), isForGold = ADSManager::HaveAds(ADSType::FreeGold);
+  _mainFreeGoldPanelWidget->SetActive(isGoldReady && isForGold);
+  _iapPromoGO->SetActive(isGoldReady && !isForGold && ADSManager::HaveAds(ADSType::IAPPromo));
+  const auto gold = ChestInfoParser::Instance().GetChestItems(ChestType::FREE_GOLD);
+  for (const Ref<LocalisedText>& label : _freeGoldValue) {
+    label->SetParameter("VALUE", gold.empty() ? "" : gold.front().CountInfo);
+  }
 }
 
 // While the next one is not ready, an advert may bring another.
@@ -81,11 +96,6 @@ void Panel::FillSupply() {
   if (!isWaiting) return;
   _supplyTimer->Init(OwnedChest(ChestType::SUPPLY));
   _supplyTimer->UpdateTimer();
-}
-
-void Panel::OnOpened(ChestType type, const ChestResult* result) {
-  if (result) ChestOpeningWindowV2::Open(type, *result);
-  Fill();
 }
 
 void Panel::OnOpenSupplyChestBtnClicked() {

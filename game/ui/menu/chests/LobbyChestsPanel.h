@@ -9,11 +9,14 @@ class InventoryChest;
 class TimerPanelV2;
 namespace engine {
 class Image;
-}
+class LocalisedText;
+}  // namespace engine
 
 // The lobby's free chests: supplies every few hours, and what is given for adverts while there are any.
 class LobbyWindowChestsPanelV2 : public engine::Component {
  public:
+  static bool IsFreeChestAtMarket();  // for an advert
+
   void OnOpenSupplyChestBtnClicked();
   void OnOpenFreeGoldChestBtnClicked();
   void OnOpenIapPromoBtnClicked();
@@ -25,10 +28,10 @@ class LobbyWindowChestsPanelV2 : public engine::Component {
  private:
   void Fill();
   void FillSupply();
-  void OnOpened(ChestType type, const ChestResult* result);
   void ShowAdvert(ADSType type, bool (ShopChestsManager::*open)(const std::string&, const std::string&));
 
   engine::Ref<engine::SceneObject> _supplyChest, _supplyTakeMark, _adsMark, _mainFreeGoldPanelWidget, _iapPromoGO;
+  std::vector<engine::Ref<engine::LocalisedText>> _freeGoldValue;  // on both buttons
   engine::Ref<ChestTimerPanelV2> _supplyTimer;
   ChestType _currentChestType = ChestType::SUPPLY;
 };

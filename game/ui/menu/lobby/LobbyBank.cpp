@@ -9,6 +9,7 @@
 #include "game/shop/store/SubscriptionsManager.h"
 #include "game/ui/menu/PreHomeSteps.h"
 #include "game/ui/menu/RecentlyUnlockedFunctionalityManager.h"
+#include "game/ui/menu/chests/LobbyChestsPanel.h"
 #include "game/ui/menu/lobby/LobbyBadge.h"
 #include "game/ui/menu/lobby/LobbyOffers.h"
 #include "game/ui/menu/shop/BankSetPopups.h"
@@ -51,6 +52,8 @@ Routine ProcessSpecialOffers() {
                  ? 1
                  : 0;
     });
+[[maybe_unused]] const bool isFreeChestListed = LobbyBadge::Add(
+    LobbyBadge::Kind::BlackMarket, [] { return LobbyWindowChestsPanelV2::IsFreeChestAtMarket() ? 1 : 0; });
 [[maybe_unused]] const engine::Subscription passesSeen =
     SubscriptionWindow::OnSeen.Add([] { RecentlyUnlockedFunctionalityManager::OnInspected(kPasses); });
 

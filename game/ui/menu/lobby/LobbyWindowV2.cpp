@@ -6,6 +6,7 @@
 #include "game/core/utils/GameModeTypeUtils.h"
 #include "game/maps/settings/AccessLimiter.h"
 #include "game/net/protocol/WebUrls.h"
+#include "game/platform/ADSManager.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/rooms/RoomConnectorsFactory.h"
 #include "game/rooms/loading/LoadingBattleWindowV2.h"
@@ -59,6 +60,7 @@ void Lobby::OnCreate() {
   const auto recount = [](auto&&...) { LobbyBadge::OnChanged(); };
   LocalUser::OnLevelChangedEvent.Add(this, recount);
   RecentlyUnlockedFunctionalityManager::OnUnlocked.Add(this, recount);
+  ADSManager::OnAdsLoaded.Add(this, recount);
   ConnectionManager::ClanNetworkManager().NotificationManager.OnSomeChangesOccurred.Add(this, recount);
   ConnectionManager::SocialNetworkManager().OnFriendsListInitedOpDone.Add(this, recount);
   FriendsManager::Instance().NotificationsManager.OnSomeChangesOccurred.Add(this, recount);
