@@ -88,7 +88,7 @@ TEST_F(ArmoryTest, ThePanelSaysHowAnItemIsHad) {
   OpenWeapon(kBadger);  // in his kit
   EXPECT_FALSE(Part("Weapons/Info/NotBuyed").IsActive());
   OpenWeapon(kHeron);
-  Click("Weapons/Info/Unequipped/MainButton");
+  Click("Weapons/Info/Unequipped/Equip");
   EXPECT_EQ(Kit().WeaponSlot[1], WeaponOf(kHeron));
 }
 
@@ -107,9 +107,9 @@ TEST_F(ArmoryTest, ASightServesSeveralWeaponsAndEachIsSentOnce) {
   OpenParts(kBadger, WeaponPartType::OPTIC);
   EXPECT_TRUE(Part("WeaponParts/Info/Nothing/InUse").IsActive());
   ClickCard("WeaponParts", kHolo);
-  Click("WeaponParts/Info/Unequipped/MainButton");
+  Click("WeaponParts/Info/Unequipped/Equip");
   ClickCard("WeaponParts", kDot);
-  Click("WeaponParts/Info/Unequipped/MainButton");
+  Click("WeaponParts/Info/Unequipped/Equip");
   EXPECT_THAT(Settle(), IsEmpty());
   Press("escape");
   AwaitFade();
@@ -117,7 +117,7 @@ TEST_F(ArmoryTest, ASightServesSeveralWeaponsAndEachIsSentOnce) {
 
   OpenParts(kHeron, WeaponPartType::OPTIC);
   ClickCard("WeaponParts", kDot);
-  Click("WeaponParts/Info/Unequipped/MainButton");
+  Click("WeaponParts/Info/Unequipped/Equip");
   EXPECT_EQ(WeaponOf(kHeron)->PartSlot()[WeaponPartType::OPTIC], PartOf(kDot));
   EXPECT_EQ(WeaponOf(kBadger)->PartSlot()[WeaponPartType::OPTIC], PartOf(kDot));
   Click("WeaponParts/None");

@@ -161,8 +161,10 @@ TEST_F(ShopTest, WhoLacksPlansBuysThemForFragments) {
   EXPECT_EQ(Popup()->CurrentType(), PopupType::BlueprintsPurchasePopup);
   ClickInPopup("SmallOffer");
   Settle();
-  EXPECT_FALSE(Popup());
+  ASSERT_TRUE(Popup());
+  EXPECT_EQ(Popup()->CurrentType(), PopupType::BuyedItemRewardPopup);
   EXPECT_EQ(plan.CurrentCount(), 10);
+  EXPECT_EQ(TextOf("NotBuyed/Craft/Count"), Format("10/{0}", plan.NeededToCraftCount));
   EXPECT_EQ(LocalUser::BCur(), player.info.bcur);
   EXPECT_LT(player.info.bcur, 1000);
 }
