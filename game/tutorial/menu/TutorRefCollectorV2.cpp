@@ -1,7 +1,5 @@
 #include "game/tutorial/menu/TutorRefCollectorV2.h"
 
-#include <algorithm>
-
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 
 using namespace engine;
@@ -11,13 +9,13 @@ ENGINE_DESCRIBE(MenuTutorialButtonToCloneV2) {
 }
 
 ENGINE_DESCRIBE(TutorRefCollectorV2) {
-  is.Fields<&TutorRefCollectorV2::_tutorialObjects>();
+  is.Fields<&TutorRefCollectorV2::_menu>();
 }
 
 MenuTutorialButtonToCloneV2* TutorRefCollectorV2::GetRef(TutorGOType type) const {
-  const auto found =
-      std::ranges::find_if(_tutorialObjects, [type](const auto& object) { return object && object->Type() == type; });
-  if (found != _tutorialObjects.end()) return found->Get();
+  for (auto* const button : _menu->GetComponentsInChildren<MenuTutorialButtonToCloneV2>(true)) {
+    if (button->Type() == type) return button;
+  }
   ExceptionAnalytic::Instance().AddException("[TutorialReferencesCollector.GetRef(TutorGOType={0})] Cant find.", type);
   return nullptr;
 }

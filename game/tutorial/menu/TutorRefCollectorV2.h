@@ -1,7 +1,5 @@
 #pragma once
 
-#include <vector>
-
 #include "engine/ui/Button.h"
 
 // The buttons of the menu that its tutorial leads to.
@@ -20,13 +18,14 @@ class MenuTutorialButtonToCloneV2 : public engine::Component {
   TutorGOType _type = TutorGOType::None;
 };
 
-// Knows them all, also those of windows that are not open.
+// Finds them, also in windows that are not open.
 class TutorRefCollectorV2 : public engine::Component {
  public:
-  // The first that still exists. Null, with an error, without any.
+  void SetMenu(engine::SceneObject& menu) { _menu = &menu; }
+  // The first that there is. Null, with an error, without any.
   MenuTutorialButtonToCloneV2* GetRef(TutorGOType type) const;
   static void Describe(engine::ClassBuilder<TutorRefCollectorV2>& is);
 
  private:
-  std::vector<engine::Ref<MenuTutorialButtonToCloneV2>> _tutorialObjects;
+  engine::Ref<engine::SceneObject> _menu;  // they are below it
 };

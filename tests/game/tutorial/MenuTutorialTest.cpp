@@ -20,7 +20,7 @@ using testing::IsEmpty;
 
 namespace {
 
-enum : int { kUpgradedRifle = 111, kRockets = 120, kCap = 101 };
+enum : int { kUpgradedRifle = 111, kRockets = 120, kPack = 701 };
 
 // Somebody who starts the game for the first time.
 struct Newcomer : Startup {
@@ -129,7 +129,7 @@ TEST_P(MenuTutorial, LeadsWhoeverPressesWhatIsShownIntoHisFirstBattle) {
   const Loadout& kit = Account().kits.at(1);
   EXPECT_EQ(kit.weapons[0], kUpgradedRifle);
   EXPECT_EQ(kit.killStreaks[1], kRockets);
-  EXPECT_THAT(kit.wears, Contains(kCap));
+  EXPECT_THAT(kit.wears, Contains(kPack));
   EXPECT_EQ(Account().info.vcur, 1000);
 }
 std::string NameOf(const testing::TestParamInfo<void (*)()>& way) {

@@ -1,6 +1,7 @@
 #include "game/ui/menu/rooms/BattleModesOtherTabV2.h"
 
 #include "engine/base/Log.h"
+#include "engine/scene/Scenes.h"
 #include "game/core/diagnostics/FPSDisplay.h"
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/net/servers/NetworkTypeCheckerHelper.h"
@@ -8,6 +9,7 @@
 #include "game/platform/GoogleUMPManager.h"
 #include "game/startup/services/LocalNotificationWrapper.h"
 #include "game/startup/services/PushNotificationsWrapper.h"
+#include "game/ui/menu/MenuSceneManagerV2.h"
 #include "game/uikit/InfoPopup.h"
 #include "game/uikit/PopupManagerV2.h"
 
@@ -19,7 +21,8 @@ ENGINE_DESCRIBE(BattleModesDevWindowV2) {
 ENGINE_DESCRIBE(BattleModesOtherTabV2) {
   using Self = BattleModesOtherTabV2;
   is.Base<TabViewBaseV2>();
-  is.Methods<&Self::OnScheduleTestNotificationBtnClicked, &Self::ToggleAdditionalFPSCalculation,
+  is.Methods<&Self::OnStartGameTutorialBtnClicked, &Self::OnStartMenuTutorialBtnClicked,
+             &Self::OnScheduleTestNotificationBtnClicked, &Self::ToggleAdditionalFPSCalculation,
              &Self::SubscribeToTestPushNotificationsTopic, &Self::UnsubscribeFromTestPushNotificationsTopic,
              &Self::OnInviteFriendByDynamicLinkClicked, &Self::OnTestUpdateGameLinkBtnClicked,
              &Self::OnTestRateUsLinkBtnClicked, &Self::OnRefreshTypeCheckerBtnClicked,
@@ -41,6 +44,15 @@ Callback<bool> ShowResult(const char* title) {
 }
 
 }  // namespace
+
+void BattleModesOtherTabV2::OnStartGameTutorialBtnClicked() {
+  TutorialFlow::OnBattleTutorialWanted(false);
+}
+
+void BattleModesOtherTabV2::OnStartMenuTutorialBtnClicked() {
+  auto* const menu = Scenes::FindComponent<MenuSceneManagerV2>();
+  menu ? menu->TestMenuTutorial() : Log::Error("No MenuSceneManagerV2 object could be found");
+}
 
 void BattleModesOtherTabV2::OnScheduleTestNotificationBtnClicked() {
   LocalNotificationWrapper::Instance().ScheduleTextNotification();

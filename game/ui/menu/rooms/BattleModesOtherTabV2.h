@@ -12,6 +12,8 @@ class BattleModesDevWindowV2 : public WindowBaseV2 {
 // What testers want to see at once, though players meet it rarely: a button for each.
 class BattleModesOtherTabV2 : public TabViewBaseV2 {
  public:
+  void OnStartGameTutorialBtnClicked();
+  void OnStartMenuTutorialBtnClicked();
   void OnScheduleTestNotificationBtnClicked();  // quits soon, so that it can be seen to come
   void ToggleAdditionalFPSCalculation();
   void SubscribeToTestPushNotificationsTopic();
