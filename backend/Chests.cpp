@@ -4,6 +4,7 @@
 #include <random>
 
 #include "backend/Account.h"
+#include "backend/Adverts.h"
 #include "backend/Catalogue.h"
 #include "backend/Documents.h"
 #include "backend/progression/Counting.h"
@@ -178,19 +179,6 @@ bool IsFree(const Json& offer) {
   return offer["iS"].Int() == 0 && offer["oM"].Int() > 0;
 }
 
-// As ADSType numbers them; 0 for a chest that needs none.
-int AdvertFor(ChestType type) {
-  constexpr std::pair<ChestType, int> kPlaces[] = {{ChestType::VIDEO, 1},
-                                                   {ChestType::SUPPLY_VIDEO, 2},
-                                                   {ChestType::FREE_GOLD, 5},
-                                                   {ChestType::CHEST_TYPE_ADS_T10, 10},
-                                                   {ChestType::CHEST_TYPE_ADS_T11, 11},
-                                                   {ChestType::CHEST_TYPE_ADS_T12, 12},
-                                                   {ChestType::CHEST_TYPE_ADS_T13, 13}};
-  const auto found = std::ranges::find(kPlaces, type, [](const auto& row) { return row.first; });
-  return found == std::end(kPlaces) ? 0 : found->second;
-}
-
 // Whoever's chest it is, it is paid or taken away.
 Code TakeChest(Account& account, const Approval& approval) {
   constexpr int64_t kSlackSec = 2;  // the clocks may differ
@@ -213,7 +201,7 @@ Code TakeChest(Account& account, const Approval& approval) {
   if (!IsFree(offer)) return Code::CHEST_NOT_FOUND;
   if (held == chests.end()) held = chests.insert(held, {.cT = static_cast<uint32_t>(type)});
   if (held->opTime > ChestTime() + kSlackSec) return Code::CHEST_IS_LOCKED;
-  if (const int place = AdvertFor(type); place != 0 && !TakeAdvert(account, place)) return Code::CHEST_IS_LOCKED;
+  if (approval.advert != AdvertPlace::None && !TakeAdvert(account, approval.advert)) return Code::CHEST_IS_LOCKED;
   held->opTime = approval.nextTime;
   return Code::NONE;
 }
@@ -269,22 +257,6 @@ std::vector<ChestType> FreeChests() {
     if (IsFree(offer)) types.push_back(ChestType{offer["t"].Int()});
   }
   return types;
-}
-
-bool TakeAdvert(Account& account, int place) {
-  using Ads = JSON_LocalUserTotalInfo::JSON_UserAds;
-  static constexpr int Ads::*kPlaces[] = {&Ads::t1,  &Ads::t2,  &Ads::t3,  &Ads::t4,  &Ads::t5,
-                                          &Ads::t6,  &Ads::t7,  &Ads::t8,  &Ads::t9,  &Ads::t10,
-                                          &Ads::t11, &Ads::t12, &Ads::t13, &Ads::t14, &Ads::t15};
-  if (account.adverts.t < ChestTime()) {
-    const int minutes = NumberSetting(Configuration::SETTING_ADS_TIMEOUT_REFRESH);
-    account.adverts = {.t = static_cast<int>(ChestTime() + minutes * 60)};
-  }
-  int& count = account.adverts.*kPlaces[place - 1];
-  if (count >= NumberSetting(Configuration::SETTING_ADS_CNT_VIDEO_CHEST + place - 1)) return false;
-  ++count;
-  ++account.adverts.iS;
-  return true;
 }
 
 }  // namespace backend

@@ -18,7 +18,4 @@ uint32_t NextFreeTime(ChestType type);
 // The types that are, which the client wants to know of even when none is there.
 std::vector<ChestType> FreeChests();
 
-// Counts an advert of the day, of the place that ADSType numbers. False beyond the day's limit.
-bool TakeAdvert(Account& account, int place);
-
 }  // namespace backend

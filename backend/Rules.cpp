@@ -42,6 +42,7 @@ ENGINE_DESCRIBE(Approval) {
   is.OptionalKey<&Approval::nextTime>(11);
   is.OptionalKey<&Approval::source>(12);
   is.OptionalKey<&Approval::period>(13);
+  is.OptionalKey<&Approval::advert>(14);
 }
 
 namespace {
@@ -226,7 +227,8 @@ Code Rename(const Change& change) {
 
 Code DoubleReward(const Change& change) {
   const auto reward = std::exchange(change.account.reward, {});
-  return reward && reward == change.approval.gain ? Code::NONE : Code::SYSTEM_ERROR;
+  const bool isOwed = reward && reward == change.approval.gain;
+  return isOwed && TakeAdvert(change.account, change.approval.advert) ? Code::NONE : Code::SYSTEM_ERROR;
 }
 
 // The steps of seasons and of timed events are claimed by the same operation.

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "backend/Adverts.h"
 #include "game/core/diagnostics/ErrorInfo.h"
 #include "game/net/protocol/GameLogicProtocol.h"
 #include "game/net/protocol/UserSaveData.h"
@@ -35,6 +36,7 @@ struct Approval {
   // Of a step that is claimed: who gives it, as an operation may serve several, and since when its round runs.
   RewardSource source = {};
   int64_t period = 0;
+  AdvertPlace advert = {};  // that pays for it
   static void Describe(engine::ClassBuilder<Approval>& is);
 };
 

@@ -42,7 +42,9 @@ std::string Refuse(ErrorInfo::CODE code) {
 bool Approve(const Request& request, gamelogic::OperationCode operation, const Approval& approval,
              JSON_SendToGMRequest& reply) {
   GameLogic& gameLogic = request.backend.gameLogic;
-  const ErrorInfo::CODE refusal = gameLogic.Check(request.Player(), operation, approval);
+  const bool isUnpaid = approval.advert != AdvertPlace::None && !request.backend.hasTestStore;
+  const ErrorInfo::CODE refusal =
+      isUnpaid ? ErrorInfo::CODE::SYSTEM_ERROR : gameLogic.Check(request.Player(), operation, approval);
   reply.result = refusal == ErrorInfo::CODE::NONE;
   reply.code = static_cast<int>(refusal);
   if (reply.result) reply.gmreq = gameLogic.Approve(request.Player(), operation, approval);
@@ -53,6 +55,10 @@ std::string Approve(const Request& request, gamelogic::OperationCode operation, 
   JSON_SendToGMRequest reply;
   Approve(request, operation, approval, reply);
   return ToJson(reply);
+}
+
+bool PayWithAdvert(const Request& request, Account& draft, AdvertPlace where) {
+  return request.backend.hasTestStore && TakeAdvert(draft, where);
 }
 
 const std::string* FindReply(const Request& request) {

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "backend/Account.h"
+#include "backend/Adverts.h"
 #include "engine/json/Json.h"
 #include "game/core/diagnostics/ErrorInfo.h"
 #include "game/net/protocol/GameLogicProtocol.h"
@@ -65,6 +66,10 @@ std::string Approve(const Request& request, gamelogic::OperationCode operation, 
 // The same with a reply that says more. False, with the reason in it, for a refusal.
 bool Approve(const Request& request, gamelogic::OperationCode operation, const Approval& approval,
              JSON_SendToGMRequest& reply);
+
+// Counts an advert that pays for a change. No network can be asked from here whether it was watched, so that only
+// servers for tests take anybody's word for it.
+bool PayWithAdvert(const Request& request, Account& draft, AdvertPlace where);
 
 // The steps of ChangeOnce.
 const std::string* FindReply(const Request& request);

@@ -154,7 +154,8 @@ std::string RenameForMoney(const Request& request) {
 }
 
 std::string DoubleReward(const Request& request) {
-  return Approve(request, OperationCode::BattleRewardX2, {.gain = request.Player().reward});
+  return Approve(request, OperationCode::BattleRewardX2,
+                 {.gain = request.Player().reward, .advert = AdvertPlace::BattleReward});
 }
 
 // The game-logic server has no part in this.

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "backend/Chests.h"
 #include "backend/progression/EventBook.h"
 #include "backend/web/Endpoint.h"
 
@@ -14,9 +13,6 @@ namespace backend::web {
 
 namespace {
 
-// As ADSType numbers them.
-constexpr int kQuestChangeAdvert = 3, kQuestProgressAdvert = 15;
-
 int SlotOf(const Request& request) {
   return request.Number("ind") - 1;
 }
@@ -27,7 +23,8 @@ std::string CompleteQuest(const Request& request) {
 
 std::string ReplaceQuest(const Request& request) {
   return ChangeOnce(request, [&](Account& draft) {
-    if (!TakeAdvert(draft, kQuestChangeAdvert)) return Refusal<JSON_ChangeQuestResponse>(Code::SYSTEM_ERROR);
+    const bool isPaid = PayWithAdvert(request, draft, AdvertPlace::ChangeQuest);
+    if (!isPaid) return Refusal<JSON_ChangeQuestResponse>(Code::SYSTEM_ERROR);
     return ChangeQuest(draft, SlotOf(request));
   });
 }
@@ -35,7 +32,8 @@ std::string ReplaceQuest(const Request& request) {
 // The client adds the step to its count.
 std::string AddProgress(const Request& request) {
   return ChangeOnce(request, [&](Account& draft) {
-    if (!TakeAdvert(draft, kQuestProgressAdvert)) return Refusal<JSON_SendToGMRequest>(Code::SYSTEM_ERROR);
+    const bool isPaid = PayWithAdvert(request, draft, AdvertPlace::QuestProgress);
+    if (!isPaid) return Refusal<JSON_SendToGMRequest>(Code::SYSTEM_ERROR);
     JSON_SendToGMRequest reply;
     reply.result = true;
     return reply;

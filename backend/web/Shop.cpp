@@ -56,11 +56,10 @@ std::string CompleteUpgrade(const Request& request) {
 }
 
 std::string HastenUpgrade(const Request& request) {
-  constexpr int kUpgradeAdvert = 7;  // as ADSType numbers it
   return ChangeOnce(request, [&](Account& draft) {
     JSON_ReduceUpgradeTime reply;
     reply.u_eD = backend::HastenUpgrade(draft, request.Number("id"));
-    reply.result = reply.u_eD != 0 && TakeAdvert(draft, kUpgradeAdvert);
+    reply.result = reply.u_eD != 0 && PayWithAdvert(request, draft, AdvertPlace::Upgrade);
     if (!reply.result) reply.code = static_cast<int>(Code::SYSTEM_ERROR);
     return reply;
   });
@@ -70,7 +69,7 @@ std::string HastenUpgrade(const Request& request) {
 
 enum class ChestIs { Bought, Owned, Free };
 
-std::string OpenChest(const Request& request, ChestType type, ChestIs way) {
+std::string OpenChest(const Request& request, ChestType type, ChestIs way, AdvertPlace advert = {}) {
   Account& player = request.Player();
   if (player.luck.empty()) {
     player.luck = RandomText();
@@ -81,7 +80,8 @@ std::string OpenChest(const Request& request, ChestType type, ChestIs way) {
                           .isBought = way == ChestIs::Bought,
                           .drops = DrawChest(player, type),
                           .number = opened == player.openedChests.end() ? 0 : opened->second,
-                          .nextTime = way == ChestIs::Free ? NextFreeTime(type) : 0};
+                          .nextTime = way == ChestIs::Free ? NextFreeTime(type) : 0,
+                          .advert = advert};
   if (way == ChestIs::Free && approval.nextTime == 0) return Refuse(Code::CHEST_NOT_FOUND);
   JSON_ChestVideoOpeningResult reply;
   if (Approve(request, OperationCode::OpenChest, approval, reply)) {
@@ -93,12 +93,17 @@ std::string OpenChest(const Request& request, ChestType type, ChestIs way) {
 
 template <ChestIs way>
 std::string OpenNamedChest(const Request& request) {
-  return OpenChest(request, ChestType{request.Number("cT")}, way);
+  const ChestType type{request.Number("cT")};
+  return OpenChest(request, type, way, way == ChestIs::Free ? AdvertFor(type) : AdvertPlace::None);
 }
 
 template <ChestType type>
 std::string OpenFreeChest(const Request& request) {
-  return OpenChest(request, type, ChestIs::Free);
+  return OpenChest(request, type, ChestIs::Free, AdvertFor(type));
+}
+
+std::string OpenPromotion(const Request& request) {
+  return OpenChest(request, ChestType::FREE_GOLD, ChestIs::Free, AdvertPlace::Promotion);
 }
 
 const Endpoints kShopEndpoints{
@@ -116,7 +121,7 @@ const Endpoints kShopEndpoints{
     {UrlType::CHEST_BUY, &OpenNamedChest<ChestIs::Bought>},
     {UrlType::CHEST_OPEN_URL, &OpenNamedChest<ChestIs::Owned>},
     {UrlType::CHEST_VIDEO_OPEN_URL, &OpenNamedChest<ChestIs::Free>},
-    {UrlType::IAP_PROMO_OPEN_URL, &OpenFreeChest<ChestType::FREE_GOLD>},
+    {UrlType::IAP_PROMO_OPEN_URL, &OpenPromotion},
     {UrlType::ADS_FREE_PVPCUR, &OpenFreeChest<ChestType::CHEST_TYPE_ADS_T10>},
     {UrlType::ADS_FREE_GCUR, &OpenFreeChest<ChestType::CHEST_TYPE_ADS_T11>},
     {UrlType::ADS_FREE_PCUR, &OpenFreeChest<ChestType::CHEST_TYPE_ADS_T12>},

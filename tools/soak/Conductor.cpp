@@ -102,8 +102,9 @@ void Conductor::MakeAccounts() {
 
 void Conductor::StartServers() {
   _serversLog.open(_plan.folder / "servers.log");
-  _servers = std::make_unique<Child>(OwnProgram().parent_path() / "backend_server",
-                                     std::vector<std::string>{"--port", "0", "--accounts", AccountsFile()});
+  _servers =
+      std::make_unique<Child>(OwnProgram().parent_path() / "backend_server",
+                              std::vector<std::string>{"--test-store", "--port", "0", "--accounts", AccountsFile()});
   if (!ServeUntil(kLongestSilence, [this] { return !_address.empty(); })) {
     throw std::runtime_error("the servers do not start");
   }

@@ -31,6 +31,7 @@ class LocalBackend : public testing::Test, public engine::Object {
     engine::Preferences::Open(":memory:");
     engine::Credentials::Open(":memory:");
     backend.accounts.beginning = backend::Account::kTrained;
+    backend.hasTestStore = true;  // as the game's own servers have
     backend.ServeInProcess();
     FirstLoadingPerfomanceManager::AnswerUnattended();
     engine::Log::OnLine.Add(this, [](const engine::LogLine& line) {

@@ -6,6 +6,7 @@
 #include "game/battle/session/BattleManager.h"
 #include "game/core/config/Configuration.h"
 #include "game/input/cursor/CursorControllerManager.h"
+#include "game/net/protocol/Deployment.h"
 #include "game/progression/levels/SEventsManager.h"
 #include "game/rooms/loading/LoadingBattleWindowV2.h"
 #include "game/social/ClanExtended.h"
@@ -220,6 +221,7 @@ TEST(SaleTimer, RunsFromNineAndFromFour) {
 
 TEST_F(LobbyTest, FreeGoldIsOfferedWhileThereIsAnAdvertButNotToANewcomer) {
   RewardedAdverts::Install(std::make_unique<LocalAdverts>());
+  Deployment::Current().advertsKey = "test";
   Start();
   Configuration::AdsIronSourceCount = 10;
   const SceneObject& panel =

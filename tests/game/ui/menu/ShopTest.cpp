@@ -1,6 +1,7 @@
 #include "engine/device/Local.h"
 #include "engine/text/Unicode.h"
 #include "game/core/config/Configuration.h"
+#include "game/net/protocol/Deployment.h"
 #include "game/profile/catalogue/BaseData.h"
 #include "game/profile/items/Blueprint.h"
 #include "game/profile/items/Weapon.h"
@@ -211,6 +212,7 @@ TEST_F(ShopTest, APassPaysEachDayOnce) {
 
 TEST_F(ShopTest, AnAdvertEarnsGoldAndThenTakesItsTime) {
   RewardedAdverts::Install(std::make_unique<LocalAdverts>());
+  Deployment::Current().advertsKey = "test";
   Start();
   Configuration::AdsIronSourceCount = 10;
   Windows().ShowInstantly(WindowType::Shop);

@@ -1,0 +1,63 @@
+#include <gmock/gmock.h>
+
+#include "game/core/config/Configuration.h"
+#include "game/net/protocol/WebUrls.h"
+#include "game/platform/ADSSetting.h"
+#include "tests/game/backend/LocalBackend.h"
+
+using namespace engine;
+using testing::ElementsAre;
+
+namespace {
+
+struct Adverts : LocalBackend {
+  // Each request that an advert pays for.
+  int PaidOf(int times) {
+    const std::pair<UrlType, const char*> kRequests[] = {
+        {UrlType::QUEST_CHANGE_URL, "&ind=1&ads=3&adsT=iS"},   {UrlType::ADS_BATLLE_X2, "&ads=6&adsT=iS"},
+        {UrlType::ADS_ADD_DAILY_QUEST_PROGRESS, "&adsT=iS"},   {UrlType::CHEST_VIDEO_OPEN_URL, "&cT=1&ads=1&adsT=iS"},
+        {UrlType::IAP_PROMO_OPEN_URL, "&cT=14&ads=8&adsT=iS"}, {UrlType::ADS_FREE_PVPCUR, "&ads=10&adsT=iS"}};
+    int paid = 0;
+    for (const auto& [url, query] : kRequests) {
+      for (int i = 0; i < times; ++i) paid += Ask(WebUrls::GetUrl(url, query))["result"].Bool();
+    }
+    return paid;
+  }
+};
+
+}  // namespace
+
+TEST_F(Adverts, PayOnlyWhereTheServerIsForTests) {
+  backend::Account& player = StartGame();
+  player.reward = gamelogic::MainStat{.VCur = 50};
+  backend.hasTestStore = false;
+  EXPECT_EQ(PaidOf(1), 0);
+  EXPECT_EQ(player.adverts.iS, 0);
+  backend.hasTestStore = true;
+  EXPECT_EQ(PaidOf(1), 6);
+}
+
+TEST_F(Adverts, PayUpToTheLimitsOfTheirPlaceAndInAll) {
+  using backend::AdvertPlace;
+  backend::Account& player = SignIn();
+  const auto take = [&](AdvertPlace where, int times) {
+    int paid = 0;
+    for (int i = 0; i < times; ++i) paid += backend::TakeAdvert(player, where);
+    return paid;
+  };
+  EXPECT_EQ(take(AdvertPlace::None, 1), 0);
+  EXPECT_EQ(take(AdvertPlace::BattleReward, 5), 2);
+  EXPECT_EQ(take(AdvertPlace::Promotion, 5), 1);
+  LocalUser::RequestRefreshLite();
+  ASSERT_TRUE(FrameLoop::RunUntil([] { return ADSSetting::CountIronSource == 3; }));
+  EXPECT_EQ(ADSSetting::CountPlace(ADSType::BattleRewardX2), 2);
+
+  int all = 3;
+  for (const AdvertPlace where : {AdvertPlace::VideoChest, AdvertPlace::VideoSupplyChest, AdvertPlace::FreeGold,
+                                  AdvertPlace::Upgrade, AdvertPlace::LevelUp}) {
+    all += take(where, 10);
+  }
+  EXPECT_EQ(all, 30);
+  Time::AdvanceReal(player.adverts.t - Time::UtcMilliseconds() / 1000 + 1);
+  EXPECT_EQ(take(AdvertPlace::Promotion, 5), 1);
+}
