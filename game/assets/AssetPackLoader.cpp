@@ -5,6 +5,12 @@
 using namespace engine;
 using State = AssetBundleLoaderState;
 
+namespace {
+
+constexpr double kLongestWait = 30;  // seconds: the game's start waits for the packs
+
+}  // namespace
+
 AssetPackLoader::AssetPackLoader(std::string file, std::string folder, Kind kind)
     : IAssetLoader(std::move(folder), kind), _file(std::move(file)) {
   if (AssetPacks::IsAvailable()) _state = State::None;
@@ -18,13 +24,14 @@ void AssetPackLoader::InitializeContent(Callback<> onDone) {
                       _folder);
   }
   Log::Info("[AssetPackLoader.InitializeContent] _file={0}, _path={1}", _file, _folder);
-  AssetPacks::Get().Locate(_file, {this, &AssetPackLoader::OnLocated});
+  AssetPacks::Get().Locate(_file, Within(kLongestWait, Answer<AssetPackPlace>(this, &AssetPackLoader::OnLocated)));
 }
 
 void AssetPackLoader::OnLocated(const Outcome& outcome, const AssetPackPlace& place) {
   if (!outcome) {
     Log::Info("[AssetPackLoader.OnGetAssetPackDataFailure] _file={0}, errorDesc={1}", _file, outcome.message);
-    return AssetPacks::Get().QueryState(_file, {this, &AssetPackLoader::OnState});
+    const Answer<AssetPackState> answer(this, &AssetPackLoader::OnState);
+    return AssetPacks::Get().QueryState(_file, Within(kLongestWait, answer));
   }
   Log::Info("[AssetPackLoader.OnGetAssetPackDataSuccess] _file={0}, assetPackFilePath={1}, offset={2}, size={3}", _file,
             place.file, place.offset, place.size);

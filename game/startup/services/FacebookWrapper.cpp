@@ -34,7 +34,8 @@ void FacebookWrapper::Login(Callback<const std::optional<std::string>&> callback
     Log::Info("[FacebookWrapper.Login] {0}", outcome ? "accessToken=***" : outcome.message);
     callback(outcome ? std::optional(token) : std::nullopt);
   };
-  SocialNetwork::Get().LogIn({"gaming_profile"}, {this, answer});
+  constexpr double kLongestLogin = 150;  // the player may have to type his password
+  SocialNetwork::Get().LogIn({"gaming_profile"}, Within(kLongestLogin, Answer<std::string>(this, answer)));
 }
 
 bool FacebookWrapper::Logout() {

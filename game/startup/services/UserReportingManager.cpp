@@ -8,6 +8,8 @@ using namespace engine;
 
 namespace {
 
+constexpr double kLongestPing = 15, kLongestSending = 120;  // seconds
+
 bool Refused(const char* reason) {
   ExceptionAnalytic::Instance().AddException(reason);
   return false;
@@ -38,7 +40,8 @@ bool UserReportingManager::Configure(Callback<bool> onDoneHandler) {
   }
   constexpr int kPictureSize = 768;
   _begunReport = BugReports::Get().Create(kPictureSize);
-  BugReports::Get().Ping({this, [onDoneHandler](const Outcome& outcome) { onDoneHandler(bool(outcome)); }});
+  const Answer<> answer(this, [onDoneHandler](const Outcome& outcome) { onDoneHandler(bool(outcome)); });
+  BugReports::Get().Ping(Within(kLongestPing, answer));
   return true;
 }
 
@@ -74,12 +77,12 @@ bool UserReportingManager::FillAndSubmitUserReport(const Submission& submission)
   report.dimensions.emplace_back("Category", category);
   report.fields = {{"Category", category}, {"Description", submission.description}, {"Email", submission.email}};
   submission.onStarted();
-  BugReports::Get().Send(report, submission.onProgress,
-                         {this, [this, report, onFinished = submission.onFinished](const Outcome& outcome) {
-                            _currentUserReport.reset();
-                            _isSubmitting = false;
-                            onFinished(bool(outcome), report);
-                          }});
+  const auto finish = [this, report, onFinished = submission.onFinished](const Outcome& outcome) {
+    _currentUserReport.reset();
+    _isSubmitting = false;
+    onFinished(bool(outcome), report);
+  };
+  BugReports::Get().Send(report, submission.onProgress, Within(kLongestSending, Answer<>(this, finish)));
   return true;
 }
 

@@ -17,6 +17,7 @@
 #include "game/startup/services/DebugLogsCollector.h"
 #include "game/startup/services/FacebookWrapper.h"
 #include "game/startup/services/LocalNotificationWrapper.h"
+#include "game/startup/services/LockedStatsDisplayTest.h"
 #include "game/startup/services/UserReportingManager.h"
 #include "game/startup/texts/AvailableLanguagesHelper.h"
 #include "tests/TestFolder.h"
@@ -165,6 +166,27 @@ TEST(ABTestManager, TakesTheFilesTestsAndSplitsPlayersById) {
   tests->RemoveTestAt(0);
   tests->Initialize();
   EXPECT_THAT(tests->Tests(), ElementsAre(Field(&ABTestSetting::Key, "B")));
+}
+
+TEST(LockedStatsDisplay, HidesTheFiguresOfLockedItemsFromOneHalfOfThePlayers) {
+  SceneObject &figures = SceneObject::Create("Figures"), &lock = SceneObject::Create("Lock");
+  const auto shown = [&](int64_t userId, bool isLocked) {
+    LockedStatsDisplayTest::TryApply(userId, isLocked, &figures, &lock);
+    return std::pair(figures.IsActiveSelf(), lock.IsActiveSelf());
+  };
+  EXPECT_EQ(shown(12345, true), std::pair(true, true));  // the test is off
+
+  const TestFolder folder;
+  fs::create_directories(folder.path / "Streaming");
+  std::ofstream(folder.path / "Streaming/ABTestsConfig.json")
+      << R"({"Tests":[{"Key":"LockedStatsDisplay","Enabled":true,"Filter":"EndsWith_0_4"}]})";
+  fs::copy(fs::path(Resources::Root()) / "ABTestManager.json", folder.path);
+  Resources::SetRoot(folder.path);
+  EXPECT_EQ(shown(12345, true), std::pair(false, true));
+  EXPECT_EQ(shown(12345, false), std::pair(true, false));
+  EXPECT_EQ(shown(12340, true), std::pair(true, false));
+  LockedStatsDisplayTest::TryApply(12345, true, &figures, nullptr);
+  EXPECT_FALSE(figures.IsActiveSelf());
 }
 
 TEST(BaseMethodSequence, StartsOverOnlyWhenForced) {

@@ -17,6 +17,7 @@ ENGINE_DESCRIBE(WeaponInfoV2) {
 
 void WeaponInfoV2::Fill(CCItem& item) {
   EquipmentBaseInfoViewV2::Fill(item);
+  ApplyLockedStatsTest(item);
   _wpnPartsPanel->Fill(dynamic_cast<Weapon&>(item));
   if (_sellBlueprintBtn) _sellBlueprintBtn->Fill(item);
 }

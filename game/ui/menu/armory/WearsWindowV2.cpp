@@ -48,6 +48,7 @@ std::vector<ItemCharacteristic> WearInfoViewV2::Characteristics(CCItem& item) co
 
 void WearInfoViewV2::Fill(CCItem& item) {
   EquipmentBaseInfoViewV2::Fill(item);
+  ApplyLockedStatsTest(item);
   if (_sellBlueprintBtn) _sellBlueprintBtn->Fill(item);
 }
 

@@ -2,6 +2,8 @@
 
 #include "engine/ui/Text.h"
 #include "game/profile/items/ItemFamilies.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/startup/services/LockedStatsDisplayTest.h"
 #include "game/ui/menu/items/UpgradePanelViews.h"
 #include "game/uikit/UIUtils.h"
 
@@ -12,7 +14,7 @@ ENGINE_DESCRIBE(EquipmentBaseInfoViewV2) {
   is.Fields<&Panel::_lockedStateView, &Panel::_notBuyedStateView, &Panel::_equippedStateView,
             &Panel::_unequippedStateView, &Panel::_emptyStateView, &Panel::_upgradePanelView, &Panel::_nameLoc,
             &Panel::_descLoc, &Panel::_subTypeLocLabel, &Panel::_subTypeLabel, &Panel::_characteristics,
-            &Panel::_additionalValuesContainer>();
+            &Panel::_additionalValuesContainer, &Panel::_unlockedPart, &Panel::_lockedPart>();
 }
 
 void Panel::InitCallbacks(ItemCallbacks callbacks) {
@@ -79,6 +81,11 @@ void Panel::FillCharacteristics() {
   if (!_itemModel) return;
   ItemCharacteristics::Fill(_characteristics, Characteristics(*_itemModel));
   ItemCharacteristics::FillAdditionalValues(_additionalValuesContainer, *_itemModel);
+}
+
+void Panel::ApplyLockedStatsTest(const CCItem& item) {
+  const bool isLocked = item.IsLocked() && !item.IsBuyed && !IsEquipped(item);
+  LockedStatsDisplayTest::TryApply(LocalUser::UserID(), isLocked, _unlockedPart.Get(), _lockedPart.Get());
 }
 
 bool Panel::IsEquipped(const CCItem& item) const {

@@ -33,6 +33,8 @@ class EquipmentBaseInfoViewV2 : public engine::Component {
   bool IsEquipped(const CCItem& item) const;
   void SetStatesActive(bool locked, bool notBuyed, bool equipped, bool unequipped);
   void FillCharacteristics();
+  // For the kinds whose figures may be hidden while they are locked.
+  void ApplyLockedStatsTest(const CCItem& item);
 
   ItemCallbacks _callbacks;
 
@@ -52,5 +54,6 @@ class EquipmentBaseInfoViewV2 : public engine::Component {
   engine::Ref<engine::Text> _subTypeLabel;
   engine::ListOf<CharacteristicValueV2> _characteristics;
   engine::ListOf<ItemAdditinalValue> _additionalValuesContainer;
+  engine::Ref<engine::SceneObject> _unlockedPart, _lockedPart;  // the figures, and what stands in their place
   engine::Ref<CCItem> _itemModel;
 };
