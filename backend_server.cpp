@@ -5,7 +5,7 @@
 //   ./play --server 192.168.1.5:8080
 //
 // The company is that many simulated players, who follow whoever searches; a room holds ten. With --test-store, players
-// find a store in which nothing is paid.
+// find a store in which nothing is paid. With --trained, new ones begin at level 5, which opens friends and squads.
 // What a tester types goes to the console: "BackendGameLogic1 = false", "BackendDropClients".
 
 #include <unistd.h>
@@ -31,7 +31,7 @@ namespace {
 struct Options {
   int port = 8080;
   int company = 0;
-  bool hasTestStore = false;
+  bool hasTestStore = false, isForTrained = false;
   std::string accounts = ":memory:";
   backend::Hosting hosting{.battleProcess = {BattleProcess::kOption}, .hasBots = true};
 
@@ -61,8 +61,9 @@ int main(int argc, char** argv) {
   if (BattleProcess::IsAskedFor(argc, argv)) return BattleProcess::Run();
   Options options;
   for (int i = 1; i < argc; i += 2) {
-    if (argv[i] == std::string_view("--test-store")) {
-      options.hasTestStore = true;
+    const std::string_view option = argv[i];
+    if (option == "--test-store" || option == "--trained") {
+      (option == "--trained" ? options.isForTrained : options.hasTestStore) = true;
       --i;  // it has no value
       continue;
     }
@@ -70,7 +71,7 @@ int main(int argc, char** argv) {
     std::fprintf(
         stderr,
         "Usage: %s [--address IPV4] [--port PORT] [--battle-servers COUNT] [--accounts FILE] [--company COUNT] "
-        "[--test-store]\n",
+        "[--test-store] [--trained]\n",
         argv[0]);
     return 2;
   }
@@ -79,6 +80,7 @@ int main(int argc, char** argv) {
   backend::Backend backend(options.accounts);
   if (!backend.accounts.Problem().empty()) return 1;
   backend.hasTestStore = options.hasTestStore;
+  if (options.isForTrained) backend.accounts.beginning = backend::Account::kTrained;
   const int port = backend.Listen(options.port, options.hosting);
   if (port == 0) {
     Log::Error("[Backend] A port is taken, or the address is not this machine's");

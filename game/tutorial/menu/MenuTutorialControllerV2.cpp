@@ -3,7 +3,6 @@
 #include "engine/base/Time.h"
 #include "engine/scene/Template.h"
 #include "game/input/cursor/CursorControllerManager.h"
-#include "game/platform/Analytic.h"
 #include "game/tutorial/menu/NavigationSteps.h"
 #include "game/tutorial/menu/RewardSteps.h"
 #include "game/ui/menu/MenuSceneManagerV2.h"
@@ -81,7 +80,6 @@ Routine MenuTutorialControllerV2::ExecuteSteps(Callback<> onAllStepsDoneHandler)
       step->ForceSkip("Nothing has happened for too long");
       idle = 0;
     }
-    Analytic::TutorialStep(step->TypeName());
   }
   OnAllStepsHaveDone();
   onAllStepsDoneHandler();
