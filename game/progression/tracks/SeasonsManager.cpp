@@ -8,6 +8,7 @@
 #include "game/core/config/UnixTime.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/protocol/WebUrls.h"
+#include "game/platform/Analytic.h"
 #include "game/profile/catalogue/Purchase.h"
 #include "game/profile/catalogue/Rewards.h"
 #include "game/profile/items/CCItem.h"
@@ -146,8 +147,10 @@ bool SeasonsManager::ActivateSeasonPass(const SeasonData& season, Callback<bool>
       .price = season.Cost.value_or(ShopCost()),
       .name = season.Cost && *season.Cost != ShopCost() ? Format("Seasons/name_{0}", season.ID) : "",
       .rarity = ItemRarityType::LEGENDARY};
-  return purchase.Start({this, [done, id = season.ID](const Purchase::Reply& reply) {
+  const bool isPaid = !purchase.name.empty();
+  return purchase.Start({this, [=, id = season.ID](const Purchase::Reply& reply) {
                            if (reply.IsAccepted()) ProfileParts::SetUserSeason({.sid = id, .s = 1});
+                           if (reply.IsAccepted() && isPaid) Analytic::BuyBattlePass();
                            done(reply.IsAccepted());
                          }});
 }
