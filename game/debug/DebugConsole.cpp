@@ -9,6 +9,7 @@
 #include "game/core/config/Configuration.h"
 #include "game/core/diagnostics/FPSDisplay.h"
 #include "game/core/diagnostics/RenderDisplay.h"
+#include "game/core/services/NativeController.h"
 #include "game/debug/ListerensStatesDebugUI.h"
 #include "game/platform/ADSManager.h"
 #include "game/platform/AppsFlyerWrapper.h"
@@ -71,6 +72,8 @@ void DebugConsole::AddActions() {
         [] { Log::Error("[DebugConsole.RequestRateUsPopup] FAILURE!"); });
   });
   Console::AddAction(this, "RedirectToStore", [] { RateUsManager::Instance().RedirectToStore(); });
+  Console::AddAction(this, "Free space",
+                     [] { Log::Info("[DebugConsole] {0}", NativeController::GetFreeSpaceSizeReadable()); });
   Console::AddAction(this, "TryRestartActivity", [] { App::Restart(); });
   Console::AddAction(this, "AppsFlyerWrapper.InviteFriend", &AppsFlyerWrapper::InviteFriend);
   Console::AddAction(this, "Toggle connection states", [] {

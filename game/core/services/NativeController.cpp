@@ -1,5 +1,7 @@
 #include "game/core/services/NativeController.h"
 
+#include <filesystem>
+
 #include "engine/base/Log.h"
 #include "engine/device/App.h"
 #include "engine/device/Device.h"
@@ -31,6 +33,18 @@ void NativeController::CloseApp() {
 
 bool NativeController::IsAppLaunchedOnChromebook() {
   return Device().type == "Chromebook";
+}
+
+int64_t NativeController::GetFreeSpaceSize() {
+  std::error_code error;
+  const std::filesystem::space_info space = std::filesystem::space(App::DataFolder(), error);
+  return error ? 0 : static_cast<int64_t>(space.available);
+}
+
+std::string NativeController::GetFreeSpaceSizeReadable() {
+  constexpr double kMegabyte = 1 << 20, kGigabyte = 1 << 30;
+  const auto size = static_cast<double>(GetFreeSpaceSize());
+  return size < kGigabyte ? Format("{0:0} MB", size / kMegabyte) : Format("{0:0.0} GB", size / kGigabyte);
 }
 
 void NativeController::UpdateCursorIcon() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 // What the game asks of the system that runs it. The store, asset packs, notifications, permissions, dialogs and
@@ -12,6 +13,8 @@ class NativeController {
   static void CloseApp();
 
   static bool IsAppLaunchedOnChromebook();
+  static int64_t GetFreeSpaceSize();  // bytes, where the player's files lie; 0 when the system does not tell
+  static std::string GetFreeSpaceSizeReadable();
   static void UpdateCursorIcon();  // back to the system's own arrow
 
   // Every stored preference, one "key=value" a line, without the values that help to open the account.
