@@ -4,12 +4,16 @@
 
 #include "engine/input/Devices.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Template.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/FocusNavigation.h"
 #include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/session/BattleManager.h"
 #include "game/core/config/OptionsManager.h"
+#include "game/input/hud/EnhancedTouchController.h"
 #include "game/rooms/loading/LoadingBattleWindowV2.h"
 #include "game/tutorial/TutorialConfiguration.h"
 #include "game/tutorial/battle/MainTutorialController.h"
@@ -17,6 +21,7 @@
 #include "game/tutorial/battle/TutorialSceneObjects.h"
 #include "game/tutorial/battle/TutorialSteps.h"
 #include "game/tutorial/menu/MenuTutorialControllerV2.h"
+#include "game/uikit/MainSceneGui.h"
 
 using namespace engine;
 
@@ -33,6 +38,28 @@ TutorialSceneObjects& Yard() {
 Vec3 CenterOf(const Component& enemy) {
   return Ref(Templates::FindPart(enemy.Owner(), TutorialConfiguration::ENEMY_WORLD_TARGET_CENTER_CHILD_NAME))
       ->Position();
+}
+
+bool HasFingers() {
+  return EnhancedTouchController::Instance().HasTouchscreen();
+}
+// In pixels; of the battle's display.
+Vec2 PlaceOf(std::string_view part) {
+  const SceneObject* const found = Templates::FindPart(MainSceneGui::Instance()->HUDContainer(), part);
+  return found ? UiRect::Find(*found)->ScreenRect().Center() : Vec2{};
+}
+
+// What the screen wants most, else the first that there is.
+Button* MainButton() {
+  Button* first = nullptr;
+  for (const Canvas* canvas : Canvas::Layers()) {
+    for (Button* const button : canvas->Owner().GetComponentsInChildren<Button>()) {
+      if (!FocusNavigation::IsReachable(*button)) continue;
+      if (button->IsDefault()) return button;
+      if (!first) first = button;
+    }
+  }
+  return first;
 }
 
 bool IsInBattle() {
@@ -75,7 +102,7 @@ Routine TrainingPlayer::Play() {
     if (lesson != std::end(kLessons)) {
       co_await (this->*lesson->second)();
     } else if (!Scenes::FindComponent<LoadingBattleWindowV2>()) {
-      co_await Hold("return", 0.05f);  // what a screen wants most
+      co_await PressMainButton();
     }
     co_await WaitSeconds{0.5f};
   }
@@ -106,7 +133,7 @@ Routine TrainingPlayer::ShootFirstTarget() {
 
 Routine TrainingPlayer::ShootSecondTarget() {
   if (Yard().SecondEnemy().IsDead()) {
-    co_await Hold("2", 0.05f);  // the other weapon makes it rise
+    co_await Hold({"2", "WeaponItem"}, 0.05f);  // the other weapon makes it rise
     co_return;
   }
   co_await Aim(CenterOf(Yard().SecondEnemy()));
@@ -115,12 +142,12 @@ Routine TrainingPlayer::ShootSecondTarget() {
 
 Routine TrainingPlayer::ThrowGrenade() {
   co_await WaitSeconds{0.5f};
-  co_await Hold("g", 1);
+  co_await Hold({"g", "ExplosiveGrenadeBtn/Button"}, 1);
   co_await WaitSeconds{3};
 }
 
 Routine TrainingPlayer::CallRockets() {
-  co_await Hold("8", 0.05f);
+  co_await Hold({"8", "Killstreaks/First"}, 0.05f);
   co_await WaitSeconds{1.5f};
 }
 
@@ -132,39 +159,90 @@ Routine TrainingPlayer::ShootTank() {
 
 // --- his hands
 
-// Moves the mouse until the point is in the middle of his view, or the step is over.
+// Until the point is in the middle of his view, or the step is over.
 Routine TrainingPlayer::Aim(Vec3 point) {
   constexpr float kExact = 0.3f, kFastest = 6;  // degrees, in a frame
   for (const std::string step = StepName(); step == StepName(); co_await NextFrame{}) {
     const SceneObject& eye = Pupil().Camera()->Owner();
     const Vec3 way = Quat::Look(point - eye.Position()).EulerAngles() - eye.EulerAngles();
-    const Vec2 off{std::remainder(way.y, 360.f), std::remainder(way.x, 360.f)};
+    const Vec2 off{std::remainder(way.y, 360.f), -std::remainder(way.x, 360.f)};
     if (off.Length() < kExact) break;
-    const Vec2 turn{Clamp(off.x, -kFastest, kFastest), Clamp(-off.y, -kFastest, kFastest)};
-    Devices::SimulateMouse(Devices::MousePosition() + turn / OptionsManager::MouseSens());
+    Turn({Clamp(off.x, -kFastest, kFastest), Clamp(off.y, -kFastest, kFastest)});
   }
+  LiftFingers();
 }
 
-// Looks where he wants to go, and holds the key.
+void TrainingPlayer::Turn(Vec2 degrees) {
+  if (!HasFingers()) {
+    return Devices::SimulateMouse(Devices::MousePosition() + degrees / OptionsManager::MouseSens());
+  }
+  constexpr float kPixelsADegree = 2;
+  const Rect free{Renderer::Width() * 0.55f, Renderer::Height() * 0.55f, Renderer::Width() * 0.4f,
+                  Renderer::Height() * 0.35f};
+  if (_looking && !free.Contains(*_looking)) return LiftFingers();
+  const bool isNew = !_looking;
+  _looking = isNew ? free.Center() : *_looking + degrees * kPixelsADegree;
+  Devices::SimulateTouch(kLooking, isNew ? TouchPhase::Began : TouchPhase::Moved, *_looking);
+}
+
+void TrainingPlayer::LiftFingers() {
+  if (_looking) Devices::SimulateTouch(kLooking, TouchPhase::Ended, *_looking);
+  _looking.reset();
+}
+
+// Looks where he wants to go, and goes ahead.
 Routine TrainingPlayer::WalkTo(Vec3 place) {
   constexpr float kArrived = 1.2f, kNear = 3;  // metres
-  Devices::SimulateKey("w", true);
+  const Vec2 stick = HasFingers() ? PlaceOf("MoveJoystick") : Vec2(), ahead = stick + Vec2{0, 100};
+  if (HasFingers()) {
+    Devices::SimulateTouch(kThumb, TouchPhase::Began, stick);
+    co_await NextFrame{};
+    Devices::SimulateTouch(kThumb, TouchPhase::Moved, ahead);
+  } else {
+    Devices::SimulateKey("w", true);
+  }
   for (const std::string step = StepName(); step == StepName(); co_await NextFrame{}) {
     const float left = Distance(Pupil().WorldPosition(), place);
     if (left < kArrived) break;
     if (left > kNear) co_await Aim(place + Vec3::Up() * 1.5f);
   }
-  Devices::SimulateKey("w", false);
+  if (HasFingers()) {
+    Devices::SimulateTouch(kThumb, TouchPhase::Ended, ahead);
+  } else {
+    Devices::SimulateKey("w", false);
+  }
+  co_await NextFrame{};
 }
 
-Routine TrainingPlayer::Hold(std::string_view key, float seconds) {
-  Devices::SimulateKey(key, true);
-  co_await WaitSeconds{seconds};
-  Devices::SimulateKey(key, false);
+Routine TrainingPlayer::Hold(Control control, float seconds) {
+  const Vec2 place = HasFingers() ? PlaceOf(control.button) : Vec2();
+  for (const bool isDown : {true, false}) {
+    if (HasFingers()) {
+      Devices::SimulateTouch(kPressing, isDown ? TouchPhase::Began : TouchPhase::Ended, place);
+    } else {
+      Devices::SimulateKey(control.key, isDown);
+    }
+    if (isDown) co_await WaitSeconds{seconds};
+  }
 }
 
 Routine TrainingPlayer::Fire(float seconds) {
+  if (HasFingers()) {
+    co_await Hold({nullptr, "FireBtn"}, seconds);
+    co_return;
+  }
   Devices::SimulateMouseButton(MouseButton::Left, true);
   co_await WaitSeconds{seconds};
   Devices::SimulateMouseButton(MouseButton::Left, false);
+}
+
+Routine TrainingPlayer::PressMainButton() {
+  if (!HasFingers()) {
+    co_await Hold({"return", nullptr}, 0.05f);
+  } else if (Button* const button = MainButton()) {
+    const Vec2 place = button->Rectangle().ScreenRect().Center();
+    Devices::SimulateTouch(kPressing, TouchPhase::Began, place);
+    co_await WaitSeconds{0.05f};
+    Devices::SimulateTouch(kPressing, TouchPhase::Ended, place);
+  }
 }

@@ -1,12 +1,14 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 
 #include "engine/scene/SceneObject.h"
 
-// Plays the whole training with a simulated mouse and keys, from the first question into a battle with others: looks,
-// walks and shoots where the steps want him to, and presses what the menu shows. For `--until trained` and tests.
+// Plays the whole training with a simulated mouse and keys, or with fingers on a touch screen, from the first question
+// into a battle with others: looks, walks and shoots where the steps want him to, and presses what the menu shows. For
+// `--until trained` and tests.
 class TrainingPlayer : public engine::Component {
  public:
   // He is there until he is in the battle.
@@ -29,8 +31,18 @@ class TrainingPlayer : public engine::Component {
   engine::Routine CallRockets();
   engine::Routine ShootTank();
 
+  // What his hands can do. A key has its button on a touch screen.
+  struct Control {
+    const char *key, *button;
+  };
   engine::Routine Aim(engine::Vec3 point);
   engine::Routine WalkTo(engine::Vec3 place);
-  engine::Routine Hold(std::string_view key, float seconds);
+  engine::Routine Hold(Control control, float seconds);
   engine::Routine Fire(float seconds);
+  engine::Routine PressMainButton();
+  void Turn(engine::Vec2 degrees);
+  void LiftFingers();
+
+  enum Finger { kThumb, kLooking, kPressing };
+  std::optional<engine::Vec2> _looking;  // where that finger is
 };

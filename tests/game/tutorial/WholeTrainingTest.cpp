@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/input/Devices.h"
 #include "game/debug/TrainingPlayer.h"
 #include "game/startup/scenes/FirstLoadingMainManagerV2.h"
 #include "game/tutorial/TutorialFlow.h"
@@ -12,8 +13,12 @@ using namespace engine;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// From a new data folder, with simulated keys and mouse only.
-TEST_F(Battles, ANewcomerIsTrainedAndFightsAndIsAskedNoMore) {
+// From a new data folder, with a simulated mouse and keys, or with fingers alone.
+struct WholeTraining : Battles, testing::WithParamInterface<bool> {};
+INSTANTIATE_TEST_SUITE_P(WithFingers, WholeTraining, testing::Bool());
+
+TEST_P(WholeTraining, TakesANewcomerIntoHisFirstBattleAndIsOfferedNoMore) {
+  Devices::UseMouseAsFinger(GetParam());  // the screen is a touch screen then
   Preferences::Open(":memory:");
   backend.accounts.beginning = backend::Account::kNewcomer;
   FirstLoadingMainManagerV2::OffersTutorial = true;
