@@ -12,6 +12,7 @@
 #include "game/profile/catalogue/Purchase.h"
 #include "game/profile/catalogue/Rewards.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/progression/achievements/AchievementHelper.h"
 #include "game/records/ProgressionRecords.h"
 
 using namespace engine;
@@ -73,7 +74,9 @@ void AchievementManager::Update(const std::vector<gamelogic::Achievement>& progr
     const auto found = std::ranges::find(_achievements, own.ID, &Achievement::ID);
     if (found == _achievements.end()) continue;
     found->Value = own.Value;
+    const bool isNew = own.Complete && !found->IsCompleted;
     found->IsCompleted = own.Complete;
+    if (isNew) AchievementHelper::Instance().UnlockPlatformAchievement(own.ID);
   }
 }
 

@@ -19,6 +19,8 @@
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/profile/user/StatisticManager.h"
+#include "game/progression/achievements/AchievementHelper.h"
+#include "game/progression/achievements/LeaderboardsHelper.h"
 #include "game/progression/ladders/DailyBestUser.h"
 #include "game/records/InventoryRecords.h"
 #include "game/social/ClanExtended.h"
@@ -191,9 +193,10 @@ struct ClanLoadManager : Step<Kind::Clan> {
   }
 };
 
-// A step keeps its place in the queue while the game has no manager for it to start.
-void Nothing() {}
-struct AchievementLoadManager : CallStep<Kind::Achievement, Nothing> {};
+void LoadPlatformAchievements() {
+  AchievementHelper::Instance().LoadAchievements();
+}
+struct AchievementLoadManager : CallStep<Kind::Achievement, LoadPlatformAchievements> {};
 
 void InitPools() {
   PoolWrapper::Instance().Init();
@@ -216,6 +219,7 @@ struct LocDataLoadManager : CacheStep<LocDataManager> {};
 
 void InitLastManagers() {
   StatisticManager::Instance().Init();
+  LeaderboardsHelper::Init();
   DurationManager::Instance().Init();
   DailyBestUser::Instance().Init();
 }
@@ -249,7 +253,7 @@ std::vector<std::unique_ptr<BaseLoadManager>> MakeLoadSteps() {
               BankLoadManager,                // the offers for real money
               InventoryLoadManager,           // what the player owns, and the web server's clock
               ClanLoadManager,                // the player's clan
-              AchievementLoadManager,         // the player's progress in them
+              AchievementLoadManager,         // those that the platform keeps
               PoolLoadManager,                // pools of objects
               AssetLoadManager,               // loaders of assets
               LocDataLoadManager,             // fetches newer texts

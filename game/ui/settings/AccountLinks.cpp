@@ -16,6 +16,9 @@ ENGINE_DESCRIBE(AppleIDConnectButton) {
 ENGINE_DESCRIBE(FacebookConnectButton) {
   is.Base<SocialConnectButton>();
 }
+ENGINE_DESCRIBE(PlatformAchievementsButton) {
+  is.Methods<&PlatformAchievementsButton::OnClicked>();
+}
 
 void SocialConnectButton::OnCreate() {
   Owner().SetActive(IsOffered());
@@ -63,4 +66,13 @@ bool FacebookConnectButton::IsOffered() const {
 }
 ISocialPlatformAuthorizer& FacebookConnectButton::Authorizer() const {
   return AuthorizerByButtonFactory::GetFacebook();
+}
+
+void PlatformAchievementsButton::OnCreate() {
+  Owner().SetActive(GameService::IsAvailable());
+}
+
+void PlatformAchievementsButton::OnClicked() {
+  ISocialPlatformAuthorizer& authorizer = AuthorizerByButtonFactory::Get();
+  authorizer.IsAuthenticated() ? GameService::Get().ShowAchievements() : authorizer.StartAuthorize();
 }

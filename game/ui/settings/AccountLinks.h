@@ -43,3 +43,12 @@ class FacebookConnectButton : public SocialConnectButton {
   bool IsOffered() const override;
   ISocialPlatformAuthorizer& Authorizer() const override;
 };
+
+// Leads to the achievements as the platform shows them, or to its sign-in.
+class PlatformAchievementsButton : public engine::Component {
+ public:
+  void OnClicked();
+
+  void OnCreate() override;
+  static void Describe(engine::ClassBuilder<PlatformAchievementsButton>& is);
+};

@@ -23,15 +23,16 @@ ENGINE_DESCRIBE(PlayerDeletePanel) {
 
 namespace {
 
-void AskAboutDeletion(PlayerDeletePanel* panel, std::string_view title, std::string_view text,
-                      void (PlayerDeletePanel::*onYes)()) {
+PromptPopupV2* AskAboutDeletion(PlayerDeletePanel* panel, std::string_view title, std::string_view text,
+                                void (PlayerDeletePanel::*onYes)()) {
   auto* const prompt = PopupManagerV2::Instance().Show<PromptPopupV2>(PopupPriority::Critical);
-  if (!prompt) return;
+  if (!prompt) return nullptr;
   prompt->FillWithLocalization(title, text);
   prompt->FillButtonsWithLocalization("Gui/btnContinue", "Popups/btnCancel");
   prompt->AddDestroyEventListener(panel, [panel, onYes](const std::string& result, const std::any&) {
     if (result == PromptPopupV2::YES_BTN_CLICKED) (panel->*onYes)();
   });
+  return prompt;
 }
 
 }  // namespace
@@ -47,7 +48,9 @@ void PlayerDeletePanel::Fill() {
 }
 
 void PlayerDeletePanel::OnDeleteAccount() {
-  AskAboutDeletion(this, "Account/titleDelete", "Popups/txtSureDeleteAccount", &PlayerDeletePanel::Confirm);
+  PromptPopupV2* const prompt =
+      AskAboutDeletion(this, "Account/titleDelete", "Popups/txtSureDeleteAccount", &PlayerDeletePanel::Confirm);
+  if (prompt) prompt->SwapButtons();
 }
 
 void PlayerDeletePanel::Confirm() {

@@ -158,7 +158,7 @@ void UserReportingPopupV2::OnPopupWasDestroyed() {
 
 void HelpButtonV2::OnEnable() {
   SetVisibility(false);
-  StartRoutine(WaitAndShow());
+  if (BugReports::IsAvailable()) StartRoutine(WaitAndShow());
 }
 
 Routine HelpButtonV2::WaitAndShow() {

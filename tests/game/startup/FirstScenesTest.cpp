@@ -1,4 +1,5 @@
 #include "engine/device/App.h"
+#include "engine/device/BugReports.h"
 #include "engine/device/Device.h"
 #include "engine/device/Local.h"
 #include "engine/input/Devices.h"
@@ -11,6 +12,7 @@
 #include "game/rooms/RoomConnectorsFactory.h"
 #include "game/startup/services/LocalNotificationWrapper.h"
 #include "game/uikit/PromptPopupV2.h"
+#include "tests/TestFolder.h"
 #include "tests/game/Support.h"
 #include "tests/game/startup/Startup.h"
 
@@ -227,4 +229,17 @@ TEST_F(Startup, AnalyticsFollowTheSettingsAndCountWhoComesBack) {
   Preferences::SetString("CRCD24", R"({"result":true,"d":[{"i":72,"v":"0"}]})");
   StartAgain();
   EXPECT_FALSE(Configuration::EnableFirebaseAnalytic);
+}
+
+TEST_F(Startup, WhoWaitsInVainMayReportIt) {
+  const TestFolder folder;
+  BugReports::Install(std::make_unique<FolderBugReports>(folder.path));
+  backend.faults.refused.Set(1000);
+  Begin();
+  FrameLoop::Run(10);
+  EXPECT_FALSE(IsShown("HelpButton"));
+  ASSERT_TRUE(FrameLoop::RunUntil([] { return IsShown("HelpButton"); }, 200));
+  Click("HelpButton");
+  FrameLoop::Run(0.3f);
+  EXPECT_EQ(Popup(PopupPriority::Critical)->CurrentType(), PopupType::UserReportingPopup);
 }

@@ -59,10 +59,10 @@ TEST_F(AccountInMenu, ItIsDeletedAfterTwoQuestionsAndATickAndMayBeKept) {
   Open();
   EXPECT_FALSE(Hand::IsShown("SaveProgress") || Hand::IsShown("Regions"));
   Answer("Keep/Content");
-  Answer("Cancel");
-  EXPECT_EQ(player.deletionTime, 0);
+  Answer("Confirm");  // the shining button keeps it
+  EXPECT_TRUE(Hand::IsShown("Keep"));
   Answer("Keep/Content");
-  Answer("Confirm");
+  Answer("Cancel");
   Answer("Yes");  // not before the tick
   EXPECT_EQ(player.deletionTime, 0);
   Answer("Confirm");

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/device/Accounts.h"
+#include "game/core/singletons/Singleton.h"
+
+// Unlocks the platform's achievements along with the game's own.
+// assets/SocialPlatformConfigs/social_achievements_binding_file.json says which are the same.
+class AchievementHelper : public Singleton<AchievementHelper> {
+ public:
+  AchievementHelper();
+
+  // What the player has achieved while the platform could not hear of it is unlocked, too.
+  void LoadAchievements();
+  void UnlockPlatformAchievement(int serverAchievementID);
+
+ private:
+  using OnPlatform = engine::GameService::Achievement;
+  void OnAchievementsLoadedHandler(const engine::Outcome& outcome, const std::vector<OnPlatform>& achievements);
+
+  std::map<int, std::string> _bindIDsDict;  // the platform's, by the game's
+  std::vector<OnPlatform> _loadedAchievements;
+};

@@ -1,0 +1,100 @@
+"""A thief of accounts against the real web server: he must get none, and delete none.
+
+  python3 tools/intruder/accounts.py [folder of the build, build/dev]
+
+He names another's identity, repeats what he has overheard, and damages every field. He shares no code with the game."""
+
+import subprocess
+import sys
+import time
+import urllib.error
+
+from player import Player
+
+LINKS = ["account/cg/", "account/cfb/", "account/cgc/", "account/caid/"]
+DAMAGE = ["", "\0", "'\"; drop", "[]", "x" * 5_000, "\ud83d\ude00".encode("utf-16", "surrogatepass").decode("utf-16")]
+
+
+class Device(Player):
+    def enter(self, path="auth/reg/&type=android", **form):
+        reply = self.ask(path, **{"data[did]": self.name, **form})
+        self.session = f"&ccid={reply['user_id']}&cckey={reply['key']}"
+        self.user = reply["user_id"]
+        if reply["regtoken"]:
+            self.registration = {"data[reguid]": reply["reguid"], "data[regtoken]": reply["regtoken"]}
+        return reply
+
+    def do(self, path, **form):
+        try:
+            return self.ask(path + self.session, **form)
+        except urllib.error.HTTPError as error:
+            return {"result": False, "status": error.code}
+
+
+def proof_of(name):
+    """Of all platforms at once."""
+    fields = ["playerId", "googleToken", "token", "sig", "uid", "idToken"]
+    return {f"data[{field}]": name for field in fields}
+
+
+def attack(web, believes_platforms):
+    ann, thief = Device(web, "ann's phone"), Device(web, "the thief's")
+    ann.enter()
+    thief.enter()
+    assert ann.do(LINKS[0], **proof_of("ann"))["result"] == believes_platforms
+
+    # Without the platform's proof her name opens nothing; nor does the word of another platform.
+    for form in ({"data[playerId]": "ann"}, {"data[playerId]": "ann", "data[googleToken]": ""}):
+        assert not thief.do(LINKS[0], **form).get("reg")
+        assert thief.enter(**form)["user_id"] == thief.user != ann.user
+    if not believes_platforms:
+        for link in LINKS:
+            assert not thief.do(link, **proof_of("ann")).get("reg"), link
+        assert thief.enter(**proof_of("ann"))["user_id"] != ann.user
+
+    # Half of a registration, and damaged ones.
+    for field in ann.registration:
+        for damage in DAMAGE:
+            forged = {**ann.registration, field: damage}
+            assert thief.enter("auth/au/&type=android", **forged)["user_id"] != ann.user, damage[:20]
+
+    # Her number with his key, with none, and with the key of a session that has ended.
+    ended = ann.session
+    ann.enter("auth/au/&type=android", **ann.registration)
+    his_key = thief.session.split("&cckey=")[1]
+    for session in (ended, f"&ccid={ann.user}&cckey={his_key}", f"&ccid={ann.user}&cckey=", f"&ccid={ann.user}", ""):
+        for path in ("pr/deleteAccount/", "pr/cancelDeleteAccount/", *LINKS):
+            reply = thief.ask(path + session, **proof_of("thief"))
+            assert not reply["result"] and not reply.get("reg"), (path, session)
+    # The form must not speak for somebody else.
+    thief.do("pr/deleteAccount/", ccid=ann.user, uid=ann.user, ui=ann.user)
+    assert ann.do("pl/i/")["t2d"] == 0, "she is to be deleted"
+
+    for path in LINKS:
+        for damage in DAMAGE:
+            assert not thief.do(path, **{field: damage for field in proof_of("")}).get("reg"), damage[:20]
+    assert ann.do("pl/i/")["info"]["u_id"] == ann.user, "the server has forgotten her"
+
+
+def main():
+    build = sys.argv[1] if len(sys.argv) > 1 else "build/dev"
+    for port, options in ((18610, []), (18630, ["--test-store"])):
+        server = subprocess.Popen(
+            [f"{build}/backend_server", "--port", str(port), *options], stdin=subprocess.PIPE, stdout=subprocess.DEVNULL
+        )
+        try:
+            web = f"http://127.0.0.1:{port}/"
+            for _ in range(100):
+                try:
+                    Device(web, "first").enter()
+                    break
+                except urllib.error.URLError:
+                    time.sleep(0.2)
+            attack(web, believes_platforms=bool(options))
+            assert server.poll() is None, "the server has ended"
+            print("ok    ", *options or ["without --test-store"])
+        finally:
+            server.kill()
+
+
+main()
