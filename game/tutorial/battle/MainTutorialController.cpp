@@ -2,6 +2,8 @@
 
 #include "engine/base/TaskQueue.h"
 #include "engine/scene/Template.h"
+#include "game/assets/audio/SoundEvents.h"
+#include "game/assets/audio/SoundManager.h"
 #include "game/assets/pools/PoolWrapper.h"
 #include "game/battle/contracts/BattleLifecycle.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
@@ -92,6 +94,7 @@ Routine MainTutorialController::LoadMap() {
   Ref<SceneLoad> map = CustomSceneManager::LoadSceneAsync(SceneNames::Training);
   map->AllowActivation(false);
   while (!areModelsLoaded || GlobalUIFaderV2::Instance().Value() < 1) co_await NextFrame();
+  if (SoundManager::HasInstance()) UISounds::StopMusic();
   if (!map) throw std::runtime_error("Another scene has taken the training's place");
   map->AllowActivation(true);
   co_await *map;
@@ -125,6 +128,7 @@ void MainTutorialController::BeginBattle() {
   ui.SetLeftTopPanelVisibility(false);
   ui.SetInGameMessagesPanelVisibility(false);
   ui.SetWeaponBtnActiveState(false);
+  ui.SetJoystickActiveState(false);
 }
 
 // --- Out of it

@@ -9,6 +9,7 @@
 #include "game/ui/battle/BattleUIManager.h"
 #include "game/ui/battle/hud/HUDViewV2.h"
 #include "game/ui/battle/widgets/ControlHints.h"
+#include "game/ui/battle/widgets/HUDPartsVisibility.h"
 #include "game/ui/battle/widgets/aim/HUDCrossHairsV2.h"
 #include "game/ui/battle/widgets/controls/HUDGearButtons.h"
 #include "game/ui/battle/widgets/controls/HUDKillStreakActivationPanelV2.h"
@@ -107,6 +108,10 @@ void TutorialInGameUI::UpdateFireBtnState() {
   HUD().HUDViewComp().UpdateFireBtnState();
 }
 
+void TutorialInGameUI::HideUntaughtControls() {
+  if (auto* const parts = HUD().PartsVisibilityManagerForGameMode()) parts->ChangeState(false);
+}
+
 // --- Where to look on the screen
 
 void TutorialInGameUI::HighlightChangeWpnButton() {
@@ -118,7 +123,7 @@ void TutorialInGameUI::HighlightGrenadeButton() {
 }
 
 void TutorialInGameUI::HighlightKillStreakButton() {
-  SetHUDButtonPointer(UiRect::Of(HUD().KillStreakActivationPanel().KS_1_GO()), false);
+  SetHUDButtonPointer(UiRect::Of(HUD().KillStreakActivationPanel().KS_1_GO()), true, false);
 }
 
 // Without a touch screen there is no such button.
@@ -126,9 +131,9 @@ void TutorialInGameUI::HighlightShotWithRocketLauncher() {
   if (Devices::HasTouchScreen()) SetHUDButtonPointer(UiRect::Of(HUD().FireButton()), true);
 }
 
-void TutorialInGameUI::SetHUDButtonPointer(UiRect& btnWidget, bool circle) {
+void TutorialInGameUI::SetHUDButtonPointer(UiRect& btnWidget, bool circle, bool isFreeAround) {
   _hudBtnPointer->Owner().SetActive(true);
-  _hudBtnPointer->SetPointer(btnWidget, circle);
+  _hudBtnPointer->SetPointer(btnWidget, circle, isFreeAround);
 }
 
 void TutorialInGameUI::DisableHUDButtonPointer() {

@@ -50,13 +50,14 @@ class TutorialInGameUI : public engine::Component {
   void SetKillStreakActiveState(bool active);
   void SetJoystickActiveState(bool active);
   void UpdateFireBtnState();
+  void HideUntaughtControls();  // the end of a killstreak brings them back
 
   // --- Where to look on the screen
   void HighlightChangeWpnButton();
   void HighlightGrenadeButton();
   void HighlightKillStreakButton();
   void HighlightShotWithRocketLauncher();
-  void SetHUDButtonPointer(engine::UiRect& btnWidget, bool circle);
+  void SetHUDButtonPointer(engine::UiRect& btnWidget, bool circle, bool isFreeAround = true);
   void DisableHUDButtonPointer();
 
   // --- Where to look on the map

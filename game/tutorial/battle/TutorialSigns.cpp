@@ -102,12 +102,14 @@ void TutorialArrow::OnFrame() {
 
 // --- The pointer
 
-void HUDButtonTutorialPointerV2::SetPointer(UiRect& btnWidget, bool circle) {
+void HUDButtonTutorialPointerV2::SetPointer(UiRect& btnWidget, bool circle, bool isFreeAround) {
   _target = &btnWidget;
   _circle->SetActive(circle);
   _weaponFrame->SetActive(!circle);
   OnLateFrame();
   SetArrowsState(true);
+  _rightArrow->SetArrowState(isFreeAround);
+  _bottomArrow->SetArrowState(isFreeAround);
 }
 
 void HUDButtonTutorialPointerV2::OnLateFrame() {

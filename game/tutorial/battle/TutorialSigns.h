@@ -72,7 +72,8 @@ class TutorialArrow : public engine::Component {
 // Frames or circles a widget of the battle's display, between four arrows. It stays with it while that moves.
 class HUDButtonTutorialPointerV2 : public engine::Component {
  public:
-  void SetPointer(engine::UiRect& btnWidget, bool circle);
+  // Only two arrows come where something is written to the button's right and below it.
+  void SetPointer(engine::UiRect& btnWidget, bool circle, bool isFreeAround = true);
   void DisablePointer();
 
   void OnLateFrame() override;

@@ -262,6 +262,8 @@ class PlayerMoveTutorialStep_2 : public PlayerMoveTutorialStep {
   PlayerMoveTutorialStep_2(TutorialInGameUI& ui, TutorialBattleManager& battle, TutorialMoveTarget& target,
                            Tween& fenceAnimation, SceneObject& fenceRoot)
       : PlayerMoveTutorialStep(ui, battle, target), _fenceAnimation(&fenceAnimation), _fenceRoot(&fenceRoot) {}
+  std::string TitleTerm() const override { return Term("_additional_title"); }
+  std::string DescTerm() const override { return Term("_additional_desc"); }
 
  protected:
   void OnStartHandler() override {
@@ -349,6 +351,7 @@ class ShotWithRocketLauncherTutorialStep : public BattleStep {
     _tankFireEffect->SetActive(true);
     _tutorUI->HideMessage();
     _tutorUI->DestroyEnemyPointer(_enemyPointer.Get());
+    _tutorUI->HideUntaughtControls();
     _tutorUI->UpdateFireBtnState();
     _tutorUI->DisableHUDButtonPointer();
   }
@@ -400,22 +403,31 @@ class ShotWithRocketLauncherTutorialStep : public BattleStep {
   bool _isRocketHasBeenCreated = false, _isRocketHasBeenDestroyed = false, _isWeaponHasBeenRestored = false;
 };
 
-// --- 9. All controls on one page.
+// --- 9. All controls on one page, once he has seen the tank burn.
 class ShowControlPopupStep : public BaseGameTutorialStep {
  public:
   using BaseGameTutorialStep::BaseGameTutorialStep;
 
  protected:
   std::string StepLocKey() const override { return ""; }
-  void OnStartHandler() override {
+  void OnStartHandler() override {}
+  bool ConditionalUpdate() override {
+    if (_secondsToPopup > 0) {
+      _secondsToPopup -= Time::Delta();
+      if (_secondsToPopup <= 0) ShowControls();
+    }
+    return _stepIsActive;
+  }
+  void OnCompleteHandler() override {}
+
+ private:
+  void ShowControls() {
     PopupInfoV2* const popup = PopupManagerV2::Instance().Show<TutorialControlMsgPopup>();
     _stepIsActive = popup != nullptr;
     if (popup) popup->AddDestroyEventListener(this, [this](auto&&...) { _stepIsActive = false; });
   }
-  bool ConditionalUpdate() override { return _stepIsActive; }
-  void OnCompleteHandler() override {}
 
- private:
+  float _secondsToPopup = 1.8f;
   bool _stepIsActive = true;
 };
 

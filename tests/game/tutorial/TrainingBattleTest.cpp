@@ -4,6 +4,7 @@
 #include "game/core/config/OptionsManager.h"
 #include "game/tutorial/TutorialConfiguration.h"
 #include "game/tutorial/battle/MainTutorialController.h"
+#include "game/tutorial/battle/TutorialControlMsgPopup.h"
 #include "game/tutorial/battle/TutorialEnemies.h"
 #include "game/tutorial/battle/TutorialSceneObjects.h"
 #include "game/tutorial/battle/TutorialSteps.h"
@@ -112,6 +113,7 @@ TEST_F(Training, ANewcomerPlaysItsNineStepsWithMouseAndKeys) {
   EXPECT_TRUE(Map().ThirdTankEnemy().IsDead());
   EXPECT_TRUE(Map().TankFireEffectGO().IsActive());
 
+  ASSERT_TRUE(Await([] { return Scenes::FindComponent<TutorialControlMsgPopup>() != nullptr; }));
   Run(0.5f);
   Press("return");
   ASSERT_TRUE(Await(&CustomSceneManager::IsCurrentSceneIsMenu));

@@ -89,14 +89,13 @@ void PartsForMode::ResetToDefaults() {
 // --- The tutorial
 
 void HUDTutorialLayout::Prepare() {
-  const auto found = _hudObj->GetComponentsInChildren<BaseHUDObjectV2>(true);
-  for (const Ref<BaseHUDObjectV2>& widget : std::vector<Ref<BaseHUDObjectV2>>(found.begin(), found.end())) {
-    if (!widget || &widget->Owner() == _hudObj.Get()) continue;
+  const auto marked = _hudObj->GetComponentsInChildren<HUDTutorialObject>(true);
+  for (const Ref<HUDTutorialObject>& marker : std::vector<Ref<HUDTutorialObject>>(marked.begin(), marked.end())) {
+    if (marker && marker->MustBeDestroyedForTutor) SceneObject::DestroyNow(&marker->Owner());
+  }
+  for (BaseHUDObjectV2* const widget : _hudObj->GetComponentsInChildren<BaseHUDObjectV2>(true)) {
+    if (&widget->Owner() == _hudObj.Get()) continue;
     const auto* const marker = widget->GetComponent<HUDTutorialObject>();
-    if (marker && marker->MustBeDestroyedForTutor) {
-      SceneObject::DestroyNow(&widget->Owner());
-    } else if (!marker || marker->MustBeDisabledForTutor) {
-      widget->Owner().SetActive(false);
-    }
+    if (!marker || marker->MustBeDisabledForTutor) widget->Owner().SetActive(false);
   }
 }

@@ -68,7 +68,7 @@ class HUDPartsVisibilityControllerForGameMode : public engine::Component {
   DataBinding _curData;
 };
 
-// Says what becomes of a widget in the tutorial. One without this is switched off.
+// Says what becomes of a widget in the tutorial, and what else goes. A widget without this is switched off.
 class HUDTutorialObject : public engine::Component {
  public:
   bool MustBeDestroyedForTutor = false, MustBeDisabledForTutor = true;

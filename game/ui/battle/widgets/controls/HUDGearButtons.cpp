@@ -54,7 +54,8 @@ void GearSlot::SetViewState(ViewState vs) {
 
 void GearSlot::SetCount(int count) {
   _countLabel->SetColor(count >= 1 ? _activeCountColor : _inactiveCountColor);
-  _countLabel->SetText(ToText(count));
+  // More than anybody can use is no number to read.
+  _countLabel->SetText(count < 100 ? ToText(count) : "");
 }
 
 void GearSlot::SetButtonCompState(bool active) {
