@@ -8,6 +8,7 @@
 #include "game/tutorial/TutorialFlow.h"
 #include "game/tutorial/menu/MenuTutorialUIV2.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/uikit/InfoPopup.h"
 #include "game/uikit/MainSceneGui.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/StartTutorialPromptPopupV2.h"
@@ -165,6 +166,25 @@ TEST_F(Newcomer, ALostReplyEndsInTheLobby) {
   EXPECT_TRUE(FrameLoop::RunUntil([] { return !TutorialFlow::IsTutorialActive; }, 90));
   EXPECT_FALSE(Overlay());
   EXPECT_EQ(WindowsManagerV2::Instance()->ActiveWindow()->Type(), WindowType::Lobby);
+}
+
+TEST_F(Newcomer, IsToldOfTroubleBeforeTheTutorialGoesOn) {
+  Start();
+  Prompt()->OnStartTutorialBtnClicked();
+  const auto leadsToArmory = [] { return NextButton() && NextButton()->Owner().IsChildOf(Overlay()->Owner()); };
+  ASSERT_TRUE(FrameLoop::RunUntil(
+      [&] {
+        if (Overlay() && !leadsToArmory()) ByMouse();
+        return Overlay() && leadsToArmory();
+      },
+      30));
+  auto* const trouble = PopupManagerV2::Instance().Show<InfoPopup>(PopupPriority::Critical);
+  trouble->FillButtonsWithText("OK");
+  FrameLoop::Run(1);
+  ASSERT_TRUE(NextButton() && NextButton()->Owner().IsChildOf(trouble->Owner()));
+  ByMouse();
+  FrameLoop::Run(1);
+  EXPECT_TRUE(leadsToArmory());
 }
 
 TEST_F(Newcomer, IsAskedAgainAtTheNextStartWhenHeHasNotAnswered) {

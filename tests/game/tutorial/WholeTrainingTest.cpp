@@ -33,13 +33,12 @@ TEST_P(WholeTraining, TakesANewcomerIntoHisFirstBattleAndIsOfferedNoMore) {
     return !TrainingPlayer::Instance();
   };
   EXPECT_TRUE(FrameLoop::RunUntil(isOver, 240)) << testing::PrintToString(steps);
-  EXPECT_THAT(steps,
-              ElementsAre("OverlookTutorialStep", "PlayerMoveTutorialStep", "ShotWithMainWeaponTutorialStep",
-                          "ChangeWeaponTutorialStep", "GrenadeTutorialStep", "PlayerMoveTutorialStep_2",
-                          "LaunchRocketLauncherKillstreakTutorialStep", "ShotWithRocketLauncherTutorialStep",
-                          "ShowControlPopupStep", "OpenChestTutorialStepV2", "OpenEquipmentWindowStepV2",
-                          "OpenMainWeaponsWindowStepV2", "OpenWeaponUpgradePopupStepV2", "GoToEquipmentWindowStep",
-                          "FunctionalityStep", "EquipKillStreakStep"));
+  EXPECT_THAT(steps, ElementsAre("OverlookTutorialStep", "PlayerMoveTutorialStep", "ShotWithMainWeaponTutorialStep",
+                                 "ChangeWeaponTutorialStep", "GrenadeTutorialStep", "PlayerMoveTutorialStep_2",
+                                 "LaunchRocketLauncherKillstreakTutorialStep", "ShotWithRocketLauncherTutorialStep",
+                                 "ShowControlPopupStep", "OpenChestTutorialStepV2", "OpenEquipmentWindowStepV2",
+                                 "OpenMainWeaponsWindowStepV2", "OpenWeaponUpgradePopupStepV2",
+                                 "GoToEquipmentWindowStep", "FunctionalityStep", "EquipKillStreakStep"));
   EXPECT_THAT(log.Take(LogLevel::Error), IsEmpty());
   EXPECT_THAT(log.Take(LogLevel::Exception), IsEmpty());
 
