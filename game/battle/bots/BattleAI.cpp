@@ -42,7 +42,9 @@ void BattleAI::Dispose() {
   for (const auto& bot : _bots) bot->Dispose();
 }
 
+// They end what they do while all can still be found.
 void BattleAI::Clean() {
+  Dispose();
   _bots.clear();
 }
 
@@ -75,8 +77,9 @@ BattlePlayerAIController* BattleAI::AddBotPlayer(ThirdLookBattlePlayer& botPlaye
 }
 
 void BattleAI::RemoveBot(ActorId botActorID) {
-  const BattlePlayerAIController* const bot = Find(botActorID);
+  BattlePlayerAIController* const bot = Find(botActorID);
   if (!bot) return;
+  bot->Dispose();
   bot->BotPlayer().SetupBodyPartCollidersLayer(LayersHelper::IGNORE_PHYSICS);
   std::erase_if(_bots, [bot](const auto& other) { return other.get() == bot; });
 }

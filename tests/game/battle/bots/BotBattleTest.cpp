@@ -1,3 +1,4 @@
+#include "game/battle/modes/bomb/BombGameMode.h"
 #include "game/battle/world/navigation/NavMeshSurfacesController.h"
 #include "game/net/battle/events/PlayerEvents.h"
 #include "game/profile/items/AdditionalValues.h"
@@ -132,6 +133,15 @@ TEST_F(BotFight, OneWhoPassesToAnotherClientIsLetGo) {
   EXPECT_FALSE(BattleWithBots().FindOwnBot(bot));
   EXPECT_EQ(Bots().size(), 8u);
   EXPECT_THAT(Errors(), IsEmpty());
+}
+
+// What he is at ends with him, and asks for him a last time.
+TEST_F(BotFight, ABattleMayBeLeftWhileABotPlants) {
+  Begin(0, GameModeType::BOMB);
+  const BombPlay& bomb = dynamic_cast<BombRoundsGameMode&>(Battle().GameMode()).Bomb();
+  ASSERT_TRUE(Await([&] { return bomb.BombCurrentState() == battle::BombState::Planting; }, 120));
+  Connection().LeaveRoomByUser();
+  EXPECT_TRUE(AwaitMenu());
 }
 
 TEST_F(BotFight, AHundredWhoComeAndGoLeaveNoBrainBehind) {
