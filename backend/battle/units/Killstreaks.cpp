@@ -111,11 +111,12 @@ void Killstreaks::Activate(Fighter& fighter, const ActivateKillstreakRequest& re
   ActivateKillstreakResponse response;
   response.KillstreakSlotIndex = request.Index;
   response.BotActorID = fighter.BotNumber();
+  if (!fighter.life) return _fight._audience.Answer(fighter.runner, ResponseOf(response, ReturnCode::PlayerIsDead));
   const auto launched = std::ranges::find_if(fighter.killstreaks, [&](const Killstreak& killstreak) {
     return !killstreak.isActive && killstreak.figures.slot == request.Index;
   });
-  if (!fighter.life || launched == fighter.killstreaks.end()) {
-    if (fighter.life) _fight.Accept(fighter, Verdict::NotInHand);
+  if (launched == fighter.killstreaks.end()) {
+    _fight.Accept(fighter, Verdict::NotInHand);
     return _fight._audience.Answer(fighter.runner, ResponseOf(response, ReturnCode::InvalidOperation));
   }
   launched->isActive = true;

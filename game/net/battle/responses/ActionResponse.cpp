@@ -11,6 +11,7 @@ ENGINE_DESCRIBE(ActionResponse) {
 }
 
 void ActionResponse::OnRefused(const ClassInfo& type, const OperationResponse& response) const {
+  if (ReturnCode{response.returnCode} == ReturnCode::PlayerIsDead) return;  // a shot was faster
   Log::Error("{0} invalid response returnCode:{1} msg:{2}", type.Name(), response.returnCode, response.debugMessage);
 }
 

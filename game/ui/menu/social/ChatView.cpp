@@ -1,4 +1,5 @@
 #include "game/ui/menu/social/ChatView.h"
+#include "game/core/utils/UtilsText.h"
 
 #include "engine/base/Format.h"
 #include "engine/ui/Button.h"
@@ -7,6 +8,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Theme.h"
 #include "game/core/services/BadWordFilter.h"
+#include "game/core/utils/UtilsText.h"
 #include "game/profile/user/LocalUser.h"
 
 using namespace engine;
@@ -81,7 +83,9 @@ void ChatView::OnCreate() {
 }
 
 void ChatView::OnSendBtnClicked() {
-  if (_msgInput->IsInteractable() && OnWritten && OnWritten(_msgInput->GetText())) ClearInput();
+  const std::string& words = _msgInput->GetText();
+  if (!_msgInput->IsInteractable() || !Utils::DoesStringContainAnyCharacterExceptOfSpaces(words)) return;
+  if (OnWritten && OnWritten(words)) ClearInput();
 }
 
 void ChatView::ClearInput() {
