@@ -1,0 +1,73 @@
+#include <array>
+#include <random>
+
+#include "engine/base/Time.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/FrameLoop.h"
+#include "tools/tour/Tour.h"
+
+using namespace engine;
+
+namespace tour {
+
+namespace {
+
+constexpr std::string_view kKeys[] = {
+    "w", "a",     "s",   "d",      "r",  "e",    "q",    "f",     "c",          "v",         "g",      "h",     "b",
+    "n", "m",     "t",   "x",      "z",  "1",    "2",    "3",     "4",          "5",         "6",      "7",     "8",
+    "9", "space", "tab", "return", "up", "down", "left", "right", "left shift", "left ctrl", "escape", "escape"};
+constexpr std::array<std::pair<int, int>, 5> kSizes{{{1600, 900}, {1024, 768}, {2340, 1080}, {640, 360}, {900, 1600}}};
+
+// Seconds of the game's time on one and the same screen, although everything on it was tried.
+constexpr float kLongestStay = 240;
+
+}  // namespace
+
+bool LetMonkeyPlay(Visitor& visitor, float seconds, int seed) {
+  std::mt19937 lot(seed);
+  const auto upTo = [&](int most) { return static_cast<int>(lot() % most); };
+  const float end = Time::UnscaledNow() + seconds;
+  std::string place;
+  float since = 0;
+  while (Time::UnscaledNow() < end && !FrameLoop::IsQuitting()) {
+    const int deed = upTo(100);
+    if (Visitor::IsTheWayOut()) {
+      visitor.PressKey("escape");
+    } else if (deed < 55) {
+      const auto controls = visitor.Controls();
+      if (!controls.empty())
+        visitor.Press(*std::next(controls.begin(), upTo(static_cast<int>(controls.size())))->second);
+    } else if (deed < 85) {
+      visitor.PressKey(kKeys[upTo(std::size(kKeys))], static_cast<float>(upTo(8)) / 10);
+    } else if (deed < 95) {
+      // Anywhere, and drawn along.
+      const auto point = [&] { return Vec2(upTo(Renderer::Width()), upTo(Renderer::Height())); };
+      Devices::SimulateMouse(point());
+      Devices::SimulateMouseButton(MouseButton::Left, true);
+      FrameLoop::Step();
+      Devices::SimulateMouse(point());
+      FrameLoop::Step();
+      Devices::SimulateMouseButton(MouseButton::Left, false);
+      FrameLoop::Step();
+    } else if (deed < 97) {
+      const auto [width, height] = kSizes[upTo(kSizes.size())];
+      Renderer::Resize(width, height);
+    } else if (deed < 98) {
+      visitor.CutLines();
+    } else {
+      visitor.Settle();
+    }
+    visitor.Run(static_cast<float>(upTo(10)) / 10);
+    visitor.ReadScreen();
+    if (const std::string now = visitor.Place(); now != place) {
+      place = now;
+      since = Time::UnscaledNow();
+    } else if (Time::UnscaledNow() - since > kLongestStay) {
+      visitor.Complain("Nobody finds out of here");
+      since = Time::UnscaledNow();
+    }
+  }
+  return visitor.Complaints().empty();
+}
+
+}  // namespace tour

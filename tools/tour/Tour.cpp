@@ -1,0 +1,78 @@
+#include "tools/tour/Tour.h"
+
+#include <cstdio>
+
+#include "engine/scene/FrameLoop.h"
+#include "game/core/scenes/CustomSceneManager.h"
+#include "game/core/types/WindowType.h"
+#include "game/uikit/PopupManagerV2.h"
+
+using namespace engine;
+
+namespace tour {
+
+namespace {
+
+// Steps without anything new, after which all has been seen.
+constexpr int kEnough = 400;
+// Steps in one battle: there is more to see.
+constexpr int kLongestBattle = 100;
+
+void ListUnseen(const Visitor& visitor) {
+  const auto isSeen = [&](const std::string& name) {
+    return std::ranges::any_of(visitor.Places(),
+                               [&](const std::string& place) { return place.find(name) != place.npos; });
+  };
+  std::string windows, popups;
+  for (const auto& [name, type] : EnumInfoOf(WindowType{}).Entries()) {
+    if (static_cast<WindowType>(type) != WindowType::None && !isSeen(name)) windows += " " + name;
+  }
+  for (const auto& [name, type] : EnumInfoOf(PopupType{}).Entries()) {
+    if (PopupManagerV2::HasTemplate(static_cast<PopupType>(type)) && !isSeen(name)) popups += " " + name;
+  }
+  std::printf("Windows not seen:%s\nPopups not seen:%s\n", windows.c_str(), popups.c_str());
+}
+
+}  // namespace
+
+bool ShowEverything(Visitor& visitor, bool tellsSteps) {
+  std::map<std::string, std::map<std::string, int>> presses;  // of each control, by its place
+  int steps = 0, sinceNews = 0, dead = 0, inBattle = 0;
+  for (; sinceNews < kEnough && !FrameLoop::IsQuitting(); ++steps) {
+    visitor.ReadScreen();
+    inBattle = CustomSceneManager::IsCurrentSceneIsGame() ? inBattle + 1 : 0;
+    if (inBattle == kLongestBattle) {
+      CustomSceneManager::ForceBattleLeaveByPlayer();
+      visitor.Settle();
+    }
+    const std::string place = visitor.Place();
+    const auto controls = visitor.Controls();
+    std::map<std::string, int>& here = presses[place];
+    // What was pressed least, so that whatever lies behind it gets its turn. Where all is known, he goes back.
+    const auto next = std::ranges::min_element(controls, {}, [&](const auto& control) { return here[control.first]; });
+    const bool isNew = next != controls.end() && here[next->first] == 0;
+    const bool isHome = place == EnumName(WindowType::Lobby);
+    if (next != controls.end() && !Visitor::IsTheWayOut() && (isNew || isHome || dead > 0)) {
+      const std::string name = next->first;
+      ++here[name];
+      sinceNews = isNew ? 0 : sinceNews + !inBattle;
+      visitor.Press(*next->second);
+      visitor.Settle();
+      if (tellsSteps) std::printf("%s: %s\n", place.c_str(), name.c_str());
+      dead = visitor.Place() == place ? dead : 0;
+      continue;
+    }
+    visitor.PressKey("escape");
+    visitor.Settle();
+    dead = visitor.Place() == place ? dead + 1 : 0;
+    // Some things go by themselves, after a while.
+    if (dead > 0 && controls.empty()) visitor.Run(5);
+    if (dead == 20) visitor.Complain("There is no way on from here");
+    sinceNews += !inBattle;
+  }
+  std::printf("%d steps, %zu places\n", steps, visitor.Places().size());
+  ListUnseen(visitor);
+  return visitor.Complaints().empty();
+}
+
+}  // namespace tour

@@ -1,0 +1,194 @@
+#include "tools/tour/Visitor.h"
+
+#include <cstdio>
+
+#include "backend/battle/BattleServer.h"
+#include "engine/base/Time.h"
+#include "engine/debug/Console.h"
+#include "engine/device/LocalNetwork.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/FrameLoop.h"
+#include "engine/scene/Scenes.h"
+#include "engine/storage/Preferences.h"
+#include "engine/text/Localisation.h"
+#include "engine/text/Unicode.h"
+#include "engine/ui/FocusNavigation.h"
+#include "engine/ui/Widgets.h"
+#include "game/core/SceneNames.h"
+#include "game/core/scenes/CustomSceneManager.h"
+#include "game/net/web/Ajax.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/startup/ConnectionManager.h"
+#include "game/startup/Launch.h"
+#include "game/startup/scenes/FirstLoadingPerfomanceManager.h"
+#include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/uikit/GlobalUIFaderV2.h"
+#include "game/uikit/PopupManagerV2.h"
+
+using namespace engine;
+
+namespace tour {
+
+namespace {
+
+constexpr float kPatience = 30;
+
+PopupInfoV2* TopPopup() {
+  return PopupManagerV2::HasInstance() ? PopupManagerV2::Instance().TopPopup() : nullptr;
+}
+
+std::vector<Canvas*> Screens() {
+  std::vector<Canvas*> screens = Canvas::Layers();
+  std::erase_if(screens, [](const Canvas* canvas) { return canvas->Rectangle().RootCanvas() != canvas; });
+  return screens;
+}
+
+// The names from the screen down, by which a row of a list is like the others.
+std::string PathOf(const Selectable& control) {
+  std::string path;
+  for (SceneObject* object = &control.Owner(); object; object = object->Parent()) {
+    path = path.empty() ? object->Name() : object->Name() + "/" + path;
+  }
+  return path;
+}
+
+}  // namespace
+
+Visitor::Visitor(bool isOldHand) : _isOldHand(isOldHand) {
+  Log::SetConsole(false);
+  Log::OnLine.Add(this, &Visitor::OnLine);
+  Time::UseManualClock();
+  Preferences::Open(":memory:");
+  Credentials::Open(":memory:");
+  Network::Install(std::make_unique<LocalNetwork>());
+  _servers.hasTestStore = true;
+  _servers.ServeInProcess();
+  Console::Run("BackendBots = true");
+  Console::Run("BackendBattleSeconds = 90");
+  Launch::WakeManagers();
+  FirstLoadingPerfomanceManager::AnswerUnattended();
+  FrameLoop::OnInput.Add(this, &Visitor::OnFrame);
+}
+
+Visitor::~Visitor() {
+  FrameLoop::Shutdown();
+}
+
+bool Visitor::Enter() {
+  CustomSceneManager::LoadScene(SceneNames::FirstLoadingPerfomance);
+  bool isThere = FrameLoop::RunUntil(&ConnectionManager::IsOnline);
+  if (_isOldHand) {
+    Console::Run("BackendGiveEverything");
+    auto& known = _servers.accounts.Find(LocalUser::UserID())->info;
+    known.lvl = 30;
+    known.vcur = 200'000;
+    known.rcur = 5000;
+    CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Full, "There is more in the account now");
+    Run(0.1f);
+    isThere &= FrameLoop::RunUntil(&ConnectionManager::IsOnline);
+  }
+  Settle();
+  return isThere;
+}
+
+void Visitor::Run(float seconds) {
+  FrameLoop::Run(seconds, 1.0f / 30);
+}
+
+void Visitor::Settle() {
+  Run(0.5f);
+  const bool isSettled = FrameLoop::RunUntil(
+      [] { return Ajax::Complete() && GlobalUIFaderV2::Instance().Value() == 0; }, kPatience, 1.0f / 30);
+  if (!isSettled) Complain("The screen stays dark, or an answer does not come");
+  Run(0.5f);
+}
+
+std::string Visitor::Place() const {
+  const WindowsManagerV2* const windows = WindowsManagerV2::Instance();
+  const WindowBaseV2* const window = windows ? windows->ActiveWindow() : nullptr;
+  const PopupInfoV2* const popup = TopPopup();
+  return (window ? EnumText(window->Type()) : Scenes::Active().name) +
+         (popup ? Format(" > {0}", popup->CurrentType()) : "");
+}
+
+std::map<std::string, Selectable*> Visitor::Controls() const {
+  std::map<std::string, Selectable*> controls;
+  for (const Canvas* screen : Screens()) {
+    for (Selectable* control : screen->Owner().GetComponentsInChildren<Selectable>()) {
+      if (FocusNavigation::IsReachable(*control)) controls.emplace(PathOf(*control), control);
+    }
+  }
+  return controls;
+}
+
+void Visitor::Press(Selectable& control) {
+  _last = PathOf(control);
+  if (ScrollView* const list = control.Owner().GetComponentInParent<ScrollView>()) {
+    list->Reveal(control.Rectangle());
+    FrameLoop::Step();
+  }
+  Devices::SimulateMouse(control.Rectangle().ScreenRect().Center());
+  for (const bool isDown : {false, true, false}) {
+    Devices::SimulateMouseButton(MouseButton::Left, isDown);
+    FrameLoop::Step();
+  }
+  if (!dynamic_cast<InputField*>(Pointer::Focused())) return;
+  Devices::SimulateText(Format("Tour{0}", ++_words));
+  FrameLoop::Step();
+}
+
+void Visitor::PressKey(std::string_view key, float seconds) {
+  _last = key;
+  Devices::SimulateKey(key, true);
+  FrameLoop::Step();
+  Run(seconds);
+  Devices::SimulateKey(key, false);
+  FrameLoop::Step();
+}
+
+bool Visitor::IsTheWayOut() {
+  const PopupInfoV2* const popup = TopPopup();
+  if (!popup) return false;
+  const auto texts = popup->Owner().GetComponentsInChildren<LocalisedText>();
+  return std::ranges::any_of(texts, [](const LocalisedText* text) { return text->Term() == "Popups/txtExitPopup"; });
+}
+
+void Visitor::CutLines() {
+  _hasCutLines = true;
+  _servers.DropClients();
+}
+
+void Visitor::ReadScreen() {
+  static const Pattern looksLikeTerm("^[A-Za-z][A-Za-z0-9_]*/[A-Za-z0-9_/]+$");
+  FrameLoop::Step();  // what came last is filled before it is drawn
+  for (const Canvas* screen : Screens()) {
+    for (const Text* text : screen->Owner().GetComponentsInChildren<Text>()) {
+      const std::string& words = text->GetText();
+      if (looksLikeTerm.Matches(words)) Complain("A text is missing: " + words);
+      if (words.find("{[") != std::string::npos) Complain("A text lacks a part: " + words);
+    }
+  }
+}
+
+void Visitor::Complain(const std::string& about) {
+  const std::string complaint = Format("{0}\n    at {1}, after {2}", about, Place(), _last);
+  // Once for each kind of trouble, whatever its numbers.
+  static const Pattern numbers("[0-9]+");
+  if (!_complaints.insert(numbers.Replace(about, "#")).second) return;
+  std::printf("! %s\n", complaint.c_str());
+  std::fflush(stdout);
+}
+
+void Visitor::OnLine(const LogLine& line) {
+  if (line.level != LogLevel::Error) return;
+  // What the game says of a line that was cut on purpose.
+  static const Pattern due(
+      R"(OnStatusChanged|OnDisconnect|^\[SEH\.|onnectionError|LeaveRoomByError|Must be connected)");
+  if (!_hasCutLines || !due.Matches(line.text)) Complain(line.text);
+}
+
+void Visitor::OnFrame() {
+  _places.insert(Place());
+}
+
+}  // namespace tour

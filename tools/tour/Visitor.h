@@ -1,0 +1,61 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "backend/Backend.h"
+#include "engine/base/Log.h"
+#include "engine/input/Devices.h"
+#include "engine/ui/Selectable.h"
+
+// This folder goes through the whole game by itself: a Tour presses everything that can be pressed, once, and a Monkey
+// whatever comes into its head.
+
+namespace tour {
+
+// Somebody at the real game, whose servers are in this process. The clock is his own, so that an hour takes minutes. He
+// has a mouse and a keyboard, and keeps what is wrong.
+class Visitor : public engine::Object {
+ public:
+  // An old hand owns everything and is at a high level.
+  explicit Visitor(bool isOldHand);
+  ~Visitor() override;
+
+  bool Enter();  // until the lobby is there
+  void Run(float seconds);
+  // Until nothing fades or waits.
+  void Settle();
+
+  // Where he is: the window or the scene, and the popup over it.
+  std::string Place() const;
+  // What a pointer could press there, after scrolling if need be; a row of a list counts by its name.
+  std::map<std::string, engine::Selectable*> Controls() const;
+  void Press(engine::Selectable& control);
+  void PressKey(std::string_view key, float seconds = 0);
+  // The control would end the game.
+  static bool IsTheWayOut();
+
+  void CutLines();  // all connections break off
+
+  // Looks for texts that nobody has written.
+  void ReadScreen();
+  void Complain(const std::string& about);
+  const std::set<std::string>& Complaints() const { return _complaints; }
+  const std::set<std::string>& Places() const { return _places; }
+
+ private:
+  void OnLine(const engine::LogLine& line);
+  void OnFrame();
+
+  backend::Backend _servers;
+  const bool _isOldHand;
+  bool _hasCutLines = false;
+  std::set<std::string> _complaints, _places;
+  std::string _last;  // what he pressed
+  int _words = 0;     // that he typed
+};
+
+}  // namespace tour
