@@ -18,9 +18,15 @@ void RemoveDue(Backend& backend) {
     if (std::ranges::any_of(places, [id](const Application* place) { return place->IsHere(id); })) continue;
     const std::vector<int> friends = account->friends;
     const std::string name = account->info.un;
+    const Clan* const own = backend.accounts.FindClan(clan);
+    const int founder = own ? own->founder : 0;
     backend.accounts.Remove(*account);
     Log::Info("[Accounts] {0} is deleted, as its player has wanted", id);
     backend.clans.TellRoom(clan, MessageOf(clan::EvLeave{Clans::About(id), name}));
+    if (const Clan* const left = backend.accounts.FindClan(clan); left && left->founder != founder) {
+      backend.clans.TellRoom(
+          clan, MessageOf(clan::EvChangeMemberLevel{Clans::About(id), left->founder, MemberAccessLevel::Owner}));
+    }
     backend.social.TellRemoved(id, friends);
   }
 }

@@ -1,10 +1,9 @@
 #include "game/progression/achievements/AchievementHelper.h"
 
-#include <algorithm>
-
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
 #include "engine/storage/Resources.h"
+#include "game/platform/SocialPlatforms.h"
 #include "game/progression/achievements/AchievementManager.h"
 
 using namespace engine;
@@ -27,40 +26,26 @@ AchievementHelper::AchievementHelper() {
 }
 
 void AchievementHelper::LoadAchievements() {
-  if (!GameService::Get().SignedInPlayer()) return;  // a guest, or a device without such a service
-  GameService::Get().LoadAchievements({this, &AchievementHelper::OnAchievementsLoadedHandler});
-}
-
-void AchievementHelper::OnAchievementsLoadedHandler(const Outcome& outcome,
-                                                    const std::vector<OnPlatform>& achievements) {
-  if (!outcome) return Log::Error("[AchievementHelper.LoadAchievements] {0}", outcome.message);
-  Log::Info("[AchievementHelper.LoadAchievements] achievements.Count={0}", achievements.size());
-  _loadedAchievements = achievements;
-  for (const Achievement& own : AchievementManager::Instance().Achievements()) {
-    if (own.IsCompleted) UnlockPlatformAchievement(own.ID);
-  }
+  if (!SocialPlatformFactory::Get().IsReady()) return;  // a guest, or a device without such a service
+  std::vector<std::string> ids;
+  for (const auto& [id, socialID] : _bindIDsDict) ids.push_back(socialID);
+  SocialPlatformFactory::Get().LoadAchievements(
+      ids, {this, [this] {
+              for (const Achievement& own : AchievementManager::Instance().Achievements()) {
+                if (own.IsCompleted) UnlockPlatformAchievement(own.ID);
+              }
+            }});
 }
 
 void AchievementHelper::UnlockPlatformAchievement(int serverAchievementID) {
-  constexpr double kWhole = 100;
+  BaseSocialPlatform& platform = SocialPlatformFactory::Get();
   const auto bound = _bindIDsDict.find(serverAchievementID);
-  if (bound == _bindIDsDict.end() || !GameService::Get().SignedInPlayer()) return;
-  const std::string& socialID = bound->second;
-  const auto known = std::ranges::find(_loadedAchievements, socialID, &OnPlatform::id);
-  if (known == _loadedAchievements.end()) {
-    return Log::Warning(
-        "[AchievementHelper.UnlockPlatformAchievement(serverAchievementID={0})] socialID={1}. Cant find platform "
-        "achievement!",
-        serverAchievementID, socialID);
-  }
-  if (known->isCompleted) return;
-  GameService::Get().ReportAchievement(
-      socialID, kWhole, {this, [this, socialID](const Outcome& outcome) {
-                           if (!outcome)
-                             return Log::Error("[AchievementHelper] {0} stays locked: {1}", socialID, outcome.message);
-                           const auto unlocked = std::ranges::find(_loadedAchievements, socialID, &OnPlatform::id);
-                           if (unlocked == _loadedAchievements.end()) return;
-                           unlocked->percentCompleted = kWhole;
-                           unlocked->isCompleted = true;
-                         }});
+  if (bound == _bindIDsDict.end() || !platform.IsReady()) return;
+  const std::optional<bool> isUnlocked = platform.IsUnlocked(bound->second);
+  if (isUnlocked == false) return platform.UnlockAchievement(bound->second);
+  if (isUnlocked) return;
+  Log::Warning(
+      "[AchievementHelper.UnlockPlatformAchievement(serverAchievementID={0})] socialID={1}. Cant find platform "
+      "achievement!",
+      serverAchievementID, bound->second);
 }

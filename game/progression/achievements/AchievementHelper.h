@@ -2,9 +2,7 @@
 
 #include <map>
 #include <string>
-#include <vector>
 
-#include "engine/device/Accounts.h"
 #include "game/core/singletons/Singleton.h"
 
 // Unlocks the platform's achievements along with the game's own.
@@ -18,9 +16,5 @@ class AchievementHelper : public Singleton<AchievementHelper> {
   void UnlockPlatformAchievement(int serverAchievementID);
 
  private:
-  using OnPlatform = engine::GameService::Achievement;
-  void OnAchievementsLoadedHandler(const engine::Outcome& outcome, const std::vector<OnPlatform>& achievements);
-
   std::map<int, std::string> _bindIDsDict;  // the platform's, by the game's
-  std::vector<OnPlatform> _loadedAchievements;
 };

@@ -1,10 +1,10 @@
 #include "game/progression/achievements/LeaderboardsHelper.h"
 
 #include "engine/base/Log.h"
-#include "engine/device/Accounts.h"
 #include "engine/json/Json.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Resources.h"
+#include "game/platform/SocialPlatforms.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/profile/user/StatisticManager.h"
 
@@ -38,16 +38,10 @@ void ReadBoards() {
 
 // Only what is new: the platform keeps the rest.
 void Submit(const Board& board, int score) {
-  if (board.socialID.empty() || !GameService::Get().SignedInPlayer()) return;
-  if (score == Preferences::GetInt(board.lastScoreKey)) return;
+  BaseSocialPlatform& platform = SocialPlatformFactory::Get();
+  if (board.socialID.empty() || !platform.IsReady() || score == Preferences::GetInt(board.lastScoreKey)) return;
   Preferences::SetInt(board.lastScoreKey, score);
-  GameService::Get().ReportScore(board.socialID, score,
-                                 {kNoOwner, [id = board.socialID, score](const Outcome& outcome) {
-                                    if (!outcome)
-                                      return Log::Error("[LeaderboardsHelper] Error! leaderboardID={0}, score={1}", id,
-                                                        score);
-                                    Log::Info("[LeaderboardsHelper] Success! leaderboardID={0}, score={1}", id, score);
-                                  }});
+  platform.SubmitScore(board.socialID, score);
 }
 
 void OnUserTrophiesChanged() {
@@ -61,7 +55,7 @@ void OnUserHasBeenUpdated(const StatisticManager::Advanced& player) {
 }  // namespace
 
 void LeaderboardsHelper::Init() {
-  if (!GameService::IsAvailable()) return;
+  if (!SocialPlatformFactory::IsAvailable()) return;
   Log::Guard("LeaderboardsHelper", &ReadBoards);
   LocalUser::OnTrophiesChangedEvent.Remove(&OnUserTrophiesChanged);
   LocalUser::OnTrophiesChangedEvent.Add(&OnUserTrophiesChanged);

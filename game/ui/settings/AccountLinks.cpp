@@ -2,6 +2,7 @@
 
 #include "engine/device/Accounts.h"
 #include "game/platform/IOSAccounts.h"
+#include "game/platform/SocialPlatforms.h"
 #include "game/startup/linking/SocialAuthorizer.h"
 
 using namespace engine;
@@ -48,7 +49,7 @@ void SocialConnectButton::SetButtonState(bool isConnected) {
 }
 
 bool SocialConnectButton::IsOffered() const {
-  return GameService::IsAvailable() || GameCenter::IsAvailable();
+  return SocialPlatformFactory::IsAvailable();
 }
 ISocialPlatformAuthorizer& SocialConnectButton::Authorizer() const {
   return AuthorizerByButtonFactory::Get();
@@ -69,10 +70,10 @@ ISocialPlatformAuthorizer& FacebookConnectButton::Authorizer() const {
 }
 
 void PlatformAchievementsButton::OnCreate() {
-  Owner().SetActive(GameService::IsAvailable());
+  Owner().SetActive(SocialPlatformFactory::IsAvailable());
 }
 
 void PlatformAchievementsButton::OnClicked() {
   ISocialPlatformAuthorizer& authorizer = AuthorizerByButtonFactory::Get();
-  authorizer.IsAuthenticated() ? GameService::Get().ShowAchievements() : authorizer.StartAuthorize();
+  authorizer.IsAuthenticated() ? SocialPlatformFactory::Get().ShowAchievementsUI() : authorizer.StartAuthorize();
 }

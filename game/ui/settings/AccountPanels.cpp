@@ -3,7 +3,6 @@
 #include "engine/device/Accounts.h"
 #include "engine/device/Desk.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/core/services/CustomLanguageManager.h"
@@ -12,7 +11,6 @@
 #include "game/profile/user/LocalUser.h"
 #include "game/uikit/InfoPopup.h"
 #include "game/uikit/PopupManagerV2.h"
-#include "game/uikit/SpriteAtlasCache.h"
 
 using namespace engine;
 
@@ -29,11 +27,6 @@ ENGINE_DESCRIBE(SettingsShadowHider) {
   using H = SettingsShadowHider;
   is.Fields<&H::_objectToHide, &H::_parentTransform, &H::_elementsCountOnPage>();
 }
-ENGINE_DESCRIBE(SocialPlatformButtonV2) {
-  using B = SocialPlatformButtonV2;
-  is.Fields<&B::_iconSpriteOn, &B::_iconSpriteOff, &B::_textOnLoc, &B::_textOffLoc>();
-}
-
 namespace {
 
 void ShowLegalPage(const std::string& url, std::string_view titleTerm, std::string_view term) {
@@ -89,12 +82,4 @@ void SettingsShadowHider::OnStart() {
   for (int i = 0; i < _parentTransform->ChildCount(); ++i)
     _activeChildCount += _parentTransform->Child(i).IsActiveSelf();
   Hide();
-}
-
-void SocialPlatformButtonV2::PrepareView(std::string_view iconSpriteNameOn, std::string_view iconSpriteNameOff,
-                                         std::string_view termOn, std::string_view termOff) {
-  _iconSpriteOn->SetSprite(SpriteAtlasCache::Sign(iconSpriteNameOn));
-  _iconSpriteOff->SetSprite(SpriteAtlasCache::Sign(iconSpriteNameOff));
-  _textOnLoc->SetTerm(termOn);
-  _textOffLoc->SetTerm(termOff);
 }

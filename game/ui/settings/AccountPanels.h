@@ -7,7 +7,6 @@
 
 namespace engine {
 class Button;
-class Image;
 class LocalisedText;
 class Text;
 }  // namespace engine
@@ -47,20 +46,4 @@ class SettingsShadowHider : public engine::Component {
  private:
   engine::Ref<engine::SceneObject> _objectToHide, _parentTransform;
   int _elementsCountOnPage = 0, _activeChildCount = 0;
-};
-
-// The two looks of the platform's sign-in button. Whoever connects the account says which is seen.
-class SocialPlatformButtonV2 : public engine::Component {
- public:
-  void PrepareView(std::string_view iconSpriteNameOn, std::string_view iconSpriteNameOff, std::string_view termOn,
-                   std::string_view termOff);
-
-  void OnCreate() override {
-    PrepareView("IconGooglePlay", "IconGooglePlay", "Gui/btnGooglePlay", "Gui/btnGooglePlay");
-  }
-  static void Describe(engine::ClassBuilder<SocialPlatformButtonV2>& is);
-
- private:
-  engine::Ref<engine::Image> _iconSpriteOn, _iconSpriteOff;
-  engine::Ref<engine::LocalisedText> _textOnLoc, _textOffLoc;
 };

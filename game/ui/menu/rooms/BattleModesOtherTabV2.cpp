@@ -7,6 +7,7 @@
 #include "game/net/servers/NetworkTypeCheckerHelper.h"
 #include "game/platform/AppsFlyerWrapper.h"
 #include "game/platform/GoogleUMPManager.h"
+#include "game/platform/SocialPlatforms.h"
 #include "game/startup/services/LocalNotificationWrapper.h"
 #include "game/startup/services/PushNotificationsWrapper.h"
 #include "game/ui/menu/MenuSceneManagerV2.h"
@@ -27,7 +28,7 @@ ENGINE_DESCRIBE(BattleModesOtherTabV2) {
              &Self::OnInviteFriendByDynamicLinkClicked, &Self::OnTestUpdateGameLinkBtnClicked,
              &Self::OnTestRateUsLinkBtnClicked, &Self::OnRefreshTypeCheckerBtnClicked,
              &Self::OnRequestConsentInformationUpdateBtnClicked, &Self::OnResetConsentInformationUpdateBtnClicked,
-             &Self::OnBankSetInfoClicked>();
+             &Self::OnResetAchievementsBtnClicked, &Self::OnBankSetInfoClicked>();
 }
 
 namespace {
@@ -87,6 +88,10 @@ void BattleModesOtherTabV2::OnTestUpdateGameLinkBtnClicked() {
 
 void BattleModesOtherTabV2::OnTestRateUsLinkBtnClicked() {
   PopupManagerV2::Instance().ShowPopup(PopupType::RateUsPopup);
+}
+
+void BattleModesOtherTabV2::OnResetAchievementsBtnClicked() {
+  SocialPlatformFactory::Get().ResetAchievements();
 }
 
 void BattleModesOtherTabV2::OnBankSetInfoClicked() {

@@ -24,6 +24,7 @@ class BattleModesOtherTabV2 : public TabViewBaseV2 {
   void OnRefreshTypeCheckerBtnClicked();
   void OnRequestConsentInformationUpdateBtnClicked();
   void OnResetConsentInformationUpdateBtnClicked();
+  void OnResetAchievementsBtnClicked();
   void OnBankSetInfoClicked();
   static void Describe(engine::ClassBuilder<BattleModesOtherTabV2>& is);
 

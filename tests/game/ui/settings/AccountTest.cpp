@@ -1,8 +1,10 @@
 #include "engine/device/BugReports.h"
 #include "engine/device/Local.h"
 #include "engine/storage/Preferences.h"
+#include "game/platform/SimulatedDevice.h"
 #include "game/startup/Auth.h"
 #include "game/startup/auth/AuthHelperBase.h"
+#include "game/startup/auth/AuthIOSHelpers.h"
 #include "game/startup/services/UserReportingManager.h"
 #include "tests/TestFolder.h"
 #include "tests/game/ui/menu/MenuTest.h"
@@ -160,4 +162,33 @@ TEST_F(AccountInMenu, WhoMayChoosesHisRegion) {
   EnterMenuAgain();
   EXPECT_EQ(WebUrls::CurrentRegion(), "NA");
   EXPECT_EQ(LocalUser::UserID(), player.Id());
+}
+
+// The device keeps several ways to sign in, and none of them may bring the account back once the player has parted.
+TEST_F(AccountInMenu, OnIOSBothOfItsAccountsOpenTheProfile) {
+  backend.hasTestStore = true;
+  Start();
+  Device().operatingSystemFamily = "iOS";  // whose guests are asked before the menu
+  AuthIOSHelperWrapper::SetUsedLoginType(IOSLoginType::Guest);
+  GameCenter::Install(std::make_unique<LocalGameCenter>());
+  AppleID::Install(std::make_unique<LocalAppleID>());
+  const int id = LocalUser::UserID();
+  const auto press = [&](const char* button) {
+    Click("Settings");
+    Hand::Click("AccountTab");
+    Answer(button);
+  };
+  press("SaveProgress/GameService");
+  Answer("SaveProgress/AppleID");
+  EXPECT_EQ(backend.accounts.Find(id)->links.size(), 2u);
+  EXPECT_EQ(AuthIOSHelperWrapper::UsedLoginType(), IOSLoginType::AppleID);
+  Answer("SaveProgress/AppleID");
+  Answer("Confirm");
+  EnterMenuAgain();
+  EXPECT_NE(LocalUser::UserID(), id);
+
+  press("SaveProgress/GameService");
+  Answer("Confirm");
+  EnterMenuAgain();
+  EXPECT_EQ(LocalUser::UserID(), id);
 }
