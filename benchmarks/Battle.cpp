@@ -230,6 +230,7 @@ class Arena : public Object {
   }
 
   void StartServers() {
+    _servers.accounts.beginning = backend::Account::kTrained;
     if (_servers.Listen(0) == 0) throw std::runtime_error("the servers do not start");
     // The clock would run away from a web request over a socket.
     Http::SetLocalHandler([this](const std::string&, const std::string& url, const std::string& body) {

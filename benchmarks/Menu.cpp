@@ -64,6 +64,7 @@ class Menu : public benchmark::Fixture {
     Credentials::Open(":memory:");
     Network::Install(std::make_unique<LocalNetwork>());
     static backend::Backend servers;
+    servers.accounts.beginning = backend::Account::kTrained;
     servers.ServeInProcess();
     FirstLoadingPerfomanceManager::AnswerUnattended();
     CustomSceneManager::LoadScene(SceneNames::FirstLoadingPerfomance);
