@@ -44,6 +44,13 @@ int PlaceOfDrop(const Reward& drop) {
                                                                                                                    : 1;
 }
 
+// The rarer, the grander.
+std::string SoundOfDrop(const Reward& drop) {
+  using enum ItemRarityType;
+  const ItemRarityType rarity = LookOf(drop).rarity;
+  return rarity == RARE || rarity == EPIC || rarity == LEGENDARY ? Format("tile{0}", rarity) : "tile";
+}
+
 // What has passed of a step, from 0 to 1.
 float Part(float time, float start, float duration) {
   return Clamp01((time - start) / duration);
@@ -174,7 +181,7 @@ void OpeningWindow::ShowAt(float time) {
     const float size = Part(time, start, kDropGrows);
     row->Owner().SetLocalScale(Vec3{1, 1, 1} * std::sin(size * 2.0f) / std::sin(2.0f));
     row->ShowCounted(Part(time, start + kDropGrows, kCopiesCount));
-    if (isNow(start)) Theme::OnSound("tile", *this);
+    if (isNow(start)) Theme::OnSound(SoundOfDrop(_drops[index]), *this);
     ++index;
   }
   _buttons->SetActive(time >= EndTime());

@@ -1,5 +1,6 @@
 #include "game/ui/menu/items/EquipmentSelectWindowV2.h"
 
+#include "engine/ui/Theme.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/KillStreak.h"
 #include "game/profile/items/Weapon.h"
@@ -127,8 +128,9 @@ void Window::OnEnable() {
       if (isBought) PopupManagerV2::Instance().Show<BuyedItemRewardPopup>()->Fill(item);
     });
   });
-  ShopManager::Instance().OnBlueprintCraftRequestDone.Add(this, [](Blueprint& blueprint) {
+  ShopManager::Instance().OnBlueprintCraftRequestDone.Add(this, [this](Blueprint& blueprint) {
     PopupManagerV2::Instance().Show<BuyedItemRewardPopup>()->Fill(*blueprint.ContainedItem);
+    Theme::OnSound("craft", *this);  // in place of the purchase's
   });
   Inventory::OnLoad.Add(this, &Window::Fill);
   Fill();
