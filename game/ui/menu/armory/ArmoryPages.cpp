@@ -1,8 +1,11 @@
 // The armory's windows in the gallery.
 
+#include "engine/scene/FrameLoop.h"
 #include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/user/Inventory.h"
 #include "game/ui/gallery/Gallery.h"
 #include "game/ui/gallery/SamplePlayer.h"
+#include "game/ui/menu/armory/SellBlueprintsWindowV2.h"
 #include "game/ui/menu/armory/WeaponPartWindowV2.h"
 #include "game/ui/menu/armory/WeaponsWindowV2.h"
 #include "game/ui/menu/frame/MenuGallery.h"
@@ -30,6 +33,14 @@ void ShowPart(WeaponPartType type) {
   });
 }
 
+void ShowSpareCopies() {
+  MenuGallery::ShowOnStage(WindowType::SellBlueprints, kVeteran, [](WindowBaseV2&) {
+    for (const int plan : {110, 310}) Inventory::Instance().AddBlueprint(plan, 12);
+  });
+  SellBlueprintsWindowV2::Open(ShopManager::Instance().GetBlueprintByID(110));
+  FrameLoop::Run(1);
+}
+
 const Gallery::Pages pages = {
     {"MenuEquipment", [] { Show(WindowType::Equipment, kNewcomer); }},
     {"MenuEquipmentVeteran", [] { Show(WindowType::Equipment, kVeteran); }},
@@ -37,7 +48,7 @@ const Gallery::Pages pages = {
     {"MenuSupplies", [] { Show(WindowType::GrenadesAndBoostersWindow, kVeteran); }},
     {"MenuWears", [] { Show(WindowType::WearsWindow, kVeteran); }},
     {"MenuSpecialization", [] { Show(WindowType::Specialization, kNewcomer); }},
-    {"MenuSellBlueprints", [] { Show(WindowType::SellBlueprints, kVeteran); }},
+    {"MenuSellBlueprints", &ShowSpareCopies},
     {"MenuChangeCard", [] { Show(WindowType::ChangeCard, kVeteran); }},
     {"MenuWeaponsNewcomer", [] { ShowWeapon(kNewcomer, 140); }},
     {"MenuWeaponsCrafted", [] { ShowWeapon(kVeteran, 120); }},
