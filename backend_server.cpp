@@ -6,8 +6,9 @@
 //
 // The company is that many simulated players, who follow whoever searches; a room holds ten. With --test-store, players
 // find a store in which nothing is paid, and link their accounts to whatever their devices say of them. With --trained,
-// new ones begin at level 5, which opens friends and squads. What a tester types goes to the console:
-// "BackendGameLogic1 = false", "BackendDropClients".
+// new ones begin at level 5, which opens friends and squads.
+//
+// What a tester types goes to the console: "BackendGameLogic1 = false", "BackendDropClients".
 
 #include <unistd.h>
 
