@@ -137,7 +137,9 @@ Dictionary Social::EntryOf(int user) const {
 void Social::ListFriends(const Call& call) const {
   const auto entriesOf = [this](const std::vector<int>& users) {
     social::Entries entries;
-    for (const int user : users) entries.push_back(EntryOf(user));
+    for (const int user : users) {
+      if (_accounts.Find(user)) entries.push_back(EntryOf(user));  // one whose record is damaged is missed alone
+    }
     return entries;
   };
   call.Answer(social::FriendlyListResponse{.Friends = entriesOf(call.account.friends),

@@ -330,7 +330,8 @@ std::string AskForCopies(const Request& request) {
 
 Code GiveCopies(const Deed& deed) {
   Clan::Wish* const wish = deed.clan.FindWish(deed.request.Number("rid"));
-  if (!wish || wish->user == deed.self.Id()) return Code::CLAN_ACCESS_DENIED;
+  Account* const receiver = wish ? deed.accounts.Find(wish->user) : nullptr;
+  if (!receiver || receiver == &deed.self) return Code::CLAN_ACCESS_DENIED;
   const int count = deed.request.Number("cnt");
   const int mostOfOne = NumberSetting(Configuration::SETTING_CLAN_BLUEPRINT_DONATE_COUNT);
   int& given = wish->donors[deed.self.Id()];
@@ -338,13 +339,12 @@ Code GiveCopies(const Deed& deed) {
       count > deed.self.CopiesOf(wish->blueprint)) {
     return Code::CLAN_BLUEPRINT_INCORRECT_COUNT;
   }
-  Account& receiver = *deed.accounts.Find(wish->user);
   deed.self.AddCopies(wish->blueprint, -count);
-  receiver.AddCopies(wish->blueprint, count);
+  receiver->AddCopies(wish->blueprint, count);
   given += count;
   wish->count += count;
   const int id = wish->id;
-  deed.accounts.Store({&deed.self, &receiver}, &deed.clan);
+  deed.accounts.Store({&deed.self, receiver}, &deed.clan);
   deed.Tell(clan::EvDonateBlueprint{deed.ByMe(), id, count});
   return Code::NONE;
 }
@@ -380,7 +380,9 @@ std::string ClanInfo(const Request& request) {
   }
   if (self.clan != clan->id) return ToJson(reply);
   for (const Clan::Applicant& applicant : clan->applicants) {
-    const auto& info = accounts.Find(applicant.user)->info;
+    const Account* const player = accounts.Find(applicant.user);
+    if (!player) continue;
+    const auto& info = player->info;
     reply.inv.push_back({.uid = applicant.user,
                          .iuid = applicant.user,
                          .d = static_cast<int>(applicant.time),

@@ -16,6 +16,7 @@
 #include "game/profile/ChangeNameManager.h"
 #include "game/profile/data/DataManager.h"
 #include "game/records/SettingRecords.h"
+#include "game/social/FriendsManager.h"
 #include "game/startup/ConnectionManager.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "tests/game/backend/LocalBackend.h"
@@ -145,6 +146,18 @@ TEST_F(BackendTest, NobodyGetsInWithAWrongKey) {
   EXPECT_FALSE(FrameLoop::RunUntil([&] { return gm.Connected(); }, 10));
   Auth::SetSession(player.Id(), key);
   EXPECT_TRUE(FrameLoop::RunUntil([&] { return gm.Connected(); }, 5));
+}
+
+TEST_F(BackendTest, AFriendWhoseRecordIsDamagedIsMissedAlone) {
+  constexpr int kDamaged = 4242;
+  backend::Account& player = SignIn();
+  const backend::Account& friendly = backend.accounts.Create("Ann");
+  player.friends = {kDamaged, friendly.Id()};
+  backend::Clan& clan = backend.accounts.CreateClan("Owls", "OWL", player);
+  clan.applicants = {{kDamaged, 0}, {friendly.Id(), 0}};
+  StartGame();
+  EXPECT_EQ(Ask(WebUrls::GetUrl(UrlType::CLAN_GET_CLAN_INFO_URL, "&cid={0}", clan.id))["inv"].Size(), 1u);
+  EXPECT_TRUE(FrameLoop::RunUntil([] { return FriendsManager::Instance().Friends().size() == 1; }));
 }
 
 TEST(Accounts, ANewcomerGetsNoNameThatIsTaken) {

@@ -47,6 +47,7 @@ TEST_F(LocalBackend, TheLogTellsNoSecrets) {
   GMNetworkManager& gm = ConnectionManager::GMNetworkManager();
   const auto reward = [&] {
     player.reward = gamelogic::MainStat{.VCur = 1};
+    player.adverts = {};  // as many as it takes
     return Ask(WebUrls::GetUrl(UrlType::ADS_BATLLE_X2))["gmreq"].Text();
   };
   gm.BattleRewardX2(reward());
