@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "game/core/SceneNames.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
+#include "game/core/scenes/CustomSceneManager.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/profile/catalogue/Rewards.h"
 #include "game/profile/items/CCItem.h"
@@ -20,7 +22,7 @@ void PassOn(IAPItemType type, const std::string& sig) {
   GMNetworkManager& gameLogic = GMNetworkManager::Instance();
   switch (type) {
     case IAPItemType::Premium:
-      gameLogic.SetPremium(sig, false);
+      gameLogic.SetPremium(sig, CustomSceneManager::CurrentScene().name == SceneNames::UnloadBattle);
       return;
     case IAPItemType::BankPackage:
       gameLogic.BuyBankPackage(sig);

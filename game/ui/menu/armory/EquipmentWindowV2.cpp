@@ -11,6 +11,7 @@
 #include "game/rooms/RoomConnectorsFactory.h"
 #include "game/ui/menu/armory/GrenadesAndBoostersWindowV2.h"
 #include "game/ui/menu/armory/KillStreaksWindowV2.h"
+#include "game/ui/menu/armory/SpecializationWindow.h"
 #include "game/ui/menu/armory/WeaponsWindowV2.h"
 #include "game/ui/menu/armory/WearsWindowV2.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
@@ -36,7 +37,8 @@ ENGINE_DESCRIBE(EquipmentWindowV2) {
   is.Base<WindowBaseV2>();
   is.Fields<&EquipmentWindow::_kitSlotPanel, &EquipmentWindow::_skinSlotView, &EquipmentWindow::_changeViewToTPanel,
             &EquipmentWindow::_chageViewToCTPanel, &EquipmentWindow::_bootsBtn, &EquipmentWindow::_headsBtn,
-            &EquipmentWindow::_dragArea, &EquipmentWindow::_modeLabel, &EquipmentWindow::_otherPanel>();
+            &EquipmentWindow::_dragArea, &EquipmentWindow::_modeLabel, &EquipmentWindow::_specialization,
+            &EquipmentWindow::_otherPanel>();
   is.Methods<&EquipmentWindow::OnWeaponSlotClicked, &EquipmentWindow::OnWearSlotClicked,
              &EquipmentWindow::OnGrenadeSlotClicked, &EquipmentWindow::OnChangeBoosterBtnClicked,
              &EquipmentWindow::OnKillStreakSlotClicked, &EquipmentWindow::OnSpecializationBtnClicked,
@@ -81,6 +83,8 @@ void EquipmentWindow::Fill() {
     fighter->OnChangeWeaponMainSlot(kit->WeaponSlot);
   }
   SetChangeViewButtonsState();
+  constexpr CCWearType kSpecializations[] = {CCWearType::Gloves, CCWearType::Boots, CCWearType::Heads};
+  for (size_t i = 0; i < _specialization.size(); ++i) _specialization[i]->Fill(kit->View[kSpecializations[i]]);
 }
 
 // The panel has selected the kit already.

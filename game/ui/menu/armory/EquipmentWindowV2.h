@@ -8,6 +8,7 @@
 
 class CharacterView3DContainer;
 class KitSlotsViewPanelV2;
+class SpecializationViewBase;
 class UIKitViewItemV2;
 class UpgradableSlotView;
 class Viewer3DDragController;
@@ -49,6 +50,7 @@ class EquipmentWindowV2 : public WindowBaseV2 {
   engine::Ref<engine::Button> _bootsBtn, _headsBtn;
   engine::Ref<Viewer3DDragController> _dragArea;
   engine::Ref<engine::LocalisedText> _modeLabel;
+  std::vector<engine::Ref<SpecializationViewBase>> _specialization;  // of gloves, boots and heads
   engine::Ref<engine::UiRect> _otherPanel;
   std::optional<KitWatch> _kit;
 };
