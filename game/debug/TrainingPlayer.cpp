@@ -161,15 +161,18 @@ Routine TrainingPlayer::ShootTank() {
 
 // Until the point is in the middle of his view, or the step is over.
 Routine TrainingPlayer::Aim(Vec3 point) {
-  constexpr float kExact = 0.3f, kFastest = 6;  // degrees, in a frame
-  for (const std::string step = StepName(); step == StepName(); co_await NextFrame{}) {
-    const SceneObject& eye = Pupil().Camera()->Owner();
-    const Vec3 way = Quat::Look(point - eye.Position()).EulerAngles() - eye.EulerAngles();
-    const Vec2 off{std::remainder(way.y, 360.f), -std::remainder(way.x, 360.f)};
-    if (off.Length() < kExact) break;
-    Turn({Clamp(off.x, -kFastest, kFastest), Clamp(off.y, -kFastest, kFastest)});
-  }
+  for (const std::string step = StepName(); step == StepName() && !TurnTowards(point);) co_await NextFrame{};
   LiftFingers();
+}
+
+bool TrainingPlayer::TurnTowards(const Vec3& point) {
+  constexpr float kExact = 0.3f, kFastest = 6;  // degrees, in a frame
+  const SceneObject& eye = Pupil().Camera()->Owner();
+  const Vec3 way = Quat::Look(point - eye.Position()).EulerAngles() - eye.EulerAngles();
+  const Vec2 off{std::remainder(way.y, 360.f), -std::remainder(way.x, 360.f)};
+  if (off.Length() < kExact) return true;
+  Turn({Clamp(off.x, -kFastest, kFastest), Clamp(off.y, -kFastest, kFastest)});
+  return false;
 }
 
 void TrainingPlayer::Turn(Vec2 degrees) {
@@ -204,8 +207,9 @@ Routine TrainingPlayer::WalkTo(Vec3 place) {
   for (const std::string step = StepName(); step == StepName(); co_await NextFrame{}) {
     const float left = Distance(Pupil().WorldPosition(), place);
     if (left < kArrived) break;
-    if (left > kNear) co_await Aim(place + Vec3::Up() * 1.5f);
+    if (left > kNear) TurnTowards(place + Vec3::Up() * 1.5f);
   }
+  LiftFingers();
   if (HasFingers()) {
     Devices::SimulateTouch(kThumb, TouchPhase::Ended, ahead);
   } else {

@@ -40,6 +40,7 @@ class TrainingPlayer : public engine::Component {
   engine::Routine Hold(Control control, float seconds);
   engine::Routine Fire(float seconds);
   engine::Routine PressMainButton();
+  bool TurnTowards(const engine::Vec3& point);  // a little; true when he looks there
   void Turn(engine::Vec2 degrees);
   void LiftFingers();
 
