@@ -235,7 +235,8 @@ void DailyQuestsManager::SendAddQuestProgress() {
   };
   ADSManager::Show(
       ADSType::T15,
-      {this, [=, this](ShowResult, const std::string&, const std::string& source) {
+      {this, [=, this](ShowResult result, const std::string&, const std::string& source) {
+         if (result != ShowResult::Finished) return;
          const std::string query = Format("&adsT={0}", Http::Encode(source));
          Purchase{.url = WebUrls::GetUrl(UrlType::ADS_ADD_DAILY_QUEST_PROGRESS, query)}.Start({this, onReply});
        }});

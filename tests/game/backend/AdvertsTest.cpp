@@ -1,8 +1,12 @@
 #include <gmock/gmock.h>
 
+#include "engine/device/Local.h"
 #include "game/core/config/Configuration.h"
+#include "game/net/protocol/Deployment.h"
 #include "game/net/protocol/WebUrls.h"
+#include "game/platform/ADSManager.h"
 #include "game/platform/ADSSetting.h"
+#include "game/progression/quests/DailyQuestsManager.h"
 #include "tests/game/backend/LocalBackend.h"
 
 using namespace engine;
@@ -35,6 +39,23 @@ TEST_F(Adverts, PayOnlyWhereTheServerIsForTests) {
   EXPECT_EQ(player.adverts.iS, 0);
   backend.hasTestStore = true;
   EXPECT_EQ(PaidOf(1), 6);
+}
+
+TEST_F(Adverts, PayNothingWhenTheyAreSkipped) {
+  LocalAdverts& network = RewardedAdverts::Install(std::make_unique<LocalAdverts>());
+  Deployment::Current().advertsKey = "test";
+  const backend::Account& player = StartGame();
+  DailyQuestsManager& quests = DailyQuestsManager::Instance();
+  for (const auto& [end, paid] : {std::pair{AdvertEnd::Skipped, 0}, {AdvertEnd::Failed, 0}, {AdvertEnd::Finished, 2}}) {
+    network.end = end;
+    ADSSetting::AdsTimeout = 0;  // the client counts skipped ones, too
+    for (const auto show : {&DailyQuestsManager::ChangeQuest, &DailyQuestsManager::SendAddQuestProgress}) {
+      ASSERT_TRUE(FrameLoop::RunUntil([] { return ADSManager::HaveAds(ADSType::T15); }));
+      (quests.*show)();
+      FrameLoop::Run(1);
+    }
+    EXPECT_EQ(player.adverts.iS, paid);
+  }
 }
 
 TEST_F(Adverts, PayUpToTheLimitsOfTheirPlaceAndInAll) {
