@@ -76,7 +76,9 @@ void AchievementManager::Update(const std::vector<gamelogic::Achievement>& progr
     found->Value = own.Value;
     const bool isNew = own.Complete && !found->IsCompleted;
     found->IsCompleted = own.Complete;
-    if (isNew) AchievementHelper::Instance().UnlockPlatformAchievement(own.ID);
+    if (!isNew) continue;
+    Analytic::CompleteAchievement(own.ID);
+    AchievementHelper::Instance().UnlockPlatformAchievement(own.ID);
   }
 }
 
