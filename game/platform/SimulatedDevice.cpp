@@ -59,6 +59,11 @@ void SimulatedDevice::Install(const std::string& file, bool hasPlayer) {
   AsksPlayer().Set(hasPlayer);
 }
 
+void SimulatedDevice::RemoveAdverts() {
+  ADSManager::MakeSource = nullptr;
+  if (dynamic_cast<LocalAdverts*>(&RewardedAdverts::Get())) RewardedAdverts::Remove();
+}
+
 // --- accounts of iOS
 
 void LocalGameCenter::RequestAuth(AnswerInJson done) {

@@ -15,6 +15,8 @@ namespace SimulatedDevice {
 // Before the first scene. Its player, if there is one, is asked what a phone's system asks; else the file answers.
 // std::runtime_error for a file that cannot be read, and for one that makes no sense.
 void Install(const std::string& file, bool hasPlayer = false);
+// Before the first is offered. Those of a real device stay.
+void RemoveAdverts();
 
 }  // namespace SimulatedDevice
 

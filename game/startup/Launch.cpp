@@ -14,6 +14,7 @@
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/core/services/CustomLanguageManager.h"
 #include "game/net/protocol/Deployment.h"
+#include "game/platform/SimulatedDevice.h"
 #include "game/profile/catalogue/BaseData.h"
 #include "game/shop/store/DevelopmentStore.h"
 #include "game/startup/auth/AuthBase.h"
@@ -52,8 +53,11 @@ void Launch::IntroduceTo(const std::string& otherServer) {
 void Launch::PlayAgainst(const std::string& hostAndPort) {
   for (Deployment::Region& region : Deployment::Current().regions) region.url = Format("http://{0}/", hostAndPort);
   Network::Install(std::make_unique<LocalNetwork>());
-  BaseData::Instance().OnBaseDataInited.Add(
-      [] { BaseData::Instance().TakesTestOrders ? DevelopmentStore::Open() : DevelopmentStore::Close(); });
+  BaseData::Instance().OnBaseDataInited.Add([] {
+    if (BaseData::Instance().TakesTestOrders) return DevelopmentStore::Open();
+    DevelopmentStore::Close();
+    SimulatedDevice::RemoveAdverts();
+  });
 }
 
 void Launch::WakeManagers() {

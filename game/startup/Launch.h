@@ -12,8 +12,8 @@ void CheckInstallation();
 // The player is known to it by an id of its own. std::runtime_error when he would be a stranger again at the next
 // start.
 void IntroduceTo(const std::string& otherServer);
-// One back end stands for all regions, and it needs no internet. Where it takes the orders of the development store, that
-// store opens.
+// One back end stands for all regions, and it needs no internet. Where it takes the orders of the development store,
+// that store opens; elsewhere pretended adverts would not pay either, and a simulated device has none.
 void PlayAgainst(const std::string& hostAndPort);
 // Wakes the managers that the first scene needs.
 void WakeManagers();

@@ -76,7 +76,8 @@ Ref<LocalStore> developmentStore;
 
 void DevelopmentStore::Open() {
   if (!developmentStore) {
-    developmentStore = &Store::Install(std::make_unique<LocalStore>());
+    developmentStore = dynamic_cast<LocalStore*>(&Store::Get());  // a simulated device says how its store behaves
+    if (!developmentStore) developmentStore = &Store::Install(std::make_unique<LocalStore>());
     developmentStore->KeepIn(App::DataFolder() + "store.db");
     developmentStore->dialog = &AskToBuy;
   }
@@ -84,7 +85,7 @@ void DevelopmentStore::Open() {
 }
 
 void DevelopmentStore::Close() {
-  if (developmentStore) Store::Remove();
+  if (dynamic_cast<LocalStore*>(&Store::Get())) Store::Remove();
 }
 
 std::string DevelopmentStore::NoticeTerm() {

@@ -9,6 +9,7 @@
 #include "game/core/config/UnixTime.h"
 #include "game/net/protocol/Deployment.h"
 #include "game/platform/ADSSetting.h"
+#include "game/platform/ADSTestSources.h"
 
 using namespace engine;
 
@@ -79,6 +80,18 @@ TEST_F(Adverts, TheServerMaySwitchThemOff) {
   Configuration::AdsIronSourceCount = 0;
   EXPECT_FALSE(Show(ADSType::FreeGold));
   EXPECT_EQ(outcomes, "");
+}
+
+TEST_F(Adverts, ATesterChoosesHowOneEnds) {
+  ADSManager::MakeSource = [] { return std::unique_ptr<ADSSource>(std::make_unique<ADSEditor>()); };
+  static int button = 0;
+  LocalQuestion::show = [](const LocalQuestion& question, const Callback<int>& answer) {
+    EXPECT_EQ(question.buttons.size(), 3u);
+    answer(button++);
+  };
+  for (int i = 0; i < 3; ++i) EXPECT_TRUE(Show(ADSType::VideoChest));
+  EXPECT_EQ(outcomes, "Finished 1 iS;Skipped 1 iS;Failed 1 iS;");
+  EXPECT_FALSE(ADSHuawei().HaveAds(ADSType::VideoChest));
 }
 
 TEST_F(Adverts, NoFailureEndsThemForTheRun) {

@@ -217,6 +217,17 @@ TEST_F(Shopping, WhatIsAskedForFiveTimesIsPaidOnce) {
   EXPECT_EQ(OpenOrders(), 1u);
 }
 
+TEST_F(Shopping, ASilentStoreHoldsNobodyForever) {
+  player = &StartGame();
+  Settle();
+  store->dialog = {kNoOwner, [](const StoreProduct&, const Callback<bool>&) {}};
+  std::optional<StorePurchaseEnd> end;
+  InAppPurchasesManager::Instance().Purchase("gold1", {this, [&](StorePurchaseEnd how) { end = how; }});
+  ASSERT_TRUE(FrameLoop::RunUntil([&] { return end.has_value(); }, 301));
+  EXPECT_EQ(end, StorePurchaseEnd::Delayed);
+  ExpectSameAccount("afterwards");
+}
+
 TEST_F(Shopping, ASubscriptionPaysEachDay) {
   player = &StartGame();
   player->info.rcur = player->info.vcur = 0;
