@@ -18,6 +18,7 @@
 #include "game/ui/menu/items/UpgradeStateViews.h"
 #include "game/ui/menu/viewer/CharacterView3DContainer.h"
 #include "game/ui/menu/viewer/Viewer3DController.h"
+#include "game/uikit/ItemRewardPopups.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/views/BigPriceViewV2.h"
 
@@ -186,7 +187,13 @@ void UpgradeWeaponStepV2::OnStartHandler() {
   if (!weapon) return;
   _tutorUI->ShowDescription(TitleTerm(), "");
   ShopUpgradesManager& upgrades = ShopManager::Instance().UpgradesManager;
-  upgrades.OnBuyWeaponUpgradeRequestDone.Add(this, [this](const BoughtUpgrade&) { _weaponHasBeenUpgraded = true; });
+  upgrades.OnBuyWeaponUpgradeRequestDone.Add(this, [this](const BoughtUpgrade& bought) {
+    _weaponHasBeenUpgraded = true;
+    // What he has not pressed himself, he is told.
+    auto* const popup =
+        _sendUpgradeRequest && bought.success ? PopupManagerV2::Instance().Show<CompleteUpgradePopup>() : nullptr;
+    if (popup) popup->Fill(*bought.level->RewardShopItem);
+  });
   if (!_sendUpgradeRequest) return;
   if (!upgrades.BuyWeaponUpgrade(*weapon->Upgrade)) return ForceSkip("[OnStartHandler()] The upgrade cannot be bought");
   _tutorUI->SetViewState(false);

@@ -60,7 +60,7 @@ class OpenWeaponUpgradePopupStepV2 : public WeaponUpgradeStep {
   engine::Ref<UpgradePopup_WeaponV2> _upgradePopup;
 };
 
-// Buys the upgrade by itself, without a word.
+// Buys the upgrade by itself, and tells of it afterwards.
 class UpgradeWeaponStepV2 : public WeaponUpgradeStep {
  public:
   UpgradeWeaponStepV2(MenuTutorialUIV2& tutorUI, const TutorRefCollectorV2& refCollector, bool sendUpgradeRequest)

@@ -9,6 +9,7 @@
 #include "game/tutorial/menu/MenuTutorialUIV2.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/uikit/InfoPopup.h"
+#include "game/uikit/ItemRewardPopups.h"
 #include "game/uikit/MainSceneGui.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/StartTutorialPromptPopupV2.h"
@@ -145,10 +146,11 @@ TEST_F(Newcomer, WhoSkipsTheTrainingHasItsRewardsOnceAndIsAskedNoMore) {
   ASSERT_TRUE(FrameLoop::RunUntil(&Overlay, 30));
   for (int seconds = 0; seconds < 30 && TutorialFlow::IsTutorialActive; ++seconds) {
     FrameLoop::Run(1);
-    ByMouse();  // takes what the chest holds
+    if (TutorialFlow::IsTutorialActive) ByMouse();  // takes what the chest holds
   }
   EXPECT_FALSE(TutorialFlow::IsTutorialActive);
   EXPECT_EQ(trainings, 0);
+  EXPECT_TRUE(dynamic_cast<CompleteUpgradePopup*>(PopupManagerV2::Instance().TopPopup())) << "he sees what it paid for";
   EXPECT_EQ(Account().kits.at(1).weapons[0], kUpgradedRifle);
   EXPECT_EQ(Account().info.vcur, 1000);
 
