@@ -233,7 +233,7 @@ TEST_F(HUDWidgets, TheTutorialKeepsOnlyWhatIsMarked) {
   Part("Medals").AddComponent<HUDTutorialObject>().MustBeDestroyedForTutor = true;
   HUDTutorialLayout(view.Owner()).Prepare();
   EXPECT_TRUE(Part("Crosshairs").IsActive());
-  EXPECT_FALSE(Part("Gear").IsActive());
+  EXPECT_FALSE(Part("Killstreaks").IsActive());
   EXPECT_EQ(Templates::FindPart(canvas, "Medals"), nullptr);
 }
 
