@@ -33,7 +33,15 @@ std::vector<BaseShopTabV2*> ShopWindowV2::AllTabs() const {
 
 void ShopWindowV2::Preload() {
   PreloadBackdrop("Dusk");
-  for (BankSetPack* pack : BankManager::Instance().GetAvailableBankSetPack()) pack->ShopIco().Sprite();
+  BankManager& bank = BankManager::Instance();
+  for (BankSetPack* pack : bank.GetAvailableBankSetPack()) pack->ShopIco().Sprite();
+  const auto preload = [](const auto&... lists) {
+    const auto each = [](const auto& offers) {
+      for (const auto& offer : offers) offer->Ico().Sprite();
+    };
+    (each(lists), ...);
+  };
+  preload(bank.VCurPacks, bank.RCurPacks, bank.PVPCurrencyPacks, bank.CurExchangePacks, bank.Premiums);
 }
 
 void ShopWindowV2::OnCreate() {
