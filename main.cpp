@@ -1,5 +1,6 @@
 #include <cstdio>
 #include <optional>
+#include <ranges>
 
 #include "backend/Backend.h"
 #include "backend/battle/BattleProcess.h"
@@ -86,7 +87,7 @@ void Report(const StageWalk& walk) {
 int main(int argc, char** argv) {
   ReportCrashes();
   if (backend::BattleProcess::IsAskedFor(argc, argv)) return backend::BattleProcess::Run();
-  std::string until, modeName, map, server, device, firstLine;
+  std::string until, modeName, map, server, device, firstLines;
   Program::Options options{.scene = SceneNames::FirstLoadingPerfomance, .icon = "GameEmblem"};
   options.gameOptions = {
       {"--until", StageWalk::Names(), &until, &StageWalk::IsStage},
@@ -94,7 +95,7 @@ int main(int argc, char** argv) {
       {"--map", "NAME", &map},
       {"--server", "HOST:PORT", &server},
       {"--device", "FILE", &device},
-      {"--first", "LINE", &firstLine}};  // to the console, before anything else
+      {"--first", "LINES", &firstLines}};  // "A = 1; B = 2" to the console, before anything else
   if (!Program::ReadCommandLine(argc, argv, options)) return 2;
   App::Start(GameIdentity({argv, argv + argc}));
   Launch::OpenDevice();
@@ -114,7 +115,9 @@ int main(int argc, char** argv) {
     }
     Launch::PlayAgainst(server);
     AddTestersTools();
-    if (!firstLine.empty() && !Console::Run(firstLine)) throw std::runtime_error("The console does not know that");
+    for (const auto line : std::views::split(firstLines, std::string_view("; "))) {
+      if (!Console::Run({line.begin(), line.end()})) throw std::runtime_error("The console does not know that");
+    }
     CursorControllerManager::Instance();
     EnhancedTouchController::Instance();
     Launch::WakeManagers();

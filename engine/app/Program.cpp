@@ -181,7 +181,7 @@ class Typist : public Object {
     }
   }
 
-  // "g", "mouse" or, held for some time, "g 0.8".
+  // "g", "mouse", "mouse2" or, held for some time, "g 0.8".
   void Press(const std::string& words) {
     const size_t space = words.find(' ');
     float seconds = 0.1f;
@@ -191,8 +191,9 @@ class Typist : public Object {
     Hold(_heldKey, true);
   }
   static void Hold(const std::string& key, bool isDown) {
-    constexpr std::string_view kTrigger = "mouse";  // its left button
-    key == kTrigger ? Devices::SimulateMouseButton(MouseButton::Left, isDown) : Devices::SimulateKey(key, isDown);
+    constexpr std::string_view kTrigger = "mouse", kAim = "mouse2";  // its left and its right button
+    if (key != kTrigger && key != kAim) return Devices::SimulateKey(key, isDown);
+    Devices::SimulateMouseButton(key == kAim ? MouseButton::Right : MouseButton::Left, isDown);
   }
 
   const std::vector<std::string> _lines;

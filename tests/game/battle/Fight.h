@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/debug/Console.h"
 #include "engine/input/Devices.h"
 #include "engine/render/Camera.h"
 #include "game/battle/connection/BattleServerConnectionController.h"
@@ -8,6 +9,7 @@
 #include "game/battle/contracts/ILookController.h"
 #include "game/battle/contracts/ISoldierController.h"
 #include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/control/topdown/TopDownLocalPlayerLookController.h"
 #include "game/battle/modes/score/GameScore.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
 #include "game/battle/session/BattleManager.h"
@@ -144,8 +146,17 @@ class Fight : public Battles {
     Run(0.3f);
   }
   static void LookAt(const engine::Vec3& point) {
-    const engine::Vec3 way = point - Me().Camera()->Owner().Position();
-    Me().SoldierController()->LookController()->Spawn(engine::Quat::Look(way).EulerAngles());
+    const auto wanted = [&] { return engine::Quat::Look(point - Me().Camera()->Owner().Position()).EulerAngles(); };
+    ILookController& eyes = *Me().SoldierController()->LookController();
+    auto* const overShoulder = dynamic_cast<TopDownLocalPlayerLookController*>(&eyes);
+    if (!overShoulder) eyes.Spawn(wanted());
+    // That camera moves as it turns.
+    for (int turn = 0; overShoulder && turn < 6; ++turn) {
+      const engine::Vec3 now = Me().Camera()->Owner().EulerAngles(), then = wanted();
+      overShoulder->ResetRotation(eyes.X() + engine::DeltaAngle(now.y, then.y),
+                                  eyes.Y() + engine::DeltaAngle(now.x, then.x));
+      engine::FrameLoop::Step(1.0f / 60);
+    }
     Run(0.05f);
   }
   static engine::Vec3 ChestOf(const IBattlePlayer& player) {

@@ -78,6 +78,7 @@ class BaseLookController : public engine::Component, public ILookController {
   engine::Ref<CameraZoomController> _camZoomCtrl;
   engine::Ref<WeaponShakeController> _weaponShakeCtrl;
 
+  engine::Ref<IBattle> _battle;
   engine::Ref<ISoldierController> _soldierCtrl;
   engine::Ref<IFirstLookBattlePlayer> _localPlayer;
   engine::Ref<BattleWeapon> _curWpn;
@@ -102,7 +103,6 @@ class BaseLookController : public engine::Component, public ILookController {
   engine::Ref<engine::AudioSource> _audioSource;
   bool CurveShakeTestOff = false;  // an aimed weapon without a sight does not kick
 
-  engine::Ref<IBattle> _battle;
   float _x = 0, _y = 0, _zoomFactor = 1;
   std::vector<engine::Vec2> _axisPositions;  // the last frames' input, oldest first
   bool _isBlocked = true;

@@ -4,6 +4,7 @@
 #include "engine/input/Devices.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
+#include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/contracts/ISoldierController.h"
 #include "game/battle/control/aim/ShotAssistSetting.h"
@@ -12,6 +13,7 @@
 #include "game/battle/control/view/CustomShakeController.h"
 #include "game/battle/control/view/WeaponShakeController.h"
 #include "game/battle/views/body/TopDownLocalPlayerPlayerAnimator.h"
+#include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/core/config/OptionsManager.h"
 
@@ -33,8 +35,8 @@ void Look::Init(ISoldierController& soldierCtrl, IBattle& battle, const ShotAssi
   BaseLookController::Init(soldierCtrl, battle, shotAssistSettings);
   OptionsManager::NewAimAngle.Set(shotAssistSettings.MinAngle);
   _mainCameraContainer->SetParent(Owner().Parent());
-  _camZoomCtrl->Init(_mainCamera->Owner());
   _weaponShakeCtrl->Init(nullptr);
+  _camZoomCtrl->OnZoomInStart.Add(this, &Look::EnterSight);
 }
 
 void Look::Spawn(const Vec3& rotation) {
@@ -82,6 +84,7 @@ void Look::CustomUpdateCameraView() {
   _mainCamera->Owner().SetLocalRotation(Quat::Euler(_camShakeCtrl->ShakeRotation()));
   _mainCamera->fieldOfView = _camZoomCtrl->MainCameraFOVValue() + _camShakeCtrl->fovShift();
   PlaceShootingOrigin();
+  if (_hasSight) HoldSight();
 }
 
 float Look::camTargetYOffsetProgress() const {
@@ -171,7 +174,8 @@ void Look::PlaceCamera(float nearness) {
   if (_hasHitObstacle) {
     const float aside = Dot(rig.Right(), _obstacleHitNormal);
     if (std::abs(aside) > 0.1f) wanted.x = std::copysign(_camLocalXOffsetAlongCamRightDir, aside);
-    wanted += _camLocalOffsetOnApproachToObstacle * (1 - nearness * nearness);
+    const Vec3 behindHead = _camLocalOffsetOnApproachToObstacle * Vec3{_roomForLookTarget.x, 1, 1};
+    wanted += behindHead * (1 - nearness * nearness);
   }
   _cameraLocalOffset = Lerp(_cameraLocalOffset, wanted, ShareOfWay(_camLocalXOffsetAlongCamRightDirLerpPower));
   const Vec3 way = rig.Rotation() * _cameraLocalOffset;
@@ -184,6 +188,50 @@ void Look::PlaceShootingOrigin() {
   const float ahead = std::max(Dot(_shootingReferencePoint->Position() - eye.Position(), eye.Forward()), 0.0f);
   _shootingOrigin->SetPositionAndRotation(eye.Position() + eye.Forward() * (ahead + _shootingOriginAdditionalDistance),
                                           eye.Rotation());
+}
+
+// --- through an optic
+
+// It shows what lay in the middle of the view.
+void Look::EnterSight() {
+  const BattleWeapon* const weapon = WeaponInHand();
+  if (!weapon || !weapon->WeaponView() || !weapon->WeaponView()->HasAttachedAim()) return;
+  constexpr float kFarthest = 100;
+  const SceneObject& eye = _mainCamera->Owner();
+  const Ray ray{_shootingOrigin->Position(), eye.Forward()};
+  const RaycastHit hit =
+      Physics::Raycast(ray, kFarthest, _battle->GetLayerMaskForShooting(*_localPlayer), Triggers::Ignore);
+  const Vec3 aim = hit ? hit.point : ray.origin + ray.direction * kFarthest;
+  const Vec3 direct = Quat::Look(aim - _opticsTarget->Position()).EulerAngles(), now = eye.EulerAngles();
+  _cameraEnterZoomRotationOffset = {DeltaAngle(now.x, direct.x), DeltaAngle(now.y, direct.y), 0};
+  GetComponent<TopDownLocalPlayerPlayerAnimator>()->LookThrough(weapon->WeaponView()->AimTarget());
+  _sightToEye = weapon->WeaponView()->CameraZoomOffset;
+  _hasSight = true;
+}
+
+void Look::LeaveSight() {
+  GetComponent<TopDownLocalPlayerPlayerAnimator>()->LookThrough(nullptr);
+  _hasSight = false;
+}
+
+void Look::HoldSight() {
+  const float share = _camZoomCtrl->ZoomedShare();
+  if (share <= 0 && !_camZoomCtrl->IsZoomingIn()) return LeaveSight();
+  GetComponent<TopDownLocalPlayerPlayerAnimator>()->SetSightProgress(share);
+  const Vec3 view = _mainCamera->Owner().EulerAngles() + _cameraEnterZoomRotationOffset;
+  const Quat rotation = Quat::Euler(view);
+  _opticsTarget->SetRotation(rotation);
+  _opticsTarget->SetLocalPosition(_opticsTarget->Parent()->InverseTransformDirection(rotation * _opticsOffset));
+}
+
+void Look::OnLateFrame() {
+  if (IsBlocked() || !_hasSight) return;
+  SceneObject& eye = _mainCamera->Owner();
+  const float share = _camZoomCtrl->ZoomedShare();
+  const Quat rotation = _opticsTarget->Rotation();
+  const Vec3 sight = _opticsTarget->Position() + rotation * _sightToEye;
+  eye.SetPositionAndRotation(Lerp(eye.Position(), sight, share), Slerp(eye.Rotation(), rotation, share));
+  PlaceShootingOrigin();
 }
 
 void Look::UpdateGyroscope() {
@@ -211,6 +259,6 @@ ENGINE_DESCRIBE(TopDownLocalPlayerLookController) {
   is.Fields<&Look::_camRotSens, &Look::_camPosZInLerpPower, &Look::_camPosZOutLerpPower,
             &Look::_pushCamToMaxDistLerpPowerBackward, &Look::_pushCamToMaxDistLerpPowerForward,
             &Look::_defaultMainCameraContainerRot, &Look::_gyroAssistancePower, &Look::_xGyroClamp, &Look::_yGyroClamp,
-            &Look::_layerMaskForCameraCast, &Look::_cameraRadius, &Look::_shootingReferencePoint,
-            &Look::_shootingOrigin, &Look::_shootingOriginAdditionalDistance>();
+            &Look::_layerMaskForCameraCast, &Look::_cameraRadius, &Look::_opticsTarget, &Look::_opticsOffset,
+            &Look::_shootingReferencePoint, &Look::_shootingOrigin, &Look::_shootingOriginAdditionalDistance>();
 }

@@ -3,13 +3,15 @@
 #include "game/battle/control/look/BaseLookController.h"
 
 // The eyes of a fighter who is seen over his shoulder. His camera hangs on a rig that circles a point beside his head,
-// so that he stands left of the middle. Whatever is in its way brings it nearer; it never enters a wall.
+// so that he stands left of the middle. Whatever is in its way brings it nearer; it never enters a wall. A weapon with
+// an optic takes it to his eye.
 class TopDownLocalPlayerLookController : public BaseLookController {
  public:
   // The rig hangs beside the body from now on, and does not turn with it.
   void Init(ISoldierController& soldierCtrl, IBattle& battle, const ShotAssistSetting& shotAssistSettings) override;
   void Spawn(const engine::Vec3& rotation) override;
   void CustomUpdateCameraView() override;
+  void OnLateFrame() override;  // his hands have moved
   engine::Camera* WeaponCamera() const override { return MainCamera(); }
   void Land(bool) override {}
 
@@ -34,6 +36,10 @@ class TopDownLocalPlayerLookController : public BaseLookController {
   float EasedDistance(float now, float farthest, float free);
   void PlaceCamera(float nearness);
   void PlaceShootingOrigin();
+  // --- through an optic
+  void EnterSight();
+  void LeaveSight();
+  void HoldSight();
   void UpdateGyroscope();
   float FreeWay(const engine::Vec3& from, const engine::Vec3& way, engine::Vec3* obstacleNormal = nullptr) const;
 
@@ -61,7 +67,9 @@ class TopDownLocalPlayerLookController : public BaseLookController {
   float _gyroAssistancePower = 0.15f;
   engine::Vec2 _xGyroClamp{-3, 3}, _yGyroClamp{-3, 3};  // degrees
   int _layerMaskForCameraCast = 1 | 1 << 29;
-  float _cameraRadius = 0.13f;  // what its picture needs around it
+  float _cameraRadius = 0.13f;                     // what its picture needs around it
+  engine::Ref<engine::SceneObject> _opticsTarget;  // where his hands hold an optic
+  engine::Vec3 _opticsOffset{0, 0.15f, 0.36f};     // of it, from his neck
   engine::Ref<engine::SceneObject> _shootingReferencePoint, _shootingOrigin;
   float _shootingOriginAdditionalDistance = 3;
 
@@ -71,5 +79,8 @@ class TopDownLocalPlayerLookController : public BaseLookController {
   bool _hasHitObstacle = false;
   bool _needToPushCameraBackAfterObstacle = false;  // it has not been back at its farthest since
   bool _isPlaced = false;                           // in this life
+  bool _hasSight = false;                           // the camera is at it, or on its way there or back
+  engine::Vec3 _sightToEye;
+  engine::Vec3 _cameraEnterZoomRotationOffset;      // degrees: turns to what he aimed at before
   engine::Vec2 _gyroAimingAssistanceOffsetSummary;  // pitch and heading, degrees
 };

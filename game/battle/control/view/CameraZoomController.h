@@ -56,6 +56,7 @@ class CameraZoomController : public engine::Component {
   ZoomState zoomState() const { return _zoomState; }
   bool IsZoomInProgress() const;
   bool IsZoomingIn() const { return _isZoomOn && IsZoomInProgress(); }
+  float ZoomedShare() const { return _currentFovCurveFactor; }  // 1: all the way in
   float MainCameraFOVValue() const { return _mainCameraFOVValue; }
   float WeaponCameraFOVValue() const { return _weaponCameraFOVValue; }
   float TargetFieldOfView() const { return _targetFieldOfView; }                              // a magnification

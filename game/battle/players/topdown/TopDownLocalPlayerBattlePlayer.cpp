@@ -7,6 +7,7 @@
 #include "game/battle/control/aim/ShotAssistSetting.h"
 #include "game/battle/control/topdown/TopDownLocalPlayerLookController.h"
 #include "game/battle/control/topdown/TopDownLocalPlayerSoldierController.h"
+#include "game/battle/control/view/CameraZoomController.h"
 #include "game/battle/hands/bomb/TopDownLocalPlayerBombProcessors.h"
 #include "game/battle/hands/boosters/TopDownLocalPlayerBoosterController.h"
 #include "game/battle/hands/carried/TopDownLocalPlayerWeaponController.h"
@@ -23,6 +24,7 @@
 #include "game/battle/views/body/ThirdLookWeaponAnimatorV2.h"
 #include "game/battle/views/body/TopDownLocalPlayerAnimatorHelper.h"
 #include "game/battle/views/body/TopDownLocalPlayerPlayerAnimator.h"
+#include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/views/wear/PlayerAppearance.h"
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/battle/weapons/PlayerBodyPart.h"
@@ -58,6 +60,7 @@ void Self::Init(ActorId actorNr, const battle::PlayerDataDataContract& playerDat
   _speedFilter.emplace(_soldier->Settings());
   OnWeaponReloadingDataProcessedEvent.Add(this, &Self::ShowReloading);
   OnWeaponReloadingInterruptedEvent.Add(this, [this](BattleWeapon&) { _weaponAnimator->InterruptReloading(); });
+  _soldier->OnZoomOverlay.Add(this, &Self::OnZoomOverlay);
   FigureBody::Vanish(Owner());
 }
 
@@ -123,6 +126,20 @@ std::string Self::RefreshView() {
 void Self::ChangePlayerCollidersLayer(bool killed) const {
   const int layer = killed ? LayersHelper::IGNORE_MY_PHYSICS : LayersHelper::FOR_LOCAL_BOTS_HIT_COLLIDER;
   for (auto* const part : Owner().GetComponentsInChildren<TopDownPlayerBodyPart>(true)) part->Owner().SetLayer(layer);
+}
+
+// A scope's picture fills the screen, and nothing of him may be in it.
+void Self::OnZoomOverlay(const ZoomOverlay& overlay) {
+  if (overlay.isSniperZoom == (_scopedWeapon != nullptr)) return;
+  PlayerAppearance& appearance = *GetComponent<PlayerAppearance>();
+  if (overlay.isSniperZoom) {
+    appearance.Hide();
+    _scopedWeapon = CurrentWeapon()->WeaponView();
+    _scopedWeapon->SetVisualState(false);
+  } else {
+    appearance.SetTeam(Team());
+    std::exchange(_scopedWeapon, {})->SetVisualState(true);
+  }
 }
 
 void Self::StandUp() {

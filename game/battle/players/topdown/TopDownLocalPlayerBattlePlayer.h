@@ -7,6 +7,7 @@
 
 // This folder has the player at this device, when the camera looks over his shoulder.
 
+struct ZoomOverlay;
 class FigureHands;
 class PlayerTrajectoryRenderersCtrl;
 class ThirdLookWeaponAnimatorV2;
@@ -68,6 +69,7 @@ class TopDownLocalPlayerBattlePlayer : public BaseLocalBattlePlayer {
   bool IsToldAtOnce(MotionStateType state) const override;
 
   void ChangePlayerCollidersLayer(bool killed) const;
+  void OnZoomOverlay(const ZoomOverlay& overlay);
   void ShowReloading(BattleWeapon& weapon);
 
   // The template's
@@ -85,4 +87,5 @@ class TopDownLocalPlayerBattlePlayer : public BaseLocalBattlePlayer {
   std::unique_ptr<TopDownLocalPlayerDefuseProcessor> _defuseProcessor;
   engine::Ref<TopDownLocalPlayerSoldierController> _soldier;
   std::optional<LocalSpeedFilterSmooth> _speedFilter;
+  engine::Ref<BaseWeaponViewController> _scopedWeapon;  // which he looks through, and so is not seen himself
 };

@@ -3,6 +3,7 @@
 #include "game/animation/flow/layers/IKLayer.h"
 #include "game/animation/flow/layers/LCMLayer.h"
 #include "game/animation/flow/layers/LegsBodyDampLayer.h"
+#include "game/animation/flow/layers/LookLayer.h"
 
 using namespace engine;
 
@@ -16,6 +17,17 @@ void TopDownLocalPlayerPlayerAnimator::UpdateLegs(Vec2 move) {
   ThirdLookPlayerAnimator::UpdateLegs();
   if (!_lcmLayer || !_lcmLayer->IsOptic) return;
   if (_legBodyDampLayer) _legBodyDampLayer->isProcessEqualizer = false;
+}
+
+void TopDownLocalPlayerPlayerAnimator::LookThrough(SceneObject* sight) {
+  AnimationFlowCore& core = *GetComponent<AnimationFlowCore>();
+  core.SetOpticsTransform(sight);
+  core.GetFlowLayer<LookLayer>()->SetOpticState(sight != nullptr);
+  core.GetFlowLayer<LCMLayer>()->IsOptic = sight != nullptr;
+}
+
+void TopDownLocalPlayerPlayerAnimator::SetSightProgress(float progress) {
+  GetComponent<AnimationFlowCore>()->GetFlowLayer<LookLayer>()->SetZoomProgress(progress);
 }
 
 float TopDownLocalPlayerPlayerAnimator::crouchStateProgress() const {

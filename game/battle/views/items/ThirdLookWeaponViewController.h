@@ -49,6 +49,7 @@ class TopDownWeaponViewController : public ThirdLookWeaponViewController {
   std::optional<BoltRatios> FirstLookBoltRatios() const override {
     return BoltRatios{BoltToShotRatio, BoltToReloadRatio};
   }
+  void Inspect() override {}  // a whole figure has no clip for it
   static void Describe(engine::ClassBuilder<TopDownWeaponViewController>& is);
 
  private:

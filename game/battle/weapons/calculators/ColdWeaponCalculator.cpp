@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "game/battle/contracts/BaseCombatUnit.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/contracts/IBattle.h"
@@ -68,7 +69,12 @@ std::optional<Shot> ColdWeaponCalculator::Fire(const PlayerMotionState&, const S
 }
 
 std::optional<Shot> ColdWeaponCalculator::Strike() {
-  if (CurrentState() == ColdWeaponIsInLaunching) UpdateWeapon();  // one long frame may span the whole launch
+  // One long frame may span the whole launch, also the one in which it began: the clip has run for all of that.
+  const int frameMSec = static_cast<int>(Time::Delta() * 1000);
+  if (CurrentState() == ColdWeaponIsInLaunching &&
+      IsPast(_whenLaunchingWas + MIN_DIFF_MSEC_BETWEEN_LAUNCHING_AND_SHOOTING - frameMSec)) {
+    SetState(ColdWeaponIsWaitingForShooting);
+  }
   if (CurrentState() != ColdWeaponIsWaitingForShooting) {
     Log::Error(
         "[ColdWeaponCalculator.Fire] Wrong knife state '{0}'! Must be '{1}'! Diff={2}, "
