@@ -1,6 +1,7 @@
 #include <array>
 #include <random>
 
+#include "backend/Census.h"
 #include "engine/base/Time.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/FrameLoop.h"
@@ -20,6 +21,7 @@ constexpr std::array<std::pair<int, int>, 5> kSizes{{{1600, 900}, {1024, 768}, {
 
 // Seconds of the game's time on one and the same screen, although everything on it was tried.
 constexpr float kLongestStay = 240;
+constexpr float kCensusInterval = 600;
 
 }  // namespace
 
@@ -27,6 +29,7 @@ bool LetMonkeyPlay(Visitor& visitor, float seconds, int seed) {
   std::mt19937 lot(seed);
   const auto upTo = [&](int most) { return static_cast<int>(lot() % most); };
   const float end = Time::UnscaledNow() + seconds;
+  float nextCensus = Time::UnscaledNow() + kCensusInterval;
   std::string place;
   float since = 0;
   while (Time::UnscaledNow() < end && !FrameLoop::IsQuitting()) {
@@ -58,6 +61,12 @@ bool LetMonkeyPlay(Visitor& visitor, float seconds, int seed) {
       visitor.Settle();
     }
     visitor.Run(static_cast<float>(upTo(10)) / 10);
+    if (Time::UnscaledNow() > nextCensus) {
+      nextCensus += kCensusInterval;
+      std::printf("after %.0f minutes: %s\n", Time::UnscaledNow() / 60,
+                  backend::Census::OfProcess().ToString().c_str());
+      std::fflush(stdout);
+    }
     visitor.ReadScreen();
     if (const std::string now = visitor.Place(); now != place) {
       place = now;

@@ -163,6 +163,7 @@ void Visitor::ReadScreen() {
   FrameLoop::Step();  // what came last is filled before it is drawn
   for (const Canvas* screen : Screens()) {
     for (const Text* text : screen->Owner().GetComponentsInChildren<Text>()) {
+      if (!text->Owner().IsActive()) continue;
       const std::string& words = text->GetText();
       if (looksLikeTerm.Matches(words)) Complain("A text is missing: " + words);
       if (words.find("{[") != std::string::npos) Complain("A text lacks a part: " + words);
