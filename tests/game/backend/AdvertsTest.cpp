@@ -14,7 +14,7 @@ using testing::ElementsAre;
 
 namespace {
 
-struct Adverts : LocalBackend {
+struct PaidAdverts : LocalBackend {
   // Each request that an advert pays for.
   int PaidOf(int times) {
     const std::pair<UrlType, const char*> kRequests[] = {
@@ -31,7 +31,7 @@ struct Adverts : LocalBackend {
 
 }  // namespace
 
-TEST_F(Adverts, PayOnlyWhereTheServerIsForTests) {
+TEST_F(PaidAdverts, PayOnlyWhereTheServerIsForTests) {
   backend::Account& player = StartGame();
   player.reward = gamelogic::MainStat{.VCur = 50};
   backend.hasTestStore = false;
@@ -41,7 +41,7 @@ TEST_F(Adverts, PayOnlyWhereTheServerIsForTests) {
   EXPECT_EQ(PaidOf(1), 6);
 }
 
-TEST_F(Adverts, PayNothingWhenTheyAreSkipped) {
+TEST_F(PaidAdverts, PayNothingWhenTheyAreSkipped) {
   LocalAdverts& network = RewardedAdverts::Install(std::make_unique<LocalAdverts>());
   Deployment::Current().advertsKey = "test";
   const backend::Account& player = StartGame();
@@ -58,7 +58,7 @@ TEST_F(Adverts, PayNothingWhenTheyAreSkipped) {
   }
 }
 
-TEST_F(Adverts, PayUpToTheLimitsOfTheirPlaceAndInAll) {
+TEST_F(PaidAdverts, PayUpToTheLimitsOfTheirPlaceAndInAll) {
   using backend::AdvertPlace;
   backend::Account& player = SignIn();
   const auto take = [&](AdvertPlace where, int times) {
