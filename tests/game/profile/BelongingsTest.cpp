@@ -32,11 +32,11 @@ class Belongings : public Veteran {
   static int Copies(int id) { return ShopManager::Instance().GetBlueprintByID(id)->CurrentCount(); }
 };
 
-using Newcomer = LocalBackend;
+using NewAccount = LocalBackend;
 
 }  // namespace
 
-TEST_F(Newcomer, FindsCompanyOpenAndMostOfTheCatalogueAhead) {
+TEST_F(NewAccount, FindsCompanyOpenAndMostOfTheCatalogueAhead) {
   StartGame();
   int needed = 0;
   for (const WindowType window : {WindowType::SquadWindow, WindowType::ClanMenu, WindowType::Friends}) {
