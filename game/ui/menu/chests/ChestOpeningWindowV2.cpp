@@ -103,7 +103,7 @@ void OpeningWindow::FindNextChest(bool isOffered) {
 // Below the chest, in as many rows as let them be largest.
 void OpeningWindow::FitDrops() {
   constexpr int kMostRows = 3;
-  constexpr float kHeight = 330, kMargins = 60;
+  constexpr float kHeight = 290, kMargins = 60;
   auto& grid = *_grid->Owner().GetComponent<GridLayout>();
   const Vec2 cell = grid.CellSize() + grid.Spacing();
   const float width = UiRect::Of(Owner()).LocalRect().Size().x - kMargins;

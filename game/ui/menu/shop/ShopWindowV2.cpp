@@ -82,12 +82,14 @@ void ShopWindowV2::ShowTab(TabViewBaseV2* tab) {
 }
 
 void ShopWindowV2::FillSalesNotification() {
-  if (std::exchange(ShopWndShowed, true)) return;
+  if (std::exchange(ShopWndShowed, true) || dynamic_cast<SalesTab*>(ActiveTab())) return;
   const std::vector<BankSetPack*> packs = GetTab<SalesTab>()->Packs();
   _salesNotification->SetCount(static_cast<int>(std::ranges::count_if(packs, &BankSetPack::IsTemp)));
 }
 
 void ShopWindowV2::Refresh() {
   if (!Owner().IsActive()) return;
+  UpdateTabButtonsView();
+  ShowTabWithOffers();  // the last offer of one may be gone
   if (auto* const tab = dynamic_cast<BaseShopTabV2*>(ActiveTab())) tab->Refresh();
 }
