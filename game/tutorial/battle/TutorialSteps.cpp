@@ -339,6 +339,9 @@ class ShotWithRocketLauncherTutorialStep : public BattleStep {
           return false;
         }
         _tbm->KillstreakMngr().Finish(Pupil().ActorID(), _killstreak->ID);
+        // Not by way of the empty pistol.
+        Pupil().ShotController()->ChangeWeapon(SlotNumberOf(TutorialFirstLookWeaponsConfig::FirstWeapon().WeaponSlot),
+                                               true);
         _isWeaponHasBeenRestored = true;
       }
     }

@@ -114,6 +114,7 @@ TEST_F(Training, ANewcomerPlaysItsNineStepsWithMouseAndKeys) {
   EXPECT_TRUE(Map().TankFireEffectGO().IsActive());
 
   ASSERT_TRUE(Await([] { return Scenes::FindComponent<TutorialControlMsgPopup>() != nullptr; }));
+  EXPECT_EQ(Pupil().WeaponController()->CurrentWeapon()->WeaponID, TutorialConfiguration::FIRST_WEAPON_ID);
   Run(0.5f);
   Press("return");
   ASSERT_TRUE(Await(&CustomSceneManager::IsCurrentSceneIsMenu));
