@@ -172,7 +172,7 @@ class ChangeWeaponTutorialStep : public BattleStep {
   void OnStartHandler() override {
     _tutorUI->SetWeaponBtnActiveState(true);
     _tutorUI->HighlightChangeWpnButton();
-    ShowMessage("Player_Tutorial/Weapon_2");
+    ShowMessage("Player_Tutorial/Weapon_2 Player_Tutorial/NextMainWeapon");
     Pupil().OnWeaponSwitchingHasBeenFinishedEvent.Add(_switching,
                                                       [this](BattleWeapon& weapon) { OnWeaponSwitched(weapon); });
   }

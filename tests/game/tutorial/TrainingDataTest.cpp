@@ -13,6 +13,7 @@
 #include "game/tutorial/TutorialConfiguration.h"
 #include "game/tutorial/TutorialRout.h"
 #include "game/tutorial/battle/TutorialKit.h"
+#include "game/ui/battle/widgets/ControlHints.h"
 
 using namespace engine;
 using Config = TutorialConfiguration;
@@ -50,4 +51,15 @@ TEST(TrainingData, AnEmptyPlaceOfTheRoutIsAtTheOriginAndAsLargeAsAnyOther) {
   EXPECT_EQ(rout.GetOrientation(1), Quat());
   EXPECT_EQ(rout.GetScale(1), Vec3(1, 1, 1));
   EXPECT_EQ(TutorialRout::Instance().GetPosition(0).x, Config::LOCAL_PLAYER_SPAWN_POS.x);
+}
+
+TEST(TrainingData, AKeyboardAndAGamepadHaveAControlForAllThatTheStepsWant) {
+  for (const char* action : {"Player_Movement/Looking", "Player_Movement/Moving", "Player_Tutorial/Fire",
+                             "Player_Tutorial/Weapon_2 Player_Tutorial/NextMainWeapon",
+                             "Player_Tutorial/ExplosionGrenade", "Player_Tutorial/Killstreak_1"}) {
+    for (const char* scheme : {"Keyboards", "Gamepad"}) {
+      EXPECT_FALSE(ControlHints::LooksOf(action, scheme).empty()) << action << " with " << scheme;
+    }
+  }
+  EXPECT_EQ(ControlHints::LooksOf("Player_Movement/Moving", "Keyboards").at(1).letter, "A");
 }
