@@ -118,7 +118,8 @@ bool StageWalk::IsStage(std::string_view name) {
 
 std::optional<GameModeType> StageWalk::ModeCalled(std::string_view name) {
   const auto mode = ParseEnum<GameModeType>(ToUpper(name));
-  return mode && GameModeFactory::Has(*mode) ? mode : std::nullopt;
+  const bool hasRooms = mode && *mode != GameModeType::TUTORIAL && GameModeFactory::Has(*mode);
+  return hasRooms ? mode : std::nullopt;
 }
 
 StageWalk::StageWalk(std::string_view goal, GameModeType mode, std::string_view map)

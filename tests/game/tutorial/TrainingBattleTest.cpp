@@ -2,6 +2,8 @@
 #include "engine/scene/Template.h"
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/core/config/OptionsManager.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Weapon.h"
 #include "game/tutorial/TutorialConfiguration.h"
 #include "game/tutorial/battle/MainTutorialController.h"
 #include "game/tutorial/battle/TutorialControlMsgPopup.h"
@@ -12,7 +14,8 @@
 #include "tests/game/battle/Fight.h"
 
 using namespace engine;
-using testing::ElementsAre;
+using testing::Contains;
+using testing::HasSubstr;
 using testing::IsEmpty;
 
 namespace {
@@ -122,4 +125,24 @@ TEST_F(Training, ANewcomerPlaysItsNineStepsWithMouseAndKeys) {
   // The next battle is played as if there had been no training.
   EXPECT_EQ(Configuration::CameraWalkShake, shakeBefore);
   EXPECT_EQ(OptionsManager::EnableAutoshot(), autoshotBefore);
+}
+
+TEST_F(Training, HoweverItEndsTheMenuComesAndTheSettingsAreThePlayersAgain) {
+  const auto isOver = [] { return !TutorialFlow::IsTutorialActive && CustomSceneManager::IsCurrentSceneIsMenu(); };
+  const float shakeBefore = Configuration::CameraWalkShake = 0.8f;
+  Start();
+  EXPECT_NE(Configuration::CameraWalkShake, shakeBefore);
+  CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Full, "the connection is lost");
+  ASSERT_TRUE(Await(isOver, 30));
+  EXPECT_EQ(Configuration::CameraWalkShake, shakeBefore);
+  EXPECT_THAT(Errors(), IsEmpty());
+
+  // Nothing to shoot with.
+  std::erase_if(ShopManager::Instance().Weapons,
+                [](const auto& weapon) { return weapon->ItemID == TutorialConfiguration::FIRST_WEAPON_ID; });
+  Run(1);
+  TutorialFlow::OnBattleTutorialWanted(false);
+  ASSERT_TRUE(Await(isOver, 30));
+  EXPECT_EQ(Configuration::CameraWalkShake, shakeBefore);
+  EXPECT_THAT(Errors(), Contains(HasSubstr("Tutorial skipped: ")));
 }
