@@ -29,8 +29,9 @@ void ClanListener::OnOperationResponse(const OperationResponse& response) {
   const bool isDone = response.returnCode == 0;
   switch (code) {
     case OperationCode::Join:
-      if (isDone) UnixTime::SetTimeDifferenceWithClanServer(response.parameters.Get<int64_t>(Key::Time));
-      return;
+      if (!isDone) return;
+      UnixTime::SetTimeDifferenceWithClanServer(response.parameters.Get<int64_t>(Key::Time));
+      return OnEnteredRoom();
     case OperationCode::AcceptInvite:
       if (isDone) {
         OnLocalUserJoinRequestAcceptedEvent(ReadRecord<LocalUserJoinRequestAcceptedResponse>(response.parameters));

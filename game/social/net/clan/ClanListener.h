@@ -17,6 +17,7 @@ class ClanListener : public Listener {
   bool OperationChangeState(int roomId, int ipv4);
   bool OperationGetStates();
 
+  engine::Event<> OnEnteredRoom;  // of the player's clan, by whichever way
   engine::Event<const clan::LocalUserJoinRequestAcceptedResponse&> OnLocalUserJoinRequestAcceptedEvent;
   engine::Event<const clan::EvAcceptInvite&> OnAcceptInvite;
   engine::Event<const clan::EvAddInvite&> OnAddInvite;

@@ -38,6 +38,7 @@ void ClanNetworkManager::Subscribe() {
   _subscriptions.End();
   _listener->OnConnectedEvent.Add(_subscriptions, [this] { OnConnected(); });
   _listener->OnDisconnectedEvent.Add(_subscriptions, [this](const std::string& reason) { OnDisconnect(reason); });
+  _listener->OnEnteredRoom.Add(_subscriptions, [this] { ExchangeStates(); });
   FollowClan();
 }
 
@@ -62,11 +63,7 @@ void ClanNetworkManager::OnConnected() {
   CountConnection();
   OnConnectedServerEvent();
   if (std::exchange(_hasMissedNews, false)) ReloadClan();
-  ClansAjaxManager::Instance().JoinRoom(LocalUserClan::Clan(), {_subscriptions, [this](bool isDone) {
-                                                                  if (!isDone) return;
-                                                                  RepeatState();
-                                                                  SendGetMembersStates();
-                                                                }});
+  ClansAjaxManager::Instance().JoinRoom(LocalUserClan::Clan(), {});
 }
 
 void ClanNetworkManager::OnDisconnect(const std::string& reason) {
@@ -232,7 +229,6 @@ void ClanNetworkManager::OnGone(const ClanMember& member) {
 
 void ClanNetworkManager::OnJoinedToClan(const EvJoin& data) {
   if (LocalUserClan::Clan()) {
-    if (data.UserID == LocalUser::UserID()) RepeatState();
     ProcessNewMember(data);
     return;
   }
@@ -240,7 +236,7 @@ void ClanNetworkManager::OnJoinedToClan(const EvJoin& data) {
                                            {_subscriptions, [this, data](std::shared_ptr<ClanExtended> clan) {
                                               if (!clan) return;
                                               LocalUserClan::SetClan(clan, true);
-                                              RepeatState();
+                                              ExchangeStates();
                                               ProcessNewMember(data);
                                             }});
 }
@@ -262,7 +258,6 @@ void ClanNetworkManager::OnLocalUserAccepted(const LocalUserJoinRequestAcceptedR
                                                               if (!isDone) return;
                                                               LocalUserClan::SetClan(clan, true);
                                                               NotificationManager.OnLocalUserJoinRequestAccepted(*clan);
-                                                              RepeatState();
                                                             }});
                                 }});
 }

@@ -83,6 +83,11 @@ class ClanNetworkManager : public SceneSingleton<ClanNetworkManager, ServerConne
   void OnMemberStatesUpdated(const clan::GetStatesResponse& data);
   void OnGone(const ClanMember& member);
   bool RepeatState() { return _listener->OperationChangeState(_roomID, _serverIPV4); }
+  // The room hears where the player is, and he where its others are.
+  void ExchangeStates() {
+    RepeatState();
+    SendGetMembersStates();
+  }
 
   std::unique_ptr<ClanListener> _listener;
   // Lives while the manager follows the listener: what the web server answers after a tear-down is dropped.
