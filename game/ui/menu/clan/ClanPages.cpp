@@ -3,6 +3,7 @@
 #include "engine/json/Json.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/web/Http.h"
+#include "game/core/config/UnixTime.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/social/ClanExtended.h"
@@ -60,13 +61,13 @@ void LeadClan() {
   LocalUserClan::RemoveClan(false);
   LocalUserClan::SetClan(std::make_shared<ClanExtended>(json), false);
   ClanExtended& clan = *LocalUserClan::Clan();
-  int64_t time = 1;
-  const auto say = [&](int user, const char* text) { clan.ProcessChatMessage({{user, ++time}, text}); };
-  clan.MemberLeftEvents.push_back({.LeftMemberName = "Old Salt", .Time = 1});
+  int64_t time = UnixTime::CurrentClanServerTime() - 300;
+  const auto say = [&](int user, const char* text) { clan.ProcessChatMessage({{user, time += 70}, text}); };
+  clan.MemberLeftEvents.push_back({.LeftMemberName = "Old Salt", .Time = time - 90'000});
   say(1, "Who is in for a round at the harbour tonight?");
   say(5, "<size=99>Me!");
   say(LocalUser::UserID(), "Give me ten minutes, and I will bring two more.");
-  clan.InvitationAcceptedEvents.push_back({.InvitedUserName = "Gull", .Time = 9});
+  clan.InvitationAcceptedEvents.push_back({.InvitedUserName = "Gull", .Time = time + 280});
 }
 
 void ShowOwnClan(WindowType type, int tab = 0) {

@@ -8,6 +8,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/core/config/Configuration.h"
+#include "game/core/config/UnixTime.h"
 #include "game/core/utils/UtilsText.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/CCItem.h"
@@ -90,11 +91,18 @@ struct ClanMomentLine {
   ChatView::Line line;
 };
 
+std::string TitleOf(const ClanMember* member) {
+  const MemberAccessLevel rank = member ? member->MemberAccessLevel() : MemberAccessLevel::None;
+  return rank > MemberAccessLevel::User ? Localisation::Translate(Format("Clans/MemberAccessLevel_{0}", rank)) : "";
+}
+
 std::vector<ChatView::Line> TellClanStory(const ClanExtended& clan) {
   std::vector<ClanMomentLine> story;
   for (const auto& [sender, messages] : clan.ChatMessages) {
+    const std::string title = TitleOf(clan.GetMember(sender));
     for (const ClanChatMessage& message : messages) {
-      story.push_back({{message.MessageTime, message.Arrival}, {sender, message.SenderName, message.MessageText}});
+      story.push_back(
+          {{message.MessageTime, message.Arrival}, {sender, message.SenderName, message.MessageText, title}});
     }
   }
   const auto tell = [&](int64_t time, std::string_view term, const Localisation::Parameters& names) {
@@ -111,7 +119,10 @@ std::vector<ChatView::Line> TellClanStory(const ClanExtended& clan) {
   }
   std::ranges::stable_sort(story, {}, &ClanMomentLine::time);
   std::vector<ChatView::Line> lines;
-  for (ClanMomentLine& each : story) lines.push_back(std::move(each.line));
+  for (ClanMomentLine& each : story) {
+    each.line.age = std::max<int64_t>(UnixTime::CurrentClanServerTime() - each.time.first, 0);
+    lines.push_back(std::move(each.line));
+  }
   return lines;
 }
 
@@ -284,10 +295,10 @@ void ClanWindowV2::Fill() {
   ClanNetworkManager& connection = ConnectionManager::ClanNetworkManager();
   ClanNotificationsManager& news = connection.NotificationManager;
   _disconnectedState->SetActive(!connection.Connected());
+  const bool showsMembers = _tabs->Index() == Info;  // before the tabs have woken, the talk comes first
   // Whoever has the talk open reads it. That is news itself, and fills the window once more.
-  if (_tabs->Index() == Chat && news.NewClanChatEventsCount() > 0) return news.OnClanChatEventsHaveBeenSeen();
-  _chatTab->Fill();
-  _infoTab->Fill();
+  if (!showsMembers && news.NewClanChatEventsCount() > 0) return news.OnClanChatEventsHaveBeenSeen();
+  showsMembers ? _infoTab->Fill() : _chatTab->Fill();
   _chatNotification->SetCount(news.NewClanChatEventsCount());
-  _infoTabNotification->SetCount(_tabs->Index() == Info ? 0 : news.NewClanEntranceRequestsCount());
+  _infoTabNotification->SetCount(showsMembers ? 0 : news.NewClanEntranceRequestsCount());
 }

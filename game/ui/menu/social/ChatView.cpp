@@ -7,6 +7,7 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Theme.h"
+#include "game/core/config/TimeUtils.h"
 #include "game/core/services/BadWordFilter.h"
 #include "game/core/utils/UtilsText.h"
 #include "game/profile/user/LocalUser.h"
@@ -14,7 +15,7 @@
 using namespace engine;
 
 ENGINE_DESCRIBE(ChatLineView) {
-  is.Fields<&ChatLineView::_label>();
+  is.Fields<&ChatLineView::_label, &ChatLineView::_age>();
 }
 ENGINE_DESCRIBE(ChatView) {
   using Self = ChatView;
@@ -22,8 +23,10 @@ ENGINE_DESCRIBE(ChatView) {
   is.Methods<&Self::OnSendBtnClicked, &Self::ScrollToNewest>();
 }
 
-void ChatLineView::Fill(const std::string& markedText) {
+void ChatLineView::Fill(const std::string& markedText, std::optional<int64_t> age) {
   _label->SetText(markedText);
+  _age->Owner().SetActive(age.has_value());
+  if (age) TimeUtils::SetTimeAgoLocalization(static_cast<double>(*age), *_age);
 }
 
 namespace {
@@ -33,8 +36,10 @@ std::string MarkedLine(const ChatView::Line& line) {
   const std::string text = Text::WithoutMarks(BadWordFilter::Check(line.text, false));
   if (line.sender.empty()) return Format("<color=#{0}>{1}</color>", theme.textSoft.ToHex(), text);
   const Color& color = line.senderID == LocalUser::UserID() ? theme.accent : theme.info;
-  return Format("<color=#{0}>{1}</color>  {2}", color.ToHex(),
-                Text::WithoutMarks(BadWordFilter::Check(line.sender, true)), text);
+  const std::string title =
+      line.title.empty() ? "" : Format(" <size=18><color=#{0}>{1}</color></size>", theme.textSoft.ToHex(), line.title);
+  return Format("<color=#{0}>{1}</color>{2}  {3}", color.ToHex(),
+                Text::WithoutMarks(BadWordFilter::Check(line.sender, true)), title, text);
 }
 
 }  // namespace
@@ -45,7 +50,7 @@ void ChatView::Fill(const std::vector<Line>& lines) {
   std::string lastText;
   FillList(_lines, static_cast<int>(lines.size() - first), [&](int index, ChatLineView& row) {
     lastText = MarkedLine(lines[first + index]);
-    row.Fill(lastText);
+    row.Fill(lastText, lines[first + index].age);
   });
   const bool isOwn = !lines.empty() && lines.back().senderID == LocalUser::UserID();
   if (follows || isOwn) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -17,11 +18,12 @@ class Text;
 // A line of a talk.
 class ChatLineView : public engine::Component {
  public:
-  void Fill(const std::string& markedText);
+  void Fill(const std::string& markedText, std::optional<int64_t> age);
   static void Describe(engine::ClassBuilder<ChatLineView>& is);
 
  private:
   engine::Ref<engine::Text> _label;
+  engine::Ref<engine::LocalisedText> _age;
 };
 
 // A talk with the field for the player's next line: "Menu/Chat". It stays at the newest line, unless the player reads
@@ -36,6 +38,8 @@ class ChatView : public engine::Component {
     int senderID = 0;
     std::string sender;  // without one, the line tells what has happened
     std::string text;
+    std::string title;                // of the sender, behind his name
+    std::optional<int64_t> age = {};  // seconds; nothing where nobody knows
   };
   void Fill(const std::vector<Line>& lines);
   void ScrollToNewest();  // also when another talk begins
