@@ -264,5 +264,6 @@ bool ClanExtended::ProcessClanAccessRulesChanging(const EvChangeAccess& data) {
 bool ClanExtended::ProcessClanUpgrading(const EvUpgradeClan& data) {
   if (!IsNews(data, _upgradeTime)) return false;
   ClanLevel = data.ClanLevel;
+  MaxMembersCount = data.MemberMaxCount;
   return true;
 }

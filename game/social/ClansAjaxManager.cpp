@@ -16,6 +16,7 @@
 #include "game/records/JsonClan.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/LocalUserClan.h"
+#include "game/social/clans/ClanLists.h"
 #include "game/social/net/clan/ClanNetworkManager.h"
 
 using namespace engine;
@@ -205,6 +206,7 @@ ClanRequestState ClansAjaxManager::ChangeNameAndTag(const Clan& clan, const std:
                                                     const std::string& newTag, StateHandler done) {
   if (const auto fault = ClanUtils::IsValidName(newName); fault != ClanRequestState::OK) return fault;
   if (const auto fault = ClanUtils::IsValidTag(newTag); fault != ClanRequestState::OK) return fault;
+  if (newName == clan.Name && newTag == clan.Tag) return ClanRequestState::NameAlreadyExists;
   if (!CanPay(Configuration::ClanNameTagChangingCost)) return ClanRequestState::NotEnoughMoney;
   return Act<JSON_ClanResponse>("ChangeNameAndTag",
                                 WebUrls::GetUrl(UrlType::CLAN_CHANGE_NAME_TAG_URL, "&cid={0}", clan.ClanID),
@@ -222,6 +224,32 @@ ClanRequestState ClansAjaxManager::ChangeDescription(const Clan& clan, const std
   if (const auto fault = ClanUtils::IsValidDesc(newDesc); fault != ClanRequestState::OK) return fault;
   return Act("ChangeDescription", WebUrls::GetUrl(UrlType::CLAN_CHANGE_DESC_URL, "&cid={0}", clan.ClanID), clan.ClanID,
              OperationCode::ChangeDescription, Refusal::ToldByCaller, done, Ajax::Form{{"data[desc]", newDesc}});
+}
+
+ClanRequestState ClansAjaxManager::SetLogoId(const Clan& clan, int logoId, StateHandler done) {
+  const std::string url = WebUrls::GetUrl(UrlType::CLAN_CHANGE_LOGO_URL, "&cid={0}&lid={1}", clan.ClanID, logoId);
+  return Act("SetLogoId", url, clan.ClanID, OperationCode::ChangeLogo, Refusal::ToldByCaller, done);
+}
+
+bool ClansAjaxManager::UpgradeClan(const Clan& clan) {
+  const ClanUpgrade* const next = ClanUpgradeList::Instance().GetClanUpgrade(clan.ClanLevel);
+  if (!next) {
+    Log::Error("Clan upgrade is null");
+    return false;
+  }
+  if (!CanPay(next->ShopCost)) return false;
+  if (clan.MembersCount < next->NeededMember) {
+    ShowGameError({.title = "Clan error!", .text = "Clans/requestState_NotEnoughPlayers"});
+    return false;
+  }
+  const std::string url = WebUrls::GetUrl(UrlType::CLAN_UPGRADE_URL, "&cid={0}&l={1}", clan.ClanID, next->NeededLevel);
+  const auto onAgreed = [clanID = clan.ClanID, level = clan.ClanLevel,
+                         cost = next->ShopCost.value_or(ShopCost())](const JSON_ClanResponse&) {
+    LocalUser::SubShopCost(cost);
+    Analytic::BuyClanLevelup(clanID, cost, level);
+  };
+  return Act<JSON_ClanResponse>("UpgradeClan", url, clan.ClanID, OperationCode::UpgradeClan, Refusal::ToldHere, {}, {},
+                                onAgreed) == ClanRequestState::OK;
 }
 
 bool ClansAjaxManager::ChangeClanAccessLevel(const Clan& clan, ClanAccessType newType, int minLevel, int minTrophies) {

@@ -50,6 +50,9 @@ class ClansAjaxManager : public SceneSingleton<ClansAjaxManager> {
   ClanRequestState ChangeNameAndTag(const Clan& clan, const std::string& newName, const std::string& newTag,
                                     StateHandler done);
   ClanRequestState ChangeDescription(const Clan& clan, const std::string& newDesc, StateHandler done);
+  ClanRequestState SetLogoId(const Clan& clan, int logoId, StateHandler done);  // one of ClanLogoList
+  // Makes room for more members; see ClanUpgradeList. False where nothing is sent.
+  bool UpgradeClan(const Clan& clan);
   // False where nothing is sent: it would change nothing, or the player may not.
   bool ChangeClanAccessLevel(const Clan& clan, ClanAccessType newType, int minLevel, int minTrophies);
 

@@ -35,6 +35,7 @@
 #include "game/shop/BankManager.h"
 #include "game/shop/LangBankPackManager.h"
 #include "game/shop/store/SubscriptionsManager.h"
+#include "game/social/clans/ClanLists.h"
 #include "game/social/news/NewsManager.h"
 
 using namespace engine;
@@ -102,7 +103,8 @@ constexpr Row kBase[] = {
     {GAME_EVENT_GROUP, To<&GameEventsManager::InitEventGroupsList>},
     {SUBSCRIBE, To<&SubscriptionsManager::CacheSubscriptionsBaseDataJSON>},
     {CHEST_LOC, To<&ChestInfoParser::InitLoc>},
-    {CLAN_UPGRADE, Check<JSON_CLAN_UPGRADES>},
+    {CLAN_UPGRADE, To<&ClanUpgradeList::Init>},
+    {CLAN_LOGO, To<&ClanLogoList::Init>},
     {LANG_BANK_PACKAGE, To<&LangBankPackManager::InitLoc>},
     {GAME_EVENT_GROUP_CIRCULAR, To<&GameEventsCircularManager::InitEventGroupsList>},
     {AV_DESC_WEAR, To<&Values::InitWear>},

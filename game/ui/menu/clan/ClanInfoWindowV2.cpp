@@ -14,6 +14,7 @@
 #include "game/progression/ladders/LeagueManager.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/LocalUserClan.h"
+#include "game/social/clans/ClanLists.h"
 #include "game/ui/menu/clan/ClanManagerWrapper.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/ui/menu/profile/PlayerInfoWindowV2.h"
@@ -69,7 +70,7 @@ void ClanMemberItemViewV2::Fill(const ClanMember& member, int place, bool showsS
 
 ENGINE_DESCRIBE(BaseClanInfoPanelV2) {
   using Self = BaseClanInfoPanelV2;
-  is.Fields<&Self::_grid, &Self::_nameLabel, &Self::_tagLabel, &Self::_descLabel, &Self::_membersLabel,
+  is.Fields<&Self::_grid, &Self::_logo, &Self::_nameLabel, &Self::_tagLabel, &Self::_descLabel, &Self::_membersLabel,
             &Self::_trophiesLabel, &Self::_minLvlLabel, &Self::_minTrophiesCountLabel, &Self::_access,
             &Self::_idLabel>();
   is.Methods<&Self::OnClanIDClicked>();
@@ -78,6 +79,7 @@ ENGINE_DESCRIBE(BaseClanInfoPanelV2) {
 // The highest ranks first, then the most trophies.
 void BaseClanInfoPanelV2::Fill(const ClanExtended& clan, bool showsState, const Callback<int>& onMemberClicked) {
   _clanID = clan.ClanID;
+  _logo->SetSprite(SpriteAtlasCache::Sign(ClanLogoList::Instance().IcoOf(clan.LogoID)));
   _nameLabel->SetText(BadWordFilter::Check(clan.Name, true));
   _tagLabel->SetText(Format("[{0}]", clan.Tag));
   _descLabel->SetText(BadWordFilter::Check(clan.Desc, true));

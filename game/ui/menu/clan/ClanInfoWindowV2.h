@@ -38,6 +38,7 @@ class BaseClanInfoPanelV2 : public engine::Component {
 
  private:
   engine::ListOf<ClanMemberItemViewV2> _grid;
+  engine::Ref<engine::Image> _logo;
   engine::Ref<engine::Text> _nameLabel, _tagLabel, _descLabel, _membersLabel, _trophiesLabel, _minLvlLabel,
       _minTrophiesCountLabel;
   ClanAccessTypeView _access;

@@ -2,6 +2,7 @@
 
 #include "engine/render/Sprite.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Theme.h"
 #include "game/core/diagnostics/GameError.h"
@@ -10,6 +11,7 @@
 #include "game/profile/user/LocalUser.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/LocalUserClan.h"
+#include "game/social/clans/ClanLists.h"
 #include "game/social/net/clan/ClanNetworkManager.h"
 #include "game/startup/ConnectionManager.h"
 #include "game/ui/menu/clan/ClanManagerWrapper.h"
@@ -148,9 +150,9 @@ Routine ClanRequestsHandlingWindowV2::ProcessAll(bool accepts) {
 ENGINE_DESCRIBE(ClanSettingsWindowV2) {
   using Self = ClanSettingsWindowV2;
   is.Base<WindowBaseV2>();
-  is.Fields<&Self::_clanNameLabel, &Self::_clanTagLabel, &Self::_clanDescLabel, &Self::_changeNameBtnGO,
-            &Self::_changeDescBtnGO, &Self::_changeAccessTypeBtn, &Self::_clanAccessChooser, &Self::_accessTypeView,
-            &Self::_minLevelSelector, &Self::_minTropiesSelector>();
+  is.Fields<&Self::_clanLogo, &Self::_clanNameLabel, &Self::_clanTagLabel, &Self::_clanDescLabel,
+            &Self::_changeNameBtnGO, &Self::_changeDescBtnGO, &Self::_changeAccessTypeBtn, &Self::_clanAccessChooser,
+            &Self::_accessTypeView, &Self::_minLevelSelector, &Self::_minTropiesSelector>();
   is.Methods<&Self::OnChangeNameBtnClicked, &Self::OnChangeDescriptionBtnClicked,
              &Self::OnChangeClanAccessTypeBtnClicked, &Self::OnLeaveClanBtnClicked>();
 }
@@ -182,6 +184,7 @@ void ClanSettingsWindowV2::OnDisable() {
 void ClanSettingsWindowV2::Fill() {
   const ClanExtended* const clan = LocalUserClan::Clan();
   if (!clan) return;
+  _clanLogo->SetSprite(SpriteAtlasCache::Sign(ClanLogoList::Instance().IcoOf(clan->LogoID)));
   _clanNameLabel->SetText(clan->Name);
   _clanTagLabel->SetText(Format("[{0}]", clan->Tag));
   _clanDescLabel->SetText(BadWordFilter::Check(clan->Desc, true));

@@ -63,6 +63,7 @@ class ClanSettingsWindowV2 : public WindowBaseV2 {
   void Fill();
   void UpdateChangeClanInfoButtonsStates();
 
+  engine::Ref<engine::Image> _clanLogo;
   engine::Ref<engine::Text> _clanNameLabel, _clanTagLabel, _clanDescLabel;
   engine::Ref<engine::SceneObject> _changeNameBtnGO, _changeDescBtnGO;
   engine::Ref<engine::Button> _changeAccessTypeBtn;

@@ -69,12 +69,12 @@ PlayerMvpInfo::HeldWeapon WeaponOf(const IBattlePlayer& player) {
 
 PlayerMvpInfo DescribeMvp(const ScorePlayer& listed, const IBattlePlayer& player) {
   using enum CCWearType;
-  PlayerMvpInfo mvp{
-      .Player = {listed.UserID, player.UserName(), listed.ClanTag, listed.CardID, listed.LogoID, listed.Level},
-      .Kills = listed.Kills,
-      .Points = listed.Points,
-      .SkinInfo = {Utils::GetWearByTeam(SkinLoadingInfo::SkinTeamOf(player.Team()))},
-      .WeaponInfo = WeaponOf(player)};
+  PlayerMvpInfo mvp{.Player = {listed.UserID, player.UserName(), listed.ClanTag, listed.CardID, listed.LogoID,
+                               listed.Level, listed.ClanLogoID},
+                    .Kills = listed.Kills,
+                    .Points = listed.Points,
+                    .SkinInfo = {Utils::GetWearByTeam(SkinLoadingInfo::SkinTeamOf(player.Team()))},
+                    .WeaponInfo = WeaponOf(player)};
   for (const Wear* const wear : WearsOf(player)) {
     const CCWearType type = wear->WearType;
     if (type == mvp.SkinInfo.WearType) mvp.SkinInfo.SystemName = wear->SystemName;

@@ -10,17 +10,19 @@
 #include "engine/ui/Tween.h"
 #include "game/profile/items/Logo.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/social/clans/ClanLists.h"
 #include "game/ui/battle/panels/PlayerWords.h"
 #include "game/ui/battle/popups/BattleOutcome.h"
 #include "game/ui/battle/widgets/VisitCard.h"
 #include "game/uikit/ItemPicture.h"
+#include "game/uikit/SpriteAtlasCache.h"
 
 using namespace engine;
 
 ENGINE_DESCRIBE(MvpPlayerInfoView) {
   using V = MvpPlayerInfoView;
   is.Fields<&V::_offset, &V::_alphaTween, &V::_canvasGroup, &V::_localPlayerPanel, &V::_killsLabel, &V::_pointsLabel,
-            &V::_nicknameLabel, &V::_levelLabel, &V::_clanTag, &V::_logo, &V::_card>();
+            &V::_nicknameLabel, &V::_levelLabel, &V::_clanTag, &V::_clanIco, &V::_logo, &V::_card>();
 }
 
 void MvpPlayerInfoView::Fill(const PlayerMvpInfo& mvp) {
@@ -28,6 +30,8 @@ void MvpPlayerInfoView::Fill(const PlayerMvpInfo& mvp) {
   _canvasGroup->SetAlpha(0);
   _nicknameLabel->SetText(PlayerWords::Name(player.UserName));
   _clanTag->Owner().SetActive(!player.ClanTag.empty());
+  _clanIco->Owner().SetActive(!player.ClanTag.empty());
+  _clanIco->SetSprite(SpriteAtlasCache::Sign(ClanLogoList::Instance().IcoOf(player.ClanLogoID)));
   _clanTag->SetText(PlayerWords::Name(player.ClanTag));
   _levelLabel->SetText(ToText(player.Level));
   _killsLabel->SetText(ToText(mvp.Kills));

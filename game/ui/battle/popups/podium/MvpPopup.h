@@ -29,7 +29,7 @@ class MvpPlayerInfoView : public engine::Component {
   engine::Ref<engine::CanvasGroup> _canvasGroup;
   engine::Ref<engine::SceneObject> _localPlayerPanel;
   engine::Ref<engine::Text> _killsLabel, _pointsLabel, _nicknameLabel, _levelLabel, _clanTag;
-  engine::Ref<engine::Image> _logo, _card;
+  engine::Ref<engine::Image> _logo, _card, _clanIco;
 };
 
 // What lies over the podium: the word for the battle, a card for each of the best, and the time that is left. To close

@@ -19,7 +19,7 @@ struct PlayerMvpInfo {
   struct PlayerInfo {
     ::UserId UserId;
     std::string UserName, ClanTag;
-    int CardID = 0, LogoID = 0, Level = 0;
+    int CardID = 0, LogoID = 0, Level = 0, ClanLogoID = 0;
   };
   struct WearInfo {
     CCWearType WearType = CCWearType::None;
