@@ -52,6 +52,7 @@ BattleServer::BattleServer(int id, Server& server, const Tickets& tickets, Regis
                                     if (OperationCode{request.code} != OperationCode::JoinLobby) {
                                       throw WireError(Format("the list knows no operation {0}", request.code));
                                     }
+                                    if (!MayChooseRooms(GuestOf(client))) throw WireError("the list is for testers");
                                     GuestOf(client).allowances->CountRareOperation();
                                     client.Send(Availability(request.code));
                                     _list.AddReader(client);
@@ -254,6 +255,7 @@ BattleServer::Result BattleServer::JoinSquad(Guest& guest, const Request& reques
 // --- into a room that is known
 
 BattleServer::Result BattleServer::JoinRoom(Guest& guest, const Request& request) {
+  if (!MayChooseRooms(guest)) return ReturnCode::InvalidOperation;
   Room* const room = _rooms.Find(Decode<JoinRoomRequest>(request.parameters).GameId);
   if (!room || room->GetAccess() == Room::Access::Hidden) return ReturnCode::RoomNotFound;
   guest.allowances->CountArrival();
@@ -281,6 +283,7 @@ BattleServer::Result BattleServer::Reconnect(Guest& guest, const Request& reques
 }
 
 BattleServer::Result BattleServer::Watch(Guest& guest, const Request& request) {
+  if (!MayChooseRooms(guest)) return ReturnCode::InvalidOperation;
   Room* const room = _rooms.Find(Decode<JoinRoomAsSpectatorRequest>(request.parameters).GameId);
   if (!room || room->GetState() > Room::State::Playing) return ReturnCode::RoomNotFound;
   SetOut(guest);
@@ -288,6 +291,7 @@ BattleServer::Result BattleServer::Watch(Guest& guest, const Request& request) {
 }
 
 BattleServer::Result BattleServer::FindUsersRoom(Guest& guest, const Request& request) {
+  if (!MayChooseRooms(guest)) return ReturnCode::InvalidOperation;
   const int user = Decode<GetUsersRoomIDRequest>(request.parameters).UserID;
   const Room* const room = _rooms.FindUser(user);
   guest.connection->Send(ResponseOf(GetUsersRoomIDResponse{user, room ? room->Properties().RoomID : 0},

@@ -39,6 +39,8 @@ class BattleServer : public engine::Object {
 
   // Each of these has answered where it returns nothing.
   using Result = std::optional<ReturnCode>;
+  // Who sees a whole battle, or joins whom he likes, could help his friends.
+  bool MayChooseRooms(const Guest& guest) const { return guest.dossier.choosesRooms || !settings.checksRights; }
   Result SendConfig(Guest& guest, const Request& request);
   Result Match(Guest& guest, const Request& request);
   Result MakeDevRoom(Guest& guest, const Request& request);

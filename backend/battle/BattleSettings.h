@@ -14,6 +14,7 @@ struct BattleSettings {
   bool isOpen = true;        // a closed server takes nobody new; its battles go on
   int mostPlayers = 2000;    // in rooms and searching
   bool checksLevels = true;  // that modes and maps ask for
+  bool checksRights = true;  // else everybody may list, join and watch rooms; see Dossier
 
   // Who runs the bots that fill the rooms of the matchmaker. None: the places stay empty.
   BattleAIMode bots = BattleAIMode::None;

@@ -1,4 +1,5 @@
-// Clans and their members. The web server does at once what it agrees to, and tells the clan's room.
+// Clans and their members. The web server does at once what it agrees to, and tells the clan's room. A client whose
+// reply was lost asks again: what is done already is agreed to once more, and costs nothing.
 
 #include <algorithm>
 
@@ -85,6 +86,9 @@ std::string Join(const Request& request, Clan& clan) {
 
 std::string JoinOpenClan(const Request& request) {
   Clan* const clan = request.backend.accounts.FindClan(request.Number("cid"));
+  if (clan && request.Player().clan == clan->id) {
+    return Reply(Code::NONE, request.backend.clans.ApproveEntry(request.Player()));
+  }
   const Code refusal = CheckEntry(request, clan, ClanAccessType::Open);
   return refusal == Code::NONE ? Join(request, *clan) : Refuse(refusal);
 }
@@ -118,10 +122,19 @@ std::string AskToEnter(const Request& request) {
   return Reply(Code::NONE);
 }
 
+std::string ReplyFounded(const Clan& clan) {
+  JSON_CreationClanResponse reply;
+  reply.result = true;
+  reply.id = clan.id;
+  return ToJson(reply);
+}
+
 std::string Create(const Request& request) {
   Accounts& accounts = request.backend.accounts;
   Account& self = request.Player();
   const std::string name = request["data[name]"], tag = request["data[tag]"], description = request["data[desc]"];
+  const Clan* const own = accounts.FindClan(self.clan);
+  if (own && own->founder == self.Id() && own->name == name && own->tag == tag) return ReplyFounded(*own);
   Code refusal = CheckNewcomer(self, Configuration::SETTING_CLAN_CREATE_LVL);
   const auto isTaken = [&](std::string Clan::*text, const std::string& wanted) {
     return std::ranges::any_of(accounts.Clans(),
@@ -137,11 +150,7 @@ std::string Create(const Request& request) {
   if (isTaken(&Clan::tag, tag)) return Refuse(Code::CLAN_TAG_ALREADY_EXIST);
   const auto price = PriceSetting(Configuration::CLAN_CREATION_PRICE_ID);
   if (!price || !self.Pay(*price)) return Refuse(Code::MISSING_MONEY);
-  Clan& clan = accounts.CreateClan(name, tag, self, description);
-  JSON_CreationClanResponse reply;
-  reply.result = true;
-  reply.id = clan.id;
-  return ToJson(reply);
+  return ReplyFounded(accounts.CreateClan(name, tag, self, description));
 }
 
 // --- what members do
@@ -217,6 +226,10 @@ Code Leave(const Deed& deed) {
   return Code::NONE;
 }
 
+std::string LeaveClan(const Request& request) {
+  return request.Player().clan == 0 ? Reply(Code::NONE) : Act<Leave>(request);
+}
+
 Code ChangeRank(const Deed& deed) {
   const Account* const member = deed.Member();
   const auto wanted = static_cast<MemberAccessLevel>(deed.request.Number("mlvl"));
@@ -249,6 +262,7 @@ Code ChangeAccess(const Deed& deed) {
 Code ChangeNameAndTag(const Deed& deed) {
   if (!ClanRules::CanChangeNameOrTag(deed.rank)) return Code::CLAN_ACCESS_DENIED;
   const std::string name = deed.request["data[name]"], tag = deed.request["data[tag]"];
+  if (name == deed.clan.name && tag == deed.clan.tag) return Code::NONE;
   if (const Code refusal = ClanRules::CheckName(name); refusal != Code::NONE) return refusal;
   if (const Code refusal = ClanRules::CheckTag(tag); refusal != Code::NONE) return refusal;
   for (const auto& [id, other] : deed.accounts.Clans()) {
@@ -303,6 +317,13 @@ Code Upgrade(const Deed& deed) {
 
 // --- blueprints
 
+std::string ReplyWished(const Clan::Wish& wish) {
+  JSON_ClanBlueprintRequestResponse reply;
+  reply.result = true;
+  reply.id = wish.id;
+  return ToJson(reply);
+}
+
 std::string AskForCopies(const Request& request) {
   Account& self = request.Player();
   Accounts& accounts = request.backend.accounts;
@@ -310,7 +331,11 @@ std::string AskForCopies(const Request& request) {
   const int blueprint = request.Number("bid");
   if (!clan || request.Number("cid") != clan->id) return Refuse(Code::CLAN_ACCESS_DENIED);
   if (self.CopiesOf(blueprint) < 1) return Refuse(Code::INVENTORY_ITEM_NOT_FOUND);
-  if (Now() < self.nextWish) return Refuse(Code::CLAN_BLUEPRINT_REQUEST_TIMEOUT);
+  if (Now() < self.nextWish) {
+    const auto own = std::ranges::find(clan->wishes, self.Id(), &Clan::Wish::user);
+    const bool isRepeated = own != clan->wishes.end() && own->blueprint == blueprint;
+    return isRepeated ? ReplyWished(*own) : Refuse(Code::CLAN_BLUEPRINT_REQUEST_TIMEOUT);
+  }
   std::erase_if(clan->wishes, [&](const Clan::Wish& wish) { return wish.user == self.Id(); });
   const Clan::Wish wish{.id = ++clan->lastWish,
                         .user = self.Id(),
@@ -322,10 +347,7 @@ std::string AskForCopies(const Request& request) {
   accounts.Store({&self}, clan);
   request.backend.clans.TellRoom(
       clan->id, MessageOf(clan::EvBlueprintRequest{Clans::About(self.Id()), wish.id, wish.blueprint, wish.most}));
-  JSON_ClanBlueprintRequestResponse reply;
-  reply.result = true;
-  reply.id = wish.id;
-  return ToJson(reply);
+  return ReplyWished(wish);
 }
 
 Code GiveCopies(const Deed& deed) {
@@ -476,7 +498,7 @@ const Endpoints kClansEndpoints{
     {UrlType::CLAN_REQUEST_APPROVE_URL, &Act<Accept>},
     {UrlType::CLAN_REQUEST_REJECT_URL, &Act<Decline>},
     {UrlType::CLAN_REMOVE_MEMBER_URL, &Act<Remove>},
-    {UrlType::CLAN_LEAVE_URL, &Act<Leave>},
+    {UrlType::CLAN_LEAVE_URL, &LeaveClan},
     {UrlType::CLAN_CHANGE_MEMBER_ACCESS_LEVEL_URL, &Act<ChangeRank>},
     {UrlType::CLAN_CHANGE_ACCESS_URL, &Act<ChangeAccess>},
     {UrlType::CLAN_CHANGE_NAME_TAG_URL, &Act<ChangeNameAndTag>},

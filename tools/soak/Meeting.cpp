@@ -65,7 +65,8 @@ void Meeting::Gather() {
       std::filesystem::create_directory(_folder / seat.name);
       std::ofstream(_folder / seat.name / "device-id") << device;
       backend::Account& account = accounts.CreateForDevice(device + device);
-      MakeVeteran(account);  // who may play every mode
+      MakeVeteran(account);   // who may play every mode
+      account.rights.cm = 1;  // and watch
       accounts.Store(account);
     }
   }

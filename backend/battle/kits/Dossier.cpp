@@ -4,6 +4,7 @@
 #include "backend/Documents.h"
 #include "engine/base/Parse.h"
 #include "engine/json/Json.h"
+#include "game/records/Permission.h"
 
 using namespace engine;
 
@@ -16,6 +17,7 @@ ENGINE_DESCRIBE(Belongings) {
 
 ENGINE_DESCRIBE(Dossier) {
   is.Key<&Dossier::profile>(0);
+  is.Key<&Dossier::choosesRooms>(2);
   is.Fields<&Dossier::belongings>();
 }
 
@@ -51,6 +53,7 @@ Dossier Dossier::Of(const Account& account, const Clan* clan) {
   const int league = LeagueOf(account.info.trop);
   Dossier dossier{.profile = {.ActorInfo = battle::PlayerInfoDataContract{.ClanId = clan ? clan->id : 0,
                                                                           .ClanTag = clan ? clan->tag : "",
+                                                                          .ClanLogoId = clan ? clan->logo : 0,
                                                                           .CardId = account.profile.cid,
                                                                           .Medal1 = account.profile.mid1,
                                                                           .Medal2 = account.profile.mid2,
@@ -60,6 +63,9 @@ Dossier Dossier::Of(const Account& account, const Clan* clan) {
                               .AuthID = account.Id(),
                               .UserName = account.info.un,
                               .League = league}};
+  Permission permission;
+  permission.Update(account.rights);
+  dossier.choosesRooms = permission.CreateMap;
   Belongings& has = dossier.belongings;
   for (const auto& [number, kit] : account.kits) has.kits[number] = OwnedOf(kit, account);
   has.weapons = account.inventory.we;

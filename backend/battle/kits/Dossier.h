@@ -25,6 +25,7 @@ struct Belongings {
 struct Dossier {
   battle::PlayerDataDataContract profile;  // who he is and what his card shows; without team and kit
   Belongings belongings;
+  bool choosesRooms = false;  // the right to make rooms: he may also list, join and watch those of others
 
   static Dossier Of(const Account& account, const Clan* clan);
 

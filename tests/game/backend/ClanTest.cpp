@@ -132,6 +132,27 @@ TEST_F(Clans, HoldsEachRankToItsRights) {
   }
 }
 
+// A client whose reply was lost asks again.
+TEST_F(Clans, AgreesToARepeatedRequestAndTakesNothingTwice) {
+  backend::Account& ann = Player("Ann");
+  backend::Account& bob = Player("Bob");
+  const backend::Clan& clan = Found(ann);
+  const std::string own = Format("&cid={0}", clan.id), wish = Format("rbp/&bid={0}{1}", kBlueprint, own);
+  int credits = ann.info.vcur;
+  EXPECT_EQ(&Found(ann), &clan);
+  EXPECT_EQ(ann.info.vcur, credits);
+  EXPECT_EQ(CodeOf(Ask(ann, "cnamtag/" + own, Form("Wolves", "WLV"))), Code::NONE);
+  credits = ann.info.vcur;
+  EXPECT_EQ(CodeOf(Ask(ann, "cnamtag/" + own, Form("Wolves", "WLV"))), Code::NONE);
+  EXPECT_EQ(ann.info.vcur, credits);
+
+  bob.AddCopies(kBlueprint, 1);
+  for (int time = 0; time < 2; ++time) EXPECT_FALSE(Ask(bob, "joinm/" + own)["req"].Text().empty());
+  for (int time = 0; time < 2; ++time) EXPECT_EQ(Ask(bob, wish)["id"].Int(), clan.lastWish);
+  EXPECT_EQ(clan.lastWish, 1);
+  for (int time = 0; time < 2; ++time) EXPECT_EQ(CodeOf(Ask(bob, "leave/" + own)), Code::NONE);
+}
+
 TEST_F(Clans, TakesInWhoMayEnter) {
   backend::Account& ann = Player("Ann");
   backend::Clan& clan = Found(ann);
@@ -168,8 +189,7 @@ TEST_F(Clans, SharesBlueprintsWithoutMakingAny) {
   ann.AddCopies(kBlueprint, 5);
   bob.AddCopies(kBlueprint, 1);
   EXPECT_EQ(ask(), Code::NONE);
-  EXPECT_EQ(ask(), Code::CLAN_BLUEPRINT_REQUEST_TIMEOUT);
-  // Nor does he get rid of the wait by leaving.
+  // He does not get rid of the wait by leaving.
   Ask(bob, "leave/" + own);
   Ask(bob, "joinm/" + own);
   EXPECT_EQ(ask(), Code::CLAN_BLUEPRINT_REQUEST_TIMEOUT);

@@ -186,6 +186,7 @@ TEST_F(Company, ASquadGathersChatsAndFallsApart) {
 }
 
 TEST_F(Company, ATesterFindsABattleAndLeavesIt) {
+  player.rights.cm = 1;
   StartGame();
   SceneObject& console = SceneObject::Create("DebugConsole");
   SceneObject::KeepAcrossScenes(console);

@@ -311,6 +311,28 @@ TEST_F(BattleServer, AnAccountIsInOnePlace) {
   EXPECT_EQ(watcher->Peer().State(), PeerState::Connected);
 }
 
+TEST_F(BattleServer, OnlyTestersChooseARoomOrWatchIt) {
+  Search(2);
+  AwaitBattles();
+  Settings().checksRights = true;
+  Other &ann = *others[0], &bob = *others[1];
+  const int room = ann.Room().properties.RoomID;
+  const auto answer = [&](const auto& request) {
+    bob.lastRefusal = ReturnCode::Ok;
+    bob.Send(request);
+    FrameLoop::Run(0.1f);
+    return bob.lastRefusal;
+  };
+  EXPECT_EQ(answer(JoinRoomAsSpectatorRequest{room}), ReturnCode::InvalidOperation);
+  EXPECT_EQ(answer(GetUsersRoomIDRequest{ann.UserID()}), ReturnCode::InvalidOperation);
+  EXPECT_EQ(answer(JoinRoomRequest{.GameId = room}), ReturnCode::InvalidOperation);
+  backend.accounts.Find(bob.UserID())->rights.cm = 1;
+  bob.LoseConnection();
+  bob.Return();
+  AwaitBattles();
+  EXPECT_EQ(answer(JoinRoomRequest{.GameId = room}), ReturnCode::Ok);
+}
+
 TEST_F(BattleServer, ASquadTakesNobodyIntoAModeAboveHisLevel) {
   Other &leader = NewPlayer(), &novice = NewPlayer();
   leader.SignIn();

@@ -17,6 +17,7 @@ class Battles : public LocalBackend {
   Battles() {
     for (int server = 0; server < 3; ++server) {
       Settings(server).warmupTime = 0;
+      Settings(server).checksRights = false;
       Settings(server).choosesEquipment = false;
     }
     PreloadingControllersManager::ReadsEquipment = false;
