@@ -159,6 +159,8 @@ void SquadController::OnMemberChangedTeam(const ChangeTeamSquadEvent& data) {
 }
 
 void SquadController::OnConnectionLost() {
+  Finish(_onSquadCreationDoneHandler, false);
+  Finish(_onJoiningDoneHandler, false);
   // The server has taken the player out of the squad.
   Finish(_onSquadLeavingDoneHandler, true);
   if (_currentSquad) OnLocalUserLeftEvent(true);
