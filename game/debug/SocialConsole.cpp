@@ -8,7 +8,9 @@
 #include "game/battle/session/BattleManager.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/social/ClanExtended.h"
+#include "game/social/ClansAjaxManager.h"
 #include "game/social/FriendsManager.h"
+#include "game/social/FriendsTempDateManager.h"
 #include "game/social/LocalUserClan.h"
 #include "game/social/SquadController.h"
 #include "game/social/net/SocialNetworkManager.h"
@@ -50,6 +52,9 @@ void ShowPlayers() {
   add("Friends", FriendsManager::Instance().Friends());
   add("Want to be friends", FriendsManager::Instance().InboxRequests());
   add("Asked to be friends", FriendsManager::Instance().OutboxRequests());
+  text += "\nIn the last battle:";
+  for (const auto& player : FriendsTempDateManager::Instance().LastBattleFriendsManager.LastBattlePlayers())
+    text += Format(" {0} ({1})", player.Name, player.ID);
   if (const BattleManager* battle = ConnectionManager::BattleServerConnectionController().Battle()) {
     text += Format("\nRoom of {0}:", battle->BattlePlayers().size());
     for (const auto& player : battle->BattlePlayers())
@@ -72,6 +77,14 @@ void SocialConsole::OnStart() {
     });
   };
   add("Clan chat", [this] { return ConnectionManager::ClanNetworkManager().SendChatMessage(_chatText.Get()); });
+  add("Set clan logo", [this] {
+    const ClanExtended* const clan = LocalUserClan::Clan();
+    return clan && ClansAjaxManager::Instance().SetLogoId(*clan, _clanLogo.Get(), {}) == ClanRequestState::OK;
+  });
+  add("Upgrade clan", [] {
+    const ClanExtended* const clan = LocalUserClan::Clan();
+    return clan && ClansAjaxManager::Instance().UpgradeClan(*clan);
+  });
   add("Create squad", [] { return CreateSquad(Squad::LobbyType::Open); });
   add("Create private squad", [] { return CreateSquad(Squad::LobbyType::Private); });
   add("Accept squad invitation",

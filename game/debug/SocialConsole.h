@@ -13,5 +13,6 @@ class SocialConsole : public engine::Component {
  private:
   engine::ConsoleVariable<int> _otherUser{"OtherUser", 0};  // the id of whom the actions are about
   engine::ConsoleVariable<std::string> _chatText{"ChatText", "Hello"};
+  engine::ConsoleVariable<int> _clanLogo{"ClanLogo", 1};
   int _invitingSquad = 0;  // the last one
 };

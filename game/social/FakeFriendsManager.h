@@ -3,9 +3,13 @@
 // Bots pass for players: a request for friendship to one is only noted here, until the scene ends.
 namespace FakeFriendsManager {
 
+// The user ids that bots have had. Today's are negative.
+constexpr bool IsFakeUser(int id) {
+  return id > 100 && id < 1000;
+}
 constexpr bool IsFakeUserLegacy(int id) {
   return id >= 21 && id <= 99;
-}  // the user ids of a battle's bots
+}
 void AddInvite(int id);
 bool InviteHasBeenSent(int id);
 

@@ -11,6 +11,7 @@
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/platform/Analytic.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/social/FriendsTempDateManager.h"
 
 using namespace engine;
 
@@ -36,6 +37,7 @@ struct BattleServerConnectionController::WayOut {
 
 void BattleServerConnectionController::LeaveRoom(const WayOut& way) {
   LastFinishedBattleDataContainer::LastBattleLeaveReason = way.reason;
+  FriendsTempDateManager::Instance().LastBattleFriendsManager.Store();
   if (way.analytic) BattleEndDataToAnalytic(*way.analytic);
   if (way.reconnectionData == ReconnectionData::Save) SaveLastDisconnectedRoomData();
   if (way.reconnectionData == ReconnectionData::Clear) CleanLastDisconnectedRoomData();

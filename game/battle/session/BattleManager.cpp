@@ -35,6 +35,7 @@
 #include "game/input/battle/BattleInputController.h"
 #include "game/maps/settings/RoomSettings.h"
 #include "game/platform/VibrationController.h"
+#include "game/social/FriendsTempDateManager.h"
 
 using namespace engine;
 using namespace battle;
@@ -65,6 +66,7 @@ BattleManager::BattleManager(BattleNetworkManager& bridge, std::shared_ptr<const
       _battleUnitsManager(std::make_unique<BattleUnitsManager>(*this)),
       _killstreakMngr(std::make_unique<BattleKillstreaksManager>(*this)) {
   TellControlsOfKillstreaks();
+  FriendsTempDateManager::Instance().LastBattleFriendsManager.Clear();
 }
 
 BattleManager::~BattleManager() = default;

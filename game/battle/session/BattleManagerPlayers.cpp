@@ -26,6 +26,7 @@
 #include "game/net/battle/operations/RoomOperations.h"
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/social/FriendsTempDateManager.h"
 
 using namespace engine;
 using namespace battle;
@@ -133,6 +134,9 @@ ThirdLookBattlePlayer* BattleManager::InitEnemy(ActorId actorID, const PlayerDat
   _thirdLookPlayers.push_back(player);
   _players.push_back(player);
   _gameMode->ProcessPlayerInitialization(*player);
+  const PlayerProfile& profile = player->Profile();
+  FriendsTempDateManager::Instance().LastBattleFriendsManager.Add(profile.UserID, profile.Level, profile.UserName,
+                                                                  profile.LogoId);
   OnPlayerInited(*player);
   return player;
 }

@@ -25,6 +25,7 @@
 #include "game/records/InventoryRecords.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/ClansAjaxManager.h"
+#include "game/social/FriendsTempDateManager.h"
 #include "game/social/LocalUserClan.h"
 #include "game/startup/Auth.h"
 #include "game/startup/services/FacebookWrapper.h"
@@ -218,6 +219,7 @@ struct AssetLoadManager : Step<Kind::AssetManager> {
 struct LocDataLoadManager : CacheStep<LocDataManager> {};
 
 void InitLastManagers() {
+  FriendsTempDateManager::Instance().RestoreData();
   StatisticManager::Instance().Init();
   LeaderboardsHelper::Init();
   DurationManager::Instance().Init();

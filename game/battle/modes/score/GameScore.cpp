@@ -5,6 +5,7 @@
 #include "game/core/utils/GameModeTypeUtils.h"
 #include "game/net/battle/events/CombatEvents.h"
 #include "game/net/battle/state/Scores.h"
+#include "game/social/BattleChat.h"
 
 using namespace engine;
 
@@ -80,6 +81,7 @@ ScorePlayer* GameScore::AddPlayer(const PlayerProfile& profile, BattleTeam team)
   }
   const auto player = std::make_shared<ScorePlayer>(profile, team);
   joined->AddPlayer(player);
+  BattleChat::UserJoined(player->UserName, team);
   OnAddPlayerEvent(*player);
   return player.get();
 }
@@ -96,6 +98,7 @@ void GameScore::ChangePlayerTeam(UserId userID, BattleTeam team) {
   const std::shared_ptr<ScorePlayer> player = TeamOf(known->Team)->RemovePlayer(userID);
   OnRemovePlayerEvent(*player);
   player->Team = team;
+  BattleChat::UserJoined(player->UserName, team);
   TeamOf(team)->AddPlayer(player);
 }
 
@@ -111,7 +114,10 @@ void GameScore::SetDead(ScorePlayer* player, bool isDead) {
 
 void GameScore::OnPlayerHasLeftTheBattle(UserId userID) {
   for (ScoreTeam& team : _teams) {
-    if (const auto player = team.RemovePlayer(userID)) OnPlayerLeftTheBattleEvent(*player);
+    const auto player = team.RemovePlayer(userID);
+    if (!player) continue;
+    BattleChat::UserLeave(player->UserName);
+    OnPlayerLeftTheBattleEvent(*player);
   }
 }
 
