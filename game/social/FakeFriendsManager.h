@@ -10,6 +10,7 @@ constexpr bool IsFakeUser(int id) {
 constexpr bool IsFakeUserLegacy(int id) {
   return id >= 21 && id <= 99;
 }
+
 void AddInvite(int id);
 bool InviteHasBeenSent(int id);
 

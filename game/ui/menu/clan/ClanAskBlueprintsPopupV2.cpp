@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/text/Localisation.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "game/core/config/Configuration.h"
@@ -26,31 +27,54 @@ ENGINE_DESCRIBE(ClanAskBlueprintsPopupV2) {
   is.Fields<&Self::_content, &Self::_warningMsg>();
 }
 
+namespace {
+
+bool IsReached(const Blueprint& blueprint) {
+  return std::cmp_less_equal(blueprint.ContainedItem->NeedLvl, LocalUser::Level());
+}
+
 // The servers want him to have one copy at least.
+bool CanAskFor(const Blueprint& blueprint) {
+  return blueprint.CurrentCount() > 0 && IsReached(blueprint);
+}
+
+}  // namespace
+
 void ClanAskBlueprintsPopupScrollItemV2::Fill(Blueprint& blueprint, OnClicked onClickHandler) {
   _blueprintModel = &blueprint;
   _onClickHandler = std::move(onClickHandler);
   CCItem& item = *blueprint.ContainedItem;
-  _card->Fill(item.Name, ItemPicture(item), item.RarityType,
-              Format("{0} / {1}", blueprint.CurrentCount(), blueprint.BlueprintsNeededCountToNextNotBuyedUpgrade()));
-  _mainBtn->SetInteractable(blueprint.CurrentCount() > 0);
+  std::string note = ToText(blueprint.CurrentCount());
+  if (!IsReached(blueprint)) {
+    note = Localisation::Translate("Gui/txtFromLevel", {{"LEVEL", ToText(item.NeedLvl)}});
+  } else if (const int needed = blueprint.BlueprintsNeededCountToNextNotBuyedUpgrade(); needed > 0) {
+    note += Format(" / {0}", needed);
+  }
+  _card->Fill(item.Name, ItemPicture(item), item.RarityType, note);
+  _mainBtn->SetInteractable(CanAskFor(blueprint));
 }
 
 void ClanAskBlueprintsPopupV2::OnEnable() {
   PopupInfoV2::OnEnable();
-  _warningMsg->SetParameter(
-      "TIME", TimeUtils::GetStockTimeTranslationStr(Configuration::MinSecBetweenBlueprintsRequestsInClan));
   std::vector<Blueprint*> blueprints;
+  // Also those of upgrades, which the shop does not show.
   const auto collect = [&](const auto& items) {
     for (const auto& item : items) {
-      const bool isOffered =
-          item->IsEnabled && item->BlueprintRel && std::cmp_less_equal(item->NeedLvl, LocalUser::Level());
-      if (isOffered) blueprints.push_back(item->BlueprintRel.Get());
+      Blueprint* const blueprint = item->BlueprintRel.Get();
+      if (item->State == ItemStateType::Disable || !blueprint) continue;
+      const bool isWanted = IsReached(*blueprint) && blueprint->BlueprintsNeededCountToNextNotBuyedUpgrade() > 0;
+      if (isWanted || blueprint->CurrentCount() > 0) blueprints.push_back(blueprint);
     }
   };
   collect(ShopManager::Instance().Weapons);
   collect(ShopManager::Instance().Wears);
-  std::ranges::stable_sort(blueprints, std::ranges::greater(), &Blueprint::CurrentCount);
+  std::ranges::stable_sort(blueprints, std::ranges::greater(), [](const Blueprint* blueprint) {
+    return std::pair(CanAskFor(*blueprint), blueprint->CurrentCount());
+  });
+  const bool canAsk = !blueprints.empty() && CanAskFor(*blueprints.front());
+  _warningMsg->SetTerm(canAsk ? "Clans/txtAskBlueprints" : "Clans/txtNoBlueprints");
+  _warningMsg->SetParameter(
+      "TIME", TimeUtils::GetTimeTranslationStr(Configuration::MinSecBetweenBlueprintsRequestsInClan));
   const ClanAskBlueprintsPopupScrollItemV2::OnClicked choose = {this, [this](Blueprint& blueprint) {
                                                                   _bpChoiceHandler(blueprint);
                                                                   Destroy();
