@@ -6,6 +6,7 @@
 #include "engine/ui/Theme.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/services/BadWordFilter.h"
+#include "game/profile/user/LocalUser.h"
 #include "game/social/Clan.h"
 #include "game/social/ClanNotificationsManager.h"
 #include "game/social/Friend.h"
@@ -94,7 +95,8 @@ void ClanTopHoverNotificationsManagerV2::OnEnable() {
         const bool isPositive = event != Event::LocalUserHasBeenExcludedFromClan;
         _notificationView->Show({.who = Format("[{0}] {1}", clan->Tag, clan->Name),
                                  .term = Format("Clans/eventNotificationMsg_{0}", event),
-                                 .tone = isPositive ? Theme::Current().good : Theme::Current().bad});
+                                 .tone = isPositive ? Theme::Current().good : Theme::Current().bad,
+                                 .seconds = 6});
       });
 }
 
@@ -138,4 +140,13 @@ void SquadTopHoverNotificationsManagerV2::OnEnable() {
          .onAccept = {this, join}});
   });
   squads.OnLocalUserJoinedEvent.Add(_news, [this](bool) { _notificationView->HideAtOnce(); });
+  const auto explain = [this](const Squad::Member& who, const char* term) {
+    _notificationView->Show({.who = who.FullName(), .term = term, .tone = Theme::Current().bad, .seconds = 6});
+  };
+  squads.OnMemberHasBeenKickedEvent.Add(_news, [explain](Squad::Member& kicked, Squad::Member* by) {
+    if (by && kicked.UserID == LocalUser::UserID()) explain(*by, "Social/txtRemovedYou");
+  });
+  squads.OnMemberLeftEvent.Add(_news, [explain, &squads](Squad::Member& member) {
+    if (member.UserID == squads.CurrentSquad()->OwnerID) explain(member, "Social/txtEndedSquad");
+  });
 }

@@ -70,7 +70,7 @@ class FriendsTopHoverNotificationsManagerV2 : public engine::Component {
   engine::Subscriptions _news;
 };
 
-// Invitations to squads.
+// Invitations to squads, and why the player is no longer in his.
 class SquadTopHoverNotificationsManagerV2 : public engine::Component {
  public:
   void OnEnable() override;
