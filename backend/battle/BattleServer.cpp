@@ -268,7 +268,7 @@ BattleServer::Result BattleServer::JoinRoom(Guest& guest, const Request& request
   const RoomOrder order = OrderOf(guest, is.GameMode, {.name = is.MapSystemName});
   if (const ReturnCode refusal = CheckOrder(order, 1); refusal != ReturnCode::Ok) return refusal;
   SetOut(guest);
-  const std::optional<BattleTeam> team = room->FindPlace(1);
+  const std::optional<BattleTeam> team = room->FindPlace(1, true);
   if (!team) return ReturnCode::MaxPlayers;
   room->Enter(guest, *team);
   return {};

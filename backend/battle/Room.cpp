@@ -45,14 +45,15 @@ Member* Room::FindGuest(const Guest& guest) {
   return member && member->guest == &guest ? member : nullptr;
 }
 
-std::optional<BattleTeam> Room::FindPlace(int players) const {
+std::optional<BattleTeam> Room::FindPlace(int players, bool mayBeLate) const {
   if (CountPlayers() + players > _properties.MaxPlayers) return std::nullopt;
   if (_properties.AIMode == BattleAIMode::SinglePlayerAI && CountPlayers() > 0) return std::nullopt;
   const int joinSeconds = GameModeFacts::Of(_properties.GameMode).hasBomb
                               ? Configuration::JoinToPlayRoomTimeoutSecBombMode
                               : Configuration::JoinToPlayRoomTimeoutSec;
   const bool isInTime =
-      _state == State::Waiting || (_state == State::Playing && _now.MSecSince(_startTime) < joinSeconds * 1000);
+      _state == State::Waiting ||
+      (_state == State::Playing && (mayBeLate || _now.MSecSince(_startTime) < joinSeconds * 1000));
   return isInTime ? _fight.Rules().ChooseTeam(players) : std::nullopt;
 }
 

@@ -58,8 +58,9 @@ class Room : public engine::Object, private Audience {
   int CountPlayers() const { return static_cast<int>(_members.size()); }  // the lost ones too, but no bots
   int CountPlayers(BattleTeam team) const { return _fight.CountPlayers(team); }
 
-  // The team for so many more; nothing when the room is full for them or has played for too long.
-  std::optional<BattleTeam> FindPlace(int players) const;
+  // The team for so many more; nothing when the room is full for them, or has played for too long and they may not be
+  // late.
+  std::optional<BattleTeam> FindPlace(int players, bool mayBeLate = false) const;
   // These answer the guest, unless they are false.
   void Enter(Guest& guest, BattleTeam team);
   template <class Response>

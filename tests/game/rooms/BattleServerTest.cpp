@@ -326,11 +326,13 @@ TEST_F(BattleServer, OnlyTestersChooseARoomOrWatchIt) {
   EXPECT_EQ(answer(JoinRoomAsSpectatorRequest{room}), ReturnCode::InvalidOperation);
   EXPECT_EQ(answer(GetUsersRoomIDRequest{ann.UserID()}), ReturnCode::InvalidOperation);
   EXPECT_EQ(answer(JoinRoomRequest{.GameId = room}), ReturnCode::InvalidOperation);
+  // One who has the right may also come late.
   backend.accounts.Find(bob.UserID())->rights.cm = 1;
-  bob.LoseConnection();
-  bob.Return();
-  AwaitBattles();
-  EXPECT_EQ(answer(JoinRoomRequest{.GameId = room}), ReturnCode::Ok);
+  bob.Leave();
+  Pass(70);
+  const auto again = Connect(bob);
+  Join(*again, room);
+  EXPECT_TRUE(RoomOf(ann).FindUser(bob.UserID()));
 }
 
 TEST_F(BattleServer, ASquadTakesNobodyIntoAModeAboveHisLevel) {

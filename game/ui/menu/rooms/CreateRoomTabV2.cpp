@@ -37,10 +37,15 @@ namespace {
 
 // For testers: as the server's log has it.
 std::string TextOfRoom(const MyRoomSettings& room) {
-  const auto text = [](const auto& value) { return value ? ToText(*value) : std::string(); };
-  return Format("{0}, {1}, AIMode={2}, MaxPlayers={3}, Time={4}, IsHidden={5}, WorldType={6}", room.MapSystemName(),
-                room.GameMode(), room.AIMode, room.MaxPlayers(), text(room.DBG_TimeLimit), text(room.DBG_HiddenRoom),
-                text(room.DBG_WorldType));
+  std::string text = Format("{0}, {1}, AIMode={2}, MaxPlayers={3}", room.MapSystemName(), room.GameMode(), room.AIMode,
+                            room.MaxPlayers());
+  const auto add = [&](const char* name, const auto& value) {
+    if (value) text += Format(", {0}={1}", name, *value);
+  };
+  add("Time", room.DBG_TimeLimit);
+  add("IsHidden", room.DBG_HiddenRoom);
+  add("WorldType", room.DBG_WorldType);
+  return text;
 }
 
 }  // namespace
