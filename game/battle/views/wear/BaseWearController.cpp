@@ -173,9 +173,9 @@ void BaseWearController::AddAccessory(const std::string& systemName, CCWearType 
   _accessories.push_back({systemName, type});
   DestroySkinPart(Utils::ToSkinWearType(type));
   const std::string path = GetWearPrefabFilePath(systemName, type);
-  if (type == CCWearType::Masks || HangsOnBack(type)) {
-    LoadWearAnew(type == CCWearType::Masks ? _maskLoad : _backpackLoad, AssetGroupType::WearPrefab, path, this,
-                 &Self::InstantiateWearAndApply);
+  if (type == CCWearType::Hats || type == CCWearType::Masks || HangsOnBack(type)) {
+    LoadHandle& load = type == CCWearType::Hats ? _hatLoad : type == CCWearType::Masks ? _maskLoad : _backpackLoad;
+    LoadWearAnew(load, AssetGroupType::WearPrefab, path, this, &Self::InstantiateWearAndApply);
   } else if (type == CCWearType::Gloves) {
     LoadWearAnew(_glovesMeshLoad, AssetGroupType::WearPrefab, path, this, &Self::OnLoadGlovesMesh);
     LoadWearAnew(_glovesMaterialLoad, AssetGroupType::WearMaterial, path, this, &Self::OnLoadGlovesMaterial);
@@ -249,7 +249,7 @@ void BaseWearController::Apply(const AccessoryWearInfo& accessory) {
   if (HangsOnBack(accessory.wearType)) {
     Slots().AttachBackpack(*model);
   } else {
-    Slots().OLD_AttachHeadSlot(*model);
+    accessory.wearType == CCWearType::Hats ? Slots().AttachHat(*model) : Slots().OLD_AttachHeadSlot(*model);
     model->Owner().SetLocalPosition(headSlotItemPosOffset);
   }
   if (IsVisible) model->SetVisualState(true);
@@ -265,6 +265,7 @@ void BaseWearController::HideAccessories() {
 void BaseWearController::CleanAccessories() {
   for (const AccessoryWearInfo& accessory : std::exchange(_accessories, {})) Destroy(accessory.model.Get());
   DetachHair();
+  Slots().DetachHat();
 }
 
 void BaseWearController::CleanAccessory(CCWearType type) {
@@ -273,6 +274,7 @@ void BaseWearController::CleanAccessory(CCWearType type) {
   }
   std::erase_if(_accessories, [=](const AccessoryWearInfo& accessory) { return accessory.wearType == type; });
   if (type == CCWearType::Masks) DetachHair();
+  if (type == CCWearType::Hats) Slots().DetachHat();
 }
 
 void BaseWearController::Destroy(BaseAccessoryModel* model) {

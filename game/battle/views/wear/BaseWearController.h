@@ -65,7 +65,7 @@ class BaseWearController : public engine::Component {
   bool ApplyMaterial(SkinWearType type, PaintsAsset* material);  // false while that is not allowed
   void ApplyMesh(SkinWearType type, MeshSetAsset* meshSet);
 
-  // --- accessories. Masks, backpacks and gloves are loaded; the others are only listed.
+  // --- accessories. Hats, masks, backpacks and gloves are loaded; the others are only listed.
   void AddAccessory(const std::string& systemName, CCWearType type);
   void CleanAccessories();
   void CleanAccessory(CCWearType type);
@@ -116,7 +116,8 @@ class BaseWearController : public engine::Component {
   engine::Ref<SkinAsset> skinAsset;
   std::vector<AccessoryWearInfo> _accessories;
   std::vector<engine::Ref<BaseAccessoryModel>> _skinParts;  // the accessories that came with the skin
-  engine::LoadHandle _skinMaterialLoad, _skinMeshLoad, _glovesMeshLoad, _glovesMaterialLoad, _maskLoad, _backpackLoad;
+  engine::LoadHandle _skinMaterialLoad, _skinMeshLoad, _glovesMeshLoad, _glovesMaterialLoad, _hatLoad, _maskLoad,
+      _backpackLoad;
 };
 
 // In a battle.

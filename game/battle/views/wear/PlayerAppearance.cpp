@@ -72,8 +72,8 @@ void PlayerAppearance::Hide() {
 void PlayerAppearance::Kill(PlayerHitZone hitZone, const Vec3& shotImpulse) {
   if (hitZone != PlayerHitZone::HEAD) return;
   const auto* const headgear = wearController().GetAccessoryModel<BaseAccessoryModel>(
-      [](const BaseAccessoryModel& model) { return model.WearType() != CCWearType::Backpacks; });
-  if (headgear && headgear->physicsModel()) headgear->physicsModel()->Detach(shotImpulse / 60 + Vec3::Up() * 45);
+      [](const BaseAccessoryModel& model) { return model.physicsModel() != nullptr; });  // a hat sits tight
+  if (headgear) headgear->physicsModel()->Detach(shotImpulse / 60 + Vec3::Up() * 45);
 }
 
 ENGINE_DESCRIBE(PlayerAppearance) {}

@@ -130,7 +130,10 @@ Object* MakeWear(std::string_view path, const ClassInfo& type) {
   if (&type != &ClassOf<SceneObject>()) return nullptr;
   // A vest would hide his team's colours: only what has straps is seen on him.
   if (isOf(CCWearType::Others) && Model::Load(model)->FindNode("Straps") < 0) return nullptr;
-  return MakeAccessory(path, isOf(CCWearType::Masks) ? CCWearType::Masks : CCWearType::Backpacks, model);
+  const CCWearType made = isOf(CCWearType::Hats)    ? CCWearType::Hats
+                          : isOf(CCWearType::Masks) ? CCWearType::Masks
+                                                    : CCWearType::Backpacks;
+  return MakeAccessory(path, made, model);
 }
 
 [[maybe_unused]] const bool areWearMakersKnown[] = {

@@ -130,13 +130,14 @@ ENGINE_DESCRIBE(FirstLookWearController) {
 void ThirdLookWearSlotsControler::InitHolders() {
   const ModelInstance& model = *GetComponent<ModelInstance>();
   headSlot = {CCWearType::Masks, &SceneObject::Create("HeadSlot", model.FindNode("Mask"))};
+  hatSlot = {CCWearType::Hats, &SceneObject::Create("HatSlot", model.FindNode("Mask"))};
   backPackSlot = {CCWearType::Backpacks, &SceneObject::Create("BackpackSlot", model.FindNode("Backpack"))};
   FinishModel();
 }
 
 void ThirdLookWearSlotsControler::CleanSlots() {
   WearSlotsControler::CleanSlots();
-  for (SkinSlot* slot : {&headSlot, &backPackSlot}) {
+  for (SkinSlot* slot : {&headSlot, &hatSlot, &backPackSlot}) {
     if (BaseAccessoryModel* const model = slot->Detach()) SceneObject::DestroyNow(&model->Owner());
   }
   ShowOwnFaceGear();
@@ -153,12 +154,25 @@ void ThirdLookWearSlotsControler::OLD_DettachHeadSlot(bool destroyPart) {
   ShowOwnFaceGear();
 }
 
+void ThirdLookWearSlotsControler::AttachHat(BaseAccessoryModel& model) {
+  hatSlot.Detach();
+  hatSlot.Attach(model);
+  ShowOwnFaceGear();
+}
+
+void ThirdLookWearSlotsControler::DetachHat() {
+  hatSlot.Detach();
+  ShowOwnFaceGear();
+}
+
 bool ThirdLookWearSlotsControler::OLD_GetHeadSlotState() const {
   return headSlot.mainSlotContainer && headSlot.mainSlotContainer->IsActiveSelf();
 }
 
 void ThirdLookWearSlotsControler::OLD_SetHeadSlotState(bool isOn) {
-  if (headSlot.mainSlotContainer) headSlot.mainSlotContainer->SetActive(isOn);
+  for (const SkinSlot* slot : {&headSlot, &hatSlot}) {
+    if (slot->mainSlotContainer) slot->mainSlotContainer->SetActive(isOn);
+  }
   ShowOwnFaceGear();
 }
 
@@ -167,7 +181,7 @@ void ThirdLookWearSlotsControler::SetBackpackOffset(const Vec3& offset) {
 }
 
 void ThirdLookWearSlotsControler::SetAttachmentState(CCWearType type, bool isShown) {
-  for (const SkinSlot* slot : {&headSlot, &backPackSlot}) {
+  for (const SkinSlot* slot : {&headSlot, &hatSlot, &backPackSlot}) {
     if (slot->type == type && slot->currentAttach) slot->currentAttach->Owner().SetActive(isShown);
   }
 }
@@ -184,12 +198,14 @@ void ThirdLookWearSlotsControler::FinishModel() {
 }
 
 void ThirdLookWearSlotsControler::ShowOwnFaceGear() {
-  SceneObject* const gear = GetComponent<ModelInstance>()->FindNode("Face");
-  if (gear) gear->SetActive(!headSlot.currentAttach || !OLD_GetHeadSlotState());
+  for (const auto& [node, slot] : {std::pair("Face", &headSlot), std::pair("Cap", &hatSlot)}) {
+    SceneObject* const gear = GetComponent<ModelInstance>()->FindNode(node);
+    if (gear) gear->SetActive(!slot->currentAttach || !OLD_GetHeadSlotState());
+  }
 }
 
 ENGINE_DESCRIBE(ThirdLookWearSlotsControler) {
   using Self = ThirdLookWearSlotsControler;
   is.Base<WearSlotsControler>();
-  is.Fields<&Self::headSlot, &Self::backPackSlot, &Self::hasRimLight>();
+  is.Fields<&Self::headSlot, &Self::hatSlot, &Self::backPackSlot, &Self::hasRimLight>();
 }

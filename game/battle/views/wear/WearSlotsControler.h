@@ -73,7 +73,7 @@ class FirstLookWearController : public WearSlotsControler {
 // On a whole fighter, who also carries accessories on his head and his back.
 class ThirdLookWearSlotsControler : public WearSlotsControler {
  public:
-  // For whoever builds a template: makes the two holders on the model's sockets.
+  // For whoever builds a template: makes the holders on the model's sockets.
   void InitHolders();
 
   void CleanSlots() override;  // and destroys the accessories
@@ -81,6 +81,8 @@ class ThirdLookWearSlotsControler : public WearSlotsControler {
   // It takes the place of the skin's own goggles and cloth.
   void OLD_AttachHeadSlot(BaseAccessoryModel& model);
   void OLD_DettachHeadSlot(bool destroyPart);
+  void AttachHat(BaseAccessoryModel& model);  // in place of the skin's own cap or helmet
+  void DetachHat();                           // it is left to its owner
   // Off hides what the head carries without taking it off.
   bool OLD_GetHeadSlotState() const;
   void OLD_SetHeadSlotState(bool isOn);
@@ -98,5 +100,5 @@ class ThirdLookWearSlotsControler : public WearSlotsControler {
   void FinishModel() override;
   void ShowOwnFaceGear();
 
-  SkinSlot headSlot, backPackSlot;
+  SkinSlot headSlot, hatSlot, backPackSlot;
 };

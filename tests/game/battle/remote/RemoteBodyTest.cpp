@@ -115,13 +115,13 @@ TEST_F(RemoteBody, AnIncompleteSpawnLeavesHimDead) {
 
 TEST_F(RemoteBody, WearsHisKitAndLeavesNothingOfItToTheNextPlayer) {
   world.areEnemies = false;
-  Enter(KitOf({kBadger}, {0, kVisor, kGripGloves, kWarden, 0, 0, kRadio}));
+  Enter(KitOf({kBadger}, {kCap, kVisor, kGripGloves, kWarden, 0, 0, kRadio}));
   Spawn();
   Pass(0.3f);
   EXPECT_EQ(Model().ModelPath(), "Models/Fighters/Warden");
   EXPECT_EQ(Model().SkinPath(), "Models/Wears/Gloves_Grip");
-  EXPECT_TRUE(Part("Mask_Visor").IsActive() && Part("Pack_Radio").IsActive());
-  EXPECT_FALSE(Part("Face").IsActive());
+  EXPECT_TRUE(Part("Hat_Cap").IsActive() && Part("Mask_Visor").IsActive() && Part("Pack_Radio").IsActive());
+  EXPECT_FALSE(Part("Cap").IsActive() || Part("Face").IsActive());
 
   // A shot in the head takes the mask off, and the next life puts it on again.
   const SceneObject& mask = Part("Mask_Visor").Child(0);
@@ -142,8 +142,9 @@ TEST_F(RemoteBody, WearsHisKitAndLeavesNothingOfItToTheNextPlayer) {
   Pass(0.3f);
   EXPECT_EQ(Model().ModelPath(), "Models/Fighters/Japan");
   EXPECT_EQ(Model().SkinPath(), "");
-  EXPECT_FALSE(FindBelow(fighter->Owner(), "Mask_Visor") || FindBelow(fighter->Owner(), "Pack_Radio"));
-  EXPECT_TRUE(Part("Face").IsActive());
+  EXPECT_FALSE(FindBelow(fighter->Owner(), "Hat_Cap") || FindBelow(fighter->Owner(), "Mask_Visor") ||
+               FindBelow(fighter->Owner(), "Pack_Radio"));
+  EXPECT_TRUE(Part("Cap").IsActive() && Part("Face").IsActive());
   EXPECT_EQ(Errors(), std::vector<std::string>());
 }
 

@@ -34,7 +34,7 @@ class Stage : public testing::Test {
   // The first level of each weapon in the catalogue.
   static constexpr int kBadger = 110, kBoar = 160, kOsprey = 180, kFlamer = 210, kSparrow = 310, kFang = 410;
   static constexpr int kGuns[] = {110, 120, 130, 140, 150, 160, 170, 180, 190, 200, 210, 310, 320};
-  static constexpr int kVisor = 211, kGripGloves = 311, kWarden = 411, kRadio = 711;
+  static constexpr int kCap = 101, kVisor = 211, kGripGloves = 311, kWarden = 411, kRadio = 711;
 
   Stage() {
     engine::Time::UseManualClock();
