@@ -4,7 +4,7 @@
 #include "engine/input/InputActionAsset.h"
 #include "engine/text/Localisation.h"
 #include "engine/text/Unicode.h"
-#include "engine/ui/Text.h"
+#include "game/ui/battle/widgets/ControlHints.h"
 
 using namespace engine;
 
@@ -12,7 +12,7 @@ ENGINE_DESCRIBE(TouchScreenSwitch) {
   is.Fields<&TouchScreenSwitch::_withTouch, &TouchScreenSwitch::_withoutTouch>();
 }
 ENGINE_DESCRIBE(KeyCap) {
-  is.Fields<&KeyCap::_action, &KeyCap::_label>();
+  is.Fields<&KeyCap::_action, &KeyCap::_look>();
 }
 
 void TouchScreenSwitch::OnFrame() {
@@ -52,6 +52,16 @@ std::string KeyCap::KeyOf(std::string_view mapAndAction) {
 void KeyCap::SetAction(std::string mapAndAction) {
   _action = std::move(mapAndAction);
   const std::string key = KeyOf(_action);
-  _label->SetText(key);
+  _isForGamepad = false;
+  _look->Fill({key, ""});
   Owner().SetActive(!key.empty());
+}
+
+void KeyCap::OnFrame() {
+  const bool isForGamepad = Devices::HasGamepad() && ControlHints::SchemeInUse() == "Gamepad";
+  if (std::exchange(_isForGamepad, isForGamepad) == isForGamepad) return;
+  const std::vector<ControlLook> looks =
+      isForGamepad ? ControlHints::LooksOf(_action, "Gamepad") : std::vector{ControlLook{KeyOf(_action), ""}};
+  _look->Owner().SetActive(!looks.empty());
+  if (!looks.empty()) _look->Fill(looks.front());
 }

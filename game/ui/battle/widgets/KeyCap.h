@@ -5,9 +5,7 @@
 
 #include "engine/scene/SceneObject.h"
 
-namespace engine {
-class Text;
-}  // namespace engine
+class ControlHint;
 
 // Keeps some objects for a touch screen, and others for a device without one.
 class TouchScreenSwitch : public engine::Component {
@@ -22,7 +20,8 @@ class TouchScreenSwitch : public engine::Component {
   std::vector<engine::Ref<engine::SceneObject>> _withTouch, _withoutTouch;
 };
 
-// Names the key that works an action of the battle's controls. Without such a key its object goes.
+// Names the key that works an action of the battle's controls, or the gamepad's button while the player holds one.
+// Without such a key its object goes.
 class KeyCap : public engine::Component {
  public:
   // "Player/Booster" is "B"; empty for an action that the keyboard does not work.
@@ -30,9 +29,11 @@ class KeyCap : public engine::Component {
 
   void SetAction(std::string mapAndAction);
   void OnCreate() override { SetAction(_action); }
+  void OnFrame() override;  // he may take up another device
   static void Describe(engine::ClassBuilder<KeyCap>& is);
 
  private:
   std::string _action;
-  engine::Ref<engine::Text> _label;
+  bool _isForGamepad = false;
+  engine::Ref<ControlHint> _look;
 };
