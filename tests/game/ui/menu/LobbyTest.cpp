@@ -117,7 +117,10 @@ TEST_F(LobbyTest, TheFirstPopupsComeInTheirOrderAndANewLevelAtAnyTime) {
   EXPECT_THAT(ReadPopups(), ElementsAre("level"));
 
   // The tutorial takes their place, once.
-  MenuSceneManagerV2::OnMenuTutorialWanted.Add([](bool isFast) { Say(isFast ? "short tutorial" : "tutorial"); });
+  CustomSceneManager::OnSceneFullyLoaded.Add([](const std::string&) {
+    MenuSceneManagerV2::OnMenuTutorialWanted.RemoveAll();  // the real one has tests of its own
+    MenuSceneManagerV2::OnMenuTutorialWanted.Add([](bool isFast) { Say(isFast ? "short tutorial" : "tutorial"); });
+  });
   MenuSceneManagerV2::StartMenuTutorOnMenuLoading = MenuSceneManagerV2::StartFastTutorial = true;
   ReloadMenu();
   EXPECT_THAT(ReadPopups(), ElementsAre("short tutorial"));
