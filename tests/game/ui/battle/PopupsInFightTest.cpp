@@ -12,6 +12,7 @@
 #include "game/battle/players/menu/MenuCharacter.h"
 #include "game/core/config/Configuration.h"
 #include "game/net/battle/modes/ModeStateEvents.h"
+#include "game/net/protocol/Deployment.h"
 #include "game/net/servers/ServerConfigManager.h"
 #include "game/platform/ADSManager.h"
 #include "game/profile/items/Booster.h"
@@ -88,6 +89,7 @@ class BattlePopups : public Fight {
   }
   // Up to the advert's end. With what the battle has paid.
   int AskForTwiceTheReward(AdvertEnd end) {
+    Deployment::Current().advertsKey = "test";
     static_cast<LocalAdverts&>(RewardedAdverts::Install(std::make_unique<LocalAdverts>())).end = end;
     EnterMenu();
     account->info.lvl = 2;
