@@ -8,6 +8,7 @@ using namespace engine;
 
 ENGINE_DESCRIBE(TopDownLocalPlayerBoosterController) {
   using Self = TopDownLocalPlayerBoosterController;
+  is.Base<FirstLookBoosterController>();
   is.Fields<&Self::_rightHandContainer, &Self::_leftHandContainer>();
 }
 
