@@ -78,7 +78,7 @@ PlayerMvpInfo DescribeMvp(const ScorePlayer& listed, const IBattlePlayer& player
   for (const Wear* const wear : WearsOf(player)) {
     const CCWearType type = wear->WearType;
     if (type == mvp.SkinInfo.WearType) mvp.SkinInfo.SystemName = wear->SystemName;
-    if (type == Masks || type == Gloves || type == Backpacks || type == Heads)
+    if (type == Hats || type == Masks || type == Gloves || type == Backpacks || type == Heads)
       mvp.AccessoriesInfo.push_back({type, wear->SystemName});
   }
   return mvp;
