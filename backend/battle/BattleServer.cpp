@@ -139,13 +139,14 @@ BattleServer::Result BattleServer::SendConfig(Guest& guest, const Request& reque
 // --- through the matchmaker
 
 RoomOrder BattleServer::OrderOf(const Guest& guest, GameModeType mode, const MapWish& map) const {
-  const int level = settings.checksLevels ? guest.dossier.profile.ActorInfo->Level : std::numeric_limits<int>::max();
+  const int own = guest.dossier.profile.ActorInfo->Level;
+  const int level = settings.checksLevels ? own : std::numeric_limits<int>::max();
   if (mode != GameModeType::NONE) return {.mode = mode, .maps = AllowedMaps(mode, level, map)};
-  // Any that is open to him.
+  // Any that is open to him. One above his level has to be asked for.
   std::vector<RoomOrder> orders;
   for (const GameModeFacts& facts : GameModeFacts::All()) {
     if (!facts.IsPlayed() || !facts.isOffered || facts.isChosenOnPurpose) continue;
-    RoomOrder order{.mode = facts.mode, .maps = AllowedMaps(facts.mode, level, map)};
+    RoomOrder order{.mode = facts.mode, .maps = AllowedMaps(facts.mode, own, map)};
     if (!order.maps.empty()) orders.push_back(std::move(order));
   }
   return orders.empty() ? RoomOrder() : orders[Random::Range(0, static_cast<int>(orders.size()))];

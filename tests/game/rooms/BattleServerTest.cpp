@@ -355,7 +355,7 @@ TEST_F(BattleServer, ASquadTakesNobodyIntoAModeAboveHisLevel) {
 
 TEST_F(BattleServer, WhoeverAsksForAnyModeGetsOneThatHisLevelOpens) {
   constexpr int kLevelOfNewcomers = 5;
-  Settings().checksLevels = true;
+  Settings().checksLevels = false;
   Search(12, 0, GameModeType::NONE);
   AwaitBattles();
   for (const auto& [id, room] : Rooms().All()) {
