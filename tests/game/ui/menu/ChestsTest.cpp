@@ -61,3 +61,18 @@ TEST_F(ChestsTest, SuppliesAreFreeAndThenTakeTheirTime) {
   FrameLoop::Run(2);
   EXPECT_EQ(Active(), WindowType::Lobby);
 }
+
+TEST_F(ChestsTest, ThoseThatHeWasGivenOpenOneAfterTheOther) {
+  player.inventory.ch = {{.cT = static_cast<uint32_t>(ChestType::COMMON), .cnt = 2}};
+  Start();
+  ASSERT_TRUE(IsOpened());
+  for (int i = 0; i < 2; ++i) {
+    ASSERT_TRUE(FrameLoop::RunUntil([] { return !Part("ChestOpening/Buttons").IsActive(); }, 10));
+    AwaitFade();
+    ClickIn("Skip");
+    ClickIn("Buttons/Label");
+  }
+  AwaitFade();
+  EXPECT_EQ(Active(), WindowType::Lobby);
+  EXPECT_EQ(std::ranges::find(player.inventory.ch, 2u, &JSON_InventoryChest::cT)->cnt, 0u);
+}

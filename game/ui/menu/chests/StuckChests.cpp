@@ -1,0 +1,83 @@
+// The chests that the player has been given, for a level, a day or an achievement, open by themselves.
+
+#include <algorithm>
+#include <memory>
+#include <set>
+
+#include "game/profile/items/Chests.h"
+#include "game/profile/user/Inventory.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/shop/chests/ShopChestsManager.h"
+#include "game/ui/menu/MenuSceneManagerV2.h"
+#include "game/ui/menu/PreHomeSteps.h"
+#include "game/ui/menu/chests/ChestOpeningWindowV2.h"
+#include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/uikit/GlobalUIFaderV2.h"
+#include "game/uikit/PopupManagerV2.h"
+
+using namespace engine;
+
+namespace {
+
+// What the servers have refused is not asked for every second, but with the next start.
+std::set<ChestType> refusedChests;
+
+InventoryChest* NextChest() {
+  const auto& chests = Inventory::Instance().Chests();
+  const auto next = std::ranges::find_if(chests, [](const auto& chest) {
+    return chest->Count > 0 && !chest->IsUnlockingInProgress() && !refusedChests.contains(chest->Type) &&
+           !MenuSceneManagerV2::ShouldIgnoreChest(chest->Type);
+  });
+  return next == chests.end() ? nullptr : &**next;
+}
+
+bool IsPlayerBusy() {
+  const WindowsManagerV2* const windows = WindowsManagerV2::Instance();
+  const WindowBaseV2* const active = windows ? windows->ActiveWindow() : nullptr;
+  return !active || active->Type() == WindowType::ChestOpening || GlobalUIFaderV2::Instance().Value() > 0 ||
+         PopupManagerV2::Instance().HaveAnyOpenedPopup() || ShopChestsManager::Instance().IsOpeningInProgress();
+}
+
+// Ends when the player has taken what the chest gave, or has left the window.
+Routine ShowChest(ChestType type, ChestResult drops) {
+  ChestOpeningWindowV2::Open(type, drops, true);
+  const Ref window =
+      dynamic_cast<ChestOpeningWindowV2*>(Ref(WindowsManagerV2::Instance())->FindWindow(WindowType::ChestOpening));
+  if (!window) co_return;
+  const auto isTaken = std::make_shared<bool>(false);
+  window->OverrideOnGetSupplyChestRewardBtnClicked({window.Get(), [isTaken] { *isTaken = true; }});
+  while (!window->Owner().IsActive()) co_await NextFrame();  // behind the fade
+  while (!*isTaken && window->Owner().IsActive()) co_await NextFrame();
+  window->OverrideOnGetSupplyChestRewardBtnClicked({});
+}
+
+// One window serves them all.
+Routine ProcessStuckChests() {
+  if (!NextChest() || IsPlayerBusy()) co_return;
+  while (InventoryChest* const chest = NextChest()) {
+    struct Answer {
+      bool isHere = false;
+      std::optional<ChestResult> drops;
+    };
+    const auto answer = std::make_shared<Answer>();
+    const ChestType type = chest->Type;
+    const auto onOpened = [answer](InventoryChest&, const ChestResult* drops) {
+      answer->isHere = true;
+      if (drops) answer->drops = *drops;
+    };
+    if (!ShopChestsManager::Instance().OpenChest(*chest, {&LocalUser::Session(), onOpened})) break;
+    while (!answer->isHere) co_await NextFrame();
+    if (answer->drops) {
+      co_await ShowChest(type, *answer->drops);
+    } else {
+      refusedChests.insert(type);
+    }
+    while (ShopChestsManager::Instance().IsOpeningInProgress()) co_await NextFrame();
+  }
+  WindowsManagerV2* const windows = WindowsManagerV2::Instance();
+  if (windows && windows->ActiveWindow() && windows->ActiveWindow()->Type() == WindowType::ChestOpening)
+    windows->ShowPrevWindow();
+}
+[[maybe_unused]] const bool opensChests = PreHomeSteps::Add(PreHomeStep::StuckChests, &ProcessStuckChests);
+
+}  // namespace
