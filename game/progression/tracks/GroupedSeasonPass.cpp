@@ -38,6 +38,14 @@ std::string GroupedSeasonPass::InfoDescLocKey() const {
   return Format("Seasons/infoDesc_{0}", Legendary->ID);
 }
 
+std::string GroupedSeasonPass::InfoRewardMainItemsListLocKey() const {
+  return Format("Seasons/infoMainRewardItems_{0}", Legendary->ID);
+}
+
+std::string GroupedSeasonPass::AboutLocKey() const {
+  return Format("Seasons/txtAboutBattlePassDesc_{0}", Legendary->ID);
+}
+
 int64_t GroupedSeasonPass::TimeToEndSeason() const {
   return Common->EndDate - UnixTime::CurrentPHPTime();
 }

@@ -18,6 +18,8 @@ class GroupedSeasonPass {
 
   std::string NameLocKey() const;
   std::string InfoDescLocKey() const;
+  std::string InfoRewardMainItemsListLocKey() const;
+  std::string AboutLocKey() const;
 
   int64_t TimeToEndSeason() const;
   bool IsSeasonOver() const { return TimeToEndSeason() < 0; }

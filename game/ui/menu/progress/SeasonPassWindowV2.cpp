@@ -7,12 +7,15 @@
 #include "engine/ui/Text.h"
 #include "game/core/config/TimeUtils.h"
 #include "game/core/utils/UtilsText.h"
+#include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/shop/BankManager.h"
 #include "game/ui/menu/frame/MenuBackgroundsManager.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/ui/menu/progress/RewardPopups.h"
 #include "game/ui/menu/progress/SeasonPopups.h"
 #include "game/ui/menu/progress/StepTrack.h"
+#include "game/ui/menu/shop/OfferViews.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/SpriteAtlasCache.h"
 #include "game/uikit/views/BigPriceViewV2.h"
@@ -25,9 +28,14 @@ namespace {
 // Rewards are taken in their order; one that is reached behind another waits.
 StepState StateOf(const SeasonData& season, const RewardItem& step) {
   const SeasonsManager::UserSeason* const own = SeasonsManager::GetUserSeason(season.ID);
-  if (own && step.StepIndex < own->s) return StepState::Taken;
-  const bool isNext = own && step.StepIndex == own->s;
-  return isNext && LocalUser::SeasonPoints() >= step.NeededSeasonPointsCount ? StepState::Ready : StepState::Locked;
+  if (!own) return StepState::Locked;
+  if (step.StepIndex < own->s) return StepState::Taken;
+  if (LocalUser::SeasonPoints() < step.NeededSeasonPointsCount) return StepState::Locked;
+  return step.StepIndex == own->s ? StepState::Ready : StepState::Reached;
+}
+
+BankCurExchangePack* RankUpRate() {
+  return BankManager::Instance().GetCurrecnyExchangeRatePack(CurrencyExchangeGroup::SCur);
 }
 
 void NameSeason(std::optional<int>& season) {
@@ -68,8 +76,9 @@ ENGINE_DESCRIBE(SeasonPassWindowV2) {
   is.Base<WindowBaseV2>();
   is.Fields<&Self::_seasonNameLocLabel, &Self::_daysLeftLocLabel, &Self::_userRankLabel, &Self::_userPoints,
             &Self::_pointsScollBar, &Self::_grid, &Self::_scroll, &Self::_legendaryPanel, &Self::_buySCur,
-            &Self::_buyLegendaryBtn>();
-  is.Methods<&Self::OnBuyBtnClicked, &Self::OnBuyScurBtnClicked, &Self::OnAboutBtnClicked>();
+            &Self::_buyLegendaryBtn, &Self::_rankUpPrice>();
+  is.Methods<&Self::OnBuyBtnClicked, &Self::OnBuyScurBtnClicked, &Self::OnAboutBtnClicked,
+             &Self::OnExchangeMoneyBtnClicked>();
 }
 
 bool SeasonPassWindowV2::Open() {
@@ -128,6 +137,20 @@ void SeasonPassWindowV2::FillRankPanel(const GroupedSeasonPass& pass) {
                                                    Utils::GetMoneyFormattedStr(pass.PointsOfRank())));
   _pointsScollBar->SetFillAmount(pass.CurrentStepProgress());
   _buySCur->SetActive(!pass.IsMaxRanked());
+
+  // Only whole packs are sold, and that is the price that is shown.
+  const BankCurExchangePack* const rate = RankUpRate();
+  const int points = rate ? static_cast<int>(rate->RewardCost.SCost) : 0;
+  _exchangeCount = points > 0 ? (pass.MissingPoints() + points - 1) / points : 0;
+  _rankUpPrice->FillWithInGameCurrency(
+      _exchangeCount > 0 ? ShopCostHelper::Multiply(rate->ShopCost, static_cast<uint32_t>(_exchangeCount))
+                         : std::nullopt,
+      false, true);
+}
+
+void SeasonPassWindowV2::OnExchangeMoneyBtnClicked() {
+  BankCurExchangePack* const rate = RankUpRate();
+  if (rate && _exchangeCount > 0) BaseShopTabItemViewV2::Exchange(*rate, _exchangeCount);
 }
 
 Routine SeasonPassWindowV2::ShowTimeLeft() {
@@ -176,13 +199,16 @@ void SeasonPassWindowV2::OnAboutBtnClicked() {
 
 ENGINE_DESCRIBE(SeasonPassesShopScrollViewItemV2) {
   using Self = SeasonPassesShopScrollViewItemV2;
-  is.Fields<&Self::_nameLabel, &Self::_tex, &Self::_price, &Self::_owned, &Self::_rewards>();
+  is.Fields<&Self::_nameLabel, &Self::_infoDescLocLabel, &Self::_infoMainItemsListLocLabel, &Self::_tex, &Self::_price,
+            &Self::_owned, &Self::_rewards>();
   is.Methods<&Self::OnBuyBtnClicked>();
 }
 
 void SeasonPassesShopScrollViewItemV2::Fill(const GroupedSeasonPass& pass) {
   _pass = pass;
   _nameLabel->SetTerm(Format("Seasons/name_{0}", pass.Legendary->ID));
+  _infoDescLocLabel->SetTerm(pass.InfoDescLocKey());
+  _infoMainItemsListLocLabel->SetTerm(pass.InfoRewardMainItemsListLocKey());
   _tex->SetSprite(SpriteAtlasCache::Sign(Format("Seasons/BackgroundSeason_{0}", pass.Legendary->ID)));
   const bool isOwned = pass.IsLegendaryOwned();
   _owned->SetActive(isOwned);

@@ -44,6 +44,7 @@ class SeasonPassWindowV2 : public WindowBaseV2 {
   void OnBuyBtnClicked();
   void OnBuyScurBtnClicked();
   void OnAboutBtnClicked();
+  void OnExchangeMoneyBtnClicked();
 
   engine::Ref<engine::LocalisedText> _seasonNameLocLabel, _daysLeftLocLabel, _userRankLabel;
   engine::Ref<engine::Text> _userPoints;
@@ -51,7 +52,8 @@ class SeasonPassWindowV2 : public WindowBaseV2 {
   engine::ListOf<SeasonPassStepViewV2> _grid;
   engine::Ref<TrackScroll> _scroll;
   engine::Ref<engine::SceneObject> _legendaryPanel, _buySCur;
-  engine::Ref<BigPriceViewV2> _buyLegendaryBtn;
+  engine::Ref<BigPriceViewV2> _buyLegendaryBtn, _rankUpPrice;
+  int _exchangeCount = 0;  // packs of season points to the next rank; 0: none are sold, or it is the last
 };
 
 // The passes that run now, with what their paid lines bring and cost.
@@ -62,7 +64,7 @@ class SeasonPassesShopScrollViewItemV2 : public engine::Component {
   static void Describe(engine::ClassBuilder<SeasonPassesShopScrollViewItemV2>& is);
 
  private:
-  engine::Ref<engine::LocalisedText> _nameLabel;
+  engine::Ref<engine::LocalisedText> _nameLabel, _infoDescLocLabel, _infoMainItemsListLocLabel;
   engine::Ref<engine::Image> _tex;
   engine::Ref<BigPriceViewV2> _price;
   engine::Ref<engine::SceneObject> _owned;

@@ -30,12 +30,13 @@ void LeadToPassesShop(PopupInfoV2& popup) {
 ENGINE_DESCRIBE(SeasonsAboutPopup) {
   using Self = SeasonsAboutPopup;
   is.Base<PopupInfoV2>();
-  is.Fields<&Self::_seasonTex, &Self::_premiumInfoPanel>();
+  is.Fields<&Self::_seasonTex, &Self::_about, &Self::_premiumInfoPanel>();
   is.Methods<&Self::OnBuyBtnClicked>();
 }
 
 void SeasonsAboutPopup::Fill(const GroupedSeasonPass& pass) {
   _seasonTex->SetSprite(PictureOf(pass));
+  _about->SetTerm(pass.AboutLocKey());
   _premiumInfoPanel->SetActive(!pass.IsLegendaryOwned());
 }
 

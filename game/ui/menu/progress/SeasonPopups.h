@@ -24,6 +24,7 @@ class SeasonsAboutPopup : public PopupInfoV2 {
 
  private:
   engine::Ref<engine::Image> _seasonTex;
+  engine::Ref<engine::LocalisedText> _about;
   engine::Ref<engine::SceneObject> _premiumInfoPanel;
 };
 

@@ -13,7 +13,8 @@ class ScrollView;
 class Text;
 }  // namespace engine
 
-ENGINE_ENUM(StepState, uint8_t, Locked, Reached, Ready, Taken);  // one that is reached has nothing to take
+// One that is reached has nothing to take, or waits for one before it.
+ENGINE_ENUM(StepState, uint8_t, Locked, Reached, Ready, Taken);
 
 // Something that a player works towards.
 struct TrackStep {

@@ -98,6 +98,7 @@ void WayToGloryWindow::Fill() {
                      .threshold = Utils::GetMoneyFormattedStr(item.NeededTrophiesCount),
                      .state = state == DONE       ? StepState::Taken
                               : state == CAN_OPEN ? StepState::Ready
+                              : state == READY    ? StepState::Reached
                                                   : StepState::Locked,
                      .progress = static_cast<float>(trophies - before) / static_cast<float>(way)});
     before = item.NeededTrophiesCount;

@@ -126,15 +126,18 @@ void OfferCard::Fill(BankCurExchangePack& rate, int count) {
   Show(look.name, look.picture, look.amount);
   _discountOrHitView->Fill(0);
   _buyBtnPriceView->Fill(price, std::nullopt);
-  _buy = {
-      &rate, [&rate, count, price] {
-        if (!ShopCostHelper::CanBuyCheck(*price, ShopCostHelper::NotEnoughMoneyBehaviourType::ShowAppropriateShopTab))
-          return;
-        const auto onAnswer = [&rate, count](bool isAgreed) {
-          if (isAgreed) BankManager::Instance().ExcahngeMoney(rate, count);
-        };
-        PopupManagerV2::Instance().ShowPurchaseConfirmationPopup(rate.BankPackNameTerm, price, {&rate, onAnswer});
-      }};
+  _buy = {&rate, [&rate, count] { Exchange(rate, count); }};
+}
+
+void OfferCard::Exchange(BankCurExchangePack& rate, int count) {
+  const std::optional<ShopCost> price = ShopCostHelper::Multiply(rate.ShopCost, static_cast<uint32_t>(count));
+  if (!price ||
+      !ShopCostHelper::CanBuyCheck(*price, ShopCostHelper::NotEnoughMoneyBehaviourType::ShowAppropriateShopTab))
+    return;
+  const auto onAnswer = [&rate, count](bool isAgreed) {
+    if (isAgreed) BankManager::Instance().ExcahngeMoney(rate, count);
+  };
+  PopupManagerV2::Instance().ShowPurchaseConfirmationPopup(rate.BankPackNameTerm, price, {&rate, onAnswer});
 }
 
 void OfferCard::Fill(BankPremium& premium) {

@@ -64,6 +64,8 @@ class BaseShopTabItemViewV2 : public engine::Component {
   void InitCallbacks(engine::Callback<> onBought) { _onBought = std::move(onBought); }
 
   void OnItemClicked() { _buy(); }
+  // So many times the pack, once the player has agreed to the price.
+  static void Exchange(BankCurExchangePack& rate, int count);
   static void Describe(engine::ClassBuilder<BaseShopTabItemViewV2>& is);
 
  private:
