@@ -110,7 +110,8 @@ Color GetQuestRarityColor(std::optional<int> questIndex) {
 
 Color GetLeagueColor(std::optional<int> leagueIndex) {
   constexpr uint32_t LEAGUE_COLORS[] = {0xE5E5E5FF, 0xC78C52FF, 0xC0BCB5FF, 0xD3A507FF, 0xC0BCB5FF,
-                                        0xEFE6DBFF, 0xFFDDA1FF, 0xD0B031FF, 0xE5E5E5FF, 0xE1330DFF};
+                                        0xEFE6DBFF, 0xFFDDA1FF, 0xD0B031FF, 0xE5E5E5FF, 0xE1330DFF,
+                                        0xFFE27AFF, 0xFFE27AFF, 0xFF8A78FF, 0xFF8A78FF, 0xFF8A78FF};
   if (!leagueIndex) return {};
   if (*leagueIndex >= 1 && *leagueIndex <= std::ssize(LEAGUE_COLORS))
     return ParseColorFromHEX(LEAGUE_COLORS[*leagueIndex - 1]);

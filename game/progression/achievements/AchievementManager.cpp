@@ -5,6 +5,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Parse.h"
+#include "engine/storage/Preferences.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/protocol/WebUrls.h"
 #include "game/platform/Analytic.h"
@@ -13,6 +14,8 @@
 #include "game/profile/catalogue/Rewards.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/progression/achievements/AchievementHelper.h"
+#include "game/profile/user/WebQuery.h"
+#include "game/records/JsonRatings.h"
 #include "game/records/ProgressionRecords.h"
 
 using namespace engine;
@@ -27,6 +30,10 @@ std::string Achievement::Description() const {
 
 std::string Achievement::IconName() const {
   return Format("Achievement/{0}", SystemName);
+}
+
+bool Achievement::IsLocked() const {
+  return !IsCompleted && LocalUser::Level() < UserLvl;
 }
 
 float Achievement::Progress() const {
@@ -89,29 +96,30 @@ const Achievement* AchievementManager::Find(int id) const {
   return found == _achievements.end() ? nullptr : &*found;
 }
 
-std::vector<const Achievement*> AchievementManager::SimpleActiveAchievements() const {
-  std::vector<const Achievement*> active;
+std::vector<const Achievement*> AchievementManager::Select(bool (*isWanted)(const Achievement&)) const {
+  std::vector<const Achievement*> selected;
   for (const Achievement& each : _achievements) {
-    if (each.Enabled && !each.IsMedal() && !each.HasTakenReward && LocalUser::Level() >= each.UserLvl)
-      active.push_back(&each);
+    if (isWanted(each)) selected.push_back(&each);
   }
-  std::ranges::stable_sort(active, std::ranges::greater(), &Achievement::CanTakeReward);
-  return active;
+  return selected;
+}
+
+std::vector<const Achievement*> AchievementManager::SimpleActiveAchievements() const {
+  return Select([](const Achievement& each) { return each.Enabled && !each.IsMedal() && !each.HasTakenReward; });
+}
+
+std::vector<const Achievement*> AchievementManager::CompleteSimpleAchievements() const {
+  return Select([](const Achievement& each) {
+    return each.Enabled && !each.IsMedal() && each.IsCompleted && each.HasTakenReward;
+  });
 }
 
 std::vector<const Achievement*> AchievementManager::MedalsToTake() const {
-  std::vector<const Achievement*> medals;
-  for (const Achievement& each : _achievements) {
-    if (each.IsMedal() && each.CanTakeReward()) medals.push_back(&each);
-  }
-  return medals;
+  return Select([](const Achievement& each) { return each.IsMedal() && each.CanTakeReward(); });
 }
 
 std::vector<const Achievement*> AchievementManager::MedalsByGroups() const {
-  std::vector<const Achievement*> medals;
-  for (const Achievement& each : _achievements) {
-    if (each.IsMedal()) medals.push_back(&each);
-  }
+  std::vector<const Achievement*> medals = Select([](const Achievement& each) { return each.IsMedal(); });
   std::ranges::stable_sort(medals, {}, [](const Achievement* each) { return std::pair(each->CodeSubID, each->Grade); });
   std::vector<const Achievement*> shown;
   for (const Achievement* each : medals) {
@@ -122,9 +130,40 @@ std::vector<const Achievement*> AchievementManager::MedalsByGroups() const {
   return shown;
 }
 
+void AchievementManager::GetUserMedals(int userID, Callback<const std::vector<const Achievement*>*> done) {
+  const auto onReply = [this, done](const JSON_UserMedals* reply) {
+    if (!reply || !reply->result) return done(nullptr);
+    std::vector<const Achievement*> medals;
+    for (const int id : reply->d) {
+      const Achievement* const earned = Find(id);
+      if (earned && earned->IsMedal()) medals.push_back(earned);
+    }
+    done(&medals);
+  };
+  const std::string url = WebUrls::GetUrl(UrlType::GET_USER_MEDALS, "&id={0}", userID);
+  if (!AskWebServer<JSON_UserMedals>(Ajax::GetRequest(url), {this, onReply})) done(nullptr);
+}
+
 int AchievementManager::RewardsCount() const {
-  return static_cast<int>(std::ranges::count_if(
-      _achievements, [](const Achievement& each) { return !each.IsMedal() && each.CanTakeReward(); }));
+  return static_cast<int>(
+      Select([](const Achievement& each) { return !each.IsMedal() && each.CanTakeReward(); }).size());
+}
+
+namespace {
+
+std::string SeenLevelKey() {
+  return Format("AchivmentsLevel_USER_ID={0}", LocalUser::UserID());
+}
+
+}  // namespace
+
+int AchievementManager::GetNewSimpleAchievementsCount() const {
+  if (Preferences::GetInt(SeenLevelKey()) >= LocalUser::Level()) return 0;
+  return static_cast<int>(std::ranges::count(SimpleActiveAchievements(), LocalUser::Level(), &Achievement::UserLvl));
+}
+
+void AchievementManager::SetInspectedNewSimpleAchievments() {
+  if (Preferences::GetInt(SeenLevelKey()) < LocalUser::Level()) Preferences::SetInt(SeenLevelKey(), LocalUser::Level());
 }
 
 // --- the rewards

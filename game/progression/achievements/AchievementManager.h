@@ -28,6 +28,7 @@ struct Achievement {
   std::string IconName() const;  // of its sign
   bool IsMedal() const { return Reward.kind == Reward::Kind::Item && Reward.itemType == CCItemType::MEDAL; }
   bool CanTakeReward() const { return Enabled && IsCompleted && !HasTakenReward; }
+  bool IsLocked() const;  // until the player has a higher level
   float Progress() const;
 };
 
@@ -41,17 +42,28 @@ class AchievementManager : public Singleton<AchievementManager> {
 
   const std::vector<Achievement>& Achievements() const { return _achievements; }
   const Achievement* Find(int id) const;
-  // Those without a medal, that are open to the player and not paid yet; what can be taken comes first.
-  std::vector<const Achievement*> SimpleActiveAchievements() const;
+
+  // --- those without a medal, in the document's order
+  std::vector<const Achievement*> SimpleActiveAchievements() const;    // not paid yet, also what a later level opens
+  std::vector<const Achievement*> CompleteSimpleAchievements() const;  // paid
+  int RewardsCount() const;                                            // that can be taken
+  // Those that the player's level has opened, until he has looked at them on this device.
+  int GetNewSimpleAchievementsCount() const;
+  static void SetInspectedNewSimpleAchievments();
+
+  // --- medals
   std::vector<const Achievement*> MedalsToTake() const;
   // Of each medal the grades that he has, and the one that he works towards.
   std::vector<const Achievement*> MedalsByGroups() const;
-  int RewardsCount() const;  // that can be taken, without medals
+  // Those that somebody else has earned. Null when the servers do not tell.
+  void GetUserMedals(int userID, engine::Callback<const std::vector<const Achievement*>*> done);
 
   // False, and nobody hears, where there is nothing to take or the same is on its way.
   bool GetAchievementReward(int id, engine::Callback<bool> done);
   engine::Event<const Achievement&> OnAchievementRewardTaken;
 
  private:
+  std::vector<const Achievement*> Select(bool (*isWanted)(const Achievement&)) const;
+
   std::vector<Achievement> _achievements;
 };

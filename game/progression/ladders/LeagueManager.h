@@ -43,12 +43,12 @@ class LeagueManager : public Singleton<LeagueManager> {
   // --- the table of the best. It is asked for each time.
   static constexpr int MAX_USERS_COUNT_IN_LEAGUE = 100;
   void RefreshLeaguesUsersInfo(engine::Callback<bool> done);  // false: it could not be had
+  void Take(const JSON_Leagues& table);
   // The player's own row. Behind those that are listed, his place is an estimate.
   const UserRating& CurrentUser() const { return _currentUser; }
   int PlacesGained() const { return _placesGained; }  // since he last looked, in the same league
 
  private:
-  void Take(const JSON_Leagues& table);
   void FindOwnPlace();
 
   UserRating _currentUser;

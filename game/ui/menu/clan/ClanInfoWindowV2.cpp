@@ -40,9 +40,7 @@ void ClanMemberItemViewV2::Fill(const ClanMember& member, int place, bool showsS
   _row->SetHighlighted(member.UserID == LocalUser::UserID());
   _placeLabel->SetText(ToText(place));
   const League* const league = LeagueManager::Instance().CalculateLeague(member.Trophies);
-  constexpr int kLastWithColor = 10;  // the leagues above look like it
-  const Color leagueColor =
-      UIUtils::GetLeagueColor(league ? std::optional(std::min(league->Index, kLastWithColor)) : std::nullopt);
+  const Color leagueColor = UIUtils::GetLeagueColor(league ? std::optional(league->Index) : std::nullopt);
   _tropiesCountLabel->SetText(Utils::GetMoneyFormattedStr(member.Trophies));
   _tropiesCountLabel->SetColor(leagueColor);
   _tropiesSprite->SetColor(leagueColor);

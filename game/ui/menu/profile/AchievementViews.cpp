@@ -1,13 +1,21 @@
 #include "game/ui/menu/profile/AchievementViews.h"
 
+#include <algorithm>
+#include <tuple>
+
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 #include "game/core/utils/UtilsText.h"
 #include "game/profile/items/Medal.h"
+#include "game/profile/user/LocalUser.h"
 #include "game/ui/menu/PreHomeSteps.h"
+#include "game/ui/menu/lobby/LobbyBadge.h"
 #include "game/uikit/GUIHelperV2.h"
 #include "game/uikit/ItemRewardPopups.h"
 #include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/RewardPopupV2.h"
 #include "game/uikit/SpriteAtlasCache.h"
 #include "game/uikit/views/ItemCardView.h"
 #include "game/uikit/views/RewardLook.h"
@@ -17,9 +25,14 @@ using namespace engine;
 namespace {
 
 // A chest opens by itself; all else is shown.
-void ShowTaken(const Achievement& achievement) {
-  if (achievement.Reward.kind == Reward::Kind::Chest) return;
-  if (auto* const popup = PopupManagerV2::Instance().Show<BuyedItemRewardPopup>()) popup->Fill(achievement.Reward);
+void ShowTaken(const Reward& reward) {
+  if (reward.kind == Reward::Kind::Chest) return;
+  PopupManagerV2& popups = PopupManagerV2::Instance();
+  if (reward.kind == Reward::Kind::Currency) {
+    if (auto* const popup = popups.Show<RewardPopupV2>()) popup->Fill(reward.count, reward.Currency());
+  } else if (auto* const popup = popups.Show<BuyedItemRewardPopup>()) {
+    popup->Fill(reward);
+  }
 }
 
 }  // namespace
@@ -28,22 +41,54 @@ void ShowTaken(const Achievement& achievement) {
 
 ENGINE_DESCRIBE(AchievementsTabItemViewV2) {
   using Self = AchievementsTabItemViewV2;
-  is.Fields<&Self::_icon, &Self::_progress, &Self::_name, &Self::_description, &Self::_value, &Self::_reward,
-            &Self::_takeBtn>();
+  is.Fields<&Self::_body, &Self::_icon, &Self::_progress, &Self::_name, &Self::_description, &Self::_needLevel,
+            &Self::_value, &Self::_reward, &Self::_progressBar, &Self::_takeBtn, &Self::_takenState,
+            &Self::_lockedState, &Self::_new>();
   is.Methods<&Self::OnTakeRewardClicked>();
 }
 
-void AchievementsTabItemViewV2::Fill(const Achievement& achievement, Callback<int> onTake) {
+void AchievementsTabItemViewV2::Fill(const Achievement& achievement, bool markNew, Callback<int> onTake) {
   _achievement = achievement.ID;
   _onTake = std::move(onTake);
+  const bool isLocked = achievement.IsLocked(), isOnItsWay = !isLocked && !achievement.HasTakenReward;
+  _body->SetAlpha(isOnItsWay ? 1 : 0.55f);
   _icon->SetSprite(SpriteAtlasCache::Sign(achievement.IconName()));
   _name->SetTerm(achievement.Name());
   _description->SetTerm(achievement.Description());
+  _progressBar->SetActive(isOnItsWay);
   _progress->SetFillAmount(Clamp01(achievement.Progress()));
-  _value->SetText(Format("{0} / {1}", Utils::GetMoneyFormattedStr(achievement.Value),
-                         Utils::GetMoneyFormattedStr(achievement.MaxValue)));
+  _value->SetText(isOnItsWay
+                      ? Format("{0} / {1}",
+                               Utils::GetMoneyFormattedStr(std::clamp(achievement.Value, 0, achievement.MaxValue)),
+                               Utils::GetMoneyFormattedStr(achievement.MaxValue))
+                      : "");
   ShowReward(*_reward, achievement.Reward);
   _takeBtn->SetActive(achievement.CanTakeReward());
+  _takenState->SetActive(achievement.HasTakenReward);
+  _lockedState->SetActive(isLocked);
+  _needLevel->SetParameter("LEVEL", ToText(achievement.UserLvl));
+  _new->SetActive(markNew && achievement.UserLvl == LocalUser::Level());
+}
+
+// --- a list
+
+ENGINE_DESCRIBE(AchievementsListView) {
+  is.Fields<&AchievementsListView::_grid>();
+}
+
+void AchievementsListView::Fill(const std::vector<const Achievement*>& achievements, bool markNew, Callback<> refill) {
+  _refill = std::move(refill);
+  FillList(_grid, static_cast<int>(achievements.size()), [&](int index, AchievementsTabItemViewV2& row) {
+    row.Fill(*achievements[index], markNew, {this, &AchievementsListView::OnTake});
+  });
+}
+
+void AchievementsListView::OnTake(int achievement) {
+  const auto onAnswer = [this, achievement](bool isTaken) {
+    if (isTaken) ShowTaken(AchievementManager::Instance().Find(achievement)->Reward);
+    _refill();
+  };
+  AchievementManager::Instance().GetAchievementReward(achievement, {this, onAnswer});
 }
 
 // --- what waits
@@ -62,18 +107,11 @@ void CompleteAchievementsPopupV2::Fill() {
   std::vector<const Achievement*> done = AchievementManager::Instance().SimpleActiveAchievements();
   std::erase_if(done, [](const Achievement* each) { return !each->CanTakeReward(); });
   if (done.empty()) return Destroy();
-  FillList(_grid, static_cast<int>(done.size()), [&](int index, AchievementsTabItemViewV2& row) {
-    row.Fill(*done[index], {this, &CompleteAchievementsPopupV2::OnGetAchievementRewardBtnClicked});
-  });
-}
-
-void CompleteAchievementsPopupV2::OnGetAchievementRewardBtnClicked(int achievement) {
-  AchievementManager::Instance().GetAchievementReward(achievement,
-                                                      {this, [this, achievement](bool isTaken) {
-                                                         if (isTaken)
-                                                           ShowTaken(*AchievementManager::Instance().Find(achievement));
-                                                         Fill();
-                                                       }});
+  constexpr float kRow = 114;
+  constexpr size_t kSeen = 4;
+  _grid->Owner().GetComponent<LayoutElement>()->SetPreferredSize(
+      {-1, kRow * static_cast<float>(std::min(done.size(), kSeen))});
+  _grid->Fill(done, false, {this, &CompleteAchievementsPopupV2::Fill});
 }
 
 // --- medals
@@ -111,35 +149,41 @@ void NewMedalPopupV2::OnContinueBtnClicked() {
   AchievementManager::Instance().GetAchievementReward(shown, {this, next});
 }
 
-// --- the window
+// --- all of them
+
+ENGINE_DESCRIBE(GEAchievementsPanel) {
+  is.Fields<&GEAchievementsPanel::_grid>();
+}
+
+// What waits comes first, then what he is nearest to, what a later level opens, and what is done.
+void GEAchievementsPanel::Rebuild() {
+  const AchievementManager& manager = AchievementManager::Instance();
+  std::vector<const Achievement*> achievements = manager.SimpleActiveAchievements();
+  std::ranges::stable_sort(achievements, {}, [](const Achievement* each) {
+    return std::tuple(!each->IsCompleted, each->IsLocked() ? each->UserLvl : 0, -each->Progress());
+  });
+  std::ranges::copy(manager.CompleteSimpleAchievements(), std::back_inserter(achievements));
+  const bool haveNew = manager.GetNewSimpleAchievementsCount() > 0;
+  AchievementManager::SetInspectedNewSimpleAchievments();
+  _grid->Fill(achievements, haveNew, {this, &GEAchievementsPanel::Rebuild});
+}
 
 ENGINE_DESCRIBE(AchievementsWindowV2) {
   is.Base<WindowBaseV2>();
-  is.Fields<&AchievementsWindowV2::_grid, &AchievementsWindowV2::_medals>();
-}
-
-void AchievementsWindowV2::OnEnable() {
-  Fill();
+  is.Fields<&AchievementsWindowV2::_current, &AchievementsWindowV2::_complete>();
 }
 
 void AchievementsWindowV2::Fill() {
   const AchievementManager& manager = AchievementManager::Instance();
-  const auto fill = [this](const auto& list, const std::vector<const Achievement*>& achievements) {
-    FillList(list, static_cast<int>(achievements.size()), [&](int index, AchievementsTabItemViewV2& row) {
-      row.Fill(*achievements[index], {this, &AchievementsWindowV2::OnTake});
-    });
-  };
-  fill(_grid, manager.SimpleActiveAchievements());
-  fill(_medals, manager.MedalsByGroups());
-}
-
-void AchievementsWindowV2::OnTake(int achievement) {
-  AchievementManager::Instance().GetAchievementReward(achievement,
-                                                      {this, [this, achievement](bool isTaken) {
-                                                         if (isTaken)
-                                                           ShowTaken(*AchievementManager::Instance().Find(achievement));
-                                                         Fill();
-                                                       }});
+  std::vector<const Achievement*> current = manager.SimpleActiveAchievements();
+  std::ranges::stable_sort(current, {},
+                           [](const Achievement* each) { return std::pair(!each->IsCompleted, each->UserLvl); });
+  std::vector<const Achievement*> complete = manager.CompleteSimpleAchievements();
+  std::ranges::sort(complete, {}, &Achievement::CodeID);
+  const bool haveNew = manager.GetNewSimpleAchievementsCount() > 0;
+  AchievementManager::SetInspectedNewSimpleAchievments();
+  _current->Fill(current, haveNew, {this, &AchievementsWindowV2::Fill});
+  _complete->Fill(complete, false, {});
 }
 
 // --- before the lobby
@@ -156,6 +200,8 @@ Routine ProcessDoneSimpleAchievements() {
     co_await PreHomeSteps::UntilClosed(PopupManagerV2::Instance().Show<CompleteAchievementsPopupV2>());
 }
 
+[[maybe_unused]] const bool areOnBadge =
+    LobbyBadge::Add(LobbyBadge::Kind::Quests, [] { return AchievementManager::Instance().RewardsCount(); });
 [[maybe_unused]] const bool showsMedals =
     PreHomeSteps::Add(PreHomeStep::AchievementsRewards, &ProcessAchievementsRewardPopups);
 [[maybe_unused]] const bool paysAchievements =

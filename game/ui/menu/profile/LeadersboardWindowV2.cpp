@@ -1,15 +1,22 @@
 #include "game/ui/menu/profile/LeadersboardWindowV2.h"
 
 #include "engine/render/Sprite.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "game/core/services/BadWordFilter.h"
 #include "game/core/utils/UtilsText.h"
 #include "game/maps/settings/AccessLimiter.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/social/FriendsManager.h"
+#include "game/social/net/SocialNetworkManager.h"
+#include "game/startup/ConnectionManager.h"
 #include "game/ui/menu/RecentlyUnlockedFunctionalityManager.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/ui/menu/profile/LeagueUserActionPopupV2.h"
 #include "game/ui/menu/profile/PlayerInfoWindowV2.h"
 #include "game/ui/menu/progress/StepTrack.h"
 #include "game/ui/menu/progress/WayToGloryWindow.h"
+#include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/SpriteAtlasCache.h"
 #include "game/uikit/UIUtils.h"
 #include "game/uikit/views/ButtonWithLimitedAccessV2.h"
@@ -21,21 +28,50 @@ using namespace engine;
 
 ENGINE_DESCRIBE(LeaguesTabPlayerItemV2) {
   using Self = LeaguesTabPlayerItemV2;
-  is.Fields<&Self::_placeLabel, &Self::_levelLabel, &Self::_row>();
-  is.Methods<&Self::OnInspectUserBtnCicked>();
+  is.Fields<&Self::_placeLabel, &Self::_levelLabel, &Self::_row, &Self::_inLeagueColor, &Self::_gearBtn>();
+  is.Methods<&Self::OnInspectUserBtnCicked, &Self::OnGearBtnClicked>();
 }
 
-void LeaguesTabPlayerItemV2::Fill(const UserRating& user) {
-  _userID = user.UserID;
+void LeaguesTabPlayerItemV2::Fill(const UserRating& user, const League* league) {
+  _userRating = user;
   _placeLabel->SetText(ToText(user.Place));
-  _levelLabel->SetText(ToText(user.Level));
+  _levelLabel->SetParameter("LEVEL", ToText(user.Level));
   _row->Fill(user.Name, user.ClanTag, Utils::GetMoneyFormattedStr(user.Trophies));
   _row->SetPicture({SpriteAtlasCache::Sign(UIUtils::GetUserRankIconSpriteName(user.Level))});
   _row->SetHighlighted(user.UserID == LocalUser::UserID());
+  const Color color = UIUtils::GetLeagueColor(league ? std::optional(league->Index) : std::nullopt);
+  for (const Ref<Graphic>& part : _inLeagueColor) part->SetColor(color);
+  _gearBtn->SetActive(user.UserID != LocalUser::UserID());
 }
 
 void LeaguesTabPlayerItemV2::OnInspectUserBtnCicked() {
-  PlayerInfoWindowV2::Open(_userID);
+  PlayerInfoWindowV2::Open(_userRating.UserID);
+}
+
+void LeaguesTabPlayerItemV2::OnGearBtnClicked() {
+  auto* const popup = PopupManagerV2::Instance().Show<LeagueUserActionPopupV2>();
+  if (!popup) return;
+  popup->Fill(_userRating.Name, _userRating.UserID);
+  popup->AddDestroyEventListener(popup, [user = _userRating.UserID](const std::string& result, const std::any&) {
+    if (result == LeagueUserActionPopupV2::INSPECT_USER) PlayerInfoWindowV2::Open(user);
+    if (result == LeagueUserActionPopupV2::ADD_TO_FRIENDS)
+      ConnectionManager::SocialNetworkManager().SendOpAddFriendRequest(user);
+  });
+}
+
+// --- what can be done with one
+
+ENGINE_DESCRIBE(LeagueUserActionPopupV2) {
+  using Self = LeagueUserActionPopupV2;
+  is.Base<PopupInfoV2>();
+  is.Fields<&Self::_userNameLabel, &Self::_userIDLocParams, &Self::_addToFriendsBtn>();
+  is.Methods<&Self::OnInspectUserBtnClicked, &Self::OnAddToFriendsBtnClicked>();
+}
+
+void LeagueUserActionPopupV2::Fill(const std::string& userName, int id) {
+  _userNameLabel->SetText(Text::WithoutMarks(BadWordFilter::Check(userName, true)));
+  _userIDLocParams->SetParameter("VALUE", ToText(id));
+  _addToFriendsBtn->SetInteractable(FriendsManager::Instance().CanSendFriendRequest(id));
 }
 
 // --- the tables
@@ -78,9 +114,9 @@ void LeadersboardWindowV2::SelectLeague(int index) {
   _selectedLeague->Fill(league);
   _playersCount->SetParameter("VALUE", Utils::GetMoneyFormattedStr(league->TotalUsersCount));
   FillList(_playersGrid, static_cast<int>(league->Users.size()),
-           [&](int place, LeaguesTabPlayerItemV2& row) { row.Fill(league->Users[place]); });
+           [&](int place, LeaguesTabPlayerItemV2& row) { row.Fill(league->Users[place], league); });
   _localPlayerItem->Owner().SetActive(leagues.CurrentUser().UserID != 0);
-  _localPlayerItem->Fill(leagues.CurrentUser());
+  _localPlayerItem->Fill(leagues.CurrentUser(), leagues.CalculateLeague(leagues.CurrentUser().Trophies));
 }
 
 // --- players or clans

@@ -9,21 +9,26 @@ class LeagueBadgeView;
 class PlayerRowView;
 class StepTrack;
 namespace engine {
+class Graphic;
 class LocalisedText;
 class Text;
 }  // namespace engine
 
-// A player of a league's table. A click opens his profile.
+// A player of a league's table. A click opens his profile, and the gear what else can be done.
 class LeaguesTabPlayerItemV2 : public engine::Component {
  public:
-  void Fill(const UserRating& user);
+  void Fill(const UserRating& user, const League* league);
   void OnInspectUserBtnCicked();
+  void OnGearBtnClicked();
   static void Describe(engine::ClassBuilder<LeaguesTabPlayerItemV2>& is);
 
  private:
-  engine::Ref<engine::Text> _placeLabel, _levelLabel;
+  engine::Ref<engine::Text> _placeLabel;
+  engine::Ref<engine::LocalisedText> _levelLabel;
   engine::Ref<PlayerRowView> _row;
-  int _userID = 0;
+  std::vector<engine::Ref<engine::Graphic>> _inLeagueColor;
+  engine::Ref<engine::SceneObject> _gearBtn;  // not beside the player himself
+  UserRating _userRating;
 };
 
 // The leagues, with the best players of the one that is selected, and the player's own place.

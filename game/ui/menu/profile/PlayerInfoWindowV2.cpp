@@ -8,6 +8,7 @@
 #include "engine/ui/Text.h"
 #include "game/core/services/BadWordFilter.h"
 #include "game/core/utils/UtilsText.h"
+#include "game/maps/settings/AccessLimiter.h"
 #include "game/platform/GoogleUMPManager.h"
 #include "game/profile/items/Card.h"
 #include "game/profile/items/Medal.h"
@@ -22,9 +23,11 @@
 #include "game/ui/menu/armory/ChangeCardWindowV2.h"
 #include "game/ui/menu/frame/UserRankView.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/ui/menu/profile/BattleRewardsWindowV2.h"
 #include "game/ui/menu/profile/MedalsWindowV2.h"
 #include "game/ui/menu/progress/LevelPopups.h"
 #include "game/ui/menu/progress/WayToGloryWindow.h"
+#include "game/ui/menu/widgets/SmallWidgets.h"
 #include "game/uikit/GUIHelperV2.h"
 #include "game/uikit/ItemPicture.h"
 #include "game/uikit/NewlyAddedItemsManager.h"
@@ -77,12 +80,12 @@ void ProfileFigures::Fill(const UserRatingAdvanced& player) const {
 
 ENGINE_DESCRIBE(ProfileInfoPanelV2) {
   using Self = ProfileInfoPanelV2;
-  is.Fields<&Self::_nameLabel, &Self::_clan, &Self::_expLabel, &Self::_idLabel, &Self::_cardItem, &Self::_medal_1_Tex,
-            &Self::_expSlider, &Self::_rank, &Self::_league, &Self::_tropiesCountLabel, &Self::_figures,
-            &Self::_weaponContainer, &Self::_favoriteWeapon, &Self::_ownButtons, &Self::_cardNotificationsView,
-            &Self::_medalsNotificationView, &Self::_consentButtons>();
+  is.Fields<&Self::_nameLabel, &Self::_clanLoc, &Self::_expLabel, &Self::_idLabel, &Self::_cardItem,
+            &Self::_medal_1_Tex, &Self::_expSlider, &Self::_rank, &Self::_league, &Self::_tropiesCountLabel,
+            &Self::_figures, &Self::_weaponContainer, &Self::_favoriteWeapon, &Self::_ownButtons,
+            &Self::_cardNotificationsView, &Self::_medalsNotificationView, &Self::_consentButtons>();
   is.Methods<&Self::OnChangeMedalsBtnClicked, &Self::OnChangeCardBtnClicked, &Self::OnChangeNameBtnClicked,
-             &Self::OnLevelInfoBtnClicked, &Self::OnUserIDClicked, &Self::OnAchievementsBtnClicked,
+             &Self::OnLevelInfoBtnClicked, &Self::OnUserIDClicked, &Self::OnShowMedalsWindowbtnClicked,
              &Self::OnRequestConsentInformationUpdateBtnClicked, &Self::OnResetConsentInformationUpdateBtnClicked>();
 }
 
@@ -103,7 +106,9 @@ void ProfileInfoPanelV2::Fill(const UserRatingAdvanced& player) {
   const Ratings::UserRatingShort who =
       isOwn ? Ratings::UserRatingShort::OfLocalUser() : Ratings::UserRatingShort(player);
   _nameLabel->SetText(isOwn ? who.Name : BadWordFilter::Check(who.Name, true));
-  _clan->SetText(who.ClanTag.empty() ? "" : Format("[{0}] {1}", who.ClanTag, who.ClanName));
+  _clanLoc->SetTerm(who.ClanTag.empty() ? "Gui/txtNoClan" : "Profile/txtClan");
+  _clanLoc->SetParameter("NAME", Text::WithoutMarks(Format("[{0}] {1}", who.ClanTag, who.ClanName)));
+  _idLabel->SetTerm("Profile/txtId");
   _idLabel->SetParameter("VALUE", ToText(_userID));
   _rank->Fill(who.Level);
   UserRankView::ShowExp(*_expSlider, *_expLabel, who.Exp, who.MinExp, who.MaxExp);
@@ -181,10 +186,18 @@ void ProfileInfoPanelV2::OnResetConsentInformationUpdateBtnClicked() {
 
 void ProfileInfoPanelV2::OnUserIDClicked() {
   Clipboard::Get().SetText(ToText(_userID));
+  StopAllRoutines();
+  StartRoutine(ShowCopied());
 }
 
-void ProfileInfoPanelV2::OnAchievementsBtnClicked() {
-  WindowsManagerV2::Instance()->Show(WindowType::Quests);
+Routine ProfileInfoPanelV2::ShowCopied() {
+  _idLabel->SetTerm("Profile/txtCopied");
+  co_await WaitSeconds(2.5f);
+  _idLabel->SetTerm("Profile/txtId");
+}
+
+void ProfileInfoPanelV2::OnShowMedalsWindowbtnClicked() {
+  BattleRewardsWindowV2::Open(_userID);
 }
 
 // --- the weapons
@@ -256,7 +269,7 @@ ENGINE_DESCRIBE(PlayerInfoWindowV2) {
   using Self = PlayerInfoWindowV2;
   is.Base<WindowBaseV2>();
   is.Fields<&Self::_profileInfoPanel, &Self::_profileWpnInfPanel, &Self::_content, &Self::_addToFriendsBtn,
-            &Self::_alreadyInFriends, &Self::_requestSent>();
+            &Self::_alreadyInFriends, &Self::_requestSent, &Self::_lockedHover, &Self::_lockedLevel>();
   is.Methods<&Self::OnAddToFriendsBtnClicked, &Self::OnShowLeagueClicked, &Self::OnShowClanClicked>();
 }
 
@@ -264,6 +277,19 @@ void PlayerInfoWindowV2::Open(int userID) {
   WindowsManagerV2* const windows = WindowsManagerV2::Instance();
   auto* const window = windows ? dynamic_cast<PlayerInfoWindowV2*>(windows->Show(WindowType::PlayerInfo)) : nullptr;
   if (window) window->LoadAndFill(userID);
+}
+
+// Whoever comes back to it sees the same player again. The lobby's way leads to the player's own.
+void PlayerInfoWindowV2::OnCreate() {
+  WindowsManagerV2* const windows = Owner().GetComponentInParent<WindowsManagerV2>();
+  if (!windows) return;
+  windows->OnWindowOpened.Add(this, [this](WindowBaseV2& opened) {
+    if (opened.Type() == WindowType::Lobby) _lastViewedUserID = 0;
+  });
+}
+
+bool PlayerInfoWindowV2::IsOwn() const {
+  return _lastViewedUserID == 0 || _lastViewedUserID == LocalUser::UserID();
 }
 
 void PlayerInfoWindowV2::OnEnable() {
@@ -280,7 +306,6 @@ void PlayerInfoWindowV2::OnEnable() {
 
 void PlayerInfoWindowV2::OnDisable() {
   _friendsNews.End();
-  _lastViewedUserID = 0;
 }
 
 void PlayerInfoWindowV2::LoadAndFill(int userID) {
@@ -311,9 +336,23 @@ void PlayerInfoWindowV2::OnAddToFriendsBtnClicked() {
 }
 
 void PlayerInfoWindowV2::OnShowLeagueClicked() {
-  WindowsManagerV2::Instance()->Show(WindowType::Leadersboard);
+  if (IsOwn()) ShowIfOpen(WindowType::RatingSelection, WindowType::Leadersboard);
 }
 
 void PlayerInfoWindowV2::OnShowClanClicked() {
-  if (_clanId > 0) OnClanWanted(_clanId);
+  int neededLevel = 0;
+  const bool isOpen = AccessLimiter::IsWindowAccessible(WindowType::ClanMenu, LocalUser::Level(), neededLevel);
+  if (_clanId > 0 && isOpen) return OnClanWanted(_clanId);
+  if (IsOwn()) ShowIfOpen(WindowType::ClanMenu, WindowType::ClanSearch);
+}
+
+// `gate` has the level that `window` takes.
+void PlayerInfoWindowV2::ShowIfOpen(WindowType gate, WindowType window) {
+  int neededLevel = 0;
+  if (AccessLimiter::IsWindowAccessible(gate, LocalUser::Level(), neededLevel)) {
+    WindowsManagerV2::Instance()->Show(window);
+  } else {
+    _lockedLevel->SetLevel(neededLevel);
+    _lockedHover->ShowHover();
+  }
 }

@@ -10,8 +10,10 @@
 
 class LeagueBadgeView;
 class RankBadgeView;
+class AccesLimiterUIHover;
 class SmallNotificationViewV2;
 class ItemCardView;
+class UIHoverControllerV2;
 namespace engine {
 class Image;
 class LocalisedText;
@@ -37,9 +39,9 @@ class ProfileInfoPanelV2 : public engine::Component {
   void OnChangeNameBtnClicked();
   void OnLevelInfoBtnClicked();
   void OnUserIDClicked();
-  void OnAchievementsBtnClicked();
   void OnRequestConsentInformationUpdateBtnClicked();
   void OnResetConsentInformationUpdateBtnClicked();
+  void OnShowMedalsWindowbtnClicked();
   void OnEnable() override;
   void OnDisable() override;
   static void Describe(engine::ClassBuilder<ProfileInfoPanelV2>& is);
@@ -47,8 +49,10 @@ class ProfileInfoPanelV2 : public engine::Component {
  private:
   void FillCard(int cardID);
   void FillMedal(int medalID);
+  engine::Routine ShowCopied();
 
-  engine::Ref<engine::Text> _nameLabel, _clan, _expLabel;
+  engine::Ref<engine::Text> _nameLabel, _expLabel;
+  engine::Ref<engine::LocalisedText> _clanLoc;
   engine::Ref<engine::LocalisedText> _idLabel;
   engine::Ref<engine::Image> _cardItem, _medal_1_Tex, _expSlider;
   engine::Ref<RankBadgeView> _rank;
@@ -108,15 +112,20 @@ class PlayerInfoWindowV2 : public WindowBaseV2 {
   void OnShowLeagueClicked();
   void OnShowClanClicked();
   void OnEnable() override;
+  void OnCreate() override;
   void OnDisable() override;
   static void Describe(engine::ClassBuilder<PlayerInfoWindowV2>& is);
 
  private:
   void FillAddToFriendsBtn();
+  bool IsOwn() const;
+  void ShowIfOpen(WindowType gate, WindowType window);
 
   engine::Ref<ProfileInfoPanelV2> _profileInfoPanel;
   engine::Ref<ProfileWpnInfoPanelV2> _profileWpnInfPanel;
   engine::Ref<engine::SceneObject> _content, _addToFriendsBtn, _alreadyInFriends, _requestSent;
+  engine::Ref<UIHoverControllerV2> _lockedHover;  // says at which level something opens
+  engine::Ref<AccesLimiterUIHover> _lockedLevel;
   int _lastViewedUserID = 0;  // 0: the player himself
   int _clanId = 0;
   engine::Subscriptions _friendsNews;

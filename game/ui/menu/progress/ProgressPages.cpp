@@ -5,18 +5,22 @@
 #include "game/profile/catalogue/BaseData.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/profile/user/ProfileParts.h"
+#include "game/progression/ladders/LeagueManager.h"
 #include "game/progression/tracks/GroupedSeasonPass.h"
+#include "game/records/JsonRatings.h"
 #include "game/ui/gallery/Gallery.h"
 #include "game/ui/gallery/SamplePlayer.h"
 #include "game/ui/menu/frame/MenuGallery.h"
 #include "game/ui/menu/profile/AchievementViews.h"
 #include "game/ui/menu/profile/ChangeNamePopupV2.h"
+#include "game/ui/menu/profile/LeagueUserActionPopupV2.h"
 #include "game/ui/menu/progress/AbilityWindow.h"
 #include "game/ui/menu/progress/DailyRewardPopupV2.h"
 #include "game/ui/menu/progress/GachimuchiWindow.h"
 #include "game/ui/menu/progress/LevelPopups.h"
 #include "game/ui/menu/progress/NewLeaguePopupV2.h"
 #include "game/ui/menu/progress/SeasonPopups.h"
+#include "game/ui/menu/quests/GameEventsWindow.h"
 #include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
@@ -82,6 +86,29 @@ void Reach() {
   achievements.MergeUsersAchievementProgressesIntoBaseList(progress);
 }
 
+// In the quests' window.
+void ShowGoals() {
+  ShowWindow(WindowType::GameEventsWindow, kNewcomer, [](WindowBaseV2& window) {
+    Reach();
+    static_cast<GameEventsWindow&>(window).ShowQuestPanel();
+  });
+}
+
+void ShowLeagues() {
+  ShowWindow(WindowType::Leadersboard, kNewcomer, [](WindowBaseV2&) {
+    LocalUser::SetTrophies(310);
+    JSON_Leagues table;
+    for (int i = 0; i < 12; ++i)
+      table.l13.push_back({.i = i + 100,
+                           .n = Format("Player{0}", i * 37),
+                           .l = 20 - i,
+                           .tr = 440 - 15 * i,
+                           .ct = i % 3 == 0 ? "FOG" : ""});
+    table.c13 = 12;
+    LeagueManager::Instance().Take(table);
+  });
+}
+
 template <class Popup>
 void ShowReached() {
   SamplePlayer::SignIn(kNewcomer);
@@ -114,6 +141,10 @@ void ShowChances() {
 const Gallery::Pages pages = {
     {"ProgressMedals", [] { ShowWindow(WindowType::Medals, kVeteran); }},
     {"ProgressRatings", [] { ShowWindow(WindowType::RatingSelection, kNewcomer); }},
+    {"ProgressBattleMedals", [] { ShowWindow(WindowType::BattleRewards, kNewcomer, [](WindowBaseV2&) { Reach(); }); }},
+    {"ProgressGoals", &ShowGoals},
+    {"ProgressLeagues", &ShowLeagues},
+    {"ProgressLeagueUser", [] { PopupManagerV2::Instance().Show<LeagueUserActionPopupV2>()->Fill("Lazy_Lynx", 1234); }},
     {"ProgressAchievements", [] { ShowWindow(WindowType::Quests, kNewcomer, [](WindowBaseV2&) { Reach(); }); }},
     {"ProgressAchieved", &ShowReached<CompleteAchievementsPopupV2>},
     {"ProgressNewMedal", &ShowReached<NewMedalPopupV2>},

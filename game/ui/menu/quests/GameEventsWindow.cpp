@@ -10,6 +10,7 @@
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Chests.h"
+#include "game/progression/achievements/AchievementManager.h"
 #include "game/progression/events/GameEventsManager.h"
 #include "game/progression/quests/DailyQuestsManager.h"
 #include "game/shop/chests/ShopChestsManager.h"
@@ -124,13 +125,14 @@ void GameEventsItemView::OnBuyBtnClicked() {
 ENGINE_DESCRIBE(GameEventsWindow) {
   using Self = GameEventsWindow;
   is.Base<WindowBaseV2>();
-  is.Fields<&Self::_dailyPanel, &Self::_eventsPanelGo, &Self::_groupGridView, &Self::_eventsGridView,
-            &Self::_rewardsGridView, &Self::_groupName, &Self::_progressLabel, &Self::_timer>();
+  is.Fields<&Self::_dailyPanel, &Self::_achievementsPanel, &Self::_eventsPanelGo, &Self::_groupGridView,
+            &Self::_eventsGridView, &Self::_rewardsGridView, &Self::_groupName, &Self::_progressLabel, &Self::_timer>();
 }
 
 void GameEventsWindow::OnEnable() {
   TimedEvents().OnUserEventsChanged.Add(this, &GameEventsWindow::Fill);
   DailyQuestsManager::Instance().OnTodayQuestDataUpdatedEvent.Add(this, &GameEventsWindow::Fill);
+  AchievementManager::Instance().OnAchievementRewardTaken.Add(this, [this](const Achievement&) { Fill(); });
   ShopChestsManager::Instance().OnChestBoughtEvent.Add(this, [](ShopChest& chest, const ChestResult* result) {
     if (!result) return;
     ChestOpeningWindowV2::Open(chest.Type, *result, true);
@@ -145,6 +147,7 @@ void GameEventsWindow::OnEnable() {
 void GameEventsWindow::OnDisable() {
   TimedEvents().OnUserEventsChanged.RemoveReceiver(*this);
   DailyQuestsManager::Instance().OnTodayQuestDataUpdatedEvent.RemoveReceiver(*this);
+  AchievementManager::Instance().OnAchievementRewardTaken.RemoveReceiver(*this);
   ShopChestsManager::Instance().OnChestBoughtEvent.RemoveReceiver(*this);
 }
 
@@ -161,8 +164,8 @@ void GameEventsWindow::Select(int group) {
 
 void GameEventsWindow::Fill() {
   _groups = ListedGroups();
+  _groups.insert(_groups.begin(), {kDailyQuests, kAchievements});
   if (std::ranges::count(_groups, _selected) == 0) _selected = kDailyQuests;
-  _groups.insert(_groups.begin(), kDailyQuests);
   FillList(_groupGridView, static_cast<int>(_groups.size()), [this](int index, GameEventGroupItemView& item) {
     const int id = _groups[index];
     const Callback<> select{this, [this, id] { Select(id); }};
@@ -171,6 +174,11 @@ void GameEventsWindow::Fill() {
       const ActiveQuest* const quest = DailyQuestsManager::Instance().GetCurrentQuest();
       return item.Fill("Quests/txtDaily", {.hasReward = quest && quest->IsCompleted()}, select);
     }
+    if (id == kAchievements) {
+      const bool hasReward = AchievementManager::Instance().RewardsCount() > 0;
+      const bool isNew = !hasReward && AchievementManager::Instance().GetNewSimpleAchievementsCount() > 0;
+      return item.Fill("GuiWindows/txtWindowName_Quests", {.isNew = isNew, .hasReward = hasReward}, select);
+    }
     const UserGameEventGroup* const user = TimedEvents().GetUserGameEventGroup(id);
     item.Fill(Format("GameEventsGroup/name_{0}", id),
               {.isNew = GameEventsManager::IsNewGroup(*TimedEvents().GetGameEventGroup(id)),
@@ -178,8 +186,10 @@ void GameEventsWindow::Fill() {
               select);
   });
   _dailyPanel->SetActive(_selected == kDailyQuests);
-  _eventsPanelGo->SetActive(_selected != kDailyQuests);
-  if (_selected != kDailyQuests) FillGroup(*TimedEvents().GetGameEventGroup(_selected));
+  _achievementsPanel->SetActive(_selected == kAchievements);
+  const GameEventGroupData* const group = TimedEvents().GetGameEventGroup(_selected);
+  _eventsPanelGo->SetActive(group != nullptr);
+  if (group) FillGroup(*group);
   ShowTimes();
 }
 
@@ -210,6 +220,7 @@ void GameEventsWindow::FillGroup(const GameEventGroupData& group) {
          .threshold = ToText(reward.ConditionValue),
          .state = place < step                 ? StepState::Taken
                   : isReached && place == step ? StepState::Ready
+                  : isReached                  ? StepState::Reached
                                                : StepState::Locked,
          .progress = Clamp01(InverseLerp(static_cast<float>(before), static_cast<float>(reward.ConditionValue),
                                          static_cast<float>(points)))});

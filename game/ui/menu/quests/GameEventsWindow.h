@@ -51,11 +51,12 @@ class GameEventsItemView : public engine::Component {
   engine::Ref<ShopChest> _chest;
 };
 
-// The quests of the day, and the events with their tasks and rewards: one of them at a time.
+// The quests of the day, the achievements, and the events with their tasks and rewards: one of them at a time.
 class GameEventsWindow : public WindowBaseV2 {
  public:
   // To be called before it is shown, or while it is.
   void ShowDailyPanel() { Select(kDailyQuests); }
+  void ShowQuestPanel() { Select(kAchievements); }
   void ShowGroupId(int groupId) { Select(groupId); }
 
   void OnEnable() override;
@@ -63,7 +64,7 @@ class GameEventsWindow : public WindowBaseV2 {
   static void Describe(engine::ClassBuilder<GameEventsWindow>& is);
 
  private:
-  static constexpr int kDailyQuests = 0;  // in place of a group
+  static constexpr int kDailyQuests = 0, kAchievements = -1;  // in place of a group
 
   void Select(int group);
   void Fill();
@@ -72,7 +73,7 @@ class GameEventsWindow : public WindowBaseV2 {
   void ShowTimes();
   engine::Routine CountDown();
 
-  engine::Ref<engine::SceneObject> _dailyPanel, _eventsPanelGo;
+  engine::Ref<engine::SceneObject> _dailyPanel, _achievementsPanel, _eventsPanelGo;
   engine::ListOf<GameEventGroupItemView> _groupGridView;
   engine::ListOf<GameEventsItemView> _eventsGridView;
   engine::Ref<StepTrack> _rewardsGridView;
