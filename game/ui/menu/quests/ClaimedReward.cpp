@@ -8,12 +8,16 @@
 #include "game/records/Reward.h"
 #include "game/shop/chests/ShopChestsManager.h"
 #include "game/ui/menu/chests/ChestOpeningWindowV2.h"
-#include "game/uikit/ItemRewardPopups.h"
+#include "game/ui/menu/progress/RewardPopups.h"
 #include "game/uikit/PopupManagerV2.h"
 
-void ShowClaimedReward(const Reward& reward) {
+void ShowClaimedReward(const Reward& reward, bool isOfRound) {
   if (reward.kind != Reward::Kind::Chest) {
-    if (auto* const popup = PopupManagerV2::Instance().Show<BuyedItemRewardPopup>()) popup->Fill(reward);
+    PopupManagerV2& popups = PopupManagerV2::Instance();
+    BuyedItemRewardPopup* const popup = isOfRound
+                                            ? popups.Show<GameEventCircularRewardPopup>()
+                                            : static_cast<BuyedItemRewardPopup*>(popups.Show<GameEventRewardPopup>());
+    if (popup) popup->Fill(reward);
     return;
   }
   const ChestType type = reward.Chest();

@@ -104,6 +104,6 @@ void LobbyGameEventCircular::OnRewardItemClicked() {
   if (!user || !Rounds().HasUntakeRewards(*user)) return;
   const auto reward = Rounds().CurrentReward(*user)->Reward;
   Rounds().TakeGameEventStepReward(user->GroupID, user->Step, {this, [reward](bool isPaid) {
-                                                                 if (isPaid && reward) ShowClaimedReward(*reward);
+                                                                 if (isPaid && reward) ShowClaimedReward(*reward, true);
                                                                }});
 }
