@@ -6,6 +6,7 @@
 #include <set>
 
 #include "backend/Account.h"
+#include "backend/battle/kits/Tuning.h"
 #include "engine/json/Json.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Resources.h"
@@ -357,6 +358,11 @@ TEST_F(Economy, EveryGoalCanBeReachedAndPaid) {
       EXPECT_EQ(std::pair(task.v, task.r), std::pair(step.cV, step.cV)) << group.i;
     }
   }
+  // The free pass ends with a month of three battles a day, half of them won.
+  const RewardTable& rewards = backend::Tuning::Get().rewards;
+  const float points =
+      84 * rewards.at(RewardType::EndRoundTeam).SCur + 42 * rewards.at(RewardType::EndRoundWinTeam).SCur;
+  for (const JSON_SeasonData& season : RecordsOf<JSON_SEASONS>(CRCType::SEASON)) EXPECT_GE(points, season.il.back().cV);
   for (const JSON_GachaData& draw : RecordsOf<JSON_GACHA>(CRCType::GACHA)) {
     for (size_t i = 0; i < draw.itms.size(); ++i) {
       EXPECT_EQ(draw.itms[i].i, static_cast<int>(i));

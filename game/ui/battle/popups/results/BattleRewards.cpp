@@ -7,6 +7,7 @@
 #include "game/battle/modes/score/GameScore.h"
 #include "game/net/battle/state/Scores.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/progression/tracks/GroupedSeasonPass.h"
 
 using namespace engine;
 
@@ -85,4 +86,7 @@ BattleRewards::BattleRewards(std::span<const RewardType> allReceivedRewards, con
     const MedalRewardData& medal = Medals.emplace_back(type, *each, count);
     for (const auto& [total, amount] : kRewardAmounts) Total.*total += medal.*total;
   }
+  // Only who takes part in the season has its points.
+  const auto season = SeasonsManager::Instance().CurrentPass();
+  if (!season || !season->IsOpened()) Total.TotalSCur = 0;
 }

@@ -45,15 +45,13 @@ void PopupRewardItem::Show(int value) {
 
 ENGINE_DESCRIBE(RewardAmountsView) {
   using V = RewardAmountsView;
-  is.Fields<&V::_expLabel, &V::_vcurLabel, &V::_rcurLabel, &V::_pcurLabel, &V::_acurLabel>();
+  is.Fields<&V::_expLabel, &V::_vcurLabel, &V::_rcurLabel, &V::_pcurLabel, &V::_scurLabel, &V::_acurLabel>();
 }
 
 void RewardAmountsView::Fill(const TotalRewardsValues& amounts, bool isPremium) {
-  const std::pair<Ref<PopupRewardItem>, float> shown[] = {{_expLabel, amounts.TotalExp},
-                                                          {_vcurLabel, amounts.TotalVCur},
-                                                          {_rcurLabel, amounts.TotalRCur},
-                                                          {_pcurLabel, amounts.TotalPCur},
-                                                          {_acurLabel, amounts.TotalACur}};
+  const std::pair<Ref<PopupRewardItem>, float> shown[] = {
+      {_expLabel, amounts.TotalExp},   {_vcurLabel, amounts.TotalVCur}, {_rcurLabel, amounts.TotalRCur},
+      {_pcurLabel, amounts.TotalPCur}, {_scurLabel, amounts.TotalSCur}, {_acurLabel, amounts.TotalACur}};
   for (const auto& [item, amount] : shown) {
     if (item) item->SetRewardValue(static_cast<int>(std::floor(amount)), isPremium);
   }

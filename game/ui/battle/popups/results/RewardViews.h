@@ -38,7 +38,7 @@ class RewardAmountsView : public engine::Component {
   static void Describe(engine::ClassBuilder<RewardAmountsView>& is);
 
  private:
-  engine::Ref<PopupRewardItem> _expLabel, _vcurLabel, _rcurLabel, _pcurLabel, _acurLabel;
+  engine::Ref<PopupRewardItem> _expLabel, _vcurLabel, _rcurLabel, _pcurLabel, _scurLabel, _acurLabel;
 };
 
 // A medal with its name, and how often it was earned. One that has no sign is hidden.

@@ -6,10 +6,10 @@
 #include "game/battle/modes/score/GameScore.h"
 #include "game/ui/battle/panels/PlayerWords.h"
 #include "game/ui/battle/popups/BattleOutcome.h"
-#include "game/ui/battle/widgets/VisitCard.h"
 #include "game/ui/battle/popups/results/ResultTabs.h"
 #include "game/ui/battle/popups/scores/TabScorePopupScrollItemV2.h"
 #include "game/ui/battle/widgets/TeamViewPanelV2.h"
+#include "game/ui/battle/widgets/VisitCard.h"
 
 using namespace engine;
 
