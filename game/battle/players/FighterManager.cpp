@@ -61,6 +61,7 @@ SceneObject* FighterManager::GetLocalPlayer(std::string_view templateName, Scene
 }
 
 SceneObject* FighterManager::GetLocalPlayerForSpectating(SceneObject* parent) {
+  if (isTopDownBodyWanted.Get()) Log::Info("[FighterManager] A spectator has no TopDownBody");
   return TakeAwake(kFighterForSpectating, "GetLocalPlayerForSpectating", parent);
 }
 

@@ -116,7 +116,7 @@ void Look::PlaceLookTarget() {
   const float crouch = GetComponent<TopDownLocalPlayerPlayerAnimator>()->crouchStateProgress();
   const float height = Lerp(_camLookTargetYStand, _camLookTargetYCrouch, crouch) +
                        Lerp(_camLookTargetYSlideTop, _camLookTargetYSlideBottom, camTargetYOffsetProgress());
-  const float share = _isPlaced ? ShareOfWay(_camLocalXOffsetAlongCamRightDirLerpPower) : 1;
+  const float share = _isPlaced ? ShareOfWay(_camPosZOutLerpPower) : 1;
   Vec3 at = Owner().TransformPoint({0, kMiddle, 0});
   const auto go = [&](const Vec3& localWay, float& room) {
     const Vec3 way = Owner().Rotation() * localWay;
@@ -154,15 +154,10 @@ void Look::Follow() {
 float Look::EasedDistance(float now, float farthest, float free) {
   const float wanted = std::min(free, farthest);
   _needToPushCameraBackAfterObstacle |= _hasHitObstacle;
-  float power = _pushCamToMaxDistLerpPowerBackward;
-  if (_hasHitObstacle && now > wanted) {
-    power = _camPosZInLerpPower;
-  } else if (!_hasHitObstacle && now >= farthest) {
-    power = _pushCamToMaxDistLerpPowerForward;
-    _needToPushCameraBackAfterObstacle = false;
-  } else if (!_hasHitObstacle && _needToPushCameraBackAfterObstacle) {
-    power = _camPosZOutLerpPower;
-  }
+  _needToPushCameraBackAfterObstacle &= _hasHitObstacle || now < farthest;
+  const float power = now > wanted ? (_hasHitObstacle ? _camPosZInLerpPower : _pushCamToMaxDistLerpPowerForward)
+                      : _needToPushCameraBackAfterObstacle ? _camPosZOutLerpPower
+                                                           : _pushCamToMaxDistLerpPowerBackward;
   const float distance = Lerp(now, wanted, ShareOfWay(power));
   constexpr float kThere = 0.01f;
   return std::abs(wanted - distance) < kThere ? wanted : distance;

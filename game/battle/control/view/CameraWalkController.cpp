@@ -9,10 +9,14 @@ using namespace engine;
 
 void CameraWalkController::InitCurves() {
   cameraHeightPosition = {0, NormalHeight, 0};
+  _lastTransform = TransformVersion(*referenceTransform);
+  InitSteps();
+}
+
+void CameraWalkController::InitSteps() {
   _originReferenceLocalTransform = {targetTransform->LocalPosition(), targetTransform->LocalRotation()};
   currentPosition = _originReferenceLocalTransform.position;
   currentRotation = _originReferenceLocalTransform.rotation;
-  _lastTransform = TransformVersion(*referenceTransform);
   CameraWalkPositionCurve.OnLoop = CameraRunPositionCurve.OnHalfLoop = {this, [this] { Step(false); }};
   CameraWalkPositionCurve.OnHalfLoop = CameraRunPositionCurve.OnLoop = {this, [this] { Step(true); }};
 }
@@ -24,12 +28,14 @@ void CameraWalkController::SetAimInput(bool aim) {
 }
 
 void CameraWalkController::SetWeapon(const BaseWeaponViewController* view) {
-  constexpr float kPaceOfMoveClips = 1.7f;
   const auto* const firstLook = dynamic_cast<const WeaponViewController*>(view);
   if (!firstLook) return;
   weaponCameraEffector = firstLook->cameraOffsetTransform;
-  if (firstLook->GetAnimationLenght("Move") == 0) return;
-  CameraRunPositionCurve.CurveSpeed = CameraRunRotationCurve.CurveSpeed = kPaceOfMoveClips;
+  if (firstLook->GetAnimationLenght("Move") != 0) PaceRun();
+}
+
+void CameraWalkController::PaceRun() {
+  CameraRunPositionCurve.CurveSpeed = CameraRunRotationCurve.CurveSpeed = 1.7f;
 }
 
 // --- steps
@@ -45,6 +51,10 @@ void CameraWalkController::Land(bool inAir) {
     return;
   }
   cameraHeightPosition.y -= Clamp(jumpLastMaxHeight - height, 0.0f, JumpHeightLimit) * LandingDipShare;
+  LandOnBothFeet();
+}
+
+void CameraWalkController::LandOnBothFeet() {
   Step(false);
   if (Owner().IsActive()) StartRoutine(LandOnOtherFoot());
 }
@@ -128,20 +138,26 @@ void CameraWalkController::UpdateWeaponCamera(float multiplier) {
       Lerp(currentRotation, rest.rotation * Quat::Euler(turn) * difRotation * Quat::Euler(0, 0, roll), share);
 }
 
+// The curves go on without any bob, too: they time the steps.
+Vec3 CameraWalkController::NextBob(Vector3AnimationCurve& walk, Vector3AnimationCurve& run,
+                                   const Motion& motion) const {
+  if (state == WeaponAnimationType::Idle) return {};
+  const float size =
+      std::max(Configuration::CameraWalkShake, 0.0f) * (motion.isCrouching ? 0.5f : 1) * (motion.isZoomed ? 0.25f : 1);
+  return (state == WeaponAnimationType::Run ? run : walk).ProcessCurve() * size;
+}
+
 void CameraWalkController::UpdateMainCamera(const Motion& motion) {
-  Vec3 shift, turn;
-  if (state != WeaponAnimationType::Idle) {
-    // The curves go on without any bob, too: they time the steps.
-    const bool runs = state == WeaponAnimationType::Run;
-    const float size = std::max(Configuration::CameraWalkShake, 0.0f) * (motion.isCrouching ? 0.5f : 1) *
-                       (motion.isZoomed ? 0.25f : 1);
-    shift = (runs ? CameraRunPositionCurve : CameraWalkPositionCurve).ProcessCurve() * size;
-    turn = (runs ? CameraRunRotationCurve : CameraWalkRotationCurve).ProcessCurve() * size;
-  }
-  const float share = FrameShare(CurveLerp);
-  cameraTransform->SetLocalPosition(Lerp(cameraTransform->LocalPosition(), shift + cameraHeightPosition, share));
-  _cameraWalkRotation = weaponCameraEffector ? weaponCameraEffector->LocalRotation()
-                                             : Lerp(_cameraWalkRotation, Quat::Euler(turn), share);
+  const Vec3 shift = NextBob(CameraWalkPositionCurve, CameraRunPositionCurve, motion);
+  cameraTransform->SetLocalPosition(
+      Lerp(cameraTransform->LocalPosition(), shift + cameraHeightPosition, FrameShare(CurveLerp)));
+  UpdateRotation(motion);
+  if (weaponCameraEffector) _cameraWalkRotation = weaponCameraEffector->LocalRotation();
+}
+
+void CameraWalkController::UpdateRotation(const Motion& motion) {
+  const Vec3 turn = NextBob(CameraWalkRotationCurve, CameraRunRotationCurve, motion);
+  _cameraWalkRotation = Lerp(_cameraWalkRotation, Quat::Euler(turn), FrameShare(CurveLerp));
 }
 
 ENGINE_DESCRIBE(CameraWalkController) {
@@ -154,4 +170,20 @@ ENGINE_DESCRIBE(CameraWalkController) {
             &Self::PositionAmount, &Self::ShiftPositionRotationAmount, &Self::ShiftPositionRotationCompensationAmount,
             &Self::CameraShiftLimit, &Self::CameraRotationLimit>();
   is.Fields<&Self::referenceTransform, &Self::targetTransform, &Self::cameraTransform, &Self::_footstepAudioPlayer>();
+}
+
+// --- from behind
+
+void TopDownLocalPlayerCameraWalkController::Land(bool inAir) {
+  if (!inAir) LandOnBothFeet();
+}
+
+void TopDownLocalPlayerCameraWalkController::UpdateController(const Motion& motion) {
+  if (Time::Delta() <= 0) return;
+  UpdateAnimationState(motion);
+  UpdateRotation(motion);
+}
+
+ENGINE_DESCRIBE(TopDownLocalPlayerCameraWalkController) {
+  is.Base<CameraWalkController>();
 }

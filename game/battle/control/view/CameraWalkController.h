@@ -27,11 +27,11 @@ class CameraWalkController : public engine::Component {
     std::string_view colliderTag;      // of the ground
   };
 
-  void InitCurves();
-  void SetAimInput(bool aim);
-  void SetWeapon(const BaseWeaponViewController* view);
-  void Land(bool inAir);  // true as he leaves the ground
-  void UpdateController(const Motion& motion);
+  virtual void InitCurves();
+  virtual void SetAimInput(bool aim);
+  virtual void SetWeapon(const BaseWeaponViewController* view);
+  virtual void Land(bool inAir);  // true as he leaves the ground
+  virtual void UpdateController(const Motion& motion);
 
   WeaponAnimationType State() const { return state; }
   const engine::Quat& CameraWalkRotation() const { return _cameraWalkRotation; }
@@ -41,13 +41,20 @@ class CameraWalkController : public engine::Component {
 
   static void Describe(engine::ClassBuilder<CameraWalkController>& is);
 
- private:
+ protected:
+  void InitSteps();
   void UpdateAnimationState(const Motion& motion);
+  void UpdateRotation(const Motion& motion);  // of the view
+  void PaceRun();                             // as the weapons' clips go
+  void LandOnBothFeet();
+
+ private:
   void SetState(WeaponAnimationType newState);
   void UpdateCameraHeight(const Motion& motion);
   void UpdateSway(float multiplier);
   void UpdateWeaponCamera(float multiplier);
   void UpdateMainCamera(const Motion& motion);
+  engine::Vec3 NextBob(Vector3AnimationCurve& walk, Vector3AnimationCurve& run, const Motion& motion) const;
   void Step(bool leftLeg);
   engine::Routine LandOnOtherFoot();
 
@@ -74,4 +81,15 @@ class CameraWalkController : public engine::Component {
   TransformVersion _originReferenceLocalTransform, _lastTransform;
   engine::Ref<engine::SceneObject> weaponCameraEffector;
   std::string _colliderTag;
+};
+
+// For a view from behind him, which moves by itself: his steps only turn it.
+class TopDownLocalPlayerCameraWalkController : public CameraWalkController {
+ public:
+  void InitCurves() override { InitSteps(); }
+  void SetAimInput(bool) override {}
+  void SetWeapon(const BaseWeaponViewController*) override { PaceRun(); }
+  void Land(bool inAir) override;
+  void UpdateController(const Motion& motion) override;
+  static void Describe(engine::ClassBuilder<TopDownLocalPlayerCameraWalkController>& is);
 };

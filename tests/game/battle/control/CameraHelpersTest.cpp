@@ -3,9 +3,12 @@
 #include "engine/input/Devices.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/FrameLoop.h"
+#include "engine/scene/Template.h"
 #include "game/battle/control/cameras/CameraLookController.h"
 #include "game/battle/control/cameras/Follow.h"
 #include "game/battle/control/cameras/MouseOverLook.h"
+#include "game/battle/control/view/CameraWalkController.h"
+#include "game/core/config/Configuration.h"
 
 using namespace engine;
 
@@ -64,4 +67,28 @@ TEST_F(CameraHelpers, ALookOverTheParentZoomsWithinItsLimitsAndStaysBeforeAWall)
   SceneObject::Create("Wall").AddComponent<BoxCollider>().SetBox({0, 2, -4}, {8, 8, 0.01f});
   FrameLoop::Run(0.1f);
   EXPECT_NEAR(camera.Position().z, -3, 0.02f);
+}
+
+TEST_F(CameraHelpers, StepsSeenFromBehindOnlyTurnTheView) {
+  const SceneObject* const plan =
+      Templates::Read(R"({ "TopDownLocalPlayerCameraWalkController": { "targetTransform": "self",
+      "CameraWalkRotationCurve": { "Loop": true, "CurveX": [0, 2, 0, 0, 4, 2, 0, 0],
+                                   "CurveY": [0, 0, 0, 0, 4, 0, 0, 0], "CurveZ": [0, 0, 0, 0, 4, 0, 0, 0] } } })",
+                      "Walk");
+  ASSERT_TRUE(plan);
+  const SceneObject& view = SceneObject::Clone(*plan);
+  CameraWalkController& walk = *view.GetComponent<CameraWalkController>();
+  walk.InitCurves();
+  const auto tiltAt = [&](const CameraWalkController::Motion& motion) {
+    for (int frame = 0; frame < 60; ++frame) {
+      FrameLoop::Step(1.0f / 60);
+      walk.UpdateController(motion);
+    }
+    return DeltaAngle(0, walk.CameraWalkRotation().EulerAngles().x) / Configuration::CameraWalkShake;
+  };
+  EXPECT_NEAR(tiltAt({}), 0, 0.01f);
+  EXPECT_NEAR(tiltAt({.isMoving = true}), 2, 0.01f);
+  EXPECT_NEAR(tiltAt({.isMoving = true, .isCrouching = true}), 1, 0.01f);
+  EXPECT_NEAR(tiltAt({.isMoving = true, .isZoomed = true}), 0.5f, 0.01f);
+  EXPECT_LT(view.Position().Length(), 0.001f);
 }

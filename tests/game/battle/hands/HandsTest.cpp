@@ -1,5 +1,6 @@
 #include <random>
 
+#include "backend/battle/BattleSwitches.h"
 #include "backend/battle/fight/Fight.h"
 #include "engine/audio/Audio.h"
 #include "engine/render/Visual.h"
@@ -15,7 +16,7 @@
 #include "game/net/battle/responses/WeaponResponses.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Weapon.h"
-#include "tests/game/battle/Fight.h"
+#include "tests/game/battle/EachBody.h"
 
 using namespace engine;
 using testing::IsEmpty;
@@ -75,6 +76,36 @@ class Hands : public Fight {
 
 class EveryWeapon : public Hands, public testing::WithParamInterface<const char*> {};
 
+class HisBody : public WithEachBody<Hands> {
+ protected:
+  // --- what the rules let him do
+  static int FramesToFirstShot() {
+    const int before = Trigger().TotalShotIndexInCurrentBattle();
+    HoldTrigger(true);
+    int frames = 0;
+    for (; frames < 10 && Trigger().TotalShotIndexInCurrentBattle() == before; ++frames) FrameLoop::Step(1.0f / 60);
+    HoldTrigger(false);
+    return frames;
+  }
+  static int SlotAfterLastRound() {
+    OptionsManager::AutoSwitchWeapon.Set(true);
+    HoldTrigger(true);
+    Await([] { return !InSlot(0).LoadedAmmo; }, 30);
+    HoldTrigger(false);
+    Run(2.5f);
+    return MyWeapon().SlotIndex;
+  }
+  // Degrees down.
+  static int SteepestView(float mouse) {
+    for (int i = 0; i < 5; ++i) {
+      Devices::SimulateMouse(Devices::MousePosition() + Vec2{0, mouse});
+      Run(0.1f);
+    }
+    return RoundToInt(DeltaAngle(0, Me().Camera()->Owner().EulerAngles().x));
+  }
+};
+INSTANTIATE_TEST_SUITE_P(Seen, HisBody, kEachBody, &NameOfBody);
+
 }  // namespace
 
 TEST_P(EveryWeapon, ZoomsKillsAndReloadsAtEveryFrameRate) {
@@ -115,6 +146,79 @@ TEST_P(EveryWeapon, ZoomsKillsAndReloadsAtEveryFrameRate) {
 
 INSTANTIATE_TEST_SUITE_P(Hands, EveryWeapon, testing::ValuesIn(kEveryWeapon),
                          [](const auto& info) { return std::string(info.param); });
+
+// With his keys and his mouse, against the server.
+TEST_P(HisBody, PlaysAWholeBattle) {
+  BeginWith();
+  const Vec3 start = Me().WorldPosition();
+  Hold("w", 0.7f);
+  EXPECT_GT((Me().WorldPosition() - start).x, 2);
+  Hold("s", 0.7f);
+  backend::Fight& fight = RoomOf(Enemy()).GetFight();
+
+  SpawnEnemyAt(4);
+  ShootDown(BodyOf(Enemy()));
+  EXPECT_TRUE(BodyOf(Enemy()).IsDead());
+  EXPECT_EQ(ScoreOf(Me()).Kills, 1);
+  Press("r");
+  EXPECT_TRUE(Await([] { return !MyWeapon().IsNotReady(); }, 5));
+  EXPECT_EQ(MyWeapon().LoadedAmmo, 30);
+  Draw(2);
+  EXPECT_EQ(MyWeapon().SlotIndex, 1);
+  Draw(1);
+  ExpectAgreement();
+
+  SpawnEnemyAt(1.5f);
+  Press("q");
+  Run(1.5f);
+  Press("q");
+  Run(1.5f);
+  EXPECT_TRUE(BodyOf(Enemy()).IsDead());
+  ExpectAgreement();
+
+  SpawnEnemyAt(6);
+  Hold("g", 0.8f);
+  EXPECT_TRUE(Await([&] { return !fight.GetUnits().All().empty(); }, 1));
+  EXPECT_TRUE(Await([&] { return fight.GetUnits().All().empty(); }, 6));
+  ExpectAgreement();
+
+  SpawnEnemyAt(6);
+  Enemy().Shoot(Me().ActorID());
+  Run(0.3f);
+  const float hurt = Me().Health();
+  Press("b");
+  EXPECT_TRUE(Await([&] { return Me().Health() > hurt; }, 4));
+  Run(1);
+  ExpectAgreement();
+
+  FireOnce();
+  LetKill(Enemy(), Me());
+  EXPECT_TRUE(Me().IsDead());
+  ASSERT_TRUE(Await([] { return !Me().IsDead() && !Me().IsInvulnerable(); }, 30));
+  EXPECT_EQ(MyWeapon().LoadedAmmo, 30);
+  ExpectAgreement();
+
+  backend::BattleSwitches::Grant("Killstreak = Turret", fight);
+  Run(2.5f);
+  Press("t");
+  EXPECT_TRUE(Await([&] { return !fight.GetUnits().All().empty(); }, 2));
+  Run(1.5f);
+  ExpectAgreement();
+}
+
+TEST_P(HisBody, HasItsOwnRules) {
+  BeginWith("SR_Osprey");
+  const struct {
+    const char* what;
+    int throughHisEyes, overHisShoulder, now;
+  } rules[] = {{"frames to a rifle's first shot", 1, 2, FramesToFirstShot()},
+               {"the slot in hand after its last round", 1, 0, SlotAfterLastRound()},
+               {"degrees that he looks down", 89, 59, SteepestView(-3000)},
+               {"degrees that he looks up", -89, -53, SteepestView(3000)}};
+  for (const auto& rule : rules) {
+    EXPECT_EQ(rule.now, IsOverShoulder() ? rule.overHisShoulder : rule.throughHisEyes) << rule.what;
+  }
+}
 
 TEST_F(Hands, NoWeaponOfTheCatalogueGoesUntried) {
   EnterMenu();

@@ -10,7 +10,7 @@
 #include "game/ui/battle/hud/HUDViewV2.h"
 #include "game/ui/battle/widgets/IHUDManager.h"
 #include "game/ui/battle/widgets/controls/HUDGearButtons.h"
-#include "tests/game/battle/Fight.h"
+#include "tests/game/battle/EachBody.h"
 
 using namespace engine;
 using namespace battle;
@@ -19,7 +19,7 @@ using testing::IsEmpty;
 namespace {
 
 // The player against one other, both at a site.
-class BombRound : public Fight {
+class BombRound : public WithEachBody<Fight> {
  protected:
   static constexpr Vec3 kSite{-13.4f, 0.05f, -18.7f};
 
@@ -59,10 +59,11 @@ class BombRound : public Fight {
   static bool IsGearShown() { return IBattleUI::Current()->HUD()->HUDViewComp().BoosterBtn().Owner().IsActiveSelf(); }
   static BattleTeam Winner() { return dynamic_cast<BombGameMode&>(Battle().GameMode()).RoundWinnerTeam(); }
 };
+INSTANTIATE_TEST_SUITE_P(Seen, BombRound, kEachBody, &NameOfBody);
 
 }  // namespace
 
-TEST_F(BombRound, TerrorDropsFetchesAndPlantsItAndItBlowsUp) {
+TEST_P(BombRound, TerrorDropsFetchesAndPlantsItAndItBlowsUp) {
   BeginRoundAs(BattleTeam::Terror);
   EXPECT_EQ(Bomb().BombBearer(), &Me());
   LookAt(Me().WorldPosition());
@@ -89,7 +90,7 @@ TEST_F(BombRound, TerrorDropsFetchesAndPlantsItAndItBlowsUp) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
-TEST_F(BombRound, SwatDefusesWhatAnotherHasPlanted) {
+TEST_P(BombRound, SwatDefusesWhatAnotherHasPlanted) {
   BeginRoundAs(BattleTeam::Swat);
   const uint8_t site = Bomb().PointAround(kSite)->Index;
   Enemy().Send(StartBombPlantingRequest{.PlantingPointIndex = site});
