@@ -46,6 +46,7 @@ void FighterInput::OnHipFirePressed() {
 }
 
 void FighterInput::OnReloadInspectPerformed() {
+  if (_localPlayer->IsDead()) return;
   const std::optional<ControlledWeapon> weapon = _localPlayer->CurrentWeapon();
   if (!weapon) return Log::Error("[BattleInputController.OnReloadInspectPerformed] curWpn is null!");
   if (weapon->CanReload) return _localPlayer->TryToStartReloading();

@@ -133,6 +133,7 @@ struct CanUseBoosterCondition : BaseCondition {
     const BattleWeapon* const weapon = Bot().CurrentWeapon();
     const BattleBooster* const booster = Body().BoosterController()->CurrentBooster();
     if (!Context().GameMode().CanUseBoosters() || hands.IsBusy() || hands.IsBusyByColdWpnCtrl()) return false;
+    if (hands.IsWaitingForLaunchBoosterResponse()) return false;
     if (!weapon || weapon->IsKillstreakWeapon() || !booster || !booster->CanLaunch()) return false;
     return Needs(*booster) && Random::Range(0.f, 100.f) < static_cast<float>(Skill().BoosterUseChance);
   }

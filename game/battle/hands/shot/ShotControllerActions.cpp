@@ -283,7 +283,7 @@ bool ShotController::LeavesNoHandFree(const BattleKillstreakBase& killstreak) co
 }
 
 void ShotController::LaunchBooster() {
-  if (IsBusyWithAnything()) return;
+  if (IsBusyWithAnything() || !_battle->GameMode().CanUseBoosters()) return;
   const BattleKillstreaksController* const killstreaks = Player().BattleKillstreakCtrl();
   const BattleKillstreakBase* const launched = killstreaks ? killstreaks->LastLaunchedKillstreak() : nullptr;
   if (launched && LeavesNoHandFree(*launched)) return;

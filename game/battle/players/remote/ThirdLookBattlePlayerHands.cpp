@@ -206,9 +206,8 @@ void ThirdLookBattlePlayer::LaunchBooster() {
     return Log::Error("[ThirdLookBattlePlayer.LaunchBooster()] BoosterController current booster{0} is NULL",
                       booster ? " view" : "");
   }
-  if (!CurrentWeapon()) return;
   _boosterCtrl->LaunchBooster();
-  _hands->UseBooster(*_boosterCtrl, {});
+  if (CurrentWeapon()) _hands->UseBooster(*_boosterCtrl, {});
 }
 
 // --- Grenades. Their times run from the server's word, which is a little late.
