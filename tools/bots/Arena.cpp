@@ -27,12 +27,13 @@ BattleServerConnectionController& Connection() {
 
 }  // namespace
 
-Arena::Arena(int framesASecond) : _frameSeconds(1.0f / static_cast<float>(framesASecond)) {
+Arena::Arena(int framesASecond, const char* accountsBeginning)
+    : _frameSeconds(1.0f / static_cast<float>(framesASecond)) {
   Time::UseManualClock();
   Preferences::Open(":memory:");
   Credentials::Open(":memory:");
   Network::Install(std::make_unique<LocalNetwork>());
-  _servers.accounts.beginning = backend::Account::kTrained;
+  _servers.accounts.beginning = accountsBeginning;
   _servers.ServeInProcess();
   for (int index = 1; index < 3; ++index) _servers.Battles(index).settings.isOpen = false;
   Settings().checksLevels = false;

@@ -15,7 +15,7 @@
 // nothing, and runs all bots. Whatever does not come about in its time is a std::runtime_error.
 class Arena : public engine::Object {
  public:
-  explicit Arena(int framesASecond);
+  Arena(int framesASecond, const char* accountsBeginning);
 
   backend::BattleSettings& Settings() { return _servers.Battles(0).settings; }
   void Enter(GameModeType mode, std::string_view map = {}, backend::SimulatedPlayer* other = nullptr);

@@ -9,6 +9,7 @@
 #include "game/debug/Stages.h"
 #include "tools/bots/BattleWatch.h"
 #include "tools/bots/Duels.h"
+#include "tools/bots/Film.h"
 #include "tools/bots/Newcomer.h"
 #include "tools/bots/Pictures.h"
 
@@ -17,8 +18,8 @@ using namespace engine;
 namespace {
 
 constexpr const char* kUsage =
-    "Usage: bots MODE [--times BATTLES] [--seconds EACH] [--skill Easy|Normal|Hard] [--even] [--newcomer]\n"
-    "            [--map NAME] [--pictures FILE.png] [--console LINE]\n"
+    "Usage: bots MODE [--times BATTLES] [--seconds EACH] [--skill Gentle|Easy|Normal|Hard] [--even] [--newcomer]\n"
+    "            [--map NAME] [--pictures FILE.png] [--film FILE] [--console LINE]\n"
     "       bots duel [--times DUELS]\n"
     "  and for both: [--seed NUMBER] [--fps FRAMES] [--log]\n";
 
@@ -27,7 +28,7 @@ struct Plan {
   int times = 0, seconds = 0, seed = 1, fps = 60;
   std::optional<backend::BotSkill> skill;
   bool hasEvenTeams = false, hasNewcomer = false, showsLog = false;
-  std::string map, pictures, consoleLine;
+  std::string map, pictures, film, consoleLine;
 };
 
 std::optional<Plan> ReadPlan(std::span<char*> words) {
@@ -48,6 +49,8 @@ std::optional<Plan> ReadPlan(std::span<char*> words) {
     if (++at == words.size()) return std::nullopt;
     if (option == "--pictures") {
       plan.pictures = words[at];
+    } else if (option == "--film") {
+      plan.film = words[at];
     } else if (option == "--map") {
       plan.map = words[at];
     } else if (option == "--console") {
@@ -76,6 +79,9 @@ void PlayBattles(Arena& arena, const Plan& plan) {
   BattleWatch watch(arena);
   std::optional<Newcomer> newcomer;
   if (plan.hasNewcomer) newcomer.emplace(arena);
+  std::optional<Film> film;
+  constexpr float kSecondsApart = 7;
+  if (!plan.film.empty()) film.emplace(plan.film, kSecondsApart);
   for (int battle = 0; battle < plan.times; ++battle) {
     Random::Seed(plan.seed + battle);
     arena.Enter(*plan.mode, plan.map, other ? &*other : nullptr);
@@ -110,11 +116,15 @@ int main(int argc, char** argv) {
   if (!plan) return std::fputs(kUsage, stderr), 2;
   Log::SetConsole(plan->showsLog);
   App::Start(GameIdentity());
-  if (!plan->pictures.empty() && !Renderer::Open({.width = 32, .height = 18, .isOffscreen = true})) return App::End(1);
+  const bool isFilm = !plan->film.empty();
+  if ((isFilm || !plan->pictures.empty()) &&
+      !Renderer::Open({.width = isFilm ? 800 : 32, .height = isFilm ? 450 : 18, .isOffscreen = true})) {
+    return App::End(1);
+  }
 
   bool isWell = false;
   try {
-    Arena arena(plan->fps);
+    Arena arena(plan->fps, plan->hasNewcomer ? backend::Account::kNewcomer : backend::Account::kTrained);
     try {
       Play(arena, *plan);
       isWell = arena.errors.empty();
