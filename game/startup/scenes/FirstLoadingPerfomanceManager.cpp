@@ -1,6 +1,7 @@
 #include "game/startup/scenes/FirstLoadingPerfomanceManager.h"
 
 #include "engine/device/Device.h"
+#include "engine/device/RewardedAdverts.h"
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Text.h"
@@ -102,7 +103,7 @@ void FirstLoadingPerfomanceManager::AcceptTerms() {
   _termsPopup->SetActive(false);
 
   Log::Info("[FirstLoadingPerfomanceManager.CheckGDPR]");
-  if (Preferences::Has(PPK_ADS_GDPR)) {
+  if (Preferences::Has(PPK_ADS_GDPR) || !RewardedAdverts::IsAvailable()) {
     CheckGDPRCompete(Preferences::GetInt(PPK_ADS_GDPR) == 1);
   } else {
     _adsGDPRPopup->SetActive(true);

@@ -32,6 +32,7 @@ void PressBack() {
 
 TEST_F(Startup, ANewcomerAgreesRegistersAndComesBackAsTheSamePlayer) {
   Preferences::DeleteAll();
+  RewardedAdverts::Install(std::make_unique<LocalAdverts>());
   LoggedLines log;
   std::vector<std::string> scenes, percents, ids;
   Scenes::OnLoaded.Add(this, [&](const Scene& scene) { scenes.push_back(scene.name); });
@@ -72,12 +73,19 @@ TEST_F(Startup, ANewcomerAgreesRegistersAndComesBackAsTheSamePlayer) {
 
 TEST_F(Startup, BackDeclinesTheAdvertsAndTheTerms) {
   Preferences::Delete("AgreeGDPR");
+  RewardedAdverts::Install(std::make_unique<LocalAdverts>());
   ConsentForm::Install(std::make_unique<LocalConsentForm>()).error = 2;  // a form that fails holds nobody up
   Begin();
   FrameLoop::Run(1);
   PressBack();
   EXPECT_TRUE(ReachesMenu());
   EXPECT_EQ(Preferences::GetInt("AgreeGDPR", -1), 0);
+
+  // Without adverts, nobody is asked about them.
+  RewardedAdverts::Remove();
+  Preferences::Delete("AgreeGDPR");
+  Begin();
+  EXPECT_TRUE(ReachesMenu());
 
   Preferences::Delete("AgreeTerms");
   Begin();
