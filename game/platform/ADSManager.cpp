@@ -24,7 +24,11 @@ ADSManager::ADSManager() {
     source->OnShow.Add(this, &ADSManager::Src_OnShow);
     source->OnLoaded.Add(this, [] { OnAdsLoaded(); });
   }
+  ReadLimits();
+}
 
+void ADSManager::ReadLimits() {
+  for (const auto& source : _sources) source->Limit = {ADSSetting::CountIronSource, Configuration::AdsIronSourceCount};
   const std::pair<ADSType, int> maximums[] = {{ADSType::VideoChest, Configuration::AdsPlaceVideoChest},
                                               {ADSType::VideoSupplyChest, Configuration::AdsPlaceVideoSupplyChest},
                                               {ADSType::ChangeContract, Configuration::AdsPlaceChangeContract},
@@ -44,7 +48,7 @@ ADSManager::ADSManager() {
 }
 
 void ADSManager::Initialize() {
-  Instance();
+  Instance().ReadLimits();
   _counter = 0;
 }
 

@@ -15,7 +15,8 @@ class ADSManager : public Singleton<ADSManager> {
  public:
   using OnShow = engine::Callback<ShowResult, const std::string& /* zone */, const std::string& /* source */>;
 
-  // At each start of the game: the counter of watched adverts starts anew, and the first one loads.
+  // At each start of the game, perhaps with another account: what was watched counts as its profile says, and the first
+  // advert loads.
   static void Initialize();
   // An advert has come: what is offered for one may be shown now.
   static inline engine::Event<> OnAdsLoaded;
@@ -34,6 +35,7 @@ class ADSManager : public Singleton<ADSManager> {
   std::string ToString() const;
 
  private:
+  void ReadLimits();
   void RefreshTimeout();
   ADSSource* GetAvailSource(ADSType type) const;
   void Src_OnShow(ShowResult result, const std::string& srcZone, const std::string& srcType);

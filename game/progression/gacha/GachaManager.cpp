@@ -96,6 +96,10 @@ void GachaManager::Init(const JSON_GACHA& json) {
   _gachas.clear();
   std::ranges::transform(json.d, std::back_inserter(_gachas), &ReadGacha);
   _isInited = false;
+  // What the player of before the restart drew and saw is not this one's.
+  _recieved.clear();
+  _inspected.clear();
+  _chosen = 0;
   LocalUser::OnACurAmountChangedEvent.RemoveReceiver(*this);
   LocalUser::OnACurAmountChangedEvent.Add(this, [this](auto&&...) { _inspected.clear(); });
   BaseData::Instance().OnBaseDataInited.RemoveReceiver(*this);

@@ -59,6 +59,16 @@ TEST_F(Adverts, EachPlaceHasItsOwnLimitUntilTheCountersStartAnew) {
   EXPECT_TRUE(ADSManager::HaveAds(ADSType::FreeGold));
 }
 
+TEST_F(Adverts, AnotherPlayerHasHisOwnCounts) {
+  ADSManager::Initialize();
+  Wait();
+  while (Show(ADSType::FreeGold)) {
+  }
+  ADSSetting::UpdatePlayerSetting({});
+  ADSManager::Initialize();
+  EXPECT_TRUE(ADSManager::HaveAds(ADSType::FreeGold));
+}
+
 TEST_F(Adverts, TheEndOfOneMayStartTheNext) {
   ADSManager::HaveAds(ADSType::FreeGold);
   Wait();
