@@ -261,7 +261,6 @@ void GMNetworkManager::OnSave(const Dictionary& data) {
     const auto changes = ReadRecord<UserSaveData>(*saved);
     Log::Info("{0}", changes);
     OnApplySave(changes);
-    OnSavedEvent(changes);
   }
   if (data.Has(Key::ErrorType)) {
     OnErrorEvent(data.Get<GameLogicErrorType>(Key::ErrorType), data.GetOr<std::string>(Key::ErrorMessage, ""));

@@ -84,8 +84,6 @@ class GMNetworkManager : public SceneSingleton<GMNetworkManager, ServerConnectio
   engine::Event<> OnConnectionFailed;  // every server failed several times in a row
   engine::Event<> OnBuyGrenadeDoneEvent, OnBuyBoosterDoneEvent;
   engine::Event<GameLogicErrorType, const std::string&> OnErrorEvent;
-  // After the balances, the statistics and the used items were taken over: rating, achievements and events take theirs.
-  engine::Event<const gamelogic::UserSaveData&> OnSavedEvent;
 
   // For the profile: it takes a save over, and fetches itself whole and tells whether it has come.
   static inline engine::Event<const gamelogic::UserSaveData&> OnApplySave;
