@@ -80,7 +80,6 @@ class IShotController {
   virtual CrosshairState Crosshair() const = 0;
 
   engine::Event<> OnZoomValueChangedEvent;
-  engine::Event<> OnReloadStart;  // the request has gone out
   engine::Event<> OnBoltComplete;
   engine::Event<WeaponType> OnSwitchWeaponStart;  // to a weapon of this type
   engine::Event<> OnShotKick;                     // a shot has left the barrel: the crosshair jumps

@@ -158,7 +158,7 @@ void ShotController::Reload(const BattleWeapon& weapon) {
   if (_currentShotProcessor) _currentShotProcessor->OnInputReloading();
   _battle->Requests().Send(
       battle::ReloadWeaponRequest{.WpnID = weapon.WeaponID, .TimeWhenReloadingWasStarted = BattleNow()});
-  OnReloadStart();
+  _crosshair.ShowCancelZoomButton = false;
 }
 
 // --- An empty magazine
