@@ -68,9 +68,6 @@ class BattleListener : public Listener {
                                   std::optional<int16_t> roundTime, std::optional<uint8_t> worldType,
                                   std::optional<bool> hiddenRoom);
   bool SendMatchMakerCancel() { return OperationRequest(battle::OperationCode::MatchMakerCancel); }
-  // The state comes as an event.
-  bool RequestGameState() { return OperationRequest(battle::OperationCode::GameStateRequest); }
-  bool RequestGameStateForSpectator() { return OperationRequest(battle::OperationCode::GameStateRequestForSpectator); }
 
   // --- On the way into a room
   engine::Event<> OnJoinLobbyEvent;
