@@ -5,6 +5,7 @@
 #include "game/startup/ConnectionManager.h"
 #include "game/ui/menu/RecentlyUnlockedFunctionalityManager.h"
 #include "game/uikit/NewlyAddedItemsManager.h"
+#include "game/uikit/UpgradesNotificationsManager.h"
 
 using namespace engine;
 using Kind = LobbyBadge::Kind;
@@ -15,6 +16,16 @@ namespace {
 int NewEquipment() {
   using enum CCItemType;
   return NewlyAddedItemsManager::GetNewItemsCount({WEAPON, WEAR, GRENADE, BOOSTER, KILLSTREAK});
+}
+
+int NewUpgrades() {
+  using enum CCItemType;
+  const auto ofAnyKind = [](const CCItem&) { return true; };
+  int count = 0;
+  for (const CCItemType type : {WEAPON, WEAR, KILLSTREAK}) {
+    count += UpgradesNotificationsManager::GetCountUpgrade(type, ofAnyKind);
+  }
+  return count;
 }
 
 int ClanNews() {
@@ -40,6 +51,7 @@ struct Row {
 std::vector<Row>& Rows() {
   static std::vector<Row> rows = {
       {Kind::Equipment, &NewEquipment},
+      {Kind::Upgrades, &NewUpgrades},
       {Kind::Clans, &ClanNews},
       {Kind::Clans, &JustOpened<Feature::Clans>},
       {Kind::Friends, &FriendsNews},

@@ -10,8 +10,8 @@
 //   const bool isListed = LobbyBadge::Add(LobbyBadge::Kind::News, &NewsManager::GetUnreadNews);
 class LobbyBadge : public engine::Component {
  public:
-  ENGINE_NESTED_ENUM(Kind, int32_t, Equipment, Upgrades, Quests, NewEvent, Ratings, Clans, Friends, News, BattleModes,
-                     Abilities, Subscription, BlackMarket);
+  ENGINE_NESTED_ENUM(Kind, int32_t, Equipment, Upgrades, Quests, Ratings, Clans, Friends, News, BattleModes, Abilities,
+                     Subscription, BlackMarket);
   static bool Add(Kind kind, int (*count)());
   // The counts are taken whenever the lobby shows. Whoever changes one while it is seen raises this.
   static inline engine::Event<> OnChanged;
