@@ -3,7 +3,10 @@
 #include "engine/device/Accounts.h"
 #include "game/platform/IOSAccounts.h"
 #include "game/platform/SocialPlatforms.h"
+#include "game/startup/Auth.h"
 #include "game/startup/linking/SocialAuthorizer.h"
+#include "game/ui/settings/SettingsPopup.h"
+#include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
 
@@ -17,8 +20,16 @@ ENGINE_DESCRIBE(AppleIDConnectButton) {
 ENGINE_DESCRIBE(FacebookConnectButton) {
   is.Base<SocialConnectButton>();
 }
+ENGINE_DESCRIBE(SaveProgressOffer) {
+  is.Methods<&SaveProgressOffer::OnSaveProgressClicked>();
+}
 ENGINE_DESCRIBE(PlatformAchievementsButton) {
   is.Methods<&PlatformAchievementsButton::OnClicked>();
+}
+
+bool HasPlatformAccounts() {
+  return GameService::IsAvailable() || GameCenter::IsAvailable() || AppleID::IsAvailable() ||
+         SocialNetwork::IsAvailable();
 }
 
 void SocialConnectButton::OnCreate() {
@@ -67,6 +78,18 @@ bool FacebookConnectButton::IsOffered() const {
 }
 ISocialPlatformAuthorizer& FacebookConnectButton::Authorizer() const {
   return AuthorizerByButtonFactory::GetFacebook();
+}
+
+void SaveProgressOffer::OnCreate() {
+  Owner().SetActive(Auth::IsGuest() && HasPlatformAccounts());
+}
+
+void SaveProgressOffer::OnFrame() {
+  if (!Auth::IsGuest()) Owner().SetActive(false);
+}
+
+void SaveProgressOffer::OnSaveProgressClicked() {
+  if (auto* const settings = PopupManagerV2::Instance().Show<SettingsPopup>()) settings->ShowAccountTab();
 }
 
 void PlatformAchievementsButton::OnCreate() {

@@ -4,6 +4,9 @@
 
 class ISocialPlatformAuthorizer;
 
+// Whether the device knows its player by any account that the game's can be linked to.
+bool HasPlatformAccounts();
+
 // Links the player's account to the one that the device's game service knows him by, or parts them, and shows which is
 // the case. Where the device has no such service there is no button.
 class SocialConnectButton : public engine::Component {
@@ -42,6 +45,16 @@ class FacebookConnectButton : public SocialConnectButton {
  protected:
   bool IsOffered() const override;
   ISocialPlatformAuthorizer& Authorizer() const override;
+};
+
+// In the lobby: leads whoever plays as a guest to where he can link his account.
+class SaveProgressOffer : public engine::Component {
+ public:
+  void OnSaveProgressClicked();
+
+  void OnCreate() override;
+  void OnFrame() override;
+  static void Describe(engine::ClassBuilder<SaveProgressOffer>& is);
 };
 
 // Leads to the achievements as the platform shows them, or to its sign-in.

@@ -1,14 +1,13 @@
 #include "game/ui/settings/AccountPanels.h"
 
-#include "engine/device/Accounts.h"
 #include "engine/device/Desk.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/core/services/CustomLanguageManager.h"
 #include "game/net/protocol/WebUrls.h"
-#include "game/platform/IOSAccounts.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/ui/settings/AccountLinks.h"
 #include "game/uikit/InfoPopup.h"
 #include "game/uikit/PopupManagerV2.h"
 
@@ -33,11 +32,6 @@ void ShowLegalPage(const std::string& url, std::string_view titleTerm, std::stri
   if (!url.empty() && Links::Get().Open(url)) return;
   InfoPopup* const page = PopupManagerV2::Instance().Show<InfoPopup>(PopupPriority::Normal, true);
   if (page) page->FillWithLocalization(titleTerm, term);
-}
-
-bool HasPlatformAccounts() {
-  return GameService::IsAvailable() || GameCenter::IsAvailable() || AppleID::IsAvailable() ||
-         SocialNetwork::IsAvailable();
 }
 
 }  // namespace

@@ -108,7 +108,7 @@ struct SettingsPopup::Rows {
 ENGINE_DESCRIBE(SettingsPopup) {
   using S = SettingsPopup;
   is.Base<PopupInfoV2>();
-  is.Fields<&S::_id, &S::_playerNameLabel, &S::_btnErrorMessage, &S::_waitingPanelGO>();
+  is.Fields<&S::_accountTab, &S::_id, &S::_playerNameLabel, &S::_btnErrorMessage, &S::_waitingPanelGO>();
   is.Fields<&S::_zoomModeToggle, &S::_aimModeToggle, &S::_autoShotingToggle, &S::_aimShootingToggle,
             &S::_weaponChangingToggle, &S::_killCameraToggle, &S::_autoSwicthBoosterToggle, &S::_censorshipToggle,
             &S::_vibrationToggle, &S::_secondShotBtnToggle, &S::_useFloatingToggle, &S::_doubleTapJumpToggle,
@@ -246,6 +246,10 @@ void SettingsPopup::ChangQuality(int level) {
 }
 
 // --- Buttons
+
+void SettingsPopup::ShowAccountTab() {
+  _accountTab->SetOn(true);
+}
 
 void SettingsPopup::OnDefaultBtnClicked() {
   auto* const question = PopupManagerV2::Instance().Show<ResetSettingsPopupVosk>(PopupPriority::Critical, true);

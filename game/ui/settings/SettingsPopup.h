@@ -21,6 +21,7 @@ class SettingsPopup : public PopupInfoV2 {
   static constexpr PopupType kType = PopupType::SettingsPopup;
   static constexpr const char* CLOSED_BY_USER = "CLOSED_BY_USER";
 
+  void ShowAccountTab();
   void OnCloseBtnClicked() override { Destroy(CLOSED_BY_USER); }
   void OnDefaultBtnClicked();
   void OnSendUserReportBtnClicked();
@@ -53,6 +54,8 @@ class SettingsPopup : public PopupInfoV2 {
 
   engine::Ref<engine::Text> _id, _playerNameLabel;
   Panel _btnErrorMessage, _waitingPanelGO;
+
+  Toggle _accountTab;
 
   // --- Shooting and moving
   Toggle _zoomModeToggle, _aimModeToggle, _autoShotingToggle, _aimShootingToggle, _weaponChangingToggle;

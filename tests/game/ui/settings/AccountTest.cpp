@@ -124,8 +124,7 @@ TEST_F(AccountOnPhone, ItIsLinkedAndParted) {
   EXPECT_NE(LocalUser::UserID(), id);
   EXPECT_TRUE(Auth::IsGuest());
 
-  Click("Settings");
-  Hand::Click("AccountTab");
+  Click("Guest");
   EXPECT_FALSE(IsLinked());
   Answer("SaveProgress/Content");  // it opens the first one: shall it?
   Answer("Confirm");
