@@ -1,6 +1,7 @@
 #include "game/ui/menu/frame/MainMenuHeadV2.h"
 
 #include "engine/text/Localisation.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/config/TimeUtils.h"
@@ -8,6 +9,7 @@
 #include "game/core/utils/UtilsText.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/profile/user/LocalUserPremiumData.h"
+#include "game/progression/ladders/LeagueManager.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/LocalUserClan.h"
 #include "game/social/net/clan/ClanNetworkManager.h"
@@ -15,6 +17,7 @@
 #include "game/ui/menu/frame/MenuLinks.h"
 #include "game/ui/menu/frame/UserRankView.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/uikit/UIUtils.h"
 #include "game/uikit/views/MainMenuHeadItemV2.h"
 
 using namespace engine;
@@ -35,7 +38,7 @@ ENGINE_DESCRIBE(MainMenuHeadV2::VIPView) {
 ENGINE_DESCRIBE(MainMenuHeadV2) {
   is.Fields<&Head::_currentWinNameLabel, &Head::_playerNameLabel, &Head::_clanTropiesLabel,
             &Head::_clanOnlineLocLabelParams, &Head::_userRankView, &Head::_balances, &Head::_cupsCountItem,
-            &Head::_viewStatesData, &Head::_vipView>();
+            &Head::_cupsSprite, &Head::_viewStatesData, &Head::_vipView>();
   is.Methods<&Head::OnBackBtnClicked, &Head::OnHomeBtnClicked, &Head::OnPlusButtonClicked, &Head::OnShopButtonClicked,
              &Head::OnVIPBtnClicked, &Head::OnSettingsBtnClicked, &Head::OnInfoBtnClicked>();
 }
@@ -74,6 +77,7 @@ void Head::Fill(ViewState viewState) {
   PrepareView(viewState);
   for (const Balance& balance : _balances) balance.item->Fill(LocalUser::Balance(balance.currency));
   _cupsCountItem->Fill(LocalUser::Trophies());
+  ShowLeague();
   FillClan();
   FillPlayer();
   UpdateWindowsTitles();
@@ -114,6 +118,12 @@ void Head::FillClan() {
 void Head::CountAmounts() {
   for (const Balance& balance : _balances) balance.item->StartAmountChanging(LocalUser::Balance(balance.currency));
   _cupsCountItem->StartAmountChanging(LocalUser::Trophies());
+  ShowLeague();
+}
+
+void Head::ShowLeague() {
+  const League* const league = LeagueManager::Instance().CalculateLeague(LocalUser::Trophies());
+  _cupsSprite->SetColor(UIUtils::GetLeagueColor(league ? std::optional(league->Index) : std::nullopt));
 }
 
 // --- premium

@@ -12,6 +12,7 @@ class MainMenuHeadItemV2;
 class UserRankView;
 
 namespace engine {
+class Image;
 class LocalisedText;
 class Text;
 }  // namespace engine
@@ -63,6 +64,7 @@ class MainMenuHeadV2 : public engine::Component {
   void FillPlayer();
   void FillClan();
   void CountAmounts();
+  void ShowLeague();
   engine::Routine FollowPremium();
 
   void OnHomeBtnClicked();
@@ -77,6 +79,7 @@ class MainMenuHeadV2 : public engine::Component {
   engine::Ref<UserRankView> _userRankView;
   std::vector<Balance> _balances;
   engine::Ref<MainMenuHeadItemV2> _cupsCountItem;
+  engine::Ref<engine::Image> _cupsSprite;  // in the colour of the player's league
   std::vector<ViewStateData> _viewStatesData;
   VIPView _vipView;
 
