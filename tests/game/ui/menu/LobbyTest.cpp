@@ -227,10 +227,7 @@ TEST_F(LobbyTest, FreeGoldIsOfferedWhileThereIsAnAdvertButNotToANewcomer) {
   Deployment::Current().advertsKey = "test";
   Start();
   Configuration::AdsIronSourceCount = 10;
-  const SceneObject& panel =
-      SceneObject::Clone(
-          *Templates::Read(R"({"FreeCurrencyOffer":{"panel":"Panel"},"children":[{"name":"Panel"}]})", "Offer"))
-          .Child(0);
+  const SceneObject& panel = Part("Gold/Free");
   EXPECT_TRUE(FrameLoop::RunUntil([&] { return panel.IsActive(); }));
   LocalUser::SetLevel(1);
   FrameLoop::Run(2.1f);
