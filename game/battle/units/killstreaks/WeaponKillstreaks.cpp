@@ -5,6 +5,7 @@
 #include "game/battle/units/killstreaks/KillstreakLooks.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/weapons/BattleWeapon.h"
+#include "game/core/config/Configuration.h"
 #include "game/net/battle/state/KitRecords.h"
 
 using namespace engine;
@@ -80,9 +81,11 @@ void BattleKillstreakJuggernaut::OnActivated() {
 }
 
 void BattleKillstreakJuggernaut::PutSuitOn() {
+  const bool isWhole = KillstreakLooks::IsWhole(KillstreakOwner());
+  if (isWhole && Type == KillStreakType::Flamer && !Configuration::FlamerUseJuggernautSkin) return;
   _isInSuit = true;
   KillstreakOwner().ImpactEffectModification = {"HealthHitJager"};
-  if (!KillstreakLooks::IsWhole(KillstreakOwner())) return DressArms(SuitOf(Type));
+  if (!isWhole) return DressArms(SuitOf(Type));
   KillstreakLooks::Dress(KillstreakOwner(), KillstreakLooks::Suit("thirdlook/", SuitOf(Type)));
 }
 
