@@ -1,5 +1,6 @@
 #include "game/ui/menu/lobby/LobbyBadge.h"
 
+#include "engine/ui/Button.h"
 #include "game/social/FriendsManager.h"
 #include "game/social/net/clan/ClanNetworkManager.h"
 #include "game/startup/ConnectionManager.h"
@@ -79,7 +80,10 @@ void LobbyBadge::OnEnable() {
 }
 
 void LobbyBadge::Refresh() {
+  const auto* const button = Owner().GetComponent<Button>();
   int sum = 0;
-  for (const Row& row : Rows()) sum += row.kind == _kind ? row.count() : 0;
+  if (!button || button->IsInteractable()) {
+    for (const Row& row : Rows()) sum += row.kind == _kind ? row.count() : 0;
+  }
   _view->SetCount(sum);
 }

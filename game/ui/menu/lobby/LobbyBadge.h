@@ -5,7 +5,7 @@
 #include "game/uikit/views/SmallNotificationViewV2.h"
 
 // The count on one of the lobby's buttons. It is the sum of the rows that the parts of the game have added for its
-// kind, in any .cpp:
+// kind, in any .cpp; a locked button has none:
 //
 //   const bool isListed = LobbyBadge::Add(LobbyBadge::Kind::News, &NewsManager::GetUnreadNews);
 class LobbyBadge : public engine::Component {
