@@ -161,6 +161,7 @@ void Visitor::CutLines() {
 void Visitor::ReadScreen() {
   static const Pattern looksLikeTerm("^[A-Za-z][A-Za-z0-9_]*/[A-Za-z0-9_/]+$");
   FrameLoop::Step();  // what came last is filled before it is drawn
+  if (GlobalUIFaderV2::Instance().Value() == 1) return;
   for (const Canvas* screen : Screens()) {
     for (const Text* text : screen->Owner().GetComponentsInChildren<Text>()) {
       if (!text->Owner().IsActive()) continue;
@@ -184,7 +185,7 @@ void Visitor::OnLine(const LogLine& line) {
   if (line.level != LogLevel::Error) return;
   // What the game says of a line that was cut on purpose.
   static const Pattern due(
-      R"(OnStatusChanged|OnDisconnect|^\[SEH\.|onnectionError|LeaveRoomByError|Must be connected)");
+      R"(OnStatusChanged|OnDisconnect|^\[SEH\.|onnectionError|LeaveRoomByError|Must be connected|Can't send)");
   if (!_hasCutLines || !due.Matches(line.text)) Complain(line.text);
 }
 
