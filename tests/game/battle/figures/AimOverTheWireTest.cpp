@@ -2,12 +2,19 @@
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/views/items/DrawingHelpers.h"
 #include "game/net/battle/events/MoveEvents.h"
-#include "tests/game/battle/Fight.h"
+#include "tests/game/battle/EachBody.h"
 
 using namespace engine;
 
+namespace {
+
+class AimOverTheWire : public WithEachBody<Fight> {};
+INSTANTIATE_TEST_SUITE_P(Seen, AimOverTheWire, kEachBody, &NameOfBody);
+
+}  // namespace
+
 // What the server tells the other player of the client's look, he sends back as his own.
-TEST_F(Fight, AMuzzleShowsItsBearersPitchToOthers) {
+TEST_P(AimOverTheWire, AMuzzleShowsItsBearersPitchToOthers) {
   Begin();
   SpawnMe();
   Spawn(Enemy());
@@ -15,12 +22,13 @@ TEST_F(Fight, AMuzzleShowsItsBearersPitchToOthers) {
   const SceneObject& muzzle = *BodyOf(Enemy()).WeaponController()->CurrentWeapon()->WeaponView()->ShotTarget();
   Devices::SimulateMouseButton(MouseButton::Right, true);
   for (const float pitch : {-80.0f, -33.0f, -4.0f, 0.0f, 13.0f, 47.0f, 80.0f}) {
-    LookAt(Me().Camera()->Owner().Position() + Quat::Euler(pitch, kHomeHeading, 0) * Vec3::Forward());
+    LookAt(Me().Camera()->Owner().Position() + Quat::Euler(pitch, kHomeHeading, 0) * Vec3::Forward() * 300);
     Run(0.5f);
     const battle::MoveData& told = Enemy().Room().fighters.at(Me().ActorID()).move.value();
     Enemy().mimics = told;
     Run(1);
-    EXPECT_NEAR(-std::asin(muzzle.Forward().y) * kRadToDeg, pitch, 2);
+    const float reached = IsOverShoulder() ? Clamp(pitch, -53.0f, 59.0f) : pitch;
+    EXPECT_NEAR(-std::asin(muzzle.Forward().y) * kRadToDeg, reached, 2);
   }
   EXPECT_THAT(Errors(), testing::IsEmpty());
 }
