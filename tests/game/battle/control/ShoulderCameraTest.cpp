@@ -2,6 +2,7 @@
 
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Visual.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/core/config/OptionsManager.h"
 #include "tests/game/battle/Fight.h"
@@ -125,6 +126,42 @@ TEST_F(ShoulderCamera, GoesToASightAndBack) {
   WatchFrames(1, kStepOfZoom);
   EXPECT_LT(Distance(Eye().Position(), shoulder), 0.1f);
   EXPECT_LT(OffTheMiddle(target).Length(), 0.01f);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(ShoulderCamera, LeavesTheSightWhateverHisHandsDo) {
+  Spawn(Enemy(), kHome + Vec3{8, 0, 0});
+  const auto aim = [](bool isOn) { Devices::SimulateMouseButton(MouseButton::Right, isOn); };
+  Run(0.5f);
+  const float behind = Reach();
+  const auto isSeen = [] {
+    return std::ranges::any_of(Me().Body().GetComponents<Visual>(), &Visual::IsEnabled) &&
+           MyWeapon().WeaponView()->VisualState();
+  };
+  bool isScope = false;  // every other time
+  for (const char* key : {"r", "2", "g", "q", "space", "death", "2", "r", "q", "g", "death"}) {
+    SCOPED_TRACE(key);
+    isScope = !isScope;
+    ASSERT_TRUE(MyWeapon().WeaponView()->Attach(isScope ? "Optic_Scope" : "Optic_Dot", WeaponPartType::OPTIC));
+    FireOnce();
+    aim(true);
+    WatchFrames(0.5f, 1);
+    EXPECT_LT(Reach(), 0.4f);
+    EXPECT_NE(isSeen(), isScope);
+    if (std::string_view(key) == "death") {
+      LetKill(Enemy(), Me());
+      ASSERT_TRUE(Await([] { return !Me().IsDead(); }, 30));
+    } else {
+      Press(key);
+      WatchFrames(1, 1);
+    }
+    aim(false);
+    Run(1);
+    Press("1");
+    Run(2);
+    EXPECT_NEAR(Reach(), behind, 0.1f);
+    EXPECT_TRUE(isSeen());
+  }
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
