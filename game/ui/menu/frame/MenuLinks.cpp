@@ -3,7 +3,6 @@
 #include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/ui/menu/frame/TabsWindowBaseV2.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
-#include "game/uikit/InfoPopup.h"
 #include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
@@ -17,9 +16,7 @@ void ShowWindow(WindowType type, WindowsManagerV2::OnFaded onFaded = {}) {
   if (WindowsManagerV2* const windows = WindowsManagerV2::Instance()) windows->Show(type, std::move(onFaded));
 }
 
-// One that fills itself. `part` names it to the player while the game lacks it.
-void ShowPopup(PopupType type, WindowType part) {
-  if (!PopupManagerV2::HasTemplate(type)) return ShowComingSoon(WindowBaseV2::TitleOf(part));
+void ShowPopup(PopupType type) {
   PopupManagerV2::Instance().ShowPopup(type);
 }
 
@@ -44,21 +41,16 @@ void ShowSourceOf(Currency currency) {
     case CurrencyInfo::Source::SellBlueprints:
       return ShowWindow(WindowType::SellBlueprints);
     case CurrencyInfo::Source::GloryPointsPopup:
-      return ShowPopup(PopupType::GloryPointsPurchasingPopup, WindowType::Shop);
+      return ShowPopup(PopupType::GloryPointsPurchasingPopup);
     case CurrencyInfo::Source::Shop:
       break;
   }
-  if (currency == Currency::ACur) return ShowPopup(PopupType::ACurPurchasingPopup, WindowType::Shop);
+  if (currency == Currency::ACur) return ShowPopup(PopupType::ACurPurchasingPopup);
   ShowShopTab(currency == Currency::VCur ? "CreditsTabV2" : currency == Currency::PVPCur ? "KeysTab" : "GoldTabV2");
 }
 
 void ShowSettings() {
-  PopupManagerV2::Instance().ShowPopup(PopupType::SettingsPopup);
-}
-
-void ShowComingSoon(std::string_view title) {
-  InfoPopup* const popup = PopupManagerV2::Instance().Show<InfoPopup>();
-  if (popup) popup->FillWithLocalization("Menu/titleComingSoon", "Menu/txtComingSoon", {{"NAME", std::string(title)}});
+  ShowPopup(PopupType::SettingsPopup);
 }
 
 }  // namespace MenuLinks

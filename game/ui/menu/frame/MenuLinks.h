@@ -4,7 +4,7 @@
 
 #include "game/core/types/ShopCost.h"
 
-// The ways into parts of the menu that many buttons share. Where the game lacks that part, the player is told so.
+// The ways into parts of the menu that many buttons share.
 namespace MenuLinks {
 
 // The shop at the tab of this class: "GoldTabV2".
@@ -12,8 +12,5 @@ void ShowShopTab(std::string_view tabClass);
 // Wherever more of this currency is to be had.
 void ShowSourceOf(ShopCost::Currency currency);
 void ShowSettings();
-
-// `title` names what is missing, in the player's language.
-void ShowComingSoon(std::string_view title);
 
 }  // namespace MenuLinks

@@ -9,7 +9,6 @@
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/social/SquadController.h"
-#include "game/ui/menu/frame/MenuLinks.h"
 #include "game/uikit/GlobalUIFaderV2.h"
 #include "game/uikit/PopupManagerV2.h"
 
@@ -93,7 +92,7 @@ WindowBaseV2* WindowsManagerV2::ShowFaded(WindowType type, bool saveInPrevQueue,
   if (!IsSceneWithWindows()) return nullptr;
   const Ref<WindowBaseV2> win = FindWindow(type);
   if (!win) {
-    MenuLinks::ShowComingSoon(WindowBaseV2::TitleOf(type));
+    Log::Error("[WindowsManagerV2.Show] The menu has no window {0}", type);
     return nullptr;
   }
   const auto onCovered = [=, this] {

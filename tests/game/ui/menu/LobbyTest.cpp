@@ -16,7 +16,6 @@
 #include "game/ui/menu/PreHomeSteps.h"
 #include "game/ui/menu/frame/MainMenuHeadSaleTimerV2.h"
 #include "game/ui/menu/frame/UserRankView.h"
-#include "game/ui/menu/lobby/LobbyBadge.h"
 #include "game/ui/menu/lobby/LobbyWindowV2.h"
 #include "game/ui/menu/modes/BaseBattleModeItemViewV2.h"
 #include "game/ui/menu/widgets/SmallWidgets.h"
@@ -234,7 +233,7 @@ TEST_F(LobbyTest, FreeGoldIsOfferedWhileThereIsAnAdvertButNotToANewcomer) {
   EXPECT_FALSE(panel.IsActive());
 }
 
-TEST_F(LobbyTest, EveryButtonLeadsSomewhereOrSaysThatItDoesNotYet) {
+TEST_F(LobbyTest, EveryButtonLeadsSomewhere) {
   Start();
   Errors();
   for (const char* button :
@@ -243,9 +242,6 @@ TEST_F(LobbyTest, EveryButtonLeadsSomewhereOrSaysThatItDoesNotYet) {
     Click(button);
     AwaitFade();
     ASSERT_TRUE(Popup() || Active() != WindowType::Lobby) << button;
-    if (const auto* const note = dynamic_cast<InfoPopup*>(Popup())) {
-      EXPECT_THAT(note->Message(), testing::Not(HasSubstr("GuiWindows/")));
-    }
     Press("escape");
     AwaitFade();
   }
@@ -269,23 +265,6 @@ TEST_F(LobbyTest, ALevelOpensButtonsAndMarksWhatIsNew) {
   Click("Home");
   AwaitFade();
   EXPECT_EQ(TextOf("Mode/Badge/Label"), "(hidden)");
-}
-
-TEST_F(LobbyTest, WhatLeadsNowhereSaysSoInPlaceOfItsBadge) {
-  Start();
-  LobbyBadge::Add(LobbyBadge::Kind::Quests, [] { return 1; });
-  const auto isShown = [](const char* part) {
-    constexpr const char* kEntry =
-        R"({"template":"Menu/LobbyEntry","ComingSoonMark":{"window":"WearUpgradesWindow"},"LobbyBadge":{"kind":"Quests","view":"Badge"}})";
-    const SceneObject& entry = SceneObject::Clone(*Templates::Read(kEntry, "Entry"));
-    return Ref(Templates::FindPart(entry, part))->IsActive();
-  };
-  EXPECT_TRUE(isShown("Soon"));
-  EXPECT_FALSE(isShown("Badge"));
-
-  AddWindows(R"({"template":"Menu/Window","WindowBaseV2":{"type":"WearUpgradesWindow"}})");
-  EXPECT_FALSE(isShown("Soon"));
-  EXPECT_TRUE(isShown("Badge"));
 }
 
 TEST_F(LobbyTest, TheArrowsReachEveryButtonOnAnyScreen) {
