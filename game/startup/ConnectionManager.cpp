@@ -9,6 +9,7 @@
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/rooms/discovery/BattleServersManager.h"
+#include "game/social/FriendsTempDateManager.h"
 #include "game/social/SquadInvitationManager.h"
 #include "game/social/net/SocialNetworkManager.h"
 #include "game/social/net/clan/ClanNetworkManager.h"
@@ -78,6 +79,7 @@ void ConnectionManager::OnLateFrame() {
 
 void ConnectionManager::OnQuit() {
   SceneSingleton::OnQuit();
+  FriendsTempDateManager::Instance().Store();  // he may quit in the middle of a battle
   Disponse();
 }
 

@@ -12,7 +12,6 @@ enum class PreHomeStep {
   DailyBonuses,
   NewLeague,
   LevelUpdate,  // with the new equipment and the question for a rating
-  DelayedUpgrades,
   AchievementsRewards,
   StuckChests,
   DoneSimpleAchievements,
