@@ -65,7 +65,6 @@ TEST_F(Startup, ADeletedAccountLeavesNothingOnTheDevice) {
 
   FrameLoop::Run(1);
   Click("Agree");
-  Click("No");
   EXPECT_TRUE(ReachesMenu());
   EXPECT_EQ(TimesAsked("auth/reg/"), 2);
 }
