@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Time.h"
 #include "engine/input/Devices.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
@@ -166,12 +167,13 @@ Routine TrainingPlayer::Aim(Vec3 point) {
 }
 
 bool TrainingPlayer::TurnTowards(const Vec3& point) {
-  constexpr float kExact = 0.3f, kFastest = 6;  // degrees, in a frame
+  constexpr float kExact = 0.3f, kFastest = 360;  // degrees, and in a second
   const SceneObject& eye = Pupil().Camera()->Owner();
   const Vec3 way = Quat::Look(point - eye.Position()).EulerAngles() - eye.EulerAngles();
   const Vec2 off{std::remainder(way.y, 360.f), -std::remainder(way.x, 360.f)};
   if (off.Length() < kExact) return true;
-  Turn({Clamp(off.x, -kFastest, kFastest), Clamp(off.y, -kFastest, kFastest)});
+  const float most = kFastest * Time::Delta();
+  Turn({Clamp(off.x, -most, most), Clamp(off.y, -most, most)});
   return false;
 }
 
