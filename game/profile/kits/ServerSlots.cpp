@@ -27,7 +27,7 @@ void ServerSlots::Restore(const Ids& ids) {
 
 void ServerSlots::OnReply(const Ids& sent, const SignedChange::Reply& reply) {
   --_unanswered;
-  if (reply.IsAnswered()) {
+  if (reply.record) {  // else nobody knows, and the profile will tell
     if (reply.IsAccepted()) {
       Log::Info("[{0}] result={1}", _route.logName, reply.text);
       _accepted = sent;

@@ -243,6 +243,17 @@ TEST_F(Kits, AnUpgradeGoesIntoEveryKitThatHeldTheItem) {
   EXPECT_EQ(kits.GetKillStreakUpgradeEquippedSlot(KillStreakOf(kRockets)->UpgradeID), 2);
 }
 
+TEST_F(Kits, AnUpgradedWeaponStaysInHandWhenAReplyIsDamaged) {
+  Start();
+  player.Upgrade(CCItemType::WEAPON, kBadger, kBadger2);
+  Inventory::Instance().AddItem(WeaponOf(kBadger2), false);
+  backend.faults.cutShort.Set(1);
+  LocalUser::KitsCtrl().ProcessWeaponUpgradePurchasing(WeaponOf(kBadger), WeaponOf(kBadger2));
+  const auto isOther = [] { return Kit().WeaponSlot[WeaponSlot::Main] != WeaponOf(kBadger2); };
+  EXPECT_FALSE(FrameLoop::RunUntil(isOther, 3));
+  EXPECT_EQ(backend.faults.cutShort.Get(), 0);
+}
+
 TEST_F(Kits, ABoughtKitIsACopyOfTheOneBeforeIt) {
   player.kits[1].weapons[2] = 0;
   player.kits[1].grenades[1] = 0;
