@@ -35,6 +35,8 @@ namespace {
     CustomSceneManager::OnRestart.Add([](CustomSceneManager::RestartType, const std::string& reason) {
       if (TutorialFlow::IsTutorialActive)
         MainTutorialController::Instance().OnRestartGame("[CustomSceneManager.RestartGame] reason=" + reason);
+      // Another account may come back.
+      TutorialFlow::StartMenuTutorOnMenuLoading = TutorialFlow::StartFastTutorial = false;
     });
 
 TutorialSceneObjects& FindSceneObjects() {

@@ -1,5 +1,6 @@
 #include "game/tutorial/menu/NavigationSteps.h"
 
+#include "engine/ui/UiRect.h"
 #include "game/rooms/RoomConnectorsFactory.h"
 #include "game/tutorial/menu/TutorialMessagePopupV2.h"
 #include "game/ui/menu/armory/EquipmentWindowV2.h"
@@ -117,6 +118,7 @@ void EquipKillStreakStep::OnStartHandler() {
   auto* const window = dynamic_cast<KillStreaksWindowV2*>(OpenWindow());
   if (!window) return ForceSkip("[OnStartHandler()] window is null!");
   if (!window->SelectTutorialItem()) return ForceSkip("[OnStartHandler()] KillStreaks Items not Inited!");
+  UiRect::Of(window->Owner()).RebuildLayout();  // the button has just come
   MenuTutorialButtonToCloneV2* const reference = FindButton(TutorGOType::EquipKillStreakBtn);
   if (!reference) return;
   // It is in the kit already, or not his.
