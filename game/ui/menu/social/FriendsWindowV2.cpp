@@ -37,8 +37,10 @@ void FriendsWindowV2::OnCreateSquadBtnClicked() {
 void FriendsWindowV2::OnEnable() {
   _createSquadBtn->SetActive(LocalUser::Level() >= Configuration::MinLevelToUseSquads);
   _friendsListPanel->OnFriendClicked = {this, &FriendsWindowV2::ShowChat};
-  if (std::exchange(_isFirstShowing, false))
-    _tabs->ShowTab(FriendsManager::Instance().Friends().empty() ? Search : Chat);
+  if (std::exchange(_isFirstShowing, false)) {
+    const FriendsManager& friends = FriendsManager::Instance();
+    _tabs->ShowTab(!friends.InboxRequests().empty() ? Requests : friends.Friends().empty() ? Search : Chat);
+  }
   _tabs->OnChanged.RemoveReceiver(*this);
   _tabs->OnChanged.Add(this, [this](int) { Fill(); });
   FollowFriends(_news, [this] { Fill(); });

@@ -4,6 +4,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Theme.h"
+#include "game/assets/audio/SoundEvents.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/services/BadWordFilter.h"
 #include "game/profile/user/LocalUser.h"
@@ -48,6 +49,7 @@ void TopNoticeView::Show(const TopNotice& notice) {
   _applyBtn->SetActive(static_cast<bool>(notice.onAccept));
   _container->SetActive(true);
   _tweenPos->PlayForward();
+  UISounds::PlaySoundByEvent(UISounds::SoundType::Message);
   StartRoutine(Stay(_tweenPos->Duration() + notice.seconds));
 }
 
