@@ -19,6 +19,8 @@
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/rooms/loading/LoadingBattleWindowV2.h"
+#include "game/social/ClanExtended.h"
+#include "game/social/LocalUserClan.h"
 #include "game/startup/ConnectionManager.h"
 #include "game/startup/scenes/FirstLoadingPerfomanceManager.h"
 #include "game/ui/menu/armory/WeaponsWindowV2.h"
@@ -84,6 +86,22 @@ void EachWindow(benchmark::internal::Benchmark* benchmark) {
   }
 }
 
+// The player is in a clan of fifty, who have written a hundred lines.
+void EnterLargeClan() {
+  constexpr int kMembers = 50, kLines = 100;
+  JSON_ClanExtended json{.i = {.cid = 3, .mcnt = kMembers, .macnt = kMembers, .n = "Harbour Owls", .t = "OWL"}};
+  for (int member = 1; member <= kMembers; ++member) {
+    json.m.push_back(
+        {.uid = member, .mlvl = 2 + member % 3, .n = Format("Member_{0}", member), .utr = 100 * member, .ul = member});
+  }
+  LocalUserClan::SetClan(std::make_shared<ClanExtended>(json), false);
+  const int64_t now = Time::UtcMilliseconds() / 1000;
+  for (int line = 0; line < kLines; ++line) {
+    LocalUserClan::Clan()->ProcessChatMessage(
+        {{1 + line % kMembers, now - kLines + line}, Format("Who is in for round {0} at the harbour tonight?", line)});
+  }
+}
+
 // Weapons and their paints, as often as it takes. Answers the list.
 ScrollView& ListItems(int64_t count) {
   auto& window = dynamic_cast<WeaponsWindowV2&>(
@@ -133,6 +151,23 @@ BENCHMARK_DEFINE_F(Menu, WindowOpensAgain)(benchmark::State& state) {
   for (auto _ : state) Open(type);
 }
 BENCHMARK_REGISTER_F(Menu, WindowOpensAgain)->Apply(&EachWindow)->Unit(benchmark::kMicrosecond);
+
+void OpenLargeClan(benchmark::State& state, void (*open)(WindowType)) {
+  EnterLargeClan();
+  for (auto _ : state) open(WindowType::ClanMenu);
+}
+
+BENCHMARK_DEFINE_F(Menu, ALargeClanOpensForTheFirstTime)(benchmark::State& state) {
+  if (!StartDrawing()) return state.SkipWithError("no graphics driver");
+  OpenLargeClan(state, &Open);
+}
+BENCHMARK_REGISTER_F(Menu, ALargeClanOpensForTheFirstTime)->Iterations(1)->Unit(benchmark::kMicrosecond);
+
+BENCHMARK_DEFINE_F(Menu, ALargeClanOpensAgain)(benchmark::State& state) {
+  if (!StartDrawing()) return state.SkipWithError("no graphics driver");
+  OpenLargeClan(state, &Open);
+}
+BENCHMARK_REGISTER_F(Menu, ALargeClanOpensAgain)->Unit(benchmark::kMicrosecond);
 
 // A window with so many items, and then a frame in which the player scrolls them.
 BENCHMARK_DEFINE_F(Menu, AListIsFilled)(benchmark::State& state) {
