@@ -1,5 +1,6 @@
 #include "tools/soak/Belongings.h"
 
+#include "backend/Catalogue.h"
 #include "engine/json/Json.h"
 #include "game/profile/items/BaseUpgrade.h"
 #include "game/profile/items/Blueprint.h"
@@ -8,7 +9,14 @@
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/profile/user/ProfileParts.h"
+#include "game/progression/achievements/AchievementManager.h"
+#include "game/progression/quests/DailyQuestsManager.h"
+#include "game/progression/tracks/ArmoryManager.h"
+#include "game/progression/tracks/SeasonsManager.h"
+#include "game/social/ClanExtended.h"
 #include "game/social/FriendsManager.h"
+#include "game/social/LocalUserClan.h"
 
 using namespace engine;
 using backend::Account;
@@ -58,6 +66,12 @@ std::map<std::string, std::string> FactsOf(const Account& account) {
       {"level", ToText(info.lvl)},
       {"balances", ToJson(std::vector{info.vcur, info.rcur, info.pcur, info.scur, info.bcur, info.gcur, info.tcur,
                                       info.acur, info.dcur, info.fcur})},
+      {"experience", ToText(info.exp.cur)},
+      {"trophies", ToText(info.trop)},
+      {"quests", Format("{0} paid", account.quests.claimed)},
+      {"armory", Format("{0} steps", account.armorySteps)},
+      {"glory", Format("{0} steps", account.glorySteps)},
+      {"clan", ToText(account.clan)},
       {"card", ToText(account.profile.cid)},
       {"logo", ToText(account.profile.lid)}};
   const auto add = [&](const char* kind, const auto& items) {
@@ -70,6 +84,14 @@ std::map<std::string, std::string> FactsOf(const Account& account) {
   add("booster", account.inventory.bo);
   for (const auto& streak : account.inventory.ks)
     facts[Format("killstreak {0}", streak.id)] = streak.u_id != 0 ? "upgrading" : "ready";
+  for (const auto& achievement : account.achievements) {
+    if (achievement.c) facts[Format("achievement {0}", achievement.i)] = achievement.r ? "paid" : "reached";
+  }
+  // A day's bonus is counted when it is taken here, and when the next day begins there.
+  for (const auto& season : account.seasons) {
+    if (season.sid != SeasonsManager::DAILY_REWARD_SEASON_ID)
+      facts[Format("season {0}", season.sid)] = Format("at step {0}", season.s);
+  }
   add("card", account.inventory.cd);
   add("plan", account.inventory.bp);
   for (const auto& [number, kit] : account.kits) {
@@ -93,6 +115,13 @@ void MakeVeteran(Account& account) {
   account.info.lvl = 30;
   account.info.vcur = 200'000;
   account.info.rcur = 20'000;
+  account.info.trop = 1500;
+  account.info.scur = 5000;
+  constexpr size_t kReached = 8;  // achievements
+  for (const Json& record : backend::ItemRecords(CRCType::ACHIEVEMENT)) {
+    if (account.achievements.size() == kReached) break;
+    account.achievements.push_back({.i = record["id"].Int(), .v = record["v"].Int(), .c = true});
+  }
   JSON_InventoryData& owned = account.inventory;
   for (const int id : {120, 130, 140, 320, 420}) owned.we.push_back({{.id = id}});
   for (const int id : {201, 211, 311, 411, 701}) owned.wr.push_back({.id = id});
@@ -110,6 +139,8 @@ Account AccountOfLocalUser() {
   info.un = LocalUser::Name();
   info.fcn = LocalUser::FreeChangeName();
   info.lvl = LocalUser::Level();
+  info.exp.cur = LocalUser::Exp();
+  info.trop = LocalUser::Trophies();
   int currency = 0;
   for (int* balance : {&info.vcur, &info.rcur, &info.pcur, &info.scur, &info.bcur, &info.gcur, &info.tcur, &info.acur,
                        &info.dcur, &info.fcur}) {
@@ -120,6 +151,18 @@ Account AccountOfLocalUser() {
   for (const UserKit* kit : LocalUser::KitsCtrl().Kits()) {
     if (!kit->IsEmpty) account.kits[kit->Slot] = LoadoutOf(*kit);
   }
+  for (const Achievement& each : AchievementManager::Instance().Achievements()) {
+    account.achievements.push_back({each.ID, each.Value, each.IsCompleted, each.HasTakenReward});
+  }
+  account.seasons = ProfileParts::Seasons();
+  account.glorySteps = ProfileParts::UserGlory().s;
+  const ArmoryManager& armory = ArmoryManager::Instance();
+  account.armorySteps = static_cast<int>(std::ranges::count_if(armory.Items(), [&](const auto& step) {
+    return armory.GetStepState(step) == ArmoryManager::ArmoryStepStateType::DONE;
+  }));
+  account.quests.claimed = static_cast<int>(std::ranges::count(DailyQuestsManager::Instance().TodayQuests(),
+                                                               ActiveQuest::QuestState::Rewarded, &ActiveQuest::State));
+  account.clan = LocalUserClan::Clan() ? LocalUserClan::Clan()->ClanID : 0;
   for (const auto& other : FriendsManager::Instance().Friends()) account.friends.push_back(other->UserID);
   for (const auto& other : FriendsManager::Instance().OutboxRequests()) account.requests.push_back(other->UserID);
   return account;

@@ -24,6 +24,7 @@ using Check = Report::Check;
 // Seconds, and generous: the machine is a crowded one.
 constexpr double kLongestSilence = 60, kLongestAbsence = 240, kLongestCalm = 150, kLongestLeave = 30;
 constexpr int kMostStarting = 24;  // clients at a time, at first
+constexpr int kBattleSeconds = 60;
 constexpr float kWebFailures = 0.05f, kBreakOff = 0.004f;
 
 // What may be gained in a minute. Friends, kits and chats fill up slowly; all else comes and goes.
@@ -108,6 +109,7 @@ void Conductor::StartServers() {
   if (!ServeUntil(kLongestSilence, [this] { return !_address.empty(); })) {
     throw std::runtime_error("the servers do not start");
   }
+  _servers->Say(Format("BackendBattleSeconds = {0}", kBattleSeconds / _plan.pace));
 }
 
 void Conductor::Gather() {

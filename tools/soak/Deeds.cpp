@@ -11,9 +11,16 @@
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/progression/achievements/AchievementManager.h"
+#include "game/progression/levels/SEventsManager.h"
+#include "game/progression/quests/DailyQuestsManager.h"
+#include "game/progression/tracks/ArmoryManager.h"
+#include "game/progression/tracks/GroupedSeasonPass.h"
+#include "game/progression/tracks/WayToGloryManager.h"
 #include "game/rooms/RoomConnectorsFactory.h"
 #include "game/shop/chests/ShopChestsManager.h"
 #include "game/social/ClanExtended.h"
+#include "game/social/ClansAjaxManager.h"
 #include "game/social/FriendsManager.h"
 #include "game/social/LocalUserClan.h"
 #include "game/social/SquadController.h"
@@ -161,6 +168,59 @@ bool TradePlans() {
   });
 }
 
+// --- what he has earned
+
+bool ClaimQuest() {
+  DailyQuestsManager& quests = DailyQuestsManager::Instance();
+  const ActiveQuest* const quest = quests.GetCurrentQuest();
+  if (!quest || !quest->IsCompleted()) return false;
+  quests.CompleteAndTakeReward(*quest);
+  return true;
+}
+
+bool ClaimAchievement() {
+  AchievementManager& achievements = AchievementManager::Instance();
+  const auto earned = std::ranges::find_if(achievements.Achievements(), &Achievement::CanTakeReward);
+  return earned != achievements.Achievements().end() && achievements.GetAchievementReward(earned->ID, {});
+}
+
+bool ClaimSeasonStep() {
+  SeasonsManager& seasons = SeasonsManager::Instance();
+  const auto pass = seasons.CurrentPass();
+  if (!pass) return false;
+  return pass->IsOpened() ? seasons.TakeSeasonPassStepReward(*pass->Common, {})
+                          : seasons.ActivateSeasonPass(*pass->Common, {});
+}
+
+bool ClaimGloryStep() {
+  WayToGloryManager& glory = WayToGloryManager::Instance();
+  const auto* const next = glory.NextReward();
+  return next && glory.TakeWayToGloryStepReward(*next, {});
+}
+
+bool ConfirmLevel() {
+  SEventsManager& levels = SEventsManager::Instance();
+  if (levels.NewLevels().empty()) return false;
+  levels.Confirm(levels.NewLevels().front());
+  return true;
+}
+
+// Whichever there is.
+bool Claim() {
+  constexpr bool (*kClaims[])() = {&ClaimQuest,
+                                   &ClaimAchievement,
+                                   &ClaimSeasonStep,
+                                   &ClaimGloryStep,
+                                   &ConfirmLevel,
+                                   [] { return SeasonsManager::Instance().TakeDailyBonusStepReward({}); },
+                                   [] { return ArmoryManager::Instance().TakeArmoryStepReward({}); }};
+  const int first = Random::Range(0, std::size(kClaims));
+  for (size_t i = 0; i < std::size(kClaims); ++i) {
+    if (kClaims[(first + i) % std::size(kClaims)]()) return true;
+  }
+  return false;
+}
+
 // --- company
 
 // One of the few whose ids are next to the player's own; he may be away, or nobody.
@@ -178,6 +238,24 @@ bool ChangeFriends() {
   if (Friends().IsFriend(other)) return !isKind && Social().SendOpRemoveFriendRequest(other);
   if (Friends().HaveOutboxRequest(other)) return !isKind && Social().SendOpCancelOutboxFriendRequest(other);
   return Social().SendOpAddFriendRequest(other);
+}
+
+// Few names, so that some are taken.
+bool FoundClan() {
+  const int number = Random::Range(10, 500);
+  return ClansAjaxManager::Instance().CreateClan(Format("Clan {0}", number), Format("T{0}", number), "", {}) ==
+         ClanRequestState::OK;
+}
+
+bool ChangeClan() {
+  ClansAjaxManager& clans = ClansAjaxManager::Instance();
+  if (const Clan* const own = LocalUserClan::Clan())
+    return Random::Value() < 0.4f && clans.LeaveClan(*own, {}) == ClanRequestState::OK;
+  if (Random::Value() < 0.3f) return FoundClan();
+  clans.GetClansList({&clans, [&clans](const std::vector<std::shared_ptr<Clan>>* found) {
+                        if (found) WithAny(*found, [&](const Clan* clan) { clans.TryEnterClan(*clan, {}); });
+                      }});
+  return true;
 }
 
 bool Chat() {
@@ -227,7 +305,9 @@ constexpr Deed kDeeds[] = {{"items equipped", 25, &Equip},
                            {"plans traded", 4, &TradePlans},
                            {"kits chosen", 3, &ChangeKit},
                            {"names asked for", 1, &Rename},
+                           {"rewards claimed", 12, &Claim},
                            {"friendships changed", 8, &ChangeFriends},
+                           {"clans changed", 4, &ChangeClan},
                            {"lines written", 22, &Chat},
                            {"squad operations", 24, &GatherSquad},
                            {"searches", 4, &Search}};

@@ -4,26 +4,17 @@
 #include <unistd.h>
 
 #include "engine/base/Parse.h"
-#include "engine/base/Time.h"
-#include "engine/input/Devices.h"
 #include "engine/json/Json.h"
-#include "engine/physics/Physics.h"
-#include "engine/render/Camera.h"
 #include "engine/scene/FrameLoop.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
-#include "game/battle/contracts/ILookController.h"
-#include "game/battle/contracts/ISoldierController.h"
 #include "game/battle/modes/score/GameScore.h"
 #include "game/battle/session/BattleManager.h"
 #include "game/battle/session/LastFinishedBattleDataContainer.h"
 #include "game/core/scenes/CustomSceneManager.h"
-#include "game/core/types/LayersHelper.h"
 #include "game/maps/settings/RoomSettings.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/rooms/RoomConnectorsFactory.h"
 #include "game/startup/ConnectionManager.h"
-#include "game/ui/battle/popups/results/ShortResultPopups.h"
-#include "game/uikit/PromptPopupV2.h"
 #include "tools/soak/Belongings.h"
 #include "tools/soak/Client.h"
 
@@ -68,19 +59,6 @@ std::string TextOf(const GameScore& score) {
   return text;
 }
 
-const IBattlePlayer* NearestEnemy(const BattleManager& battle) {
-  const IBattlePlayer* nearest = nullptr;
-  const auto distance = [&](const IBattlePlayer& player) {
-    return Distance(player.WorldPosition(), battle.LocalPlayer()->WorldPosition());
-  };
-  for (const Ref<IBattlePlayer>& player : battle.BattlePlayers()) {
-    if (player->IsLocalPlayer() || player->IsDead() || !battle.GameMode().IsPlayerEnemyForLocalPlayer(*player))
-      continue;
-    if (!nearest || distance(*player) < distance(*nearest)) nearest = player.Get();
-  }
-  return nearest;
-}
-
 }  // namespace
 
 int Guest::Run(std::vector<std::string> arguments) {
@@ -101,17 +79,7 @@ Guest::Guest() : _orders(STDIN_FILENO) {
 void Guest::OnFrame() {
   while (const auto order = _orders.Read(0)) Obey(*order);
   if (std::string place = PlaceOfGuest(); place != _place) Say("at", _place = std::move(place));
-
-  for (const char* key : {"w", "space"}) Devices::SimulateKey(key, false);
-  Devices::SimulateMouseButton(MouseButton::Left, false);
-  constexpr double kReading = 1;  // seconds for each popup
-  if (PopupInfoV2* const popup = TopPopup()) {
-    if (Time::RealSinceStart() < _nextAnswer) return;
-    Answer(*popup);
-  } else if (const BattleManager* const battle = ReadyBattle(); battle && battle->IsPlayed()) {
-    Fight(*battle);
-  }
-  _nextAnswer = Time::RealSinceStart() + kReading;
+  _hands.OnFrame();
 }
 
 void Guest::Obey(const std::string& order) {
@@ -123,39 +91,6 @@ void Guest::Obey(const std::string& order) {
     Say("account", ToJson(AccountOfLocalUser()));
     CustomSceneManager::CloseTheGame("The guest goes home");
   }
-}
-
-// Whatever leads on: to the next life, back into the battle, through the results.
-void Guest::Answer(PopupInfoV2& popup) {
-  if (IsRespawnPopup(popup.CurrentType())) {
-    Devices::SimulateKey("space", true);
-  } else if (auto* const prompt = dynamic_cast<PromptPopupV2*>(&popup)) {
-    prompt->OnYesBtnClicked();
-  } else if (dynamic_cast<BattleShortResultPopup*>(&popup)) {
-    popup.Destroy();
-  } else if (popup.CurrentType() != PopupType::EnterBattlePopup) {
-    popup.OnCloseBtnClicked();
-  }
-}
-
-// He shoots at the nearest enemy if he sees him, and else goes there.
-void Guest::Fight(const BattleManager& battle) {
-  IFirstLookBattlePlayer& me = *battle.LocalPlayer();
-  if (battle.RoomSettings().IsSpectator) return;
-  const IBattlePlayer* const enemy = me.IsDead() ? nullptr : NearestEnemy(battle);
-  if (!enemy) return;
-  const Vec3 eye = me.Camera()->Owner().Position(), chest = enemy->WorldPosition() + Vec3{0, 1.25f, 0};
-  const bool isSeen =
-      !Physics::Raycast({eye, (chest - eye).Normalized()}, Distance(eye, chest), 1 << LayersHelper::DEFAULT);
-  Vec3 goal = chest;
-  if (!isSeen && Navigation::CalculatePath(me.WorldPosition(), enemy->WorldPosition(), _way)) {
-    const auto isAhead = [&](const Vec3& corner) { return Distance(corner, me.WorldPosition()) > 0.4f; };
-    const auto next = std::ranges::find_if(_way.corners, isAhead);
-    if (next != _way.corners.end()) goal = {next->x, eye.y, next->z};
-  }
-  me.SoldierController()->LookController()->Spawn(Quat::Look(goal - eye).EulerAngles());
-  Devices::SimulateKey("w", !isSeen);
-  Devices::SimulateMouseButton(MouseButton::Left, isSeen && Time::FrameCount() % 30 < 20);
 }
 
 }  // namespace soak

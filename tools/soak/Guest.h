@@ -5,10 +5,7 @@
 
 #include "backend/LineReader.h"
 #include "engine/base/Object.h"
-#include "engine/navigation/Navigation.h"
-
-class BattleManager;
-class PopupInfoV2;
+#include "tools/soak/Hands.h"
 
 namespace soak {
 
@@ -28,13 +25,10 @@ class Guest : public engine::Object {
  private:
   void OnFrame();
   void Obey(const std::string& order);
-  void Answer(PopupInfoV2& popup);
-  void Fight(const BattleManager& battle);
 
   backend::LineReader _orders;
   std::string _place;
-  double _nextAnswer = 0;  // seconds on the real clock
-  engine::NavPath _way;
+  Hands _hands;
 };
 
 }  // namespace soak

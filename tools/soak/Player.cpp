@@ -12,6 +12,7 @@
 #include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/session/BattleManager.h"
+#include "game/battle/session/LastFinishedBattleDataContainer.h"
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/web/Ajax.h"
@@ -110,6 +111,7 @@ Player::Player(Part part) : _part(std::move(part)), _orders(STDIN_FILENO) {
     static const Pattern due(R"(^\[EA\w+\.OnLateFrame\]|incomplete JSON$)");
     due.Matches(line.text) ? Say("did", "faults noticed") : Say("threw", line.text);
   });
+  LastFinishedBattleDataContainer::OnShowResults.Add(this, [] { Say("did", "battles fought out"); });
   CustomSceneManager::OnRestart.Add(this, [this](CustomSceneManager::RestartType, const std::string&) {
     Say("did", "restarts by the game");
     _isListening = false;
@@ -139,11 +141,8 @@ void Player::OnFrame() {
   Time::SetTargetFrameRate(kFrameRate);
   while (const auto order = _orders.Read(0)) Obey(*order);
   if (!_isListening && IsInLobby()) Listen();
-  if (std::exchange(_isInRoom, ReadyBattle() != nullptr) < _isInRoom) {
-    Say("did", "rooms entered");
-    _hasSeenRoom = true;
-  }
   const double now = Time::RealSinceStart();
+  Fight(now);
   if (now >= _nextReport) {
     _nextReport = now + 1;
     Report();
@@ -155,6 +154,25 @@ void Player::OnFrame() {
     // Some clicks follow each other faster than any server answers.
     _nextAct = now + (_isCalm || Random::Value() < 0.3f ? 0.1f : Random::Range(0.5f, 5.f) / _part.pace);
     Act();
+  }
+}
+
+// Half of the battles he leaves before their end.
+void Player::Fight(double now) {
+  const BattleManager* const battle = ReadyBattle();
+  const bool wasInRoom = std::exchange(_isInRoom, battle != nullptr);
+  if (_isInRoom && !wasInRoom) {
+    Say("did", "rooms entered");
+    _hasSeenRoom = true;
+    constexpr double kNever = std::numeric_limits<double>::infinity();
+    _leavesRoom = Random::Value() < 0.5f ? now + Random::Range(5.f, 40.f) / _part.pace : kNever;
+  }
+  const bool isAlive = battle && battle->IsPlayed() && !battle->LocalPlayer()->IsDead();
+  if (std::exchange(_isAlive, isAlive) < isAlive) Say("did", "lives begun");
+  if (_isInRoom && !_isCalm) {
+    _hands.OnFrame();
+  } else if (wasInRoom) {
+    Hands::Rest();
   }
 }
 
@@ -202,11 +220,10 @@ void Player::Act() {
     deed = _isCalm ? LeaveSquad() : DoSomething();
   } else if (auto* const search = Scenes::FindComponent<LoadingBattleWindowV2>()) {
     if (happens(0.12f)) deed = Cancel(*search);
-  } else if (const BattleManager* const battle = ReadyBattle()) {
-    if (happens(0.15f)) {
+  } else if (ReadyBattle()) {
+    if (_isCalm || Time::RealSinceStart() >= _leavesRoom) {
       BattleServerConnectionController::Instance().LeaveRoomByUser();
-    } else if (battle->IsPlayed() && battle->LocalPlayer()->IsDead()) {
-      battle->GameMode().SendSpawnRequest();
+      deed = "battles left";
     }
   } else if (Scenes::FindObject("TryAgain")) {
     deed = "starts tried again";

@@ -7,6 +7,7 @@
 #include "backend/LineReader.h"
 #include "engine/base/Object.h"
 #include "tools/soak/Client.h"
+#include "tools/soak/Hands.h"
 
 namespace soak {
 
@@ -30,6 +31,7 @@ class Player : public engine::Object {
  private:
   void Listen();
   void OnFrame();
+  void Fight(double now);
   void Obey(std::string_view order);
   void Spoil(std::string_view kind);
   void Report();
@@ -39,9 +41,10 @@ class Player : public engine::Object {
   const Part _part;
   backend::LineReader _orders;
   bool _isCalm = false, _isListening = false, _isLeaking = false;
-  bool _isInRoom = false, _hasSeenRoom = false, _hasHeardItself = false;
-  double _nextAct = 0, _nextReport = 0;  // seconds on the real clock
-  int _quietReports = 0;                 // in a row
+  bool _isInRoom = false, _hasSeenRoom = false, _isAlive = false, _hasHeardItself = false;
+  double _nextAct = 0, _nextReport = 0, _leavesRoom = 0;  // seconds on the real clock
+  int _quietReports = 0;                                  // in a row
+  Hands _hands;
   size_t _triedOn = 0;
   std::vector<std::string> _leaked;
 };
