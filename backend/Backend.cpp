@@ -156,7 +156,7 @@ void Backend::ApplyFaults() {
     server->Server().Faults().damage = faults.damage.Get();
     server->Server().Faults().breakOff = faults.breakOff.Get();
   }
-  if (_battleProcess) _battleProcess->RunInItsConsole(faults.breakOff.Name() + " = " + faults.breakOff.Text());
+  if (_battleProcess) _battleProcess->Set(faults.breakOff);
 }
 
 void Backend::TakeCensus() const {

@@ -101,12 +101,10 @@ BattleProcess::BattleProcess(const BattleHostSetup& setup, const std::vector<std
   for (size_t index = 0; index < _items.size(); ++index) {
     const std::string name = RealtimeServer::SwitchName(ServerNetworkType::Battle, static_cast<int>(index) + 1);
     _switches.push_back(std::make_unique<ConsoleVariable<bool>>(name, true));
-    _switches.back()->OnChanged.Add(
-        this, [this, name](bool runs) { RunInItsConsole(name + (runs ? " = true" : " = false")); });
+    _switches.back()->OnChanged.Add(this, [this, &changed = *_switches.back()](bool) { Set(changed); });
   }
   _battleSwitches = std::make_unique<BattleSwitches>(setup.hasBots);
-  _battleSwitches->OnChanged.Add(
-      this, [this](const ConsoleVariableBase& changed) { RunInItsConsole(changed.Name() + " = " + changed.Text()); });
+  _battleSwitches->OnChanged.Add(this, &BattleProcess::Set);
   _battleSwitches->OnWish.Add(this, [this](const std::string& wish) { RunInItsConsole(wish); });
 }
 
@@ -147,7 +145,10 @@ void BattleProcess::Watch() {
     OnEnded();
   }
   Stop();
-  if (!Start().empty()) return;
+  if (!Start().empty()) {
+    for (const auto& [name, value] : _settings) RunInItsConsole(Format("{0} = {1}", name, value));
+    return;
+  }
   constexpr double kPause = 5;
   Log::Error("[BattleProcess] The battle servers cannot start again yet");
   Stop();
@@ -156,6 +157,11 @@ void BattleProcess::Watch() {
 
 void BattleProcess::DropClients() const {
   RunInItsConsole(kDropClients);
+}
+
+void BattleProcess::Set(const ConsoleVariableBase& variable) {
+  _settings[variable.Name()] = variable.Text();
+  RunInItsConsole(Format("{0} = {1}", variable.Name(), variable.Text()));
 }
 
 void BattleProcess::RunInItsConsole(const std::string& line) const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -35,6 +36,8 @@ class BattleProcess : public engine::Object {
   engine::Event<> OnEnded;  // before it starts again
   void DropClients() const;
   void RunInItsConsole(const std::string& line) const;
+  // There, too; also when it has started again.
+  void Set(const engine::ConsoleVariableBase& variable);
 
  private:
   std::vector<JSON_SrvItem> Start();
@@ -46,6 +49,7 @@ class BattleProcess : public engine::Object {
   int _process = 0;      // the system's number; 0: there is none
   int _line = -1;        // a socket to it
   std::vector<JSON_SrvItem> _items;
+  std::map<std::string, std::string> _settings;  // its console's variables that were set, by name
   std::vector<std::unique_ptr<engine::ConsoleVariable<bool>>> _switches;  // stand here for those of its servers
   std::unique_ptr<BattleSwitches> _battleSwitches;                        // and for those of its battles
 };

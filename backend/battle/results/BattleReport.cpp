@@ -74,7 +74,9 @@ bool Pay(const BattleReport& report, Accounts& accounts, GameLogic& gameLogic) {
   account->reward = gain;
   account->reward->Trop = 0;  // an advert buys no rank
   CountDeeds(*account, report.deeds, changes);
-  return gameLogic.Save(*account, changes);
+  const bool isSaved = gameLogic.Save(*account, changes);
+  if (isSaved) Log::Info("[BattleReport] {0} has paid user {1}", report.id, report.user);
+  return isSaved;
 }
 
 void Keep(const BattleReport& soFar, Accounts& accounts, GameLogic& gameLogic) {

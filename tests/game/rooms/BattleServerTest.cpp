@@ -1,5 +1,8 @@
 #include <unistd.h>
 
+#include <csignal>
+#include <fstream>
+
 #include "backend/battle/BattleProcess.h"
 #include "game/core/types/GameModes.h"
 #include "game/net/battle/BattleListener.h"
@@ -420,4 +423,17 @@ TEST(BattleProcess, KeepsItsOwnTimeAndItsPorts) {
   // The rest of the back end stands still from here on.
   EXPECT_TRUE(runUntil(false, [&] { return ann.Room().snapshots >= 10; }));
   EXPECT_EQ(ann.Room().properties.TimeLimit, 3) << "the console reaches into the other process";
+
+  const auto process = [] {
+    pid_t id = 0;
+    std::ifstream(Format("/proc/{0}/task/{0}/children", getpid())) >> id;
+    return id;
+  };
+  const pid_t first = process();
+  ASSERT_EQ(kill(first, SIGKILL), 0);
+  ASSERT_TRUE(runUntil(true, [&] { return process() != 0 && process() != first; }));
+  backend::SimulatedPlayer bob(Format("http://127.0.0.1:{0}/", port), "tablet");
+  bob.Search(GameModeType::TEAM_DEATHMATCH);
+  ASSERT_TRUE(runUntil(true, [&] { return bob.Room().snapshots >= 1; }));
+  EXPECT_EQ(bob.Room().properties.TimeLimit, 3) << "and into the one that has taken its place";
 }
