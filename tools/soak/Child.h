@@ -19,6 +19,7 @@ class Child {
   Child(const Child&) = delete;
   ~Child();
 
+  int Id() const { return _process; }
   void Say(const std::string& line) const;
   std::optional<std::string> Hear() { return _reader.Read(0); }
   // Nothing while it runs; else its exit code, or the signal that has ended it, below 0.

@@ -27,8 +27,10 @@ constexpr int kMostStarting = 24;  // clients at a time, at first
 constexpr int kBattleSeconds = 60;
 constexpr float kWebFailures = 0.05f, kBreakOff = 0.004f;
 
-// What may be gained in a minute. Friends, kits and chats fill up slowly; all else comes and goes.
+// What may be gained in a minute. Friends, kits and chats fill up slowly; all else comes and goes. A model stays once
+// it is loaded, a map's with some 20 MB, but there is an end to them.
 double Allowance(const std::string& count) {
+  if (count == "modelsKB") return std::numeric_limits<double>::infinity();
   return count == "heapKB" ? 100 : count == "objects" ? 5 : 1;
 }
 
@@ -71,6 +73,7 @@ bool Conductor::Run() {
   SendHome();
 
   CompareAccounts();
+  CheckPay();
   JudgeGrowth();
   SearchLogs();
   _report.examined[Check::Crashes] =
@@ -101,15 +104,24 @@ void Conductor::MakeAccounts() {
   }
 }
 
+// They keep their ports, on which the clients find them again. The system hands out higher ones.
 void Conductor::StartServers() {
+  constexpr int kFirst = 20'000, kRow = 16, kRows = 700;
   _serversLog.open(_plan.folder / "servers.log");
-  _servers =
-      std::make_unique<Child>(OwnProgram().parent_path() / "backend_server",
-                              std::vector<std::string>{"--test-store", "--port", "0", "--accounts", AccountsFile()});
-  if (!ServeUntil(kLongestSilence, [this] { return !_address.empty(); })) {
-    throw std::runtime_error("the servers do not start");
+  for (int row = getpid() % kRows, tries = 0; tries < kRows; ++tries, row = (row + 1) % kRows) {
+    _port = kFirst + row * kRow;
+    if (LaunchServers()) return;
   }
+  throw std::runtime_error("the servers do not start");
+}
+
+bool Conductor::LaunchServers() {
+  _servers = std::make_unique<Child>(
+      OwnProgram().parent_path() / "backend_server",
+      std::vector<std::string>{"--test-store", "--port", ToText(_port), "--accounts", AccountsFile()});
+  ServeUntil(kLongestSilence, [this] { return _areServing || _servers->Outcome(); });
   _servers->Say(Format("BackendBattleSeconds = {0}", kBattleSeconds / _plan.pace));
+  return _areServing;
 }
 
 void Conductor::Gather() {
@@ -125,8 +137,7 @@ void Conductor::Gather() {
 void Conductor::MakeFaults() {
   _phase = Phase::Faults;
   _faultsBegan = Now();
-  _servers->Say(Format("BackendWebFailures = {0}", kWebFailures));
-  _servers->Say(Format("BackendBreakOff = {0}", kBreakOff * _plan.pace));
+  SetFaults(true);
   Spoil(false);
   const double end = _faultsBegan + _plan.seconds;
   while (Now() < end) {
@@ -135,8 +146,40 @@ void Conductor::MakeFaults() {
   }
 }
 
+void Conductor::SetFaults(bool areThere) {
+  _servers->Say(Format("BackendWebFailures = {0}", areThere ? kWebFailures : 0));
+  _servers->Say(Format("BackendBreakOff = {0}", areThere ? kBreakOff * _plan.pace : 0));
+}
+
+// As when the power fails, and comes back after a while.
+void Conductor::KillBackEnd() {
+  _servers->Kill();
+  _areServing = false;
+  HearServers();  // its last words
+  _serversGrowth.clear();
+  ++_report.deeds["back ends killed"];
+  ServeUntil(Random::Range(0.f, 10.f) / _plan.pace, [] { return false; });
+  // The battle servers notice a little later that they are alone, and let go of their ports.
+  for (const double end = Now() + kLongestSilence; !LaunchServers();) {
+    if (Now() > end) throw std::runtime_error("the servers do not start again");
+  }
+  SetFaults(true);
+}
+
+// The back end starts them again.
+void Conductor::KillBattleServers() {
+  pid_t process = 0;
+  std::ifstream(Format("/proc/{0}/task/{0}/children", _servers->Id())) >> process;
+  if (process == 0) return;
+  kill(process, SIGKILL);
+  _serversGrowth.clear();
+  ++_report.deeds["battle servers killed"];
+}
+
 // Something greater goes wrong. The last one comes right before the calm.
 void Conductor::Strike() {
+  // What the servers hold is judged after the first third.
+  if (Now() < WarmFrom() && _strikes++ % 2 == 0) return _strikes % 4 == 1 ? KillBackEnd() : KillBattleServers();
   const auto breakFor = [this](float seconds, const std::string& name, const std::string& broken,
                                const std::string& mended) {
     _servers->Say(name + " = " + broken);
@@ -176,8 +219,7 @@ void Conductor::Spoil(bool isAtEnd) {
 void Conductor::CalmDown() {
   _phase = Phase::Calm;
   ServeUntil(kLongestSilence, [this] { return _repairs.empty(); });
-  _servers->Say("BackendWebFailures = 0");
-  _servers->Say("BackendBreakOff = 0");
+  SetFaults(false);
   const auto awaitRest = [this] {
     for (Client& client : _clients) {
       client.account.reset();
@@ -191,6 +233,12 @@ void Conductor::CalmDown() {
   };
   awaitRest();
   Spoil(true);
+  // A battle that somebody has lost on the way pays at its end.
+  _lastCensus.clear();
+  const auto areBattlesOver = [this] {
+    return _lastCensus.contains("battles") && _lastCensus["battles"].counts["rooms"] == 0;
+  };
+  if (!ServeUntil(kLongestCalm, areBattlesOver)) _report.Fail(Check::Stuck, "a battle without players does not end");
   // Who came to rest first may not have heard yet what the last one did.
   ServeUntil(2, [] { return false; });
   awaitRest();
@@ -205,7 +253,6 @@ void Conductor::SendHome() {
   for (Client& client : _clients) {
     if (client.process) GiveUp(client, Check::Stuck, "does not quit");
   }
-  // Rooms wait for those who were lost, and may stay.
   const auto isEmpty = [](auto& entry) {
     return entry.second.counts["connections"] + entry.second.counts["squads"] == 0;
   };
@@ -238,16 +285,18 @@ bool Conductor::ServeUntil(double seconds, const std::function<bool()>& isDone) 
 }
 
 void Conductor::HearServers() {
-  static const Pattern address(R"(answers at http://([\d.:]+)/)"), census(R"(\[Census\] (\w+) (.*))");
+  static const Pattern payment(R"(\[BattleReport\] (\d+) has paid)"), census(R"(\[Census\] (\w+) (.*))");
   const std::optional<int> outcome = _servers->Outcome();
   while (const auto line = _servers->Hear()) {
     _serversLog << *line << std::endl;
-    for (const auto& found : address.FindAll(*line)) _address = found.groups[0];
+    _areServing |= line->find("The web server answers") != line->npos;
+    for (const auto& found : payment.FindAll(*line)) ++_payments[found.groups[0]];
     for (const auto& found : census.FindAll(*line)) {
       const backend::Census& counts = _lastCensus[found.groups[0]] = backend::Census::Parse(found.groups[1]);
       if (_phase == Phase::Faults) _serversGrowth[found.groups[0]].Add(Now(), counts);
     }
   }
+  if (!_areServing) return;
   if (outcome) throw std::runtime_error(Format("the servers have ended with {0}; see their log", *outcome));
   if (Now() < _nextCensus) return;
   _nextCensus = Now() + 1;
@@ -255,7 +304,7 @@ void Conductor::HearServers() {
 }
 
 void Conductor::Start(Client& client) {
-  const Part part{.server = _address,
+  const Part part{.server = Format("127.0.0.1:{0}", _port),
                   .folder = FolderOf(client),
                   .seed = (_plan.seed % 1000 * 1000 + client.number) * 1000 + client.starts++,
                   .pace = _plan.pace,
@@ -342,11 +391,35 @@ void Conductor::CompareAccounts() {
                                        : "it has not the account of its device";
     if (!difference.empty()) _report.Fail(Check::Accounts, Format("{0}: {1}", client.Name(), difference));
   }
-  _report.examined[Check::Accounts] = Format("{0} compared: name, balances, items, kits, looks, friends", compared);
+  _report.examined[Check::Accounts] =
+      Format("{0} compared: level, balances, items, kits, looks, clan, friends, steps", compared);
+}
+
+// Each report of a battle is on its way until it is answered, and comes again after every fault.
+void Conductor::CheckPay() {
+  for (const auto& [report, times] : _payments) {
+    if (times > 1) _report.Fail(Check::Pay, Format("{0} has paid {1} times", report, times));
+  }
+  const backend::Accounts stored(AccountsFile());
+  for (const backend::Account* account : stored.InBattle()) {
+    _report.Fail(Check::Pay, Format("user {0} still waits for what he has earned", account->Id()));
+  }
+  int shots = 0, kills = 0;
+  for (const backend::Account* account : stored.All()) {
+    const auto count = [&](const char* key) {
+      const auto found = account->statistics.find(key);
+      return found == account->statistics.end() ? 0 : found->second;
+    };
+    shots += count("sh");
+    kills += count("k");
+  }
+  _report.examined[Check::Pay] = _payments.empty() ? "NOT JUDGED: no battle has paid"
+                                                   : Format("{0} players' battles have paid once: {1} shots, {2} kills",
+                                                            _payments.size(), shots, kills);
 }
 
 void Conductor::JudgeGrowth() {
-  const double warm = _faultsBegan + _plan.seconds / 3.0;
+  const double warm = WarmFrom();
   std::string table;
   const auto judge = [&](const std::string& who, const Growth& growth) {
     const auto trends = growth.TrendsSince(warm);

@@ -50,6 +50,7 @@ class Conductor {
   // --- the steps of a run
   void MakeAccounts();
   void StartServers();
+  bool LaunchServers();  // false when one of their ports is taken
   void Gather();
   void MakeFaults();
   void CalmDown();
@@ -63,11 +64,16 @@ class Conductor {
   void Start(Client& client);
   void GiveUp(Client& client, Report::Check check, const std::string& why);
   void Strike();
+  void KillBackEnd();
+  void KillBattleServers();
   void Spoil(bool isAtEnd);
-  bool AreAll(const std::function<bool(const Client&)>& holds) const;  // of those that are not given up
+  void SetFaults(bool areThere);
+  double WarmFrom() const { return _faultsBegan + _plan.seconds / 3.0; }  // until then caches fill
+  bool AreAll(const std::function<bool(const Client&)>& holds) const;     // of those that are not given up
 
   // --- afterwards
   void CompareAccounts();
+  void CheckPay();
   void JudgeGrowth();
   void SearchLogs();
 
@@ -81,7 +87,10 @@ class Conductor {
 
   std::unique_ptr<Child> _servers;
   std::ofstream _serversLog;
-  std::string _address;
+  int _port = 0;
+  bool _areServing = false;
+  std::map<std::string, int> _payments;  // how often each report of a battle has paid
+  int _strikes = 0;
   std::map<std::string, Growth> _serversGrowth;  // by process
   std::map<std::string, backend::Census> _lastCensus;
   double _nextCensus = 0;

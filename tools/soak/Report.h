@@ -10,7 +10,7 @@ namespace soak {
 
 // What came of a run, on one screen.
 struct Report {
-  ENGINE_NESTED_ENUM(Check, uint8_t, Accounts, Growth, Crashes, Errors, Stuck, Secrets);
+  ENGINE_NESTED_ENUM(Check, uint8_t, Accounts, Pay, Growth, Crashes, Errors, Stuck, Secrets);
 
   void Fail(Check check, std::string why) { failures[check].push_back(std::move(why)); }
   bool IsWell() const { return failures.empty(); }
