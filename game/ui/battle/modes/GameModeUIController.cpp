@@ -7,10 +7,12 @@
 #include "game/battle/modes/score/GameScore.h"
 #include "game/ui/battle/hud/HUDViewV2.h"
 #include "game/ui/battle/modes/GameModeScreens.h"
+#include "game/ui/battle/panels/IHUDLeftTopPanel.h"
 #include "game/ui/battle/panels/shop/InGameShopPanel.h"
 #include "game/ui/battle/popups/podium/MvpPopup.h"
 #include "game/ui/battle/popups/respawn/RespawnPopupV2.h"
 #include "game/ui/battle/popups/results/ShortResultPopups.h"
+#include "game/ui/battle/widgets/HUDHealthBarsV2.h"
 #include "game/ui/battle/widgets/IHUDManager.h"
 #include "game/ui/battle/widgets/notices/Banners.h"
 #include "game/uikit/MainSceneGui.h"
@@ -52,6 +54,9 @@ void GameModeUIController::InitGameModeData(BaseGameMode& gameMode) {
   if (!owner || !_inGameShopMenuPanel) return;
   _inGameShopMenuPanel->Init(owner->Shop(), *_battle);
   _inGameShopMenuPanel->Owner().SetAsLastSibling();  // over the signs at the screen's edge
+  owner->Shop().OnPlayerArmorTypeChangedEvent.Add(this, [this](IBattlePlayer& player, battle::CS_ArmorType type) {
+    if (player.IsLocalPlayer()) _hud->LeftTopPanel()->HealthBars().SetHasHelmet(type == battle::CS_ArmorType::Heavy);
+  });
 }
 
 void GameModeUIController::SetHUDTotalVisibility(bool visible) {

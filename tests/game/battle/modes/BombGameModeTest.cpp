@@ -6,8 +6,12 @@
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/contracts/IControllerProcessor.h"
 #include "game/battle/contracts/IHands.h"
+#include "game/battle/units/objects/BombInBombGameMode.h"
 #include "game/net/battle/modes/ModeRequests.h"
 #include "game/ui/battle/hud/HUDViewV2.h"
+#include "game/ui/battle/panels/IHUDLeftTopPanel.h"
+#include "game/ui/battle/panels/radar/HUDRadarPanelV2.h"
+#include "game/ui/battle/panels/radar/RadarPointViews.h"
 #include "game/ui/battle/widgets/IHUDManager.h"
 #include "game/ui/battle/widgets/controls/HUDGearButtons.h"
 #include "tests/game/battle/EachBody.h"
@@ -57,6 +61,11 @@ class BombRound : public WithEachBody<Fight> {
   }
   // What he cannot use with the bomb in his hands.
   static bool IsGearShown() { return IBattleUI::Current()->HUD()->HUDViewComp().BoosterBtn().Owner().IsActiveSelf(); }
+  static bool IsBombOnRadar() {
+    const HUDRadarPanelV2& radar = IBattleUI::Current()->HUD()->LeftTopPanel()->Radar();
+    const BaseRadarPointViewV2* const point = radar.FindPoint(*Bomb().BombBattleUnit()->View());
+    return point && point->IsVisible();
+  }
   static BattleTeam Winner() { return dynamic_cast<BombGameMode&>(Battle().GameMode()).RoundWinnerTeam(); }
 };
 INSTANTIATE_TEST_SUITE_P(Seen, BombRound, kEachBody, &NameOfBody);
@@ -70,7 +79,9 @@ TEST_P(BombRound, TerrorDropsFetchesAndPlantsItAndItBlowsUp) {
   Press("P");
   EXPECT_TRUE(Becomes(BombState::Dropped));
   EXPECT_EQ(Bomb().BombBearer(), nullptr);
+  EXPECT_TRUE(IsBombOnRadar());
   EXPECT_TRUE(Becomes(BombState::Picked)) << "it lies at his feet";
+  EXPECT_FALSE(IsBombOnRadar());
 
   Hold("V", 1);
   EXPECT_TRUE(Becomes(BombState::Picked)) << "he let go too soon";
@@ -92,6 +103,7 @@ TEST_P(BombRound, TerrorDropsFetchesAndPlantsItAndItBlowsUp) {
 
 TEST_P(BombRound, SwatDefusesWhatAnotherHasPlanted) {
   BeginRoundAs(BattleTeam::Swat);
+  EXPECT_TRUE(IsBombOnRadar()) << "he sees who carries it";
   const uint8_t site = Bomb().PointAround(kSite)->Index;
   Enemy().Send(StartBombPlantingRequest{.PlantingPointIndex = site});
   EXPECT_TRUE(Becomes(BombState::Planting));

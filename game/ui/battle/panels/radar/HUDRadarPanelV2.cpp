@@ -11,6 +11,8 @@
 #include "game/battle/contracts/IGameMode.h"
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/control/aim/PlayerVisibilityManager.h"
+#include "game/battle/modes/bomb/BombGameMode.h"
+#include "game/battle/units/objects/BombInBombGameMode.h"
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/records/JsonRadar.h"
 #include "game/ui/battle/panels/radar/RadarPointViews.h"
@@ -145,6 +147,7 @@ void HUDRadarPanelV2::Follow(IBattle& battle) {
         !unit.IsDead() && unit.VisibilityInfo.IsVisible ? ShowEnemyPoint(unit) : HidePoint(unit, true);
       });
   AddLivingFighters(battle);
+  if (auto* const mode = dynamic_cast<BombRoundsGameMode*>(&battle.GameMode())) FollowBomb(mode->Bomb());
 }
 
 void HUDRadarPanelV2::AddLivingFighters(const IBattle& battle) {
@@ -239,18 +242,24 @@ void HUDRadarPanelV2::UpdatePointsTeams() {
 
 // --- The bomb
 
-void HUDRadarPanelV2::OnBombHasBeenPicked(const BaseThirdLookCombatUnit& bearer) {
-  if (BaseRadarPointViewV2* const point = FindPoint(bearer)) return point->SetChildPoint(*_bombInBombGameModePointView);
-  Log::Error("[HUDRadarPanelV2.BombGameMode_OnBombHasBeenPickedEvent] Can't find radar point for player '{0}'!",
-             bearer.Owner().Name());
+void HUDRadarPanelV2::FollowBomb(BombPlay& play) {
+  const auto show = [this, &play](auto&&...) { ShowBomb(play); };
+  play.OnBombHasBeenPickedEvent.Add(this, show);
+  play.OnBombHasBeenDroppedEvent.Add(this, show);
+  play.OnBombHasBeenPlantedEvent.Add(this, show);
+  ShowBomb(play);
 }
 
-void HUDRadarPanelV2::OnBombHasBeenDropped() {
-  if (BaseRadarPointViewV2* const bearer = _bombInBombGameModePointView->ParentPoint()) bearer->ResetChildPoint();
-  if (const auto* const bomb = _bombInBombGameModePointView->AppropriateCombatUnit()) AddPoint(*bomb);
-}
-
-void HUDRadarPanelV2::OnRoundIsOver() {
+// Its point comes and goes with its bearer's. The player needs none for what he carries himself.
+void HUDRadarPanelV2::ShowBomb(const BombPlay& play) {
   for (const Ref<BaseRadarPointViewV2>& point : _combatUnitRadarPoints) point->ResetChildPoint();
   _bombInBombGameModePointView->DisablePoint();
+  const BaseThirdLookCombatUnit* const bomb = play.BombBattleUnit() ? play.BombBattleUnit()->View() : nullptr;
+  const IBattlePlayer* const bearer = play.BombBearer();
+  if (!bomb || (bearer && !AsRadarUnit(bearer))) return;
+  if (!bearer) return AddPoint(*bomb);
+  BaseRadarPointViewV2* const point = PointOf(*AsRadarUnit(bearer));
+  if (!point || !PointOf(*bomb)) return;
+  point->SetChildPoint(*_bombInBombGameModePointView);
+  if (point->IsVisible()) _bombInBombGameModePointView->EnablePoint();
 }

@@ -7,6 +7,7 @@
 
 class BaseRadarPointViewV2;
 class BaseThirdLookCombatUnit;
+class BombPlay;
 class Combatant;
 class IBattle;
 class IBattlePlayer;
@@ -40,11 +41,6 @@ class HUDRadarPanelV2 : public engine::Component {
   void UpdatePointsTeams();                                                    // somebody has changed sides
   BaseRadarPointViewV2* FindPoint(const BaseThirdLookCombatUnit& unit) const;  // or null
 
-  // --- The bomb, once it has its point
-  void OnBombHasBeenPicked(const BaseThirdLookCombatUnit& bearer);
-  void OnBombHasBeenDropped();  // or planted
-  void OnRoundIsOver();
-
   // --- Killstreaks
   bool ShouldIgnoreAllEnemies = false;  // nothing reveals them
   bool ShowAllPoints = false;           // and none fades
@@ -71,6 +67,8 @@ class HUDRadarPanelV2 : public engine::Component {
   BaseRadarPointViewV2& FreePointLike(const BaseRadarPointViewV2& pattern);
   void Reveal(BaseRadarPointViewV2* point);
   void AddLivingFighters(const IBattle& battle);
+  void FollowBomb(BombPlay& play);
+  void ShowBomb(const BombPlay& play);
   void OnWatchedTeamChanged();
 
   // The patterns and the bomb's point sleep beside each other. Their parent, the scheme's and the player's mark share

@@ -240,28 +240,6 @@ TEST_F(PanelsInFight, TheBarOfHisUnitsKeepsEachKindForASecond) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
-TEST_F(PanelsInFight, TheBombOnTheRadarComesAndGoesWithItsBearer) {
-  Begin();
-  SpawnMe();
-  Spawn(Enemy(), kBehind, kHomeHeading);
-  HUDRadarPanelV2& radar = Hud().LeftTopPanel()->Radar();
-  const StandingUnit& bomb = StandingUnit::Create(BattleUnitType::BombInBombGameMode, 0, 0);
-  radar.AddPoint(bomb);
-  const BaseRadarPointViewV2& point = *Ref(radar.FindPoint(bomb));
-  radar.OnBombHasBeenPicked(BodyOf(Enemy()));
-  Enemy().Shoot(Me().ActorID());
-  Run(0.3f);
-  EXPECT_TRUE(point.IsVisible());
-  Run(2);
-  EXPECT_FALSE(point.IsVisible());
-  radar.OnBombHasBeenDropped();
-  EXPECT_EQ(point.ParentPoint(), nullptr);
-  radar.ShowEnemyPoint(bomb);
-  radar.OnRoundIsOver();
-  EXPECT_FALSE(point.IsVisible());
-  EXPECT_THAT(Errors(), IsEmpty());
-}
-
 TEST_F(PanelsInFight, HitsAreCountedOverTheVictimIfHeWantsThat) {
   Begin();
   SpawnMe();
