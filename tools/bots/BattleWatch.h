@@ -9,7 +9,7 @@
 // Watches whole battles frame by frame, from outside the bots, and sums up what it has seen.
 class BattleWatch : public engine::Object {
  public:
-  explicit BattleWatch(Arena& arena) : _arena(arena), _goals(arena) {}
+  BattleWatch(Arena& arena, bool isPlayerIdle) : _arena(arena), _goals(arena, isPlayerIdle) {}
 
   void WatchToItsEnd();  // the one that the arena has just entered
   void Print(GameModeType mode, bool hasEvenTeams) const;

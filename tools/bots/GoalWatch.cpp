@@ -37,7 +37,7 @@ void GoalWatch::Begin() {
 
 void GoalWatch::Look() {
   if (const auto* const rounds = ModeAs<RoundsGameMode>()) {
-    RemoveIdlers();
+    if (_isPlayerIdle) RemoveIdlers();
     if (rounds->CurrentState() == GameModeState::Round) _secondsLeft = rounds->SecondsToCurrentStateFinishing();
   }
   LookAtPoints();

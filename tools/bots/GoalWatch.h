@@ -14,7 +14,7 @@ class RoundsGameMode;
 // that it has.
 class GoalWatch : public engine::Object {
  public:
-  explicit GoalWatch(Arena& arena) : _arena(arena) {}
+  GoalWatch(Arena& arena, bool isPlayerIdle) : _arena(arena), _isPlayerIdle(isPlayerIdle) {}
 
   void Begin();  // of a battle
   void Look();   // in each frame
@@ -32,6 +32,7 @@ class GoalWatch : public engine::Object {
   void LookAtCoins();
 
   Arena& _arena;
+  const bool _isPlayerIdle;
   engine::Subscriptions _watching;
   int _battles = 0;
   float _began = 0;

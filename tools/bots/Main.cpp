@@ -10,6 +10,7 @@
 #include "tools/bots/BattleWatch.h"
 #include "tools/bots/Duels.h"
 #include "tools/bots/Film.h"
+#include "tools/bots/Gifts.h"
 #include "tools/bots/Newcomer.h"
 #include "tools/bots/Pictures.h"
 
@@ -18,8 +19,9 @@ using namespace engine;
 namespace {
 
 constexpr const char* kUsage =
-    "Usage: bots MODE [--times BATTLES] [--seconds EACH] [--skill Gentle|Easy|Normal|Hard] [--even] [--newcomer]\n"
-    "            [--map NAME] [--pictures FILE.png] [--film FILE] [--console LINE]\n"
+    "Usage: bots MODE [--times BATTLES] [--seconds EACH] [--skill Easy|Normal|Hard] [--even] [--newcomer]\n"
+    "            [--map NAME] [--pictures FILE.png] [--film FILE] [--gifts NAMES]\n"
+    "            [--console LINE]\n"
     "       bots duel [--times DUELS]\n"
     "  and for both: [--seed NUMBER] [--fps FRAMES] [--log]\n";
 
@@ -28,7 +30,7 @@ struct Plan {
   int times = 0, seconds = 0, seed = 1, fps = 60;
   std::optional<backend::BotSkill> skill;
   bool hasEvenTeams = false, hasNewcomer = false, showsLog = false;
-  std::string map, pictures, film, consoleLine;
+  std::string map, pictures, film, gifts, consoleLine;
 };
 
 std::optional<Plan> ReadPlan(std::span<char*> words) {
@@ -51,6 +53,8 @@ std::optional<Plan> ReadPlan(std::span<char*> words) {
       plan.pictures = words[at];
     } else if (option == "--film") {
       plan.film = words[at];
+    } else if (option == "--gifts") {
+      plan.gifts = words[at];
     } else if (option == "--map") {
       plan.map = words[at];
     } else if (option == "--console") {
@@ -76,12 +80,14 @@ void PlayBattles(Arena& arena, const Plan& plan) {
   // A second idle player makes it four bots against four.
   std::optional<backend::SimulatedPlayer> other;
   if (plan.hasEvenTeams) other.emplace("http://web.inproc/", "idler");
-  BattleWatch watch(arena);
+  BattleWatch watch(arena, !plan.hasNewcomer);
   std::optional<Newcomer> newcomer;
   if (plan.hasNewcomer) newcomer.emplace(arena);
   std::optional<Film> film;
-  constexpr float kSecondsApart = 7;
-  if (!plan.film.empty()) film.emplace(plan.film, kSecondsApart);
+  constexpr float kSecondsApart = 7, kSecondsApartWithGifts = 4.3f;
+  if (!plan.film.empty()) film.emplace(plan.film, plan.gifts.empty() ? kSecondsApart : kSecondsApartWithGifts);
+  std::optional<Gifts> gifts;
+  if (!plan.gifts.empty()) gifts.emplace(arena, plan.gifts);
   for (int battle = 0; battle < plan.times; ++battle) {
     Random::Seed(plan.seed + battle);
     arena.Enter(*plan.mode, plan.map, other ? &*other : nullptr);

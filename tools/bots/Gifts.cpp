@@ -1,0 +1,62 @@
+#include "tools/bots/Gifts.h"
+
+#include <cstdio>
+
+#include "engine/base/Parse.h"
+#include "engine/base/Time.h"
+#include "engine/debug/Console.h"
+#include "engine/input/Devices.h"
+#include "engine/scene/FrameLoop.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/core/types/ItemTypes.h"
+#include "tools/bots/Arena.h"
+
+using namespace engine;
+
+namespace {
+
+// What he does with each, in seconds since he has it.
+struct Press {
+  const char* key;
+  float from, to;
+};
+constexpr float kWhole = 13;
+constexpr Press kPresses[] = {
+    {"t", 2, 2.2f}, {"t", 3.5f, 3.7f}, {"k", 12, 12.6f}, {"8", 12.1f, 12.3f}, {"9", 12.3f, 12.5f}};
+constexpr Press kThrows[] = {{"g", 1, 1.8f}, {"h", 2.6f, 3.4f}, {"g", 6, 6.2f}, {"h", 6.2f, 6.4f}};
+
+}  // namespace
+
+Gifts::Gifts(Arena& arena, std::string_view names) : _arena(arena) {
+  for (size_t begin = 0; begin < names.size();) {
+    const size_t end = std::min(names.find(',', begin), names.size());
+    _names.emplace_back(names.substr(begin, end - begin));
+    begin = end + 1;
+  }
+  FrameLoop::OnInput.Add(this, &Gifts::OnInput);
+}
+
+void Gifts::OnInput() {
+  if (_next == _names.size() || !Arena::IsInBattle() || !Arena::Battle().IsPlayed() || !Arena::Battle().LocalPlayer())
+    return;
+  const IFirstLookBattlePlayer& me = *Arena::Battle().LocalPlayer();
+  backend::Fighter* const fighter = _arena.ServersFight().Find(me.ActorID());
+  if (me.IsDead() || !fighter || !fighter->life) return;
+  fighter->life->vitals = fighter->FullVitals();
+
+  const float now = Time::Now();
+  const bool isGrenade = ParseEnum<GrenadeType>(_names[_next]).has_value();
+  if (_since == 0) {
+    std::printf("%.0f s: %s\n", now, _names[_next].c_str());
+    Console::Run(Format("{0} = {1}", isGrenade ? "Grenade" : "Killstreak", _names[_next]));
+    _since = now;
+  }
+  for (const Press& press : isGrenade ? std::span<const Press>(kThrows) : kPresses) {
+    const float at = now - _since;
+    if (at >= press.from && at - Time::Delta() < press.from) Devices::SimulateKey(press.key, true);
+    if (at >= press.to && at - Time::Delta() < press.to) Devices::SimulateKey(press.key, false);
+  }
+  if (now - _since < kWhole) return;
+  _since = 0;
+  ++_next;
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/base/Object.h"
+
+class Arena;
+
+// Brings the player one killstreak or grenade after the other, by its name, and has him use it with his keys. He cannot
+// die meanwhile.
+class Gifts : public engine::Object {
+ public:
+  Gifts(Arena& arena, std::string_view names);  // "Turret,Dog,Smoke"
+
+ private:
+  void OnInput();
+
+  Arena& _arena;
+  std::vector<std::string> _names;
+  size_t _next = 0;
+  float _since = 0;
+  std::string _key;
+};
