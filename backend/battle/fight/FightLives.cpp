@@ -1,6 +1,7 @@
 // How a fighter comes to life, moves and heals.
 
 #include "backend/battle/fight/Fight.h"
+#include "engine/base/Log.h"
 #include "game/net/battle/events/PlayerEvents.h"
 #include "game/net/battle/responses/WeaponResponses.h"
 
@@ -92,7 +93,14 @@ void Fight::Move(Fighter& fighter, const MoveNewRequest& request) {
   Life& life = *fighter.life;
   const MoveData& move = request.Move;
   const Vec3 place = Vec3{1.f * move.PosX, 1.f * move.PosY, 1.f * move.PosZ} / kPlaceScale;
-  if (!Accept(fighter, life.trail.StepTo(place, _now))) return;
+  const int fouls = fighter.conduct.Fouls();
+  if (!Accept(fighter, life.trail.StepTo(place, _now))) {
+    if (fouls == 0 && fighter.conduct.Fouls() == 1) {
+      Log::Warning("[Room {0}] It was a step from {1} to {2}, {3} ms after the last", _properties.RoomID,
+                   life.trail.Place(), place, _now - life.trail.LastStepAt());
+    }
+    return;
+  }
   life.move = move;
   life.lastSequence = request.Sequence;
   life.lastMoveAt = _now;
