@@ -198,6 +198,7 @@ void ClanNetworkManager::FollowClan() {
     const auto [member, entry] = clan.ProcessMemberRemoval(data);
     if (member) {
       NotificationManager.ProcessMemberRemoved(data, clan);
+      if (member->UserID == LocalUser::UserID()) OnLocalUserExcludedEvent(&clan);
       OnGone(*member);
       OnClanMemberRemovedEvent(*member);
     }

@@ -67,6 +67,7 @@ class ClanNetworkManager : public SceneSingleton<ClanNetworkManager, ServerConne
   engine::Event<const ClanInvitationAcceptedEvent&> OnAddedInviteAcceptedEvent, OnAddedNewMemberJoinedEvent;
   engine::Event<const ClanMemberLeftEvent&> OnAddedClanMemberLeftEvent;
   engine::Event<const ClanMemberRemovedEvent&> OnAddedClanMemberRemovedEvent;
+  static inline engine::Event<const Clan*> OnLocalUserExcludedEvent;  // he still is in it
 
  protected:
   Listener* GetListener() const override { return _listener.get(); }

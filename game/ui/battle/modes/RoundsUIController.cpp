@@ -14,6 +14,7 @@
 #include "game/ui/battle/widgets/HUDPartsVisibility.h"
 #include "game/ui/battle/widgets/IHUDManager.h"
 #include "game/ui/battle/widgets/notices/Banners.h"
+#include "game/ui/battle/widgets/notices/HUDToastMessagePanelV2.h"
 #include "game/ui/battle/world/pointers/PlantPointPointers.h"
 #include "game/uikit/MainSceneGui.h"
 
@@ -47,6 +48,17 @@ RoundsGameModeUIController::RoundsGameModeUIController(const GameModeScreens& sc
       _droppedBombPointer(
           CloneInto<HUDUIPointerToWorldV2>(hud.HUDViewComp().Owner(), data.DroppedBombPointerTemplate)) {
   if (_droppedBombPointer) _droppedBombPointer->Disable();
+}
+
+void RoundsGameModeUIController::InitGameModeData(BaseGameMode& gameMode) {
+  GameModeUIController::InitGameModeData(gameMode);
+  auto* const mode = dynamic_cast<BombRoundsGameMode*>(&gameMode);
+  if (!mode) return;
+  mode->Bomb().OnBombHasBeenPickedEvent.Add(this, [this](IBattlePlayer& bearer) {
+    if (bearer.IsLocalPlayer()) _hud->ToastMessagePanel().ShowBombPickedUpMsg();
+  });
+  mode->Bomb().OnBombHasBeenPlantedEvent.Add(
+      this, [this](auto&&...) { _hud->ToastMessagePanel().ShowBombHasBeenPlantedMsg(); });
 }
 
 const RoundsGameMode& RoundsGameModeUIController::Mode() const {

@@ -15,6 +15,8 @@ class RoundsGameModeUIController : public GameModeUIController, public IRoundsGa
  public:
   RoundsGameModeUIController(const GameModeScreens& screens, const Data& data, IHUDManager& hud, IBattle& battle);
 
+  void InitGameModeData(BaseGameMode& gameMode) override;
+
   // --- Rounds
   void ShowRoundBeginningMessage(int round, int totalRounds) override;
   void ShowRoundResult(BattleTeam winner, int delayMSec) override;

@@ -11,7 +11,7 @@
 #include "game/rooms/loading/LoadingBattleWindowV2.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/LocalUserClan.h"
-#include "game/ui/menu/ClanWarnings.h"
+#include "game/social/net/clan/ClanNetworkManager.h"
 #include "game/ui/menu/MenuSceneManagerV2.h"
 #include "game/ui/menu/PreHomeSteps.h"
 #include "game/ui/menu/frame/MainMenuHeadSaleTimerV2.h"
@@ -453,7 +453,7 @@ TEST_F(LobbyTest, SmallWidgetsSayWhenALockOpensAndFindTheMessageBefore) {
 TEST_F(LobbyTest, AClansNameInTheNoteOfAnExclusionIsPlainText) {
   Start();
   ClanExtended clan{JSON_Clan{.n = "<size=90>Owls"}};
-  ShowExcludedFromClanWarningPopup(&clan);
+  ClanNetworkManager::OnLocalUserExcludedEvent(&clan);
   const Text& message = *Templates::FindPart(Popup()->Owner(), "Message")->GetComponent<Text>();
   EXPECT_THAT(message.GetText(), HasSubstr("<size=90>Owls"));
   EXPECT_FALSE(message.IsRich());
