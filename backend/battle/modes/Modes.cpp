@@ -9,6 +9,7 @@
 #include "backend/battle/modes/Points.h"
 #include "backend/battle/modes/Rush.h"
 #include "backend/battle/modes/Shop.h"
+#include "engine/base/Format.h"
 
 namespace backend {
 
@@ -42,8 +43,10 @@ constexpr std::pair<GameModeType, MakeMode> kModes[] = {
 }  // namespace
 
 std::unique_ptr<BattleRules> BattleRules::For(Fight& fight, int durationMSec) {
-  return std::ranges::find(kModes, fight.Properties().GameMode, &std::pair<GameModeType, MakeMode>::first)
-      ->second(fight, durationMSec);
+  const GameModeType type = fight.Properties().GameMode;
+  const auto mode = std::ranges::find(kModes, type, &std::pair<GameModeType, MakeMode>::first);
+  if (mode == std::end(kModes)) throw std::invalid_argument(engine::Format("No row of Modes.cpp is for {0}", type));
+  return mode->second(fight, durationMSec);
 }
 
 }  // namespace backend

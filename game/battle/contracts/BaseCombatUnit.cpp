@@ -38,6 +38,31 @@ void BaseCombatUnit::CollectAssistTargets() {
   _targetPoints.assign(points.begin(), points.end());
 }
 
+void IBattlePlayer::UpdateHealth(std::optional<float> health, std::optional<float> maxHealth,
+                                 std::optional<float> armor, std::optional<float> maxArmor) {
+  _maxHealth = maxHealth.value_or(_maxHealth);
+  if (health) ChangeHealth(*health, false, false);
+  _maxArmor = maxArmor.value_or(_maxArmor);
+  if (armor) ChangeEnergy(*armor, false, false);
+}
+
+void IBattlePlayer::TakeDamage(int healthDamage, int energyDamage) {
+  ChangeHealth(_health - static_cast<float>(healthDamage), false, true);
+  ChangeEnergy(_armor - static_cast<float>(energyDamage), false, true);
+}
+
+void IBattlePlayer::ChangeHealth(float value, bool useAsMaxValue, bool changedByDamage) {
+  _health = value;
+  if (useAsMaxValue) _maxHealth = value;
+  DispatchOnHealthHasBeenChanged(changedByDamage);
+}
+
+void IBattlePlayer::ChangeEnergy(float value, bool useAsMaxValue, bool changedByDamage) {
+  _armor = value;
+  if (useAsMaxValue) _maxArmor = value;
+  DispatchOnEnergyHasBeenChanged(changedByDamage);
+}
+
 std::string IBattlePlayer::ToIDsAndNameString() const {
   return Format("UID={0}, AID={1}, UN={2}", UserID(), ActorID(), UserName());
 }

@@ -50,9 +50,11 @@ class IBattlePlayer : public virtual Combatant {
   virtual void Hide() = 0;                              // out of the battle, without a death
   virtual void CustomUpdate() = 0;
   virtual void CustomLateUpdate() {}
-  // What the server says; what it leaves out stays.
+  // What the server says; what it leaves out stays. A hit may take them below 0: only the server kills.
   virtual void UpdateHealth(std::optional<float> health, std::optional<float> maxHealth, std::optional<float> armor,
-                            std::optional<float> maxArmor) = 0;
+                            std::optional<float> maxArmor);
+  void ChangeHealth(float value, bool useAsMaxValue, bool changedByDamage);
+  void ChangeEnergy(float value, bool useAsMaxValue, bool changedByDamage);
   virtual void ImpactUpdate(ImpactType type, int16_t hpDmg, int16_t apDmg, uint8_t value) = 0;
   virtual bool IsInvulnerable() const = 0;  // shielded after a spawn
   virtual void FinishPlayerInvulnerability() = 0;
@@ -92,6 +94,8 @@ class IBattlePlayer : public virtual Combatant {
   void ResetGameModeMoney(std::optional<int> defaultValue = {}) { _gameModeMoney = defaultValue.value_or(0); }
 
  protected:
+  void TakeDamage(int healthDamage, int energyDamage);
+
   PlayerProfile _profile;
 
  private:

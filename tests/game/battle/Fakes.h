@@ -17,7 +17,6 @@ struct IdlePlayer : Contract {
   void InstantKill(battle::KillerType) override { _isDead = true; }
   void Hide() override { _isDead = true; }
   void CustomUpdate() override {}
-  void UpdateHealth(std::optional<float>, std::optional<float>, std::optional<float>, std::optional<float>) override {}
   void ImpactUpdate(ImpactType, int16_t, int16_t, uint8_t) override {}
   bool IsInvulnerable() const override { return false; }
   void FinishPlayerInvulnerability() override {}

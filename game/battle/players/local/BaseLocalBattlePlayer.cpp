@@ -228,31 +228,6 @@ void BaseLocalBattlePlayer::ImpactUpdate(ImpactType type, int16_t hpDmg, int16_t
   TakeDamage(hpDmg, apDmg);
 }
 
-void BaseLocalBattlePlayer::TakeDamage(int healthDamage, int energyDamage) {
-  ChangeHealth(_health - static_cast<float>(healthDamage), false, true);
-  ChangeEnergy(_armor - static_cast<float>(energyDamage), false, true);
-}
-
-void BaseLocalBattlePlayer::UpdateHealth(std::optional<float> health, std::optional<float> maxHealth,
-                                         std::optional<float> armor, std::optional<float> maxArmor) {
-  _maxHealth = maxHealth.value_or(_maxHealth);
-  if (health) ChangeHealth(*health, false, false);
-  _maxArmor = maxArmor.value_or(_maxArmor);
-  if (armor) ChangeEnergy(*armor, false, false);
-}
-
-void BaseLocalBattlePlayer::ChangeHealth(float hp, bool useAsMaxValue, bool changedByDamage) {
-  _health = hp;
-  if (useAsMaxValue) _maxHealth = hp;
-  DispatchOnHealthHasBeenChanged(changedByDamage);
-}
-
-void BaseLocalBattlePlayer::ChangeEnergy(float energy, bool useAsMaxValue, bool changedByDamage) {
-  _armor = energy;
-  if (useAsMaxValue) _maxArmor = energy;
-  DispatchOnEnergyHasBeenChanged(changedByDamage);
-}
-
 void BaseLocalBattlePlayer::StartInvulnerability(const battle::SpawnDC& spawnData, int durationMSec) {
   if (!spawnData.IsInvulnerable) return FinishPlayerInvulnerability();
   _timeUntilRespawnShieldWillBeActive = spawnData.SpawnTime + durationMSec;

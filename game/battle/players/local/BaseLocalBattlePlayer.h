@@ -57,13 +57,9 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   bool MustTakePartInAutoAiming() const override;
   engine::Vec3 ViewDirection() const override;
 
-  // --- Health and armour. A hit may take them below 0; only the server kills.
+  // --- Health and armour
   void Hit(const battle::ShotTarget& shotTarget) override;
   void ImpactUpdate(ImpactType type, int16_t hpDmg, int16_t apDmg, uint8_t value) override;
-  void UpdateHealth(std::optional<float> health, std::optional<float> maxHealth, std::optional<float> armor,
-                    std::optional<float> maxArmor) override;
-  void ChangeHealth(float hp, bool useAsMaxValue, bool changedByDamage);
-  void ChangeEnergy(float energy, bool useAsMaxValue, bool changedByDamage);
   bool IsInvulnerable() const override;
   void FinishPlayerInvulnerability() override;
 
@@ -161,7 +157,6 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   void StartInvulnerability(const battle::SpawnDC& spawnData, int durationMSec);
   uint8_t ChooseSpawnSlot(uint8_t wanted) const;
   void Die(void (IWeaponController::*dropWeapons)(), battle::KillerType kt);
-  void TakeDamage(int healthDamage, int energyDamage);
   void UpdateWeaponViewSpeed();
 
   BaseWeaponViewController* CurrentView() const;

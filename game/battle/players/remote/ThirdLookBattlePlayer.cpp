@@ -283,31 +283,6 @@ void ThirdLookBattlePlayer::ImpactUpdate(ImpactType type, int16_t hpDmg, int16_t
   TakeDamage(hpDmg, apDmg);
 }
 
-void ThirdLookBattlePlayer::TakeDamage(int healthDamage, int energyDamage) {
-  ChangeHealth(_health - static_cast<float>(healthDamage), false, true);
-  ChangeEnergy(_armor - static_cast<float>(energyDamage), false, true);
-}
-
-void ThirdLookBattlePlayer::UpdateHealth(std::optional<float> health, std::optional<float> maxHealth,
-                                         std::optional<float> armor, std::optional<float> maxArmor) {
-  _maxHealth = maxHealth.value_or(_maxHealth);
-  if (health) ChangeHealth(*health, false, false);
-  _maxArmor = maxArmor.value_or(_maxArmor);
-  if (armor) ChangeEnergy(*armor, false, false);
-}
-
-void ThirdLookBattlePlayer::ChangeHealth(float value, bool useAsMaxValue, bool changedByDamage) {
-  _health = value;
-  if (useAsMaxValue) _maxHealth = value;
-  DispatchOnHealthHasBeenChanged(changedByDamage);
-}
-
-void ThirdLookBattlePlayer::ChangeEnergy(float value, bool useAsMaxValue, bool changedByDamage) {
-  _armor = value;
-  if (useAsMaxValue) _maxArmor = value;
-  DispatchOnEnergyHasBeenChanged(changedByDamage);
-}
-
 float ThirdLookBattlePlayer::NormalizedTotalHealth() const {
   return _maxHealth > 0 ? _health / _maxHealth : 0;
 }

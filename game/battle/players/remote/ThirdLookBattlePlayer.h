@@ -87,14 +87,10 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit,
   void SetPlayerMotionStates(uint8_t state, bool forceSet) override;
   int16_t Ping = 0;
 
-  // --- Health and armour. A hit may take them below 0; he flinches away from where it came from.
+  // --- Health and armour. He flinches away from where a hit came from.
   void Hit(const battle::ShotTarget& shotTarget, const engine::Vec3& from);
   void Hit(const battle::BattleUnitShotTarget& shotTarget, const engine::Vec3& from);
   void ImpactUpdate(ImpactType type, int16_t hpDmg, int16_t apDmg, uint8_t value) override;
-  void UpdateHealth(std::optional<float> health, std::optional<float> maxHealth, std::optional<float> armor,
-                    std::optional<float> maxArmor) override;
-  void ChangeHealth(float value, bool useAsMaxValue, bool changedByDamage);
-  void ChangeEnergy(float value, bool useAsMaxValue, bool changedByDamage);
   float NormalizedTotalHealth() const;
   float NormalizedTotalHealthAndArmor() const;
   bool IsInvulnerable() const override;
@@ -162,7 +158,6 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit,
   void StartInvulnerability(const battle::SpawnDC& spawnData, int durationMSec);
   void Die();
   void TakeHit(int healthDamage, int energyDamage, PlayerHitZone zone, const engine::Vec3& from);
-  void TakeDamage(int healthDamage, int energyDamage);
 
   static void ReadAhead(const battle::KitDC& kit);
   void SpawnHands(uint8_t slotIndex);

@@ -3,6 +3,7 @@
 #include "game/core/config/Configuration.h"
 #include "game/core/utils/UtilsLists.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/shop/BankManager.h"
 #include "game/tutorial/TutorialFlow.h"
 #include "game/ui/menu/PreHomeSteps.h"
 #include "game/uikit/PopupManagerV2.h"
@@ -12,6 +13,7 @@ using namespace engine;
 LobbyOffers::LobbyOffers() {
   // A level that was reached in the last battle counts like one that is reached in the menu.
   _lobbyWndShowed = _userLvlShowedLobbyPack != 0 && _userLvlShowedLobbyPack != LocalUser::Level();
+  BankManager::Instance().OnDebugUniqueSetPacksListChangedEvent.Add(this, [] { ResetLobbyShowed(); });
 }
 
 void LobbyOffers::ResetLobbyShowed() {
