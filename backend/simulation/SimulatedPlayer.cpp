@@ -92,10 +92,6 @@ void SimulatedPlayer::JoinSquad(int battleSquadID, int battleServer) {
       [=, this] { OnceConnected(battleServer, [=, this] { Send(JoinSquadRequest{.SquadId = battleSquadID}); }); });
 }
 
-void SimulatedPlayer::CancelSearch() {
-  Send(OperationCode::MatchMakerCancel);
-}
-
 void SimulatedPlayer::Chat(const std::string& text, BattleTeam team) {
   Send(ChatMessageRequest{.Message = text, .Team = static_cast<uint8_t>(team)});
 }

@@ -46,7 +46,6 @@ class SimulatedPlayer : public engine::Object, private engine::PeerListener {
   void SignIn();
   void Search(GameModeType mode, int battleServer = 0, int mapID = 0);  // 0: any map
   void JoinSquad(int battleSquadID, int battleServer = 0);
-  void CancelSearch();
   void Chat(const std::string& text, BattleTeam team = BattleTeam{0});
   void Leave();
   void LoseConnection();  // without a word

@@ -218,11 +218,6 @@ void WeaponContainer::TryPart(WeaponPartType type, WeaponPart* part) {
   UpdateWeaponParts();
 }
 
-void WeaponContainer::ShowOwnParts() {
-  _trial.reset();
-  UpdateWeaponParts();
-}
-
 void WeaponContainer::LookAtPart(WeaponPartType type) {
   _closingIn.Stop();
   const WeaponShopSettingAsset* const shop = _newWpnModel ? ShopSettingsOf(*_newWpnModel) : nullptr;

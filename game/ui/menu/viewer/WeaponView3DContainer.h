@@ -30,9 +30,8 @@ class WeaponView3DContainer : public ModelWithCollider3DContainer {
   void MoveToPartView(const WeaponContainerTransformSerialization& settings);
   void MoveToDefaultPosition();
   // Fits a part to the model alone, for the player to look at; null: none of this type. It stays until he tries another
-  // or ShowOwnParts takes it off.
+  // or looks at another weapon.
   void TryPart(WeaponPartType type, WeaponPart* part);
-  void ShowOwnParts();
   // Brings the place of such a part near, as the weapon's shop settings say, or else by itself.
   void LookAtPart(WeaponPartType type);
   // Those of the level that the player owns, else those that it comes with.
