@@ -83,6 +83,8 @@ struct FinishKillstreakResponse : ActionResponse {
   static constexpr OperationCode Code = OperationCode::FinishKillstreak;
   int KillstreakID = 0;
   std::optional<uint8_t> BotActorID;
+  // It may have ended while he asked.
+  void OnRefused(const engine::ClassInfo&, const engine::OperationResponse&) const {}
   static void Describe(engine::ClassBuilder<FinishKillstreakResponse>& is);
 };
 

@@ -146,6 +146,26 @@ TEST_F(Killstreaks, DeathLeavesNobodyStuck) {
   }
 }
 
+// On a slow line he is shot before the server hears that he calls it, and it ends before the server hears of that.
+TEST_F(Killstreaks, WhatCrossesOnTheWayIsNoError) {
+  Settings().bots = BattleAIMode::None;
+  Begin(1);
+  SpawnMe();
+  Server().Server().Faults() = {.delay = 0.3};
+  const int id = Item("RocketLauncher").ItemID;
+  Give(Me(), id);
+  ASSERT_TRUE(Await([&] { return !FighterOf(Me()).killstreaks.empty(); }, 3));
+  KillMe();
+  SpawnMe();
+  Give(Me(), id);
+  ASSERT_TRUE(Await([&] { return KitOf(Me()).FindActive(id); }, 5));
+  for (int twice = 0; twice < 2; ++twice) Battle().Requests().Send(battle::FinishKillstreakRequest{.ID = id});
+  Run(1);
+  EXPECT_FALSE(KitOf(Me()).FindActive(id));
+  EXPECT_EQ(FighterOf(Me()).conduct.Fouls(), 0);
+  EXPECT_THAT(Errors(), testing::IsEmpty());
+}
+
 TEST_F(Killstreaks, WhoeverComesLateSeesWhoHasWhat) {
   Settings().bots = BattleAIMode::None;
   EnterMenu();
