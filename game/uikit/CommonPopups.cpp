@@ -41,12 +41,13 @@ void ConfirmPurchase(const ShopCostHelper::PurchaseQuestion& question, const Cal
 }
 [[maybe_unused]] const Subscription confirmsPurchases = ShopCostHelper::OnConfirmationWanted.Add(&ConfirmPurchase);
 
-// A purchase that takes long covers the menu until it has ended. A fight goes on.
+// A purchase that takes long covers the menu until it has ended, and so does a reward: the words suit both. A fight
+// goes on.
 Routine CoverAfterAWhile(const PopupManagerV2& popups) {
   constexpr float kUnnoticedSec = 0.7f, kLongestSec = 60;
   co_await WaitSeconds(kUnnoticedSec);
   if (CustomSceneManager::IsCurrentSceneIsGame() || popups.IsContained(PopupType::WaitingPurchasePopup)) co_return;
-  WaitingPurchasePopup::ShowPopupWhile({&popups, &Purchase::IsAnyOnItsWay}, kLongestSec);
+  WaitingPopupV2::ShowPopupWhile({&popups, &Purchase::IsAnyOnItsWay}, kLongestSec);
 }
 void OnPurchaseOnItsWay() {
   static RoutineHandle covering;

@@ -9,6 +9,8 @@
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/uikit/GlobalUIFaderV2.h"
 #include "game/uikit/MainSceneGui.h"
+#include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/WaitingPopupV2.h"
 
 using namespace engine;
 
@@ -65,7 +67,8 @@ void MenuTutorialControllerV2::ShowFirstWindow() {
 }
 
 Routine MenuTutorialControllerV2::ExecuteSteps(Callback<> onAllStepsDoneHandler) {
-  constexpr float kPatience = 20;  // seconds in which the player can do nothing
+  // Seconds in which the player can do nothing: until he reads why, and until the step is skipped.
+  constexpr float kUnnoticed = 2, kPatience = 20;
   ShowFirstWindow();
   co_await EndOfFrame{};
   co_await EndOfFrame{};
@@ -74,12 +77,15 @@ Routine MenuTutorialControllerV2::ExecuteSteps(Callback<> onAllStepsDoneHandler)
   for (const auto& step : _steps) {
     _currentStep = step.get();
     if (step->DelayBeforeStepStarting() > 0) co_await WaitSeconds{step->DelayBeforeStepStarting()};
-    for (float idle = 0; !step->IsDone(); co_await NextFrame{}) {
-      idle = _tutorUI->IsPlayersTurn() ? 0 : idle + Time::UnscaledDelta();
-      if (idle < kPatience) continue;
+    for (_idle = 0; !step->IsDone(); co_await NextFrame{}) {
+      _idle = _tutorUI->IsPlayersTurn() ? 0 : _idle + Time::UnscaledDelta();
+      if (_idle > kUnnoticed && !PopupManagerV2::Instance().HaveAnyOpenedPopup())
+        WaitingPopupV2::ShowPopupWhile({this, [this] { return _idle > 0; }}, kPatience);
+      if (_idle < kPatience) continue;
       step->ForceSkip("Nothing has happened for too long");
-      idle = 0;
+      _idle = 0;
     }
+    _idle = 0;
   }
   OnAllStepsHaveDone();
   onAllStepsDoneHandler();

@@ -37,4 +37,5 @@ class MenuTutorialControllerV2 : public engine::Component {
   engine::Ref<MenuTutorialUIV2> _tutorUI;
   std::vector<std::unique_ptr<BaseMenuTutorialStepV2>> _steps;
   const BaseMenuTutorialStepV2* _currentStep = nullptr;  // one of them
+  float _idle = 0;                                       // seconds since the player could last do something
 };
