@@ -27,11 +27,14 @@ constexpr int kMostStarting = 24;  // clients at a time, at first
 constexpr int kBattleSeconds = 60;
 constexpr float kWebFailures = 0.05f, kBreakOff = 0.004f;
 
-// What may be gained in a minute. Friends, kits and chats fill up slowly; all else comes and goes. A model stays once
-// it is loaded, a map's with some 20 MB, but there is an end to them.
+// What may be gained in a minute. Friends, kits and chats fill up slowly; all else comes and goes.
 double Allowance(const std::string& count) {
-  if (count == "modelsKB") return std::numeric_limits<double>::infinity();
   return count == "heapKB" ? 100 : count == "objects" ? 5 : 1;
+}
+
+// Also by a battle. A client keeps the last lines of its log, too.
+double AllowanceOfClient(const std::string& count) {
+  return count == "heapKB" ? 250 : Allowance(count);
 }
 
 double Now() {
@@ -120,7 +123,7 @@ bool Conductor::LaunchServers() {
       OwnProgram().parent_path() / "backend_server",
       std::vector<std::string>{"--test-store", "--port", ToText(_port), "--accounts", AccountsFile()});
   ServeUntil(kLongestSilence, [this] { return _areServing || _servers->Outcome(); });
-  _servers->Say(Format("BackendBattleSeconds = {0}", kBattleSeconds / _plan.pace));
+  _servers->Say(Format("BackendBattleSeconds = {0}", kBattleSeconds));
   return _areServing;
 }
 
@@ -419,37 +422,53 @@ void Conductor::CheckPay() {
 }
 
 void Conductor::JudgeGrowth() {
+  constexpr auto kOfClients = &Growth::Trend::atRestPerMinute, kOfServers = &Growth::Trend::steadyPerMinute;
   const double warm = WarmFrom();
   std::string table;
-  const auto judge = [&](const std::string& who, const Growth& growth) {
+  const auto judge = [&](const std::string& who, const Growth& growth, double Growth::Trend::*rise, auto allowance) {
     const auto trends = growth.TrendsSince(warm);
     for (const auto& [count, trend] : trends) {
-      if (trend.steadyPerMinute <= Allowance(count)) continue;
-      _report.Fail(Check::Growth, Format("{0}: {1} grows by {2:F1} a minute", who, count, trend.perMinute));
+      if (trend.*rise <= allowance(count)) continue;
+      _report.Fail(Check::Growth, Format("{0}: {1} grows by {2:F1} a minute", who, count, trend.*rise));
     }
     return trends;
   };
-  const auto addRow = [&](const std::string& who, const std::map<std::string, Growth::Trend>& trends) {
+  const auto addRow = [&](const std::string& who, const std::map<std::string, Growth::Trend>& trends,
+                          double Growth::Trend::*rise) {
     if (!trends.empty()) table += Format("\n{0,16}{1,-13}", "", who);
-    for (const auto& [count, trend] : trends) table += Format(" {0} {1} ({2:F1})", count, trend.last, trend.perMinute);
+    for (const auto& [count, trend] : trends) table += Format(" {0} {1} ({2:F1})", count, trend.last, trend.*rise);
   };
 
   std::map<std::string, std::vector<Growth::Trend>> ofClients;
+  std::map<std::string, std::vector<double>> leftByBattles;
   for (const Client& client : _clients) {
     // Who has started late still fills his caches.
     if (client.IsRestless()) continue;
-    for (const auto& [count, trend] : judge(client.Name(), client.growth)) ofClients[count].push_back(trend);
+    const auto trends = judge(client.Name(), client.growth, kOfClients, &AllowanceOfClient);
+    for (const auto& [count, trend] : trends) ofClients[count].push_back(trend);
+    for (const auto& [count, left] : client.growth.LeftByPausesSince(warm)) {
+      leftByBattles[count].insert(leftByBattles[count].end(), left.begin(), left.end());
+    }
   }
   std::map<std::string, Growth::Trend> middle, worst;
   for (auto& [count, trends] : ofClients) {
-    std::ranges::sort(trends, {}, &Growth::Trend::perMinute);
+    std::ranges::sort(trends, {}, kOfClients);
     middle[count] = trends[trends.size() / 2];
     worst[count] = trends.back();
-    if (middle[count].perMinute > Allowance(count)) _report.Fail(Check::Growth, count + " grows in most clients");
   }
-  addRow("usual client", middle);
-  addRow("worst client", worst);
-  for (const auto& [who, growth] : _serversGrowth) addRow(who, judge(who, growth));
+  // Many a battle loads something for the first time, but not each of them.
+  constexpr size_t kFewestBattles = 8;
+  for (auto& [count, left] : leftByBattles) {
+    const auto quarter = left.begin() + left.size() / 4;
+    std::ranges::nth_element(left, quarter);
+    if (left.size() >= kFewestBattles && *quarter > AllowanceOfClient(count))
+      _report.Fail(Check::Growth, Format("three battles of four leave {0} {1} or more behind", *quarter, count));
+  }
+  addRow("usual client", middle, kOfClients);
+  addRow("worst client", worst, kOfClients);
+  for (const auto& [who, growth] : _serversGrowth) {
+    addRow(who, judge(who, growth, kOfServers, &Allowance), kOfServers);
+  }
   _report.examined[Check::Growth] =
       table.empty()
           ? "NOT JUDGED: the run is too short"

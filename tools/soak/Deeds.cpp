@@ -310,7 +310,7 @@ constexpr Deed kDeeds[] = {{"items equipped", 25, &Equip},
                            {"clans changed", 4, &ChangeClan},
                            {"lines written", 22, &Chat},
                            {"squad operations", 24, &GatherSquad},
-                           {"searches", 12, &Search}};
+                           {"searches", 8, &Search}};
 
 }  // namespace
 

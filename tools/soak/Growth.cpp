@@ -25,14 +25,16 @@ void Growth::Add(double seconds, const backend::Census& census) {
 
 std::map<std::string, Growth::Trend> Growth::TrendsSince(double seconds) const {
   constexpr size_t kFewest = 12;
+  constexpr double kRest = 15;
   std::map<std::string, Trend> trends;
   for (const auto& [name, all] : _samples) {
     const std::span samples(std::ranges::lower_bound(all, seconds, {}, &Sample::seconds), all.end());
     if (samples.size() < kFewest || samples.back().seconds - samples.front().seconds < 60) continue;
-    std::vector<double> slopes;
+    std::vector<double> slopesAtRest;
     for (size_t i = 0; i < samples.size(); ++i) {
       for (const Sample& before : samples.first(i)) {
-        slopes.push_back(60 * (samples[i].count - before.count) / (samples[i].seconds - before.seconds));
+        const double passed = samples[i].seconds - before.seconds;
+        if (passed <= kRest) slopesAtRest.push_back(60 * (samples[i].count - before.count) / passed);
       }
     }
     const size_t quarter = samples.size() / 4;
@@ -45,9 +47,23 @@ std::map<std::string, Growth::Trend> Growth::TrendsSince(double seconds) const {
       return 60 * (middleOf(part, &Sample::count) - middleOf(part - 1, &Sample::count)) /
              (middleOf(part, &Sample::seconds) - middleOf(part - 1, &Sample::seconds));
     };
-    trends[name] = {Median(slopes), std::min({riseTo(1), riseTo(2), riseTo(3)}), samples.back().count};
+    trends[name] = {std::min({riseTo(1), riseTo(2), riseTo(3)}), slopesAtRest.empty() ? 0 : Median(slopesAtRest),
+                    samples.back().count};
   }
   return trends;
+}
+
+std::map<std::string, std::vector<double>> Growth::LeftByPausesSince(double seconds) const {
+  constexpr double kPause = 6;
+  std::map<std::string, std::vector<double>> left;
+  for (const auto& [name, samples] : _samples) {
+    for (size_t i = 1; i < samples.size(); ++i) {
+      const Sample &before = samples[i - 1], &after = samples[i];
+      if (before.seconds >= seconds && after.seconds - before.seconds > kPause)
+        left[name].push_back(static_cast<double>(after.count - before.count));
+    }
+  }
+  return left;
 }
 
 }  // namespace soak

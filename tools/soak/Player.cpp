@@ -165,7 +165,7 @@ void Player::Fight(double now) {
     Say("did", "rooms entered");
     _hasSeenRoom = true;
     constexpr double kNever = std::numeric_limits<double>::infinity();
-    _leavesRoom = Random::Value() < 0.5f ? now + Random::Range(5.f, 40.f) / _part.pace : kNever;
+    _leavesRoom = Random::Value() < 0.5f ? now + Random::Range(5.f, 40.f) : kNever;
   }
   const bool isAlive = battle && battle->IsPlayed() && !battle->LocalPlayer()->IsDead();
   if (std::exchange(_isAlive, isAlive) < isAlive) Say("did", "lives begun");
