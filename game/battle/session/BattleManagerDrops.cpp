@@ -5,6 +5,7 @@
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
 #include "game/battle/session/BattleManager.h"
 #include "game/battle/units/drops/DroppedWeaponController.h"
+#include "game/battle/units/killstreaks/KillstreakLooks.h"
 #include "game/battle/units/objects/MapUnitsControllers.h"
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/net/battle/events/WeaponEvents.h"
@@ -28,7 +29,8 @@ void BattleManager::OfferDroppedWeapon(DropWeaponBehaviour* found) {
   const int dropID = found ? found->DropData().DropID : -1;
   if (found && !LocalPlayerPickWeaponRequestManager.IsRequested(dropID) &&
       LocalPlayerPickWeaponRequestController::IsNeedRequest(found->ModelName())) {
-    LocalPlayerPickWeaponRequestManager.RequestPick(dropID, found->ModelName());
+    LocalPlayerPickWeaponRequestManager.RequestPick(dropID, found->ModelName(),
+                                                    KillstreakLooks::IsWhole(*_localPlayer));
   }
   OnFoundDroppedWeaponEvent(found);
 }

@@ -144,7 +144,7 @@ LoadedWeaponInfo LoadWeapon(Name systemName, WeaponType type, Container containe
   return Typed(Load<WeaponView>(way, systemName, container, layer), type);
 }
 LoadedWeaponInfo LoadWeaponTopDown(Name systemName, WeaponType type, Container container, int layer) {
-  const Way way{std::nullopt, WeaponPrefab, kTopDown, &Lacks<WeaponSettings>};
+  const Way way{GroupKey::FirstLookWeapon, WeaponPrefab, kTopDown, &Lacks<WeaponSettings>};
   return Typed(Load<WeaponView>(way, systemName, container, layer), type);
 }
 LoadedWeaponInfo LoadWeaponFirstLook(Name systemName, WeaponType type, Container container, int layer) {
@@ -155,6 +155,9 @@ LoadedWeaponInfo LoadWeaponFirstLook(Name systemName, WeaponType type, Container
 LoadedWeaponInfo LoadWeaponMenu(Name systemName, WeaponType type, Container container) {
   const Way way{std::nullopt, WeaponPrefab, kMenu, [](const SceneObject&) { return true; }};
   return Typed(Load<WeaponView>(way, systemName, container, kMenuLayer), type);
+}
+std::string PathOfOwnWeapon(Name systemName, bool isWhole) {
+  return (isWhole ? kTopDown : kFirstLook) + systemName;
 }
 
 LoadedWeaponPartInfo LoadWeaponPart(Name systemName) {

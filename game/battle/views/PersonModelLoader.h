@@ -23,7 +23,7 @@ using LoadedBattleUnitInfo = LoadedModel<BattleUnitViewBase>;
 
 // Makes the models of what fighters hold and of battle units: from their pool, or else from their template. The plain
 // forms are for a whole figure, whose own weapons in the player's battle are "TopDown" with finer parts; "FirstLook" is
-// for the player's own arms. Neither "TopDown" nor "Menu" is pooled.
+// for the player's own arms. He has either of the two in a battle, so they share their pool. "Menu" has none.
 namespace PersonModelLoader {
 
 using Name = const std::string&;
@@ -34,6 +34,8 @@ LoadedWeaponInfo LoadWeaponTopDown(Name systemName, WeaponType type, Container c
 // This one and the grenade's throw without a template: the player cannot fight without them.
 LoadedWeaponInfo LoadWeaponFirstLook(Name systemName, WeaponType type, Container container, int layer);
 LoadedWeaponInfo LoadWeaponMenu(Name systemName, WeaponType type, Container container);
+// The template of one in the player's own hands, whose whole figure may be seen.
+std::string PathOfOwnWeapon(Name systemName, bool isWhole);
 
 LoadedWeaponPartInfo LoadWeaponPart(Name systemName);
 LoadedWeaponPartInfo LoadWeaponPartFirstLook(Name systemName);

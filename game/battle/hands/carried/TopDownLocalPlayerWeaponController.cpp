@@ -35,11 +35,6 @@ BaseWeaponViewController* TopDownLocalPlayerWeaponController::LoadWeapon(const B
   return view;
 }
 
-// Nobody else ever holds one of these.
-void TopDownLocalPlayerWeaponController::AddToPool(BattleWeapon&, BaseWeaponViewController& view, int) {
-  SceneObject::Destroy(&view.Owner());
-}
-
 void TopDownLocalPlayerWeaponController::InitEffects(AudioSource* audioSource) {
   if (Fighter()) _weaponEffectsCtrl->Init(*this, audioSource, *Fighter());
 }

@@ -26,7 +26,6 @@ class TopDownLocalPlayerWeaponController : public FirstLookWeaponController {
 
  private:
   BaseWeaponViewController* LoadWeapon(const BattleWeapon& weapon) override;
-  void AddToPool(BattleWeapon& weapon, BaseWeaponViewController& view, int maxPoolCount) override;
   int SlotToReturnTo() const override;
 
   const ICharacterContainer& _body;  // of whose body this is a part

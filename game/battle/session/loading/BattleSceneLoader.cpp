@@ -32,7 +32,7 @@ bool BattleSceneLoader::LoadScene(const std::string& mapSystemName, GameModeType
     onSceneLoaded(*root.GetComponent<GameGlobalRoutineHost>());
   };
   Cancel();
-  PreloadingControllersManager::Instance().DoLoad();
+  PreloadingControllersManager::Instance().DoLoad(gameMode);
   SceneLoad& load = *CustomSceneManager::LoadSceneAsync(mapSystemName, {_request, onLoaded});
   load.AllowActivation(false);
   _activation = CustomSceneManager::Instance().StartRoutine(CheckSceneLoading(&load));

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "game/battle/views/PersonModelLoader.h"
 
 using namespace engine;
 
@@ -43,7 +44,8 @@ void IPreloadingController::Request(Model model) {
 }
 
 void IPreloadingController::RequestFirstLookWeapon(const std::string& modelName) {
-  Request({AssetGroupType::WeaponPrefab, "firstlook/" + modelName, GroupKey::FirstLookWeapon});
+  const std::string path = PersonModelLoader::PathOfOwnWeapon(modelName, IsPlayerWhole);
+  Request({AssetGroupType::WeaponPrefab, path, GroupKey::FirstLookWeapon});
 }
 
 void IPreloadingController::OnLoad(const Model& model, const SceneObject* source) {

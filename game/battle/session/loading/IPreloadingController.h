@@ -13,6 +13,8 @@ class IPreloadingController : public engine::Object {
  public:
   ~IPreloadingController() override { CleanUp(); }
 
+  bool IsPlayerWhole = false;  // in the coming battle his figure is seen, and not only his arms
+
   // Calls back once, when every model is pooled or has proved to be missing; at once where there is none.
   void DoLoad(engine::Callback<> onLoadAll);
   // Gives up what is still on its way, and calls nobody back. The pools are emptied by their owner.

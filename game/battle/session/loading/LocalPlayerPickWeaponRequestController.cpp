@@ -1,6 +1,7 @@
 #include "game/battle/session/loading/LocalPlayerPickWeaponRequestController.h"
 
 #include "game/battle/session/loading/IPreloadingController.h"
+#include "game/battle/views/PersonModelLoader.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 
 using namespace engine;
@@ -9,8 +10,8 @@ bool LocalPlayerPickWeaponRequestController::IsNeedRequest(const std::string& mo
   return PoolWrapper::Instance().CountInPool(GroupKey::FirstLookWeapon, modelName) == 0;
 }
 
-void LocalPlayerPickWeaponRequestController::RequestPick(int dropID, const std::string& modelName) {
-  const PickWeaponModelRequest request{dropID, "firstlook/" + modelName};
+void LocalPlayerPickWeaponRequestController::RequestPick(int dropID, const std::string& modelName, bool isPlayerWhole) {
+  const PickWeaponModelRequest request{dropID, PersonModelLoader::PathOfOwnWeapon(modelName, isPlayerWhole)};
   _currentRequest = request;
   AssetManager::Instance()
       .GetLoader(AssetGroupType::WeaponPrefab)

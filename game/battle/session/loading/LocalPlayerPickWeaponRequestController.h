@@ -9,12 +9,12 @@ namespace engine {
 class SceneObject;
 }
 
-// Fetches the first-look model of a weapon that the player picks up, where the pool has none. Only the latest request
-// is followed; earlier ones still leave their models in the pool.
+// Fetches the model for his own hands of a weapon that the player picks up, where the pool has none. Only the latest
+// request is followed; earlier ones still leave their models in the pool.
 class LocalPlayerPickWeaponRequestController : public engine::Object {
  public:
   static bool IsNeedRequest(const std::string& modelName);
-  void RequestPick(int dropID, const std::string& modelName);
+  void RequestPick(int dropID, const std::string& modelName, bool isPlayerWhole = false);
   bool IsRequested(int dropID) const { return _currentRequest && _currentRequest->DropID == dropID; }
   bool IsDone() const { return _currentRequest && _currentRequest->IsDone; }
 

@@ -24,18 +24,24 @@ std::vector<const Item*> ItemsInSlots(const BaseSlot<Item>& slots) {
 }  // namespace
 
 void LocalPlayerPreloadingController::PrepareDataToLoad() {
+  const auto request = [this](AssetGroupType group, const std::string& name, GroupKey ofArms, GroupKey ofFigure) {
+    Request({group, (IsPlayerWhole ? "thirdlook/" : "firstlook/") + name, IsPlayerWhole ? ofFigure : ofArms});
+  };
   for (const UserKit* kit : LocalUser::KitsCtrl().Kits()) {
     if (kit->IsEmpty) continue;
     for (const Weapon* weapon : ItemsInSlots(kit->WeaponSlot)) RequestFirstLookWeapon(weapon->ModelName);
     for (const Grenade* grenade : ItemsInSlots(kit->GrenadeSlot)) {
-      Request({AssetGroupType::GrenadePrefab, "firstlook/" + grenade->SystemName, GroupKey::FirstLookGrenade});
+      request(AssetGroupType::GrenadePrefab, grenade->SystemName, GroupKey::FirstLookGrenade,
+              GroupKey::ThirdLookGrenade);
     }
     for (const KillStreak* killstreak : ItemsInSlots(kit->KillStreakSlot)) {
       if (killstreak->IsWeaponKillstreak()) continue;
-      Request({AssetGroupType::KillstreakPrefab, "firstlook/" + killstreak->SystemName, GroupKey::FirstLookKillstreak});
+      request(AssetGroupType::KillstreakPrefab, killstreak->SystemName, GroupKey::FirstLookKillstreak,
+              GroupKey::ThirdLookKillstreak);
     }
     for (const Booster* booster : ItemsInSlots(kit->BoosterSlot)) {
-      Request({AssetGroupType::BoosterPrefab, "firstlook/" + booster->ModelName(), GroupKey::FirstLookBooster});
+      request(AssetGroupType::BoosterPrefab, booster->ModelName(), GroupKey::FirstLookBooster,
+              GroupKey::ThirdLookBooster);
     }
   }
   PrepareBattleUnitPool();

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "game/battle/players/FighterManager.h"
 #include "game/battle/session/loading/Equipment.h"
 #include "game/core/scenes/CustomSceneManager.h"
 
@@ -34,15 +35,18 @@ GameModePreloadingController* PreloadingControllersManager::GetGameModePreloadin
   return nullptr;
 }
 
-void PreloadingControllersManager::DoLoad() {
+void PreloadingControllersManager::DoLoad(GameModeType gameMode) {
+  const bool isPlayerWhole = FighterManager::LocalFighterOf(gameMode) == FighterManager::kTopDownFighter;
   _isAllNecessaryItemsIsLoaded = false;
   // All are counted before the first begins: one that has nothing to load is done at once.
   _runCounter = 1 + _gameModes.size() + ReadsEquipment;
   const Callback<> onLoadAll{this, &PreloadingControllersManager::OnLoadAll};
   Log::Info("[PreloadControllersManager] DoLoad start Local");
+  LocalPlayerPreloadingCtrl.IsPlayerWhole = isPlayerWhole;
   LocalPlayerPreloadingCtrl.DoLoad(onLoadAll);
   for (const auto& [mode, preloader] : _gameModes) {
     Log::Info("[PreloadControllersManager] DoLoad start {0}", mode);
+    preloader->IsPlayerWhole = isPlayerWhole;
     preloader->DoLoad(onLoadAll);
   }
   _reading.Stop();

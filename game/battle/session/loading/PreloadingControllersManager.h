@@ -20,7 +20,7 @@ class PreloadingControllersManager : public Singleton<PreloadingControllersManag
   // Tests that do not look at the time of a frame save themselves the wait.
   static inline bool ReadsEquipment = true;
 
-  void DoLoad();
+  void DoLoad(GameModeType gameMode);
   bool IsAllNecessaryItemsIsLoaded() const { return _isAllNecessaryItemsIsLoaded; }
   void CleanUp();
 

@@ -3,7 +3,7 @@
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Weapon.h"
 #include "game/profile/kits/UserKitsController.h"
-#include "tests/game/battle/Fight.h"
+#include "tests/game/battle/EachBody.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -24,7 +24,10 @@ struct BattleLoading : Fight {
   PreloadingControllersManager& preloading = PreloadingControllersManager::Instance();
 };
 
-TEST_F(BattleLoading, TheMapWaitsForTheKitsModelsAndTheSpawnTakesThem) {
+class OwnModels : public WithEachBody<BattleLoading> {};
+INSTANTIATE_TEST_SUITE_P(Seen, OwnModels, kEachBody, &NameOfBody);
+
+TEST_P(OwnModels, AreAwaitedByTheMapAndTakenByTheSpawn) {
   BattleManager::OnBattleCreated.Add(
       this, [](BattleManager&) { EXPECT_EQ(Pooled(GroupKey::FirstLookWeapon, FirstOfKit()), 1); });
   for (int battle = 0; battle < 2; ++battle) {
@@ -41,7 +44,7 @@ TEST_F(BattleLoading, WhatOthersMayBringIsReadBeforeTheMapAppears) {
   Errors();
   const auto isRead = [] { return World::Get().Templates().Find(OfNoKit().ModelName) != nullptr; };
   EXPECT_FALSE(isRead());
-  preloading.DoLoad();
+  preloading.DoLoad(kTeams);
   ASSERT_TRUE(Await([&] { return preloading.IsAllNecessaryItemsIsLoaded(); }));
   EXPECT_TRUE(isRead());
   EXPECT_THAT(Errors(), testing::IsEmpty());
@@ -68,7 +71,7 @@ TEST_F(BattleLoading, AModesWeaponsAreReadyForEverybodyAndAllPreloadersAreAwaite
   EXPECT_EQ(preloading.GetGameModePreloadingController(kTeams), nullptr);
   preloading.GetGameModePreloadingController(GameModeType::PICK_WEAPON)->Init({}, 10);
   preloading.GetGameModePreloadingController(GameModeType::GUN_GAME)->Init({weapon.ItemID, -5, weapon.ItemID}, 10);
-  preloading.DoLoad();
+  preloading.DoLoad(kTeams);
   EXPECT_FALSE(preloading.IsAllNecessaryItemsIsLoaded());
   ASSERT_TRUE(Await([&] { return preloading.IsAllNecessaryItemsIsLoaded(); }));
   EXPECT_EQ(Pooled(GroupKey::FirstLookWeapon, weapon), 1);
