@@ -149,7 +149,7 @@ void FigureHands::Shoot(const BattleWeapon& weapon) {
 }
 
 void FigureHands::WorkBolt(float seconds) {
-  _pose->Bolt(seconds);
+  _animator->WorkBolt(seconds);
 }
 
 // --- boosters and killstreaks

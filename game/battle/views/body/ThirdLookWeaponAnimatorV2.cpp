@@ -31,7 +31,8 @@ namespace HandsKey {
 using namespace PlayerAnimatorKey;
 Key Get = "Get", GetSpeed = "GetSpeed", Away = "Away", AwaySpeed = "AwaySpeed", ChangeWeapon = "ChangeWeapon";
 Key ReloadSpeed = "ReloadSpeed", ReloadStartSpeed = "ReloadStartSpeed", ReloadEndSpeed = "ReloadEndSpeed";
-Key ByShell = "ByShell", ReloadIdle = "ReloadIdle", FlameShot = "FlameShot", MoveNormalizedTime = "MoveNormalizedTime";
+Key BoltState = "Bolt", ByShell = "ByShell", ReloadIdle = "ReloadIdle", FlameShot = "FlameShot",
+    MoveNormalizedTime = "MoveNormalizedTime";
 }  // namespace HandsKey
 
 constexpr float kShortestAction = 0.001f;  // seconds
@@ -236,6 +237,14 @@ void ThirdLookWeaponAnimatorV2::Reload(float duration) {
   _animator->SetTrigger(HandsKey::Reload);
   _animator->ResetTrigger(HandsKey::Shot);
   SetPace(HandsKey::ReloadSpeed, LengthOf(HandsKey::ReloadState), duration);
+}
+
+void ThirdLookWeaponAnimatorV2::WorkBolt(float duration) {
+  ProceduralAnimationController->Bolt(duration);
+  if (!CanPlay() || !ClipOf(HandsKey::BoltState)) return;
+  constexpr float kFade = 0.05f;
+  SetPace(HandsKey::ShotSpeed, LengthOf(HandsKey::BoltState), duration);
+  _animator->CrossFadeInFixedTime(HandsKey::BoltState, kFade, HandsKey::kUpperLayer);
 }
 
 // The way to the pouch and the way back each take a share of the round that they belong to.

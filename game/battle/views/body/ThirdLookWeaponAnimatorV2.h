@@ -63,6 +63,7 @@ class ThirdLookWeaponAnimatorV2 : public engine::Component, public IThirdLookWea
 
   // --- Reloading
   void Reload(float duration);
+  void WorkBolt(float duration);  // by itself: an emptied magazine has been changed
   // One round, which the counts include. Without the next one in time he stops.
   void PlayPartialReload(int reloadIterationDurMSec, int loadedAmmo, int maxLoadedAmmo, int ammoReserve);
   void InterruptReloading();

@@ -4,6 +4,7 @@
 #include "game/animation/flow/poses/PoseStateMachineLayer.h"
 #include "game/animation/states/AnimationExtension.h"
 #include "game/animation/states/AnimatorControllerAdapter.h"
+#include "game/battle/views/body/ThirdLookWeaponAnimatorV2.h"
 #include "game/battle/views/body/WeaponProceduralAnimationController.h"
 #include "game/battle/views/wear/SkinAssets.h"
 #include "tests/Allocations.h"
@@ -75,15 +76,18 @@ TEST_F(HeldWeapon, APumpOrABoltMovesOnlyInHisHand) {
     Arm(gun);
     const SceneObject& bolt = *OfWeapon("bolt");
     const Vec3 shut = bolt.LocalPosition();
-    float farthest = 0;
-    fighter->PlayShotAnimation(Weapon().Type);
-    Pass(2.5f, [&] {
-      const float open = Distance(bolt.LocalPosition(), shut);
-      farthest = std::max(farthest, open);
-      EXPECT_TRUE(open < 0.002f || Distance(Part("CATRigLWeapons").Position(), bolt.Position()) < 0.035f) << gun;
-    });
-    EXPECT_GT(farthest, 0.05f) << gun;
-    EXPECT_EQ(bolt.LocalPosition(), shut);
+    for (const bool isAfterShot : {true, false}) {
+      float farthest = 0;
+      isAfterShot ? fighter->PlayShotAnimation(Weapon().Type)
+                  : fighter->GetComponent<ThirdLookWeaponAnimatorV2>()->WorkBolt(0.8f);
+      Pass(2.5f, [&] {
+        const float open = Distance(bolt.LocalPosition(), shut);
+        farthest = std::max(farthest, open);
+        EXPECT_TRUE(open < 0.002f || Distance(Part("CATRigLWeapons").Position(), bolt.Position()) < 0.035f) << gun;
+      });
+      EXPECT_GT(farthest, 0.05f) << gun;
+      EXPECT_EQ(bolt.LocalPosition(), shut);
+    }
   }
 }
 
