@@ -23,7 +23,7 @@ class BoosterController : public engine::Component {
   void RestartBoosters();                                        // the charges of a new life
   void SetAudioSource(engine::AudioSource* source);
   void CustomUpdate();
-  void Kill();  // the model goes to the pool
+  virtual void Kill();  // the model goes to the pool
   void Hide() { Kill(); }
   void Clean();
 

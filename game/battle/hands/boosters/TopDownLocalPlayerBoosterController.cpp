@@ -3,13 +3,25 @@
 #include "game/assets/pools/PoolWrapper.h"
 #include "game/battle/hands/boosters/ThirdLookBoosterController.h"
 #include "game/battle/hands/figure/FigureHands.h"
+#include "game/battle/world/effects/HealingIndicator.h"
 
 using namespace engine;
 
 ENGINE_DESCRIBE(TopDownLocalPlayerBoosterController) {
   using Self = TopDownLocalPlayerBoosterController;
   is.Base<FirstLookBoosterController>();
-  is.Fields<&Self::_rightHandContainer, &Self::_leftHandContainer>();
+  is.Fields<&Self::_rightHandContainer, &Self::_leftHandContainer, &Self::_healingIndicator>();
+}
+
+void TopDownLocalPlayerBoosterController::SetFigure(FigureHands& figure) {
+  _figure = &figure;
+  OnBoosterHasBeenActivatedEvent.Add(this, [this](auto&&...) { _healingIndicator->Show(); });
+  OnBoosterHasBeenFinishedEvent.Add(this, [this](auto&&...) { _healingIndicator->Hide(false); });
+}
+
+void TopDownLocalPlayerBoosterController::Kill() {
+  FirstLookBoosterController::Kill();
+  _healingIndicator->Hide(true);
 }
 
 GroupKey TopDownLocalPlayerBoosterController::Pool() const {

@@ -4,7 +4,6 @@
 #include <stdexcept>
 
 #include "engine/base/Format.h"
-#include "engine/effects/ParticleSystem.h"
 #include "engine/render/SpriteRenderer.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
 
@@ -23,9 +22,6 @@ ENGINE_DESCRIBE(BlindIndicator) {
 ENGINE_DESCRIBE(BombPlantingIndicator) {
   is.Base<BaseIndicator>();
   is.Fields<&BombPlantingIndicator::_progressBarSprite>();
-}
-ENGINE_DESCRIBE(HealingIndicator) {
-  is.Fields<&HealingIndicator::_ps>();
 }
 ENGINE_DESCRIBE(IndicatorsController) {
   using C = IndicatorsController;
@@ -46,16 +42,6 @@ void BombPlantingIndicator::OnFrame() {
   static const MaterialProperty kProgress = "_Progress";
   const float left = static_cast<float>(_whenWillFinishMSec - BattleNow()) / static_cast<float>(_durationMSec);
   _progressBarSprite->OwnMaterial().SetFloat(kProgress, 1 - left);
-}
-
-void HealingIndicator::Show() {
-  _isBoosterActive = true;
-  if (IsActiveAndEnabled()) _ps->Play();
-}
-
-void HealingIndicator::Hide(bool hard) {
-  _isBoosterActive = false;
-  hard ? _ps->StopAndClear() : _ps->Stop();
 }
 
 // --- The row

@@ -6,7 +6,6 @@
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
-class ParticleSystem;
 class SpriteRenderer;
 }  // namespace engine
 
@@ -48,20 +47,6 @@ class BombPlantingIndicator : public BaseIndicator {
   int _whenWillFinishMSec = 0, _durationMSec = 1;
 };
 using BombDefusingIndicator = BombPlantingIndicator;
-
-// Little crosses that rise around him. It does not stand in the row.
-class HealingIndicator : public engine::Component {
- public:
-  void Show();
-  void Hide(bool hard);  // hard: also those that are in the air
-
-  void OnEnable() override { _isBoosterActive ? Show() : Hide(true); }
-  static void Describe(engine::ClassBuilder<HealingIndicator>& is);
-
- private:
-  engine::Ref<engine::ParticleSystem> _ps;
-  bool _isBoosterActive = false;
-};
 
 // Keeps the signs that are seen in a row, around the panel's middle.
 class IndicatorsController : public engine::Component {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/battle/world/effects/HealingIndicator.h"
 #include "game/ui/battle/world/info/InfoIndicators.h"
 #include "game/ui/battle/world/info/InfoProgressBars.h"
 
@@ -72,5 +73,5 @@ class ThirdLookBattlePlayerInfoPanel : public ThirdLookCombatUnitInfoPanel {
   using Sign = CombatUnitsInfoView::IndicatorType;
   void ShowWork(Sign sign, int whenWillFinish, int duration);
 
-  engine::Ref<CombatUnitsInfoView::HealingIndicator> _healingIndicator;
+  engine::Ref<HealingIndicator> _healingIndicator;
 };
