@@ -34,7 +34,7 @@ void IKLayer::OnInitialize(Pose& pose, const FlowRigStreamData& rig) {
 }
 
 void IKLayer::Process(Pose& pose, FlowRigStreamData& rig, float) {
-  if (_useOffsets && enableProccessGlobalOffsetsInternal && rig.HasArms()) {
+  if (useOffsets && enableProccessGlobalOffsetsInternal && rig.HasArms()) {
     ApplyOffsets(pose, rig, rig.rightArm, SceletonBoneID::RightCollarbone);
     ApplyOffsets(pose, rig, rig.leftArm, SceletonBoneID::LeftCollarbone);
   }
@@ -68,6 +68,6 @@ ENGINE_DESCRIBE(InverseKinematicsSettings) {
 
 ENGINE_DESCRIBE(IKLayer) {
   is.Base<BaseAnimationFlowLayer>();
-  is.Fields<&IKLayer::_useOffsets, &IKLayer::rightArmIKSettings, &IKLayer::leftArmIKSettings,
+  is.Fields<&IKLayer::useOffsets, &IKLayer::rightArmIKSettings, &IKLayer::leftArmIKSettings,
             &IKLayer::rightLegIKSettings, &IKLayer::leftLegIKSettings>();
 }

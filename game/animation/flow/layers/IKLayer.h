@@ -18,6 +18,7 @@ class IKLayer : public BaseAnimationFlowLayer {
   InverseKinematicsSettings rightArmIKSettings, leftArmIKSettings, rightLegIKSettings, leftLegIKSettings;
   // The arms' offsets count: those of a skin with proportions of its own.
   bool enableProccessGlobalOffsetsInternal = false;
+  bool useOffsets = true;  // off, the arms reach their targets without them
 
   void SetMasterIKWeight(float masterWeight) { weight = masterWeight; }
   static void Describe(engine::ClassBuilder<IKLayer>& is);
@@ -26,6 +27,4 @@ class IKLayer : public BaseAnimationFlowLayer {
   void OnInitialize(engine::Pose& pose, const FlowRigStreamData& rig) override;
   void Process(engine::Pose& pose, FlowRigStreamData& rig, float deltaSeconds) override;
   void Solve(engine::Pose& pose, const FlowLimb& limb, const InverseKinematicsSettings& settings) const;
-
-  bool _useOffsets = true;
 };

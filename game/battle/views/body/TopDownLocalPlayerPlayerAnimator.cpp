@@ -24,6 +24,7 @@ void TopDownLocalPlayerPlayerAnimator::LookThrough(SceneObject* sight) {
   core.SetOpticsTransform(sight);
   core.GetFlowLayer<LookLayer>()->SetOpticState(sight != nullptr);
   core.GetFlowLayer<LCMLayer>()->IsOptic = sight != nullptr;
+  core.GetFlowLayer<IKLayer>()->useOffsets = sight == nullptr;
 }
 
 void TopDownLocalPlayerPlayerAnimator::SetSightProgress(float progress) {
