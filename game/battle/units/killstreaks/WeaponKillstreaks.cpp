@@ -82,7 +82,8 @@ void BattleKillstreakJuggernaut::OnActivated() {
 
 void BattleKillstreakJuggernaut::PutSuitOn() {
   const bool isWhole = KillstreakLooks::IsWhole(KillstreakOwner());
-  if (isWhole && Type == KillStreakType::Flamer && !Configuration::FlamerUseJuggernautSkin) return;
+  const bool isOptional = Type == KillStreakType::Flamer && !KillstreakOwner().IsLocalPlayer();
+  if (isOptional && !Configuration::FlamerUseJuggernautSkin) return;
   _isInSuit = true;
   KillstreakOwner().ImpactEffectModification = {"HealthHitJager"};
   if (!isWhole) return DressArms(SuitOf(Type));
