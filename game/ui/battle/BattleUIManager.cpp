@@ -4,6 +4,7 @@
 #include "engine/scene/Template.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/modes/BaseGameMode.h"
+#include "game/battle/modes/plain/GunGameGameMode.h"
 #include "game/battle/session/BattleManager.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/input/battle/BaseBattleInputController.h"
@@ -17,6 +18,7 @@
 #include "game/ui/battle/modes/RoundsUIController.h"
 #include "game/ui/battle/popups/GameMenuPopupV2.h"
 #include "game/ui/battle/popups/chat/ChatPopup.h"
+#include "game/ui/battle/popups/scores/TabScorePanelViewV2.h"
 #include "game/ui/battle/popups/scores/TabScorePopupV2.h"
 #include "game/uikit/PopupInfoV2.h"
 #include "game/uikit/PopupManagerV2.h"
@@ -169,7 +171,11 @@ PopupInfoV2* BattleUIManager::ShowTabScorePopup() {
   if (_screens && _screens->TabScorePopup != PopupType::None) {
     auto* const table =
         dynamic_cast<TabScorePopupV2*>(ShowBattlePopup(_screens->TabScorePopup, _screens->TabScorePriority));
-    if (table) table->Init(_battle->GameMode().GameScore(), _battle->RoomSettings());
+    if (!table) return nullptr;
+    table->Init(_battle->GameMode().GameScore(), _battle->RoomSettings());
+    const auto* const gunGame = dynamic_cast<const GunGameGameMode*>(&_battle->GameMode());
+    auto* const withWeapons = table->Owner().GetComponentInChildren<GGTabScorePanelViewV2>(true);
+    if (gunGame && withWeapons) withWeapons->SetMode(*gunGame);
     return table;
   }
   Log::Error("[BattleUIManager.ShowTabScorePopup) Unknown game mode '{0}'",

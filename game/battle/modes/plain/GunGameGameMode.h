@@ -29,6 +29,7 @@ class GunGameGameMode : public RespawnGameMode {
 
   std::span<const int> WeaponIDs() const { return _weaponIDs; }  // the ladder, from its foot
   CurrentWeaponData WeaponDataOf(ActorId actorID) const;
+  int WeaponIDOf(ActorId actorID) const;  // of his step; -1 without a ladder
   // Of the local player.
   engine::Event<int> OnPlayerWpnDataChanged, OnPlayerKillsChanged;
 
@@ -45,7 +46,6 @@ class GunGameGameMode : public RespawnGameMode {
 
  private:
   void StartRound(int whenStateWillFinish, const battle::BaseGameModeStateEvent* ev) override;
-  int WeaponIDOf(ActorId actorID) const;  // of his step; -1 without a ladder
   IGunGameModeUI* LadderUI() const;       // or null
 
   std::vector<int> _weaponIDs;

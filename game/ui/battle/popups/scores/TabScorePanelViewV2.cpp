@@ -4,6 +4,7 @@
 #include "engine/text/Localisation.h"
 #include "engine/ui/Text.h"
 #include "game/battle/connection/BattleServerConnectionController.h"
+#include "game/battle/modes/plain/GunGameGameMode.h"
 #include "game/battle/modes/score/GameScore.h"
 #include "game/core/utils/GameModeTypeUtils.h"
 #include "game/maps/settings/RoomSettings.h"
@@ -63,16 +64,16 @@ ENGINE_DESCRIBE(GGTabScorePanelViewV2) {
   is.Base<DMTabScorePanelViewV2>();
 }
 
-void GGTabScorePanelViewV2::SetWeapons(std::map<ActorId, int> weaponIDs) {
-  _weaponIDs = std::move(weaponIDs);
+void GGTabScorePanelViewV2::SetMode(const GunGameGameMode& mode) {
+  _mode = &mode;
   Refill();
 }
 
 void GGTabScorePanelViewV2::Fill(const GameScore& score) {
   DMTabScorePanelViewV2::Fill(score);
+  if (!_mode) return;
   for (auto* const row : _grid->Owner().GetComponentsInChildren<GGTabScorePopupScrollItemV2>()) {
-    const auto weapon = _weaponIDs.find(row->PlayerData()->ActorID);
-    if (weapon != _weaponIDs.end()) row->FillStage(weapon->second);
+    row->FillStage(_mode->WeaponIDOf(row->PlayerData()->ActorID));
   }
 }
 

@@ -1,14 +1,12 @@
 #pragma once
 
-#include <map>
-
 #include "engine/base/Event.h"
 #include "engine/ui/List.h"
-#include "game/battle/contracts/Ids.h"
 #include "game/core/types/BattleTeam.h"
 #include "game/ui/battle/popups/scores/TabScorePopupScrollItemV2.h"
 
 class GameScore;
+class GunGameGameMode;
 class TeamViewPanelV2;
 struct RoomSettingsResponse;
 namespace engine {
@@ -48,15 +46,15 @@ class DMTabScorePanelViewV2 : public TabScorePanelViewV2 {
   Rows _grid;
 };
 
-// The same with each player's weapon.
+// The same with the weapon that each player has reached.
 class GGTabScorePanelViewV2 : public DMTabScorePanelViewV2 {
  public:
-  void SetWeapons(std::map<ActorId, int> weaponIDs);
+  void SetMode(const GunGameGameMode& mode);
   static void Describe(engine::ClassBuilder<GGTabScorePanelViewV2>& is);
 
  private:
   void Fill(const GameScore& score) override;
-  std::map<ActorId, int> _weaponIDs;
+  engine::Ref<const GunGameGameMode> _mode;
 };
 
 // Two lists. The blue one is always the player's side.
