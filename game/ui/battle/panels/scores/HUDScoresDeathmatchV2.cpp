@@ -81,6 +81,9 @@ void HUDScoresGunGame::Init(IBattle& battle) {
 
 void HUDScoresGunGame::UpdateScores() {
   if (const ScorePlayer* const me = MyScore()) FillPlace(me->Position);
+  const auto* const mode = dynamic_cast<const GunGameGameMode*>(&Battle().GameMode());
+  const ScorePlayer* const leader = Leader();
+  FillLeader(mode && leader ? std::optional(mode->WeaponDataOf(leader->ActorID).GunGameWeaponIndex + 1) : std::nullopt);
 }
 
 void HUDScoresGunGame::FillStage(int stage, std::span<const int> weaponIDs) {
