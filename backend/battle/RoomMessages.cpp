@@ -93,6 +93,12 @@ void Room::FillGameState(GameStateForSpectatorRequestDataContract& state, const 
   if (!HasBots()) return;
   state.AIData = Bots::RangesOf(_botSkill);
   state.AIData->AIPoints = BotsPointsOf(_properties.MapSystemName);
+  // His first battles shall be a pleasure: the bots that a newcomer's client runs are better for his team than against
+  // it.
+  constexpr int kNewcomersLevel = 3;
+  constexpr uint8_t kFavourPercent = 20;
+  const bool isNewcomer = receiver && receiver->dossier.profile.ActorInfo->Level <= kNewcomersLevel;
+  if (isNewcomer && _botSkill == BotSkill::Easy) state.AIData->OwnerTeamKoef = kFavourPercent;
 }
 
 // --- what goes on from it
