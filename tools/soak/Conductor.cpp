@@ -160,6 +160,7 @@ void Conductor::KillBackEnd() {
   _areServing = false;
   HearServers();  // its last words
   _serversGrowth.clear();
+  _serversBegan = Now();
   ++_report.deeds["back ends killed"];
   ServeUntil(Random::Range(0.f, 10.f) / _plan.pace, [] { return false; });
   // The battle servers notice a little later that they are alone, and let go of their ports.
@@ -176,6 +177,7 @@ void Conductor::KillBattleServers() {
   if (process == 0) return;
   kill(process, SIGKILL);
   _serversGrowth.clear();
+  _serversBegan = Now();
   ++_report.deeds["battle servers killed"];
 }
 
@@ -425,8 +427,9 @@ void Conductor::JudgeGrowth() {
   constexpr auto kOfClients = &Growth::Trend::atRestPerMinute, kOfServers = &Growth::Trend::steadyPerMinute;
   const double warm = WarmFrom();
   std::string table;
-  const auto judge = [&](const std::string& who, const Growth& growth, double Growth::Trend::*rise, auto allowance) {
-    const auto trends = growth.TrendsSince(warm);
+  const auto judge = [&](const std::string& who, const Growth& growth, double since, double Growth::Trend::*rise,
+                         auto allowance) {
+    const auto trends = growth.TrendsSince(since);
     for (const auto& [count, trend] : trends) {
       if (trend.*rise <= allowance(count)) continue;
       _report.Fail(Check::Growth, Format("{0}: {1} grows by {2:F1} a minute", who, count, trend.*rise));
@@ -444,7 +447,7 @@ void Conductor::JudgeGrowth() {
   for (const Client& client : _clients) {
     // Who has started late still fills his caches.
     if (client.IsRestless()) continue;
-    const auto trends = judge(client.Name(), client.growth, kOfClients, &AllowanceOfClient);
+    const auto trends = judge(client.Name(), client.growth, warm, kOfClients, &AllowanceOfClient);
     for (const auto& [count, trend] : trends) ofClients[count].push_back(trend);
     for (const auto& [count, left] : client.growth.LeftByPausesSince(warm)) {
       leftByBattles[count].insert(leftByBattles[count].end(), left.begin(), left.end());
@@ -466,8 +469,10 @@ void Conductor::JudgeGrowth() {
   }
   addRow("usual client", middle, kOfClients);
   addRow("worst client", worst, kOfClients);
+  // They have filled what they keep once the same time has passed since they were killed last.
+  const double serversWarm = std::max(_serversBegan, _faultsBegan) + _plan.seconds / 3.0;
   for (const auto& [who, growth] : _serversGrowth) {
-    addRow(who, judge(who, growth, kOfServers, &Allowance), kOfServers);
+    addRow(who, judge(who, growth, serversWarm, kOfServers, &Allowance), kOfServers);
   }
   _report.examined[Check::Growth] =
       table.empty()

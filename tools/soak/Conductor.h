@@ -89,6 +89,7 @@ class Conductor {
   std::ofstream _serversLog;
   int _port = 0;
   bool _areServing = false;
+  double _serversBegan = 0;              // after they were killed last
   std::map<std::string, int> _payments;  // how often each report of a battle has paid
   int _strikes = 0;
   std::map<std::string, Growth> _serversGrowth;  // by process
