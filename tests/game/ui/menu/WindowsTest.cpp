@@ -123,8 +123,8 @@ TEST_F(MenuWindows, TheWayBackLeadsNeverIntoASquadAndMayBeAWindowsOwn) {
 
 TEST_F(MenuWindows, NothingLeavesTheMenuDarkOrBlocked) {
   EXPECT_FALSE(Windows().Show(ChangeRegion));
-  EXPECT_THAT(dynamic_cast<InfoPopup&>(*Ref(Popup())).Message(), HasSubstr("not in the game yet"));
-  EXPECT_EQ(Back(), Lobby);
+  EXPECT_THAT(Errors(), ElementsAre("[WindowsManagerV2.Show] The menu has no window ChangeRegion"));
+  EXPECT_EQ(Active(), Lobby);
   EXPECT_FALSE(Windows().IsBlocked());
   EXPECT_THROW(Windows().GetWindowBase(ChangeRegion), std::out_of_range);
 
