@@ -9,6 +9,8 @@
 #include "game/core/utils/UtilsText.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Chests.h"
+#include "game/profile/items/Weapon.h"
+#include "game/profile/items/WeaponPart.h"
 #include "game/records/Reward.h"
 #include "game/uikit/ItemPicture.h"
 #include "game/uikit/SpriteAtlasCache.h"
@@ -20,10 +22,15 @@ namespace {
 
 RewardLook LookOfItem(CCItem* item, int count) {
   if (!item) return {.picture = SpriteAtlasCache::Sign("Question")};
-  return {.name = item->Name,
-          .picture = PlainItemPicture(*item),
-          .rarity = item->RarityType,
-          .amount = count > 1 ? Format("x{0}", count) : ""};
+  RewardLook look{.name = item->Name,
+                  .picture = PlainItemPicture(*item),
+                  .rarity = item->RarityType,
+                  .amount = count > 1 ? Format("x{0}", count) : ""};
+  // A paint tells what it is for.
+  const auto* const part = dynamic_cast<const WeaponPart*>(item);
+  if (part && part->PartType == WeaponPartType::SKIN && !part->AllowedWeapons.empty())
+    look.amount = Localisation::Translate(part->AllowedWeapons.front()->Name);
+  return look;
 }
 
 RewardLook LookOfBlueprint(const Reward& reward) {
