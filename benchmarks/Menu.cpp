@@ -80,8 +80,10 @@ class Menu : public benchmark::Fixture {
 
 void EachWindow(benchmark::internal::Benchmark* benchmark) {
   using enum WindowType;
-  for (const WindowType type : {Lobby, BattleModes, Equipment, Weapons, KillStreaks, GrenadesAndBoostersWindow,
-                                WearsWindow, Shop, Subscription, BlackMarket}) {
+  for (const WindowType type :
+       {Lobby, BattleModes, Equipment, Weapons, KillStreaks, GrenadesAndBoostersWindow, WearsWindow, Shop, Subscription,
+        BlackMarket, GameEventsWindow, SeasonPass, WayToGlory, AbilityWindow, GachimuchiWindow, LevelInfoWindow,
+        RatingSelection, Leadersboard, BattleRewards}) {
     benchmark->Arg(static_cast<int>(type));
   }
 }

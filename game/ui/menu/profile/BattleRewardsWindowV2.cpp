@@ -55,7 +55,7 @@ ENGINE_DESCRIBE(BattleRewardInfoHoverV2) {
 
 void BattleRewardInfoHoverV2::Fill(const Achievement& achievement, bool isLocalReward) {
   _nameLabel->SetTerm(achievement.Name());
-  _nameLabel->GetComponent<Text>()->SetColor(UIUtils::GetAchievementRankTextColor(achievement.Grade));
+  _nameLabel->GetComponent<Text>()->SetColor(UIUtils::GetAchievementRankTextColor(achievement.Grade).WithAlpha(1));
   _descLocLabel->SetTerm(achievement.Description());
   GUIHelperV2::FillMedal(MedalsList::Instance().GetMedal(achievement.Reward.id, MedalSlotType::None), *_medalTex);
   _progress->SetActive(isLocalReward);

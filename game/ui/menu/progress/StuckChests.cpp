@@ -40,6 +40,7 @@ bool IsPlayerBusy() {
 
 // Ends when the player has taken what the chest gave, or has left the window.
 Routine ShowChest(ChestType type, ChestResult drops) {
+  while (PopupManagerV2::Instance().HaveAnyOpenedPopup()) co_await NextFrame();  // an offer may have come meanwhile
   ChestOpeningWindowV2::Open(type, drops, true);
   const Ref window =
       dynamic_cast<ChestOpeningWindowV2*>(Ref(WindowsManagerV2::Instance())->FindWindow(WindowType::ChestOpening));
