@@ -18,6 +18,7 @@
 #include "game/ui/menu/shop/OfferViews.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/SpriteAtlasCache.h"
+#include "game/uikit/views/Backgrounds.h"
 #include "game/uikit/views/BigPriceViewV2.h"
 
 using namespace engine;
@@ -90,6 +91,11 @@ bool SeasonPassWindowV2::Open() {
   }
   windows->Show(WindowType::SeasonPass);
   return true;
+}
+
+void SeasonPassWindowV2::Preload() {
+  if (const auto pass = SeasonsManager::Instance().CurrentPass())
+    PreloadBackdrop(Format("Seasons/BackgroundSeason_{0}", pass->Legendary->ID));
 }
 
 void SeasonPassWindowV2::OnEnable() {

@@ -32,6 +32,7 @@ class SeasonPassWindowV2 : public WindowBaseV2 {
  public:
   static bool Open();  // false where none runs
 
+  void Preload() override;
   void OnEnable() override;
   void OnDisable() override;
   static void Describe(engine::ClassBuilder<SeasonPassWindowV2>& is);
