@@ -69,8 +69,10 @@ bool BattleKillstreaksManager::TryFinish(const IBattlePlayer& player, uint8_t ks
   IBattleRequests* const requests = _battle.RequestsOf(player.ActorID());
   const BattleKillstreaksController* const kit = player.BattleKillstreakCtrl();
   const BattleKillstreakBase* const killstreak = kit ? kit->GetKillstreak(ksIndex) : nullptr;
-  return requests && killstreak && killstreak->CanFinish() &&
-         requests->Send(battle::FinishKillstreakRequest{.ID = killstreak->ID});
+  if (!requests || !killstreak) return false;
+  const KillstreakState state = killstreak->CurrentState();
+  if (state == KillstreakState::None || state == KillstreakState::Finished) return false;  // there is nothing to end
+  return killstreak->CanFinish() && requests->Send(battle::FinishKillstreakRequest{.ID = killstreak->ID});
 }
 
 // --- what the server says
