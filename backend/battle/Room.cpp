@@ -51,9 +51,8 @@ std::optional<BattleTeam> Room::FindPlace(int players, bool mayBeLate) const {
   const int joinSeconds = GameModeFacts::Of(_properties.GameMode).hasBomb
                               ? Configuration::JoinToPlayRoomTimeoutSecBombMode
                               : Configuration::JoinToPlayRoomTimeoutSec;
-  const bool isInTime =
-      _state == State::Waiting ||
-      (_state == State::Playing && (mayBeLate || _now.MSecSince(_startTime) < joinSeconds * 1000));
+  const bool isInTime = _state == State::Waiting ||
+                        (_state == State::Playing && (mayBeLate || _now.MSecSince(_startTime) < joinSeconds * 1000));
   return isInTime ? _fight.Rules().ChooseTeam(players) : std::nullopt;
 }
 

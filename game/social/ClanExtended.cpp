@@ -32,6 +32,14 @@ ClanInvitationAcceptedEvent EntryOf(const IClanMemberInfoContainer& data) {
   return {data.MemberID, data.Name, data.Trophies, data.Time};
 }
 
+void MoveCopies(int blueprintID, int count) {
+  auto& catalogue = ShopManager::Instance().Blueprint;
+  const auto blueprint = catalogue.find(blueprintID);
+  if (count != 0 && blueprint != catalogue.end()) {
+    blueprint->second.SetCurrentCount(blueprint->second.CurrentCount() + count);
+  }
+}
+
 auto FindRequest(const auto& requests, int invitedID) {
   return std::ranges::find(requests, invitedID, [](const auto& request) { return request->InvitedUserID; });
 }
@@ -72,6 +80,7 @@ void ClanExtended::UpdateInfo(const ClanExtended& fresh) {
       **known = *request;
     }
   }
+  SettleMissedGifts(fresh);
   std::erase_if(BlueprintsRequests,
                 [&](const auto& request) { return !fresh.BlueprintsRequests.contains(request.first); });
   for (const auto& [id, request] : fresh.BlueprintsRequests) {
@@ -200,6 +209,19 @@ std::shared_ptr<ClanBlueprintRequest> ClanExtended::AddBlueprintRequest(const Ev
   return request;
 }
 
+void ClanExtended::SettleMissedGifts(const ClanExtended& fresh) const {
+  for (const auto& [user, known] : BlueprintsRequests) {
+    const auto found = fresh.BlueprintsRequests.find(user);
+    const bool isOpen = found != fresh.BlueprintsRequests.end() && found->second->RequestID == known->RequestID;
+    if (known->IsLocalUserRequest()) {
+      // One that is gone was fulfilled.
+      MoveCopies(known->BlueprintID, (isOpen ? found->second->CurrentCount : known->MaxCount) - known->CurrentCount);
+    } else if (isOpen) {
+      MoveCopies(known->BlueprintID, known->DonatedByLocalUser - found->second->DonatedByLocalUser);
+    }
+  }
+}
+
 std::shared_ptr<ClanBlueprintRequest> ClanExtended::ProcessBlueprintDonation(const EvDonateBlueprint& data) {
   if (data.Time < _blueprintsRequestsTime.Seconds()) return nullptr;
   const auto found =
@@ -213,13 +235,8 @@ std::shared_ptr<ClanBlueprintRequest> ClanExtended::ProcessBlueprintDonation(con
   if (request->IsRequestDone()) BlueprintsRequests.erase(found);
 
   // The copies leave the donor's own stock and go to the asking member's.
-  const int moved =
-      (request->IsLocalUserRequest() ? data.Count : 0) - (data.UserID == LocalUser::UserID() ? data.Count : 0);
-  auto& catalogue = ShopManager::Instance().Blueprint;
-  const auto blueprint = catalogue.find(request->BlueprintID);
-  if (moved != 0 && blueprint != catalogue.end()) {
-    blueprint->second.SetCurrentCount(blueprint->second.CurrentCount() + moved);
-  }
+  MoveCopies(request->BlueprintID,
+             (request->IsLocalUserRequest() ? data.Count : 0) - (data.UserID == LocalUser::UserID() ? data.Count : 0));
   return request;
 }
 

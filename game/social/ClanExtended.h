@@ -74,6 +74,7 @@ class ClanExtended : public Clan, public IItemWithDuration {
   bool IsRequestNews(const Record& data, const char* method) const;
   template <class Record>
   std::shared_ptr<ClanRequest> TakeRequest(int invitedID, const Record& data, const char* method);
+  void SettleMissedGifts(const ClanExtended& fresh) const;  // whose events were not heard
   void SetLoadTimes();
 
   std::optional<::Duration> _blueprintRequestCooldown;

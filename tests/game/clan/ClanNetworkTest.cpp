@@ -101,6 +101,21 @@ TEST_F(ClanNetwork, EntersTheClansRoomAfterEveryConnection) {
   EXPECT_FALSE(manager.Connect());
 }
 
+TEST_F(ClanNetwork, CopiesThatWereGivenWhileItWasAwayChangeHandsOnceTheClanIsReloaded) {
+  Blueprint &given = ShopManager::Instance().Blueprint[4], &wished = ShopManager::Instance().Blueprint[5];
+  given.SetCurrentCount(10);
+  wished.SetCurrentCount(1);
+  const auto load = [&](const std::string& wishes) {
+    clanReply = R"({"i":{"cid":3},"m":[{"uid":7},{"uid":8}],"br":[)" + wishes + "]}";
+    EnterClan();
+    return std::vector{given.CurrentCount(), wished.CurrentCount()};
+  };
+  EXPECT_THAT(load(R"({"i":1,"uid":8,"bid":4,"mc":5},{"i":2,"uid":7,"bid":5,"mc":5})"), ElementsAre(10, 1));
+  EXPECT_THAT(load(R"({"i":1,"uid":8,"bid":4,"mc":5,"c":3,"uc":2},{"i":2,"uid":7,"bid":5,"mc":5,"c":3})"),
+              ElementsAre(8, 4));
+  EXPECT_THAT(load(""), ElementsAre(8, 6));  // his own wish is fulfilled
+}
+
 TEST_F(ClanNetwork, TheClanChangesAsTheServerTells) {
   EnterClan();
   Connect();

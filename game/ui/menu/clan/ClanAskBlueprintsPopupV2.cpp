@@ -73,8 +73,8 @@ void ClanAskBlueprintsPopupV2::OnEnable() {
   });
   const bool canAsk = !blueprints.empty() && CanAskFor(*blueprints.front());
   _warningMsg->SetTerm(canAsk ? "Clans/txtAskBlueprints" : "Clans/txtNoBlueprints");
-  _warningMsg->SetParameter(
-      "TIME", TimeUtils::GetTimeTranslationStr(Configuration::MinSecBetweenBlueprintsRequestsInClan));
+  _warningMsg->SetParameter("TIME",
+                            TimeUtils::GetTimeTranslationStr(Configuration::MinSecBetweenBlueprintsRequestsInClan));
   const ClanAskBlueprintsPopupScrollItemV2::OnClicked choose = {this, [this](Blueprint& blueprint) {
                                                                   _bpChoiceHandler(blueprint);
                                                                   Destroy();
