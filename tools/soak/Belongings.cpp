@@ -130,6 +130,7 @@ void MakeVeteran(Account& account) {
   for (const int16_t id : {2, 3}) owned.bo.push_back({id, 5});
   for (const int id : {120, 130}) owned.ks.push_back({.id = id});
   for (const int id : {2, 3}) owned.cd.push_back({id});
+  for (const int id : {120, 320}) owned.bp.push_back({id, 20});
 }
 
 Account AccountOfLocalUser() {

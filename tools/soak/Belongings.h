@@ -11,7 +11,7 @@ namespace soak {
 void MakeVeteran(backend::Account& account);
 // What the client of this process believes.
 backend::Account AccountOfLocalUser();
-// In name, balances, items, kits, looks and friends; empty when there is none.
+// In name, balances, items, kits, looks, friends and clan; empty when there is none.
 std::string FirstDifference(const backend::Account& client, const backend::Account& server);
 
 }  // namespace soak

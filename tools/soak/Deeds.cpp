@@ -270,6 +270,26 @@ bool Chat() {
   }
 }
 
+// He wishes and gives more than anything else.
+bool ShareInClan() {
+  ClansAjaxManager& clans = ClansAjaxManager::Instance();
+  const ClanExtended* const own = LocalUserClan::Clan();
+  if (!own) return false;
+  const float lot = Random::Value();
+  if (lot < 0.15f) {
+    const ClanMember& member = *std::next(own->Members.begin(), Random::Range(0, std::ssize(own->Members)))->second;
+    if (lot < 0.03f) return clans.RemoveMember(member, *own, {}) == ClanRequestState::OK;
+    return clans.ChangeMemberAccessLevel(member, *own, MemberAccessLevel{Random::Range(2, 5)}, {}) ==
+           ClanRequestState::OK;
+  }
+  if (const Blueprint* const plan = lot < 0.35f ? AnyOf(Owned().Blueprint()) : nullptr) {
+    return clans.AskBlueprints(*own, *plan, {}) == ClanRequestState::OK;
+  }
+  return std::ranges::any_of(own->BlueprintsRequests, [&](const auto& entry) {
+    return clans.DonateBlueprints(*own, *entry.second, 1, {}) == ClanRequestState::OK;
+  });
+}
+
 bool GatherSquad() {
   if (OwnSquad())
     return Random::Value() < 0.25f ? Social().SendOpLeaveSquad() : Social().SendOpInviteToSquad(Neighbour());
@@ -308,6 +328,7 @@ constexpr Deed kDeeds[] = {{"items equipped", 25, &Equip},
                            {"rewards claimed", 12, &Claim},
                            {"friendships changed", 8, &ChangeFriends},
                            {"clans changed", 4, &ChangeClan},
+                           {"wishes and gifts in clans", 10, &ShareInClan},
                            {"lines written", 22, &Chat},
                            {"squad operations", 24, &GatherSquad},
                            {"searches", 8, &Search}};
