@@ -75,20 +75,21 @@ void Admit(const Request& request, Account& newcomer, Clan& clan) {
   accounts.Store({&newcomer}, &clan);
 }
 
+std::string ReplyEntered(const Request& request) {
+  return Reply(Code::NONE, request.backend.clans.ApproveEntry(request.Player()));
+}
+
 std::string Join(const Request& request, Clan& clan) {
   Account& self = request.Player();
   Admit(request, self, clan);
-  Clans& room = request.backend.clans;
-  room.TellRoom(clan.id,
-                MessageOf(clan::EvJoin{Introduce(Clans::About(self.Id()), self, clan.RankOf(self.Id())), clan.id}));
-  return Reply(Code::NONE, room.ApproveEntry(self));
+  request.backend.clans.TellRoom(
+      clan.id, MessageOf(clan::EvJoin{Introduce(Clans::About(self.Id()), self, clan.RankOf(self.Id())), clan.id}));
+  return ReplyEntered(request);
 }
 
 std::string JoinOpenClan(const Request& request) {
   Clan* const clan = request.backend.accounts.FindClan(request.Number("cid"));
-  if (clan && request.Player().clan == clan->id) {
-    return Reply(Code::NONE, request.backend.clans.ApproveEntry(request.Player()));
-  }
+  if (clan && request.Player().clan == clan->id) return ReplyEntered(request);
   const Code refusal = CheckEntry(request, clan, ClanAccessType::Open);
   return refusal == Code::NONE ? Join(request, *clan) : Refuse(refusal);
 }
@@ -97,6 +98,7 @@ std::string JoinAsFounder(const Request& request) {
   const Account& self = request.Player();
   Clan* const clan = request.backend.accounts.FindClan(request.Number("cid"));
   if (!clan || clan->founder != self.Id()) return Refuse(Code::CLAN_ACCESS_DENIED);
+  if (self.clan == clan->id) return ReplyEntered(request);
   if (self.clan != 0) return Refuse(Code::CLAN_ALREADY_IN_CLAN);
   return IsFull(request.backend.accounts, *clan) ? Refuse(Code::CLAN_MEMBER_MAX_COUNT) : Join(request, *clan);
 }

@@ -32,17 +32,19 @@ void ShowErrorPopup(const JSON_Response& response) {
 }
 
 // Asks the web server. The handler gets the reply as this record, or null when none came or it could not be read. False
-// when the same question waits for its answer already: this one is dropped.
+// when the same question waits for its answer already: this one is dropped. Who may ask again does so for a reply that
+// was cut short.
 template <class Reply>
 bool Ask(const char* action, const std::string& url, std::function<void(const Reply*)> handler,
-         std::optional<Ajax::Form> form = {}) {
-  const auto request = Ajax::GetRequest(url, {}, std::move(form));
+         std::optional<Ajax::Form> form = {}, int moreTries = 0) {
+  const auto request = Ajax::GetRequest(url, {}, form);
   request->OnComplete.Add(&ClansAjaxManager::Instance(), [=](const std::string& body, AjaxRequest&) {
     std::optional<Reply> reply;
     try {
       reply = FromJson<Reply>(body);
     } catch (const JsonError& error) {
       Log::Exception(Format("ClansAjaxManager.{0}", action), error);
+      if (moreTries > 0 && Ask<Reply>(action, url, handler, form, moreTries - 1)) return;
     }
     handler(reply ? &*reply : nullptr);
   });
@@ -52,6 +54,8 @@ bool Ask(const char* action, const std::string& url, std::function<void(const Re
   });
   return Ajax::Request(request);
 }
+
+constexpr int kMoreTries = 3;  // where the server agrees to the same wish again
 
 using StateHandler = ClansAjaxManager::StateHandler;
 using clan::OperationCode;
@@ -77,7 +81,7 @@ ClanRequestState Act(const char* action, const std::string& url, int clanID, Ope
         if (!reply->req.empty()) ClanNetworkManager::Instance().SendRequest(operation, clanID, reply->req);
         done(ClanRequestState::OK);
       },
-      std::move(form));
+      std::move(form), operation == OperationCode::Join ? kMoreTries : 0);
   return isSent ? ClanRequestState::OK : ClanRequestState::UnknownError;
 }
 
@@ -284,13 +288,14 @@ ClanRequestState ClansAjaxManager::DonateBlueprints(const Clan& clan, const Clan
 // One request for a clan serves all who ask for it meanwhile.
 void ClansAjaxManager::GetClanInfo(int clanID, ClanInfoHandler handler) {
   _clanInfoHandlers[clanID].push_back(std::move(handler));
-  Ask<JSON_ClanExtended>("GetClanInfo", WebUrls::GetUrl(UrlType::CLAN_GET_CLAN_INFO_URL, "&cid={0}", clanID),
-                         [this, clanID](const JSON_ClanExtended* reply) {
-                           const auto handlers = std::exchange(_clanInfoHandlers[clanID], {});
-                           const auto clan =
-                               reply && reply->i.cid != 0 ? std::make_shared<ClanExtended>(*reply) : nullptr;
-                           for (const ClanInfoHandler& each : handlers) each(clan);
-                         });
+  Ask<JSON_ClanExtended>(
+      "GetClanInfo", WebUrls::GetUrl(UrlType::CLAN_GET_CLAN_INFO_URL, "&cid={0}", clanID),
+      [this, clanID](const JSON_ClanExtended* reply) {
+        const auto handlers = std::exchange(_clanInfoHandlers[clanID], {});
+        const auto clan = reply && reply->i.cid != 0 ? std::make_shared<ClanExtended>(*reply) : nullptr;
+        for (const ClanInfoHandler& each : handlers) each(clan);
+      },
+      {}, kMoreTries);
 }
 
 namespace {
