@@ -32,6 +32,35 @@ struct Customer : LocalBackend {
     Settle();
     EXPECT_EQ(shown, Belongings());
   }
+  // Whatever gets lost on the way, he has in the end what an undisturbed claim brings.
+  void ExpectOnceDespiteTrouble(std::string_view name, const std::function<void()>& take) {
+    const backend::Account before = account;
+    const auto returnTo = [&] {
+      account = before;
+      CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Full, "test");
+      engine::FrameLoop::Run(0.1f);
+      EXPECT_TRUE(engine::FrameLoop::RunUntil(&ConnectionManager::IsOnline));
+      Settle();
+    };
+    returnTo();
+    take();
+    ExpectTruth();
+    const std::string expected = Belongings();
+    const std::pair<std::string_view, std::function<void()>> troubles[] = {
+        {"a lost reply", [&] { backend.faults.unheard.Set(1); }},
+        {"several lost replies", [&] { backend.faults.unheard.Set(3); }},
+        {"a lost connection", [&] { backend.DropClients(); }}};
+    for (const auto& [trouble, strike] : troubles) {
+      returnTo();
+      EXPECT_NE(Belongings(), expected) << name;
+      strike();
+      take();
+      ExpectTruth();
+      if (Belongings() != expected) take();  // he sees that he has not got it, and tries again
+      ExpectTruth();
+      EXPECT_EQ(Belongings(), expected) << name << " after " << trouble;
+    }
+  }
   static std::string Belongings() {
     std::string text;
     for (int i = 0; i < ShopCost::kCurrencies; ++i)

@@ -25,6 +25,13 @@ struct Progression : Customer {
     FrameLoop::Run(0.5f);  // until the client hears of it
     Settle();
   }
+  void FightOnce() {
+    gamelogic::UserSaveData changes;
+    backend::CountForAchievements(
+        account, {{Deed{.Type = QuestType::GameMode, .GameMode = GameModeType::DEATHMATCH}, 1}}, changes);
+    backend.gameLogic.Save(account, changes);
+    FrameLoop::Run(0.5f);
+  }
 };
 
 }  // namespace
@@ -130,20 +137,13 @@ TEST_F(Progression, ASeasonPassPaysWhatItsPointsReachAndEndsWithItsSeason) {
 
 TEST_F(Progression, AnAchievementIsReachedInBattleAndPaidOnce) {
   AchievementManager& achievements = AchievementManager::Instance();
-  const auto finish = [&] {
-    gamelogic::UserSaveData changes;
-    backend::CountForAchievements(
-        account, {{Deed{.Type = QuestType::GameMode, .GameMode = GameModeType::DEATHMATCH}, 1}}, changes);
-    backend.gameLogic.Save(account, changes);
-    FrameLoop::Run(0.5f);
-  };
-  finish();
+  FightOnce();
   ASSERT_EQ(achievements.RewardsCount(), 1);  // for the first battle
   const int first = achievements.SimpleActiveAchievements().front()->ID;
   int taken = 0;
   for (int i = 0; i < 2; ++i) achievements.GetAchievementReward(first, {this, [&](bool done) { taken += done; }});
   ExpectTruth();
-  finish();
+  FightOnce();
   EXPECT_FALSE(achievements.GetAchievementReward(first, {}));
   EXPECT_EQ(taken, 1);
   EXPECT_EQ(achievements.RewardsCount(), 0);
@@ -229,4 +229,66 @@ TEST_F(Progression, WhoeverOwnsMuchClaimsTheArmorysStepsAndDrawsAbilities) {
   }
   EXPECT_EQ(draws.CurrentStep(), 6);
   ExpectTruth();
+}
+
+namespace {
+
+// What can be claimed, and when.
+struct Claim {
+  std::string_view name;
+  void (*reach)(Progression&);
+  void (*take)();
+};
+const Claim kClaims[] = {
+    {"a step of glory",
+     [](Progression& player) { player.Earn({.Trop = WayToGloryManager::Instance().Items()[0].NeededTrophiesCount}); },
+     [] { WayToGloryManager::Instance().TakeWayToGloryStepReward(WayToGloryManager::Instance().Items()[0], {}); }},
+    {"the day's bonus", [](Progression&) {}, [] { SeasonsManager::Instance().TakeDailyBonusStepReward({}); }},
+    {"a rank of the pass",
+     [](Progression& player) {
+       SeasonsManager::Instance().ActivateSeasonPass(*SeasonsManager::Instance().CurrentPass()->Common, {});
+       Progression::Settle();
+       player.Earn({.SCur = 500});
+     },
+     [] {
+       SeasonsManager::Instance().TakeSeasonPassStepReward(*SeasonsManager::Instance().CurrentPass()->Common, {});
+     }},
+    {"an achievement", [](Progression& player) { player.FightOnce(); },
+     [] {
+       AchievementManager& achievements = AchievementManager::Instance();
+       achievements.GetAchievementReward(achievements.SimpleActiveAchievements().front()->ID, {});
+     }},
+    {"a new level",
+     [](Progression& player) { player.Earn({.Exp = player.account.info.exp.max - player.account.info.exp.cur}); },
+     [] {
+       SEventsManager& events = SEventsManager::Instance();
+       events.StartProcessQueue();
+       const std::vector<NewLvlSEvent> levels = events.NewLevels();
+       if (!levels.empty()) events.Confirm(levels.front());
+     }},
+    {"an ability",
+     [](Progression& player) {
+       player.account.info.gcur = 60;
+       player.account.info.lvl = 9;
+     },
+     [] { AbilityManagerV2::Instance().BuyAbility(*AbilityManagerV2::Instance().Find(1, 1)); }},
+    {"a draw",
+     [](Progression& player) {
+       player.account.info.acur = 100;
+       player.account.luck = "a seed";
+     },
+     [] {
+       GachaManager::Instance().InitUserGachas({});
+       Progression::Settle();
+       GachaManager::Instance().SpinGacha(GachaManager::Instance().GachasToSpinList().at(0).Data->ID, {});
+     }},
+};
+
+}  // namespace
+
+TEST_F(Progression, TroubleOnTheWayLosesAndDoublesNoClaim) {
+  for (const Claim& claim : kClaims) {
+    claim.reach(*this);
+    ExpectOnceDespiteTrouble(claim.name, claim.take);
+  }
 }

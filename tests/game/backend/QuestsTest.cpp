@@ -137,6 +137,15 @@ TEST_F(QuestDay, EachQuestIsPaidOnceInItsOrderAndNotWithoutABattle) {
   EXPECT_EQ(quests.GetCurrentQuest()->CurrentValue, 1);
 }
 
+TEST_F(QuestDay, TroubleOnTheWayLosesAndDoublesNoReward) {
+  BeginWithKills();
+  Fight(quests.GetCurrentQuest()->TargetValue);
+  ExpectOnceDespiteTrouble("a quest", [this] {
+    quests.Process({.Type = QuestType::Kill}, quests.GetCurrentQuest()->TargetValue);
+    Claim();
+  });
+}
+
 TEST_F(QuestDay, ProgressOutlivesAProfileButNotTheDay) {
   BeginWithKills();
   quests.Process({.Type = QuestType::Kill}, 3);
@@ -243,6 +252,18 @@ TEST_F(EventDays, ATimedGroupIsBegunCountedAndClaimedStepByStep) {
   }
   EXPECT_EQ(events.GetUntakeRewardGroupId(), -1);
   EXPECT_EQ(events.CurrentReward(*events.GetUserGameEventGroup(group.ID)), nullptr);
+}
+
+TEST_F(EventDays, TroubleOnTheWayLosesAndDoublesNoStep) {
+  const GameEventGroupData& group = Open(false);
+  events.CheckAndActivateGroupsIfNeeded();
+  Settle();
+  Fight(group.EventIDs, 1000);
+  ExpectOnceDespiteTrouble("an event's step", [&, id = group.ID] {
+    events.InitUserGameEvent();
+    Settle();
+    events.TakeGameEventStepReward(id, 1, {});
+  });
 }
 
 TEST_F(EventDays, AnEndedGroupWaitsForItsClaimAndBeginsAnew) {
