@@ -424,22 +424,19 @@ void Conductor::CheckPay() {
 }
 
 void Conductor::JudgeGrowth() {
-  constexpr auto kOfClients = &Growth::Trend::atRestPerMinute, kOfServers = &Growth::Trend::steadyPerMinute;
   const double warm = WarmFrom();
   std::string table;
-  const auto judge = [&](const std::string& who, const Growth& growth, double since, double Growth::Trend::*rise,
-                         auto allowance) {
+  const auto judge = [&](const std::string& who, const Growth& growth, double since, auto allowance) {
     const auto trends = growth.TrendsSince(since);
     for (const auto& [count, trend] : trends) {
-      if (trend.*rise <= allowance(count)) continue;
-      _report.Fail(Check::Growth, Format("{0}: {1} grows by {2:F1} a minute", who, count, trend.*rise));
+      if (trend.perMinute <= allowance(count)) continue;
+      _report.Fail(Check::Growth, Format("{0}: {1} grows by {2:F1} a minute", who, count, trend.perMinute));
     }
     return trends;
   };
-  const auto addRow = [&](const std::string& who, const std::map<std::string, Growth::Trend>& trends,
-                          double Growth::Trend::*rise) {
+  const auto addRow = [&](const std::string& who, const std::map<std::string, Growth::Trend>& trends) {
     if (!trends.empty()) table += Format("\n{0,16}{1,-13}", "", who);
-    for (const auto& [count, trend] : trends) table += Format(" {0} {1} ({2:F1})", count, trend.last, trend.*rise);
+    for (const auto& [count, trend] : trends) table += Format(" {0} {1} ({2:F1})", count, trend.last, trend.perMinute);
   };
 
   std::map<std::string, std::vector<Growth::Trend>> ofClients;
@@ -447,7 +444,7 @@ void Conductor::JudgeGrowth() {
   for (const Client& client : _clients) {
     // Who has started late still fills his caches.
     if (client.IsRestless()) continue;
-    const auto trends = judge(client.Name(), client.growth, warm, kOfClients, &AllowanceOfClient);
+    const auto trends = judge(client.Name(), client.growth, warm, &AllowanceOfClient);
     for (const auto& [count, trend] : trends) ofClients[count].push_back(trend);
     for (const auto& [count, left] : client.growth.LeftByPausesSince(warm)) {
       leftByBattles[count].insert(leftByBattles[count].end(), left.begin(), left.end());
@@ -455,7 +452,7 @@ void Conductor::JudgeGrowth() {
   }
   std::map<std::string, Growth::Trend> middle, worst;
   for (auto& [count, trends] : ofClients) {
-    std::ranges::sort(trends, {}, kOfClients);
+    std::ranges::sort(trends, {}, &Growth::Trend::perMinute);
     middle[count] = trends[trends.size() / 2];
     worst[count] = trends.back();
   }
@@ -467,12 +464,12 @@ void Conductor::JudgeGrowth() {
     if (left.size() >= kFewestBattles && *quarter > AllowanceOfClient(count))
       _report.Fail(Check::Growth, Format("three battles of four leave {0} {1} or more behind", *quarter, count));
   }
-  addRow("usual client", middle, kOfClients);
-  addRow("worst client", worst, kOfClients);
+  addRow("usual client", middle);
+  addRow("worst client", worst);
   // They have filled what they keep once the same time has passed since they were killed last.
   const double serversWarm = std::max(_serversBegan, _faultsBegan) + _plan.seconds / 3.0;
   for (const auto& [who, growth] : _serversGrowth) {
-    addRow(who, judge(who, growth, serversWarm, kOfServers, &Allowance), kOfServers);
+    addRow(who, judge(who, growth, serversWarm, &Allowance));
   }
   _report.examined[Check::Growth] =
       table.empty()

@@ -37,18 +37,7 @@ std::map<std::string, Growth::Trend> Growth::TrendsSince(double seconds) const {
         if (passed <= kRest) slopesAtRest.push_back(60 * (samples[i].count - before.count) / passed);
       }
     }
-    const size_t quarter = samples.size() / 4;
-    const auto middleOf = [&](size_t part, auto member) {
-      std::vector<double> values;
-      for (const Sample& sample : samples.subspan(part * quarter, quarter)) values.push_back(sample.*member);
-      return Median(values);
-    };
-    const auto riseTo = [&](size_t part) {
-      return 60 * (middleOf(part, &Sample::count) - middleOf(part - 1, &Sample::count)) /
-             (middleOf(part, &Sample::seconds) - middleOf(part - 1, &Sample::seconds));
-    };
-    trends[name] = {std::min({riseTo(1), riseTo(2), riseTo(3)}), slopesAtRest.empty() ? 0 : Median(slopesAtRest),
-                    samples.back().count};
+    trends[name] = {slopesAtRest.empty() ? 0 : Median(slopesAtRest), samples.back().count};
   }
   return trends;
 }

@@ -15,11 +15,9 @@ class Growth {
   void Add(double seconds, const backend::Census& census);
 
   struct Trend {
-    // The least from one quarter of the time to the next: what is loaded late makes a step, a leak never rests.
-    double steadyPerMinute = 0;
-    // The middle one of the slopes between two samples that lie close together. A client loads a map, opens a window
-    // or builds a weapon once, and keeps it: that makes steps with rest between them, in which only a leak rises.
-    double atRestPerMinute = 0;
+    // The middle one of the slopes between two samples that lie close together. A map, a window or a weapon is loaded
+    // once, and kept: that makes steps with rest between them, in which only a leak rises.
+    double perMinute = 0;
     int64_t last = 0;
   };
   // By count, of the samples from then on. None where they span less than a minute.
