@@ -34,7 +34,7 @@ namespace {
 class Menu : public benchmark::Fixture {
  public:
   void SetUp(benchmark::State& state) override {
-    static backend::Backend& servers = Start();
+    backend::Backend& servers = Servers();
     if (!FrameLoop::RunUntil(&ConnectionManager::IsOnline) || !servers.accounts.Problem().empty()) {
       state.SkipWithError("the game does not start");
     }
@@ -56,6 +56,11 @@ class Menu : public benchmark::Fixture {
     CustomSceneManager::LoadScene(SceneNames::Menu);  // as a game with a screen loads it
     FrameLoop::Run(1);
     return true;
+  }
+
+  static backend::Backend& Servers() {
+    static backend::Backend& servers = Start();
+    return servers;
   }
 
  private:
@@ -193,6 +198,25 @@ BENCHMARK_DEFINE_F(Menu, AListScrolls)(benchmark::State& state) {
   }
 }
 BENCHMARK_REGISTER_F(Menu, AListScrolls)->Arg(200)->Unit(benchmark::kMicrosecond);
+
+BENCHMARK_DEFINE_F(Menu, ALeagueScrolls)(benchmark::State& state) {
+  if (!StartDrawing()) return state.SkipWithError("no graphics driver");
+  for (int64_t i = 0; i < state.range(0); ++i) Servers().accounts.Create(Format("Ranked_{0}", i));
+  WindowsManagerV2::Instance()->ShowInstantlyWithoutAddingToStack(WindowType::Leadersboard);
+  FrameLoop::Run(1);
+  // The longest of the window's lists.
+  const auto lists = WindowsManagerV2::Instance()->ActiveWindow()->Owner().GetComponentsInChildren<ScrollView>();
+  ScrollView& players = **std::ranges::max_element(
+      lists, {}, [](const ScrollView* list) { return list->Content()->Owner().ChildCount(); });
+  state.SetLabel(Format("{0} rows", players.Content()->Owner().ChildCount()));
+  float place = 0;
+  for (auto _ : state) {
+    place = place < 1 ? place + 0.01f : 0;
+    players.SetVerticalPosition(place);
+    FrameLoop::Step();
+  }
+}
+BENCHMARK_REGISTER_F(Menu, ALeagueScrolls)->Arg(100)->Unit(benchmark::kMicrosecond);
 
 // With the end of the menu's scene, so it comes last.
 BENCHMARK_DEFINE_F(Menu, TheSearchOpensForTheFirstTime)(benchmark::State& state) {
