@@ -379,7 +379,8 @@ TEST_F(AnyInput, TheTutorialLetsThroughWhatItsStepTeaches) {
   Key("w", true);
   for (const auto& [step, heard] : {std::pair{Overlook, "cease"},
                                     {Grenade, "swingExplosive throwExplosive cease"},
-                                    {ChangeWeapon, "slot2 cease"},
+                                    {ShotWithMainWeapon, "fire cease"},
+                                    {ChangeWeapon, "slot2 fire cease"},
                                     {LaunchRocketLauncherKillstreak, "launch0 cease"},
                                     {ShotWithRocketLauncher, "fire cease"}}) {
     fake.step = step;

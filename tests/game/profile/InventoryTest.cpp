@@ -30,7 +30,10 @@ TEST_F(Owning, ANewPlayersKitIsMadeOfWhatHeOwns) {
   for (const CCWearType type : PlayerView::kSlots) {
     EXPECT_EQ(Kit().View.GetWearID(type), stored.wears[static_cast<int>(type) - 1]);
   }
-  for (const CCItem* item : Inventory::Instance().Owned<CCItem>()) EXPECT_TRUE(item->IsUsedByLocalUser()) << item->Name;
+  // The training has him equip the rocket launcher.
+  for (const CCItem* item : Inventory::Instance().Owned<CCItem>()) {
+    EXPECT_EQ(item->IsUsedByLocalUser(), item != KillStreakOf(kRockets)) << item->Name;
+  }
 }
 
 TEST_F(Owning, RentsAndDelaysEndByTheServersClock) {
