@@ -60,11 +60,12 @@ void Meeting::Gather() {
   {
     backend::Accounts accounts(_folder / "accounts.db");
     accounts.beginning = backend::Account::kTrained;
-    for (const Seat& seat : _seats) {
+    for (Seat& seat : _seats) {
       const std::string device = backend::RandomText();
       std::filesystem::create_directory(_folder / seat.name);
       std::ofstream(_folder / seat.name / "device-id") << device;
       backend::Account& account = accounts.CreateForDevice(device + device);
+      seat.user = account.Id();
       MakeVeteran(account);   // who may play every mode
       account.rights.cm = 1;  // and watch
       accounts.Store(account);
@@ -86,7 +87,7 @@ void Meeting::Gather() {
 
 void Meeting::Play(GameModeType mode, Seat& steady, Seat& unlucky) {
   Seat &late = _seats[2], &watcher = _seats[3];
-  const std::string search = Format("search {0}", mode), watch = "watch " + steady.Word(1);
+  const std::string search = Format("search {0}", mode), watch = Format("watch {0}", steady.user);
   for (Seat& seat : _seats) seat.scores.clear();
   for (const Seat* seat : {&steady, &unlucky}) seat->process->Say(search);
   Await(steady, "room");

@@ -22,6 +22,7 @@ class Meeting {
  private:
   struct Seat {
     std::string name;
+    int user = 0;
     std::unique_ptr<Child> process = {};
     std::string place = {}, scores = {}, account = {};  // as the Guest has told them last
     bool isCut = false;                                 // until he is back: errors are his due
