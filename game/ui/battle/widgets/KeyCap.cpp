@@ -1,9 +1,6 @@
 #include "game/ui/battle/widgets/KeyCap.h"
 
 #include "engine/input/Devices.h"
-#include "engine/input/InputActionAsset.h"
-#include "engine/text/Localisation.h"
-#include "engine/text/Unicode.h"
 #include "game/ui/battle/widgets/ControlHints.h"
 
 using namespace engine;
@@ -28,40 +25,20 @@ void TouchScreenSwitch::Show(bool hasTouch) {
   }
 }
 
-std::string KeyCap::KeyOf(std::string_view mapAndAction) {
-  constexpr std::string_view kKeyboard = "<Keyboard>/";
-  static const auto keys = [] {
-    std::map<std::string, std::string, std::less<>> found;
-    InputActionAsset controls("PlayerInputActions");
-    for (InputActionMap& map : controls.Maps()) {
-      for (const InputAction& action : map.Actions()) {
-        for (const InputBinding& binding : action.Bindings()) {
-          if (binding.parts.size() != 1 || !binding.parts[0].path.starts_with("<Keyboard>/")) continue;
-          found.emplace(map.Name() + "/" + action.Name(), binding.parts[0].path);
-        }
-      }
-    }
-    return found;
-  }();
-  const auto found = keys.find(mapAndAction);
-  if (found == keys.end()) return {};
-  const std::string key = found->second.substr(kKeyboard.size());
-  return ToUpper(key == "space" ? Localisation::Translate("HUD/keySpace") : key);
-}
-
 void KeyCap::SetAction(std::string mapAndAction) {
   _action = std::move(mapAndAction);
-  const std::string key = KeyOf(_action);
   _isForGamepad = false;
-  _look->Fill({key, ""});
-  Owner().SetActive(!key.empty());
+  Owner().SetActive(Show());
 }
 
 void KeyCap::OnFrame() {
   const bool isForGamepad = Devices::HasGamepad() && ControlHints::SchemeInUse() == "Gamepad";
-  if (std::exchange(_isForGamepad, isForGamepad) == isForGamepad) return;
-  const std::vector<ControlLook> looks =
-      isForGamepad ? ControlHints::LooksOf(_action, "Gamepad") : std::vector{ControlLook{KeyOf(_action), ""}};
-  _look->Owner().SetActive(!looks.empty());
+  if (std::exchange(_isForGamepad, isForGamepad) != isForGamepad) _look->Owner().SetActive(Show());
+}
+
+// False when the device does not work the action.
+bool KeyCap::Show() {
+  const std::vector<ControlLook> looks = ControlHints::LooksOf(_action, _isForGamepad ? "Gamepad" : "Keyboards");
   if (!looks.empty()) _look->Fill(looks.front());
+  return !looks.empty();
 }

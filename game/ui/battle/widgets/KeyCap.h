@@ -24,15 +24,14 @@ class TouchScreenSwitch : public engine::Component {
 // Without such a key its object goes.
 class KeyCap : public engine::Component {
  public:
-  // "Player/Booster" is "B"; empty for an action that the keyboard does not work.
-  static std::string KeyOf(std::string_view mapAndAction);
-
-  void SetAction(std::string mapAndAction);
+  void SetAction(std::string mapAndAction);  // "Player/Booster"
   void OnCreate() override { SetAction(_action); }
   void OnFrame() override;  // he may take up another device
   static void Describe(engine::ClassBuilder<KeyCap>& is);
 
  private:
+  bool Show();
+
   std::string _action;
   bool _isForGamepad = false;
   engine::Ref<ControlHint> _look;
