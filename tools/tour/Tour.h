@@ -14,4 +14,7 @@ bool ShowEverything(Visitor& visitor, bool tellsSteps);
 // changes its size. False when something was wrong.
 bool LetMonkeyPlay(Visitor& visitor, float seconds, int seed);
 
+// Does what the terminal says, line by line; between the lines, time stands still. False when something was wrong.
+bool PlayByHand(Visitor& visitor);
+
 }  // namespace tour

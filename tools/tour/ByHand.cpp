@@ -1,0 +1,169 @@
+#include <cstdio>
+#include <fstream>
+#include <iostream>
+
+#include "engine/app/Program.h"
+#include "engine/audio/Audio.h"
+#include "engine/audio/Sound.h"
+#include "engine/base/Parse.h"
+#include "engine/base/Time.h"
+#include "engine/debug/Console.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/FrameLoop.h"
+#include "game/core/config/OptionsManager.h"
+#include "tools/tour/Tour.h"
+
+using namespace engine;
+
+namespace tour {
+
+namespace {
+
+constexpr float kFrame = 1.0f / 60;
+
+void Run(float seconds) {
+  FrameLoop::Run(seconds, kFrame);
+}
+
+void Hold(std::string_view key, bool isDown) {
+  if (key != "mouse" && key != "mouse2") return Devices::SimulateKey(key, isDown);
+  Devices::SimulateMouseButton(key == "mouse" ? MouseButton::Left : MouseButton::Right, isDown);
+}
+
+// Degrees to the right and up, as fast as a hand turns.
+void Turn(Vec2 degrees) {
+  constexpr float kDegreesAFrame = 8;
+  const int frames = std::max(1, static_cast<int>(degrees.Length() / kDegreesAFrame));
+  const Vec2 counts = degrees / OptionsManager::MouseSens() / static_cast<float>(frames);
+  Vec2 rest;
+  for (int frame = 0; frame < frames; ++frame) {
+    const Vec2 wanted = counts + rest, whole(std::round(wanted.x), std::round(wanted.y));
+    rest = wanted - whole;
+    Devices::SimulateMouse(Devices::MousePosition() + whole);
+    FrameLoop::Step(kFrame);
+  }
+}
+
+// Where the mouse has what a picture shows at a pixel: it counts from the bottom.
+Vec2 FromPicture(Vec2 pixel) {
+  return {pixel.x, static_cast<float>(Renderer::Height()) - pixel.y};
+}
+
+// Until the crosshair is where the pixel was.
+void Aim(Vec2 pixel) {
+  const Camera* const eyes = Camera::Main();
+  if (!eyes) return;
+  const Vec3 wanted = Quat::Look(eyes->ScreenToRay(FromPicture(pixel)).direction).EulerAngles();
+  const Vec3 own = eyes->Owner().EulerAngles();
+  Turn({DeltaAngle(own.y, wanted.y), -DeltaAngle(own.x, wanted.x)});
+}
+
+void Point(Vec2 pixel) {
+  Devices::SimulateMouse(FromPicture(pixel));
+  FrameLoop::Step(kFrame);
+}
+
+void Click(Vec2 pixel) {
+  Point(pixel);
+  for (const bool isDown : {true, false}) {
+    Devices::SimulateMouseButton(MouseButton::Left, isDown);
+    FrameLoop::Step(kFrame);
+  }
+}
+
+std::vector<uint32_t> TakePicture() {
+  FrameLoop::OnDraw.Add(&Renderer::DrawFrame);
+  FrameLoop::Step(kFrame);  // some displays tell of the picture before
+  FrameLoop::Step(kFrame);
+  FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);
+  const auto pixels = Renderer::Capture()->Pixels();
+  return {pixels.begin(), pixels.end()};
+}
+
+void Save(const std::string& path, int width, int height, std::vector<uint32_t> pixels) {
+  std::ofstream(path, std::ios::binary) << Texture::FromPixels(width, height, std::move(pixels))->ToPng();
+}
+
+// Six pictures on one sheet, while the time passes.
+void SaveFilm(const std::string& path, float seconds) {
+  constexpr int kColumns = 2, kRows = 3;
+  const int width = Renderer::Width(), height = Renderer::Height();
+  std::vector<uint32_t> sheet(size_t{kColumns} * kRows * width * height);
+  for (int at = 0; at < kColumns * kRows; ++at) {
+    Run(seconds / (kColumns * kRows) - 2 * kFrame);
+    const std::vector<uint32_t> picture = TakePicture();
+    const size_t left = size_t(at % kColumns) * width, top = size_t(at / kColumns) * height;
+    for (int y = 0; y < height; ++y)
+      std::copy_n(&picture[size_t(y) * width], width, &sheet[(top + y) * kColumns * width + left]);
+  }
+  Save(path, kColumns * width, kRows * height, std::move(sheet));
+}
+
+void SaveSound(const std::string& path) {
+  std::ofstream(path, std::ios::binary) << Sound(Audio::TakeRecording(), Audio::kRecordingRate, 2).ToWav();
+}
+
+// False when it makes no sense.
+bool Do(std::string_view line) {
+  const size_t space = line.find(' ');
+  const std::string_view deed = line.substr(0, space);
+  const std::string rest(space == std::string_view::npos ? "" : line.substr(space + 1));
+  const size_t gap = rest.find(' ');
+  const std::string first = rest.substr(0, gap), second = gap == std::string::npos ? "" : rest.substr(gap + 1);
+  const auto number = [](const std::string& text) { return ParseNumber<float>(text).value_or(0); };
+  if (deed == "go") {
+    Run(number(first));
+  } else if (deed == "hold" || deed == "free") {
+    Hold(first, deed == "hold");
+    FrameLoop::Step(kFrame);
+  } else if (deed == "press") {
+    Hold(first, true);
+    Run(std::max(number(second), 2 * kFrame));
+    Hold(first, false);
+    FrameLoop::Step(kFrame);
+  } else if (deed == "turn") {
+    Turn({number(first), number(second)});
+  } else if (deed == "aim") {
+    Aim({number(first), number(second)});
+  } else if (deed == "at") {
+    Click({number(first), number(second)});
+  } else if (deed == "point") {
+    Point({number(first), number(second)});
+  } else if (deed == "wheel") {
+    Devices::SimulateWheel({0, number(first)});
+    FrameLoop::Step(kFrame);
+  } else if (deed == "type") {
+    Devices::SimulateText(rest);
+    FrameLoop::Step(kFrame);
+  } else if (deed == "see") {
+    Save(rest, Renderer::Width(), Renderer::Height(), TakePicture());
+  } else if (deed == "film") {
+    SaveFilm(second, number(first));
+  } else if (deed == "hear") {
+    SaveSound(rest);
+  } else {
+    return Console::Run(line);
+  }
+  return true;
+}
+
+}  // namespace
+
+bool PlayByHand(Visitor& visitor) {
+  FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);
+  std::string line;
+  for (int turn = 1; !FrameLoop::IsQuitting() && std::getline(std::cin, line); ++turn) {
+    for (size_t at = 0; at < line.size() && !FrameLoop::IsQuitting();) {
+      const size_t end = std::min(line.find(';', at), line.size());
+      const std::string_view deed = Trim(std::string_view(line).substr(at, end - at));
+      if (!deed.empty() && !Do(deed)) std::printf("? %s\n", std::string(deed).c_str());
+      at = end + 1;
+    }
+    std::printf("%d: %.1f s, %s\n", turn, Time::UnscaledNow(), visitor.Place().c_str());
+    std::fflush(stdout);
+  }
+  return visitor.Complaints().empty();
+}
+
+}  // namespace tour
