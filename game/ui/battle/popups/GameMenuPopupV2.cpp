@@ -5,6 +5,7 @@
 #include "engine/ui/Text.h"
 #include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/battle/contracts/IGameMode.h"
+#include "game/battle/modes/rounds/RoundsGameMode.h"
 #include "game/core/config/TimeUtils.h"
 #include "game/input/actions/InputActionWrappers.h"
 #include "game/uikit/LeaveBattlePopupV2.h"
@@ -15,7 +16,7 @@ using namespace engine;
 ENGINE_DESCRIBE(GameMenuPopupV2) {
   using P = GameMenuPopupV2;
   is.Base<BattlePopup>();
-  is.Fields<&P::_buttons, &P::_battleLeftTimePanelGO, &P::_battleTimeLeftParams>();
+  is.Fields<&P::_buttons, &P::_battleLeftTimePanelGO, &P::_endsWithRoundsGO, &P::_battleTimeLeftParams>();
   is.Methods<&P::OnSettingsBtnClicked, &P::OnExitButton>();
 }
 
@@ -35,7 +36,9 @@ bool GameMenuPopupV2::IsFinished() const {
 
 void GameMenuPopupV2::OnFrame() {
   if (!_gameMode) return;
-  _battleLeftTimePanelGO->SetActive(!IsFinished());
+  const bool hasRounds = dynamic_cast<const RoundsGameMode*>(_gameMode.Get());
+  _battleLeftTimePanelGO->SetActive(!IsFinished() && !hasRounds);
+  _endsWithRoundsGO->SetActive(!IsFinished() && hasRounds);
   FillTimeLeftLabel(std::max(0, _gameMode->SecondsToCurrentStateFinishing()));
 }
 

@@ -8,7 +8,8 @@ class CanvasGroup;
 class LocalisedText;
 }  // namespace engine
 
-// The menu of a battle, which goes on behind it: the time that is left, the settings, and the way out.
+// The menu of a battle, which goes on behind it: the time that is left, the settings, and the way out. A battle in
+// rounds has no such time.
 class GameMenuPopupV2 : public BattlePopup {
  public:
   static constexpr PopupType kType = PopupType::GameMenuPopup;
@@ -30,7 +31,7 @@ class GameMenuPopupV2 : public BattlePopup {
   bool IsFinished() const;
 
   engine::Ref<engine::CanvasGroup> _buttons;
-  engine::Ref<engine::SceneObject> _battleLeftTimePanelGO;
+  engine::Ref<engine::SceneObject> _battleLeftTimePanelGO, _endsWithRoundsGO;
   engine::Ref<engine::LocalisedText> _battleTimeLeftParams;
   engine::Ref<const IGameMode> _gameMode;
   int _shownSeconds = -1;

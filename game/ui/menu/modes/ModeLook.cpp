@@ -20,13 +20,13 @@ constexpr Color kArmRace = ParseColorFromHEX(0x9A8E00FF), kArmRaceText = ParseCo
 constexpr Color kAny = ParseColorFromHEX(0x1C8FA6FF), kAnyText = ParseColorFromHEX(0xC4F2FAFF);
 
 constexpr ModeLook kLooks[] = {
-    {DEATHMATCH, kDm, kDmText, "25"},  // and every mode without a row
-    {NONE, kAny, kAnyText, "25"},
+    {DEATHMATCH, kDm, kDmText, "10"},  // and every mode without a row
+    {NONE, kAny, kAnyText, "10"},
     {TEAM_DEATHMATCH, kTeam, kTeamText, "5x5"},
     {SHORT_TEAM_DEATHMATCH, kTeam, kTeamText, "5x5", "4"},
     {CAPTURE_THE_FLAG, kPoint, kPointText, "5x5"},
     {CONTROL_POINTS, kPoint, kPointText, "5x5"},
-    {DEATHMATCH_KNIVES, kKnife, kKnifeText, "15"},
+    {DEATHMATCH_KNIVES, kKnife, kKnifeText, "10"},
     {GUN_GAME, kArmRace, kArmRaceText, "10", "~10"},
     {PICK_WEAPON, kDm, kDmText, "5x5"},
     {BOMB, kBomb, kBombText, "5x5", "~15"},

@@ -6,6 +6,7 @@
 #include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Blueprint.h"
+#include "game/progression/tracks/SeasonsManager.h"
 #include "game/records/Reward.h"
 #include "game/shop/BankManager.h"
 #include "game/shop/store/InAppPurchasesManager.h"
@@ -86,6 +87,12 @@ void OfferCard::Show(std::string_view nameTerm, Sprite* picture, const std::stri
   _bonus->SetText(Format("+{0}", Utils::GetMoneyFormattedStr(bonus)));
 }
 
+// How far they bring the player in his season pass.
+void OfferCard::ShowSeasonRanks(int points) {
+  _nameLocLabel->SetTerm("Shop/txtSeasonRanks");
+  _nameLocLabel->SetParameter("VALUE", ToText(points / SeasonsManager::NEEDED_SCUR_PER_LVL));
+}
+
 // What the store sells without a price is not shown.
 void OfferCard::SellInStore(const std::string& productId, int realDiscount) {
   Owner().SetActive(_buyBtnPriceView->FillFromStore(productId, realDiscount));
@@ -103,6 +110,7 @@ void OfferCard::Fill(BankPack& pack) {
   } else {
     const int bonus = pack.PrevCount > 0 ? pack.Count - pack.PrevCount : 0;
     Show(pack.BankPackNameTerm, pack.Ico().Sprite(), Utils::GetMoneyFormattedStr(pack.Count - bonus), bonus);
+    if (pack.IAP->Type == IAPItemType::SCur) ShowSeasonRanks(pack.Count);
   }
   _discountOrHitView->Fill(pack.Discount, pack.Popularity);
   SellInStore(pack.SystemName, pack.IAP->RealDiscount);
@@ -124,6 +132,7 @@ void OfferCard::Fill(BankCurExchangePack& rate, int count) {
   const std::optional<ShopCost> price = ShopCostHelper::Multiply(rate.ShopCost, static_cast<uint32_t>(count));
   const RewardLook look = LookOf({.id = static_cast<int>(currency), .count = amount});
   Show(look.name, look.picture, look.amount);
+  if (currency == ShopCost::Currency::SCur) ShowSeasonRanks(amount);
   _discountOrHitView->Fill(0);
   _buyBtnPriceView->Fill(price, std::nullopt);
   _buy = {&rate, [&rate, count] { Exchange(rate, count); }};

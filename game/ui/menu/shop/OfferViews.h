@@ -70,6 +70,7 @@ class BaseShopTabItemViewV2 : public engine::Component {
 
  private:
   // `bonus` is added to the amount.
+  void ShowSeasonRanks(int points);
   void SellInStore(const std::string& productId, int realDiscount);
   void Show(std::string_view nameTerm, engine::Sprite* picture, const std::string& amount, int bonus = 0);
 

@@ -71,6 +71,7 @@ void CurrencyPurchasingPopup::OnEnable() {
   for (const auto& pack : PacksOf(_currency)) {
     if (pack->Enabled) offers.push_back([&pack](BaseShopTabItemViewV2& card) { card.Fill(*pack); });
   }
+  _storeNotice->SetActive(!offers.empty());
   if (BankCurExchangePack* const rate = RateOf(_currency)) {
     for (const int count : {1, 5}) {
       offers.push_back([rate, count](BaseShopTabItemViewV2& card) { card.Fill(*rate, count); });
@@ -127,6 +128,7 @@ void BlueprintsPurchasePopupV2::Fill(Blueprint& bp) {
   for (const auto& pack : BankManager::Instance().Blueprints) {
     if (pack->ID == bp.ID) packs.push_back(pack.get());
   }
+  _storeNotice->SetActive(!packs.empty());
   constexpr DurationType kSizes[] = {DurationType::DAY, DurationType::WEEK, DurationType::MONTH};
   const bool isSoldInGame = ShopCostHelper::GetSelectedShopPrice(bp.BuyCost) != 0;
   const auto count = isSoldInGame ? std::size(kSizes) : std::min(packs.size(), std::size(kSizes));

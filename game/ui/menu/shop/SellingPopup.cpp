@@ -6,6 +6,7 @@ using namespace engine;
 
 ENGINE_DESCRIBE(SellingPopup) {
   is.Base<PopupInfoV2>();
+  is.Fields<&SellingPopup::_storeNotice>();
 }
 
 void SellingPopup::OnEnable() {

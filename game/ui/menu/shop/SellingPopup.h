@@ -10,4 +10,7 @@ class SellingPopup : public PopupInfoV2 {
   void OnEnable() override;
   void OnDisable() override;
   static void Describe(engine::ClassBuilder<SellingPopup>& is);
+
+ protected:
+  engine::Ref<engine::SceneObject> _storeNotice;  // beside prices of the store; may be missing
 };

@@ -202,6 +202,24 @@ TEST_F(BattlePopups, ShowAPlayerWithPremiumWhatTheServerPaysHim) {
   EXPECT_EQ(Says("Premium/Credits/Value"), ToText(account->info.vcur - credits));
 }
 
+TEST_F(BattlePopups, SellPremiumBesideTheRewardsWhileHeCanPay) {
+  EnterMenu();
+  account->info.rcur = 45;
+  LocalUser::RequestRefreshLite();
+  WinAndSeeTheRewards(kTeams);
+  EXPECT_EQ(Says("Result/LeagueName"), "Deckhand III");
+  const std::string paid = Says("Plain/Credits/Value");
+  Click("Premium/Price");
+  ASSERT_EQ(Top(), PopupType::PurchaseConfirmationPopup);
+  Click("Buy");
+  Run(1);
+  EXPECT_EQ(account->info.rcur, 5);
+  EXPECT_TRUE(LocalUser::HavePremium());
+  EXPECT_TRUE(PartOfTop("Premium/Active").IsActive());
+  EXPECT_FALSE(PartOfTop("Premium/Offer").IsActive());
+  EXPECT_EQ(Says("Plain/Credits/Value"), paid) << "it counts from the next battle on";
+}
+
 TEST_F(BattlePopups, DoubleTheRewardForAnAdvertThatHeHasWatched) {
   const int paid = AskForTwiceTheReward(AdvertEnd::Finished);
   ASSERT_EQ(Top(), PopupType::BattleResultsPopup);

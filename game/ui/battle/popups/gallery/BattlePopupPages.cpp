@@ -14,6 +14,8 @@
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/records/SettingRecords.h"
+#include "game/shop/store/DevelopmentStore.h"
+#include "game/startup/steps/Documents.h"
 #include "game/ui/battle/popups/EnterBattlePopupV2.h"
 #include "game/ui/battle/popups/GameMenuPopupV2.h"
 #include "game/ui/battle/popups/podium/MvpCharacterViewContainer.h"
@@ -82,7 +84,7 @@ SampleBattle::SampleBattle(GameModeType mode, std::string_view player) : score(m
 
   RewardTable table{{RewardType::KoefPremium, {.Exp = 1.5f, .VCur = 1.5f}}};
   for (const RewardType type : kDeeds) table[type] = {.Exp = 10, .VCur = 10};
-  for (const RewardType type : kForTheEnd) table[type] = {.Exp = 60, .VCur = 120};
+  for (const RewardType type : kForTheEnd) table[type] = {.Exp = 60, .VCur = 120, .TCur = 5, .ACur = 1};
   BattleServerConfigsController::RewardsConfig().Initialize({{mode, {{0, table}}}});
   BattleServerConfigsController::RewardsConfig().SwitchLeague(mode, 0);
 }
@@ -182,6 +184,16 @@ void ShowResults(ResultsTab tab, GameModeType mode = kTeams, std::string_view pl
   FrameLoop::Run(2);
 }
 
+// With a store, and with enough gold for a day of premium.
+void ShowOffers() {
+  constexpr std::string_view kCustomer =
+      R"({"u_id":9,"un":"Dockhand","lvl":6,"exp":{"cur":1340,"min":1200,"max":1900},"rcur":95,"trop":140})";
+  SamplePlayer::SignIn(kCustomer);  // whose catalogue the bank refers to
+  DevelopmentStore::Open();
+  HandOutBankDocuments();
+  ShowResults(ResultsTab::Result, kTeams, kCustomer);
+}
+
 const BattleGallery::Pages overTheMap = {
     {"PopupMenu", [] { Open<GameMenuPopupV2>().FillTimeLeftLabel(205); }},
     {"PopupRespawn", [] { ShowRespawn(); }},
@@ -215,6 +227,7 @@ const Gallery::Pages byThemselves = {
     {"ResultsScoresDeathmatch", [] { ShowResults(ResultsTab::Score, kAllAgainstAll); }},
     {"ResultsRewards", [] { ShowResults(ResultsTab::Result); }},
     {"ResultsRewardsPremium", [] { ShowResults(ResultsTab::Result, kAllAgainstAll, SamplePlayer::kVeteran); }},
+    {"ResultsRewardsOffers", &ShowOffers},
     {"ResultsDouble", [] { ShowResults(ResultsTab::RewardX2); }},
     {"ResultsDoubled", [] { ShowResults(ResultsTab::RewardX2_Total); }},
     {"ResultsBill",

@@ -2,14 +2,20 @@
 
 #include "engine/base/Log.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "game/battle/config/BattleServerConfigsController.h"
 #include "game/battle/modes/score/GameScore.h"
 #include "game/maps/settings/RoomSettings.h"
 #include "game/net/battle/state/Scores.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/progression/ladders/LeagueManager.h"
 #include "game/ui/battle/popups/BattleOutcome.h"
 #include "game/ui/battle/popups/results/BattleResultProgresItem.h"
+#include "game/ui/battle/popups/results/ResultOffers.h"
 #include "game/ui/battle/popups/scores/TabScorePanelViewV2.h"
+#include "game/uikit/SpriteAtlasCache.h"
+#include "game/uikit/UIUtils.h"
 
 using namespace engine;
 
@@ -46,8 +52,9 @@ void BattleResultsScoresTabV2::Fill(GameScore& gameScore, const RoomSettingsResp
 
 ENGINE_DESCRIBE(BattleResultsResultsTabV2) {
   using T = BattleResultsResultsTabV2;
-  is.Fields<&T::_outcome, &T::_grid, &T::_middlePanel, &T::_rightPanel, &T::_contentCanvasGroup,
-            &T::_premiumActivatedState, &T::_btnTakeX2GO, &T::_cupsDeltaLabel, &T::_progressItem>();
+  is.Fields<&T::_outcome, &T::_grid, &T::_middlePanel, &T::_rightPanel, &T::_contentCanvasGroup, &T::_premiumPanel,
+            &T::_btnTakeX2GO, &T::_moneyBox, &T::_leagueTex, &T::_leagueNameLoc, &T::_cupsDeltaLabel,
+            &T::_progressItem>();
 }
 
 void BattleResultsResultsTabV2::Fill(const GameScore& gameScore, const BattleRewards& rewards,
@@ -60,13 +67,24 @@ void BattleResultsResultsTabV2::Fill(const GameScore& gameScore, const BattleRew
   const bool isPaid = premiumKoefs && gameScore.HaveBattleResultsData(LocalUser::UserID());
   const bool hasPremium = isPaid && LocalUser::HavePremium();
   const TotalRewardsValues plain = isPaid ? rewards.Total : TotalRewardsValues();
-  const TotalRewardsValues paid = hasPremium ? plain.WithPremium(*premiumKoefs) : plain;
+  const TotalRewardsValues withPremium = isPaid ? plain.WithPremium(*premiumKoefs) : plain;
   _middlePanel->Fill(plain, hasPremium);
   _contentCanvasGroup->SetAlpha(hasPremium ? 0.5f : 1);
-  _premiumActivatedState->SetActive(hasPremium);
-  _rightPanel->Fill(paid);
+  _premiumPanel->SetActive(isPaid);
+  _rightPanel->Fill(withPremium);
+  _moneyBox->Fill(static_cast<int>(plain.TotalTCur));
+  FillLeague();
   _cupsDeltaLabel->SetRewardValue(GetTrophiesWon(gameScore).value_or(0));
-  _progressItem->Fill(gameScore.LocalPlayerStartData, paid.TotalExp);
+  _progressItem->Fill(gameScore.LocalPlayerStartData, (hasPremium ? withPremium : plain).TotalExp);
+}
+
+void BattleResultsResultsTabV2::FillLeague() {
+  const League* const league = LeagueManager::Instance().CalculateLeague(LocalUser::Trophies());
+  _leagueTex->Owner().SetActive(league);
+  if (!league) return;
+  _leagueTex->SetSprite(SpriteAtlasCache::Sign(league->IconName()));
+  _leagueNameLoc->SetTerm(league->NameTerm());
+  _leagueNameLoc->GetComponent<Text>()->SetColor(UIUtils::GetLeagueColor(league->Index));
 }
 
 void BattleResultsResultsTabV2::FillMedals(const std::vector<MedalRewardData>& medals) {

@@ -6,6 +6,7 @@ class BattleOutcomeView;
 class BattleResultProgresItem;
 class DMTabScorePanelViewV2;
 class GGTabScorePanelViewV2;
+class MoneyBoxGainView;
 class TMTabScorePanelViewV2;
 struct RoomSettingsResponse;
 
@@ -22,8 +23,8 @@ class BattleResultsScoresTabV2 : public engine::Component {
   engine::Ref<GGTabScorePanelViewV2> _ggPanel;
 };
 
-// What the battle has brought: medals, amounts, trophies and experience. A player with premium sees the plain amounts
-// faintly, and beside them what he gets.
+// What the battle has brought: medals, amounts, experience, trophies beside the league, and what went into the money
+// box. The amounts with premium stand beside it; a player who has premium sees the plain ones faintly.
 class BattleResultsResultsTabV2 : public engine::Component {
  public:
   // Without the factors, or without a result of the server for him, it shows that he gets nothing.
@@ -33,12 +34,16 @@ class BattleResultsResultsTabV2 : public engine::Component {
 
  private:
   void FillMedals(const std::vector<MedalRewardData>& medals);
+  void FillLeague();
 
   engine::Ref<BattleOutcomeView> _outcome;
   engine::ListOf<BattleResultsMedalItemV2> _grid;
   engine::Ref<RewardAmountsView> _middlePanel, _rightPanel;
   engine::Ref<engine::CanvasGroup> _contentCanvasGroup;
-  engine::Ref<engine::SceneObject> _premiumActivatedState, _btnTakeX2GO;
+  engine::Ref<engine::SceneObject> _premiumPanel, _btnTakeX2GO;
+  engine::Ref<MoneyBoxGainView> _moneyBox;
+  engine::Ref<engine::Image> _leagueTex;
+  engine::Ref<engine::LocalisedText> _leagueNameLoc;
   engine::Ref<PopupRewardItem> _cupsDeltaLabel;
   engine::Ref<BattleResultProgresItem> _progressItem;
 };

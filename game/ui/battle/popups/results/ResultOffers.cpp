@@ -1,0 +1,67 @@
+#include "game/ui/battle/popups/results/ResultOffers.h"
+
+#include <algorithm>
+
+#include "engine/base/Format.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/profile/catalogue/ShopCostHelper.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/shop/BankManager.h"
+#include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/views/BigPriceViewV2.h"
+
+using namespace engine;
+
+// --- premium time
+
+ENGINE_DESCRIBE(PremiumOfferView) {
+  using V = PremiumOfferView;
+  is.Fields<&V::_offer, &V::_activeState, &V::_premiumPackNameLocLabel, &V::_price>();
+  is.Methods<&V::OnBuyPremiumBtnClicked>();
+}
+
+void PremiumOfferView::OnCreate() {
+  BankManager::Instance().OnBuyPremiumRequestDone.Add(this, [this](BankPremium&, bool) { Fill(); });
+}
+
+void PremiumOfferView::Fill() {
+  const auto& premiums = BankManager::Instance().Premiums;
+  const auto found = std::ranges::find_if(
+      premiums, [](const auto& each) { return each->Enabled && ShopCostHelper::IsEnoughMoney(each->Cost); });
+  _premiumToBuy = found != premiums.end() ? found->get() : nullptr;
+  _activeState->SetActive(LocalUser::HavePremium());
+  _offer->SetActive(_premiumToBuy && !LocalUser::HavePremium());
+  if (!_offer->IsActiveSelf()) return;
+  _premiumPackNameLocLabel->SetTerm(_premiumToBuy->ShortNameTerm);
+  _price->FillWithInGameCurrency(_premiumToBuy->Cost, false, true);
+}
+
+void PremiumOfferView::OnBuyPremiumBtnClicked() {
+  if (_premiumToBuy) BankManager::Instance().BuyPremium(*_premiumToBuy);
+}
+
+// --- the money box
+
+ENGINE_DESCRIBE(MoneyBoxGainView) {
+  is.Fields<&MoneyBoxGainView::_picture, &MoneyBoxGainView::_gold>();
+  is.Methods<&MoneyBoxGainView::OnMoneyBoxClicked>();
+}
+
+void MoneyBoxGainView::Fill(int tcur) {
+  const BankManager& bank = BankManager::Instance();
+  const PigInfo::CurrentPigInfo* const info = bank.PigInfo.CurrentInfo();
+  const auto isCurrent = [&](const auto& pack) { return info && pack.get() == info->CurrentPigPack(); };
+  const auto box = std::ranges::find_if(bank.PigPacks, isCurrent);
+  // A full one takes nothing more.
+  const bool hasRoom = box != bank.PigPacks.end() && LocalUser::TCur() - tcur < (*box)->Pig().Value;
+  const int gold = hasRoom ? static_cast<int>((*box)->Pig().PayoutAt(tcur).RCost) : 0;
+  Owner().SetActive(gold > 0);
+  if (gold <= 0) return;
+  _picture->SetSprite((*box)->Ico().Sprite());
+  _gold->SetText(Format("+{0}", gold));
+}
+
+void MoneyBoxGainView::OnMoneyBoxClicked() {
+  PopupManagerV2::Instance().ShowPopup(PopupType::MoneyBoxInfoPopup);
+}
