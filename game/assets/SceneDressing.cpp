@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Signs.h"
 #include "engine/ui/Text.h"
 #include "game/assets/TimedVisualsManager.h"
 #include "game/core/config/OptionsManager.h"
@@ -15,11 +16,13 @@ class LoadingBackgroundCustomizer : public Component {
     const SeasonBackgroundAsset* const look =
         TimedVisualsManager::Instance().GetVisualObject(TimedVisualsManager::VisualType::Background);
     if (!look) return;
-    for (const auto& [image, sprite] : {std::pair(_background, look->background), std::pair(_logo, look->logo)}) {
-      if (!image || !sprite) continue;
-      image->SetSprite(sprite.Get());
+    for (const auto& [image, name] : {std::pair(_background, look->background), std::pair(_logo, look->logo)}) {
+      Sprite* const sign = image ? Signs::All().Find(name) : nullptr;
+      if (!sign) continue;
+      image->SetSprite(sign);
       image->SetEnabled(true);
     }
+    if (_background) _background->SetColor(look->tint);
     if (!look->useCustomColor) return;
     if (_loadingCircle) _loadingCircle->SetColor(look->textAndLoadingColor);
     if (_version) _version->SetColor(look->textAndLoadingColor);

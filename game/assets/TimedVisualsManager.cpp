@@ -2,7 +2,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
-#include "engine/render/Sprite.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Resources.h"
 #include "game/core/config/UnixTime.h"
@@ -18,7 +17,7 @@ constexpr const char* kStoredKey = "TIMED_VISUALS";
 
 ENGINE_DESCRIBE(SeasonBackgroundAsset) {
   using Self = SeasonBackgroundAsset;
-  is.Fields<&Self::background, &Self::logo, &Self::useCustomColor, &Self::textAndLoadingColor>();
+  is.Fields<&Self::background, &Self::logo, &Self::tint, &Self::useCustomColor, &Self::textAndLoadingColor>();
 }
 ENGINE_DESCRIBE(TimedVisualsManager::VisualData) {
   is.Fields<&VisualData::Type, &VisualData::Name, &VisualData::StartDate, &VisualData::EndDate>();

@@ -142,12 +142,12 @@ bool SeasonsManager::ActivateSeasonPass(const SeasonData& season, Callback<bool>
                season.GroupID);
     return false;
   }
-  const Purchase purchase{
-      .url = WebUrls::GetUrl(UrlType::ACTIVATE_SEASON_PASS, "&id={0}", season.ID),
-      .price = season.Cost.value_or(ShopCost()),
-      .name = season.Cost && *season.Cost != ShopCost() ? Format("Seasons/name_{0}", season.ID) : "",
-      .rarity = ItemRarityType::LEGENDARY};
-  const bool isPaid = !purchase.name.empty();
+  const bool isPaid = season.Cost && *season.Cost != ShopCost();
+  const Purchase purchase{.url = WebUrls::GetUrl(UrlType::ACTIVATE_SEASON_PASS, "&id={0}", season.ID),
+                          .price = season.Cost.value_or(ShopCost()),
+                          .name = isPaid ? Format("Seasons/name_{0}", season.ID) : "",
+                          .rarity = ItemRarityType::LEGENDARY,
+                          .isQuiet = !isPaid};
   return purchase.Start({this, [=, id = season.ID](const Purchase::Reply& reply) {
                            if (reply.IsAccepted()) ProfileParts::SetUserSeason({.sid = id, .s = 1});
                            if (reply.IsAccepted() && isPaid) Analytic::BuyBattlePass();

@@ -4,6 +4,8 @@
 
 #include <set>
 
+#include "engine/ui/Image.h"
+#include "engine/ui/Theme.h"
 #include "game/shop/BankManager.h"
 #include "game/shop/store/InAppPurchasesManager.h"
 #include "game/shop/store/SubscriptionsManager.h"
@@ -60,7 +62,7 @@ Routine ProcessSpecialOffers() {
 }  // namespace
 
 ENGINE_DESCRIBE(SubscriptionBtnView) {
-  is.Fields<&SubscriptionBtnView::_mainGo>();
+  is.Fields<&SubscriptionBtnView::_mainGo, &SubscriptionBtnView::_crown>();
 }
 
 void SubscriptionBtnView::OnCreate() {
@@ -68,6 +70,9 @@ void SubscriptionBtnView::OnCreate() {
 }
 
 void SubscriptionBtnView::OnEnable() {
+  const SubscriptionsManager& subscriptions = SubscriptionsManager::Instance();
   _mainGo->SetActive(InAppPurchasesManager::Instance().HaveAnySubscriptionProductInBank() &&
-                     SubscriptionsManager::Instance().IsSyncingWithInAppFinished);
+                     subscriptions.IsSyncingWithInAppFinished);
+  const Theme& theme = Theme::Current();
+  _crown->SetColor(subscriptions.HasPremium() ? theme.accent : subscriptions.HasBasic() ? theme.info : theme.text);
 }

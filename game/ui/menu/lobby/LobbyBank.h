@@ -2,7 +2,12 @@
 
 #include "engine/scene/SceneObject.h"
 
-// The lobby's way to the subscriptions. It holds its button, which shows where the store has any.
+namespace engine {
+class Image;
+}
+
+// The lobby's way to the subscriptions. It holds its button, which shows where the store has any; the crown on it has
+// the colour of the one that runs.
 class SubscriptionBtnView : public engine::Component {
  public:
   void OnCreate() override;
@@ -11,4 +16,5 @@ class SubscriptionBtnView : public engine::Component {
 
  private:
   engine::Ref<engine::SceneObject> _mainGo;
+  engine::Ref<engine::Image> _crown;
 };

@@ -11,6 +11,8 @@
 #include "game/ui/menu/armory/KillStreaksWindowV2.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/ui/menu/items/UpgradePopupV2.h"
+#include "game/ui/menu/lobby/LobbyBadge.h"
+#include "game/uikit/ItemRewardPopups.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/UpgradesNotificationsManager.h"
 #include "game/uikit/views/TimerPanelV2.h"
@@ -81,7 +83,7 @@ ENGINE_DESCRIBE(LobbyUpgradePanels) {
 void LobbyUpgradePanels::OnEnable() {
   ShopUpgradesManager& upgrades = ShopManager::Instance().UpgradesManager;
   const auto fill = [this](auto&&...) { Fill(); };
-  upgrades.OnBuyWearUpgradeRequestDone.Add(this, fill);
+  upgrades.OnBuyWearUpgradeRequestDone.Add(this, &LobbyUpgradePanels::OnWearUpgraded);
   upgrades.OnBuyKillStreakUpgradeRequestDone.Add(this, fill);
   LocalUser::KitsCtrl().OnSelectedUserKitChangedEvent.Add(this, fill);
   DurationManager::Instance().OnEnd.Add(this, fill);
@@ -94,6 +96,13 @@ void LobbyUpgradePanels::OnDisable() {
   upgrades.OnBuyKillStreakUpgradeRequestDone.RemoveReceiver(*this);
   LocalUser::KitsCtrl().OnSelectedUserKitChangedEvent.RemoveReceiver(*this);
   DurationManager::Instance().OnEnd.RemoveReceiver(*this);
+}
+
+void LobbyUpgradePanels::OnWearUpgraded(const BoughtUpgrade& bought) {
+  Fill();
+  LobbyBadge::OnChanged();
+  auto* const popup = bought.success ? PopupManagerV2::Instance().Show<CompleteUpgradePopup>() : nullptr;
+  if (popup) popup->Fill(*bought.level->RewardShopItem);
 }
 
 void LobbyUpgradePanels::Fill() {

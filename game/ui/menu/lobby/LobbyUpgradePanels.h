@@ -4,6 +4,7 @@
 
 class BaseUpgrade;
 class ChestTimerPanelV2;
+struct BoughtUpgrade;
 class Wear;
 namespace engine {
 class LocalisedText;
@@ -44,6 +45,7 @@ class LobbyUpgradePanels : public engine::Component {
   static void Describe(engine::ClassBuilder<LobbyUpgradePanels>& is);
 
  private:
+  void OnWearUpgraded(const BoughtUpgrade& bought);
   void Fill();
 
   engine::Ref<UpgradeRecomendationPanelV2> _upgRecomPanel;

@@ -17,11 +17,13 @@
 #include "game/social/net/clan/ClanNetworkManager.h"
 #include "game/startup/ConnectionManager.h"
 #include "game/ui/menu/RecentlyUnlockedFunctionalityManager.h"
+#include "game/ui/menu/frame/MenuLinks.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/ui/menu/lobby/BannedUserPopup.h"
 #include "game/ui/menu/lobby/LobbyBadge.h"
 #include "game/ui/menu/modes/GameModesGridV2.h"
 #include "game/ui/menu/modes/ModeLook.h"
+#include "game/ui/menu/quests/GameEventsWindow.h"
 #include "game/ui/menu/shop/BankSetPopups.h"
 #include "game/ui/menu/social/SquadWindowV2.h"
 #include "game/uikit/InfoPopup.h"
@@ -43,7 +45,8 @@ ENGINE_DESCRIBE(LobbyWindowV2::Lock) {
 ENGINE_DESCRIBE(LobbyWindowV2) {
   is.Base<WindowBaseV2>();
   is.Fields<&Lobby::_modesBtn, &Lobby::_locks, &Lobby::_battleModesBtnGO, &Lobby::_battleModesBtnLabel>();
-  is.Methods<&Lobby::OnBattleBtnClicked, &Lobby::Open, &Lobby::OnClanListBtnClicked, &Lobby::OnSquadBtnClicked>();
+  is.Methods<&Lobby::OnBattleBtnClicked, &Lobby::Open, &Lobby::OnShopBtnClicked, &Lobby::OnContactsBtnClicked,
+             &Lobby::OnClanListBtnClicked, &Lobby::OnSquadBtnClicked>();
 }
 
 void Lobby::Preload() {
@@ -55,7 +58,7 @@ void Lobby::OnCreate() {
   _offers.emplace();
   UpgradesNotificationsManager::CollectAvaliableUpgToBuy();
   LocalUser::OnLevelChangedEvent.Add(this, &Lobby::UpdateLimitedAccessButtonsStates);
-  BankManager::Instance().OnBuyPackRequestDone.Add(this, &BankSetPurchasedPopup::TellOf);  // wherever it was bought
+  BankManager::Instance().OnBuyPackRequestDone.Add(this, &Lobby::OnPackBought);
 
   const auto recount = [](auto&&...) { LobbyBadge::OnChanged(); };
   LocalUser::OnLevelChangedEvent.Add(this, recount);
@@ -72,7 +75,21 @@ void Lobby::OnEnable() {
   UpdateBattleModesBtnState();
   _modesBtn.Fill();
   ShowAccountWarnings();
-  StartRoutine(_offers->ProcessLobbyPopups());
+  OfferPacks();
+}
+
+void Lobby::OfferPacks() {
+  _lobbyPopups.Stop();
+  _lobbyPopups = StartRoutine(_offers->ProcessLobbyPopups());
+}
+
+// He is told of it wherever he has bought it; the lobby's other offers have waited for that.
+void Lobby::OnPackBought(BankSetPack& pack, bool isBought) {
+  BankSetPurchasedPopup* const popup = isBought ? BankSetPurchasedPopup::Show(pack) : nullptr;
+  if (!popup) return;
+  popup->AddDestroyEventListener(this, [this](const std::string&, const std::any&) {
+    if (Owner().IsActive()) OfferPacks();
+  });
 }
 
 void Lobby::ModesBtnView::Fill() {
@@ -115,6 +132,17 @@ void Lobby::OnBattleBtnClicked() {
 
 void Lobby::Open(WindowType type) {
   WindowsManagerV2::Instance()->Show(type);
+}
+
+// The packs with a banner first.
+void Lobby::OnShopBtnClicked() {
+  const auto hasBanner = [](const BankSetPack* pack) { return pack->Layout == BankSetPack::LayerType::Banner; };
+  const std::vector<BankSetPack*> packs = BankManager::Instance().GetAvailableBankSetPack();
+  MenuLinks::ShowShopTab(std::ranges::any_of(packs, hasBanner) ? "SalesTab" : "PacksTabV2");
+}
+
+void Lobby::OnContactsBtnClicked() {
+  GameEventsWindow::Open();
 }
 
 void Lobby::OnClanListBtnClicked() {

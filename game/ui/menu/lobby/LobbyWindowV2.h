@@ -9,6 +9,7 @@
 
 // This folder is the menu's first window: the fighter, his kit, offers and badges.
 
+class BankSetPack;
 class ButtonWithLimitedAccessV2;
 
 namespace engine {
@@ -51,7 +52,12 @@ class LobbyWindowV2 : public WindowBaseV2 {
   void UpdateBattleModesBtnState();
   void ShowAccountWarnings();
 
+  void OfferPacks();
+  void OnPackBought(BankSetPack& pack, bool isBought);
+
   void Open(WindowType type);
+  void OnShopBtnClicked();
+  void OnContactsBtnClicked();  // the quests
   void OnClanListBtnClicked();
   void OnSquadBtnClicked();
 
@@ -61,5 +67,6 @@ class LobbyWindowV2 : public WindowBaseV2 {
   engine::Ref<engine::Text> _battleModesBtnLabel;
 
   std::optional<LobbyOffers> _offers;
+  engine::RoutineHandle _lobbyPopups;
   bool _bannedUserPopupShowed = false, _warningDeletePopupShowed = false;
 };

@@ -200,8 +200,11 @@ Routine ProcessDoneSimpleAchievements() {
     co_await PreHomeSteps::UntilClosed(PopupManagerV2::Instance().Show<CompleteAchievementsPopupV2>());
 }
 
-[[maybe_unused]] const bool areOnBadge =
-    LobbyBadge::Add(LobbyBadge::Kind::Quests, [] { return AchievementManager::Instance().RewardsCount(); });
+// Those to be paid, and those that came with his level.
+[[maybe_unused]] const bool areOnBadge = LobbyBadge::Add(LobbyBadge::Kind::Quests, [] {
+  const AchievementManager& achievements = AchievementManager::Instance();
+  return achievements.RewardsCount() + achievements.GetNewSimpleAchievementsCount();
+});
 [[maybe_unused]] const bool showsMedals =
     PreHomeSteps::Add(PreHomeStep::AchievementsRewards, &ProcessAchievementsRewardPopups);
 [[maybe_unused]] const bool paysAchievements =

@@ -5,6 +5,8 @@
 #include "engine/base/Log.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/Theme.h"
+#include "game/assets/TimedVisualsManager.h"
 #include "game/core/config/TimeUtils.h"
 #include "game/core/utils/UtilsText.h"
 #include "game/profile/catalogue/ShopCostHelper.h"
@@ -253,13 +255,27 @@ ENGINE_DESCRIBE(LobbySeasonPassPanel) {
   is.Methods<&Self::OnClicked>();
 }
 
-void LobbySeasonPassPanel::OnEnable() {
+void LobbySeasonPassPanel::OnCreate() {
+  LocalUser::OnLevelChangedEvent.Add(this, &LobbySeasonPassPanel::Fill);
+}
+
+void LobbySeasonPassPanel::Fill() {
   constexpr int kNeededLevel = 3;
+  constexpr auto kBackground = TimedVisualsManager::VisualType::Background;
   const auto pass = SeasonsManager::Instance().CurrentPass();
-  _panel->SetActive(pass && LocalUser::Level() >= kNeededLevel);
-  if (!pass) return;
+  const bool isOpenToHim = pass && LocalUser::Level() >= kNeededLevel;
+  _panel->SetActive(isOpenToHim);
+  if (!isOpenToHim) return TimedVisualsManager::Instance().RemoveVisual(kBackground);
   _name->SetTerm(pass->NameLocKey());
+  _name->GetComponent<Text>()->SetColor(pass->IsLegendaryOwned() ? Theme::Current().accent : Theme::Current().text);
   _rank->SetParameter("VALUE", ToText(pass->CurrentRank()));
   _progress->SetFillAmount(pass->CurrentStepProgress());
-  _badge->SetActive(!pass->IsOpened() || pass->UntakenStepsCount() > 0);
+  _badge->SetActive(pass->UntakenStepsCount() > 0);
+  TimedVisualsManager::Instance().AddOrUpdateVisual(kBackground, Format("SeasonBackground_{0}", pass->Legendary->ID),
+                                                    pass->Common->StartDate, pass->Common->EndDate);
+  // Battles bring season points only to who has the free line.
+  if (pass->IsOpened()) return;
+  SeasonsManager::Instance().ActivateSeasonPass(*pass->Common, {this, [this](bool isOpened) {
+                                                                  if (isOpened) Fill();
+                                                                }});
 }

@@ -85,11 +85,14 @@ class SeasonPassesShopWindowV2 : public WindowBaseV2 {
 // The running season in the lobby: its rank, and how many rewards wait.
 class LobbySeasonPassPanel : public engine::Component {
  public:
-  void OnEnable() override;
+  void OnCreate() override;
+  void OnEnable() override { Fill(); }
   void OnClicked() { SeasonPassWindowV2::Open(); }
   static void Describe(engine::ClassBuilder<LobbySeasonPassPanel>& is);
 
  private:
+  void Fill();
+
   engine::Ref<engine::SceneObject> _panel, _badge;
   engine::Ref<engine::LocalisedText> _name, _rank;
   engine::Ref<engine::Image> _progress;

@@ -15,6 +15,7 @@
 #include "game/progression/quests/DailyQuestsManager.h"
 #include "game/shop/chests/ShopChestsManager.h"
 #include "game/ui/menu/chests/ChestOpeningWindowV2.h"
+#include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/ui/menu/items/ItemDetours.h"
 #include "game/ui/menu/lobby/LobbyBadge.h"
 #include "game/ui/menu/progress/StepTrack.h"
@@ -127,6 +128,22 @@ ENGINE_DESCRIBE(GameEventsWindow) {
   is.Base<WindowBaseV2>();
   is.Fields<&Self::_dailyPanel, &Self::_achievementsPanel, &Self::_eventsPanelGo, &Self::_groupGridView,
             &Self::_eventsGridView, &Self::_rewardsGridView, &Self::_groupName, &Self::_progressLabel, &Self::_timer>();
+}
+
+void GameEventsWindow::Open() {
+  WindowsManagerV2* const windows = WindowsManagerV2::Instance();
+  auto* const window = dynamic_cast<GameEventsWindow*>(windows ? windows->Show(WindowType::GameEventsWindow) : nullptr);
+  if (window) window->Select(GroupToSee());
+}
+
+int GameEventsWindow::GroupToSee() {
+  for (const int group : {TimedEvents().NewEventGroupId(), TimedEvents().GetUntakeRewardGroupId()}) {
+    if (group > 0) return group;
+  }
+  const ActiveQuest* const quest = DailyQuestsManager::Instance().GetCurrentQuest();
+  if (quest && quest->IsCompleted()) return kDailyQuests;
+  const AchievementManager& achievements = AchievementManager::Instance();
+  return achievements.RewardsCount() + achievements.GetNewSimpleAchievementsCount() > 0 ? kAchievements : kDailyQuests;
 }
 
 void GameEventsWindow::OnEnable() {

@@ -54,6 +54,9 @@ class GameEventsItemView : public engine::Component {
 // The quests of the day, the achievements, and the events with their tasks and rewards: one of them at a time.
 class GameEventsWindow : public WindowBaseV2 {
  public:
+  // Opens it on what waits for the player: an event that is new, a reward, or new achievements.
+  static void Open();
+
   // To be called before it is shown, or while it is.
   void ShowDailyPanel() { Select(kDailyQuests); }
   void ShowQuestPanel() { Select(kAchievements); }
@@ -66,6 +69,7 @@ class GameEventsWindow : public WindowBaseV2 {
  private:
   static constexpr int kDailyQuests = 0, kAchievements = -1;  // in place of a group
 
+  static int GroupToSee();
   void Select(int group);
   void Fill();
   void FillGroup(const GameEventGroupData& group);

@@ -35,9 +35,10 @@ ENGINE_DESCRIBE(BankSetPurchasedPopup) {
   is.Fields<&BankSetPurchasedPopup::_setPackTitle, &BankSetPurchasedPopup::_content>();
 }
 
-void BankSetPurchasedPopup::TellOf(BankSetPack& pack, bool isBought) {
-  auto* const popup = isBought ? PopupManagerV2::Instance().Show<BankSetPurchasedPopup>() : nullptr;
+BankSetPurchasedPopup* BankSetPurchasedPopup::Show(const BankSetPack& pack) {
+  auto* const popup = PopupManagerV2::Instance().Show<BankSetPurchasedPopup>();
   if (popup) popup->Fill(pack);
+  return popup;
 }
 
 void BankSetPurchasedPopup::Fill(const BankSetPack& pack) {

@@ -31,7 +31,7 @@ class BankSetPurchasedPopup : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::BankSetPurchasedPopup;
 
-  static void TellOf(BankSetPack& pack, bool isBought);  // nothing for one that he did not get
+  static BankSetPurchasedPopup* Show(const BankSetPack& pack);  // null without its template
   void Fill(const BankSetPack& pack);
   void OnCloseBtnClicked() override { Destroy(); }
   static void Describe(engine::ClassBuilder<BankSetPurchasedPopup>& is);

@@ -1,5 +1,7 @@
 #include "engine/device/Local.h"
 #include "engine/render/Renderer.h"
+#include "engine/ui/Signs.h"
+#include "game/assets/TimedVisualsManager.h"
 #include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/battle/modes/GameModeFactory.h"
 #include "game/battle/modes/plain/RespawnGameMode.h"
@@ -8,6 +10,7 @@
 #include "game/input/cursor/CursorControllerManager.h"
 #include "game/net/protocol/Deployment.h"
 #include "game/progression/levels/SEventsManager.h"
+#include "game/progression/tracks/GroupedSeasonPass.h"
 #include "game/rooms/loading/LoadingBattleWindowV2.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/LocalUserClan.h"
@@ -212,6 +215,23 @@ TEST_F(LobbyTest, TheTopBarFollowsThePlayerAndTheServer) {
   EXPECT_GT(Part<Image>("Plate").GetColor().a, 0.8f);
 }
 
+TEST_F(LobbyTest, FromLevelThreeHeTakesPartInTheSeasonAndItDressesTheLoadingScreens) {
+  const auto look = [] {
+    return TimedVisualsManager::Instance().GetVisualObject(TimedVisualsManager::VisualType::Background);
+  };
+  player.info.lvl = 2;
+  Start();
+  const GroupedSeasonPass pass = SeasonsManager::Instance().CurrentPass().value();
+  EXPECT_FALSE(pass.IsOpened() || Part("SeasonPanel/Season").IsActive() || look());
+  player.info.lvl = 3;
+  LocalUser::SetLevel(3);
+  Settle();
+  EXPECT_TRUE(pass.IsOpened());
+  EXPECT_TRUE(Part("SeasonPanel/Season").IsActive());
+  ASSERT_TRUE(look());
+  EXPECT_TRUE(Signs::All().Find(look()->background));
+}
+
 TEST(SaleTimer, RunsFromNineAndFromFour) {
   Configuration::SaleDurationSec = 7200;
   const auto left = [](int hour, int minute) {
@@ -256,6 +276,7 @@ TEST_F(LobbyTest, ALevelOpensButtonsAndMarksWhatIsNew) {
   EXPECT_EQ(TextOf("BlackMarket/Level"), Format("Level {0}", Configuration::MinLevelToUseBlackMarket));
   EXPECT_EQ(TextOf("Mode/Badge/Label"), "(hidden)");
 
+  player.info.lvl = 7;
   LocalUser::SetLevel(7);
   EXPECT_TRUE(Part<Button>("BlackMarket").IsUsable());
   EXPECT_EQ(TextOf("Mode/Badge/Label"), "1");

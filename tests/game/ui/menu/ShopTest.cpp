@@ -75,6 +75,15 @@ TEST_F(ShopTest, TheLobbyOffersAPackAndLeadsToTheSales) {
   EXPECT_EQ(Tab(), "SalesTab");
   ASSERT_TRUE(Popup());
   EXPECT_EQ(Popup()->CurrentType(), PopupType::BankSetsPopup);
+
+  // The lobby's own way, whatever he has looked at last.
+  Popup()->Destroy();
+  dynamic_cast<TabsWindowBaseV2&>(*Windows().ActiveWindow()).ShowTabByType("KeysTab");
+  Press("escape");
+  AwaitFade();
+  ClickInWindow("Entries/Shop");
+  AwaitFade();
+  EXPECT_EQ(Tab(), "SalesTab");
 }
 
 TEST_F(ShopTest, WhoLacksGoldBuysSomeAndReturnsToWhatHeWanted) {
