@@ -35,7 +35,9 @@ int main(int argc, char** argv) {
     return App::End(1);
   }
   tour::Visitor visitor(isOldHand);
-  if (!visitor.Enter()) {
+  if (isByHand && !isOldHand) {
+    visitor.Start();
+  } else if (!visitor.Enter()) {
     std::fprintf(stderr, "The game does not start\n");
     return 1;
   }

@@ -66,7 +66,6 @@ Visitor::Visitor(bool isOldHand) : _isOldHand(isOldHand) {
   Console::Run("BackendBots = true");
   Console::Run("BackendBattleSeconds = 90");
   Launch::WakeManagers();
-  FirstLoadingPerfomanceManager::AnswerUnattended();
   FrameLoop::OnInput.Add(this, &Visitor::OnFrame);
 }
 
@@ -74,8 +73,13 @@ Visitor::~Visitor() {
   FrameLoop::Shutdown();
 }
 
-bool Visitor::Enter() {
+void Visitor::Start() {
   CustomSceneManager::LoadScene(SceneNames::FirstLoadingPerfomance);
+}
+
+bool Visitor::Enter() {
+  FirstLoadingPerfomanceManager::AnswerUnattended();
+  Start();
   bool isThere = FrameLoop::RunUntil(&ConnectionManager::IsOnline);
   if (_isOldHand) {
     Console::Run("BackendGiveEverything");

@@ -24,6 +24,7 @@ class Visitor : public engine::Object {
   explicit Visitor(bool isOldHand);
   ~Visitor() override;
 
+  void Start();  // the first questions are his to answer
   bool Enter();  // until the lobby is there
   void Run(float seconds);
   // Until nothing fades or waits.
