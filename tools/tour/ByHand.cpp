@@ -31,20 +31,6 @@ void Hold(std::string_view key, bool isDown) {
   Devices::SimulateMouseButton(key == "mouse" ? MouseButton::Left : MouseButton::Right, isDown);
 }
 
-// Degrees to the right and up, as fast as a hand turns.
-void Turn(Vec2 degrees) {
-  constexpr float kDegreesAFrame = 8;
-  const int frames = std::max(1, static_cast<int>(degrees.Length() / kDegreesAFrame));
-  const Vec2 counts = degrees / OptionsManager::MouseSens() / static_cast<float>(frames);
-  Vec2 rest;
-  for (int frame = 0; frame < frames; ++frame) {
-    const Vec2 wanted = counts + rest, whole(std::round(wanted.x), std::round(wanted.y));
-    rest = wanted - whole;
-    Devices::SimulateMouse(Devices::MousePosition() + whole);
-    FrameLoop::Step(kFrame);
-  }
-}
-
 // Where the mouse has what a picture shows at a pixel: it counts from the bottom.
 Vec2 FromPicture(Vec2 pixel) {
   return {pixel.x, static_cast<float>(Renderer::Height()) - pixel.y};
@@ -142,6 +128,12 @@ bool Do(std::string_view line) {
     SaveFilm(second, number(first));
   } else if (deed == "hear") {
     SaveSound(rest);
+  } else if (deed == "walk") {
+    WalkTo({number(first), number(second)});
+  } else if (deed == "fight") {
+    Fight(number(first));
+  } else if (deed == "where") {
+    TellBattle();
   } else {
     return Console::Run(line);
   }
@@ -149,6 +141,19 @@ bool Do(std::string_view line) {
 }
 
 }  // namespace
+
+void Turn(Vec2 degrees) {
+  constexpr float kDegreesAFrame = 8;
+  const int frames = std::max(1, static_cast<int>(degrees.Length() / kDegreesAFrame));
+  const Vec2 counts = degrees / OptionsManager::MouseSens() / static_cast<float>(frames);
+  Vec2 rest;
+  for (int frame = 0; frame < frames; ++frame) {
+    const Vec2 wanted = counts + rest, whole(std::round(wanted.x), std::round(wanted.y));
+    rest = wanted - whole;
+    Devices::SimulateMouse(Devices::MousePosition() + whole);
+    FrameLoop::Step(kFrame);
+  }
+}
 
 bool PlayByHand(Visitor& visitor) {
   FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);

@@ -2,6 +2,7 @@
 
 #include <string_view>
 
+#include "engine/base/Math.h"
 #include "tools/tour/Visitor.h"
 
 namespace tour {
@@ -16,5 +17,13 @@ bool LetMonkeyPlay(Visitor& visitor, float seconds, int seed);
 
 // Does what the terminal says, line by line; between the lines, time stands still. False when something was wrong.
 bool PlayByHand(Visitor& visitor);
+
+// By hand: degrees to the right and up, as fast as a hand turns.
+void Turn(engine::Vec2 degrees);
+
+// By hand, in a battle: each says how it ended.
+void WalkTo(engine::Vec2 goal);  // x and z, by the map's ways
+void Fight(float seconds);       // against whoever is in sight
+void TellBattle();
 
 }  // namespace tour

@@ -1,0 +1,143 @@
+#include <cstdio>
+
+#include "engine/base/Time.h"
+#include "engine/input/Devices.h"
+#include "engine/navigation/Navigation.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/FrameLoop.h"
+#include "game/battle/bots/BattleManagerAI.h"
+#include "game/battle/connection/BattleServerConnectionController.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/modes/BaseGameMode.h"
+#include "game/core/types/LayersHelper.h"
+#include "tools/tour/Tour.h"
+
+// What a player does in a battle without thinking, for whoever plays by hand.
+
+using namespace engine;
+
+namespace tour {
+
+namespace {
+
+constexpr float kFrame = 1.0f / 60;
+
+BattleManager* Battle() {
+  BattleManager* const battle =
+      BattleServerConnectionController::HasInstance() ? BattleServerConnectionController::Instance().Battle() : nullptr;
+  return battle && battle->IsPlayed() && battle->LocalPlayer() ? battle : nullptr;
+}
+
+const IFirstLookBattlePlayer* Me() {
+  BattleManager* const battle = Battle();
+  return battle && !Ref(battle->LocalPlayer())->IsDead() ? battle->LocalPlayer() : nullptr;
+}
+
+Vec3 ChestOf(const IBattlePlayer& player) {
+  return player.WorldPosition() + Vec3{0, 1.2f, 0};
+}
+
+// To the right and up.
+Vec2 DegreesTo(const Vec3& point) {
+  const SceneObject& eyes = Camera::Main()->Owner();
+  const Vec3 wanted = Quat::Look(point - eyes.Position()).EulerAngles(), own = eyes.EulerAngles();
+  return {DeltaAngle(own.y, wanted.y), -DeltaAngle(own.x, wanted.x)};
+}
+
+// The nearest one on the screen.
+IBattlePlayer* EnemyInSight() {
+  constexpr float kHalfView = 45;
+  const IFirstLookBattlePlayer* const me = Me();
+  if (!me) return nullptr;
+  const Vec3 eye = Camera::Main()->Owner().Position();
+  IBattlePlayer* nearest = nullptr;
+  for (const Ref<IBattlePlayer>& player : Battle()->BattlePlayers()) {
+    if (!player || player->IsDead() || !Battle()->GameMode().ArePlayersEnemies(*me, *player)) continue;
+    const Vec3 chest = ChestOf(*player);
+    if (std::abs(DegreesTo(chest).x) > kHalfView ||
+        Physics::Linecast(eye, chest, LayersHelper::Mask(LayersHelper::DEFAULT, LayersHelper::BROKEN_ITEM)))
+      continue;
+    if (!nearest || Distance(eye, chest) < Distance(eye, ChestOf(*nearest))) nearest = player.Get();
+  }
+  return nearest;
+}
+
+}  // namespace
+
+void TellBattle() {
+  const IFirstLookBattlePlayer* const me = Me();
+  if (!me) return void(std::printf("dead, or in no battle\n"));
+  const Vec3 here = me->WorldPosition();
+  std::printf("at %.1f %.1f (height %.1f), %s, health %d\n", here.x, here.z, here.y, EnumText(me->Team()).c_str(),
+              static_cast<int>(me->Health()));
+  for (const Ref<IBattlePlayer>& player : Battle()->BattlePlayers()) {
+    if (!player || player.Get() == static_cast<const IBattlePlayer*>(me)) continue;
+    const Vec3 place = player->WorldPosition();
+    std::printf("  %s %s %s%.1f %.1f\n", player->UserName().c_str(), EnumText(player->Team()).c_str(),
+                player->IsDead() ? "dead " : "", place.x, place.z);
+  }
+}
+
+void WalkTo(Vec2 goal) {
+  constexpr float kArrived = 0.5f, kPatience = 25;
+  const IFirstLookBattlePlayer* me = Me();
+  if (!me) return void(std::printf("dead, or in no battle\n"));
+  const NavFilter onFoot{.areaMask = 1 << Navigation::AreaIndex("Walkable")};
+  const auto from = Navigation::Sample(me->WorldPosition(), 2, onFoot);
+  const auto to = Navigation::Sample({goal.x, me->WorldPosition().y, goal.y}, 6, onFoot);
+  NavPath path;
+  if (!from || !to || !Navigation::CalculatePath(*from, *to, path, onFoot)) return void(std::printf("no way there\n"));
+  const float begun = Time::Now(), health = static_cast<float>(me->Health());
+  const char* end = "arrived";
+  size_t corner = 1;
+  Devices::SimulateKey("w", true);
+  for (;;) {
+    me = Me();
+    if (!me) {
+      end = "dead";
+      break;
+    }
+    const Vec3 here = me->WorldPosition();
+    while (corner < path.corners.size() &&
+           Vec2{path.corners[corner].x - here.x, path.corners[corner].z - here.z}.Length() < kArrived)
+      ++corner;
+    if (corner >= path.corners.size()) break;
+    end = EnemyInSight()                              ? "an enemy in sight"
+          : static_cast<float>(me->Health()) < health ? "hurt"
+          : Time::Now() - begun > kPatience           ? "no further"
+                                                      : nullptr;
+    if (end) break;
+    const Vec2 way = DegreesTo(path.corners[corner] + Vec3{0, 1.6f, 0});
+    Turn({Clamp(way.x, -6.0f, 6.0f), Clamp(way.y, -2.0f, 2.0f)});
+  }
+  Devices::SimulateKey("w", false);
+  FrameLoop::Step(kFrame);
+  std::printf("%s\n", end);
+}
+
+void Fight(float seconds) {
+  constexpr float kBurst = 0.6f, kPause = 0.3f, kFiresWithin = 3, kFastest = 4;
+  const float begun = Time::Now();
+  bool isFiring = false;
+  const auto fire = [&](bool isDown) {
+    if (std::exchange(isFiring, isDown) != isDown) Devices::SimulateMouseButton(MouseButton::Left, isDown);
+  };
+  while (Time::Now() - begun < seconds) {
+    const IBattlePlayer* const enemy = EnemyInSight();
+    if (!enemy) {
+      fire(false);
+      if (!Me()) break;
+      FrameLoop::Step(kFrame);
+      continue;
+    }
+    const Vec2 way = DegreesTo(ChestOf(*enemy));
+    Turn({Clamp(way.x, -kFastest, kFastest), Clamp(way.y, -kFastest, kFastest)});
+    fire(way.Length() < kFiresWithin && std::fmod(Time::Now(), kBurst + kPause) < kBurst);
+  }
+  fire(false);
+  FrameLoop::Step(kFrame);
+  std::printf("%s\n", !Me() ? "dead" : EnemyInSight() ? "he still stands" : "nobody in sight");
+}
+
+}  // namespace tour
