@@ -200,10 +200,10 @@ Routine ProcessDoneSimpleAchievements() {
     co_await PreHomeSteps::UntilClosed(PopupManagerV2::Instance().Show<CompleteAchievementsPopupV2>());
 }
 
-// Those to be paid, and those that came with his level.
+// Each that is to be paid. Those that came with his level are one piece of news, or a newcomer had eight.
 [[maybe_unused]] const bool areOnBadge = LobbyBadge::Add(LobbyBadge::Kind::Quests, [] {
   const AchievementManager& achievements = AchievementManager::Instance();
-  return achievements.RewardsCount() + achievements.GetNewSimpleAchievementsCount();
+  return achievements.RewardsCount() + std::min(achievements.GetNewSimpleAchievementsCount(), 1);
 });
 [[maybe_unused]] const bool showsMedals =
     PreHomeSteps::Add(PreHomeStep::AchievementsRewards, &ProcessAchievementsRewardPopups);

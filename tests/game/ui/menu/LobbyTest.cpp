@@ -232,6 +232,19 @@ TEST_F(LobbyTest, FromLevelThreeHeTakesPartInTheSeasonAndItDressesTheLoadingScre
   EXPECT_TRUE(Signs::All().Find(look()->background));
 }
 
+TEST_F(LobbyTest, ThePackThatHeWearsIsUpgradedWithoutLeavingTheLobby) {
+  constexpr int kDayPack = 701;
+  player.inventory.wr.push_back({.id = kDayPack});
+  player.kits[1].wears[static_cast<int>(CCWearType::Others) - 1] = kDayPack;
+  Start();
+  Click("Recommended");
+  ASSERT_TRUE(Popup());
+  Click(*Ref(Templates::FindPart(Popup()->Owner(), "Price")));
+  Settle();
+  ASSERT_TRUE(Popup());
+  EXPECT_EQ(Popup()->CurrentType(), PopupType::CompleteUpgradePopup);
+}
+
 TEST(SaleTimer, RunsFromNineAndFromFour) {
   Configuration::SaleDurationSec = 7200;
   const auto left = [](int hour, int minute) {
