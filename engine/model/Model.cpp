@@ -9,6 +9,7 @@
 #include "engine/model/ModelReader.h"
 #include "engine/render/Visual.h"
 #include "engine/scene/FrameLoop.h"
+#include "engine/scene/Template.h"
 #include "engine/scene/World.h"
 #include "engine/storage/FileFaults.h"
 
@@ -82,6 +83,21 @@ void Model::FreeUnused() {
     return !key.second.empty() && !std::exchange(model->_isAskedFor, false) && !built.contains(key) &&
            std::ranges::none_of(model->nodes, isShown);
   });
+}
+
+std::unique_ptr<Model> Model::ReadBodies(std::string_view path) {
+  try {
+    ModelReader reader(ModelBuilder::Kind::Bodies);
+    return std::make_unique<Model>(reader.Read(path, {}));
+  } catch (const ScriptError& error) {
+    FileFaults::Tell(path, Format("[Model] {0}", error.what()), error.missingScript);
+    return nullptr;
+  }
+}
+
+void Model::Free(std::string_view path) {
+  Templates::Forget(path);
+  LoadedModels().erase({std::string(path), {}});
 }
 
 int Model::FindNode(std::string_view name) const {

@@ -30,6 +30,12 @@ class Model : public Asset {
   // battles, so that the fighters and weapons of the one before the last do not stay.
   static void FreeUnused();
 
+  // What a model collides with, and nothing to be seen: for a server. Null as with Load; the model is the caller's own.
+  static std::unique_ptr<Model> ReadBodies(std::string_view path);
+  // One in its own paint, with its template: for something large that comes back seldom. Whoever shows it still shows
+  // nothing from here on.
+  static void Free(std::string_view path);
+
   // A node's triangles in one level of detail.
   struct Look {
     int level = 0;

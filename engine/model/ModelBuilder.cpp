@@ -53,23 +53,9 @@ void Soil(Triangles& triangles, float height) {
   }
 }
 
-// A fighter is read in many paints, each with meshes of its own, and all of them bend alike.
-std::shared_ptr<const std::vector<MeshSkin::Weights>> KeepOnce(std::vector<MeshSkin::Weights> weights) {
-  using All = std::vector<MeshSkin::Weights>;
-  static auto& kept = *new std::vector<std::weak_ptr<const All>>;
-  std::erase_if(kept, [](const auto& all) { return all.expired(); });
-  for (const std::weak_ptr<const All>& known : kept) {
-    if (const auto all = known.lock(); *all == weights) return all;
-  }
-  weights.shrink_to_fit();
-  const auto all = std::make_shared<const All>(std::move(weights));
-  kept.push_back(all);
-  return all;
-}
-
 }  // namespace
 
-ModelBuilder::ModelBuilder() : _places(1) {
+ModelBuilder::ModelBuilder(Kind kind) : _kind(kind), _places(1) {
   _model.nodes.emplace_back();
 }
 
@@ -90,7 +76,7 @@ int ModelBuilder::AddNode(std::string name, const FormStyle& style) {
 
 size_t ModelBuilder::AddForm(const FormPlan& form, const FormStyle& style) {
   size_t made = style.solidity != Solidity::Ghost ? AddBody(form, style) : 0;
-  if (style.solidity == Solidity::Unseen || style.solidity == Solidity::Trigger) return made;
+  if (_kind == Kind::Bodies || style.solidity == Solidity::Unseen || style.solidity == Solidity::Trigger) return made;
   int owner = style.node;
   while (_model.nodes[owner].isBone) owner = _model.nodes[owner].parent;
   const int levels = std::max<int>(1, _model.nodes[_model.nodes[owner].levelOwner].levelHeights.size());
@@ -187,7 +173,7 @@ size_t ModelBuilder::AddBody(const FormPlan& form, const FormStyle& style) {
   }
   Triangles triangles = form.Make(kBodyFineness);
   triangles.Transform(place);
-  body.mesh = std::make_unique<Mesh>(std::move(triangles.vertices), std::move(triangles.indices));
+  body.mesh = std::make_unique<Mesh>(triangles.vertices, std::move(triangles.indices));
   return body.mesh->Indices().size() / 3;
 }
 
@@ -220,8 +206,13 @@ Model::Look ModelBuilder::Merge(Pile& pile, int owner) const {
       hang.bones[slot] = static_cast<uint16_t>(boneOfNode[node]);
     }
   }
-  if (pile.hasBones) pile.skin.weights = KeepOnce(std::move(pile.weights));
-  look.mesh->SetTriangles(std::move(vertices), std::move(indices), std::move(starts));
+  look.mesh->SetTriangles(vertices, std::move(indices), std::move(starts));
+  // A fighter is read in many paints, each with meshes of its own, and all of them have one form and bend alike.
+  look.mesh->KeepOnce();
+  if (pile.hasBones) {
+    pile.skin.weights = SharedList(std::move(pile.weights));
+    pile.skin.weights.KeepOnce();
+  }
   if (pile.hasBones || !pile.skin.shapes.empty()) look.mesh->SetSkin(std::move(pile.skin));
   return look;
 }

@@ -39,7 +39,9 @@ struct FormStyle {
 // Gathers nodes and forms, and merges them into a model.
 class ModelBuilder {
  public:
-  ModelBuilder();
+  enum class Kind { Whole, Bodies };  // with its looks, or only what collides
+
+  explicit ModelBuilder(Kind kind);
 
   // At the style's place, below its node. A node has no scale: that goes into its triangles.
   int AddNode(std::string name, const FormStyle& style);
@@ -70,6 +72,7 @@ class ModelBuilder {
   MeshSkin::Weights Weigh(const Vec3& point, const FormStyle& style) const;
   Model::Look Merge(Pile& pile, int owner) const;
 
+  const Kind _kind;
   Model _model;
   std::vector<Mat4> _places;                   // of the nodes, within the model
   std::map<std::pair<int, int>, Pile> _piles;  // by node and level of detail

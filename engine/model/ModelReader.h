@@ -8,7 +8,7 @@ namespace engine {
 // Reads the lines of one model: forms, nodes and paints.
 class ModelReader : public ScriptReader {
  public:
-  ModelReader() : ScriptReader("Models/") {}
+  explicit ModelReader(ModelBuilder::Kind kind = ModelBuilder::Kind::Whole) : ScriptReader("Models/"), _builder(kind) {}
   Model Read(std::string_view path, std::string_view skin);
 
  private:

@@ -66,7 +66,7 @@ void DropTexture(unsigned handle, int madeIn) {
   if (handle && madeIn == session) dropped.textures.push_back(handle);
 }
 
-void DropMesh(unsigned array, const unsigned (&buffers)[2], int madeIn) {
+void DropMesh(unsigned array, const unsigned (&buffers)[3], int madeIn) {
   Dropped& dropped = TheDropped();
   const std::lock_guard lock(dropped.mutex);
   if (!array || madeIn != session) return;

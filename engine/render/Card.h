@@ -18,7 +18,7 @@ void EndSession();
 
 // Frees something after the running frame, which may still draw it. From any thread.
 void DropTexture(unsigned handle, int session);
-void DropMesh(unsigned array, const unsigned (&buffers)[2], int session);
+void DropMesh(unsigned array, const unsigned (&buffers)[3], int session);
 void FreeDropped();
 
 // Describes a field of the vertices in the bound buffer. Bytes arrive in the shader as 0..1.

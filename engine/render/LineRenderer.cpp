@@ -40,7 +40,7 @@ Mesh* Band::DrawnMesh() const {
     const auto last = static_cast<uint32_t>(vertices.size() - 1);
     indices.insert(indices.end(), {last - 3, last - 1, last - 2, last - 2, last - 1, last});
   }
-  _mesh.SetTriangles(std::move(vertices), std::move(indices));
+  _mesh.SetTriangles(vertices, std::move(indices));
   return &_mesh;
 }
 

@@ -7,10 +7,12 @@
 #include <vector>
 
 #include "engine/base/Math.h"
+#include "engine/base/SharedList.h"
 #include "engine/storage/Asset.h"
 
 namespace engine {
 
+// A corner of a triangle, for whoever makes a mesh.
 struct Vertex {
   Vec3 position;
   Vec3 normal;
@@ -26,7 +28,7 @@ struct MeshSkin;
 class Mesh : public Asset {
  public:
   Mesh();
-  Mesh(std::vector<Vertex> vertices, std::vector<uint32_t> indices);
+  Mesh(const std::vector<Vertex>& vertices, std::vector<uint32_t> indices);
   ~Mesh() override;
   Mesh(const Mesh&) = delete;
   Mesh& operator=(const Mesh&) = delete;
@@ -41,20 +43,32 @@ class Mesh : public Asset {
   static Mesh& Plane(float width = 10, float length = 10);  // level, seen from above
   static Mesh& Ramp(const Vec3& size = {1, 1, 1});          // rises towards +z
 
-  void SetTriangles(std::vector<Vertex> vertices, std::vector<uint32_t> indices, std::vector<int> partStarts = {0});
+  void SetTriangles(const std::vector<Vertex>& vertices, std::vector<uint32_t> indices,
+                    std::vector<int> partStarts = {0});
   // Four corners for each, in their order around it. For a mesh that holds nothing else and changes in every frame: it
   // keeps its memory.
   void SetQuads(std::span<const Vertex> corners);
-  // Changes the corners, and leaves the triangles between them as they are.
-  void MoveVertices(const std::function<void(std::span<Vertex>)>& move);
+  // The same triangles, between corners that MovePoints can then move. The memory is the other's until then.
+  void CopyTriangles(const Mesh& other);
+
+  // A corner without its colour. Those lie apart, since the same model in other paints differs in nothing else.
+  struct Point {
+    Vec3 position;
+    Vec3 normal;
+    Vec2 uv;
+  };
+  void MovePoints(const std::function<void(std::span<Point>)>& move);
+  // For a mesh that stays as it is: whatever of it equals another one's is kept only once.
+  void KeepOnce();
+
   // Adds a copy of another mesh, moved and coloured: a thing of many forms is drawn at one go.
   void Append(const Mesh& other, const Mat4& place, const Color& color = {});
 
   // What is appended from here on is drawn with the renderer's next material.
-  void BeginPart() { _parts.push_back(static_cast<int>(_indices.size())); }
+  void BeginPart() { _parts.push_back(static_cast<int>(_indices->size())); }
   int PartCount() const { return static_cast<int>(_parts.size()); }
   // Where a part's corners start in Indices, and with the next part's number, where they end.
-  int PartStart(int part) const { return part < PartCount() ? _parts[part] : static_cast<int>(_indices.size()); }
+  int PartStart(int part) const { return part < PartCount() ? _parts[part] : static_cast<int>(_indices->size()); }
 
   const std::vector<int>& PartStarts() const { return _parts; }
 
@@ -64,8 +78,9 @@ class Mesh : public Asset {
 
   // Another one after each change and for each mesh, for whoever keeps what was made after one.
   int Version() const { return _version; }
-  const std::vector<Vertex>& Vertices() const { return _vertices; }
-  const std::vector<uint32_t>& Indices() const { return _indices; }
+  const std::vector<Point>& Points() const { return *_points; }
+  const std::vector<uint32_t>& Colors() const { return *_colors; }  // of the points, as in Vertex
+  const std::vector<uint32_t>& Indices() const { return *_indices; }
   const Bounds& LocalBounds() const { return _bounds; }
 
   // The card's name for the triangles, brought up to date; for the renderer, while it is open.
@@ -74,15 +89,15 @@ class Mesh : public Asset {
  private:
   void Changed();
 
-  std::vector<Vertex> _vertices;
-  std::vector<uint32_t> _indices;
+  SharedList<Point> _points;
+  SharedList<uint32_t> _colors, _indices;
   std::vector<int> _parts{0};
   std::unique_ptr<MeshSkin> _skin;
   Bounds _bounds;
   int _version = 0;
-  unsigned _array = 0, _buffers[2] = {};
+  unsigned _array = 0, _buffers[3] = {};  // for points, colours and indices
   int _cardSession = 0;
-  bool _areVerticesStale = true, _areIndicesStale = true;
+  bool _arePointsStale = true, _areColorsStale = true, _areIndicesStale = true;
 };
 
 }  // namespace engine

@@ -57,7 +57,7 @@ Mesh& Shared(Form form, std::array<float, 4> measures, Make make) {
   std::unique_ptr<Mesh>& mesh = made[{form, measures}];
   if (!mesh) {
     forms::Triangles triangles = make();
-    mesh = std::make_unique<Mesh>(std::move(triangles.vertices), std::move(triangles.indices));
+    mesh = std::make_unique<Mesh>(triangles.vertices, std::move(triangles.indices));
   }
   return *mesh;
 }

@@ -1,11 +1,11 @@
 #pragma once
 
 #include <array>
-#include <memory>
 #include <string>
 #include <vector>
 
 #include "engine/base/Math.h"
+#include "engine/base/SharedList.h"
 
 namespace engine {
 
@@ -31,8 +31,7 @@ struct MeshSkin {
   };
 
   std::vector<Bone> bones;
-  // One for each vertex, or null. The same model in other paints shares them.
-  std::shared_ptr<const std::vector<Weights>> weights;
+  SharedList<Weights> weights;  // one for each point, or none
   std::vector<Shape> shapes;
 };
 

@@ -10,12 +10,12 @@ namespace engine {
 namespace {
 
 // Three rows of a place.
-void Move(const float* m, Vertex& vertex) {
-  const Vec3 p = vertex.position, n = vertex.normal;
-  vertex.position = {m[0] * p.x + m[1] * p.y + m[2] * p.z + m[3], m[4] * p.x + m[5] * p.y + m[6] * p.z + m[7],
-                     m[8] * p.x + m[9] * p.y + m[10] * p.z + m[11]};
-  vertex.normal = {m[0] * n.x + m[1] * n.y + m[2] * n.z, m[4] * n.x + m[5] * n.y + m[6] * n.z,
-                   m[8] * n.x + m[9] * n.y + m[10] * n.z};
+void Move(const float* m, Mesh::Point& point) {
+  const Vec3 p = point.position, n = point.normal;
+  point.position = {m[0] * p.x + m[1] * p.y + m[2] * p.z + m[3], m[4] * p.x + m[5] * p.y + m[6] * p.z + m[7],
+                    m[8] * p.x + m[9] * p.y + m[10] * p.z + m[11]};
+  point.normal = {m[0] * n.x + m[1] * n.y + m[2] * n.z, m[4] * n.x + m[5] * n.y + m[6] * n.z,
+                  m[8] * n.x + m[9] * n.y + m[10] * n.z};
 }
 
 }  // namespace
@@ -54,7 +54,7 @@ Mesh* SkinnedMeshRenderer::DrawnMesh() const {
   const MeshSkin* const skin = rest ? rest->GetSkin() : nullptr;
   if (!skin) return rest;
   const bool isNew = std::exchange(_bentVersion, rest->Version()) != rest->Version();
-  if (isNew) _bent.SetTriangles(rest->Vertices(), rest->Indices(), rest->PartStarts());
+  if (isNew) _bent.CopyTriangles(*rest);
   if (TakeBonePlaces(*skin) || isNew) Bend(*rest, *skin);
   return &_bent;
 }
@@ -73,18 +73,18 @@ bool SkinnedMeshRenderer::TakeBonePlaces(const MeshSkin& skin) const {
 }
 
 void SkinnedMeshRenderer::Bend(const Mesh& rest, const MeshSkin& skin) const {
-  _bent.MoveVertices([&](std::span<Vertex> vertices) {
-    std::ranges::copy(rest.Vertices(), vertices.begin());
+  _bent.MovePoints([&](std::span<Mesh::Point> points) {
+    std::ranges::copy(rest.Points(), points.begin());
     for (int shape = 0; shape < std::ssize(skin.shapes); ++shape) {
       const float weight = ShapeWeight(shape);
       if (weight == 0) continue;
       for (const MeshSkin::Shape::Move& move : skin.shapes[shape].moves)
-        vertices[move.vertex].position += move.by * weight;
+        points[move.vertex].position += move.by * weight;
     }
-    for (size_t i = 0; skin.weights && i < skin.weights->size(); ++i) {
+    for (size_t i = 0; i < skin.weights->size(); ++i) {
       const MeshSkin::Weights& hang = (*skin.weights)[i];
       if (hang.weights[1] == 0) {
-        Move(&_places[hang.bones[0]].m[0][0], vertices[i]);
+        Move(&_places[hang.bones[0]].m[0][0], points[i]);
         continue;
       }
       float mixed[12] = {};
@@ -93,7 +93,7 @@ void SkinnedMeshRenderer::Bend(const Mesh& rest, const MeshSkin& skin) const {
         const float weight = hang.weights[k];
         for (int cell = 0; cell < 12; ++cell) mixed[cell] += place[cell] * weight;
       }
-      Move(mixed, vertices[i]);
+      Move(mixed, points[i]);
     }
   });
 }

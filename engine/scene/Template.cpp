@@ -328,6 +328,12 @@ SceneObject* Templates::Instantiate(std::string_view path, SceneObject* parent) 
   return source ? &SceneObject::Clone(*source, parent) : nullptr;
 }
 
+void Templates::Forget(std::string_view path) {
+  if (const auto known = AllKnown().find(std::string(path)); known != AllKnown().end()) {
+    SceneObject::DestroyNow(known->second.object.Get());
+  }
+}
+
 void Templates::Define(std::string_view path, std::function<void(SceneObject& object)> build) {
   At(path).definition = std::move(build);
 }

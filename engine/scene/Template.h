@@ -43,6 +43,9 @@ class Templates {
   // A clone of the template, or null.
   static SceneObject* Instantiate(std::string_view path, SceneObject* parent = nullptr);
 
+  // Lets go of one that will not be needed for long. Its copies stay, and who asks for it again gets it read anew.
+  static void Forget(std::string_view path);
+
   // The nearest object of this name below the whole, however deep; "Ok/Label" is a "Label" somewhere below an "Ok".
   static SceneObject* FindPart(const SceneObject& whole, std::string_view path);
 

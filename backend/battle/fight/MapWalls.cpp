@@ -35,10 +35,11 @@ void AppendBody(Mesh& walls, const Model::Body& body, const Mat4& node) {
 }  // namespace
 
 const MapWalls& MapWalls::Of(const std::string& systemName) {
-  // They stay until the process ends, as the models do.
+  // They stay until the process ends.
   static auto& maps = *new std::map<std::string, MapWalls>;
   auto found = maps.find(systemName);
-  if (found == maps.end()) found = maps.try_emplace(systemName, Model::Load("Models/Maps/" + systemName)).first;
+  if (found == maps.end())
+    found = maps.try_emplace(systemName, Model::ReadBodies("Models/Maps/" + systemName).get()).first;
   return found->second;
 }
 

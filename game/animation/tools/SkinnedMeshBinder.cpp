@@ -33,12 +33,6 @@ const MeshSkin* SkinOf(const SkinnedMeshRenderer& renderer) {
   return skin && skin->bones.size() == renderer.bones.size() ? skin : nullptr;
 }
 
-// To be changed: the skin may share its own with others.
-std::shared_ptr<std::vector<MeshSkin::Weights>> CornersOf(const MeshSkin& skin) {
-  using All = std::vector<MeshSkin::Weights>;
-  return std::make_shared<All>(skin.weights ? *skin.weights : All());
-}
-
 }  // namespace
 
 SkinnedMeshBinder::Order SkinnedMeshBinder::characterSkinBonesOrder() {
@@ -94,30 +88,26 @@ void SkinnedMeshBinder::ReorderVertextBoneBinds(SkinnedMeshRenderer& renderer, O
     renderer.bones[i] = bones[oldIndices[i]];
     skin.bones[i] = before->bones[oldIndices[i]];
   }
-  const auto corners = CornersOf(skin);
-  for (MeshSkin::Weights& corner : *corners) {
+  for (MeshSkin::Weights& corner : skin.weights.Own()) {
     for (uint16_t& bone : corner.bones) bone = bone < newIndices.size() ? newIndices[bone] : bone;
   }
-  skin.weights = corners;
   renderer.SharedMesh()->SetSkin(std::move(skin));
 }
 
 void SkinnedMeshBinder::RemoveBoneFromSkinning(SkinnedMeshRenderer& renderer, std::span<const int> boneIndices) {
   if (!SkinOf(renderer)) return;
   MeshSkin skin = *SkinOf(renderer);
-  const auto corners = CornersOf(skin);
   for (const int removed : boneIndices) {
     if (removed < 0 || removed >= std::ssize(skin.bones)) continue;
     renderer.bones.erase(renderer.bones.begin() + removed);
     skin.bones.erase(skin.bones.begin() + removed);
-    for (auto& [bones, weights] : *corners) {
+    for (auto& [bones, weights] : skin.weights.Own()) {
       for (size_t slot = 0; slot < bones.size(); ++slot) {
         if (bones[slot] == removed) weights[slot] = bones[slot] = 0;
         if (bones[slot] > removed) --bones[slot];
       }
     }
   }
-  skin.weights = corners;
   renderer.SharedMesh()->SetSkin(std::move(skin));
 }
 

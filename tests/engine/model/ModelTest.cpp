@@ -30,7 +30,7 @@ struct ModelTest : AssetFolder {
 // Right only if the form is closed and all its fronts look outwards.
 float VolumeOf(const Mesh& mesh) {
   float volume = 0;
-  const auto corner = [&](size_t i) { return mesh.Vertices()[mesh.Indices()[i]].position - Vec3{1, 2, 3}; };
+  const auto corner = [&](size_t i) { return mesh.Points()[mesh.Indices()[i]].position - Vec3{1, 2, 3}; };
   for (size_t i = 0; i < mesh.Indices().size(); i += 3)
     volume += Dot(corner(i), Cross(corner(i + 1), corner(i + 2))) / 6;
   return volume;
@@ -130,12 +130,12 @@ TEST_F(ModelTest, PaintsOfOneFinishAreOnePartAndASkinChangesThem) {
   EXPECT_EQ(levels[1].visuals[0]->DrawnMesh()->Indices().size(), 2 * 36u);
   ASSERT_TRUE(thing.SetSkin("Models/Red"));
   EXPECT_EQ(fine->DrawnMesh()->PartCount(), 2);
-  EXPECT_EQ(fine->DrawnMesh()->Vertices()[0].color, 0xff0000ffu);
+  EXPECT_EQ(fine->DrawnMesh()->Colors()[0], 0xff0000ffu);
   EXPECT_FALSE(thing.SetSkin("Models/Blue"));
   EXPECT_EQ(thing.SkinPath(), "Models/Red");
   Write("Models/Glass.model", "paint any #808080 alpha 0.5");
   ASSERT_TRUE(thing.SetSkin("Models/Glass"));
-  EXPECT_EQ(fine->DrawnMesh()->Vertices()[0].color, 0x80808080u);
+  EXPECT_EQ(fine->DrawnMesh()->Colors()[0], 0x80808080u);
 }
 
 TEST_F(ModelTest, APaintedOneGoesOnceNothingShowsItAndNobodyAsks) {
@@ -153,6 +153,30 @@ TEST_F(ModelTest, APaintedOneGoesOnceNothingShowsItAndNobodyAsks) {
   EXPECT_FALSE(red);
   EXPECT_TRUE(plain);
   EXPECT_TRUE(thing.SetSkin("Models/Red")) << "and it is read again";
+}
+
+TEST_F(ModelTest, PaintsShareTheirFormUntilItChanges) {
+  Write("Models/Red.model", "paint wall #ff0000");
+  Show("paint wall #00ff00\nbox 1 1 1 wall solid");
+  const auto meshIn = [](const char* skin) { return Model::Load("Models/Thing", skin)->nodes[0].looks[0].mesh.get(); };
+  Mesh &plain = *meshIn(""), &red = *meshIn("Models/Red");
+  EXPECT_EQ(plain.Points().data(), red.Points().data());
+  EXPECT_EQ(plain.Indices().data(), red.Indices().data());
+  EXPECT_NE(plain.Colors()[0], red.Colors()[0]);
+  red.Append(plain, Mat4());
+  EXPECT_EQ(red.Points().size(), 2 * plain.Points().size());
+
+  const auto bodies = Model::ReadBodies("Models/Thing");
+  EXPECT_EQ(bodies->bodies.size(), 1u);
+  EXPECT_TRUE(bodies->nodes[0].looks.empty());
+}
+
+TEST_F(ModelTest, AFreedOneIsReadAgainWithItsTemplate) {
+  Write("Models/Map.model", "box 1 1 1 solid");
+  const Ref<SceneObject> first = Templates::Load("Models/Map");
+  Model::Free("Models/Map");
+  EXPECT_FALSE(first);
+  EXPECT_TRUE(Templates::Instantiate("Models/Map")->GetComponentInChildren<Visual>()->DrawnMesh());
 }
 
 TEST_F(ModelTest, BodiesCarryTheirSurface) {
@@ -197,7 +221,7 @@ bone Upper at 0 1 0 human 13
 in Upper
   loft 0 0.002 0.002, 1 0.002 0.002, 2 0.002 0.002 bend Upper Lower soft 1.5 fine 0.5 shift Long 0 1 0)");
   const Visual& skin = *arm.GetComponent<SkinnedMeshRenderer>();
-  const auto tip = [&] { return skin.DrawnMesh()->Vertices().back().position; };
+  const auto tip = [&] { return skin.DrawnMesh()->Points().back().position; };
   EXPECT_NEAR_VEC(tip(), 0, 3, 0);
   arm.FindBone(HumanBone::LeftLowerArm)->SetLocalEulerAngles({90, 0, 0});
   const float share = 25.0f / 27;  // a metre beyond the joint
@@ -207,7 +231,7 @@ in Upper
   // A copy bends with its own bones.
   const SceneObject& copy = SceneObject::Clone(arm.Owner());
   copy.Find("Upper/Lower")->SetLocalRotation({});
-  EXPECT_NEAR_VEC(copy.GetComponent<Visual>()->DrawnMesh()->Vertices().back().position, 0, 3.5f, 0);
+  EXPECT_NEAR_VEC(copy.GetComponent<Visual>()->DrawnMesh()->Points().back().position, 0, 3.5f, 0);
   EXPECT_FALSE(arm.FindBone(HumanBone::Head));
 }
 
@@ -229,7 +253,7 @@ TEST_F(ModelTest, LettersAreAsHighAsTheySayAndLegibleInAMirror) {
   ASSERT_TRUE(model);
   const Mesh& mesh = *model->nodes[0].looks[0].mesh;
   EXPECT_NEAR(mesh.LocalBounds().extents.y, 1, 1e-3f);
-  for (const Vertex& corner : mesh.Vertices()) {
+  for (const Mesh::Point& corner : mesh.Points()) {
     EXPECT_EQ(corner.normal, -Vec3::Forward());
     // Only its stem, which is on the left, reaches up.
     if (corner.position.y > 0) EXPECT_LT(corner.position.x, corner.position.x > 0 ? 5 : -5);

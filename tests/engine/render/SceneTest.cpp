@@ -51,8 +51,8 @@ void ExpectAllFacesOutwards(const Mesh& mesh, const char* form) {
   const std::vector<uint32_t>& indices = mesh.Indices();
   int wrong = 0;
   for (size_t i = 0; i < indices.size(); i += 3) {
-    const Vertex &a = mesh.Vertices()[indices[i]], &b = mesh.Vertices()[indices[i + 1]],
-                 &c = mesh.Vertices()[indices[i + 2]];
+    const Mesh::Point &a = mesh.Points()[indices[i]], &b = mesh.Points()[indices[i + 1]],
+                      &c = mesh.Points()[indices[i + 2]];
     const Vec3 face = Cross(b.position - a.position, c.position - a.position);
     if (face.Length() < 1e-7f) continue;  // at a pole
     const Vec3 middle = (a.position + b.position + c.position) / 3;

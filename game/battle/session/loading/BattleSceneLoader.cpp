@@ -1,16 +1,33 @@
 #include "game/battle/session/loading/BattleSceneLoader.h"
 
 #include "engine/base/Log.h"
+#include "engine/model/Model.h"
+#include "engine/scene/Scenes.h"
 #include "engine/scene/Template.h"
 #include "engine/storage/Preferences.h"
 #include "game/battle/contracts/GameGlobalRoutineHost.h"
 #include "game/battle/session/loading/PreloadingControllersManager.h"
+#include "game/core/SceneNames.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/core/services/StaticAndConstItems.h"
+#include "game/maps/settings/MapList.h"
 #include "game/platform/Analytic.h"
 
 using namespace engine;
+
+namespace {
+
+// A map takes up to 20 MB. Whoever comes back to it has it read again, in 20 to 60 ms of the loading screen.
+void FreeOtherMaps(const std::string& next) {
+  const auto free = [&](const std::string& map) {
+    if (map != next && map != Scenes::Active().name) Model::Free("Models/Maps/" + map);
+  };
+  free(SceneNames::Training);
+  for (const MapPtr& map : MapList::Maps()) free(map->SystemName);
+}
+
+}  // namespace
 
 bool BattleSceneLoader::LoadScene(const std::string& mapSystemName, GameModeType gameMode, BattleAIMode aiMode,
                                   int64_t analyticRoomId, OnSceneLoaded onSceneLoaded) {
@@ -32,6 +49,7 @@ bool BattleSceneLoader::LoadScene(const std::string& mapSystemName, GameModeType
     onSceneLoaded(*root.GetComponent<GameGlobalRoutineHost>());
   };
   Cancel();
+  FreeOtherMaps(mapSystemName);
   PreloadingControllersManager::Instance().DoLoad(gameMode);
   SceneLoad& load = *CustomSceneManager::LoadSceneAsync(mapSystemName, {_request, onLoaded});
   load.AllowActivation(false);

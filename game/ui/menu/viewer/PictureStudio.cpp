@@ -47,8 +47,8 @@ std::vector<Vec3> CornersOf(const SceneObject& stand, const PictureSubject& subj
   for (const Visual* visual : stand.GetComponentsInChildren<Visual>()) {
     const Mesh* const mesh = visual->DrawnMesh();
     if (!mesh) continue;
-    for (const Vertex& vertex : mesh->Vertices()) {
-      const Vec3 corner = visual->DrawnPlace().TransformPoint(vertex.position);
+    for (const Mesh::Point& point : mesh->Points()) {
+      const Vec3 corner = visual->DrawnPlace().TransformPoint(point.position);
       const bool isCutOff =
           subject.kind == PictureSubject::Kind::Bust && stand.InverseTransformPoint(corner).y < kBustFrom;
       if (!isCutOff) corners.push_back(corner);

@@ -41,7 +41,7 @@ void ViewerVeil::OnCreate() {
       indices.insert(indices.end(), {a, a - kSpokes, b, b, a - kSpokes, b - kSpokes});
     }
   }
-  _mesh = std::make_unique<Mesh>(std::move(vertices), std::move(indices));
+  _mesh = std::make_unique<Mesh>(vertices, std::move(indices));
   _renderer = &Owner().AddComponent<MeshRenderer>();
   _renderer->SetSharedMesh(_mesh.get());
   _renderer->OwnMaterial().SetShader("Transparent TwoSided");

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <cstring>
+#include <memory>
+#include <type_traits>
+#include <unordered_map>
+#include <vector>
+
+namespace engine {
+
+// A list whose copies share its memory until one of them changes.
+template <class T>
+class SharedList {
+ public:
+  SharedList() = default;
+  explicit SharedList(std::vector<T> list) : _list(std::make_shared<std::vector<T>>(std::move(list))) {}
+
+  const std::vector<T>& operator*() const { return _list ? *_list : Empty(); }
+  const std::vector<T>* operator->() const { return &**this; }
+  // For changes, which no copy sees.
+  std::vector<T>& Own() {
+    if (!_list || _list.use_count() > 1) _list = std::make_shared<std::vector<T>>(**this);
+    return *_list;
+  }
+
+  // Shares the memory of an equal list for which this was called, too, and gives back its own. For the main thread.
+  void KeepOnce() {
+    static_assert(std::is_trivially_copyable_v<T>);
+    static auto& all = *new std::unordered_multimap<size_t, std::weak_ptr<std::vector<T>>>;  // by their lengths
+    if (!_list) return;
+    _list->shrink_to_fit();
+    for (auto [known, end] = all.equal_range(_list->size()); known != end;) {
+      const auto other = known->second.lock();
+      if (other && std::memcmp(other->data(), _list->data(), _list->size() * sizeof(T)) == 0) {
+        _list = other;
+        return;
+      }
+      known = other ? std::next(known) : all.erase(known);
+    }
+    all.emplace(_list->size(), _list);
+  }
+
+ private:
+  static const std::vector<T>& Empty() {
+    static const std::vector<T> empty;
+    return empty;
+  }
+
+  std::shared_ptr<std::vector<T>> _list;
+};
+
+}  // namespace engine
