@@ -1,5 +1,8 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/Template.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Widgets.h"
 #include "game/battle/session/LastFinishedBattleDataContainer.h"
 #include "game/core/SceneNames.h"
 #include "game/core/scenes/CustomSceneManager.h"
@@ -46,9 +49,11 @@ class UnloadBattleScene : public Component {
   Ref<WaitingPopupV2> _waitingPopup;
 };
 
-[[maybe_unused]] const bool isUnloadSceneDefined =
-    (Scenes::Define(SceneNames::UnloadBattle,
-                    [] { SceneObject::Create("UnloadBattleScene").AddComponent<UnloadBattleScene>(); }),
-     true);
+void BuildUnloadScene() {
+  // Behind the popups: a question hides the results that it is asked over.
+  Templates::Instantiate("Kit/Backdrop", &widgets::AddCanvas("Backdrop").Owner());
+  SceneObject::Create("UnloadBattleScene").AddComponent<UnloadBattleScene>();
+}
+[[maybe_unused]] const bool isUnloadSceneDefined = (Scenes::Define(SceneNames::UnloadBattle, &BuildUnloadScene), true);
 
 }  // namespace
