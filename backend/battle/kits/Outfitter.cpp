@@ -240,6 +240,7 @@ WeaponFigures MakeKillstreakWeapon(const JSON_KillStreak& item, JSON_Weapon gun,
   gun.i = -item.i;  // reloads go by the id, and the weapons of the catalogue have this one, too
   gun.stDa = item.stDa;
   gun.amt = static_cast<uint32_t>(item.stAm);
+  gun.val = item.val;  // whom it hits burns, or freezes
   return MakeWeapon(gun, {}, wears);
 }
 

@@ -85,6 +85,20 @@ TEST(Outfitter, EveryWeaponAndKillstreakOfTheCatalogueTravels) {
   }
 }
 
+TEST(Outfitter, AKillstreaksGunDoesWhatItsWindowSays) {
+  const std::vector<Json>& lines = backend::ItemRecords(CRCType::AV_DESC_KILLSTREAK);
+  ASSERT_FALSE(lines.empty());
+  for (const Json& item : lines) {
+    SCOPED_TRACE(item["i"].Int());
+    const backend::Gear gear =
+        backend::Outfitter::Equip({.kits = {{1, {.killStreaks = {item["i"].Int()}}}}}, 1, BattleTeam::Swat);
+    const backend::ImpactFigures impact = gear.killstreaks.at(0).gun.value().impact.value();
+    const Json line = Json::Parse(item["v"].Text())[0];
+    EXPECT_EQ(impact.type, line["k"].Int());
+    EXPECT_EQ(Format("{0},{1}", impact.damagePerSecond, impact.durationMSec / 1000), line["v"].Text());
+  }
+}
+
 TEST(Bots, DifferAndCarryOnlyWhatTheyCanUse) {
   std::vector<std::string> names;
   std::set<int> mainWeapons;
