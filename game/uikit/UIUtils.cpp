@@ -5,6 +5,7 @@
 #include "engine/text/Unicode.h"
 #include "engine/ui/Text.h"
 #include "game/profile/items/CCItem.h"
+#include "game/profile/user/LocalUser.h"
 
 using namespace engine;
 
@@ -210,6 +211,15 @@ std::string GetLocalizationTerm(ItemRarityType rarityType) {
 std::string GetGrenadeSystemNameForUI(std::string_view grenadeSystemName) {
   return std::string(grenadeSystemName == "Halloween" || grenadeSystemName == "M67_NewYear" ? "M67"
                                                                                             : grenadeSystemName);
+}
+
+void SetTermWithId(LocalisedText& label, std::string_view term, std::string_view id) {
+  label.SetEnabled(true);
+  label.SetTerm(term);
+  if (!LocalUser::Permission().ExtraIdInfo) return;
+  label.SetEnabled(false);  // or it would write its term again when it wakes
+  Text& text = *label.GetComponent<Text>();
+  text.SetText(Format("{0} <color=#4aa8ff>[{1}]</color>", text.GetText(), id));
 }
 
 // --- numbers

@@ -14,8 +14,9 @@
 class CCItem;
 
 namespace engine {
+class LocalisedText;
 class Text;
-}
+}  // namespace engine
 
 // The colours, names and number forms that the menus share.
 namespace UIUtils {
@@ -77,6 +78,9 @@ std::string_view GetUserRankIconSpriteName(int rank);
 std::string GetLocalizationTerm(ItemRarityType rarityType);
 // A grenade of a season shows the name and the picture of the one that it is made of.
 std::string GetGrenadeSystemNameForUI(std::string_view grenadeSystemName);
+
+// For those who may see ids, "[12]" follows the term's text.
+void SetTermWithId(engine::LocalisedText& label, std::string_view term, std::string_view id);
 
 // --- numbers
 

@@ -34,7 +34,7 @@ ENGINE_DESCRIBE(ChestInfoPopupV2) {
 void ChestInfoPopup::Fill(ShopChest& chest) {
   _chest = &chest;
   const RewardLook look = LookOf({.kind = Reward::Kind::Chest, .id = static_cast<int>(chest.Type), .count = 1});
-  _nameLocLabel->SetTerm(look.name);
+  UIUtils::SetTermWithId(*_nameLocLabel, look.name, ToText(chest.Type));
   _chestSprite->SetSprite(look.picture);
   _canFindTextBackgroundSprite->SetColor(UIUtils::GetChestTypeColor(chest.Type).WithAlpha(0.35f));
   _priceView->FillWithInGameCurrency(chest.IsShop ? std::optional(chest.Cost) : std::nullopt, false, true);

@@ -12,6 +12,7 @@
 #include "game/uikit/ItemRewardPopups.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/SpriteAtlasCache.h"
+#include "game/uikit/UIUtils.h"
 #include "game/uikit/views/BigPriceViewV2.h"
 #include "game/uikit/views/SmallPriceViewV2.h"
 
@@ -165,7 +166,7 @@ ENGINE_DESCRIBE(AbilityInfoPanel) {
 void AbilityInfoPanel::Fill(const AbilityItem& item) {
   _abilityItem = item;
   _imgAbility->SetSprite(SpriteAtlasCache::Sign(item.Ico()));
-  _abilityName->SetTerm(item.NameTerm());
+  UIUtils::SetTermWithId(*_abilityName, item.NameTerm(), ToText(item.Id));
   _abilityType->SetTerm(TermOf(item.Type));
   _abilityType->GetComponent<Text>()->SetColor(ColorOf(item.Type));
   _abilityDescription->SetText(DescriptionOf(item));

@@ -11,6 +11,7 @@
 #include "game/ui/menu/progress/RewardPopups.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/SpriteAtlasCache.h"
+#include "game/uikit/UIUtils.h"
 #include "game/uikit/views/BigPriceViewV2.h"
 #include "game/uikit/views/ItemCardView.h"
 #include "game/uikit/views/RewardLook.h"
@@ -42,7 +43,7 @@ void GachimuchiTabView::Fill(const GachaToSpin& gacha, bool isSelected, Callback
   _gacha = gacha.Data->ID;
   _itemClicked = std::move(itemClicked);
   _icon->SetSprite(SpriteAtlasCache::Sign(gacha.Data->Ico()));
-  _name->SetTerm(gacha.Data->NameTerm());
+  UIUtils::SetTermWithId(*_name, gacha.Data->NameTerm(), ToText(_gacha));
   _selectedState->SetActive(isSelected);
   _notificationView->SetCount(!isSelected && gacha.NeedShowNotificationToSpin() ? 1 : 0);
 }

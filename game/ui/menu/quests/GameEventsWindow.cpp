@@ -21,6 +21,7 @@
 #include "game/ui/menu/progress/StepTrack.h"
 #include "game/ui/menu/quests/ClaimedReward.h"
 #include "game/uikit/SpriteAtlasCache.h"
+#include "game/uikit/UIUtils.h"
 #include "game/uikit/views/BigPriceViewV2.h"
 
 using namespace engine;
@@ -100,7 +101,7 @@ void GameEventsItemView::Fill(const GameEventData& event, const UserGameEventGro
   const int value = std::min(user ? user->ValueOf(event.ID) : 0, event.Value);
   const bool isComplete = value == event.Value;
   _descLocParam->SetParameter("VALUE", ToText(event.Value));
-  _descLocParam->SetTerm(event.Term);
+  UIUtils::SetTermWithId(*_descLocParam, event.Term, ToText(event.ID));
   _progressBarText->SetText(Format("{0}/{1}", value, event.Value));
   _progressBar->SetFillAmount(static_cast<float>(value) / static_cast<float>(std::max(event.Value, 1)));
   _rewardValueLabel->SetText(Format("+{0}", event.Reward));
@@ -213,7 +214,7 @@ void GameEventsWindow::Fill() {
 void GameEventsWindow::FillGroup(const GameEventGroupData& group) {
   const UserGameEventGroup* const user = TimedEvents().GetUserGameEventGroup(group.ID);
   const int points = user ? user->Value : 0;
-  _groupName->SetTerm(Format("GameEventsGroup/name_{0}", group.ID));
+  UIUtils::SetTermWithId(*_groupName, Format("GameEventsGroup/name_{0}", group.ID), ToText(group.ID));
   _progressLabel->SetText(Format("{0} / {1}", points, group.TotalNeededValues()));
 
   // What is done sinks below the rest.
