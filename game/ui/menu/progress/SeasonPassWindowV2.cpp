@@ -20,6 +20,7 @@
 #include "game/ui/menu/shop/OfferViews.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/SpriteAtlasCache.h"
+#include "game/uikit/UIUtils.h"
 #include "game/uikit/views/Backgrounds.h"
 #include "game/uikit/views/BigPriceViewV2.h"
 
@@ -35,6 +36,12 @@ StepState StateOf(const SeasonData& season, const RewardItem& step) {
   if (step.StepIndex < own->s) return StepState::Taken;
   if (LocalUser::SeasonPoints() < step.NeededSeasonPointsCount) return StepState::Locked;
   return step.StepIndex == own->s ? StepState::Ready : StepState::Reached;
+}
+
+// For testers: also the first step that the season's document forgot.
+std::string IdOf(const SeasonData& season) {
+  const int lost = season.GetLostRewardIndex();
+  return lost < 0 ? ToText(season.ID) : Format("{0} without step {1}", season.ID, lost);
 }
 
 BankCurExchangePack* RankUpRate() {
@@ -118,7 +125,7 @@ void SeasonPassWindowV2::OnDisable() {
 void SeasonPassWindowV2::Fill() {
   const auto pass = SeasonsManager::Instance().CurrentPass();
   if (!pass) return;
-  _seasonNameLocLabel->SetTerm(pass->NameLocKey());
+  UIUtils::SetTermWithId(*_seasonNameLocLabel, pass->NameLocKey(), IdOf(*pass->Common) + ", " + IdOf(*pass->Legendary));
   FillRankPanel(*pass);
   const bool isOwned = pass->IsLegendaryOwned();
   _legendaryPanel->SetActive(isOwned);
