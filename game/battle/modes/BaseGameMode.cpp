@@ -57,6 +57,9 @@ void BaseGameMode::InitializationData(const BaseGameModeData& gameModeData, cons
   if (!_joinState.Empty()) _whenCurrentStateWillFinish = ReadJoinState(_joinState).WhenCurStateWillFinish;
   _subscriptions.End();
   _localPlayer->OnTeamChangedEvent.Add(_subscriptions, [this](auto&&...) { OnLocalPlayerTeamChangedEvent(); });
+  const auto onScored = [this](auto&&...) { CallOutWhatIsLeft(); };
+  _gameScore->OnPlayerGameScoreUpdatedEvent.Add(_subscriptions, onScored);
+  _gameScore->OnUpdateTeamScoreEvent.Add(_subscriptions, onScored);
 }
 
 void BaseGameMode::InitGameModeUIController(IGameModeUI& gameModeUICtrl) {
@@ -140,6 +143,25 @@ void BaseGameMode::PlayEndSound() const {
   play(winner == _localPlayer->Team() ? GameSoundEventType::TeamWon
        : winner == BattleTeam::None   ? GameSoundEventType::ZeroSumGame
                                       : GameSoundEventType::TeamLost);
+}
+
+void BaseGameMode::CallOutWhatIsLeft() {
+  using enum GameSoundEventType;
+  static constexpr GameSoundEventType kKills[] = {OneKillLeft, TwoKillLeft, ThreeKillLeft};
+  static constexpr GameSoundEventType kPoints[] = {PointsLeftOne, PointsLeftTwo, PointsLeftThree, PointsLeftFour,
+                                                   PointsLeftFive};
+  if (!_isPlaying || _curState != GameModeState::Round) return;
+  std::span<const GameSoundEventType> calls = kPoints;
+  int left = _battle->RoomSettings().FragLimit;
+  if (IsAllAgainstAllMode()) {
+    calls = kKills;
+    const ScorePlayer* const leader = _gameScore->Teams().front().GetBestPlayer();
+    left -= leader ? leader->Kills : 0;
+  } else {
+    left -= std::max(_gameScore->GetTeamPoints(BattleTeam::Swat), _gameScore->GetTeamPoints(BattleTeam::Terror));
+  }
+  if (std::exchange(_leftToWin, left) == left || left <= 0 || left > std::ssize(calls)) return;
+  SoundManager::Instance().PlayGameEvent(calls[left - 1]);
 }
 
 void BaseGameMode::ShowEnd() {

@@ -145,6 +145,7 @@ class BaseGameMode : public engine::Object, public IGameMode {
  private:
   void OnLocalPlayerTeamChangedEvent();
   void PlayEndSound() const;
+  void CallOutWhatIsLeft();  // until the leader has won
   void ShowWarmupTime() const;
   void ShowEnd();
   void OnShortsResultsHidden();
@@ -159,6 +160,7 @@ class BaseGameMode : public engine::Object, public IGameMode {
   int _whenCurrentStateWillFinish = 0, _currentRound = 0;
   engine::Dictionary _joinState;  // none: he is there from the beginning
   int _startTime = 0;
+  int _leftToWin = 0;  // kills or points, when it was looked at last
   bool _isPlaying = false, _hasEnded = false;
   std::optional<int> _localPlayerAutoSpawnTimeMSec;
   uint8_t _prevSelectedKitSlot = 0;

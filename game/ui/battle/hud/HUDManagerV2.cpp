@@ -3,7 +3,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/Texture.h"
 #include "game/assets/Ico.h"
-#include "game/assets/audio/SoundEvents.h"
+#include "game/assets/audio/SoundManager.h"
 #include "game/battle/contracts/BaseCombatUnit.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
@@ -182,6 +182,7 @@ void HUDManagerV2::OnEffectStart(ImpactType type, uint8_t strength) {
     return Builder().BlindOverlay()->StartSequence(std::move(lastSight), strength * 0.01f);
   }
   LeftTopPanel()->ShowImpact(type);
+  if (type == ImpactType::Frost) SoundManager::Instance().PlayGameEvent(GameSoundEventType::Freezing);
   if (!player.Audio()) return;
   if (type == ImpactType::Poison) player.PlayVoiceEvent(VoiceEventType::Cough);
   if (type == ImpactType::Fire) player.PlayVoiceEvent(VoiceEventType::Burning);
@@ -189,6 +190,8 @@ void HUDManagerV2::OnEffectStart(ImpactType type, uint8_t strength) {
 
 void HUDManagerV2::OnEffectEnd(ImpactType type) {
   type == ImpactType::Blindness ? Builder().BlindOverlay()->EndSequence() : LeftTopPanel()->HideImpact(type);
+  if (type == ImpactType::Frost && !LocalPlayer().IsDead())
+    SoundManager::Instance().PlayGameEvent(GameSoundEventType::Defrosting);
 }
 
 void HUDManagerV2::OnZoomOverlay(const ZoomOverlay& overlay) {

@@ -3,8 +3,10 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "game/assets/audio/SoundManager.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/modes/IGameModeUI.h"
+#include "game/maps/settings/RoomSettings.h"
 #include "game/net/battle/modes/ModeStateEvents.h"
 #include "game/net/battle/operations/FightOperations.h"
 #include "game/net/battle/state/GameState.h"
@@ -129,4 +131,17 @@ TEST_F(PlainMode, AnEndThatOvertakesTheGameStateKeepsItsResults) {
   Join(GameModeType::DEATHMATCH);
   AwaitBattle();
   EXPECT_EQ(ScoreOf(Me()).Kills, 7);
+}
+
+TEST_F(PlainMode, TheLastPointsToAVictoryAreCalledOut) {
+  Enter();
+  ASSERT_TRUE(Await([] { return Mode().CurrentState() == GameModeState::Round; }, 60));
+  const auto callsAt = [&](int pointsLeft) {
+    SoundManager& sounds = SoundManager::Instance();
+    sounds.StopAllFromPool();
+    const int points = Battle().RoomSettings().FragLimit - pointsLeft;
+    Tell(UpdateScoreEvent{{.TeamScores = TeamScoresDataContract{{{BattleTeam::Swat, points}}}}});
+    return std::ranges::count_if(sounds.Owner().GetComponentsInChildren<AudioSource>(), &AudioSource::IsPlaying);
+  };
+  EXPECT_THAT((std::array{callsAt(6), callsAt(5), callsAt(5), callsAt(1)}), testing::ElementsAre(0, 1, 0, 1));
 }
