@@ -60,7 +60,10 @@ void BlueprintsExchangeItemV2::Fill(const ClanBlueprintRequest& request, const s
                                     OnDonate onDonate) {
   _userID = request.UserID;
   _donateBtnClickedHandler = std::move(onDonate);
-  const Blueprint& blueprint = *ShopManager::Instance().GetBlueprintByID(request.BlueprintID);
+  Blueprint& blueprint = *ShopManager::Instance().GetBlueprintByID(request.BlueprintID);
+  if (_blueprint) _blueprint->OnCurrentCountUpdatedEvent.RemoveReceiver(*this);
+  _blueprint = &blueprint;
+  blueprint.OnCurrentCountUpdatedEvent.Add(this, &BlueprintsExchangeItemV2::ShowOwnCopies);
   const int mostDonated = Configuration::MaxBlueprintDonationCount;
   _nameLabel->SetText(askingMember);
   _bpItemLocNameLabel->SetTerm(blueprint.ContainedItem->Name);
@@ -68,10 +71,15 @@ void BlueprintsExchangeItemV2::Fill(const ClanBlueprintRequest& request, const s
   _progressBarText->SetText(Format("{0} / {1}", request.CurrentCount, request.MaxCount));
   _progressBar->SetFillAmount(static_cast<float>(request.CurrentCount) /
                               static_cast<float>(std::max(request.MaxCount, 1)));
-  _youHaveText->SetParameter("VALUE", ToText(blueprint.CurrentCount()));
   _donateBtn->Owner().SetActive(!request.IsLocalUserRequest());
-  _donateBtn->SetInteractable(request.DonatedByLocalUser < mostDonated && blueprint.CurrentCount() > 0);
   _donationValueLabel->SetText(Format("{0}/{1}", request.DonatedByLocalUser, mostDonated));
+  _mayGiveMore = request.DonatedByLocalUser < mostDonated;
+  ShowOwnCopies();
+}
+
+void BlueprintsExchangeItemV2::ShowOwnCopies() {
+  _youHaveText->SetParameter("VALUE", ToText(_blueprint->CurrentCount()));
+  _donateBtn->SetInteractable(_mayGiveMore && _blueprint->CurrentCount() > 0);
 }
 
 // --- the talk

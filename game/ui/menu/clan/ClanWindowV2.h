@@ -25,12 +25,16 @@ class BlueprintsExchangeItemV2 : public engine::Component {
   static void Describe(engine::ClassBuilder<BlueprintsExchangeItemV2>& is);
 
  private:
+  void ShowOwnCopies();
+
   engine::Ref<engine::Text> _nameLabel, _progressBarText, _donationValueLabel;
   engine::Ref<engine::LocalisedText> _bpItemLocNameLabel, _youHaveText;
   engine::Ref<engine::Image> _bpTexture, _progressBar;
   engine::Ref<engine::Button> _donateBtn;
   OnDonate _donateBtnClickedHandler;
+  engine::Ref<Blueprint> _blueprint;
   int _userID = 0;
+  bool _mayGiveMore = false;
 };
 
 // The clan's talk with what has happened between the lines, and the members' open requests for blueprints.
