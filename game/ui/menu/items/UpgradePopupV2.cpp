@@ -152,7 +152,8 @@ std::vector<ItemCharacteristic> UpgradePopup_WeaponV2::Characteristics(const CCI
   const auto* const owned = dynamic_cast<const Weapon*>(Upgrades().OwnedOfChain(before));
   const WeaponPartSlot& parts = WeaponCharacteristics::PartsOf(owned ? *owned : before);
   const WeaponFigures other(before, parts);
-  return WeaponCharacteristics::Rows(after, WeaponFigures(after, parts), &other);
+  return WeaponCharacteristics::Rows(after, WeaponFigures(after, parts), &other,
+                                     WeaponCharacteristics::Reachable(after));
 }
 
 void UpgradePopup_WeaponV2::Buy(BaseUpgrade& upg) {

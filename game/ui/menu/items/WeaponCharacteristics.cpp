@@ -19,6 +19,11 @@ bool IsBlade(const Weapon& weapon) {
   return weapon.WeaponType == WeaponType::ONE_HANDED_COLD_ARMS || weapon.WeaponType == WeaponType::TWO_HANDED_COLD_ARMS;
 }
 
+float MostRounds(const Weapon& weapon) {
+  return RoundedUp(Weapon::CalculateIncreasedValueByPercent(static_cast<float>(weapon.TotalAmmo),
+                                                            weapon.MaxGivenTotalAmmoPercentByWeaponPart()));
+}
+
 }  // namespace
 
 WeaponFigures::WeaponFigures(const Weapon& weapon, const WeaponPartSlot& parts)
@@ -38,28 +43,55 @@ const WeaponPartSlot& WeaponCharacteristics::PartsOf(const Weapon& weapon) {
   return weapon.IsBuyed ? weapon.FittedParts() : weapon.IncludedPartsSlot;
 }
 
-std::vector<ItemCharacteristic> WeaponCharacteristics::Rows(const Weapon& weapon, const WeaponFigures& its,
-                                                            const WeaponFigures* other) {
+WeaponFigures WeaponCharacteristics::BestOfType(const Weapon& weapon) {
   const auto& best = ShopManager::Instance().MaxItemsCharacteristics.GetWeaponsValues(weapon.WeaponType);
-  std::vector<ItemCharacteristic> rows;
-  const auto add = [&](std::string_view term, float WeaponFigures::*figure, float maximum) {
-    const std::optional<float> compared = other ? std::optional(other->*figure) : std::nullopt;
-    rows.push_back({term, its.*figure, std::max({maximum, its.*figure, compared.value_or(0)}), compared});
+  WeaponFigures full(weapon);
+  full.power = best.MaxPowerPoints;
+  full.damage = best.MaxDamagePoints;
+  full.firerate = best.MaxFireratePoints;
+  full.accuracy = best.MaxAccuraryPoints;
+  full.range = best.MaxRangePoints;
+  full.magazine = 0;
+  full.reserve = MostRounds(weapon);
+  return full;
+}
+
+WeaponFigures WeaponCharacteristics::Reachable(const Weapon& weapon) {
+  const Weapon& top = weapon.FullyUpgraded();
+  const auto raised = [](float value, float percent) {
+    return RoundedUp(Weapon::CalculateIncreasedValueByPercent(value, percent));
   };
-  add("Items/txtPower", &WeaponFigures::power, best.MaxPowerPoints);
-  add("Items/txtDamage", &WeaponFigures::damage, best.MaxDamagePoints);
+  WeaponFigures full(top);
+  full.power = RoundedUp(top.Power + weapon.MaxGivenPowerPercentByWeaponPart());
+  full.damage = raised(top.Damage, weapon.MaxGivenDamagePercentByWeaponPart());
+  full.firerate = raised(top.Firerate, weapon.MaxGivenFireratePercentByWeaponPart());
+  full.accuracy = raised(top.Accuracy, weapon.MaxGivenAccuraryPointsByWeaponPart());
+  full.range = RoundedUp(top.Range + weapon.MaxGivenRangePointsByWeaponPart());
+  full.magazine = 0;
+  full.reserve = MostRounds(top);
+  return full;
+}
+
+std::vector<ItemCharacteristic> WeaponCharacteristics::Rows(const Weapon& weapon, const WeaponFigures& its,
+                                                            const WeaponFigures* other, const WeaponFigures& full) {
+  std::vector<ItemCharacteristic> rows;
+  const auto add = [&](std::string_view term, float WeaponFigures::*figure) {
+    const std::optional<float> compared = other ? std::optional(other->*figure) : std::nullopt;
+    rows.push_back({term, its.*figure, std::max({full.*figure, its.*figure, compared.value_or(0)}), compared});
+  };
+  add("Items/txtPower", &WeaponFigures::power);
+  add("Items/txtDamage", &WeaponFigures::damage);
   if (IsBlade(weapon)) {
-    add("Items/txtMoveSpeed", &WeaponFigures::moveSpeed, kMaxMoveSpeed);
+    add("Items/txtMoveSpeed", &WeaponFigures::moveSpeed);
+    rows.back().maximum = std::max(rows.back().maximum, kMaxMoveSpeed);
     return rows;
   }
-  add("Items/txtFirerate", &WeaponFigures::firerate, best.MaxFireratePoints);
-  add("Items/txtAccuracy", &WeaponFigures::accuracy, best.MaxAccuraryPoints);
-  add("Items/txtRange", &WeaponFigures::range, best.MaxRangePoints);
-  const float most = Weapon::CalculateIncreasedValueByPercent(static_cast<float>(weapon.TotalAmmo),
-                                                              weapon.MaxGivenTotalAmmoPercentByWeaponPart());
+  add("Items/txtFirerate", &WeaponFigures::firerate);
+  add("Items/txtAccuracy", &WeaponFigures::accuracy);
+  add("Items/txtRange", &WeaponFigures::range);
   rows.push_back({.term = "Items/txtAmmo",
                   .value = its.magazine + its.reserve,
-                  .maximum = std::max(most, its.magazine + its.reserve),
+                  .maximum = std::max(full.magazine + full.reserve, its.magazine + its.reserve),
                   .text = Format("{0}/{1}", its.magazine, its.reserve)});
   return rows;
 }

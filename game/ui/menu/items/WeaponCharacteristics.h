@@ -21,7 +21,11 @@ struct WeaponFigures {
 namespace WeaponCharacteristics {
 
 const WeaponPartSlot& PartsOf(const Weapon& weapon);
+// The full length of the bars.
+WeaponFigures BestOfType(const Weapon& weapon);  // what any weapon of its type reaches by upgrades
+WeaponFigures Reachable(const Weapon& weapon);   // how far upgrades and the best parts bring this one
 // The rows of a panel. `other` is what the weapon is compared with, or null. A blade has no ammunition.
-std::vector<ItemCharacteristic> Rows(const Weapon& weapon, const WeaponFigures& its, const WeaponFigures* other);
+std::vector<ItemCharacteristic> Rows(const Weapon& weapon, const WeaponFigures& its, const WeaponFigures* other,
+                                     const WeaponFigures& full);
 
 }  // namespace WeaponCharacteristics
