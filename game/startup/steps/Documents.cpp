@@ -44,12 +44,6 @@ namespace {
 
 // --- what may become of a document's text
 
-// Nobody takes it: it is only read, so that a damaged one is noticed and fetched anew.
-template <class Record>
-void Check(const std::string& text) {
-  FromJson<Record>(text);
-}
-
 template <class Record>
 void Call(void (*take)(const Record&), const std::string& text) {
   take(FromJson<Record>(text));
