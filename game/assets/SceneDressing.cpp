@@ -22,7 +22,6 @@ class LoadingBackgroundCustomizer : public Component {
       image->SetSprite(sign);
       image->SetEnabled(true);
     }
-    if (_background) _background->SetColor(look->tint);
     if (!look->useCustomColor) return;
     if (_loadingCircle) _loadingCircle->SetColor(look->textAndLoadingColor);
     if (_version) _version->SetColor(look->textAndLoadingColor);

@@ -17,7 +17,7 @@ constexpr const char* kStoredKey = "TIMED_VISUALS";
 
 ENGINE_DESCRIBE(SeasonBackgroundAsset) {
   using Self = SeasonBackgroundAsset;
-  is.Fields<&Self::background, &Self::logo, &Self::tint, &Self::useCustomColor, &Self::textAndLoadingColor>();
+  is.Fields<&Self::background, &Self::logo, &Self::useCustomColor, &Self::textAndLoadingColor>();
 }
 ENGINE_DESCRIBE(TimedVisualsManager::VisualData) {
   is.Fields<&VisualData::Type, &VisualData::Name, &VisualData::StartDate, &VisualData::EndDate>();

@@ -11,7 +11,6 @@
 // What loading screens look like during a season.
 struct SeasonBackgroundAsset : engine::Asset {
   std::string background, logo;  // signs; the screen keeps its own where there is none
-  engine::Color tint;            // of the background: words must be read before it
   bool useCustomColor = false;
   engine::Color textAndLoadingColor = engine::Color::FromBytes(247, 12, 28);
   static void Describe(engine::ClassBuilder<SeasonBackgroundAsset>& is);
