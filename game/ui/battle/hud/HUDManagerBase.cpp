@@ -42,10 +42,11 @@ void HUDManagerBase::Initialize(IBattle& battle) {
   });
   _infoPanels = CreateInfoPanels(dynamic_cast<BattleManager&>(battle));
   _infoPanels->Start();
+  // Who comes while a radar is up sees its marks at once.
+  if (IHUDLeftTopPanel* const panel = LeftTopPanel()) panel->Init(battle);
   Subscribe();
 
   InitPartsVisibility();
-  if (IHUDLeftTopPanel* const panel = LeftTopPanel()) panel->Init(battle);
   HUDViewComp().Init(battle, _builder->ScoresPanel());
   if (auto* const messages = _builder->InGameMessagesCtrlComp()) messages->Init(battle, ChatManager());
   if (auto* const countdown = _builder->BattleEndingCountdownComp()) countdown->Init(battle.GameMode());

@@ -169,23 +169,31 @@ TEST_F(Killstreaks, WhatCrossesOnTheWayIsNoError) {
 TEST_F(Killstreaks, WhoeverComesLateSeesWhoHasWhat) {
   Settings().bots = BattleAIMode::None;
   EnterMenu();
-  Other& early = Join();
-  Join();
+  Other &early = Join(), &other = Join();
   AwaitBattles();
-  Place(early.UserID(), kAhead, 0);
-  early.Spawn();
-  ASSERT_TRUE(Await([&] { return ServersFight().Find(early.Room().actor)->life.has_value(); }));
   const int radar = Item("Radar").ItemID, suit = Item("Juggernaut").ItemID;
-  backend::Fighter& fighter = *ServersFight().Find(early.Room().actor);
-  for (const int id : {radar, suit}) {
-    ServersFight().GetKillstreaks().Give(fighter, id);
-    ServersFight().GetKillstreaks().Launch(fighter, {.Index = kGift});
-    ServersFight().GetKillstreaks().Activate(fighter, {.Index = kGift});
+  for (Other* const one : {&other, &early}) {
+    Place(one->UserID(), one == &early ? kAhead : kHome, 0);
+    one->Spawn();
+    ASSERT_TRUE(Await([&] { return ServersFight().Find(one->Room().actor)->life.has_value(); }));
   }
+  // One of them is an ally, whose radar shows the other.
+  const auto use = [&](const Other& user, int id) {
+    backend::Fighter& owner = *ServersFight().Find(user.Room().actor);
+    ServersFight().GetKillstreaks().Give(owner, id);
+    ServersFight().GetKillstreaks().Launch(owner, {.Index = kGift});
+    ServersFight().GetKillstreaks().Activate(owner, {.Index = kGift});
+  };
+  use(other, radar);
+  use(early, radar);
+  use(early, suit);
+  backend::Fighter& fighter = *ServersFight().Find(early.Room().actor);
+  Errors();
 
   RoomConnectorsFactory::FastJoinRoom(kTeams);
   AwaitBattle();
   const ThirdLookBattlePlayer& body = BodyOf(early);
+  EXPECT_THAT(Errors(), testing::IsEmpty());
   EXPECT_TRUE(KitOf(body).FindActive(radar));
   ASSERT_TRUE(KitOf(body).FindActive(suit));
   EXPECT_TRUE(body.WeaponController()->CurrentWeapon()->IsKillstreakWeapon());
