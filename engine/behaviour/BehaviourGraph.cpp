@@ -220,6 +220,10 @@ void BehaviourGraph::Stop() {
   if (_root) Log::Guard(_name, [this] { _root->Interrupt(); });
 }
 
+void BehaviourGraph::Abandon() {
+  _root.reset();
+}
+
 std::string BehaviourGraph::ActiveBranch() const {
   std::string text = _hasFailed ? "failed" : "";
   if (_root->IsRunning()) _root->AddActiveBranch(text);

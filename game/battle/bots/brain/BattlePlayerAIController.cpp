@@ -8,6 +8,7 @@
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IGameMode.h"
 #include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/hands/boosters/BoosterController.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/core/config/Configuration.h"
@@ -59,15 +60,18 @@ void BattlePlayerAIController::Kill() {
   ResetSpeed();
 }
 
-// Only his last client knew his rounds; the server's answer to a reload tells them.
+// Only his last client knew his rounds and when he has healed himself. The server's answer to a reload tells the
+// rounds.
 void BattlePlayerAIController::Pass() {
   if (_botPlayer->IsDead()) return;
   _sentMotionState = _botPlayer->MotionState().ToByte();
   Spawn();
   _botShotController.Reload();
+  if (BattleBooster* const booster = _botPlayer->BoosterController()->CurrentBooster()) booster->StartCooldown();
 }
 
 void BattlePlayerAIController::Dispose() {
+  if (_graph && !_botCalculator) _graph->Abandon();
   _graph.reset();
 }
 

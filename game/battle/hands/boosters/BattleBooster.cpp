@@ -44,10 +44,13 @@ bool BattleBooster::Launch() {
   --LoadedAmmo;
   --TotalCount;
   IsActive = true;
-  const int now = BattleNow();
-  _whenActivatingWillFinishMSec = now + ACTIVATION_MSEC;
-  _whenCooldownWillFinishedMSec = now + CooldownTimeMSec;
+  _whenActivatingWillFinishMSec = BattleNow() + ACTIVATION_MSEC;
+  StartCooldown();
   return true;
+}
+
+void BattleBooster::StartCooldown() {
+  _whenCooldownWillFinishedMSec = BattleNow() + CooldownTimeMSec;
 }
 
 void BattleBooster::CustomUpdate() {

@@ -35,6 +35,7 @@ class BattleBooster : public engine::Object {
 
   bool CanLaunch() const;
   bool Launch();
+  void StartCooldown();                                    // as after a launch
   bool IsInAction(int offsetMSec) const;                   // he holds it, or did so this long ago
   bool CanShowBooster(const IBattlePlayer& player) const;  // it would do him good
   void CustomUpdate();
