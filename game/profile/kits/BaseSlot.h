@@ -43,6 +43,8 @@ class BaseSlot : public engine::Object {
     const T* item = GetSlotItemModel(slot);
     if (!item) return 0;
     if (item->IsBuyed) return item->ItemID;
+    // What is used up keeps its slot until there is more of it.
+    if constexpr (requires { item->Count; }) return 0;
     engine::Log::Error(
         "[BaseSlot<{0}>.GetSlotID(slot={1})] Error! Item is not buyed, it must not be there! 0 will be returned "
         "instead of item ID! ItemID={2}, ItemType={3}",

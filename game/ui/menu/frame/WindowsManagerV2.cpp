@@ -113,10 +113,13 @@ WindowBaseV2* WindowsManagerV2::ShowFaded(WindowType type, bool saveInPrevQueue,
 
 WindowBaseV2* WindowsManagerV2::ShowPrevWindow() {
   const WindowBaseV2* const previous = PeekPrevWindow();
-  const bool wasSquad = previous && previous->Type() == WindowType::SquadWindow;
-  if (!previous || (wasSquad && !SquadController::Instance().CurrentSquad())) {
+  if (!previous) {
     Log::Error(
         "[WindowsManager.ShowPrevWindow] Can't show prev windows because it`s null. Lobby will be shown instead!");
+  }
+  // A squad may have ended behind another window.
+  const bool wasSquad = previous && previous->Type() == WindowType::SquadWindow;
+  if (!previous || (wasSquad && !SquadController::Instance().CurrentSquad())) {
     return Show(WindowType::Lobby, false, ViewState::NotInited);
   }
   return Show(PopPrevWindow(), false, ViewState::NotInited);
