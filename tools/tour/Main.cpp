@@ -4,6 +4,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/base/Errors.h"
+#include "engine/base/Log.h"
 #include "engine/base/Parse.h"
 #include "engine/device/App.h"
 #include "engine/render/Renderer.h"
@@ -20,17 +21,24 @@ int main(int argc, char** argv) {
                                                        {"--old-hand", &isOldHand},
                                                        {"--steps", &tellsSteps},
                                                        {"--by-hand", &isByHand}};
+  std::string log;
   for (int i = 1; i < argc; i += 2) {
+    if (argv[i] == std::string_view("--log") && i + 1 < argc) {
+      log = argv[i + 1];
+      continue;
+    }
     const auto known = std::ranges::find(numbers, argv[i], &std::pair<std::string_view, int*>::first);
     const std::optional<int> number = i + 1 < argc ? ParseNumber<int>(argv[i + 1]) : std::nullopt;
     if (known == std::end(numbers) || !number) {
-      std::fprintf(stderr, "Usage: %s [--monkey SECONDS] [--seed 1] [--old-hand 1] [--steps 1] [--by-hand 1]\n",
+      std::fprintf(stderr,
+                   "Usage: %s [--monkey SECONDS] [--seed 1] [--old-hand 1] [--steps 1] [--by-hand 1] [--log FILE]\n",
                    argv[0]);
       return 2;
     }
     *known->second = *number;
   }
   App::Start(GameIdentity());
+  if (!log.empty()) Log::SetFile(log);
   if (isByHand && !(Renderer::Open({.width = 1280, .height = 720, .isOffscreen = true}) && Audio::OpenRecorder())) {
     return App::End(1);
   }

@@ -5,6 +5,15 @@
 #include "engine/base/Time.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/FrameLoop.h"
+#include "game/battle/connection/BattleServerConnectionController.h"
+#include "game/battle/contracts/IGameMode.h"
+#include "game/battle/session/BattleManager.h"
+#include "game/core/scenes/CustomSceneManager.h"
+#include "game/core/types/GameModes.h"
+#include "game/core/types/WindowType.h"
+#include "game/maps/settings/AccessLimiter.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/rooms/RoomConnectorsFactory.h"
 #include "tools/tour/Tour.h"
 
 using namespace engine;
@@ -23,6 +32,27 @@ constexpr std::array<std::pair<int, int>, 5> kSizes{{{1600, 900}, {1024, 768}, {
 constexpr float kLongestStay = 240;
 constexpr float kCensusInterval = 600;
 
+// Where he spends his time: a battle by its mode, the rest by its window.
+std::string PlaceInDiary(const Visitor& visitor) {
+  if (BattleServerConnectionController::HasInstance()) {
+    const BattleManager* const battle = BattleServerConnectionController::Instance().Battle();
+    if (battle && battle->IsPlayed()) return EnumText(battle->GameMode().Type());
+  }
+  const std::string place = visitor.Place();
+  return place.substr(0, place.find(" > "));
+}
+
+// By chance alone he would seldom come past the first modes of the list.
+void LookForBattle(int lot) {
+  std::vector<GameModeType> open;
+  for (const GameModeFacts& facts : GameModeFacts::All()) {
+    if (facts.IsPlayed() && AccessLimiter::IsGameModeAccessible(facts.mode, LocalUser::Level())) {
+      open.push_back(facts.mode);
+    }
+  }
+  if (!open.empty()) RoomConnectorsFactory::FastJoinRoom(open[lot % open.size()]);
+}
+
 }  // namespace
 
 bool LetMonkeyPlay(Visitor& visitor, float seconds, int seed) {
@@ -32,11 +62,14 @@ bool LetMonkeyPlay(Visitor& visitor, float seconds, int seed) {
   float nextCensus = Time::UnscaledNow() + kCensusInterval;
   std::string place;
   float since = 0;
+  std::map<std::string, float> diary;
+  float before = Time::UnscaledNow();
   while (Time::UnscaledNow() < end && !FrameLoop::IsQuitting()) {
     const int deed = upTo(100);
+    const int presses = CustomSceneManager::IsCurrentSceneIsGame() ? 10 : 55;  // in a fight he uses his keys
     if (Visitor::IsTheWayOut()) {
       visitor.PressKey("escape");
-    } else if (deed < 55) {
+    } else if (deed < presses) {
       const auto controls = visitor.Controls();
       if (!controls.empty())
         visitor.Press(*std::next(controls.begin(), upTo(static_cast<int>(controls.size())))->second);
@@ -57,10 +90,13 @@ bool LetMonkeyPlay(Visitor& visitor, float seconds, int seed) {
       Renderer::Resize(width, height);
     } else if (deed < 98) {
       visitor.CutLines();
+    } else if (visitor.Place() == EnumText(WindowType::Lobby)) {
+      LookForBattle(upTo(1000));
     } else {
       visitor.Settle();
     }
     visitor.Run(static_cast<float>(upTo(10)) / 10);
+    diary[PlaceInDiary(visitor)] += Time::UnscaledNow() - std::exchange(before, Time::UnscaledNow());
     if (Time::UnscaledNow() > nextCensus) {
       nextCensus += kCensusInterval;
       std::printf("after %.0f minutes: %s\n", Time::UnscaledNow() / 60,
@@ -76,6 +112,9 @@ bool LetMonkeyPlay(Visitor& visitor, float seconds, int seed) {
       since = Time::UnscaledNow();
     }
   }
+  std::printf("Minutes in each place:");
+  for (const auto& [where, spent] : diary) std::printf(" %s %.1f", where.c_str(), spent / 60);
+  std::printf("\n");
   return visitor.Complaints().empty();
 }
 

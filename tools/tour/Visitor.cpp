@@ -165,7 +165,7 @@ void Visitor::CutLines() {
 void Visitor::ReadScreen() {
   static const Pattern looksLikeTerm("^[A-Za-z][A-Za-z0-9_]*/[A-Za-z0-9_/]+$");
   FrameLoop::Step();  // what came last is filled before it is drawn
-  if (GlobalUIFaderV2::Instance().Value() == 1) return;
+  if (GlobalUIFaderV2::Instance().Value() > 0) return;
   for (const Canvas* screen : Screens()) {
     for (const Text* text : screen->Owner().GetComponentsInChildren<Text>()) {
       if (!text->Owner().IsActive()) continue;
@@ -186,7 +186,7 @@ void Visitor::Complain(const std::string& about) {
 }
 
 void Visitor::OnLine(const LogLine& line) {
-  if (line.level != LogLevel::Error) return;
+  if (line.level != LogLevel::Error && line.level != LogLevel::Exception) return;
   // What the game says of a line that was cut on purpose.
   static const Pattern due(
       R"(OnStatusChanged|OnDisconnect|^\[SEH\.|onnectionError|LeaveRoomByError|Must be connected|Can't send)");
