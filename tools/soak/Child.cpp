@@ -7,16 +7,32 @@
 #include <unistd.h>
 
 #include <csignal>
+#include <cstdio>
+#include <stdexcept>
 #include <system_error>
 
 #include "engine/device/Programs.h"
 
+namespace fs = std::filesystem;
+
 namespace soak {
 
-Child::Child(const std::filesystem::path& program, std::vector<std::string> arguments,
-             const std::filesystem::path& log) {
+Child::Child(const fs::path& program, std::vector<std::string> arguments, const fs::path& log) {
   arguments.insert(arguments.begin(), program);
   const std::vector<char*> words = engine::PointersTo(arguments);
+  Begin([&] { execv(program.c_str(), words.data()); }, log);
+}
+
+Child::Child(const std::function<int()>& live, const fs::path& log) {
+  if (std::distance(fs::directory_iterator("/proc/self/task"), {}) != 1) {
+    throw std::logic_error("a process with several threads cannot be copied");
+  }
+  std::fflush(nullptr);  // or both would write what is waiting
+  const auto end = [&]() noexcept { std::exit(live()); };
+  Begin(end, log);
+}
+
+void Child::Begin(const std::function<void()>& live, const fs::path& log) {
   int ends[2];
   const pid_t parent = getpid();
   if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends) != 0 || (_process = fork()) < 0) {
@@ -28,7 +44,8 @@ Child::Child(const std::filesystem::path& program, std::vector<std::string> argu
     dup2(ends[1], STDIN_FILENO);
     dup2(output, STDOUT_FILENO);
     dup2(output, STDERR_FILENO);
-    if (getppid() == parent) execv(program.c_str(), words.data());
+    close_range(STDERR_FILENO + 1, ~0u, 0);  // the lines to the others
+    if (getppid() == parent) live();
     _exit(127);
   }
   close(ends[1]);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -16,6 +17,9 @@ class Child {
   // that line.
   Child(const std::filesystem::path& program, std::vector<std::string> arguments,
         const std::filesystem::path& log = {});
+  // A copy of this process, which does this instead and ends with its answer. It shares the memory that neither of the
+  // two changes. No other thread may run when it is made.
+  Child(const std::function<int()>& live, const std::filesystem::path& log);
   Child(const Child&) = delete;
   ~Child();
 
@@ -27,6 +31,8 @@ class Child {
   void Kill();
 
  private:
+  void Begin(const std::function<void()>& live, const std::filesystem::path& log);
+
   int _process = 0, _line = -1;
   backend::LineReader _reader{-1};
   std::optional<int> _outcome;

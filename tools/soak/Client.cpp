@@ -3,10 +3,19 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <set>
+
+#include "engine/animation/ClipSet.h"
 #include "engine/app/Program.h"
+#include "engine/base/Errors.h"
 #include "engine/device/App.h"
 #include "engine/json/Json.h"
+#include "engine/model/Model.h"
+#include "engine/model/Script.h"
+#include "engine/render/Texture.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/Template.h"
+#include "engine/storage/Resources.h"
 #include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/battle/session/BattleManager.h"
 #include "game/core/GameIdentity.h"
@@ -24,6 +33,21 @@ ENGINE_DESCRIBE(Part) {
   is.Fields<&Part::server, &Part::folder, &Part::seed, &Part::pace, &Part::isRestless>();
 }
 
+// Without those that others include: they are pieces, and make no sense alone.
+static std::vector<std::string> WholeScriptsIn(const std::string& folder) {
+  std::set<std::string> words;
+  const std::function<void(const std::vector<Script::Line>&)> take = [&](const std::vector<Script::Line>& lines) {
+    for (const Script::Line& line : lines) {
+      for (const std::string& word : line.words) words.insert(folder + word);
+      take(line.block);
+    }
+  };
+  std::vector<std::string> paths = Resources::FindAll(folder, ClassOf<Script>());
+  for (const std::string& path : paths) take(Script::Load(path)->Lines());
+  std::erase_if(paths, [&](const std::string& path) { return words.contains(path); });
+  return paths;
+}
+
 int RunClient(std::vector<std::string> arguments, const std::function<void(const Part&)>& onStart) {
   const auto part = FromJson<Part>(arguments.back());
   App::Settings settings = GameIdentity(std::move(arguments));
@@ -39,6 +63,31 @@ int RunClient(std::vector<std::string> arguments, const std::function<void(const
     onStart(part);
   };
   return App::End(Program::Run(options));
+}
+
+void ReadForAllClients() {
+  // A client lets go of a map when it goes to another one. What it then reads anew is still found here.
+  static std::vector<std::unique_ptr<Mesh>> ofMaps;
+  for (const std::string& path : WholeScriptsIn("Models/")) {
+    const Model* const model = Model::Load(path);
+    if (!model || !path.starts_with("Models/Maps/")) continue;
+    for (const Model::Node& node : model->nodes) {
+      for (const Model::Look& look : node.looks) ofMaps.emplace_back(new Mesh)->CopyTriangles(*look.mesh);
+    }
+  }
+  for (const std::string& path : WholeScriptsIn("Animations/")) ClipSet::Load(path);
+  constexpr std::string_view kTemplates = "templates/";
+  for (const std::string& path : Resources::FindAll(kTemplates, ClassOf<TextAsset>())) {
+    std::string text;
+    if (Resources::ReadText(path, text) && text.starts_with('{')) Templates::Load(path.substr(kTemplates.size()));
+  }
+  Resources::LoadAll<Texture>("");
+  // The first stack that is asked for has the program's debug information read, some 30 MB.
+  try {
+    throw std::exception();
+  } catch (const std::exception&) {
+    StackOfLastError();
+  }
 }
 
 void Say(std::string_view word, std::string_view rest) {

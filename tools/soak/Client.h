@@ -26,6 +26,10 @@ struct Part {
 // The real game without a window, to its end. The last argument is the Part as JSON.
 int RunClient(std::vector<std::string> arguments, const std::function<void(const Part&)>& onStart);
 
+// Reads what each client would read and none changes: models, clips, templates, pictures. Clients that begin as copies
+// of this process then share that memory, which is more than half of theirs.
+void ReadForAllClients();
+
 // One line to the process that has started this one.
 void Say(std::string_view word, std::string_view rest = {});
 

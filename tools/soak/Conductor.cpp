@@ -67,6 +67,7 @@ bool Conductor::Run() {
               _plan.folder.string()));
   MakeAccounts();
   StartServers();
+  ReadForAllClients();
   Gather();
   Tell("All have come; the faults begin");
   MakeFaults();
@@ -314,8 +315,10 @@ void Conductor::Start(Client& client) {
                   .seed = (_plan.seed % 1000 * 1000 + client.number) * 1000 + client.starts++,
                   .pace = _plan.pace,
                   .isRestless = client.IsRestless()};
-  client.process = std::make_unique<Child>(OwnProgram(), std::vector<std::string>{Player::kOption, ToJson(part)},
-                                           _plan.folder / (client.Name() + ".log"));
+  // The arguments are for a game that starts itself anew.
+  const std::vector<std::string> arguments{OwnProgram(), Player::kOption, ToJson(part)};
+  client.process =
+      std::make_unique<Child>([&] { return Player::Run(arguments); }, _plan.folder / (client.Name() + ".log"));
   client.isLeaving = false;
   client.lastHeard = client.lastInLobby = Now();
   client.account.reset();
