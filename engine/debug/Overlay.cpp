@@ -28,6 +28,7 @@ std::unique_ptr<Texture> letters;
 Overlay::Style style;
 float below = 0;  // where the next box begins
 std::vector<std::string> drawn;
+bool isFrameOpen = false;
 
 ImFont* LoadFont(FontFace face) {
   ImFontAtlas& fonts = *ImGui::GetIO().Fonts;
@@ -74,8 +75,9 @@ void ReadInput(ImGuiIO& io) {
   io.AddInputCharactersUTF8(Devices::TypedText().c_str());
 }
 
-// One frame of boxes, and of the console while it is open.
-void BuildFrame() {
+// With the first thing that is drawn in a frame: most frames have none, and no player ever needs the letters.
+void BeginFrame() {
+  if (std::exchange(isFrameOpen, true)) return;
   Prepare();
   ImGuiIO& io = ImGui::GetIO();
   io.DisplaySize = {Overlay::Width(), Overlay::Height()};
@@ -83,15 +85,23 @@ void BuildFrame() {
   io.FontGlobalScale = io.DisplaySize.y / 40 / kFontPixels;
   ReadInput(io);
   ImGui::NewFrame();
+}
+
+// One frame of boxes, and of the console while it is open. False when there is nothing to be seen.
+bool BuildFrame() {
   drawn.clear();
   Overlay::OnDraw();
-  if (Console::IsOpen()) ConsoleWindow::Draw(io.DisplaySize.x, io.DisplaySize.y);
+  if (Console::IsOpen()) {
+    BeginFrame();
+    ConsoleWindow::Draw(Overlay::Width(), Overlay::Height());
+  }
+  if (!std::exchange(isFrameOpen, false)) return false;
   ImGui::Render();
+  return true;
 }
 
 void DrawFrame() {
-  if (!Overlay::OnDraw.HasHandlers() && !Console::IsOpen()) return;
-  BuildFrame();
+  if (!BuildFrame()) return;
   static_assert(sizeof(ImDrawVert) == sizeof(Vertex2D) && offsetof(ImDrawVert, uv) == offsetof(Vertex2D, uv) &&
                 offsetof(ImDrawVert, col) == offsetof(Vertex2D, color));
   const ImDrawData& data = *ImGui::GetDrawData();
@@ -215,6 +225,7 @@ void Overlay::Begin(const Style& newStyle) {
 }
 
 Rect Overlay::Box(std::string_view text) {
+  BeginFrame();
   drawn.emplace_back(text);
   const std::vector<Line> lines = Cut(text, style.fontSize * style.scale, style.color);
   Vec2 size;
@@ -229,6 +240,7 @@ Rect Overlay::Box(std::string_view text) {
 }
 
 Rect Overlay::Graph(std::span<const float> values, float top, Vec2 size) {
+  BeginFrame();
   const Rect box = AddBox(size * style.scale);
   const float padding = style.padding * style.scale;
   std::vector<ImVec2> points;
@@ -244,6 +256,7 @@ Rect Overlay::Graph(std::span<const float> values, float top, Vec2 size) {
 }
 
 void Overlay::Panel(const Rect& area, std::string_view text) {
+  BeginFrame();
   drawn.emplace_back(text);
   Fill(area);
   const std::vector<Line> lines = Cut(text, style.fontSize * style.scale, style.color);
