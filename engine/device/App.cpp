@@ -9,6 +9,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/device/Heap.h"
 #include "engine/device/Programs.h"
 #include "engine/scene/FrameLoop.h"
 
@@ -34,6 +35,7 @@ std::string UsualDataFolder() {
 }  // namespace
 
 void App::Start(Settings made) {
+  ReturnLargeBlocks();
   settings = std::move(made);
   Log::SetSecretNames(settings.secretNames);
   if (settings.dataFolder.empty()) return;
