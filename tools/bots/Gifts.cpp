@@ -43,6 +43,7 @@ void Gifts::OnInput() {
   backend::Fighter* const fighter = _arena.ServersFight().Find(me.ActorID());
   if (me.IsDead() || !fighter || !fighter->life) return;
   fighter->life->vitals = fighter->FullVitals();
+  fighter->life->hasHealthChanged = true;
 
   const float now = Time::Now();
   const bool isGrenade = ParseEnum<GrenadeType>(_names[_next]).has_value();
