@@ -1,0 +1,179 @@
+// Whatever the clients of a battle say, in whichever order, the fight goes on, and each of them can read what it is
+// told. An input is a mode and the steps that follow, as Step lists them; the seeds are what tests have played.
+#include "backend/battle/fight/Fight.h"
+
+#include <cstdlib>
+
+#include "backend/Account.h"
+#include "backend/battle/kits/Bots.h"
+#include "backend/battle/kits/Outfitter.h"
+#include "engine/base/Log.h"
+#include "engine/scene/FrameLoop.h"
+#include "game/core/types/GameModes.h"
+#include "game/net/realtime/Authentication.h"
+#include "tests/game/net/battle/AttentiveListener.h"
+
+using namespace engine;
+using namespace backend;
+
+// Nobody signs in here.
+Dictionary AuthenticationTable() {
+  return {};
+}
+
+namespace {
+
+enum class Step : uint8_t {
+  Say,   // client, operation, its parameters
+  Wait,  // int16: so many ticks
+  Come,  // team, weapon (int16), where he spawns; a team of 128 and more: a bot of the first player
+  Get,   // actor, what, its id (int16)
+  Leave  // actor
+};
+
+class Spectator : public Audience {
+ public:
+  void TellAll(const EventData& event, battle::Delivery) override { Read(event); }
+  void TellOthers(uint8_t, const EventData& event, battle::Delivery) override { Read(event); }
+  void Tell(uint8_t, const EventData& event) override { Read(event); }
+  void Answer(uint8_t, const OperationResponse& response) override {
+    Read(MakeMessage(MessageKind::Response, response.code, response.returnCode, Value(response.debugMessage),
+                     Value(response.parameters)));
+  }
+
+ private:
+  void Read(const EventData& event) { Read(MakeMessage(MessageKind::Event, event.code, Value(event.parameters))); }
+  // A WireError from here is the server's fault, so it must not pass for the sender's.
+  void Read(std::string_view bytes) noexcept {
+    std::string message(bytes);
+    RemoveSum(message);
+    _client.Take(message);
+    _client.heard.clear();
+  }
+
+  AttentiveListener _client;
+};
+
+class Battle {
+ public:
+  explicit Battle(GameModeType mode) {
+    _settings.choosesEquipment = false;
+    _settings.spawnPlace = [this](int user) { return _places[user]; };
+    const battle::RoomProperties room{
+        .GameMode = mode,
+        .FragLimit = GameModeFacts::Of(mode).limit,
+        .MapSystemName = "Harbor",
+        .MaxPlayers = 10,
+        .GameParam = battle::GameParameterDataContract{.RESPAWN_SHIELD = 4, .RESPAWN_SHIELD_DEATHMATCH = 2}};
+    _fight.emplace(room, 600'000, _settings, _spectator, _clock);
+    _fight->Begin();
+    _fight->Rules().Open(0);
+  }
+  ~Battle() {
+    _fight->End();
+    _spectator.Tell(0, battle::MessageOf(_fight->Results()));
+    for (Fighter& fighter : _fight->Fighters()) _fight->CloseLedger(fighter);
+  }
+
+  void Do(ByteReader& input) {
+    switch (Step{static_cast<uint8_t>(input.Read<uint8_t>() % 5)}) {
+      case Step::Say: {
+        const auto client = input.Read<uint8_t>(), code = input.Read<uint8_t>();
+        const OperationRequest request{code, WireEncoding::Read(input).As<Dictionary>()};
+        try {
+          _fight->Serve(client, request);
+        } catch (const WireError&) {
+        }
+        break;
+      }
+      case Step::Wait:
+        Pass(input.Read<uint16_t>());
+        break;
+      case Step::Come: {
+        const auto team = input.Read<uint8_t>();
+        const auto weapon = input.Read<int16_t>();
+        const auto x = input.Read<float>(), y = input.Read<float>(), z = input.Read<float>();
+        if (_fight->Fighters().size() < 10) Add(team, weapon, {x, y, z});
+        break;
+      }
+      case Step::Get: {
+        Fighter* const fighter = _fight->Find(input.Read<uint8_t>());
+        const auto what = input.Read<uint8_t>();
+        const auto id = input.Read<int16_t>();
+        if (fighter && fighter->life) Give(*fighter, what, id);
+        break;
+      }
+      case Step::Leave:
+        if (const uint8_t actor = input.Read<uint8_t>(); _fight->Find(actor)) Remove(actor);
+        break;
+    }
+  }
+
+ private:
+  void Pass(int ticks) {
+    // A server may stand still for a while, and makes up for few of its steps.
+    constexpr int kMostSteps = 20;
+    for (int step = std::min(ticks, kMostSteps); step > 0; --step) {
+      _clock = _clock.After(BattleTime::kTickMSec * (step == 1 ? std::max(1, ticks - kMostSteps) : 1));
+      _fight->SetClock(_clock);
+      if (!_fight->Rules().IsOver()) _fight->Tick();
+    }
+  }
+  void Add(uint8_t team, int weapon, const Vec3& place) {
+    const bool isBot = team >= 128 && _fight->Find(1);
+    const uint8_t actor = ++_last;
+    const bool areTeams = GameModeFacts::Of(_fight->Properties().GameMode).sides == GameModeFacts::Sides::Teams;
+    const BattleTeam side = !areTeams ? BattleTeam::None : team % 2 == 1 ? BattleTeam::Swat : BattleTeam::Terror;
+    Account account = Account::New(actor, "Someone");
+    account.Give(CCItemType::WEAPON, weapon);
+    account.kits[1].weapons[0] = weapon;
+    _places[isBot ? -actor : actor] = {place.x, place.y, place.z};
+    Fighter& fighter = _fight->Add(actor, isBot ? Bots::Make({.actor = actor}) : Dossier::Of(account, nullptr), side);
+    if (isBot) _fight->HandOver(fighter, 1);
+  }
+  void Give(Fighter& fighter, uint8_t what, int id) {
+    if (what % 4 == 0) {
+      const auto killstreak = Outfitter::KillstreakOf(id);
+      if (!killstreak) return;
+      fighter.gear.killstreaks = {*killstreak};
+      fighter.gear.killstreaks[0].slot = 0;
+      _fight->GetKillstreaks().GivePoints(fighter, killstreak->sent.Cost);
+    } else if (what % 4 == 1) {
+      _fight->GetThrows().GiveGrenade(fighter, id);
+    } else if (what % 4 == 2) {
+      _fight->GetKillstreaks().Give(fighter, id);
+    } else if (const auto weapon = Outfitter::WeaponOf(id)) {
+      _fight->GetDrops().Give(fighter, *weapon);
+    }
+  }
+  void Remove(uint8_t actor) {
+    _fight->Remove(actor);
+    for (Fighter& fighter : _fight->Fighters()) {
+      if (fighter.runner == actor) _fight->HandOver(fighter, 0);
+    }
+  }
+
+  BattleTime _clock{0x7fffffff - 5000};  // it wraps
+  BattleSettings _settings;
+  std::map<int, std::optional<battle::SpawnTransform>> _places;  // by user
+  Spectator _spectator;
+  std::optional<Fight> _fight;
+  uint8_t _last = 0;
+};
+
+}  // namespace
+
+extern "C" int LLVMFuzzerTestOneInput(const char* data, size_t size) {
+  Log::SetEnabled(false);
+  Random::Seed(1);
+  ByteReader input({data, size});
+  try {
+    const GameModeFacts& mode = GameModeFacts::All()[input.Read<uint8_t>() % GameModeFacts::All().size()];
+    if (!mode.IsPlayed()) return 0;
+    Battle battle(mode.mode);
+    while (input.Left() > 0) battle.Do(input);
+  } catch (const WireError&) {
+  }
+  FrameLoop::Step();  // takes away what was reported
+  return 0;
+}
