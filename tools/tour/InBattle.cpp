@@ -103,11 +103,14 @@ void WalkTo(Vec2 goal) {
            Vec2{path.corners[corner].x - here.x, path.corners[corner].z - here.z}.Length() < kArrived)
       ++corner;
     if (corner >= path.corners.size()) break;
-    end = EnemyInSight()                              ? "an enemy in sight"
-          : static_cast<float>(me->Health()) < health ? "hurt"
-          : Time::Now() - begun > kPatience           ? "no further"
-                                                      : nullptr;
-    if (end) break;
+    const char* const halt = EnemyInSight()                              ? "an enemy in sight"
+                             : static_cast<float>(me->Health()) < health ? "hurt"
+                             : Time::Now() - begun > kPatience           ? "no further"
+                                                                         : nullptr;
+    if (halt) {
+      end = halt;
+      break;
+    }
     const Vec2 way = DegreesTo(path.corners[corner] + Vec3{0, 1.6f, 0});
     Turn({Clamp(way.x, -6.0f, 6.0f), Clamp(way.y, -2.0f, 2.0f)});
   }

@@ -6,6 +6,7 @@
 #include "engine/base/Errors.h"
 #include "engine/base/Log.h"
 #include "engine/base/Parse.h"
+#include "engine/base/Time.h"
 #include "engine/device/App.h"
 #include "engine/render/Renderer.h"
 #include "game/core/GameIdentity.h"
@@ -39,6 +40,7 @@ int main(int argc, char** argv) {
   }
   App::Start(GameIdentity());
   if (!log.empty()) Log::SetFile(log);
+  Time::UseManualClock();  // before the recorder, which counts by it
   if (isByHand && !(Renderer::Open({.width = 1280, .height = 720, .isOffscreen = true}) && Audio::OpenRecorder())) {
     return App::End(1);
   }

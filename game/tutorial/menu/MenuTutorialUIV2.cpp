@@ -139,8 +139,14 @@ void MenuTutorialUIV2::ShowDescription(std::string_view titleTerm, std::string_v
 
 void MenuTutorialUIV2::SetArrowPoint(UiRect& rect, bool top, bool bottom, bool left, bool right, bool frame) {
   _menuBtnPointer->SetPointer(rect, top, bottom, left, right, frame);
+  _pointedAt = &rect;
+  KeepWordsAside();
+}
+
+void MenuTutorialUIV2::KeepWordsAside() {
   const MainSceneGui* const gui = MainSceneGui::Instance();
-  const bool isLow = rect.ScreenRect().Center().y < gui->GUIHeight() * gui->GUIScale() / 2;
+  if (!gui || !_pointedAt) return;
+  const bool isLow = _pointedAt->ScreenRect().Center().y < gui->GUIHeight() * gui->GUIScale() / 2;
   _messagePanel->SetPlace(isLow ? MenuTutorialMessagePanel::Place::Top : MenuTutorialMessagePanel::Place::Bottom);
 }
 
@@ -194,6 +200,7 @@ void MenuTutorialUIV2::OnLateFrame() {
   auto& group = *GetComponent<CanvasGroup>();
   group.SetAlpha(isAside ? 0 : 1);
   group.SetBlocksPointer(!isAside);
+  KeepWordsAside();
   std::erase_if(_copies, [](const Copy& pair) { return !pair.copy; });
   for (const auto& [copy, original] : _copies) {
     copy->SetActive(original && original->IsActive());

@@ -104,6 +104,8 @@ class MenuTutorialUIV2 : public engine::Component, public engine::BackHandler {
     engine::Ref<engine::SceneObject> copy, original;
   };
   std::vector<Copy> _copies;
+  void KeepWordsAside();  // in each frame: a window that has just opened is not yet laid out
+  engine::Ref<engine::UiRect> _pointedAt;
   engine::Ref<const PopupInfoV2> _ownPopup;
   bool _isSetAside = false;
 };

@@ -1,5 +1,7 @@
 #include "game/ui/menu/items/GearCharacteristics.h"
 
+#include <algorithm>
+
 #include "game/profile/items/BaseUpgrade.h"
 #include "game/profile/items/KillStreak.h"
 #include "game/profile/items/Wear.h"
@@ -78,5 +80,10 @@ std::vector<ItemCharacteristic> GearCharacteristics::Rows(const Wear& wear, cons
 }
 
 std::vector<ItemCharacteristic> GearCharacteristics::Rows(const KillStreak& killStreak, const KillStreak* other) {
-  return RowsOf(kKillStreakFigures, killStreak, other);
+  std::vector<ItemCharacteristic> rows = RowsOf(kKillStreakFigures, killStreak, other);
+  // What fires by itself has a range; all else has it for what it blows up or covers.
+  using enum KillStreakType;
+  constexpr KillStreakType kGuns[] = {Turret, HelicopterTurret, MGPlane, WeaponPursuer, Samurai};
+  if (std::ranges::find(kGuns, killStreak.KType) == std::end(kGuns)) rows.front().term = "Items/txtRadius";
+  return rows;
 }

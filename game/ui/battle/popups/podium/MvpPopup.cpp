@@ -8,6 +8,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Tween.h"
+#include "game/assets/audio/SoundManager.h"
 #include "game/profile/items/Logo.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/social/clans/ClanLists.h"
@@ -69,6 +70,7 @@ void MvpPopup::Init(const GameScore& score, std::span<const PlayerMvpInfo> mvpPl
 
 void MvpPopup::StartTimer(float flightSeconds) {
   _isCounting = true;
+  if (SoundManager::HasInstance()) UISounds::PlayMusic();  // it goes on through the results
   for (const Ref<MvpPlayerInfoView>& card : _playerInfoViews) card->FadeInAfter(std::max(flightSeconds - 2, 1.0f));
 }
 
