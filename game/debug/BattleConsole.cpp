@@ -75,7 +75,7 @@ void BattleConsole::OnStart() {
 }
 
 void BattleConsole::FindBattle() const {
-  if (const auto mode = ModeCalled(_mode.Get())) RoomConnectorsFactory::FastJoinRoom(*mode);
+  if (const auto mode = ModeCalled(_mode.Get())) RoomConnectorsFactory::FastJoinRoom(*mode, _map.Get());
 }
 
 void BattleConsole::MakeRoom() const {

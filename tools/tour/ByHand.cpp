@@ -12,6 +12,8 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/FrameLoop.h"
 #include "game/core/config/OptionsManager.h"
+#include "game/debug/BattleConsole.h"
+#include "game/debug/ProfileConsole.h"
 #include "tools/tour/Tour.h"
 
 using namespace engine;
@@ -157,6 +159,10 @@ void Turn(Vec2 degrees) {
 
 bool PlayByHand(Visitor& visitor) {
   FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);
+  SceneObject& tools = SceneObject::Create("DebugConsole");
+  SceneObject::KeepAcrossScenes(tools);
+  tools.AddComponent<ProfileConsole>();
+  tools.AddComponent<BattleConsole>();
   std::string line;
   for (int turn = 1; !FrameLoop::IsQuitting() && std::getline(std::cin, line); ++turn) {
     for (size_t at = 0; at < line.size() && !FrameLoop::IsQuitting();) {

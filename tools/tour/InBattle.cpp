@@ -1,15 +1,20 @@
 #include <cstdio>
 
+#include "engine/base/Format.h"
 #include "engine/base/Time.h"
 #include "engine/input/Devices.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/FrameLoop.h"
+#include "game/battle/bots/BattleAI.h"
 #include "game/battle/bots/BattleManagerAI.h"
+#include "game/battle/bots/brain/BattlePlayerAIController.h"
 #include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/modes/BaseGameMode.h"
+#include "game/battle/modes/bomb/BombGameMode.h"
+#include "game/battle/players/remote/ThirdLookBattlePlayer.h"
 #include "game/core/types/LayersHelper.h"
 #include "tools/tour/Tour.h"
 
@@ -63,6 +68,16 @@ IBattlePlayer* EnemyInSight() {
   return nearest;
 }
 
+// What a bot of this client is at.
+std::string DeedOf(const IBattlePlayer& player) {
+  const auto* const battle = dynamic_cast<BattleManagerAI*>(Battle());
+  if (!battle || !battle->AI()) return "";
+  for (const auto& bot : battle->AI()->Bots()) {
+    if (bot->BotPlayer().ActorID() == player.ActorID()) return Format(", {0}", bot->ActiveBranch());
+  }
+  return "";
+}
+
 }  // namespace
 
 void TellBattle() {
@@ -71,11 +86,17 @@ void TellBattle() {
   const Vec3 here = me->WorldPosition();
   std::printf("at %.1f %.1f (height %.1f), %s, health %d\n", here.x, here.z, here.y, EnumText(me->Team()).c_str(),
               static_cast<int>(me->Health()));
+  if (auto* const mode = dynamic_cast<BombRoundsGameMode*>(&Battle()->GameMode())) {
+    const Vec3 bomb = mode->Bomb().BombPosition().value_or(Vec3());
+    const IBattlePlayer* const bearer = mode->Bomb().BombBearer();
+    std::printf("  the bomb: %s %.1f %.1f %s\n", EnumText(mode->Bomb().BombCurrentState()).c_str(), bomb.x, bomb.z,
+                bearer ? bearer->UserName().c_str() : "");
+  }
   for (const Ref<IBattlePlayer>& player : Battle()->BattlePlayers()) {
     if (!player || player.Get() == static_cast<const IBattlePlayer*>(me)) continue;
     const Vec3 place = player->WorldPosition();
-    std::printf("  %s %s %s%.1f %.1f\n", player->UserName().c_str(), EnumText(player->Team()).c_str(),
-                player->IsDead() ? "dead " : "", place.x, place.z);
+    std::printf("  %s %s %s%.1f %.1f%s\n", player->UserName().c_str(), EnumText(player->Team()).c_str(),
+                player->IsDead() ? "dead " : "", place.x, place.z, DeedOf(*player).c_str());
   }
 }
 
@@ -89,7 +110,7 @@ void WalkTo(Vec2 goal) {
   NavPath path;
   if (!from || !to || !Navigation::CalculatePath(*from, *to, path, onFoot)) return void(std::printf("no way there\n"));
   const float begun = Time::Now(), health = static_cast<float>(me->Health());
-  const char* end = "arrived";
+  const char* end = nullptr;
   size_t corner = 1;
   Devices::SimulateKey("w", true);
   for (;;) {
@@ -116,7 +137,7 @@ void WalkTo(Vec2 goal) {
   }
   Devices::SimulateKey("w", false);
   FrameLoop::Step(kFrame);
-  std::printf("%s\n", end);
+  std::printf("%s\n", end ? end : "arrived");
 }
 
 void Fight(float seconds) {

@@ -71,15 +71,19 @@ std::optional<EventData> Bomb::Announce(const StateStart& start) {
                                          : announce(start.As<CS_BombStartEquipmentChoosingStateEvent>());
 }
 
-// Terror's fighters in turn; of them, those whose client runs.
+// Terror's fighters in turn; of them, those whose client runs. As the battle opens no bot has one yet.
 Fighter* Bomb::ChooseBearer() {
-  Fighter *next = nullptr, *first = nullptr;
-  for (Fighter& fighter : _rounds.GetFight().Fighters()) {
-    if (fighter.team != BattleTeam::Terror || fighter.runner == 0) continue;
-    if (!first || fighter.actor < first->actor) first = &fighter;
-    if (fighter.actor > _lastBearer && (!next || fighter.actor < next->actor)) next = &fighter;
-  }
-  return next ? next : first;
+  const auto choose = [this](bool isRunning) {
+    Fighter *next = nullptr, *first = nullptr;
+    for (Fighter& fighter : _rounds.GetFight().Fighters()) {
+      if (fighter.team != BattleTeam::Terror || (isRunning && fighter.runner == 0)) continue;
+      if (!first || fighter.actor < first->actor) first = &fighter;
+      if (fighter.actor > _lastBearer && (!next || fighter.actor < next->actor)) next = &fighter;
+    }
+    return next ? next : first;
+  };
+  Fighter* const running = choose(true);
+  return running ? running : choose(false);
 }
 
 // Whatever somebody has begun comes to nothing.

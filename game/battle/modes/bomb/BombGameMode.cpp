@@ -47,6 +47,8 @@ BombRoundsGameMode::BombRoundsGameMode(GameModeType type, IBattle& battle, const
   // The round's clock then counts down to the explosion.
   _bomb.OnBombHasBeenPlantedEvent.Add(
       this, [this](IBattlePlayer*, int explodesAt) { SetWhenCurrentStateWillFinish(explodesAt); });
+  _bomb.OnBombHasBeenExplodedEvent.Add(this, [this] { _bombsEndTerm = "Battlescreens/txtBombExploded"; });
+  _bomb.OnBombHasBeenDefusedEvent.Add(this, [this](auto&&...) { _bombsEndTerm = "Battlescreens/txtBombDefused"; });
 }
 
 IBombGameModeUI* BombRoundsGameMode::BombUI() const {
@@ -75,6 +77,7 @@ void BombRoundsGameMode::CustomUpdate() {
 // --- Rounds
 
 void BombRoundsGameMode::PrepareRound(const BaseGameModeStateEvent* ev) {
+  _bombsEndTerm = {};
   if (const auto* const round = dynamic_cast<const BombStartRoundStateEvent*>(ev)) {
     _bomb.BeginRound(round->BombBattleUnitData ? &*round->BombBattleUnitData : nullptr, round->BombBearerActorID);
   } else if (const auto* const choosing = dynamic_cast<const CS_BombStartEquipmentChoosingStateEvent*>(ev)) {

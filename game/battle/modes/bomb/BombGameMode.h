@@ -30,12 +30,15 @@ class BombRoundsGameMode : public RoundsGameMode {
   void ProcessJoinGameModeState(const battle::ModeStateDataDC& joined) override;
   void OnStateFinished(GameModeState state) override;
   void PrepareRound(const battle::BaseGameModeStateEvent* ev) override;
+  std::string_view DecidingEventTerm() const override { return _bombsEndTerm; }
+  std::string_view TimeIsUpTerm() const override { return "Battlescreens/txtNoBombInTime"; }
   virtual void JoinBomb();
 
  private:
   IBombGameModeUI* BombUI() const;  // or null
 
   const int _totalRoundsCount;
+  std::string_view _bombsEndTerm;  // in this round, if it has come to one
   BombPlay _bomb;
 };
 

@@ -500,7 +500,8 @@ void BombPlay::UpdateDisplay() {
 
   const PlaceDC* const point = state >= BombState::Planting ? ClosestPoint(_bomb->CurrentPosition()) : nullptr;
   if (!point) return;
-  const bool isDone = state == (isTerror ? BombState::Planted : BombState::Defused);
+  // Swat does not see where it is planted until it is: then that is where they must go.
+  const bool isDone = state == BombState::Planted || state == BombState::Defused;
   const bool isUnderWay = state == (isTerror ? BombState::Planting : BombState::Defusing);
   if (isDone || isUnderWay) _ui->UpdatePointerView(point->Index, isDone ? 1 : Progress());
 }

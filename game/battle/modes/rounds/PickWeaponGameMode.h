@@ -17,6 +17,7 @@ class PickWeaponGameMode : public RoundsGameMode {
   int EquipmentChoosingDurationMSec() const override { return _equipmentChoosingDurationMSec; }
   JoinedRound ReadJoinedRound(const engine::Dictionary& state) const override;
   void PrepareRound(const battle::BaseGameModeStateEvent* ev) override;
+  std::string_view TimeIsUpTerm() const override { return "Battlescreens/txtMoreAreLeft"; }
 
  private:
   int _equipmentChoosingDurationMSec = 0;

@@ -1,5 +1,7 @@
 #include "game/battle/modes/rounds/RoundsGameMode.h"
 
+#include <algorithm>
+
 #include "engine/base/Log.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/contracts/IBattle.h"
@@ -8,6 +10,7 @@
 #include "game/battle/control/cameras/BattleCameraManager.h"
 #include "game/battle/modes/IGameModeUI.h"
 #include "game/battle/modes/rounds/IRoundsGameModeUI.h"
+#include "game/battle/modes/score/ScoreTeam.h"
 #include "game/battle/units/drops/DroppedWeaponController.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/net/battle/events/CombatEvents.h"
@@ -127,7 +130,19 @@ void RoundsGameMode::BeginNewRound(const BaseGameModeStateEvent* ev) {
   if (IRoundsGameModeUI* const ui = RoundsUI()) ui->ShowRoundBeginningMessage(CurrentRound(), TotalRoundsCount());
 }
 
+bool RoundsGameMode::HasFallen(BattleTeam team) const {
+  return std::ranges::none_of(_battle->BattlePlayers(), [team](const Ref<IBattlePlayer>& player) {
+    return player && player->Team() == team && !player->IsDead();
+  });
+}
+
 void RoundsGameMode::StartEndRound(int whenStateWillFinish, BattleTeam winner, bool wasLastInPhase) {
+  const BattleTeam own = _localPlayer->Team(), enemy = ScoreTeam::GetOpositeTeamColor(own);
+  _whyRoundEnded = CurrentState() != GameModeState::Round ? ""
+                   : !DecidingEventTerm().empty()         ? DecidingEventTerm()
+                   : winner == own && HasFallen(enemy)    ? "Battlescreens/txtEnemiesFell"
+                   : winner == enemy && HasFallen(own)    ? "Battlescreens/txtOwnTeamFell"
+                                                          : TimeIsUpTerm();
   _whenEndRoundWasStarted = BattleNow();
   _wasLastRoundInPhase = wasLastInPhase;
   ChangeCurrentState(GameModeState::EndRound, whenStateWillFinish);

@@ -32,9 +32,12 @@ class RoundsGameMode : public BaseGameMode {
 
   RoundsGameMode(GameModeType type, IBattle& battle, const RoundsRules& rules);
 
+  const RoundsRules& Rules() const { return _rules; }
   virtual int TotalRoundsCount() const = 0;                        // of the whole battle, at most
   BattleTeam RoundWinnerTeam() const { return _roundWinnerTeam; }  // of the last one; None while one is played
   bool WasLastRoundInPhase() const { return _wasLastRoundInPhase; }
+  // Why the last round ended, for the local player: a term, or nothing if he was not there.
+  std::string_view WhyRoundEnded() const { return _whyRoundEnded; }
   int WhenRoundWasStartedMSec() const { return _whenRoundWasStartedMSec; }
   int WhenEndRoundWasStarted() const { return _whenEndRoundWasStarted; }
   // Between a round's end and its result on the screen, in milliseconds.
@@ -72,15 +75,19 @@ class RoundsGameMode : public BaseGameMode {
   void ProcessJoinGameModeState(const battle::ModeStateDataDC& joined) override;
   void OnStateFinished(GameModeState state) override;
 
+  // Terms for why the round ends: with what has decided it, whoever lives, or with its time.
+  virtual std::string_view DecidingEventTerm() const { return {}; }
+  virtual std::string_view TimeIsUpTerm() const = 0;
+
   virtual std::unique_ptr<DroppedWeaponController> CreateDrops(IBattle& battle) const;
   DroppedWeaponController& Drops() const { return *_drops; }  // the battle's
 
-  const RoundsRules& Rules() const { return _rules; }
   IRoundsGameModeUI* RoundsUI() const;  // or null
 
  private:
   void StartEndRound(int whenStateWillFinish, BattleTeam winner, bool wasLastInPhase);
   void StartTeamSwapping(int whenStateWillFinish);
+  bool HasFallen(BattleTeam team) const;
   void BeginNewRound(const battle::BaseGameModeStateEvent* ev);
   bool SpawnsIn(GameModeState state) const;
   void HoldLocalPlayer(bool isHeld);
@@ -90,6 +97,7 @@ class RoundsGameMode : public BaseGameMode {
   const RoundsRules _rules;
   BattleTeam _roundWinnerTeam{0};
   bool _wasLastRoundInPhase = false;
+  std::string_view _whyRoundEnded;
   int _whenRoundWasStartedMSec = 0, _whenEndRoundWasStarted = 0;
   // When the popup comes that waits for the round's end. Every change of state calls it off.
   std::optional<int> _whenWaitingPopupComes;

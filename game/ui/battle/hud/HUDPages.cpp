@@ -155,7 +155,9 @@ T& BannerInRow(const std::string& name, int row) {
 void ShowBanners() {
   BannerInRow<RoundBeginningMessage>("RoundBeginning", 0).Show(3, 12);
   BannerInRow<WinnerTeamMsgPanel>("WinnerTeam", 1).Show(BattleTeam::Swat, BattleTeam::Swat, false);
-  BannerInRow<WinnerTeamMsgPanel>("WinnerTeam", 2).Show(BattleTeam::Terror, BattleTeam::Swat, false);
+  auto& lost = BannerInRow<WinnerTeamMsgPanel>("WinnerTeam", 2);
+  lost.Show(BattleTeam::Terror, BattleTeam::Swat, false);
+  lost.Explain("Battlescreens/txtBombExploded");
   BannerInRow<GunGameMsgPanel>("GunGameStage", 3).Show(2);
   BannerInRow<GunGameBecomeLeaderPanel>("GunGameLeader", 4)
       .Show(ScorePlayer({.UserName = "Ranger_07"}, BattleTeam::Swat));

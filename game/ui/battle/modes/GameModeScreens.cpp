@@ -5,7 +5,7 @@
 const GameModeScreens* GameModeScreens::Of(GameModeType mode) {
   using enum GameModeType;
   using P = PopupType;
-  static constexpr std::string_view kPlant = "Battlescreens/txtYourTeamT", kDefend = "Battlescreens/txtYourTeamCT";
+  static constexpr std::string_view kPlant = "HUD/txtObjectiveEscortBomb", kDefend = "HUD/txtObjectiveDefendSites";
   static constexpr GameModeScreens kAll[] = {
       {.Mode = TEAM_DEATHMATCH,
        .TabScorePopup = P::TMTabScorePopup,

@@ -77,8 +77,16 @@ void GameModeUIController::SayObjective() {
   const bool isInEarnest =
       state == GameModeState::Round || (_screens.HasRounds && state == GameModeState::EquipmentChoosing);
   if (!_objectiveMsg || !isInEarnest || !std::exchange(_isObjectiveDue, false)) return;
+  _objectiveMsg->Show(Objective());
+}
+
+std::string_view GameModeUIController::Objective() const {
   const bool isSwat = _battle->LocalPlayer()->Team() == BattleTeam::Swat;
-  _objectiveMsg->Show(isSwat && !_screens.ObjectiveOfSwat.empty() ? _screens.ObjectiveOfSwat : _screens.Objective);
+  return isSwat && !_screens.ObjectiveOfSwat.empty() ? _screens.ObjectiveOfSwat : _screens.Objective;
+}
+
+void GameModeUIController::Say(std::string_view objective) {
+  if (_objectiveMsg && !_battle->LocalPlayer()->IsDead()) _objectiveMsg->Show(objective);
 }
 
 // --- The warm-up

@@ -88,8 +88,8 @@ void ShowBombMode() {
   scores.Fill({Terror, 3}, {Swat, 4}, 0);
   scores.FillAlivePlayers(2, 4, 5);
   auto& sites = ShowPointers<BombPlantAreaPointerController>("Battle/World/PlantPointers", 2);
-  sites.UpdatePointerView(0, battle::BombState::Planting, false, 0.6f);
-  sites.UpdatePointerView(1, battle::BombState::None, false, 0);
+  sites.UpdatePointerView(0, battle::BombState::Planting, 0.6f);
+  sites.UpdatePointerView(1, battle::BombState::None, 0);
   PointTo("Battle/World/DroppedBomb");
   // One that ticks, and one that waits for somebody.
   const auto bombAt = [](float right) -> std::pair<BombInBombGameModeBattleUnitView&, Vec3> {
@@ -174,7 +174,8 @@ const BattleGallery::Pages modePages = {
     {"ModeShop", &ShowShopMode},
     {"ModeHalfTime",
      [] {
-       PopupManagerV2::Instance().Show<TDMComplexGameModeHalfResultPopup>()->Fill(Terror, Swat, SampleOfRounds(), 60);
+       PopupManagerV2::Instance().Show<TDMComplexGameModeHalfResultPopup>()->Fill(
+           Terror, Swat, "Battlescreens/txtBombDefused", SampleOfRounds(), 60);
      }},
 };
 

@@ -48,17 +48,28 @@ RoundsGameModeUIController::RoundsGameModeUIController(const GameModeScreens& sc
       _droppedBombPointer(
           CloneInto<HUDUIPointerToWorldV2>(hud.HUDViewComp().Owner(), data.DroppedBombPointerTemplate)) {
   if (_droppedBombPointer) _droppedBombPointer->Disable();
+  if (!data.CountdownTemplate) return;
+  constexpr float kBelowTheFighters = 72;  // whose cards stand under the scores
+  _choosingPanel = &SceneObject::Clone(*data.CountdownTemplate, &hud.HUDViewComp().Owner());
+  UiRect& place = UiRect::Of(_choosingPanel->Owner());
+  place.SetAnchoredPosition(place.AnchoredPosition() - Vec2{0, kBelowTheFighters});
 }
 
 void RoundsGameModeUIController::InitGameModeData(BaseGameMode& gameMode) {
   GameModeUIController::InitGameModeData(gameMode);
+  gameMode.OnEquipmentChoosingStartedEvent.Add(this, [this] {
+    if (!_choosingPanel || !Mode().Rules().SpawnsWhileChoosing) return;
+    _choosingPanel->Show("HUD/txtChooseUntilRound", _gameMode->WhenCurrentStateWillFinish(), true);
+  });
   auto* const mode = dynamic_cast<BombRoundsGameMode*>(&gameMode);
   if (!mode) return;
   mode->Bomb().OnBombHasBeenPickedEvent.Add(this, [this](IBattlePlayer& bearer) {
     if (bearer.IsLocalPlayer()) _hud->ToastMessagePanel().ShowBombPickedUpMsg();
   });
-  mode->Bomb().OnBombHasBeenPlantedEvent.Add(
-      this, [this](auto&&...) { _hud->ToastMessagePanel().ShowBombHasBeenPlantedMsg(); });
+  mode->Bomb().OnBombHasBeenPlantedEvent.Add(this, [this](auto&&...) {
+    _hud->ToastMessagePanel().ShowBombHasBeenPlantedMsg();
+    Say(OwnTeam() == BattleTeam::Swat ? "HUD/txtObjectiveDefuse" : "HUD/txtObjectiveGuardBomb");
+  });
 }
 
 const RoundsGameMode& RoundsGameModeUIController::Mode() const {
@@ -77,8 +88,9 @@ void RoundsGameModeUIController::ShowRoundBeginningMessage(int round, int totalR
 
 void RoundsGameModeUIController::ShowRoundResult(BattleTeam winner, int delayMSec) {
   if (delayMSec == 0) {
-    if (_winnerTeamMsg) _winnerTeamMsg->Show(winner, OwnTeam(), false);
-    return;
+    if (!_winnerTeamMsg) return;
+    _winnerTeamMsg->Show(winner, OwnTeam(), false);
+    return _winnerTeamMsg->Explain(Mode().WhyRoundEnded());
   }
   _battle->RoutineHost().WaitSomeSeconds(static_cast<float>(delayMSec) / 1000,
                                          {this, [this, winner] {
@@ -88,7 +100,8 @@ void RoundsGameModeUIController::ShowRoundResult(BattleTeam winner, int delayMSe
                                               return;
                                             SetHUDTotalVisibility(false);
                                             if (auto* const popup = Compose<CS_TDMComplexRoundResultPopup>()) {
-                                              popup->Init(OwnTeam(), winner, static_cast<float>(seconds));
+                                              popup->Init(OwnTeam(), winner, Mode().WhyRoundEnded(),
+                                                          static_cast<float>(seconds));
                                             }
                                           }});
 }
@@ -100,7 +113,7 @@ void RoundsGameModeUIController::HideRoundResult() {
 void RoundsGameModeUIController::ShowEndRoundPopup(BattleTeam winner, int secondsLeft) {
   SetHUDTotalVisibility(false);
   if (auto* const popup = Compose<TDMComplexGameModeHalfResultPopup>()) {
-    popup->Fill(OwnTeam(), winner, _gameMode->GameScore(), static_cast<float>(secondsLeft));
+    popup->Fill(OwnTeam(), winner, Mode().WhyRoundEnded(), _gameMode->GameScore(), static_cast<float>(secondsLeft));
   }
 }
 
@@ -115,7 +128,18 @@ void RoundsGameModeUIController::ShowWaitingForEndOfRoundPopup() {
   if (auto* const popup = Compose<WaitingForEndOfRoundPopup>()) popup->Init(*_battle, Mode());
 }
 
+void RoundsGameModeUIController::ShowBattleResultPopup(Callback<> onPopupHidden) {
+  HideRoundResult();  // no state follows that would take it away
+  GameModeUIController::ShowBattleResultPopup(std::move(onPopupHidden));
+}
+
 // --- The bomb
+
+std::string_view RoundsGameModeUIController::Objective() const {
+  const auto* const mode = dynamic_cast<const BombRoundsGameMode*>(_gameMode.Get());
+  const bool isBearer = mode && mode->Bomb().BombBearer() == _battle->LocalPlayer();
+  return isBearer ? "HUD/txtObjectiveCarryBomb" : GameModeUIController::Objective();
+}
 
 void RoundsGameModeUIController::InitPlantingPoints(std::span<const Ref<ControlPoint>> points) {
   _plantingPointsCount = static_cast<int>(points.size());
@@ -139,13 +163,13 @@ void RoundsGameModeUIController::HidePlantPointPointer() {
 void RoundsGameModeUIController::UpdatePointerView(int point, float progress) {
   const auto* const mode = dynamic_cast<const BombRoundsGameMode*>(_gameMode.Get());
   if (!_pointersCtrl || !mode) return;
-  _pointersCtrl->UpdatePointerView(point, mode->Bomb().BombCurrentState(), OwnTeam() == BattleTeam::Swat, progress);
+  _pointersCtrl->UpdatePointerView(point, mode->Bomb().BombCurrentState(), progress);
 }
 
 // Wherever the bomb is, the mode says so again in the next frame.
 void RoundsGameModeUIController::ResetPointsViews() {
   for (int point = 0; _pointersCtrl && point < _plantingPointsCount; ++point) {
-    _pointersCtrl->UpdatePointerView(point, battle::BombState::None, OwnTeam() == BattleTeam::Swat, 0);
+    _pointersCtrl->UpdatePointerView(point, battle::BombState::None, 0);
   }
 }
 

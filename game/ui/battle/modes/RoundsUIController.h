@@ -6,6 +6,7 @@
 
 class BombPlantAreaPointerController;
 class HUDUIPointerToWorldV2;
+class ModeCountdownPanel;
 class RoundBeginningMessage;
 class RoundsGameMode;
 class WinnerTeamMsgPanel;
@@ -24,6 +25,7 @@ class RoundsGameModeUIController : public GameModeUIController, public IRoundsGa
   void ShowEndRoundPopup(BattleTeam winner, int secondsLeft) override;
   void ShowSwapTeamPopup() override;
   void ShowWaitingForEndOfRoundPopup() override;
+  void ShowBattleResultPopup(engine::Callback<> onPopupHidden) override;
 
   // --- The bomb
   void InitPlantingPoints(std::span<const engine::Ref<ControlPoint>> points) override;
@@ -37,11 +39,13 @@ class RoundsGameModeUIController : public GameModeUIController, public IRoundsGa
   void PointToDroppedBomb(const engine::SceneObject* bomb) override;
 
  private:
+  std::string_view Objective() const override;
   const RoundsGameMode& Mode() const;
   BattleTeam OwnTeam() const;
 
   engine::Ref<RoundBeginningMessage> _roundBeginningMsg;
   engine::Ref<WinnerTeamMsgPanel> _winnerTeamMsg;
+  engine::Ref<ModeCountdownPanel> _choosingPanel;  // while he is held
   engine::Ref<BombPlantAreaPointerController> _pointersCtrl;
   engine::Ref<HUDUIPointerToWorldV2> _droppedBombPointer;
 

@@ -482,6 +482,14 @@ TEST_F(Modes, ABombIsPlantedDefusedAndCarriedByTurns) {
   EXPECT_EQ(screens[1].teamPoints[kSwat], 2) << "Terror has let the time pass";
 }
 
+// The first round begins before anybody runs the bots.
+TEST_F(Modes, ABotCarriesTheBombFromTheFirstRoundOn) {
+  Begin(GameModeType::CS_BOMB, 1, 1000);
+  F(2).runner = 0;
+  ASSERT_TRUE(Await(GameModeState::EquipmentChoosing));
+  EXPECT_EQ(Joining<BombModeStateDataDC>().CurrentBombState, BombState::Picked);
+}
+
 TEST_F(Modes, TheSidesChangeAfterFiveRoundsAndTheSixthVictoryIsTheLast) {
   Begin(GameModeType::PICK_WEAPON, 2);
   for (int round = 1; round <= 6; ++round) {

@@ -209,7 +209,11 @@ const BattleGallery::Pages overTheMap = {
     {"PopupShortDeathmatch", [] { ShowShortResult(PopupType::DMBattleShortResultPopup, kAllAgainstAll); }},
     {"PopupShortGunGame", [] { ShowShortResult(PopupType::GGBattleShortResultPopup, GameModeType::GUN_GAME); }},
     {"PopupPodium", &ShowPodium},
-    {"PopupShortRound", [] { Open<CS_TDMComplexRoundResultPopup>().Init(BattleTeam::Swat, BattleTeam::Swat, 60); }},
+    {"PopupShortRound",
+     [] {
+       Open<CS_TDMComplexRoundResultPopup>().Init(BattleTeam::Swat, BattleTeam::Swat, "Battlescreens/txtEnemiesFell",
+                                                  60);
+     }},
 };
 
 const Gallery::Pages byThemselves = {

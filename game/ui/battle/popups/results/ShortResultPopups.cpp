@@ -67,10 +67,13 @@ void DMBattleShortResultPopupV2::Fill(const GameScore& gameScore, const std::map
 
 ENGINE_DESCRIBE(CS_TDMComplexRoundResultPopup) {
   is.Base<TimedPopup>();
-  is.Fields<&CS_TDMComplexRoundResultPopup::_resultLocalizeLabel>();
+  is.Fields<&CS_TDMComplexRoundResultPopup::_resultLocalizeLabel, &CS_TDMComplexRoundResultPopup::_reasonLabel>();
 }
 
-void CS_TDMComplexRoundResultPopup::Init(BattleTeam localPlayerTeam, BattleTeam winnerTeam, float lifeTimeSec) {
+void CS_TDMComplexRoundResultPopup::Init(BattleTeam localPlayerTeam, BattleTeam winnerTeam, std::string_view why,
+                                         float lifeTimeSec) {
   SetLifeTime(lifeTimeSec);
+  _reasonLabel->Owner().SetActive(!why.empty());
+  if (!why.empty()) _reasonLabel->SetTerm(why);
   _resultLocalizeLabel->SetTerm(localPlayerTeam == winnerTeam ? "Battlescreens/txtYouWon" : "Battlescreens/txtYouLose");
 }

@@ -72,9 +72,10 @@ using GGBattleShortResultPopupPlayerItemV2 = DMBattleShortResultPopupPlayerItemV
 class CS_TDMComplexRoundResultPopup : public TimedPopup {
  public:
   static constexpr PopupType kType = PopupType::CS_TDMComplexRoundResultPopup;
-  void Init(BattleTeam localPlayerTeam, BattleTeam winnerTeam, float lifeTimeSec);
+  // Why: a term, or nothing.
+  void Init(BattleTeam localPlayerTeam, BattleTeam winnerTeam, std::string_view why, float lifeTimeSec);
   static void Describe(engine::ClassBuilder<CS_TDMComplexRoundResultPopup>& is);
 
  private:
-  engine::Ref<engine::LocalisedText> _resultLocalizeLabel;
+  engine::Ref<engine::LocalisedText> _resultLocalizeLabel, _reasonLabel;
 };

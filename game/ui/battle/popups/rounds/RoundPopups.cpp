@@ -27,10 +27,11 @@ ENGINE_DESCRIBE(TDMComplexGameModeHalfResultPopup) {
   is.Fields<&P::_winnerTeamMsgPanel, &P::_myView, &P::_enemyView>();
 }
 
-void TDMComplexGameModeHalfResultPopup::Fill(BattleTeam localPlayerTeam, BattleTeam winnerTeam, GameScore& gs,
-                                             float lifeTimeSec) {
+void TDMComplexGameModeHalfResultPopup::Fill(BattleTeam localPlayerTeam, BattleTeam winnerTeam, std::string_view why,
+                                             GameScore& gs, float lifeTimeSec) {
   SetLifeTime(lifeTimeSec);
   _winnerTeamMsgPanel->Show(winnerTeam, localPlayerTeam, false);
+  _winnerTeamMsgPanel->Explain(why);
   const auto showScores = [this, localPlayerTeam, &gs](auto&&...) {
     const BattleTeam enemy = ScoreTeam::GetOpositeTeamColor(localPlayerTeam);
     _myView->Fill(localPlayerTeam == BattleTeam::Swat, true, gs.GetTeamPoints(localPlayerTeam));
@@ -76,11 +77,11 @@ void WaitingForEndOfRoundPopup::Init(IBattle& battle, const RoundsGameMode& mode
   ShowTeam();
   UpdateSpectateArrowsButtons();
   if (mode.RoundWinnerTeam() != BattleTeam::None && mode.CurrentState() == GameModeState::EndRound) {
-    ShowWinner(mode.RoundWinnerTeam());
+    ShowWinner(mode);
   } else {
     _winnerTeamPanel->Hide();
   }
-  battle.GameMode().OnEndRoundStartedEvent.Add(this, [this](int, BattleTeam winner, bool) { ShowWinner(winner); });
+  battle.GameMode().OnEndRoundStartedEvent.Add(this, [this, &mode](auto&&...) { ShowWinner(mode); });
 
   // Whom he watches may fall or leave; whoever comes may be watched.
   const auto follow = [this](const IBattlePlayer& gone) {
@@ -101,8 +102,9 @@ void WaitingForEndOfRoundPopup::ShowTeam() {
   _teamNameLocLabel->SetTerm(isSwat ? "Battlescreens/txtYourTeamCT" : "Battlescreens/txtYourTeamT");
 }
 
-void WaitingForEndOfRoundPopup::ShowWinner(BattleTeam winner) {
-  _winnerTeamPanel->Show(winner, _battle->LocalPlayer()->Team(), false);
+void WaitingForEndOfRoundPopup::ShowWinner(const RoundsGameMode& mode) {
+  _winnerTeamPanel->Show(mode.RoundWinnerTeam(), _battle->LocalPlayer()->Team(), false);
+  _winnerTeamPanel->Explain(mode.WhyRoundEnded());
 }
 
 void WaitingForEndOfRoundPopup::UpdateSpectateArrowsButtons() {

@@ -21,7 +21,8 @@ class LocalisedText;
 class TDMComplexGameModeHalfResultPopup : public TimedPopup {
  public:
   static constexpr PopupType kType = PopupType::TDMComplexGameModeHalfResultPopup;
-  void Fill(BattleTeam localPlayerTeam, BattleTeam winnerTeam, GameScore& gs, float lifeTimeSec);
+  // Why: a term, or nothing.
+  void Fill(BattleTeam localPlayerTeam, BattleTeam winnerTeam, std::string_view why, GameScore& gs, float lifeTimeSec);
   static void Describe(engine::ClassBuilder<TDMComplexGameModeHalfResultPopup>& is);
 
  private:
@@ -58,7 +59,7 @@ class WaitingForEndOfRoundPopup : public BattlePopup {
 
  private:
   void ShowTeam();
-  void ShowWinner(BattleTeam winner);
+  void ShowWinner(const RoundsGameMode& mode);
   void UpdateSpectateArrowsButtons();
 
   engine::Ref<WinnerTeamMsgPanel> _winnerTeamPanel;

@@ -37,7 +37,7 @@ ENGINE_DESCRIBE(WinnerTeamMsgPanel) {
   is.Base<BannerBase>();
   is.Fields<&WinnerTeamMsgPanel::_blueTeamWinBackColor, &WinnerTeamMsgPanel::_redTeamWinBackColor,
             &WinnerTeamMsgPanel::_bleuTeamGlowsColor, &WinnerTeamMsgPanel::_redTeamGlowsColor,
-            &WinnerTeamMsgPanel::_victorySound, &WinnerTeamMsgPanel::_defeatSound>();
+            &WinnerTeamMsgPanel::_victorySound, &WinnerTeamMsgPanel::_defeatSound, &WinnerTeamMsgPanel::_reasonLabel>();
 }
 ENGINE_DESCRIBE(GunGameMsgPanel) {
   is.Base<BannerBase>();
@@ -112,10 +112,16 @@ void WinnerTeamMsgPanel::Show(BattleTeam winnerTeam, BattleTeam localPlayerTeam,
   if (hard && !Owner().IsActive()) GetComponent<TweenAlphaV3>()->JumpTo(1);
   const bool hasWon = winnerTeam == localPlayerTeam;
   hasWon ? Say("Battlescreens/txtYouWon", _blueTeamWinBackColor, _bleuTeamGlowsColor)
-         : Say("Battlescreens/txtYouLose", _redTeamWinBackColor, _redTeamGlowsColor);
+         : Say(winnerTeam == BattleTeam::None ? "Battlescreens/txtDraw" : "Battlescreens/txtYouLose",
+               _redTeamWinBackColor, _redTeamGlowsColor);
   if (!_victorySound || !_defeatSound) return;
   SoundManager::PlayClip(SoundManager::Instance().UIEffectsSource(), (hasWon ? _victorySound : _defeatSound).Get(),
                          AudioPlayMode::Play);
+}
+
+void WinnerTeamMsgPanel::Explain(std::string_view term) {
+  _reasonLabel->Owner().SetActive(!term.empty());
+  if (!term.empty()) _reasonLabel->SetTerm(term);
 }
 
 void GunGameMsgPanel::Show(int stage) {

@@ -85,12 +85,14 @@ class WinnerTeamMsgPanel : public BannerBase {
  public:
   // Shown while what holds it sleeps, it fades in when that wakes, unless it is `hard`.
   void Show(BattleTeam winnerTeam, BattleTeam localPlayerTeam, bool hard);
+  void Explain(std::string_view term);  // below it; may be empty
   static void Describe(engine::ClassBuilder<WinnerTeamMsgPanel>& is);
 
  private:
   engine::Color _blueTeamWinBackColor{0, 0, 1, 1}, _redTeamWinBackColor{1, 0, 0, 1};
   engine::Color _bleuTeamGlowsColor{0, 0, 1, 1}, _redTeamGlowsColor{1, 0, 0, 1};
   engine::Ref<engine::Sound> _victorySound, _defeatSound;
+  engine::Ref<engine::LocalisedText> _reasonLabel;
 };
 
 // The player has moved along the gun game's ladder. To stay is to go down.

@@ -45,8 +45,8 @@ void PlacePointer::OnLateFrame() {
   Owner().SetLocalScale(Vec3::One() * (isInside ? 1.4f : 1));
   if (isInside) {
     Owner().SetLocalPosition({0, kHeight * UiRect::Of(*Owner().Parent()).Size().y, 0});
-  } else if (!IsVisible()) {  // at the screen's edge they wait one below the other
-    Owner().SetLocalPosition(Owner().LocalPosition() + Vec3(0, kStep * static_cast<float>(1 - _pointID), 0));
+  } else if (IsBeside()) {  // at the screen's edge they wait one below the other
+    Owner().SetLocalPosition({Owner().LocalPosition().x, kStep * static_cast<float>(1 - _pointID), 0});
   }
 }
 
@@ -75,7 +75,8 @@ PlacePointer* PlacePointerController::PointerOf(int pointID) const {
 
 // --- The bomb
 
-void BombPlantAreaPointer::UpdatePointerView(BombState state, bool isLocalUserTeamSwat, float progress) {
+// In the colour of those who have had their way there, or are about to.
+void BombPlantAreaPointer::UpdatePointerView(BombState state, float progress) {
   _progressSprite->SetFillAmount(progress);
   if (state == BombState::Exploded) return;
   const bool isUnderWay = state == BombState::Planting || state == BombState::Defusing;
@@ -83,13 +84,12 @@ void BombPlantAreaPointer::UpdatePointerView(BombState state, bool isLocalUserTe
   Paint(isDone       ? Look::Done
         : isUnderWay ? Look::UnderWay
                      : Look::Idle,
-        isLocalUserTeamSwat ? _swatTeamColor : _terrorTeamColor);
+        state == BombState::Defusing || state == BombState::Defused ? _swatTeamColor : _terrorTeamColor);
 }
 
-void BombPlantAreaPointerController::UpdatePointerView(int pointID, BombState state, bool isLocalUserTeamSwat,
-                                                       float progress) {
+void BombPlantAreaPointerController::UpdatePointerView(int pointID, BombState state, float progress) {
   if (auto* const site = static_cast<BombPlantAreaPointer*>(PointerOf(pointID))) {
-    site->UpdatePointerView(state, isLocalUserTeamSwat, progress);
+    site->UpdatePointerView(state, progress);
   }
 }
 

@@ -48,7 +48,7 @@ class PlacePointerController : public HUDPointerControllerBase {
 
 class BombPlantAreaPointer : public PlacePointer {
  public:
-  void UpdatePointerView(battle::BombState state, bool isLocalUserTeamSwat, float progress);
+  void UpdatePointerView(battle::BombState state, float progress);
   static void Describe(engine::ClassBuilder<BombPlantAreaPointer>& is);
 
  private:
@@ -57,7 +57,7 @@ class BombPlantAreaPointer : public PlacePointer {
 
 class BombPlantAreaPointerController : public PlacePointerController {
  public:
-  void UpdatePointerView(int pointID, battle::BombState state, bool isLocalUserTeamSwat, float progress);
+  void UpdatePointerView(int pointID, battle::BombState state, float progress);
   static void Describe(engine::ClassBuilder<BombPlantAreaPointerController>& is);
 };
 

@@ -44,6 +44,7 @@ void UIPointerToWorldObjectV2::UpdatePointer() {
   const Vec3 point = *_worldPosToPoint, seen = GetViewportPos(point);
   const float side = seen.z >= 0 ? 1 : -1;  // what lies behind the camera is seen mirrored
   const bool isAhead = seen.z >= 0 && _viewportClampX.Holds(seen.x);
+  _isBeside = !isAhead;
   _isVisible = isAhead && _viewportClampY.Holds(seen.y);
 
   float x = _viewportClampX.Clamp(seen.x);

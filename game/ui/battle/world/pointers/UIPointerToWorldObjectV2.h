@@ -38,7 +38,8 @@ class UIPointerToWorldObjectV2 : public engine::Component {
   static void Describe(engine::ClassBuilder<UIPointerToWorldObjectV2>& is);
 
  protected:
-  float DistanceToTarget() const;  // from the camera, on the ground
+  float DistanceToTarget() const;              // from the camera, on the ground
+  bool IsBeside() const { return _isBeside; }  // at the left or the right edge, also for what is behind
 
  private:
   engine::Vec3 GetViewportPos(const engine::Vec3& point) const;
@@ -58,7 +59,7 @@ class UIPointerToWorldObjectV2 : public engine::Component {
   engine::Ref<const engine::SceneObject> _worldObjToPoint;
   std::optional<engine::Vec3> _worldPosToPoint;
   engine::Callback<bool> _onVisibleStateChanged;
-  bool _isVisible = false;
+  bool _isVisible = false, _isBeside = false;
 };
 
 // One of a pool. It may wait a moment before it is seen.
