@@ -125,6 +125,7 @@ bool BombPlay::SendDropBombRequest(IBattlePlayer& fighter) {
   constexpr const char* kName = "SendDropBombRequest";
   if (BombBearer() != &fighter) return Refuse(kName, "Isn't bomb bearer!", fighter);
   if (_bomb->CurrentState() != BombState::Picked || IsAnyBusy()) return Refuse(kName, "Wrong bomb state!", fighter);
+  if (_isDecided) return Refuse(kName, "The round is over!", fighter);
   constexpr float kBelowTheEyes = 0.425f;
   const auto* const local = dynamic_cast<IFirstLookBattlePlayer*>(&fighter);
   const Vec3 eyes =
@@ -143,6 +144,7 @@ bool BombPlay::SendPlantBombStartedRequest(IBattlePlayer& fighter) {
   constexpr const char* kName = "SendPlantBombStartedRequest";
   if (BombBearer() != &fighter) return Refuse(kName, "Isn't bomb bearer!", fighter);
   if (_bomb->CurrentState() != BombState::Picked || IsAnyBusy()) return Refuse(kName, "Wrong bomb state!", fighter);
+  if (_isDecided) return Refuse(kName, "The round is over!", fighter);
   const auto* const local = dynamic_cast<IFirstLookBattlePlayer*>(&fighter);
   if (local && local->MotionState().InAir) return Refuse(kName, "Can't do it in air!", fighter);
   const PlaceDC* const point = PointAround(fighter.WorldPosition());
@@ -156,6 +158,7 @@ bool BombPlay::SendDefuseBombStartedRequest(IBattlePlayer& fighter) {
   constexpr const char* kName = "SendDefuseBombStartedRequest";
   if (fighter.Team() != BattleTeam::Swat) return Refuse(kName, "Wrong team!", fighter);
   if (BombCurrentState() != BombState::Planted || IsAnyBusy()) return Refuse(kName, "Wrong bomb state!", fighter);
+  if (_isDecided) return Refuse(kName, "The round is over!", fighter);
   const auto* const local = dynamic_cast<IFirstLookBattlePlayer*>(&fighter);
   if (local && local->MotionState().InAir) return Refuse(kName, "Can't do it in air!", fighter);
   if (!IsCloseEnoughToDefuse(fighter.WorldPosition())) return Refuse(kName, "Too far from planted bomb!", fighter);
@@ -396,6 +399,7 @@ void BombPlay::OnBattleUnitBlown(BattleUnitBase& unit) {
 void BombPlay::BeginRound(const BattleUnitDataContract* bomb, std::optional<uint8_t> bearer,
                           std::optional<int> explodesAt) {
   EndRound();
+  _isDecided = false;
   _bomb = bomb ? dynamic_cast<BombInBombGameModeBattleUnitUncontrollable*>(_battle->AddBattleUnit(*bomb)) : nullptr;
   if (!_bomb) return Log::Error("[BombGameMode.ProcessStartRoundEvent] Has no bomb!");
   if (explodesAt) {
@@ -407,6 +411,7 @@ void BombPlay::BeginRound(const BattleUnitDataContract* bomb, std::optional<uint
 }
 
 void BombPlay::EndRound() {
+  _isDecided = true;
   if (_deed && _deed->fighter) AbortBody(*_deed->fighter, _deed->isDefusing);
   _deed.reset();
   _hasSentPickRequest = false;
@@ -471,7 +476,8 @@ void BombPlay::CustomUpdate() {
 void BombPlay::PickAutomatically() {
   IBattlePlayer& local = *_battle->LocalPlayer();
   const bool isNear =
-      BombCurrentState() == BombState::Dropped && !local.IsDead() && local.Team() == BattleTeam::Terror &&
+      BombCurrentState() == BombState::Dropped && !_isDecided && !local.IsDead() &&
+      local.Team() == BattleTeam::Terror &&
       BattleNow() > _localPlayerLastBombDropTimeMSec + _figures.delayBeforePickBombAfterDropMSec &&
       Distance(_bomb->CurrentPosition(), local.WorldPosition()) < _figures.distToPickDroppedBomb - kMargin;
   // Once for each time that he comes: a refusal is asked about again when he has stepped away.
@@ -487,11 +493,12 @@ void BombPlay::UpdateDisplay() {
   const bool isBearer = BombBearer() == &local;
   const bool isTerror = local.Team() == BattleTeam::Terror;
   const bool isBusy = IsBusy(local);
-  const bool canDefuse = state == BombState::Planted && local.Team() == BattleTeam::Swat;
+  const bool canPlant = isBearer && state == BombState::Picked && !_isDecided;
+  const bool canDefuse = state == BombState::Planted && local.Team() == BattleTeam::Swat && !_isDecided;
 
-  _ui->SetDropBombBtnVisibility(isBearer && state == BombState::Picked && !isBusy);
+  _ui->SetDropBombBtnVisibility(canPlant && !isBusy);
   _ui->SetBombButton(isBusy ? (_deed->isDefusing ? Button::Defuse : Button::Plant)
-                     : isBearer && state == BombState::Picked && PointAround(local.WorldPosition()) ? Button::Plant
+                     : canPlant && PointAround(local.WorldPosition())                               ? Button::Plant
                      : !local.IsDead() && canDefuse && IsCloseEnoughToDefuse(local.WorldPosition()) ? Button::Defuse
                                                                                                     : Button::None);
   _ui->SetPlantingDifusingProgress(isBusy ? std::optional(Progress()) : std::nullopt);

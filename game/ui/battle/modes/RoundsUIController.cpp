@@ -1,6 +1,7 @@
 #include "game/ui/battle/modes/RoundsUIController.h"
 
 #include "engine/render/Camera.h"
+#include "engine/ui/UiRect.h"
 #include "game/battle/contracts/GameGlobalRoutineHost.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"

@@ -39,14 +39,14 @@ void PlacePointer::Use(int pointID, float radius) {
 }
 
 void PlacePointer::OnLateFrame() {
-  constexpr float kStep = 64, kHeight = 0.3f;
+  constexpr float kStep = 48, kHeight = 0.24f;
   HUDUIPointerToWorldV2::OnLateFrame();
   const bool isInside = DistanceToTarget() < _radius;
   Owner().SetLocalScale(Vec3::One() * (isInside ? 1.4f : 1));
   if (isInside) {
     Owner().SetLocalPosition({0, kHeight * UiRect::Of(*Owner().Parent()).Size().y, 0});
   } else if (IsBeside()) {  // at the screen's edge they wait one below the other
-    Owner().SetLocalPosition({Owner().LocalPosition().x, kStep * static_cast<float>(1 - _pointID), 0});
+    Owner().SetLocalPosition({Owner().LocalPosition().x, kStep * static_cast<float>(2 - _pointID), 0});
   }
 }
 
