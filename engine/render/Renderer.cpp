@@ -274,6 +274,7 @@ bool Renderer::Open(const Settings& settings) {
 }
 
 void Renderer::Close() {
+  if (IsOpen()) Texture::FetchAll();
   SceneDrawer::Close();
   card::EndSession();
   const Settings settings = state.settings;

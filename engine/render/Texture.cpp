@@ -4,6 +4,8 @@
 #include <png.h>
 
 #include <algorithm>
+#include <mutex>
+#include <set>
 
 #include "engine/base/Log.h"
 #include "engine/render/Card.h"
@@ -21,6 +23,25 @@ constexpr int kLargestSide = 16384;
                                  return Texture::FromPng(bytes);
                                }),
      true);
+
+// Those whose pixels the card alone has.
+struct LeftToCard {
+  std::mutex mutex;
+  std::set<const Texture*> all;
+
+  void Add(const Texture& texture) {
+    const std::lock_guard lock(mutex);
+    all.insert(&texture);
+  }
+  void Remove(const Texture& texture) {
+    const std::lock_guard lock(mutex);
+    all.erase(&texture);
+  }
+};
+LeftToCard& TheLeftToCard() {
+  static LeftToCard& left = *new LeftToCard;
+  return left;
+}
 
 }  // namespace
 
@@ -65,16 +86,22 @@ std::unique_ptr<Texture> Texture::FromPng(const std::string& bytes) {
 }
 
 Texture::~Texture() {
+  if (_isOnCardAlone) TheLeftToCard().Remove(*this);
   card::DropTexture(_handle, _cardSession);
+}
+
+bool Texture::IsOnCard() const {
+  return _handle && _cardSession == card::Session();
 }
 
 const std::vector<uint32_t>& Texture::Pixels() const {
   if (_pixels.empty()) _pixels.resize(static_cast<size_t>(_width) * _height);
-  if (_isNewerOnCard && _cardSession == card::Session()) {
+  if (std::exchange(_isOnCardAlone, false)) {
+    TheLeftToCard().Remove(*this);
+    if (!IsOnCard()) return _pixels;
     glBindTexture(GL_TEXTURE_2D, _handle);
     glGetTexImage(GL_TEXTURE_2D, 0, GL_RGBA, GL_UNSIGNED_BYTE, _pixels.data());
   }
-  _isNewerOnCard = false;
   return _pixels;
 }
 
@@ -102,7 +129,8 @@ void Texture::ReplacePixels(std::vector<uint32_t> rgba) {
     return Log::Error("[Texture] {0} pixels do not make a picture of {1} x {2}", rgba.size(), _width, _height);
   }
   _pixels = std::move(rgba);
-  _isLive = _isNewerOnCard = false;
+  if (std::exchange(_isOnCardAlone, false)) TheLeftToCard().Remove(*this);
+  _isLive = false;
   card::DropTexture(std::exchange(_handle, 0), std::exchange(_cardSession, 0));
 }
 
@@ -123,19 +151,18 @@ std::string Texture::ToPng() const {
 }
 
 unsigned Texture::OnCard() {
-  if (_pixels.empty()) {
+  if (_pixels.empty() && !(_isOnCardAlone && IsOnCard())) {
     static Texture& clear = *FromPixels(1, 1, {0}).release();
     return clear.OnCard();
   }
-  if (_cardSession != card::Session()) {
-    _cardSession = card::Session();
-    glGenTextures(1, &_handle);
-    glBindTexture(GL_TEXTURE_2D, _handle);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, _width, _height, 0, GL_RGBA, GL_UNSIGNED_BYTE, _pixels.data());
+  if (!IsOnCard()) {
+    PutOnCard();
     if (_isLive) {
       glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
     } else {
       glGenerateMipmap(GL_TEXTURE_2D);
+      LeaveToCard();
+      TheLeftToCard().Add(*this);
     }
   } else if (!_stale.IsEmpty()) {
     glBindTexture(GL_TEXTURE_2D, _handle);
@@ -149,13 +176,30 @@ unsigned Texture::OnCard() {
   return _handle;
 }
 
-unsigned Texture::DrawnOnCard() {
-  Pixels();
-  _isLive = _isNewerOnCard = true;
-  OnCard();
+void Texture::PutOnCard() {
+  _cardSession = card::Session();
+  glGenTextures(1, &_handle);
   glBindTexture(GL_TEXTURE_2D, _handle);
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, _width, _height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+               _pixels.empty() ? nullptr : _pixels.data());
+}
+
+void Texture::LeaveToCard() {
+  _pixels = {};
+  _stale = {};
+  _isOnCardAlone = true;
+}
+
+unsigned Texture::DrawnOnCard() {
+  IsOnCard() ? glBindTexture(GL_TEXTURE_2D, _handle) : PutOnCard();
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
+  _isLive = true;
+  LeaveToCard();
   return _handle;
+}
+
+void Texture::FetchAll() {
+  for (const Texture* texture : std::set(TheLeftToCard().all)) texture->Pixels();
 }
 
 }  // namespace engine

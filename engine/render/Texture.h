@@ -10,7 +10,8 @@
 
 namespace engine {
 
-// A picture, from a file, made of pixels, or drawn by a camera. It keeps its pixels and works without a window too.
+// A picture, from a file, made of pixels, or drawn by a camera. It works without a window too. Once it has been drawn,
+// the card alone keeps its pixels, unless they change now and then.
 class Texture : public Asset {
  public:
   static std::unique_ptr<Texture> FromPixels(int width, int height, std::vector<uint32_t> rgba);  // top row first
@@ -21,7 +22,7 @@ class Texture : public Asset {
 
   int Width() const { return _width; }
   int Height() const { return _height; }
-  // RGBA, red in the lowest byte, top row first. After a camera drew into the picture this waits for the card.
+  // RGBA, red in the lowest byte, top row first. This may have to fetch them from the card.
   const std::vector<uint32_t>& Pixels() const;
   // Replaces a part; the card gets it before the next draw.
   void SetPixels(int x, int y, int width, int height, std::span<const uint32_t> rgba);
@@ -35,6 +36,8 @@ class Texture : public Asset {
   unsigned OnCard();
   // The same for drawing into it.
   unsigned DrawnOnCard();
+  // Fetches all that the card alone has, before its session ends. What cameras drew is given up.
+  static void FetchAll();
 
  private:
   struct Area {
@@ -42,12 +45,16 @@ class Texture : public Asset {
     bool IsEmpty() const { return right <= left || bottom <= top; }
   };
 
+  bool IsOnCard() const;
+  void PutOnCard();
+  void LeaveToCard();
+
   int _width = 0, _height = 0;
-  mutable std::vector<uint32_t> _pixels;  // none: it is clear
-  mutable bool _isNewerOnCard = false;
-  unsigned _handle = 0;  // 0 until the first draw
-  int _cardSession = 0;  // in which the handle was made: it dies with the window
-  Area _stale;           // what the card does not have yet
+  mutable std::vector<uint32_t> _pixels;  // none: the card has them, or it is clear
+  mutable bool _isOnCardAlone = false;    // or newer there
+  unsigned _handle = 0;                   // 0 until the first draw
+  int _cardSession = 0;                   // in which the handle was made: it dies with the window
+  Area _stale;                            // what the card does not have yet
   bool _isLive = false;  // changes while in use, so that smaller copies of it are not worth their making
 };
 

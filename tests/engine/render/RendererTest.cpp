@@ -64,6 +64,20 @@ TEST_F(RendererTest, DrawsFlatTrianglesFromTheTopLeftInsideTheirClip) {
   EXPECT_EQ(PixelAt(*picture, 34, 2), 0xff00ffff);
 }
 
+TEST_F(RendererTest, PicturesOutliveTheWindow) {
+  const std::vector<uint32_t> pixels = {0xff0000ff, 0xff00ff00, 0xffff0000, 0x80ffffff};
+  const auto texture = Texture::FromPixels(2, 2, pixels);
+  const Object owner;
+  Renderer::OnDraw2D.Add(&owner, [&] { DrawRect({0, 0, 32, 32}, {0, 0, 64, 48}, 0xffffffff, texture.get()); });
+  for (int window = 0; window < 2; ++window) {
+    ASSERT_TRUE(Renderer::Open({.width = 64, .height = 48, .isOffscreen = true}));
+    Renderer::DrawFrame();
+    EXPECT_EQ(PixelAt(*Renderer::Capture(), 2, 2), 0xff0000ff);
+  }
+  Renderer::Close();
+  EXPECT_EQ(texture->Pixels(), pixels);
+}
+
 TEST(Renderer, ShowsEachPictureForAWholeNumberOfRefreshes) {
   constexpr int kCases[][3] = {{60, 60, 1},  {59, 30, 2},  {75, 60, 1}, {119, 60, 2},
                                {144, 60, 2}, {60, 144, 1}, {144, 0, 1}};
