@@ -47,7 +47,15 @@ void Aim(Vec2 pixel) {
   Turn({DeltaAngle(own.y, wanted.y), -DeltaAngle(own.x, wanted.x)});
 }
 
+// What is drawn is laid out: before that, a button is not where its picture will have it.
+void Draw() {
+  FrameLoop::OnDraw.Add(&Renderer::DrawFrame);
+  FrameLoop::Step(kFrame);
+  FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);
+}
+
 void Point(Vec2 pixel) {
+  Draw();
   Devices::SimulateMouse(FromPicture(pixel));
   FrameLoop::Step(kFrame);
 }
@@ -61,10 +69,8 @@ void Click(Vec2 pixel) {
 }
 
 std::vector<uint32_t> TakePicture() {
-  FrameLoop::OnDraw.Add(&Renderer::DrawFrame);
-  FrameLoop::Step(kFrame);  // some displays tell of the picture before
-  FrameLoop::Step(kFrame);
-  FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);
+  Draw();  // some displays tell of the picture before
+  Draw();
   const auto pixels = Renderer::Capture()->Pixels();
   return {pixels.begin(), pixels.end()};
 }
