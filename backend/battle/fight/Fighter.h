@@ -67,6 +67,7 @@ struct Life {
 struct Killstreak {
   KillstreakFigures figures;
   bool isActive = false;
+  int activatedAt = 0;
   int endsAt = std::numeric_limits<int>::max();  // of one that makes no unit
   int16_t unit = 0;                              // 0: it has none
 };

@@ -65,7 +65,8 @@ ReturnCode Killstreaks::JudgeLaunch(const Fighter& fighter, const KillstreakFigu
     return ReturnCode::InvalidOperation;
   const KillstreakDC& wanted = killstreak->sent;
   const auto ready = fighter.killstreaksReadyAt.find(wanted.ID);
-  const bool isReady = ready == fighter.killstreaksReadyAt.end() || _fight._now >= ready->second - kForgiven;
+  const bool isReady = killstreak->slot == kGiftSlot || ready == fighter.killstreaksReadyAt.end() ||
+                       _fight._now >= ready->second - kForgiven;
   const bool isFree = std::ranges::all_of(fighter.killstreaks, [&](const Killstreak& other) {
     return !other.isActive || CanUseTogether(other.figures.sent.Type, wanted.Type);
   });
@@ -120,10 +121,15 @@ void Killstreaks::Activate(Fighter& fighter, const ActivateKillstreakRequest& re
     return _fight._audience.Answer(fighter.runner, ResponseOf(response, ReturnCode::InvalidOperation));
   }
   launched->isActive = true;
+  launched->activatedAt = _fight._now;
   const KillstreakFigures killstreak = launched->figures;
   const int id = killstreak.sent.ID;
-  fighter.killstreaksReadyAt[id] = _fight._now + killstreak.sent.CoolDown;
-  if (request.Index == kGiftSlot) fighter.gift.reset();
+  // A gift neither waits for that of his kit nor makes it wait: his client counts the same way.
+  if (request.Index == kGiftSlot) {
+    fighter.gift.reset();
+  } else {
+    fighter.killstreaksReadyAt[id] = _fight._now + killstreak.sent.CoolDown;
+  }
 
   const std::optional<int> duration = killstreak.sent.DurationMSec;
   if (duration) response.TimeOfFinishing = _fight.OnServersClock(_fight._now + *duration);
@@ -323,10 +329,8 @@ Dictionary Killstreaks::ToDictionary() const {
     for (const Killstreak& killstreak : fighter.killstreaks) {
       if (!killstreak.isActive) continue;
       Dictionary& record = active[killstreak.figures.sent.ID] = WriteRecord(killstreak.figures.sent);
-      const auto ready = fighter.killstreaksReadyAt.find(killstreak.figures.sent.ID);
-      if (!killstreak.figures.sent.DurationMSec || ready == fighter.killstreaksReadyAt.end()) continue;
-      const int began = ready->second - killstreak.figures.sent.CoolDown;
-      record.Set(kFinishKey, _fight.OnServersClock(began + *killstreak.figures.sent.DurationMSec));
+      if (!killstreak.figures.sent.DurationMSec) continue;
+      record.Set(kFinishKey, _fight.OnServersClock(killstreak.activatedAt + *killstreak.figures.sent.DurationMSec));
     }
     if (!active.empty()) table.Set(fighter.actor, active);
   }

@@ -211,7 +211,8 @@ void BattleNetworkManager::HearKillstreaks(BattleListener& listener) {
     return response.BotActorID ? ActorId(*response.BotActorID) : battle->LocalPlayer()->ActorID();
   };
   WhilePlayed(listener.OnLaunchKillstreakResponse, [=](const auto& response) {
-    if (response.IsSuccessful) killstreaks->Launch(actorOf(response), response.KillstreakSlotIndex);
+    if (!response.IsSuccessful) return killstreaks->RefuseLaunch();
+    killstreaks->Launch(actorOf(response), response.KillstreakSlotIndex);
   });
   WhilePlayed(listener.OnLaunchKillstreakEvent,
               [=](const auto& event) { killstreaks->Launch(event.ActorID, event.KillstreakSlotIndex); });

@@ -77,6 +77,11 @@ bool BattleKillstreaksManager::TryFinish(const IBattlePlayer& player, uint8_t ks
 
 // --- what the server says
 
+void BattleKillstreaksManager::RefuseLaunch() {
+  constexpr float kWaitSeconds = 5;  // each time he is asked for a gift, his hands are busy for a second
+  _nextGiftTime = Time::Now() + kWaitSeconds;
+}
+
 void BattleKillstreaksManager::Launch(ActorId actorID, uint8_t ksIndex) {
   BattleKillstreaksController* const kit = KitOf(actorID);
   BattleKillstreakBase* const killstreak = kit ? kit->Launch(ksIndex) : nullptr;

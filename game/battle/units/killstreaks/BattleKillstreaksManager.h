@@ -27,6 +27,7 @@ class BattleKillstreaksManager : public engine::Object {
 
   // --- What the server says. It may say it twice, or of one who has left.
   void Launch(ActorId actorID, uint8_t ksIndex);
+  void RefuseLaunch();
   void Activate(ActorId actorID, uint8_t ksIndex, std::optional<int> timeOfFinishingMSec);
   void Finish(ActorId actorID, int ksID);
   void Refuse(ActorId actorID, uint8_t ksIndex);  // a launch that has been made

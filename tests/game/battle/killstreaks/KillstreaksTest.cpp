@@ -37,9 +37,8 @@ class Killstreaks : public BotFight {
     ServersFight().Kill(FighterOf(Me()), {.attacker = Enemy().Room().actor, .type = battle::KillerType::Weapon});
     ASSERT_TRUE(Await([] { return Me().IsDead(); }, 3));
   }
-  // He gets one for a single use, and no cooldown is left of the last.
+  // He gets one for a single use.
   void Give(const IBattlePlayer& player, int id) const {
-    FighterOf(player).killstreaksReadyAt.clear();
     ServersFight().GetKillstreaks().Give(FighterOf(player), id);
   }
 };
