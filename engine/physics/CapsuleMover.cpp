@@ -31,11 +31,12 @@ class Way {
   const std::optional<Stop>& Ground() const { return _ground; }
   std::span<const Stop> Touched() const { return {_touched.data(), _touchedCount}; }
 
-  // Out of whatever has come into the capsule.
-  void StepOut() {
+  // Out of whatever has come into the capsule on these layers.
+  void StepOut(int layers) {
     for (int round = 0; round < kMostSlides; ++round) {
       Gap deepest{.width = -2 * kHair};
       for (const Piece& piece : *_pieces) {
+        if (!(layers >> piece.collider->Owner().Layer() & 1)) continue;
         const Gap gap = IsBehind(piece) ? Gap{} : GapBetween(piece, _body);
         if (gap.width < deepest.width) deepest = gap;
       }
@@ -194,7 +195,7 @@ void CapsuleMover::Move(const Vec3& wanted) {
   Way way(pieces, body, *this, wasGrounded ? _foothold.y + ride.y : -Physics::kNoLimit);
   // Ground that has risen is under the capsule again before anything else is looked at.
   const float lifted = way.Lift(std::max(ride.y, 0.0f)), upwards = total.y - lifted;
-  way.StepOut();
+  way.StepOut(pushingLayers);
   if (upwards > 0) way.Rise(upwards);
   Way overStep = way;
   way.Walk(level);

@@ -20,6 +20,7 @@ class CapsuleMover : public CapsuleCollider {
   float slopeLimit = 46;    // degrees; on what is steeper it finds no hold
   float skinWidth = 0.02f;  // the distance that it keeps from everything
   int carrierLayers = -1;   // ground on other layers moves away under its feet
+  int pushingLayers = -1;   // what comes into it on other layers does not push it aside; it may walk out
 
   // Goes as much of this way as it can.
   void Move(const Vec3& way);

@@ -144,6 +144,15 @@ TEST_F(Capsule, RidesOnGroundThatMovesAndIsPushedByWalls) {
     Walk({}, kFrameSeconds);
   }
   EXPECT_LT(Distance(Feet(), {14.37f, 0, 0}), 0.01f) << Feet().ToString();
+
+  // On another layer it comes into him, and he walks out.
+  constexpr int kPushes = 3;
+  mover.pushingLayers = 1 << kPushes;
+  wall.SetPosition(wall.Position() + Vec3::Right() * 0.5f);
+  Walk({}, 0.5f);
+  EXPECT_LT(Distance(Feet(), {14.37f, 0, 0}), 0.01f) << Feet().ToString();
+  Walk(Vec3::Right() * 2, 1);
+  EXPECT_NEAR(Feet().x, 16.37f, 0.01f);
 }
 
 TEST_F(Capsule, NeverEndsInsideAHeapOfThings) {

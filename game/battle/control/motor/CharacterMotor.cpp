@@ -26,6 +26,8 @@ void CharacterMotor::OnCreate() {
   _capsuleController = GetComponent<CapsuleMover>();
   // Whoever stands on a fighter's head must not go along, least of all to where that one spawns next.
   _capsuleController->carrierLayers = LayersHelper::Mask(LayersHelper::DEFAULT, LayersHelper::BROKEN_ITEM);
+  // His own crawler would shove him about while he aims.
+  _capsuleController->pushingLayers = ~LayersHelper::Mask(LayersHelper::BATTLE_UNIT);
   _capsuleController->OnHit.Add(this, &CharacterMotor::OnControllerColliderHit);
 }
 

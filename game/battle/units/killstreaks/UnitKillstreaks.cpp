@@ -41,13 +41,19 @@ KillstreakPlace BattleKillstreakBattleUnitBase::GroundNear(Vec3 point, float max
   return {.Position = hasGround ? point : KillstreakOwner().WorldPosition()};
 }
 
+// What comes before his feet does not come through his head.
+static Vec3 BeforeHim(const SceneObject& owner) {
+  constexpr float kMetres = 2.5f;
+  return owner.Position() + owner.Forward() * kMetres;
+}
+
 std::optional<KillstreakPlace> BattleKillstreakCopter::ChoosePlace() {
-  return GroundNear(KillstreakOwner().WorldPosition(), kMaxNavMeshSampleDistance);
+  return GroundNear(BeforeHim(KillstreakOwner().Body()), kMaxNavMeshSampleDistance);
 }
 
 std::optional<KillstreakPlace> BattleKillstreakWeaponPursuer::ChoosePlace() {
   constexpr float kNear = 5;
-  return GroundNear(KillstreakOwner().WorldPosition(), kNear);
+  return GroundNear(BeforeHim(KillstreakOwner().Body()), kNear);
 }
 
 std::optional<KillstreakPlace> BattleKillstreakRadioCar::ChoosePlace() {

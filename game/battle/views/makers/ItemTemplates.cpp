@@ -326,7 +326,8 @@ void BuildKillstreak(SceneObject& root, const ItemOrder& item) {
   const char* const device = isWhistle ? "Whistle" : "Tablet";
   SceneObject& held =
       item.isFirstLook ? AddArms(root, device, device, isWhistle ? "HandRWeapons" : "HandLWeapons") : root;
-  held.AddComponent<ModelInstance>().SetModel(Format("Models/Devices/{0}", device));
+  const char* const model = item.systemName == "AntiRadar" ? "Jammer" : device;  // which looks like a radar's else
+  held.AddComponent<ModelInstance>().SetModel(Format("Models/Devices/{0}", model));
   RenderController& renderers = AddRenderers(held);
   root.AddComponent<KillstreakSettings>();
   BaseItemViewController& view =

@@ -13,9 +13,11 @@
 #include "game/ui/battle/panels/HUDPlayerDamageableBattleUnitsHPProgressBar.h"
 #include "game/ui/battle/panels/IHUDLeftTopPanel.h"
 #include "game/ui/battle/panels/radar/HUDRadarPanelV2.h"
+#include "game/ui/battle/widgets/aim/HUDCrossHairsV2.h"
 #include "game/ui/battle/widgets/controls/HUDButtons.h"
 #include "game/ui/battle/widgets/notices/HUDToastMessagePanelV2.h"
 #include "game/ui/battle/widgets/overlays/HUDOverlays.h"
+#include "game/ui/battle/world/HUDPointedUserNickname.h"
 #include "game/ui/battle/world/info/CombatUnitsInfoPanelsManager.h"
 #include "game/ui/battle/world/pointers/HUDPointerControllers.h"
 
@@ -114,6 +116,8 @@ void HUDKillstreaks::Update() {
 // A finger has no key for this.
 void HUDKillstreaks::SetPlacingPrompt(KillStreakType type, bool isShown) {
   if (type != KillStreakType::Turret && type != KillStreakType::Wall) return;
+  const BattleKillstreakBase* const placed = Player().BattleKillstreakCtrl()->LastLaunchedKillstreak();
+  if (isShown && placed) _view->PlaceKillStreakBtn().SetSign(placed->BattleKillstreakSpriteName);
   _view->PlaceKillStreakBtn().SetButtonGOState(isShown);
   _view->PlaceKillStreakBtn().SetButtonCompState(isShown);
 }
@@ -209,6 +213,8 @@ void HUDKillstreaks::UpdateRadar() {
 void HUDKillstreaks::EnterPlane(BattleUnitBase& unit) {
   auto& plane = dynamic_cast<MGPlaneBattleUnitUncontrollable&>(unit);
   if (!plane.PlaneCamera() || Player().IsDead()) return;
+  _view->PointedNickname().HideHard();  // at whom he aimed on the ground
+  _view->Crosshairs().SetTotalState(false);
   HUDMGPlaneOverlay& seat = _view->MGPlaneOverlay();
   seat.Show(plane.PlaneCamera()->Owner());
   plane.OnShotEvent.Add(&seat, [&seat](const auto&) { seat.OnShot(); });
@@ -218,6 +224,7 @@ void HUDKillstreaks::EnterPlane(BattleUnitBase& unit) {
 }
 
 void HUDKillstreaks::LeavePlane() {
+  if (_view->MGPlaneOverlay().IsActiveAndEnabled()) _view->Crosshairs().SetTotalState(true);
   _view->MGPlaneOverlay().Hide();
   _view->AirplaneEnemyPointerCtrl().Deactivate();
 }

@@ -15,6 +15,7 @@
 #include "game/battle/modes/score/GameScore.h"
 #include "game/battle/session/BattleManager.h"
 #include "game/battle/units/drops/DroppedWeaponController.h"
+#include "game/battle/units/killstreaks/BattleKillstreaksController.h"
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/input/battle/IBattleInputController.h"
 #include "game/net/battle/events/CombatEvents.h"
@@ -224,7 +225,9 @@ void HUDManagerV2::OnPlayerRemove(IBattlePlayer& player) {
 void HUDManagerV2::OnFoundDroppedWeapon(Component* dropped) {
   HUDPickUpPanelV2& panel = HUDViewComp().WeaponPickPanel();
   const auto* const drop = dynamic_cast<const DropWeaponBehaviour*>(dropped);
-  if (!drop) return panel.Deactivate();
+  const BattleKillstreaksController* const killstreaks = Battle().LocalPlayer()->BattleKillstreakCtrl();
+  const bool isPlacing = killstreaks && killstreaks->IsBusyByKillstreak();
+  if (!drop || isPlacing) return panel.Deactivate();
   Weapon* const item = FindItem(ShopManager::Instance().Weapons, drop->DropData().WpnID);
   if (item) return panel.Activate(item->Ico().Sprite(), item->Name);
   Log::Error("[HUDManagerV2.OnFoundDroppedWeaponEvent] Can't find weapon in shop! WeaponID={0}.",

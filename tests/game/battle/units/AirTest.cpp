@@ -28,7 +28,6 @@ class AirUnits : public Fight {
   void LaunchMine(const std::string& systemName, BattleUnitType type) const {
     const auto item = std::ranges::find(ShopManager::Instance().KillStreaks, systemName, &KillStreak::SystemName);
     backend::Fighter& me = *ServersFight().Find(Me().ActorID());
-    me.killstreaksReadyAt.clear();
     ServersFight().GetKillstreaks().Give(me, (*item)->ItemID);
     Run(0.1f);
     Me().ShotController()->LaunchKillStreak(BattleKillstreaksController::TEMP_KILLSTREAK_SLOT_INDEX);
@@ -107,7 +106,7 @@ TEST_F(AirUnits, CoptersHuntUntilTheyAreShotDown) {
     EXPECT_GT(copter.CurrentPosition().x, -9);
 
     Weaken(copter);
-    Spawn(Enemy(), copter.CurrentPosition() * Vec3{1, 0, 1} + Vec3{-3, 0, 0});
+    Spawn(Enemy(), copter.CurrentPosition() * Vec3{1, 0, 1} + Vec3{-1, 0, 0});
     Enemy().Send(ShotAt(copter, BodyOf(Enemy()).WorldPosition()));
     Run(0.3f);
     EXPECT_FALSE(Unit(type));

@@ -5,6 +5,7 @@
 #include "engine/ui/Text.h"
 #include "game/input/hud/EnhancedTouchController.h"
 #include "game/input/hud/OnScreenButton_Custom.h"
+#include "game/uikit/SpriteAtlasCache.h"
 #include "game/uikit/motion/Tweens.h"
 
 using namespace engine;
@@ -33,6 +34,7 @@ ENGINE_DESCRIBE(HUDKnifeBtnV2) {
 }
 ENGINE_DESCRIBE(HUDPlaceKillStreakBtnV2) {
   is.Base<HUDPromptBtn>();
+  is.Fields<&HUDPlaceKillStreakBtnV2::_icon>();
 }
 ENGINE_DESCRIBE(HUDPickUpPanelV2) {
   is.Base<BaseHUDObjectV2>();
@@ -120,6 +122,10 @@ void HUDPromptBtn::SetButtonGOState(bool active) {
 
 void HUDPromptBtn::SetButtonCompState(bool active) {
   if (_button) _button->SetEnabled(active);
+}
+
+void HUDPlaceKillStreakBtnV2::SetSign(std::string_view killstreaksSign) {
+  _icon->SetSprite(SpriteAtlasCache::Sign(killstreaksSign));
 }
 
 void HUDPickUpPanelV2::Activate(Sprite* sprite, std::string_view weaponNameLocTerm) {

@@ -95,7 +95,11 @@ class HUDKnifeBtnV2 : public HUDPromptBtn {
 // Sets down the turret that the player carries.
 class HUDPlaceKillStreakBtnV2 : public HUDPromptBtn {
  public:
+  void SetSign(std::string_view killstreaksSign);
   static void Describe(engine::ClassBuilder<HUDPlaceKillStreakBtnV2>& is);
+
+ private:
+  engine::Ref<engine::Image> _icon;
 };
 
 // Offers the weapon that lies at the player's feet.
