@@ -4,7 +4,7 @@ set(CMAKE_CXX_STANDARD 20)
 set(CMAKE_CXX_STANDARD_REQUIRED ON)
 set(CMAKE_CXX_EXTENSIONS OFF)
 set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
-option(TOGETHER "Compile the files of a folder as one" ON)
+option(TOGETHER "Compile the files of a folder as one, and link a program as one" ON)
 option(SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
 
 # A compiler fills some hundred megabytes and ends. In large pages, taken in large steps, that costs a third less time.
@@ -21,9 +21,16 @@ endif()
 
 add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -ffile-prefix-map=${CMAKE_SOURCE_DIR}/=
   "SHELL:-Xclang -fno-pch-timestamp"
-  -fdebug-default-version=4  # the newest that the log's stacks can be read from; -gdwarf-4 would bring all of -g
-  -fno-pie)
-add_link_options(-no-pie)  # a test's process starts a third sooner without relocations
+  -fdebug-default-version=4)  # the newest that the log's stacks can be read from; -gdwarf-4 would bring all of -g
+if(TOGETHER)
+  add_compile_options(-fno-pie)
+  add_link_options(-no-pie)  # a test's process starts a third sooner without relocations
+else()
+  add_compile_options(-fPIC)
+  add_link_options(LINKER:-z,now)  # a function that nobody has written is named at the start, not at its first call
+  set(CMAKE_LINK_DEPENDS_NO_SHARED ON)
+  set(CMAKE_LIBRARY_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/parts)
+endif()
 if(SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
   add_link_options(-fsanitize=address,undefined)
@@ -109,7 +116,8 @@ function(compile_as_ours target headers)
 endfunction()
 
 # Makes an object library of each folder below `name` that holds sources, so that whatever registers itself is linked.
-# They are reached together as `name`.
+# They are reached together as `name`. Without TOGETHER they form some twenty shared libraries, such as game/battle/, and
+# a changed file costs the link of one, not of every program.
 function(add_layer name)
   add_library(${name} INTERFACE)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR} ${CMAKE_SOURCE_DIR}/${name}/*.cpp)
@@ -135,7 +143,17 @@ function(add_layer name)
     else()
       compile_as_ours(${library} standard_headers)
     endif()
-    target_sources(${name} INTERFACE $<TARGET_OBJECTS:${library}>)
+    if(TOGETHER)
+      target_sources(${name} INTERFACE $<TARGET_OBJECTS:${library}>)
+      continue()
+    endif()
+    string(REGEX MATCH "^(game_)?[a-z]+" part ${library})
+    if(NOT TARGET part_${part})
+      add_library(part_${part} SHARED)
+      set_target_properties(part_${part} PROPERTIES LINKER_LANGUAGE CXX)
+      target_link_libraries(${name} INTERFACE part_${part})
+    endif()
+    target_sources(part_${part} PRIVATE $<TARGET_OBJECTS:${library}>)
   endforeach()
 endfunction()
 
