@@ -143,7 +143,8 @@ bool Fight::Serve(uint8_t client, const OperationRequest& request) {
     return true;
   }
   if (code != OperationCode::GameModeUniqueOperation) return Refuse(client, request);
-  return _phase == Phase::Fighting && client != 0 && _rules->Serve(client, request);
+  // What was on its way at the end comes to nothing, as everything else does.
+  return _phase == Phase::Ended || (_phase == Phase::Fighting && client != 0 && _rules->Serve(client, request));
 }
 
 void Fight::Tick() {

@@ -437,6 +437,11 @@ TEST_F(Modes, ADeathInTheCountdownScattersTheCoinsAndTheRoundGoesOn) {
   ASSERT_TRUE(Await(GameModeState::Round, 100));
   now = Joining<MoneyBagModeStateDataDC>();
   EXPECT_EQ(std::tuple(now.CurrentRound, now.FreeCoins.size()), std::tuple(2, 10u));
+  // A coin that somebody reaches as the battle ends.
+  fight->End();
+  answers.clear();
+  Send(F(1), PickCoinRequest{.CoinID = 1});
+  EXPECT_TRUE(answers.empty());
 }
 
 TEST_F(Modes, ABombIsPlantedDefusedAndCarriedByTurns) {
