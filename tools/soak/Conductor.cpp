@@ -62,12 +62,17 @@ Conductor::Conductor(Plan plan) : _plan(std::move(plan)), _clients(_plan.clients
   for (int i = 0; i < _plan.clients; ++i) _clients[i].number = i;
 }
 
+// A few have room enough, and start as a player's game does.
+bool Conductor::IsCrowd() const {
+  return _plan.clients > kMostStarting;
+}
+
 bool Conductor::Run() {
   Tell(Format("{0} clients, {1} seconds, seed {2}, in {3}", _plan.clients, _plan.seconds, _plan.seed,
               _plan.folder.string()));
   MakeAccounts();
   StartServers();
-  ReadForAllClients();
+  if (IsCrowd()) ReadForAllClients();
   Gather();
   Tell("All have come; the faults begin");
   MakeFaults();
@@ -278,8 +283,7 @@ void Conductor::SendHome() {
 bool Conductor::ServeUntil(double seconds, const std::function<bool()>& isDone) {
   for (const double end = Now() + seconds; !isDone(); std::this_thread::sleep_for(std::chrono::milliseconds(20))) {
     if (Now() >= end) return false;
-    const bool isCrowd = _plan.clients > kMostStarting;
-    if (isCrowd && App::FreeMemoryShare() < 1 / 6.0)
+    if (IsCrowd() && App::FreeMemoryShare() < 1 / 6.0)
       throw std::runtime_error("memory is running out; take fewer clients");
     HearServers();
     for (Client& client : _clients) Watch(client);

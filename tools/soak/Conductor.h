@@ -56,6 +56,8 @@ class Conductor {
   void CalmDown();
   void SendHome();
 
+  bool IsCrowd() const;
+
   // --- meanwhile. False when the time was over first.
   bool ServeUntil(double seconds, const std::function<bool()>& isDone);
   void HearServers();
