@@ -66,7 +66,7 @@ class GraphReader {
         return make_unique<GuardNode>(ReadCondition(json[key]), tested, ReadNode(json["do"]));
     }
     if (IsOfKind(json, {"graph", "with"})) return ReadOtherGraph(json);
-    if (IsOfKind(json, {"slot"})) return ReadSlot(json["slot"].Text());
+    if (IsOfKind(json, {"slot", "else"})) return ReadSlot(json);
     if (IsOfKind(json, {"states", "fromAny"})) return ReadStateMachine(json);
     throw JsonError(Format("{0} is no node", json.Write()));
   }
@@ -89,9 +89,11 @@ class GraphReader {
     return inner.ReadFile(path);
   }
 
-  BehaviourNodePtr ReadSlot(const std::string& name) const {
-    if (!_slots || !_slots->Has(name)) throw JsonError(Format("nothing fills the slot '{0}'", name));
-    return _outer->ReadNode((*_slots)[name]);
+  BehaviourNodePtr ReadSlot(const Json& json) const {
+    const std::string& name = json["slot"].Text();
+    if (_slots && _slots->Has(name)) return _outer->ReadNode((*_slots)[name]);
+    if (!json.Has("else")) throw JsonError(Format("nothing fills the slot '{0}'", name));
+    return ReadNode(json["else"]);
   }
 
   BehaviourNodePtr ReadStateMachine(const Json& json) const {

@@ -25,6 +25,7 @@ class YieldingBranches;
 //   { "when": CONDITION, "do": A }            asks only before A begins
 //   { "decorator": "TimeLimitDecorator", "maxSec": 3, "do": A }
 //   { "graph": "path", "with": {"goal": A} }  another file, in which { "slot": "goal" } stands for A
+//   { "slot": "fight", "else": B }            B where nothing fills the slot
 //   { "states": [ { "name": "Calm", "do": A, "transitions": [ { "to": "Angry", "if": CONDITION },
 //                                                             { "to": "Asleep", "done": true } ] }, ... ],
 //     "fromAny": [ { "to": "Dead", "if": CONDITION } ] }

@@ -104,22 +104,33 @@ void BattleWatch::WatchLegs(BattlePlayerAIController& bot, Watched& watched) {
   if (isOnHarbor && std::fabs(here.x) < 20) _inWay[here.z < -11 ? 0 : here.z < 12 ? 1 : 2] += Time::Delta();
 }
 
-// To the map's points. One that a fight or a booster interrupts does not count.
+// To the map's points and the mode's objectives. One that a fight or a booster interrupts does not count. What an
+// objective is may change, and he with it: only where he had come no nearer, he gave up.
 void BattleWatch::WatchWalk(BattlePlayerAIController& bot, Watched& watched) {
-  constexpr float kShortest = 5, kArrived = 1.05f;
+  constexpr float kShortest = 5, kNearer = 0.2f, kPatienceSeconds = 1.5f;
   const NavAgent& agent = bot.BotCalculator().Agent();
   if (bot.BotCalculator().AnyTarget() || bot.BotShotController().IsLaunch()) return watched.walk.reset();
-  if (watched.walk) {
-    if (Distance(bot.GetPosition(), watched.walk->end) < kArrived) {
-      _walks.Add((Time::Now() - watched.walk->began) / watched.walk->idealSeconds);
-    } else if (!agent.HasPath() || agent.EndPosition() != watched.walk->end) {
-      ++_walksGivenUp;
+  if (auto& walk = watched.walk) {
+    if (Distance(bot.GetPosition(), walk->end) < walk->arrivedWithin) {
+      _walks.Add((Time::Now() - walk->began) / walk->idealSeconds);
+    } else if (!agent.HasPath() || agent.EndPosition() != walk->end) {
+      _walksGivenUp += !walk->isToObjective || Time::Now() - walk->nearerAt > kPatienceSeconds;
     } else {
+      if (agent.RemainingDistance() < walk->nearest - kNearer) {
+        walk->nearest = agent.RemainingDistance();
+        walk->nearerAt = Time::Now();
+      }
       return;
     }
-    watched.walk.reset();
-  } else if (agent.RemainingDistance() > kShortest && bot.ActiveBranch().find("MoveToRandom") != std::string::npos) {
-    watched.walk = {agent.EndPosition(), Time::Now(), (agent.RemainingDistance() - kArrived) / bot.TopSpeed()};
+    walk.reset();
+  } else if (agent.RemainingDistance() > kShortest) {
+    const std::string branch = bot.ActiveBranch();
+    if (branch.find("MoveTo") == std::string::npos) return;
+    const bool isToObjective = branch.find("MoveToRandom") == std::string::npos;
+    const float arrivedWithin = isToObjective ? 2 : 1.05f;  // a coin is his from there
+    walk = {agent.EndPosition(), Time::Now(),   (agent.RemainingDistance() - arrivedWithin) / bot.TopSpeed(),
+            isToObjective,       arrivedWithin, agent.RemainingDistance(),
+            Time::Now()};
   }
 }
 

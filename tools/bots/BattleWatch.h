@@ -18,6 +18,9 @@ class BattleWatch : public engine::Object {
   struct Walk {
     engine::Vec3 end;
     float began, idealSeconds;
+    bool isToObjective;
+    float arrivedWithin;
+    float nearest, nearerAt;  // the way that was left, and when
   };
   struct Watched {
     float diedAt = 0;

@@ -110,6 +110,11 @@ TEST_F(Behaviour, WhatIsNotKnownRefusesTheGraphByItsName) {
   }
 }
 
+TEST_F(Behaviour, ASlotThatNothingFillsHasItsElse) {
+  graph = BehaviourGraph::Read(R"({"slot": "goal", "else": {"task": "Chore", "name": "a"}})", "test", board);
+  EXPECT_EQ(Tick(false), "+a");
+}
+
 TEST_F(Behaviour, ATaskThatThrowsStopsAllOfTheGraphForGood) {
   graph = BehaviourGraph::Read(
       R"({"parallel": [{"task": "Chore", "name": "a"}, {"task": "Chore", "name": "b", "throws": "$alarm"}]})", "test",

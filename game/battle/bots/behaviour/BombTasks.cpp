@@ -117,6 +117,40 @@ ENGINE_DESCRIBE(HasTerrorPlantAreaToPlantBombCondition) {
   is.Fields<&HasTerrorPlantAreaToPlantBombCondition::maxSqrDistToLastSpawnToGetRandomPlantPoint>();
 }
 
+// Where the bearer is going. Nobody can tell of a player.
+struct HasBearersPlantAreaCondition : BombTask<BaseCondition> {
+  bool Check() override {
+    const BombBotContext* const bearer = Plan().Shared.BearersPlan();
+    if (!bearer || !bearer->PlantArea) return false;
+    Plan().PlantArea = bearer->PlantArea;
+    return true;
+  }
+  static void Describe(ClassBuilder<HasBearersPlantAreaCondition>& is);
+};
+ENGINE_DESCRIBE(HasBearersPlantAreaCondition) {}
+
+// None of those with him is nearer to the site. Once he is nearly there it does not matter.
+struct IsAheadOfHisTeamCondition : BombTask<BaseCondition> {
+  float metresBehind = 4, metresToSite = 12;
+
+  bool Check() override {
+    if (!Plan().PlantArea) return false;
+    const Vec3 site = Plan().PlantArea->Position;
+    const float way = Distance(Bot().GetPosition(), site);
+    bool hasCompany = false;
+    for (const auto& other : Bot().BattleAI().Bots()) {
+      if (IsHe(other.get()) || !other->IsSpawned() || other->BotPlayer().Team() != Body().Team()) continue;
+      if (Distance(other->GetPosition(), site) < way - metresBehind) return false;
+      hasCompany = true;
+    }
+    return hasCompany && way > metresToSite;
+  }
+  static void Describe(ClassBuilder<IsAheadOfHisTeamCondition>& is);
+};
+ENGINE_DESCRIBE(IsAheadOfHisTeamCondition) {
+  is.Fields<&IsAheadOfHisTeamCondition::metresBehind, &IsAheadOfHisTeamCondition::metresToSite>();
+}
+
 // The one that the fewest guard.
 struct HasSwatPlantAreaToPatrolCondition : BombTask<BaseCondition> {
   bool Check() override {
@@ -152,7 +186,8 @@ ENGINE_DESCRIBE(MoveToTerrorPlantAreaToPlantBombAction) {
   is.Fields<&MoveToTerrorPlantAreaToPlantBombAction::radiusFactorToGetRandomPoint>();
 }
 
-struct PatrolSwatPlantAreaAction : BombTask<BaseZoneScaledRadiusPatrolAction> {
+// Around the site that the round is about for him.
+struct BasePlantAreaPatrolAction : BombTask<BaseZoneScaledRadiusPatrolAction> {
   std::optional<Vec3> PatrolPoint() const override {
     return Plan().PlantArea ? std::optional(Plan().PlantArea->Position) : std::nullopt;
   }
@@ -160,6 +195,16 @@ struct PatrolSwatPlantAreaAction : BombTask<BaseZoneScaledRadiusPatrolAction> {
   std::string PatrolPointDescription() const override {
     return Plan().PlantArea ? Format("Index={0}", Plan().PlantArea->Index) : "none";
   }
+};
+
+struct PatrolTerrorPlantAreaToPlantBombAction : BasePlantAreaPatrolAction {
+  static void Describe(ClassBuilder<PatrolTerrorPlantAreaToPlantBombAction>& is);
+};
+ENGINE_DESCRIBE(PatrolTerrorPlantAreaToPlantBombAction) {
+  is.Base<BaseZoneScaledRadiusPatrolAction>();
+}
+
+struct PatrolSwatPlantAreaAction : BasePlantAreaPatrolAction {
   static void Describe(ClassBuilder<PatrolSwatPlantAreaAction>& is);
 };
 ENGINE_DESCRIBE(PatrolSwatPlantAreaAction) {

@@ -31,7 +31,8 @@ class ControlPointTask : public Kind {
 
 }  // namespace
 
-// It also chooses one, until that is taken: what the fewest of his team go for, and of these the nearest.
+// It also chooses one, until that is taken: the nearest, but those for which others of his team go count as further
+// away.
 struct HasControlPointToCaptureCondition : ControlPointTask<BaseCondition> {
   int minFriendlyCaptureProgress = 90;
 
@@ -45,12 +46,13 @@ struct HasControlPointToCaptureCondition : ControlPointTask<BaseCondition> {
       Plan().SelectedPoint = nullptr;
       return false;
     }
+    constexpr float kFurtherForEach = 12;  // metres
     const ControlPoint* best = nullptr;
-    std::pair<int, float> least;
+    float least = 0;
     for (const Ref<ControlPoint>& point : Plan().Mode.ControlPoints()) {
       if (!point || !NeedsCapturing(*point)) continue;
-      const std::pair cost(Plan().Shared.GetPointLoad(Body().Team(), *point),
-                           Distance(point->WorldPosition(), Bot().GetPosition()));
+      const auto others = static_cast<float>(Plan().Shared.GetPointLoad(Body().Team(), *point));
+      const float cost = Distance(point->WorldPosition(), Bot().GetPosition()) + others * kFurtherForEach;
       if (best && cost >= least) continue;
       best = point.Get();
       least = cost;
@@ -63,6 +65,14 @@ struct HasControlPointToCaptureCondition : ControlPointTask<BaseCondition> {
 ENGINE_DESCRIBE(HasControlPointToCaptureCondition) {
   is.Fields<&HasControlPointToCaptureCondition::minFriendlyCaptureProgress>();
 }
+
+struct IsAtSelectedPointCondition : ControlPointTask<BaseCondition> {
+  bool Check() override {
+    return Selected() && Distance(Selected()->WorldPosition(), Bot().GetPosition()) < Selected()->Radius();
+  }
+  static void Describe(ClassBuilder<IsAtSelectedPointCondition>& is);
+};
+ENGINE_DESCRIBE(IsAtSelectedPointCondition) {}
 
 // His team's, and not yet firmly.
 struct NeedProtectPointCondition : ControlPointTask<BaseCondition> {

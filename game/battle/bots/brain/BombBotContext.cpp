@@ -68,6 +68,12 @@ int BombBotsGlobalContext::SwatPlantAreaToPatrolLoad(const battle::PlaceDC& area
   }));
 }
 
+const BombBotContext* BombBotsGlobalContext::BearersPlan() const {
+  const IBattlePlayer* const bearer = _gameMode.Bomb().BombBearer();
+  BattlePlayerAIController* const bot = bearer ? _battleAI.Find(bearer->ActorID()) : nullptr;
+  return bot ? &static_cast<const BombBotContext&>(bot->BotContext()) : nullptr;
+}
+
 // --- The bearer whom Swat has seen
 
 bool BombBotsGlobalContext::DoesSwatSeeBombBearer() const {

@@ -37,6 +37,8 @@ class BombBotsGlobalContext : public BotsGlobalContext {
   const BattlePlayerAIController* DroppedBombPicker() { return Choose(_droppedBombPicker, BattleTeam::Terror); }
   const BattlePlayerAIController* BombDefuser() { return Choose(_bombDefuser, BattleTeam::Swat); }
 
+  const BombBotContext* BearersPlan() const;  // null unless a bot has the bomb
+
   // Swat knows where the bearer is while one of them sees him, and for a while after.
   bool IsKnownBombBearerChaser(const BattlePlayerAIController& bot) const;
 
