@@ -8,7 +8,6 @@
 using namespace engine;
 using enum WindowType;
 using testing::ElementsAre;
-using testing::HasSubstr;
 using testing::IsEmpty;
 using ViewState = MainMenuHeadV2::ViewState;
 
@@ -113,7 +112,7 @@ TEST_F(MenuWindows, TheWayBackLeadsNeverIntoASquadAndMayBeAWindowsOwn) {
   EXPECT_EQ(Back(), Shop);
   EXPECT_EQ(Back(), Lobby);
   EXPECT_EQ(Previous(), SquadWindow);
-  EXPECT_THAT(Errors(), ElementsAre(HasSubstr("Lobby will be shown instead")));
+  EXPECT_THAT(Errors(), IsEmpty()) << "the squad may have ended behind the other window";
 
   events.clear();
   while (Windows().ShowPrevWindowInstantly()) continue;
