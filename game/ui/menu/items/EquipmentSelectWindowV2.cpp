@@ -148,7 +148,8 @@ void Window::OnDisable() {
 // Another item stands for its chain from now on.
 void Window::OnUpgraded(const BoughtUpgrade& bought) {
   Fill();
-  if (!bought.success || bought.level->IsInProgress() || TutorialFlow::IsTutorialActive) return;
+  if (!bought.success || bought.level->IsInProgress()) return;
+  if (TutorialFlow::IsTutorialActive) return Theme::OnSound("upgrade", *this);  // its own words follow
   PopupManagerV2::Instance().Show<CompleteUpgradePopup>()->Fill(*bought.level->RewardShopItem);
 }
 
