@@ -176,6 +176,10 @@ void GameModeConfigs::Initialize(GameModeType gameMode, const Dictionary& data) 
   Log::Info("[GameModeConfigsController.ParseGameModeData] Unknown game mode '{0}'!", gameMode);
 }
 
+void GameModeConfigs::Set(GameModeType gameMode, Config config) {
+  _configs.insert_or_assign(gameMode, std::move(config));
+}
+
 Dictionary GameModeConfigs::Serialize() const {
   Dictionary table(ValueType::Int32, ValueType::Dictionary);
   for (const auto& [mode, config] : _configs) {

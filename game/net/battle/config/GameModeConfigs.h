@@ -103,7 +103,7 @@ class GameModeConfigs {
 
   // Reads the mode's table; a mode without a class of its own is passed over. WireError for a damaged one.
   void Initialize(GameModeType gameMode, const engine::Dictionary& data);
-  void Set(GameModeType gameMode, Config config) { _configs.insert_or_assign(gameMode, std::move(config)); }
+  void Set(GameModeType gameMode, Config config);
   engine::Dictionary Serialize() const;
 
   // Null when the server has said nothing about the mode.
