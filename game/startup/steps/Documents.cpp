@@ -1,12 +1,9 @@
 #include "game/startup/steps/Documents.h"
 
-#include <span>
 #include <stdexcept>
 
-#include "engine/json/Json.h"
 #include "game/core/config/Configuration.h"
 #include "game/maps/settings/MapList.h"
-#include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/data/DataManager.h"
 #include "game/profile/items/AdditionalValuesManager.h"
 #include "game/profile/items/Card.h"
@@ -28,35 +25,32 @@
 #include "game/records/BankRecords.h"
 #include "game/records/CatalogueRecords.h"
 #include "game/records/EventRecords.h"
-#include "game/records/ItemRecords.h"
 #include "game/records/JsonClan.h"
 #include "game/records/ProgressionRecords.h"
 #include "game/records/SettingRecords.h"
-#include "game/shop/BankManager.h"
 #include "game/shop/LangBankPackManager.h"
 #include "game/shop/store/SubscriptionsManager.h"
 #include "game/social/clans/ClanLists.h"
 #include "game/social/news/NewsManager.h"
+#include "game/startup/steps/DocumentRows.h"
 
-using namespace engine;
+void documents::HandOut(std::span<const Row> rows) {
+  for (const auto& [document, take] : rows) {
+    try {
+      const std::string& text = DataManager::Instance().GetData(document);
+      if (text.empty()) throw std::runtime_error("the document is missing");
+      take(text);
+    } catch (const std::exception& error) {
+      DataManager::Instance().ClearData(document);
+      DataManager::Instance().ClearFetched();  // or each of the others that is damaged would cost a restart
+      throw std::runtime_error(engine::Format("{0} ({0:D}): {1}", document, error.what()));
+    }
+  }
+}
 
 namespace {
 
-// --- what may become of a document's text
-
-template <class Record>
-void Call(void (*take)(const Record&), const std::string& text) {
-  take(FromJson<Record>(text));
-}
-template <class Manager, class Record>
-void Call(void (Manager::*take)(const Record&), const std::string& text) {
-  (Manager::Instance().*take)(FromJson<Record>(text));
-}
-// It is read into the record that the taker wants: a function, or a method of a manager with an Instance.
-template <auto kTaker>
-void To(const std::string& text) {
-  Call(kTaker, text);
-}
+using documents::Row, documents::To;
 
 void UpdateConfiguration(const JSON_SETTING& json) {
   Configuration::Update(json.d.value());
@@ -67,13 +61,7 @@ void TakeGameEvents(const JSON_GAME_EVENTS& json) {
   GameEventsCircularManager::Instance().InitEventsList(json);
 }
 
-struct Row {
-  CRCType document;
-  void (*take)(const std::string& text);
-};
-
-// --- the documents and their takers. The order counts: who refers to a thing comes after who makes it.
-
+// The documents and their takers. The order counts: who refers to a thing comes after who makes it.
 using enum CRCType;
 using Values = AVDesc::AdditionalValuesManager;
 
@@ -112,56 +100,8 @@ constexpr Row kBase[] = {
     {ARMORY, To<&ArmoryManager::Init>},
 };
 
-constexpr Row kShop[] = {
-    {WEAPONS, To<&ShopManager::InitWeapons>},
-    {WEAPON_PARTS, To<&ShopManager::InitWeaponsParts>},
-    {WEARS, To<&ShopManager::InitWears>},
-    {KILLSTREAK, To<&ShopManager::InitKillstreaks>},
-    {BLUEPRINT, To<&ShopManager::InitBlueprints>},
-    {CHESTS, To<&ShopManager::InitChests>},
-    {GRENADES, To<&ShopManager::InitGrenades>},
-    {BOOSTERS, To<&ShopManager::InitBoosters>},
-    {WEAPON_UPGRADES, To<&ShopManager::InitWeaponUpgrades>},
-    {WEAR_UPGRADES, To<&ShopManager::InitWearUpgrades>},
-    {KILLSTREAK_UPGRADES, To<&ShopManager::InitKillstreakUpgrades>},
-    {WEAR_REF_KILLSTRIKE, To<&ShopManager::InitWearRefKillstreak>},
-};
-
-constexpr Row kBank[] = {
-    {BANK_IAP, To<&BankManager::InitIAP>},
-    {BANK_PREMIUM, To<&BankManager::InitPremiums>},
-    {BANK_MONEY, To<&BankManager::InitCurExchangePacks>},
-    {BANK_PACKAGE, To<&BankManager::InitSetPacks>},
-};
-
-void HandOut(std::span<const Row> rows) {
-  for (const auto& [document, take] : rows) {
-    try {
-      const std::string& text = DataManager::Instance().GetData(document);
-      if (text.empty()) throw std::runtime_error("the document is missing");
-      take(text);
-    } catch (const std::exception& error) {
-      DataManager::Instance().ClearData(document);
-      DataManager::Instance().ClearFetched();  // or each of the others that is damaged would cost a restart
-      throw std::runtime_error(Format("{0} ({0:D}): {1}", document, error.what()));
-    }
-  }
-}
-
 }  // namespace
 
 void HandOutBaseDocuments() {
-  HandOut(kBase);
-}
-
-void HandOutShopDocuments() {
-  ShopManager::Instance().InitBegin();
-  HandOut(kShop);
-  ShopManager::Instance().InitEnd();
-}
-
-void HandOutBankDocuments() {
-  BankManager::Instance().InitBegin();
-  HandOut(kBank);
-  BankManager::Instance().InitEnd();
+  documents::HandOut(kBase);
 }
