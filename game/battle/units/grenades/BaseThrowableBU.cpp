@@ -75,5 +75,5 @@ void BaseThrowableBU::ProcessBlowingData(const Vec3& blowPos, std::optional<int>
 
 BaseBattleUnitParticleEffect* BaseThrowableBU::LaunchEffect(const Vec3& place, const Vec3& direction) const {
   return BattleEffectsManager::Instance().BattleUnitsEffectManager().LaunchBattleUnit(
-      Format("Explo{0}_BATTLEUNIT", _figures.systemName), place, direction);
+      Format("Explo{0}_BATTLEUNIT", _figures.blast.empty() ? _figures.systemName : _figures.blast), place, direction);
 }

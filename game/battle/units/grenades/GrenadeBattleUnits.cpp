@@ -4,10 +4,13 @@
 #include "engine/physics/Physics.h"
 #include "game/assets/effects/FireGrenadeExplosionEffectView.h"
 #include "game/battle/config/BattleServerConfigsController.h"
+#include "game/battle/contracts/IBattlePlayer.h"
+#include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/units/core/BattleUnitsFactory.h"
 #include "game/battle/units/core/BlastInjuries.h"
 #include "game/battle/units/grenades/GrenadeControls.h"
 #include "game/battle/units/grenades/ThrowableViews.h"
+#include "game/battle/weapons/BattleWeapon.h"
 #include "game/platform/VibrationController.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/catalogue/ShopManagerUtils.h"
@@ -198,6 +201,15 @@ int FlightMSecOf(const Record& record, GrenadeType type, const ThrowTrajectoryCo
   return isLaid ? flight.SimulationDurationMSec : record.BlowDelayMSec.value_or(flight.SimulationDurationMSec);
 }
 
+// The snowball mortar fires what others throw, and packs it in snow.
+bool IsSnowball(const Record& record, const IBattle& battle) {
+  if (!record.IsGrenadeLauncherGrenade.value_or(false) || !record.OwnerActorID) return false;
+  const IBattlePlayer* const owner = battle.GetPlayer(*record.OwnerActorID);
+  const IWeaponController* const weapons = owner ? owner->WeaponController() : nullptr;
+  const BattleWeapon* const launcher = weapons ? weapons->CurrentWeapon() : nullptr;
+  return launcher && launcher->SystemName == "SnowGrenadeLauncher";
+}
+
 std::unique_ptr<BattleUnitBase> MakeGrenade(const Record& record, IBattle& battle) {
   const int16_t id = BattleUnitsFactory::Required(record.GrenadeID, "GrenadeID");
   const std::string systemName = ShopManagerUtils::GetGrenadeSystemName(id);
@@ -210,7 +222,8 @@ std::unique_ptr<BattleUnitBase> MakeGrenade(const Record& record, IBattle& battl
                                                             : flights.Get(type, id));
   flight.Velocity = BattleUnitsFactory::Required(record.Velocity, "Velocity").Units();
   flight.SimulationDurationMSec = FlightMSecOf(record, type, flight);
-  return kMakersByType.at(type)(record, battle, {type, systemName, flight});
+  return kMakersByType.at(type)(record, battle,
+                                {type, systemName, flight, IsSnowball(record, battle) ? "Snowball" : ""});
 }
 
 [[maybe_unused]] const bool areGrenadesDefined[] = {

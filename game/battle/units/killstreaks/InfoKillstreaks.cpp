@@ -11,12 +11,12 @@ void BattleKillstreakSpy::OnActivated() {
   const bool isEnemy = !owner.IsLocalPlayer() && Battle().GameMode().IsPlayerEnemyForLocalPlayer(owner);
   const WearSlotsControler::Costume disguise = KillstreakLooks::Disguise(isEnemy ? "SpyTotalInvisible" : "Spy");
   _isDisguised = true;
-  if (!owner.IsLocalPlayer()) KillstreakLooks::Dress(owner, disguise);
+  KillstreakLooks::Dress(owner, disguise);
   KillstreakLooks::DisguiseWeapons(owner, disguise.paints);
 }
 
 void BattleKillstreakSpy::RestoreLooks() {
   if (!std::exchange(_isDisguised, false)) return;
-  if (!KillstreakOwner().IsLocalPlayer()) KillstreakLooks::Undress(KillstreakOwner());
+  KillstreakLooks::Undress(KillstreakOwner());
   KillstreakLooks::DisguiseWeapons(KillstreakOwner(), {});
 }

@@ -8,6 +8,7 @@
 #include "game/battle/session/BattleManager.h"
 #include "game/battle/units/air/MGPlaneBattleUnit.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
+#include "game/battle/units/killstreaks/KillstreakLooks.h"
 #include "game/core/config/Configuration.h"
 #include "game/ui/battle/hud/HUDViewV2.h"
 #include "game/ui/battle/panels/HUDPlayerDamageableBattleUnitsHPProgressBar.h"
@@ -133,7 +134,8 @@ void HUDKillstreaks::OnOwnActivated(KillStreakType type) {
   SetPlacingPrompt(type, false);
   const bool isArmoured =
       type == KillStreakType::Flamer || (type == KillStreakType::Juggernaut && Configuration::UseJuggernautOverlay);
-  if (isArmoured) _view->SetJuggernautOverlayVisibility(true);
+  // Whoever looks over his own shoulder is not inside the helmet.
+  if (isArmoured && !KillstreakLooks::IsWhole(Player())) _view->SetJuggernautOverlayVisibility(true);
   Fill();
 }
 
