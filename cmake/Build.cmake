@@ -30,6 +30,8 @@ else()
   add_link_options(LINKER:-z,now)  # a function that nobody has written is named at the start, not at its first call
   set(CMAKE_LINK_DEPENDS_NO_SHARED ON)
   set(CMAKE_LIBRARY_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/parts)
+  # g++ calls the linker a tenth of a second sooner.
+  string(REPLACE <CMAKE_CXX_COMPILER> g++ CMAKE_CXX_CREATE_SHARED_LIBRARY "${CMAKE_CXX_CREATE_SHARED_LIBRARY}")
 endif()
 if(SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
