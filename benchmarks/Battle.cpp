@@ -13,7 +13,6 @@
 // It is the real game, with the servers and the other players in its process, and real sockets between them.
 
 #include <benchmark/benchmark.h>
-#include <malloc.h>
 
 #include <ctime>
 
@@ -409,7 +408,7 @@ void BattleAfterBattle(benchmark::State& state, bool hasBots) {
       FrameLoop::Step();
     }
     arena.Leave();
-    heaps.push_back(static_cast<double>(mallinfo2().uordblks));
+    heaps.push_back(static_cast<double>(App::Memory().heapUsed));
   }
   state.counters["grown_KB"] = (heaps.back() - heaps.at(1)) / 1e3;
   state.counters["in_last_ten_KB"] = (heaps.back() - heaps.at(heaps.size() - 11)) / 1e3;
