@@ -130,7 +130,7 @@ void Texture::ReplacePixels(std::vector<uint32_t> rgba) {
   }
   _pixels = std::move(rgba);
   if (std::exchange(_isOnCardAlone, false)) TheLeftToCard().Remove(*this);
-  _isLive = false;
+  _isLive = _hasOneSize = false;
   card::DropTexture(std::exchange(_handle, 0), std::exchange(_cardSession, 0));
 }
 
@@ -157,10 +157,12 @@ unsigned Texture::OnCard() {
   }
   if (!IsOnCard()) {
     PutOnCard();
-    if (_isLive) {
+    if (_isLive || _hasOneSize) {
       glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
     } else {
       glGenerateMipmap(GL_TEXTURE_2D);
+    }
+    if (!_isLive) {
       LeaveToCard();
       TheLeftToCard().Add(*this);
     }

@@ -27,7 +27,7 @@ class Texture : public Asset {
   // Replaces a part; the card gets it before the next draw.
   void SetPixels(int x, int y, int width, int height, std::span<const uint32_t> rgba);
   // For one that is shown at about its own size: the card makes no smaller copies. Before it is first drawn.
-  void KeepOneSize() { _isLive = true; }
+  void KeepOneSize() { _hasOneSize = true; }
   // Replaces all of it for good, by as many: unlike one that keeps changing, it stays smooth when it is drawn small.
   void ReplacePixels(std::vector<uint32_t> rgba);
   std::string ToPng() const;
@@ -55,6 +55,7 @@ class Texture : public Asset {
   unsigned _handle = 0;                   // 0 until the first draw
   int _cardSession = 0;                   // in which the handle was made: it dies with the window
   Area _stale;                            // what the card does not have yet
+  bool _hasOneSize = false;
   bool _isLive = false;  // changes while in use, so that smaller copies of it are not worth their making
 };
 
