@@ -101,10 +101,13 @@ bool Conductor::Run() {
 void Conductor::MakeAccounts() {
   backend::Accounts accounts(AccountsFile());
   accounts.beginning = backend::Account::kTrained;
+  fs::create_directory(_plan.folder / "navigation");
   for (const Client& client : _clients) {
     const std::string device = backend::RandomText();
     _secrets.Add(device);
     fs::create_directory(FolderOf(client));
+    // Whoever comes to a map first works out its ways for all.
+    fs::create_directory_symlink("../navigation", FolderOf(client) / "navigation");
     std::ofstream(FolderOf(client) / "device-id") << device;
     if (client.number % 4 == 3) continue;
     backend::Account& account = accounts.CreateForDevice(device + device);  // a desktop gives it as both of its ids
@@ -433,9 +436,10 @@ void Conductor::CheckPay() {
 void Conductor::JudgeGrowth() {
   const double warm = WarmFrom();
   std::string table;
-  const auto judge = [&](const std::string& who, const Growth& growth, double since, auto allowance) {
-    const auto trends = growth.TrendsSince(since);
-    for (const auto& [count, trend] : trends) {
+  const auto judge = [&](const std::string& who, const Growth& growth, double since, auto rise, auto allowance) {
+    auto trends = growth.TrendsSince(since);
+    for (auto& [count, trend] : trends) {
+      trend.perMinute = std::invoke(rise, trend);
       if (trend.perMinute <= allowance(count)) continue;
       _report.Fail(Check::Growth, Format("{0}: {1} grows by {2:F1} a minute", who, count, trend.perMinute));
     }
@@ -451,7 +455,7 @@ void Conductor::JudgeGrowth() {
   for (const Client& client : _clients) {
     // Who has started late still fills his caches.
     if (client.IsRestless()) continue;
-    const auto trends = judge(client.Name(), client.growth, warm, &AllowanceOfClient);
+    const auto trends = judge(client.Name(), client.growth, warm, &Growth::Trend::perMinute, &AllowanceOfClient);
     for (const auto& [count, trend] : trends) ofClients[count].push_back(trend);
     for (const auto& [count, left] : client.growth.LeftByPausesSince(warm)) {
       leftByBattles[count].insert(leftByBattles[count].end(), left.begin(), left.end());
@@ -476,7 +480,7 @@ void Conductor::JudgeGrowth() {
   // They have filled what they keep once the same time has passed since they were killed last.
   const double serversWarm = std::max(_serversBegan, _faultsBegan) + _plan.seconds / 3.0;
   for (const auto& [who, growth] : _serversGrowth) {
-    addRow(who, judge(who, growth, serversWarm, &Allowance));
+    addRow(who, judge(who, growth, serversWarm, &Growth::Trend::Lasting, &Allowance));
   }
   _report.examined[Check::Growth] =
       table.empty()

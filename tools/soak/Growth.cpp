@@ -37,7 +37,16 @@ std::map<std::string, Growth::Trend> Growth::TrendsSince(double seconds) const {
         if (passed <= kRest) slopesAtRest.push_back(60 * (samples[i].count - before.count) / passed);
       }
     }
-    trends[name] = {slopesAtRest.empty() ? 0 : Median(slopesAtRest), samples.back().count};
+    const auto middleOf = [](std::span<const Sample> half, auto member) {
+      std::vector<double> values;
+      for (const Sample& sample : half) values.push_back(static_cast<double>(sample.*member));
+      return Median(std::move(values));
+    };
+    const auto first = samples.first(samples.size() / 2), second = samples.subspan(samples.size() / 2);
+    const auto between = [&](auto member) { return middleOf(second, member) - middleOf(first, member); };
+    trends[name] = {.perMinute = slopesAtRest.empty() ? 0 : Median(slopesAtRest),
+                    .betweenHalves = 60 * between(&Sample::count) / between(&Sample::seconds),
+                    .last = samples.back().count};
   }
   return trends;
 }

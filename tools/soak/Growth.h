@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <map>
 #include <optional>
 #include <string>
@@ -18,7 +19,12 @@ class Growth {
     // The middle one of the slopes between two samples that lie close together. A map, a window or a weapon is loaded
     // once, and kept: that makes steps with rest between them, in which only a leak rises.
     double perMinute = 0;
+    // From the middle sample of the first half to that of the second.
+    double betweenHalves = 0;
     int64_t last = 0;
+
+    // For a server. Each room grows and then ends at once: that is a slope at most times, but leads nowhere.
+    double Lasting() const { return std::min(perMinute, betweenHalves); }
   };
   // By count, of the samples from then on. None where they span less than a minute.
   std::map<std::string, Trend> TrendsSince(double seconds) const;
