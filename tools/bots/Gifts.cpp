@@ -2,13 +2,12 @@
 
 #include <cstdio>
 
-#include "engine/base/Parse.h"
+#include "backend/Catalogue.h"
 #include "engine/base/Time.h"
 #include "engine/debug/Console.h"
 #include "engine/input/Devices.h"
 #include "engine/scene/FrameLoop.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
-#include "game/core/types/ItemTypes.h"
 #include "tools/bots/Arena.h"
 
 using namespace engine;
@@ -24,6 +23,11 @@ constexpr float kWhole = 13;
 constexpr Press kPresses[] = {
     {"t", 2, 2.2f}, {"t", 3.5f, 3.7f}, {"k", 12, 12.6f}, {"8", 12.1f, 12.3f}, {"9", 12.3f, 12.5f}};
 constexpr Press kThrows[] = {{"g", 1, 1.8f}, {"h", 2.6f, 3.4f}, {"g", 6, 6.2f}, {"h", 6.2f, 6.4f}};
+
+bool IsGrenade(const std::string& name) {
+  return std::ranges::any_of(backend::ItemRecords(CRCType::GRENADES),
+                             [&](const Json& item) { return item["sn"].Text() == name; });
+}
 
 }  // namespace
 
@@ -46,7 +50,7 @@ void Gifts::OnInput() {
   fighter->life->hasHealthChanged = true;
 
   const float now = Time::Now();
-  const bool isGrenade = ParseEnum<GrenadeType>(_names[_next]).has_value();
+  const bool isGrenade = IsGrenade(_names[_next]);
   if (_since == 0) {
     std::printf("%.0f s: %s\n", now, _names[_next].c_str());
     Console::Run(Format("{0} = {1}", isGrenade ? "Grenade" : "Killstreak", _names[_next]));

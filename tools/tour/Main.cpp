@@ -16,12 +16,10 @@ using namespace engine;
 
 int main(int argc, char** argv) {
   ReportCrashes();
-  int monkey = 0, seed = 1, isOldHand = 0, tellsSteps = 0, isByHand = 0;
-  const std::pair<std::string_view, int*> numbers[] = {{"--monkey", &monkey},
-                                                       {"--seed", &seed},
-                                                       {"--old-hand", &isOldHand},
-                                                       {"--steps", &tellsSteps},
-                                                       {"--by-hand", &isByHand}};
+  int monkey = 0, seed = 1, isOldHand = 0, tellsSteps = 0, isByHand = 0, isDrawn = 0;
+  const std::pair<std::string_view, int*> numbers[] = {{"--monkey", &monkey},      {"--seed", &seed},
+                                                       {"--old-hand", &isOldHand}, {"--steps", &tellsSteps},
+                                                       {"--by-hand", &isByHand},   {"--drawn", &isDrawn}};
   std::string log;
   for (int i = 1; i < argc; i += 2) {
     if (argv[i] == std::string_view("--log") && i + 1 < argc) {
@@ -31,9 +29,10 @@ int main(int argc, char** argv) {
     const auto known = std::ranges::find(numbers, argv[i], &std::pair<std::string_view, int*>::first);
     const std::optional<int> number = i + 1 < argc ? ParseNumber<int>(argv[i + 1]) : std::nullopt;
     if (known == std::end(numbers) || !number) {
-      std::fprintf(stderr,
-                   "Usage: %s [--monkey SECONDS] [--seed 1] [--old-hand 1] [--steps 1] [--by-hand 1] [--log FILE]\n",
-                   argv[0]);
+      std::fprintf(
+          stderr,
+          "Usage: %s [--monkey SECONDS] [--seed 1] [--old-hand 1] [--steps 1] [--by-hand 1] [--drawn 1] [--log FILE]\n",
+          argv[0]);
       return 2;
     }
     *known->second = *number;
@@ -41,9 +40,8 @@ int main(int argc, char** argv) {
   App::Start(GameIdentity());
   if (!log.empty()) Log::SetFile(log);
   Time::UseManualClock();  // before the recorder, which counts by it
-  if (isByHand && !(Renderer::Open({.width = 1280, .height = 720, .isOffscreen = true}) && Audio::OpenRecorder())) {
-    return App::End(1);
-  }
+  if ((isByHand || isDrawn) && !Renderer::Open({.width = 1280, .height = 720, .isOffscreen = true})) return App::End(1);
+  if (isByHand && !Audio::OpenRecorder()) return App::End(1);
   tour::Visitor visitor(isOldHand);
   if (isByHand && !isOldHand) {
     visitor.Start();

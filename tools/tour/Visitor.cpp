@@ -18,6 +18,7 @@
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/net/web/Ajax.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/shop/store/DevelopmentStore.h"
 #include "game/startup/ConnectionManager.h"
 #include "game/startup/Launch.h"
 #include "game/startup/scenes/FirstLoadingPerfomanceManager.h"
@@ -91,6 +92,7 @@ bool Visitor::Enter() {
     Run(0.1f);
     isThere &= FrameLoop::RunUntil(&ConnectionManager::IsOnline);
   }
+  DevelopmentStore::Open();
   Settle();
   return isThere;
 }
