@@ -96,7 +96,7 @@ void Room::FillGameState(GameStateForSpectatorRequestDataContract& state, const 
   // His first battles shall be a pleasure: the bots that a newcomer's client runs are better for his team than against
   // it.
   constexpr int kNewcomersLevel = 3;
-  constexpr uint8_t kFavourPercent = 40;
+  constexpr uint8_t kFavourPercent = 35;
   const bool isNewcomer = receiver && receiver->dossier.profile.ActorInfo->Level <= kNewcomersLevel;
   if (isNewcomer && _botSkill == BotSkill::Easy) state.AIData->OwnerTeamKoef = kFavourPercent;
 }
