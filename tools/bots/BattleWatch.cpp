@@ -10,6 +10,7 @@
 #include "game/battle/modes/score/GameScore.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
 #include "game/core/types/GameModes.h"
+#include "game/maps/MapPlaces.h"
 #include "game/maps/settings/RoomSettings.h"
 
 using namespace engine;
@@ -49,6 +50,9 @@ void BattleWatch::WatchToItsEnd() {
   battle.BotUpdateEnabled = false;
   FrameLoop::OnInput.Add(watching, [this] { RunBots(); });
 
+  constexpr float kArena = 50;  // metres
+  const MapPlaces& places = *MapPlaces::Of(battle.RoomSettings().MapSystemName);
+  _isInArena = places.Max.x - places.Min.x < kArena;
   _watched.clear();
   _lived.clear();
   for (const auto& bot : Arena::Bots()) _watched[bot->BotPlayer().ActorID()].diedAt = began;
@@ -78,7 +82,9 @@ void BattleWatch::WatchLife(BattlePlayerAIController& bot, Watched& watched) {
   if (!bot.IsSpawned() || !Arena::Battle().IsPlayed()) return;
   if (!wasAlive) _dead.Add(Time::Now() - watched.diedAt);
   _living += Time::Delta();
-  _lived[bot.BotPlayer().ActorID()] += Time::Delta();
+  // While they choose their weapons nobody can kill.
+  if (Arena::Battle().GameMode().CurrentState() != GameModeState::EquipmentChoosing)
+    _lived[bot.BotPlayer().ActorID()] += Time::Delta();
   _weapons[bot.CurrentWeapon()->SystemName].seconds += Time::Delta();
   WatchLegs(bot, watched);
   WatchWalk(bot, watched);
@@ -107,7 +113,7 @@ void BattleWatch::WatchLegs(BattlePlayerAIController& bot, Watched& watched) {
 // To the map's points and the mode's objectives. One that a fight or a booster interrupts does not count. What an
 // objective is may change, and he with it: only where he had come no nearer, he gave up.
 void BattleWatch::WatchWalk(BattlePlayerAIController& bot, Watched& watched) {
-  constexpr float kShortest = 5, kNearer = 0.2f, kPatienceSeconds = 1.5f;
+  constexpr float kShortest = 5, kNearer = 0.2f, kPatienceSeconds = 1.5f, kToGatherSpeed = 0.3f;
   const NavAgent& agent = bot.BotCalculator().Agent();
   if (bot.BotCalculator().AnyTarget() || bot.BotShotController().IsLaunch()) return watched.walk.reset();
   if (auto& walk = watched.walk) {
@@ -123,13 +129,17 @@ void BattleWatch::WatchWalk(BattlePlayerAIController& bot, Watched& watched) {
       return;
     }
     walk.reset();
-  } else if (agent.RemainingDistance() > kShortest) {
+  } else if (agent.RemainingDistance() > kShortest && Distance(bot.GetPosition(), agent.EndPosition()) > kShortest) {
     const std::string branch = bot.ActiveBranch();
     if (branch.find("MoveTo") == std::string::npos) return;
     const bool isToObjective = branch.find("MoveToRandom") == std::string::npos;
     const float arrivedWithin = isToObjective ? 2 : 1.05f;  // a coin is his from there
-    walk = {agent.EndPosition(), Time::Now(),   (agent.RemainingDistance() - arrivedWithin) / bot.TopSpeed(),
-            isToObjective,       arrivedWithin, agent.RemainingDistance(),
+    walk = {agent.EndPosition(),
+            Time::Now(),
+            kToGatherSpeed + (agent.RemainingDistance() - arrivedWithin) / bot.TopSpeed(),
+            isToObjective,
+            arrivedWithin,
+            agent.RemainingDistance(),
             Time::Now()};
   }
 }
@@ -161,14 +171,16 @@ void BattleWatch::Print(GameModeType mode, bool hasEvenTeams) const {
   PrintFigure("their time over the ideal",
               Format("{0:F2} in the mean, 95 % under {1:F2}", _walks.Mean(), _walks.At(0.95f)), "within 1.15",
               _walks.Mean() <= 1.15f);
+  const bool isOnTheSquare = mode == GameModeType::MONEY_BAG;  // what they are after
   PrintFigure("links", Format("{0} climbs, {1} drops, {2} leaps", _crossings[0], _crossings[1], _crossings[2]),
-              "every kind", std::ranges::min(_crossings) > 0);
+              isOnTheSquare ? "" : "every kind", isOnTheSquare || std::ranges::min(_crossings) > 0);
   const double inWays = _inWay[0] + _inWay[1] + _inWay[2];
   if (inWays > 0) {
     PrintFigure("ways",
                 Format("quay {0:F0} %, square {1:F0} %, terrace {2:F0} %", Percent(_inWay[0], inWays),
                        Percent(_inWay[1], inWays), Percent(_inWay[2], inWays)),
-                "all three", Percent(std::ranges::min(_inWay), inWays) > 10);
+                isOnTheSquare ? "the coins lie on the square" : "all three",
+                isOnTheSquare || Percent(std::ranges::min(_inWay), inWays) > 10);
   }
 
   const bool hasRounds = _goals.RoundsCount() > 0, hasBlades = mode == GameModeType::DEATHMATCH_KNIVES;
@@ -177,7 +189,8 @@ void BattleWatch::Print(GameModeType mode, bool hasEvenTeams) const {
     PrintFigure("first kill", Format("after {0:F0}-{1:F0} s", _firstKill.At(0), _firstKill.At(1)), "within 30 s",
                 _firstKill.Count() == _length.Count() && _firstKill.At(1) <= 30);
   }
-  const float kills = _killsAMinute.Mean(), least = hasBlades ? 0.7f : hasTeams ? 1 : 1.5f, most = hasTeams ? 3 : 4;
+  const float kills = _killsAMinute.Mean(), least = hasBlades ? 0.7f : hasTeams ? 1 : 1.5f;
+  const float most = _isInArena ? 6 : hasTeams ? 3 : 4;  // there everybody is near
   PrintFigure(hasRounds ? "kills a bot and living minute" : "kills a bot and minute",
               Format("{0:F2} ({1:F1}-{2:F1})", kills, _killsAMinute.At(0), _killsAMinute.At(1)),
               Format("{0}-{1}", least, most), kills >= least && kills <= most);

@@ -58,6 +58,7 @@ class BattleWatch : public engine::Object {
   };
   std::map<std::string, Use> _weapons;
   std::map<BattleTeam, int> _wins;
+  bool _isInArena = false;  // a map that is crossed in a few seconds
   double _costMilliseconds = 0;
   int _frames = 0;
 };

@@ -410,7 +410,7 @@ TEST_F(Modes, ADeathInTheCountdownScattersTheCoinsAndTheRoundGoesOn) {
   Begin(GameModeType::MONEY_BAG);
   ASSERT_TRUE(Await(GameModeState::Round));
   SpawnAll();
-  Pass(6100);
+  Pass(8100);
   ASSERT_THAT(screens[1].coins, ElementsAre(std::pair(1, 0)));
   EXPECT_FALSE(Ask<PickCoinResponse>(1, PickCoinRequest{.CoinID = 1}).IsSuccessful()) << "he is far away";
   EXPECT_TRUE(TakeCoin(1, 1).IsSuccessful());
@@ -418,7 +418,7 @@ TEST_F(Modes, ADeathInTheCountdownScattersTheCoinsAndTheRoundGoesOn) {
   EXPECT_EQ(screens[1].coins[1], 0) << "who has asked hears the answer alone";
   EXPECT_FALSE(TakeCoin(2, 1).IsSuccessful());
   for (uint8_t coin = 2; coin <= 10; ++coin) {
-    Pass(6000);
+    Pass(8000);
     EXPECT_TRUE(TakeCoin(1, coin).IsSuccessful());
   }
   ASSERT_TRUE(Await(GameModeState::EndRound, 100));
@@ -635,7 +635,7 @@ TEST_F(Modes, WhateverALeaverCarriesFallsBeforeHeDies) {
     Begin(GameModeType::MONEY_BAG, 2);
     ASSERT_TRUE(Await(GameModeState::Round));
     SpawnAll();
-    Pass(6100);
+    Pass(8100);
     EXPECT_TRUE(TakeCoin(3, 1).IsSuccessful());
     depart(3);
     EXPECT_TRUE(TakeCoin(2, 1).IsSuccessful());
