@@ -55,7 +55,9 @@ bool Ask(const char* action, const std::string& url, std::function<void(const Re
   return Ajax::Request(request);
 }
 
-constexpr int kMoreTries = 3;  // where the server agrees to the same wish again
+// Where the server agrees to the same wish again. Enough for some twenty seconds of damaged replies: whoever gives up
+// earlier may be in a clan without knowing it.
+constexpr int kMoreTries = 10;
 
 using StateHandler = ClansAjaxManager::StateHandler;
 using clan::OperationCode;

@@ -37,6 +37,14 @@ double AllowanceOfClient(const std::string& count) {
   return count == "heapKB" ? 250 : Allowance(count);
 }
 
+// What lasts of a trend. A client's heap is large or small with the last map, so that only its short slopes count.
+double RiseOfClient(const std::string& count, const Growth::Trend& trend) {
+  return count == "heapKB" ? trend.perMinute : trend.Lasting();
+}
+double RiseOfServer(const std::string&, const Growth::Trend& trend) {
+  return trend.Lasting();
+}
+
 double Now() {
   return Time::RealSinceStart();
 }
@@ -439,7 +447,7 @@ void Conductor::JudgeGrowth() {
   const auto judge = [&](const std::string& who, const Growth& growth, double since, auto rise, auto allowance) {
     auto trends = growth.TrendsSince(since);
     for (auto& [count, trend] : trends) {
-      trend.perMinute = std::invoke(rise, trend);
+      trend.perMinute = rise(count, trend);
       if (trend.perMinute <= allowance(count)) continue;
       _report.Fail(Check::Growth, Format("{0}: {1} grows by {2:F1} a minute", who, count, trend.perMinute));
     }
@@ -455,7 +463,7 @@ void Conductor::JudgeGrowth() {
   for (const Client& client : _clients) {
     // Who has started late still fills his caches.
     if (client.IsRestless()) continue;
-    const auto trends = judge(client.Name(), client.growth, warm, &Growth::Trend::perMinute, &AllowanceOfClient);
+    const auto trends = judge(client.Name(), client.growth, warm, &RiseOfClient, &AllowanceOfClient);
     for (const auto& [count, trend] : trends) ofClients[count].push_back(trend);
     for (const auto& [count, left] : client.growth.LeftByPausesSince(warm)) {
       leftByBattles[count].insert(leftByBattles[count].end(), left.begin(), left.end());
@@ -480,7 +488,7 @@ void Conductor::JudgeGrowth() {
   // They have filled what they keep once the same time has passed since they were killed last.
   const double serversWarm = std::max(_serversBegan, _faultsBegan) + _plan.seconds / 3.0;
   for (const auto& [who, growth] : _serversGrowth) {
-    addRow(who, judge(who, growth, serversWarm, &Growth::Trend::Lasting, &Allowance));
+    addRow(who, judge(who, growth, serversWarm, &RiseOfServer, &Allowance));
   }
   _report.examined[Check::Growth] =
       table.empty()

@@ -23,7 +23,7 @@ class Growth {
     double betweenHalves = 0;
     int64_t last = 0;
 
-    // For a server. Each room grows and then ends at once: that is a slope at most times, but leads nowhere.
+    // Without what comes slowly and goes at once, as rooms do: that is a slope at most times, but leads nowhere.
     double Lasting() const { return std::min(perMinute, betweenHalves); }
   };
   // By count, of the samples from then on. None where they span less than a minute.
