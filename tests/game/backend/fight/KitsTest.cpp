@@ -125,7 +125,7 @@ TEST(Bots, GetStrongerWithThePlayersAndMinIsTheSmallerNumber) {
             std::tuple(BotSkill::Easy, BotSkill::Normal, BotSkill::Hard));
   const AIDataContract easy = backend::Bots::RangesOf(BotSkill::Easy);
   EXPECT_EQ(std::tuple(easy.ShotDelayMSec.Min, easy.ShotDelayMSec.Max, easy.MinPower.Min, easy.MinPower.Max),
-            std::tuple(670, 1000, 6, 15));
+            std::tuple(670, 1000, 6, 14.8f));
 }
 
 TEST(ServerConfig, IsWholeForAClient) {
