@@ -95,7 +95,8 @@ HUDKillStreakActivationPanelV2::Slots HUDKillstreaks::Slots() const {
                    .CooldownMSec = static_cast<float>(killstreak->CooldownMSec),
                    .CooldownProgress = killstreak->CooldownProgress(),
                    .IsInCooldown = killstreak->IsInCooldown(),
-                   .IsInUsageLimit = _battle->KillstreakMngr().IsKillstreakCountLimitReached(Player(), *killstreak)};
+                   .IsInUsageLimit = _battle->KillstreakMngr().IsKillstreakCountLimitReached(Player(), *killstreak),
+                   .IsInHand = killstreak->IsWeapon() && killstreak->CurrentState() == KillstreakState::Activated};
   }
   return slots;
 }

@@ -47,6 +47,9 @@ ControlLook LookOf(std::string_view path) {
 }
 
 std::vector<ControlLook> LooksOf(const InputBinding& binding) {
+  if (binding.composite == InputBinding::Composite::WithModifier) {
+    return {{LookOf(binding.parts.at(0).path).letter + "+" + LookOf(binding.parts.at(1).path).letter, ""}};
+  }
   // A stick and a mouse are one control, whatever it takes to read them.
   if (binding.composite != InputBinding::Composite::DigitalVector) return {LookOf(binding.parts.at(0).path)};
   std::vector<ControlLook> looks;

@@ -163,6 +163,11 @@ TEST_F(HUDWidgets, AKillstreakIsAnnouncedOnceAndTakesTheControlsWhileItLasts) {
   slots[0]->CooldownProgress = 0.5f;
   EXPECT_EQ(toastAfter(0, 300), "");
   EXPECT_EQ(Says("First/Cooldown"), "15");
+  for (const auto& [isInHand, keys] : {std::pair(true, "K+8"), {false, "8"}}) {
+    slots[0]->IsInHand = isInHand;
+    panel.UpdateKillstreakViewStates(slots, 300);
+    EXPECT_EQ(Says("First/Hint/Key/Cap/Look/Plate/Letter"), keys);
+  }
 
   auto& player = SceneObject::Create("Player").AddComponent<FakeFighter>();
   panel.OnKillStreakHasBeenLaunched(player, KillStreakType::Turret);

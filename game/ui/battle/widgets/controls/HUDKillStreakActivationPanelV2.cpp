@@ -7,6 +7,7 @@
 #include "game/assets/audio/SoundManager.h"
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/ui/battle/widgets/HUDPartsVisibility.h"
+#include "game/ui/battle/widgets/KeyCap.h"
 #include "game/ui/battle/widgets/notices/HUDToastMessagePanelV2.h"
 #include "game/uikit/SpriteAtlasCache.h"
 
@@ -21,7 +22,8 @@ ENGINE_DESCRIBE(StreakPanel::ViewData) {
             &StreakPanel::ViewData::ProgressBarSprite, &StreakPanel::ViewData::NeededPointsLabel,
             &StreakPanel::ViewData::CooldownTimeLabel, &StreakPanel::ViewData::ReadyTint,
             &StreakPanel::ViewData::NotReadyTint, &StreakPanel::ViewData::PaidBorderColor,
-            &StreakPanel::ViewData::BorderColor>();
+            &StreakPanel::ViewData::BorderColor, &StreakPanel::ViewData::Cap, &StreakPanel::ViewData::CallAction,
+            &StreakPanel::ViewData::PutAwayAction>();
 }
 ENGINE_DESCRIBE(StreakPanel::HUDItemsToDisable) {
   is.Fields<&StreakPanel::HUDItemsToDisable::Type, &StreakPanel::HUDItemsToDisable::Objs>();
@@ -44,6 +46,7 @@ void StreakPanel::ViewData::Fill(const std::optional<Killstreak>& ks, int score)
 }
 
 void StreakPanel::ViewData::UpdateStateView(const Killstreak& ks, int score) {
+  if (std::exchange(_isInHand, ks.IsInHand) != ks.IsInHand) Cap->SetAction(ks.IsInHand ? PutAwayAction : CallAction);
   const bool isPaid = score >= ks.Cost && !ks.IsInCooldown;
   ProgressBarSprite->SetFillAmount(static_cast<float>(score) / std::max(1, ks.Cost));
   ProgressBarSprite->SetColor(isPaid ? ReadyTint : NotReadyTint);

@@ -11,6 +11,7 @@
 class HUDPartVisibilityCtrlV2;
 class HUDToastMessagePanelV2;
 class IBattlePlayer;
+class KeyCap;
 namespace engine {
 class CanvasGroup;
 class Image;
@@ -30,6 +31,7 @@ class HUDKillStreakActivationPanelV2 : public BaseHUDObjectV2 {
     float CooldownMSec = 0, CooldownProgress = 1;
     bool IsInCooldown = false;
     bool IsInUsageLimit = false;  // his side has as many as it may
+    bool IsInHand = false;        // its weapon, which he may put away
   };
   using Slots = std::array<std::optional<Killstreak>, 2>;
 
@@ -42,8 +44,13 @@ class HUDKillStreakActivationPanelV2 : public BaseHUDObjectV2 {
     engine::Ref<engine::CanvasGroup> NotEmptyMainWidget;
     engine::Ref<engine::Image> Tex, BorderSprite, ProgressBarSprite;
     engine::Ref<engine::Text> NeededPointsLabel, CooldownTimeLabel;
+    engine::Ref<KeyCap> Cap;
+    std::string CallAction, PutAwayAction;
     engine::Color ReadyTint = engine::Color::FromBytes(255, 235, 4), NotReadyTint{0.5f, 0.5f, 0.5f, 1};
     engine::Color PaidBorderColor{0, 1, 0, 1}, BorderColor;
+
+   private:
+    bool _isInHand = false;
   };
   struct HUDItemsToDisable {
     KillStreakType Type = KillStreakType::None;
