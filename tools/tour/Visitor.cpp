@@ -191,7 +191,7 @@ void Visitor::OnLine(const LogLine& line) {
   if (line.level != LogLevel::Error && line.level != LogLevel::Exception) return;
   // What the game says of a line that was cut on purpose.
   static const Pattern due(
-      R"(OnStatusChanged|OnDisconnect|^\[SEH\.|onnectionError|LeaveRoomByError|Must be connected|Can't send|[Rr]econnect)");
+      R"(OnStatusChanged|OnDisconnect|^\[SEH\.|onnectionError|LeaveRoomByError|Must be connected|Can't send|[Rr]econnect|availServers)");
   if (!_hasCutLines || !due.Matches(line.text)) Complain(line.text);
 }
 
