@@ -487,7 +487,10 @@ void Conductor::JudgeGrowth() {
   addRow("worst client", worst);
   // They have filled what they keep once the same time has passed since they were killed last.
   const double serversWarm = std::max(_serversBegan, _faultsBegan) + _plan.seconds / 3.0;
-  for (const auto& [who, growth] : _serversGrowth) {
+  // Their rooms last a minute, and each new map makes a step.
+  constexpr double kShortestWatch = 150;
+  const bool areServersJudged = _faultsBegan + _plan.seconds - serversWarm >= kShortestWatch;
+  for (const auto& [who, growth] : areServersJudged ? _serversGrowth : std::map<std::string, Growth>()) {
     addRow(who, judge(who, growth, serversWarm, &RiseOfServer, &Allowance));
   }
   _report.examined[Check::Growth] =
