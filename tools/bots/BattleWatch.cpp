@@ -204,7 +204,7 @@ void BattleWatch::Print(GameModeType mode, bool hasEvenTeams) const {
                        wins(BattleTeam::None)),
                 "35-65 % each", swat >= 35 && swat <= 65);
   }
-  _goals.Print();
+  _goals.Print(hasEvenTeams);
   for (const auto& [name, use] : _weapons) {
     PrintFigure(
         "  " + name,

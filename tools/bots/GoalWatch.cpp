@@ -162,10 +162,12 @@ void GoalWatch::LookAtCoins() {
 
 // --- The report
 
-void GoalWatch::Print() const {
+void GoalWatch::Print(bool hasEvenTeams) const {
   if (_rounds > 0) {
-    PrintFigure("rounds", Format("{0}: Swat {1}, Terror {2}", _rounds, _ofSwat, _ofTerror), "35-65 % each",
-                Percent(_ofTerror, _rounds) >= 35 && Percent(_ofSwat, _rounds) >= 35);
+    // Five against four begin on one side, and may have won before the sides are exchanged.
+    PrintFigure("rounds", Format("{0}: Swat {1}, Terror {2}", _rounds, _ofSwat, _ofTerror),
+                hasEvenTeams ? "35-65 % each" : "35-65 % each with --even",
+                !hasEvenTeams || (Percent(_ofTerror, _rounds) >= 35 && Percent(_ofSwat, _rounds) >= 35));
     PrintFigure("lives missed by bots", ToText(_livesMissed), "none", _livesMissed == 0);
     PrintFigure("end by time", Format("{0:F0} %", Percent(_byTime, _rounds)), "under 15 %",
                 Percent(_byTime, _rounds) < 15);

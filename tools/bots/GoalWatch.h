@@ -19,7 +19,7 @@ class GoalWatch : public engine::Object {
   void Begin();  // of a battle
   void Look();   // in each frame
   void End();
-  void Print() const;
+  void Print(bool hasEvenTeams) const;
   int RoundsCount() const { return _rounds; }  // 0: the dead come back
 
  private:
