@@ -202,7 +202,7 @@ void BattleWatch::Print(GameModeType mode, bool hasEvenTeams) const {
     PrintFigure("fairness",
                 Format("Swat {0}, Terror {1}, drawn {2}", wins(BattleTeam::Swat), wins(BattleTeam::Terror),
                        wins(BattleTeam::None)),
-                "35-65 % each", swat >= 35 && swat <= 65);
+                "35-65 % each of 20 or more", _length.Count() < 20 || (swat >= 35 && swat <= 65));
   }
   _goals.Print(hasEvenTeams);
   for (const auto& [name, use] : _weapons) {

@@ -1,6 +1,7 @@
 #include "game/battle/modes/plain/ControlPointGameMode.h"
 
 #include "engine/base/Log.h"
+#include "engine/scene/SceneObject.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/modes/GameModeFactory.h"
 #include "game/battle/modes/IGameModeUI.h"
@@ -19,7 +20,14 @@ const GameModeFactory::Row<ControlPointGameMode> controlPointsRow(GameModeType::
 
 }  // namespace
 
-ControlPointGameMode::ControlPointGameMode(IBattle& battle) : RespawnGameMode(GameModeType::CONTROL_POINTS, battle) {}
+ControlPointGameMode::ControlPointGameMode(IBattle& battle) : RespawnGameMode(GameModeType::CONTROL_POINTS, battle) {
+  // The best of the battle stand where one of them is.
+  OnGameModeFinishedEvent.Add(this, [this] {
+    for (const Ref<ControlPoint>& point : _points) {
+      if (point) point->Owner().SetActive(false);
+    }
+  });
+}
 
 ControlPointGameMode::~ControlPointGameMode() = default;
 
