@@ -44,7 +44,15 @@ Vec3 DirectionAt(float degrees) {
 }  // namespace
 
 MoneyBagGameMode::MoneyBagGameMode(IBattle& battle)
-    : RespawnGameMode(GameModeType::MONEY_BAG, battle), _config(ConfigOfMoneyBag()) {}
+    : RespawnGameMode(GameModeType::MONEY_BAG, battle), _config(ConfigOfMoneyBag()) {
+  // The best of the battle stand where they are.
+  OnGameModeFinishedEvent.Add(this, [this] {
+    if (_moneyBagView) _moneyBagView->Owner().SetActive(false);
+    for (const auto& [id, coin] : _freeCoins) {
+      if (coin) coin->Owner().SetActive(false);
+    }
+  });
+}
 
 IMoneyBagGameModeUI* MoneyBagGameMode::CoinsUI() const {
   return dynamic_cast<IMoneyBagGameModeUI*>(_gameModeUICtrl.Get());

@@ -7,6 +7,7 @@
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/modes/bomb/BombGameMode.h"
 #include "game/battle/modes/score/GameScore.h"
+#include "game/battle/modes/shop/InGameShop.h"
 #include "game/maps/settings/ControlPoint.h"
 #include "game/net/battle/modes/ModeProtocol.h"
 #include "game/ui/battle/hud/HUDViewV2.h"
@@ -60,7 +61,9 @@ void RoundsGameModeUIController::InitGameModeData(BaseGameMode& gameMode) {
   GameModeUIController::InitGameModeData(gameMode);
   gameMode.OnEquipmentChoosingStartedEvent.Add(this, [this] {
     if (!_choosingPanel || !Mode().Rules().SpawnsWhileChoosing) return;
-    _choosingPanel->Show("HUD/txtChooseUntilRound", _gameMode->WhenCurrentStateWillFinish(), true);
+    const bool hasShop = dynamic_cast<IInGameShopOwner*>(_gameMode.Get()) != nullptr;
+    _choosingPanel->Show(hasShop ? "HUD/txtBuyUntilRound" : "HUD/txtRoundBeginsIn",
+                         _gameMode->WhenCurrentStateWillFinish(), true);
   });
   auto* const mode = dynamic_cast<BombRoundsGameMode*>(&gameMode);
   if (!mode) return;
