@@ -29,6 +29,7 @@ struct ScorePlayer : engine::Object {
   int Kills = 0, Deaths = 0, Assists = 0, Dominations = 0;
   int Points = 0, PrevPointValue = 0, Exp = 0, Trophies = 0;
   int Ping = 0;
+  int GunGameWeaponID = 0;  // that he had reached as a gun game ended
   bool IsDead = true;
   bool Victim = false;   // the local player dominates him
   bool Nemesis = false;  // he dominates the local player

@@ -4,6 +4,7 @@
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/modes/BaseGameMode.h"
+#include "game/battle/modes/plain/GunGameGameMode.h"
 #include "game/battle/modes/score/GameScore.h"
 #include "game/ui/battle/hud/HUDViewV2.h"
 #include "game/ui/battle/modes/GameModeScreens.h"
@@ -186,6 +187,16 @@ void GunGameGameModeUIController::ShowNewLeagerMsg(const GameScore& gs) {
   _bestPlayer = best;
   _gunGameMsg->Hide();
   _gunGameBecomeLeaderMsg->Show(*best);
+}
+
+void GunGameGameModeUIController::ShowBattleResultPopup(Callback<> onPopupHidden) {
+  // The results are read when the mode has gone.
+  if (const auto* const mode = dynamic_cast<const GunGameGameMode*>(_gameMode.Get())) {
+    for (const auto& player : _gameMode->GameScore().Teams().front().AllPlayers()) {
+      player->GunGameWeaponID = mode->WeaponIDOf(player->ActorID);
+    }
+  }
+  GameModeUIController::ShowBattleResultPopup(std::move(onPopupHidden));
 }
 
 void GunGameGameModeUIController::ShowNewStageMsg(int currentStageIndex) {

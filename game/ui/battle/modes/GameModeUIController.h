@@ -69,7 +69,7 @@ class GameModeUIController : public engine::Object, public IGameModeUI {
   // With his next life in earnest he is told what to do.
   void SayObjectiveAgain() { _isObjectiveDue = true; }
   virtual std::string_view Objective() const;  // his own, as it stands
-  void Say(std::string_view objective);  // while he lives
+  void Say(std::string_view objective);        // while he lives
 
   PopupInfoV2* Compose(PopupType type);  // or null
   template <class Popup>
@@ -107,6 +107,7 @@ class GunGameGameModeUIController : public GameModeUIController, public IGunGame
   void InitBestPlayer(const GameScore& gs) override;
   void ShowNewLeagerMsg(const GameScore& gs) override;
   void ShowNewStageMsg(int currentStageIndex) override;
+  void ShowBattleResultPopup(engine::Callback<> onPopupHidden) override;
 
  private:
   engine::Ref<GunGameMsgPanel> _gunGameMsg;

@@ -41,11 +41,11 @@ ENGINE_DESCRIBE(DMBattleShortResultPopupPlayerItemV2) {
   is.Fields<&I::_nameLabel, &I::_killsCountLabel, &I::_cardTex, &I::_stageSprite>();
 }
 
-void DMBattleShortResultPopupPlayerItemV2::Fill(const ScorePlayer& sp, int weaponID) {
+void DMBattleShortResultPopupPlayerItemV2::Fill(const ScorePlayer& sp) {
   _nameLabel->SetText(PlayerWords::Name(sp.UserName));
   _killsCountLabel->SetText(ToText(sp.Kills));
   ShowVisitCard(*_cardTex, sp.CardID);
-  ShowWeaponOutline(*_stageSprite, weaponID);
+  ShowWeaponOutline(*_stageSprite, sp.GunGameWeaponID);
 }
 
 ENGINE_DESCRIBE(DMBattleShortResultPopupV2) {
@@ -53,15 +53,13 @@ ENGINE_DESCRIBE(DMBattleShortResultPopupV2) {
   is.Fields<&DMBattleShortResultPopupV2::_players>();
 }
 
-void DMBattleShortResultPopupV2::Fill(const GameScore& gameScore, const std::map<ActorId, int>& gunGameWeaponIDs,
-                                      float lifeTime) {
+void DMBattleShortResultPopupV2::Fill(const GameScore& gameScore, float lifeTime) {
   BattleShortResultPopup::Fill(gameScore, lifeTime);
   const auto best = gameScore.Teams().front().GetBestPlayers(_players.size());
   for (size_t place = 0; place < _players.size(); ++place) {
     _players[place]->Owner().SetActive(place < best.size());
     if (place >= best.size()) continue;
-    const auto weapon = gunGameWeaponIDs.find(best[place]->ActorID);
-    _players[place]->Fill(*best[place], weapon != gunGameWeaponIDs.end() ? weapon->second : 0);
+    _players[place]->Fill(*best[place]);
   }
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <vector>
 
 #include "game/battle/contracts/Ids.h"
@@ -45,7 +44,7 @@ using CS_TDMBattleShortResultPopup = TMBattleShortResultPopupV2;
 // One of the best three: with his kills, or in a gun game with the weapon that he has reached.
 class DMBattleShortResultPopupPlayerItemV2 : public engine::Component {
  public:
-  void Fill(const ScorePlayer& sp, int weaponID);
+  void Fill(const ScorePlayer& sp);
   static void Describe(engine::ClassBuilder<DMBattleShortResultPopupPlayerItemV2>& is);
 
  private:
@@ -57,8 +56,7 @@ class DMBattleShortResultPopupPlayerItemV2 : public engine::Component {
 class DMBattleShortResultPopupV2 : public BattleShortResultPopup {
  public:
   static constexpr PopupType kType = PopupType::DMBattleShortResultPopup;
-  void Fill(const GameScore& gameScore, float lifeTime) override { Fill(gameScore, {}, lifeTime); }
-  void Fill(const GameScore& gameScore, const std::map<ActorId, int>& gunGameWeaponIDs, float lifeTime);
+  void Fill(const GameScore& gameScore, float lifeTime) override;
   static void Describe(engine::ClassBuilder<DMBattleShortResultPopupV2>& is);
 
  private:

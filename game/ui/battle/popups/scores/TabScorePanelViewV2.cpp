@@ -71,9 +71,9 @@ void GGTabScorePanelViewV2::SetMode(const GunGameGameMode& mode) {
 
 void GGTabScorePanelViewV2::Fill(const GameScore& score) {
   DMTabScorePanelViewV2::Fill(score);
-  if (!_mode) return;
   for (auto* const row : _grid->Owner().GetComponentsInChildren<GGTabScorePopupScrollItemV2>()) {
-    row->FillStage(_mode->WeaponIDOf(row->PlayerData()->ActorID));
+    const ScorePlayer& player = *row->PlayerData();
+    row->FillStage(_mode ? _mode->WeaponIDOf(player.ActorID) : player.GunGameWeaponID);
   }
 }
 
