@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Physics.h"
+#include "game/assets/audio/SoundEvents.h"
 #include "game/assets/pools/PoolWrapper.h"
 #include "game/battle/config/BattleServerConfigsController.h"
 #include "game/battle/contracts/GameGlobalRoutineHost.h"
@@ -209,6 +210,7 @@ void MoneyBagGameMode::PickCoin(uint8_t id, IBattlePlayer& owner) {
                       owner.ToIDsAndNameString());
   }
   if (coin->second) coin->second->OnPlayerPickedCoin(owner);
+  if (owner.IsLocalPlayer()) UISounds::PlaySoundByEvent(UISounds::SoundType::BtnMoney);
   _freeCoins.erase(coin);
   _coinOwners[id] = owner.ActorID();
 }

@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/text/Localisation.h"
 #include "engine/ui/Text.h"
+#include "game/assets/audio/SoundEvents.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
@@ -74,6 +75,9 @@ void InGameShopPanel::Init(InGameShop& shop, IBattle& battle) {
   _shop = &shop;
   _battle = &battle;
   shop.OnRefusedEvent.Add(this, &InGameShopPanel::ShowRefusal);
+  shop.OnPlayerBoughtGameModeShopItemEvent.Add(this, [](IBattlePlayer& buyer, auto&&...) {
+    if (buyer.IsLocalPlayer()) UISounds::PlaySoundByEvent(UISounds::SoundType::BtnMoney);
+  });
   if (battle.InputCtrl()) battle.InputCtrl()->OnShopActionEvent.Add(this, &InGameShopPanel::OnShopAction);
   Close();
 }
