@@ -113,7 +113,7 @@ void BattleWatch::WatchLegs(BattlePlayerAIController& bot, Watched& watched) {
 // To the map's points and the mode's objectives. One that a fight or a booster interrupts does not count. What an
 // objective is may change, and he with it: only where he had come no nearer, he gave up.
 void BattleWatch::WatchWalk(BattlePlayerAIController& bot, Watched& watched) {
-  constexpr float kShortest = 5, kNearer = 0.2f, kPatienceSeconds = 1.5f, kToGatherSpeed = 0.3f;
+  constexpr float kShortest = 5, kNearer = 0.2f, kPatienceSeconds = 1.5f, kToGatherSpeed = 0.2f;
   const NavAgent& agent = bot.BotCalculator().Agent();
   if (bot.BotCalculator().AnyTarget() || bot.BotShotController().IsLaunch()) return watched.walk.reset();
   if (auto& walk = watched.walk) {
