@@ -5,6 +5,7 @@
 #include "backend/battle/BattleServer.h"
 #include "engine/base/Time.h"
 #include "engine/debug/Console.h"
+#include "engine/device/Local.h"
 #include "engine/device/LocalNetwork.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/FrameLoop.h"
@@ -17,6 +18,7 @@
 #include "game/core/SceneNames.h"
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/net/web/Ajax.h"
+#include "game/profile/catalogue/BaseData.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/shop/store/DevelopmentStore.h"
 #include "game/startup/ConnectionManager.h"
@@ -66,6 +68,10 @@ Visitor::Visitor(bool isOldHand) : _isOldHand(isOldHand) {
   _servers.ServeInProcess();
   Console::Run("BackendBots = true");
   Console::Run("BackendBattleSeconds = 90");
+  BaseData::Instance().OnBaseDataInited.Add(this, [] {
+    DevelopmentStore::Open();
+    dynamic_cast<LocalStore&>(Store::Get()).KeepIn(":memory:");  // not among this machine's own orders
+  });
   Launch::WakeManagers();
   FrameLoop::OnInput.Add(this, &Visitor::OnFrame);
 }
@@ -92,7 +98,6 @@ bool Visitor::Enter() {
     Run(0.1f);
     isThere &= FrameLoop::RunUntil(&ConnectionManager::IsOnline);
   }
-  DevelopmentStore::Open();
   Settle();
   return isThere;
 }

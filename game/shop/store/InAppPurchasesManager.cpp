@@ -336,7 +336,8 @@ void InAppPurchasesManager::Complete(const CommonPurchase& p) {
 }
 
 void InAppPurchasesManager::Fail(const std::string& productID, const std::string& reason, StorePurchaseEnd end) {
-  Log::Error("[InAppPurchasesManager] {0}: {1}", productID, reason);
+  const LogLevel level = end == StorePurchaseEnd::Cancelled ? LogLevel::Log : LogLevel::Error;
+  Log::Write(level, Format("[InAppPurchasesManager] {0}: {1}", productID, reason));
   OnPurchaseFailedEvent(productID, reason);
   EndOrder(productID, end);
 }
