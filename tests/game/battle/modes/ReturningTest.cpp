@@ -234,15 +234,19 @@ TEST_P(Leaver, LosesHisCoins) {
   auto& mode = dynamic_cast<MoneyBagGameMode&>(Battle().GameMode());
   ASSERT_TRUE(AwaitRound());
   ASSERT_TRUE(Await([&] { return !mode.FreeCoins().empty(); }, 8));
-  const auto& [id, coin] = *mode.FreeCoins().begin();
-  const Vec3 place = coin->CoinData().Position - CoinView::kOwnerPosOffset;
+  const uint8_t id = mode.FreeCoins().begin()->first;
+  const auto place = [&] { return mode.FreeCoins().at(id)->CoinData().Position - CoinView::kOwnerPosOffset; };
   Other& holder = Enemy();
-  Spawn(holder, place);
+  Spawn(holder, place());
   holder.Send(PickCoinRequest{.CoinID = id});
   ASSERT_TRUE(Await([&] { return mode.GetPlayerCoinsCount(BodyOf(holder)) == 1; }));
   Depart(holder);
-  SpawnMe(place);
-  EXPECT_TRUE(Await([&] { return mode.GetPlayerCoinsCount(Me()) >= 1; }));
+  ASSERT_TRUE(Await([&] { return mode.FreeCoins().contains(id); }));
+  // He has come to life by himself meanwhile, and does so again.
+  Place(Me().UserID(), place(), 0);
+  backend::Fight& fight = Rooms().All().begin()->second->GetFight();
+  fight.Kill(*fight.Find(Me().ActorID()), {});
+  EXPECT_TRUE(Await([&] { return mode.GetPlayerCoinsCount(Me()) >= 1; }, 20));
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
