@@ -241,6 +241,7 @@ class Arena : public Object {
       _ofServers = Cost::SoFar() - before;
     });
     backend::BattleSettings& settings = _servers.Battles(0).settings;
+    settings.map = "Harbor";
     settings.warmupTime = 0;
     settings.choosesEquipment = false;
     settings.battleKills = 10'000;

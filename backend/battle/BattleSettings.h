@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <optional>
+#include <string>
 
 #include "backend/battle/kits/Tuning.h"
 #include "game/core/types/GameModeType.h"
@@ -25,6 +26,8 @@ struct BattleSettings {
   int battleKills = 0;  // of one fighter, or of one team
   // Where a test wants this user to spawn; nothing leaves it to the mode. A bot's id is its negated actor number.
   std::function<std::optional<battle::SpawnTransform>(int userID)> spawnPlace;
+
+  std::string map;  // where a search names none, if it has the mode; empty: any
 
   bool choosesEquipment = true;  // a battle of one round gives its players a moment before it
 

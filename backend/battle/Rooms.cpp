@@ -44,6 +44,11 @@ int16_t LimitOf(const RoomOrder& order, const BattleSettings& settings) {
   return order.fragLimit > 0 ? std::max(order.fragLimit, std::ranges::min(facts.fragLimits)) : facts.limit;
 }
 
+std::string MapOf(const RoomOrder& order, const BattleSettings& settings) {
+  if (std::ranges::find(order.maps, settings.map) != order.maps.end()) return settings.map;
+  return order.maps[Random::Range(0, static_cast<int>(order.maps.size()))];
+}
+
 }  // namespace
 
 Room& Rooms::Open(const RoomOrder& order, Room::Access access, BattleTime now) {
@@ -54,7 +59,7 @@ Room& Rooms::Open(const RoomOrder& order, Room::Access access, BattleTime now) {
       .FragLimit = LimitOf(order, _settings),
       .FriendlyFire = order.hasFriendlyFire,
       .UserLvlMax = std::numeric_limits<int16_t>::max(),
-      .MapSystemName = order.maps[Random::Range(0, static_cast<int>(order.maps.size()))],
+      .MapSystemName = MapOf(order, _settings),
       .MaxPlayers = order.maxPlayers,
       .RoomID = id,
       .AIMode = order.bots,

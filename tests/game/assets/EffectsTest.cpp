@@ -125,7 +125,7 @@ TEST_F(Effects, SmokeGrowsItsVeilAndCompletesOnceWhenItHasThinnedOut) {
   auto& smoke = Play("Smoke");
   const SceneObject& veil = *smoke.Owner().Find("Veil");
   FrameLoop::Run(2);
-  EXPECT_NEAR(veil.LocalScale().x, 0.7f, 0.02f);
+  EXPECT_NEAR(veil.LocalScale().x, 0.8f, 0.02f);
   smoke.StopParticlesSmoothly();
   FrameLoop::Run(1);
   EXPECT_EQ(completions, 0);

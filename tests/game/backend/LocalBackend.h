@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "backend/Backend.h"
+#include "backend/battle/BattleServer.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/device/LocalNetwork.h"
@@ -33,6 +34,7 @@ class LocalBackend : public testing::Test, public engine::Object {
     backend.accounts.beginning = backend::Account::kTrained;
     backend.hasTestStore = true;  // as the game's own servers have
     backend.ServeInProcess();
+    for (int index = 0; index < 3; ++index) backend.Battles(index).settings.map = "Harbor";
     FirstLoadingPerfomanceManager::AnswerUnattended();
     engine::Log::OnLine.Add(this, [](const engine::LogLine& line) {
       // Signed texts and session keys are for the servers' eyes.

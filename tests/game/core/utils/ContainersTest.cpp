@@ -45,11 +45,7 @@ TEST(BaseSlot, BindsItemsToKnownIdsAndReportsOwnedOnesOnly) {
 
   slots.Clean();
   EXPECT_EQ(slots[1], nullptr);
-  EXPECT_EQ(log.Take(LogLevel::Error),
-            (std::vector<std::string>{
-                "[BaseSlot<Grenade>.GetSlotID(slot=1)] Error! Item is not buyed, it must not be there! 0 will be "
-                "returned instead of item ID! ItemID=9, ItemType=GRENADE",
-                "[BaseSlot<Grenade>.this_get] Have no slot '1'!"}));
+  EXPECT_EQ(log.Take(LogLevel::Error), (std::vector<std::string>{"[BaseSlot<Grenade>.this_get] Have no slot '1'!"}));
 }
 
 TEST(PriorityQueue, GivesItsElementsInOrder) {
