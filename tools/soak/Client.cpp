@@ -8,6 +8,7 @@
 #include "engine/animation/ClipSet.h"
 #include "engine/app/Program.h"
 #include "engine/base/Errors.h"
+#include "engine/base/TaskQueue.h"
 #include "engine/device/App.h"
 #include "engine/json/Json.h"
 #include "engine/model/Model.h"
@@ -88,6 +89,7 @@ void ReadForAllClients() {
   } catch (const std::exception&) {
     StackOfLastError();
   }
+  TaskQueue::Shutdown();  // only a process with a single thread can be copied
 }
 
 void Say(std::string_view word, std::string_view rest) {
