@@ -186,16 +186,20 @@ BENCHMARK_DEFINE_F(Menu, AListIsFilled)(benchmark::State& state) {
 }
 BENCHMARK_REGISTER_F(Menu, AListIsFilled)->Arg(200)->Unit(benchmark::kMicrosecond);
 
-BENCHMARK_DEFINE_F(Menu, AListScrolls)(benchmark::State& state) {
-  if (!StartDrawing()) return state.SkipWithError("no graphics driver");
-  ScrollView& list = ListItems(state.range(0));
-  FrameLoop::Step();
+static void Scroll(ScrollView& list, benchmark::State& state) {
   float place = 0;
   for (auto _ : state) {
     place = place < 1 ? place + 0.01f : 0;
     list.SetVerticalPosition(place);
     FrameLoop::Step();
   }
+}
+
+BENCHMARK_DEFINE_F(Menu, AListScrolls)(benchmark::State& state) {
+  if (!StartDrawing()) return state.SkipWithError("no graphics driver");
+  ScrollView& list = ListItems(state.range(0));
+  FrameLoop::Step();
+  Scroll(list, state);
 }
 BENCHMARK_REGISTER_F(Menu, AListScrolls)->Arg(200)->Unit(benchmark::kMicrosecond);
 
@@ -209,12 +213,7 @@ BENCHMARK_DEFINE_F(Menu, ALeagueScrolls)(benchmark::State& state) {
   ScrollView& players = **std::ranges::max_element(
       lists, {}, [](const ScrollView* list) { return list->Content()->Owner().ChildCount(); });
   state.SetLabel(Format("{0} rows", players.Content()->Owner().ChildCount()));
-  float place = 0;
-  for (auto _ : state) {
-    place = place < 1 ? place + 0.01f : 0;
-    players.SetVerticalPosition(place);
-    FrameLoop::Step();
-  }
+  Scroll(players, state);
 }
 BENCHMARK_REGISTER_F(Menu, ALeagueScrolls)->Arg(100)->Unit(benchmark::kMicrosecond);
 

@@ -36,30 +36,23 @@ bool GoogleUMPManager::ResetConsentInformation() {
   return MayAsk() && ConsentForm::Get().Reset();
 }
 
-bool GoogleUMPManager::ShowForm(std::string_view window) {
-  const std::string caller = Format("[{0}.OnRequestConsentInformationUpdateBtnClicked]", window);
-  const bool isAsked = RequestConsentInformationForm({}, {}, {});
-  if (isAsked) {
-    Log::Info("{0} RequestConsentInformationForm SUCCESS!", caller);
+// Tells how a tester's wish went, and answers the same.
+static bool Told(std::string_view window, std::string_view button, std::string_view wish, bool isDone) {
+  const std::string line = Format("[{0}.{1}] {2}", window, button, wish);
+  if (isDone) {
+    Log::Info("{0} SUCCESS!", line);
   } else {
-    Log::Error(
-        "{0} RequestConsentInformationForm FAILURE! Maybe prev request is still active or feature is not supported by "
-        "platform!",
-        caller);
+    Log::Error("{0} FAILURE! Maybe prev request is still active or feature is not supported by platform!", line);
   }
-  return isAsked;
+  return isDone;
+}
+
+bool GoogleUMPManager::ShowForm(std::string_view window) {
+  return Told(window, "OnRequestConsentInformationUpdateBtnClicked", "RequestConsentInformationForm",
+              RequestConsentInformationForm({}, {}, {}));
 }
 
 bool GoogleUMPManager::Reset(std::string_view window) {
-  const std::string caller = Format("[{0}.OnResetConsentInformationUpdateBtnClicked]", window);
-  const bool isReset = ResetConsentInformation();
-  if (isReset) {
-    Log::Info("{0} ResetConsentInformation SUCCESS!", caller);
-  } else {
-    Log::Error(
-        "{0} ResetConsentInformation FAILURE! Maybe prev request is still active or feature is not supported by "
-        "platform!",
-        caller);
-  }
-  return isReset;
+  return Told(window, "OnResetConsentInformationUpdateBtnClicked", "ResetConsentInformation",
+              ResetConsentInformation());
 }
