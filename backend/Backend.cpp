@@ -87,6 +87,7 @@ int Backend::Listen(int webPort, const Hosting& hosting) {
 
   setup.checksLevels = hosting.checksLevels;
   setup.hasBots = hosting.hasBots;
+  setup.isForOne = hosting.isForOne;
   setup.address = hosting.address;
   setup.firstPort = portOf(setup.firstId);
   if (hosting.battleProcess.empty()) {

@@ -33,6 +33,7 @@ struct Hosting {
   std::vector<std::string> battleProcess;
   bool checksLevels = true;  // that modes and maps ask for
   bool hasBots = false;      // in the places that a search leaves empty
+  bool isForOne = false;     // nobody else can come, so that no battle waits for more players
 };
 
 // Stands in the place of the maker's servers, so that the game can be played and tested without them: a web server,

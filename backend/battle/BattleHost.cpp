@@ -11,7 +11,7 @@ namespace backend {
 ENGINE_DESCRIBE(BattleHostSetup) {
   is.Fields<&BattleHostSetup::servers, &BattleHostSetup::firstId, &BattleHostSetup::address,
             &BattleHostSetup::firstPort, &BattleHostSetup::earlier, &BattleHostSetup::registry,
-            &BattleHostSetup::checksLevels, &BattleHostSetup::hasBots>();
+            &BattleHostSetup::checksLevels, &BattleHostSetup::hasBots, &BattleHostSetup::isForOne>();
   is.Field("secret", &BattleHostSetup::secret).Secret();
 }
 
@@ -25,6 +25,7 @@ BattleHost::BattleHost(const BattleHostSetup& setup)
     auto battles = std::make_unique<BattleServer>(id, server->Server(), _tickets, _registry, _visitors);
     battles->settings.checksLevels = setup.checksLevels;
     if (setup.hasBots) battles->settings.bots = BattleAIMode::MultiPlayerAI;
+    if (setup.isForOne) battles->settings.searchTime = battles->settings.roomWaitTime = 0;
     if (setup.address.empty()) {
       server->ServeInProcess();
     } else if (index < std::ssize(setup.earlier)) {

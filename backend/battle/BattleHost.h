@@ -13,13 +13,13 @@ namespace backend {
 // All that battle servers must know to stand beside a back end, in its process or in one of their own.
 struct BattleHostSetup {
   int servers = 1;
-  int firstId = 0;                            // of the servers, as the login lists them
-  std::string address;                        // where they listen; empty: within the process
-  int firstPort = 0;                          // 0: the system chooses
-  std::vector<JSON_SrvItem> earlier;          // where they listened before: logins have listed these ports
-  std::string registry;                       // "host:port"
-  std::string secret;                         // shared with the registry and the web server
-  bool checksLevels = true, hasBots = false;  // see BattleSettings
+  int firstId = 0;                    // of the servers, as the login lists them
+  std::string address;                // where they listen; empty: within the process
+  int firstPort = 0;                  // 0: the system chooses
+  std::vector<JSON_SrvItem> earlier;  // where they listened before: logins have listed these ports
+  std::string registry;               // "host:port"
+  std::string secret;                 // shared with the registry and the web server
+  bool checksLevels = true, hasBots = false, isForOne = false;  // see Hosting
   static void Describe(engine::ClassBuilder<BattleHostSetup>& is);
 };
 
