@@ -15,11 +15,24 @@ const Hold& Holds::Of(std::string_view systemName) {
   return row == holds->rows.end() ? kRifle : *row;
 }
 
+const CallingDevice& Holds::DeviceOf(std::string_view killstreak) {
+  static const CallingDevice kTablet;
+  const Holds* const holds = Resources::Load<Holds>("Animations/Holds");
+  if (!holds) return kTablet;
+  const auto row = std::ranges::find(holds->devices, killstreak, &CallingDevice::killstreak);
+  return row == holds->devices.end() ? kTablet : *row;
+}
+
 ENGINE_DESCRIBE(Hold) {
   is.Fields<&Hold::weapons, &Hold::style, &Hold::ownStyle, &Hold::view, &Hold::isBlade, &Hold::needsBolt,
             &Hold::reloadsByShell, &Hold::isFlamer, &Hold::kick>();
 }
 
+ENGINE_DESCRIBE(CallingDevice) {
+  is.Fields<&CallingDevice::killstreak, &CallingDevice::model, &CallingDevice::style, &CallingDevice::view,
+            &CallingDevice::isInRightHand>();
+}
+
 ENGINE_DESCRIBE(Holds) {
-  is.Fields<&Holds::rows>();
+  is.Fields<&Holds::rows, &Holds::devices>();
 }

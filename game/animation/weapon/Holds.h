@@ -23,12 +23,24 @@ struct Hold {
   static void Describe(engine::ClassBuilder<Hold>& is);
 };
 
+// What a killstreak is called with.
+struct CallingDevice {
+  std::string killstreak;                              // its system name
+  std::string model = "Tablet";                        // in Models/Devices/
+  std::string style = "Tablet";                        // its file of clips, and its controllers
+  std::string view = "RadarKillStreakViewController";  // the class of its first-look view
+  bool isInRightHand = false;
+  static void Describe(engine::ClassBuilder<CallingDevice>& is);
+};
+
 // The file Animations/Holds.
 class Holds : public engine::Asset {
  public:
   // The first row that fits; without one, a rifle's.
   static const Hold& Of(std::string_view systemName);
+  static const CallingDevice& DeviceOf(std::string_view killstreak);  // without a row, the tablet
 
   std::vector<Hold> rows;
+  std::vector<CallingDevice> devices;
   static void Describe(engine::ClassBuilder<Holds>& is);
 };

@@ -90,7 +90,7 @@ AnimatorController* ThirdLookControllers::OfGrenade(std::string_view systemName)
 }
 
 AnimatorController* ThirdLookControllers::OfKillstreak(std::string_view type) {
-  return OfDevice(type, type == "Dog" ? "Whistle" : "Tablet");
+  return OfDevice(type, Holds::DeviceOf(type).style);
 }
 
 AnimatorController* ThirdLookControllers::OfBomb() {

@@ -101,6 +101,15 @@ SceneObject& AddArms(SceneObject& root, std::string_view style, std::string_view
   return SceneObject::Create(itemName, fist ? fist : &root);
 }
 
+// The class that Holds.json names for it, or else the plain one of its kind.
+template <class View>
+View& AddFirstLookView(SceneObject& root, std::string_view className, const ItemOrder& item) {
+  const ClassInfo* const kind = ClassInfo::Find(className);
+  const bool isView = kind && kind->IsA(ClassOf<View>());
+  if (!isView) Log::Error("[ItemTemplates] {0} cannot be shown by \"{1}\"", item.systemName, className);
+  return static_cast<View&>(*root.AddComponent(isView ? *kind : ClassOf<View>()));
+}
+
 // --- weapons
 
 void MeasureStates(WeaponViewController& view, Animator& animator, const Hold& hold) {
@@ -172,10 +181,7 @@ void BuildFirstLookWeapon(SceneObject& root, const ItemOrder& item) {
   root.GetComponent<FirstLookArms>()->weapon = &weapon;
   root.AddComponent<WeaponSettings>();
 
-  const ClassInfo* const kind = ClassInfo::Find(hold.view);
-  const bool isView = kind && kind->IsA(ClassOf<WeaponViewController>());
-  if (!isView) Log::Error("[ItemTemplates] {0} cannot be shown by \"{1}\"", item.systemName, hold.view);
-  auto& view = static_cast<WeaponViewController&>(*root.AddComponent(isView ? *kind : ClassOf<WeaponViewController>()));
+  auto& view = AddFirstLookView<WeaponViewController>(root, hold.view, item);
   view.renderController = &AddRenderers(weapon);
   view.Kick = hold.isFlamer ? -1 : hold.kick;
   AddSlots(view, model);
@@ -315,27 +321,26 @@ void BuildGrenade(SceneObject& root, const ItemOrder& item) {
   Templates::Instantiate("Models/Grenades/Detonator", root.GetComponent<ModelInstance>()->FindNode("HandLWeapons"));
 }
 
-// Most are called by the tablet in his left hand, and the dog by a whistle.
+// In a battle it is the device that calls it.
 void BuildKillstreak(SceneObject& root, const ItemOrder& item) {
   if (item.isMenu) {
     AddItemModel(root, item);
     AddRenderers(root);
     return;
   }
-  const bool isWhistle = item.systemName == "Dog";
-  const char* const device = isWhistle ? "Whistle" : "Tablet";
-  SceneObject& held =
-      item.isFirstLook ? AddArms(root, device, device, isWhistle ? "HandRWeapons" : "HandLWeapons") : root;
-  const char* const model = item.systemName == "AntiRadar" ? "Jammer" : device;  // which looks like a radar's else
-  held.AddComponent<ModelInstance>().SetModel(Format("Models/Devices/{0}", model));
+  const CallingDevice& device = Holds::DeviceOf(item.systemName);
+  SceneObject& held = item.isFirstLook ? AddArms(root, device.style, device.style,
+                                                 device.isInRightHand ? "HandRWeapons" : "HandLWeapons")
+                                       : root;
+  held.AddComponent<ModelInstance>().SetModel("Models/Devices/" + device.model);
   RenderController& renderers = AddRenderers(held);
   root.AddComponent<KillstreakSettings>();
-  BaseItemViewController& view =
-      !item.isFirstLook ? static_cast<BaseItemViewController&>(root.AddComponent<ThirdLookTabletViewController>())
-      : isWhistle       ? root.AddComponent<WhistleKillstreakController>()
-                        : root.AddComponent<RadarKillStreakViewController>();
+  BaseItemViewController& view = item.isFirstLook
+                                     ? static_cast<BaseItemViewController&>(
+                                           AddFirstLookView<RadarKillStreakViewController>(root, device.view, item))
+                                     : root.AddComponent<ThirdLookTabletViewController>();
   view.renderController = &renderers;
-  view.IsUseRightHand = isWhistle;
+  view.IsUseRightHand = device.isInRightHand;
 }
 
 Object* MakeWeapon(std::string_view name, const ClassInfo& type) {
