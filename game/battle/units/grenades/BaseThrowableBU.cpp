@@ -73,7 +73,11 @@ void BaseThrowableBU::ProcessBlowingData(const Vec3& blowPos, std::optional<int>
   if (BaseBattleUnitParticleEffect* const effect = LaunchEffect(blowPos, EffectDirection())) OnEffectLaunched(*effect);
 }
 
+// A launcher may have a blast of its own for whatever it fires.
 BaseBattleUnitParticleEffect* BaseThrowableBU::LaunchEffect(const Vec3& place, const Vec3& direction) const {
-  return BattleEffectsManager::Instance().BattleUnitsEffectManager().LaunchBattleUnit(
-      Format("Explo{0}_BATTLEUNIT", _figures.blast.empty() ? _figures.systemName : _figures.blast), place, direction);
+  constexpr const char* kName = "Explo{0}_BATTLEUNIT";
+  BattleUnitsEffectManager& effects = BattleEffectsManager::Instance().BattleUnitsEffectManager();
+  const std::string ofLauncher = Format(kName, _figures.launcher);
+  return effects.LaunchBattleUnit(effects.Has(ofLauncher) ? ofLauncher : Format(kName, _figures.systemName), place,
+                                  direction);
 }

@@ -17,7 +17,7 @@ class BaseThrowableBU : public BattleUnitBase, public IInterpolatedUnitThrowTraj
     ::GrenadeType type;  // None for a cluster grenade's little ones
     std::string systemName;
     ThrowTrajectoryConfig flight;  // with this throw's own speed and duration
-    std::string blast;             // the name in its effect's; empty: its own
+    std::string launcher;          // the weapon that fired it; empty: it was thrown
   };
   BaseThrowableBU(const battle::BattleUnitDataContract& record, IBattle& battle, Figures figures);
 

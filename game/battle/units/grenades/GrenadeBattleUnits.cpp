@@ -201,13 +201,13 @@ int FlightMSecOf(const Record& record, GrenadeType type, const ThrowTrajectoryCo
   return isLaid ? flight.SimulationDurationMSec : record.BlowDelayMSec.value_or(flight.SimulationDurationMSec);
 }
 
-// The snowball mortar fires what others throw, and packs it in snow.
-bool IsSnowball(const Record& record, const IBattle& battle) {
-  if (!record.IsGrenadeLauncherGrenade.value_or(false) || !record.OwnerActorID) return false;
+// Which fired it; empty for one that was thrown.
+std::string LauncherOf(const Record& record, const IBattle& battle) {
+  if (!record.IsGrenadeLauncherGrenade.value_or(false) || !record.OwnerActorID) return {};
   const IBattlePlayer* const owner = battle.GetPlayer(*record.OwnerActorID);
   const IWeaponController* const weapons = owner ? owner->WeaponController() : nullptr;
   const BattleWeapon* const launcher = weapons ? weapons->CurrentWeapon() : nullptr;
-  return launcher && launcher->SystemName == "SnowGrenadeLauncher";
+  return launcher ? launcher->SystemName : "";
 }
 
 std::unique_ptr<BattleUnitBase> MakeGrenade(const Record& record, IBattle& battle) {
@@ -222,8 +222,7 @@ std::unique_ptr<BattleUnitBase> MakeGrenade(const Record& record, IBattle& battl
                                                             : flights.Get(type, id));
   flight.Velocity = BattleUnitsFactory::Required(record.Velocity, "Velocity").Units();
   flight.SimulationDurationMSec = FlightMSecOf(record, type, flight);
-  return kMakersByType.at(type)(record, battle,
-                                {type, systemName, flight, IsSnowball(record, battle) ? "Snowball" : ""});
+  return kMakersByType.at(type)(record, battle, {type, systemName, flight, LauncherOf(record, battle)});
 }
 
 [[maybe_unused]] const bool areGrenadesDefined[] = {

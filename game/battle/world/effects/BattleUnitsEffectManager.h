@@ -17,6 +17,7 @@ class BattleUnitsEffectManager : public engine::Object {
  public:
   explicit BattleUnitsEffectManager(engine::Object& gameMode);  // a new round may end the effects
 
+  bool Has(std::string_view effectName) const { return _particleEffectsPool.contains(effectName); }
   // Plays it there; it comes back by itself. It stands on a surface with this normal, turned by chance; without one
   // it stands upright, as it was made. Null, with an error, for an unknown name.
   BaseBattleUnitParticleEffect* LaunchBattleUnit(std::string_view effectName, const engine::Vec3& position,
