@@ -130,7 +130,7 @@ TEST_F(HUDWidgets, EveryMedalAndToastHasItsSignAndItsWords) {
     if (sign.empty()) continue;
     EXPECT_TRUE(Signs::All().Find(sign) && Localisation::HasTerm(RewardHelper::GetNameLocalizationTerm(type))) << sign;
   }
-  for (int type = 1; type <= 25; ++type) {
+  for (int type = 1; type <= 26; ++type) {
     view.ToastMessagePanel().Show(static_cast<HUDToastMessagePanelV2::MessageType>(type));
     const std::string& term = Part("Toast/Label").GetComponent<LocalisedText>()->Term();
     EXPECT_TRUE(Localisation::HasTerm(term) &&
@@ -155,8 +155,10 @@ TEST_F(HUDWidgets, AKillstreakIsAnnouncedOnceAndTakesTheControlsWhileItLasts) {
     return words;
   };
   EXPECT_EQ(toastAfter(0, 299), "");
-  EXPECT_EQ(toastAfter(299, 300), "Mobile turret is ready");
+  EXPECT_EQ(toastAfter(299, 300), "Crawler turret is ready");
   EXPECT_EQ(toastAfter(300, 400), "");
+  slots[0] = {.Type = KillStreakType::Samurai, .SpriteName = "ks_Samurai", .Cost = 300};
+  EXPECT_EQ(toastAfter(0, 300), "Long blade is ready");
   EXPECT_FALSE(Shows("Killstreaks/Second"));
   slots[0]->IsInCooldown = true;
   slots[0]->CooldownMSec = 30'000;

@@ -40,7 +40,7 @@ KillstreakToasts ToastsOf(KillStreakType type) {
       {RocketArtillery, M::RocketArtilleryIsReady, M::RocketArtilleryIsUsedByTeammate, M::RocketArtilleryIsUsedByEnemy},
   };
   const auto found = std::ranges::find(kAll, type, &KillstreakToasts::type);
-  return found != std::end(kAll) ? *found : KillstreakToasts{type, M::None};
+  return found != std::end(kAll) ? *found : KillstreakToasts{type, M::KillstreakIsReady};
 }
 
 }  // namespace
@@ -100,9 +100,10 @@ void Toasts::Hide() {
 void Toasts::ShowKillStreakReadyMsg(KillStreakType ksT, std::string_view iconSpriteNameToOverride,
                                     BattleUnitType battleUnitType) {
   const MessageType message = ToastsOf(ksT).ready;
-  if (message == MessageType::None) {
-    return ExceptionAnalytic::Instance().AddException(
-        "[HUDKillStreakMessagePanel.ShowKillStreakReadyMsg(...)] Exception! Unknown killstreak type! ksT={0}", ksT);
+  if (message == MessageType::KillstreakIsReady) {
+    Show(message, iconSpriteNameToOverride);
+    return _msgLocLabel->SetParameter(
+        "NAME", Localisation::Translate(Format("Killstreaks/{0}_name", iconSpriteNameToOverride)));
   }
   if (ksT == KillStreakType::RocketLauncher) return Show(message, iconSpriteNameToOverride);
   const bool isMovable = ksT == KillStreakType::Turret && battleUnitType == BattleUnitType::TurretMovable;

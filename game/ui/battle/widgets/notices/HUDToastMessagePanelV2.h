@@ -27,7 +27,7 @@ class HUDToastMessagePanelV2 : public BaseHUDObjectV2 {
                      JuggernautIsReady, FlamerIsReady, MGPlaneIsReady, MGPlaneIsUsedByTeammate, MGPlaneIsUsedByEnemy,
                      PlaneBombingLineIsReady, PlaneBombingLineIsUsedByTeammate, PlaneBombingLineIsUsedByEnemy,
                      RocketArtilleryIsReady, RocketArtilleryIsUsedByTeammate, RocketArtilleryIsUsedByEnemy, DogIsReady,
-                     RadioCarIsReady, TurretMovableIsReady);
+                     RadioCarIsReady, TurretMovableIsReady, KillstreakIsReady);
 
   struct MessageData {
     MessageType MsgType = MessageType::None;
@@ -42,7 +42,8 @@ class HUDToastMessagePanelV2 : public BaseHUDObjectV2 {
 
   void Show(MessageType msgType, std::string_view iconSpriteNameToOverride = {});
   void Hide();
-  // Launchers come in kinds, and show the sign that is given; the others have their own.
+  // Launchers come in kinds, and show the sign that is given. Where a type has no message of its own, the sign's name
+  // is also that of the killstreak.
   void ShowKillStreakReadyMsg(KillStreakType ksT, std::string_view iconSpriteNameToOverride,
                               BattleUnitType battleUnitType);
   void ShowKillStreakUsageMsg(KillStreakType ksT, bool usedByTeammate);
