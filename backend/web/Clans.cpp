@@ -359,6 +359,7 @@ Code GiveCopies(const Deed& deed) {
   const int count = deed.request.Number("cnt");
   const int mostOfOne = NumberSetting(Configuration::SETTING_CLAN_BLUEPRINT_DONATE_COUNT);
   int& given = wish->donors[deed.self.Id()];
+  if (deed.request.Has("sum") && given >= deed.request.Number("sum")) return Code::NONE;  // he has given it already
   if (count < 1 || count > wish->most - wish->count || count > mostOfOne - given ||
       count > deed.self.CopiesOf(wish->blueprint)) {
     return Code::CLAN_BLUEPRINT_INCORRECT_COUNT;
@@ -415,6 +416,7 @@ std::string ClanInfo(const Request& request) {
                          .l = info.lvl});
   }
   for (const Clan::Wish& wish : clan->wishes) {
+    if (wish.count >= wish.most) continue;  // fulfilled
     const auto given = wish.donors.find(self.Id());
     reply.br.push_back({.i = wish.id,
                         .uid = wish.user,

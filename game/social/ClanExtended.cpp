@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/config/UnixTime.h"
+#include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/user/LocalUser.h"
 
@@ -62,6 +63,8 @@ void ClanExtended::SetLoadTimes() {
 }
 
 void ClanExtended::UpdateInfo(const ClanExtended& fresh) {
+  // Without members only its name was known.
+  if (!Members.empty() && HasMissedGift(fresh)) GMNetworkManager::Instance().CatchUpWithProfile();
   Clan::operator=(fresh);
 
   std::erase_if(Members, [&](const auto& member) { return !fresh.Members.contains(member.first); });
@@ -80,7 +83,6 @@ void ClanExtended::UpdateInfo(const ClanExtended& fresh) {
       **known = *request;
     }
   }
-  SettleMissedGifts(fresh);
   std::erase_if(BlueprintsRequests,
                 [&](const auto& request) { return !fresh.BlueprintsRequests.contains(request.first); });
   for (const auto& [id, request] : fresh.BlueprintsRequests) {
@@ -209,24 +211,32 @@ std::shared_ptr<ClanBlueprintRequest> ClanExtended::AddBlueprintRequest(const Ev
   return request;
 }
 
-void ClanExtended::SettleMissedGifts(const ClanExtended& fresh) const {
-  for (const auto& [user, known] : BlueprintsRequests) {
-    const auto found = fresh.BlueprintsRequests.find(user);
-    const bool isOpen = found != fresh.BlueprintsRequests.end() && found->second->RequestID == known->RequestID;
-    if (known->IsLocalUserRequest()) {
-      // One that is gone was fulfilled.
-      MoveCopies(known->BlueprintID, (isOpen ? found->second->CurrentCount : known->MaxCount) - known->CurrentCount);
-    } else if (isOpen) {
-      MoveCopies(known->BlueprintID, known->DonatedByLocalUser - found->second->DonatedByLocalUser);
-    }
-  }
+bool ClanExtended::HasMissedGift(const ClanExtended& fresh) const {
+  const auto isNews = [this](const auto& entry) {
+    const ClanBlueprintRequest& now = *entry.second;
+    const auto known = BlueprintsRequests.find(entry.first);
+    const bool isKnown = known != BlueprintsRequests.end() && known->second->RequestID == now.RequestID;
+    return now.IsLocalUserRequest() ? now.CurrentCount != (isKnown ? known->second->CurrentCount : 0)
+                                    : now.DonatedByLocalUser != (isKnown ? known->second->DonatedByLocalUser : 0);
+  };
+  // One that is gone was fulfilled, by whomever.
+  const auto isGone = [&](const auto& entry) {
+    const auto now = fresh.BlueprintsRequests.find(entry.first);
+    return now == fresh.BlueprintsRequests.end() || now->second->RequestID != entry.second->RequestID;
+  };
+  return std::ranges::any_of(fresh.BlueprintsRequests, isNews) || std::ranges::any_of(BlueprintsRequests, isGone);
 }
 
 std::shared_ptr<ClanBlueprintRequest> ClanExtended::ProcessBlueprintDonation(const EvDonateBlueprint& data) {
-  if (data.Time < _blueprintsRequestsTime.Seconds()) return nullptr;
   const auto found =
       std::ranges::find(BlueprintsRequests, data.RequestId, [](const auto& entry) { return entry.second->RequestID; });
-  if (found == BlueprintsRequests.end()) {
+  const bool isKnown = found != BlueprintsRequests.end();
+  // The player's own copies are counted here at once. A profile that has come meanwhile may know of them already, so
+  // that the server has the last word.
+  if (data.UserID == LocalUser::UserID() || !isKnown || found->second->IsLocalUserRequest())
+    GMNetworkManager::Instance().CatchUpWithProfile();
+  if (data.Time < _blueprintsRequestsTime.Seconds()) return nullptr;
+  if (!isKnown) {
     Log::Info("[ClanExtended.ProcessBlueprintDonation(...)] Cant find request! donation={0}", data);
     return nullptr;
   }

@@ -74,7 +74,7 @@ class ClanExtended : public Clan, public IItemWithDuration {
   bool IsRequestNews(const Record& data, const char* method) const;
   template <class Record>
   std::shared_ptr<ClanRequest> TakeRequest(int invitedID, const Record& data, const char* method);
-  void SettleMissedGifts(const ClanExtended& fresh) const;  // whose events were not heard
+  bool HasMissedGift(const ClanExtended& fresh) const;  // one that the local user has given or got
   void SetLoadTimes();
 
   std::optional<::Duration> _blueprintRequestCooldown;

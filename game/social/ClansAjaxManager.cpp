@@ -7,6 +7,7 @@
 #include "game/core/config/Configuration.h"
 #include "game/core/diagnostics/ErrorInfo.h"
 #include "game/core/diagnostics/GameError.h"
+#include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/protocol/WebUrls.h"
 #include "game/net/web/Ajax.h"
 #include "game/platform/Analytic.h"
@@ -73,12 +74,17 @@ ClanRequestState Act(const char* action, const std::string& url, int clanID, Ope
   const bool isSent = Ask<Reply>(
       action, url,
       [=](const Reply* reply) {
-        if (!reply) return done(ClanRequestState::UnknownError);
+        GMNetworkManager& gameLogic = GMNetworkManager::Instance();
+        if (!reply) {
+          gameLogic.CatchUpWithProfile();  // it may have been done, and paid
+          return done(ClanRequestState::UnknownError);
+        }
         if (!reply->result) {
           if (refusal == Refusal::ToldHere) ShowErrorPopup(*reply);
           const auto state = ClanUtils::ConvertErrorCodeToClanRequestState(reply->code);
           return done(state == ClanRequestState::OK ? ClanRequestState::UnknownError : state);
         }
+        gameLogic.NoteChange();
         if (onAgreed) return onAgreed(*reply);
         if (!reply->req.empty()) ClanNetworkManager::Instance().SendRequest(operation, clanID, reply->req);
         done(ClanRequestState::OK);
@@ -280,8 +286,10 @@ ClanRequestState ClansAjaxManager::DonateBlueprints(const Clan& clan, const Clan
                                                     StateHandler done) {
   const Blueprint* const blueprint = ShopManager::Instance().GetBlueprintByID(request.BlueprintID);
   if (request.IsRequestDone() || !blueprint || blueprint->CurrentCount() < 1) return ClanRequestState::UnknownError;
-  const std::string url = WebUrls::GetUrl(UrlType::CLAN_DONATE_BP_URL, "&cid={0}&rid={1}&cnt={2}&uid={3}", clan.ClanID,
-                                          request.RequestID, count, request.UserID);
+  // With what he will have given then, so that a repeated request gives nothing more.
+  const std::string url =
+      WebUrls::GetUrl(UrlType::CLAN_DONATE_BP_URL, "&cid={0}&rid={1}&cnt={2}&uid={3}&sum={4}", clan.ClanID,
+                      request.RequestID, count, request.UserID, request.DonatedByLocalUser + count);
   return Act("DonateBlueprints", url, clan.ClanID, OperationCode::BlueprintDonate, Refusal::ToldHere, done);
 }
 

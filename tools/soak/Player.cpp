@@ -3,7 +3,6 @@
 #include <malloc.h>
 #include <unistd.h>
 
-#include "backend/Census.h"
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
 #include "engine/scene/Scenes.h"
@@ -85,10 +84,12 @@ int CountObjects(const SceneObject& object) {
   return count;
 }
 
-backend::Census TakeCensus() {
-  backend::Census census = backend::Census::OfProcess();
-  census.counts["objects"] = CountObjects(World::Get().Scene()) + CountObjects(World::Get().Kept());
-  return census;
+// By their names, with their parents'.
+void CountObjects(const SceneObject& object, std::map<std::string, int>& counts) {
+  for (int i = 0; i < object.ChildCount(); ++i) {
+    ++counts[object.Name() + "/" + object.Child(i).Name()];
+    CountObjects(object.Child(i), counts);
+  }
 }
 
 }  // namespace
@@ -206,6 +207,24 @@ void Player::Report() {
   }
   _quietReports = business.empty() ? _quietReports + 1 : 0;
   _quietReports > 1 ? Say("account", ToJson(AccountOfLocalUser())) : Say("busy", business);
+}
+
+backend::Census Player::TakeCensus() {
+  backend::Census census = backend::Census::OfProcess();
+  int64_t& objects = census.counts["objects"];
+  objects = CountObjects(World::Get().Scene()) + CountObjects(World::Get().Kept());
+  if (std::exchange(_objects, objects) == objects) return census;
+  // So that the log tells what grows.
+  std::map<std::string, int> counts;
+  CountObjects(World::Get().Scene(), counts);
+  CountObjects(World::Get().Kept(), counts);
+  for (const auto& [name, count] : std::exchange(_objectsByName, counts)) counts[name] -= count;
+  std::string changes;
+  for (const auto& [name, change] : counts) {
+    if (change != 0) changes += Format(" {0} {1}", name, change);
+  }
+  Log::Info("[Soak] {0} objects:{1}", objects, changes.substr(0, 1000));
+  return census;
 }
 
 void Player::Act() {

@@ -1,9 +1,11 @@
 #pragma once
 
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "backend/Census.h"
 #include "backend/LineReader.h"
 #include "engine/base/Object.h"
 #include "tools/soak/Client.h"
@@ -35,6 +37,7 @@ class Player : public engine::Object {
   void Obey(std::string_view order);
   void Spoil(std::string_view kind);
   void Report();
+  backend::Census TakeCensus();
   void Act();
   void Quit();
 
@@ -46,6 +49,8 @@ class Player : public engine::Object {
   int _quietReports = 0;                                  // in a row
   Hands _hands;
   size_t _triedOn = 0;
+  int64_t _objects = 0;  // at the last census
+  std::map<std::string, int> _objectsByName;
   std::vector<std::string> _leaked;
 };
 

@@ -59,7 +59,6 @@ void GMNetworkManager::Dispose() {
   Unsibscribe();
   StopReconnecting();
   StopRoutine(_catchingUp);
-  _isFirstConnection = true;
   Disconnect();
 }
 
@@ -237,9 +236,9 @@ bool GMNetworkManager::SetPremium(const std::string& sig, bool inBattle) {
 
 void GMNetworkManager::OnConnected() {
   CountConnection();
-  // What has waited through a restart is not in the profile that was loaded, and neither is a battle that was paid
-  // while the connection was down.
-  if (!std::exchange(_isFirstConnection, false) || !_listener->IsQuiet()) CatchUpWithProfile();
+  // Nobody could tell what has changed since the profile was loaded: a battle has paid, or what has waited through a
+  // restart is carried out.
+  CatchUpWithProfile();
   if (Connected()) _listener->ProcessEnqueuedOperations();
   OnChangeConnectionState();
 }
@@ -257,6 +256,10 @@ void GMNetworkManager::OnError(GameLogicErrorType type, const std::string& messa
 void GMNetworkManager::OnSave(const Dictionary& data) {
   Log::Info("[GMNetworkManager] OnSave begin");
   ++_changeCount;
+  // What the player has not asked for may have been on its way so long that the profile which was fetched meanwhile has
+  // it already. A connection that is silent for longer has broken off.
+  constexpr double kLongestWaySec = 10;
+  if (_listener->IsQuiet() && Time::Now() < _caughtUp + kLongestWaySec) CatchUpWithProfile();
   if (const auto saved = data.GetOptional<Dictionary>(Key::SaveResult); saved && !saved->Empty()) {
     const auto changes = ReadRecord<UserSaveData>(*saved);
     Log::Info("{0}", changes);
@@ -296,7 +299,11 @@ Routine GMNetworkManager::CatchUp() {
     std::optional<bool> hasCome;
     OnProfileWanted({&listener, [&hasCome](bool result) { hasCome = result; }});
     co_await WaitUntil{[&hasCome] { return hasCome.has_value(); }};
-    if (*hasCome && _changeCount == changesBefore && Ajax::Complete()) co_return;
+    if (*hasCome && _changeCount == changesBefore && Ajax::Complete()) {
+      _caughtUp = Time::Now();
+      OnCaughtUp();
+      co_return;
+    }
     failures = *hasCome ? 0 : failures + 1;
   }
   Log::Error("[GMNetworkManager] The web server does not tell the profile: it may be out of date");

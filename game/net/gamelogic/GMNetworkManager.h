@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <memory>
 
 #include "game/core/singletons/SceneSingleton.h"
@@ -88,6 +89,7 @@ class GMNetworkManager : public SceneSingleton<GMNetworkManager, ServerConnectio
   // For the profile: it takes a save over, and fetches itself whole and tells whether it has come.
   static inline engine::Event<const gamelogic::UserSaveData&> OnApplySave;
   static inline engine::Event<const engine::Callback<bool>&> OnProfileWanted;
+  static inline engine::Event<> OnCaughtUp;  // it is the servers', and nothing is on its way
 
  protected:
   Listener* GetListener() const override { return _listener.get(); }
@@ -109,7 +111,7 @@ class GMNetworkManager : public SceneSingleton<GMNetworkManager, ServerConnectio
 
   std::unique_ptr<GMListener> _listener;
   uint8_t _requestId = 1;
-  int _changeCount = 0;            // operations sent, saves received, and doubts
-  bool _isFirstConnection = true;  // since the profile was loaded
+  int _changeCount = 0;  // operations sent, saves received, and doubts
   engine::RoutineHandle _catchingUp;
+  double _caughtUp = -std::numeric_limits<double>::infinity();  // game time
 };

@@ -25,6 +25,8 @@ class ProfileParts {
 
   // The clan as it is by now, told by its keeper.
   static inline std::optional<Document::JSON_ClanInfo> (*CurrentClan)() = nullptr;
+  // Which one the last document has named; 0: none.
+  static inline int NamedClan = 0;
 
   static const std::vector<Document::JSON_UserSeason>& Seasons() { return _seasons; }
   static const Document::JSON_UserGlory& UserGlory() { return _glory; }

@@ -51,7 +51,8 @@ void ApplySave(const gamelogic::UserSaveData& data) {
     if (usedGrenades) LocalGrenadeSlot::EquipNotEmptyGrenades();
     if (usedBoosters) LocalBoosterSlot::EquipNotEmptyBooster();
   }
-  if (data.SystemEvent) LocalUser::RequestRefreshLite();
+  // A single document could be older than what the player does meanwhile.
+  if (data.SystemEvent) GMNetworkManager::Instance().CatchUpWithProfile();
 }
 
 [[maybe_unused]] const Subscription appliesSaves = GMNetworkManager::OnApplySave.Add(&ApplySave);

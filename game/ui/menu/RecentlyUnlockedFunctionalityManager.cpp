@@ -16,6 +16,7 @@ namespace RecentlyUnlockedFunctionalityManager {
 namespace {
 
 std::set<Feature> marked;
+int levelSeen = 0;
 
 bool HoldsLevel(Feature feature) {
   return feature == Feature::BattleModes || feature == Feature::Subscription;
@@ -46,7 +47,9 @@ void Mark(Feature feature) {
   OnUnlocked(feature);
 }
 
+// The level is also told anew when the profile is fetched again.
 void LocalUser_UserLevelChanged() {
+  if (std::exchange(levelSeen, LocalUser::Level()) == LocalUser::Level()) return;
   for (const auto& [feature, level] : {std::pair(Feature::Ratings, Configuration::MinLevelToUseLeagerboards),
                                        std::pair(Feature::Clans, Configuration::MinLevelToEnterClan),
                                        std::pair(Feature::Friends, Configuration::MinLevelToUseFriends)}) {
@@ -61,8 +64,12 @@ void LocalUser_UserLevelChanged() {
 void Init() {
   static bool isInited = false;
   if (std::exchange(isInited, true)) return;
+  levelSeen = LocalUser::Level();
   LocalUser::OnLevelChangedEvent.Add(&LocalUser_UserLevelChanged);
-  CustomSceneManager::OnRestart.Add([](CustomSceneManager::RestartType, const std::string&) { marked.clear(); });
+  CustomSceneManager::OnRestart.Add([](CustomSceneManager::RestartType, const std::string&) {
+    marked.clear();
+    levelSeen = 0;
+  });
 }
 
 bool IsRecentlyUnlocked(Feature feature) {

@@ -2,9 +2,15 @@
 
 #include <random>
 
+#include "backend/battle/results/BattleReport.h"
 #include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
+#include "game/profile/catalogue/ShopManager.h"
 #include "game/rooms/RoomConnectorsFactory.h"
+#include "game/social/ClanExtended.h"
+#include "game/social/ClansAjaxManager.h"
+#include "game/social/LocalUserClan.h"
+#include "game/social/net/clan/ClanNetworkManager.h"
 #include "game/startup/ConnectionManager.h"
 #include "tests/game/backend/LocalBackend.h"
 
@@ -24,6 +30,18 @@ class Faults : public LocalBackend {
   GMNetworkManager& gm = ConnectionManager::GMNetworkManager();
 };
 
+// Something happens to the account while its player cannot be told.
+class MissedNews : public LocalBackend {
+ protected:
+  void SetRunning(ServerNetworkType type, bool isRunning) {
+    for (backend::RealtimeServer* server : backend.Servers(type)) server->isRunning.Set(isRunning);
+  }
+  void Settle() {
+    EXPECT_TRUE(
+        FrameLoop::RunUntil([] { return Ajax::Complete() && ConnectionManager::GMNetworkManager().IsSettled(); }, 60));
+  }
+};
+
 }  // namespace
 
 TEST_F(Faults, WhatWasSavedWhileTheConnectionBrokeIsMadeUpFor) {
@@ -40,6 +58,55 @@ TEST_F(Faults, WhatWasSavedWhileTheConnectionBrokeIsMadeUpFor) {
   line.isCut = false;
   EXPECT_TRUE(FrameLoop::RunUntil([&] { return LocalUser::VCur() == saved; }));
   EXPECT_EQ(player.info.vcur, saved);
+}
+
+TEST_F(MissedNews, WhatABattleHasPaidSinceTheProfileWasLoadedComesWithTheFirstConnection) {
+  SetRunning(ServerNetworkType::GameLogic, false);
+  CustomSceneManager::LoadScene(SceneNames::FirstLoadingPerfomance);
+  ASSERT_TRUE(FrameLoop::RunUntil(&CustomSceneManager::IsCurrentSceneIsMenu));
+  backend::Account& player = *backend.accounts.Find(LocalUser::UserID());
+  const int before = LocalUser::VCur();
+  Pay(backend::BattleReport::New(player.Id(), {.MainStat = gamelogic::MainStat{.VCur = 170}}), backend.accounts,
+      backend.gameLogic);
+  SetRunning(ServerNetworkType::GameLogic, true);
+  EXPECT_TRUE(FrameLoop::RunUntil([&] { return LocalUser::VCur() == before + 170; }, 20));
+  EXPECT_EQ(player.info.vcur, before + 170);
+}
+
+TEST_F(MissedNews, CopiesThatChangeHandsWhileTheClanIsOutOfReachCountOnce) {
+  constexpr int kGiven = 320, kWished = 120;
+  backend::Account &player = SignIn(), &bob = backend.accounts.Create("Bob");
+  for (backend::Account* member : {&player, &bob}) {
+    for (const int plan : {kGiven, kWished}) member->AddCopies(plan, 10);
+  }
+  backend::Clan& clan = backend.accounts.CreateClan("Bears", "BRS", bob);
+  player.clan = bob.clan = clan.id;
+  clan.wishes = {{.id = 1, .user = bob.Id(), .blueprint = kGiven, .most = 10},
+                 {.id = 2, .user = player.Id(), .blueprint = kWished, .most = 10}};
+  StartGame();
+  Settle();
+  SetRunning(ServerNetworkType::Clan, false);
+  ASSERT_TRUE(FrameLoop::RunUntil([] { return !ConnectionManager::ClanNetworkManager().Connected(); }));
+
+  // The reply gets lost once, so that he asks again.
+  backend.faults.unheard.Set(1);
+  ClanExtended& own = *LocalUserClan::Clan();
+  ClansAjaxManager::Instance().DonateBlueprints(own, *own.BlueprintsRequests.at(bob.Id()), 1, {});
+  Settle();
+  backend.web.Answer(
+      Format("/clan/dbp/&cid={0}&rid=2&cnt=2&ccid={1}&cckey={2}", clan.id, bob.Id(), backend.accounts.OpenSession(bob)),
+      "");
+  ConnectionManager::GMNetworkManager().CatchUpWithProfile();
+  Settle();
+  SetRunning(ServerNetworkType::Clan, true);
+  ASSERT_TRUE(FrameLoop::RunUntil([] { return ConnectionManager::ClanNetworkManager().Connected(); }, 20));
+  FrameLoop::Run(1);
+  Settle();
+  EXPECT_EQ(player.CopiesOf(kGiven), 9);
+  EXPECT_EQ(player.CopiesOf(kWished), 12);
+  auto& plans = ShopManager::Instance().Blueprint;
+  EXPECT_EQ(plans.at(kGiven).CurrentCount(), 9);
+  EXPECT_EQ(plans.at(kWished).CurrentCount(), 12);
 }
 
 TEST_F(Faults, AnHourOfFaultsLosesNoOperation) {

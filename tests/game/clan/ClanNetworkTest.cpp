@@ -26,7 +26,7 @@ class ClanNetwork : public testing::Test {
  protected:
   ClanNetwork() {
     Http::SetLocalHandler([this](const std::string&, const std::string& url, const std::string&) {
-      asked.push_back(url.substr(url.find("/clan/")));
+      if (const size_t at = url.find("/clan/"); at != url.npos) asked.push_back(url.substr(at));
       return HttpReply{.body = url.find("reqjoin") != std::string::npos ? joinReply : clanReply,
                        .delaySeconds = webDelay};
     });
@@ -74,7 +74,8 @@ TEST_F(ClanNetwork, EntersTheClansRoomAfterEveryConnection) {
   EnterClan();
   manager.SendMemberChangedState(40, 50);  // in a battle already
   Connect();
-  EXPECT_THAT(asked, ElementsAre("/clan/reqjoin/&cid=3"));
+  EXPECT_THAT(asked, ElementsAre("/clan/reqjoin/&cid=3", "/clan/i/&cid=3"));  // for what was missed meanwhile
+  asked.clear();
   EXPECT_THAT(server.Take(), ElementsAre("255 {1=3, 2=signed join}", "201 {10=40, 9=50}", "202 {}"));
   EXPECT_EQ(UnixTime::TimeDifferenceWithClanServer, 10);
 
@@ -88,7 +89,7 @@ TEST_F(ClanNetwork, EntersTheClansRoomAfterEveryConnection) {
   FrameLoop::Run(4);
   EXPECT_THAT(server.Take(), IsEmpty());
   EXPECT_TRUE(manager.Connected());
-  EXPECT_THAT(asked, testing::Contains("/clan/i/&cid=3"));  // for what was missed meanwhile
+  EXPECT_THAT(asked, testing::Contains("/clan/i/&cid=3"));  // is he still in it?
 
   clanReply = R"({"i":{"cid":3},"m":[{"uid":8,"n":"Bea"}]})";
   server.server.Clients("Clan")[0]->Disconnect();
@@ -101,19 +102,25 @@ TEST_F(ClanNetwork, EntersTheClansRoomAfterEveryConnection) {
   EXPECT_FALSE(manager.Connect());
 }
 
-TEST_F(ClanNetwork, CopiesThatWereGivenWhileItWasAwayChangeHandsOnceTheClanIsReloaded) {
-  Blueprint &given = ShopManager::Instance().Blueprint[4], &wished = ShopManager::Instance().Blueprint[5];
-  given.SetCurrentCount(10);
-  wished.SetCurrentCount(1);
-  const auto load = [&](const std::string& wishes) {
+// How many copies the player has by now is the servers' to say.
+TEST_F(ClanNetwork, AGiftThatWasMissedBringsTheProfileAnew) {
+  int wanted = 0;
+  GMNetworkManager::OnProfileWanted.RemoveAll();
+  GMNetworkManager::OnProfileWanted.Add(&receiver, [&](const Callback<bool>& done) {
+    ++wanted;
+    done(true);
+  });
+  const auto isWantedAfter = [&](const std::string& wishes) {
     clanReply = R"({"i":{"cid":3},"m":[{"uid":7},{"uid":8}],"br":[)" + wishes + "]}";
     EnterClan();
-    return std::vector{given.CurrentCount(), wished.CurrentCount()};
+    FrameLoop::Run(0.1f);
+    return std::exchange(wanted, 0) > 0;
   };
-  EXPECT_THAT(load(R"({"i":1,"uid":8,"bid":4,"mc":5},{"i":2,"uid":7,"bid":5,"mc":5})"), ElementsAre(10, 1));
-  EXPECT_THAT(load(R"({"i":1,"uid":8,"bid":4,"mc":5,"c":3,"uc":2},{"i":2,"uid":7,"bid":5,"mc":5,"c":3})"),
-              ElementsAre(8, 4));
-  EXPECT_THAT(load(""), ElementsAre(8, 6));  // his own wish is fulfilled
+  EXPECT_FALSE(isWantedAfter(R"({"i":1,"uid":8,"bid":4,"mc":5},{"i":2,"uid":7,"bid":5,"mc":5})"));
+  EXPECT_FALSE(isWantedAfter(R"({"i":1,"uid":8,"bid":4,"mc":5,"c":2},{"i":2,"uid":7,"bid":5,"mc":5})"));
+  EXPECT_TRUE(isWantedAfter(R"({"i":1,"uid":8,"bid":4,"mc":5,"c":3,"uc":1},{"i":2,"uid":7,"bid":5,"mc":5})"));
+  EXPECT_TRUE(isWantedAfter(R"({"i":1,"uid":8,"bid":4,"mc":5,"c":3,"uc":1},{"i":2,"uid":7,"bid":5,"mc":5,"c":3})"));
+  EXPECT_TRUE(isWantedAfter(R"({"i":1,"uid":8,"bid":4,"mc":5,"c":3,"uc":1})"));  // his own wish is fulfilled
 }
 
 TEST_F(ClanNetwork, TheClanChangesAsTheServerTells) {
@@ -225,7 +232,7 @@ TEST_F(ClanNetwork, ThePlayerComesAndGoes) {
   FrameLoop::Run(1);
   ASSERT_TRUE(LocalUserClan::Clan());
   EXPECT_EQ(noticed.back(), ClanNotificationsManager::EventType::LocalUserEntranceRequestAccepted);
-  EXPECT_THAT(asked, ElementsAre("/clan/i/&cid=3", "/clan/reqjoin/&cid=3", testing::EndsWith("&cid=3")));
+  EXPECT_THAT(asked, ElementsAre("/clan/i/&cid=3", "/clan/reqjoin/&cid=3", "/clan/gmreqsc/&cid=3", "/clan/i/&cid=3"));
 
   bool hadClan = true;
   manager.OnClanMemberRemovedEvent.Add(&receiver, [&](ClanMember&) { hadClan = LocalUserClan::Clan(); });

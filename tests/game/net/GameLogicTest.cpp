@@ -112,6 +112,29 @@ TEST_F(GameLogic, TellsWhatTheServerSays) {
   EXPECT_THAT(heard, ElementsAre("grenade", "SaveError ", "DataReadError why"));
 }
 
+TEST_F(GameLogic, FetchesTheProfileAgainWhereItMayHaveMissedASaveOrCountedItTwice) {
+  int fetched = 0;
+  GMNetworkManager::OnProfileWanted.RemoveAll();
+  GMNetworkManager::OnProfileWanted.Add(&listener, [&](const Callback<bool>& done) {
+    ++fetched;
+    done(true);
+  });
+  const auto fetchedIn = [&](float seconds) {
+    FrameLoop::Run(seconds);
+    return std::exchange(fetched, 0);
+  };
+  const auto save = [this] {
+    server.Clients("GM")[0]->Send(EventData{.code = static_cast<uint8_t>(gamelogic::GameLogicEventCode::OnSave),
+                                            .parameters = {{Key::AuthID, 7}, {Key::Data, Dictionary()}}});
+  };
+  Connect();
+  EXPECT_EQ(fetchedIn(1), 1);
+  save();
+  EXPECT_EQ(fetchedIn(20), 1);  // it may have been sent before the profile
+  save();
+  EXPECT_EQ(fetchedIn(20), 0);
+}
+
 TEST_F(GameLogic, MovesOnFromDeadServersAndSaysWhenAllAreDead) {
   List(2);
   // The server after each disconnection, and "!" where all have failed.

@@ -5,6 +5,7 @@
 #include "game/core/config/UnixTime.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/profile/user/ProfileParts.h"
 #include "game/social/ChatText.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/ClansAjaxManager.h"
@@ -38,7 +39,8 @@ void ClanNetworkManager::Subscribe() {
   _subscriptions.End();
   _listener->OnConnectedEvent.Add(_subscriptions, [this] { OnConnected(); });
   _listener->OnDisconnectedEvent.Add(_subscriptions, [this](const std::string& reason) { OnDisconnect(reason); });
-  _listener->OnEnteredRoom.Add(_subscriptions, [this] { ExchangeStates(); });
+  _listener->OnEnteredRoom.Add(_subscriptions, [this] { OnEnteredRoom(); });
+  GMNetworkManager::OnCaughtUp.Add(_subscriptions, [this] { CheckClan(); });
   FollowClan();
 }
 
@@ -62,29 +64,45 @@ bool ClanNetworkManager::Connect() {
 void ClanNetworkManager::OnConnected() {
   CountConnection();
   OnConnectedServerEvent();
-  if (std::exchange(_hasMissedNews, false)) ReloadClan();
-  ClansAjaxManager::Instance().JoinRoom(LocalUserClan::Clan(), {});
+  const auto onReply = [this](bool isLetIn) {
+    if (!isLetIn && Connected()) ReloadClan();
+  };
+  ClansAjaxManager::Instance().JoinRoom(LocalUserClan::Clan(), {_subscriptions, onReply});
+}
+
+// What has happened in the clan since it was loaded has been told to nobody.
+void ClanNetworkManager::OnEnteredRoom() {
+  ExchangeStates();
+  ReloadClan();
 }
 
 void ClanNetworkManager::OnDisconnect(const std::string& reason) {
-  _hasMissedNews = true;
   OnDisconnectedFromServerEvent();
   CountDisconnection(reason);
 }
 
-// The player himself may be out of it by now.
+// The player himself may be out of it by now, and in another one.
 void ClanNetworkManager::ReloadClan() {
   const ClanExtended* const own = LocalUserClan::Clan();
   if (!own) return;
-  ClansAjaxManager::Instance().GetClanInfo(own->ClanID, {_subscriptions, [this](std::shared_ptr<ClanExtended> clan) {
-                                                           const ClanExtended* const current = LocalUserClan::Clan();
-                                                           if (!clan || !current || current->ClanID != clan->ClanID)
-                                                             return;
-                                                           if (!clan->GetMember(LocalUser::UserID()))
-                                                             return LocalUserClan::RemoveClan(true);
-                                                           LocalUserClan::SetClan(clan, true);
-                                                           OnMembersStatesUpdatedEvent();
-                                                         }});
+  const auto take = [this](std::shared_ptr<ClanExtended> clan) {
+    const ClanExtended* const current = LocalUserClan::Clan();
+    if (!clan || !current || current->ClanID != clan->ClanID) return;
+    if (!clan->GetMember(LocalUser::UserID())) {
+      LocalUserClan::RemoveClan(true);
+      return GMNetworkManager::Instance().CatchUpWithProfile();
+    }
+    LocalUserClan::SetClan(clan, true);
+    OnMembersStatesUpdatedEvent();
+  };
+  ClansAjaxManager::Instance().GetClanInfo(own->ClanID, {_subscriptions, take});
+}
+
+// He may have been let in, or put out, while the clan server could not tell him.
+void ClanNetworkManager::CheckClan() {
+  const ClanExtended* const own = LocalUserClan::Clan();
+  if (ProfileParts::NamedClan == (own ? own->ClanID : 0)) return;
+  own ? ReloadClan() : OnLocalUserAccepted({.ClanID = ProfileParts::NamedClan});
 }
 
 // --- operations

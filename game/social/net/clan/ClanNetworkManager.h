@@ -77,6 +77,7 @@ class ClanNetworkManager : public SceneSingleton<ClanNetworkManager, ServerConne
   void OnDisconnect(const std::string& reason);
 
   void ReloadClan();
+  void CheckClan();
   void FollowClan();
   void OnJoinedToClan(const clan::EvJoin& data);
   void ProcessNewMember(const clan::EvJoin& data);
@@ -84,6 +85,7 @@ class ClanNetworkManager : public SceneSingleton<ClanNetworkManager, ServerConne
   void OnMemberStatesUpdated(const clan::GetStatesResponse& data);
   void OnGone(const ClanMember& member);
   bool RepeatState() { return _listener->OperationChangeState(_roomID, _serverIPV4); }
+  void OnEnteredRoom();
   // The room hears where the player is, and he where its others are.
   void ExchangeStates() {
     RepeatState();
@@ -93,6 +95,5 @@ class ClanNetworkManager : public SceneSingleton<ClanNetworkManager, ServerConne
   std::unique_ptr<ClanListener> _listener;
   // Lives while the manager follows the listener: what the web server answers after a tear-down is dropped.
   engine::Subscriptions _subscriptions;
-  bool _hasMissedNews = false;       // the connection was lost meanwhile
   int _roomID = 0, _serverIPV4 = 0;  // where the player was last said to be
 };
