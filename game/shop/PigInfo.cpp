@@ -6,6 +6,7 @@
 #include "engine/base/TaskQueue.h"
 #include "engine/storage/Preferences.h"
 #include "game/core/config/UnixTime.h"
+#include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/protocol/WebUrls.h"
 #include "game/profile/catalogue/BaseData.h"
 #include "game/profile/items/DurationManager.h"
@@ -137,6 +138,7 @@ void PigInfo::EndPig(const BankPigPack& pack) {
 void PigInfo::ClearUserTCur() {
   AskWebServer<JSON_Response>(Ajax::GetRequest(WebUrls::GetUrl(UrlType::USER_CLEAR_PIG)),
                               {&LocalUser::Session(), [](const JSON_Response* reply) {
+                                 GMNetworkManager::Instance().NoteReply(reply);
                                  if (!reply || !reply->result) return;
                                  Log::Info("Clear TCUR on timeout");
                                  LocalUser::SetTCur(0);

@@ -74,17 +74,13 @@ ClanRequestState Act(const char* action, const std::string& url, int clanID, Ope
   const bool isSent = Ask<Reply>(
       action, url,
       [=](const Reply* reply) {
-        GMNetworkManager& gameLogic = GMNetworkManager::Instance();
-        if (!reply) {
-          gameLogic.CatchUpWithProfile();  // it may have been done, and paid
-          return done(ClanRequestState::UnknownError);
-        }
+        GMNetworkManager::Instance().NoteReply(reply);
+        if (!reply) return done(ClanRequestState::UnknownError);
         if (!reply->result) {
           if (refusal == Refusal::ToldHere) ShowErrorPopup(*reply);
           const auto state = ClanUtils::ConvertErrorCodeToClanRequestState(reply->code);
           return done(state == ClanRequestState::OK ? ClanRequestState::UnknownError : state);
         }
-        gameLogic.NoteChange();
         if (onAgreed) return onAgreed(*reply);
         if (!reply->req.empty()) ClanNetworkManager::Instance().SendRequest(operation, clanID, reply->req);
         done(ClanRequestState::OK);

@@ -80,6 +80,8 @@ class GMNetworkManager : public SceneSingleton<GMNetworkManager, ServerConnectio
   void WaitForAnswers(engine::Callback<bool> then);
   // The web server has changed the profile itself: one that was asked for before may not show it.
   void NoteChange() { ++_changeCount; }
+  // It was asked for a change. Without a reply, nobody knows whether it has made it.
+  void NoteReply(bool hasCome) { hasCome ? NoteChange() : CatchUpWithProfile(); }
 
   engine::Event<> OnChangeConnectionState;
   engine::Event<> OnConnectionFailed;  // every server failed several times in a row

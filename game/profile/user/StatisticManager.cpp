@@ -5,6 +5,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
+#include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/protocol/WebUrls.h"
 #include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/user/LocalUser.h"
@@ -123,6 +124,7 @@ void StatisticManager::ClearStatistic(Kind type) {
   if (LocalUser::RCur() < price) return ShopCostHelper::OnShowNoMoneyPopup(ShopCost::Currency::RCur);
   if (!CanClear(type)) return;
   const auto onReply = [this, price](const JSON_Response* reply) {
+    GMNetworkManager::Instance().NoteReply(reply);
     if (!reply || !reply->result) return Log::Error("LocalUser not init: {0}", reply ? *reply : JSON_Response());
     LocalUser::SetRCur(LocalUser::RCur() - price);
     Refresh();
