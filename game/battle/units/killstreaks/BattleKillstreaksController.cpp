@@ -116,12 +116,16 @@ void BattleKillstreaksController::AddRewardKillstreakScore(const RewardData& r) 
 
 // --- the course of one
 
+bool BattleKillstreaksController::IsKeptBackByAnother(KillStreakType wanted) const {
+  return std::ranges::any_of(_activeKillstreaks,
+                             [wanted](const auto& active) { return !CanUseTogether(active.second->Type, wanted); });
+}
+
 bool BattleKillstreaksController::CanLaunch(uint8_t slot) const {
   const BattleKillstreakBase* const wanted = GetKillstreak(slot);
   if (!wanted || _owner->IsDead()) return false;
-  const bool isFree = std::ranges::all_of(
-      _activeKillstreaks, [wanted](const auto& active) { return CanUseTogether(active.second->Type, wanted->Type); });
-  return isFree && _killstreakScores >= wanted->Cost && !IsBusyByKillstreak() && wanted->CanLaunch();
+  return !IsKeptBackByAnother(wanted->Type) && _killstreakScores >= wanted->Cost && !IsBusyByKillstreak() &&
+         wanted->CanLaunch();
 }
 
 BattleKillstreakBase* BattleKillstreaksController::Launch(uint8_t slot) {

@@ -43,7 +43,8 @@ class BattleKillstreaksController : public engine::Object {
   engine::Event<int16_t, int16_t> OnKillstreakScoreHasBeenChangedEvent;  // the new ones, the old ones
 
   // --- For the manager
-  bool CanLaunch(uint8_t slot) const;  // without his team's limit
+  bool IsKeptBackByAnother(KillStreakType wanted) const;  // which he has now
+  bool CanLaunch(uint8_t slot) const;                     // without his team's limit
   // Each answers with the killstreak, or null with an error.
   BattleKillstreakBase* Launch(uint8_t slot);  // pays for it; whoever calls then launches it
   BattleKillstreakBase* Activate(uint8_t slot, std::optional<int> timeOfFinishingMSec);

@@ -159,6 +159,10 @@ TEST_F(HUDWidgets, AKillstreakIsAnnouncedOnceAndTakesTheControlsWhileItLasts) {
   EXPECT_EQ(toastAfter(300, 400), "");
   slots[0] = {.Type = KillStreakType::Samurai, .SpriteName = "ks_Samurai", .Cost = 300};
   EXPECT_EQ(toastAfter(0, 300), "Long blade is ready");
+  EXPECT_FALSE(Shows("First/Limit"));
+  slots[0]->IsKeptBack = true;
+  panel.UpdateKillstreakViewStates(slots, 300);
+  EXPECT_TRUE(Shows("First/Limit"));
   EXPECT_FALSE(Shows("Killstreaks/Second"));
   slots[0]->IsInCooldown = true;
   slots[0]->CooldownMSec = 30'000;

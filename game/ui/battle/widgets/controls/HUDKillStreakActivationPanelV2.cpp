@@ -51,7 +51,7 @@ void StreakPanel::ViewData::UpdateStateView(const Killstreak& ks, int score) {
   ProgressBarSprite->SetFillAmount(static_cast<float>(score) / std::max(1, ks.Cost));
   ProgressBarSprite->SetColor(isPaid ? ReadyTint : NotReadyTint);
   NeededPointsLabel->SetColor(isPaid ? ReadyTint : NotReadyTint);
-  Tex->SetColor(IsKillStreakReady(ks, score) ? ReadyTint : NotReadyTint);
+  Tex->SetColor(IsKillStreakReady(ks, score) && !ks.IsKeptBack ? ReadyTint : NotReadyTint);
   BorderSprite->SetColor(isPaid ? PaidBorderColor : BorderColor);
 
   NotEmptyMainWidget->SetAlpha(ks.IsInCooldown ? 0.3f : 1);
@@ -59,7 +59,7 @@ void StreakPanel::ViewData::UpdateStateView(const Killstreak& ks, int score) {
   if (ks.IsInCooldown) {
     CooldownTimeLabel->SetText(ToText(static_cast<int>(ks.CooldownMSec * (1 - ks.CooldownProgress) / 1000)));
   } else {
-    IsBusyByUsageCountTextPanel->SetActive(isPaid && ks.IsInUsageLimit);
+    IsBusyByUsageCountTextPanel->SetActive(isPaid && (ks.IsInUsageLimit || ks.IsKeptBack));
   }
 }
 

@@ -31,6 +31,7 @@ class HUDKillStreakActivationPanelV2 : public BaseHUDObjectV2 {
     float CooldownMSec = 0, CooldownProgress = 1;
     bool IsInCooldown = false;
     bool IsInUsageLimit = false;  // his side has as many as it may
+    bool IsKeptBack = false;      // he has another that does not go with it
     bool IsInHand = false;        // its weapon, which he may put away
   };
   using Slots = std::array<std::optional<Killstreak>, 2>;
