@@ -1,9 +1,11 @@
 #include "game/battle/units/air/MGPlaneBattleUnit.h"
 
 #include "engine/audio/AudioSource.h"
+#include "engine/base/Time.h"
 #include "engine/render/Camera.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/contracts/IBattlePlayer.h"
+#include "game/battle/contracts/IGameMode.h"
 #include "game/battle/units/air/PlaneRun.h"
 #include "game/battle/units/air/SpecialShots.h"
 #include "game/battle/units/core/BattleUnitShotCalculator.h"
@@ -67,13 +69,18 @@ MGPlaneBattleUnitUncontrollable::MGPlaneBattleUnitUncontrollable(const battle::B
       waypoints(WayOf(record, *battle, battle->MapWaypointsMngr().Data().MGPlaneSwatWaypoints,
                       battle->MapWaypointsMngr().Data().MGPlaneTerrorWaypoints)),
       durationMSec(BattleUnitsFactory::Positive(record.DurationMSec, "DurationMSec")),
-      _wpn(BattleUnitsFactory::CreateBattleWeaponForBattleUnit(record, *battle)) {
+      _wpn(BattleUnitsFactory::CreateBattleWeaponForBattleUnit(record, *battle)),
+      _begun(Time::Now()) {
   if (!_wpn) BattleUnitsFactory::Required(std::optional<int>(), "WeaponData");
 }
 MGPlaneBattleUnitUncontrollable::~MGPlaneBattleUnitUncontrollable() = default;
 
 MGPlaneBattleUnitView* MGPlaneBattleUnitUncontrollable::View() const {
   return static_cast<MGPlaneBattleUnitView*>(BattleUnitView());
+}
+
+float MGPlaneBattleUnitUncontrollable::SecondsLeft() const {
+  return std::max(0.0f, _begun + static_cast<float>(durationMSec) * 0.001f - Time::Now());
 }
 
 engine::Camera* MGPlaneBattleUnitUncontrollable::PlaneCamera() const {
@@ -170,11 +177,32 @@ class MGPlaneBattleUnitControllable : public IBattleUnitControllable {
   }
 
   bool Look() {
-    constexpr float kFurthestAside = 60, kFurthestUp = 15, kFurthestDown = 80;
-    if (const IBattleInputController* const hands = _battle.InputCtrl()) _look += hands->LookInputVector();
+    constexpr float kFurthestAside = 70, kFurthestUp = 15, kFurthestDown = 80;
+    constexpr float kSlower = 0.6f;  // than on the ground: his sight brings everything nearer
+    const IBattleInputController* const hands = _battle.InputCtrl();
+    const Vec2 turn = hands ? hands->LookInputVector() * kSlower : Vec2();
+    _hasTakenOver |= turn != Vec2();
+    if (_hasTakenOver) {
+      _look += turn;
+    } else if (const std::optional<Vec3> crowd = MiddleOfEnemies()) {
+      const SceneObject& eye = _unit.View()->Camera().Owner();
+      const Vec3 way = Quat::Look(eye.Parent()->InverseTransformDirection(*crowd - eye.Position())).EulerAngles();
+      _look = {DeltaAngle(0, way.y), DeltaAngle(0, way.x)};
+    }
     _look = {std::clamp(_look.x, -kFurthestAside, kFurthestAside), std::clamp(_look.y, -kFurthestUp, kFurthestDown)};
     _unit.View()->RotateCamera(_look);
     return _unit.IsFireButtonPressed();
+  }
+
+  std::optional<Vec3> MiddleOfEnemies() const {
+    Vec3 sum;
+    int count = 0;
+    for (const Ref<IBattlePlayer>& player : _battle.BattlePlayers()) {
+      if (player->IsDead() || !_battle.GameMode().ArePlayersEnemies(*_unit.UnitOwner(), *player)) continue;
+      sum += player->WorldPosition();
+      ++count;
+    }
+    return count > 0 ? std::optional(sum / static_cast<float>(count)) : std::nullopt;
   }
 
   bool AimAtNearest() {
@@ -189,7 +217,8 @@ class MGPlaneBattleUnitControllable : public IBattleUnitControllable {
   const IBattle& _battle;
   PlaneRun _run;
   BattleUnitShotCalculator _shotCalculator;
-  Vec2 _look{0, 50};  // degrees: at first it is down at the map
+  Vec2 _look{0, 50};           // degrees: at first it is down at the map
+  bool _hasTakenOver = false;  // until he moves the gun, it is kept on the enemies
 };
 
 const bool isMGPlaneDefined = BattleUnitsFactory::Define<MGPlaneBattleUnitUncontrollable>(

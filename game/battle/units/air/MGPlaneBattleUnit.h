@@ -24,6 +24,7 @@ class MGPlaneBattleUnitUncontrollable : public BattleUnitBase,
   const battle::MGPlaneWaypoints waypoints;
   const int durationMSec;
   const BattleWeapon& Weapon() const { return *_wpn; }
+  float SecondsLeft() const;
   MGPlaneBattleUnitView* View() const;
 
   // --- For the player in it
@@ -48,5 +49,6 @@ class MGPlaneBattleUnitUncontrollable : public BattleUnitBase,
 
  private:
   const std::unique_ptr<BattleWeapon> _wpn;
+  const float _begun;  // game time
   bool _isFireButtonPressed = false;
 };

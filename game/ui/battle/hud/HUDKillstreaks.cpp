@@ -1,6 +1,7 @@
 #include "game/ui/battle/hud/HUDKillstreaks.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/render/Camera.h"
 #include "game/assets/audio/SoundManager.h"
@@ -114,6 +115,10 @@ void HUDKillstreaks::Update() {
     return !kit || !kit->FindActive(search.type);
   };
   if (std::erase_if(_searches, isOver) > 0) UpdateRadar();
+  if (_plane) {
+    _view->MGPlaneOverlay().ShowWhatIsLeft(static_cast<int>(std::ceil(_plane->SecondsLeft())),
+                                           _plane->Weapon().LoadedAmmo);
+  }
 }
 
 // A finger has no key for this.
@@ -219,6 +224,7 @@ void HUDKillstreaks::EnterPlane(BattleUnitBase& unit) {
   if (!plane.PlaneCamera() || Player().IsDead()) return;
   _view->PointedNickname().HideHard();  // at whom he aimed on the ground
   _view->Crosshairs().SetTotalState(false);
+  _plane = &plane;
   HUDMGPlaneOverlay& seat = _view->MGPlaneOverlay();
   seat.Show(plane.PlaneCamera()->Owner());
   plane.OnShotEvent.Add(&seat, [&seat](const auto&) { seat.OnShot(); });
@@ -228,6 +234,7 @@ void HUDKillstreaks::EnterPlane(BattleUnitBase& unit) {
 }
 
 void HUDKillstreaks::LeavePlane() {
+  _plane = nullptr;
   if (_view->MGPlaneOverlay().IsActiveAndEnabled()) _view->Crosshairs().SetTotalState(true);
   _view->MGPlaneOverlay().Hide();
   _view->AirplaneEnemyPointerCtrl().Deactivate();

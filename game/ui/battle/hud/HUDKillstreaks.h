@@ -12,6 +12,7 @@ class CombatUnitsInfoPanelsManager;
 class HUDViewV2;
 class IFirstLookBattlePlayer;
 class IHUDLeftTopPanel;
+class MGPlaneBattleUnitUncontrollable;
 
 // What a fighter's display tells of killstreaks: his own with their points, what all radars do to his, and the health
 // of what they have brought into the battle.
@@ -56,5 +57,6 @@ class HUDKillstreaks : public engine::Object {
   const engine::Ref<HUDViewV2> _view;
   const engine::Ref<IHUDLeftTopPanel> _leftTop;
   const engine::Ref<CombatUnitsInfoPanelsManager> _signs;
+  engine::Ref<MGPlaneBattleUnitUncontrollable> _plane;  // in which he sits
   std::vector<Search> _searches;
 };

@@ -194,6 +194,7 @@ const BattleGallery::Pages hudPages = {
      [] {
        HUDMGPlaneOverlay& plane = ShowDisplay().MGPlaneOverlay();
        plane.Show(SceneObject::Create("Seat"));
+       plane.ShowWhatIsLeft(18, 164);
        BattleGallery::AtLast([&plane] { plane.OnShot(); });
      }},
     {"HudBlind",

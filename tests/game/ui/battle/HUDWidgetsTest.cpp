@@ -168,7 +168,9 @@ TEST_F(HUDWidgets, AKillstreakIsAnnouncedOnceAndTakesTheControlsWhileItLasts) {
   slots[0]->CooldownMSec = 30'000;
   slots[0]->CooldownProgress = 0.5f;
   EXPECT_EQ(toastAfter(0, 300), "");
+  panel.UpdateKillstreakViewStates(slots, 300);
   EXPECT_EQ(Says("First/Cooldown"), "15");
+  EXPECT_FALSE(Shows("First/Limit")) << "it hides the seconds";
   for (const auto& [isInHand, keys] : {std::pair(true, "K+8"), {false, "8"}}) {
     slots[0]->IsInHand = isInHand;
     panel.UpdateKillstreakViewStates(slots, 300);

@@ -56,11 +56,9 @@ void StreakPanel::ViewData::UpdateStateView(const Killstreak& ks, int score) {
 
   NotEmptyMainWidget->SetAlpha(ks.IsInCooldown ? 0.3f : 1);
   CooldownPanel->SetActive(ks.IsInCooldown);
-  if (ks.IsInCooldown) {
+  if (ks.IsInCooldown)
     CooldownTimeLabel->SetText(ToText(static_cast<int>(ks.CooldownMSec * (1 - ks.CooldownProgress) / 1000)));
-  } else {
-    IsBusyByUsageCountTextPanel->SetActive(isPaid && (ks.IsInUsageLimit || ks.IsKeptBack));
-  }
+  IsBusyByUsageCountTextPanel->SetActive(isPaid && (ks.IsInUsageLimit || ks.IsKeptBack));
 }
 
 // --- The panel

@@ -4,6 +4,7 @@
 #include "engine/base/Time.h"
 #include "engine/render/Texture.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
 #include "game/uikit/motion/CustomTweenBase.h"
 #include "game/uikit/motion/Tweens.h"
 
@@ -21,9 +22,10 @@ ENGINE_DESCRIBE(HUDBloodOverlayV2) {
 ENGINE_DESCRIBE(HUDMGPlaneOverlay) {
   is.Base<BaseHUDObjectV2>();
   is.Fields<&HUDMGPlaneOverlay::_trToMoveOnRecoil, &HUDMGPlaneOverlay::_trToFollowCamera,
-            &HUDMGPlaneOverlay::_shootingLightTexture, &HUDMGPlaneOverlay::_trToMoveOnRecoilYOffset,
-            &HUDMGPlaneOverlay::_trToMoveOnRecoilDecSpeed, &HUDMGPlaneOverlay::_shootingLightTextureAlphaDecStep,
-            &HUDMGPlaneOverlay::_followOffsetMultiplier, &HUDMGPlaneOverlay::_followBackLerpSpeed>();
+            &HUDMGPlaneOverlay::_shootingLightTexture, &HUDMGPlaneOverlay::_whatIsLeft,
+            &HUDMGPlaneOverlay::_trToMoveOnRecoilYOffset, &HUDMGPlaneOverlay::_trToMoveOnRecoilDecSpeed,
+            &HUDMGPlaneOverlay::_shootingLightTextureAlphaDecStep, &HUDMGPlaneOverlay::_followOffsetMultiplier,
+            &HUDMGPlaneOverlay::_followBackLerpSpeed>();
 }
 
 // --- Blindness
@@ -85,6 +87,11 @@ void HUDMGPlaneOverlay::Show(SceneObject& planeCamera) {
   _prevCamRot = planeCamera.EulerAngles();
   _trToMoveOnRecoil->SetLocalPosition({});
   _shootingLightTexture->SetRendererAlpha(0);
+}
+
+void HUDMGPlaneOverlay::ShowWhatIsLeft(int seconds, int rounds) {
+  _whatIsLeft->SetParameter("SEC", ToText(seconds));
+  _whatIsLeft->SetParameter("ROUNDS", ToText(rounds));
 }
 
 void HUDMGPlaneOverlay::OnShot() {

@@ -11,6 +11,7 @@ class TweenAlphaV3;
 namespace engine {
 class CanvasGroup;
 class Graphic;
+class LocalisedText;
 class RawImage;
 class Texture;
 }  // namespace engine
@@ -52,6 +53,7 @@ class HUDBloodOverlayV2 : public BaseHUDObjectV2 {
 class HUDMGPlaneOverlay : public BaseHUDObjectV2 {
  public:
   void Show(engine::SceneObject& planeCamera);
+  void ShowWhatIsLeft(int seconds, int rounds);
   void OnShot();
   void Hide() { Owner().SetActive(false); }
 
@@ -61,6 +63,7 @@ class HUDMGPlaneOverlay : public BaseHUDObjectV2 {
  private:
   engine::Ref<engine::SceneObject> _trToMoveOnRecoil, _trToFollowCamera;  // both rest in their parents' middle
   engine::Ref<engine::Graphic> _shootingLightTexture;
+  engine::Ref<engine::LocalisedText> _whatIsLeft;  // of the flight
   float _trToMoveOnRecoilYOffset = 20;
   float _trToMoveOnRecoilDecSpeed = 0.1f, _shootingLightTextureAlphaDecStep = 0.01f;  // in a sixtieth of a second
   float _followOffsetMultiplier = 1, _followBackLerpSpeed = 1;
