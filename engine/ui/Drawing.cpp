@@ -87,10 +87,12 @@ void Graphic::Drawing::Redraw(Graphic& graphic, Vec2 newSize, Vec2 newPivot, flo
   materialVersion = material ? material->Version() : 0;
   materialTint = material ? material->MainColor() * Color{1, 1, 1, material->GetFloat("_Alpha")} : Color{};
   if (material) painter.TintSides(*material);
+  const size_t own = corners.size();
   for (const auto& component : graphic.Owner().Components()) {
     const auto* const effect = dynamic_cast<const GraphicEffect*>(component.get());
     if (effect && effect->IsActiveAndEnabled()) effect->Change(corners, painter.Area(), scale);
   }
+  beneath = corners.size() - own;
 }
 
 void Graphic::Drawing::Place(const Placing& newPlacing, const Color& newTint) {
@@ -98,6 +100,8 @@ void Graphic::Drawing::Place(const Placing& newPlacing, const Color& newTint) {
   tint = newTint;
   onScreen.resize(corners.size());
   const bool isTinted = tint != Color{}, isUpright = placing.IsUpright();
+  // The copies of an outline hide more together than one: through a half-seen text they would darken it.
+  const Color tintBeneath = tint.WithAlpha(std::pow(tint.a, 4.0f));
   Vec2 min{1e9f, 1e9f}, max{-1e9f, -1e9f};
   for (size_t i = 0; i < corners.size(); ++i) {
     const Vertex2D& from = corners[i];
@@ -109,7 +113,7 @@ void Graphic::Drawing::Place(const Placing& newPlacing, const Color& newTint) {
       place += placing.right * from.position.x + placing.up * from.position.y;
     }
     place.y = placing.screenHeight - place.y;
-    onScreen[i] = {place, from.uv, isTinted ? Tinted(from.color, tint) : from.color};
+    onScreen[i] = {place, from.uv, isTinted ? Tinted(from.color, i < beneath ? tintBeneath : tint) : from.color};
     min = {std::min(min.x, place.x), std::min(min.y, place.y)};
     max = {std::max(max.x, place.x), std::max(max.y, place.y)};
   }

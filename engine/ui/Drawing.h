@@ -27,6 +27,7 @@ struct Graphic::Drawing {
   void CutToCircle(const Clip& clip);  // what was just placed
 
   std::vector<Vertex2D> corners;  // as drawn: see Painter
+  size_t beneath = 0;             // so many of them come first, and are an effect's
   Ref<Texture> texture;
   bool usesAtlas = true;
   int atlasGeneration = 0, materialVersion = 0;

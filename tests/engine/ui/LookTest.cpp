@@ -118,6 +118,16 @@ TEST_F(LookTest, AnAdditiveImageAddsItsLightAndWhatFollowsCoversAgain) {
   EXPECT_EQ(picture->Pixels()[450 * 1600 + 800], 0xffff0000);
 }
 
+TEST_F(LookTest, AnOutlineDoesNotDarkenWhatIsHalfSeen) {
+  Show(R"({ "fill": 0, "color": "white", "children": [
+    { "pin": "Center", "size": 100, "color": "white", "Outline": { "color": "black" }, "CanvasGroup": { "alpha": 0.5 } }] })");
+  ASSERT_TRUE(Renderer::Open({.width = 1600, .height = 900, .isOffscreen = true}));
+  FrameLoop::Step();
+  const auto picture = Renderer::Capture();
+  Renderer::Close();
+  EXPECT_GT(picture->Pixels()[450 * 1600 + 800] & 255, 190u);
+}
+
 TEST_F(LookTest, ARingThatFillsStaysARing) {
   Show(R"({ "fill": 0, "color": "black", "children": [
     { "shape": "Ring", "pin": "Center", "size": 400, "Image": { "fillKind": "Radial", "fillAmount": 0.6 } }] })");
