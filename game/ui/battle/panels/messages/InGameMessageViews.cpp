@@ -31,10 +31,14 @@ ENGINE_DESCRIBE(InGameChatMessageViewV2) {
 ENGINE_DESCRIBE(InGameFragMessageViewNameLabelV2) {
   is.Fields<&InGameFragMessageViewNameLabelV2::_label>();
 }
+ENGINE_DESCRIBE(InGameFragMessageViewV2::LineSize) {
+  is.Fields<&InGameFragMessageViewV2::LineSize::height, &InGameFragMessageViewV2::LineSize::fontSize>();
+}
 ENGINE_DESCRIBE(InGameFragMessageViewV2) {
   using V = InGameFragMessageViewV2;
   is.Base<BaseInGameMessageViewV2>();
-  is.Fields<&V::_killerLabel, &V::_victimLabel, &V::_helpIcon, &V::_ownFrame, &V::_sprite, &V::_secondSprite>();
+  is.Fields<&V::_killerLabel, &V::_victimLabel, &V::_helpIcon, &V::_ownFrame, &V::_sprite, &V::_secondSprite,
+            &V::_killSize, &V::_assistSize>();
 }
 
 namespace {
@@ -93,9 +97,14 @@ void InGameFragMessageViewNameLabelV2::Fill(const std::string& name, bool isLoca
                                             : colors.Red);
 }
 
+void InGameFragMessageViewNameLabelV2::SetFontSize(float size) {
+  _label->SetFontSize(size);
+}
+
 void InGameFragMessageViewV2::Fill(const FragKill& frag, const MessageReader& reader, const Colors& colors) {
   const bool isAssist = frag.FType == FragKill::FragType::Assist && !frag.IsSuicide();
   _frag = &frag;
+  SetLineSize(isAssist ? _assistSize : _killSize);
   _victimLabel->Owner().SetActive(!frag.IsSuicide());
   _helpIcon->SetActive(isAssist);
   _sprite->Owner().SetActive(!isAssist);
@@ -112,6 +121,11 @@ void InGameFragMessageViewV2::Fill(const FragKill& frag, const MessageReader& re
     SetSprites(frag);
   }
   Show();
+}
+
+void InGameFragMessageViewV2::SetLineSize(const LineSize& size) {
+  GetComponent<LayoutElement>()->SetPreferredSize({-1, size.height});
+  for (const auto& label : {_killerLabel, _victimLabel}) label->SetFontSize(size.fontSize);
 }
 
 void InGameFragMessageViewV2::SetSprites(const FragKill& frag) {

@@ -73,16 +73,21 @@ class InGameFragMessageViewNameLabelV2 : public engine::Component {
   };
   void Fill(const std::string& name, bool isLocalPlayer, BattleTeam team, const MessageReader& reader,
             const Colors& colors);
+  void SetFontSize(float size);
   static void Describe(engine::ClassBuilder<InGameFragMessageViewNameLabelV2>& is);
 
  private:
   engine::Ref<engine::Text> _label;
 };
 
-// A kill: who, how, and whom. Or an assist: who has helped whom.
+// A kill: who, how, and whom. Or an assist, a smaller line below its kill: who has helped whom.
 class InGameFragMessageViewV2 : public BaseInGameMessageViewV2 {
  public:
   using Colors = InGameFragMessageViewNameLabelV2::Colors;
+  struct LineSize {
+    float height = 0, fontSize = 0;
+    static void Describe(engine::ClassBuilder<LineSize>& is);
+  };
 
   void Fill(const FragKill& frag, const MessageReader& reader, const Colors& colors);
   bool Shows(const FragKill& frag) const { return !IsEmpty() && _frag == &frag; }  // this very entry of the kill table
@@ -90,11 +95,13 @@ class InGameFragMessageViewV2 : public BaseInGameMessageViewV2 {
   static void Describe(engine::ClassBuilder<InGameFragMessageViewV2>& is);
 
  private:
+  void SetLineSize(const LineSize& size);
   void SetSprites(const FragKill& frag);
 
   engine::Ref<InGameFragMessageViewNameLabelV2> _killerLabel, _victimLabel;
   engine::Ref<engine::SceneObject> _helpIcon;
   engine::Ref<engine::SceneObject> _ownFrame;         // around a row that names the player
   engine::Ref<engine::Image> _sprite, _secondSprite;  // the second is the weapon beside a head shot
+  LineSize _killSize, _assistSize;
   const void* _frag = nullptr;
 };
