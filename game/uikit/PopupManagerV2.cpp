@@ -150,12 +150,12 @@ void PopupManagerV2::DestroyAllPopupsInAllLayers() {
 
 bool PopupManagerV2::OnBack() {
   const Ref<PopupInfoV2> top = TopPopup();
-  // What holds the start-up, such as the call for an update, is answered by its buttons alone.
-  if (!top || !CustomSceneManager::IsNeedCheckBackButton()) return false;
+  if (!top) return false;
   // There the gamepad's back button asks for the next life.
   if (IsRespawnPopup(top->CurrentType()) && Devices::WasGamepadPressed("b")) return false;
-  // A player who waits for his next life gets to the battle's menu as he would alive.
-  const bool takesKey = !IsRespawnPopup(top->CurrentType());
+  // What holds the start-up, such as the call for an update, is answered by its buttons alone. A player who waits for
+  // his next life gets to the battle's menu as he would alive.
+  const bool takesKey = CustomSceneManager::IsNeedCheckBackButton() && !IsRespawnPopup(top->CurrentType());
   Queue seen = _queues[IndexOf(top->Priority())];
   std::erase_if(seen, [](const Ref<PopupInfoV2>& popup) { return !popup || !popup->IsActiveAndEnabled(); });
   if (takesKey) top->OnCloseBtnClicked();

@@ -185,7 +185,7 @@ TEST_F(BattlePopups, LeadFromTheWarmUpThroughTwoLivesToTheResultsAndTheLobby) {
   EXPECT_EQ(Says("Figure"),
             Format("<color=#d1f0ffff>{0}</color> / 1200", account->info.exp.cur - account->info.exp.min));
 
-  for (int tabs = 0; tabs < 2 && Top() == PopupType::BattleResultsPopup; ++tabs) Tap("return");
+  for (int tabs = 0; tabs < 2 && Top() == PopupType::BattleResultsPopup; ++tabs) Tap("escape");
   EXPECT_TRUE(CustomSceneManager::IsCurrentSceneIsMenu());
   EXPECT_EQ(LocalUser::VCur(), account->info.vcur);
   // Leaving a room is always logged so, and a desktop has no adverts.
@@ -195,10 +195,13 @@ TEST_F(BattlePopups, LeadFromTheWarmUpThroughTwoLivesToTheResultsAndTheLobby) {
 TEST_F(BattlePopups, ShowAPlayerWithPremiumWhatTheServerPaysHim) {
   EnterMenu();
   account->info.pE = 2'000'000'000;
+  account->info.exp.cur = account->info.exp.max - 1;
   LocalUser::RequestRefreshLite();
-  const int credits = account->info.vcur;
+  const int credits = account->info.vcur, needed = account->info.exp.max - account->info.exp.min;
   WinAndSeeTheRewards(GameModeType::DEATHMATCH);
   EXPECT_EQ(Says("Result/Word"), "Place 1");
+  EXPECT_EQ(Says("Figure"), Format("<color=#d1f0ffff>{0}</color> / {0}", needed))
+      << "the rest counts for the next level";
   EXPECT_EQ(Says("Premium/Credits/Value"), ToText(account->info.vcur - credits));
 }
 

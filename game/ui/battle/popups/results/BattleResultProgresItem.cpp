@@ -51,7 +51,8 @@ Routine ExpBar::ChangeAmounts() {
     _glowTween->ResetToBeginning();
     _glowTween->PlayForward();
   }
-  _newLevelGo->SetActive(_start.MaxExp > _start.MinExp && target >= _start.MaxExp);
+  // Who has filled the last level's bar rises no further.
+  _newLevelGo->SetActive(_start.CurrentExp < _start.MaxExp && target >= _start.MaxExp);
 }
 
 float ExpBar::ShareOfLevel(int exp) const {
@@ -64,8 +65,9 @@ void ExpBar::FillBlueSliderValue(int exp) {
 
 void ExpBar::FillYellowSliderValue(int exp) {
   _yellowSlider->SetFillAmount(ShareOfLevel(exp));
-  _expLvlLabel->SetText(
-      Format("<color=#d1f0ffff>{0}</color> / {1}", exp - _start.MinExp, _start.MaxExp - _start.MinExp));
+  // What goes beyond belongs to the next level.
+  const int needed = _start.MaxExp - _start.MinExp;
+  _expLvlLabel->SetText(Format("<color=#d1f0ffff>{0}</color> / {1}", std::min(exp - _start.MinExp, needed), needed));
 }
 
 ENGINE_DESCRIBE(UserLevelPanelInfoViewVosk) {

@@ -78,6 +78,11 @@ void Results::OnCloseBtnClicked() {
   ShowMenuScene();
 }
 
+// Between a battle and the menu the back key closes nothing by itself.
+void Results::OnUICancelActionPerformed() {
+  if (!CustomSceneManager::IsNeedCheckBackButton()) OnCloseBtnClicked();
+}
+
 void Results::OnClickContinueScoreTab() {
   _totalRewardsValues.IsEmpty() ? ShowMenuScene() : SetViewState(BattleResultsState::Result);
 }

@@ -22,6 +22,7 @@ class BattleResultsPopupV2 : public PopupInfoV2 {
   void OnClickOkRewardX2Tab();  // an advert, for twice the amounts
   void ShowMenuScene();
   void OnCloseBtnClicked() override;
+  void OnUICancelActionPerformed() override;
 
   static void Describe(engine::ClassBuilder<BattleResultsPopupV2>& is);
 
