@@ -25,4 +25,5 @@ struct GameModeScreens {
   bool SpawnsAtOnce = false;         // without a popup before a life
   std::string_view Objective = {};   // the term that tells a newcomer what to do; none where it goes without saying
   std::string_view ObjectiveOfSwat = {};  // where Swat has another task
+  std::string_view Worth = {};            // the term for a kill's points, where they decide
 };

@@ -1,11 +1,13 @@
 #include "game/ui/battle/modes/GameModeUIController.h"
 
+#include "game/battle/config/BattleServerConfigsController.h"
 #include "game/battle/contracts/GameGlobalRoutineHost.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/modes/BaseGameMode.h"
 #include "game/battle/modes/plain/GunGameGameMode.h"
 #include "game/battle/modes/score/GameScore.h"
+#include "game/maps/settings/RoomSettings.h"
 #include "game/ui/battle/hud/HUDViewV2.h"
 #include "game/ui/battle/modes/GameModeScreens.h"
 #include "game/ui/battle/panels/IHUDLeftTopPanel.h"
@@ -79,6 +81,10 @@ void GameModeUIController::SayObjective() {
       state == GameModeState::Round || (_screens.HasRounds && state == GameModeState::EquipmentChoosing);
   if (!_objectiveMsg || !isInEarnest || !std::exchange(_isObjectiveDue, false)) return;
   _objectiveMsg->Show(Objective());
+  const RewardData* const kill =
+      _screens.Worth.empty() ? nullptr : BattleServerConfigsController::RewardsConfig().GetReward(RewardType::Kill);
+  if (!kill) return;
+  _objectiveMsg->TellWorth(_screens.Worth, static_cast<int>(kill->TeamPoint), _battle->RoomSettings().FragLimit);
 }
 
 std::string_view GameModeUIController::Objective() const {

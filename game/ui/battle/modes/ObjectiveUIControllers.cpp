@@ -51,7 +51,13 @@ DeadlineRushGameModeUIController::DeadlineRushGameModeUIController(const GameMod
       _deadlineRushTimerPanel(&CloneInView<ModeCountdownPanel>(hud, data.CountdownTemplate->Owner())) {}
 
 void DeadlineRushGameModeUIController::ShowDeadlineRushTimerPanel(int whenRushingWillFinish, int) {
+  _knowsRush = true;
   _deadlineRushTimerPanel->Show("HUD/txtRushLeft", whenRushingWillFinish, false);
+}
+
+void DeadlineRushGameModeUIController::ShowRespawnPopup(Occasion occasion) {
+  if (!_knowsRush) SayObjectiveAgain();
+  GameModeUIController::ShowRespawnPopup(occasion);
 }
 
 void DeadlineRushGameModeUIController::HideDeadlineRushTimerPanel() {

@@ -22,7 +22,7 @@ class ControlPointGameModeUIController : public GameModeUIController, public ICo
   const engine::Ref<ControlPointPointerController> _pointersCtrl;
 };
 
-// Also counts the seconds of his rush.
+// Also counts the seconds of his rush. Until the first of them, each life begins with the mode's rule.
 class DeadlineRushGameModeUIController : public GameModeUIController, public IDeadlineRushGameModeUI {
  public:
   DeadlineRushGameModeUIController(const GameModeScreens& screens, const Data& data, IHUDManager& hud, IBattle& battle);
@@ -30,7 +30,11 @@ class DeadlineRushGameModeUIController : public GameModeUIController, public IDe
   void ShowDeadlineRushTimerPanel(int whenRushingWillFinish, int rushingStreakCount) override;
   void HideDeadlineRushTimerPanel() override;
 
+ protected:
+  void ShowRespawnPopup(Occasion occasion) override;
+
  private:
+  bool _knowsRush = false;
   const engine::Ref<ModeCountdownPanel> _deadlineRushTimerPanel;
 };
 

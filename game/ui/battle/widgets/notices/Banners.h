@@ -59,7 +59,12 @@ class RoundBeginningMessage : public BannerBase {
 class ObjectiveMessage : public BannerBase {
  public:
   void Show(std::string_view term);
+  // Below it, until the next: what a kill brings to the team, and with how many points it wins.
+  void TellWorth(std::string_view term, int killPoints, int pointsToWin);
   static void Describe(engine::ClassBuilder<ObjectiveMessage>& is);
+
+ private:
+  engine::Ref<engine::LocalisedText> _worthLabel;
 };
 
 // How long until something that the mode has set a time for. It goes by itself when that has passed.
