@@ -45,5 +45,6 @@ ENGINE_ENUM(PopupType, int32_t, None = 0, SettingsPopup = 1, DailyRewardPopup = 
 constexpr bool IsRespawnPopup(PopupType type) {
   using enum PopupType;
   return type == RespawnPopup || type == RespawnPopup_DEATHMATCH_KNIVES || type == RespawnPopup_GUN_GAME ||
-         type == RespawnPopup_CS_TEAM_DEATHMATCH_COMPLEX;
+         type == RespawnPopup_CS_TEAM_DEATHMATCH_COMPLEX || type == KillerInfoPopup ||
+         type == WaitingForEndOfRoundPopup;
 }

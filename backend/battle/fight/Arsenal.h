@@ -62,6 +62,7 @@ class Arsenal {
     int left = 0, readyAt = 0;
     int given = 0;  // of those, picked up in the battle: he has not bought them
   };
+  const std::vector<Grenade>& Grenades() const { return _grenades; }
   Grenade* GrenadeInSlot(uint8_t slot);  // null for an empty one
   // One more of what the slot holds, or another kind in its place.
   const Grenade& Take(const GrenadeFigures& grenade);

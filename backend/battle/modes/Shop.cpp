@@ -56,6 +56,7 @@ void Shop::OnArrival(Fighter& fighter) {
 void Shop::OnSpawn(Fighter& fighter) {
   Customer& customer = _customers[fighter.actor];
   customer.kept.clear();
+  for (const int id : std::exchange(customer.keptGrenades, {})) _flow.GetFight().GetThrows().GiveGrenade(fighter, id);
   if (!_rounds || _flow.IsWarmingUp() || std::exchange(customer.hasBegun, true) || fighter.money > 0) return;
   _flow.GetFight().Reward(fighter, RewardType::LosePistolRound);
 }
@@ -88,12 +89,14 @@ void Shop::Equip(const Fighter& fighter, Gear& gear) const {
     return;
   }
   if (_rounds) return;
-  std::vector<int> any;
+  if (customer.pistol != 0) gear.Take(Outfitter::WeaponOf(customer.pistol).value());
+  std::vector<int> any;  // no pistol: everybody has one
   for (const auto& [group, items] : _goods.Shop) {
-    if (IsWeaponGroup(group)) std::ranges::transform(items, std::back_inserter(any), &Item::ID);
+    const bool isMeant = IsWeaponGroup(group) && group != CS_ModeShopItemType::PISTOLS;
+    if (isMeant) std::ranges::transform(items, std::back_inserter(any), &Item::ID);
   }
-  const int id = customer.takesAny || customer.lastWeapon == 0 ? any.at(Random::Range(0, static_cast<int>(any.size())))
-                                                               : customer.lastWeapon;
+  const bool hasOwn = !customer.takesAny && customer.weapon != 0;
+  const int id = hasOwn ? customer.weapon : any.at(Random::Range(0, static_cast<int>(any.size())));
   gear.Take(Outfitter::WeaponOf(id).value());
 }
 
@@ -105,7 +108,11 @@ void Shop::OnDying(Fighter& fighter) {
     customer.armourPoints = 0;
     return;
   }
-  for (const Arsenal::Weapon& weapon : fighter.life->arsenal.Weapons()) customer.kept.push_back(weapon.figures);
+  Arsenal& arsenal = fighter.life->arsenal;
+  for (const Arsenal::Weapon& weapon : arsenal.Weapons()) customer.kept.push_back(weapon.figures);
+  for (const Arsenal::Grenade& grenade : arsenal.Grenades()) {
+    customer.keptGrenades.insert(customer.keptGrenades.end(), grenade.left, grenade.figures.sent.GrenadeID);
+  }
 }
 
 // --- what he buys
@@ -169,7 +176,8 @@ Shop::Result Shop::Deliver(Fighter& fighter, CS_ModeShopItemType group, const It
   using Type = GameModeConfigs::InGameShopConfig::EquipmentType;
   Fight& fight = _flow.GetFight();
   if (IsWeaponGroup(group)) {
-    _customers[fighter.actor].lastWeapon = item.ID;
+    Customer& customer = _customers[fighter.actor];
+    (group == CS_ModeShopItemType::PISTOLS ? customer.pistol : customer.weapon) = item.ID;
     return fight.GetDrops().Give(fighter, Outfitter::WeaponOf(item.ID).value()) ? Result::OK : Result::UnknownError;
   }
   switch (item.Type) {

@@ -37,8 +37,9 @@ class Shop : public ModePart {
   struct Customer {
     bool hasBegun = false;
     std::vector<WeaponFigures> kept;  // through a round that he has outlived
-    int lastWeapon = 0;               // that he has bought
-    bool takesAny = true;             // in place of that
+    std::vector<int> keptGrenades;    // each by its id
+    int pistol = 0, weapon = 0;       // that he has bought last; 0: none
+    bool takesAny = true;             // in place of that weapon
     battle::CS_ArmorType armour{};
     int armourPoints = 0;
   };

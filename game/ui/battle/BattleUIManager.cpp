@@ -132,7 +132,7 @@ void BattleUIManager::MakeModeUI() {
 }
 
 void BattleUIManager::CreateModeUI() {
-  if (!_screens || (_screens->RespawnPopup == PopupType::None && !_screens->HasRounds)) return;
+  if (!_screens || _screens->ShortResultPopup == PopupType::None) return;
   switch (_screens->Mode) {
     case GameModeType::GUN_GAME:
       MakeModeUI<GunGameGameModeUIController>();

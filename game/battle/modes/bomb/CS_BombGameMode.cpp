@@ -17,7 +17,7 @@ namespace {
 const GameModeFactory::Row<CS_BombGameMode, CS_BombGameModeAI> buyBombRow(GameModeType::CS_BOMB);
 const GameModeFactory::Row<CS_BombFastGameMode, CS_BombFastGameModeAI> fastBombRow(GameModeType::CS_BOMB_FAST);
 
-constexpr RoundsRules kBuyRounds{.WaitingPopupDelay = 2};
+constexpr RoundsRules kBuyRounds{.WaitingPopupDelay = 2}, kFastRounds{.WaitingPopupDelay = 4};
 constexpr float kPlantSampleDistance = 3;
 
 // Without the server's figures there is nothing to buy or to defuse, and the rounds go on all the same.
@@ -42,7 +42,8 @@ const GameModeConfigs::CS_BombFastGameModeConfig& FastBombConfig() {
 CS_BombRoundsGameMode::CS_BombRoundsGameMode(GameModeType type, IBattle& battle, const BombPlay::Figures& figures,
                                              int totalRoundsCount, const InGameShop::Config& swat,
                                              const InGameShop::Config& terror, const Times& times)
-    : BombRoundsGameMode(type, battle, kBuyRounds, figures, totalRoundsCount),
+    : BombRoundsGameMode(type, battle, type == GameModeType::CS_BOMB_FAST ? kFastRounds : kBuyRounds, figures,
+                         totalRoundsCount),
       _times(times),
       _shop(battle, swat, terror, InGameShop::Sells::InBuyArea) {}
 

@@ -55,8 +55,9 @@ std::vector<InGameShop::Group> InGameShop::PrepareInGameShopItemsData(const Conf
                               .Type = sold.Type,
                               .SystemName = isKit ? "CS_DefuseKit" : item->SystemName,
                               .NameTerm = isKit ? "HUD/txtDefuseKit" : item->Name});
-      const auto* const wear = dynamic_cast<const Wear*>(item);
-      if (wear) group.second.back().Armor = wear->Additional_Armor;
+      if (const auto* const wear = dynamic_cast<const Wear*>(item)) group.second.back().Armor = wear->Additional_Armor;
+      if (const auto* const weapon = dynamic_cast<const Weapon*>(item))
+        group.second.back().ModelName = weapon->ModelName;
     }
   }
   return shop;
@@ -124,6 +125,10 @@ bool InGameShop::SendBuyGameModeShopItemRequest(IBattlePlayer& fighter, ItemType
                          .ShopItemType = group, .ItemIndex = index, .ClientTimestamp = BattleNow()});
 }
 
+const InGameShop::InGameShopItemData* InGameShop::WeaponOfNextLife() const {
+  return _randomWeaponState ? nullptr : _boughtWeapon;
+}
+
 bool InGameShop::SendToggleRandomWeaponStateRequest(IBattlePlayer& fighter) {
   IBattleRequests* const requests = _battle->RequestsOf(fighter.ActorID());
   return requests && requests->Send(CS_ToggleRandomWeaponStateRequest{});
@@ -154,6 +159,7 @@ void InGameShop::Pay(IBattlePlayer& buyer, ItemType group, uint8_t index, bool i
   if (!item) return Log::Error("[InGameShop] Can't find ShopItemData with index! group={0}, index={1}", group, index);
   buyer.TakeGameModeWeaponCost(item->Cost);
   OnGameModeMoneyAmountHasBeenChangedEvent(buyer);
+  if (buyer.IsLocalPlayer() && group != ItemType::EQUIPMENT && group != ItemType::PISTOLS) _boughtWeapon = item;
   if (isConfirmed) OnPlayerBoughtGameModeShopItemEvent(buyer, *item);
 }
 

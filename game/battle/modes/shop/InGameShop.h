@@ -36,7 +36,8 @@ class InGameShop : public engine::Object {
     int Cost = 0;
     Config::EquipmentType Type = Config::EquipmentType::None;
     std::string SystemName, NameTerm;
-    float Armor = 0;  // that it has when it is whole
+    std::string ModelName;  // a weapon's
+    float Armor = 0;        // that it has when it is whole
   };
   using Group = std::pair<ItemType, std::vector<InGameShopItemData>>;
   enum class Sells { WhileShielded, InBuyArea };
@@ -53,9 +54,10 @@ class InGameShop : public engine::Object {
   // OK: he may ask for it. The server may still refuse.
   battle::CS_ModeActionResult MayBuy(const IBattlePlayer& fighter, const InGameShopItemData& item) const;
   bool SendBuyGameModeShopItemRequest(IBattlePlayer& fighter, ItemType group, uint8_t index);
-  // Where each life begins with a weapon: any of the shop's, until he buys one.
+  // Where each life begins with a weapon: any of the shop's, or the one that he has bought last.
   bool OffersAnyWeapon() const { return _sells == Sells::WhileShielded; }
   bool RandomWeaponState() const { return _randomWeaponState; }
+  const InGameShopItemData* WeaponOfNextLife() const;  // null: any
   bool SendToggleRandomWeaponStateRequest(IBattlePlayer& fighter);
 
   void ResetGameModeMoneyForAllPlayers(std::optional<int> firstRoundMoneyAmount);
@@ -82,6 +84,7 @@ class InGameShop : public engine::Object {
   const std::vector<Group> _swat, _terror;
   const Sells _sells;
   bool _randomWeaponState = true;
+  const InGameShopItemData* _boughtWeapon = nullptr;  // no pistol: that he has beside any other
   std::map<ActorId, battle::CS_ArmorType> _armor;
 };
 

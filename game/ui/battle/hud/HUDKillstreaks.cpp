@@ -86,6 +86,7 @@ int16_t HUDKillstreaks::Score() const {
 
 HUDKillStreakActivationPanelV2::Slots HUDKillstreaks::Slots() const {
   HUDKillStreakActivationPanelV2::Slots slots;
+  if (!_battle->GameMode().CanUseKillstreaks()) return slots;
   for (uint8_t slot = 0; slot < slots.size(); ++slot) {
     const BattleKillstreakBase* const killstreak = Player().BattleKillstreakCtrl()->GetKillstreak(slot);
     if (!killstreak) continue;

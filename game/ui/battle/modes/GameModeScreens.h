@@ -17,12 +17,11 @@ struct GameModeScreens {
   GameModeType Mode;
   Scores ScoresPanel = Scores::Teams;
   PopupType TabScorePopup = PopupType::None;
-  // Without a popup for the next life, or rounds, a mode has no GameModeUIController.
-  PopupType RespawnPopup = PopupType::None, ShortResultPopup = PopupType::None;
+  PopupType RespawnPopup = PopupType::None;      // without one, the mode begins his lives by itself
+  PopupType ShortResultPopup = PopupType::None;  // without one, it has no GameModeUIController
   PopupPriority TabScorePriority = PopupPriority::Low;
   bool SpawnsWhileChoosing = false;  // the respawn popup's button works before the round, too
   bool HasRounds = false;            // with one life in each
-  bool SpawnsAtOnce = false;         // without a popup before a life
   std::string_view Objective = {};   // the term that tells a newcomer what to do; none where it goes without saying
   std::string_view ObjectiveOfSwat = {};  // where Swat has another task
   std::string_view Worth = {};            // the term for a kill's points, where they decide

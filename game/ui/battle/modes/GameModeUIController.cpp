@@ -13,6 +13,7 @@
 #include "game/ui/battle/panels/IHUDLeftTopPanel.h"
 #include "game/ui/battle/panels/shop/InGameShopPanel.h"
 #include "game/ui/battle/popups/podium/MvpPopup.h"
+#include "game/ui/battle/popups/respawn/KillerInfoPanel.h"
 #include "game/ui/battle/popups/respawn/RespawnPopupV2.h"
 #include "game/ui/battle/popups/results/ShortResultPopups.h"
 #include "game/ui/battle/widgets/HUDHealthBarsV2.h"
@@ -130,9 +131,11 @@ void GameModeUIController::ShowBattleLoadingPopup() {
 
 void GameModeUIController::ShowRespawnPopup(Occasion occasion) {
   SetHUDTotalVisibility(false);
-  if (_screens.SpawnsAtOnce) return DestroyCurrentComposedPopupIfExist();
   auto* const popup = dynamic_cast<RespawnPopupV2*>(Compose(_screens.RespawnPopup));
-  if (!popup) return;  // the mode spawns him by itself
+  if (!popup) {  // there is nothing to choose
+    auto* const killer = occasion == Occasion::Death ? Compose<KillerInfoPopupV2>() : nullptr;
+    return killer ? killer->Init(*_battle, *_gameMode) : void();
+  }
   using Respawn = RespawnPopupV2;
   popup->Init(*_battle, *_gameMode, _consumableItemsManager);
   popup->Fill(occasion == Occasion::Choosing ? Respawn::State::DeathWithoutAbilityToRespawn : Respawn::State::Default,

@@ -152,9 +152,10 @@ void ShowShopMode() {
   auto& shop = BattleGallery::Show<InGameShopPanel>("Battle/Panels/InGameShop");
   for (SceneObject& part : shop.Owner().Children()) part.SetActive(true);
   shop.FillHead(1450, 12);
+  shop.ShowEarned(250);
   std::vector<InGameShopRow::Content> rows;
   for (const char* const term :
-       {"HUD/shop.PISTOLS", "HUD/shop.SUBMACHINE_GUN", "HUD/txtDefuseKit", "HUD/shopAnyWeaponOff"}) {
+       {"HUD/shop.PISTOLS", "HUD/shop.SUBMACHINE_GUN", "HUD/txtDefuseKit", "HUD/shop.EQUIPMENT"}) {
     const auto key = static_cast<ShopAction>(static_cast<int>(ShopAction::ShopRow_1) + std::ssize(rows));
     const int cost = 350 + 600 * static_cast<int>(rows.size());
     rows.push_back({key, Localisation::Translate(term), cost, cost <= 1450});

@@ -72,7 +72,9 @@ void RoundsGameModeUIController::InitGameModeData(BaseGameMode& gameMode) {
   });
   mode->Bomb().OnBombHasBeenPlantedEvent.Add(this, [this](auto&&...) {
     _hud->ToastMessagePanel().ShowBombHasBeenPlantedMsg();
-    Say(OwnTeam() == BattleTeam::Swat ? "HUD/txtObjectiveDefuse" : "HUD/txtObjectiveGuardBomb");
+    const std::string_view task =
+        OwnTeam() == BattleTeam::Swat ? "HUD/txtObjectiveDefuse" : "HUD/txtObjectiveGuardBomb";
+    if (task != Objective()) Say(task);  // else each round would tell him again
   });
 }
 
@@ -96,6 +98,7 @@ void RoundsGameModeUIController::ShowRoundResult(BattleTeam winner, int delayMSe
     _winnerTeamMsg->Show(winner, OwnTeam(), false);
     return _winnerTeamMsg->Explain(Mode().WhyRoundEnded());
   }
+  if (!Mode().WhyRoundEnded().empty()) Say(Mode().WhyRoundEnded());  // the result comes later
   _battle->RoutineHost().WaitSomeSeconds(static_cast<float>(delayMSec) / 1000,
                                          {this, [this, winner] {
                                             const int seconds = _gameMode->SecondsToCurrentStateFinishing();

@@ -1,7 +1,10 @@
 #include "game/ui/battle/popups/BattlePopup.h"
 
 #include "engine/base/Time.h"
+#include "game/input/actions/InputActionWrappers.h"
 #include "game/input/battle/BattleInputController.h"
+#include "game/ui/battle/popups/ScoresCopy.h"
+#include "game/ui/battle/widgets/IHUDManager.h"
 
 using namespace engine;
 
@@ -18,6 +21,22 @@ void BattlePopup::TryInitPopupInputActionMap() {
 void BattlePopup::OnDisable() {
   _whileSeen.End();
   PopupInfoV2::OnDisable();
+}
+
+ENGINE_DESCRIBE(DeadPlayerPopup) {
+  is.Base<BattlePopup>();
+  is.Methods<&DeadPlayerPopup::OnMenuBtnClicked>();
+}
+
+void DeadPlayerPopup::ListenTo(UI_BaseInputActionWrapper& anyKeys) {
+  auto* const keys = dynamic_cast<UI_RespawnPopup_InputActionWrapper*>(&anyKeys);
+  if (!keys) return;  // he only watches, and never lives
+  keys->OnRespawnPopupScoresInputActionPerformedEvent.Add(_whileSeen, [] { ShowScoresOfBattle(); });
+  keys->OnRespawnPopupMenuInputActionPerformedEvent.Add(_whileSeen, [this] { OnMenuBtnClicked(); });
+}
+
+void DeadPlayerPopup::OnMenuBtnClicked() {
+  if (IBattleUI* const screens = IBattleUI::Current()) screens->ShowGameMenuPopup();
 }
 
 ENGINE_DESCRIBE(TimedPopup) {

@@ -23,6 +23,16 @@ class BattlePopup : public PopupInfoV2 {
   void TryInitPopupInputActionMap() final;
 };
 
+// For whoever waits for his next life: he gets to the scores and to the menu as he would alive.
+class DeadPlayerPopup : public BattlePopup {
+ public:
+  void OnMenuBtnClicked();
+  static void Describe(engine::ClassBuilder<DeadPlayerPopup>& is);
+
+ protected:
+  void ListenTo(UI_BaseInputActionWrapper& keys) override;
+};
+
 // Closes by itself. Its time begins anew when it comes back into view.
 class TimedPopup : public PopupInfoV2 {
  public:

@@ -531,6 +531,7 @@ TEST_F(Modes, WhoeverOutlivesARoundKeepsWhatHeHasBought) {
   EXPECT_EQ(Buy(1, RIFLES, 0), NotEnoughMoney);
   EXPECT_EQ(Buy(1, EQUIPMENT, 0), OK);
   EXPECT_EQ(Buy(1, EQUIPMENT, 0), LightArmorIsFull);
+  EXPECT_EQ(Buy(1, EQUIPMENT, 2), OK);
   EXPECT_EQ(Buy(3, PISTOLS, 0), OK);
   EXPECT_EQ(Buy(4, EQUIPMENT, 2), OK);
   EXPECT_EQ(F(4).life->arsenal.GrenadeInSlot(0)->left, 1);
@@ -548,7 +549,8 @@ TEST_F(Modes, WhoeverOutlivesARoundKeepsWhatHeHasBought) {
   EXPECT_EQ(F(1).life->arsenal.Weapons().size(), 2u);
   EXPECT_FALSE(F(3).life->arsenal.WithID(kPistol));
   EXPECT_GT(F(1).life->vitals.armour, F(3).life->vitals.armour);
-  EXPECT_EQ(F(1).money, 1000 - 500 + 2 * 250 + 2500);
+  EXPECT_EQ(F(1).life->arsenal.GrenadeInSlot(0)->left, 1);
+  EXPECT_EQ(F(1).money, 1000 - 500 - 250 + 2 * 250 + 2500);
   EXPECT_EQ(F(2).money, 1000 + 250 + 1200);
   EXPECT_EQ(Buy(1, RIFLES, 0), OK);
 }
@@ -584,6 +586,7 @@ TEST_F(Modes, InAnOpenBattleOneBuysWhileShielded) {
     Send(F(1), SpawnRequest{});
     if (!isNext) EXPECT_EQ(Buy(1, CS_ModeShopItemType::PISTOLS, 0), CS_ModeActionResult::OK);
     EXPECT_TRUE(F(1).life->arsenal.WithID(320));
+    EXPECT_EQ(F(1).life->arsenal.Weapons().size(), 3u) << "with the blade and any other weapon";
   }
   fight->Retire(F(1));
   GameStateRequestEvent state;

@@ -10,8 +10,12 @@
 #include "game/net/battle/modes/ModeStateEvents.h"
 #include "game/profile/items/Grenade.h"
 #include "game/ui/battle/BattleUIManager.h"
+#include "game/uikit/MainSceneGui.h"
+#include "game/uikit/PopupInfoV2.h"
+#include "game/uikit/PopupManagerV2.h"
 #include "tests/game/battle/Fight.h"
 #include "tests/game/input/Player.h"
+#include "tests/game/ui/battle/Display.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -27,6 +31,9 @@ class OpenModes : public Fight {
     Begin(1, type);
     EXPECT_TRUE(Await([] { return Battle().GameMode().CurrentState() == GameModeState::Round; }, 60));
     return dynamic_cast<Mode&>(Battle().GameMode());
+  }
+  static std::string Says(std::string_view part) {
+    return display::Words(display::Part(MainSceneGui::Instance()->HUDContainer(), part));
   }
 };
 
@@ -130,7 +137,22 @@ TEST_F(OpenModes, KillsBringMoneyForTheNextLife) {
   Spawn(Enemy());
   ShootDown(BodyOf(Enemy()));
   EXPECT_GE(Me().GameModeMoney(), cheapest->Cost);
+  EXPECT_EQ(Says("Earned"), Format("+{0} $", Me().GameModeMoney()));
   EXPECT_FALSE(shop.SendBuyGameModeShopItemRequest(Me(), cheapest->Group, cheapest->Index));
+  EXPECT_EQ(Says("WhenItOpens"), "");
+  Press("n");
+  EXPECT_NE(Says("WhenItOpens"), "");
+
+  // The dead learn who it was, and when they are back.
+  Spawn(Enemy());
+  LetKill(Enemy(), Me());
+  Run(1);
+  const Ref<PopupInfoV2> popup = PopupManagerV2::Instance().TopPopup();
+  ASSERT_TRUE(popup && popup->CurrentType() == PopupType::KillerInfoPopup);
+  EXPECT_EQ(display::Words(display::Part(popup->Owner(), "NextLife")), "Next life in 3");
+  EXPECT_TRUE(Await([] { return !Me().IsDead(); }, 5));
+  Run(1);
+  EXPECT_FALSE(popup);
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
@@ -152,7 +174,9 @@ TEST_F(OpenModes, KeysBuyWhatHeCanPay) {
   EXPECT_EQ(buy("1"), 500);
   EXPECT_EQ(shop.ArmorTypeOf(Me().ActorID()), battle::CS_ArmorType::Light);
   EXPECT_EQ(buy("1"), 500) << "he has it";
+  EXPECT_NE(Says("Refusal"), "");
   EXPECT_EQ(buy("3"), 250);
+  EXPECT_EQ(Says("Refusal"), "");
   EXPECT_EQ(Me().GrenadesCtrl()->GrenadeIn(GrenadeSlotType::Explosive)->LoadedGrenadesCount, 1);
   EXPECT_EQ(MyWeapon().WeaponID, inHand);
   Press("n");

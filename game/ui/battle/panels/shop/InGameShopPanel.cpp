@@ -1,7 +1,9 @@
 #include "game/ui/battle/panels/shop/InGameShopPanel.h"
 
 #include "engine/base/Format.h"
+#include "engine/base/Time.h"
 #include "engine/text/Localisation.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/assets/audio/SoundEvents.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
@@ -9,6 +11,7 @@
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/input/battle/IBattleInputController.h"
 #include "game/ui/battle/widgets/KeyCap.h"
+#include "game/uikit/SpriteAtlasCache.h"
 
 using namespace engine;
 using battle::CS_ModeActionResult;
@@ -45,7 +48,7 @@ const char* TermOfRefusal(CS_ModeActionResult why) {
 
 ENGINE_DESCRIBE(InGameShopRow) {
   using R = InGameShopRow;
-  is.Fields<&R::_keyCap, &R::_name, &R::_cost, &R::_mark>();
+  is.Fields<&R::_keyCap, &R::_name, &R::_cost, &R::_picture, &R::_mark>();
   is.Methods<&R::OnRowClicked>();
 }
 
@@ -55,7 +58,12 @@ void InGameShopRow::Fill(const Content& content, Callback<ShopAction> onChosen) 
   _keyCap->SetAction(Format("Player_Shop/{0}", content.Key));
   _name->SetText(content.Text);
   _cost->SetText(content.Cost ? Format("{0} $", *content.Cost) : "");
-  for (Text* const text : {_name.Get(), _cost.Get()}) text->SetColor(content.CanPay ? kAffordable : kTooDear);
+  const Color& color = content.CanPay ? kAffordable : kTooDear;
+  for (Graphic* const part : std::initializer_list<Graphic*>{_name.Get(), _cost.Get(), _picture.Get()}) {
+    part->SetColor(color);
+  }
+  _picture->Owner().SetActive(!content.Sign.empty());
+  if (!content.Sign.empty()) _picture->SetSprite(SpriteAtlasCache::Sign(content.Sign));
 }
 
 void InGameShopRow::SetIsMarked(bool isMarked) {
@@ -66,8 +74,8 @@ void InGameShopRow::SetIsMarked(bool isMarked) {
 
 ENGINE_DESCRIBE(InGameShopPanel) {
   using P = InGameShopPanel;
-  is.Fields<&P::_openBtn, &P::_list, &P::_totalMoneyAmountLabel, &P::_timeLeftToEndPurchasingPeriod, &P::_refusal,
-            &P::_goods>();
+  is.Fields<&P::_wayIn, &P::_list, &P::_totalMoneyAmountLabel, &P::_timeLeftToEndPurchasingPeriod, &P::_earnedLabel,
+            &P::_refusal, &P::_whenItOpens, &P::_goods>();
   is.Methods<&P::OnOpenBtnClicked>();
 }
 
@@ -75,34 +83,63 @@ void InGameShopPanel::Init(InGameShop& shop, IBattle& battle) {
   _shop = &shop;
   _battle = &battle;
   shop.OnRefusedEvent.Add(this, &InGameShopPanel::ShowRefusal);
-  shop.OnPlayerBoughtGameModeShopItemEvent.Add(this, [](IBattlePlayer& buyer, auto&&...) {
-    if (buyer.IsLocalPlayer()) UISounds::PlaySoundByEvent(UISounds::SoundType::BtnMoney);
+  shop.OnPlayerBoughtGameModeShopItemEvent.Add(this, [this](IBattlePlayer& buyer, auto&&...) {
+    if (!buyer.IsLocalPlayer()) return;
+    HideRefusal();
+    UISounds::PlaySoundByEvent(UISounds::SoundType::BtnMoney);
   });
   if (battle.InputCtrl()) battle.InputCtrl()->OnShopActionEvent.Add(this, &InGameShopPanel::OnShopAction);
+  _whenItOpens->SetTerm(shop.OffersAnyWeapon() ? "HUD/shopOpensWithLife" : "HUD/shopOpensWithRound");
+  _whenItOpens->Owner().SetActive(false);
   Close();
 }
 
 void InGameShopPanel::OnFrame() {
   if (!_shop || !_battle || !_battle->LocalPlayer()) return;
-  const bool isOpen = _shop->IsOpenFor(*_battle->LocalPlayer());
-  _openBtn->SetActive(isOpen);
+  const IFirstLookBattlePlayer& player = *_battle->LocalPlayer();
+  const int money = player.GameModeMoney();
+  const bool isOpen = _shop->IsOpenFor(player);
+  FillHead(money, isOpen ? std::optional(std::max(0, _shop->TimeWhenPurchasingWillFinish - BattleNow()) / 1000)
+                         : std::nullopt);
+  CountEarnings(money);
   if (!isOpen) return Close();
-  const int money = _battle->LocalPlayer()->GameModeMoney();
-  FillHead(money, std::max(0, _shop->TimeWhenPurchasingWillFinish - BattleNow()) / 1000);
-  const Subject subject{_group, money, _shop->RandomWeaponState()};
+  if (_wish) Buy(*std::exchange(_wish, nullptr));
+  const Subject subject{_group, money, _shop->WeaponOfNextLife()};
   if (_list->IsActiveSelf() && std::exchange(_shownList, subject) != subject) FillRows(Rows());
 }
 
+void InGameShopPanel::CountEarnings(int money) {
+  constexpr float kSeconds = 3;
+  const int more = money - std::exchange(_countedMoney, money).value_or(money);
+  const bool isTold = Time::Now() < _earnedUntil;
+  if (more > 0) {
+    _earned = (isTold ? _earned : 0) + more;
+    _earnedUntil = Time::Now() + kSeconds;
+    ShowEarned(_earned);
+  } else if (!isTold && std::exchange(_earned, 0) > 0) {
+    ShowEarned(0);
+  }
+}
+
+Routine InGameShopPanel::ExplainWhyClosed() {
+  _whenItOpens->Owner().SetActive(true);
+  co_await WaitSeconds(3);
+  _whenItOpens->Owner().SetActive(false);
+}
+
 void InGameShopPanel::Open() {
+  _explanation.Stop();
+  _whenItOpens->Owner().SetActive(false);
   _group = nullptr;
   _marked = -1;
   _shownList.reset();
-  _refusal->SetTerm("");
+  HideRefusal();
   _list->SetActive(true);
   if (_battle->InputCtrl()) _battle->InputCtrl()->SetIsShopOpen(true);
 }
 
 void InGameShopPanel::Close() {
+  _wish = nullptr;
   if (!_list->IsActiveSelf()) return;
   _list->SetActive(false);
   if (_battle && _battle->InputCtrl()) _battle->InputCtrl()->SetIsShopOpen(false);
@@ -111,7 +148,12 @@ void InGameShopPanel::Close() {
 // --- What he does
 
 void InGameShopPanel::OnShopAction(ShopAction action) {
-  if (!_openBtn->IsActiveSelf()) return;
+  if (!_wayIn->IsActiveSelf()) {
+    if (action != ShopAction::Shop || !IsActiveAndEnabled()) return;
+    _explanation.Stop();
+    _explanation = StartRoutine(ExplainWhyClosed());
+    return;
+  }
   if (action == ShopAction::Shop) return _list->IsActiveSelf() ? Close() : Open();
   if (!_list->IsActiveSelf()) return;
   const int count = static_cast<int>(_rows.size());
@@ -123,6 +165,7 @@ void InGameShopPanel::OnShopAction(ShopAction action) {
     case ShopAction::ShopChoose:
       return OnShopAction(_rows[std::max(_marked, 0)].Key);
     case ShopAction::ShopBack:
+      HideRefusal();
       return _group ? void(_group = nullptr) : Close();
     default:
       Choose(static_cast<size_t>(action) - static_cast<size_t>(ShopAction::ShopRow_1));
@@ -130,7 +173,7 @@ void InGameShopPanel::OnShopAction(ShopAction action) {
 }
 
 void InGameShopPanel::Choose(size_t row) {
-  _refusal->SetTerm("");
+  HideRefusal();
   IFirstLookBattlePlayer& player = *_battle->LocalPlayer();
   if (!_group) {
     const auto& groups = _shop->GetInGameShopByTeam(player.Team());
@@ -143,8 +186,13 @@ void InGameShopPanel::Choose(size_t row) {
     return;
   }
   const std::vector<const Item*> wares = WaresOf(*_group);
-  if (row >= wares.size()) return;
-  const Item& ware = *wares[row];
+  if (row < wares.size()) Buy(*wares[row]);
+}
+
+void InGameShopPanel::Buy(const Item& ware) {
+  IFirstLookBattlePlayer& player = *_battle->LocalPlayer();
+  // The weapon that he has just bought is still coming up.
+  if (_shop->MayBuy(player, ware) == CS_ModeActionResult::WrongPlayerState) return void(_wish = &ware);
   const bool isAsked = _shop->SendBuyGameModeShopItemRequest(player, ware.Group, ware.Index);
   // One weapon is enough; of the equipment he may want more.
   if (isAsked && ware.Group != InGameShop::ItemType::EQUIPMENT) _group = nullptr;
@@ -173,26 +221,38 @@ std::vector<InGameShopRow::Content> InGameShopPanel::Rows() const {
   if (_group) {
     for (const Item* const ware : WaresOf(*_group)) {
       rows.push_back({KeyOfShopRow(rows.size()), Localisation::Translate(ware->NameTerm), ware->Cost,
-                      player.GameModeMoney() >= ware->Cost});
+                      player.GameModeMoney() >= ware->Cost, ware->ModelName});
     }
   } else {
     for (const auto& [type, items] : _shop->GetInGameShopByTeam(player.Team())) {
-      rows.push_back({KeyOfShopRow(rows.size()), Localisation::Translate(Format("HUD/shop.{0}", type)), {}});
+      const bool canPay =
+          std::ranges::any_of(items, [&](const Item& ware) { return player.GameModeMoney() >= ware.Cost; });
+      rows.push_back({KeyOfShopRow(rows.size()), Localisation::Translate(Format("HUD/shop.{0}", type)), {}, canPay});
     }
     if (_shop->OffersAnyWeapon()) {
-      const char* const anyWeapon = _shop->RandomWeaponState() ? "HUD/shopAnyWeaponOn" : "HUD/shopAnyWeaponOff";
-      rows.push_back({KeyOfShopRow(rows.size()), Localisation::Translate(anyWeapon), {}});
+      const Item* const own = _shop->WeaponOfNextLife();
+      const std::string weapon = Localisation::Translate(own ? own->NameTerm : "HUD/shopAnyWeapon");
+      rows.push_back(
+          {KeyOfShopRow(rows.size()), Localisation::Translate("HUD/shopNextLife", {{"WEAPON", weapon}}), {}});
     }
   }
   rows.push_back({ShopAction::ShopBack, Localisation::Translate("HUD/shopBack"), {}});
   return rows;
 }
 
-void InGameShopPanel::FillHead(int money, int secondsLeft) {
+void InGameShopPanel::FillHead(int money, std::optional<int> secondsLeft) {
   const std::pair head{money, secondsLeft};
   if (std::exchange(_shownHead, head) == head) return;
   _totalMoneyAmountLabel->SetText(Format("{0} $", money));
-  _timeLeftToEndPurchasingPeriod->SetText(Format("{0:00}:{1:00}", secondsLeft / 60, secondsLeft % 60));
+  _wayIn->SetActive(secondsLeft.has_value());
+  _timeLeftToEndPurchasingPeriod->Owner().SetActive(secondsLeft.has_value());
+  if (!secondsLeft) return;
+  _timeLeftToEndPurchasingPeriod->SetText(Format("{0:00}:{1:00}", *secondsLeft / 60, *secondsLeft % 60));
+}
+
+void InGameShopPanel::ShowEarned(int money) {
+  _earnedLabel->Owner().SetActive(money > 0);
+  _earnedLabel->SetText(Format("+{0} $", money));
 }
 
 void InGameShopPanel::FillRows(std::vector<InGameShopRow::Content> rows) {
@@ -205,5 +265,10 @@ void InGameShopPanel::FillRows(std::vector<InGameShopRow::Content> rows) {
 }
 
 void InGameShopPanel::ShowRefusal(CS_ModeActionResult why) {
+  _refusal->Owner().SetActive(true);
   _refusal->SetTerm(TermOfRefusal(why));
+}
+
+void InGameShopPanel::HideRefusal() {
+  _refusal->Owner().SetActive(false);
 }

@@ -9,6 +9,7 @@
 
 class KeyCap;
 namespace engine {
+class Image;
 class LocalisedText;
 class Text;
 }  // namespace engine
@@ -21,6 +22,7 @@ class InGameShopRow : public engine::Component {
     std::string Text;
     std::optional<int> Cost;  // none: it costs nothing
     bool CanPay = true;
+    std::string Sign;  // may be empty
   };
   void Fill(const Content& content, engine::Callback<ShopAction> onChosen);
   void SetIsMarked(bool isMarked);
@@ -31,20 +33,23 @@ class InGameShopRow : public engine::Component {
  private:
   engine::Ref<KeyCap> _keyCap;
   engine::Ref<engine::Text> _name, _cost;
+  engine::Ref<engine::Image> _picture;
   engine::Ref<engine::SceneObject> _mark;  // a gamepad's choice
   engine::Callback<ShopAction> _onChosen;
   ShopAction _key{};
 };
 
-// While the player may buy, a line with his money, the time left, and the key that opens the list of groups and their
-// wares. He may fight on meanwhile.
+// The player's money, and what he earns. While he may buy, also the time left, and the key that opens the list of
+// groups and their wares. He may fight on meanwhile.
 class InGameShopPanel : public engine::Component {
  public:
   void Init(InGameShop& shop, IBattle& battle);
 
-  void FillHead(int money, int secondsLeft);
+  void FillHead(int money, std::optional<int> secondsLeft);  // nothing: it is closed
+  void ShowEarned(int money);                                // 0: nothing, lately
   void FillRows(std::vector<InGameShopRow::Content> rows);
   void ShowRefusal(battle::CS_ModeActionResult why);
+  void HideRefusal();
 
   void OnOpenBtnClicked() { OnShopAction(ShopAction::Shop); }
   void OnFrame() override;
@@ -55,30 +60,42 @@ class InGameShopPanel : public engine::Component {
   using Item = InGameShop::InGameShopItemData;
 
   void OnShopAction(ShopAction action);
+  void CountEarnings(int money);
+  engine::Routine ExplainWhyClosed();
   void Open();
   void Close();
   void Choose(size_t row);  // from 0
+  void Buy(const Item& ware);
   void Mark(int row);
   std::vector<const Item*> WaresOf(const InGameShop::Group& group) const;
   std::vector<InGameShopRow::Content> Rows() const;
 
-  engine::Ref<engine::SceneObject> _openBtn, _list;
+  engine::Ref<engine::SceneObject> _wayIn, _list;
   engine::Ref<engine::Text> _totalMoneyAmountLabel, _timeLeftToEndPurchasingPeriod;
-  engine::Ref<engine::LocalisedText> _refusal;
+  engine::Ref<engine::Text> _earnedLabel;
+  engine::Ref<engine::LocalisedText> _refusal;      // of what he wants to buy
+  engine::Ref<engine::LocalisedText> _whenItOpens;  // for whoever comes when it is closed
   engine::ListOf<InGameShopRow> _goods;
   engine::Ref<InGameShop> _shop;
   engine::Ref<IBattle> _battle;
   const InGameShop::Group* _group = nullptr;  // null: he chooses one
   int _marked = -1;                           // only a gamepad marks one
+  const Item* _wish = nullptr;                // that he gets as soon as his hands are free
+  engine::RoutineHandle _explanation;
   std::vector<InGameShopRow::Content> _rows;
 
   // What is on the screen was written for this.
   struct Subject {
     const InGameShop::Group* group;
     int money;
-    bool takesAnyWeapon;
+    const Item* weaponOfNextLife;
     bool operator==(const Subject&) const = default;
   };
   std::optional<Subject> _shownList;
-  std::optional<std::pair<int, int>> _shownHead;
+  std::optional<std::pair<int, std::optional<int>>> _shownHead;
+
+  // What has come in lately is told in one sum.
+  std::optional<int> _countedMoney;
+  int _earned = 0;
+  float _earnedUntil = 0;
 };

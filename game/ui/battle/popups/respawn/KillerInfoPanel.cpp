@@ -4,10 +4,12 @@
 
 #include "engine/base/Log.h"
 #include "engine/text/Localisation.h"
+#include "engine/ui/Text.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/contracts/IGameMode.h"
 #include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/modes/BaseGameMode.h"
 #include "game/battle/modes/score/GameScore.h"
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/core/types/BattleUnitType.h"
@@ -180,11 +182,20 @@ CCItem* KillerInfoPanel::FindDeadlyItem(const FragKill& frag) {
 }
 
 ENGINE_DESCRIBE(KillerInfoPopupV2) {
-  is.Base<PopupInfoV2>();
-  is.Fields<&KillerInfoPopupV2::_killerInfoPanel>();
+  is.Base<DeadPlayerPopup>();
+  is.Fields<&KillerInfoPopupV2::_killerInfoPanel, &KillerInfoPopupV2::_nextLifeLabel>();
 }
 
-void KillerInfoPopupV2::Init(IBattle& battle) {
+void KillerInfoPopupV2::Init(IBattle& battle, const BaseGameMode& gameMode) {
+  _gameMode = &gameMode;
   AddScoresButton(*this);
   _killerInfoPanel->Init(battle);
+  OnFrame();
+}
+
+void KillerInfoPopupV2::OnFrame() {
+  const int seconds = _gameMode ? (_gameMode->TimeTillAutoSpawnMSec() + 999) / 1000 : 0;
+  if (seconds == std::exchange(_shownSeconds, seconds)) return;
+  _nextLifeLabel->Owner().SetActive(seconds > 0);
+  _nextLifeLabel->SetParameter("SEC", ToText(seconds));
 }

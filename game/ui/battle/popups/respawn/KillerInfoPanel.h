@@ -1,9 +1,10 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "game/ui/battle/popups/BattlePopup.h"
 #include "game/ui/battle/popups/respawn/KillerCard.h"
-#include "game/uikit/PopupInfoV2.h"
 
+class BaseGameMode;
 class IBattle;
 
 // Tells of the player's latest death, and follows the killer's health. It is empty until the scoreboard has that kill.
@@ -27,14 +28,19 @@ class KillerInfoPanel : public engine::Component {
   engine::Subscriptions _deaths, _killersVitals;
 };
 
-// The same by itself, below the scores.
-class KillerInfoPopupV2 : public PopupInfoV2 {
+// The same by itself, below the scores, where the player has nothing to choose for his next life. It says when that
+// begins, if he comes back before the round ends.
+class KillerInfoPopupV2 : public DeadPlayerPopup {
  public:
   static constexpr PopupType kType = PopupType::KillerInfoPopup;
 
-  void Init(IBattle& battle);
+  void Init(IBattle& battle, const BaseGameMode& gameMode);
+  void OnFrame() override;
   static void Describe(engine::ClassBuilder<KillerInfoPopupV2>& is);
 
  private:
   engine::Ref<KillerInfoPanel> _killerInfoPanel;
+  engine::Ref<engine::LocalisedText> _nextLifeLabel;
+  engine::Ref<const BaseGameMode> _gameMode;
+  int _shownSeconds = -1;
 };

@@ -28,12 +28,11 @@ ENGINE_DESCRIBE(RespawnPopupV2::TeamPanel) {
 
 ENGINE_DESCRIBE(RespawnPopupV2) {
   using P = RespawnPopupV2;
-  is.Base<BattlePopup>();
+  is.Base<DeadPlayerPopup>();
   is.Fields<&P::_respawnPanel, &P::_killerInfoPanel, &P::_kitSlotPanel, &P::_battleBtn, &P::_leftArrowBtn,
             &P::_rightArrowBtn, &P::_teamPanel, &P::_roundWillStartAtTimerPanel, &P::_autoSpawnIndicator,
             &P::_autoSpawnIndicatorGO>();
-  is.Methods<&P::OnBattleBtnClicked, &P::OnLeftBtnClicked, &P::OnRightBtnClicked, &P::OnMenuBtnClicked,
-             &P::OnSwapKitClicked>();
+  is.Methods<&P::OnBattleBtnClicked, &P::OnLeftBtnClicked, &P::OnRightBtnClicked, &P::OnSwapKitClicked>();
 }
 
 void RespawnPopupV2::Init(IBattle& battle, BaseGameMode& gameMode, InGameConsumableItemsManager& consumables) {
@@ -55,7 +54,7 @@ void RespawnPopupV2::Fill(State state, ViewState viewState) {
 }
 
 void RespawnPopupV2::OnEnable() {
-  BattlePopup::OnEnable();
+  DeadPlayerPopup::OnEnable();
   if (HasBattle()) Prepare();
 }
 
@@ -85,14 +84,13 @@ void RespawnPopupV2::Refill() {
 }
 
 void RespawnPopupV2::ListenTo(UI_BaseInputActionWrapper& anyKeys) {
+  DeadPlayerPopup::ListenTo(anyKeys);
   auto& keys = dynamic_cast<UI_RespawnPopup_InputActionWrapper&>(anyKeys);
   // A key that comes too early would take the popup away, and bring no life.
   keys.OnRespawnPopupSpawnInputActionPerformedEvent.Add(_whileSeen, [this] {
     if (_state == State::Default && HasBattle() && _gameMode->CanPlayerSendSpawnRequest(*_battle->LocalPlayer()))
       OnBattleBtnClicked();
   });
-  keys.OnRespawnPopupScoresInputActionPerformedEvent.Add(_whileSeen, [] { ShowScoresOfBattle(); });
-  keys.OnRespawnPopupMenuInputActionPerformedEvent.Add(_whileSeen, [this] { OnMenuBtnClicked(); });
   int number = 0;
   for (Event<>* const key :
        {&keys.OnRespawnPopupKit1InputActionPerformedEvent, &keys.OnRespawnPopupKit2InputActionPerformedEvent,
@@ -100,10 +98,6 @@ void RespawnPopupV2::ListenTo(UI_BaseInputActionWrapper& anyKeys) {
         &keys.OnRespawnPopupKit5InputActionPerformedEvent}) {
     key->Add(_whileSeen, [this, kit = ++number] { _kitSlotPanel->KitSelect(kit); });
   }
-}
-
-void RespawnPopupV2::OnMenuBtnClicked() {
-  if (IBattleUI* const screens = IBattleUI::Current()) screens->ShowGameMenuPopup();
 }
 
 // --- The wait

@@ -23,7 +23,7 @@ class LocalisedText;
 
 // Where the player chooses his kit and waits for his next life, over the view of the battle. It asks for no spawn
 // itself: it closes with BATTLE_BTN_CLICKED. Each mode's type of it has a template of its own.
-class RespawnPopupV2 : public BattlePopup {
+class RespawnPopupV2 : public DeadPlayerPopup {
  public:
   static constexpr const char* BATTLE_BTN_CLICKED = "BattleBtnClicked";
   enum class State { Default, DeathWithoutAbilityToRespawn };  // in the second, the key does nothing
@@ -35,7 +35,6 @@ class RespawnPopupV2 : public BattlePopup {
   void OnBattleBtnClicked() { Destroy(BATTLE_BTN_CLICKED); }
   void OnLeftBtnClicked();
   void OnRightBtnClicked();
-  void OnMenuBtnClicked();
   void OnSwapKitClicked() { Fill(_state, ViewState::Respawn); }
 
   void OnEnable() override;

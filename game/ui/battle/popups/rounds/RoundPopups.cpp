@@ -63,11 +63,11 @@ void TDMComplexChangingTeamPopup::OnFrame() {
 // --- The dead
 
 ENGINE_DESCRIBE(WaitingForEndOfRoundPopup) {
-  is.Base<BattlePopup>();
+  is.Base<DeadPlayerPopup>();
   using P = WaitingForEndOfRoundPopup;
   is.Fields<&P::_winnerTeamPanel, &P::_leftBtn, &P::_rightBtn, &P::_teamPanel, &P::_swatSprite, &P::_terrorSprite,
             &P::_teamNameLocLabel>();
-  is.Methods<&P::OnLeftBtnClicked, &P::OnRightBtnClicked, &P::OnMenuBtnClicked>();
+  is.Methods<&P::OnLeftBtnClicked, &P::OnRightBtnClicked>();
 }
 
 void WaitingForEndOfRoundPopup::Init(IBattle& battle, const RoundsGameMode& mode) {
@@ -99,6 +99,9 @@ void WaitingForEndOfRoundPopup::ShowTeam() {
   const bool isSwat = _battle->LocalPlayer()->Team() == BattleTeam::Swat;
   _swatSprite->Owner().SetActive(isSwat);
   _terrorSprite->Owner().SetActive(!isSwat);
+  if (_battle->GameMode().Type() == GameModeType::CS_BOMB_FAST) {  // it lies there from the beginning
+    return _teamNameLocLabel->SetTerm(isSwat ? "HUD/txtObjectiveDefuse" : "HUD/txtObjectiveGuardBomb");
+  }
   _teamNameLocLabel->SetTerm(isSwat ? "Battlescreens/txtYourTeamCT" : "Battlescreens/txtYourTeamT");
 }
 
@@ -120,8 +123,4 @@ void WaitingForEndOfRoundPopup::OnLeftBtnClicked() {
 
 void WaitingForEndOfRoundPopup::OnRightBtnClicked() {
   _battle->BattleCameraController()->NextPlayer();
-}
-
-void WaitingForEndOfRoundPopup::OnMenuBtnClicked() {
-  if (IBattleUI* const ui = IBattleUI::Current()) ui->ShowGameMenuPopup();
 }

@@ -46,14 +46,13 @@ class TDMComplexChangingTeamPopup : public BattlePopup {
 };
 
 // For the dead, until the round ends: they look on beside the living, and step from one to the next.
-class WaitingForEndOfRoundPopup : public BattlePopup {
+class WaitingForEndOfRoundPopup : public DeadPlayerPopup {
  public:
   static constexpr PopupType kType = PopupType::WaitingForEndOfRoundPopup;
   void Init(IBattle& battle, const RoundsGameMode& mode);
 
   void OnLeftBtnClicked();
   void OnRightBtnClicked();
-  void OnMenuBtnClicked();
 
   static void Describe(engine::ClassBuilder<WaitingForEndOfRoundPopup>& is);
 

@@ -92,6 +92,7 @@ void StreakPanel::ResetView() {
 // --- The controls that a killstreak takes
 
 void StreakPanel::OnKillStreakHasBeenLaunched(IBattlePlayer& localPlayer, KillStreakType type) {
+  _toastMsgPanelView->HideKillStreakReadyMsg(type);
   if (type == KillStreakType::Radar) localPlayer.PlayVoiceEvent(VoiceEventType::Radar);
   if (type == KillStreakType::AntiRadar)
     SoundManager::Instance().PlayGameEvent(GameSoundEventType::KillstreakUsedByTeammate);

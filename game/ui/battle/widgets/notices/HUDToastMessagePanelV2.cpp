@@ -65,6 +65,7 @@ void Toasts::Init(IGameMode& gameMode) {
 void Toasts::Show(MessageType msgType, std::string_view iconSpriteNameToOverride) {
   if (!Owner().IsActive()) return;
   HideAdditionalMsg();
+  _readyKillstreak = KillStreakType::None;
   const auto data = std::ranges::find(_msgData, msgType, &MessageData::MsgType);
   if (data == _msgData.end()) {
     return ExceptionAnalytic::Instance().AddException(
@@ -100,14 +101,17 @@ void Toasts::Hide() {
 void Toasts::ShowKillStreakReadyMsg(KillStreakType ksT, std::string_view iconSpriteNameToOverride,
                                     BattleUnitType battleUnitType) {
   const MessageType message = ToastsOf(ksT).ready;
-  if (message == MessageType::KillstreakIsReady) {
-    Show(message, iconSpriteNameToOverride);
-    return _msgLocLabel->SetParameter(
-        "NAME", Localisation::Translate(Format("Killstreaks/{0}_name", iconSpriteNameToOverride)));
-  }
-  if (ksT == KillStreakType::RocketLauncher) return Show(message, iconSpriteNameToOverride);
   const bool isMovable = ksT == KillStreakType::Turret && battleUnitType == BattleUnitType::TurretMovable;
-  Show(isMovable ? MessageType::TurretMovableIsReady : message);
+  const bool showsGivenSign = ksT == KillStreakType::RocketLauncher || message == MessageType::KillstreakIsReady;
+  Show(isMovable ? MessageType::TurretMovableIsReady : message,
+       showsGivenSign ? iconSpriteNameToOverride : std::string_view());
+  _readyKillstreak = ksT;
+  if (message != MessageType::KillstreakIsReady) return;
+  _msgLocLabel->SetParameter("NAME", Localisation::Translate(Format("Killstreaks/{0}_name", iconSpriteNameToOverride)));
+}
+
+void Toasts::HideKillStreakReadyMsg(KillStreakType ksT) {
+  if (_readyKillstreak == ksT) Hide();
 }
 
 void Toasts::ShowKillStreakUsageMsg(KillStreakType ksT, bool usedByTeammate) {

@@ -46,6 +46,7 @@ class HUDToastMessagePanelV2 : public BaseHUDObjectV2 {
   // is also that of the killstreak.
   void ShowKillStreakReadyMsg(KillStreakType ksT, std::string_view iconSpriteNameToOverride,
                               BattleUnitType battleUnitType);
+  void HideKillStreakReadyMsg(KillStreakType ksT);  // if that is what it says
   void ShowKillStreakUsageMsg(KillStreakType ksT, bool usedByTeammate);
   void ShowBombPickedUpMsg() { Show(MessageType::BombHasBeenPickedUp); }
   void ShowBombHasBeenPlantedMsg();
@@ -67,6 +68,7 @@ class HUDToastMessagePanelV2 : public BaseHUDObjectV2 {
   engine::Ref<engine::Text> _additionalMsgLabel;
   std::vector<MessageData> _msgData;
   float _alphaDuration = 2;
+  KillStreakType _readyKillstreak{};  // of which it tells
 
   engine::Ref<IGameMode> _gameMode;
   engine::RoutineHandle _fade;
