@@ -37,14 +37,6 @@ double AllowanceOfClient(const std::string& count) {
   return count == "heapKB" ? 250 : Allowance(count);
 }
 
-// What lasts of a trend. A client's heap is large or small with the last map, so that only its short slopes count.
-double RiseOfClient(const std::string& count, const Growth::Trend& trend) {
-  return count == "heapKB" ? trend.perMinute : trend.Lasting();
-}
-double RiseOfServer(const std::string&, const Growth::Trend& trend) {
-  return trend.Lasting();
-}
-
 double Now() {
   return Time::RealSinceStart();
 }
@@ -445,9 +437,10 @@ void Conductor::JudgeGrowth() {
   const double warm = WarmFrom();
   std::string table;
   const auto judge = [&](const std::string& who, const Growth& growth, double since, auto rise, auto allowance) {
+    std::ofstream(_plan.folder / (who + ".growth")) << growth.ToString();
     auto trends = growth.TrendsSince(since);
     for (auto& [count, trend] : trends) {
-      trend.perMinute = rise(count, trend);
+      trend.perMinute = std::invoke(rise, trend);
       if (trend.perMinute <= allowance(count)) continue;
       _report.Fail(Check::Growth, Format("{0}: {1} grows by {2:F1} a minute", who, count, trend.perMinute));
     }
@@ -463,7 +456,8 @@ void Conductor::JudgeGrowth() {
   for (const Client& client : _clients) {
     // Who has started late still fills his caches.
     if (client.IsRestless()) continue;
-    const auto trends = judge(client.Name(), client.growth, warm, &RiseOfClient, &AllowanceOfClient);
+    const auto rise = [](const Growth::Trend& trend) { return trend.steadily; };
+    const auto trends = judge(client.Name(), client.growth, warm, rise, &AllowanceOfClient);
     for (const auto& [count, trend] : trends) ofClients[count].push_back(trend);
     for (const auto& [count, left] : client.growth.LeftByPausesSince(warm)) {
       leftByBattles[count].insert(leftByBattles[count].end(), left.begin(), left.end());
@@ -491,7 +485,7 @@ void Conductor::JudgeGrowth() {
   constexpr double kShortestWatch = 150;
   const bool areServersJudged = _faultsBegan + _plan.seconds - serversWarm >= kShortestWatch;
   for (const auto& [who, growth] : areServersJudged ? _serversGrowth : std::map<std::string, Growth>()) {
-    addRow(who, judge(who, growth, serversWarm, &RiseOfServer, &Allowance));
+    addRow(who, judge(who, growth, serversWarm, &Growth::Trend::Lasting, &Allowance));
   }
   _report.examined[Check::Growth] =
       table.empty()

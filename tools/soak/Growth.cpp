@@ -3,14 +3,18 @@
 #include <algorithm>
 #include <span>
 
+#include "engine/base/Format.h"
+
 namespace soak {
 
 namespace {
 
-double Median(std::vector<double> values) {
-  const auto middle = values.begin() + values.size() / 2;
-  std::ranges::nth_element(values, middle);
-  return *middle;
+// All but one part of so many are as large; of two parts, it is the middle one.
+double LeastOfMost(std::vector<double> values, int parts) {
+  if (values.empty()) return 0;
+  const auto least = values.begin() + values.size() / parts;
+  std::ranges::nth_element(values, least);
+  return *least;
 }
 
 }  // namespace
@@ -24,31 +28,44 @@ void Growth::Add(double seconds, const backend::Census& census) {
 }
 
 std::map<std::string, Growth::Trend> Growth::TrendsSince(double seconds) const {
-  constexpr size_t kFewest = 12;
-  constexpr double kRest = 15;
+  constexpr size_t kFewest = 20;
+  constexpr double kRest = 15, kStretch = 7;
   std::map<std::string, Trend> trends;
   for (const auto& [name, all] : _samples) {
     const std::span samples(std::ranges::lower_bound(all, seconds, {}, &Sample::seconds), all.end());
     if (samples.size() < kFewest || samples.back().seconds - samples.front().seconds < 60) continue;
-    std::vector<double> slopesAtRest;
+    std::vector<double> slopesAtRest, slopesOfStretches;
     for (size_t i = 0; i < samples.size(); ++i) {
       for (const Sample& before : samples.first(i)) {
         const double passed = samples[i].seconds - before.seconds;
-        if (passed <= kRest) slopesAtRest.push_back(60 * (samples[i].count - before.count) / passed);
+        if (passed > kRest) continue;
+        slopesAtRest.push_back(60 * (samples[i].count - before.count) / passed);
+        if (passed >= kStretch) slopesOfStretches.push_back(slopesAtRest.back());
       }
     }
     const auto middleOf = [](std::span<const Sample> half, auto member) {
       std::vector<double> values;
       for (const Sample& sample : half) values.push_back(static_cast<double>(sample.*member));
-      return Median(std::move(values));
+      return LeastOfMost(std::move(values), 2);
     };
     const auto first = samples.first(samples.size() / 2), second = samples.subspan(samples.size() / 2);
     const auto between = [&](auto member) { return middleOf(second, member) - middleOf(first, member); };
-    trends[name] = {.perMinute = slopesAtRest.empty() ? 0 : Median(slopesAtRest),
+    trends[name] = {.perMinute = LeastOfMost(slopesAtRest, 2),
+                    .steadily = LeastOfMost(slopesOfStretches, 7),
                     .betweenHalves = 60 * between(&Sample::count) / between(&Sample::seconds),
                     .last = samples.back().count};
   }
   return trends;
+}
+
+std::string Growth::ToString() const {
+  std::string text;
+  for (const auto& [name, samples] : _samples) {
+    text += name;
+    for (const Sample& sample : samples) text += engine::Format(" {0:F0}:{1}", sample.seconds, sample.count);
+    text += '\n';
+  }
+  return text;
 }
 
 std::map<std::string, std::vector<double>> Growth::LeftByPausesSince(double seconds) const {

@@ -197,8 +197,10 @@ void Player::Report() {
   Say("at", Place());
   malloc_trim(0);  // what a map has needed while it loaded is for the other clients
   if (_isLeaking) _leaked.emplace_back(30'000, 'x');
-  // Like is compared with like: the lobby, once all that is kept for good has been loaded.
-  if (_hasSeenRoom && IsInLobby()) Say("census", TakeCensus().ToString());
+  // Like is compared with like: the lobby, once all that is kept for good has been loaded and his fighter stands there.
+  constexpr int kFurnishing = 3;
+  _reportsFromMenu = CustomSceneManager::IsCurrentSceneIsMenu() ? _reportsFromMenu + 1 : 0;
+  if (_hasSeenRoom && IsInLobby() && _reportsFromMenu > kFurnishing) Say("census", TakeCensus().ToString());
   if (!_isCalm) return;
   std::string business = Business();
   if (business.empty() && LocalUserClan::Clan() && !_hasHeardItself &&
@@ -210,11 +212,16 @@ void Player::Report() {
 }
 
 backend::Census Player::TakeCensus() {
+  NoteObjects();
   backend::Census census = backend::Census::OfProcess();
-  int64_t& objects = census.counts["objects"];
-  objects = CountObjects(World::Get().Scene()) + CountObjects(World::Get().Kept());
-  if (std::exchange(_objects, objects) == objects) return census;
-  // So that the log tells what grows.
+  census.counts["objects"] = _objects;
+  return census;
+}
+
+// The log tells what grows.
+void Player::NoteObjects() {
+  const int objects = CountObjects(World::Get().Scene()) + CountObjects(World::Get().Kept());
+  if (std::exchange(_objects, objects) == objects) return;
   std::map<std::string, int> counts;
   CountObjects(World::Get().Scene(), counts);
   CountObjects(World::Get().Kept(), counts);
@@ -223,8 +230,8 @@ backend::Census Player::TakeCensus() {
   for (const auto& [name, change] : counts) {
     if (change != 0) changes += Format(" {0} {1}", name, change);
   }
-  Log::Info("[Soak] {0} objects:{1}", objects, changes.substr(0, 1000));
-  return census;
+  constexpr size_t kLongest = 1000;
+  Log::Info("[Soak] {0} objects:{1}", objects, changes.substr(0, kLongest));
 }
 
 void Player::Act() {

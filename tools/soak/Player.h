@@ -38,6 +38,7 @@ class Player : public engine::Object {
   void Spoil(std::string_view kind);
   void Report();
   backend::Census TakeCensus();
+  void NoteObjects();
   void Act();
   void Quit();
 
@@ -46,10 +47,10 @@ class Player : public engine::Object {
   bool _isCalm = false, _isListening = false, _isLeaking = false;
   bool _isInRoom = false, _hasSeenRoom = false, _isAlive = false, _hasHeardItself = false;
   double _nextAct = 0, _nextReport = 0, _leavesRoom = 0;  // seconds on the real clock
-  int _quietReports = 0;                                  // in a row
+  int _quietReports = 0, _reportsFromMenu = 0;            // in a row
   Hands _hands;
   size_t _triedOn = 0;
-  int64_t _objects = 0;  // at the last census
+  int _objects = 0;  // at the last census
   std::map<std::string, int> _objectsByName;
   std::vector<std::string> _leaked;
 };
