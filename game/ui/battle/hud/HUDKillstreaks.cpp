@@ -142,8 +142,10 @@ void HUDKillstreaks::OnOwnActivated(KillStreakType type) {
   SetPlacingPrompt(type, false);
   const bool isArmoured =
       type == KillStreakType::Flamer || (type == KillStreakType::Juggernaut && Configuration::UseJuggernautOverlay);
-  // Whoever looks over his own shoulder is not inside the helmet.
-  if (isArmoured && !KillstreakLooks::IsWhole(Player())) _view->SetJuggernautOverlayVisibility(true);
+  // Whoever looks over his own shoulder is not inside the helmet or the shield.
+  const bool isInside = !KillstreakLooks::IsWhole(Player());
+  if (isArmoured && isInside) _view->SetJuggernautOverlayVisibility(true);
+  if (type == KillStreakType::EnergyShield && isInside) _view->SetEnergyOverlayVisibility(true);
   Fill();
 }
 
@@ -151,6 +153,7 @@ void HUDKillstreaks::OnOwnFinished(KillStreakType type) {
   _view->KillStreakActivationPanel().OnKillStreakHasBeenFinished(Player(), type);
   if (type == KillStreakType::Flamer || type == KillStreakType::Juggernaut)
     _view->SetJuggernautOverlayVisibility(false);
+  if (type == KillStreakType::EnergyShield) _view->SetEnergyOverlayVisibility(false);
   Fill();
 }
 

@@ -46,10 +46,10 @@ ENGINE_DESCRIBE(HUDViewV2) {
             &HUDViewV2::_placeKillStreakBtn, &HUDViewV2::_pickWpnPanel, &HUDViewV2::_plantingDifusingBtn,
             &HUDViewV2::_plantingDifusingProgressBar, &HUDViewV2::_killReward, &HUDViewV2::_toastMsgPanelView,
             &HUDViewV2::_bloodOverlay, &HUDViewV2::_mgPlaneOverlay, &HUDViewV2::_juggernautOverlay,
-            &HUDViewV2::_dropBombBtn, &HUDViewV2::_movementJoystick, &HUDViewV2::_lookJoystick,
-            &HUDViewV2::_touchDoubleTapController, &HUDViewV2::_crouchBtnView, &HUDViewV2::_fireBtnObj,
-            &HUDViewV2::_fireBtnObj_2, &HUDViewV2::_autoZoomIndicatorObj, &HUDViewV2::_jumpBtnGO,
-            &HUDViewV2::_killstreakCustomShootingBtn>();
+            &HUDViewV2::_energyOverlay, &HUDViewV2::_dropBombBtn, &HUDViewV2::_movementJoystick,
+            &HUDViewV2::_lookJoystick, &HUDViewV2::_touchDoubleTapController, &HUDViewV2::_crouchBtnView,
+            &HUDViewV2::_fireBtnObj, &HUDViewV2::_fireBtnObj_2, &HUDViewV2::_autoZoomIndicatorObj,
+            &HUDViewV2::_jumpBtnGO, &HUDViewV2::_killstreakCustomShootingBtn>();
   is.Methods<&HUDViewV2::OnScoreButtonClick, &HUDViewV2::OnChatBtnClicked>();
 }
 
@@ -108,6 +108,7 @@ void HUDViewV2::ResetView() {
   HidePlantingDifusingProgressBar();
   SetDropBombBtnVisibility(false);
   SetJuggernautOverlayVisibility(false);
+  SetEnergyOverlayVisibility(false);
   _mgPlaneOverlay->Hide();
   _grenadePointerCtrl->ResetView();
   _crouchBtnView->UpdateBtnStateSprite(false);

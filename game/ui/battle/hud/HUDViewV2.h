@@ -79,6 +79,7 @@ class HUDViewV2 : public BaseHUDObjectV2 {
   HUDBloodOverlayV2& BloodOverlay() const { return *_bloodOverlay; }
   HUDMGPlaneOverlay& MGPlaneOverlay() const { return *_mgPlaneOverlay; }
   void SetJuggernautOverlayVisibility(bool visible) { _juggernautOverlay->SetActive(visible); }
+  void SetEnergyOverlayVisibility(bool visible) { _energyOverlay->SetActive(visible); }
 
   // --- What only a touch screen shows
   HUDMoveJoystick& MovementJoystick() const { return *_movementJoystick; }
@@ -127,7 +128,7 @@ class HUDViewV2 : public BaseHUDObjectV2 {
   engine::Ref<HUDToastMessagePanelV2> _toastMsgPanelView;
   engine::Ref<HUDBloodOverlayV2> _bloodOverlay;
   engine::Ref<HUDMGPlaneOverlay> _mgPlaneOverlay;
-  engine::Ref<engine::SceneObject> _juggernautOverlay, _dropBombBtn;
+  engine::Ref<engine::SceneObject> _juggernautOverlay, _energyOverlay, _dropBombBtn;
 
   engine::Ref<HUDMoveJoystick> _movementJoystick;
   engine::Ref<HUDLookJoystick> _lookJoystick;
