@@ -72,6 +72,7 @@ class GameModeUIController : public engine::Object, public IGameModeUI {
   void Say(std::string_view objective);        // while he lives
 
   PopupInfoV2* Compose(PopupType type);  // or null
+  PopupInfoV2* ComposedPopup() const { return _currentComposedPopup.Get(); }
   template <class Popup>
   Popup* Compose() {
     return dynamic_cast<Popup*>(Compose(Popup::kType));

@@ -5,6 +5,7 @@
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/maps/settings/ControlPoint.h"
 #include "game/ui/battle/hud/HUDViewV2.h"
+#include "game/ui/battle/popups/respawn/RespawnPopupV2.h"
 #include "game/ui/battle/widgets/IHUDManager.h"
 #include "game/ui/battle/widgets/notices/Banners.h"
 #include "game/ui/battle/world/pointers/PlantPointPointers.h"
@@ -53,6 +54,11 @@ DeadlineRushGameModeUIController::DeadlineRushGameModeUIController(const GameMod
 void DeadlineRushGameModeUIController::ShowDeadlineRushTimerPanel(int whenRushingWillFinish, int) {
   _knowsRush = true;
   _deadlineRushTimerPanel->Show("HUD/txtRushLeft", whenRushingWillFinish, false);
+}
+
+void DeadlineRushGameModeUIController::TellThatTimeWasUp() {
+  auto* const popup = dynamic_cast<RespawnPopupV2*>(ComposedPopup());
+  if (popup) popup->ExplainDeath("Battlescreens/txtNoKillInTime");
 }
 
 void DeadlineRushGameModeUIController::ShowRespawnPopup(Occasion occasion) {

@@ -29,6 +29,7 @@ class DeadlineRushGameModeUIController : public GameModeUIController, public IDe
 
   void ShowDeadlineRushTimerPanel(int whenRushingWillFinish, int rushingStreakCount) override;
   void HideDeadlineRushTimerPanel() override;
+  void TellThatTimeWasUp() override;
 
  protected:
   void ShowRespawnPopup(Occasion occasion) override;

@@ -239,6 +239,16 @@ TEST_F(BattlePopups, DoubleNothingForOneThatHeHasSkipped) {
   EXPECT_EQ(CreditsGained(), paid);
 }
 
+TEST_F(BattlePopups, TellOneWhoFellInHisRushWhy) {
+  Begin(1, GameModeType::DEADLINE_RUSH);
+  SpawnMe();
+  Spawn(Enemy());
+  ShootDown(BodyOf(Enemy()));
+  ASSERT_TRUE(AwaitTop(PopupType::RespawnPopup, 26));
+  EXPECT_EQ(Says("Cause"), "No kill in time");
+  EXPECT_FALSE(PartOfTop("ByPlayer").IsActive());
+}
+
 TEST_F(BattlePopups, LetTheDeadWatchTheirTeam) {
   Begin(5);
   SpawnMe();

@@ -104,13 +104,15 @@ Sprite* PictureOfSkin(const Weapon& weapon, const IBattlePlayer* killer) {
 }  // namespace
 
 ENGINE_DESCRIBE(KillerInfoPanel) {
-  is.Fields<&KillerInfoPanel::_killedByPlayerState, &KillerInfoPanel::_killedByBombState>();
+  using P = KillerInfoPanel;
+  is.Fields<&P::_killedByPlayerState, &P::_killedByBombState, &P::_otherCauseState, &P::_otherCause>();
 }
 
 void KillerInfoPanel::Init(IBattle& battle) {
   _battle = &battle;
   _killedByPlayerState->Owner().SetActive(false);
   _killedByBombState->SetActive(false);
+  _otherCauseState->SetActive(false);
 
   // The kill may be written down after the mode has heard of it, and the table may still hold the death before.
   GameScore& score = battle.GameMode().GameScore();
@@ -140,6 +142,15 @@ void KillerInfoPanel::Fill(const FragKill& deathFrag) {
   const auto follow = [this](Combatant& him, bool) { _killedByPlayerState->FillVitals(him.Health(), him.Armor()); };
   killer->OnHealthChangedEvent.Add(_killersVitals, follow);
   killer->OnEnergyChangedEvent.Add(_killersVitals, follow);
+}
+
+void KillerInfoPanel::Explain(std::string_view term) {
+  _deaths.End();
+  _killersVitals.End();
+  _killedByPlayerState->Owner().SetActive(false);
+  _killedByBombState->SetActive(false);
+  _otherCauseState->SetActive(true);
+  _otherCause->SetTerm(term);
 }
 
 KillerCard::Killer KillerInfoPanel::DescribeKiller(const FragKill& frag) const {

@@ -6,12 +6,16 @@
 
 class BaseGameMode;
 class IBattle;
+namespace engine {
+class LocalisedText;
+}
 
 // Tells of the player's latest death, and follows the killer's health. It is empty until the scoreboard has that kill.
 class KillerInfoPanel : public engine::Component {
  public:
   void Init(IBattle& battle);
   void Fill(const FragKill& deathFrag);
+  void Explain(std::string_view term);  // a death of which the scoreboard never hears
 
   // The grenade or the killstreak that has done it; null for a weapon of a kit, and where no thing has.
   static CCItem* FindDeadlyItem(const FragKill& frag);
@@ -23,7 +27,8 @@ class KillerInfoPanel : public engine::Component {
   void FillWhatKilled(const FragKill& frag, const IBattlePlayer* killer);
 
   engine::Ref<KillerCard> _killedByPlayerState;
-  engine::Ref<engine::SceneObject> _killedByBombState;
+  engine::Ref<engine::SceneObject> _killedByBombState, _otherCauseState;
+  engine::Ref<engine::LocalisedText> _otherCause;
   engine::Ref<IBattle> _battle;
   engine::Subscriptions _deaths, _killersVitals;
 };

@@ -53,6 +53,10 @@ void RespawnPopupV2::Fill(State state, ViewState viewState) {
   if (viewState == ViewState::KillerInfo) _killerInfoPanel->Init(*_battle);
 }
 
+void RespawnPopupV2::ExplainDeath(std::string_view term) {
+  _killerInfoPanel->Explain(term);
+}
+
 void RespawnPopupV2::OnEnable() {
   DeadPlayerPopup::OnEnable();
   if (HasBattle()) Prepare();

@@ -31,6 +31,7 @@ class RespawnPopupV2 : public DeadPlayerPopup {
 
   void Init(IBattle& battle, BaseGameMode& gameMode, InGameConsumableItemsManager& consumables);
   void Fill(State state, ViewState viewState);
+  void ExplainDeath(std::string_view term);  // of one whom nobody has killed
 
   void OnBattleBtnClicked() { Destroy(BATTLE_BTN_CLICKED); }
   void OnLeftBtnClicked();
