@@ -81,11 +81,6 @@ void Mesh::CopyTriangles(const Mesh& other) {
   Changed();
 }
 
-void Mesh::MovePoints(const std::function<void(std::span<Point>)>& move) {
-  move(_points.Own());
-  Changed();
-}
-
 void Mesh::KeepOnce() {
   _points.KeepOnce();
   _colors.KeepOnce();

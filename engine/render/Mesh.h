@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <memory>
 #include <span>
 #include <vector>
@@ -57,7 +56,11 @@ class Mesh : public Asset {
     Vec3 normal;
     Vec2 uv;
   };
-  void MovePoints(const std::function<void(std::span<Point>)>& move);
+  template <class F>  // gets all of them, as a span
+  void MovePoints(const F& move) {
+    move(std::span(_points.Own()));
+    Changed();
+  }
   // For a mesh that stays as it is: whatever of it equals another one's is kept only once.
   void KeepOnce();
 

@@ -25,18 +25,24 @@ constexpr int kLargestSide = 16384;
      true);
 
 // Those whose pixels the card alone has.
-struct LeftToCard {
-  std::mutex mutex;
-  std::set<const Texture*> all;
-
+class LeftToCard {
+ public:
   void Add(const Texture& texture) {
-    const std::lock_guard lock(mutex);
-    all.insert(&texture);
+    const std::lock_guard lock(_mutex);
+    _all.insert(&texture);
   }
   void Remove(const Texture& texture) {
-    const std::lock_guard lock(mutex);
-    all.erase(&texture);
+    const std::lock_guard lock(_mutex);
+    _all.erase(&texture);
   }
+  std::set<const Texture*> All() {
+    const std::lock_guard lock(_mutex);
+    return _all;
+  }
+
+ private:
+  std::mutex _mutex;
+  std::set<const Texture*> _all;
 };
 LeftToCard& TheLeftToCard() {
   static LeftToCard& left = *new LeftToCard;
@@ -201,7 +207,7 @@ unsigned Texture::DrawnOnCard() {
 }
 
 void Texture::FetchAll() {
-  for (const Texture* texture : std::set(TheLeftToCard().all)) texture->Pixels();
+  for (const Texture* texture : TheLeftToCard().All()) texture->Pixels();
 }
 
 }  // namespace engine
