@@ -1,6 +1,5 @@
 #include "tools/bots/Film.h"
 
-#include <algorithm>
 #include <fstream>
 
 #include "engine/base/Format.h"
@@ -23,7 +22,7 @@ Film::Film(std::string file, float secondsApart) : _file(std::move(file)), _seco
 }
 
 Film::~Film() {
-  if (!_pictures.empty()) SaveSheet();
+  if (_sheet) SaveSheet();
 }
 
 void Film::OnFrameDrawn() {
@@ -32,20 +31,15 @@ void Film::OnFrameDrawn() {
   Renderer::DrawFrame();
   if (Time::Now() < _next) return;
   _next = Time::Now() + _secondsApart;
-  const auto pixels = Renderer::Capture()->Pixels();
-  _pictures.emplace_back(pixels.begin(), pixels.end());
-  if (_pictures.size() == kColumns * kRows) SaveSheet();
+  const int width = Renderer::Width(), height = Renderer::Height();
+  if (!_sheet) _sheet = Texture::Clear(kColumns * width, kRows * height);
+  _sheet->SetPixels(_pictures % kColumns * width, _pictures / kColumns * height, width, height,
+                    Renderer::Capture()->Pixels());
+  if (++_pictures == kColumns * kRows) SaveSheet();
 }
 
 void Film::SaveSheet() {
-  const int width = Renderer::Width(), height = Renderer::Height();
-  std::vector<uint32_t> sheet(kColumns * width * kRows * height, 0xff202020);
-  for (size_t at = 0; at < _pictures.size(); ++at) {
-    const size_t left = at % kColumns * width, top = at / kColumns * height;
-    for (int y = 0; y < height; ++y)
-      std::copy_n(&_pictures[at][y * width], width, &sheet[(top + y) * kColumns * width + left]);
-  }
-  _pictures.clear();
-  std::ofstream(Format("{0}-{1}.png", _file, ++_sheets), std::ios::binary)
-      << Texture::FromPixels(kColumns * width, kRows * height, std::move(sheet))->ToPng();
+  std::ofstream(Format("{0}-{1}.png", _file, ++_sheets), std::ios::binary) << _sheet->ToPng();
+  _sheet.reset();
+  _pictures = 0;
 }

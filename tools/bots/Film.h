@@ -1,9 +1,13 @@
 #pragma once
 
+#include <memory>
 #include <string>
-#include <vector>
 
 #include "engine/base/Object.h"
+
+namespace engine {
+class Texture;
+}
 
 // Takes a picture of what the player has on his screen, again and again, and lays them out in sheets.
 class Film : public engine::Object {
@@ -19,6 +23,7 @@ class Film : public engine::Object {
   const std::string _file;
   const float _secondsApart;
   float _next = 0;
-  int _sheets = 0;
-  std::vector<std::vector<uint32_t>> _pictures;
+  std::unique_ptr<engine::Texture> _sheet;
+  int _pictures = 0;  // on it
+  int _sheets = 0;    // that are saved
 };

@@ -20,5 +20,4 @@ class Gifts : public engine::Object {
   std::vector<std::string> _names;
   size_t _next = 0;
   float _since = 0;
-  std::string _key;
 };

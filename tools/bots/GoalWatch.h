@@ -7,7 +7,6 @@
 #include "tools/bots/Arena.h"
 
 class BombRoundsGameMode;
-class ControlPoint;
 class RoundsGameMode;
 
 // Watches what a mode is about: its rounds, bomb, points, coins, ladder or money. A mode has the figures of each thing

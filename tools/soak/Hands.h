@@ -3,7 +3,6 @@
 #include "engine/navigation/Navigation.h"
 
 class BattleManager;
-class PopupInfoV2;
 
 namespace soak {
 

@@ -68,30 +68,26 @@ void Click(Vec2 pixel) {
   }
 }
 
-std::vector<uint32_t> TakePicture() {
+std::unique_ptr<Texture> TakePicture() {
   Draw();  // some displays tell of the picture before
   Draw();
-  const auto pixels = Renderer::Capture()->Pixels();
-  return {pixels.begin(), pixels.end()};
+  return Renderer::Capture();
 }
 
-void Save(const std::string& path, int width, int height, std::vector<uint32_t> pixels) {
-  std::ofstream(path, std::ios::binary) << Texture::FromPixels(width, height, std::move(pixels))->ToPng();
+void Save(const std::string& path, const Texture& picture) {
+  std::ofstream(path, std::ios::binary) << picture.ToPng();
 }
 
 // Six pictures on one sheet, while the time passes.
 void SaveFilm(const std::string& path, float seconds) {
   constexpr int kColumns = 2, kRows = 3;
   const int width = Renderer::Width(), height = Renderer::Height();
-  std::vector<uint32_t> sheet(size_t{kColumns} * kRows * width * height);
+  const std::unique_ptr<Texture> sheet = Texture::Clear(kColumns * width, kRows * height);
   for (int at = 0; at < kColumns * kRows; ++at) {
     Run(seconds / (kColumns * kRows) - 2 * kFrame);
-    const std::vector<uint32_t> picture = TakePicture();
-    const size_t left = size_t(at % kColumns) * width, top = size_t(at / kColumns) * height;
-    for (int y = 0; y < height; ++y)
-      std::copy_n(&picture[size_t(y) * width], width, &sheet[(top + y) * kColumns * width + left]);
+    sheet->SetPixels(at % kColumns * width, at / kColumns * height, width, height, TakePicture()->Pixels());
   }
-  Save(path, kColumns * width, kRows * height, std::move(sheet));
+  Save(path, *sheet);
 }
 
 void SaveSound(const std::string& path) {
@@ -131,7 +127,7 @@ bool Do(std::string_view line) {
     Devices::SimulateText(rest);
     FrameLoop::Step(kFrame);
   } else if (deed == "see") {
-    Save(rest, Renderer::Width(), Renderer::Height(), TakePicture());
+    Save(rest, *TakePicture());
   } else if (deed == "film") {
     SaveFilm(second, number(first));
   } else if (deed == "hear") {
