@@ -1,13 +1,12 @@
 #include "game/ui/menu/armory/EquipmentWindowV2.h"
 
-#include "engine/storage/Preferences.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
-#include "game/core/services/StaticAndConstItems.h"
 #include "game/core/utils/GameModeTypeUtils.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Wear.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/rooms/ChosenMode.h"
 #include "game/rooms/RoomConnectorsFactory.h"
 #include "game/ui/menu/armory/GrenadesAndBoostersWindowV2.h"
 #include "game/ui/menu/armory/KillStreaksWindowV2.h"
@@ -22,16 +21,6 @@
 
 using namespace engine;
 using EquipmentWindow = EquipmentWindowV2;
-
-namespace {
-
-// The lobby's.
-GameModeType ChosenMode() {
-  return static_cast<GameModeType>(
-      Preferences::GetInt(Format("{0}{1}", StaticAndConstItems::PPK_SELECTED_MODE, LocalUser::UserID())));
-}
-
-}  // namespace
 
 ENGINE_DESCRIBE(EquipmentWindowV2) {
   is.Base<WindowBaseV2>();
@@ -66,7 +55,7 @@ void EquipmentWindow::OnEnable() {
   const auto has = [](CCWearType type) { return !ShopManager::Instance().GetWearsListByType(type).empty(); };
   _bootsBtn->SetInteractable(has(CCWearType::Boots));
   _headsBtn->SetInteractable(has(CCWearType::Heads));
-  _modeLabel->SetTerm(GameModeTypeUtils::GameModeLocaliaztionTerm(ChosenMode()));
+  _modeLabel->SetTerm(GameModeTypeUtils::GameModeLocaliaztionTerm(ChosenMode::Get()));
 }
 
 void EquipmentWindow::OnDisable() {
@@ -113,7 +102,7 @@ void EquipmentWindow::OnOpenBattleModesWindow() {
 }
 
 void EquipmentWindow::OnBattleBtnClicked() {
-  RoomConnectorsFactory::FastJoinRoom(ChosenMode());
+  RoomConnectorsFactory::FastJoinRoom(ChosenMode::Get());
 }
 
 // --- the ways to what each place may hold

@@ -8,6 +8,7 @@
 #include "game/net/protocol/WebUrls.h"
 #include "game/platform/ADSManager.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/rooms/ChosenMode.h"
 #include "game/rooms/RoomConnectorsFactory.h"
 #include "game/rooms/loading/LoadingBattleWindowV2.h"
 #include "game/shop/BankManager.h"
@@ -21,7 +22,6 @@
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/ui/menu/lobby/BannedUserPopup.h"
 #include "game/ui/menu/lobby/LobbyBadge.h"
-#include "game/ui/menu/modes/GameModesGridV2.h"
 #include "game/ui/menu/modes/ModeLook.h"
 #include "game/ui/menu/quests/GameEventsWindow.h"
 #include "game/ui/menu/shop/BankSetPopups.h"
@@ -93,7 +93,7 @@ void Lobby::OnPackBought(BankSetPack& pack, bool isBought) {
 }
 
 void Lobby::ModesBtnView::Fill() {
-  SelectedMode = GameModesGridV2::StoredMode();
+  SelectedMode = ChosenMode::Get();
   modeLabel->SetTerm(GameModeTypeUtils::GameModeLocaliaztionTerm(SelectedMode));
   modeIco->SetSprite(ModeLook::Icon(SelectedMode));
   modeTint->SetColor(ModeLook::Of(SelectedMode).color);

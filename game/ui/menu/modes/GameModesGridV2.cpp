@@ -1,12 +1,12 @@
 #include "game/ui/menu/modes/GameModesGridV2.h"
 
 #include "engine/base/Log.h"
-#include "engine/storage/Preferences.h"
 #include "game/battle/modes/GameModeFactory.h"
 #include "game/core/types/GameModes.h"
 #include "game/maps/settings/AccessLimiter.h"
 #include "game/maps/settings/MapList.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/rooms/ChosenMode.h"
 #include "game/ui/menu/RecentlyUnlockedFunctionalityManager.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/ui/menu/modes/BaseBattleModeItemViewV2.h"
@@ -17,14 +17,6 @@ using Grid = GameModesGridV2;
 
 namespace {
 
-std::string PreferenceKey() {
-  return Format("SELECTED_MAP_MODE{0}", LocalUser::UserID());
-}
-
-void Store(GameModeType mode) {
-  Preferences::SetInt(PreferenceKey(), static_cast<int>(mode));
-}
-
 bool IsBattleModesWindowActive() {
   const WindowsManagerV2* const windows = WindowsManagerV2::Instance();
   return windows && windows->ActiveWindow() && windows->ActiveWindow()->Type() == WindowType::BattleModes;
@@ -34,10 +26,6 @@ bool IsBattleModesWindowActive() {
 
 ENGINE_DESCRIBE(GameModesGridV2) {
   is.Fields<&Grid::_isPopup, &Grid::_selectDefaultFromPlayerPrefs>();
-}
-
-GameModeType Grid::StoredMode() {
-  return static_cast<GameModeType>(Preferences::GetInt(PreferenceKey()));
 }
 
 Grid::BattleModeState Grid::GetModeState(GameModeType mode) {
@@ -67,7 +55,7 @@ void Grid::RemoveRandomModeViewItem() {
 
 void Grid::OnEnable() {
   for (const auto& line : _modeAcceessDesc) line->Fill();
-  if (_selectDefaultFromPlayerPrefs) SelectedMode = StoredMode();
+  if (_selectDefaultFromPlayerPrefs) SelectedMode = ChosenMode::Get();
   SelectMode(SelectedMode);
 }
 
@@ -84,7 +72,7 @@ void Grid::SelectMode(GameModeType mode) {
 void Grid::OnBattleModeItemClicked(BaseBattleModeItemViewV2& m) {
   if (!m.IsSelectable()) return;
   // Only a choice that the grid goes on to show is kept: the lobby's button must not start another mode.
-  StartRoutine(Select(m.BattleMode(), IsBattleModesWindowActive() ? &Store : Callback<GameModeType>{}));
+  StartRoutine(Select(m.BattleMode(), IsBattleModesWindowActive() ? &ChosenMode::Set : Callback<GameModeType>{}));
   _onSelectModeClicked();
 }
 

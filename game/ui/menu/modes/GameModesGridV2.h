@@ -16,8 +16,6 @@ class GameModesGridV2 : public engine::Component {
   // Locked: by the player's level. UnderDevelopment: not in this version, or without a map.
   ENGINE_NESTED_ENUM(BattleModeState, int32_t, None, Unlocked, Unselected, Selected, Locked, UnderDevelopment);
   static BattleModeState GetModeState(GameModeType mode);
-  // What this player chose last in the battle-modes window; at first NONE, which is any mode.
-  static GameModeType StoredMode();
 
   GameModeType SelectedMode = GameModeType::NONE;
   // In the next frame. It is dropped while the tiles still move for the one before.

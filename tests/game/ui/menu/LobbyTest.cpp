@@ -11,6 +11,7 @@
 #include "game/net/protocol/Deployment.h"
 #include "game/progression/levels/SEventsManager.h"
 #include "game/progression/tracks/GroupedSeasonPass.h"
+#include "game/rooms/ChosenMode.h"
 #include "game/rooms/loading/LoadingBattleWindowV2.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/LocalUserClan.h"
@@ -427,7 +428,7 @@ TEST_F(LobbyTest, ASquadsGridHasNoRandomModeAndKeepsNoChoice) {
   grid.SelectMode(NONE);
   AwaitFade();
   EXPECT_EQ(grid.SelectedMode, BOMB);
-  EXPECT_EQ(GameModesGridV2::StoredMode(), NONE);
+  EXPECT_EQ(ChosenMode::Get(), NONE);
 }
 
 TEST_F(LobbyTest, TheBattleButtonSearchesAndCancelLeadsBack) {
