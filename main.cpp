@@ -117,7 +117,8 @@ int main(int argc, char** argv) {
     Launch::PlayAgainst(server);
     AddTestersTools();
     for (const auto line : std::views::split(firstLines, std::string_view("; "))) {
-      if (!Console::Run({line.begin(), line.end()})) throw std::runtime_error("The console does not know that");
+      const std::string words(line.begin(), line.end());
+      if (!Console::Run(words)) throw std::runtime_error(Format("The console does not know \"{0}\"", words));
     }
     CursorControllerManager::Instance();
     EnhancedTouchController::Instance();

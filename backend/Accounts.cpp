@@ -201,14 +201,14 @@ int Accounts::HeirOf(const Clan& clan, int founder) const {
 
 void Accounts::Remove(const Account& account) {
   const int id = account.Id();
-  const auto name = [id](const std::vector<int>& users) { return std::ranges::count(users, id) > 0; };
+  const auto isIn = [id](const std::vector<int>& users) { return std::ranges::count(users, id) > 0; };
   std::vector<std::string> registrations = account.earlierRegistrations;
   registrations.push_back(account.registration);
   Records records{{KeyOf(kAccount, id), std::nullopt}, {KeyOf(kRemoved, id), ToJson(registrations)}};
 
   std::vector<Account> others;
   for (const auto& [number, other] : _accounts) {
-    if (number == id || (!name(other.friends) && !name(other.requests))) continue;
+    if (number == id || (!isIn(other.friends) && !isIn(other.requests))) continue;
     Account& changed = others.emplace_back(other);
     std::erase(changed.friends, id);
     std::erase(changed.requests, id);

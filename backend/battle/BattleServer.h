@@ -6,9 +6,7 @@
 #include "backend/battle/Tickets.h"
 #include "backend/battle/Visitors.h"
 
-namespace battle {
-struct MatchMakerRequest;
-}
+namespace battle {}
 
 namespace backend {
 

@@ -53,17 +53,16 @@ std::string MapOf(const RoomOrder& order, const BattleSettings& settings) {
 
 Room& Rooms::Open(const RoomOrder& order, Room::Access access, BattleTime now) {
   const int id = _nextId++, seconds = SecondsOf(order, _settings);
-  const battle::RoomProperties properties{
-      .GameMode = order.mode,
-      .TimeLimit = static_cast<int16_t>((seconds + 59) / 60),
-      .FragLimit = LimitOf(order, _settings),
-      .FriendlyFire = order.hasFriendlyFire,
-      .UserLvlMax = std::numeric_limits<int16_t>::max(),
-      .MapSystemName = MapOf(order, _settings),
-      .MaxPlayers = order.maxPlayers,
-      .RoomID = id,
-      .AIMode = order.bots,
-      .GameParam = GameParameters()};
+  const battle::RoomProperties properties{.GameMode = order.mode,
+                                          .TimeLimit = static_cast<int16_t>((seconds + 59) / 60),
+                                          .FragLimit = LimitOf(order, _settings),
+                                          .FriendlyFire = order.hasFriendlyFire,
+                                          .UserLvlMax = std::numeric_limits<int16_t>::max(),
+                                          .MapSystemName = MapOf(order, _settings),
+                                          .MaxPlayers = order.maxPlayers,
+                                          .RoomID = id,
+                                          .AIMode = order.bots,
+                                          .GameParam = GameParameters()};
   if (order.isHidden) access = Room::Access::Hidden;
   return *(_rooms[id] = std::make_unique<Room>(properties, seconds * 1000, access, _settings, _registry, now));
 }

@@ -23,7 +23,7 @@ class BattleConsole : public engine::Component {
 
   engine::ConsoleVariable<std::string> _mode{"BattleMode", "TEAM_DEATHMATCH"};
   engine::ConsoleVariable<std::string> _map{"BattleMap", ""};  // any that has the mode
-  engine::ConsoleVariable<int> _roomID{"Room", 0};  // 0: the first of the list
+  engine::ConsoleVariable<int> _roomID{"Room", 0};             // 0: the first of the list
   engine::ConsoleVariable<int> _watchedUser{"WatchedUser", 0};
   engine::ConsoleVariable<bool> _showsBots{"ShowBots", false};  // what each of this client's is doing
   // Of a room that is made.

@@ -9,8 +9,6 @@
 #include "engine/base/Time.h"
 #include "game/core/singletons/Singleton.h"
 
-struct JSON_Friend;
-
 // The players of the last battle, so that one finds them again afterwards, also after a restart.
 class LastBattleFriendsManager {
  public:

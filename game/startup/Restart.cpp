@@ -10,8 +10,8 @@
 #include "game/profile/user/LocalUser.h"
 #include "game/startup/ConnectionManager.h"
 #include "game/uikit/NewlyAddedItemsManager.h"
-#include "game/uikit/UpgradesNotificationsManager.h"
 #include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/UpgradesNotificationsManager.h"
 
 using namespace engine;
 

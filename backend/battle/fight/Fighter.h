@@ -59,7 +59,7 @@ struct Life {
   int kills = 0;
   std::optional<uint8_t> lastSequence;  // of his moves
   int lastMoveAt = 0;
-  int inDangerSince = 0;  // or the last time that he was in no death area
+  int inDangerSince = 0;          // or the last time that he was in no death area
   bool hasHealthChanged = false;  // since the last tick
 };
 
@@ -121,7 +121,7 @@ struct Fighter {
   std::optional<KillstreakFigures> gift;  // outside of his kit, to be launched once
 
   Ledger ledger;
-  int money = 0;                  // of the mode's shop; his client counts it by the same rewards
+  int money = 0;                           // of the mode's shop; his client counts it by the same rewards
   std::optional<int> modePoints;           // where the mode counts other points than those of his rewards
   std::map<uint8_t, int> unansweredKills;  // how often he has killed each since that one last killed him
   bool hasScoreChanged = false;            // since the last tick

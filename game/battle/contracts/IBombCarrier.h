@@ -2,8 +2,8 @@
 
 class BombInBombGameModeBattleUnitUncontrollable;
 
-// The body of one who may carry the bomb, plant it or defuse it. His hands are busy from a launch until it is aborted or
-// finished. Times are the battle server's, in milliseconds.
+// The body of one who may carry the bomb, plant it or defuse it. His hands are busy from a launch until it is aborted
+// or finished. Times are the battle server's, in milliseconds.
 class IBombCarrier {
  public:
   virtual ~IBombCarrier() = default;

@@ -13,8 +13,8 @@
 #include "game/profile/catalogue/Purchase.h"
 #include "game/profile/catalogue/Rewards.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/progression/achievements/AchievementHelper.h"
 #include "game/profile/user/WebQuery.h"
+#include "game/progression/achievements/AchievementHelper.h"
 #include "game/records/JsonRatings.h"
 #include "game/records/ProgressionRecords.h"
 

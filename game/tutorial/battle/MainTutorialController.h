@@ -14,10 +14,6 @@ class BattleTutorialController;
 class TutorialBattleManager;
 class TutorialBattleNetworkManager;
 class TutorialPreloadingController;
-namespace engine {
-class SceneLoad;
-}
-
 // Takes the player into the training's battle, and from its end, or from whatever keeps it from beginning, into the
 // menu. It gives the battle its frames.
 class MainTutorialController : public SceneSingleton<MainTutorialController>, public TutorialFlow {

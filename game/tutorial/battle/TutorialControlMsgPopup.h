@@ -2,10 +2,6 @@
 
 #include "game/uikit/PopupInfoV2.h"
 
-namespace engine {
-class Button;
-}
-
 // All controls of a battle on one page, at the end of the training's.
 class TutorialControlMsgPopup : public PopupInfoV2 {
  public:

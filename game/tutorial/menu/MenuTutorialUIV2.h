@@ -8,7 +8,6 @@
 #include "game/uikit/PopupInfoV2.h"
 
 namespace engine {
-class CanvasGroup;
 class Image;
 class LocalisedText;
 }  // namespace engine
@@ -93,6 +92,8 @@ class MenuTutorialUIV2 : public engine::Component, public engine::BackHandler {
   static void Describe(engine::ClassBuilder<MenuTutorialUIV2>& is);
 
  private:
+  void KeepWordsAside();  // in each frame: a window that has just opened is not yet laid out
+
   engine::Ref<engine::SceneObject> _clonedBtnsParent;  // above the fader
   engine::Ref<MenuTutorialMessagePanel> _messagePanel;
   engine::Ref<MenuTutorialPointerV2> _menuBtnPointer;
@@ -104,7 +105,6 @@ class MenuTutorialUIV2 : public engine::Component, public engine::BackHandler {
     engine::Ref<engine::SceneObject> copy, original;
   };
   std::vector<Copy> _copies;
-  void KeepWordsAside();  // in each frame: a window that has just opened is not yet laid out
   engine::Ref<engine::UiRect> _pointedAt;
   engine::Ref<const PopupInfoV2> _ownPopup;
   bool _isSetAside = false;

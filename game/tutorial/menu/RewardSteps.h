@@ -6,7 +6,6 @@
 class UpgradePopup_WeaponV2;
 class Weapon;
 struct ActiveQuest;
-struct BoughtUpgrade;
 
 // Takes what the training pays, a chest. The player sees what it holds, and the kits have it on when the step ends.
 class OpenChestTutorialStepV2 : public BaseMenuTutorialStepV2 {

@@ -7,7 +7,6 @@
 #include "game/uikit/PopupInfoV2.h"
 
 namespace engine {
-class Button;
 class Dropdown;
 class Image;
 class InputField;

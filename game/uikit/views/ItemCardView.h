@@ -32,6 +32,6 @@ class ItemCardView : public engine::Component {
   engine::Ref<engine::LocalisedText> _name, _lockLevel;
   engine::Ref<engine::Text> _note;
   engine::Ref<engine::Image> _picture;
-  std::vector<engine::Ref<engine::Graphic>> _inRarityColor;  // each keeps its alpha
+  std::vector<engine::Ref<engine::Graphic>> _inRarityColor;         // each keeps its alpha
   engine::Ref<engine::SceneObject> _selected, _locked, _blueprint;  // each may be missing
 };

@@ -1,5 +1,3 @@
-#include <gmock/gmock.h>
-
 #include "engine/device/Local.h"
 #include "game/core/config/Configuration.h"
 #include "game/net/protocol/Deployment.h"
@@ -10,7 +8,6 @@
 #include "tests/game/backend/LocalBackend.h"
 
 using namespace engine;
-using testing::ElementsAre;
 
 namespace {
 

@@ -14,7 +14,6 @@ class BattleWeapon;
 class BombInBombGameModeBattleUnitUncontrollable;
 class BoosterController;
 class IBattlePlayer;
-class IWeaponController;
 class ThirdLookWeaponAnimatorV2;
 class WeaponProceduralAnimationController;
 enum class KillStreakType : uint8_t;

@@ -46,7 +46,7 @@ class GunGameGameMode : public RespawnGameMode {
 
  private:
   void StartRound(int whenStateWillFinish, const battle::BaseGameModeStateEvent* ev) override;
-  IGunGameModeUI* LadderUI() const;       // or null
+  IGunGameModeUI* LadderUI() const;  // or null
 
   std::vector<int> _weaponIDs;
   std::map<ActorId, CurrentWeaponData> _playersWpnIndices;

@@ -9,7 +9,6 @@
 
 class BaseBattleUnitParticleEffect;
 class BattleUnitViewBase;
-class BattleUnitsEffectAssetData;
 
 // Keeps the explosions, fires and clouds of battle units ready, and the few units' bodies that come from no other pool.
 // They are called as their templates: "ExploFrag_BATTLEUNIT", "rocket_BATTLEUNIT".

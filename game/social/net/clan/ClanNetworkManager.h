@@ -10,7 +10,6 @@
 
 // This folder is the connection to the clan server: the listener speaks, and the manager applies what it hears.
 
-class ClanExtended;
 class ClanMember;
 class ClanBlueprintRequest;
 struct ClanChatMessage;

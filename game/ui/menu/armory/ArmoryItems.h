@@ -2,7 +2,6 @@
 
 #include "game/ui/menu/items/ShopCCItemViewItemV2.h"
 
-class Weapon;
 namespace engine {
 class Image;
 }

@@ -7,7 +7,6 @@ class EmptyCCItemView;
 class Weapon;
 class WeaponPart;
 class WeaponPartsFilterPanelV2;
-class WeaponView3DContainer;
 
 // The parts of one type that a weapon can take. The selected one is tried on the model. What the player fits is sent to
 // the server when he leaves, whichever way he goes.

@@ -8,7 +8,6 @@ class BigPriceViewV2;
 class ChestOpeningWindowDropItemViewV2;
 class ShopChest;
 namespace engine {
-class Image;
 class LocalisedText;
 }  // namespace engine
 

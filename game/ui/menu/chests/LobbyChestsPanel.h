@@ -5,7 +5,6 @@
 #include "game/shop/chests/ShopChestsManager.h"
 
 class ChestTimerPanelV2;
-class InventoryChest;
 class TimerPanelV2;
 namespace engine {
 class Image;

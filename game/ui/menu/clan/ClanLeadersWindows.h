@@ -2,7 +2,6 @@
 
 #include "game/ui/menu/clan/ClanSearchWindowV2.h"
 
-class ClanExtended;
 class PlayerRowView;
 struct ClanRequest;
 

@@ -10,7 +10,6 @@ class Blueprint;
 class BlueprintRequestsTimerPanelV2;
 class ChatView;
 class ClanBlueprintRequest;
-class ItemCardView;
 class SmallNotificationViewV2;
 
 // For lists that are refilled as a whole: what to do after anything about the player's clan has changed.

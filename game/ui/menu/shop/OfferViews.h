@@ -69,9 +69,9 @@ class BaseShopTabItemViewV2 : public engine::Component {
   static void Describe(engine::ClassBuilder<BaseShopTabItemViewV2>& is);
 
  private:
-  // `bonus` is added to the amount.
   void ShowSeasonRanks(int points);
   void SellInStore(const std::string& productId, int realDiscount);
+  // `bonus` is added to the amount.
   void Show(std::string_view nameTerm, engine::Sprite* picture, const std::string& amount, int bonus = 0);
 
   engine::Ref<engine::LocalisedText> _nameLocLabel;

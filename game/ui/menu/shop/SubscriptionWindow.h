@@ -9,13 +9,11 @@
 class ItemCardView;
 class OfferPriceView;
 struct Reward;
-struct SubscriptionData;
 struct UserSubscription;
 
 namespace engine {
 class Image;
 class LocalisedText;
-class Text;
 }  // namespace engine
 
 // One reward of a subscription that the player does not have, as a sentence of the offer.

@@ -1,5 +1,4 @@
 #include "game/ui/menu/social/ChatView.h"
-#include "game/core/utils/UtilsText.h"
 
 #include "engine/base/Format.h"
 #include "engine/ui/Button.h"

@@ -8,7 +8,6 @@
 
 using namespace engine;
 using namespace battle;
-using backend::Cause;
 using testing::ElementsAre;
 
 namespace {

@@ -38,9 +38,7 @@ class Killstreaks : public BotFight {
     ASSERT_TRUE(Await([] { return Me().IsDead(); }, 3));
   }
   // He gets one for a single use.
-  void Give(const IBattlePlayer& player, int id) const {
-    ServersFight().GetKillstreaks().Give(FighterOf(player), id);
-  }
+  void Give(const IBattlePlayer& player, int id) const { ServersFight().GetKillstreaks().Give(FighterOf(player), id); }
 };
 
 }  // namespace

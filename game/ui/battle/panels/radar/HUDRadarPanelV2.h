@@ -10,7 +10,6 @@ class BaseThirdLookCombatUnit;
 class BombPlay;
 class Combatant;
 class IBattle;
-class IBattlePlayer;
 class IPlayersRelationshipsController;
 namespace engine {
 class Image;

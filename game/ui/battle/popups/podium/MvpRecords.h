@@ -10,10 +10,6 @@
 #include "game/core/types/ItemTypes.h"
 #include "game/core/types/WeaponType.h"
 
-namespace engine {
-class SceneObject;
-}
-
 // One of a battle's best players, as he has fought it. All is copied: his body is gone when he is shown.
 struct PlayerMvpInfo {
   struct PlayerInfo {

@@ -7,8 +7,8 @@ class IFirstLookBattlePlayer;
 class InGameConsumableItemsManager;
 
 // The kits in a battle. The chosen one is that of the player's next life; one that lacks a weapon is locked. Grenades
-// and boosters count without those that he has used, and more can be bought. The gamepad's shoulder buttons leaf through
-// the kits, as through tabs.
+// and boosters count without those that he has used, and more can be bought. The gamepad's shoulder buttons leaf
+// through the kits, as through tabs.
 class KitSlotsInGameViewPanelV2 : public KitSlotsViewPanelV2 {
  public:
   void Init(InGameConsumableItemsManager& consumableItemsManager, IFirstLookBattlePlayer& localPlayer);

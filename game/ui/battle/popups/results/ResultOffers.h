@@ -2,7 +2,6 @@
 
 #include "engine/scene/SceneObject.h"
 
-class BankPigPack;
 class BankPremium;
 class BigPriceViewV2;
 namespace engine {

@@ -345,6 +345,7 @@ TEST_F(PanelsInFight, ASpectatorSeesEverybodyAndTheFiguresOfWhomHeFollows) {
   EXPECT_THAT(Says("Followed"), HasSubstr("\nN=" + battle.SpectatingPlayer().UserName() + " Ct="));
   LetKill(ann, BodyOf(bob));
   EXPECT_THAT(TextsIn(MainSceneGui::Instance()->Owner()), testing::Contains(PointsOf(BodyOf(ann).Team())));
-  EXPECT_THAT(TextsIn(MainSceneGui::Instance()->Owner()), testing::Contains(testing::MatchesRegex("0[0-9]:[0-9][0-9]")));
+  EXPECT_THAT(TextsIn(MainSceneGui::Instance()->Owner()),
+              testing::Contains(testing::MatchesRegex("0[0-9]:[0-9][0-9]")));
   EXPECT_THAT(Errors(), IsEmpty());
 }
