@@ -71,14 +71,14 @@ bool UserReportingManager::FillAndSubmitUserReport(const Submission& submission)
   if (_isSubmitting) return Refused("[UserReportingManager.SubmitUserReport] Some report already submitting now...");
   if (!_currentUserReport) return Refused("[UserReportingManager.SubmitUserReport] _currentUserReport is null!");
   _isSubmitting = true;
-  BugReport report = *_currentUserReport;
+  BugReport report = std::move(*_currentUserReport);
+  _currentUserReport.reset();
   const std::string category = CategoryOf(submission.reportType);
   report.summary = submission.summary;
   report.dimensions.emplace_back("Category", category);
   report.fields = {{"Category", category}, {"Description", submission.description}, {"Email", submission.email}};
   submission.onStarted();
   const auto finish = [this, report, onFinished = submission.onFinished](const Outcome& outcome) {
-    _currentUserReport.reset();
     _isSubmitting = false;
     onFinished(bool(outcome), report);
   };

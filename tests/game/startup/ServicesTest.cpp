@@ -121,6 +121,27 @@ TEST(UserReportingManager, SendsTheLastLinesAndThePreferencesWithoutTheLogin) {
   EXPECT_THAT(ReadFile(report / "PlayerPrefs.txt"), AllOf(HasSubstr("qli=2"), HasSubstr("reguid=***")));
 }
 
+TEST(UserReportingManager, AReportOnItsWayLeavesTheNextOneAlone) {
+  struct SlowReports : BugReports {
+    void Ping(Answer<> done) override { Reply(done, kDone); }
+    void Send(const BugReport&, Callback<float, float>, Answer<> done) override { sent = done; }
+    void Arrive() { Reply(sent, kDone); }
+    Answer<> sent;
+  };
+  SlowReports& service = BugReports::Install(std::make_unique<SlowReports>());
+  UserReportingManager& reports = UserReportingManager::Instance();
+  for (int popup = 0; popup < 2; ++popup) {
+    reports.Clean();
+    reports.Configure({});
+    reports.CreateUserReport({});
+    FrameLoop::Step();
+    if (popup == 0) EXPECT_TRUE(reports.FillAndSubmitUserReport({}));
+  }
+  service.Arrive();
+  FrameLoop::Step();
+  EXPECT_TRUE(reports.FillAndSubmitUserReport({}));
+}
+
 TEST(FacebookWrapper, TracksOnlyWithConsent) {
   struct Network : LocalSocialNetwork {
     void ActivateApp() override { ++activations; }
