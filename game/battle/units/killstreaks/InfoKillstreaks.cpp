@@ -1,9 +1,17 @@
 #include "game/battle/units/killstreaks/InfoKillstreaks.h"
 
+#include "engine/audio/AudioSource.h"
+#include "engine/storage/Resources.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/contracts/IGameMode.h"
 #include "game/battle/units/killstreaks/KillstreakLooks.h"
+
+// Whoever is near hears both.
+static void PlayChange(const IBattlePlayer& owner) {
+  if (engine::AudioSource* const source = owner.Audio())
+    source->PlayOnce(engine::Resources::Load<engine::Sound>("Sounds/Units/Cloak"));
+}
 
 void BattleKillstreakSpy::OnActivated() {
   IBattlePlayer& owner = KillstreakOwner();
@@ -13,6 +21,12 @@ void BattleKillstreakSpy::OnActivated() {
   _isDisguised = true;
   KillstreakLooks::Dress(owner, disguise);
   KillstreakLooks::DisguiseWeapons(owner, disguise.paints);
+  PlayChange(owner);
+}
+
+void BattleKillstreakSpy::OnFinished() {
+  if (!KillstreakOwner().IsDead()) PlayChange(KillstreakOwner());
+  RestoreLooks();
 }
 
 void BattleKillstreakSpy::RestoreLooks() {

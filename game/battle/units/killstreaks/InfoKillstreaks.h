@@ -24,7 +24,7 @@ class BattleKillstreakSpy : public BattleKillstreakBase {
 
  private:
   void OnActivated() override;
-  void OnFinished() override { RestoreLooks(); }
+  void OnFinished() override;
   void OnReset() override { RestoreLooks(); }
 
   bool _isDisguised = false;

@@ -109,6 +109,9 @@ TEST_F(WeaponView, AShotIsHeardOnceAndASilencerTakesItsPlace) {
     EXPECT_NEAR(compare(weapon.name, [&] { view.Shot(1000); }), 1, 0.15) << weapon.name;
     Drop(view);
   }
+  WeaponViewController& behindShield = Take("HS_Sparrow");
+  EXPECT_NEAR(compare("HS_Sparrow", [&] { behindShield.Shot(1000); }), 1, 0.15);
+  Drop(behindShield);
   WeaponViewController& rifle = Take("MG_Badger");
   rifle.Attach("Muzzle_Silencer", WeaponPartType::MUZZLE, 8);
   EXPECT_NEAR(compare("Silenced", [&] { rifle.Shot(); }), 1, 0.15);
