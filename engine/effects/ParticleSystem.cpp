@@ -16,6 +16,7 @@ namespace {
 using Reach = ParticleSystem::Reach;
 
 constexpr float kGroundReach = 30;        // metres down to which the ground is looked for
+constexpr int kGroundLayers = 1;          // the map: a body that stands below is none
 constexpr float kGroundFadeShare = 0.2f;  // of a particle's size
 constexpr Between kEitherWay{-1, 1};
 
@@ -221,7 +222,7 @@ void ParticleSystem::Move(Particle& particle, float seconds) const {
 void ParticleSystem::FindGround(const Vec3& from) {
   if (ground == ParticleGround::Ignore) return;
   const Ray down{from + (Owner().Forward() + Vec3::Up() * 2) * 0.1f, -Vec3::Up()};
-  const RaycastHit hit = Physics::Raycast(down, kGroundReach, Physics::kDefaultLayers, Triggers::Ignore);
+  const RaycastHit hit = Physics::Raycast(down, kGroundReach, kGroundLayers, Triggers::Ignore);
   _groundHeight = hit ? hit.point.y : from.y - kGroundReach;
   if (ground == ParticleGround::Fade) _place = Mat4::TRS(Vec3::Up() * _groundHeight, {}, Vec3::One());
 }

@@ -86,6 +86,20 @@ TEST_F(Effects, ASystemLivesAsLongAsItsLastChildAndThenStopsOnce) {
   EXPECT_FALSE(parent.IsAlive()) << "asleep";
 }
 
+TEST_F(Effects, WhatFliesOffABodyFallsPastItToTheGround) {
+  SceneObject::Create("Floor").AddComponent<BoxCollider>().SetBox({0, -0.5f, 0}, {20, 1, 20});
+  SceneObject& body = SceneObject::Create("Body");
+  body.SetLayer(9);
+  body.AddComponent<BoxCollider>().SetBox({0, 0.9f, 0}, {0.6f, 1.8f, 0.6f});
+  ParticleSystem& pieces = AddSystem(4, 9);
+  pieces.ground = ParticleGround::Bounce;
+  pieces.gravity = 1;
+  pieces.Owner().SetPosition({0, 1.7f, 0});
+  pieces.Emit(4);
+  FrameLoop::Run(2);
+  EXPECT_LT(pieces.Middle().y, 0.5f);
+}
+
 TEST_F(Effects, StopLetsParticlesLiveAndClearDoesNot) {
   ParticleSystem& parent = AddSystem(2, 10);
   ParticleSystem& child = AddSystem(1, 10, &parent.Owner());
