@@ -1,5 +1,8 @@
 #include "game/ui/battle/world/info/CombatUnitsInfoPanelsManager.h"
 
+#include <cmath>
+
+#include "engine/base/Math.h"
 #include "engine/base/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Template.h"
@@ -11,6 +14,7 @@
 #include "game/battle/modes/bomb/BombGameMode.h"
 #include "game/battle/session/BattleManager.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
+#include "game/core/config/OptionsManager.h"
 #include "game/profile/items/AdditionalValues.h"
 #include "game/ui/battle/world/info/ThirdLookCombatUnitInfoPanel.h"
 
@@ -182,12 +186,23 @@ const SceneObject& CombatUnitsInfoPanelsManager::Observer() const {
   return (isOutside ? outside : _battle->LocalPlayer()->Camera())->Owner();
 }
 
+// A sight brings the enemy nearer, and not his panel: there it would hide him.
+float CombatUnitsInfoPanelsManager::SizeOfPanels() const {
+  constexpr float kLeastOnScreen = 0.6f;
+  const IFirstLookBattlePlayer& player = *_battle->LocalPlayer();
+  if (player.IsDead()) return 1;
+  const auto width = [](float fieldOfView) { return std::tan(fieldOfView * kDegToRad / 2); };
+  const float seen = Clamp01(width(player.Camera()->fieldOfView) / width(OptionsManager::Fov()));
+  return seen * std::max(seen * seen, kLeastOnScreen);
+}
+
 void CombatUnitsInfoPanelsManager::CustomLateUpdate() {
   const SceneObject& observer = Observer();
+  const float size = SizeOfPanels();
   for (const Entry& entry : _thirdLookCombatUnits) {
     // One may be taken out of the battle without a death.
     if (!entry.unit || entry.unit->IsDead()) entry.panel->SetTotalVisibility(false);
-    entry.panel->CustomLateUpdate(observer);
+    entry.panel->CustomLateUpdate(observer, size);
   }
   _secondsToUpdate -= Time::Delta();
   if (_secondsToUpdate > 0) return;

@@ -55,6 +55,7 @@ class CombatUnitsInfoPanelsManager : public engine::Object {
   void UpdateVisibilities();
   void CustomLateUpdate();
   const engine::SceneObject& Observer() const;
+  float SizeOfPanels() const;
 
   const engine::Ref<BattleManager> _battle;
   engine::Ref<engine::SceneObject> _root;  // of the panels

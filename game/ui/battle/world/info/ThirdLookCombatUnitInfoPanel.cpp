@@ -59,11 +59,11 @@ Vec3 ThirdLookCombatUnitInfoPanel::Anchor() const {
   return (_head ? _head->Position() : _owner->WorldPosition()) + Vec3::Up() * _height;
 }
 
-void ThirdLookCombatUnitInfoPanel::CustomLateUpdate(const SceneObject& observer) {
+void ThirdLookCombatUnitInfoPanel::CustomLateUpdate(const SceneObject& observer, float size) {
   if (!IsVisible() || !_owner) return;
   const Vec3 anchor = Anchor();
   Owner().SetPositionAndRotation(anchor, observer.Rotation());
-  Owner().SetLocalScale(Vec3::One() *
+  Owner().SetLocalScale(Vec3::One() * size *
                         Clamp(Distance(anchor, observer.Position()) * _distanceFactor, _minScale, _maxScale));
 }
 

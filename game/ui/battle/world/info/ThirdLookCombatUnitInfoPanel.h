@@ -22,7 +22,8 @@ class ThirdLookCombatUnitInfoPanel : public engine::Component {
   bool IsVisible() const { return Owner().IsActiveSelf(); }
   virtual void OnPlayerDeath();  // nothing of this life is seen in the next
 
-  void CustomLateUpdate(const engine::SceneObject& observer);
+  // `size`: against the usual one.
+  void CustomLateUpdate(const engine::SceneObject& observer, float size = 1);
   engine::Vec3 Anchor() const;  // where its foot is, also while it is hidden
 
   float FollowedByLocalPlayerSec = 0;  // how long the player has been looking at the unit
