@@ -78,7 +78,7 @@ void ShotController::Kill() {
   ResetWeapon();
   Player().OnChangeProcessor.Remove(this, &ShotController::OnChangeLocalPlayerProcessor);
   _currentShotProcessor.reset();
-  _shot = _wasTriggerPulled = _inputShotButtonState = _isAiming = false;
+  _shot = _wasTriggerPulled = _inputShotButtonState = _isAiming = _isBoosterWished = false;
   _needToSetReloadingWhenShotTimigIsDone = _needToCheckAutoreloadingOrChangingToNextWeapon = false;
   _crosshair.HasShootTarget = _crosshair.ShowCancelZoomButton = false;
   ApplyZoom(false);
@@ -197,6 +197,7 @@ void ShotController::ProcessWeapon(BattleWeapon& weapon, bool wasTriggerPulled) 
   if (!_currentShotProcessor && !weapon.IsChanging()) OnWeaponSwitchingHasBeenStarted(weapon, 0);
   if (!_shot) _shotCounter = std::max(0.0f, _shotCounter - SHOT_COUNTER_DECOY_SPEED * 60 * Time::Delta());
   weapon.UpdateWeapon(_onWeaponChangeMode);
+  if (_isBoosterWished && !IsBusyWithAnything()) LaunchBooster();
   ScanResult scan;
   _crosshair.HasShootTarget = weapon.CheckIfCanHitTarget(_hands->ShotOrigin(), scan);
   // Whoever pulls the trigger need not wait for a target.

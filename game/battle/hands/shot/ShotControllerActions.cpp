@@ -283,7 +283,9 @@ bool ShotController::LeavesNoHandFree(const BattleKillstreakBase& killstreak) co
 }
 
 void ShotController::LaunchBooster() {
-  if (IsBusyWithAnything() || !_battle->GameMode().CanUseBoosters()) return;
+  if (!_battle->GameMode().CanUseBoosters()) return;
+  _isBoosterWished = IsChanging();
+  if (IsBusyWithAnything()) return;
   const BattleKillstreaksController* const killstreaks = Player().BattleKillstreakCtrl();
   const BattleKillstreakBase* const launched = killstreaks ? killstreaks->LastLaunchedKillstreak() : nullptr;
   if (launched && LeavesNoHandFree(*launched)) return;

@@ -308,12 +308,13 @@ TEST_F(Hands, ABoosterHealsOnlyTheHurtAndHasTheHandsMeanwhile) {
   Enemy().Shoot(Me().ActorID());
   Run(0.3f);
   const float hurt = Me().Health();
-  Press("b");
+  Press("2");
+  Press("b");  // waits for the weapon
   HoldTrigger(true);
   Run(1.2f);
   HoldTrigger(false);
   EXPECT_EQ(Trigger().TotalShotIndexInCurrentBattle(), 0);
-  Run(1);
+  Run(2);
   EXPECT_GT(Me().Health(), hurt);
   EXPECT_EQ(booster.TotalCount, owned - 1);
   ExpectAgreement();
