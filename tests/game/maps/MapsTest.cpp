@@ -221,6 +221,32 @@ TEST_P(EveryMap, NobodyIsShotAtHisSpawnFromAfar) {
   }
 }
 
+TEST_P(EveryMap, NobodyBeginsALifeWithHisNoseAtAWall) {
+  constexpr float kSeen = 12, kLeast = 5, kLeastAhead = 3.5f;  // metres
+  const auto free = [](const MapPlace& place, float heading) {
+    const Vec3 way = Quat::Euler(0, heading, 0) * Vec3::Forward();
+    const RaycastHit wall = Physics::Raycast({place.Position + Vec3::Up() * 1.5f, way}, kSeen, 1);
+    return wall ? wall.distance : kSeen;
+  };
+  const auto view = [&](const MapPlace& place, float heading) {
+    float sum = 0, ahead = kSeen;
+    for (int side = -24; side <= 24; side += 8) {
+      const float way = free(place, heading + static_cast<float>(side));
+      sum += way / 7;
+      if (std::abs(side) <= 8) ahead = std::min(ahead, way);
+    }
+    return ahead < kLeastAhead ? 0 : sum;
+  };
+  for (const MapPlace& spawn : places.Spawns) {
+    float best = 0;
+    for (float heading = 0; heading < 360; heading += 5) {
+      if (view(spawn, heading) > view(spawn, best)) best = heading;
+    }
+    EXPECT_GT(view(spawn, spawn.Heading), kLeast)
+        << spawn.Position.ToString() << ": " << best << " degrees have " << view(spawn, best) << " m";
+  }
+}
+
 // From a terrace or a bridge they are only a leap away. One deck is meant to be stood on: that of the harbor's crane.
 TEST_P(EveryMap, NoRoofHasRoomToStand) {
   const Bounds crane{{-13, 7, -19}, {5, 1.5f, 5.5f}};
