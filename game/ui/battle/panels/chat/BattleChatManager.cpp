@@ -30,6 +30,10 @@ BattleChatManager* BattleChatManager::Current() {
   return ui && ui->HUD() ? ui->HUD()->ChatManager() : nullptr;
 }
 
+bool BattleChatManager::HasTeam() const {
+  return _localPlayer->Team() != BattleTeam::None;
+}
+
 bool BattleChatManager::SendChatMessage(std::string_view msgText) {
   const std::string text = PlayerWords::Line(WithoutBracketedMarks(msgText), kLongestSent);
   if (text.empty() || !BattleServerConnectionController::HasInstance()) return false;

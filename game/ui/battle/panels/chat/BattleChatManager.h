@@ -43,6 +43,7 @@ class BattleChatManager : public engine::Object {
   // It listens for as long as it lives.
   BattleChatManager(const IBattlePlayersList& players, const IBattlePlayer& localPlayer);
   static BattleChatManager* Current();  // the running battle's; a spectator has none
+  bool HasTeam() const;                 // the player; where all fight against all, everybody hears him
 
   // False when nothing went out: there is no connection, or the text is all marks.
   bool SendChatMessage(std::string_view msgText);

@@ -25,7 +25,11 @@ void ChatTargetToggles::OnCreate() {
 }
 
 void ChatTargetToggles::OnEnable() {
-  const bool isTeam = BattleChatManager::SelectedBattleMsgTargetMode == BattleChatManager::MsgTargetMode::Team;
+  const BattleChatManager* const chat = BattleChatManager::Current();
+  const bool hasTeam = !chat || chat->HasTeam();
+  const bool isTeam =
+      hasTeam && BattleChatManager::SelectedBattleMsgTargetMode == BattleChatManager::MsgTargetMode::Team;
+  _teamToggle->Owner().SetActive(hasTeam);
   (isTeam ? _teamToggle : _allToggle)->SetOnQuietly(true);
   (isTeam ? _allToggle : _teamToggle)->SetOnQuietly(false);
 }

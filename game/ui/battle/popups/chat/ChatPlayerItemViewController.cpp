@@ -20,7 +20,8 @@ ENGINE_DESCRIBE(ChatPlayerItemViewController) {
 
 void ChatPlayerItemView::Fill(const ScorePlayer& player, BattleTeam localPlayerTeam, NameHandler onPlayerClicked) {
   _nameLabel->SetText(PlayerWords::Name(player.UserName));
-  _nameLabel->SetColor(player.Team == localPlayerTeam ? _blueTeamColor : _redTeamColor);
+  const bool isTeammate = player.Team == localPlayerTeam && player.Team != BattleTeam::None;
+  _nameLabel->SetColor(isTeammate ? _blueTeamColor : _redTeamColor);
   _rankIcon->SetSprite(SpriteAtlasCache::Sign(UIUtils::GetUserRankIconSpriteName(player.Level)));
   _onPlayerClicked = std::move(onPlayerClicked);
 }
