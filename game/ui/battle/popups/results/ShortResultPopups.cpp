@@ -4,6 +4,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/battle/modes/score/GameScore.h"
+#include "game/profile/user/LocalUser.h"
 #include "game/ui/battle/panels/PlayerWords.h"
 #include "game/ui/battle/popups/BattleOutcome.h"
 #include "game/ui/battle/popups/results/ResultTabs.h"
@@ -50,7 +51,7 @@ void DMBattleShortResultPopupPlayerItemV2::Fill(const ScorePlayer& sp) {
 
 ENGINE_DESCRIBE(DMBattleShortResultPopupV2) {
   is.Base<BattleShortResultPopup>();
-  is.Fields<&DMBattleShortResultPopupV2::_players>();
+  is.Fields<&DMBattleShortResultPopupV2::_players, &DMBattleShortResultPopupV2::_own>();
 }
 
 void DMBattleShortResultPopupV2::Fill(const GameScore& gameScore, float lifeTime) {
@@ -61,6 +62,10 @@ void DMBattleShortResultPopupV2::Fill(const GameScore& gameScore, float lifeTime
     if (place >= best.size()) continue;
     _players[place]->Fill(*best[place]);
   }
+  const ScorePlayer* const own = gameScore.GetPlayer(LocalUser::UserID());
+  const bool isBelow = own && own->Position > static_cast<int>(_players.size());
+  _own->Owner().SetActive(isBelow);
+  if (isBelow) _own->Fill(*own);
 }
 
 ENGINE_DESCRIBE(CS_TDMComplexRoundResultPopup) {

@@ -52,7 +52,7 @@ class DMBattleShortResultPopupPlayerItemV2 : public engine::Component {
   engine::Ref<engine::Image> _cardTex, _stageSprite;
 };
 
-// With the best three.
+// With the best three, and the player where he is none of them.
 class DMBattleShortResultPopupV2 : public BattleShortResultPopup {
  public:
   static constexpr PopupType kType = PopupType::DMBattleShortResultPopup;
@@ -61,6 +61,7 @@ class DMBattleShortResultPopupV2 : public BattleShortResultPopup {
 
  private:
   std::vector<engine::Ref<DMBattleShortResultPopupPlayerItemV2>> _players;
+  engine::Ref<DMBattleShortResultPopupPlayerItemV2> _own;
 };
 
 using GGBattleShortResultPopupV2 = DMBattleShortResultPopupV2;
