@@ -230,7 +230,9 @@ void HUDManagerV2::OnFoundDroppedWeapon(Component* dropped) {
   const bool isPlacing = killstreaks && killstreaks->IsBusyByKillstreak();
   if (!drop || isPlacing) return panel.Deactivate();
   Weapon* const item = FindItem(ShopManager::Instance().Weapons, drop->DropData().WpnID);
-  if (item) return panel.Activate(item->Ico().Sprite(), item->Name);
+  const auto carries = [&](const auto& slot) { return slot.second && slot.second->WeaponID == drop->DropData().WpnID; };
+  const bool isAmmo = std::ranges::any_of(Battle().LocalPlayer()->WeaponController()->Slots(), carries);
+  if (item) return panel.Activate(item->Ico().Sprite(), item->Name, isAmmo);
   Log::Error("[HUDManagerV2.OnFoundDroppedWeaponEvent] Can't find weapon in shop! WeaponID={0}.",
              drop->DropData().WpnID);
 }

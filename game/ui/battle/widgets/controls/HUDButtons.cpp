@@ -1,6 +1,7 @@
 #include "game/ui/battle/widgets/controls/HUDButtons.h"
 
 #include "engine/base/Format.h"
+#include "engine/text/Localisation.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/input/hud/EnhancedTouchController.h"
@@ -128,10 +129,11 @@ void HUDPlaceKillStreakBtnV2::SetSign(std::string_view killstreaksSign) {
   _icon->SetSprite(SpriteAtlasCache::Sign(killstreaksSign));
 }
 
-void HUDPickUpPanelV2::Activate(Sprite* sprite, std::string_view weaponNameLocTerm) {
+void HUDPickUpPanelV2::Activate(Sprite* sprite, std::string_view weaponNameLocTerm, bool isAmmo) {
   Owner().SetActive(true);
   _buttonIconSprite->SetSprite(sprite);
-  _weaponNameLabel->SetTerm(weaponNameLocTerm);
+  _weaponNameLabel->SetTerm(isAmmo ? "HUD/txtTakeAmmo" : weaponNameLocTerm);
+  if (isAmmo) _weaponNameLabel->SetParameter("WEAPON", Localisation::Translate(weaponNameLocTerm));
   SetSpriteColor({});
 }
 

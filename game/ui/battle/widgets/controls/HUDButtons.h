@@ -102,10 +102,10 @@ class HUDPlaceKillStreakBtnV2 : public HUDPromptBtn {
   engine::Ref<engine::Image> _icon;
 };
 
-// Offers the weapon that lies at the player's feet.
+// Offers the weapon that lies at the player's feet. Of one that he carries he only takes the ammunition.
 class HUDPickUpPanelV2 : public BaseHUDObjectV2 {
  public:
-  void Activate(engine::Sprite* sprite, std::string_view weaponNameLocTerm);
+  void Activate(engine::Sprite* sprite, std::string_view weaponNameLocTerm, bool isAmmo = false);
   void Deactivate() { Owner().SetActive(false); }
   void SetSpriteColor(const engine::Color& color);
   static void Describe(engine::ClassBuilder<HUDPickUpPanelV2>& is);
