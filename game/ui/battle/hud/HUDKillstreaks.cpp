@@ -36,9 +36,11 @@ bool IsSearch(KillStreakType type) {
 HUDKillstreaks::HUDKillstreaks(BattleManager& battle, HUDViewV2& view, IHUDLeftTopPanel& leftTop,
                                CombatUnitsInfoPanelsManager& signs)
     : _battle(&battle), _view(&view), _leftTop(&leftTop), _signs(&signs) {
-  Player().BattleKillstreakCtrl()->OnKillstreakScoreHasBeenChangedEvent.Add(this, [this](int16_t score, int16_t old) {
-    _view->KillStreakActivationPanel().UpdateKillStreaksReadyStates(Slots(), score, old);
-  });
+  if (battle.GameMode().CanUseKillstreaks()) {
+    Player().BattleKillstreakCtrl()->OnKillstreakScoreHasBeenChangedEvent.Add(this, [this](int16_t score, int16_t old) {
+      _view->KillStreakActivationPanel().UpdateKillStreaksReadyStates(Slots(), score, old);
+    });
+  }
   battle.OnSpawnPlayer.Add(this, [this](IBattlePlayer* player, bool success) {
     if (player && success && player->IsLocalPlayer()) Fill();
   });

@@ -1,5 +1,6 @@
 #include "game/ui/battle/modes/GameModeUIController.h"
 
+#include "engine/ui/UiRect.h"
 #include "game/battle/config/BattleServerConfigsController.h"
 #include "game/battle/contracts/GameGlobalRoutineHost.h"
 #include "game/battle/contracts/IBattle.h"
@@ -8,9 +9,12 @@
 #include "game/battle/modes/plain/GunGameGameMode.h"
 #include "game/battle/modes/score/GameScore.h"
 #include "game/maps/settings/RoomSettings.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Weapon.h"
 #include "game/ui/battle/hud/HUDViewV2.h"
 #include "game/ui/battle/modes/GameModeScreens.h"
 #include "game/ui/battle/panels/IHUDLeftTopPanel.h"
+#include "game/ui/battle/panels/messages/FragSigns.h"
 #include "game/ui/battle/panels/shop/InGameShopPanel.h"
 #include "game/ui/battle/popups/podium/MvpPopup.h"
 #include "game/ui/battle/popups/respawn/KillerInfoPanel.h"
@@ -36,6 +40,18 @@ ENGINE_DESCRIBE(GameModeUIController::Data) {
             &GameModeUIController::Data::InGameShopMenuPanelTemplate>();
 }
 
+namespace {
+
+// What it says may wait: the arcs that tell where the shots come from lie over it.
+template <class Banner>
+Banner& CloneBehindCrosshair(const Banner& source, IHUDManager& hud) {
+  Banner& banner = SceneObject::Clone(source, &hud.HUDViewComp().Owner());
+  banner.Owner().SetAsFirstSibling();
+  return banner;
+}
+
+}  // namespace
+
 GameModeUIController::GameModeUIController(const GameModeScreens& screens, const Data& data, IHUDManager& hud,
                                            IBattle& battle)
     : _hud(&hud), _battle(&battle), _screens(screens), _consumableItemsManager(battle) {
@@ -48,8 +64,11 @@ GameModeUIController::GameModeUIController(const GameModeScreens& screens, const
                                .GetComponent<InGameShopPanel>();
   }
   if (screens.Objective.empty() || !data.ObjectiveMsgTemplate) return;
-  _objectiveMsg =
-      SceneObject::Clone(*data.ObjectiveMsgTemplate, &hud.HUDViewComp().Owner()).GetComponent<ObjectiveMessage>();
+  _objectiveMsg = &CloneBehindCrosshair(*data.ObjectiveMsgTemplate, hud);
+  if (!screens.HasRounds) return;
+  // Beneath the round's number.
+  UiRect& rect = UiRect::Of(_objectiveMsg->Owner());
+  rect.SetAnchoredPosition(rect.AnchoredPosition() - Vec2{0, 90});
 }
 
 void GameModeUIController::InitGameModeData(BaseGameMode& gameMode) {
@@ -183,8 +202,8 @@ void GameModeUIController::ShowMvpDisplay(Callback<> onShown) {
 GunGameGameModeUIController::GunGameGameModeUIController(const GameModeScreens& screens, const Data& data,
                                                          IHUDManager& hud, IBattle& battle)
     : GameModeUIController(screens, data, hud, battle),
-      _gunGameMsg(&SceneObject::Clone(*data.GunGameMsgTemplate, &hud.HUDViewComp().Owner())),
-      _gunGameBecomeLeaderMsg(&SceneObject::Clone(*data.GunGameBecomeLeaderMsgTemplate, &hud.HUDViewComp().Owner())) {}
+      _gunGameMsg(&CloneBehindCrosshair(*data.GunGameMsgTemplate, hud)),
+      _gunGameBecomeLeaderMsg(&CloneBehindCrosshair(*data.GunGameBecomeLeaderMsgTemplate, hud)) {}
 
 void GunGameGameModeUIController::InitBestPlayer(const GameScore& gs) {
   _bestPlayer = gs.Teams().front().GetBestPlayer();
@@ -210,5 +229,10 @@ void GunGameGameModeUIController::ShowBattleResultPopup(Callback<> onPopupHidden
 
 void GunGameGameModeUIController::ShowNewStageMsg(int currentStageIndex) {
   _gunGameBecomeLeaderMsg->Hide();
-  _gunGameMsg->Show(currentStageIndex);
+  const auto* const mode = dynamic_cast<const GunGameGameMode*>(_gameMode.Get());
+  const std::span<const int> ladder = mode ? mode->WeaponIDs() : std::span<const int>();
+  const auto stage = static_cast<size_t>(currentStageIndex);
+  const Weapon* const weapon =
+      stage < ladder.size() ? FindItem(ShopManager::Instance().Weapons, ladder[stage]) : nullptr;
+  _gunGameMsg->Show(currentStageIndex, weapon ? weapon->Name : "", weapon ? FragSigns::OfWeapon(*weapon) : nullptr);
 }

@@ -75,8 +75,13 @@ void HUDScoresGunGame::Init(IBattle& battle) {
   mode->OnPlayerKillsChanged.Add(this, &HUDScoresGunGame::OnPlayerKillsChanged);
   mode->OnPlayerWpnDataChanged.Remove(this, &HUDScoresGunGame::OnStageChanged);
   mode->OnPlayerWpnDataChanged.Add(this, &HUDScoresGunGame::OnStageChanged);
-  _prevStageIndex = mode->WeaponDataOf(battle.LocalPlayer()->ActorID()).GunGameWeaponIndex;
+  const GunGameGameMode::CurrentWeaponData mine = mode->WeaponDataOf(battle.LocalPlayer()->ActorID());
+  _prevStageIndex = mine.GunGameWeaponIndex;
   FillStage(_prevStageIndex, mode->WeaponIDs());
+  // A copy over another popup is made in the middle of a stage.
+  _secondKill->Owner().SetActive(_prevStageIndex + 1 != std::ssize(mode->WeaponIDs()));
+  mine.CurrentKillsCount > 0 ? Light(*_firstKill, *_firstKillAlphaTween) : PutOut(*_firstKill, *_firstKillAlphaTween);
+  PutOut(*_secondKill, *_secondKillAlphaTween);
 }
 
 void HUDScoresGunGame::UpdateScores() {

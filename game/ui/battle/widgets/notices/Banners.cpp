@@ -43,7 +43,7 @@ ENGINE_DESCRIBE(WinnerTeamMsgPanel) {
 ENGINE_DESCRIBE(GunGameMsgPanel) {
   is.Base<BannerBase>();
   is.Fields<&GunGameMsgPanel::_levelUpColor, &GunGameMsgPanel::_levelDownColor, &GunGameMsgPanel::_glowLeveUpColor,
-            &GunGameMsgPanel::_glowLevelDownColor>();
+            &GunGameMsgPanel::_glowLevelDownColor, &GunGameMsgPanel::_weaponLabel, &GunGameMsgPanel::_weaponOutline>();
 }
 ENGINE_DESCRIBE(GunGameBecomeLeaderPanel) {
   is.Base<BannerBase>();
@@ -133,8 +133,11 @@ void WinnerTeamMsgPanel::Explain(std::string_view term) {
   if (!term.empty()) _reasonLabel->SetTerm(term);
 }
 
-void GunGameMsgPanel::Show(int stage) {
+void GunGameMsgPanel::Show(int stage, std::string_view weaponTerm, Sprite* outline) {
   AppearAndGo();
+  _weaponLabel->SetTerm(weaponTerm);
+  _weaponOutline->SetEnabled(outline != nullptr);
+  _weaponOutline->SetSprite(outline);
   stage > std::exchange(_userStage, stage) ? Say("Battlescreens/txtLevelUp", _levelUpColor, _glowLeveUpColor)
                                            : Say("Battlescreens/txtLevelDown", _levelDownColor, _glowLevelDownColor);
 }

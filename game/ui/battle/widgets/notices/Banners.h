@@ -11,6 +11,7 @@ namespace engine {
 class Image;
 class LocalisedText;
 class Sound;
+class Sprite;
 class Text;
 }  // namespace engine
 
@@ -100,16 +101,18 @@ class WinnerTeamMsgPanel : public BannerBase {
   engine::Ref<engine::LocalisedText> _reasonLabel;
 };
 
-// The player has moved along the gun game's ladder. To stay is to go down.
+// The player has moved along the gun game's ladder, to the weapon of this name and outline. To stay is to go down.
 class GunGameMsgPanel : public BannerBase {
  public:
-  void Show(int stage);
+  void Show(int stage, std::string_view weaponTerm = {}, engine::Sprite* outline = nullptr);
   void OnDisable() override { Hide(); }
   static void Describe(engine::ClassBuilder<GunGameMsgPanel>& is);
 
  private:
   engine::Color _levelUpColor{0, 0, 1, 1}, _levelDownColor{1, 0, 0, 1};
   engine::Color _glowLeveUpColor{0, 1, 0, 1}, _glowLevelDownColor{1, 0, 0, 1};
+  engine::Ref<engine::LocalisedText> _weaponLabel;
+  engine::Ref<engine::Image> _weaponOutline;
   int _userStage = 0;
 };
 
