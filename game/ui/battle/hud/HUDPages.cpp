@@ -158,8 +158,9 @@ void ShowBanners() {
   auto& lost = BannerInRow<WinnerTeamMsgPanel>("WinnerTeam", 2);
   lost.Show(BattleTeam::Terror, BattleTeam::Swat, false);
   lost.Explain("Battlescreens/txtBombExploded");
-  BannerInRow<GunGameMsgPanel>("GunGameStage", 3).Show(2);
-  BannerInRow<GunGameBecomeLeaderPanel>("GunGameLeader", 4)
+  BannerInRow<GunGameMsgPanel>("GunGameStage", 4)
+      .Show(2, "Weapons/w_MG_Heron_name", SpriteAtlasCache::Sign("MG_Heron"));
+  BannerInRow<GunGameBecomeLeaderPanel>("GunGameLeader", 5)
       .Show(ScorePlayer({.UserName = "Ranger_07"}, BattleTeam::Swat));
   BattleGallery::Show<BattleEndingCountdownV2>("Battle/HUD/EndingCountdown").Show(4.6f);
 }
