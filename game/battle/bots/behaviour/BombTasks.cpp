@@ -6,6 +6,7 @@
 #include "game/battle/bots/behaviour/PatrolActions.h"
 #include "game/battle/bots/brain/BombBotContext.h"
 #include "game/battle/bots/legs/BotSampleUtility.h"
+#include "game/battle/contracts/IBattle.h"
 #include "game/battle/modes/bomb/BombPlay.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
 
@@ -204,8 +205,39 @@ ENGINE_DESCRIBE(PatrolTerrorPlantAreaToPlantBombAction) {
   is.Base<BaseZoneScaledRadiusPatrolAction>();
 }
 
+// Once there he has an eye on the way by which Terror comes.
 struct PatrolSwatPlantAreaAction : BasePlantAreaPatrolAction {
+  void OnEnter() override {
+    BasePlantAreaPatrolAction::OnEnter();
+    _approach.reset();
+  }
+  Status OnProcess(float deltaTime) override {
+    constexpr float kAtSite = 9;
+    const Status status = BasePlantAreaPatrolAction::OnProcess(deltaTime);
+    const std::optional<Vec3> site = PatrolPoint();
+    if (!site || Distance(*site, Bot().GetPosition()) > kAtSite) return status;
+    if (!_approach) _approach = ApproachTo(*site);
+    Calculator().SetLookDirection(*_approach - Bot().GetPosition());
+    return status;
+  }
   static void Describe(ClassBuilder<PatrolSwatPlantAreaAction>& is);
+
+ private:
+  // The first corner of the shortest way to their base that is not on the site itself.
+  Vec3 ApproachTo(const Vec3& site) const {
+    constexpr float kMetresAhead = 15;
+    NavPath way;
+    for (const Ref<IBattlePlayer>& player : Bot().BattleAI().Battle().BattlePlayers()) {
+      if (!player || player->Team() != BattleTeam::Terror || player->IsDead()) continue;
+      if (!Navigation::CalculatePath(site, player->LastSpawnPosition, way)) continue;
+      for (const Vec3& corner : way.corners) {
+        if (Distance(corner, site) > kMetresAhead) return corner;
+      }
+    }
+    return site;
+  }
+
+  std::optional<Vec3> _approach;
 };
 ENGINE_DESCRIBE(PatrolSwatPlantAreaAction) {
   is.Base<BaseZoneScaledRadiusPatrolAction>();
