@@ -33,11 +33,13 @@ Scores& ShowModeWith(GameModeType mode, const std::string& scoresPanel, float ba
   BattleGallery::Show<HUDViewV2>("Battle/HUD/View");
   Scores& scores = BattleGallery::Show<Scores>("Battle/Panels/" + scoresPanel);
   scores.FillTime(254);
-  if (const std::string_view objective = GameModeScreens::Of(mode)->Objective; !objective.empty()) {
+  const GameModeScreens& screens = *GameModeScreens::Of(mode);
+  if (!screens.Objective.empty()) {
     auto& banner = BattleGallery::Show<ObjectiveMessage>("Battle/HUD/Objective");
     UiRect& rect = UiRect::Of(banner.Owner());
     rect.SetAnchoredPosition(rect.AnchoredPosition() - Vec2{0, bannerHeight});
-    banner.Show(objective);
+    banner.Show(screens.Objective);
+    if (!screens.Worth.empty()) banner.TellWorth(screens.Worth, 50, 2000);
   }
   return scores;
 }
@@ -112,7 +114,7 @@ void ShowCoinsMode() {
 
 void ShowRushMode() {
   ShowModeWith<HUDScoresV2>(GameModeType::DEADLINE_RUSH, "TeamScores", 60).Fill({Swat, 750}, {Terror, 400}, 2000);
-  ShowCountdown("HUD/txtRushLeft", true);
+  ShowCountdown("HUD/txtRushLeft", false);
 }
 
 void ShowLadderMode() {

@@ -28,7 +28,7 @@ ENGINE_DESCRIBE(RoundBeginningMessage) {
 }
 ENGINE_DESCRIBE(ObjectiveMessage) {
   is.Base<BannerBase>();
-  is.Fields<&ObjectiveMessage::_worthLabel>();
+  is.Fields<&ObjectiveMessage::_worthPanel, &ObjectiveMessage::_worthLabel>();
 }
 ENGINE_DESCRIBE(ModeCountdownPanel) {
   is.Fields<&ModeCountdownPanel::_locLabel, &ModeCountdownPanel::_edge, &ModeCountdownPanel::_goodColor,
@@ -89,12 +89,12 @@ void RoundBeginningMessage::Show(int currentRound, int totalRounds) {
 
 void ObjectiveMessage::Show(std::string_view term) {
   _locLabel->SetTerm(term);
-  _worthLabel->Owner().SetActive(false);
+  _worthPanel->SetActive(false);
   AppearAndGo();
 }
 
 void ObjectiveMessage::TellWorth(std::string_view term, int killPoints, int pointsToWin) {
-  _worthLabel->Owner().SetActive(true);
+  _worthPanel->SetActive(true);
   _worthLabel->SetTerm(term);
   _worthLabel->SetParameter("KILL", ToText(killPoints));
   _worthLabel->SetParameter("LIMIT", ToText(pointsToWin));

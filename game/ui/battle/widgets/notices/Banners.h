@@ -65,6 +65,7 @@ class ObjectiveMessage : public BannerBase {
   static void Describe(engine::ClassBuilder<ObjectiveMessage>& is);
 
  private:
+  engine::Ref<engine::SceneObject> _worthPanel;
   engine::Ref<engine::LocalisedText> _worthLabel;
 };
 
