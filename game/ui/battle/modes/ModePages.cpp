@@ -131,6 +131,14 @@ void ShowKnivesMode() {
   scores.FillLeader(9);
 }
 
+void ShowClosedShop(const char* whenItOpens) {
+  ShowModeWith<HUDScoresV2>(GameModeType::CS_TEAM_DEATHMATCH, "TeamScores");
+  auto& shop = BattleGallery::Show<InGameShopPanel>("Battle/Panels/InGameShop");
+  shop.FillHead(250, {});
+  shop.ShowEarned(250);
+  shop.SayWhenItOpens(whenItOpens);
+}
+
 // Ten fighters, of whom three have fallen.
 GameScore& SampleOfRounds() {
   SamplePlayer::SignIn(SamplePlayer::kNewcomer);
@@ -152,7 +160,7 @@ void ShowShopMode() {
   scores.Fill({Swat, 3}, {Terror, 2}, 0);
   scores.FillPlayers(SampleOfRounds(), Swat);
   auto& shop = BattleGallery::Show<InGameShopPanel>("Battle/Panels/InGameShop");
-  for (SceneObject& part : shop.Owner().Children()) part.SetActive(true);
+  Templates::FindPart(shop.Owner(), "List")->SetActive(true);
   shop.FillHead(1450, 12);
   shop.ShowEarned(250);
   std::vector<InGameShopRow::Content> rows;
@@ -175,6 +183,8 @@ const BattleGallery::Pages modePages = {
     {"ModeLadder", &ShowLadderMode},
     {"ModeKnives", &ShowKnivesMode},
     {"ModeShop", &ShowShopMode},
+    {"ModeShopClosed", [] { ShowClosedShop("HUD/shopOpensWithLife"); }},
+    {"ModeShopClosedInRound", [] { ShowClosedShop("HUD/shopOpensWithRound"); }},
     {"ModeHalfTime",
      [] {
        PopupManagerV2::Instance().Show<TDMComplexGameModeHalfResultPopup>()->Fill(

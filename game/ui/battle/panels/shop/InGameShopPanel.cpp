@@ -89,8 +89,6 @@ void InGameShopPanel::Init(InGameShop& shop, IBattle& battle) {
     UISounds::PlaySoundByEvent(UISounds::SoundType::BtnMoney);
   });
   if (battle.InputCtrl()) battle.InputCtrl()->OnShopActionEvent.Add(this, &InGameShopPanel::OnShopAction);
-  _whenItOpens->SetTerm(shop.OffersAnyWeapon() ? "HUD/shopOpensWithLife" : "HUD/shopOpensWithRound");
-  _whenItOpens->Owner().SetActive(false);
   Close();
 }
 
@@ -121,14 +119,7 @@ void InGameShopPanel::CountEarnings(int money) {
   }
 }
 
-Routine InGameShopPanel::ExplainWhyClosed() {
-  _whenItOpens->Owner().SetActive(true);
-  co_await WaitSeconds(3);
-  _whenItOpens->Owner().SetActive(false);
-}
-
 void InGameShopPanel::Open() {
-  _explanation.Stop();
   _whenItOpens->Owner().SetActive(false);
   _group = nullptr;
   _marked = -1;
@@ -150,9 +141,7 @@ void InGameShopPanel::Close() {
 void InGameShopPanel::OnShopAction(ShopAction action) {
   if (!_wayIn->IsActiveSelf()) {
     if (action != ShopAction::Shop || !IsActiveAndEnabled()) return;
-    _explanation.Stop();
-    _explanation = StartRoutine(ExplainWhyClosed());
-    return;
+    return SayWhenItOpens(_shop->OffersAnyWeapon() ? "HUD/shopOpensWithLife" : "HUD/shopOpensWithRound");
   }
   if (action == ShopAction::Shop) return _list->IsActiveSelf() ? Close() : Open();
   if (!_list->IsActiveSelf()) return;
@@ -253,6 +242,16 @@ void InGameShopPanel::FillHead(int money, std::optional<int> secondsLeft) {
 void InGameShopPanel::ShowEarned(int money) {
   _earnedLabel->Owner().SetActive(money > 0);
   _earnedLabel->SetText(Format("+{0} $", money));
+}
+
+void InGameShopPanel::SayWhenItOpens(std::string_view term) {
+  _whenItOpens->Owner().SetActive(true);
+  _whenItOpens->SetTerm(term);
+  _explanation.Stop();
+  _explanation = StartRoutine([](Ref<SceneObject> words) -> Routine {
+    co_await WaitSeconds(3);
+    words->SetActive(false);
+  }(&_whenItOpens->Owner()));
 }
 
 void InGameShopPanel::FillRows(std::vector<InGameShopRow::Content> rows) {

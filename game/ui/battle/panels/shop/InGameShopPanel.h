@@ -48,6 +48,7 @@ class InGameShopPanel : public engine::Component {
   void FillHead(int money, std::optional<int> secondsLeft);  // nothing: it is closed
   void ShowEarned(int money);                                // 0: nothing, lately
   void FillRows(std::vector<InGameShopRow::Content> rows);
+  void SayWhenItOpens(std::string_view term);  // for a moment
   void ShowRefusal(battle::CS_ModeActionResult why);
   void HideRefusal();
 
@@ -61,7 +62,6 @@ class InGameShopPanel : public engine::Component {
 
   void OnShopAction(ShopAction action);
   void CountEarnings(int money);
-  engine::Routine ExplainWhyClosed();
   void Open();
   void Close();
   void Choose(size_t row);  // from 0

@@ -113,8 +113,8 @@ void ShowWaitingRespawn(PopupType type, UIStartBattleButtonV2::Mode mode) {
   button.Fill(3);
 }
 
-void ShowKiller() {
-  SceneObject& panel = ShowRespawn().GetComponentInChildren<KillerInfoPanel>(true)->Owner();
+void ShowKiller(SceneObject& popup) {
+  SceneObject& panel = popup.GetComponentInChildren<KillerInfoPanel>(true)->Owner();
   panel.SetActive(true);
   KillerCard& card = *panel.GetComponentInChildren<KillerCard>();
   card.Fill({.Name = "[SEA] Kraken_88", .Code = "4F7K2Q", .Level = 38, .CardId = 4, .Medal1 = 3, .Duel = {1, 3}});
@@ -197,7 +197,14 @@ void ShowOffers() {
 const BattleGallery::Pages overTheMap = {
     {"PopupMenu", [] { Open<GameMenuPopupV2>().FillTimeLeftLabel(205); }},
     {"PopupRespawn", [] { ShowRespawn(); }},
-    {"PopupRespawnKiller", &ShowKiller},
+    {"PopupRespawnKiller", [] { ShowKiller(ShowRespawn()); }},
+    {"PopupKiller",
+     [] {
+       SamplePlayer::SignIn(SamplePlayer::kNewcomer);
+       auto& popup = Open<KillerInfoPopupV2>();
+       popup.ShowNextLife(3);
+       ShowKiller(popup.Owner());
+     }},
     {"PopupRespawnKnives",
      [] { ShowWaitingRespawn(PopupType::RespawnPopup_DEATHMATCH_KNIVES, UIStartBattleButtonV2::Mode::WaitingTimer); }},
     {"PopupRespawnGunGame",

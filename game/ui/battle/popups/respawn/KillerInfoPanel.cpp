@@ -204,9 +204,12 @@ void KillerInfoPopupV2::Init(IBattle& battle, const BaseGameMode& gameMode) {
   OnFrame();
 }
 
-void KillerInfoPopupV2::OnFrame() {
-  const int seconds = _gameMode ? (_gameMode->TimeTillAutoSpawnMSec() + 999) / 1000 : 0;
+void KillerInfoPopupV2::ShowNextLife(int seconds) {
   if (seconds == std::exchange(_shownSeconds, seconds)) return;
   _nextLifeLabel->Owner().SetActive(seconds > 0);
   _nextLifeLabel->SetParameter("SEC", ToText(seconds));
+}
+
+void KillerInfoPopupV2::OnFrame() {
+  if (_gameMode) ShowNextLife((_gameMode->TimeTillAutoSpawnMSec() + 999) / 1000);
 }

@@ -40,6 +40,7 @@ class KillerInfoPopupV2 : public DeadPlayerPopup {
   static constexpr PopupType kType = PopupType::KillerInfoPopup;
 
   void Init(IBattle& battle, const BaseGameMode& gameMode);
+  void ShowNextLife(int seconds);  // 0: the round must end first
   void OnFrame() override;
   static void Describe(engine::ClassBuilder<KillerInfoPopupV2>& is);
 
