@@ -1,5 +1,7 @@
 #include "game/ui/battle/widgets/overlays/HUDKillCamOverlay.h"
 
+#include <algorithm>
+
 #include "engine/base/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
@@ -61,15 +63,17 @@ Routine HUDKillCamOverlay::KillCamProcess(Ref<SceneObject> localPlayerTr, Ref<Sc
   _screenshotTex->SetTexture(_screenshot.get());
   co_await WaitSeconds(_waitForShowDeathDummy);
 
-  const float flightTime = distance / _cameraSpeed;
+  const float flightTime = distance / _cameraSpeed, leastDistance = std::min(distance, _distance);
   for (float elapsed = 0; elapsed < flightTime + _waitForShowKillTex; elapsed += Time::Delta()) {
     // The body of one who leaves goes to sleep in a pool.
     if (!localPlayerTr || !killerTr || !killerTr->IsActive() || !camera) break;
     const float share = elapsed < flightTime ? elapsed / flightTime : 1;
     _killCam->SetEnabled(true);
     _killCam->cullingMask = share < 1 ? _killCamLayers : 0;  // the picture hides all behind it
-    camera->SetPosition(Lerp(start, target, share));
-    camera->LookAt(killerTr->Position() + eye);
+    // He may come to meet it: it goes back before him, and not through his head.
+    const Vec3 head = killerTr->Position() + eye, fromHim = Lerp(start, target, share) - head;
+    camera->SetPosition(head + fromHim.Normalized() * std::max(fromHim.Length(), leastDistance));
+    camera->LookAt(head);
     _screenshotTex->Owner().SetActive(true);
     _screenshotTex->SetRendererAlpha(share < 1 ? _showCurve.Evaluate(share) : 1);
     co_await NextFrame();
