@@ -12,6 +12,8 @@
 #include "game/social/LocalUserClan.h"
 #include "game/social/net/clan/ClanNetworkManager.h"
 #include "game/startup/ConnectionManager.h"
+#include "game/ui/menu/profile/AchievementViews.h"
+#include "game/uikit/PopupManagerV2.h"
 #include "tests/game/backend/LocalBackend.h"
 
 using namespace engine;
@@ -107,6 +109,26 @@ TEST_F(MissedNews, CopiesThatChangeHandsWhileTheClanIsOutOfReachCountOnce) {
   auto& plans = ShopManager::Instance().Blueprint;
   EXPECT_EQ(plans.at(kGiven).CurrentCount(), 9);
   EXPECT_EQ(plans.at(kWished).CurrentCount(), 12);
+}
+
+TEST_F(Faults, AMedalThatWasTakenMeanwhileHoldsNobodyUp) {
+  const std::vector<JSON_BaseDataAchievement> reached{{.i = 11, .v = 50, .c = true}, {.i = 12, .v = 500, .c = true}};
+  player.achievements = reached;
+  const auto catchUp = [this] {
+    gm.CatchUpWithProfile();
+    EXPECT_TRUE(FrameLoop::RunUntil([this] { return gm.IsSettled(); }, 20));
+  };
+  catchUp();
+  NewMedalPopupV2& popup = *PopupManagerV2::Instance().Show<NewMedalPopupV2>();
+  player.achievements[0].r = true;
+  catchUp();
+  for (int i = 0; i < 2; ++i) {
+    EXPECT_FALSE(popup.IsDestroyed());
+    popup.OnContinueBtnClicked();
+    FrameLoop::Run(0.1f);
+  }
+  EXPECT_NE(PopupManagerV2::Instance().TopPopup(), &popup);
+  EXPECT_TRUE(player.achievements[1].r);
 }
 
 TEST_F(Faults, AnHourOfFaultsLosesNoOperation) {

@@ -146,7 +146,11 @@ void NewMedalPopupV2::OnContinueBtnClicked() {
     std::erase(_queue, shown);
     Fill();
   };
-  AchievementManager::Instance().GetAchievementReward(shown, {this, next});
+  AchievementManager& manager = AchievementManager::Instance();
+  const Achievement* const achievement = manager.Find(shown);
+  // The profile may have come again, and say that he has it.
+  if (!achievement || !achievement->CanTakeReward()) return next(false);
+  manager.GetAchievementReward(shown, {this, next});
 }
 
 // --- all of them
