@@ -484,8 +484,12 @@ void Conductor::JudgeGrowth() {
   // Their rooms last a minute, and each new map makes a step.
   constexpr double kShortestWatch = 150;
   const bool areServersJudged = _faultsBegan + _plan.seconds - serversWarm >= kShortestWatch;
+  // What is kept of each account, such as its last replies, fills up first: by less than a kilobyte a minute.
+  const auto allowance = [this](const std::string& count) {
+    return count == "heapKB" ? std::max<double>(Allowance(count), _plan.clients) : Allowance(count);
+  };
   for (const auto& [who, growth] : areServersJudged ? _serversGrowth : std::map<std::string, Growth>()) {
-    addRow(who, judge(who, growth, serversWarm, &Growth::Trend::Lasting, &Allowance));
+    addRow(who, judge(who, growth, serversWarm, &Growth::Trend::Lasting, allowance));
   }
   _report.examined[Check::Growth] =
       table.empty()
