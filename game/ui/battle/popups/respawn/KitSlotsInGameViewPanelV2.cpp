@@ -5,6 +5,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/FocusNavigation.h"
 #include "engine/ui/Text.h"
+#include "game/battle/config/BattleServerConfigsController.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/items/ItemFamilies.h"
@@ -108,7 +109,19 @@ void BattleKits::Offer(size_t consumable) {
 }
 
 ENGINE_DESCRIBE(KitSlotsInGameViewPanel_DEATHMATCH_KNIVESV2) {
+  using P = KitSlotsInGameViewPanel_DEATHMATCH_KNIVESV2;
   is.Base<KitSlotsInGameViewPanelV2>();
+  is.Fields<&P::_explosiveGrenadeSlot, &P::_tacticalGrenadeSlot>();
+}
+
+void KitSlotsInGameViewPanel_DEATHMATCH_KNIVESV2::Fill(UserKit* kit) {
+  KitSlotsInGameViewPanelV2::Fill(kit);
+  using Rules = GameModeConfigs::KnivesDMModeConfig;
+  const Rules* const sent =
+      BattleServerConfigsController::GameModeConfigs().GetConfig<Rules>(GameModeType::DEATHMATCH_KNIVES);
+  const Rules rules = sent ? *sent : Rules();
+  _explosiveGrenadeSlot->SetActive(rules.AllowedToUseFirstSlotGrenades);
+  _tacticalGrenadeSlot->SetActive(rules.AllowedToUseSecondSlotGrenades);
 }
 
 int KitSlotsInGameViewPanel_DEATHMATCH_KNIVESV2::WeaponSlotOnButtons() const {

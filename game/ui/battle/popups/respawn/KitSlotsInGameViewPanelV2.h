@@ -39,13 +39,16 @@ class KitSlotsInGameViewPanelV2 : public KitSlotsViewPanelV2 {
   engine::Ref<IFirstLookBattlePlayer> _localPlayer;
 };
 
-// Where only blades count, each kit is known by its own.
+// Where only blades count, each kit is known by its own. Of the grenades it shows those that the server allows.
 class KitSlotsInGameViewPanel_DEATHMATCH_KNIVESV2 : public KitSlotsInGameViewPanelV2 {
  public:
+  void Fill(UserKit* kit) override;
   static void Describe(engine::ClassBuilder<KitSlotsInGameViewPanel_DEATHMATCH_KNIVESV2>& is);
 
  private:
   int WeaponSlotOnButtons() const override;
+
+  engine::Ref<engine::SceneObject> _explosiveGrenadeSlot, _tacticalGrenadeSlot;
 };
 
 // Its template has neither the row of kits nor slots for weapons.
