@@ -162,7 +162,7 @@ void Newcomer::Walk(const IFirstLookBattlePlayer& me) {
       if (!nearest || Distance(player->WorldPosition(), here) < Distance(nearest->WorldPosition(), here))
         nearest = player.Get();
     }
-    _corner = 1;
+    _corner = 0;
     const NavFilter onFoot{.areaMask = 1 << Navigation::AreaIndex("Walkable")};
     const auto from = Navigation::Sample(here, 2),
                to = nearest ? Navigation::Sample(nearest->WorldPosition(), 3) : from;

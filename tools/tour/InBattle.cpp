@@ -111,7 +111,7 @@ void WalkTo(Vec2 goal) {
   if (!from || !to || !Navigation::CalculatePath(*from, *to, path, onFoot)) return void(std::printf("no way there\n"));
   const float begun = Time::Now(), health = static_cast<float>(me->Health());
   const char* end = nullptr;
-  size_t corner = 1;
+  size_t corner = 0;  // beside a crate he begins off the surface
   Devices::SimulateKey("w", true);
   for (;;) {
     me = Me();

@@ -283,6 +283,51 @@ TEST_P(EveryMap, AFighterWalksToEveryPlaceAndFindsNoWayOut) {
   }
 }
 
+// Beside a stair, behind a crate: wherever somebody may land, he walks or leaps back to where all can go.
+TEST_P(EveryMap, NobodyIsCaughtWhereHeLands) {
+  constexpr float kGrid = 0.4f, kNextFloor = 1.9f;
+  CapsuleMover& fighter = SceneObject::Create("Fighter").AddComponent<CapsuleMover>();
+  fighter.SetCapsule({0, 0.9f, 0}, 0.35f, 1.8f);
+  SceneObject& feet = fighter.Owner();
+  const Vec3 start = places.DogSpawns.front().Position;
+  const auto isBack = [&] {
+    const std::optional<Vec3> ground = Navigation::Sample(feet.Position(), 0.5f);
+    return ground && Leads(*ground, start);
+  };
+  const auto getsBack = [&](const Vec3& from, float leap, float heading) {
+    feet.SetPosition(from);
+    fighter.Move(Vec3::Up() * leap);
+    for (int step = 0; step < 60; ++step) {
+      fighter.Move(Quat::Euler(0, heading, 0) * Vec3{0, 0, 0.1f});
+      if (leap == 0 || step > 5) fighter.Move(-Vec3::Up() * 0.2f);
+      if (step % 4 == 3 && isBack()) return true;
+    }
+    return false;
+  };
+  const auto isCaught = [&](const Vec3& ground) {
+    feet.SetPosition(places.Max * 10);  // out of the way
+    if (Physics::OverlapBox(ground + Vec3::Up(), {0.25f, 0.85f, 0.25f}, {}, -1)) return false;
+    feet.SetPosition(ground);
+    for (int i = 0; i < 10; ++i) fighter.Move(-Vec3::Up() * 0.2f);
+    if (isBack()) return false;
+    const Vec3 landed = feet.Position();
+    for (float heading = 0; heading < 360; heading += 30) {
+      if (getsBack(landed, 0, heading) || getsBack(landed, 1.2f, heading)) return false;
+    }
+    return true;
+  };
+  for (float x = places.Min.x + kGrid; x < places.Max.x; x += kGrid) {
+    for (float z = places.Min.z + kGrid; z < places.Max.z; z += kGrid) {
+      for (float top = places.Max.y; top > places.Min.y;) {
+        const RaycastHit ground = Physics::Raycast({{x, top, z}, -Vec3::Up()}, top - places.Min.y, 1);
+        if (!ground) break;
+        EXPECT_FALSE(isCaught(ground.point)) << ground.point.ToString();
+        top = ground.point.y - kNextFloor;
+      }
+    }
+  }
+}
+
 TEST_P(EveryMap, ShotsKnowWhatTheyHitAndTheRadarCoversAll) {
   for (const Collider* collider : Scenes::FindObject(GetParam())->GetComponentsInChildren<Collider>()) {
     if (collider->Owner().Layer() == Physics::kIgnoredLayer) continue;

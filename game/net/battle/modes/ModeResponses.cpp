@@ -17,6 +17,9 @@ namespace {
 template <class Record>
 void LogRefusal(const Record& record) {
   if constexpr (!std::derived_from<Record, MoneyBag::BaseUniqueResponse>) {
+    if constexpr (std::derived_from<Record, Bomb::BaseUniqueResponse>) {
+      if (record.Result == BombModeActionResult::PlayerIsDead) return;  // a shot was faster
+    }
     const char* mode = std::derived_from<Record, Bomb::BaseUniqueResponse>     ? "Bomb"
                        : std::same_as<Record, CS_PickDroppedDefuseKitResponse> ? "CS bomb"
                                                                                : "CS game";
