@@ -111,6 +111,21 @@ TEST_F(MissedNews, CopiesThatChangeHandsWhileTheClanIsOutOfReachCountOnce) {
   EXPECT_EQ(plans.at(kWished).CurrentCount(), 12);
 }
 
+TEST_F(MissedNews, WhoIsLetIntoAClanOrPutOutMeanwhileLearnsOfIt) {
+  backend::Account& player = StartGame();
+  backend::Account& bob = backend.accounts.Create("Bob");
+  const int clan = backend.accounts.CreateClan("Bears", "BRS", bob).id;
+  for (const int next : {clan, 0}) {
+    SetRunning(ServerNetworkType::Clan, false);
+    ASSERT_TRUE(FrameLoop::RunUntil([] { return !ConnectionManager::ClanNetworkManager().Connected(); }));
+    player.clan = next;
+    SetRunning(ServerNetworkType::Clan, true);
+    const auto isKnown = [&] { return (LocalUserClan::Clan() ? LocalUserClan::Clan()->ClanID : 0) == next; };
+    EXPECT_TRUE(FrameLoop::RunUntil(isKnown, 20)) << next;
+    Settle();
+  }
+}
+
 TEST_F(Faults, AMedalThatWasTakenMeanwhileHoldsNobodyUp) {
   const std::vector<JSON_BaseDataAchievement> reached{{.i = 11, .v = 50, .c = true}, {.i = 12, .v = 500, .c = true}};
   player.achievements = reached;

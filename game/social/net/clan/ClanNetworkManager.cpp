@@ -68,6 +68,7 @@ void ClanNetworkManager::OnConnected() {
     if (!isLetIn && Connected()) ReloadClan();
   };
   ClansAjaxManager::Instance().JoinRoom(LocalUserClan::Clan(), {_subscriptions, onReply});
+  if (!LocalUserClan::Clan()) GMNetworkManager::Instance().CatchUpWithProfile();  // he may have been let into one
 }
 
 // What has happened in the clan since it was loaded has been told to nobody.
