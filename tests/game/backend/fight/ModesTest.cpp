@@ -587,6 +587,13 @@ TEST_F(Modes, InAnOpenBattleOneBuysWhileShielded) {
     EXPECT_TRUE(F(1).life->arsenal.WithID(320));
     EXPECT_EQ(F(1).life->arsenal.Weapons().size(), 3u) << "with the blade and any other weapon";
   }
+  F(1).money += 1200;
+  EXPECT_EQ(Buy(1, CS_ModeShopItemType::SUBMACHINE_GUN, 0), CS_ModeActionResult::OK);
+  for (int life = 0; life < 2; ++life) {
+    KillWith(2, 1);
+    Send(F(1), SpawnRequest{});
+    EXPECT_TRUE(F(1).life->arsenal.WithID(140) && F(1).life->arsenal.WithID(320));
+  }
   fight->Retire(F(1));
   GameStateRequestEvent state;
   fight->FillState(state, &F(1));
