@@ -41,6 +41,8 @@ void DailyRewardPopupV2::Fill() {
 }
 
 void DailyRewardPopupV2::OnTakeRewardBtnClicked() {
+  // The profile may have come again, and say that he has it.
+  if (!SeasonsManager::CanTakeDailyBonus()) return Destroy();
   SeasonsManager& seasons = SeasonsManager::Instance();
   const SeasonData* const season = seasons.Get(SeasonsManager::DAILY_REWARD_SEASON_ID);
   const auto* const own = SeasonsManager::GetUserSeason(SeasonsManager::DAILY_REWARD_SEASON_ID);
