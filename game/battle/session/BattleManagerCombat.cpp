@@ -184,6 +184,7 @@ void BattleManager::KillAllPlayers(bool endGame) {
     if (player) KillEnemy(*player, death);
   }
   KillMe(death);
+  if (endGame) RemoveAllBattleUnit({});  // no smoke before the podium
 }
 
 void BattleManager::KillFrag(IBattlePlayer& killer, IBattlePlayer& victim, const KillPlayerEvent& kpe) {

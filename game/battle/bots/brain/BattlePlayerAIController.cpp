@@ -93,13 +93,13 @@ void BattlePlayerAIController::Update(bool isPrimaryUpdateFrame) {
   BattlePlayerAICalculator& calculator = *_botCalculator;
   // First of all, so that he shoots from where he is seen, and not from a step behind his own head.
   PlaceBody();
+  Configuration::ENABLE_SIM_TICK ? SendMove() : SendTransform_OLD();  // the server judges his shots from there
   calculator.SyncOrigins();
   calculator.UpdateVision(isPrimaryUpdateFrame);
   calculator.UpdateSelectedTarget();
   calculator.UpdateTargetsAvailability();
   _botShotController.Update();
   calculator.UpdateRotation();
-  Configuration::ENABLE_SIM_TICK ? SendMove() : SendTransform_OLD();
   SendMotionState();
 }
 
