@@ -37,7 +37,10 @@ class UdpLink : public Link {
         _lookup(std::make_unique<AddressLookup>(host, port)) {
     if (!_host->Get()) Close();
   }
-  UdpLink(std::shared_ptr<UdpHost> host, ENetPeer* peer) : _host(std::move(host)), _state(State::Open) { Take(peer); }
+  UdpLink(std::shared_ptr<UdpHost> host, ENetPeer* peer) : _host(std::move(host)) {
+    Take(peer);
+    OnOpen();
+  }
   ~UdpLink() override {
     if (!_peer) return;
     _peer->data = nullptr;
@@ -83,7 +86,12 @@ class UdpLink : public Link {
   }
   bool IsPrivate() const override { return _peer && (_peer->address.host & 0xff) == 127; }
 
-  void OnOpen() { _state = State::Open; }
+  void OnOpen() {
+    _state = State::Open;
+    // While a line is slower than it was, the library would drop nearly all that may be lost: moves, and the pings
+    // without which the connection ends. The game sends too little for that to help any line.
+    _peer->packetThrottleDeceleration = 0;
+  }
   void OnClosed() {
     if (_peer) _peer->data = nullptr;
     _peer = nullptr;

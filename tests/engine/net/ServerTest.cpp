@@ -3,6 +3,9 @@
 #include <enet/enet.h>
 #include <gtest/gtest.h>
 
+#include <chrono>
+#include <thread>
+
 #include "engine/base/Format.h"
 #include "engine/base/Time.h"
 #include "engine/net/Link.h"
@@ -153,4 +156,43 @@ TEST_F(Strangers, WhoOnlyConnectKeepNobodyOut) {
   EXPECT_TRUE(GetsIn(byUdp, udpPort));
   EXPECT_TRUE(GetsIn(byTcp, tcpPort));
   enet_host_destroy(flood);
+}
+
+// Moves and pings may be lost, but not because the line has become slower.
+TEST(UdpLink, ASlowerLineStillCarriesEverything) {
+  uint16_t port = 0;
+  const std::unique_ptr<Door> door = OpenUdpDoor("127.0.0.1", port, 1);
+  const std::unique_ptr<Link> client = OpenUdpLink("127.0.0.1", port);
+  std::unique_ptr<Link> server;
+  ASSERT_TRUE(Within(10, [&] {
+    client->Poll();
+    if (!server) server = door->Accept();
+    return server && client->GetState() == Link::State::Open;
+  }));
+  const auto exchange = [&](int times, int delayMSec) {
+    for (int i = 0; i < times; ++i) {
+      client->Send("reliable", true, 0);
+      client->Flush();
+      std::this_thread::sleep_for(std::chrono::milliseconds(delayMSec));
+      door->Accept();
+      door->Flush();
+      client->Poll();
+    }
+  };
+  for (int period = 0; period < 2; ++period) {
+    exchange(20, 5);
+    enet_time_set(enet_time_get() + 6000);  // the library compares a few seconds with those before them
+  }
+  exchange(1, 5);
+  exchange(25, 30);
+
+  constexpr int kMoves = 50;
+  for (int i = 0; i < kMoves; ++i) client->Send("move", false, 1);
+  client->Flush();
+  int moves = 0;
+  EXPECT_TRUE(Within(2, [&] {
+    door->Accept();
+    for (std::string message; server->Receive(message);) moves += message == "move";
+    return moves == kMoves;
+  })) << moves;
 }
