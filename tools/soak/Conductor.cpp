@@ -436,15 +436,19 @@ void Conductor::CheckPay() {
 void Conductor::JudgeGrowth() {
   const double warm = WarmFrom();
   std::string table;
+  std::map<std::string, std::vector<std::string>> findings;  // by count
   const auto judge = [&](const std::string& who, const Growth& growth, double since, auto rise, auto allowance) {
     std::ofstream(_plan.folder / (who + ".growth")) << growth.ToString();
     auto trends = growth.TrendsSince(since);
     for (auto& [count, trend] : trends) {
       trend.perMinute = std::invoke(rise, trend);
       if (trend.perMinute <= allowance(count)) continue;
-      _report.Fail(Check::Growth, Format("{0}: {1} grows by {2:F1} a minute", who, count, trend.perMinute));
+      findings[count].push_back(Format("{0}: {1} grows by {2:F1} a minute", who, count, trend.perMinute));
     }
     return trends;
+  };
+  const auto report = [&](const std::string& count) {
+    for (const std::string& finding : std::exchange(findings[count], {})) _report.Fail(Check::Growth, finding);
   };
   const auto addRow = [&](const std::string& who, const std::map<std::string, Growth::Trend>& trends) {
     if (!trends.empty()) table += Format("\n{0,16}{1,-13}", "", who);
@@ -468,6 +472,11 @@ void Conductor::JudgeGrowth() {
     std::ranges::sort(trends, {}, &Growth::Trend::perMinute);
     middle[count] = trends[trends.size() / 2];
     worst[count] = trends.back();
+    // One player in some hundred opens or fits something in each of his moments in the lobby. A leak has two clients,
+    // or is fast.
+    constexpr double kFast = 5;
+    const bool isChance = findings[count].size() == 1 && trends.back().perMinute < kFast * AllowanceOfClient(count);
+    isChance ? findings[count].clear() : report(count);
   }
   // Many a battle loads something for the first time, but not each of them.
   constexpr size_t kFewestBattles = 8;
@@ -489,7 +498,9 @@ void Conductor::JudgeGrowth() {
     return count == "heapKB" ? std::max<double>(Allowance(count), _plan.clients) : Allowance(count);
   };
   for (const auto& [who, growth] : areServersJudged ? _serversGrowth : std::map<std::string, Growth>()) {
-    addRow(who, judge(who, growth, serversWarm, &Growth::Trend::Lasting, allowance));
+    const auto trends = judge(who, growth, serversWarm, &Growth::Trend::Lasting, allowance);
+    addRow(who, trends);
+    for (const auto& [count, trend] : trends) report(count);
   }
   _report.examined[Check::Growth] =
       table.empty()
