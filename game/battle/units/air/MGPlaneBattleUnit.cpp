@@ -178,7 +178,7 @@ class MGPlaneBattleUnitControllable : public IBattleUnitControllable {
 
   bool Look() {
     constexpr float kFurthestAside = 70, kFurthestUp = 15, kFurthestDown = 80;
-    constexpr float kSlower = 0.6f;  // than on the ground: his sight brings everything nearer
+    constexpr float kSlower = 0.45f;  // than on the ground: his sight brings everything nearer
     const IBattleInputController* const hands = _battle.InputCtrl();
     const Vec2 turn = hands ? hands->LookInputVector() * kSlower : Vec2();
     _hasTakenOver |= turn != Vec2();
