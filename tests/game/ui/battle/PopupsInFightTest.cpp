@@ -15,8 +15,11 @@
 #include "game/net/protocol/Deployment.h"
 #include "game/net/servers/ServerConfigManager.h"
 #include "game/platform/ADSManager.h"
+#include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Booster.h"
+#include "game/profile/items/KillStreak.h"
 #include "game/profile/kits/UserKitsController.h"
+#include "game/ui/battle/popups/respawn/KillerInfoPanel.h"
 #include "game/ui/battle/popups/scores/TabScorePopupScrollItemV2.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "tests/game/battle/Fight.h"
@@ -111,6 +114,22 @@ class BattlePopups : public Fight {
 };
 
 }  // namespace
+
+// By its gun in somebody's hands as well as by what it brings into the battle.
+TEST_F(BattlePopups, TheKillersCardNamesEveryKillstreak) {
+  Begin(1);
+  FragKill frag(BodyOf(Enemy()), Me(), Me().UserID());
+  for (const auto& killstreak : ShopManager::Instance().KillStreaks) {
+    frag.KillerType = battle::KillerType::Weapon;
+    frag.KillerDamageSourceInnerID = -killstreak->ItemID;
+    EXPECT_EQ(KillerInfoPanel::FindDeadlyItem(frag), killstreak.get()) << killstreak->SystemName;
+    frag.KillerType = battle::KillerType::BattleUnit;
+    frag.KillerDamageSourceInnerType = static_cast<uint8_t>(BattleUnitType::WeaponPursuer);
+    frag.KillerDamageSourceInnerID = killstreak->ItemID;
+    EXPECT_EQ(KillerInfoPanel::FindDeadlyItem(frag), killstreak.get()) << killstreak->SystemName;
+  }
+  EXPECT_THAT(Errors(), IsEmpty());
+}
 
 TEST_F(BattlePopups, LeadFromTheWarmUpThroughTwoLivesToTheResultsAndTheLobby) {
   Settings().battleKills = 2;

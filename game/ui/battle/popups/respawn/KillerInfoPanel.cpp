@@ -66,6 +66,9 @@ CCItem* LauncherOfRocket(std::optional<int> id) {
 CCItem* ItemBehindUnit(BattleUnitType unit, std::optional<int> id) {
   using enum BattleUnitType;
   const ShopManager& shop = ShopManager::Instance();
+  const bool isThrown = unit == Grenade || unit == ClusterExplosiveGrenadeChild;
+  KillStreak* const caller = isThrown || !id ? nullptr : FindItem(shop.KillStreaks, *id);
+  if (caller) return caller;
   switch (unit) {
     case Turret:
     case TurretMovable:
@@ -187,7 +190,12 @@ void KillerInfoPanel::FillWhatKilled(const FragKill& frag, const IBattlePlayer* 
 
 CCItem* KillerInfoPanel::FindDeadlyItem(const FragKill& frag) {
   const uint8_t kind = frag.KillerDamageSourceInnerType.value_or(0);
-  if (frag.KillerType == KillerType::Weapon) return KillstreakThatLends(static_cast<WeaponType>(kind));
+  if (frag.KillerType == KillerType::Weapon) {
+    // A lent weapon has its killstreak's number, below 0.
+    KillStreak* const lender =
+        FindItem(ShopManager::Instance().KillStreaks, -frag.KillerDamageSourceInnerID.value_or(0));
+    return lender ? lender : KillstreakThatLends(static_cast<WeaponType>(kind));
+  }
   if (frag.KillerType != KillerType::BattleUnit) return nullptr;  // a fall, or burning
   return ItemBehindUnit(static_cast<BattleUnitType>(kind), frag.KillerDamageSourceInnerID);
 }
