@@ -45,8 +45,13 @@ std::string GetKilledWeaponName(const FragKill& frag) {
     case WeaponType::HAND_GUN_SHIELD:
       return "kill_Shield";
     default:
-      return SignOr(Format("class_{0}", type));
+      break;
   }
+  // Another lent weapon has its killstreak's number, below 0.
+  const KillStreak* const lender =
+      FindItem(ShopManager::Instance().KillStreaks, -frag.KillerDamageSourceInnerID.value_or(0));
+  const std::string own = lender ? "kill_" + lender->SystemName : "";
+  return Signs::All().Find(own) ? own : SignOr(Format("class_{0}", type));
 }
 
 std::string GetKilledRocketName(const FragKill& frag) {
