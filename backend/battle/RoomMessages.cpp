@@ -150,6 +150,19 @@ void Room::TellOthers(uint8_t client, const EventData& event, Delivery delivery)
   });
 }
 
+void Room::TellEach(const std::function<EventData(uint8_t client)>& eventFor, Delivery delivery) {
+  const auto tell = [&](const Guest& guest, uint8_t client) {
+    if (!guest.hasGameState) return;
+    guest.connection->Send(EncodedEvent(eventFor(client)), delivery.isReliable, delivery.channel);
+  };
+  for (const Member& member : _members) {
+    if (member.guest) tell(*member.guest, member.actor);
+  }
+  for (const Ref<Guest>& spectator : _spectators) {
+    if (spectator) tell(*spectator, 0);
+  }
+}
+
 void Room::Tell(uint8_t client, const EventData& event) {
   const Member* const member = FindActor(client);
   if (member && member->IsInBattle()) member->guest->connection->Send(event);

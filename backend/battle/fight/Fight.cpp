@@ -288,25 +288,32 @@ void Fight::TellChanges() {
     if (std::exchange(fighter.hasScoreChanged, false)) scores.PlayerScores[fighter.actor] = fighter.ScoreRow();
     if (!fighter.life || !std::exchange(fighter.life->hasHealthChanged, false)) continue;
     const Vitals has = fighter.life->vitals, full = fighter.FullVitals();
-    _audience.TellAll(
-        MessageOf(UpdatePlayerHealthEvent{fighter.actor, has.health, full.health, has.armour, full.armour}));
+    UpdatePlayerHealthEvent update{.ActorNr = fighter.actor, .Health = has.health, .Energy = has.armour};
+    if (std::exchange(fighter.life->toldFull, full) != full) {
+      update.MaxHealth = full.health;
+      update.MaxEnergy = full.armour;
+    }
+    _audience.TellAll(MessageOf(update));
   }
   if (scores.PlayerScores.empty() && teamScores == _toldTeamScores) return;
   if (!teamScores.empty()) scores.TeamScores = {_toldTeamScores = teamScores};
   _audience.TellAll(MessageOf(scores));
 }
 
-// Each one is whole, so that a lost one costs nothing.
+// Each one is whole, so that a lost one costs nothing. A client knows best where those stand that it runs itself.
 void Fight::TellSnapshot() {
   SnapshotEvent snapshot{.TickID = ++_tick};
-  snapshot.ActorIDs.reserve(_fighters.size());
-  snapshot.MoveDatas.reserve(_fighters.size());
-  for (const Fighter& fighter : _fighters) {
-    if (!fighter.life) continue;
-    snapshot.ActorIDs.push_back(fighter.actor);
-    snapshot.MoveDatas.push_back(fighter.life->move);
-  }
-  _audience.TellAll(MessageOf(snapshot), MoveNewRequest::SentAs);
+  const auto snapshotFor = [&](uint8_t client) {
+    snapshot.ActorIDs.clear();
+    snapshot.MoveDatas.clear();
+    for (const Fighter& fighter : _fighters) {
+      if (!fighter.life || (client != 0 && fighter.runner == client)) continue;
+      snapshot.ActorIDs.push_back(fighter.actor);
+      snapshot.MoveDatas.push_back(fighter.life->move);
+    }
+    return MessageOf(snapshot);
+  };
+  _audience.TellEach(snapshotFor, MoveNewRequest::SentAs);
 }
 
 // Bots stand under their own numbers: nobody runs them for this, and whoever does is told afterwards.
@@ -330,7 +337,9 @@ void Fight::FillState(GameStateForSpectatorRequestDataContract& state, const Fig
 
 void Fight::RetellHealth() {
   for (Fighter& fighter : _fighters) {
-    if (fighter.life && fighter.life->vitals != fighter.FullVitals()) fighter.life->hasHealthChanged = true;
+    if (!fighter.life || fighter.life->vitals == fighter.FullVitals()) continue;
+    fighter.life->hasHealthChanged = true;
+    fighter.life->toldFull.reset();
   }
 }
 

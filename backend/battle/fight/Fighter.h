@@ -59,8 +59,9 @@ struct Life {
   int kills = 0;
   std::optional<uint8_t> lastSequence;  // of his moves
   int lastMoveAt = 0;
-  int inDangerSince = 0;          // or the last time that he was in no death area
-  bool hasHealthChanged = false;  // since the last tick
+  int inDangerSince = 0;           // or the last time that he was in no death area
+  bool hasHealthChanged = false;   // since the last tick
+  std::optional<Vitals> toldFull;  // the most that he can have, as all know it
 };
 
 // One that is launched, or active.

@@ -65,6 +65,7 @@ TEST_F(BattleServer, RoomsRunSideBySideAndHearOnlyThemselves) {
     EXPECT_NEAR(bob.Room().snapshots - snapshots, 40, 3);
     EXPECT_NE(bob.Room().fighters.at(ann.Room().actor).move, place);
   }
+  EXPECT_FALSE(bob.Room().fighters.at(bob.Room().actor).move) << "he knows best where he is";
 }
 
 TEST_F(BattleServer, TakesLatecomersForAMinuteAndEndsByTimeOrScore) {
@@ -150,9 +151,12 @@ TEST_F(BattleServer, BotsObeyTheirOwnerAloneAndOutliveHim) {
   FrameLoop::Run(0.3f);
   EXPECT_EQ(cid.Room().fighters.size(), 10u);
   EXPECT_EQ(CountBots(cid, cid.Room().actor), 8);
-  const auto place = cid.Room().fighters.rbegin()->second.move;
+  const auto placeOfBot = [&] {
+    return RoomOf(cid).GetFight().Find(cid.Room().fighters.rbegin()->first)->life.value().move;
+  };
+  const auto place = placeOfBot();
   FrameLoop::Run(0.3f);
-  EXPECT_NE(cid.Room().fighters.rbegin()->second.move, place);
+  EXPECT_NE(placeOfBot(), place);
 }
 
 TEST_F(BattleServer, AsksForASessionAndATicket) {
