@@ -9,6 +9,7 @@
 #include <csignal>
 #include <cstdio>
 #include <cstring>
+#include <mutex>
 #include <string_view>
 
 #if __has_include(<backtrace.h>)
@@ -102,7 +103,27 @@ std::string StackOf(const Place& place) {
 }  // namespace
 
 std::string StackOfLastError() {
-  return StackOf(lastThrow);
+  std::string stack;
+  for (int i = 0; i < lastThrow.count; ++i) {
+    char address[24];
+    std::snprintf(address, sizeof address, i == 0 ? "%p" : "\n%p", lastThrow.calls[i]);
+    stack += address;
+  }
+  return stack;
+}
+
+std::string NamedStack(const std::string& stack) {
+  static std::mutex oneAtATime;  // or each would read the debug information
+  const std::lock_guard lock(oneAtATime);
+  Place place;
+  const char* at = stack.c_str();
+  while (*at && place.count < kMostCalls) {
+    char* next = nullptr;
+    place.calls[place.count++] = reinterpret_cast<void*>(std::strtoull(at, &next, 16));
+    if (next == at) break;
+    at = next;
+  }
+  return StackOf(place);
 }
 
 void ReportCrashes() {
@@ -130,6 +151,9 @@ void Throw(void* error, void* type, void (*destroy)(void*)) {
 #else
 
 std::string StackOfLastError() {
+  return {};
+}
+std::string NamedStack(const std::string&) {
   return {};
 }
 void ReportCrashes() {}

@@ -7,10 +7,12 @@ namespace engine {
 
 // What logs and reports tell of an error that somebody has caught, beside its what().
 std::string TypeNameOf(const std::exception& error);  // "JsonError"
-// The calls that led to the last throw on this thread, the innermost first, one a line. The first time takes a tenth of
-// a second.
-//   Lobby::OnLevelChanged(int) Lobby.cpp:41
+// The calls that led to the last throw on this thread: their addresses, the innermost first, one a line.
 std::string StackOfLastError();
+// Their names. The first time reads the program's debug information, which takes up to half a second and 30 MB: a frame
+// leaves it to another thread.
+//   Lobby::OnLevelChanged(int) Lobby.cpp:41
+std::string NamedStack(const std::string& stack);
 
 // From now on a crash tells the terminal which calls led to it, in the same form, before it ends the process. Builds
 // with the sanitizers do so by themselves.

@@ -6,7 +6,9 @@
 
 #include <atomic>
 #include <cstring>
+#include <deque>
 #include <mutex>
+#include <thread>
 #include <unordered_map>
 #include <vector>
 
@@ -115,6 +117,43 @@ spdlog::level::level_enum LevelOf(LogLevel level) {
   }
 }
 
+// Writes the calls that led to an error some time after its line. The thread that names them ends when none are left.
+class StackWriter {
+ public:
+  StackWriter() { Sinks(); }  // so that they end later
+  ~StackWriter() {
+    if (_thread.joinable()) _thread.join();
+  }
+
+  void Write(const LogLine& line) {
+    const std::lock_guard lock(_mutex);
+    _waiting.push_back(line);
+    if (std::exchange(_isWriting, true)) return;
+    if (_thread.joinable()) _thread.join();
+    _thread = std::thread([this] { WriteAll(); });
+  }
+
+ private:
+  void WriteAll() {
+    while (true) {
+      LogLine line;
+      {
+        const std::lock_guard lock(_mutex);
+        _isWriting = !_waiting.empty();
+        if (!_isWriting) return;
+        line = std::move(_waiting.front());
+        _waiting.pop_front();
+      }
+      Sinks().log(LevelOf(line.level), "The calls that led to \"{}\":\n{}", line.text, NamedStack(line.stack));
+    }
+  }
+
+  std::mutex _mutex;
+  std::deque<LogLine> _waiting;
+  std::thread _thread;
+  bool _isWriting = false;
+};
+
 // What a listener logs, or fails with, is written but not told: that would never end.
 void TellListeners(const LogLine& line) {
   static bool isTelling = false;
@@ -130,8 +169,10 @@ void Log::Exception(std::string_view where, const std::exception& error) {
 }
 
 void Log::Write(LogLevel level, std::string text, std::string stack) {
+  static StackWriter stacks;
   LogLine line{level, Masked(text), std::move(stack)};
-  Sinks().log(LevelOf(level), line.stack.empty() ? line.text : line.text + "\n" + line.stack);
+  Sinks().log(LevelOf(level), line.text);
+  if (!line.stack.empty()) stacks.Write(line);
   if (TaskQueue::IsMainThread()) {
     TellListeners(line);
   } else {

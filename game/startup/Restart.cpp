@@ -1,6 +1,5 @@
 // What a restart of the game means for the managers.
 
-#include "engine/base/Errors.h"
 #include "game/battle/connection/MatchmakerSignature.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/core/scenes/CustomSceneManager.h"
@@ -44,7 +43,7 @@ void CleanForRestart(CustomSceneManager::RestartType restartType) {
   } catch (const std::exception& error) {
     ExceptionAnalytic::Instance().AddException(
         "[CustomSceneManager.RestartGame] CurrentScene={0}, restartType={1}, Message={2}, StackTrace={3}",
-        CustomSceneManager::CurrentScene().name, restartType, error.what(), StackOfLastError());
+        CustomSceneManager::CurrentScene().name, restartType, error.what(), ExceptionAnalytic::kStackTrace);
   }
 }
 

@@ -1,6 +1,5 @@
 #include "game/tutorial/BaseTutorialStep.h"
 
-#include "engine/base/Errors.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 
 using namespace engine;
@@ -12,7 +11,8 @@ bool BaseTutorialStep::IsDone() {
     try {
       OnStartHandler();
     } catch (const std::exception& error) {
-      ForceSkip(Format("[OnStartHandler()] Exception! eMessage={0}, StackTrace={1}", error.what(), StackOfLastError()));
+      ForceSkip(Format("[OnStartHandler()] Exception! eMessage={0}, StackTrace={1}", error.what(),
+                       ExceptionAnalytic::kStackTrace));
     }
   }
   if (!_skipStepFlag && ConditionalUpdate() && !_skipStepFlag) return false;

@@ -83,11 +83,11 @@ void ReadForAllClients() {
     if (Resources::ReadText(path, text) && text.starts_with('{')) Templates::Load(path.substr(kTemplates.size()));
   }
   Resources::LoadAll<Texture>("");
-  // The first stack that is asked for has the program's debug information read, some 30 MB.
+  // The first calls that are named have the program's debug information read, some 30 MB.
   try {
     throw std::exception();
   } catch (const std::exception&) {
-    StackOfLastError();
+    NamedStack(StackOfLastError());
   }
   TaskQueue::Shutdown();  // only a process with a single thread can be copied
 }

@@ -3,8 +3,11 @@
 #include <deque>
 #include <stdexcept>
 
+#include "engine/base/Errors.h"
 #include "engine/base/TaskQueue.h"
 #include "game/core/singletons/SceneSingleton.h"
+
+using namespace engine;
 
 namespace {
 
@@ -34,11 +37,18 @@ class EAGPU : public ExceptionReporter<EAGPU> {};
 }  // namespace
 
 void ExceptionAnalytic::File(std::string message, EA_TYPE eaType) {
-  // The reporters are scene components and live on the main thread.
-  if (!engine::TaskQueue::IsMainThread()) {
-    engine::TaskQueue::Post({this, [this, message = std::move(message), eaType] { File(message, eaType); }});
-    return;
+  const size_t place = message.find(kStackTrace);
+  if (place != std::string::npos) {
+    const auto named = std::make_shared<std::string>(std::move(message));
+    const auto name = [=, stack = StackOfLastError()] { named->replace(place, kStackTrace.size(), NamedStack(stack)); };
+    return TaskQueue::RunInBackground(name, {this, [=, this] { Raise(*named, eaType); }});
   }
+  // The reporters are scene components and live on the main thread.
+  if (TaskQueue::IsMainThread()) return Raise(std::move(message), eaType);
+  TaskQueue::Post({this, [this, message = std::move(message), eaType] { Raise(message, eaType); }});
+}
+
+void ExceptionAnalytic::Raise(std::string message, EA_TYPE eaType) {
   switch (eaType) {
     case EA_TYPE::All:
       return EA4_94::Instance().AddException(std::move(message));

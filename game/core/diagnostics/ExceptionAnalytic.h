@@ -18,6 +18,9 @@ class ExceptionAnalytic : public Singleton<ExceptionAnalytic> {
  public:
   ENGINE_NESTED_ENUM(EA_TYPE, uint8_t, All, FindBattle, IAP, RegionManager, GPU);
 
+  // In a message it stands for the calls that led to the last error on this thread. Another one looks up their names.
+  static constexpr std::string_view kStackTrace = "\x1aStackTrace";
+
   // From any thread.
   void AddException(const std::exception& e, EA_TYPE eaType = EA_TYPE::All) { File(e.what(), eaType); }
   void AddException(std::string exceptionMessage) { File(std::move(exceptionMessage), EA_TYPE::All); }
@@ -28,4 +31,5 @@ class ExceptionAnalytic : public Singleton<ExceptionAnalytic> {
 
  private:
   void File(std::string message, EA_TYPE eaType);
+  void Raise(std::string message, EA_TYPE eaType);
 };

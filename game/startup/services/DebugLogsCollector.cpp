@@ -1,5 +1,6 @@
 #include "game/startup/services/DebugLogsCollector.h"
 
+#include "engine/base/Errors.h"
 #include "engine/base/Time.h"
 
 using namespace engine;
@@ -28,7 +29,7 @@ std::string DebugLogsCollector::GetAsOneString() const {
     if (!entry) continue;
     const LogLine& line = entry->line;
     text += Format(line.stack.empty() ? "{0} {1} {2}\n" : "{0} {1} {2} S:{3}\n", line.level, entry->time, line.text,
-                   line.stack);
+                   NamedStack(line.stack));
   }
   return text;
 }

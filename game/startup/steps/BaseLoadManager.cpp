@@ -1,6 +1,5 @@
 #include "game/startup/steps/BaseLoadManager.h"
 
-#include "engine/base/Errors.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
@@ -26,7 +25,7 @@ void BaseLoadManager::Error(const std::string& obj) {
 void BaseLoadManager::Error(const std::exception& error) {
   ExceptionAnalytic::Instance().AddException(
       "[{0}] Exception has been caught. errorType={1}, Attempt={2}. Exception Message={3}, StackTrace={4}", TypeName(),
-      Type, _attempt, error.what(), StackOfLastError());
+      Type, _attempt, error.what(), ExceptionAnalytic::kStackTrace);
   AgainLoad(error.what());
 }
 

@@ -1,7 +1,6 @@
 #include "game/tutorial/battle/TutorialSteps.h"
 
 #include "engine/audio/AudioSource.h"
-#include "engine/base/Errors.h"
 #include "engine/base/Time.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
@@ -369,7 +368,7 @@ class ShotWithRocketLauncherTutorialStep : public BattleStep {
     } catch (const std::exception& error) {
       ExceptionAnalytic::Instance().AddException(
           "[ShotWithRocketLauncherTutorialStep.OnBattleUnitHasBeenAdded] Exception! Msg={0}, StackTrace={1}, bu={2}",
-          error.what(), StackOfLastError(), unit.ToString());
+          error.what(), ExceptionAnalytic::kStackTrace, unit.ToString());
       _secToWaitBeforeFinishKillstreak = kAfterAnError;
     }
     _isRocketHasBeenCreated = true;

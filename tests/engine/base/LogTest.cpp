@@ -4,6 +4,7 @@
 
 #include <stdexcept>
 
+#include "engine/base/Errors.h"
 #include "engine/base/TaskQueue.h"
 
 using namespace engine;
@@ -48,7 +49,8 @@ TEST_F(LogTest, TellsWhereAnErrorWasThrown) {
   ASSERT_EQ(lines.size(), 1u);
   EXPECT_EQ(lines[0].level, LogLevel::Exception);
   EXPECT_EQ(lines[0].text, "[Lobby] lost");
-  EXPECT_TRUE(lines[0].stack.find("LoseTheWay") < lines[0].stack.find('\n')) << lines[0].stack;
+  const std::string stack = NamedStack(lines[0].stack);
+  EXPECT_TRUE(stack.find("LoseTheWay") < stack.find('\n')) << stack;
 }
 
 TEST_F(LogTest, BringsLinesOfOtherThreadsToTheMainOne) {
