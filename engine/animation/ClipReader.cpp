@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "engine/base/Format.h"
+#include "engine/base/TaskQueue.h"
 #include "engine/model/Model.h"
+#include "engine/model/ModelReader.h"
 #include "engine/storage/Resources.h"
 
 namespace engine {
@@ -68,9 +70,14 @@ void ClipReader::ReadLine(const std::string& verb) {
 
 void ClipReader::ReadRig() {
   const std::string path = "Models/" + ReadName();
-  const Model* const model = Model::Load(path);
+  // Only the main thread can use the model that all share.
+  ModelReader reader(ModelBuilder::Kind::Bodies);
+  const bool isShared = TaskQueue::IsMainThread();
+  const Model own = isShared ? Model() : reader.Read(path, {});
+  const Model* const model = isShared ? Model::Load(path) : &own;
   if (!model || _pose.Count() > 1) Fail(Format("{0} cannot be the rig", path));
-  for (const Ref<Script>& source : model->Sources()) DependOn(source);
+  for (const Ref<Script>& source : model->Sources()) DependOn(source->Path());
+  for (const std::string& source : reader.SourcePaths()) DependOn(source);
   for (const Model::Node& node : std::span(model->nodes).subspan(1)) {
     _pose.Add(node.name, node.parent, {node.position, node.rotation});
   }
@@ -135,7 +142,8 @@ void ClipReader::ReadEvent() {
   if (HasNumber()) {
     event.floatParameter = ReadNumber();
   } else if (Take("asset")) {
-    event.assetParameter = Resources::Load<Asset>(ReadName());
+    // Other threads leave such clips to the main one.
+    if (TaskQueue::IsMainThread()) event.assetParameter = Resources::Load<Asset>(ReadName());
     if (!event.assetParameter) Fail("there is no such asset");
   } else if (!AtEnd()) {
     event.stringParameter = ReadName();

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/animation/ClipReader.h"
+#include "engine/model/ReadingAhead.h"
 #include "engine/storage/FileFaults.h"
 
 namespace engine {
@@ -28,27 +28,49 @@ void ClipSet::RefreshAll() {
   for (auto& [path, set] : Sets()) set.Refresh(path);
 }
 
+bool ClipSet::IsUpToDate() const {
+  return !_sources.empty() && std::ranges::find(_sources, nullptr) == _sources.end();
+}
+
 bool ClipSet::Refresh(std::string_view path) {
-  if (!_sources.empty() && std::ranges::find(_sources, nullptr) == _sources.end()) return true;
+  if (IsUpToDate()) return true;
   ClipReader reader;
   bool isSound = true;
   try {
-    for (ClipReader::Clip& read : reader.Read(path)) {
-      std::unique_ptr<AnimationClip>& clip = _clips[read.name];
-      if (!clip) clip = std::make_unique<AnimationClip>();
-      clip->SetName(read.name);
-      clip->length = read.length;
-      clip->isLooping = read.isLooping;
-      clip->events = std::move(read.events);
-      clip->SetSampled(std::move(read.tracks));
-    }
-    FileFaults::Forget(path);
+    Take(path, reader.Read(path));
   } catch (const ScriptError& error) {
     FileFaults::Tell(path, Format("[ClipSet] {0}", error.what()), error.missingScript);
     isSound = false;
   }
   _sources = reader.Sources();
   return isSound;
+}
+
+void ClipSet::Take(std::string_view path, std::vector<ClipReader::Clip> clips) {
+  for (ClipReader::Clip& read : clips) {
+    std::unique_ptr<AnimationClip>& clip = _clips[read.name];
+    if (!clip) clip = std::make_unique<AnimationClip>();
+    clip->SetName(read.name);
+    clip->length = read.length;
+    clip->isLooping = read.isLooping;
+    clip->events = std::move(read.events);
+    clip->SetSampled(std::move(read.tracks));
+  }
+  FileFaults::Forget(path);
+}
+
+void ClipSet::LoadSoon(const std::string& path, Callback<> done) {
+  static auto& reading = *new ReadingAhead<std::string, ClipReader, std::vector<ClipReader::Clip>>;
+  const auto isKnown = [=] { return Sets().contains(path) && Sets().at(path).IsUpToDate(); };
+  if (isKnown()) return TaskQueue::Post(std::move(done));
+  const auto keep = [=](std::vector<ClipReader::Clip> clips, std::vector<Ref<Script>> sources) {
+    if (isKnown()) return;
+    ClipSet& set = Sets()[path];
+    set.Take(path, std::move(clips));
+    set._sources = std::move(sources);
+  };
+  reading.Start(
+      path, [=](ClipReader& reader) { return reader.Read(path); }, keep, std::move(done));
 }
 
 AnimationClip* ClipSet::Find(std::string_view name) const {

@@ -2,6 +2,7 @@
 
 #include <cstring>
 #include <memory>
+#include <mutex>
 #include <type_traits>
 #include <unordered_map>
 #include <vector>
@@ -19,16 +20,20 @@ class SharedList {
   const std::vector<T>* operator->() const { return &**this; }
   // For changes, which no copy sees.
   std::vector<T>& Own() {
-    if (!_list || _list.use_count() > 1) _list = std::make_shared<std::vector<T>>(**this);
+    if (!_list || _isKept || _list.use_count() > 1) _list = std::make_shared<std::vector<T>>(**this);
+    _isKept = false;
     return *_list;
   }
 
-  // Shares the memory of an equal list for which this was called, too, and gives back its own. For the main thread.
+  // Shares the memory of an equal list for which this was called, too, and gives back its own. From any thread.
   void KeepOnce() {
     static_assert(std::is_trivially_copyable_v<T>);
     static auto& all = *new std::unordered_multimap<size_t, std::weak_ptr<std::vector<T>>>;  // by their lengths
+    static std::mutex mutex;
     if (!_list) return;
+    _isKept = true;
     _list->shrink_to_fit();
+    const std::lock_guard lock(mutex);
     for (auto [known, end] = all.equal_range(_list->size()); known != end;) {
       const auto other = known->second.lock();
       if (other && std::memcmp(other->data(), _list->data(), _list->size() * sizeof(T)) == 0) {
@@ -47,6 +52,7 @@ class SharedList {
   }
 
   std::shared_ptr<std::vector<T>> _list;
+  bool _isKept = false;  // others may find it at any moment, so that it must stay as it is
 };
 
 }  // namespace engine

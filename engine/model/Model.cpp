@@ -1,14 +1,13 @@
 #include "engine/model/Model.h"
 
 #include <algorithm>
-#include <deque>
 #include <map>
 #include <set>
 
 #include "engine/model/ModelInstance.h"
 #include "engine/model/ModelReader.h"
+#include "engine/model/ReadingAhead.h"
 #include "engine/render/Visual.h"
-#include "engine/scene/FrameLoop.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/World.h"
 #include "engine/storage/FileFaults.h"
@@ -17,31 +16,38 @@ namespace engine {
 
 namespace {
 
-// By their paths and skins.
+using Key = std::pair<std::string, std::string>;  // path and skin
+
 auto& LoadedModels() {
-  static auto& models = *new std::map<std::pair<std::string, std::string>, std::unique_ptr<Model>>;
+  static auto& models = *new std::map<Key, std::unique_ptr<Model>>;
   return models;
+}
+
+Model* FindLoaded(const Key& key) {
+  const auto known = LoadedModels().find(key);
+  return known != LoadedModels().end() ? known->second.get() : nullptr;
 }
 
 }  // namespace
 
+bool Model::IsUpToDate() const {
+  return std::ranges::find(_sources, nullptr) == _sources.end();
+}
+
+bool Model::IsLoaded(std::string_view path, std::string_view skin) {
+  const Model* const model = FindLoaded({std::string(path), std::string(skin)});
+  return model && model->IsUpToDate();
+}
+
 Model* Model::Load(std::string_view path, std::string_view skin) {
-  auto& models = LoadedModels();
-  static int lastVersion = 0;
-  const std::pair<std::string, std::string> key(path, skin);
-  const auto known = models.find(key);
-  Model* model = known != models.end() ? known->second.get() : nullptr;
+  const Key key(path, skin);
+  Model* model = FindLoaded(key);
   if (model) model->_isAskedFor = true;
-  if (model && std::ranges::find(model->_sources, nullptr) == model->_sources.end()) return model;
+  if (model && model->IsUpToDate()) return model;
 
   ModelReader reader;
   try {
-    Model read = reader.Read(path, skin);
-    if (!model) model = (models[key] = std::make_unique<Model>()).get();
-    *model = std::move(read);
-    model->SetName(std::string(path.substr(path.rfind('/') + 1)));
-    model->_version = ++lastVersion;
-    FileFaults::Forget(path);
+    model = Keep(key, reader.Read(path, skin));
   } catch (const ScriptError& error) {
     FileFaults::Tell(path, Format("[Model] {0}", error.what()), error.missingScript);
     if (!Script::Load(path)) return nullptr;
@@ -50,17 +56,25 @@ Model* Model::Load(std::string_view path, std::string_view skin) {
   return model;
 }
 
-void Model::LoadSoon(std::string path, std::string skin) {
-  static auto& waiting = *new std::deque<std::pair<std::string, std::string>>;
-  static const Object reader;
-  static const auto readOne = [] {
-    if (waiting.empty()) return;
-    const auto [next, paints] = std::move(waiting.front());
-    waiting.pop_front();
-    Load(next, paints);
+Model* Model::Keep(const Key& key, Model read) {
+  static int lastVersion = 0;
+  std::unique_ptr<Model>& model = LoadedModels()[key];
+  if (!model) model = std::make_unique<Model>();
+  *model = std::move(read);
+  model->SetName(key.first.substr(key.first.rfind('/') + 1));
+  model->_version = ++lastVersion;
+  FileFaults::Forget(key.first);
+  return model.get();
+}
+
+void Model::LoadSoon(const std::string& path, const std::string& skin, Callback<> done) {
+  static auto& reading = *new ReadingAhead<Key, ModelReader, Model>;
+  if (IsLoaded(path, skin)) return TaskQueue::Post(std::move(done));
+  const auto keep = [=](Model read, std::vector<Ref<Script>> sources) {
+    if (!IsLoaded(path, skin)) Keep({path, skin}, std::move(read))->_sources = std::move(sources);
   };
-  static const bool isReading = (FrameLoop::OnInput.Add(&reader, readOne), true);
-  if (isReading) waiting.emplace_back(std::move(path), std::move(skin));
+  reading.Start(
+      {path, skin}, [=](ModelReader& reader) { return reader.Read(path, skin); }, keep, std::move(done));
 }
 
 void Model::FreeUnused() {

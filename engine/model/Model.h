@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/Callback.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 
@@ -24,8 +25,10 @@ class Model : public Asset {
   // changed. Null, with the reason in the log, when it is missing or faulty; one that was sound before its last change
   // stays.
   static Model* Load(std::string_view path, std::string_view skin = {});
-  // The same in one of the next frames. Each frame reads one model, so that several cost none of them much.
-  static void LoadSoon(std::string path, std::string skin);
+  // The same on a worker thread: once it calls back, Load finds the model at once, or says what is wrong with it.
+  static void LoadSoon(const std::string& path, const std::string& skin = {}, Callback<> done = {});
+  // Load would find it at once.
+  static bool IsLoaded(std::string_view path, std::string_view skin = {});
   // Those in the paints of a skin that nothing shows and that nobody has asked for since the last call. Between two
   // battles, so that the fighters and weapons of the one before the last do not stay.
   static void FreeUnused();
@@ -79,6 +82,9 @@ class Model : public Asset {
   const std::vector<Ref<Script>>& Sources() const { return _sources; }
 
  private:
+  bool IsUpToDate() const;
+  static Model* Keep(const std::pair<std::string, std::string>& key, Model read);
+
   std::vector<Ref<Script>> _sources;
   int _version = 0;
   bool _isAskedFor = true;

@@ -38,7 +38,7 @@ const T* LookUp(const Named<T> (&table)[count], std::string_view name) {
 }  // namespace
 
 Model ModelReader::Read(std::string_view path, std::string_view skin) {
-  if (Script::Load(kPalette)) Include(kPalette);
+  if (FindScript(kPalette)) Include(kPalette);
   if (!skin.empty()) {
     const size_t common = _paints.size();
     for (const auto file : std::views::split(skin, '+')) Include(std::string_view(file.begin(), file.end()));

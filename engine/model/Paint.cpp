@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <deque>
+#include <mutex>
 #include <optional>
 
 namespace engine {
@@ -66,6 +67,8 @@ struct Finish {
 }  // namespace
 
 Material& Paint::SharedMaterial() const {
+  static std::mutex mutex;
+  const std::lock_guard lock(mutex);
   static auto& made = *new std::deque<std::pair<Finish, Material>>;
   const Finish finish{
       smoothness, metallic, glow, glow > 0 ? color : Color(), color.a < 1, pattern ? &TextureOf(*pattern) : nullptr};

@@ -30,7 +30,7 @@ struct Paint {
   float patternSize = 1;  // metres
   std::string tag;        // of colliders
 
-  // Made once for all paints that need the same, and kept until the process ends.
+  // Made once for all paints that need the same, and kept until the process ends. From any thread.
   Material& SharedMaterial() const;
 };
 

@@ -81,8 +81,6 @@ const bool Script::_isKnown = [] {
                               auto script = std::make_unique<Script>(bytes);
                               script->_file = file;
                               script->_writtenAt = WrittenAt(file);
-                              std::erase(Loaded(), nullptr);
-                              Loaded().emplace_back(script.get());
                               return script;
                             });
   return true;
@@ -90,7 +88,12 @@ const bool Script::_isKnown = [] {
 
 Script* Script::Load(std::string_view path) {
   [[maybe_unused]] static const bool isWatched = (FrameLoop::OnInput.Add(&LookNowAndThen), true);
-  return Resources::Load<Script>(path);
+  Script* const script = Resources::Load<Script>(path);
+  if (script && !std::exchange(script->_isWatched, true)) {
+    std::erase(Loaded(), nullptr);
+    Loaded().emplace_back(script);
+  }
+  return script;
 }
 
 void Script::ForgetChanged() {

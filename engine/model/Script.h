@@ -47,6 +47,7 @@ class Script : public Asset {
   std::vector<Line> _lines;
   std::string _file;
   int64_t _writtenAt = 0;
+  bool _isWatched = false;
 };
 
 }  // namespace engine

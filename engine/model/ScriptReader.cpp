@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/base/Format.h"
+#include "engine/base/TaskQueue.h"
+#include "engine/storage/Resources.h"
 
 namespace engine {
 
@@ -31,16 +33,29 @@ bool IsAssignment(std::string_view word) {
 // --- lines
 
 const Script& ScriptReader::Open(std::string_view path) {
-  Script* const script = Script::Load(path);
+  const Script* const script = FindScript(path);
   if (!script) Fail(Format("there is no {0}", path), path);
-  DependOn(script);
+  DependOn(script->Path());
   // As a file is for a moment while it is saved: what was made of it must not go.
   if (script->Lines().empty()) Fail(Format("{0} is empty", path));
   return *script;
 }
 
-void ScriptReader::DependOn(const Ref<Script>& script) {
+const Script* ScriptReader::FindScript(std::string_view path) {
+  if (TaskQueue::IsMainThread()) return Script::Load(path);
+  const auto [own, isNew] = _own.try_emplace(std::string(path));
+  if (isNew) own->second = Resources::ReadOwn<Script>(path);
+  return own->second.get();
+}
+
+void ScriptReader::DependOn(const std::string& script) {
   if (std::ranges::find(_sources, script) == _sources.end()) _sources.push_back(script);
+}
+
+std::vector<Ref<Script>> ScriptReader::Load(const std::vector<std::string>& paths) {
+  std::vector<Ref<Script>> scripts;
+  for (const std::string& path : paths) scripts.emplace_back(Script::Load(path));
+  return scripts;
 }
 
 void ScriptReader::Spend(size_t work) {

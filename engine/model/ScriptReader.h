@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+#include <memory>
 #include <optional>
 
 #include "engine/base/Math.h"
@@ -9,13 +11,15 @@
 namespace engine {
 
 // Goes through a script and does what models and clips have in common: names, conditions, repeats, mirrors and pieces.
-// A derived class reads the other lines. Whatever is wrong is a ScriptError.
+// A derived class reads the other lines. Whatever is wrong is a ScriptError. It works on any thread.
 class ScriptReader {
  public:
   virtual ~ScriptReader() = default;
 
-  // Every script that was read. What was made of them is out of date once one of these is gone.
-  const std::vector<Ref<Script>>& Sources() const { return _sources; }
+  // Every script that was read, for the main thread. What was made of them is out of date once one of these is gone.
+  std::vector<Ref<Script>> Sources() const { return Load(_sources); }
+  const std::vector<std::string>& SourcePaths() const { return _sources; }
+  static std::vector<Ref<Script>> Load(const std::vector<std::string>& paths);
 
  protected:
   // Paths in the scripts begin at this folder.
@@ -29,7 +33,9 @@ class ScriptReader {
 
   // Runs a file's lines as if they stood here.
   void Include(std::string_view path);
-  void DependOn(const Ref<Script>& script);
+  // Null when there is none.
+  const Script* FindScript(std::string_view path);
+  void DependOn(const std::string& script);
   // Counts what the script costs, in triangles' worth, and fails before that takes all time or memory.
   void Spend(size_t work);
   // Runs the lines below the one that is being read; their names end with them.
@@ -88,7 +94,9 @@ class ScriptReader {
   const Meaning* Find(std::string_view name) const;
 
   const std::string _folder;
-  std::vector<Ref<Script>> _sources;
+  std::vector<std::string> _sources;  // their paths
+  // Other threads than the main one read scripts of their own: those that all share may go at any moment.
+  std::map<std::string, std::unique_ptr<Script>, std::less<>> _own;
   std::vector<Meaning> _meanings;       // the later hide the earlier
   size_t _givenFrom = 0, _givenTo = 0;  // those of them that the running piece's caller gave
   Bookmark _at;

@@ -185,11 +185,12 @@ class Dynamics::Solver {
   std::vector<Joint*> joints;
 
  private:
-  // What the solver needs; made when the first body is set free.
+  // What the solver needs; made when the first body is set free. Its lists are small, since new memory costs a frame
+  // more than the few that go beyond them.
   struct Parts {
     btDefaultCollisionConfiguration settings{[] {
       btDefaultCollisionConstructionInfo sizes;
-      sizes.m_defaultMaxPersistentManifoldPoolSize = sizes.m_defaultMaxCollisionAlgorithmPoolSize = 1024;
+      sizes.m_defaultMaxPersistentManifoldPoolSize = sizes.m_defaultMaxCollisionAlgorithmPoolSize = 128;
       return sizes;
     }()};
     btCollisionDispatcher dispatcher{&settings};

@@ -184,9 +184,21 @@ Asset* Resources::Finish(std::string_view path, const ClassInfo& type, const std
   return nullptr;
 }
 
+std::unique_ptr<Asset> Resources::ReadOwn(std::string_view path, const ClassInfo& type) {
+  const Kind& kind = KindOf(type);
+  const fs::path file = Locate(path, kind.endings);
+  std::unique_ptr<Asset> asset = file.empty() ? nullptr : Fetch(kind, file).asset;
+  if (asset) Name(*asset, path);
+  return asset;
+}
+
+void Resources::Name(Asset& asset, std::string_view path) {
+  asset._path = path;
+  asset._name = path.substr(path.rfind('/') + 1);
+}
+
 Asset& Resources::Keep(std::string_view path, const ClassInfo& type, std::unique_ptr<Asset> asset) {
-  asset->_path = path;
-  asset->_name = path.substr(path.rfind('/') + 1);
+  Name(*asset, path);
   return *(TheStore().assets[KeyOf(path, type)] = std::move(asset));
 }
 

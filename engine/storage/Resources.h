@@ -68,6 +68,12 @@ class Resources {
   static LoadHandle LoadAsync(std::string_view path, Callback<T*> done) {
     return LoadAsync(path, ClassOf<T>(), {kNoOwner, [done](Asset* asset) { done(dynamic_cast<T*>(asset)); }});
   }
+  // One of the caller's own, read now on any thread; null when there is none. Not for data assets, which may refer to
+  // others.
+  template <class T>
+  static std::unique_ptr<T> ReadOwn(std::string_view path) {
+    return std::unique_ptr<T>(static_cast<T*>(ReadOwn(path, ClassOf<T>()).release()));
+  }
   static void Unload(Asset* asset);
   static void UnloadAll();
 
@@ -88,10 +94,12 @@ class Resources {
   static void SetReferenceReader(ReferenceReader reader);
 
  private:
+  static std::unique_ptr<Asset> ReadOwn(std::string_view path, const ClassInfo& type);
   static Asset* Finish(std::string_view path, const ClassInfo& type, const std::string& bytes,
                        std::unique_ptr<Asset> asset);
   static Asset* ReadData(std::string_view path, const ClassInfo& type, const std::string& text);
   static Asset& Keep(std::string_view path, const ClassInfo& type, std::unique_ptr<Asset> asset);
+  static void Name(Asset& asset, std::string_view path);
 };
 
 }  // namespace engine

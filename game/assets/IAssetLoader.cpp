@@ -33,9 +33,16 @@ std::string IAssetLoader::PathOf(std::string_view name) const {
 
 Object* IAssetLoader::Load(std::string_view name, const ClassInfo& type) const {
   if (_state != AssetBundleLoaderState::Ready) return nullptr;
-  const std::string path = PathOf(name);
-  Object* const found = IsTemplate(type) ? static_cast<Object*>(Templates::Load(path)) : Resources::Load(path, type);
-  return found ? found : Make(name, type);
+  if (!IsTemplate(type)) {
+    Asset* const found = Resources::Load(PathOf(name), type);
+    return found ? found : Make(name, type);
+  }
+  const auto made = _madeTemplates.find(name);
+  if (made != _madeTemplates.end() && made->second) return made->second.Get();
+  if (SceneObject* const found = Templates::Load(PathOf(name))) return found;
+  Object* const object = Make(name, type);
+  if (object) _madeTemplates[std::string(name)] = object;
+  return object;
 }
 
 Object* IAssetLoader::Make(std::string_view name, const ClassInfo& type) const {

@@ -73,5 +73,7 @@ class IAssetLoader : public engine::Object {
 
   const Kind _kind;
   std::vector<Maker> _makers;
+  // The templates that they have made, by name: a fight asks often, and would have the disk searched each time.
+  mutable std::map<std::string, engine::Ref<engine::Object>, std::less<>> _madeTemplates;
   mutable std::optional<std::map<std::string, std::string>> _paths;  // as they are written, by their lower case
 };

@@ -99,12 +99,15 @@ AnimatorController* ThirdLookControllers::OfBomb() {
 
 void ThirdLookControllers::Preload() {
   for (const char* name : {"Body", "Gun", "Blade"}) Resources::Load<AnimatorController>(FighterPath(name));
-  for (const char* clips : {"Legs", "Whole"}) ClipSet::Load(FighterPath(clips));
-  for (const std::string_view device : kDeviceControllers) {
-    Resources::Load<AnimatorController>(FighterPath(device));
-    ClipSet::Load(FighterPath(device));
-  }
+  for (const std::string_view device : kDeviceControllers) Resources::Load<AnimatorController>(FighterPath(device));
+  for (const std::string& clips : ClipFiles()) ClipSet::Load(clips);
+}
+
+std::vector<std::string> ThirdLookControllers::ClipFiles() {
+  std::vector<std::string> files = {FighterPath("Legs"), FighterPath("Whole")};
+  for (const std::string_view device : kDeviceControllers) files.push_back(FighterPath(device));
   if (const Holds* const holds = Resources::Load<Holds>("Animations/Holds")) {
-    for (const Hold& hold : holds->rows) ClipSet::Load(FighterPath(hold.style));
+    for (const Hold& hold : holds->rows) files.push_back(FighterPath(hold.style));
   }
+  return files;
 }

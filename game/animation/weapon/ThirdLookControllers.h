@@ -1,6 +1,8 @@
 #pragma once
 
+#include <string>
 #include <string_view>
+#include <vector>
 
 namespace engine {
 class AnimatorController;
@@ -19,5 +21,6 @@ engine::AnimatorController* OfBomb();
 
 // Reads the clips of every way of holding, which is too slow for a frame of the battle.
 void Preload();
+std::vector<std::string> ClipFiles();  // where those stand
 
 }  // namespace ThirdLookControllers

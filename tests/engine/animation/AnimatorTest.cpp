@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/animation/AnimatorController.h"
+#include "engine/animation/ClipSet.h"
 #include "engine/model/Script.h"
 #include "engine/scene/Template.h"
 #include "tests/engine/model/AssetFolder.h"
@@ -274,6 +275,25 @@ TEST_F(AnimatorTest, ClipsFollowTheirFileAndKeysDoNotOvershoot) {
     Run(0);
     EXPECT_NEAR_VEC(Arm(), 1, height, 0);
   }
+}
+
+TEST_F(AnimatorTest, AWorkerReadsTheSameClips) {
+  for (const char* name : {"Animations/Soon.clips", "Animations/Now.clips"}) {
+    Write(name, "rig Puppet\nclip Rise 1\n  move Hip 0 t 0\n  turn Arm 0 90*t 0");
+  }
+  int calls = 0;
+  for (const char* path : {"Animations/Soon", "Animations/Moves"}) ClipSet::LoadSoon(path, {this, [&] { ++calls; }});
+  ASSERT_TRUE(FrameLoop::RunUntil([&] { return calls == 2; }));
+  const auto tracksIn = [](const char* path) { return ClipSet::Load(path)->Find("Rise")->Sampled(); };
+  const std::vector<SampledTrack> soon = tracksIn("Animations/Soon"), now = tracksIn("Animations/Now");
+  ASSERT_EQ(soon.size(), 2u);
+  for (size_t i = 0; i < soon.size(); ++i) {
+    EXPECT_EQ(soon[i].path, now[i].path);
+    EXPECT_EQ(soon[i].frames, now[i].frames);
+  }
+  // One that names an asset is left to the main thread.
+  EXPECT_TRUE(ClipSet::Load("Animations/Moves")->Find("Gifts"));
+  EXPECT_EQ(errors, "");
 }
 
 TEST_F(AnimatorTest, FaultyClipsLeaveThoseThatPlay) {

@@ -171,6 +171,39 @@ TEST_F(ModelTest, PaintsShareTheirFormUntilItChanges) {
   EXPECT_TRUE(bodies->nodes[0].looks.empty());
 }
 
+TEST_F(ModelTest, AWorkerReadsTheSame) {
+  Write("Models/Red.model", "paint wall #ff0000 gloss");
+  Write("Models/Palette.model", "paint wall #00ff00\npattern Rust\n  patch 0 0 1 1 #884422");
+  Write("Models/Post.model", "cylinder 0.1 2 wall solid");
+  for (const char* name : {"Models/Thing.model", "Models/Twin.model"}) {
+    Write(name, "levels 0.5 0.1\npaint rusty wall pattern Rust 1\nbox 1 2 3 rusty\nuse Post at 2 0 0");
+  }
+  int calls = 0;
+  for (int i = 0; i < 3; ++i) Model::LoadSoon("Models/Thing", "Models/Red", {this, [&] { ++calls; }});
+  EXPECT_FALSE(Model::IsLoaded("Models/Thing", "Models/Red"));
+  ASSERT_TRUE(FrameLoop::RunUntil([&] { return calls == 3; }));
+  ASSERT_TRUE(Model::IsLoaded("Models/Thing", "Models/Red"));
+  const Model &thing = *Model::Load("Models/Thing", "Models/Red"), &twin = *Model::Load("Models/Twin", "Models/Red");
+  ASSERT_EQ(thing.nodes[0].looks.size(), 2u);
+  for (int level = 0; level < 2; ++level) {
+    const Model::Look &look = thing.nodes[0].looks[level], &same = twin.nodes[0].looks[level];
+    EXPECT_EQ(look.mesh->Points().data(), same.mesh->Points().data()) << "they share their form";
+    EXPECT_EQ(look.mesh->Colors(), same.mesh->Colors());
+    EXPECT_EQ(look.materials, same.materials);
+  }
+  EXPECT_EQ(thing.bodies.size(), 1u);
+
+  // It follows its files, and of a faulty one only he hears who needs it.
+  Write("Models/Post.model", "box 1 1 wall");
+  Script::ForgetChanged();
+  EXPECT_FALSE(Model::IsLoaded("Models/Thing", "Models/Red"));
+  Model::LoadSoon("Models/Thing", "Models/Red", {this, [&] { ++calls; }});
+  ASSERT_TRUE(FrameLoop::RunUntil([&] { return calls == 4; }));
+  EXPECT_EQ(errors, "");
+  Model::Load("Models/Thing", "Models/Red");
+  EXPECT_THAT(errors, HasSubstr("Models/Post, line 1"));
+}
+
 TEST_F(ModelTest, AFreedOneIsReadAgainWithItsTemplate) {
   Write("Models/Map.model", "box 1 1 1 solid");
   const Ref<SceneObject> first = Templates::Load("Models/Map");

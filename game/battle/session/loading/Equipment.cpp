@@ -1,8 +1,10 @@
 #include "game/battle/session/loading/Equipment.h"
 
 #include "engine/animation/AnimatorController.h"
+#include "engine/animation/ClipSet.h"
 #include "engine/base/Format.h"
 #include "engine/scene/SceneObject.h"
+#include "game/animation/weapon/ThirdLookControllers.h"
 #include "game/assets/AssetManager.h"
 #include "game/assets/audio/SoundBanks.h"
 #include "game/assets/effects/EffectBanks.h"
@@ -11,6 +13,7 @@
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Booster.h"
 #include "game/profile/items/Grenade.h"
+#include "game/profile/items/KillStreak.h"
 #include "game/profile/items/Weapon.h"
 #include "game/profile/items/WeaponPart.h"
 #include "game/profile/items/Wear.h"
@@ -45,6 +48,9 @@ std::vector<std::function<void()>> Equipment::StepsToReadAll() {
     if (part->PartType != WeaponPartType::SKIN) addTemplate(AssetGroupType::WeaponPartPrefab, part->SystemName);
   }
   for (const auto& booster : shop.Boosters) addTemplate(AssetGroupType::BoosterPrefab, booster->ModelName());
+  for (const auto& killstreak : shop.KillStreaks) {
+    if (!killstreak->IsWeaponKillstreak()) addTemplate(AssetGroupType::KillstreakPrefab, killstreak->SystemName);
+  }
   const auto addUnit = [&](const std::string& name) {
     steps.emplace_back([=] { ReadAsset<SceneObject>(AssetGroupType::BattleUnitPrefab, name); });
   };
@@ -69,4 +75,14 @@ std::vector<std::function<void()>> Equipment::StepsToReadAll() {
     }
   }
   return steps;
+}
+
+std::shared_ptr<const int> Equipment::ReadMovements() {
+  std::vector<std::string> files = ThirdLookControllers::ClipFiles();
+  for (const AnimatorController* const arms : Resources::LoadAll<AnimatorController>("Animations/FirstLook")) {
+    files.insert(files.end(), arms->clips.begin(), arms->clips.end());
+  }
+  const auto left = std::make_shared<int>(std::ssize(files));
+  for (const std::string& clips : files) ClipSet::LoadSoon(clips, {kNoOwner, [left] { --*left; }});
+  return left;
 }

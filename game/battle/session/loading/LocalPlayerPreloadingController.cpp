@@ -1,10 +1,12 @@
 #include "game/battle/session/loading/LocalPlayerPreloadingController.h"
 
+#include "engine/model/Model.h"
 #include "game/assets/effects/EffectDataAsset.h"
 #include "game/profile/items/Booster.h"
 #include "game/profile/items/Grenade.h"
 #include "game/profile/items/KillStreak.h"
 #include "game/profile/items/Weapon.h"
+#include "game/profile/items/WeaponPart.h"
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/LocalUser.h"
 
@@ -29,7 +31,11 @@ void LocalPlayerPreloadingController::PrepareDataToLoad() {
   };
   for (const UserKit* kit : LocalUser::KitsCtrl().Kits()) {
     if (kit->IsEmpty) continue;
-    for (const Weapon* weapon : ItemsInSlots(kit->WeaponSlot)) RequestFirstLookWeapon(weapon->ModelName);
+    for (const Weapon* weapon : ItemsInSlots(kit->WeaponSlot)) {
+      RequestFirstLookWeapon(weapon->ModelName);
+      const WeaponPart* const skin = weapon->FittedParts()[WeaponPartType::SKIN];
+      if (skin) engine::Model::LoadSoon("Models/Weapons/" + weapon->ModelName, "Models/Skins/" + skin->SystemName);
+    }
     for (const Grenade* grenade : ItemsInSlots(kit->GrenadeSlot)) {
       request(AssetGroupType::GrenadePrefab, grenade->SystemName, GroupKey::FirstLookGrenade,
               GroupKey::ThirdLookGrenade);

@@ -56,6 +56,7 @@ void PreloadingControllersManager::DoLoad(GameModeType gameMode) {
 // In slices, so that the loading screen goes on moving.
 Routine PreloadingControllersManager::ReadEquipment() {
   constexpr double kSlice = 0.05;  // seconds
+  const std::shared_ptr<const int> movementsLeft = Equipment::ReadMovements();
   double began = Time::RealSinceStart();
   for (const auto& step : Equipment::StepsToReadAll()) {
     Log::Guard("Equipment", step);
@@ -63,6 +64,7 @@ Routine PreloadingControllersManager::ReadEquipment() {
     co_await NextFrame();
     began = Time::RealSinceStart();
   }
+  while (*movementsLeft > 0) co_await NextFrame();
   OnLoadAll();
 }
 

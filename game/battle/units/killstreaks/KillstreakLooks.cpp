@@ -6,6 +6,7 @@
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/views/wear/PlayerAppearance.h"
+#include "game/battle/views/wear/WearMakers.h"
 #include "game/battle/weapons/BattleWeapon.h"
 
 using namespace engine;
@@ -13,9 +14,11 @@ using namespace engine;
 KillstreakLooks::Costume KillstreakLooks::Suit(const std::string& look, const std::string& skin) {
   const auto* const suit = AssetManager::Instance().GetLoader(AssetGroupType::SkinPrefab)->Load<SkinAsset>(look + skin);
   if (!suit || suit->attachments.empty() || !suit->attachments.front().meshSet) return {};
-  const std::string& model = suit->attachments.front().meshSet->model;
-  Model::Load(model);
-  return {.model = model};
+  return {.model = suit->attachments.front().meshSet->model};
+}
+
+void KillstreakLooks::ReadSuitAhead(const std::string& look, const std::string& skin) {
+  Model::LoadSoon(FighterModelPath(look + skin));
 }
 
 KillstreakLooks::Costume KillstreakLooks::Disguise(const std::string& skin) {

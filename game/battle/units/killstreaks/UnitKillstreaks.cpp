@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "engine/model/Model.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/contracts/IGameMode.h"
@@ -34,6 +35,12 @@ std::vector<Way> WaysOf(const std::vector<Way>& swat, const std::vector<Way>& te
 }
 
 }  // namespace
+
+BattleKillstreakBattleUnitBase::BattleKillstreakBattleUnitBase(const battle::KillstreakDC& ksData, IBattlePlayer& owner,
+                                                               IBattle& battle)
+    : BattleKillstreakBase(ksData, owner, battle) {
+  Model::LoadSoon("Models/Killstreaks/" + SystemName);
+}
 
 KillstreakPlace BattleKillstreakBattleUnitBase::GroundNear(Vec3 point, float maxDistance) const {
   const bool hasGround = NavMeshUtils::GetClosestPosOnNavMesh(point, maxDistance);

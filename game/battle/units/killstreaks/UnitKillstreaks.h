@@ -8,7 +8,7 @@ struct GroundPose;
 
 class BattleKillstreakBattleUnitBase : public BattleKillstreakBase {
  public:
-  using BattleKillstreakBase::BattleKillstreakBase;
+  BattleKillstreakBattleUnitBase(const battle::KillstreakDC& ksData, IBattlePlayer& owner, IBattle& battle);
   bool HasLaunchAnimation() const override { return true; }
 
  protected:

@@ -1,5 +1,6 @@
 #include "game/battle/units/killstreaks/WeaponKillstreaks.h"
 
+#include "engine/model/Model.h"
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/units/killstreaks/KillstreakLooks.h"
@@ -25,7 +26,9 @@ std::unique_ptr<BattleWeapon> MakeLentWeapon(const battle::KillstreakDC& ksData,
 
 BattleKillstreakWeaponBase::BattleKillstreakWeaponBase(const battle::KillstreakDC& ksData, IBattlePlayer& owner,
                                                        IBattle& battle)
-    : BattleKillstreakBase(ksData, owner, battle), _killstreakWeapon(MakeLentWeapon(ksData, owner, battle)) {}
+    : BattleKillstreakBase(ksData, owner, battle), _killstreakWeapon(MakeLentWeapon(ksData, owner, battle)) {
+  Model::LoadSoon("Models/Weapons/" + _killstreakWeapon->ModelName);
+}
 
 BattleKillstreakWeaponBase::~BattleKillstreakWeaponBase() = default;
 
@@ -71,8 +74,7 @@ static std::string SuitOf(KillStreakType type) {
 BattleKillstreakJuggernaut::BattleKillstreakJuggernaut(const battle::KillstreakDC& ksData, IBattlePlayer& owner,
                                                        IBattle& battle)
     : BattleKillstreakWeaponBase(ksData, owner, battle) {
-  // Made now, it costs no frame of the fight.
-  KillstreakLooks::Suit(KillstreakLooks::IsWhole(owner) ? "thirdlook/" : "firstlook/", SuitOf(Type));
+  KillstreakLooks::ReadSuitAhead(KillstreakLooks::IsWhole(owner) ? "thirdlook/" : "firstlook/", SuitOf(Type));
 }
 
 void BattleKillstreakJuggernaut::OnActivated() {

@@ -3,6 +3,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Log.h"
+#include "engine/model/Model.h"
 #include "engine/model/ModelInstance.h"
 #include "engine/model/Script.h"
 #include "game/assets/AssetManager.h"
@@ -159,12 +160,7 @@ void BaseWeaponViewController::RefreshView() {
   for (const auto& [visual, material] : std::exchange(_coveredMaterials, {})) {
     if (visual) visual->SetSharedMaterial(material.Get());
   }
-  if (renderController) Paint(*renderController);
-  if (slotController) {
-    for (const WeaponViewSlotWrap& slot : slotController->weaponSlots) {
-      if (WeaponPartViewController* const part = slot.slotData.CurrentAttachedPartView()) Paint(*part);
-    }
-  }
+  PaintAll();
   OnPartsChanged();
 
   _skinLoad.Cancel();
@@ -174,9 +170,24 @@ void BaseWeaponViewController::RefreshView() {
                                          {this, &BaseWeaponViewController::OnLoadWeaponSkin});
 }
 
+void BaseWeaponViewController::PaintAll() const {
+  if (renderController) Paint(*renderController);
+  if (!slotController) return;
+  for (const WeaponViewSlotWrap& slot : slotController->weaponSlots) {
+    if (WeaponPartViewController* const part = slot.slotData.CurrentAttachedPartView()) Paint(*part);
+  }
+}
+
+// A model in other paints takes too long to read for a frame of the battle: until that is done, it keeps its own.
 void BaseWeaponViewController::Paint(Component& on) const {
   ModelInstance* const model = on.Owner().GetComponentInChildren<ModelInstance>(true);
   if (!model || model->SkinPath() == _paints) return;
+  const std::string& path = model->ModelPath();
+  if (PartsLook() != WeaponPartViewController::Look::kMenu && !Model::IsLoaded(path, _paints)) {
+    return Model::LoadSoon(path, _paints, {this, [this, path, paints = _paints] {
+                                             if (_paints == paints && Model::Load(path, paints)) PaintAll();
+                                           }});
+  }
   model->SetSkin(_paints);
   // Other paints may be drawn by other renderers.
   if (RenderController* const renderers = on.GetComponent<RenderController>()) renderers->DoFind();

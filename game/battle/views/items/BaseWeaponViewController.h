@@ -137,6 +137,7 @@ class BaseWeaponViewController : public engine::Component, public IWeaponView, p
   WeaponViewStateContext& Context();
   WeaponSlotController* SlotsOrError() const;
   void Paint(engine::Component& on) const;
+  void PaintAll() const;
   void OnLoadWeaponSkin(engine::Asset* asset);
 
   WeaponViewStateContext _context;

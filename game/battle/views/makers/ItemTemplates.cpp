@@ -10,6 +10,7 @@
 #include "engine/base/Log.h"
 #include "engine/model/Model.h"
 #include "engine/model/ModelInstance.h"
+#include "engine/model/Script.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Template.h"
 #include "engine/storage/FileFaults.h"
@@ -54,10 +55,12 @@ std::string ModelOfItem(std::string_view folder, const std::string& systemName) 
 }
 
 Object* TemplateOfModel(std::string_view folder, std::string_view name, const ClassInfo& type,
-                        void (*build)(SceneObject& root, const ItemOrder& item)) {
+                        void (*build)(SceneObject& root, const ItemOrder& item),
+                        std::string (*findModel)(std::string_view folder,
+                                                 const std::string& systemName) = &ModelOfItem) {
   if (&type != &ClassOf<SceneObject>()) return nullptr;
   const std::string systemName(name.substr(name.rfind('/') + 1));
-  const ItemOrder item{systemName, ModelOfItem(folder, systemName), name.starts_with("firstlook/"),
+  const ItemOrder item{systemName, findModel(folder, systemName), name.starts_with("firstlook/"),
                        name.starts_with("menu/"), name.starts_with("topdown/")};
   if (item.model.empty()) return nullptr;
   const std::string path = Format("OfModels/{0}/{1}", folder, name);
@@ -356,7 +359,13 @@ Object* MakeBooster(std::string_view name, const ClassInfo& type) {
   return TemplateOfModel("Boosters", name, type, &BuildBooster);
 }
 Object* MakeKillstreak(std::string_view name, const ClassInfo& type) {
-  return TemplateOfModel("Killstreaks", name, type, &BuildKillstreak);
+  if (name.starts_with("menu/")) return TemplateOfModel("Killstreaks", name, type, &BuildKillstreak);
+  // A hand holds the device that calls it, so that it need only be known.
+  const auto findModel = [](std::string_view folder, const std::string& systemName) {
+    const std::string path = Format("Models/{0}/{1}", folder, systemName);
+    return Script::Load(path) ? path : "";
+  };
+  return TemplateOfModel("Killstreaks", name, type, &BuildKillstreak, findModel);
 }
 
 [[maybe_unused]] const bool areTemplatesKnown[] = {

@@ -22,6 +22,10 @@ std::string WearNameOf(std::string_view path) {
   return std::string(path.substr(path.rfind('/') + 1));
 }
 
+bool IsOfArms(std::string_view path) {
+  return path.starts_with("firstlook/");
+}
+
 // Empty where there is no such file.
 std::string WearModelOf(const std::string& wear) {
   const std::string path = "Models/Wears/" + wear;
@@ -30,10 +34,9 @@ std::string WearModelOf(const std::string& wear) {
 
 // Empty for what is no fighter: a skin's name comes from a server, and the fighters' folder also holds their pieces.
 std::string FighterModelOf(std::string_view path) {
-  const bool isArms = path.starts_with("firstlook/");
-  const std::string file = (isArms ? "Models/Fighters/Arms/" : "Models/Fighters/") + WearNameOf(path);
+  const std::string file = FighterModelPath(path);
   const Model* const model = Script::Load(file) ? Model::Load(file) : nullptr;
-  const bool isFighter = model && model->FindNode(isArms ? "HandPelvis" : "CATRigPelvis") >= 0;
+  const bool isFighter = model && model->FindNode(IsOfArms(path) ? "HandPelvis" : "CATRigPelvis") >= 0;
   return isFighter && model->TriangleCount() > 0 ? file : "";
 }
 
@@ -146,6 +149,10 @@ Object* MakeWear(std::string_view path, const ClassInfo& type) {
 
 const Wear* FindCatalogueWear(int itemID) {
   return FindItem(ShopManager::Instance().Wears, itemID);
+}
+
+std::string FighterModelPath(std::string_view path) {
+  return (IsOfArms(path) ? "Models/Fighters/Arms/" : "Models/Fighters/") + WearNameOf(path);
 }
 
 void PrepareFighterModel(const std::string& skin, const std::string& gloves, BattleTeam team) {

@@ -11,6 +11,8 @@ class Wear;
 // Null where the catalogue has none.
 const Wear* FindCatalogueWear(int itemID);
 
+// Where the model of a skin stands, by the skin's path: "thirdlook/Japan", or "firstlook/Japan" for arms.
+std::string FighterModelPath(std::string_view path);
 // Reads the model below "Models/Fighters/" in these gloves now, so that a spawn need not. It may be missing. As a
 // team's skin it is also read in the colours of the other side.
 void PrepareFighterModel(const std::string& skin, const std::string& gloves, BattleTeam team = BattleTeam::None);

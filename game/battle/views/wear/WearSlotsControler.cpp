@@ -94,6 +94,12 @@ void WearSlotsControler::Wear(const WearSlot& skin) {
   paints = _costume.paints.empty() ? PaintOver(paints, sidePaints) : _costume.paints;
   const std::string& model = _costume.model.empty() ? skin.meshSet->model : _costume.model;
   if (model == instance->ModelPath() && paints == instance->SkinPath()) return;
+  // In the middle of a fight a costume takes too long to read: until that is done he is seen as he was.
+  if (_costume != Costume() && !Model::IsLoaded(model, paints)) {
+    return Model::LoadSoon(model, paints, {this, [this, model, paints] {
+                                             if (Model::Load(model, paints)) Refresh();
+                                           }});
+  }
 
   const Visual* const before = GetComponent<Visual>();
   const bool castsShadow = !before || before->castsShadow, liesInFront = before && before->liesInFront;

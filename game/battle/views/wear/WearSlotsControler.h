@@ -41,6 +41,7 @@ class WearSlotsControler : public engine::Component {
   // What he wears over all of it for a while: a suit, or a disguise, which has only paints. An empty one takes it off.
   struct Costume {
     std::string model, paints;
+    bool operator==(const Costume&) const = default;
   };
   void SetCostume(Costume costume);
 

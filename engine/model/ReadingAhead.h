@@ -1,0 +1,51 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "engine/base/TaskQueue.h"
+#include "engine/model/ScriptReader.h"
+
+namespace engine {
+
+// Reads scripts of one kind on worker threads, each once for all who ask for it meanwhile.
+template <class Key, class Reader, class Result>
+class ReadingAhead {
+ public:
+  // `read` gets a new reader, on a worker; `keep` gets the result and the sources, on the main thread. That is left out
+  // for a faulty script: whoever then loads it says so.
+  template <class Read, class Keep>
+  void Start(const Key& key, Read read, Keep keep, Callback<> done) {
+    std::shared_ptr<Work> work = _underWay[key].lock();
+    if (work) return work->whomToTell.push_back(std::move(done));
+    _underWay[key] = work = std::make_shared<Work>();
+    work->whomToTell.push_back(std::move(done));
+    const auto finish = [this, work, key, keep] {
+      _underWay.erase(key);
+      if (work->result) keep(std::move(*work->result), ScriptReader::Load(work->sources));
+      for (const Callback<>& tell : work->whomToTell) tell();
+    };
+    TaskQueue::RunInBackground(
+        [work, read] {
+          Reader reader;
+          try {
+            work->result = read(reader);
+            work->sources = reader.SourcePaths();
+          } catch (const ScriptError&) {
+          }
+        },
+        {kNoOwner, finish});
+  }
+
+ private:
+  struct Work {
+    std::optional<Result> result;
+    std::vector<std::string> sources;
+    std::vector<Callback<>> whomToTell;
+  };
+  std::map<Key, std::weak_ptr<Work>> _underWay;
+};
+
+}  // namespace engine
