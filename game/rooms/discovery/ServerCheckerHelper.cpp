@@ -19,7 +19,15 @@ void PingListener::BeginCheck() {
 
 void PingListener::ServiceCheck() {
   if (_isActive && Time::RealSinceStart() > _timeoutMaxExecute) StopCheck();
+  if (_isActive && Peer().State() == PeerState::Connected && Time::RealSinceStart() > _nextQuestion) Ask();
   Service();
+}
+
+// Question and answer may be lost.
+void PingListener::Ask() {
+  constexpr double kPatience = 0.5;  // seconds
+  _nextQuestion = Time::RealSinceStart() + kPatience;
+  Peer().OpCustom(OperationCode, {}, false);
 }
 
 void PingListener::StopCheck() {
@@ -28,7 +36,7 @@ void PingListener::StopCheck() {
 }
 
 void PingListener::OnStatusChanged(StatusCode statusCode) {
-  if (statusCode == StatusCode::Connect) Peer().OpCustom(OperationCode, {}, false);
+  if (statusCode == StatusCode::Connect) Ask();
   if (statusCode == StatusCode::Disconnect) _isActive = false;
 }
 

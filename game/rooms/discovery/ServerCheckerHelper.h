@@ -27,10 +27,11 @@ class PingListener : public Listener {
   void OnStatusChanged(engine::StatusCode statusCode) override;
 
  private:
+  void Ask();
   void StopCheck();
 
   bool _isActive = false;
-  double _timeoutMaxExecute = 0;  // on the real clock
+  double _timeoutMaxExecute = 0, _nextQuestion = 0;  // on the real clock
 };
 
 // Finds the battle servers that take players, all at once:

@@ -19,7 +19,7 @@ class TestBattleServer : public engine::Server {
       applications[application].onOperation = [this](engine::ServerClient& client,
                                                      const engine::OperationRequest& request) {
         ++questions;
-        if (isSilent) return;
+        if (isSilent || questions <= lostQuestions) return;
         client.Send(engine::OperationResponse{
             .code = request.code,
             .returnCode = returnCode,
@@ -44,7 +44,7 @@ class TestBattleServer : public engine::Server {
   const std::string address;
   bool isAvailable = true, isSilent = false, sendsRooms = true;
   int16_t returnCode = 0;
-  int questions = 0;
+  int questions = 0, lostQuestions = 0;
   engine::Table rooms;
 };
 

@@ -35,6 +35,7 @@ TEST(ServerChecker, ListsTheServersThatTakePlayersFastestFirst) {
   const auto servers = ListBattleServers(5);
   servers[0]->Faults().delay = 0.08;
   servers[1]->Faults().delay = 0.04;
+  servers[1]->lostQuestions = 1;
   servers[2]->Faults().delay = 0.12;
   servers[3]->isAvailable = false;
   servers[4]->isSilent = true;
