@@ -59,6 +59,16 @@ void ClipSet::Take(std::string_view path, std::vector<ClipReader::Clip> clips) {
   FileFaults::Forget(path);
 }
 
+void ClipSet::LoadSoon(const std::vector<std::string>& paths, Callback<> done) {
+  if (paths.empty()) return TaskQueue::Post(std::move(done));
+  const auto left = std::make_shared<size_t>(paths.size());
+  for (const std::string& path : paths) {
+    LoadSoon(path, {kNoOwner, [=] {
+                      if (--*left == 0) done();
+                    }});
+  }
+}
+
 void ClipSet::LoadSoon(const std::string& path, Callback<> done) {
   static auto& reading = *new ReadingAhead<std::string, ClipReader, std::vector<ClipReader::Clip>>;
   const auto isKnown = [=] { return Sets().contains(path) && Sets().at(path).IsUpToDate(); };

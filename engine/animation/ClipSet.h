@@ -14,12 +14,13 @@ class ClipSet {
  public:
   // Null, with the reason in the log, when it is missing or faulty. It stays until the process ends.
   static ClipSet* Load(std::string_view path);
-  // Reads it on a worker thread: once this calls back, Load finds it at once, or says what is wrong with it.
-  static void LoadSoon(const std::string& path, Callback<> done = {});
+  // Reads them on worker threads: once this calls back, Load finds each at once, or says what is wrong with it.
+  static void LoadSoon(const std::vector<std::string>& paths, Callback<> done = {});
 
   AnimationClip* Find(std::string_view name) const;
 
  private:
+  static void LoadSoon(const std::string& path, Callback<> done);
   static void RefreshAll();
   bool IsUpToDate() const;
   bool Refresh(std::string_view path);

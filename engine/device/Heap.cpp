@@ -9,7 +9,7 @@ void ReturnFreeMemory() {
 }
 
 void ReturnLargeBlocks() {
-  mallopt(M_ARENA_MAX, 2);
+  mallopt(M_ARENA_MAX, 3);
   mallopt(M_MMAP_THRESHOLD, 1 << 20);
   mallopt(M_TRIM_THRESHOLD, 1 << 20);
 }

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/animation/AnimatorController.h"
+#include "engine/animation/ClipSet.h"
 #include "engine/storage/Resources.h"
 
 using namespace engine;
@@ -13,6 +15,16 @@ const Hold& Holds::Of(std::string_view systemName) {
   const auto row =
       std::ranges::find_if(holds->rows, [&](const Hold& hold) { return systemName.starts_with(hold.weapons); });
   return row == holds->rows.end() ? kRifle : *row;
+}
+
+void Holds::ReadArmsAhead(std::string_view systemName, Callback<> done) {
+  constexpr int kMostBases = 8;
+  std::vector<std::string> clips;
+  const auto* arms = Resources::Load<AnimatorController>("Animations/FirstLook/" + Of(systemName).ArmsStyle());
+  for (int i = 0; arms && i < kMostBases; ++i, arms = arms->base.Get()) {
+    clips.insert(clips.end(), arms->clips.begin(), arms->clips.end());
+  }
+  ClipSet::LoadSoon(clips, std::move(done));
 }
 
 const CallingDevice& Holds::DeviceOf(std::string_view killstreak) {

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/base/Callback.h"
 #include "engine/describe/ClassInfo.h"
 #include "engine/storage/Asset.h"
 
@@ -20,6 +21,7 @@ struct Hold {
   bool reloadsByShell = false;  // one cartridge after the other
   bool isFlamer = false;
   float kick = 0;  // how hard a shot throws it in the player's own hands: 0..1
+  const std::string& ArmsStyle() const { return ownStyle.empty() ? style : ownStyle; }
   static void Describe(engine::ClassBuilder<Hold>& is);
 };
 
@@ -38,6 +40,9 @@ class Holds : public engine::Asset {
  public:
   // The first row that fits; without one, a rifle's.
   static const Hold& Of(std::string_view systemName);
+  // Has worker threads read how the player's own arms move with this weapon, which is too slow for a frame of the
+  // battle. Then its template "firstlook/..." can be built.
+  static void ReadArmsAhead(std::string_view systemName, engine::Callback<> done = {});
   static const CallingDevice& DeviceOf(std::string_view killstreak);  // without a row, the tablet
 
   std::vector<Hold> rows;

@@ -282,8 +282,8 @@ TEST_F(AnimatorTest, AWorkerReadsTheSameClips) {
     Write(name, "rig Puppet\nclip Rise 1\n  move Hip 0 t 0\n  turn Arm 0 90*t 0");
   }
   int calls = 0;
-  for (const char* path : {"Animations/Soon", "Animations/Moves"}) ClipSet::LoadSoon(path, {this, [&] { ++calls; }});
-  ASSERT_TRUE(FrameLoop::RunUntil([&] { return calls == 2; }));
+  ClipSet::LoadSoon({"Animations/Soon", "Animations/Moves"}, {this, [&] { ++calls; }});
+  ASSERT_TRUE(FrameLoop::RunUntil([&] { return calls == 1; }));
   const auto tracksIn = [](const char* path) { return ClipSet::Load(path)->Find("Rise")->Sampled(); };
   const std::vector<SampledTrack> soon = tracksIn("Animations/Soon"), now = tracksIn("Animations/Now");
   ASSERT_EQ(soon.size(), 2u);

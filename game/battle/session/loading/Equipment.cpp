@@ -1,10 +1,8 @@
 #include "game/battle/session/loading/Equipment.h"
 
 #include "engine/animation/AnimatorController.h"
-#include "engine/animation/ClipSet.h"
 #include "engine/base/Format.h"
 #include "engine/scene/SceneObject.h"
-#include "game/animation/weapon/ThirdLookControllers.h"
 #include "game/assets/AssetManager.h"
 #include "game/assets/audio/SoundBanks.h"
 #include "game/assets/effects/EffectBanks.h"
@@ -75,14 +73,4 @@ std::vector<std::function<void()>> Equipment::StepsToReadAll() {
     }
   }
   return steps;
-}
-
-std::shared_ptr<const int> Equipment::ReadMovements() {
-  std::vector<std::string> files = ThirdLookControllers::ClipFiles();
-  for (const AnimatorController* const arms : Resources::LoadAll<AnimatorController>("Animations/FirstLook")) {
-    files.insert(files.end(), arms->clips.begin(), arms->clips.end());
-  }
-  const auto left = std::make_shared<int>(std::ssize(files));
-  for (const std::string& clips : files) ClipSet::LoadSoon(clips, {kNoOwner, [left] { --*left; }});
-  return left;
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <memory>
 #include <vector>
 
 // What the catalogue lets another fighter carry and wear. He may join or change his kit at any moment, and to read a
@@ -11,7 +10,5 @@ namespace Equipment {
 
 // One step for each item.
 std::vector<std::function<void()>> StepsToReadAll();
-// Has worker threads read how fighters move with all that, and tells how many files are still to come.
-std::shared_ptr<const int> ReadMovements();
 
 }  // namespace Equipment

@@ -1,5 +1,6 @@
 #include "game/battle/session/loading/LocalPlayerPickWeaponRequestController.h"
 
+#include "game/animation/weapon/Holds.h"
 #include "game/battle/session/loading/IPreloadingController.h"
 #include "game/battle/views/PersonModelLoader.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
@@ -13,10 +14,13 @@ bool LocalPlayerPickWeaponRequestController::IsNeedRequest(const std::string& mo
 void LocalPlayerPickWeaponRequestController::RequestPick(int dropID, const std::string& modelName, bool isPlayerWhole) {
   const PickWeaponModelRequest request{dropID, PersonModelLoader::PathOfOwnWeapon(modelName, isPlayerWhole)};
   _currentRequest = request;
-  AssetManager::Instance()
-      .GetLoader(AssetGroupType::WeaponPrefab)
-      ->LoadAsync<SceneObject>(request.Path,
-                               {this, [this, request](SceneObject* model) { OnCompleted(request, model); }});
+  const auto load = [this, request] {
+    AssetManager::Instance()
+        .GetLoader(AssetGroupType::WeaponPrefab)
+        ->LoadAsync<SceneObject>(request.Path,
+                                 {this, [this, request](SceneObject* model) { OnCompleted(request, model); }});
+  };
+  isPlayerWhole ? load() : Holds::ReadArmsAhead(modelName, {this, load});
 }
 
 void LocalPlayerPickWeaponRequestController::OnCompleted(const PickWeaponModelRequest& request,

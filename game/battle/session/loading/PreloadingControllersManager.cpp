@@ -1,7 +1,9 @@
 #include "game/battle/session/loading/PreloadingControllersManager.h"
 
+#include "engine/animation/ClipSet.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "game/animation/weapon/ThirdLookControllers.h"
 #include "game/battle/players/FighterManager.h"
 #include "game/battle/session/loading/Equipment.h"
 #include "game/core/scenes/CustomSceneManager.h"
@@ -56,7 +58,9 @@ void PreloadingControllersManager::DoLoad(GameModeType gameMode) {
 // In slices, so that the loading screen goes on moving.
 Routine PreloadingControllersManager::ReadEquipment() {
   constexpr double kSlice = 0.05;  // seconds
-  const std::shared_ptr<const int> movementsLeft = Equipment::ReadMovements();
+  // How fighters move with all that, worker threads read meanwhile.
+  const auto areMovementsRead = std::make_shared<bool>(false);
+  ClipSet::LoadSoon(ThirdLookControllers::ClipFiles(), {kNoOwner, [=] { *areMovementsRead = true; }});
   double began = Time::RealSinceStart();
   for (const auto& step : Equipment::StepsToReadAll()) {
     Log::Guard("Equipment", step);
@@ -64,7 +68,7 @@ Routine PreloadingControllersManager::ReadEquipment() {
     co_await NextFrame();
     began = Time::RealSinceStart();
   }
-  while (*movementsLeft > 0) co_await NextFrame();
+  while (!*areMovementsRead) co_await NextFrame();
   OnLoadAll();
 }
 

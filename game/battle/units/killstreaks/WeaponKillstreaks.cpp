@@ -1,6 +1,7 @@
 #include "game/battle/units/killstreaks/WeaponKillstreaks.h"
 
 #include "engine/model/Model.h"
+#include "game/animation/weapon/Holds.h"
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/units/killstreaks/KillstreakLooks.h"
@@ -27,7 +28,9 @@ std::unique_ptr<BattleWeapon> MakeLentWeapon(const battle::KillstreakDC& ksData,
 BattleKillstreakWeaponBase::BattleKillstreakWeaponBase(const battle::KillstreakDC& ksData, IBattlePlayer& owner,
                                                        IBattle& battle)
     : BattleKillstreakBase(ksData, owner, battle), _killstreakWeapon(MakeLentWeapon(ksData, owner, battle)) {
-  Model::LoadSoon("Models/Weapons/" + _killstreakWeapon->ModelName);
+  const std::string& weapon = _killstreakWeapon->ModelName;
+  Model::LoadSoon("Models/Weapons/" + weapon);
+  if (!KillstreakLooks::IsWhole(owner)) Holds::ReadArmsAhead(weapon);
 }
 
 BattleKillstreakWeaponBase::~BattleKillstreakWeaponBase() = default;

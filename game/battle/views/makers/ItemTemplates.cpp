@@ -179,7 +179,7 @@ void SetHandling(BaseWeaponViewController& view, const Hold& hold) {
 
 void BuildFirstLookWeapon(SceneObject& root, const ItemOrder& item) {
   const Hold& hold = Holds::Of(item.systemName);
-  SceneObject& weapon = AddArms(root, hold.ownStyle.empty() ? hold.style : hold.ownStyle, item.systemName);
+  SceneObject& weapon = AddArms(root, hold.ArmsStyle(), item.systemName);
   const ModelInstance& model = AddItemModel(weapon, item);
   root.GetComponent<FirstLookArms>()->weapon = &weapon;
   root.AddComponent<WeaponSettings>();

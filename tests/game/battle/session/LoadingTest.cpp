@@ -99,9 +99,9 @@ TEST_F(BattleLoading, NeitherAMissingModelNorOneGivenUpKeepsAnybodyWaiting) {
   picks.RequestPick(2, "NoSuchGun");
   picks.OnCompletePickRequest = {this, [&](int dropID) { picked.push_back(dropID); }};
   EXPECT_FALSE(picks.IsDone());
-  Run(0.5f);
+  EXPECT_TRUE(Await([&] { return !picks.IsNeedRequest(weapon.ModelName); }));
+  EXPECT_TRUE(Await([&] { return !picked.empty(); }));
   EXPECT_THAT(picked, ElementsAre(2));
-  EXPECT_FALSE(picks.IsNeedRequest(weapon.ModelName));
 }
 
 TEST_F(BattleLoading, AMapOfARoomThatWasLeftNeverAppears) {
