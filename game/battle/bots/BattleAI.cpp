@@ -18,7 +18,6 @@ BattleAI::BattleAI(IBattle& battle, const std::optional<battle::AIDataContract>&
 BattleAI::~BattleAI() = default;
 
 void BattleAI::Start() {
-  _indexation.emplace(_battle->GameMode().GameScore(), _battle->LocalPlayer()->Team());
   BattleKillstreaksManager& killstreaks = _battle->KillstreakMngr();
   killstreaks.OnKillstreakHasBeenActivatedEvent.Add(this, &BattleAI::OnKillstreakActivated);
   killstreaks.OnKillstreakHasBeenFinishedEvent.Add(this, &BattleAI::OnKillstreakFinished);
@@ -51,6 +50,10 @@ void BattleAI::Clean() {
 BotsGlobalContext& BattleAI::GlobalContext() {
   if (!_globalContext) _globalContext = BotsGlobalContext::Create(*this);
   return *_globalContext;
+}
+
+AIPlayersIndexation BattleAI::Indexation() const {
+  return {_battle->GameMode().GameScore(), _battle->LocalPlayer()->Team()};
 }
 
 // --- The weapons that killstreaks lend them

@@ -30,7 +30,7 @@ class BattleAI : public engine::Object {
   BattleAI(IBattle& battle, const std::optional<battle::AIDataContract>& aiData);
   ~BattleAI() override;
 
-  void Start();  // once the battle has its scoreboard
+  void Start();  // once the battle has its killstreaks
   void Update();
   void UpdatePossibleTargets();
   void Dispose();  // nobody decides anything more
@@ -49,7 +49,7 @@ class BattleAI : public engine::Object {
   IBattle& Battle() const { return *_battle; }
   const battle::AIDataContract& AIData() const { return _aiData; }
   const AIPoints& Points() const { return _points; }
-  const AIPlayersIndexation& Indexation() const { return _indexation.value(); }
+  AIPlayersIndexation Indexation() const;  // leans to the side on which this client's player is now
 
  private:
   void OnKillstreakActivated(IBattlePlayer& owner, BattleKillstreakBase& killstreak);
@@ -58,7 +58,6 @@ class BattleAI : public engine::Object {
   const engine::Ref<IBattle> _battle;
   const battle::AIDataContract _aiData;
   const AIPoints _points;
-  std::optional<AIPlayersIndexation> _indexation;
   std::unique_ptr<BotsGlobalContext> _globalContext;
   Controllers _bots;
   size_t _currentAICtrlIDToUpdate = 0;
