@@ -16,6 +16,9 @@ constexpr double kPingInterval = 1;
 constexpr double kLongestGoodbye = 1;
 constexpr double kNever = std::numeric_limits<double>::infinity();
 
+// Milliseconds by which an answer must be quicker than the one before it to set the clock anew.
+constexpr int kWorthATurn = 20;
+
 uint32_t Milliseconds() {
   return static_cast<uint32_t>(static_cast<int64_t>(Time::RealSinceStart() * 1000));
 }
@@ -257,7 +260,9 @@ void Peer::Take(std::string message) {
       case MessageKind::Pong:
         connection.unansweredSince = kNever;
         _roundTripTime = static_cast<int>(Milliseconds() - reader.Number<uint32_t>());
-        if (std::exchange(connection.isFetchingClock, false)) SetClock(reader.Number<uint32_t>());
+        // The first answer may have come late, by a lost message or a busy client: the quickest one is the truest.
+        if (std::exchange(connection.isFetchingClock, false) || _roundTripTime < _clockRoundTrip - kWorthATurn)
+          SetClock(reader.Number<uint32_t>());
         break;
       default:
         // The others are for the listener, which gets them in turn.
@@ -269,6 +274,7 @@ void Peer::Take(std::string message) {
 }
 
 void Peer::SetClock(uint32_t serverTime) {
+  _clockRoundTrip = _roundTripTime;
   _clockOffset = serverTime + _roundTripTime / 2 - Milliseconds();
 }
 

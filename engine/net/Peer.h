@@ -122,6 +122,7 @@ class Peer : public Object {
   std::deque<Delivery> _deliveries;
   int _roundTripTime = 0;
   uint32_t _clockOffset = 0;  // from the real clock to the server's, in milliseconds
+  int _clockRoundTrip = 0;    // of the answer that has set it: half of that is the most by which it is wrong
 };
 
 }  // namespace engine

@@ -60,6 +60,10 @@ class PeerTest : public testing::Test {
       peer->Service();
     }
   }
+  int ClockError() const {
+    return std::abs(static_cast<int>(static_cast<uint32_t>(peer->ServerTimeInMilliseconds()) -
+                                     static_cast<uint32_t>(server.TimeInMilliseconds())));
+  }
   void SendEvent(uint8_t code) {
     for (ServerClient* client : server.Clients("GM")) client->Send(EventData{.code = code});
   }
@@ -238,19 +242,26 @@ TEST_F(PeerTest, FollowsTheServersClock) {
   peer->Connect(kAddress, "GM");
   Run(2);
   EXPECT_NEAR(peer->RoundTripTime(), 200, 50);
-  const auto difference = [&] {
-    return std::abs(static_cast<int>(static_cast<uint32_t>(peer->ServerTimeInMilliseconds()) -
-                                     static_cast<uint32_t>(server.TimeInMilliseconds())));
-  };
-  EXPECT_LT(difference(), 60);
+  EXPECT_LT(ClockError(), 60);
   EXPECT_NEAR(peer->ConnectionTime(), 1800, 60);
 
   server.SetTimeInMilliseconds(5);
   Run(2);
-  EXPECT_GT(difference(), 1000);
+  EXPECT_GT(ClockError(), 1000);
   peer->FetchServerTimestamp();
   Run(0.3);
-  EXPECT_LT(difference(), 60);
+  EXPECT_LT(ClockError(), 60);
+}
+
+TEST_F(PeerTest, AGreetingThatCameLateSetsTheClockWrongForAMomentOnly) {
+  server.Faults().delay = 0.5;
+  peer->Connect(kAddress, "GM");
+  peer->Service();
+  server.Faults().delay = 0.05;
+  Run(0.8);
+  EXPECT_GT(ClockError(), 150);
+  Run(1.5);
+  EXPECT_LT(ClockError(), 60);
 }
 
 TEST_F(PeerTest, KeepsItsWordThroughAnHourOfFaults) {
