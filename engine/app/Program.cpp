@@ -6,6 +6,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/audio/Sound.h"
+#include "engine/base/Errors.h"
 #include "engine/base/Log.h"
 #include "engine/base/Parse.h"
 #include "engine/base/TaskQueue.h"
@@ -205,6 +206,7 @@ class Typist : public Object {
 
 // Says in the device's own box, and on the terminal, why the game cannot begin.
 bool CannotStart(const Program::Options& options, const std::string& words, std::string_view reason) {
+  FinishNamingStacks();
   Log::Error("[Program] {0}", reason);
   if (options.isHeadless || !options.screenshot.empty()) return false;
   NativePopups::Get().Tell(App::Name(), words, "OK", {});

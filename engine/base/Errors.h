@@ -13,6 +13,8 @@ std::string StackOfLastError();
 // leaves it to another thread.
 //   Lobby::OnLevelChanged(int) Lobby.cpp:41
 std::string NamedStack(const std::string& stack);
+// The log does so, and writes them some time after an error's line. This waits for that, before a program's last word.
+void FinishNamingStacks();
 
 // From now on a crash tells the terminal which calls led to it, in the same form, before it ends the process. Builds
 // with the sanitizers do so by themselves.

@@ -121,9 +121,7 @@ spdlog::level::level_enum LevelOf(LogLevel level) {
 class StackWriter {
  public:
   StackWriter() { Sinks(); }  // so that they end later
-  ~StackWriter() {
-    if (_thread.joinable()) _thread.join();
-  }
+  ~StackWriter() { Finish(); }
 
   void Write(const LogLine& line) {
     const std::lock_guard lock(_mutex);
@@ -131,6 +129,14 @@ class StackWriter {
     if (std::exchange(_isWriting, true)) return;
     if (_thread.joinable()) _thread.join();
     _thread = std::thread([this] { WriteAll(); });
+  }
+  void Finish() {
+    std::thread last;
+    {
+      const std::lock_guard lock(_mutex);
+      last.swap(_thread);
+    }
+    if (last.joinable()) last.join();
   }
 
  private:
@@ -154,6 +160,12 @@ class StackWriter {
   bool _isWriting = false;
 };
 
+StackWriter& Stacks() {
+  static StackWriter writer;
+  return writer;
+}
+[[maybe_unused]] const bool areFinishedAtTheEnd = (TaskQueue::OnShutdown.Add(&FinishNamingStacks), true);
+
 // What a listener logs, or fails with, is written but not told: that would never end.
 void TellListeners(const LogLine& line) {
   static bool isTelling = false;
@@ -164,15 +176,18 @@ void TellListeners(const LogLine& line) {
 
 }  // namespace
 
+void FinishNamingStacks() {
+  Stacks().Finish();
+}
+
 void Log::Exception(std::string_view where, const std::exception& error) {
   Write(LogLevel::Exception, Format("[{0}] {1}", where, error.what()), StackOfLastError());
 }
 
 void Log::Write(LogLevel level, std::string text, std::string stack) {
-  static StackWriter stacks;
   LogLine line{level, Masked(text), std::move(stack)};
   Sinks().log(LevelOf(level), line.text);
-  if (!line.stack.empty()) stacks.Write(line);
+  if (!line.stack.empty()) Stacks().Write(line);
   if (TaskQueue::IsMainThread()) {
     TellListeners(line);
   } else {
