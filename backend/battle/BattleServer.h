@@ -6,8 +6,6 @@
 #include "backend/battle/Tickets.h"
 #include "backend/battle/Visitors.h"
 
-namespace battle {}
-
 namespace backend {
 
 struct MapWish;
