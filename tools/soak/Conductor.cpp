@@ -1,6 +1,7 @@
 #include "tools/soak/Conductor.h"
 
 #include <csignal>
+#include <limits>
 #include <thread>
 
 #include "backend/Accounts.h"
@@ -494,8 +495,11 @@ void Conductor::JudgeGrowth() {
   constexpr double kShortestWatch = 150;
   const bool areServersJudged = _faultsBegan + _plan.seconds - serversWarm >= kShortestWatch;
   // What is kept of each account, such as its last replies, fills up first: by less than a kilobyte a minute.
+  // What comes and goes with the players is counted once they have left.
   const auto allowance = [this](const std::string& count) {
-    return count == "heapKB" ? std::max<double>(Allowance(count), _plan.clients) : Allowance(count);
+    if (count == "heapKB") return std::max<double>(Allowance(count), _plan.clients);
+    const bool isOfPlayers = count == "connections" || count == "squads" || count == "rooms";
+    return isOfPlayers ? std::numeric_limits<double>::infinity() : Allowance(count);
   };
   for (const auto& [who, growth] : areServersJudged ? _serversGrowth : std::map<std::string, Growth>()) {
     const auto trends = judge(who, growth, serversWarm, &Growth::Trend::Lasting, allowance);
