@@ -88,6 +88,11 @@ class BattleConnection : public testing::Test {
     FrameLoop::Run(0.2f);
     ASSERT_TRUE(controller.IsConnected());
   }
+  // Until then worker threads read what the fight needs.
+  static void AwaitMap() {
+    ASSERT_TRUE(FrameLoop::RunUntil([] { return Scenes::Active().name == "VYR_Paris"; }));
+    FrameLoop::Run(0.1f);
+  }
   // Into a battle that plays, as far as its map.
   void Play(RoomProperties room = {}) {
     Connect();
@@ -105,8 +110,7 @@ class BattleConnection : public testing::Test {
     FrameLoop::Run(0.1f);
     ASSERT_TRUE(controller.IsUserNowInBattle());
     controller.LoadRoomAppropriateScene();
-    FrameLoop::Run(0.2f);
-    ASSERT_EQ(Scenes::Active().name, "VYR_Paris");
+    AwaitMap();
     asked.clear();
     heard.clear();
   }
@@ -189,9 +193,8 @@ TEST_F(BattleConnection, LeadsThroughABattleAndBackToTheMenu) {
   EXPECT_EQ(controller.CurrentRoomState(), RoomState::WaitingPlayer);
   controller.OnRoomStateChangedEvent.Add(&listener, [&](RoomState) { controller.LoadRoomAppropriateScene(); });
   server.Tell(EventCode::RoomStateUpdated, {{ParameterKey::RoomState, RoomState::Play}});
-  FrameLoop::Run(0.2f);
+  AwaitMap();
   EXPECT_EQ(controller.CurrentRoomState(), RoomState::Play);
-  EXPECT_EQ(Scenes::Active().name, "VYR_Paris");
   EXPECT_NE(Scenes::FindComponent<GameGlobalRoutineHost>(), nullptr);
   EXPECT_EQ(asked.back(), OperationCode::GameStateRequest);
   server.SetTimeInMilliseconds(std::numeric_limits<int>::min() + 500'000);
