@@ -273,7 +273,8 @@ TEST_F(WeaponSlots, APartReplacesTheWeaponsOwnBringsItsPlacesAndGoesBackToItsPoo
   EXPECT_FALSE(rifle.Attach("Mag_Extended", MAGAZINE));
   EXPECT_GT(rifle.ShotTarget()->Position().z, bare->Position().z + 0.03f);
   EXPECT_FALSE(ownMuzzle.IsActiveSelf());
-  EXPECT_EQ(silencer->GetComponent<ModelInstance>()->SkinPath(), "Models/Skins/Sunset");
+  const auto isPainted = [&] { return silencer->GetComponent<ModelInstance>()->SkinPath() == "Models/Skins/Sunset"; };
+  EXPECT_TRUE(FrameLoop::RunUntil(isPainted)) << "once a worker has read it";
   EXPECT_THAT(rifle.GetComponent<ModelInstance>()->SkinPath(), testing::IsEmpty()) << "his arms are not painted";
 
   EXPECT_FALSE(rifle.Attach("Unheard", MUZZLE));

@@ -47,9 +47,7 @@ std::string GetKilledWeaponName(const FragKill& frag) {
     default:
       break;
   }
-  // Another lent weapon has its killstreak's number, below 0.
-  const KillStreak* const lender =
-      FindItem(ShopManager::Instance().KillStreaks, -frag.KillerDamageSourceInnerID.value_or(0));
+  const KillStreak* const lender = FragSigns::FindLender(frag);
   const std::string own = lender ? "kill_" + lender->SystemName : "";
   return Signs::All().Find(own) ? own : SignOr(Format("class_{0}", type));
 }
@@ -128,6 +126,12 @@ Sprite* FragSigns::Load(const std::string& spriteName) {
   if (Sprite* const sign = Signs::All().Find(spriteName)) return sign;
   Log::Error("Kill table frag item UISpriteData is null for sprite with name {0}", spriteName);
   return Signs::All().Find(kSuicideSign);
+}
+
+// A lent weapon has its killstreak's number, below 0. A server may send any.
+KillStreak* FragSigns::FindLender(const FragKill& frag) {
+  const int64_t id = frag.KillerDamageSourceInnerID.value_or(0);
+  return FindItem(ShopManager::Instance().KillStreaks, static_cast<int>(-id));
 }
 
 Sprite* FragSigns::OfWeapon(const Weapon& weapon) {

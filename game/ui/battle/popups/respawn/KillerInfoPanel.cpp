@@ -20,6 +20,7 @@
 #include "game/profile/items/Weapon.h"
 #include "game/profile/items/WeaponPart.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/ui/battle/panels/messages/FragSigns.h"
 #include "game/ui/battle/popups/ScoresCopy.h"
 #include "game/uikit/ItemPicture.h"
 
@@ -191,9 +192,7 @@ void KillerInfoPanel::FillWhatKilled(const FragKill& frag, const IBattlePlayer* 
 CCItem* KillerInfoPanel::FindDeadlyItem(const FragKill& frag) {
   const uint8_t kind = frag.KillerDamageSourceInnerType.value_or(0);
   if (frag.KillerType == KillerType::Weapon) {
-    // A lent weapon has its killstreak's number, below 0.
-    KillStreak* const lender =
-        FindItem(ShopManager::Instance().KillStreaks, -frag.KillerDamageSourceInnerID.value_or(0));
+    KillStreak* const lender = FragSigns::FindLender(frag);
     return lender ? lender : KillstreakThatLends(static_cast<WeaponType>(kind));
   }
   if (frag.KillerType != KillerType::BattleUnit) return nullptr;  // a fall, or burning
