@@ -42,12 +42,15 @@ class Painter {
   static float ShownSector(const Material* material);  // for CutSector; 1 is all
   void TintSides(const Material& material);            // of all that has been added
 
+  // Four for each rectangle: upper left, upper right, lower right, lower left.
+  std::vector<Vertex2D>& Corners() { return _corners; }
+
   // One picture for all; null is the atlas with the letters and shapes.
   void SetTexture(Texture* texture) { _texture = texture; }
   Texture* GetTexture() const { return _texture; }
 
  private:
-  std::vector<Vertex2D>& _corners;  // four for each rectangle: upper left, upper right, lower right, lower left
+  std::vector<Vertex2D>& _corners;
   Rect _area;
   float _scale;
   Texture* _texture = nullptr;

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <thread>
 #include <vector>
 
 #include "engine/base/Log.h"
@@ -41,10 +42,14 @@ out vec4 result;
 void main() {
   result = texture(picture, uv) * color;
 })";
+constexpr char kPlainFragment[] = R"(
+in vec4 color;
+out vec4 result;
+void main() { result = color; })";
 
 // Neighbouring triangles with the same picture and clip: one call to the card.
 struct Batch {
-  unsigned texture = 0;
+  unsigned texture = 0;  // 0: it has but its corners' colours
   Rect clip;
   Blend2D blend = Blend2D::Over;
   int first = 0, count = 0;  // of the indices
@@ -58,13 +63,14 @@ struct State {
   // The finished picture. It is copied to the window, and can still be read afterwards.
   unsigned picture = 0, pictureTexture = 0;
 
-  card::Shader flat;
+  card::Shader flat, plain;
   unsigned flatArray = 0, flatVertices = 0, flatIndices = 0, flatSampler = 0;
   std::unique_ptr<Texture> white;
   std::vector<Vertex2D> vertices;
   std::vector<uint32_t> indices;
   std::vector<Batch> batches;
   bool isInDraw2D = false;
+  bool isDrawnByProcessor = false;
   bool isCovered = false;  // by one of this frame's flat pictures
 
   Renderer::FrameCost lastFrame;
@@ -99,6 +105,7 @@ bool IsDrawnByProcessor() {
 
 void MakeFlat() {
   state.flat = card::Shader("flat pictures", kFlatVertex, kFlatFragment, {"picture"});
+  state.plain = card::Shader("plain colours", kFlatVertex, kPlainFragment, {});
   glGenVertexArrays(1, &state.flatArray);
   glGenBuffers(1, &state.flatVertices);
   glGenBuffers(1, &state.flatIndices);
@@ -125,9 +132,11 @@ void DrawBatches() {
   glDisable(GL_CULL_FACE);
   glEnable(GL_SCISSOR_TEST);
   glEnable(GL_BLEND);
-  state.flat.Use();
-  state.flat.Set("screenSize",
+  for (const card::Shader* program : {&state.plain, &state.flat}) {
+    program->Use();
+    program->Set("screenSize",
                  Vec2{static_cast<float>(state.settings.width), static_cast<float>(state.settings.height)});
+  }
   glBindVertexArray(state.flatArray);
   glBindBuffer(GL_ARRAY_BUFFER, state.flatVertices);
   glBufferData(GL_ARRAY_BUFFER, state.vertices.size() * sizeof(Vertex2D), state.vertices.data(), GL_STREAM_DRAW);
@@ -140,7 +149,8 @@ void DrawBatches() {
     glScissor(left, state.settings.height - bottom, std::max(0, right - left), std::max(0, bottom - top));
     const unsigned behind = batch.blend == Blend2D::Additive ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA;
     glBlendFuncSeparate(GL_SRC_ALPHA, behind, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    glBindTexture(GL_TEXTURE_2D, batch.texture);
+    (batch.texture ? state.flat : state.plain).Use();
+    if (batch.texture) glBindTexture(GL_TEXTURE_2D, batch.texture);
     glDrawElements(GL_TRIANGLES, batch.count, GL_UNSIGNED_INT,
                    reinterpret_cast<const void*>(batch.first * sizeof(uint32_t)));
     card::CountDraw(batch.count / 3);
@@ -152,18 +162,18 @@ void DrawBatches() {
   state.batches.clear();
 }
 
-// Only a few texels are looked at: a plain colour comes from a small patch.
-bool IsOpaque(const Texture& texture, Vec2 fromUv, Vec2 toUv) {
-  constexpr int kMostTexels = 1024;
+// Whether that is so of each texel between two places. Larger parts than `most` are not looked at.
+template <class Judge>
+bool IsEachTexel(const Texture& texture, Vec2 fromUv, Vec2 toUv, int most, Judge judge) {
   const auto texel = [](float share, int size) { return Clamp(FloorToInt(share * size), 0, size - 1); };
   const int left = texel(std::min(fromUv.x, toUv.x), texture.Width()),
             right = texel(std::max(fromUv.x, toUv.x), texture.Width());
   const int top = texel(std::min(fromUv.y, toUv.y), texture.Height()),
             bottom = texel(std::max(fromUv.y, toUv.y), texture.Height());
-  if ((right - left + 1) * (bottom - top + 1) > kMostTexels) return false;
+  if ((right - left + 1) * (bottom - top + 1) > most) return false;
   for (int y = top; y <= bottom; ++y) {
     for (int x = left; x <= right; ++x) {
-      if (texture.Pixels()[y * texture.Width() + x] >> 24 != 255) return false;
+      if (!judge(texture.Pixels()[y * texture.Width() + x])) return false;
     }
   }
   return true;
@@ -180,7 +190,28 @@ bool CoversScreen(std::span<const Vertex2D> corners, const Texture& texture, con
          reaches({corners[3].position.x, corners[1].position.y}, {corners[1].position.x, corners[3].position.y}) &&
          reaches({clip.x, clip.y}, Vec2{clip.x, clip.y} + clip.Size()) &&
          std::ranges::all_of(corners, [](const Vertex2D& corner) { return corner.color >> 24 == 255; }) &&
-         IsOpaque(texture, corners[0].uv, corners[2].uv);
+         IsEachTexel(texture, corners[0].uv, corners[2].uv, 1024, [](uint32_t texel) { return texel >> 24 == 255; });
+}
+
+void AddToBatch(unsigned texture, const Rect& clip, Blend2D blend, int firstIndex, int count) {
+  const Batch* const last = state.batches.empty() ? nullptr : &state.batches.back();
+  if (!last || last->texture != texture || last->clip != clip || last->blend != blend ||
+      last->first + last->count != firstIndex) {
+    state.batches.push_back({texture, clip, blend, firstIndex, 0});
+  }
+  state.batches.back().count += count;
+}
+
+// What a large rectangle of two triangles reads from its picture at each pixel, where that is always the same.
+std::optional<uint32_t> OnlyTexelOf(std::span<const uint32_t> triangles, const Texture& texture) {
+  constexpr float kLeastPixels = 4000;
+  if (triangles.size() != 6) return std::nullopt;
+  const Vertex2D &from = state.vertices[triangles[0]], &to = state.vertices[triangles[2]];
+  const Vec2 size = to.position - from.position;
+  if (std::abs(size.x * size.y) < kLeastPixels) return std::nullopt;
+  std::optional<uint32_t> only;
+  const auto isSame = [&](uint32_t texel) { return texel == *(only ? only : only = texel); };
+  return IsEachTexel(texture, from.uv, to.uv, 16, isSame) ? only : std::nullopt;
 }
 
 // As wished, or what leaves the window's frame on a smaller screen.
@@ -196,6 +227,9 @@ bool OpenWindow(const Renderer::Settings& settings) {
   if (!SDL_WasInit(SDL_INIT_VIDEO)) {
     if (settings.isOffscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+    // One without a card takes every core, also those on which the game itself runs: then both wait for each other.
+    const unsigned cores = std::thread::hardware_concurrency();
+    SDL_setenv("LP_NUM_THREADS", std::to_string(cores - cores / 4).c_str(), 0);
     // The driver stays loaded until the process ends: loading it again costs a tenth of a second, and some leak then.
     SDL_GL_LoadLibrary(nullptr);
   }
@@ -262,7 +296,8 @@ bool Renderer::Open(const Settings& settings) {
   if (!settings.isOffscreen) SDL_GL_GetDrawableSize(state.window, &state.settings.width, &state.settings.height);
   SetVsync(settings.isVsync);
   MakePicture();
-  if (IsDrawnByProcessor()) KeepFreeMemory();  // such a driver makes its buffers anew for each picture
+  state.isDrawnByProcessor = IsDrawnByProcessor();
+  if (state.isDrawnByProcessor) KeepFreeMemory();  // such a driver makes its buffers anew for each picture
   MakeFlat();
   SceneDrawer::Open();
   SetQuality(quality);
@@ -412,11 +447,15 @@ void Renderer::Draw2D(std::span<const Vertex2D> vertices, std::span<const uint32
   state.indices.resize(firstIndex + indices.size());
   std::ranges::transform(indices, state.indices.begin() + firstIndex,
                          [firstVertex](uint32_t index) { return index + firstVertex; });
-  if (state.batches.empty() || state.batches.back().texture != handle || state.batches.back().clip != clip ||
-      state.batches.back().blend != blend) {
-    state.batches.push_back({handle, clip, blend, firstIndex, 0});
+  if (!state.isDrawnByProcessor) return AddToBatch(handle, clip, blend, firstIndex, static_cast<int>(indices.size()));
+  // A processor pays for each look into a picture, also where there is but one colour, or nothing.
+  for (int first = firstIndex; first < std::ssize(state.indices); first += 6) {
+    const auto triangles =
+        std::span(state.indices).subspan(first).first(std::min<size_t>(6, state.indices.size() - first));
+    const std::optional<uint32_t> texel = OnlyTexelOf(triangles, texture ? *texture : *state.white);
+    if (texel && *texel >> 24 == 0) continue;
+    AddToBatch(texel == 0xffffffff ? 0 : handle, clip, blend, first, static_cast<int>(triangles.size()));
   }
-  state.batches.back().count += static_cast<int>(indices.size());
 }
 
 const Renderer::FrameCost& Renderer::LastFrame() {

@@ -1,5 +1,7 @@
 #include "engine/ui/Atlas.h"
 
+#include <map>
+
 #include "engine/base/Log.h"
 #include "engine/render/Texture.h"
 
@@ -24,6 +26,7 @@ struct State {
       Texture::FromPixels(kSide, kSide, std::vector<uint32_t>(static_cast<size_t>(kSide) * kSide, kNothing));
   std::vector<Shelf> shelves;
   std::array<int, kSide / kLane> tops{};  // how far each lane is taken
+  std::map<std::array<int, 6>, Rect> arounds;
   int generation = 1;
   bool isFull = false;
 };
@@ -91,9 +94,36 @@ void Atlas::BeginFrame() {
   state.isFull = false;
   state.shelves.clear();
   state.tops = {};
+  state.arounds.clear();
   ++state.generation;
   const std::vector<uint32_t> row(kSide, kNothing);
   for (int y = 0; y < kSide; ++y) state.texture->SetPixels(0, y, kSide, 1, row);
+}
+
+std::optional<Rect> Atlas::Around(const Rect& uv, Vec2 size, Vec2 reach) {
+  if (uv.width == 0 && uv.height == 0) return uv;  // a plain colour
+  State& state = TheState();
+  const int left = RoundToInt(uv.x * kSide), top = RoundToInt(uv.y * kSide);
+  const int width = RoundToInt(uv.width * kSide), height = RoundToInt(uv.height * kSide);
+  const int aside = RoundToInt(reach.x), above = RoundToInt(reach.y);
+  if (width <= 0 || height <= 0 || width != RoundToInt(size.x) || height != RoundToInt(size.y)) return std::nullopt;
+  const auto [found, isNew] = state.arounds.try_emplace({left, top, width, height, aside, above});
+  if (isNew) {
+    const int fullWidth = width + 2 * aside, fullHeight = height + 2 * above;
+    const std::vector<uint32_t>& pixels = state.texture->Pixels();
+    std::vector<uint8_t> clear(static_cast<size_t>(fullWidth) * fullHeight, 255);
+    for (const int step : {0, 1, 2, 3, 5, 6, 7, 8}) {
+      const int right = step % 3 * aside, down = step / 3 * above;
+      for (int y = 0; y < height; ++y) {
+        const uint32_t* const from = &pixels[static_cast<size_t>(top + y) * kSide + left];
+        uint8_t* const to = &clear[static_cast<size_t>(y + down) * fullWidth + right];
+        for (int x = 0; x < width; ++x) to[x] = static_cast<uint8_t>(to[x] * (255 - (from[x] >> 24)) / 255);
+      }
+    }
+    std::ranges::transform(clear, clear.begin(), [](uint8_t c) { return 255 - c; });
+    found->second = Add(fullWidth, fullHeight, clear).Uv();
+  }
+  return found->second.width > 0 ? std::optional(found->second) : std::nullopt;
 }
 
 Rect Atlas::White() {

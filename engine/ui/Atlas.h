@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <span>
 
 #include "engine/base/Math.h"
@@ -20,6 +21,9 @@ class Atlas {
   // when Generation moves on and all regions from before are gone.
   static Region Add(int width, int height, std::span<const uint8_t> coverage);
   static Region AddPixels(int width, int height, std::span<const uint32_t> rgba);  // the same in colours
+  // What eight copies of this part hide together that lie around it, `reach` pixels away: a part of its own, larger by
+  // `reach` on each side. None where the part is not drawn pixel by pixel, as `size` on the screen tells.
+  static std::optional<Rect> Around(const Rect& uv, Vec2 size, Vec2 reach);
   static int Generation();
   static void BeginFrame();
   static Rect White();  // a part without any picture, for plain colours

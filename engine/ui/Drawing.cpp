@@ -90,9 +90,10 @@ void Graphic::Drawing::Redraw(Graphic& graphic, Vec2 newSize, Vec2 newPivot, flo
   const size_t own = corners.size();
   for (const auto& component : graphic.Owner().Components()) {
     const auto* const effect = dynamic_cast<const GraphicEffect*>(component.get());
-    if (effect && effect->IsActiveAndEnabled()) effect->Change(corners, painter.Area(), scale);
+    if (effect && effect->IsActiveAndEnabled()) effect->Change(painter);
   }
   beneath = corners.size() - own;
+  if (std::ranges::all_of(corners, [](const Vertex2D& corner) { return corner.color >> 24 == 0; })) corners.clear();
 }
 
 void Graphic::Drawing::Place(const Placing& newPlacing, const Color& newTint) {
@@ -100,8 +101,8 @@ void Graphic::Drawing::Place(const Placing& newPlacing, const Color& newTint) {
   tint = newTint;
   onScreen.resize(corners.size());
   const bool isTinted = tint != Color{}, isUpright = placing.IsUpright();
-  // The copies of an outline hide more together than one: through a half-seen text they would darken it.
-  const Color tintBeneath = tint.WithAlpha(std::pow(tint.a, 4.0f));
+  // Through a half-seen text, what lies beneath would darken it, and several copies more than one.
+  const Color tintBeneath = tint.WithAlpha(std::pow(tint.a, 2 * beneath > corners.size() ? 4.0f : 2.0f));
   Vec2 min{1e9f, 1e9f}, max{-1e9f, -1e9f};
   for (size_t i = 0; i < corners.size(); ++i) {
     const Vertex2D& from = corners[i];

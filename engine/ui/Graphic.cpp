@@ -1,5 +1,7 @@
 #include "engine/ui/Graphic.h"
 
+#include "engine/render/Painter.h"
+#include "engine/ui/Atlas.h"
 #include "engine/ui/Drawing.h"
 
 namespace engine {
@@ -53,30 +55,43 @@ void Shadow::SetDistance(Vec2 distance) {
   SetDirty();
 }
 
-void Shadow::Change(std::vector<Vertex2D>& corners, const Rect&, float scale) const {
+void Shadow::Change(Painter& painter) const {
   static std::vector<Vertex2D> drawn;  // its memory serves the next call
+  std::vector<Vertex2D>& corners = painter.Corners();
   drawn = corners;
   corners.clear();
-  const uint32_t color = _color.WithAlpha(0).ToBytes();
-  for (const Vec2 direction : Directions()) {
-    const Vec2 move = _distance * direction * scale;
-    for (Vertex2D corner : drawn) {
-      const float alpha = static_cast<float>(corner.color >> 24) * _color.a;
-      corner.position += {Round(move.x), Round(move.y)};
-      corner.color = color | static_cast<uint32_t>(alpha) << 24;
-      corners.push_back(corner);
-    }
-  }
+  const Vec2 move = _distance * painter.Scale();
+  for (size_t i = 0; i < drawn.size(); i += 4) AddBeneath({&drawn[i], 4}, {Round(move.x), Round(move.y)}, painter);
   corners.insert(corners.end(), drawn.begin(), drawn.end());
 }
 
-std::span<const Vec2> Shadow::Directions() const {
-  static constexpr Vec2 once[] = {{1, 1}};
-  return once;
+void Shadow::AddBeneath(std::span<const Vertex2D> rectangle, Vec2 move, Painter& painter) const {
+  for (const Vertex2D& corner : rectangle) {
+    const float alpha = static_cast<float>(corner.color >> 24) * _color.a;
+    painter.Corners().push_back(
+        {corner.position + move, corner.uv, _color.WithAlpha(0).ToBytes() | static_cast<uint32_t>(alpha) << 24});
+  }
 }
-std::span<const Vec2> Outline::Directions() const {
-  static constexpr Vec2 around[] = {{-1, -1}, {0, -1}, {1, -1}, {-1, 0}, {1, 0}, {-1, 1}, {0, 1}, {1, 1}};
-  return around;
+
+void Outline::AddBeneath(std::span<const Vertex2D> rectangle, Vec2 move, Painter& painter) const {
+  const Vertex2D &top = rectangle[0], &bottom = rectangle[2];
+  const Rect area{top.position.x, bottom.position.y, bottom.position.x - top.position.x,
+                  top.position.y - bottom.position.y};
+  const Rect uv{top.uv.x, top.uv.y, bottom.uv.x - top.uv.x, bottom.uv.y - top.uv.y};
+  const Vec2 reach{std::abs(move.x), std::abs(move.y)};
+  if (const std::optional<Rect> around = painter.GetTexture() ? std::nullopt : Atlas::Around(uv, area.Size(), reach)) {
+    // Along an edge, three of the copies lie over each other.
+    const float alpha = 1 - std::pow(1 - GetColor().a, 3.0f);
+    const auto colorOf = [&](const Vertex2D& corner) {
+      return GetColor().WithAlpha(alpha * static_cast<float>(corner.color >> 24) / 255);
+    };
+    painter.Add({area.x - reach.x, area.y - reach.y, area.width + 2 * reach.x, area.height + 2 * reach.y}, *around,
+                colorOf(top), colorOf(bottom));
+    return;
+  }
+  for (const Vec2 way : {Vec2{-1, -1}, {0, -1}, {1, -1}, {-1, 0}, {1, 0}, {-1, 1}, {0, 1}, {1, 1}}) {
+    Shadow::AddBeneath(rectangle, move * way, painter);
+  }
 }
 
 }  // namespace engine

@@ -68,9 +68,7 @@ class Graphic : public Component {
 // Changes what its object's graphic has drawn before it is shown. An object may have several; they follow each other.
 class GraphicEffect : public Component {
  public:
-  // Corners and area are in pixels from the pivot with y up, `scale` of them in a canvas unit. Four corners make a
-  // rectangle: upper left, upper right, lower right, lower left.
-  virtual void Change(std::vector<Vertex2D>& corners, const Rect& area, float scale) const = 0;
+  virtual void Change(Painter& painter) const = 0;
 
   void SetDirty();  // the result would differ
 
@@ -89,12 +87,12 @@ class Shadow : public GraphicEffect {
   Vec2 Distance() const { return _distance; }  // canvas units, y up
   void SetDistance(Vec2 distance);
 
-  void Change(std::vector<Vertex2D>& corners, const Rect& area, float scale) const override;
+  void Change(Painter& painter) const override;
   static void Describe(ClassBuilder<Shadow>& is);
 
- private:
-  // Where the copies lie, as multiples of the distance.
-  virtual std::span<const Vec2> Directions() const;
+ protected:
+  // Adds what lies beneath one rectangle, given by its four corners. `move` is the distance in pixels.
+  virtual void AddBeneath(std::span<const Vertex2D> rectangle, Vec2 move, Painter& painter) const;
 
   Color _color{0, 0, 0, 0.5f};
   Vec2 _distance{1, -1};
@@ -105,8 +103,8 @@ class Outline : public Shadow {
  public:
   static void Describe(ClassBuilder<Outline>& is);
 
- private:
-  std::span<const Vec2> Directions() const override;
+ protected:
+  void AddBeneath(std::span<const Vertex2D> rectangle, Vec2 move, Painter& painter) const override;
 };
 
 }  // namespace engine

@@ -128,6 +128,30 @@ TEST_F(LookTest, AnOutlineDoesNotDarkenWhatIsHalfSeen) {
   EXPECT_GT(picture->Pixels()[450 * 1600 + 800] & 255, 190u);
 }
 
+TEST_F(LookTest, AnOutlineRunsAroundEachLetter) {
+  Show(R"({ "fill": 0, "color": "#00ff00", "children": [
+    { "style": "Number", "text": "47", "fontSize": 60, "pin": "Center", "size": [200, 80], "color": "white",
+      "Outline": { "color": "black", "distance": [3, -3] } }] })");
+  ASSERT_TRUE(Renderer::Open({.width = 1600, .height = 900, .isOffscreen = true}));
+  FrameLoop::Step();
+  const auto picture = Renderer::Capture();
+  Renderer::Close();
+  const auto at = [&](int x, int y) { return picture->Pixels()[y * 1600 + x]; };
+  int inside = 0, bare = 0, dark = 0;
+  for (int y = 400; y < 500; ++y) {
+    for (int x = 700; x < 900; ++x) {
+      if (at(x, y) == 0xff000000) ++dark;
+      if (at(x, y) != 0xffffffff) continue;
+      ++inside;
+      for (const int away : {-3, 3}) bare += (at(x + away, y) == 0xff00ff00) + (at(x, y + away) == 0xff00ff00);
+    }
+  }
+  EXPECT_GT(inside, 200);
+  EXPECT_EQ(bare, 0);
+  EXPECT_GT(dark, 200);
+  EXPECT_LT(dark, 3 * inside);
+}
+
 TEST_F(LookTest, ARingThatFillsStaysARing) {
   Show(R"({ "fill": 0, "color": "black", "children": [
     { "shape": "Ring", "pin": "Center", "size": 400, "Image": { "fillKind": "Radial", "fillAmount": 0.6 } }] })");
