@@ -24,7 +24,7 @@
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/uikit/GlobalUIFaderV2.h"
 #include "game/uikit/PopupManagerV2.h"
-#include "game/uikit/StartTutorialPromptPopupV2.h"
+#include "game/uikit/popups/StartTutorialPromptPopupV2.h"
 
 using namespace engine;
 

@@ -3,7 +3,7 @@
 #include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/rooms/RoomConnectorsFactory.h"
 #include "game/uikit/PopupManagerV2.h"
-#include "game/uikit/PromptPopupV2.h"
+#include "game/uikit/popups/PromptPopupV2.h"
 
 PopupInfoV2* BattleReturnOffer::ShowIfDue() {
   const auto room = BattleServerConnectionController::TryGetLastDisconnectedRoomData();

@@ -18,7 +18,7 @@
 #include "game/social/Squad.h"
 #include "game/social/SquadController.h"
 #include "game/uikit/PopupManagerV2.h"
-#include "game/uikit/WaitingPopupV2.h"
+#include "game/uikit/popups/WaitingPopupV2.h"
 
 using namespace engine;
 

@@ -4,9 +4,9 @@
 #include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/tutorial/TutorialFlow.h"
-#include "game/uikit/LeaveBattlePopupV2.h"
 #include "game/uikit/PopupManagerV2.h"
-#include "game/uikit/PromptPopupV2.h"
+#include "game/uikit/popups/LeaveBattlePopupV2.h"
+#include "game/uikit/popups/PromptPopupV2.h"
 
 using namespace engine;
 

@@ -11,7 +11,7 @@
 #include "game/core/types/LayersHelper.h"
 #include "game/maps/settings/RoomSettings.h"
 #include "game/ui/battle/popups/results/ShortResultPopups.h"
-#include "game/uikit/PromptPopupV2.h"
+#include "game/uikit/popups/PromptPopupV2.h"
 #include "tools/soak/Client.h"
 
 using namespace engine;

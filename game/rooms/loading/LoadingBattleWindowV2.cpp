@@ -21,8 +21,8 @@
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/uikit/PopupManagerV2.h"
-#include "game/uikit/RestartGamePopup.h"
 #include "game/uikit/SpriteAtlasCache.h"
+#include "game/uikit/popups/RestartGamePopup.h"
 #include "game/uikit/views/Backgrounds.h"
 
 using namespace engine;

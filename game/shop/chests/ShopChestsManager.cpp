@@ -20,7 +20,7 @@
 #include "game/records/InventoryRecords.h"
 #include "game/uikit/NewlyAddedItemsManager.h"
 #include "game/uikit/PopupManagerV2.h"
-#include "game/uikit/RewardPopupV2.h"
+#include "game/uikit/popups/RewardPopupV2.h"
 
 using namespace engine;
 

@@ -10,7 +10,7 @@
 #include "game/profile/data/DataManager.h"
 #include "game/records/BankGoods.h"
 #include "game/uikit/PopupManagerV2.h"
-#include "game/uikit/PromptPopupV2.h"
+#include "game/uikit/popups/PromptPopupV2.h"
 
 using namespace engine;
 

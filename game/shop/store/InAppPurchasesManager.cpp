@@ -15,7 +15,7 @@
 #include "game/shop/BankManager.h"
 #include "game/shop/store/PurchasesUtils.h"
 #include "game/shop/store/SubscriptionsManager.h"
-#include "game/uikit/WaitingPopupV2.h"
+#include "game/uikit/popups/WaitingPopupV2.h"
 
 using namespace engine;
 

@@ -9,9 +9,9 @@
 #include "game/records/JsonAccount.h"
 #include "game/startup/Auth.h"
 #include "game/startup/auth/AuthBase.h"
-#include "game/uikit/AccountPopups.h"
 #include "game/uikit/PopupManagerV2.h"
-#include "game/uikit/WaitingPopupV2.h"
+#include "game/uikit/popups/AccountPopups.h"
+#include "game/uikit/popups/WaitingPopupV2.h"
 
 using namespace engine;
 

@@ -23,7 +23,7 @@
 #include "game/tutorial/TutorialConfiguration.h"
 #include "game/tutorial/TutorialFlow.h"
 #include "game/uikit/PopupManagerV2.h"
-#include "game/uikit/StartTutorialPromptPopupV2.h"
+#include "game/uikit/popups/StartTutorialPromptPopupV2.h"
 
 using namespace engine;
 

@@ -36,9 +36,9 @@
 #include "game/startup/steps/NetworkTypeCheckerLoadManager.h"
 #include "game/startup/steps/UserCheckRegionLoadManager.h"
 #include "game/startup/texts/LocDataManager.h"
-#include "game/uikit/InfoPopup.h"
 #include "game/uikit/PopupManagerV2.h"
-#include "game/uikit/UpdateGamePopupV2.h"
+#include "game/uikit/popups/InfoPopup.h"
+#include "game/uikit/popups/UpdateGamePopupV2.h"
 
 using namespace engine;
 

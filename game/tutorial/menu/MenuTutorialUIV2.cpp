@@ -10,7 +10,7 @@
 #include "game/core/utils/Utils.h"
 #include "game/uikit/MainSceneGui.h"
 #include "game/uikit/PopupManagerV2.h"
-#include "game/uikit/WaitingPopupV2.h"
+#include "game/uikit/popups/WaitingPopupV2.h"
 
 using namespace engine;
 

@@ -18,8 +18,8 @@
 #include "game/ui/menu/items/UpgradeStateViews.h"
 #include "game/ui/menu/viewer/CharacterView3DContainer.h"
 #include "game/ui/menu/viewer/Viewer3DController.h"
-#include "game/uikit/ItemRewardPopups.h"
 #include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/popups/ItemRewardPopups.h"
 #include "game/uikit/views/BigPriceViewV2.h"
 
 using namespace engine;

@@ -9,12 +9,12 @@
 #include "game/rooms/loading/LoadingBattleWindowV2.h"
 #include "game/ui/gallery/Gallery.h"
 #include "game/ui/gallery/SamplePlayer.h"
-#include "game/uikit/InfoPopup.h"
-#include "game/uikit/ItemRewardPopups.h"
 #include "game/uikit/PopupManagerV2.h"
-#include "game/uikit/PromptPopupV2.h"
-#include "game/uikit/RewardPopupV2.h"
 #include "game/uikit/SpriteAtlasCache.h"
+#include "game/uikit/popups/InfoPopup.h"
+#include "game/uikit/popups/ItemRewardPopups.h"
+#include "game/uikit/popups/PromptPopupV2.h"
+#include "game/uikit/popups/RewardPopupV2.h"
 
 using namespace engine;
 

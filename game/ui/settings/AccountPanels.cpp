@@ -8,8 +8,8 @@
 #include "game/net/protocol/WebUrls.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/ui/settings/AccountLinks.h"
-#include "game/uikit/InfoPopup.h"
 #include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/popups/InfoPopup.h"
 
 using namespace engine;
 

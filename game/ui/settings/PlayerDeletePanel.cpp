@@ -9,10 +9,10 @@
 #include "game/profile/user/LocalUser.h"
 #include "game/records/JsonAccount.h"
 #include "game/startup/Auth.h"
-#include "game/uikit/AccountPopups.h"
-#include "game/uikit/InfoPopup.h"
 #include "game/uikit/PopupManagerV2.h"
-#include "game/uikit/PromptPopupV2.h"
+#include "game/uikit/popups/AccountPopups.h"
+#include "game/uikit/popups/InfoPopup.h"
+#include "game/uikit/popups/PromptPopupV2.h"
 
 using namespace engine;
 

@@ -15,8 +15,8 @@
 #include "game/ui/settings/SettingsPopup.h"
 #include "game/ui/settings/UserReportingPopupV2.h"
 #include "game/ui/settings/editor/HUDLayoutConstructorPopupV2.h"
-#include "game/uikit/AccountPopups.h"
 #include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/popups/AccountPopups.h"
 #include "game/uikit/views/Tabs.h"
 
 using namespace engine;

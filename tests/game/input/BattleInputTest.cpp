@@ -7,8 +7,8 @@
 #include "game/input/battle/BattleInputControllerForSpectator.h"
 #include "game/input/battle/BattleInputControllerTutorial.h"
 #include "game/profile/items/Grenade.h"
-#include "game/uikit/InfoPopup.h"
 #include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/popups/InfoPopup.h"
 #include "tests/game/input/Player.h"
 
 using namespace engine;

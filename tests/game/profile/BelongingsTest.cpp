@@ -6,7 +6,7 @@
 #include "game/maps/settings/AccessLimiter.h"
 #include "game/profile/items/Wear.h"
 #include "game/uikit/PopupManagerV2.h"
-#include "game/uikit/PurchaseConfirmationPopupV2.h"
+#include "game/uikit/popups/PurchaseConfirmationPopupV2.h"
 #include "tests/game/profile/Veteran.h"
 
 using namespace engine;

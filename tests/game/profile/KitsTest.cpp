@@ -3,7 +3,7 @@
 #include "game/profile/items/Assemblage.h"
 #include "game/profile/kits/LocalWeaponPartSlot.h"
 #include "game/uikit/PopupManagerV2.h"
-#include "game/uikit/PurchaseConfirmationPopupV2.h"
+#include "game/uikit/popups/PurchaseConfirmationPopupV2.h"
 #include "tests/game/profile/Profile.h"
 #include "tests/game/profile/Veteran.h"
 

@@ -30,7 +30,7 @@
 #include "game/ui/menu/progress/DailyRewardPopupV2.h"
 #include "game/uikit/GameErrorPopupV2.h"
 #include "game/uikit/PopupManagerV2.h"
-#include "game/uikit/PromptPopupV2.h"
+#include "game/uikit/popups/PromptPopupV2.h"
 #include "tests/game/rooms/Battles.h"
 #include "tests/game/rooms/SkipResults.h"
 

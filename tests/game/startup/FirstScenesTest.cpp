@@ -11,7 +11,7 @@
 #include "game/records/InventoryRecords.h"
 #include "game/rooms/RoomConnectorsFactory.h"
 #include "game/startup/services/LocalNotificationWrapper.h"
-#include "game/uikit/PromptPopupV2.h"
+#include "game/uikit/popups/PromptPopupV2.h"
 #include "tests/TestFolder.h"
 #include "tests/game/Support.h"
 #include "tests/game/startup/Startup.h"

@@ -5,7 +5,7 @@
 #include "game/startup/scenes/FirstLoadingMainManagerV2.h"
 #include "game/tutorial/TutorialFlow.h"
 #include "game/uikit/PopupManagerV2.h"
-#include "game/uikit/StartTutorialPromptPopupV2.h"
+#include "game/uikit/popups/StartTutorialPromptPopupV2.h"
 #include "tests/game/Support.h"
 #include "tests/game/rooms/Battles.h"
 

@@ -6,11 +6,11 @@
 #include "engine/render/Renderer.h"
 #include "game/core/diagnostics/GameError.h"
 #include "game/uikit/GameErrorPopupV2.h"
-#include "game/uikit/InfoPopup.h"
 #include "game/uikit/MainSceneGui.h"
-#include "game/uikit/PromptPopupV2.h"
-#include "game/uikit/RateUsPopupV2.h"
-#include "game/uikit/WaitingPopupV2.h"
+#include "game/uikit/popups/InfoPopup.h"
+#include "game/uikit/popups/PromptPopupV2.h"
+#include "game/uikit/popups/RateUsPopupV2.h"
+#include "game/uikit/popups/WaitingPopupV2.h"
 #include "tests/game/uikit/KitTest.h"
 
 using namespace engine;

@@ -9,7 +9,7 @@
 #include "game/platform/ADSManager.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/uikit/PopupManagerV2.h"
-#include "game/uikit/WaitingPopupV2.h"
+#include "game/uikit/popups/WaitingPopupV2.h"
 
 using namespace engine;
 

@@ -8,8 +8,8 @@
 #include "game/battle/modes/rounds/RoundsGameMode.h"
 #include "game/core/config/TimeUtils.h"
 #include "game/input/actions/InputActionWrappers.h"
-#include "game/uikit/LeaveBattlePopupV2.h"
 #include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/popups/LeaveBattlePopupV2.h"
 
 using namespace engine;
 

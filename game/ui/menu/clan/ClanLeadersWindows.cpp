@@ -20,11 +20,11 @@
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/ui/menu/profile/PlayerInfoWindowV2.h"
 #include "game/uikit/PopupManagerV2.h"
-#include "game/uikit/PromptPopupV2.h"
 #include "game/uikit/SpriteAtlasCache.h"
 #include "game/uikit/UIUtils.h"
-#include "game/uikit/WaitingPopupV2.h"
 #include "game/uikit/controls/ValueSelectorWithButtonsV2.h"
+#include "game/uikit/popups/PromptPopupV2.h"
+#include "game/uikit/popups/WaitingPopupV2.h"
 #include "game/uikit/views/PlayerRowView.h"
 
 using namespace engine;

@@ -8,8 +8,8 @@
 #include "game/social/LocalUserClan.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/uikit/PopupManagerV2.h"
-#include "game/uikit/PromptPopupV2.h"
-#include "game/uikit/WaitingPopupV2.h"
+#include "game/uikit/popups/PromptPopupV2.h"
+#include "game/uikit/popups/WaitingPopupV2.h"
 
 using namespace engine;
 

@@ -11,8 +11,8 @@
 #include "game/ui/menu/items/ItemInChestPanel.h"
 #include "game/ui/menu/items/StoreOrders.h"
 #include "game/ui/menu/viewer/ItemShowcase.h"
-#include "game/uikit/ItemRewardPopups.h"
 #include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/popups/ItemRewardPopups.h"
 
 using namespace engine;
 using Window = EquipmentSelectWindowV2;

@@ -17,8 +17,8 @@
 #include "game/ui/menu/frame/MenuLinks.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/ui/menu/items/StoreOrders.h"
-#include "game/uikit/InfoPopup.h"
 #include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/popups/InfoPopup.h"
 
 using namespace engine;
 

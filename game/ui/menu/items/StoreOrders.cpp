@@ -6,11 +6,11 @@
 #include "game/shop/BankManager.h"
 #include "game/shop/store/DevelopmentStore.h"
 #include "game/shop/store/InAppPurchasesManager.h"
-#include "game/uikit/InfoPopup.h"
-#include "game/uikit/ItemRewardPopups.h"
 #include "game/uikit/PopupManagerV2.h"
-#include "game/uikit/RewardPopupV2.h"
 #include "game/uikit/UIUtils.h"
+#include "game/uikit/popups/InfoPopup.h"
+#include "game/uikit/popups/ItemRewardPopups.h"
+#include "game/uikit/popups/RewardPopupV2.h"
 
 using namespace engine;
 

@@ -12,9 +12,9 @@
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/ui/menu/items/UpgradePopupV2.h"
 #include "game/ui/menu/lobby/LobbyBadge.h"
-#include "game/uikit/ItemRewardPopups.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/UpgradesNotificationsManager.h"
+#include "game/uikit/popups/ItemRewardPopups.h"
 #include "game/uikit/views/TimerPanelV2.h"
 
 using namespace engine;

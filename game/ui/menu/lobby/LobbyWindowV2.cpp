@@ -26,9 +26,9 @@
 #include "game/ui/menu/quests/GameEventsWindow.h"
 #include "game/ui/menu/shop/BankSetPopups.h"
 #include "game/ui/menu/social/SquadWindowV2.h"
-#include "game/uikit/InfoPopup.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/UpgradesNotificationsManager.h"
+#include "game/uikit/popups/InfoPopup.h"
 #include "game/uikit/views/ButtonWithLimitedAccessV2.h"
 
 using namespace engine;

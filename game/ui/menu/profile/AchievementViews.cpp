@@ -13,10 +13,10 @@
 #include "game/ui/menu/PreHomeSteps.h"
 #include "game/ui/menu/lobby/LobbyBadge.h"
 #include "game/uikit/GUIHelperV2.h"
-#include "game/uikit/ItemRewardPopups.h"
 #include "game/uikit/PopupManagerV2.h"
-#include "game/uikit/RewardPopupV2.h"
 #include "game/uikit/SpriteAtlasCache.h"
+#include "game/uikit/popups/ItemRewardPopups.h"
+#include "game/uikit/popups/RewardPopupV2.h"
 #include "game/uikit/views/ItemCardView.h"
 #include "game/uikit/views/RewardLook.h"
 

@@ -32,8 +32,8 @@
 #include "game/uikit/ItemPicture.h"
 #include "game/uikit/NewlyAddedItemsManager.h"
 #include "game/uikit/PopupManagerV2.h"
-#include "game/uikit/WaitingPopupV2.h"
 #include "game/uikit/motion/AnimationCard.h"
+#include "game/uikit/popups/WaitingPopupV2.h"
 #include "game/uikit/views/ItemCardView.h"
 #include "game/uikit/views/SmallNotificationViewV2.h"
 

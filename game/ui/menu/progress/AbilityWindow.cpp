@@ -9,10 +9,10 @@
 #include "game/profile/user/LocalUser.h"
 #include "game/ui/menu/items/UpgradePanelViews.h"
 #include "game/ui/menu/lobby/LobbyBadge.h"
-#include "game/uikit/ItemRewardPopups.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/SpriteAtlasCache.h"
 #include "game/uikit/UIUtils.h"
+#include "game/uikit/popups/ItemRewardPopups.h"
 #include "game/uikit/views/BigPriceViewV2.h"
 #include "game/uikit/views/SmallPriceViewV2.h"
 

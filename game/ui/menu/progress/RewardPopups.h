@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/uikit/ItemRewardPopups.h"
+#include "game/uikit/popups/ItemRewardPopups.h"
 
 // What the player has just been given for what he has reached. They differ by where it comes from:
 //

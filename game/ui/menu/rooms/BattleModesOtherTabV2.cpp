@@ -11,8 +11,8 @@
 #include "game/startup/services/LocalNotificationWrapper.h"
 #include "game/startup/services/PushNotificationsWrapper.h"
 #include "game/ui/menu/MenuSceneManagerV2.h"
-#include "game/uikit/InfoPopup.h"
 #include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/popups/InfoPopup.h"
 
 using namespace engine;
 

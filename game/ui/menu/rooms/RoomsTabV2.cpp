@@ -15,7 +15,7 @@
 #include "game/rooms/RoomConnectorsFactory.h"
 #include "game/rooms/discovery/BattleServersManager.h"
 #include "game/rooms/discovery/RoomListManager.h"
-#include "game/uikit/WaitingPopupV2.h"
+#include "game/uikit/popups/WaitingPopupV2.h"
 
 using namespace engine;
 

@@ -15,8 +15,8 @@
 #include "game/ui/menu/items/ItemDetours.h"
 #include "game/ui/menu/items/StoreOrders.h"
 #include "game/ui/menu/shop/OfferViews.h"
-#include "game/uikit/ItemRewardPopups.h"
 #include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/popups/ItemRewardPopups.h"
 
 using namespace engine;
 

@@ -3,8 +3,8 @@
 #include "engine/ui/Text.h"
 #include "game/shop/store/SubscriptionsManager.h"
 #include "game/ui/menu/items/StoreOrders.h"
-#include "game/uikit/InfoPopup.h"
 #include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/popups/InfoPopup.h"
 #include "game/uikit/views/ItemCardView.h"
 #include "game/uikit/views/RewardLook.h"
 

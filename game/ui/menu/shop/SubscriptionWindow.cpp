@@ -10,8 +10,8 @@
 #include "game/ui/menu/items/StoreOrders.h"
 #include "game/ui/menu/shop/OfferViews.h"
 #include "game/ui/menu/shop/SubscriptionPopups.h"
-#include "game/uikit/InfoPopup.h"
 #include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/popups/InfoPopup.h"
 #include "game/uikit/views/ItemCardView.h"
 #include "game/uikit/views/RewardLook.h"
 

@@ -10,7 +10,7 @@
 #include "game/ui/menu/profile/PlayerInfoWindowV2.h"
 #include "game/ui/menu/social/SquadWindowV2.h"
 #include "game/uikit/PopupManagerV2.h"
-#include "game/uikit/PromptPopupV2.h"
+#include "game/uikit/popups/PromptPopupV2.h"
 
 using namespace engine;
 

@@ -16,7 +16,7 @@
 #include "game/startup/ConnectionManager.h"
 #include "game/ui/menu/profile/PlayerInfoWindowV2.h"
 #include "game/ui/menu/social/ChatView.h"
-#include "game/uikit/WaitingPopupV2.h"
+#include "game/uikit/popups/WaitingPopupV2.h"
 
 using namespace engine;
 

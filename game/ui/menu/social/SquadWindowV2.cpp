@@ -29,9 +29,9 @@
 #include "game/ui/menu/social/SquadMembersPanels.h"
 #include "game/ui/menu/social/SquadPopups.h"
 #include "game/uikit/PopupManagerV2.h"
-#include "game/uikit/PromptPopupV2.h"
 #include "game/uikit/SpriteAtlasCache.h"
-#include "game/uikit/WaitingPopupV2.h"
+#include "game/uikit/popups/PromptPopupV2.h"
+#include "game/uikit/popups/WaitingPopupV2.h"
 
 using namespace engine;
 

@@ -10,7 +10,7 @@
 #include "game/net/servers/ServerConfigManager.h"
 #include "game/uikit/GameErrorPopupV2.h"
 #include "game/uikit/PopupManagerV2.h"
-#include "game/uikit/PromptPopupV2.h"
+#include "game/uikit/popups/PromptPopupV2.h"
 #include "tests/game/battle/Fight.h"
 
 using namespace engine;

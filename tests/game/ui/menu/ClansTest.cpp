@@ -4,7 +4,7 @@
 #include "game/ui/menu/clan/ClanLeadersWindows.h"
 #include "game/ui/menu/clan/ClanPopups.h"
 #include "game/ui/menu/clan/ClanWindowV2.h"
-#include "game/uikit/PromptPopupV2.h"
+#include "game/uikit/popups/PromptPopupV2.h"
 #include "tests/game/ui/menu/MenuTest.h"
 
 using namespace engine;

@@ -23,7 +23,7 @@
 #include "game/ui/menu/lobby/LobbyWindowV2.h"
 #include "game/ui/menu/modes/BaseBattleModeItemViewV2.h"
 #include "game/ui/menu/widgets/SmallWidgets.h"
-#include "game/uikit/InfoPopup.h"
+#include "game/uikit/popups/InfoPopup.h"
 #include "tests/game/ui/menu/MenuTest.h"
 
 using namespace engine;

@@ -11,7 +11,7 @@
 #include "game/ui/menu/armory/WeaponsWindowV2.h"
 #include "game/ui/menu/frame/TabsWindowBaseV2.h"
 #include "game/ui/menu/lobby/LobbyOffers.h"
-#include "game/uikit/InfoPopup.h"
+#include "game/uikit/popups/InfoPopup.h"
 #include "tests/TestFolder.h"
 #include "tests/game/ui/menu/MenuTest.h"
 

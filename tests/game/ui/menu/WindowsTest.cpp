@@ -1,7 +1,7 @@
 #include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/ui/menu/frame/TabsWindowBaseV2.h"
 #include "game/ui/menu/items/EquipmentSelectWindowV2.h"
-#include "game/uikit/InfoPopup.h"
+#include "game/uikit/popups/InfoPopup.h"
 #include "game/uikit/views/Tabs.h"
 #include "tests/game/ui/menu/MenuTest.h"
 

@@ -17,7 +17,7 @@
 #include "game/profile/user/LocalUser.h"
 #include "game/profile/user/SignedChange.h"
 #include "game/uikit/PopupManagerV2.h"
-#include "game/uikit/WaitingPopupV2.h"
+#include "game/uikit/popups/WaitingPopupV2.h"
 
 using namespace engine;
 using Results = BattleResultsPopupV2;

@@ -1,4 +1,4 @@
-#include "game/uikit/PromptPopupV2.h"
+#include "game/uikit/popups/PromptPopupV2.h"
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"

@@ -1,4 +1,4 @@
-#include "game/uikit/LeaveBattlePopupV2.h"
+#include "game/uikit/popups/LeaveBattlePopupV2.h"
 
 ENGINE_DESCRIBE(LeaveBattlePopupV2) {
   is.Base<PopupInfoV2>();

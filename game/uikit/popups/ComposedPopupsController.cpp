@@ -1,4 +1,4 @@
-#include "game/uikit/ComposedPopupsController.h"
+#include "game/uikit/popups/ComposedPopupsController.h"
 
 using namespace engine;
 

@@ -1,4 +1,4 @@
-#include "game/uikit/RewardPopupV2.h"
+#include "game/uikit/popups/RewardPopupV2.h"
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"

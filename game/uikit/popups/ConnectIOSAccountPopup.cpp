@@ -1,4 +1,4 @@
-#include "game/uikit/ConnectIOSAccountPopup.h"
+#include "game/uikit/popups/ConnectIOSAccountPopup.h"
 
 ENGINE_DESCRIBE(ConnectIOSAccountPopup) {
   is.Base<PopupInfoV2>();

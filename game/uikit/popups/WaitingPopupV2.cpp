@@ -1,4 +1,4 @@
-#include "game/uikit/WaitingPopupV2.h"
+#include "game/uikit/popups/WaitingPopupV2.h"
 
 #include <optional>
 

@@ -1,4 +1,4 @@
-#include "game/uikit/StartTutorialPromptPopupV2.h"
+#include "game/uikit/popups/StartTutorialPromptPopupV2.h"
 
 ENGINE_DESCRIBE(StartTutorialPromptPopupV2) {
   is.Base<PopupInfoV2>();

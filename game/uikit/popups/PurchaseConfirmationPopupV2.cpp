@@ -1,4 +1,4 @@
-#include "game/uikit/PurchaseConfirmationPopupV2.h"
+#include "game/uikit/popups/PurchaseConfirmationPopupV2.h"
 
 #include "engine/base/Format.h"
 #include "engine/ui/Text.h"

@@ -1,4 +1,4 @@
-#include "game/uikit/AccountPopups.h"
+#include "game/uikit/popups/AccountPopups.h"
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"

@@ -7,11 +7,11 @@
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/BaseUpgrade.h"
 #include "game/profile/items/Blueprint.h"
-#include "game/uikit/InfoPopup.h"
 #include "game/uikit/PopupManagerV2.h"
-#include "game/uikit/PromptPopupV2.h"
-#include "game/uikit/PurchaseConfirmationPopupV2.h"
-#include "game/uikit/WaitingPopupV2.h"
+#include "game/uikit/popups/InfoPopup.h"
+#include "game/uikit/popups/PromptPopupV2.h"
+#include "game/uikit/popups/PurchaseConfirmationPopupV2.h"
+#include "game/uikit/popups/WaitingPopupV2.h"
 
 using namespace engine;
 using Currency = ShopCost::Currency;

@@ -1,4 +1,4 @@
-#include "game/uikit/UpdateGamePopupV2.h"
+#include "game/uikit/popups/UpdateGamePopupV2.h"
 
 #include "game/platform/RateUsManager.h"
 

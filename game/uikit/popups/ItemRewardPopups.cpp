@@ -1,4 +1,4 @@
-#include "game/uikit/ItemRewardPopups.h"
+#include "game/uikit/popups/ItemRewardPopups.h"
 
 #include <stdexcept>
 

@@ -1,4 +1,4 @@
-#include "game/uikit/RateUsPopupV2.h"
+#include "game/uikit/popups/RateUsPopupV2.h"
 
 #include "game/platform/Analytic.h"
 #include "game/platform/RateUsManager.h"

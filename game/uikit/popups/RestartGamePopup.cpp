@@ -1,4 +1,4 @@
-#include "game/uikit/RestartGamePopup.h"
+#include "game/uikit/popups/RestartGamePopup.h"
 
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/core/scenes/CustomSceneManager.h"

@@ -1,4 +1,4 @@
-#include "game/uikit/LogInIOSPopupV2.h"
+#include "game/uikit/popups/LogInIOSPopupV2.h"
 
 ENGINE_DESCRIBE(LogInIOSPopupV2) {
   is.Base<PopupInfoV2>();

@@ -1,4 +1,4 @@
-#include "game/uikit/InfoPopup.h"
+#include "game/uikit/popups/InfoPopup.h"
 
 #include "engine/ui/Text.h"
 
