@@ -9,8 +9,8 @@
 #include "backend/battle/kits/Outfitter.h"
 #include "engine/base/Log.h"
 #include "engine/scene/FrameLoop.h"
-#include "game/core/types/GameModes.h"
 #include "game/net/realtime/Authentication.h"
+#include "tests/game/backend/fight/HarborRoom.h"
 #include "tests/game/net/battle/AttentiveListener.h"
 
 using namespace engine;
@@ -60,13 +60,7 @@ class Battle {
   explicit Battle(GameModeType mode) {
     _settings.choosesEquipment = false;
     _settings.spawnPlace = [this](int user) { return _places[user]; };
-    const battle::RoomProperties room{
-        .GameMode = mode,
-        .FragLimit = GameModeFacts::Of(mode).limit,
-        .MapSystemName = "Harbor",
-        .MaxPlayers = 10,
-        .GameParam = battle::GameParameterDataContract{.RESPAWN_SHIELD = 4, .RESPAWN_SHIELD_DEATHMATCH = 2}};
-    _fight.emplace(room, 600'000, _settings, _spectator, _clock);
+    _fight.emplace(HarborRoom(mode), 600'000, _settings, _spectator, _clock);
     _fight->Begin();
     _fight->Rules().Open(0);
   }

@@ -55,6 +55,10 @@ IBombGameModeUI* BombRoundsGameMode::BombUI() const {
   return dynamic_cast<IBombGameModeUI*>(_gameModeUICtrl.Get());
 }
 
+std::string_view BombRoundsGameMode::TermOfTeam(BattleTeam team) const {
+  return team == BattleTeam::Swat ? "Battlescreens/txtYourTeamCT" : "Battlescreens/txtYourTeamT";
+}
+
 void BombRoundsGameMode::InitializationData(const BaseGameModeData& gameModeData,
                                             const ScoreDataDataContract& scoresData) {
   RoundsGameMode::InitializationData(gameModeData, scoresData);

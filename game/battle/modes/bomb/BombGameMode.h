@@ -10,6 +10,8 @@ class BombRoundsGameMode : public RoundsGameMode {
   const BombPlay& Bomb() const { return _bomb; }
 
   int TotalRoundsCount() const final { return _totalRoundsCount; }
+  // What its players read of their team while they wait for the next round.
+  virtual std::string_view TermOfTeam(BattleTeam team) const;
 
   void InitializationData(const battle::BaseGameModeData& gameModeData,
                           const battle::ScoreDataDataContract& scoresData) override;

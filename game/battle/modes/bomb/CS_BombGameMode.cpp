@@ -39,11 +39,11 @@ const GameModeConfigs::CS_BombFastGameModeConfig& FastBombConfig() {
 
 }  // namespace
 
-CS_BombRoundsGameMode::CS_BombRoundsGameMode(GameModeType type, IBattle& battle, const BombPlay::Figures& figures,
-                                             int totalRoundsCount, const InGameShop::Config& swat,
-                                             const InGameShop::Config& terror, const Times& times)
-    : BombRoundsGameMode(type, battle, type == GameModeType::CS_BOMB_FAST ? kFastRounds : kBuyRounds, figures,
-                         totalRoundsCount),
+CS_BombRoundsGameMode::CS_BombRoundsGameMode(GameModeType type, IBattle& battle, const RoundsRules& rules,
+                                             const BombPlay::Figures& figures, int totalRoundsCount,
+                                             const InGameShop::Config& swat, const InGameShop::Config& terror,
+                                             const Times& times)
+    : BombRoundsGameMode(type, battle, rules, figures, totalRoundsCount),
       _times(times),
       _shop(battle, swat, terror, InGameShop::Sells::InBuyArea) {}
 
@@ -95,7 +95,7 @@ void CS_BombRoundsGameMode::ProcessGameModeUniqueEvent(const BaseGameModeUniqueE
 
 CS_BombGameMode::CS_BombGameMode(IBattle& battle)
     : CS_BombRoundsGameMode(
-          GameModeType::CS_BOMB, battle,
+          GameModeType::CS_BOMB, battle, kBuyRounds,
           {.distToPickDroppedBomb = BuyBombConfig().DistToPickDroppedBomb,
            .minDefusingDistance = BuyBombConfig().MinDefusingDistance,
            .delayBeforePickBombAfterDropMSec = BuyBombConfig().DelayBeforePickBombAfterDropMSec,
@@ -136,12 +136,16 @@ void CS_BombGameMode::ProcessGameModeUniqueEvent(const BaseGameModeUniqueEvent& 
 
 CS_BombFastGameMode::CS_BombFastGameMode(IBattle& battle)
     : CS_BombRoundsGameMode(
-          GameModeType::CS_BOMB_FAST, battle,
+          GameModeType::CS_BOMB_FAST, battle, kFastRounds,
           {.minDefusingDistance = FastBombConfig().MinDefusingDistance,
            .defusingDurationMSec = FastBombConfig().DefusingDurationMSec},
           FastBombConfig().OnePhaseRoundCount * FastBombConfig().MaxPhasesCount, FastBombConfig().InGameShopSwat,
           FastBombConfig().InGameShopTerror,
           {FastBombConfig().ModeStateDurMSec_EquipmentChoosing, FastBombConfig().AdditionalPurchasingTimeMSec}) {}
+
+std::string_view CS_BombFastGameMode::TermOfTeam(BattleTeam team) const {
+  return team == BattleTeam::Swat ? "HUD/txtObjectiveDefuse" : "HUD/txtObjectiveGuardBomb";
+}
 
 // Its record has the unit, and no place of its own.
 void CS_BombFastGameMode::JoinBomb() {

@@ -25,8 +25,9 @@ class CS_BombRoundsGameMode : public BombRoundsGameMode, public IInGameShopOwner
   struct Times {
     int choosingMSec, additionalPurchasingMSec;
   };
-  CS_BombRoundsGameMode(GameModeType type, IBattle& battle, const BombPlay::Figures& figures, int totalRoundsCount,
-                        const InGameShop::Config& swat, const InGameShop::Config& terror, const Times& times);
+  CS_BombRoundsGameMode(GameModeType type, IBattle& battle, const RoundsRules& rules, const BombPlay::Figures& figures,
+                        int totalRoundsCount, const InGameShop::Config& swat, const InGameShop::Config& terror,
+                        const Times& times);
 
   std::unique_ptr<DroppedWeaponController> CreateDrops(IBattle& battle) const override;
   int EquipmentChoosingDurationMSec() const override { return _times.choosingMSec; }
@@ -62,6 +63,8 @@ using CS_BombGameModeAI = CS_BombGameMode;
 class CS_BombFastGameMode : public CS_BombRoundsGameMode {
  public:
   explicit CS_BombFastGameMode(IBattle& battle);
+
+  std::string_view TermOfTeam(BattleTeam team) const override;
 
  protected:
   void JoinBomb() override;

@@ -4,8 +4,8 @@
 
 #include "backend/Account.h"
 #include "backend/battle/fight/Fight.h"
-#include "game/core/types/GameModes.h"
 #include "game/net/battle/FightRecords.h"
+#include "tests/game/backend/fight/HarborRoom.h"
 
 // A fight without a room: the test speaks for the clients, moves the clock and reads what they are told. Its fighters
 // stand high above Harbor, where nothing is in the way, unless the test puts them elsewhere.
@@ -23,13 +23,7 @@ class Arena : public testing::Test, public backend::Audience {
       if (!places.contains(user)) return std::nullopt;
       return battle::SpawnTransform{places[user].x, places[user].y, places[user].z};
     };
-    const battle::RoomProperties room{
-        .GameMode = mode,
-        .FragLimit = GameModeFacts::Of(mode).limit,
-        .MapSystemName = "Harbor",
-        .MaxPlayers = 10,
-        .GameParam = battle::GameParameterDataContract{.RESPAWN_SHIELD = 4, .RESPAWN_SHIELD_DEATHMATCH = 2}};
-    fight.emplace(room, 600'000, settings, *this, clock);
+    fight.emplace(HarborRoom(mode), 600'000, settings, *this, clock);
     fight->Begin();
     fight->Rules().Open(0);
   }

@@ -73,8 +73,9 @@ ENGINE_DESCRIBE(WaitingForEndOfRoundPopup) {
 void WaitingForEndOfRoundPopup::Init(IBattle& battle, const RoundsGameMode& mode) {
   _battle = &battle;
   AddScoresButton(*this);
-  _teamPanel->SetActive(dynamic_cast<const BombRoundsGameMode*>(&mode) != nullptr);
-  ShowTeam();
+  const auto* const bombMode = dynamic_cast<const BombRoundsGameMode*>(&mode);
+  _teamPanel->SetActive(bombMode != nullptr);
+  if (bombMode) ShowTeam(*bombMode);
   UpdateSpectateArrowsButtons();
   if (mode.RoundWinnerTeam() != BattleTeam::None && mode.CurrentState() == GameModeState::EndRound) {
     ShowWinner(mode);
@@ -95,14 +96,12 @@ void WaitingForEndOfRoundPopup::Init(IBattle& battle, const RoundsGameMode& mode
   battle.OnSpawnPlayer.Add(this, [this](IBattlePlayer*, bool) { UpdateSpectateArrowsButtons(); });
 }
 
-void WaitingForEndOfRoundPopup::ShowTeam() {
-  const bool isSwat = _battle->LocalPlayer()->Team() == BattleTeam::Swat;
+void WaitingForEndOfRoundPopup::ShowTeam(const BombRoundsGameMode& mode) {
+  const BattleTeam team = _battle->LocalPlayer()->Team();
+  const bool isSwat = team == BattleTeam::Swat;
   _swatSprite->Owner().SetActive(isSwat);
   _terrorSprite->Owner().SetActive(!isSwat);
-  if (_battle->GameMode().Type() == GameModeType::CS_BOMB_FAST) {  // it lies there from the beginning
-    return _teamNameLocLabel->SetTerm(isSwat ? "HUD/txtObjectiveDefuse" : "HUD/txtObjectiveGuardBomb");
-  }
-  _teamNameLocLabel->SetTerm(isSwat ? "Battlescreens/txtYourTeamCT" : "Battlescreens/txtYourTeamT");
+  _teamNameLocLabel->SetTerm(mode.TermOfTeam(team));
 }
 
 void WaitingForEndOfRoundPopup::ShowWinner(const RoundsGameMode& mode) {

@@ -3,6 +3,7 @@
 #include "game/core/types/BattleTeam.h"
 #include "game/ui/battle/popups/BattlePopup.h"
 
+class BombRoundsGameMode;
 class GameScore;
 class IBattle;
 class RoundsGameMode;
@@ -57,7 +58,7 @@ class WaitingForEndOfRoundPopup : public DeadPlayerPopup {
   static void Describe(engine::ClassBuilder<WaitingForEndOfRoundPopup>& is);
 
  private:
-  void ShowTeam();
+  void ShowTeam(const BombRoundsGameMode& mode);
   void ShowWinner(const RoundsGameMode& mode);
   void UpdateSpectateArrowsButtons();
 
