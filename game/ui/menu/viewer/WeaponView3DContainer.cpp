@@ -99,6 +99,7 @@ void WeaponContainer::Clean() {
   _newWpn = nullptr;
   _trial.reset();
   ModelWithCollider3DContainer::Clean();
+  MoveToDefaultPosition();  // a part may have been near
 }
 
 // --- the change
