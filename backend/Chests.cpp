@@ -67,6 +67,10 @@ bool IsOfRarity(const Json& item, int rarity) {
   return rarity == 0 || own == ItemRarityTypeHelper::ConvertOldToNew(ItemRarityType{rarity});
 }
 
+bool IsInGame(const Json& item) {
+  return ItemStateType{item["ena"].Int()} != ItemStateType::Disable;
+}
+
 bool IsInChests(const Json& item) {
   const ItemStateType state{item["ena"].Int()};
   return state == ItemStateType::Enable || state == ItemStateType::OnlyInChest;
@@ -94,9 +98,11 @@ std::vector<Drop> Candidates(const Account& account, const PossibleDrop& row) {
     if (group.number != row.t) continue;
     for (const Json& plan : ItemRecords(CRCType::BLUEPRINT)) {
       if (!Has(plan, "it", static_cast<int>(group.makes))) continue;
-      const Json& item = ItemRecord(group.document, plan["iid"].Int());
-      const bool isThere = ItemStateType{item["ena"].Int()} != ItemStateType::Disable;
-      if (isThere && IsOfRarity(item, row.r) && (group.wearType == 0 || Has(item, "wt", group.wearType)))
+      const int made = plan["iid"].Int();
+      const Json& item = ItemRecord(group.document, made);
+      // A plan for an upgrade is of no use without the thing itself.
+      if (!IsInGame(item) || !IsInGame(ItemRecord(group.document, ChainOf(group.makes, made).front()))) continue;
+      if (IsOfRarity(item, row.r) && (group.wearType == 0 || Has(item, "wt", group.wearType)))
         drops.push_back({group.drop, plan["i"].Int()});
     }
   }
