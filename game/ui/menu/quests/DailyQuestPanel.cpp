@@ -52,7 +52,7 @@ ENGINE_DESCRIBE(GEDailyQuestItemView) {
             &Self::_questDescription, &Self::_chestName, &Self::_textProgressLabel, &Self::_timerLabel,
             &Self::_possibleDropItemGrid, &Self::_inProgressState, &Self::_doneState, &Self::_rewardedState,
             &Self::_delayedState, &Self::_lockedState, &Self::_frame, &Self::_changeQuestBtnGo,
-            &Self::_addProgressBtn>();
+            &Self::_possibleDropCaption, &Self::_addProgressBtn>();
   is.Methods<&Self::OnTakeRewardBtnClicked, &Self::OnChangeQuestBtnClicked, &Self::OnAddQuestProgressClicked,
              &Self::OnInfoBtnClicked>();
 }
@@ -95,6 +95,7 @@ void GEDailyQuestItemView::FillQuest(const ActiveQuest& quest, QuestViewState st
   _addProgressBtn->SetActive(ADSManager::HaveAds(ADSType::T15));
   const auto drops = chest == ChestType::TUTORIAL ? std::vector<ChestInfoParser::ParsedItem>()
                                                   : ChestInfoParser::Instance().GetChestItems(chest);
+  _possibleDropCaption->SetActive(!drops.empty());
   FillList(_possibleDropItemGrid, static_cast<int>(drops.size()),
            [&](int each, GEDailyDropItem& item) { item.Fill(drops[each]); });
 }

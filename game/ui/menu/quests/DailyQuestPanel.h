@@ -48,7 +48,7 @@ class GEDailyQuestItemView : public engine::Component {
   engine::Ref<engine::Text> _textProgressLabel, _timerLabel;
   engine::ListOf<GEDailyDropItem> _possibleDropItemGrid;
   engine::Ref<engine::SceneObject> _inProgressState, _doneState, _rewardedState, _delayedState, _lockedState;
-  engine::Ref<engine::SceneObject> _frame, _changeQuestBtnGo, _addProgressBtn;
+  engine::Ref<engine::SceneObject> _frame, _changeQuestBtnGo, _addProgressBtn, _possibleDropCaption;
 };
 
 // The three quests of the day, and when there are new ones.
