@@ -120,6 +120,9 @@ bool Do(std::string_view line) {
     Click({number(first), number(second)});
   } else if (deed == "point") {
     Point({number(first), number(second)});
+  } else if (deed == "size") {
+    Renderer::Resize(static_cast<int>(number(first)), static_cast<int>(number(second)));
+    Run(0.1f);
   } else if (deed == "wheel") {
     Devices::SimulateWheel({0, number(first)});
     FrameLoop::Step(kFrame);
