@@ -26,7 +26,7 @@ using testing::ElementsAre;
 
 namespace {
 
-constexpr int kWasp = 140, kRadar = 110, kToadsUpgrade = 221;
+constexpr int kWasp = 140, kRadar = 110, kToadPlan = 220;
 
 ShopChest& Offer(ChestType type) {
   return **std::ranges::find(ShopManager::Instance().Chests, type, [](const auto& chest) { return chest->Type; });
@@ -291,7 +291,7 @@ TEST_F(Customer, WhatAChestTellsOfItsOddsIsTrue) {
         const Reward reward = *Reward::Read(RewardSource::Chest, type, id, count);
         const Blueprint* const plan = reward.kind == Reward::Kind::Blueprint ? shop.GetBlueprintByID(id) : nullptr;
         const CCItem* const item = plan ? plan->ContainedItem.Get() : nullptr;
-        EXPECT_TRUE(!plan || plan->ContainedItemID != kToadsUpgrade) << "nobody can have the Toad";
+        EXPECT_TRUE(!plan || plan->ID != kToadPlan) << "nobody can have the Toad";
         if (item || reward.kind == Reward::Kind::Item)
           rarities.insert((item ? item : shop.GetItemByID(reward.itemType, id))->RarityType);
       }
