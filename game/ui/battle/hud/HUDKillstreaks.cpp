@@ -240,8 +240,8 @@ void HUDKillstreaks::EnterPlane(BattleUnitBase& unit) {
 }
 
 void HUDKillstreaks::LeavePlane() {
+  if (_plane) _view->Crosshairs().SetTotalState(true);
   _plane = nullptr;
-  if (_view->MGPlaneOverlay().IsActiveAndEnabled()) _view->Crosshairs().SetTotalState(true);
   _view->MGPlaneOverlay().Hide();
   _view->AirplaneEnemyPointerCtrl().Deactivate();
 }

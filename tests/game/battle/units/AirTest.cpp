@@ -6,6 +6,10 @@
 #include "game/net/battle/operations/FightOperations.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/KillStreak.h"
+#include "game/ui/battle/BattleUIManager.h"
+#include "game/ui/battle/hud/HUDViewV2.h"
+#include "game/ui/battle/widgets/aim/CrosshairViews.h"
+#include "game/ui/battle/widgets/aim/HUDCrossHairsV2.h"
 #include "tests/game/battle/Fight.h"
 
 using namespace engine;
@@ -24,6 +28,9 @@ class AirUnits : public Fight {
     return nullptr;
   }
   static float Strength(const IBattlePlayer& player) { return player.Health() + player.Armor(); }
+  static bool SeesCrosshair() {
+    return BattleUIManager::Instance()->HUD()->HUDViewComp().Crosshairs().CurrentView()->IsActiveAndEnabled();
+  }
 
   void LaunchMine(const std::string& systemName, BattleUnitType type) const {
     const auto item = std::ranges::find(ShopManager::Instance().KillStreaks, systemName, &KillStreak::SystemName);
@@ -116,7 +123,8 @@ TEST_F(AirUnits, CoptersHuntUntilTheyAreShotDown) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// The player sits at the gun: he looks out and fires, and has his body back afterwards, also when he died meanwhile.
+// The player sits at the gun: he looks out and fires, and has his body and his crosshair back afterwards, also when he
+// died meanwhile.
 TEST_F(AirUnits, ThePlayerFiresOutOfTheGunPlane) {
   Begin(1);
   for (const bool dies : {false, true}) {
@@ -127,6 +135,7 @@ TEST_F(AirUnits, ThePlayerFiresOutOfTheGunPlane) {
     LaunchMine("MGPlane", BattleUnitType::MGPlane);
     auto& plane = dynamic_cast<MGPlaneBattleUnitUncontrollable&>(*Unit(BattleUnitType::MGPlane));
     EXPECT_TRUE(plane.PlaneCamera()->IsActiveAndEnabled());
+    EXPECT_FALSE(SeesCrosshair());
     const Vec3 start = plane.CurrentPosition();
     Run(static_cast<float>(plane.durationMSec) * 0.0003f);
     EXPECT_GT(Distance(plane.CurrentPosition(), start), 20);
@@ -149,6 +158,8 @@ TEST_F(AirUnits, ThePlayerFiresOutOfTheGunPlane) {
     EXPECT_EQ(Me().WorldPosition(), place);
     if (dies) LetKill(Enemy(), Me());
     EXPECT_TRUE(Await([] { return Battle().BattleUnits().empty(); }, 40));
+    if (dies) SpawnMe({-2, 0, -4});
+    EXPECT_TRUE(SeesCrosshair());
     if (dies) continue;
     Hold("w", 0.5f);
     EXPECT_NE(Me().WorldPosition(), place);
