@@ -1,3 +1,4 @@
+#include "game/battle/contracts/IShotController.h"
 #include "game/battle/hands/grenades/BattleGrenade.h"
 #include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
 #include "game/battle/modes/coins/MoneyBagGameMode.h"
@@ -169,6 +170,14 @@ TEST_F(OpenModes, KeysBuyWhatHeCanPay) {
     Run(0.5f);
     return Me().GameModeMoney();
   };
+  // A thumb that slips opens the list and chooses in the same frame.
+  Devices::SimulateGamepad(true);
+  for (const bool isDown : {true, false}) {
+    for (const char* const button : {"dpup", "dpright"}) Devices::SimulateGamepadButton(button, isDown);
+    Run(0.1f);
+  }
+  EXPECT_TRUE(display::Part(MainSceneGui::Instance()->HUDContainer(), "List/Goods").IsActive());
+  Press("n");
   Press("n");
   EXPECT_EQ(buy("5"), 1000) << "a group";
   EXPECT_EQ(buy("1"), 500);
@@ -196,5 +205,20 @@ TEST_F(OpenModes, KeysBuyWhatHeCanPay) {
   player::Push("dpright");
   Run(0.5f);
   EXPECT_EQ(Me().GameModeMoney(), 0) << "the flashbang";
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(OpenModes, WhatHeChoosesWithFullHandsIsBoughtAsSoonAsTheyAreFree) {
+  Begin(1, GameModeType::CS_BOMB);
+  InGameShop& shop = dynamic_cast<IInGameShopOwner&>(Battle().GameMode()).Shop();
+  ASSERT_TRUE(Await([&] { return !Me().IsDead() && shop.IsOpenFor(Me()); }));
+  Run(1);
+  player::Tap("3");
+  ASSERT_TRUE(Me().ShotController()->IsBusyWithAnything());
+  for (const char* const key : {"n", "5", "1", "3", "n"}) player::Tap(key);  // armour and a grenade
+  ASSERT_TRUE(Me().ShotController()->IsBusyWithAnything());
+  EXPECT_EQ(Me().GameModeMoney(), 1000);
+  Run(2);
+  EXPECT_EQ(Me().GameModeMoney(), 250);
   EXPECT_THAT(Errors(), IsEmpty());
 }

@@ -100,9 +100,13 @@ void InGameShopPanel::OnFrame() {
   FillHead(money, isOpen ? std::optional(std::max(0, _shop->TimeWhenPurchasingWillFinish - BattleNow()) / 1000)
                          : std::nullopt);
   CountEarnings(money);
-  if (!isOpen) return Close();
-  if (_wish) Buy(*std::exchange(_wish, nullptr));
-  const Subject subject{_group, money, _shop->WeaponOfNextLife()};
+  if (!isOpen) return EndBuying();
+  BuyNextWish();
+  ShowList();
+}
+
+void InGameShopPanel::ShowList() {
+  const Subject subject{_group, _battle->LocalPlayer()->GameModeMoney(), _shop->WeaponOfNextLife()};
   if (_list->IsActiveSelf() && std::exchange(_shownList, subject) != subject) FillRows(Rows());
 }
 
@@ -126,14 +130,19 @@ void InGameShopPanel::Open() {
   _shownList.reset();
   HideRefusal();
   _list->SetActive(true);
+  ShowList();  // a gamepad may choose in the same frame
   if (_battle->InputCtrl()) _battle->InputCtrl()->SetIsShopOpen(true);
 }
 
 void InGameShopPanel::Close() {
-  _wish = nullptr;
   if (!_list->IsActiveSelf()) return;
   _list->SetActive(false);
   if (_battle && _battle->InputCtrl()) _battle->InputCtrl()->SetIsShopOpen(false);
+}
+
+void InGameShopPanel::EndBuying() {
+  _wishes.clear();
+  Close();
 }
 
 // --- What he does
@@ -175,16 +184,28 @@ void InGameShopPanel::Choose(size_t row) {
     return;
   }
   const std::vector<const Item*> wares = WaresOf(*_group);
-  if (row < wares.size()) Buy(*wares[row]);
+  if (row >= wares.size()) return;
+  // One weapon is enough; of the equipment he may want more.
+  if (Buy(*wares[row]) && _group->first != InGameShop::ItemType::EQUIPMENT) _group = nullptr;
 }
 
-void InGameShopPanel::Buy(const Item& ware) {
-  IFirstLookBattlePlayer& player = *_battle->LocalPlayer();
-  // The weapon that he has just bought is still coming up.
-  if (_shop->MayBuy(player, ware) == CS_ModeActionResult::WrongPlayerState) return void(_wish = &ware);
-  const bool isAsked = _shop->SendBuyGameModeShopItemRequest(player, ware.Group, ware.Index);
-  // One weapon is enough; of the equipment he may want more.
-  if (isAsked && ware.Group != InGameShop::ItemType::EQUIPMENT) _group = nullptr;
+bool InGameShopPanel::Buy(const Item& ware) {
+  if (!HasFullHands(ware))
+    return _shop->SendBuyGameModeShopItemRequest(*_battle->LocalPlayer(), ware.Group, ware.Index);
+  if (std::ranges::find(_wishes, &ware) == _wishes.end()) _wishes.push_back(&ware);
+  return true;
+}
+
+// The weapon that he has just bought may still be coming up.
+bool InGameShopPanel::HasFullHands(const Item& ware) const {
+  return _shop->MayBuy(*_battle->LocalPlayer(), ware) == CS_ModeActionResult::WrongPlayerState;
+}
+
+void InGameShopPanel::BuyNextWish() {
+  if (_wishes.empty() || HasFullHands(*_wishes.front())) return;
+  const Item& ware = *_wishes.front();
+  _wishes.erase(_wishes.begin());
+  Buy(ware);
 }
 
 void InGameShopPanel::Mark(int row) {

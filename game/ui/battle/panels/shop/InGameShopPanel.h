@@ -54,7 +54,7 @@ class InGameShopPanel : public engine::Component {
 
   void OnOpenBtnClicked() { OnShopAction(ShopAction::Shop); }
   void OnFrame() override;
-  void OnDisable() override { Close(); }
+  void OnDisable() override { EndBuying(); }
   static void Describe(engine::ClassBuilder<InGameShopPanel>& is);
 
  private:
@@ -64,8 +64,12 @@ class InGameShopPanel : public engine::Component {
   void CountEarnings(int money);
   void Open();
   void Close();
-  void Choose(size_t row);  // from 0
-  void Buy(const Item& ware);
+  void EndBuying();
+  void ShowList();
+  void Choose(size_t row);     // from 0
+  bool Buy(const Item& ware);  // at once, or as soon as his hands are free; false: he may not
+  bool HasFullHands(const Item& ware) const;
+  void BuyNextWish();
   void Mark(int row);
   std::vector<const Item*> WaresOf(const InGameShop::Group& group) const;
   std::vector<InGameShopRow::Content> Rows() const;
@@ -80,7 +84,7 @@ class InGameShopPanel : public engine::Component {
   engine::Ref<IBattle> _battle;
   const InGameShop::Group* _group = nullptr;  // null: he chooses one
   int _marked = -1;                           // only a gamepad marks one
-  const Item* _wish = nullptr;                // that he gets as soon as his hands are free
+  std::vector<const Item*> _wishes;           // that wait until his hands are free
   engine::RoutineHandle _explanation;
   std::vector<InGameShopRow::Content> _rows;
 
