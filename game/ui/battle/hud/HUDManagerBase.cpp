@@ -53,13 +53,9 @@ void HUDManagerBase::Initialize(IBattle& battle) {
 }
 
 void HUDManagerBase::InitPartsVisibility() {
-  using enum GameModeType;
   _partsVisibility = HUDViewComp().Owner().GetComponentInChildren<HUDPartsVisibilityControllerForGameMode>(true);
   if (!_partsVisibility) return Log::Error("ERROR! [HUDManager] Can`t find HUDBtnToDisableManager!");
-  const GameModeType mode = Battle().GameMode().Type();
-  _partsVisibility->Init(mode, BattleServerConfigsController::GameModeConfigs());
-  // The other modes hide theirs only for a while.
-  if (mode == DEATHMATCH_KNIVES || mode == GUN_GAME || mode == TUTORIAL) _partsVisibility->ChangeState(false);
+  _partsVisibility->Init(Battle().GameMode().Type(), BattleServerConfigsController::GameModeConfigs());
   if (!Battle().GameMode().CanUseBoosters()) HUDViewComp().BoosterBtn().Owner().SetActive(false);
   if (!Battle().GameMode().CanUseKillstreaks()) HUDViewComp().KillStreakActivationPanel().Owner().SetActive(false);
 }

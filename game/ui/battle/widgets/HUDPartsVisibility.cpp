@@ -16,7 +16,8 @@ ENGINE_DESCRIBE(HUDGrenadeBtnVisibilityCtrlV2) {
   is.Fields<&HUDGrenadeBtnVisibilityCtrlV2::_slot>();
 }
 ENGINE_DESCRIBE(PartsForMode::DataBinding) {
-  is.Fields<&PartsForMode::DataBinding::GameMode, &PartsForMode::DataBinding::Parts>();
+  is.Fields<&PartsForMode::DataBinding::GameMode, &PartsForMode::DataBinding::IsForGood,
+            &PartsForMode::DataBinding::Parts>();
 }
 ENGINE_DESCRIBE(HUDPartsVisibilityControllerForGameMode) {
   is.Fields<&HUDPartsVisibilityControllerForGameMode::_data>();
@@ -72,6 +73,7 @@ void PartsForMode::Init(GameModeType gm, const GameModeConfigs& configs) {
     part.Init(gm, configs);
     part.SaveDefaultState();
   });
+  if (_curData.IsForGood) ChangeState(false);
 }
 
 void PartsForMode::ChangeState(bool visible) {

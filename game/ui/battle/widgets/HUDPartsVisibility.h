@@ -49,6 +49,7 @@ class HUDPartsVisibilityControllerForGameMode : public engine::Component {
  public:
   struct DataBinding {
     GameModeType GameMode = GameModeType::NONE;
+    bool IsForGood = false;  // else they go only for a while
     std::vector<engine::Ref<HUDPartVisibilityCtrlV2>> Parts;
     static void Describe(engine::ClassBuilder<DataBinding>& is);
   };

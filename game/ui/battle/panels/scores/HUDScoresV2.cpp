@@ -8,6 +8,7 @@
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/modes/bomb/BombGameMode.h"
 #include "game/battle/modes/score/GameScore.h"
+#include "game/battle/modes/shop/InGameShop.h"
 #include "game/maps/settings/RoomSettings.h"
 #include "game/ui/battle/widgets/TeamViewPanelV2.h"
 
@@ -75,7 +76,7 @@ void HUDBombScoresV2::UpdateTimer() {
                          mode->Bomb().BombCurrentState() == battle::BombState::Defusing;
   // Where one buys, he wants to know for how long.
   const bool isPlayed = state == GameModeState::Round || state == GameModeState::Warmup ||
-                        (state == GameModeState::EquipmentChoosing && mode->Type() != GameModeType::BOMB);
+                        (state == GameModeState::EquipmentChoosing && dynamic_cast<const IInGameShopOwner*>(mode));
   SetViewState(!isPlayed ? ViewState::RoundsProgress : isTicking ? ViewState::Bomb : ViewState::Timer);
   if (!isPlayed) FillRounds(mode->CurrentRound(), mode->TotalRoundsCount());
   const BattleTeam mine = Battle().LocalPlayer()->Team() == BattleTeam::Terror ? BattleTeam::Terror : BattleTeam::Swat;

@@ -7,7 +7,8 @@
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/control/cameras/BattleCameraManager.h"
-#include "game/battle/modes/BaseGameMode.h"
+#include "game/battle/modes/rounds/RoundsGameMode.h"
+#include "game/core/types/GameModes.h"
 #include "game/input/actions/InputActionWrappers.h"
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/LocalUser.h"
@@ -39,7 +40,7 @@ void RespawnPopupV2::Init(IBattle& battle, BaseGameMode& gameMode, InGameConsuma
   _battle = &battle;
   _gameMode = &gameMode;
   _kitSlotPanel->Init(consumables, *battle.LocalPlayer());
-  _autoSpawnIndicatorGO->SetActive(gameMode.Type() != GameModeType::BOMB);
+  _autoSpawnIndicatorGO->SetActive(!dynamic_cast<const RoundsGameMode*>(&gameMode));
   AddScoresButton(*this);
   if (IsActiveAndEnabled()) Prepare();
 }
@@ -132,8 +133,7 @@ void RespawnPopupV2::UpdateRoundTimer() {
 }
 
 void RespawnPopupV2::TeamPanel::Fill(GameModeType mode, BattleTeam team) const {
-  _teamPanel->SetActive(mode == GameModeType::BOMB || mode == GameModeType::CS_BOMB ||
-                        mode == GameModeType::CS_BOMB_FAST);
+  _teamPanel->SetActive(GameModeFacts::Of(mode).hasBomb);
   const bool isSwat = team == BattleTeam::Swat;
   _teamNameLocLabel->SetTerm(isSwat ? "Battlescreens/txtYourTeamCT" : "Battlescreens/txtYourTeamT");
   _teamSprite->SetSprite(SpriteAtlasCache::Sign(isSwat ? "IconTeam_2" : "IconTeam_1"));

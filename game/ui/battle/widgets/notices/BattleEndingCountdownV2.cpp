@@ -5,7 +5,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Tween.h"
 #include "game/assets/audio/SoundManager.h"
-#include "game/battle/contracts/IGameMode.h"
+#include "game/battle/modes/rounds/RoundsGameMode.h"
 
 using namespace engine;
 
@@ -15,9 +15,7 @@ ENGINE_DESCRIBE(BattleEndingCountdownV2) {
 }
 
 void BattleEndingCountdownV2::Init(IGameMode& gameMode) {
-  using enum GameModeType;
-  const GameModeType type = gameMode.Type();
-  const bool hasRounds = type == PICK_WEAPON || type == BOMB || type == CS_BOMB || type == CS_BOMB_FAST;
+  const bool hasRounds = dynamic_cast<const RoundsGameMode*>(&gameMode);
   _gameMode = hasRounds ? nullptr : &gameMode;
   gameMode.OnGameModeFinishedEvent.Add(this, &BattleEndingCountdownV2::OnGameModeFinished);
 }

@@ -8,6 +8,7 @@
 #include "engine/ui/Text.h"
 #include "game/battle/contracts/IGameMode.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
+#include "game/core/types/GameModes.h"
 #include "game/uikit/SpriteAtlasCache.h"
 
 using namespace engine;
@@ -124,10 +125,8 @@ void Toasts::ShowKillStreakUsageMsg(KillStreakType ksT, bool usedByTeammate) {
 }
 
 void Toasts::ShowBombHasBeenPlantedMsg() {
-  using enum GameModeType;
   Show(MessageType::BombHasBeenPlanted);
-  const GameModeType mode = _gameMode ? _gameMode->Type() : NONE;
-  if (mode != BOMB && mode != CS_BOMB && mode != CS_BOMB_FAST) return;
+  if (!_gameMode || !GameModeFacts::Of(_gameMode->Type()).hasBomb) return;
   ShowAdditionalMsg(Localisation::Translate("Battlescreens/leftSecondsToExplosion",
                                             {{"SEC", ToText(_gameMode->SecondsToCurrentStateFinishing())}}));
 }
