@@ -2,13 +2,12 @@
 
 #include "engine/base/Time.h"
 #include "engine/input/Devices.h"
-#include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/FrameLoop.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/modes/score/GameScore.h"
 #include "game/core/config/OptionsManager.h"
-#include "game/core/types/LayersHelper.h"
+#include "tools/Sight.h"
 
 using namespace engine;
 
@@ -24,24 +23,16 @@ float Strays(float degrees) {
   return degrees * (Random::Value() + Random::Value() + Random::Value() - 1.5f) * 2;
 }
 
-Vec3 ChestOf(const IBattlePlayer& player) {
-  return player.WorldPosition() + Vec3{0, 1.2f, 0};
+const SceneObject& Eyes() {
+  return Ref(Arena::Battle().LocalPlayer())->Camera()->Owner();
 }
 
-const Camera& Eyes() {
-  return *Ref(Arena::Battle().LocalPlayer())->Camera();
-}
-
-// To the right and up.
 Vec2 DegreesTo(const Vec3& point) {
-  const Vec3 wanted = Quat::Look(point - Eyes().Owner().Position()).EulerAngles(), own = Eyes().Owner().EulerAngles();
-  return {DeltaAngle(own.y, wanted.y), -DeltaAngle(own.x, wanted.x)};
+  return ::DegreesTo(point, Eyes());
 }
 
 bool IsOnScreen(const IBattlePlayer& enemy) {
-  const Vec3 eye = Eyes().Owner().Position(), chest = ChestOf(enemy);
-  return Distance(eye, chest) < kFurthest && std::abs(DegreesTo(chest).x) < kHalfView &&
-         !Physics::Linecast(eye, chest, LayersHelper::Mask(LayersHelper::DEFAULT, LayersHelper::BROKEN_ITEM));
+  return Distance(Eyes().Position(), ChestOf(enemy)) < kFurthest && IsInSight(enemy, Eyes(), kHalfView);
 }
 
 }  // namespace

@@ -4,7 +4,6 @@
 #include "engine/base/Time.h"
 #include "engine/input/Devices.h"
 #include "engine/navigation/Navigation.h"
-#include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/FrameLoop.h"
 #include "game/battle/bots/BattleAI.h"
@@ -15,7 +14,7 @@
 #include "game/battle/modes/BaseGameMode.h"
 #include "game/battle/modes/bomb/BombGameMode.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
-#include "game/core/types/LayersHelper.h"
+#include "tools/Sight.h"
 #include "tools/tour/Tour.h"
 
 // What a player does in a battle without thinking, for whoever plays by hand.
@@ -39,15 +38,8 @@ const IFirstLookBattlePlayer* Me() {
   return battle && !Ref(battle->LocalPlayer())->IsDead() ? battle->LocalPlayer() : nullptr;
 }
 
-Vec3 ChestOf(const IBattlePlayer& player) {
-  return player.WorldPosition() + Vec3{0, 1.2f, 0};
-}
-
-// To the right and up.
-Vec2 DegreesTo(const Vec3& point) {
-  const SceneObject& eyes = Camera::Main()->Owner();
-  const Vec3 wanted = Quat::Look(point - eyes.Position()).EulerAngles(), own = eyes.EulerAngles();
-  return {DeltaAngle(own.y, wanted.y), -DeltaAngle(own.x, wanted.x)};
+const SceneObject& Eyes() {
+  return Camera::Main()->Owner();
 }
 
 // The nearest one on the screen.
@@ -55,15 +47,12 @@ IBattlePlayer* EnemyInSight() {
   constexpr float kHalfView = 45;
   const IFirstLookBattlePlayer* const me = Me();
   if (!me) return nullptr;
-  const Vec3 eye = Camera::Main()->Owner().Position();
+  const Vec3 eye = Eyes().Position();
   IBattlePlayer* nearest = nullptr;
   for (const Ref<IBattlePlayer>& player : Battle()->BattlePlayers()) {
     if (!player || player->IsDead() || !Battle()->GameMode().ArePlayersEnemies(*me, *player)) continue;
-    const Vec3 chest = ChestOf(*player);
-    if (std::abs(DegreesTo(chest).x) > kHalfView ||
-        Physics::Linecast(eye, chest, LayersHelper::Mask(LayersHelper::DEFAULT, LayersHelper::BROKEN_ITEM)))
-      continue;
-    if (!nearest || Distance(eye, chest) < Distance(eye, ChestOf(*nearest))) nearest = player.Get();
+    if (!IsInSight(*player, Eyes(), kHalfView)) continue;
+    if (!nearest || Distance(eye, ChestOf(*player)) < Distance(eye, ChestOf(*nearest))) nearest = player.Get();
   }
   return nearest;
 }
@@ -132,7 +121,7 @@ void WalkTo(Vec2 goal) {
       end = halt;
       break;
     }
-    const Vec2 way = DegreesTo(path.corners[corner] + Vec3{0, 1.6f, 0});
+    const Vec2 way = DegreesTo(path.corners[corner] + Vec3{0, 1.6f, 0}, Eyes());
     Turn({Clamp(way.x, -6.0f, 6.0f), Clamp(way.y, -2.0f, 2.0f)});
   }
   Devices::SimulateKey("w", false);
@@ -155,7 +144,7 @@ void Fight(float seconds) {
       FrameLoop::Step(kFrame);
       continue;
     }
-    const Vec2 way = DegreesTo(ChestOf(*enemy));
+    const Vec2 way = DegreesTo(ChestOf(*enemy), Eyes());
     Turn({Clamp(way.x, -kFastest, kFastest), Clamp(way.y, -kFastest, kFastest)});
     fire(way.Length() < kFiresWithin && std::fmod(Time::Now(), kBurst + kPause) < kBurst);
   }
