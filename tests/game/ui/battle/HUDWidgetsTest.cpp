@@ -130,12 +130,12 @@ TEST_F(HUDWidgets, EveryMedalAndToastHasItsSignAndItsWords) {
     if (sign.empty()) continue;
     EXPECT_TRUE(Signs::All().Find(sign) && Localisation::HasTerm(RewardHelper::GetNameLocalizationTerm(type))) << sign;
   }
-  for (int type = 1; type <= 26; ++type) {
-    view.ToastMessagePanel().Show(static_cast<HUDToastMessagePanelV2::MessageType>(type));
+  using Toast = HUDToastMessagePanelV2::MessageType;
+  for (const auto& [name, type] : EnumInfoOf(Toast{}).Entries()) {
+    if (static_cast<Toast>(type) == Toast::None) continue;
+    view.ToastMessagePanel().Show(static_cast<Toast>(type));
     const std::string& term = Part("Toast/Label").GetComponent<LocalisedText>()->Term();
-    EXPECT_TRUE(Localisation::HasTerm(term) &&
-                term.ends_with(EnumName(static_cast<HUDToastMessagePanelV2::MessageType>(type))))
-        << type;
+    EXPECT_TRUE(Localisation::HasTerm(term) && term.ends_with(name)) << name;
   }
   EXPECT_EQ(log.Take(LogLevel::Error), std::vector<std::string>{});
 }

@@ -36,6 +36,8 @@ namespace {
 
 class BattlePopups : public Fight {
  protected:
+  static constexpr int kOtherRifle = 120;
+
   static PopupType Top() {
     const PopupInfoV2* const top = PopupManagerV2::Instance().TopPopup();
     return top ? top->CurrentType() : PopupType::None;
@@ -89,6 +91,16 @@ class BattlePopups : public Fight {
     ASSERT_TRUE(AwaitTop(PopupType::BattleResultsPopup, 25));
     Tap("return");
     Run(3);
+  }
+  // The second has another rifle.
+  void BeginWithTwoKits() {
+    EnterMenu();
+    account->Give(CCItemType::WEAPON, kOtherRifle);
+    account->kits[2] = account->kits[1];
+    account->kits[2].weapons[0] = kOtherRifle;
+    LocalUser::RequestRefreshAll({});
+    Run(1);
+    Begin();
   }
   // Up to the advert's end. With what the battle has paid.
   int AskForTwiceTheReward(AdvertEnd end) {
@@ -458,20 +470,14 @@ TEST_F(BattlePopups, AreWorkedWithAGamepad) {
 }
 
 TEST_F(BattlePopups, LetHimChooseTheKitOfHisNextLife) {
-  EnterMenu();
-  account->Give(CCItemType::WEAPON, 120);
-  account->kits[2] = account->kits[1];
-  account->kits[2].weapons[0] = 120;
-  LocalUser::RequestRefreshAll({});
-  Run(1);
-  Begin();
+  BeginWithTwoKits();
   ASSERT_TRUE(AwaitTop(PopupType::RespawnPopup));
   Tap("2");
   Tap("3");  // which he has not bought
   EXPECT_EQ(Says("Chosen"), "Kit 2");
   Tap("space");
   AwaitLife();
-  EXPECT_EQ(MyWeapon().WeaponID, 120);
+  EXPECT_EQ(MyWeapon().WeaponID, kOtherRifle);
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
@@ -521,13 +527,7 @@ TEST_F(BattlePopups, SellBoostersAndCountThoseThatHeHasUsed) {
 }
 
 TEST_F(BattlePopups, LetAGamepadChooseAKitBuyAndChat) {
-  EnterMenu();
-  account->Give(CCItemType::WEAPON, 120);
-  account->kits[2] = account->kits[1];
-  account->kits[2].weapons[0] = 120;
-  LocalUser::RequestRefreshAll({});
-  Run(1);
-  Begin();
+  BeginWithTwoKits();
   Devices::SimulateGamepad(true);
   ASSERT_TRUE(AwaitTop(PopupType::RespawnPopup));
   TapPad("rightshoulder");
@@ -545,7 +545,7 @@ TEST_F(BattlePopups, LetAGamepadChooseAKitBuyAndChat) {
   EXPECT_EQ(std::stoi(Says("Booster/Count")), std::stoi(before) + 10);
   TapPad("b");
   AwaitLife();
-  EXPECT_EQ(MyWeapon().WeaponID, 120);
+  EXPECT_EQ(MyWeapon().WeaponID, kOtherRifle);
 
   Devices::SimulateGamepadButton("back", true);
   Run(1.1f);

@@ -75,7 +75,6 @@ PlacePointer* PlacePointerController::PointerOf(int pointID) const {
 
 // --- The bomb
 
-// In the colour of those who have had their way there, or are about to.
 void BombPlantAreaPointer::UpdatePointerView(BombState state, float progress) {
   _progressSprite->SetFillAmount(progress);
   if (state == BombState::Exploded) return;

@@ -44,7 +44,7 @@ class PlacePointerController : public HUDPointerControllerBase {
   std::vector<engine::Ref<PlacePointer>> _places;  // by their number
 };
 
-// --- Where the bomb may be planted, in the colour of the player's own team
+// --- Where the bomb may be planted, in the colour of those who have their way there
 
 class BombPlantAreaPointer : public PlacePointer {
  public:
