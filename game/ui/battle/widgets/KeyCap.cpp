@@ -27,18 +27,22 @@ void TouchScreenSwitch::Show(bool hasTouch) {
 
 void KeyCap::SetAction(std::string mapAndAction) {
   _action = std::move(mapAndAction);
-  _isForGamepad = false;
-  Owner().SetActive(Show());
+  Owner().SetActive(!ControlHints::LooksOf(_action, "Keyboards").empty());
+  Show(IsGamepadInUse());
+}
+
+bool KeyCap::IsGamepadInUse() {
+  return Devices::HasGamepad() && ControlHints::SchemeInUse() == "Gamepad";
 }
 
 void KeyCap::OnFrame() {
-  const bool isForGamepad = Devices::HasGamepad() && ControlHints::SchemeInUse() == "Gamepad";
-  if (std::exchange(_isForGamepad, isForGamepad) != isForGamepad) _look->Owner().SetActive(Show());
+  if (const bool isForGamepad = IsGamepadInUse(); isForGamepad != _isForGamepad) Show(isForGamepad);
 }
 
-// False when the device does not work the action.
-bool KeyCap::Show() {
-  const std::vector<ControlLook> looks = ControlHints::LooksOf(_action, _isForGamepad ? "Gamepad" : "Keyboards");
+// Nothing while the device does not work the action.
+void KeyCap::Show(bool isForGamepad) {
+  _isForGamepad = isForGamepad;
+  const std::vector<ControlLook> looks = ControlHints::LooksOf(_action, isForGamepad ? "Gamepad" : "Keyboards");
+  _look->Owner().SetActive(!looks.empty());
   if (!looks.empty()) _look->Fill(looks.front());
-  return !looks.empty();
 }

@@ -30,7 +30,8 @@ class KeyCap : public engine::Component {
   static void Describe(engine::ClassBuilder<KeyCap>& is);
 
  private:
-  bool Show();
+  static bool IsGamepadInUse();
+  void Show(bool isForGamepad);
 
   std::string _action;
   bool _isForGamepad = false;

@@ -11,6 +11,7 @@
 #include "game/net/battle/modes/ModeStateEvents.h"
 #include "game/profile/items/Grenade.h"
 #include "game/ui/battle/BattleUIManager.h"
+#include "game/ui/battle/widgets/ControlHints.h"
 #include "game/uikit/MainSceneGui.h"
 #include "game/uikit/PopupInfoV2.h"
 #include "game/uikit/PopupManagerV2.h"
@@ -146,6 +147,7 @@ TEST_F(OpenModes, KillsBringMoneyForTheNextLife) {
 
   // The dead learn who it was, and when they are back.
   Spawn(Enemy());
+  Press("n");
   LetKill(Enemy(), Me());
   Run(1);
   const Ref<PopupInfoV2> popup = PopupManagerV2::Instance().TopPopup();
@@ -154,6 +156,7 @@ TEST_F(OpenModes, KillsBringMoneyForTheNextLife) {
   EXPECT_TRUE(Await([] { return !Me().IsDead(); }, 5));
   Run(1);
   EXPECT_FALSE(popup);
+  EXPECT_EQ(Says("WhenItOpens"), "") << "it is open";
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
@@ -205,6 +208,10 @@ TEST_F(OpenModes, KeysBuyWhatHeCanPay) {
   player::Push("dpright");
   Run(0.5f);
   EXPECT_EQ(Me().GameModeMoney(), 0) << "the flashbang";
+  Press("0");
+  Run(0.1f);
+  const SceneObject& goods = display::Part(MainSceneGui::Instance()->HUDContainer(), "List/Goods");
+  EXPECT_EQ(goods.GetComponentsInChildren<ControlHint>(false).size(), 6u) << "he is back at his keys, and sees them";
   EXPECT_THAT(Errors(), IsEmpty());
 }
 

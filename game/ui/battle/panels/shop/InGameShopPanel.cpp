@@ -140,6 +140,11 @@ void InGameShopPanel::Close() {
   if (_battle && _battle->InputCtrl()) _battle->InputCtrl()->SetIsShopOpen(false);
 }
 
+void InGameShopPanel::OnDisable() {
+  _whenItOpens->Owner().SetActive(false);  // the routine that would do so ends now
+  EndBuying();
+}
+
 void InGameShopPanel::EndBuying() {
   _wishes.clear();
   Close();

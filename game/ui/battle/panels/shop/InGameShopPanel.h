@@ -54,7 +54,7 @@ class InGameShopPanel : public engine::Component {
 
   void OnOpenBtnClicked() { OnShopAction(ShopAction::Shop); }
   void OnFrame() override;
-  void OnDisable() override { EndBuying(); }
+  void OnDisable() override;
   static void Describe(engine::ClassBuilder<InGameShopPanel>& is);
 
  private:
