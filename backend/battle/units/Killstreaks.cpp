@@ -107,7 +107,7 @@ void Killstreaks::Launch(Fighter& fighter, const LaunchKillstreakRequest& reques
   _fight._audience.Confirm(fighter.runner, response, LaunchKillstreakEvent{fighter.actor, request.Index});
 }
 
-// The living are never refused after a launch: they could not fire until they die.
+// The living are never refused after a launch, for which they have paid.
 void Killstreaks::Activate(Fighter& fighter, const ActivateKillstreakRequest& request) {
   ActivateKillstreakResponse response;
   response.KillstreakSlotIndex = request.Index;

@@ -218,7 +218,7 @@ void BattleNetworkManager::HearKillstreaks(BattleListener& listener) {
               [=](const auto& event) { killstreaks->Launch(event.ActorID, event.KillstreakSlotIndex); });
   WhilePlayed(listener.OnActivateKillstreakResponse, [=](const auto& response) {
     const ActorId actor = actorOf(response);
-    if (!response.IsSuccessful) return killstreaks->Refuse(actor, response.KillstreakSlotIndex);
+    if (!response.IsSuccessful) return killstreaks->Refuse(actor);
     killstreaks->Activate(actor, response.KillstreakSlotIndex, response.TimeOfFinishing);
     std::vector<RewardType> rewards;
     for (const uint8_t reward : response.Rewards) rewards.push_back(RewardType{reward});

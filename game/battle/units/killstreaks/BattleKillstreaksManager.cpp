@@ -114,9 +114,10 @@ void BattleKillstreaksManager::Activate(ActorId actorID, uint8_t ksIndex, std::o
   if (killstreak) OnKillstreakHasBeenActivatedEvent(*_battle.GetPlayer(actorID), *killstreak);
 }
 
-void BattleKillstreaksManager::Refuse(ActorId actorID, uint8_t ksIndex) {
+// A refusal does not say which, but he launches one at a time.
+void BattleKillstreaksManager::Refuse(ActorId actorID) {
   const BattleKillstreaksController* const kit = KitOf(actorID);
-  BattleKillstreakBase* const killstreak = kit ? kit->GetKillstreak(ksIndex) : nullptr;
+  BattleKillstreakBase* const killstreak = kit ? kit->LastLaunchedKillstreak() : nullptr;
   if (!killstreak || killstreak->CurrentState() != KillstreakState::Launched) return;
   killstreak->ResetForReusing();
   OnKillstreakLaunchingHasBeenInterruptedEvent(*_battle.GetPlayer(actorID), *killstreak);

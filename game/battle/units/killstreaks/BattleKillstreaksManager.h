@@ -30,7 +30,7 @@ class BattleKillstreaksManager : public engine::Object {
   void RefuseLaunch();
   void Activate(ActorId actorID, uint8_t ksIndex, std::optional<int> timeOfFinishingMSec);
   void Finish(ActorId actorID, int ksID);
-  void Refuse(ActorId actorID, uint8_t ksIndex);  // a launch that has been made
+  void Refuse(ActorId actorID);  // a launch that has been made
   // Gives him one more, which he launches as soon as he can.
   void SetTempKillstreak(ActorId actorID, const engine::Dictionary& tempKillstreakData);
   // Those that were active before this client came, by actor and id.

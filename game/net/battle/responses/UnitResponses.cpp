@@ -58,12 +58,16 @@ void LaunchKillstreakResponse::OnRefused(const ClassInfo&, const OperationRespon
   DebugMessage = response.debugMessage;
 }
 
+ENGINE_DESCRIBE(KillstreakVerdict) {
+  is.Base<ActionResponse>();
+  is.OptionalKey<&KillstreakVerdict::BotActorID>(14);
+}
+
 ENGINE_DESCRIBE(ActivateKillstreakResponse) {
   using Self = ActivateKillstreakResponse;
-  is.Base<ActionResponse>();
+  is.Base<KillstreakVerdict>();
   is.Key<&Self::KillstreakSlotIndex>(7);
   is.OptionalKey<&Self::TimeOfFinishing>(20);
-  is.OptionalKey<&Self::BotActorID>(14);
   is.OptionalKey<&Self::Rewards>(2);
 }
 

@@ -70,11 +70,16 @@ struct LaunchKillstreakResponse : ActionResponse {
   static void Describe(engine::ClassBuilder<LaunchKillstreakResponse>& is);
 };
 
-struct ActivateKillstreakResponse : ActionResponse {
+struct KillstreakVerdict : ActionResponse {
+  using Refusal = KillstreakVerdict;
+  std::optional<uint8_t> BotActorID;
+  static void Describe(engine::ClassBuilder<KillstreakVerdict>& is);
+};
+
+struct ActivateKillstreakResponse : KillstreakVerdict {
   static constexpr OperationCode Code = OperationCode::ActivateKillstreak;
   uint8_t KillstreakSlotIndex = 0;
   std::optional<int> TimeOfFinishing;
-  std::optional<uint8_t> BotActorID;
   std::vector<uint8_t> Rewards;
   static void Describe(engine::ClassBuilder<ActivateKillstreakResponse>& is);
 };

@@ -56,7 +56,7 @@ HUDKillstreaks::HUDKillstreaks(BattleManager& battle, HUDViewV2& view, IHUDLeftT
   own(killstreaks.OnKillstreakHasBeenLaunchedEvent, &HUDKillstreaks::OnOwnLaunched);
   own(killstreaks.OnKillstreakHasBeenActivatedEvent, &HUDKillstreaks::OnOwnActivated);
   own(killstreaks.OnKillstreakHasBeenFinishedEvent, &HUDKillstreaks::OnOwnFinished);
-  own(killstreaks.OnKillstreakLaunchingHasBeenInterruptedEvent, &HUDKillstreaks::OnOwnActivated);
+  own(killstreaks.OnKillstreakLaunchingHasBeenInterruptedEvent, &HUDKillstreaks::OnOwnInterrupted);
   killstreaks.OnKillstreakHasBeenActivatedEvent.Add(this,
                                                     [this](IBattlePlayer& owner, BattleKillstreakBase& killstreak) {
                                                       if (IsSearch(killstreak.Type)) OnSearch(owner, killstreak.Type);
@@ -148,6 +148,12 @@ void HUDKillstreaks::OnOwnActivated(KillStreakType type) {
   const bool isInside = !KillstreakLooks::IsWhole(Player());
   if (isArmoured && isInside) _view->SetJuggernautOverlayVisibility(true);
   if (type == KillStreakType::EnergyShield && isInside) _view->SetEnergyOverlayVisibility(true);
+  Fill();
+}
+
+void HUDKillstreaks::OnOwnInterrupted(KillStreakType type) {
+  _view->KillStreakActivationPanel().OnKillStreakLaunchingHasBeenInterrupted(type);
+  SetPlacingPrompt(type, false);
   Fill();
 }
 

@@ -35,6 +35,7 @@ class HUDKillstreaks : public engine::Object {
   void Update();  // each frame
   void OnOwnLaunched(KillStreakType type);
   void OnOwnActivated(KillStreakType type);
+  void OnOwnInterrupted(KillStreakType type);  // before that
   void OnOwnFinished(KillStreakType type);
   void SetPlacingPrompt(KillStreakType type, bool isShown);
 

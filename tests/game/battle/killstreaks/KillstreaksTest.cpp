@@ -1,14 +1,17 @@
 #include "backend/battle/fight/Fight.h"
 #include "backend/battle/kits/Outfitter.h"
+#include "engine/scene/Template.h"
 #include "game/battle/contracts/IShotController.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
 #include "game/net/battle/operations/UnitOperations.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/KillStreak.h"
+#include "game/ui/battle/hud/HUDViewV2.h"
 #include "game/ui/battle/panels/IHUDLeftTopPanel.h"
 #include "game/ui/battle/panels/radar/HUDRadarPanelV2.h"
 #include "game/ui/battle/panels/radar/RadarPointViews.h"
 #include "game/ui/battle/widgets/IHUDManager.h"
+#include "game/ui/battle/widgets/controls/HUDGearButtons.h"
 #include "tests/game/battle/bots/BotFight.h"
 
 using namespace engine;
@@ -161,6 +164,22 @@ TEST_F(Killstreaks, WhatCrossesOnTheWayIsNoError) {
   EXPECT_FALSE(KitOf(Me()).FindActive(id));
   EXPECT_EQ(FighterOf(Me()).conduct.Fouls(), 0);
   EXPECT_THAT(Errors(), testing::IsEmpty());
+}
+
+// The player's display is as if he had never launched it.
+TEST_F(Killstreaks, OneThatTheServerRefusesTakesNothingFromHim) {
+  Settings().bots = BattleAIMode::None;
+  Begin(1);
+  SpawnMe();
+  const HUDViewV2& view = IBattleUI::Current()->HUD()->HUDViewComp();
+  ASSERT_TRUE(view.BoosterBtn().Owner().IsActiveSelf());
+  Give(Me(), Item("Juggernaut").ItemID);
+  ASSERT_TRUE(Await([] { return KitOf(Me()).IsBusyByKillstreak(); }, 3));
+  FighterOf(Me()).killstreaks.clear();
+  ASSERT_TRUE(Await([] { return !KitOf(Me()).IsBusyByKillstreak(); }, 6));
+  EXPECT_FALSE(KitOf(Me()).FindActive(KillStreakType::Juggernaut));
+  EXPECT_TRUE(view.BoosterBtn().Owner().IsActiveSelf());
+  EXPECT_FALSE(Ref(Templates::FindPart(view.Owner(), "Visor"))->IsActiveSelf());
 }
 
 TEST_F(Killstreaks, WhoeverComesLateSeesWhoHasWhat) {

@@ -99,6 +99,10 @@ void StreakPanel::OnKillStreakHasBeenLaunched(IBattlePlayer& localPlayer, KillSt
   if (type == KillStreakType::Turret) HideHUDItems(type);
 }
 
+void StreakPanel::OnKillStreakLaunchingHasBeenInterrupted(KillStreakType type) {
+  if (type == KillStreakType::Turret) RestoreHUDItems(type);
+}
+
 void StreakPanel::OnKillStreakHasBeenActivated(const IBattlePlayer& localPlayer, KillStreakType type) {
   if (type != KillStreakType::Turret) return HideHUDItems(type);
   if (!localPlayer.IsDead()) RestoreHUDItems(type);

@@ -72,6 +72,7 @@ class HUDKillStreakActivationPanelV2 : public BaseHUDObjectV2 {
 
   // --- The player's own. A turret takes the controls until it stands, any other while it lasts.
   void OnKillStreakHasBeenLaunched(IBattlePlayer& localPlayer, KillStreakType type);
+  void OnKillStreakLaunchingHasBeenInterrupted(KillStreakType type);
   void OnKillStreakHasBeenActivated(const IBattlePlayer& localPlayer, KillStreakType type);
   void OnKillStreakHasBeenFinished(const IBattlePlayer& localPlayer, KillStreakType type);
 
