@@ -92,7 +92,7 @@ Object* MakeWeaponEffects(std::string_view path, const ClassInfo&) {
   SceneObject* const flash =
       Templates::Load(hold.kick < kKickOfLargeFlash ? "Effects/Muzzle/Flash" : "Effects/Muzzle/Blast");
   // Where the hand works the bolt, the case stays in until then.
-  SceneObject* const cases = Templates::Load("Effects/Cases");
+  SceneObject* const cases = hold.cases.empty() ? nullptr : Templates::Load("Effects/" + hold.cases);
   for (const char* event : {"HipShot_0", "AimShot_0", "Shot_0"}) {
     bank.EffectsBank.push_back(
         {.EventIdentName = event, .effectsClips = {flash}, .bulletEffect = hold.needsBolt ? nullptr : cases});
