@@ -114,6 +114,7 @@ void BaseLocalBattlePlayer::Spawn(const battle::SpawnDC& spawnData, uint8_t curW
   _shotController->Spawn();
   SwitchWeaponTo(ChooseSpawnSlot(curWpnSlotIndex), 0);
   _soldierController->Spawn(LastSpawnPosition, spawnData.Transform->Rotation());
+  SetWeaponZoomState(_soldierController->zoomState());  // a new life ends the last one's aiming without telling its end
   StandUp();
 }
 

@@ -9,6 +9,7 @@
 #include "game/battle/hands/boosters/BoosterController.h"
 #include "game/battle/hands/knife/BotColdWeaponController.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
+#include "game/battle/views/items/parts/WeaponPartViewController.h"
 #include "game/battle/weapons/ColdWeapon.h"
 #include "game/battle/world/effects/MuzzleEffect.h"
 #include "game/core/config/OptionsManager.h"
@@ -360,6 +361,13 @@ TEST_F(Hands, HeCanFireAfterARefusedSwitch) {
   FireOnce();
   EXPECT_EQ(InSlot(0).LoadedAmmo, 29);
   ExpectAgreement();
+}
+
+TEST_F(Hands, AScopeHasItsLensFromTheFirstMomentOn) {
+  BeginWith("SR_Osprey");
+  const auto* const scope = MyWeapon().WeaponView()->Owner().GetComponentInChildren<OpticPartViewController>();
+  ASSERT_TRUE(scope && scope->lensObj);
+  EXPECT_TRUE(scope->lensObj->IsActive());
 }
 
 TEST_F(Hands, AThumbZoomsFirstAndReleasesABoltRifle) {
