@@ -15,7 +15,7 @@ class ViewerVeil : public Component {
  private:
   Color _middle, _rim;
   float _reach = 0.5f;     // of the lighter middle
-  float _seconds = 0.25f;  // to come and to go
+  float _seconds = 0.25f;  // to go; it comes at once, or the yard would be seen while the window opens
 
   std::unique_ptr<Mesh> _mesh;
   Ref<MeshRenderer> _renderer;
@@ -50,9 +50,9 @@ void ViewerVeil::OnCreate() {
 }
 
 void ViewerVeil::OnLateFrame() {
-  const float wanted = Viewer3DController::Instance()->IsAnyItemShown() ? 1 : 0;
-  if (_strength == wanted) return;
-  _strength = MoveTowards(_strength, wanted, Time::Delta() / _seconds);
+  const bool isWanted = Viewer3DController::Instance()->IsAnyItemShown();
+  if (_strength == (isWanted ? 1 : 0)) return;
+  _strength = isWanted ? 1 : MoveTowards(_strength, 0, Time::Delta() / _seconds);
   _renderer->OwnMaterial().SetFloat("_Alpha", _strength);
   _renderer->SetEnabled(_strength > 0);
 }
