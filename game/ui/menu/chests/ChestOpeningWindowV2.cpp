@@ -168,7 +168,7 @@ void OpeningWindow::ShowAt(float time) {
 
   if (ChestView3DContainer* const chest = ChestView3DContainer::Instance()) {
     const float fall = 1 - Part(time, kDelayBeforeChest, 0.25f), lid = Part(time, kLidOpens, kLidOpenFor);
-    chest->Container().SetLocalPosition({0, 60 * fall * fall, 0});
+    chest->Container().SetLocalPosition({0, 90 * fall * fall, 0});
     chest->SetLid(1 - (1 - lid) * (1 - lid));
   }
   // A flash out of the lid, and a shine that stays.
