@@ -76,8 +76,9 @@ void RemoveInspectedUpgrade(const CCItem& item) {
 }
 
 int GetCountUpgrade(CCItemType type, const std::function<bool(const CCItem&)>& isSuitableFunc) {
-  return static_cast<int>(std::ranges::count_if(
-      marked, [&](const auto& each) { return each && each->ItemType() == type && isSuitableFunc(*each); }));
+  return static_cast<int>(std::ranges::count_if(marked, [&](const auto& each) {
+    return each && each->ItemType() == type && each->CanBeUpgradedToNextLevel() && isSuitableFunc(*each);
+  }));
 }
 
 void AddAvaliableUpg(Items& invItems, IUpgradableCCItem* upgItem) {

@@ -5,6 +5,7 @@
 #include "game/profile/items/BaseUpgrade.h"
 #include "game/ui/menu/items/ItemDetours.h"
 #include "game/ui/menu/items/UpgradePanelViews.h"
+#include "game/uikit/NewlyAddedItemsManager.h"
 #include "game/uikit/SpriteAtlasCache.h"
 #include "game/uikit/UpgradesNotificationsManager.h"
 #include "game/uikit/views/ItemCardView.h"
@@ -74,6 +75,8 @@ void ShopCCItemViewItemV2::SetState(ViewState state) {
 void ShopCCItemViewItemV2::SetSelected(bool isSelected) {
   _isSelected = isSelected;
   _card->SetSelected(isSelected);
+  // The window shows it now: its mark stays until the list is filled anew.
+  if (isSelected && ItemModel()) NewlyAddedItemsManager::OnNewItemInspected(*ItemModel());
   OnSelectedStateChanged(isSelected);
 }
 

@@ -62,6 +62,7 @@ void Lobby::OnCreate() {
 
   const auto recount = [](auto&&...) { LobbyBadge::OnChanged(); };
   LocalUser::OnLevelChangedEvent.Add(this, recount);
+  CCItem::OnNewItemAdded.Add(this, recount);
   RecentlyUnlockedFunctionalityManager::OnUnlocked.Add(this, recount);
   ADSManager::OnAdsLoaded.Add(this, recount);
   ConnectionManager::ClanNetworkManager().NotificationManager.OnSomeChangesOccurred.Add(this, recount);

@@ -171,6 +171,9 @@ Routine ProcessLevelUpdatePopups() {
   if (!items.empty()) {
     if (auto* const news = popups.Show<NewAvailableEquipmentPopupV2>()) {
       news->Fill(items);
+      for (CCItem* const item : items) {
+        if (!item->IsBuyed) CCItem::OnNewItemAdded(*item);  // so that he finds it in the armory
+      }
       co_await PreHomeSteps::UntilClosed(news);
     }
   }
