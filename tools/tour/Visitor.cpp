@@ -134,11 +134,13 @@ std::map<std::string, Selectable*> Visitor::Controls() const {
 
 void Visitor::Press(Selectable& control) {
   _last = PathOf(control);
+  const Ref<Selectable> wanted = &control;
   if (ScrollView* const list = control.Owner().GetComponentInParent<ScrollView>()) {
     list->Reveal(control.Rectangle());
     FrameLoop::Step();
   }
-  Devices::SimulateMouse(control.Rectangle().ScreenRect().Center());
+  if (!wanted) return;  // its window has gone meanwhile
+  Devices::SimulateMouse(wanted->Rectangle().ScreenRect().Center());
   for (const bool isDown : {false, true, false}) {
     Devices::SimulateMouseButton(MouseButton::Left, isDown);
     FrameLoop::Step();
