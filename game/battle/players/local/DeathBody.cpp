@@ -19,6 +19,12 @@ void DeathBody::Dress(const battle::KitDC& kit) {
   if (_dummy && kit.Wears) _dummy->PlayerAppearance().Init(*kit.Wears);
 }
 
+void DeathBody::PutOnColours(BattleTeam team) {
+  if (!_dummy) return;
+  _dummy->PlayerAppearance().isEnemy = false;
+  _dummy->PlayerAppearance().Spawn(team);
+}
+
 void DeathBody::Fall(const IBattlePlayer& victim, bool endGame, const Vec3& shotImpulse, PlayerHitZone hz,
                      battle::KillerType kt) {
   if (!_dummy) return;

@@ -15,6 +15,7 @@ class DeathBody {
  public:
   void Init(ActorId actorNr, const battle::PlayerDataDataContract& playerData, IBattle& battle);
   void Dress(const battle::KitDC& kit);
+  void PutOnColours(BattleTeam team);  // before it is seen: an outfit comes some frames after it is asked for
   void Fall(const IBattlePlayer& victim, bool endGame, const engine::Vec3& shotImpulse, PlayerHitZone hz,
             battle::KillerType kt);
   void Hide();

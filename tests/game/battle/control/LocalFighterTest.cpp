@@ -4,6 +4,7 @@
 
 #include "engine/audio/AudioSource.h"
 #include "engine/effects/ParticleSystem.h"
+#include "engine/model/ModelInstance.h"
 #include "engine/navigation/NavSurface.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Scenes.h"
@@ -368,6 +369,23 @@ TEST_F(LocalFighter, HeDiesWithEveryButtonHeldAndComesBackWhole) {
   FireOnce();
   EXPECT_EQ(MyWeapon().LoadedAmmo, MyWeapon().MaxLoadedAmmo - 1);
   EXPECT_THAT(Errors(), IsEmpty());
+}
+
+using Deathmatch = Fight;
+
+TEST_F(Deathmatch, HeFallsInWhatHeWears) {
+  Begin(1, GameModeType::DEATHMATCH);
+  SpawnMe();
+  Spawn(Enemy());
+  for (int shots = 0; shots < 25 && !Me().IsDead(); ++shots) {
+    Enemy().Shoot(Me().ActorID());
+    Await([] { return Me().IsDead(); }, 0.3f);
+  }
+  ASSERT_TRUE(Await([] { return Me().DeathView()->IsActive(); }, 1));
+  const auto* const figure = Me().DeathView()->GetComponentInChildren<ModelInstance>();
+  const std::string outfit = figure->ModelPath();
+  Run(0.5f);
+  EXPECT_EQ(figure->ModelPath(), outfit);
 }
 
 TEST_F(LocalFighter, ABoosterThatDeathCutsShortDoesNotReachIntoTheNextLife) {
