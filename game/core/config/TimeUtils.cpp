@@ -42,12 +42,19 @@ TimeUtils::TimeTranslationData Choose(float duration, std::string_view ending) {
   return {RoundToInt(duration / static_cast<float>(unit->seconds)), Term(unit->key).append(ending)};
 }
 
+// Only days are written out, and one of them otherwise than several.
+std::string TermFor(const TimeUtils::TimeTranslationData& data) {
+  if (data.value != 1) return data.term;
+  if (data.term == "Timers/txtDurationInDays") return "Timers/txtDurationInOneDay";
+  return data.term == "Timers/txtDurationInDaysWhite" ? "Timers/txtDurationInOneDayWhite" : data.term;
+}
+
 std::string Translate(const TimeUtils::TimeTranslationData& data) {
-  return Localisation::Translate(data.term, {{"VALUE", ToText(data.value)}});
+  return Localisation::Translate(TermFor(data), {{"VALUE", ToText(data.value)}});
 }
 
 void Show(const TimeUtils::TimeTranslationData& data, LocalisedText& label) {
-  label.SetTerm(data.term);
+  label.SetTerm(TermFor(data));
   label.SetParameter("VALUE", ToText(data.value));
 }
 

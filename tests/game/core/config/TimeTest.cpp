@@ -51,10 +51,14 @@ TEST(TimeUtils, TextsNameTheirParts) {
                                       "txtShortTimeBiggerThanHour,{[H]}h {[M]}m\n"
                                       "txtDurationInMoreHoursStock,{0}:{1}:{2}\n"
                                       "txtDurationInMoreDayAgo,{[D]}d {[H]}h ago\n"
+                                      "txtDurationInOneDay,{[VALUE]} day\n"
+                                      "txtDurationInDays,{[VALUE]} days\n"
                                       "txtDurationALongTimeAgo,long ago\n",
                                       true));
   EXPECT_EQ(TimeUtils::GetShortTimeLocalization(90'065), "01h 01m");
   EXPECT_EQ(TimeUtils::GetStockTimeTranslationStr(90'065), "25:1:5");
+  EXPECT_EQ(TimeUtils::GetTimeTranslationStr(90'065), "1 day");
+  EXPECT_EQ(TimeUtils::GetTimeTranslationStr(180'000), "2 days");
 
   SceneObject& object = SceneObject::Create("Label");
   auto& text = object.AddComponent<Text>();
