@@ -95,6 +95,11 @@ void FillFakeItem(ParsedItem& drop) {
 
 }  // namespace
 
+bool ChestInfoParser::ParsedItem::IsBlueprint() const {
+  const auto kind = kItemKinds.find(DropType);
+  return kind != kItemKinds.end() && kind->second == CCItemType::BLUEPRINT;
+}
+
 std::string ChestInfoParser::ParsedItem::ToString() const {
   return Format("t:{0} id:{1} ", DropType, ID);
 }

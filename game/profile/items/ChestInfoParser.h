@@ -37,6 +37,7 @@ class ChestInfoParser : public Singleton<ChestInfoParser> {
     engine::Ref<engine::Sprite> Sprite;
 
     bool IsRealItem() const { return DropType >= FakeChestDrop::ENHANCER && DropType < FakeChestDrop::FAKE_MASKS; }
+    bool IsBlueprint() const;  // of the thing that is shown
     std::string ToString() const;
   };
 

@@ -43,6 +43,7 @@ void ChestInfoPopup::Fill(ShopChest& chest) {
   FillList(_grid, static_cast<int>(items.size()), [&](int index, ItemCardView& tile) {
     const ChestInfoParser::ParsedItem& item = items[index];
     tile.Fill(item.Name, item.Sprite.Get(), item.Rarity, item.CountInfo);
+    tile.SetBlueprint(item.IsBlueprint());
   });
 }
 
