@@ -64,6 +64,20 @@ TEST_F(ArmoryTest, AWeaponIsBoughtAndUpgradedIntoTheKit) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
+TEST_F(ArmoryTest, WhatIsNewIsMarkedInItsPlaceUntilItIsSeen) {
+  Start();
+  const auto isMarked = [] {
+    Windows().ShowInstantly(WindowType::Equipment);
+    FrameLoop::Step();
+    return Part("Equipment/Main/New").IsActive();
+  };
+  EXPECT_FALSE(isMarked());
+  CCItem::OnNewItemAdded(*WeaponOf(kWasp));
+  EXPECT_TRUE(isMarked());
+  OpenWeapon(kWasp);
+  EXPECT_FALSE(isMarked());
+}
+
 TEST_F(ArmoryTest, ThePanelSaysHowAnItemIsHad) {
   using enum ItemStateType;
   Start();
