@@ -24,7 +24,7 @@ CharacterView3DContainer* Fighter() {
 ENGINE_DESCRIBE(LobbyViewer) {
   using Self = LobbyViewer;
   is.Fields<&Self::_kitPanel, &Self::_dragArea, &Self::_fighterWidgets, &Self::_itemWidgets, &Self::_changeBtn,
-            &Self::_swatMark, &Self::_terrorMark, &Self::_itemName, &Self::_itemDesc>();
+            &Self::_swatMark, &Self::_terrorMark, &Self::_itemName, &Self::_itemDesc, &Self::_besideFighter>();
   is.Methods<&Self::OnTeamBtnClicked, &Self::OnFighterBtnClicked, &Self::OnChangeBtnClicked>();
 }
 
@@ -81,6 +81,7 @@ void LobbyViewer::FillCaption() {
   _swatMark->SetActive(Fighter()->CurrentTeam() == BattleTeam::Swat);
   _terrorMark->SetActive(Fighter()->CurrentTeam() == BattleTeam::Terror);
   _itemWidgets->SetActive(static_cast<bool>(_item));
+  for (const Ref<SceneObject>& tiles : _besideFighter) tiles->SetActive(!_item);
   if (!_item) return;
   _itemName->SetTerm(_item->Name);
   _itemDesc->SetTerm(_item->Desc);

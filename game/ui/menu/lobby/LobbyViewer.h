@@ -37,6 +37,7 @@ class LobbyViewer : public engine::Component, public engine::BackHandler {
   engine::Ref<Viewer3DDragController> _dragArea;
   engine::Ref<engine::SceneObject> _fighterWidgets, _itemWidgets, _changeBtn, _swatMark, _terrorMark;
   engine::Ref<engine::LocalisedText> _itemName, _itemDesc;
+  std::vector<engine::Ref<engine::SceneObject>> _besideFighter;  // an item needs that room
 
   engine::Ref<CCItem> _item;
   engine::Ref<View3DContainer> _viewer;
