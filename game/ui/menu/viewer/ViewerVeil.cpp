@@ -1,6 +1,7 @@
 #include "engine/base/Time.h"
 #include "engine/render/Visual.h"
 #include "game/ui/menu/viewer/Viewer3DController.h"
+#include "game/uikit/GlobalUIFaderV2.h"
 
 using namespace engine;
 
@@ -15,7 +16,7 @@ class ViewerVeil : public Component {
  private:
   Color _middle, _rim;
   float _reach = 0.5f;     // of the lighter middle
-  float _seconds = 0.25f;  // to go; it comes at once, or the yard would be seen while the window opens
+  float _seconds = 0.25f;  // to come and to go
 
   std::unique_ptr<Mesh> _mesh;
   Ref<MeshRenderer> _renderer;
@@ -50,9 +51,11 @@ void ViewerVeil::OnCreate() {
 }
 
 void ViewerVeil::OnLateFrame() {
-  const bool isWanted = Viewer3DController::Instance()->IsAnyItemShown();
-  if (_strength == (isWanted ? 1 : 0)) return;
-  _strength = isWanted ? 1 : MoveTowards(_strength, 0, Time::Delta() / _seconds);
+  const float wanted = Viewer3DController::Instance()->IsAnyItemShown() ? 1 : 0;
+  if (_strength == wanted) return;
+  // Behind a fade at once, or the yard would be seen while a window opens.
+  const bool isCovered = GlobalUIFaderV2::Instance().Value() > 0.5f;
+  _strength = isCovered ? wanted : MoveTowards(_strength, wanted, Time::Delta() / _seconds);
   _renderer->OwnMaterial().SetFloat("_Alpha", _strength);
   _renderer->SetEnabled(_strength > 0);
 }
