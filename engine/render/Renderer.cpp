@@ -227,7 +227,7 @@ bool OpenWindow(const Renderer::Settings& settings) {
   if (!SDL_WasInit(SDL_INIT_VIDEO)) {
     if (settings.isOffscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
-    // One without a card takes every core, also those on which the game itself runs: then both wait for each other.
+    // A driver without a card takes every core, also those on which the game runs: then both wait for each other.
     const unsigned cores = std::thread::hardware_concurrency();
     SDL_setenv("LP_NUM_THREADS", std::to_string(cores - cores / 4).c_str(), 0);
     // The driver stays loaded until the process ends: loading it again costs a tenth of a second, and some leak then.

@@ -16,7 +16,6 @@
 #include "game/battle/world/navigation/BattlePlayerAIJumpController.h"
 #include "game/battle/world/navigation/MapWaypointsManager.h"
 #include "game/core/types/LayersHelper.h"
-#include "game/core/utils/GameModeTypeUtils.h"
 #include "game/net/battle/operations/UnitOperations.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/KillStreak.h"
@@ -117,7 +116,7 @@ class DogBattleUnitUncontrollable : public DamageableBattleUnit, public IShotBat
 
   // To where its side's dogs come from; nowhere on a map without such a place.
   std::optional<Vec3> NearestHome() const {
-    const bool isOfEither = GameModeTypeUtils::IsAllAgainstAllMode(Battle().GameMode().Type());
+    const bool isOfEither = Battle().GameMode().Type() == GameModeType::DEATHMATCH;
     std::optional<Vec3> nearest;
     for (const BattleTeam team : {BattleTeam::Swat, BattleTeam::Terror}) {
       if (!isOfEither && UnitOwner() && team != UnitOwner()->Team()) continue;

@@ -11,7 +11,6 @@
 #include "game/battle/units/placing/MapWeaponController.h"
 #include "game/battle/world/navigation/MapWaypointsManager.h"
 #include "game/battle/world/navigation/NavMeshSurfacesController.h"
-#include "game/core/utils/GameModeTypeUtils.h"
 
 using namespace engine;
 
@@ -29,8 +28,7 @@ const Way* WayOf(const std::optional<Way>& swat, const std::optional<Way>& terro
 template <class Way>
 std::vector<Way> WaysOf(const std::vector<Way>& swat, const std::vector<Way>& terror, const IBattle& battle,
                         BattleTeam team) {
-  if (!GameModeTypeUtils::IsAllAgainstAllMode(battle.GameMode().Type()))
-    return team == BattleTeam::Terror ? terror : swat;
+  if (battle.GameMode().Type() != GameModeType::DEATHMATCH) return team == BattleTeam::Terror ? terror : swat;
   std::vector<Way> all = swat;
   all.insert(all.end(), terror.begin(), terror.end());
   return all;

@@ -7,7 +7,7 @@
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/control/cameras/BattleCameraManager.h"
-#include "game/battle/modes/rounds/RoundsGameMode.h"
+#include "game/battle/modes/BaseGameMode.h"
 #include "game/core/types/GameModes.h"
 #include "game/input/actions/InputActionWrappers.h"
 #include "game/profile/kits/UserKitsController.h"
@@ -40,7 +40,7 @@ void RespawnPopupV2::Init(IBattle& battle, BaseGameMode& gameMode, InGameConsuma
   _battle = &battle;
   _gameMode = &gameMode;
   _kitSlotPanel->Init(consumables, *battle.LocalPlayer());
-  _autoSpawnIndicatorGO->SetActive(!dynamic_cast<const RoundsGameMode*>(&gameMode));
+  _autoSpawnIndicatorGO->SetActive(gameMode.Type() != GameModeType::BOMB);
   AddScoresButton(*this);
   if (IsActiveAndEnabled()) Prepare();
 }
