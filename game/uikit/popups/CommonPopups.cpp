@@ -1,5 +1,6 @@
 // The popups that many places of the menu ask for.
 
+#include "engine/scene/FrameLoop.h"
 #include "game/core/diagnostics/GameError.h"
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/profile/catalogue/Purchase.h"
@@ -52,7 +53,7 @@ Routine CoverAfterAWhile(const PopupManagerV2& popups) {
 void OnPurchaseOnItsWay() {
   static RoutineHandle covering;
   covering.Stop();
-  if (!Purchase::IsAnyOnItsWay()) return;
+  if (!Purchase::IsAnyOnItsWay() || FrameLoop::IsQuitting()) return;
   PopupManagerV2& popups = PopupManagerV2::Instance();
   covering = popups.StartRoutine(CoverAfterAWhile(popups));
 }
