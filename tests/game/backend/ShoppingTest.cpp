@@ -19,6 +19,7 @@
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/Inventory.h"
 #include "game/shop/chests/ShopChestsManager.h"
+#include "game/uikit/MainSceneGui.h"
 #include "tests/game/backend/Customer.h"
 
 using namespace engine;
@@ -220,6 +221,21 @@ TEST_F(Customer, WhateverIsAskedForTwiceCountsOnce) {
     ExpectTruth();
   }
   EXPECT_FALSE(Purchase::IsAnyOnItsWay());
+}
+
+TEST_F(Customer, WhoQuitsWhileTwoPurchasesAreOnTheirWayLeavesNoError) {
+  std::string errors;
+  Log::OnLine.Add(this, [&](const LogLine& line) {
+    if (line.level == LogLevel::Error) errors += line.text;
+  });
+  backend.faults.unheard.Set(2);
+  EXPECT_TRUE(shop.BuyWeapon(Find(shop.Weapons, kWasp)));
+  ASSERT_TRUE(FrameLoop::RunUntil(&Purchase::IsAnyOnItsWay));
+  SceneObject& gui = MainSceneGui::Instance()->Owner();
+  FrameLoop::Quit();
+  SceneObject::DestroyNow(&gui);
+  Purchase::OnWayChanged();  // as the other one's end says
+  EXPECT_EQ(errors, "");
 }
 
 TEST_F(Customer, ARefusalSaysWhyAndChangesNothing) {
