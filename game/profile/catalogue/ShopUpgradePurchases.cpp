@@ -130,7 +130,7 @@ void ShopUpgradesManager::ReplaceItem(IUpgradableCCItem& previous, IUpgradableCC
     auto& before = static_cast<Weapon&>(previous);
     weapon->PartSlot().CopyValuesFromPrevUpgradeLevel(&before.PartSlot());
     kits.ProcessWeaponUpgradePurchasing(&before, weapon);
-    for (WeaponPart* part : before.PartSlot().Parts()) before.PartSlot().Unset(*part);
+    before.PartSlot().Parse({});  // they are on the other now
   } else if (auto* const wear = dynamic_cast<Wear*>(&next)) {
     kits.ProcessWearUpgradePurchasing(static_cast<Wear*>(&previous), wear);
   } else if (auto* const killStreak = dynamic_cast<KillStreak*>(&next)) {

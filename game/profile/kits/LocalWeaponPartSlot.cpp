@@ -15,7 +15,10 @@ using namespace engine;
 LocalWeaponPartSlot::LocalWeaponPartSlot(::Weapon& weapon) : _wpn(&weapon) {}
 
 void LocalWeaponPartSlot::Parse(const JSON_InventoryWeapon& invWpn) {
-  Accept({invWpn.s1, invWpn.s2, invWpn.s3, invWpn.s4, invWpn.s5, invWpn.s6, invWpn.s7, invWpn.s8});
+  const PartIDs held{invWpn.s1, invWpn.s2, invWpn.s3, invWpn.s4, invWpn.s5, invWpn.s6, invWpn.s7, invWpn.s8};
+  // What the player has fitted since is the newer word.
+  const bool isChanging = _unanswered > 0 || IDs() != _sentParts;
+  isChanging ? void(_currentWeaponParts = held) : Accept(held);
 }
 
 void LocalWeaponPartSlot::CopyValuesFromPrevUpgradeLevel(const LocalWeaponPartSlot* partsSlotToCopy) {
@@ -28,7 +31,7 @@ void LocalWeaponPartSlot::CopyValuesFromPrevUpgradeLevel(const LocalWeaponPartSl
 
 void LocalWeaponPartSlot::Accept(const PartIDs& ids) {
   WeaponPartSlot::Parse(ids);
-  _currentWeaponParts = IDs();
+  _currentWeaponParts = _sentParts = IDs();
 }
 
 bool LocalWeaponPartSlot::Set(WeaponPart& part, bool useCallback) {
@@ -65,12 +68,17 @@ bool LocalWeaponPartSlot::SendChangesToAjax(bool delayedRequest) {
   std::string query = Format("&wid={0}", _wpn->ItemID);
   for (int i = 0; i < SlotsCount; ++i) query += Format("&s{0}={1}", i + 1, ids[i]);
 
+  _sentParts = ids;
   const SignedChange change{WebUrls::GetUrl(UrlType::USER_KIT_CHANGE_WPN_PART_URL, query),
                             &GMNetworkManager::SetWeaponPart, delayedRequest};
-  _unanswered += change.Send({this, [this](const SignedChange::Reply& reply) {
+  _unanswered += change.Send({this, [this, ids](const SignedChange::Reply& reply) {
                                 --_unanswered;
                                 if (!reply.record) return;
-                                Accept(reply.IsAccepted() ? IDs() : _currentWeaponParts);
+                                if (reply.IsAccepted()) {
+                                  _currentWeaponParts = ids;
+                                } else if (IDs() == ids) {
+                                  Accept(_currentWeaponParts);
+                                }
                                 OnResponse();
                               }});
   return true;

@@ -14,7 +14,7 @@ class LocalWeaponPartSlot : public WeaponPartSlot {
   explicit LocalWeaponPartSlot(::Weapon& weapon);
 
   ::Weapon& Weapon() const { return *_wpn; }
-  // What the server holds.
+  // What the server holds. Parts that the player has fitted, and that it does not know yet, stay.
   void Parse(const JSON_InventoryWeapon& invWpn);
   // The weapon is an upgrade of the other one and keeps its parts, as the server has it by itself.
   void CopyValuesFromPrevUpgradeLevel(const LocalWeaponPartSlot* partsSlotToCopy);
@@ -37,5 +37,6 @@ class LocalWeaponPartSlot : public WeaponPartSlot {
 
   engine::Ref<::Weapon> _wpn;
   PartIDs _currentWeaponParts{};  // the set that the server holds
+  PartIDs _sentParts{};           // the last one that was sent, or came from there
   int _unanswered = 0;            // other sets that are on their way to it
 };

@@ -370,6 +370,21 @@ TEST_F(Kits, AChangeThatWaitsThroughARestartIsSeenAfterIt) {
   EXPECT_EQ(Kit().WeaponSlot.GetSlotID(WeaponSlot::Main), kHeron);
 }
 
+TEST_F(Kits, APartThatIsFittedBeforeTheReplyStaysAndIsSentToo) {
+  Start();
+  LocalWeaponPartSlot& parts = WeaponOf(kBadger)->PartSlot();
+  Inventory::Instance().SetWeaponPart(WeaponOf(kBadger), PartOf(kBrake));
+  parts.SendChangesToAjax(true);  // as after its purchase
+  Inventory::Instance().SetWeaponPart(WeaponOf(kBadger), PartOf(kDot));
+  Settle();
+  GMNetworkManager::Instance().CatchUpWithProfile();
+  Settle();
+  EXPECT_THAT(parts.Parts(), ElementsAre(PartOf(kDot), PartOf(kBrake)));
+  EXPECT_TRUE(parts.SendChangesToAjax(false));  // the window closes
+  Settle();
+  EXPECT_EQ(player.inventory.we[0].s1, kDot);
+}
+
 TEST_F(Kits, APartThatIsPutBackBeforeTheReplyIsSentToo) {
   player.inventory.we[0].s1 = kDot;
   Start();
