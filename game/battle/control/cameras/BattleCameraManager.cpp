@@ -108,6 +108,7 @@ bool BattleCameraManager::IsSpectatingPlayer(const IBattlePlayer& player) const 
 }
 
 void BattleCameraManager::StepPlayer(int step) {
+  _killCamProcessRoutine.Stop();  // he has chosen
   std::erase(_playersForSpectate, nullptr);
   if (_playersForSpectate.empty()) return AdjustToArea();
   const int count = static_cast<int>(_playersForSpectate.size());

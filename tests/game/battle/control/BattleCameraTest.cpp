@@ -105,6 +105,14 @@ TEST_F(BattleCamera, ASequenceGoesFromTheCorpseOverTheKillerToATeammateUnlessHeS
   EXPECT_FALSE(camera.Owner().IsActive());
 }
 
+TEST_F(BattleCamera, ItStaysWithWhomeverTheDeadPlayerHasChosen) {
+  manager.UpdatePlayerCount();
+  manager.KillCamProcess(enemy.Body());
+  manager.NextPlayer();
+  FrameLoop::Run(5);
+  EXPECT_TRUE(Follows(second));
+}
+
 TEST_F(BattleCamera, ItStaysBeforeAWallAndTurnsEightDegreesAFrameAtMost) {
   SceneObject::Create("Wall").AddComponent<BoxCollider>().SetBox({10, 2, -2.5f}, {8, 6, 1});
   manager.AdjustToPlayerImmidiate(enemy.Body());

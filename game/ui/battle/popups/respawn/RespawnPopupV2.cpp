@@ -69,11 +69,8 @@ bool RespawnPopupV2::HasBattle() const {
 }
 
 void RespawnPopupV2::Prepare() {
-  _battle->OnPlayerKilled.Add(_whileSeen,
-                              [this](IBattlePlayer&, IBattlePlayer& victim, auto&&...) { LookAwayFrom(victim); });
-  _battle->OnSpawnPlayer.Add(_whileSeen, [this](IBattlePlayer* player, bool success) {
-    if (success && player) LookAwayFrom(*player);
-  });
+  _battle->OnPlayerKilled.Add(_whileSeen, [this](auto&&...) { UpdateArrows(); });
+  _battle->OnSpawnPlayer.Add(_whileSeen, [this](auto&&...) { UpdateArrows(); });
   _battle->OnPlayerRemoved.Add(_whileSeen, [this](IBattlePlayer& player) {
     BattleCameraManager& cameras = *_battle->BattleCameraController();
     if (cameras.IsSpectatingPlayer(player)) cameras.canSpectate() ? cameras.NextPlayer() : cameras.AdjustToArea();
@@ -154,10 +151,4 @@ void RespawnPopupV2::UpdateArrows() {
   const bool canSpectate = _battle->BattleCameraController()->canSpectate();
   _leftArrowBtn->SetInteractable(canSpectate);
   _rightArrowBtn->SetInteractable(canSpectate);
-}
-
-void RespawnPopupV2::LookAwayFrom(const IBattlePlayer& player) {
-  UpdateArrows();
-  BattleCameraManager& cameras = *_battle->BattleCameraController();
-  if (cameras.IsSpectatingPlayer(player) && cameras.canSpectate()) cameras.NextPlayer();
 }

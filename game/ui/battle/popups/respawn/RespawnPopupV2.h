@@ -63,7 +63,6 @@ class RespawnPopupV2 : public DeadPlayerPopup {
   void UpdateBattleBtn();
   void UpdateRoundTimer();
   void UpdateArrows();
-  void LookAwayFrom(const IBattlePlayer& player);
 
   engine::Ref<engine::SceneObject> _respawnPanel;
   engine::Ref<KillerInfoPanel> _killerInfoPanel;
