@@ -17,8 +17,7 @@ WallHitZone ShootingUtils::GetWallHitZoneByTag(const engine::SceneObject& object
 
 bool ShootingUtils::CanPlayerBeShot(const IBattlePlayer* enemy, const IBattlePlayer& shooter,
                                     const IPlayersRelationshipsController& relationships) {
-  return enemy && !enemy->IsDead() && relationships.ArePlayersEnemies(*enemy, shooter) &&
-         enemy->MustTakePartInAutoAiming();
+  return enemy && !enemy->IsDead() && relationships.ArePlayersEnemies(*enemy, shooter) && !enemy->IsInvulnerable();
 }
 
 bool ShootingUtils::CanBattleUnitBeShot(const BaseCombatUnit* unitView, const IBattlePlayer& shooter,

@@ -41,9 +41,10 @@ struct IdlePlayer : Contract {
 // A living fighter on the object that it is added to.
 struct FakeFighter : BaseThirdLookCombatUnit, IdlePlayer<IBattlePlayer> {
   FakeFighter() { IdlePlayer::_isDead = false; }
-  bool isLocal = false, mayBeAimedAt = true;
+  bool isLocal = false, isShielded = false, mayBeAimedAt = true;
 
   bool IsLocalPlayer() const override { return isLocal; }
+  bool IsInvulnerable() const override { return isShielded; }
   ::CombatUnitType CombatUnitType() const override { return ::CombatUnitType::ThirdLookPlayer; }
   bool MustTakePartInAutoAiming() const override { return mayBeAimedAt; }
   bool MustShowCombatUnitInfoPanel() const override { return true; }

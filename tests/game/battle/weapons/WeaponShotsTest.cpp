@@ -51,9 +51,11 @@ TEST_F(WeaponShots, HitOnlyLivingUnshieldedEnemies) {
   EXPECT_EQ(hit.WpnSlotIndex, 2);
   EXPECT_NEAR(hit.Rotation.z, -1, 0.001f);
 
-  other.mayBeAimedAt = false;
+  other.mayBeAimedAt = false;  // a spy
+  EXPECT_TRUE(Fire(*rifle).HasTargets());
+  other.isShielded = true;
   EXPECT_FALSE(Fire(*rifle).HasTargets());
-  other.mayBeAimedAt = true;
+  other.isShielded = false;
   other.SetTeam(BattleTeam::Swat);
   EXPECT_FALSE(Fire(*rifle).HasTargets());
   other.SetTeam(BattleTeam::Terror);
