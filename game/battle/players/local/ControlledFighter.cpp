@@ -29,6 +29,7 @@ ControlledFighter::ControlledFighter(IFirstLookBattlePlayer& fighter) : _fighter
 }
 
 void ControlledFighter::SetSteeredUnit(IBattleUnitWithCustomControl* unit) {
+  if (_steeredUnit) _steeredUnit->OnKillstreaFireButtonReleased();  // it may go on without him
   _steeredUnit = unit;
 }
 

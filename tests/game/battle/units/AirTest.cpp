@@ -168,4 +168,20 @@ TEST_F(AirUnits, ThePlayerFiresOutOfTheGunPlane) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
+TEST_F(AirUnits, TheGunPlaneIsSilentAfterItsGunnersDeath) {
+  Begin();
+  SpawnMe();
+  Spawn(Enemy());
+  LaunchMine("MGPlane", BattleUnitType::MGPlane);
+  const auto& plane = dynamic_cast<MGPlaneBattleUnitUncontrollable&>(*Unit(BattleUnitType::MGPlane));
+  HoldTrigger(true);
+  Run(0.5f);
+  LetKill(Enemy(), Me());
+  HoldTrigger(false);
+  const int rounds = plane.Weapon().LoadedAmmo;
+  SpawnMe();
+  Run(1);
+  EXPECT_EQ(plane.Weapon().LoadedAmmo, rounds);
+}
+
 }  // namespace
