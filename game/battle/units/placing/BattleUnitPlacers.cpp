@@ -58,7 +58,7 @@ std::optional<GroundPose> PlacerObject::PoseToPlace() const {
 
 void PlacerObject::FollowPlayer() {
   Owner().SetPositionAndRotation(PlaceAhead(), Player().Rotation());
-  _canPlace = _contactsCount == 0 && !IsPlacerInsideOrBehindTheObstacle() && FitToProbes();
+  _canPlace = !IsPlacerInsideOrBehindTheObstacle() && FitToProbes() && IsFree();
 }
 
 bool PlacerObject::IsPlacerInsideOrBehindTheObstacle() const {
@@ -86,6 +86,11 @@ bool PlacerObject::FitToProbes() {
   Owner().SetPositionAndRotation({place.x, heights / static_cast<float>(_raycastPoints.size()), place.z},
                                  Quat::FromTo(Vec3::Up(), normals) * Player().Rotation());
   return true;
+}
+
+bool PlacerObject::IsFree() const {
+  return !Physics::OverlapBox(Owner().TransformPoint(_footprint.center), _footprint.size * 0.5f, Owner().Rotation(),
+                              kPlacerLayers, Triggers::Ignore);
 }
 
 // --- where it can drive
@@ -137,9 +142,9 @@ ENGINE_DESCRIBE(BaseBattleUnitPlacer) {
 ENGINE_DESCRIBE(PlacerObject) {
   using Self = PlacerObject;
   is.Base<BaseBattleUnitPlacer>();
-  is.Fields<&Self::_obstacleCheckRayDestination, &Self::_raycastPoints, &Self::_fromInitiatorToPlacerSphereCastRadius,
-            &Self::_initiatorSphereCastOffset, &Self::_availableHeight, &Self::_availableAngle,
-            &Self::_availableHeightCorrection>();
+  is.Fields<&Self::_footprint, &Self::_obstacleCheckRayDestination, &Self::_raycastPoints,
+            &Self::_fromInitiatorToPlacerSphereCastRadius, &Self::_initiatorSphereCastOffset, &Self::_availableHeight,
+            &Self::_availableAngle, &Self::_availableHeightCorrection>();
 }
 ENGINE_DESCRIBE(BattleUnitNavMeshPlacer) {
   using Self = BattleUnitNavMeshPlacer;

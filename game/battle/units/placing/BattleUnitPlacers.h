@@ -3,7 +3,6 @@
 #include <optional>
 #include <vector>
 
-#include "engine/physics/Contacts.h"
 #include "engine/render/Visual.h"
 #include "game/battle/units/placing/GroundFit.h"
 
@@ -41,11 +40,9 @@ class BaseBattleUnitPlacer : public engine::Component {
 
 // For what stands where it is put: a turret, a wall. All its probes must find level ground, and nothing may be in it or
 // between it and the player.
-class PlacerObject : public BaseBattleUnitPlacer, public engine::TriggerListener {
+class PlacerObject : public BaseBattleUnitPlacer {
  public:
   std::optional<GroundPose> PoseToPlace() const override;
-  void OnTriggerEnter(engine::Collider&) override { ++_contactsCount; }
-  void OnTriggerExit(engine::Collider&) override { --_contactsCount; }
 
   static void Describe(engine::ClassBuilder<PlacerObject>& is);
 
@@ -53,13 +50,14 @@ class PlacerObject : public BaseBattleUnitPlacer, public engine::TriggerListener
   void FollowPlayer() override;
   bool IsPlacerInsideOrBehindTheObstacle() const;
   bool FitToProbes();
+  bool IsFree() const;
 
+  GroundFootprint _footprint;
   engine::Ref<engine::SceneObject> _obstacleCheckRayDestination;
   std::vector<engine::Ref<engine::SceneObject>> _raycastPoints;
   float _fromInitiatorToPlacerSphereCastRadius = 0.3f;
   engine::Vec3 _initiatorSphereCastOffset{0, 0.7f, 0};
   float _availableHeight = 1.5f, _availableAngle = 10, _availableHeightCorrection = 0.2f;  // metres, degrees, metres
-  int _contactsCount = 0;
   bool _canPlace = false;
 };
 

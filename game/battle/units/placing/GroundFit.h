@@ -8,7 +8,7 @@
 
 // This folder puts things on the ground: the preview of what a player is about to place, and vehicles on slopes.
 
-// The box that a vehicle covers, within it.
+// The box that a unit covers, within it.
 struct GroundFootprint {
   engine::Vec3 center{0, 0.607002f, 0.007657f}, size{1.157291f, 1.260466f, 1.632161f};
 

@@ -1,7 +1,9 @@
 #include "backend/battle/fight/Fight.h"
+#include "engine/physics/Collider.h"
 #include "game/battle/contracts/IShotController.h"
 #include "game/battle/units/core/BattleUnitBase.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksController.h"
+#include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
 #include "game/net/battle/operations/FightOperations.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/KillStreak.h"
@@ -20,12 +22,15 @@ class GroundUnits : public Fight {
     const auto& units = Battle().BattleUnits();
     return units.empty() ? nullptr : units.front().Get();
   }
-  // Before the player's feet.
-  void PlaceUnit(const std::string& systemName) const {
+  void Launch(const std::string& systemName) const {
     const auto item = std::ranges::find(ShopManager::Instance().KillStreaks, systemName, &KillStreak::SystemName);
     ServersFight().GetKillstreaks().Give(*ServersFight().Find(Me().ActorID()), (*item)->ItemID);
     Run(0.1f);
     Me().ShotController()->LaunchKillStreak(BattleKillstreaksController::TEMP_KILLSTREAK_SLOT_INDEX);
+  }
+  // Before the player's feet.
+  void PlaceUnit(const std::string& systemName) const {
+    Launch(systemName);
     const auto isPlaced = [] {
       if (!Unit()) Me().ShotController()->TryPlaceBattleUnit();
       return Unit() != nullptr;
@@ -86,6 +91,21 @@ TEST_F(GroundUnits, MachinesFindTheirEnemies) {
     EXPECT_TRUE(Await([] { return !Unit(); }, 90));
     EXPECT_THAT(Errors(), IsEmpty());
   }
+}
+
+TEST_F(GroundUnits, NothingIsPlacedIntoACrate) {
+  Begin();
+  SpawnMe();
+  SceneObject& crate = SceneObject::Create("Crate");  // beside his line of sight, between the probes
+  crate.SetPosition(Me().WorldPosition() + Vec3{3, 0.7f, -0.55f});
+  crate.AddComponent<BoxCollider>().SetBox({}, {0.2f, 0.8f, 0.2f});
+  Launch("Wall");
+  Run(1);
+  const MapWeaponController& placement = Battle().KillstreakMngr().Placement;
+  EXPECT_FALSE(placement.CanPlaceBattleUnit());
+  SceneObject::Destroy(&crate);
+  Run(0.1f);
+  EXPECT_TRUE(placement.CanPlaceBattleUnit());
 }
 
 // Shots of both sides end at it, and nobody walks through.
