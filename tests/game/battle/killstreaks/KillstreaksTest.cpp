@@ -1,8 +1,11 @@
 #include "backend/battle/fight/Fight.h"
 #include "backend/battle/kits/Outfitter.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/Template.h"
 #include "game/battle/contracts/IShotController.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
+#include "game/battle/weapons/BattleUnitHitCollider.h"
+#include "game/core/types/LayersHelper.h"
 #include "game/net/battle/operations/UnitOperations.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/KillStreak.h"
@@ -238,6 +241,20 @@ TEST_F(Killstreaks, AWeaponIsPutAwayAfterItsLastRound) {
     EXPECT_EQ(&MyWeapon(), &own);
   }
   EXPECT_THAT(Errors(), testing::IsEmpty());
+}
+
+TEST_F(Killstreaks, HisShieldStopsTheShotsOfHisClientsBots) {
+  Settings().bots = BattleAIMode::None;
+  Begin(1);
+  SpawnMe();
+  Give(Me(), Item("Shield").ItemID);
+  ASSERT_TRUE(Await([] { return MyWeapon().IsKillstreakWeapon(); }, 5));
+  Run(1);
+  const Vec3 ahead = Me().Body().Forward();
+  const RaycastHit hit = Physics::Raycast({ChestOf(Me()) + ahead * 3, -ahead}, 5,
+                                          LayersHelper::Mask(LayersHelper::FOR_LOCAL_BOTS_HIT_COLLIDER));
+  ASSERT_TRUE(hit);
+  EXPECT_EQ(hit.Object()->Tag(), BattleUnitHitCollider::TAG);
 }
 
 TEST_F(Killstreaks, RadarsAndAntiRadarsWorkOnTheDisplay) {
