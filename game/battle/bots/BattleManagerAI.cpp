@@ -7,6 +7,7 @@
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/players/FighterManager.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
+#include "game/battle/units/core/BattleUnitBase.h"
 #include "game/battle/units/core/BattleUnitsManager.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksController.h"
 #include "game/maps/settings/RoomSettings.h"
@@ -183,6 +184,16 @@ void BattleManagerAI::ShotEnemy(IBattlePlayer& shooter, const ShotTarget& shotTa
   auto* const attacker = dynamic_cast<BaseCombatUnit*>(&shooter);
   if (!bot || !attacker || attacker == &bot->BotPlayer()) return;
   if (shotTarget.HealthDamage + shotTarget.EnergyDamage > 0) bot->BotCalculator().Hit(*attacker);
+}
+
+// He turns on what he could shoot: a turret, and not the grenade that has gone off.
+void BattleManagerAI::BattleUnitHitThirdPlayer(BattleUnitBase& unit, const BattleUnitShotTarget& target,
+                                               const Vec3& hitPoint) {
+  BattleManager::BattleUnitHitThirdPlayer(unit, target, hitPoint);
+  BattlePlayerAIController* const bot = FindOwnBot(target.TargetID);
+  BattleUnitViewBase* const attacker = unit.BattleUnitView();
+  if (!bot || !attacker || !attacker->MustTakePartInAutoAiming() || unit.UnitOwner() == &bot->BotPlayer()) return;
+  if (target.HealthDamage + target.EnergyDamage > 0) bot->BotCalculator().Hit(*attacker);
 }
 
 void BattleManagerAI::KillEnemy(IBattlePlayer& victim, const Death& death) {

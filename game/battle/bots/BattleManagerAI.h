@@ -45,6 +45,8 @@ class BattleManagerAI : public BattleManager {
                                const battle::TeamScoresDataContract* teamScores) override;
   void ShotEnemy(IBattlePlayer& shooter, const battle::ShotTarget& shotTarget, const engine::Vec3& hitPoint,
                  const BattleWeapon& shotWpn) override;
+  void BattleUnitHitThirdPlayer(BattleUnitBase& unit, const battle::BattleUnitShotTarget& target,
+                                const engine::Vec3& hitPoint) override;
   void KillEnemy(IBattlePlayer& victim, const Death& death) override;
   void KillFrag(IBattlePlayer& killer, IBattlePlayer& victim, const battle::KillPlayerEvent& kpe) override;
   void AddGotReward(IBattlePlayer& player, RewardType rt) override;

@@ -8,6 +8,7 @@
 #include "game/battle/bots/BattleAI.h"
 #include "game/battle/bots/legs/AgentLinkMover.h"
 #include "game/battle/bots/skill/BotStaticParams.h"
+#include "game/battle/contracts/BattleUnitViewBase.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IGameMode.h"
 #include "game/battle/contracts/IWeaponController.h"
@@ -89,6 +90,9 @@ void BattlePlayerAICalculator::UpdatePossibleTargets() {
     if (battle.GameMode().ArePlayersEnemies(*_botPlayer, *player)) {
       _possibleTargets.push_back(dynamic_cast<BaseCombatUnit*>(player.Get()));
     }
+  }
+  for (BattleUnitViewBase* const unit : battle.DamageableUnitViews()) {
+    if (battle.GameMode().IsPlayerEnemyForCombatUnit(*_botPlayer, *unit)) _possibleTargets.push_back(unit);
   }
 }
 

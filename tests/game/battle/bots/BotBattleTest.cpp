@@ -1,7 +1,12 @@
+#include "game/battle/contracts/BattleUnitViewBase.h"
+#include "game/battle/contracts/IShotController.h"
 #include "game/battle/modes/bomb/BombGameMode.h"
+#include "game/battle/units/killstreaks/BattleKillstreaksController.h"
 #include "game/battle/world/navigation/NavMeshSurfacesController.h"
 #include "game/net/battle/events/PlayerEvents.h"
+#include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/AdditionalValues.h"
+#include "game/profile/items/KillStreak.h"
 #include "tests/game/battle/bots/BotFight.h"
 
 using namespace engine;
@@ -72,6 +77,21 @@ TEST_F(BotDuel, WithoutAGraphHeStandsAndSeesNothingBehindHimUntilHeIsShot) {
   LookAt(ChestOf(Bot().BotPlayer()));
   FireOnce();
   EXPECT_TRUE(Await([] { return Bot().BotCalculator().SelectedTarget().IsVisible; }, 1));
+}
+
+TEST_F(BotDuel, HeTurnsOnTheTurretThatShootsHimInTheBack) {
+  Begin(kHomeHeading);
+  Bot().Dispose();
+  LookAt(Bot().GetPosition());
+  const auto turret = std::ranges::find(ShopManager::Instance().KillStreaks, "Turret", &KillStreak::SystemName);
+  ServersFight().GetKillstreaks().Give(*ServersFight().Find(Me().ActorID()), (*turret)->ItemID);
+  Run(0.1f);
+  Me().ShotController()->LaunchKillStreak(BattleKillstreaksController::TEMP_KILLSTREAK_SLOT_INDEX);
+  const auto seesIt = [] {
+    Me().ShotController()->TryPlaceBattleUnit();
+    return dynamic_cast<BattleUnitViewBase*>(Bot().BotCalculator().SelectedTarget().OwnerUnit.Get()) != nullptr;
+  };
+  EXPECT_TRUE(Await(seesIt, 10));
 }
 
 TEST_F(BotDuel, AFlashBlindsHimAndSmokeHidesThePlayer) {
