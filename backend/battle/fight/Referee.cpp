@@ -201,6 +201,11 @@ float Referee::DistanceToBody(const Vec3& point, const Vec3& feet) {
   return Distance(point, NearestOnBody(point, feet));
 }
 
+float Referee::DistanceToTossed(const Vec3& hand, const Vec3& feet) {
+  const Vec3 way = feet - hand;
+  return Vec3{way.x, std::max(way.y, 0.f), way.z}.Length();
+}
+
 bool Referee::IsAPlace(const Vec3& point) {
   constexpr float kFurthest = 100'000;
   return point.Length() < kFurthest;

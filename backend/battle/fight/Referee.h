@@ -46,6 +46,8 @@ Finding JudgeHit(const Shot& shot, const Trail& target, float size);
 bool Reaches(const MapWalls& walls, const engine::Vec3& blast, const engine::Vec3& feet);
 // From a point to the axis of one who stands here.
 float DistanceToBody(const engine::Vec3& point, const engine::Vec3& feet);
+// From one who stands here to what was tossed there. It may have fallen off a roof: however far below, he is near it.
+float DistanceToTossed(const engine::Vec3& hand, const engine::Vec3& feet);
 // A number that does not overflow when it is squared, and no other nonsense.
 bool IsAPlace(const engine::Vec3& point);
 // Whether one who stands there sees one who stands here.

@@ -214,7 +214,7 @@ Bomb::Result Bomb::ServeDrop(Fighter& fighter, const DropBombRequest& request, D
 
 Bomb::Result Bomb::ServePick(Fighter& fighter, const PickBombRequest&, PickBombResponse&, PickBombEvent& event) {
   if (const Result wrong = Check(fighter, BattleTeam::Terror, {State::Dropped}); wrong != Result::OK) return wrong;
-  if (Distance(fighter.life->trail.Place(), _position) > kLandsWithin) return Result::WrongPlayerState;
+  if (Referee::DistanceToTossed(_position, fighter.life->trail.Place()) > kLandsWithin) return Result::WrongPlayerState;
   _state = State::Picked;
   _actor = event.BearerActorID = fighter.actor;
   if (BattleUnitDataContract* const record = _rounds.GetFight().GetUnits().Find(_unit)) record->OwnerActorID = _actor;

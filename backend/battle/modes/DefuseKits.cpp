@@ -66,7 +66,8 @@ DefuseKits::Result DefuseKits::ServePick(Fighter& fighter, const CS_PickDroppedD
   if (kit->bearer != 0) return Result::DefuseKitBearerIsNotNull;
   // Each client throws it by itself, as it does with the bomb.
   constexpr float kRollsWithin = 4.5f;
-  if (Distance(fighter.life->trail.Place(), kit->position) > _tuning.MinDistToPickDroppedDefuseKit + kRollsWithin) {
+  if (Referee::DistanceToTossed(kit->position, fighter.life->trail.Place()) >
+      _tuning.MinDistToPickDroppedDefuseKit + kRollsWithin) {
     return Result::WrongDistance;
   }
   kit->bearer = fighter.actor;

@@ -106,8 +106,8 @@ void Drops::PickWeapon(Fighter& fighter, const PickDroppedWeaponRequest& request
   response.BotActorID = fighter.BotNumber();
   const auto found = std::ranges::find(_drops, request.DropID, [](const Lying& drop) { return drop.record.DropID; });
   const bool lies = fighter.life && found != _drops.end();
-  const bool isNear =
-      lies && Distance(found->record.DropTrajectoryData.Origin, fighter.life->trail.Place()) <= kFurthest;
+  const bool isNear = lies && Referee::DistanceToTossed(found->record.DropTrajectoryData.Origin,
+                                                        fighter.life->trail.Place()) <= kFurthest;
   if (lies) _fight.Accept(fighter, isNear ? Verdict::Fair : Verdict::OutOfReach);
   if (!isNear || !_fight._rules->Allows(fighter, BattleRules::Action::PickWeapon)) {
     return _fight._audience.Answer(fighter.runner, ResponseOf(response, ReturnCode::InvalidOperation));

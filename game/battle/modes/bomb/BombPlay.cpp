@@ -239,7 +239,6 @@ bool BombPlay::ProcessResponse(const GameModeUniqueOperationResponse& response) 
   }
   if (const auto* const pick = dynamic_cast<const PickBombResponse*>(&response)) {
     IBattlePlayer* const fighter = fighterOf(*pick);
-    if (IsLocal(fighter)) _hasSentPickRequest = false;
     if (pick->IsSuccessful() && fighter) Pick(*fighter);
     return true;
   }
