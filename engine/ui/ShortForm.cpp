@@ -261,7 +261,12 @@ constexpr Member kMembers[] = {
     {"grid", &ReadGrid},
     {"padding", [](const Json& v, SceneObject& o) { LayoutOf(o).SetPadding(SidesIn(v)); }},
     {"align", &ReadAlign},
-    {"click", [](const Json& v, SceneObject& o) { Part<Button>(o).SetCall(v.Text()); }},
+    {"click",
+     [](const Json& v, SceneObject& o) {
+       Part<Button>(o).SetCall(v.Text());
+       // Words and signs let the mouse pass by themselves.
+       if (auto* const face = o.GetComponent<Graphic>()) face->SetPointerTarget(true);
+     }},
     {"sound", [](const Json& v, SceneObject& o) { Part<Button>(o).SetSound(v.Text()); }},
     {"pin", nullptr},
     {"fill", nullptr},

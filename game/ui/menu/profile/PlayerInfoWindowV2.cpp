@@ -314,7 +314,8 @@ void PlayerInfoWindowV2::LoadAndFill(int userID) {
   StatisticManager::Instance().View(userID, {this, [this, userID](const UserRatingAdvanced* player) {
                                                if (!player || userID != _lastViewedUserID) return;
                                                _content->SetActive(true);
-                                               _clanId = player->ClanID;
+                                               _clanId = IsOwn() ? Ratings::UserRatingShort::OfLocalUser().ClanID
+                                                                 : player->ClanID;
                                                _profileInfoPanel->Fill(*player);
                                                _profileWpnInfPanel->FillWeapons(player->WeaponStat);
                                                FillAddToFriendsBtn();

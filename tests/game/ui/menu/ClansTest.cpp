@@ -4,6 +4,7 @@
 #include "game/ui/menu/clan/ClanLeadersWindows.h"
 #include "game/ui/menu/clan/ClanPopups.h"
 #include "game/ui/menu/clan/ClanWindowV2.h"
+#include "game/ui/menu/profile/PlayerInfoWindowV2.h"
 #include "game/uikit/popups/PromptPopupV2.h"
 #include "tests/game/ui/menu/MenuTest.h"
 
@@ -96,4 +97,11 @@ TEST_F(ClansMenu, APlayerFoundsAClanAndLeadsIt) {
   Windows().ShowInstantly(WindowType::ClanMenu);
   Settle();
   EXPECT_EQ(LocalUserClan::Clan()->MinUserLevelToEnterClan, 1);
+
+  // Its name on his profile leads to it.
+  PlayerInfoWindowV2::Open(LocalUser::UserID());
+  AwaitFade();
+  Click("PlayerInfo/ClanName");
+  AwaitFade();
+  EXPECT_EQ(Active(), WindowType::ClanMenu);
 }
