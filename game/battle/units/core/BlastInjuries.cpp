@@ -16,8 +16,9 @@ void BlastInjuries::ShowOn(IThirdLookBattlePlayer& victim, const IBattlePlayer* 
                            PlayerHitZone hz, int totalDamage, bool isHeard) {
   constexpr engine::Vec3 kChest{0, 1.2f, 0};
   constexpr float kHalfWidth = 0.25f;
-  const engine::Vec3 chest = victim.WorldPosition() + kChest;
-  BattleEffectsManager::Instance().HitThirdLookEffect(MoveTowards(chest, blast, kHalfWidth), hz,
-                                                      DamageSoundInfo(victim, totalDamage), attacker, victim, isHeard,
-                                                      false);
+  const engine::Vec3 wound = MoveTowards(victim.WorldPosition() + kChest, blast, kHalfWidth);
+  BattleEffectsManager& effects = BattleEffectsManager::Instance();
+  // The other one draws no blood for the local player: that of his shots was seen as he fired.
+  if (attacker && attacker->IsLocalPlayer()) effects.OwnHitEffect(wound, hz, victim);
+  effects.HitThirdLookEffect(wound, hz, DamageSoundInfo(victim, totalDamage), attacker, victim, isHeard, false);
 }

@@ -97,6 +97,22 @@ TEST_F(Grenades, EachKindFliesBlowsAndEnds) {
   }
 }
 
+TEST_F(Grenades, WhoIsHitByOnesOwnBleeds) {
+  Begin();
+  SpawnMe();
+  Spawn(Enemy());
+  Give(Me(), GrenadeType::Explosive);
+  LookAt(BodyOf(Enemy()).WorldPosition());
+  Press("g");
+  ASSERT_TRUE(Await([] { return Flying(); }, 2));
+  ASSERT_TRUE(Await([] { return Flying()->IsBlown(); }, 4));
+  bool bleeds = false;
+  for (const SceneObject& child : BodyOf(Enemy()).Body().Children()) {
+    bleeds |= child.IsActive() && child.Name().starts_with("HealthHit");
+  }
+  EXPECT_TRUE(bleeds);
+}
+
 TEST_F(Grenades, ASecondOneLeavesNothingMoreBehind) {
   Begin();
   SpawnMe();
