@@ -33,13 +33,20 @@ void HUDPartVisibilityCtrlV2::SaveDefaultState() {
 }
 
 void HUDPartVisibilityCtrlV2::ChangeState(bool active) {
-  if (CurrentState() == active) return;
-  _prevState = !active;
+  if (active) {
+    _hiddenBy = 0;
+  } else if (_hiddenBy++ == 0) {
+    _wasShown = CurrentState();
+  }
   MainObj().SetActive(active);
 }
 
+void HUDPartVisibilityCtrlV2::RestoreState() {
+  if (_hiddenBy > 0 && --_hiddenBy == 0 && _wasShown) MainObj().SetActive(true);
+}
+
 void HUDPartVisibilityCtrlV2::ResetToDefault() {
-  _prevState = false;
+  _hiddenBy = 0;
   MainObj().SetActive(_defaultState.value_or(false));
 }
 

@@ -16,8 +16,8 @@ class HUDPartVisibilityCtrlV2 : public engine::Component {
   bool CurrentState() const { return MainObj().IsActiveSelf(); }
 
   virtual void ChangeState(bool active);
-  // To what it was before the last real change: a second call undoes the first.
-  void RestoreState() { ChangeState(_prevState); }
+  // Takes one ChangeState(false) back. A killstreak and the bomb may hide the same part: the last one brings it back.
+  void RestoreState();
   void ResetToDefault();
 
   static void Describe(engine::ClassBuilder<HUDPartVisibilityCtrlV2>& is);
@@ -26,7 +26,8 @@ class HUDPartVisibilityCtrlV2 : public engine::Component {
   engine::SceneObject& MainObj() const { return _mainObj ? *_mainObj : Owner(); }
 
   engine::Ref<engine::SceneObject> _mainObj;  // null: its own
-  bool _prevState = false;
+  int _hiddenBy = 0;
+  bool _wasShown = false;  // before the first of them
   std::optional<bool> _defaultState;
 };
 using HUDPartVisibilityCtrl = HUDPartVisibilityCtrlV2;

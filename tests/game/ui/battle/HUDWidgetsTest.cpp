@@ -227,6 +227,9 @@ TEST_F(HUDWidgets, AModeHidesItsPartsAndTheServerSaysWhichGrenadesKnivesAllow) {
   parts.Init(GameModeType::BOMB, configs);
   parts.ChangeState(false);
   EXPECT_FALSE(Shows("WeaponItem"));
+  parts.ChangeState(false);  // somebody else wants it away as well
+  parts.RestoreState();
+  EXPECT_FALSE(Shows("WeaponItem"));
   parts.RestoreState();
   EXPECT_TRUE(Shows("WeaponItem"));
   parts.ChangeState(false);
