@@ -112,15 +112,16 @@ struct MoveToCoinAction : MoneyBagTask<BaseMoveAction> {
     MoneyBagTask::OnEnter();
     _attemptsLeft = attemptsCountToPickStuckCoin;
     _secondsLeft = secToWaitToCheckStuckCoin;
-    if (!Plan().CoinToPick) return;
-    const Vec3 place = Plan().CoinToPick->CoinData().Position;
+    _coin = Plan().CoinToPick;
+    if (!_coin) return;
+    const Vec3 place = _coin->CoinData().Position;
     const std::optional<Vec3> ground = Navigation::Sample(place, 2 * Mode().Rules().CoinPickupRadius);
     SetMoveDestination(ground.value_or(place), Ending::AsHeComes);
   }
 
   Status OnProcess(float deltaTime) override {
     const CoinView* const coin = Plan().CoinToPick.Get();
-    if (!coin) return Status::Success;
+    if (!coin || _coin != coin) return Status::Success;  // his is gone, and he may have found another
     const Status walk = ProcessMoveToDestination(deltaTime);
     UpdateLookDirection(coin->CoinData().Position);
     if (walk == Status::Running || (_secondsLeft -= deltaTime) > 0) return Status::Running;
@@ -141,6 +142,7 @@ struct MoveToCoinAction : MoneyBagTask<BaseMoveAction> {
   static void Describe(ClassBuilder<MoveToCoinAction>& is);
 
  private:
+  Ref<CoinView> _coin;  // to which he walks
   int _attemptsLeft = 0;
   float _secondsLeft = 0;
 };
