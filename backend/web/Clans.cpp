@@ -184,11 +184,12 @@ std::string Act(const Request& request) {
   return Reply(deed({request, accounts, request.backend.clans, self, *clan, clan->RankOf(self.Id())}));
 }
 
+// Whoever has got no reply asks again. Here and in the next two, what is done already is agreed to.
 Code Accept(const Deed& deed) {
   Account* const applicant = deed.accounts.Find(deed.request.Number("uid"));
-  if (!ClanRules::CanHandleRequests(deed.rank) || !applicant || !deed.clan.FindApplicant(applicant->Id())) {
-    return Code::CLAN_ACCESS_DENIED;
-  }
+  if (!ClanRules::CanHandleRequests(deed.rank) || !applicant) return Code::CLAN_ACCESS_DENIED;
+  if (applicant->clan == deed.clan.id) return Code::NONE;
+  if (!deed.clan.FindApplicant(applicant->Id())) return Code::CLAN_ACCESS_DENIED;
   if (applicant->clan != 0) return Code::CLAN_ALREADY_IN_CLAN;
   if (IsFull(deed.accounts, deed.clan)) return Code::CLAN_MEMBER_MAX_COUNT;
   Admit(deed.request, *applicant, deed.clan);
@@ -198,10 +199,11 @@ Code Accept(const Deed& deed) {
 }
 
 Code Decline(const Deed& deed) {
-  const Clan::Applicant* const applicant = deed.clan.FindApplicant(deed.request.Number("uid"));
-  if (!ClanRules::CanHandleRequests(deed.rank) || !applicant) return Code::CLAN_ACCESS_DENIED;
-  const int user = applicant->user;
-  std::erase_if(deed.clan.applicants, [&](const Clan::Applicant& each) { return each.user == user; });
+  if (!ClanRules::CanHandleRequests(deed.rank)) return Code::CLAN_ACCESS_DENIED;
+  const int user = deed.request.Number("uid");
+  if (std::erase_if(deed.clan.applicants, [&](const Clan::Applicant& each) { return each.user == user; }) == 0) {
+    return Code::NONE;
+  }
   deed.accounts.Store({}, &deed.clan);
   deed.Tell(clan::EvDeclineInvite{deed.ByMe(), user, user});
   return Code::NONE;
@@ -216,8 +218,9 @@ void PutOut(const Deed& deed, Account& member, const auto& event) {
 }
 
 Code Remove(const Deed& deed) {
-  Account* const member = deed.Member();
+  Account* const member = deed.accounts.Find(deed.request.Number("uid"));
   if (!member || !ClanRules::CanRemove(deed.rank, deed.clan.RankOf(member->Id()))) return Code::CLAN_ACCESS_DENIED;
+  if (member->clan != deed.clan.id) return Code::NONE;
   PutOut(deed, *member, clan::EvRemove{deed.ByMe(), member->Id(), member->info.un});
   return Code::NONE;
 }

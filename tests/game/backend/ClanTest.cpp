@@ -136,7 +136,7 @@ TEST_F(Clans, HoldsEachRankToItsRights) {
 TEST_F(Clans, AgreesToARepeatedRequestAndTakesNothingTwice) {
   backend::Account& ann = Player("Ann");
   backend::Account& bob = Player("Bob");
-  const backend::Clan& clan = Found(ann);
+  backend::Clan& clan = Found(ann);
   const std::string own = Format("&cid={0}", clan.id), wish = Format("rbp/&bid={0}{1}", kBlueprint, own);
   int credits = ann.info.vcur;
   EXPECT_EQ(&Found(ann), &clan);
@@ -151,6 +151,11 @@ TEST_F(Clans, AgreesToARepeatedRequestAndTakesNothingTwice) {
   for (int time = 0; time < 2; ++time) EXPECT_EQ(Ask(bob, wish)["id"].Int(), clan.lastWish);
   EXPECT_EQ(clan.lastWish, 1);
   for (int time = 0; time < 2; ++time) EXPECT_EQ(CodeOf(Ask(bob, "leave/" + own)), Code::NONE);
+
+  clan.applicants = {{bob.Id(), 0}};
+  for (const char* deed : {"accept", "accept", "remove", "remove", "decline"}) {
+    EXPECT_EQ(CodeOf(Ask(ann, Format("{0}/&uid={1}{2}", deed, bob.Id(), own))), Code::NONE) << deed;
+  }
 }
 
 TEST_F(Clans, TakesInWhoMayEnter) {
