@@ -298,13 +298,15 @@ Routine GMNetworkManager::CatchUp() {
     const Object listener;
     std::optional<bool> hasCome;
     OnProfileWanted({&listener, [&hasCome](bool result) { hasCome = result; }});
-    co_await WaitUntil{[&hasCome] { return hasCome.has_value(); }};
-    if (*hasCome && _changeCount == changesBefore && Ajax::Complete()) {
+    // A restart gives up all requests, and nobody hears of it.
+    co_await WaitUntil{[&hasCome] { return hasCome.has_value() || Ajax::Complete(); }};
+    const bool isHere = hasCome.value_or(false);
+    if (isHere && _changeCount == changesBefore && Ajax::Complete()) {
       _caughtUp = Time::Now();
       OnCaughtUp();
       co_return;
     }
-    failures = *hasCome ? 0 : failures + 1;
+    failures = isHere ? 0 : failures + 1;
   }
   Log::Error("[GMNetworkManager] The web server does not tell the profile: it may be out of date");
 }

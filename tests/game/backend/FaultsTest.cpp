@@ -126,6 +126,15 @@ TEST_F(MissedNews, WhoIsLetIntoAClanOrPutOutMeanwhileLearnsOfIt) {
   }
 }
 
+TEST_F(Faults, TheProfileIsAskedForAgainWhereARestartHasGivenTheRequestUp) {
+  EXPECT_TRUE(FrameLoop::RunUntil([this] { return gm.IsSettled(); }, 20));
+  backend.faults.delay.Set(1);
+  gm.CatchUpWithProfile();
+  FrameLoop::Run(0.5f);
+  Ajax::CancelAll();
+  EXPECT_TRUE(FrameLoop::RunUntil([this] { return gm.IsSettled(); }, 20));
+}
+
 TEST_F(Faults, AMedalThatWasTakenMeanwhileHoldsNobodyUp) {
   const std::vector<JSON_BaseDataAchievement> reached{{.i = 11, .v = 50, .c = true}, {.i = 12, .v = 500, .c = true}};
   player.achievements = reached;
