@@ -8,8 +8,14 @@
 #include "game/net/web/Ajax.h"
 #include "game/platform/Analytic.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/profile/user/ProfileParts.h"
 
 using namespace engine;
+
+// A restart gives the request up, and nobody hears of it.
+ChangeNameManager::ChangeNameManager() {
+  ProfileParts::OnClean.Add(this, [this] { _currentNameState = NameState::NotValid; });
+}
 
 void ChangeNameManager::ChangeName(const std::string& newName, bool isPaid) {
   ChangeNameManager& self = Instance();
