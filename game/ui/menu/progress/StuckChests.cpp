@@ -1,9 +1,10 @@
 // The chests that the player has been given, for a level, a day or an achievement, open by themselves.
 
 #include <algorithm>
+#include <map>
 #include <memory>
-#include <set>
 
+#include "engine/base/Time.h"
 #include "game/profile/items/Chests.h"
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
@@ -19,13 +20,13 @@ using namespace engine;
 
 namespace {
 
-// What the servers have refused is not asked for every second, but with the next start.
-std::set<ChestType> refusedChests;
+// What the servers have refused, or not answered, is not asked for every second.
+std::map<ChestType, float> nextTries;
 
 InventoryChest* NextChest() {
   const auto& chests = Inventory::Instance().Chests();
   const auto next = std::ranges::find_if(chests, [](const auto& chest) {
-    return chest->Count > 0 && !chest->IsUnlockingInProgress() && !refusedChests.contains(chest->Type) &&
+    return chest->Count > 0 && !chest->IsUnlockingInProgress() && Time::Now() >= nextTries[chest->Type] &&
            !MenuSceneManagerV2::ShouldIgnoreChest(chest->Type);
   });
   return next == chests.end() ? nullptr : &**next;
@@ -71,7 +72,8 @@ Routine ProcessStuckChests() {
     if (answer->drops) {
       co_await ShowChest(type, *answer->drops);
     } else {
-      refusedChests.insert(type);
+      constexpr float kPauseSec = 60;
+      nextTries[type] = Time::Now() + kPauseSec;
     }
     while (ShopChestsManager::Instance().IsOpeningInProgress()) co_await NextFrame();
   }
