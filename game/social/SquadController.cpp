@@ -95,6 +95,7 @@ void SquadController::OnCreated(const OperationSquadResponse& data) {
 }
 
 void SquadController::OnJoined(const JoinSquadResponse& data) {
+  InviteFriendOnSquadCreated = 0;
   _currentSquad = std::make_unique<Squad>(data.SquadId, data.SquadOwnerID, data.LobbyType);
   _currentSquad->SetOptions(data.Mode, data.Map);
   for (const Dictionary& player : data.Players.value_or(Entries())) {

@@ -44,7 +44,7 @@ class SquadController : public Singleton<SquadController> {
   bool SetAutoTeamForMember(const Squad::Member& member);
   bool SetAutoTeamForEachMember();
 
-  // A friend who is to be invited once the squad is ready for it; 0: none.
+  // A friend who is to be invited once he and the squad are ready for it; 0: none. The next squad begins without.
   int InviteFriendOnSquadCreated = 0;
 
   // --- The owner takes the squad into a battle; see CreateSquadConnector.

@@ -65,6 +65,7 @@ bool SquadController::IsOwnerOfSquad(const char* operation) const {
 
 bool SquadController::CreateSquad(Squad::LobbyType type, GameModeType mode, const std::string& mapName, OnDone onDone) {
   if (_currentSquad) return false;
+  InviteFriendOnSquadCreated = 0;
   return Await(SquadServer().SendOpCreateSquad(OwnSquadProfile(), type, mode, mapName), _onSquadCreationDoneHandler,
                onDone);
 }

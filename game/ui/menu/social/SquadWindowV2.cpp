@@ -231,8 +231,8 @@ void SquadWindowV2::Open() {
 }
 
 void SquadWindowV2::OpenFor(int userID) {
-  Squads().InviteFriendOnSquadCreated = userID;
   Open();
+  Squads().InviteFriendOnSquadCreated = userID;
   InvitePending();
 }
 
@@ -248,7 +248,10 @@ void SquadWindowV2::InvitePending() {
 void SquadWindowV2::OnEnable() {
   const auto refresh = [this] { Fill(); };
   FollowSquad(_news, refresh);
-  FollowFriends(_news, refresh);
+  FollowFriends(_news, [this] {
+    Fill();
+    InvitePending();
+  });
   FollowClanPresence(_news, refresh);
   Squads().OnMemberTeamChangedEvent.Add(_news, [](Squad::Member&) { InvitePending(); });
   const auto toLobby = [] { WindowsManagerV2::Instance()->Show(WindowType::Lobby); };
