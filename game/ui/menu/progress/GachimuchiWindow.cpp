@@ -131,8 +131,6 @@ ENGINE_DESCRIBE(GachimuchiWindow) {
 }
 
 void GachimuchiWindow::OnEnable() {
-  _isSpinning = false;
-  _reward.reset();
   if (const int chosen = Gachas().Chosen()) _selected = chosen;
   Gachas().Choose(0);
   RefreshUI();
@@ -145,6 +143,11 @@ void GachimuchiWindow::OnEnable() {
 void GachimuchiWindow::OnDisable() {
   StopAllRoutines();
   BaseData::Instance().OnBaseDataInited.RemoveReceiver(*this);
+  _isSpinning = false;
+  if (!_reward) return;
+  // He does not wait for the light.
+  _gachaSpinAnimation->Stop();
+  OnAnimationCompleted();
 }
 
 std::vector<GachimuchiRewardItemView*> GachimuchiWindow::Slots() const {
@@ -224,7 +227,7 @@ void GachimuchiWindow::OnSpun(int index) {
   const std::vector<GachimuchiRewardItemView*> slots = Slots();
   if (gacha && index >= 0 && index < std::ssize(slots)) {
     _reward = gacha->Data->RewardItems.at(index).reward;
-    return _gachaSpinAnimation->SetReward(*slots[index]);
+    if (_isSpinning) return _gachaSpinAnimation->SetReward(*slots[index]);  // else he has left meanwhile
   }
   _gachaSpinAnimation->Stop();
   OnAnimationCompleted();
