@@ -6,6 +6,7 @@
 #include "engine/device/Prompts.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "game/core/diagnostics/GameError.h"
 #include "game/core/services/BadWordFilter.h"
 #include "game/core/utils/UtilsText.h"
 #include "game/maps/settings/AccessLimiter.h"
@@ -312,7 +313,8 @@ void PlayerInfoWindowV2::LoadAndFill(int userID) {
   _lastViewedUserID = userID;
   _content->SetActive(false);
   StatisticManager::Instance().View(userID, {this, [this, userID](const UserRatingAdvanced* player) {
-                                               if (!player || userID != _lastViewedUserID) return;
+                                               if (userID != _lastViewedUserID) return;
+                                               if (!player) return OnMissing();
                                                _content->SetActive(true);
                                                _clanId = IsOwn() ? Ratings::UserRatingShort::OfLocalUser().ClanID
                                                                  : player->ClanID;
@@ -320,6 +322,12 @@ void PlayerInfoWindowV2::LoadAndFill(int userID) {
                                                _profileWpnInfPanel->FillWeapons(player->WeaponStat);
                                                FillAddToFriendsBtn();
                                              }});
+}
+
+void PlayerInfoWindowV2::OnMissing() {
+  if (!Owner().IsActive()) return;
+  ShowGameError(GameError::Of(ErrorInfo::CODE::TRY_AGAIN));
+  WindowsManagerV2::Instance()->ShowPrevWindow();
 }
 
 void PlayerInfoWindowV2::FillAddToFriendsBtn() {

@@ -117,6 +117,7 @@ class PlayerInfoWindowV2 : public WindowBaseV2 {
   static void Describe(engine::ClassBuilder<PlayerInfoWindowV2>& is);
 
  private:
+  void OnMissing();  // the servers tell nothing of him
   void FillAddToFriendsBtn();
   bool IsOwn() const;
   void ShowIfOpen(WindowType gate, WindowType window);
