@@ -49,9 +49,9 @@ bool SocialNetworkManager::SendOpSendPrivateChatMessageRequest(int userID, std::
   constexpr ChatLimit kLimit{"MAX_CHARS_LIMIT_FOR_SQUAD_OR_FRIEND_CHAT_MESSAGE",
                              StaticAndConstItems::MAX_CHARS_LIMIT_FOR_SQUAD_OR_FRIEND_CHAT_MESSAGE};
   if (!PrepareChatText(text, kLimit, "SocialNetworkManager.SendOpSendPrivateChatMessageRequest")) return false;
-  Friends().AddLocalUserMessageToFriendConversation(userID, text);
   Log::Info("SocialNetworkManager [SendOpSendPrivateChatMessageRequest]");
-  return _listener->OperationPrivateChatMsgRequest(userID, text);
+  return _listener->OperationPrivateChatMsgRequest(userID, text) &&
+         Friends().AddLocalUserMessageToFriendConversation(userID, text);
 }
 
 bool SocialNetworkManager::SendMemberChangedState(int roomID, int serverIPV4) {

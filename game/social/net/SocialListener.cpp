@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "game/net/protocol/RecordEvents.h"
+#include "game/social/SocialRefusal.h"
 
 using namespace engine;
 using namespace social;
@@ -10,7 +11,12 @@ using Key = social::ParameterCode;
 // --- operations
 
 bool SocialListener::Send(OperationCode code, const Dictionary& parameters) {
-  return Peer().OpCustom(code, parameters, true);
+  if (Peer().OpCustom(code, parameters, true)) return true;
+  // What the player has asked for. The rest goes out by itself with the next connection.
+  if (code != OperationCode::ChangeState && code != OperationCode::FriendList) {
+    ShowSocialRefusal(ReturnCode::SystemError, Format("{0} was not sent", code));
+  }
+  return false;
 }
 
 bool SocialListener::OperationCreateSquad(const SquadProfile& owner, SquadLobbyType lobbyType, GameModeType mode,
