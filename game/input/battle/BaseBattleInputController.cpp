@@ -199,6 +199,7 @@ Controller::PopupActionStateChangeResult Controller::OpenPopupMap(const PopupCha
   }
   if (_curInputActionsWrapper) _curInputActionsWrapper->Disable();
   _playerInputActions->Player_Movement.Get.Disable();
+  _isJumpPressed = false;  // the key that opens a popup may be that of jumping, and is not seen to go up
   wrapper.Enable();
   return PopupActionStateChangeResult::ShowCursor;
 }
