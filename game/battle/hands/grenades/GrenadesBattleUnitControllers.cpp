@@ -175,9 +175,9 @@ bool FirstLookGrenades::TryDoLaunchGrenadeRequestSwing(GrenadeSlotType slotToLau
   if (!_battle->Requests().Send(battle::LaunchGrenadeBattleUnitRequest{.GrenadeSlotIndex = grenade->SlotIndex})) {
     return false;
   }
+  _hands->Fighter().ShotController()->SetZoom(false);  // while it may: soon his hands are busy
   grenade->SetState(GrenadeState::WaitingForLaunchSwingResponse);
   _requested = grenade;
-  _hands->Fighter().ShotController()->SetZoom(false);
   return true;
 }
 
