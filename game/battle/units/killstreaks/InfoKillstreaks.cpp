@@ -17,10 +17,10 @@ void BattleKillstreakSpy::OnActivated() {
   IBattlePlayer& owner = KillstreakOwner();
   if (owner.IsDead()) return;
   const bool isEnemy = !owner.IsLocalPlayer() && Battle().GameMode().IsPlayerEnemyForLocalPlayer(owner);
-  const WearSlotsControler::Costume disguise = KillstreakLooks::Disguise(isEnemy ? "SpyTotalInvisible" : "Spy");
+  const std::string paints = KillstreakLooks::Disguise(isEnemy ? "SpyTotalInvisible" : "Spy").paints;
   _isDisguised = true;
-  KillstreakLooks::Dress(owner, disguise);
-  KillstreakLooks::DisguiseWeapons(owner, disguise.paints);
+  KillstreakLooks::Dress(owner, &KillstreakLooks::Costume::paints, paints);
+  KillstreakLooks::DisguiseWeapons(owner, paints);
   PlayChange(owner);
 }
 
@@ -31,6 +31,6 @@ void BattleKillstreakSpy::OnFinished() {
 
 void BattleKillstreakSpy::RestoreLooks() {
   if (!std::exchange(_isDisguised, false)) return;
-  KillstreakLooks::Undress(KillstreakOwner());
+  KillstreakLooks::Dress(KillstreakOwner(), &KillstreakLooks::Costume::paints, {});
   KillstreakLooks::DisguiseWeapons(KillstreakOwner(), {});
 }

@@ -32,22 +32,20 @@ bool KillstreakLooks::IsWhole(const IBattlePlayer& fighter) {
   return fighter.Body().GetComponent<PlayerAppearance>() != nullptr;
 }
 
-void KillstreakLooks::Dress(const IBattlePlayer& fighter, const Costume& costume) {
+void KillstreakLooks::Dress(const IBattlePlayer& fighter, std::string Costume::*part, const std::string& look) {
   const auto* const appearance = fighter.Body().GetComponent<PlayerAppearance>();
   if (!appearance) return;
   ThirdLookWearController& wear = appearance->wearController();
-  wear.Slots().SetCostume(costume);
-  wear.HideAccessories();
-  wear.Slots().OLD_SetHeadSlotState(false);
-}
-
-void KillstreakLooks::Undress(const IBattlePlayer& fighter) {
-  const auto* const appearance = fighter.Body().GetComponent<PlayerAppearance>();
-  if (!appearance) return;
-  ThirdLookWearController& wear = appearance->wearController();
-  wear.Slots().SetCostume({});
-  wear.Slots().OLD_SetHeadSlotState(true);
-  if (wear.IsVisible) wear.ApplyCurrentAccessories();
+  Costume costume = wear.Slots().Worn();
+  costume.*part = look;
+  const bool isHimself = costume == Costume();
+  wear.Slots().SetCostume(std::move(costume));
+  wear.Slots().OLD_SetHeadSlotState(isHimself);
+  if (!isHimself) {
+    wear.HideAccessories();
+  } else if (wear.IsVisible) {
+    wear.ApplyCurrentAccessories();
+  }
 }
 
 void KillstreakLooks::DisguiseWeapons(const IBattlePlayer& fighter, const std::string& paints) {

@@ -17,9 +17,9 @@ Costume Disguise(const std::string& skin);
 
 // Else of him are only seen his arms.
 bool IsWhole(const IBattlePlayer& fighter);
-// A whole fighter. His accessories are off meanwhile.
-void Dress(const IBattlePlayer& fighter, const Costume& costume);
-void Undress(const IBattlePlayer& fighter);
+// A whole fighter's suit is the model, and his disguise the paints: he may have both, and each ends by itself. Empty
+// takes it off. His accessories are off meanwhile.
+void Dress(const IBattlePlayer& fighter, std::string Costume::*part, const std::string& look);
 void DisguiseWeapons(const IBattlePlayer& fighter, const std::string& paints);  // all that he has; empty: none
 
 }  // namespace KillstreakLooks

@@ -92,7 +92,8 @@ void BattleKillstreakJuggernaut::PutSuitOn() {
   _isInSuit = true;
   KillstreakOwner().ImpactEffectModification = {"HealthHitJager"};
   if (!isWhole) return DressArms(SuitOf(Type));
-  KillstreakLooks::Dress(KillstreakOwner(), KillstreakLooks::Suit("thirdlook/", SuitOf(Type)));
+  KillstreakLooks::Dress(KillstreakOwner(), &KillstreakLooks::Costume::model,
+                         KillstreakLooks::Suit("thirdlook/", SuitOf(Type)).model);
 }
 
 void BattleKillstreakJuggernaut::DressArms(const std::string& skin) const {
@@ -115,5 +116,5 @@ void BattleKillstreakJuggernaut::OnFinished() {
 void BattleKillstreakJuggernaut::RestoreLooks() {
   if (!std::exchange(_isInSuit, false)) return;
   KillstreakOwner().ImpactEffectModification.reset();
-  if (KillstreakLooks::IsWhole(KillstreakOwner())) KillstreakLooks::Undress(KillstreakOwner());
+  KillstreakLooks::Dress(KillstreakOwner(), &KillstreakLooks::Costume::model, {});
 }

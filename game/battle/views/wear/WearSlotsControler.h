@@ -44,6 +44,7 @@ class WearSlotsControler : public engine::Component {
     bool operator==(const Costume&) const = default;
   };
   void SetCostume(Costume costume);
+  const Costume& Worn() const { return _costume; }
 
   // It has another model, or other paints, and so other materials.
   engine::Event<> OnModelChanged;
