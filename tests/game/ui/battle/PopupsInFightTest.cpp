@@ -404,7 +404,7 @@ TEST_F(BattlePopups, ThatAreOpenAtTheEndCostHimNoneOfTheResults) {
   ASSERT_TRUE(AwaitTop(PopupType::RespawnPopup));
   Tap("tab");
   ASSERT_TRUE(Await([] { return !Me().IsDead(); }, 15));
-  Tap("escape");
+  EXPECT_EQ(Top(), PopupType()) << "the scores go with the popup that they covered";
   Tap("escape");
   ASSERT_EQ(Top(), PopupType::GameMenuPopup);
   ASSERT_TRUE(AwaitTop(PopupType::TMBattleShortResultPopup, 25));
