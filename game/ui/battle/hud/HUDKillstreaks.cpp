@@ -204,21 +204,22 @@ void HUDKillstreaks::Announce(IBattlePlayer& owner, KillStreakType type, bool is
 void HUDKillstreaks::UpdateRadar() {
   HUDRadarPanelV2& radar = _leftTop->Radar();
   const bool sees = IsOn(KillStreakType::Radar, false), isJammed = IsOn(KillStreakType::AntiRadar, true);
-  const bool saw = radar.ShowAllPoints, isBlind = isJammed && !sees;
+  const bool saw = radar.ShowAllPoints, wasBlind = radar.ShouldIgnoreAllEnemies, isBlind = isJammed && !sees;
   radar.SetEnemyUsedRadarIndicatorState(IsOn(KillStreakType::Radar, true));
   radar.SetTeammateUsedAntiRadarIndicatorState(IsOn(KillStreakType::AntiRadar, false));
   radar.SetNoiseEffectState(isJammed);
   radar.SetScaningActive(sees);
   radar.ShowAllPoints = sees;
   radar.ShouldIgnoreAllEnemies = isBlind;
-  if (sees == saw && !isBlind) return;
+  if (sees == saw && !isBlind && !wasBlind) return;
 
   const auto update = [&](const BaseThirdLookCombatUnit* unit) {
     if (!unit || !_battle->GameMode().IsEnemyForLocalPlayer(*unit)) return;
     if (isBlind) {
-      radar.CleanPoint(*unit);
+      radar.HidePoint(*unit, false);
     } else if (!unit->IsDead() && unit->MustBeVisibleOnRadar()) {
-      sees ? radar.ShowEnemyPoint(*unit) : radar.HidePoint(*unit, true);
+      const bool isSeen = sees || (wasBlind && unit->VisibilityInfo.IsVisible);
+      isSeen ? radar.ShowEnemyPoint(*unit) : radar.HidePoint(*unit, true);
     }
   };
   for (const Ref<IBattlePlayer>& player : _battle->BattlePlayers())
