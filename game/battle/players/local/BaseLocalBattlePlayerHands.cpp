@@ -61,10 +61,13 @@ void BaseLocalBattlePlayer::PickDroppedWeapon(BattleWeapon& weapon, bool drawsIt
   RefreshViewManagers();
 }
 
+// The bomb is in his hands until he has planted or defused it, whatever he has put away meanwhile.
 bool BaseLocalBattlePlayer::ShowWeapon(Callback<BattleWeapon&> onDoneHandler) {
   BaseWeaponViewController* const view = CurrentView();
-  if (view) view->ShowWeapon({CurrentWeapon(), [weapon = CurrentWeapon(), onDoneHandler] { onDoneHandler(*weapon); }});
-  return view != nullptr;
+  if (!view) return false;
+  const Callback<> onShown{CurrentWeapon(), [weapon = CurrentWeapon(), onDoneHandler] { onDoneHandler(*weapon); }};
+  _isAtBomb ? onShown() : view->ShowWeapon(onShown);
+  return true;
 }
 
 bool BaseLocalBattlePlayer::HideWeapon(Callback<BattleWeapon&> onDoneHandler) {
@@ -77,6 +80,7 @@ void BaseLocalBattlePlayer::ShowCurrentWeaponAfterTemporaryHiding() {
   constexpr float kShowSeconds = 0.15f;
   BaseWeaponViewController* const view = CurrentView();
   if (!view) return;
+  if (_isAtBomb) return OnReturnWeapon();
   view->Owner().SetActive(true);
   view->ShowWeapon({_thisLife, [this] { OnReturnWeapon(); }}, kShowSeconds);
 }
@@ -128,6 +132,7 @@ void BaseLocalBattlePlayer::ChangeProcessorHandler(IControllerProcessor& newProc
 
 void BaseLocalBattlePlayer::LaunchBooster() {
   if (_isDead) return;  // the server's answer came too late
+  _boosterCtrl->LaunchBooster();
   _isInProcessorChanging = true;
   ChangeProcessorHandler(*_boosterCtrl, {_thisLife, [this] { UseBooster(); }});
 }
@@ -135,7 +140,6 @@ void BaseLocalBattlePlayer::LaunchBooster() {
 void BaseLocalBattlePlayer::UseBooster() {
   constexpr float kUseSeconds = 0.9f;
   _isInProcessorChanging = false;
-  _boosterCtrl->LaunchBooster();
   const Callback<> onWeaponBack{_thisLife, [this] { OnReturnWeapon(); }};
   _boosterCtrl->Launch({_thisLife, [this, onWeaponBack] { ChangeProcessorHandler(*_weaponsProcessor, onWeaponBack); }},
                        kUseSeconds);
