@@ -44,8 +44,9 @@ void MoveController::Block(bool block) {
 }
 
 void MoveController::UpdateFunction(const PlayerMotionState& motionState, float weaponSpeedMultiplier) {
-  if (!IsActiveAndEnabled()) return;
-  const IBattleInputController* const input = _soldierController->InputCtrl();
+  const bool isBlocked = !IsActiveAndEnabled();
+  if (isBlocked && !_inAir && !_inAirLocal) return;  // else he still falls
+  const IBattleInputController* const input = isBlocked ? nullptr : _soldierController->InputCtrl();
   Step(input ? input->MoveInputVector() : Vec2{}, motionState, weaponSpeedMultiplier);
 }
 
