@@ -33,8 +33,6 @@ class IShotController {
   virtual void ResetWeapon() = 0;
   // The server's echo of his shot, which takes the round. False when it took none.
   virtual bool OnShot(BattleWeapon& shootWeapon) = 0;
-  // Draws a weapon that the server has handed him.
-  virtual void PickWeapon(BattleWeapon& weapon) = 0;
 
   // --- his buttons. The second one fires from the hip, whatever the options say.
   virtual void OnFirstShotButtonInputStart() = 0;

@@ -22,17 +22,14 @@ void StrikeWithBlade(IColdWeaponController* blade, bool isQuickShot) {
   if (blade) isQuickShot ? blade->LaunchColdWeaponQuickShot() : blade->LaunchColdWeapon();
 }
 
-void ApplySwitch(IBattlePlayer& player, const SwitchWeaponEvent& event) {
-  if (event.WeaponSlotToRemove) player.WeaponController()->RemoveSlot(*event.WeaponSlotToRemove);
-  player.SwitchWeaponTo(event.WpnSlotIndexToSelect, event.WhenSwitchingWillFinish);
-}
-
 }  // namespace
 
 // --- switching and reloading
 
+// He may have asked for another one meanwhile: he says again what he has drawn.
 void BattleManager::SwitchWeapon(const SwitchWeaponEvent& event) {
-  ApplySwitch(*_localPlayer, event);
+  if (event.WeaponSlotToRemove) _localPlayer->WeaponController()->RemoveSlot(*event.WeaponSlotToRemove);
+  _localPlayer->ShotController()->ChangeWeapon(SlotNumberOf(event.WpnSlotIndexToSelect), true);
   InterruptReloading(event.InterruptedReloadingWpnData);
 }
 
@@ -43,7 +40,10 @@ void BattleManager::HardSwitchWeapon(uint8_t wpnSlotIndex, const InterruptedRelo
 }
 
 void BattleManager::SwitchingWeaponByThirdPerson(const SwitchWeaponEvent& event) {
-  if (auto* const player = FindThirdLookPlayer(event.ActorID)) ApplySwitch(*player, event);
+  auto* const player = FindThirdLookPlayer(event.ActorID);
+  if (!player) return;
+  if (event.WeaponSlotToRemove) player->WeaponController()->RemoveSlot(*event.WeaponSlotToRemove);
+  player->SwitchWeaponTo(event.WpnSlotIndexToSelect, event.WhenSwitchingWillFinish);
 }
 
 void BattleManager::InterruptReloading(const InterruptedReload& interrupted) {

@@ -37,7 +37,6 @@ class ShotController : public engine::Object, public IShotController, private IS
   void Block(bool block) override { _isBlocked = block; }
   void ResetWeapon() override;
   bool OnShot(BattleWeapon& shootWeapon) override;
-  void PickWeapon(BattleWeapon& weapon) override;
 
   void OnFirstShotButtonInputStart() override;
   void OnFirstShotButtonInputEnd() override;

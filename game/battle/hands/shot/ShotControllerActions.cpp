@@ -239,16 +239,6 @@ bool ShotController::ChangeWeapon(SlotNumber slot, bool forceChange) {
   return true;
 }
 
-void ShotController::PickWeapon(BattleWeapon& weapon) {
-  if (Player().IsDead()) {
-    Log::Error("[ShotController.PickWeapon] Can't change weapon to wpn {0} because local player is dead!",
-               weapon.SystemName);
-    return;
-  }
-  ProcessZoom(false);
-  SwitchTo(weapon.SlotIndex, weapon);
-}
-
 void ShotController::SwitchTo(uint8_t slotIndex, const BattleWeapon& weapon) {
   const int hidingMSec = CurrentWeapon() ? CurrentWeapon()->HidingDurationMSec : 0;
   Player().SwitchWeaponTo(slotIndex, BattleNow() + hidingMSec + weapon.ShowingDurationMSec);

@@ -13,7 +13,6 @@ class ShotControllerForSpectating : public engine::Object, public IShotControlle
   void Block(bool) override {}
   void ResetWeapon() override {}
   bool OnShot(BattleWeapon&) override { return false; }
-  void PickWeapon(BattleWeapon&) override {}
 
   void OnFirstShotButtonInputStart() override {}
   void OnFirstShotButtonInputEnd() override {}

@@ -95,7 +95,7 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   void PickGrenade(uint8_t slotIndex, const battle::GrenadeDC& record) override;
   void ShowLaunchKillstreakTabletAnimation(BaseItemViewController* device, KillStreakType ksType,
                                            engine::Callback<> onDoneHandler) override;
-  void PickKillstreakWeapon(BattleWeapon& weapon) override;
+  void PickKillstreakWeapon(BattleWeapon& weapon) override { PickWeapon(weapon); }
   void LaunchPlant(int) override { GiveHandsToBomb(true); }
   void AbortPlant() override { TakeHandsFromBomb(); }
   void FinishPlant() override { TakeHandsFromBomb(); }

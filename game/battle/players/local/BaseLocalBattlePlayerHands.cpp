@@ -42,9 +42,10 @@ void BaseLocalBattlePlayer::HardSwitchWeapon(uint8_t wpnSlotIndexToSelect) {
   if (!_isDead) _firstLookWpnCtrl->HardSwitchWeapon(wpnSlotIndexToSelect);
 }
 
+// He may have asked for another one meanwhile, and the server keeps to his last word.
 void BaseLocalBattlePlayer::PickWeapon(BattleWeapon& weapon) {
   _weaponController->PickupWeapon(weapon, Audio());
-  _shotController->PickWeapon(weapon);
+  _shotController->ChangeWeapon(SlotNumberOf(weapon.SlotIndex), true);
   RefreshViewManagers();
 }
 
@@ -179,10 +180,4 @@ void BaseLocalBattlePlayer::ShowLaunchKillstreakTabletAnimation(BaseItemViewCont
   const BaseWeaponViewController* const view = CurrentView();
   const bool isShown = view && view->Owner().IsActive();
   if (!isShown || !HideWeapon(onHidden)) onHidden(*CurrentWeapon());
-}
-
-void BaseLocalBattlePlayer::PickKillstreakWeapon(BattleWeapon& weapon) {
-  _weaponController->PickupWeapon(weapon, Audio());
-  _shotController->ChangeWeapon(SlotNumberOf(weapon.SlotIndex), true);
-  RefreshViewManagers();
 }
