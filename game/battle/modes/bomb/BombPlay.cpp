@@ -168,7 +168,8 @@ bool BombPlay::SendDefuseBombStartedRequest(IBattlePlayer& fighter) {
 }
 
 bool BombPlay::SendInterruptedRequest(IBattlePlayer& fighter) {
-  if (!IsBusy(fighter) || _deed->phase == Deed::Phase::AskedToStop) return false;
+  // Once he has asked for its end, the server alone knows: it may be planted already.
+  if (!IsBusy(fighter) || _deed->phase > Deed::Phase::Running) return false;
   const bool isAsked =
       _deed->isDefusing ? Ask(fighter, InterruptBombDefusingRequest{}) : Ask(fighter, InterruptBombPlantingRequest{});
   if (isAsked) _deed->phase = Deed::Phase::AskedToStop;
