@@ -119,6 +119,7 @@ void BaseWeaponController::RestoreWeaponFromInstances() {
     weapon->RestoreAmmo();
     weapon->ResetWeapon();
     InitWeapon(slotIndex, *weapon, false);
+    if (weapon->WeaponView()) weapon->WeaponView()->SetDisguise({});  // of a spy who had lost it
   }
 }
 
