@@ -114,6 +114,11 @@ void CS_BombGameMode::PrepareRound(const BaseGameModeStateEvent* ev) {
   CS_BombRoundsGameMode::PrepareRound(ev);
 }
 
+void CS_BombGameMode::JoinBomb() {
+  CS_BombRoundsGameMode::JoinBomb();
+  _kits.Join();
+}
+
 void CS_BombGameMode::OnStateFinished(GameModeState state) {
   if (state == GameModeState::TeamSwapping) Shop().ResetGameModeMoneyForAllPlayers(_firstRoundMoneyAmount);
   CS_BombRoundsGameMode::OnStateFinished(state);

@@ -51,6 +51,7 @@ class CS_BombGameMode : public CS_BombRoundsGameMode {
 
  protected:
   void PrepareRound(const battle::BaseGameModeStateEvent* ev) override;
+  void JoinBomb() override;
   void OnStateFinished(GameModeState state) override;
 
  private:

@@ -36,6 +36,14 @@ bool DefuseKits::Has(const IBattlePlayer& fighter) const {
   return std::ranges::any_of(_kits, [&](const Ref<Kit>& kit) { return kit && kit->Bearer() == &fighter; });
 }
 
+void DefuseKits::Join() {
+  for (const Ref<BattleUnitBase>& unit : _battle->BattleUnits()) {
+    auto* const kit = dynamic_cast<Kit*>(unit.Get());
+    if (!kit) continue;
+    kit->Bearer() ? Pick(kit, kit->Bearer()) : void(_kits.emplace_back(kit));
+  }
+}
+
 DefuseKits::Kit* DefuseKits::Find(int16_t unitID) const {
   return dynamic_cast<Kit*>(_battle->GetBattleUnit(unitID));
 }

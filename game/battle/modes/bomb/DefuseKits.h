@@ -21,6 +21,7 @@ class DefuseKits : public engine::Object {
   DefuseKits(IBattle& battle, float minDistToPickDroppedDefuseKit);
 
   // --- Driven by its mode
+  void Join();                                                         // those that are older than the player's battle
   void CustomUpdate();                                                 // while a round is played
   bool ProcessUniqueEvent(const battle::BaseGameModeUniqueEvent& ev);  // these answer whether it was theirs
   bool ProcessResponse(const battle::GameModeUniqueOperationResponse& response);
