@@ -114,9 +114,16 @@ void BombInBombGameModeBattleUnitView::AttachBombToThirdLookPlayer(SceneObject& 
 
 // --- What the server has told of it
 
+// It has a bearer now and then, and never an owner: its blast is nobody's.
+static battle::BattleUnitDataContract WithoutOwner(battle::BattleUnitDataContract record) {
+  record.OwnerActorID.reset();
+  return record;
+}
+
 BombInBombGameModeBattleUnitUncontrollable::BombInBombGameModeBattleUnitUncontrollable(
     const battle::BattleUnitDataContract& record, IBattle* battle)
-    : BattleUnitBase(record, battle), _bearer(UnitOwner()) {}
+    : BattleUnitBase(WithoutOwner(record), battle),
+      _bearer(battle && record.OwnerActorID ? battle->GetPlayer(*record.OwnerActorID) : nullptr) {}
 
 BombInBombGameModeBattleUnitView* BombInBombGameModeBattleUnitUncontrollable::View() const {
   return dynamic_cast<BombInBombGameModeBattleUnitView*>(BattleUnitView());
