@@ -22,6 +22,8 @@ void BattleManager::CreateMapControllers() {
   _provisionBattleUnitsCtrl = std::make_unique<ProvisionBattleUnitsController>(*this);
   _deathAreaBattleUnitsCtrl = std::make_unique<DeathAreaBattleUnitsController>(*this);
   _droppedWpnCtrl->OnFoundDroppedWeaponEvent.Add(this, &BattleManager::OfferDroppedWeapon);
+  // What lies there goes with the warm-up, and the server says nothing of it.
+  _gameMode->OnWarmupFinishedEvent.Add(_droppedWpnCtrl.get(), &DroppedWeaponController::Clean);
 }
 
 // Its model is fetched while he makes up his mind.

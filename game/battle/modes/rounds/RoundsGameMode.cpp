@@ -168,7 +168,7 @@ void RoundsGameMode::OnStateFinished(GameModeState state) {
     if (IRoundsGameModeUI* const ui = RoundsUI()) ui->HideRoundResult();
   }
   // What lies on the ground goes with the round, and the server says nothing of it.
-  if (_drops && (state == GameModeState::EndRound || state == GameModeState::Warmup)) _drops->Clean();
+  if (_drops && state == GameModeState::EndRound) _drops->Clean();
   BaseGameMode::OnStateFinished(state);
 }
 
