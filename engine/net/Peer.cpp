@@ -257,13 +257,19 @@ void Peer::Take(std::string message) {
         break;
       case MessageKind::Goodbye:
         return End(reader.Number<StatusCode>());
-      case MessageKind::Pong:
+      case MessageKind::Pong: {
         connection.unansweredSince = kNever;
         _roundTripTime = static_cast<int>(Milliseconds() - reader.Number<uint32_t>());
+        const uint32_t serverTime = reader.Number<uint32_t>();
+        // What no delay explains: one of the two machines has slept.
+        const int64_t gap = static_cast<int>(serverTime + _roundTripTime / 2 - (Milliseconds() + _clockOffset));
+        const bool hasSlept = std::abs(gap) > (int64_t{_roundTripTime} + _clockRoundTrip) / 2 + kWorthATurn;
         // The first answer may have come late, by a lost message or a busy client: the quickest one is the truest.
-        if (std::exchange(connection.isFetchingClock, false) || _roundTripTime < _clockRoundTrip - kWorthATurn)
-          SetClock(reader.Number<uint32_t>());
+        if (std::exchange(connection.isFetchingClock, false) || hasSlept ||
+            _roundTripTime < _clockRoundTrip - kWorthATurn)
+          SetClock(serverTime);
         break;
+      }
       default:
         // The others are for the listener, which gets them in turn.
         _deliveries.emplace_back(std::move(message));

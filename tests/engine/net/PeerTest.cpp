@@ -246,10 +246,13 @@ TEST_F(PeerTest, FollowsTheServersClock) {
   EXPECT_NEAR(peer->ConnectionTime(), 1800, 60);
 
   server.SetTimeInMilliseconds(5);
-  Run(2);
-  EXPECT_GT(ClockError(), 1000);
   peer->FetchServerTimestamp();
   Run(0.3);
+  EXPECT_LT(ClockError(), 60);
+
+  // One of the two has slept, and nobody asks.
+  server.SetTimeInMilliseconds(20'000);
+  Run(2);
   EXPECT_LT(ClockError(), 60);
 }
 
