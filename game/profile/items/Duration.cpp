@@ -19,11 +19,12 @@ std::optional<Duration> Duration::UntilIfAny(int64_t serverTime) {
 }
 
 float Duration::TotalSecLeft() const {
-  return _startTime ? _secAtStart - (Time::Now() - *_startTime) : _secAtStart;
+  if (!_startTime) return _secAtStart;
+  return _secAtStart - static_cast<float>(Time::UtcMilliseconds() - *_startTime) * 0.001f;
 }
 
 void Duration::Calc() {
-  if (!_startTime) _startTime = Time::Now();
+  if (!_startTime) _startTime = Time::UtcMilliseconds();
 }
 
 std::string Duration::ToString() const {

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-// A countdown in game time.
+// A countdown by the calendar, which goes on while the computer sleeps, as the servers do.
 class Duration {
  public:
   // With `delayedInit` it stands still until the first Calc.
@@ -24,7 +24,7 @@ class Duration {
 
  private:
   float _secAtStart;
-  std::optional<float> _startTime;
+  std::optional<int64_t> _startTime;  // UTC, in milliseconds
 };
 
 // Something with a countdown that DurationManager can watch.

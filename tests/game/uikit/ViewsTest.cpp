@@ -162,6 +162,7 @@ TEST_F(Views, BadgesAndCharacteristicsWriteTheirFigures) {
 }
 
 TEST_F(Views, ATimerFollowsItsOwnThingAlone) {
+  Time::UseManualClock(Time::UtcMilliseconds());
   DurationManager::Instance().Init();
   Rent own, other;
   own.left = Duration(90061.5f);
