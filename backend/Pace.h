@@ -11,20 +11,22 @@ class Pace {
  public:
   bool Allows(int user) {
     constexpr int64_t kEach = 1000, kMost = 5 * kEach;
-    const int64_t now = engine::Time::UtcMilliseconds();
+    const int64_t now = Now();
     int64_t& busyUntil = _busyUntil[user];
     if (busyUntil > now + kMost - kEach) return false;
     busyUntil = std::max(busyUntil, now) + kEach;
     return true;
   }
   void Forget(int user) {
-    if (const auto found = _busyUntil.find(user);
-        found != _busyUntil.end() && found->second <= engine::Time::UtcMilliseconds()) {
+    if (const auto found = _busyUntil.find(user); found != _busyUntil.end() && found->second <= Now()) {
       _busyUntil.erase(found);
     }
   }
 
  private:
+  // Not the calendar's: whoever sets that back would silence everybody.
+  static int64_t Now() { return static_cast<int64_t>(engine::Time::RealSinceStart() * 1000); }
+
   std::map<int, int64_t> _busyUntil;
 };
 
