@@ -47,7 +47,7 @@ ENGINE_DESCRIBE(BankSetTriggersManager::ActiveBankSetPack) {
 }
 
 bool BankSetTriggersManager::ActiveBankSetPack::IsExpired() const {
-  return UnixTime::GetLocalUnixSeconds() > EndTimeUnix;
+  return UnixTime::CurrentPHPTime() > EndTimeUnix;
 }
 
 void BankSetTriggersManager::Clear() {

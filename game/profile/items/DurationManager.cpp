@@ -58,7 +58,7 @@ void DurationManager::Calc() {
     if (item && item->Duration() && item->Duration()->IsFinished()) ended.push_back(item);
   }
   for (const Ref<IItemWithDuration>& item : ended) {
+    Remove(item.Get());  // first: whoever hears of its end may list it anew
     if (item) OnEnd(*item);
-    Remove(item.Get());
   }
 }
