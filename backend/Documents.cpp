@@ -34,7 +34,9 @@ std::string ComeRound(const std::string& text) {
     const int period = record[kPeriod].Int();
     if (period <= 0) continue;
     const int sinceFirst = Today() - DayOf(record["sD"].Text());
-    const int sinceLatest = (sinceFirst % period + period) % period;
+    int sinceLatest = (sinceFirst % period + period) % period;
+    // Once it is over the next one is told: whoever plays on will not ask again.
+    if (sinceLatest > DayOf(record["eD"].Text()) - DayOf(record["sD"].Text())) sinceLatest -= period;
     for (const char* key : {"sD", "eD"}) record.Set(key, Moved(record[key].Text(), sinceFirst - sinceLatest));
   }
   document.Set("d", Json::Array(std::move(records)));

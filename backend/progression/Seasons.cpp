@@ -62,6 +62,7 @@ Code TakeSeasonPass(Account& account, int id) {
 
 Code BuySeasonPass(Account& account, int id) {
   constexpr int kNeededLevel = 3;
+  BeginSeasons(account);  // the points of the last one do not count
   if (HasSeasonPass(account, id)) return Code::NONE;
   if (account.info.lvl < kNeededLevel) return Code::YOUR_LEVEL_IS_NOT_ENOUGH;
   const auto season = FindSeason(id);

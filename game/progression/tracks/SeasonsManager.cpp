@@ -149,8 +149,11 @@ bool SeasonsManager::ActivateSeasonPass(const SeasonData& season, Callback<bool>
                           .rarity = ItemRarityType::LEGENDARY,
                           .isQuiet = !isPaid};
   return purchase.Start({this, [=, id = season.ID](const Purchase::Reply& reply) {
-                           if (reply.IsAccepted()) ProfileParts::SetUserSeason({.sid = id, .s = 1});
-                           if (reply.IsAccepted() && isPaid) Analytic::BuyBattlePass();
+                           if (reply.IsAccepted()) {
+                             ProfileParts::SetUserSeason({.sid = id, .s = 1});
+                             LocalUser::RequestRefreshLite();  // the points of the last one are gone
+                             if (isPaid) Analytic::BuyBattlePass();
+                           }
                            done(reply.IsAccepted());
                          }});
 }

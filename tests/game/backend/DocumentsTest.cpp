@@ -24,6 +24,15 @@ std::multiset<int> Running(int document, const std::string& day, const char* key
   return running;
 }
 
+// Of all that comes round.
+std::string FirstEnd(int document) {
+  std::string first = "9999";
+  for (const Json& record : Json::Parse(backend::DocumentText(Format("CRCD{0}", document)))["d"].Items()) {
+    if (record.Has("every")) first = std::min(first, record["eD"].Text());
+  }
+  return first;
+}
+
 }  // namespace
 
 TEST(RecurringDocuments, HaveSomethingThatRunsOnEveryDay) {
@@ -39,6 +48,9 @@ TEST(RecurringDocuments, HaveSomethingThatRunsOnEveryDay) {
       EXPECT_TRUE(passes.size() == 2 && *passes.begin() == *passes.rbegin()) << "a free one and its paid one";
       EXPECT_GE(Running(kEvents, today, "i").size(), 1u);
       EXPECT_EQ(Running(kDraws, today, "i"), (std::multiset<int>{1, 2}));
+      for (const int document : {kPacks, kPasses, kEvents, kDraws}) {
+        EXPECT_GE(FirstEnd(document), today.substr(0, 10)) << "who plays on knows what comes next";
+      }
     }
   }
 }
