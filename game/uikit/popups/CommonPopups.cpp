@@ -47,7 +47,10 @@ void ConfirmPurchase(const ShopCostHelper::PurchaseQuestion& question, const Cal
 Routine CoverAfterAWhile(const PopupManagerV2& popups) {
   constexpr float kUnnoticedSec = 0.7f, kLongestSec = 60;
   co_await WaitSeconds(kUnnoticedSec);
-  if (CustomSceneManager::IsCurrentSceneIsGame() || popups.IsContained(PopupType::WaitingPurchasePopup)) co_return;
+  // It would end the wait for a payment, which has a cover of its own.
+  const PopupInfoV2* const cover = popups.GetCurrentPopup(PopupPriority::Low);
+  const bool isPaying = cover && cover->CurrentType() == PopupType::WaitingPurchasePopup;
+  if (isPaying || CustomSceneManager::IsCurrentSceneIsGame()) co_return;
   WaitingPopupV2::ShowPopupWhile({&popups, &Purchase::IsAnyOnItsWay}, kLongestSec);
 }
 void OnPurchaseOnItsWay() {

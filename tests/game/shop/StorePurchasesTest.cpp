@@ -6,6 +6,7 @@
 #include "game/core/config/Configuration.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/profile/catalogue/BaseData.h"
+#include "game/profile/catalogue/Purchase.h"
 #include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/items/CCItem.h"
 #include "game/profile/items/Duration.h"
@@ -226,6 +227,19 @@ TEST_F(Shopping, ASilentStoreHoldsNobodyForever) {
   ASSERT_TRUE(FrameLoop::RunUntil([&] { return end.has_value(); }, 301));
   EXPECT_EQ(end, StorePurchaseEnd::Delayed);
   ExpectSameAccount("afterwards");
+}
+
+TEST_F(Shopping, ASlowRequestOfTheGameLeavesTheWaitForAPaymentAlone) {
+  player = &StartGame();
+  store->dialog = {this, [](const StoreProduct&, const Callback<bool>&) {}};  // he reads it for long
+  std::optional<StorePurchaseEnd> end;
+  ASSERT_TRUE(InAppPurchasesManager::Instance().Purchase("gold1", {this, [&](StorePurchaseEnd how) { end = how; }}));
+  FrameLoop::Run(1);
+  backend.faults.unheard.Set(1);
+  EXPECT_TRUE((Purchase{.url = "http://127.0.0.1/x?a=1", .isQuiet = true}.Start({})));
+  FrameLoop::Run(1);
+  EXPECT_TRUE(Purchase::IsAnyOnItsWay());
+  EXPECT_FALSE(end);
 }
 
 TEST_F(Shopping, ASubscriptionPaysEachDay) {
