@@ -1,11 +1,11 @@
 #include "backend/Backend.h"
 
-#include "backend/Catalogue.h"
 #include "backend/Census.h"
-#include "backend/Deletion.h"
+#include "backend/accounts/Deletion.h"
 #include "backend/battle/BattleHost.h"
 #include "backend/battle/BattleProcess.h"
 #include "backend/battle/results/BattleReport.h"
+#include "backend/rules/Catalogue.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/scene/FrameLoop.h"

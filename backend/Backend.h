@@ -4,13 +4,13 @@
 #include <string>
 #include <vector>
 
-#include "backend/Accounts.h"
-#include "backend/Clans.h"
 #include "backend/Faults.h"
-#include "backend/GameLogic.h"
 #include "backend/HttpListener.h"
-#include "backend/RealtimeServer.h"
-#include "backend/Social.h"
+#include "backend/accounts/Accounts.h"
+#include "backend/realtime/Clans.h"
+#include "backend/realtime/GameLogic.h"
+#include "backend/realtime/RealtimeServer.h"
+#include "backend/realtime/Social.h"
 #include "backend/web/WebServer.h"
 
 // This folder is the servers on this machine: the accounts and their rules, and the game-logic, clan and social

@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "backend/RealtimeServer.h"
 #include "backend/battle/BattleServer.h"
 #include "backend/battle/BattleSwitches.h"
+#include "backend/realtime/RealtimeServer.h"
 
 namespace backend {
 

@@ -1,7 +1,7 @@
 #include "backend/battle/BattleSwitches.h"
 
-#include "backend/Catalogue.h"
 #include "backend/battle/fight/Fight.h"
+#include "backend/rules/Catalogue.h"
 
 using namespace engine;
 

@@ -1,6 +1,6 @@
 #include "backend/battle/MapData.h"
 
-#include "backend/Documents.h"
+#include "backend/rules/Documents.h"
 #include "engine/json/Json.h"
 #include "game/core/types/GameModes.h"
 #include "game/maps/MapPlaces.h"

@@ -1,6 +1,6 @@
 #include "backend/battle/Registry.h"
 
-#include "backend/Accounts.h"
+#include "backend/accounts/Accounts.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/text/Hex.h"

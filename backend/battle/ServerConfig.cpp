@@ -1,8 +1,8 @@
 #include "backend/battle/ServerConfig.h"
 
-#include "backend/Catalogue.h"
 #include "backend/battle/fight/Fight.h"
 #include "backend/battle/modes/ModeTuning.h"
+#include "backend/rules/Catalogue.h"
 #include "game/core/types/GameModes.h"
 #include "game/net/battle/config/BattleServerConfig.h"
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "backend/Signatures.h"
+#include "backend/accounts/Signatures.h"
 #include "game/core/types/GameModeType.h"
 #include "game/net/battle/BattleProtocol.h"
 

@@ -1,8 +1,8 @@
 #include <algorithm>
 
-#include "backend/Account.h"
-#include "backend/Catalogue.h"
+#include "backend/accounts/Account.h"
 #include "backend/progression/Progression.h"
+#include "backend/rules/Catalogue.h"
 #include "engine/text/Hex.h"
 #include "game/records/AbilityPropertyType.h"
 

@@ -1,9 +1,9 @@
 #include <algorithm>
 
-#include "backend/Account.h"
-#include "backend/Catalogue.h"
+#include "backend/accounts/Account.h"
 #include "backend/progression/Counting.h"
 #include "backend/progression/Progression.h"
+#include "backend/rules/Catalogue.h"
 #include "game/net/protocol/UserSaveData.h"
 #include "game/records/ProgressionRecords.h"
 

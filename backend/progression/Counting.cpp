@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "backend/Catalogue.h"
+#include "backend/rules/Catalogue.h"
 #include "game/net/protocol/UserSaveData.h"
 
 namespace backend {

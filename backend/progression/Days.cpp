@@ -1,6 +1,6 @@
-#include "backend/Account.h"
-#include "backend/Documents.h"
+#include "backend/accounts/Account.h"
 #include "backend/progression/Progression.h"
+#include "backend/rules/Documents.h"
 
 namespace backend {
 

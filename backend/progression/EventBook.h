@@ -1,6 +1,6 @@
 #pragma once
 
-#include "backend/Rules.h"
+#include "backend/rules/Rules.h"
 #include "game/records/JsonLocalUser.h"
 
 namespace backend {

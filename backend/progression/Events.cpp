@@ -1,11 +1,11 @@
 #include <algorithm>
 #include <optional>
 
-#include "backend/Account.h"
-#include "backend/Catalogue.h"
-#include "backend/Documents.h"
+#include "backend/accounts/Account.h"
 #include "backend/progression/Counting.h"
 #include "backend/progression/EventBook.h"
+#include "backend/rules/Catalogue.h"
+#include "backend/rules/Documents.h"
 #include "engine/base/Time.h"
 #include "game/core/config/TimeUtils.h"
 #include "game/records/BankGoods.h"

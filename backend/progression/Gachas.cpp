@@ -1,9 +1,9 @@
 #include <algorithm>
 
-#include "backend/Account.h"
-#include "backend/Catalogue.h"
-#include "backend/Documents.h"
+#include "backend/accounts/Account.h"
 #include "backend/progression/Progression.h"
+#include "backend/rules/Catalogue.h"
+#include "backend/rules/Documents.h"
 #include "game/records/ProgressionRecords.h"
 
 using Code = ErrorInfo::CODE;

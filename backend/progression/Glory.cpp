@@ -1,6 +1,6 @@
-#include "backend/Account.h"
-#include "backend/Catalogue.h"
+#include "backend/accounts/Account.h"
 #include "backend/progression/Progression.h"
+#include "backend/rules/Catalogue.h"
 #include "game/records/ProgressionRecords.h"
 
 using Code = ErrorInfo::CODE;

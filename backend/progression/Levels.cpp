@@ -1,8 +1,8 @@
 #include <algorithm>
 
-#include "backend/Account.h"
-#include "backend/Catalogue.h"
+#include "backend/accounts/Account.h"
 #include "backend/progression/Progression.h"
+#include "backend/rules/Catalogue.h"
 #include "game/records/LevelRewards.h"
 #include "game/records/ProgressionRecords.h"
 

@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "backend/Rules.h"
+#include "backend/rules/Rules.h"
 #include "game/records/JsonAccount.h"
 #include "game/records/JsonLocalUser.h"
 

@@ -1,10 +1,10 @@
 #include <algorithm>
 #include <vector>
 
-#include "backend/Account.h"
-#include "backend/Catalogue.h"
-#include "backend/Documents.h"
+#include "backend/accounts/Account.h"
 #include "backend/progression/QuestBook.h"
+#include "backend/rules/Catalogue.h"
+#include "backend/rules/Documents.h"
 #include "engine/base/Time.h"
 #include "game/core/diagnostics/ErrorInfo.h"
 

@@ -1,8 +1,8 @@
 // What the bank sells: packs, premium, currencies, and the products of the platform's store.
 
 #include "backend/Backend.h"
-#include "backend/Catalogue.h"
-#include "backend/SetPacks.h"
+#include "backend/rules/Catalogue.h"
+#include "backend/rules/SetPacks.h"
 #include "backend/web/Endpoint.h"
 #include "engine/base/Time.h"
 

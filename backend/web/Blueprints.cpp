@@ -1,7 +1,7 @@
 // Blueprints, and the parts that come with a weapon.
 
 #include "backend/Backend.h"
-#include "backend/Catalogue.h"
+#include "backend/rules/Catalogue.h"
 #include "backend/web/Endpoint.h"
 #include "engine/json/Json.h"
 

@@ -4,7 +4,7 @@
 #include <algorithm>
 
 #include "backend/Backend.h"
-#include "backend/Documents.h"
+#include "backend/rules/Documents.h"
 #include "backend/web/Endpoint.h"
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"

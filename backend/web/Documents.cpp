@@ -1,6 +1,6 @@
 // The static documents: those that the client ships.
 
-#include "backend/Documents.h"
+#include "backend/rules/Documents.h"
 
 #include "backend/web/Endpoint.h"
 #include "engine/base/Parse.h"

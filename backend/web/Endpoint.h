@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-#include "backend/Account.h"
-#include "backend/Adverts.h"
+#include "backend/accounts/Account.h"
+#include "backend/rules/Adverts.h"
 #include "engine/json/Json.h"
 #include "game/core/diagnostics/ErrorInfo.h"
 #include "game/net/protocol/GameLogicProtocol.h"

@@ -1,6 +1,6 @@
 // What the player takes into battle.
 
-#include "backend/Rules.h"
+#include "backend/rules/Rules.h"
 #include "backend/web/Endpoint.h"
 
 using gamelogic::OperationCode;

@@ -1,7 +1,7 @@
 // Who comes in: the region, registration and login, and the platforms' accounts that open a player's own.
 
 #include "backend/Backend.h"
-#include "backend/Deletion.h"
+#include "backend/accounts/Deletion.h"
 #include "backend/web/Endpoint.h"
 #include "engine/base/Log.h"
 #include "engine/device/App.h"

@@ -1,9 +1,9 @@
 // The player's own profile, and what others see of it.
 
 #include "backend/Backend.h"
-#include "backend/Chests.h"
-#include "backend/Documents.h"
 #include "backend/progression/Progression.h"
+#include "backend/rules/Chests.h"
+#include "backend/rules/Documents.h"
 #include "backend/web/Endpoint.h"
 #include "engine/base/Parse.h"
 #include "engine/base/Time.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "backend/Backend.h"
-#include "backend/Documents.h"
+#include "backend/rules/Documents.h"
 #include "backend/web/Endpoint.h"
 #include "game/records/JsonRatings.h"
 #include "game/records/ProgressionRecords.h"

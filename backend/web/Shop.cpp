@@ -1,8 +1,8 @@
 // What the shop sells for the game's money: items, their upgrades, and chests.
 
 #include "backend/Backend.h"
-#include "backend/Chests.h"
-#include "backend/Trade.h"
+#include "backend/rules/Chests.h"
+#include "backend/rules/Trade.h"
 #include "backend/web/Endpoint.h"
 #include "game/records/BankRecords.h"
 

@@ -4,7 +4,7 @@
 
 #include <cstdlib>
 
-#include "backend/Account.h"
+#include "backend/accounts/Account.h"
 #include "backend/battle/kits/Bots.h"
 #include "backend/battle/kits/Outfitter.h"
 #include "engine/base/Log.h"

@@ -4,7 +4,7 @@
 #include <cstdlib>
 
 #include "backend/Backend.h"
-#include "backend/Catalogue.h"
+#include "backend/rules/Catalogue.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"

@@ -2,7 +2,7 @@
 
 #include <cstdio>
 
-#include "backend/Catalogue.h"
+#include "backend/rules/Catalogue.h"
 #include "engine/base/Time.h"
 #include "engine/debug/Console.h"
 #include "engine/input/Devices.h"

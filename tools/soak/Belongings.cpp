@@ -1,6 +1,6 @@
 #include "tools/soak/Belongings.h"
 
-#include "backend/Catalogue.h"
+#include "backend/rules/Catalogue.h"
 #include "engine/json/Json.h"
 #include "game/profile/items/BaseUpgrade.h"
 #include "game/profile/items/Blueprint.h"

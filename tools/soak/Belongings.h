@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "backend/Account.h"
+#include "backend/accounts/Account.h"
 
 // What a player has, as his client and as the servers see it.
 namespace soak {

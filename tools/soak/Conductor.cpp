@@ -4,7 +4,7 @@
 #include <limits>
 #include <thread>
 
-#include "backend/Accounts.h"
+#include "backend/accounts/Accounts.h"
 #include "engine/base/Math.h"
 #include "engine/base/Time.h"
 #include "engine/device/App.h"

@@ -5,7 +5,7 @@
 #include <functional>
 #include <memory>
 
-#include "backend/Account.h"
+#include "backend/accounts/Account.h"
 #include "tools/soak/Child.h"
 #include "tools/soak/Growth.h"
 #include "tools/soak/Report.h"

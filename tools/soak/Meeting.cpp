@@ -3,7 +3,7 @@
 #include <sstream>
 #include <thread>
 
-#include "backend/Accounts.h"
+#include "backend/accounts/Accounts.h"
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
 #include "engine/text/Unicode.h"

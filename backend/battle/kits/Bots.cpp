@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "backend/Catalogue.h"
+#include "backend/rules/Catalogue.h"
 #include "engine/base/Format.h"
 #include "engine/base/Math.h"
 

@@ -1,7 +1,7 @@
 #include "backend/battle/kits/Dossier.h"
 
-#include "backend/Accounts.h"
-#include "backend/Documents.h"
+#include "backend/accounts/Accounts.h"
+#include "backend/rules/Documents.h"
 #include "engine/base/Parse.h"
 #include "engine/json/Json.h"
 #include "game/records/Permission.h"

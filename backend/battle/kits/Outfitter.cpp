@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "backend/Catalogue.h"
 #include "backend/battle/kits/Perks.h"
+#include "backend/rules/Catalogue.h"
 #include "engine/base/Math.h"
 #include "game/net/battle/config/BattleServerConfig.h"
 

@@ -1,6 +1,6 @@
 #include "backend/battle/kits/Perks.h"
 
-#include "backend/Catalogue.h"
+#include "backend/rules/Catalogue.h"
 #include "engine/base/Math.h"
 #include "engine/base/Parse.h"
 

@@ -2,10 +2,10 @@
 
 #include <random>
 
-#include "backend/Accounts.h"
-#include "backend/GameLogic.h"
+#include "backend/accounts/Accounts.h"
 #include "backend/battle/kits/Tuning.h"
 #include "backend/progression/Progression.h"
+#include "backend/realtime/GameLogic.h"
 #include "engine/base/Log.h"
 #include "engine/text/Hex.h"
 #include "engine/wire/Encoding.h"

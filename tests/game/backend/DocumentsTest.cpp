@@ -1,6 +1,6 @@
 // What comes round is there on any date, and has an end.
 
-#include "backend/Documents.h"
+#include "backend/rules/Documents.h"
 
 #include <gtest/gtest.h>
 

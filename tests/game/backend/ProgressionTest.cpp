@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "backend/Catalogue.h"
 #include "backend/progression/Counting.h"
 #include "backend/progression/Progression.h"
+#include "backend/rules/Catalogue.h"
 #include "game/progression/abilities/AbilityGachaManager.h"
 #include "game/progression/achievements/AchievementManager.h"
 #include "game/progression/gacha/GachaManager.h"

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "backend/Catalogue.h"
-#include "backend/Documents.h"
 #include "backend/battle/results/BattleReport.h"
+#include "backend/rules/Catalogue.h"
+#include "backend/rules/Documents.h"
 #include "engine/base/Parse.h"
 #include "game/progression/achievements/AchievementManager.h"
 #include "game/progression/events/GameEventsManager.h"

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "backend/Catalogue.h"
-#include "backend/Chests.h"
+#include "backend/rules/Catalogue.h"
+#include "backend/rules/Chests.h"
 #include "engine/text/Localisation.h"
 #include "game/core/diagnostics/GameError.h"
 #include "game/net/gamelogic/GMNetworkManager.h"

@@ -4,8 +4,8 @@
 
 #include <set>
 
-#include "backend/Account.h"
-#include "backend/Documents.h"
+#include "backend/accounts/Account.h"
+#include "backend/rules/Documents.h"
 #include "engine/json/Json.h"
 #include "engine/model/Model.h"
 #include "engine/model/ModelInstance.h"

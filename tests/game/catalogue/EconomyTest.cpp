@@ -5,7 +5,7 @@
 #include <cmath>
 #include <set>
 
-#include "backend/Account.h"
+#include "backend/accounts/Account.h"
 #include "backend/battle/kits/Tuning.h"
 #include "engine/json/Json.h"
 #include "engine/storage/Preferences.h"

@@ -1,5 +1,5 @@
-#include "backend/Documents.h"
 #include "backend/progression/Progression.h"
+#include "backend/rules/Documents.h"
 #include "engine/scene/Template.h"
 #include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/battle/connection/MatchmakerSignature.h"

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "backend/Account.h"
+#include "backend/accounts/Account.h"
 #include "backend/battle/fight/Fight.h"
 #include "game/net/battle/FightRecords.h"
 #include "tests/game/backend/fight/HarborRoom.h"

@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
-#include "backend/Account.h"
-#include "backend/Catalogue.h"
+#include "backend/accounts/Account.h"
 #include "backend/battle/ServerConfig.h"
 #include "backend/battle/kits/Bots.h"
 #include "backend/battle/kits/Outfitter.h"
+#include "backend/rules/Catalogue.h"
 #include "game/net/battle/config/BattleServerConfig.h"
 #include "tests/game/Support.h"
 

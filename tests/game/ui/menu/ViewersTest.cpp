@@ -1,4 +1,4 @@
-#include "backend/Catalogue.h"
+#include "backend/rules/Catalogue.h"
 #include "engine/base/Time.h"
 #include "engine/model/ModelInstance.h"
 #include "engine/physics/Collider.h"

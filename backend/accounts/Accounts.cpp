@@ -1,4 +1,4 @@
-#include "backend/Accounts.h"
+#include "backend/accounts/Accounts.h"
 
 #include <fcntl.h>
 #include <sys/file.h>
@@ -9,7 +9,7 @@
 #include <filesystem>
 #include <utility>
 
-#include "backend/Catalogue.h"
+#include "backend/rules/Catalogue.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "backend/Adverts.h"
+#include "backend/rules/Adverts.h"
 #include "game/core/diagnostics/ErrorInfo.h"
 #include "game/net/protocol/GameLogicProtocol.h"
 #include "game/net/protocol/UserSaveData.h"

@@ -3,8 +3,8 @@
 #include <deque>
 #include <map>
 
-#include "backend/Application.h"
-#include "backend/Rules.h"
+#include "backend/realtime/Application.h"
+#include "backend/rules/Rules.h"
 #include "game/net/protocol/GameLogicProtocol.h"
 
 namespace backend {

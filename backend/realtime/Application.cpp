@@ -1,4 +1,4 @@
-#include "backend/Application.h"
+#include "backend/realtime/Application.h"
 
 #include "engine/base/Log.h"
 #include "game/net/protocol/GameLogicProtocol.h"

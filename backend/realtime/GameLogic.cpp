@@ -1,4 +1,4 @@
-#include "backend/GameLogic.h"
+#include "backend/realtime/GameLogic.h"
 
 #include "backend/progression/Progression.h"
 #include "engine/base/Log.h"

@@ -3,8 +3,8 @@
 #include <deque>
 #include <map>
 
-#include "backend/Application.h"
-#include "backend/Pace.h"
+#include "backend/realtime/Application.h"
+#include "backend/realtime/Pace.h"
 #include "game/net/protocol/ClanRecords.h"
 
 namespace backend {

@@ -1,4 +1,4 @@
-#include "backend/Deletion.h"
+#include "backend/accounts/Deletion.h"
 
 #include "backend/Backend.h"
 #include "engine/base/Log.h"

@@ -1,9 +1,9 @@
-#include "backend/SetPacks.h"
+#include "backend/rules/SetPacks.h"
 
 #include <algorithm>
 
-#include "backend/Accounts.h"
-#include "backend/Catalogue.h"
+#include "backend/accounts/Accounts.h"
+#include "backend/rules/Catalogue.h"
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
 #include "game/core/config/TimeUtils.h"

@@ -1,4 +1,4 @@
-#include "backend/Documents.h"
+#include "backend/rules/Documents.h"
 
 #include "engine/base/Format.h"
 #include "engine/base/Parse.h"

@@ -1,8 +1,8 @@
-#include "backend/Clan.h"
+#include "backend/accounts/Clan.h"
 
 #include <algorithm>
 
-#include "backend/Documents.h"
+#include "backend/rules/Documents.h"
 #include "engine/json/Json.h"
 
 using namespace engine;

@@ -1,6 +1,6 @@
-#include "backend/Clans.h"
+#include "backend/realtime/Clans.h"
 
-#include "backend/ChatLine.h"
+#include "backend/realtime/ChatLine.h"
 #include "engine/base/Time.h"
 #include "game/net/protocol/RecordEvents.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "backend/Rules.h"
+#include "backend/rules/Rules.h"
 #include "game/records/BankGoods.h"
 
 // What the servers know of the bank's set packs.

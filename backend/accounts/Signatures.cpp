@@ -1,4 +1,4 @@
-#include "backend/Signatures.h"
+#include "backend/accounts/Signatures.h"
 
 #include <openssl/crypto.h>
 #include <openssl/evp.h>

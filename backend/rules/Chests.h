@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "backend/Rules.h"
+#include "backend/rules/Rules.h"
 #include "game/core/types/ItemTypes.h"
 
 namespace backend {

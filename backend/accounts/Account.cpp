@@ -1,11 +1,11 @@
-#include "backend/Account.h"
+#include "backend/accounts/Account.h"
 
 #include <algorithm>
 #include <limits>
 
-#include "backend/Catalogue.h"
 #include "backend/battle/kits/Tuning.h"
 #include "backend/progression/Progression.h"
+#include "backend/rules/Catalogue.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"

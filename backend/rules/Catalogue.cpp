@@ -1,10 +1,10 @@
-#include "backend/Catalogue.h"
+#include "backend/rules/Catalogue.h"
 
 #include <algorithm>
 #include <map>
 
-#include "backend/Account.h"
-#include "backend/Documents.h"
+#include "backend/accounts/Account.h"
+#include "backend/rules/Documents.h"
 #include "engine/json/Json.h"
 
 using namespace engine;

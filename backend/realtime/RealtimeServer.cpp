@@ -1,4 +1,4 @@
-#include "backend/RealtimeServer.h"
+#include "backend/realtime/RealtimeServer.h"
 
 #include "engine/base/Log.h"
 

@@ -1,16 +1,16 @@
-#include "backend/Rules.h"
+#include "backend/rules/Rules.h"
 
 #include <algorithm>
 #include <map>
 
-#include "backend/Accounts.h"
-#include "backend/Catalogue.h"
-#include "backend/Chests.h"
-#include "backend/Documents.h"
-#include "backend/SetPacks.h"
-#include "backend/Trade.h"
+#include "backend/accounts/Accounts.h"
 #include "backend/progression/EventBook.h"
 #include "backend/progression/Progression.h"
+#include "backend/rules/Catalogue.h"
+#include "backend/rules/Chests.h"
+#include "backend/rules/Documents.h"
+#include "backend/rules/SetPacks.h"
+#include "backend/rules/Trade.h"
 #include "engine/json/Json.h"
 #include "engine/text/Unicode.h"
 #include "game/core/config/Configuration.h"

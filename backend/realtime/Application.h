@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "backend/Accounts.h"
+#include "backend/accounts/Accounts.h"
 #include "engine/net/Server.h"
 
 namespace backend {

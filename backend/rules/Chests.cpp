@@ -1,13 +1,13 @@
-#include "backend/Chests.h"
+#include "backend/rules/Chests.h"
 
 #include <algorithm>
 #include <random>
 
-#include "backend/Account.h"
-#include "backend/Adverts.h"
-#include "backend/Catalogue.h"
-#include "backend/Documents.h"
+#include "backend/accounts/Account.h"
 #include "backend/progression/Counting.h"
+#include "backend/rules/Adverts.h"
+#include "backend/rules/Catalogue.h"
+#include "backend/rules/Documents.h"
 #include "engine/base/Parse.h"
 #include "engine/base/Time.h"
 #include "engine/text/Hex.h"

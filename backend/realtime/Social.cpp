@@ -1,6 +1,6 @@
-#include "backend/Social.h"
+#include "backend/realtime/Social.h"
 
-#include "backend/ChatLine.h"
+#include "backend/realtime/ChatLine.h"
 #include "engine/base/Time.h"
 #include "game/net/protocol/RecordEvents.h"
 

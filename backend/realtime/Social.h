@@ -2,8 +2,8 @@
 
 #include <map>
 
-#include "backend/Application.h"
-#include "backend/Pace.h"
+#include "backend/realtime/Application.h"
+#include "backend/realtime/Pace.h"
 #include "game/net/protocol/SocialRecords.h"
 
 namespace backend {

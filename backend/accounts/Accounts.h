@@ -7,9 +7,9 @@
 #include <string>
 #include <vector>
 
-#include "backend/Account.h"
-#include "backend/Clan.h"
-#include "backend/Signatures.h"
+#include "backend/accounts/Account.h"
+#include "backend/accounts/Clan.h"
+#include "backend/accounts/Signatures.h"
 #include "engine/base/Event.h"
 #include "engine/storage/SettingsFile.h"
 

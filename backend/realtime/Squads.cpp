@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "backend/Documents.h"
-#include "backend/Social.h"
+#include "backend/realtime/Social.h"
+#include "backend/rules/Documents.h"
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
 #include "game/core/config/Configuration.h"

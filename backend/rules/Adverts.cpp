@@ -1,9 +1,9 @@
-#include "backend/Adverts.h"
+#include "backend/rules/Adverts.h"
 
 #include <algorithm>
 
-#include "backend/Account.h"
-#include "backend/Documents.h"
+#include "backend/accounts/Account.h"
+#include "backend/rules/Documents.h"
 #include "engine/base/Time.h"
 #include "game/core/config/Configuration.h"
 

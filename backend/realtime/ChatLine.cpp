@@ -1,4 +1,4 @@
-#include "backend/ChatLine.h"
+#include "backend/realtime/ChatLine.h"
 
 #include "engine/text/Unicode.h"
 
