@@ -48,6 +48,7 @@ void MenuSceneManagerV2::OnDisable() {
 
 void MenuSceneManagerV2::OnStart() {
   ConnectionManager::Instance().Restart();
+  LocalUser_OnLevelChangedEvent();  // a battle may have raised him
   if (LocalUser::UserID() == 0 || LocalUser::UserID() == -1) {
     CustomSceneManager::RestartGame(CustomSceneManager::RestartType::RestartProcess, "GameLogicErrorType.AuthError");
     return GlobalUIFaderV2::Instance().Unfade();
