@@ -165,8 +165,9 @@ void BattleCameraManager::StartKillCam(std::vector<Cut> cuts) {
 Routine BattleCameraManager::KillCam(std::vector<Cut> cuts) {
   for (const Cut& cut : cuts) {
     co_await WaitSeconds(cut.afterSeconds);
-    const IBattlePlayer* const teammate = GetTeammate();
+    IBattlePlayer* const teammate = GetTeammate();
     AdjustToPlayer(cut.target ? *cut.target : teammate ? teammate->Body() : _localPlayer->Body());
+    if (!cut.target) _chosenPlayer = teammate;  // when he falls, too, the next one is watched
   }
 }
 

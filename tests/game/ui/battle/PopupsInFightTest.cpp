@@ -565,3 +565,35 @@ TEST_F(BattlePopups, LetAGamepadChooseAKitBuyAndChat) {
   EXPECT_TRUE(Devices::IsMouseLocked());
   EXPECT_THAT(Errors(), IsEmpty());
 }
+
+TEST_F(BattlePopups, LookOnBesideTheNextWhenTheTeammateFallsToo) {
+  Begin(5, GameModeType::BOMB);
+  Other* const all[] = {&Ally(0), &Ally(1), &Enemy(0)};
+  Place(Me().UserID(), kHome, kHomeHeading);
+  Place(all[0]->UserID(), kHome + Vec3{0, 0, 2}, kHomeHeading);
+  Place(all[1]->UserID(), kHome + Vec3{-9, 0, 0}, kHomeHeading);
+  Place(all[2]->UserID(), kAhead, kHomeHeading + 180);
+  ASSERT_TRUE(Await([] { return Battle().GameMode().CurrentState() == GameModeState::Round; }, 30));
+  for (Other* const each : all) each->Spawn();
+  ASSERT_TRUE(Await([&] {
+    return !Me().IsDead() && std::ranges::none_of(all, [](Other* each) { return BodyOf(*each).IsDead(); });
+  }));
+  Run(5);
+  LetKill(Enemy(), Me());
+  ASSERT_TRUE(Me().IsDead());
+  Run(6);  // the kill camera has made its last cut
+  BattleCameraManager& cameras = *Battle().BattleCameraController();
+  const auto distance = [&](const IBattlePlayer& player) {
+    return (cameras.activeCamera()->Owner().Position() - player.WorldPosition()).Length();
+  };
+  const Ref<IBattlePlayer> watched = cameras.GetTeammate();
+  ASSERT_TRUE(watched);
+  EXPECT_LT(distance(*watched), 6.5f);
+  LetKill(Enemy(), *watched);
+  ASSERT_TRUE(watched->IsDead());
+  Run(4);
+  const Ref<IBattlePlayer> next = cameras.GetTeammate();
+  ASSERT_TRUE(next);
+  EXPECT_EQ(Battle().GameMode().CurrentState(), GameModeState::Round);
+  EXPECT_LT(distance(*next), distance(*watched)) << distance(*next) << " and " << distance(*watched);
+}
