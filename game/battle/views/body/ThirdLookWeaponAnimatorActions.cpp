@@ -97,6 +97,7 @@ void ThirdLookWeaponAnimatorV2::OnActionPlayed(StateEventType type, State curren
 void ThirdLookWeaponAnimatorV2::LaunchQuickShot(Done onLaunch, Done onInterrupted) {
   const Name state = Random::Range(0, 2) == 0 ? "QuickHit1" : "QuickHit2";
   if (CanPlay()) _animator->Play(state, ActionKey::kUpperLayer, 0);
+  ProceduralAnimationController->Shot(LengthOf(state), false);  // no stride swings the blade meanwhile
   BeginAction(state, std::move(onLaunch), std::move(onInterrupted));
 }
 
@@ -107,6 +108,7 @@ void ThirdLookWeaponAnimatorV2::ForcedShot(std::string_view shotStateName, int r
   if (!ClipOf(state)) return;
   constexpr float kFade = 0.06f;
   _animator->CrossFadeInFixedTime(state, kFade, ActionKey::kUpperLayer);
+  ProceduralAnimationController->Shot(LengthOf(state), false);
   if (OnWeaponRaiseUp.CanExecute()) OnWeaponRaiseUp.Execute();  // it may cut the blade's drawing short
 }
 

@@ -21,7 +21,8 @@ using namespace engine;
 namespace {
 
 namespace PoseKey {
-const AnimatorName Get = "Get", Away = "Away", Reload = "Reload", Shot = "Shot", Bolt = "Bolt", Move = "Move";
+const AnimatorName Get = "Get", Idle = "Idle", Away = "Away", Reload = "Reload", Shot = "Shot", Bolt = "Bolt",
+                   Move = "Move";
 }  // namespace PoseKey
 
 namespace PoseParameter {
@@ -117,7 +118,11 @@ void WeaponProceduralAnimationController::HideWeapon(float duration) {
   Begin(PoseKey::Away, duration, PoseParameter::ChangeWeapon);
 }
 
+// A fade of the poses would hold it back, and then the hands would be set back with it.
 void WeaponProceduralAnimationController::Reload(float duration) {
+  if (_poseStateMachineLayer && _poseStateMachineLayer->IsInTransition(0)) {
+    _poseStateMachineLayer->ActivateState(0, PoseKey::Idle, 0);
+  }
   Begin(PoseKey::Reload, duration, PoseParameter::Reload);
 }
 
