@@ -75,7 +75,8 @@ void TutorialInput::OnExplosionGrenadeStarted() {
 }
 
 void TutorialInput::OnExplosionGrenadeCanceled() {
-  if (IsAt(Step::Grenade)) _localPlayer->TryFinishLaunchGrenadeSwing(GrenadeSlotType::Explosive);
+  // Also when the step has ended meanwhile: what he has drawn, he must be able to throw.
+  _localPlayer->TryFinishLaunchGrenadeSwing(GrenadeSlotType::Explosive);
 }
 
 void TutorialInput::OnKillstreak_1_Performed() {

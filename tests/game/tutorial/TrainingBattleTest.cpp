@@ -146,3 +146,39 @@ TEST_F(Training, HoweverItEndsTheMenuComesAndTheSettingsAreThePlayersAgain) {
   EXPECT_EQ(Configuration::CameraWalkShake, shakeBefore);
   EXPECT_THAT(Errors(), Contains(HasSubstr("Tutorial skipped: ")));
 }
+
+TEST_F(Training, WhoHoldsASecondGrenadeWhenTheFirstGoesOffCanPlayOn) {
+  Start();
+  const Vec3 start = Pupil().WorldPosition();
+  Aim(Map().MoveTargets()[0]->Owner().Position());
+  Aim(start + Vec3{10, 1.6f, 0});
+  ASSERT_TRUE(AwaitStep("PlayerMoveTutorialStep"));
+  WalkTo(Map().MoveTargets()[0]->Owner().Position());
+  ASSERT_TRUE(AwaitStep("ShotWithMainWeaponTutorialStep"));
+  Run(0.6f);
+  Aim(CenterOf(Map().FirstEnemy()));
+  ASSERT_TRUE(AwaitStep("ChangeWeaponTutorialStep"));
+  Press("2");
+  ASSERT_TRUE(Await([] { return !Map().SecondEnemy().IsDead(); }));
+  Run(0.6f);
+  Aim(CenterOf(Map().SecondEnemy()));
+  HoldTrigger(true);
+  ASSERT_TRUE(AwaitStep("GrenadeTutorialStep"));
+  HoldTrigger(false);
+  Run(1);
+  Hold("g", 0.5f);
+  Run(1.2f);
+  Devices::SimulateKey("g", true);  // the next one, and he aims
+  ASSERT_TRUE(AwaitStep("PlayerMoveTutorialStep_2"));
+  Run(0.3f);
+  Devices::SimulateKey("g", false);
+  Run(1.5f);
+  WalkTo({-23.6f, 0, -3});
+  WalkTo(Map().MoveTargets()[1]->Owner().Position());
+  ASSERT_TRUE(AwaitStep("LaunchRocketLauncherKillstreakTutorialStep"));
+  Press("8");
+  EXPECT_TRUE(AwaitStep("ShotWithRocketLauncherTutorialStep"));
+  Press("g");
+  Press("8");
+  EXPECT_TRUE(AwaitStep("ShotWithRocketLauncherTutorialStep"));
+}
