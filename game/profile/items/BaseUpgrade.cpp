@@ -57,7 +57,10 @@ int BaseUpgrade::GetLastRankIndex(bool onlyEnabled) const {
 }
 
 int BaseUpgrade::NeededBlueprintsToNextNotBuyedUpgrade() const {
-  if (const BaseUpgrade* bought = GetLastBuyedLevel()) return bought->BlueprintCountToUpgrade;
+  if (const BaseUpgrade* bought = GetLastBuyedLevel()) {
+    const BaseUpgrade* next = bought->NextLevel();
+    return next ? next->BlueprintCountToUpgrade : 0;
+  }
   return SourceShopItem && SourceShopItem->IsBuyed ? 0 : BlueprintCountToUpgrade;
 }
 

@@ -14,6 +14,7 @@
 #include "game/profile/user/ProfileParts.h"
 #include "game/profile/user/WebQuery.h"
 #include "game/records/JsonLocalUser.h"
+#include "game/shop/chests/ShopChestsManager.h"
 
 using namespace engine;
 
@@ -218,6 +219,10 @@ GameEventsManager::GameEventsManager()
         Preferences::Delete(WaitingKey(user.GroupID));
       }
     }
+  });
+  // Wherever a chest is bought, the servers have counted it once they have answered, and tell it only when asked.
+  ShopChestsManager::Instance().OnChestBoughtEvent.Add(this, [this](ShopChest&, const ChestResult* result) {
+    if (result) GMNetworkManager::Instance().WaitForAnswers({this, [this](bool) { InitUserGameEvent(); }});
   });
 }
 

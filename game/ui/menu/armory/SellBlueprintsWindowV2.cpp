@@ -108,6 +108,7 @@ void SellBlueprintsWindowV2::OnEnable() {
 void SellBlueprintsWindowV2::OnDisable() {
   _sellBpActionMenu->Hide();
   Deselect();
+  _selectBp = nullptr;
 }
 
 void SellBlueprintsWindowV2::Fill() {

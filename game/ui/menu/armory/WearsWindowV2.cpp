@@ -185,9 +185,9 @@ void WearsWindow::Fill() {
   for (const auto& wear : ShopManager::Instance().Wears) {
     if (TabOf(wear->WearType) == _wearType) listed.push_back(wear.get());
   }
-  const bool isRemembered = LastSelected() != nullptr;
+  const bool isRemembered = LastSelected() != nullptr, isDefaultWanted = _isDefaultSelected;
   const Card* const worn = FillItemsList(listed, {});
-  if (_isDefaultSelected || listed.empty() || (!worn && !isRemembered)) {
+  if (isDefaultWanted || listed.empty() || (!worn && !isRemembered)) {
     SelectDefaultWearItem();
   } else {
     ScrollToSelectedItem();
@@ -197,14 +197,15 @@ void WearsWindow::Fill() {
 void WearsWindow::SelectItem(Card& itemToSelect, bool firstSelection) {
   _isDefaultSelected = false;
   EquipmentSelectWindowV2::SelectItem(itemToSelect, firstSelection);
-  FillDefaultItem();
   auto* const wear = dynamic_cast<Wear*>(itemToSelect.ItemModel());
   CharacterView3DContainer* const fighter = CharacterView();
-  if (!wear || !fighter || !fighter->PlayerView()) return;
-  if (IsSkin(wear->WearType)) {
-    fighter->SetTeamSkin(wear->WearType == CCWearType::Shirts ? BattleTeam::Swat : BattleTeam::Terror);
+  if (wear && fighter && fighter->PlayerView()) {
+    if (IsSkin(wear->WearType)) {
+      fighter->SetTeamSkin(wear->WearType == CCWearType::Shirts ? BattleTeam::Swat : BattleTeam::Terror);
+    }
+    fighter->PlayerView()->Dress(wear, false);
   }
-  fighter->PlayerView()->Dress(wear, false);
+  FillDefaultItem();  // of the team that is shown now
 }
 
 CCWearType WearsWindow::TypeToTakeOff() const {

@@ -231,11 +231,13 @@ ENGINE_DESCRIBE(AbilityWindow) {
 
 void AbilityWindow::OnEnable() {
   AbilityManagerV2::Instance().OnBuyAbilityRequestDone.Add(this, &AbilityWindow::OnBuyAbilityRequestDone);
+  LocalUser::OnGCurAmountChangedEvent.Add(this, &AbilityWindow::Fill);  // the marks tell what he can pay
   Fill();
 }
 
 void AbilityWindow::OnDisable() {
   AbilityManagerV2::Instance().OnBuyAbilityRequestDone.RemoveReceiver(*this);
+  LocalUser::OnGCurAmountChangedEvent.RemoveReceiver(*this);
 }
 
 void AbilityWindow::Fill() {

@@ -7,7 +7,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/core/config/TimeUtils.h"
-#include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Chests.h"
 #include "game/progression/achievements/AchievementManager.h"
@@ -152,10 +151,7 @@ void GameEventsWindow::OnEnable() {
   DailyQuestsManager::Instance().OnTodayQuestDataUpdatedEvent.Add(this, &GameEventsWindow::Fill);
   AchievementManager::Instance().OnAchievementRewardTaken.Add(this, [this](const Achievement&) { Fill(); });
   ShopChestsManager::Instance().OnChestBoughtEvent.Add(this, [](ShopChest& chest, const ChestResult* result) {
-    if (!result) return;
-    ChestOpeningWindowV2::Open(chest.Type, *result, true);
-    // The servers have counted it by now.
-    GMNetworkManager::Instance().WaitForAnswers({&TimedEvents(), [](bool) { TimedEvents().InitUserGameEvent(); }});
+    if (result) ChestOpeningWindowV2::Open(chest.Type, *result, true);
   });
   if (!TimedEvents().IsInited()) TimedEvents().InitUserGameEvent();
   Select(_selected);

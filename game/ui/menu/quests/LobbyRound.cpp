@@ -43,8 +43,7 @@ void LobbyGameEventCircular::OnEnable() {
   Rounds().OnUserEventsChanged.Add(this, &LobbyGameEventCircular::Fill);
   Fill();
   StartRoutine(CountDown());
-  if (Rounds().IsInited()) return CheckAndActivateGroupIfNeeded();
-  Rounds().InitUserGameEvent({this, [this](bool) { CheckAndActivateGroupIfNeeded(); }});
+  CheckAndActivateGroupIfNeeded();
 }
 
 void LobbyGameEventCircular::OnDisable() {
@@ -52,8 +51,11 @@ void LobbyGameEventCircular::OnDisable() {
 }
 
 void LobbyGameEventCircular::CheckAndActivateGroupIfNeeded() {
-  if (Rounds().IsInited() && !CurrentRound())
-    Rounds().RandomActivateGroup(GameEventsCircularManager::GroupType::KillerChest, {});
+  const auto beginNext = [] {
+    if (Rounds().IsInited() && !CurrentRound())
+      Rounds().RandomActivateGroup(GameEventsCircularManager::GroupType::KillerChest, {});
+  };
+  Rounds().IsInited() ? beginNext() : Rounds().InitUserGameEvent({this, [beginNext](bool) { beginNext(); }});
 }
 
 void LobbyGameEventCircular::Fill() {
