@@ -14,6 +14,7 @@
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/records/BankRecords.h"
+#include "game/records/InventoryRecords.h"
 
 using namespace engine;
 
