@@ -16,6 +16,7 @@
 #include "engine/device/App.h"
 #include "engine/device/Prompts.h"
 #include "engine/input/Devices.h"
+#include "engine/input/Press.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Template.h"
@@ -166,14 +167,14 @@ class Typist : public Object {
  private:
   void Type() {
     constexpr std::string_view kWait = "wait ", kClick = "click ", kPress = "press ";
-    if (!_heldKey.empty() && Time::UnscaledNow() >= _waitsUntil) Hold(std::exchange(_heldKey, {}), false);
+    if (_held && Time::UnscaledNow() >= _waitsUntil) std::exchange(_held, {})->Hold(false);
     while (_next < _lines.size() && Time::UnscaledNow() >= _waitsUntil) {
       const std::string& line = _lines[_next++];
       float seconds = 0;
       if (line.starts_with(kWait) && ReadNumber(std::string_view(line).substr(kWait.size()), seconds)) {
         _waitsUntil = Time::UnscaledNow() + seconds;
       } else if (line.starts_with(kPress)) {
-        Press(line.substr(kPress.size()));
+        Begin(Press::Read(std::string_view(line).substr(kPress.size())));
       } else if (line.starts_with(kClick)) {
         _isUnderstood &= Click(std::string_view(line).substr(kClick.size()));
       } else {
@@ -182,23 +183,15 @@ class Typist : public Object {
     }
   }
 
-  // "g", "mouse", "mouse2" or, held for some time, "g 0.8".
-  void Press(const std::string& words) {
-    const size_t space = words.find(' ');
-    float seconds = 0.1f;
-    _isUnderstood &= space == std::string::npos || ReadNumber(std::string_view(words).substr(space + 1), seconds);
-    _heldKey = words.substr(0, space);
-    _waitsUntil = Time::UnscaledNow() + seconds;
-    Hold(_heldKey, true);
-  }
-  static void Hold(const std::string& key, bool isDown) {
-    constexpr std::string_view kTrigger = "mouse", kAim = "mouse2";  // its left and its right button
-    if (key != kTrigger && key != kAim) return Devices::SimulateKey(key, isDown);
-    Devices::SimulateMouseButton(key == kAim ? MouseButton::Right : MouseButton::Left, isDown);
+  void Begin(Press press) {
+    constexpr float kTap = 0.1f;
+    press.Hold(true);
+    _waitsUntil = Time::UnscaledNow() + press.seconds.value_or(kTap);
+    _held = std::move(press);
   }
 
   const std::vector<std::string> _lines;
-  std::string _heldKey;
+  std::optional<Press> _held;
   size_t _next = 0;
   float _waitsUntil = 0;
   bool _isUnderstood = true;

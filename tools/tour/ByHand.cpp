@@ -1,13 +1,17 @@
+#include <unistd.h>
+
 #include <cstdio>
 #include <fstream>
 #include <iostream>
 
+#include "backend/LineReader.h"
 #include "engine/app/Program.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/Sound.h"
 #include "engine/base/Parse.h"
 #include "engine/base/Time.h"
 #include "engine/debug/Console.h"
+#include "engine/input/Press.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/FrameLoop.h"
@@ -26,11 +30,6 @@ constexpr float kFrame = 1.0f / 60;
 
 void Run(float seconds) {
   FrameLoop::Run(seconds, kFrame);
-}
-
-void Hold(std::string_view key, bool isDown) {
-  if (key != "mouse" && key != "mouse2") return Devices::SimulateKey(key, isDown);
-  Devices::SimulateMouseButton(key == "mouse" ? MouseButton::Left : MouseButton::Right, isDown);
 }
 
 // Where the mouse has what a picture shows at a pixel: it counts from the bottom.
@@ -105,15 +104,20 @@ bool Do(std::string_view line) {
   if (deed == "go") {
     Run(number(first));
   } else if (deed == "hold" || deed == "free") {
-    Hold(first, deed == "hold");
+    Press{rest, {}}.Hold(deed == "hold");
     FrameLoop::Step(kFrame);
   } else if (deed == "press") {
-    Hold(first, true);
-    Run(std::max(number(second), 2 * kFrame));
-    Hold(first, false);
+    const Press press = Press::Read(rest);
+    press.Hold(true);
+    Run(std::max(press.seconds.value_or(0), 2 * kFrame));
+    press.Hold(false);
     FrameLoop::Step(kFrame);
   } else if (deed == "turn") {
     Turn({number(first), number(second)});
+  } else if (deed == "stick") {
+    if (!Devices::HasGamepad()) Devices::SimulateGamepad(true);
+    Devices::SimulateGamepadAxis(first, number(second));
+    FrameLoop::Step(kFrame);
   } else if (deed == "aim") {
     Aim({number(first), number(second)});
   } else if (deed == "at") {
@@ -147,6 +151,20 @@ bool Do(std::string_view line) {
   return true;
 }
 
+// Others do not wait for him: on their servers the time goes on.
+bool NextLine(const Visitor& visitor, std::string& line) {
+  if (!visitor.IsAmongOthers()) return static_cast<bool>(std::getline(std::cin, line));
+  static backend::LineReader terminal(STDIN_FILENO);
+  while (terminal.IsOpen() && !FrameLoop::IsQuitting()) {
+    if (std::optional<std::string> read = terminal.Read(0)) {
+      line = std::move(*read);
+      return true;
+    }
+    FrameLoop::Step(kFrame);
+  }
+  return false;
+}
+
 }  // namespace
 
 void Turn(Vec2 degrees) {
@@ -169,7 +187,7 @@ bool PlayByHand(Visitor& visitor) {
   tools.AddComponent<ProfileConsole>();
   tools.AddComponent<BattleConsole>();
   std::string line;
-  for (int turn = 1; !FrameLoop::IsQuitting() && std::getline(std::cin, line); ++turn) {
+  for (int turn = 1; !FrameLoop::IsQuitting() && NextLine(visitor, line); ++turn) {
     for (size_t at = 0; at < line.size() && !FrameLoop::IsQuitting();) {
       const size_t end = std::min(line.find(';', at), line.size());
       const std::string_view deed = Trim(std::string_view(line).substr(at, end - at));

@@ -20,10 +20,12 @@ int main(int argc, char** argv) {
   const std::pair<std::string_view, int*> numbers[] = {{"--monkey", &monkey},      {"--seed", &seed},
                                                        {"--old-hand", &isOldHand}, {"--steps", &tellsSteps},
                                                        {"--by-hand", &isByHand},   {"--drawn", &isDrawn}};
-  std::string log;
+  std::string log, server;
+  const std::pair<std::string_view, std::string*> words[] = {{"--log", &log}, {"--server", &server}};
   for (int i = 1; i < argc; i += 2) {
-    if (argv[i] == std::string_view("--log") && i + 1 < argc) {
-      log = argv[i + 1];
+    const auto named = std::ranges::find(words, argv[i], &std::pair<std::string_view, std::string*>::first);
+    if (named != std::end(words) && i + 1 < argc) {
+      *named->second = argv[i + 1];
       continue;
     }
     const auto known = std::ranges::find(numbers, argv[i], &std::pair<std::string_view, int*>::first);
@@ -31,7 +33,8 @@ int main(int argc, char** argv) {
     if (known == std::end(numbers) || !number) {
       std::fprintf(
           stderr,
-          "Usage: %s [--monkey SECONDS] [--seed 1] [--old-hand 1] [--steps 1] [--by-hand 1] [--drawn 1] [--log FILE]\n",
+          "Usage: %s [--monkey SECONDS] [--seed 1] [--old-hand 1] [--steps 1] [--by-hand 1] [--drawn 1] [--log FILE] "
+          "[--server HOST:PORT]\n",
           argv[0]);
       return 2;
     }
@@ -39,10 +42,11 @@ int main(int argc, char** argv) {
   }
   App::Start(GameIdentity());
   if (!log.empty()) Log::SetFile(log);
-  Time::UseManualClock();  // before the recorder, which counts by it
+  // Before the recorder, which counts by it. Among others it must be the right time.
+  server.empty() ? Time::UseManualClock() : Time::UseManualClock(Time::UtcMilliseconds());
   if ((isByHand || isDrawn) && !Renderer::Open({.width = 1280, .height = 720, .isOffscreen = true})) return App::End(1);
   if (isByHand && !Audio::OpenRecorder()) return App::End(1);
-  tour::Visitor visitor(isOldHand);
+  tour::Visitor visitor(isOldHand, server);
   if (isByHand && !isOldHand) {
     visitor.Start();
   } else if (!visitor.Enter()) {

@@ -1,6 +1,8 @@
 #include "tools/tour/Visitor.h"
 
+#include <chrono>
 #include <cstdio>
+#include <thread>
 
 #include "backend/battle/BattleServer.h"
 #include "engine/base/Time.h"
@@ -55,25 +57,45 @@ std::string PathOf(const Selectable& control) {
   return path;
 }
 
+// Lets the clock of the frames, which may be behind, catch up with the real one, and never run ahead.
+void KeepPace() {
+  using Clock = std::chrono::steady_clock;
+  static const double begin = Time::RealSinceStart();
+  static const Clock::time_point realBegin = Clock::now();
+  std::this_thread::sleep_until(realBegin + std::chrono::duration_cast<Clock::duration>(
+                                                std::chrono::duration<double>(Time::RealSinceStart() - begin)));
+}
+
 }  // namespace
 
-Visitor::Visitor(bool isOldHand) : _isOldHand(isOldHand) {
+Visitor::Visitor(bool isOldHand, const std::string& server) : _isOldHand(isOldHand) {
   Log::SetConsole(false);
   Log::OnLine.Add(this, &Visitor::OnLine);
-  Time::UseManualClock();
+  if (server.empty()) {
+    OpenOwnServers();
+  } else {
+    Launch::OpenDevice();
+    Launch::IntroduceTo(server);
+    Launch::PlayAgainst(server);
+    FrameLoop::OnDraw.Add(this, &KeepPace);
+  }
+  Launch::WakeManagers();
+  FrameLoop::OnInput.Add(this, &Visitor::OnFrame);
+}
+
+void Visitor::OpenOwnServers() {
   Preferences::Open(":memory:");
   Credentials::Open(":memory:");
   Network::Install(std::make_unique<LocalNetwork>());
-  _servers.hasTestStore = true;
-  _servers.ServeInProcess();
+  _servers.emplace();
+  _servers->hasTestStore = true;
+  _servers->ServeInProcess();
   Console::Run("BackendBots = true");
   Console::Run("BackendBattleSeconds = 90");
   BaseData::Instance().OnBaseDataInited.Add(this, [] {
     DevelopmentStore::Open();
     dynamic_cast<LocalStore&>(Store::Get()).KeepIn(":memory:");  // not among this machine's own orders
   });
-  Launch::WakeManagers();
-  FrameLoop::OnInput.Add(this, &Visitor::OnFrame);
 }
 
 Visitor::~Visitor() {
@@ -88,9 +110,9 @@ bool Visitor::Enter() {
   FirstLoadingPerfomanceManager::AnswerUnattended();
   Start();
   bool isThere = FrameLoop::RunUntil(&ConnectionManager::IsOnline);
-  if (_isOldHand) {
+  if (_isOldHand && _servers) {
     Console::Run("BackendGiveEverything");
-    auto& known = _servers.accounts.Find(LocalUser::UserID())->info;
+    auto& known = _servers->accounts.Find(LocalUser::UserID())->info;
     known.lvl = 30;
     known.vcur = 200'000;
     known.rcur = 5000;
@@ -168,7 +190,7 @@ bool Visitor::IsTheWayOut() {
 
 void Visitor::CutLines() {
   _hasCutLines = true;
-  _servers.DropClients();
+  if (_servers) _servers->DropClients();
 }
 
 void Visitor::ReadScreen() {

@@ -2,6 +2,7 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -20,8 +21,9 @@ namespace tour {
 // has a mouse and a keyboard, and keeps what is wrong.
 class Visitor : public engine::Object {
  public:
-  // An old hand owns everything and is at a high level.
-  explicit Visitor(bool isOldHand);
+  // An old hand owns everything and is at a high level. With somebody else's server, HOST:PORT, he plays among others:
+  // his clock keeps pace with the real one, and he is the same player the next time.
+  explicit Visitor(bool isOldHand, const std::string& server = {});
   ~Visitor() override;
 
   void Start();  // the first questions are his to answer
@@ -30,6 +32,7 @@ class Visitor : public engine::Object {
   // Until nothing fades or waits.
   void Settle();
 
+  bool IsAmongOthers() const { return !_servers; }
   // Where he is: the window or the scene, and the popup over it.
   std::string Place() const;
   // What a pointer could press there, after scrolling if need be; a row of a list counts by its name.
@@ -48,10 +51,11 @@ class Visitor : public engine::Object {
   const std::set<std::string>& Places() const { return _places; }
 
  private:
+  void OpenOwnServers();
   void OnLine(const engine::LogLine& line);
   void OnFrame();
 
-  backend::Backend _servers;
+  std::optional<backend::Backend> _servers;  // his own
   const bool _isOldHand;
   bool _hasCutLines = false;
   std::set<std::string> _complaints, _places;

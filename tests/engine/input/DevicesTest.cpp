@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/input/Press.h"
 #include "engine/scene/FrameLoop.h"
 
 using namespace engine;
@@ -20,6 +21,18 @@ TEST(Devices, KeysArePressedForOneFrameAndHeldUntilReleased) {
   FrameLoop::OnInput();
   EXPECT_TRUE(Devices::WasKeyReleased("left shift"));
   EXPECT_FALSE(Devices::IsKeyDown("left shift"));
+}
+
+TEST(Devices, ATesterWritesWhatHePressesAndForHowLong) {
+  const Press sprint = Press::Read("left shift 0.8");
+  EXPECT_EQ(sprint.seconds, 0.8f);
+  sprint.Hold(true);
+  Press::Read("1").Hold(true);
+  Press::Read("pad a").Hold(true);
+  FrameLoop::OnInput();
+  EXPECT_TRUE(Devices::IsKeyDown("left shift"));
+  EXPECT_TRUE(Devices::IsKeyDown("1"));
+  EXPECT_TRUE(Devices::IsGamepadDown("a"));
 }
 
 TEST(Devices, TextArrivesOnlyWhileItIsAskedFor) {
