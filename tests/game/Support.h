@@ -4,6 +4,16 @@
 #include <vector>
 
 #include "engine/base/Log.h"
+#include "game/core/types/GameModes.h"
+
+// Of which there are battles: a new one, too.
+inline std::vector<GameModeType> PlayedModes() {
+  std::vector<GameModeType> modes;
+  for (const GameModeFacts& facts : GameModeFacts::All()) {
+    if (facts.IsPlayed()) modes.push_back(facts.mode);
+  }
+  return modes;
+}
 
 // Keeps what is logged while it lives.
 class LoggedLines : public engine::Object {

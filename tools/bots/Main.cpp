@@ -5,7 +5,9 @@
 #include "engine/device/App.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/FrameLoop.h"
+#include "engine/text/Unicode.h"
 #include "game/core/GameIdentity.h"
+#include "game/core/types/GameModes.h"
 #include "game/debug/Stages.h"
 #include "tools/bots/BattleWatch.h"
 #include "tools/bots/Duels.h"
@@ -23,6 +25,7 @@ constexpr const char* kUsage =
     "            [--map NAME] [--pictures FILE.png] [--film FILE] [--gifts NAMES]\n"
     "            [--console LINE]\n"
     "       bots duel [--times DUELS]\n"
+    "       bots modes                 the names of all modes\n"
     "  and for both: [--seed NUMBER] [--fps FRAMES] [--log]\n";
 
 struct Plan {
@@ -118,6 +121,12 @@ void Play(Arena& arena, const Plan& plan) {
 }  // namespace
 
 int main(int argc, char** argv) {
+  if (argc == 2 && std::string_view(argv[1]) == "modes") {
+    for (const GameModeFacts& facts : GameModeFacts::All()) {
+      if (facts.IsPlayed()) std::printf("%s\n", ToLower(EnumText(facts.mode)).c_str());
+    }
+    return 0;
+  }
   const std::optional<Plan> plan = ReadPlan({argv + 1, argv + argc});
   if (!plan) return std::fputs(kUsage, stderr), 2;
   Log::SetConsole(plan->showsLog);

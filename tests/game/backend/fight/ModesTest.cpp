@@ -4,6 +4,7 @@
 #include "game/net/battle/modes/DeadlineRushEvents.h"
 #include "game/net/battle/modes/ModeRequests.h"
 #include "game/net/battle/modes/ModeStates.h"
+#include "tests/game/Support.h"
 #include "tests/game/backend/fight/Arena.h"
 
 using namespace engine;
@@ -257,29 +258,32 @@ void Modes::Act() {
   }
 }
 
+// What a battle of the mode goes through, as far as its first repetition.
+std::vector<GameModeState> StatesOf(GameModeType mode) {
+  using enum GameModeState;
+  using enum GameModeType;
+  switch (mode) {
+    case MONEY_BAG:
+      return {Warmup, EquipmentChoosing, Round, EndRound};
+    case CS_TEAM_DEATHMATCH:
+    case CS_DEATHMATCH:
+      return {Warmup, Round};
+    case PICK_WEAPON:
+    case BOMB:
+    case CS_BOMB:
+    case CS_BOMB_FAST:
+      return {Warmup, EquipmentChoosing, Round, EndRound, EquipmentChoosing, Round};
+    default:
+      return {Warmup, EquipmentChoosing, Round};
+  }
+}
+
 }  // namespace
 
 // In each state somebody comes, who is told of it; and whatever is counted, all screens show what the server has.
 TEST_F(Modes, EachGoesFromItsFirstStateToItsResult) {
-  using enum GameModeState;
-  const std::vector<GameModeState> open{Warmup, EquipmentChoosing, Round}, shop{Warmup, Round};
-  const std::vector<GameModeState> rounds{Warmup, EquipmentChoosing, Round, EndRound, EquipmentChoosing, Round};
-  const std::vector<GameModeState> coins{Warmup, EquipmentChoosing, Round, EndRound};
-  const std::pair<GameModeType, std::vector<GameModeState>> cases[] = {{GameModeType::DEATHMATCH, open},
-                                                                       {GameModeType::TEAM_DEATHMATCH, open},
-                                                                       {GameModeType::SHORT_TEAM_DEATHMATCH, open},
-                                                                       {GameModeType::DEATHMATCH_KNIVES, open},
-                                                                       {GameModeType::GUN_GAME, open},
-                                                                       {GameModeType::CONTROL_POINTS, open},
-                                                                       {GameModeType::DEADLINE_RUSH, open},
-                                                                       {GameModeType::MONEY_BAG, coins},
-                                                                       {GameModeType::CS_TEAM_DEATHMATCH, shop},
-                                                                       {GameModeType::CS_DEATHMATCH, shop},
-                                                                       {GameModeType::PICK_WEAPON, rounds},
-                                                                       {GameModeType::BOMB, rounds},
-                                                                       {GameModeType::CS_BOMB, rounds},
-                                                                       {GameModeType::CS_BOMB_FAST, rounds}};
-  for (const auto& [type, states] : cases) {
+  for (const GameModeType type : PlayedModes()) {
+    const std::vector<GameModeState> states = StatesOf(type);
     SCOPED_TRACE(EnumName(type));
     screens.clear();
     places.clear();

@@ -161,15 +161,7 @@ TEST_P(Returning, FindsEachStateAsItIsAndLivesOn) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
-INSTANTIATE_TEST_SUITE_P(Mode, Returning,
-                         testing::Values(GameModeType::DEATHMATCH, GameModeType::TEAM_DEATHMATCH,
-                                         GameModeType::SHORT_TEAM_DEATHMATCH, GameModeType::DEATHMATCH_KNIVES,
-                                         GameModeType::GUN_GAME, GameModeType::CONTROL_POINTS,
-                                         GameModeType::DEADLINE_RUSH, GameModeType::MONEY_BAG,
-                                         GameModeType::CS_DEATHMATCH, GameModeType::CS_TEAM_DEATHMATCH,
-                                         GameModeType::PICK_WEAPON, GameModeType::BOMB, GameModeType::CS_BOMB,
-                                         GameModeType::CS_BOMB_FAST),
-                         &NameOfReturning);
+INSTANTIATE_TEST_SUITE_P(Mode, Returning, testing::ValuesIn(PlayedModes()), &NameOfReturning);
 
 namespace {
 
