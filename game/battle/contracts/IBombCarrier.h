@@ -10,6 +10,9 @@ class IBombCarrier {
 
   virtual void PickBomb(BombInBombGameModeBattleUnitUncontrollable& bomb) = 0;
   virtual void DropBomb() = 0;
+  // His client has asked the server: what follows is a launch, or the abort.
+  virtual void TryLaunchPlant() {}
+  virtual void TryLaunchDefuse() {}
   virtual void LaunchPlant(int whenPlantingWillFinishMSec) = 0;
   virtual void AbortPlant() = 0;
   virtual void FinishPlant() = 0;

@@ -21,6 +21,7 @@ class IHands {
   // --- what has the hands
   virtual IControllerProcessor* controllerProcessor() const = 0;
   virtual bool IsInProcessorChanging() const = 0;
+  virtual void PutWeaponAside() = 0;  // at once, for a grenade or a quick stroke
   virtual void ShowCurrentWeaponAfterTemporaryHiding() = 0;
 
   // --- the body tells everybody else

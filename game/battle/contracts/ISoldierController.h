@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <string>
 
@@ -11,6 +12,8 @@ class SceneObject;
 class IBattleInputController;
 class IFirstLookBattlePlayer;
 struct SoldierControlSettings;
+
+enum class MoveBlocker : uint8_t { Bomb, SteeredUnit, Round, Training };
 
 // The legs and eyes of a local body. Its zoom events are those of its look controller.
 class ISoldierController : public ZoomEvents {
@@ -24,7 +27,8 @@ class ISoldierController : public ZoomEvents {
   virtual void Spawn(const engine::Vec3& position, const engine::Vec3& rotation) = 0;
   virtual void CustomUpdate() = 0;
   virtual void Kill() = 0;
-  virtual void BlockMoveController(bool block) = 0;
+  // He stands still until the last one of them lets him go, or until his next life.
+  virtual void BlockMoveController(MoveBlocker who, bool block) = 0;
   virtual void BlockLookController(bool block) = 0;
   virtual void SetSoldierCamerasEnabled(bool wpnCamera, bool mainCamera) = 0;
 

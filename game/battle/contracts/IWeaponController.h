@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "engine/base/Callback.h"
@@ -78,6 +79,13 @@ class IWeaponController {
   virtual void DetachWeaponPart(int weaponID, WeaponPartType weaponPartType) = 0;
 };
 
+// What needs the local player's hands in place of his weapon.
+enum class HandsUser : uint8_t {
+  Item,    // another IControllerProcessor: a booster, or the bomb
+  Device,  // by which he launches a killstreak, or looks for its place
+  Throw,   // a grenade, or a quick stroke of the blade
+};
+
 // What the local player's weapons can do besides.
 class IFirstLookWeaponController {
  public:
@@ -85,6 +93,18 @@ class IFirstLookWeaponController {
 
   // Lowers the one and raises the other. The callback hears of that only where there was one to lower.
   virtual bool SwitchWeapon(uint8_t slotIndex, engine::Callback<> onSwitchFinishCallback) = 0;
+
+  // --- His hands do one thing at a time, in the order in which they are asked for; and whatever weapon he has by then
+  // comes up when the last one lets go.
+  // Lowers the weapon. The callback comes when his hands are free for this one, unless it has let go before.
+  virtual void TakeHands(HandsUser who, engine::Callback<> onFree) = 0;
+  // Without waiting for anybody, or for the weapon's movement.
+  virtual void TakeHandsAtOnce(HandsUser who) = 0;
+  // The callback comes when the weapon is up. It takes so long, or its own time.
+  virtual void LetGoOfHands(HandsUser who, engine::Callback<> onWeaponUp, std::optional<float> seconds) = 0;
+  // Once a frame: whatever has kept a weapon from going down, nobody waits for ever.
+  virtual void UpdateHands() = 0;
+
   // The server's correction, without any animation.
   virtual void HardSwitchWeapon(uint8_t slotIndex) = 0;
   // Both answer with the weapon that took the server's counts, or null.

@@ -30,6 +30,7 @@ SoldierController::SoldierController(IFirstLookBattlePlayer& localPlayer, const 
 }
 
 void SoldierController::Spawn(const Vec3& position, const Vec3& rotation) {
+  SetMoveBlockers(0);
   _look->Spawn(rotation);
   _moveController->Spawn(position);
 }
@@ -40,8 +41,14 @@ void SoldierController::Kill() {
   UpdateSpeedMultiplier(1);
 }
 
-void SoldierController::BlockMoveController(bool block) {
-  _moveController->Block(block);
+void SoldierController::BlockMoveController(MoveBlocker who, bool block) {
+  const auto bit = static_cast<uint8_t>(1 << static_cast<int>(who));
+  SetMoveBlockers(block ? _moveBlockers | bit : _moveBlockers & ~bit);
+}
+
+void SoldierController::SetMoveBlockers(int blockers) {
+  const bool wasBlocked = std::exchange(_moveBlockers, static_cast<uint8_t>(blockers)) != 0;
+  if (wasBlocked != (blockers != 0)) _moveController->Block(blockers != 0);
 }
 
 void SoldierController::SetSoldierCamerasEnabled(bool wpnCamera, bool mainCamera) {

@@ -16,7 +16,7 @@ class SoldierController : public BaseSoldierController {
   void Spawn(const engine::Vec3& position, const engine::Vec3& rotation) override;
   void CustomUpdate() override;
   void Kill() override;
-  void BlockMoveController(bool block) override;
+  void BlockMoveController(MoveBlocker who, bool block) override;
   void SetSoldierCamerasEnabled(bool wpnCamera, bool mainCamera) override;
 
   bool IsRunning() const override;
@@ -33,9 +33,11 @@ class SoldierController : public BaseSoldierController {
   static float UpDownShare(float pitch) { return engine::Clamp(pitch / 180 + 0.5f, 0.0f, 0.96f); }
 
  private:
+  void SetMoveBlockers(int blockers);
   void UpdateStance();
   void Move();
 
   const engine::Ref<MoveController> _moveController;
   RemoteControlSender _remoteControlSender;
+  uint8_t _moveBlockers = 0;  // a bit for each
 };

@@ -75,7 +75,7 @@ class OverlookTutorialStep : public BattleStep {
   std::string StepLocKey() const override { return "Overlook"; }
   void OnStartHandler() override {
     _startLookingVectorDir = LevelLook();
-    Pupil().SoldierController()->BlockMoveController(true);
+    Pupil().SoldierController()->BlockMoveController(MoveBlocker::Training, true);
     Pupil().ShotController()->Block(true);
     _tutorUI->SetHUDTotalVisibility(true);
     _tutorUI->SetGrenadeBtnActiveState(false);
@@ -88,7 +88,7 @@ class OverlookTutorialStep : public BattleStep {
   }
   // Shooting stays blocked.
   void OnCompleteHandler() override {
-    Pupil().SoldierController()->BlockMoveController(false);
+    Pupil().SoldierController()->BlockMoveController(MoveBlocker::Training, false);
     _tutorUI->SetHandPanelActiveState(false, false);
     _tutorUI->HideMessage();
   }

@@ -12,7 +12,7 @@ class SoldierControllerForSpectating : public BaseSoldierController {
   void Spawn(const engine::Vec3&, const engine::Vec3&) override {}
   void CustomUpdate() override {}
   void Kill() override {}
-  void BlockMoveController(bool) override {}
+  void BlockMoveController(MoveBlocker, bool) override {}
   void SetSoldierCamerasEnabled(bool, bool) override {}
   bool IsRunning() const override { return false; }
   bool IsSprinting() const override { return false; }

@@ -28,9 +28,14 @@ void FirstLookBombController::OnSetProcessor() {
 
 // With nothing to put away they are free at once.
 void FirstLookBombController::OnChangeProcessor(Callback<> completeChangeProcessor) {
-  if (!_view || !_view->IsActive()) return completeChangeProcessor();
+  if (!_view || !_view->IsActiveSelf()) return completeChangeProcessor();
   _onHidden = std::move(completeChangeProcessor);
-  _view->GetComponent<Animator>()->SetTrigger("BombHide");
+  if (_view->IsActive()) _view->GetComponent<Animator>()->SetTrigger("BombHide");
+}
+
+// No clip plays while the cameras of his hands are off, as they are in the gun plane.
+void FirstLookBombController::OnFrame() {
+  if (_onHidden && !_view->IsActive()) OnAwayState(StateEventType::End);
 }
 
 void FirstLookBombController::OnAwayState(StateEventType type) {

@@ -15,6 +15,7 @@ class FirstLookBombController : public engine::Component, public IControllerProc
 
   void OnSetProcessor() override;
   void OnChangeProcessor(engine::Callback<> completeChangeProcessor) override;
+  void OnFrame() override;
   void Abort() override;
   bool Process() override { return true; }  // until the mode gives them back
 

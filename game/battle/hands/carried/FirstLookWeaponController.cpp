@@ -1,5 +1,7 @@
 #include "game/battle/hands/carried/FirstLookWeaponController.h"
 
+#include <algorithm>
+
 #include "engine/base/Log.h"
 #include "game/assets/pools/PoolWrapper.h"
 #include "game/battle/contracts/IShotController.h"
@@ -71,12 +73,20 @@ void FirstLookWeaponController::AddWearSlots(std::vector<WearSlotsControler*>& a
 void FirstLookWeaponController::Kill() {
   for (const BattleWeapon* const weapon : {PreviousWeapon(), CurrentWeapon()}) Deactivate(weapon);
   Deactivate(CurrentKnife());
+  ForgetTurns();
   BaseWeaponController::Kill();
 }
 
 void FirstLookWeaponController::InstantKill() {
   for (const BattleWeapon* const weapon : {PreviousWeapon(), CurrentWeapon()}) Deactivate(weapon);
+  ForgetTurns();
   BaseWeaponController::InstantKill();
+}
+
+void FirstLookWeaponController::ForgetTurns() {
+  _turns.clear();
+  _isLowering = false;
+  _onSwitched = {};
 }
 
 // --- Switching
@@ -85,26 +95,80 @@ bool FirstLookWeaponController::SwitchWeapon(uint8_t slotIndex, Callback<> onSwi
   const BattleWeapon* const earlier = PreviousWeapon();
   if (!BaseWeaponController::SwitchWeapon(slotIndex)) return false;
   if (earlier != PreviousWeapon()) Deactivate(earlier);  // a forced switch may find it still going down
-  if (BaseWeaponViewController* const lowered = ShownViewOf(PreviousWeapon())) {
-    lowered->HideWeapon({this, [this, onSwitchFinishCallback] { ShowCurrentWeapon(onSwitchFinishCallback); }},
-                        SecondsOf(PreviousWeapon()->HidingDurationMSec));
-  } else {
-    ShowCurrentWeapon(PreviousWeapon() ? onSwitchFinishCallback : nullptr);
-  }
+  _onSwitched = PreviousWeapon() ? std::move(onSwitchFinishCallback) : nullptr;
+  if (ShownViewOf(PreviousWeapon()) || !AreHandsTaken()) Lower(PreviousWeapon());
   return true;
 }
 
-void FirstLookWeaponController::ShowCurrentWeapon(Callback<> onShown) {
+// Then the next in line has his hands, or else the weapon that he holds by now comes up.
+void FirstLookWeaponController::Lower(const BattleWeapon* weapon) {
+  _isLowering = true;
+  PutDown(weapon, {this, &FirstLookWeaponController::OnLowered});
+}
+
+void FirstLookWeaponController::PutDown(const BattleWeapon* weapon, Callback<> onDown) {
+  BaseWeaponViewController* const view = ShownViewOf(weapon);
+  view ? view->HideWeapon(std::move(onDown), SecondsOf(weapon->HidingDurationMSec)) : onDown();
+}
+
+void FirstLookWeaponController::OnLowered() {
+  if (!std::exchange(_isLowering, false)) return;
+  if (!AreHandsTaken()) return Raise(std::exchange(_onSwitched, {}), {});
+  std::exchange(_turns.front().onFree, {})();
+}
+
+void FirstLookWeaponController::Raise(Callback<> onUp, std::optional<float> seconds) {
   const BattleWeapon* const weapon = CurrentWeapon();
-  if (weapon && weapon->WeaponView()) {
-    weapon->WeaponView()->ShowWeapon(std::move(onShown), SecondsOf(weapon->ShowingDurationMSec));
+  if (!weapon || !weapon->WeaponView()) return;
+  weapon->WeaponView()->ShowWeapon(std::move(onUp), seconds.value_or(SecondsOf(weapon->ShowingDurationMSec)));
+}
+
+void FirstLookWeaponController::PutAside() {
+  for (const BattleWeapon* const weapon : {PreviousWeapon(), CurrentWeapon()}) Deactivate(weapon);
+}
+
+// --- His hands
+
+void FirstLookWeaponController::TakeHands(HandsUser who, Callback<> onFree) {
+  const auto turn = std::ranges::find(_turns, who, &Turn::who);
+  if (turn == _turns.end()) {
+    _turns.push_back({who, std::move(onFree)});
+    if (_turns.size() == 1) Lower(ShownViewOf(CurrentWeapon()) ? CurrentWeapon() : PreviousWeapon());
+  } else if (turn != _turns.begin() || _isLowering) {
+    turn->onFree = std::move(onFree);
+  } else {
+    onFree();
   }
 }
 
-void FirstLookWeaponController::OnChangeProcessor(Callback<> completeChangeProcessor) {
-  BaseWeaponViewController* const view = ShownViewOf(CurrentWeapon());
-  view ? view->HideWeapon(std::move(completeChangeProcessor), SecondsOf(CurrentWeapon()->HidingDurationMSec))
-       : completeChangeProcessor();
+void FirstLookWeaponController::TakeHandsAtOnce(HandsUser who) {
+  std::erase_if(_turns, [who](const Turn& turn) { return turn.who == who; });
+  _turns.insert(_turns.begin(), {who, {}});
+  _isLowering = false;
+  PutAside();
+}
+
+void FirstLookWeaponController::LetGoOfHands(HandsUser who, Callback<> onWeaponUp, std::optional<float> seconds) {
+  const auto turn = std::ranges::find(_turns, who, &Turn::who);
+  if (turn == _turns.end()) return;
+  const bool hadThem = turn == _turns.begin();
+  _turns.erase(turn);
+  if (!hadThem) return;
+  if (AreHandsTaken()) {
+    if (!_isLowering) std::exchange(_turns.front().onFree, {})();
+  } else if (_isLowering && !ShownViewOf(CurrentWeapon())) {
+    _onSwitched = std::move(onWeaponUp);  // another one is still going down
+  } else {
+    _isLowering = false;
+    Raise(std::move(onWeaponUp), seconds);
+  }
+}
+
+// Its clip stands still where his cameras are off, and a model may be taken from his hands.
+void FirstLookWeaponController::UpdateHands() {
+  if (!_isLowering || ShownViewOf(PreviousWeapon()) || ShownViewOf(CurrentWeapon())) return;
+  PutAside();
+  OnLowered();
 }
 
 void FirstLookWeaponController::HardSwitchWeapon(uint8_t slotIndex) {
@@ -114,12 +178,17 @@ void FirstLookWeaponController::HardSwitchWeapon(uint8_t slotIndex) {
   if (BaseWeaponViewController* const wrong = CurrentWeapon()->WeaponView(); wrong && kept != CurrentWeapon()) {
     wrong->HideWeaponImmidiate();
   }
+  BaseWeaponController::SwitchWeapon(slotIndex);
+  if (AreHandsTaken()) {
+    if (_isLowering) Lower(kept);
+    return;
+  }
+  _isLowering = false;
   if (auto* const seen = dynamic_cast<WeaponViewController*>(ShownViewOf(kept))) {
     seen->ResetView();
   } else if (kept->WeaponView()) {
     kept->WeaponView()->ShowWeaponImmidiate();
   }
-  BaseWeaponController::SwitchWeapon(slotIndex);
 }
 
 void FirstLookWeaponController::RestoreWeapon(BattleWeapon* weapon, bool cleanDroppedWeapons) {

@@ -23,6 +23,10 @@ class FirstLookWeaponController : public BaseWeaponController,
   bool SwitchWeapon(uint8_t slotIndex) override { return SwitchWeapon(slotIndex, nullptr); }
   bool SwitchWeapon(uint8_t slotIndex, engine::Callback<> onSwitchFinishCallback) override;
   void HardSwitchWeapon(uint8_t slotIndex) override;
+  void TakeHands(HandsUser who, engine::Callback<> onFree) override;
+  void TakeHandsAtOnce(HandsUser who) override;
+  void LetGoOfHands(HandsUser who, engine::Callback<> onWeaponUp, std::optional<float> seconds) override;
+  void UpdateHands() override;
   void InitWeapon(int slotIndex, BattleWeapon& newWeapon, bool cleanDroppedWeapons) override;
   // And draws the weapon that he had before, or else the first that is of use.
   void RestoreWeapon(BattleWeapon* weapon, bool cleanDroppedWeapons) override;
@@ -32,8 +36,10 @@ class FirstLookWeaponController : public BaseWeaponController,
                                      int16_t reservedAmmo) override;
   BattleWeapon* InterruptReloading(const battle::WeaponAmmoData* interruptedReloadingWpnData) override;
 
-  void OnSetProcessor() override { ShowCurrentWeapon(nullptr); }
-  void OnChangeProcessor(engine::Callback<> completeChangeProcessor) override;
+  void OnSetProcessor() override { LetGoOfHands(HandsUser::Item, {}, {}); }
+  void OnChangeProcessor(engine::Callback<> completeChangeProcessor) override {
+    TakeHands(HandsUser::Item, std::move(completeChangeProcessor));
+  }
   void Abort() override {}
   bool Process() override { return false; }
 
@@ -44,12 +50,27 @@ class FirstLookWeaponController : public BaseWeaponController,
   virtual int SlotToReturnTo() const;
   int FirstUsefulSlot() const;
 
+  bool AreHandsTaken() const { return !_turns.empty(); }
+  // --- how his weapons move
+  virtual void PutDown(const BattleWeapon* weapon, engine::Callback<> onDown);  // or none
+  virtual void Raise(engine::Callback<> onUp, std::optional<float> seconds);    // the one in hand
+  virtual void PutAside();                                                      // out of sight at once
+
  private:
+  struct Turn {
+    HandsUser who;
+    engine::Callback<> onFree;  // until he has heard
+  };
   BaseWeaponViewController* LoadWeapon(const BattleWeapon& weapon) override;
   void AddToPool(BattleWeapon& weapon, BaseWeaponViewController& view, int maxPoolCount) override;
-  void ShowCurrentWeapon(engine::Callback<> onShown);
+  void Lower(const BattleWeapon* weapon);
+  void OnLowered();
+  void ForgetTurns();
   BattleWeapon* WeaponForPart(const char* operation, int weaponID, WeaponPartType weaponPartType) const;
 
   const engine::Ref<engine::SceneObject> _handsContainer;
   const engine::Ref<IShotController> _shotController;
+  std::vector<Turn> _turns;  // the first one has his hands, or waits for the weapon to be down
+  bool _isLowering = false;
+  engine::Callback<> _onSwitched;
 };

@@ -43,6 +43,10 @@ void TopDownLocalPlayerWeaponController::InitEffects(AudioSource* audioSource) {
 
 bool TopDownLocalPlayerWeaponController::SwitchWeapon(uint8_t slotIndex, Callback<>) {
   if (!BaseWeaponController::SwitchWeapon(slotIndex)) return false;
+  if (AreHandsTaken()) {
+    _figure->PrepareWeapon();
+    return true;
+  }
   const auto secondsOf = [](int milliseconds) { return static_cast<float>(milliseconds) * 0.001f; };
   if (const BattleWeapon* const lowered = PreviousWeapon()) {
     _figure->ChangeWeapon(secondsOf(lowered->HidingDurationMSec), secondsOf(CurrentWeapon()->ShowingDurationMSec));

@@ -20,11 +20,12 @@ class TopDownLocalPlayerWeaponController : public FirstLookWeaponController {
   bool SwitchWeapon(uint8_t slotIndex, engine::Callback<> onSwitchFinishCallback) override;
   void HardSwitchWeapon(uint8_t slotIndex) override;
 
-  // Whatever takes his hands lowers the weapon itself, and gives it back.
-  void OnSetProcessor() override {}
-  void OnChangeProcessor(engine::Callback<> completeChangeProcessor) override { completeChangeProcessor(); }
-
  private:
+  // Whatever takes his hands lowers the weapon itself, and gives it back.
+  void PutDown(const BattleWeapon*, engine::Callback<> onDown) override { onDown(); }
+  void Raise(engine::Callback<> onUp, std::optional<float>) override { onUp(); }
+  void PutAside() override {}
+
   BaseWeaponViewController* LoadWeapon(const BattleWeapon& weapon) override;
   int SlotToReturnTo() const override;
 

@@ -77,6 +77,10 @@ bool FigureHands::PutWeaponAway(Done onAway) {
   return _animator->HideWeapon(std::move(onAway));
 }
 
+void FigureHands::PrepareWeapon() {
+  _helper->CacheWeaponAnimator(CurrentWeapon()->ModelName);
+}
+
 void FigureHands::GiveWeaponBack() {
   if (_boosters) _boosters->HideCurrentBooster();
   DropGrenadeModel();

@@ -35,6 +35,7 @@ class FigureHands : public engine::Object {
 
   // --- the weapon that he has in hand now
   void TakeWeapon();      // from its controller's beginning
+  void PrepareWeapon();   // another than before, to be given back later
   void GiveWeaponBack();  // after something else
   void BreakOff();        // gives it back, unless he has it
   // In place of the one before it. A late one has no time for the movement.

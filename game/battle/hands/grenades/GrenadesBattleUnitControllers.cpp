@@ -124,11 +124,6 @@ bool FirstLookGrenades::IsBusy() const {
          _hands->IsInProcessorChanging() || (weapon && weapon->IsKillstreakWeapon());
 }
 
-void FirstLookGrenades::HideWeapon() {
-  const BattleWeapon* const weapon = _hands->Fighter().WeaponController()->CurrentWeapon();
-  if (weapon && weapon->WeaponView()) weapon->WeaponView()->Owner().SetActive(false);
-}
-
 void FirstLookGrenades::GiveWeaponBack() {
   BattleGrenade* const grenade = std::exchange(_handsGrenade, nullptr).Get();
   _handsFreeAt.reset();
@@ -137,7 +132,6 @@ void FirstLookGrenades::GiveWeaponBack() {
 }
 
 void FirstLookGrenades::ShowSwing(BattleGrenade& grenade) {
-  HideWeapon();
   if (grenade.GrenadeView) grenade.GrenadeView->LaunchGrenadeStartSwingAnimation(grenade.BattleUnitGenerationDelay);
 }
 
@@ -146,7 +140,6 @@ void FirstLookGrenades::ShowThrow(BattleGrenade& grenade, int restMSec) {
 }
 
 void FirstLookGrenades::ShowBlow(BattleGrenade& grenade, int durationMSec) {
-  HideWeapon();
   if (grenade.GrenadeView) grenade.GrenadeView->LaunchGrenadeBlowAnimation(durationMSec);
 }
 
@@ -191,6 +184,7 @@ void FirstLookGrenades::OnLaunchResponse(BattleGrenade& grenade, bool success) {
   if (!success) return Drop(grenade);
   _handsGrenade = &grenade;
   grenade.SetState(GrenadeState::WaitingForStartSwingAnimationFinish);
+  _hands->PutWeaponAside();
   ShowSwing(grenade);
 }
 
@@ -324,6 +318,7 @@ void FirstLookGrenades::OnBlowResponse(BattleGrenade& grenade, bool success) {
   _handsGrenade = &grenade;
   _isSettingOff = true;
   _handsFreeAt = BattleNow() + kGestureMSec;
+  _hands->PutWeaponAside();
   ShowBlow(grenade, kGestureMSec);
 }
 
@@ -350,8 +345,4 @@ void TopDownLocalPlayerGrenadesBattleUnitController::ShowThrow(BattleGrenade&, i
 
 void TopDownLocalPlayerGrenadesBattleUnitController::ShowBlow(BattleGrenade& grenade, int durationMSec) {
   _figure->SetCharges(grenade.SystemName, durationMSec);
-}
-
-void TopDownLocalPlayerGrenadesBattleUnitController::PutAway(BattleGrenade&) {
-  _figure->BreakOff();
 }

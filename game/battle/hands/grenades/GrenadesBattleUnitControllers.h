@@ -76,12 +76,11 @@ class FirstLookGrenadesBattleUnitController : public BaseGrenadesBattleUnitContr
   virtual void ShowSwing(BattleGrenade& grenade);  // until he can throw it
   virtual void ShowThrow(BattleGrenade& grenade, int restMSec);
   virtual void ShowBlow(BattleGrenade& grenade, int durationMSec);
-  virtual void PutAway(BattleGrenade& grenade);
+  void PutAway(BattleGrenade& grenade);
 
  private:
   bool IsBusy() const;
   void ReleaseGrenadeView(BattleGrenade& grenade);
-  void HideWeapon();
   void GiveWeaponBack();
   void Drop(BattleGrenade& grenade);  // the throw ends here
   void Advance(BattleGrenade& grenade);
@@ -116,7 +115,6 @@ class TopDownLocalPlayerGrenadesBattleUnitController : public FirstLookGrenadesB
   void ShowSwing(BattleGrenade& grenade) override;
   void ShowThrow(BattleGrenade& grenade, int restMSec) override;
   void ShowBlow(BattleGrenade& grenade, int durationMSec) override;
-  void PutAway(BattleGrenade& grenade) override;
 
   const engine::Ref<FigureHands> _figure;
   int _afterActionDelayWillBeDoneMSec = 0;

@@ -45,8 +45,7 @@ void FirstLookColdWeaponController::LaunchColdWeapon() {
 void FirstLookColdWeaponController::LaunchColdWeaponQuickShot() {
   KnifeWeaponViewController* const view = KnifeViewToLaunch("LaunchQuickShot");
   if (!view) return;
-  const BattleWeapon* const current = Striker().WeaponController()->CurrentWeapon();
-  if (current && current->WeaponView()) current->WeaponView()->Owner().SetActive(false);
+  _hands->PutWeaponAside();
   _isWeaponPutAside = true;
   view->ShowWeapon(nullptr);
   view->LaunchQuickShot({this, &FirstLookColdWeaponController::OnColdWeaponQuickShotAnimationCompleted},

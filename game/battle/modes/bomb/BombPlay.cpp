@@ -186,6 +186,7 @@ bool BombPlay::CanBotPickBombByTime() const {
 
 void BombPlay::BeginDeed(IBattlePlayer& fighter, bool isDefusing) {
   _deed = Deed{.fighter = &fighter, .isDefusing = isDefusing};
+  if (IBombCarrier* const body = CarrierOf(&fighter)) isDefusing ? body->TryLaunchDefuse() : body->TryLaunchPlant();
 }
 
 void BombPlay::EndDeed(const IBattlePlayer& fighter) {

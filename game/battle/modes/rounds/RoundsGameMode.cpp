@@ -216,7 +216,8 @@ void RoundsGameMode::ProcessPlayerSpawn(IBattlePlayer* player, const SpawnDC* sp
 }
 
 void RoundsGameMode::HoldLocalPlayer(bool isHeld) {
-  if (ISoldierController* const soldier = _localPlayer->SoldierController()) soldier->BlockMoveController(isHeld);
+  if (ISoldierController* const soldier = _localPlayer->SoldierController())
+    soldier->BlockMoveController(MoveBlocker::Round, isHeld);
 }
 
 void RoundsGameMode::ProcessPlayerDeath(IBattlePlayer& killer, IBattlePlayer& victim, KillerType killerType,

@@ -139,6 +139,7 @@ void BaseLocalBattlePlayer::CustomUpdate() {
   _impactController->CustomUpdate();
   _boosterCtrl->CustomUpdate();
   if (_isDead) return;
+  _firstLookWpnCtrl->UpdateHands();
   _grenadesCtrl->CustomUpdate();
   _soldierController->CustomUpdate();
   _shotController->CustomUpdate();
@@ -147,7 +148,7 @@ void BaseLocalBattlePlayer::CustomUpdate() {
 void BaseLocalBattlePlayer::BlockCharacterControlSystem(bool block) {
   if (_isDead) return;
   _isCharacterControlSystemBlocked = block;
-  _soldierController->BlockMoveController(block);
+  _soldierController->BlockMoveController(MoveBlocker::SteeredUnit, block);
   _soldierController->BlockLookController(block);
   _soldierController->SetSoldierCamerasEnabled(!block, !block);
   _shotController->Block(block);
@@ -175,7 +176,7 @@ void BaseLocalBattlePlayer::Die(void (IWeaponController::*dropWeapons)(), battle
   _isDead = true;
   _grenadesCtrl->OnPlayerHasBeenKilled(kt == battle::KillerType::GameMode);
   LastDeathPosition = Owner().Position();
-  _isInProcessorChanging = _isAtBomb = false;
+  _isInProcessorChanging = _isAtBomb = _hasBombHands = false;
   _controlled.SetSteeredUnit(nullptr);
   _thisLife.End();
   SetPlayerMotionState(MotionStateType::DEAD, true);

@@ -82,6 +82,7 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   void HardSwitchWeapon(uint8_t wpnSlotIndexToSelect) override;
   bool ShowWeapon(engine::Callback<BattleWeapon&> onDoneHandler) override;
   bool HideWeapon(engine::Callback<BattleWeapon&> onDoneHandler) override;
+  void PutWeaponAside() override;
   void ShowCurrentWeaponAfterTemporaryHiding() override;
   void StartWeaponReloading() override;
   void ProcessReloadingData(int weaponID, int timeWhenReloadingWillBeFinished, int16_t loadedAmmo,
@@ -96,6 +97,8 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   void ShowLaunchKillstreakTabletAnimation(BaseItemViewController* device, KillStreakType ksType,
                                            engine::Callback<> onDoneHandler) override;
   void PickKillstreakWeapon(BattleWeapon& weapon) override { PickWeapon(weapon); }
+  void TryLaunchPlant() override;
+  void TryLaunchDefuse() override { TryLaunchPlant(); }
   void LaunchPlant(int) override { GiveHandsToBomb(true); }
   void AbortPlant() override { TakeHandsFromBomb(); }
   void FinishPlant() override { TakeHandsFromBomb(); }
@@ -189,6 +192,7 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   std::optional<int> _timeUntilRespawnShieldWillBeActive;  // the server's time at which it ends
   bool _isCharacterControlSystemBlocked = false;
   engine::Ref<IControllerProcessor> _controllerProcessor;  // what has his hands; none before the first spawn
-  bool _isInProcessorChanging = false, _isAtBomb = false;
+  bool _isInProcessorChanging = false;
+  bool _isAtBomb = false, _hasBombHands = false;  // he has asked for it; the server has agreed
   engine::Subscriptions _thisLife;
 };

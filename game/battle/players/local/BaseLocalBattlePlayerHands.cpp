@@ -62,28 +62,27 @@ void BaseLocalBattlePlayer::PickDroppedWeapon(BattleWeapon& weapon, bool drawsIt
   RefreshViewManagers();
 }
 
-// The bomb is in his hands until he has planted or defused it, whatever he has put away meanwhile.
 bool BaseLocalBattlePlayer::ShowWeapon(Callback<BattleWeapon&> onDoneHandler) {
-  BaseWeaponViewController* const view = CurrentView();
-  if (!view) return false;
-  const Callback<> onShown{CurrentWeapon(), [weapon = CurrentWeapon(), onDoneHandler] { onDoneHandler(*weapon); }};
-  _isAtBomb ? onShown() : view->ShowWeapon(onShown);
+  BattleWeapon* const weapon = CurrentWeapon();
+  if (!weapon) return false;
+  _firstLookWpnCtrl->LetGoOfHands(HandsUser::Device, {weapon, [=] { onDoneHandler(*weapon); }}, {});
   return true;
 }
 
 bool BaseLocalBattlePlayer::HideWeapon(Callback<BattleWeapon&> onDoneHandler) {
-  BaseWeaponViewController* const view = CurrentView();
-  if (view) view->HideWeapon({CurrentWeapon(), [weapon = CurrentWeapon(), onDoneHandler] { onDoneHandler(*weapon); }});
-  return view != nullptr;
+  if (!CurrentWeapon()) return false;
+  _firstLookWpnCtrl->TakeHands(HandsUser::Device,
+                               {_thisLife, [this, onDoneHandler] { onDoneHandler(*CurrentWeapon()); }});
+  return true;
+}
+
+void BaseLocalBattlePlayer::PutWeaponAside() {
+  _firstLookWpnCtrl->TakeHandsAtOnce(HandsUser::Throw);
 }
 
 void BaseLocalBattlePlayer::ShowCurrentWeaponAfterTemporaryHiding() {
   constexpr float kShowSeconds = 0.15f;
-  BaseWeaponViewController* const view = CurrentView();
-  if (!view) return;
-  if (_isAtBomb) return OnReturnWeapon();
-  view->Owner().SetActive(true);
-  view->ShowWeapon({_thisLife, [this] { OnReturnWeapon(); }}, kShowSeconds);
+  _firstLookWpnCtrl->LetGoOfHands(HandsUser::Throw, {_thisLife, [this] { OnReturnWeapon(); }}, kShowSeconds);
 }
 
 void BaseLocalBattlePlayer::SetWeaponZoomState(ZoomState zoomState) {
@@ -149,18 +148,24 @@ void BaseLocalBattlePlayer::UseBooster() {
 
 // --- the bomb
 
-// He stands still until it is done.
+// He stands still from his asking on, until it is done or refused.
+void BaseLocalBattlePlayer::TryLaunchPlant() {
+  if (_isDead) return;
+  _isAtBomb = _isInProcessorChanging = true;
+  _soldierController->BlockMoveController(MoveBlocker::Bomb, true);
+}
+
 void BaseLocalBattlePlayer::GiveHandsToBomb(bool isPlanting) {
-  if (_isDead || std::exchange(_isAtBomb, true)) return;
-  _soldierController->BlockMoveController(true);
-  _isInProcessorChanging = true;
+  if (_isDead || std::exchange(_hasBombHands, true)) return;
+  TryLaunchPlant();
   ChangeProcessorHandler(BombProcessor(isPlanting), {_thisLife, [this] { _isInProcessorChanging = false; }});
 }
 
 void BaseLocalBattlePlayer::TakeHandsFromBomb() {
   if (!std::exchange(_isAtBomb, false)) return;
-  _soldierController->BlockMoveController(false);
+  _soldierController->BlockMoveController(MoveBlocker::Bomb, false);
   _isInProcessorChanging = false;
+  if (!std::exchange(_hasBombHands, false)) return;
   if (_controllerProcessor != _weaponsProcessor) return ChangeProcessorHandler(*_weaponsProcessor, {});
   _weaponsProcessor->OnSetProcessor();  // he was still putting his weapon away
 }
@@ -174,10 +179,7 @@ void BaseLocalBattlePlayer::ShowLaunchKillstreakTabletAnimation(BaseItemViewCont
                             ShowWeapon({});
                             onDoneHandler();
                           }};
-  const Callback<BattleWeapon&> onHidden{_thisLife, [onUsed, device = Ref(device)](BattleWeapon&) {
-                                           device ? device->Launch(onUsed, kLaunchSeconds) : onUsed();
-                                         }};
-  const BaseWeaponViewController* const view = CurrentView();
-  const bool isShown = view && view->Owner().IsActive();
-  if (!isShown || !HideWeapon(onHidden)) onHidden(*CurrentWeapon());
+  HideWeapon({_thisLife, [onUsed, device = Ref(device)](BattleWeapon&) {
+                device ? device->Launch(onUsed, kLaunchSeconds) : onUsed();
+              }});
 }

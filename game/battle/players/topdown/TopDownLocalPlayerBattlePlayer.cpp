@@ -24,6 +24,7 @@
 #include "game/battle/views/body/ThirdLookWeaponAnimatorV2.h"
 #include "game/battle/views/body/TopDownLocalPlayerAnimatorHelper.h"
 #include "game/battle/views/body/TopDownLocalPlayerPlayerAnimator.h"
+#include "game/battle/views/items/BaseItemViewController.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/views/wear/PlayerAppearance.h"
 #include "game/battle/weapons/BattleWeapon.h"
@@ -200,21 +201,22 @@ void Self::CustomLateUpdate() {
 // --- his hands
 
 bool Self::ShowWeapon(Callback<BattleWeapon&> onDoneHandler) {
-  if (!CurrentWeapon()) return false;
-  _hands->TakeWeapon();
-  onDoneHandler(*CurrentWeapon());
-  return true;
+  return BaseLocalBattlePlayer::ShowWeapon({ThisLife(), [this, onDoneHandler](BattleWeapon& weapon) {
+                                              _hands->TakeWeapon();
+                                              onDoneHandler(weapon);
+                                            }});
 }
 
 bool Self::HideWeapon(Callback<BattleWeapon&> onDoneHandler) {
-  return _hands->PutWeaponAway({ThisLife(), [this, onDoneHandler] {
-                                  if (CurrentWeapon()) onDoneHandler(*CurrentWeapon());
-                                }});
+  const Callback<> onAway{ThisLife(), [this, onDoneHandler] { onDoneHandler(*CurrentWeapon()); }};
+  return BaseLocalBattlePlayer::HideWeapon({ThisLife(), [this, onAway](BattleWeapon&) {
+                                              if (!_hands->PutWeaponAway(onAway)) onAway();
+                                            }});
 }
 
 void Self::ShowCurrentWeaponAfterTemporaryHiding() {
   _hands->BreakOff();
-  OnReturnWeapon();
+  BaseLocalBattlePlayer::ShowCurrentWeaponAfterTemporaryHiding();
 }
 
 // The rounds are there at the time that the server names; a bolt is worked after that.
@@ -230,7 +232,13 @@ void Self::ShowReloading(BattleWeapon& weapon) {
 
 void Self::ShowLaunchKillstreakTabletAnimation(BaseItemViewController* device, KillStreakType ksType,
                                                Callback<> onDoneHandler) {
-  _hands->UseDevice(device, ksType, {ThisLife(), [onDoneHandler] { onDoneHandler(); }});
+  const Callback<> onUsed{ThisLife(), [this, onDoneHandler] {
+                            BaseLocalBattlePlayer::ShowWeapon({});
+                            onDoneHandler();
+                          }};
+  BaseLocalBattlePlayer::HideWeapon({ThisLife(), [=, this, device = Ref(device)](BattleWeapon&) {
+                                       _hands->UseDevice(device.Get(), ksType, onUsed);
+                                     }});
 }
 
 // --- the bomb
