@@ -99,13 +99,13 @@ const std::vector<Camera*>& Camera::Active() {
 
 Camera* Camera::Main() {
   if (takingPicture) return takingPicture;  // bands and particles turn to it
-  Camera* first = nullptr;
+  Camera *first = nullptr, *eye = nullptr;
   for (Camera* camera : Active()) {
     if (camera->target) continue;
-    if (camera->Owner().Tag() == "MainCamera") return camera;
+    if (camera->Owner().Tag() == "MainCamera") eye = camera;
     if (!first) first = camera;
   }
-  return first;
+  return eye ? eye : first;
 }
 
 void Camera::OnEnable() {

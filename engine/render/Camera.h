@@ -73,7 +73,8 @@ class Camera : public Component {
 
   // The active cameras, in the order in which they draw.
   static const std::vector<Camera*>& Active();
-  // The first active one that draws on the screen and whose object has the tag "MainCamera", else the first; or null.
+  // The eye through which the world is seen now: of the active ones that draw on the screen and whose object has the
+  // tag "MainCamera", the one that draws last, and so over the others. Else the first that draws there; or null.
   static Camera* Main();
 
   void OnEnable() override;

@@ -91,7 +91,7 @@ void BaseGameMode::Start() {
 }
 
 void BaseGameMode::CustomUpdate() {
-  _playerVisibilityManager->Update(_battle->BattleCameraController()->activeCamera());
+  _playerVisibilityManager->Update();
   if (_localPlayer->IsDead() && _localPlayerAutoSpawnTimeMSec && BattleNow() > *_localPlayerAutoSpawnTimeMSec) {
     RemoveAutoSpawnTimer();
     SendSpawnRequest();

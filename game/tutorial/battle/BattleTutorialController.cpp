@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/render/Camera.h"
 #include "engine/scene/Template.h"
 #include "game/assets/audio/SoundEvents.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
@@ -32,7 +31,7 @@ void BattleTutorialController::Init(TutorialBattleManager& battle, BattleUIManag
   _tutorialInGameUI = layer.GetComponent<TutorialInGameUI>();
   _steps = MakeTutorialSteps(*_tutorialInGameUI, battle, scene);
   const auto counted = std::ranges::count_if(_steps, [](const auto& step) { return !step->IsAutomaticStep(); });
-  _tutorialInGameUI->Init(*battle.LocalPlayer()->Camera(), battleUI, static_cast<int>(counted));
+  _tutorialInGameUI->Init(battleUI, static_cast<int>(counted));
 }
 
 bool BattleTutorialController::StartBattleTutor(Callback<> onTutorDone) {

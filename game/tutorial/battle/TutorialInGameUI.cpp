@@ -1,7 +1,6 @@
 #include "game/tutorial/battle/TutorialInGameUI.h"
 
 #include "engine/input/Devices.h"
-#include "engine/render/Camera.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/UiRect.h"
@@ -33,8 +32,7 @@ void TutorialUIMessages::Fill(const std::string& titleTerm, const std::string& t
   _hints->SetAction(action);
 }
 
-void TutorialInGameUI::Init(const Camera& playerMainCamera, BattleUIManager& battleUI, int tutorialSteps) {
-  _playerMainCamera = &playerMainCamera;
+void TutorialInGameUI::Init(BattleUIManager& battleUI, int tutorialSteps) {
   _battleUI = &battleUI;
   _progressPanel->Init(tutorialSteps);
 }
@@ -143,7 +141,6 @@ void TutorialInGameUI::DisableHUDButtonPointer() {
 // --- Where to look on the map
 
 void TutorialInGameUI::InitMoveTargetPoint(const SceneObject& pointer) {
-  _moveTargetPointer->Init(_playerMainCamera.Get());
   _moveTargetPointer->SetTransformToPointAt(pointer);
   _moveTargetPointer->Enable();
 }
@@ -155,7 +152,6 @@ void TutorialInGameUI::DisableMoveTargetPointer() {
 UIPointerToWorldObjectV2& TutorialInGameUI::CreateEnemyPointer(const SceneObject& enemy) {
   SceneObject& copy = SceneObject::Clone(_enemyPointerTemplate->Owner(), &Owner());
   auto& pointer = *copy.GetComponent<UIPointerToWorldObjectV2>();
-  pointer.Init(_playerMainCamera.Get());
   const SceneObject* const center =
       Templates::FindPart(enemy, TutorialConfiguration::ENEMY_WORLD_TARGET_CENTER_CHILD_NAME);
   pointer.SetTransformToPointAt(center ? *center : enemy);

@@ -10,7 +10,6 @@ class ControlHints;
 class IHUDManager;
 class UIPointerToWorldObjectV2;
 namespace engine {
-class Camera;
 class LocalisedText;
 }  // namespace engine
 
@@ -30,7 +29,7 @@ class TutorialInGameUI : public engine::Component {
  public:
   static constexpr const char* TEMPLATE_PATH = "Gui/Prefabs/Other/Tutorial/TutorialUI (InGame)";
 
-  void Init(const engine::Camera& playerMainCamera, BattleUIManager& battleUI, int tutorialSteps);
+  void Init(BattleUIManager& battleUI, int tutorialSteps);
 
   // --- What it says
   void ShowMessage(const std::string& titleTerm, const std::string& msgTerm, const std::string& action);
@@ -77,6 +76,5 @@ class TutorialInGameUI : public engine::Component {
   engine::Ref<HUDButtonTutorialPointerV2> _hudBtnPointer;
   engine::Ref<engine::SceneObject> _leftHandPanel, _rightHandPanel;
 
-  engine::Ref<const engine::Camera> _playerMainCamera;
   engine::Ref<BattleUIManager> _battleUI;
 };

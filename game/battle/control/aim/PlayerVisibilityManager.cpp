@@ -18,19 +18,19 @@ void PlayerVisibilityManager::Init(IFirstLookBattlePlayer& localPlayer,
   _playersList = &players;
 }
 
-void PlayerVisibilityManager::Update(const Camera* battleCamera) {
+void PlayerVisibilityManager::Update() {
   if (!_localPlayer || !_playersRelationshipsCtrl || !_playersList) return;
   const bool isDead = _localPlayer->IsDead();
-  const Camera* const camera = isDead ? battleCamera : _localPlayer->Camera();
-  if (!camera) return;
+  const Camera* const eye = Camera::Main();
+  if (!eye) return;
 
-  const Vec3 from = isDead ? camera->Owner().Position() : _localPlayer->WorldPosition();
+  const Vec3 from = isDead ? eye->Owner().Position() : _localPlayer->WorldPosition();
   const ShotAssistant::Targets& targets = ShotAssistant::GetTargets(*_playersList, {}, *_playersRelationshipsCtrl);
   for (size_t i = 0; i < targets.size(); ++i) {  // a handler may change the list
     BaseThirdLookCombatUnit* const target = targets[i].Get();
     if (!target) continue;
     target->VisibilityInfo.DistanceToLocalPlayer = Distance(from, target->WorldPosition());
-    if (!isDead) CalculateVisibility(*target, *camera);
+    if (!isDead) CalculateVisibility(*target, *eye);
   }
 }
 
@@ -44,8 +44,9 @@ void PlayerVisibilityManager::CalculateVisibility(BaseThirdLookCombatUnit& targe
 
   const IWeaponController* const weapons = _localPlayer->WeaponController();
   const ColdWeapon* const knife = weapons ? weapons->CurrentKnife() : nullptr;
-  info.IsClose = knife && info.IsVisible && info.DistanceToLocalPlayer < knife->ShortRange &&
-                 info.AngleToCamera < kBladeAngle && _playersRelationshipsCtrl->IsEnemyForLocalPlayer(target);
+  info.IsClose = knife && &eyes == _localPlayer->Camera() && info.IsVisible &&
+                 info.DistanceToLocalPlayer < knife->ShortRange && info.AngleToCamera < kBladeAngle &&
+                 _playersRelationshipsCtrl->IsEnemyForLocalPlayer(target);
 
   if (info.IsVisible != wasVisible) OnPlayerVisibilityStateChangeEvent(target);
   if (info.IsClose != wasClose && target.CombatUnitType() == CombatUnitType::ThirdLookPlayer)

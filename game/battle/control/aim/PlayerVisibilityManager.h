@@ -22,8 +22,8 @@ class PlayerVisibilityManager {
 
   void Init(IFirstLookBattlePlayer& localPlayer, const IPlayersRelationshipsController& relationships,
             const IBattlePlayersList& players);
-  // While he is dead, only the distances are measured: from the battle's camera.
-  void Update(const engine::Camera* battleCamera);
+  // While he is dead, only the distances are measured: from the eye through which he looks.
+  void Update();
   // Whether the aim is being helped onto somebody.
   void SetAutoTarget(bool value) {
     if (std::exchange(_hasAutoTarget, value) != value) OnAutoAimTargetSetEvent(value);

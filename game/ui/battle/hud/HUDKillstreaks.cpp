@@ -241,9 +241,7 @@ void HUDKillstreaks::EnterPlane(BattleUnitBase& unit) {
   HUDMGPlaneOverlay& seat = _view->MGPlaneOverlay();
   seat.Show(plane.PlaneCamera()->Owner());
   plane.OnShotEvent.Add(&seat, [&seat](const auto&) { seat.OnShot(); });
-  HUDAirplaneEnemyPointerControllerV2& enemies = _view->AirplaneEnemyPointerCtrl();
-  enemies.Init(plane.PlaneCamera());
-  enemies.Activate(*_battle);
+  _view->AirplaneEnemyPointerCtrl().Activate(*_battle);
 }
 
 void HUDKillstreaks::LeavePlane() {

@@ -82,7 +82,7 @@ void HUDManagerV2::Subscribe() {
   FollowControls();
   FollowInfoPanels();
   _chatManager = std::make_unique<BattleChatManager>(Battle(), LocalPlayer());
-  _damageTexts = std::make_unique<GameplayDamageTextManager>(LocalPlayer(), *InfoPanelsMngr());
+  _damageTexts = std::make_unique<GameplayDamageTextManager>(*InfoPanelsMngr());
   _killstreaks = std::make_unique<HUDKillstreaks>(dynamic_cast<BattleManager&>(Battle()), HUDViewComp(),
                                                   *LeftTopPanel(), *InfoPanelsMngr());
   _grenades =

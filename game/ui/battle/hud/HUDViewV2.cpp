@@ -2,7 +2,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/input/Devices.h"
-#include "engine/render/Camera.h"
 #include "engine/ui/Image.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
@@ -81,7 +80,6 @@ void HUDViewV2::Init(IBattle& battle, BaseHUDScoresV2* scores) {
   _crossHairs->Init(player.ShotController(), player.WeaponController());
   _toastMsgPanelView->Init(battle.GameMode());
   _healView->Init(player);
-  _grenadePointerCtrl->Init(player.Camera());
   if (!scores) return;
   scores->Init(battle);
   scores->SetOnClickHandler({this, &HUDViewV2::OnScoreButtonClick});

@@ -266,7 +266,7 @@ void ShowMarkers() {
         const Vec3 head = FighterAt({0.6f, 1.9f, 6}, Terror).WorldPosition();
         for (const auto& [damage, zone] :
              {std::pair{20, PlayerHitZone::BASE}, {20, PlayerHitZone::BASE}, {35, PlayerHitZone::HEAD}}) {
-          numbers.SetDamage(head, GalleryEye(), {.TargetID = 1, .HitZone = zone, .HealthDamage = damage});
+          numbers.SetDamage(head, {.TargetID = 1, .HitZone = zone, .HealthDamage = damage});
         }
         Templates::Instantiate("Battle/World/DamageText")
             ->GetComponent<GameplayDamageText>()
@@ -279,7 +279,6 @@ void ShowPointers() {
   HUDViewV2& view = BattleGallery::Show<HUDViewV2>("Battle/HUD/View");
   view.PointedNickname().Fill("[OWL] Ranger_07", true);
   HUDGrenadePointerControllerV2& grenades = view.GrenadePointerCtrl();
-  grenades.Init(&GalleryEye());
   int id = 0;
   for (const auto& [place, name] :
        {std::pair{Vec3{2, 1, 8}, "Frag"}, {Vec3{-6, 1, 1}, "Flash"}, {Vec3{3, 0, -4}, "Fire"}}) {
@@ -288,7 +287,7 @@ void ShowPointers() {
   SceneObject& fromAbove = view.AirplaneEnemyPointerCtrl().Owner();
   for (const Vec3 place : {Vec3{-5, 1, 14}, Vec3{40, 4, 12}}) {
     auto& pointer = SceneObject::Clone(*fromAbove.GetComponentInChildren<HUDUIPointerToWorldV2>(true), &fromAbove);
-    pointer.Init(&GalleryEye(), FighterAt(place, Terror).Owner(), 0);
+    pointer.Init(FighterAt(place, Terror).Owner(), 0);
     pointer.Enable();
   }
 }

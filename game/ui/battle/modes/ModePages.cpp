@@ -62,7 +62,6 @@ SceneObject& PlaceOnGround(float right, float ahead) {
 template <class Controller>
 Controller& ShowPointers(const char* look, int count) {
   auto& pointers = BattleGallery::Show<Controller>(look);
-  pointers.Init(Camera::Main());
   int id = 0;
   for (const auto& [right, ahead] : {std::pair{-7.f, 16.f}, {1.f, 25.f}, {9.f, 14.f}}) {
     if (id < count) pointers.AddPointer(id++, PlaceOnGround(right, ahead), 0);
@@ -73,7 +72,7 @@ Controller& ShowPointers(const char* look, int count) {
 
 void PointTo(const char* look) {
   auto& pointer = BattleGallery::Show<HUDUIPointerToWorldV2>(look);
-  pointer.Init(Camera::Main(), PlaceOnGround(3, 12), 0);
+  pointer.Init(PlaceOnGround(3, 12), 0);
   pointer.Enable();
 }
 

@@ -1,6 +1,5 @@
 #include "game/ui/battle/modes/ObjectiveUIControllers.h"
 
-#include "engine/render/Camera.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/maps/settings/ControlPoint.h"
@@ -31,7 +30,6 @@ ControlPointGameModeUIController::ControlPointGameModeUIController(const GameMod
 
 void ControlPointGameModeUIController::InitControlPoints(std::span<const Ref<ControlPoint>> points) {
   constexpr float kDelaySec = 0.5f;
-  _pointersCtrl->Init(_battle->LocalPlayer()->Camera());
   for (const Ref<ControlPoint>& point : points) {
     if (!point) continue;
     _pointersCtrl->AddPointer(point->Index(), point->Owner(), kDelaySec, point->Radius());
@@ -79,7 +77,7 @@ MoneyBagGameModeUIController::MoneyBagGameModeUIController(const GameModeScreens
       _bagPointer(&CloneInView<HUDUIPointerToWorldV2>(hud, *data.MoneyBagPointerTemplate)) {}
 
 void MoneyBagGameModeUIController::ShowMoneyBagPointer(const SceneObject& bag) {
-  _bagPointer->Init(_battle->LocalPlayer()->Camera(), bag, 0);
+  _bagPointer->Init(bag, 0);
   _bagPointer->Enable();
 }
 

@@ -1,6 +1,5 @@
 #include "game/ui/battle/modes/RoundsUIController.h"
 
-#include "engine/render/Camera.h"
 #include "engine/ui/UiRect.h"
 #include "game/battle/contracts/GameGlobalRoutineHost.h"
 #include "game/battle/contracts/IBattle.h"
@@ -151,7 +150,6 @@ std::string_view RoundsGameModeUIController::Objective() const {
 void RoundsGameModeUIController::InitPlantingPoints(std::span<const Ref<ControlPoint>> points) {
   _plantingPointsCount = static_cast<int>(points.size());
   if (!_pointersCtrl) return;
-  _pointersCtrl->Init(_battle->LocalPlayer()->Camera());
   constexpr float kDelaySec = 0.5f;
   for (size_t i = 0; i < points.size(); ++i) {
     if (points[i]) _pointersCtrl->AddPointer(static_cast<int>(i), points[i]->Owner(), kDelaySec);
@@ -209,6 +207,6 @@ void RoundsGameModeUIController::SetPlantingDifusingProgress(std::optional<float
 void RoundsGameModeUIController::PointToDroppedBomb(const SceneObject* bomb) {
   if (!_droppedBombPointer || std::exchange(_shownDroppedBomb, bomb) == bomb) return;
   if (!bomb) return _droppedBombPointer->Disable();
-  _droppedBombPointer->Init(_battle->LocalPlayer()->Camera(), *bomb, 0);
+  _droppedBombPointer->Init(*bomb, 0);
   _droppedBombPointer->Enable();
 }

@@ -20,7 +20,7 @@ TEST_F(FighterCost, HeRunsAndLooksAtAnEnemyWithoutAllocating) {
   const int64_t before = allocations;
   for (int frame = 0; frame < 10; ++frame) {
     Battle().InputCtrl()->CustomUpdate();
-    Battle().GameMode().PlayerVisibilityManager().Update(nullptr);
+    Battle().GameMode().PlayerVisibilityManager().Update();
     Me().CustomUpdate();
   }
   EXPECT_EQ(allocations - before, 0);

@@ -33,7 +33,7 @@ void PlayFromStart(Tween& tween) {
 
 }  // namespace
 
-void EnemyDamageData::ShowDamage(const Vec3& anchor, const Camera& camera, const battle::ShotTarget& hit) {
+void EnemyDamageData::ShowDamage(const Vec3& anchor, const battle::ShotTarget& hit) {
   const int damage = hit.HealthDamage + hit.EnergyDamage;
   const bool isCritical = hit.HitZone == PlayerHitZone::HEAD;
   Owner().SetActive(true);
@@ -54,14 +54,13 @@ void EnemyDamageData::ShowDamage(const Vec3& anchor, const Camera& camera, const
   PlayFromStart(*_totalDamage->GetComponent<TweenAlphaV3>());
 
   _worldTargetPosition = anchor + Vec3::Up() * VerticalOffset;
-  _camera = &camera;
   _timeSinceLastHit = 0;
   UpdateLocalPoint();
 }
 
 void EnemyDamageData::Reset() {
   totalDamage = 0;
-  _camera = nullptr;
+  _worldTargetPosition.reset();
   for (const Ref<Text>& text : _additionalDamageData) text->SetText({});
 }
 
@@ -73,17 +72,18 @@ void EnemyDamageData::OnLateFrame() {
 }
 
 void EnemyDamageData::UpdateLocalPoint() {
-  if (!_camera) return;
-  const Vec3 seen = _camera->WorldToViewport(_worldTargetPosition);
+  const Camera* const eye = Camera::Main();
+  if (!eye || !_worldTargetPosition) return;
+  const Vec3 seen = eye->WorldToViewport(*_worldTargetPosition);
   const Vec2 canvas = UiRect::Of(*Owner().Parent()).Size();
   Owner().SetLocalPosition({(seen.x - 0.5f) * canvas.x, (seen.y - 0.5f) * canvas.y, 0});
   GetComponent<CanvasGroup>()->SetAlpha(seen.z > 0 ? 1 : 0);
 }
 
-void DamageCanvasManager::SetDamage(const Vec3& anchor, const Camera& camera, const battle::ShotTarget& hit) {
+void DamageCanvasManager::SetDamage(const Vec3& anchor, const battle::ShotTarget& hit) {
   if (std::exchange(_targetId, hit.TargetID) != hit.TargetID) {
     _enemyDamageData[_damageIndex]->Reset();
     _damageIndex = (_damageIndex + 1) % _enemyDamageData.size();
   }
-  _enemyDamageData[_damageIndex]->ShowDamage(anchor, camera, hit);
+  _enemyDamageData[_damageIndex]->ShowDamage(anchor, hit);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/scene/SceneObject.h"
@@ -12,7 +13,6 @@ namespace battle {
 struct ShotTarget;
 }
 namespace engine {
-class Camera;
 class Text;
 }  // namespace engine
 
@@ -23,7 +23,7 @@ class EnemyDamageData : public engine::Component {
   static constexpr float TotalDamageTimeout = 2;  // seconds without a hit end a series
   static constexpr float VerticalOffset = 0.3f;   // metres above the anchor
 
-  void ShowDamage(const engine::Vec3& anchor, const engine::Camera& camera, const battle::ShotTarget& hit);
+  void ShowDamage(const engine::Vec3& anchor, const battle::ShotTarget& hit);
   void Reset();  // the sum is left to fade where it is
 
   void OnLateFrame() override;
@@ -36,15 +36,14 @@ class EnemyDamageData : public engine::Component {
   std::vector<engine::Ref<engine::Text>> _additionalDamageData;  // the newest first
 
   int totalDamage = 0;
-  engine::Vec3 _worldTargetPosition;
-  engine::Ref<const engine::Camera> _camera;  // while the series lasts
+  std::optional<engine::Vec3> _worldTargetPosition;  // while the series lasts
   float _timeSinceLastHit = 0;
 };
 
 // The root of their canvas. Each new victim gets the next of its slots.
 class DamageCanvasManager : public engine::Component {
  public:
-  void SetDamage(const engine::Vec3& anchor, const engine::Camera& camera, const battle::ShotTarget& hit);
+  void SetDamage(const engine::Vec3& anchor, const battle::ShotTarget& hit);
   static void Describe(engine::ClassBuilder<DamageCanvasManager>& is);
 
  private:

@@ -4,7 +4,6 @@
 #include "game/assets/AssetManager.h"
 #include "game/assets/effects/EffectBanks.h"
 #include "game/battle/contracts/BaseCombatUnit.h"
-#include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/contracts/IThirdLookBattlePlayer.h"
 #include "game/battle/world/BattleEffectsManager.h"
 #include "game/ui/battle/world/damage/DamageCanvasManager.h"
@@ -13,9 +12,7 @@
 
 using namespace engine;
 
-GameplayDamageTextManager::GameplayDamageTextManager(const IFirstLookBattlePlayer& localPlayer,
-                                                     const CombatUnitsInfoPanelsManager& panels)
-    : _localPlayer(&localPlayer), _panels(&panels) {
+GameplayDamageTextManager::GameplayDamageTextManager(const CombatUnitsInfoPanelsManager& panels) : _panels(&panels) {
   const IAssetLoader& effects = *AssetManager::Instance().GetLoader(AssetGroupType::EffectAssets);
   loadCancelToken =
       effects.LoadAsync<GameplayDamageTextEffectsAssetData>(kAsset, {this, &GameplayDamageTextManager::OnLoadAsset});
@@ -36,5 +33,5 @@ void GameplayDamageTextManager::OnLoadAsset(GameplayDamageTextEffectsAssetData* 
 
 void GameplayDamageTextManager::ShowDamageText(const battle::ShotTarget& hit, IThirdLookBattlePlayer& victim) {
   const ThirdLookCombatUnitInfoPanel* const panel = _panels->PanelOf(dynamic_cast<BaseThirdLookCombatUnit&>(victim));
-  if (damageCanvasManager && panel) damageCanvasManager->SetDamage(panel->Anchor(), *_localPlayer->Camera(), hit);
+  if (damageCanvasManager && panel) damageCanvasManager->SetDamage(panel->Anchor(), hit);
 }

@@ -5,7 +5,6 @@
 
 class CombatUnitsInfoPanelsManager;
 class DamageCanvasManager;
-class IFirstLookBattlePlayer;
 class IThirdLookBattlePlayer;
 struct GameplayDamageTextEffectsAssetData;
 namespace battle {
@@ -19,14 +18,13 @@ class GameplayDamageTextManager : public engine::Object {
   static constexpr const char* kAsset = "GameplayDamageText/GameplayDamageTextEffectsAssetData";
 
   // The numbers stand over the victims' panels.
-  GameplayDamageTextManager(const IFirstLookBattlePlayer& localPlayer, const CombatUnitsInfoPanelsManager& panels);
+  explicit GameplayDamageTextManager(const CombatUnitsInfoPanelsManager& panels);
   ~GameplayDamageTextManager() override;
 
  private:
   void OnLoadAsset(GameplayDamageTextEffectsAssetData* asset);
   void ShowDamageText(const battle::ShotTarget& hit, IThirdLookBattlePlayer& victim);
 
-  engine::Ref<const IFirstLookBattlePlayer> _localPlayer;
   engine::Ref<const CombatUnitsInfoPanelsManager> _panels;
   engine::LoadHandle loadCancelToken;
   engine::Ref<DamageCanvasManager> damageCanvasManager;

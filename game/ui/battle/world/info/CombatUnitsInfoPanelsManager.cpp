@@ -9,7 +9,6 @@
 #include "game/battle/contracts/BaseCombatUnit.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/control/aim/PlayerVisibilityManager.h"
-#include "game/battle/control/cameras/BattleCameraManager.h"
 #include "game/battle/hands/boosters/BoosterController.h"
 #include "game/battle/modes/bomb/BombGameMode.h"
 #include "game/battle/session/BattleManager.h"
@@ -180,29 +179,23 @@ void CombatUnitsInfoPanelsManager::OnKillPlayer(IBattlePlayer& victim) {
 
 // --- Each frame
 
-const SceneObject& CombatUnitsInfoPanelsManager::Observer() const {
-  const Camera* const outside = _battle->BattleCameraController()->activeCamera();
-  const bool isOutside = _battle->LocalPlayer()->IsDead() && outside && outside->IsActiveAndEnabled();
-  return (isOutside ? outside : _battle->LocalPlayer()->Camera())->Owner();
-}
-
-// A sight brings the enemy nearer, and not his panel: there it would hide him.
-float CombatUnitsInfoPanelsManager::SizeOfPanels() const {
-  constexpr float kLeastOnScreen = 0.6f;
-  const IFirstLookBattlePlayer& player = *_battle->LocalPlayer();
-  if (player.IsDead()) return 1;
+// They keep their size on the screen whatever the eye, but a sight brings the enemy nearer, and his panel would hide
+// him there.
+float CombatUnitsInfoPanelsManager::SizeOfPanels(const Camera& eye) const {
+  constexpr float kLeastInSight = 0.6f;
   const auto width = [](float fieldOfView) { return std::tan(fieldOfView * kDegToRad / 2); };
-  const float seen = Clamp01(width(player.Camera()->fieldOfView) / width(OptionsManager::Fov()));
-  return seen * std::max(seen * seen, kLeastOnScreen);
+  const float seen = width(eye.fieldOfView) / width(OptionsManager::Fov());
+  return _battle->LocalPlayer()->IsDead() ? seen : seen * Clamp(seen * seen, kLeastInSight, 1.0f);
 }
 
 void CombatUnitsInfoPanelsManager::CustomLateUpdate() {
-  const SceneObject& observer = Observer();
-  const float size = SizeOfPanels();
+  const Camera* const eye = Camera::Main();
+  if (!eye) return;
+  const float size = SizeOfPanels(*eye);
   for (const Entry& entry : _thirdLookCombatUnits) {
     // One may be taken out of the battle without a death.
     if (!entry.unit || entry.unit->IsDead()) entry.panel->SetTotalVisibility(false);
-    entry.panel->CustomLateUpdate(observer, size);
+    entry.panel->CustomLateUpdate(eye->Owner(), size);
   }
   _secondsToUpdate -= Time::Delta();
   if (_secondsToUpdate > 0) return;
@@ -210,18 +203,26 @@ void CombatUnitsInfoPanelsManager::CustomLateUpdate() {
   UpdateViews();
 }
 
+// The part of him that is nearest to the line of sight: who aims at a knee looks at him, too.
+static Vec3 PartLookedAt(const BaseThirdLookCombatUnit& unit, const SceneObject& eye) {
+  constexpr float kHeight = 1.7f;  // metres
+  const Vec3 feet = unit.WorldPosition(), way = feet - eye.Position(), forward = eye.Forward();
+  const float slope = forward.y / std::max(Vec2{forward.x, forward.z}.Length(), 0.01f);
+  return feet + Vec3::Up() * Clamp(slope * Vec2{way.x, way.z}.Length() - way.y, 0.0f, kHeight);
+}
+
 // He looks at somebody who is near his line of sight twice in a row. Of two, the later must be both nearer to that
 // line and nearer to him.
 void CombatUnitsInfoPanelsManager::UpdateViews() {
-  const IFirstLookBattlePlayer& player = *_battle->LocalPlayer();
-  if (player.IsDead()) return;
-  const Vec3 feet = player.WorldPosition(), forward = player.Camera()->Owner().Forward();
+  const Camera* const eye = Camera::Main();
+  if (!eye || _battle->LocalPlayer()->IsDead()) return;
+  const SceneObject& from = eye->Owner();
   const Entry* best = nullptr;
   float bestDot = 0, bestDistance = 0;
   for (const Entry& entry : _thirdLookCombatUnits) {
     if (!entry.unit || entry.unit->IsDead()) continue;
-    const Vec3 way = entry.unit->WorldPosition() - feet;
-    const float dot = Dot(way.Normalized(), forward);
+    const Vec3 way = PartLookedAt(*entry.unit, from) - from.Position();
+    const float dot = Dot(way.Normalized(), from.Forward());
     const bool isHidden = IsEnemyForLocalPlayer(*entry.unit) && !entry.unit->VisibilityInfo.IsVisible;
     float& followed = entry.panel->FollowedByLocalPlayerSec;
     followed = isHidden || dot <= DOT_TO_LOOKING_AT_COMBAT_UNIT ? 0 : followed + UPDATE_INTERVAL_SEC;

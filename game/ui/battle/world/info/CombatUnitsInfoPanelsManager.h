@@ -11,6 +11,9 @@ class BombPlay;
 class IBattlePlayer;
 class ThirdLookBattlePlayerInfoPanel;
 class ThirdLookCombatUnitInfoPanel;
+namespace engine {
+class Camera;
+}
 
 // Gives each fighter of a battle a panel, and says when it is seen: a teammate's always, also through walls; an enemy's
 // while he is in sight. It also finds out whom the player is looking at.
@@ -54,8 +57,7 @@ class CombatUnitsInfoPanelsManager : public engine::Object {
   void OnKillPlayer(IBattlePlayer& victim);
   void UpdateVisibilities();
   void CustomLateUpdate();
-  const engine::SceneObject& Observer() const;
-  float SizeOfPanels() const;
+  float SizeOfPanels(const engine::Camera& eye) const;
 
   const engine::Ref<BattleManager> _battle;
   engine::Ref<engine::SceneObject> _root;  // of the panels

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/render/Camera.h"
 #include "engine/ui/Image.h"
 #include "game/battle/contracts/BattleUnitViewBase.h"
 #include "game/battle/contracts/IBattle.h"
@@ -42,7 +41,7 @@ HUDUIPointerToWorldV2& HUDPointerControllerBase::AddPointer(int64_t id, const Sc
   auto entry = std::ranges::find_if(_pointers, [](const Entry& some) { return !some.id; });
   if (entry == _pointers.end()) entry = _pointers.insert(entry, {.pointer = &SceneObject::Clone(*_template, &Owner())});
   entry->id = id;
-  entry->pointer->Init(_camera.Get(), target, delayInSec);
+  entry->pointer->Init(target, delayInSec);
   entry->pointer->Enable();
   return *entry->pointer;
 }

@@ -18,7 +18,6 @@ class Image;
 // pattern sleeps below it. What is said of a number that it does not know does nothing.
 class HUDPointerControllerBase : public engine::Component {
  public:
-  void Init(const engine::Camera* camera) { _camera = camera; }
   void UpdatePointerVisibility(int64_t id, bool isVisible);
   void DisablePointer(int64_t id) { UpdatePointerVisibility(id, false); }
   void FreePointer(int64_t id);  // and hides it
@@ -36,7 +35,6 @@ class HUDPointerControllerBase : public engine::Component {
     engine::Ref<HUDUIPointerToWorldV2> pointer;
   };
   engine::Ref<HUDUIPointerToWorldV2> _template;
-  engine::Ref<const engine::Camera> _camera;
   std::vector<Entry> _pointers;
 };
 

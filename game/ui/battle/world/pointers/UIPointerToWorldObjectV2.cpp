@@ -1,6 +1,5 @@
 #include "game/ui/battle/world/pointers/UIPointerToWorldObjectV2.h"
 
-#include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/UiRect.h"
@@ -21,12 +20,8 @@ ENGINE_DESCRIBE(HUDUIPointerToWorldV2) {
   is.Fields<&HUDUIPointerToWorldV2::_container>();
 }
 
-void UIPointerToWorldObjectV2::Init(const Camera* camera, Callback<bool> onVisibleStateChanged) {
-  _camera = camera;
-  _onVisibleStateChanged = std::move(onVisibleStateChanged);
-  if (camera) return;
-  Log::Error("[UIPointerToWorldObject.Init(...)] camera is null");
-  Disable();
+static Vec3 SeenFromMiddle(const Vec3& point, const Camera& eye) {
+  return eye.WorldToViewport(point) - Vec3{0.5f, 0.5f, 0};
 }
 
 void UIPointerToWorldObjectV2::SetTransformToPointAt(const SceneObject& target) {
@@ -35,13 +30,14 @@ void UIPointerToWorldObjectV2::SetTransformToPointAt(const SceneObject& target) 
 }
 
 void UIPointerToWorldObjectV2::Enable() {
-  if (_camera && _worldPosToPoint) Owner().SetActive(true);
+  if (_worldPosToPoint) Owner().SetActive(true);
 }
 
 void UIPointerToWorldObjectV2::UpdatePointer() {
   if (_worldObjToPoint) _worldPosToPoint = _worldObjToPoint->Position();
-  if (!_camera || !_worldPosToPoint) return;
-  const Vec3 point = *_worldPosToPoint, seen = GetViewportPos(point);
+  const Camera* const eye = Camera::Main();
+  if (!eye || !_worldPosToPoint) return;
+  const Vec3 point = *_worldPosToPoint, seen = SeenFromMiddle(point, *eye);
   const float side = seen.z >= 0 ? 1 : -1;  // what lies behind the camera is seen mirrored
   const bool isAhead = seen.z >= 0 && _viewportClampX.Holds(seen.x);
   _isBeside = !isAhead;
@@ -50,8 +46,8 @@ void UIPointerToWorldObjectV2::UpdatePointer() {
   float x = _viewportClampX.Clamp(seen.x);
   if (!isAhead && _clampXIfTargetIsBehind) x = x >= 0 ? _viewportClampX._max : -_viewportClampX._max;
   const Vec2 screen = UiRect::Of(*Owner().Parent()).Size();
-  Owner().SetLocalPosition({side * x * screen.x, GetYViewportCoord(point) * screen.y, 0});
-  UpdatePointerScale(point);
+  Owner().SetLocalPosition({side * x * screen.x, GetYViewportCoord(point, *eye) * screen.y, 0});
+  UpdatePointerScale(Distance(point, eye->Owner().Position()));
   if (!_isVisible && _uiArrowTr)
     _uiArrowTr->SetLocalEulerAngles({0, 0, std::atan2(-seen.x * side, seen.y * side) * kRadToDeg});
 
@@ -60,33 +56,30 @@ void UIPointerToWorldObjectV2::UpdatePointer() {
   _onVisibleStateChanged(_isVisible);
 }
 
-Vec3 UIPointerToWorldObjectV2::GetViewportPos(const Vec3& point) const {
-  return _camera->WorldToViewport(point) - Vec3{0.5f, 0.5f, 0};
-}
-
 float UIPointerToWorldObjectV2::DistanceToTarget() const {
-  if (!_camera || !_worldPosToPoint) return std::numeric_limits<float>::max();
-  const Vec3 way = *_worldPosToPoint - _camera->Owner().Position();
+  const Camera* const eye = Camera::Main();
+  if (!eye || !_worldPosToPoint) return std::numeric_limits<float>::max();
+  const Vec3 way = *_worldPosToPoint - eye->Owner().Position();
   return Vec2{way.x, way.z}.Length();
 }
 
-// Of the target as if the camera had turned to it: so the height means something for what is beside or behind, too.
-float UIPointerToWorldObjectV2::GetYViewportCoord(const Vec3& point) const {
-  const Vec3 eye = _camera->Owner().Position(), forward = _camera->Owner().Forward();
-  const Vec3 way = point + _worldTargetOffset - eye;
+// Of the target as if the eye had turned to it: so the height means something for what is beside or behind, too.
+float UIPointerToWorldObjectV2::GetYViewportCoord(const Vec3& point, const Camera& eye) const {
+  const Vec3 from = eye.Owner().Position(), forward = eye.Owner().Forward();
+  const Vec3 way = point + _worldTargetOffset - from;
   const float turn = SignedAngle({way.x, 0, way.z}, {forward.x, 0, forward.z}, Vec3::Up());
-  return _viewportClampY.Clamp(GetViewportPos(eye + Quat::AngleAxis(turn, Vec3::Up()) * way).y);
+  return _viewportClampY.Clamp(SeenFromMiddle(from + Quat::AngleAxis(turn, Vec3::Up()) * way, eye).y);
 }
 
-void UIPointerToWorldObjectV2::UpdatePointerScale(const Vec3& point) {
-  const float distance = std::max(Distance(point, _camera->Owner().Position()), 0.1f);
+void UIPointerToWorldObjectV2::UpdatePointerScale(float distance) {
   const bool rescales = _isVisible ? _rescaleVisible : _rescaleInvisible;
-  Owner().SetLocalScale(Vec3::One() * (rescales ? Clamp(_scaleFactor / distance, _minScale, _maxScale) : 1));
+  const float scale = rescales ? Clamp(_scaleFactor / std::max(distance, 0.1f), _minScale, _maxScale) : 1;
+  Owner().SetLocalScale(Vec3::One() * scale);
 }
 
-void HUDUIPointerToWorldV2::Init(const Camera* camera, const SceneObject& worldObject, float enableDelay,
+void HUDUIPointerToWorldV2::Init(const SceneObject& worldObject, float enableDelay,
                                  Callback<bool> onVisibleStateChanged) {
-  UIPointerToWorldObjectV2::Init(camera, std::move(onVisibleStateChanged));
+  UIPointerToWorldObjectV2::Init(std::move(onVisibleStateChanged));
   SetTransformToPointAt(worldObject);
   _delayLeft = enableDelay;
   _container->SetActive(_delayLeft <= 0);

@@ -11,8 +11,8 @@ namespace engine {
 class Camera;
 }
 
-// Sits over its target while that is in view. Else it waits at the edge, with an arrow towards it. Its parent covers
-// the screen.
+// Sits over its target while that is in view, through whichever eye the player looks. Else it waits at the edge, with
+// an arrow towards it. Its parent covers the screen.
 class UIPointerToWorldObjectV2 : public engine::Component {
  public:
   // In parts of the screen, from its middle.
@@ -24,11 +24,11 @@ class UIPointerToWorldObjectV2 : public engine::Component {
   };
 
   // The handler hears in every frame whether the target is in view.
-  void Init(const engine::Camera* camera, engine::Callback<bool> onVisibleStateChanged = {});
+  void Init(engine::Callback<bool> onVisibleStateChanged) { _onVisibleStateChanged = std::move(onVisibleStateChanged); }
   void SetTransformToPointAt(const engine::SceneObject& target);
   void SetWorldPosToPointAt(const engine::Vec3& point) { _worldPosToPoint = point; }  // an object goes before it
 
-  void Enable();  // once it has a camera and a target
+  void Enable();  // once it has a target
   void Disable() { Owner().SetActive(false); }
   bool IsPointerActive() const { return Owner().IsActiveSelf(); }
   bool IsVisible() const { return _isVisible; }
@@ -38,13 +38,12 @@ class UIPointerToWorldObjectV2 : public engine::Component {
   static void Describe(engine::ClassBuilder<UIPointerToWorldObjectV2>& is);
 
  protected:
-  float DistanceToTarget() const;              // from the camera, on the ground
+  float DistanceToTarget() const;              // from the eye, on the ground
   bool IsBeside() const { return _isBeside; }  // at the left or the right edge, also for what is behind
 
  private:
-  engine::Vec3 GetViewportPos(const engine::Vec3& point) const;
-  float GetYViewportCoord(const engine::Vec3& point) const;
-  void UpdatePointerScale(const engine::Vec3& point);
+  float GetYViewportCoord(const engine::Vec3& point, const engine::Camera& eye) const;
+  void UpdatePointerScale(float distance);
 
   engine::Ref<engine::SceneObject> _visibleState, _invisibleState;
   engine::Ref<engine::SceneObject> _uiArrowTr;  // points up at rest; there may be none
@@ -55,7 +54,6 @@ class UIPointerToWorldObjectV2 : public engine::Component {
   ViewportMinMax _viewportClampX, _viewportClampY;
   engine::Vec3 _worldTargetOffset;  // lifts it, and leaves the test for the view alone
 
-  engine::Ref<const engine::Camera> _camera;
   engine::Ref<const engine::SceneObject> _worldObjToPoint;
   std::optional<engine::Vec3> _worldPosToPoint;
   engine::Callback<bool> _onVisibleStateChanged;
@@ -65,7 +63,7 @@ class UIPointerToWorldObjectV2 : public engine::Component {
 // One of a pool. It may wait a moment before it is seen.
 class HUDUIPointerToWorldV2 : public UIPointerToWorldObjectV2 {
  public:
-  void Init(const engine::Camera* camera, const engine::SceneObject& worldObject, float enableDelay,
+  void Init(const engine::SceneObject& worldObject, float enableDelay,
             engine::Callback<bool> onVisibleStateChanged = {});
 
   void OnLateFrame() override;

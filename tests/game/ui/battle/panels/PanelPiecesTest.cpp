@@ -65,7 +65,7 @@ TEST(PanelPieces, TheSkullsOfTheGunGameLightAndGoOutWithTheStage) {
 
 TEST(PanelPieces, APointerWaitsAtTheEdgeOnItsTargetsSide) {
   auto& grenades = OnScreen<HUDGrenadePointerControllerV2>("Battle/World/GrenadePointers");
-  grenades.Init(&ThingAt({}).AddComponent<Camera>());
+  ThingAt({}).AddComponent<Camera>();
   const Vec2 edge = UiRect::Of(grenades.Owner()).Size() * 0.3f;
   const struct {
     Vec3 target;
@@ -90,7 +90,7 @@ TEST(PanelPieces, APointerWaitsAtTheEdgeOnItsTargetsSide) {
 
 TEST(PanelPieces, ALateWordAboutAGrenadeLeavesTheNextOnesPointerAlone) {
   auto& grenades = OnScreen<HUDGrenadePointerControllerV2>("Battle/World/GrenadePointers");
-  grenades.Init(&ThingAt({}).AddComponent<Camera>());
+  ThingAt({}).AddComponent<Camera>();
   grenades.AddPointer(1, ThingAt({0, 0, 5}), "Frag", 0);
   const HUDUIPointerToWorldV2* const pointer = grenades.FindPointer(1);
   grenades.FreePointer(1);

@@ -209,7 +209,6 @@ TEST_F(PanelsInFight, TheViewFromAPlaneMarksTheLivingEnemies) {
     const HUDUIPointerToWorldV2* const pointer = pointers.FindPointer(BodyOf(other).ActorID());
     return pointer && pointer->IsPointerActive();
   };
-  pointers.Init(Me().Camera());
   pointers.Activate(Battle());
   EXPECT_TRUE(isMarked(Enemy()));
   EXPECT_FALSE(isMarked(Ally()));
