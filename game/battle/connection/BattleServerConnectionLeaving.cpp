@@ -53,8 +53,8 @@ void BattleServerConnectionController::LeaveRoom(const WayOut& way) {
 
 void BattleServerConnectionController::LeaveRoomByUser() {
   Log::Info("[BattleServerConnectionController.LeaveRoomByUser]");
-  LeaveRoom({.reason = BattleLeaveReasonType::LeaveByUser, .reconnectionData = ReconnectionData::Clear, .analytic = 2});
   OnBattleLeftByUserEvent();
+  LeaveRoom({.reason = BattleLeaveReasonType::LeaveByUser, .reconnectionData = ReconnectionData::Clear, .analytic = 2});
 }
 
 void BattleServerConnectionController::LeaveRoomByTimeout() {
