@@ -77,8 +77,8 @@ constexpr UnitKind kUnitKinds[] = {
      .topSpeed = 150},
     {.type = RocketArtilleryLauncher, .launches = RocketArtilleryProjectile},
     {.type = Wall, .isTarget = true, .size = 3},
-    {.type = Shield, .endsWithOwner = true, .isTarget = true, .isWorn = true, .size = 2.2f},
-    {.type = EnergyShield, .endsWithOwner = true, .isTarget = true, .isWorn = true, .size = 2.5f},
+    {.type = Shield, .isTarget = true, .isWorn = true, .size = 2.2f},
+    {.type = EnergyShield, .isTarget = true, .isWorn = true, .size = 2.5f},
 
     // The server's alone.
     {.type = BombInBombGameMode, .isModes = true},

@@ -32,8 +32,7 @@ struct UnitKind {
   bool blowsAsWreck = false;  // and never before
   bool endsWithBlow = false;  // its owner never says that it is used up
   bool endsWithRounds = false;
-  bool endsWithOwner = false;  // when he dies; when he leaves, all do
-  bool isLaid = false;         // it waits for somebody; a fighter has two of these at most
+  bool isLaid = false;  // it waits for somebody; a fighter has two of these at most
   // Another client can go on with it when its owner, a bot, changes hands.
   bool changesHands = true;
 

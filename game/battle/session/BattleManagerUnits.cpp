@@ -107,6 +107,7 @@ void BattleManager::RemoveAllBattleUnit(std::span<const int16_t> exceptionsBattl
     PassControls(*unit, false);
     Units().Remove(unit->UnitID());
   }
+  Units().RemoveDeparting();
   UpdateTargets();
 }
 

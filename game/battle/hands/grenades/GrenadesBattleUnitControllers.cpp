@@ -257,7 +257,7 @@ void FirstLookGrenades::CustomUpdate() {
   const bool setsOff = _isSettingOff;
   GiveWeaponBack();
   if (!setsOff) return;
-  for (RemoteExploGBU_Controllable* const charge : ReadyCharges()) charge->Explode();
+  ExplodeCharges();
 }
 
 void FirstLookGrenades::ShowTrajectory(const BattleGrenade* grenade) {
@@ -282,6 +282,7 @@ void FirstLookGrenades::OnPlayerHasBeenKilled(bool byGameMode) {
   _handsFreeAt.reset();
   _isSettingOff = false;
   ShowTrajectory(nullptr);
+  if (!byGameMode) ExplodeCharges();  // nobody else could, and they would lie there through his next lives
 }
 
 // --- what lies out there until he sets it off
@@ -295,6 +296,10 @@ std::vector<RemoteExploGBU_Controllable*> FirstLookGrenades::ReadyCharges() cons
     if (charge && charge->IsReadyToBlow()) charges.push_back(charge);
   }
   return charges;
+}
+
+void FirstLookGrenades::ExplodeCharges() {
+  for (RemoteExploGBU_Controllable* const charge : ReadyCharges()) charge->Explode();
 }
 
 // With other grenades in his kit by now, he throws those, and his charges wait for their time.

@@ -87,6 +87,7 @@ class FirstLookGrenadesBattleUnitController : public BaseGrenadesBattleUnitContr
   bool Throw(BattleGrenade& grenade);
   void ShowTrajectory(const BattleGrenade* grenade);
   std::vector<RemoteExploGBU_Controllable*> ReadyCharges() const;
+  void ExplodeCharges();
 
   const engine::Ref<IBattle> _battle;
   const engine::Ref<IHands> _hands;

@@ -70,12 +70,16 @@ void BattleUnitsManager::Remove(UnitId unitID) {
   if (const std::unique_ptr<BattleUnitBase> unit = Take(unitID)) unit->RemoveUnit();
 }
 
+void BattleUnitsManager::RemoveDeparting() {
+  for (const std::unique_ptr<BattleUnitBase>& unit : _departing) unit->RemoveUnit();
+  _departing.clear();
+}
+
 void BattleUnitsManager::Clean() {
-  for (auto* const units : {&_allBattleUnits, &_departing}) {
-    for (const std::unique_ptr<BattleUnitBase>& unit : *units) unit->RemoveUnit();
-    units->clear();
-  }
+  for (const std::unique_ptr<BattleUnitBase>& unit : _allBattleUnits) unit->RemoveUnit();
+  _allBattleUnits.clear();
   _listed.clear();
+  RemoveDeparting();
 }
 
 // --- what the server says of one

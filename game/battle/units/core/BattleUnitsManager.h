@@ -22,6 +22,7 @@ class BattleUnitsManager : public engine::Object, public IBattleUnitsList {
   void Break(UnitId unitID);
   void Destroy(UnitId unitID, battle::DestroyReason reason);
   void Remove(UnitId unitID);
+  void RemoveDeparting();  // what is still seen of those that have ended
 
   void CustomUpdateUnits();  // once a frame
   void HideAll();            // they stay listed

@@ -21,7 +21,8 @@ BattleKillstreaksController::~BattleKillstreaksController() = default;
 // --- what he carries
 
 void BattleKillstreaksController::InitUserKillstreaksData(const KitKillstreaks* kssData) {
-  _curKitKillstreaks.clear();
+  // A gift is no part of his kit, and stays until he launches it.
+  std::erase_if(_curKitKillstreaks, [](const auto& carried) { return carried.first != TEMP_KILLSTREAK_SLOT_INDEX; });
   if (!kssData) return;
   for (const auto& [slot, record] : *kssData) {
     BattleKillstreakBase* killstreak = FindMade(record.ID);
