@@ -2,6 +2,7 @@
 
 #include "backend/battle/BattleSwitches.h"
 #include "backend/battle/fight/Fight.h"
+#include "backend/battle/kits/Outfitter.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/render/Visual.h"
 #include "engine/ui/Widgets.h"
@@ -10,7 +11,6 @@
 #include "game/net/battle/operations/UnitOperations.h"
 #include "game/ui/battle/hud/HUDViewV2.h"
 #include "game/ui/battle/widgets/IHUDManager.h"
-#include "game/uikit/GameErrorPopupV2.h"
 #include "tests/game/battle/EachBody.h"
 
 using namespace engine;
@@ -28,6 +28,7 @@ class Moments : public WithEachBody<Fight> {
 
   void BeginMoments() {
     Settings().battleKills = 1000;
+    Settings().battleSeconds = 3600;
     Begin(1, GameModeType::DEATHMATCH);
     Server().Server().Faults().delay = 0.05;
     Live();
@@ -204,5 +205,47 @@ TEST_P(Moments, EndWithTheRound) {
     moment.end();
     Run(1);
     ExpectHeIsFree(before);
+  }
+}
+
+TEST_P(Moments, EndWithTheConnection) {
+  Settings().returnTime = 600'000;
+  BeginMoments();
+  const std::set<std::string> before = Impression();
+  for (const Moment& moment : All()) {
+    SCOPED_TRACE(moment.name);
+    moment.begin();
+    Run(0.3f);
+    LoseConnection();
+    Return();
+    Errors();
+    Live();
+    moment.end();
+    Run(1);
+    ExpectHeIsFree(before);
+  }
+}
+
+// A weapon that the server hands him meanwhile comes up when his hands are free, and the server knows it.
+TEST_P(Moments, LetNoWeaponFromTheServerComeBetween) {
+  BeginMoments();
+  const auto handOver = [this] { ServersFight().GetDrops().Give(MySelf(), backend::Outfitter::WeaponOf(130).value()); };
+  handOver();
+  Run(2);
+  const std::set<std::string> before = Impression();
+  for (const Moment& moment : All()) {
+    for (const float delay : {0.0f, 0.12f, 0.4f}) {
+      SCOPED_TRACE(Format("{0}, {1} s later", moment.name, delay));
+      ServersFight().KillAll();
+      Run(0.5f);
+      Live();
+      moment.begin();
+      Run(delay);
+      handOver();
+      Run(0.3f);
+      moment.end();
+      Run(4);
+      ExpectHeIsFree(before);
+    }
   }
 }
