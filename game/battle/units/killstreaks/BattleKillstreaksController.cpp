@@ -36,9 +36,12 @@ void BattleKillstreaksController::InitUserKillstreaksData(const KitKillstreaks* 
 void BattleKillstreaksController::SetTempKillstreak(const battle::KillstreakDC& tempKillstreakData) {
   std::erase_if(_cache, [this](const auto& used) {
     const bool isOver = used->IsTempKillstreak && FindActive(used->ID) != used.get();
-    if (isOver) used->ResetForReusing();
-    return isOver;
+    if (!isOver) return false;
+    used->ResetForReusing();
+    TakeView(*used);
+    return true;
   });
+  _curKitKillstreaks.erase(TEMP_KILLSTREAK_SLOT_INDEX);
   BattleKillstreakBase* const killstreak = Make(tempKillstreakData);
   Log::Info("[BattleKillstreakController.SetTempKillstreak] UserID={0}, ActorID={1}, tempKS={2}", _owner->UserID(),
             _owner->ActorID(), killstreak);
@@ -208,12 +211,14 @@ std::vector<BaseItemViewController*> BattleKillstreaksController::Views() const 
 }
 
 void BattleKillstreaksController::AddToPool() {
-  for (const auto& killstreak : _cache) {
-    BaseItemViewController* const view = std::exchange(killstreak->KillstreakView, nullptr).Get();
-    if (!view) continue;
-    view->Hide();
-    PoolView(*view, killstreak->SystemName);
-  }
+  for (const auto& killstreak : _cache) TakeView(*killstreak);
+}
+
+void BattleKillstreaksController::TakeView(BattleKillstreakBase& killstreak) {
+  BaseItemViewController* const view = std::exchange(killstreak.KillstreakView, nullptr).Get();
+  if (!view) return;
+  view->Hide();
+  PoolView(*view, killstreak.SystemName);
 }
 
 // What fights on without him stays active until the server ends it.

@@ -71,6 +71,7 @@ class BattleKillstreaksController : public engine::Object {
   BattleKillstreakBase* Make(const battle::KillstreakDC& ksData);
   BattleKillstreakBase* FindMade(int ksID) const;
   void GiveView(BattleKillstreakBase& killstreak);
+  void TakeView(BattleKillstreakBase& killstreak);
   void AddToPool();
 
   const engine::Ref<IBattlePlayer> _owner;
