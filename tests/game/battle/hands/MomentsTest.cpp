@@ -3,6 +3,7 @@
 #include "backend/battle/BattleSwitches.h"
 #include "backend/battle/fight/Fight.h"
 #include "backend/battle/kits/Outfitter.h"
+#include "backend/battle/modes/Rounds.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/render/Visual.h"
 #include "engine/ui/Widgets.h"
@@ -60,54 +61,58 @@ class Moments : public WithEachBody<Fight> {
     };
     const auto finish = [this] {
       const auto& active = Me().BattleKillstreakCtrl()->GetActiveKillstreaks();
+      const bool isLaunching = Me().BattleKillstreakCtrl()->LastLaunchedKillstreak() != nullptr;
       for (int tries = 0; tries < 10 && !Me().IsDead() && active.empty(); ++tries) {
         Run(0.3f);
         Press("t");
       }
+      EXPECT_EQ(!active.empty(), isLaunching);
       Run(0.5f);
       for (const auto& [id, killstreak] : std::map(active))
         ServersFight().GetKillstreaks().Finish(MySelf(), {.ID = id});
     };
     return {name, grant, finish};
   }
-  std::vector<Moment> All() const {
-    const auto mouse = [](MouseButton button, bool isDown) {
-      return [=] { Devices::SimulateMouseButton(button, isDown); };
-    };
+  // What takes his hands.
+  std::vector<Moment> Deeds() const {
+    const auto nothing = [] {};
     const auto hurtAndHeal = [this] {
       Enemy().Shoot(Me().ActorID());
       Run(0.3f);
       Press("b");
     };
-    const auto nothing = [] {};
-    std::vector<Moment> moments{
-        {"aims", mouse(MouseButton::Right, true), mouse(MouseButton::Right, false)},
-        {"fires", mouse(MouseButton::Left, true), mouse(MouseButton::Left, false)},
-        {"heals", hurtAndHeal, nothing},
-        HeldKey("g"),
-        HeldKey("h"),
-        {"walks", [] { Devices::SimulateKey("w", true); },
-         [] {
-           Devices::SimulateKey("w", false);
-           Hold("s", 0.6f);
-         }},
-        HeldKey("space"),
-        {"strikes", [] { Press("q"); }, nothing},
-        {"reloads", [] { Press("r"); }, nothing},
-        {"draws his pistol", [] { Press("2"); }, [] { Press("1"); }},
-        {"draws his knife", [] { Press("3"); }, [] { Press("1"); }},
-        {"crouches", [] { Press("left ctrl"); },
-         [] {
-           if (Me().MotionState().Crouch) Press("left ctrl");
-         }},
-        Popup("tab", "tab"),
-        Popup("return", "escape"),
-        Popup("escape", "escape"),
-    };
+    std::vector<Moment> deeds{
+        {"heals", hurtAndHeal, nothing}, HeldKey("g"), HeldKey("h"), {"strikes", [] { Press("q"); }, nothing}};
     for (const char* name : {"Radar", "Turret", "Wall", "MGPlane", "Spy", "EnergyShield", "RocketLauncher", "Shield",
                              "Juggernaut", "Flamer", "Cannon", "Samurai"}) {
-      moments.push_back(Killstreak(name));
+      deeds.push_back(Killstreak(name));
     }
+    return deeds;
+  }
+  std::vector<Moment> All() const {
+    const auto mouse = [](MouseButton button, bool isDown) {
+      return [=] { Devices::SimulateMouseButton(button, isDown); };
+    };
+    const auto letGo = [] {
+      Devices::SimulateKey("w", false);
+      Hold("s", 0.6f);
+    };
+    const auto standUp = [] {
+      if (Me().MotionState().Crouch) Press("left ctrl");
+    };
+    std::vector<Moment> moments = Deeds();
+    const Moment others[] = {{"aims", mouse(MouseButton::Right, true), mouse(MouseButton::Right, false)},
+                             {"fires", mouse(MouseButton::Left, true), mouse(MouseButton::Left, false)},
+                             {"walks", [] { Devices::SimulateKey("w", true); }, letGo},
+                             {"reloads", [] { Press("r"); }, [] {}},
+                             {"draws his pistol", [] { Press("2"); }, [] { Press("1"); }},
+                             {"draws his knife", [] { Press("3"); }, [] { Press("1"); }},
+                             {"crouches", [] { Press("left ctrl"); }, standUp},
+                             HeldKey("space"),
+                             Popup("tab", "tab"),
+                             Popup("return", "escape"),
+                             Popup("escape", "escape")};
+    moments.insert(moments.end(), std::begin(others), std::end(others));
     return moments;
   }
 
@@ -143,12 +148,14 @@ class Moments : public WithEachBody<Fight> {
 
     const Vec3 start = Me().WorldPosition();
     const float heading = Me().Camera()->Owner().EulerAngles().y;
-    Devices::SimulateMouse(Devices::MousePosition() + Vec2{40, 0});
     Hold("d", 0.4f);
-    Hold("a", 0.4f);
-    Hold("d", 0.3f);
     EXPECT_GT(Distance(Me().WorldPosition(), start), 0.5f);
+    Hold("a", 0.4f);
+    Devices::SimulateMouse(Devices::MousePosition() + Vec2{40, 0});
+    Run(0.1f);
     EXPECT_NE(Me().Camera()->Owner().EulerAngles().y, heading);
+    Devices::SimulateMouse(Devices::MousePosition() - Vec2{40, 0});
+    Run(0.1f);
     const int rounds = MyWeapon().LoadedAmmo;
     FireOnce();
     EXPECT_EQ(MyWeapon().LoadedAmmo, rounds - 1);
@@ -246,6 +253,42 @@ TEST_P(Moments, LetNoWeaponFromTheServerComeBetween) {
       moment.end();
       Run(4);
       ExpectHeIsFree(before);
+    }
+  }
+}
+
+// Nor does the bomb: he reaches for it right after he has begun something else, and thinks better of it.
+TEST_P(Moments, LetNoBombComeBetween) {
+  constexpr Vec3 kSite{-13.4f, 0.05f, -18.7f};
+  EnterMenu();
+  Join(GameModeType::BOMB);  // for Swat
+  Run(1);
+  RoomConnectorsFactory::FastJoinRoom(GameModeType::BOMB, "Harbor");
+  AwaitBattle();
+  AwaitBattles();
+  Server().Server().Faults().delay = 0.05;
+  Place(Me().UserID(), kSite, 90);
+  Place(Enemy().UserID(), kSite + Vec3{0, 0, 6}, 270);
+  ASSERT_TRUE(Await([] { return Battle().GameMode().CurrentState() == GameModeState::Round; }, 15));
+  Enemy().Spawn();
+  ASSERT_TRUE(Await([] { return !Me().IsDead(); }));
+  dynamic_cast<backend::Rounds&>(ServersFight().Rules()).EndWith(ServersFight().Now() + 3'600'000);
+  Run(3);
+  Errors();
+
+  const std::set<std::string> before = Impression();
+  for (const Moment& moment : Deeds()) {
+    for (const float delay : {0.0f, 0.12f, 0.4f}) {
+      SCOPED_TRACE(Format("{0}, {1} s later", moment.name, delay));
+      moment.begin();
+      Run(delay);
+      Hold("v", 0.5f);
+      moment.end();
+      Run(4);
+      ExpectHeIsFree(before);
+      if (MyWeapon().LoadedAmmo > 5) continue;
+      Press("r");
+      Run(3);
     }
   }
 }
