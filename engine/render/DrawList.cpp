@@ -6,6 +6,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Fading.h"
 #include "engine/render/LodGroup.h"
 
 namespace engine {
@@ -75,6 +76,7 @@ void DrawList::Gather(float fineness) {
   _seeThrough.clear();
   _outlined.clear();
   LodGroup::ChooseAll(fineness);
+  FindFading();
   for (const Visual* visual : Visual::Active()) {
     Mesh* const mesh = visual->_isLeftOut ? nullptr : visual->DrawnMesh();
     if (!mesh) continue;
@@ -86,6 +88,16 @@ void DrawList::Gather(float fineness) {
   FillTable(_instanceBuffer, _instances);
 }
 
+void DrawList::FindFading() {
+  _opacities.clear();
+  for (const Fading* fading : Fading::Active()) {
+    if (fading->opacity >= 1) continue;
+    for (const Visual* visual : fading->Owner().GetComponentsInChildren<Visual>()) {
+      _opacities.try_emplace(visual, 1.0f).first->second *= std::max(fading->opacity, 0.0f);
+    }
+  }
+}
+
 void DrawList::Add(const Visual& visual, Mesh& mesh, const Bounds& bounds, int part) {
   if (_items.size() == _maxItems) {
     static const bool isTold = (Log::Error("[Renderer] The driver takes no more than {0} things", _maxItems), true);
@@ -93,6 +105,10 @@ void DrawList::Add(const Visual& visual, Mesh& mesh, const Bounds& bounds, int p
   }
   const Material* const material = visual.SharedMaterial(std::clamp(visual.MaterialCount() - 1, 0, part));
   const Material::Surface& surface = (material ? *material : visual.PlainMaterial()).Look();
+  const auto fading = _opacities.empty() ? _opacities.end() : _opacities.find(&visual);
+  const bool isFading = fading != _opacities.end();
+  if (isFading && fading->second == 0) return;
+  const Blend blend = isFading && surface.blend == Blend::Opaque ? Blend::Transparent : surface.blend;
   const Material::Surface& outline = visual.outline ? visual.outline->Look() : surface;
   const auto onCard = [this](Texture* texture) { return (texture ? *texture : *_white).OnCard(); };
   Texture* const texture = visual.DrawnTexture();
@@ -104,6 +120,7 @@ void DrawList::Add(const Visual& visual, Mesh& mesh, const Bounds& bounds, int p
                   .liesInFront = visual.liesInFront,
                   .isMirrored = isMirrored,
                   .surface = &surface,
+                  .blend = blend,
                   .outline = outline.outlineWidth > 0 ? &outline : nullptr,
                   .visual = &visual,
                   .mesh = &mesh,
@@ -115,18 +132,25 @@ void DrawList::Add(const Visual& visual, Mesh& mesh, const Bounds& bounds, int p
   Instance& instance = _instances.emplace_back();
   for (int r = 0; r < 3; ++r) instance.fields[r] = {place.m[r][0], place.m[r][1], place.m[r][2], place.m[r][3]};
   std::ranges::copy(surface.numbers, instance.fields + 3);
+  if (isFading) {
+    instance.fields[3].w *= fading->second;
+    const Vec4 glow = instance.fields[4];  // it would shine on by itself
+    instance.fields[4] = {glow.x * fading->second, glow.y * fading->second, glow.z * fading->second, glow.w};
+  }
 
   const auto number = static_cast<uint32_t>(_items.size());
-  const auto queue = static_cast<uint64_t>(Clamp(surface.queue, 0, 0xffff)) << 48;
-  if (surface.blend == Blend::Opaque) {
+  constexpr int kSeeThroughQueue = 3000;
+  const int order = blend == surface.blend ? surface.queue : kSeeThroughQueue;
+  const auto queue = static_cast<uint64_t>(Clamp(order, 0, 0xffff)) << 48;
+  if (blend == Blend::Opaque) {
     const uint64_t switches = uint64_t{surface.isTwoSided} << 47 | uint64_t{item.isMirrored} << 46 |
                               uint64_t{item.texture & 0xffffu} << 28 | uint64_t{item.array & 0xffffffu} << 4 |
                               uint64_t{part & 0xfu};
     _opaque.push_back({queue | switches, number});
     if (item.outline) _outlined.push_back({reinterpret_cast<uintptr_t>(item.outline), number});
   } else {
-    const auto order = static_cast<uint64_t>(Clamp(visual.sortingOrder + 0x8000, 0, 0xffff)) << 32;
-    _seeThrough.push_back({queue | order, number});
+    const auto layer = static_cast<uint64_t>(Clamp(visual.sortingOrder + 0x8000, 0, 0xffff)) << 32;
+    _seeThrough.push_back({queue | layer, number});
   }
   _items.push_back(item);
 }
@@ -234,12 +258,12 @@ void DrawList::DrawOutlines(Outlines kind, const card::Shader& shader, const Fru
 }
 
 bool DrawList::IsDrawnAlike(const Item& a, const Item& b, bool isForDepth) {
-  if (a.mesh != b.mesh || a.part != b.part || a.isMirrored != b.isMirrored || a.liesInFront != b.liesInFront)
+  if (a.mesh != b.mesh || a.part != b.part || a.isMirrored != b.isMirrored || a.liesInFront != b.liesInFront ||
+      a.blend != b.blend)
     return false;
   if (a.surface == b.surface) return true;
   return a.surface->isTwoSided == b.surface->isTwoSided &&
-         (isForDepth ||
-          (a.texture == b.texture && a.smoothness == b.smoothness && a.surface->blend == b.surface->blend));
+         (isForDepth || (a.texture == b.texture && a.smoothness == b.smoothness));
 }
 
 void DrawList::Draw(const card::Shader& shader, bool isForDepth) {
@@ -258,7 +282,7 @@ void DrawList::Draw(const card::Shader& shader, bool isForDepth) {
     if (!isForDepth) {
       card::Bind(0, item.texture);
       card::Bind(1, item.smoothness);
-      SetBlend(item.surface->blend);
+      SetBlend(item.blend);
       glDepthRange(0, item.liesInFront ? kFrontDepth : 1);
     }
     item.surface->isTwoSided ? glDisable(GL_CULL_FACE) : glEnable(GL_CULL_FACE);

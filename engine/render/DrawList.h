@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/render/Card.h"
@@ -45,6 +46,7 @@ class DrawList {
     uint32_t layer;  // its bit
     bool castsShadow, liesInFront, isMirrored;
     const Material::Surface* surface;
+    Material::Surface::Blend blend;    // the surface's, unless the visual is fading
     const Material::Surface* outline;  // null: it has none
     const Visual* visual;
     Mesh* mesh;
@@ -60,6 +62,7 @@ class DrawList {
     uint32_t item;
   };
 
+  void FindFading();
   void Add(const Visual& visual, Mesh& mesh, const Bounds& bounds, int part);
   void Sift(TriangleSieve& sieve);
   void Draw(const card::Shader& shader, bool isForDepth);
@@ -67,6 +70,7 @@ class DrawList {
   void Choose(std::span<const Place> places, Matches matches);
   static bool IsDrawnAlike(const Item& a, const Item& b, bool isForDepth);
 
+  std::unordered_map<const Visual*, float> _opacities;  // of those that are fading
   std::vector<Item> _items;
   std::vector<Instance> _instances;         // of the same numbers
   std::vector<Place> _opaque, _seeThrough;  // what the card has to switch for them least often, and by queue

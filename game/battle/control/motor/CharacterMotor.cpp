@@ -26,8 +26,8 @@ void CharacterMotor::OnCreate() {
   _capsuleController = GetComponent<CapsuleMover>();
   // Whoever stands on a fighter's head must not go along, least of all to where that one spawns next.
   _capsuleController->carrierLayers = LayersHelper::Mask(LayersHelper::DEFAULT, LayersHelper::BROKEN_ITEM);
-  // His own crawler would shove him about while he aims.
-  _capsuleController->pushingLayers = ~LayersHelper::Mask(LayersHelper::BATTLE_UNIT);
+  // Nor does anybody who runs into him, or his own crawler, shove him about while he aims.
+  _capsuleController->pushingLayers = _capsuleController->carrierLayers;
   _capsuleController->OnHit.Add(this, &CharacterMotor::OnControllerColliderHit);
 }
 

@@ -16,6 +16,7 @@
 #include "game/battle/views/body/ThirdLookPlayerAnimator.h"
 #include "game/battle/views/body/ThirdLookWeaponAnimatorV2.h"
 #include "game/battle/views/body/WeaponProceduralAnimationController.h"
+#include "game/battle/views/wear/NearFading.h"
 #include "game/battle/views/wear/PlayerAppearance.h"
 #include "game/battle/views/wear/RespawnShaderAnimator.h"
 #include "game/battle/weapons/PlayerBodyPart.h"
@@ -155,6 +156,7 @@ class FigureTemplate {
     _root.AddComponent<ThirdLookWearController>();
     _root.AddComponent<PlayerAppearance>();
     _root.AddComponent<RespawnShaderAnimator>();
+    _root.AddComponent<NearFading>();
   }
 
   // Below the hips, so that it stays with him when he falls.

@@ -1,6 +1,8 @@
 // The bomber, and what it drops.
 
+#include "engine/base/Time.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Fading.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/units/air/PlaneRun.h"
 #include "game/battle/units/air/SpecialShots.h"
@@ -55,7 +57,19 @@ class PlaneBombingLineBattleUnitUncontrollable : public BattleUnitBase {
     return PersonModelLoader::LoadBattleUnit(
         std::string(KillStreak::GetKillstreakModelnameByType(KillStreakType::PlaneBombingLine)), -1);
   }
+  // It comes out of the haze, and goes back into it once it has dropped all.
+  void CustomUpdateView() override {
+    constexpr float kSeconds = 1;
+    BattleUnitBase::CustomUpdateView();
+    if (!_fading) return;
+    const float flown = Time::Now() - _begun, end = static_cast<float>(durationMSec) * 0.001f;
+    const float gone = std::min(end * line.FinishBombingProgress + kSeconds, end);
+    _fading->opacity = Clamp01(std::min(flown, gone - flown) / kSeconds);
+  }
   void PrepareView(BattleUnitViewBase& view) override {
+    _fading = view.GetComponent<Fading>();
+    if (!_fading) _fading = &view.Owner().AddComponent<Fading>();
+    _fading->opacity = 0;
     view.Owner().SetRotation(Quat::Look(line.MiddlePoint - line.StartPoint));
     BattleEffectsManager::Instance().PlayWarningSiren();
   }
@@ -68,6 +82,9 @@ class PlaneBombingLineBattleUnitUncontrollable : public BattleUnitBase {
   std::unique_ptr<IBattleUnitControllable> CreateControl() override;
 
  private:
+  const float _begun = Time::Now();
+  Ref<Fading> _fading;
+
   static PlaneBombingLineWaypoints LineOf(const battle::BattleUnitDataContract& record, const IBattle& battle) {
     const battle::MapWaypointsDataContract& map = battle.MapWaypointsMngr().Data();
     std::vector<PlaneBombingLineWaypoints> lines = map.PlaneBombingLineSwatWaypoints;
