@@ -10,6 +10,7 @@ namespace engine {
 
 namespace {
 
+constexpr float kOnePlace = 0.2f;      // metres
 constexpr float kSeenFromRanges = 10;  // from further away it lights too few pixels
 
 std::vector<const PointLight*> activeLights;
@@ -27,6 +28,14 @@ int PointLight::Choose(const Vec3& eye, std::span<Shine> shines) {
     const Source source = each->CurrentSource();
     if (source.strength <= 0 || Distance(source.position, eye) >= each->range * kSeenFromRanges) continue;
     Shine shine{source.position, card::Linear(each->color) * (each->power * source.strength), each->range};
+    // Two in one place are the flashes of one muzzle: they do not add up.
+    const auto same = std::ranges::find_if(shines.first(count), [&](const Shine& chosen) {
+      return Distance(chosen.position, shine.position) < kOnePlace;
+    });
+    if (same != shines.begin() + count) {
+      if (weight(shine) > weight(*same)) *same = shine;
+      continue;
+    }
     for (Shine& chosen : shines.first(count)) {
       if (weight(shine) > weight(chosen)) std::swap(shine, chosen);
     }
