@@ -2,7 +2,9 @@
 
 #include "engine/base/Time.h"
 #include "engine/model/HumanBone.h"
+#include "engine/model/ModelInstance.h"
 #include "engine/physics/Rigidbody.h"
+#include "engine/scene/Template.h"
 #include "game/animation/rig/PlayerSceleton.h"
 #include "game/battle/contracts/ICharacterContainer.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
@@ -20,7 +22,7 @@ using namespace engine;
 ENGINE_DESCRIBE(WornBattleUnitView) {
   using Self = WornBattleUnitView;
   is.Base<BattleUnitViewBase>();
-  is.Fields<&Self::_thirdLookLocalPos, &Self::_thirdLookLocalRot, &Self::_firstLookLocalPos,
+  is.Fields<&Self::_collidersRoot, &Self::_thirdLookLocalPos, &Self::_thirdLookLocalRot, &Self::_firstLookLocalPos,
             &Self::_firstLookLocalRot>();
 }
 
@@ -30,19 +32,31 @@ void WornBattleUnitView::AttachTo(SceneObject& container, bool isFirstLook) {
   Owner().SetLocalRotation(Quat::Euler(isFirstLook ? _firstLookLocalRot : _thirdLookLocalRot));
 }
 
+void WornBattleUnitView::SetOwn(bool isOwn) {
+  Utils::SetLayerRecursively(*_collidersRoot,
+                             isOwn ? LayersHelper::FOR_LOCAL_BOTS_HIT_COLLIDER : LayersHelper::BATTLE_UNIT);
+}
+
 ENGINE_DESCRIBE(EnergyShieldBattleUnitView) {
   is.Base<WornBattleUnitView>();
+  is.Fields<&EnergyShieldBattleUnitView::_light>();
+}
+
+void EnergyShieldBattleUnitView::AttachTo(SceneObject& container, bool isFirstLook) {
+  WornBattleUnitView::AttachTo(container, isFirstLook);
+  _light->SetActive(!isFirstLook);
 }
 
 ENGINE_DESCRIBE(ShieldBattleUnitView) {
   is.Base<WornBattleUnitView>();
-  is.Fields<&ShieldBattleUnitView::_shieldBattleUnitBrokenView, &ShieldBattleUnitView::_collidersRoot>();
+  is.Fields<&ShieldBattleUnitView::_shieldBattleUnitBrokenView>();
 }
 
-// Nobody shoots at what is before the player's own eyes.
+// Before the player's own eyes it is drawn too large to be shot at: another collider stands for it.
 void ShieldBattleUnitView::AttachTo(SceneObject& container, bool isFirstLook) {
   WornBattleUnitView::AttachTo(container, isFirstLook);
-  if (_collidersRoot) _collidersRoot->SetActive(!isFirstLook);
+  CollidersRoot()->SetActive(!isFirstLook);
+  if (auto* const model = Owner().GetComponentInChildren<ModelInstance>()) model->SetSkin({});  // a spy may have had it
 }
 
 void ShieldBattleUnitView::CloneAndShowBrokenShieldView(int layer) const {
@@ -126,7 +140,9 @@ class WornBattleUnit : public BattleUnitBase {
   bool Attach() {
     SceneObject* const container = UnitOwner() ? FindContainer() : nullptr;
     if (!container) return false;
-    static_cast<WornBattleUnitView*>(BattleUnitView())->AttachTo(*container, UnitOwner()->IsLocalPlayer());
+    auto& view = static_cast<WornBattleUnitView&>(*BattleUnitView());
+    view.AttachTo(*container, !HandsOf(*UnitOwner()));
+    view.SetOwn(UnitOwner()->IsLocalPlayer());
     OnAttached();
     return true;
   }
@@ -144,7 +160,6 @@ class WornBattleUnit : public BattleUnitBase {
   bool _isAttached = false;
 };
 
-// The player's own fighter has no body that could wear one, so he only has its armour.
 class EnergyShieldBattleUnitUncontrollable : public WornBattleUnit {
  public:
   EnergyShieldBattleUnitUncontrollable(const battle::BattleUnitDataContract& record, IBattle* battle)
@@ -153,7 +168,7 @@ class EnergyShieldBattleUnitUncontrollable : public WornBattleUnit {
  protected:
   SceneObject* FindContainer() const override {
     const ICharacterContainer* const hands = HandsOf(*UnitOwner());
-    return hands ? hands->EnergyShieldContainer() : nullptr;
+    return hands ? hands->EnergyShieldContainer() : Templates::FindPart(UnitOwner()->Body(), "EnergyShieldContainer");
   }
 };
 
@@ -164,7 +179,8 @@ class ShieldBattleUnitUncontrollable : public WornBattleUnit {
 
  protected:
   LoadedBattleUnitInfo LoadView() const override {
-    return PersonModelLoader::LoadShieldBattleUnit("Shield", HandsOf(*UnitOwner()) ? -1 : LayersHelper::WEAPON_CAMERA);
+    return PersonModelLoader::LoadShieldBattleUnit(
+        "Shield", HandsOf(*UnitOwner()) ? LayersHelper::IGNORE_PHYSICS : LayersHelper::WEAPON_CAMERA);
   }
 
   SceneObject* FindContainer() const override {

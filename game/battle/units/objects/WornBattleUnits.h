@@ -17,28 +17,37 @@ class WornBattleUnitView : public BattleUnitViewBase {
 
   // Its own place within what holds it: in others' hands, and before the player's eyes.
   virtual void AttachTo(engine::SceneObject& container, bool isFirstLook);
+  // The player shoots past his own, and the bots of his client do not.
+  void SetOwn(bool isOwn);
   static void Describe(engine::ClassBuilder<WornBattleUnitView>& is);
 
+ protected:
+  engine::SceneObject* CollidersRoot() const { return _collidersRoot.Get(); }
+
  private:
+  engine::Ref<engine::SceneObject> _collidersRoot;      // what shots meet
   engine::Vec3 _thirdLookLocalPos, _thirdLookLocalRot;  // degrees
   engine::Vec3 _firstLookLocalPos, _firstLookLocalRot;
 };
 
+// Whoever looks out of it sees only its border, which the display draws.
 class EnergyShieldBattleUnitView : public WornBattleUnitView {
  public:
+  void AttachTo(engine::SceneObject& container, bool isFirstLook) override;
   static void Describe(engine::ClassBuilder<EnergyShieldBattleUnitView>& is);
+
+ private:
+  engine::Ref<engine::SceneObject> _light;  // and its hum
 };
 
 class ShieldBattleUnitView : public WornBattleUnitView {
  public:
-  engine::SceneObject* CollidersRoot() const { return _collidersRoot.Get(); }
-  // A bot's has a size of its own.
   void AttachTo(engine::SceneObject& container, bool isFirstLook) override;
   void CloneAndShowBrokenShieldView(int layer) const;
   static void Describe(engine::ClassBuilder<ShieldBattleUnitView>& is);
 
  private:
-  engine::Ref<engine::SceneObject> _shieldBattleUnitBrokenView, _collidersRoot;
+  engine::Ref<engine::SceneObject> _shieldBattleUnitBrokenView;
 };
 
 // What flies apart when it breaks. The pieces vanish one after the other.

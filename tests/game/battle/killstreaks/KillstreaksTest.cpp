@@ -243,18 +243,24 @@ TEST_F(Killstreaks, AWeaponIsPutAwayAfterItsLastRound) {
   EXPECT_THAT(Errors(), testing::IsEmpty());
 }
 
-TEST_F(Killstreaks, HisShieldStopsTheShotsOfHisClientsBots) {
+TEST_F(Killstreaks, HisShieldsStopTheShotsOfHisClientsBots) {
   Settings().bots = BattleAIMode::None;
   Begin(1);
   SpawnMe();
-  Give(Me(), Item("Shield").ItemID);
-  ASSERT_TRUE(Await([] { return MyWeapon().IsKillstreakWeapon(); }, 5));
-  Run(1);
-  const Vec3 ahead = Me().Body().Forward();
-  const RaycastHit hit = Physics::Raycast({ChestOf(Me()) + ahead * 3, -ahead}, 5,
-                                          LayersHelper::Mask(LayersHelper::FOR_LOCAL_BOTS_HIT_COLLIDER));
-  ASSERT_TRUE(hit);
-  EXPECT_EQ(hit.Object()->Tag(), BattleUnitHitCollider::TAG);
+  for (const BattleUnitType type : {BattleUnitType::EnergyShield, BattleUnitType::Shield}) {
+    SCOPED_TRACE(ToText(type));
+    const int id = Item(ToText(type)).ItemID;
+    Give(Me(), id);
+    Run(3);
+    const Vec3 ahead = Me().Body().Forward();
+    const RaycastHit hit = Physics::Raycast({ChestOf(Me()) + ahead * 3, -ahead}, 5,
+                                            LayersHelper::Mask(LayersHelper::FOR_LOCAL_BOTS_HIT_COLLIDER));
+    ASSERT_TRUE(hit);
+    ASSERT_EQ(hit.Object()->Tag(), BattleUnitHitCollider::TAG);
+    EXPECT_EQ(hit.Object()->GetComponent<BattleUnitHitCollider>()->View()->UnitType, type);
+    ServersFight().GetKillstreaks().Finish(FighterOf(Me()), {.ID = id});
+    Run(1);
+  }
 }
 
 TEST_F(Killstreaks, RadarsAndAntiRadarsWorkOnTheDisplay) {
