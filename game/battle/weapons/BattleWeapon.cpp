@@ -142,7 +142,9 @@ void BattleWeapon::StartReloading() {
 }
 
 void BattleWeapon::ProcessReloadingData(int finishTime, int loaded, int reserve) {
-  if (IsChanging()) return UpdateAmmo(loaded, reserve);  // a switch has overtaken the answer, and will undo it
+  // A switch has overtaken the answer, and will undo it; or nobody has asked, and he has picked up rounds.
+  const bool isProvision = !IsReloading() && finishTime <= BattleNow();
+  if (IsChanging() || isProvision) return UpdateAmmo(loaded, reserve);
   _weaponCalculator->ProcessReloadingData(finishTime);
   UpdateAmmo(loaded, reserve);
   IWeaponView* const view = ViewOrError();

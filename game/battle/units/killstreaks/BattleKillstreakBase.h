@@ -65,7 +65,7 @@ class BattleKillstreakBase : public engine::Object {
   // Without a callback, another client launches it, and this one only shows that.
   void Launch(KillstreakLaunching onLaunched);
   void Activate(std::optional<int> timeOfFinishingMSec);
-  void Update();  // each frame while it is active
+  virtual void Update();  // each frame while it is active
   void Finish();
   void ResetForReusing();         // a launch that runs comes to nothing
   virtual void RestoreLooks() {}  // his own ones, if it has given him others

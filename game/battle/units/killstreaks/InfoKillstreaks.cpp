@@ -17,11 +17,16 @@ void BattleKillstreakSpy::OnActivated() {
   IBattlePlayer& owner = KillstreakOwner();
   if (owner.IsDead()) return;
   const bool isEnemy = !owner.IsLocalPlayer() && Battle().GameMode().IsPlayerEnemyForLocalPlayer(owner);
-  const std::string paints = KillstreakLooks::Disguise(isEnemy ? "SpyTotalInvisible" : "Spy").paints;
-  _isDisguised = true;
-  KillstreakLooks::Dress(owner, &KillstreakLooks::Costume::paints, paints);
-  KillstreakLooks::DisguiseWeapons(owner, paints);
+  _paints = KillstreakLooks::Disguise(isEnemy ? "SpyTotalInvisible" : "Spy").paints;
+  KillstreakLooks::Dress(owner, &KillstreakLooks::Costume::paints, _paints);
+  KillstreakLooks::DisguiseWeapons(owner, _paints);
   PlayChange(owner);
+}
+
+// What he takes in hand later is no more to be seen than what he had.
+void BattleKillstreakSpy::Update() {
+  BattleKillstreakBase::Update();
+  if (!_paints.empty() && !KillstreakOwner().IsDead()) KillstreakLooks::DisguiseWeapons(KillstreakOwner(), _paints);
 }
 
 void BattleKillstreakSpy::OnFinished() {
@@ -30,7 +35,7 @@ void BattleKillstreakSpy::OnFinished() {
 }
 
 void BattleKillstreakSpy::RestoreLooks() {
-  if (!std::exchange(_isDisguised, false)) return;
+  if (std::exchange(_paints, {}).empty()) return;
   KillstreakLooks::Dress(KillstreakOwner(), &KillstreakLooks::Costume::paints, {});
   KillstreakLooks::DisguiseWeapons(KillstreakOwner(), {});
 }

@@ -21,11 +21,12 @@ class BattleKillstreakSpy : public BattleKillstreakBase {
  public:
   using BattleKillstreakBase::BattleKillstreakBase;
   void RestoreLooks() override;
+  void Update() override;
 
  private:
   void OnActivated() override;
   void OnFinished() override;
   void OnReset() override { RestoreLooks(); }
 
-  bool _isDisguised = false;
+  std::string _paints;  // while he is disguised
 };

@@ -1,9 +1,12 @@
 #include "game/battle/units/killstreaks/KillstreakLooks.h"
 
 #include "engine/model/Model.h"
+#include "engine/model/ModelInstance.h"
 #include "game/assets/AssetManager.h"
 #include "game/battle/contracts/IBattlePlayer.h"
+#include "game/battle/contracts/ICharacterContainer.h"
 #include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/views/body/ThirdLookPlayerAnimator.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/views/wear/PlayerAppearance.h"
 #include "game/battle/views/wear/WearMakers.h"
@@ -53,4 +56,18 @@ void KillstreakLooks::DisguiseWeapons(const IBattlePlayer& fighter, const std::s
   for (const auto& [slot, weapon] : fighter.WeaponController()->Slots()) {
     if (weapon && weapon->WeaponView()) weapon->WeaponView()->SetDisguise(paints);
   }
+  const auto* const hands = fighter.Body().GetComponentInChildren<ICharacterContainer>(true);
+  const SceneObject* const holder = hands ? hands->ShieldContainer() : nullptr;
+  ModelInstance* const shield = holder ? holder->GetComponentInChildren<ModelInstance>() : nullptr;
+  if (!shield || shield->SkinPath() == paints) return;
+  if (!Model::IsLoaded(shield->ModelPath(), paints)) return Model::LoadSoon(shield->ModelPath(), paints);
+  shield->SetSkin(paints);
+}
+
+void KillstreakLooks::Build(const IBattlePlayer& fighter, const std::string& skin) {
+  auto* const body = fighter.Body().GetComponent<ThirdLookPlayerAnimator>();
+  const auto* const appearance = fighter.Body().GetComponent<PlayerAppearance>();
+  if (!body || !appearance) return;
+  const std::string& own = appearance->GetInitedSkin(SkinLoadingInfo::SkinTeamOf(fighter.Team())).SkinSystemName;
+  body->TrySetProportionBySkinName(skin.empty() ? own : skin);
 }

@@ -20,6 +20,9 @@ bool IsWhole(const IBattlePlayer& fighter);
 // A whole fighter's suit is the model, and his disguise the paints: he may have both, and each ends by itself. Empty
 // takes it off. His accessories are off meanwhile.
 void Dress(const IBattlePlayer& fighter, std::string Costume::*part, const std::string& look);
-void DisguiseWeapons(const IBattlePlayer& fighter, const std::string& paints);  // all that he has; empty: none
+// All that he has, also the shield in his hand; empty: none.
+void DisguiseWeapons(const IBattlePlayer& fighter, const std::string& paints);
+// A whole fighter's bones stand as those of this skin do; empty: as his own skin's.
+void Build(const IBattlePlayer& fighter, const std::string& skin);
 
 }  // namespace KillstreakLooks

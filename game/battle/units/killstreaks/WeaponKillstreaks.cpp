@@ -94,6 +94,7 @@ void BattleKillstreakJuggernaut::PutSuitOn() {
   if (!isWhole) return DressArms(SuitOf(Type));
   KillstreakLooks::Dress(KillstreakOwner(), &KillstreakLooks::Costume::model,
                          KillstreakLooks::Suit("thirdlook/", SuitOf(Type)).model);
+  KillstreakLooks::Build(KillstreakOwner(), SuitOf(Type));
 }
 
 void BattleKillstreakJuggernaut::DressArms(const std::string& skin) const {
@@ -117,4 +118,5 @@ void BattleKillstreakJuggernaut::RestoreLooks() {
   if (!std::exchange(_isInSuit, false)) return;
   KillstreakOwner().ImpactEffectModification.reset();
   KillstreakLooks::Dress(KillstreakOwner(), &KillstreakLooks::Costume::model, {});
+  KillstreakLooks::Build(KillstreakOwner(), {});
 }
