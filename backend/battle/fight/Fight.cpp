@@ -59,7 +59,6 @@ void Fight::Begin() {
 void Fight::KillAll() {
   for (Fighter& fighter : _fighters) {
     if (fighter.life) Kill(fighter, {.type = KillerType::GameMode});
-    fighter.spawnWish.reset();  // each state is asked anew, and he may want another kit
     _killstreaks.OnLeaving(fighter);
   }
   _units.RemoveAll();
@@ -174,7 +173,7 @@ void Fight::End() {
     fighter.ledger.deeds.wins = outcome->hasWon;
     fighter.ledger.deeds.losses = outcome->hasLost;
     const int better = static_cast<int>(std::ranges::count_if(_fighters, [&](const Fighter& other) {
-      return other.team == fighter.team && !other.isAway &&
+      return other.team == fighter.team &&
              other.ledger.Sum(&RewardData::Point) > fighter.ledger.Sum(&RewardData::Point);
     }));
     Note(fighter, {.Type = QuestType::GameMode,
@@ -282,6 +281,11 @@ int Fight::TimeOfAct(Fighter& fighter, int stamp) {
 }
 
 // --- what is told of all of them
+
+void Fight::TellPace(const Fighter& fighter) {
+  const float pace = fighter.life->suitPace * fighter.life->rushPace;
+  _audience.Tell(fighter.runner, MessageOf(UpdatePlayerSpeedMovementMultiplierEvent{fighter.actor, pace}));
+}
 
 void Fight::TellChanges() {
   UpdateScoreEvent scores;

@@ -95,6 +95,7 @@ class Fight {
   // Who acts in an operation: the client's own player, or a bot that it runs. Null for any other.
   Fighter* FindActing(uint8_t client, std::optional<uint8_t> bot);
   void Kill(Fighter& victim, const Cause& cause);  // of the living
+  void TellPace(const Fighter& fighter);           // the living's, to the client that moves him
   // A client asks to spawn only while it is dead. So whatever comes next begins with this, which counts for nothing,
   // and leaves nothing on the ground.
   void KillAll();

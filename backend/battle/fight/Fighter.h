@@ -53,8 +53,9 @@ struct Life {
     int damage = 0, time = 0;
   };
   std::vector<Wound> wounds;
-  std::optional<Vitals> suit;  // what he has at most while he wears a killstreak's
-  std::optional<Cause> fatal;  // he dies of it as soon as all have heard of the damage
+  std::optional<Vitals> suit;        // what he has at most while he wears a killstreak's
+  float suitPace = 1, rushPace = 1;  // shares of his speed; both may count
+  std::optional<Cause> fatal;        // he dies of it as soon as all have heard of the damage
 
   int kills = 0;
   std::optional<uint8_t> lastSequence;  // of his moves
@@ -96,8 +97,7 @@ struct Fighter {
   BattleTeam team;
   uint8_t runner = 0;  // the actor whose client speaks for him: he himself, or a bot's owner; 0 while a bot has none
   const int cameAt;
-  int lastHeardAt;      // or when he came, spawned, died or got his runner
-  bool isAway = false;  // without a connection: he takes nobody's place in the end
+  int lastHeardAt;  // or when he came, spawned, died or got his runner
 
   int kitNumber = 1;
   Gear gear;                   // of this life, or of the last

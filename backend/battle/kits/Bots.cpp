@@ -55,8 +55,12 @@ Loadout DrawKit(int level, bool maySnipe) {
     return item["ws"].Int() == 1 && type != WeaponType::GRENADE_LAUNCHER &&
            (maySnipe || type != WeaponType::SNIPER_RIFLE);
   };
-  const auto isUsable = [](const Json& item) {
-    return std::ranges::count(Tuning::Get().bots.killstreaks, static_cast<KillStreakType>(item["t"].Int())) > 0;
+  // Two who jam in turns would leave the other side no radar at all.
+  const bool mayJam = Chance(0.2f);
+  const auto isUsable = [mayJam](const Json& item) {
+    const auto type = static_cast<KillStreakType>(item["t"].Int());
+    return std::ranges::count(Tuning::Get().bots.killstreaks, type) > 0 &&
+           (mayJam || type != KillStreakType::AntiRadar);
   };
   constexpr int kMedkit = 1;
   Loadout kit;

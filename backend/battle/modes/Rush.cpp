@@ -32,8 +32,8 @@ void Rush::OnKill(Fighter& killer, Fighter& victim, const Cause& cause) {
   fight.Tell(RushNews(killer.actor, fight.OnServersClock(deadline->second)));
   if (isNew) {
     killer.life->trail.Hasten(_tuning.speed);
-    return fight.GetAudience().Tell(killer.runner,
-                                    MessageOf(UpdatePlayerSpeedMovementMultiplierEvent{killer.actor, _tuning.speed}));
+    killer.life->rushPace = _tuning.speed;
+    return fight.TellPace(killer);
   }
   // The kill has counted once already.
   const RewardTable& rewards = ModeTuning::RewardsOf(_flow.Type());

@@ -170,10 +170,10 @@ void Killstreaks::TakeInHand(Fighter& fighter, const KillstreakFigures& killstre
                      .killstreak = killstreak.sent.ID});
   const bool isSuit = killstreak.health > 0 && !killstreak.kind.unit;
   if (!isSuit) return;
-  constexpr float kHeavyPace = 0.85f;
   life.suit = life.vitals = {killstreak.health, killstreak.armour};
   life.hasHealthChanged = true;
-  _fight._audience.Tell(fighter.runner, MessageOf(UpdatePlayerSpeedMovementMultiplierEvent{fighter.actor, kHeavyPace}));
+  life.suitPace = 0.85f;
+  _fight.TellPace(fighter);
 }
 
 int16_t Killstreaks::PlaceUnit(Fighter& fighter, const KillstreakFigures& killstreak,
@@ -261,7 +261,8 @@ std::optional<Killstreak> Killstreaks::Take(Fighter& owner, int id) {
     const Vitals full = owner.FullVitals();
     life.vitals = {std::min(life.vitals.health, full.health), std::min(life.vitals.armour, full.armour)};
     life.hasHealthChanged = true;
-    _fight._audience.Tell(owner.runner, MessageOf(UpdatePlayerSpeedMovementMultiplierEvent{owner.actor, 1.f}));
+    life.suitPace = 1;
+    _fight.TellPace(owner);
   }
   return over;
 }
@@ -309,6 +310,7 @@ void Killstreaks::OnLeaving(Fighter& owner) {
   while (!owner.killstreaks.empty()) {
     End(owner, owner.killstreaks.front().figures.sent.ID, DestroyReason::KillstreakFinish);
   }
+  owner.gift.reset();
 }
 
 void Killstreaks::OnUnitEnded(int16_t unit) {
