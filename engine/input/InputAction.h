@@ -42,7 +42,6 @@ class InputAction : public Object {
 
   void Enable();
   void Disable();
-  void TakeOver(InputAction& from);
   void FollowButtons();
   void EndUpdate();
 

@@ -47,3 +47,10 @@ Sprite* PlainItemPicture(CCItem& item) {
   const Weapon* const weapon = dynamic_cast<Weapon*>(&item);
   return SpriteAtlasCache::Sign(weapon ? Format("class_{0}", weapon->WeaponType) : SignOf(item.ItemType()));
 }
+
+Sprite* PaintedWeaponPicture(Weapon& weapon, std::string_view paint) {
+  for (const Ref<WeaponPart>& part : weapon.PossibleParts) {
+    if (part && !paint.empty() && part->SystemName == paint) return PlainItemPicture(*part);
+  }
+  return PlainItemPicture(weapon);
+}

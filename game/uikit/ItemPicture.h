@@ -1,6 +1,7 @@
 #pragma once
 
 class CCItem;
+class Weapon;
 
 namespace engine {
 class Sprite;
@@ -10,3 +11,5 @@ class Sprite;
 // the sign that bears its picture's name, else the sign of its class.
 engine::Sprite* ItemPicture(CCItem& item);
 engine::Sprite* PlainItemPicture(CCItem& item);  // whatever paint the player has given his own
+// Of somebody else's, by the name of its paint. One that the weapon does not have, or none, leaves it plain.
+engine::Sprite* PaintedWeaponPicture(Weapon& weapon, std::string_view paint);

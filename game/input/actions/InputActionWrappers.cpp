@@ -110,10 +110,6 @@ void BaseInputActionWrapper::Disable() {
   _inputActions->Disable();
 }
 
-void BaseInputActionWrapper::TakeOver(const BaseInputActionWrapper& from) {
-  _inputActions->TakeOver(*from._inputActions);
-}
-
 BaseInputActionWrapper::BaseInputActionWrapper(InputActionMap& map) : _inputActions(&map) {}
 
 void BaseInputActionWrapper::Unsubscribe() {

@@ -151,12 +151,10 @@ bool Controller::IsCarried(KillStreakType type) {
 }
 
 void Controller::SetCurrentPlayerActionMap(BaseInputActionWrapper& wrapper) {
-  const Ref<BaseInputActionWrapper> before = std::exchange(_curInputActionsWrapper, &wrapper);
-  if (HasPopupMap()) {
-    if (before && before != &wrapper) before->Disable();
-    return;
-  }
-  before ? wrapper.TakeOver(*before) : wrapper.Enable();
+  if (_curInputActionsWrapper && _curInputActionsWrapper != &wrapper) _curInputActionsWrapper->Disable();
+  _curInputActionsWrapper = &wrapper;
+  if (HasPopupMap()) return;
+  wrapper.Enable();
   _playerInputActions->Player_Movement.Get.Enable();
 }
 
@@ -234,18 +232,22 @@ void Controller::UpdateCurrentInputDeviceType() {
 }
 
 void Controller::UpdateMovingGamepadProcessorsValues() {
-  _playerInputActions->Player_Movement.Moving.OverrideProcessors("Gamepad",
-                                                                 DeadZoneText(OptionsManager::GamepadLStickDeadzone()));
+  const std::string deadZone = DeadZoneText(OptionsManager::GamepadLStickDeadzone());
+  for (auto* const moving : {&_playerInputActions->Player_Movement.Moving, &_playerInputActions->Spectator.Moving})
+    moving->OverrideProcessors("Gamepad", deadZone);
 }
 
 void Controller::UpdateLookingGamepadProcessorsValues() {
   const float sensitivity = OptionsManager::GamepadRStickSens() * OptionsManager::GAMEPAD_BASE_SENS_MULTIPLIER;
-  _playerInputActions->Player_Movement.Looking.OverrideProcessors(
-      "Gamepad",
-      DeadZoneText(OptionsManager::GamepadRStickDeadzone()) + "," + LookText({sensitivity, sensitivity}) + ",PerFrame");
+  const auto processors = [&](Vec2 speed) {
+    return DeadZoneText(OptionsManager::GamepadRStickDeadzone()) + "," + LookText(speed) + ",PerFrame";
+  };
+  _playerInputActions->Player_Movement.Looking.OverrideProcessors("Gamepad", processors({sensitivity, sensitivity}));
+  _playerInputActions->Spectator.Looking.OverrideProcessors("Gamepad", processors({sensitivity, sensitivity / 2}));
 }
 
-// A fighter looks up and down half as fast as he is told, which suits a thumb. A mouse turns him as far either way.
+// A fighter looks up and down half as fast as he is told, which suits a thumb; a watcher is told so. A mouse turns both
+// as far either way.
 void Controller::UpdateLookingMouseProcessorsValues() {
   const float sensitivity = OptionsManager::MouseSens();
   _playerInputActions->Player_Movement.Looking.OverrideProcessors("Mouse", LookText({sensitivity, 2 * sensitivity}));

@@ -49,7 +49,7 @@ void FighterInput::OnReloadInspectPerformed() {
   if (_localPlayer->IsDead()) return;
   const std::optional<ControlledWeapon> weapon = _localPlayer->CurrentWeapon();
   if (!weapon) return Log::Error("[BattleInputController.OnReloadInspectPerformed] curWpn is null!");
-  if (weapon->CanReload || weapon->CurrentState == WeaponState::Bolt) return _localPlayer->TryToStartReloading();
+  if (weapon->CanReload) return _localPlayer->TryToStartReloading();
   if (!IsReloadingOrBolting(weapon->CurrentState)) _localPlayer->Inspect();
 }
 
@@ -108,15 +108,8 @@ void FighterInput::OnExplosionGrenadePerformed() {
   _localPlayer->LaunchRemoteExplosiveGrenadeBlow(GrenadeSlotType::Explosive);
 }
 
-// A popup that comes over the fight takes the button, too, and he has not let go.
-void FighterInput::LetGoOfGrenade(GrenadeSlotType slot) {
-  const Ref<BaseInputActionWrapper>& map = _curInputActionsWrapper;
-  const bool hasButton = map && map->Enabled() && (map == _usualInputActionsWrapper || map == _shopWrapper);
-  hasButton ? _localPlayer->TryFinishLaunchGrenadeSwing(slot) : _localPlayer->PutGrenadeAway(slot);
-}
-
 void FighterInput::OnExplosionGrenadeCanceled() {
-  LetGoOfGrenade(GrenadeSlotType::Explosive);
+  _localPlayer->TryFinishLaunchGrenadeSwing(GrenadeSlotType::Explosive);
 }
 
 void FighterInput::OnTacticalGrenadeStarted() {
@@ -124,7 +117,7 @@ void FighterInput::OnTacticalGrenadeStarted() {
 }
 
 void FighterInput::OnTacticalGrenadeCanceled() {
-  LetGoOfGrenade(GrenadeSlotType::Tactical);
+  _localPlayer->TryFinishLaunchGrenadeSwing(GrenadeSlotType::Tactical);
 }
 
 void FighterInput::SendBombRequest(BombRequest ofTerror, BombRequest ofOthers) {

@@ -96,10 +96,7 @@ void FighterInput::OnKillstreakHasBeenActivated(KillStreakType type) {
 }
 
 void FighterInput::OnKillstreakHasBeenFinished(KillStreakType type) {
-  // He may be at something else by now.
-  if (IsCarried(type) && _curInputActionsWrapper == _killstreakWrappers.at(type)) {
-    SetCurrentPlayerActionMap(*_usualInputActionsWrapper);
-  }
+  if (IsCarried(type) || type == KillStreakType::Turret) SetCurrentPlayerActionMap(*_usualInputActionsWrapper);
 }
 
 void FighterInput::SetIsShopOpen(bool isOpen) {

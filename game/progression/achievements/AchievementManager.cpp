@@ -68,8 +68,7 @@ void AchievementManager::InitBaseList(const JSON_ACHIEVEMENTS& json) {
 void AchievementManager::MergeUsersAchievementProgressesIntoBaseList(
     const std::vector<JSON_BaseDataAchievement>& progress) {
   for (const JSON_BaseDataAchievement& own : progress) {
-    auto found = std::ranges::find(_achievements, own.i, &Achievement::ID);
-    if (found == _achievements.end()) found = std::ranges::find(_achievements, own.i, &Achievement::CodeID);
+    const auto found = std::ranges::find(_achievements, own.i, &Achievement::ID);
     if (found == _achievements.end()) continue;
     found->Value = own.v;
     found->IsCompleted = own.c;

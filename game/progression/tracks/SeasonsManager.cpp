@@ -1,7 +1,6 @@
 #include "game/progression/tracks/SeasonsManager.h"
 
 #include <algorithm>
-#include <map>
 
 #include "engine/base/Log.h"
 #include "engine/base/Parse.h"
@@ -84,20 +83,16 @@ const SeasonsManager::UserSeason* SeasonsManager::GetUserSeason(int seasonID) {
 }
 
 std::vector<GroupedSeasonPass> SeasonsManager::GroupedPasses() const {
-  std::map<int, std::vector<const SeasonData*>> groups;
-  std::vector<int> order;  // as the document has them
-  for (const SeasonData& season : _seasons) {
-    if (season.GroupID < 1 || !season.IsEnabled || !season.IsAccesibleByTime()) continue;
-    if (groups[season.GroupID].empty()) order.push_back(season.GroupID);
-    groups[season.GroupID].push_back(&season);
-  }
   std::vector<GroupedSeasonPass> passes;
-  for (const int group : order) {
-    const std::vector<const SeasonData*>& lines = groups[group];
-    if (lines.size() == 2) {
-      passes.emplace_back(*lines[0], *lines[1]);
+  for (const SeasonData& common : _seasons) {
+    const bool isFirst = std::ranges::find(_seasons, common.GroupID, &SeasonData::GroupID)->ID == common.ID;
+    if (common.GroupID < 1 || !isFirst || !common.IsEnabled || !common.IsAccesibleByTime()) continue;
+    const auto isOther = [&](const SeasonData& each) { return each.GroupID == common.GroupID && each.ID != common.ID; };
+    const auto legendary = std::ranges::find_if(_seasons, isOther);
+    if (std::ranges::count_if(_seasons, isOther) == 1) {
+      passes.emplace_back(common, *legendary);
     } else {
-      Log::Error("[SeasonsManager] The season group {0} has not two lines", group);
+      Log::Error("[SeasonsManager] The season group {0} has not two lines", common.GroupID);
     }
   }
   return passes;
@@ -110,18 +105,17 @@ std::optional<GroupedSeasonPass> SeasonsManager::CurrentPass() const {
 
 // --- the daily bonus
 
-const RewardItem* SeasonsManager::DailyBonus() const {
-  const SeasonData* const season = Get(DAILY_REWARD_SEASON_ID);
+bool SeasonsManager::CanTakeDailyBonus() {
   const UserSeason* const bonus = GetUserSeason(DAILY_REWARD_SEASON_ID);
-  const bool isOpen = season && bonus && bonus->st != kDayTaken &&
-                      ParseNumber<int64_t>(bonus->d).value_or(0) < UnixTime::CurrentPHPTime();
-  return isOpen ? StepOf(*season, bonus->s) : nullptr;
+  return bonus && bonus->st != kDayTaken && ParseNumber<int64_t>(bonus->d).value_or(0) < UnixTime::CurrentPHPTime();
 }
 
 bool SeasonsManager::TakeDailyBonusStepReward(Callback<bool> done) {
-  const RewardItem* const step = DailyBonus();
-  if (!step) return false;
+  const SeasonData* const season = Get(DAILY_REWARD_SEASON_ID);
+  if (!season || !CanTakeDailyBonus()) return false;
   UserSeason bonus = *GetUserSeason(DAILY_REWARD_SEASON_ID);
+  const RewardItem* const step = StepOf(*season, bonus.s);
+  if (!step) return false;
   bonus.st = kDayTaken;
   const Purchase claim{.url = WebUrls::GetUrl(UrlType::DAILY_BONUS_COMPLETE),
                        .operation = &GMNetworkManager::CompleteSeasonItem};
@@ -161,7 +155,6 @@ bool SeasonsManager::ActivateSeasonPass(const SeasonData& season, Callback<bool>
                              if (isPaid) Analytic::BuyBattlePass();
                            }
                            done(reply.IsAccepted());
-                           if (reply.IsAccepted()) OnPassActivated();
                          }});
 }
 

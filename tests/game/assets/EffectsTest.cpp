@@ -21,10 +21,7 @@ using namespace WeaponsEffectsPool;
 
 namespace {
 
-struct BombMode : Object, IBombGameMode {
-  Event<int>& NewRounds() override { return newRounds; }
-  Event<int> newRounds;
-};
+struct BombMode : Object, IBombGameMode {};
 
 struct Effects : testing::Test {
   Effects() { Time::UseManualClock(); }  // sounds go by the real one
@@ -144,11 +141,11 @@ TEST_F(Effects, ANewRoundEndsThemAtOnceUnlessTheySleep) {
   for (auto* effect : {&cloud, &cloud, &asleep}) effect->Init(mode);
   asleep.Owner().SetActive(false);
   FrameLoop::Step();
-  mode.newRounds(2);
+  mode.OnRoundStartedEvent(2);
   EXPECT_EQ(completions, 1);
   EXPECT_FALSE(HasParticles(cloud));
   asleep.Owner().SetActive(true);
-  mode.newRounds(3);
+  mode.OnRoundStartedEvent(3);
   EXPECT_EQ(completions, 2);
 }
 

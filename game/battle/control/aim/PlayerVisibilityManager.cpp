@@ -1,6 +1,7 @@
 #include "game/battle/control/aim/PlayerVisibilityManager.h"
 
 #include "engine/render/Camera.h"
+#include "game/battle/contracts/BattleUnitViewBase.h"
 #include "game/battle/contracts/IBattlePlayersList.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/contracts/IPlayersRelationshipsController.h"
@@ -34,13 +35,6 @@ void PlayerVisibilityManager::Update() {
   }
 }
 
-void PlayerVisibilityManager::ForgetAll() {
-  if (!_playersRelationshipsCtrl || !_playersList) return;
-  for (const auto& target : ShotAssistant::GetTargets(*_playersList, {}, *_playersRelationshipsCtrl)) {
-    if (target) target->VisibilityInfo = {};
-  }
-}
-
 void PlayerVisibilityManager::CalculateVisibility(BaseThirdLookCombatUnit& target, const Camera& eyes) {
   constexpr float kBladeAngle = 50;  // degrees
   VisibilityInfo& info = target.VisibilityInfo;
@@ -55,7 +49,7 @@ void PlayerVisibilityManager::CalculateVisibility(BaseThirdLookCombatUnit& targe
                  info.DistanceToLocalPlayer < knife->ShortRange && info.AngleToCamera < kBladeAngle &&
                  _playersRelationshipsCtrl->IsEnemyForLocalPlayer(target);
 
+  const auto* const unit = dynamic_cast<const BattleUnitViewBase*>(&target);
   if (info.IsVisible != wasVisible) OnPlayerVisibilityStateChangeEvent(target);
-  if (info.IsClose != wasClose && target.CombatUnitType() == CombatUnitType::ThirdLookPlayer)
-    OnPlayerIsCloseEvent(target);
+  if (info.IsClose != wasClose && (!unit || unit->UnitType == BattleUnitType::Dog)) OnPlayerIsCloseEvent(target);
 }

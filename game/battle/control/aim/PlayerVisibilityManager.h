@@ -24,15 +24,14 @@ class PlayerVisibilityManager {
             const IBattlePlayersList& players);
   // While he is dead, only the distances are measured: from the eye through which he looks.
   void Update();
-  void ForgetAll();  // his next life knows nothing of whom he saw as he fell
   // Whether the aim is being helped onto somebody.
   void SetAutoTarget(bool value) {
     if (std::exchange(_hasAutoTarget, value) != value) OnAutoAimTargetSetEvent(value);
   }
 
   engine::Event<BaseThirdLookCombatUnit&> OnPlayerVisibilityStateChangeEvent;
-  engine::Event<BaseThirdLookCombatUnit&>
-      OnPlayerIsCloseEvent;  // a fighter has come within a blade's reach, or left it
+  // A fighter or a dog has come within a blade's reach, or left it.
+  engine::Event<BaseThirdLookCombatUnit&> OnPlayerIsCloseEvent;
   engine::Event<bool> OnAutoAimTargetSetEvent;
 
  private:

@@ -170,8 +170,7 @@ bool BaseLookController::FindCorrection(Vec2& axisAdd, const BattleWeapon& weapo
   const AngleComparableProjection target = ShotAssistant::FindAutoCorrectionPartViewportProject(
       axisAdd, &_autoAimConfiguration, ShotAssistant::GetTargets(*_battle, {}, mode), *_mainCamera, weapon.Type,
       mode.PlayerVisibilityManager(), weapon.GetAimClampedSpeed(), forceClamped);
-  if (target.isContainTarget())
-    _targetDistance = Distance(_mainCamera->Owner().Position(), target.TargetTranfrom->Position());
+  _targetDistance = target.ProjectionDirection.Length();
   return target.isContainTarget();
 }
 

@@ -53,7 +53,6 @@ void ThirdlLookColdWeaponController::OnQuickShotPlayed() {
   HideKnife();
   _animatorHelper->ApplyCachedAnimator();
   _weaponAnimator->ShowWeapon();
-  OnWeaponBack();
 }
 
 void ThirdlLookColdWeaponController::HideKnife() {

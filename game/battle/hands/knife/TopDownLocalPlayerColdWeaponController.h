@@ -10,13 +10,10 @@ class TopDownLocalPlayerColdWeaponController : public FirstLookColdWeaponControl
                                          BaseAnimatorHelper& animatorHelper, IBattleRequests& requests);
 
   void LaunchColdWeapon() override { LaunchOn(_shown); }
-  void LaunchColdWeaponQuickShot() override {
-    PutWeaponAside();
-    LaunchQuickShotOn(_shown);
-  }
+  void LaunchColdWeaponQuickShot() override { LaunchQuickShotOn(_shown); }
 
  private:
-  void OnStuck() override { OnColdWeaponQuickShotAnimationCompleted(); }
+  void OnStuck() override {}  // the clip gives his weapon back
 
   ThirdlLookColdWeaponController _shown;
 };

@@ -13,7 +13,6 @@ struct RoundsRules {
   bool SpawnsWhileChoosing = true;
   // Its seconds after his death until the popup that waits for the round's end.
   float WaitingPopupDelay = 4;
-  // What he sees of his death. Then he watches his team: he must not tell it where the enemies are.
   enum class KillCamera : uint8_t {
     AsPlayerChose,
     OfBombOnKiller,
@@ -92,7 +91,6 @@ class RoundsGameMode : public BaseGameMode {
   void BeginNewRound(const battle::BaseGameModeStateEvent* ev);
   bool SpawnsIn(GameModeState state) const;
   void HoldLocalPlayer(bool isHeld);
-  void PlanWaitingPopup(float afterSeconds);
   void ShowKillCamera(IBattlePlayer& killer, IBattlePlayer& victim);
 
   mutable engine::Ref<DroppedWeaponController> _drops;  // from its creation on
@@ -101,7 +99,7 @@ class RoundsGameMode : public BaseGameMode {
   bool _wasLastRoundInPhase = false;
   std::string_view _whyRoundEnded;
   int _whenRoundWasStartedMSec = 0, _whenEndRoundWasStarted = 0;
-  // When the popup comes that waits for the round's end. Every change of state calls it off, and so does a life.
+  // When the popup comes that waits for the round's end. Every change of state calls it off.
   std::optional<int> _whenWaitingPopupComes;
   std::optional<JoinedRound> _joinedRound;
 };

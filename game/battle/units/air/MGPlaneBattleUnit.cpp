@@ -37,6 +37,7 @@ class MGPlaneBattleUnitView : public BattleUnitViewBase {
   void SetCameraState(bool isOn) {
     _cameraContainer->SetActive(isOn);
     for (AudioSource* const sound : Owner().GetComponentsInChildren<AudioSource>(true)) sound->isInWorld = !isOn;
+    _engines->volume = isOn ? _enginesVolumeInside : 1;
   }
   // Degrees within the door, to the right and down.
   void RotateCamera(Vec2 look) {
@@ -50,15 +51,16 @@ class MGPlaneBattleUnitView : public BattleUnitViewBase {
  private:
   Ref<engine::Camera> _camera;
   Ref<SceneObject> _cameraContainer, _muzzleLeft, _muzzleRight;
-  Ref<AudioSource> _audioSource;
-  float _cameraRotationSpeed = 10;  // shares of the remaining turn a second
+  Ref<AudioSource> _audioSource, _engines;
+  float _enginesVolumeInside = 0.2f;  // he has to hear his gun, and the fight
+  float _cameraRotationSpeed = 10;    // shares of the remaining turn a second
   bool _isGunOnTheLeft = false;
 };
 ENGINE_DESCRIBE(MGPlaneBattleUnitView) {
   using Self = MGPlaneBattleUnitView;
   is.Base<BattleUnitViewBase>();
   is.Fields<&Self::_camera, &Self::_cameraContainer, &Self::_muzzleLeft, &Self::_muzzleRight, &Self::_audioSource,
-            &Self::_cameraRotationSpeed>();
+            &Self::_engines, &Self::_enginesVolumeInside, &Self::_cameraRotationSpeed>();
 }
 
 // --- the unit

@@ -262,8 +262,7 @@ bool DroppedWeaponController::TryPickByItself(DropWeaponBehaviour* drop) {
 bool DroppedWeaponController::NeedToAutoswitchToPickedWeapon(const BattleWeapon& wpnToPick) const {
   if (!_rules.picksByItself) return true;
   const IFirstLookBattlePlayer& player = *_battle.LocalPlayer();
-  if (player.IsDead()) return false;
+  if (player.IsDead() || player.ShotController()->IsBusyWithAnything()) return false;
   const IWeaponController& weapons = *player.WeaponController();
-  if (weapons.CurrentWeaponIndex() == wpnToPick.SlotIndex) return true;  // the old one is gone from there
-  return !player.ShotController()->IsBusyWithAnything() && (wpnToPick.SlotIndex == 0 || !weapons.HasSlot(0));
+  return wpnToPick.SlotIndex == 0 || !weapons.HasSlot(0) || weapons.CurrentWeaponIndex() == wpnToPick.SlotIndex;
 }

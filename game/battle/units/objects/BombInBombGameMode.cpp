@@ -29,7 +29,7 @@ const bool isBombDefined = BattleUnitsFactory::Define<BombInBombGameModeBattleUn
 ENGINE_DESCRIBE(BombInBombGameModeBattleUnitView) {
   is.Base<BattleUnitViewBase>();
   using View = BombInBombGameModeBattleUnitView;
-  is.Fields<&View::_bombBeepPlayer, &View::_rigidBody, &View::_collider, &View::_dropBombAudioSource>();
+  is.Fields<&View::_bombBeepPlayer, &View::_rigidBody, &View::_collider, &View::_sight, &View::_dropBombAudioSource>();
   is.Fields<&View::_thirdLookHandsLocalPos, &View::_thirdLookHandsLocalRot, &View::_thirdLookChestLocalPos,
             &View::_thirdLookChestLocalRot, &View::_plantingPosOffset, &View::_plantingRotOffset>();
   is.Fields<&View::_flair, &View::_flairDroppedColor, &View::_flairPlantedColor>();
@@ -41,9 +41,15 @@ void BombInBombGameModeBattleUnitView::OnCreate() {
 
 void BombInBombGameModeBattleUnitView::SetPhysicsState(bool active, bool colliderActiveState) {
   if (_collider) _collider->SetEnabled(colliderActiveState);
+  if (_sight) _sight->SetEnabled(colliderActiveState);
   if (!_rigidBody) return;
   _rigidBody->SetKinematic(!active);
   _rigidBody->interpolates = active;
+}
+
+void BombInBombGameModeBattleUnitView::LetBeSeen() {
+  if (_sight) _sight->Owner().SetLayer(LayersHelper::AIM_BLOCKING);
+  CollectAssistTargets();
 }
 
 void BombInBombGameModeBattleUnitView::Drop(const Vec3& origin, const Vec3& direction) {
@@ -139,6 +145,7 @@ void BombInBombGameModeBattleUnitUncontrollable::GiveBack(SceneObject& model, Ba
 
 void BombInBombGameModeBattleUnitUncontrollable::PrepareView(BattleUnitViewBase& view) {
   view.SetTeam(BattleTeam::Terror);  // whoever carries it, or nobody
+  View()->LetBeSeen();
 }
 
 Vec3 BombInBombGameModeBattleUnitUncontrollable::CurrentPosition() const {

@@ -29,6 +29,9 @@ class BombInBombGameModeBattleUnitView : public BattleUnitViewBase, public engin
   const engine::Vec3& PlantingPosOffset() const { return _plantingPosOffset; }
   const engine::Vec3& PlantingRotOffset() const { return _plantingRotOffset; }
 
+  // Once it is loaded. Where it lies, it can be looked at, and stops no shot.
+  void LetBeSeen();
+
   bool MustBeVisibleOnRadar() const override { return true; }
   void OnCreate() override;
   void OnCollisionEnter(const engine::Collision& collision) override;
@@ -42,7 +45,7 @@ class BombInBombGameModeBattleUnitView : public BattleUnitViewBase, public engin
 
   engine::Ref<BombBeepSoundPlayer> _bombBeepPlayer;
   engine::Ref<engine::Rigidbody> _rigidBody;
-  engine::Ref<engine::Collider> _collider;
+  engine::Ref<engine::Collider> _collider, _sight;
   engine::Ref<engine::AudioSource> _dropBombAudioSource;
   engine::Vec3 _thirdLookHandsLocalPos{-0.13833f, -0.058918f, -0.033153f};
   engine::Vec3 _thirdLookHandsLocalRot{349.599f, 301.2301f, 258.8645f};

@@ -35,5 +35,6 @@ void CS_DefuseKitBattleUnitUncontrollable::GiveBack(SceneObject& model, BattleUn
 }
 
 void CS_DefuseKitBattleUnitUncontrollable::PrepareView(BattleUnitViewBase& view) {
-  view.SetTeam(BattleTeam::Terror);  // as the bomb has
+  view.SetTeam(BattleTeam::Swat);
+  View()->LetBeSeen();
 }

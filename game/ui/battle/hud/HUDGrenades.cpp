@@ -69,17 +69,14 @@ void HUDGrenades::Update() {
   if (!std::exchange(_hasBegun, true)) {
     for (const Ref<BattleUnitBase>& unit : _battle->BattleUnits()) Add(*unit);
   }
-  const IFirstLookBattlePlayer& player = *_battle->LocalPlayer();
-  if (!player.IsDead()) {
+  if (!_battle->LocalPlayer()->IsDead()) {
     UpdateButton(_view->ExplosiveGrenadeBtn());
     UpdateButton(_view->TacticalGrenadeBtn());
   }
   if (Time::Now() < _nextLook) return;
   _nextLook = Time::Now() + kLookSeconds;
-  for (const Ref<const BaseThrowableBU>& grenade : _pointedAt) {
-    if (!grenade) continue;
-    const bool isNear = Distance(player.WorldPosition(), grenade->CurrentPosition()) < grenade->BlowRadius();
-    _view->GrenadePointerCtrl().UpdatePointerVisibility(grenade->UnitID(), isNear && !player.IsDead());
+  for (const Warning& warning : _warnings) {
+    if (warning.grenade) Warn(warning);
   }
 }
 
@@ -91,6 +88,19 @@ static bool WarnsOf(const BaseThrowableBU& grenade) {
   return type == Explosive || type == Flashbang || type == ClusterExplosive || type == None;
 }
 
+// Its pointer is made when it is wanted: whoever comes to life beside a grenade has seen none fly.
+void HUDGrenades::Warn(const Warning& warning) {
+  const BaseThrowableBU& grenade = *warning.grenade;
+  const IFirstLookBattlePlayer& player = *_battle->LocalPlayer();
+  HUDGrenadePointerControllerV2& pointers = _view->GrenadePointerCtrl();
+  const bool isNear = Distance(player.WorldPosition(), grenade.CurrentPosition()) < grenade.BlowRadius();
+  const bool isSeen = isNear && !player.IsDead() && Time::Now() >= warning.from;
+  if (!isSeen || pointers.FindPointer(grenade.UnitID()))
+    return pointers.UpdatePointerVisibility(grenade.UnitID(), isSeen);
+  const std::string sign = grenade.GrenadeType() == GrenadeType::None ? "Cluster" : grenade.SystemName();
+  if (grenade.BattleUnitView()) pointers.AddPointer(grenade.UnitID(), grenade.BattleUnitView()->Owner(), sign, 0);
+}
+
 void HUDGrenades::Add(BattleUnitBase& unit) {
   constexpr float kOwnDelay = 0.3f, kEnemysDelay = 0.2f;  // seconds
   auto* const grenade = dynamic_cast<BaseThrowableBU*>(&unit);
@@ -100,15 +110,13 @@ void HUDGrenades::Add(BattleUnitBase& unit) {
   const bool isEnemys = _battle->GameMode().IsEnemyForLocalPlayer(*view);
   if (!isEnemys && grenade->GrenadeType() != GrenadeType::None) _radar->AddPoint(*view);
   if (!WarnsOf(*grenade) || (!isOwn && !isEnemys)) return;
-  const std::string sign = grenade->GrenadeType() == GrenadeType::None ? "Cluster" : grenade->SystemName();
-  _view->GrenadePointerCtrl().AddPointer(unit.UnitID(), view->Owner(), sign, isOwn ? kOwnDelay : kEnemysDelay);
-  _pointedAt.emplace_back(grenade);
+  _warnings.push_back({grenade, Time::Now() + (isOwn ? kOwnDelay : kEnemysDelay)});
 }
 
 void HUDGrenades::FreePointer(const BattleUnitBase& unit) {
-  if (std::erase(_pointedAt, dynamic_cast<const BaseThrowableBU*>(&unit)) > 0) {
-    _view->GrenadePointerCtrl().FreePointer(unit.UnitID());
-  }
+  std::erase_if(_warnings,
+                [&](const Warning& warning) { return !warning.grenade || warning.grenade->UnitID() == unit.UnitID(); });
+  _view->GrenadePointerCtrl().FreePointer(unit.UnitID());
 }
 
 void HUDGrenades::Remove(const BattleUnitBase& unit) {

@@ -21,19 +21,25 @@ class HUDGrenades : public engine::Object {
   HUDGrenades(BattleManager& battle, HUDViewV2& view, HUDRadarPanelV2& radar);
 
  private:
+  struct Warning {
+    engine::Ref<const BaseThrowableBU> grenade;
+    float from;  // game time
+  };
+
   void FillButtons();
   void Update();  // each frame
   void UpdateButton(HUDGrenadeBtnV2& button) const;
   const BattleGrenade* GrenadeOn(const HUDGrenadeBtnV2& button) const;
 
   void Add(BattleUnitBase& unit);
+  void Warn(const Warning& warning);
   void Remove(const BattleUnitBase& unit);
   void FreePointer(const BattleUnitBase& unit);
 
   const engine::Ref<BattleManager> _battle;
   const engine::Ref<HUDViewV2> _view;
   const engine::Ref<HUDRadarPanelV2> _radar;
-  std::vector<engine::Ref<const BaseThrowableBU>> _pointedAt;
+  std::vector<Warning> _warnings;
   bool _hasBegun = false;
   float _nextLook = 0;  // game time
 };

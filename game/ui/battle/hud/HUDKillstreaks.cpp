@@ -17,10 +17,10 @@
 #include "game/ui/battle/panels/radar/HUDRadarPanelV2.h"
 #include "game/ui/battle/widgets/aim/HUDCrossHairsV2.h"
 #include "game/ui/battle/widgets/controls/HUDButtons.h"
+#include "game/ui/battle/widgets/controls/HUDWeaponPanelV2.h"
 #include "game/ui/battle/widgets/notices/HUDToastMessagePanelV2.h"
 #include "game/ui/battle/widgets/overlays/HUDOverlays.h"
 #include "game/ui/battle/world/HUDPointedUserNickname.h"
-#include "game/ui/battle/world/info/CombatUnitsInfoPanelsManager.h"
 #include "game/ui/battle/world/pointers/HUDPointerControllers.h"
 
 using namespace engine;
@@ -33,9 +33,8 @@ bool IsSearch(KillStreakType type) {
 
 }  // namespace
 
-HUDKillstreaks::HUDKillstreaks(BattleManager& battle, HUDViewV2& view, IHUDLeftTopPanel& leftTop,
-                               CombatUnitsInfoPanelsManager& signs)
-    : _battle(&battle), _view(&view), _leftTop(&leftTop), _signs(&signs) {
+HUDKillstreaks::HUDKillstreaks(BattleManager& battle, HUDViewV2& view, IHUDLeftTopPanel& leftTop)
+    : _battle(&battle), _view(&view), _leftTop(&leftTop) {
   if (battle.GameMode().CanUseKillstreaks()) {
     Player().BattleKillstreakCtrl()->OnKillstreakScoreHasBeenChangedEvent.Add(this, [this](int16_t score, int16_t old) {
       _view->KillStreakActivationPanel().UpdateKillStreaksReadyStates(Slots(), score, old);
@@ -242,6 +241,7 @@ void HUDKillstreaks::EnterPlane(BattleUnitBase& unit) {
   seat.Show(plane.PlaneCamera()->Owner());
   plane.OnShotEvent.Add(&seat, [&seat](const auto&) { seat.OnShot(); });
   _view->AirplaneEnemyPointerCtrl().Activate(*_battle);
+  _view->SetPlaneFireBtnState(true);
 }
 
 void HUDKillstreaks::LeavePlane() {
@@ -249,21 +249,17 @@ void HUDKillstreaks::LeavePlane() {
   _plane = nullptr;
   _view->MGPlaneOverlay().Hide();
   _view->AirplaneEnemyPointerCtrl().Deactivate();
+  _view->SetPlaneFireBtnState(false);
 }
 
 // --- what fights beside the fighters
 
 void HUDKillstreaks::AddUnit(BattleUnitBase& unit) {
-  if (unit.Type() == BattleUnitType::MGPlane && unit.UnitOwner() == &Player()) EnterPlane(unit);
+  if (unit.UnitOwner() != &Player()) return;
+  if (unit.Type() == BattleUnitType::MGPlane) EnterPlane(unit);
   BattleUnitViewBase* const view = unit.BattleUnitView();
-  if (!view || !view->IsDamageable() || view->IsDead()) return;
-  if (view->MustBeVisibleOnRadar()) _leftTop->Radar().AddPoint(*view);
-  if (view->MustShowCombatUnitInfoPanel()) {
-    const bool isShield = unit.Type() == BattleUnitType::Shield || unit.Type() == BattleUnitType::EnergyShield;
-    _signs->AddCombatUnit(*view, isShield ? "Battle/World/ShieldInfo" : "Battle/World/TurretInfo");
-  }
   auto* const bar = _leftTop->PlayerDamageableBattleUnitsHPProgressBar();
-  if (!bar || !unit.UnitOwner() || !unit.UnitOwner()->IsLocalPlayer()) return;
+  if (!bar || !view || !view->IsDamageable() || view->IsDead()) return;
   const auto update = [bar, view](auto&&...) { bar->UpdateView(*view); };
   view->OnHealthChangedEvent.Add(this, update);
   view->OnEnergyChangedEvent.Add(this, update);
@@ -274,8 +270,7 @@ void HUDKillstreaks::RemoveUnit(const BattleUnitBase& unit) {
   if (unit.Type() == BattleUnitType::MGPlane && unit.UnitOwner() == &Player()) LeavePlane();
   BattleUnitViewBase* const view = unit.BattleUnitView();
   if (!view || !view->IsDamageable()) return;
-  _leftTop->Radar().CleanPoint(*view);
-  _signs->RemoveCombatUnit(*view);
+  if (unit.Type() == BattleUnitType::Dog) _view->WeaponPanel().UpdateCloseTarget(view);
   view->OnHealthChangedEvent.RemoveReceiver(*this);
   view->OnEnergyChangedEvent.RemoveReceiver(*this);
   if (auto* const bar = _leftTop->PlayerDamageableBattleUnitsHPProgressBar()) bar->Remove(*view);

@@ -8,18 +8,16 @@
 class BattleKillstreakBase;
 class BattleManager;
 class BattleUnitBase;
-class CombatUnitsInfoPanelsManager;
 class HUDViewV2;
 class IFirstLookBattlePlayer;
 class IHUDLeftTopPanel;
 class MGPlaneBattleUnitUncontrollable;
 
 // What a fighter's display tells of killstreaks: his own with their points, what all radars do to his, and the health
-// of what they have brought into the battle.
+// of what his have brought into the battle.
 class HUDKillstreaks : public engine::Object {
  public:
-  HUDKillstreaks(BattleManager& battle, HUDViewV2& view, IHUDLeftTopPanel& leftTop,
-                 CombatUnitsInfoPanelsManager& signs);
+  HUDKillstreaks(BattleManager& battle, HUDViewV2& view, IHUDLeftTopPanel& leftTop);
 
  private:
   struct Search {
@@ -57,7 +55,6 @@ class HUDKillstreaks : public engine::Object {
   const engine::Ref<BattleManager> _battle;
   const engine::Ref<HUDViewV2> _view;
   const engine::Ref<IHUDLeftTopPanel> _leftTop;
-  const engine::Ref<CombatUnitsInfoPanelsManager> _signs;
   engine::Ref<MGPlaneBattleUnitUncontrollable> _plane;  // in which he sits
   std::vector<Search> _searches;
 };

@@ -56,6 +56,13 @@ void HUDManagerBase::InitPartsVisibility() {
   _partsVisibility = HUDViewComp().Owner().GetComponentInChildren<HUDPartsVisibilityControllerForGameMode>(true);
   if (!_partsVisibility) return Log::Error("ERROR! [HUDManager] Can`t find HUDBtnToDisableManager!");
   _partsVisibility->Init(Battle().GameMode().Type(), BattleServerConfigsController::GameModeConfigs());
+  // Whatever a round has left hidden is there in the next.
+  const auto reset = [this](auto&&...) {
+    KillStreakActivationPanel().GiveControlsBack();
+    _partsVisibility->ResetToDefaults();
+  };
+  Battle().GameMode().OnEquipmentChoosingStartedEvent.Add(_subscriptions, reset);
+  Battle().GameMode().OnRoundStartedEvent.Add(_subscriptions, reset);
   if (!Battle().GameMode().CanUseBoosters()) HUDViewComp().BoosterBtn().Owner().SetActive(false);
   if (!Battle().GameMode().CanUseKillstreaks()) HUDViewComp().KillStreakActivationPanel().Owner().SetActive(false);
 }

@@ -2,7 +2,6 @@
 
 #include "engine/render/Renderer.h"
 #include "engine/render/Texture.h"
-#include "game/assets/Ico.h"
 #include "game/assets/audio/SoundManager.h"
 #include "game/battle/contracts/BaseCombatUnit.h"
 #include "game/battle/contracts/IBattle.h"
@@ -43,6 +42,7 @@
 #include "game/ui/battle/world/HUDPointedUserNickname.h"
 #include "game/ui/battle/world/damage/GameplayDamageTextManager.h"
 #include "game/ui/battle/world/info/CombatUnitsInfoPanelsManager.h"
+#include "game/uikit/ItemPicture.h"
 
 using namespace engine;
 
@@ -83,8 +83,8 @@ void HUDManagerV2::Subscribe() {
   FollowInfoPanels();
   _chatManager = std::make_unique<BattleChatManager>(Battle(), LocalPlayer());
   _damageTexts = std::make_unique<GameplayDamageTextManager>(*InfoPanelsMngr());
-  _killstreaks = std::make_unique<HUDKillstreaks>(dynamic_cast<BattleManager&>(Battle()), HUDViewComp(),
-                                                  *LeftTopPanel(), *InfoPanelsMngr());
+  _killstreaks =
+      std::make_unique<HUDKillstreaks>(dynamic_cast<BattleManager&>(Battle()), HUDViewComp(), *LeftTopPanel());
   _grenades =
       std::make_unique<HUDGrenades>(dynamic_cast<BattleManager&>(Battle()), HUDViewComp(), LeftTopPanel()->Radar());
 }
@@ -226,11 +226,16 @@ void HUDManagerV2::OnPlayerRemove(IBattlePlayer& player) {
 void HUDManagerV2::OnFoundDroppedWeapon(Component* dropped) {
   HUDPickUpPanelV2& panel = HUDViewComp().WeaponPickPanel();
   const auto* const drop = dynamic_cast<const DropWeaponBehaviour*>(dropped);
-  if (!drop) return panel.Deactivate();
+  const BattleKillstreaksController* const killstreaks = Battle().LocalPlayer()->BattleKillstreakCtrl();
+  const bool isPlacing = killstreaks && killstreaks->IsBusyByKillstreak();
+  if (!drop || isPlacing) return panel.Deactivate();
   Weapon* const item = FindItem(ShopManager::Instance().Weapons, drop->DropData().WpnID);
   const auto carries = [&](const auto& slot) { return slot.second && slot.second->WeaponID == drop->DropData().WpnID; };
   const bool isAmmo = std::ranges::any_of(Battle().LocalPlayer()->WeaponController()->Slots(), carries);
-  if (item) return panel.Activate(item->Ico().Sprite(), item->Name, isAmmo);
+  const auto& parts = drop->DropData().Parts;
+  const auto paint = parts.find(WeaponPartType::SKIN);
+  if (item)
+    return panel.Activate(PaintedWeaponPicture(*item, paint != parts.end() ? paint->second : ""), item->Name, isAmmo);
   Log::Error("[HUDManagerV2.OnFoundDroppedWeaponEvent] Can't find weapon in shop! WeaponID={0}.",
              drop->DropData().WpnID);
 }

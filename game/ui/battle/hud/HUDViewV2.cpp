@@ -12,6 +12,7 @@
 #include "game/core/config/Configuration.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/ui/battle/panels/scores/BaseHUDScoresV2.h"
+#include "game/ui/battle/widgets/HUDPartsVisibility.h"
 #include "game/ui/battle/widgets/IHUDManager.h"
 #include "game/ui/battle/widgets/aim/HUDCrossHairsV2.h"
 #include "game/ui/battle/widgets/aim/HUDHitsPointersV2.h"
@@ -158,13 +159,19 @@ void HUDViewV2::UpdateFireBtnState() {
   const bool firesByItself =
       OptionsManager::EnableAutoshot() && !weapon->IsAutoshotForbidden() && weapon->IsAutoshotEnabled();
   const bool isBoltRifle = weapon->Type == WeaponType::SNIPER_RIFLE && weapon->IsNeededToBoltAfterShot;
-  _fireBtnObj->SetActive(!firesByItself);
-  _fireBtnObj_2->SetActive(!firesByItself && OptionsManager::EnableExtraShootButton() && !isBoltRifle);
+  const bool isShown = !firesByItself && !_killstreakCustomShootingBtn->IsActiveSelf();
+  _fireBtnObj->SetActive(isShown);
+  _fireBtnObj_2->SetActive(isShown && OptionsManager::EnableExtraShootButton() && !isBoltRifle);
+}
+
+void HUDViewV2::SetPlaneFireBtnState(bool isInPlane) {
+  _killstreakCustomShootingBtn->SetActive(isInPlane);
+  UpdateFireBtnState();
 }
 
 void HUDViewV2::UpdateJumpButtonState() {
-  _jumpBtnGO->SetActive(Configuration::IsJumpingAllowed &&
-                        !(Devices::HasTouchScreen() && OptionsManager::EnableDoubleTapJump()));
+  _jumpBtnGO->GetComponent<HUDPartVisibilityCtrlV2>()->SetWanted(
+      Configuration::IsJumpingAllowed && !(Devices::HasTouchScreen() && OptionsManager::EnableDoubleTapJump()));
 }
 
 void HUDViewV2::SetSniperZoom(bool state) {

@@ -86,8 +86,8 @@ class HUDViewV2 : public BaseHUDObjectV2 {
   HUDCrouchBtnV2& CrouchBtnView() const { return *_crouchBtnView; }
   ::TouchDoubleTapController& TouchDoubleTapController() const { return *_touchDoubleTapController; }
   engine::SceneObject& FireButton() const { return *_fireBtnObj; }
-  engine::SceneObject& KillstreakCustomShootingBtn() const { return *_killstreakCustomShootingBtn; }
-  void UpdateFireBtnState();  // there are none for a weapon that fires by itself
+  void SetPlaneFireBtnState(bool isInPlane);  // nothing there fires by itself
+  void UpdateFireBtnState();                  // there are none for a weapon that fires by itself
   void UpdateJumpButtonState();
   void SetSniperZoom(bool state);
 

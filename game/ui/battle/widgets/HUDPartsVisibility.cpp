@@ -36,13 +36,17 @@ void HUDPartVisibilityCtrlV2::ChangeState(bool active) {
   if (active) {
     _hiddenBy = 0;
   } else if (_hiddenBy++ == 0) {
-    _wasShown = CurrentState();
+    _isWanted = CurrentState();
   }
   MainObj().SetActive(active);
 }
 
+void HUDPartVisibilityCtrlV2::SetWanted(bool isWanted) {
+  _hiddenBy > 0 ? void(_isWanted = isWanted) : MainObj().SetActive(isWanted);
+}
+
 void HUDPartVisibilityCtrlV2::RestoreState() {
-  if (_hiddenBy > 0 && --_hiddenBy == 0 && _wasShown) MainObj().SetActive(true);
+  if (_hiddenBy > 0 && --_hiddenBy == 0 && _isWanted) MainObj().SetActive(true);
 }
 
 void HUDPartVisibilityCtrlV2::ResetToDefault() {
@@ -92,6 +96,7 @@ void PartsForMode::RestoreState() {
 }
 
 void PartsForMode::ResetToDefaults() {
+  if (_curData.IsForGood) return;
   ForEachPart([](HUDPartVisibilityCtrlV2& part) { part.ResetToDefault(); });
 }
 

@@ -16,6 +16,8 @@ class HUDPartVisibilityCtrlV2 : public engine::Component {
   bool CurrentState() const { return MainObj().IsActiveSelf(); }
 
   virtual void ChangeState(bool active);
+  // Whether there is such a control at all, as the player's options have it. It is seen once nobody hides it.
+  void SetWanted(bool isWanted);
   // Takes one ChangeState(false) back. A killstreak and the bomb may hide the same part: the last one brings it back.
   void RestoreState();
   void ResetToDefault();
@@ -27,7 +29,7 @@ class HUDPartVisibilityCtrlV2 : public engine::Component {
 
   engine::Ref<engine::SceneObject> _mainObj;  // null: its own
   int _hiddenBy = 0;
-  bool _wasShown = false;  // before the first of them
+  bool _isWanted = false;  // when the last of them lets go
   std::optional<bool> _defaultState;
 };
 using HUDPartVisibilityCtrl = HUDPartVisibilityCtrlV2;
@@ -58,7 +60,7 @@ class HUDPartsVisibilityControllerForGameMode : public engine::Component {
   void Init(GameModeType gm, const GameModeConfigs& configs);
   void ChangeState(bool visible);
   void RestoreState();
-  void ResetToDefaults();  // as they were at Init
+  void ResetToDefaults();  // as they were at Init, at the begin of a round; not those that the mode does without
 
   static void Describe(engine::ClassBuilder<HUDPartsVisibilityControllerForGameMode>& is);
 

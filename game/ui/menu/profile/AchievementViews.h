@@ -71,7 +71,6 @@ class NewMedalPopupV2 : public PopupInfoV2 {
 
   void OnContinueBtnClicked();
   void OnCloseBtnClicked() override { OnContinueBtnClicked(); }
-  void OnCreate() override;
   void OnEnable() override;
   static void Describe(engine::ClassBuilder<NewMedalPopupV2>& is);
 

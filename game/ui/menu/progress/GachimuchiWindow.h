@@ -118,11 +118,10 @@ class GachaLobbyBanner : public engine::Component {
  public:
   void OnClicked();
   void OnEnable() override;
-  void OnDisable() override;
+  void OnDisable() override { StopAllRoutines(); }
   static void Describe(engine::ClassBuilder<GachaLobbyBanner>& is);
 
  private:
-  void Fill();
   engine::Routine Rotate();
 
   engine::Ref<engine::SceneObject> _panel, _notificationView;

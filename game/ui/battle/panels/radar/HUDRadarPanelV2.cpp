@@ -11,8 +11,8 @@
 #include "game/battle/contracts/IGameMode.h"
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/control/aim/PlayerVisibilityManager.h"
-#include "game/battle/modes/bomb/BombGameMode.h"
-#include "game/battle/units/objects/BombInBombGameMode.h"
+#include "game/battle/modes/bomb/CS_BombGameMode.h"
+#include "game/battle/units/objects/DefuseKit.h"
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/records/JsonRadar.h"
 #include "game/ui/battle/panels/radar/RadarPointViews.h"
@@ -146,8 +146,21 @@ void HUDRadarPanelV2::Follow(IBattle& battle) {
         if (!unit.MustBeVisibleOnRadar()) return;
         !unit.IsDead() && unit.VisibilityInfo.IsVisible ? ShowEnemyPoint(unit) : HidePoint(unit, true);
       });
+  battle.OnBattleUnitHasBeenAdded.Add(this, [this](BattleUnitBase& unit) { AddUnit(unit); });
+  for (auto* const event : {&battle.OnBattleUnitHasBeenDestroyed, &battle.OnBattleUnitHasBeenRemoved}) {
+    event->Add(this, [this](BattleUnitBase& unit) {
+      if (unit.BattleUnitView()) CleanPoint(*unit.BattleUnitView());
+    });
+  }
   AddLivingFighters(battle);
+  for (const Ref<BattleUnitBase>& unit : battle.BattleUnits()) AddUnit(*unit);
   if (auto* const mode = dynamic_cast<BombRoundsGameMode*>(&battle.GameMode())) FollowBomb(mode->Bomb());
+  if (auto* const mode = dynamic_cast<CS_BombGameMode*>(&battle.GameMode())) {
+    const auto show = [this, &battle](auto&&...) { ShowKits(battle); };
+    mode->Kits().OnDefuseKitHasBeenPickedEvent.Add(this, show);
+    mode->Kits().OnDefuseKitHasBeenDroppedEvent.Add(this, show);
+    ShowKits(battle);
+  }
 }
 
 void HUDRadarPanelV2::AddLivingFighters(const IBattle& battle) {
@@ -155,6 +168,11 @@ void HUDRadarPanelV2::AddLivingFighters(const IBattle& battle) {
     const BaseThirdLookCombatUnit* const unit = AsRadarUnit(player.Get());
     if (unit && !unit->IsDead()) AddPoint(*unit);
   }
+}
+
+void HUDRadarPanelV2::AddUnit(const BattleUnitBase& unit) {
+  const BattleUnitViewBase* const view = unit.BattleUnitView();
+  if (view && view->IsDamageable() && view->MustBeVisibleOnRadar() && !view->IsDead()) AddPoint(*view);
 }
 
 void HUDRadarPanelV2::OnWatchedTeamChanged() {
@@ -262,4 +280,12 @@ void HUDRadarPanelV2::ShowBomb(const BombPlay& play) {
   if (!point || !PointOf(*bomb)) return;
   point->SetChildPoint(*_bombInBombGameModePointView);
   if (point->IsVisible()) _bombInBombGameModePointView->EnablePoint();
+}
+
+// Those that lie somewhere.
+void HUDRadarPanelV2::ShowKits(const IBattle& battle) {
+  for (const Ref<BattleUnitBase>& unit : battle.BattleUnits()) {
+    const auto* const kit = dynamic_cast<const CS_DefuseKitBattleUnitUncontrollable*>(unit.Get());
+    if (kit && kit->View()) kit->Bearer() ? CleanPoint(*kit->View()) : AddPoint(*kit->View());
+  }
 }

@@ -7,6 +7,7 @@
 
 class BaseRadarPointViewV2;
 class BaseThirdLookCombatUnit;
+class BattleUnitBase;
 class BombPlay;
 class Combatant;
 class IBattle;
@@ -66,8 +67,10 @@ class HUDRadarPanelV2 : public engine::Component {
   BaseRadarPointViewV2& FreePointLike(const BaseRadarPointViewV2& pattern);
   void Reveal(BaseRadarPointViewV2* point);
   void AddLivingFighters(const IBattle& battle);
+  void AddUnit(const BattleUnitBase& unit);  // what can be shot
   void FollowBomb(BombPlay& play);
   void ShowBomb(const BombPlay& play);
+  void ShowKits(const IBattle& battle);
   void OnWatchedTeamChanged();
 
   // The patterns and the bomb's point sleep beside each other. Their parent, the scheme's and the player's mark share

@@ -50,10 +50,9 @@ void KillerCard::FillVitals(float health, float armor) {
   _killerArmorLabel->SetText(ToText(std::max(0, static_cast<int>(std::ceil(armor)))));
 }
 
-void KillerCard::FillWeapon(Weapon& weapon, Sprite* skin) {
+void KillerCard::FillWeapon(Weapon& weapon, Sprite* picture) {
   FillItem(&weapon);
-  // Not in the paint that the player has given his own.
-  _killerWeaponSlotView->FillTexture(skin ? skin : PlainItemPicture(weapon));
+  _killerWeaponSlotView->FillTexture(picture);
   const ShopUpgradesManager& upgrades = ShopManager::Instance().UpgradesManager;
   if (const BaseUpgrade* const last = upgrades.GetLastUpgradeLevel(CCItemType::WEAPON, weapon.UpgradeID)) {
     _killerWeaponSlotView->FillActiveLevel(upgrades.GetUpgradeRank(weapon), last->GetLastRankIndex(true));

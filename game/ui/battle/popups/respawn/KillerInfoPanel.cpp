@@ -94,15 +94,12 @@ CCItem* ItemBehindUnit(BattleUnitType unit, std::optional<int> id) {
   }
 }
 
-// Null where he has not painted it.
-Sprite* PictureOfSkin(const Weapon& weapon, const IBattlePlayer* killer) {
+// As he has painted it.
+Sprite* PictureOfHis(Weapon& weapon, const IBattlePlayer* killer) {
   const IWeaponController* const weapons = killer ? killer->WeaponController() : nullptr;
   BattleWeapon* const held = weapons ? weapons->GetWeaponByType(weapon.WeaponType) : nullptr;
   const BattleWeaponPart* const skin = held ? held->WeaponParts.Find(WeaponPartType::SKIN) : nullptr;
-  for (const Ref<WeaponPart>& part : weapon.PossibleParts) {
-    if (skin && part && part->SystemName == skin->SystemName) return PlainItemPicture(*part);
-  }
-  return nullptr;
+  return PaintedWeaponPicture(weapon, skin ? skin->SystemName : "");
 }
 
 }  // namespace
@@ -185,7 +182,7 @@ void KillerInfoPanel::FillWhatKilled(const FragKill& frag, const IBattlePlayer* 
                              ? FindItem(ShopManager::Instance().Weapons, frag.KillerDamageSourceInnerID.value_or(0))
                              : nullptr;
   if (!weapon) return _killedByPlayerState->FillItem(FindDeadlyItem(frag));
-  _killedByPlayerState->FillWeapon(*weapon, PictureOfSkin(*weapon, killer));
+  _killedByPlayerState->FillWeapon(*weapon, PictureOfHis(*weapon, killer));
   const GameModeType mode = _battle->GameMode().Type();
   if (mode == GameModeType::DEATHMATCH_KNIVES || mode == GameModeType::GUN_GAME)
     _killedByPlayerState->HideWeaponLevel();

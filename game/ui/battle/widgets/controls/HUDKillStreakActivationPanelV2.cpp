@@ -86,10 +86,14 @@ void StreakPanel::UpdateKillStreaksReadyStates(const Slots& slots, int score, in
 
 void StreakPanel::ResetView() {
   _toastMsgPanelView->Hide();
-  RestoreHUDItems(_currentHUDItemsToRestore);
+  GiveControlsBack();
 }
 
 // --- The controls that a killstreak takes
+
+void StreakPanel::GiveControlsBack() {
+  while (!_takingControls.empty()) RestoreHUDItems(_takingControls.back());
+}
 
 void StreakPanel::OnKillStreakHasBeenLaunched(IBattlePlayer& localPlayer, KillStreakType type) {
   _toastMsgPanelView->HideKillStreakReadyMsg(type);
@@ -114,15 +118,13 @@ void StreakPanel::OnKillStreakHasBeenFinished(const IBattlePlayer& localPlayer, 
 
 void StreakPanel::HideHUDItems(KillStreakType type) {
   const auto group = std::ranges::find(_hudItemsToDisable, type, &HUDItemsToDisable::Type);
-  // A radar that goes up meanwhile must not make it forget what is hidden.
-  if (group == _hudItemsToDisable.end()) return;
-  _currentHUDItemsToRestore = type;
+  if (group == _hudItemsToDisable.end() || std::ranges::count(_takingControls, type) > 0) return;
+  _takingControls.push_back(type);
   for (const Ref<HUDPartVisibilityCtrlV2>& part : group->Objs) part->ChangeState(false);
 }
 
 void StreakPanel::RestoreHUDItems(KillStreakType type) {
+  if (std::erase(_takingControls, type) == 0) return;
   const auto group = std::ranges::find(_hudItemsToDisable, type, &HUDItemsToDisable::Type);
-  if (group == _hudItemsToDisable.end()) return;
-  if (_currentHUDItemsToRestore == type) _currentHUDItemsToRestore = KillStreakType::None;
   for (const Ref<HUDPartVisibilityCtrlV2>& part : group->Objs) part->RestoreState();
 }

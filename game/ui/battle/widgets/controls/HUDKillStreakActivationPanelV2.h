@@ -69,6 +69,7 @@ class HUDKillStreakActivationPanelV2 : public BaseHUDObjectV2 {
   // Shows the new score, and announces those whose cost it has just reached.
   void UpdateKillStreaksReadyStates(const Slots& slots, int score, int oldScoreValue);
   void ResetView();
+  void GiveControlsBack();
 
   // --- The player's own. A turret takes the controls until it stands, any other while it lasts.
   void OnKillStreakHasBeenLaunched(IBattlePlayer& localPlayer, KillStreakType type);
@@ -89,5 +90,5 @@ class HUDKillStreakActivationPanelV2 : public BaseHUDObjectV2 {
   ViewData _ks_1_view, _ks_2_view;
   engine::Ref<HUDToastMessagePanelV2> _toastMsgPanelView;
   std::vector<HUDItemsToDisable> _hudItemsToDisable;
-  KillStreakType _currentHUDItemsToRestore = KillStreakType::None;
+  std::vector<KillStreakType> _takingControls;  // each once, also when it outlives the player
 };

@@ -6,7 +6,7 @@
 #include "engine/ui/Signs.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Theme.h"
-#include "game/battle/contracts/BaseCombatUnit.h"
+#include "game/battle/contracts/BattleUnitViewBase.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/contracts/IWeaponController.h"
@@ -95,6 +95,9 @@ void HUDWeaponPanelV2::Init(IBattle& battle) {
     player.OnWeaponReloadingStartedEvent.Add(this, &HUDWeaponPanelV2::OnAmmoChanged);
     player.OnWeaponReloadingInterruptedEvent.Add(this, &HUDWeaponPanelV2::OnAmmoChanged);
     player.OnWeaponReloadingFinishedEvent.Add(this, &HUDWeaponPanelV2::OnAmmoChanged);
+    player.OnWeaponReloadingDataProcessedEvent.Add(this, [this](BattleWeapon& weapon) {
+      if (!weapon.IsReloading()) OnAmmoChanged(weapon);  // rounds that he has picked up
+    });
   }
   Fill();
 }
@@ -187,11 +190,16 @@ void HUDWeaponPanelV2::UpdateButtons(const BattleWeapon& inHand) {
 
 // --- The knife
 
-void HUDWeaponPanelV2::UpdateCloseTarget(const IBattlePlayer* gone) {
+void HUDWeaponPanelV2::UpdateCloseTarget(const Combatant* gone) {
+  const auto isClose = [gone](const BaseThirdLookCombatUnit* unit) {
+    return unit && static_cast<const Combatant*>(unit) != gone && !unit->IsDead() && unit->VisibilityInfo.IsClose;
+  };
   for (const Ref<IBattlePlayer>& player : _battleMngr->BattlePlayers()) {
     const auto* const unit = dynamic_cast<const BaseThirdLookCombatUnit*>(player.Get());
-    if (unit && player.Get() != gone && !unit->IsDead() && unit->VisibilityInfo.IsClose)
-      return OnHaveAnyCloseTarget(unit);
+    if (isClose(unit)) return OnHaveAnyCloseTarget(unit);
+  }
+  for (const BattleUnitViewBase* const unit : _battleMngr->DamageableUnitViews()) {
+    if (unit->UnitType == BattleUnitType::Dog && isClose(unit)) return OnHaveAnyCloseTarget(unit);
   }
   OnHaveAnyCloseTarget(nullptr);
 }
@@ -200,8 +208,7 @@ void HUDWeaponPanelV2::OnHaveAnyCloseTarget(const BaseThirdLookCombatUnit* close
   const BattleWeapon* const weapon = CurrentWeapon();
   const bool hasFreeHand = weapon && !weapon->IsColdWeapon() && weapon->Type != WeaponType::ROCKET_LAUNCHER &&
                            weapon->Type != WeaponType::HAND_GUN_SHIELD;
-  const bool canStrike = hasFreeHand && closeTarget && !closeTarget->IsDead() && closeTarget->VisibilityInfo.IsClose &&
-                         closeTarget->CombatUnitType() == CombatUnitType::ThirdLookPlayer;
+  const bool canStrike = hasFreeHand && closeTarget && !closeTarget->IsDead() && closeTarget->VisibilityInfo.IsClose;
   _knifeAttackBtn->SetButtonCompState(canStrike);
   _knifeAttackBtn->SetButtonGOState(canStrike);
 }

@@ -7,7 +7,7 @@ class BattleWeapon;
 class HUDKnifeBtnV2;
 class HUDReloadBtnV2;
 class IBattle;
-class IBattlePlayer;
+class Combatant;
 namespace engine {
 class Image;
 class Sprite;
@@ -64,7 +64,7 @@ class HUDWeaponPanelV2 : public BaseHUDObjectV2 {
   // The knife's prompt is there while this one is alive and within reach. Null: nobody is.
   void OnHaveAnyCloseTarget(const BaseThirdLookCombatUnit* closeTarget);
   // Looks who is, among all but the one who is just dying or leaving.
-  void UpdateCloseTarget(const IBattlePlayer* gone = nullptr);
+  void UpdateCloseTarget(const Combatant* gone = nullptr);
 
   HUDMainWeaponPanelItemViewV2& MainWpnView() const { return *_mainWpnView; }
   engine::UiRect& MainWidget() const { return _mainWpnView->MainWidget(); }

@@ -12,6 +12,7 @@
 #include "game/battle/hands/boosters/BoosterController.h"
 #include "game/battle/modes/bomb/BombGameMode.h"
 #include "game/battle/session/BattleManager.h"
+#include "game/battle/units/core/BattleUnitBase.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/profile/items/AdditionalValues.h"
@@ -31,6 +32,7 @@ void CombatUnitsInfoPanelsManager::Start() {
   for (const Ref<IBattlePlayer>& player : _battle->BattlePlayers()) {
     if (player && !player->IsLocalPlayer()) OnSpawnPlayer(*player);
   }
+  for (const Ref<BattleUnitBase>& unit : _battle->BattleUnits()) AddBattleUnit(*unit);
 }
 
 void CombatUnitsInfoPanelsManager::FollowBattle() {
@@ -43,6 +45,9 @@ void CombatUnitsInfoPanelsManager::FollowBattle() {
   battle.OnPlayerRemoved.Add(this, [this](IBattlePlayer& player) {
     if (const auto* const unit = dynamic_cast<BaseThirdLookCombatUnit*>(&player)) RemoveCombatUnit(*unit);
   });
+  battle.OnBattleUnitHasBeenAdded.Add(this, [this](BattleUnitBase& unit) { AddBattleUnit(unit); });
+  battle.OnBattleUnitHasBeenDestroyed.Add(this, [this](BattleUnitBase& unit) { RemoveBattleUnit(unit); });
+  battle.OnBattleUnitHasBeenRemoved.Add(this, [this](BattleUnitBase& unit) { RemoveBattleUnit(unit); });
   battle.OnWorldStateChangedEvent.Add(
       this, [this](WorldStateType state) { _root->SetActive(state != WorldStateType::Finish); });
   battle.GameMode().PlayerVisibilityManager().OnPlayerVisibilityStateChangeEvent.Add(
@@ -115,6 +120,18 @@ void CombatUnitsInfoPanelsManager::RemoveCombatUnit(const BaseThirdLookCombatUni
   if (!panel) return;
   std::erase_if(_thirdLookCombatUnits, [&](const Entry& entry) { return entry.unit == &unit; });
   SceneObject::DestroyNow(&panel->Owner());
+}
+
+void CombatUnitsInfoPanelsManager::AddBattleUnit(const BattleUnitBase& unit) {
+  BattleUnitViewBase* const view = unit.BattleUnitView();
+  if (!view || !view->IsDamageable() || view->IsDead() || !view->MustShowCombatUnitInfoPanel()) return;
+  const bool isShield = unit.Type() == BattleUnitType::Shield || unit.Type() == BattleUnitType::EnergyShield;
+  const bool isBeforeHisEyes = isShield && unit.UnitOwner() && unit.UnitOwner()->IsLocalPlayer();
+  if (!isBeforeHisEyes) AddCombatUnit(*view, isShield ? "Battle/World/ShieldInfo" : "Battle/World/TurretInfo");
+}
+
+void CombatUnitsInfoPanelsManager::RemoveBattleUnit(const BattleUnitBase& unit) {
+  if (unit.BattleUnitView()) RemoveCombatUnit(*unit.BattleUnitView());
 }
 
 void CombatUnitsInfoPanelsManager::FollowHealth(const Entry& entry) {

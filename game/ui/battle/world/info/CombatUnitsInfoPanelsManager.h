@@ -7,6 +7,7 @@
 
 class BaseThirdLookCombatUnit;
 class BattleManager;
+class BattleUnitBase;
 class BombPlay;
 class IBattlePlayer;
 class ThirdLookBattlePlayerInfoPanel;
@@ -15,8 +16,8 @@ namespace engine {
 class Camera;
 }
 
-// Gives each fighter of a battle a panel, and says when it is seen: a teammate's always, also through walls; an enemy's
-// while he is in sight. It also finds out whom the player is looking at.
+// Gives each fighter of a battle and what fights beside them a panel, and says when it is seen: a teammate's always,
+// also through walls; an enemy's while he is in sight. It also finds out whom the player is looking at.
 class CombatUnitsInfoPanelsManager : public engine::Object {
  public:
   static constexpr float UPDATE_INTERVAL_SEC = 0.25f;
@@ -27,7 +28,7 @@ class CombatUnitsInfoPanelsManager : public engine::Object {
   ~CombatUnitsInfoPanelsManager() override;
   void Start();
 
-  // For what is no fighter, with the template of its panel. One that has a panel keeps it.
+  // With the template of its panel. One that has a panel keeps it.
   void AddCombatUnit(BaseThirdLookCombatUnit& unit, std::string_view panelTemplate);
   void RemoveCombatUnit(const BaseThirdLookCombatUnit& unit);
   ThirdLookCombatUnitInfoPanel* PanelOf(const BaseThirdLookCombatUnit& unit) const;  // or null
@@ -53,6 +54,8 @@ class CombatUnitsInfoPanelsManager : public engine::Object {
   void FollowBomb(BombPlay& bomb);
   ThirdLookBattlePlayerInfoPanel* FighterPanelOf(const IBattlePlayer* fighter) const;  // or null
   void FollowFighter(IBattlePlayer& fighter, ThirdLookBattlePlayerInfoPanel& panel);
+  void AddBattleUnit(const BattleUnitBase& unit);
+  void RemoveBattleUnit(const BattleUnitBase& unit);
   void OnSpawnPlayer(IBattlePlayer& player);
   void OnKillPlayer(IBattlePlayer& victim);
   void UpdateVisibilities();

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "engine/ui/Image.h"
-#include "game/battle/contracts/BattleUnitViewBase.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/contracts/IGameMode.h"
+#include "game/battle/units/core/BattleUnitBase.h"
 #include "game/uikit/SpriteAtlasCache.h"
 #include "game/uikit/UIUtils.h"
 
@@ -92,9 +92,13 @@ void HUDAirplaneEnemyPointerControllerV2::Activate(IBattle& battle) {
   battle.OnPlayerKilled.Add(
       _subscriptions, [this](IBattlePlayer&, IBattlePlayer& victim, auto&&...) { DisablePointer(victim.ActorID()); });
   battle.OnPlayerRemoved.Add(_subscriptions, [this](IBattlePlayer& player) { FreePointer(player.ActorID()); });
+  battle.OnBattleUnitHasBeenAdded.Add(_subscriptions, [this](BattleUnitBase& unit) { OnBattleUnitHasBeenAdded(unit); });
+  for (auto* const event : {&battle.OnBattleUnitHasBeenDestroyed, &battle.OnBattleUnitHasBeenRemoved})
+    event->Add(_subscriptions, [this](BattleUnitBase& unit) { OnBattleUnitHasBeenRemoved(unit); });
   for (const Ref<IBattlePlayer>& player : battle.BattlePlayers()) {
     if (player && !player->IsDead()) OnPlayerSpawned(*player);
   }
+  for (const Ref<BattleUnitBase>& unit : battle.BattleUnits()) OnBattleUnitHasBeenAdded(*unit);
 }
 
 void HUDAirplaneEnemyPointerControllerV2::Deactivate() {
@@ -107,7 +111,14 @@ void HUDAirplaneEnemyPointerControllerV2::OnPlayerSpawned(const IBattlePlayer& p
   if (_battle->GameMode().IsPlayerEnemyForLocalPlayer(player)) AddPointer(player.ActorID(), player.Body(), 0);
 }
 
-void HUDAirplaneEnemyPointerControllerV2::OnBattleUnitHasBeenAdded(UnitId id, const BattleUnitViewBase& view) {
-  if (_battle && _battle->GameMode().IsEnemyForLocalPlayer(view))
-    AddPointer(id + BATTLE_UNITS_UI_POINTERS_IDS_OFFSET, view.Owner(), 0);
+// What is worn has its bearer's mark.
+void HUDAirplaneEnemyPointerControllerV2::OnBattleUnitHasBeenAdded(const BattleUnitBase& unit) {
+  const BattleUnitViewBase* const view = unit.BattleUnitView();
+  if (view && view->IsDamageable() && view->MustBeVisibleOnRadar() && !view->IsDead() &&
+      _battle->GameMode().IsEnemyForLocalPlayer(*view))
+    AddPointer(unit.UnitID() + BATTLE_UNITS_UI_POINTERS_IDS_OFFSET, view->Owner(), 0);
+}
+
+void HUDAirplaneEnemyPointerControllerV2::OnBattleUnitHasBeenRemoved(const BattleUnitBase& unit) {
+  FreePointer(unit.UnitID() + BATTLE_UNITS_UI_POINTERS_IDS_OFFSET);
 }

@@ -4,10 +4,9 @@
 #include <vector>
 
 #include "engine/base/Event.h"
-#include "game/battle/contracts/Ids.h"
 #include "game/ui/battle/world/pointers/UIPointerToWorldObjectV2.h"
 
-class BattleUnitViewBase;
+class BattleUnitBase;
 class IBattle;
 class IBattlePlayer;
 namespace engine {
@@ -63,20 +62,19 @@ class HUDGrenadePointerControllerV2 : public HUDPointerControllerBase {
   static void Describe(engine::ClassBuilder<HUDGrenadePointerControllerV2>& is);
 };
 
-// Marks every living enemy, for one who looks down from a plane. It hears of fighters by itself.
+// Marks every living enemy, and what fights for them, for one who looks down from a plane.
 class HUDAirplaneEnemyPointerControllerV2 : public HUDPointerControllerBase {
  public:
   static constexpr int BATTLE_UNITS_UI_POINTERS_IDS_OFFSET = 100;  // those of fighters are their actors' numbers
 
   void Activate(IBattle& battle);
   void Deactivate();
-  void OnBattleUnitHasBeenAdded(UnitId id, const BattleUnitViewBase& view);
-  void OnBattleUnitHasBeenRemoved(UnitId id) { FreePointer(id + BATTLE_UNITS_UI_POINTERS_IDS_OFFSET); }  // or destroyed
-
   static void Describe(engine::ClassBuilder<HUDAirplaneEnemyPointerControllerV2>& is);
 
  private:
   void OnPlayerSpawned(const IBattlePlayer& player);
+  void OnBattleUnitHasBeenAdded(const BattleUnitBase& unit);
+  void OnBattleUnitHasBeenRemoved(const BattleUnitBase& unit);  // or destroyed
 
   engine::Ref<IBattle> _battle;  // while it is activated
   engine::Subscriptions _subscriptions;
