@@ -1,5 +1,7 @@
 #include "backend/battle/modes/PlacedWeapons.h"
 
+#include <algorithm>
+
 #include "backend/battle/fight/Fight.h"
 #include "backend/battle/kits/Outfitter.h"
 #include "game/net/battle/modes/ModeStates.h"
@@ -32,16 +34,20 @@ std::optional<EventData> PlacedWeapons::Announce(const StateStart& start) {
   return MessageOf(choosing);
 }
 
-// Nobody can move while he chooses, so each stands next to a weapon, which comes to his hand by itself. He looks to the
-// map's middle.
+// Nobody can move while he chooses, so each stands next to a weapon, which comes to his hand by itself. He looks along
+// the others, up to the last that he can reach.
 std::vector<MapPlace> PlacedWeapons::SpawnsOf(BattleTeam team) const {
   constexpr float kStep = 1.2f;
-  std::vector<MapPlace> spawns;
   const MapPlaces* const places = _rounds.GetFight().Places();
-  for (const MapPlace& place : places ? places->WeaponPlaces : std::vector<MapPlace>()) {
-    if (place.Team != team) continue;
-    const float side = place.Position.x < (places->Min.x + places->Max.x) / 2 ? 1.f : -1.f;
-    spawns.push_back({.Position = place.Position + Vec3{side * kStep, 0, 0}, .Heading = 90 * side, .Team = team});
+  std::vector<MapPlace> weapons = places ? places->WeaponPlaces : std::vector<MapPlace>();
+  std::erase_if(weapons, [team](const MapPlace& place) { return place.Team != team; });
+  std::vector<MapPlace> spawns;
+  for (const MapPlace& weapon : weapons) {
+    const float side = weapon.Position.x < (places->Min.x + places->Max.x) / 2 ? 1.f : -1.f;
+    const Vec3 feet = weapon.Position + Vec3{side * kStep, 0, 0};
+    const MapPlace& last =
+        *std::ranges::max_element(weapons, {}, [&](const MapPlace& other) { return Distance(other.Position, feet); });
+    spawns.push_back({.Position = feet, .Heading = Quat::Look(last.Position - feet).EulerAngles().y, .Team = team});
   }
   return spawns;
 }

@@ -210,7 +210,10 @@ void HUDManagerV2::OnSpawnPlayer(IBattlePlayer& player) {
 }
 
 void HUDManagerV2::OnKillPlayer(IBattlePlayer& killer, IBattlePlayer& victim, battle::KillerType killerType) {
-  if (!victim.IsLocalPlayer()) return WeaponPanel().UpdateCloseTarget(&victim);
+  if (!victim.IsLocalPlayer()) {
+    Builder().KillCamOverlay()->OnDeathOf(victim.Body());
+    return WeaponPanel().UpdateCloseTarget(&victim);
+  }
   HUDViewComp().ResetView();
   Builder().BlindOverlay()->Hide();
   if (killerType == battle::KillerType::Weapon && &killer != &victim && OptionsManager::EnableKillCamera()) {

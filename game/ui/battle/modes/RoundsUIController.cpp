@@ -97,16 +97,20 @@ void RoundsGameModeUIController::ShowRoundResult(BattleTeam winner, int delayMSe
     _winnerTeamMsg->Show(winner, OwnTeam(), false);
     return _winnerTeamMsg->Explain(Mode().WhyRoundEnded());
   }
-  if (!Mode().WhyRoundEnded().empty()) Say(Mode().WhyRoundEnded());  // the result comes later
+  // The result comes later, and repeats nothing: the living have read why, and the dead who wait have read all of it.
+  const std::string_view why = Mode().WhyRoundEnded();
+  const bool isTold = !why.empty() && !_battle->LocalPlayer()->IsDead();
+  if (isTold) Say(why);
   _battle->RoutineHost().WaitSomeSeconds(static_cast<float>(delayMSec) / 1000,
-                                         {this, [this, winner] {
+                                         {this, [this, winner, isTold] {
                                             const int seconds = _gameMode->SecondsToCurrentStateFinishing();
                                             // The next round may have begun.
                                             if (_gameMode->CurrentState() != GameModeState::EndRound || seconds <= 0)
                                               return;
+                                            if (dynamic_cast<WaitingForEndOfRoundPopup*>(ComposedPopup())) return;
                                             SetHUDTotalVisibility(false);
                                             if (auto* const popup = Compose<CS_TDMComplexRoundResultPopup>()) {
-                                              popup->Init(OwnTeam(), winner, Mode().WhyRoundEnded(),
+                                              popup->Init(OwnTeam(), winner, isTold ? "" : Mode().WhyRoundEnded(),
                                                           static_cast<float>(seconds));
                                             }
                                           }});

@@ -74,8 +74,8 @@ void InGameShopRow::SetIsMarked(bool isMarked) {
 
 ENGINE_DESCRIBE(InGameShopPanel) {
   using P = InGameShopPanel;
-  is.Fields<&P::_wayIn, &P::_list, &P::_totalMoneyAmountLabel, &P::_timeLeftToEndPurchasingPeriod, &P::_earnedLabel,
-            &P::_refusal, &P::_whenItOpens, &P::_goods>();
+  is.Fields<&P::_head, &P::_wayIn, &P::_list, &P::_totalMoneyAmountLabel, &P::_timeLeftToEndPurchasingPeriod,
+            &P::_earnedLabel, &P::_refusal, &P::_whenItOpens, &P::_goods>();
   is.Methods<&P::OnOpenBtnClicked>();
 }
 
@@ -142,6 +142,7 @@ void InGameShopPanel::Close() {
 
 void InGameShopPanel::OnDisable() {
   _whenItOpens->Owner().SetActive(false);  // the routine that would do so ends now
+  ShowHead();
   EndBuying();
 }
 
@@ -258,26 +259,35 @@ std::vector<InGameShopRow::Content> InGameShopPanel::Rows() const {
 void InGameShopPanel::FillHead(int money, std::optional<int> secondsLeft) {
   const std::pair head{money, secondsLeft};
   if (std::exchange(_shownHead, head) == head) return;
-  _totalMoneyAmountLabel->SetText(Format("{0} $", money));
   _wayIn->SetActive(secondsLeft.has_value());
-  _timeLeftToEndPurchasingPeriod->Owner().SetActive(secondsLeft.has_value());
+  ShowHead();
   if (!secondsLeft) return;
+  _totalMoneyAmountLabel->SetText(Format("{0} $", money));
   _timeLeftToEndPurchasingPeriod->SetText(Format("{0:00}:{1:00}", *secondsLeft / 60, *secondsLeft % 60));
 }
 
 void InGameShopPanel::ShowEarned(int money) {
   _earnedLabel->Owner().SetActive(money > 0);
   _earnedLabel->SetText(Format("+{0} $", money));
+  ShowHead();
+}
+
+// Its frame, only while there is something in it.
+void InGameShopPanel::ShowHead() {
+  const SceneObject* const parts[] = {_wayIn.Get(), &_earnedLabel->Owner(), &_whenItOpens->Owner()};
+  _head->SetActive(std::ranges::any_of(parts, &SceneObject::IsActiveSelf));
 }
 
 void InGameShopPanel::SayWhenItOpens(std::string_view term) {
   _whenItOpens->Owner().SetActive(true);
   _whenItOpens->SetTerm(term);
+  ShowHead();
   _explanation.Stop();
-  _explanation = StartRoutine([](Ref<SceneObject> words) -> Routine {
+  _explanation = StartRoutine([](InGameShopPanel& panel) -> Routine {
     co_await WaitSeconds(3);
-    words->SetActive(false);
-  }(&_whenItOpens->Owner()));
+    panel._whenItOpens->Owner().SetActive(false);
+    panel.ShowHead();
+  }(*this));
 }
 
 void InGameShopPanel::FillRows(std::vector<InGameShopRow::Content> rows) {

@@ -39,8 +39,8 @@ class InGameShopRow : public engine::Component {
   ShopAction _key{};
 };
 
-// The player's money, and what he earns. While he may buy, also the time left, and the key that opens the list of
-// groups and their wares. He may fight on meanwhile.
+// While the player may buy: his money, the time left, and the key that opens the list of groups and their wares. He may
+// fight on meanwhile. What he earns is told at any time.
 class InGameShopPanel : public engine::Component {
  public:
   void Init(InGameShop& shop, IBattle& battle);
@@ -74,7 +74,9 @@ class InGameShopPanel : public engine::Component {
   std::vector<const Item*> WaresOf(const InGameShop::Group& group) const;
   std::vector<InGameShopRow::Content> Rows() const;
 
-  engine::Ref<engine::SceneObject> _wayIn, _list;
+  void ShowHead();
+
+  engine::Ref<engine::SceneObject> _head, _wayIn, _list;
   engine::Ref<engine::Text> _totalMoneyAmountLabel, _timeLeftToEndPurchasingPeriod;
   engine::Ref<engine::Text> _earnedLabel;
   engine::Ref<engine::LocalisedText> _refusal;      // of what he wants to buy

@@ -28,6 +28,7 @@ void HUDKillCamOverlay::Show(SceneObject& localPlayerTr, SceneObject& killerTr) 
     _killCamLayers = _killCam->cullingMask;
   }
   _killCam->cullingMask = _killCamLayers;
+  _killer = &killerTr;
   _killcamRoutine = StartRoutine(KillCamProcess(&localPlayerTr, &killerTr));
 }
 
@@ -36,6 +37,10 @@ void HUDKillCamOverlay::Hide() {
   if (_killCam) _killCam->SetEnabled(false);
   _screenshotTex->Owner().SetActive(false);
   _screenshot.reset();
+}
+
+void HUDKillCamOverlay::OnDeathOf(const SceneObject& fighter) {
+  if (_killer == &fighter) Hide();
 }
 
 bool HUDKillCamOverlay::IsFlying() const {

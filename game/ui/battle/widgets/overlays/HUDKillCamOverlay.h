@@ -21,6 +21,7 @@ class HUDKillCamOverlay : public BaseHUDObjectV2 {
 
   void Show(engine::SceneObject& localPlayerTr, engine::SceneObject& killerTr);  // anew
   void Hide();
+  void OnDeathOf(const engine::SceneObject& fighter);  // the picture would show a dead killer alive
   bool IsFlying() const;
 
   // With true before the picture is taken and false after it, for signs in the world that should not be on it.
@@ -42,5 +43,6 @@ class HUDKillCamOverlay : public BaseHUDObjectV2 {
   engine::Ref<engine::Camera> _killCam;  // in the world, where no canvas scales it
   uint32_t _killCamLayers = 0;
   std::unique_ptr<engine::Texture> _screenshot;
+  engine::Ref<engine::SceneObject> _killer;  // on the picture
   engine::RoutineHandle _killcamRoutine;
 };
