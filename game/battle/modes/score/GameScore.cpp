@@ -185,9 +185,10 @@ void GameScore::AddFrag(const FragKill& frag) {
   Frags();
   const bool isBomb = frag.KillerType == battle::KillerType::BattleUnit &&
                       frag.KillerDamageSourceInnerType == static_cast<uint8_t>(BattleUnitType::BombInBombGameMode);
-  if (isBomb || (frag.IsKilledALocalPlayer() && !frag.IsSuicide() && ContainsPlayer(frag.VictimUserID))) {
+  const bool isRealKill = !frag.IsSuicide() && ContainsPlayer(frag.VictimUserID);
+  if (frag.IsKilledALocalPlayer() && (isBomb || isRealKill)) {
     OnLocalPlayerDeathFragAddedEvent(frag);
-  } else if (frag.IsKillerALocalPlayer() && !frag.IsSuicide()) {
+  } else if (!isBomb && frag.IsKillerALocalPlayer() && !frag.IsSuicide()) {
     OnLocalPlayerKillFragAddedEvent(frag);
   }
 

@@ -118,9 +118,7 @@ void KillerInfoPanel::Init(IBattle& battle) {
   // The kill may be written down after the mode has heard of it, and the table may still hold the death before.
   GameScore& score = battle.GameMode().GameScore();
   _deaths.End();
-  score.OnLocalPlayerDeathFragAddedEvent.Add(_deaths, [this](const FragKill& frag) {
-    if (frag.IsKilledALocalPlayer()) Fill(frag);  // the bomb's other victims come this way, too
-  });
+  score.OnLocalPlayerDeathFragAddedEvent.Add(_deaths, [this](const FragKill& frag) { Fill(frag); });
   const FragKill* latest = nullptr;
   for (const FragKill& frag : score.Frags()) {
     if (frag.IsKilledALocalPlayer() && (!latest || frag.TimeKill > latest->TimeKill)) latest = &frag;
