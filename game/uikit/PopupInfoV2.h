@@ -18,7 +18,9 @@ class UiRect;
 //    public:
 //     static constexpr PopupType kType = PopupType::PromptPopup;
 //
-// It wakes before whoever asked for it fills it. Overriders of OnEnable and OnDisable call the base.
+// It wakes before whoever asked for it fills it, and again whenever a popup that covered it is gone. So what opening
+// means belongs into OnCreate, with all that the player may change or that must be heard meanwhile; OnEnable only shows
+// anew what may have changed. Overriders of OnEnable and OnDisable call the base.
 class PopupInfoV2 : public engine::Component {
  public:
   static constexpr const char* DEFAULT_CLOSING_RESULT = "None";

@@ -49,10 +49,6 @@ Routine DisconnectSwitchAccountPopupV2::WaitConfirmed(Callback<> onConfirmed) {
 
 void ConfirmPromptPopup::OnCreate() {
   _confirm->OnChanged.Add(this, &ConfirmPromptPopup::ShowConfirmed);
-}
-
-void ConfirmPromptPopup::OnEnable() {
-  MessagePopup::OnEnable();
   _confirm->SetOnQuietly(false);
   ShowConfirmed(false);
 }

@@ -1,12 +1,16 @@
 #include "engine/base/Time.h"
 #include "engine/text/Localisation.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/Signs.h"
+#include "engine/ui/Toggle.h"
+#include "game/core/diagnostics/GameError.h"
 #include "game/core/types/Currencies.h"
 #include "game/core/types/GameModeType.h"
 #include "game/profile/items/Chests.h"
 #include "game/profile/items/DurationManager.h"
 #include "game/ui/gallery/Gallery.h"
 #include "game/uikit/GUIHelperV2.h"
+#include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/SpriteAtlasCache.h"
 #include "game/uikit/UIUtils.h"
 #include "game/uikit/views/BigPriceViewV2.h"
@@ -277,6 +281,32 @@ TEST(Gallery, EveryPageOpensInEveryLanguage) {
         }
       }
     }
+  }
+  FrameLoop::Shutdown();
+}
+
+TEST(Gallery, APopupThatWasCoveredForAMomentGoesOnWhereItWas) {
+  for (const Gallery::Page& page : Gallery::All()) {
+    Gallery::Open(page);
+    const Ref<PopupInfoV2> popup = PopupManagerV2::Instance().TopPopup();
+    // The chat of a battle sends what was typed when its field loses the keyboard.
+    if (!popup || popup->CurrentType() == PopupType::ChatPopup) continue;
+    const auto inputs = popup->Owner().GetComponentsInChildren<InputField>(true);
+    const auto toggles = popup->Owner().GetComponentsInChildren<Toggle>(true);
+    const auto read = [&] {
+      std::string state;
+      for (const InputField* input : inputs) state += input->GetText() + "|";
+      for (const Toggle* toggle : toggles) state += toggle->IsOn() ? "+" : "-";
+      return state;
+    };
+    for (InputField* input : inputs) input->SetText("7");
+    for (Toggle* toggle : toggles) toggle->SetOn(!toggle->IsOn());
+    const std::string left = read();
+    ShowGameError({.text = "Covered"});
+    FrameLoop::Step();
+    PopupManagerV2::Instance().TopPopup()->Destroy();
+    FrameLoop::Step();
+    EXPECT_TRUE(popup && read() == left) << page.name << ": " << left << " became " << read();
   }
   FrameLoop::Shutdown();
 }

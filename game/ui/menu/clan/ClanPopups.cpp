@@ -55,10 +55,6 @@ void ClanChangeNameTagPopupV2::OnCreate() {
   _tagInput->SetCharacterLimit(ClanRules::kLongestTag);
   ClearOnChange(*_nameInput, *_nameError);
   ClearOnChange(*_tagInput, *_tagError);
-}
-
-void ClanChangeNameTagPopupV2::OnEnable() {
-  PopupInfoV2::OnEnable();
   _buyBtnView->FillWithInGameCurrency(Cost(), false, true);
   const ClanExtended* const clan = LocalUserClan::Clan();
   if (!clan) return;
@@ -129,10 +125,6 @@ void ClanCreatePopupV2::OnDone() {
 void ClanChangeDescriptionPopupV2::OnCreate() {
   _input->SetCharacterLimit(ClanRules::kLongestDescription);
   ClearOnChange(*_input, *_error);
-}
-
-void ClanChangeDescriptionPopupV2::OnEnable() {
-  PopupInfoV2::OnEnable();
   if (const ClanExtended* const clan = LocalUserClan::Clan()) _input->SetTextQuietly(clan->Desc);
 }
 

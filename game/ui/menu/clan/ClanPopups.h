@@ -21,7 +21,6 @@ class ClanChangeNameTagPopupV2 : public PopupInfoV2 {
   void OnBuyBtnClicked();
   void OnCloseBtnClicked() override { Destroy(); }
   void OnCreate() override;
-  void OnEnable() override;
   static void Describe(engine::ClassBuilder<ClanChangeNameTagPopupV2>& is);
 
  protected:
@@ -60,7 +59,6 @@ class ClanChangeDescriptionPopupV2 : public PopupInfoV2 {
   void OnChangeDescBtnClicked();
   void OnCloseBtnClicked() override { Destroy(); }
   void OnCreate() override;
-  void OnEnable() override;
   static void Describe(engine::ClassBuilder<ClanChangeDescriptionPopupV2>& is);
 
  private:

@@ -56,18 +56,11 @@ ENGINE_DESCRIBE(UpgradePopupV2) {
              &Self::OnInBlackMarketBtnClicked>();
 }
 
-void UpgradePopupV2::OnEnable() {
-  PopupInfoV2::OnEnable();
+void UpgradePopupV2::OnCreate() {
   ForEachPurchaseEvent([this](auto& event) { event.Add(this, &UpgradePopupV2::OnBought); });
   Upgrades().OnUpgradeTimeReductionDone.Add(this, [this](BaseUpgrade& upg, bool isDone) {
     if (isDone && _upg == &upg) Fill(&upg);
   });
-}
-
-void UpgradePopupV2::OnDisable() {
-  PopupInfoV2::OnDisable();
-  ForEachPurchaseEvent([this](auto& event) { event.RemoveReceiver(*this); });
-  Upgrades().OnUpgradeTimeReductionDone.RemoveReceiver(*this);
 }
 
 void UpgradePopupV2::Fill(BaseUpgrade* upg) {

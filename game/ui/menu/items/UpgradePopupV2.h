@@ -32,8 +32,7 @@ class UpgradePopupV2 : public PopupInfoV2 {
   void OnInBlackMarketBtnClicked();
   void OnCloseBtnClicked() override { Destroy(); }
 
-  void OnEnable() override;
-  void OnDisable() override;
+  void OnCreate() override;
   static void Describe(engine::ClassBuilder<UpgradePopupV2>& is);
 
  protected:

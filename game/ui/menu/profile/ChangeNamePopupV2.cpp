@@ -16,8 +16,7 @@ ENGINE_DESCRIBE(ChangeNamePopupV2) {
   is.Methods<&Self::OnChangeButtonClicked>();
 }
 
-void ChangeNamePopupV2::OnEnable() {
-  PopupInfoV2::OnEnable();
+void ChangeNamePopupV2::OnCreate() {
   const bool isFree = LocalUser::FreeChangeName() > 0;
   _freeFooter->SetActive(isFree);
   _paidFooter->FillWithInGameCurrency(isFree ? std::nullopt : Configuration::CHANGE_NAME_COST, false, true);
@@ -29,13 +28,6 @@ void ChangeNamePopupV2::OnEnable() {
       this, [this](ChangeNameManager::NameState state, const std::string&, const std::vector<std::string>&) {
         OnChangeNameCheck(state);
       });
-}
-
-void ChangeNamePopupV2::OnDisable() {
-  ChangeNameManager::Instance().OnCheckCallback.RemoveReceiver(*this);
-  _input->OnChanged.RemoveReceiver(*this);
-  _input->OnSubmit.RemoveReceiver(*this);
-  PopupInfoV2::OnDisable();
 }
 
 void ChangeNamePopupV2::OnChangeButtonClicked() {

@@ -17,8 +17,7 @@ class ChangeNamePopupV2 : public PopupInfoV2 {
 
   void OnChangeButtonClicked();
   void OnCloseBtnClicked() override { Destroy(); }
-  void OnEnable() override;
-  void OnDisable() override;
+  void OnCreate() override;
   static void Describe(engine::ClassBuilder<ChangeNamePopupV2>& is);
 
  private:
