@@ -1,12 +1,12 @@
 #include "game/ui/settings/PlayerDeletePanel.h"
 
-#include "engine/json/Json.h"
 #include "engine/ui/Text.h"
 #include "game/core/config/TimeUtils.h"
 #include "game/core/config/UnixTime.h"
+#include "game/core/diagnostics/GameError.h"
 #include "game/net/protocol/WebUrls.h"
-#include "game/net/web/Ajax.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/profile/user/SignedChange.h"
 #include "game/records/JsonAccount.h"
 #include "game/startup/Auth.h"
 #include "game/uikit/PopupManagerV2.h"
@@ -69,33 +69,29 @@ void PlayerDeletePanel::OnCancelDeleteAccount() {
 // --- requests
 
 void PlayerDeletePanel::DeleteAccount() {
-  const auto request = Ajax::GetRequest(WebUrls::GetUrl(UrlType::DELETE_ACCOUNT));
-  request->OnComplete.Add(this, [this](const std::string& reply, AjaxRequest&) { OnDeleteAccountResponse(reply); });
-  Ajax::Request(request);
+  Send(UrlType::DELETE_ACCOUNT, "Popups/txtDeleteAccountRecieved");
 }
 
 void PlayerDeletePanel::CancelDeleteAccount() {
-  const auto request = Ajax::GetRequest(WebUrls::GetUrl(UrlType::CANCEL_DELETE_ACCOUNT));
-  request->OnComplete.Add(this,
-                          [this](const std::string& reply, AjaxRequest&) { OnCancelDeleteAccountResponse(reply); });
-  Ajax::Request(request);
+  Send(UrlType::CANCEL_DELETE_ACCOUNT, "Popups/txtDeletionCanceled");
 }
 
-void PlayerDeletePanel::OnDeleteAccountResponse(const std::string& text) {
-  const auto reply = FromJson<JSON_DeleteUser>(text);
-  if (reply.result) Take(reply.t2d, "Popups/txtDeleteAccountRecieved");
-}
-
-void PlayerDeletePanel::OnCancelDeleteAccountResponse(const std::string& text) {
-  if (FromJson<JSON_Response>(text).result) Take(0, "Popups/txtDeletionCanceled");
-}
-
-void PlayerDeletePanel::Take(int64_t time2Delete, std::string_view noticeTerm) {
-  Auth::SetTime2Delete(time2Delete);
-  LocalUser::SetTime2Delete(time2Delete);
-  Fill();
-  if (auto* const notice = PopupManagerV2::Instance().Show<InfoPopup>(PopupPriority::Critical)) {
-    notice->FillWithLocalization("Popups/titleAttention", noticeTerm);
-    notice->FillButtonsWithLocalization("Gui/btnOk");
-  }
+// The answer counts also when he has closed the settings meanwhile.
+void PlayerDeletePanel::Send(UrlType url, const char* noticeTerm) {
+  const auto onReply = [panel = Ref(this), noticeTerm](const SignedChange::Reply& reply) {
+    if (!reply.IsAccepted()) {
+      const ErrorInfo::CODE refusal = reply.Refusal();
+      return ShowGameError(GameError::Of(refusal != ErrorInfo::CODE::NONE ? refusal : ErrorInfo::CODE::SYSTEM_ERROR));
+    }
+    const int64_t time2Delete = reply.As<JSON_DeleteUser>().t2d;  // 0: the account stays
+    Auth::SetTime2Delete(time2Delete);
+    LocalUser::SetTime2Delete(time2Delete);
+    if (panel) panel->Fill();
+    if (auto* const notice = PopupManagerV2::Instance().Show<InfoPopup>(PopupPriority::Critical)) {
+      notice->FillWithLocalization("Popups/titleAttention", noticeTerm);
+      notice->FillButtonsWithLocalization("Gui/btnOk");
+    }
+  };
+  const SignedChange change{WebUrls::GetUrl(url)};
+  if (!change.Send({&LocalUser::Session(), onReply})) Log::Info("[PlayerDeletePanel] It is being asked for already");
 }

@@ -2,6 +2,8 @@
 
 #include "engine/scene/SceneObject.h"
 
+enum class UrlType : int32_t;
+
 namespace engine {
 class LocalisedText;
 }
@@ -20,9 +22,7 @@ class PlayerDeletePanel : public engine::Component {
 
  private:
   void DeleteAccount();
-  void OnDeleteAccountResponse(const std::string& reply);
-  void OnCancelDeleteAccountResponse(const std::string& reply);
-  void Take(int64_t time2Delete, std::string_view noticeTerm);
+  void Send(UrlType url, const char* noticeTerm);
 
   engine::Ref<engine::SceneObject> _deletePanel, _willbeDeletePanel;
   engine::Ref<engine::LocalisedText> _timeLeft;
