@@ -8,14 +8,8 @@
 #include "game/net/web/Ajax.h"
 #include "game/platform/Analytic.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/profile/user/ProfileParts.h"
 
 using namespace engine;
-
-// A restart gives the request up, and nobody hears of it.
-ChangeNameManager::ChangeNameManager() {
-  ProfileParts::OnClean.Add(this, [this] { _currentNameState = NameState::NotValid; });
-}
 
 void ChangeNameManager::ChangeName(const std::string& newName, bool isPaid) {
   ChangeNameManager& self = Instance();
@@ -28,7 +22,7 @@ void ChangeNameManager::ChangeName(const std::string& newName, bool isPaid) {
   const auto request = Ajax::GetRequest(WebUrls::GetUrl(type), name, {{{"name", name}}});
   request->OnComplete.Add(&self, &ChangeNameManager::OnChangeNameCallback);
   request->OnFail.Add(&self, &ChangeNameManager::OnChangeNameFail);
-  Ajax::Request(request);
+  if (!Ajax::Request(request)) self.OnChangeNameFail("It is being asked for already", *request);
 }
 
 void ChangeNameManager::OnChangeNameCallback(const std::string& reply, AjaxRequest& request) {

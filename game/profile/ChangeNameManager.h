@@ -14,8 +14,6 @@ class ChangeNameManager : public Singleton<ChangeNameManager> {
  public:
   ENGINE_NESTED_ENUM(NameState, int32_t, Valid = 1, NotValid = 2, Checking = 3);
 
-  ChangeNameManager();
-
   // Ignored for an empty name, and while another one is being checked.
   static void ChangeName(const std::string& newName, bool isPaid);
 

@@ -6,12 +6,11 @@
 #include "engine/base/TaskQueue.h"
 #include "engine/storage/Preferences.h"
 #include "game/core/config/UnixTime.h"
-#include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/protocol/WebUrls.h"
 #include "game/profile/catalogue/BaseData.h"
 #include "game/profile/items/DurationManager.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/profile/user/WebQuery.h"
+#include "game/profile/user/SignedChange.h"
 #include "game/shop/BankManager.h"
 #include "game/shop/store/InAppPurchasesManager.h"
 
@@ -136,13 +135,13 @@ void PigInfo::EndPig(const BankPigPack& pack) {
 }
 
 void PigInfo::ClearUserTCur() {
-  AskWebServer<JSON_Response>(Ajax::GetRequest(WebUrls::GetUrl(UrlType::USER_CLEAR_PIG)),
-                              {&LocalUser::Session(), [](const JSON_Response* reply) {
-                                 GMNetworkManager::Instance().NoteReply(reply);
-                                 if (!reply || !reply->result) return;
-                                 Log::Info("Clear TCUR on timeout");
-                                 LocalUser::SetTCur(0);
-                               }});
+  const auto onReply = [](const SignedChange::Reply& reply) {
+    if (!reply.IsAccepted()) return;
+    Log::Info("Clear TCUR on timeout");
+    LocalUser::SetTCur(0);
+  };
+  const SignedChange change{WebUrls::GetUrl(UrlType::USER_CLEAR_PIG)};
+  if (!change.Send({&LocalUser::Session(), onReply})) Log::Info("[PigInfo] It is being emptied already");
 }
 
 void PigInfo::StopPigTimer() {

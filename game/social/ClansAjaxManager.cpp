@@ -32,12 +32,12 @@ void ShowErrorPopup(const JSON_Response& response) {
   ShowGameError({.title = "Clan error!", .text = Localisation::HasTerm(term) ? term : EnumText(code)});
 }
 
-// Asks the web server. The handler gets the reply as this record, or null when none came or it could not be read. False
-// when the same question waits for its answer already: this one is dropped. Who may ask again does so for a reply that
-// was cut short.
+// A request whose handler gets the reply as this record, or null when none came or it could not be read. Who may ask
+// again does so for a reply that was cut short.
 template <class Reply>
-bool Ask(const char* action, const std::string& url, std::function<void(const Reply*)> handler,
-         std::optional<Ajax::Form> form = {}, int moreTries = 0) {
+std::shared_ptr<AjaxRequest> Prepare(const char* action, const std::string& url,
+                                     std::function<void(const Reply*)> handler, std::optional<Ajax::Form> form = {},
+                                     int moreTries = 0) {
   const auto request = Ajax::GetRequest(url, {}, form);
   request->OnComplete.Add(&ClansAjaxManager::Instance(), [=](const std::string& body, AjaxRequest&) {
     std::optional<Reply> reply;
@@ -45,7 +45,7 @@ bool Ask(const char* action, const std::string& url, std::function<void(const Re
       reply = FromJson<Reply>(body);
     } catch (const JsonError& error) {
       Log::Exception(Format("ClansAjaxManager.{0}", action), error);
-      if (moreTries > 0 && Ask<Reply>(action, url, handler, form, moreTries - 1)) return;
+      if (moreTries > 0) return Ajax::Ask(Prepare<Reply>(action, url, handler, form, moreTries - 1));
     }
     handler(reply ? &*reply : nullptr);
   });
@@ -53,7 +53,13 @@ bool Ask(const char* action, const std::string& url, std::function<void(const Re
     Log::Error("[ClansAjaxManager.{0}] {1}", action, reason);
     handler(nullptr);
   });
-  return Ajax::Request(request);
+  return request;
+}
+
+template <class Reply>
+void Ask(const char* action, const std::string& url, std::function<void(const Reply*)> handler,
+         std::optional<Ajax::Form> form = {}, int moreTries = 0) {
+  Ajax::Ask(Prepare<Reply>(action, url, std::move(handler), std::move(form), moreTries));
 }
 
 // Where the server agrees to the same wish again. Enough for some twenty seconds of damaged replies: whoever gives up
@@ -66,12 +72,12 @@ using clan::OperationCode;
 // Who explains a refusal to the player.
 enum class Refusal { ToldHere, ToldByCaller };
 
-// Does something in or with a clan.
+// Does something in or with a clan. An error where the same is under way already.
 template <class Reply = JSON_ClanResponse>
 ClanRequestState Act(const char* action, const std::string& url, int clanID, OperationCode operation, Refusal refusal,
                      const StateHandler& done, std::optional<Ajax::Form> form = {},
                      std::function<void(const Reply&)> onAgreed = {}) {
-  const bool isSent = Ask<Reply>(
+  const auto request = Prepare<Reply>(
       action, url,
       [=](const Reply* reply) {
         GMNetworkManager::Instance().NoteReply(reply);
@@ -86,7 +92,7 @@ ClanRequestState Act(const char* action, const std::string& url, int clanID, Ope
         done(ClanRequestState::OK);
       },
       std::move(form), operation == OperationCode::Join ? kMoreTries : 0);
-  return isSent ? ClanRequestState::OK : ClanRequestState::UnknownError;
+  return Ajax::Request(request) ? ClanRequestState::OK : ClanRequestState::UnknownError;
 }
 
 bool CanPay(const std::optional<ShopCost>& price) {
@@ -294,6 +300,7 @@ ClanRequestState ClansAjaxManager::DonateBlueprints(const Clan& clan, const Clan
 // One request for a clan serves all who ask for it meanwhile.
 void ClansAjaxManager::GetClanInfo(int clanID, ClanInfoHandler handler) {
   _clanInfoHandlers[clanID].push_back(std::move(handler));
+  if (_clanInfoHandlers[clanID].size() > 1) return;
   Ask<JSON_ClanExtended>(
       "GetClanInfo", WebUrls::GetUrl(UrlType::CLAN_GET_CLAN_INFO_URL, "&cid={0}", clanID),
       [this, clanID](const JSON_ClanExtended* reply) {

@@ -89,9 +89,9 @@ void OnCheck(const std::string& reply, AjaxRequest&) {
 }
 
 // The registration stays: it is all that a guest has of the account, and a tunnel says nothing against it.
-void OnRequestFail(const std::string& reason, AjaxRequest&) {
+void OnRequestFail(const std::string& reason, AjaxRequest& request) {
   Log::Error("[Auth] OnRequestFail: {0}", reason);
-  Auth::Check();
+  if (!request.IsCancelled()) Auth::Check();
 }
 
 void RequestAuth(const std::string& address, const AuthBase::Pairs& pairs) {
@@ -108,7 +108,8 @@ void RequestAuth(const std::string& address, const AuthBase::Pairs& pairs) {
   const auto request = Ajax::GetRequest(address, {}, std::move(form));
   request->OnComplete.Add(&OnCheck);
   request->OnFail.Add(&OnRequestFail);
-  Ajax::Request(request);
+  // Both events are for whoever waits for them, so one answer serves two who ask.
+  if (!Ajax::Request(request)) Log::Info("[Auth] A login is under way");
 }
 
 }  // namespace

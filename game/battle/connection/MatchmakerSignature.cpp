@@ -46,7 +46,7 @@ void MatchmakerSignature::Request(const std::string& parameters, const Purpose& 
   const auto request = Ajax::GetRequest(WebUrls::GetUrl(UrlType::MATCH_MAKER_BATTLE, parameters), purpose);
   request->OnComplete.Add(this, &MatchmakerSignature::Req_OnComplete);
   request->OnFail.Add(this, &MatchmakerSignature::Req_OnFail);
-  Ajax::Request(request);
+  if (!Ajax::Request(request)) Log::Info("[MatchmakerSignature] The same is on its way, and answers this one");
 }
 
 void MatchmakerSignature::Req_OnComplete(const std::string& result, AjaxRequest& request) {

@@ -77,15 +77,54 @@ bool Ajax::Request(const std::shared_ptr<AjaxRequest>& request) {
   return true;
 }
 
+void Ajax::Ask(const std::shared_ptr<AjaxRequest>& request) {
+  if (Request(request)) return;
+  auto& waiting = Instance()._waiting;
+  const auto same = std::ranges::find_if(
+      waiting, [&](const auto& each) { return each->Url == request->Url && each->wwwForm == request->wwwForm; });
+  (same == waiting.end() ? waiting : (*same)->_twins).push_back(request);
+}
+
+void Ajax::SendNext(const std::string& url) {
+  const auto next = std::ranges::find(_waiting, url, &AjaxRequest::Url);
+  if (next == _waiting.end() || _requestsList.contains(url)) return;
+  const std::shared_ptr<AjaxRequest> request = *next;
+  _waiting.erase(next);
+  Ask(request);
+}
+
 void Ajax::CancelAll() {
-  for (const auto& [url, request] : std::map(Instance()._requestsList)) Cancel(*request);
+  List given = std::exchange(Instance()._waiting, {});
+  for (const auto& [url, request] : std::exchange(Instance()._requestsList, {})) given.push_back(request);
+  for (const auto& request : given) {
+    request->_isCancelled = true;
+    request->Abort();
+  }
+  for (const auto& request : given) End(*request, &AjaxRequest::OnFail, "Cancelled");
 }
 
 void Ajax::Cancel(AjaxRequest& request) {
   request._isCancelled = true;
   request.Abort();
   if (!HasInstance()) return;
-  std::erase_if(Instance()._requestsList, [&](const auto& inFlight) { return inFlight.second.get() == &request; });
+  Ajax& ajax = Instance();
+  const std::string url = request.Url;
+  const List twins = std::exchange(request._twins, {});
+  const auto isIt = [&](const std::shared_ptr<AjaxRequest>& each) { return each.get() == &request; };
+  std::erase_if(ajax._waiting, isIt);
+  std::erase_if(ajax._requestsList, [&](const auto& inFlight) { return isIt(inFlight.second); });
+  for (const auto& twin : twins) Ask(twin);
+  ajax.SendNext(url);
+}
+
+void Ajax::End(AjaxRequest& request, AjaxEvent AjaxRequest::*end, const std::string& text) {
+  const List twins = std::exchange(request._twins, {});
+  (request.*end)(text, request);
+  for (const auto& twin : twins) {
+    if (twin->_isCancelled) continue;
+    twin->_isCancelled = request._isCancelled;
+    (*twin.*end)(text, *twin);
+  }
 }
 
 Routine Ajax::ILoad(std::shared_ptr<AjaxRequest> request) {
@@ -111,7 +150,8 @@ void Ajax::Deliver(const std::shared_ptr<AjaxRequest>& request) {
 
   // Off the list before the caller hears of it, so that it may ask for the same address again.
   _requestsList.erase(request->Url);
-  request->OnComplete(body, *request);
+  End(*request, &AjaxRequest::OnComplete, body);
+  SendNext(request->Url);
 }
 
 void Ajax::HandleRequestOnError(const std::string& reason, const std::shared_ptr<AjaxRequest>& request) {
@@ -122,7 +162,8 @@ void Ajax::HandleRequestOnError(const std::string& reason, const std::shared_ptr
   } else {
     Log::Error("[Ajax] OnError url: {0} Attempt: {1}  Reason: {2}", request->Url, request->Attempt, reason);
     _requestsList.erase(request->Url);
-    request->OnFail("Max attemt", *request);
+    End(*request, &AjaxRequest::OnFail, "Max attemt");
+    SendNext(request->Url);
   }
   request->OnError(reason, *request);
 }

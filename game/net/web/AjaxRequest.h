@@ -4,6 +4,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/base/Event.h"
 #include "engine/web/Http.h"
@@ -14,7 +15,7 @@ class AjaxRequest;
 using AjaxEvent = engine::Event<const std::string&, AjaxRequest&>;
 
 // One request to the game web server. The caller makes it with Ajax::GetRequest, adds its handlers, and starts it with
-// Ajax::Request.
+// Ajax::Ask or Ajax::Request.
 class AjaxRequest : public engine::Object {
  public:
   explicit AjaxRequest(std::string url, std::any tag = {}, std::optional<engine::HttpRequest::Form> form = {});
@@ -29,6 +30,8 @@ class AjaxRequest : public engine::Object {
   AjaxEvent OnError;     // after every failed attempt
   AjaxEvent OnFail;      // once, when no more attempts follow
 
+  // Somebody gave it up, as a restart does with all: the one who asked need not ask again.
+  bool IsCancelled() const { return _isCancelled; }
   float Progress() const { return _www ? _www->Progress() : 0; }
   // Ends the current transfer as a failed attempt.
   void Abort();
@@ -38,4 +41,6 @@ class AjaxRequest : public engine::Object {
   friend class Ajax;
   std::unique_ptr<engine::HttpRequest> _www;
   bool _isCancelled = false;
+  // Who has asked the same while this one waited for its turn: they hear its answer.
+  std::vector<std::shared_ptr<AjaxRequest>> _twins;
 };

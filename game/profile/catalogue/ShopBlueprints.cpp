@@ -98,7 +98,8 @@ void ShopManager::CheckDefaultWeaponParts(Weapon* weapon, bool equip) {
     if (reply.IsAnswered()) Log::Error("[ShopManager.OnCheckDefaultWeaponPart(...)] ERROR. Response: {0}", reply.text);
   };
   const std::string url = WebUrls::GetUrl(UrlType::CHECK_DEFAULT_WEAPON_PART, "&id={0}", weapon->ItemID);
-  SignedChange{url, &GMNetworkManager::BuyWeaponPart, true}.Send({weapon, onReply});
+  const SignedChange change{url, &GMNetworkManager::BuyWeaponPart, true};
+  if (!change.Send({weapon, onReply})) Log::Info("[ShopManager] The parts of {0} are on their way", *weapon);
 }
 
 void ShopManager::ApplyIncludedWeaponParts(Weapon& weapon, bool equip) {

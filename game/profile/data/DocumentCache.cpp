@@ -167,7 +167,7 @@ void DocumentCache::OnDocument(int type, const std::string& reply) {
 
 void DocumentCache::Send(const std::shared_ptr<AjaxRequest>& request) {
   _requests.push_back(request);
-  Ajax::Request(request);
+  Ajax::Ask(request);
 }
 
 // What is still on its way is given up, so that the next run may ask for the same addresses.

@@ -64,7 +64,9 @@ void UserKitsController::RequestNewSlot(const Purchase& purchase) {
     ShowRefusal(reply, url);
     purchase.done(nullptr);
   };
-  SignedChange{url, &GMNetworkManager::BuyUserKit}.Send({&LocalUser::Session(), onReply});
+  const SignedChange change{url, &GMNetworkManager::BuyUserKit};
+  if (!change.Send({&LocalUser::Session(), onReply}))
+    Log::Info("[UserKitsController] Kit {0} is being bought", purchase.slot);
 }
 
 void UserKitsController::OnNewSlotHasBeenBought(const Purchase& purchase) {

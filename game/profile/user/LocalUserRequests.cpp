@@ -13,8 +13,8 @@ using namespace engine;
 namespace {
 
 template <class Record>
-bool Ask(UrlType type, auto onReply) {
-  return AskWebServer<Record>(Ajax::GetRequest(WebUrls::GetUrl(type)), {&LocalUser::Session(), std::move(onReply)});
+void Ask(UrlType type, auto onReply) {
+  AskWebServer<Record>(Ajax::GetRequest(WebUrls::GetUrl(type)), {&LocalUser::Session(), std::move(onReply)});
 }
 
 }  // namespace
@@ -47,13 +47,13 @@ void LocalUser::RequestRefreshAll(Callback<bool> done) {
     ParseProfile(document->pr);
     ProfileParts::NamedClan = document->cl ? document->cl->cid : 0;
     ProfileParts::OnSubscriptions(document->sub);
-    if (!Ask<JSON_BaseData>(UrlType::BASE_DATA_URL, onBaseData)) done(false);
+    Ask<JSON_BaseData>(UrlType::BASE_DATA_URL, onBaseData);
   };
   // The kits find their items in the inventory.
   const auto onInventory = [done, onProfile](const JSON_Inventory* inventory) {
     if (!inventory || !inventory->result) return done(false);
     Inventory::Instance().Refresh(*inventory);
-    if (!Ask<Document>(UrlType::USER_INFO_EXTENDED_URL, onProfile)) done(false);
+    Ask<Document>(UrlType::USER_INFO_EXTENDED_URL, onProfile);
   };
-  if (!Ask<JSON_Inventory>(UrlType::USER_INVENTORY, onInventory)) done(false);
+  Ask<JSON_Inventory>(UrlType::USER_INVENTORY, onInventory);
 }

@@ -51,9 +51,9 @@ bool SignedChange::Send(Callback<const Reply&> done) const {
     if (isOvertaken || !reply.record) Doubt();
   };
   request->OnComplete.Add(request.get(), onReply);
-  request->OnFail.Add(request.get(), [done](const std::string&, AjaxRequest&) {
+  request->OnFail.Add(request.get(), [done](const std::string&, AjaxRequest& failed) {
     done({});
-    Doubt();
+    if (!failed.IsCancelled()) Doubt();  // a restart reads all anew
   });
   if (Ajax::Request(request)) return true;
   Doubt();  // another change may lie between the twins

@@ -44,5 +44,5 @@ struct SignedChange {
   // `done` hears once. The signed text is passed on even if its owner is gone by then. False, and nobody hears, when
   // the very same change is on its way. After that, after a reply that does not come or cannot be read, and after
   // replies in the wrong order, the profile is fetched anew.
-  bool Send(engine::Callback<const Reply&> done) const;
+  [[nodiscard]] bool Send(engine::Callback<const Reply&> done) const;
 };

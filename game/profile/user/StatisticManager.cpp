@@ -5,10 +5,10 @@
 #include "engine/scene/Scenes.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
-#include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/protocol/WebUrls.h"
 #include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/profile/user/SignedChange.h"
 #include "game/profile/user/WebQuery.h"
 
 using namespace engine;
@@ -123,15 +123,13 @@ void StatisticManager::ClearStatistic(Kind type) {
   const int price = Configuration::CLEAR_STATS_COST;
   if (LocalUser::RCur() < price) return ShopCostHelper::OnShowNoMoneyPopup(ShopCost::Currency::RCur);
   if (!CanClear(type)) return;
-  const auto onReply = [this, price](const JSON_Response* reply) {
-    GMNetworkManager::Instance().NoteReply(reply);
-    if (!reply || !reply->result) return Log::Error("LocalUser not init: {0}", reply ? *reply : JSON_Response());
+  const auto onReply = [this, price](const SignedChange::Reply& reply) {
+    if (!reply.IsAccepted()) return Log::Error("[StatisticManager.ClearStatistic] {0}", reply.Refusal());
     LocalUser::SetRCur(LocalUser::RCur() - price);
     Refresh();
   };
-  AskWebServer<JSON_Response>(
-      Ajax::GetRequest(WebUrls::GetUrl(UrlType::STATISTIC_CLEAR_URL, "&t={0}", static_cast<int>(type))),
-      {&LocalUser::Session(), onReply});
+  const SignedChange change{WebUrls::GetUrl(UrlType::STATISTIC_CLEAR_URL, "&t={0}", static_cast<int>(type))};
+  if (!change.Send({&LocalUser::Session(), onReply})) Log::Info("[StatisticManager] They are being cleared already");
 }
 
 void StatisticManager::UpdateWeaponLocal(const std::vector<std::optional<Ratings::BattleCounters>>& data) {

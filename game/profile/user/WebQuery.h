@@ -10,9 +10,9 @@
 #include "game/net/web/Ajax.h"
 
 // Asks the web server for a record. `done` hears once, and with null when no reply came or one that is no such record.
-// False, and nobody hears, when the same address is on its way already.
+// What changes something goes as a SignedChange: two questions are both asked, and a change must not be made twice.
 template <class Record>
-bool AskWebServer(const std::shared_ptr<AjaxRequest>& request, engine::Callback<const Record*> done) {
+void AskWebServer(const std::shared_ptr<AjaxRequest>& request, engine::Callback<const Record*> done) {
   request->OnComplete.Add(request.get(), [done](const std::string& text, AjaxRequest& self) {
     std::optional<Record> record;
     try {
@@ -23,5 +23,5 @@ bool AskWebServer(const std::shared_ptr<AjaxRequest>& request, engine::Callback<
     done(record ? &*record : nullptr);
   });
   request->OnFail.Add(request.get(), [done](const std::string&, AjaxRequest&) { done(nullptr); });
-  return Ajax::Request(request);
+  Ajax::Ask(request);
 }

@@ -141,7 +141,7 @@ void AchievementManager::GetUserMedals(int userID, Callback<const std::vector<co
     done(&medals);
   };
   const std::string url = WebUrls::GetUrl(UrlType::GET_USER_MEDALS, "&id={0}", userID);
-  if (!AskWebServer<JSON_UserMedals>(Ajax::GetRequest(url), {this, onReply})) done(nullptr);
+  AskWebServer<JSON_UserMedals>(Ajax::GetRequest(url), {this, onReply});
 }
 
 int AchievementManager::RewardsCount() const {

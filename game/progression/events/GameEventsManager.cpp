@@ -113,7 +113,7 @@ void BaseGameEventsManager::InitUserGameEvent(Callback<bool> done) {
     done(true);
   };
   const auto request = Ajax::GetRequestDelayed(WebUrls::GetUrl(_addresses.read));
-  if (!AskWebServer<UserEventsReply>(request, {&LocalUser::Session(), onReply})) done(false);
+  AskWebServer<UserEventsReply>(request, {&LocalUser::Session(), onReply});
 }
 
 void BaseGameEventsManager::TakeUserGroups(std::vector<UserGameEventGroup> groups) {

@@ -260,8 +260,10 @@ void InAppPurchasesManager::SendPurchaseValidationRequestToServer() {
       ProcessPurchaseValidationOnServerResponse(reply);
   };
   request->OnComplete.Add(this, onReply);
-  request->OnFail.Add(this, [onReply](const std::string&, AjaxRequest& self) { onReply("", self); });
-  Ajax::Request(request);
+  request->OnFail.Add(this, [onReply](const std::string&, AjaxRequest& self) {
+    if (!self.IsCancelled()) onReply("", self);
+  });
+  Ajax::Ask(request);  // an order counts once, however often it is told
 }
 
 void InAppPurchasesManager::ProcessPurchaseValidationOnServerResponse(const std::string& reply) {

@@ -62,7 +62,7 @@ void ISocialPlatformAuthorizer::Link(HttpRequest::Form proof) {
   request->OnComplete.Add(this, [this](const std::string& reply, AjaxRequest&) { OnReply(reply); });
   request->OnFail.Add(this, [this](const std::string& reason, AjaxRequest&) { ThrowError(reason); });
   _request = request;
-  Ajax::Request(request);
+  if (!Ajax::Request(request)) ThrowError("Another account is being linked");
 }
 
 void ISocialPlatformAuthorizer::OnReply(const std::string& text) {

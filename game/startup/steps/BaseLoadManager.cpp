@@ -51,5 +51,5 @@ void BaseLoadManager::Request(const std::string& address, void (*take)(const std
     }
     Complete();
   });
-  Ajax::Request(request);
+  Ajax::Ask(request);
 }

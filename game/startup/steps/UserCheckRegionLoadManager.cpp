@@ -45,7 +45,7 @@ void UserCheckRegionLoadManager::Run() {
   for (AjaxEvent* end : {&request->OnComplete, &request->OnFail}) {
     end->Add(this, [this](const std::string& result, AjaxRequest&) { InitServer_OnResponse(result); });
   }
-  Ajax::Request(request);
+  Ajax::Ask(request);
 }
 
 void UserCheckRegionLoadManager::InitServer_OnResponse(const std::string& result) {

@@ -97,12 +97,12 @@ SceneObject& Gallery::Show(std::string_view templatePath) {
 }
 
 void Gallery::Open(const Page& page) {
+  Ajax::CancelAll();  // nobody answers here
   Scenes::Load("Gallery");
   Devices::SimulateMouse({0, 0});
   Templates::Instantiate("Kit/Backdrop", &widgets::AddCanvas("Backdrop", -1).Owner());
   Log::Guard(page.name, page.show);
   FrameLoop::Run(1.2f);
-  Ajax::CancelAll();  // nobody answers here
 }
 
 bool Gallery::Draw(const std::string& folder, std::string_view filter, int width) {

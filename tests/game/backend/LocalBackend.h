@@ -65,7 +65,7 @@ class LocalBackend : public testing::Test, public engine::Object {
     engine::Json reply;
     const auto request = Ajax::GetRequest(address);
     request->OnComplete.Add(this, [&](const std::string& body, AjaxRequest&) { reply = engine::Json::Parse(body); });
-    Ajax::Request(request);
+    Ajax::Ask(request);
     engine::FrameLoop::RunUntil([] { return Ajax::Complete(); });
     return reply;
   }

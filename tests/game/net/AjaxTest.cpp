@@ -28,7 +28,7 @@ struct Conversation : Object {
     request->OnComplete.Add(this, [this](const std::string& body, AjaxRequest&) { heard.push_back("done " + body); });
     request->OnError.Add(this, [this](const std::string& reason, AjaxRequest&) { heard.push_back("error " + reason); });
     request->OnFail.Add(this, [this](const std::string& reason, AjaxRequest&) { heard.push_back("fail " + reason); });
-    Ajax::Request(request);
+    Ajax::Ask(request);
     return request;
   }
 
@@ -62,21 +62,42 @@ TEST(Ajax, TakesEmptyRepliesAndTryAgainForFailures) {
   EXPECT_EQ(talk.heard, (std::vector<std::string>{"error ", "error ", "done " + talk.reply.body}));
 }
 
-TEST(Ajax, DropsASecondRequestForAnAddressInFlight) {
+TEST(Ajax, ChangesOnceAndAsksAgain) {
   Conversation talk;
   talk.reply = {.body = "first", .delaySeconds = 1};
+  EXPECT_TRUE(Ajax::Request(Ajax::GetRequest(kUrl)));
+  EXPECT_FALSE(Ajax::Request(Ajax::GetRequest(kUrl)));
+  FrameLoop::Run(0.5f);
+  talk.reply.body = "second";
+  // Whoever only asks is told what is true after the change, all of them by one request.
   talk.Ask(kUrl);
   talk.Ask(kUrl);
   talk.Ask(kUrl + "&id=2");
-  FrameLoop::Run(2);
-  EXPECT_EQ(talk.heard, (std::vector<std::string>{"done first", "done first"}));
+  FrameLoop::Run(3);
+  EXPECT_EQ(talk.heard, (std::vector<std::string>(3, "done second")));
+  EXPECT_EQ(talk.urls, (std::vector<std::string>{kUrl, kUrl + "&id=2", kUrl}));
 
   // Off the list when its handler runs: the same address may be asked for from there.
   auto request = Ajax::GetRequest(kUrl);
   request->OnComplete.Add(&talk, [&](const std::string&, AjaxRequest&) { talk.Ask(kUrl); });
-  Ajax::Request(request);
+  Ajax::Ask(request);
   FrameLoop::Run(3);
-  EXPECT_EQ(talk.heard.size(), 3u);
+  EXPECT_EQ(talk.heard.size(), 4u);
+}
+
+TEST(Ajax, LeavesNobodyWaitingWhenAllIsCancelled) {
+  Conversation talk;
+  talk.reply = {.body = "late", .delaySeconds = 1};
+  const auto first = talk.Ask(kUrl), second = talk.Ask(kUrl);
+  talk.Ask(kUrl);
+  Ajax::Cancel(*first);  // who gives up his own request knows it
+  EXPECT_TRUE(talk.heard.empty());
+  FrameLoop::Run(0.1f);
+  Ajax::CancelAll();
+  EXPECT_TRUE(Ajax::Complete());
+  EXPECT_EQ(talk.heard, (std::vector<std::string>(2, "fail Cancelled")));
+  FrameLoop::Run(2);
+  EXPECT_EQ(talk.heard.size(), 2u);
 }
 
 TEST(Ajax, MaintenanceClosesTheGame) {

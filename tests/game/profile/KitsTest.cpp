@@ -24,6 +24,9 @@ class Kits : public Veteran {
     Settle();
   }
 
+  // Every try of what is asked next, and one more: the lobby asks for its rounds meanwhile.
+  void RefuseNext() { backend.faults.refused.Set(Ajax::ERROR_ATTEMPT + 2); }
+
   std::vector<int> bought;  // what each purchase has answered
 };
 
@@ -275,7 +278,7 @@ TEST_F(Kits, ABoughtKitIsACopyOfTheOneBeforeIt) {
 TEST_F(Kits, APurchaseThatFailsIsToldOnceAndCostsNothing) {
   Start();
   const int gold = LocalUser::RCur();
-  backend.faults.refused.Set(Ajax::ERROR_ATTEMPT + 1);
+  RefuseNext();
   Buy(3);
   EXPECT_THAT(bought, ElementsAre(0));
   EXPECT_EQ(PopupManagerV2::Instance().OpenedPopupsCount(), 1);
@@ -333,7 +336,7 @@ TEST(PlayerView, TellsOfRealChangesOnly) {
 
 TEST_F(Kits, AChangeThatNeverArrivesDoesNotStay) {
   Start();
-  backend.faults.refused.Set(Ajax::ERROR_ATTEMPT + 1);
+  RefuseNext();
   WeaponOf(kHeron)->EquipToLocalUser(false);
   EXPECT_EQ(Kit().WeaponSlot.GetSlotID(WeaponSlot::Main), kHeron);
   Settle();
