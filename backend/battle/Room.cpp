@@ -83,7 +83,9 @@ bool Room::Return(Guest& guest) {
   member->lostSince.reset();
   member->isStalled = false;
   Seat(guest);
-  _fight.Retire(*_fight.Find(member->actor));
+  Fighter& fighter = *_fight.Find(member->actor);
+  fighter.isAway = false;
+  _fight.Retire(fighter);
   Refit(guest);
   guest.connection->Send(ResponseOf(Response{_properties.RoomID, member->actor, _properties, ClientsState()}));
   return true;
@@ -229,6 +231,7 @@ void Room::TickMembers() {
     if (member.guest) continue;
     if (!member.lostSince) {
       member.lostSince = _now;
+      fighter.isAway = true;
       _fight.Retire(fighter);
     }
     // Only a battle that is under way is worth coming back to.

@@ -34,6 +34,7 @@ std::string AddProgress(const Request& request) {
   return ChangeOnce(request, [&](Account& draft) {
     const bool isPaid = PayWithAdvert(request, draft, AdvertPlace::QuestProgress);
     if (!isPaid) return Refusal<JSON_SendToGMRequest>(Code::SYSTEM_ERROR);
+    draft.quests.battle = -1;  // the step may finish the quest without a further battle
     JSON_SendToGMRequest reply;
     reply.result = true;
     return reply;

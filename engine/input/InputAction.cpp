@@ -62,6 +62,26 @@ void InputAction::Disable() {
   Cancel();
 }
 
+// Nobody hears of it. What is held by a binding that this one lacks ends there.
+void InputAction::TakeOver(InputAction& from) {
+  if (_type != Type::Button || _isStarted) return;
+  for (size_t i = 0; i < _bindings.size(); ++i) {
+    for (size_t j = 0; j < from._bindings.size(); ++j) {
+      const Progress& held = from._progress[j];
+      const bool isActive = held.stage == Progress::Timing || held.stage == Progress::Held;
+      if (!isActive || !std::ranges::equal(_bindings[i].parts, from._bindings[j].parts, {},
+                                           &InputBinding::Part::control, &InputBinding::Part::control)) {
+        continue;
+      }
+      _progress[i] = held;
+      if (_bindings[i].interaction == Interaction::Press) _progress[i].stage = Progress::Held;
+    }
+  }
+  if (!IsAnyBindingActive()) return;
+  _isStarted = std::exchange(from._isStarted, false);
+  _hasPerformed = std::exchange(from._hasPerformed, false);
+}
+
 // A handler may disable the map or destroy it: whatever follows a raise asks first.
 void InputAction::FollowButtons() {
   if (_type != Type::Button) return;

@@ -42,6 +42,7 @@ class InputAction : public Object {
 
   void Enable();
   void Disable();
+  void TakeOver(InputAction& from);
   void FollowButtons();
   void EndUpdate();
 

@@ -41,6 +41,16 @@ void InputActionMap::Disable() {
   for (size_t i = 0; self && !_isEnabled && i < _actions.size(); ++i) _actions[i].Disable();
 }
 
+void InputActionMap::TakeOver(InputActionMap& from) {
+  if (&from == this) return Enable();
+  Enable();
+  for (InputAction& action : _actions) {
+    const auto before = std::ranges::find(from._actions, action.Name(), &InputAction::Name);
+    if (before != from._actions.end()) action.TakeOver(*before);
+  }
+  from.Disable();
+}
+
 void InputActionMap::Step(void (InputAction::*step)()) {
   const Ref<InputActionMap> self = this;
   for (size_t i = 0; self && _isEnabled && i < _actions.size(); ++i) (_actions[i].*step)();

@@ -19,6 +19,8 @@ class InputActionMap : public Object {
   bool IsEnabled() const { return _isEnabled; }
   void Enable();
   void Disable();  // cancels the actions that are in progress
+  // Wakes in the place of another one, which rests: a button that both have goes on being held.
+  void TakeOver(InputActionMap& from);
 
  private:
   friend class Input;

@@ -59,6 +59,7 @@ void Fight::Begin() {
 void Fight::KillAll() {
   for (Fighter& fighter : _fighters) {
     if (fighter.life) Kill(fighter, {.type = KillerType::GameMode});
+    fighter.spawnWish.reset();  // each state is asked anew, and he may want another kit
     _killstreaks.OnLeaving(fighter);
   }
   _units.RemoveAll();
@@ -173,7 +174,7 @@ void Fight::End() {
     fighter.ledger.deeds.wins = outcome->hasWon;
     fighter.ledger.deeds.losses = outcome->hasLost;
     const int better = static_cast<int>(std::ranges::count_if(_fighters, [&](const Fighter& other) {
-      return other.team == fighter.team &&
+      return other.team == fighter.team && !other.isAway &&
              other.ledger.Sum(&RewardData::Point) > fighter.ledger.Sum(&RewardData::Point);
     }));
     Note(fighter, {.Type = QuestType::GameMode,

@@ -97,7 +97,8 @@ struct Fighter {
   BattleTeam team;
   uint8_t runner = 0;  // the actor whose client speaks for him: he himself, or a bot's owner; 0 while a bot has none
   const int cameAt;
-  int lastHeardAt;  // or when he came, spawned, died or got his runner
+  int lastHeardAt;      // or when he came, spawned, died or got his runner
+  bool isAway = false;  // without a connection: he takes nobody's place in the end
 
   int kitNumber = 1;
   Gear gear;                   // of this life, or of the last

@@ -12,7 +12,8 @@ int PlaceOf(const Fight& fight, const Fighter& fighter) {
   const int points = fighter.Points();
   return static_cast<int>(std::ranges::count_if(fight.Fighters(), [&](const Fighter& other) {
     const int others = other.Points();
-    return other.team == fighter.team && (others > points || (others == points && other.actor < fighter.actor));
+    return other.team == fighter.team && !other.isAway &&
+           (others > points || (others == points && other.actor < fighter.actor));
   }));
 }
 

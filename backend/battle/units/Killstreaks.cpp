@@ -310,7 +310,6 @@ void Killstreaks::OnLeaving(Fighter& owner) {
   while (!owner.killstreaks.empty()) {
     End(owner, owner.killstreaks.front().figures.sent.ID, DestroyReason::KillstreakFinish);
   }
-  owner.gift.reset();
 }
 
 void Killstreaks::OnUnitEnded(int16_t unit) {

@@ -40,7 +40,8 @@ bool Throws::GiveGrenade(Fighter& fighter, int id) {
   told.TotalGrenadesCount = static_cast<int16_t>(held.left);
   Dictionary data;  // here it travels with bytes for keys, other than in a kit
   AddEntries(data, WriteRecord(told));
-  _fight._audience.Tell(fighter.runner, MessageOf(PickGrenadeEvent{fighter.actor, grenade->slot, data}));
+  // The others, too, see him throw it and hear him call.
+  _fight._audience.TellAll(MessageOf(PickGrenadeEvent{fighter.actor, grenade->slot, data}));
   return true;
 }
 

@@ -1,6 +1,7 @@
 #include "game/assets/audio/AudioPlayers.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "game/assets/AssetManager.h"
 #include "game/assets/audio/SoundBanks.h"
 #include "game/core/config/OptionsManager.h"
@@ -68,7 +69,9 @@ void BombBeepSoundPlayer::Play(float durationSec) {
 }
 
 Routine BombBeepSoundPlayer::Beep(float durationSec) {
-  for (float left = durationSec; left > 0;) {
+  // A wait ends with a frame, thus a little late. By the clock, the many do not add up.
+  const auto end = Time::Now() + durationSec;
+  for (auto left = end - Time::Now(); left > 0; left = end - Time::Now()) {
     const float share = left / durationSec;
     const float wait = share <= _transition_3   ? _delaySec_3
                        : share <= _transition_2 ? _delaySec_2
@@ -77,7 +80,6 @@ Routine BombBeepSoundPlayer::Beep(float durationSec) {
     co_await WaitSeconds(wait);
     _audioSource->volume = OptionsManager::SoundVolumeEffect();
     _audioSource->Play();
-    left -= wait;
   }
 }
 

@@ -47,8 +47,8 @@ void BaseBattleUnitParticleEffect::OnDisable() {
 void BaseBattleUnitParticleEffect::ListenToRounds(bool listens) {
   auto* const bombMode = dynamic_cast<IBombGameMode*>(_gameMode.Get());
   if (!bombMode) return;
-  bombMode->OnRoundStartedEvent.Remove(this, &BaseBattleUnitParticleEffect::OnRoundStarted);
-  if (listens) bombMode->OnRoundStartedEvent.Add(this, &BaseBattleUnitParticleEffect::OnRoundStarted);
+  bombMode->NewRounds().Remove(this, &BaseBattleUnitParticleEffect::OnRoundStarted);
+  if (listens) bombMode->NewRounds().Add(this, &BaseBattleUnitParticleEffect::OnRoundStarted);
 }
 
 // The callback is forgotten first: it may play the effect again.

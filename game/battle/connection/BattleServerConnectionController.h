@@ -105,7 +105,7 @@ class BattleServerConnectionController : public SceneSingleton<BattleServerConne
   void LeaveRoomWithoutDisconnecting();
 
   engine::Event<battle::ReturnCode> OnLeftRoomEvent;  // the server's answer
-  engine::Event<> OnBattleLeftByUserEvent;
+  engine::Event<> OnBattleLeftByUserEvent;            // while the battle is still there
   engine::Event<> OnControllerDisposedEvent;
 
   // --- A player who lost a running battle may come back to it within a minute.

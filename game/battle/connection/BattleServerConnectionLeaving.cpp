@@ -53,8 +53,8 @@ void BattleServerConnectionController::LeaveRoom(const WayOut& way) {
 
 void BattleServerConnectionController::LeaveRoomByUser() {
   Log::Info("[BattleServerConnectionController.LeaveRoomByUser]");
-  LeaveRoom({.reason = BattleLeaveReasonType::LeaveByUser, .reconnectionData = ReconnectionData::Clear, .analytic = 2});
   OnBattleLeftByUserEvent();
+  LeaveRoom({.reason = BattleLeaveReasonType::LeaveByUser, .reconnectionData = ReconnectionData::Clear, .analytic = 2});
 }
 
 void BattleServerConnectionController::LeaveRoomByTimeout() {
@@ -137,7 +137,8 @@ void BattleServerConnectionController::BattleEndDataToAnalytic(int leave) const 
 // --- the way back into a battle
 
 void BattleServerConnectionController::SaveLastDisconnectedRoomData() const {
-  if (!CurrentServerInfo || !_currentResponsedRoom) return;
+  // Nobody's place is kept who has only watched.
+  if (!CurrentServerInfo || !_currentResponsedRoom || _currentResponsedRoom->IsSpectator) return;
   constexpr int64_t kMillisecondsToReturn = 60'000;
   const int server = CurrentServerInfo->ID, room = _currentResponsedRoom->RoomID;
   Log::Info("[BattleServerConnectionController.SaveLastDisconnectedRoomData] BattleServerID={0}, RoomID={1}", server,

@@ -53,8 +53,6 @@ void BaseGameMode::InitializationData(const BaseGameModeData& gameModeData, cons
   _gameScore->LocalPlayerStartData = {LocalUser::Level(), LocalUser::Exp(), LocalUser::MinExp(), LocalUser::MaxExp()};
   _playerVisibilityManager->Init(*_localPlayer, *this, *_battle);
   _joinState = gameModeData.GameModeStateData;
-  // A spectator's mode is never started.
-  if (!_joinState.Empty()) _whenCurrentStateWillFinish = ReadJoinState(_joinState).WhenCurStateWillFinish;
   _subscriptions.End();
   _localPlayer->OnTeamChangedEvent.Add(_subscriptions, [this](auto&&...) { OnLocalPlayerTeamChangedEvent(); });
   const auto onScored = [this](auto&&...) { CallOutWhatIsLeft(); };
@@ -82,12 +80,15 @@ void BaseGameMode::Start() {
   UpdateAutoSpawnTimer();
   _isPlaying = true;
   Show(&IGameModeUI::ShowBattleLoadingPopup);
-  if (!_joinState.Empty()) {
-    const ModeStateDataDC joined = ReadJoinState(_joinState);
-    Log::Info("[{0}.ProcessJoinGameModeState] joinGameModeStateData={1}", TypeName(), _joinState);
-    if (joined.CurrentGameModeState != GameModeState::None) ProcessJoinGameModeState(joined);
-  }
+  CatchUp();
   OnGameModeStartedEvent();
+}
+
+void BaseGameMode::CatchUp() {
+  if (_joinState.Empty() || _hasEnded) return;
+  const ModeStateDataDC joined = ReadJoinState(_joinState);
+  Log::Info("[{0}.ProcessJoinGameModeState] joinGameModeStateData={1}", TypeName(), _joinState);
+  if (joined.CurrentGameModeState != GameModeState::None) ProcessJoinGameModeState(joined);
 }
 
 void BaseGameMode::CustomUpdate() {
@@ -321,7 +322,9 @@ void BaseGameMode::ProcessGameModeUniqueEvent(const BaseGameModeUniqueEvent& ev)
 // --- What happens to players
 
 void BaseGameMode::ProcessPlayerSpawn(IBattlePlayer* player, const SpawnDC*, bool success) {
-  if (player && success) _gameScore->OnPlayerSpawned(player->Profile(), player->Team());
+  if (!player || !success) return;
+  _gameScore->OnPlayerSpawned(player->Profile(), player->Team());
+  if (player->IsLocalPlayer()) _playerVisibilityManager->ForgetAll();
 }
 
 void BaseGameMode::ProcessPlayerDeath(IBattlePlayer&, IBattlePlayer& victim, KillerType, std::optional<uint8_t>,

@@ -62,6 +62,9 @@ class BaseGameMode : public engine::Object, public IGameMode {
   virtual void InitGameModeUIController(IGameModeUI& gameModeUICtrl);
   void SetStartTime(int startTime);
   void Start();
+  // Whoever comes later begins in the state that the others have reached. A part of Start; who only watches has no
+  // more.
+  void CatchUp();
   virtual void CustomUpdate();
   virtual void CustomFixedUpdate() {}
   // Null: the battle was over when its game state came. The results may follow then, through ApplyResults.

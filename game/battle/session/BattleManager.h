@@ -291,6 +291,7 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   BattleWeapon& CreateDropperBattleWeaponForPicking(const engine::Dictionary& wpnData, IBattlePlayer& owner,
                                                     std::optional<int16_t> loadedAmmo,
                                                     std::optional<int16_t> reservedAmmo);
+  void DrawForThirdLook(ThirdLookBattlePlayer& player, uint8_t slotIndex, std::optional<int> finishTime);
   BattleWeapon* CreatePickedWeapon(const battle::PickWeaponEvent& event, IBattlePlayer& owner);
 
   const engine::Ref<BattleNetworkManager> _battleNetMngr;

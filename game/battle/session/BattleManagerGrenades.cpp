@@ -77,7 +77,6 @@ void BattleManager::LaunchRemoteExplosiveBattleUnitBlowByThirdPerson(ActorId act
   if (grenade) player->LaunchRemoteExplosiveBattleUnitBlow(*grenade);
 }
 
-// Of others one hears nothing: what they carry is only asked for when they throw it.
 void BattleManager::PickGrenade(const PickGrenadeEvent& event) {
   const auto record = ReadRecord<GrenadeDC>(event.GrenadeData);
   if (!IsLocalPlayer(event.ActorID)) {

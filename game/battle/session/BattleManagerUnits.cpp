@@ -28,6 +28,9 @@ void ShowLaunch(const BattleUnitBase& unit, const BattleUnitDataContract& record
   auto* const owner = dynamic_cast<ThirdLookBattlePlayer*>(unit.UnitOwner());
   if (!owner) return;
   if (unit.Type() == BattleUnitType::Rocket) return owner->PlayShotAnimation(WeaponType::ROCKET_LAUNCHER);
+  if (unit.Type() == BattleUnitType::RocketHoming) {
+    return owner->PlayShotAnimation(WeaponType::ROCKET_HOMING_LAUNCHER);
+  }
   const auto* const grenade = dynamic_cast<const IGrenadeBattleUnit*>(&unit);
   if (!grenade || unit.Type() != BattleUnitType::Grenade) return;
   record.IsGrenadeLauncherGrenade.value_or(false) ? owner->PlayShotAnimation(WeaponType::GRENADE_LAUNCHER)
@@ -107,7 +110,7 @@ void BattleManager::RemoveAllBattleUnit(std::span<const int16_t> exceptionsBattl
     PassControls(*unit, false);
     Units().Remove(unit->UnitID());
   }
-  Units().EndDepartures();
+  Units().RemoveDeparting();
   UpdateTargets();
 }
 

@@ -1,6 +1,7 @@
 // What the server says of the things that a battle's fighters hold.
 
 #include "game/battle/contracts/BattleServerTimeManager.h"
+#include "game/battle/contracts/IBattleRequests.h"
 #include "game/battle/contracts/IColdWeaponController.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/contracts/IShotController.h"
@@ -10,6 +11,7 @@
 #include "game/battle/session/BattleManager.h"
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/net/battle/events/WeaponEvents.h"
+#include "game/net/battle/operations/FightOperations.h"
 #include "game/net/battle/responses/WeaponResponses.h"
 #include "game/net/battle/state/KitRecords.h"
 
@@ -43,7 +45,16 @@ void BattleManager::SwitchingWeaponByThirdPerson(const SwitchWeaponEvent& event)
   auto* const player = FindThirdLookPlayer(event.ActorID);
   if (!player) return;
   if (event.WeaponSlotToRemove) player->WeaponController()->RemoveSlot(*event.WeaponSlotToRemove);
-  player->SwitchWeaponTo(event.WpnSlotIndexToSelect, event.WhenSwitchingWillFinish);
+  DrawForThirdLook(*player, event.WpnSlotIndexToSelect, event.WhenSwitchingWillFinish);
+}
+
+// A bot of this client may have asked for another one meanwhile: he, too, says what he has drawn.
+void BattleManager::DrawForThirdLook(ThirdLookBattlePlayer& player, uint8_t slotIndex, std::optional<int> finishTime) {
+  IBattleRequests* const requests = RequestsOf(player.ActorID());
+  if (player.SwitchWeaponTo(slotIndex, finishTime) && requests) {
+    requests->Send(SwitchWeaponRequest{
+        .WpnSlotIndexToSelect = slotIndex, .WhenSwitchingWasStarted = BattleNow(), .IgnoreTimeDiff = true});
+  }
 }
 
 void BattleManager::InterruptReloading(const InterruptedReload& interrupted) {
@@ -149,7 +160,7 @@ void BattleManager::PickWeaponForThirdLook(const PickWeaponEvent& event) {
   if (!weapon) return;
   if (!player->IsDead()) {
     player->PickWeapon(*weapon);
-    player->SwitchWeaponTo(weapon->SlotIndex, event.WhenPickingWillFinish);
+    DrawForThirdLook(*player, weapon->SlotIndex, event.WhenPickingWillFinish);
   }
   _gameMode->ProcessWeaponPickingEvent(*player, *weapon);
 }

@@ -12,7 +12,6 @@ struct SpecialShotRequest;
 class LauncherWeapon : public BattleWeapon {
  public:
   using BattleWeapon::BattleWeapon;
-  bool IsAutoAimingAllowed() const override { return false; }
   bool NeedToCheckSpread() const override { return false; }
 
   // One pull of the trigger, which begins the shot's time. Ask CanFire first.
@@ -30,6 +29,7 @@ class LauncherWeapon : public BattleWeapon {
 class GrenadeLauncherWeapon : public LauncherWeapon {
  public:
   explicit GrenadeLauncherWeapon(const Recipe& recipe);  // std::runtime_error without a grenade
+  bool IsAutoAimingAllowed() const override { return false; }
   int16_t GrenadeID = 0;
   GrenadeType GType{};
 

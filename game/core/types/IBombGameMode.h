@@ -7,5 +7,5 @@ class IBombGameMode {
  public:
   virtual ~IBombGameMode() = default;
 
-  engine::Event<int> OnRoundStartedEvent;  // with the round's number
+  virtual engine::Event<int>& NewRounds() = 0;  // raised with the round's number
 };

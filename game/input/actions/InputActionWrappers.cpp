@@ -110,6 +110,10 @@ void BaseInputActionWrapper::Disable() {
   _inputActions->Disable();
 }
 
+void BaseInputActionWrapper::TakeOver(const BaseInputActionWrapper& from) {
+  _inputActions->TakeOver(*from._inputActions);
+}
+
 BaseInputActionWrapper::BaseInputActionWrapper(InputActionMap& map) : _inputActions(&map) {}
 
 void BaseInputActionWrapper::Unsubscribe() {

@@ -151,10 +151,12 @@ bool Controller::IsCarried(KillStreakType type) {
 }
 
 void Controller::SetCurrentPlayerActionMap(BaseInputActionWrapper& wrapper) {
-  if (_curInputActionsWrapper && _curInputActionsWrapper != &wrapper) _curInputActionsWrapper->Disable();
-  _curInputActionsWrapper = &wrapper;
-  if (HasPopupMap()) return;
-  wrapper.Enable();
+  const Ref<BaseInputActionWrapper> before = std::exchange(_curInputActionsWrapper, &wrapper);
+  if (HasPopupMap()) {
+    if (before && before != &wrapper) before->Disable();
+    return;
+  }
+  before ? wrapper.TakeOver(*before) : wrapper.Enable();
   _playerInputActions->Player_Movement.Get.Enable();
 }
 

@@ -49,7 +49,7 @@ void FighterInput::OnReloadInspectPerformed() {
   if (_localPlayer->IsDead()) return;
   const std::optional<ControlledWeapon> weapon = _localPlayer->CurrentWeapon();
   if (!weapon) return Log::Error("[BattleInputController.OnReloadInspectPerformed] curWpn is null!");
-  if (weapon->CanReload) return _localPlayer->TryToStartReloading();
+  if (weapon->CanReload || weapon->CurrentState == WeaponState::Bolt) return _localPlayer->TryToStartReloading();
   if (!IsReloadingOrBolting(weapon->CurrentState)) _localPlayer->Inspect();
 }
 
@@ -108,8 +108,15 @@ void FighterInput::OnExplosionGrenadePerformed() {
   _localPlayer->LaunchRemoteExplosiveGrenadeBlow(GrenadeSlotType::Explosive);
 }
 
+// A popup that comes over the fight takes the button, too, and he has not let go.
+void FighterInput::LetGoOfGrenade(GrenadeSlotType slot) {
+  const Ref<BaseInputActionWrapper>& map = _curInputActionsWrapper;
+  const bool hasButton = map && map->Enabled() && (map == _usualInputActionsWrapper || map == _shopWrapper);
+  hasButton ? _localPlayer->TryFinishLaunchGrenadeSwing(slot) : _localPlayer->PutGrenadeAway(slot);
+}
+
 void FighterInput::OnExplosionGrenadeCanceled() {
-  _localPlayer->TryFinishLaunchGrenadeSwing(GrenadeSlotType::Explosive);
+  LetGoOfGrenade(GrenadeSlotType::Explosive);
 }
 
 void FighterInput::OnTacticalGrenadeStarted() {
@@ -117,7 +124,7 @@ void FighterInput::OnTacticalGrenadeStarted() {
 }
 
 void FighterInput::OnTacticalGrenadeCanceled() {
-  _localPlayer->TryFinishLaunchGrenadeSwing(GrenadeSlotType::Tactical);
+  LetGoOfGrenade(GrenadeSlotType::Tactical);
 }
 
 void FighterInput::SendBombRequest(BombRequest ofTerror, BombRequest ofOthers) {

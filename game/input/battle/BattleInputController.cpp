@@ -96,7 +96,10 @@ void FighterInput::OnKillstreakHasBeenActivated(KillStreakType type) {
 }
 
 void FighterInput::OnKillstreakHasBeenFinished(KillStreakType type) {
-  if (IsCarried(type) || type == KillStreakType::Turret) SetCurrentPlayerActionMap(*_usualInputActionsWrapper);
+  // He may be at something else by now.
+  if (IsCarried(type) && _curInputActionsWrapper == _killstreakWrappers.at(type)) {
+    SetCurrentPlayerActionMap(*_usualInputActionsWrapper);
+  }
 }
 
 void FighterInput::SetIsShopOpen(bool isOpen) {

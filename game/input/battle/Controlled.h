@@ -56,6 +56,7 @@ class IControlledFighter {
   // --- gear
   virtual void TryDoLaunchGrenadeRequestSwing(GrenadeSlotType) = 0;
   virtual void TryFinishLaunchGrenadeSwing(GrenadeSlotType) = 0;
+  virtual void PutGrenadeAway(GrenadeSlotType) = 0;  // that he has drawn and not thrown
   virtual bool HasReadyToBlowRemoteExplosiveGrenades() const = 0;
   virtual void LaunchRemoteExplosiveGrenadeBlow(GrenadeSlotType) = 0;
   virtual void LaunchBooster() = 0;
@@ -91,6 +92,7 @@ class IdleFighter : public IControlledFighter {
   void PickDroppedWeapon(engine::Component*) override {}
   void TryDoLaunchGrenadeRequestSwing(GrenadeSlotType) override {}
   void TryFinishLaunchGrenadeSwing(GrenadeSlotType) override {}
+  void PutGrenadeAway(GrenadeSlotType) override {}
   bool HasReadyToBlowRemoteExplosiveGrenades() const override { return false; }
   void LaunchRemoteExplosiveGrenadeBlow(GrenadeSlotType) override {}
   void LaunchBooster() override {}

@@ -107,7 +107,7 @@ CCItem* GrantItem(const Reward& reward, RewardSource source) {
   const bool isNew = !item->IsBuyed;
   if (auto* const consumable = dynamic_cast<IConsumableCCItem*>(item)) consumable->ChangeCount(reward.count, true);
   TakeIn(*item, isNew);
-  PutInUse(*item, source);
+  if (isNew || source != RewardSource::NewLevel) PutInUse(*item, source);
   if (source != RewardSource::Chest) TellOfReward(*item);
   return item;
 }

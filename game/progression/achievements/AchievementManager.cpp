@@ -68,7 +68,8 @@ void AchievementManager::InitBaseList(const JSON_ACHIEVEMENTS& json) {
 void AchievementManager::MergeUsersAchievementProgressesIntoBaseList(
     const std::vector<JSON_BaseDataAchievement>& progress) {
   for (const JSON_BaseDataAchievement& own : progress) {
-    const auto found = std::ranges::find(_achievements, own.i, &Achievement::ID);
+    auto found = std::ranges::find(_achievements, own.i, &Achievement::ID);
+    if (found == _achievements.end()) found = std::ranges::find(_achievements, own.i, &Achievement::CodeID);
     if (found == _achievements.end()) continue;
     found->Value = own.v;
     found->IsCompleted = own.c;

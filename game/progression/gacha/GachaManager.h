@@ -55,7 +55,7 @@ class GachaManager : public Singleton<GachaManager> {
   const std::vector<GachaData>& GachasList() const { return _gachas; }
   const GachaData* GetGachaWithReward(const CCItem& item) const;  // null when none that runs has it
 
-  // What the player has won is asked for by whoever shows it first, and again after the profile was.
+  // What the player has won is asked for by whoever shows it first, and again after each GMNetworkManager::OnCaughtUp.
   bool IsInited() const { return _isInited; }
   void InitUserGachas(engine::Callback<> done);
   std::vector<GachaToSpin> GachasToSpinList() const;
@@ -76,6 +76,7 @@ class GachaManager : public Singleton<GachaManager> {
   std::vector<GachaData> _gachas;
   std::map<int, std::vector<int>> _recieved;
   std::set<int> _inspected;
+  std::vector<engine::Callback<>> _waiting;  // for what he has won
   bool _isInited = false;
   int _chosen = 0;
 };

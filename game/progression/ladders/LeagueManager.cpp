@@ -8,6 +8,7 @@
 #include "engine/storage/Preferences.h"
 #include "game/net/protocol/WebUrls.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/profile/user/UserRating.h"
 #include "game/profile/user/WebQuery.h"
 #include "game/records/JsonRatings.h"
 #include "game/records/ProgressionRecords.h"
@@ -71,6 +72,8 @@ void LeagueManager::Init(const JSON_LEAGUEVALUE& json) {
                                          &spans.v10, &spans.v9,  &spans.v8,  &spans.v7,  &spans.v6,
                                          &spans.v5,  &spans.v4,  &spans.v3,  &spans.v2,  &spans.v1};
   _leaguesList.clear();
+  _currentUser = {};  // perhaps another player's
+  _placesGained = 0;
   int masterIndex = 15;
   for (const std::vector<int>* span : all) {
     if (span->size() == 2)
@@ -114,6 +117,12 @@ void LeagueManager::Take(const JSON_Leagues& table) {
       league.Users.push_back(RowOf(user, static_cast<int>(league.Users.size()) + 1));
   }
   _currentUser = table.u ? RowOf(*table.u, 0) : UserRating();
+  if (table.u) {  // the table may be older than what he has done since
+    const Ratings::UserRatingShort own = Ratings::UserRatingShort::OfLocalUser();
+    _currentUser.Name = own.Name;
+    _currentUser.Level = own.Level;
+    _currentUser.Trophies = own.Trophies;
+  }
   FindOwnPlace();
 }
 

@@ -96,9 +96,9 @@ void SEventsManager::OnReply(const SignedChange::Reply& reply) {
   const NewLvlSEvent event = _queue.front();
   _queue.pop_front();
   std::erase_if(_newLevels, [&](const NewLvlSEvent& each) { return each.EventID == event.EventID; });
-  // Without an answer the next profile brings it again.
-  if (reply.IsAnswered()) _answered.insert(event.EventID);
+  // What was refused, or not answered, comes again with the next profile.
   if (reply.IsAccepted()) {
+    _answered.insert(event.EventID);
     // A battle may have raised him further already.
     if (event.Level > LocalUser::Level()) LocalUser::SetLevel(static_cast<int16_t>(event.Level));
     const auto rewards = _rewards.find(event.Level);

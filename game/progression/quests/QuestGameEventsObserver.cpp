@@ -20,8 +20,9 @@ using namespace engine;
 namespace {
 
 std::unique_ptr<QuestGameEventsObserver> observer;
-[[maybe_unused]] const Subscription begins = BattleManager::OnBattleStarting.Add(
-    [](BattleManager& battle) { observer = std::make_unique<QuestGameEventsObserver>(battle); });
+[[maybe_unused]] const Subscription begins = BattleManager::OnBattleStarting.Add([](BattleManager& battle) {
+  if (battle.GameMode().Type() != GameModeType::TUTORIAL) observer = std::make_unique<QuestGameEventsObserver>(battle);
+});
 [[maybe_unused]] const Subscription ends =
     BattleManager::OnBattleCleaning.Add([](BattleManager&) { observer.reset(); });
 
@@ -69,6 +70,7 @@ void QuestGameEventsObserver::Act(QuestGameActionType action, int value, int cou
 void QuestGameEventsObserver::OnAddFrag(std::span<const FragKill* const> frags) {
   for (const FragKill* const frag : frags) {
     if (!frag || frag->IsSuicide() || !frag->IsKillerALocalPlayer()) continue;
+    if (frag->FType == FragKill::FragType::Assist) continue;  // the same kill once more, with who has helped
     const uint8_t type = frag->KillerDamageSourceInnerType.value_or(0);
     const bool isGrenade =
         frag->KillerType == battle::KillerType::BattleUnit && BattleUnitType{type} == BattleUnitType::Grenade;

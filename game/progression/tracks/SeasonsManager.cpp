@@ -1,6 +1,7 @@
 #include "game/progression/tracks/SeasonsManager.h"
 
 #include <algorithm>
+#include <map>
 
 #include "engine/base/Log.h"
 #include "engine/base/Parse.h"
@@ -83,16 +84,20 @@ const SeasonsManager::UserSeason* SeasonsManager::GetUserSeason(int seasonID) {
 }
 
 std::vector<GroupedSeasonPass> SeasonsManager::GroupedPasses() const {
+  std::map<int, std::vector<const SeasonData*>> groups;
+  std::vector<int> order;  // as the document has them
+  for (const SeasonData& season : _seasons) {
+    if (season.GroupID < 1 || !season.IsEnabled || !season.IsAccesibleByTime()) continue;
+    if (groups[season.GroupID].empty()) order.push_back(season.GroupID);
+    groups[season.GroupID].push_back(&season);
+  }
   std::vector<GroupedSeasonPass> passes;
-  for (const SeasonData& common : _seasons) {
-    const bool isFirst = std::ranges::find(_seasons, common.GroupID, &SeasonData::GroupID)->ID == common.ID;
-    if (common.GroupID < 1 || !isFirst || !common.IsEnabled || !common.IsAccesibleByTime()) continue;
-    const auto isOther = [&](const SeasonData& each) { return each.GroupID == common.GroupID && each.ID != common.ID; };
-    const auto legendary = std::ranges::find_if(_seasons, isOther);
-    if (std::ranges::count_if(_seasons, isOther) == 1) {
-      passes.emplace_back(common, *legendary);
+  for (const int group : order) {
+    const std::vector<const SeasonData*>& lines = groups[group];
+    if (lines.size() == 2) {
+      passes.emplace_back(*lines[0], *lines[1]);
     } else {
-      Log::Error("[SeasonsManager] The season group {0} has not two lines", common.GroupID);
+      Log::Error("[SeasonsManager] The season group {0} has not two lines", group);
     }
   }
   return passes;
@@ -105,17 +110,18 @@ std::optional<GroupedSeasonPass> SeasonsManager::CurrentPass() const {
 
 // --- the daily bonus
 
-bool SeasonsManager::CanTakeDailyBonus() {
+const RewardItem* SeasonsManager::DailyBonus() const {
+  const SeasonData* const season = Get(DAILY_REWARD_SEASON_ID);
   const UserSeason* const bonus = GetUserSeason(DAILY_REWARD_SEASON_ID);
-  return bonus && bonus->st != kDayTaken && ParseNumber<int64_t>(bonus->d).value_or(0) < UnixTime::CurrentPHPTime();
+  const bool isOpen = season && bonus && bonus->st != kDayTaken &&
+                      ParseNumber<int64_t>(bonus->d).value_or(0) < UnixTime::CurrentPHPTime();
+  return isOpen ? StepOf(*season, bonus->s) : nullptr;
 }
 
 bool SeasonsManager::TakeDailyBonusStepReward(Callback<bool> done) {
-  const SeasonData* const season = Get(DAILY_REWARD_SEASON_ID);
-  if (!season || !CanTakeDailyBonus()) return false;
-  UserSeason bonus = *GetUserSeason(DAILY_REWARD_SEASON_ID);
-  const RewardItem* const step = StepOf(*season, bonus.s);
+  const RewardItem* const step = DailyBonus();
   if (!step) return false;
+  UserSeason bonus = *GetUserSeason(DAILY_REWARD_SEASON_ID);
   bonus.st = kDayTaken;
   const Purchase claim{.url = WebUrls::GetUrl(UrlType::DAILY_BONUS_COMPLETE),
                        .operation = &GMNetworkManager::CompleteSeasonItem};
@@ -155,6 +161,7 @@ bool SeasonsManager::ActivateSeasonPass(const SeasonData& season, Callback<bool>
                              if (isPaid) Analytic::BuyBattlePass();
                            }
                            done(reply.IsAccepted());
+                           if (reply.IsAccepted()) OnPassActivated();
                          }});
 }
 

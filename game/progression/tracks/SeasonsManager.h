@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/base/Callback.h"
+#include "engine/base/Event.h"
 #include "game/core/singletons/Singleton.h"
 #include "game/core/types/ShopCost.h"
 #include "game/records/JsonLocalUser.h"
@@ -50,10 +51,11 @@ class SeasonsManager : public Singleton<SeasonsManager> {
 
   // --- Each is false, and nobody hears, where nothing can be taken now, or the same is on its way. What it brings is
   // the player's when `done` hears true.
-  static bool CanTakeDailyBonus();
+  const SeasonData::RewardItem* DailyBonus() const;  // null when he cannot take one now
   bool TakeDailyBonusStepReward(engine::Callback<bool> done);
   // Free, or for its price.
-  bool ActivateSeasonPass(const SeasonData& season, engine::Callback<bool> done);
+  bool ActivateSeasonPass(const SeasonData& season, engine::Callback<bool> done = {});
+  engine::Event<> OnPassActivated;                                                       // whoever has asked for it
   bool TakeSeasonPassStepReward(const SeasonData& season, engine::Callback<bool> done);  // of its current step
 
   int GetDailyStepWithReward(const CCItem& item) const;  // -1 when no day has it

@@ -106,14 +106,14 @@ bool ShopChestsManager::Open(Purchase purchase, ChestType type, Callback<const C
   return purchase.Start({this, onReply});
 }
 
-bool ShopChestsManager::OpenChest(InventoryChest& chest, Callback<InventoryChest&, const ChestResult*> onOpened) {
+bool ShopChestsManager::OpenChest(InventoryChest& chest, Callback<const ChestResult*> onOpened) {
   if (chest.Count == 0) return false;
   const auto onEnd = [this, type = chest.Type, onOpened](const ChestResult* result, uint32_t) {
-    InventoryChest* const opened = OwnedChest(type);
-    if (!opened) return;
-    if (result) opened->OnOpened();
-    OnChestOpenedEvent(*opened, result);
-    onOpened(*opened, result);
+    if (InventoryChest* const opened = OwnedChest(type)) {  // else another device has opened the last one
+      if (result) opened->OnOpened();
+      OnChestOpenedEvent(*opened, result);
+    }
+    onOpened(result);
   };
   return Open({.url = WebUrls::GetUrl(UrlType::CHEST_OPEN_URL, "&cT={0}", static_cast<int>(chest.Type)),
                .operation = &GMNetworkManager::OpenChest},

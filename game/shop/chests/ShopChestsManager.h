@@ -21,7 +21,7 @@ using ChestResult = std::vector<Reward>;
 class ShopChestsManager : public Singleton<ShopChestsManager> {
  public:
   // Each answers whether something was sent. Its event tells how it has ended, with null where it did not open.
-  bool OpenChest(InventoryChest& chest, engine::Callback<InventoryChest&, const ChestResult*> onOpened = {});
+  bool OpenChest(InventoryChest& chest, engine::Callback<const ChestResult*> onOpened = {});
   bool BuyChest(ShopChest& chest);  // and opens it at once
 
   // --- After an advert, of which the texts say where and what it was. False while the last one's wait lasts.

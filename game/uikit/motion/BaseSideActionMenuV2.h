@@ -16,7 +16,7 @@ class BaseSideActionMenuV2 : public engine::Component, public engine::BackHandle
   virtual void OnCloseBtnClicked() { Hide(); }
 
   bool OnBack() override;
-  void OnCreate() override { SetCloseAreaState(false); }
+  void OnCreate() override { SetCloseAreaState(_IsShown); }
   void OnDisable() override;
   static void Describe(engine::ClassBuilder<BaseSideActionMenuV2>& is);
 

@@ -118,6 +118,21 @@ TEST(InputAction, DisablingCancelsAndEnablingWaitsForANewPress) {
   EXPECT_EQ(button.Key("x", true), "s");
 }
 
+TEST(InputAction, AButtonIsHeldOnWhenOneMapTakesOverFromAnother) {
+  Action walking("<Keyboard>/v"), carrying("<Keyboard>/v, <Keyboard>/b"), watching("<Keyboard>/b");
+  carrying.map.Disable();
+  watching.map.Disable();
+  EXPECT_EQ(walking.Key("v", true), "sp");
+  carrying.map.TakeOver(walking.map);
+  EXPECT_EQ(walking.After() + carrying.After(), "");
+  EXPECT_TRUE(carrying.action.IsInProgress() && !walking.map.IsEnabled());
+  watching.map.TakeOver(carrying.map);
+  EXPECT_EQ(carrying.After(), "c") << "it has no such button";
+  watching.map.Disable();
+  carrying.map.Enable();
+  EXPECT_EQ(carrying.Key("v", false) + carrying.Key("v", true), "sp");
+}
+
 TEST(InputAction, AHandlerMayDisableOrDestroyItsMap) {
   Action button("<Keyboard>/x");
   button.action.Started.Add(&button, [&] { button.map.Disable(); });

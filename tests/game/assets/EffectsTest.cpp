@@ -21,7 +21,10 @@ using namespace WeaponsEffectsPool;
 
 namespace {
 
-struct BombMode : Object, IBombGameMode {};
+struct BombMode : Object, IBombGameMode {
+  Event<int>& NewRounds() override { return newRounds; }
+  Event<int> newRounds;
+};
 
 struct Effects : testing::Test {
   Effects() { Time::UseManualClock(); }  // sounds go by the real one
@@ -141,11 +144,11 @@ TEST_F(Effects, ANewRoundEndsThemAtOnceUnlessTheySleep) {
   for (auto* effect : {&cloud, &cloud, &asleep}) effect->Init(mode);
   asleep.Owner().SetActive(false);
   FrameLoop::Step();
-  mode.OnRoundStartedEvent(2);
+  mode.newRounds(2);
   EXPECT_EQ(completions, 1);
   EXPECT_FALSE(HasParticles(cloud));
   asleep.Owner().SetActive(true);
-  mode.OnRoundStartedEvent(3);
+  mode.newRounds(3);
   EXPECT_EQ(completions, 2);
 }
 

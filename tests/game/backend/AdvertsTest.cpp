@@ -72,7 +72,7 @@ TEST_F(PaidAdverts, PayUpToTheLimitsOfTheirPlaceAndInAll) {
 
   int all = 3;
   for (const AdvertPlace where : {AdvertPlace::VideoChest, AdvertPlace::VideoSupplyChest, AdvertPlace::FreeGold,
-                                  AdvertPlace::Upgrade, AdvertPlace::LevelUp}) {
+                                  AdvertPlace::Upgrade, AdvertPlace::ChangeQuest, AdvertPlace::T10, AdvertPlace::T11}) {
     all += take(where, 10);
   }
   EXPECT_EQ(all, 30);

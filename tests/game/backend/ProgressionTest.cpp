@@ -93,7 +93,7 @@ TEST_F(Progression, ADayBringsOneBonus) {
     EXPECT_FALSE(seasons.TakeDailyBonusStepReward({this, [&](bool done) { taken += done; }}));
     ExpectTruth();
     EXPECT_EQ(taken, 1);
-    EXPECT_FALSE(seasons.CanTakeDailyBonus());
+    EXPECT_FALSE(seasons.DailyBonus());
     Pass(24);
   }
   EXPECT_EQ(SeasonsManager::GetUserSeason(SeasonsManager::DAILY_REWARD_SEASON_ID)->s, 2);  // a second week

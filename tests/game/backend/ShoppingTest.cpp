@@ -254,6 +254,8 @@ TEST_F(Customer, ARefusalSaysWhyAndChangesNothing) {
   EXPECT_EQ(Belongings(), before);
   EXPECT_THAT(told, ElementsAre("ErrorsInfoDescr/YOUR_LEVEL_IS_NOT_ENOUGH"));
 
+  FrameLoop::Run(12);  // the lobby looks after its round meanwhile
+
   // Nobody answers at all: that ends, too.
   backend.faults.refused.Set(6);
   EXPECT_TRUE(shop.BuyWeapon(Find(shop.Weapons, kWasp)));

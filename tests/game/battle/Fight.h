@@ -17,6 +17,7 @@
 #include "game/maps/settings/MapList.h"
 #include "game/net/battle/state/PlayerRecords.h"
 #include "game/rooms/RoomConnectorsFactory.h"
+#include "game/uikit/GameErrorPopupV2.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "tests/game/Support.h"
 #include "tests/game/rooms/Battles.h"
@@ -90,6 +91,21 @@ class Fight : public Battles {
           return CustomSceneManager::IsCurrentSceneIsMenu() && !Connection().IsConnected();
         },
         seconds);
+  }
+
+  // Into the menu, from which he may return.
+  void LoseConnection() {
+    MyClient().Disconnect();
+    const auto popup = [] { return PopupManagerV2::Instance().GetCurrentPopup(PopupPriority::Critical); };
+    ASSERT_TRUE(Await([&] { return popup() != nullptr; }));
+    dynamic_cast<GameErrorPopupV2&>(*popup()).OnOkBtnClicked();
+    ASSERT_TRUE(AwaitMenu());
+    _lost = BattleServerConnectionController::TryGetLastDisconnectedRoomData();
+    ASSERT_TRUE(_lost);
+  }
+  void Return() {
+    RoomConnectorsFactory::ReconnectToRoom(_lost->BattleServerID, _lost->RoomID);
+    AwaitBattle();
   }
 
   // --- Who is there
@@ -223,5 +239,6 @@ class Fight : public Battles {
   }
 
   std::map<int, battle::SpawnTransform> _places;  // by user
+  std::optional<BattleServerConnectionController::LastDisconnectedRoom> _lost;
   LoggedLines _lines;
 };

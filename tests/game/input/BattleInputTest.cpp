@@ -38,6 +38,7 @@ struct Listener : Component, IControlledSpectator, IControlledBattle {
   void Inspect() override { Note("inspect"); }
   void TryDoLaunchGrenadeRequestSwing(GrenadeSlotType slot) override { Note("swing{0}", slot); }
   void TryFinishLaunchGrenadeSwing(GrenadeSlotType slot) override { Note("throw{0}", slot); }
+  void PutGrenadeAway(GrenadeSlotType slot) override { Note("put away{0}", slot); }
   bool HasReadyToBlowRemoteExplosiveGrenades() const override { return hasCharge; }
   void LaunchRemoteExplosiveGrenadeBlow(GrenadeSlotType) override { Note("blow"); }
   void LaunchKillStreak(int index) override { Note("launch{0}", index); }
@@ -184,7 +185,7 @@ TEST_F(BattleInput, OneButtonReloadsOrInspectsAndOneThrowsOrBlows) {
     fake.weapon = {.CurrentState = state};
     Tap("r");
   }
-  EXPECT_EQ(Heard(), "inspect");
+  EXPECT_EQ(Heard(), "reload inspect") << "during the bolt it is kept in mind";
   Tap("g");
   fake.hasCharge = true;
   Key("g", true);
@@ -343,6 +344,29 @@ TEST_F(BattleInput, OneEscapeClosesAPopupAndNothingElse) {
   EXPECT_EQ(Heard(), "menu");
 }
 
+TEST_F(BattleInput, WhatHeHoldsOutlivesAKillstreaksControls) {
+  fake.isBombMode = true;
+  fake.OnKillstreakHasBeenActivatedEvent(KillStreakType::Shield);
+  Key("v", true);
+  fake.OnKillstreakHasBeenFinishedEvent(KillStreakType::Shield);
+  FrameLoop::Run(0.1f);
+  EXPECT_EQ(Heard(), "PlantBombStarted");
+  Key("v", false);
+  EXPECT_EQ(Heard(), "PlantBombInterrupted");
+
+  fake.OnKillstreakHasBeenLaunchedEvent(KillStreakType::Wall);
+  fake.OnKillstreakHasBeenFinishedEvent(KillStreakType::Turret);
+  Tap("t");
+  EXPECT_EQ(Heard(), "place") << "the turret's end is not the wall's";
+}
+
+TEST_F(BattleInput, APopupPutsTheGrenadeAwayAndDoesNotThrowIt) {
+  Key("h", true);
+  PopupManagerV2::Instance().Show<InfoPopup>();
+  FrameLoop::Run(0.1f);
+  EXPECT_EQ(Heard(), "swingTactical put awayTactical");
+}
+
 TEST_F(BattleInput, OnceCleanedItIsSilentAndTheMouseIsFree) {
   input.Clean();
   EXPECT_FALSE(BattleInputController::CurrentInputCtrlForUI);
@@ -377,12 +401,12 @@ TEST_F(AnyInput, TheTutorialLetsThroughWhatItsStepTeaches) {
   PopupManagerV2::Instance().Show<InfoPopup>();
   using enum TutorialStepKind;
   Key("w", true);
-  for (const auto& [step, heard] : {std::pair{Overlook, "cease"},
+  for (const auto& [step, heard] : {std::pair{Overlook, "throwExplosive cease"},
                                     {Grenade, "swingExplosive throwExplosive cease"},
-                                    {ShotWithMainWeapon, "fire cease"},
-                                    {ChangeWeapon, "slot2 fire cease"},
-                                    {LaunchRocketLauncherKillstreak, "launch0 cease"},
-                                    {ShotWithRocketLauncher, "fire cease"}}) {
+                                    {ShotWithMainWeapon, "throwExplosive fire cease"},
+                                    {ChangeWeapon, "throwExplosive slot2 fire cease"},
+                                    {LaunchRocketLauncherKillstreak, "throwExplosive launch0 cease"},
+                                    {ShotWithRocketLauncher, "throwExplosive fire cease"}}) {
     fake.step = step;
     for (const char* key : {"g", "1", "2", "8", "9", "r"}) Tap(key);
     for (const bool isDown : {true, false}) Mouse(MouseButton::Left, isDown);

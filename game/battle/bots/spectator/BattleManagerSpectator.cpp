@@ -8,6 +8,7 @@
 #include "game/battle/contracts/Shot.h"
 #include "game/battle/control/cameras/BattleCameraManager.h"
 #include "game/battle/control/spectator/MoveControllerForSpectator.h"
+#include "game/battle/modes/BaseGameMode.h"
 #include "game/battle/players/FighterManager.h"
 #include "game/battle/players/local/FirstLookBattlePlayerForSpectating.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
@@ -77,6 +78,7 @@ IBattleInputController& BattleManagerSpectator::CreateInputController() {
 void BattleManagerSpectator::StartPlay() {
   LogLifecycle("BATTLE IS READY TO SPECTATE NOW!");
   BattleCameraController()->Deactivate();
+  GameMode().CatchUp();
 }
 
 void BattleManagerSpectator::CustomUpdate() {

@@ -7,7 +7,7 @@ class FirstLookBattlePlayerForSpectating;
 class IThirdLookBattlePlayer;
 
 // The battle of somebody who only watches. It goes as on any client, but its local player is a pair of eyes that never
-// spawns, and its mode is never started.
+// spawns, and its mode only follows the others'.
 class BattleManagerSpectator : public BattleManagerAI {
  public:
   using BattleManagerAI::BattleManagerAI;

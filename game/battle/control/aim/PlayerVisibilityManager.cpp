@@ -35,6 +35,13 @@ void PlayerVisibilityManager::Update() {
   }
 }
 
+void PlayerVisibilityManager::ForgetAll() {
+  if (!_playersRelationshipsCtrl || !_playersList) return;
+  for (const auto& target : ShotAssistant::GetTargets(*_playersList, {}, *_playersRelationshipsCtrl)) {
+    if (target) target->VisibilityInfo = {};
+  }
+}
+
 void PlayerVisibilityManager::CalculateVisibility(BaseThirdLookCombatUnit& target, const Camera& eyes) {
   constexpr float kBladeAngle = 50;  // degrees
   VisibilityInfo& info = target.VisibilityInfo;

@@ -166,8 +166,10 @@ Routine BattleCameraManager::KillCam(std::vector<Cut> cuts) {
   for (const Cut& cut : cuts) {
     co_await WaitSeconds(cut.afterSeconds);
     IBattlePlayer* const teammate = GetTeammate();
-    AdjustToPlayer(cut.target ? *cut.target : teammate ? teammate->Body() : _localPlayer->Body());
-    if (!cut.target) _chosenPlayer = teammate;  // when he falls, too, the next one is watched
+    // The body of one who has left sleeps, until it is somebody else's.
+    const bool isThere = cut.target && cut.target->IsActive();
+    AdjustToPlayer(isThere ? *cut.target : teammate ? teammate->Body() : _localPlayer->Body());
+    if (!isThere) _chosenPlayer = teammate;  // when he falls, too, the next one is watched
   }
 }
 

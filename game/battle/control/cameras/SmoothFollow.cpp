@@ -27,6 +27,11 @@ void SmoothFollow::SetTarget(SceneObject& target, float distance) {
   _troughtTarget = nullptr;
   _distance = distance;
   _rotation = 0;
+  // It is behind him at once, and only its height is eased: on another floor it would see him through the ground.
+  constexpr float kStorey = 2.5f;
+  const Vec3 place = Owner().Position();
+  const float level = target.Position().y + height;
+  if (std::abs(place.y - level) > kStorey) Owner().SetPosition({place.x, level, place.z});
 }
 
 void SmoothFollow::SetTroughTarget(SceneObject& target, float distance) {

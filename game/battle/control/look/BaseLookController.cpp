@@ -170,7 +170,8 @@ bool BaseLookController::FindCorrection(Vec2& axisAdd, const BattleWeapon& weapo
   const AngleComparableProjection target = ShotAssistant::FindAutoCorrectionPartViewportProject(
       axisAdd, &_autoAimConfiguration, ShotAssistant::GetTargets(*_battle, {}, mode), *_mainCamera, weapon.Type,
       mode.PlayerVisibilityManager(), weapon.GetAimClampedSpeed(), forceClamped);
-  _targetDistance = target.ProjectionDirection.Length();
+  if (target.isContainTarget())
+    _targetDistance = Distance(_mainCamera->Owner().Position(), target.TargetTranfrom->Position());
   return target.isContainTarget();
 }
 

@@ -28,7 +28,9 @@ BattleGrenade::BattleGrenade(uint8_t slotIndex, const battle::GrenadeDC& record)
       LaunchAnimationDuration(record.LaunchingAnimationDurationMSec),
       BattleUnitGenerationDelay(record.BattleUnitGenerationDelayMSec),
       ThrowTrajectoryConfig(FlightOf(record)),
-      LoadedGrenadesCount(std::min<int>(record.MaxCountForSpawn, record.TotalGrenadesCount)) {}
+      TotalGrenadesCount(record.TotalGrenadesCount) {
+  Refill();
+}
 
 GrenadeSlotType BattleGrenade::Slot() const {
   return static_cast<GrenadeSlotType>(SlotIndex + 1);
@@ -59,7 +61,12 @@ float BattleGrenade::GetCooldownProgress() const {
 
 void BattleGrenade::OnThrown() {
   LoadedGrenadesCount = std::max(LoadedGrenadesCount - 1, 0);
+  TotalGrenadesCount = std::max(TotalGrenadesCount - 1, 0);
   SetState(State::Ready);
+}
+
+void BattleGrenade::Refill() {
+  LoadedGrenadesCount = std::min(MaxLoadedAmmoForSpawn, TotalGrenadesCount);
 }
 
 std::string BattleGrenade::ToString() const {

@@ -31,7 +31,8 @@ class BattleGrenade : public engine::Object {
   const int LaunchAnimationDuration;                    // of a whole throw
   const int BattleUnitGenerationDelay;                  // of it, until the grenade can fly
   const ::ThrowTrajectoryConfig ThrowTrajectoryConfig;  // with its own speed
-  int LoadedGrenadesCount = 0;                          // left in this life
+  int TotalGrenadesCount;                               // left for all his lives with this kit
+  int LoadedGrenadesCount = 0;                          // in this one
   engine::Ref<GrenadeViewController> GrenadeView;       // in the player's own hands; others have none
 
   State CurrentState() const { return _currentState; }
@@ -45,6 +46,7 @@ class BattleGrenade : public engine::Object {
   float GetCooldownProgress() const;  // 1: it can be thrown
   void StartCooldown(int time) { _lastShotTimeMSec = time; }
   void OnThrown();  // the server has let it fly
+  void Refill();    // a new life
 
   std::string ToString() const;
 

@@ -50,11 +50,32 @@ BattleGrenade* BaseGrenadesBattleUnitController::GrenadeIn(GrenadeSlotType slot)
 }
 
 BattleGrenade& BaseGrenadesBattleUnitController::PickGrenade(uint8_t slotIndex, const battle::GrenadeDC& record) {
-  std::unique_ptr<BattleGrenade>& slot = _grenadesSlots[ConvertGrenadeIndexFromServerToClientSlot(slotIndex)];
-  if (!slot || slot->GrenadeID != record.GrenadeID) slot = std::make_unique<BattleGrenade>(slotIndex, record);
+  const GrenadeSlotType type = ConvertGrenadeIndexFromServerToClientSlot(slotIndex);
+  std::unique_ptr<BattleGrenade>& slot = _grenadesSlots[type];
+  if (!slot || slot->GrenadeID != record.GrenadeID) {
+    _ofKit.try_emplace(type, std::move(slot));
+    slot = std::make_unique<BattleGrenade>(slotIndex, record);
+  }
   slot->LoadedGrenadesCount = record.TotalGrenadesCount;
   Log::Info("[{0}.PickGrenade] Pick grenade! newGr={1}", TypeName(), *slot);
   return *slot;
+}
+
+void BaseGrenadesBattleUnitController::CleanGrenades() {
+  _grenadesSlots.clear();
+  _ofKit.clear();
+}
+
+void BaseGrenadesBattleUnitController::Refill() {
+  for (auto& [slot, grenade] : std::exchange(_ofKit, {})) {
+    Forget(*_grenadesSlots.at(slot));
+    if (grenade) {
+      _grenadesSlots[slot] = std::move(grenade);
+    } else {
+      _grenadesSlots.erase(slot);
+    }
+  }
+  for (const auto& [slot, grenade] : _grenadesSlots) grenade->Refill();
 }
 
 // --- the local player's: their models
@@ -68,6 +89,7 @@ FirstLookGrenades::~FirstLookGrenadesBattleUnitController() = default;
 
 void FirstLookGrenades::InitGrenadesViews(AudioSource* audio) {
   _audio = audio;
+  Refill();
   for (const auto& [slot, grenade] : _grenadesSlots) InitGrenadeView(*grenade);
 }
 
@@ -193,6 +215,12 @@ bool FirstLookGrenades::TryFinishLaunchGrenadeSwing(GrenadeSlotType slotToLaunch
   return GrenadeIn(slotToLaunch) != nullptr;
 }
 
+void FirstLookGrenades::PutGrenadeAway(GrenadeSlotType slot) {
+  _inputState[slot] = false;
+  BattleGrenade* const grenade = GrenadeIn(slot);
+  if (grenade && grenade->IsInAction() && grenade->CurrentState() != GrenadeState::ThrowingSwing) Drop(*grenade);
+}
+
 // Once a frame, while it is in action. Its clock is the server's, whatever his arms are shown to do.
 void FirstLookGrenades::Advance(BattleGrenade& grenade) {
   constexpr int kLongestAnswerMSec = 3000;
@@ -256,8 +284,7 @@ void FirstLookGrenades::CustomUpdate() {
   if (!_handsFreeAt || BattleNow() < *_handsFreeAt) return;
   const bool setsOff = _isSettingOff;
   GiveWeaponBack();
-  if (!setsOff) return;
-  for (RemoteExploGBU_Controllable* const charge : ReadyCharges()) charge->Explode();
+  if (setsOff) ExplodeCharges();
 }
 
 void FirstLookGrenades::ShowTrajectory(const BattleGrenade* grenade) {
@@ -282,6 +309,7 @@ void FirstLookGrenades::OnPlayerHasBeenKilled(bool byGameMode) {
   _handsFreeAt.reset();
   _isSettingOff = false;
   ShowTrajectory(nullptr);
+  if (!byGameMode) ExplodeCharges();  // nobody else could, and they would lie there through his next lives
 }
 
 // --- what lies out there until he sets it off
@@ -295,6 +323,10 @@ std::vector<RemoteExploGBU_Controllable*> FirstLookGrenades::ReadyCharges() cons
     if (charge && charge->IsReadyToBlow()) charges.push_back(charge);
   }
   return charges;
+}
+
+void FirstLookGrenades::ExplodeCharges() {
+  for (RemoteExploGBU_Controllable* const charge : ReadyCharges()) charge->Explode();
 }
 
 // With other grenades in his kit by now, he throws those, and his charges wait for their time.
@@ -314,7 +346,8 @@ bool FirstLookGrenades::LaunchRemoteExplosiveGrenadeBlow(GrenadeSlotType slotToL
 
 void FirstLookGrenades::OnBlowResponse(BattleGrenade& grenade, bool success) {
   constexpr int kGestureMSec = 600;
-  if (!success || IsBusy()) return;
+  if (!success) return;
+  if (IsBusy()) return ExplodeCharges();  // without the gesture: he has begun something else meanwhile
   _handsGrenade = &grenade;
   _isSettingOff = true;
   _handsFreeAt = BattleNow() + kGestureMSec;

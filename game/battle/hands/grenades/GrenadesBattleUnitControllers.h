@@ -31,10 +31,17 @@ class BaseGrenadesBattleUnitController : public engine::Object {
   }
   // The server gives him one. It names how many of them he has now.
   virtual BattleGrenade& PickGrenade(uint8_t slotIndex, const battle::GrenadeDC& record);
-  virtual void CleanGrenades() { _grenadesSlots.clear(); }
+  virtual void CleanGrenades();
+  void Refill();  // for a new life: his kit's alone, as many as one life allows
 
  protected:
-  std::map<GrenadeSlotType, std::unique_ptr<BattleGrenade>> _grenadesSlots;
+  virtual void Forget(BattleGrenade&) {}  // its slot is given to another
+
+  using Slots = std::map<GrenadeSlotType, std::unique_ptr<BattleGrenade>>;
+  Slots _grenadesSlots;
+
+ private:
+  Slots _ofKit;  // whose slots have what he has picked up; or null, where he had none
 };
 using ThirdLookGrenadesBattleUnitController = BaseGrenadesBattleUnitController;
 
@@ -56,6 +63,7 @@ class FirstLookGrenadesBattleUnitController : public BaseGrenadesBattleUnitContr
   // --- his buttons
   bool TryDoLaunchGrenadeRequestSwing(GrenadeSlotType slotToLaunch);
   bool TryFinishLaunchGrenadeSwing(GrenadeSlotType slotToLaunch);
+  void PutGrenadeAway(GrenadeSlotType slot);  // unless it is on its way
   bool HasReadyToBlowRemoteExplosiveGrenades() const;
   bool LaunchRemoteExplosiveGrenadeBlow(GrenadeSlotType slotToLaunch);
 
@@ -80,6 +88,7 @@ class FirstLookGrenadesBattleUnitController : public BaseGrenadesBattleUnitContr
 
  private:
   bool IsBusy() const;
+  void Forget(BattleGrenade& grenade) override { ReleaseGrenadeView(grenade); }
   void ReleaseGrenadeView(BattleGrenade& grenade);
   void GiveWeaponBack();
   void Drop(BattleGrenade& grenade);  // the throw ends here
@@ -87,6 +96,7 @@ class FirstLookGrenadesBattleUnitController : public BaseGrenadesBattleUnitContr
   bool Throw(BattleGrenade& grenade);
   void ShowTrajectory(const BattleGrenade* grenade);
   std::vector<RemoteExploGBU_Controllable*> ReadyCharges() const;
+  void ExplodeCharges();
 
   const engine::Ref<IBattle> _battle;
   const engine::Ref<IHands> _hands;

@@ -45,12 +45,16 @@ void FirstLookColdWeaponController::LaunchColdWeapon() {
 void FirstLookColdWeaponController::LaunchColdWeaponQuickShot() {
   KnifeWeaponViewController* const view = KnifeViewToLaunch("LaunchQuickShot");
   if (!view) return;
-  _hands->PutWeaponAside();
-  _isWeaponPutAside = true;
+  PutWeaponAside();
   view->ShowWeapon(nullptr);
   view->LaunchQuickShot({this, &FirstLookColdWeaponController::OnColdWeaponQuickShotAnimationCompleted},
                         {this, &FirstLookColdWeaponController::OnColdWeaponQuickShotHitAnimationEvent});
   Knife()->LaunchQuickShotLogic();
+}
+
+void FirstLookColdWeaponController::PutWeaponAside() {
+  _hands->PutWeaponAside();
+  _isWeaponPutAside = true;
 }
 
 void FirstLookColdWeaponController::OnColdWeaponQuickShotAnimationCompleted() {

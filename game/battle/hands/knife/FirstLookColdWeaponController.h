@@ -14,12 +14,15 @@ class FirstLookColdWeaponController : public StrikingColdWeaponController {
   void LaunchColdWeaponQuickShot() override;
   void OnFirstLookPlayerDeath();
 
+ protected:
+  void OnStuck() override;
+  void PutWeaponAside();
+  void OnColdWeaponQuickShotAnimationCompleted();
+
  private:
   bool AreHandsBusy() const override;
   void ZoomOut() override;
   void OnStruck(const Shot& shot, ColdWeapon& knife, bool isQuickShot) override;
-  void OnStuck() override;
-  void OnColdWeaponQuickShotAnimationCompleted();
   KnifeWeaponViewController* KnifeViewToLaunch(const char* operation);
 
   const engine::Ref<IHands> _hands;

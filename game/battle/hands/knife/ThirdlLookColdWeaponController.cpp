@@ -53,6 +53,7 @@ void ThirdlLookColdWeaponController::OnQuickShotPlayed() {
   HideKnife();
   _animatorHelper->ApplyCachedAnimator();
   _weaponAnimator->ShowWeapon();
+  OnWeaponBack();
 }
 
 void ThirdlLookColdWeaponController::HideKnife() {

@@ -17,6 +17,7 @@ class ThirdlLookColdWeaponController : public engine::Object, public IColdWeapon
   void LaunchColdWeapon() override;
   void LaunchColdWeaponQuickShot() override { LaunchColdWeaponQuickShot(nullptr); }
   void LaunchColdWeaponQuickShot(engine::Callback<> onKnifeInHand);
+  engine::Callback<> OnWeaponBack;  // after a quick one
 
   bool TryLaunchColdWeaponForQuickShot() override { return false; }
   void DiscardLaunchColdWeapon() override {}

@@ -6,4 +6,6 @@
 TopDownLocalPlayerColdWeaponController::TopDownLocalPlayerColdWeaponController(
     IHands& hands, ThirdLookWeaponAnimatorV2& weaponAnimator, BaseAnimatorHelper& animatorHelper,
     IBattleRequests& requests)
-    : FirstLookColdWeaponController(hands, requests), _shown(hands.Fighter(), weaponAnimator, animatorHelper) {}
+    : FirstLookColdWeaponController(hands, requests), _shown(hands.Fighter(), weaponAnimator, animatorHelper) {
+  _shown.OnWeaponBack = {this, [this] { OnColdWeaponQuickShotAnimationCompleted(); }};
+}

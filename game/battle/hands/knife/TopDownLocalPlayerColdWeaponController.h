@@ -10,10 +10,13 @@ class TopDownLocalPlayerColdWeaponController : public FirstLookColdWeaponControl
                                          BaseAnimatorHelper& animatorHelper, IBattleRequests& requests);
 
   void LaunchColdWeapon() override { LaunchOn(_shown); }
-  void LaunchColdWeaponQuickShot() override { LaunchQuickShotOn(_shown); }
+  void LaunchColdWeaponQuickShot() override {
+    PutWeaponAside();
+    LaunchQuickShotOn(_shown);
+  }
 
  private:
-  void OnStuck() override {}  // the clip gives his weapon back
+  void OnStuck() override { OnColdWeaponQuickShotAnimationCompleted(); }
 
   ThirdlLookColdWeaponController _shown;
 };

@@ -78,7 +78,7 @@ void ShotController::Kill() {
   ResetWeapon();
   Player().OnChangeProcessor.Remove(this, &ShotController::OnChangeLocalPlayerProcessor);
   _currentShotProcessor.reset();
-  _shot = _wasTriggerPulled = _inputShotButtonState = _isAiming = _isBoosterWished = false;
+  _shot = _wasTriggerPulled = _inputShotButtonState = _isAiming = _isBoosterWished = _isReloadWished = false;
   _needToSetReloadingWhenShotTimigIsDone = _needToCheckAutoreloadingOrChangingToNextWeapon = false;
   _crosshair.HasShootTarget = _crosshair.ShowCancelZoomButton = false;
   ApplyZoom(false);
@@ -198,6 +198,7 @@ void ShotController::ProcessWeapon(BattleWeapon& weapon, bool wasTriggerPulled) 
   if (!_shot) _shotCounter = std::max(0.0f, _shotCounter - SHOT_COUNTER_DECOY_SPEED * 60 * Time::Delta());
   weapon.UpdateWeapon(_onWeaponChangeMode);
   if (_isBoosterWished && !IsBusyWithAnything()) LaunchBooster();
+  if (_isReloadWished && !weapon.IsBolt()) TryToStartReloading();
   ScanResult scan;
   _crosshair.HasShootTarget = weapon.CheckIfCanHitTarget(_hands->ShotOrigin(), scan);
   // Whoever pulls the trigger need not wait for a target.

@@ -137,6 +137,7 @@ class ShotController : public engine::Object, public IShotController, private IS
   bool _wasTriggerPulled = false;     // since the last frame: a click may be over before the next
   bool _inputShotButtonState = false, _isAiming = false;
   bool _isBoosterWished = false;  // asked for while he changed his weapon, it waits for his hands
+  bool _isReloadWished = false;   // and this for the bolt
   bool _isBusy = false, _isBlocked = false;
   // The magazine is empty: what follows is decided when the last shot's time is over, or in the next frame.
   bool _needToSetReloadingWhenShotTimigIsDone = false, _needToCheckAutoreloadingOrChangingToNextWeapon = false;

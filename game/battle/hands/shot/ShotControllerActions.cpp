@@ -146,6 +146,7 @@ bool ShotController::TryToStartReloading() {
     return false;
   }
   if ((IsBusy() && !weapon->IsKillstreakWeapon()) || IsBoosterOrGrenadeBusy() || IsBusyByColdWpnCtrl()) return false;
+  _isReloadWished = weapon->IsBolt();  // his hand is at the bolt for a moment
   if (!weapon->CanReload()) return false;
   _hands->StartWeaponReloading();
   ProcessZoom(false);
@@ -249,6 +250,7 @@ void ShotController::OnWeaponSwitchingHasBeenStarted(BattleWeapon& weapon, int f
   Soldier().SetWeapon(weapon);
   SetZoom(false);
   _shot = _wasTriggerPulled = _needToSetReloadingWhenShotTimigIsDone = _crosshair.ShowCancelZoomButton = false;
+  _isReloadWished = false;
   _currentShotProcessor.reset();
   OnSwitchWeaponStart(weapon.Type);
 }

@@ -44,9 +44,10 @@ BombPlay::Figures FiguresOf(const BombModeConfig& config) {
 BombRoundsGameMode::BombRoundsGameMode(GameModeType type, IBattle& battle, const RoundsRules& rules,
                                        const BombPlay::Figures& figures, int totalRoundsCount)
     : RoundsGameMode(type, battle, rules), _totalRoundsCount(totalRoundsCount), _bomb(battle, figures) {
-  // The round's clock then counts down to the explosion.
-  _bomb.OnBombHasBeenPlantedEvent.Add(
-      this, [this](IBattlePlayer*, int explodesAt) { SetWhenCurrentStateWillFinish(explodesAt); });
+  // The round's clock then counts down to the explosion. Who comes after the round hears of a planted bomb, too.
+  _bomb.OnBombHasBeenPlantedEvent.Add(this, [this](IBattlePlayer*, int explodesAt) {
+    if (CurrentState() == GameModeState::Round) SetWhenCurrentStateWillFinish(explodesAt);
+  });
   _bomb.OnBombHasBeenExplodedEvent.Add(this, [this] { _bombsEndTerm = "Battlescreens/txtBombExploded"; });
   _bomb.OnBombHasBeenDefusedEvent.Add(this, [this](auto&&...) { _bombsEndTerm = "Battlescreens/txtBombDefused"; });
 }

@@ -2,10 +2,12 @@
 
 #include "game/battle/modes/bomb/BombPlay.h"
 #include "game/battle/modes/rounds/RoundsGameMode.h"
+#include "game/core/types/IBombGameMode.h"
 
 // The rounds of Terror, who blow up a site, and Swat, who keep them from it.
-class BombRoundsGameMode : public RoundsGameMode {
+class BombRoundsGameMode : public RoundsGameMode, public IBombGameMode {
  public:
+  engine::Event<int>& NewRounds() final { return OnRoundStartedEvent; }
   BombPlay& Bomb() { return _bomb; }
   const BombPlay& Bomb() const { return _bomb; }
 

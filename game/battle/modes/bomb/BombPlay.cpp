@@ -48,11 +48,11 @@ BombPlay::~BombPlay() = default;
 
 void BombPlay::Init(const Dictionary& commonData) {
   _points = ReadRecord<PlacesCommonDataDC>(commonData).Places;
+  _markers = SpawnPlaceMarkers(*_battle, _points, "BombGameModePlantingPoint");
 }
 
 void BombPlay::SetUI(IBombGameModeUI* ui) {
   _ui = ui;
-  if (_markers.empty()) _markers = SpawnPlaceMarkers(*_battle, _points, "BombGameModePlantingPoint");
   if (_ui) _ui->InitPlantingPoints(_markers);
 }
 
@@ -181,7 +181,9 @@ bool BombPlay::IsBusy(const IBattlePlayer& fighter) const {
 }
 
 bool BombPlay::CanBotPickBombByTime() const {
-  return BattleNow() > _lastBombDropTimeMSec + _figures.delayBeforePickBombAfterDropMSec;
+  constexpr int kDelays = 2;  // so that a player who stands there is the first
+  return _lastBombDropTimeMSec &&
+         BattleNow() > *_lastBombDropTimeMSec + kDelays * _figures.delayBeforePickBombAfterDropMSec;
 }
 
 void BombPlay::BeginDeed(IBattlePlayer& fighter, bool isDefusing) {

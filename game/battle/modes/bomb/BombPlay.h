@@ -126,6 +126,7 @@ class BombPlay : public engine::Object {
   std::optional<Deed> _deed;
   bool _hasSentPickRequest = false;
   bool _isDecided = false;  // the round: nothing that is done with the bomb counts any more
-  int _localPlayerLastBombDropTimeMSec = 0, _lastBombDropTimeMSec = 0;
+  int _localPlayerLastBombDropTimeMSec = 0;
+  std::optional<int> _lastBombDropTimeMSec;
   int _defusingDurationMSec = 0;  // of the defuser who is at it: a kit makes it shorter
 };

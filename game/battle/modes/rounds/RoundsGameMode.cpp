@@ -10,7 +10,7 @@
 #include "game/battle/control/cameras/BattleCameraManager.h"
 #include "game/battle/modes/IGameModeUI.h"
 #include "game/battle/modes/rounds/IRoundsGameModeUI.h"
-#include "game/battle/modes/score/ScoreTeam.h"
+#include "game/battle/modes/score/GameScore.h"
 #include "game/battle/units/drops/DroppedWeaponController.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/net/battle/events/CombatEvents.h"
@@ -79,7 +79,7 @@ void RoundsGameMode::ProcessJoinGameModeState(const ModeStateDataDC& joined) {
       BaseGameMode::ProcessJoinGameModeState(joined);
   }
   // If the server still lets him into the round, that takes no longer. Else his first life comes with the next one.
-  if (CurrentState() == GameModeState::Round && _localPlayer->IsDead()) _whenWaitingPopupComes = BattleNow() + 1000;
+  if (CurrentState() == GameModeState::Round) PlanWaitingPopup(1);
 }
 
 void RoundsGameMode::StartWarmup(int whenStateWillFinish) {
@@ -142,6 +142,7 @@ void RoundsGameMode::StartEndRound(int whenStateWillFinish, BattleTeam winner, b
                    : !DecidingEventTerm().empty()         ? DecidingEventTerm()
                    : winner == own && HasFallen(enemy)    ? "Battlescreens/txtEnemiesFell"
                    : winner == enemy && HasFallen(own)    ? "Battlescreens/txtOwnTeamFell"
+                   : HasFallen(own) && HasFallen(enemy)   ? "Battlescreens/txtAllFell"
                                                           : TimeIsUpTerm();
   _whenEndRoundWasStarted = BattleNow();
   _wasLastRoundInPhase = wasLastInPhase;
@@ -172,8 +173,13 @@ void RoundsGameMode::OnStateFinished(GameModeState state) {
   BaseGameMode::OnStateFinished(state);
 }
 
+void RoundsGameMode::PlanWaitingPopup(float afterSeconds) {
+  _whenWaitingPopupComes = BattleNow() + static_cast<int>(afterSeconds * 1000);
+}
+
 void RoundsGameMode::CustomUpdate() {
   BaseGameMode::CustomUpdate();
+  if (!_localPlayer->IsDead()) _whenWaitingPopupComes.reset();  // the server has let him in after all
   if (!_whenWaitingPopupComes || BattleNow() < *_whenWaitingPopupComes) return;
   _whenWaitingPopupComes.reset();
   Show(&IGameModeUI::DestroyCurrentComposedPopupIfExist);
@@ -207,8 +213,7 @@ void RoundsGameMode::ProcessPlayerSpawn(IBattlePlayer* player, const SpawnDC* sp
   GlobalUIFaderV2::Instance().Unfade();
   if (!success && player->IsDead()) {
     // Too late for this round: he is told to wait, and no longer looks at a dark screen.
-    _whenWaitingPopupComes = BattleNow();
-    return;
+    return PlanWaitingPopup(0);
   }
   Show(&IGameModeUI::DestroyCurrentComposedPopupIfExist);
   if (_gameModeUICtrl) _gameModeUICtrl->SetHUDTotalVisibility(true);
@@ -226,16 +231,17 @@ void RoundsGameMode::ProcessPlayerDeath(IBattlePlayer& killer, IBattlePlayer& vi
   BaseGameMode::ProcessPlayerDeath(killer, victim, killerType, killerDamageSourceInnerType,
                                    killerDamageSourceDataBaseID);
   RemoveAutoSpawnTimer();
+  const bool isInRound = CurrentState() == GameModeState::Round;
+  // Between the rounds all die so. Within one it is somebody of whom the server has heard nothing for too long.
+  if (isInRound && killerType == KillerType::GameMode) GameScore().OnPlayerKilled(victim.UserID());
   if (!victim.IsLocalPlayer()) return;
+  if (isInRound) PlanWaitingPopup(_rules.WaitingPopupDelay);
   if (killerType == KillerType::GameMode) {
     return _battle->BattleCameraController()->GameModeKillCamProcess(victim.Body());
   }
   ShowKillCamera(killer, victim);
   if (CurrentState() != GameModeState::Warmup) {
     Show(&IGameModeUI::ShowRespawnPopupOnDeath);
-    if (CurrentState() == GameModeState::Round) {
-      _whenWaitingPopupComes = BattleNow() + static_cast<int>(_rules.WaitingPopupDelay * 1000);
-    }
   } else if (_rules.SpawnsWhileChoosing) {
     SendSpawnRequest();
   } else {
@@ -251,7 +257,7 @@ void RoundsGameMode::ShowKillCamera(IBattlePlayer& killer, IBattlePlayer& victim
     case RoundsRules::KillCamera::OfBombOnVictim:
       return cameras.BombKillCamProcess(victim.Body());
     case RoundsRules::KillCamera::AsPlayerChose:
-      return OptionsManager::EnableKillCamera() ? cameras.KillCamAfterScreenProcess(killer.Body())
-                                                : cameras.KillCamProcess(killer.Body());
+      return OptionsManager::EnableKillCamera() ? cameras.BombKillCamAfterScreenProcess(killer.Body())
+                                                : cameras.BombKillCamProcess(killer.Body());
   }
 }

@@ -13,6 +13,7 @@ struct RoundsRules {
   bool SpawnsWhileChoosing = true;
   // Its seconds after his death until the popup that waits for the round's end.
   float WaitingPopupDelay = 4;
+  // What he sees of his death. Then he watches his team: he must not tell it where the enemies are.
   enum class KillCamera : uint8_t {
     AsPlayerChose,
     OfBombOnKiller,
@@ -91,6 +92,7 @@ class RoundsGameMode : public BaseGameMode {
   void BeginNewRound(const battle::BaseGameModeStateEvent* ev);
   bool SpawnsIn(GameModeState state) const;
   void HoldLocalPlayer(bool isHeld);
+  void PlanWaitingPopup(float afterSeconds);
   void ShowKillCamera(IBattlePlayer& killer, IBattlePlayer& victim);
 
   mutable engine::Ref<DroppedWeaponController> _drops;  // from its creation on
@@ -99,7 +101,7 @@ class RoundsGameMode : public BaseGameMode {
   bool _wasLastRoundInPhase = false;
   std::string_view _whyRoundEnded;
   int _whenRoundWasStartedMSec = 0, _whenEndRoundWasStarted = 0;
-  // When the popup comes that waits for the round's end. Every change of state calls it off.
+  // When the popup comes that waits for the round's end. Every change of state calls it off, and so does a life.
   std::optional<int> _whenWaitingPopupComes;
   std::optional<JoinedRound> _joinedRound;
 };

@@ -135,6 +135,10 @@ void ControlledFighter::TryFinishLaunchGrenadeSwing(GrenadeSlotType slot) {
   _fighter.GrenadesCtrl()->TryFinishLaunchGrenadeSwing(slot);
 }
 
+void ControlledFighter::PutGrenadeAway(GrenadeSlotType slot) {
+  _fighter.GrenadesCtrl()->PutGrenadeAway(slot);
+}
+
 bool ControlledFighter::HasReadyToBlowRemoteExplosiveGrenades() const {
   return _fighter.GrenadesCtrl()->HasReadyToBlowRemoteExplosiveGrenades();
 }

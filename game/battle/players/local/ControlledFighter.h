@@ -41,6 +41,7 @@ class ControlledFighter : public engine::Object, public IControlledFighter {
 
   void TryDoLaunchGrenadeRequestSwing(GrenadeSlotType slot) override;
   void TryFinishLaunchGrenadeSwing(GrenadeSlotType slot) override;
+  void PutGrenadeAway(GrenadeSlotType slot) override;
   bool HasReadyToBlowRemoteExplosiveGrenades() const override;
   void LaunchRemoteExplosiveGrenadeBlow(GrenadeSlotType slot) override;
 

@@ -188,6 +188,7 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit,
 
   PlayerMotionState motionState;
   // What is left of a throw once the grenade flies, in milliseconds.
+  std::optional<uint8_t> _awaitedSlot;  // in his hand, but what it holds was picked up and is told later
   std::map<GrenadeType, int> _launchedGrenadesThrowAnimDurMsec;
   std::optional<int> TimeUntilRespawnShieldWillBeActive;  // the server's time at which it ends
 };

@@ -8,7 +8,7 @@
 #include "game/battle/hands/boosters/ThirdLookBoosterController.h"
 #include "game/battle/hands/carried/ThirdLookWeaponController.h"
 #include "game/battle/hands/figure/FigureHands.h"
-#include "game/battle/hands/grenades/BattleGrenade.h"
+#include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
 #include "game/battle/hands/knife/ThirdlLookColdWeaponController.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksController.h"
@@ -76,6 +76,7 @@ void ThirdLookBattlePlayer::ReadAhead(const battle::KitDC& kit) {
 }
 
 void ThirdLookBattlePlayer::SpawnHands(uint8_t slotIndex) {
+  _grenadesCtrl->Refill();
   _thirdLookWpnCtrl->Spawn(Audio());
   if (!_thirdLookWpnCtrl->IsValid() || !_thirdLookWpnCtrl->HasWeapon()) {
     return Log::Error("[ThirdLookBattlePlayer.Spawn] Weapon restoration is invalid! UserID={0}", UserID());
@@ -86,7 +87,11 @@ void ThirdLookBattlePlayer::SpawnHands(uint8_t slotIndex) {
   _killstreaks->InitKillstreakViews();
 
   _hands->Spawn();
-  if (!_thirdLookWpnCtrl->HasSlot(slotIndex)) slotIndex = _thirdLookWpnCtrl->GetFirstWeaponSlot();
+  _awaitedSlot.reset();
+  if (!_thirdLookWpnCtrl->HasSlot(slotIndex)) {
+    _awaitedSlot = slotIndex;
+    slotIndex = _thirdLookWpnCtrl->GetFirstWeaponSlot();
+  }
   if (_thirdLookWpnCtrl->SwitchWeapon(slotIndex)) ShowWeapon({});
 }
 
@@ -102,6 +107,7 @@ bool ThirdLookBattlePlayer::SwitchWeaponTo(uint8_t wpnSlotIndex, std::optional<i
     return false;
   }
   if (!_thirdLookWpnCtrl->SwitchWeapon(wpnSlotIndex)) return false;
+  _awaitedSlot.reset();
   OnPlayerWeaponSwitchTo();
   const BattleWeapon& next = *CurrentWeapon();
 
@@ -164,7 +170,7 @@ void ThirdLookBattlePlayer::PickWeapon(BattleWeapon& wpn) {
 
 void ThirdLookBattlePlayer::PickDroppedWeapon(BattleWeapon& weapon, bool drawsIt) {
   PickWeapon(weapon);
-  if (drawsIt) SwitchWeaponTo(weapon.SlotIndex, std::nullopt);
+  if (drawsIt || weapon.SlotIndex == _awaitedSlot) SwitchWeaponTo(weapon.SlotIndex, std::nullopt);
 }
 
 // --- Reloading and shooting

@@ -70,16 +70,16 @@ void BattleUnitsManager::Remove(UnitId unitID) {
   if (const std::unique_ptr<BattleUnitBase> unit = Take(unitID)) unit->RemoveUnit();
 }
 
-void BattleUnitsManager::EndDepartures() {
+void BattleUnitsManager::RemoveDeparting() {
   for (const std::unique_ptr<BattleUnitBase>& unit : _departing) unit->RemoveUnit();
   _departing.clear();
 }
 
 void BattleUnitsManager::Clean() {
-  EndDepartures();
   for (const std::unique_ptr<BattleUnitBase>& unit : _allBattleUnits) unit->RemoveUnit();
   _allBattleUnits.clear();
   _listed.clear();
+  RemoveDeparting();
 }
 
 // --- what the server says of one

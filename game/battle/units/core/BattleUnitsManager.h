@@ -22,10 +22,10 @@ class BattleUnitsManager : public engine::Object, public IBattleUnitsList {
   void Break(UnitId unitID);
   void Destroy(UnitId unitID, battle::DestroyReason reason);
   void Remove(UnitId unitID);
+  void RemoveDeparting();  // what is still seen of those that have ended
 
   void CustomUpdateUnits();  // once a frame
   void HideAll();            // they stay listed
-  void EndDepartures();      // what is on its way out is gone at once
   void Clean();              // the battle is over
 
   // This client runs the bot from now on, or no longer, and so his units.

@@ -262,7 +262,8 @@ bool DroppedWeaponController::TryPickByItself(DropWeaponBehaviour* drop) {
 bool DroppedWeaponController::NeedToAutoswitchToPickedWeapon(const BattleWeapon& wpnToPick) const {
   if (!_rules.picksByItself) return true;
   const IFirstLookBattlePlayer& player = *_battle.LocalPlayer();
-  if (player.IsDead() || player.ShotController()->IsBusyWithAnything()) return false;
+  if (player.IsDead()) return false;
   const IWeaponController& weapons = *player.WeaponController();
-  return wpnToPick.SlotIndex == 0 || !weapons.HasSlot(0) || weapons.CurrentWeaponIndex() == wpnToPick.SlotIndex;
+  if (weapons.CurrentWeaponIndex() == wpnToPick.SlotIndex) return true;  // the old one is gone from there
+  return !player.ShotController()->IsBusyWithAnything() && (wpnToPick.SlotIndex == 0 || !weapons.HasSlot(0));
 }

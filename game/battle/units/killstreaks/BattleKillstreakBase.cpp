@@ -131,6 +131,7 @@ void BattleKillstreakBase::ResetForReusing() {
   EndLaunch(nullptr);
   _thisLaunch.End();
   _currentState = None;
+  if (before == Launching && HasLaunchAnimation() && !_owner->IsDead()) _owner->ShowWeapon({});
   if (before == Launching || before == Launched) OnLaunchBrokenOff();
   if (before != None) OnReset();
 }

@@ -21,7 +21,7 @@ BattleKillstreaksController::~BattleKillstreaksController() = default;
 // --- what he carries
 
 void BattleKillstreaksController::InitUserKillstreaksData(const KitKillstreaks* kssData) {
-  // A gift belongs to no kit.
+  // A gift is no part of his kit, and stays until he launches it.
   std::erase_if(_curKitKillstreaks, [](const auto& carried) { return carried.first != TEMP_KILLSTREAK_SLOT_INDEX; });
   if (!kssData) return;
   for (const auto& [slot, record] : *kssData) {
@@ -36,12 +36,12 @@ void BattleKillstreaksController::InitUserKillstreaksData(const KitKillstreaks* 
 void BattleKillstreaksController::SetTempKillstreak(const battle::KillstreakDC& tempKillstreakData) {
   std::erase_if(_cache, [this](const auto& used) {
     const bool isOver = used->IsTempKillstreak && FindActive(used->ID) != used.get();
-    if (isOver) {
-      used->ResetForReusing();
-      TakeView(*used);
-    }
-    return isOver;
+    if (!isOver) return false;
+    used->ResetForReusing();
+    TakeView(*used);
+    return true;
   });
+  _curKitKillstreaks.erase(TEMP_KILLSTREAK_SLOT_INDEX);
   BattleKillstreakBase* const killstreak = Make(tempKillstreakData);
   Log::Info("[BattleKillstreakController.SetTempKillstreak] UserID={0}, ActorID={1}, tempKS={2}", _owner->UserID(),
             _owner->ActorID(), killstreak);
@@ -214,15 +214,15 @@ std::vector<BaseItemViewController*> BattleKillstreaksController::Views() const 
   return views;
 }
 
+void BattleKillstreaksController::AddToPool() {
+  for (const auto& killstreak : _cache) TakeView(*killstreak);
+}
+
 void BattleKillstreaksController::TakeView(BattleKillstreakBase& killstreak) {
   BaseItemViewController* const view = std::exchange(killstreak.KillstreakView, nullptr).Get();
   if (!view) return;
   view->Hide();
   PoolView(*view, killstreak.SystemName);
-}
-
-void BattleKillstreaksController::AddToPool() {
-  for (const auto& killstreak : _cache) TakeView(*killstreak);
 }
 
 // What fights on without him stays active until the server ends it.

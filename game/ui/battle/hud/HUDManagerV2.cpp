@@ -229,9 +229,7 @@ void HUDManagerV2::OnPlayerRemove(IBattlePlayer& player) {
 void HUDManagerV2::OnFoundDroppedWeapon(Component* dropped) {
   HUDPickUpPanelV2& panel = HUDViewComp().WeaponPickPanel();
   const auto* const drop = dynamic_cast<const DropWeaponBehaviour*>(dropped);
-  const BattleKillstreaksController* const killstreaks = Battle().LocalPlayer()->BattleKillstreakCtrl();
-  const bool isPlacing = killstreaks && killstreaks->IsBusyByKillstreak();
-  if (!drop || isPlacing) return panel.Deactivate();
+  if (!drop) return panel.Deactivate();
   Weapon* const item = FindItem(ShopManager::Instance().Weapons, drop->DropData().WpnID);
   const auto carries = [&](const auto& slot) { return slot.second && slot.second->WeaponID == drop->DropData().WpnID; };
   const bool isAmmo = std::ranges::any_of(Battle().LocalPlayer()->WeaponController()->Slots(), carries);

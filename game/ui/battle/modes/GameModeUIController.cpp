@@ -17,7 +17,6 @@
 #include "game/ui/battle/panels/messages/FragSigns.h"
 #include "game/ui/battle/panels/shop/InGameShopPanel.h"
 #include "game/ui/battle/popups/podium/MvpPopup.h"
-#include "game/ui/battle/popups/respawn/KillerInfoPanel.h"
 #include "game/ui/battle/popups/respawn/RespawnPopupV2.h"
 #include "game/ui/battle/popups/results/ShortResultPopups.h"
 #include "game/ui/battle/widgets/HUDHealthBarsV2.h"
@@ -151,14 +150,13 @@ void GameModeUIController::ShowBattleLoadingPopup() {
 void GameModeUIController::ShowRespawnPopup(Occasion occasion) {
   SetHUDTotalVisibility(false);
   auto* const popup = dynamic_cast<RespawnPopupV2*>(Compose(_screens.RespawnPopup));
-  if (!popup) {  // there is nothing to choose
-    auto* const killer = occasion == Occasion::Death ? Compose<KillerInfoPopupV2>() : nullptr;
-    return killer ? killer->Init(*_battle, *_gameMode) : void();
-  }
+  if (!popup) return;  // there is nothing to choose
   using Respawn = RespawnPopupV2;
   popup->Init(*_battle, *_gameMode, _consumableItemsManager);
-  popup->Fill(occasion == Occasion::Choosing ? Respawn::State::DeathWithoutAbilityToRespawn : Respawn::State::Default,
-              occasion == Occasion::Death ? Respawn::ViewState::KillerInfo : Respawn::ViewState::Respawn);
+  const bool isOver = occasion == Occasion::Death && _screens.HasRounds;  // until the next round
+  popup->Fill(
+      isOver || occasion == Occasion::Choosing ? Respawn::State::DeathWithoutAbilityToRespawn : Respawn::State::Default,
+      occasion == Occasion::Death ? Respawn::ViewState::KillerInfo : Respawn::ViewState::Respawn);
   if (occasion == Occasion::Choosing && !_screens.SpawnsWhileChoosing) return;
   popup->AddDestroyEventListener(this, [this](const std::string& result, const std::any&) {
     if (result == Respawn::BATTLE_BTN_CLICKED && _gameMode) _gameMode->SendSpawnRequest();

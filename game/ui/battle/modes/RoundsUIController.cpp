@@ -70,6 +70,7 @@ void RoundsGameModeUIController::InitGameModeData(BaseGameMode& gameMode) {
     if (bearer.IsLocalPlayer()) _hud->ToastMessagePanel().ShowBombPickedUpMsg();
   });
   mode->Bomb().OnBombHasBeenPlantedEvent.Add(this, [this](auto&&...) {
+    if (_gameMode->CurrentState() != GameModeState::Round) return;
     _hud->ToastMessagePanel().ShowBombHasBeenPlantedMsg();
     const std::string_view task =
         OwnTeam() == BattleTeam::Swat ? "HUD/txtObjectiveDefuse" : "HUD/txtObjectiveGuardBomb";

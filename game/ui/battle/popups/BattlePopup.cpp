@@ -1,6 +1,8 @@
 #include "game/ui/battle/popups/BattlePopup.h"
 
 #include "engine/base/Time.h"
+#include "game/battle/contracts/IBattle.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/input/actions/InputActionWrappers.h"
 #include "game/input/battle/BattleInputController.h"
 #include "game/ui/battle/popups/ScoresCopy.h"
@@ -21,6 +23,13 @@ void BattlePopup::TryInitPopupInputActionMap() {
 void BattlePopup::OnDisable() {
   _whileSeen.End();
   PopupInfoV2::OnDisable();
+}
+
+void EndWithNextLife(PopupInfoV2& popup, IBattle& battle) {
+  if (!battle.LocalPlayer() || !battle.LocalPlayer()->IsDead()) return;
+  battle.OnSpawnPlayer.Add(&popup, [&popup](const IBattlePlayer* player, bool success) {
+    if (success && player && player->IsLocalPlayer() && !popup.IsDestroyed()) popup.Destroy();
+  });
 }
 
 ENGINE_DESCRIBE(DeadPlayerPopup) {

@@ -5,6 +5,7 @@
 // This folder has what covers a battle: here the way in and the menu; respawn/ between two lives, scores/ the table,
 // results/ and podium/ the end. gallery/ shows them without a battle.
 
+class IBattle;
 class UI_BaseInputActionWrapper;
 
 // A popup that has keys of its own in a battle, or follows the battle for as long as it is seen.
@@ -22,6 +23,9 @@ class BattlePopup : public PopupInfoV2 {
  private:
   void TryInitPopupInputActionMap() final;
 };
+
+// What a dead player opens ends with his next life, which would begin behind it.
+void EndWithNextLife(PopupInfoV2& popup, IBattle& battle);
 
 // For whoever waits for his next life: he gets to the scores and to the menu as he would alive.
 class DeadPlayerPopup : public BattlePopup {

@@ -3,7 +3,6 @@
 #include "engine/scene/SceneObject.h"
 #include "game/ui/battle/panels/scores/BaseHUDScoresV2.h"
 #include "game/ui/battle/widgets/IHUDManager.h"
-#include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
 
@@ -25,13 +24,6 @@ void AddScoresButton(Component& popup) {
   if (scores) scores->SetOnClickHandler({&popup, [] { ShowScoresOfBattle(); }});
 }
 
-// They go with the popup that they cover: his next life must not begin behind them.
 void ShowScoresOfBattle() {
-  IBattleUI* const screens = IBattleUI::Current();
-  PopupInfoV2* const covered = PopupManagerV2::Instance().TopPopup();
-  PopupInfoV2* const scores = screens ? screens->ShowTabScorePopup() : nullptr;
-  if (!covered || !scores || covered == scores) return;
-  covered->AddDestroyEventListener(scores, [scores](auto&&...) {
-    if (!scores->IsDestroyed()) scores->Destroy();
-  });
+  if (IBattleUI* const screens = IBattleUI::Current()) screens->ShowTabScorePopup();
 }

@@ -52,7 +52,7 @@ const Gallery::Pages pages = {
     {"MenuChangeCard", [] { Show(WindowType::ChangeCard, kVeteran); }},
     {"MenuWeaponsNewcomer", [] { ShowWeapon(kNewcomer, 140); }},
     {"MenuWeaponsCrafted", [] { ShowWeapon(kVeteran, 120); }},
-    {"MenuWeaponsLocked", [] { ShowWeapon(kNewcomer, 200); }},
+    {"MenuWeaponsLocked", [] { ShowWeapon(kNewcomer, 130); }},
     {"MenuWeaponsInUse", [] { ShowWeapon(kVeteran, 110); }},
     {"MenuWeaponsBlade", [] { ShowWeapon(kVeteran, 420); }},
     {"MenuWeaponsInBank", [] { ShowWeapon(kVeteran, 230); }},

@@ -66,12 +66,12 @@ void WeaponPartWindow::MarkAsSeen() {
 
 void WeaponPartWindow::Fill() {
   if (!_currentWeapon) return;
-  _filterPanel->UpdateButtonsGOStates(*_currentWeapon);
   FillWithFilterData(_currentPartType);
 }
 
 void WeaponPartWindow::FillWithFilterData(WeaponPartType type) {
   if (std::exchange(_currentPartType, type) != type) MarkAsSeen();
+  _filterPanel->UpdateButtonsGOStates(*_currentWeapon);
   _filterPanel->SelectTypeTab(_filterPanel->GetTabByPartType(type));
   dynamic_cast<WeaponPartInfoPanelV2&>(*_infoView).Init(*_currentWeapon);
   const bool isChosen = LastSelected() && dynamic_cast<WeaponPart&>(*LastSelected()).PartType == type;

@@ -62,7 +62,6 @@ void WeaponsWindow::OnDisable() {
 }
 
 void WeaponsWindow::Fill() {
-  _filterPanel->UpdateButtonsGOStates(_slot);
   FillWithFilterData(TypeToShow());
 }
 
@@ -75,6 +74,7 @@ WeaponType WeaponsWindow::TypeToShow() const {
 }
 
 void WeaponsWindow::FillWithFilterData(WeaponType type) {
+  _filterPanel->UpdateButtonsGOStates(_slot);
   _filterPanel->SelectTypeTab(_filterPanel->GetTabByWeaponType(type));
   std::vector<CCItem*> listed;
   for (const auto& weapon : ShopManager::Instance().Weapons) {

@@ -185,9 +185,13 @@ void WearsWindow::Fill() {
   for (const auto& wear : ShopManager::Instance().Wears) {
     if (TabOf(wear->WearType) == _wearType) listed.push_back(wear.get());
   }
-  const bool isRemembered = LastSelected() != nullptr, isDefaultWanted = _isDefaultSelected;
-  const Card* const worn = FillItemsList(listed, {});
-  if (isDefaultWanted || listed.empty() || (!worn && !isRemembered)) {
+  // Of the skins both teams' may be worn: the window opens at that of the team which is shown.
+  const CCWearType shown = TypeToTakeOff();
+  if (const UserKit* const kit = _kit ? _kit->Kit() : nullptr; kit && !LastSelected()) Remember(kit->View[shown]);
+  const bool isDefaultWanted = _isDefaultSelected || listed.empty() || !LastSelected();
+  FillItemsList(listed, {});
+  if (isDefaultWanted) {
+    ShowTeamOf(shown);
     SelectDefaultWearItem();
   } else {
     ScrollToSelectedItem();
@@ -200,12 +204,16 @@ void WearsWindow::SelectItem(Card& itemToSelect, bool firstSelection) {
   auto* const wear = dynamic_cast<Wear*>(itemToSelect.ItemModel());
   CharacterView3DContainer* const fighter = CharacterView();
   if (wear && fighter && fighter->PlayerView()) {
-    if (IsSkin(wear->WearType)) {
-      fighter->SetTeamSkin(wear->WearType == CCWearType::Shirts ? BattleTeam::Swat : BattleTeam::Terror);
-    }
+    ShowTeamOf(wear->WearType);
     fighter->PlayerView()->Dress(wear, false);
   }
   FillDefaultItem();  // of the team that is shown now
+}
+
+void WearsWindow::ShowTeamOf(CCWearType skin) {
+  CharacterView3DContainer* const fighter = CharacterView();
+  if (!fighter || !IsSkin(skin)) return;
+  fighter->SetTeamSkin(skin == CCWearType::Shirts ? BattleTeam::Swat : BattleTeam::Terror);
 }
 
 CCWearType WearsWindow::TypeToTakeOff() const {

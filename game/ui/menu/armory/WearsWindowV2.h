@@ -82,6 +82,7 @@ class WearsWindowV2 : public WearSelectWindowV2 {
   void SelectDefaultWearItem();
   void FillDefaultItem();
   void TakeOff();
+  void ShowTeamOf(CCWearType skin);
   void UpdateNewItemNotification();
   CCWearType TypeToTakeOff() const;  // of skins, that of the team which is shown
   CharacterView3DContainer* CharacterView() const;

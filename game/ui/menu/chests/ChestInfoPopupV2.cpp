@@ -1,8 +1,11 @@
 #include "game/ui/menu/chests/ChestInfoPopupV2.h"
 
+#include <algorithm>
+
 #include "engine/text/Localisation.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/ChestInfoParser.h"
 #include "game/profile/items/Chests.h"
 #include "game/shop/chests/ShopChestsManager.h"
@@ -29,6 +32,13 @@ ENGINE_DESCRIBE(ChestInfoPopupV2) {
             &ChestInfoPopup::_rareRate, &ChestInfoPopup::_legendaryRate, &ChestInfoPopup::_supremeRate,
             &ChestInfoPopup::_priceView>();
   is.Methods<&ChestInfoPopup::OnBuyBtnClicked>();
+}
+
+void ChestInfoPopup::Show(ChestType type) {
+  const auto& chests = ShopManager::Instance().Chests;
+  const auto chest = std::ranges::find_if(chests, [type](const auto& each) { return each->Type == type; });
+  if (chest == chests.end()) return;
+  if (auto* const popup = PopupManagerV2::Instance().Show<ChestInfoPopupV2>()) popup->Fill(**chest);
 }
 
 void ChestInfoPopup::Fill(ShopChest& chest) {

@@ -18,6 +18,7 @@ class ChestInfoPopupV2 : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::ChestInfoPopup;
 
+  static void Show(ChestType type);  // nothing for a chest that no document describes
   void Fill(ShopChest& chest);
   void OnBuyBtnClicked();
   void OnCloseBtnClicked() override { Destroy(); }

@@ -12,6 +12,7 @@
 #include "game/ui/menu/items/StoreOrders.h"
 #include "game/ui/menu/viewer/ItemShowcase.h"
 #include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/UpgradesNotificationsManager.h"
 #include "game/uikit/popups/ItemRewardPopups.h"
 
 using namespace engine;
@@ -56,7 +57,12 @@ void Window::Init() {
   _infoView->InitCallbacks({
       .onBuy = {this, &Window::OnBuyBtnClicked},
       .onCraft = {this, &Window::OnCraftBtnClicked},
-      .onUpgrade = {this, &Window::OnUpgradeBtnClicked},
+      .onUpgrade = {this,
+                    [this](CCItem& item) {
+                      UpgradesNotificationsManager::RemoveInspectedUpgrade(item);
+                      UpdateItems();
+                      OnUpgradeBtnClicked(item);
+                    }},
       .onEquip = {this, &Window::OnEquipBtnClicked},
       .onInChests = {this, &Window::OnInChestsClicked},
       .onInBank = {this, &Window::OnInBankClicked},

@@ -4,8 +4,10 @@
 #include "engine/ui/Text.h"
 #include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/items/ItemFamilies.h"
+#include "game/ui/menu/items/ItemDetours.h"
 #include "game/uikit/SpriteAtlasCache.h"
 #include "game/uikit/UIUtils.h"
+#include "game/uikit/controls/BlueprintProgressPanels.h"
 #include "game/uikit/views/ItemPanels.h"
 #include "game/uikit/views/TimerPanelV2.h"
 
@@ -52,7 +54,8 @@ ENGINE_DESCRIBE(ItemEquippedStateViewV2) {
 
 ENGINE_DESCRIBE(ItemLockedStateViewV2) {
   is.Base<ItemViewStateBaseV2>();
-  is.Fields<&ItemLockedStateViewV2::_rankIcon, &ItemLockedStateViewV2::_needLvlLocParams>();
+  using Self = ItemLockedStateViewV2;
+  is.Fields<&Self::_rankIcon, &Self::_needLvlLocParams, &Self::_bpPanel>();
 }
 
 void ItemLockedStateViewV2::Fill(CCItem& item) {
@@ -61,6 +64,10 @@ void ItemLockedStateViewV2::Fill(CCItem& item) {
   if (_rankIcon) {
     _rankIcon->SetSprite(SpriteAtlasCache::Sign(UIUtils::GetUserRankIconSpriteName(static_cast<int>(item.NeedLvl))));
   }
+  if (!_bpPanel) return;
+  const bool isCrafted = item.BlueprintRel && !ItemDetours::SourceOf(item);
+  _bpPanel->Owner().SetActive(isCrafted);
+  if (isCrafted) _bpPanel->Fill(*item.BlueprintRel);
 }
 
 ENGINE_DESCRIBE(ItemLockedAndExistStateView) {

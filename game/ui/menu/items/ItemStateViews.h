@@ -3,6 +3,7 @@
 #include "engine/scene/SceneObject.h"
 #include "game/ui/menu/items/ItemCallbacks.h"
 
+class BlueprintProgressPanelV2;
 class CurrentItemPanel;
 class TimerPanelV2;
 namespace engine {
@@ -60,6 +61,7 @@ class ItemLockedStateViewV2 : public ItemViewStateBaseV2 {
  private:
   engine::Ref<engine::Image> _rankIcon;
   engine::Ref<engine::LocalisedText> _needLvlLocParams;
+  engine::Ref<BlueprintProgressPanelV2> _bpPanel;  // may be missing
 };
 
 // What is used up: the player has some, but may not buy more yet.

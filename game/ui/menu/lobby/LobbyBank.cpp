@@ -6,6 +6,7 @@
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Theme.h"
+#include "game/profile/user/LocalUser.h"
 #include "game/shop/BankManager.h"
 #include "game/shop/store/InAppPurchasesManager.h"
 #include "game/shop/store/SubscriptionsManager.h"
@@ -37,12 +38,12 @@ constexpr auto kPasses = RecentlyUnlockedFunctionalityManager::Feature::Subscrip
 
 // Each once in a run of the game, and none that the lobby offers anyway.
 Routine ProcessSpecialOffers() {
-  static std::set<int> offered;
+  static std::set<std::pair<int, int>> offered;  // by player
   const auto found = BankManager::Instance().GetAvailableBankSetPack(BankSetPack::PackType::TriggerTemporary);
   const std::vector<Ref<BankSetPack>> packs(found.begin(), found.end());
   for (const Ref<BankSetPack>& pack : packs) {
     if (!pack || pack->BankPackShowType == BankSetPack::ShowType::LobbyPopup) continue;
-    if (!offered.insert(pack->ItemID).second) continue;
+    if (!offered.emplace(LocalUser::UserID(), pack->ItemID).second) continue;
     co_await PreHomeSteps::UntilClosed(BankSetPopupV2::Show(PopupType::SpecialOfferPopup, *pack));
   }
 }

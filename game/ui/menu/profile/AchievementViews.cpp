@@ -123,14 +123,20 @@ ENGINE_DESCRIBE(NewMedalPopupV2) {
   is.Methods<&Self::OnContinueBtnClicked>();
 }
 
+void NewMedalPopupV2::OnCreate() {
+  for (const Achievement* each : AchievementManager::Instance().MedalsToTake()) _queue.push_back(each->ID);
+}
+
 void NewMedalPopupV2::OnEnable() {
   PopupInfoV2::OnEnable();
-  _queue.clear();
-  for (const Achievement* each : AchievementManager::Instance().MedalsToTake()) _queue.push_back(each->ID);
   Fill();
 }
 
 void NewMedalPopupV2::Fill() {
+  std::erase_if(_queue, [](int id) {
+    const Achievement* const medal = AchievementManager::Instance().Find(id);
+    return !medal || !medal->CanTakeReward();
+  });
   if (_queue.empty()) return Destroy();
   const Achievement& achievement = *AchievementManager::Instance().Find(_queue.front());
   _achNameLocLabel->SetTerm(achievement.Name());

@@ -71,6 +71,7 @@ class NewMedalPopupV2 : public PopupInfoV2 {
 
   void OnContinueBtnClicked();
   void OnCloseBtnClicked() override { OnContinueBtnClicked(); }
+  void OnCreate() override;
   void OnEnable() override;
   static void Describe(engine::ClassBuilder<NewMedalPopupV2>& is);
 

@@ -28,7 +28,8 @@ using namespace engine;
 
 ENGINE_DESCRIBE(LeaguesTabPlayerItemV2) {
   using Self = LeaguesTabPlayerItemV2;
-  is.Fields<&Self::_placeLabel, &Self::_levelLabel, &Self::_row, &Self::_inLeagueColor, &Self::_gearBtn>();
+  is.Fields<&Self::_placeLabel, &Self::_levelLabel, &Self::_row, &Self::_inLeagueColor, &Self::_gearBtn,
+            &Self::_league>();
   is.Methods<&Self::OnInspectUserBtnCicked, &Self::OnGearBtnClicked>();
 }
 
@@ -42,6 +43,7 @@ void LeaguesTabPlayerItemV2::Fill(const UserRating& user, const League* league) 
   const Color color = UIUtils::GetLeagueColor(league ? std::optional(league->Index) : std::nullopt);
   for (const Ref<Graphic>& part : _inLeagueColor) part->SetColor(color);
   _gearBtn->SetActive(user.UserID != LocalUser::UserID());
+  if (_league) _league->Fill(league);
 }
 
 void LeaguesTabPlayerItemV2::OnInspectUserBtnCicked() {

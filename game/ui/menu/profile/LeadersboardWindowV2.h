@@ -28,6 +28,7 @@ class LeaguesTabPlayerItemV2 : public engine::Component {
   engine::Ref<PlayerRowView> _row;
   std::vector<engine::Ref<engine::Graphic>> _inLeagueColor;
   engine::Ref<engine::SceneObject> _gearBtn;  // not beside the player himself
+  engine::Ref<LeagueBadgeView> _league;       // of the own row
   UserRating _userRating;
 };
 

@@ -28,6 +28,7 @@
 #include "game/ui/menu/profile/MedalsWindowV2.h"
 #include "game/ui/menu/progress/LevelPopups.h"
 #include "game/ui/menu/progress/WayToGloryWindow.h"
+#include "game/ui/menu/social/SocialNews.h"
 #include "game/ui/menu/widgets/SmallWidgets.h"
 #include "game/uikit/GUIHelperV2.h"
 #include "game/uikit/ItemPicture.h"
@@ -83,8 +84,9 @@ ENGINE_DESCRIBE(ProfileInfoPanelV2) {
   using Self = ProfileInfoPanelV2;
   is.Fields<&Self::_nameLabel, &Self::_clanLoc, &Self::_expLabel, &Self::_idLabel, &Self::_cardItem,
             &Self::_medal_1_Tex, &Self::_expSlider, &Self::_rank, &Self::_league, &Self::_tropiesCountLabel,
-            &Self::_figures, &Self::_weaponContainer, &Self::_favoriteWeapon, &Self::_ownButtons,
-            &Self::_cardNotificationsView, &Self::_medalsNotificationView, &Self::_consentButtons>();
+            &Self::_figures, &Self::_weaponContainer, &Self::_favoriteWeapon, &Self::_favoriteWeaponAccuracy,
+            &Self::_ownButtons, &Self::_cardNotificationsView, &Self::_medalsNotificationView,
+            &Self::_consentButtons>();
   is.Methods<&Self::OnChangeMedalsBtnClicked, &Self::OnChangeCardBtnClicked, &Self::OnChangeNameBtnClicked,
              &Self::OnLevelInfoBtnClicked, &Self::OnUserIDClicked, &Self::OnShowMedalsWindowbtnClicked,
              &Self::OnRequestConsentInformationUpdateBtnClicked, &Self::OnResetConsentInformationUpdateBtnClicked>();
@@ -121,9 +123,11 @@ void ProfileInfoPanelV2::Fill(const UserRatingAdvanced& player) {
 
   Weapon* const favourite = player.FavoriteWeapon ? player.FavoriteWeapon->Weapon() : nullptr;
   _weaponContainer->SetActive(favourite);
-  if (favourite)
+  if (favourite) {
     _favoriteWeapon->Fill(favourite->Name, PlainItemPicture(*favourite), favourite->RarityType,
                           Utils::GetMoneyFormattedStr(player.FavoriteWeapon->Kill));
+    _favoriteWeaponAccuracy->SetText(Format("{0:0.0}%", player.FavoriteWeapon->Accuracy));
+  }
   for (const Ref<SceneObject>& button : _ownButtons) button->SetActive(isOwn);
   _consentButtons->SetActive(isOwn && ConsentForm::IsAvailable());
   const auto news = [&](CCItemType type) {
@@ -172,7 +176,9 @@ void ProfileInfoPanelV2::OnChangeNameBtnClicked() {
   PopupManagerV2::Instance().ShowPopup(PopupType::ChangeNamePopup);
 }
 
+// It tells of the player's own levels alone.
 void ProfileInfoPanelV2::OnLevelInfoBtnClicked() {
+  if (_userID != LocalUser::UserID()) return;
   WindowsManagerV2::Instance()->Show(WindowType::LevelInfoWindow);
 }
 
@@ -294,14 +300,7 @@ bool PlayerInfoWindowV2::IsOwn() const {
 }
 
 void PlayerInfoWindowV2::OnEnable() {
-  SocialNetworkManager& social = ConnectionManager::SocialNetworkManager();
-  const auto refresh = [this](auto&&...) { FillAddToFriendsBtn(); };
-  social.OnFriendsListInitedOpDone.Add(_friendsNews, refresh);
-  social.OnFriendOutboxRequestSendOpDone.Add(_friendsNews, refresh);
-  social.OnOutboxFriendRequestAcceptedEvent.Add(_friendsNews, refresh);
-  social.OnOutboxFriendRequestRejectedEvent.Add(_friendsNews, refresh);
-  social.OnInboxFriendRequestReceivedEvent.Add(_friendsNews, refresh);
-  social.OnRemovedFromFriendsEvent.Add(_friendsNews, refresh);
+  FollowFriends(_friendsNews, [this] { FillAddToFriendsBtn(); });
   LoadAndFill(_lastViewedUserID == 0 ? LocalUser::UserID() : _lastViewedUserID);
 }
 

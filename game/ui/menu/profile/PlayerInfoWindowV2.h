@@ -61,6 +61,7 @@ class ProfileInfoPanelV2 : public engine::Component {
   ProfileFigures _figures;
   engine::Ref<engine::SceneObject> _weaponContainer;
   engine::Ref<ItemCardView> _favoriteWeapon;
+  engine::Ref<engine::Text> _favoriteWeaponAccuracy;
   std::vector<engine::Ref<engine::SceneObject>> _ownButtons;
   engine::Ref<engine::SceneObject> _consentButtons;  // his own, where the device has a form
   engine::Ref<SmallNotificationViewV2> _cardNotificationsView, _medalsNotificationView;

@@ -25,7 +25,7 @@ void DailyRewardPopupV2::Fill() {
   const SeasonData* const season = SeasonsManager::Instance().Get(SeasonsManager::DAILY_REWARD_SEASON_ID);
   const auto* const own = SeasonsManager::GetUserSeason(SeasonsManager::DAILY_REWARD_SEASON_ID);
   const int today = own ? own->s : 1;
-  const bool canTake = SeasonsManager::CanTakeDailyBonus();
+  const bool canTake = SeasonsManager::Instance().DailyBonus();
   FillList(_days, season ? static_cast<int>(season->RewardItems.size()) : 0, [&](int index, StepTileView& tile) {
     const SeasonData::RewardItem& day = season->RewardItems[index];
     const bool isToday = day.StepIndex == today;
@@ -42,20 +42,17 @@ void DailyRewardPopupV2::Fill() {
 
 void DailyRewardPopupV2::OnTakeRewardBtnClicked() {
   // The profile may have come again, and say that he has it.
-  if (!SeasonsManager::CanTakeDailyBonus()) return Destroy();
   SeasonsManager& seasons = SeasonsManager::Instance();
-  const SeasonData* const season = seasons.Get(SeasonsManager::DAILY_REWARD_SEASON_ID);
-  const auto* const own = SeasonsManager::GetUserSeason(SeasonsManager::DAILY_REWARD_SEASON_ID);
-  if (!season || !own || own->s > std::ssize(season->RewardItems)) return;
-  seasons.TakeDailyBonusStepReward({this, [this, reward = season->RewardItems[own->s - 1].reward](bool isTaken) {
-                                      isTaken ? Destroy(REWARD_TAKEN, reward) : Destroy();
-                                    }});
+  const SeasonData::RewardItem* const bonus = seasons.DailyBonus();
+  if (!bonus) return Destroy();
+  seasons.TakeDailyBonusStepReward(
+      {this, [this, reward = bonus->reward](bool isTaken) { isTaken ? Destroy(REWARD_TAKEN, reward) : Destroy(); }});
 }
 
 namespace {
 
 Routine ProcessDailyBonusesPopups() {
-  if (!SeasonsManager::CanTakeDailyBonus()) co_return;
+  if (!SeasonsManager::Instance().DailyBonus()) co_return;
   auto* const days = PopupManagerV2::Instance().Show<DailyRewardPopupV2>();
   if (!days) co_return;
   days->AddDestroyEventListener(days, [](const std::string&, const std::any& taken) {

@@ -6,7 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/core/config/TimeUtils.h"
-#include "game/profile/catalogue/BaseData.h"
+#include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/ui/menu/progress/RewardPopups.h"
 #include "game/uikit/PopupManagerV2.h"
@@ -135,14 +135,14 @@ void GachimuchiWindow::OnEnable() {
   Gachas().Choose(0);
   RefreshUI();
   const auto refresh = [this] { Gachas().InitUserGachas({this, &GachimuchiWindow::RefreshUI}); };
-  BaseData::Instance().OnBaseDataInited.Add(this, refresh);
+  GMNetworkManager::OnCaughtUp.Add(this, refresh);
   if (!Gachas().IsInited()) refresh();
   StartRoutine(ShowTimeLeft());
 }
 
 void GachimuchiWindow::OnDisable() {
   StopAllRoutines();
-  BaseData::Instance().OnBaseDataInited.RemoveReceiver(*this);
+  GMNetworkManager::OnCaughtUp.RemoveReceiver(*this);
   _isSpinning = false;
   if (!_reward) return;
   // He does not wait for the light.
@@ -269,21 +269,31 @@ ENGINE_DESCRIBE(GachaLobbyBanner) {
 }
 
 void GachaLobbyBanner::OnEnable() {
-  if (!Gachas().IsInited()) Gachas().InitUserGachas({});
+  const auto refresh = [this] { Gachas().InitUserGachas({this, &GachaLobbyBanner::Fill}); };
+  GMNetworkManager::OnCaughtUp.Add(this, refresh);
+  if (!Gachas().IsInited()) refresh();
   StartRoutine(Rotate());
+}
+
+void GachaLobbyBanner::OnDisable() {
+  StopAllRoutines();
+  GMNetworkManager::OnCaughtUp.RemoveReceiver(*this);
+}
+
+void GachaLobbyBanner::Fill() {
+  const std::vector<GachaToSpin> gachas = Gachas().GachasToSpinList();
+  _panel->SetActive(!gachas.empty());
+  if (gachas.empty()) return;
+  const GachaData& shown = *gachas[_currentIndex % gachas.size()].Data;
+  _bannerImage->SetSprite(SpriteAtlasCache::Sign(shown.Ico()));
+  _name->SetTerm(shown.NameTerm());
+  _notificationView->SetActive(Gachas().IsInited() &&
+                               std::ranges::any_of(gachas, &GachaToSpin::NeedShowNotificationToSpin));
 }
 
 Routine GachaLobbyBanner::Rotate() {
   while (true) {
-    const std::vector<GachaToSpin> gachas = Gachas().GachasToSpinList();
-    _panel->SetActive(!gachas.empty());
-    if (!gachas.empty()) {
-      const GachaData& shown = *gachas[_currentIndex % gachas.size()].Data;
-      _bannerImage->SetSprite(SpriteAtlasCache::Sign(shown.Ico()));
-      _name->SetTerm(shown.NameTerm());
-      _notificationView->SetActive(Gachas().IsInited() &&
-                                   std::ranges::any_of(gachas, &GachaToSpin::NeedShowNotificationToSpin));
-    }
+    Fill();
     co_await WaitSeconds(4);
     ++_currentIndex;
   }

@@ -118,10 +118,11 @@ class GachaLobbyBanner : public engine::Component {
  public:
   void OnClicked();
   void OnEnable() override;
-  void OnDisable() override { StopAllRoutines(); }
+  void OnDisable() override;
   static void Describe(engine::ClassBuilder<GachaLobbyBanner>& is);
 
  private:
+  void Fill();
   engine::Routine Rotate();
 
   engine::Ref<engine::SceneObject> _panel, _notificationView;

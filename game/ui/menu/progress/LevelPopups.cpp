@@ -1,5 +1,7 @@
 #include "game/ui/menu/progress/LevelPopups.h"
 
+#include <set>
+
 #include "engine/device/Prompts.h"
 #include "engine/input/Devices.h"
 #include "engine/ui/Button.h"
@@ -157,16 +159,22 @@ Routine ProcessLevelUpdatePopups() {
     co_await PreHomeSteps::UntilClosed(moment);
   }
   first.ShowedAds = *watched;
+  // A further level may come while he takes what these have brought.
+  std::set<int> reached;
+  for (const NewLvlSEvent& level : levels) reached.insert(level.Level);
+  Subscriptions further;
+  SEventsManager::Instance().OnSEventProcessingDoneEvent.Add(
+      further, [&reached](bool, const NewLvlSEvent& level) { reached.insert(level.Level); });
   if (auto* const rewards = popups.Show<NewLevelPopupV2>()) {
     rewards->ProcessNewLvlData(first);
     co_await PreHomeSteps::UntilClosed(rewards);
   }
   std::vector<CCItem*> items;
   bool isAskedToRate = false;
-  for (const NewLvlSEvent& level : levels) {
-    std::ranges::copy(NewAvailableEquipmentPopupV2::ItemsOfLevel(level.Level), std::back_inserter(items));
-    isAskedToRate |= ReviewPrompt::IsAvailable() && Configuration::EnabledRateUs() &&
-                     level.Level == Configuration::UserLvlToShowRateUs;
+  for (const int level : reached) {
+    std::ranges::copy(NewAvailableEquipmentPopupV2::ItemsOfLevel(level), std::back_inserter(items));
+    isAskedToRate |=
+        ReviewPrompt::IsAvailable() && Configuration::EnabledRateUs() && level == Configuration::UserLvlToShowRateUs;
   }
   if (!items.empty()) {
     if (auto* const news = popups.Show<NewAvailableEquipmentPopupV2>()) {

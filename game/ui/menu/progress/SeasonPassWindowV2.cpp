@@ -109,22 +109,28 @@ void SeasonPassWindowV2::Preload() {
 
 void SeasonPassWindowV2::OnEnable() {
   LocalUser::OnSeasonPointsAmountChangedEvent.Add(this, [this](auto&&...) { Fill(); });
+  SeasonsManager::Instance().OnPassActivated.Add(this, &SeasonPassWindowV2::Fill);
   Fill();
   StartRoutine(ShowTimeLeft());
   // Whoever has never opened this season gets its free line now.
   const auto pass = SeasonsManager::Instance().CurrentPass();
-  if (pass && !pass->IsOpened())
-    SeasonsManager::Instance().ActivateSeasonPass(*pass->Common, {this, [this](bool) { Fill(); }});
+  if (pass && !pass->IsOpened()) SeasonsManager::Instance().ActivateSeasonPass(*pass->Common);
 }
 
 void SeasonPassWindowV2::OnDisable() {
   StopAllRoutines();
   LocalUser::OnSeasonPointsAmountChangedEvent.RemoveReceiver(*this);
+  SeasonsManager::Instance().OnPassActivated.RemoveReceiver(*this);
 }
 
 void SeasonPassWindowV2::Fill() {
   const auto pass = SeasonsManager::Instance().CurrentPass();
-  if (!pass) return;
+  _shownSeason = pass ? pass->Common->ID : 0;
+  if (!pass) {  // it has ended meanwhile: nothing counts for it any more
+    _buySCur->SetActive(false);
+    for (const auto& price : {_buyLegendaryBtn, _rankUpPrice}) price->FillWithInGameCurrency(std::nullopt, false, true);
+    return;
+  }
   UIUtils::SetTermWithId(*_seasonNameLocLabel, pass->NameLocKey(), IdOf(*pass->Common) + ", " + IdOf(*pass->Legendary));
   FillRankPanel(*pass);
   const bool isOwned = pass->IsLegendaryOwned();
@@ -171,6 +177,7 @@ void SeasonPassWindowV2::OnExchangeMoneyBtnClicked() {
 Routine SeasonPassWindowV2::ShowTimeLeft() {
   while (true) {
     const auto pass = SeasonsManager::Instance().CurrentPass();
+    if (_shownSeason != (pass ? pass->Common->ID : 0)) Fill();
     _daysLeftLocLabel->SetTerm(pass ? "Gui/txtSeasonEndInValue" : "Gui/txtSeasonIsOver");
     if (pass) _daysLeftLocLabel->SetMarkedParameter("VALUE", TimeUtils::GetTimeTranslationStr(pass->TimeToEndSeason()));
     co_await WaitSeconds(1);
@@ -264,6 +271,7 @@ ENGINE_DESCRIBE(LobbySeasonPassPanel) {
 
 void LobbySeasonPassPanel::OnCreate() {
   LocalUser::OnLevelChangedEvent.Add(this, &LobbySeasonPassPanel::Fill);
+  SeasonsManager::Instance().OnPassActivated.Add(this, &LobbySeasonPassPanel::Fill);
 }
 
 void LobbySeasonPassPanel::Fill() {
@@ -281,8 +289,5 @@ void LobbySeasonPassPanel::Fill() {
   TimedVisualsManager::Instance().AddOrUpdateVisual(kBackground, Format("SeasonBackground_{0}", pass->Legendary->ID),
                                                     pass->Common->StartDate, pass->Common->EndDate);
   // Battles bring season points only to who has the free line.
-  if (pass->IsOpened()) return;
-  SeasonsManager::Instance().ActivateSeasonPass(*pass->Common, {this, [this](bool isOpened) {
-                                                                  if (isOpened) Fill();
-                                                                }});
+  if (!pass->IsOpened()) SeasonsManager::Instance().ActivateSeasonPass(*pass->Common);
 }

@@ -55,6 +55,7 @@ class SeasonPassWindowV2 : public WindowBaseV2 {
   engine::Ref<engine::SceneObject> _legendaryPanel, _buySCur;
   engine::Ref<BigPriceViewV2> _buyLegendaryBtn, _rankUpPrice;
   int _exchangeCount = 0;  // packs of season points to the next rank; 0: none are sold, or it is the last
+  int _shownSeason = 0;    // the id of its free line; 0: none runs
 };
 
 // The passes that run now, with what their paid lines bring and cost.

@@ -8,6 +8,7 @@
 #include "game/profile/items/Chests.h"
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/profile/user/ProfileParts.h"
 #include "game/shop/chests/ShopChestsManager.h"
 #include "game/ui/menu/MenuSceneManagerV2.h"
 #include "game/ui/menu/PreHomeSteps.h"
@@ -22,6 +23,7 @@ namespace {
 
 // What the servers have refused, or not answered, is not asked for every second.
 std::map<ChestType, float> nextTries;
+[[maybe_unused]] const Subscription forgets = ProfileParts::OnClean.Add([] { nextTries.clear(); });
 
 InventoryChest* NextChest() {
   const auto& chests = Inventory::Instance().Chests();
@@ -63,7 +65,7 @@ Routine ProcessStuckChests() {
     };
     const auto answer = std::make_shared<Answer>();
     const ChestType type = chest->Type;
-    const auto onOpened = [answer](InventoryChest&, const ChestResult* drops) {
+    const auto onOpened = [answer](const ChestResult* drops) {
       answer->isHere = true;
       if (drops) answer->drops = *drops;
     };

@@ -20,7 +20,7 @@ using GloryItem = WayToGloryManager::GloryItem;
 // --- leagues
 
 ENGINE_DESCRIBE(LeagueBadgeView) {
-  is.Fields<&LeagueBadgeView::_icon, &LeagueBadgeView::_name, &LeagueBadgeView::_trophies>();
+  is.Fields<&LeagueBadgeView::_icon, &LeagueBadgeView::_name, &LeagueBadgeView::_trophies, &LeagueBadgeView::_span>();
 }
 
 void LeagueBadgeView::Fill(const League* league) {
@@ -31,7 +31,10 @@ void LeagueBadgeView::Fill(const League* league) {
     _name->SetTerm(league->NameTerm());
     _name->GetComponent<Text>()->SetColor(UIUtils::GetLeagueColor(league->Index));
   }
-  if (_trophies) _trophies->SetText(Utils::GetMoneyFormattedStr(league->MinTrophies));
+  const std::string from = Utils::GetMoneyFormattedStr(league->MinTrophies);
+  if (_trophies) _trophies->SetText(from);
+  const bool isLast = !LeagueManager::Instance().GetNextLeague(*league);
+  if (_span) _span->SetText(isLast ? from + "+" : from + "-" + Utils::GetMoneyFormattedStr(league->MaxTrophies));
 }
 
 ENGINE_DESCRIBE(WayToGloryLobbyPanel) {

@@ -20,6 +20,7 @@ class LeagueBadgeView : public engine::Component {
 
  private:
   engine::Ref<engine::Image> _icon;
+  engine::Ref<engine::Text> _span;           // from which trophies to which; may be missing
   engine::Ref<engine::LocalisedText> _name;  // this and the trophies may be missing
   engine::Ref<engine::Text> _trophies;       // from which on
 };

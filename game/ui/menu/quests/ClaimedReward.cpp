@@ -24,7 +24,7 @@ void ShowClaimedReward(const Reward& reward, bool isOfRound) {
   const auto& chests = Inventory::Instance().Chests();
   const auto chest = std::ranges::find_if(chests, [type](const auto& each) { return each->Type == type; });
   if (chest == chests.end()) return;
-  const auto onOpened = [type](InventoryChest&, const ChestResult* result) {
+  const auto onOpened = [type](const ChestResult* result) {
     if (result) ChestOpeningWindowV2::Open(type, *result);
   };
   ShopChestsManager::Instance().OpenChest(**chest, {&LocalUser::Session(), onOpened});

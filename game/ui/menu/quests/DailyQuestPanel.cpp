@@ -123,11 +123,7 @@ void GEDailyQuestItemView::OnChangeQuestBtnClicked() {
 
 void GEDailyQuestItemView::OnInfoBtnClicked() {
   const ActiveQuest* const quest = DailyQuests().GetQuestByIndex(_index);
-  const auto& chests = ShopManager::Instance().Chests;
-  const auto chest =
-      std::ranges::find_if(chests, [&](const auto& each) { return quest && each->Type == quest->RewardChest(); });
-  if (chest == chests.end()) return;
-  if (auto* const popup = PopupManagerV2::Instance().Show<ChestInfoPopupV2>()) popup->Fill(**chest);
+  if (quest) ChestInfoPopupV2::Show(quest->RewardChest());
 }
 
 // --- the day

@@ -13,6 +13,7 @@
 #include "game/progression/events/GameEventsManager.h"
 #include "game/progression/quests/DailyQuestsManager.h"
 #include "game/shop/chests/ShopChestsManager.h"
+#include "game/ui/menu/chests/ChestInfoPopupV2.h"
 #include "game/ui/menu/chests/ChestOpeningWindowV2.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/ui/menu/items/ItemDetours.h"
@@ -93,7 +94,7 @@ ENGINE_DESCRIBE(GameEventsItemView) {
   using Self = GameEventsItemView;
   is.Fields<&Self::_descLocParam, &Self::_progressBarText, &Self::_rewardValueLabel, &Self::_progressBar,
             &Self::_chestSprite, &Self::_takenStateGo, &Self::_priceView>();
-  is.Methods<&Self::OnBuyBtnClicked>();
+  is.Methods<&Self::OnBuyBtnClicked, &Self::OnInfoBtnClicked>();
 }
 
 void GameEventsItemView::Fill(const GameEventData& event, const UserGameEventGroup* user) {
@@ -110,6 +111,7 @@ void GameEventsItemView::Fill(const GameEventData& event, const UserGameEventGro
   const auto chest = std::ranges::find_if(
       chests, [&](const auto& each) { return each->Type == event.FakeChestType && each->Enabled && each->IsShop; });
   _chest = chest == chests.end() ? nullptr : &**chest;
+  _shownChest = event.FakeChestType;
   _chestSprite->Owner().SetActive(event.FakeChestType != ChestType::NONE);
   if (event.FakeChestType != ChestType::NONE)
     _chestSprite->SetSprite(SpriteAtlasCache::Sign(BaseChest::GetSpriteName(event.FakeChestType)));
@@ -119,6 +121,10 @@ void GameEventsItemView::Fill(const GameEventData& event, const UserGameEventGro
 
 void GameEventsItemView::OnBuyBtnClicked() {
   if (_chest) ShopChestsManager::Instance().BuyChest(*_chest);
+}
+
+void GameEventsItemView::OnInfoBtnClicked() {
+  ChestInfoPopupV2::Show(_shownChest);
 }
 
 // --- the window

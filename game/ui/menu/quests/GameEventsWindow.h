@@ -40,6 +40,7 @@ class GameEventsItemView : public engine::Component {
   // Without a record he does not take part yet.
   void Fill(const GameEventData& event, const UserGameEventGroup* user);
   void OnBuyBtnClicked();
+  void OnInfoBtnClicked();  // what its chest may hold
   static void Describe(engine::ClassBuilder<GameEventsItemView>& is);
 
  private:
@@ -49,6 +50,7 @@ class GameEventsItemView : public engine::Component {
   engine::Ref<engine::SceneObject> _takenStateGo;
   engine::Ref<BigPriceViewV2> _priceView;
   engine::Ref<ShopChest> _chest;
+  ChestType _shownChest{};
 };
 
 // The quests of the day, the achievements, and the events with their tasks and rewards: one of them at a time.

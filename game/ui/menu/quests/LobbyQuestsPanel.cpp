@@ -30,7 +30,7 @@ int CountQuestsToClaim() {
 // Between the lobby and a battle.
 void NameCurrentQuest(std::optional<LoadingBattleQuestsPanelV2::Quest>& shown) {
   const ActiveQuest* const quest = OpenQuest();
-  if (!quest) return;
+  if (!quest || quest->IsCompleted()) return;
   shown = {.index = quest->Index,
            .currentValue = quest->CurrentValue,
            .targetValue = quest->TargetValue,

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/Theme.h"
 #include "game/core/utils/UtilsText.h"
 #include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/catalogue/ShopManager.h"
@@ -66,9 +67,14 @@ ENGINE_DESCRIBE(DiscountOrHitViewV2) {
 void DiscountOrHitViewV2::Fill(int discount, PopularityType popularity) {
   _discountTag->SetActive(discount > 0);
   _discount->SetText(Format("-{0}%", discount));
-  const std::string_view term = UIUtils::GetStyleData(popularity).localizationKey;
-  _popularityTag->SetActive(!term.empty());
-  _popularity->SetTerm(term);
+  const UIUtils::PopularityStyleData style = UIUtils::GetStyleData(popularity);
+  _popularityTag->Owner().SetActive(!style.localizationKey.empty());
+  _popularityTag->SetColor(style.gradientStartColor);
+  _popularity->SetTerm(style.localizationKey);
+  // White words would drown in yellow.
+  const Color ground = style.gradientStartColor;
+  const bool isBright = 0.3f * ground.r + 0.59f * ground.g + 0.11f * ground.b > 0.7f;
+  _popularity->GetComponent<Text>()->SetColor(isBright ? Theme::Current().accentText : style.textColor);
 }
 
 // --- the card

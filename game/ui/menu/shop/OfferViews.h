@@ -49,7 +49,8 @@ class DiscountOrHitViewV2 : public engine::Component {
  private:
   engine::Ref<engine::Text> _discount;
   engine::Ref<engine::LocalisedText> _popularity;
-  engine::Ref<engine::SceneObject> _discountTag, _popularityTag;
+  engine::Ref<engine::SceneObject> _discountTag;
+  engine::Ref<engine::Image> _popularityTag;
 };
 
 // One offer of a currency or of premium: a tall card, whose heap grows with the amount. A click buys: "Menu/Offer".

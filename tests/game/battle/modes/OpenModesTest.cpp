@@ -145,17 +145,19 @@ TEST_F(OpenModes, KillsBringMoneyForTheNextLife) {
   Press("n");
   EXPECT_NE(Says("WhenItOpens"), "");
 
-  // The dead learn who it was, and when they are back.
+  // Nothing covers the view of the dead but what they ask for, and that only until they are back.
   Spawn(Enemy());
   Press("n");
   LetKill(Enemy(), Me());
   Run(1);
-  const Ref<PopupInfoV2> popup = PopupManagerV2::Instance().TopPopup();
-  ASSERT_TRUE(popup && popup->CurrentType() == PopupType::KillerInfoPopup);
-  EXPECT_EQ(display::Words(display::Part(popup->Owner(), "NextLife")), "Next life in 3");
+  EXPECT_FALSE(PopupManagerV2::Instance().TopPopup());
+  Press("tab");
+  Run(0.3f);
+  const Ref<PopupInfoV2> scores = PopupManagerV2::Instance().TopPopup();
+  EXPECT_TRUE(scores && scores->CurrentType() == PopupType::TMTabScorePopup);
   EXPECT_TRUE(Await([] { return !Me().IsDead(); }, 5));
   Run(1);
-  EXPECT_FALSE(popup);
+  EXPECT_FALSE(scores);
   EXPECT_EQ(Says("WhenItOpens"), "") << "it is open";
   EXPECT_THAT(Errors(), IsEmpty());
 }

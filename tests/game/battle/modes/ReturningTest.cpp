@@ -5,7 +5,6 @@
 #include "game/maps/MapPlaces.h"
 #include "game/net/battle/modes/ModeRequests.h"
 #include "game/net/battle/modes/ModeStates.h"
-#include "game/uikit/GameErrorPopupV2.h"
 #include "game/uikit/GlobalUIFaderV2.h"
 #include "tests/game/battle/Fight.h"
 
@@ -44,20 +43,6 @@ class Returning : public Fight, public testing::WithParamInterface<GameModeType>
   }
   backend::Fight& ServersFight() const { return RoomOf(*others.front()).GetFight(); }
   backend::ModeFlow& Flow() const { return dynamic_cast<backend::ModeFlow&>(ServersFight().Rules()); }
-
-  void LoseConnection() {
-    MyClient().Disconnect();
-    const auto popup = [] { return PopupManagerV2::Instance().GetCurrentPopup(PopupPriority::Critical); };
-    ASSERT_TRUE(Await([&] { return popup() != nullptr; }));
-    dynamic_cast<GameErrorPopupV2&>(*popup()).OnOkBtnClicked();
-    ASSERT_TRUE(AwaitMenu());
-    _lost = BattleServerConnectionController::TryGetLastDisconnectedRoomData();
-    ASSERT_TRUE(_lost);
-  }
-  void Return() {
-    RoomConnectorsFactory::ReconnectToRoom(_lost->BattleServerID, _lost->RoomID);
-    AwaitBattle();
-  }
 
   // What brings the next state: a round is lost by all who fight for Terror, coins are gathered.
   void Hurry() {
@@ -106,9 +91,6 @@ class Returning : public Fight, public testing::WithParamInterface<GameModeType>
       EXPECT_EQ(coins->FreeCoins().size(), ReadRecord<MoneyBagModeStateDataDC>(state).FreeCoins.size());
     }
   }
-
- private:
-  std::optional<BattleServerConnectionController::LastDisconnectedRoom> _lost;
 };
 
 std::string NameOfReturning(const testing::TestParamInfo<GameModeType>& mode) {

@@ -10,12 +10,12 @@ namespace {
 struct QuestsInFight : Fight {
   DailyQuestsManager& quests = DailyQuestsManager::Instance();
 
-  void BeginWithQuest(int id) {
+  void BeginWithQuest(int id, int others = 1) {
     EnterMenu();
     account->quests.ids[0] = id;
     LocalUser::RequestRefreshLite();
     Run(1);
-    Begin();
+    Begin(others);
     SpawnMe();
     Spawn(Enemy());
   }
@@ -42,6 +42,21 @@ TEST_F(QuestsInFight, AKillCountsOnceForTheQuestAndForTheEvent) {
   ASSERT_NE(event, nullptr);
   EXPECT_EQ(event->ValueOf(kKillTask), 1);
   EXPECT_EQ(event->ValueOf(kGrenadeTask), 1);
+}
+
+TEST_F(QuestsInFight, AKillWithHelpIsOneAndIsLostWithItsBattle) {
+  constexpr int kKillsInOneBattle = 10;
+  BeginWithQuest(kKillsInOneBattle, 2);
+  Spawn(Ally());
+  for (int shot = 0; shot < 2; ++shot) {
+    Ally().Shoot(BodyOf(Enemy()).ActorID());
+    Run(0.3f);
+  }
+  ShootDown(BodyOf(Enemy()));
+  EXPECT_EQ(Battle().GameMode().GameScore().GetPlayer(Ally().UserID())->Assists, 1);
+  EXPECT_EQ(Progress(), 1);
+  Connection().LeaveRoomByUser();
+  EXPECT_EQ(Progress(), 0);
 }
 
 TEST_F(QuestsInFight, AThrownGrenadeIsOneUse) {

@@ -28,6 +28,8 @@ inline constexpr KnownWeapon kKnownWeapons[] = {{"MG_Badger", WeaponType::MACHIN
                                                 {"SR_Lynx", WeaponType::SNIPER_RIFLE},
                                                 {"GG_Mammoth", WeaponType::GATLING_GUN},
                                                 {"FL_Salamander", WeaponType::FLAMER},
+                                                {"GL_Toad", WeaponType::GRENADE_LAUNCHER},
+                                                {"RocketLauncher", WeaponType::ROCKET_LAUNCHER},
                                                 {"HG_Sparrow", WeaponType::HAND_GUN},
                                                 {"HG_Rhino", WeaponType::HAND_GUN},
                                                 {"OHCA_Fang", WeaponType::ONE_HANDED_COLD_ARMS},

@@ -7,6 +7,8 @@
 #include "game/ui/menu/armory/GrenadesAndBoostersWindowV2.h"
 #include "game/ui/menu/armory/KillStreaksWindowV2.h"
 #include "game/ui/menu/armory/WearsWindowV2.h"
+#include "game/ui/menu/viewer/CharacterView3DContainer.h"
+#include "game/ui/menu/viewer/Viewer3DController.h"
 #include "tests/game/ui/menu/MenuTest.h"
 
 using namespace engine;
@@ -79,6 +81,28 @@ TEST_F(EquipmentTest, WhatIsTriedOnIsNotWornBeforeItIsChosen) {
   EXPECT_FALSE(Kit().View.IsTypeDressed(CCWearType::Hats));
   FrameLoop::Run(3);
   EXPECT_EQ(player.kits[1].wears[0], 0);
+}
+
+TEST_F(EquipmentTest, TheUniformsOpenAtThatOfTheTeamWhichIsShown) {
+  constexpr int kWarden = 411;
+  player.Give(CCItemType::WEAR, kWarden);
+  Start();
+  Kit().View.Dress(WearOf(kWarden), false);
+  Kit().View.Undress(CCWearType::Pants);
+  for (const BattleTeam team : {BattleTeam::Swat, BattleTeam::Terror}) {
+    CharacterView3DContainer& fighter = *Ref(Viewer3DController::Instance()->Character());
+    Windows().ShowInstantly(WindowType::Equipment);
+    FrameLoop::Step();
+    fighter.SetTeamSkin(team);
+    for (int visit = 0; visit < 2; ++visit) {
+      WearsWindowV2::Open(CCWearType::Shirts);
+      AwaitFade();
+      EXPECT_EQ(fighter.CurrentTeam(), team);
+      EXPECT_EQ(Shown().SelectedItem() != nullptr, team == BattleTeam::Swat);
+      if (Shown().SelectedItem()) EXPECT_EQ(Shown().SelectedItem()->ItemModel(), WearOf(kWarden));
+      Windows().ShowInstantly(WindowType::Lobby);
+    }
+  }
 }
 
 TEST_F(EquipmentTest, GrenadesAreBoughtByThePack) {

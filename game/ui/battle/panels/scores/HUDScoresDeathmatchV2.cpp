@@ -75,11 +75,22 @@ void HUDScoresGunGame::Init(IBattle& battle) {
   mode->OnPlayerKillsChanged.Add(this, &HUDScoresGunGame::OnPlayerKillsChanged);
   mode->OnPlayerWpnDataChanged.Remove(this, &HUDScoresGunGame::OnStageChanged);
   mode->OnPlayerWpnDataChanged.Add(this, &HUDScoresGunGame::OnStageChanged);
-  const GunGameGameMode::CurrentWeaponData mine = mode->WeaponDataOf(battle.LocalPlayer()->ActorID());
-  _prevStageIndex = mine.GunGameWeaponIndex;
+  _prevStageIndex = mode->WeaponDataOf(battle.LocalPlayer()->ActorID()).GunGameWeaponIndex;
   FillStage(_prevStageIndex, mode->WeaponIDs());
-  // A copy over another popup is made in the middle of a stage.
-  _secondKill->Owner().SetActive(_prevStageIndex + 1 != std::ssize(mode->WeaponIDs()));
+  ShowKills(*mode);
+}
+
+// A fade that was running as the display went has ended without its last step.
+void HUDScoresGunGame::OnEnable() {
+  HUDScoresWithoutTeams::OnEnable();
+  const auto* const mode = HasBattle() ? dynamic_cast<const GunGameGameMode*>(&Battle().GameMode()) : nullptr;
+  if (mode) ShowKills(*mode);
+}
+
+// Also in the middle of a stage.
+void HUDScoresGunGame::ShowKills(const GunGameGameMode& mode) {
+  const GunGameGameMode::CurrentWeaponData mine = mode.WeaponDataOf(Battle().LocalPlayer()->ActorID());
+  _secondKill->Owner().SetActive(_prevStageIndex + 1 != std::ssize(mode.WeaponIDs()));
   mine.CurrentKillsCount > 0 ? Light(*_firstKill, *_firstKillAlphaTween) : PutOut(*_firstKill, *_firstKillAlphaTween);
   PutOut(*_secondKill, *_secondKillAlphaTween);
 }

@@ -4,6 +4,7 @@
 
 #include "game/ui/battle/panels/scores/BaseHUDScoresV2.h"
 
+class GunGameGameMode;
 class TweenAlphaV3;
 struct ScorePlayer;
 namespace engine {
@@ -51,9 +52,11 @@ class HUDScoresGunGame : public HUDScoresWithoutTeams {
   void OnPlayerWpnDataChanged(int stage, std::span<const int> weaponIDs);
   void OnWarmupFinished();
 
+  void OnEnable() override;
   static void Describe(engine::ClassBuilder<HUDScoresGunGame>& is);
 
  private:
+  void ShowKills(const GunGameGameMode& mode);
   void OnStageChanged(int stage);
   void Light(engine::Image& skull, TweenAlphaV3& fade) const;
   void PutOut(engine::Image& skull, TweenAlphaV3& fade) const;

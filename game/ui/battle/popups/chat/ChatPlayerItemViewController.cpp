@@ -37,12 +37,18 @@ void ChatPlayerItemViewController::Init(GameScore& gameScore, UserId localUserID
   if (std::exchange(_gameScore, &gameScore) == &gameScore) return;
   for (auto* const event :
        {&gameScore.OnAddPlayerEvent, &gameScore.OnRemovePlayerEvent, &gameScore.OnPlayerLeftTheBattleEvent}) {
-    event->Add(this, [this](const ScorePlayer&) { Fill(_isTeamPlayers); });
+    event->Add(this, [this](const ScorePlayer&) { _isStale = true; });
   }
+}
+
+// Whoever changes sides is in neither team for a moment.
+void ChatPlayerItemViewController::OnLateFrame() {
+  if (_isStale) Fill(_isTeamPlayers);
 }
 
 void ChatPlayerItemViewController::Fill(bool isTeamPlayers) {
   _isTeamPlayers = isTeamPlayers;
+  _isStale = false;
   if (!_gameScore) return;
   const ScorePlayer* const me = _gameScore->GetPlayer(_localUserID);
   const BattleTeam myTeam = me ? me->Team : BattleTeam::Swat;

@@ -34,11 +34,13 @@ class ChatPlayerItemViewController : public engine::Component {
  public:
   void Init(GameScore& gameScore, UserId localUserID, ChatPlayerItemView::NameHandler onPlayerClicked);
   void Fill(bool isTeamPlayers);
+
+  void OnLateFrame() override;
   static void Describe(engine::ClassBuilder<ChatPlayerItemViewController>& is);
 
  private:
   engine::ListOf<ChatPlayerItemView> _playerListGrid;
-  bool _isTeamPlayers = true;
+  bool _isTeamPlayers = true, _isStale = false;
   engine::Ref<GameScore> _gameScore;
   UserId _localUserID;
   ChatPlayerItemView::NameHandler _onPlayerClicked;

@@ -9,6 +9,7 @@
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Booster.h"
 #include "game/profile/items/Grenade.h"
+#include "game/ui/battle/popups/BattlePopup.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/slots/BuyConsumableCCItemPopupV2.h"
 
@@ -50,6 +51,7 @@ void Supplies::Offer(IConsumableCCItem& item) {
   if (_isRequestActive || item.IsLocked()) return;
   BuyConsumableCCItemPopupV2& popup = *Ref(PopupManagerV2::Instance().Show<BuyConsumableCCItemPopupV2>());
   popup.Fill(item);
+  EndWithNextLife(popup, *_battle);
   popup.AddDestroyEventListener(this, [this, item = Ref(&item)](const std::string& result, const std::any&) {
     if (result == BuyConsumableCCItemPopupV2::ON_BUY_BTN_CLICKED && item) Buy(*item);
   });

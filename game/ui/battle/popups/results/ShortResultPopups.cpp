@@ -78,5 +78,7 @@ void CS_TDMComplexRoundResultPopup::Init(BattleTeam localPlayerTeam, BattleTeam 
   SetLifeTime(lifeTimeSec);
   _reasonLabel->Owner().SetActive(!why.empty());
   if (!why.empty()) _reasonLabel->SetTerm(why);
-  _resultLocalizeLabel->SetTerm(localPlayerTeam == winnerTeam ? "Battlescreens/txtYouWon" : "Battlescreens/txtYouLose");
+  _resultLocalizeLabel->SetTerm(winnerTeam == BattleTeam::None  ? "Battlescreens/txtDraw"
+                                : localPlayerTeam == winnerTeam ? "Battlescreens/txtYouWon"
+                                                                : "Battlescreens/txtYouLose");
 }

@@ -21,6 +21,7 @@ class Text;
 class BattleShortResultPopup : public TimedPopup {
  public:
   virtual void Fill(const GameScore& gameScore, float lifeTime);
+  void OnCloseBtnClicked() override { Destroy(); }
   static void Describe(engine::ClassBuilder<BattleShortResultPopup>& is);
 
  private:

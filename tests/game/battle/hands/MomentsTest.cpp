@@ -1,0 +1,294 @@
+#include <set>
+
+#include "backend/battle/BattleSwitches.h"
+#include "backend/battle/fight/Fight.h"
+#include "backend/battle/kits/Outfitter.h"
+#include "backend/battle/modes/Rounds.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/render/Visual.h"
+#include "engine/ui/Widgets.h"
+#include "game/battle/contracts/IShotController.h"
+#include "game/battle/units/killstreaks/BattleKillstreaksController.h"
+#include "game/net/battle/operations/UnitOperations.h"
+#include "game/ui/battle/hud/HUDViewV2.h"
+#include "game/ui/battle/widgets/IHUDManager.h"
+#include "tests/game/battle/EachBody.h"
+
+using namespace engine;
+using testing::IsEmpty;
+
+namespace {
+
+// Whatever the player is at, and however it ends: afterwards he sees, hears and does what he did before.
+class Moments : public WithEachBody<Fight> {
+ protected:
+  struct Moment {
+    std::string name;
+    std::function<void()> begin, end;
+  };
+
+  void BeginMoments() {
+    Settings().battleKills = 1000;
+    Settings().battleSeconds = 3600;
+    Begin(1, GameModeType::DEATHMATCH);
+    Server().Server().Faults().delay = 0.05;
+    Live();
+  }
+  void Live() {
+    SpawnMe();
+    Spawn(Enemy(), kHome + Vec3{0, 0, 6});
+    Run(1);
+  }
+
+  backend::Fight& ServersFight() const { return Rooms().All().begin()->second->GetFight(); }
+  backend::Fighter& MySelf() const { return *ServersFight().Find(Me().ActorID()); }
+
+  static Moment HeldKey(const char* key) {
+    return {Format("holds {0}", key), [=] { Devices::SimulateKey(key, true); },
+            [=] { Devices::SimulateKey(key, false); }};
+  }
+  // A life's end may have closed it.
+  static Moment Popup(const char* key, const char* back) {
+    return {Format("has opened what {0} opens", key), [=] { Press(key); },
+            [=] {
+              if (PopupManagerV2::Instance().HaveAnyOpenedPopup()) Press(back);
+            }};
+  }
+  Moment Killstreak(const std::string& name) const {
+    const auto grant = [=, this] {
+      backend::BattleSwitches::Grant("Killstreak = " + name, ServersFight());
+      EXPECT_TRUE(Await([] { return Me().BattleKillstreakCtrl()->LastLaunchedKillstreak() != nullptr; }, 3));
+    };
+    const auto finish = [this] {
+      const auto& active = Me().BattleKillstreakCtrl()->GetActiveKillstreaks();
+      const bool isLaunching = Me().BattleKillstreakCtrl()->LastLaunchedKillstreak() != nullptr;
+      for (int tries = 0; tries < 10 && !Me().IsDead() && active.empty(); ++tries) {
+        Run(0.3f);
+        Press("t");
+      }
+      EXPECT_EQ(!active.empty(), isLaunching);
+      Run(0.5f);
+      for (const auto& [id, killstreak] : std::map(active))
+        ServersFight().GetKillstreaks().Finish(MySelf(), {.ID = id});
+    };
+    return {name, grant, finish};
+  }
+  // What takes his hands.
+  std::vector<Moment> Deeds() const {
+    const auto nothing = [] {};
+    const auto hurtAndHeal = [this] {
+      Enemy().Shoot(Me().ActorID());
+      Run(0.3f);
+      Press("b");
+    };
+    std::vector<Moment> deeds{
+        {"heals", hurtAndHeal, nothing}, HeldKey("g"), HeldKey("h"), {"strikes", [] { Press("q"); }, nothing}};
+    for (const char* name : {"Radar", "Turret", "Wall", "MGPlane", "Spy", "EnergyShield", "RocketLauncher", "Shield",
+                             "Juggernaut", "Flamer", "Cannon", "Samurai"}) {
+      deeds.push_back(Killstreak(name));
+    }
+    return deeds;
+  }
+  std::vector<Moment> All() const {
+    const auto mouse = [](MouseButton button, bool isDown) {
+      return [=] { Devices::SimulateMouseButton(button, isDown); };
+    };
+    const auto letGo = [] {
+      Devices::SimulateKey("w", false);
+      Hold("s", 0.6f);
+    };
+    const auto standUp = [] {
+      if (Me().MotionState().Crouch) Press("left ctrl");
+    };
+    std::vector<Moment> moments = Deeds();
+    const Moment others[] = {{"aims", mouse(MouseButton::Right, true), mouse(MouseButton::Right, false)},
+                             {"fires", mouse(MouseButton::Left, true), mouse(MouseButton::Left, false)},
+                             {"walks", [] { Devices::SimulateKey("w", true); }, letGo},
+                             {"reloads", [] { Press("r"); }, [] {}},
+                             {"draws his pistol", [] { Press("2"); }, [] { Press("1"); }},
+                             {"draws his knife", [] { Press("3"); }, [] { Press("1"); }},
+                             {"crouches", [] { Press("left ctrl"); }, standUp},
+                             HeldKey("space"),
+                             Popup("tab", "tab"),
+                             Popup("return", "escape"),
+                             Popup("escape", "escape")};
+    moments.insert(moments.end(), std::begin(others), std::end(others));
+    return moments;
+  }
+
+  // What is seen and heard of him, and of his display.
+  static std::set<std::string> Impression() {
+    std::set<std::string> parts;
+    const SceneObject& body = Me().Body();
+    for (const Visual* visual : body.GetComponentsInChildren<Visual>()) {
+      const SceneObject* const above = visual->Owner().Parent();
+      if (visual->IsEnabled()) parts.insert("seen: " + above->Name() + "/" + visual->Owner().Name());
+    }
+    for (const AudioSource* source : body.GetComponentsInChildren<AudioSource>()) {
+      if (source->isLooping && source->IsPlaying()) parts.insert("heard: " + source->Owner().Name());
+    }
+    const HUDViewV2& display = IBattleUI::Current()->HUD()->HUDViewComp();
+    if (!display.Owner().IsActive()) parts.insert("no display");
+    for (const Button* button : display.Owner().GetComponentsInChildren<Button>()) {
+      parts.insert("shown: " + button->Owner().Name());
+    }
+    parts.insert(Format("view: {0} degrees", RoundToInt(Me().Camera()->fieldOfView)));
+    parts.insert("in hand: " + MyWeapon().SystemName);
+    return parts;
+  }
+  void ExpectHeIsFree(const std::set<std::string>& before) {
+    const std::set<std::string> after = Impression();
+    std::vector<std::string> lost, left;
+    std::ranges::set_difference(before, after, std::back_inserter(lost));
+    std::ranges::set_difference(after, before, std::back_inserter(left));
+    EXPECT_THAT(lost, IsEmpty());
+    EXPECT_THAT(left, IsEmpty());
+    EXPECT_FALSE(Me().ShotController()->IsBusyWithAnything());
+    EXPECT_EQ(MySelf().life->arsenal.InHand().Slot(), MyWeapon().SlotIndex);
+
+    const Vec3 start = Me().WorldPosition();
+    const float heading = Me().Camera()->Owner().EulerAngles().y;
+    Hold("d", 0.4f);
+    EXPECT_GT(Distance(Me().WorldPosition(), start), 0.5f);
+    Hold("a", 0.4f);
+    Devices::SimulateMouse(Devices::MousePosition() + Vec2{40, 0});
+    Run(0.1f);
+    EXPECT_NE(Me().Camera()->Owner().EulerAngles().y, heading);
+    Devices::SimulateMouse(Devices::MousePosition() - Vec2{40, 0});
+    Run(0.1f);
+    const int rounds = MyWeapon().LoadedAmmo;
+    FireOnce();
+    EXPECT_EQ(MyWeapon().LoadedAmmo, rounds - 1);
+    EXPECT_EQ(MySelf().conduct.Fouls(), 0);
+    EXPECT_THAT(Errors(), IsEmpty());
+  }
+};
+INSTANTIATE_TEST_SUITE_P(Seen, Moments, kEachBody, &NameOfBody);
+
+}  // namespace
+
+TEST_P(Moments, EndByThemselves) {
+  BeginMoments();
+  const std::set<std::string> before = Impression();
+  for (const Moment& moment : All()) {
+    SCOPED_TRACE(moment.name);
+    moment.begin();
+    Run(0.6f);
+    moment.end();
+    Run(4);
+    ExpectHeIsFree(before);
+    ServersFight().KillAll();
+    Run(0.5f);
+    Live();
+  }
+}
+
+TEST_P(Moments, EndWithHisDeath) {
+  BeginMoments();
+  const std::set<std::string> before = Impression();
+  for (const Moment& moment : All()) {
+    SCOPED_TRACE(moment.name);
+    moment.begin();
+    Run(0.3f);
+    ServersFight().Kill(MySelf(), {.attacker = Enemy().Room().actor, .type = battle::KillerType::Weapon});
+    Run(0.5f);
+    Live();
+    moment.end();
+    Run(1);
+    ExpectHeIsFree(before);
+  }
+}
+
+TEST_P(Moments, EndWithTheRound) {
+  BeginMoments();
+  const std::set<std::string> before = Impression();
+  for (const Moment& moment : All()) {
+    SCOPED_TRACE(moment.name);
+    moment.begin();
+    Run(0.3f);
+    ServersFight().KillAll();
+    Run(0.5f);
+    Live();
+    moment.end();
+    Run(1);
+    ExpectHeIsFree(before);
+  }
+}
+
+TEST_P(Moments, EndWithTheConnection) {
+  Settings().returnTime = 600'000;
+  BeginMoments();
+  const std::set<std::string> before = Impression();
+  for (const Moment& moment : All()) {
+    SCOPED_TRACE(moment.name);
+    moment.begin();
+    Run(0.3f);
+    LoseConnection();
+    Return();
+    Errors();
+    Live();
+    moment.end();
+    Run(1);
+    ExpectHeIsFree(before);
+  }
+}
+
+// A weapon that the server hands him meanwhile comes up when his hands are free, and the server knows it.
+TEST_P(Moments, LetNoWeaponFromTheServerComeBetween) {
+  BeginMoments();
+  const auto handOver = [this] { ServersFight().GetDrops().Give(MySelf(), backend::Outfitter::WeaponOf(130).value()); };
+  handOver();
+  Run(2);
+  const std::set<std::string> before = Impression();
+  for (const Moment& moment : All()) {
+    for (const float delay : {0.0f, 0.12f, 0.4f}) {
+      SCOPED_TRACE(Format("{0}, {1} s later", moment.name, delay));
+      ServersFight().KillAll();
+      Run(0.5f);
+      Live();
+      moment.begin();
+      Run(delay);
+      handOver();
+      Run(0.3f);
+      moment.end();
+      Run(4);
+      ExpectHeIsFree(before);
+    }
+  }
+}
+
+// Nor does the bomb: he reaches for it right after he has begun something else, and thinks better of it.
+TEST_P(Moments, LetNoBombComeBetween) {
+  constexpr Vec3 kSite{-13.4f, 0.05f, -18.7f};
+  EnterMenu();
+  Join(GameModeType::BOMB);  // for Swat
+  Run(1);
+  RoomConnectorsFactory::FastJoinRoom(GameModeType::BOMB, "Harbor");
+  AwaitBattle();
+  AwaitBattles();
+  Server().Server().Faults().delay = 0.05;
+  Place(Me().UserID(), kSite, 90);
+  Place(Enemy().UserID(), kSite + Vec3{0, 0, 6}, 270);
+  ASSERT_TRUE(Await([] { return Battle().GameMode().CurrentState() == GameModeState::Round; }, 15));
+  Enemy().Spawn();
+  ASSERT_TRUE(Await([] { return !Me().IsDead(); }));
+  dynamic_cast<backend::Rounds&>(ServersFight().Rules()).EndWith(ServersFight().Now() + 3'600'000);
+  Run(3);
+  Errors();
+
+  const std::set<std::string> before = Impression();
+  for (const Moment& moment : Deeds()) {
+    for (const float delay : {0.0f, 0.12f, 0.4f}) {
+      SCOPED_TRACE(Format("{0}, {1} s later", moment.name, delay));
+      moment.begin();
+      Run(delay);
+      Hold("v", 0.5f);
+      moment.end();
+      Run(4);
+      ExpectHeIsFree(before);
+      if (MyWeapon().LoadedAmmo > 5) continue;
+      Press("r");
+      Run(3);
+    }
+  }
+}

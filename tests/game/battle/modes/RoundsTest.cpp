@@ -1,0 +1,125 @@
+#include "backend/battle/modes/ModeFlow.h"
+#include "game/battle/modes/bomb/BombGameMode.h"
+#include "game/maps/MapPlaces.h"
+#include "game/net/battle/modes/ModeRequests.h"
+#include "game/net/servers/ServerConfigManager.h"
+#include "game/ui/battle/hud/HUDViewV2.h"
+#include "game/ui/battle/widgets/IHUDManager.h"
+#include "tests/game/battle/Fight.h"
+
+using namespace engine;
+using namespace battle;
+using testing::IsEmpty;
+
+namespace {
+
+// Whoever comes late, or is lost, in a mode that is played in rounds.
+class Rounds : public Fight {
+ protected:
+  // The others fight already. The first of them is Swat, the second Terror.
+  void BeginWithoutMe(GameModeType mode, int count) {
+    EnterMenu();
+    for (int i = 0; i < count; ++i) Join(mode), Run(0.5f);
+    AwaitBattles();
+    const Vec3 site = MapPlaces::Of("Harbor")->BombSites.front().Position;
+    for (const auto& other : others) Place(other->UserID(), site + Vec3{0, 0, 1.f * other->Room().actor}, 0);
+    ASSERT_TRUE(Await([&] { return Flow().State() == GameModeState::Round; }, 40));
+    for (const auto& other : others) other->Spawn();
+    Run(0.5f);
+  }
+  void Enter(GameModeType mode) {
+    RoomConnectorsFactory::FastJoinRoom(mode, "Harbor");
+    AwaitBattle();
+    Errors();
+  }
+  backend::Fight& ServersFight() const { return RoomOf(*others.front()).GetFight(); }
+  backend::ModeFlow& Flow() const { return dynamic_cast<backend::ModeFlow&>(ServersFight().Rules()); }
+  void LetPlant(Other& planter) {
+    const Vec3 place = BodyPlace(planter);
+    planter.Send(StartBombPlantingRequest{.PlantingPointIndex = 0});
+    Run(3.3f);
+    planter.Send(FinishBombPlantingRequest{.PlantingPointIndex = 0, .PlantingPosition = place});
+    Run(0.3f);
+  }
+  Vec3 BodyPlace(const Other& other) const { return ServersFight().Find(other.Room().actor)->life->trail.Place(); }
+
+  static BombPlay& Bomb() { return dynamic_cast<BombRoundsGameMode&>(Battle().GameMode()).Bomb(); }
+  static PopupType Top() {
+    const PopupInfoV2* const top = PopupManagerV2::Instance().TopPopup();
+    return top ? top->CurrentType() : PopupType::None;
+  }
+};
+
+}  // namespace
+
+TEST_F(Rounds, WhoeverComesAsOneBeginsFightsInIt) {
+  BeginWithoutMe(GameModeType::BOMB, 2);
+  Enter(GameModeType::BOMB);
+  ASSERT_TRUE(Await([] { return !Me().IsDead(); }, 4));
+  Run(4);
+  EXPECT_EQ(Top(), PopupType::None);
+  const Vec3 place = Me().WorldPosition();
+  Hold("w", 0.3f);
+  Hold("s", 0.6f);
+  EXPECT_GT(Distance(Me().WorldPosition(), place), 0.2f);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(Rounds, WhoeverComesAfterOneIsToldNothingOfItsBomb) {
+  BeginWithoutMe(GameModeType::BOMB, 2);
+  LetPlant(*others[1]);
+  ServersFight().Kill(*ServersFight().Find(others[0]->Room().actor), {});
+  ASSERT_TRUE(Await([&] { return Flow().State() == GameModeState::EndRound; }, 3));
+  Enter(GameModeType::BOMB);
+  ASSERT_EQ(Battle().GameMode().CurrentState(), GameModeState::EndRound);
+  EXPECT_EQ(Bomb().BombCurrentState(), BombState::Planted);
+  EXPECT_NEAR(Battle().GameMode().SecondsToCurrentStateFinishing(), (Flow().EndsAt() - ServersFight().Now()) / 1000, 1);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(Rounds, AreSeenAsTheyStandByWhoeverOnlyWatches) {
+  BeginWithoutMe(GameModeType::BOMB, 2);
+  RoomConnectorsFactory::JoinRoomAsSpectator(ServerConfigManager::Instance().GetAllBattleServers().at(0),
+                                             others.front()->Room().properties.RoomID);
+  AwaitBattle();
+  EXPECT_EQ(Battle().GameMode().CurrentState(), GameModeState::Round);
+  EXPECT_EQ(Bomb().BombBearer(), &BodyOf(*others[1]));
+  EXPECT_EQ(Bomb().PlantingPoints().size(), MapPlaces::Of("Harbor")->BombSites.size());
+  LetPlant(*others[1]);
+  EXPECT_EQ(Bomb().BombCurrentState(), BombState::Planted);
+  EXPECT_EQ(Top(), PopupType::None);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(Rounds, GoOnWithoutOneOfWhomNothingIsHeard) {
+  Begin(3, GameModeType::BOMB);
+  ASSERT_TRUE(Await([] { return Battle().GameMode().CurrentState() == GameModeState::Round; }, 30));
+  for (const auto& other : others) other->Spawn();
+  ASSERT_TRUE(Await([] { return !Me().IsDead(); }));
+  Run(6);
+  backend::Fight& fight = ServersFight();
+  fight.Retire(*fight.Find(Me().ActorID()));
+  Run(1);
+  EXPECT_TRUE(Me().IsDead() && ScoreOf(Me()).IsDead);
+  EXPECT_TRUE(Await([] { return Top() == PopupType::WaitingForEndOfRoundPopup; }, 5));
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(Rounds, WithoutAnythingToChooseLeaveTheDeadOnlyTheView) {
+  Begin(3, GameModeType::PICK_WEAPON);
+  for (const auto& other : others) other->Spawn();
+  ASSERT_TRUE(Await([] { return Battle().GameMode().CurrentState() == GameModeState::Round; }, 30));
+  Run(1);
+  backend::Fight& fight = ServersFight();
+  fight.Kill(*fight.Find(Me().ActorID()), {.attacker = Enemy().Room().actor, .type = KillerType::Weapon});
+  Run(2);
+  ASSERT_TRUE(Me().IsDead());
+  EXPECT_EQ(Top(), PopupType::None);
+  EXPECT_FALSE(IBattleUI::Current()->HUD()->HUDViewComp().Owner().IsActive());
+  Press("tab");
+  Run(0.3f);
+  EXPECT_EQ(Top(), PopupType::TMTabScorePopup);
+  Press("tab");
+  EXPECT_TRUE(Await([] { return Top() == PopupType::WaitingForEndOfRoundPopup; }, 5));
+  EXPECT_THAT(Errors(), IsEmpty());
+}
