@@ -37,7 +37,7 @@ const CallingDevice& Holds::DeviceOf(std::string_view killstreak) {
 
 ENGINE_DESCRIBE(Hold) {
   is.Fields<&Hold::weapons, &Hold::style, &Hold::ownStyle, &Hold::view, &Hold::isBlade, &Hold::needsBolt,
-            &Hold::reloadsByShell, &Hold::isFlamer, &Hold::kick, &Hold::cases>();
+            &Hold::reloadsByShell, &Hold::isFlamer, &Hold::kick, &Hold::cases, &Hold::magazine>();
 }
 
 ENGINE_DESCRIBE(CallingDevice) {

@@ -20,8 +20,9 @@ struct Hold {
   bool needsBolt = false;       // after each shot
   bool reloadsByShell = false;  // one cartridge after the other
   bool isFlamer = false;
-  float kick = 0;               // how hard a shot throws it in the player's own hands: 0..1
-  std::string cases = "Cases";  // what it throws out, in templates/Effects/; empty for a revolver or a launcher
+  float kick = 0;                     // how hard a shot throws it in the player's own hands: 0..1
+  std::string cases = "Cases";        // what it throws out, in templates/Effects/; empty for a revolver or a launcher
+  std::string magazine = "Magazine";  // its sounds in Sounds/Weapons/ begin so: "MagazineOut", "MagazineIn"
   const std::string& ArmsStyle() const { return ownStyle.empty() ? style : ownStyle; }
   static void Describe(engine::ClassBuilder<Hold>& is);
 };

@@ -12,43 +12,49 @@ ENGINE_DESCRIBE(FirstLookBombController) {
 }
 
 void FirstLookBombController::LoadView() {
-  if (_view) return;
-  _view = PersonModelLoader::LoadBombFirstLook("BombInBombGameMode", HandsContainer.Get(), LayersHelper::WEAPON_CAMERA);
-  if (!_view) return;
-  for (BaseStateHandler* handler : _view->GetComponent<Animator>()->Behaviours<BaseStateHandler>()) {
+  Ref<SceneObject>& view = _views[isPlanting];
+  if (view) return;
+  view = PersonModelLoader::LoadBombFirstLook(isPlanting ? "BombInBombGameMode" : "Defuse", HandsContainer.Get(),
+                                              LayersHelper::WEAPON_CAMERA);
+  if (!view) return;
+  for (BaseStateHandler* handler : view->GetComponent<Animator>()->Behaviours<BaseStateHandler>()) {
     if (handler->StateName == "Away") handler->Subscribe(this, &FirstLookBombController::OnAwayState);
   }
-  _view->SetActive(false);
+  view->SetActive(false);
 }
 
 void FirstLookBombController::OnSetProcessor() {
-  if (isPlanting) LoadView();
-  if (_view) _view->SetActive(isPlanting);
+  if (View()) View()->SetActive(true);
 }
 
 // With nothing to put away they are free at once.
 void FirstLookBombController::OnChangeProcessor(Callback<> completeChangeProcessor) {
-  if (!_view || !_view->IsActiveSelf()) return completeChangeProcessor();
+  if (!View() || !View()->IsActiveSelf()) return completeChangeProcessor();
   _onHidden = std::move(completeChangeProcessor);
-  if (_view->IsActive()) _view->GetComponent<Animator>()->SetTrigger("BombHide");
+  if (View()->IsActive()) View()->GetComponent<Animator>()->SetTrigger("BombHide");
 }
 
 // No clip plays while the cameras of his hands are off, as they are in the gun plane.
 void FirstLookBombController::OnFrame() {
-  if (_onHidden && !_view->IsActive()) OnAwayState(StateEventType::End);
+  if (_onHidden && (!View() || !View()->IsActive())) OnAwayState(StateEventType::End);
 }
 
 void FirstLookBombController::OnAwayState(StateEventType type) {
-  if (type != StateEventType::End || !_view) return;
-  _view->SetActive(false);
-  std::exchange(_onHidden, {})();
+  if (type != StateEventType::End) return;
+  const Callback<> onHidden = _onHidden;
+  Abort();
+  onHidden();
 }
 
 void FirstLookBombController::Abort() {
   _onHidden = {};
-  if (_view) _view->SetActive(false);
+  for (const Ref<SceneObject>& view : _views) {
+    if (view) view->SetActive(false);
+  }
 }
 
 void FirstLookBombController::AddWearSlots(std::vector<WearSlotsControler*>& arms) const {
-  if (auto* const wear = _view ? _view->GetComponent<WearSlotsControler>() : nullptr) arms.push_back(wear);
+  for (const Ref<SceneObject>& view : _views) {
+    if (auto* const wear = view ? view->GetComponent<WearSlotsControler>() : nullptr) arms.push_back(wear);
+  }
 }

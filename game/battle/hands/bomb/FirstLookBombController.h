@@ -9,7 +9,7 @@
 class FirstLookBombController : public engine::Component, public IControllerProcessor, public IFirstLookSkinManager {
  public:
   engine::Ref<engine::SceneObject> HandsContainer;
-  bool isPlanting = false;  // he holds it then; a defuser's hands are at the one that lies there
+  bool isPlanting = false;  // he holds it then; a defuser has cutters for the one that lies there
 
   void LoadView();  // before his arms are dressed
 
@@ -25,6 +25,9 @@ class FirstLookBombController : public engine::Component, public IControllerProc
  private:
   void OnAwayState(StateEventType type);
 
-  engine::Ref<engine::SceneObject> _view;  // his arms with the bomb; asleep while they have something else
+  engine::SceneObject* View() const { return _views[isPlanting].Get(); }
+
+  // His arms at a planted bomb, and with the one that he plants; asleep while they have something else.
+  engine::Ref<engine::SceneObject> _views[2];
   engine::Callback<> _onHidden;
 };

@@ -56,7 +56,7 @@ class FigureHands : public engine::Object {
   void ThrowGrenade(int restMSec);
   void SetCharges(const std::string& model, int gestureMSec);  // off
 
-  // --- the bomb: on his back, and in his hands while he plants it
+  // --- the bomb: on his back, and in his hands while he plants it. Whoever defuses one has none.
   void CarryBomb(BombInBombGameModeBattleUnitUncontrollable* bomb);
   void PlantBomb();
   void StopPlanting();

@@ -133,11 +133,16 @@ void FirstLookBattlePlayer::AddToPool() {
 
 void FirstLookBattlePlayer::PickBomb(BombInBombGameModeBattleUnitUncontrollable& bomb) {
   if (bomb.View()) bomb.View()->AttachBombToFirstLookPlayer(Owner());
+  LoadBombHands(true);
+}
+
+void FirstLookBattlePlayer::LoadBombHands(bool isPlanting) {
+  _bombCtrl->isPlanting = isPlanting;
   _bombCtrl->LoadView();
   if (!_isDead) RefreshViewManagers();  // else his spawn does
 }
 
 IControllerProcessor& FirstLookBattlePlayer::BombProcessor(bool isPlanting) {
-  _bombCtrl->isPlanting = isPlanting;
+  LoadBombHands(isPlanting);
   return *_bombCtrl;
 }

@@ -49,6 +49,8 @@ class FirstLookBattlePlayer : public BaseLocalBattlePlayer {
   void HideBody() override { _deathDummy.Hide(); }
   void ShowMotion(MotionStateType state, bool value) override;
 
+  void LoadBombHands(bool isPlanting);
+
   engine::Ref<engine::SceneObject> _handsContainer;  // what he holds hangs below it
   engine::Ref<FirstLookBattlePlayerHandsContainer> _grenadesHands;
   engine::Ref<PlayerTrajectoryRenderersCtrl> _trajectoryRenderersCtrl;

@@ -129,9 +129,9 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit,
   void LaunchPlant(int whenPlantingWillFinishMSec) override;
   void AbortPlant() override;
   void FinishPlant() override;
-  void LaunchDefuse(int) override {}
-  void AbortDefuse() override {}
-  void FinishDefuse() override {}
+  void LaunchDefuse(int whenDefusingWillFinishMSec) override { LaunchPlant(whenDefusingWillFinishMSec); }
+  void AbortDefuse() override { AbortPlant(); }
+  void FinishDefuse() override { AbortPlant(); }
 
   // --- His parts
   ThirdLookPlayerAnimator& ThirdLookMainAnimator() const { return *_mainAnimator; }

@@ -54,7 +54,6 @@ void Self::Init(ActorId actorNr, const battle::PlayerDataDataContract& playerDat
   _animatorHelper = std::make_unique<TopDownLocalPlayerAnimatorHelper>(*_weaponAnimator);
   _hands = std::make_unique<FigureHands>(*this, *_animatorHelper);
   _deployProcessor = std::make_unique<TopDownLocalPlayerDeployProcessor>(*_hands);
-  _defuseProcessor = std::make_unique<TopDownLocalPlayerDefuseProcessor>();
   static_cast<TopDownLocalPlayerBoosterController&>(Boosters()).SetFigure(*_hands);
   BaseLocalBattlePlayer::Init(actorNr, playerData, sadc, battle);
 
@@ -104,8 +103,8 @@ std::unique_ptr<BaseImpactController> Self::CreateImpactController() {
   return std::make_unique<TopDownLocalPlayerImpactController>(*this, kSilenceSeconds);
 }
 
-IControllerProcessor& Self::BombProcessor(bool isPlanting) {
-  return isPlanting ? *_deployProcessor : *_defuseProcessor;
+IControllerProcessor& Self::BombProcessor(bool) {
+  return *_deployProcessor;
 }
 
 const SceneObject& Self::ShotOrigin() const {

@@ -13,7 +13,6 @@ class PlayerTrajectoryRenderersCtrl;
 class ThirdLookWeaponAnimatorV2;
 class TopDownLocalPlayerAnimatorHelper;
 class TopDownLocalPlayerDeployProcessor;
-class TopDownLocalPlayerDefuseProcessor;
 class TopDownLocalPlayerHandsContainer;
 class TopDownLocalPlayerPlayerAnimator;
 class TopDownLocalPlayerSoldierController;
@@ -84,7 +83,6 @@ class TopDownLocalPlayerBattlePlayer : public BaseLocalBattlePlayer {
   std::unique_ptr<TopDownLocalPlayerAnimatorHelper> _animatorHelper;
   std::unique_ptr<FigureHands> _hands;
   std::unique_ptr<TopDownLocalPlayerDeployProcessor> _deployProcessor;
-  std::unique_ptr<TopDownLocalPlayerDefuseProcessor> _defuseProcessor;
   engine::Ref<TopDownLocalPlayerSoldierController> _soldier;
   std::optional<LocalSpeedFilterSmooth> _speedFilter;
   engine::Ref<BaseWeaponViewController> _scopedWeapon;  // which he looks through, and so is not seen himself

@@ -153,7 +153,11 @@ void ThirdLookPlayerAnimator::SecondStepHandle() {
 void ThirdLookPlayerAnimator::Step(bool isSecond) {
   if (isSecond != _isSecondStepNext) return;
   _isSecondStepNext = !isSecond;
-  if (_footstepAudioPlayer) _footstepAudioPlayer->PlayClip({}, isSecond);
+  if (!_footstepAudioPlayer) return;
+  constexpr float kUp = 0.4f, kReach = 1;  // metres
+  const RaycastHit ground = Physics::Raycast({Owner().Position() + Vec3::Up() * kUp, Vec3(0, -1, 0)}, kReach,
+                                             LayersHelper::Mask(LayersHelper::DEFAULT));
+  _footstepAudioPlayer->PlayClip(ground ? ground.Object()->Tag() : "", isSecond);
 }
 
 // --- his lives

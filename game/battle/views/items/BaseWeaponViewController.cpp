@@ -6,6 +6,7 @@
 #include "engine/model/Model.h"
 #include "engine/model/ModelInstance.h"
 #include "engine/model/Script.h"
+#include "game/animation/rig/trailing/GravitySwinger.h"
 #include "game/assets/AssetManager.h"
 #include "game/assets/RenderController.h"
 #include "game/battle/views/items/parts/EmissionMaterialAsset.h"
@@ -67,6 +68,14 @@ bool BaseWeaponViewController::ShowsPart(WeaponPartType type) const {
   return type != WeaponPartType::MAGAZINE && type != WeaponPartType::AMMO;
 }
 
+// A charm swings as the weapon turns.
+static void Hang(SceneObject& charm, SceneObject& from) {
+  charm.SetLocalEulerAngles({0, 180, 0});
+  auto* swinger = charm.GetComponent<GravitySwinger>();
+  if (!swinger) swinger = &charm.AddComponent<GravitySwinger>();
+  swinger->SetMainConnector(&from);
+}
+
 WeaponPartViewController* BaseWeaponViewController::Attach(const std::string& systemName, WeaponPartType type,
                                                            int layer) {
   if (!ShowsPart(type)) return nullptr;
@@ -90,7 +99,7 @@ WeaponPartViewController* BaseWeaponViewController::Attach(const std::string& sy
   }
   part->InitAdditionalEffects(Context());
   slot->Attach(*part, {this, &BaseWeaponViewController::ReleaseWeaponPart});
-  if (type == WeaponPartType::TRINKET) part->Owner().SetLocalEulerAngles({0, 180, 0});
+  if (type == WeaponPartType::TRINKET) Hang(part->Owner(), *slot->slotContainer);
   OnPartsChanged();
   return part;
 }

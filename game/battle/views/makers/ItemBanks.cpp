@@ -55,8 +55,8 @@ Object* MakeWeaponSounds(std::string_view path, const ClassInfo&) {
     for (const char* event : {"Hit1_0", "Hit2_0", "QuickHit1_0", "QuickHit2_0"}) add(event, *name);
     return &bank;
   }
-  add("Reload_Out", "MagazineOut");
-  add("Reload_In", "MagazineIn");
+  add("Reload_Out", hold.magazine + "Out");
+  add("Reload_In", hold.magazine + "In");
   add("Reload_Shell", "Shell");
   add("Bolt_0", "Bolt");
   if (!hold.isFlamer) {
