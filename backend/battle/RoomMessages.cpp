@@ -85,6 +85,7 @@ void Room::SendGameState(Guest& guest) {
   guest.hasGameState = true;
   if (const Member* member = FindGuest(guest)) _fight.Rules().Expect(*_fight.Find(member->actor));
   _fight.RetellHealth();
+  _fight.RetellKits();
   HandBotsOver();
 }
 

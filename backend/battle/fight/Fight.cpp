@@ -341,6 +341,12 @@ void Fight::FillState(GameStateForSpectatorRequestDataContract& state, const Fig
   _rules->FillState(state.GameModeData, receiver);
 }
 
+void Fight::RetellKits() {
+  for (Fighter& fighter : _fighters) {
+    if (!fighter.life) fighter.toldKit = {};
+  }
+}
+
 void Fight::RetellHealth() {
   for (Fighter& fighter : _fighters) {
     if (!fighter.life || fighter.life->vitals == fighter.FullVitals()) continue;

@@ -73,6 +73,7 @@ class Fight {
   void FillState(battle::GameStateForSpectatorRequestDataContract& state, const Fighter* receiver) const;
   // A client takes the health in the state for the most that each has. The next tick tells it better.
   void RetellHealth();
+  void RetellKits();  // with each one's next spawn: somebody has come who does not know them
   battle::WorldStateEvent Results() const;
 
   // --- For the rules

@@ -81,7 +81,7 @@ void Shop::OnRoundWon(BattleTeam winner) {
 void Shop::Equip(const Fighter& fighter, Gear& gear) const {
   const auto found = _customers.find(fighter.actor);
   const Customer customer = found != _customers.end() ? found->second : Customer();
-  gear.isTold = true;  // each death has emptied his hands
+  gear.isTold = customer.kept.empty();  // a death has emptied his hands; the end of a round has not
   gear.armourType = static_cast<uint8_t>(customer.armour);
   gear.armour = customer.armourPoints;
   if (!customer.kept.empty()) {

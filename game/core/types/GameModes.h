@@ -22,6 +22,7 @@ struct GameModeFacts {
   bool isOffered = false;           // in the lobby; of the others one makes rooms of one's own
   bool isUnderDevelopment = false;  // the menu shows it as unavailable
   bool hasBomb = false;             // latecomers have less time to join
+  bool hasShop = false;             // one buys his weapons in the battle, and has them until he dies
   bool isChosenOnPurpose = false;   // who asks for any mode is not offered this one
 
   // Of the matchmaker's battles: the longest time, and the points or kills that end them sooner; 0: none do.

@@ -5,10 +5,13 @@
 #include "engine/base/Log.h"
 #include "game/battle/config/Settings.h"
 #include "game/battle/config/WeaponSwitchingRules.h"
+#include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IBattlePlayer.h"
+#include "game/battle/contracts/IGameMode.h"
 #include "game/battle/views/ItemViews.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/weapons/ColdWeapon.h"
+#include "game/core/types/GameModes.h"
 #include "game/net/battle/state/KitRecords.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Weapon.h"
@@ -89,7 +92,9 @@ std::string BaseWeaponController::SlotsText() const {
 
 void BaseWeaponController::InitWeaponInstances(IBattlePlayer& owner, const KitWeapons* weaponsDC, IBattle& battle) {
   _owner = &owner;
+  _buysWeapons = GameModeFacts::Of(battle.GameMode().Type()).hasShop;
   if (!weaponsDC) return;
+  _hasNewKit = true;
   CleanWeaponInstances();
   _wpnsSlotsSourceInstances.clear();
   for (const auto& [slotIndex, record] : *weaponsDC) {
@@ -106,8 +111,23 @@ void BaseWeaponController::InitWeaponInstances(IBattlePlayer& owner, const KitWe
 }
 
 void BaseWeaponController::Spawn(AudioSource* audioSource) {
-  RestoreWeaponFromInstances();
+  std::exchange(_hasNewKit, false) || !_buysWeapons ? RestoreWeaponFromInstances() : RestoreWhatIsLeft();
   InitEffects(audioSource);
+}
+
+// After a death, nothing.
+void BaseWeaponController::RestoreWhatIsLeft() {
+  std::erase_if(_adopted, [this](const std::unique_ptr<BattleWeapon>& weapon) {
+    if (Item(weapon->SlotIndex) == weapon.get()) return false;
+    CleanAndAddToPool(weapon.get(), kPickedModelsKept);
+    return true;
+  });
+  for (const auto& [slotIndex, weapon] : WeaponSlots(_wpnsSlots)) {
+    if (!weapon) continue;
+    weapon->RestoreAmmo();
+    weapon->ResetWeapon();
+    InitWeapon(slotIndex, *weapon, false);
+  }
 }
 
 void BaseWeaponController::RestoreWeaponFromInstances() {
@@ -131,6 +151,7 @@ void BaseWeaponController::Kill() {
     CleanAndAddToPool(weapon.Get(), kPickedModelsKept);
     return true;
   });
+  if (_buysWeapons) _wpnsSlots.clear();
 }
 
 void BaseWeaponController::InstantKill() {

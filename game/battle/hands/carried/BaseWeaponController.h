@@ -9,7 +9,8 @@
 class BaseWeaponViewController;
 
 // The slots of a fighter who has a kit. The kit's weapons are made once and keep their models across his deaths; every
-// other weapon leaves its slot at his next spawn. The kinds say where models come from and where they go.
+// other weapon leaves its slot at his next spawn. Where weapons are bought, a kit is for one life only: whoever
+// outlives a round goes on with what he holds. The kinds say where models come from and where they go.
 class BaseWeaponController : public engine::Object, public IWeaponController {
  public:
   BaseWeaponController();
@@ -60,6 +61,7 @@ class BaseWeaponController : public engine::Object, public IWeaponController {
 
   bool IsOfKit(int slotIndex, const BattleWeapon* weapon) const;
   void TakeOutAllButKit();
+  void RestoreWhatIsLeft();
   void GiveModel(BattleWeapon& weapon);
   void CleanAndAddToPool(BattleWeapon* weapon, int maxPoolCount);
   void CleanWeapons();
@@ -76,4 +78,5 @@ class BaseWeaponController : public engine::Object, public IWeaponController {
   engine::Ref<ColdWeapon> _currentKnife;
   uint8_t _currentWeaponIndex = 0;
   bool _hasSpawned = false;
+  bool _buysWeapons = false, _hasNewKit = false;
 };

@@ -123,3 +123,39 @@ TEST_F(Rounds, WithoutAnythingToChooseLeaveTheDeadOnlyTheView) {
   EXPECT_TRUE(Await([] { return Top() == PopupType::WaitingForEndOfRoundPopup; }, 5));
   EXPECT_THAT(Errors(), IsEmpty());
 }
+
+TEST_F(Rounds, LeaveTheSurvivorsWhatTheyHaveBought) {
+  Begin(3, GameModeType::CS_BOMB);
+  for (const auto& other : others) other->Spawn();
+  ASSERT_TRUE(Await([this] {
+    return !Me().IsDead() && std::ranges::none_of(others, [](const auto& other) { return BodyOf(*other).IsDead(); });
+  }));
+  Run(1);
+  const int first = MyWeapon().WeaponID;
+  for (const char* const key : {"n", "1", "2", "n"}) {
+    Press(key);
+    Run(0.5f);
+  }
+  const int bought = MyWeapon().WeaponID;
+  ASSERT_NE(bought, first);
+  Ally().Send(CS_BuyGameModeShopItemRequest{.ShopItemType = CS_ModeShopItemType::PISTOLS, .ItemIndex = 1});
+  const auto allysWeapon = [this] { return Ref(BodyOf(Ally()).WeaponController()->CurrentWeapon())->WeaponID; };
+  ASSERT_TRUE(Await([] { return Battle().GameMode().CurrentState() == GameModeState::Round; }, 20));
+  Run(1);
+  FireOnce();
+  ASSERT_LT(MyWeapon().LoadedAmmo, MyWeapon().MaxLoadedAmmo);
+  const int his = allysWeapon();
+  for (backend::Fighter& fighter : ServersFight().Fighters()) {
+    if (fighter.team != Me().Team()) ServersFight().Kill(fighter, {.type = KillerType::Weapon});
+  }
+  ASSERT_TRUE(Await([] { return Battle().GameMode().CurrentRound() == 2; }, 20));
+  for (const auto& other : others) other->Spawn();
+  ASSERT_TRUE(Await([] { return Battle().GameMode().CurrentState() == GameModeState::Round; }, 20));
+  Run(1);
+  EXPECT_EQ(MyWeapon().WeaponID, bought);
+  EXPECT_EQ(MyWeapon().LoadedAmmo, MyWeapon().MaxLoadedAmmo);
+  EXPECT_EQ(allysWeapon(), his);
+  FireOnce();
+  EXPECT_LT(MyWeapon().LoadedAmmo, MyWeapon().MaxLoadedAmmo) << "the server counts it, too";
+  EXPECT_THAT(Errors(), IsEmpty());
+}
