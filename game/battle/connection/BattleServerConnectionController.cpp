@@ -288,6 +288,8 @@ bool BattleServerConnectionController::EnterRoom(const char* how, const RoomProp
   LogLifecycle("{0}. RoomState={1}, RoomID={2}, Server={3}", how, state, _currentResponsedRoom->RoomID,
                CurrentServerInfo->Name());
   BattleDriver::ConfigureGameModePreloaders(*_currentResponsedRoom);
+  _notingRoom.Stop();
+  if (!isSpectator) _notingRoom = StartRoutine(NoteRoom());
   return true;
 }
 

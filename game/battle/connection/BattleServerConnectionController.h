@@ -138,6 +138,7 @@ class BattleServerConnectionController : public SceneSingleton<BattleServerConne
   void BattleEndDataToAnalytic(int leave) const;
   void CleanBattleData();
   void SaveLastDisconnectedRoomData() const;
+  engine::Routine NoteRoom();
 
   BattleListener _battleListener{engine::PeerProtocol::Udp};
   engine::Subscriptions _subscriptions;
@@ -146,5 +147,6 @@ class BattleServerConnectionController : public SceneSingleton<BattleServerConne
 
   std::optional<RoomSettingsRequest> _currentRequestedRoom;  // of the last squad
   RoomPtr _currentResponsedRoom;
+  engine::RoutineHandle _notingRoom;
   BattleDriver _driver{_battleListener};
 };

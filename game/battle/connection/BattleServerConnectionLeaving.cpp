@@ -21,7 +21,7 @@ constexpr const char* kServerID = "LastDisconnectedRoomServerID";
 constexpr const char* kRoomID = "LastDisconnectedRoomID";
 constexpr const char* kExpireTime = "LastDisconnectedRoomReconnectExpireTime";
 
-enum class ReconnectionData { Keep, Save, Clear };
+enum class ReconnectionData { Save, Clear };
 
 }  // namespace
 
@@ -81,11 +81,12 @@ void BattleServerConnectionController::LeaveRoomFromWaitingForAnotherPlayersStuc
 
 void BattleServerConnectionController::LeaveRoomWithoutDisconnecting() {
   LeaveRoom({.reason = BattleLeaveReasonType::LeaveRoomWithoutDisconnecting,
-             .reconnectionData = ReconnectionData::Keep,
+             .reconnectionData = ReconnectionData::Clear,
              .leadsToMenu = false});
 }
 
 void BattleServerConnectionController::CleanBattleData() {
+  _notingRoom.Stop();
   _driver.Clean();
   BadWordFilter::ClearCache();
   _currentRequestedRoom.reset();
@@ -149,6 +150,15 @@ void BattleServerConnectionController::SaveLastDisconnectedRoomData() const {
                                           Time::UtcMilliseconds() + kMillisecondsToReturn)));
 }
 
+// A program that ends without a word leaves the way back, too.
+Routine BattleServerConnectionController::NoteRoom() {
+  constexpr float kPauseSec = 20;
+  while (_currentResponsedRoom) {
+    SaveLastDisconnectedRoomData();
+    co_await WaitSeconds{kPauseSec};
+  }
+}
+
 std::optional<BattleServerConnectionController::LastDisconnectedRoom>
 BattleServerConnectionController::TryGetLastDisconnectedRoomData() {
   if (!Preferences::Has(kExpireTime)) {
@@ -181,5 +191,6 @@ void BattleServerConnectionController::CleanLastDisconnectedRoomData() {
 
 void BattleServerConnectionController::OnQuit() {
   SceneSingleton::OnQuit();
-  if (Battle() && Battle()->WorldState() == WorldStateType::Play) SaveLastDisconnectedRoomData();
+  if (!Battle()) return;
+  Battle()->WorldState() == WorldStateType::Play ? SaveLastDisconnectedRoomData() : CleanLastDisconnectedRoomData();
 }
