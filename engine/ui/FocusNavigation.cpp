@@ -84,7 +84,12 @@ bool WasConfirmed() {
 }
 
 bool CanPointAt(SceneObject& object) {
-  const SceneObject* const hit = Pointer::ObjectAt(UiRect::Of(object).ScreenRect().Center());
+  const UiRect& rect = UiRect::Of(object);
+  const Vec2 center = rect.ScreenRect().Center();
+  // A panel that is closed may wait beside the screen.
+  const Canvas* const root = rect.RootCanvas();
+  if (!root || !root->Rectangle().ScreenRect().Contains(center)) return false;
+  const SceneObject* const hit = Pointer::ObjectAt(center);
   return hit && hit->IsChildOf(object);
 }
 

@@ -90,5 +90,5 @@ void UserReportingManager::Clean() {
   _creating.Stop();
   _currentUserReport.reset();
   _thumbnail.reset();
-  _isConfigured = false;
+  _isConfigured = _isSubmitting = false;  // one that is on its way goes on by itself
 }

@@ -1,6 +1,7 @@
 #include "game/ui/menu/profile/AchievementViews.h"
 
 #include <algorithm>
+#include <set>
 #include <tuple>
 
 #include "engine/ui/Canvas.h"
@@ -205,9 +206,14 @@ Routine ProcessAchievementsRewardPopups() {
     co_await PreHomeSteps::UntilClosed(PopupManagerV2::Instance().Show<NewMedalPopupV2>());
 }
 
+// Each is told once; until it is paid the badge reminds him.
 Routine ProcessDoneSimpleAchievements() {
-  if (AchievementManager::Instance().RewardsCount() > 0)
-    co_await PreHomeSteps::UntilClosed(PopupManagerV2::Instance().Show<CompleteAchievementsPopupV2>());
+  static std::set<std::pair<int, int>> told;  // by player
+  bool isNews = false;
+  for (const Achievement* each : AchievementManager::Instance().SimpleActiveAchievements()) {
+    if (each->CanTakeReward()) isNews |= told.emplace(LocalUser::UserID(), each->ID).second;
+  }
+  if (isNews) co_await PreHomeSteps::UntilClosed(PopupManagerV2::Instance().Show<CompleteAchievementsPopupV2>());
 }
 
 // Each that is to be paid. Those that came with his level are one piece of news, or a newcomer had eight.

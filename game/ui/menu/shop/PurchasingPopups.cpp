@@ -111,8 +111,8 @@ bool BlueprintsPurchasePopupV2::IsForSale(const Blueprint& bp) {
 }
 
 void BlueprintsPurchasePopupV2::Fill(Blueprint& bp) {
-  const auto onEnd = [this, before = bp.CurrentCount()](Blueprint& bought, bool isBought) {
-    if (!isBought) return;
+  const auto onEnd = [this, wanted = &bp, before = bp.CurrentCount()](Blueprint& bought, bool isBought) {
+    if (!isBought || &bought != wanted) return;
     const int count = bought.CurrentCount() - before;
     Destroy();
     auto* const popup = PopupManagerV2::Instance().Show<BuyedItemRewardPopup>();

@@ -16,7 +16,8 @@ ENGINE_DESCRIBE(BaseBattleChatMessageV2) {
 }
 
 void BaseBattleChatMessageV2::Fill(const BattleChatMessage& message) {
-  const bool isFromTeam = message.SenderTeam == message.LocalPlayerTeam;
+  // Where all fight each other nobody has a team.
+  const bool isFromTeam = message.SenderTeam == message.LocalPlayerTeam && message.LocalPlayerTeam != BattleTeam::None;
   const bool isToTeam = message.TargetTeam != BattleTeam{0} && message.TargetTeam == message.LocalPlayerTeam;
   const Color& sender = message.IsOwn() ? _localUserSenderColor : isFromTeam ? _teammateSenderColor : _enemySenderColor;
   _label->SetText(Format("<color=#{0}> {1} </color> <color=#{2}>[ {3} ]</color> : {4}", sender.ToHex(),

@@ -98,7 +98,6 @@ void ScoreRow::OnAddToFriendBtnClicked() {
   } else if (id > 0 && SocialNetworkManager::HasInstance()) {
     SocialNetworkManager::Instance().SendOpAddFriendRequest(id);
   }
-  _addFriendBtn->SetInteractable(false);
   UpdateFriendButtonView();
 }
 
