@@ -19,7 +19,7 @@ ENGINE_DESCRIBE(Clan::Wish) {
 ENGINE_DESCRIBE(Clan) {
   is.Fields<&Clan::id, &Clan::name, &Clan::tag, &Clan::description, &Clan::founder, &Clan::level, &Clan::logo,
             &Clan::access, &Clan::minLevel, &Clan::minTrophies, &Clan::ranks, &Clan::applicants, &Clan::wishes,
-            &Clan::lastWish>();
+            &Clan::lastWish, &Clan::upgradedBy>();
 }
 
 const std::vector<JSON_ClanUpgrade>& Clan::Upgrades() {

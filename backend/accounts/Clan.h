@@ -37,6 +37,7 @@ struct Clan {
   std::vector<Applicant> applicants;
   std::vector<Wish> wishes;  // one a member
   int lastWish = 0;
+  int upgradedBy = 0;  // who paid for the last level
 
   static const std::vector<JSON_ClanUpgrade>& Upgrades();  // `i` is the level from which each leads on
   int MostMembers() const;

@@ -308,6 +308,7 @@ Code ChangeLogo(const Deed& deed) {
 
 // The address names the level that the clan has: a repeated request buys nothing.
 Code Upgrade(const Deed& deed) {
+  if (deed.request.Number("l") == deed.clan.level - 1 && deed.clan.upgradedBy == deed.self.Id()) return Code::NONE;
   const auto step = std::ranges::find(Clan::Upgrades(), deed.clan.level, &JSON_ClanUpgrade::i);
   if (!ClanRules::CanChangeNameOrTag(deed.rank) || step == Clan::Upgrades().end() || !step->ena || !step->sc ||
       deed.request.Number("l") != deed.clan.level || std::ssize(deed.accounts.Members(deed.clan)) < step->nm) {
@@ -315,6 +316,7 @@ Code Upgrade(const Deed& deed) {
   }
   if (!deed.self.Pay(step->sc->ToShopCost())) return Code::MISSING_MONEY;
   ++deed.clan.level;
+  deed.clan.upgradedBy = deed.self.Id();
   deed.accounts.Store({&deed.self}, &deed.clan);
   deed.Tell(clan::EvUpgradeClan{deed.ByMe(), deed.clan.level, deed.clan.MostMembers()});
   return Code::NONE;

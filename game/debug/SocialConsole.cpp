@@ -83,7 +83,7 @@ void SocialConsole::OnStart() {
   });
   add("Upgrade clan", [] {
     const ClanExtended* const clan = LocalUserClan::Clan();
-    return clan && ClansAjaxManager::Instance().UpgradeClan(*clan);
+    return clan && ClansAjaxManager::Instance().UpgradeClan(*clan) == ClanRequestState::OK;
   });
   add("Create squad", [] { return CreateSquad(Squad::LobbyType::Open); });
   add("Create private squad", [] { return CreateSquad(Squad::LobbyType::Private); });

@@ -75,6 +75,6 @@ bool ClanBlueprintRequest::ProcessDonation(const clan::EvDonateBlueprint& donati
   }
   CurrentCount += donation.Count;
   if (donation.UserID == LocalUser::UserID()) DonatedByLocalUser += donation.Count;
-  _lastCurrentCountUpdatingTime = ClanMoment::Now();
+  _lastCurrentCountUpdatingTime = donation.Time;
   return true;
 }

@@ -7,6 +7,7 @@
 #include "game/core/config/UnixTime.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/DurationManager.h"
 #include "game/profile/user/LocalUser.h"
 
 using namespace engine;
@@ -207,6 +208,7 @@ std::shared_ptr<ClanBlueprintRequest> ClanExtended::AddBlueprintRequest(const Ev
   }
   if (request->IsLocalUserRequest()) {
     _blueprintRequestCooldown.emplace(Configuration::MinSecBetweenBlueprintsRequestsInClan + 1);
+    DurationManager::Instance().Add(this);
   }
   return request;
 }

@@ -32,6 +32,10 @@ void ClanNotificationsManager::OnLocalUserJoinRequestAccepted(const Clan& clan) 
   OnSomeChangesOccurred(EventType::LocalUserEntranceRequestAccepted, &clan);
 }
 
+void ClanNotificationsManager::OnLocalUserJoinedOpenClan(const Clan& clan) {
+  OnSomeChangesOccurred(EventType::LocalUserHasBeenJoinedOpenedClan, &clan);
+}
+
 void ClanNotificationsManager::OnClanChatEventsHaveBeenSeen() {
   _newClanChatEventsCount = 0;
   OnSomeChangesOccurred(EventType::ClanChatEventsHaveBeenSeen, nullptr);

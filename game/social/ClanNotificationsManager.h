@@ -27,6 +27,7 @@ class ClanNotificationsManager {
   void ProcessMemberRemoved(const clan::EvRemove& data, const Clan& clan);
   void ProcessInvitationAdded(const clan::EvAddInvite& data);
   void OnLocalUserJoinRequestAccepted(const Clan& clan);
+  void OnLocalUserJoinedOpenClan(const Clan& clan);
   // The player has looked at them.
   void OnClanChatEventsHaveBeenSeen();
   void OnClanEntranceRequestsHaveBeenSeen();

@@ -14,6 +14,7 @@
 #include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/profile/user/ProfileParts.h"
 #include "game/records/JsonClan.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/LocalUserClan.h"
@@ -83,12 +84,17 @@ ClanRequestState Act(const char* action, const std::string& url, int clanID, Ope
         GMNetworkManager::Instance().NoteReply(reply);
         if (!reply) return done(ClanRequestState::UnknownError);
         if (!reply->result) {
-          if (refusal == Refusal::ToldHere) ShowErrorPopup(*reply);
           const auto state = ClanUtils::ConvertErrorCodeToClanRequestState(reply->code);
+          // The balance that he sees had promised more.
+          const bool isBalanceWrong = state == ClanRequestState::NotEnoughMoney;
+          if (refusal == Refusal::ToldHere || isBalanceWrong) ShowErrorPopup(*reply);
+          if (isBalanceWrong) GMNetworkManager::Instance().CatchUpWithProfile();
           return done(state == ClanRequestState::OK ? ClanRequestState::UnknownError : state);
         }
+        // Whoever enters tells the room himself, once he knows the clan.
+        if (!reply->req.empty() && operation != OperationCode::Join)
+          ClanNetworkManager::Instance().SendRequest(operation, clanID, reply->req);
         if (onAgreed) return onAgreed(*reply);
-        if (!reply->req.empty()) ClanNetworkManager::Instance().SendRequest(operation, clanID, reply->req);
         done(ClanRequestState::OK);
       },
       std::move(form), operation == OperationCode::Join ? kMoreTries : 0);
@@ -126,7 +132,9 @@ void ClansAjaxManager::EnterJoinedClan(int clanID, const std::string& signedEntr
   GetClanInfo(clanID, {this, [signedEntry](std::shared_ptr<ClanExtended> clan) {
                          if (!clan) return;
                          LocalUserClan::SetClan(clan, true);
-                         ClanNetworkManager::Instance().SendRequest(OperationCode::Join, clan->ClanID, signedEntry);
+                         ClanNetworkManager& room = ClanNetworkManager::Instance();
+                         room.SendRequest(OperationCode::Join, clan->ClanID, signedEntry);
+                         room.NotificationManager.OnLocalUserJoinedOpenClan(*clan);
                        }});
 }
 
@@ -245,25 +253,26 @@ ClanRequestState ClansAjaxManager::SetLogoId(const Clan& clan, int logoId, State
   return Act("SetLogoId", url, clan.ClanID, OperationCode::ChangeLogo, Refusal::ToldByCaller, done);
 }
 
-bool ClansAjaxManager::UpgradeClan(const Clan& clan) {
+ClanRequestState ClansAjaxManager::UpgradeClan(const Clan& clan, StateHandler done) {
   const ClanUpgrade* const next = ClanUpgradeList::Instance().GetClanUpgrade(clan.ClanLevel);
   if (!next) {
     Log::Error("Clan upgrade is null");
-    return false;
+    return ClanRequestState::UnknownError;
   }
-  if (!CanPay(next->ShopCost)) return false;
+  if (!CanPay(next->ShopCost)) return ClanRequestState::NotEnoughMoney;
   if (clan.MembersCount < next->NeededMember) {
     ShowGameError({.title = "Clan error!", .text = "Clans/requestState_NotEnoughPlayers"});
-    return false;
+    return ClanRequestState::UnknownError;
   }
   const std::string url = WebUrls::GetUrl(UrlType::CLAN_UPGRADE_URL, "&cid={0}&l={1}", clan.ClanID, next->NeededLevel);
-  const auto onAgreed = [clanID = clan.ClanID, level = clan.ClanLevel,
-                         cost = next->ShopCost.value_or(ShopCost())](const JSON_ClanResponse&) {
+  const auto onAgreed = [clanID = clan.ClanID, level = clan.ClanLevel, cost = next->ShopCost.value_or(ShopCost()),
+                         done](const JSON_ClanResponse&) {
     LocalUser::SubShopCost(cost);
     Analytic::BuyClanLevelup(clanID, cost, level);
+    done(ClanRequestState::OK);
   };
-  return Act<JSON_ClanResponse>("UpgradeClan", url, clan.ClanID, OperationCode::UpgradeClan, Refusal::ToldHere, {}, {},
-                                onAgreed) == ClanRequestState::OK;
+  return Act<JSON_ClanResponse>("UpgradeClan", url, clan.ClanID, OperationCode::UpgradeClan, Refusal::ToldHere, done,
+                                {}, onAgreed);
 }
 
 bool ClansAjaxManager::ChangeClanAccessLevel(const Clan& clan, ClanAccessType newType, int minLevel, int minTrophies) {
@@ -326,16 +335,38 @@ std::function<void(const JSON_ClansList*)> TakeClans(const ClansAjaxManager::Cla
 
 }  // namespace
 
+// One request serves all who ask meanwhile.
 void ClansAjaxManager::GetClansList(ClansHandler handler) {
-  Ask<JSON_ClansList>("GetClansList", WebUrls::GetUrl(UrlType::CLAN_GET_LIST_URL), TakeClans(handler));
+  _listHandlers.push_back(std::move(handler));
+  const ClansHandler tellAll = {this, [this](const auto* clans) {
+                                  for (const ClansHandler& each : std::exchange(_listHandlers, {})) each(clans);
+                                }};
+  Ask<JSON_ClansList>("GetClansList", WebUrls::GetUrl(UrlType::CLAN_GET_LIST_URL), TakeClans(tellAll));
 }
 
+// A search that comes while another one is under way follows it.
 void ClansAjaxManager::SearchClan(const Wanted& wanted, ClansHandler handler) {
+  const ClansHandler onFound = {this, [this, handler](const auto* clans) {
+                                  handler(clans);
+                                  if (const auto next = std::exchange(_nextSearch, {})) next();
+                                }};
   Ajax::Form form;
   if (!wanted.query.empty()) form.emplace_back("val", wanted.query);
   if (wanted.minTrophies) form.emplace_back("trop", ToText(*wanted.minTrophies));
   if (wanted.accessType) form.emplace_back("type", ToText(static_cast<int>(*wanted.accessType)));
   if (wanted.hasFreePlaces) form.emplace_back("fs", "1");
   if (wanted.level) form.emplace_back("lvl", ToText(*wanted.level));
-  Ask<JSON_ClansList>("SearchClan", WebUrls::GetUrl(UrlType::CLAN_SEARCH_URL), TakeClans(handler), form);
+  if (!Ask<JSON_ClansList>("SearchClan", WebUrls::GetUrl(UrlType::CLAN_SEARCH_URL), TakeClans(onFound), form))
+    _nextSearch = {this, [this, wanted, handler] { SearchClan(wanted, handler); }};
 }
+
+// What another player has asked for.
+void ClansAjaxManager::Forget() {
+  _clanInfoHandlers.clear();
+  _listHandlers.clear();
+  _nextSearch = {};
+}
+
+[[maybe_unused]] static const Subscription forgetsHandlers = ProfileParts::OnClean.Add([] {
+  if (ClansAjaxManager::HasInstance()) ClansAjaxManager::Instance().Forget();
+});

@@ -51,8 +51,8 @@ class ClansAjaxManager : public SceneSingleton<ClansAjaxManager> {
                                     StateHandler done);
   ClanRequestState ChangeDescription(const Clan& clan, const std::string& newDesc, StateHandler done);
   ClanRequestState SetLogoId(const Clan& clan, int logoId, StateHandler done);  // one of ClanLogoList
-  // Makes room for more members; see ClanUpgradeList. False where nothing is sent.
-  bool UpgradeClan(const Clan& clan);
+  // Makes room for more members; see ClanUpgradeList. The player is told of each refusal.
+  ClanRequestState UpgradeClan(const Clan& clan, StateHandler done = {});
   // False where nothing is sent: it would change nothing, or the player may not.
   bool ChangeClanAccessLevel(const Clan& clan, ClanAccessType newType, int minLevel, int minTrophies);
 
@@ -79,9 +79,12 @@ class ClansAjaxManager : public SceneSingleton<ClansAjaxManager> {
     std::optional<int> level;  // who may enter with it
   };
   void SearchClan(const Wanted& wanted, ClansHandler handler);
+  void Forget();  // nobody waits any more
 
  private:
   void EnterJoinedClan(int clanID, const std::string& signedEntry);
 
   std::map<int, std::vector<ClanInfoHandler>> _clanInfoHandlers;  // by clan
+  std::vector<ClansHandler> _listHandlers;
+  engine::Callback<> _nextSearch;
 };

@@ -38,21 +38,13 @@ Routine DurationManager::TickEverySecond() {
 }
 
 void DurationManager::Calc() {
-  std::erase(_durationList, nullptr);
+  // What waits for nothing any more has been given another state meanwhile.
+  std::erase_if(_durationList, [](const Ref<IItemWithDuration>& item) { return !item || !item->Duration(); });
   std::vector<Ref<IItemWithDuration>> ended;
   // By index: a handler may list another thing.
   for (size_t i = 0; i < _durationList.size(); ++i) {
     const Ref<IItemWithDuration> item = _durationList[i];
-    if (!item) continue;
-    if (!item->Duration()) {
-      const IItemWithDuration& broken = *item;
-      Log::Error(
-          "[DurationManager.Calc()] Item`s duration is null. Item={0}, Duration={1}, ItemType={2}, "
-          "HashForDurationManager={3}",
-          broken, "", CodeName(typeid(broken).name()), item->HashForDurationManager());
-      Remove(item.Get());
-      return;
-    }
+    if (!item || !item->Duration()) continue;
     item->Duration()->Calc();
     OnTick(*item);
     if (item && item->Duration() && item->Duration()->IsFinished()) ended.push_back(item);

@@ -1,5 +1,7 @@
 #include "game/social/net/clan/ClanNetworkManager.h"
 
+#include <set>
+
 #include "engine/base/Log.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/config/UnixTime.h"
@@ -94,6 +96,7 @@ void ClanNetworkManager::ReloadClan() {
       return GMNetworkManager::Instance().CatchUpWithProfile();
     }
     LocalUserClan::SetClan(clan, true);
+    ApplyStates();  // to those who are new to it
     OnMembersStatesUpdatedEvent();
   };
   ClansAjaxManager::Instance().GetClanInfo(own->ClanID, {_subscriptions, take});
@@ -283,12 +286,23 @@ void ClanNetworkManager::OnLocalUserAccepted(const LocalUserJoinRequestAcceptedR
 }
 
 void ClanNetworkManager::OnMemberStatesUpdated(const GetStatesResponse& data) {
-  const ClanExtended* clan = LocalUserClan::Clan();
-  if (!clan) return;
-  for (const GetStatesItemResponse& state : data.States) {
-    if (ClanMember* const member = clan->GetMember(state.MemberId)) {
-      member->UpdateState(true, state.RoomId, state.ServerIpv4, UnixTime::CurrentClanServerTime());
-    }
-  }
+  if (!LocalUserClan::Clan()) return;
+  _states = data;
+  _statesTime = UnixTime::CurrentClanServerTime();
+  ApplyStates();
   OnMembersStatesUpdatedEvent();
+}
+
+// The server names only those who are there. Who comes in that very second is one of them.
+void ClanNetworkManager::ApplyStates() const {
+  std::set<int> present = {LocalUser::UserID()};
+  const ClanExtended& clan = *LocalUserClan::Clan();
+  for (const GetStatesItemResponse& state : _states.States) {
+    present.insert(state.MemberId);
+    if (ClanMember* const member = clan.GetMember(state.MemberId))
+      member->UpdateState(true, state.RoomId, state.ServerIpv4, _statesTime);
+  }
+  for (const auto& [id, member] : clan.Members) {
+    if (!present.contains(id)) member->UpdateState(false, 0, 0, _statesTime - 1);
+  }
 }

@@ -91,8 +91,12 @@ class ClanNetworkManager : public SceneSingleton<ClanNetworkManager, ServerConne
     SendGetMembersStates();
   }
 
+  void ApplyStates() const;
+
   std::unique_ptr<ClanListener> _listener;
   // Lives while the manager follows the listener: what the web server answers after a tear-down is dropped.
   engine::Subscriptions _subscriptions;
   int _roomID = 0, _serverIPV4 = 0;  // where the player was last said to be
+  clan::GetStatesResponse _states;   // the last that came
+  int64_t _statesTime = 0;
 };

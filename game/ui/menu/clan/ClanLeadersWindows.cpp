@@ -1,5 +1,6 @@
 #include "game/ui/menu/clan/ClanLeadersWindows.h"
 
+#include "engine/base/Time.h"
 #include "engine/render/Sprite.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -38,12 +39,18 @@ ENGINE_DESCRIBE(ClanRequestItemViewV2) {
 }
 
 void ClanRequestItemViewV2::Fill(const ClanRequest& request, OnProcessed onRequestProcessed) {
-  _userID = request.InvitedUserID;
+  if (std::exchange(_userID, request.InvitedUserID) != request.InvitedUserID && _onRequestProcessedHandler)
+    _changed = Time::Now();
   _onRequestProcessedHandler = std::move(onRequestProcessed);
   _row->Fill(request.UserName, "", ToText(request.UserLevel));
   _row->SetPicture({SpriteAtlasCache::Sign(UIUtils::GetUserRankIconSpriteName(request.UserLevel))});
   _row->SetNote("Clans/txtWantsToJoin", Theme::Current().textSoft);
   _tropiesCountLabel->SetText(Utils::GetMoneyFormattedStr(request.UserTropies));
+}
+
+void ClanRequestItemViewV2::Answer(bool accepts) const {
+  constexpr double kDoubleClickSec = 0.25;
+  if (Time::Now() >= _changed + kDoubleClickSec) OnProcessed{_onRequestProcessedHandler}(_userID, accepts);
 }
 
 void ClanRequestItemViewV2::OnItemClicked() {
@@ -135,7 +142,7 @@ Routine ClanRequestsHandlingWindowV2::ProcessAll(bool accepts) {
   if (!clan) co_return;
   for (const auto& request : clan->Requests) users.push_back(request->InvitedUserID);
   const auto isBusy = std::make_shared<bool>(true);
-  WaitingPopupV2::ShowPopupWhile({this, [isBusy] { return *isBusy; }}, 300);
+  WaitingPopupV2::ShowPopupWhile({this, [this, isBusy] { return *isBusy && Owner().IsActive(); }}, 300);
   for (; !users.empty(); users.pop_back()) {
     const auto isAnswered = std::make_shared<bool>(false);
     const ClanRequestState state =
@@ -151,10 +158,11 @@ ENGINE_DESCRIBE(ClanSettingsWindowV2) {
   using Self = ClanSettingsWindowV2;
   is.Base<WindowBaseV2>();
   is.Fields<&Self::_clanLogo, &Self::_clanNameLabel, &Self::_clanTagLabel, &Self::_clanDescLabel,
-            &Self::_changeNameBtnGO, &Self::_changeDescBtnGO, &Self::_changeAccessTypeBtn, &Self::_clanAccessChooser,
-            &Self::_accessTypeView, &Self::_minLevelSelector, &Self::_minTropiesSelector>();
-  is.Methods<&Self::OnChangeNameBtnClicked, &Self::OnChangeDescriptionBtnClicked,
-             &Self::OnChangeClanAccessTypeBtnClicked, &Self::OnLeaveClanBtnClicked>();
+            &Self::_changeNameBtnGO, &Self::_changeDescBtnGO, &Self::_changeLogoBtnGO, &Self::_upgradeBtnGO,
+            &Self::_levelLabel, &Self::_changeAccessTypeBtn, &Self::_clanAccessChooser, &Self::_accessTypeView,
+            &Self::_minLevelSelector, &Self::_minTropiesSelector>();
+  is.Methods<&Self::OnChangeNameBtnClicked, &Self::OnChangeDescriptionBtnClicked, &Self::OnChangeLogoBtnClicked,
+             &Self::OnUpgradeBtnClicked, &Self::OnChangeClanAccessTypeBtnClicked, &Self::OnLeaveClanBtnClicked>();
 }
 
 void ClanSettingsWindowV2::OnCreate() {
@@ -166,8 +174,10 @@ void ClanSettingsWindowV2::OnCreate() {
 
 void ClanSettingsWindowV2::OnEnable() {
   ClanNetworkManager& clan = ConnectionManager::ClanNetworkManager();
-  for (Event<>* event : {&clan.OnNameAndTagChangedEvent, &clan.OnDescChangedEvent, &clan.OnClanAccessRulesChangedEvent})
-    event->Add(_news, [this] { Fill(); });
+  for (Event<>* event :
+       {&clan.OnNameAndTagChangedEvent, &clan.OnDescChangedEvent, &clan.OnLogoChangedEvent, &clan.OnClanUpgradedEvent})
+    event->Add(_news, [this] { FillClan(); });
+  clan.OnClanAccessRulesChangedEvent.Add(_news, [this] { Fill(); });
   clan.OnMemberAccessLevelChangedEvent.Add(_news, [this](ClanMember&) { UpdateChangeClanInfoButtonsStates(); });
   LocalUserClan::OnClanHasBeenRemovedEvent.Add(_news, [] { WindowsManagerV2::Instance()->Show(WindowType::Lobby); });
   Fill();
@@ -181,19 +191,27 @@ void ClanSettingsWindowV2::OnDisable() {
   }
 }
 
-void ClanSettingsWindowV2::Fill() {
+void ClanSettingsWindowV2::FillClan() {
   const ClanExtended* const clan = LocalUserClan::Clan();
   if (!clan) return;
   _clanLogo->SetSprite(SpriteAtlasCache::Sign(ClanLogoList::Instance().IcoOf(clan->LogoID)));
   _clanNameLabel->SetText(clan->Name);
   _clanTagLabel->SetText(Format("[{0}]", clan->Tag));
   _clanDescLabel->SetText(BadWordFilter::Check(clan->Desc, true));
+  _levelLabel->SetParameter("LEVEL", ToText(clan->ClanLevel));
+  _levelLabel->SetParameter("VALUE", ToText(clan->MaxMembersCount));
+  UpdateChangeClanInfoButtonsStates();
+}
+
+void ClanSettingsWindowV2::Fill() {
+  const ClanExtended* const clan = LocalUserClan::Clan();
+  if (!clan) return;
+  FillClan();
   _minLevelSelector->Init(clan->MinUserLevelToEnterClan, 0, kHighestLevel, 1, [](int level) { return ToText(level); });
   _minTropiesSelector->Init(clan->MinUserTropiesToEnterClan, 0, ClanSearchWindowV2::kMostTrophies,
                             ClanSearchWindowV2::kTrophiesStep, Utils::GetMoneyFormattedStr);
   _accessType = clan->ClanAccessType;
   _accessTypeView.Fill(_accessType);
-  UpdateChangeClanInfoButtonsStates();
 }
 
 void ClanSettingsWindowV2::UpdateChangeClanInfoButtonsStates() {
@@ -202,6 +220,10 @@ void ClanSettingsWindowV2::UpdateChangeClanInfoButtonsStates() {
   const bool canOpen = ClanUtils::CanMemberChangeClanAccessRules(self);
   _changeNameBtnGO->SetActive(canName);
   _changeDescBtnGO->SetActive(canName);
+  _changeLogoBtnGO->SetActive(canName);
+  const ClanExtended* const clan = LocalUserClan::Clan();
+  const ClanUpgrade* const next = clan ? ClanUpgradeList::Instance().GetClanUpgrade(clan->ClanLevel) : nullptr;
+  _upgradeBtnGO->SetActive(canName && next && next->Enabled);
   _changeAccessTypeBtn->SetInteractable(canOpen);
   _minLevelSelector->SetButtonsStates(canOpen);
   _minTropiesSelector->SetButtonsStates(canOpen);
@@ -212,6 +234,12 @@ void ClanSettingsWindowV2::OnChangeNameBtnClicked() {
 }
 void ClanSettingsWindowV2::OnChangeDescriptionBtnClicked() {
   PopupManagerV2::Instance().Show<ClanChangeDescriptionPopupV2>();
+}
+void ClanSettingsWindowV2::OnChangeLogoBtnClicked() {
+  PopupManagerV2::Instance().Show<ChangeClanLogoPopupV2>();
+}
+void ClanSettingsWindowV2::OnUpgradeBtnClicked() {
+  PopupManagerV2::Instance().Show<ClanUpgradePopupV2>();
 }
 void ClanSettingsWindowV2::OnChangeClanAccessTypeBtnClicked() {
   _clanAccessChooser->ShowPanel(false);

@@ -12,15 +12,19 @@ class ClanRequestItemViewV2 : public engine::Component {
   void Fill(const ClanRequest& request, OnProcessed onRequestProcessed);
 
   void OnItemClicked();
-  void OnAcceptBtnClicked() { _onRequestProcessedHandler(_userID, true); }
-  void OnRejectBtnClicked() { _onRequestProcessedHandler(_userID, false); }
+  void OnAcceptBtnClicked() { Answer(true); }
+  void OnRejectBtnClicked() { Answer(false); }
   static void Describe(engine::ClassBuilder<ClanRequestItemViewV2>& is);
 
  private:
+  // Nothing, if the row stands for somebody else since the first half of a double click.
+  void Answer(bool accepts) const;
+
   engine::Ref<PlayerRowView> _row;
   engine::Ref<engine::Text> _tropiesCountLabel;
   OnProcessed _onRequestProcessedHandler;
   int _userID = 0;
+  double _changed = -1;  // when it last began to stand for somebody else
 };
 
 // Officers answer those who ask to be let in.
@@ -51,6 +55,8 @@ class ClanSettingsWindowV2 : public WindowBaseV2 {
 
   void OnChangeNameBtnClicked();
   void OnChangeDescriptionBtnClicked();
+  void OnChangeLogoBtnClicked();
+  void OnUpgradeBtnClicked();
   void OnChangeClanAccessTypeBtnClicked();
   void OnLeaveClanBtnClicked();
   void OnCreate() override;
@@ -60,11 +66,13 @@ class ClanSettingsWindowV2 : public WindowBaseV2 {
 
  private:
   void Fill();
+  void FillClan();  // what it is and says; the rules may be half chosen
   void UpdateChangeClanInfoButtonsStates();
 
   engine::Ref<engine::Image> _clanLogo;
   engine::Ref<engine::Text> _clanNameLabel, _clanTagLabel, _clanDescLabel;
-  engine::Ref<engine::SceneObject> _changeNameBtnGO, _changeDescBtnGO;
+  engine::Ref<engine::LocalisedText> _levelLabel;
+  engine::Ref<engine::SceneObject> _changeNameBtnGO, _changeDescBtnGO, _changeLogoBtnGO, _upgradeBtnGO;
   engine::Ref<engine::Button> _changeAccessTypeBtn;
   engine::Ref<ClanAccessTypeChooserV2> _clanAccessChooser;
   ClanAccessTypeView _accessTypeView;

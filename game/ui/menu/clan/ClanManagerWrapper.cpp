@@ -6,6 +6,7 @@
 #include "game/social/ClanExtended.h"
 #include "game/social/ClansAjaxManager.h"
 #include "game/social/LocalUserClan.h"
+#include "game/social/net/clan/ClanNetworkManager.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/popups/PromptPopupV2.h"
@@ -70,13 +71,20 @@ void SendEntranceRequest(const Clan& clan, StateHandler onProcessed) {
                }});
 }
 
-// The clan's room tells that the player has left, and its windows follow that.
+// The clan's room tells that the player has left, and its windows follow that. Without it nobody does.
 void LeaveClan() {
-  AskFirst("Clans/txtDoYouWantToLeaveClanTitle", "Clans/txtDoYouWantToLeaveClanDesc", "Clans/btnLeaveClan",
-           "Clans/btnDontLeaveClan", "", [] {
+  const ClanExtended* const own = LocalUserClan::Clan();
+  const bool isFounder = own && own->FounderID == LocalUser::UserID();
+  const auto onAnswer = [](ClanRequestState state) {
+    if (state == ClanRequestState::OK && !ClanNetworkManager::Instance().Connected()) LocalUserClan::RemoveClan(true);
+  };
+  AskFirst("Clans/txtDoYouWantToLeaveClanTitle",
+           isFounder ? "Clans/txtFounderLeavesClanDesc" : "Clans/txtDoYouWantToLeaveClanDesc", "Clans/btnLeaveClan",
+           "Clans/btnDontLeaveClan", "", [onAnswer] {
              const ClanExtended* const clan = LocalUserClan::Clan();
              if (!clan) return;
-             SendAndWait([&](StateHandler done) { return ClansAjaxManager::Instance().LeaveClan(*clan, done); });
+             SendAndWait([&](StateHandler done) { return ClansAjaxManager::Instance().LeaveClan(*clan, done); },
+                         {kNoOwner, onAnswer});
            });
 }
 

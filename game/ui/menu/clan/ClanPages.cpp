@@ -27,7 +27,7 @@ constexpr const char* kClans =
   {"cid":5,"n":"Night Shift","t":"NS_","fid":1,"a":1,"mcnt":4,"macnt":30,"tr":920},
   {"cid":6,"n":"Old Salts","t":"SALT","fid":1,"a":0,"mcnt":9,"macnt":30,"tr":7300}]})";
 constexpr const char* kClan =
-    R"({"i":{"cid":3,"n":"Harbour Owls","t":"OWL","fid":1,"a":2,"alvl":5,"atr":100,"mcnt":5,"macnt":30,"tr":18450,
+    R"({"i":{"cid":3,"n":"Harbour Owls","t":"OWL","fid":1,"l":2,"lid":2,"a":2,"alvl":5,"atr":100,"mcnt":5,"macnt":15,"tr":18450,
   "d":"We hold the crane on Harbour every evening. New players are welcome: we show you the way up. <size=99>Be kind."},
   "m":[{"uid":1,"mlvl":5,"n":"Anchor_Anna","utr":4200,"ul":42},{"uid":2,"mlvl":4,"n":"WWWWWWWWWWWWWWWW","utr":14820,"ul":74},
   {"uid":4,"mlvl":3,"n":"Gull","utr":900,"ul":31},{"uid":5,"mlvl":2,"n":"<size=99>Marks","utr":310,"ul":7},
@@ -86,6 +86,16 @@ const Gallery::Pages clanPages = {
     {"ClanMembers", [] { ShowOwnClan(WindowType::ClanMenu, ClanWindowV2::Info); }},
     {"ClanRequests", [] { ShowOwnClan(WindowType::ClanRequestsHandling); }},
     {"ClanSettings", [] { ShowOwnClan(WindowType::ClanSettings); }},
+    {"ClanUpgrade",
+     [] {
+       ShowOwnClan(WindowType::ClanSettings);
+       PopupManagerV2::Instance().Show<ClanUpgradePopupV2>();
+     }},
+    {"ClanLogo",
+     [] {
+       ShowOwnClan(WindowType::ClanSettings);
+       PopupManagerV2::Instance().Show<ChangeClanLogoPopupV2>();
+     }},
     {"ClanAskBlueprints", &ShowClanPopup<ClanAskBlueprintsPopupV2>},
     {"ClanCreate", &ShowClanPopup<ClanCreatePopupV2>},
     {"ClanDescription", &ShowClanPopup<ClanChangeDescriptionPopupV2>},

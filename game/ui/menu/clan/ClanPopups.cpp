@@ -2,14 +2,18 @@
 
 #include "engine/text/Unicode.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/Theme.h"
 #include "game/core/config/Configuration.h"
 #include "game/records/ClanRules.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/ClansAjaxManager.h"
 #include "game/social/LocalUserClan.h"
+#include "game/social/clans/ClanLists.h"
 #include "game/ui/menu/clan/ClanManagerWrapper.h"
+#include "game/uikit/SpriteAtlasCache.h"
 #include "game/uikit/views/BigPriceViewV2.h"
 
 using namespace engine;
@@ -22,6 +26,21 @@ ENGINE_DESCRIBE(ClanChangeNameTagPopupV2) {
 }
 ENGINE_DESCRIBE(ClanCreatePopupV2) {
   is.Base<ClanChangeNameTagPopupV2>();
+}
+ENGINE_DESCRIBE(ClanUpgradePopupV2) {
+  using Self = ClanUpgradePopupV2;
+  is.Base<PopupInfoV2>();
+  is.Fields<&Self::_nextLevel, &Self::_neededMembers, &Self::_buyBtnView>();
+  is.Methods<&Self::OnBuyBtnClicked>();
+}
+ENGINE_DESCRIBE(ClanLogoItemView) {
+  using Self = ClanLogoItemView;
+  is.Fields<&Self::_picture, &Self::_neededLevel, &Self::_selected, &Self::_locked>();
+  is.Methods<&Self::OnItemClicked>();
+}
+ENGINE_DESCRIBE(ChangeClanLogoPopupV2) {
+  is.Base<PopupInfoV2>();
+  is.Fields<&ChangeClanLogoPopupV2::_logos>();
 }
 ENGINE_DESCRIBE(ClanChangeDescriptionPopupV2) {
   using Self = ClanChangeDescriptionPopupV2;
@@ -118,6 +137,72 @@ ClanRequestState ClanCreatePopupV2::Send(const std::string& name, const std::str
 void ClanCreatePopupV2::OnDone() {
   Destroy();
   ClanManagerWrapper::ShowOwnClan();
+}
+
+// --- its level
+
+void ClanUpgradePopupV2::OnEnable() {
+  PopupInfoV2::OnEnable();
+  const ClanExtended* const clan = LocalUserClan::Clan();
+  const ClanUpgrade* const next = clan ? ClanUpgradeList::Instance().GetClanUpgrade(clan->ClanLevel) : nullptr;
+  if (!next) return Destroy();
+  _nextLevel->SetParameter("LEVEL", ToText(clan->ClanLevel + 1));
+  _nextLevel->SetParameter("VALUE", ToText(next->MaxMemberInClan));
+  const bool hasMembers = clan->MembersCount >= next->NeededMember;
+  _neededMembers->SetParameter("VALUE", ToText(next->NeededMember));
+  _neededMembers->SetParameter("COUNT", ToText(clan->MembersCount));
+  _neededMembers->GetComponent<Text>()->SetColor(hasMembers ? Theme::Current().good : Theme::Current().bad);
+  _buyBtnView->FillWithInGameCurrency(next->ShopCost, false, true);
+  _buyBtnView->SetButtonEnabled(hasMembers);
+}
+
+void ClanUpgradePopupV2::OnBuyBtnClicked() {
+  const ClanExtended* const clan = LocalUserClan::Clan();
+  if (!clan) return Destroy();
+  ClanManagerWrapper::SendAndWait(
+      [clan](ClanManagerWrapper::StateHandler done) {
+        return ClansAjaxManager::Instance().UpgradeClan(*clan, std::move(done));
+      },
+      {this, [this](ClanRequestState state) {
+         if (state == ClanRequestState::OK) Destroy();
+       }});
+}
+
+// --- its coat of arms
+
+void ClanLogoItemView::Fill(const ClanLogo& logo, const Clan& clan, Callback<int> onChosen) {
+  _logo = logo.ItemId;
+  _onChosen = std::move(onChosen);
+  const bool isOpen = logo.NeedLvl <= clan.ClanLevel;
+  _picture->SetSprite(SpriteAtlasCache::Sign(ClanLogoList::Instance().IcoOf(logo.ItemId)));
+  _picture->SetAlpha(isOpen ? 1 : 0.3f);
+  _selected->SetActive(logo.ItemId == clan.LogoID);
+  _locked->SetActive(!isOpen);
+  _neededLevel->SetParameter("VALUE", ToText(logo.NeedLvl));
+}
+
+void ChangeClanLogoPopupV2::OnEnable() {
+  PopupInfoV2::OnEnable();
+  const ClanExtended* const clan = LocalUserClan::Clan();
+  if (!clan) return Destroy();
+  const std::vector<ClanLogo>& logos = ClanLogoList::Instance().Logos();
+  FillList(_logos, static_cast<int>(logos.size()), [&](int index, ClanLogoItemView& row) {
+    row.Fill(logos[index], *clan, {this, &ChangeClanLogoPopupV2::Choose});
+  });
+}
+
+void ChangeClanLogoPopupV2::Choose(int logo) {
+  const ClanExtended* const clan = LocalUserClan::Clan();
+  if (!clan || clan->LogoID == logo) return Destroy();
+  if (ClanLogoList::Instance().GetLogo(logo)->NeedLvl > clan->ClanLevel) return;
+  ClanManagerWrapper::SendAndWait(
+      [clan, logo](ClanManagerWrapper::StateHandler done) {
+        return ClansAjaxManager::Instance().SetLogoId(*clan, logo, std::move(done));
+      },
+      {this, [this](ClanRequestState state) {
+         Destroy();
+         if (state != ClanRequestState::OK) ClanManagerWrapper::ShowRefusal(state);
+       }});
 }
 
 // --- the description

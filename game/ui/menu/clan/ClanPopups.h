@@ -1,13 +1,16 @@
 #pragma once
 
+#include "engine/ui/List.h"
 #include "game/social/clans/ClanUtils.h"
 #include "game/uikit/PopupInfoV2.h"
 
 class BigPriceViewV2;
 class Clan;
+struct ClanLogo;
 struct ShopCost;
 namespace engine {
 class Button;
+class Image;
 class InputField;
 class LocalisedText;
 }  // namespace engine
@@ -48,6 +51,51 @@ class ClanCreatePopupV2 : public ClanChangeNameTagPopupV2 {
   ClanRequestState Send(const std::string& name, const std::string& tag,
                         engine::Callback<ClanRequestState> done) const override;
   void OnDone() override;
+};
+
+// Buys room for more members.
+class ClanUpgradePopupV2 : public PopupInfoV2 {
+ public:
+  static constexpr PopupType kType = PopupType::ClanUpgradePopup;
+
+  void OnBuyBtnClicked();
+  void OnCloseBtnClicked() override { Destroy(); }
+  void OnEnable() override;
+  static void Describe(engine::ClassBuilder<ClanUpgradePopupV2>& is);
+
+ private:
+  engine::Ref<engine::LocalisedText> _nextLevel, _neededMembers;
+  engine::Ref<BigPriceViewV2> _buyBtnView;
+};
+
+// One of the clan's coats of arms.
+class ClanLogoItemView : public engine::Component {
+ public:
+  void Fill(const ClanLogo& logo, const Clan& clan, engine::Callback<int> onChosen);
+  int Logo() const { return _logo; }
+  void OnItemClicked() { _onChosen(_logo); }
+  static void Describe(engine::ClassBuilder<ClanLogoItemView>& is);
+
+ private:
+  engine::Ref<engine::Image> _picture;
+  engine::Ref<engine::LocalisedText> _neededLevel;
+  engine::Ref<engine::SceneObject> _selected, _locked;
+  engine::Callback<int> _onChosen;
+  int _logo = 0;
+};
+
+class ChangeClanLogoPopupV2 : public PopupInfoV2 {
+ public:
+  static constexpr PopupType kType = PopupType::ChangeClanLogoPopup;
+
+  void OnCloseBtnClicked() override { Destroy(); }
+  void OnEnable() override;
+  static void Describe(engine::ClassBuilder<ChangeClanLogoPopupV2>& is);
+
+ private:
+  void Choose(int logo);
+
+  engine::ListOf<ClanLogoItemView> _logos;
 };
 
 // Asks for the description of the player's clan.

@@ -78,7 +78,9 @@ void BlueprintsExchangeItemV2::Fill(const ClanBlueprintRequest& request, const s
 }
 
 void BlueprintsExchangeItemV2::ShowOwnCopies() {
-  _youHaveText->SetParameter("VALUE", ToText(_blueprint->CurrentCount()));
+  const int needed = _blueprint->BlueprintsNeededCountToNextNotBuyedUpgrade();
+  const std::string owned = ToText(_blueprint->CurrentCount());
+  _youHaveText->SetParameter("VALUE", needed > 0 ? Format("{0} / {1}", owned, needed) : owned);
   _donateBtn->SetInteractable(_mayGiveMore && _blueprint->CurrentCount() > 0);
 }
 

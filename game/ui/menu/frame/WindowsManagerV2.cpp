@@ -8,6 +8,7 @@
 #include "engine/ui/Theme.h"
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/social/LocalUserClan.h"
 #include "game/social/SquadController.h"
 #include "game/uikit/GlobalUIFaderV2.h"
 #include "game/uikit/PopupManagerV2.h"
@@ -117,9 +118,13 @@ WindowBaseV2* WindowsManagerV2::ShowPrevWindow() {
     Log::Error(
         "[WindowsManager.ShowPrevWindow] Can't show prev windows because it`s null. Lobby will be shown instead!");
   }
-  // A squad may have ended behind another window.
-  const bool wasSquad = previous && previous->Type() == WindowType::SquadWindow;
-  if (!previous || (wasSquad && !SquadController::Instance().CurrentSquad())) {
+  // A squad or a clan may have ended behind another window.
+  using enum WindowType;
+  const WindowType type = previous ? previous->Type() : None;
+  const bool isOfClan = type == ClanMenu || type == ClanSettings || type == ClanRequestsHandling;
+  const bool isOver =
+      (type == SquadWindow && !SquadController::Instance().CurrentSquad()) || (isOfClan && !LocalUserClan::Clan());
+  if (!previous || isOver) {
     return Show(WindowType::Lobby, false, ViewState::NotInited);
   }
   return Show(PopPrevWindow(), false, ViewState::NotInited);

@@ -105,3 +105,35 @@ TEST_F(ClansMenu, APlayerFoundsAClanAndLeadsIt) {
   AwaitFade();
   EXPECT_EQ(Active(), WindowType::ClanMenu);
 }
+
+TEST_F(ClansMenu, ItsLeaderRaisesItAndChoosesItsCoatOfArms) {
+  constexpr int kGull = 3;  // from the second level on
+  backend::Clan& clan = backend.accounts.CreateClan("Owls", "OWL", player);
+  for (const char* name : {"Ann", "Ben", "Cem", "Dan"}) backend.accounts.Create(name).clan = clan.id;
+  Start();
+  Windows().ShowInstantly(WindowType::ClanSettings);
+  Click("ClanSettings/MinLevel/Right");
+  const int credits = player.info.vcur;
+  Click("ClanSettings/Upgrade");
+  const Ref pay = OfPopup("Pay").GetComponent<Button>();
+  pay->Click();
+  pay->Click();
+  Settle();
+  EXPECT_EQ(clan.level, 2);
+  EXPECT_EQ(player.info.vcur, credits - 20'000);
+  EXPECT_EQ(LocalUser::VCur(), player.info.vcur);
+  EXPECT_FALSE(Popup());
+
+  Click("ClanSettings/ChangeLogo");
+  for (ClanLogoItemView* logo : Popup()->Owner().GetComponentsInChildren<ClanLogoItemView>(false)) {
+    if (logo->Logo() == kGull) logo->OnItemClicked();
+  }
+  Settle();
+  EXPECT_EQ(clan.logo, kGull);
+  EXPECT_EQ(LocalUserClan::Clan()->LogoID, kGull);
+
+  // Meanwhile he has changed who may enter.
+  Windows().ShowInstantly(WindowType::ClanMenu);
+  Settle();
+  EXPECT_EQ(clan.minLevel, 1);
+}
