@@ -19,7 +19,7 @@ class Friend : public Player {
   Friend() = default;
   explicit Friend(const Player& request) : Player(request) {}
 
-  // The last lines of the private chat, oldest first. It lasts as long as the friend's record.
+  // The last lines of the private chat, oldest first. It lasts as long as the friendship, while the game runs.
   static constexpr size_t kKeptLines = 200;
   const std::vector<FriendChatMessage>& Conversation() const { return _conversation; }
   const FriendChatMessage& AddMessage(FriendChatMessage message) {
@@ -27,6 +27,7 @@ class Friend : public Player {
     return _conversation.emplace_back(std::move(message));
   }
   const FriendChatMessage* GetLastMessageFromLocalUser() const;  // or null
+  void TakeConversationOf(Friend& earlier) { _conversation = std::move(earlier._conversation); }
 
  private:
   std::vector<FriendChatMessage> _conversation;

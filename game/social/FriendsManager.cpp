@@ -73,7 +73,11 @@ bool FriendsManager::HaveOutboxRequest(int userID) const {
 }
 
 void FriendsManager::InitFriendsList(const FriendlyListResponse& data) {
+  const List<Friend> before = std::move(_friends);
   Fill(_friends, data.Friends, data);
+  for (const auto& each : _friends) {
+    if (Friend* const known = Find(before, each->UserID)) each->TakeConversationOf(*known);
+  }
   Fill(_outboxFriendRequest, data.OutboxRequests, data);
   Fill(_inboxFriendRequest, data.InboxRequests, data);
   NotificationsManager.Subscribe();

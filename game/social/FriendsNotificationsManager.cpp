@@ -1,6 +1,8 @@
 #include "game/social/FriendsNotificationsManager.h"
 
-#include "game/social/Friend.h"
+#include <algorithm>
+
+#include "game/social/FriendsManager.h"
 #include "game/social/net/SocialNetworkManager.h"
 
 void FriendsNotificationsManager::Subscribe() {
@@ -13,9 +15,14 @@ void FriendsNotificationsManager::Subscribe() {
   server.OnInboxFriendRequestCanceledEvent.Add(_subscriptions, countRequests);
   server.OnFriendInboxRequestAcceptanceOpDone.Add(_subscriptions, countRequests);
   server.OnFriendInboxRequestRejectionOpDone.Add(_subscriptions, countRequests);
-  const auto countMessage = [this](Friend& other, const auto&) { CountMessage(other); };
-  server.OnFriendPrivateMsgSendOpDone.Add(_subscriptions, countMessage);
-  server.OnPrivateChatMsgReceivedEvent.Add(_subscriptions, countMessage);
+  server.OnFriendPrivateMsgSendOpDone.Add(
+      _subscriptions, [this](Friend& to, const auto&) { OnSomeChangesOccurred(EventType::NewMessages, to.UserID); });
+  server.OnPrivateChatMsgReceivedEvent.Add(_subscriptions, [this](Friend& from, const auto&) { CountMessage(from); });
+  const auto forget = [this](Friend& gone) { OnChatWithUserHasBeenSeen(gone.UserID); };
+  server.OnFriendRemovalOpDone.Add(_subscriptions, forget);
+  server.OnRemovedFromFriendsEvent.Add(_subscriptions, forget);
+  // Whoever ended the friendship while the connection was away.
+  std::erase_if(_newMessagesCount, [](const auto& each) { return !FriendsManager::Instance().IsFriend(each.first); });
 }
 
 void FriendsNotificationsManager::CountMessage(const Friend& other) {
@@ -32,6 +39,11 @@ int FriendsNotificationsManager::GetNewMessagesCount() const {
 int FriendsNotificationsManager::GetNewMessagesCount(int userID) const {
   const auto found = _newMessagesCount.find(userID);
   return found == _newMessagesCount.end() ? 0 : found->second;
+}
+
+int FriendsNotificationsManager::GetUserWithNewMessages() const {
+  const auto found = std::ranges::find_if(_newMessagesCount, [](const auto& each) { return each.second > 0; });
+  return found == _newMessagesCount.end() ? 0 : found->first;
 }
 
 void FriendsNotificationsManager::OnChatWithUserHasBeenSeen(int userID) {

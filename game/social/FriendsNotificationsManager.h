@@ -23,6 +23,7 @@ class FriendsNotificationsManager : public engine::Object {
 
   int GetNewMessagesCount() const;
   int GetNewMessagesCount(int userID) const;
+  int GetUserWithNewMessages() const;  // 0: none
   void OnChatWithUserHasBeenSeen(int userID);
 
  private:

@@ -164,6 +164,7 @@ void SquadController::OnConnectionLost() {
   Finish(_onJoiningDoneHandler, false);
   // The server has taken the player out of the squad.
   Finish(_onSquadLeavingDoneHandler, true);
-  if (_currentSquad) OnLocalUserLeftEvent(true);
-  _currentSquad.reset();
+  if (!std::exchange(_currentSquad, nullptr)) return;
+  OnLocalUserLeftEvent(true);
+  OnSquadLostEvent();
 }

@@ -56,6 +56,7 @@ class SquadController : public Singleton<SquadController> {
   static inline engine::Event<const ServerConfigPtr&, int> OnSquadRoomReady;
 
   engine::Event<bool> OnLocalUserCreatedNewSquadEvent, OnLocalUserJoinedEvent;  // only with true
+  engine::Event<> OnSquadLostEvent;                                             // with the connection
   engine::Event<bool> OnLocalUserLeftEvent;                                     // false when the server refused
   engine::Event<bool, int> OnLocalUserSentInvitationEvent;                      // true, and who was invited
   engine::Event<social::ReturnCode> OnBattleSquadReadyOpDoneEvent;

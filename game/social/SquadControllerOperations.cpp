@@ -80,6 +80,8 @@ bool SquadController::JoinSquad(int squadID, OnDone onDone) {
 }
 
 bool SquadController::LeaveCurrentSquad(OnDone onDone) {
+  // Its owner may go while the player leaves for another one.
+  if (_onSquadLeavingDoneHandler && !onDone) return true;
   return IsSquadInited("LeaveCurrentSquad") &&
          Await(SquadServer().SendOpLeaveSquad(), _onSquadLeavingDoneHandler, onDone);
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <ranges>
 
+#include "engine/base/Time.h"
 #include "game/core/config/Configuration.h"
 #include "game/social/ClanMember.h"
 #include "game/social/SquadController.h"
@@ -51,8 +52,9 @@ void SquadInvitationManager::OnSent(int invitedUserID) {
 }
 
 Routine SquadInvitationManager::Expire(int invitedUserID) {
+  const double sent = _sentTimes[invitedUserID] = Time::Now();
   co_await WaitSeconds{static_cast<float>(Configuration::SquadSentInvitationLifeTime)};
-  RemoveSentTo(invitedUserID);
+  if (_sentTimes[invitedUserID] == sent) RemoveSentTo(invitedUserID);  // else he was invited once more
 }
 
 void SquadInvitationManager::OnReceived(const Squad::ReceivedInvitation& invitation) {

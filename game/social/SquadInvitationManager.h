@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <memory>
 #include <vector>
 
@@ -34,5 +35,6 @@ class SquadInvitationManager : public SceneSingleton<SquadInvitationManager> {
 
   std::vector<Squad::ReceivedInvitation> _received;
   std::vector<Squad::SentInvitation> _sent;
+  std::map<int, double> _sentTimes;  // of the last one to each user
   engine::Subscriptions _subscriptions;
 };

@@ -1,6 +1,7 @@
 #include "game/social/net/SocialListener.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "game/net/protocol/RecordEvents.h"
 #include "game/social/SocialRefusal.h"
 
@@ -11,7 +12,17 @@ using Key = social::ParameterCode;
 // --- operations
 
 bool SocialListener::Send(OperationCode code, const Dictionary& parameters) {
-  if (Peer().OpCustom(code, parameters, true)) return true;
+  // A double click asks once. The same words may be said twice.
+  constexpr double kLongestWaySec = 10;
+  const bool isTalk = code == OperationCode::ChatMessageSquad || code == OperationCode::PrivateChatMessage;
+  const auto last = _asked.find(code);
+  const bool isAsked =
+      last != _asked.end() && last->second.parameters == parameters && Time::Now() < last->second.time + kLongestWaySec;
+  if (isAsked && !isTalk && IsPeerConnected()) return true;
+  if (Peer().OpCustom(code, parameters, true)) {
+    _asked[code] = {parameters, Time::Now()};
+    return true;
+  }
   // What the player has asked for. The rest goes out by itself with the next connection.
   if (code != OperationCode::ChangeState && code != OperationCode::FriendList) {
     ShowSocialRefusal(ReturnCode::SystemError, Format("{0} was not sent", code));
@@ -100,7 +111,13 @@ bool SocialListener::OperationRemoveOuboxRequest(int userId) {
 
 // --- what the server says
 
+void SocialListener::OnStatusChanged(StatusCode statusCode) {
+  _asked.clear();
+  Listener::OnStatusChanged(statusCode);
+}
+
 void SocialListener::OnOperationResponse(const OperationResponse& response) {
+  _asked.erase(static_cast<OperationCode>(response.code));
   const auto returnCode = static_cast<ReturnCode>(response.returnCode);
   const auto raise = [&]<class Record>(const Event<const Record&, ReturnCode>& event) {
     event(ReadRecord<Record>(response.parameters), returnCode);

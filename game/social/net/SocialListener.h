@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "game/net/protocol/SocialRecords.h"
 #include "game/net/realtime/Listener.h"
 
@@ -32,7 +34,7 @@ class SocialListener : public Listener {
   SocialListener(engine::PeerProtocol protocol, const SquadEvents& squadEvents)
       : Listener(protocol), _squadEvents(squadEvents) {}
 
-  // Each is sent once and answers whether the peer took it.
+  // Each is sent once and answers whether the peer took it. Asking again before the answer changes nothing.
   bool OperationCreateSquad(const social::SquadProfile& owner, social::SquadLobbyType lobbyType, GameModeType mode,
                             const std::string& map);
   bool OperationJoinSquad(int squadId, const social::SquadProfile& member);
@@ -70,8 +72,14 @@ class SocialListener : public Listener {
 
   void OnOperationResponse(const engine::OperationResponse& response) override;
   void OnEvent(const engine::EventData& event) override;
+  void OnStatusChanged(engine::StatusCode statusCode) override;
 
  private:
+  struct Asked {
+    engine::Dictionary parameters;
+    double time = 0;
+  };
   bool Send(social::OperationCode code, const engine::Dictionary& parameters = {});
   const SquadEvents& _squadEvents;
+  std::map<social::OperationCode, Asked> _asked;  // the last of each kind, until it is answered
 };

@@ -137,6 +137,27 @@ TEST_F(SocialNetwork, FriendsChangeAsTheServerTells) {
               ElementsAre("was accepted", "was rejected", "was asked", "was withdrawn", "state", "was removed"));
 }
 
+TEST_F(SocialNetwork, ABreakCostsNoWordsAndADoubleClickAsksOnce) {
+  GiveFriends();
+  server.Tell(PrivateChatMsgEvent{{11, 1}, "Hi"});
+  server.Tell(PrivateChatMsgEvent{{12, 1}, "Hello"});
+  server.Answer(OperationCode::FriendList, WriteRecord(FriendlyListResponse{.Friends = {{Entry(11, "Bea")}}}));
+  EXPECT_EQ(friends.FindFriend(11)->Conversation().size(), 1u);
+  EXPECT_EQ(friends.NotificationsManager.GetNewMessagesCount(), 1) << "of a friend who is gone nothing is left to read";
+  server.Tell(RemoveFriendEvent{{11, 1}});
+  EXPECT_EQ(friends.NotificationsManager.GetNewMessagesCount(), 0);
+
+  server.Take();
+  EXPECT_TRUE(manager.SendOpAddFriendRequest(41));
+  EXPECT_TRUE(manager.SendOpAddFriendRequest(41));
+  FrameLoop::Run(0.1f);
+  EXPECT_EQ(server.Take().size(), 1u);
+  server.Answer(OperationCode::AddFriendRequest, {{ParameterCode::UserId, 41}}, -5);
+  EXPECT_TRUE(manager.SendOpAddFriendRequest(41));
+  FrameLoop::Run(0.1f);
+  EXPECT_EQ(server.Take().size(), 1u) << "after a refusal he may ask again";
+}
+
 TEST_F(SocialNetwork, ADamagedMessageIsDroppedAlone) {
   GiveFriends();
   Hear(manager.OnFriendOnlineStatusChangedEvent, "state");
@@ -196,7 +217,7 @@ TEST_F(SocialNetwork, PrivateMessagesReachFriendsButNeverTheLog) {
   server.Tell(PrivateChatMsgEvent{{11, 1}, secret});
   server.Tell(PrivateChatMsgEvent{{99, 1}, secret});  // from a stranger
   EXPECT_EQ(friends.FindFriend(11)->Conversation().back().SenderID, 11);
-  EXPECT_EQ(friends.NotificationsManager.GetNewMessagesCount(11), 3);
+  EXPECT_EQ(friends.NotificationsManager.GetNewMessagesCount(11), 1) << "his own words are no news";
 
   for (const LogLevel level : {LogLevel::Log, LogLevel::Error, LogLevel::Exception}) {
     for (const std::string& line : log.Take(level)) EXPECT_EQ(line.find("sss"), std::string::npos) << line;

@@ -52,9 +52,11 @@ void ChatView::Fill(const std::vector<Line>& lines) {
     row.Fill(lastText, lines[first + index].age);
   });
   const bool isOwn = !lines.empty() && lines.back().senderID == LocalUser::UserID();
-  if (follows || isOwn) {
+  // The same lines come again with each news of whoever takes part.
+  const bool isNew = lastText != _lastText || lines.size() != std::exchange(_linesCount, lines.size());
+  if (follows || (isOwn && isNew)) {
     ScrollToNewest();
-  } else if (lastText != _lastText) {
+  } else if (isNew) {
     _newest->SetActive(true);
   }
   _lastText = std::move(lastText);
@@ -94,6 +96,10 @@ void ChatView::OnSendBtnClicked() {
 
 void ChatView::ClearInput() {
   _msgInput->SetText({});
+}
+
+void ChatView::Write() {
+  if (_msgInput->IsInteractable()) _msgInput->Activate();
 }
 
 void ChatView::SetWritable(bool isWritable, std::string_view hintTerm) {

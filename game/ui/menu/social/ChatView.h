@@ -47,6 +47,7 @@ class ChatView : public engine::Component {
   // False keeps what the player has written in the field.
   std::function<bool(const std::string&)> OnWritten;
   void ClearInput();
+  void Write();  // the keys go into the field from now on
   // `hintTerm` says what to write, or why nothing can be written.
   void SetWritable(bool isWritable, std::string_view hintTerm);
 
@@ -66,5 +67,6 @@ class ChatView : public engine::Component {
   engine::Ref<engine::Button> _sendMsg;
   engine::Ref<engine::SceneObject> _newest;
   std::string _lastText;
+  size_t _linesCount = 0;
   int _framesToNewest = 0;  // until the layout has settled
 };

@@ -56,7 +56,7 @@ void FriendActionMenuV2::AskToRemove(int userID) {
 // --- the lists
 
 void FriendsListPanelV2::OnCreate() {
-  _actionMenu->OnMsgBtnClicked = {this, [this](int userID) { OnFriendClicked(userID); }};
+  _actionMenu->OnMsgBtnClicked = {this, [this](int userID) { OnMessageWanted(userID); }};
 }
 
 void FriendsListPanelV2::Fill(int selectedFriend) {

@@ -20,7 +20,7 @@ class FriendActionMenuV2 : public ActionMenuV2 {
 // The friends at the side of their window: who is there, and who is not.
 class FriendsListPanelV2 : public engine::Component {
  public:
-  engine::Callback<int> OnFriendClicked;
+  engine::Callback<int> OnFriendClicked, OnMessageWanted;
   void Fill(int selectedFriend);
 
   void OnCreate() override;

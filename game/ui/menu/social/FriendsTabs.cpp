@@ -7,6 +7,7 @@
 #include "engine/text/Unicode.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Text.h"
+#include "game/core/diagnostics/GameError.h"
 #include "game/core/utils/UtilsText.h"
 #include "game/net/protocol/WebUrls.h"
 #include "game/net/web/Ajax.h"
@@ -64,6 +65,10 @@ void FriendsWindowChatTabV2::SetFriend(int userID) {
   _chatPanel->ScrollToNewest();
 }
 
+void FriendsWindowChatTabV2::Write() {
+  _chatPanel->Write();
+}
+
 void FriendsWindowChatTabV2::Fill() {
   const FriendsManager& friends = FriendsManager::Instance();
   const Friend* const other = friends.FindFriend(_friendID);
@@ -117,7 +122,10 @@ bool FriendsWindowSearchTabV2::Search(std::string name) {
   name = CutUtf16(marks.Replace(Trim(name), ""), kLongestQuery);
   const auto request = Ajax::GetRequest(WebUrls::GetUrl(UrlType::SEARCH_PLAYER_URL), name, Ajax::Form{{"v", name}});
   request->OnComplete.Add(this, [this](const std::string& reply, AjaxRequest&) { OnSearchCompleted(reply); });
-  request->OnFail.Add(this, [this](const std::string&, AjaxRequest&) { _isSearching = false; });
+  request->OnFail.Add(this, [this](const std::string&, AjaxRequest&) {
+    _isSearching = false;
+    ShowGameError(GameError::Of(ErrorInfo::CODE::TRY_AGAIN));
+  });
   if (!Ajax::Request(request)) return false;
   _isSearching = true;
   WaitingPopupV2::ShowPopupWhile({this, [this] { return _isSearching; }}, 300);

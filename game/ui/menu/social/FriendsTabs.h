@@ -17,6 +17,7 @@ class FriendsWindowChatTabV2 : public TabViewBaseV2 {
  public:
   int ActiveFriend() const { return _friendID; }  // 0: none
   void SetFriend(int userID);
+  void Write();  // the keys go into the line from now on
   void Fill();
 
   void OnCreate() override;

@@ -37,8 +37,12 @@ void FriendsWindowV2::OnCreateSquadBtnClicked() {
 void FriendsWindowV2::OnEnable() {
   _createSquadBtn->SetActive(LocalUser::Level() >= Configuration::MinLevelToUseSquads);
   _friendsListPanel->OnFriendClicked = {this, &FriendsWindowV2::ShowChat};
-  if (std::exchange(_isFirstShowing, false)) {
-    const FriendsManager& friends = FriendsManager::Instance();
+  _friendsListPanel->OnMessageWanted = {this, &FriendsWindowV2::WriteTo};
+  const FriendsManager& friends = FriendsManager::Instance();
+  const bool isFirstShowing = std::exchange(_isFirstShowing, false);
+  if (friends.NotificationsManager.GetUserWithNewMessages()) {
+    _tabs->ShowTab(Chat);
+  } else if (isFirstShowing) {
     _tabs->ShowTab(!friends.InboxRequests().empty() ? Requests : friends.Friends().empty() ? Search : Chat);
   }
   _tabs->OnChanged.RemoveReceiver(*this);
@@ -54,12 +58,19 @@ void FriendsWindowV2::ShowChat(int userID) {
   Fill();
 }
 
+void FriendsWindowV2::WriteTo(int userID) {
+  ShowChat(userID);
+  _chatTab->Write();
+}
+
 void FriendsWindowV2::Fill() {
   FriendsManager& friends = FriendsManager::Instance();
   const bool isConnected = ConnectionManager::SocialNetworkManager().Connected();
   _activeState->SetActive(isConnected);
   _inactiveState->SetActive(!isConnected);
 
+  if (_tabs->Index() == Chat && !_chatTab->ActiveFriend())
+    _chatTab->SetFriend(friends.NotificationsManager.GetUserWithNewMessages());
   // Whoever has a talk open reads it. That is news itself, and fills the window once more.
   const int reading = _tabs->Index() == Chat ? _chatTab->ActiveFriend() : 0;
   if (reading && friends.NotificationsManager.GetNewMessagesCount(reading) > 0) {

@@ -18,6 +18,7 @@ class FriendsWindowV2 : public WindowBaseV2 {
   static void OpenChat(int userID);  // from anywhere in the menu
 
   void ShowChat(int userID);
+  void WriteTo(int userID);
   void OnCreateSquadBtnClicked();
   void OnEnable() override;
   void OnDisable() override { _news.End(); }

@@ -10,6 +10,7 @@
 #include "engine/ui/Text.h"
 #include "game/assets/Ico.h"
 #include "game/core/config/Configuration.h"
+#include "game/core/services/BadWordFilter.h"
 #include "game/core/utils/GameModeTypeUtils.h"
 #include "game/maps/settings/MapList.h"
 #include "game/profile/user/LocalUser.h"
@@ -290,7 +291,10 @@ void SquadWindowV2::Fill() {
   _startBattleBtn->Owner().SetActive(isOwner);
   _startBattleBtn->SetInteractable(isCompany);
   _waitForOwner->SetActive(!isOwner);
-  _needMore->SetActive(isOwner && !isCompany);
+  _needMore->Owner().SetActive(isOwner && !isCompany);
+  const Friend* const awaited = FriendsManager::Instance().FindFriend(Squads().InviteFriendOnSquadCreated);
+  _needMore->SetTerm(awaited ? "Social/txtInvitedLater" : "Social/txtNeedMore");
+  if (awaited) _needMore->SetParameter("NAME", Text::WithoutMarks(BadWordFilter::Check(awaited->Name, true)));
 }
 
 void SquadWindowV2::OnStartBattleBtnClicked() {

@@ -88,6 +88,7 @@ class SquadWindowV2 : public WindowBaseV2 {
   engine::Ref<SquadWindowHeadV2> _head;
   engine::Ref<MembersListPanelV2> _openLobbyMembersListPanel, _privateLobbyMembersListPanel;
   engine::Ref<engine::Button> _startBattleBtn;
-  engine::Ref<engine::SceneObject> _waitForOwner, _needMore;
+  engine::Ref<engine::SceneObject> _waitForOwner;
+  engine::Ref<engine::LocalisedText> _needMore;
   engine::Subscriptions _news;
 };

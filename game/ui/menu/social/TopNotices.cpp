@@ -35,7 +35,8 @@ ENGINE_DESCRIBE(FriendsTopHoverNotificationsManagerV2) {
   is.Fields<&Self::_privateMsgNotification, &Self::_inboxRequestNotification>();
 }
 ENGINE_DESCRIBE(SquadTopHoverNotificationsManagerV2) {
-  is.Fields<&SquadTopHoverNotificationsManagerV2::_notificationView>();
+  using Self = SquadTopHoverNotificationsManagerV2;
+  is.Fields<&Self::_notificationView, &Self::_explanationView>();
 }
 
 // --- a notice
@@ -143,8 +144,14 @@ void SquadTopHoverNotificationsManagerV2::OnEnable() {
   });
   squads.OnLocalUserJoinedEvent.Add(_news, [this](bool) { _notificationView->HideAtOnce(); });
   const auto explain = [this](const Squad::Member& who, const char* term) {
-    _notificationView->Show({.who = who.FullName(), .term = term, .tone = Theme::Current().bad, .seconds = 6});
+    _explanationView->Show({.who = who.FullName(), .term = term, .tone = Theme::Current().bad, .seconds = 6});
   };
+  squads.OnSquadLostEvent.Add(_news, [this] {
+    _explanationView->Show({.who = WindowBaseV2::TitleOf(WindowType::SquadWindow),
+                            .term = "Social/txtSquadLost",
+                            .tone = Theme::Current().bad,
+                            .seconds = 6});
+  });
   squads.OnMemberHasBeenKickedEvent.Add(_news, [explain](Squad::Member& kicked, Squad::Member* by) {
     if (by && kicked.UserID == LocalUser::UserID()) explain(*by, "Social/txtRemovedYou");
   });

@@ -78,6 +78,6 @@ class SquadTopHoverNotificationsManagerV2 : public engine::Component {
   static void Describe(engine::ClassBuilder<SquadTopHoverNotificationsManagerV2>& is);
 
  private:
-  engine::Ref<TopNoticeView> _notificationView;
+  engine::Ref<TopNoticeView> _notificationView, _explanationView;
   engine::Subscriptions _news;
 };

@@ -1,5 +1,6 @@
 #include "game/ui/menu/social/UserRows.h"
 
+#include "engine/base/Time.h"
 #include "engine/render/Sprite.h"
 #include "engine/ui/Theme.h"
 #include "game/core/utils/UtilsText.h"
@@ -34,11 +35,16 @@ ENGINE_DESCRIBE(OnlineUsersPanelScrollListItemV2) {
 }
 
 void BaseUsersListPanelScrollItemV2::Fill(const Player& user, const Callbacks& callbacks) {
-  _userID = user.UserID;
+  if (std::exchange(_userID, user.UserID) != user.UserID && _callbacks.onFirst) _changed = Time::Now();
   _callbacks = callbacks;
   _row->Fill(user.Name, "", ToText(user.Level));
   _row->SetPicture({SpriteAtlasCache::Sign(UIUtils::GetUserRankIconSpriteName(user.Level))});
   UpdateMemberStatus(user.OnlineStatus(), false);
+}
+
+void BaseUsersListPanelScrollItemV2::Answer(const Callback<int>& button) const {
+  constexpr double kDoubleClickSec = 0.25;
+  if (Time::Now() >= _changed + kDoubleClickSec) Callback<int>{button}(_userID);  // a copy: the row may be filled anew
 }
 
 void BaseUsersListPanelScrollItemV2::UpdateMemberStatus(UserOnlineStatus status, bool isInSquadLobbyNow) {

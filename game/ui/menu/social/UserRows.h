@@ -31,14 +31,18 @@ class BaseUsersListPanelScrollItemV2 : public engine::Component {
   void SetSelectedState(bool selected);
 
   void OnItemClicked() { _callbacks.onClicked(_userID); }
-  void OnFirstBtnClicked() { _callbacks.onFirst(_userID); }
-  void OnSecondBtnClicked() { _callbacks.onSecond(_userID); }
+  void OnFirstBtnClicked() { Answer(_callbacks.onFirst); }
+  void OnSecondBtnClicked() { Answer(_callbacks.onSecond); }
   static void Describe(engine::ClassBuilder<BaseUsersListPanelScrollItemV2>& is);
 
  private:
   engine::Ref<PlayerRowView> _row;
+  // Nothing, if the row stands for somebody else since the first half of a double click.
+  void Answer(const engine::Callback<int>& button) const;
+
   Callbacks _callbacks;
   int _userID = 0;
+  double _changed = -1;  // when it last began to stand for somebody else
 };
 
 // A friend: a click opens the talk with him, the button what else can be done.
