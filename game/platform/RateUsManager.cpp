@@ -10,8 +10,7 @@ using namespace engine;
 void RateUsManager::RequestRateUsNativePopup(Callback<> onSuccess, Callback<> onFailure) {
   constexpr double kLongestWait = 120;
   if (_isAsking) {
-    Log::Error("[NativeUI.RequestRateUsPopup] Prev request is active!");
-    return onFailure();
+    return Log::Error("[NativeUI.RequestRateUsPopup] Prev request is active!");
   }
   _isAsking = true;
   const auto answer = [=, this](const Outcome& outcome) {

@@ -14,7 +14,6 @@
 #include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/profile/user/ProfileParts.h"
 #include "game/records/JsonClan.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/LocalUserClan.h"
@@ -335,38 +334,16 @@ std::function<void(const JSON_ClansList*)> TakeClans(const ClansAjaxManager::Cla
 
 }  // namespace
 
-// One request serves all who ask meanwhile.
 void ClansAjaxManager::GetClansList(ClansHandler handler) {
-  _listHandlers.push_back(std::move(handler));
-  const ClansHandler tellAll = {this, [this](const auto* clans) {
-                                  for (const ClansHandler& each : std::exchange(_listHandlers, {})) each(clans);
-                                }};
-  Ask<JSON_ClansList>("GetClansList", WebUrls::GetUrl(UrlType::CLAN_GET_LIST_URL), TakeClans(tellAll));
+  Ask<JSON_ClansList>("GetClansList", WebUrls::GetUrl(UrlType::CLAN_GET_LIST_URL), TakeClans(handler));
 }
 
-// A search that comes while another one is under way follows it.
 void ClansAjaxManager::SearchClan(const Wanted& wanted, ClansHandler handler) {
-  const ClansHandler onFound = {this, [this, handler](const auto* clans) {
-                                  handler(clans);
-                                  if (const auto next = std::exchange(_nextSearch, {})) next();
-                                }};
   Ajax::Form form;
   if (!wanted.query.empty()) form.emplace_back("val", wanted.query);
   if (wanted.minTrophies) form.emplace_back("trop", ToText(*wanted.minTrophies));
   if (wanted.accessType) form.emplace_back("type", ToText(static_cast<int>(*wanted.accessType)));
   if (wanted.hasFreePlaces) form.emplace_back("fs", "1");
   if (wanted.level) form.emplace_back("lvl", ToText(*wanted.level));
-  if (!Ask<JSON_ClansList>("SearchClan", WebUrls::GetUrl(UrlType::CLAN_SEARCH_URL), TakeClans(onFound), form))
-    _nextSearch = {this, [this, wanted, handler] { SearchClan(wanted, handler); }};
+  Ask<JSON_ClansList>("SearchClan", WebUrls::GetUrl(UrlType::CLAN_SEARCH_URL), TakeClans(handler), form);
 }
-
-// What another player has asked for.
-void ClansAjaxManager::Forget() {
-  _clanInfoHandlers.clear();
-  _listHandlers.clear();
-  _nextSearch = {};
-}
-
-[[maybe_unused]] static const Subscription forgetsHandlers = ProfileParts::OnClean.Add([] {
-  if (ClansAjaxManager::HasInstance()) ClansAjaxManager::Instance().Forget();
-});

@@ -79,12 +79,9 @@ class ClansAjaxManager : public SceneSingleton<ClansAjaxManager> {
     std::optional<int> level;  // who may enter with it
   };
   void SearchClan(const Wanted& wanted, ClansHandler handler);
-  void Forget();  // nobody waits any more
 
  private:
   void EnterJoinedClan(int clanID, const std::string& signedEntry);
 
   std::map<int, std::vector<ClanInfoHandler>> _clanInfoHandlers;  // by clan
-  std::vector<ClansHandler> _listHandlers;
-  engine::Callback<> _nextSearch;
 };

@@ -99,7 +99,6 @@ void GachaManager::Init(const JSON_GACHA& json) {
   // What the player of before the restart drew and saw is not this one's.
   _recieved.clear();
   _inspected.clear();
-  _waiting.clear();
   _chosen = 0;
   LocalUser::OnACurAmountChangedEvent.RemoveReceiver(*this);
   LocalUser::OnACurAmountChangedEvent.Add(this, [this](auto&&...) { _inspected.clear(); });
@@ -118,16 +117,14 @@ const GachaData* GachaManager::GetGachaWithReward(const CCItem& item) const {
 
 void GachaManager::InitUserGachas(Callback<> done) {
   using History = JSON_LocalUserTotalInfo::JSON_UserGachas;
-  _waiting.push_back(std::move(done));
-  const auto take = [this](const History* history) {
+  const auto take = [this, done](const History* history) {
     if (history && history->result) {
       _recieved.clear();
       for (const auto& own : history->d) _recieved[own.gid] = own.itms;
       _isInited = true;
     }
-    for (const Callback<>& each : std::exchange(_waiting, {})) each();
+    done();
   };
-  // Whoever asks meanwhile hears the same answer.
   AskWebServer<History>(Ajax::GetRequest(WebUrls::GetUrl(UrlType::GACHA_USER_GET_URL)), {&LocalUser::Session(), take});
 }
 

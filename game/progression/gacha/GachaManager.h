@@ -76,7 +76,6 @@ class GachaManager : public Singleton<GachaManager> {
   std::vector<GachaData> _gachas;
   std::map<int, std::vector<int>> _recieved;
   std::set<int> _inspected;
-  std::vector<engine::Callback<>> _waiting;  // for what he has won
   bool _isInited = false;
   int _chosen = 0;
 };
