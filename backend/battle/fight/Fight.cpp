@@ -25,6 +25,21 @@ int ShieldMSecOf(const RoomProperties& room) {
   return 1000 * (HasTeams(room.GameMode) ? told.RESPAWN_SHIELD : told.RESPAWN_SHIELD_DEATHMATCH).value();
 }
 
+// What one may do as often as he likes, and every client must show.
+bool IsLoud(OperationCode code) {
+  using enum OperationCode;
+  constexpr OperationCode kLoud[] = {SwitchWeapon,
+                                     LaunchGrenadeBattleUnit,
+                                     LaunchRemoteExplosiveGrenadeBlow,
+                                     LaunchKillstreak,
+                                     ActivateKillstreak,
+                                     FinishKillstreak,
+                                     BattleUnitUtilize,
+                                     DropWeapon,
+                                     PickDroppedWeapon};
+  return std::ranges::count(kLoud, code) > 0;
+}
+
 }  // namespace
 
 Fight::Fight(const RoomProperties& properties, int durationMSec, const BattleSettings& settings, Audience& audience,
@@ -85,6 +100,7 @@ void Fight::Dispatch(Fight& fight, uint8_t client, const OperationRequest& opera
   Fighter* const fighter = fight.FindActing(client, request.BotActorID);
   if (!fighter || fight._phase == Phase::Ended) return;
   fighter->lastHeardAt = fight._now;
+  if (IsLoud(Request::Code)) fighter->CountLoudAct(fight._now);
   (fight.*Handle)(*fighter, request);
 }
 
@@ -94,6 +110,7 @@ void Fight::DispatchTo(Fight& fight, uint8_t client, const OperationRequest& ope
   Fighter* const fighter = fight.FindActing(client, request.BotActorID);
   if (!fighter || fight._phase != Phase::Fighting) return;
   fighter->lastHeardAt = fight._now;
+  if (IsLoud(Request::Code)) fighter->CountLoudAct(fight._now);
   ((fight.*Part).*Handle)(*fighter, request);
 }
 

@@ -16,6 +16,12 @@ int Fighter::TimeOfAct(int stamp, int now) {
   return _lastAct = std::max(_lastAct, std::clamp(stamp, now - kLatestArrival, now + kClockError));
 }
 
+void Fighter::CountLoudAct(int now) {
+  constexpr int kEachMSec = 100, kMostAtOnce = 20;  // a bad line holds some up
+  if (_loudUntil - now >= kMostAtOnce * kEachMSec) throw engine::WireError("nobody does so much at once");
+  _loudUntil = std::max(_loudUntil, now) + kEachMSec;
+}
+
 PlayerDataDataContract Fighter::Record() const {
   PlayerDataDataContract record = dossier.profile;
   PlayerInfoDataContract& info = record.ActorInfo.value();

@@ -18,6 +18,7 @@ void ServeAsked(Part& part, Fight& fight, uint8_t client, const engine::Operatio
   if constexpr (requires { request.BotActorID; }) bot = response.BotActorID = request.BotActorID;
   Event event;
   Fighter* const fighter = fight.FindActing(client, bot);
+  if (fighter) fighter->CountLoudAct(fight.Now());
   response.Result = fighter ? (part.*serve)(*fighter, request, response, event) : ifNobodyActs;
   if (response.Result != Result::OK) return fight.GetAudience().Answer(client, battle::ResponseOf(response));
   fight.GetAudience().Confirm(client, response, event);

@@ -201,6 +201,19 @@ void BaseWeaponController::PickupWeapon(BattleWeapon& weapon, AudioSource* audio
   InitWeapon(weapon.SlotIndex, weapon, false);
   InitEffects(audioSource);
   _pickedWpns.emplace_back(&weapon);
+  LetGoOfReplaced();
+}
+
+// Somebody may swap two weapons for a whole life.
+void BaseWeaponController::LetGoOfReplaced() {
+  std::erase_if(_adopted, [this](const std::unique_ptr<BattleWeapon>& weapon) {
+    const auto isIt = [&](const Ref<BattleWeapon>& other) { return other.Get() == weapon.get(); };
+    const bool isInSlot = std::ranges::any_of(_wpnsSlots, [&](const auto& slot) { return isIt(slot.second); });
+    if (isInSlot || isIt(_currentWeapon) || isIt(_previousWeapon) || weapon->IsKillstreakWeapon()) return false;
+    CleanAndAddToPool(weapon.get(), kPickedModelsKept);
+    return true;
+  });
+  std::erase(_pickedWpns, nullptr);
 }
 
 void BaseWeaponController::RestoreWeapon(BattleWeapon* weapon, bool cleanDroppedWeapons) {

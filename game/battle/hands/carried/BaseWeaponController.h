@@ -62,6 +62,7 @@ class BaseWeaponController : public engine::Object, public IWeaponController {
   bool IsOfKit(int slotIndex, const BattleWeapon* weapon) const;
   void TakeOutAllButKit();
   void RestoreWhatIsLeft();
+  void LetGoOfReplaced();
   void GiveModel(BattleWeapon& weapon);
   void CleanAndAddToPool(BattleWeapon* weapon, int maxPoolCount);
   void CleanWeapons();

@@ -48,6 +48,30 @@ class WholeBattle : public Fight {
   }
 };
 
+// Another player may do that for the whole battle.
+TEST_F(WholeBattle, WeaponsThatAnotherSwapsLeaveNothingBehind) {
+  Begin();
+  SpawnMe();
+  Spawn(Enemy());
+  backend::Fight& fight = RoomOf(Enemy()).GetFight();
+  backend::Fighter& enemy = *fight.Find(Enemy().Room().actor);
+  const backend::WeaponFigures rifle = enemy.life->arsenal.InHand().figures;
+  fight.GetDrops().Drop(enemy, rifle.sent.WeaponSlot);
+  fight.GetDrops().Give(enemy, rifle);
+  const auto countAfter = [&](int swaps) {
+    for (; swaps > 0; --swaps) {
+      const Dictionary lying = fight.GetDrops().ToDictionary();
+      const PickDroppedWeaponRequest pick{.DropID = lying.begin()->key.Number<uint8_t>()};
+      fight.Serve(enemy.actor, {static_cast<uint8_t>(pick.Code), Encode(pick)});
+      Run(0.12f);
+    }
+    return BodyOf(Enemy()).Body().GetComponentsInChildren<Component>(true).size() + CountObjects();
+  };
+  const size_t before = countAfter(3);
+  EXPECT_EQ(countAfter(10), before);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
 TEST_F(WholeBattle, ADeathmatchIsPlayedFromTheSearchToTheMenu) {
   Settings().battleKills = 2;
   Begin(1, GameModeType::DEATHMATCH);
