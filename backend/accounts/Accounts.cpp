@@ -9,6 +9,7 @@
 #include <filesystem>
 #include <utility>
 
+#include "backend/accounts/Names.h"
 #include "backend/rules/Catalogue.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
@@ -45,17 +46,29 @@ T* FindIn(std::map<int, T>& known, int id) {
   return found == known.end() ? nullptr : &found->second;
 }
 
-Account* FindIf(std::map<int, Account>& accounts, const auto& isWanted) {
-  const auto found = std::ranges::find_if(accounts, [&](const auto& entry) { return isWanted(entry.second); });
-  return found == accounts.end() ? nullptr : &found->second;
-}
-
 std::string SumOf(const Accounts::Registration& registration) {
   return engine::SumOf(registration.uid + registration.token);
 }
 
 std::string SumOf(const Accounts::Identity& identity) {
   return engine::SumOf(identity.platform + ":" + identity.id);
+}
+
+// The keys of the look-ups.
+std::string UnderName(std::string_view name) {
+  return "name " + ToLower(name);
+}
+std::string UnderLook(std::string_view name) {
+  return "look " + LookOf(name);
+}
+std::string UnderDevice(const std::string& sum) {
+  return "device " + sum;
+}
+std::string UnderRegistration(const std::string& sum) {
+  return "registration " + sum;
+}
+std::string UnderLink(const std::string& sum) {
+  return "link " + sum;
 }
 
 // For an account that was stored without any items.
@@ -112,6 +125,7 @@ Accounts::Accounts(const std::string& file) {
   }
   std::erase_if(_clans, [this](const auto& entry) { return !Find(entry.second.founder); });
   ForgetInventedCompany();
+  for (const auto& [id, account] : _accounts) Enlist(account);
 }
 
 // Earlier versions put every newcomer into a clan whose founder was nobody, and who asked to be his friend.
@@ -187,6 +201,27 @@ void Accounts::Store(std::initializer_list<Account*> accounts, Clan* clan) {
     if (clan) restore(*clan, KeyOf(kClan, clan->id));
     throw;
   }
+  for (const Account* account : accounts) Enlist(*account);
+}
+
+void Accounts::Enlist(const Account& account) {
+  const auto under = [&](const std::string& key) { _keys[key].insert(account.Id()); };
+  under(UnderName(account.info.un));
+  under(UnderLook(account.info.un));
+  if (!account.device.empty()) under(UnderDevice(account.device));
+  if (!account.registration.empty()) under(UnderRegistration(account.registration));
+  for (const std::string& earlier : account.earlierRegistrations) under(UnderRegistration(earlier));
+  for (const auto& [platform, sum] : account.links) under(UnderLink(sum));
+}
+
+template <class Test>
+Account* Accounts::FindUnder(const std::string& key, const Test& isWanted) {
+  const auto found = _keys.find(key);
+  if (found == _keys.end()) return nullptr;
+  for (const int id : found->second) {
+    if (Account* const account = Find(id); account && isWanted(*account)) return account;
+  }
+  return nullptr;
 }
 
 int Accounts::HeirOf(const Clan& clan, int founder) const {
@@ -234,6 +269,7 @@ void Accounts::Remove(const Account& account) {
 
 Account& Accounts::Add(Account account) {
   Write({{KeyOf(kAccount, account.Id()), ToJson(account)}});
+  Enlist(account);
   return _accounts.emplace(account.Id(), std::move(account)).first->second;
 }
 
@@ -270,18 +306,28 @@ Account* Accounts::Find(int id) {
   return FindIn(_accounts, id);
 }
 Account* Accounts::FindByName(std::string_view name) {
-  const std::string lower = ToLower(name);
-  return FindIf(_accounts, [&](const Account& account) { return ToLower(account.info.un) == lower; });
+  const std::string lower = ToLower(name), look = LookOf(name);
+  const auto isHis = [&](const Account& account) {
+    return ToLower(account.info.un) == lower || LookOf(account.info.un) == look;
+  };
+  Account* const named = FindUnder(UnderName(name), isHis);
+  return named ? named : FindUnder(UnderLook(name), isHis);
 }
 Account* Accounts::FindByDevice(std::string_view device) {
-  return FindIf(_accounts, [sum = engine::SumOf(device)](const Account& account) { return account.device == sum; });
+  const std::string sum = engine::SumOf(device);
+  return FindUnder(UnderDevice(sum), [&](const Account& account) { return account.device == sum; });
 }
 Account* Accounts::FindByDevice(std::string_view device, const std::string& ownAddress) {
   if (Account* const known = FindByDevice(device)) return known;
-  Account* const earlier = FindIf(_accounts, [&](const Account& account) {
-    const std::string id = DeviceIdForServer(account.device, ownAddress);
-    return !account.device.empty() && id + id == device;
-  });
+  if (!_earlierDevices) {
+    _earlierDevices.emplace();
+    for (const auto& [id, account] : _accounts) {
+      const std::string own = DeviceIdForServer(account.device, ownAddress);
+      if (!account.device.empty()) _earlierDevices->emplace(own + own, id);
+    }
+  }
+  const auto found = _earlierDevices->find(std::string(device));
+  Account* const earlier = found != _earlierDevices->end() ? Find(found->second) : nullptr;
   if (earlier) earlier->device = engine::SumOf(device);  // stored with its new registration
   return earlier;
 }
@@ -353,7 +399,7 @@ void Accounts::UseRegistration(Account& account, const std::string& sum) {
 
 Account* Accounts::FindRegistered(const Registration& registration) {
   const std::string sum = SumOf(registration);
-  Account* const found = FindIf(_accounts, [&](const Account& account) {
+  Account* const found = FindUnder(UnderRegistration(sum), [&](const Account& account) {
     return account.registration == sum || std::ranges::count(account.earlierRegistrations, sum) > 0;
   });
   if (found) UseRegistration(*found, sum);  // stored with the session that follows
@@ -365,7 +411,8 @@ bool Accounts::WasRemoved(const Registration& registration) const {
 }
 
 Account* Accounts::FindLinked(const Identity& identity) {
-  return FindIf(_accounts, [&, sum = SumOf(identity)](const Account& account) {
+  const std::string sum = SumOf(identity);
+  return FindUnder(UnderLink(sum), [&](const Account& account) {
     const auto link = account.links.find(identity.platform);
     return link != account.links.end() && link->second == sum;
   });

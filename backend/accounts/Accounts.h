@@ -3,8 +3,10 @@
 #include <initializer_list>
 #include <map>
 #include <optional>
+#include <set>
 #include <stdexcept>
 #include <string>
+#include <unordered_map>
 #include <vector>
 
 #include "backend/accounts/Account.h"
@@ -43,12 +45,13 @@ class Accounts {
   // To be called after every change. Together: all of them, or none.
   void Store(Account& account) { Store({&account}); }
   void Store(std::initializer_list<Account*> accounts, Clan* clan = nullptr);
+  void KeepInOneFile() { _file.EmptyLog(); }  // now and then, for whoever copies it
   // With the account go its friendships and its place in the clan. Another member inherits what its player has founded,
   // and a clan without members goes, too.
   void Remove(const Account& account);
 
   Account* Find(int id);
-  Account* FindByName(std::string_view name);  // in whichever case
+  Account* FindByName(std::string_view name);  // in whichever case, and whoever's name looks like it
   Account* FindByDevice(std::string_view device);
   // Also one that was made when devices told every server the same id.
   Account* FindByDevice(std::string_view device, const std::string& ownAddress);
@@ -89,12 +92,17 @@ class Accounts {
   void Lock(const std::string& file);
   void ForgetInventedCompany();
   Account& Add(Account account);
+  void Enlist(const Account& account);
+  template <class Test>
+  Account* FindUnder(const std::string& key, const Test& isWanted);
   static void UseRegistration(Account& account, const std::string& sum);
   int HeirOf(const Clan& clan, int founder) const;                                  // 0: there is no other member
   using Records = std::vector<std::pair<std::string, std::optional<std::string>>>;  // key and text; none: removed
   void Write(const Records& records);
 
   std::map<int, Account> _accounts;
+  std::unordered_map<std::string, std::set<int>> _keys;       // who has, or once had, this name, device, ...
+  std::optional<std::map<std::string, int>> _earlierDevices;  // made when the first stranger comes
   std::map<int, Clan> _clans;
   std::vector<std::string> _unreadable;            // keys of accounts
   std::vector<std::string> _removedRegistrations;  // their sums

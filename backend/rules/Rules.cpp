@@ -4,6 +4,7 @@
 #include <map>
 
 #include "backend/accounts/Accounts.h"
+#include "backend/accounts/Names.h"
 #include "backend/progression/EventBook.h"
 #include "backend/progression/Progression.h"
 #include "backend/rules/Catalogue.h"
@@ -201,12 +202,6 @@ Code ShowMedals(const Change& change) {
   const Code first = Show(account, CCItemType::MEDAL, change.approval.items.at(0), account.profile.mid1);
   return first != Code::NONE ? first
                              : Show(account, CCItemType::MEDAL, change.approval.items.at(1), account.profile.mid2);
-}
-
-// Others read the name: it holds no marks, no escapes and nothing unseen, with which it could pass for somebody else's.
-bool IsPlainName(const std::string& name) {
-  static const Pattern kPlain(R"(\A(?!.*  )(?! )[\p{L}\p{M}\p{N}_. -]+(?<! )\z)");
-  return ToUtf8(ToCharacters(name)) == name && kPlain.Matches(name);
 }
 
 Code Rename(const Change& change) {

@@ -75,15 +75,18 @@ void MakePrivateFile(const std::string& file) {
   close(descriptor);
 }
 
-int MoveLongLog(void*, sqlite3* database, const char*, int pages) {
-  if (pages < kLongLog) return SQLITE_OK;
-  TaskQueue::RunInBackground([file = std::string(sqlite3_db_filename(database, nullptr))] {
+void MoveLog(const std::string& file) {
+  TaskQueue::RunInBackground([file] {
     sqlite3* own = nullptr;
     sqlite3_open_v2(file.c_str(), &own, SQLITE_OPEN_READWRITE, nullptr);
     Run(own, "PRAGMA schema_version");  // a connection that has read nothing does not know of the log
     sqlite3_wal_checkpoint_v2(own, nullptr, SQLITE_CHECKPOINT_PASSIVE, nullptr, nullptr);
     sqlite3_close(own);
   });
+}
+
+int MoveLongLog(void*, sqlite3* database, const char*, int pages) {
+  if (pages >= kLongLog) MoveLog(sqlite3_db_filename(database, nullptr));
   return SQLITE_OK;
 }
 
@@ -200,8 +203,13 @@ int SettingsFile::Write() {
     error = change.Run();
   }
   if (!error) error = Run(_database, "COMMIT");
+  _isLogEmpty = false;
   if (error) Run(_database, "ROLLBACK");
   return error;
+}
+
+void SettingsFile::EmptyLog() {
+  if (_database && !std::exchange(_isLogEmpty, true)) MoveLog(_file);
 }
 
 void SettingsFile::Sync() {

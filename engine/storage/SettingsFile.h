@@ -38,6 +38,9 @@ class SettingsFile {
   bool Save();
   // Waits until the disk has it, so that it outlives the machine's end, too.
   void Sync();
+  // What was saved stands in a log beside the file at first. This moves it over on a worker: whoever copies the file
+  // has all. So does Close.
+  void EmptyLog();
 
  private:
   // These answer SQLite's error code.
@@ -49,7 +52,7 @@ class SettingsFile {
   std::string _file;
   sqlite3* _database = nullptr;
   Values _values;
-  bool _wasSetAside = false;
+  bool _wasSetAside = false, _isLogEmpty = false;
   std::set<std::string, std::less<>> _changed;  // keys, the deleted ones included
 };
 

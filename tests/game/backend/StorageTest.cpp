@@ -11,6 +11,7 @@
 #include "backend/Backend.h"
 #include "backend/battle/Registry.h"
 #include "engine/base/Log.h"
+#include "engine/base/TaskQueue.h"
 #include "engine/base/Time.h"
 
 using namespace engine;
@@ -57,6 +58,16 @@ TEST_F(Storage, ASecondGameCannotUseTheFile) {
     EXPECT_EQ(Register(second, "phone").status, 500);
   }
   EXPECT_TRUE(backend::Accounts(file).FindByDevice("phone"));
+}
+
+TEST_F(Storage, WhoeverCopiesTheOneFileHasAllAccounts) {
+  const std::string copy = folder + "copy.db";
+  backend::Accounts accounts(file);
+  accounts.Create("Ann");
+  accounts.KeepInOneFile();
+  while (TaskQueue::IsBusy()) TaskQueue::RunPosted();
+  std::filesystem::copy_file(file, copy);
+  EXPECT_TRUE(backend::Accounts(copy).FindByName("Ann"));
 }
 
 TEST_F(Storage, AFileThatCannotBeOpenedMakesNobodyANewPlayer) {

@@ -167,17 +167,28 @@ TEST_F(Belongings, AnUpgradedWearIsPutOnWhereTheOldOneWas) {
 
 TEST_F(Belongings, ANameHoldsNothingThatHurtsOrFoolsItsReaders) {
   backend.accounts.Create("Host");
+  backend.accounts.Create("Player1");
   using enum ErrorInfo::CODE;
   const std::pair<const char*, ErrorInfo::CODE> cases[] = {
       {"Ann-Marie_2", NONE},
-      {"%D0%90%D0%BD%D1%8F+K.", NONE},
+      {"%D0%90%D0%BD%D1%8F+%D0%9A.", NONE},            // Cyrillic
+      {"%E5%B0%8F%E6%98%8E+Ann", NONE},                // Chinese
+      {"%E0%A4%95%E0%A4%BF%E0%A4%B0%E0%A4%A3", NONE},  // Hindi, with a vowel sign
+      {"Jos%C3%A9", NONE},
       {"Ann%FF%FE", USER_NAME_INVALID},  // no reply that names him could be read
       {"%5Cu0048ost", USER_NAME_INVALID},
       {"Host+", USER_NAME_INVALID},
       {"Ho%E2%80%8Bst", USER_NAME_INVALID},
       {"Ann%0A", USER_NAME_INVALID},
       {"%3Cb%3EAnn", USER_NAME_INVALID},
+      {"Host%E3%85%A4", USER_NAME_INVALID},  // an empty letter
+      {"%E3%85%A4%E3%85%A4%E3%85%A4", USER_NAME_INVALID},
+      {"Ho%CD%8Fst", USER_NAME_INVALID},                    // an empty mark
+      {"H%D0%BEst", USER_NAME_INVALID},                     // a Cyrillic letter in a Latin name
+      {"Anne%CC%81%CC%81%CC%81%CC%81", USER_NAME_INVALID},  // accents in a heap
+      {"%F0%9D%90%87ost", USER_NAME_INVALID},               // a letter of formulas
       {"hOST", USER_NAME_EXISTS},
+      {"PIayerl", USER_NAME_EXISTS},
   };
   for (const auto& [name, code] : cases) {
     const Json reply = Ask(WebUrls::GetUrl(UrlType::CHANGE_NAME_URL, "&name={0}", name));

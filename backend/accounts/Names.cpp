@@ -1,0 +1,34 @@
+#include "backend/accounts/Names.h"
+
+#include "engine/text/Unicode.h"
+
+using namespace engine;
+
+namespace backend {
+
+bool IsPlainName(const std::string& name) {
+  static const Pattern kPlain(
+      R"(\A(?!.*  )(?! )(?!.*\p{Default_Ignorable_Code_Point}))"
+      // Where letters with accents exist, an accent of its own is a second way to write them.
+      R"((?!.*[\p{Latin}\p{Greek}\p{Cyrillic}]\p{M}))"
+      // One alphabet; in East Asia, Latin letters stand among the others.
+      R"((?=(?:(*script_run:.+)|[\p{Latin}\p{Han}\p{Hiragana}\p{Katakana}\p{Hangul}0-9_. -]+)\z))"
+      // Letters and digits that belong to no alphabet are ornaments.
+      R"((?:[0-9_. -]|(?!\p{Common})[\p{L}\p{Nd}]\p{M}{0,2})+(?<! )\z)");
+  return ToUtf8(ToCharacters(name)) == name && kPlain.Matches(name);
+}
+
+std::string LookOf(std::string_view name) {
+  constexpr std::u32string_view kLetters = U"I10АВЕЅІЈКМНОРСТУХаеорсухіјѕһԁԛԝΑΒΕΖΗΙΚΜΝΟΡΤΥΧοιν",
+                                kAlike = U"llOABESlJKMHOPCTYXaeopcyxijshdqwABEZHlKMNOPTYXoiv";
+  static_assert(kLetters.size() == kAlike.size());
+  constexpr char32_t kFirstWide = 0xff01, kLastWide = 0xff5e, kFirstNarrow = '!';
+  std::u32string look = ToCharacters(name);
+  for (char32_t& letter : look) {
+    if (letter >= kFirstWide && letter <= kLastWide) letter = letter - kFirstWide + kFirstNarrow;
+    if (const size_t at = kLetters.find(letter); at != std::u32string_view::npos) letter = kAlike[at];
+  }
+  return ToUtf8(look);
+}
+
+}  // namespace backend
