@@ -6,10 +6,13 @@
 //
 // The company is that many simulated players, who follow whoever searches; a room holds ten. With --test-store, players
 // find a store in which nothing is paid, and link their accounts to whatever their devices say of them. With --trained,
-// new ones begin at level 5, which opens friends and squads.
+// new ones begin at level 5, which opens friends and squads; with --all-modes, everybody may play all modes and maps.
 //
 // What a tester types goes to the console: "BackendGameLogic1 = false", "BackendDropClients".
 
+#include <poll.h>
+#include <signal.h>
+#include <sys/signalfd.h>
 #include <unistd.h>
 
 #include <cstdio>
@@ -21,6 +24,7 @@
 #include "engine/base/Errors.h"
 #include "engine/base/Log.h"
 #include "engine/base/Parse.h"
+#include "engine/base/TaskQueue.h"
 #include "engine/device/App.h"
 #include "engine/scene/FrameLoop.h"
 #include "game/core/GameIdentity.h"
@@ -33,10 +37,18 @@ namespace {
 struct Options {
   int port = 8080;
   int company = 0;
-  bool hasTestStore = false, isForTrained = false;
+  bool hasTestStore = false, isForTrained = false, opensAllModes = false;
   std::string accounts = ":memory:";
   backend::Hosting hosting{.battleProcess = {BattleProcess::kOption}, .hasBots = true};
 
+  // One without a value.
+  bool Take(std::string_view option) {
+    for (const auto& [name, isWished] :
+         {std::pair("--test-store", &hasTestStore), {"--trained", &isForTrained}, {"--all-modes", &opensAllModes}}) {
+      if (option == name) return *isWished = true;
+    }
+    return false;
+  }
   bool Take(std::string_view option, std::string_view value) {
     const std::optional<uint16_t> number = ParseNumber<uint16_t>(value);
     if (option == "--port" && number) {
@@ -56,32 +68,49 @@ struct Options {
   }
 };
 
+// Ctrl+C, and whatever else asks a program to end. The battle servers leave it to this process to end them.
+class Ending {
+ public:
+  Ending() {
+    sigset_t signals;
+    sigemptyset(&signals);
+    for (const int signal : {SIGINT, SIGTERM, SIGHUP}) sigaddset(&signals, signal);
+    sigprocmask(SIG_BLOCK, &signals, nullptr);
+    _handle = signalfd(-1, &signals, SFD_CLOEXEC);
+  }
+  int Handle() const { return _handle; }
+  bool IsWished() const {
+    pollfd state{_handle, POLLIN, 0};
+    return poll(&state, 1, 0) > 0;
+  }
+
+ private:
+  int _handle;
+};
+
 }  // namespace
 
 int main(int argc, char** argv) {
   ReportCrashes();
   if (BattleProcess::IsAskedFor(argc, argv)) return BattleProcess::Run();
   Options options;
-  for (int i = 1; i < argc; i += 2) {
-    const std::string_view option = argv[i];
-    if (option == "--test-store" || option == "--trained") {
-      (option == "--trained" ? options.isForTrained : options.hasTestStore) = true;
-      --i;  // it has no value
-      continue;
-    }
-    if (i + 1 < argc && options.Take(argv[i], argv[i + 1])) continue;
+  for (int i = 1; i < argc; ++i) {
+    if (options.Take(argv[i]) || (i + 1 < argc && options.Take(argv[i], argv[i + 1]) && ++i)) continue;
     std::fprintf(
         stderr,
         "Usage: %s [--address IPV4] [--port PORT] [--battle-servers COUNT] [--accounts FILE] [--company COUNT] "
-        "[--test-store] [--trained]\n",
+        "[--test-store] [--trained] [--all-modes]\n",
         argv[0]);
     return 2;
   }
 
+  const Ending ending;  // before any thread begins
   App::Start(GameIdentity());
   backend::Backend backend(options.accounts);
   if (!backend.accounts.Problem().empty()) return 1;
   backend.hasTestStore = options.hasTestStore;
+  backend.opensAllModes = options.opensAllModes;
+  options.hosting.checksLevels = !options.opensAllModes;
   if (options.isForTrained) backend.accounts.beginning = backend::Account::kTrained;
   const int port = backend.Listen(options.port, options.hosting);
   if (port == 0) {
@@ -91,10 +120,20 @@ int main(int argc, char** argv) {
   const std::string web = Format("http://{0}:{1}/", options.hosting.address, port);
   const backend::SimulatedCrowd crowd(backend, web, options.company);
   Log::Info("[Backend] The web server answers at {0}", web);
-  for (backend::LineReader console(STDIN_FILENO);;) {
+  for (backend::LineReader console(STDIN_FILENO); !ending.IsWished();) {
     backend.Service();
-    constexpr int kMoment = 2;          // milliseconds
-    FrameLoop::Step(kMoment / 1000.f);  // the crowd lives in frames
-    if (const auto line = console.Read(kMoment)) Console::Run(*line);
+    constexpr int kIdleMSec = 1000, kFrameMSec = 2;
+    if (crowd.IsEmpty()) {
+      TaskQueue::RunPosted();
+    } else {
+      FrameLoop::Step(kFrameMSec / 1000.f);  // the crowd lives in frames
+    }
+    if (const auto line = console.Read(0)) {
+      Console::Run(*line);
+    } else {
+      backend.Wait({console.Handle(), ending.Handle()}, crowd.IsEmpty() ? kIdleMSec : kFrameMSec);
+    }
   }
+  Log::Info("[Backend] The servers end");
+  return 0;
 }

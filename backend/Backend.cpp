@@ -8,6 +8,7 @@
 #include "backend/rules/Catalogue.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/net/Socket.h"
 #include "engine/scene/FrameLoop.h"
 
 using namespace engine;
@@ -74,8 +75,9 @@ void Backend::ServeInProcess() {
 
 int Backend::Listen(int webPort, const Hosting& hosting) {
   _http = std::make_unique<HttpListener>(
-      hosting.address, webPort,
-      [this](const std::string& target, const std::string& body) { return web.Answer(target, body); });
+      hosting.address, webPort, [this](const std::string& target, const std::string& body, const std::string& caller) {
+        return web.Answer(target, body, caller);
+      });
   if (_http->Port() == 0) return 0;
   web.address = Format("{0}:{1}", hosting.address, _http->Port());
   const auto portOf = [&](int id) { return webPort == 0 ? 0 : webPort + id; };
@@ -122,9 +124,28 @@ void Backend::Service() {
   LookForDue();
 }
 
+void Backend::Wait(std::vector<int> others, int longestMSec) {
+  const auto add = [&](const auto& server) {
+    std::ranges::copy(server.Handles(), std::back_inserter(others));
+    longestMSec = std::min(longestMSec, server.LongestWaitMSec());
+  };
+  for (const auto& server : _servers) {
+    server->Server().Flush();  // another one may have told its clients something
+    add(server->Server());
+  }
+  add(_registry->Server());
+  if (_http) add(*_http);
+  WaitForAny(others, longestMSec);
+}
+
 void Backend::LookForDue() {
+  constexpr int64_t kTidyEachSeconds = 60;
   const int64_t now = Time::UtcMilliseconds() / 1000;
-  if (std::exchange(_lastLook, now) != now) Log::Guard("Backend", [this] { RemoveDue(*this); });
+  if (std::exchange(_lastLook, now) == now) return;
+  Log::Guard("Backend", [this] { RemoveDue(*this); });
+  if (std::abs(now - _lastTidying) < kTidyEachSeconds) return;
+  _lastTidying = now;
+  accounts.KeepInOneFile();
 }
 
 std::vector<RealtimeServer*> Backend::AllServers() const {

@@ -56,6 +56,8 @@ class Backend : public engine::Object {
   int Listen(int webPort, const Hosting& hosting = {});
   // What came over the network is answered here: to be called often.
   void Service();
+  // Returns when there is something to answer, when something comes from one of the others, or after so long.
+  void Wait(std::vector<int> others, int longestMSec);
 
   // Those of this process, as a login lists them.
   std::vector<RealtimeServer*> Servers(ServerNetworkType type) const;
@@ -68,6 +70,8 @@ class Backend : public engine::Object {
   // Grants the orders of the development store, for which nobody has paid, and believes whoever names a platform's
   // account that it is his. Without it, nothing is sold for real money, and no account can be linked.
   bool hasTestStore = false;
+  // The clients are told so; see also Hosting::checksLevels.
+  bool opensAllModes = false;
   // How long an account can still be kept once its player has wanted it deleted.
   engine::ConsoleVariable<int> deletionDelay{"BackendDeletionSeconds", 14 * 24 * 3600};
   Accounts accounts;
@@ -96,7 +100,8 @@ class Backend : public engine::Object {
   engine::ConsoleVariable<int> _developer{"BackendDeveloper",
                                           0};  // the user who is named here may make rooms and test, for good
   bool _isInProcess = false;
-  int64_t _lastLook = 0;  // for accounts that are to be deleted, in seconds since 1970
+  int64_t _lastLook = 0;     // for accounts that are to be deleted, in seconds since 1970
+  int64_t _lastTidying = 0;  // of their file
 };
 
 }  // namespace backend

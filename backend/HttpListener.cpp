@@ -37,7 +37,7 @@ struct WebCall final : httplib::Stream {
     return count > 0 ? static_cast<ssize_t>(count) : -1;
   }
   ssize_t write(const char* bytes, size_t size) override { return reply.append(bytes, size), size; }
-  void get_remote_ip_and_port(std::string&, int&) const override {}
+  void get_remote_ip_and_port(std::string& ip, int&) const override { ip = line.PeerAddress(); }
   void get_local_ip_and_port(std::string&, int&) const override {}
   socket_t socket() const override { return 0; }  // the library refuses one that select could not watch
 
@@ -73,7 +73,7 @@ class HttpListener::Listening : httplib::Server {
  public:
   Listening(Socket door, Answer answer) : _door(std::move(door)), _answer(std::move(answer)) {
     const auto serve = [this](const httplib::Request& request, httplib::Response& response) {
-      _reply = _answer(request.target, request.body);
+      _reply = _answer(request.target, request.body, request.remote_addr);
       response.status = _reply.status;
       // The library packs the bare type as tightly as it can, which takes longer than any local network.
       response.set_content(_reply.body, "application/json; charset=utf-8");
@@ -98,6 +98,18 @@ class HttpListener::Listening : httplib::Server {
     }
     std::erase_if(_calls, [](const auto& call) { return call->isOver; });
     while (_calls.size() > kMostCalls) _calls.pop_front();
+  }
+
+  std::vector<int> Handles() const {
+    std::vector<int> handles{_door.Handle()};
+    for (const std::unique_ptr<WebCall>& call : _calls) {
+      if (!call->isAnswered) handles.push_back(call->line.Handle());
+    }
+    return handles;
+  }
+  int LongestWaitMSec() const {
+    constexpr int kSendingMSec = 2, kIdleMSec = 1000;
+    return std::ranges::any_of(_calls, [](const auto& call) { return call->isAnswered; }) ? kSendingMSec : kIdleMSec;
   }
 
  private:
@@ -145,6 +157,14 @@ HttpListener::~HttpListener() = default;
 
 void HttpListener::Service() {
   if (_listening) _listening->Service();
+}
+
+std::vector<int> HttpListener::Handles() const {
+  return _listening ? _listening->Handles() : std::vector<int>();
+}
+
+int HttpListener::LongestWaitMSec() const {
+  return _listening ? _listening->LongestWaitMSec() : std::numeric_limits<int>::max();
 }
 
 }  // namespace backend

@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/web/Http.h"
 
@@ -12,8 +13,9 @@ namespace backend {
 // that the slow and the hostile hold nobody up.
 class HttpListener {
  public:
-  // Gets the address from its path on, and the body.
-  using Answer = std::function<engine::HttpReply(const std::string& target, const std::string& body)>;
+  // Gets the address from its path on, the body, and the caller's own address.
+  using Answer =
+      std::function<engine::HttpReply(const std::string& target, const std::string& body, const std::string& caller)>;
 
   // Port 0 lets the system choose one.
   HttpListener(const std::string& address, int port, Answer answer);
@@ -22,6 +24,9 @@ class HttpListener {
   int Port() const { return _port; }  // 0: it was taken
   // Reads what has come, answers the requests that are whole, and sends what the callers take.
   void Service();
+  // As of a realtime server.
+  std::vector<int> Handles() const;
+  int LongestWaitMSec() const;
 
  private:
   class Listening;

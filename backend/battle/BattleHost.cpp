@@ -1,8 +1,6 @@
 #include "backend/battle/BattleHost.h"
 
-#include <poll.h>
-
-#include <thread>
+#include "engine/net/Socket.h"
 
 using namespace engine;
 
@@ -55,21 +53,21 @@ std::vector<JSON_SrvItem> BattleHost::Items() const {
 void BattleHost::Service() {
   _registry.Service();
   for (const Entry& entry : _servers) {
+    entry.battles->Advance();  // its clock may have stood still while nobody was there
     entry.server->Server().Service();
     entry.battles->Advance();
   }
 }
 
 void BattleHost::Wait(int other) const {
-  std::vector<pollfd> sockets{{other, POLLIN, 0}, {_registry.Handle(), POLLIN, 0}};
-  int milliseconds = BattleTime::kTickMSec;
+  std::vector<int> handles{other, _registry.Handle()};
+  int milliseconds = _registry.LongestWaitMSec();
   for (const Entry& entry : _servers) {
-    for (const int handle : entry.server->Server().Handles()) sockets.push_back({handle, POLLIN, 0});
-    milliseconds = std::min(milliseconds, entry.battles->MSecToNextStep());
+    const Server& server = entry.server->Server();
+    std::ranges::copy(server.Handles(), std::back_inserter(handles));
+    milliseconds = std::min({milliseconds, server.LongestWaitMSec(), entry.battles->MSecToNextStep()});
   }
-  if (poll(sockets.data(), sockets.size(), milliseconds) <= 0) return;
-  // What comes at nearly the same time is served together, and a socket that cannot be served costs no whole core.
-  std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  WaitForAny(handles, milliseconds);
 }
 
 }  // namespace backend

@@ -65,6 +65,12 @@ BattleServer::BattleServer(int id, Server& server, const Tickets& tickets, Regis
 void BattleServer::Advance() {
   // After a standstill the steps that were missed are not made up for: time limits go by the clock, not by steps.
   constexpr int kMostSteps = 4;
+  // The clients compare its bare numbers, so that no battle may see it wrap.
+  constexpr int kLatestStart = 0x40000000;  // after twelve days
+  if (IsIdle() && Now().msec > kLatestStart) {
+    _server.SetTimeInMilliseconds(0);
+    _lastTick = Now();
+  }
   const BattleTime now = Now();
   const int due = now.MSecSince(_lastTick) / BattleTime::kTickMSec;
   if (due == 0) return;
@@ -75,6 +81,11 @@ void BattleServer::Advance() {
     _list.TellChanges(_rooms.Tick(_lastTick));
   }
   _server.Flush();
+}
+
+int BattleServer::MSecToNextStep() const {
+  constexpr int kIdleMSec = 1000;
+  return IsIdle() ? kIdleMSec : std::max(0, BattleTime::kTickMSec - Now().MSecSince(_lastTick));
 }
 
 StatusCode BattleServer::AskWhoItIs(ServerClient& client) {
@@ -142,13 +153,23 @@ RoomOrder BattleServer::OrderOf(const Guest& guest, GameModeType mode, const Map
   const int own = guest.dossier.profile.ActorInfo->Level;
   const int level = settings.checksLevels ? own : std::numeric_limits<int>::max();
   if (mode != GameModeType::NONE) return {.mode = mode, .maps = AllowedMaps(mode, level, map)};
-  // Any that is open to him. One above his level has to be asked for.
+  // Where somebody waits or plays already, or any that is open to him. Alone he is led into none above his level.
   std::vector<RoomOrder> orders;
+  RoomOrder best;
+  int mostCompany = 0;
   for (const GameModeFacts& facts : GameModeFacts::All()) {
     if (!facts.IsPlayed() || !facts.isOffered || facts.isChosenOnPurpose) continue;
-    RoomOrder order{.mode = facts.mode, .maps = AllowedMaps(facts.mode, own, map)};
+    RoomOrder order{.mode = facts.mode, .maps = AllowedMaps(facts.mode, level, map)};
+    const Room* const room = _rooms.FindPlace(order, 1);
+    const int company = room ? room->CountPlayers() : _matchmaker.CountSeekers(order);
+    if (company > mostCompany) {
+      mostCompany = company;
+      best = order;
+    }
+    order.maps = AllowedMaps(facts.mode, own, map);
     if (!order.maps.empty()) orders.push_back(std::move(order));
   }
+  if (mostCompany > 0) return best;
   return orders.empty() ? RoomOrder() : orders[Random::Range(0, static_cast<int>(orders.size()))];
 }
 

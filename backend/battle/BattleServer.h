@@ -20,7 +20,7 @@ class BattleServer : public engine::Object {
 
   // Lets the matchmaker and the rooms take the steps that are due.
   void Advance();
-  int MSecToNextStep() const { return std::max(0, BattleTime::kTickMSec - Now().MSecSince(_lastTick)); }
+  int MSecToNextStep() const;
 
   BattleSettings settings;
   const Rooms& AllRooms() const { return _rooms; }
@@ -56,6 +56,7 @@ class BattleServer : public engine::Object {
   void Withdraw(Guest& guest);  // ends his search and leaves his room
   // An account is in one place only, on whichever server and connection. `goal`: where it keeps the place that it has.
   void SetOut(Guest& guest, const Room* goal = nullptr);
+  bool IsIdle() const { return _rooms.All().empty() && _matchmaker.IsEmpty(); }
   BattleTime Now() const { return BattleTime::Of(_server.TimeInMilliseconds()); }
 
   const int _id;

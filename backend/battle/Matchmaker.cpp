@@ -49,6 +49,16 @@ int Matchmaker::CountSeats() const {
   return count;
 }
 
+int Matchmaker::CountSeekers(const RoomOrder& order) const {
+  int count = 0;
+  for (const Waiting& party : _parties) {
+    const auto isHers = [&](const std::string& map) { return std::ranges::count(party.order.maps, map) > 0; };
+    if (party.wantsOwnRoom || party.order.mode != order.mode || std::ranges::none_of(order.maps, isHers)) continue;
+    count += static_cast<int>(std::ranges::count_if(party.seats, [](const Party::Seat& seat) { return !!seat.guest; }));
+  }
+  return count;
+}
+
 void Matchmaker::Tick(BattleTime now) {
   _parties.remove_if([&](Waiting& party) {
     const auto isAbsent = [](const Party::Seat& seat) { return !seat.guest; };

@@ -36,6 +36,8 @@ class Matchmaker {
 
   void Tick(BattleTime now);
   int CountSeats() const;
+  int CountSeekers(const RoomOrder& order) const;  // who would take the same room
+  bool IsEmpty() const { return _parties.empty(); }
 
  private:
   struct Waiting : Party {

@@ -117,14 +117,20 @@ void RegistryClient::SendReports() {
 
 void RegistryClient::Service() {
   std::erase_if(_open, [](const auto& entry) { return !entry.second.answer; });
-  const bool hasErrands = !_open.empty() || !_reports.empty();
-  if (_peer.State() == PeerState::Disconnected && hasErrands && Time::RealSinceStart() >= _nextAttempt) {
+  if (_peer.State() == PeerState::Disconnected && HasErrands() && Time::RealSinceStart() >= _nextAttempt) {
     constexpr double kPause = 0.5;
     _nextAttempt = Time::RealSinceStart() + kPause;
     _peer.Connect(_address, kApplication, Dictionary{{kSecretKey, _secret}});
   }
   if (!_reports.empty() && Time::RealSinceStart() >= _nextRepetition) SendReports();
   _peer.Service();
+}
+
+int RegistryClient::LongestWaitMSec() const {
+  constexpr int kConnectingMSec = 5, kAskingMSec = 50, kIdleMSec = 500;
+  const PeerState state = _peer.State();
+  if (state != PeerState::Connected && state != PeerState::Disconnected) return kConnectingMSec;
+  return HasErrands() ? kAskingMSec : kIdleMSec;
 }
 
 void RegistryClient::OnStatusChanged(StatusCode status) {

@@ -34,6 +34,7 @@ class Registry {
   std::string ServeInProcess();
   std::string Listen();  // on loopback
   void Service() { _server.Service(); }
+  const engine::Server& Server() const { return _server; }
   engine::NetworkFaults& Faults() { return _server.Faults(); }
 
   engine::Event<const SearchNotice&> OnSearch;
@@ -62,8 +63,10 @@ class RegistryClient : private engine::PeerListener {
   void Keep(const BattleReport& soFar);
   void Service();
   int Handle() const { return _peer.Handle(); }  // of its socket, or -1
+  int LongestWaitMSec() const;                   // before the next Service, unless something arrives there
 
  private:
+  bool HasErrands() const { return !_open.empty() || !_reports.empty(); }
   void SendReports();
   void DebugReturn(engine::PeerDebugLevel, const std::string& message) override;
   void OnOperationResponse(const engine::OperationResponse& response) override;

@@ -18,6 +18,7 @@ class SimulatedCrowd : public engine::Object {
  public:
   SimulatedCrowd(Backend& backend, std::string webServer, int players);
   ~SimulatedCrowd() override;
+  bool IsEmpty() const { return _extras.empty(); }  // until somebody searches
 
   engine::ConsoleVariable<int> size;  // "BackendPlayers"; it holds from the next search on
 

@@ -28,6 +28,7 @@ namespace backend::web {
 
 struct Request {
   Backend& backend;                           // all servers
+  std::string caller;                         // his address; empty: this process
   std::map<std::string, std::string> values;  // of the address and the form
   int document = 0;                           // the number that ends the path: 24 for "d/24/"
   Account* account = nullptr;                 // whose session it is; only open endpoints are asked without

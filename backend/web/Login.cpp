@@ -75,6 +75,7 @@ std::string Welcome(const Request& request, Account& account, const std::optiona
   }
   reply.ig = IsGuest(request, account);
   reply.srvs = backend.web.servers;
+  reply.oam = backend.opensAllModes;
   return ToJson(reply);
 }
 
@@ -90,19 +91,21 @@ std::string RefuseUnreadable(const Request& request, const std::string& record) 
 
 // A device that has lost its registration gets its account back. It does not open one that is linked: its player has
 // turned his back on it, and returns with the platform's account.
-Account& FindOrCreate(const Request& request, const std::string& device) {
+// Null where too many have been made from there.
+Account* FindOrCreate(const Request& request, const std::string& device) {
   Accounts& accounts = request.backend.accounts;
   const auto identity = IdentityAtLogin(request);
-  if (Account* const linked = identity ? accounts.FindLinked(*identity) : nullptr) return *linked;
+  if (Account* const linked = identity ? accounts.FindLinked(*identity) : nullptr) return linked;
   Account* known = accounts.FindByDevice(device, request.backend.web.address);
   if (known && !IsGuest(request, *known)) {
     known->device.clear();
     accounts.Store(*known);
     known = nullptr;
   }
+  if (!known && !request.backend.web.MayMakeAccount(request.caller)) return nullptr;
   Account& account = known ? *known : accounts.CreateForDevice(device);
   if (identity) accounts.Link(account, *identity);
-  return account;
+  return &account;
 }
 
 std::string Register(const Request& request) {
@@ -113,8 +116,12 @@ std::string Register(const Request& request) {
   // A new account would take the device over, and mending the old one would not bring its player back.
   const std::string unreadable = accounts.UnreadableRecordOf(device);
   if (!unreadable.empty()) return RefuseUnreadable(request, unreadable);
-  Account& account = FindOrCreate(request, device);
-  return Welcome(request, account, accounts.Register(account));
+  if (Account* const account = FindOrCreate(request, device)) {
+    return Welcome(request, *account, accounts.Register(*account));
+  }
+  JSON_Auth reply;
+  reply.error = static_cast<int>(ErrorInfo::CODE::TRY_AGAIN);
+  return ToJson(reply);
 }
 
 std::string LogIn(const Request& request) {

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Math.h"
 #include "engine/base/Parse.h"
+#include "engine/base/Time.h"
 #include "engine/json/Json.h"
 
 using namespace engine;
@@ -40,7 +41,7 @@ WebServer::WebServer(Backend& backend) : _backend(backend) {
   }
 }
 
-HttpReply WebServer::Answer(const std::string& target, const std::string& form) {
+HttpReply WebServer::Answer(const std::string& target, const std::string& form, const std::string& caller) {
   Faults& faults = _backend.faults;
   const float delay = faults.delay.Get();
   const Mishap mishap = DrawMishap(faults.webFailures.Get());
@@ -53,7 +54,7 @@ HttpReply WebServer::Answer(const std::string& target, const std::string& form) 
     reply.body = ErrorReply(Code::TRY_AGAIN);
   } else {
     try {
-      reply.body = Serve(target, form);
+      reply.body = Serve(target, form, caller);
     } catch (const web::NotFound&) {
       reply.status = 404;
     } catch (const std::exception& error) {
@@ -65,11 +66,22 @@ HttpReply WebServer::Answer(const std::string& target, const std::string& form) 
   return Happens(faults.unheard) || mishap == Mishap::ReplyLost ? nothing : reply;
 }
 
-std::string WebServer::Serve(std::string_view target, const std::string& form) {
+bool WebServer::MayMakeAccount(const std::string& caller) {
+  constexpr double kEachSeconds = 60, kMostAtOnce = 50;
+  if (caller.empty() || caller == "127.0.0.1") return true;
+  const double now = Time::RealSinceStart();
+  std::erase_if(_accountsUntil, [now](const auto& entry) { return entry.second <= now; });
+  double& until = _accountsUntil.emplace(caller, now).first->second;
+  if (until - now > kEachSeconds * (kMostAtOnce - 1)) return false;
+  until += kEachSeconds;
+  return true;
+}
+
+std::string WebServer::Serve(std::string_view target, const std::string& form, const std::string& caller) {
   // "/pl/i/&ai=1&ccid=5": the path ends at the first parameter.
   if (!target.starts_with('/')) throw web::NotFound();
   const size_t end = std::min(target.find('&'), target.size());
-  web::Request request{.backend = _backend};
+  web::Request request{.backend = _backend, .caller = caller};
   const web::Endpoint& endpoint = Find(target.substr(1, end - 1), request);
 
   for (const std::string_view pairs : {target.substr(end), std::string_view(form)}) {

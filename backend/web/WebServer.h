@@ -18,17 +18,20 @@ class WebServer {
  public:
   explicit WebServer(Backend& backend);
 
-  // `target` is the address from its path on, `form` the body of a POST.
-  engine::HttpReply Answer(const std::string& target, const std::string& form);
+  // `target` is the address from its path on, `form` the body of a POST. Without a caller it is this process that asks.
+  engine::HttpReply Answer(const std::string& target, const std::string& form, const std::string& caller = {});
+  // Counts one more account that comes from there. A household shares one address, and a machine has its own servers.
+  bool MayMakeAccount(const std::string& caller);
 
   std::vector<JSON_SrvItem> servers;  // as a login lists them
   std::string address;                // "host:port", once it listens
 
  private:
-  std::string Serve(std::string_view target, const std::string& form);
+  std::string Serve(std::string_view target, const std::string& form, const std::string& caller);
   const web::Endpoint& Find(std::string_view path, web::Request& request) const;
 
   Backend& _backend;
+  std::map<std::string, double> _accountsUntil;                  // by address: when all that it has made are forgotten
   std::map<std::string, web::Endpoint, std::less<>> _endpoints;  // by path
 };
 

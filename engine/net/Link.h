@@ -40,9 +40,10 @@ class Link {
 class Door {
  public:
   virtual ~Door() = default;
-  virtual std::unique_ptr<Link> Accept() = 0;  // null: nobody waits
-  virtual void Flush() {}                      // for links that share one socket
-  virtual int Handle() const { return -1; }    // as for a link
+  virtual std::unique_ptr<Link> Accept() = 0;       // null: nobody waits
+  virtual void Flush() {}                           // for links that share one socket
+  virtual int Handle() const { return -1; }         // as for a link
+  virtual bool IsOpening() const { return false; }  // somebody is on his way in
 };
 
 constexpr uint8_t kLinkChannels = 2;

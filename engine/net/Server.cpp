@@ -143,6 +143,14 @@ std::vector<int> Server::Handles() const {
   return handles;
 }
 
+int Server::LongestWaitMSec() const {
+  constexpr int kSendingMSec = 5, kListeningMSec = 100, kIdleMSec = 1000;
+  const bool isSending =
+      std::ranges::any_of(_clients, [](const auto& client) { return client->_link->Backlog() > 0; }) ||
+      std::ranges::any_of(_doors, [](const auto& door) { return door->IsOpening(); });
+  return isSending ? kSendingMSec : _clients.empty() ? kIdleMSec : kListeningMSec;
+}
+
 void Server::Serve(ServerClient& client) {
   Link& link = *client._link;
   const double now = Time::RealSinceStart();

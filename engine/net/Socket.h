@@ -5,9 +5,12 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <optional>
 #include <string>
+#include <thread>
 #include <utility>
+#include <vector>
 
 namespace engine {
 
@@ -57,6 +60,14 @@ class Socket {
     port = ntohs(address.sin_port);
     return socket;
   }
+  std::string PeerAddress() const {  // IPv4; empty: there is none
+    sockaddr_in address{};
+    socklen_t size = sizeof address;
+    char text[INET_ADDRSTRLEN] = "";
+    if (getpeername(_handle, reinterpret_cast<sockaddr*>(&address), &size) != 0) return text;
+    inet_ntop(AF_INET, &address.sin_addr, text, sizeof text);
+    return text;
+  }
   // Nothing while nobody waits.
   std::optional<Socket> Accept() const {
     const int caller = accept4(_handle, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
@@ -66,5 +77,14 @@ class Socket {
  private:
   int _handle;
 };
+
+// Returns when something arrives on one of these, or after so long. Whatever is below 0 is none.
+inline void WaitForAny(const std::vector<int>& handles, int milliseconds) {
+  std::vector<pollfd> sockets;
+  for (const int handle : handles) sockets.push_back({handle, POLLIN, 0});
+  if (poll(sockets.data(), sockets.size(), milliseconds) <= 0) return;
+  // What comes at nearly the same time is served together, and a socket that cannot be served costs no whole core.
+  std::this_thread::sleep_for(std::chrono::milliseconds(1));
+}
 
 }  // namespace engine

@@ -24,6 +24,11 @@ class UdpHost {
   ENetHost* Get() const { return _host; }
   void Poll(const std::function<void(ENetPeer*)>& onNewcomer);
   void DropHalfOpen();
+  bool IsOpening() const {
+    return std::ranges::any_of(std::span(_host->peers, _host->peerCount), [](const ENetPeer& peer) {
+      return peer.state == ENET_PEER_STATE_ACKNOWLEDGING_CONNECT;
+    });
+  }
 
  private:
   ENetHost* _host;
@@ -181,6 +186,7 @@ class UdpDoor : public Door {
   }
   void Flush() override { enet_host_flush(_host->Get()); }
   int Handle() const override { return _host->Get()->socket; }
+  bool IsOpening() const override { return _host->IsOpening(); }
 
  private:
   std::shared_ptr<UdpHost> _host;

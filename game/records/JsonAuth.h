@@ -19,6 +19,7 @@ struct JSON_Auth : JSON_Response {
   bool ig = false;                 // the account is a guest's
   bool ipv6 = false;               // the request came over IPv6
   std::vector<JSON_SrvItem> srvs;  // the realtime servers
+  bool oam = false;                // all modes and maps are open there, whatever a player's level
   static void Describe(engine::ClassBuilder<JSON_Auth>& is);
 };
 

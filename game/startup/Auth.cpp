@@ -11,6 +11,7 @@
 #include "game/core/config/UnixTime.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/core/utils/UtilsText.h"
+#include "game/maps/settings/AccessLimiter.h"
 #include "game/net/protocol/WebUrls.h"
 #include "game/net/servers/ServerConfigManager.h"
 #include "game/net/web/Ajax.h"
@@ -64,6 +65,7 @@ Code Take(const std::string& text) {
   if (!IsLastVersion(reply.v)) return Code::NEED_UPDATE;
   if (reply.srvs.empty()) throw AuthException(Code::SYSTEM_ERROR, "[Auth] srvs is null or empty");
   ServerConfigManager::Instance().Update(reply.srvs, WebUrls::CurrentRegion());
+  AccessLimiter::areAllModesOpen = reply.oam;
   Auth::CurrentAuth().OnRequest(reply);
   if (reply.user_id == 0 || reply.key.empty()) {
     if (reply.error != 0) throw AuthException(static_cast<Code>(reply.error), "Server error");

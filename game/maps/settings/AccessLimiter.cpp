@@ -9,7 +9,7 @@ namespace AccessLimiter {
 bool IsGameModeAccessible(GameModeType mode, int playerLevel, int& neededLevel) {
   const GameModeFacts& facts = GameModeFacts::Of(mode);
   const bool isByLevel = facts.gate == GameModeFacts::Gate::Level;
-  neededLevel = isByLevel ? facts.neededLevel : 0;
+  neededLevel = isByLevel && !areAllModesOpen ? facts.neededLevel : 0;
   return isByLevel ? playerLevel >= neededLevel : facts.gate == GameModeFacts::Gate::Open;
 }
 
@@ -27,7 +27,7 @@ bool IsGameModeUnderDevelopment(GameModeType mode) {
 }
 
 bool IsMapAccessible(const Map& map, int playerLevel, bool isAdmin) {
-  return isAdmin || playerLevel >= map.NeedLvl;
+  return isAdmin || areAllModesOpen || playerLevel >= map.NeedLvl;
 }
 
 bool IsWindowAccessible(WindowType wt, int playerLevel, int& neededLvl) {

@@ -8,6 +8,8 @@ class Map;
 // What a player's level opens.
 namespace AccessLimiter {
 
+inline bool areAllModesOpen = false;  // the servers have said so at the login: maps, too
+
 // `neededLevel` becomes 0 for a mode that does not depend on the level.
 bool IsGameModeAccessible(GameModeType mode, int playerLevel, int& neededLevel);
 bool IsGameModeAccessible(GameModeType mode, int playerLevel);

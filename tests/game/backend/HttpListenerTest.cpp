@@ -37,7 +37,8 @@ struct WebDoor : testing::Test {
   }
 
   int answered = 0;
-  backend::HttpListener listener{"127.0.0.1", 0, [this](const std::string& target, const std::string& body) {
+  backend::HttpListener listener{"127.0.0.1", 0,
+                                 [this](const std::string& target, const std::string& body, const std::string&) {
                                    ++answered;
                                    return HttpReply{.body = target + " " + body};
                                  }};

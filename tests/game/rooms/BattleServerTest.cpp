@@ -372,6 +372,28 @@ TEST_F(BattleServer, WhoeverAsksForAnyModeGetsOneThatHisLevelOpens) {
   }
 }
 
+TEST_F(BattleServer, WhoeverAsksForAnyModeFindsHisFriends) {
+  Settings().checksLevels = false;
+  for (const float pause : {0.1f, 4.f}) {
+    for (int friends = 0; friends < 5; ++friends) {
+      NewPlayer().Search(GameModeType::NONE, 0);
+      FrameLoop::Run(pause);
+    }
+    AwaitBattles();
+    EXPECT_EQ(Rooms().All().size(), 1u);
+    for (const auto& other : others) other->Leave();
+    FrameLoop::Run(1);
+    others.clear();
+  }
+}
+
+TEST_F(BattleServer, ItsClockBeginsAnewBeforeItWraps) {
+  Server().Server().SetTimeInMilliseconds(0x7ffffff0);
+  Search(1);
+  AwaitBattles();
+  EXPECT_LT(others[0]->ServerTime(), 60'000);
+}
+
 TEST_F(BattleServer, EveryModeThatIsPlayedBringsItsPlayersToLife) {
   Settings().checksLevels = false;
   for (const GameModeFacts& facts : GameModeFacts::All()) {
