@@ -26,6 +26,7 @@ struct BattleSettings {
   int battleKills = 0;  // of one fighter, or of one team
   // Where a test wants this user to spawn; nothing leaves it to the mode. A bot's id is its negated actor number.
   std::function<std::optional<battle::SpawnTransform>(int userID)> spawnPlace;
+  bool checksGround = true;  // below each fighter
 
   std::string map;  // where a search names none, if it has the mode; empty: any
 

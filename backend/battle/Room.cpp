@@ -206,6 +206,10 @@ void Room::Tick(BattleTime now) {
       break;
     case State::Playing:
       if (isDeserted || _fight.Rules().IsOver()) return Finish();
+      if (const auto leavers = FindDesertedSide()) {
+        _fight.Forfeit(*leavers);
+        return Finish();
+      }
       Play();
       break;
     case State::Finished:
@@ -228,6 +232,10 @@ void Room::TickMembers() {
     }
     // He is nobody's target meanwhile. A client that was only held up spawns again by its timer.
     if (_fight.HasFallenSilent(fighter)) _fight.Retire(fighter);
+    if (_settings.checksGround && _fight.IsHovering(fighter)) {
+      Log::Warning("[Room {0}] User {1} stands in the air", _properties.RoomID, member.user);
+      _fight.Retire(fighter);
+    }
     if (member.guest) continue;
     if (!member.lostSince) {
       member.lostSince = _now;
@@ -271,9 +279,19 @@ void Room::Play() {
   KeepLedgers();
 }
 
+std::optional<BattleTeam> Room::FindDesertedSide() {
+  if (_access == Access::Matched || HasBots()) return std::nullopt;
+  const bool hasTeams = GameModeFacts::Of(_properties.GameMode).sides == GameModeFacts::Sides::Teams;
+  const int swat = CountPlayers(BattleTeam::Swat), terror = CountPlayers(BattleTeam::Terror);
+  const bool hasTwoSides = hasTeams ? swat > 0 && terror > 0 : CountPlayers() > 1;
+  _hasHadTwoSides |= hasTwoSides;
+  if (hasTwoSides || !_hasHadTwoSides) return std::nullopt;
+  return !hasTeams ? BattleTeam::None : swat == 0 ? BattleTeam::Swat : BattleTeam::Terror;
+}
+
 void Room::Finish() {
   SetState(State::Finished);
-  _fight.End();
+  _fight.End(_access == Access::Matched);
   _results = MessageOf(_fight.Results());
   for (Fighter& fighter : _fight.Fighters()) Settle(fighter);
 }

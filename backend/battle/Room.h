@@ -81,6 +81,8 @@ class Room : public engine::Object, private Audience {
   void Open(const Member* first = nullptr);
   void Play();
   void Finish();
+  // In a game of one's own nobody takes the places of those who leave.
+  std::optional<BattleTeam> FindDesertedSide();
   void TellResultsOncePaid();
   void Close();
   void SetState(State state);
@@ -135,6 +137,7 @@ class Room : public engine::Object, private Audience {
   bool _hasChanged = true;
   engine::EventData _results;  // as they stood at the end
   bool _hasToldResults = false;
+  bool _hasHadTwoSides = false;
   int _unpaid = 0;                        // ledgers on their way to the accounts
   BotSkill _botSkill = BotSkill::Normal;  // chosen at the start
 

@@ -45,6 +45,16 @@ Arsenal::Weapon* Arsenal::FindBlade() {
   return found != _weapons.end() ? &*found : nullptr;
 }
 
+bool Arsenal::IsHeardTooSoon(uint8_t slot, int now) const {
+  constexpr int kJitterMSec = 150;
+  const Weapon& gun = InHand();
+  return gun.Slot() == slot && gun.figures.kind.aim != Aim::Blade && now < _busyUntil - kJitterMSec;
+}
+
+void Arsenal::NoteShot(int now) {
+  _busyUntil = std::max(_busyUntil, now) + InHand().figures.sent.ShotInterval;
+}
+
 Verdict Arsenal::Fire(uint8_t slot, int time) {
   if (Weapon* const blade = FindBlade(); blade && blade->Slot() == slot) {
     const std::optional<int> until = std::exchange(_strokeUntil, std::nullopt);
@@ -94,9 +104,10 @@ std::optional<int> Arsenal::Reload(int time) {
   return _reloading->until;
 }
 
-std::optional<Arsenal::Switch> Arsenal::SwitchTo(uint8_t slot, int time) {
+std::optional<Arsenal::Switch> Arsenal::SwitchTo(uint8_t slot, int time, int now) {
   const Weapon* const next = InSlot(slot);
   if (!next) return std::nullopt;
+  if (next == &InHand()) return Switch{.readyAt = std::max(time, _drawnAt)};
   Weapon& last = _weapons[_inHand];
   const int hiding = last.figures.sent.HidingDurationMSec, showing = next->figures.sent.ShowingDurationMSec;
   Switch done{.readyAt = time + hiding + showing};
@@ -106,6 +117,7 @@ std::optional<Arsenal::Switch> Arsenal::SwitchTo(uint8_t slot, int time) {
     done.undoneReload = last.Rounds();
   }
   _drawnAt = done.readyAt;
+  _busyUntil = now + hiding + showing;
   _inHand = next - _weapons.data();
   // On the client a weapon that is up is ready: drawing it anew is quicker than working a slow bolt.
   _weapons[_inHand].nextShot = 0;
@@ -117,25 +129,30 @@ bool Arsenal::MayDrop(uint8_t slot) const {
   return weapon && weapon->figures.kind.aim != Aim::Blade && weapon->killstreak == 0 && _weapons.size() > 1;
 }
 
-Arsenal::Weapon Arsenal::Remove(uint8_t slot) {
+void Arsenal::Draw(int now) {
+  _reloading.reset();
+  _drawnAt = _busyUntil = now + InHand().figures.sent.ShowingDurationMSec;
+}
+
+Arsenal::Weapon Arsenal::Remove(uint8_t slot, int now) {
   const uint8_t held = InHand().Slot();
   const auto removed = std::ranges::find(_weapons, slot, &Weapon::Slot);
   Weapon weapon = std::move(*removed);
   _weapons.erase(removed);
   const auto kept = std::ranges::find(_weapons, held, &Weapon::Slot);
   _inHand = kept != _weapons.end() ? kept - _weapons.begin() : 0;
-  if (slot == held) _reloading.reset();
+  if (slot == held) Draw(now);
   _justRemoved = slot;
   return weapon;
 }
 
-void Arsenal::Take(Weapon weapon) {
+void Arsenal::Take(Weapon weapon, int now) {
   const uint8_t held = InHand().Slot(), slot = weapon.Slot();
   std::erase_if(_weapons, [slot](const Weapon& other) { return other.Slot() == slot; });
   _weapons.insert(std::ranges::upper_bound(_weapons, slot, {}, &Weapon::Slot), std::move(weapon));
   const auto kept = std::ranges::find(_weapons, held, &Weapon::Slot);
   _inHand = kept - _weapons.begin();
-  if (slot == held) _reloading.reset();
+  if (slot == held) Draw(now);
 }
 
 void Arsenal::SetRounds(int id, int loaded, int reserve) {

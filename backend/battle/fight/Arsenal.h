@@ -33,6 +33,9 @@ class Arsenal {
   const Weapon* InSlot(uint8_t slot) const;
   const Weapon* WithID(int id) const;
 
+  // Whether this gun has been heard so lately that it cannot be ready, whatever his stamps say. `now` is the server's.
+  bool IsHeardTooSoon(uint8_t slot, int now) const;
+  void NoteShot(int now);
   // Takes a round, or the stroke that a blade was launched for.
   Verdict Fire(uint8_t slot, int time);
   // Allows one stroke, whatever is in hand.
@@ -45,16 +48,18 @@ class Arsenal {
     int readyAt = 0;
     std::optional<battle::WeaponAmmoData> undoneReload;  // the counts of the weapon that he has put away
   };
-  // Nothing for an empty slot.
-  std::optional<Switch> SwitchTo(uint8_t slot, int time);
+  // Nothing for an empty slot. `now` is when it is heard.
+  std::optional<Switch> SwitchTo(uint8_t slot, int time, int now);
+  int DrawnAt() const { return _drawnAt; }  // what is in hand
 
   // --- What comes and goes in the course of a life
   const std::vector<Weapon>& Weapons() const { return _weapons; }
   // Not the last one, nor a blade, nor a killstreak's.
   bool MayDrop(uint8_t slot) const;
-  Weapon Remove(uint8_t slot);
+  // What comes into his hand with these is drawn as any other.
+  Weapon Remove(uint8_t slot, int now);
   // It replaces whatever its slot holds.
-  void Take(Weapon weapon);
+  void Take(Weapon weapon, int now);
   void SetRounds(int id, int loaded, int reserve);
 
   struct Grenade {
@@ -81,12 +86,14 @@ class Arsenal {
     int readyAt = 0;
   };
   Weapon* FindBlade();
+  void Draw(int now);
 
   std::vector<Weapon> _weapons;
   std::vector<Booster> _boosters;
   std::vector<Grenade> _grenades;
   size_t _inHand = 0;
   int _drawnAt = 0;
+  int _busyUntil = 0;                   // with the last shot or switch, from when it was heard
   std::optional<Reloading> _reloading;  // of the weapon in hand; it stays after its time
   std::optional<int> _strokeUntil;
   std::optional<uint8_t> _justRemoved;  // shots from this slot may still be on their way

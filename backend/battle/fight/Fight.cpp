@@ -53,6 +53,7 @@ Fight::Fight(const RoomProperties& properties, int durationMSec, const BattleSet
       _opened(now),
       _shieldMSec(ShieldMSecOf(properties)),
       _spreadSeed(Random::Range(1, std::numeric_limits<int>::max())),
+      _durationMSec(durationMSec),
       _rules(BattleRules::For(*this, durationMSec)) {
   if (HasTeams(properties.GameMode)) teamScores = {{BattleTeam::Swat, 0}, {BattleTeam::Terror, 0}};
   for (const MapDeathArea& area : _places ? _places->DeathAreas : std::vector<MapDeathArea>()) {
@@ -101,6 +102,10 @@ void Fight::Dispatch(Fight& fight, uint8_t client, const OperationRequest& opera
   if (!fighter || fight._phase == Phase::Ended) return;
   fighter->lastHeardAt = fight._now;
   if (IsLoud(Request::Code)) fighter->CountLoudAct(fight._now);
+  const bool keepsItsTurn = Request::Code != OperationCode::MoveNew && Request::Code != OperationCode::Spawn;
+  if (keepsItsTurn && !fighter->heldUp.empty()) {
+    return fight.HoldUp(*fighter, [=, &fight] { (fight.*Handle)(*fighter, request); });
+  }
   (fight.*Handle)(*fighter, request);
 }
 
@@ -111,6 +116,9 @@ void Fight::DispatchTo(Fight& fight, uint8_t client, const OperationRequest& ope
   if (!fighter || fight._phase != Phase::Fighting) return;
   fighter->lastHeardAt = fight._now;
   if (IsLoud(Request::Code)) fighter->CountLoudAct(fight._now);
+  if (!fighter->heldUp.empty()) {
+    return fight.HoldUp(*fighter, [=, &fight] { ((fight.*Part).*Handle)(*fighter, request); });
+  }
   ((fight.*Part).*Handle)(*fighter, request);
 }
 
@@ -167,6 +175,7 @@ bool Fight::Serve(uint8_t client, const OperationRequest& request) {
 
 void Fight::Tick() {
   for (Fighter& fighter : _fighters) {
+    ServeHeldUp(fighter);
     SpawnIfAllowed(fighter);
     if (fighter.life) Heal(fighter);
     if (fighter.life) SufferImpacts(fighter);
@@ -179,7 +188,26 @@ void Fight::Tick() {
   TellSnapshot();
 }
 
-void Fight::End() {
+void Fight::Forfeit(BattleTeam leavers) {
+  _isForfeited = true;
+  const auto lost = teamScores.find(leavers);
+  if (lost == teamScores.end()) return;
+  for (auto& [team, points] : teamScores) {
+    if (team != leavers) points = std::max(points, lost->second + 1);
+  }
+}
+
+// How much of the battle he has played. One that only its clock has ended is measured by the mode's usual time.
+float Fight::ShareOfPlay(const Fighter& fighter) const {
+  constexpr int kTickingMSec = 1000;
+  const int usual = 1000 * (_settings.battleSeconds > 0 ? _settings.battleSeconds
+                                                        : 60 * GameModeFacts::Of(_properties.GameMode).minutes);
+  const int took = _now - _rules->BeganAt();
+  const bool isDecided = !_isForfeited && took < _durationMSec - kTickingMSec;
+  return static_cast<float>(_now - std::max(fighter.cameAt, _rules->BeganAt())) / std::max(isDecided ? took : usual, 1);
+}
+
+void Fight::End(bool isRated) {
   TellChanges();
   _phase = Phase::Ended;
   _endedAt = _now;
@@ -197,7 +225,14 @@ void Fight::End() {
     Note(fighter, {.Type = QuestType::GameMode,
                    .GameType = outcome->hasWon ? QuestGameType::Win : QuestGameType::Lose,
                    .PlaceInTeam = better + 1});
-    for (const RewardType reward : outcome++->rewards) fighter.ledger.EarnAtTheEnd(reward);
+    // The results add up whole rewards. So a short battle brings fewer of them, the one for being there first.
+    const std::vector<RewardType>& rewards = outcome++->rewards;
+    for (size_t i = 0; i < rewards.size(); ++i) {
+      const auto worth = _rewards.find(rewards[i]);
+      const bool counts = isRated || worth == _rewards.end() || worth->second.Trophie <= 0;
+      const float neededShare = (i + 1.f) / (rewards.size() + 1);
+      if (counts && ShareOfPlay(fighter) >= neededShare) fighter.ledger.EarnAtTheEnd(rewards[i]);
+    }
     fighter.life.reset();
   }
 }
@@ -217,9 +252,14 @@ void Fight::Retire(Fighter& fighter) {
   _units.OnLeaving(fighter);
   if (!fighter.life) return;
   // Or whoever is nearly dead would begin anew, and be back at once, whole and shielded.
-  constexpr int kAwayMSec = 5000;
+  constexpr int kAwayMSec = 5000, kLatelyMSec = 5000;
   fighter.spawnsFrom = _now + kAwayMSec;
-  Kill(fighter, {.type = KillerType::GameMode});
+  Cause cause{.type = KillerType::GameMode};
+  for (const Life::Wound& wound : fighter.life->wounds) {
+    const bool isHisOwn = wound.cause.attacker == fighter.actor;
+    if (!isHisOwn && wound.time >= fighter.life->trail.LastStepAt() - kLatelyMSec) cause = wound.cause;
+  }
+  Kill(fighter, cause);
 }
 
 void Fight::Remove(uint8_t actor) {
@@ -287,6 +327,7 @@ std::optional<gamelogic::UserSaveData> Fight::LedgerSoFar(const Fighter& fighter
 }
 
 bool Fight::Accept(Fighter& fighter, Verdict verdict) {
+  if (fighter.life && fighter.life->isLost && verdict != Verdict::ThroughWall && IsFoul(verdict)) return false;
   if (IsFoul(verdict) && fighter.conduct.CountFoul(verdict, _now)) {
     Log::Warning("[Room {0}] A foul of {1} {2}: {3}", _properties.RoomID, fighter.IsBot() ? "bot" : "user",
                  fighter.IsBot() ? fighter.actor : fighter.UserID(), verdict);
@@ -295,7 +336,26 @@ bool Fight::Accept(Fighter& fighter, Verdict verdict) {
 }
 
 int Fight::TimeOfAct(Fighter& fighter, int stamp) {
-  return fighter.TimeOfAct(BattleTime::Of(stamp).MSecFrom(_opened), _now);
+  return fighter.TimeOfAct(BattleTime::Of(stamp).MSecFrom(_opened), HeardAt());
+}
+
+void Fight::HoldUp(Fighter& fighter, std::function<void()> act) {
+  constexpr size_t kMost = 64;  // more than two seconds of any gun
+  if (fighter.heldUp.size() >= kMost) throw WireError("too much at once");
+  fighter.heldUp.push_back({HeardAt(), std::move(act)});
+}
+
+void Fight::ServeHeldUp(Fighter& fighter) {
+  if (fighter.heldUp.empty()) return;
+  for (Fighter::HeldUp& next : std::exchange(fighter.heldUp, {})) {
+    if (!fighter.heldUp.empty()) {
+      fighter.heldUp.push_back(std::move(next));  // its turn comes after those
+      continue;
+    }
+    _heardAt = next.heardAt;
+    Log::Guard("Fight", next.act);
+    _heardAt.reset();
+  }
 }
 
 // --- what is told of all of them

@@ -41,8 +41,10 @@ class Fight {
   // for nonsense.
   bool Serve(uint8_t client, const engine::OperationRequest& request);
   void Tick();
-  // Gives the last rewards. Nothing happens after this.
-  void End();
+  // Gives the last rewards. Nothing happens after this. A game of one's own does not count for the rating.
+  void End(bool isRated = true);
+  // This side has left, or all but one: the others have won.
+  void Forfeit(BattleTeam leavers);
 
   int Now() const { return _now; }
   int OnServersClock(int time) const { return _opened.After(time).msec; }
@@ -50,7 +52,7 @@ class Fight {
 
   // --- Who fights. A reference holds until he is removed.
   Fighter& Add(uint8_t actor, Dossier dossier, BattleTeam team);
-  // His client is gone or begins anew: he dies, and it counts for nothing.
+  // His client is gone or begins anew: he dies. It counts for nothing, unless he flees from whoever has just hurt him.
   void Retire(Fighter& fighter);
   void Remove(uint8_t actor);
   void HandOver(Fighter& bot, uint8_t runner);
@@ -58,6 +60,8 @@ class Fight {
   bool IsOverdue(const Fighter& fighter) const;
   // He lives, and no move of his has come for longer than any hitch lasts. A connection takes a minute to say so.
   bool HasFallenSilent(const Fighter& fighter) const;
+  // He neither stands nor falls.
+  bool IsHovering(const Fighter& fighter) const;
 
   Fighter* Find(uint8_t actor);
   std::list<Fighter>& Fighters() { return _fighters; }
@@ -122,6 +126,10 @@ class Fight {
   // Counts it against him if it is a foul. True when it is fair.
   bool Accept(Fighter& fighter, Verdict verdict);
   int TimeOfAct(Fighter& fighter, int stamp);
+  int HeardAt() const { return _heardAt.value_or(_now); }  // of what is being served
+  void HoldUp(Fighter& fighter, std::function<void()> act);
+  void ServeHeldUp(Fighter& fighter);
+  float ShareOfPlay(const Fighter& fighter) const;
   void TellChanges();
   void TellSnapshot();
 
@@ -132,6 +140,8 @@ class Fight {
   battle::SpawnDC SpawnOf(const Fighter& fighter) const;
   void EndShield(Fighter& fighter);
   void Move(Fighter& fighter, const battle::MoveNewRequest& request);
+  Verdict JudgeStep(Life& life, const engine::Vec3& place) const;
+  void NoteGround(Life& life) const;
   void UseBooster(Fighter& fighter, const battle::ActivateBoosterRequest& request);
   void Heal(Fighter& fighter);
 
@@ -151,6 +161,7 @@ class Fight {
   void Afflict(Fighter& victim, const ImpactFigures& impact, const Cause& cause) const;
   void SufferImpacts(Fighter& victim);
   void BookDeath(Fighter& victim, Fighter& killer, const Cause& cause, battle::KillPlayerEvent& event);
+  bool CountsKill(Fighter& killer, const Fighter& victim) const;
   std::vector<RewardType> BookKill(Fighter& killer, Fighter& victim, const Cause& cause);
   Fighter* FindAssistant(const Fighter& victim, const Fighter& killer);
   std::vector<uint8_t> Book(Fighter& fighter, const std::vector<RewardType>& rewards);
@@ -166,10 +177,11 @@ class Fight {
   const engine::Ref<const MapPlaces> _places;
   const MapWalls& _walls;
   const BattleTime _opened;
-  const int _shieldMSec, _spreadSeed;
+  const int _shieldMSec, _spreadSeed, _durationMSec;
 
   Phase _phase = Phase::Waiting;
   int _now = 0, _endedAt = std::numeric_limits<int>::max();
+  std::optional<int> _heardAt;
   uint16_t _tick = 0;  // it wraps
   std::list<Fighter> _fighters;
   Units _units{*this};
@@ -178,7 +190,7 @@ class Fight {
   Killstreaks _killstreaks{*this};
   Throws _throws{*this};
   std::map<BattleTeam, int> _toldTeamScores;
-  bool _hasBloodFlowed = false;
+  bool _hasBloodFlowed = false, _isForfeited = false;
   const std::unique_ptr<BattleRules> _rules;  // it may look at all of the above
 };
 

@@ -30,7 +30,7 @@ Vitals Fight::Hurt(Fighter& victim, const Force& force, const Cause& cause) {
   life.vitals.health -= lost.health;
   life.vitals.armour -= lost.armour;
   life.hasHealthChanged = true;
-  life.wounds.push_back({cause.attacker, lost.Total(), _now});
+  life.wounds.push_back({cause, lost.Total(), _now});
   if (life.vitals.health == 0) life.fatal = cause;
   return lost;
 }
@@ -124,13 +124,22 @@ void Fight::BookDeath(Fighter& victim, Fighter& killer, const Cause& cause, Kill
   deeds.headDeaths += cause.zone == PlayerHitZone::HEAD;
   deeds.nutsDeaths += cause.zone == PlayerHitZone::NUTS;
   event.DeadType = Book(victim, {isSuicide ? RewardType::Suicide : RewardType::Dead});
-  if (!isSuicide) event.KillType = Book(killer, BookKill(killer, victim, cause));
+  if (!isSuicide && CountsKill(killer, victim)) event.KillType = Book(killer, BookKill(killer, victim, cause));
 
   Fighter* const assistant = FindAssistant(victim, killer);
   if (!assistant) return;
   ++assistant->ledger.deeds.assists;
   event.AssistActorID = assistant->actor;
   event.AssistType = Book(*assistant, {RewardType::KillAssist});
+}
+
+// His own client may lead the victim before his gun. Such kills count as fast as a good player makes them.
+bool Fight::CountsKill(Fighter& killer, const Fighter& victim) const {
+  constexpr int kEachMSec = 5000, kMostAtOnce = 10;
+  if (!victim.IsBot() || victim.runner != killer.runner || killer.IsBot()) return true;
+  if (killer.tameKillsUntil - _now > kEachMSec * (kMostAtOnce - 1)) return false;
+  killer.tameKillsUntil = std::max(killer.tameKillsUntil, _now) + kEachMSec;
+  return true;
 }
 
 // Counts the kill, and returns what it deserves.
@@ -185,7 +194,7 @@ Fighter* Fight::FindAssistant(const Fighter& victim, const Fighter& killer) {
     if (&other == &killer || &other == &victim) continue;
     int damage = 0;
     for (const Life::Wound& wound : victim.life->wounds) {
-      if (wound.attacker == other.actor && _now - wound.time <= kLatelyMSec) damage += wound.damage;
+      if (wound.cause.attacker == other.actor && _now - wound.time <= kLatelyMSec) damage += wound.damage;
     }
     if (damage <= most) continue;
     assistant = &other;

@@ -2,6 +2,7 @@
 
 #include "backend/battle/fight/Fight.h"
 #include "engine/base/Log.h"
+#include "game/battle/contracts/PlayerMotionState.h"
 #include "game/net/battle/events/PlayerEvents.h"
 #include "game/net/battle/responses/WeaponResponses.h"
 
@@ -12,8 +13,17 @@ namespace backend {
 
 namespace {
 
-float TopSpeedOf(const Gear& gear) {
-  return gear.kit.SprintSpeed * std::ranges::max(gear.weapons, {}, &WeaponFigures::pace).pace;
+float TopPaceOf(const Gear& gear) {
+  return std::ranges::max(gear.weapons, {}, &WeaponFigures::pace).pace;
+}
+
+// His client changes weapons before this is heard of, and his moves take another way here.
+float PaceOf(Life& life, int now) {
+  constexpr int kGraceMSec = 1000;
+  const float held = life.arsenal.InHand().figures.pace;
+  if (held >= life.pace || now - life.pacedAt > kGraceMSec) life.pace = held;
+  if (held >= life.pace) life.pacedAt = now;
+  return life.pace;
 }
 
 // Moves are numbered in one byte, so the numbers of two that are long apart say nothing.
@@ -23,6 +33,8 @@ bool IsOvertaken(const Life& life, uint8_t sequence, int now) {
   const auto behind = static_cast<uint8_t>(*life.lastSequence - sequence);
   return behind > 0 && behind < kMostBehind;
 }
+
+constexpr float kLeastFall = 5;  // metres in two seconds
 
 }  // namespace
 
@@ -48,7 +60,9 @@ void Fight::SpawnIfAllowed(Fighter& fighter) {
            .arsenal = {fighter.gear, wish.slot},
            .move = MoveData::FromPose(place.Position, {kLevelGaze, Repeat(place.Heading, 360), 0}, 0, kPlaceScale),
            .shieldUntil = _now + _rules->ShieldMSec(_shieldMSec)});
-  life.trail.Begin(place.Position, TopSpeedOf(fighter.gear), _now);
+  life.trail.Begin(place.Position, fighter.gear.kit.SprintSpeed, _now);
+  life.pace = TopPaceOf(fighter.gear);
+  life.pacedAt = _now;
 
   SpawnDC spawn = SpawnOf(fighter);
   spawn.Transform->RotationY = place.Heading;
@@ -94,17 +108,55 @@ void Fight::Move(Fighter& fighter, const MoveNewRequest& request) {
   const MoveData& move = request.Move;
   const Vec3 place = Vec3{1.f * move.PosX, 1.f * move.PosY, 1.f * move.PosZ} / kPlaceScale;
   const int fouls = fighter.conduct.Fouls();
-  if (!Accept(fighter, life.trail.StepTo(place, _now))) {
+  life.trail.SetPace(PaceOf(life, _now));
+  if (!Accept(fighter, JudgeStep(life, place))) {
     if (fouls == 0 && fighter.conduct.Fouls() == 1) {
       Log::Warning("[Room {0}] It was a step from {1} to {2}, {3} ms after the last", _properties.RoomID,
                    life.trail.Place(), place, _now - life.trail.LastStepAt());
     }
     return;
   }
+  using enum MotionStateType;
+  if (PlayerMotionState::IsMotionStateActive(move.AnimState, CROUCH | AIR)) life.trail.NoteLow(_now);
+  NoteGround(life);
   life.move = move;
   life.lastSequence = request.Sequence;
   life.lastMoveAt = _now;
   if (_places && place.y < _places->Min.y) Kill(fighter, {.type = KillerType::FallingDown});
+}
+
+Verdict Fight::JudgeStep(Life& life, const Vec3& place) const {
+  constexpr int kSureMSec = 300, kLookAgainMSec = 500;
+  const bool isSure = _now - life.trail.LastStepAt() < kSureMSec;  // nothing that was lost explains it
+  // To look for a long way takes a while.
+  const float reach = _now < life.looksForWayFrom ? 0 : life.trail.Reach(_now);
+  const Vec3 step = place - life.trail.Place();
+  const bool isTooFar = Vec2{step.x, step.z}.Length() > life.trail.Reach(_now);
+  if (isTooFar || _walls.IsWay(life.trail.Place(), place, reach)) {
+    const Verdict verdict = life.trail.StepTo(place, _now);
+    if (verdict == Verdict::Fair) life.isLost = false;
+    return verdict;
+  }
+  if (reach > 0) life.looksForWayFrom = _now + kLookAgainMSec;
+  life.isLost = true;
+  return isSure ? Verdict::ThroughWall : Verdict::Void;
+}
+
+void Fight::NoteGround(Life& life) const {
+  const Vec3& feet = life.trail.Place();
+  const bool isFalling = life.inAirSince != 0 && feet.y < life.inAirFrom - kLeastFall;
+  if (_walls.HoldsHim(feet)) {
+    life.inAirSince = 0;
+  } else if (life.inAirSince == 0 || isFalling) {
+    life.inAirSince = _now;
+    life.inAirFrom = feet.y;
+  }
+}
+
+bool Fight::IsHovering(const Fighter& fighter) const {
+  constexpr int kLongestMSec = 2000;  // a leap is over, and a fall much deeper
+  return fighter.life && fighter.life->inAirSince != 0 &&
+         fighter.life->trail.LastStepAt() - fighter.life->inAirSince > kLongestMSec;
 }
 
 void Fight::UseBooster(Fighter& fighter, const ActivateBoosterRequest& request) {

@@ -33,12 +33,16 @@ void Fight::Shoot(Fighter& shooter, const ShotRequest& request) {
   const Arsenal::Weapon* const held = arsenal.InSlot(request.WeaponSlotIndex);
   const bool isGun = held && held->figures.kind.aim != Aim::Blade;
   if (isGun && !_rules->Allows(shooter, BattleRules::Action::Shot)) return;
+  if (arsenal.IsHeardTooSoon(request.WeaponSlotIndex, _now)) {
+    return HoldUp(shooter, [=, this, &shooter] { Shoot(shooter, request); });
+  }
   const int time = TimeOfAct(shooter, request.Timestamp);
-  if (!Accept(shooter, Referee::Excused(arsenal.Fire(request.WeaponSlotIndex, time), time, _now))) return;
+  if (!Accept(shooter, Referee::Excused(arsenal.Fire(request.WeaponSlotIndex, time), time, HeardAt()))) return;
+  if (isGun) arsenal.NoteShot(_now);
   EndShield(shooter);
 
   const Referee::Shot shot{held->figures, shooter.life->trail, _walls,           time,
-                           _now,          request.ShotOrigin,  request.Position, request.Rotation.Vector()};
+                           HeardAt(),     request.ShotOrigin,  request.Position, request.Rotation.Vector()};
   ShotEvent echo{.ActorNr = shooter.actor,
                  .Position = request.Position,
                  .Rotation = request.Rotation,
@@ -60,7 +64,7 @@ std::vector<ShotTarget> Fight::LandShot(Fighter& shooter, const Referee::Shot& s
   const WeaponFigures& weapon = shot.weapon;
   if (claims.empty()) return hits;
   if (!Accept(shooter, NamesTooMany(weapon.kind, claims) ? Verdict::TooManyTargets : Verdict::Fair)) return hits;
-  if (!Accept(shooter, Referee::Excused(Referee::JudgeOrigin(shot), shot.time, _now))) return hits;
+  if (!Accept(shooter, Referee::Excused(Referee::JudgeOrigin(shot), shot.time, shot.now))) return hits;
   Verdict worst = Verdict::Fair;  // eight pellets are one foul
   for (const ShotTarget& claim : claims) {
     if (claim.TargetType == ShotTargetType::BATTLE_UNIT) {
@@ -88,7 +92,7 @@ std::vector<ShotTarget> Fight::LandShot(Fighter& shooter, const Referee::Shot& s
     hits.push_back({victim->actor, ShotTargetType::PLAYER, finding.zone, lost.health, lost.armour});
     if (weapon.impact) Afflict(*victim, *weapon.impact, cause);
   }
-  Accept(shooter, Referee::Excused(worst, shot.time, _now));
+  Accept(shooter, Referee::Excused(worst, shot.time, shot.now));
   return hits;
 }
 
@@ -141,7 +145,7 @@ void Fight::SwitchWeapon(Fighter& fighter, const SwitchWeaponRequest& request) {
   const bool isHeld = arsenal.InHand().killstreak != 0 && !request.IgnoreTimeDiff.value_or(false);
   const bool isAllowed = !isHeld && _rules->Allows(fighter, BattleRules::Action::Switch);
   const int time = TimeOfAct(fighter, request.WhenSwitchingWasStarted);
-  const auto done = isAllowed ? arsenal.SwitchTo(request.WpnSlotIndexToSelect, time) : std::nullopt;
+  const auto done = isAllowed ? arsenal.SwitchTo(request.WpnSlotIndexToSelect, time, _now) : std::nullopt;
   if (!done) {
     response.WpnSlotIndexToSelect = arsenal.InHand().Slot();
     response.WpnIDToRevert = arsenal.InHand().figures.sent.WeaponID;

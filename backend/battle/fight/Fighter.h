@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <optional>
 #include <vector>
@@ -49,7 +50,7 @@ struct Life {
   std::vector<Healing> healings;
 
   struct Wound {
-    uint8_t attacker = 0;
+    Cause cause;
     int damage = 0, time = 0;
   };
   std::vector<Wound> wounds;
@@ -60,6 +61,13 @@ struct Life {
   int kills = 0;
   std::optional<uint8_t> lastSequence;  // of his moves
   int lastMoveAt = 0;
+  bool isLost = false;  // his client has shown him where he cannot have come by now: what he does there is in doubt
+  int looksForWayFrom = 0;
+  float pace = 0;  // of the fastest that he has held lately
+  int pacedAt = 0;
+  // Since when he has had no ground below him, and how high he was then.
+  int inAirSince = 0;
+  float inAirFrom = 0;
   int inDangerSince = 0;           // or the last time that he was in no death area
   bool hasHealthChanged = false;   // since the last tick
   std::optional<Vitals> toldFull;  // the most that he can have, as all know it
@@ -132,6 +140,16 @@ struct Fighter {
   std::map<uint8_t, int> unansweredKills;  // how often he has killed each since that one last killed him
   bool hasScoreChanged = false;            // since the last tick
   Conduct conduct;
+
+  // What has come sooner than his hands can have done it, and all that has come after it. Either his line has hung, or
+  // he has saved it up to do it all at once: so each waits for its time.
+  struct HeldUp {
+    int heardAt = 0;
+    std::function<void()> act;
+  };
+  std::vector<HeldUp> heldUp;
+  // Of the kills that cost him nothing, since his own client runs the victims.
+  int tameKillsUntil = 0;
 
  private:
   int _lastAct = 0;

@@ -1,6 +1,9 @@
 #include "backend/battle/fight/MapWalls.h"
 
+#include <algorithm>
+#include <array>
 #include <map>
+#include <set>
 
 #include "engine/model/Model.h"
 #include "engine/physics/Sweep.h"
@@ -53,7 +56,14 @@ MapWalls::MapWalls(const Model* model) : _mesh(std::make_unique<Mesh>()) {
     areActive.push_back(node.isActive && (node.parent < 0 || areActive[node.parent]));
   }
   for (const Model::Body& body : model->bodies) {
-    if (areActive[body.node] && StopsBullets(body)) AppendBody(*_mesh, body, places[body.node]);
+    if (!areActive[body.node]) continue;
+    if (StopsBullets(body)) AppendBody(*_mesh, body, places[body.node]);
+    if (body.tag != "Ladder") continue;
+    constexpr float kArmsLength = 1;
+    Mesh ladder;
+    AppendBody(ladder, body, places[body.node]);
+    _ladders.push_back(ladder.LocalBounds());
+    _ladders.back().extents += Vec3::One() * kArmsLength;
   }
   if (!_mesh->Indices().empty()) _tree = TriangleTree::Of(*_mesh);
 }
@@ -71,6 +81,88 @@ bool MapWalls::IsFree(const Vec3& from, const Vec3& to) const {
     reach = 0;
   });
   return isFree;
+}
+
+std::optional<Vec3> MapWalls::GroundBelow(const Vec3& point, float depth) const {
+  if (!_tree) return std::nullopt;
+  const Sweep ray{point, Vec3::Up() * -1};
+  float reach = depth;
+  _tree->ForEachOnWay(ray, reach, [&](const Triangle& ground) {
+    reach = std::min(reach, MeetTriangle(ray, ground[0], ground[1], ground[2]).distance);
+  });
+  return reach < depth ? std::optional(ray.origin + ray.direction * reach) : std::nullopt;
+}
+
+bool MapWalls::HoldsHim(const Vec3& feet) const {
+  constexpr float kKnee = 0.5f, kShoulder = 0.35f;
+  constexpr float kDepth = 2.2f;  // he may be in the midst of a jump, or on somebody's head
+  if (!_tree || std::ranges::any_of(_ladders, [&](const Bounds& ladder) { return ladder.Contains(feet); })) return true;
+  return std::ranges::any_of(
+      std::array<Vec3, 5>{{{}, {1, 0, 0}, {-1, 0, 0}, {0, 0, 1}, {0, 0, -1}}}, [&](const Vec3& side) {
+        return GroundBelow(feet + side * kShoulder + Vec3::Up() * kKnee, kKnee + kDepth).has_value();
+      });
+}
+
+// --- ways
+
+namespace {
+
+// What is lower can be stepped or leapt over, and what is higher crept below.
+constexpr float kBelt = 0.75f;
+
+}  // namespace
+
+bool MapWalls::IsOpen(const Vec3& from, const Vec3& to) const {
+  return IsFree(from + Vec3::Up() * kBelt, to + Vec3::Up() * kBelt);
+}
+
+bool MapWalls::IsWay(const Vec3& from, const Vec3& to, float longest) const {
+  if (IsOpen(from, to)) return true;
+  // Some of his steps were lost, and the straight line cuts a corner.
+  const Vec3 aside = Cross(Vec3::Up(), to - from).Normalized();
+  for (const float share : {0.5f, 0.1f, 0.9f}) {
+    for (const Vec3& detour :
+         {aside * 0.5f, aside * -0.5f, Vec3::Up() * 1.2f, aside * 1.2f, aside * -1.2f, aside * 2.5f, aside * -2.5f}) {
+      const Vec3 corner = Lerp(from, to, share) + detour;
+      const bool isNear = Distance(from, corner) + Distance(corner, to) <= longest;
+      if (isNear && IsOpen(from, corner) && IsOpen(corner, to)) return true;
+    }
+  }
+  constexpr float kOnlyOneCorner = 3;  // metres
+  return longest > kOnlyOneCorner && FindWay(from, to, longest);
+}
+
+// Step by step along the ground, the most promising place first.
+bool MapWalls::FindWay(const Vec3& from, const Vec3& to, float longest) const {
+  constexpr float kStep = 0.7f, kLeap = 1.3f, kDeepestFall = 30, kArrived = 1.5f;
+  constexpr int kMostSteps = 250;
+  struct Place {
+    Vec3 feet;
+    float way = 0;
+  };
+  const auto passes = [this](const Vec3& one, const Vec3& next) {  // over the edge between them
+    const Vec3 over = one.y > next.y ? Vec3{next.x, one.y, next.z} : Vec3{one.x, next.y, one.z};
+    return IsOpen(one, over) && IsOpen(over, next);
+  };
+  std::multimap<float, Place> open{{Distance(from, to), {from}}};
+  std::set<std::pair<int, int>> known{{0, 0}};
+  for (int step = 0; step < kMostSteps && !open.empty(); ++step) {
+    const Place place = open.extract(open.begin()).mapped();
+    if (Distance(place.feet, to) <= kArrived && passes(place.feet, to)) return true;
+    for (int turn = 0; turn < 9; ++turn) {
+      const Vec3 ahead = place.feet + Vec3{kStep * (turn % 3 - 1), 0, kStep * (turn / 3 - 1)};
+      const auto cell = std::pair(RoundToInt((ahead.x - from.x) / kStep), RoundToInt((ahead.z - from.z) / kStep));
+      if (known.contains(cell)) continue;
+      const auto ground = GroundBelow(ahead + Vec3::Up() * kLeap, kLeap + kDeepestFall);
+      if (!ground || !passes(place.feet, *ground)) continue;
+      const float way = place.way + Vec2{ahead.x - place.feet.x, ahead.z - place.feet.z}.Length();
+      const float whole = way + Distance(*ground, to);
+      if (way + Vec2{to.x - ahead.x, to.z - ahead.z}.Length() > longest + kArrived) continue;
+      known.insert(cell);
+      open.emplace(whole, Place{*ground, way});
+    }
+  }
+  return false;
 }
 
 }  // namespace backend

@@ -1,7 +1,9 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/base/Math.h"
 
@@ -25,10 +27,21 @@ class MapWalls {
 
   // As with the client's rays, a wall in which the line begins is not in its way.
   bool IsFree(const engine::Vec3& from, const engine::Vec3& to) const;
+  // The first thing below this point; nothing when there is none within so many metres.
+  std::optional<engine::Vec3> GroundBelow(const engine::Vec3& point, float depth) const;
+  // Whether somebody can stand here: on the ground or an edge of it, or on a ladder.
+  bool HoldsHim(const engine::Vec3& feet) const;
+  // Whether there is a way from one place to another that is no longer than this: straight ahead, round a corner, or
+  // however the ground leads.
+  bool IsWay(const engine::Vec3& from, const engine::Vec3& to, float longest) const;
 
  private:
+  bool IsOpen(const engine::Vec3& from, const engine::Vec3& to) const;
+  bool FindWay(const engine::Vec3& from, const engine::Vec3& to, float longest) const;
+
   std::unique_ptr<engine::Mesh> _mesh;
   std::shared_ptr<const engine::TriangleTree> _tree;
+  std::vector<engine::Bounds> _ladders;
 };
 
 }  // namespace backend

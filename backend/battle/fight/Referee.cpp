@@ -16,7 +16,7 @@ using Referee::kEyeHeight;
 
 // Metres.
 constexpr float kBodyHeight = 1.9f, kBodyRadius = 0.9f, kCrouchedEyeHeight = 1, kAnkleHeight = 0.2f;
-constexpr float kLowestHead = 0.8f, kOriginLeeway = 1.5f, kReachLeeway = 1.5f, kSkin = 0.1f;
+constexpr float kLowestHead = 1.3f, kLowestCrouchedHead = 0.8f, kOriginLeeway = 1.5f, kReachLeeway = 1.5f, kSkin = 0.1f;
 
 Vec3 Above(const Vec3& feet, float height) {
   return feet + Vec3::Up() * height;
@@ -46,6 +46,15 @@ bool FromAnyEye(const Referee::Shot& shot, const auto& test) {
   const Vec3 eye = Above(shot.shooter.Place(), kEyeHeight);
   return std::ranges::any_of(std::array<Vec3, 4>{{{kStep, 0, 0}, {-kStep, 0, 0}, {0, 0, kStep}, {0, 0, -kStep}}},
                              [&](const Vec3& step) { return shot.walls.IsFree(eye, eye + step) && test(eye + step); });
+}
+
+// He may lean round a corner, or have gone round it since his last move.
+bool LooksRound(const MapWalls& walls, const Vec3& eye, const Vec3& origin) {
+  constexpr float kStep = 0.75f;
+  if (walls.IsFree(eye, origin)) return true;
+  return std::ranges::any_of(
+      std::array<Vec3, 4>{{{kStep, 0, 0}, {-kStep, 0, 0}, {0, 0, kStep}, {0, 0, -kStep}}},
+      [&](const Vec3& step) { return walls.IsFree(eye, eye + step) && walls.IsFree(eye + step, origin); });
 }
 
 bool SeesAnyPart(const MapWalls& walls, const Vec3& eye, const Vec3& feet) {
@@ -82,10 +91,11 @@ bool PassesWalls(const MapWalls& walls, const Vec3& from, const Vec3& to) {
 
 Finding JudgeBullet(const Referee::Shot& shot, const Trail& target, PlayerHitZone claimed) {
   bool wasThere = false;
+  const float lowestHead = target.WasLowSince(SeenSince(shot)) ? kLowestCrouchedHead : kLowestHead;
   const bool isAsClaimed = target.Any(SeenSince(shot), [&](const Vec3& feet) {
     if (Distance(shot.point, NearestOnBody(shot.point, feet)) > kBodyRadius) return false;
     wasThere = true;
-    return claimed != PlayerHitZone::HEAD || shot.point.y - feet.y >= kLowestHead;
+    return claimed != PlayerHitZone::HEAD || shot.point.y - feet.y >= lowestHead;
   });
   if (!wasThere) return {Verdict::NobodyThere};
 
@@ -153,10 +163,14 @@ Verdict Referee::Excused(Verdict verdict, int time, int now) {
 
 Verdict Referee::JudgeOrigin(const Shot& shot) {
   if (!shot.origin) return Verdict::Fair;
+  bool isNear = false;
   const bool wasThere = shot.shooter.Any(FiredSince(shot), [&](const Vec3& feet) {
-    return Distance(*shot.origin, Above(feet, kEyeHeight)) <= kOriginLeeway;
+    const Vec3 eye = Above(feet, kEyeHeight);
+    if (Distance(*shot.origin, eye) > kOriginLeeway) return false;
+    isNear = true;
+    return LooksRound(shot.walls, eye, *shot.origin);
   });
-  return wasThere ? Verdict::Fair : Verdict::WrongOrigin;
+  return wasThere ? Verdict::Fair : isNear ? Verdict::BehindWall : Verdict::WrongOrigin;
 }
 
 Finding Referee::JudgeHit(const Shot& shot, const Trail& target, PlayerHitZone claimed, bool areOfOneClient) {

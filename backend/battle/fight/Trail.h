@@ -19,8 +19,15 @@ class Trail {
   // He has stood where it began, whatever his client has said since.
   void Restart(int now) { Begin(_start, _topSpeed, now, _topClimb); }
   void Hasten(float times) { _topSpeed *= times; }
+  void SetPace(float share) { _pace = share; }  // of the top speed, for what is in his hands
+  // So far over the ground he can have come by now.
+  float Reach(int now) const { return _levelCredit + Speed() * (now - LastStepAt()) * 0.001f; }
   // One that is not fair changes nothing; the same step is fair once there has been time for it.
   Verdict StepTo(const engine::Vec3& place, int now);
+
+  // Whether he has shown himself crouched or in the air since then: his head is lower.
+  bool WasLowSince(int time) const { return _lowAt >= time; }
+  void NoteLow(int now) { _lowAt = now; }
 
   const engine::Vec3& Place() const { return Back(0).place; }
   int BeganAt() const { return _beganAt; }
@@ -41,8 +48,12 @@ class Trail {
   size_t _count = 1;
   engine::Vec3 _start;
   int _beganAt = 0;
+  int _lowAt = std::numeric_limits<int>::min();
   int _catchesUpUntil = 0;  // after a silence, the moves that were held up may spend all that it has saved
-  float _topSpeed = 0, _topClimb = 0;
+  float Speed() const { return _topSpeed * _pace * kLeeway; }
+
+  static constexpr float kLeeway = 1.15f;
+  float _topSpeed = 0, _topClimb = 0, _pace = 1;
   float _levelCredit = 0, _upCredit = 0, _downCredit = 0;  // as they were after the last step
 };
 

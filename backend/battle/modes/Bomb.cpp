@@ -264,15 +264,19 @@ Bomb::Result Bomb::ServeFinishPlanting(Fighter& fighter, const FinishBombPlantin
   if (Distance(fighter.life->trail.Place(), site->Position) > site->Radius) {
     return Result::WrongDistanceFromPlanterToPlantArea;
   }
-  constexpr float kReach = 2;  // to the ground before him
-  if (Distance(request.PlantingPosition, fighter.life->trail.Place()) > kReach) {
+  // It lies on the ground before him, where a defuser gets at it.
+  constexpr float kReach = 2, kKnee = 0.5f, kStep = 0.6f;
+  const Vec3 feet = fighter.life->trail.Place(), wanted = request.PlantingPosition;
+  const auto ground = fight.Walls().GroundBelow({wanted.x, feet.y + kKnee, wanted.z}, kKnee + kStep);
+  if (Distance(wanted, feet) > kReach || !ground ||
+      !fight.Walls().IsFree(feet + Vec3::Up() * kKnee, *ground + Vec3::Up() * kKnee)) {
     return Result::WrongDistanceFromPlantingPositionToPlantArea;
   }
   _state = State::Planted;
   _actor = 0;
   _explodesAt = fight.Now() + _tuning.fuse;
   _rounds.EndWith(_explodesAt);
-  _position = request.PlantingPosition;
+  _position = *ground;
   _rotation = request.PlantingRotation;
   if (BattleUnitDataContract* const record = fight.GetUnits().Find(_unit)) {
     record->OwnerActorID.reset();

@@ -64,7 +64,7 @@ void Ladder::MoveTo(Fighter& fighter, size_t index) {
   Count(fighter, {index, 0});
   if (!fight.GetDrops().Give(fighter, _weapons[index])) return fight.GetAudience().TellAll(News(fighter.actor, index));
   // The clients take the last step's weapon away where the new one has another slot.
-  if (lastSlot != _weapons[index].sent.WeaponSlot) fighter.life->arsenal.Remove(lastSlot);
+  if (lastSlot != _weapons[index].sent.WeaponSlot) fighter.life->arsenal.Remove(lastSlot, fight.Now());
 }
 
 void Ladder::Count(Fighter& fighter, const Step& step) {

@@ -34,8 +34,8 @@ bool Drops::Give(Fighter& fighter, const WeaponFigures& weapon) {
   const int loaded = std::min(weapon.sent.MaxLoadedAmmo, weapon.sent.MaxReservedAmmo);
   const int reserve = weapon.sent.MaxReservedAmmo - loaded;
   Arsenal& arsenal = fighter.life->arsenal;
-  arsenal.Take({.figures = weapon, .loaded = loaded, .reserve = reserve, .isPicked = true});
-  arsenal.SwitchTo(weapon.sent.WeaponSlot, _fight._now);  // every client shows it in his hand
+  arsenal.Take({.figures = weapon, .loaded = loaded, .reserve = reserve, .isPicked = true}, _fight._now);
+  arsenal.SwitchTo(weapon.sent.WeaponSlot, _fight._now, _fight._now);  // every client shows it in his hand
   PickWeaponEvent event{.ActorID = fighter.actor, .WpnData = weapon.sent.ToDictionary()};
   event.LoadedAmmo = static_cast<int16_t>(loaded);
   event.ReservedAmmo = static_cast<int16_t>(reserve);
@@ -90,9 +90,10 @@ void Drops::DropWeapon(Fighter& fighter, const DropWeaponRequest& request) {
 
 // The client does not switch by itself.
 void Drops::TellWhatHeHolds(const Fighter& fighter, uint8_t removedSlot) const {
-  SwitchWeaponEvent event{.ActorID = fighter.actor,
-                          .WpnSlotIndexToSelect = fighter.life->arsenal.InHand().Slot(),
-                          .WhenSwitchingWillFinish = _fight.OnServersClock(_fight._now)};
+  SwitchWeaponEvent event{
+      .ActorID = fighter.actor,
+      .WpnSlotIndexToSelect = fighter.life->arsenal.InHand().Slot(),
+      .WhenSwitchingWillFinish = _fight.OnServersClock(std::max(fighter.life->arsenal.DrawnAt(), _fight._now))};
   _fight._audience.Tell(fighter.runner, MessageOf(event));
   event.WeaponSlotToRemove = removedSlot;
   _fight._audience.TellOthers(fighter.runner, MessageOf(event));
@@ -126,7 +127,8 @@ void Drops::PickWeapon(Fighter& fighter, const PickDroppedWeaponRequest& request
     LetExpire(drop);
     _fight._audience.TellAll(MessageOf(DropWeaponEvent{fighter.actor, WriteRecord(drop.record), true}));
   }
-  arsenal.Take({.figures = taken.weapon, .loaded = taken.loaded, .reserve = taken.reserve, .isPicked = true});
+  arsenal.Take({.figures = taken.weapon, .loaded = taken.loaded, .reserve = taken.reserve, .isPicked = true},
+               _fight._now);
   response.PickedWeaponData = taken.weapon.sent.ToDictionary();
   _fight.Note(fighter, {.Type = QuestType::GameAction, .GameActionType = QuestGameActionType::PickDroppedWeapon});
   response.LoadedAmmo = static_cast<int16_t>(taken.loaded);
@@ -142,7 +144,7 @@ Drops::Lying& Drops::AddHis(Fighter& fighter, uint8_t slot, const std::optional<
   const Vec3 hand = fighter.life->trail.Place() + Vec3::Up() * kToTheHand;
   const bool isFromHim = toss && Referee::IsAPlace(toss->Origin) && Distance(toss->Origin, hand) <= kFurthestHand &&
                          Referee::IsAPlace(toss->Rotation);
-  const Arsenal::Weapon weapon = fighter.life->arsenal.Remove(slot);
+  const Arsenal::Weapon weapon = fighter.life->arsenal.Remove(slot, _fight._now);
   Lying& drop =
       Add(weapon.figures, isFromHim ? *toss : Direction{hand, {0, fighter.life->move.RotY * kDegreesAStep, 0}});
   drop.loaded = weapon.loaded;

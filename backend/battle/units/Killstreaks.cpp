@@ -167,7 +167,8 @@ void Killstreaks::TakeInHand(Fighter& fighter, const KillstreakFigures& killstre
   life.arsenal.Take({.figures = *killstreak.gun,
                      .loaded = loaded,
                      .reserve = gun.MaxReservedAmmo - loaded,
-                     .killstreak = killstreak.sent.ID});
+                     .killstreak = killstreak.sent.ID},
+                    _fight._now);
   const bool isSuit = killstreak.health > 0 && !killstreak.kind.unit;
   if (!isSuit) return;
   life.suit = life.vitals = {killstreak.health, killstreak.armour};
@@ -256,7 +257,7 @@ std::optional<Killstreak> Killstreaks::Take(Fighter& owner, int id) {
   Life& life = *owner.life;
   const auto& weapons = life.arsenal.Weapons();
   const auto weapon = std::ranges::find(weapons, id, &Arsenal::Weapon::killstreak);
-  if (weapon != weapons.end()) life.arsenal.Remove(weapon->Slot());
+  if (weapon != weapons.end()) life.arsenal.Remove(weapon->Slot(), _fight._now);
   if (std::exchange(life.suit, std::nullopt)) {
     const Vitals full = owner.FullVitals();
     life.vitals = {std::min(life.vitals.health, full.health), std::min(life.vitals.armour, full.armour)};

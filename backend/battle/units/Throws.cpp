@@ -164,11 +164,16 @@ void Throws::FireLauncher(Fighter& shooter, const SpecialShotRequest& request) {
   Arsenal& arsenal = shooter.life->arsenal;
   const Arsenal::Weapon* const held = arsenal.InSlot(request.WpnSlotIndex);
   if (held && !_fight._rules->Allows(shooter, BattleRules::Action::Shot)) return;
+  if (arsenal.IsHeardTooSoon(request.WpnSlotIndex, _fight._now)) {
+    return _fight.HoldUp(shooter, [=, this, &shooter] { FireLauncher(shooter, request); });
+  }
   const int time = _fight.TimeOfAct(shooter, request.WhenShotMadeTimestamp);
   std::optional<Unit> projectile;
   if (held) projectile = MakeProjectile(shooter, held->figures, request, time);
   if (!_fight.Accept(shooter, projectile ? Verdict::Fair : held ? Verdict::WrongOrigin : Verdict::NotInHand)) return;
-  if (!_fight.Accept(shooter, Referee::Excused(arsenal.Fire(request.WpnSlotIndex, time), time, _fight._now))) return;
+  const Verdict shot = Referee::Excused(arsenal.Fire(request.WpnSlotIndex, time), time, _fight.HeardAt());
+  if (!_fight.Accept(shooter, shot)) return;
+  arsenal.NoteShot(_fight._now);
   _fight.EndShield(shooter);
   ++shooter.ledger.weapons[held->figures.sent.WeaponID].shots;
   _fight._audience.TellAll(MessageOf(SpecialShotEvent{shooter.actor, request.WpnSlotIndex}));

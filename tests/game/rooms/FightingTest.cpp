@@ -15,6 +15,7 @@ class Fighting : public Battles {
  protected:
   void Gather(int count, GameModeType mode = kTeams) {
     Settings().spawnPlace = [this](int user) { return SpawnTransform{0, 100, 5.f * IndexOf(user)}; };
+    Settings().checksGround = false;
     Search(count, 0, mode);
     for (const auto& other : others) other->isScripted = true;
     AwaitBattles();

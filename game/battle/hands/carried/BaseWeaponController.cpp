@@ -204,12 +204,14 @@ void BaseWeaponController::PickupWeapon(BattleWeapon& weapon, AudioSource* audio
   LetGoOfReplaced();
 }
 
-// Somebody may swap two weapons for a whole life.
+// Somebody may swap two weapons for a whole life. What a killstreak's weapon has replaced comes back.
 void BaseWeaponController::LetGoOfReplaced() {
+  const auto isKillstreaks = [](const auto& slot) { return slot.second && slot.second->IsKillstreakWeapon(); };
+  if (std::ranges::any_of(_wpnsSlots, isKillstreaks)) return;
   std::erase_if(_adopted, [this](const std::unique_ptr<BattleWeapon>& weapon) {
     const auto isIt = [&](const Ref<BattleWeapon>& other) { return other.Get() == weapon.get(); };
     const bool isInSlot = std::ranges::any_of(_wpnsSlots, [&](const auto& slot) { return isIt(slot.second); });
-    if (isInSlot || isIt(_currentWeapon) || isIt(_previousWeapon) || weapon->IsKillstreakWeapon()) return false;
+    if (isInSlot || isIt(_currentWeapon) || isIt(_previousWeapon)) return false;
     CleanAndAddToPool(weapon.get(), kPickedModelsKept);
     return true;
   });

@@ -238,3 +238,26 @@ TEST_F(Arena, ALatecomerSeesLivingBotsAndTheirRefusalsSpareTheOwner) {
   const auto refusal = LastAnswer<LaunchKillstreakResponse>();
   EXPECT_EQ(std::tuple(refusal.IsSuccessful, refusal.KillstreakSlotIndex, refusal.BotActorID), std::tuple(false, 2, 9));
 }
+
+TEST_F(Arena, WhoFleesIsKilledByWhoeverHasJustHurtHim) {
+  auto [ann, bob] = Duel(10);
+  Send(ann, HonestShot(ann, bob));
+  fight->Retire(bob);
+  EXPECT_EQ(std::tuple(ann.ledger.deeds.kills, bob.ledger.deeds.deaths), std::tuple(1, 1));
+  Pass(5000);
+  Revive({&bob});
+  fight->Retire(bob);
+  EXPECT_EQ(std::tuple(ann.ledger.deeds.kills, bob.ledger.deeds.deaths), std::tuple(1, 1));
+}
+
+TEST_F(Arena, BotsThatStandStillForTheirOwnerMakeNobodyRich) {
+  auto [ann, bot] = Duel(10);
+  bot.dossier.profile.BotActorID = bot.actor;
+  bot.runner = ann.actor;
+  for (int kill = 0; kill < 40; ++kill) {
+    Send(bot, SpawnRequest{.BotActorID = bot.actor});
+    Pass(1000);
+    fight->Kill(bot, {.attacker = ann.actor, .type = KillerType::Weapon, .weapon = kBadger});
+  }
+  EXPECT_THAT(ann.ledger.deeds.kills, testing::AllOf(testing::Ge(15), testing::Le(20)));
+}

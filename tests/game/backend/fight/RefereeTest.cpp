@@ -120,6 +120,7 @@ TEST_F(Arena, NoCheatHurts) {
     ASSERT_EQ(ann.conduct.Fouls(), 0);
     told.clear();
     Send(ann, shot);
+    Pass(1500);  // what comes too soon waits
     EXPECT_EQ(bob.life->vitals, bob.FullVitals());
     EXPECT_EQ(EnumName(ann.conduct.LastFoul()), EnumName(cheat.foul));
     EXPECT_EQ(Told<ShotEvent>().size(), cheat.isEchoed);
@@ -178,7 +179,64 @@ TEST_F(Arena, LateAndBunchedShotsAtWhereHeWasSeenAllCount) {
     MoveTo(bob, kSky + Vec3{0.32f * step, 0, 10});
   }
   for (const ShotRequest& shot : shots) Send(ann, shot);
+  Pass(300);
   EXPECT_EQ(std::tuple(bob.life->vitals.Total(), ann.conduct.Fouls()), std::tuple(135 - 3 * 24, 0));
+}
+
+TEST_F(Arena, ShotsThatWereSavedUpComeOneAfterTheOther) {
+  auto [ann, bob] = Duel(10);
+  const backend::BattleTime now = clock;
+  for (int shot = 9; shot >= 0; --shot) {
+    ShotRequest saved = HonestShot(ann, bob);
+    saved.Timestamp = now.After(-100 * shot).msec;
+    Send(ann, saved);
+  }
+  EXPECT_GE(bob.life->vitals.Total(), 135 - 2 * 24);
+  Pass(200);
+  EXPECT_TRUE(bob.life);
+  Pass(600);
+  EXPECT_FALSE(bob.life) << "none of them is lost";
+  EXPECT_EQ(ann.conduct.Fouls(), 0);
+}
+
+TEST_F(Arena, AWeaponThatComesIntoTheHandIsDrawnFirst) {
+  auto [ann, bob] = Duel(10, kOsprey);
+  const backend::WeaponFigures rifle = ann.life->arsenal.InHand().figures;
+  Send(ann, HonestShot(ann, bob));
+  const backend::Vitals left = bob.life->vitals;
+  fight->GetDrops().Give(ann, rifle);
+  Send(ann, HonestShot(ann, bob));
+  Pass(100);
+  EXPECT_EQ(bob.life->vitals, left);
+  Pass(2000);
+  Send(ann, HonestShot(ann, bob));
+  Pass(100);
+  ASSERT_FALSE(bob.life && bob.life->vitals == left);
+
+  // Nor is its bolt worked any faster by drawing it once more.
+  Revive({&bob});
+  Send(ann, HonestShot(ann, bob));
+  const int shots = static_cast<int>(Told<ShotEvent>().size());
+  Send(ann, SwitchWeaponRequest{ann.life->arsenal.InHand().Slot(), clock.msec});
+  Pass(700);
+  Send(ann, HonestShot(ann, bob));
+  EXPECT_EQ(Told<ShotEvent>().size(), shots);
+}
+
+TEST_F(Arena, NobodyWalksThroughAWallOrSinksIntoTheFloor) {
+  auto [ann, bob] = Duel(10);
+  const auto walk = [&, &ann = ann](const Vec3& from, const Vec3& to) {
+    ann.life->trail.Begin(from, 7, fight->Now());
+    for (int step = 1; step <= 21; ++step, Pass(50)) MoveTo(ann, Lerp(from, to, step / 21.f));
+    return ann.life->trail.Place();
+  };
+  // Into a container on the quay, and past its end.
+  EXPECT_LT(walk({5.5f, 0, -14.6f}, {9, 0, -14.6f}).x, 8);
+  EXPECT_GT(ann.conduct.Fouls(), 0);
+  const int fouls = ann.conduct.Fouls();
+  EXPECT_NEAR(walk({5.5f, 0, -18.5f}, {13, 0, -18.5f}).x, 13, 0.1f);
+  EXPECT_EQ(ann.conduct.Fouls(), fouls);
+  EXPECT_GT(walk({-41.4f, 0, -2.2f}, {-41.4f, -1.95f, -2.2f}).y, -1);
 }
 
 TEST_F(Arena, ALineThatHangsForSecondsCostsHitsButNeverThePlayer) {
