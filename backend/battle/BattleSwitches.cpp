@@ -1,5 +1,7 @@
 #include "backend/battle/BattleSwitches.h"
 
+#include <sstream>
+
 #include "backend/battle/fight/Fight.h"
 #include "backend/rules/Catalogue.h"
 
@@ -70,6 +72,18 @@ constexpr struct {
                {"Place death area", &PlaceDeathArea},
                {"Give killstreak points", &GivePoints}};
 
+std::function<std::optional<battle::SpawnTransform>(int)> SpawnPlaces(const std::string& wish) {
+  Vec3 first;
+  if (!(std::istringstream(wish) >> first.x >> first.y >> first.z)) return nullptr;
+  return [first, users = std::vector<int>()](int user) mutable -> std::optional<battle::SpawnTransform> {
+    constexpr float kApart = 6;
+    if (user <= 0) return std::nullopt;  // a bot
+    auto known = std::ranges::find(users, user);
+    if (known == users.end()) known = users.insert(users.end(), user);
+    return battle::SpawnTransform{first.x + kApart * (known - users.begin()), first.y, first.z};
+  };
+}
+
 }  // namespace
 
 BattleSwitches::BattleSwitches(bool hasBots) : _hasBots("BackendBots", hasBots) {
@@ -80,6 +94,7 @@ BattleSwitches::BattleSwitches(bool hasBots) : _hasBots("BackendBots", hasBots) 
   pass(_botSkill);
   pass(_seconds);
   pass(_kills);
+  pass(_spawnPlace);
   for (size_t i = 0; i < _gifts.size(); ++i) {
     _gifts[i].OnChanged.Add(this, [this, i](const std::string& name) {
       if (name.empty()) return;
@@ -97,6 +112,7 @@ void BattleSwitches::Apply(const ConsoleVariableBase& changed, BattleSettings& s
   if (&changed == &_botSkill) settings.botSkill = ParseEnum<BotSkill>(_botSkill.Get());
   if (&changed == &_seconds) settings.battleSeconds = _seconds.Get();
   if (&changed == &_kills) settings.battleKills = _kills.Get();
+  if (&changed == &_spawnPlace) settings.spawnPlace = SpawnPlaces(_spawnPlace.Get());
 }
 
 void BattleSwitches::Grant(std::string_view wish, Fight& fight) {

@@ -28,6 +28,8 @@ class BattleSwitches : public engine::Object {
   engine::ConsoleVariable<std::string> _botSkill{"BackendBotSkill", "ByLevel"};  // or Easy, Normal, Hard
   // By their system names: all launch the killstreak at once, and have one more of the grenade.
   std::array<engine::ConsoleVariable<std::string>, 2> _gifts{{{"Killstreak", ""}, {"Grenade", ""}}};
+  // "-3 0 -7": the players spawn there, six metres from one to the next.
+  engine::ConsoleVariable<std::string> _spawnPlace{"BackendSpawnPlace", ""};
   engine::ConsoleVariable<int> _seconds{"BackendBattleSeconds", 0}, _kills{"BackendBattleKills", 0};
 };
 

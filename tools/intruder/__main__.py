@@ -3,8 +3,9 @@
   python3 tools/intruder [folder of the build, build/dev]
 
 He throws, places, drives and fires what no honest client could, while Bob stands at the other end of the map. Then he
-goes there and does the same honestly, which must hurt: else the first part shows nothing. A crowd sends nonsense. None
-of them shares code with the game, and they speak to backend_server as any player does."""
+does the same honestly beside him, which must hurt: else the first part shows nothing. A crowd sends nonsense. duels.py
+has what he does with his feet and his gun. None of them shares code with the game, and they speak to backend_server as
+any player does."""
 
 import concurrent.futures
 import math
@@ -14,6 +15,7 @@ import subprocess
 import sys
 import time
 
+from duels import DUELS, SQUARE
 from player import Player, nonsense
 from wire import Byte, Custom, Short, vector
 
@@ -61,16 +63,19 @@ class Battle:
         self.web = f"http://127.0.0.1:{port}/"
         self.players = []
 
-    def begin(self):
+    def begin(self, place=None):
         self.wait_for_log("web server answers")
         self.say("BackendBots = false")
+        if place:
+            self.say(f"BackendSpawnPlace = {place}")
         self.players = [Player(self.web, name) for name in ("cheat", "bob")]
         self.cheat, self.bob = self.players
         for player in self.players:
             player.search(TEAM_DEATHMATCH, HARBOR)
         self.revive()
-        self.pass_time(25)  # the warm-up, and the shields
+        self.pass_time(21)  # the warm-up
         self.revive()
+        self.pass_time(4.5)  # the shields
 
     def end(self):
         """Answers with the fouls that the servers have seen."""
@@ -322,24 +327,19 @@ def bomb(b, unit, place):
         b.blow(dropped, b.bob.place)
 
 
-# --- what must hurt him. The cheat has come to six metres from him.
+# --- what must hurt him. The cheat is six metres from him.
 
 HONEST = []
 
 
 def honest(function):
+    function.place = SQUARE
     HONEST.append(function)
     return function
 
 
-def come_near(b):
-    for _ in b.cheat.walk(between(b.bob.place, b.cheat.place, 6 / math.dist(b.bob.place, b.cheat.place))):
-        b.pass_time(0.03)
-
-
 @honest
 def a_grenade(b):
-    come_near(b)
     way = [to - at for to, at in zip(b.bob.place, b.cheat.place)]
     unit = b.throw("Frag", FRAG, way)
     b.pass_time(2.4)
@@ -348,7 +348,6 @@ def a_grenade(b):
 
 @honest
 def a_turret(b):
-    come_near(b)
     unit = b.launch(b.cheat, "Turret", b.cheat.place)
     b.shoot(unit, above(b.cheat.place, 1))
 
@@ -385,14 +384,14 @@ def send_nonsense(b, seconds=20):
 
 
 def judge(build, port, case, must_hurt):
-    """Answers with what is wrong, or None, and with the fouls."""
+    """Answers with what is wrong, or None, and with the fouls. A duel says itself what must come of it."""
     battle = Battle(build, port)
     try:
-        battle.begin()
+        battle.begin(getattr(case, "place", None))
         case(battle)
         battle.pass_time(0.8)
         hurt = battle.bob.lost > 0
-        problem = None if hurt == must_hurt else f"cost Bob {battle.bob.lost}"
+        problem = None if must_hurt in (None, hurt) else f"cost Bob {battle.bob.lost}"
     except (AssertionError, RuntimeError) as error:
         problem = str(error)
     return problem, battle.end()
@@ -401,6 +400,7 @@ def judge(build, port, case, must_hurt):
 def main():
     build = sys.argv[1] if len(sys.argv) > 1 else "build/dev"
     cases = [(case, False) for case in (*FORGED, send_nonsense)] + [(case, True) for case in HONEST]
+    cases += [(case, None) for case in DUELS]
     failures, fouls = 0, set()
     with concurrent.futures.ThreadPoolExecutor(6) as pool:
         verdicts = [pool.submit(judge, build, 18930 + 10 * row, *case) for row, case in enumerate(cases)]

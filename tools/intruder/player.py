@@ -1,5 +1,6 @@
 """A player without a game: he signs in, finds a battle, and says there whatever he is told to say."""
 
+import collections
 import json
 import random
 import socket
@@ -19,7 +20,10 @@ class Player:
         self.web, self.name = web, name
         self.actor = self.place = self.heading = None
         self.is_alive = self.is_playing = False
-        self.lost = 0  # health and armour, through battle units
+        self.lost = 0  # health and armour
+        self.kills = []  # (killer, victim), as all hear it
+        self.heard = collections.Counter()  # events, by code
+        self.drops = {}  # the weapons on the ground, by id
         self.units = {}  # all that are in the battle, by id
         self.answers = []  # (operation, return code, parameters)
         self.enemies = {}  # where the others are, by actor
@@ -136,6 +140,7 @@ class Player:
             self.count_losses(parameters.get(3) or [])
 
     def on_event(self, code, parameters):
+        self.heard[code] += 1
         if code == 250 and parameters[236] == PLAYING:
             self.send(140, {})
         elif code == 84:
@@ -150,8 +155,14 @@ class Player:
             for actor, x, y, z in struct.iter_unpack(">B3h3x", entries[: len(entries) // 10 * 10]):
                 self.enemies[actor] = [x / 100, y / 100, z / 100]
         elif code == 95:
-            if parameters[245].get(94) == self.actor:
+            death = parameters[245]
+            self.kills.append((death.get(97), death.get(94)))
+            if death.get(94) == self.actor:
                 self.is_alive = False
+        elif code == 97:
+            self.count_losses(parameters.get(86) or [])
+        elif code == 26:
+            self.drops[parameters[1][0]] = parameters[1]
         elif code == 104:
             self.units[parameters[1]] = parameters
         elif code in (105, 112):

@@ -261,3 +261,19 @@ TEST_F(Arena, BotsThatStandStillForTheirOwnerMakeNobodyRich) {
   }
   EXPECT_THAT(ann.ledger.deeds.kills, testing::AllOf(testing::Ge(15), testing::Le(20)));
 }
+
+TEST_F(Arena, AGameOfOnesOwnBringsNoTrophiesAndWhatEndsBeforeItsTimeLittleElse) {
+  const auto earned = [&](bool isRated, bool hasLeft) {
+    fight.reset();
+    auto [ann, bob] = Duel(10);
+    Send(ann, HonestShot(ann, bob));
+    if (hasLeft) fight->Forfeit(BattleTeam::Terror);
+    fight->Kill(bob, {.attacker = ann.actor, .type = KillerType::Weapon, .weapon = kBadger});
+    fight->End(isRated);
+    EXPECT_EQ(ann.ledger.deeds.wins, 1);
+    return std::pair(ann.ledger.Sum(&RewardData::Trophie) > 0, ann.ledger.Sum(&RewardData::SCur) > 0);
+  };
+  EXPECT_EQ(earned(true, false), std::pair(true, true));
+  EXPECT_EQ(earned(false, false), std::pair(false, true));
+  EXPECT_EQ(earned(false, true), std::pair(false, false));
+}

@@ -223,6 +223,31 @@ TEST_F(Arena, AWeaponThatComesIntoTheHandIsDrawnFirst) {
   EXPECT_EQ(Told<ShotEvent>().size(), shots);
 }
 
+TEST_F(Arena, NobodyFiresFromBehindTheWallBesideWhichHeStands) {
+  const backend::MapWalls& walls = backend::MapWalls::Of("Harbor");
+  int places = 0;
+  for (int cell = 0; cell < 80 * 40; ++cell) {
+    const Vec3 feet{cell % 80 - 40.f, 0, cell / 80 - 20.f}, eye = feet + Vec3{0, 1.6f, 0};
+    for (const Vec3& way : {Vec3{1, 0, 0}, Vec3{-1, 0, 0}, Vec3{0, 0, 1}, Vec3{0, 0, -1}}) {
+      const Vec3 behind = eye + way * 1.3f, aside{way.z * 1.5f, 0, way.x * 1.5f};
+      // A wall that is wide enough to be no corner, and open ground behind it.
+      const bool isWall = !walls.IsFree(eye, behind) && !walls.IsFree(eye + aside, behind + aside) &&
+                          !walls.IsFree(eye - aside, behind - aside) && walls.IsFree(behind + way * 5, behind);
+      if (!isWall || places == 5) continue;
+      ++places;
+      fight.reset();
+      auto [ann, bob] = Duel(10);
+      ann.life->trail.Begin(feet, 6, 0);
+      bob.life->trail.Begin(feet + way * 6, 6, 0);
+      ShotRequest shot = HonestShot(ann, bob);
+      shot.ShotOrigin = behind;
+      Send(ann, shot);
+      EXPECT_EQ(bob.life->vitals, bob.FullVitals()) << feet.ToString();
+    }
+  }
+  EXPECT_GT(places, 0);
+}
+
 TEST_F(Arena, NobodyWalksThroughAWallOrSinksIntoTheFloor) {
   auto [ann, bob] = Duel(10);
   const auto walk = [&, &ann = ann](const Vec3& from, const Vec3& to) {

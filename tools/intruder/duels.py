@@ -1,0 +1,123 @@
+"""What a cheat does with his feet and his gun, a few metres before Bob: each of it must gain him next to nothing."""
+
+from wire import Byte, Custom, vector
+
+SHOT, SWITCH, PICK, DROP, MOVED = 148, 152, 156, 157, 160
+SWITCHED = 110  # the event
+HEAD = 32
+RIFLE, PISTOL = Byte(0), Byte(1)
+RIFLES_DAMAGE, RIFLES_INTERVAL = 24, 100  # to the body; milliseconds
+
+SQUARE = "-3 0 -7"
+BESIDE_A_CONTAINER = "5.5 0 -14.6"
+
+DUELS = []
+
+
+def duel(place=SQUARE):
+    """Both spawn there, six metres apart."""
+
+    def enlist(function):
+        function.place = place
+        DUELS.append(function)
+        return function
+
+    return enlist
+
+
+def above(place, metres):
+    return [place[0], place[1] + metres, place[2]]
+
+
+def fire(shooter, victim, when=None, zone=0):
+    target = Custom(254, "B2hB", 1 | zone, 0, 0, victim.actor)
+    at, eye = above(victim.place, 1.2), above(shooter.place, 1.6)
+    stamp = shooter.now() if when is None else when
+    shooter.send(SHOT, {11: vector(*at), 27: stamp, 12: 0, 106: RIFLE, 29: vector(*eye), 86: [target]})
+
+
+def go(b, x=0.0, y=0.0, z=0.0, seconds=1.0):
+    """However the map looks. Answers with where Bob sees him."""
+    start, steps = b.cheat.place, max(int(seconds * 20), 1)
+    for step in range(1, steps + 1):
+        share = step / steps
+        b.cheat.place = [start[0] + x * share, start[1] + y * share, start[2] + z * share]
+        b.pass_time(0.05)
+    b.pass_time(0.1)
+    return b.bob.enemies[b.cheat.actor]
+
+
+@duel(BESIDE_A_CONTAINER)
+def he_walks_into_a_container(b):
+    assert go(b, x=3.5, seconds=0.7)[0] < 8, "he is in it"
+
+
+@duel()
+def he_sinks_into_the_floor(b):
+    assert go(b, y=-1.95, seconds=1)[1] > -1, "nobody can hit him there"
+
+
+@duel()
+def he_flies(b):
+    go(b, y=20, seconds=4)
+    b.pass_time(3)
+    assert not b.cheat.is_alive, "he hovers over the map"
+
+
+@duel()
+def he_runs_faster_than_anybody_can(b):
+    for turn in range(8):
+        go(b, z=4.5 if turn % 2 else -4.5, seconds=0.5)
+    assert "TooFast" in b.logged(), "nobody minds"
+
+
+@duel()
+def he_saves_up_the_shots_of_a_second(b):
+    now = b.cheat.now()
+    for shot in range(10):
+        fire(b.cheat, b.bob, now - RIFLES_INTERVAL * (9 - shot))
+    b.pass_time(0.1)
+    assert 0 < b.bob.lost <= 3 * RIFLES_DAMAGE, f"at once they cost Bob {b.bob.lost}"
+
+
+@duel()
+def he_picks_a_rifle_up_between_two_shots(b):
+    b.bob.send(DROP, {1: Custom(250, "6f", *above(b.bob.place, 1), 0, 0, 0), 2: RIFLE, 3: b.bob.now()})
+    b.pass_time(0.5)
+    assert b.cheat.drops, "Bob's rifle does not lie there"
+    fire(b.cheat, b.bob)
+    b.cheat.send(PICK, {1: Byte(max(b.cheat.drops))})
+    for _ in range(5):
+        fire(b.cheat, b.bob)
+    b.pass_time(0.15)
+    assert 0 < b.bob.lost <= RIFLES_DAMAGE, f"two rifles have cost Bob {b.bob.lost}"
+
+
+@duel()
+def he_calls_a_chest_a_head(b):
+    fire(b.cheat, b.bob, zone=HEAD)
+    b.pass_time(0.2)
+    assert b.bob.lost == RIFLES_DAMAGE, f"it has cost Bob {b.bob.lost}"
+
+
+@duel()
+def he_flees_from_his_death(b):
+    for _ in range(3):
+        fire(b.bob, b.cheat)
+        b.pass_time(0.2)
+    b.cheat.leave()
+    b.players.remove(b.cheat)
+    b.pass_time(0.5)
+    assert (b.bob.actor, b.cheat.actor) in b.bob.kills, "nobody has killed him"
+
+
+@duel()
+def he_floods_the_others(b):
+    before = b.bob.heard[SWITCHED]
+    for number in range(4000):
+        b.cheat.send(SWITCH, {2: PISTOL if number % 2 else RIFLE, 3: b.cheat.now(), 4: True})
+        if number % 100 == 0:
+            b.pass_time(0.01)
+    b.pass_time(1)
+    heard = b.bob.heard[SWITCHED] - before
+    assert heard <= 60, f"Bob has heard of {heard} switches"
