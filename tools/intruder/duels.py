@@ -66,8 +66,8 @@ def he_flies(b):
 
 @duel()
 def he_runs_faster_than_anybody_can(b):
-    for turn in range(8):
-        go(b, z=4.5 if turn % 2 else -4.5, seconds=0.5)
+    for turn in range(20):  # ten metres a second
+        go(b, z=4 if turn % 2 else -4, seconds=0.3)
     assert "TooFast" in b.logged(), "nobody minds"
 
 
