@@ -2,7 +2,6 @@
 
 #include "backend/battle/fight/Fight.h"
 #include "engine/base/Log.h"
-#include "game/battle/contracts/PlayerMotionState.h"
 #include "game/net/battle/events/PlayerEvents.h"
 #include "game/net/battle/responses/WeaponResponses.h"
 
@@ -116,8 +115,8 @@ void Fight::Move(Fighter& fighter, const MoveNewRequest& request) {
     }
     return;
   }
-  using enum MotionStateType;
-  if (PlayerMotionState::IsMotionStateActive(move.AnimState, CROUCH | AIR)) life.trail.NoteLow(_now);
+  constexpr uint8_t kCrouched = 1, kInAir = 4;  // bits of the client's MotionStateType
+  if ((move.AnimState & (kCrouched | kInAir)) != 0) life.trail.NoteLow(_now);
   NoteGround(life);
   life.move = move;
   life.lastSequence = request.Sequence;
