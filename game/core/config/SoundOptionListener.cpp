@@ -37,6 +37,11 @@ void SoundOptionListener::OnOptionChanged(OptionFieldType type, const OptionValu
   if (volume && volume->ChangeEvent() == type) ApplyVolume();
 }
 
+void SoundOptionListener::SetVolumePercent(float value) {
+  VolumePercent = value;
+  ApplyVolume();
+}
+
 void SoundOptionListener::ApplyVolume() {
   const Option<float>* volume = VolumeOf(Type);
   if (volume && AudioSource) AudioSource->volume = (*volume)() * VolumePercent;

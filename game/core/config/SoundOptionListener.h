@@ -12,6 +12,7 @@ class SoundOptionListener : public engine::Component {
   engine::Ref<engine::AudioSource> AudioSource;  // null: the one on the same object
   float VolumePercent = 1.0f;                    // of the player's volume
 
+  void SetVolumePercent(float value);  // while it may play
   void OnStart() override;
   static void Describe(engine::ClassBuilder<SoundOptionListener>& is);
 

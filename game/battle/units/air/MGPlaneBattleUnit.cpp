@@ -12,6 +12,7 @@
 #include "game/battle/units/core/BattleUnitsFactory.h"
 #include "game/battle/units/core/TeamScaner.h"
 #include "game/battle/world/BattleEffectsManager.h"
+#include "game/core/config/SoundOptionListener.h"
 #include "game/input/battle/IBattleInputController.h"
 #include "game/net/battle/operations/UnitOperations.h"
 #include "game/profile/items/KillStreak.h"
@@ -37,7 +38,7 @@ class MGPlaneBattleUnitView : public BattleUnitViewBase {
   void SetCameraState(bool isOn) {
     _cameraContainer->SetActive(isOn);
     for (AudioSource* const sound : Owner().GetComponentsInChildren<AudioSource>(true)) sound->isInWorld = !isOn;
-    _engines->volume = isOn ? _enginesVolumeInside : 1;
+    _engines->SetVolumePercent(isOn ? _enginesVolumeInside : 1);
   }
   // Degrees within the door, to the right and down.
   void RotateCamera(Vec2 look) {
@@ -51,7 +52,8 @@ class MGPlaneBattleUnitView : public BattleUnitViewBase {
  private:
   Ref<engine::Camera> _camera;
   Ref<SceneObject> _cameraContainer, _muzzleLeft, _muzzleRight;
-  Ref<AudioSource> _audioSource, _engines;
+  Ref<AudioSource> _audioSource;
+  Ref<SoundOptionListener> _engines;
   float _enginesVolumeInside = 0.2f;  // he has to hear his gun, and the fight
   float _cameraRotationSpeed = 10;    // shares of the remaining turn a second
   bool _isGunOnTheLeft = false;

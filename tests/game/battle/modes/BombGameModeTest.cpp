@@ -110,6 +110,7 @@ TEST_P(BombRound, SwatDefusesWhatAnotherHasPlanted) {
   Run(3);
   Enemy().Send(FinishBombPlantingRequest{.PlantingPointIndex = site, .PlantingPosition = kSite});
   EXPECT_TRUE(Becomes(BombState::Planted));
+  EXPECT_TRUE(Await(&IsBombOnRadar, 1)) << "it lies before him";
   Devices::SimulateKey("V", true);
   EXPECT_TRUE(Becomes(BombState::Defusing));
   EXPECT_TRUE(Becomes(BombState::Defused, 8));

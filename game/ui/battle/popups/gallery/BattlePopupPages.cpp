@@ -28,6 +28,7 @@
 #include "game/ui/battle/popups/scores/TabScorePopupV2.h"
 #include "game/ui/battle/widgets/BattleGallery.h"
 #include "game/ui/gallery/SamplePlayer.h"
+#include "game/uikit/ItemPicture.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/slots/BuyConsumableCCItemPopupV2.h"
 
@@ -119,7 +120,8 @@ void ShowKiller(SceneObject& popup) {
   KillerCard& card = *panel.GetComponentInChildren<KillerCard>();
   card.Fill({.Name = "[SEA] Kraken_88", .Code = "4F7K2Q", .Level = 38, .CardId = 4, .Medal1 = 3, .Duel = {1, 3}});
   card.FillVitals(63.2f, 18);
-  card.FillWeapon(*ShopManager::Instance().Weapons.front(), nullptr);
+  Weapon& weapon = *ShopManager::Instance().Weapons.front();
+  card.FillWeapon(weapon, PlainItemPicture(weapon));
 }
 
 void ShowScores(PopupType type, GameModeType mode) {

@@ -6,9 +6,11 @@
 #include "engine/ui/Toggle.h"
 #include "game/battle/bots/spectator/BattleManagerSpectator.h"
 #include "game/battle/contracts/BattleUnitViewBase.h"
+#include "game/battle/units/core/BattleUnitBase.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/net/battle/CustomTypes.h"
 #include "game/net/battle/events/RoomEvents.h"
+#include "game/net/battle/state/BattleUnitDataContract.h"
 #include "game/net/servers/ServerConfigManager.h"
 #include "game/ui/battle/BattleUIManager.h"
 #include "game/ui/battle/hud/HUDViewV2.h"
@@ -339,6 +341,16 @@ TEST_F(PanelsInFight, ASpectatorSeesEverybodyAndTheFiguresOfWhomHeFollows) {
   EXPECT_EQ(Says("Followed"), "");
 
   auto& battle = dynamic_cast<BattleManagerSpectator&>(Battle());
+  const BattleUnitBase* const wall = battle.AddBattleUnit({.UnitID = 900,
+                                                           .OwnerActorID = BodyOf(ann).ActorID(),
+                                                           .Type = BattleUnitType::Wall,
+                                                           .Position = kHome + Vec3{0, 0, 3},
+                                                           .Health = int16_t{100},
+                                                           .MaxHealth = int16_t{100}});
+  ASSERT_TRUE(wall);
+  EXPECT_TRUE(Hud().InfoPanelsMngr()->PanelOf(*wall->BattleUnitView()));
+  EXPECT_TRUE(Hud().LeftTopPanel()->Radar().FindPoint(*wall->BattleUnitView())->IsVisible());
+
   for (int tries = 0; tries < 3 && battle.SpectatingPlayer().IsLocalPlayer(); ++tries) Press("right");
   Run(2);
   EXPECT_THAT(Says("Followed"), HasSubstr("\nN=" + battle.SpectatingPlayer().UserName() + " Ct="));
