@@ -55,8 +55,9 @@ Code Take(const std::string& text) {
     throw AuthException(Code::USER_NOT_FOUND, "[Auth] User not found");
   }
   if (!reply.result) {
-    // After a refusal the next try tells the device alone. What a hotel's portal or a proxy says is no refusal.
-    if (Json::Parse(text).Has("result")) Auth::Clear();
+    // The device's registration is all that leads back to a linked account: only a server that does not know it ends
+    // it.
+    if (reply.error == static_cast<int>(Code::USER_NOT_FOUND)) Auth::Clear();
     throw AuthException(Code::SYSTEM_ERROR, "[Auth] result is null or false");
   }
   Auth::IsIPV6 = reply.ipv6;

@@ -27,7 +27,7 @@ TEST_F(Startup, AGuestKeepsTheRegistrationThroughATunnel) {
   EXPECT_EQ(Credentials::Get("regtoken"), token);
 }
 
-TEST_F(Startup, OnlyARefusalDropsTheRegistration) {
+TEST_F(Startup, OnlyAServerThatDoesNotKnowItDropsTheRegistration) {
   StartGame();
   Answer("auth/au/", "{\"result\":tr", 2);
   StartAgain();
@@ -35,7 +35,10 @@ TEST_F(Startup, OnlyARefusalDropsTheRegistration) {
   Answer("auth/au/", R"({"message":"Please accept the terms of this network"})", 2);
   StartAgain();
   EXPECT_EQ(TimesAsked("auth/reg/"), 1);
-  Answer("auth/au/", R"({"result":false})");
+  Answer("auth/au/", R"({"result":false,"error":100})", 2);
+  StartAgain();
+  EXPECT_EQ(TimesAsked("auth/reg/"), 1);
+  Answer("auth/au/", R"({"result":false,"error":97})");
   StartAgain();
   EXPECT_EQ(TimesAsked("auth/reg/"), 2);
 }
