@@ -12,6 +12,8 @@ using namespace engine;
 namespace {
 // Of one run. An honest server has some fifty documents, of a few hundred KB together.
 constexpr size_t kMostDocuments = 256, kMostBytes = 16 << 20;
+// The version of a document whose text cannot be read: the server's is another.
+constexpr int kUnreadable = -1;
 }  // namespace
 
 // --- what the device holds
@@ -26,35 +28,51 @@ const std::string& DocumentCache::GetData(int type) {
 bool DocumentCache::ClearData(int type) {
   Log::Info("[{0}] ClearData(CRCType type={1}", _setup.name, NameOf(type));
   if (!_isLocalLoaded) LoadLocalCrc();
-  if (_crc.erase(type) == 0) {
+  if (_data.erase(type) == 0) {
     Log::Error("[{0}] ClearData(CRCType type={1} ERROR _crc not exist", _setup.name, NameOf(type));
     return false;
   }
-  _data.erase(type);
+  _crc[type] = kUnreadable;
   SaveVersions();
-  Preferences::Delete(KeyOf(type));
-  Preferences::Delete(SumKeyOf(type));
+  DeleteFetched(type);
   Log::Info("[{0}] Clear local data {1}", _setup.name, NameOf(type));
   return true;
 }
 
-void DocumentCache::ClearFetched(const std::map<int, int>& except) {
-  for (const auto& [type, version] : std::map(_crc)) {
-    if (!except.contains(type) && Preferences::Has(KeyOf(type))) ClearData(type);
+void DocumentCache::ClearFetched(const std::map<int, int>* listed) {
+  const std::map<int, int> held = _crc;
+  for (const auto& [type, version] : held) {
+    if (listed && listed->contains(type)) continue;
+    if (!Preferences::Has(KeyOf(type)) && !(listed && version == kUnreadable)) continue;
+    _crc.erase(type);
+    DeleteFetched(type);
   }
+  if (_crc.size() == held.size()) return;
+  SaveVersions();
+  LoadLocalCrc();  // the copies that the game came with serve again
+}
+
+void DocumentCache::DeleteFetched(int type) const {
+  Preferences::Delete(KeyOf(type));
+  Preferences::Delete(SumKeyOf(type));
 }
 
 void DocumentCache::LoadLocalCrc() {
   _isLocalLoaded = true;
-  _crc.clear();
   _data.clear();
-  try {
-    CustomJsonUtils::FromJson(_crc, ReadLocal(_setup.key));
-  } catch (const JsonError& error) {
-    Log::Error("[{0}] LoadLocalCrc Cannot read or load. {1}", _setup.name, error.what());
-  }
+  const auto read = [&](const std::string& text) {
+    std::map<int, int> versions;
+    try {
+      CustomJsonUtils::FromJson(versions, text);
+    } catch (const JsonError& error) {
+      Log::Error("[{0}] LoadLocalCrc Cannot read or load. {1}", _setup.name, error.what());
+    }
+    return versions;
+  };
+  _crc = read(Preferences::GetString(_setup.key, "{}"));
+  _crc.merge(read(ReadShipped(_setup.key)));  // of what was never fetched, or is listed no longer
   for (auto& [type, version] : _crc) {
-    if (!IsDocument(type)) continue;
+    if (!IsDocument(type) || version == kUnreadable) continue;
     std::string text = ReadLocal(KeyOf(type));
     const int ownVersion = VersionOfDocument(text);
     if (!Preferences::Has(KeyOf(type))) version = ownVersion;
@@ -64,12 +82,17 @@ void DocumentCache::LoadLocalCrc() {
       _data[type] = std::move(text);
     }
   }
-  std::erase_if(_crc, [&](const auto& entry) { return IsDocument(entry.first) && !_data.contains(entry.first); });
+  for (auto& [type, version] : _crc) {
+    if (IsDocument(type) && !_data.contains(type)) version = kUnreadable;
+  }
   OnLocalLoaded();
 }
 
 std::string DocumentCache::ReadLocal(const std::string& key) const {
-  if (Preferences::Has(key)) return Preferences::GetString(key);
+  return Preferences::Has(key) ? Preferences::GetString(key) : ReadShipped(key);
+}
+
+std::string DocumentCache::ReadShipped(const std::string& key) const {
   std::string text;
   if (!Resources::ReadText(_setup.folder + key, text)) Log::Error("File: {0}{1} not exists", _setup.folder, key);
   return text;
@@ -117,7 +140,7 @@ void DocumentCache::OnLoadCrc(const std::string& reply) {
   if (OnVersionsListed(list.crc)) {
     for (const CRC_ITEM& item : list.crc) listed[item.t] = item.v;
     if (listed.size() > kMostDocuments) return ThrowError(Format("OnLoadCrc {0} documents", listed.size()));
-    ClearFetched(listed);
+    ClearFetched(&listed);
   }
   for (const auto& [type, version] : listed) {
     const auto held = _crc.find(type);

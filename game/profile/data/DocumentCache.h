@@ -35,8 +35,8 @@ class DocumentCache : public engine::Object {
   const std::string& GetData(int type);
   // Forgets a document that cannot be read, so that the next run fetches it. False when none is held.
   bool ClearData(int type);
-  // The same for all that came from a server, but for those that are named.
-  void ClearFetched(const std::map<int, int>& except = {});
+  // Drops all that came from a server, but for what it lists now. What the game came with serves in their place.
+  void ClearFetched(const std::map<int, int>* listed = nullptr);
 
  protected:
   // --- For a cache with rules of its own
@@ -56,6 +56,8 @@ class DocumentCache : public engine::Object {
  private:
   void LoadLocalCrc();
   std::string ReadLocal(const std::string& key) const;
+  std::string ReadShipped(const std::string& key) const;
+  void DeleteFetched(int type) const;
   std::string KeyOf(int type) const;
   std::string SumKeyOf(int type) const;  // by which a text that has changed on the device is noticed
   void SaveVersions() const;

@@ -92,6 +92,12 @@ TEST_F(Cache, KeepsNothingThatHasChangedOnTheDeviceOrThatTheServerNoLongerLists)
   EXPECT_THAT(Run(), ElementsAre("complete"));
   EXPECT_THAT(fetched, ElementsAre("27"));
   EXPECT_FALSE(Preferences::Has("CRCD3"));
+  // What the game came with serves again, at once and from then on.
+  for (int start = 0; start < 2; ++start) {
+    EXPECT_THAT(data->GetData(CRCType::MAP), HasSubstr("Harbor"));
+    Run();
+    EXPECT_THAT(fetched, IsEmpty());
+  }
 }
 
 TEST_F(Cache, TakesNoEndlessHeapFromAServer) {
