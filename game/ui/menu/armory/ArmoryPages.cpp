@@ -34,10 +34,10 @@ void ShowPart(WeaponPartType type) {
 }
 
 void ShowSpareCopies() {
-  MenuGallery::ShowOnStage(WindowType::SellBlueprints, kVeteran, [](WindowBaseV2&) {
+  const WindowBaseV2& window = MenuGallery::ShowOnStage(WindowType::SellBlueprints, kNewcomer, [](WindowBaseV2&) {
     for (const int plan : {110, 310}) Inventory::Instance().AddBlueprint(plan, 12);
   });
-  SellBlueprintsWindowV2::Open(ShopManager::Instance().GetBlueprintByID(110));
+  window.Owner().GetComponentInChildren<SellBlueprintItemViewV2>()->OnItemClicked();
   FrameLoop::Run(1);
 }
 

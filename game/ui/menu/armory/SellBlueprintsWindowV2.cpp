@@ -1,5 +1,7 @@
 #include "game/ui/menu/armory/SellBlueprintsWindowV2.h"
 
+#include <algorithm>
+
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/core/utils/UtilsText.h"
@@ -39,9 +41,28 @@ ENGINE_DESCRIBE(SellBlueprintsActionMenuV2) {
   using Self = SellBlueprintsActionMenuV2;
   is.Base<BaseSideActionMenuV2>();
   is.Fields<&Self::_blueprintTex, &Self::_blueprintName, &Self::_blueprintCount, &Self::_rateReceiveLabel,
-            &Self::_fragmentBpCount, &Self::_ownFragments>();
-  is.Methods<&Self::OnSellBpBtnClicked>();
+            &Self::_fragmentBpCount, &Self::_ownFragments, &Self::_nextUpgrade, &Self::_spareBtn, &Self::_allBtn,
+            &Self::_spareLabel, &Self::_spareFragments>();
+  is.Methods<&Self::OnSellBpBtnClicked, &Self::OnSellSpareBtnClicked>();
 }
+
+namespace {
+
+// What the next upgrade takes of them. The first one often takes none.
+int CopiesToKeep(const Blueprint& blueprint) {
+  const BaseUpgrade* const any = blueprint.ContainedItem->Upgrade.Get();
+  const BaseUpgrade* level = any ? any->GetLastBuyedLevel() : nullptr;
+  while (level && (level = level->NextLevel())) {
+    if (level->BlueprintID == blueprint.ID && level->BlueprintCountToUpgrade > 0) return level->BlueprintCountToUpgrade;
+  }
+  return 0;
+}
+
+int SpareCopies(const Blueprint& blueprint) {
+  return std::max(blueprint.CurrentCount() - CopiesToKeep(blueprint), 0);
+}
+
+}  // namespace
 
 void SellBlueprintsActionMenuV2::InitCallback(Callback<> onCloseHandler, Callback<> onSoldHandler) {
   _onCloseHandler = std::move(onCloseHandler);
@@ -57,6 +78,13 @@ void SellBlueprintsActionMenuV2::Show(::Blueprint& blueprint) {
   _rateReceiveLabel->SetText(ToText(price));
   _ownFragments->SetText(ToText(LocalUser::Balance(ShopCost::Currency::BCur)));
   _fragmentBpCount->SetText(ToText(price * count));
+  const int needed = CopiesToKeep(blueprint), spare = SpareCopies(blueprint);
+  _nextUpgrade->Owner().SetActive(needed > 0);
+  _nextUpgrade->SetParameter("VALUE", ToText(needed));
+  _spareBtn->SetActive(spare > 0);
+  _allBtn->SetActive(spare < count);
+  _spareLabel->SetParameter("VALUE", ToText(spare));
+  _spareFragments->SetText(ToText(price * spare));
   BaseSideActionMenuV2::Show();
 }
 
@@ -66,13 +94,19 @@ void SellBlueprintsActionMenuV2::OnCloseBtnClicked() {
 }
 
 void SellBlueprintsActionMenuV2::OnSellBpBtnClicked() {
-  if (!_blueprint) return;
-  ShopManager::Instance().SellBlueprints(*_blueprint, _blueprint->CurrentCount(),
-                                         {this, [this](::Blueprint&, int, bool isSold) {
-                                            if (!isSold) return;
-                                            Hide();
-                                            _onSoldHandler();
-                                          }});
+  if (_blueprint) Sell(_blueprint->CurrentCount());
+}
+
+void SellBlueprintsActionMenuV2::OnSellSpareBtnClicked() {
+  if (_blueprint) Sell(SpareCopies(*_blueprint));
+}
+
+void SellBlueprintsActionMenuV2::Sell(int count) {
+  ShopManager::Instance().SellBlueprints(*_blueprint, count, {this, [this](::Blueprint&, int, bool isSold) {
+                                                                if (!isSold) return;
+                                                                Hide();
+                                                                _onSoldHandler();
+                                                              }});
 }
 
 // --- the window

@@ -31,13 +31,14 @@ class SellBlueprintItemViewV2 : public engine::Component {
   engine::Callback<SellBlueprintItemViewV2&> _onItemClickedHandler;
 };
 
-// Sells all copies of one.
+// Sells the copies of one: those that its next upgrade leaves over, or all.
 class SellBlueprintsActionMenuV2 : public BaseSideActionMenuV2 {
  public:
   void InitCallback(engine::Callback<> onCloseHandler, engine::Callback<> onSoldHandler);
   using BaseSideActionMenuV2::Show;
   void Show(::Blueprint& blueprint);
   void OnSellBpBtnClicked();
+  void OnSellSpareBtnClicked();
 
   void OnFullScreenCloseWidgetClicked() override { OnCloseBtnClicked(); }
   void OnCloseBtnClicked() override;
@@ -45,8 +46,11 @@ class SellBlueprintsActionMenuV2 : public BaseSideActionMenuV2 {
 
  private:
   engine::Ref<engine::Image> _blueprintTex;
-  engine::Ref<engine::LocalisedText> _blueprintName;
-  engine::Ref<engine::Text> _blueprintCount, _rateReceiveLabel, _fragmentBpCount, _ownFragments;
+  void Sell(int count);
+
+  engine::Ref<engine::LocalisedText> _blueprintName, _nextUpgrade, _spareLabel;
+  engine::Ref<engine::Text> _blueprintCount, _rateReceiveLabel, _fragmentBpCount, _spareFragments, _ownFragments;
+  engine::Ref<engine::SceneObject> _spareBtn, _allBtn;
   engine::Ref<::Blueprint> _blueprint;
   engine::Callback<> _onCloseHandler, _onSoldHandler;
 };
