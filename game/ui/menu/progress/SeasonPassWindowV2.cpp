@@ -14,6 +14,7 @@
 #include "game/shop/BankManager.h"
 #include "game/ui/menu/frame/MenuBackgroundsManager.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/ui/menu/items/StoreOrders.h"
 #include "game/ui/menu/progress/RewardPopups.h"
 #include "game/ui/menu/progress/SeasonPopups.h"
 #include "game/ui/menu/progress/StepTrack.h"
@@ -234,7 +235,13 @@ void SeasonPassesShopScrollViewItemV2::Fill(const GroupedSeasonPass& pass) {
   _tex->SetSprite(SpriteAtlasCache::Sign(Format("Seasons/BackgroundSeason_{0}", pass.Legendary->ID)));
   const bool isOwned = pass.IsLegendaryOwned();
   _owned->SetActive(isOwned);
-  _price->FillWithInGameCurrency(isOwned ? std::nullopt : pass.Legendary->Cost, false, true);
+  const BankPack* const product = StoreProduct();
+  const std::optional<std::string> price = product ? StoreOrders::PriceOf(product->SystemName) : std::nullopt;
+  if (price && !isOwned) {
+    _price->FillWithRealCurrency(*price);
+  } else {
+    _price->FillWithInGameCurrency(isOwned || product ? std::nullopt : pass.Legendary->Cost, false, true);
+  }
   const std::vector<RewardItem>& steps = pass.Legendary->RewardItems;
   FillList(_rewards, static_cast<int>(steps.size()), [&](int index, StepTileView& tile) {
     tile.Fill({.look = LookOf(steps[index].reward),
@@ -243,11 +250,18 @@ void SeasonPassesShopScrollViewItemV2::Fill(const GroupedSeasonPass& pass) {
   });
 }
 
+// Null for a pass that is sold for the game's money.
+const BankPack* SeasonPassesShopScrollViewItemV2::StoreProduct() const {
+  const BankPack* const product = BankManager::FindPack(BankManager::Instance().BankSeasonPacks, _pass->Legendary->ID);
+  return product && product->Enabled ? product : nullptr;
+}
+
 void SeasonPassesShopScrollViewItemV2::OnBuyBtnClicked() {
-  SeasonsManager::Instance().ActivateSeasonPass(*_pass->Legendary,
-                                                {this, [](bool isBought) {
-                                                   if (isBought) Ref(WindowsManagerV2::Instance())->ShowPrevWindow();
-                                                 }});
+  const Callback<bool> leave = {this, [](bool isBought) {
+                                  if (isBought) Ref(WindowsManagerV2::Instance())->ShowPrevWindow();
+                                }};
+  if (const BankPack* const product = StoreProduct()) return StoreOrders::Place(product->SystemName, leave);
+  SeasonsManager::Instance().ActivateSeasonPass(*_pass->Legendary, leave);
 }
 
 ENGINE_DESCRIBE(SeasonPassesShopWindowV2) {

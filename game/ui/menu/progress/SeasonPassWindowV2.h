@@ -6,6 +6,7 @@
 #include "game/progression/tracks/GroupedSeasonPass.h"
 #include "game/ui/menu/frame/WindowBaseV2.h"
 
+class BankPack;
 class BigPriceViewV2;
 class StepTileView;
 class TrackScroll;
@@ -66,6 +67,8 @@ class SeasonPassesShopScrollViewItemV2 : public engine::Component {
   static void Describe(engine::ClassBuilder<SeasonPassesShopScrollViewItemV2>& is);
 
  private:
+  const BankPack* StoreProduct() const;
+
   engine::Ref<engine::LocalisedText> _nameLabel, _infoDescLocLabel, _infoMainItemsListLocLabel;
   engine::Ref<engine::Image> _tex;
   engine::Ref<BigPriceViewV2> _price;
