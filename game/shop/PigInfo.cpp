@@ -28,6 +28,11 @@ std::string LastPigTimeKey() {
   return Format("LAST_PIG_TIME_USER_ID={0}", LocalUser::UserID());
 }
 
+// That which has been seen to fill on this device. Whoever plays on another one has his box from there.
+std::string RunningPigKey() {
+  return Format("RUNNING_PIG_USER_ID={0}", LocalUser::UserID());
+}
+
 int PigNow() {
   return static_cast<int>(UnixTime::GetLocalUnixSeconds());
 }
@@ -113,17 +118,26 @@ void PigInfo::HandleBoughtPig() {
   const BankPigPack* const bought = FindBankPigPackByName(BaseData::Instance().Pig->lpig);
   if (!bought) return CreateDeafalutPig();
   const BankPigPack* const next = FindBankPigPackByName(bought->Pig().NextAfterBuy);
-  if (!next || IsAvailableByDuration(*next, boughtAt)) return SetCurrent(next, boughtAt);
+  if (!next || IsAvailableByDuration(*next, boughtAt)) {
+    Preferences::SetString(RunningPigKey(), next ? next->SystemName : "");
+    return SetCurrent(next, boughtAt);
+  }
 
   // It has run out. Another one may have begun since then.
   const std::string lastName = Preferences::GetString(LastPigNameKey());
   const int lastTime = Preferences::GetInt(LastPigTimeKey());
-  if (lastName.empty() || boughtAt >= lastTime) return EndPig(*next);
+  if (lastName.empty() || boughtAt >= lastTime) {
+    EndPig(*next);
+    if (Preferences::GetString(RunningPigKey()) == next->SystemName) ClearUserTCur();
+    return;
+  }
   const BankPigPack* const last = FindBankPigPackByName(lastName);
   if (!last) return CreateDeafalutPig();
   const BankPigPack* const after = FindBankPigPackByName(last->Pig().NextAfterTimeout);
   if (IsAvailableByDuration(*last, lastTime)) return SetCurrent(after, lastTime);
-  after ? EndPig(*after) : SetCurrent(nullptr, 0);
+  if (!after) return SetCurrent(nullptr, 0);
+  EndPig(*after);
+  ClearUserTCur();
 }
 
 void PigInfo::EndPig(const BankPigPack& pack) {
@@ -131,7 +145,6 @@ void PigInfo::EndPig(const BankPigPack& pack) {
   Preferences::SetString(LastPigNameKey(), pack.SystemName);
   Preferences::SetInt(LastPigTimeKey(), now);
   SetCurrent(FindBankPigPackByName(pack.Pig().NextAfterTimeout), now);
-  ClearUserTCur();
 }
 
 void PigInfo::ClearUserTCur() {

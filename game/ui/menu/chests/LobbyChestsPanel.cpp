@@ -149,6 +149,7 @@ void LobbyMoneyBoxBtn::Fill() {
   _button->SetActive(pack && LocalUser::TCur() >= pack->Pig().Value);
   if (!pack) return;
   _tex->SetSprite(const_cast<BankPigPack*>(pack)->Ico().Sprite());
+  _salesTimerPanel->Owner().SetActive(pack->Pig().Duration > 0);
   _salesTimerPanel->Init(const_cast<PigInfo::CurrentPigInfo*>(info));
   _salesTimerPanel->UpdateTimer();
 }
