@@ -65,7 +65,7 @@ int BaseUpgrade::NeededBlueprintsToNextNotBuyedUpgrade() const {
 }
 
 ShopCost BaseUpgrade::ForceFinishUpgradeCost() const {
-  if (!IsDelayedUpgrade()) return {};
+  if (!IsDelayedUpgrade() || IsDelayPassed()) return {};
   return {.RCost = GoldToSkip(IsInProgress() ? static_cast<double>(UpgradeDelaySecLeft()) : DelaySecNeededToUpgrade)};
 }
 

@@ -266,7 +266,7 @@ TEST_F(Upgrades, OnlyTheHighestItemStaysOwned) {
 TEST_F(Upgrades, FinishingAtOnceCostsByTheTimeThatIsLeft) {
   BaseUpgrade& slow = *shop.KillStreaks[0]->Upgrade;
   const std::pair<float, uint32_t> cases[] = {{45, 1},    {61, 1},      {1830, 7},     {3600, 12},
-                                              {7200, 18}, {86400, 150}, {172800, 225}, {0, 6}};
+                                              {7200, 18}, {86400, 150}, {172800, 225}, {0, 0}};
   for (const auto& [seconds, gold] : cases) {
     slow.UpdateUpgradeDelayDuration(Duration(seconds));
     EXPECT_EQ(slow.ForceFinishUpgradeCost(), ShopCost{.RCost = gold}) << seconds;
