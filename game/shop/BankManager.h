@@ -52,6 +52,7 @@ class BankManager : public Singleton<BankManager> {
   std::vector<BankSetPack*> GetAvailableBankSetPack();
   std::vector<BankSetPack*> GetAvailableBankSetPack(const std::vector<BankSetPack::PackType>& types);
   std::vector<BankSetPack*> GetAvailableBankSetPack(BankSetPack::PackType type);
+  bool IsOnOffer(const BankSetPack& pack);
   void InvalidateCache() { _isCacheValid = false; }  // what they depend on has changed
   // One was bought, or its time is over.
   engine::Event<> OnUniqueSetPacksListChangedEvent;
@@ -71,6 +72,7 @@ class BankManager : public Singleton<BankManager> {
   engine::Event<BankCurExchangePack&, bool> OnExcahngeMoneyRequestDone;
   // Gives the player what is in the pack, but for the money that the reply names: that comes with the second.
   void ApplyBankSetPack(BankSetPack& pack);
+  void TellBought(BankSetPack& pack);  // he has its contents already
   static void AddPackMoney(const JSON_Mon& money);
 
   // For real money: InAppPurchasesManager::Purchase with the offer's product id.

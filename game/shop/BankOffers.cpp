@@ -91,6 +91,11 @@ std::vector<BankSetPack*> BankManager::GetAvailableBankSetPack() {
   return _cachedAllAvailablePacks;
 }
 
+bool BankManager::IsOnOffer(const BankSetPack& pack) {
+  const std::vector<BankSetPack*> packs = GetAvailableBankSetPack();
+  return std::ranges::find(packs, &pack) != packs.end();
+}
+
 std::vector<BankSetPack*> BankManager::GetAvailableBankSetPack(PackType type) {
   if (!_isCacheValid) RefreshAvailablePacksCache();
   return _cachedAvailablePacks[type];

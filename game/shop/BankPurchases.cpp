@@ -27,6 +27,10 @@ void BankManager::ApplyBankSetPack(BankSetPack& pack) {
     if (item.Reward) contents.push_back(*item.Reward);
   }
   Rewards::Grant(contents, RewardSource::BankPack);
+  TellBought(pack);
+}
+
+void BankManager::TellBought(BankSetPack& pack) {
   OnSetPackBuyed(pack);
   OnBuyPackRequestDone(pack, true);
 }

@@ -47,6 +47,8 @@ void InAppPurchasesManager::Initialize() {
   _isFirstQueryDue = true;
   // The requests of the last run are gone; the store still knows what they were about.
   _validations.clear();
+  _nextQuery.Stop();
+  _nextQueryTime = kNever;
   if (_order) EndOrder(_order->productID, StorePurchaseEnd::Delayed);
   if (HasStore()) Store::Get().Connect({this, &InAppPurchasesManager::OnConnected});
 }
@@ -133,6 +135,7 @@ void InAppPurchasesManager::OnPurchaseFailed(const std::string& productID, const
   const auto code = static_cast<StoreCode>(outcome.code);
   if (code == StoreCode::ItemAlreadyOwned) {
     Log::Error("[InAppPurchasesManager] Product {0} is already owned: its purchase will be completed", productID);
+    if (_order && _order->productID == productID) _order->isHeldByStore = true;
     return QueryPurchases();
   }
   Fail(productID, Format("Can't purchase! ResponseCode={0}", outcome.code),
@@ -169,16 +172,24 @@ void InAppPurchasesManager::QueryPurchases() {
 
 Routine InAppPurchasesManager::QueryPurchasesAfter(float seconds) {
   co_await WaitRealSeconds(seconds);
+  _nextQueryTime = kNever;
   QueryPurchases();
 }
 
+// The earliest one asks about everything, and finds out when the next is due.
 void InAppPurchasesManager::QueryPurchasesIn(float seconds) {
+  const double time = Time::RealSinceStart() + seconds;
+  if (_nextQueryTime <= time) return;
+  _nextQueryTime = time;
   _nextQuery.Stop();
   _nextQuery = StartRoutine(QueryPurchasesAfter(seconds));
 }
 
 void InAppPurchasesManager::OnPurchasesReceived(const Outcome& outcome, const std::vector<StorePurchase>& purchases) {
-  if (!outcome) return Log::Error("[InAppPurchasesManager.OnPurchasesReceivingFailure] {0}", outcome.message);
+  if (!outcome) {
+    Log::Error("[InAppPurchasesManager.OnPurchasesReceivingFailure] {0}", outcome.message);
+    return EndHeldOrder();
+  }
   Log::Info("[InAppPurchasesManager.OnPurchasesReceived] Received purchases.Count={0}", purchases.size());
   for (const StorePurchase& purchase : purchases) {
     const std::optional<CommonPurchase> p = Read(purchase);
@@ -197,7 +208,16 @@ void InAppPurchasesManager::OnPurchasesReceived(const Outcome& outcome, const st
       Log::Error("[InAppPurchasesManager.OnPurchasesReceived] Can't validate purchase {0}!", p->ToStringCompact());
     }
   }
+  EndHeldOrder();
   SyncSubscriptions();
+}
+
+// What the store holds unpaid is not sold again, and comes by itself once it is paid.
+void InAppPurchasesManager::EndHeldOrder() {
+  if (!_order || !_order->isHeldByStore) return;
+  const std::string productID = _order->productID;
+  if (std::ranges::find(_validations, productID, &CommonPurchase::ProductID) != _validations.end()) return;
+  Fail(productID, "The store holds an order that is not paid yet", StorePurchaseEnd::Delayed);
 }
 
 bool InAppPurchasesManager::ValidatePurchase(const CommonPurchase& p) {
@@ -290,6 +310,7 @@ void InAppPurchasesManager::ProcessPurchaseValidationOnServerResponse(const std:
 }
 
 void InAppPurchasesManager::Grant(const CommonPurchase& p, const std::string& reply) {
+  GMNetworkManager::Instance().NoteChange();  // a profile that is on its way may have it, or not
   float internalCost = 0;
   try {
     if (p.IsSubscription()) {
@@ -318,6 +339,7 @@ void InAppPurchasesManager::ProcessTransactionErrorFromServer(int code, const Co
     Log::Info("[InAppPurchasesManager] ORDER_EXIST! OrderID={0} for productID={1} is already exist on server.",
               p.OrderID, p.ProductID);
     GMNetworkManager::Instance().CatchUpWithProfile();
+    Log::Guard("InAppPurchasesManager", [&] { PurchasesUtils::TellGranted(p.ProductID); });
     return Complete(p);
   }
   ExceptionAnalytic::Instance().AddException(

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <limits>
 #include <map>
 
 #include "game/core/singletons/SceneSingleton.h"
@@ -73,18 +74,22 @@ class InAppPurchasesManager : public SceneSingleton<InAppPurchasesManager> {
 
   void Complete(const CommonPurchase& p);
   void Fail(const std::string& productID, const std::string& reason, StorePurchaseEnd end = StorePurchaseEnd::Failed);
+  void EndHeldOrder();
   void EndOrder(const std::string& productID, StorePurchaseEnd end);
 
   std::map<std::string, CommonProductDetails> _productDetails;  // by id
   bool _isProductDetailsInited = false, _isFirstQueryDue = false;
   std::deque<CommonPurchase> _validations;  // the first is with the server
   engine::RoutineHandle _nextQuery;
+  static constexpr double kNever = std::numeric_limits<double>::infinity();
+  double _nextQueryTime = kNever;  // real, since the start
 
   // The purchase that a screen waits for.
   struct Order {
     std::string productID;
     engine::Callback<StorePurchaseEnd> done;
     engine::Ref<PopupInfoV2> cover;
+    bool isHeldByStore = false;  // from an earlier purchase
   };
   std::optional<Order> _order;
 };

@@ -44,14 +44,25 @@ void PassOn(IAPItemType type, const std::string& sig) {
   }
 }
 
+BankSetPack& PackOf(const BankPackageIAP& product) {
+  BankSetPack* const pack = FindItem(BankManager::Instance().AllSetPacks, product.PackageID);
+  if (!pack) throw std::runtime_error(Format("There is no set pack {0}", product.PackageID));
+  return *pack;
+}
+
+const BaseIAPItem& ProductCalled(const std::string& productId) {
+  const auto& items = BankManager::Instance().BankIAPItems();
+  const auto found = std::ranges::find(items, productId, [](const auto& item) { return item->SystemName; });
+  if (found == items.end()) throw std::runtime_error("[PurchasesUtils.ApplyIAP] Cannot found productId=" + productId);
+  return **found;
+}
+
 void ApplyGoods(const BaseIAPItem& item) {
   if (const auto* const pig = dynamic_cast<const PigIAP*>(&item)) {
     LocalUser::GaveShopCost(pig->PayoutAt(LocalUser::TCur()));
     if (pig->ValueClean) LocalUser::SetTCur(0);
   } else if (const auto* const package = dynamic_cast<const BankPackageIAP*>(&item)) {
-    BankSetPack* const pack = FindItem(BankManager::Instance().AllSetPacks, package->PackageID);
-    if (!pack) throw std::runtime_error(Format("There is no set pack {0}", package->PackageID));
-    BankManager::Instance().ApplyBankSetPack(*pack);
+    BankManager::Instance().ApplyBankSetPack(PackOf(*package));
   } else if (item.Reward && item.Reward->kind == Reward::Kind::Currency) {
     const ShopCost::Currency currency = item.Reward->Currency();
     LocalUser::SetBalance(currency, LocalUser::Balance(currency) + item.Reward->count);
@@ -64,13 +75,16 @@ void ApplyGoods(const BaseIAPItem& item) {
 
 void PurchasesUtils::ApplyIAP(const std::string& productId, const JSON_IAP& reply) {
   Log::Info("[PurchasesUtils.ApplyIAP] productID={0}", productId);
-  const auto& items = BankManager::Instance().BankIAPItems();
-  const auto found = std::ranges::find(items, productId, [](const auto& item) { return item->SystemName; });
-  if (found == items.end()) throw std::runtime_error("[PurchasesUtils.ApplyIAP] Cannot found productId=" + productId);
-  const BaseIAPItem& item = **found;
+  const BaseIAPItem& item = ProductCalled(productId);
   PassOn(item.Type, reply.gmreq);
   if (reply.d && reply.d->mon) BankManager::AddPackMoney(*reply.d->mon);
   ApplyGoods(item);
   Log::Info("[PurchasesUtils.ApplyIAP] Added {0}, productID={1}",
             item.Reward ? item.Reward->ToString() : ToText(item.Type), productId);
+}
+
+void PurchasesUtils::TellGranted(const std::string& productId) {
+  const auto* const package = dynamic_cast<const BankPackageIAP*>(&ProductCalled(productId));
+  BankManager& bank = BankManager::Instance();
+  if (package && !bank.IsPackBuyied(PackOf(*package))) bank.TellBought(PackOf(*package));
 }

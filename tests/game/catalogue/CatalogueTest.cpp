@@ -142,8 +142,10 @@ TEST_F(Catalogue, HasEveryDocumentThatItsListNames) {
   }
 }
 
-TEST_F(LocalBackend, ServesTheWholeCatalogueToADeviceThatHasNothing) {
-  Preferences::SetString("CRC", "{}");
+TEST_F(LocalBackend, ServesTheWholeCatalogueToADeviceThatCanReadNothing) {
+  std::map<int, int> versions;
+  for (const auto& [name, number] : EnumInfoOf(CRCType{}).Entries()) versions[static_cast<int>(number)] = -1;
+  Preferences::SetString("CRC", ToJson(versions));
   bool isComplete = false;
   DataManager::Instance().Init({this, [&] { isComplete = true; }}, {});
   ASSERT_TRUE(FrameLoop::RunUntil([&] { return isComplete; }));

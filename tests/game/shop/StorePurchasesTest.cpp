@@ -298,7 +298,14 @@ TEST_F(Shopping, APackAndAMoneyBoxHaveTheirDays) {
   EXPECT_FALSE(isPromoted());
   reachLevel(10);
   EXPECT_TRUE(isPromoted());
+  // The answer gets lost: he is told of what he has got all the same, and is not offered it again.
+  std::string told;
+  bank.OnBuyPackRequestDone.Add(this, [&](BankSetPack& pack, bool isBought) {
+    told += Format("{0} {1} {2};", pack.ItemID, isBought, bank.IsOnOffer(pack));
+  });
+  backend.faults.unheard.Set(1);
   EXPECT_EQ(Buy("promotion"), StorePurchaseEnd::Bought);
+  EXPECT_EQ(told, "6 True False;");
   EXPECT_FALSE(isPromoted());
   ExpectSameAccount("the promotion");
 
@@ -320,4 +327,24 @@ TEST_F(Shopping, APackAndAMoneyBoxHaveTheirDays) {
   EXPECT_EQ(player->info.tcur, 0);
   reachLevel(10);
   ExpectSameAccount("an empty box");
+
+  // Another computer knows nothing of how that box has ended.
+  for (const char* mark : {"LAST_PIG_NAME_USER_ID={0}", "LAST_PIG_TIME_USER_ID={0}", "RUNNING_PIG_USER_ID={0}"})
+    Preferences::Delete(Format(mark, player->Id()));
+  player->info.tcur = 200;
+  reachLevel(10);
+  bank.PigInfo.CheckCurrentPigPack();
+  Settle();
+  EXPECT_EQ(box(), "moneybox_1");
+  EXPECT_EQ(player->info.tcur, 200);
+  ExpectSameAccount("a box that another computer has filled");
+}
+
+TEST_F(Shopping, WhatTheStoreHoldsUnpaidIsNotWaitedFor) {
+  player = &StartGame();
+  store->isPaymentDelayed = true;
+  EXPECT_EQ(Buy("gold1"), StorePurchaseEnd::Delayed);
+  const double before = Time::Now();
+  EXPECT_EQ(Buy("gold1"), StorePurchaseEnd::Delayed);
+  EXPECT_LT(Time::Now(), before + 5);
 }

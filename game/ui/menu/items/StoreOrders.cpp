@@ -22,6 +22,11 @@ const BaseIAPItem* FindProduct(const std::string& productId) {
   return found != items.end() ? found->get() : nullptr;
 }
 
+const CommonProductDetails* DetailsOf(const std::string& productId) {
+  const InAppPurchasesManager& store = InAppPurchasesManager::Instance();
+  return store.IsInitialized() ? store.GetProduct(productId) : nullptr;
+}
+
 // A money box pays by how full it is, and is empty afterwards.
 std::optional<Reward> GoodsOf(const BaseIAPItem& item) {
   const auto* const box = dynamic_cast<const PigIAP*>(&item);
@@ -65,9 +70,12 @@ void StoreOrders::Place(const std::string& productId, Callback<bool> onEnded) {
                                               }});
 }
 
+bool StoreOrders::IsPriceKnown(const std::string& productId) {
+  return DetailsOf(productId) != nullptr;
+}
+
 std::optional<std::string> StoreOrders::PriceOf(const std::string& productId) {
-  const InAppPurchasesManager& store = InAppPurchasesManager::Instance();
-  const CommonProductDetails* const product = store.IsInitialized() ? store.GetProduct(productId) : nullptr;
+  const CommonProductDetails* const product = DetailsOf(productId);
   if (!product) return Localisation::Translate("Gui/txtFindOutPrice");
   if (product->PriceCurrencyCode.empty() || product->PriceAmountMicros <= 0) return std::nullopt;
   return UIUtils::ParseFormatedPrice(product->FormattedPrice, product->PriceAmountMicros);

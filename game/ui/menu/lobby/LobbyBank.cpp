@@ -28,7 +28,8 @@ void AddLobbyPacks(std::vector<LobbyOffers::Offer>& offers) {
     const PopupType popup = pack->PopupLayout == BankSetPack::PopupLayerType::Default ? PopupType::OnlyTodayBankSetPopup
                                                                                       : PopupType::LobbyBankSetPopup;
     offers.push_back({pack->LevelMin, [pack = Ref(pack), popup]() -> PopupInfoV2* {
-                        return pack ? BankSetPopupV2::Show(popup, *pack) : nullptr;
+                        const bool isOnOffer = pack && BankManager::Instance().IsOnOffer(*pack);
+                        return isOnOffer ? BankSetPopupV2::Show(popup, *pack) : nullptr;
                       }});
   }
 }
@@ -43,6 +44,7 @@ Routine ProcessSpecialOffers() {
   const std::vector<Ref<BankSetPack>> packs(found.begin(), found.end());
   for (const Ref<BankSetPack>& pack : packs) {
     if (!pack || pack->BankPackShowType == BankSetPack::ShowType::LobbyPopup) continue;
+    if (!BankManager::Instance().IsOnOffer(*pack)) continue;
     if (!offered.emplace(LocalUser::UserID(), pack->ItemID).second) continue;
     co_await PreHomeSteps::UntilClosed(BankSetPopupV2::Show(PopupType::SpecialOfferPopup, *pack));
   }

@@ -21,8 +21,11 @@ BankSetPopupV2* BankSetPopupV2::Show(PopupType type, BankSetPack& pack) {
 }
 
 void BankSetPopupV2::OnCreate() {
-  BankManager::Instance().OnBuyPackRequestDone.Add(this, [this](BankSetPack& pack, bool isBought) {
-    if (isBought && &pack == _view->Pack()) Destroy(INTERRUPTION_CLOSING_RESULT);
+  // It has been bought, in whichever way, or its time is over.
+  BankManager& bank = BankManager::Instance();
+  bank.OnUniqueSetPacksListChangedEvent.Add(this, [this, &bank] {
+    const BankSetPack* const pack = _view->Pack();
+    if (pack && !bank.IsOnOffer(*pack)) Destroy(bank.IsPackBuyied(*pack) ? INTERRUPTION_CLOSING_RESULT : "");
   });
 }
 

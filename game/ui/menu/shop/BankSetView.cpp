@@ -76,6 +76,7 @@ void BankSetView::Fill(BankSetPack& pack) {
 }
 
 void BankSetView::OnBuyBtnClicked() {
+  if (!BankManager::Instance().IsOnOffer(*_pack)) return Log::Info("[BankSetView] No longer on offer: {0}", *_pack);
   if (_pack->IAP) {
     StoreOrders::Place(_pack->IAP->SystemName);
   } else {
