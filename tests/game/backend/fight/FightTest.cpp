@@ -67,6 +67,16 @@ TEST_F(Arena, AllHearEachDamageOnceThenTheDeathThenTheScores) {
   EXPECT_THAT(snapshot.ActorIDs, ElementsAre(ann.actor, cid.actor));
 }
 
+TEST_F(Arena, WhoeverIsAwayAtTheEndTakesNobodysPlace) {
+  auto [ann, bob] = Duel(10);
+  const Fighter& cid = Join(BattleTeam::Swat, kSky + Vec3{3, 0, 0});
+  ShootDead(ann, bob);
+  const auto placeReward = [&] { return static_cast<int>(fight->Rules().OutcomeFor(cid).rewards.back()); };
+  const int behindAnn = placeReward();
+  ann.isAway = true;
+  EXPECT_EQ(placeReward(), behindAnn - 1);
+}
+
 TEST_F(Arena, ThreeUnansweredKillsDominateAndTheAnswerIsARevenge) {
   auto [ann, bob] = Duel(10);
   for (int kill = 0; kill < 3; ++kill) {

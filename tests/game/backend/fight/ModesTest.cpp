@@ -548,7 +548,10 @@ TEST_F(Modes, WhoeverOutlivesARoundKeepsWhatHeHasBought) {
   ASSERT_TRUE(Await(GameModeState::EquipmentChoosing));
   told.clear();
   SpawnAll();
-  for (const SpawnEvent& spawn : Told<SpawnEvent>()) EXPECT_TRUE(spawn.Data->UserKits) << int{spawn.ActorID};
+  // The first, who has outlived it, still holds what he had.
+  for (const SpawnEvent& spawn : Told<SpawnEvent>()) {
+    EXPECT_EQ(spawn.Data->UserKits.has_value(), spawn.ActorID != 1) << int{spawn.ActorID};
+  }
   EXPECT_EQ(F(1).life->arsenal.Weapons().size(), 2u);
   EXPECT_FALSE(F(3).life->arsenal.WithID(kPistol));
   EXPECT_GT(F(1).life->vitals.armour, F(3).life->vitals.armour);

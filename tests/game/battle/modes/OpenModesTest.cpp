@@ -125,6 +125,21 @@ TEST_F(OpenModes, TwoKillsBringTheNextWeapon) {
     Run(1);
   }
   EXPECT_EQ(mode.WeaponDataOf(Me().ActorID()).GunGameWeaponIndex, 2);
+
+  // Both skulls are lit as the step comes. He falls before they are out.
+  for (int kill = 0; kill < 2; ++kill) {
+    Spawn(Enemy());
+    ShootDown(BodyOf(Enemy()));
+  }
+  backend::Fight& fight = RoomOf(Enemy()).GetFight();
+  fight.Kill(*fight.Find(Me().ActorID()), {.type = battle::KillerType::Weapon});
+  Run(1);
+  SpawnMe();
+  Run(1);
+  for (const char* const skull : {"Ladder/First", "Ladder/Second"}) {
+    const SceneObject& shown = display::Part(MainSceneGui::Instance()->HUDContainer(), skull);
+    EXPECT_LT(display::Strength(shown), 0.5f) << skull;
+  }
   EXPECT_THAT(Errors(), IsEmpty());
 }
 

@@ -5,6 +5,7 @@
 #include "game/maps/MapPlaces.h"
 #include "game/net/battle/modes/ModeRequests.h"
 #include "game/net/battle/modes/ModeStates.h"
+#include "game/net/servers/ServerConfigManager.h"
 #include "game/uikit/GlobalUIFaderV2.h"
 #include "tests/game/battle/Fight.h"
 
@@ -140,6 +141,22 @@ TEST_P(Returning, FindsEachStateAsItIsAndLivesOn) {
   Hold("w", 0.3f);
   Hold("s", 0.6f);
   EXPECT_GT(Distance(Me().WorldPosition(), place), 0.2f);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+// Nor has whoever only watches heard what was before.
+TEST_P(Returning, FindsItAlsoAsAWatcher) {
+  EnterMenu();
+  const int map = MapList::GetMap("Harbor")->MapID;
+  for (int i = 0; i < 4; ++i) NewPlayer().Search(GetParam(), 0, map);
+  ASSERT_TRUE(Await([&] { return !Rooms().All().empty() && Flow().State() == GameModeState::Round; }, 60));
+  Run(2);
+  RoomConnectorsFactory::JoinRoomAsSpectator(ServerConfigManager::Instance().GetAllBattleServers().at(0),
+                                             others.front()->Room().properties.RoomID);
+  AwaitBattle();
+  Run(0.5f);
+  ExpectAsOnTheServer();
+  Run(8);
   EXPECT_THAT(Errors(), IsEmpty());
 }
 

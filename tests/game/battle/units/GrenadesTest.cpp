@@ -176,6 +176,20 @@ TEST_F(Grenades, AChargeWaitsForItsOwnersThumb) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
+TEST_F(Grenades, ADeadMansChargeGoesOffWithHim) {
+  Begin();
+  SpawnMe();
+  Spawn(Enemy());
+  Give(Me(), GrenadeType::RemoteExplosive);
+  LookAt(kHome + Vec3{2, 0, 4});
+  Press("g");
+  ASSERT_TRUE(Await([] { return Flying(); }, 2));
+  Run(4);
+  LetKill(Enemy(), Me());
+  EXPECT_TRUE(Await([] { return Battle().BattleUnits().empty(); }, 2));
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
 // Whatever comes in between, his hands are his own again.
 TEST_F(Grenades, NoThrowLeavesHisHandsStuck) {
   using enum BattleGrenade::State;
