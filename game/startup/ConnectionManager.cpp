@@ -68,7 +68,8 @@ void ConnectionManager::Disponse() {
   ServersErrorsHandler::Instance().Unsubscribe();
 }
 
-void ConnectionManager::OnPause(bool) {
+void ConnectionManager::OnPause(bool isPaused) {
+  if (isPaused) FriendsTempDateManager::Instance().Store();  // a phone may end the game without a word
   _battleServerConnectionController->FetchServerTime();
 }
 

@@ -40,7 +40,7 @@ ENGINE_DESCRIBE(ClanRequestItemViewV2) {
 
 void ClanRequestItemViewV2::Fill(const ClanRequest& request, OnProcessed onRequestProcessed) {
   if (std::exchange(_userID, request.InvitedUserID) != request.InvitedUserID && _onRequestProcessedHandler)
-    _changed = Time::Now();
+    _touched = Time::Now();
   _onRequestProcessedHandler = std::move(onRequestProcessed);
   _row->Fill(request.UserName, "", ToText(request.UserLevel));
   _row->SetPicture({SpriteAtlasCache::Sign(UIUtils::GetUserRankIconSpriteName(request.UserLevel))});
@@ -48,9 +48,11 @@ void ClanRequestItemViewV2::Fill(const ClanRequest& request, OnProcessed onReque
   _tropiesCountLabel->SetText(Utils::GetMoneyFormattedStr(request.UserTropies));
 }
 
-void ClanRequestItemViewV2::Answer(bool accepts) const {
+void ClanRequestItemViewV2::Answer(bool accepts) {
   constexpr double kDoubleClickSec = 0.25;
-  if (Time::Now() >= _changed + kDoubleClickSec) OnProcessed{_onRequestProcessedHandler}(_userID, accepts);
+  if (Time::Now() < _touched + kDoubleClickSec) return;
+  _touched = Time::Now();
+  OnProcessed{_onRequestProcessedHandler}(_userID, accepts);
 }
 
 void ClanRequestItemViewV2::OnItemClicked() {

@@ -17,14 +17,13 @@ class ClanRequestItemViewV2 : public engine::Component {
   static void Describe(engine::ClassBuilder<ClanRequestItemViewV2>& is);
 
  private:
-  // Nothing, if the row stands for somebody else since the first half of a double click.
-  void Answer(bool accepts) const;
+  void Answer(bool accepts);  // once for a double click, whoever is in the row by its second half
 
   engine::Ref<PlayerRowView> _row;
   engine::Ref<engine::Text> _tropiesCountLabel;
   OnProcessed _onRequestProcessedHandler;
   int _userID = 0;
-  double _changed = -1;  // when it last began to stand for somebody else
+  double _touched = -1;  // when it was last pressed, or began to stand for somebody else
 };
 
 // Officers answer those who ask to be let in.

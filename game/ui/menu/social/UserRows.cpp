@@ -35,16 +35,18 @@ ENGINE_DESCRIBE(OnlineUsersPanelScrollListItemV2) {
 }
 
 void BaseUsersListPanelScrollItemV2::Fill(const Player& user, const Callbacks& callbacks) {
-  if (std::exchange(_userID, user.UserID) != user.UserID && _callbacks.onFirst) _changed = Time::Now();
+  if (std::exchange(_userID, user.UserID) != user.UserID && _callbacks.onFirst) _touched = Time::Now();
   _callbacks = callbacks;
   _row->Fill(user.Name, "", ToText(user.Level));
   _row->SetPicture({SpriteAtlasCache::Sign(UIUtils::GetUserRankIconSpriteName(user.Level))});
   UpdateMemberStatus(user.OnlineStatus(), false);
 }
 
-void BaseUsersListPanelScrollItemV2::Answer(const Callback<int>& button) const {
+void BaseUsersListPanelScrollItemV2::Answer(const Callback<int>& button) {
   constexpr double kDoubleClickSec = 0.25;
-  if (Time::Now() >= _changed + kDoubleClickSec) Callback<int>{button}(_userID);  // a copy: the row may be filled anew
+  if (Time::Now() < _touched + kDoubleClickSec) return;
+  _touched = Time::Now();
+  Callback<int>{button}(_userID);  // a copy: the row may be filled anew
 }
 
 void BaseUsersListPanelScrollItemV2::UpdateMemberStatus(UserOnlineStatus status, bool isInSquadLobbyNow) {

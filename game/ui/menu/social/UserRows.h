@@ -30,19 +30,19 @@ class BaseUsersListPanelScrollItemV2 : public engine::Component {
   void ShowNumber();  // instead of how he is, where nobody knows that
   void SetSelectedState(bool selected);
 
-  void OnItemClicked() { _callbacks.onClicked(_userID); }
+  void OnItemClicked() { Answer(_callbacks.onClicked); }
   void OnFirstBtnClicked() { Answer(_callbacks.onFirst); }
   void OnSecondBtnClicked() { Answer(_callbacks.onSecond); }
   static void Describe(engine::ClassBuilder<BaseUsersListPanelScrollItemV2>& is);
 
  private:
   engine::Ref<PlayerRowView> _row;
-  // Nothing, if the row stands for somebody else since the first half of a double click.
-  void Answer(const engine::Callback<int>& button) const;
+  // Once for a double click, whatever lies below the pointer by its second half.
+  void Answer(const engine::Callback<int>& button);
 
   Callbacks _callbacks;
   int _userID = 0;
-  double _changed = -1;  // when it last began to stand for somebody else
+  double _touched = -1;  // when it was last pressed, or began to stand for somebody else
 };
 
 // A friend: a click opens the talk with him, the button what else can be done.
