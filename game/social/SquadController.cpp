@@ -47,6 +47,7 @@ void SquadController::Subscribe() {
       Log::Error("ERROR! [SquadController.Op_OnLeftSquadHandler] rc={0}, data={1}", rc, data);
     }
     _currentSquad.reset();
+    _isLeaving = false;
     Finish(_onSquadLeavingDoneHandler, rc == ReturnCode::Ok);
     OnLocalUserLeftEvent(rc == ReturnCode::Ok);
   });
@@ -160,6 +161,7 @@ void SquadController::OnMemberChangedTeam(const ChangeTeamSquadEvent& data) {
 }
 
 void SquadController::OnConnectionLost() {
+  _isLeaving = false;
   Finish(_onSquadCreationDoneHandler, false);
   Finish(_onJoiningDoneHandler, false);
   // The server has taken the player out of the squad.

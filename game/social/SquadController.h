@@ -85,5 +85,6 @@ class SquadController : public Singleton<SquadController> {
 
   std::unique_ptr<Squad> _currentSquad;
   OnDone _onSquadCreationDoneHandler, _onJoiningDoneHandler, _onSquadLeavingDoneHandler;
+  bool _isLeaving = false;  // nothing can be asked in the squad any more
   engine::Subscriptions _subscriptions;
 };

@@ -48,7 +48,7 @@ int AutoTeam(int team1Count, int team2Count) {
 }  // namespace
 
 bool SquadController::IsSquadInited(const char* operation) const {
-  if (!_currentSquad) return false;
+  if (!_currentSquad || _isLeaving) return false;
   const bool isInited = _currentSquad->IsInited();
   if (!isInited) Log::Error("[SquadController.{0}] Squad is not inited yet!", operation);
   return isInited;
@@ -82,8 +82,8 @@ bool SquadController::JoinSquad(int squadID, OnDone onDone) {
 bool SquadController::LeaveCurrentSquad(OnDone onDone) {
   // Its owner may go while the player leaves for another one.
   if (_onSquadLeavingDoneHandler && !onDone) return true;
-  return IsSquadInited("LeaveCurrentSquad") &&
-         Await(SquadServer().SendOpLeaveSquad(), _onSquadLeavingDoneHandler, onDone);
+  if (!_isLeaving && !IsSquadInited("LeaveCurrentSquad")) return false;
+  return _isLeaving = Await(SquadServer().SendOpLeaveSquad(), _onSquadLeavingDoneHandler, onDone);
 }
 
 bool SquadController::InviteMember(int userID) {
