@@ -3,6 +3,7 @@
 #include <chrono>
 #include <cstdio>
 #include <fstream>
+#include <thread>
 
 #include "engine/audio/Audio.h"
 #include "engine/audio/Sound.h"
@@ -103,13 +104,26 @@ bool WriteOutput(const std::string& path, const std::string& bytes) {
   return !bytes.empty() && file;
 }
 
+// Lets the game finish what the player has begun.
+void Close() {
+  constexpr double kLongestSec = 2;
+  const Clock::time_point start = Clock::now();
+  while (!FrameLoop::IsQuitting()) {
+    bool isBusy = false;
+    App::OnClosing(isBusy);
+    if (!isBusy || Seconds(Clock::now() - start).count() > kLongestSec) return FrameLoop::Quit();
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    FrameLoop::Step(0.005f);
+  }
+}
+
 // Frames in real time, until the player quits or it is enough.
 void PlayUntil(const std::function<bool()>& isEnough) {
   Clock::time_point frameStart = Clock::now(), beat = frameStart;
   float delta = 1.0f / 60;
   bool hadFocus = true;
   while (!FrameLoop::IsQuitting()) {
-    if (!Devices::Poll()) return FrameLoop::Quit();
+    if (!Devices::Poll()) return Close();
     App::WatchMemory();
     if (Renderer::HasFocus() != hadFocus) FrameLoop::SetFocused(hadFocus = !hadFocus);
     FrameLoop::SetMinimized(Renderer::IsMinimized());
@@ -313,7 +327,7 @@ int Program::Run(const Options& options) {
   if (!options.recording.empty()) {
     isDone &= WriteOutput(options.recording, Sound(Audio::TakeRecording(), Audio::kRecordingRate, 2).ToWav());
   }
-  if (!FrameLoop::IsQuitting()) FrameLoop::Quit();
+  Close();
   FrameLoop::Shutdown();
   Renderer::Close();
   Audio::Close();

@@ -16,6 +16,7 @@
 namespace engine {
 
 Event<> App::OnLowMemory;
+Event<bool&> App::OnClosing;
 
 namespace {
 

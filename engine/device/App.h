@@ -39,6 +39,10 @@ class App {
   static Event<> OnLowMemory;
   static void WatchMemory();  // the program calls it each frame
 
+  // The player closes the game's window. Whoever has something to finish, such as a change that a server must hear of,
+  // says so; this is raised each frame until nobody does, or for two seconds.
+  static Event<bool& /* isBusy */> OnClosing;
+
   // Quits the game; once main has ended it, the process starts anew with the same arguments. False when it cannot.
   static bool Restart();
   // The last call of main: starts the process anew if that was asked for.

@@ -3,10 +3,13 @@
 #include <stdexcept>
 
 #include "engine/base/Log.h"
+#include "engine/device/App.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/ui/Theme.h"
 #include "game/core/scenes/CustomSceneManager.h"
+#include "game/net/gamelogic/GMNetworkManager.h"
+#include "game/net/web/Ajax.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/social/LocalUserClan.h"
 #include "game/social/SquadController.h"
@@ -44,6 +47,12 @@ void WindowsManagerV2::OnCreate() {
     if (Renderer::IsOpen()) window->Preload();
   }
   PopupManagerV2::OnBlockWindows.Add(this, &WindowsManagerV2::Block);
+  // Some windows tell the servers what was changed in them as they are left.
+  App::OnClosing.Add(this, [this](bool& isBusy) {
+    HideActiveWindow(false, nullptr, false);
+    const GMNetworkManager& gameLogic = GMNetworkManager::Instance();
+    isBusy = isBusy || !Ajax::Complete() || (gameLogic.Connected() && !gameLogic.IsSettled());
+  });
 }
 
 void WindowsManagerV2::OnDestroy() {

@@ -1,3 +1,4 @@
+#include "engine/device/App.h"
 #include "game/profile/items/Weapon.h"
 #include "game/profile/kits/LocalWeaponPartSlot.h"
 #include "game/ui/menu/armory/WeaponPartWindowV2.h"
@@ -140,6 +141,21 @@ TEST_F(ArmoryTest, ASightServesSeveralWeaponsAndEachIsSentOnce) {
   AwaitFade();
   EXPECT_THAT(Settle(), IsEmpty());  // as it was
   EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(ArmoryTest, WhatIsFittedAsTheGameIsClosedIsSaved) {
+  Start();
+  OpenParts(kBadger, WeaponPartType::OPTIC);
+  ClickCard("WeaponParts", kDot);
+  Click("WeaponParts/Info/Unequipped/Equip");
+  const auto isDone = [] {
+    bool isBusy = false;
+    App::OnClosing(isBusy);
+    return !isBusy;
+  };
+  EXPECT_FALSE(isDone());
+  EXPECT_TRUE(FrameLoop::RunUntil(isDone, 2));
+  EXPECT_THAT(Settle(), ElementsAre(HasSubstr("wid=110&s1=10&s2=0")));
 }
 
 TEST_F(ArmoryTest, WhileAnUpgradeTakesItsTimeAnotherMustWait) {
