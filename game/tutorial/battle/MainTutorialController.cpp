@@ -159,6 +159,14 @@ void MainTutorialController::OnRestartGame(const std::string& reason) {
   CleanBattleTutorialData(reason);
 }
 
+// The player's own options outlive the game, and not those of the training.
+void MainTutorialController::OnQuit() {
+  SceneSingleton::OnQuit();
+  if (!_settingsBefore) return;
+  std::exchange(_settingsBefore, std::nullopt)->Restore();
+  OptionsManager::Save();
+}
+
 void MainTutorialController::CleanBattleTutorialData(const std::string& reason) {
   _startRoutine.Stop();
   if (_networkManager) _networkManager->Clean();

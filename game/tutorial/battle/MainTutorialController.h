@@ -29,6 +29,7 @@ class MainTutorialController : public SceneSingleton<MainTutorialController>, pu
 
   BaseGameTutorialStep* CurrentTutorialStep() const;  // or null
 
+  void OnQuit() override;
   void OnFrame() override;
   void OnPhysicsStep() override;
   void OnLateFrame() override;
