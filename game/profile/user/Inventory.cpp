@@ -220,8 +220,9 @@ void Inventory::OnBlueprintCrafted(::Blueprint& blueprint) {
 void Inventory::OnDurationEnd(IItemWithDuration& expiredItem) {
   auto* const weapon = dynamic_cast<Weapon*>(&expiredItem);
   if (!weapon) return;
-  UserKit* const kit = LocalUser::KitsCtrl().SelectedKit();
-  if (kit && kit->WeaponSlot.IsSet(weapon)) kit->WeaponSlot.Unset(weapon, true);
+  for (UserKit* const kit : LocalUser::KitsCtrl().Kits()) {
+    if (kit->WeaponSlot.IsSet(weapon)) kit->WeaponSlot.Unset(weapon, true);
+  }
   weapon->RentIsOver();
   RemoveItem(*weapon);
   OnItemTimerEnd(*weapon);
