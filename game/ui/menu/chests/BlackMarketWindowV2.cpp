@@ -92,13 +92,6 @@ ENGINE_DESCRIBE(BlackMarketWindowV2) {
 void MarketWindow::OnEnable() {
   DurationManager::Instance().OnTick.Add(this, &MarketWindow::DurationManager_OnTick);
   DurationManager::Instance().OnEnd.Add(this, &MarketWindow::DurationManager_OnTick);
-  ShopChestsManager& chests = ShopChestsManager::Instance();
-  chests.OnChestBoughtEvent.Add(this, [](ShopChest& chest, const ChestResult* result) {
-    if (result) ChestOpeningWindowV2::Open(chest.Type, *result);
-  });
-  chests.OnVideoChestOpenedEvent.Add(this, [](ChestType type, const ChestResult* result) {
-    if (result) ChestOpeningWindowV2::Open(type, *result);
-  });
   Fill();
 }
 
@@ -107,8 +100,6 @@ void MarketWindow::OnDisable() {
     DurationManager::Instance().OnTick.RemoveReceiver(*this);
     DurationManager::Instance().OnEnd.RemoveReceiver(*this);
   }
-  ShopChestsManager::Instance().OnChestBoughtEvent.RemoveReceiver(*this);
-  ShopChestsManager::Instance().OnVideoChestOpenedEvent.RemoveReceiver(*this);
 }
 
 void MarketWindow::Fill() {

@@ -51,6 +51,18 @@ std::string SoundOfDrop(const Reward& drop) {
   return rarity == RARE || rarity == EPIC || rarity == LEGENDARY ? Format("tile{0}", rarity) : "tile";
 }
 
+// Whichever window the player has gone to while the servers opened it.
+[[maybe_unused]] const bool showsContents = [] {
+  ShopChestsManager& chests = ShopChestsManager::Instance();
+  chests.OnChestBoughtEvent.Add([](ShopChest& chest, const ChestResult* result) {
+    if (result) OpeningWindow::Open(chest.Type, *result);
+  });
+  chests.OnVideoChestOpenedEvent.Add([](ChestType type, const ChestResult* result) {
+    if (result) OpeningWindow::Open(type, *result);
+  });
+  return true;
+}();
+
 // What has passed of a step, from 0 to 1.
 float Part(float time, float start, float duration) {
   return Clamp01((time - start) / duration);
@@ -122,17 +134,16 @@ void OpeningWindow::FitDrops() {
 
 void OpeningWindow::OnEnable() {
   FitDrops();
-  ShopChestsManager::Instance().OnChestBoughtEvent.RemoveReceiver(*this);
-  ShopChestsManager::Instance().OnChestBoughtEvent.Add(this, [this](ShopChest& chest, const ChestResult* result) {
-    if (result) Fill(chest.Type, *result, false);
-  });
+  WindowsManagerV2* const windows = WindowsManagerV2::Instance();
+  if (windows && windows->Head()) windows->Head()->SetBackBtnClickHandler({this, &OpeningWindow::OnBack});
   if (ChestView3DContainer* const chest = ChestView3DContainer::Instance()) chest->ShowChest(_type);
   SetHaze(true);
   ShowAt(_time);
 }
 
 void OpeningWindow::OnDisable() {
-  ShopChestsManager::Instance().OnChestBoughtEvent.RemoveReceiver(*this);
+  WindowsManagerV2* const windows = WindowsManagerV2::Instance();
+  if (windows && windows->Head()) windows->Head()->SetBackBtnClickHandler({});
   if (ChestView3DContainer* const chest = ChestView3DContainer::Instance()) chest->DisableCurrent();
   SetHaze(false);
 }
@@ -190,6 +201,11 @@ void OpeningWindow::ShowAt(float time) {
 }
 
 // --- buttons
+
+// The first press shows everything, the second one leaves.
+void OpeningWindow::OnBack() {
+  _time < EndTime() ? OnSkipClicked() : OnGetSupplyChestRewardBtnClicked();
+}
 
 void OpeningWindow::OnGetSupplyChestRewardBtnClicked() {
   if (_customHandler) return std::exchange(_customHandler, {})();

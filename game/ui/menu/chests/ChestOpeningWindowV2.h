@@ -35,6 +35,7 @@ class ChestOpeningWindowV2 : public WindowBaseV2 {
   void ShowAt(float time);  // since the chest came down
   float EndTime() const;
   void SetHaze(bool isShown) const;
+  void OnBack();
 
   engine::ListOf<ChestOpeningWindowDropItemViewV2> _grid;
   engine::Ref<engine::LocalisedText> _nameLocLabel;

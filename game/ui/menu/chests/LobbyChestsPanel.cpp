@@ -11,7 +11,6 @@
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/shop/BankManager.h"
-#include "game/ui/menu/chests/ChestOpeningWindowV2.h"
 #include "game/ui/menu/frame/MenuLinks.h"
 #include "game/uikit/views/TimerPanelV2.h"
 
@@ -44,11 +43,7 @@ ENGINE_DESCRIBE(LobbyWindowChestsPanelV2) {
 
 void Panel::OnEnable() {
   ShopChestsManager& chests = ShopChestsManager::Instance();
-  chests.OnVideoChestOpenedEvent.Add(this, [this](ChestType type, const ChestResult* result) {
-    if (result) ChestOpeningWindowV2::Open(type, *result);
-    Fill();
-  });
-  // Their gold has been announced.
+  chests.OnVideoChestOpenedEvent.Add(this, [this](auto&&...) { Fill(); });
   chests.OnFreeGoldChestOpenedEvent.Add(this, [this](auto&&...) { Fill(); });
   chests.OnIapPromoOpenedEvent.Add(this, [this](auto&&...) { Fill(); });
   DurationManager::Instance().OnEnd.Add(this, [this](IItemWithDuration&) { Fill(); });

@@ -4,8 +4,10 @@
 #include "game/core/utils/UtilsLists.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/shop/BankManager.h"
+#include "game/shop/chests/ShopChestsManager.h"
 #include "game/tutorial/TutorialFlow.h"
 #include "game/ui/menu/PreHomeSteps.h"
+#include "game/uikit/GlobalUIFaderV2.h"
 #include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
@@ -47,7 +49,10 @@ void LobbyOffers::Keep(std::vector<Offer> offers, int count) {
 Routine LobbyOffers::ProcessLobbyPopups() {
   if (_showOnLobbyPacks.empty() || TutorialFlow::IsTutorialActive) co_return;
   co_await WaitSeconds(1);
-  while (PopupManagerV2::Instance().HaveAnyOpenedPopup()) co_await WaitSeconds(0.5f);
+  // A chest that opens by itself leads to another window.
+  while (PopupManagerV2::Instance().HaveAnyOpenedPopup() || ShopChestsManager::Instance().IsOpeningInProgress() ||
+         GlobalUIFaderV2::Instance().Value() > 0)
+    co_await WaitSeconds(0.5f);
   _isInterrupted = false;
   while (!_showOnLobbyPacks.empty() && !_isInterrupted) {
     const Offer offer = std::move(_showOnLobbyPacks.back());

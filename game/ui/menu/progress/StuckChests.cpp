@@ -44,13 +44,19 @@ bool IsPlayerBusy() {
 // Ends when the player has taken what the chest gave, or has left the window.
 Routine ShowChest(ChestType type, ChestResult drops) {
   while (PopupManagerV2::Instance().HaveAnyOpenedPopup()) co_await NextFrame();  // an offer may have come meanwhile
-  ChestOpeningWindowV2::Open(type, drops, true);
   const Ref window =
       dynamic_cast<ChestOpeningWindowV2*>(Ref(WindowsManagerV2::Instance())->FindWindow(WindowType::ChestOpening));
   if (!window) co_return;
+  ChestOpeningWindowV2::Open(type, drops, true);
+  // Another window may take its place behind the fade, as when a squad ends.
+  constexpr float kLeftOutSec = 0.5f;
+  for (float clear = 0; !window->Owner().IsActive();) {
+    co_await NextFrame();
+    clear = GlobalUIFaderV2::Instance().Value() > 0 ? 0 : clear + Time::Delta();
+    if (clear > kLeftOutSec) ChestOpeningWindowV2::Open(type, drops, true), clear = 0;
+  }
   const auto isTaken = std::make_shared<bool>(false);
   window->OverrideOnGetSupplyChestRewardBtnClicked({window.Get(), [isTaken] { *isTaken = true; }});
-  while (!window->Owner().IsActive()) co_await NextFrame();  // behind the fade
   while (!*isTaken && window->Owner().IsActive()) co_await NextFrame();
   window->OverrideOnGetSupplyChestRewardBtnClicked({});
 }

@@ -62,6 +62,23 @@ TEST_F(ChestsTest, SuppliesAreFreeAndThenTakeTheirTime) {
   EXPECT_EQ(Active(), WindowType::Lobby);
 }
 
+TEST_F(ChestsTest, WhatIsInsideIsShownWhereverHeHasGoneMeanwhile) {
+  Start();
+  backend.faults.delay.Set(1);
+  Click("Supply");
+  Windows().ShowInstantly(WindowType::BlackMarket);
+  ASSERT_TRUE(IsOpened());
+  AwaitFade();
+  // The first press of the back key shows everything, the second one leaves.
+  Windows().OnBack();
+  EXPECT_TRUE(Part("ChestOpening/Buttons").IsActive());
+  AwaitFade();
+  EXPECT_EQ(Active(), WindowType::ChestOpening);
+  Windows().OnBack();
+  AwaitFade();
+  EXPECT_EQ(Active(), WindowType::BlackMarket);
+}
+
 TEST_F(ChestsTest, ThoseThatHeWasGivenOpenOneAfterTheOther) {
   player.inventory.ch = {{.cT = static_cast<uint32_t>(ChestType::COMMON), .cnt = 2}};
   Start();
