@@ -134,7 +134,10 @@ void AuthorizeFacebook::SignIn() {
     if (token->empty()) return ThrowError("[AuthorizeFacebook.OnAuthenticate] TokenString is null or empty!");
     Link({{"data[token]", *token}});
   };
-  const auto logIn = [this, link] { FacebookWrapper::Instance().Login({this, InThisAttempt(link)}); };
+  const auto logIn = [this, link](bool isStarted) {
+    if (!isStarted) return ThrowError("FB isn't initialized!");
+    FacebookWrapper::Instance().Login({this, InThisAttempt(link)});
+  };
   FacebookWrapper::Instance().Init({this, InThisAttempt(logIn)});
 }
 

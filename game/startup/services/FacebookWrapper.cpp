@@ -5,14 +5,17 @@
 
 using namespace engine;
 
-void FacebookWrapper::Init(Callback<> callback) {
-  if (IsInitialized()) return callback();
+void FacebookWrapper::Init(Callback<bool> callback) {
+  if (IsInitialized()) return callback(true);
   _mayTrack = Configuration::EnableGDPR();
   SocialNetwork::Get().Start({this, [this, callback](const Outcome& outcome) {
-                                if (!outcome) return Log::Info("[FacebookWrapper.Init] {0}", outcome.message);
+                                if (!outcome) {
+                                  Log::Info("[FacebookWrapper.Init] {0}", outcome.message);
+                                  return callback(false);
+                                }
                                 SocialNetwork::Get().AllowTracking(_mayTrack);
                                 if (_mayTrack) SocialNetwork::Get().ActivateApp();
-                                callback();
+                                callback(true);
                               }});
 }
 

@@ -9,8 +9,8 @@
 // The login of the social network, started with the player's consent to be tracked, or without.
 class FacebookWrapper : public SceneSingleton<FacebookWrapper> {
  public:
-  // The callback runs once the network's service has started: at once when it had, never on a device without it.
-  void Init(engine::Callback<> callback = {});
+  // The callback hears whether the network's service has started: at once when it had.
+  void Init(engine::Callback<bool> callback = {});
   bool IsInitialized() const;
   bool IsLoggedIn() const;
 
