@@ -131,7 +131,7 @@ void ClanRequestsHandlingWindowV2::AskToProcessAll(bool accepts) {
   if (!question) return;
   question->FillWithLocalization("Clans/titleDeleteClanRequests", accepts ? "Clans/txtAproveClanRequestsNotification"
                                                                           : "Clans/txtDeleteClanRequestsNotification");
-  question->FillButtonsWithLocalization("Gui/btnOk", "Gui/btnCancel");
+  question->FillButtonsWithLocalization("Gui/btnOk", "Popups/btnCancel");
   question->AddDestroyEventListener(this, [this, accepts](const std::string& result, const std::any&) {
     if (result == PromptPopupV2::YES_BTN_CLICKED) StartRoutine(ProcessAll(accepts));
   });
