@@ -6,6 +6,7 @@
 #include "engine/base/Format.h"
 #include "engine/json/Json.h"
 #include "engine/storage/Preferences.h"
+#include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/protocol/WebUrls.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/profile/user/UserRating.h"
@@ -125,6 +126,17 @@ void LeagueManager::Take(const JSON_Leagues& table) {
   }
   FindOwnPlace();
 }
+
+void LeagueManager::AddLocalData(const gamelogic::UserStatRating& gained) {
+  if (_currentUser.UserID == 0) return;
+  _currentUser.Level += gained.Lvl;
+  _currentUser.Trophies += gained.Trop;
+}
+
+[[maybe_unused]] static const Subscription hearsOfBattles =
+    GMNetworkManager::OnApplySave.Add([](const gamelogic::UserSaveData& save) {
+      if (save.UserStatRating) LeagueManager::Instance().AddLocalData(*save.UserStatRating);
+    });
 
 void LeagueManager::FindOwnPlace() {
   const League* const league = CalculateLeague(_currentUser.Trophies);

@@ -8,6 +8,9 @@
 
 struct JSON_LEAGUEVALUE;
 struct JSON_Leagues;
+namespace gamelogic {
+struct UserStatRating;
+}
 
 // A row of a league's table.
 struct UserRating {
@@ -44,6 +47,8 @@ class LeagueManager : public Singleton<LeagueManager> {
   static constexpr int MAX_USERS_COUNT_IN_LEAGUE = 100;
   void RefreshLeaguesUsersInfo(engine::Callback<bool> done);  // false: it could not be had
   void Take(const JSON_Leagues& table);
+  // What a battle has brought, until the table is asked for anew.
+  void AddLocalData(const gamelogic::UserStatRating& gained);
   // The player's own row. Behind those that are listed, his place is an estimate.
   const UserRating& CurrentUser() const { return _currentUser; }
   int PlacesGained() const { return _placesGained; }  // since he last looked, in the same league
