@@ -6,6 +6,7 @@
 #include "game/ui/battle/hud/HUDViewV2.h"
 #include "game/ui/battle/widgets/IHUDManager.h"
 #include "tests/game/battle/Fight.h"
+#include "tests/game/ui/battle/Display.h"
 
 using namespace engine;
 using namespace battle;
@@ -158,4 +159,21 @@ TEST_F(Rounds, LeaveTheSurvivorsWhatTheyHaveBought) {
   FireOnce();
   EXPECT_LT(MyWeapon().LoadedAmmo, MyWeapon().MaxLoadedAmmo) << "the server counts it, too";
   EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(Rounds, InWhichAllFallTogetherAreNobodys) {
+  Begin(1, GameModeType::CS_BOMB);
+  Enemy().Spawn();
+  ASSERT_TRUE(Await([] { return Battle().GameMode().CurrentState() == GameModeState::Round; }, 20));
+  Run(1);
+  for (backend::Fighter& fighter : ServersFight().Fighters()) {
+    ServersFight().Kill(fighter, {.type = KillerType::Weapon});
+  }
+  const auto& mode = dynamic_cast<RoundsGameMode&>(Battle().GameMode());
+  ASSERT_TRUE(Await([&] { return mode.CurrentState() == GameModeState::EndRound; }, 2));
+  EXPECT_EQ(mode.RoundWinnerTeam(), BattleTeam::None);
+  EXPECT_EQ(mode.WhyRoundEnded(), "Battlescreens/txtAllFell");
+  ASSERT_TRUE(Await([] { return Top() == PopupType::CS_TDMComplexRoundResultPopup; }, 5));
+  Run(0.5f);
+  EXPECT_EQ(display::Words(display::Part(Ref(PopupManagerV2::Instance().TopPopup())->Owner(), "Word")), "Draw");
 }
