@@ -1,10 +1,12 @@
 #include "backend/battle/modes/ModeFlow.h"
 #include "game/battle/modes/bomb/BombGameMode.h"
+#include "game/core/config/Configuration.h"
 #include "game/maps/MapPlaces.h"
 #include "game/net/battle/modes/ModeRequests.h"
 #include "game/net/servers/ServerConfigManager.h"
 #include "game/ui/battle/hud/HUDViewV2.h"
 #include "game/ui/battle/widgets/IHUDManager.h"
+#include "game/uikit/GlobalUIFaderV2.h"
 #include "tests/game/battle/Fight.h"
 #include "tests/game/ui/battle/Display.h"
 
@@ -176,4 +178,17 @@ TEST_F(Rounds, InWhichAllFallTogetherAreNobodys) {
   ASSERT_TRUE(Await([] { return Top() == PopupType::CS_TDMComplexRoundResultPopup; }, 5));
   Run(0.5f);
   EXPECT_EQ(display::Words(display::Part(Ref(PopupManagerV2::Instance().TopPopup())->Owner(), "Word")), "Draw");
+}
+
+// As on a computer that still loads when the others choose their weapons.
+TEST_F(Rounds, LeaveNobodyInTheDarkWhoAsksTooLate) {
+  EnterMenu();
+  Configuration::FaderInDuration = 20;
+  Begin(3, GameModeType::PICK_WEAPON);
+  for (const auto& other : others) other->Spawn();
+  ASSERT_TRUE(Await([] { return Battle().GameMode().CurrentState() == GameModeState::Round; }, 20));
+  EXPECT_TRUE(Await([] { return Top() == PopupType::WaitingForEndOfRoundPopup; }, 2));
+  Run(1);
+  EXPECT_EQ(GlobalUIFaderV2::Instance().Value(), 0);
+  EXPECT_THAT(Errors(), IsEmpty());
 }
