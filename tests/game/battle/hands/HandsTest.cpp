@@ -2,11 +2,13 @@
 
 #include "backend/battle/BattleSwitches.h"
 #include "backend/battle/fight/Fight.h"
+#include "backend/battle/kits/Outfitter.h"
 #include "engine/audio/Audio.h"
 #include "engine/render/Visual.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/contracts/IShotController.h"
 #include "game/battle/hands/boosters/BoosterController.h"
+#include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
 #include "game/battle/hands/knife/BotColdWeaponController.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/views/items/parts/WeaponPartViewController.h"
@@ -267,6 +269,60 @@ TEST_F(Hands, ASwitchUndoesAReloadBeforeAndAfterItsAnswer) {
     Draw(1);
     ExpectAgreement();
   }
+}
+
+TEST_F(Hands, RCountsWheneverItIsPressedAfterAShot) {
+  BeginWith("SR_Osprey");
+  for (const float wait : {0.0f, 0.2f, 0.4f, 0.6f, 0.8f}) {
+    SCOPED_TRACE(wait);
+    FireOnce();
+    Run(wait);
+    Press("r");
+    EXPECT_TRUE(Await([] { return MyWeapon().LoadedAmmo == MyWeapon().MaxLoadedAmmo; }, 6));
+    Run(2);
+  }
+  ExpectAgreement();
+}
+
+// One that he finds lasts for that life, and a throw for all with this kit.
+TEST_F(Hands, AGrenadeThatHeFindsLastsForOneLife) {
+  BeginWith();
+  backend::Fight& fight = RoomOf(Enemy()).GetFight();
+  const auto expectSame = [&] {
+    for (const backend::Arsenal::Grenade& truth : fight.Find(Me().ActorID())->life->arsenal.Grenades()) {
+      const BattleGrenade* const held = Me().GrenadesCtrl()->GrenadeIn(truth.figures.slot);
+      ASSERT_TRUE(held && held->GrenadeID == truth.figures.sent.GrenadeID);
+      EXPECT_EQ(held->LoadedGrenadesCount, truth.left);
+    }
+  };
+  for (const char* found : {"Frag", "Smoke", "Flash"}) {
+    SCOPED_TRACE(found);
+    backend::BattleSwitches::Grant(Format("Grenade = {0}", found), fight);
+    Run(0.3f);
+    expectSame();
+    fight.KillAll();
+    Run(0.5f);
+    SpawnMe();
+    expectSame();
+    Hold("g", 0.8f);
+    Run(2);
+    expectSame();
+  }
+}
+
+TEST_F(Hands, WhoComesBackSeesWhatTheOthersHavePickedUp) {
+  BeginWith();
+  Spawn(Enemy());
+  backend::Fight& fight = RoomOf(Enemy()).GetFight();
+  fight.GetDrops().Give(*fight.Find(Enemy().Room().actor), backend::Outfitter::WeaponOf(130).value());
+  Run(1);
+  const auto inHand = [&] { return BodyOf(Enemy()).WeaponController()->CurrentWeapon(); };
+  const std::string given = inHand()->SystemName;
+  LoseConnection();
+  Return();
+  Run(2);
+  EXPECT_EQ(inHand()->SystemName, given);
+  EXPECT_TRUE(IsSeen(*inHand()));
 }
 
 TEST_F(Hands, AShotBreaksOffLoadingShellByShell) {
