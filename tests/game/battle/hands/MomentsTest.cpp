@@ -40,6 +40,26 @@ class Moments : public WithEachBody<Fight> {
     Run(1);
   }
 
+  // As the bomb's bearer, in a round without an end.
+  void BeginAtSite() {
+    constexpr Vec3 kSite{-13.4f, 0.05f, -18.7f};
+    EnterMenu();
+    Join(GameModeType::BOMB);  // for Swat
+    Run(1);
+    RoomConnectorsFactory::FastJoinRoom(GameModeType::BOMB, "Harbor");
+    AwaitBattle();
+    AwaitBattles();
+    Server().Server().Faults().delay = 0.05;
+    Place(Me().UserID(), kSite, 90);
+    Place(Enemy().UserID(), kSite + Vec3{0, 0, 6}, 270);
+    ASSERT_TRUE(Await([] { return Battle().GameMode().CurrentState() == GameModeState::Round; }, 15));
+    Enemy().Spawn();
+    ASSERT_TRUE(Await([] { return !Me().IsDead(); }));
+    dynamic_cast<backend::Rounds&>(ServersFight().Rules()).EndWith(ServersFight().Now() + 3'600'000);
+    Run(3);
+    Errors();
+  }
+
   backend::Fight& ServersFight() const { return Rooms().All().begin()->second->GetFight(); }
   backend::Fighter& MySelf() const { return *ServersFight().Find(Me().ActorID()); }
 
@@ -259,23 +279,7 @@ TEST_P(Moments, LetNoWeaponFromTheServerComeBetween) {
 
 // Nor does the bomb: he reaches for it right after he has begun something else, and thinks better of it.
 TEST_P(Moments, LetNoBombComeBetween) {
-  constexpr Vec3 kSite{-13.4f, 0.05f, -18.7f};
-  EnterMenu();
-  Join(GameModeType::BOMB);  // for Swat
-  Run(1);
-  RoomConnectorsFactory::FastJoinRoom(GameModeType::BOMB, "Harbor");
-  AwaitBattle();
-  AwaitBattles();
-  Server().Server().Faults().delay = 0.05;
-  Place(Me().UserID(), kSite, 90);
-  Place(Enemy().UserID(), kSite + Vec3{0, 0, 6}, 270);
-  ASSERT_TRUE(Await([] { return Battle().GameMode().CurrentState() == GameModeState::Round; }, 15));
-  Enemy().Spawn();
-  ASSERT_TRUE(Await([] { return !Me().IsDead(); }));
-  dynamic_cast<backend::Rounds&>(ServersFight().Rules()).EndWith(ServersFight().Now() + 3'600'000);
-  Run(3);
-  Errors();
-
+  BeginAtSite();
   const std::set<std::string> before = Impression();
   for (const Moment& moment : Deeds()) {
     for (const float delay : {0.0f, 0.12f, 0.4f}) {
@@ -291,4 +295,20 @@ TEST_P(Moments, LetNoBombComeBetween) {
       Run(3);
     }
   }
+}
+
+TEST_P(Moments, LeaveHimOnHisPlaceWhileHeSitsInTheGunPlane) {
+  BeginAtSite();
+  const std::set<std::string> before = Impression();
+  const Moment plane = Killstreak("MGPlane");
+  plane.begin();
+  Hold("v", 0.5f);
+  ASSERT_TRUE(Await([] { return !Me().BattleKillstreakCtrl()->GetActiveKillstreaks().empty(); }, 5));
+  Run(1);
+  const Vec3 start = Me().WorldPosition();
+  Hold("w", 0.7f);
+  EXPECT_LT(Distance(Me().WorldPosition(), start), 0.05f);
+  plane.end();
+  Run(4);
+  ExpectHeIsFree(before);
 }
