@@ -50,7 +50,7 @@ class BattleWeapon : public BaseWeapon {
   std::optional<int> KillstreakID;  // of the killstreak that lends it
   bool IsKillstreakWeapon() const override { return KillstreakID.has_value(); }
   bool IsColdWeapon() const { return IsCloseCombatWeapon(); }
-  bool CanDrop() const { return !IsKillstreakWeapon(); }
+  bool CanDrop() const { return !IsKillstreakWeapon() && !IsColdWeapon(); }
   virtual bool NeedToCheckSpread() const { return true; }
 
   // --- its state

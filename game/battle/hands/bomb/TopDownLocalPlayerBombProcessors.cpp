@@ -9,6 +9,5 @@ void TopDownLocalPlayerDeployProcessor::OnSetProcessor() {
 }
 
 void TopDownLocalPlayerDeployProcessor::OnChangeProcessor(engine::Callback<> completeChangeProcessor) {
-  _figure->StopPlanting();
-  completeChangeProcessor();
+  _figure->StopPlanting(std::move(completeChangeProcessor));
 }

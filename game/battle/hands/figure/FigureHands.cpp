@@ -268,11 +268,14 @@ void FigureHands::PlantBomb() {
                                 }});
 }
 
-void FigureHands::StopPlanting() {
-  const Done takeWeapon{this, &FigureHands::GiveWeaponBack};
+void FigureHands::StopPlanting(Done onWeaponBack) {
+  const Done takeWeapon{this, [this, onWeaponBack] {
+                          GiveWeaponBack();
+                          onWeaponBack();
+                        }};
   HangBomb(false);
   if (_helper->CurrentAnimatorType == HelperAnimatorType::MiscAnimator) return _animator->HideBomb(takeWeapon);
-  if (!_helper->isSwitchingInProgress()) return;  // he had not begun
+  if (!_helper->isSwitchingInProgress()) return onWeaponBack();  // he had not begun
   _helper->Cancel();
   takeWeapon();
 }

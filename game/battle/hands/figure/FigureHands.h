@@ -59,7 +59,7 @@ class FigureHands : public engine::Object {
   // --- the bomb: on his back, and in his hands while he plants it. Whoever defuses one has none.
   void CarryBomb(BombInBombGameModeBattleUnitUncontrollable* bomb);
   void PlantBomb();
-  void StopPlanting();
+  void StopPlanting(Done onWeaponBack = {});
 
  private:
   BattleWeapon* CurrentWeapon() const;

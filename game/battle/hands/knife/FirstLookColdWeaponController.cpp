@@ -72,6 +72,10 @@ void FirstLookColdWeaponController::OnFirstLookPlayerDeath() {
   BreakOff();
 }
 
+void FirstLookColdWeaponController::OnWeaponTaken() {
+  if (IsBusy() && !_isWeaponPutAside) BreakOff();
+}
+
 void FirstLookColdWeaponController::OnStruck(const Shot& shot, ColdWeapon& knife, bool) {
   BattleEffectsManager::Instance().FirstLookShotEffect(shot, Striker(), knife.Type, nullptr);
 }

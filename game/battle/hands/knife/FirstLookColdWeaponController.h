@@ -13,6 +13,7 @@ class FirstLookColdWeaponController : public StrikingColdWeaponController {
   void LaunchColdWeapon() override;
   void LaunchColdWeaponQuickShot() override;
   void OnFirstLookPlayerDeath();
+  void OnWeaponTaken();  // from his hands, maybe in the middle of a stroke
 
  protected:
   void OnStuck() override;

@@ -107,7 +107,7 @@ void StrikingColdWeaponController::OnColdWeaponQuickShotHitAnimationEvent() {
 
 void StrikingColdWeaponController::Hit(bool isQuickShot) {
   ColdWeapon* const knife = KnifeOrError("TryMakeColdWeaponHit");
-  if (!knife || _striker->IsDead()) return;
+  if (!knife || !knife->IsInAction() || _striker->IsDead()) return;  // or the stroke was broken off
   const std::optional<Shot> shot = knife->Strike();
   if (!shot) return;
   if (_requests->Send(shot->ToRequest(BattleNow()))) {

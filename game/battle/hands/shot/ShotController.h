@@ -116,6 +116,7 @@ class ShotController : public engine::Object, public IShotController, private IS
   void OnOptionChanged(OptionFieldType field, const OptionValue& oldValue);
 
   // --- zoom, reloading and switching: ShotControllerActions.cpp
+  bool AreHandsPromised() const;
   void ApplyZoom(bool zoom);
   void OnWeaponChangeMode(BattleWeapon& weapon, WeaponState prevMode, WeaponState mode);
   void SetAimWhileZoomed(bool aim);

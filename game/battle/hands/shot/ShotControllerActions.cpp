@@ -35,6 +35,11 @@ bool IsLeftWhenEmpty(WeaponType type) {
 
 }  // namespace
 
+// Also while the bomb, or a booster, waits for his weapon to be down.
+bool ShotController::AreHandsPromised() const {
+  return IsBusyWithAnything() || _hands->IsInProcessorChanging();
+}
+
 // --- Zoom
 
 bool ShotController::ProcessZoom(bool zoom) {
@@ -213,7 +218,7 @@ void ShotController::ProcessChangeToNextWeapon() {
 
 bool ShotController::ChangeWeapon(SlotNumber slot, bool forceChange) {
   const IWeaponController* const weapons = Player().WeaponController();
-  if (Player().IsDead() || !weapons || (IsBusyWithAnything() && !forceChange)) return false;
+  if (Player().IsDead() || !weapons || (AreHandsPromised() && !forceChange)) return false;
   const BattleWeapon* const target = weapons->Item(SlotIndexOf(slot));
   const BattleWeapon* const current = weapons->CurrentWeapon();
   if (!target) {
@@ -277,7 +282,7 @@ bool ShotController::LeavesNoHandFree(const BattleKillstreakBase& killstreak) co
 void ShotController::LaunchBooster() {
   if (!_battle->GameMode().CanUseBoosters()) return;
   _isBoosterWished = IsChanging();
-  if (IsBusyWithAnything()) return;
+  if (AreHandsPromised()) return;
   const BattleKillstreaksController* const killstreaks = Player().BattleKillstreakCtrl();
   const BattleKillstreakBase* const launched = killstreaks ? killstreaks->LastLaunchedKillstreak() : nullptr;
   if (launched && LeavesNoHandFree(*launched)) return;
@@ -290,7 +295,7 @@ void ShotController::LaunchBooster() {
 }
 
 void ShotController::LaunchKillStreak(uint8_t slot) {
-  if (IsBusyWithAnything() || !_battle->KillstreakMngr().TryLaunch(Player(), slot)) return;
+  if (AreHandsPromised() || !_battle->KillstreakMngr().TryLaunch(Player(), slot)) return;
   const KillStreakType type = Player().BattleKillstreakCtrl()->GetKillstreak(slot)->Type;
   const bool stands = type == KillStreakType::Shield || type == KillStreakType::Juggernaut;
   if (stands && _battle->InputCtrl()) _battle->InputCtrl()->SetIsCrouchPressed(false);
@@ -306,14 +311,14 @@ bool ShotController::TryPlaceBattleUnit() {
 // --- What lies on the map
 
 bool ShotController::PickDroppedWeapon(const DropWeaponBehaviour& drop) {
-  return !IsBusyWithAnything() &&
+  return !AreHandsPromised() &&
          _battle->Requests().Send(battle::PickDroppedWeaponRequest{.DropID = drop.DropData().DropID});
 }
 
 bool ShotController::TakeSupplyCaseDrop(const SupplyCaseBattleUnit& supplyCase) {
   battle::TakeSupplyCaseBattleUnitDropRequest request;
   request.UnitID = supplyCase.UnitID();
-  return !IsBusyWithAnything() && _battle->Requests().Send(request);
+  return !AreHandsPromised() && _battle->Requests().Send(request);
 }
 
 // He has room for another grenade of that kind.
@@ -328,14 +333,14 @@ bool ShotController::PickProvisionBattleUnit(const ProvisionBattleUnit& provisio
   if (provision.GrenadeID() != 0 && !HasRoomFor(provision.GrenadeID(), Player())) return false;
   battle::PickProvisionBattleUnitRequest request;
   request.UnitID = provision.UnitID();
-  return !IsBusyWithAnything() && _battle->Requests().Send(request);
+  return !AreHandsPromised() && _battle->Requests().Send(request);
 }
 
 // It leaves his hands before him.
 bool ShotController::DropCurrentWeapon() {
   constexpr Vec3 kFromTheEye{0.1f, -0.3f, 0.4f};
   const BattleWeapon* const weapon = CurrentWeapon();
-  if (IsBusyWithAnything() || !weapon || !weapon->CanDrop() || Player().WeaponController()->SlotsCount() <= 1) {
+  if (AreHandsPromised() || !weapon || !weapon->CanDrop() || Player().WeaponController()->SlotsCount() <= 1) {
     return false;
   }
   ProcessZoom(false);

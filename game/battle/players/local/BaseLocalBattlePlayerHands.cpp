@@ -5,6 +5,7 @@
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/hands/boosters/FirstLookBoosterController.h"
 #include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
+#include "game/battle/hands/knife/FirstLookColdWeaponController.h"
 #include "game/battle/players/local/BaseLocalBattlePlayer.h"
 #include "game/battle/views/items/BaseItemViewController.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
@@ -24,6 +25,7 @@ BaseWeaponViewController* BaseLocalBattlePlayer::CurrentView() const {
 // --- changing weapons
 
 bool BaseLocalBattlePlayer::SwitchWeaponTo(uint8_t wpnSlotIndex, std::optional<int> timeWhenSwitchingWillBeFinished) {
+  _coldWeaponController->OnWeaponTaken();
   if (!_firstLookWpnCtrl->SwitchWeapon(wpnSlotIndex, {})) return false;
   OnWeaponSwitchingHasBeenStartedEvent(*CurrentWeapon(), timeWhenSwitchingWillBeFinished.value_or(0));
   return true;
@@ -158,6 +160,7 @@ void BaseLocalBattlePlayer::TryLaunchPlant() {
 void BaseLocalBattlePlayer::GiveHandsToBomb(bool isPlanting) {
   if (_isDead || std::exchange(_hasBombHands, true)) return;
   TryLaunchPlant();
+  _coldWeaponController->OnWeaponTaken();
   ChangeProcessorHandler(BombProcessor(isPlanting), {_thisLife, [this] { _isInProcessorChanging = false; }});
 }
 

@@ -1,3 +1,4 @@
+#include <random>
 #include <set>
 
 #include "backend/battle/BattleSwitches.h"
@@ -9,6 +10,7 @@
 #include "engine/ui/Widgets.h"
 #include "game/battle/contracts/IShotController.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksController.h"
+#include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/net/battle/operations/UnitOperations.h"
 #include "game/ui/battle/hud/HUDViewV2.h"
 #include "game/ui/battle/widgets/IHUDManager.h"
@@ -42,6 +44,7 @@ class Moments : public WithEachBody<Fight> {
 
   // As the bomb's bearer, in a round without an end.
   void BeginAtSite() {
+    Settings().battleSeconds = 36'000;
     constexpr Vec3 kSite{-13.4f, 0.05f, -18.7f};
     EnterMenu();
     Join(GameModeType::BOMB);  // for Swat
@@ -311,4 +314,63 @@ TEST_P(Moments, LeaveHimOnHisPlaceWhileHeSitsInTheGunPlane) {
   plane.end();
   Run(4);
   ExpectHeIsFree(before);
+}
+
+// All at once, on a bad line.
+TEST_P(Moments, OfRestlessFingersLeaveHimFree) {
+  BeginAtSite();
+  Server().Server().Faults() = {.delay = 0.075, .loss = 0.03};
+  std::minstd_rand dice(1);
+  const char* const keys[] = {"1", "2", "3", "r", "q",     "b",         "g",   "h",
+                              "v", "v", "y", "e", "space", "left ctrl", "tab", "t"};
+  const char* const gifts[] = {"Radar",          "Turret", "Wall",       "MGPlane",
+                               "RocketLauncher", "Shield", "Juggernaut", "Flamer"};
+  std::string pressed;
+  for (int round = 0; round < 6; ++round) {
+    pressed.clear();
+    for (int move = 0; move < 25; ++move) {
+      if (MySelf().life) MySelf().life->vitals.health = 30'000;  // he throws grenades before his own feet
+      const char* const key = keys[dice() % std::size(keys)];
+      const BattleKillstreaksController& killstreaks = *Me().BattleKillstreakCtrl();
+      const bool isFree = !killstreaks.LastLaunchedKillstreak() && killstreaks.GetActiveKillstreaks().empty();
+      if (dice() % 8 == 0 && isFree) {
+        const char* const gift = gifts[dice() % std::size(gifts)];
+        backend::BattleSwitches::Grant(Format("Killstreak = {0}", gift), ServersFight());
+        pressed += Format(" [{0}]", gift);
+      }
+      HoldTrigger(dice() % 3 == 0);
+      const float seconds = static_cast<float>(dice() % 700) * 0.001f;
+      pressed += Format(" {0}:{1}", key, RoundToInt(seconds * 100));
+      Hold(key, seconds);
+      Run(static_cast<float>(dice() % 300) * 0.001f);
+    }
+    HoldTrigger(false);
+    for (int tries = 0; tries < 8 && PopupManagerV2::Instance().HaveAnyOpenedPopup(); ++tries) {
+      Press("escape");
+      Run(1);
+    }
+    for (int tries = 0; tries < 10; ++tries) {
+      Run(1.5f);
+      Press("t");
+      for (const auto& [id, killstreak] : std::map(Me().BattleKillstreakCtrl()->GetActiveKillstreaks())) {
+        ServersFight().GetKillstreaks().Finish(MySelf(), {.ID = id});
+      }
+    }
+    Run(6);
+    SCOPED_TRACE(Format("round {0}:{1}", round, pressed));
+    ASSERT_FALSE(Me().IsDead());
+    EXPECT_FALSE(Me().ShotController()->IsBusyWithAnything());
+    EXPECT_EQ(MySelf().life->arsenal.InHand().Slot(), MyWeapon().SlotIndex);
+    EXPECT_TRUE(MyWeapon().WeaponView()->VisualState());
+    const Vec3 start = Me().WorldPosition();
+    float furthest = 0;
+    for (const char* way : {"w", "d", "s", "a"}) {
+      Hold(way, 0.3f);
+      furthest = std::max(furthest, Distance(Me().WorldPosition(), start));
+    }
+    EXPECT_GT(furthest, 0.4f);
+    EXPECT_EQ(MySelf().conduct.Fouls(), 0);
+    EXPECT_THAT(Errors(), IsEmpty());
+    if (HasFailure()) break;
+  }
 }
