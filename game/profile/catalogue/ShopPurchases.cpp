@@ -101,9 +101,8 @@ bool ShopManager::BuyWeaponPart(WeaponPart& part, Weapon& weapon) {
 }
 
 bool ShopManager::BuyKillStreak(KillStreak& killStreak, int slot) {
-  const auto apply = [this, &killStreak, slot] {
+  const auto apply = [this, &killStreak, slot, kit = Ref(LocalUser::KitsCtrl().SelectedKit())] {
     ApplyBuyedKillstreak(killStreak);
-    UserKit* const kit = LocalUser::KitsCtrl().SelectedKit();
     if (kit && slot != KillStreakSlot::None) kit->KillStreakSlot.Set(&killStreak, slot, true);
   };
   return BuyItem(killStreak,

@@ -79,6 +79,9 @@ bool LocalWeaponPartSlot::SendChangesToAjax(bool delayedRequest) {
                                 } else if (IDs() == ids) {
                                   Accept(_currentWeaponParts);
                                 }
+                                // The last word was dropped as the twin of an earlier one, or has been overtaken.
+                                const bool isLast = IDs() == _sentParts && _sentParts != _currentWeaponParts;
+                                if (_unanswered == 0 && isLast) SendChangesToAjax(false);
                                 OnResponse();
                               }});
   return true;

@@ -227,9 +227,11 @@ void DailyQuestsManager::RequestAnother(const std::string& zone, const std::stri
 }
 
 void DailyQuestsManager::SendAddQuestProgress() {
-  const auto onReply = [this](const Purchase::Reply& reply) {
+  const ActiveQuest* const current = GetCurrentQuest();
+  if (!current) return;
+  const auto onReply = [this, id = current->ID](const Purchase::Reply& reply) {
     ActiveQuest* const quest = Current();
-    if (!quest || !reply.IsAccepted()) return;
+    if (!quest || quest->ID != id || !reply.IsAccepted()) return;
     SetValue(*quest, quest->CurrentValue + 1);
     OnQuestProgressChangedEvent(*quest);
   };

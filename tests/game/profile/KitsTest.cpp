@@ -391,8 +391,10 @@ TEST_F(Kits, APartThatIsFittedBeforeTheReplyStaysAndIsSentToo) {
 TEST_F(Kits, APartThatIsPutBackBeforeTheReplyIsSentToo) {
   player.inventory.we[0].s1 = kDot;
   Start();
-  for (const int part : {kHolo, kDot}) Inventory::Instance().SetWeaponParts(WeaponOf(kBadger), {PartOf(part)});
-  Settle();
-  EXPECT_EQ(WeaponOf(kBadger)->FittedParts().IDs()[0], kDot);
-  EXPECT_EQ(player.inventory.we[0].s1, kDot);
+  for (const std::vector<int>& tries : {std::vector<int>{kHolo, kDot}, {kHolo, kDot, kHolo}}) {
+    for (const int part : tries) Inventory::Instance().SetWeaponParts(WeaponOf(kBadger), {PartOf(part)});
+    Settle();
+    EXPECT_EQ(WeaponOf(kBadger)->FittedParts().IDs()[0], tries.back());
+    EXPECT_EQ(player.inventory.we[0].s1, tries.back());
+  }
 }

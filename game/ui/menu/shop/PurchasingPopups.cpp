@@ -82,8 +82,8 @@ void CurrencyPurchasingPopup::OnEnable() {
     card.InitCallbacks({this, &PopupInfoV2::OnCloseBtnClicked});
   });
   bank.OnExcahngeMoneyRequestDone.RemoveReceiver(*this);
-  bank.OnExcahngeMoneyRequestDone.Add(this, [this](BankCurExchangePack&, bool isBought) {
-    if (isBought) Destroy();
+  bank.OnExcahngeMoneyRequestDone.Add(this, [this](BankCurExchangePack& pack, bool isBought) {
+    if (isBought && &pack == RateOf(_currency)) Destroy();
   });
 }
 
