@@ -14,6 +14,7 @@
 #include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/profile/user/ProfileParts.h"
 #include "game/records/JsonClan.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/LocalUserClan.h"
@@ -106,6 +107,12 @@ bool CanPay(const std::optional<ShopCost>& price) {
 }
 
 }  // namespace
+
+// Nobody enters the clan that the last player has joined.
+void ClansAjaxManager::InitializeSingleton() {
+  SceneSingleton::InitializeSingleton();
+  ProfileParts::OnClean.Add(this, [this] { _clanInfoHandlers.clear(); });
+}
 
 // --- coming and going
 

@@ -22,6 +22,8 @@ struct JSON_Clan;
 // Each action answers OK once it is sent, or why it is not. Only then does `done` hear what became of it.
 class ClansAjaxManager : public SceneSingleton<ClansAjaxManager> {
  public:
+  void InitializeSingleton() override;
+
   using StateHandler = engine::Callback<ClanRequestState>;
 
   // --- coming and going

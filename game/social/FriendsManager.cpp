@@ -86,6 +86,8 @@ void FriendsManager::InitFriendsList(const FriendlyListResponse& data) {
 
 void FriendsManager::Clean() {
   _friends.clear();
+  _inboxFriendRequest.clear();
+  _outboxFriendRequest.clear();
   NotificationsManager.Clean();
   NotificationsManager.Unsubscribe();
   _isInited = false;

@@ -163,6 +163,9 @@ void LocalUser::Clean() {
   LocalAccount::Name.clear();
   ProfileParts::OnClean();
   ProfileParts::_seasons.clear();
+  ProfileParts::_glory = {};
+  ProfileParts::_armory = {};
+  ProfileParts::NamedClan = 0;
   KitsCtrl().Dispose();
   LocalAccount::UserID = -1;
 }

@@ -48,6 +48,7 @@ int64_t UserSubscription::SecLeftToNextRewards() const {
 void SubscriptionsManager::Init() {
   _subscriptionsBaseData.clear();
   _activeUserSubs.clear();
+  IsSyncingWithInAppFinished = false;
   if (BankManager::Instance().Subscriptions().empty()) return;
   for (const JSON_SubscriptionData& json : _baseData.d) {
     const SubscriptionIAP* const product = FindSubscription(json.i);

@@ -13,6 +13,7 @@
 using namespace engine;
 
 LobbyOffers::LobbyOffers() {
+  if (std::exchange(_offeredTo, LocalUser::UserID()) != LocalUser::UserID()) ResetLobbyShowed();
   // A level that was reached in the last battle counts like one that is reached in the menu.
   _lobbyWndShowed = _userLvlShowedLobbyPack != 0 && _userLvlShowedLobbyPack != LocalUser::Level();
   BankManager::Instance().OnDebugUniqueSetPacksListChangedEvent.Add(this, [] { ResetLobbyShowed(); });

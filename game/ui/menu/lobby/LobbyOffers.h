@@ -32,6 +32,7 @@ class LobbyOffers : public engine::Object {
 
   std::vector<Offer> _showOnLobbyPacks;
   bool _isInterrupted = false;
+  static inline int _offeredTo = 0;  // by his id
   static inline bool _lobbyWndShowed = false;
   static inline int _userLvlShowedLobbyPack = 0;  // at which they were last collected; 0: never
 };
