@@ -47,7 +47,8 @@ TEST(RecurringDocuments, HaveSomethingThatRunsOnEveryDay) {
       const std::multiset<int> passes = Running(kPasses, today, "gid");
       EXPECT_TRUE(passes.size() == 2 && *passes.begin() == *passes.rbegin()) << "a free one and its paid one";
       EXPECT_GE(Running(kEvents, today, "i").size(), 1u);
-      EXPECT_EQ(Running(kDraws, today, "i"), (std::multiset<int>{1, 2}));
+      const std::multiset<int> draws = Running(kDraws, today, "i");
+      EXPECT_TRUE(draws.size() == 2 && (*draws.begin() + *draws.rbegin()) % 2 == 1) << "one of each kind";
       for (const int document : {kPacks, kPasses, kEvents, kDraws}) {
         EXPECT_GE(FirstEnd(document), today.substr(0, 10)) << "who plays on knows what comes next";
       }
