@@ -143,6 +143,7 @@ Arsenal::Weapon Arsenal::Remove(uint8_t slot, int now) {
   _inHand = kept != _weapons.end() ? kept - _weapons.begin() : 0;
   if (slot == held) Draw(now);
   _justRemoved = slot;
+  _justRemovedID = weapon.figures.sent.WeaponID;
   return weapon;
 }
 

@@ -32,6 +32,7 @@ class Arsenal {
   const Weapon& InHand() const { return _weapons[_inHand]; }
   const Weapon* InSlot(uint8_t slot) const;
   const Weapon* WithID(int id) const;
+  bool HadJustNow(int id) const { return _justRemovedID == id; }  // his client may not know yet that it is gone
 
   // Whether this gun has been heard so lately that it cannot be ready, whatever his stamps say. `now` is the server's.
   bool IsHeardTooSoon(uint8_t slot, int now) const;
@@ -97,6 +98,7 @@ class Arsenal {
   std::optional<Reloading> _reloading;  // of the weapon in hand; it stays after its time
   std::optional<int> _strokeUntil;
   std::optional<uint8_t> _justRemoved;  // shots from this slot may still be on their way
+  std::optional<int> _justRemovedID;
 };
 
 }  // namespace backend

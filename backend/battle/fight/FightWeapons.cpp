@@ -119,7 +119,7 @@ void Fight::Reload(Fighter& fighter, const ReloadWeaponRequest& request) {
   response.BotActorID = fighter.BotNumber();
   const Arsenal::Weapon* const weapon = fighter.life ? fighter.life->arsenal.WithID(request.WpnID) : nullptr;
   if (!weapon) {
-    if (fighter.life) Accept(fighter, Verdict::NotInHand);
+    if (fighter.life && !fighter.life->arsenal.HadJustNow(request.WpnID)) Accept(fighter, Verdict::NotInHand);
     return _audience.Answer(fighter.runner, ResponseOf(response));
   }
   Arsenal& arsenal = fighter.life->arsenal;

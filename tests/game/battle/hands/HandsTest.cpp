@@ -310,6 +310,16 @@ TEST_F(Hands, AGrenadeThatHeFindsLastsForOneLife) {
   }
 }
 
+TEST_F(Hands, AReloadThatCrossesADropIsNoFoul) {
+  BeginWith();
+  FireOnce();
+  Press("y");
+  Press("r");
+  Run(2);
+  EXPECT_EQ(MyWeapon().SlotIndex, 1);
+  ExpectAgreement();
+}
+
 TEST_F(Hands, WhoComesBackSeesWhatTheOthersHavePickedUp) {
   BeginWith();
   Spawn(Enemy());
