@@ -31,6 +31,8 @@ bool Room::Serve(Guest& guest, const OperationRequest& request, BattleTime now) 
     case OperationCode::GameStateRequest:
     case OperationCode::GameStateRequestForSpectator:
       guest.allowances->CountRareOperation();
+      // Once more, and all clients build his bots anew.
+      if (guest.hasGameState) guest.allowances->CountArrival();
       SendGameState(guest);
       return true;
     case OperationCode::RefreshUserKits:

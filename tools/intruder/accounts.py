@@ -2,12 +2,16 @@
 
   python3 tools/intruder/accounts.py [folder of the build, build/dev]
 
-He names another's identity, repeats what he has overheard, and damages every field. He shares no code with the game."""
+He names another's identity, repeats what he has overheard, and damages every field. He calls himself what looks like
+another's name, and makes accounts without end. He shares no code with the game."""
 
+import http.client
+import json
 import subprocess
 import sys
 import time
 import urllib.error
+import urllib.parse
 
 from player import Player
 
@@ -76,6 +80,32 @@ def attack(web, believes_platforms):
     assert ann.do("pl/i/")["info"]["u_id"] == ann.user, "the server has forgotten her"
 
 
+# Each could pass for Player1000, or for nobody.
+LOOKALIKES = ["Player1000\u3164", "\u3164\u1160\uffa0", "Pl\u0430yer1000", "PIayer1000", "PlayerlOOO", "Pla\u034fyer"]
+LOOKALIKES += ["e" + "\u0301" * 6]
+
+
+def pass_for_others(web):
+    ann, thief = Device(web, "ann's phone"), Device(web, "the thief's")
+    ann.enter()
+    thief.enter()
+    assert not thief.do("pl/snamef/&name=" + urllib.parse.quote(f"Player{ann.user}\u3164"))["result"]
+    for name in LOOKALIKES:
+        assert not thief.do("pl/snamef/&name=" + urllib.parse.quote(name))["result"], ascii(name)
+    assert thief.do("pl/snamef/&name=Honest")["result"], "no name is good enough"
+
+
+def make_accounts_without_end(port):
+    """From another address than this machine's own."""
+    made = 0
+    for number in range(120):
+        line = http.client.HTTPConnection("127.0.0.1", port, source_address=("127.0.0.9", 0))
+        line.request("POST", "/auth/reg/&type=android", f"data%5Bdid%5D=phone{number}")
+        made += json.load(line.getresponse())["user_id"] != 0
+        line.close()
+    assert 10 < made <= 60, f"{made} accounts"
+
+
 def main():
     build = sys.argv[1] if len(sys.argv) > 1 else "build/dev"
     for port, options in ((18610, []), (18630, ["--test-store"])):
@@ -91,6 +121,8 @@ def main():
                 except urllib.error.URLError:
                     time.sleep(0.2)
             attack(web, believes_platforms=bool(options))
+            pass_for_others(web)
+            make_accounts_without_end(port)
             assert server.poll() is None, "the server has ended"
             print("ok    ", *options or ["without --test-store"])
         finally:

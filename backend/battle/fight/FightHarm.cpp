@@ -135,7 +135,7 @@ void Fight::BookDeath(Fighter& victim, Fighter& killer, const Cause& cause, Kill
 
 // His own client may lead the victim before his gun. Such kills count as fast as a good player makes them.
 bool Fight::CountsKill(Fighter& killer, const Fighter& victim) const {
-  constexpr int kEachMSec = 5000, kMostAtOnce = 10;
+  constexpr int kEachMSec = 4000, kMostAtOnce = 12;
   if (!victim.IsBot() || victim.runner != killer.runner || killer.IsBot()) return true;
   if (killer.tameKillsUntil - _now > kEachMSec * (kMostAtOnce - 1)) return false;
   killer.tameKillsUntil = std::max(killer.tameKillsUntil, _now) + kEachMSec;

@@ -269,7 +269,7 @@ TEST_F(Arena, BotsThatStandStillForTheirOwnerMakeNobodyRich) {
     Pass(1000);
     fight->Kill(bot, {.attacker = ann.actor, .type = KillerType::Weapon, .weapon = kBadger});
   }
-  EXPECT_THAT(ann.ledger.deeds.kills, testing::AllOf(testing::Ge(15), testing::Le(20)));
+  EXPECT_THAT(ann.ledger.deeds.kills, testing::AllOf(testing::Ge(18), testing::Le(23)));
 }
 
 TEST_F(Arena, AGameOfOnesOwnBringsNoTrophiesAndWhatEndsBeforeItsTimeLittleElse) {
