@@ -12,18 +12,22 @@ class UdpLink;
 // One socket: of a client with its one link, or of a server with all of them.
 class UdpHost {
  public:
-  UdpHost(const ENetAddress* address, size_t links) : _host(enet_host_create(address, links, kLinkChannels, 0, 0)) {
+  UdpHost(const ENetAddress* address, size_t links)
+      : _host(enet_host_create(address, links, kLinkChannels, 0, 0)), _places(links) {
     if (!_host) return;
     _host->checksum = enet_crc32;
     _host->maximumPacketSize = kLargestMessage;
   }
   ~UdpHost() {
-    if (_host) enet_host_destroy(_host);
+    if (!_host) return;
+    _host->peerCount = _places;
+    enet_host_destroy(_host);
   }
 
   ENetHost* Get() const { return _host; }
   void Poll(const std::function<void(ENetPeer*)>& onNewcomer);
   void DropHalfOpen();
+  void KeepFewPlaces();
   bool IsOpening() const {
     return std::ranges::any_of(std::span(_host->peers, _host->peerCount), [](const ENetPeer& peer) {
       return peer.state == ENET_PEER_STATE_ACKNOWLEDGING_CONNECT;
@@ -32,6 +36,7 @@ class UdpHost {
 
  private:
   ENetHost* _host;
+  const size_t _places;
 };
 
 class UdpLink : public Link {
@@ -172,6 +177,15 @@ void UdpHost::DropHalfOpen() {
   }
 }
 
+// The library looks at every place in each call, taken or not. It fills the first free one, so that it needs to know
+// those up to the last that is taken, and some for newcomers.
+void UdpHost::KeepFewPlaces() {
+  constexpr size_t kForNewcomers = 64;
+  size_t taken = _host->peerCount;
+  while (taken > 0 && _host->peers[taken - 1].state == ENET_PEER_STATE_DISCONNECTED) --taken;
+  _host->peerCount = std::min(taken + kForNewcomers, _places);
+}
+
 class UdpDoor : public Door {
  public:
   explicit UdpDoor(std::shared_ptr<UdpHost> host) : _host(std::move(host)) {}
@@ -179,6 +193,7 @@ class UdpDoor : public Door {
     const enet_uint32 received = _host->Get()->totalReceivedPackets;
     _host->Poll([this](ENetPeer* peer) { _waiting.push_back(std::make_unique<UdpLink>(_host, peer)); });
     if (_host->Get()->totalReceivedPackets != received) _host->DropHalfOpen();
+    _host->KeepFewPlaces();
     if (_waiting.empty()) return nullptr;
     std::unique_ptr<Link> link = std::move(_waiting.front());
     _waiting.pop_front();
