@@ -59,7 +59,7 @@ void BattleHost::Service() {
   }
 }
 
-void BattleHost::Wait(int other) const {
+bool BattleHost::Wait(int other) const {
   std::vector<int> handles{other, _registry.Handle()};
   int milliseconds = _registry.LongestWaitMSec();
   for (const Entry& entry : _servers) {
@@ -67,7 +67,7 @@ void BattleHost::Wait(int other) const {
     std::ranges::copy(server.Handles(), std::back_inserter(handles));
     milliseconds = std::min({milliseconds, server.LongestWaitMSec(), entry.battles->MSecToNextStep()});
   }
-  WaitForAny(handles, milliseconds);
+  return WaitForAny(handles, milliseconds);
 }
 
 }  // namespace backend

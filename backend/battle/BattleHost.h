@@ -32,8 +32,8 @@ class BattleHost {
   std::vector<JSON_SrvItem> Items() const;
   // Takes what the clients have sent and lets the rooms advance: to be called often.
   void Service();
-  // Returns when Service has something to do, or when something comes from `other`.
-  void Wait(int other) const;
+  // Returns when Service has something to do, or when something comes from `other`: then with true.
+  bool Wait(int other) const;
 
   struct Entry {
     std::unique_ptr<BattleServer> battles;

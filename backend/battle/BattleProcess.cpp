@@ -85,11 +85,8 @@ int BattleProcess::Run() {
   while (input.IsOpen()) {
     host.Service();
     TaskQueue::RunPosted();
-    if (const auto line = input.Read(0)) {
-      Console::Run(*line);
-    } else {
-      host.Wait(input.Handle());
-    }
+    if (!host.Wait(input.Handle())) continue;
+    while (const auto line = input.Read(0)) Console::Run(*line);
   }
   TaskQueue::Shutdown();
   return 0;

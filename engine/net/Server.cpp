@@ -144,7 +144,7 @@ std::vector<int> Server::Handles() const {
 }
 
 int Server::LongestWaitMSec() const {
-  constexpr int kSendingMSec = 20, kListeningMSec = 100, kIdleMSec = 1000;
+  constexpr int kSendingMSec = 50, kListeningMSec = 100, kIdleMSec = 1000;
   const bool isSending =
       std::ranges::any_of(_clients, [](const auto& client) { return client->_link->Backlog() > 0; }) ||
       std::ranges::any_of(_doors, [](const auto& door) { return door->IsOpening(); });

@@ -70,6 +70,8 @@ class Socket {
   }
   // Nothing while nobody waits.
   std::optional<Socket> Accept() const {
+    pollfd state{_handle, POLLIN, 0};  // the system makes a whole socket before it looks whether anybody waits
+    if (poll(&state, 1, 0) <= 0) return std::nullopt;
     const int caller = accept4(_handle, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
     return caller < 0 ? std::nullopt : std::optional(Socket(caller));
   }
@@ -78,13 +80,14 @@ class Socket {
   int _handle;
 };
 
-// Returns when something arrives on one of these, or after so long. Whatever is below 0 is none.
-inline void WaitForAny(const std::vector<int>& handles, int milliseconds) {
+// Returns when something arrives on one of these, or after so long. Whatever is below 0 is none. True for the first.
+inline bool WaitForAny(const std::vector<int>& handles, int milliseconds) {
   std::vector<pollfd> sockets;
   for (const int handle : handles) sockets.push_back({handle, POLLIN, 0});
-  if (poll(sockets.data(), sockets.size(), milliseconds) <= 0) return;
+  if (poll(sockets.data(), sockets.size(), milliseconds) <= 0) return false;
   // What comes at nearly the same time is served together, and a socket that cannot be served costs no whole core.
   std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  return !sockets.empty() && sockets.front().revents != 0;
 }
 
 }  // namespace engine
