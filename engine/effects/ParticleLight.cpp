@@ -12,7 +12,6 @@ void ParticleLight::OnCreate() {
 void ParticleLight::OnFrame() {
   if (linger <= 0 || !_system || _system->ParticleCount() == 0) return;
   _lingersUntil = Time::Now() + linger;
-  _lastMiddle = _system->Middle();
 }
 
 void ParticleLight::OnDisable() {
@@ -22,9 +21,10 @@ void ParticleLight::OnDisable() {
 
 PointLight::Source ParticleLight::CurrentSource() const {
   constexpr float kFading = 0.3f;  // of that time
-  if (linger > 0) return {_lastMiddle, Clamp01((_lingersUntil - Time::Now()) / (linger * kFading))};
-  if (!_system || _system->ParticleCount() == 0) return {.strength = 0};
-  return {_system->Middle(), _system->LifeLeft()};
+  const bool isFed = _system && _system->ParticleCount() > 0;
+  if (linger <= 0) return isFed ? Source{_system->Middle(), _system->LifeLeft()} : Source{.strength = 0};
+  // It goes along with its object, while the particles of one shot after the other fly on.
+  return {Owner().Position(), isFed ? 1 : Clamp01((_lingersUntil - Time::Now()) / (linger * kFading))};
 }
 
 ENGINE_DESCRIBE(ParticleLight) {

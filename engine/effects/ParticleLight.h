@@ -22,7 +22,6 @@ class ParticleLight : public PointLight {
 
   Ref<ParticleSystem> _system;
   float _lingersUntil = 0;  // game time
-  Vec3 _lastMiddle;
 };
 
 }  // namespace engine

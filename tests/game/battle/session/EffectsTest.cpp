@@ -90,8 +90,10 @@ TEST_F(BattleEffects, AShotLightsUpAndDrawsBloodInItsOwnFrameAndOnlyOnce) {
 
   const float health = BodyOf(Enemy()).Health();
   ASSERT_TRUE(Await([&] { return BodyOf(Enemy()).Health() < health; }));
-  EXPECT_EQ(PointLight::Choose(kHome, shines), 0);
   EXPECT_EQ(wounds(), 1);
+  EXPECT_EQ(PointLight::Choose(kHome, shines), 1) << "the next shot of a burst finds it still up: it does not flicker";
+  Run(0.5f);
+  EXPECT_EQ(PointLight::Choose(kHome, shines), 0);
 }
 
 TEST_F(BattleEffects, OnlyThePlayersOwnHitsAreNumberedAndOnlyIfHeWantsIt) {

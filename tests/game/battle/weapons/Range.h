@@ -50,7 +50,7 @@ struct RangeBattle : engine::Object, IBattle, IGameMode, IBattleRequests {
   void UpdateTargets() override { Unasked(); }
   void KillAllPlayers(bool) override { Unasked(); }
   void LeaveRoomByTimeout() override { Unasked(); }
-  GameModeType Type() const override { Unasked(); }
+  GameModeType Type() const override { return GameModeType::TEAM_DEATHMATCH; }
   GameModeState CurrentState() const override { Unasked(); }
   int CurrentRound() const override { Unasked(); }
   int SecondsToCurrentStateFinishing() const override { Unasked(); }
