@@ -25,7 +25,7 @@ void ShowRefusal(const SignedChange::Reply& reply, const std::string& url) {
   const ErrorInfo::CODE code = reply.record         ? reply.record->GetErrorInfo()
                                : reply.IsAnswered() ? ErrorInfo::CODE::SERVER_UNKNOWN_ERROR
                                                     : ErrorInfo::CODE::SERVER_NOT_RESPOND;
-  ShowGameError({.title = ToText(code), .text = ToText(code)});
+  ShowGameError(GameError::Of(code));
   if (reply.record) return;
   ExceptionAnalytic::Instance().AddException(
       "[UserKitsController.ProcessNewSlotBuyingError(...)] result={0}, Error.Code={1}, request.Url={2}",

@@ -75,7 +75,7 @@ void PopupManagerV2::ShowPurchaseConfirmationPopup(std::string_view itemNameTerm
                                                    bool isUpgrade, Callback<bool> onCheckDoneHandler,
                                                    bool getTermTranslation) {
   if (!shopCost) {
-    ShowGameError({.text = EnumText(ErrorInfo::CODE::MISSING_MONEY)});
+    ShowGameError(GameError::Of(ErrorInfo::CODE::MISSING_MONEY));
     return;
   }
   const Currency currency = ShopCostHelper::SelectedCurrency(*shopCost);

@@ -1,4 +1,5 @@
 #include "engine/scene/Template.h"
+#include "engine/text/Localisation.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Theme.h"
 #include "game/profile/catalogue/ShopCostHelper.h"
@@ -34,7 +35,7 @@ TEST_F(PurchasePopups, OnlyCreditsAndGoldAreAskedAbout) {
   Click("Cancel");
   popups.ShowPurchaseConfirmationPopup("Rifle", ShopCost{.SCost = 5}, answer);
   popups.ShowPurchaseConfirmationPopup("Rifle", std::nullopt, answer);
-  EXPECT_EQ(Message(), "MISSING_MONEY");
+  EXPECT_EQ(Message(), Localisation::Translate("ErrorsInfoDescr/MISSING_MONEY"));
   Click("Ok");
   EXPECT_EQ(heard, "yes no yes ");
 }
