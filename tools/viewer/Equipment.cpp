@@ -23,7 +23,8 @@ using enum WeaponPartType;
 namespace {
 
 constexpr std::pair<std::string_view, WeaponPartType> kPartTypes[] = {
-    {"Optic_", OPTIC}, {"Muzzle_", MUZZLE}, {"Under_", UNDERBARREL}, {"Mag_", MAGAZINE}, {"Butt_", BUTT}, {"", SKIN}};
+    {"Optic_", OPTIC},     {"Muzzle_", MUZZLE}, {"Under_", UNDERBARREL}, {"Mag_", MAGAZINE}, {"Butt_", BUTT},
+    {"Trinket_", TRINKET}, {"", SKIN}};
 
 struct Shot {
   std::string_view subject;  // the models whose names begin so
