@@ -20,6 +20,10 @@ class LocalSlot : public Slots {
   bool IsChanging() const { return _server.IsChanging(); }
   // The server says that it holds these.
   void Restore(const ItemIds& ids) { _server.Restore(ids); }
+  // There is more of the item. While none was left, each change has told the server that its slot is empty.
+  void Refill(const auto* item) {
+    if (this->IsSet(item) && !_server.Holds(item->ItemID)) SendChanges(true);
+  }
 
  protected:
   LocalSlot(const ServerSlots::Route& route, int userKitSlot, const ItemIds& ids)

@@ -1,5 +1,7 @@
 #include "game/profile/kits/ServerSlots.h"
 
+#include <algorithm>
+
 #include "engine/base/Log.h"
 #include "game/net/protocol/WebUrls.h"
 
@@ -7,6 +9,10 @@ using namespace engine;
 
 ServerSlots::ServerSlots(const Route& route, int kit, Ids accepted, Owner owner)
     : _route(route), _kit(kit), _owner(std::move(owner)), _accepted(std::move(accepted)) {}
+
+bool ServerSlots::Holds(int itemID) const {
+  return std::ranges::count(IsChanging() ? _wanted : _accepted, itemID) > 0;
+}
 
 void ServerSlots::Send(Ids ids, bool delayedRequest) {
   ids.resize(_route.keys.size());

@@ -32,6 +32,7 @@ class ServerSlots : public engine::Object {
 
   int Kit() const { return _kit; }
   bool IsChanging() const { return _unanswered > 0; }  // the servers have not answered yet
+  bool Holds(int itemID) const;                        // by then, if they agree
   void Send(Ids ids, bool delayedRequest);
   // The server says that it holds these. A change that is still on its way is the newer word.
   void Restore(const Ids& ids);

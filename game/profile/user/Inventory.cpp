@@ -112,7 +112,12 @@ bool Inventory::Own(CCItem& item, bool markAsNew) {
 }
 
 bool Inventory::AddItem(CCItem* item, bool markAsNew) {
-  return item && IsEquipment(*item) && Own(*item, markAsNew);
+  if (!item || !IsEquipment(*item)) return false;
+  for (UserKit* const kit : LocalUser::KitsCtrl().Kits()) {
+    kit->GrenadeSlot.Refill(dynamic_cast<Grenade*>(item));
+    kit->BoosterSlot.Refill(dynamic_cast<Booster*>(item));
+  }
+  return Own(*item, markAsNew);
 }
 
 void Inventory::AddCard(int cardID, bool markAsNew) {

@@ -184,12 +184,17 @@ TEST_F(Kits, GrenadesFindTheirSlotsAndUsedUpOnesGiveWay) {
   Start();
   EXPECT_THAT(player.kits[1].grenades, ElementsAre(kFrag, kFlash, 0));
 
+  FrameLoop::Run(15);  // a battle takes long enough for the profile not to be fetched after it
   OptionsManager::EnableAutoSwitchBooster.Set(true);
   using Used = gamelogic::UserSaveData::UsedItems;
   backend.gameLogic.Save(player,
                          {.UsedGrenades = Used{{kFrag, 20}, {kFlash, 10}}, .UsedBoosters = Used{{kMedkit, 10}}});
   Settle();
   EXPECT_THAT(Kit().GrenadeSlot.GetSlotIDs(), ElementsAre(kFire, 0, 0));  // nothing is left for the second
+  EXPECT_THAT(player.kits[1].grenades, ElementsAre(kFire, 0, 0));
+  ShopManager::Instance().BuyGrenade(*GrenadeOf(kFlash), DurationType::DAY);
+  Settle();
+  EXPECT_THAT(player.kits[1].grenades, ElementsAre(kFire, kFlash, 0));
   Restart();
   EXPECT_EQ(GrenadeOf(kFrag)->Count, 0);
   EXPECT_EQ(Kit().GrenadeSlot.GetEquippedGrenade(GrenadeSlotType::Explosive)->Count, 4);
