@@ -58,5 +58,7 @@ void ApplySave(const gamelogic::UserSaveData& data) {
 [[maybe_unused]] const Subscription appliesSaves = GMNetworkManager::OnApplySave.Add(&ApplySave);
 [[maybe_unused]] const Subscription catchesUp =
     GMNetworkManager::OnProfileWanted.Add([](const Callback<bool>& done) { LocalUser::RequestRefreshAll(done); });
+[[maybe_unused]] const Subscription doubtsStatistics =
+    GMNetworkManager::OnCaughtUp.Add([] { StatisticManager::Instance().DoubtLocal(); });
 
 }  // namespace

@@ -55,7 +55,8 @@ const StatisticManager::Advanced* StatisticManager::FindLoaded(int userID) const
 
 bool StatisticManager::View(int userID, Callback<const Advanced*> onResponseHandler) {
   if (!IsSomebody(userID, "[StatisticManager.View()] userID is 0. curScene={0}")) return true;
-  if (const Advanced* const known = FindLoaded(userID)) {
+  const bool isInDoubt = _isLocalInDoubt && userID == LocalUser::UserID();
+  if (const Advanced* const known = isInDoubt ? nullptr : FindLoaded(userID)) {
     OnUserHasBeenUpdatedEvent(*known);
     onResponseHandler(known);
     return true;
@@ -77,9 +78,11 @@ void StatisticManager::Request(int userID) {
 }
 
 const StatisticManager::Advanced* StatisticManager::Take(int userID, const JSON_UserRatingAdvanced* reply) {
-  if (!IsGood(reply)) return nullptr;
+  if (!IsGood(reply)) return FindLoaded(userID);
+  const bool isLocal = userID == LocalUser::UserID();
   try {
-    _cache[userID].Update(*reply, userID == LocalUser::UserID());
+    _cache[userID].Update(*reply, isLocal);
+    if (isLocal) _isLocalInDoubt = false;
   } catch (const JsonError& error) {
     ExceptionAnalytic::Instance().AddException(error);
   }
@@ -138,4 +141,5 @@ void StatisticManager::UpdateWeaponLocal(const std::vector<std::optional<Ratings
 
 void StatisticManager::UpdatePlayerLocal(const Ratings::BattleCounters& data) {
   if (Advanced* const own = LocalUserAdvanced()) own->AddPlayerStat(data);
+  DoubtLocal();
 }

@@ -32,6 +32,8 @@ class StatisticManager : public Singleton<StatisticManager> {
   // What a battle has added.
   void UpdateWeaponLocal(const std::vector<std::optional<Ratings::BattleCounters>>& data);
   void UpdatePlayerLocal(const Ratings::BattleCounters& data);
+  // The server knows more of the player's battles than he was told: it is asked again when he looks next.
+  void DoubtLocal() { _isLocalInDoubt = true; }
 
  private:
   const Advanced* FindLoaded(int userID) const;
@@ -40,6 +42,7 @@ class StatisticManager : public Singleton<StatisticManager> {
   void OnShortInfo(int userID, const JSON_UserRatingShort* reply);
 
   std::map<int, Advanced> _cache;  // by user id
+  bool _isLocalInDoubt = false;
   // Who waits for a reply, by user id.
   std::map<int, std::vector<engine::Callback<const Advanced*>>> _viewers;
   std::map<int, std::vector<engine::Callback<const Short&>>> _shortViewers;

@@ -11,9 +11,10 @@ class Statistics : public Veteran {
   void Fight(backend::Account& account) {
     using Counters = gamelogic::UserSaveData::Statistics;
     backend.gameLogic.Save(
-        account, {.WeaponStat = {{Counters{{"wid", +kBadger}, {"k", 1}, {"sh", 10}, {"hi", 1}},
-                                  Counters{{"wid", +kHeron}, {"k", 4}, {"sh", 90}, {"hi", 24}}}},
-                  .PlayerStat = Counters{{"k", 5}, {"d", 2}, {"sh", 100}, {"hi", 25}, {"mdo", 3}, {"pt", 40}}});
+        account,
+        {.WeaponStat = {{Counters{{"wid", +kBadger}, {"k", 1}, {"sh", 10}, {"hi", 1}},
+                         Counters{{"wid", +kHeron}, {"k", 4}, {"sh", 90}, {"hi", 24}}}},
+         .PlayerStat = Counters{{"k", 5}, {"d", 2}, {"sh", 100}, {"hi", 25}, {"mdo", 3}, {"mpo", 700}, {"pt", 40}}});
     Settle();
   }
 
@@ -48,6 +49,25 @@ TEST_F(Statistics, BattlesAddUpOnBothSidesUntilThePlayerPaysToBeginAnew) {
   EXPECT_TRUE(manager.CanClear(Kind::Weapons));
   EXPECT_EQ(LocalUser::RCur(), gold - 100);
   EXPECT_EQ(player.info.rcur, gold - 100);
+}
+
+TEST_F(Statistics, ThePlayersBestsAndFavouriteAreThoseOfHisLatestBattle) {
+  Start();
+  Fight(player);
+  std::string seen;
+  const auto look = [&] {
+    manager.View(LocalUser::UserID(), {this, [&](const Ratings::UserRatingAdvanced* own) {
+                                         const auto& favourite = own->FavoriteWeapon;
+                                         seen +=
+                                             Format("{0}:{1} ", favourite ? favourite->WeaponID : 0, own->BestScore);
+                                       }});
+    Settle();
+  };
+  look();
+  Fight(player);
+  backend.faults.cutShort.Set(1);
+  look();  // what is known is better than nothing
+  EXPECT_EQ(seen, Format("{0}:700 {0}:700 ", +kHeron));
 }
 
 TEST_F(Statistics, AnotherPlayerIsRememberedOnlyOnceHeHasCome) {
