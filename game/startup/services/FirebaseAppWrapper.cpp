@@ -19,9 +19,10 @@ void FirebaseAppWrapper::Init(Callback<bool> onDone) {
     Log::Info("FCM: [FirebaseAppWrapper.Init] This device has no such services");
     return onDone(false);
   }
-  if (std::exchange(_isChecking, true)) return Log::Error("FCM: [FirebaseAppWrapper.Init] The check already runs!");
+  _onChecked.Add(std::move(onDone));
+  if (std::exchange(_isChecking, true)) return Log::Info("FCM: [FirebaseAppWrapper.Init] The check already runs!");
 
-  const auto take = [this, onDone](const Outcome& status) {
+  const auto take = [this](const Outcome& status) {
     _isChecking = false;
     _isReady = bool(status);
     if (!_isReady) {
@@ -29,7 +30,7 @@ void FirebaseAppWrapper::Init(Callback<bool> onDone) {
                  status.message);
     }
     Log::Info("FCM: [FirebaseAppWrapper.InitCoroutine] Completed!");
-    onDone(_isReady);
+    std::exchange(_onChecked, {})(_isReady);
   };
   constexpr double kLongestWait = 10;  // the start-up waits, too
   AnalyticsSdk::Get().CheckDependencies(Within(kLongestWait, Answer<>(this, take)));

@@ -186,3 +186,12 @@ TEST(Services, EndInAFailureWithinTheirTime) {
     }
   }
 }
+
+TEST(Services, AnswerAStartUpThatHasBegunAnewMeanwhile) {
+  Time::UseManualClock();
+  Become<AnalyticsSdk, SilentAnalytics>();
+  int ends = 0;
+  for (int twice = 0; twice < 2; ++twice) StartAnalytics({kNoOwner, [&ends](bool) { ++ends; }});
+  FrameLoop::Run(11);
+  EXPECT_EQ(ends, 2);
+}
