@@ -17,6 +17,7 @@
 #include "game/shop/store/InAppPurchasesManager.h"
 #include "game/shop/store/SubscriptionsManager.h"
 #include "tests/TestFolder.h"
+#include "tests/game/Support.h"
 #include "tests/game/backend/LocalBackend.h"
 
 using namespace engine;
@@ -274,6 +275,28 @@ TEST_F(Shopping, ASubscriptionPaysEachDay) {
   wait(30 * kShopDay);
   EXPECT_FALSE(subscriptions.HasBasic());
   EXPECT_FALSE(take());
+}
+
+TEST_F(Shopping, TheStoreIsAskedAtTheEndOfEachSubscription) {
+  player = &StartGame();
+  Buy("sub30");
+  Buy("sub90");
+  constexpr int kHour = 3600;
+  const auto now = static_cast<int>(Time::UtcMilliseconds() / 1000);
+  player->subscriptions[0].eD = now + kHour;
+  player->subscriptions[1].eD = now + 10 * kHour;
+  Restart();
+  const auto isAskedAfter = [](int seconds) {
+    LoggedLines log;
+    Time::AdvanceReal(seconds);
+    FrameLoop::Run(1);
+    return std::ranges::any_of(log.Take(LogLevel::Log),
+                               [](const std::string& line) { return line.find("Received purchases") != line.npos; });
+  };
+  EXPECT_FALSE(isAskedAfter(kHour - 60));
+  EXPECT_TRUE(isAskedAfter(180));
+  EXPECT_FALSE(isAskedAfter(8 * kHour));
+  EXPECT_TRUE(isAskedAfter(kHour));
 }
 
 TEST_F(Shopping, APackAndAMoneyBoxHaveTheirDays) {
