@@ -300,7 +300,7 @@ TEST_F(Catalogue, HasItsTextsInEveryLanguage) {
   }
 }
 
-TEST_F(Catalogue, EveryThingHasItsModelAndEveryWeaponASlotForEachPartThatFitsIt) {
+TEST_F(Catalogue, EveryThingHasItsModelAndEveryWeaponItsSignAndASlotForEachPartThatFitsIt) {
   const auto expectModel = [](const std::string& path, std::vector<const char*> nodes = {}) {
     const Model* const model = Model::Load("Models/" + path);
     ASSERT_TRUE(model && model->TriangleCount() > 0) << path;
@@ -309,6 +309,8 @@ TEST_F(Catalogue, EveryThingHasItsModelAndEveryWeaponASlotForEachPartThatFitsIt)
   for (const auto& weapon : shop.Weapons) {
     const std::string path = "Weapons/" + weapon->ModelName;
     expectModel(path, {"Dummy_target"});
+    EXPECT_TRUE(Signs::All().Find(weapon->ModelName))
+        << weapon->ModelName << " has no sign: tools/run silhouettes assets";
     if (weapon->Slot != 3) expectModel(path, {"Sight", "magazine", "trigger"});
     if (weapon->Slot == 1) expectModel(path, {"Grip_Left", "bolt"});
     SceneObject* const made = Templates::Instantiate("Models/" + path);

@@ -259,7 +259,7 @@ TEST_F(Views, EverySignThatTheRulesNameIsDrawn) {
     SpriteAtlasCache::Sign(UIUtils::GetUserRankIconSpriteName(rank));
     EXPECT_TRUE(Localisation::HasTerm(UIUtils::GetUserRankTerm(rank))) << rank;
   }
-  for (int bit = 0; bit <= 15; ++bit) SpriteAtlasCache::Sign(Format("ico_{0}", static_cast<GameModeType>(1 << bit)));
+  for (const GameModeFacts& facts : GameModeFacts::All()) SpriteAtlasCache::Sign(Format("ico_{0}", facts.mode));
   for (int type = 1; type < 50; ++type) {
     if (!EnumName(static_cast<ChestType>(type)).empty())
       SpriteAtlasCache::Sign(BaseChest::GetSpriteName(static_cast<ChestType>(type)));
