@@ -44,7 +44,11 @@ Sprite* ItemPicture(CCItem& item) {
 Sprite* PlainItemPicture(CCItem& item) {
   if (Sprite* const painted = PaintedWith(item, &Weapon::IncludedPartsSlot)) return painted;
   if (Sprite* const own = OwnPicture(&item)) return own;
-  const Weapon* const weapon = dynamic_cast<Weapon*>(&item);
+  return KindSign(item);
+}
+
+Sprite* KindSign(const CCItem& item) {
+  const Weapon* const weapon = dynamic_cast<const Weapon*>(&item);
   return SpriteAtlasCache::Sign(weapon ? Format("class_{0}", weapon->WeaponType) : SignOf(item.ItemType()));
 }
 

@@ -5,10 +5,12 @@
 #include "game/profile/user/Inventory.h"
 #include "game/ui/gallery/Gallery.h"
 #include "game/ui/gallery/SamplePlayer.h"
+#include "game/ui/menu/armory/KillStreaksWindowV2.h"
 #include "game/ui/menu/armory/SellBlueprintsWindowV2.h"
 #include "game/ui/menu/armory/WeaponPartWindowV2.h"
 #include "game/ui/menu/armory/WeaponsWindowV2.h"
 #include "game/ui/menu/frame/MenuGallery.h"
+#include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
 
@@ -45,6 +47,7 @@ const Gallery::Pages pages = {
     {"MenuEquipment", [] { Show(WindowType::Equipment, kNewcomer); }},
     {"MenuEquipmentVeteran", [] { Show(WindowType::Equipment, kVeteran); }},
     {"MenuKillStreaks", [] { Show(WindowType::KillStreaks, kVeteran); }},
+    {"PopupStreakInOtherSlot", [] { PopupManagerV2::Instance().Show<KillStreaksSlotErrorPopup>(); }},
     {"MenuSupplies", [] { Show(WindowType::GrenadesAndBoostersWindow, kVeteran); }},
     {"MenuWears", [] { Show(WindowType::WearsWindow, kVeteran); }},
     {"MenuSpecialization", [] { Show(WindowType::Specialization, kNewcomer); }},

@@ -12,11 +12,16 @@
 using namespace engine;
 using KillStreaksWindow = KillStreaksWindowV2;
 
+ENGINE_DESCRIBE(KillStreaksSlotErrorPopup) {
+  is.Base<PopupInfoV2>();
+}
+
 // --- the panel
 
 ENGINE_DESCRIBE(KillStreakEquippedInOtherSlotStateViewV2) {
   is.Base<ItemViewStateBaseV2>();
   is.Fields<&KillStreakEquippedInOtherSlotStateViewV2::_usedSlotLocParams>();
+  is.Methods<&KillStreakEquippedInOtherSlotStateViewV2::OnEquipBtnClicked>();
 }
 
 void KillStreakEquippedInOtherSlotStateViewV2::Fill(int usedSlot) {
@@ -35,10 +40,8 @@ const CCItem* KillStreakInfoViewV2::InUseInstead(const CCItem& item) const {
 }
 
 std::vector<ItemCharacteristic> KillStreakInfoViewV2::Characteristics(CCItem& item) const {
-  const auto& its = dynamic_cast<const KillStreak&>(item);
-  auto rows = GearCharacteristics::Rows(its, dynamic_cast<const KillStreak*>(InUseInstead(item)));
-  rows.insert(rows.begin(), {"Items/txtStreakCost", static_cast<float>(its.CostExecution)});
-  return rows;
+  return GearCharacteristics::RowsWithCost(dynamic_cast<const KillStreak&>(item),
+                                           dynamic_cast<const KillStreak*>(InUseInstead(item)));
 }
 
 void KillStreakInfoViewV2::ShowState(CCItem& item) {
@@ -48,7 +51,13 @@ void KillStreakInfoViewV2::ShowState(CCItem& item) {
   const bool isElsewhere = usedSlot != 0 && usedSlot != _killStreakSlot;
   if (isElsewhere) SetStatesActive(false, false, false, false);
   _equippedInOtherSlotStateView->SetState(isElsewhere);
+  _equippedInOtherSlotStateView->Fill(item);
   _equippedInOtherSlotStateView->Fill(usedSlot);
+}
+
+void KillStreakInfoViewV2::InitCallbacks(ItemCallbacks callbacks) {
+  EquipmentBaseInfoViewV2::InitCallbacks(std::move(callbacks));
+  _equippedInOtherSlotStateView->InitCallbacks(_callbacks);
 }
 
 // --- the window
@@ -113,9 +122,11 @@ void KillStreaksWindow::OnBuyBtnClicked(CCItem& item) {
 }
 
 void KillStreaksWindow::OnEquipBtnClicked(CCItem& item) {
-  if (_kit && _kit->Kit()) {
-    _kit->Kit()->KillStreakSlot.Set(dynamic_cast<KillStreak*>(&item), _killStreakSlot, false);
-  }
+  if (!_kit || !_kit->Kit()) return;
+  auto& slots = _kit->Kit()->KillStreakSlot;
+  auto* const killStreak = dynamic_cast<KillStreak*>(&item);
+  if (slots.IsSet(killStreak) == KillStreakSlot::None) return slots.Set(killStreak, _killStreakSlot, false);
+  PopupManagerV2::Instance().Show<KillStreaksSlotErrorPopup>();
 }
 
 void KillStreaksWindow::OnUpgradeBtnClicked(CCItem& item) {

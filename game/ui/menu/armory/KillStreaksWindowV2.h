@@ -5,12 +5,23 @@
 #include "game/ui/menu/armory/KitWatch.h"
 #include "game/ui/menu/items/EquipmentSelectWindowV2.h"
 #include "game/ui/menu/items/FilterTabs.h"
+#include "game/uikit/PopupInfoV2.h"
+
+// For whoever puts a killstreak into a second place.
+class KillStreaksSlotErrorPopup : public PopupInfoV2 {
+ public:
+  static constexpr PopupType kType = PopupType::KillStreaksSlotErrorPopup;
+
+  void OnCloseBtnClicked() override { Destroy(); }
+  static void Describe(engine::ClassBuilder<KillStreaksSlotErrorPopup>& is);
+};
 
 // Owned, and already in the kit's other place for killstreaks: one fits only once.
 class KillStreakEquippedInOtherSlotStateViewV2 : public ItemViewStateBaseV2 {
  public:
   using ItemViewStateBaseV2::Fill;
   void Fill(int usedSlot);
+  void OnEquipBtnClicked() { Do(&ItemCallbacks::onEquip); }
   static void Describe(engine::ClassBuilder<KillStreakEquippedInOtherSlotStateViewV2>& is);
 
  private:
@@ -21,6 +32,7 @@ class KillStreakEquippedInOtherSlotStateViewV2 : public ItemViewStateBaseV2 {
 class KillStreakInfoViewV2 : public EquipmentBaseInfoViewV2 {
  public:
   void Init(int killStreakSlot) { _killStreakSlot = killStreakSlot; }
+  void InitCallbacks(ItemCallbacks callbacks) override;
   static void Describe(engine::ClassBuilder<KillStreakInfoViewV2>& is);
 
  protected:

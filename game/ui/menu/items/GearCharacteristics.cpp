@@ -87,3 +87,10 @@ std::vector<ItemCharacteristic> GearCharacteristics::Rows(const KillStreak& kill
   if (std::ranges::find(kGuns, killStreak.KType) == std::end(kGuns)) rows.front().term = "Items/txtRadius";
   return rows;
 }
+
+std::vector<ItemCharacteristic> GearCharacteristics::RowsWithCost(const KillStreak& killStreak,
+                                                                  const KillStreak* other) {
+  std::vector<ItemCharacteristic> rows = Rows(killStreak, other);
+  rows.insert(rows.begin(), {"Items/txtStreakCost", static_cast<float>(killStreak.CostExecution)});
+  return rows;
+}

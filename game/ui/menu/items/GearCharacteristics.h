@@ -14,4 +14,7 @@ namespace GearCharacteristics {
 std::vector<ItemCharacteristic> Rows(const Wear& wear, const Wear* other);
 std::vector<ItemCharacteristic> Rows(const KillStreak& killStreak, const KillStreak* other);
 
+// With what it takes to call it, first.
+std::vector<ItemCharacteristic> RowsWithCost(const KillStreak& killStreak, const KillStreak* other);
+
 }  // namespace GearCharacteristics

@@ -2,12 +2,20 @@
 
 #include <algorithm>
 
+#include "engine/base/Time.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 #include "game/core/config/TimeUtils.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/KillStreak.h"
+#include "game/profile/items/Weapon.h"
+#include "game/profile/items/Wear.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/ui/menu/items/GearCharacteristics.h"
+#include "game/ui/menu/items/WeaponCharacteristics.h"
 #include "game/ui/menu/progress/RewardPopups.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/SpriteAtlasCache.h"
@@ -27,6 +35,16 @@ GachaManager& Gachas() {
 
 std::string WritePercent(float percent) {
   return Format("{0:0.#}%", percent);
+}
+
+std::vector<ItemCharacteristic> FiguresOf(const CCItem* item) {
+  if (const auto* const weapon = dynamic_cast<const Weapon*>(item)) {
+    return WeaponCharacteristics::Rows(*weapon, WeaponFigures(*weapon), nullptr,
+                                       WeaponCharacteristics::BestOfType(*weapon));
+  }
+  if (const auto* const wear = dynamic_cast<const Wear*>(item)) return GearCharacteristics::Rows(*wear, nullptr);
+  const auto* const killStreak = dynamic_cast<const KillStreak*>(item);
+  return killStreak ? GearCharacteristics::RowsWithCost(*killStreak, nullptr) : std::vector<ItemCharacteristic>();
 }
 
 }  // namespace
@@ -120,13 +138,31 @@ Routine GachaSpinAnimation::SpinProcess() {
   _onCompleted();
 }
 
+// --- the chosen prize
+
+ENGINE_DESCRIBE(SelectedItemView) {
+  using Self = SelectedItemView;
+  is.Fields<&Self::_subTypeLocLabel, &Self::_rarityView, &Self::_characteristics>();
+}
+
+void SelectedItemView::Fill(const Reward& reward) {
+  const CCItem* const item =
+      reward.kind == Reward::Kind::Item ? ShopManager::Instance().GetItemByID(reward.itemType, reward.id) : nullptr;
+  _subTypeLocLabel->SetTerm(item ? Format("ChestsDrop/type_{0}", item->ItemType()) : "");
+  if (item && !item->SubTypeDesc.empty()) _subTypeLocLabel->SetTerm(item->SubTypeDesc);
+  _rarityView->SetTerm(item ? UIUtils::GetLocalizationTerm(item->RarityType) : "");
+  UIUtils::SetLabelColorByRarityTypeV2(_rarityView->GetComponent<Text>(), item);
+  ItemCharacteristics::Fill(_characteristics, FiguresOf(item));
+}
+
 // --- the window
 
 ENGINE_DESCRIBE(GachimuchiWindow) {
   using Self = GachimuchiWindow;
   is.Base<WindowBaseV2>();
   is.Fields<&Self::_gachasTabGrid, &Self::_gachaRewardGrid, &Self::_gachaNameLoc, &Self::_timer, &Self::_dropRate,
-            &Self::_priceView, &Self::_preview, &Self::_rewardsRecieved, &Self::_gachaSpinAnimation>();
+            &Self::_priceView, &Self::_preview, &Self::_selectedItemView, &Self::_rewardsRecieved,
+            &Self::_gachaSpinAnimation>();
   is.Methods<&Self::OnSpinClicked, &Self::OnInfoClicked>();
 }
 
@@ -168,7 +204,7 @@ void GachimuchiWindow::RefreshUI() {
   _priceView->FillWithInGameCurrency(price ? std::optional(*price) : std::nullopt, false, true);
   _priceView->SetButtonEnabled(Gachas().IsInited());
   _rewardsRecieved->SetActive(_selected != 0 && !price);
-  _preview->Owner().SetActive(_selected != 0);
+  _selectedItemView->Owner().SetActive(_selected != 0);
   const int count = _selected == 0 ? 0 : static_cast<int>(shown->Data->RewardItems.size());
   FillList(_gachaRewardGrid, count, [&](int index, GachimuchiRewardItemView& slot) {
     slot.Fill(*shown, index, {this, &GachimuchiWindow::OnRewardClicked});
@@ -192,7 +228,9 @@ void GachimuchiWindow::OnRewardClicked(int index) {
   if (!gacha) return;
   const std::vector<GachimuchiRewardItemView*> slots = Slots();
   for (int i = 0; i < std::ssize(slots); ++i) slots[i]->SetSelected(i == index);
-  ShowReward(*_preview, gacha->Data->RewardItems.at(index).reward);
+  const Reward& reward = gacha->Data->RewardItems.at(index).reward;
+  ShowReward(*_preview, reward);
+  _selectedItemView->Fill(reward);
   _dropRate->SetTerm(gacha->IsRecieved(index) ? "Gacha/txtWon" : "Gacha/txtChance");
   _dropRate->SetParameter("VALUE", WritePercent(gacha->DropRate(index)));
 }
@@ -262,9 +300,21 @@ void GachaInfoPopup::Fill(const GachaToSpin& gacha) {
 
 // --- in the lobby
 
+ENGINE_DESCRIBE(GachaLobbyBannerDots) {
+  using Self = GachaLobbyBannerDots;
+  is.Fields<&Self::_active, &Self::_inactive, &Self::_layout>();
+}
+
+void GachaLobbyBannerDots::SetActive(bool isActive) {
+  _active->SetActive(isActive);
+  _inactive->SetActive(!isActive);
+  _layout->SetPreferredSize({isActive ? 60.0f : 30.0f, _layout->PreferredSize().y});
+}
+
 ENGINE_DESCRIBE(GachaLobbyBanner) {
   using Self = GachaLobbyBanner;
-  is.Fields<&Self::_panel, &Self::_notificationView, &Self::_bannerImage, &Self::_name>();
+  is.Fields<&Self::_panel, &Self::_notificationView, &Self::_bannerImage, &Self::_fadeImage, &Self::_name,
+            &Self::_fadeName, &Self::_paginationContainer, &Self::_rotateInterval, &Self::_fadeDuration>();
   is.Methods<&Self::OnClicked>();
 }
 
@@ -277,6 +327,7 @@ void GachaLobbyBanner::OnEnable() {
 
 void GachaLobbyBanner::OnDisable() {
   StopAllRoutines();
+  _shown = 0;
   GMNetworkManager::OnCaughtUp.RemoveReceiver(*this);
 }
 
@@ -284,9 +335,17 @@ void GachaLobbyBanner::Fill() {
   const std::vector<GachaToSpin> gachas = Gachas().GachasToSpinList();
   _panel->SetActive(!gachas.empty());
   if (gachas.empty()) return;
-  const GachaData& shown = *gachas[_currentIndex % gachas.size()].Data;
-  _bannerImage->SetSprite(SpriteAtlasCache::Sign(shown.Ico()));
-  _name->SetTerm(shown.NameTerm());
+  const size_t current = _currentIndex % gachas.size();
+  const GachaData& shown = *gachas[current].Data;
+  if (std::exchange(_shown, shown.ID) != shown.ID) {
+    _fadeImage->SetSprite(SpriteAtlasCache::Sign(shown.Ico()));
+    _fadeName->SetTerm(shown.NameTerm());
+    if (_name->Term().empty()) _bannerImage->SetSprite(_fadeImage->GetSprite());  // the first of all
+    _crossfade.Stop();
+    _crossfade = StartRoutine(Crossfade());
+  }
+  FillList(_paginationContainer, gachas.size() > 1 ? static_cast<int>(gachas.size()) : 0,
+           [&](size_t index, GachaLobbyBannerDots& dot) { dot.SetActive(index == current); });
   _notificationView->SetActive(Gachas().IsInited() &&
                                std::ranges::any_of(gachas, &GachaToSpin::NeedShowNotificationToSpin));
 }
@@ -294,9 +353,26 @@ void GachaLobbyBanner::Fill() {
 Routine GachaLobbyBanner::Rotate() {
   while (true) {
     Fill();
-    co_await WaitSeconds(4);
+    co_await WaitSeconds(_rotateInterval);
     ++_currentIndex;
   }
+}
+
+void GachaLobbyBanner::ShowFade(float way) {
+  _bannerImage->SetRendererAlpha(1 - way);
+  _name->GetComponent<Text>()->SetRendererAlpha(1 - way);
+  _fadeImage->SetRendererAlpha(way);
+  _fadeName->GetComponent<Text>()->SetRendererAlpha(way);
+}
+
+Routine GachaLobbyBanner::Crossfade() {
+  for (float elapsed = 0; elapsed < _fadeDuration; elapsed += Time::Delta()) {
+    ShowFade(elapsed / _fadeDuration);
+    co_await NextFrame();
+  }
+  _bannerImage->SetSprite(_fadeImage->GetSprite());
+  _name->SetTerm(_fadeName->Term());
+  ShowFade(0);
 }
 
 void GachaLobbyBanner::OnClicked() {

@@ -6,10 +6,12 @@
 #include "game/uikit/PopupInfoV2.h"
 
 class BigPriceViewV2;
+class CharacteristicValueV2;
 class ItemCardView;
 class SmallNotificationViewV2;
 namespace engine {
 class Image;
+class LayoutElement;
 class LocalisedText;
 class Text;
 }  // namespace engine
@@ -69,6 +71,17 @@ class GachaSpinAnimation : public engine::Component {
   engine::Callback<> _onCompleted;
 };
 
+// Tells about the chosen prize: what it is, and the figures of whatever is used in battles.
+class SelectedItemView : public engine::Component {
+ public:
+  void Fill(const Reward& reward);
+  static void Describe(engine::ClassBuilder<SelectedItemView>& is);
+
+ private:
+  engine::Ref<engine::LocalisedText> _subTypeLocLabel, _rarityView;
+  engine::ListOf<CharacteristicValueV2> _characteristics;
+};
+
 // Where tickets are drawn.
 class GachimuchiWindow : public WindowBaseV2 {
  public:
@@ -92,6 +105,7 @@ class GachimuchiWindow : public WindowBaseV2 {
   engine::Ref<engine::LocalisedText> _gachaNameLoc, _timer, _dropRate;
   engine::Ref<BigPriceViewV2> _priceView;
   engine::Ref<ItemCardView> _preview;
+  engine::Ref<SelectedItemView> _selectedItemView;
   engine::Ref<engine::SceneObject> _rewardsRecieved;
   engine::Ref<GachaSpinAnimation> _gachaSpinAnimation;
   int _selected = 0;  // the draw that is shown; 0: none runs
@@ -113,7 +127,18 @@ class GachaInfoPopup : public PopupInfoV2 {
   engine::ListOf<GachimuchiRewardItemView> _content;
 };
 
-// In the lobby: the draws that run, one after the other.
+// One of the dots below the banner. That of the draw which is shown is long.
+class GachaLobbyBannerDots : public engine::Component {
+ public:
+  void SetActive(bool isActive);
+  static void Describe(engine::ClassBuilder<GachaLobbyBannerDots>& is);
+
+ private:
+  engine::Ref<engine::SceneObject> _active, _inactive;
+  engine::Ref<engine::LayoutElement> _layout;
+};
+
+// In the lobby: the draws that run, one after the other. The next one comes in while the last one fades.
 class GachaLobbyBanner : public engine::Component {
  public:
   void OnClicked();
@@ -124,9 +149,15 @@ class GachaLobbyBanner : public engine::Component {
  private:
   void Fill();
   engine::Routine Rotate();
+  engine::Routine Crossfade();
+  void ShowFade(float way);  // 0: nothing of the next one yet
 
   engine::Ref<engine::SceneObject> _panel, _notificationView;
-  engine::Ref<engine::Image> _bannerImage;
-  engine::Ref<engine::LocalisedText> _name;
+  engine::Ref<engine::Image> _bannerImage, _fadeImage;
+  engine::Ref<engine::LocalisedText> _name, _fadeName;
+  engine::ListOf<GachaLobbyBannerDots> _paginationContainer;
+  float _rotateInterval = 2, _fadeDuration = 0.5f;
   size_t _currentIndex = 0;
+  int _shown = 0;  // the draw; 0: none yet
+  engine::RoutineHandle _crossfade;
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/profile/items/CCItem.h"
@@ -17,11 +18,54 @@
 
 using namespace engine;
 
+// --- what a level opens
+
+ENGINE_DESCRIBE(LevelInfoNewAvaliableItem) {
+  is.Fields<&LevelInfoNewAvaliableItem::_tile>();
+  is.Methods<&LevelInfoNewAvaliableItem::OnItemClicked>();
+}
+
+void LevelInfoNewAvaliableItem::Fill(CCItem& item, Handler onItemClicked) {
+  _itemModel = &item;
+  _onItemClicked = std::move(onItemClicked);
+  _tile->Fill(item.Name, ItemPicture(item), item.RarityType);
+}
+
+CCItem* LevelInfoNewAvaliableItem::ItemModel() const {
+  return _itemModel.Get();
+}
+
+ENGINE_DESCRIBE(LevelInfoNewAvailableHoverInfo) {
+  using Self = LevelInfoNewAvailableHoverInfo;
+  is.Base<UIHoverControllerV2>();
+  is.Fields<&Self::_localizeName, &Self::_rarity, &Self::_kind, &Self::_itemType>();
+}
+
+void LevelInfoNewAvailableHoverInfo::Fill(LevelInfoNewAvaliableItem& item) {
+  const CCItem* const model = item.ItemModel();
+  if (!model) return;
+  _localizeName->SetTerm(model->Name);
+  _rarity->SetTerm(UIUtils::GetLocalizationTerm(model->RarityType));
+  UIUtils::SetLabelColorByRarityTypeV2(_rarity->GetComponent<Text>(), model->RarityType);
+  _kind->SetTerm(model->SubTypeDesc);
+  _itemType->SetSprite(KindSign(*model));
+  ShowHover();
+  // Above the middle of the item, and whole.
+  UiRect& hover = UiRect::Of(_hover->Owner());
+  hover.RebuildLayout();
+  const Rect place = UiRect::Of(item.Owner()).ScreenRect(), own = hover.ScreenRect(),
+             screen = hover.RootCanvas()->Rectangle().ScreenRect();
+  const float x = std::min(place.Center().x, screen.x + screen.width - own.width * 0.55f);
+  hover.Owner().SetPosition({x, place.y + place.height, 0});
+}
+
+// --- the window
+
 ENGINE_DESCRIBE(LevelInfoWindow) {
   using Self = LevelInfoWindow;
   is.Base<WindowBaseV2>();
   is.Fields<&Self::_rank, &Self::_expSlider, &Self::_expLabel, &Self::_levels, &Self::_levelParams,
-            &Self::_rewardContainer, &Self::_newItemContainer, &Self::_newItemPanel>();
+            &Self::_rewardContainer, &Self::_newItemContainer, &Self::_itemInfo, &Self::_newItemPanel>();
 }
 
 void LevelInfoWindow::OnEnable() {
@@ -60,7 +104,7 @@ void LevelInfoWindow::OnItemClicked(int index) {
            [&](int each, ItemCardView& tile) { ShowReward(tile, rewards[each]); });
   const std::vector<CCItem*> items = NewAvailableEquipmentPopupV2::ItemsOfLevel(level);
   _newItemPanel->SetActive(!items.empty());
-  FillList(_newItemContainer, static_cast<int>(items.size()), [&](int each, ItemCardView& tile) {
-    tile.Fill(items[each]->Name, ItemPicture(*items[each]), items[each]->RarityType);
+  FillList(_newItemContainer, static_cast<int>(items.size()), [&](int each, LevelInfoNewAvaliableItem& item) {
+    item.Fill(*items[each], {this, [this](LevelInfoNewAvaliableItem& clicked) { _itemInfo->Fill(clicked); }});
   });
 }

@@ -2,6 +2,7 @@
 
 #include "engine/ui/List.h"
 #include "game/ui/menu/frame/WindowBaseV2.h"
+#include "game/uikit/views/UIHoverControllerV2.h"
 
 class CCItem;
 class ItemCardView;
@@ -12,6 +13,33 @@ class Image;
 class LocalisedText;
 class Text;
 }  // namespace engine
+
+// An item that a level opens: a "Kit/RewardTile" that can be asked.
+class LevelInfoNewAvaliableItem : public engine::Component {
+ public:
+  using Handler = engine::Callback<LevelInfoNewAvaliableItem&>;
+
+  void Fill(CCItem& item, Handler onItemClicked);
+  CCItem* ItemModel() const;
+  void OnItemClicked() { _onItemClicked(*this); }
+  static void Describe(engine::ClassBuilder<LevelInfoNewAvaliableItem>& is);
+
+ private:
+  engine::Ref<ItemCardView> _tile;
+  engine::Ref<CCItem> _itemModel;
+  Handler _onItemClicked;
+};
+
+// Says above such an item what it is.
+class LevelInfoNewAvailableHoverInfo : public UIHoverControllerV2 {
+ public:
+  void Fill(LevelInfoNewAvaliableItem& item);
+  static void Describe(engine::ClassBuilder<LevelInfoNewAvailableHoverInfo>& is);
+
+ private:
+  engine::Ref<engine::LocalisedText> _localizeName, _rarity, _kind;
+  engine::Ref<engine::Image> _itemType;
+};
 
 // The levels, with what each brings and what it opens.
 class LevelInfoWindow : public WindowBaseV2 {
@@ -29,6 +57,8 @@ class LevelInfoWindow : public WindowBaseV2 {
   engine::Ref<engine::Text> _expLabel;
   engine::Ref<StepTrack> _levels;
   engine::Ref<engine::LocalisedText> _levelParams;
-  engine::ListOf<ItemCardView> _rewardContainer, _newItemContainer;
+  engine::ListOf<ItemCardView> _rewardContainer;
+  engine::ListOf<LevelInfoNewAvaliableItem> _newItemContainer;
+  engine::Ref<LevelInfoNewAvailableHoverInfo> _itemInfo;
   engine::Ref<engine::SceneObject> _newItemPanel;
 };

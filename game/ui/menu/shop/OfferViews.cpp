@@ -16,6 +16,7 @@
 #include "game/uikit/UIUtils.h"
 #include "game/uikit/views/RewardLook.h"
 #include "game/uikit/views/SmallPriceViewV2.h"
+#include "game/uikit/views/UIGradient.h"
 
 using namespace engine;
 using OfferCard = BaseShopTabItemViewV2;
@@ -61,7 +62,8 @@ bool OfferPriceView::FillFromStore(const std::string& productId, int realDiscoun
 
 ENGINE_DESCRIBE(DiscountOrHitViewV2) {
   using Self = DiscountOrHitViewV2;
-  is.Fields<&Self::_discount, &Self::_popularity, &Self::_discountTag, &Self::_popularityTag>();
+  is.Fields<&Self::_discount, &Self::_popularity, &Self::_discountTag, &Self::_popularityTag,
+            &Self::_popularityColors>();
 }
 
 void DiscountOrHitViewV2::Fill(int discount, PopularityType popularity) {
@@ -69,10 +71,10 @@ void DiscountOrHitViewV2::Fill(int discount, PopularityType popularity) {
   _discount->SetText(Format("-{0}%", discount));
   const UIUtils::PopularityStyleData style = UIUtils::GetStyleData(popularity);
   _popularityTag->Owner().SetActive(!style.localizationKey.empty());
-  _popularityTag->SetColor(style.gradientStartColor);
+  _popularityColors->SetColors(style.gradientStartColor, style.gradientEndColor);
   _popularity->SetTerm(style.localizationKey);
   // White words would drown in yellow.
-  const Color ground = style.gradientStartColor;
+  const Color ground = Lerp(style.gradientStartColor, style.gradientEndColor, 0.5f);
   const bool isBright = 0.3f * ground.r + 0.59f * ground.g + 0.11f * ground.b > 0.7f;
   _popularity->GetComponent<Text>()->SetColor(isBright ? Theme::Current().accentText : style.textColor);
 }

@@ -14,6 +14,7 @@ class BankPack;
 class BankPremium;
 class Blueprint;
 class SmallPriceViewV2;
+class UIGradient;
 
 namespace engine {
 class Image;
@@ -51,6 +52,7 @@ class DiscountOrHitViewV2 : public engine::Component {
   engine::Ref<engine::LocalisedText> _popularity;
   engine::Ref<engine::SceneObject> _discountTag;
   engine::Ref<engine::Image> _popularityTag;
+  engine::Ref<UIGradient> _popularityColors;  // of the tag
 };
 
 // One offer of a currency or of premium: a tall card, whose heap grows with the amount. A click buys: "Menu/Offer".
