@@ -336,7 +336,7 @@ TEST_F(Connectors, EveryFailureIsToldAndLeadsToTheMenu) {
     std::function<void()> fail;
     const char* text;
   } failures[] = {
-      {"no signature", [] { return true; }, [&] { backend.faults.refused.Set(100); }, "Main server is temporary"},
+      {"no signature", [] { return true; }, [&] { backend.faults.refused.Set(100); }, "main server cannot be reached"},
       {"unknown map", [] { return true; },
        [] { MapList::Instance().InitBaseList(FromJson<JSON_MAPS>(R"({"d":[{"n":"a"}]})")); },
        "ReturnCode=MapNotAllowed. Unknown map Harbor"},
@@ -383,7 +383,7 @@ TEST_F(Connectors, NobodyGoesWithoutAMainWeapon) {
 TEST_F(Connectors, MakesARoomAndFindsOthersInTheList) {
   // Only with the right to.
   MatchMakerDevCreateRoom({.GameMode = kTeams});
-  EXPECT_THAT(ReadError(), HasSubstr("Main server"));
+  EXPECT_THAT(ReadError(), HasSubstr("main server"));
   ASSERT_TRUE(AwaitMenu());
   ASSERT_TRUE(Console::Run(Format("BackendDeveloper = {0}", player.Id())));
   MatchMakerDevCreateRoom({.GameMode = kTeams, .MaxPlayers = 4, .DBG_WorldType = 2, .DBG_TimeLimit = 5});
@@ -458,7 +458,7 @@ TEST_F(Connectors, ASpectatorWhoFailsOrCancelsLeavesNoConnection) {
 
   ServerConfigManager::Instance().Update({}, "eu");
   FindUsersRoomOnAnyServerAndJoinAsSpectator(5);
-  EXPECT_EQ(ReadError(), "Battle servers is temporary unavailable");
+  EXPECT_EQ(ReadError(), "The battle servers cannot be reached at the moment.");
   EXPECT_TRUE(AwaitMenu());
 }
 
@@ -535,7 +535,7 @@ TEST_F(Squads, TheLeaderIsToldWhyHeCannotStart) {
   // The web server does not know this member.
   squad.AddMember({.UserId = 777, .Name = "Stranger"});
   EXPECT_TRUE(FindSquadRoom(&squad));
-  EXPECT_EQ(ReadError(), "Main server is temporary unavailable");
+  EXPECT_EQ(ReadError(), "The main server cannot be reached at the moment.");
   FrameLoop::Run(0.5f);
   EXPECT_FALSE(PopupManagerV2::Instance().HaveAnyOpenedPopup());
   squad.RemoveMember(777);
