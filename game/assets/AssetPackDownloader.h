@@ -1,5 +1,7 @@
 #pragma once
 
+// Not in use yet: for phones and tablets.
+
 #include "engine/device/AssetPacks.h"
 #include "game/assets/IAssetLoader.h"
 

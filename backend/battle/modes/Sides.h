@@ -9,7 +9,6 @@ class Sides {
  public:
   explicit Sides(const Fight& fight);
 
-  bool AreTeams() const { return _areTeams; }
   std::optional<BattleTeam> ChooseTeam(int players) const;
   BattleTeam ChooseBotsTeam() const;
   bool AreEnemies(const Fighter& one, const Fighter& other) const;

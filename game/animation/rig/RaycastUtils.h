@@ -1,5 +1,7 @@
 #pragma once
 
+// Not in use yet: for programmers.
+
 #include "engine/physics/Physics.h"
 
 namespace RaycastUtils {

@@ -1,5 +1,7 @@
 #pragma once
 
+// Not in use yet: for makers of animations.
+
 #include <span>
 #include <string>
 #include <vector>

@@ -1,5 +1,7 @@
 #pragma once
 
+// Not in use yet: for makers of effects.
+
 #include <string>
 
 #include "game/core/types/RewardType.h"

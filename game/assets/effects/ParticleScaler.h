@@ -1,5 +1,7 @@
 #pragma once
 
+// Not in use yet: for makers of effects.
+
 #include <vector>
 
 #include "engine/effects/Between.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+// Not in use yet: for servers that send it.
+
 #include "engine/wire/Record.h"
 
 class BoosterViewController;

@@ -1,5 +1,7 @@
 #pragma once
 
+// Not in use yet: for makers of maps.
+
 #include <vector>
 
 #include "engine/physics/Collider.h"

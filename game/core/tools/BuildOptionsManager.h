@@ -1,5 +1,7 @@
 #pragma once
 
+// Not in use yet: for testers.
+
 #include <string>
 #include <string_view>
 #include <utility>

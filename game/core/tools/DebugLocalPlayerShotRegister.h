@@ -1,5 +1,7 @@
 #pragma once
 
+// Not in use yet: for testers.
+
 #include <deque>
 #include <memory>
 #include <span>

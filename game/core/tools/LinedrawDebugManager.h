@@ -1,5 +1,7 @@
 #pragma once
 
+// Not in use yet: for testers.
+
 #include <vector>
 
 #include "game/core/utils/SegmentLine.h"

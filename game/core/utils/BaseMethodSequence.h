@@ -1,5 +1,7 @@
 #pragma once
 
+// Not in use yet: for programmers.
+
 #include "engine/base/Callback.h"
 #include "engine/scene/Component.h"
 

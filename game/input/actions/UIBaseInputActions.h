@@ -1,5 +1,7 @@
 #pragma once
 
+// Not in use yet: for makers of screens.
+
 #include "engine/input/InputActionAsset.h"
 
 // Pointing and cancelling as actions (assets/Input/UIBaseInputActions.txt).

@@ -1,5 +1,7 @@
 #pragma once
 
+// Not in use yet: for phones and tablets.
+
 #include "engine/input/Input.h"
 
 // The mouse of a tablet, which its system reports apart from others. Only a build that feeds it calls Init; everywhere

@@ -1,5 +1,7 @@
 #pragma once
 
+// Not in use yet: for servers that send it.
+
 #include <map>
 #include <string>
 #include <string_view>

@@ -1,5 +1,7 @@
 #pragma once
 
+// Not in use yet: for phones and tablets.
+
 #include "engine/json/Json.h"
 #include "game/shop/store/CommonPurchase.h"
 

@@ -1,5 +1,7 @@
 #pragma once
 
+// Not in use yet: for makers of screens.
+
 #include <string_view>
 
 // The languages of the interface in the order in which the settings list them.

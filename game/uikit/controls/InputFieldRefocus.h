@@ -1,5 +1,7 @@
 #pragma once
 
+// Not in use yet: for phones and tablets.
+
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Pointer.h"
 

@@ -1,5 +1,7 @@
 #pragma once
 
+// Not in use yet: for makers of screens.
+
 #include <map>
 
 #include "engine/base/Callback.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+// Not in use yet: for makers of animations.
+
 #include "game/animation/pose/PoseMachinePlayer.h"
 #include "game/animation/pose/scene/PoseRig.h"
 

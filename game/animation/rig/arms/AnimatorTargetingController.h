@@ -1,5 +1,7 @@
 #pragma once
 
+// Not in use yet: for makers of animations.
+
 #include <string>
 
 #include "engine/base/Event.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+// Not in use yet: for makers of animations.
+
 #include <map>
 #include <string>
 #include <vector>

@@ -1,5 +1,7 @@
 #pragma once
 
+// Not in use yet: for makers of animations.
+
 #include "engine/scene/SceneObject.h"
 
 // Turns its object smoothly towards another.

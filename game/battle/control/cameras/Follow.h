@@ -1,5 +1,7 @@
 #pragma once
 
+// Not in use yet: for makers of maps.
+
 #include "engine/scene/SceneObject.h"
 
 // Keeps its object rigidly with a target, as if it were a child.

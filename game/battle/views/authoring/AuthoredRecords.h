@@ -1,5 +1,7 @@
 #pragma once
 
+// Not in use yet: for makers of weapons and wears.
+
 #include <map>
 #include <string>
 

@@ -1,5 +1,7 @@
 #pragma once
 
+// Not in use yet: for makers of weapons and wears.
+
 #include "engine/scene/SceneObject.h"
 
 ENGINE_ENUM(ShakeSettingType, uint8_t, None, Radius, AngleRadius, Spot, Curve);

@@ -1,5 +1,7 @@
 #pragma once
 
+// Not in use yet: for makers of effects.
+
 #include "game/assets/effects/WeaponsEffectsPool.h"
 
 // Things that fly to a target by themselves, once they are given one.

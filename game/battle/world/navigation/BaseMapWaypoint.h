@@ -1,5 +1,7 @@
 #pragma once
 
+// Not in use yet: for makers of maps.
+
 #include <optional>
 #include <string>
 

@@ -1,5 +1,7 @@
 #pragma once
 
+// Not in use yet: for makers of effects.
+
 #include "engine/base/Callback.h"
 #include "engine/render/Visual.h"
 

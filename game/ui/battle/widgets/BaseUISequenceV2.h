@@ -1,5 +1,7 @@
 #pragma once
 
+// Not in use yet: for makers of screens.
+
 #include "engine/base/Callback.h"
 #include "engine/scene/Routine.h"
 #include "game/battle/contracts/IBattle.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+// Not in use yet: for makers of screens.
+
 #include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
 

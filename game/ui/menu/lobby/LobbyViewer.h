@@ -17,7 +17,6 @@ class LocalisedText;
 // kit that the player has picked. The back key, or picking it again, brings the fighter back.
 class LobbyViewer : public engine::Component, public engine::BackHandler {
  public:
-  CCItem* ShownItem() const { return _item.Get(); }  // null: the fighter
   void Show(CCItem* item);
 
   bool OnBack() override;

@@ -1,5 +1,7 @@
 #pragma once
 
+// Not in use yet: for bodies whose own animator holds every state.
+
 #include "engine/animation/Animator.h"
 #include "game/animation/states/AnimatorEventBehavior.h"
 #include "game/animation/states/OptionalAction.h"

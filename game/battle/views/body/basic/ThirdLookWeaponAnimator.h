@@ -1,5 +1,7 @@
 #pragma once
 
+// Not in use yet: for bodies whose own animator holds every state. Fighters have ThirdLookWeaponAnimatorV2.
+
 #include <optional>
 #include <string>
 #include <vector>
