@@ -116,7 +116,8 @@ void Fight::DispatchTo(Fight& fight, uint8_t client, const OperationRequest& ope
   if (!fighter || fight._phase != Phase::Fighting) return;
   fighter->lastHeardAt = fight._now;
   if (IsLoud(Request::Code)) fighter->CountLoudAct(fight._now);
-  if (!fighter->heldUp.empty()) {
+  const bool keepsItsTurn = Request::Code != OperationCode::BattleUnitMove;  // it comes with every frame
+  if (keepsItsTurn && !fighter->heldUp.empty()) {
     return fight.HoldUp(*fighter, [=, &fight] { ((fight.*Part).*Handle)(*fighter, request); });
   }
   ((fight.*Part).*Handle)(*fighter, request);
