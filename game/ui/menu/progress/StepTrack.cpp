@@ -3,6 +3,9 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
+#include "game/core/utils/UtilsText.h"
+#include "game/progression/ladders/LeagueManager.h"
+#include "game/uikit/UIUtils.h"
 #include "game/uikit/views/ItemCardView.h"
 
 using namespace engine;
@@ -29,9 +32,26 @@ Routine TrackScroll::Scroll(Ref<SceneObject> part) {
   _scroll->SetHorizontalPosition(Clamp01((middle - _scroll->Viewport()->Size().x / 2) / hidden));
 }
 
+ENGINE_DESCRIBE(WayToGloryProgressHandle) {
+  is.Fields<&WayToGloryProgressHandle::_trophiesGlow, &WayToGloryProgressHandle::_trophiesCountsText>();
+}
+
+void WayToGloryProgressHandle::Initialization(int trophies, float progress) {
+  Owner().SetActive(true);
+  _trophiesCountsText->SetText(Utils::GetMoneyFormattedStr(trophies));
+  const League* const league = LeagueManager::Instance().CalculateLeague(trophies);
+  _trophiesGlow->SetColor(UIUtils::GetLeagueColor(league ? std::optional(league->Index) : std::nullopt));
+  UiRect& rect = UiRect::Of(Owner());
+  rect.RebuildLayout();
+  // The next tile would cover what stands out.
+  const float room = rect.ParentRect()->Width(), half = rect.Width() / 2;
+  rect.SetAnchoredPosition({std::clamp(progress * room, half, std::max(half, room - half)), rect.AnchoredPosition().y});
+}
+
 ENGINE_DESCRIBE(StepTileView) {
   using Self = StepTileView;
-  is.Fields<&Self::_tile, &Self::_threshold, &Self::_bar, &Self::_ready, &Self::_taken, &Self::_locked>();
+  is.Fields<&Self::_tile, &Self::_threshold, &Self::_bar, &Self::_ready, &Self::_taken, &Self::_locked,
+            &Self::_progressHandle>();
   is.Methods<&Self::OnClicked>();
 }
 
@@ -44,6 +64,8 @@ void StepTileView::Fill(const TrackStep& step, Callback<> onClicked) {
   _ready->SetActive(step.state == StepState::Ready);
   _taken->SetActive(step.state == StepState::Taken);
   _locked->SetActive(step.state == StepState::Locked);
+  if (!_progressHandle) return;
+  step.trophies > 0 ? _progressHandle->Initialization(step.trophies, step.progress) : _progressHandle->Hide();
 }
 
 void StepTileView::SetSelected(bool isSelected) {
@@ -64,9 +86,13 @@ void StepTrack::Fill(const std::vector<TrackStep>& steps, const Callback<int>& o
   _selected = -1;
 }
 
+std::vector<StepTileView*> StepTrack::Tiles() const {
+  return _content->Owner().GetComponentsInChildren<StepTileView>(false);
+}
+
 void StepTrack::Select(int index) {
   _selected = index;
-  const std::vector<StepTileView*> tiles = _content->Owner().GetComponentsInChildren<StepTileView>(false);
+  const std::vector<StepTileView*> tiles = Tiles();
   for (int i = 0; i < std::ssize(tiles); ++i) tiles[i]->SetSelected(i == index);
   if (index >= 0 && index < std::ssize(tiles)) _scroll->ShowInMiddle(tiles[index]->Owner());
 }

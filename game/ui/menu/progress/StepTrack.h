@@ -22,6 +22,7 @@ struct TrackStep {
   std::string threshold;  // what it takes, as it is written below it
   StepState state = StepState::Locked;
   float progress = 0;  // the way here from the step before, from 0 to 1
+  int trophies = 0;    // the player's, which stand at the end of that; 0: he is elsewhere
 };
 
 // Scrolls sideways to one of its parts.
@@ -36,6 +37,18 @@ class TrackScroll : public engine::Component {
   engine::Ref<engine::ScrollView> _scroll;
 };
 
+// Stands where the player is on his way to a step, with his trophies.
+class WayToGloryProgressHandle : public engine::Component {
+ public:
+  void Initialization(int trophies, float progress);
+  void Hide() { Owner().SetActive(false); }
+  static void Describe(engine::ClassBuilder<WayToGloryProgressHandle>& is);
+
+ private:
+  engine::Ref<engine::Image> _trophiesGlow;
+  engine::Ref<engine::Text> _trophiesCountsText;
+};
+
 class StepTileView : public engine::Component {
  public:
   void Fill(const TrackStep& step, engine::Callback<> onClicked);
@@ -48,6 +61,7 @@ class StepTileView : public engine::Component {
   engine::Ref<engine::Text> _threshold;  // this and the bar may be missing
   engine::Ref<engine::Image> _bar;
   engine::Ref<engine::SceneObject> _ready, _taken, _locked;
+  engine::Ref<WayToGloryProgressHandle> _progressHandle;  // may be missing
   engine::Callback<> _onClicked;
 };
 
@@ -60,6 +74,7 @@ class StepTrack : public engine::Component {
   void Fill(const std::vector<TrackStep>& steps, const engine::Callback<int>& onClicked);
   // Marks it, and brings it into the middle. -1: none.
   void Select(int index);
+  std::vector<StepTileView*> Tiles() const;
   void OnEnable() override { Select(_selected); }
   static void Describe(engine::ClassBuilder<StepTrack>& is);
 

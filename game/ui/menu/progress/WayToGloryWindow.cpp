@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/core/utils/Utils.h"
@@ -57,11 +58,39 @@ void WayToGloryLobbyPanel::Init() {
   Utils::ChangeSceneObjectActiveState(_doneNotifications, WayToGloryManager::Instance().IsHaveReward());
 }
 
+// --- the headers
+
+ENGINE_DESCRIBE(WayToGloryLeaguePanel) {
+  using Self = WayToGloryLeaguePanel;
+  is.Fields<&Self::_league, &Self::_mainObject, &Self::_line, &Self::_fadeWidth>();
+}
+
+void WayToGloryLeaguePanel::Init(const League* league, const StepTileView& first, const StepTileView& last) {
+  _league->Fill(league);
+  _line->SetColor(UIUtils::GetLeagueColor(league ? std::optional(league->Index) : std::nullopt));
+  _first = &UiRect::Of(first.Owner());
+  _last = &UiRect::Of(last.Owner());
+}
+
+void WayToGloryLeaguePanel::OnLateFrame() {
+  UiRect& own = UiRect::Of(Owner());
+  const UiRect* const container = own.ParentRect();
+  if (!_first || !_last || !container) return;
+  const auto fromLeft = [&](float x) { return container->ScreenToLocal({x, 0}).x - container->LocalRect().x; };
+  const Rect last = _last->ScreenRect();
+  const float begin = fromLeft(_first->ScreenRect().x), end = fromLeft(last.x + last.width);
+  const float left = std::max(begin, 0.0f);
+  own.SetAnchoredPosition({left, 0});
+  own.SetWidth(std::max(end - left, 0.0f));
+  _mainObject->SetAlpha(Clamp01((end - left) / _fadeWidth));
+}
+
 // --- the window
 
 ENGINE_DESCRIBE(WayToGloryWindow) {
   is.Base<WindowBaseV2>();
-  is.Fields<&WayToGloryWindow::_grid, &WayToGloryWindow::_leagues, &WayToGloryWindow::_league>();
+  is.Fields<&WayToGloryWindow::_grid, &WayToGloryWindow::_leagues, &WayToGloryWindow::_league,
+            &WayToGloryWindow::_leaguePanelContainer>();
 }
 
 void WayToGloryWindow::OnEnable() {
@@ -103,12 +132,33 @@ void WayToGloryWindow::Fill() {
                               : state == CAN_OPEN ? StepState::Ready
                               : state == READY    ? StepState::Reached
                                                   : StepState::Locked,
-                     .progress = static_cast<float>(trophies - before) / static_cast<float>(way)});
+                     .progress = static_cast<float>(trophies - before) / static_cast<float>(way),
+                     .trophies = before < trophies && trophies <= item.NeededTrophiesCount ? trophies : 0});
     before = item.NeededTrophiesCount;
   }
   _grid->Fill(steps, {this, &WayToGloryWindow::OnGloryItemClicked});
   _grid->Select(current < 0 ? static_cast<int>(steps.size()) - 1 : current);
   _league->Init();
+  FillHeaders();
+}
+
+void WayToGloryWindow::FillHeaders() {
+  const std::vector<GloryItem>& items = WayToGloryManager::Instance().Items();
+  struct Segment {
+    const League* league;
+    size_t first, last;
+  };
+  std::vector<Segment> segments;
+  for (size_t i = 0; i < items.size(); ++i) {
+    const League* const league = LeagueManager::Instance().CalculateLeague(items[i].NeededTrophiesCount);
+    if (segments.empty() || segments.back().league != league) segments.push_back({league, i, i});
+    segments.back().last = i;
+  }
+  const std::vector<StepTileView*> tiles = _grid->Tiles();
+  FillList(_leaguePanelContainer, static_cast<int>(segments.size()), [&](int index, WayToGloryLeaguePanel& header) {
+    const Segment& segment = segments[index];
+    header.Init(segment.league, *tiles[segment.first], *tiles[segment.last]);
+  });
 }
 
 void WayToGloryWindow::OnGloryItemClicked(int index) {

@@ -1,12 +1,15 @@
 #pragma once
 
+#include "engine/ui/List.h"
 #include "game/progression/tracks/WayToGloryManager.h"
 #include "game/ui/menu/frame/WindowBaseV2.h"
 
 class SmallNotificationViewV2;
+class StepTileView;
 class StepTrack;
 struct League;
 namespace engine {
+class CanvasGroup;
 class Image;
 class LocalisedText;
 class Text;
@@ -39,6 +42,22 @@ class WayToGloryLobbyPanel : public engine::Component {
   engine::Ref<engine::SceneObject> _doneNotifications;  // may be missing
 };
 
+// A league above those steps that lie in it. It slides with them, waits at the left edge while there are more of them,
+// and makes way for the next one.
+class WayToGloryLeaguePanel : public engine::Component {
+ public:
+  void Init(const League* league, const StepTileView& first, const StepTileView& last);
+  void OnLateFrame() override;
+  static void Describe(engine::ClassBuilder<WayToGloryLeaguePanel>& is);
+
+ private:
+  engine::Ref<LeagueBadgeView> _league;
+  engine::Ref<engine::CanvasGroup> _mainObject;
+  engine::Ref<engine::Image> _line;
+  engine::Ref<engine::UiRect> _first, _last;
+  float _fadeWidth = 100;
+};
+
 // Every reward that trophies bring. The next one that is reached is taken with a click.
 class WayToGloryWindow : public WindowBaseV2 {
  public:
@@ -50,7 +69,9 @@ class WayToGloryWindow : public WindowBaseV2 {
   void OnGloryItemClicked(int index);
 
   void FillLeagues();
+  void FillHeaders();
 
   engine::Ref<StepTrack> _grid, _leagues;
+  engine::ListOf<WayToGloryLeaguePanel> _leaguePanelContainer;
   engine::Ref<WayToGloryLobbyPanel> _league;
 };
