@@ -11,6 +11,10 @@ constexpr bool IsFakeUserLegacy(int id) {
   return id >= 21 && id <= 99;
 }
 
+constexpr bool IsBot(int id) {
+  return id <= 0 || IsFakeUserLegacy(id);
+}
+
 void AddInvite(int id);
 bool InviteHasBeenSent(int id);
 

@@ -44,8 +44,7 @@ const LastBattleFriendsManager::Player* LastBattleFriendsManager::GetPlayerByID(
 }
 
 void LastBattleFriendsManager::Add(int id, int level, const std::string& name, int logoId) {
-  const bool isBot = id <= 0 || FakeFriendsManager::IsFakeUserLegacy(id);
-  if (!isBot && !Contain(id)) _players.push_back({id, level, name, 0, logoId});
+  if (!FakeFriendsManager::IsBot(id) && !Contain(id)) _players.push_back({id, level, name, 0, logoId});
 }
 
 bool LastBattleFriendsManager::Remove(int id) {

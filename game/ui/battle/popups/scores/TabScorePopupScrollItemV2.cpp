@@ -82,7 +82,7 @@ void ScoreRow::UpdateFriendButtonView() {
   if (!_playerData) return;
   const int id = _playerData->UserID;
   const FriendsManager& friends = FriendsManager::Instance();
-  const bool isBot = FakeFriendsManager::IsFakeUserLegacy(id);
+  const bool isBot = FakeFriendsManager::IsBot(id);
   const bool isFriend = !isBot && friends.IsFriend(id);
   const bool isPending =
       isBot ? FakeFriendsManager::InviteHasBeenSent(id) : friends.HaveOutboxRequest(id) || friends.HaveInboxRequest(id);
@@ -93,9 +93,9 @@ void ScoreRow::UpdateFriendButtonView() {
 
 void ScoreRow::OnAddToFriendBtnClicked() {
   const int id = _playerData->UserID;
-  if (FakeFriendsManager::IsFakeUserLegacy(id)) {
+  if (FakeFriendsManager::IsBot(id)) {
     FakeFriendsManager::AddInvite(id);
-  } else if (id > 0 && SocialNetworkManager::HasInstance()) {
+  } else if (SocialNetworkManager::HasInstance()) {
     SocialNetworkManager::Instance().SendOpAddFriendRequest(id);
   }
   UpdateFriendButtonView();
