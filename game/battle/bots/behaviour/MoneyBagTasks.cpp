@@ -32,6 +32,31 @@ class MoneyBagTask : public Kind {
 
 }  // namespace
 
+// --- The plan
+
+struct CheckBotCurrentStateCondition : MoneyBagTask<BaseCondition> {
+  MoneyBagBotContext::BotState botStateToCheck{};
+
+  bool Check() override { return Plan().CurrentBotState == botStateToCheck; }
+  std::string Info() const override { return Format("BotCurState == {0}", botStateToCheck); }
+  static void Describe(ClassBuilder<CheckBotCurrentStateCondition>& is);
+};
+ENGINE_DESCRIBE(CheckBotCurrentStateCondition) {
+  is.Fields<&CheckBotCurrentStateCondition::botStateToCheck>();
+}
+
+struct ChangeBotStateAction : MoneyBagTask<BaseAction> {
+  MoneyBagBotContext::BotState botNewState{};
+
+  void OnEnter() override { Plan().CurrentBotState = botNewState; }
+  Status OnProcess(float) override { return Status::Success; }
+  std::string Info() const override { return Format("Change bot state to {0}", botNewState); }
+  static void Describe(ClassBuilder<ChangeBotStateAction>& is);
+};
+ENGINE_DESCRIBE(ChangeBotStateAction) {
+  is.Fields<&ChangeBotStateAction::botNewState>();
+}
+
 // --- How it stands
 
 struct CheckMinPickedCoinsCountCondition : MoneyBagTask<BaseCondition> {
@@ -99,9 +124,13 @@ struct HasCoinNearToPickCondition : MoneyBagTask<BaseCondition> {
   }
   static void Describe(ClassBuilder<HasCoinNearToPickCondition>& is);
 };
-ENGINE_DESCRIBE(HasCoinNearToPickCondition) {
-  is.Fields<&HasCoinNearToPickCondition::scanDistanceFactor>();
-}
+ENGINE_DESCRIBE(HasCoinNearToPickCondition) {}
+
+struct HasCoinNearToPickQuiclyCondition : HasCoinNearToPickCondition {
+  HasCoinNearToPickQuiclyCondition() { scanDistanceFactor = 0.75f; }
+  static void Describe(ClassBuilder<HasCoinNearToPickQuiclyCondition>& is);
+};
+ENGINE_DESCRIBE(HasCoinNearToPickQuiclyCondition) {}
 
 // He waits there for the server's word. Where it does not come he tries from beside it, and then leaves the coin alone.
 struct MoveToCoinAction : MoneyBagTask<BaseMoveAction> {
@@ -149,6 +178,63 @@ struct MoveToCoinAction : MoneyBagTask<BaseMoveAction> {
 ENGINE_DESCRIBE(MoveToCoinAction) {
   is.Base<BaseMoveAction>();
   is.Fields<&MoveToCoinAction::secToWaitToCheckStuckCoin, &MoveToCoinAction::attemptsCountToPickStuckCoin>();
+}
+
+// In a fight he does not try for long.
+struct MoveToCoinQuicklyAction : MoveToCoinAction {
+  MoveToCoinQuicklyAction() { attemptsCountToPickStuckCoin = 2; }
+  static void Describe(ClassBuilder<MoveToCoinQuicklyAction>& is);
+};
+ENGINE_DESCRIBE(MoveToCoinQuicklyAction) {
+  is.Base<MoveToCoinAction>();
+}
+
+// --- Where coins have fallen. He thinks of it until he has been there, or finds no way.
+
+struct NeedToCheckLastOwnDeathPlaceCondition : MoneyBagTask<BaseCondition> {
+  bool Check() override { return Plan().NeedToCheckLastOwnDeathPlace; }
+  static void Describe(ClassBuilder<NeedToCheckLastOwnDeathPlaceCondition>& is);
+};
+ENGINE_DESCRIBE(NeedToCheckLastOwnDeathPlaceCondition) {}
+
+struct NeedToCheckLastKilledEnemyDeathPlaceCondition : MoneyBagTask<BaseCondition> {
+  bool Check() override { return Plan().LastKilledEnemyDeathPlace.has_value(); }
+  static void Describe(ClassBuilder<NeedToCheckLastKilledEnemyDeathPlaceCondition>& is);
+};
+ENGINE_DESCRIBE(NeedToCheckLastKilledEnemyDeathPlaceCondition) {}
+
+struct BaseMoveToDeathPlaceAction : MoneyBagTask<SimpleMoveToPointAction> {
+  virtual std::optional<Vec3> Place() const = 0;
+  virtual void Forget() = 0;
+
+  void OnEnter() override {
+    MoneyBagTask::OnEnter();
+    if (const std::optional<Vec3> place = Place()) SetTargetPoint(*place);
+  }
+  void OnPointReached() override {}
+  Status OnProcess(float deltaTime) override {
+    const Status walk = MoneyBagTask::OnProcess(deltaTime);
+    if (walk != Status::Running) Forget();
+    return walk;
+  }
+};
+
+struct MoveToLastOwnDeathPlaceAction : BaseMoveToDeathPlaceAction {
+  std::optional<Vec3> Place() const override { return Body().LastDeathPosition; }
+  void Forget() override { Plan().NeedToCheckLastOwnDeathPlace = false; }
+  static void Describe(ClassBuilder<MoveToLastOwnDeathPlaceAction>& is);
+};
+ENGINE_DESCRIBE(MoveToLastOwnDeathPlaceAction) {
+  is.Base<SimpleMoveToPointAction>();
+}
+
+struct MoveToLastKilledEnemyDeathPlaceAction : BaseMoveToDeathPlaceAction {
+  std::optional<Vec3> Place() const override { return Plan().LastKilledEnemyDeathPlace; }
+  void Forget() override { Plan().LastKilledEnemyDeathPlace.reset(); }
+  static void Describe(ClassBuilder<MoveToLastKilledEnemyDeathPlaceAction>& is);
+};
+ENGINE_DESCRIBE(MoveToLastKilledEnemyDeathPlaceAction) {
+  is.Base<SimpleMoveToPointAction>();
 }
 
 // --- Walks

@@ -23,7 +23,11 @@ MoneyBagBotContext::MoneyBagBotContext(BattlePlayerAIController& botCtrl, MoneyB
     : BotContext(botCtrl, gameMode), Mode(gameMode), Shared(shared) {}
 
 MoneyBagBotsGlobalContext::MoneyBagBotsGlobalContext(::BattleAI& battleAI)
-    : BotsGlobalContext(battleAI), _gameMode(dynamic_cast<MoneyBagGameMode&>(battleAI.Battle().GameMode())) {}
+    : BotsGlobalContext(battleAI), _gameMode(dynamic_cast<MoneyBagGameMode&>(battleAI.Battle().GameMode())) {
+  battleAI.Battle().OnPlayerKilled.Add(
+      this, [this](IBattlePlayer& killer, IBattlePlayer& victim, auto&&...) { OnPlayerKilled(killer, victim); });
+  _gameMode.OnCoinsDroppedEvent.Add(this, &MoneyBagBotsGlobalContext::OnCoinsDropped);
+}
 
 std::unique_ptr<BotContext> MoneyBagBotsGlobalContext::CreateBotContext(BattlePlayerAIController& bot) {
   return std::make_unique<MoneyBagBotContext>(bot, _gameMode, *this);
@@ -61,6 +65,25 @@ bool MoneyBagBotsGlobalContext::CanChaseRichestEnemy(const BattlePlayerAIControl
   const auto chasers = _botsChasingRichestEnemy.find(bot.BotPlayer().Team());
   return chasers != _botsChasingRichestEnemy.end() &&
          std::ranges::any_of(chasers->second, [&](const auto& chaser) { return chaser.Get() == &bot; });
+}
+
+// --- Where coins fall
+
+void MoneyBagBotsGlobalContext::OnPlayerKilled(IBattlePlayer& killer, IBattlePlayer& victim) {
+  BattlePlayerAIController* const bot = &killer != &victim ? _battleAI.Find(killer.ActorID()) : nullptr;
+  if (!bot) return;
+  auto& plan = static_cast<MoneyBagBotContext&>(bot->BotContext());
+  plan.LastKilledEnemy = victim.ActorID();
+  plan.LastKilledEnemyDeathPlace.reset();
+}
+
+// A moment after their owner has died.
+void MoneyBagBotsGlobalContext::OnCoinsDropped(ActorId owner, const Vec3& place) {
+  for (const auto& bot : _battleAI.Bots()) {
+    auto& plan = static_cast<MoneyBagBotContext&>(bot->BotContext());
+    if (bot->BotPlayer().ActorID() == owner) plan.NeedToCheckLastOwnDeathPlace = true;
+    if (plan.LastKilledEnemy == owner) plan.LastKilledEnemyDeathPlace = place;
+  }
 }
 
 // --- Coins

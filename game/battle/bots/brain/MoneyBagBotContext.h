@@ -1,9 +1,12 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <vector>
 
+#include "engine/base/Enum.h"
 #include "game/battle/bots/brain/BotContext.h"
+#include "game/battle/contracts/Ids.h"
 
 class CoinView;
 class IBattlePlayer;
@@ -18,7 +21,15 @@ class MoneyBagBotContext : public BotContext {
 
   MoneyBagGameMode& Mode;
   MoneyBagBotsGlobalContext& Shared;
+  // What he is about. assets/AIBehaviourTrees/Shared/CoinsPlan decides it.
+  ENGINE_NESTED_ENUM(BotState, uint8_t, Default, SaveOwnCoins, TakeAwayEnemiesCoins, ChaseRichestEnemy);
+  BotState CurrentBotState = BotState::Default;
   engine::Ref<CoinView> CoinToPick;  // for which he is on his way
+
+  // Where coins have fallen that he may think of: his own, and those of the last whom he has killed.
+  bool NeedToCheckLastOwnDeathPlace = false;
+  std::optional<engine::Vec3> LastKilledEnemyDeathPlace;
+  std::optional<ActorId> LastKilledEnemy;
 };
 
 // What the bots agree on: who fetches which coin, and who hunts the enemy that has most.
@@ -41,6 +52,8 @@ class MoneyBagBotsGlobalContext : public BotsGlobalContext {
  private:
   using Chasers = std::vector<engine::Ref<BattlePlayerAIController>>;
   bool IsIgnored(const CoinView& coin) const;
+  void OnPlayerKilled(IBattlePlayer& killer, IBattlePlayer& victim);
+  void OnCoinsDropped(ActorId owner, const engine::Vec3& place);
 
   MoneyBagGameMode& _gameMode;  // the battle's, which outlasts its bots
   std::map<BattleTeam, Chasers> _botsChasingRichestEnemy;

@@ -221,6 +221,7 @@ void MoneyBagGameMode::DropCoins(const DropCoinsEvent& ev) {
       view->InitAsDroppedCoin({id, position}, ev.CoinsOwnerPosInFeet + CoinView::kOwnerPosOffset);
     }
   }
+  if (!ev.CoinsDropPositions.empty()) OnCoinsDroppedEvent(ActorId(ev.CoinsOwnerActorID), ev.CoinsOwnerPosInFeet);
 }
 
 // --- Where a dead man's coins fall

@@ -39,6 +39,8 @@ class MoneyBagGameMode : public RespawnGameMode {
   int GetPlayerCoinsCount(const IBattlePlayer& player) const;
   IBattlePlayer* RichestPlayer(BattleTeam team) const;  // null: nobody has any
 
+  engine::Event<ActorId, const engine::Vec3&> OnCoinsDroppedEvent;  // whose they were, and where he stood
+
   // Which of the free angles so many coins take, as evenly as they can.
   static std::vector<float> DropAngles(std::span<const float> freeAngles, int coinsCount);
 
