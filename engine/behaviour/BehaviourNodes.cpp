@@ -71,9 +71,9 @@ TaskStatus RepeatNode::OnTick() {
 void CompositeNode::AddActiveBranch(std::string& text) const {
   const char* separator = "";
   for (const BehaviourNodePtr& child : _children) {
-    if (!child->IsRunning()) continue;
-    text += std::exchange(separator, " + ");
-    child->AddActiveBranch(text);
+    std::string branch;
+    if (child->IsRunning()) child->AddActiveBranch(branch);
+    if (!branch.empty()) text += std::exchange(separator, " + ") + branch;
   }
 }
 

@@ -129,13 +129,8 @@ ENGINE_DESCRIBE(CanMoveTowardsWhileAttackCondition) {}
 
 struct CanUseBoosterCondition : BaseCondition {
   bool Check() override {
-    const BattlePlayerAIShotController& hands = Bot().BotShotController();
-    const BattleWeapon* const weapon = Bot().CurrentWeapon();
-    const BattleBooster* const booster = Body().BoosterController()->CurrentBooster();
-    if (!Context().GameMode().CanUseBoosters() || hands.IsBusy() || hands.IsBusyByColdWpnCtrl()) return false;
-    if (hands.IsWaitingForLaunchBoosterResponse()) return false;
-    if (!weapon || weapon->IsKillstreakWeapon() || !booster || !booster->CanLaunch()) return false;
-    return Needs(*booster) && Random::Range(0.f, 100.f) < static_cast<float>(Skill().BoosterUseChance);
+    return Bot().BotShotController().IsBoosterReady() && Needs(*Body().BoosterController()->CurrentBooster()) &&
+           Random::Range(0.f, 100.f) < static_cast<float>(Skill().BoosterUseChance);
   }
 
   bool Needs(const BattleBooster& booster) const {
@@ -152,10 +147,13 @@ struct CanUseBoosterCondition : BaseCondition {
 };
 ENGINE_DESCRIBE(CanUseBoosterCondition) {}
 
+// It also chooses the one that UseKillstreakAction launches.
 struct CanUseKillstreakCondition : BaseCondition {
   bool Check() override {
-    return Random::Range(0.f, 100.f) < static_cast<float>(Skill().KillstreakUseChance) &&
-           Bot().BotShotController().FindReadyKillstreak();
+    if (Random::Range(0.f, 100.f) >= static_cast<float>(Skill().KillstreakUseChance)) return false;
+    const std::optional<uint8_t> slot = Bot().BotShotController().FindReadyKillstreak();
+    if (slot) Context().KillstreakSlotIndexToLaunch = *slot;
+    return slot.has_value();
   }
   std::string Info() const override { return Format("{0}\nUseChance={1}", TypeName(), Skill().KillstreakUseChance); }
   static void Describe(ClassBuilder<CanUseKillstreakCondition>& is);

@@ -17,7 +17,7 @@ class DeathAction : public BaseAction {
  public:
   static void Describe(ClassBuilder<DeathAction>& is);
 
- private:
+ protected:
   static constexpr float MIN_SEC_TO_WAIT_BEFORE_SEND_SPAWN = 1, MAX_SEC_TO_WAIT_BEFORE_SEND_SPAWN = 5;
 
   void OnEnter() override {
@@ -38,6 +38,21 @@ class DeathAction : public BaseAction {
 };
 ENGINE_DESCRIBE(DeathAction) {}
 
+// With one life a round: it must not begin without him. Only before the first does he take his time.
+class BombDeathAction : public DeathAction {
+ public:
+  static void Describe(ClassBuilder<BombDeathAction>& is);
+
+ private:
+  Status OnProcess(float deltaTime) override {
+    if (Context().GameMode().CurrentState() == GameModeState::Warmup && (_secLeftToSendSpawn -= deltaTime) > 0) {
+      return Status::Running;
+    }
+    return Context().GameMode().CanPlayerSendSpawnRequest(Body()) ? Status::Success : Status::Running;
+  }
+};
+ENGINE_DESCRIBE(BombDeathAction) {}
+
 // Asks for a spawn with either of his kits, as soon as the mode would let a player.
 class SpawnAction : public BaseAction {
  public:
@@ -51,6 +66,12 @@ class SpawnAction : public BaseAction {
   }
 };
 ENGINE_DESCRIBE(SpawnAction) {}
+
+class BombSpawnAction : public SpawnAction {
+ public:
+  static void Describe(ClassBuilder<BombSpawnAction>& is);
+};
+ENGINE_DESCRIBE(BombSpawnAction) {}
 
 // Fails where the server has refused or not heard him, so that the graph can ask again.
 class WaitUntilSpawnAction : public BaseAction {
@@ -160,15 +181,15 @@ class UseBoosterAction : public BaseAction {
 };
 ENGINE_DESCRIBE(UseBoosterAction) {}
 
-// Until he has his hands free again, or the weapon that it lends.
+// The one that the condition before it has found. It lasts until he has his hands free again, or the weapon that it
+// lends.
 class UseKillstreakAction : public BaseAction {
  public:
   static void Describe(ClassBuilder<UseKillstreakAction>& is);
 
  private:
   void OnEnter() override {
-    const std::optional<uint8_t> slot = Bot().BotShotController().FindReadyKillstreak();
-    if (slot) Bot().BotShotController().SendLaunchKillstreakRequest(*slot);
+    Bot().BotShotController().SendLaunchKillstreakRequest(Context().KillstreakSlotIndexToLaunch);
   }
 
   Status OnProcess(float) override {

@@ -238,6 +238,14 @@ bool BattlePlayerAIShotController::ChangeWeapon(SlotNumber slot, bool forceChang
 
 // --- His booster
 
+bool BattlePlayerAIShotController::IsBoosterReady() const {
+  const BattleWeapon* const weapon = _aiCtrl.CurrentWeapon();
+  const BattleBooster* const booster = Player().BoosterController()->CurrentBooster();
+  if (!_aiCtrl.BotContext().GameMode().CanUseBoosters() || IsBusy() || IsBusyByColdWpnCtrl()) return false;
+  if (_isWaitingForLaunchBoosterResponse) return false;
+  return weapon && !weapon->IsKillstreakWeapon() && booster && booster->CanLaunch();
+}
+
 BattleBooster* BattlePlayerAIShotController::SendLaunchBoosterRequest() {
   BattleBooster* const booster = Player().BoosterController()->CurrentBooster();
   if (!booster || !_aiCtrl.Requests().Send(battle::ActivateBoosterRequest{.ID = booster->ID})) return nullptr;
@@ -255,16 +263,20 @@ void BattlePlayerAIShotController::OnLaunchBoosterResponse(bool success) {
 // --- His killstreaks
 
 std::optional<uint8_t> BattlePlayerAIShotController::FindReadyKillstreak() const {
-  const BattleWeapon* const weapon = _aiCtrl.CurrentWeapon();
-  if (!_aiCtrl.BotContext().GameMode().CanUseKillstreaks() || IsBusy() || IsBusyByColdWpnCtrl()) return std::nullopt;
-  if (!weapon || weapon->IsKillstreakWeapon()) return std::nullopt;
-  const BattleKillstreaksManager& killstreaks = _aiCtrl.BattleAI().Battle().KillstreakMngr();
   const auto first = static_cast<uint8_t>(Random::Range(0, 2)), second = static_cast<uint8_t>(1 - first);
   for (const uint8_t slot : {first, second}) {
-    const BattleKillstreakBase* const killstreak = Player().BattleKillstreakCtrl()->GetKillstreak(slot);
-    if (killstreak && killstreak->Type != KillStreakType::Turret && killstreaks.CanLaunch(Player(), slot)) return slot;
+    if (IsKillstreakReady(slot)) return slot;
   }
   return std::nullopt;
+}
+
+bool BattlePlayerAIShotController::IsKillstreakReady(uint8_t slot) const {
+  const BattleWeapon* const weapon = _aiCtrl.CurrentWeapon();
+  if (!_aiCtrl.BotContext().GameMode().CanUseKillstreaks() || IsBusy() || IsBusyByColdWpnCtrl()) return false;
+  if (!weapon || weapon->IsKillstreakWeapon()) return false;
+  const BattleKillstreakBase* const killstreak = Player().BattleKillstreakCtrl()->GetKillstreak(slot);
+  return killstreak && killstreak->Type != KillStreakType::Turret &&
+         _aiCtrl.BattleAI().Battle().KillstreakMngr().CanLaunch(Player(), slot);
 }
 
 bool BattlePlayerAIShotController::SendLaunchKillstreakRequest(uint8_t slot) {

@@ -45,12 +45,14 @@ class BattlePlayerAIShotController final : public engine::Object, public BotCold
   BotColdWeaponController& ColdWeaponController() { return _coldWeaponController; }
 
   // --- His booster
+  bool IsBoosterReady() const;
   BattleBooster* SendLaunchBoosterRequest();  // null: nothing was asked
   bool IsWaitingForLaunchBoosterResponse() const { return _isWaitingForLaunchBoosterResponse; }
 
   // --- His killstreaks
   // One that he may launch now, drawn where there are two. Turrets are not for bots: they aim as the player would.
   std::optional<uint8_t> FindReadyKillstreak() const;
+  bool IsKillstreakReady(uint8_t slot) const;
   bool SendLaunchKillstreakRequest(uint8_t slot);
   void TakeKillstreakWeapon(const BattleWeapon& weapon) { ChangeWeapon(SlotNumberOf(weapon.SlotIndex), true); }
   void PutKillstreakWeaponAway();  // for one that is of use

@@ -25,7 +25,7 @@ bool IsAliveIn(const BattlePlayerAIController& bot, BattleTeam team) {
 
 BombBotContext::BombBotContext(BattlePlayerAIController& botCtrl, BombRoundsGameMode& gameMode,
                                BombBotsGlobalContext& shared)
-    : BotContext(botCtrl, gameMode), Bomb(gameMode.Bomb()), Shared(shared) {}
+    : BotContext(botCtrl, gameMode), Mode(gameMode), Bomb(gameMode.Bomb()), Shared(shared) {}
 
 BombBotsGlobalContext::BombBotsGlobalContext(::BattleAI& battleAI)
     : BotsGlobalContext(battleAI), _gameMode(dynamic_cast<BombRoundsGameMode&>(battleAI.Battle().GameMode())) {
@@ -43,24 +43,6 @@ void BombBotsGlobalContext::OnRoundStarted() {
 
 // --- Who does what
 
-std::vector<BombBotsGlobalContext::Chosen> BombBotsGlobalContext::NearestToBomb(BattleTeam team) const {
-  std::vector<Chosen> bots;
-  const std::optional<Vec3> bomb = _gameMode.Bomb().BombPosition();
-  if (!bomb) return bots;
-  for (const auto& bot : _battleAI.Bots()) {
-    if (IsAliveIn(*bot, team)) bots.emplace_back(bot.get());
-  }
-  std::ranges::sort(bots, {}, [&](const Chosen& bot) { return Distance(bot->GetPosition(), *bomb); });
-  return bots;
-}
-
-const BattlePlayerAIController* BombBotsGlobalContext::Choose(Chosen& chosen, BattleTeam team) const {
-  if (chosen && IsAliveIn(*chosen, team)) return chosen.Get();
-  const std::vector<Chosen> bots = NearestToBomb(team);
-  chosen = bots.empty() ? nullptr : bots.front().Get();
-  return chosen.Get();
-}
-
 int BombBotsGlobalContext::SwatPlantAreaToPatrolLoad(const battle::PlaceDC& area) const {
   return static_cast<int>(std::ranges::count_if(_battleAI.Bots(), [&](const auto& bot) {
     return IsAliveIn(*bot, BattleTeam::Swat) &&
@@ -76,36 +58,53 @@ const BombBotContext* BombBotsGlobalContext::BearersPlan() const {
 
 // --- The bearer whom Swat has seen
 
-bool BombBotsGlobalContext::DoesSwatSeeBombBearer() const {
-  const auto* const bearer = dynamic_cast<const BaseCombatUnit*>(_gameMode.Bomb().BombBearer());
-  if (!bearer) return false;
-  const auto* const body = dynamic_cast<const BaseThirdLookCombatUnit*>(bearer);
-  const bool isSwat = _battleAI.Battle().LocalPlayer()->Team() == BattleTeam::Swat;
-  if (isSwat && body && body->VisibilityInfo.IsVisible) return true;
-  return std::ranges::any_of(_battleAI.Bots(), [&](const auto& bot) {
-    const CurrentTargetData& target = bot->BotCalculator().SelectedTarget();
-    return IsAliveIn(*bot, BattleTeam::Swat) && target.IsVisible && target.OwnerUnit.Get() == bearer;
-  });
-}
-
 void BombBotsGlobalContext::Update() {
-  const bool isCarried = _gameMode.Bomb().BombCurrentState() == battle::BombState::Picked;
-  if (isCarried && DoesSwatSeeBombBearer()) {
-    _timeToForgetBombBearer = Time::Now() + SEC_TO_REMEMBER_BOMB_BEARER_AFTER_SAW_HIM;
-  }
-  std::vector<Chosen>& chasers = _knownBombBearerChasersSwat;
+  if (_droppedBombPicker && !IsAliveIn(*_droppedBombPicker, BattleTeam::Terror)) ResetDroppedBombPicker();
+  if (_bombDefuser && !IsAliveIn(*_bombDefuser, BattleTeam::Swat)) ResetBombDefuser();
+
+  if (DoesLocalPlayerSeeBombBearer()) MarkBombBearerAsVisibleBySwat();
+  const battle::BombState state = _gameMode.Bomb().BombCurrentState();
+  const bool isCarried = state == battle::BombState::Picked || state == battle::BombState::Planting;
   if (!isCarried || Time::Now() > _timeToForgetBombBearer) {
     _timeToForgetBombBearer = 0;
-    return chasers.clear();
+    return _knownBombBearerChasersSwat.clear();
   }
-  std::erase_if(chasers, [](const Chosen& bot) { return !bot || !IsAliveIn(*bot, BattleTeam::Swat); });
-  if (std::ssize(chasers) == MAX_KNOWN_BOMB_BEARER_CHASERS_COUNT) return;
-  for (const Chosen& bot : NearestToBomb(BattleTeam::Swat)) {
-    if (std::ssize(chasers) == MAX_KNOWN_BOMB_BEARER_CHASERS_COUNT) return;
-    if (!IsKnownBombBearerChaser(*bot)) chasers.push_back(bot);
+  const auto isGone = [](const Chosen& bot) { return !bot || !IsAliveIn(*bot, BattleTeam::Swat); };
+  if (std::erase_if(_knownBombBearerChasersSwat, isGone) > 0) ChooseChasers();
+}
+
+bool BombBotsGlobalContext::DoesLocalPlayerSeeBombBearer() const {
+  const auto* const body = dynamic_cast<const BaseThirdLookCombatUnit*>(_gameMode.Bomb().BombBearer());
+  const IBattlePlayer& player = *_battleAI.Battle().LocalPlayer();
+  return body && player.Team() == BattleTeam::Swat && !player.IsDead() && body->VisibilityInfo.IsVisible;
+}
+
+void BombBotsGlobalContext::MarkBombBearerAsVisibleBySwat() {
+  if (_gameMode.Bomb().BombCurrentState() != battle::BombState::Picked) return;
+  _timeToForgetBombBearer = Time::Now() + SEC_TO_REMEMBER_BOMB_BEARER_AFTER_SAW_HIM;
+  ChooseChasers();
+}
+
+void BombBotsGlobalContext::ChooseChasers(const BattlePlayerAIController* butNot) {
+  const std::optional<Vec3> bearer = _gameMode.Bomb().BombPosition();
+  const auto places = MAX_KNOWN_BOMB_BEARER_CHASERS_COUNT - std::ssize(_knownBombBearerChasersSwat);
+  if (!bearer || places < 1) return;
+  std::vector<Chosen> free;
+  for (const auto& bot : _battleAI.Bots()) {
+    if (bot.get() != butNot && IsAliveIn(*bot, BattleTeam::Swat) && !IsKnownBombBearerChaser(*bot)) {
+      free.emplace_back(bot.get());
+    }
   }
+  std::ranges::sort(free, {}, [&](const Chosen& bot) { return Distance(bot->GetPosition(), *bearer); });
+  free.resize(std::min<size_t>(free.size(), places));
+  std::ranges::copy(free, std::back_inserter(_knownBombBearerChasersSwat));
 }
 
 bool BombBotsGlobalContext::IsKnownBombBearerChaser(const BattlePlayerAIController& bot) const {
   return std::ranges::any_of(_knownBombBearerChasersSwat, [&](const Chosen& chaser) { return chaser.Get() == &bot; });
+}
+
+void BombBotsGlobalContext::UnmarkBotAsKnownBombBearerChaser(const BattlePlayerAIController& bot) {
+  const auto isHe = [&](const Chosen& chaser) { return chaser.Get() == &bot; };
+  if (std::erase_if(_knownBombBearerChasersSwat, isHe) > 0) ChooseChasers(&bot);
 }

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/base/Enum.h"
 #include "game/battle/bots/brain/BotContext.h"
 
 class BombBotsGlobalContext;
@@ -11,13 +12,23 @@ namespace battle {
 struct PlaceDC;
 }
 
+// What his side is about. assets/AIBehaviourTrees/Shared/BombPlan decides it.
+ENGINE_ENUM(TerrorBehaviourStrategyType, uint8_t, None, PlantBomb, DefendPlantedBomb, PickDroppedBomb, Warmup,
+            EndRound);
+ENGINE_ENUM(SwatBehaviourStrategyType, uint8_t, None, DefendPlantArea, DefuseBomb, DefendDroppedBomb, Warmup, EndRound,
+            ChaseBombBearer);
+
 // A bot of a mode about a bomb.
 class BombBotContext : public BotContext {
  public:
   BombBotContext(BattlePlayerAIController& botCtrl, BombRoundsGameMode& gameMode, BombBotsGlobalContext& shared);
 
+  const BombRoundsGameMode& Mode;
   BombPlay& Bomb;
   BombBotsGlobalContext& Shared;
+  // One for each side, since he may change it. The other means nothing.
+  TerrorBehaviourStrategyType CurrentTerrorBehaviourStrategy = TerrorBehaviourStrategyType::None;
+  SwatBehaviourStrategyType CurrentSwatBehaviourStrategy = SwatBehaviourStrategyType::None;
   // Where he plants in this round, or waits for whoever comes to. Null until he has chosen.
   const battle::PlaceDC* PlantArea = nullptr;
 };
@@ -33,27 +44,33 @@ class BombBotsGlobalContext : public BotsGlobalContext {
   std::unique_ptr<BotContext> CreateBotContext(BattlePlayerAIController& bot) override;
   void Update() override;
 
-  // The nearest bot of the team when somebody is needed, and the same one for as long as he lives. Null: all are dead.
-  const BattlePlayerAIController* DroppedBombPicker() { return Choose(_droppedBombPicker, BattleTeam::Terror); }
-  const BattlePlayerAIController* BombDefuser() { return Choose(_bombDefuser, BattleTeam::Swat); }
+  // Null: nobody is. Whoever dies is not any longer.
+  const BattlePlayerAIController* DroppedBombPicker() const { return _droppedBombPicker.Get(); }
+  void SetDroppedBombPicker(BattlePlayerAIController& bot) { _droppedBombPicker = &bot; }
+  void ResetDroppedBombPicker() { _droppedBombPicker = nullptr; }
+  const BattlePlayerAIController* BombDefuser() const { return _bombDefuser.Get(); }
+  void SetBombDefuser(BattlePlayerAIController& bot) { _bombDefuser = &bot; }
+  void ResetBombDefuser() { _bombDefuser = nullptr; }
 
   const BombBotContext* BearersPlan() const;  // null unless a bot has the bomb
 
-  // Swat knows where the bearer is while one of them sees him, and for a while after.
+  // Swat knows where the bearer is for a while after one of them has seen him, and the nearest hunt him.
+  void MarkBombBearerAsVisibleBySwat();
+  float TimeToForgetBombBearer() const { return _timeToForgetBombBearer; }  // game time; 0: he is not known
   bool IsKnownBombBearerChaser(const BattlePlayerAIController& bot) const;
+  void UnmarkBotAsKnownBombBearerChaser(const BattlePlayerAIController& bot);  // another takes his place
 
   int SwatPlantAreaToPatrolLoad(const battle::PlaceDC& area) const;  // how many guard it
 
  private:
   using Chosen = engine::Ref<BattlePlayerAIController>;
 
-  std::vector<Chosen> NearestToBomb(BattleTeam team) const;  // the living
-  const BattlePlayerAIController* Choose(Chosen& chosen, BattleTeam team) const;
-  bool DoesSwatSeeBombBearer() const;
+  void ChooseChasers(const BattlePlayerAIController* butNot = nullptr);
+  bool DoesLocalPlayerSeeBombBearer() const;
   void OnRoundStarted();
 
   BombRoundsGameMode& _gameMode;  // the battle's, which outlasts its bots
   Chosen _droppedBombPicker, _bombDefuser;
   std::vector<Chosen> _knownBombBearerChasersSwat;
-  float _timeToForgetBombBearer = 0;  // game time; 0: nobody knows where he is
+  float _timeToForgetBombBearer = 0;
 };

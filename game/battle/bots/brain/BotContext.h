@@ -33,7 +33,8 @@ class BotContext : public engine::Object {
   SpeedOwnerController SpeedOwnerCtrl;
 
   bool NeedToSwitchToRandomWpnSlot = false;
-  engine::Vec3 LastDestination;  // of the map's points, the one that he has set out for last
+  uint8_t KillstreakSlotIndexToLaunch = 0;  // of one that he may launch
+  engine::Vec3 LastDestination;             // of the map's points, the one that he has set out for last
 
  private:
   const engine::Ref<IGameMode> _gameMode;

@@ -1,6 +1,9 @@
+#include "game/battle/bots/brain/BombBotContext.h"
+#include "game/battle/bots/brain/MoneyBagBotContext.h"
 #include "game/battle/contracts/BattleUnitViewBase.h"
 #include "game/battle/contracts/IShotController.h"
 #include "game/battle/modes/bomb/BombGameMode.h"
+#include "game/battle/modes/coins/MoneyBagGameMode.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksController.h"
 #include "game/battle/world/navigation/NavMeshSurfacesController.h"
 #include "game/net/battle/events/PlayerEvents.h"
@@ -162,6 +165,72 @@ TEST_F(BotFight, ABattleMayBeLeftWhileABotPlants) {
   ASSERT_TRUE(Await([&] { return bomb.BombCurrentState() == battle::BombState::Planting; }, 120));
   Connection().LeaveRoomByUser();
   EXPECT_TRUE(AwaitMenu());
+}
+
+TEST_F(BotFight, ASideHuntsTheBearerItKnowsAndFetchesItsBomb) {
+  Begin(0, GameModeType::BOMB);
+  const BombPlay& bomb = dynamic_cast<BombRoundsGameMode&>(Battle().GameMode()).Bomb();
+  auto& shared = dynamic_cast<BombBotsGlobalContext&>(BattleWithBots().AI()->GlobalContext());
+  // The living ones, the nearest to the bomb first.
+  const auto side = [&](BattleTeam team) {
+    std::vector<BattlePlayerAIController*> bots;
+    for (const auto& bot : Bots()) {
+      if (bot->IsSpawned() && bot->BotPlayer().Team() == team) bots.push_back(bot.get());
+    }
+    std::ranges::sort(bots, {}, [&](const auto* bot) { return Distance(bot->GetPosition(), *bomb.BombPosition()); });
+    return bots;
+  };
+  const auto countThoseAt = [&](BattleTeam team, std::string_view task) {
+    return std::ranges::count_if(side(team),
+                                 [&](const auto* bot) { return bot->ActiveBranch().find(task) != std::string::npos; });
+  };
+  ASSERT_TRUE(Await([&] { return bomb.BombBearer() && side(BattleTeam::Swat).size() >= 4; }, 40));
+  Run(1);
+
+  EXPECT_EQ(countThoseAt(BattleTeam::Swat, "ChaseKnownBombBearer"), 0) << "nobody has seen him";
+  const auto swat = side(BattleTeam::Swat);
+  shared.MarkBombBearerAsVisibleBySwat();
+  for (size_t rank = 0; rank < swat.size(); ++rank) EXPECT_EQ(shared.IsKnownBombBearerChaser(*swat[rank]), rank < 3);
+  EXPECT_TRUE(Await([&] { return countThoseAt(BattleTeam::Swat, "ChaseKnownBombBearer") == 3; }, 1));
+  shared.UnmarkBotAsKnownBombBearerChaser(*swat[0]);
+  EXPECT_FALSE(shared.IsKnownBombBearerChaser(*swat[0]));
+  EXPECT_TRUE(shared.IsKnownBombBearerChaser(*swat[3])) << "he takes his place";
+
+  ServersFight().Kill(*ServersFight().Find(bomb.BombBearer()->ActorID()), {});
+  ASSERT_TRUE(Await([&] { return shared.DroppedBombPicker() != nullptr; }, 5));
+  EXPECT_LT(Distance(shared.DroppedBombPicker()->GetPosition(), *bomb.BombPosition()), 8.5f);
+  EXPECT_FALSE(shared.IsKnownBombBearerChaser(*swat[3]));
+  EXPECT_TRUE(Await([&] { return countThoseAt(BattleTeam::Terror, "CoverDroppedBombPicker") > 0; }, 1));
+  const BattlePlayerAIController* const picker = shared.DroppedBombPicker();
+  EXPECT_TRUE(Await([&] { return bomb.BombBearer() != nullptr; }, 10));
+  EXPECT_EQ(bomb.BombBearer(), &picker->BotPlayer());
+  EXPECT_TRUE(Await([&] { return shared.DroppedBombPicker() == nullptr; }, 1)) << "the next drop is anybody's";
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(BotFight, TheyGoBackToWhereCoinsFell) {
+  Begin(0, GameModeType::MONEY_BAG);
+  const auto& coins = dynamic_cast<MoneyBagGameMode&>(Battle().GameMode());
+  const auto planOf = [](const auto& bot) -> MoneyBagBotContext& {
+    return static_cast<MoneyBagBotContext&>(bot->BotContext());
+  };
+  const auto findRich = [&] {
+    return std::ranges::find_if(
+        Bots(), [&](const auto& bot) { return bot->IsSpawned() && coins.GetPlayerCoinsCount(bot->BotPlayer()) > 0; });
+  };
+  ASSERT_TRUE(Await([&] { return findRich() != Bots().end(); }, 60));
+  const auto& owner = *findRich();
+  const auto& killer = *std::ranges::find_if(Bots(), [&](const auto& bot) {
+    return bot->IsSpawned() && bot->BotPlayer().Team() != owner->BotPlayer().Team();
+  });
+  planOf(owner).NeedToCheckLastOwnDeathPlace = false;
+  const Vec3 place = owner->GetPosition();
+  ServersFight().Kill(*ServersFight().Find(owner->BotPlayer().ActorID()),
+                      {.attacker = killer->BotPlayer().ActorID(), .type = battle::KillerType::Weapon});
+  ASSERT_TRUE(Await([&] { return planOf(owner).NeedToCheckLastOwnDeathPlace; }, 3));
+  ASSERT_TRUE(planOf(killer).LastKilledEnemyDeathPlace);
+  EXPECT_LT(Distance(*planOf(killer).LastKilledEnemyDeathPlace, place), 1);
+  EXPECT_THAT(Errors(), IsEmpty());
 }
 
 TEST_F(BotFight, AHundredWhoComeAndGoLeaveNoBrainBehind) {

@@ -1,0 +1,34 @@
+// What a tester has bots do, whoever they are. The switches are his.
+#pragma once
+
+#include "engine/base/Enum.h"
+#include "game/battle/bots/behaviour/BotTask.h"
+
+// The next bot who can uses his booster, hurt or not.
+struct CanUseBoosterCondition_DEBUG : BaseCondition {
+  static inline bool NeedToTryToLaunchBooster = false;
+
+  bool Check() override;
+  static void Describe(engine::ClassBuilder<CanUseBoosterCondition_DEBUG>& is);
+};
+
+// The next bot who has a killstreak ready in this slot launches it. -1: nobody need.
+struct CanUseKillstreakCondition_DEBUG : BaseCondition {
+  static inline int SlotToLaunchKillstreakForDebug = -1;
+
+  bool Check() override;
+  std::string Info() const override;
+  static void Describe(engine::ClassBuilder<CanUseKillstreakCondition_DEBUG>& is);
+};
+
+// Bots move in a fight only in the ways whose flags are set.
+struct CanMoveWhileAttackCondition_DEBUG : BaseCondition {
+  ENGINE_NESTED_ENUM(MoveType, uint8_t, None = 0, AttackAndMoveTowards = 1, AttackAndMoveAround = 2,
+                     ChaseAttackTarget = 4);
+  static inline int MoveTypeToBlockMask = 7;
+  MoveType moveTypeToCheck = MoveType::None;
+
+  bool Check() override;
+  std::string Info() const override;
+  static void Describe(engine::ClassBuilder<CanMoveWhileAttackCondition_DEBUG>& is);
+};
