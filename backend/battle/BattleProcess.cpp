@@ -124,7 +124,7 @@ std::vector<JSON_SrvItem> BattleProcess::Start() {
 void BattleProcess::Stop() {
   if (_line >= 0) close(std::exchange(_line, -1));
   if (_process == 0) return;
-  // It has nothing to save, and its ports must be free when this returns.
+  // The process has nothing to save, and its ports must be free when this returns.
   kill(_process, SIGKILL);
   waitpid(std::exchange(_process, 0), nullptr, 0);
 }

@@ -281,7 +281,7 @@ BattleServer::Result BattleServer::JoinRoom(Guest& guest, const Request& request
   Room* const room = _rooms.Find(Decode<JoinRoomRequest>(request.parameters).GameId);
   if (!room || room->GetAccess() == Room::Access::Hidden) return ReturnCode::RoomNotFound;
   guest.allowances->CountArrival();
-  // He has a place there, and his score stays his.
+  // The player has a place there, and his score stays his.
   if (room->FindUser(guest.UserID())) {
     SetOut(guest, room);
     return room->Return<JoinRoomResponse>(guest) ? Result() : ReturnCode::RoomNotFound;

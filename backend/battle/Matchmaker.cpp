@@ -27,7 +27,7 @@ void Matchmaker::RemoveUser(int user) {
   for (Waiting& party : _parties) {
     for (Party::Seat& seat : party.seats) {
       if (seat.user != user || !seat.guest) continue;
-      // His other client would search for ever.
+      // The player's other client would search for ever.
       std::exchange(seat.guest, nullptr)->connection->Disconnect(engine::StatusCode::DisconnectByServerLogic);
     }
   }

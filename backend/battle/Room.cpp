@@ -74,7 +74,7 @@ template <class Response>
 bool Room::Return(Guest& guest) {
   Member* const member = FindUser(guest.UserID());
   if (!member || _state > State::Playing) return false;
-  // He may notice that his connection is dead before we do.
+  // The player may notice that his connection is dead before we do.
   if (Guest* const before = member->guest.Get(); before && before != &guest) {
     Release(*before);
     before->connection->Disconnect(StatusCode::DisconnectByServerLogic);
@@ -110,7 +110,7 @@ void Room::Leave(Guest& guest) {
   Release(guest);
 }
 
-// His other client would go on without a room.
+// A user who is here twice: his other client would go on without a room.
 void Room::RemoveUser(int user) {
   for (Ref<Guest>& spectator : _spectators) {
     if (!spectator || spectator->UserID() != user) continue;
@@ -134,7 +134,7 @@ uint8_t Room::NextActor() {
 void Room::Remove(uint8_t actor) {
   if (const Member* const member = FindActor(actor); member && member->guest) Release(*member->guest);
   std::erase_if(_members, [&](const Member& member) { return member.actor == actor; });
-  // He keeps what he has earned, and has lost what he has used.
+  // The player keeps what he has earned, and has lost what he has used.
   Settle(*_fight.Find(actor));
   _fight.Remove(actor);
   _hasChanged = true;
@@ -143,7 +143,7 @@ void Room::Remove(uint8_t actor) {
   TellRoom(MessageOf(ActorLeaveEvent{actor}));
 }
 
-// His client leaves when it hears this.
+// The cheat's client leaves when it hears this.
 void Room::Expel(const Member& member, Verdict foul) {
   Log::Warning("[Room {0}] User {1} is expelled for his fouls", _properties.RoomID, member.user);
   const auto type = foul == Verdict::TooFast ? NotificationType::MoveCheating : NotificationType::TimeCheating;
@@ -230,7 +230,7 @@ void Room::TickMembers() {
       Expel(member, fighter.conduct.LastFoul());
       continue;
     }
-    // He is nobody's target meanwhile. A client that was only held up spawns again by its timer.
+    // A silent fighter is nobody's target meanwhile. A client that was only held up spawns again by its timer.
     if (_fight.HasFallenSilent(fighter)) _fight.Retire(fighter);
     if (_settings.checksGround && _fight.IsHovering(fighter)) {
       Log::Warning("[Room {0}] User {1} stands in the air", _properties.RoomID, member.user);

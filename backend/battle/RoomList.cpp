@@ -49,7 +49,7 @@ void RoomList::TellChanges(const std::vector<int>& roomIds) {
   for (const Ref<ServerClient>& reader : _readers) reader->Send(message);
 }
 
-// A room without a row is gone.
+// Each room's row in the list. To its readers, a room without one is gone.
 EventData RoomList::MessageAbout(EventCode code, const std::vector<int>& roomIds) const {
   Table rows;
   for (const int id : roomIds) {

@@ -82,7 +82,7 @@ void Room::SendGameState(Guest& guest) {
   }
   client.Send(MessageOf(MapWaypointsEvent{_fight.Rules().Waypoints()}));
   client.Send(MessageOf(_fight.GetDrops().State()));
-  // He was still loading when the others heard it.
+  // The newcomer was still loading when the others heard the results.
   if (_hasToldResults) client.Send(_results);
   guest.hasGameState = true;
   if (const Member* member = FindGuest(guest)) _fight.Rules().Expect(*_fight.Find(member->actor));
@@ -96,8 +96,8 @@ void Room::FillGameState(GameStateForSpectatorRequestDataContract& state, const 
   if (!HasBots()) return;
   state.AIData = Bots::RangesOf(_botSkill);
   state.AIData->AIPoints = BotsPointsOf(_properties.MapSystemName);
-  // His first battles shall be a pleasure: the bots that a newcomer's client runs are better for his team than against
-  // it.
+  // A beginner's first battles shall be a pleasure: the bots that a newcomer's client runs are better for his team than
+  // against it.
   constexpr int kNewcomersLevel = 3;
   constexpr uint8_t kFavourPercent = 35;
   const bool isNewcomer = receiver && receiver->dossier.profile.ActorInfo->Level <= kNewcomersLevel;

@@ -68,7 +68,7 @@ bool IsRunning(const TimedGroup& group, int64_t time) {
   return TimeUtils::ReadUnixDate(group.sD) < time && time < TimeUtils::ReadUnixDate(group.eD);
 }
 
-// He takes part in it now; a group that comes round again forgets who was in it before.
+// Whether the player takes part in the group now; a group that comes round again forgets who was in it before.
 bool IsLive(const TimedGroup& group, const EventProgress& progress) {
   return IsRunning(group, EventTime()) && IsRunning(group, progress.begun);
 }

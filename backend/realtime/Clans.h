@@ -20,7 +20,7 @@ class Clans : public Application {
 
   static clan::EventBase About(int user);  // now
   void TellRoom(int clan, const engine::EventData& event) const;
-  // He has asked to be let in, and is a member now: his client then enters the room.
+  // To one who has asked to be let in, and is a member now: his client then enters the room.
   void TellAdmitted(const Account& member) const;
   void ShutOut(int user) { _places.erase(user); }  // of his clan's room
 

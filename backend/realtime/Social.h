@@ -13,7 +13,7 @@ class Social : public Application {
  public:
   explicit Social(Accounts& accounts) : Application(accounts, "Social") {}
 
-  // Their users; none unless this one owns that squad.
+  // The members' user ids; none unless this owner has that squad.
   std::vector<int> MembersOfSquad(int squad, int owner) const;
   size_t SquadCount() const { return _squads.size(); }
   void TellRemoved(int user, const std::vector<int>& friends);  // his account is gone

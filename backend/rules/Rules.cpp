@@ -165,7 +165,7 @@ Code Craft(const Change& change) {
 
 // --- grenades and boosters
 
-// It costs credits where it has such a price, and else gold.
+// An item costs credits where it has such a price, and else gold.
 template <const KitRow& row, class Record, auto stock>
 Code BuyPack(const Change& change) {
   constexpr int kPackSize = 10, kMostHeld = 30'000;  // battles count them in 16 bits
@@ -210,7 +210,7 @@ Code Rename(const Change& change) {
   const std::string& name = change.approval.name;
   if (const size_t length = CountUtf16(name); length < kShortest || length > kLongest) return Code::USER_NAME_LEN;
   if (!IsPlainName(name)) return Code::USER_NAME_INVALID;
-  // His own may change its case.
+  // A player may change the case of his own name.
   const Account* const holder = change.accounts.FindByName(name);
   if (holder && (holder->Id() != info.u_id || name == info.un)) return Code::USER_NAME_EXISTS;
   if (change.approval.usesFreeChange && info.fcn <= 0) return Code::MISSING_MONEY;

@@ -11,7 +11,7 @@ ErrorInfo::CODE BuySetPack(const Change& change);
 
 // Whatever was paid for it.
 void GiveSetPack(Account& account, const JSON_BankItemPackageBase& pack);
-// Its credits, gold and keys, which the client takes from the reply.
+// The pack's credits, gold and keys, which the client takes from the reply.
 JSON_DataResponse MoneyIn(const JSON_BankItemPackageBase& pack);
 
 }  // namespace backend

@@ -155,7 +155,7 @@ std::string TakeSubscriptionRewards(const Request& request) {
   });
 }
 
-// Its time is over before anybody has bought it.
+// For a money box whose time is over before anybody has bought it.
 std::string EmptyMoneyBox(const Request& request) {
   request.Player().info.tcur = 0;
   request.backend.accounts.Store(request.Player());

@@ -67,7 +67,7 @@ Code CheckEntry(const Request& request, const Clan* clan, ClanAccessType wanted)
   return self.info.trop < clan->minTrophies ? Code::CLAN_USER_TROPHY_LESS : Code::NONE;
 }
 
-// He asks nobody any more.
+// A new member asks no other clan any more.
 void Admit(const Request& request, Account& newcomer, Clan& clan) {
   Accounts& accounts = request.backend.accounts;
   newcomer.clan = clan.id;

@@ -151,7 +151,7 @@ std::string Link(const Request& request) {
   JSON_ConnectSocial reply;
   reply.result = owner == &self || (!owner && !self.links.contains(platform.name));
   if (owner && owner != &self) {
-    // He has proved that this one is his, too, and may switch to it.
+    // The player has proved that this account is his, too, and may switch to it.
     const Accounts::Registration made = accounts.Register(*owner);
     reply.reg = JSON_ConnectioRegData{made.uid, made.token};
     reply.uinfo = JSON_Uinfo{.u_id = static_cast<uint32_t>(owner->Id()), .un = owner->info.un, .lvl = owner->info.lvl};

@@ -59,7 +59,7 @@ class Arsenal {
   bool MayDrop(uint8_t slot) const;
   // What comes into his hand with these is drawn as any other.
   Weapon Remove(uint8_t slot, int now);
-  // It replaces whatever its slot holds.
+  // The weapon replaces whatever its slot holds.
   void Take(Weapon weapon, int now);
   void SetRounds(int id, int loaded, int reserve);
 

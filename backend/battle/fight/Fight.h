@@ -52,15 +52,17 @@ class Fight {
 
   // --- Who fights. A reference holds until he is removed.
   Fighter& Add(uint8_t actor, Dossier dossier, BattleTeam team);
-  // His client is gone or begins anew: he dies. It counts for nothing, unless he flees from whoever has just hurt him.
+  // Of one whose client is gone or begins anew: he dies. It counts for nothing, unless he flees from whoever has just
+  // hurt him.
   void Retire(Fighter& fighter);
   void Remove(uint8_t actor);
   void HandOver(Fighter& bot, uint8_t runner);
-  // Whether his client should have said something of him by now.
+  // Whether the fighter's client should have said something of him by now.
   bool IsOverdue(const Fighter& fighter) const;
-  // He lives, and no move of his has come for longer than any hitch lasts. A connection takes a minute to say so.
+  // The fighter lives, and no move of his has come for longer than any hitch lasts. A connection takes a minute to say
+  // so.
   bool HasFallenSilent(const Fighter& fighter) const;
-  // He neither stands nor falls.
+  // The fighter neither stands nor falls.
   bool IsHovering(const Fighter& fighter) const;
 
   Fighter* Find(uint8_t actor);
@@ -110,7 +112,7 @@ class Fight {
   std::map<BattleTeam, int> teamScores;  // empty where there are no teams
 
  private:
-  // Its parts hurt through Hurt, and hold against a fighter what he does with them.
+  // The parts of a fight hurt through Hurt, and hold against a fighter what he does with them.
   friend class Drops;
   friend class Killstreaks;
   friend class Supplies;
@@ -123,7 +125,7 @@ class Fight {
   static void Dispatch(Fight& fight, uint8_t client, const engine::OperationRequest& request);
   template <class Request, auto Part, auto Handle>  // &Fight::_units, &Units::Move
   static void DispatchTo(Fight& fight, uint8_t client, const engine::OperationRequest& request);
-  // Counts it against him if it is a foul. True when it is fair.
+  // Counts a foul against the fighter. True when all was fair.
   bool Accept(Fighter& fighter, Verdict verdict);
   int TimeOfAct(Fighter& fighter, int stamp);
   int HeardAt() const { return _heardAt.value_or(_now); }  // of what is being served
@@ -149,13 +151,12 @@ class Fight {
   void Shoot(Fighter& shooter, const battle::ShotRequest& request);
   std::vector<battle::ShotTarget> LandShot(Fighter& shooter, const Referee::Shot& shot,
                                            const std::vector<battle::ShotTarget>& claims);
-  // Whether the client `runner` can have seen it.
   void LaunchBlade(Fighter& fighter, const battle::LaunchColdWeaponRequest& request);
   void Reload(Fighter& fighter, const battle::ReloadWeaponRequest& request);
   void SwitchWeapon(Fighter& fighter, const battle::SwitchWeaponRequest& request);
 
   // In FightHarm.cpp.
-  // Returns what he has lost. The caller tells it, and then calls KillTheFallen.
+  // Returns what the victim has lost. The caller tells it, and then calls KillTheFallen.
   Vitals Hurt(Fighter& victim, const Force& force, const Cause& cause);
   void KillTheFallen();
   void Afflict(Fighter& victim, const ImpactFigures& impact, const Cause& cause) const;

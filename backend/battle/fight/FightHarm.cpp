@@ -133,7 +133,7 @@ void Fight::BookDeath(Fighter& victim, Fighter& killer, const Cause& cause, Kill
   event.AssistType = Book(*assistant, {RewardType::KillAssist});
 }
 
-// His own client may lead the victim before his gun. Such kills count as fast as a good player makes them.
+// The killer's own client may lead the victim before his gun. Such kills count as fast as a good player makes them.
 bool Fight::CountsKill(Fighter& killer, const Fighter& victim) const {
   constexpr int kEachMSec = 4000, kMostAtOnce = 12;
   if (!victim.IsBot() || victim.runner != killer.runner || killer.IsBot()) return true;

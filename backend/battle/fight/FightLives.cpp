@@ -16,7 +16,7 @@ float TopPaceOf(const Gear& gear) {
   return std::ranges::max(gear.weapons, {}, &WeaponFigures::pace).pace;
 }
 
-// His client changes weapons before this is heard of, and his moves take another way here.
+// How fast a fighter may be. His client changes weapons before that is heard of, and his moves take another way here.
 float PaceOf(Life& life, int now) {
   constexpr int kGraceMSec = 1000;
   const float held = life.arsenal.InHand().figures.pace;
@@ -37,7 +37,7 @@ constexpr float kLeastFall = 5;  // metres in two seconds
 
 }  // namespace
 
-// It is never refused: his screen has gone black, and nothing would ask again.
+// A spawn is never refused: the player's screen has gone black, and nothing would ask again.
 void Fight::AskToSpawn(Fighter& fighter, const SpawnRequest& request) {
   if (fighter.life) return;
   fighter.spawnWish = {request.KitId, request.WeaponSlotIndex};

@@ -132,7 +132,7 @@ void Fight::Reload(Fighter& fighter, const ReloadWeaponRequest& request) {
   _audience.Confirm(fighter.runner, response, ReloadWeaponEvent{fighter.actor, request.WpnID});
 }
 
-// His client has switched already. A refusal names the slot that he keeps.
+// The fighter's client has switched already. A refusal names the slot that he keeps.
 void Fight::SwitchWeapon(Fighter& fighter, const SwitchWeaponRequest& request) {
   SwitchWeaponResponse response;
   response.WpnSlotIndexToSelect = request.WpnSlotIndexToSelect;

@@ -94,8 +94,8 @@ struct Fighter {
 
   // The time of an act of his, by its stamp: near the clock, and never before his last. Arrivals bunch after a loss.
   int TimeOfAct(int stamp, int now);
-  // He does something that all hear of, and that no weapon's pace holds back. WireError when no hand is so quick: each
-  // client would have to keep up with it.
+  // The fighter does something that all hear of, and that no weapon's pace holds back. WireError when no hand is so
+  // quick: each client would have to keep up with it.
   void CountLoudAct(int now);
 
   // --- As the clients are told

@@ -38,7 +38,7 @@ void AppendBody(Mesh& walls, const Model::Body& body, const Mat4& node) {
 }  // namespace
 
 const MapWalls& MapWalls::Of(const std::string& systemName) {
-  // They stay until the process ends.
+  // The maps' walls stay until the process ends.
   static auto& maps = *new std::map<std::string, MapWalls>;
   auto found = maps.find(systemName);
   if (found == maps.end())

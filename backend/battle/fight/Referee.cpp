@@ -48,7 +48,7 @@ bool FromAnyEye(const Referee::Shot& shot, const auto& test) {
                              [&](const Vec3& step) { return shot.walls.IsFree(eye, eye + step) && test(eye + step); });
 }
 
-// He may lean round a corner, or have gone round it since his last move.
+// A shooter may lean round a corner, or have gone round it since his last move.
 bool LooksRound(const MapWalls& walls, const Vec3& eye, const Vec3& origin) {
   constexpr float kStep = 0.75f;
   if (walls.IsFree(eye, origin)) return true;
@@ -183,7 +183,7 @@ Finding Referee::JudgeHit(const Shot& shot, const Trail& target, PlayerHitZone c
     ahead.StepTo({seen.x, ahead.Place().y, seen.z}, shot.now);
     finding = judge(shot, ahead, claimed);
   }
-  // It may have been meant for his last life, of which the trail knows nothing.
+  // The shot may have been meant for the target's last life, of which the trail knows nothing.
   const bool hasJustSpawned = target.BeganAt() > SeenSince(shot);
   return IsFoul(finding.verdict) && hasJustSpawned ? Finding{Verdict::Void} : finding;
 }

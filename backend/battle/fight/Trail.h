@@ -16,7 +16,7 @@ class Trail {
   // Nothing is remembered from before. The speeds are in metres a second.
   static constexpr float kRising = 7;  // of a body
   void Begin(const engine::Vec3& place, float topSpeed, int now, float topClimb = kRising);
-  // He has stood where it began, whatever his client has said since.
+  // The fighter has stood where the trail began, whatever his client has said since.
   void Restart(int now) { Begin(_start, _topSpeed, now, _topClimb); }
   void Hasten(float times) { _topSpeed *= times; }
   void SetPace(float share) { _pace = share; }  // of the top speed, for what is in his hands

@@ -23,7 +23,7 @@ ENGINE_DESCRIBE(Dossier) {
 
 namespace {
 
-// They are records of the accounts, which know JSON alone.
+// A player's belongings are records of the accounts, which know JSON alone.
 constexpr uint8_t kBelongingsKey = 1;
 
 Loadout OwnedOf(Loadout kit, const Account& account) {

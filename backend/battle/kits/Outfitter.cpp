@@ -244,7 +244,7 @@ WeaponFigures MakeKillstreakWeapon(const JSON_KillStreak& item, JSON_Weapon gun,
   return MakeWeapon(gun, {}, wears);
 }
 
-// It never reloads: all its rounds are loaded.
+// A unit's gun never reloads: all its rounds are loaded.
 WeaponFigures MakeUnitsGun(const JSON_KillStreak& item, JSON_Weapon gun) {
   // Clients look for the model of a gun that they carry by its id.
   const auto& weapons = ItemRecords(CRCType::WEAPONS);
@@ -257,7 +257,7 @@ WeaponFigures MakeUnitsGun(const JSON_KillStreak& item, JSON_Weapon gun) {
   return MakeWeapon(gun, {}, {});
 }
 
-// Its teeth.
+// The dog's teeth.
 WeaponFigures MakeBite(const JSON_KillStreak& item, const KillstreakTuning& kind) {
   WeaponFigures bite{.kind = {.aim = Aim::Blade, .mediumDamage = 1, .longDamage = 1}, .damage = item.stDa};
   bite.sent.Type = WeaponType::ONE_HANDED_COLD_ARMS;

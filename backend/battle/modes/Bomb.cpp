@@ -98,7 +98,7 @@ void Bomb::Tick() {
   if (_state == State::Planting && fight.Now() > _finishesAt + kOverdueMSec) InterruptPlanting();
   if (_state == State::Defusing && fight.Now() > _finishesAt + kOverdueMSec) InterruptDefusing();
   if (IsArmed() && fight.Now() >= _explodesAt) Explode();
-  // Its bearer has not come to life: it waits at his base.
+  // Where its bearer has not come to life, the bomb waits at his base.
   if (_state != State::Picked || !_rounds.HaveAllSpawned()) return;
   if (Fighter* const bearer = fight.Find(_actor); bearer && !bearer->life) LetGo(*bearer);
 }
@@ -234,7 +234,7 @@ Bomb::Result Bomb::ServeStartPlanting(Fighter& fighter, const StartBombPlantingR
   if (Distance(fighter.life->trail.Place(), site->Position) > site->Radius) {
     return Result::WrongDistanceFromPlanterToPlantArea;
   }
-  // He may still choose; there is nothing to plant it for yet.
+  // The bearer may still choose; there is nothing to plant the bomb for yet.
   if (_rounds.State() != GameModeState::Round) return Result::WrongPlayerState;
   _state = State::Planting;
   _finishesAt = _rounds.GetFight().Now() + _tuning.PlantingDurationMSec;
@@ -264,7 +264,7 @@ Bomb::Result Bomb::ServeFinishPlanting(Fighter& fighter, const FinishBombPlantin
   if (Distance(fighter.life->trail.Place(), site->Position) > site->Radius) {
     return Result::WrongDistanceFromPlanterToPlantArea;
   }
-  // It lies on the ground before him, where a defuser gets at it.
+  // The bomb lies on the ground before him, where a defuser gets at it.
   constexpr float kReach = 2, kKnee = 0.5f, kStep = 0.6f;
   const Vec3 feet = fighter.life->trail.Place(), wanted = request.PlantingPosition;
   const auto ground = fight.Walls().GroundBelow({wanted.x, feet.y + kKnee, wanted.z}, kKnee + kStep);

@@ -29,7 +29,7 @@ void Ladder::OnReset() {
   }
 }
 
-// His step's weapon and a blade: his own, unless the step is one.
+// The weapon of the fighter's step and a blade: his own, unless the step is one.
 void Ladder::Equip(const Fighter& fighter, Gear& gear) const {
   const WeaponFigures& weapon = _weapons[StepOf(fighter).index];
   gear.KeepWeapons([](const WeaponFigures& other) { return other.kind.aim == Aim::Blade; });

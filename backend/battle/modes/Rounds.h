@@ -40,7 +40,7 @@ class Rounds : public ModeFlow {
   engine::EventData Announcement(const StateStart& start) const override;
 
  private:
-  // Its living, and the health that they have together.
+  // The team's living, and the health that they have together.
   std::pair<int, int> StrengthOf(BattleTeam team) const;
   std::optional<RoundWon> Judge() const;
   void BeginRound();

@@ -47,7 +47,7 @@ void Shop::OnState(GameModeState state) {
   for (Fighter& fighter : _flow.GetFight().Fighters()) fighter.money = _tuning.FirstRoundMoneyAmount;
 }
 
-// He may have been here before, and has his money, but his client does not know what he has chosen.
+// The customer may have been here before, and has his money, but his client does not know what he has chosen.
 void Shop::OnArrival(Fighter& fighter) {
   Customer& customer = _customers[fighter.actor];
   customer = {.hasBegun = customer.hasBegun};
@@ -145,7 +145,7 @@ Shop::Result Shop::ServeBuy(Fighter& fighter, const CS_BuyGameModeShopItemReques
   response.ShopItemType = event.ShopItemType = request.ShopItemType;
   response.ItemIndex = event.ItemIndex = request.ItemIndex;
   event.ActorID = fighter.actor;
-  // His client turns the switch off whatever the answer is.
+  // The customer's client turns the switch off whatever the answer is.
   if (IsWeaponGroup(request.ShopItemType)) _customers[fighter.actor].takesAny = false;
   if (const Result wrong = MayBuy(fighter); wrong != Result::OK) return wrong;
   const auto group = std::ranges::find(_goods.Shop, request.ShopItemType, [](const auto& row) { return row.first; });

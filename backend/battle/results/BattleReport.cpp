@@ -82,7 +82,7 @@ bool Pay(const BattleReport& report, Accounts& accounts, GameLogic& gameLogic) {
 void Keep(const BattleReport& soFar, Accounts& accounts, GameLogic& gameLogic) {
   Account* const account = accounts.Find(soFar.user);
   if (!account || std::ranges::count(account->paidBattles, soFar.id) > 0) return;
-  // He is in another battle by now, so the one before has ended without a word.
+  // The player is in another battle by now, so the one before has ended without a word.
   if (const auto earlier = KeptOf(*account); earlier && earlier->id != soFar.id) Pay(*earlier, accounts, gameLogic);
   ByteWriter writer;
   WireEncoding::Write(WriteRecord(soFar), writer);

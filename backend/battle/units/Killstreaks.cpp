@@ -46,7 +46,7 @@ bool Killstreaks::Give(Fighter& fighter, int id) {
   gift->sent.Cost = 0;
   gift->sent.IsTempKillstreak = true;
   fighter.gift = std::move(gift);
-  // His client launches it; the others will see what he does.
+  // The fighter's client launches his gift; the others will see what he does.
   _fight._audience.TellAll(MessageOf(SetTempKillstreakEvent{fighter.actor, WriteRecord(fighter.gift->sent)}));
   return true;
 }
@@ -152,7 +152,7 @@ void Killstreaks::Finish(Fighter& fighter, const FinishKillstreakRequest& reques
   response.KillstreakID = request.ID;
   response.BotActorID = fighter.BotNumber();
   const std::optional<Killstreak> over = Take(fighter, request.ID);
-  // It may have ended while he asked.
+  // The killstreak may have ended while he asked.
   if (!over) return _fight._audience.Answer(fighter.runner, ResponseOf(response, ReturnCode::InvalidOperation));
   _fight._audience.Confirm(fighter.runner, response, FinishKillstreakEvent{fighter.actor, request.ID});
   _fight._units.End(over->unit, DestroyReason::KillstreakFinish);

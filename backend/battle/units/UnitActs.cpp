@@ -74,7 +74,7 @@ bool IsWhereItFires(BattleUnitType type, const Vec3& from, const Vec3& to, const
 
 }  // namespace
 
-// It comes with every frame; the others hear the last of each tick.
+// A unit's move comes with every frame; the others hear the last of each tick.
 void Units::Move(Fighter& owner, const BattleUnitMoveRequest& request) {
   Unit* const unit = FindHis(owner, request.UnitID);
   if (!unit || !_fight.Accept(owner, unit->kind->moves ? Verdict::Fair : Verdict::NotHis)) return;
@@ -232,7 +232,7 @@ void Units::LaunchSpecialShot(Fighter& owner, const BattleUnitSpecialShotRequest
   Launch(owner, std::move(projectile));
 }
 
-// His mine has somebody near it, or its time is over: it jumps, and blows at the top.
+// The owner's mine has somebody near it, or its time is over: it jumps, and blows at the top.
 void Units::Activate(Fighter& owner, const BattleUnitActivateRequest& request) {
   constexpr int kLongestJumpMSec = 2500, kTimeToReportMSec = 3000;
   BattleUnitActivateResponse response;
@@ -267,7 +267,7 @@ bool Units::Endangers(const Unit& area, const Fighter& fighter, float leeway) {
          Grown(*area.record.Bounds, leeway).Contains(fighter.life->trail.Place());
 }
 
-// His client says so itself, and is only helped out.
+// The client of whoever stays there says so itself, and is only helped out.
 void Units::KillWhoeverStaysInDeathAreas() {
   constexpr int kSaysSoWithinMSec = 1000;
   for (Fighter& fighter : _fight._fighters) {

@@ -97,7 +97,7 @@ void Units::Blow(Fighter& owner, const BattleUnitBlowRequest& request) {
                                                                : JudgeBlow(*unit, request.BlowPoint);
   if (!unit || !_fight.Accept(owner, verdict)) {
     _fight._audience.Answer(owner.runner, ResponseOf(response, ReturnCode::InvalidOperation));
-    // His client says nothing more of it.
+    // The owner's client says nothing more of the unit.
     if (unit) End(request.UnitID, DestroyReason::Utilized);
     return;
   }
@@ -128,7 +128,7 @@ void Units::Blow(Fighter& owner, const BattleUnitBlowRequest& request) {
 
 std::vector<BattleUnitShotTarget> Units::Blast(Fighter& owner, const Unit& unit, const Vec3& point,
                                                std::vector<BattleUnitShotTarget> claims) {
-  // He is hurt by his own even if his client leaves him out.
+  // The owner is hurt by his own blast even if his client leaves him out.
   const bool hurtsOwner =
       !unit.kind->sparesOwner && (unit.kind->blow == BlowEffect::Blast || unit.kind->blow == BlowEffect::Burn);
   const auto isOwner = [&](const BattleUnitShotTarget& claim) {

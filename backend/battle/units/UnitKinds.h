@@ -43,7 +43,7 @@ struct UnitKind {
   bool isWorn = false;  // it is where its owner is
   float size = 0;       // metres from its place to its furthest part
   float topSpeed = 0;   // metres a second, of one that flies as it likes; 0: by its figures
-  // Its blows spare its owner.
+  // The unit's blows spare its owner.
   bool sparesOwner = false;
 };
 

@@ -152,7 +152,7 @@ bool Units::AreEnemies(const Fighter& one, const Unit& other) const {
   return owner && _fight._rules->AreEnemies(one, *owner);
 }
 
-// They are not used again for long: a request for the last one may still be on its way.
+// Ids are not used again for long: a request for the last one may still be on its way.
 int16_t Units::NextID() {
   do {
     _lastID = _lastID == std::numeric_limits<int16_t>::max() ? 1 : static_cast<int16_t>(_lastID + 1);

@@ -26,7 +26,7 @@ void BattleManager::CreateMapControllers() {
   _gameMode->OnWarmupFinishedEvent.Add(_droppedWpnCtrl.get(), &DroppedWeaponController::Clean);
 }
 
-// Its model is fetched while he makes up his mind.
+// The weapon's model is fetched while the player makes up his mind.
 void BattleManager::OfferDroppedWeapon(DropWeaponBehaviour* found) {
   const int dropID = found ? found->DropData().DropID : -1;
   if (found && !LocalPlayerPickWeaponRequestManager.IsRequested(dropID) &&

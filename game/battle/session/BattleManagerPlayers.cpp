@@ -101,7 +101,7 @@ void BattleManager::InitLocalPlayer(const GameStateRequestDataContract& state) {
   player.Init(state.ActorID, state.ActorData, state.ShotAssistConfig, *this);
   if (state.KillstreakScores && player.BattleKillstreakCtrl())
     player.BattleKillstreakCtrl()->SetKillstreakScores(*state.KillstreakScores);
-  // He first spawns with the kit that he chose in the menu.
+  // The player first spawns with the kit that he chose in the menu.
   if (const UserKit* const kit = LocalUser::KitsCtrl().SelectedKit())
     player.SelectedKitSlot = static_cast<uint8_t>(kit->Slot);
 
@@ -289,7 +289,7 @@ void BattleManager::LeaveEnemy(ActorId actorID) {
   std::erase(_thirdLookPlayers, player);
   std::erase(_players, Ref<IBattlePlayer>(player));
   player->AddToPool();
-  // His body may be somebody else's soon.
+  // The body of whoever leaves may be somebody else's soon.
   _battleCameraController->UpdatePlayerCount();
   UpdateTargets();
 }

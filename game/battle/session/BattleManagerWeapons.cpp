@@ -28,7 +28,7 @@ void StrikeWithBlade(IColdWeaponController* blade, bool isQuickShot) {
 
 // --- switching and reloading
 
-// He may have asked for another one meanwhile: he says again what he has drawn.
+// The player may have asked for another one meanwhile: he says again what he has drawn.
 void BattleManager::SwitchWeapon(const SwitchWeaponEvent& event) {
   if (event.WeaponSlotToRemove) _localPlayer->WeaponController()->RemoveSlot(*event.WeaponSlotToRemove);
   _localPlayer->ShotController()->ChangeWeapon(SlotNumberOf(event.WpnSlotIndexToSelect), true);

@@ -79,7 +79,7 @@ void Panel::Fill() {
   }
 }
 
-// While the next one is not ready, an advert may bring another.
+// While the next supply chest is not ready, an advert may bring another.
 void Panel::FillSupply() {
   const bool isWaiting = IsWaiting(ChestType::SUPPLY);
   const bool hasAdvert =

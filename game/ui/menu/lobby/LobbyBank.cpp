@@ -1,7 +1,5 @@
 // What the bank offers in the lobby: its packs, one after the other, and the subscriptions.
 
-#include "game/ui/menu/lobby/LobbyBank.h"
-
 #include <set>
 
 #include "engine/ui/Image.h"
@@ -19,6 +17,19 @@
 #include "game/ui/menu/shop/SubscriptionWindow.h"
 
 using namespace engine;
+
+// The lobby's way to the subscriptions. It holds its button, which shows where the store has any; the crown on it has
+// the colour of the one that runs.
+class SubscriptionBtnView : public Component {
+ public:
+  void OnCreate() override;
+  void OnEnable() override;
+  static void Describe(ClassBuilder<SubscriptionBtnView>& is);
+
+ private:
+  Ref<SceneObject> _mainGo;
+  Ref<Image> _crown;
+};
 
 namespace {
 
