@@ -123,6 +123,10 @@ void BattleServerConnectionController::Restart() {
   GMNetworkManager& gameLogic = GMNetworkManager::Instance();
   gameLogic.OnBuyGrenadeDoneEvent.Add(self, [this] { SendRefreshUserKitsRequest(); });
   gameLogic.OnBuyBoosterDoneEvent.Add(self, [this] { SendRefreshUserKitsRequest(); });
+  // He may buy what was used up, and so had left his kit.
+  gameLogic.OnKitChangedEvent.Add(self, [this] {
+    if (_currentResponsedRoom) SendRefreshUserKitsRequest();
+  });
 }
 
 // --- the connection

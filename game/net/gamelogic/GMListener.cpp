@@ -1,10 +1,20 @@
 #include "game/net/gamelogic/GMListener.h"
 
+#include <algorithm>
+
 #include "engine/base/Log.h"
 
 using namespace engine;
 using namespace gamelogic;
 using Key = GameLogicClientParameterCode;
+
+namespace {
+
+constexpr OperationCode kOfKits[] = {OperationCode::UserKitSetWeapon,     OperationCode::UserKitSetWear,
+                                     OperationCode::UserKitSetGrenade,    OperationCode::UserKitSetBooster,
+                                     OperationCode::UserKitSetKillstrike, OperationCode::SetWeaponPart};
+
+}  // namespace
 
 std::string GMReturnCodeDecoder::ToString() const {
   return Format("RID:{0} RC:{1}", RequestId, ReturnCode);
@@ -23,6 +33,7 @@ void GMListener::OnOperationResponse(const OperationResponse& response) {
   if (result.ReturnCode != ReturnCode::Ok) OnProfileInDoubt();
   if (code == OperationCode::BuyGrenade && result.ReturnCode == ReturnCode::Ok) return OnBuyGrenadeDoneEvent();
   if (code == OperationCode::BuyBooster && result.ReturnCode == ReturnCode::Ok) return OnBuyBoosterDoneEvent();
+  if (result.ReturnCode == ReturnCode::Ok && std::ranges::count(kOfKits, code) > 0) OnKitChangedEvent();
   Log::Info("[GMListener] OnOperationResponse OperationCode={0}  ReturnCode=[{1}]", code, result);
 }
 

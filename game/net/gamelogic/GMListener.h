@@ -15,7 +15,7 @@ class GMListener : public QueuedListener {
   engine::Event<GameLogicErrorType, const std::string&> OnError;
   engine::Event<const engine::Dictionary&> OnSave;  // the changes under GameLogicClientParameterCode::SaveResult
   engine::Event<> OnProfileInDoubt;                 // a change was refused, or its save was missed
-  engine::Event<> OnBuyGrenadeDoneEvent, OnBuyBoosterDoneEvent;
+  engine::Event<> OnBuyGrenadeDoneEvent, OnBuyBoosterDoneEvent, OnKitChangedEvent;
 
   void OnOperationResponse(const engine::OperationResponse& response) override;
   void OnEvent(const engine::EventData& event) override;

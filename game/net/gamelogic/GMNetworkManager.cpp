@@ -39,6 +39,7 @@ void GMNetworkManager::Subscribe() {
   _listener->OnProfileInDoubt.Add(this, &GMNetworkManager::CatchUpWithProfile);
   _listener->OnBuyGrenadeDoneEvent.Add(this, [this] { OnBuyGrenadeDoneEvent(); });
   _listener->OnBuyBoosterDoneEvent.Add(this, [this] { OnBuyBoosterDoneEvent(); });
+  _listener->OnKitChangedEvent.Add(this, [this] { OnKitChangedEvent(); });
 }
 
 void GMNetworkManager::Unsibscribe() {
@@ -53,6 +54,7 @@ void GMNetworkManager::Unsibscribe() {
   _listener->OnProfileInDoubt.RemoveReceiver(*this);
   _listener->OnBuyGrenadeDoneEvent.RemoveReceiver(*this);
   _listener->OnBuyBoosterDoneEvent.RemoveReceiver(*this);
+  _listener->OnKitChangedEvent.RemoveReceiver(*this);
 }
 
 void GMNetworkManager::Dispose() {

@@ -86,6 +86,7 @@ class GMNetworkManager : public SceneSingleton<GMNetworkManager, ServerConnectio
   engine::Event<> OnChangeConnectionState;
   engine::Event<> OnConnectionFailed;  // every server failed several times in a row
   engine::Event<> OnBuyGrenadeDoneEvent, OnBuyBoosterDoneEvent;
+  engine::Event<> OnKitChangedEvent;  // the servers hold what the player takes into battle from now on
   engine::Event<GameLogicErrorType, const std::string&> OnErrorEvent;
 
   // For the profile: it takes a save over, and fetches itself whole and tells whether it has come.

@@ -12,7 +12,9 @@
 #include "game/maps/settings/MapList.h"
 #include "game/net/battle/events/RoomEvents.h"
 #include "game/net/battle/operations/RoomOperations.h"
+#include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/protocol/SocialRecords.h"
+#include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/kits/UserKit.h"
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/ProfileParts.h"
@@ -173,6 +175,26 @@ TEST_F(Connectors, ALonePlayerIsInARoomWithinSecondsAndLeavesByTheBackKey) {
   FrameLoop::Run(0.2f);
   EXPECT_TRUE(Rooms().All().empty());
   EXPECT_FALSE(PopupManagerV2::Instance().IsContained(PopupType::PromptPopup));
+}
+
+TEST_F(Connectors, GrenadesBoughtAgainOnTheRespawnScreenAreInTheNextLife) {
+  constexpr int kFlash = 3;
+  player.info.vcur = 100'000;
+  GMNetworkManager::Instance().CatchUpWithProfile();
+  FrameLoop::Run(15);
+  // The last battle took them all, and the servers have heard of the kit since.
+  backend.gameLogic.Save(player, {.UsedGrenades = gamelogic::UserSaveData::UsedItems{{kFlash, 10}}});
+  FrameLoop::Run(0.2f);
+  LocalGrenadeSlot& slots = LocalUser::KitsCtrl().SelectedKit()->GrenadeSlot;
+  slots.Unset(GrenadeSlotType::Explosive);
+  FastJoinRoom(kTeams);
+  ASSERT_TRUE(AwaitBattle());
+
+  ShopManager::Instance().BuyGrenade(*slots[GrenadeSlotType::Tactical], DurationType::DAY);
+  FrameLoop::Run(2);
+  const auto& fighters = Rooms().All().begin()->second->GetFight().Fighters();
+  const auto his = std::ranges::find(fighters, LocalUser::UserID(), &backend::Fighter::UserID);
+  EXPECT_THAT(his->dossier.belongings.kits.at(1).grenades, testing::ElementsAre(0, kFlash, 0));
 }
 
 TEST_F(Connectors, TenAreMatchedIntoOneBattle) {
