@@ -108,7 +108,8 @@ void Fight::LaunchBlade(Fighter& fighter, const LaunchColdWeaponRequest& request
     return _audience.Confirm(fighter.runner, response, LaunchColdWeaponEvent{fighter.actor, request.IsQuickShot});
   }
   // A client reads this refusal without its keys, so a bot's would hit his owner. His stroke comes to nothing instead.
-  _audience.Answer(fighter.runner, ResponseOf(response, fighter.IsBot() ? ReturnCode::Ok : ReturnCode::GameLogicError));
+  _audience.Answer(fighter.runner,
+                   ResponseOf(response, fighter.IsBot() ? ReturnCode::Ok : ReturnCode::InvalidOperation));
 }
 
 // The client takes the answer's counts at once, and only with all three figures. Where nothing is loaded they are the

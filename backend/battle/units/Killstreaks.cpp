@@ -72,7 +72,7 @@ ReturnCode Killstreaks::JudgeLaunch(const Fighter& fighter, const KillstreakFigu
   });
   const bool canPay = fighter.ledger.KillstreakPoints() >= wanted.Cost;
   return canPay && isReady && isFree && !IsLimitReached(fighter, *killstreak) ? ReturnCode::Ok
-                                                                              : ReturnCode::GameLogicError;
+                                                                              : ReturnCode::InvalidOperation;
 }
 
 bool Killstreaks::IsLimitReached(const Fighter& fighter, const KillstreakFigures& killstreak) const {

@@ -57,7 +57,7 @@ void Throws::DrawGrenade(Fighter& fighter, const LaunchGrenadeBattleUnitRequest&
       !_fight._rules->Allows(fighter, BattleRules::Action::Grenade)) {
     return refuse(ReturnCode::InvalidOperation);
   }
-  if (grenade->left <= 0 || _fight._now < grenade->readyAt - kForgiven) return refuse(ReturnCode::GameLogicError);
+  if (grenade->left <= 0 || _fight._now < grenade->readyAt - kForgiven) return refuse(ReturnCode::InvalidOperation);
   fighter.drawnGrenade = grenade->figures;
   _fight.EndShield(fighter);
   _fight._audience.Confirm(fighter.runner, response,

@@ -116,7 +116,11 @@ class Arena : public testing::Test, public backend::Audience {
     TellAll(eventFor(0), delivery);
   }
   void Tell(uint8_t, const engine::EventData& event) override { told.push_back(event); }
-  void Answer(uint8_t, const engine::OperationResponse& response) override { answers.push_back(response); }
+  void Answer(uint8_t, const engine::OperationResponse& response) override {
+    // Whatever it answers, it throws the player out of his battle.
+    EXPECT_NE(battle::ReturnCode{response.returnCode}, battle::ReturnCode::GameLogicError);
+    answers.push_back(response);
+  }
 
   backend::BattleTime clock{0x7fffffff - 5000};  // it wraps in every test
   backend::BattleSettings settings;
