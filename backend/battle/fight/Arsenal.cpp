@@ -156,7 +156,9 @@ void Arsenal::Take(Weapon weapon, int now) {
   if (slot == held) Draw(now);
 }
 
+// A client takes such counts for the end of a reload.
 void Arsenal::SetRounds(int id, int loaded, int reserve) {
+  if (InHand().figures.sent.WeaponID == id) _reloading.reset();
   for (Weapon& weapon : _weapons) {
     if (weapon.figures.sent.WeaponID == id) weapon.loaded = loaded, weapon.reserve = reserve;
   }

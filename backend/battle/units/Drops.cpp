@@ -35,8 +35,10 @@ bool Drops::Give(Fighter& fighter, const WeaponFigures& weapon) {
   const int reserve = weapon.sent.MaxReservedAmmo - loaded;
   Arsenal& arsenal = fighter.life->arsenal;
   arsenal.Take({.figures = weapon, .loaded = loaded, .reserve = reserve, .isPicked = true}, _fight._now);
-  arsenal.SwitchTo(weapon.sent.WeaponSlot, _fight._now, _fight._now);  // every client shows it in his hand
+  // Every client shows it in his hand.
+  const auto drawn = arsenal.SwitchTo(weapon.sent.WeaponSlot, _fight._now, _fight._now);
   PickWeaponEvent event{.ActorID = fighter.actor, .WpnData = weapon.sent.ToDictionary()};
+  event.InterruptedReloadingWpnData = drawn->undoneReload;
   event.LoadedAmmo = static_cast<int16_t>(loaded);
   event.ReservedAmmo = static_cast<int16_t>(reserve);
   _fight._audience.TellAll(MessageOf(event));

@@ -21,6 +21,11 @@ std::unique_ptr<BattleManager> BattleNetworkManagerAI::CreateBattleManager(
 void BattleNetworkManagerAI::Init(BattleListener& listener) {
   listener.OnPassBotEvent.Add(_subscriptions, [this](const PassBotEvent& event) { OnPassBotEvent(event); });
   BattleNetworkManager::Init(listener);
+  WhilePlayed(listener.OnPickWeaponEvent, [this](const PickWeaponEvent& event) {
+    BattlePlayerAIController* const bot = OwnBot(event.ActorID);
+    if (bot && event.InterruptedReloadingWpnData)
+      bot->BotShotController().InterruptReloading(*event.InterruptedReloadingWpnData);
+  });
 }
 
 BattleManagerAI& BattleNetworkManagerAI::BattleWithBots() const {

@@ -151,6 +151,7 @@ void BattleManager::PickWeapon(const PickWeaponEvent& event) {
   BattleWeapon* const weapon = CreatePickedWeapon(event, *_localPlayer);
   if (!weapon) return;
   if (!_localPlayer->IsDead()) _localPlayer->PickWeapon(*weapon);
+  InterruptReloading(event.InterruptedReloadingWpnData);
   _gameMode->ProcessWeaponPickingEvent(*_localPlayer, *weapon);
 }
 

@@ -133,6 +133,14 @@ TEST_F(Arena, AReloadCountsAtOnceAndASwitchUndoesIt) {
   EXPECT_EQ(LastAnswer<SwitchWeaponResponse>().WpnSlotIndexToSelect, kPistolSlot);
 }
 
+TEST_F(Arena, AWeaponThatHeIsGivenUndoesHisReload) {
+  auto [ann, bob] = Duel(10);
+  Send(ann, HonestShot(ann, bob));
+  Send(ann, ReloadWeaponRequest{kBadger, clock.msec});
+  fight->GetDrops().Give(ann, backend::WeaponFigures(ann.life->arsenal.InSlot(kPistolSlot)->figures));
+  EXPECT_EQ(Told<PickWeaponEvent>().at(0).InterruptedReloadingWpnData.value().LoadedAmmo, 29);
+}
+
 TEST_F(Arena, TheBoarLoadsRoundByRoundHoweverFastHeAsks) {
   auto [ann, bob] = Duel(30, kBoar);
   for (int shot = 0; shot < 3; ++shot, Pass(950)) Send(ann, HonestShot(ann, bob));

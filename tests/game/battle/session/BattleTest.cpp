@@ -432,10 +432,16 @@ TEST_F(WholeBattle, AWeaponThatIsHandedOutIsInHandUntilDeath) {
   Spawn(Enemy());
   const std::string own = MyWeapon().SystemName;
   LooseWeaponDC given{Enemy().Room().fighters.at(Enemy().Room().actor).kit.Weapons->front().second, 0, "SMG_Ferret"};
+  const BattleWeapon& pistol = *Me().WeaponController()->Item(1);
   for (const uint8_t actor : {static_cast<uint8_t>(Me().ActorID()), Enemy().Room().actor}) {
-    Tell(PickWeaponEvent{.ActorID = actor, .WpnData = given.ToDictionary(), .LoadedAmmo = 7, .ReservedAmmo = 9});
+    Tell(PickWeaponEvent{.ActorID = actor,
+                         .WpnData = given.ToDictionary(),
+                         .InterruptedReloadingWpnData = WeaponAmmoData{pistol.WeaponID, 3, 5},
+                         .LoadedAmmo = 7,
+                         .ReservedAmmo = 9});
   }
   Run(1);
+  EXPECT_EQ(pistol.LoadedAmmo, 3) << "he was reloading it";
   for (const BattleWeapon* held : {&MyWeapon(), BodyOf(Enemy()).WeaponController()->CurrentWeapon()}) {
     EXPECT_EQ(held->SystemName, "SMG_Ferret");
     EXPECT_EQ(held->LoadedAmmo, 7);
