@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/text/Localisation.h"
+#include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/core/diagnostics/GameError.h"
 #include "game/maps/settings/MapList.h"
 #include "game/maps/settings/MyRoomSettings.h"
@@ -26,8 +27,11 @@ namespace RoomConnectorsFactory {
 
 namespace {
 
-[[maybe_unused]] const Subscription followsSquad = SquadController::OnSquadRoomReady.Add(
-    [](const ServerConfigPtr& server, int battleSquadID) { JoinSquadRoom(server, battleSquadID); });
+// Whoever fights already is not torn out of his battle: the squad goes without him.
+[[maybe_unused]] const Subscription followsSquad =
+    SquadController::OnSquadRoomReady.Add([](const ServerConfigPtr& server, int battleSquadID) {
+      if (!BattleServerConnectionController::Instance().Battle()) JoinSquadRoom(server, battleSquadID);
+    });
 
 std::unique_ptr<IRoomConnector> currentConnector;
 

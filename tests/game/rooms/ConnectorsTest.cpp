@@ -610,6 +610,10 @@ TEST_F(Squads, AMemberFollowsHisLeaderButOnlyToTheLoginsServers) {
   call(Listed(0)->ID, kBattleSquad);
   ASSERT_TRUE(AwaitBattle());
   EXPECT_EQ(Controller().Battle()->BattlePlayers().size(), 2u);
+
+  // The next call finds him in that battle.
+  call(Listed(0)->ID, 55);
+  EXPECT_TRUE(Controller().Battle());
 }
 
 // --- the testers' console
