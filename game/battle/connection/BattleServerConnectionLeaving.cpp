@@ -191,6 +191,8 @@ void BattleServerConnectionController::CleanLastDisconnectedRoomData() {
 
 void BattleServerConnectionController::OnQuit() {
   SceneSingleton::OnQuit();
+  // Nobody's place is kept in a room that still waits for players.
+  if (CurrentRoomState() == RoomState::WaitingPlayer) return CleanLastDisconnectedRoomData();
   if (!Battle()) return;
   Battle()->WorldState() == WorldStateType::Play ? SaveLastDisconnectedRoomData() : CleanLastDisconnectedRoomData();
 }

@@ -127,10 +127,14 @@ void ServersErrorsHandler::BattleNetworkManager_OnBattleNotificationEvent(Notifi
     case NotificationType::TimeCheating:
     case NotificationType::PingOverhead:
     case NotificationType::ActivityIdle:
-      return ShowGameError(
-          Logged({.text = Format("Errors/BattleNotificationType_{0}", nt),
-                  .destroyByTimer = true,
-                  .onClosed = Leave(Format("SEH.BattleNetworkManager_OnBattleNotificationEvent nt={0}", nt))}));
+      return ShowGameError(Logged({.text = Format("Errors/BattleNotificationType_{0}", nt),
+                                   .destroyByTimer = true,
+                                   .onClosed = {_battleConnection.Get(), [this, nt] {
+                                                  _battleConnection->LeaveRoomByError(Format(
+                                                      "SEH.BattleNetworkManager_OnBattleNotificationEvent nt={0}", nt));
+                                                  // The server has thrown him out: there is no way back.
+                                                  BattleServerConnectionController::CleanLastDisconnectedRoomData();
+                                                }}}));
     default:
       Log::Error("[SEH.ProcessBattleNotificationType()] Unexpected Notification Type: {0}", nt);
   }

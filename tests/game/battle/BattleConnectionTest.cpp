@@ -225,6 +225,11 @@ TEST_F(BattleConnection, EachWayOutHasItsSteps) {
       {[](Controller& c) { c.LeaveRoomByError("test"); }, false, false, true},
       {[](Controller& c) { c.LeaveRoomBySearchingOrCreatingTimeout(); }, true, false, true},
       {[](Controller& c) { c.LeaveRoomWithoutDisconnecting(); }, true, true, false},
+      {[this](Controller&) {
+         ConnectionManager::ProcessBattleNotificationEvent(NotificationType::MoveCheating);
+         ErrorPopup()->OnOkBtnClicked();
+       },
+       false, false, false},
   };
   for (const auto& way : ways) {
     SCOPED_TRACE(&way - ways);
