@@ -99,7 +99,9 @@ void SimulatedPlayer::TakeSpawn(uint8_t actor, const SpawnDC& spawn) {
   fighter.position = spawn.Transform.value().Position();
   fighter.heading = spawn.Transform->RotationY;
   fighter.slot = spawn.CurrentWeaponSlotIndex.value();
-  fighter.loaded = FindInSlot(fighter.kit.Weapons.value(), fighter.slot)->MaxLoadedAmmo;
+  // What he has bought in an earlier round is not in the kit that was told.
+  const auto* const weapon = FindInSlot(fighter.kit.Weapons.value(), fighter.slot);
+  fighter.loaded = weapon ? weapon->MaxLoadedAmmo : 0;
   if (actor == _battle.actor) _goal.reset();
 }
 

@@ -242,7 +242,7 @@ bool BattlePlayerAIShotController::IsBoosterReady() const {
   const BattleWeapon* const weapon = _aiCtrl.CurrentWeapon();
   const BattleBooster* const booster = Player().BoosterController()->CurrentBooster();
   if (!_aiCtrl.BotContext().GameMode().CanUseBoosters() || IsBusy() || IsBusyByColdWpnCtrl()) return false;
-  if (_isWaitingForLaunchBoosterResponse) return false;
+  if (_isWaitingForLaunchBoosterResponse || !_aiCtrl.BotContext().AreHandsFree()) return false;
   return weapon && !weapon->IsKillstreakWeapon() && booster && booster->CanLaunch();
 }
 
@@ -273,7 +273,7 @@ std::optional<uint8_t> BattlePlayerAIShotController::FindReadyKillstreak() const
 bool BattlePlayerAIShotController::IsKillstreakReady(uint8_t slot) const {
   const BattleWeapon* const weapon = _aiCtrl.CurrentWeapon();
   if (!_aiCtrl.BotContext().GameMode().CanUseKillstreaks() || IsBusy() || IsBusyByColdWpnCtrl()) return false;
-  if (!weapon || weapon->IsKillstreakWeapon()) return false;
+  if (!weapon || weapon->IsKillstreakWeapon() || !_aiCtrl.BotContext().AreHandsFree()) return false;
   const BattleKillstreakBase* const killstreak = Player().BattleKillstreakCtrl()->GetKillstreak(slot);
   return killstreak && killstreak->Type != KillStreakType::Turret &&
          _aiCtrl.BattleAI().Battle().KillstreakMngr().CanLaunch(Player(), slot);

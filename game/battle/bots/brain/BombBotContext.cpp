@@ -27,6 +27,11 @@ BombBotContext::BombBotContext(BattlePlayerAIController& botCtrl, BombRoundsGame
                                BombBotsGlobalContext& shared)
     : BotContext(botCtrl, gameMode), Mode(gameMode), Bomb(gameMode.Bomb()), Shared(shared) {}
 
+// He defuses to the end, and heals himself then.
+bool BombBotContext::AreHandsFree() const {
+  return !Bomb.IsBusy(BotCtrl.BotPlayer());
+}
+
 BombBotsGlobalContext::BombBotsGlobalContext(::BattleAI& battleAI)
     : BotsGlobalContext(battleAI), _gameMode(dynamic_cast<BombRoundsGameMode&>(battleAI.Battle().GameMode())) {
   _gameMode.OnRoundStartedEvent.Add(this, [this](int) { OnRoundStarted(); });

@@ -23,6 +23,8 @@ class BombBotContext : public BotContext {
  public:
   BombBotContext(BattlePlayerAIController& botCtrl, BombRoundsGameMode& gameMode, BombBotsGlobalContext& shared);
 
+  bool AreHandsFree() const override;
+
   const BombRoundsGameMode& Mode;
   BombPlay& Bomb;
   BombBotsGlobalContext& Shared;

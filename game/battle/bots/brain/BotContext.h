@@ -32,6 +32,7 @@ class BotContext : public engine::Object {
   MovementOwnerController MovementOwnerCtrl;
   SpeedOwnerController SpeedOwnerCtrl;
 
+  virtual bool AreHandsFree() const { return true; }  // of what the mode has him do
   bool NeedToSwitchToRandomWpnSlot = false;
   uint8_t KillstreakSlotIndexToLaunch = 0;  // of one that he may launch
   engine::Vec3 LastDestination;             // of the map's points, the one that he has set out for last

@@ -367,6 +367,22 @@ TEST_F(BattlePopups, ServeASpectatorToo) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
+// As a player who has not answered yet: nobody can tell by it who is a bot.
+TEST_F(BattlePopups, ABotWhoIsAskedForFriendshipStaysAsked) {
+  Settings().bots = BattleAIMode::MultiPlayerAI;
+  Begin(0);
+  SpawnMe();
+  for (int times = 0; times < 2; ++times) {
+    Tap("tab");
+    for (auto* const row : PartOfTop("Red").GetComponentsInChildren<TabScorePopupScrollItemV2>()) {
+      if (times == 0) row->OnAddToFriendBtnClicked();
+      EXPECT_FALSE(display::Part(row->Owner(), "Befriend").IsActive()) << row->PlayerData()->UserID;
+      EXPECT_TRUE(display::Part(row->Owner(), "Asked").IsActive()) << row->PlayerData()->UserID;
+    }
+    Tap("tab");
+  }
+}
+
 // Death and the next life come whatever he has open, and he finds it again afterwards.
 TEST_F(BattlePopups, ThatAreOpenAtHisDeathWaitForHim) {
   Begin();
@@ -575,9 +591,8 @@ TEST_F(BattlePopups, LookOnBesideTheNextWhenTheTeammateFallsToo) {
   Place(all[2]->UserID(), kAhead, kHomeHeading + 180);
   ASSERT_TRUE(Await([] { return Battle().GameMode().CurrentState() == GameModeState::Round; }, 30));
   for (Other* const each : all) each->Spawn();
-  ASSERT_TRUE(Await([&] {
-    return !Me().IsDead() && std::ranges::none_of(all, [](Other* each) { return BodyOf(*each).IsDead(); });
-  }));
+  ASSERT_TRUE(Await(
+      [&] { return !Me().IsDead() && std::ranges::none_of(all, [](Other* each) { return BodyOf(*each).IsDead(); }); }));
   Run(5);
   LetKill(Enemy(), Me());
   ASSERT_TRUE(Me().IsDead());
