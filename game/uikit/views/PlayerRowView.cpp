@@ -15,7 +15,7 @@ ENGINE_DESCRIBE(PlayerRowView) {
 
 void PlayerRowView::Fill(std::string_view name, std::string_view clanTag, std::string_view value) {
   _name->SetText(BadWordFilter::Check(std::string(name), true));
-  _clanTag->SetText(clanTag.empty() ? "" : Format("[{0}]", clanTag));
+  _clanTag->SetText(clanTag.empty() ? "" : Format("[{0}]", BadWordFilter::Check(std::string(clanTag), true)));
   _clanTag->Owner().SetActive(!clanTag.empty());
   _value->SetText(value);
 }

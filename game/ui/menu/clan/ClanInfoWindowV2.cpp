@@ -79,7 +79,7 @@ void BaseClanInfoPanelV2::Fill(const ClanExtended& clan, bool showsState, const 
   _clanID = clan.ClanID;
   _logo->SetSprite(SpriteAtlasCache::Sign(ClanLogoList::Instance().IcoOf(clan.LogoID)));
   _nameLabel->SetText(BadWordFilter::Check(clan.Name, true));
-  _tagLabel->SetText(Format("[{0}]", clan.Tag));
+  _tagLabel->SetText(Format("[{0}]", BadWordFilter::Check(clan.Tag, true)));
   _descLabel->SetText(BadWordFilter::Check(clan.Desc, true));
   _descLabel->Owner().SetActive(!clan.Desc.empty());
   _membersLabel->SetText(Format("{0} / {1}", clan.MembersCount, clan.MaxMembersCount));

@@ -25,7 +25,7 @@ void ClanItemViewV2::Fill(std::shared_ptr<Clan> clan, OnClicked onItemClicked, O
   _onItemClickedHandler = std::move(onItemClicked);
   _onSendEnterRequestBtnClicked = std::move(onSendEnterRequestBtnClicked);
   _nameLabel->SetText(BadWordFilter::Check(_clanModel->Name, true));
-  _clanTagLabel->SetText(Format("[{0}]", _clanModel->Tag));
+  _clanTagLabel->SetText(Format("[{0}]", BadWordFilter::Check(_clanModel->Tag, true)));
   _trophiesCountLabel->SetText(Utils::GetMoneyFormattedStr(_clanModel->ClanTropiesCount));
   _membersCountLabel->SetText(Format("<color=#{0}>{1}</color>/{2}", _clanModel->IsFull() ? "FFFFFF" : "09AD5E",
                                      _clanModel->MembersCount, _clanModel->MaxMembersCount));

@@ -110,7 +110,8 @@ void ProfileInfoPanelV2::Fill(const UserRatingAdvanced& player) {
       isOwn ? Ratings::UserRatingShort::OfLocalUser() : Ratings::UserRatingShort(player);
   _nameLabel->SetText(isOwn ? who.Name : BadWordFilter::Check(who.Name, true));
   _clanLoc->SetTerm(who.ClanTag.empty() ? "Gui/txtNoClan" : "Profile/txtClan");
-  _clanLoc->SetParameter("NAME", Text::WithoutMarks(Format("[{0}] {1}", who.ClanTag, who.ClanName)));
+  _clanLoc->SetParameter("NAME", Text::WithoutMarks(Format("[{0}] {1}", BadWordFilter::Check(who.ClanTag, true),
+                                                           BadWordFilter::Check(who.ClanName, true))));
   _idLabel->SetTerm("Profile/txtId");
   _idLabel->SetParameter("VALUE", ToText(_userID));
   _rank->Fill(who.Level);
