@@ -29,7 +29,7 @@ ENGINE_DESCRIBE(ClanCreatePopupV2) {
 }
 ENGINE_DESCRIBE(ClanUpgradePopupV2) {
   using Self = ClanUpgradePopupV2;
-  is.Base<PopupInfoV2>();
+  is.Base<SellingPopup>();
   is.Fields<&Self::_nextLevel, &Self::_neededMembers, &Self::_buyBtnView>();
   is.Methods<&Self::OnBuyBtnClicked>();
 }
@@ -142,7 +142,7 @@ void ClanCreatePopupV2::OnDone() {
 // --- its level
 
 void ClanUpgradePopupV2::OnEnable() {
-  PopupInfoV2::OnEnable();
+  SellingPopup::OnEnable();
   const ClanExtended* const clan = LocalUserClan::Clan();
   const ClanUpgrade* const next = clan ? ClanUpgradeList::Instance().GetClanUpgrade(clan->ClanLevel) : nullptr;
   if (!next) return Destroy();

@@ -2,7 +2,7 @@
 
 #include "engine/ui/List.h"
 #include "game/social/clans/ClanUtils.h"
-#include "game/uikit/PopupInfoV2.h"
+#include "game/ui/menu/shop/SellingPopup.h"
 
 class BigPriceViewV2;
 class Clan;
@@ -54,12 +54,11 @@ class ClanCreatePopupV2 : public ClanChangeNameTagPopupV2 {
 };
 
 // Buys room for more members.
-class ClanUpgradePopupV2 : public PopupInfoV2 {
+class ClanUpgradePopupV2 : public SellingPopup {
  public:
   static constexpr PopupType kType = PopupType::ClanUpgradePopup;
 
   void OnBuyBtnClicked();
-  void OnCloseBtnClicked() override { Destroy(); }
   void OnEnable() override;
   static void Describe(engine::ClassBuilder<ClanUpgradePopupV2>& is);
 

@@ -1,5 +1,6 @@
 #include "game/ui/menu/profile/ChangeNamePopupV2.h"
 
+#include "engine/base/Parse.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Text.h"
 #include "game/core/config/Configuration.h"
@@ -11,7 +12,7 @@ using namespace engine;
 
 ENGINE_DESCRIBE(ChangeNamePopupV2) {
   using Self = ChangeNamePopupV2;
-  is.Base<PopupInfoV2>();
+  is.Base<SellingPopup>();
   is.Fields<&Self::_input, &Self::_error, &Self::_freeFooter, &Self::_paidFooter>();
   is.Methods<&Self::OnChangeButtonClicked>();
 }
@@ -31,7 +32,7 @@ void ChangeNamePopupV2::OnCreate() {
 }
 
 void ChangeNamePopupV2::OnChangeButtonClicked() {
-  const std::string& name = _input->GetText();
+  const std::string name(Trim(_input->GetText()));
   const bool isPaid = LocalUser::FreeChangeName() <= 0;
   if (name.empty() || name == LocalUser::Name()) return;
   using enum ShopCostHelper::NotEnoughMoneyBehaviourType;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/profile/ChangeNameManager.h"
-#include "game/uikit/PopupInfoV2.h"
+#include "game/ui/menu/shop/SellingPopup.h"
 
 class BigPriceViewV2;
 namespace engine {
@@ -11,12 +11,11 @@ class LocalisedText;
 }  // namespace engine
 
 // Asks for another name. The first change is free.
-class ChangeNamePopupV2 : public PopupInfoV2 {
+class ChangeNamePopupV2 : public SellingPopup {
  public:
   static constexpr PopupType kType = PopupType::ChangeNamePopup;
 
   void OnChangeButtonClicked();
-  void OnCloseBtnClicked() override { Destroy(); }
   void OnCreate() override;
   static void Describe(engine::ClassBuilder<ChangeNamePopupV2>& is);
 

@@ -51,7 +51,9 @@ void ShopWindowV2::OnCreate() {
       if (isOn && ActiveTab() != tab) ShowTab(tab);
     });
   }
-  InAppPurchasesManager::Instance().OnInitializationCompletedEvent.Add(this, &ShopWindowV2::Refresh);
+  InAppPurchasesManager& store = InAppPurchasesManager::Instance();
+  store.OnInitializationCompletedEvent.Add(this, &ShopWindowV2::Refresh);
+  store.OnPurchaseCompletedEvent.Add(this, [this](const std::string&) { Refresh(); });
   Inventory::OnLoad.Add(this, &ShopWindowV2::Refresh);
   BankManager& bank = BankManager::Instance();
   bank.OnUniqueSetPacksListChangedEvent.Add(this, &ShopWindowV2::Refresh);

@@ -1,5 +1,6 @@
 #include "engine/device/Local.h"
 #include "engine/text/Unicode.h"
+#include "engine/ui/InputField.h"
 #include "game/core/config/Configuration.h"
 #include "game/net/protocol/Deployment.h"
 #include "game/profile/catalogue/BaseData.h"
@@ -8,6 +9,7 @@
 #include "game/shop/BankManager.h"
 #include "game/shop/LangBankPackManager.h"
 #include "game/shop/store/DevelopmentStore.h"
+#include "game/shop/store/InAppPurchasesManager.h"
 #include "game/ui/menu/armory/WeaponsWindowV2.h"
 #include "game/ui/menu/frame/TabsWindowBaseV2.h"
 #include "game/ui/menu/lobby/LobbyOffers.h"
@@ -217,6 +219,37 @@ TEST_F(ShopTest, APassPaysEachDayOnce) {
     ExpectTheServersBalances();
     Time::AdvanceReal(kDay + 2);
   }
+}
+
+TEST_F(ShopTest, ANewNameAndAClansNextLevelMakeWayForWhoCannotPay) {
+  player.info.fcn = player.info.vcur = 0;
+  backend.accounts.CreateClan("Owls", "OWL", player);
+  for (const char* name : {"Ann", "Ben", "Cem", "Dan"}) backend.accounts.Create(name).clan = player.clan;
+  Start();
+  PopupManagerV2::Instance().ShowPopup(PopupType::ChangeNamePopup);
+  Popup()->Owner().GetComponentInChildren<InputField>()->SetText("Gull");
+  ClickInPopup("Paid");
+  AwaitFade();
+  EXPECT_FALSE(Popup());
+  ASSERT_EQ(Active(), WindowType::Shop);
+  EXPECT_EQ(Tab(), "GoldTabV2");
+
+  PopupManagerV2::Instance().ShowPopup(PopupType::ClanUpgradePopup);
+  ClickInPopup("Pay");
+  AwaitFade();
+  EXPECT_FALSE(Popup());
+  EXPECT_EQ(Tab(), "CreditsTabV2");
+}
+
+TEST_F(ShopTest, PremiumRunsAsSoonAsTheStoreHasSoldIt) {
+  Start();
+  Windows().ShowInstantly(WindowType::Shop);
+  dynamic_cast<TabsWindowBaseV2&>(*Windows().ActiveWindow()).ShowTabByType("PremiumstTabV2");
+  const SceneObject& timer = *Ref(Templates::FindPart(Windows().ActiveWindow()->Owner(), "Left/Timer"));
+  EXPECT_FALSE(timer.IsActive());
+  LocalUser::ExtendPremium(kDay);
+  InAppPurchasesManager::Instance().OnPurchaseCompletedEvent("premium1");
+  EXPECT_TRUE(timer.IsActive());
 }
 
 TEST_F(ShopTest, AnAdvertEarnsGoldAndThenTakesItsTime) {
