@@ -174,8 +174,9 @@ function(add_program name)
 endfunction()
 
 # tests/<area>/**.cpp become one program; CTest runs every test in a process of its own. Whoever works on one folder
-# builds its tests alone, as test_<area>_<folder>.
+# builds its tests alone, as test_<area>_<folder>. Those that the filter LONG fits begin first.
 function(add_tests area)
+  cmake_parse_arguments(ARG "" "LONG" "USES" ${ARGN})
   find_package(GTest REQUIRED)
   include(GoogleTest)
   if(NOT TARGET test_headers)
@@ -197,7 +198,7 @@ function(add_tests area)
   endforeach()
   list(REMOVE_DUPLICATES groups)
 
-  add_program(${area}_tests ${CMAKE_BINARY_DIR}/empty.cpp ${ARGN})
+  add_program(${area}_tests ${CMAKE_BINARY_DIR}/empty.cpp USES ${ARG_USES})
   if(NOT TARGET tests)
     add_custom_target(tests)
   endif()
@@ -206,12 +207,18 @@ function(add_tests area)
   foreach(group ${groups})
     add_test_objects(${group}_objects ${sources_of_${group}})
     target_link_libraries(${area}_tests PRIVATE ${group}_objects)
-    add_program(${group} ${CMAKE_BINARY_DIR}/empty.cpp ${ARGN})
+    add_program(${group} ${CMAKE_BINARY_DIR}/empty.cpp USES ${ARG_USES})
     target_link_libraries(${group} PRIVATE ${shared} ${group}_objects)
     set_target_properties(${group} PROPERTIES EXCLUDE_FROM_ALL ON)
   endforeach()
-  gtest_discover_tests(${area}_tests DISCOVERY_MODE PRE_TEST WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
-    PROPERTIES TIMEOUT 300 ENVIRONMENT SDL_VIDEODRIVER=offscreen ENVIRONMENT_MODIFICATION ALSOFT_DRIVERS=set:null)
+  # The limit is for tests that hang: on a busy computer, others may take minutes.
+  set(discovery DISCOVERY_MODE PRE_TEST WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
+    PROPERTIES TIMEOUT 900 ENVIRONMENT SDL_VIDEODRIVER=offscreen ENVIRONMENT_MODIFICATION ALSOFT_DRIVERS=set:null)
+  if(ARG_LONG)
+    gtest_discover_tests(${area}_tests TEST_FILTER ${ARG_LONG} ${discovery} COST 1000)
+    set(others TEST_FILTER -${ARG_LONG})
+  endif()
+  gtest_discover_tests(${area}_tests ${others} ${discovery})
 endfunction()
 
 # Here, too, a batch holds the files of one folder only.

@@ -32,6 +32,9 @@ class Faults : public LocalBackend {
   GMNetworkManager& gm = ConnectionManager::GMNetworkManager();
 };
 
+class QuarterOfAnHour : public Faults, public testing::WithParamInterface<uint32_t> {};
+INSTANTIATE_TEST_SUITE_P(Faults, QuarterOfAnHour, testing::Range(7u, 11u));
+
 // Something happens to the account while its player cannot be told.
 class MissedNews : public LocalBackend {
  protected:
@@ -155,17 +158,18 @@ TEST_F(Faults, AMedalThatWasTakenMeanwhileHoldsNobodyUp) {
   EXPECT_TRUE(player.achievements[1].r);
 }
 
-TEST_F(Faults, AnHourOfFaultsLosesNoOperation) {
-  constexpr int kHour = 3600;
+// An hour in four parts, each with other faults.
+TEST_P(QuarterOfAnHour, OfFaultsLosesNoOperation) {
+  constexpr int kQuarter = 900;
   constexpr float kFrame = 0.05f;
   Log::SetConsole(false);
   const int before = player.info.vcur;
-  std::mt19937 random{7};
+  std::mt19937 random{GetParam()};
   const auto happens = [&](int oneIn) { return random() % oneIn == 0; };
   const auto part = [&](float most) { return std::uniform_real_distribution<float>(0, most)(random); };
   int connections = 0;
   gm.OnChangeConnectionState.Add(this, [&] { connections += gm.Connected(); });
-  for (int second = 0; second < kHour; ++second) {
+  for (int second = 0; second < kQuarter; ++second) {
     gm.CompleteGameEvent(Reward());
     const float moment = part(1);
     FrameLoop::Run(moment, kFrame);
@@ -184,7 +188,7 @@ TEST_F(Faults, AnHourOfFaultsLosesNoOperation) {
     }
     FrameLoop::Run(1 - moment, kFrame);
   }
-  EXPECT_GT(connections, 50);
+  EXPECT_GT(connections, 12);
 
   backend.faults.damage.Set(0);
   for (const auto type : {ServerNetworkType::GameLogic, ServerNetworkType::Clan, ServerNetworkType::Social}) {
@@ -194,8 +198,8 @@ TEST_F(Faults, AnHourOfFaultsLosesNoOperation) {
     }
   }
   EXPECT_TRUE(FrameLoop::RunUntil(&ConnectionManager::IsOnline, 60));
-  EXPECT_TRUE(FrameLoop::RunUntil([&] { return LocalUser::VCur() == before + kHour; }, 60));
-  EXPECT_EQ(player.info.vcur, before + kHour);
+  EXPECT_TRUE(FrameLoop::RunUntil([&] { return LocalUser::VCur() == before + kQuarter; }, 60));
+  EXPECT_EQ(player.info.vcur, before + kQuarter);
   RoomConnectorsFactory::FastJoinRoom(GameModeType::NONE);
   EXPECT_TRUE(FrameLoop::RunUntil([] { return ConnectionManager::BattleServerConnectionController().Battle(); }));
 }

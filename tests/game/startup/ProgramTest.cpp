@@ -25,6 +25,8 @@ namespace fs = std::filesystem;
 
 namespace {
 
+constexpr const char* kWholeTest = "800";  // seconds: until it is killed, however slow the computer is
+
 class GameProgram : public Test {
  protected:
   struct Process {
@@ -55,7 +57,7 @@ class GameProgram : public Test {
       dup2(ends[1], STDERR_FILENO);
       setenv("XDG_DATA_HOME", data.c_str(), 1);
       arguments.insert(arguments.begin(), program);
-      alarm(280);
+      alarm(880);
       execv(program.c_str(), engine::PointersTo(arguments).data());
       _exit(127);
     }
@@ -96,25 +98,26 @@ class GameProgram : public Test {
   fs::path data = folder / "data";
 };
 
+class KilledAt : public GameProgram, public WithParamInterface<const char*> {};
+
 }  // namespace
 
 // A first start is killed as soon as its log has told of one of these points.
-TEST_F(GameProgram, AKillAtAnyPointLeavesWhatTheNextStartCanUse) {
-  const char* const points[] = {"CheckGDPR]",       "RequestAuth:",  "OnCheck:",          "Save reguid",
-                                "DataManager Init", "AllData ready", "STARTED Inventory", "LoadManagersComplete"};
-  for (const char* point : points) {
-    fs::remove_all(folder / "data");
-    Process killed = StartGame({"--for", "60"});
-    while (killed.text.find(point) == std::string::npos) ASSERT_TRUE(killed.ReadLine()) << point << killed.text;
-    kill(killed.id, SIGKILL);
-    EXPECT_EQ(killed.End(), -1);
+TEST_P(KilledAt, LeavesWhatTheNextStartCanUse) {
+  Process killed = StartGame({"--for", kWholeTest});
+  while (killed.text.find(GetParam()) == std::string::npos) ASSERT_TRUE(killed.ReadLine()) << killed.text;
+  kill(killed.id, SIGKILL);
+  EXPECT_EQ(killed.End(), -1);
 
-    Process next = StartGame({"--until", "online"});
-    EXPECT_EQ(next.End(), 0) << point << ": " << LastLine(next);
-    EXPECT_THAT(next.text, Not(HasSubstr("RestartGame"))) << point;
-    EXPECT_THAT(PlayerOf(killed), AnyOf("", PlayerOf(next))) << point;
-  }
+  Process next = StartGame({"--until", "online"});
+  EXPECT_EQ(next.End(), 0) << LastLine(next);
+  EXPECT_THAT(next.text, Not(HasSubstr("RestartGame")));
+  EXPECT_THAT(PlayerOf(killed), AnyOf("", PlayerOf(next)));
 }
+
+INSTANTIATE_TEST_SUITE_P(GameProgram, KilledAt,
+                         Values("CheckGDPR]", "RequestAuth:", "OnCheck:", "Save reguid", "DataManager Init",
+                                "AllData ready", "STARTED Inventory", "LoadManagersComplete"));
 
 TEST_F(GameProgram, PlaysAgainstABackEndThatRunsByItself) {
   std::string address;
@@ -163,7 +166,7 @@ TEST_F(GameProgram, NewerDocumentsAreFetchedOnceAndAKillMeanwhileDoesNoHarm) {
   for (const size_t arrived : {size_t{1}, all / 2, all}) {
     SCOPED_TRACE(arrived);
     for (const char* ending : {"", "-wal", "-shm"}) fs::remove(preferences.string() + ending);
-    Process killed = StartGame({"--for", "60", "--server", address});
+    Process killed = StartGame({"--for", kWholeTest, "--server", address});
     for (size_t seen = 0; seen < arrived && killed.ReadLine(); killed.text.clear()) seen += fetched(killed);
     kill(killed.id, SIGKILL);
     EXPECT_EQ(killed.End(), -1);
@@ -282,20 +285,31 @@ TEST_F(GameProgram, ALonePlayerFindsNineOthersAndComesBackAsHimself) {
 TEST_F(GameProgram, TwoPlayersMeetOnABackEndThatRunsByItself) {
   std::string address;
   Process server = StartServer(programs, address, {"--address", "127.0.0.2", "--port", "0", "--company", "3"});
-  Process ann = StartGame({"--until", "room", "--server", address, "--for", "100"});
-  while (ann.text.find("MapSizeMin") == std::string::npos) ASSERT_TRUE(ann.ReadLine()) << LastLine(ann);
-  std::thread reader([&] { ann.End(); });
-  data = folder / "another machine";
-  Process bob = StartGame({"--until", "room", "--server", address, "--console", "wait 3", "--console", "Show players"});
-  EXPECT_EQ(bob.End(), 0) << LastLine(bob);
-  kill(ann.id, SIGKILL);
-  reader.join();
-  kill(server.id, SIGKILL);
-  server.End();
-  EXPECT_NE(PlayerOf(ann), PlayerOf(bob));
-  for (const Process* player : {&ann, &bob}) {
-    EXPECT_THAT(bob.text, ContainsRegex(Format("Room of 10:[^\n]* Player{0} ", PlayerOf(*player))));
+  std::vector<std::string> search{"--until", "room", "--server", address, "--for", kWholeTest};
+  for (int look = 0; look < 200; ++look) {
+    search.insert(search.end(), {"--console", "wait 3", "--console", "Show players"});
   }
+  // Both at once: a battle takes latecomers for a minute only.
+  Process ann = StartGame(search);
+  data = folder / "another machine";
+  Process bob = StartGame(search);
+  while (PlayerOf(ann).empty()) ASSERT_TRUE(ann.ReadLine()) << LastLine(ann);
+  while (PlayerOf(bob).empty()) ASSERT_TRUE(bob.ReadLine()) << LastLine(bob);
+  const std::string names[] = {Format(" Player{0} ", PlayerOf(ann)), Format(" Player{0} ", PlayerOf(bob))};
+  EXPECT_NE(names[0], names[1]);
+
+  std::thread reader([&] { ann.End(); });
+  const auto seesBoth = [&] {
+    const std::string line = LastLine(bob);
+    return line.starts_with("Room of 10:") && line.find(names[0]) != line.npos && line.find(names[1]) != line.npos;
+  };
+  bool haveMet = false;
+  while (!haveMet && bob.ReadLine()) haveMet = seesBoth();
+  EXPECT_TRUE(haveMet) << LastLine(bob);
+  for (const Process* process : {&ann, &bob, &server}) kill(process->id, SIGKILL);
+  reader.join();
+  bob.End();
+  server.End();
 }
 
 TEST_F(GameProgram, SurvivesAShortSoak) {

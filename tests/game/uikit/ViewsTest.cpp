@@ -42,6 +42,10 @@ struct Rent : Object, IItemWithDuration {
   std::string ToString() const override { return "Rent"; }
 };
 
+class EveryLanguage : public testing::TestWithParam<const char*> {};
+INSTANTIATE_TEST_SUITE_P(Gallery, EveryLanguage, testing::Values("German", "Russian", "English"),
+                         [](const auto& info) { return std::string(info.param); });
+
 }  // namespace
 
 TEST_F(Views, TheListFillerReusesCardsAndPutsCopiesBehindThem) {
@@ -267,18 +271,16 @@ TEST_F(Views, EverySignThatTheRulesNameIsDrawn) {
   EXPECT_EQ(log.Take(LogLevel::Error), std::vector<std::string>{});
 }
 
-TEST(Gallery, EveryPageOpensInEveryLanguage) {
+TEST_P(EveryLanguage, OpensEveryPageOfTheGallery) {
   LoggedLines log;
-  for (const char* language : {"German", "Russian", "English"}) {
-    ASSERT_TRUE(Localisation::SetCurrentLanguage(language));
-    for (const Gallery::Page& page : Gallery::All()) {
-      Gallery::Open(page);
-      EXPECT_EQ(log.Take(LogLevel::Error), std::vector<std::string>{}) << page.name;
-      for (const Canvas* canvas : Canvas::Layers()) {
-        for (const LocalisedText* label : canvas->Owner().GetComponentsInChildren<LocalisedText>(true)) {
-          const std::string& term = label->Term();
-          EXPECT_TRUE(term.find('/') == std::string::npos || Localisation::HasTerm(term)) << page.name << ": " << term;
-        }
+  ASSERT_TRUE(Localisation::SetCurrentLanguage(GetParam()));
+  for (const Gallery::Page& page : Gallery::All()) {
+    Gallery::Open(page);
+    EXPECT_EQ(log.Take(LogLevel::Error), std::vector<std::string>{}) << page.name;
+    for (const Canvas* canvas : Canvas::Layers()) {
+      for (const LocalisedText* label : canvas->Owner().GetComponentsInChildren<LocalisedText>(true)) {
+        const std::string& term = label->Term();
+        EXPECT_TRUE(term.find('/') == std::string::npos || Localisation::HasTerm(term)) << page.name << ": " << term;
       }
     }
   }

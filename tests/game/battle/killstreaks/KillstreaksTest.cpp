@@ -47,11 +47,27 @@ class Killstreaks : public BotFight {
   void Give(const IBattlePlayer& player, int id) const { ServersFight().GetKillstreaks().Give(FighterOf(player), id); }
 };
 
+struct Kinds {
+  const char* what;
+  std::vector<const char*> names;
+};
+const Kinds kKinds[] = {
+    {"Aids", {"Radar", "AntiRadar", "Spy", "EnergyShield"}},
+    {"Placed", {"Turret", "MiasTurret", "Wall"}},
+    {"Driven", {"RCBombCar", "Dog", "WeaponPursuer"}},
+    {"Flown", {"Copter", "HelicopterTurret", "MGPlane", "PlaneBombingLine", "RocketArtillery"}},
+    {"Launchers", {"RocketLauncher", "RL_Parrot", "SnowGrenadeLauncher", "FlameGrenadeLauncher", "Cannon"}},
+    {"Arms", {"Shield", "Juggernaut", "Flamer", "SnowStorm", "BioStorm", "Samurai"}}};
+
+class EveryKillstreak : public Killstreaks, public testing::WithParamInterface<Kinds> {};
+INSTANTIATE_TEST_SUITE_P(Killstreaks, EveryKillstreak, testing::ValuesIn(kKinds),
+                         [](const auto& info) { return std::string(info.param.what); });
+
 }  // namespace
 
 // Each kind is launched, activated, finished and launched again by the player, by a player on another client, and by a
 // bot; all clients agree with the server, and nobody is left with his hands full.
-TEST_F(Killstreaks, EveryKindGoesItsWayAgainAndAgain) {
+TEST_P(EveryKillstreak, GoesItsWayAgainAndAgain) {
   Begin(2);
   SpawnMe();
   Spawn(Ally());  // whom none of them harms
@@ -63,32 +79,7 @@ TEST_F(Killstreaks, EveryKindGoesItsWayAgainAndAgain) {
   const IBattlePlayer& other = BodyOf(Ally());
   backend::Killstreaks& server = ServersFight().GetKillstreaks();
 
-  for (const char* name : {"Radar",
-                           "AntiRadar",
-                           "Spy",
-                           "Turret",
-                           "MiasTurret",
-                           "Wall",
-                           "RCBombCar",
-                           "Dog",
-                           "WeaponPursuer",
-                           "Copter",
-                           "HelicopterTurret",
-                           "MGPlane",
-                           "PlaneBombingLine",
-                           "RocketArtillery",
-                           "EnergyShield",
-                           "RocketLauncher",
-                           "RL_Parrot",
-                           "Shield",
-                           "Juggernaut",
-                           "Flamer",
-                           "SnowStorm",
-                           "SnowGrenadeLauncher",
-                           "BioStorm",
-                           "FlameGrenadeLauncher",
-                           "Cannon",
-                           "Samurai"}) {
+  for (const char* name : GetParam().names) {
     SCOPED_TRACE(name);
     const int id = Item(name).ItemID;
     for (const IBattlePlayer* const player :

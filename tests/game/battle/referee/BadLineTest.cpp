@@ -24,6 +24,9 @@ class BadLine : public Fight, public testing::WithParamInterface<int> {
   }
 };
 
+class MinuteOfBots : public BotFight, public testing::WithParamInterface<int> {};
+INSTANTIATE_TEST_SUITE_P(BotFight, MinuteOfBots, testing::Values(1, 2));
+
 }  // namespace
 
 TEST_P(BadLine, NothingHonestIsAFoul) {
@@ -63,12 +66,12 @@ TEST_P(BadLine, NothingHonestIsAFoul) {
 // A rifle, both shotguns, a bolt rifle, the gatling and the flamer.
 INSTANTIATE_TEST_SUITE_P(WithEachKindOfWeapon, BadLine, testing::Values(110, 160, 170, 180, 200, 210));
 
-TEST_F(BotFight, OnABadLineNoBotFoulsAndAllScoresAgree) {
-  Random::Seed(1);
+TEST_P(MinuteOfBots, OnABadLineNobodyFoulsAndAllScoresAgree) {
+  Random::Seed(GetParam());
   Settings().battleKills = 500;
   Begin(0);
   Server().Server().Faults() = kBadLine;
-  Run(120);
+  Run(60);
   BattleWithBots().BotUpdateEnabled = false;
   Run(2);
 
@@ -82,7 +85,7 @@ TEST_F(BotFight, OnABadLineNoBotFoulsAndAllScoresAgree) {
     EXPECT_EQ(seen.IsDead() ? 0 : seen.Health(), truth.life ? truth.life->vitals.health : 0);
     kills += truth.ledger.deeds.kills;
   }
-  EXPECT_GT(kills, 5);
+  EXPECT_GT(kills, 2);
   EXPECT_THAT(Errors(), testing::IsEmpty());
 }
 
