@@ -3,6 +3,8 @@
 #include "engine/base/Format.h"
 #include "engine/storage/Preferences.h"
 #include "game/core/services/StaticAndConstItems.h"
+#include "game/maps/settings/AccessLimiter.h"
+#include "game/maps/settings/MapList.h"
 #include "game/profile/user/LocalUser.h"
 
 using namespace engine;
@@ -16,7 +18,11 @@ std::string ChosenModeKey() {
 }  // namespace
 
 GameModeType ChosenMode::Get() {
-  return static_cast<GameModeType>(Preferences::GetInt(ChosenModeKey()));
+  const auto mode = static_cast<GameModeType>(Preferences::GetInt(ChosenModeKey()));
+  // He may have chosen it where all modes are open, and no search would find him a room here.
+  const bool isOpen =
+      AccessLimiter::IsGameModeAccessible(mode, LocalUser::Level()) && MapList::HaveAnySuitableMap(mode);
+  return isOpen ? mode : GameModeType::NONE;
 }
 
 void ChosenMode::Set(GameModeType mode) {

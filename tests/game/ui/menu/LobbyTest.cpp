@@ -411,6 +411,9 @@ TEST_F(LobbyTest, OnlyAnOpenModeThatTheGridShowsIsKept) {
   EXPECT_EQ(StateOf(NONE), TileState::Unlocked);
   Restart();
   EXPECT_EQ(TextOf("Fight/Mode/Name"), "Control points");
+
+  ChosenMode::Set(GUN_GAME);  // on a server where all modes are open
+  EXPECT_EQ(ChosenMode::Get(), NONE);
 }
 
 TEST_F(LobbyTest, ASquadsGridHasNoRandomModeAndKeepsNoChoice) {
