@@ -114,7 +114,7 @@ Accounts::Accounts(const std::string& file) {
       std::ranges::copy(FromJson<std::vector<std::string>>(text), std::back_inserter(_removedRegistrations));
     }
   };
-  // One that cannot be read stays as it is until somebody mends it; the others are served.
+  // An account that cannot be read stays as it is until somebody mends it; the others are served.
   for (const auto& [key, value] : _file.All()) {
     bool isRead = false;
     Log::Guard("Accounts, " + key, [&] {

@@ -98,7 +98,7 @@ StatusCode BattleServer::AskWhoItIs(ServerClient& client) {
     client.state =
         std::make_shared<Guest>(client, *player, !isWithoutGame, _visitors.AllowancesOf(player->profile.AuthID));
     client.LetIn();
-    // One who comes back to his battle waits for this.
+    // A player who comes back to his battle waits for this answer.
     if (client.ApplicationName() == "BATTTLE")
       client.Send(Availability(static_cast<uint8_t>(OperationCode::JoinLobby)));
   };

@@ -37,7 +37,7 @@ void Room::FillWithBots() {
   }
 }
 
-// One of his team goes; of those, a dead one, and the one with the fewest points.
+// A bot of the newcomer's team goes; of several, a dead one, and the one with the fewest points.
 void Room::MakeWayForPlayer(BattleTeam team) {
   if (std::ssize(_fight.Fighters()) < _properties.MaxPlayers) return;
   const Fighter& spare = *std::ranges::min_element(_fight.Fighters(), {}, [&](const Fighter& fighter) {

@@ -11,7 +11,7 @@ namespace backend {
 // What the battle servers of one host share of an account, so that a second connection gains it nothing.
 class Visitors {
  public:
-  // The same for all of its connections, and for those that it makes soon after.
+  // Of one account: the same for all of its connections, and for those that it makes soon after.
   std::shared_ptr<Allowances> AllowancesOf(int user);
 
   // The guest sets out for a room, or returns to this one: his account gives up every other place.

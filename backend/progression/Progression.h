@@ -19,7 +19,7 @@ ErrorInfo::CODE ClaimGloryStep(const Change& change);    // CompleteGloryItem; i
 // CompleteSeasonItem, for the daily bonus and for passes; its subject is the season, its item the step.
 ErrorInfo::CODE ClaimSeasonStep(const Change& change);
 
-// Those that an operation has brought on, for the player's client.
+// The achievements that an operation has brought on, for the player's client.
 std::vector<gamelogic::Achievement> ChangedAchievements(const Account& before, const Account& after);
 
 // A battle adds to the player's day.

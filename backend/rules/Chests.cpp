@@ -241,7 +241,7 @@ std::vector<Drop> DrawChest(const Account& account, ChestType type) {
 Code OpenChest(const Change& change) {
   Account& account = change.account;
   const Approval& approval = change.approval;
-  // One that was drawn twice, since a reply was lost, opens once.
+  // A chest that was drawn twice, since a reply was lost, opens once.
   if (account.openedChests[approval.subject] != approval.number) return Code::CHEST_ALREADY_OPENED;
   if (const Code refusal = TakeChest(account, approval); refusal != Code::NONE) return refusal;
   ++account.openedChests[approval.subject];

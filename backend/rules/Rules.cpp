@@ -133,7 +133,7 @@ void GiveIncludedParts(Account& account, int weapon) {
   }
 }
 
-// One that is sold, or all that a weapon comes with.
+// The part that is sold, or all that a weapon comes with.
 Code TakeParts(const Change& change) {
   if (change.approval.isBought) return BuyItem<CCItemType::WEAPON_PART>(change);
   if (!change.account.Owns(CCItemType::WEAPON, change.approval.subject)) return Code::INVENTORY_ITEM_NOT_FOUND;

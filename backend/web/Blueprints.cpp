@@ -19,7 +19,7 @@ std::string BuyCopies(const Request& request) {
     constexpr int kMostCopies = 1'000'000;
     const auto blueprint = FindBlueprint(request.Number("id"));
     const int count = request.Number("cnt");
-    // One without a price is not for sale.
+    // A blueprint without a price is not for sale.
     if (!blueprint || blueprint->sc.ToShopCost() == ShopCost())
       return Refusal<JSON_Response>(Code::INVENTORY_ITEM_NOT_FOUND);
     if (count <= 0 || count > kMostCopies - draft.CopiesOf(blueprint->i))

@@ -384,7 +384,7 @@ void Fight::TellChanges() {
   _audience.TellAll(MessageOf(scores));
 }
 
-// Each one is whole, so that a lost one costs nothing. A client knows best where those stand that it runs itself.
+// Each snapshot is whole, so that a lost one costs nothing. A client knows best where the fighters stand that it runs.
 void Fight::TellSnapshot() {
   SnapshotEvent snapshot{.TickID = ++_tick};
   const auto snapshotFor = [&](uint8_t client) {

@@ -73,7 +73,7 @@ struct Life {
   std::optional<Vitals> toldFull;  // the most that he can have, as all know it
 };
 
-// One that is launched, or active.
+// A killstreak that is launched, or active.
 struct Killstreak {
   KillstreakFigures figures;
   bool isActive = false;

@@ -19,7 +19,7 @@ namespace backend {
 // test shares that with the client's scene.
 class MapWalls {
  public:
-  // Each is built once. A map without a model has no walls.
+  // Each map's walls are built once. A map without a model has no walls.
   static const MapWalls& Of(const std::string& systemName);
 
   explicit MapWalls(const engine::Model* model);

@@ -22,7 +22,7 @@ class Trail {
   void SetPace(float share) { _pace = share; }  // of the top speed, for what is in his hands
   // So far over the ground he can have come by now.
   float Reach(int now) const { return _levelCredit + Speed() * (now - LastStepAt()) * 0.001f; }
-  // One that is not fair changes nothing; the same step is fair once there has been time for it.
+  // A step that is not fair changes nothing; the same step is fair once there has been time for it.
   Verdict StepTo(const engine::Vec3& place, int now);
 
   // Whether he has shown himself crouched or in the air since then: his head is lower.

@@ -39,7 +39,7 @@ float Total(const std::vector<Item>& items, float Item::*figure) {
   return sum;
 }
 
-// Those that the catalogue knows.
+// Of these items, those that the catalogue knows.
 template <class Item>
 std::vector<Item> FindItems(CRCType document, const std::vector<int>& ids) {
   std::vector<Item> items;

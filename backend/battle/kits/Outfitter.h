@@ -16,7 +16,7 @@ std::optional<WeaponFigures> WeaponOf(int id);
 // The same of a grenade, without its counts, and of a killstreak, without its slot.
 std::optional<GrenadeFigures> GrenadeOf(int id);
 std::optional<KillstreakFigures> KillstreakOf(int id);
-// That a wear gives; 0 for an unknown id.
+// What a wear protects; 0 for an unknown id.
 int ArmourOf(int wear);
 
 }  // namespace backend::Outfitter

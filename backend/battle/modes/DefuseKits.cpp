@@ -64,7 +64,7 @@ DefuseKits::Result DefuseKits::ServePick(Fighter& fighter, const CS_PickDroppedD
   const auto kit = std::ranges::find(_kits, request.DefuseKitBattleUnitID, &Kit::unit);
   if (kit == _kits.end()) return Result::CantFindDefuseKitBattleUnit;
   if (kit->bearer != 0) return Result::DefuseKitBearerIsNotNull;
-  // Each client throws it by itself, as it does with the bomb.
+  // Each client throws a dropped kit by itself, as it does with the bomb.
   constexpr float kRollsWithin = 4.5f;
   if (Referee::DistanceToTossed(kit->position, fighter.life->trail.Place()) >
       _tuning.MinDistToPickDroppedDefuseKit + kRollsWithin) {

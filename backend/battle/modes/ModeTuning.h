@@ -11,7 +11,7 @@ namespace backend {
 // of the rows that it names under "like", and its own; the last counts.
 namespace ModeTuning {
 
-// Each part and each of the clients' records takes those that bear the names of its fields.
+// Each part of a mode, and each of the clients' records, takes the numbers that bear the names of its fields.
 void Read(GameModeType mode, const engine::ClassInfo& type, void* record);
 template <class Record>
 Record Read(GameModeType mode) {

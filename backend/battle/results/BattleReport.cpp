@@ -67,7 +67,7 @@ bool Pay(const BattleReport& report, Accounts& accounts, GameLogic& gameLogic) {
   BeginSeasons(*account);
   if (!HasAnySeasonPass(*account)) gain.SCur = 0;
   CountDay(*account, changes);
-  // These are stored with the changes, or taken back with them.
+  // The ids of paid battles are stored with the changes, or taken back with them.
   if (account->paidBattles.size() >= kRemembered) account->paidBattles.erase(account->paidBattles.begin());
   account->paidBattles.push_back(report.id);
   if (const auto kept = KeptOf(*account); kept && kept->id == report.id) account->openBattle.clear();

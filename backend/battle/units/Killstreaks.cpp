@@ -30,7 +30,7 @@ auto FindActive(Fighter& owner, int id) {
   });
 }
 
-// That of his team; where there are no teams, any.
+// The route of the fighter's team; where there are no teams, any.
 template <class Route>
 const Route* RouteOf(const std::vector<Route>& routes, BattleTeam team) {
   const auto his = std::ranges::find(routes, team, &Route::Team);

@@ -108,7 +108,7 @@ void Units::Blow(Fighter& owner, const BattleUnitBlowRequest& request) {
   if (!isCluster || isFirst) response.ShotTargets = Blast(owner, *unit, request.BlowPoint, request.BlowTargets);
   unit->endsAt = _fight._now + kTimeToReportMSec;
   if (unit->blowsIntervalMSec > 0 && unit->blowsLeft > 0) {
-    // One that comes early makes the next no earlier.
+    // A blow that comes early makes the next no earlier.
     unit->blowsFrom = (isFirst ? _fight._now : std::max(unit->blowsFrom, _fight._now)) + unit->blowsIntervalMSec;
     unit->endsAt += unit->blowsIntervalMSec;
     response.NextTimeToBlow = _fight.OnServersClock(unit->blowsFrom);

@@ -139,7 +139,7 @@ void BattleNetworkManager::ApplyGameState(const MapWaypointsDataContract& waypoi
 }
 
 void BattleNetworkManager::ApplyHeldEvents() {
-  // One that fails must not keep the battle from beginning.
+  // An event that fails must not keep the battle from beginning.
   for (const WorldStateEvent& event : std::exchange(_onChangeWorldStateQueue, {})) {
     Log::Guard("BattleNetworkManager.OnChangeWorldStateEvent", [&] { OnChangeWorldStateEvent(event); });
   }

@@ -30,7 +30,7 @@ class IPreloadingController : public engine::Object {
   };
   // Says what is needed, with Request.
   virtual void PrepareDataToLoad() = 0;
-  // One that was asked for already is left out.
+  // A model that was asked for already is left out.
   void Request(Model model);
   void RequestFirstLookWeapon(const std::string& modelName);
 
