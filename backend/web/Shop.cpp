@@ -2,9 +2,11 @@
 
 #include "backend/Backend.h"
 #include "backend/rules/Chests.h"
+#include "backend/rules/Documents.h"
 #include "backend/rules/Trade.h"
 #include "backend/web/Endpoint.h"
 #include "game/records/BankRecords.h"
+#include "game/records/CatalogueRecords.h"
 
 using namespace engine;
 using gamelogic::OperationCode;
@@ -26,6 +28,30 @@ template <OperationCode operation>
 std::string BuyPack(const Request& request) {
   if (request.Number("d") != static_cast<int>(DurationType::DAY)) return Refuse(Code::SYSTEM_ERROR);
   return Approve(request, operation, {.subject = request.Number("id")});
+}
+
+// Those of a set's pieces that he lacks, each by the rules for it alone.
+std::string BuySet(const Request& request) {
+  return ChangeOnce(request, [&](Account& draft) {
+    JSON_SendToGMRequest reply;
+    const auto sets = FromJson<JSON_ASSEMBLAGES>(DocumentText("CRCD23")).d;
+    const auto set = std::ranges::find(sets, request.Number("id"), &JSON_Assemblage::id);
+    if (set == sets.end()) return Refusal<JSON_SendToGMRequest>(Code::SYSTEM_ERROR);
+    const Json pieces = Json::Parse(set->items);
+    for (const Json& piece : pieces.Items()) {
+      const auto type = static_cast<CCItemType>(piece["it"].Int());
+      const int id = piece.Has("w_id") ? piece["w_id"].Int() : piece["id"].Int();
+      if (draft.OwnedOfChain(type, id) != 0) continue;
+      const Approval approval{.subject = id, .isBought = true};
+      const Change change{draft, approval, request.backend.accounts};
+      const Code refusal = type == CCItemType::WEAPON ? backend::BuyItem<CCItemType::WEAPON>(change)
+                                                      : backend::BuyItem<CCItemType::WEAR>(change);
+      if (refusal != Code::NONE) return Refusal<JSON_SendToGMRequest>(refusal);
+      reply.result = true;
+    }
+    if (!reply.result) reply.code = static_cast<int>(Code::SYSTEM_ERROR);
+    return reply;
+  });
 }
 
 // --- upgrades
@@ -109,6 +135,7 @@ std::string OpenPromotion(const Request& request) {
 const Endpoints kShopEndpoints{
     {UrlType::BUY_WEAPON_URL, &BuyItem<OperationCode::BuyWeapon>},
     {UrlType::BUY_WEAR_URL, &BuyItem<OperationCode::BuyWear>},
+    {UrlType::BUY_ASSEMBLAGE_URL, &BuySet},
     {UrlType::BUY_WEAPON_PART, &BuyItem<OperationCode::BuyWeaponPart>},
     {UrlType::BUY_KILLSTREAK_URL, &BuyItem<OperationCode::BuyKillstrike>},
     {UrlType::BUY_GRENADE_URL, &BuyPack<OperationCode::BuyGrenade>},

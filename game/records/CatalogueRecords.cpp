@@ -36,6 +36,10 @@ ENGINE_DESCRIBE(JSON_Blueprint) {
   is.Fields<&R::i, &R::it, &R::iid, &R::cnt, &R::ord, &R::sc, &R::csc, &R::ssc>();
 }
 
+ENGINE_DESCRIBE(JSON_Assemblage) {
+  is.Fields<&JSON_Assemblage::id, &JSON_Assemblage::ord, &JSON_Assemblage::items>();
+}
+
 ENGINE_DESCRIBE(JSON_Chest) {
   using R = JSON_Chest;
   is.Fields<&R::t, &R::oM, &R::ena, &R::d, &R::p, &R::sc, &R::psc, &R::iS>();

@@ -53,6 +53,15 @@ struct JSON_Blueprint {
 };
 struct JSON_BLUEPRINTS : JSON_Document<std::vector<JSON_Blueprint>> {};
 
+// An equipment set.
+struct JSON_Assemblage {
+  int id = 0;
+  int ord = 9999;     // sort position
+  std::string items;  // a list of {"it": CCItemType, "id" or "w_id": the item}, as text
+  static void Describe(engine::ClassBuilder<JSON_Assemblage>& is);
+};
+struct JSON_ASSEMBLAGES : JSON_Document<std::vector<JSON_Assemblage>> {};
+
 struct JSON_Chest {
   int t = 0;                         // ChestType
   int oM = 0;                        // opening time in minutes

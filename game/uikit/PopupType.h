@@ -39,7 +39,7 @@ ENGINE_ENUM(PopupType, int32_t, None = 0, SettingsPopup = 1, DailyRewardPopup = 
             GameEventCircularRewardPopup = 209, BankSetsInfoPopup_DEV = 300, UpgradePopup_Specialization = 301,
             GameRebootPopup = 302, MvpPopup = 303, SeasonPassRewardPromoPopup = 304, GachaInfoPopup = 305,
             LobbyBankSetPopup = 306, AbilityGachaRewardPopup = 307, NewLevelPopupComplex = 308, GachaRewardPopup = 309,
-            ACurPurchasingPopup = 310);
+            ACurPurchasingPopup = 310, AssemblagePopup = 311);
 
 // Of any mode: where the player waits for his next life.
 constexpr bool IsRespawnPopup(PopupType type) {

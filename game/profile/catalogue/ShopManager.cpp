@@ -4,6 +4,7 @@
 
 #include "engine/base/Errors.h"
 #include "engine/base/Log.h"
+#include "game/profile/items/Assemblage.h"
 #include "game/profile/items/Booster.h"
 #include "game/profile/items/Card.h"
 #include "game/profile/items/Chests.h"
@@ -51,6 +52,7 @@ void ShopManager::InitBegin() {
   Grenades.clear();
   Boosters.clear();
   Chests.clear();
+  Assemblages.clear();
   WpnSlotToTypeBindDict.clear();
   MaxItemsCharacteristics = {};
 }
@@ -130,6 +132,12 @@ void ShopManager::InitWearUpgrades(const JSON_WEAR_UPGRADES& json) {
 void ShopManager::InitKillstreakUpgrades(const JSON_KILLSTREAK_UPGRADES& json) {
   NoteIfEmpty(json, "InitKillstreakUpgrades");
   UpgradesManager.LoadKillStreakUpgrades(json.d, KillStreaks);
+}
+
+void ShopManager::InitAssemblages(const JSON_ASSEMBLAGES& json) {
+  NoteIfEmpty(json, "InitAssemblages");
+  Fill(Assemblages, json);
+  for (const auto& set : Assemblages) set->SyncWithShop(Wears, Weapons);
 }
 
 void ShopManager::InitWearRefKillstreak(const JSON_WEAR_REF_KILLSTREAK& json) {

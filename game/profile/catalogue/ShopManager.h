@@ -22,6 +22,7 @@ class ShopChest;
 class Weapon;
 class WeaponPart;
 class Wear;
+struct JSON_ASSEMBLAGES;
 struct JSON_BLUEPRINTS;
 struct JSON_BOOSTERS;
 struct JSON_CHESTS;
@@ -55,6 +56,7 @@ class ShopManager : public Singleton<ShopManager> {
   void InitWeaponUpgrades(const JSON_WEAPON_UPGRADES& json);
   void InitWearUpgrades(const JSON_WEAR_UPGRADES& json);
   void InitKillstreakUpgrades(const JSON_KILLSTREAK_UPGRADES& json);
+  void InitAssemblages(const JSON_ASSEMBLAGES& json);
   void InitWearRefKillstreak(const JSON_WEAR_REF_KILLSTREAK& json);
   void InitEnd();
   bool IsInitialized() const { return _isInitialized; }  // it has been filled once
@@ -67,6 +69,7 @@ class ShopManager : public Singleton<ShopManager> {
   ItemList<Grenade> Grenades;
   ItemList<Booster> Boosters;
   ItemList<ShopChest> Chests;
+  ItemList<Assemblage> Assemblages;
   std::map<int, ::Blueprint> Blueprint;  // by id
   ShopUpgradesManager UpgradesManager;
   WearRefKillstreakManager WearKillstreakManager;
@@ -122,8 +125,13 @@ class ShopManager : public Singleton<ShopManager> {
   // A pack, of the size that BoostersHelper gives the duration. Nobody is asked first.
   bool BuyGrenade(Grenade& grenade, DurationType dt);
   bool BuyBooster(Booster& booster, DurationType dt);
-  // Those of its items that are missing, for the sum of their prices.
+  // Those of a set's pieces that are missing, for the sum of their prices. Each tells by its own event, too; whoever
+  // shows the player each thing that he has bought leaves these out.
   bool BuyAssemblage(Assemblage& assemblage);
+  bool IsHandingOutSet() const { return _isHandingOutSet; }
+  std::optional<ShopCost> LeftCost(const Assemblage& assemblage) const;  // nothing when he has it all
+  // The piece or what upgrades have made of it, if it is the player's; else null.
+  IUpgradableCCItem* OwnPiece(IUpgradableCCItem& piece) const;
   // What a purchase brings, once the price is paid, however it was.
   void ApplyBuyedWeapon(Weapon& weapon);
   void ApplyBuyedWear(Wear& wear);
@@ -158,5 +166,5 @@ class ShopManager : public Singleton<ShopManager> {
   void OnCrafted(::Blueprint& blueprint);
   void OnBlueprintsSold(::Blueprint& blueprint, int count, const BlueprintsSoldEvent& handler);
 
-  bool _isInitialized = false;
+  bool _isInitialized = false, _isHandingOutSet = false;
 };

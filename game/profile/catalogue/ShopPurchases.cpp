@@ -119,23 +119,34 @@ bool ShopManager::BuyBooster(Booster& booster, DurationType dt) {
                    &Analytic::BuyBoosters);
 }
 
+IUpgradableCCItem* ShopManager::OwnPiece(IUpgradableCCItem& piece) const {
+  return piece.IsBuyed ? &piece : UpgradesManager.OwnedOfChain(piece);
+}
+
+std::optional<ShopCost> ShopManager::LeftCost(const Assemblage& assemblage) const {
+  std::optional<::ShopCost> price;
+  for (IUpgradableCCItem* piece : assemblage.Pieces()) {
+    if (!OwnPiece(*piece)) price = ShopCostHelper::Add(price, piece->ShopCost.value_or(::ShopCost()));
+  }
+  return price;
+}
+
 bool ShopManager::BuyAssemblage(Assemblage& assemblage) {
-  std::optional<ShopCost> price;
-  const auto addMissing = [&price](const auto& items) {
-    for (const auto& item : items) {
-      if (!IsOwned(*item)) price = ShopCostHelper::Add(price, item->ShopCost.value_or(ShopCost()));
-    }
-  };
-  addMissing(assemblage.Weapons);
-  addMissing(assemblage.Wears);
+  const std::optional<ShopCost> price = LeftCost(assemblage);
   if (!price) {
     Log::Error("Assemblage with id {0} already has been bought", assemblage.ItemID);
     return false;
   }
   const auto onEnd = [this, &assemblage](const Purchase::Reply& reply) {
     if (!reply.IsAccepted()) return OnBuyAssemblageRequestDone(assemblage, false);
-    for (const Ref<Weapon>& weapon : assemblage.Weapons) ApplyBuyedWeapon(*weapon);
-    for (const Ref<Wear>& wear : assemblage.Wears) ApplyBuyedWear(*wear);
+    _isHandingOutSet = true;
+    for (const Ref<Wear>& wear : assemblage.Wears) {
+      if (!OwnPiece(*wear)) ApplyBuyedWear(*wear);
+    }
+    for (const Ref<Weapon>& weapon : assemblage.Weapons) {
+      if (!OwnPiece(*weapon)) ApplyBuyedWeapon(*weapon);
+    }
+    _isHandingOutSet = false;
     OnBuyAssemblageRequestDone(assemblage, true);
   };
   return Purchase{.url = WebUrls::GetUrl(UrlType::BUY_ASSEMBLAGE_URL, "&id={0}", assemblage.ItemID), .price = *price}

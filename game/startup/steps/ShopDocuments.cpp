@@ -23,6 +23,7 @@ constexpr Row kShop[] = {
     {WEAPON_UPGRADES, To<&ShopManager::InitWeaponUpgrades>},
     {WEAR_UPGRADES, To<&ShopManager::InitWearUpgrades>},
     {KILLSTREAK_UPGRADES, To<&ShopManager::InitKillstreakUpgrades>},
+    {ASSEMBLAGE, To<&ShopManager::InitAssemblages>},
     {WEAR_REF_KILLSTRIKE, To<&ShopManager::InitWearRefKillstreak>},
 };
 

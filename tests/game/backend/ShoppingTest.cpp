@@ -8,6 +8,7 @@
 #include "game/profile/catalogue/Purchase.h"
 #include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Assemblage.h"
 #include "game/profile/items/Booster.h"
 #include "game/profile/items/Chests.h"
 #include "game/profile/items/DurationManager.h"
@@ -221,6 +222,33 @@ TEST_F(Customer, WhateverIsAskedForTwiceCountsOnce) {
     ExpectTruth();
   }
   EXPECT_FALSE(Purchase::IsAnyOnItsWay());
+}
+
+TEST_F(Customer, ASetCostsWhatIsMissingAndGoesOnAtOnce) {
+  constexpr int kGrip = 311, kHelmet = 111, kRhino = 320;
+  account.info.lvl = 30;
+  account.Earn({.VCost = 100'000});
+  account.Give(CCItemType::WEAR, kGrip + 1);
+  ConnectionManager::GMNetworkManager().CatchUpWithProfile();
+  Settle();
+  Assemblage& set = *shop.Assemblages[1];
+  const std::vector<IUpgradableCCItem*> pieces = set.Pieces();
+  ShopCost missing;
+  for (const IUpgradableCCItem* piece : pieces) {
+    if (piece->ItemID != kGrip) missing.VCost += piece->ShopCost->VCost;
+  }
+  EXPECT_EQ(shop.LeftCost(set), missing);
+
+  const int credits = LocalUser::VCur();
+  backend.faults.unheard.Set(1);
+  EXPECT_TRUE(shop.BuyAssemblage(set));
+  EXPECT_FALSE(shop.BuyAssemblage(set));
+  ExpectTruth();
+  EXPECT_EQ(LocalUser::VCur(), credits - static_cast<int>(missing.VCost));
+  EXPECT_FALSE(shop.LeftCost(set));
+  EXPECT_FALSE(account.Owns(CCItemType::WEAR, kGrip));  // but a better one
+  EXPECT_TRUE(Find(shop.Wears, kHelmet).IsUsedByLocalUser());
+  EXPECT_TRUE(Find(shop.Weapons, kRhino).IsUsedByLocalUser());
 }
 
 TEST_F(Customer, WhoQuitsWhileTwoPurchasesAreOnTheirWayLeavesNoError) {

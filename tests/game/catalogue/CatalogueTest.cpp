@@ -170,6 +170,7 @@ TEST_F(Catalogue, HasNoMisspeltKeyAmongTheItems) {
   ExpectKnownKeys<JSON_KILLSTREAK_UPGRADES>(CRCType::KILLSTREAK_UPGRADES);
   ExpectKnownKeys<JSON_BLUEPRINTS>(CRCType::BLUEPRINT);
   ExpectKnownKeys<JSON_CHESTS>(CRCType::CHESTS);
+  ExpectKnownKeys<JSON_ASSEMBLAGES>(CRCType::ASSEMBLAGE);
 }
 
 TEST_F(Catalogue, SellsEachItemOnceAndKeepsItsPartsThroughItsUpgrades) {

@@ -2,6 +2,7 @@
 
 #include "engine/scene/FrameLoop.h"
 #include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Assemblage.h"
 #include "game/profile/user/Inventory.h"
 #include "game/ui/gallery/Gallery.h"
 #include "game/ui/gallery/SamplePlayer.h"
@@ -10,6 +11,7 @@
 #include "game/ui/menu/armory/WeaponPartWindowV2.h"
 #include "game/ui/menu/armory/WeaponsWindowV2.h"
 #include "game/ui/menu/frame/MenuGallery.h"
+#include "game/ui/menu/items/AssemblagePopup.h"
 #include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
@@ -43,10 +45,18 @@ void ShowSpareCopies() {
   FrameLoop::Run(1);
 }
 
+// The newcomer has one thing of it, the veteran may buy it.
+void ShowSet(std::string_view player) {
+  SamplePlayer::SignIn(player);
+  PopupManagerV2::Instance().Show<AssemblagePopup>()->Fill(*ShopManager::Instance().Assemblages[1]);
+}
+
 const Gallery::Pages pages = {
     {"MenuEquipment", [] { Show(WindowType::Equipment, kNewcomer); }},
     {"MenuEquipmentVeteran", [] { Show(WindowType::Equipment, kVeteran); }},
     {"MenuKillStreaks", [] { Show(WindowType::KillStreaks, kVeteran); }},
+    {"PopupSet", [] { ShowSet(kVeteran); }},
+    {"PopupSetLater", [] { ShowSet(kNewcomer); }},
     {"PopupStreakInOtherSlot", [] { PopupManagerV2::Instance().Show<KillStreaksSlotErrorPopup>(); }},
     {"MenuSupplies", [] { Show(WindowType::GrenadesAndBoostersWindow, kVeteran); }},
     {"MenuWears", [] { Show(WindowType::WearsWindow, kVeteran); }},

@@ -6,6 +6,7 @@
 #include "game/profile/user/LocalUser.h"
 #include "game/ui/menu/armory/SellBlueprintsWindowV2.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/ui/menu/items/AssemblagePopup.h"
 #include "game/ui/menu/items/GearCharacteristics.h"
 #include "game/ui/menu/items/UpgradePopupV2.h"
 #include "game/ui/menu/viewer/CharacterView3DContainer.h"
@@ -39,7 +40,7 @@ ENGINE_DESCRIBE(WearsFilterButtonV2) {
 ENGINE_DESCRIBE(WearInfoViewV2) {
   using Self = WearInfoViewV2;
   is.Base<EquipmentBaseInfoViewV2>();
-  is.Fields<&Self::_sellBlueprintBtn, &Self::_skinTypeWarningLocLabel>();
+  is.Fields<&Self::_sellBlueprintBtn, &Self::_assemblageBtn, &Self::_skinTypeWarningLocLabel>();
 }
 
 std::vector<ItemCharacteristic> WearInfoViewV2::Characteristics(CCItem& item) const {
@@ -50,6 +51,7 @@ void WearInfoViewV2::Fill(CCItem& item) {
   EquipmentBaseInfoViewV2::Fill(item);
   ApplyLockedStatsTest(item);
   if (_sellBlueprintBtn) _sellBlueprintBtn->Fill(item);
+  if (_assemblageBtn) _assemblageBtn->Fill(item);
 }
 
 const CCItem* WearInfoViewV2::InUseInstead(const CCItem& item) const {
@@ -77,6 +79,7 @@ void WearInfoViewV2::FillWithoutWear(CCWearType wt) {
     return kit && kit->View.IsTypeDressed(wt);
   });
   if (_sellBlueprintBtn) _sellBlueprintBtn->Owner().SetActive(false);
+  if (_assemblageBtn) _assemblageBtn->Owner().SetActive(false);
   ShowTeamOf(wt);
   _emptyStateView->InitCallbacks({this, [wt] {
                                     if (UserKit* const kit = LocalUser::KitsCtrl().SelectedKit()) kit->View.Undress(wt);
@@ -170,6 +173,11 @@ void WearsWindow::TakeOff() {
 }
 
 void WearsWindow::OnKitChanged() {
+  // A whole set may have been put on; what he tries on stays.
+  for (const CCWearType type : PlayerView::kSlots) {
+    CharacterView3DContainer* const fighter = CharacterView();
+    if (fighter && TabOf(type) != _wearType) fighter->ResetViewWearSlotToSelectedKit(type, false);
+  }
   Refresh();
   FillDefaultItem();
   if (_isDefaultSelected) SelectDefaultWearItem();

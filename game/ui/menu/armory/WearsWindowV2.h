@@ -6,6 +6,7 @@
 #include "game/ui/menu/items/EquipmentSelectWindowV2.h"
 #include "game/ui/menu/items/FilterTabs.h"
 
+class AssemblageBtn;
 class CharacterView3DContainer;
 class SellBlueprintsBtnV2;
 class Viewer3DDragController;
@@ -35,6 +36,7 @@ class WearInfoViewV2 : public EquipmentBaseInfoViewV2 {
   void ShowTeamOf(CCWearType wt);
 
   engine::Ref<SellBlueprintsBtnV2> _sellBlueprintBtn;  // each may be missing
+  engine::Ref<AssemblageBtn> _assemblageBtn;
   engine::Ref<engine::LocalisedText> _skinTypeWarningLocLabel;
 };
 

@@ -131,7 +131,8 @@ void Window::OnEnable() {
   ForEachUpgrade([this](auto& event) { event.Add(this, &Window::OnUpgraded); });
   ForEachPurchase([this](auto& event) {
     event.Add(this, [](CCItem& item, bool isBought) {
-      if (isBought) PopupManagerV2::Instance().Show<BuyedItemRewardPopup>()->Fill(item);
+      if (isBought && !ShopManager::Instance().IsHandingOutSet())
+        PopupManagerV2::Instance().Show<BuyedItemRewardPopup>()->Fill(item);
     });
   });
   ShopManager::Instance().OnBlueprintCraftRequestDone.Add(this, [this](Blueprint& blueprint) {
