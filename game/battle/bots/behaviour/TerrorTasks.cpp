@@ -143,6 +143,10 @@ struct CoverBombBearerAction : BaseBombPatrolAction {
     const Vec3 way = place - _lastBearerPos;
     return way.SqrLength() > 0.0001f ? place + way.Normalized() * distInFrontOfBearerToGetRandomPoint : place;
   }
+  void OnEnter() override {
+    if (Bomb().BombBearer()) _lastBearerPos = Bomb().BombBearer()->WorldPosition();
+    BaseBombPatrolAction::OnEnter();
+  }
   Status OnProcess(float deltaTime) override {
     const Status status = BaseBombPatrolAction::OnProcess(deltaTime);
     if (Bomb().BombBearer()) _lastBearerPos = Bomb().BombBearer()->WorldPosition();
