@@ -14,7 +14,7 @@ ErrorInfo::CODE BuyItem(const Change& change);
 // A rank of a chain whose last rank he has. One that takes time is no operation: the web server starts it itself.
 template <CCItemType type>
 ErrorInfo::CODE BuyUpgrade(const Change& change);
-// Whether this upgrade takes time, as a killstreak's may; what it would give is `result`.
+// Whether this upgrade of a killstreak takes time.
 bool TakesTime(int chain, int rank);
 ErrorInfo::CODE StartUpgrade(Account& account, int chain, int rank);
 // Whose time is over, or for gold.

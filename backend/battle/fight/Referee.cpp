@@ -123,7 +123,7 @@ bool IsInCone(const Vec3& eye, const Vec3& direction, float halfAngle, const Vec
   return Angle(direction, toBody) <= halfAngle + widening;
 }
 
-// Pellets and sprays name no point for each target.
+// Blades, pellets and sprays name no point for each target.
 Finding JudgeSweep(const Referee::Shot& shot, const Trail& target, PlayerHitZone claimed) {
   const WeaponFigures& weapon = shot.weapon;
   const bool isPellet = weapon.kind.aim == Aim::Pellets;
