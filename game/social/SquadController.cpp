@@ -41,15 +41,14 @@ void SquadController::Subscribe() {
     Finish(_onJoiningDoneHandler, rc == ReturnCode::Ok);
     if (rc == ReturnCode::Ok) OnLocalUserJoinedEvent(true);
   });
-  // Whatever the server answers, the player wanted to leave.
+  // Whatever the server answers, the player wanted to leave. He may have been removed meanwhile.
   server.OnLeftSquadOpDone.Add(owner, [this](const LeaveSquadResponse& data, ReturnCode rc) {
-    if (rc != ReturnCode::Ok && rc != ReturnCode::SquadNotExist) {
-      Log::Error("ERROR! [SquadController.Op_OnLeftSquadHandler] rc={0}, data={1}", rc, data);
-    }
+    const bool isOut = rc == ReturnCode::Ok || rc == ReturnCode::SquadNotExist;
+    if (!isOut) Log::Error("ERROR! [SquadController.Op_OnLeftSquadHandler] rc={0}, data={1}", rc, data);
     _currentSquad.reset();
     _isLeaving = false;
-    Finish(_onSquadLeavingDoneHandler, rc == ReturnCode::Ok);
-    OnLocalUserLeftEvent(rc == ReturnCode::Ok);
+    Finish(_onSquadLeavingDoneHandler, isOut);
+    OnLocalUserLeftEvent(isOut);
   });
   server.OnInviteToSquadOpDone.Add(owner, [this](const Invite2SquadResponse& data, ReturnCode rc) {
     if (IsSquadOpDone(rc, "Op_OnInviteToSquadHandler", data)) OnLocalUserSentInvitationEvent(true, data.UserId);

@@ -311,6 +311,16 @@ TEST_F(SocialNetwork, ASquadsOwnerGivesOutTheTeamsAndTheSquadEndsWithHim) {
   EXPECT_THAT(sent(), testing::SizeIs(1));
   server.Answer(OperationCode::LeaveSquad, {});
   EXPECT_FALSE(squads.CurrentSquad());
+
+  // Who is removed from one squad on his way to another still gets there.
+  server.Answer(OperationCode::CreateSquad,
+                WriteRecord(OperationSquadResponse{.SquadID = 7, .SquadType = Squad::LobbyType::Open}));
+  join(self);
+  squads.JoinSquad(8, {});
+  sent();
+  server.Tell(KickSquadEvent{{self, 4}, 7, 11});
+  server.Answer(OperationCode::LeaveSquad, {}, static_cast<int16_t>(ReturnCode::SquadNotExist));
+  EXPECT_THAT(sent(), ElementsAre(testing::StartsWith("199 ")));
 }
 
 TEST_F(SocialNetwork, FriendsLearnOfTheBattleAgainAfterAReconnect) {
