@@ -9,3 +9,9 @@ TopDownLocalPlayerColdWeaponController::TopDownLocalPlayerColdWeaponController(
     : FirstLookColdWeaponController(hands, requests), _shown(hands.Fighter(), weaponAnimator, animatorHelper) {
   _shown.OnWeaponBack = {this, [this] { OnColdWeaponQuickShotAnimationCompleted(); }};
 }
+
+// Whom the server's yes finds dead has no stroke after which his next life would get its hands back.
+void TopDownLocalPlayerColdWeaponController::LaunchColdWeaponQuickShot() {
+  if (!Striker().IsDead() && Knife()) PutWeaponAside();
+  LaunchQuickShotOn(_shown);
+}

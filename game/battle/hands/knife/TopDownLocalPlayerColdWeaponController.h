@@ -10,10 +10,7 @@ class TopDownLocalPlayerColdWeaponController : public FirstLookColdWeaponControl
                                          BaseAnimatorHelper& animatorHelper, IBattleRequests& requests);
 
   void LaunchColdWeapon() override { LaunchOn(_shown); }
-  void LaunchColdWeaponQuickShot() override {
-    PutWeaponAside();
-    LaunchQuickShotOn(_shown);
-  }
+  void LaunchColdWeaponQuickShot() override;
 
  private:
   void OnStuck() override { OnColdWeaponQuickShotAnimationCompleted(); }

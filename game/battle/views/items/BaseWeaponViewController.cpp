@@ -137,6 +137,7 @@ void BaseWeaponViewController::ReleaseWeaponPart(SceneObject& obj, const std::st
 }
 
 void BaseWeaponViewController::Dettach(WeaponPartType slotType) {
+  _context.UpdateAtachment(slotType, false);
   if (slotType == WeaponPartType::SKIN) return _currentWeaponSkinSystemName.clear();
   if (!AttachedPart(slotType)) return;
   Slot(slotType)->Dettach({this, &BaseWeaponViewController::ReleaseWeaponPart});

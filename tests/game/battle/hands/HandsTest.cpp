@@ -413,6 +413,15 @@ TEST_F(Hands, WhateverHeDiesOverHisNextLifeBeginsAfresh) {
   }
 }
 
+TEST_P(HisBody, AStrokeThatIsAllowedAfterHisDeathLeavesHisNextLifeItsWeapon) {
+  BeginWith();
+  SpawnEnemyAt(6);
+  LetKill(Enemy(), Me());
+  Me().ColdWeaponController()->LaunchColdWeaponQuickShot();
+  ASSERT_TRUE(Await([] { return !Me().IsDead() && !Me().IsInvulnerable(); }, 30));
+  ExpectAgreement();
+}
+
 TEST_F(Hands, HeCanFireAfterARefusedSwitch) {
   BeginWith();
   auto& serve = Server().Server().applications["BATTTLE"].onOperation;

@@ -62,6 +62,13 @@ TEST_F(ViewKinds, ALasersDotLiesWhereHeLooksAndOthersSeeItsBeam) {
         EXPECT_LT(Angle(dot.Position() - camera.Position(), camera.Forward()), 0.7f) << weapon.name << " " << pitch;
       }
       EXPECT_FALSE(FindBelow(view.Owner(), "Ray")->IsActive());
+      if (view.Attach("Optic_Dot", WeaponPartType::OPTIC, 8)) {
+        FrameLoop::Run(0.1f);
+        EXPECT_FALSE(dot.IsActive()) << "through a sight";
+        view.Dettach(WeaponPartType::OPTIC);
+        FrameLoop::Run(0.1f);
+        EXPECT_TRUE(dot.IsActive()) << "without it again";
+      }
     }
     Drop(view);
   }
