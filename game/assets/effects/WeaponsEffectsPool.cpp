@@ -73,8 +73,18 @@ ENGINE_DESCRIBE(ReturnToPoolAfterSeconds) {
   is.Fields<&ReturnToPoolAfterSeconds::returnToPoolDelay>();
 }
 
+// It is drawn in this frame already.
+void FollowingWeaponEffect::Init(SceneObject& trToFollow) {
+  _trToFollow = &trToFollow;
+  Follow();
+}
+
 void FollowingWeaponEffect::OnFrame() {
   ReturnToPoolAfterSeconds::OnFrame();
+  Follow();
+}
+
+void FollowingWeaponEffect::Follow() {
   if (_trToFollow) Owner().SetPositionAndRotation(_trToFollow->Position(), _trToFollow->Rotation());
 }
 

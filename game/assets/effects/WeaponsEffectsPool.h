@@ -59,7 +59,7 @@ class ReturnToPoolAfterSeconds : public BasePoolObject {
 // The same, and stays with an object meanwhile.
 class FollowingWeaponEffect : public ReturnToPoolAfterSeconds {
  public:
-  void Init(engine::SceneObject& trToFollow) { _trToFollow = &trToFollow; }
+  void Init(engine::SceneObject& trToFollow);
   void OnFrame() override;
   static void Describe(engine::ClassBuilder<FollowingWeaponEffect>& is);
 
@@ -67,6 +67,8 @@ class FollowingWeaponEffect : public ReturnToPoolAfterSeconds {
   void ResetState() override;
 
  private:
+  void Follow();
+
   engine::Ref<engine::SceneObject> _trToFollow;
 };
 

@@ -69,6 +69,7 @@ TEST_F(Effects, ATimedOneLastsTwoFramesAtLeastAndForgetsWhomItFollowed) {
   gun.SetPosition({1, 2, 3});
   auto& effect = Take<FollowingWeaponEffect>();
   effect.Init(gun);
+  EXPECT_EQ(effect.Owner().Position(), gun.Position());
   FrameLoop::Step();
   EXPECT_TRUE(effect.Owner().IsActive());
   FrameLoop::Step();

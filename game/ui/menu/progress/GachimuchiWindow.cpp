@@ -332,6 +332,7 @@ void GachaLobbyBanner::OnDisable() {
 }
 
 void GachaLobbyBanner::Fill() {
+  if (!IsActiveAndEnabled()) return;  // the server answers when it likes
   const std::vector<GachaToSpin> gachas = Gachas().GachasToSpinList();
   _panel->SetActive(!gachas.empty());
   if (gachas.empty()) return;

@@ -104,6 +104,16 @@ TEST_F(LobbyTest, ANewLevelCanBeConfirmedInTheMenuAfterABattle) {
   EXPECT_TRUE(FrameLoop::RunUntil([&] { return answers == 1; }, 30));
 }
 
+TEST_F(LobbyTest, TheDrawsOfThePlayerMayArriveAfterHeHasLeftTheLobby) {
+  Start();
+  ASSERT_TRUE(Part("GachaPanel/Gacha").IsActive());
+  Errors();
+  GMNetworkManager::OnCaughtUp();  // they are asked for again
+  Windows().ShowInstantly(WindowType::BattleModes);
+  Settle();
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
 TEST_F(LobbyTest, TheFirstPopupsComeInTheirOrderAndANewLevelAtAnyTime) {
   using PreHomeSteps::UntilClosed;
   PreHomeSteps::Add(PreHomeStep::SpecialOffers, [] { return UntilClosed(Say("offer")); });
