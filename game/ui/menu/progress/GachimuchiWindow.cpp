@@ -257,15 +257,18 @@ void GachimuchiWindow::OnSpinClicked() {
     if (!slot->IsReceived()) open.emplace_back(slot);
   }
   _gachaSpinAnimation->SpinAcrossSlots(std::move(open), {this, &GachimuchiWindow::OnAnimationCompleted});
-  Gachas().SpinGacha(_selected, {this, &GachimuchiWindow::OnSpun});
+  Gachas().SpinGacha(_selected, {this, [this, id = _selected](int index) { OnSpun(id, index); }});
 }
 
-void GachimuchiWindow::OnSpun(int index) {
-  const auto gacha = Gachas().Find(_selected);
+void GachimuchiWindow::OnSpun(int id, int index) {
+  const auto gacha = Gachas().Find(id);
+  const bool hasWon = gacha && index >= 0 && index < std::ssize(gacha->Data->RewardItems);
+  // He may have left meanwhile, and be looking at another draw.
+  if (id != _selected) return hasWon ? ShowWon(gacha->Data->RewardItems[index].reward) : void();
   const std::vector<GachimuchiRewardItemView*> slots = Slots();
-  if (gacha && index >= 0 && index < std::ssize(slots)) {
-    _reward = gacha->Data->RewardItems.at(index).reward;
-    if (_isSpinning) return _gachaSpinAnimation->SetReward(*slots[index]);  // else he has left meanwhile
+  if (hasWon) {
+    _reward = gacha->Data->RewardItems[index].reward;
+    if (_isSpinning && index < std::ssize(slots)) return _gachaSpinAnimation->SetReward(*slots[index]);
   }
   _gachaSpinAnimation->Stop();
   OnAnimationCompleted();
@@ -275,8 +278,12 @@ void GachimuchiWindow::OnAnimationCompleted() {
   _isSpinning = false;
   const std::optional<Reward> won = std::exchange(_reward, {});
   RefreshUI();
-  if (!won || won->kind == Reward::Kind::Chest) return;  // a chest opens by itself
-  if (auto* const popup = PopupManagerV2::Instance().Show<GachaRewardPopup>()) popup->Fill(*won);
+  if (won) ShowWon(*won);
+}
+
+void GachimuchiWindow::ShowWon(const Reward& reward) {
+  if (reward.kind == Reward::Kind::Chest) return;  // it opens by itself
+  if (auto* const popup = PopupManagerV2::Instance().Show<GachaRewardPopup>()) popup->Fill(reward);
 }
 
 void GachimuchiWindow::OnInfoClicked() {

@@ -95,8 +95,9 @@ class GachimuchiWindow : public WindowBaseV2 {
   void RefreshUI();
   void OnGachaTabClicked(int gacha);
   void OnRewardClicked(int index);
-  void OnSpun(int index);
+  void OnSpun(int id, int index);
   void OnAnimationCompleted();
+  static void ShowWon(const Reward& reward);
   engine::Routine ShowTimeLeft();
   std::vector<GachimuchiRewardItemView*> Slots() const;
 

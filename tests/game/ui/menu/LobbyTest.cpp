@@ -9,6 +9,7 @@
 #include "game/core/config/Configuration.h"
 #include "game/input/cursor/CursorControllerManager.h"
 #include "game/net/protocol/Deployment.h"
+#include "game/progression/gacha/GachaManager.h"
 #include "game/progression/levels/SEventsManager.h"
 #include "game/progression/tracks/GroupedSeasonPass.h"
 #include "game/rooms/ChosenMode.h"
@@ -22,6 +23,8 @@
 #include "game/ui/menu/frame/UserRankView.h"
 #include "game/ui/menu/lobby/LobbyWindowV2.h"
 #include "game/ui/menu/modes/BaseBattleModeItemViewV2.h"
+#include "game/ui/menu/progress/GachimuchiWindow.h"
+#include "game/ui/menu/progress/RewardPopups.h"
 #include "game/ui/menu/widgets/SmallWidgets.h"
 #include "game/uikit/popups/InfoPopup.h"
 #include "tests/game/ui/menu/MenuTest.h"
@@ -112,6 +115,35 @@ TEST_F(LobbyTest, TheDrawsOfThePlayerMayArriveAfterHeHasLeftTheLobby) {
   Windows().ShowInstantly(WindowType::BattleModes);
   Settle();
   EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(LobbyTest, WhoLooksAtAnotherDrawMeanwhileIsToldWhatHeHasWon) {
+  player.info.acur = 100;
+  player.luck = "b";  // it is no chest, which would open by itself
+  Start();
+  GachaManager& draws = GachaManager::Instance();
+  ASSERT_GE(draws.GachasToSpinList().size(), 2u);
+  const int id = draws.GachasToSpinList()[0].Data->ID;
+  draws.Choose(id);
+  Windows().ShowInstantly(WindowType::GachimuchiWindow);
+  Settle();
+  Part<GachimuchiWindow>("GachimuchiWindow").OnSpinClicked();
+  Windows().ShowInstantly(WindowType::Lobby);
+  draws.Choose(draws.GachasToSpinList()[1].Data->ID);
+  Windows().ShowInstantly(WindowType::GachimuchiWindow);
+  Settle();
+  const GachaToSpin draw = *draws.Find(id);
+  ASSERT_EQ(draw.RecievedItems.size(), 1u);
+  const Reward& won = draw.Data->RewardItems[draw.RecievedItems[0]].reward;
+  auto& popup = dynamic_cast<GachaRewardPopup&>(*engine::Ref(Popup()));
+  const auto texts = [&] {
+    std::vector<std::string> all;
+    for (const Text* text : popup.Owner().GetComponentsInChildren<Text>()) all.push_back(text->GetText());
+    return all;
+  };
+  const std::vector<std::string> shown = texts();
+  popup.Fill(won);
+  EXPECT_EQ(shown, texts());
 }
 
 TEST_F(LobbyTest, TheFirstPopupsComeInTheirOrderAndANewLevelAtAnyTime) {
