@@ -1,5 +1,7 @@
 #include "game/ui/menu/widgets/SmallWidgets.h"
 
+#include <algorithm>
+
 #include "engine/base/Format.h"
 #include "engine/base/Time.h"
 #include "engine/ui/ScrollView.h"
@@ -78,6 +80,29 @@ ENGINE_DESCRIBE(EmptyCCItemView) {
 
 void EmptyCCItemView::SetName(std::string_view term) {
   _name->SetTerm(term);
+}
+
+// --- MainMenuBlocker and CenteredUIGrid
+
+ENGINE_DESCRIBE(MainMenuBlocker) {
+  is.Methods<&MainMenuBlocker::OnClick>();
+}
+
+ENGINE_DESCRIBE(CenteredUIGrid) {
+  is.Fields<&CenteredUIGrid::_cellSize, &CenteredUIGrid::_columnsCount>();
+}
+
+void CenteredUIGrid::Reposition() {
+  std::vector<SceneObject*> shown;
+  for (SceneObject& child : Owner().Children()) {
+    if (child.IsActiveSelf()) shown.push_back(&child);
+  }
+  const int count = static_cast<int>(shown.size()), columns = std::max(_columnsCount, 1);
+  for (int i = 0; i < count; ++i) {
+    const int row = i / columns, inRow = std::min(columns, count - row * columns);
+    const float column = static_cast<float>(i % columns) - static_cast<float>(inRow - 1) * 0.5f;
+    shown[i]->SetLocalPosition({column * _cellSize.x, static_cast<float>(-row) * _cellSize.y, 0});
+  }
 }
 
 // --- BaseScrollPanelWithAutoScrollV2

@@ -99,6 +99,25 @@ class EmptyCCItemView : public engine::Component {
   engine::Callback<> _onItemClickedHandler;
 };
 
+// Lies over what must not be touched, and tells its owner of each click on it.
+class MainMenuBlocker : public engine::Component {
+ public:
+  engine::Callback<> ClickOnBlocker;
+  void OnClick() { ClickOnBlocker(); }
+  static void Describe(engine::ClassBuilder<MainMenuBlocker>& is);
+};
+
+// Rows of children, downwards from its own place. Each row stands in the middle, a short last one too.
+class CenteredUIGrid : public engine::Component {
+ public:
+  void Reposition();  // the active ones
+  static void Describe(engine::ClassBuilder<CenteredUIGrid>& is);
+
+ private:
+  engine::Vec2 _cellSize{100, 100};
+  int _columnsCount = 3;
+};
+
 // Base of the chats' lists. They stay where the player has scrolled them when a message comes.
 class BaseScrollPanelWithAutoScrollV2 : public engine::Component {
  public:

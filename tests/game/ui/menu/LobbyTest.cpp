@@ -530,6 +530,16 @@ TEST_F(LobbyTest, SmallWidgetsSayWhenALockOpensAndFindTheMessageBefore) {
   EXPECT_EQ(chat.GetPrevActiveTransform(table.Child(1)), nullptr);
 }
 
+TEST(MenuWidgets, AShortLastRowStandsInTheMiddle) {
+  SceneObject& grid = SceneObject::Create("Grid");
+  for (int i = 0; i < 6; ++i) SceneObject::Create("Cell", &grid).SetActive(i != 1);
+  grid.AddComponent<CenteredUIGrid>().Reposition();
+  const std::pair<int, Vec3> places[] = {
+      {0, {-100, 0, 0}}, {2, {0, 0, 0}}, {3, {100, 0, 0}}, {4, {-50, -100, 0}}, {5, {50, -100, 0}}};
+  for (const auto& [cell, place] : places) EXPECT_EQ(grid.Child(cell).LocalPosition(), place) << cell;
+  SceneObject::DestroyNow(&grid);
+}
+
 TEST_F(LobbyTest, AClansNameInTheNoteOfAnExclusionIsPlainText) {
   Start();
   ClanExtended clan{JSON_Clan{.n = "<size=90>Owls"}};
