@@ -274,7 +274,7 @@ TEST_F(Catalogue, HasItsTextsInEveryLanguage) {
       {"Achivements/ach{0}name", "Achivements/ach{0}desc"});
   add(Read<JSON_CONTRACTS>(CRCType::CONTRACT), &JSON_QuestBase::i,
       {"DailyContract/DC{0}", "DailyContract/DC{0}_title"});
-  add(Read<JSON_MAPS>(CRCType::MAP), &JSON_MapBase::n, {"Maps/{0}"});
+  add(Read<JSON_MAPS>(CRCType::MAP), &JSON_MapBase::n, {"Maps/{0}", "Maps/map_{0}_name"});
   add(Read<JSON_SEASONS>(CRCType::SEASON), &JSON_SeasonData::i, {"Seasons/name_{0}"});
   add(Read<JSON_GACHA>(CRCType::GACHA), &JSON_GachaData::i, {"Gacha/name_{0}"});
   add(Read<JSON_ABILITIES>(CRCType::ABILITY), &JSON_Ability_Item::i, {"Ability/a_{0}_name"});
@@ -373,6 +373,10 @@ TEST_F(Catalogue, WhatIsThrownAndCalledHasItsUnitItsBlastAndItsSigns) {
   for (const char* name : {"TurretPlacer", "WallPlacer", "MiasTurret_Placer"}) {
     expectTemplate(Format("Killstreaks/firstlook/{0}", name));
   }
+}
+
+TEST_F(Catalogue, EveryMapHasItsPicture) {
+  for (const auto& map : Read<JSON_MAPS>(CRCType::MAP)) EXPECT_TRUE(Signs::All().Find("map_" + map.n)) << map.n;
 }
 
 TEST_F(Catalogue, ASpyDisguisesHisBodyAndHisWeapon) {
