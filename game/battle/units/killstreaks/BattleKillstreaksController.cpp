@@ -144,6 +144,10 @@ BattleKillstreakBase* BattleKillstreaksController::Launch(uint8_t slot) {
     return nullptr;
   }
   IncreaseKillstreakScore(static_cast<int16_t>(-killstreak->Cost));
+  if (_owner->IsDead()) {  // the server's yes came too late: he has used it up, and his next life has its hands free
+    if (slot == TEMP_KILLSTREAK_SLOT_INDEX) _curKitKillstreaks.erase(slot);
+    return nullptr;
+  }
   // He launches one at a time: the server has forgotten an earlier one that came to nothing.
   _killstreaksInLaunching = {killstreak};
   _lastLaunchedKillstreak = killstreak;

@@ -10,6 +10,7 @@
 #include "game/battle/hands/boosters/BoosterController.h"
 #include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
 #include "game/battle/hands/knife/BotColdWeaponController.h"
+#include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/views/items/parts/WeaponPartViewController.h"
 #include "game/battle/weapons/ColdWeapon.h"
@@ -413,11 +414,13 @@ TEST_F(Hands, WhateverHeDiesOverHisNextLifeBeginsAfresh) {
   }
 }
 
-TEST_P(HisBody, AStrokeThatIsAllowedAfterHisDeathLeavesHisNextLifeItsWeapon) {
+TEST_P(HisBody, WhatIsAllowedAfterHisDeathLeavesHisNextLifeItsWeapon) {
   BeginWith();
   SpawnEnemyAt(6);
   LetKill(Enemy(), Me());
   Me().ColdWeaponController()->LaunchColdWeaponQuickShot();
+  ASSERT_TRUE(Me().BattleKillstreakCtrl()->GetKillstreak(0)->HasLaunchAnimation());
+  Battle().KillstreakMngr().Launch(Me().ActorID(), 0);
   ASSERT_TRUE(Await([] { return !Me().IsDead() && !Me().IsInvulnerable(); }, 30));
   ExpectAgreement();
 }
