@@ -217,7 +217,7 @@ void BattleEffectsManager::HelicopterExplosionEffect(const Vec3& hitPoint, const
   SceneObject& blast = effect->Owner();
   blast.SetPosition(hitPoint);
   if (hitNormal.SqrLength() >= 1e-10f) blast.SetRotation(Quat::Look(hitNormal));
-  blast.SetLocalScale(blast.LocalScale() * 3);
+  blast.SetLocalScale(Vec3::One() * 3);
 }
 
 bool BattleEffectsManager::ExplosionCameraEffect(const Vec3& position, float shakePower, int maxDistance) {

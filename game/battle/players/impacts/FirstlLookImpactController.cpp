@@ -25,20 +25,23 @@ class FlashbangImpactEffect : public BaseImpactEffect {
 
   void OnActivate() override {
     if (_audioSource && !_audioSource->IsPlaying()) _audioSource->Play();
-    StartFade(0, 1);
+    StartFade(1);
   }
-  void OnDisable() override { StartFade(1, 0); }
+  void OnDisable() override { StartFade(0); }
 
  private:
-  void StartFade(float from, float to) {
+  void StartFade(float to) {
     _currentSoundRoutine.Stop();
-    _currentSoundRoutine = SoundManager::Instance().StartRoutine(Fade(from, to));
+    _currentSoundRoutine = SoundManager::Instance().StartRoutine(Fade(to));
   }
 
-  Routine Fade(float from, float to) {
+  // A short flash ends before it rings at its loudest.
+  Routine Fade(float to) {
     constexpr float kSeconds = 1.5f;
+    const float from = _loudness;
     for (float time = 0; _audioSource; time += Time::Delta()) {
-      _audioSource->volume = Lerp(from, to, time / kSeconds) * OptionsManager::SoundVolumeEffect();
+      _loudness = Lerp(from, to, time / kSeconds);
+      _audioSource->volume = _loudness * OptionsManager::SoundVolumeEffect();
       if (time >= kSeconds) break;
       co_await NextFrame();
     }
@@ -47,6 +50,7 @@ class FlashbangImpactEffect : public BaseImpactEffect {
 
   Ref<AudioSource> _audioSource;
   RoutineHandle _currentSoundRoutine;
+  float _loudness = 0;
 };
 
 }  // namespace

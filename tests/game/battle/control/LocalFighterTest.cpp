@@ -415,6 +415,22 @@ TEST_F(LocalFighter, HealthIsWhatTheServerSaysEvenBelowZero) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
+TEST_F(LocalFighter, AFlashRingsInHisEarsWithoutALeapHoweverShortItIs) {
+  Me().ImpactUpdate(ImpactType::Blindness, 0, 0, 100);
+  const SceneObject* const ringing = Me().Audio()->Owner().Find("ShellschokAudio");
+  ASSERT_NE(ringing, nullptr);
+  const AudioSource& sound = *ringing->GetComponent<AudioSource>();
+  float before = 0, loudest = 0;
+  for (int i = 0; i < 40; ++i) {
+    Run(0.1f);
+    EXPECT_NEAR(sound.volume, before, 0.15f);
+    before = sound.volume;
+    loudest = std::max(loudest, before);
+  }
+  EXPECT_GT(loudest, 0);
+  EXPECT_EQ(before, 0);
+}
+
 TEST_F(LocalFighter, WhatLastsOnAnEnemyIsSeenUntilTheServerFallsSilent) {
   Spawn(Enemy());
   for (const ImpactType type : {ImpactType::Blood, ImpactType::Poison, ImpactType::Frost}) {
