@@ -114,6 +114,8 @@ void SetTimeAgoLocalization(double duration, LocalisedText& label) {
     show("txtDurationInMoreHoursAgo", {{"H", parts.hours}, {"M", parts.minutes}});
   } else if (duration > kLongTimeAgo) {
     show("txtDurationALongTimeAgo", {});
+  } else if (parts.days == 1) {
+    show("txtDurationInOneDayAgo", {{"H", parts.hours}});
   } else {
     show("txtDurationInMoreDayAgo", {{"D", parts.days}, {"H", parts.hours}});
   }

@@ -51,6 +51,7 @@ TEST(TimeUtils, TextsNameTheirParts) {
                                       "txtShortTimeBiggerThanHour,{[H]}h {[M]}m\n"
                                       "txtDurationInMoreHoursStock,{0}:{1}:{2}\n"
                                       "txtDurationInMoreDayAgo,{[D]}d {[H]}h ago\n"
+                                      "txtDurationInOneDayAgo,one day {[H]}h ago\n"
                                       "txtDurationInOneDay,{[VALUE]} day\n"
                                       "txtDurationInDays,{[VALUE]} days\n"
                                       "txtDurationALongTimeAgo,long ago\n",
@@ -63,6 +64,8 @@ TEST(TimeUtils, TextsNameTheirParts) {
   SceneObject& object = SceneObject::Create("Label");
   auto& text = object.AddComponent<Text>();
   auto& label = object.AddComponent<LocalisedText>();
+  TimeUtils::SetTimeAgoLocalization(90'065, label);
+  EXPECT_EQ(text.GetText(), "one day 1h ago");
   TimeUtils::SetTimeAgoLocalization(2'592'000, label);
   EXPECT_EQ(text.GetText(), "30d 0h ago");
   TimeUtils::SetTimeAgoLocalization(2'592'001, label);
