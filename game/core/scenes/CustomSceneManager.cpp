@@ -100,6 +100,9 @@ void CustomSceneManager::OnSceneLoaded(const Scene& loadedScene) {
   const std::string name = loadedScene.name;  // the callback may ask for the next scene
   LogStep("[CustomSceneManager.OnSceneLoaded] loadedScene={0}, CurrentScene={1}", name, CurrentScene().name);
   SetTargetFramerate(name);
+  // What a battle's room forbids ends with it: in the menu he sets his options for all of them.
+  if (name == SceneNames::Menu)
+    Configuration::CanUserChangeAutoShot = Configuration::CanUserChangeWeaponAutoSwitch = true;
   if (loadedScene.isDamaged || (IsOnTheWay(name) && loadedScene.RootObjects().empty())) TellOfDamagedScene(name);
   if (name == CurrentScene().name) _currentOnSceneLoadedCallback(loadedScene);
   OnSceneFullyLoaded(name);

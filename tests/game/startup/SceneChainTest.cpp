@@ -31,6 +31,16 @@ TEST(CustomSceneManager, LoadsAScenAndTellsWhoAsked) {
   EXPECT_EQ(Time::TargetFrameRate(), 120);
 }
 
+TEST(CustomSceneManager, WhatARoomForbidsIsFreeAgainInTheMenu) {
+  Preferences::Open(":memory:");
+  OptionsManager::EnableAutoshot.Set(true);
+  Configuration::CanUserChangeAutoShot = Configuration::CanUserChangeWeaponAutoSwitch = false;
+  CustomSceneManager::LoadScene("Harbor");
+  EXPECT_FALSE(OptionsManager::EnableAutoshot() || OptionsManager::AutoSwitchWeapon());
+  CustomSceneManager::LoadScene("LumenMenu");
+  EXPECT_TRUE(OptionsManager::EnableAutoshot() && OptionsManager::AutoSwitchWeapon());
+}
+
 TEST(CustomSceneManager, ARestartForgetsThePlayer) {
   Preferences::Open(":memory:");
   GiveProfile(R"({"info":{"u_id":7}})");
