@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/text/Localisation.h"
 #include "game/battle/connection/BattleServerConnectionController.h"
+#include "game/battle/session/BattleManager.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/core/diagnostics/GameError.h"
 #include "game/core/scenes/CustomSceneManager.h"
@@ -127,6 +128,8 @@ void ServersErrorsHandler::BattleNetworkManager_OnBattleNotificationEvent(Notifi
     case NotificationType::TimeCheating:
     case NotificationType::PingOverhead:
     case NotificationType::ActivityIdle:
+      // The server may hang up next. A popup about that would cover this one, and offer a way back.
+      IgnoreLossOfBattleConnection();
       return ShowGameError(Logged({.text = Format("Errors/BattleNotificationType_{0}", nt),
                                    .destroyByTimer = true,
                                    .onClosed = {_battleConnection.Get(), [this, nt] {
@@ -182,8 +185,14 @@ void ServersErrorsHandler::BattleServerConnectionCtrl_OnOperationErrorEvent(Oper
   }
 }
 
+bool ServersErrorsHandler::IsBattleOver() const {
+  const BattleManager* const battle = _battleConnection->Battle();
+  return battle && battle->WorldState() == WorldStateType::Finish;
+}
+
 void ServersErrorsHandler::BattleServerConnectionCtrl_OnConnectionErrorEvent(const std::string& reason) {
   Log::Error("[SEH.BattleServerConnectionCtrl_OnConnectionErrorEvent()] reason={0}", reason);
+  if (IsBattleOver()) return;
   ShowGameError(Logged(
       {.text = "Errors/BattleServerConnectionError",
        .destroyByTimer = true,
@@ -192,7 +201,7 @@ void ServersErrorsHandler::BattleServerConnectionCtrl_OnConnectionErrorEvent(con
 
 void ServersErrorsHandler::BattleServerConnectionCtrl_OnDisconnectedFromServerEvent(const std::string& reason,
                                                                                     bool isManagedDisconnection) {
-  if (!isManagedDisconnection) ShowBattleConnectionLost(reason);
+  if (!isManagedDisconnection && !IsBattleOver()) ShowBattleConnectionLost(reason);
 }
 
 void ServersErrorsHandler::ShowBattleConnectionLost(const std::string& reason) {

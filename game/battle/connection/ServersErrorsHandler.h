@@ -43,6 +43,9 @@ class ServersErrorsHandler : public Singleton<ServersErrorsHandler> {
   void BattleServerConnectionCtrl_OnConnectionErrorEvent(const std::string& reason);
   void BattleServerConnectionCtrl_OnDisconnectedFromServerEvent(const std::string& reason, bool isManagedDisconnection);
 
+  // It shows its end and leads to the results without the server.
+  bool IsBattleOver() const;
+
   // What may follow a popup.
   engine::Callback<> Leave(const std::string& reason) const;
   engine::Callback<> Close(const std::string& reason) const;

@@ -227,6 +227,8 @@ TEST_F(BattleConnection, EachWayOutHasItsSteps) {
       {[](Controller& c) { c.LeaveRoomWithoutDisconnecting(); }, true, true, false},
       {[this](Controller&) {
          ConnectionManager::ProcessBattleNotificationEvent(NotificationType::MoveCheating);
+         server.Clients("BATTTLE")[0]->Disconnect(StatusCode::DisconnectByServerLogic);
+         FrameLoop::Run(0.2f);
          ErrorPopup()->OnOkBtnClicked();
        },
        false, false, false},

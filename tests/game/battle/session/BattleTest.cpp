@@ -301,6 +301,17 @@ TEST_F(WholeBattle, TheAccountIsPaidWhatTheResultsWillShow) {
   EXPECT_EQ(LocalUser::Exp(), experience + earnedExperience);
 }
 
+TEST_F(WholeBattle, AConnectionThatIsLostAfterTheEndCostsNoResults) {
+  Settings().battleSeconds = 5;
+  Begin();
+  ASSERT_TRUE(Await([] { return Battle().WorldState() == WorldStateType::Finish; }, 20));
+  MyClient().Disconnect();
+  Run(1);
+  EXPECT_EQ(PopupManagerV2::Instance().GetCurrentPopup(PopupPriority::Critical), nullptr);
+  ASSERT_TRUE(AwaitMenu(30));
+  EXPECT_EQ(LastFinishedBattleDataContainer::LastBattleLeaveReason, BattleLeaveReasonType::EndOfBattle);
+}
+
 TEST_F(WholeBattle, WhoFindsTheBattleOverIsShownItsResults) {
   Settings().battleSeconds = 5;
   EnterMenu();
