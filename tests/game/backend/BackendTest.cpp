@@ -102,7 +102,7 @@ TEST_F(BackendTest, AWebRequestSucceedsAtTheSixthSend) {
   EXPECT_TRUE(Ask(WebUrls::GetUrl(UrlType::USER_INFO_URL))["result"].Bool());
   EXPECT_NEAR(Time::Now() - start, 10, 0.5);
 
-  EXPECT_EQ(Ask(WebUrls::GetUrl(UrlType::BUY_ASSEMBLAGE_URL)).GetKind(), Json::Kind::Null);  // nobody answers that
+  EXPECT_EQ(Ask(WebUrls::GetUrl(UrlType::AUTH_CONNECT_HUAWEI)).GetKind(), Json::Kind::Null);  // nobody answers that
 }
 
 TEST_F(BackendTest, TheConnectionMovesToTheServerThatLives) {

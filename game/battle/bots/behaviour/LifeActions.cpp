@@ -51,7 +51,9 @@ class BombDeathAction : public DeathAction {
     return Context().GameMode().CanPlayerSendSpawnRequest(Body()) ? Status::Success : Status::Running;
   }
 };
-ENGINE_DESCRIBE(BombDeathAction) {}
+ENGINE_DESCRIBE(BombDeathAction) {
+  is.Base<DeathAction>();
+}
 
 // Asks for a spawn with either of his kits, as soon as the mode would let a player.
 class SpawnAction : public BaseAction {
@@ -71,7 +73,9 @@ class BombSpawnAction : public SpawnAction {
  public:
   static void Describe(ClassBuilder<BombSpawnAction>& is);
 };
-ENGINE_DESCRIBE(BombSpawnAction) {}
+ENGINE_DESCRIBE(BombSpawnAction) {
+  is.Base<SpawnAction>();
+}
 
 // Fails where the server has refused or not heard him, so that the graph can ask again.
 class WaitUntilSpawnAction : public BaseAction {

@@ -130,7 +130,9 @@ struct HasCoinNearToPickQuiclyCondition : HasCoinNearToPickCondition {
   HasCoinNearToPickQuiclyCondition() { scanDistanceFactor = 0.75f; }
   static void Describe(ClassBuilder<HasCoinNearToPickQuiclyCondition>& is);
 };
-ENGINE_DESCRIBE(HasCoinNearToPickQuiclyCondition) {}
+ENGINE_DESCRIBE(HasCoinNearToPickQuiclyCondition) {
+  is.Base<HasCoinNearToPickCondition>();
+}
 
 // He waits there for the server's word. Where it does not come he tries from beside it, and then leaves the coin alone.
 struct MoveToCoinAction : MoneyBagTask<BaseMoveAction> {
