@@ -70,7 +70,9 @@ void ServersErrorsHandler::IgnoreLossOfBattleConnection() {
 // --- popups
 
 Callback<> ServersErrorsHandler::Leave(const std::string& reason) const {
-  return {_battleConnection.Get(), [this, reason] { _battleConnection->LeaveRoomByError(reason); }};
+  return {_battleConnection.Get(), [this, reason] {
+            if (!IsBattleOver()) _battleConnection->LeaveRoomByError(reason);  // else its results lead to the menu
+          }};
 }
 
 Callback<> ServersErrorsHandler::Close(const std::string& reason) const {

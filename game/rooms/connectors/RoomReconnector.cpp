@@ -1,6 +1,7 @@
 #include "game/rooms/connectors/RoomReconnector.h"
 
 #include "engine/base/Log.h"
+#include "game/core/diagnostics/GameError.h"
 #include "game/net/servers/ServerConfigManager.h"
 
 using namespace engine;
@@ -15,6 +16,7 @@ bool RoomReconnector::Start() {
   const auto found = std::ranges::find(servers, _battleServerID, &ServerConfig::ID);
   if (found == servers.end()) {
     Log::Error("[RoomReconnector.Reconnect] Can't find battle server with id '{0}'!", _battleServerID);
+    ShowGameError({.title = "Errors/defaultTitle", .text = "Battle servers is temporary unavailable"});
     return false;
   }
   _battleServerConfig = *found;
