@@ -67,6 +67,28 @@ class Training : public Fight {
     Devices::SimulateKey("w", false);
     EXPECT_TRUE(isThere()) << Pupil().WorldPosition().ToString();
   }
+
+  // He looks about, walks, and shoots both enemies.
+  void PlayToTheGrenade() {
+    const Vec3 start = Pupil().WorldPosition();
+    Aim(Map().MoveTargets()[0]->Owner().Position());
+    Aim(start + Vec3{10, 1.6f, 0});
+    ASSERT_TRUE(AwaitStep("PlayerMoveTutorialStep"));
+    WalkTo(Map().MoveTargets()[0]->Owner().Position());
+
+    ASSERT_TRUE(AwaitStep("ShotWithMainWeaponTutorialStep"));
+    Run(0.6f);
+    Aim(CenterOf(Map().FirstEnemy()));
+    ASSERT_TRUE(AwaitStep("ChangeWeaponTutorialStep"));  // it fires by itself
+    EXPECT_TRUE(Map().FirstEnemy().IsDead());
+    Press("2");
+    ASSERT_TRUE(Await([] { return !Map().SecondEnemy().IsDead(); }));
+    Run(0.6f);
+    Aim(CenterOf(Map().SecondEnemy()));
+    HoldTrigger(true);
+    ASSERT_TRUE(AwaitStep("GrenadeTutorialStep"));
+    HoldTrigger(false);
+  }
 };
 
 }  // namespace
@@ -80,23 +102,7 @@ TEST_F(Training, ANewcomerPlaysItsNineStepsWithMouseAndKeys) {
   const Vec3 start = Pupil().WorldPosition();
   Hold("w", 0.5f);
   EXPECT_LT(Distance(Pupil().WorldPosition(), start), 0.1f);  // first he looks
-  Aim(Map().MoveTargets()[0]->Owner().Position());
-  Aim(start + Vec3{10, 1.6f, 0});
-  ASSERT_TRUE(AwaitStep("PlayerMoveTutorialStep"));
-  WalkTo(Map().MoveTargets()[0]->Owner().Position());
-
-  ASSERT_TRUE(AwaitStep("ShotWithMainWeaponTutorialStep"));
-  Run(0.6f);
-  Aim(CenterOf(Map().FirstEnemy()));
-  ASSERT_TRUE(AwaitStep("ChangeWeaponTutorialStep"));  // it fires by itself
-  EXPECT_TRUE(Map().FirstEnemy().IsDead());
-  Press("2");
-  ASSERT_TRUE(Await([] { return !Map().SecondEnemy().IsDead(); }));
-  Run(0.6f);
-  Aim(CenterOf(Map().SecondEnemy()));
-  HoldTrigger(true);
-  ASSERT_TRUE(AwaitStep("GrenadeTutorialStep"));
-  HoldTrigger(false);
+  ASSERT_NO_FATAL_FAILURE(PlayToTheGrenade());
 
   Run(1);
   Hold("g", 1);
@@ -149,22 +155,7 @@ TEST_F(Training, HoweverItEndsTheMenuComesAndTheSettingsAreThePlayersAgain) {
 
 TEST_F(Training, WhoHoldsASecondGrenadeWhenTheFirstGoesOffCanPlayOn) {
   Start();
-  const Vec3 start = Pupil().WorldPosition();
-  Aim(Map().MoveTargets()[0]->Owner().Position());
-  Aim(start + Vec3{10, 1.6f, 0});
-  ASSERT_TRUE(AwaitStep("PlayerMoveTutorialStep"));
-  WalkTo(Map().MoveTargets()[0]->Owner().Position());
-  ASSERT_TRUE(AwaitStep("ShotWithMainWeaponTutorialStep"));
-  Run(0.6f);
-  Aim(CenterOf(Map().FirstEnemy()));
-  ASSERT_TRUE(AwaitStep("ChangeWeaponTutorialStep"));
-  Press("2");
-  ASSERT_TRUE(Await([] { return !Map().SecondEnemy().IsDead(); }));
-  Run(0.6f);
-  Aim(CenterOf(Map().SecondEnemy()));
-  HoldTrigger(true);
-  ASSERT_TRUE(AwaitStep("GrenadeTutorialStep"));
-  HoldTrigger(false);
+  ASSERT_NO_FATAL_FAILURE(PlayToTheGrenade());
   Run(1);
   Hold("g", 0.5f);
   Run(1.2f);

@@ -185,6 +185,22 @@ class Moments : public WithEachBody<Fight> {
     EXPECT_EQ(MySelf().conduct.Fouls(), 0);
     EXPECT_THAT(Errors(), IsEmpty());
   }
+
+  // Something from outside takes his life in the midst of each, and he lives again.
+  void ExpectAllEndWith(const std::function<void()>& end) {
+    BeginMoments();
+    const std::set<std::string> before = Impression();
+    for (const Moment& moment : All()) {
+      SCOPED_TRACE(moment.name);
+      moment.begin();
+      Run(0.3f);
+      end();
+      Live();
+      moment.end();
+      Run(1);
+      ExpectHeIsFree(before);
+    }
+  }
 };
 INSTANTIATE_TEST_SUITE_P(Seen, Moments, kEachBody, &NameOfBody);
 
@@ -207,53 +223,26 @@ TEST_P(Moments, EndByThemselves) {
 }
 
 TEST_P(Moments, EndWithHisDeath) {
-  BeginMoments();
-  const std::set<std::string> before = Impression();
-  for (const Moment& moment : All()) {
-    SCOPED_TRACE(moment.name);
-    moment.begin();
-    Run(0.3f);
+  ExpectAllEndWith([this] {
     ServersFight().Kill(MySelf(), {.attacker = Enemy().Room().actor, .type = battle::KillerType::Weapon});
     Run(0.5f);
-    Live();
-    moment.end();
-    Run(1);
-    ExpectHeIsFree(before);
-  }
+  });
 }
 
 TEST_P(Moments, EndWithTheRound) {
-  BeginMoments();
-  const std::set<std::string> before = Impression();
-  for (const Moment& moment : All()) {
-    SCOPED_TRACE(moment.name);
-    moment.begin();
-    Run(0.3f);
+  ExpectAllEndWith([this] {
     ServersFight().KillAll();
     Run(0.5f);
-    Live();
-    moment.end();
-    Run(1);
-    ExpectHeIsFree(before);
-  }
+  });
 }
 
 TEST_P(Moments, EndWithTheConnection) {
   Settings().returnTime = 600'000;
-  BeginMoments();
-  const std::set<std::string> before = Impression();
-  for (const Moment& moment : All()) {
-    SCOPED_TRACE(moment.name);
-    moment.begin();
-    Run(0.3f);
+  ExpectAllEndWith([this] {
     LoseConnection();
     Return();
     Errors();
-    Live();
-    moment.end();
-    Run(1);
-    ExpectHeIsFree(before);
-  }
+  });
 }
 
 // A weapon that the server hands him meanwhile comes up when his hands are free, and the server knows it.
