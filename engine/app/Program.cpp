@@ -211,11 +211,16 @@ class Typist : public Object {
   bool _isUnderstood = true;
 };
 
+// Whether somebody sits before it who can close the device's own box.
+bool HasPlayer(const Program::Options& options) {
+  return !options.isHeadless && options.screenshot.empty();
+}
+
 // Says in the device's own box, and on the terminal, why the game cannot begin.
 bool CannotStart(const Program::Options& options, const std::string& words, std::string_view reason) {
   FinishNamingStacks();
   Log::Error("[Program] {0}", reason);
-  if (options.isHeadless || !options.screenshot.empty()) return false;
+  if (!HasPlayer(options)) return false;
   NativePopups::Get().Tell(App::Name(), words, "OK", {});
   FrameLoop::Step();  // the box comes with the next frame
   return false;
@@ -236,7 +241,7 @@ bool Start(const Program::Options& options) {
   }
   if (!options.recording.empty() && !Audio::OpenRecorder()) return false;
   // In the system's own box: the game may have no letters to say it with.
-  if (!Fonts::Damage().empty()) NativePopups::Get().Tell(App::Name(), Fonts::Damage(), "OK", {});
+  if (HasPlayer(options) && !Fonts::Damage().empty()) NativePopups::Get().Tell(App::Name(), Fonts::Damage(), "OK", {});
   Overlay::Attach();
   try {
     if (options.onStart) options.onStart();
