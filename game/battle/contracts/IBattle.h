@@ -57,7 +57,8 @@ class IBattleEventsManager {
   engine::Event<BattleUnitBase&> OnBattleUnitBlownEvent;  // all have been hurt
   // With how many of its kind he has used in this battle, where the server says so.
   engine::Event<IBattlePlayer&, BattleBooster&, std::optional<int16_t>> OnPlayerUsedBooster;
-  engine::Event<BattleGrenade&, int16_t> OnThrowGrenadeResponse;  // the local player's; with the same count
+  engine::Event<const BattleGrenade&> OnLaunchGrenadeResponse;    // the local player raises his arm
+  engine::Event<BattleGrenade&, int16_t> OnThrowGrenadeResponse;  // and has thrown it; with the same count
   engine::Event<> OnLocalPlayerPickedGrenadeEvent;
 
  protected:
@@ -88,6 +89,8 @@ class IBattle : public IBattlePlayersList,
   virtual BattleKillstreaksManager& KillstreakMngr() const = 0;
 
   // --- From the game state on; null or empty before
+  // Whom an answer is for: the bot that it names, or the local player. Null: he has left.
+  IBattlePlayer* WhoAsked(std::optional<uint8_t> botActorID) const;
   virtual IFirstLookBattlePlayer* LocalPlayer() const = 0;
   virtual BattleCameraManager* BattleCameraController() const = 0;
   // From the moment when it is ready to play; it rests once the battle is over.

@@ -126,7 +126,6 @@ void BattleManager::InitWorld(const GameStateForSpectatorRequestDataContract& st
   _killstreakMngr->SetupPlayersActivatedKillstreaksData(state.PlayersActivatedKillstreaksData);
   for (const BattleUnitDataContract& unit : state.BattleUnits) AddBattleUnit(unit);
   _battleCameraController->UpdatePlayerCount();
-  OnBattleGameStateSet(*this);
   LogPools("SetGameState");
 }
 

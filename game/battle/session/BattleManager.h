@@ -77,16 +77,14 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   // --- For the battle's screens, which it does not know. All else that happens is told by IBattleEventsManager.
 
   // The steps of every battle, in this order. One that is left early skips those in the middle.
-  static inline engine::Event<BattleManager&> OnBattleCreated;       // the map is there, and nobody is in it yet
-  static inline engine::Event<BattleManager&> OnBattleGameStateSet;  // players, scores and cameras are there
-  // The controls are there too, and the mode starts next: the moment to give it its screen. Whoever hears this shows a
-  // first popup, after which the player has the controls.
+  static inline engine::Event<BattleManager&> OnBattleCreated;  // the map is there, and nobody is in it yet
+  // Players, cameras and controls are there, and the mode starts next: the moment to give it its screen. Whoever hears
+  // this shows a first popup, after which the player has the controls.
   static inline engine::Event<BattleManager&> OnBattleStarting;
   static inline engine::Event<BattleManager&> OnBattleCleaning;  // everything is still there
 
-  engine::Event<> OnLateUpdateEvent;                            // each played frame, once bodies and cameras have moved
-  engine::Event<RewardType> OnKillRewardEvent;                  // the player has earned one that has a sign
-  engine::Event<const BattleGrenade&> OnLaunchGrenadeResponse;  // the local player raises his arm
+  engine::Event<> OnLateUpdateEvent;            // each played frame, once bodies and cameras have moved
+  engine::Event<RewardType> OnKillRewardEvent;  // the player has earned one that has a sign
   engine::Event<const BattleWeapon&> OnPickedDroppedWeaponEvent;              // by him
   engine::Event<> OnTabScoreRequested, OnGameMenuRequested, OnChatRequested;  // by their keys
   engine::Event<bool> OnSecondFireBtnPressedChanged;

@@ -18,6 +18,7 @@
 #include "game/net/battle/modes/BombEvents.h"
 #include "game/net/battle/modes/ModeRequests.h"
 #include "game/net/battle/modes/ModeResponses.h"
+#include "game/net/battle/modes/Variants.h"
 
 using namespace engine;
 using namespace battle;
@@ -98,10 +99,6 @@ float BombPlay::Progress() const {
                   shareOf(_bomb->WhenDefusingWillFinish, _defusingDurationMSec));
 }
 
-bool BombPlay::IsLocal(const IBattlePlayer* player) const {
-  return player && player->IsLocalPlayer();
-}
-
 IBattlePlayer* BombPlay::PlayerOf(std::optional<uint8_t> actor) const {
   return actor ? _battle->GetPlayer(*actor) : nullptr;
 }
@@ -140,38 +137,39 @@ bool BombPlay::SendPickBombRequest(IBattlePlayer& fighter) {
   return Ask(fighter, PickBombRequest{});
 }
 
+bool BombPlay::MayBegin(const char* operation, BombState wanted, const IBattlePlayer& fighter) const {
+  if (BombCurrentState() != wanted || IsAnyBusy()) return Refuse(operation, "Wrong bomb state!", fighter);
+  if (_isDecided) return Refuse(operation, "The round is over!", fighter);
+  const auto* const local = dynamic_cast<const IFirstLookBattlePlayer*>(&fighter);
+  return !local || !local->MotionState().InAir || Refuse(operation, "Can't do it in air!", fighter);
+}
+
 bool BombPlay::SendPlantBombStartedRequest(IBattlePlayer& fighter) {
   constexpr const char* kName = "SendPlantBombStartedRequest";
   if (BombBearer() != &fighter) return Refuse(kName, "Isn't bomb bearer!", fighter);
-  if (_bomb->CurrentState() != BombState::Picked || IsAnyBusy()) return Refuse(kName, "Wrong bomb state!", fighter);
-  if (_isDecided) return Refuse(kName, "The round is over!", fighter);
-  const auto* const local = dynamic_cast<IFirstLookBattlePlayer*>(&fighter);
-  if (local && local->MotionState().InAir) return Refuse(kName, "Can't do it in air!", fighter);
+  if (!MayBegin(kName, BombState::Picked, fighter)) return false;
   const PlaceDC* const point = PointAround(fighter.WorldPosition());
   if (!point) return Refuse(kName, "Too far from planting point!", fighter);
   if (!Ask(fighter, StartBombPlantingRequest{.PlantingPointIndex = point->Index})) return false;
-  BeginDeed(fighter, false);
+  BeginDeed(fighter, Work::Planting);
   return true;
 }
 
 bool BombPlay::SendDefuseBombStartedRequest(IBattlePlayer& fighter) {
   constexpr const char* kName = "SendDefuseBombStartedRequest";
   if (fighter.Team() != BattleTeam::Swat) return Refuse(kName, "Wrong team!", fighter);
-  if (BombCurrentState() != BombState::Planted || IsAnyBusy()) return Refuse(kName, "Wrong bomb state!", fighter);
-  if (_isDecided) return Refuse(kName, "The round is over!", fighter);
-  const auto* const local = dynamic_cast<IFirstLookBattlePlayer*>(&fighter);
-  if (local && local->MotionState().InAir) return Refuse(kName, "Can't do it in air!", fighter);
+  if (!MayBegin(kName, BombState::Planted, fighter)) return false;
   if (!IsCloseEnoughToDefuse(fighter.WorldPosition())) return Refuse(kName, "Too far from planted bomb!", fighter);
   if (!Ask(fighter, StartBombDefusingRequest{})) return false;
-  BeginDeed(fighter, true);
+  BeginDeed(fighter, Work::Defusing);
   return true;
 }
 
 bool BombPlay::SendInterruptedRequest(IBattlePlayer& fighter) {
   // Once he has asked for its end, the server alone knows: it may be planted already.
   if (!IsBusy(fighter) || _deed->phase > Deed::Phase::Running) return false;
-  const bool isAsked =
-      _deed->isDefusing ? Ask(fighter, InterruptBombDefusingRequest{}) : Ask(fighter, InterruptBombPlantingRequest{});
+  const bool isAsked = _deed->work == Work::Defusing ? Ask(fighter, InterruptBombDefusingRequest{})
+                                                     : Ask(fighter, InterruptBombPlantingRequest{});
   if (isAsked) _deed->phase = Deed::Phase::AskedToStop;
   return isAsked;
 }
@@ -186,9 +184,10 @@ bool BombPlay::CanBotPickBombByTime() const {
          BattleNow() > *_lastBombDropTimeMSec + kDelays * _figures.delayBeforePickBombAfterDropMSec;
 }
 
-void BombPlay::BeginDeed(IBattlePlayer& fighter, bool isDefusing) {
-  _deed = Deed{.fighter = &fighter, .isDefusing = isDefusing};
-  if (IBombCarrier* const body = CarrierOf(&fighter)) isDefusing ? body->TryLaunchDefuse() : body->TryLaunchPlant();
+void BombPlay::BeginDeed(IBattlePlayer& fighter, Work work) {
+  _deed = Deed{.fighter = &fighter, .work = work};
+  IBombCarrier* const body = CarrierOf(&fighter);
+  if (body) work == Work::Defusing ? body->TryLaunchDefuse() : body->TryLaunchPlant();
 }
 
 void BombPlay::EndDeed(const IBattlePlayer& fighter) {
@@ -198,12 +197,13 @@ void BombPlay::EndDeed(const IBattlePlayer& fighter) {
 // Nobody is asked to finish what he holds a button for: the end comes by the server's clock.
 void BombPlay::DriveDeed() {
   if (!_deed || _deed->phase != Deed::Phase::Running || !_bomb || !_deed->fighter) return;
-  const std::optional<int> end = _deed->isDefusing ? _bomb->WhenDefusingWillFinish : _bomb->WhenPlantingWillFinish;
+  const bool isDefusing = _deed->work == Work::Defusing;
+  const std::optional<int> end = isDefusing ? _bomb->WhenDefusingWillFinish : _bomb->WhenPlantingWillFinish;
   if (!end || BattleNow() <= *end) return;
   IBattlePlayer& fighter = *_deed->fighter;
   const Vec3 place = fighter.WorldPosition();
   bool isAsked = false;
-  if (_deed->isDefusing) {
+  if (isDefusing) {
     isAsked = IsCloseEnoughToDefuse(place) && Ask(fighter, FinishBombDefusingRequest{});
   } else if (const PlaceDC* const point = PointAround(place)) {
     const BombInBombGameModeBattleUnitView* const view = _bomb->View();
@@ -232,54 +232,41 @@ Vec3 BombPlay::SamplePlantPosition(const Vec3& position) const {
 }
 
 bool BombPlay::ProcessResponse(const GameModeUniqueOperationResponse& response) {
-  const auto fighterOf = [this](const auto& answer) -> IBattlePlayer* {
-    return answer.BotActorID ? PlayerOf(*answer.BotActorID) : _battle->LocalPlayer();
-  };
-  if (const auto* const drop = dynamic_cast<const DropBombResponse*>(&response)) {
-    if (drop->IsSuccessful() && drop->DropDirection) {
-      Drop(drop->DropDirection->Origin, drop->DropDirection->Rotation, drop->PreviousBearer);
-    }
-    return true;
-  }
-  if (const auto* const pick = dynamic_cast<const PickBombResponse*>(&response)) {
-    IBattlePlayer* const fighter = fighterOf(*pick);
-    if (pick->IsSuccessful() && fighter) Pick(*fighter);
-    return true;
-  }
-  const auto* const answer = dynamic_cast<const Bomb::BaseUniqueResponse*>(&response);
-  if (!answer) return false;
-
-  IBattlePlayer* fighter = nullptr;
-  const auto take = [&]<class Answer>(const Answer*) {
-    const auto* const own = dynamic_cast<const Answer*>(answer);
-    if (own) fighter = fighterOf(*own);
-    return own;
-  };
-  const auto* const plantStart = take(static_cast<const StartBombPlantingResponse*>(nullptr));
-  const auto* const plantStop = take(static_cast<const InterruptBombPlantingResponse*>(nullptr));
-  const auto* const plantEnd = take(static_cast<const FinishBombPlantingResponse*>(nullptr));
-  const auto* const defuseStart = take(static_cast<const StartBombDefusingResponse*>(nullptr));
-  const auto* const defuseStop = take(static_cast<const InterruptBombDefusingResponse*>(nullptr));
-  const auto* const defuseEnd = take(static_cast<const FinishBombDefusingResponse*>(nullptr));
-  if (!fighter) return true;  // he has left
-  if (!answer->IsSuccessful()) {
-    // Whatever he wanted, he is free again: a deed that the server still counts ends by its own time there.
-    const bool wasDefusing = defuseStart || defuseStop || defuseEnd;
-    AbortBody(*fighter, wasDefusing);
-    if (_bomb && (_bomb->Planter() == fighter || _bomb->Defuser() == fighter)) {
-      wasDefusing ? _bomb->InterruptDefusing() : _bomb->InterruptPlanting();
-    }
+  // Who may do it. Null: he has left, or may not. Then he is free again, whatever he wanted: a deed that the server
+  // still counts ends by its own time there.
+  const auto allowed = [this](const auto& answer, Work work) -> IBattlePlayer* {
+    IBattlePlayer* const fighter = _battle->WhoAsked(answer.BotActorID);
+    if (!fighter || answer.IsSuccessful()) return fighter;
+    AbortBody(*fighter, work);
+    if (_bomb && (_bomb->Planter() == fighter || _bomb->Defuser() == fighter)) FreeBomb(work);
     EndDeed(*fighter);
-    if (IsLocal(fighter)) OnRefusedEvent(answer->Result);
-    return true;
-  }
-  if (plantStart) Start(*fighter, false, plantStart->WhenPlantingWillFinishMSec);
-  if (defuseStart) Start(*fighter, true, defuseStart->WhenDefusingWillFinish);
-  if (plantStop || defuseStop) Interrupt(*fighter, defuseStop != nullptr);
-  if (plantEnd)
-    Plant(plantEnd->BombPosition, plantEnd->BombRotation.Degrees(), plantEnd->WhenBombWillExplodeMSec, fighter);
-  if (defuseEnd) Defuse(fighter);
-  return true;
+    if (fighter->IsLocalPlayer()) OnRefusedEvent(answer.Result);
+    return nullptr;
+  };
+  return Dispatch(
+      response,
+      [&](const DropBombResponse& drop) {
+        if (!drop.IsSuccessful() || !drop.DropDirection) return;
+        Drop(drop.DropDirection->Origin, drop.DropDirection->Rotation, drop.PreviousBearer);
+      },
+      [&](const PickBombResponse& pick) {
+        if (pick.IsSuccessful()) Pick(_battle->WhoAsked(pick.BotActorID));
+      },
+      [&](const StartBombPlantingResponse& start) {
+        Start(allowed(start, Work::Planting), Work::Planting, start.WhenPlantingWillFinishMSec);
+      },
+      [&](const StartBombDefusingResponse& start) {
+        Start(allowed(start, Work::Defusing), Work::Defusing, start.WhenDefusingWillFinish);
+      },
+      [&](const InterruptBombPlantingResponse& stop) { Interrupt(allowed(stop, Work::Planting), Work::Planting); },
+      [&](const InterruptBombDefusingResponse& stop) { Interrupt(allowed(stop, Work::Defusing), Work::Defusing); },
+      [&](const FinishBombPlantingResponse& end) {
+        IBattlePlayer* const planter = allowed(end, Work::Planting);
+        if (planter) Plant(end.BombPosition, end.BombRotation.Degrees(), end.WhenBombWillExplodeMSec, planter);
+      },
+      [&](const FinishBombDefusingResponse& end) {
+        if (IBattlePlayer* const defuser = allowed(end, Work::Defusing)) Defuse(defuser);
+      });
 }
 
 // --- What has happened
@@ -291,46 +278,42 @@ void BombPlay::ProcessUniqueEvent(const BombBaseUniqueEvent& ev) {
     if (!player) Log::Error("[BombGameMode] Can't find player with actor id = {0}! ev={1}", actor, ev);
     return player;
   };
-  if (const auto* const pick = dynamic_cast<const PickBombEvent*>(&ev)) {
-    if (IBattlePlayer* const bearer = found(pick->BearerActorID)) Pick(*bearer);
-  } else if (const auto* const drop = dynamic_cast<const DropBombEvent*>(&ev)) {
-    const Direction direction = drop->DropDirection.value_or(Direction{_bomb->CurrentPosition(), {}});
-    Drop(direction.Origin, DirectionOf(direction, drop->DroppedByPlayerRequest), drop->PreviousBearerActorID);
-  } else if (const auto* const planting = dynamic_cast<const StartBombPlantingEvent*>(&ev)) {
-    if (IBattlePlayer* const planter = found(planting->PlanterActorID)) {
-      Start(*planter, false, planting->WhenPlantingWillFinishMSec);
-    }
-  } else if (const auto* const defusing = dynamic_cast<const StartBombDefusingEvent*>(&ev)) {
-    if (IBattlePlayer* const defuser = found(defusing->DefuserActorID)) {
-      Start(*defuser, true, defusing->WhenDefusingWillFinishMSec);
-    }
-  } else if (const auto* const noPlanting = dynamic_cast<const InterruptBombPlantingEvent*>(&ev)) {
-    if (IBattlePlayer* const planter = found(noPlanting->PlanterActorID)) Interrupt(*planter, false);
-  } else if (const auto* const noDefusing = dynamic_cast<const InterruptBombDefusingEvent*>(&ev)) {
-    if (IBattlePlayer* const defuser = found(noDefusing->DefuserActorID)) Interrupt(*defuser, true);
-  } else if (const auto* const planted = dynamic_cast<const BombHasBeenPlantedEvent*>(&ev)) {
-    Plant(planted->BombPosition, planted->BombRotation.Degrees(), planted->WhenBombWillExplode,
-          PlayerOf(planted->PlanterActorID));
-  } else if (const auto* const defused = dynamic_cast<const BombHasBeenDefusedEvent*>(&ev)) {
-    Defuse(PlayerOf(defused->DefuserActorID));
-  }
+  Dispatch(
+      ev, [&](const PickBombEvent& pick) { Pick(found(pick.BearerActorID)); },
+      [&](const DropBombEvent& drop) {
+        const Direction direction = drop.DropDirection.value_or(Direction{_bomb->CurrentPosition(), {}});
+        Drop(direction.Origin, DirectionOf(direction, drop.DroppedByPlayerRequest), drop.PreviousBearerActorID);
+      },
+      [&](const StartBombPlantingEvent& start) {
+        Start(found(start.PlanterActorID), Work::Planting, start.WhenPlantingWillFinishMSec);
+      },
+      [&](const StartBombDefusingEvent& start) {
+        Start(found(start.DefuserActorID), Work::Defusing, start.WhenDefusingWillFinishMSec);
+      },
+      [&](const InterruptBombPlantingEvent& stop) { Interrupt(found(stop.PlanterActorID), Work::Planting); },
+      [&](const InterruptBombDefusingEvent& stop) { Interrupt(found(stop.DefuserActorID), Work::Defusing); },
+      [&](const BombHasBeenPlantedEvent& planted) {
+        Plant(planted.BombPosition, planted.BombRotation.Degrees(), planted.WhenBombWillExplode,
+              PlayerOf(planted.PlanterActorID));
+      },
+      [&](const BombHasBeenDefusedEvent& defused) { Defuse(PlayerOf(defused.DefuserActorID)); });
 }
 
-void BombPlay::Pick(IBattlePlayer& bearer) {
-  if (!_bomb) return;
-  if (IBombCarrier* const body = CarrierOf(&bearer)) body->PickBomb(*_bomb);
-  _bomb->Pick(bearer);
+void BombPlay::Pick(IBattlePlayer* bearer) {
+  if (!_bomb || !bearer) return;
+  if (IBombCarrier* const body = CarrierOf(bearer)) body->PickBomb(*_bomb);
+  _bomb->Pick(*bearer);
   if (_ui) _ui->ResetPointsViews();
-  OnBombHasBeenPickedEvent(bearer);
+  OnBombHasBeenPickedEvent(*bearer);
 }
 
 void BombPlay::Drop(const Vec3& origin, const Vec3& direction, std::optional<uint8_t> previousBearer) {
   if (!_bomb) return;
   if (IBattlePlayer* const bearer = PlayerOf(previousBearer)) {
-    if (_bomb->CurrentState() == BombState::Planting) Interrupt(*bearer, false);
+    if (_bomb->CurrentState() == BombState::Planting) Interrupt(bearer, Work::Planting);
     EndDeed(*bearer);
     if (IBombCarrier* const body = CarrierOf(bearer)) body->DropBomb();
-    if (IsLocal(bearer)) _localPlayerLastBombDropTimeMSec = BattleNow();
+    if (bearer->IsLocalPlayer()) _localPlayerLastBombDropTimeMSec = BattleNow();
   }
   if (_ui) _ui->ResetPointsViews();
   _lastBombDropTimeMSec = BattleNow();
@@ -338,35 +321,40 @@ void BombPlay::Drop(const Vec3& origin, const Vec3& direction, std::optional<uin
   OnBombHasBeenDroppedEvent();
 }
 
-void BombPlay::Start(IBattlePlayer& fighter, bool isDefusing, int end) {
-  if (!_bomb) return;
-  if (IsBusy(fighter) && _deed->phase == Deed::Phase::AskedToStart) _deed->phase = Deed::Phase::Running;
-  IBombCarrier* const body = CarrierOf(&fighter);
-  if (isDefusing) {
+void BombPlay::Start(IBattlePlayer* fighter, Work work, int end) {
+  if (!_bomb || !fighter) return;
+  if (IsBusy(*fighter) && _deed->phase == Deed::Phase::AskedToStart) _deed->phase = Deed::Phase::Running;
+  IBombCarrier* const body = CarrierOf(fighter);
+  if (work == Work::Defusing) {
     _defusingDurationMSec = std::min(end - BattleNow(), _figures.defusingDurationMSec);
     if (body) body->LaunchDefuse(end);
-    _bomb->StartDefusing(fighter, end);
-    fighter.PlayVoiceEvent(VoiceEventType::DefusingStarted);
-    OnDefuseHasBeenStartedEvent(fighter, end, _defusingDurationMSec);
+    _bomb->StartDefusing(*fighter, end);
+    fighter->PlayVoiceEvent(VoiceEventType::DefusingStarted);
+    OnDefuseHasBeenStartedEvent(*fighter, end, _defusingDurationMSec);
   } else {
     if (body) body->LaunchPlant(end);
-    _bomb->StartPlanting(fighter, end);
-    fighter.PlayVoiceEvent(VoiceEventType::PlantingStarted);
-    OnPlantHasBeenStartedEvent(fighter, end, _figures.plantingDurationMSec);
+    _bomb->StartPlanting(*fighter, end);
+    fighter->PlayVoiceEvent(VoiceEventType::PlantingStarted);
+    OnPlantHasBeenStartedEvent(*fighter, end, _figures.plantingDurationMSec);
   }
 }
 
-void BombPlay::AbortBody(IBattlePlayer& fighter, bool isDefusing) const {
-  if (IBombCarrier* const body = CarrierOf(&fighter)) isDefusing ? body->AbortDefuse() : body->AbortPlant();
+void BombPlay::AbortBody(IBattlePlayer& fighter, Work work) const {
+  IBombCarrier* const body = CarrierOf(&fighter);
+  if (body) work == Work::Defusing ? body->AbortDefuse() : body->AbortPlant();
 }
 
-void BombPlay::Interrupt(IBattlePlayer& fighter, bool isDefusing) {
-  if (!_bomb) return;
-  AbortBody(fighter, isDefusing);
-  EndDeed(fighter);
-  isDefusing ? _bomb->InterruptDefusing() : _bomb->InterruptPlanting();
+void BombPlay::FreeBomb(Work work) {
+  work == Work::Defusing ? _bomb->InterruptDefusing() : _bomb->InterruptPlanting();
+}
+
+void BombPlay::Interrupt(IBattlePlayer* fighter, Work work) {
+  if (!_bomb || !fighter) return;
+  AbortBody(*fighter, work);
+  EndDeed(*fighter);
+  FreeBomb(work);
   if (_ui) _ui->ResetPointsViews();
-  isDefusing ? OnBombDefusingHasBeenInterruptedEvent(fighter) : OnBombPlantingHasBeenInterruptedEvent(fighter);
+  (work == Work::Defusing ? OnBombDefusingHasBeenInterruptedEvent : OnBombPlantingHasBeenInterruptedEvent)(*fighter);
 }
 
 void BombPlay::Plant(const Vec3& position, const Vec3& rotation, std::optional<int> explodesAt,
@@ -409,13 +397,13 @@ void BombPlay::BeginRound(const BattleUnitDataContract* bomb, std::optional<uint
     const Vec3 place = bomb->Position.value_or(_bomb->CurrentPosition());
     return Plant(place, bomb->Rotation ? bomb->Rotation->Degrees() : Vec3(), explodesAt, nullptr);
   }
-  if (IBattlePlayer* const player = PlayerOf(bearer)) return Pick(*player);
+  if (IBattlePlayer* const player = PlayerOf(bearer)) return Pick(player);
   if (bearer) Log::Error("[BombGameMode.ProcessStartRoundEvent] Can't find bomb bearer with actorID = {0}!", *bearer);
 }
 
 void BombPlay::EndRound() {
   _isDecided = true;
-  if (_deed && _deed->fighter) AbortBody(*_deed->fighter, _deed->isDefusing);
+  if (_deed && _deed->fighter) AbortBody(*_deed->fighter, _deed->work);
   _deed.reset();
   _hasSentPickRequest = false;
   if (_ui) _ui->ResetPointsViews();
@@ -440,24 +428,19 @@ void BombPlay::Join(const BombModeStateDataDC& state) {
       return Drop(dropped.BombDropDirection->Origin, direction, std::nullopt);
     }
     case BombState::Picked:
-      if (IBattlePlayer* const bearer = PlayerOf(ReadRecord<PickedBombStateData>(data).BearerActorID)) Pick(*bearer);
-      return;
+      return Pick(PlayerOf(ReadRecord<PickedBombStateData>(data).BearerActorID));
     case BombState::Planting: {
       const auto planting = ReadRecord<PlantingBombStateData>(data);
       IBattlePlayer* const planter = PlayerOf(planting.BearerActorID);
-      if (!planter) return;
-      Pick(*planter);
-      return Start(*planter, false, planting.WhenPlantingWillFinishMSec);
+      Pick(planter);
+      return Start(planter, Work::Planting, planting.WhenPlantingWillFinishMSec);
     }
     case BombState::Planted:
       return plant(ReadRecord<PlantedBombStateData>(data));
     case BombState::Defusing: {
       const auto defusing = ReadRecord<DefusingBombStateData>(data);
       plant(defusing);
-      if (IBattlePlayer* const defuser = PlayerOf(defusing.DefuserActorID)) {
-        Start(*defuser, true, defusing.WhenDefusingWillFinishMSec);
-      }
-      return;
+      return Start(PlayerOf(defusing.DefuserActorID), Work::Defusing, defusing.WhenDefusingWillFinishMSec);
     }
     case BombState::Defused:
       _bomb->PlantBomb(ReadRecord<EndedBombStateData>(data).BombPos, {}, 0);
@@ -500,7 +483,7 @@ void BombPlay::UpdateDisplay() {
   const bool canDefuse = state == BombState::Planted && local.Team() == BattleTeam::Swat && !_isDecided;
 
   _ui->SetDropBombBtnVisibility(canPlant && !isBusy);
-  _ui->SetBombButton(isBusy ? (_deed->isDefusing ? Button::Defuse : Button::Plant)
+  _ui->SetBombButton(isBusy ? (_deed->work == Work::Defusing ? Button::Defuse : Button::Plant)
                      : canPlant && PointAround(local.WorldPosition())                               ? Button::Plant
                      : !local.IsDead() && canDefuse && IsCloseEnoughToDefuse(local.WorldPosition()) ? Button::Defuse
                                                                                                     : Button::None);

@@ -85,30 +85,33 @@ class BombPlay : public engine::Object {
   engine::Event<battle::BombModeActionResult> OnRefusedEvent;
 
  private:
+  enum class Work { Planting, Defusing };
   // What a fighter of this client does with it.
   struct Deed {
     enum class Phase { AskedToStart, Running, AskedToStop, AskedToFinish };
     engine::Ref<IBattlePlayer> fighter;
-    bool isDefusing = false;
+    Work work{};
     Phase phase = Phase::AskedToStart;
   };
 
-  bool IsLocal(const IBattlePlayer* player) const;
   IBattlePlayer* PlayerOf(std::optional<uint8_t> actor) const;
   bool Refuse(const char* operation, const char* reason, const IBattlePlayer& fighter) const;
+  bool MayBegin(const char* operation, battle::BombState wanted, const IBattlePlayer& fighter) const;
   template <class Request>
   bool Ask(IBattlePlayer& fighter, Request request) const;
   bool IsAnyBusy() const { return _deed && _deed->fighter; }  // one who has left is not
-  void BeginDeed(IBattlePlayer& fighter, bool isDefusing);
+  void BeginDeed(IBattlePlayer& fighter, Work work);
   void DriveDeed();
   void EndDeed(const IBattlePlayer& fighter);
-  void AbortBody(IBattlePlayer& fighter, bool isDefusing) const;
+  void AbortBody(IBattlePlayer& fighter, Work work) const;
+  void FreeBomb(Work work);
   engine::Vec3 SamplePlantPosition(const engine::Vec3& position) const;
 
-  void Pick(IBattlePlayer& bearer);
+  // What is told of somebody who is not here changes nothing.
+  void Pick(IBattlePlayer* bearer);
   void Drop(const engine::Vec3& origin, const engine::Vec3& direction, std::optional<uint8_t> previousBearer);
-  void Start(IBattlePlayer& fighter, bool isDefusing, int end);
-  void Interrupt(IBattlePlayer& fighter, bool isDefusing);
+  void Start(IBattlePlayer* fighter, Work work, int end);
+  void Interrupt(IBattlePlayer* fighter, Work work);
   void Plant(const engine::Vec3& position, const engine::Vec3& rotation, std::optional<int> explodesAt,
              IBattlePlayer* planter);
   void Defuse(IBattlePlayer* defuser);

@@ -11,6 +11,7 @@
 #include "game/net/battle/modes/BuyRoundEvents.h"
 #include "game/net/battle/modes/ModeRequests.h"
 #include "game/net/battle/modes/ModeResponses.h"
+#include "game/net/battle/modes/Variants.h"
 
 using namespace engine;
 using namespace battle;
@@ -58,35 +59,33 @@ void DefuseKits::Pick(Kit* kit, IBattlePlayer* bearer) {
 }
 
 bool DefuseKits::ProcessUniqueEvent(const BaseGameModeUniqueEvent& ev) {
-  if (const auto* const picked = dynamic_cast<const CS_PickDefuseKitEvent*>(&ev)) {
-    // A new one comes with its record.
-    Kit* const kit = picked->DefuseKitBattleUnitID ? Find(*picked->DefuseKitBattleUnitID)
-                     : picked->DefuseKitBattleUnitDC
-                         ? dynamic_cast<Kit*>(_battle->AddBattleUnit(*picked->DefuseKitBattleUnitDC))
-                         : nullptr;
-    Pick(kit, _battle->GetPlayer(picked->BearerActorID));
-    return true;
-  }
-  const auto* const dropped = dynamic_cast<const CS_DropDefuseKitEvent*>(&ev);
-  if (!dropped) return false;
-  Kit* const kit = Find(dropped->DefuseKitBattleUnitID);
-  if (!kit) {
-    Log::Error("[CS_BombGameMode.ProcessDropDefuseKitEvent] Can't find defuse kit with id '{0}' to drop!",
-               dropped->DefuseKitBattleUnitID);
-    return true;
-  }
-  const Direction toss = dropped->DropDirection.value_or(Direction{kit->CurrentPosition(), Vec3::Forward()});
-  kit->Drop(toss.Origin, toss.Rotation);
-  OnDefuseKitHasBeenDroppedEvent();
-  return true;
+  return Dispatch(
+      ev,
+      [&](const CS_PickDefuseKitEvent& picked) {
+        // A new one comes with its record.
+        Kit* const kit = picked.DefuseKitBattleUnitID ? Find(*picked.DefuseKitBattleUnitID)
+                         : picked.DefuseKitBattleUnitDC
+                             ? dynamic_cast<Kit*>(_battle->AddBattleUnit(*picked.DefuseKitBattleUnitDC))
+                             : nullptr;
+        Pick(kit, _battle->GetPlayer(picked.BearerActorID));
+      },
+      [&](const CS_DropDefuseKitEvent& dropped) {
+        Kit* const kit = Find(dropped.DefuseKitBattleUnitID);
+        if (!kit) {
+          return Log::Error("[CS_BombGameMode.ProcessDropDefuseKitEvent] Can't find defuse kit with id '{0}' to drop!",
+                            dropped.DefuseKitBattleUnitID);
+        }
+        const Direction toss = dropped.DropDirection.value_or(Direction{kit->CurrentPosition(), Vec3::Forward()});
+        kit->Drop(toss.Origin, toss.Rotation);
+        OnDefuseKitHasBeenDroppedEvent();
+      });
 }
 
 bool DefuseKits::ProcessResponse(const GameModeUniqueOperationResponse& response) {
   const auto* const picked = dynamic_cast<const CS_PickDroppedDefuseKitResponse*>(&response);
   if (!picked) return false;
   if (picked->IsSuccessful() && picked->DefuseKitBattleUnitID) {
-    Pick(Find(*picked->DefuseKitBattleUnitID),
-         picked->BotActorID ? _battle->GetPlayer(*picked->BotActorID) : _battle->LocalPlayer());
+    Pick(Find(*picked->DefuseKitBattleUnitID), _battle->WhoAsked(picked->BotActorID));
   }
   return true;
 }

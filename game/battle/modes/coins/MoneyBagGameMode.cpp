@@ -18,6 +18,7 @@
 #include "game/battle/modes/IGameModeUI.h"
 #include "game/battle/modes/score/GameScore.h"
 #include "game/net/battle/modes/ModeResponses.h"
+#include "game/net/battle/modes/Variants.h"
 #include "game/net/battle/state/GameState.h"
 
 using namespace engine;
@@ -153,26 +154,27 @@ IBattlePlayer* MoneyBagGameMode::RichestPlayer(BattleTeam team) const {
 // --- Coins
 
 void MoneyBagGameMode::ProcessGameModeUniqueEvent(const BaseGameModeUniqueEvent& ev) {
-  if (const auto* const created = dynamic_cast<const CoinCreatedEvent*>(&ev)) {
-    if (created->Coin) CreateCoin(*created->Coin);
-  } else if (const auto* const picked = dynamic_cast<const CoinPickedEvent*>(&ev)) {
-    if (IBattlePlayer* const owner = _battle->GetPlayer(picked->CoinOwnerActorID))
-      return PickCoin(picked->CoinID, *owner);
-    Log::Error("[MoneyBagGameMode.ProcessCoinPickedEvent] Can't find coin owner with actorID={0}!",
-               picked->CoinOwnerActorID);
-  } else if (const auto* const ask = dynamic_cast<const RequestCoinsDropPositionsEvent*>(&ev)) {
-    FindDropPositions(*ask);
-  } else if (const auto* const drop = dynamic_cast<const DropCoinsEvent*>(&ev)) {
-    DropCoins(*drop);
-  } else {
-    RespawnGameMode::ProcessGameModeUniqueEvent(ev);
-  }
+  const bool isKnown = Dispatch(
+      ev,
+      [&](const CoinCreatedEvent& created) {
+        if (created.Coin) CreateCoin(*created.Coin);
+      },
+      [&](const CoinPickedEvent& picked) {
+        if (IBattlePlayer* const owner = _battle->GetPlayer(picked.CoinOwnerActorID)) {
+          return PickCoin(picked.CoinID, *owner);
+        }
+        Log::Error("[MoneyBagGameMode.ProcessCoinPickedEvent] Can't find coin owner with actorID={0}!",
+                   picked.CoinOwnerActorID);
+      },
+      [&](const RequestCoinsDropPositionsEvent& ask) { FindDropPositions(ask); },
+      [&](const DropCoinsEvent& drop) { DropCoins(drop); });
+  if (!isKnown) RespawnGameMode::ProcessGameModeUniqueEvent(ev);
 }
 
 void MoneyBagGameMode::ProcessGameModeUniqueOperationResponse(const GameModeUniqueOperationResponse& r) {
   const auto* const pick = dynamic_cast<const PickCoinResponse*>(&r);
   if (!pick) return RespawnGameMode::ProcessGameModeUniqueOperationResponse(r);
-  IBattlePlayer* const owner = pick->BotActorID ? _battle->GetPlayer(*pick->BotActorID) : _localPlayer.Get();
+  IBattlePlayer* const owner = _battle->WhoAsked(pick->BotActorID);
   if (!owner) return;
   _activePickCoinRequests.erase({owner->ActorID(), pick->CoinID});
   if (pick->IsSuccessful()) PickCoin(pick->CoinID, *owner);

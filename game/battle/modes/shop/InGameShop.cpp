@@ -15,6 +15,7 @@
 #include "game/net/battle/modes/BuyRoundEvents.h"
 #include "game/net/battle/modes/ModeRequests.h"
 #include "game/net/battle/modes/ModeResponses.h"
+#include "game/net/battle/modes/Variants.h"
 #include "game/net/battle/state/MapWaypoints.h"
 #include "game/net/battle/state/PlayerRecords.h"
 #include "game/profile/catalogue/ShopManager.h"
@@ -135,23 +136,19 @@ bool InGameShop::SendToggleRandomWeaponStateRequest(IBattlePlayer& fighter) {
 }
 
 bool InGameShop::ProcessResponse(const GameModeUniqueOperationResponse& r) {
-  if (const auto* const toggle = dynamic_cast<const CS_ToggleRandomWeaponStateResponse*>(&r)) {
-    if (toggle->IsSuccessful() && !toggle->BotActorID) _randomWeaponState = toggle->RandomWpnState;
-    return true;
-  }
-  const auto* const purchase = dynamic_cast<const CS_BuyGameModeShopItemResponse*>(&r);
-  if (!purchase) return false;
-  IBattlePlayer* const buyer =
-      purchase->BotActorID ? _battle->GetPlayer(*purchase->BotActorID) : _battle->LocalPlayer();
-  if (!buyer) return true;
-  const bool isWeapon = purchase->ShopItemType != ItemType::EQUIPMENT;
-  if (buyer->IsLocalPlayer() && isWeapon) _randomWeaponState = false;  // the server does so, whatever its answer is
-  if (purchase->IsSuccessful()) {
-    Pay(*buyer, purchase->ShopItemType, purchase->ItemIndex, true);
-  } else if (buyer->IsLocalPlayer()) {
-    OnRefusedEvent(purchase->Result);
-  }
-  return true;
+  return Dispatch(
+      r,
+      [&](const CS_ToggleRandomWeaponStateResponse& toggle) {
+        if (toggle.IsSuccessful() && !toggle.BotActorID) _randomWeaponState = toggle.RandomWpnState;
+      },
+      [&](const CS_BuyGameModeShopItemResponse& purchase) {
+        IBattlePlayer* const buyer = _battle->WhoAsked(purchase.BotActorID);
+        if (!buyer) return;
+        const bool isWeapon = purchase.ShopItemType != ItemType::EQUIPMENT;
+        if (buyer->IsLocalPlayer() && isWeapon) _randomWeaponState = false;  // on the server, too, whatever it answers
+        if (purchase.IsSuccessful()) return Pay(*buyer, purchase.ShopItemType, purchase.ItemIndex, true);
+        if (buyer->IsLocalPlayer()) OnRefusedEvent(purchase.Result);
+      });
 }
 
 void InGameShop::Pay(IBattlePlayer& buyer, ItemType group, uint8_t index, bool isConfirmed) {
@@ -174,21 +171,17 @@ void InGameShop::ResetGameModeMoneyForAllPlayers(std::optional<int> firstRoundMo
 // --- What happens
 
 bool InGameShop::ProcessUniqueEvent(const BaseGameModeUniqueEvent& ev) {
-  if (const auto* const purchase = dynamic_cast<const CS_BuyGameModeShopItemEvent*>(&ev)) {
-    IBattlePlayer* const buyer = _battle->GetPlayer(purchase->ActorID);
-    if (buyer) {
-      Pay(*buyer, purchase->ShopItemType, purchase->ItemIndex, false);
-    } else {
-      Log::Error("[InGameShop.ProcessBuyGameModeShopItemEvent] Can't find player! ev={0}", ev);
-    }
-    return true;
-  }
-  const auto* const armor = dynamic_cast<const CS_ArmorTypeChangedEvent*>(&ev);
-  if (!armor) return false;
-  if (IBattlePlayer* const player = _battle->GetPlayer(armor->ActorID)) {
-    ChangePlayerArmorType(*player, armor->CurrentArmorType);
-  }
-  return true;
+  return Dispatch(
+      ev,
+      [&](const CS_BuyGameModeShopItemEvent& purchase) {
+        IBattlePlayer* const buyer = _battle->GetPlayer(purchase.ActorID);
+        if (buyer) return Pay(*buyer, purchase.ShopItemType, purchase.ItemIndex, false);
+        Log::Error("[InGameShop.ProcessBuyGameModeShopItemEvent] Can't find player! ev={0}", ev);
+      },
+      [&](const CS_ArmorTypeChangedEvent& armor) {
+        IBattlePlayer* const player = _battle->GetPlayer(armor.ActorID);
+        if (player) ChangePlayerArmorType(*player, armor.CurrentArmorType);
+      });
 }
 
 void InGameShop::ProcessPlayerSpawn(IBattlePlayer& player, const SpawnDC& spawnData) {

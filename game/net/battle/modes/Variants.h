@@ -28,6 +28,21 @@ std::unique_ptr<Base> ReadVariant(Tag Base::*tag, Tag wanted, const engine::Dict
   return nullptr;
 }
 
+// Hands a record to the one of these lambdas that takes its class: a table of what to do with each.
+//
+//   Dispatch(event, [&](const PickBombEvent& pick) { ... }, [&](const DropBombEvent& drop) { ... });
+//
+// False: none takes it.
+template <class Base, class... Handlers>
+bool Dispatch(const Base& record, const Handlers&... handlers) {
+  const auto take = [&]<class Handler, class Variant>(const Handler& handle, void (Handler::*)(const Variant&) const) {
+    const auto* const own = dynamic_cast<const Variant*>(&record);
+    if (own) handle(*own);
+    return own != nullptr;
+  };
+  return (take(handlers, &Handlers::operator()) || ...);
+}
+
 // The event of one game mode's family. WireError, in the words of that family's decoder, when the message names none.
 template <class Family, class... Variants>
 std::unique_ptr<Family> ReadUniqueEvent(const engine::Dictionary& parameters, const char* decoder,

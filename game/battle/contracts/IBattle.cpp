@@ -1,0 +1,7 @@
+#include "game/battle/contracts/IBattle.h"
+
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+
+IBattlePlayer* IBattle::WhoAsked(std::optional<uint8_t> botActorID) const {
+  return botActorID ? GetPlayer(*botActorID) : LocalPlayer();
+}
