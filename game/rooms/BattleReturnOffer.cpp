@@ -5,6 +5,17 @@
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/popups/PromptPopupV2.h"
 
+using namespace engine;
+
+namespace {
+
+Routine CloseAfter(float seconds, Ref<PromptPopupV2> prompt) {
+  co_await WaitRealSeconds(seconds);
+  if (prompt) prompt->OnNoBtnClicked();
+}
+
+}  // namespace
+
 PopupInfoV2* BattleReturnOffer::ShowIfDue() {
   const auto room = BattleServerConnectionController::TryGetLastDisconnectedRoomData();
   BattleServerConnectionController::CleanLastDisconnectedRoomData();
@@ -20,5 +31,6 @@ PopupInfoV2* BattleReturnOffer::ShowIfDue() {
     if (result == PromptPopupV2::YES_BTN_CLICKED)
       RoomConnectorsFactory::ReconnectToRoom(room->BattleServerID, room->RoomID);
   });
+  PopupManagerV2::Instance().StartRoutine(CloseAfter(room->SecondsLeft, prompt));
   return prompt;
 }

@@ -175,6 +175,7 @@ std::string BattleServerConnectionController::GetOverallStateDescription() const
 
 void BattleServerConnectionController::OnConnectionError(const std::string& reason) {
   Log::Error("[BattleServerConnectionController.ProcessBattleServerConnectionError()] reason={0}", reason);
+  SaveLastDisconnectedRoomData();
   if (!std::exchange(_isLastConnectionClosing, false)) OnConnectionErrorEvent(reason);
   TellFriendsOfNoBattle();
 }
@@ -187,6 +188,7 @@ void BattleServerConnectionController::OnDisconnected(const std::string& reason)
       isManaged ? LogLevel::Log : LogLevel::Error,
       Format("[BattleServerConnectionController.ProcessDisconnectedFromBattleServer] _isManagedDisconnection={0}",
              isManaged));
+  if (!isManaged) SaveLastDisconnectedRoomData();
   OnDisconnectedFromServerEvent(reason, isManaged);
   TellFriendsOfNoBattle();
 }

@@ -111,6 +111,7 @@ class BattleServerConnectionController : public SceneSingleton<BattleServerConne
   // --- A player who lost a running battle may come back to it within a minute.
   struct LastDisconnectedRoom {
     int BattleServerID, RoomID;
+    float SecondsLeft;  // to go back
   };
   static std::optional<LastDisconnectedRoom> TryGetLastDisconnectedRoomData();
   static void CleanLastDisconnectedRoomData();

@@ -39,7 +39,8 @@ void BattleServerConnectionController::LeaveRoom(const WayOut& way) {
   LastFinishedBattleDataContainer::LastBattleLeaveReason = way.reason;
   FriendsTempDateManager::Instance().LastBattleFriendsManager.Store();
   if (way.analytic) BattleEndDataToAnalytic(*way.analytic);
-  if (way.reconnectionData == ReconnectionData::Save) SaveLastDisconnectedRoomData();
+  // After a loss his minute runs already.
+  if (way.reconnectionData == ReconnectionData::Save && IsConnected()) SaveLastDisconnectedRoomData();
   if (way.reconnectionData == ReconnectionData::Clear) CleanLastDisconnectedRoomData();
   CleanBattleData();
   if (way.sendsLeave) {
@@ -138,8 +139,9 @@ void BattleServerConnectionController::BattleEndDataToAnalytic(int leave) const 
 // --- the way back into a battle
 
 void BattleServerConnectionController::SaveLastDisconnectedRoomData() const {
-  // Nobody's place is kept who has only watched.
+  // Nobody's place is kept who has only watched, or in a room that still waits for players.
   if (!CurrentServerInfo || !_currentResponsedRoom || _currentResponsedRoom->IsSpectator) return;
+  if (CurrentRoomState() == RoomState::WaitingPlayer) return;
   constexpr int64_t kMillisecondsToReturn = 60'000;
   const int server = CurrentServerInfo->ID, room = _currentResponsedRoom->RoomID;
   Log::Info("[BattleServerConnectionController.SaveLastDisconnectedRoomData] BattleServerID={0}, RoomID={1}", server,
@@ -153,7 +155,8 @@ void BattleServerConnectionController::SaveLastDisconnectedRoomData() const {
 // A program that ends without a word leaves the way back, too.
 Routine BattleServerConnectionController::NoteRoom() {
   constexpr float kPauseSec = 20;
-  while (_currentResponsedRoom) {
+  while (CurrentRoomState() == RoomState::WaitingPlayer) co_await WaitSeconds{1};
+  while (_currentResponsedRoom && IsConnected()) {
     SaveLastDisconnectedRoomData();
     co_await WaitSeconds{kPauseSec};
   }
@@ -182,7 +185,8 @@ BattleServerConnectionController::TryGetLastDisconnectedRoomData() {
   for (const char* key : {kServerID, kRoomID}) {
     if (!Preferences::Has(key)) return refuse("Can't get {0}. Has no key in prefs!", key);
   }
-  return LastDisconnectedRoom{Preferences::GetInt(kServerID), Preferences::GetInt(kRoomID)};
+  const auto secondsLeft = static_cast<float>(expireTime.ToUnixMilliseconds() - Time::UtcMilliseconds()) / 1000;
+  return LastDisconnectedRoom{Preferences::GetInt(kServerID), Preferences::GetInt(kRoomID), secondsLeft};
 }
 
 void BattleServerConnectionController::CleanLastDisconnectedRoomData() {
@@ -191,8 +195,8 @@ void BattleServerConnectionController::CleanLastDisconnectedRoomData() {
 
 void BattleServerConnectionController::OnQuit() {
   SceneSingleton::OnQuit();
-  // Nobody's place is kept in a room that still waits for players.
   if (CurrentRoomState() == RoomState::WaitingPlayer) return CleanLastDisconnectedRoomData();
   if (!Battle()) return;
-  Battle()->WorldState() == WorldStateType::Play ? SaveLastDisconnectedRoomData() : CleanLastDisconnectedRoomData();
+  if (Battle()->WorldState() != WorldStateType::Play) return CleanLastDisconnectedRoomData();
+  if (IsConnected()) SaveLastDisconnectedRoomData();
 }

@@ -314,6 +314,21 @@ TEST_F(BattleConnection, APlayerWhoQuitsABattleMayReturnForAMinute) {
   EXPECT_TRUE(BattleServerConnectionController::TryGetLastDisconnectedRoomData());
 }
 
+// His place is kept from the loss on, however late he reads of it.
+TEST_F(BattleConnection, TheWayBackIsOfferedForAMinuteAfterTheLoss) {
+  Play();
+  TellGameState(7);
+  server.Clients("BATTTLE")[0]->Disconnect(StatusCode::DisconnectByServerLogic);
+  FrameLoop::Run(50, 0.25f);
+  ASSERT_TRUE(ErrorPopup());
+  ErrorPopup()->OnOkBtnClicked();
+  const auto offer = [] { return PopupManagerV2::Instance().GetCurrentPopup(PopupPriority::Normal); };
+  ASSERT_TRUE(FrameLoop::RunUntil([&] { return offer() != nullptr; }, 5));
+  EXPECT_EQ(offer()->CurrentType(), PopupType::PromptPopup);
+  FrameLoop::Run(10, 0.25f);
+  EXPECT_FALSE(offer());
+}
+
 TEST_F(BattleConnection, ARoomOfAModeThatCannotBePlayedIsLeftWithAWord) {
   Play();
   controller.CurrentResponsedRoom()->GameMode = GameModeType::ZOMBIE;
