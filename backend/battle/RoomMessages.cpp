@@ -74,6 +74,9 @@ void Room::SendGameState(Guest& guest) {
     state.ShotAssistConfig = kShotAssist;
     state.KillstreakScores =
         static_cast<int16_t>(std::min<int>(fighter.ledger.KillstreakPoints(), std::numeric_limits<int16_t>::max()));
+    const UsedItems& used = fighter.ledger.used;
+    if (!used.grenades.empty()) state.UsedGrenades = used.grenades;
+    if (!used.boosters.empty()) state.UsedBoosters = used.boosters;
     client.Send(MessageOf(state));
   } else {
     GameStateRequestForSpectatorEvent state;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <memory>
 #include <optional>
 #include <span>
@@ -114,6 +115,9 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   const MapWaypointsManager& MapWaypointsMngr() const override { return *_mapWaypointsMngr; }
   const NavMeshSurfacesController& NavMeshSurfacesCtrl() const override { return *_navMeshSurfacesCtrl; }
   const std::vector<RewardType>& AllReceivedRewards() const { return _allReceivedRewards; }
+  // Of the player's grenades and boosters, by id: those that he had used here before he came back.
+  const std::map<int, int>& GrenadesUsedBefore() const { return _grenadesUsedBefore; }
+  const std::map<int, int>& BoostersUsedBefore() const { return _boostersUsedBefore; }
   LocalPlayerPickWeaponRequestController LocalPlayerPickWeaponRequestManager;
 
   // --- The game state and the world states: BattleManager.cpp
@@ -311,6 +315,7 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   engine::Ref<IBattleInputController> _inputCtrl;
   std::vector<float> _wpnSpreadRandomArray;
   std::vector<RewardType> _allReceivedRewards;  // by the local player
+  std::map<int, int> _grenadesUsedBefore, _boostersUsedBefore;
 
   engine::Ref<IFirstLookBattlePlayer> _localPlayer;
   std::vector<engine::Ref<ThirdLookBattlePlayer>> _thirdLookPlayers;

@@ -101,6 +101,8 @@ void BattleManager::InitLocalPlayer(const GameStateRequestDataContract& state) {
   player.Init(state.ActorID, state.ActorData, state.ShotAssistConfig, *this);
   if (state.KillstreakScores && player.BattleKillstreakCtrl())
     player.BattleKillstreakCtrl()->SetKillstreakScores(*state.KillstreakScores);
+  _grenadesUsedBefore = state.UsedGrenades.value_or(std::map<int, int>());
+  _boostersUsedBefore = state.UsedBoosters.value_or(std::map<int, int>());
   // The player first spawns with the kit that he chose in the menu.
   if (const UserKit* const kit = LocalUser::KitsCtrl().SelectedKit())
     player.SelectedKitSlot = static_cast<uint8_t>(kit->Slot);

@@ -52,6 +52,8 @@ ENGINE_DESCRIBE(GameStateRequestDataContract) {
   is.Key<&Self::ActorID>(97).TravelsAs<int>();
   is.Key<&Self::ShotAssistConfig>(25);
   is.OptionalKey<&Self::KillstreakScores>(11);
+  is.OptionalKey<&Self::UsedGrenades>(103);
+  is.OptionalKey<&Self::UsedBoosters>(104);
 }
 
 GameStateRequestDataContract GameStateRequestDataContract::CreateForTutorial(

@@ -39,6 +39,8 @@ struct GameStateRequestDataContract : GameStateForSpectatorRequestDataContract {
   uint8_t ActorID = 0;
   ShotAssistConfigDataContract ShotAssistConfig;
   std::optional<int16_t> KillstreakScores;
+  // How many of each he has used in this battle, by item id, for one who comes back.
+  std::optional<std::map<int, int>> UsedGrenades, UsedBoosters;
 
   static GameStateRequestDataContract CreateForTutorial(uint8_t actorID, PlayerDataDataContract actorData,
                                                         ScoreDataDataContract playerScores,

@@ -8,6 +8,10 @@
 #include "game/core/types/RewardType.h"
 #include "game/net/battle/FightRecords.h"
 #include "game/net/servers/ServerConfigManager.h"
+#include "game/profile/items/Grenade.h"
+#include "game/profile/kits/UserKitsController.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/ui/battle/popups/respawn/InGameConsumableItemsManager.h"
 #include "game/uikit/GameErrorPopupV2.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/popups/PromptPopupV2.h"
@@ -196,6 +200,10 @@ TEST_F(WholeBattle, WhoLosesHisConnectionReturnsToHisScore) {
   Spawn(Enemy());
   ShootDown(BodyOf(Enemy()));
   const ActorId actor = Me().ActorID();
+  Hold("g", 0.8f);
+  Run(1);
+  const Grenade& grenade = *LocalUser::KitsCtrl().SelectedKit()->GrenadeSlot[GrenadeSlotType::Explosive];
+  ASSERT_EQ(InGameConsumableItemsManager(Battle()).GetUsedCount(grenade), 0) << "it has not heard of the throw";
   MyClient().Disconnect();
   const auto popup = [](PopupPriority priority) { return PopupManagerV2::Instance().GetCurrentPopup(priority); };
   ASSERT_TRUE(Await([&] { return popup(PopupPriority::Critical) != nullptr; }));
@@ -209,6 +217,7 @@ TEST_F(WholeBattle, WhoLosesHisConnectionReturnsToHisScore) {
   Errors();
   EXPECT_EQ(Me().ActorID(), actor);
   EXPECT_EQ(ScoreOf(Me()).Kills, 1);
+  EXPECT_EQ(InGameConsumableItemsManager(Battle()).GetUsedCount(grenade), 1);
   SpawnMe();
   Spawn(Enemy());
   ShootDown(BodyOf(Enemy()));

@@ -6,6 +6,7 @@
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/hands/boosters/BattleBooster.h"
 #include "game/battle/hands/grenades/BattleGrenade.h"
+#include "game/battle/session/BattleManager.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Booster.h"
 #include "game/profile/items/Grenade.h"
@@ -24,6 +25,10 @@ constexpr float kPatienceSeconds = 15;    // for a purchase of which nothing mor
 }  // namespace
 
 Supplies::InGameConsumableItemsManager(IBattle& battle) : _battle(&battle) {
+  if (const auto* const manager = dynamic_cast<const BattleManager*>(&battle)) {
+    _usedGrenadeCount = manager->GrenadesUsedBefore();
+    _boosterUsedCounts = manager->BoostersUsedBefore();
+  }
   battle.OnPlayerUsedBooster.Add(
       this, [this](IBattlePlayer& activator, BattleBooster& booster, std::optional<int16_t> usedCount) {
         if (usedCount && activator.IsLocalPlayer()) _boosterUsedCounts[booster.ID] = *usedCount;
