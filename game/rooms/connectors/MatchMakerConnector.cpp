@@ -67,6 +67,10 @@ void MatchMakerConnector::OnReadyMMSignature(int tms, const std::string& sig) {
   if (sig.empty()) return ShowErrorPopup("Main server is temporary unavailable");
   _sigTms = tms;
   _sig = sig;
+  WaitConnectionToGameLogicServer({this, &MatchMakerConnector::ConnectToSelectedServer});
+}
+
+void MatchMakerConnector::ConnectToSelectedServer() {
   if (!ConnectToServer(_selectedServer)) {
     return ShowErrorPopup(Format("Cant connect to battle server={0}", _selectedServer->ID));
   }

@@ -33,6 +33,7 @@ class MatchMakerConnector : public BaseRoomConnector {
   void OnRefreshBattleServers(const std::vector<ServerConfigPtr>& servers);
   void SelectListedServer();
   void OnReadyMMSignature(int tms, const std::string& sig);
+  void ConnectToSelectedServer();
   void OnMatchMakerServerResponse(battle::ReturnCode code);
   void TryNextServer();
   void OnConnectionErrorEvent(const std::string& reason) override;

@@ -9,7 +9,10 @@ using namespace engine;
 using battle::ReturnCode;
 
 void BaseSquadConnector::Connect(const ServerConfigPtr& server) {
-  if (!ConnectToServer(server)) ShowErrorPopup(Format("Cant connect to battle server={0}", *server));
+  WaitConnectionToGameLogicServer({this, [=, this] {
+                                     if (ConnectToServer(server)) return;
+                                     ShowErrorPopup(Format("Cant connect to battle server={0}", *server));
+                                   }});
 }
 
 std::string BaseSquadConnector::GameLogicHost() {
@@ -102,7 +105,7 @@ bool JoinSquadConnector::Start() {
 }
 
 void JoinSquadConnector::Search() {
-  WaitConnectionToGameLogicServer({this, [this] { Connect(_squadsServer); }});
+  Connect(_squadsServer);
 }
 
 void JoinSquadConnector::SendRequest() {

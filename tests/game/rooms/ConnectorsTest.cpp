@@ -260,6 +260,21 @@ TEST_F(Connectors, TheNextServerIsTaken) {
   }
 }
 
+TEST_F(Connectors, ASearchOutlastsTheLossOfTheLoginsServer) {
+  const auto setRunning = [&](bool isRunning) {
+    for (backend::RealtimeServer* server : backend.Servers(ServerNetworkType::GameLogic)) {
+      server->isRunning.Set(isRunning);
+    }
+  };
+  setRunning(false);
+  ASSERT_TRUE(FrameLoop::RunUntil([] { return !GMNetworkManager::Instance().Connected(); }, 10));
+  FastJoinRoom(kTeams);
+  FrameLoop::Run(2);
+  EXPECT_FALSE(Error());
+  setRunning(true);
+  EXPECT_TRUE(AwaitBattle(20));
+}
+
 TEST_F(Connectors, AServerThatVanishesAfterItsPingIsReplaced) {
   const int connections = BattleLifecycle::ID;
   const auto awaitConnection = [&](int number, PeerState state) {
