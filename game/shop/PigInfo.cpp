@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/TaskQueue.h"
+#include "engine/device/Store.h"
 #include "engine/storage/Preferences.h"
 #include "game/core/config/UnixTime.h"
 #include "game/net/protocol/WebUrls.h"
@@ -80,6 +81,10 @@ void PigInfo::Init() {
   auto& completed = InAppPurchasesManager::Instance().OnPurchaseCompletedEvent;
   completed.Remove(this, &PigInfo::PurchaseManager_OnPurchasedComplete);
   completed.Add(this, &PigInfo::PurchaseManager_OnPurchasedComplete);
+  auto& opened = InAppPurchasesManager::Instance().OnInitializationCompletedEvent;
+  opened.Remove(this, &PigInfo::EmptyUnlessSold);
+  opened.Add(this, &PigInfo::EmptyUnlessSold);
+  _isEmptyingDue = false;
   const BankPigPack* const first = GetFirstPigPack();
   _oldPig = first && first->Pig().OldPigSystem;
   CheckCurrentPigPack();
@@ -148,13 +153,26 @@ void PigInfo::EndPig(const BankPigPack& pack) {
 }
 
 void PigInfo::ClearUserTCur() {
+  _isEmptyingDue = true;
+  EmptyUnlessSold();
+}
+
+// An order pays by what is in the box, and may be paid or granted long after its time is over.
+void PigInfo::EmptyUnlessSold() {
+  if (!Store::Get().IsConnected() || !std::exchange(_isEmptyingDue, false)) return;
   const auto onReply = [](const SignedChange::Reply& reply) {
     if (!reply.IsAccepted()) return;
     Log::Info("Clear TCUR on timeout");
     LocalUser::SetTCur(0);
   };
-  const SignedChange change{WebUrls::GetUrl(UrlType::USER_CLEAR_PIG)};
-  if (!change.Send({&LocalUser::Session(), onReply})) Log::Info("[PigInfo] It is being emptied already");
+  const auto onOrders = [onReply](const Outcome& outcome, const std::vector<StorePurchase>& orders) {
+    const bool isSold = std::ranges::any_of(
+        orders, [](const StorePurchase& order) { return std::ranges::any_of(order.products, &FindBankPigPackByName); });
+    if (!outcome || isSold) return;
+    const SignedChange change{WebUrls::GetUrl(UrlType::USER_CLEAR_PIG)};
+    if (!change.Send({&LocalUser::Session(), onReply})) Log::Info("[PigInfo] It is being emptied already");
+  };
+  Store::Get().QueryPurchases({&LocalUser::Session(), onOrders});
 }
 
 void PigInfo::StopPigTimer() {

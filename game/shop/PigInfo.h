@@ -45,9 +45,11 @@ class PigInfo : public engine::Object {
   void SetCurrent(const BankPigPack* pack, int64_t startTime) { _current.emplace(pack, startTime); }
   void EndPig(const BankPigPack& pack);
   void ClearUserTCur();
+  void EmptyUnlessSold();
   void PurchaseManager_OnPurchasedComplete(const std::string& productID);
   void DurationManager_OnEnd(IItemWithDuration& sender);
 
   std::optional<CurrentPigInfo> _current;
   bool _oldPig = false;
+  bool _isEmptyingDue = false;  // once the store answers
 };

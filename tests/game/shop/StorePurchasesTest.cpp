@@ -371,3 +371,23 @@ TEST_F(Shopping, WhatTheStoreHoldsUnpaidIsNotWaitedFor) {
   EXPECT_EQ(Buy("gold1"), StorePurchaseEnd::Delayed);
   EXPECT_LT(Time::Now(), before + 5);
 }
+
+TEST_F(Shopping, AMoneyBoxIsNotEmptiedBeforeItsOrderIsSettled) {
+  player = &StartGame();
+  player->info.tcur = 300;
+  LocalUser::RequestRefreshLite();
+  Settle();
+  const int before = player->info.rcur;
+  store->isPaymentDelayed = true;
+  EXPECT_EQ(Buy("moneybox_1"), StorePurchaseEnd::Delayed);
+  Time::AdvanceReal(3 * kShopDay + 2);
+  BankManager::Instance().PigInfo.CheckCurrentPigPack();
+  Settle();
+  EXPECT_EQ(player->info.tcur, 300);
+  Time::AdvanceReal(3 * kShopDay + 2);
+  Restart();
+  store->ReceivePayments();
+  Settle();
+  EXPECT_EQ(player->info.rcur, before + 150);
+  ExpectSameAccount("a money box that was paid for late");
+}

@@ -61,13 +61,13 @@ void ShowWhyNot(StorePurchaseEnd end) {
 
 void StoreOrders::Place(const std::string& productId, Callback<bool> onEnded) {
   const BaseIAPItem* const item = FindProduct(productId);
-  if (!item) return;
-  InAppPurchasesManager::Instance().Purchase(productId,
-                                             {kNoOwner, [goods = GoodsOf(*item), onEnded](StorePurchaseEnd end) {
-                                                const bool isBought = end == StorePurchaseEnd::Bought;
-                                                isBought ? ShowGoods(goods) : ShowWhyNot(end);
-                                                onEnded(isBought);
-                                              }});
+  if (!item) return onEnded(false);
+  const auto end = [goods = GoodsOf(*item), onEnded](StorePurchaseEnd how) {
+    const bool isBought = how == StorePurchaseEnd::Bought;
+    isBought ? ShowGoods(goods) : ShowWhyNot(how);
+    onEnded(isBought);
+  };
+  if (!InAppPurchasesManager::Instance().Purchase(productId, {kNoOwner, end})) onEnded(false);
 }
 
 bool StoreOrders::IsPriceKnown(const std::string& productId) {
