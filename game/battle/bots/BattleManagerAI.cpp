@@ -7,8 +7,8 @@
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/players/FighterManager.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
+#include "game/battle/session/SessionUnits.h"
 #include "game/battle/units/core/BattleUnitBase.h"
-#include "game/battle/units/core/BattleUnitsManager.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksController.h"
 #include "game/maps/settings/RoomSettings.h"
 #include "game/net/battle/events/CombatEvents.h"
@@ -20,7 +20,9 @@ using namespace battle;
 
 BattleManagerAI::BattleManagerAI(BattleNetworkManager& bridge, std::shared_ptr<const RoomSettingsResponse> room,
                                  GameGlobalRoutineHost& routineHost)
-    : BattleManager(bridge, std::move(room), routineHost) {}
+    : BattleManager(bridge, std::move(room), routineHost) {
+  Units().OnThirdPlayerHitEvent.Add(this, &BattleManagerAI::OnHitByUnit);
+}
 
 BattleManagerAI::~BattleManagerAI() = default;
 
@@ -187,13 +189,11 @@ void BattleManagerAI::ShotEnemy(IBattlePlayer& shooter, const ShotTarget& shotTa
 }
 
 // He turns on what he could shoot: a turret, and not the grenade that has gone off.
-void BattleManagerAI::BattleUnitHitThirdPlayer(BattleUnitBase& unit, const BattleUnitShotTarget& target,
-                                               const Vec3& hitPoint) {
-  BattleManager::BattleUnitHitThirdPlayer(unit, target, hitPoint);
+void BattleManagerAI::OnHitByUnit(BattleUnitBase& unit, const BattleUnitShotTarget& target) {
   BattlePlayerAIController* const bot = FindOwnBot(target.TargetID);
   BattleUnitViewBase* const attacker = unit.BattleUnitView();
   if (!bot || !attacker || !attacker->MustTakePartInAutoAiming() || unit.UnitOwner() == &bot->BotPlayer()) return;
-  if (target.HealthDamage + target.EnergyDamage > 0) bot->BotCalculator().Hit(*attacker);
+  bot->BotCalculator().Hit(*attacker);
 }
 
 void BattleManagerAI::KillEnemy(IBattlePlayer& victim, const Death& death) {

@@ -8,6 +8,9 @@
 
 class BattleAI;
 class BattlePlayerAIController;
+namespace battle {
+struct BattleUnitShotTarget;
+}
 
 // A battle with bots. Those of other clients are fighters like any other here; what concerns this client's own goes to
 // their brains as well, and what the server says of their places is passed over.
@@ -45,8 +48,6 @@ class BattleManagerAI : public BattleManager {
                                const battle::TeamScoresDataContract* teamScores) override;
   void ShotEnemy(IBattlePlayer& shooter, const battle::ShotTarget& shotTarget, const engine::Vec3& hitPoint,
                  const BattleWeapon& shotWpn) override;
-  void BattleUnitHitThirdPlayer(BattleUnitBase& unit, const battle::BattleUnitShotTarget& target,
-                                const engine::Vec3& hitPoint) override;
   void KillEnemy(IBattlePlayer& victim, const Death& death) override;
   void KillFrag(IBattlePlayer& killer, IBattlePlayer& victim, const battle::KillPlayerEvent& kpe) override;
   void AddGotReward(IBattlePlayer& player, RewardType rt) override;
@@ -57,6 +58,7 @@ class BattleManagerAI : public BattleManager {
     float totalSpeedMultiplier = 1;
   };
 
+  void OnHitByUnit(BattleUnitBase& unit, const battle::BattleUnitShotTarget& target);
   void TakeBot(ThirdLookBattlePlayer& body);
   void ApplyPace(ActorId actorID);
 

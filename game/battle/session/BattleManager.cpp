@@ -17,12 +17,15 @@
 #include "game/battle/control/cameras/BattleCameraManager.h"
 #include "game/battle/control/cameras/MouseLook.h"
 #include "game/battle/modes/GameModeFactory.h"
+#include "game/battle/modes/bomb/BombGameMode.h"
 #include "game/battle/modes/score/GameScore.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
 #include "game/battle/session/LastFinishedBattleDataContainer.h"
+#include "game/battle/session/SessionDrops.h"
+#include "game/battle/session/SessionGrenades.h"
+#include "game/battle/session/SessionUnits.h"
 #include "game/battle/session/WeaponSpreadRandom.h"
 #include "game/battle/session/bridge/BattleNetworkManager.h"
-#include "game/battle/units/core/BattleUnitsManager.h"
 #include "game/battle/units/drops/DroppedWeaponController.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
 #include "game/battle/units/objects/MapUnitsControllers.h"
@@ -63,7 +66,9 @@ BattleManager::BattleManager(BattleNetworkManager& bridge, std::shared_ptr<const
       _mapWaypointsMngr(std::make_unique<MapWaypointsManager>()),
       _navMeshSurfacesCtrl(
           std::make_unique<NavMeshSurfacesController>(Scenes::FindComponent<NavMeshSurfacesContainer>())),
-      _battleUnitsManager(std::make_unique<BattleUnitsManager>(*this)),
+      _units(std::make_unique<SessionUnits>(*this)),
+      _grenades(std::make_unique<SessionGrenades>(*this)),
+      _drops(std::make_unique<SessionDrops>(*this)),
       _killstreakMngr(std::make_unique<BattleKillstreaksManager>(*this)) {
   TellControlsOfKillstreaks();
   FriendsTempDateManager::Instance().LastBattleFriendsManager.Clear();
@@ -81,6 +86,22 @@ IBattleRequests* BattleManager::RequestsOf(ActorId actorID) const {
 
 SceneObject& BattleManager::GameRoot() const {
   return _globalRoutineHost->Owner();
+}
+
+const std::vector<Ref<BattleUnitBase>>& BattleManager::BattleUnits() const {
+  return _units->BattleUnits();
+}
+
+BattleUnitBase* BattleManager::GetBattleUnit(UnitId unitID) const {
+  return _units->GetBattleUnit(unitID);
+}
+
+BattleUnitBase* BattleManager::AddBattleUnit(const BattleUnitDataContract& buData) {
+  return _units->AddBattleUnit(buData);
+}
+
+std::vector<BattleUnitViewBase*> BattleManager::DamageableUnitViews() const {
+  return _units->DamageableUnitViews();
 }
 
 // --- until it is played
@@ -127,6 +148,17 @@ void BattleManager::InitWorld(const GameStateForSpectatorRequestDataContract& st
   for (const BattleUnitDataContract& unit : state.BattleUnits) AddBattleUnit(unit);
   _battleCameraController->UpdatePlayerCount();
   LogPools("SetGameState");
+}
+
+// Before the first battle unit comes.
+void BattleManager::CreateMapControllers() {
+  _droppedWpnCtrl = _gameMode->CreateDroppedWeaponController(*this);
+  _supplyCasesCtrl = std::make_unique<SupplyCasesController>(*this);
+  _provisionBattleUnitsCtrl = std::make_unique<ProvisionBattleUnitsController>(*this);
+  _deathAreaBattleUnitsCtrl = std::make_unique<DeathAreaBattleUnitsController>(*this);
+  _droppedWpnCtrl->OnFoundDroppedWeaponEvent.Add(_drops.get(), &SessionDrops::OfferDroppedWeapon);
+  // What lies there goes with the warm-up, and the server says nothing of it.
+  _gameMode->OnWarmupFinishedEvent.Add(_droppedWpnCtrl.get(), &DroppedWeaponController::Clean);
 }
 
 void BattleManager::OnBattleIsReadyToPlay() {
@@ -206,6 +238,26 @@ void BattleManager::TellControlsOfKillstreaks() {
 
 void BattleManager::TryFinishKillstreak(int index) {
   _killstreakMngr->TryFinish(*_localPlayer, static_cast<uint8_t>(index));
+}
+
+bool BattleManager::IsBombMode() const {
+  return dynamic_cast<const BombRoundsGameMode*>(_gameMode.get()) != nullptr;
+}
+
+void BattleManager::SendBombRequest(BombRequest request) {
+  auto* const mode = dynamic_cast<BombRoundsGameMode*>(_gameMode.get());
+  if (!mode || _localPlayer->IsDead()) return;
+  switch (request) {
+    case BombRequest::DropBomb:
+      return void(mode->Bomb().SendDropBombRequest(*_localPlayer));
+    case BombRequest::PlantBombStarted:
+      return void(mode->Bomb().SendPlantBombStartedRequest(*_localPlayer));
+    case BombRequest::DefuseBombStarted:
+      return void(mode->Bomb().SendDefuseBombStartedRequest(*_localPlayer));
+    case BombRequest::PlantBombInterrupted:
+    case BombRequest::DefuseBombInterrupted:
+      return void(mode->Bomb().SendInterruptedRequest(*_localPlayer));
+  }
 }
 
 // --- the scores

@@ -9,7 +9,6 @@
 #include "engine/base/Math.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/modes/BaseGameMode.h"
-#include "game/battle/session/loading/LocalPlayerPickWeaponRequestController.h"
 #include "game/input/battle/Controlled.h"
 #include "game/net/battle/BattleProtocol.h"
 
@@ -19,35 +18,25 @@ class BattleKillstreaksManager;
 class BattleGrenade;
 class BaseCombatUnit;
 class BattleNetworkManager;
-class BattleUnitsManager;
 class DeathAreaBattleUnitsController;
-class DropWeaponBehaviour;
 class DroppedWeaponController;
-class IDamageSourceBattleUnit;
 class MapWaypointsManager;
 class NavMeshSurfacesController;
 class ProvisionBattleUnitsController;
+class SessionDrops;
+class SessionGrenades;
+class SessionUnits;
 class SupplyCasesController;
 class ThirdLookBattlePlayer;
 struct Shot;
 namespace battle {
-struct BattleUnitDataContract;
-struct BattleUnitMoveEvent;
-struct BattleUnitShotEvent;
-struct BattleUnitShotTarget;
-struct DroppedPickedWeaponsStateEvent;
 struct GameStateForSpectatorRequestDataContract;
 struct GameStateRequestDataContract;
 struct ImpactEvent;
 struct KillPlayerEvent;
-struct LaunchGrenadeBattleUnitResponse;
-struct LaunchRemoteExplosiveBattleUnitBlowResponse;
 struct MapWaypointsDataContract;
 struct MoveData;
 struct MoveEvent;
-struct PickGrenadeEvent;
-struct PickDroppedWeaponEvent;
-struct PickDroppedWeaponResponse;
 struct PickWeaponEvent;
 struct PlayerDataDataContract;
 struct PlayersScoresDataContract;
@@ -57,10 +46,8 @@ struct ShotTarget;
 struct SpawnDC;
 struct SwitchWeaponEvent;
 struct TeamScoresDataContract;
-struct ThrowGrenadeBattleUnitThrowTrajectoryResponse;
 struct UpdatePlayerHealthEvent;
 struct WeaponAmmoData;
-enum class DestroyReason : uint8_t;
 }  // namespace battle
 
 // The running battle: its mode, its players, its cameras and its controls. It decides nothing. Its bridge makes it and
@@ -118,7 +105,6 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   // Of the player's grenades and boosters, by id: those that he had used here before he came back.
   const std::map<int, int>& GrenadesUsedBefore() const { return _grenadesUsedBefore; }
   const std::map<int, int>& BoostersUsedBefore() const { return _boostersUsedBefore; }
-  LocalPlayerPickWeaponRequestController LocalPlayerPickWeaponRequestManager;
 
   // --- The game state and the world states: BattleManager.cpp
   void Open();  // right after it is made; its mode must be one that GameModeFactory has
@@ -191,37 +177,18 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   void AttachWeaponPart(int weaponID, WeaponPartType partType, int whenAttachingWillFinish);
   void DetachWeaponPart(int weaponID, WeaponPartType partType, int whenDetachingWillFinish);
 
-  // --- Their grenades: BattleManagerGrenades.cpp
-  void LaunchGrenadeBattleUnit(const battle::LaunchGrenadeBattleUnitResponse& response);
-  void ThrowGrenadeBattleUnit(const battle::ThrowGrenadeBattleUnitThrowTrajectoryResponse& response);
-  void LaunchRemoteExplosiveBattleUnitBlow(const battle::LaunchRemoteExplosiveBattleUnitBlowResponse& response);
-  void LaunchGrenadeBattleUnitByThirdPerson(ActorId actorID, uint8_t grenadeSlotIndex);
-  void LaunchRemoteExplosiveBattleUnitBlowByThirdPerson(ActorId actorID, uint8_t grenadeSlotIndex);
-  void PickGrenade(const battle::PickGrenadeEvent& event);
-  // --- What lies on the map: BattleManagerDrops.cpp. From the game state on.
-  DroppedWeaponController& DroppedWpnCtrl() const { return *_droppedWpnCtrl; }
-  SupplyCasesController& SupplyCasesCtrl() const { return *_supplyCasesCtrl; }
-  ProvisionBattleUnitsController& ProvisionBattleUnitsCtrl() const { return *_provisionBattleUnitsCtrl; }
-  void InitDroppedPickedWeapons(const battle::DroppedPickedWeaponsStateEvent& state);
-  void DropWeapon(ActorId actorID, const engine::Dictionary& wpnData, bool isDroppedDueToWeaponReplacing);
-  void PickDroppedWeapon(const battle::PickDroppedWeaponResponse& response);
-  void PickDroppedWeaponForThirdLook(const battle::PickDroppedWeaponEvent& event);
-
-  // --- Battle units: BattleManagerUnits.cpp
+  // --- What has a class of its own
+  SessionUnits& Units() const { return *_units; }           // battle units, and whom they hurt
+  SessionGrenades& Grenades() const { return *_grenades; }  // as fighters draw, throw and pick them up
+  SessionDrops& Drops() const { return *_drops; }           // weapons, as fighters drop and pick them up
   const std::vector<engine::Ref<BattleUnitBase>>& BattleUnits() const override;
   BattleUnitBase* GetBattleUnit(UnitId unitID) const override;
   BattleUnitBase* AddBattleUnit(const battle::BattleUnitDataContract& buData) override;
   std::vector<BattleUnitViewBase*> DamageableUnitViews() const override;
-  void ActivateBattleUnit(UnitId unitID, bool success);
-  void BreakBattleUnit(UnitId unitID);
-  void DestroyBattleUnit(UnitId unitID, battle::DestroyReason reason);
-  void RemoveBattleUnit(UnitId unitID);
-  void RemoveAllBattleUnit(std::span<const int16_t> exceptionsBattleUnitIDs);
-  void ProcessBattleUnitMovement(const battle::BattleUnitMoveEvent& move);
-  void ProcessBattleUnitShotTarget(const battle::BattleUnitShotEvent& shot);
-  void ProcessBattleUnitSpecialShot(UnitId unitWhoMadeShot);
-  void ProcessBattleUnitBlowTargets(UnitId unitID, std::span<const battle::BattleUnitShotTarget> targets,
-                                    const engine::Vec3& blowPos, std::optional<int> nextTimeToBlow);
+  // Who watches what lies on the map, from the game state on.
+  DroppedWeaponController& DroppedWpnCtrl() const { return *_droppedWpnCtrl; }
+  SupplyCasesController& SupplyCasesCtrl() const { return *_supplyCasesCtrl; }
+  ProvisionBattleUnitsController& ProvisionBattleUnitsCtrl() const { return *_provisionBattleUnitsCtrl; }
 
   // --- For the controls
   void ShowTabScorePopup() override { OnTabScoreRequested(); }
@@ -258,9 +225,6 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
     PlayerHitZone hitZone{};
     bool endGame = false;  // he only vanishes
   };
-  virtual void BattleUnitHitThirdPlayer(BattleUnitBase& unit, const battle::BattleUnitShotTarget& target,
-                                        const engine::Vec3& hitPoint);
-  BattleUnitsManager& Units() const { return *_battleUnitsManager; }
   virtual void KillMe(const Death& death);
   virtual void KillEnemy(IBattlePlayer& victim, const Death& death);
   // Writes the line of the kill table, and books the rewards.
@@ -282,17 +246,7 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   void ShotMe(IBattlePlayer& shooter, const battle::ShotTarget& shotTarget, const engine::Vec3& hitPoint,
               const BattleWeapon& shotWpn);
   void PlayThirdLookShotEffect(const Shot& shot, const BattleWeapon& weapon, IBattlePlayer& shooter);
-  void HitByUnit(BattleUnitBase& unit, const battle::BattleUnitShotTarget& target, const engine::Vec3& hitPoint);
-  void BattleUnitHitLocalPlayer(BattleUnitBase& unit, const battle::BattleUnitShotTarget& target,
-                                const engine::Vec3& hitPoint);
-  void PlayLaunchGrenadeSoundEffect(IBattlePlayer& bp, const BattleGrenade& gr);
-  BattleGrenade* OwnGrenade(const char* operation, uint8_t grenadeSlotIndex) const;  // or null, with an error
-  void ShotBattleUnit(const BaseCombatUnit* shooter, UnitId victimID, int healthDamage, int energyDamage);
   void CreateMapControllers();
-  void OfferDroppedWeapon(DropWeaponBehaviour* found);
-  BattleWeapon& CreateDropperBattleWeaponForPicking(const engine::Dictionary& wpnData, IBattlePlayer& owner,
-                                                    std::optional<int16_t> loadedAmmo,
-                                                    std::optional<int16_t> reservedAmmo);
   void DrawForThirdLook(ThirdLookBattlePlayer& player, uint8_t slotIndex, std::optional<int> finishTime);
   BattleWeapon* CreatePickedWeapon(const battle::PickWeaponEvent& event, IBattlePlayer& owner);
 
@@ -303,7 +257,9 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   std::unique_ptr<BattleCameraManager> _battleCameraController;
   const std::unique_ptr<MapWaypointsManager> _mapWaypointsMngr;
   const std::unique_ptr<NavMeshSurfacesController> _navMeshSurfacesCtrl;
-  const std::unique_ptr<BattleUnitsManager> _battleUnitsManager;
+  const std::unique_ptr<SessionUnits> _units;
+  const std::unique_ptr<SessionGrenades> _grenades;
+  const std::unique_ptr<SessionDrops> _drops;
   const std::unique_ptr<BattleKillstreaksManager> _killstreakMngr;
   std::unique_ptr<DroppedWeaponController> _droppedWpnCtrl;
   std::unique_ptr<SupplyCasesController> _supplyCasesCtrl;

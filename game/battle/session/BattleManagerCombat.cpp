@@ -10,6 +10,7 @@
 #include "game/battle/modes/score/GameScore.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
 #include "game/battle/session/BattleManager.h"
+#include "game/battle/session/SessionUnits.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksController.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/weapons/BattleWeapon.h"
@@ -81,7 +82,8 @@ void BattleManager::PlayerShot(ActorId actorID, const Shot& shot) {
   if (!weapon) return;
   for (const ShotTarget& target : shot.Targets) {
     if (target.TargetType == ShotTargetType::BATTLE_UNIT) {
-      ShotBattleUnit(dynamic_cast<BaseCombatUnit*>(shooter), target.TargetID, target.HealthDamage, target.EnergyDamage);
+      Units().ShotBattleUnit(dynamic_cast<BaseCombatUnit*>(shooter), target.TargetID, target.HealthDamage,
+                             target.EnergyDamage);
     }
     if (target.TargetType != ShotTargetType::PLAYER) continue;
     IsLocalPlayer(target.TargetID) ? ShotMe(*shooter, target, shot.HitPoint, *weapon)
@@ -184,7 +186,7 @@ void BattleManager::KillAllPlayers(bool endGame) {
     if (player) KillEnemy(*player, death);
   }
   KillMe(death);
-  if (endGame) RemoveAllBattleUnit({});  // no smoke before the podium
+  if (endGame) Units().RemoveAllBattleUnit({});  // no smoke before the podium
 }
 
 void BattleManager::KillFrag(IBattlePlayer& killer, IBattlePlayer& victim, const KillPlayerEvent& kpe) {

@@ -7,6 +7,8 @@
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/contracts/Shot.h"
+#include "game/battle/session/SessionGrenades.h"
+#include "game/battle/session/SessionUnits.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/net/battle/events/UnitEvents.h"
@@ -177,7 +179,7 @@ void TutorialBattleNetworkManager::Answer(const ReloadWeaponRequest& request) {
 void TutorialBattleNetworkManager::Answer(const LaunchGrenadeBattleUnitRequest& request) {
   LaunchGrenadeBattleUnitResponse response;
   response.GrenadeSlotIndex = request.GrenadeSlotIndex;
-  After(3, [this, response] { Battle().LaunchGrenadeBattleUnit(response); });
+  After(3, [this, response] { Battle().Grenades().LaunchGrenadeBattleUnit(response); });
 }
 
 void TutorialBattleNetworkManager::Answer(const ThrowGrenadeBattleUnitThrowTrajectoryRequest& request) {
@@ -194,7 +196,7 @@ void TutorialBattleNetworkManager::Answer(const ThrowGrenadeBattleUnitThrowTraje
   response.GrenadeSlotIndex = request.GrenadeSlotIndex;
   After(3, [this, unit, response] {
     Battle().AddBattleUnit(unit);
-    Battle().ThrowGrenadeBattleUnit(response);
+    Battle().Grenades().ThrowGrenadeBattleUnit(response);
   });
 }
 
@@ -205,12 +207,12 @@ void TutorialBattleNetworkManager::Answer(const BattleUnitBlowRequest& request) 
     target.EnergyDamage = Config::EXPLOSIVE_GRENADE_ARMOR_DAMAGE;
   }
   After(1, [this, unit = request.UnitID, place = request.BlowPoint, targets = std::move(targets)] {
-    Battle().ProcessBattleUnitBlowTargets(unit, targets, place, std::nullopt);
+    Battle().Units().ProcessBattleUnitBlowTargets(unit, targets, place, std::nullopt);
   });
 }
 
 void TutorialBattleNetworkManager::Answer(const BattleUnitUtilizeRequest& request) {
-  After(10, [this, unit = request.UnitID] { Battle().DestroyBattleUnit(unit, DestroyReason::Utilized); });
+  After(10, [this, unit = request.UnitID] { Battle().Units().DestroyBattleUnit(unit, DestroyReason::Utilized); });
 }
 
 // --- killstreaks

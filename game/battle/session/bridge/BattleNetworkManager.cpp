@@ -5,6 +5,7 @@
 #include "game/battle/contracts/GameGlobalRoutineHost.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/session/BattleManager.h"
+#include "game/battle/session/SessionDrops.h"
 #include "game/battle/world/Lagometer.h"
 #include "game/maps/settings/RoomSettings.h"
 #include "game/net/battle/operations/FightOperations.h"
@@ -148,7 +149,8 @@ void BattleNetworkManager::ApplyHeldEvents() {
   }
   for (const ActorId actorID : std::exchange(_actorLeaveQueue, {})) OnActorLeaveRoomEvent(actorID);
   if (const auto state = std::exchange(_droppedPickedWeaponsState, std::nullopt)) {
-    Log::Guard("BattleNetworkManager.InitDroppedPickedWeapons", [&] { _battleMngr->InitDroppedPickedWeapons(*state); });
+    Log::Guard("BattleNetworkManager.InitDroppedPickedWeapons",
+               [&] { _battleMngr->Drops().InitDroppedPickedWeapons(*state); });
   }
 }
 

@@ -7,6 +7,9 @@
 #include "game/battle/contracts/Shot.h"
 #include "game/battle/modes/BaseGameMode.h"
 #include "game/battle/session/BattleManager.h"
+#include "game/battle/session/SessionDrops.h"
+#include "game/battle/session/SessionGrenades.h"
+#include "game/battle/session/SessionUnits.h"
 #include "game/battle/session/bridge/BattleNetworkManager.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
 #include "game/battle/units/objects/MapUnitsControllers.h"
@@ -127,45 +130,47 @@ void BattleNetworkManager::OnActivateBoosterEvent(const ActivateBoosterEvent& ev
 // --- grenades. No bot throws any.
 
 void BattleNetworkManager::HearGrenades(BattleListener& listener) {
-  BattleManager* const battle = _battleMngr.get();
+  SessionGrenades* const grenades = &_battleMngr->Grenades();
   WhilePlayed(listener.OnLaunchGrenadeBattleUnitResponse, [=](const LaunchGrenadeBattleUnitResponse& response) {
-    if (!response.BotActorNr) battle->LaunchGrenadeBattleUnit(response);
+    if (!response.BotActorNr) grenades->LaunchGrenadeBattleUnit(response);
   });
   WhilePlayed(listener.OnThrowGrenadeBattleUnitThrowTrajectoryResponse,
               [=](const ThrowGrenadeBattleUnitThrowTrajectoryResponse& response) {
-                if (!response.BotActorNr) battle->ThrowGrenadeBattleUnit(response);
+                if (!response.BotActorNr) grenades->ThrowGrenadeBattleUnit(response);
               });
   WhilePlayed(listener.OnLaunchRemoteExplosiveBattleUnitBlowResponse,
               [=](const LaunchRemoteExplosiveBattleUnitBlowResponse& response) {
-                if (!response.BotActorNr) battle->LaunchRemoteExplosiveBattleUnitBlow(response);
+                if (!response.BotActorNr) grenades->LaunchRemoteExplosiveBattleUnitBlow(response);
               });
   WhilePlayed(listener.OnGrenadeBattleUnitLaunchedEvent, [=](const auto& event) {
-    battle->LaunchGrenadeBattleUnitByThirdPerson(event.ActorNr, event.GrenadeSlotIndex);
+    grenades->LaunchGrenadeBattleUnitByThirdPerson(event.ActorNr, event.GrenadeSlotIndex);
   });
   WhilePlayed(listener.OnLaunchRemoteExplosiveBattleUnitBlowEvent, [=](const auto& event) {
-    battle->LaunchRemoteExplosiveBattleUnitBlowByThirdPerson(event.ActorNr, event.GrenadeSlotIndex);
+    grenades->LaunchRemoteExplosiveBattleUnitBlowByThirdPerson(event.ActorNr, event.GrenadeSlotIndex);
   });
-  WhilePlayed(listener.OnPickGrenadeEvent, [=](const PickGrenadeEvent& event) { battle->PickGrenade(event); });
+  WhilePlayed(listener.OnPickGrenadeEvent, [=](const PickGrenadeEvent& event) { grenades->PickGrenade(event); });
 }
 
 // --- what lies on the map
 
 void BattleNetworkManager::HearDrops(BattleListener& listener) {
   BattleManager* const battle = _battleMngr.get();
+  SessionDrops* const drops = &battle->Drops();
   listener.OnDroppedPickedWeaponsStateEvent.Add(_subscriptions, [this](const DroppedPickedWeaponsStateEvent& state) {
-    IsGameStateProcessed() ? _battleMngr->InitDroppedPickedWeapons(state) : (void)(_droppedPickedWeaponsState = state);
+    IsGameStateProcessed() ? _battleMngr->Drops().InitDroppedPickedWeapons(state)
+                           : (void)(_droppedPickedWeaponsState = state);
   });
   WhilePlayed(listener.OnDropWeaponResponse, [=](const DropWeaponResponse& response) {
     if (!response.IsSuccessful) return;
-    battle->DropWeapon(response.BotActorID.value_or(battle->LocalPlayer()->ActorID()), response.DropData, false);
+    drops->DropWeapon(response.BotActorID.value_or(battle->LocalPlayer()->ActorID()), response.DropData, false);
   });
   WhilePlayed(listener.OnDropWeaponEvent, [=](const DropWeaponEvent& event) {
-    battle->DropWeapon(event.ActorID, event.DropData, event.IsDroppedDueToWeaponReplacing);
+    drops->DropWeapon(event.ActorID, event.DropData, event.IsDroppedDueToWeaponReplacing);
   });
   WhilePlayed(listener.OnPickDroppedWeaponResponse,
-              [=](const PickDroppedWeaponResponse& response) { battle->PickDroppedWeapon(response); });
+              [=](const PickDroppedWeaponResponse& response) { drops->PickDroppedWeapon(response); });
   WhilePlayed(listener.OnPickDroppedWeaponEvent,
-              [=](const PickDroppedWeaponEvent& event) { battle->PickDroppedWeaponForThirdLook(event); });
+              [=](const PickDroppedWeaponEvent& event) { drops->PickDroppedWeaponForThirdLook(event); });
   WhilePlayed(listener.OnPickProvisionBattleUnitResponse, [=](const PickProvisionBattleUnitResponse& response) {
     if (!response.BotActorID) battle->ProvisionBattleUnitsCtrl().ProcessPickProvisionResponse();
   });
@@ -174,30 +179,30 @@ void BattleNetworkManager::HearDrops(BattleListener& listener) {
 // --- battle units
 
 void BattleNetworkManager::HearBattleUnits(BattleListener& listener) {
-  BattleManager* const battle = _battleMngr.get();
-  WhilePlayed(listener.OnBattleUnitAddedEvent, [=](const auto& event) { battle->AddBattleUnit(event); });
+  SessionUnits* const units = &_battleMngr->Units();
+  WhilePlayed(listener.OnBattleUnitAddedEvent, [=](const auto& event) { units->AddBattleUnit(event); });
   WhilePlayed(listener.OnBattleUnitActivateEvent,
-              [=](const auto& event) { battle->ActivateBattleUnit(event.UnitID, true); });
+              [=](const auto& event) { units->ActivateBattleUnit(event.UnitID, true); });
   WhilePlayed(listener.OnBattleUnitActivateResponse,
-              [=](const auto& response) { battle->ActivateBattleUnit(response.UnitID, response.IsSuccessful); });
-  WhilePlayed(listener.OnBattleUnitBrokenEvent, [=](const auto& event) { battle->BreakBattleUnit(event.UnitID); });
+              [=](const auto& response) { units->ActivateBattleUnit(response.UnitID, response.IsSuccessful); });
+  WhilePlayed(listener.OnBattleUnitBrokenEvent, [=](const auto& event) { units->BreakBattleUnit(event.UnitID); });
   WhilePlayed(listener.OnBattleUnitDestroyedEvent,
-              [=](const auto& event) { battle->DestroyBattleUnit(event.UnitID, event.DestroyReason); });
-  WhilePlayed(listener.OnBattleUnitRemovedEvent, [=](const auto& event) { battle->RemoveBattleUnit(event.UnitID); });
+              [=](const auto& event) { units->DestroyBattleUnit(event.UnitID, event.DestroyReason); });
+  WhilePlayed(listener.OnBattleUnitRemovedEvent, [=](const auto& event) { units->RemoveBattleUnit(event.UnitID); });
   WhilePlayed(listener.OnAllBattleUnitsRemovedEvent,
-              [=](const auto& event) { battle->RemoveAllBattleUnit(event.ExceptionsBattleUnitIDs); });
-  WhilePlayed(listener.OnBattleUnitMovedEvent, [=](const auto& event) { battle->ProcessBattleUnitMovement(event); });
+              [=](const auto& event) { units->RemoveAllBattleUnit(event.ExceptionsBattleUnitIDs); });
+  WhilePlayed(listener.OnBattleUnitMovedEvent, [=](const auto& event) { units->ProcessBattleUnitMovement(event); });
   WhilePlayed(listener.OnBattleUnitMadeShotEvent,
-              [=](const auto& event) { battle->ProcessBattleUnitShotTarget(event); });
+              [=](const auto& event) { units->ProcessBattleUnitShotTarget(event); });
   WhilePlayed(listener.OnBattleUnitMadeSpecialShotEvent,
-              [=](const auto& event) { battle->ProcessBattleUnitSpecialShot(event.UnitWhoMadeShot); });
+              [=](const auto& event) { units->ProcessBattleUnitSpecialShot(event.UnitWhoMadeShot); });
   WhilePlayed(listener.OnBattleUnitMadeBlowEvent, [=](const auto& event) {
-    battle->ProcessBattleUnitBlowTargets(event.UnitID, event.ShotTargets, event.HitPoint, event.NextTimeToBlow);
+    units->ProcessBattleUnitBlowTargets(event.UnitID, event.ShotTargets, event.HitPoint, event.NextTimeToBlow);
   });
   WhilePlayed(listener.OnBattleUnitBlowResponse, [=](const auto& response) {
     if (!response.IsSuccessful) return;
-    battle->ProcessBattleUnitBlowTargets(response.UnitID, response.ShotTargets, response.BlowPos,
-                                         response.NextTimeToBlow);
+    units->ProcessBattleUnitBlowTargets(response.UnitID, response.ShotTargets, response.BlowPos,
+                                        response.NextTimeToBlow);
   });
 }
 

@@ -5,7 +5,8 @@
 
 #include "game/battle/units/core/BattleUnitBase.h"
 
-// The battle units of one battle, by the numbers that the server gives them. It raises no events: the battle does.
+// The battle units of one battle, by the numbers that the server gives them. It raises no events: SessionUnits does, by
+// which they come and go.
 class BattleUnitsManager : public engine::Object, public IBattleUnitsList {
  public:
   explicit BattleUnitsManager(IBattle& battle);
@@ -15,6 +16,15 @@ class BattleUnitsManager : public engine::Object, public IBattleUnitsList {
   BattleUnitBase* GetBattleUnit(UnitId unitID) const override;
   std::vector<BattleUnitViewBase*> DamageableUnitViews() const override;
 
+  void CustomUpdateUnits();  // once a frame
+  void HideAll();            // they stay listed
+  void Clean();              // the battle is over
+
+  // This client runs the bot from now on, or no longer, and so his units.
+  void TakeBotUnitsUnderControl(ActorId bot);
+  void LoseControlUnderBotUnits(ActorId bot);
+
+ protected:
   // Null for a record that makes none, whose owner is not here, or whose number is taken.
   BattleUnitBase* Add(const battle::BattleUnitDataContract& buData);
   // Each passes over a number that it does not know, and reports a unit that cannot do it.
@@ -24,18 +34,11 @@ class BattleUnitsManager : public engine::Object, public IBattleUnitsList {
   void Remove(UnitId unitID);
   void RemoveDeparting();  // what is still seen of those that have ended
 
-  void CustomUpdateUnits();  // once a frame
-  void HideAll();            // they stay listed
-  void Clean();              // the battle is over
-
-  // This client runs the bot from now on, or no longer, and so his units.
-  void TakeBotUnitsUnderControl(ActorId bot);
-  void LoseControlUnderBotUnits(ActorId bot);
+  IBattle& _battle;  // which owns this
 
  private:
   std::unique_ptr<BattleUnitBase> Take(UnitId unitID);
 
-  IBattle& _battle;  // which owns this
   std::vector<std::unique_ptr<BattleUnitBase>> _allBattleUnits;
   std::vector<engine::Ref<BattleUnitBase>> _listed;         // the same, as others see them
   std::vector<std::unique_ptr<BattleUnitBase>> _departing;  // the server has ended them, and they are still seen

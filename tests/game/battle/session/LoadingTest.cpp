@@ -1,4 +1,5 @@
 #include "engine/scene/World.h"
+#include "game/battle/session/loading/LocalPlayerPickWeaponRequestController.h"
 #include "game/battle/session/loading/PreloadingControllersManager.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Weapon.h"

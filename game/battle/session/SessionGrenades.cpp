@@ -1,4 +1,4 @@
-// What the server says of the grenades that fighters draw, throw, set off and pick up. Those that fly are battle units.
+#include "game/battle/session/SessionGrenades.h"
 
 #include "game/assets/audio/SoundEvents.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
@@ -28,12 +28,12 @@ static VoiceEventType WarningOf(GrenadeType type) {
 }
 
 // An enemy's call is not heard.
-void BattleManager::PlayLaunchGrenadeSoundEffect(IBattlePlayer& bp, const BattleGrenade& gr) {
-  if (bp.IsLocalPlayer() || !_gameMode->IsPlayerEnemyForLocalPlayer(bp)) bp.PlayVoiceEvent(WarningOf(gr.GType));
+void SessionGrenades::PlayLaunchGrenadeSoundEffect(IBattlePlayer& bp, const BattleGrenade& gr) const {
+  if (bp.IsLocalPlayer() || !_battle.GameMode().IsPlayerEnemyForLocalPlayer(bp)) bp.PlayVoiceEvent(WarningOf(gr.GType));
 }
 
-BattleGrenade* BattleManager::OwnGrenade(const char* operation, uint8_t grenadeSlotIndex) const {
-  FirstLookGrenadesBattleUnitController* const grenades = _localPlayer->GrenadesCtrl();
+BattleGrenade* SessionGrenades::OwnGrenade(const char* operation, uint8_t grenadeSlotIndex) const {
+  FirstLookGrenadesBattleUnitController* const grenades = _battle.LocalPlayer()->GrenadesCtrl();
   BattleGrenade* const grenade = grenades ? grenades->GrenadeIn(grenadeSlotIndex) : nullptr;
   if (!grenade) {
     Log::Error("[BattleManager.{0}] Can't find grenade in slot {1} for local player!", operation, grenadeSlotIndex + 1);
@@ -41,49 +41,49 @@ BattleGrenade* BattleManager::OwnGrenade(const char* operation, uint8_t grenadeS
   return grenade;
 }
 
-void BattleManager::LaunchGrenadeBattleUnit(const LaunchGrenadeBattleUnitResponse& response) {
+void SessionGrenades::LaunchGrenadeBattleUnit(const LaunchGrenadeBattleUnitResponse& response) {
   BattleGrenade* const grenade = OwnGrenade("LaunchGrenadeByFirstPerson", response.GrenadeSlotIndex);
   if (!grenade) return;
-  _localPlayer->GrenadesCtrl()->OnLaunchResponse(*grenade, response.IsSuccessful);
+  _battle.LocalPlayer()->GrenadesCtrl()->OnLaunchResponse(*grenade, response.IsSuccessful);
   if (!response.IsSuccessful) return;
-  PlayLaunchGrenadeSoundEffect(*_localPlayer, *grenade);
-  OnLaunchGrenadeResponse(*grenade);
+  PlayLaunchGrenadeSoundEffect(*_battle.LocalPlayer(), *grenade);
+  _battle.OnLaunchGrenadeResponse(*grenade);
 }
 
-void BattleManager::ThrowGrenadeBattleUnit(const ThrowGrenadeBattleUnitThrowTrajectoryResponse& response) {
+void SessionGrenades::ThrowGrenadeBattleUnit(const ThrowGrenadeBattleUnitThrowTrajectoryResponse& response) {
   BattleGrenade* const grenade = OwnGrenade("ThrowGrenadeByFirstPerson", response.GrenadeSlotIndex);
   if (!grenade) return;
-  _localPlayer->GrenadesCtrl()->OnThrowResponse(*grenade, response.IsSuccessful);
-  if (response.IsSuccessful) OnThrowGrenadeResponse(*grenade, response.GrenadeUsedCount);
+  _battle.LocalPlayer()->GrenadesCtrl()->OnThrowResponse(*grenade, response.IsSuccessful);
+  if (response.IsSuccessful) _battle.OnThrowGrenadeResponse(*grenade, response.GrenadeUsedCount);
 }
 
-void BattleManager::LaunchRemoteExplosiveBattleUnitBlow(const LaunchRemoteExplosiveBattleUnitBlowResponse& response) {
+void SessionGrenades::LaunchRemoteExplosiveBattleUnitBlow(const LaunchRemoteExplosiveBattleUnitBlowResponse& response) {
   if (!response.IsSuccessful) return;
   BattleGrenade* const grenade = OwnGrenade("LaunchRemoteExplosiveBattleUnitBlow", response.GrenadeSlotIndex);
-  if (grenade) _localPlayer->GrenadesCtrl()->OnBlowResponse(*grenade, true);
+  if (grenade) _battle.LocalPlayer()->GrenadesCtrl()->OnBlowResponse(*grenade, true);
 }
 
-void BattleManager::LaunchGrenadeBattleUnitByThirdPerson(ActorId actorID, uint8_t grenadeSlotIndex) {
-  ThirdLookBattlePlayer* const player = FindThirdLookPlayer(actorID);
+void SessionGrenades::LaunchGrenadeBattleUnitByThirdPerson(ActorId actorID, uint8_t grenadeSlotIndex) {
+  ThirdLookBattlePlayer* const player = _battle.FindThirdLookPlayer(actorID);
   const BattleGrenade* const grenade = player ? player->Grenades().GrenadeIn(grenadeSlotIndex) : nullptr;
   if (!grenade) return;
   player->LaunchGrenadeAnimation_Swing(*grenade);
   PlayLaunchGrenadeSoundEffect(*player, *grenade);
 }
 
-void BattleManager::LaunchRemoteExplosiveBattleUnitBlowByThirdPerson(ActorId actorID, uint8_t grenadeSlotIndex) {
-  ThirdLookBattlePlayer* const player = FindThirdLookPlayer(actorID);
+void SessionGrenades::LaunchRemoteExplosiveBattleUnitBlowByThirdPerson(ActorId actorID, uint8_t grenadeSlotIndex) {
+  ThirdLookBattlePlayer* const player = _battle.FindThirdLookPlayer(actorID);
   const BattleGrenade* const grenade = player ? player->Grenades().GrenadeIn(grenadeSlotIndex) : nullptr;
   if (grenade) player->LaunchRemoteExplosiveBattleUnitBlow(*grenade);
 }
 
-void BattleManager::PickGrenade(const PickGrenadeEvent& event) {
+void SessionGrenades::PickGrenade(const PickGrenadeEvent& event) {
   const auto record = ReadRecord<GrenadeDC>(event.GrenadeData);
-  if (!IsLocalPlayer(event.ActorID)) {
-    if (auto* const player = FindThirdLookPlayer(event.ActorID))
+  if (!_battle.IsLocalPlayer(event.ActorID)) {
+    if (auto* const player = _battle.FindThirdLookPlayer(event.ActorID))
       player->Grenades().PickGrenade(event.SlotIndex, record);
     return;
   }
-  _localPlayer->PickGrenade(event.SlotIndex, record);
-  OnLocalPlayerPickedGrenadeEvent();
+  _battle.LocalPlayer()->PickGrenade(event.SlotIndex, record);
+  _battle.OnLocalPlayerPickedGrenadeEvent();
 }

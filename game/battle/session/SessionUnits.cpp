@@ -1,16 +1,11 @@
-// What the server says of battle units, and whom they hurt.
+#include "game/battle/session/SessionUnits.h"
 
 #include <algorithm>
 
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
-#include "game/battle/contracts/IWeaponController.h"
-#include "game/battle/modes/bomb/BombGameMode.h"
 #include "game/battle/players/local/BaseLocalBattlePlayer.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
-#include "game/battle/session/BattleManager.h"
-#include "game/battle/units/core/BattleUnitsManager.h"
 #include "game/battle/units/core/UnitAbilities.h"
-#include "game/battle/weapons/BattleWeapon.h"
 #include "game/battle/world/BattleEffectsManager.h"
 #include "game/battle/world/motion/NetworkInterpolators.h"
 
@@ -48,75 +43,59 @@ void PassControls(BattleUnitBase& unit, bool areTheUnits) {
 
 }  // namespace
 
-const std::vector<Ref<BattleUnitBase>>& BattleManager::BattleUnits() const {
-  return Units().BattleUnits();
-}
-
-BattleUnitBase* BattleManager::GetBattleUnit(UnitId unitID) const {
-  return Units().GetBattleUnit(unitID);
-}
-
-std::vector<BattleUnitViewBase*> BattleManager::DamageableUnitViews() const {
-  return Units().DamageableUnitViews();
-}
-
 // --- coming and going
 
-BattleUnitBase* BattleManager::AddBattleUnit(const BattleUnitDataContract& buData) {
-  BattleUnitBase* const unit = Units().Add(buData);
+BattleUnitBase* SessionUnits::AddBattleUnit(const BattleUnitDataContract& buData) {
+  BattleUnitBase* const unit = Add(buData);
   if (!unit) return nullptr;
   Log::Info("[BattleManager.AddBattleUnit] {0}", unit->ToString());
-  UpdateTargets();
+  _battle.UpdateTargets();
   ShowLaunch(*unit, buData);
   PassControls(*unit, true);
-  OnBattleUnitHasBeenAdded(*unit);
+  _battle.OnBattleUnitHasBeenAdded(*unit);
   return unit;
 }
 
-void BattleManager::ActivateBattleUnit(UnitId unitID, bool success) {
-  Units().Activate(unitID, success);
+void SessionUnits::BreakBattleUnit(UnitId unitID) {
+  if (BattleUnitBase* const unit = GetBattleUnit(unitID)) _battle.OnBattleUnitHasBeenBroken(*unit);
+  Break(unitID);
+  _battle.UpdateTargets();
 }
 
-void BattleManager::BreakBattleUnit(UnitId unitID) {
-  if (BattleUnitBase* const unit = GetBattleUnit(unitID)) OnBattleUnitHasBeenBroken(*unit);
-  Units().Break(unitID);
-  UpdateTargets();
-}
-
-void BattleManager::DestroyBattleUnit(UnitId unitID, DestroyReason reason) {
+void SessionUnits::DestroyBattleUnit(UnitId unitID, DestroyReason reason) {
   if (BattleUnitBase* const unit = GetBattleUnit(unitID)) {
     Log::Info("[BattleManager.DestroyBattleUnit] {0} {1}", reason, unit->ToString());
-    OnBattleUnitHasBeenDestroyed(*unit);
+    _battle.OnBattleUnitHasBeenDestroyed(*unit);
     PassControls(*unit, false);
   }
-  Units().Destroy(unitID, reason);
-  UpdateTargets();
+  Destroy(unitID, reason);
+  _battle.UpdateTargets();
 }
 
-void BattleManager::RemoveBattleUnit(UnitId unitID) {
+void SessionUnits::RemoveBattleUnit(UnitId unitID) {
   if (BattleUnitBase* const unit = GetBattleUnit(unitID)) {
-    OnBattleUnitHasBeenRemoved(*unit);
+    _battle.OnBattleUnitHasBeenRemoved(*unit);
     PassControls(*unit, false);
   }
-  Units().Remove(unitID);
-  UpdateTargets();
+  Remove(unitID);
+  _battle.UpdateTargets();
 }
 
-void BattleManager::RemoveAllBattleUnit(std::span<const int16_t> exceptionsBattleUnitIDs) {
+void SessionUnits::RemoveAllBattleUnit(std::span<const int16_t> exceptionsBattleUnitIDs) {
   const std::vector<Ref<BattleUnitBase>> units = BattleUnits();
   for (const Ref<BattleUnitBase>& unit : units) {
     if (!unit || std::ranges::count(exceptionsBattleUnitIDs, int16_t{unit->UnitID()})) continue;
-    OnBattleUnitHasBeenRemoved(*unit);
+    _battle.OnBattleUnitHasBeenRemoved(*unit);
     PassControls(*unit, false);
-    Units().Remove(unit->UnitID());
+    Remove(unit->UnitID());
   }
-  Units().RemoveDeparting();
-  UpdateTargets();
+  RemoveDeparting();
+  _battle.UpdateTargets();
 }
 
 // --- what they do
 
-void BattleManager::ProcessBattleUnitMovement(const BattleUnitMoveEvent& move) {
+void SessionUnits::ProcessBattleUnitMovement(const BattleUnitMoveEvent& move) {
   if (BattleUnitBase* const unit = GetBattleUnit(move.UnitID)) {
     return unit->ProcessNewPositionAndRotation(NetworkTransformData::Of(move));
   }
@@ -125,7 +104,7 @@ void BattleManager::ProcessBattleUnitMovement(const BattleUnitMoveEvent& move) {
             move.UnitID);
 }
 
-void BattleManager::ProcessBattleUnitShotTarget(const BattleUnitShotEvent& shot) {
+void SessionUnits::ProcessBattleUnitShotTarget(const BattleUnitShotEvent& shot) {
   BattleUnitBase* const unit = GetBattleUnit(shot.UnitID);
   if (!unit) return;
   if (!unit->OwnerActorID()) {
@@ -139,14 +118,14 @@ void BattleManager::ProcessBattleUnitShotTarget(const BattleUnitShotEvent& shot)
   if (shot.ShotTarget) HitByUnit(*unit, *shot.ShotTarget, shot.HitPoint);
 }
 
-void BattleManager::ProcessBattleUnitSpecialShot(UnitId unitWhoMadeShot) {
+void SessionUnits::ProcessBattleUnitSpecialShot(UnitId unitWhoMadeShot) {
   if (auto* const launcher = dynamic_cast<ISpecialShotBattleUnit*>(GetBattleUnit(unitWhoMadeShot))) {
     launcher->ProcessSpecialShotResponse();
   }
 }
 
-void BattleManager::ProcessBattleUnitBlowTargets(UnitId unitID, std::span<const BattleUnitShotTarget> targets,
-                                                 const Vec3& blowPos, std::optional<int> nextTimeToBlow) {
+void SessionUnits::ProcessBattleUnitBlowTargets(UnitId unitID, std::span<const BattleUnitShotTarget> targets,
+                                                const Vec3& blowPos, std::optional<int> nextTimeToBlow) {
   BattleUnitBase* const unit = GetBattleUnit(unitID);
   if (!unit) {
     return Log::Error("[BattleManager.ProcessBattleUnitMadeBlowEvent] Can't find battle unit. unitID={0}.", unitID);
@@ -162,37 +141,39 @@ void BattleManager::ProcessBattleUnitBlowTargets(UnitId unitID, std::span<const 
   if (!unit->OwnerActorID() || unit->UnitOwner()) {
     for (const BattleUnitShotTarget& target : targets) HitByUnit(*unit, target, blowPos);
   }
-  for (const Ref<IBattlePlayer>& player : BattlePlayers()) {
+  for (const Ref<IBattlePlayer>& player : _battle.BattlePlayers()) {
     player->IsLocalPlayer() ? blowable->PlayAdditionalAffectsEffectsOnLocalPlayer()
                             : blowable->PlayAdditionalAffectsEffectsOnThirdLookPlayers();
   }
   blowable->ProcessBlowingData(blowPos, nextTimeToBlow);
   if (unit->Control()) unit->Control()->OnBlown(nextTimeToBlow);
-  OnBattleUnitBlownEvent(*unit);
-  UpdateTargets();
+  _battle.OnBattleUnitBlownEvent(*unit);
+  _battle.UpdateTargets();
 }
 
 // --- whom they hurt
 
-void BattleManager::HitByUnit(BattleUnitBase& unit, const BattleUnitShotTarget& target, const Vec3& hitPoint) {
+void SessionUnits::HitByUnit(BattleUnitBase& unit, const BattleUnitShotTarget& target, const Vec3& hitPoint) {
   if (target.TargetType == ShotTargetType::BATTLE_UNIT) {
     ShotBattleUnit(unit.BattleUnitView(), target.TargetID, target.HealthDamage, target.EnergyDamage);
   }
   if (target.TargetType != ShotTargetType::PLAYER || TotalUnitDamage(target) < 1) return;
-  IsLocalPlayer(target.TargetID) ? BattleUnitHitLocalPlayer(unit, target, hitPoint)
-                                 : BattleUnitHitThirdPlayer(unit, target, hitPoint);
+  IBattlePlayer* const victim = _battle.GetPlayer(target.TargetID);
+  if (!victim) return;
+  victim->IsLocalPlayer() ? BattleUnitHitLocalPlayer(unit, target, hitPoint)
+                          : BattleUnitHitThirdPlayer(unit, target, hitPoint);
 }
 
-void BattleManager::ShotBattleUnit(const BaseCombatUnit* shooter, UnitId victimID, int healthDamage, int energyDamage) {
+void SessionUnits::ShotBattleUnit(const BaseCombatUnit* shooter, UnitId victimID, int healthDamage, int energyDamage) {
   BattleUnitBase* const victim = GetBattleUnit(victimID);
   if (!victim || !victim->BattleUnitView() || !victim->BattleUnitView()->IsDamageable()) return;
   victim->ApplyDamage(healthDamage, energyDamage, shooter);
-  if (victim->UnitOwner() && victim->UnitOwner()->IsLocalPlayer()) OnLocalPlayersBattleUnitHasBeenHit(*victim);
+  if (victim->UnitOwner() && victim->UnitOwner()->IsLocalPlayer()) _battle.OnLocalPlayersBattleUnitHasBeenHit(*victim);
 }
 
-void BattleManager::BattleUnitHitLocalPlayer(BattleUnitBase& unit, const BattleUnitShotTarget& target,
-                                             const Vec3& hitPoint) {
-  IFirstLookBattlePlayer& victim = *_localPlayer;
+void SessionUnits::BattleUnitHitLocalPlayer(BattleUnitBase& unit, const BattleUnitShotTarget& target,
+                                            const Vec3& hitPoint) {
+  IFirstLookBattlePlayer& victim = *_battle.LocalPlayer();
   if (auto* const blowable = dynamic_cast<IBlowableBattleUnit*>(&unit)) {
     blowable->PlayAdditionalInjuryEffectsOnLocalPlayer(victim, hitPoint, TotalUnitDamage(target));
   }
@@ -201,7 +182,7 @@ void BattleManager::BattleUnitHitLocalPlayer(BattleUnitBase& unit, const BattleU
     SceneObject* const from = source->CanVictimTrackThisUnitPosition() && view ? &view->Owner()
                               : unit.UnitOwner()                               ? &unit.UnitOwner()->Body()
                                                                                : nullptr;
-    if (from) OnLocalPlayerHitByEnemy(unit.UnitOwner(), victim, *from);
+    if (from) _battle.OnLocalPlayerHitByEnemy(unit.UnitOwner(), victim, *from);
   }
   victim.Hit(ShotTarget{.TargetID = target.TargetID,
                         .TargetType = target.TargetType,
@@ -211,15 +192,16 @@ void BattleManager::BattleUnitHitLocalPlayer(BattleUnitBase& unit, const BattleU
                         .HitPoint = hitPoint});
 }
 
-void BattleManager::BattleUnitHitThirdPlayer(BattleUnitBase& unit, const BattleUnitShotTarget& target,
-                                             const Vec3& hitPoint) {
-  ThirdLookBattlePlayer* const victim = FindThirdLookPlayer(target.TargetID);
+void SessionUnits::BattleUnitHitThirdPlayer(BattleUnitBase& unit, const BattleUnitShotTarget& target,
+                                            const Vec3& hitPoint) {
+  auto* const victim = dynamic_cast<ThirdLookBattlePlayer*>(_battle.GetPlayer(target.TargetID));
   if (!victim) return;
   if (auto* const blowable = dynamic_cast<IBlowableBattleUnit*>(&unit)) {
     blowable->PlayAdditionalInjuryEffectsOnThirdLookPlayers(*victim, unit.UnitOwner(), hitPoint, target.HitZone,
                                                             TotalUnitDamage(target));
   }
   victim->Hit(target, hitPoint);
+  OnThirdPlayerHitEvent(unit, target);
   if (!unit.UnitOwner() || !unit.UnitOwner()->IsLocalPlayer()) return;
   BattleEffectsManager::Instance().ShowGameplayDamageTextForLocalPlayerHit(
       ShotTarget{.TargetID = target.TargetID,
@@ -228,27 +210,5 @@ void BattleManager::BattleUnitHitThirdPlayer(BattleUnitBase& unit, const BattleU
                  .HealthDamage = target.HealthDamage,
                  .EnergyDamage = target.EnergyDamage},
       *victim);
-  if (dynamic_cast<IDamageSourceBattleUnit*>(&unit)) OnLocalPlayerHitEnemy(target.HitZone);
-}
-
-// --- The bomb, for the controls
-
-bool BattleManager::IsBombMode() const {
-  return dynamic_cast<const BombRoundsGameMode*>(_gameMode.get()) != nullptr;
-}
-
-void BattleManager::SendBombRequest(BombRequest request) {
-  auto* const mode = dynamic_cast<BombRoundsGameMode*>(_gameMode.get());
-  if (!mode || _localPlayer->IsDead()) return;
-  switch (request) {
-    case BombRequest::DropBomb:
-      return void(mode->Bomb().SendDropBombRequest(*_localPlayer));
-    case BombRequest::PlantBombStarted:
-      return void(mode->Bomb().SendPlantBombStartedRequest(*_localPlayer));
-    case BombRequest::DefuseBombStarted:
-      return void(mode->Bomb().SendDefuseBombStartedRequest(*_localPlayer));
-    case BombRequest::PlantBombInterrupted:
-    case BombRequest::DefuseBombInterrupted:
-      return void(mode->Bomb().SendInterruptedRequest(*_localPlayer));
-  }
+  if (dynamic_cast<IDamageSourceBattleUnit*>(&unit)) _battle.OnLocalPlayerHitEnemy(target.HitZone);
 }
