@@ -366,6 +366,16 @@ TEST_F(HUDInFight, TheGunGameShowsOneBannerAtATimeAndASpectatorIsOfferedNoLife) 
   EXPECT_TRUE(!stage.IsShowed() && leader.IsShowed());
 }
 
+TEST_F(HUDInFight, WhatItSaysForAMomentIsOldWhenItComesBack) {
+  Begin(1);
+  SpawnMe();
+  const auto& objective = *Screen().GetComponentInChildren<ObjectiveMessage>(true);
+  ASSERT_TRUE(objective.IsShowed());
+  BattleUIManager::Instance()->HUD()->HideHUD();
+  BattleUIManager::Instance()->HUD()->ShowHUD();
+  EXPECT_FALSE(objective.IsShowed());
+}
+
 TEST_F(HUDInFight, AtRestItAllocatesNothing) {
   Begin(9);
   SpawnMe();

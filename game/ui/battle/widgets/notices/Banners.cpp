@@ -57,8 +57,14 @@ void BannerBase::Appear() {
 }
 
 void BannerBase::AppearAndGo() {
+  _isPassing = true;
   Appear();
   _tweenAlpha->AddOnFinished({this, &BannerBase::Hide});
+}
+
+// What was said for a moment is old when the display comes back.
+void BannerBase::OnDisable() {
+  if (_isPassing) Hide();
 }
 
 void BannerBase::Say(std::string_view term, const Color& back, const Color& glow) {

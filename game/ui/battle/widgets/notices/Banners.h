@@ -15,11 +15,12 @@ class Sprite;
 class Text;
 }  // namespace engine
 
-// What all banners do: they come with a fade, and some go when it ends.
+// What all banners do: they come with a fade, and some go when it ends, or with the display that holds them.
 class BannerBase : public engine::Component {
  public:
   bool IsShowed() const { return Owner().IsActiveSelf(); }
   void Hide() { Owner().SetActive(false); }
+  void OnDisable() override;
   static void Describe(engine::ClassBuilder<BannerBase>& is);
 
  protected:
@@ -34,6 +35,7 @@ class BannerBase : public engine::Component {
   engine::Ref<TweenAlphaV3> _tweenAlpha;
   engine::Ref<engine::Image> _background;
   std::vector<engine::Ref<engine::Image>> _glows;
+  bool _isPassing = false;
 };
 
 // The time until the battle begins in earnest; its last three seconds are large.
@@ -106,7 +108,6 @@ class WinnerTeamMsgPanel : public BannerBase {
 class GunGameMsgPanel : public BannerBase {
  public:
   void Show(int stage, std::string_view weaponTerm = {}, engine::Sprite* outline = nullptr);
-  void OnDisable() override { Hide(); }
   static void Describe(engine::ClassBuilder<GunGameMsgPanel>& is);
 
  private:
@@ -121,7 +122,6 @@ class GunGameMsgPanel : public BannerBase {
 class GunGameBecomeLeaderPanel : public BannerBase {
  public:
   void Show(const ScorePlayer& bestPlayer);
-  void OnDisable() override { Hide(); }
   static void Describe(engine::ClassBuilder<GunGameBecomeLeaderPanel>& is);
 
  private:
