@@ -35,6 +35,7 @@ struct State {
   ALCcontext* context = nullptr;
   int session = 0, lastSession = 0;
   bool canPlaceStereo = false;
+  float breadth = 0;  // how wide each sound is, for its distance
   std::vector<unsigned> freeHandles, droppedBuffers;
   unsigned dulling = 0;  // a filter; 0: the device has none
   std::optional<double> recordedUntil;
@@ -63,12 +64,13 @@ void Remove(Matches matches) {
 }
 
 // The device's world is right-handed.
-void SetPlace(unsigned handle, const AudioSource& source) {
+void SetPlace(unsigned handle, const AudioSource& source, float distance) {
   const Vec3 at = source.isInWorld ? source.Owner().Position() : Vec3();
   alSourcei(handle, AL_SOURCE_RELATIVE, !source.isInWorld);
   alSource3f(handle, AL_POSITION, at.x, at.y, -at.z);
   alSourcef(handle, AL_REFERENCE_DISTANCE, source.minDistance);
   alSourcef(handle, AL_MAX_DISTANCE, source.maxDistance);
+  if (state.breadth > 0) alSourcef(handle, AL_SOURCE_RADIUS, state.breadth * distance);
   if (state.canPlaceStereo) alSourcei(handle, AL_SOURCE_SPATIALIZE_SOFT, source.isInWorld ? AL_TRUE : AL_AUTO_SOFT);
 }
 
@@ -156,7 +158,7 @@ void Hear(Voice& voice) {
   alSourcei(voice.handle, AL_LOOPING, voice.isClip && source.isLooping);
   alSourcef(voice.handle, AL_GAIN, GainOf(voice, distance));
   alSourcef(voice.handle, AL_PITCH, std::max(source.pitch, 0.01f));
-  SetPlace(voice.handle, source);
+  SetPlace(voice.handle, source, distance);
   Dull(voice, distance);
   int playState = 0;
   alGetSourcei(voice.handle, AL_SOURCE_STATE, &playState);
@@ -211,6 +213,15 @@ Voice* ClipOf(const AudioSource& source) {
   return found != state.voices.end() ? &*found : nullptr;
 }
 
+// Two plain channels give what is beside him to one ear alone, which no head does. With a model of the head, each ear
+// has its own share.
+float BreadthFor(ALCdevice* device) {
+  constexpr float kBothEars = 0.95f;  // 14 dB between them at most
+  ALCint hasHead = ALC_FALSE;
+  if (alcIsExtensionPresent(device, "ALC_SOFT_HRTF")) alcGetIntegerv(device, ALC_HRTF_SOFT, 1, &hasHead);
+  return !hasHead && alIsExtensionPresent("AL_EXT_SOURCE_RADIUS") ? kBothEars : 0;
+}
+
 bool BeginSession(ALCdevice* device, const int* attributes) {
   constexpr int kVoices = 48;  // heard at once
   state.device = device;
@@ -222,6 +233,7 @@ bool BeginSession(ALCdevice* device, const int* attributes) {
   }
   state.session = ++state.lastSession;
   state.canPlaceStereo = alIsExtensionPresent("AL_SOFT_source_spatialize");
+  state.breadth = BreadthFor(device);
   alDistanceModel(AL_INVERSE_DISTANCE_CLAMPED);
   state.freeHandles.resize(kVoices);
   alGenSources(kVoices, state.freeHandles.data());

@@ -126,3 +126,20 @@ TEST_F(Mix, DistanceAndWallsDullASoundAndBeyondItsRangeItIsGone) {
   EXPECT_LT(hear(5), near / 3);
   EXPECT_GT(Level(kLowNote), 0.03f);
 }
+
+TEST_F(Mix, BothEarsHearWhatHappensBesideHim) {
+  const auto loudnessOf = [this](int ear) {
+    double sum = 0;
+    for (size_t i = ear; i < heard.size(); i += 2) sum += heard[i] * heard[i];
+    return 10 * std::log10(sum + 1);  // dB
+  };
+  for (const Vec3 place : {Vec3{1, 0, 0}, Vec3{15, 0, 5}, Vec3{15, 0, -5}}) {
+    AudioSource& source = Speaker(1);
+    source.Owner().SetPosition(place);
+    source.PlayOnce(&click);
+    Listen(0.15f);
+    const double left = loudnessOf(0), right = loudnessOf(1);
+    EXPECT_GT(right, left + 5) << place.x;
+    EXPECT_LT(right, left + 18) << place.x;
+  }
+}
