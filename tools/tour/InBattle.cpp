@@ -13,6 +13,8 @@
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/modes/BaseGameMode.h"
 #include "game/battle/modes/bomb/BombGameMode.h"
+#include "game/battle/modes/coins/CoinView.h"
+#include "game/battle/modes/coins/MoneyBagGameMode.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
 #include "tools/Sight.h"
 #include "tools/tour/Tour.h"
@@ -80,6 +82,11 @@ void TellBattle() {
     const IBattlePlayer* const bearer = mode->Bomb().BombBearer();
     std::printf("  the bomb: %s %.1f %.1f %s\n", EnumText(mode->Bomb().BombCurrentState()).c_str(), bomb.x, bomb.z,
                 bearer ? bearer->UserName().c_str() : "");
+  }
+  if (auto* const mode = dynamic_cast<MoneyBagGameMode*>(&Battle()->GameMode())) {
+    for (const auto& [id, coin] : mode->FreeCoins()) {
+      std::printf("  a coin %.1f %.1f\n", coin->Owner().Position().x, coin->Owner().Position().z);
+    }
   }
   for (const Ref<IBattlePlayer>& player : Battle()->BattlePlayers()) {
     if (!player || player.Get() == static_cast<const IBattlePlayer*>(me)) continue;
