@@ -15,6 +15,7 @@
 #include <benchmark/benchmark.h>
 
 #include <ctime>
+#include <thread>
 
 #include "backend/Backend.h"
 #include "backend/battle/BattleServer.h"
@@ -273,7 +274,7 @@ class Arena : public Object {
 };
 
 // It begins before the first spawn, so that the worst frame tells of what is loaded too late: run it alone for that.
-void HotFight(benchmark::State& state, bool isAgainstBots) {
+void HotFight(benchmark::State& state, bool isAgainstBots, bool isPaced = false) {
   Arena& arena = Arena::Instance();
   const Bill empty = arena.Run(5);
   arena.Enter({.players = isAgainstBots ? 0 : 9, .hasBots = isAgainstBots});
@@ -284,6 +285,8 @@ void HotFight(benchmark::State& state, bool isAgainstBots) {
     const bool wasDead = Arena::Battle().LocalPlayer()->IsDead();
     arena.Fight();
     state.SetIterationTime(arena.Step(bill) / 1e3);
+    // Players' machines do something else between two frames, and forget what the last one has touched.
+    if (isPaced) std::this_thread::sleep_for(std::chrono::milliseconds(1000 / kFrameRate));
     ownDeaths += Arena::Battle().LocalPlayer()->IsDead() && !wasDead;
   }
   state.counters["worst_ms"] = bill.worst;
@@ -298,6 +301,7 @@ void HotFight(benchmark::State& state, bool isAgainstBots) {
 }
 BENCHMARK_CAPTURE(HotFight, players, false)->Iterations(3600)->UseManualTime()->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(HotFight, bots, true)->Iterations(3600)->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(HotFight, paced_bots, true, true)->Iterations(3600)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 // The others walk, and nobody shoots.
 void Lull(benchmark::State& state) {

@@ -85,8 +85,10 @@ inline bool WaitForAny(const std::vector<int>& handles, int milliseconds) {
   std::vector<pollfd> sockets;
   for (const int handle : handles) sockets.push_back({handle, POLLIN, 0});
   if (poll(sockets.data(), sockets.size(), milliseconds) <= 0) return false;
-  // What comes at nearly the same time is served together, and a socket that cannot be served costs no whole core.
-  std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  // What comes in a rush is served together, and a socket that cannot be served costs no whole core.
+  static std::chrono::steady_clock::time_point next;
+  std::this_thread::sleep_until(next);
+  next = std::chrono::steady_clock::now() + std::chrono::milliseconds(1);
   return !sockets.empty() && sockets.front().revents != 0;
 }
 

@@ -139,8 +139,13 @@ class UdpLink : public Link {
 void UdpHost::Poll(const std::function<void(ENetPeer*)>& onNewcomer) {
   // The library has one limit for both directions: it holds for what comes in only while the host is served.
   if (onNewcomer) _host->maximumPacketSize = kLargestClientMessage;
-  ENetEvent event;
-  while (enet_host_service(_host, &event, 0) > 0) {
+  ENetEvent event{};
+  // One look at the socket takes all that has arrived, but for what comes behind a greeting or a farewell.
+  const auto next = [&] {
+    return event.type == ENET_EVENT_TYPE_RECEIVE ? enet_host_check_events(_host, &event)
+                                                 : enet_host_service(_host, &event, 0);
+  };
+  while (next() > 0) {
     UdpLink* const link = static_cast<UdpLink*>(event.peer->data);
     switch (event.type) {
       case ENET_EVENT_TYPE_CONNECT:

@@ -1,10 +1,9 @@
 #include "game/battle/bots/brain/BattlePlayerAIController.h"
 
-#include "engine/base/Time.h"
 #include "engine/behaviour/BehaviourGraph.h"
 #include "engine/scene/SceneObject.h"
 #include "game/battle/bots/BattleAI.h"
-#include "game/battle/config/BattleServerConfigsController.h"
+#include "game/battle/config/MoveBeat.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IGameMode.h"
 #include "game/battle/contracts/IWeaponController.h"
@@ -110,17 +109,14 @@ void BattlePlayerAIController::PlaceBody() {
 }
 
 void BattlePlayerAIController::SendMove() {
-  const double now = Time::RealSinceStart() * 1000;
-  const SimulationConfig* const simulation = BattleServerConfigsController::SimulationConfig();
-  if (!simulation || (_lastSendMoveTime && now - *_lastSendMoveTime <= simulation->SendPosIntervalMSec)) return;
-  _lastSendMoveTime = now;
+  if (!MoveBeat::IsNow()) return;
   _requests.SendMoveNew(GetPosition(), GetOrientation(), _botPlayer->MotionState().ToByte(), _sendPosSequenceID++);
 }
 
 void BattlePlayerAIController::SendTransform_OLD() {
   const int now = _requests.GetServerTimestamp();
-  if (_lastSendMoveTime && now - *_lastSendMoveTime <= NetworkDev::TPS) return;
-  _lastSendMoveTime = now;
+  if (_lastSendTime_OLD && now - *_lastSendTime_OLD <= NetworkDev::TPS) return;
+  _lastSendTime_OLD = now;
   Vec3 rotation = GetOrientation();
   rotation.x *= static_cast<float>(Configuration::MoveRotationDataSendKoef);
   _requests.SendMove(GetPosition(), rotation, now);

@@ -78,6 +78,6 @@ class BattlePlayerAIController : public engine::Object {
   std::unique_ptr<engine::BehaviourGraph> _graph;
   bool _isSpawned = false;
 
-  std::optional<double> _lastSendMoveTime;  // milliseconds of the real clock, or of the server's in the long form
+  std::optional<int> _lastSendTime_OLD;  // milliseconds, the server's
   uint8_t _sendPosSequenceID = 0, _sentMotionState = 0;
 };

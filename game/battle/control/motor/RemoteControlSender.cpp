@@ -1,7 +1,6 @@
 #include "game/battle/control/motor/RemoteControlSender.h"
 
-#include "engine/base/Time.h"
-#include "game/battle/config/BattleServerConfigsController.h"
+#include "game/battle/config/MoveBeat.h"
 #include "game/battle/contracts/IBattleRequests.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/contracts/ISoldierController.h"
@@ -12,11 +11,7 @@
 using namespace engine;
 
 void RemoteControlSender::SendMove(IBattleRequests& requests, const ISoldierController& soldier) {
-  const double now = Time::RealSinceStart() * 1000;
-  const SimulationConfig* const simulation = BattleServerConfigsController::SimulationConfig();
-  const int interval = simulation ? simulation->SendPosIntervalMSec : NetworkDev::TPS;
-  if (_lastSendMoveTime && now - *_lastSendMoveTime <= interval) return;
-  _lastSendMoveTime = now;
+  if (!MoveBeat::IsNow()) return;
   requests.SendMoveNew(soldier.CalculatorPosition(), soldier.Orientation(),
                        soldier.LocalPlayer().MotionState().ToByte(), _sequenceID++);
 }

@@ -15,7 +15,6 @@ class RemoteControlSender {
   void SendTransform_OLD(IBattleRequests& requests, const ISoldierController& soldier);
 
  private:
-  std::optional<double> _lastSendMoveTime;  // milliseconds, the device's
-  std::optional<int> _lastSendTime_OLD;     // and the server's
+  std::optional<int> _lastSendTime_OLD;  // milliseconds, the server's
   uint8_t _sequenceID = 0;
 };
