@@ -41,7 +41,7 @@ void Room::FillWithBots() {
 void Room::MakeWayForPlayer(BattleTeam team) {
   if (std::ssize(_fight.Fighters()) < _properties.MaxPlayers) return;
   const Fighter& spare = *std::ranges::min_element(_fight.Fighters(), {}, [&](const Fighter& fighter) {
-    return std::tuple(!fighter.IsBot(), fighter.team != team, fighter.life.has_value(), fighter.ScoreRow().Point);
+    return std::tuple(!fighter.IsBot(), fighter.team != team, fighter.life.has_value(), fighter.ScoreRow().Points);
   });
   if (spare.IsBot()) Remove(spare.actor);
 }

@@ -86,8 +86,10 @@ int64_t LoadInteger(const TypeInfo& type, const void* from) {
   return isSigned ? static_cast<int64_t>(static_cast<uint64_t>(number) << unused) >> unused : number;
 }
 
-Value MakeInteger(ValueType type, int64_t number) {
+Value MakeNumber(ValueType type, int64_t number) {
   switch (type) {
+    case ValueType::Float:
+      return static_cast<float>(number);
     case ValueType::Byte:
       return static_cast<uint8_t>(number);
     case ValueType::Int16:
@@ -105,6 +107,13 @@ void Expect(const Value& value, ValueType type) {
 
 Value Write(const TypeInfo& type, const void* from, const FieldInfo* field = nullptr);
 
+// No field means anything else, and it would spread to all that is reckoned with it.
+float SoundReal(const Value& value) {
+  const auto real = value.Number<float>();
+  if (!(std::abs(real) < 1e9f)) throw WireError("no number, or an absurd one");
+  return real;
+}
+
 // `field` says how the value travels where that is not its own type.
 void ReadNumber(const Value& value, const TypeInfo& type, void* to, const FieldInfo* field) {
   const bool takesAny = field && field->takesAnyNumber;
@@ -114,15 +123,14 @@ void ReadNumber(const Value& value, const TypeInfo& type, void* to, const FieldI
       *static_cast<bool*>(to) = value.As<bool>();
       return;
     case TypeKind::Float:
-      // No field means such a number, and it would spread to all that is reckoned with it.
-      if (!(std::abs(value.Number<float>()) < 1e9f)) throw WireError("no number, or an absurd one");
-      *static_cast<float*>(to) = value.Number<float>();
+      *static_cast<float*>(to) = SoundReal(value);
       return;
     case TypeKind::Double:
       *static_cast<double*>(to) = value.Number<double>();
       return;
     default: {
-      const int64_t number = value.Number<int64_t>();
+      const bool isCut = !takesAny && value.Type() == ValueType::Float;
+      const int64_t number = isCut ? static_cast<int64_t>(SoundReal(value)) : value.Number<int64_t>();
       std::memcpy(to, &number, type.size);
       if (takesAny && LoadInteger(type, to) != number) throw WireError(Format("{0} does not fit", number));
     }
@@ -141,10 +149,10 @@ Value WriteNumber(const TypeInfo& type, const void* from, const FieldInfo* field
       value = *static_cast<const double*>(from);
       break;
     default:
-      value = MakeInteger(WireType(type), LoadInteger(type, from));
+      value = MakeNumber(WireType(type), LoadInteger(type, from));
   }
   if (!field || !field->travelsAs) return value;
-  return MakeInteger(WireType(*field->travelsAs), value.Number<int64_t>());
+  return MakeNumber(WireType(*field->travelsAs), value.Number<int64_t>());
 }
 
 void Read(const Value& value, const TypeInfo& type, void* to, const FieldInfo* field = nullptr);

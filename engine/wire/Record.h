@@ -16,6 +16,7 @@ namespace engine {
 //     is.OptionalKey<&WeaponDC::Zoom>(WeaponKeys::Zoom);        // absent: the field keeps its default
 //     is.OptionalKey<&WeaponDC::Type>(WeaponKeys::Type).TakesAnyNumber();
 //     is.Key<&WeaponDC::Owner>(WeaponKeys::Owner).TravelsAs<int>();  // an int whose low byte counts
+//     is.Key<&WeaponDC::Price>(WeaponKeys::Price).TravelsAs<float>();  // a float, of which an int keeps the whole part
 //     is.OptionalKey<&WeaponDC::Parts>(WeaponKeys::Parts);     // std::vector<PartDC>: an array of tables
 //   }
 //

@@ -220,8 +220,7 @@ void Fight::End(bool isRated) {
     fighter.ledger.deeds.wins = outcome->hasWon;
     fighter.ledger.deeds.losses = outcome->hasLost;
     const int better = static_cast<int>(std::ranges::count_if(_fighters, [&](const Fighter& other) {
-      return other.team == fighter.team && !other.isAway &&
-             other.ledger.Sum(&RewardData::Point) > fighter.ledger.Sum(&RewardData::Point);
+      return other.team == fighter.team && !other.isAway && other.ledger.deeds.Points > fighter.ledger.deeds.Points;
     }));
     Note(fighter, {.Type = QuestType::GameMode,
                    .GameType = outcome->hasWon ? QuestGameType::Win : QuestGameType::Lose,
@@ -436,16 +435,7 @@ void Fight::RetellHealth() {
 WorldStateEvent Fight::Results() const {
   PlayersScoresDataContract players;
   for (const Fighter& fighter : _fighters) {
-    const PlayerScoreDC row = fighter.ScoreRow();
-    players.Scores[fighter.UserID()] = {.UserID = fighter.UserID(),
-                                        .Kill = row.Kill,
-                                        .Death = row.Death,
-                                        .Point = static_cast<float>(row.Point),
-                                        .KillAssist = row.KillAssist,
-                                        .Expirience = static_cast<float>(row.Expirience),
-                                        .Trophies = static_cast<float>(row.Trophies),
-                                        .Domination = row.Domination,
-                                        .Rewards = fighter.ledger.Untold()};
+    players.Scores[fighter.UserID()] = {fighter.ScoreRow(), fighter.UserID(), fighter.ledger.Untold()};
   }
   return {{.StartTime = OnServersClock(_endedAt),
            .WorldState = WorldStateType::Finish,

@@ -119,7 +119,7 @@ void Fight::SufferImpacts(Fighter& victim) {
 void Fight::BookDeath(Fighter& victim, Fighter& killer, const Cause& cause, KillPlayerEvent& event) {
   const bool isSuicide = &killer == &victim;
   Ledger::Deeds& deeds = victim.ledger.deeds;
-  ++deeds.deaths;
+  ++deeds.Deaths;
   deeds.suicides += isSuicide;
   deeds.headDeaths += cause.zone == PlayerHitZone::HEAD;
   deeds.nutsDeaths += cause.zone == PlayerHitZone::NUTS;
@@ -128,7 +128,7 @@ void Fight::BookDeath(Fighter& victim, Fighter& killer, const Cause& cause, Kill
 
   Fighter* const assistant = FindAssistant(victim, killer);
   if (!assistant) return;
-  ++assistant->ledger.deeds.assists;
+  ++assistant->ledger.deeds.Assists;
   event.AssistActorID = assistant->actor;
   event.AssistType = Book(*assistant, {RewardType::KillAssist});
 }
@@ -152,11 +152,11 @@ std::vector<RewardType> Fight::BookKill(Fighter& killer, Fighter& victim, const 
       cause.weaponType == WeaponType::ONE_HANDED_COLD_ARMS || cause.weaponType == WeaponType::TWO_HANDED_COLD_ARMS;
 
   Ledger::Deeds& deeds = killer.ledger.deeds;
-  ++deeds.kills;
+  ++deeds.Kills;
   deeds.headKills += isHead;
   deeds.nutsKills += isNuts;
   deeds.revenges += isRevenge;
-  deeds.dominations += isDomination;
+  deeds.Dominations += isDomination;
   if (cause.type == KillerType::Weapon) {
     Ledger::WeaponDeeds& weapon = killer.ledger.weapons[cause.weapon];
     ++weapon.kills;

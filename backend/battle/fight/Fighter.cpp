@@ -35,14 +35,9 @@ PlayerDataDataContract Fighter::Record() const {
 }
 
 PlayerScoreDC Fighter::ScoreRow() const {
-  return {.Team = static_cast<int16_t>(team),
-          .Kill = static_cast<int16_t>(ledger.deeds.kills),
-          .Death = static_cast<int16_t>(ledger.deeds.deaths),
-          .KillAssist = static_cast<int16_t>(ledger.deeds.assists),
-          .Point = Points(),
-          .Expirience = ledger.Sum(&RewardData::Exp),
-          .Trophies = ledger.Sum(&RewardData::Trophie),
-          .Domination = ledger.deeds.dominations};
+  PlayerScoreDC row{ledger.deeds, static_cast<int16_t>(team)};
+  row.Points = Points();
+  return row;
 }
 
 }  // namespace backend

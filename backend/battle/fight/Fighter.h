@@ -101,7 +101,7 @@ struct Fighter {
   // --- As the clients are told
   battle::PlayerDataDataContract Record() const;  // with the kit that he has now
   battle::PlayerScoreDC ScoreRow() const;
-  int Points() const { return modePoints.value_or(ledger.Sum(&RewardData::Point)); }
+  int Points() const { return modePoints.value_or(ledger.deeds.Points); }
 
   const uint8_t actor;  // his number in the room, from 1
   Dossier dossier;

@@ -14,8 +14,12 @@ std::optional<UserSaveData::UsedItems> ListOfUsed(const std::map<int, int>& coun
 }  // namespace
 
 bool Ledger::Earn(RewardType reward) {
-  if (!_worth.contains(reward)) return false;
+  const auto worth = _worth.find(reward);
+  if (worth == _worth.end()) return false;
   _rewards.push_back(reward);
+  deeds.Points += static_cast<int>(worth->second.Point);
+  deeds.Exp += static_cast<int>(worth->second.Exp);
+  deeds.Trophies += static_cast<int>(worth->second.Trophie);
   return true;
 }
 
@@ -45,8 +49,8 @@ std::optional<UserSaveData> Ledger::Close(int playedMSec) {
 UserSaveData Ledger::Changes(int playedMSec) const {
   constexpr int kMinute = 60'000;
   UserSaveData changes{.UsedGrenades = ListOfUsed(used.grenades), .UsedBoosters = ListOfUsed(used.boosters)};
-  changes.MainStat = {.Exp = Sum(&RewardData::Exp),
-                      .Trop = Sum(&RewardData::Trophie),
+  changes.MainStat = {.Exp = deeds.Exp,
+                      .Trop = deeds.Trophies,
                       .VCur = Sum(&RewardData::VCur),
                       .RCur = Sum(&RewardData::RCur),
                       .PCur = Sum(&RewardData::PCur),
@@ -67,24 +71,24 @@ UserSaveData Ledger::Changes(int playedMSec) const {
     shots += weapon.shots;
     hits += weapon.hits;
   }
-  changes.PlayerStat = UserSaveData::Statistics{{"k", deeds.kills},
-                                                {"ka", deeds.assists},
-                                                {"d", deeds.deaths},
+  changes.PlayerStat = UserSaveData::Statistics{{"k", deeds.Kills},
+                                                {"ka", deeds.Assists},
+                                                {"d", deeds.Deaths},
                                                 {"s", deeds.suicides},
                                                 {"hs", deeds.headKills},
                                                 {"ns", deeds.nutsKills},
                                                 {"dhs", deeds.headDeaths},
                                                 {"dns", deeds.nutsDeaths},
-                                                {"dom", deeds.dominations},
+                                                {"dom", deeds.Dominations},
                                                 {"re", deeds.revenges},
                                                 {"w", deeds.wins},
                                                 {"l", deeds.losses},
                                                 {"sh", shots},
                                                 {"hi", hits},
                                                 {"pt", (playedMSec + kMinute / 2) / kMinute},
-                                                {"mki", deeds.kills},
-                                                {"mpo", Sum(&RewardData::Point)},
-                                                {"mdo", deeds.dominations},
+                                                {"mki", deeds.Kills},
+                                                {"mpo", deeds.Points},
+                                                {"mdo", deeds.Dominations},
                                                 {"mre", deeds.revenges}};
   return changes;
 }

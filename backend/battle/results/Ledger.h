@@ -5,6 +5,7 @@
 
 #include "backend/battle/kits/Gear.h"
 #include "backend/battle/results/BattleReport.h"
+#include "game/net/battle/state/Scores.h"
 
 // This folder takes what a player has done in a battle to his account, once.
 namespace backend {
@@ -12,11 +13,11 @@ namespace backend {
 // What one fighter has earned, done and used up in a battle.
 class Ledger {
  public:
-  struct Deeds {
-    int kills = 0, assists = 0, deaths = 0, suicides = 0;
+  // The scoreboard's figures, and those that only his account hears of.
+  struct Deeds : battle::ScoreFigures {
+    int suicides = 0;
     int headKills = 0, nutsKills = 0, headDeaths = 0, nutsDeaths = 0;
-    int dominations = 0, revenges = 0;
-    int wins = 0, losses = 0;
+    int revenges = 0, wins = 0, losses = 0;
   };
   struct WeaponDeeds {
     int kills = 0, headKills = 0, nutsKills = 0;
@@ -40,7 +41,7 @@ class Ledger {
   // With his deeds. What he has used stays used.
   void ForgetWhatWasEarned();
   const std::vector<RewardType>& Untold() const { return _untold; }
-  // Of one amount over all of them, each cut to a whole number as the client does it: Sum(&RewardData::Point).
+  // Of one amount over all of them, each cut to a whole number as the client does it: Sum(&RewardData::VCur).
   int Sum(float RewardData::*amount) const;
 
   // What his client has left of the points that it adds up.

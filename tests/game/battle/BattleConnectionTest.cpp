@@ -280,8 +280,8 @@ TEST_F(BattleConnection, TheEndIsMeasuredAsFarAsItIsKnown) {
   GameScore& score = controller.Battle()->GameMode().GameScore();
   score.AddPlayer({.UserID = 8}, BattleTeam::Terror);
   score.AddPlayer({.UserID = 9}, BattleTeam::Swat);
-  score.UpdatePlayerGameScore(8, {.Kill = 9, .Point = 90});
-  score.UpdatePlayerGameScore(7, {.Kill = 4, .Death = 2, .Point = 50});
+  score.UpdatePlayerGameScore(8, {.Kills = 9, .Points = 90});
+  score.UpdatePlayerGameScore(7, {.Kills = 4, .Deaths = 2, .Points = 50});
   score.SetTeamPoints(BattleTeam::Terror, 13);
   const std::string end = leave();
   for (const char* parameter : {R"("map":"VYR_Paris")", R"("win":1)", R"("battle_mode":"TEAM_DEATHMATCH")",

@@ -133,7 +133,7 @@ TEST_F(Fighting, OnABadLineNothingHonestIsRefusedAndAllAgreeInTheEnd) {
   for (const auto& player : others) {
     const backend::Fighter& truth = Truth(*player);
     EXPECT_EQ(truth.conduct.Fouls(), 0);
-    EXPECT_GT(truth.ledger.deeds.kills, 3);
+    EXPECT_GT(truth.ledger.deeds.Kills, 3);
     if (truth.life) EXPECT_EQ(Seen(*player, *player).loaded, truth.life->arsenal.InHand().loaded);
     for (const auto& viewer : others) {
       const Other::Fighter& seen = Seen(*viewer, *player);

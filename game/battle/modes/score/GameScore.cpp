@@ -9,15 +9,6 @@
 
 using namespace engine;
 
-namespace {
-
-// The final results come as floats.
-int WholeAmount(float amount) {
-  return std::isnan(amount) ? 0 : static_cast<int>(std::clamp(amount, -2e9f, 2e9f));
-}
-
-}  // namespace
-
 GameScore::GameScore(GameModeType gameMode, BattleTeam localPlayerTeam) {
   if (GameModeTypeUtils::IsAllAgainstAllMode(gameMode)) {
     _teams.emplace_back(localPlayerTeam);
@@ -123,20 +114,14 @@ void GameScore::OnPlayerHasLeftTheBattle(UserId userID) {
 
 // --- Numbers
 
-void GameScore::UpdatePlayerGameScore(UserId userID, const battle::PlayerScoreDC& score) {
+void GameScore::UpdatePlayerGameScore(UserId userID, const battle::ScoreFigures& figures) {
   ScorePlayer* const player = GetPlayer(userID);
   if (!player) {
     return Log::Error(
         "[GameScore] UpdatePlayerGameScore. Can not update user game score. Player with authID = {0} does not exists.",
         userID);
   }
-  player->Kills = score.Kill;
-  player->Deaths = score.Death;
-  player->Assists = score.KillAssist;
-  player->Dominations = score.Domination;
-  player->Exp = score.Expirience;
-  player->Trophies = score.Trophies;
-  player->SetPoints(score.Point);
+  player->Update(figures);
   TeamOf(player->Team)->SortPlayersList();
   OnPlayerGameScoreUpdatedEvent(*player);
 }
@@ -234,16 +219,7 @@ void GameScore::ReplaceTeamPoints(BattleTeam team, int points) {
 void GameScore::ApplyServerBattleResultsData() {
   for (ScoreTeam& team : _teams) {
     std::erase_if(team._players, [&](const auto& player) { return !HaveBattleResultsData(player->UserID); });
-    for (const auto& player : team.Players()) {
-      const battle::PlayerBattleResultsData& results = *FindResults(player->UserID);
-      player->Kills = results.Kill;
-      player->Deaths = results.Death;
-      player->Assists = results.KillAssist;
-      player->Dominations = results.Domination;
-      player->Exp = WholeAmount(results.Expirience);
-      player->Trophies = WholeAmount(results.Trophies);
-      player->SetPoints(WholeAmount(results.Point));
-    }
+    for (const auto& player : team.Players()) player->Update(*FindResults(player->UserID));
     team.SortPlayersList();
   }
 }

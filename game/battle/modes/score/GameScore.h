@@ -9,11 +9,6 @@
 
 // This folder is how a battle stands: teams, players' numbers, and the latest kills.
 
-namespace battle {
-struct PlayerBattleResultsData;
-struct PlayerScoreDC;
-}  // namespace battle
-
 // The signed-in user before the battle: the results count on from here.
 struct PlayerBattleStartData {
   int Level = 0, CurrentExp = 0, MinExp = 0, MaxExp = 0;
@@ -50,7 +45,7 @@ class GameScore : public engine::Object {
   engine::Event<const ScorePlayer&> OnRemovePlayerEvent;  // from his team, on his way to the other
 
   // --- Numbers
-  void UpdatePlayerGameScore(UserId userID, const battle::PlayerScoreDC& score);
+  void UpdatePlayerGameScore(UserId userID, const battle::ScoreFigures& figures);
   void UpdatePlayerPing(UserId userID, int ping);
   void SetTeamPoints(BattleTeam team, int points);
   void ResetPlayersScores();

@@ -27,13 +27,13 @@ ScorePlayer::ScorePlayer(const PlayerProfile& profile, BattleTeam team)
       Level(profile.Level),
       Team(team) {}
 
-void ScorePlayer::SetPoints(int points) {
-  if (points != Points) PrevPointValue = std::exchange(Points, points);
+void ScorePlayer::Update(const battle::ScoreFigures& figures) {
+  if (figures.Points != Points) PrevPointValue = Points;
+  static_cast<battle::ScoreFigures&>(*this) = figures;
 }
 
 void ScorePlayer::Reset() {
-  Kills = Deaths = Exp = Dominations = 0;
-  SetPoints(0);
+  Update({.Assists = Assists, .Trophies = Trophies});
   IsDead = true;
   Victim = Nemesis = false;
 }

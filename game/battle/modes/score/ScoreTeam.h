@@ -7,13 +7,14 @@
 #include "engine/base/Object.h"
 #include "game/battle/contracts/PlayerProfile.h"
 #include "game/core/types/BattleTeam.h"
+#include "game/net/battle/state/Scores.h"
 
 // One player on the scoreboard. His entry lives as long as the scoreboard, also after he has left.
-struct ScorePlayer : engine::Object {
+struct ScorePlayer : engine::Object, battle::ScoreFigures {
   ScorePlayer(const PlayerProfile& profile, BattleTeam team);
 
   float KD() const { return static_cast<float>(Kills) / std::max(Deaths, 1); }
-  void SetPoints(int points);
+  void Update(const battle::ScoreFigures& figures);
   void Reset();  // assists, trophies and the ping stay
   std::string ToString() const;
 
@@ -25,9 +26,8 @@ struct ScorePlayer : engine::Object {
   int CardID, LogoID, ClanLogoID, League, Level;
   BattleTeam Team;
 
-  int Position = -1;  // in the team, from 1
-  int Kills = 0, Deaths = 0, Assists = 0, Dominations = 0;
-  int Points = 0, PrevPointValue = 0, Exp = 0, Trophies = 0;
+  int Position = -1;       // in the team, from 1
+  int PrevPointValue = 0;  // his Points before they last changed
   int Ping = 0;
   int GunGameWeaponID = 0;  // that he had reached as a gun game ended
   bool IsDead = true;

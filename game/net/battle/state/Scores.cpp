@@ -6,16 +6,20 @@ using namespace engine;
 
 namespace battle {
 
+// Each record has a form of its own for the seven that all peers know. Any other is one OptionalKey here, for both.
+ENGINE_DESCRIBE(ScoreFigures) {}
+
 ENGINE_DESCRIBE(PlayerScoreDC) {
+  is.Base<ScoreFigures>();
   is.Table();
   is.OptionalKey<&PlayerScoreDC::Team>(239);
-  is.OptionalKey<&PlayerScoreDC::Kill>(69).TakesAnyNumber();
-  is.OptionalKey<&PlayerScoreDC::Death>(68).TakesAnyNumber();
-  is.OptionalKey<&PlayerScoreDC::KillAssist>(33).TakesAnyNumber();
-  is.OptionalKey<&PlayerScoreDC::Point>(67).TakesAnyNumber();
-  is.OptionalKey<&PlayerScoreDC::Expirience>(102).TakesAnyNumber();
+  is.OptionalKey<&PlayerScoreDC::Kills>(69).TravelsAs<int16_t>().TakesAnyNumber();
+  is.OptionalKey<&PlayerScoreDC::Deaths>(68).TravelsAs<int16_t>().TakesAnyNumber();
+  is.OptionalKey<&PlayerScoreDC::Assists>(33).TravelsAs<int16_t>().TakesAnyNumber();
+  is.OptionalKey<&PlayerScoreDC::Points>(67).TakesAnyNumber();
+  is.OptionalKey<&PlayerScoreDC::Exp>(102).TakesAnyNumber();
   is.OptionalKey<&PlayerScoreDC::Trophies>(115).TakesAnyNumber();
-  is.OptionalKey<&PlayerScoreDC::Domination>(32).TakesAnyNumber();
+  is.OptionalKey<&PlayerScoreDC::Dominations>(32).TakesAnyNumber();
   is.Fields<&PlayerScoreDC::Spawn>();
 }
 
@@ -32,15 +36,16 @@ void PlayerScoreDC::WriteRest(Dictionary& table) const {
 
 ENGINE_DESCRIBE(PlayerBattleResultsData) {
   using Self = PlayerBattleResultsData;
+  is.Base<ScoreFigures>();
   is.Table();
   is.Fields<&Self::UserID>();
-  is.Key<&Self::Kill>(69);
-  is.Key<&Self::Death>(68);
-  is.Key<&Self::Point>(67);
-  is.Key<&Self::KillAssist>(33);
-  is.Key<&Self::Expirience>(102);
-  is.Key<&Self::Trophies>(115);
-  is.Key<&Self::Domination>(32);
+  is.Key<&Self::Kills>(69).TravelsAs<int16_t>();
+  is.Key<&Self::Deaths>(68).TravelsAs<int16_t>();
+  is.Key<&Self::Points>(67).TravelsAs<float>();
+  is.Key<&Self::Assists>(33).TravelsAs<int16_t>();
+  is.Key<&Self::Exp>(102).TravelsAs<float>();
+  is.Key<&Self::Trophies>(115).TravelsAs<float>();
+  is.Key<&Self::Dominations>(32);
   is.OptionalKey<&Self::Rewards>(66);
 }
 

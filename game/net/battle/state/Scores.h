@@ -7,11 +7,17 @@
 // How the battle stands.
 namespace battle {
 
-// One fighter's line of the scoreboard while the battle runs. What is not sent is 0.
-struct PlayerScoreDC {
+// The figures of one fighter: the server's ledger counts them, both records below carry them, and the scoreboard shows
+// them.
+struct ScoreFigures {
+  int Kills = 0, Deaths = 0, Assists = 0, Dominations = 0;
+  int Points = 0, Exp = 0, Trophies = 0;
+  static void Describe(engine::ClassBuilder<ScoreFigures>& is);
+};
+
+// A fighter's line of the scoreboard while the battle runs. What is not sent is 0.
+struct PlayerScoreDC : ScoreFigures {
   std::optional<int16_t> Team;  // a BattleTeam; a game state must name it, and below 0 the fighter is not listed
-  int16_t Kill = 0, Death = 0, KillAssist = 0;
-  int Point = 0, Expirience = 0, Trophies = 0, Domination = 0;
   // In a game state: the fighter is alive, and this is where. Its keys stand among the others, and its team is the one
   // that is sent.
   std::optional<SpawnDC> Spawn;
@@ -20,15 +26,9 @@ struct PlayerScoreDC {
   static void Describe(engine::ClassBuilder<PlayerScoreDC>& is);
 };
 
-// What he has in the end.
-struct PlayerBattleResultsData {
-  int UserID = 0;  // the number under which it is listed
-  int16_t Kill = 0, Death = 0;
-  float Point = 0;
-  int16_t KillAssist = 0;
-  float Expirience = 0;
-  float Trophies = 0;
-  int Domination = 0;
+// A player's line in the end.
+struct PlayerBattleResultsData : ScoreFigures {
+  int UserID = 0;  // the number under which the line is listed
   std::vector<RewardType> Rewards;
   static void Describe(engine::ClassBuilder<PlayerBattleResultsData>& is);
 };

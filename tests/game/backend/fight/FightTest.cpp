@@ -61,8 +61,8 @@ TEST_F(Arena, AllHearEachDamageOnceThenTheDeathThenTheScores) {
   EXPECT_THAT(AsRewards(kill.KillType),
               ElementsAre(RewardType::Kill, RewardType::KillCabine, RewardType::KillFirstBlood));
   const UpdateScoreEvent scores = Told<UpdateScoreEvent>().at(0);
-  EXPECT_EQ(std::tuple(scores.PlayerScores.at(ann.actor).Point, scores.PlayerScores.at(bob.actor).Death,
-                       scores.PlayerScores.at(cid.actor).KillAssist, scores.TeamScores->Scores.at(BattleTeam::Swat)),
+  EXPECT_EQ(std::tuple(scores.PlayerScores.at(ann.actor).Points, scores.PlayerScores.at(bob.actor).Deaths,
+                       scores.PlayerScores.at(cid.actor).Assists, scores.TeamScores->Scores.at(BattleTeam::Swat)),
             std::tuple(175, 1, 1, 50));
   EXPECT_THAT(snapshot.ActorIDs, ElementsAre(ann.actor, cid.actor));
 }
@@ -187,7 +187,7 @@ TEST_F(Arena, FireBurnsThroughArmourTwiceASecondAndKillsInTheWeaponsName) {
   const KillPlayerEvent kill = Told<KillPlayerEvent>().at(1);
   EXPECT_EQ(std::tuple(kill.ActorNr, kill.KillerType, kill.KillerDamageSourceDataBaseID),
             std::tuple(ann.actor, KillerType::Weapon, kSalamander));
-  EXPECT_EQ(ann.ledger.deeds.deaths, 0);
+  EXPECT_EQ(ann.ledger.deeds.Deaths, 0);
 }
 
 TEST_F(Arena, ABoosterHealsLateAndIsGoneFromTheStock) {
@@ -220,7 +220,7 @@ TEST_F(Arena, WhoFallsBelowTheMapDiesByHimself) {
   MoveTo(ann, {0, -3.2f, -29});
   const KillPlayerEvent kill = Told<KillPlayerEvent>().at(0);
   EXPECT_EQ(std::tuple(kill.ActorNr, kill.KillerType), std::tuple(ann.actor, KillerType::FallingDown));
-  EXPECT_EQ(std::tuple(ann.ledger.deeds.suicides, ann.ledger.deeds.kills), std::tuple(1, 0));
+  EXPECT_EQ(std::tuple(ann.ledger.deeds.suicides, ann.ledger.deeds.Kills), std::tuple(1, 0));
 }
 
 TEST_F(Arena, NobodySpawnsInAnEnemysSightOrOnAnother) {
@@ -261,11 +261,11 @@ TEST_F(Arena, WhoFleesIsKilledByWhoeverHasJustHurtHim) {
   auto [ann, bob] = Duel(10);
   Send(ann, HonestShot(ann, bob));
   fight->Retire(bob);
-  EXPECT_EQ(std::tuple(ann.ledger.deeds.kills, bob.ledger.deeds.deaths), std::tuple(1, 1));
+  EXPECT_EQ(std::tuple(ann.ledger.deeds.Kills, bob.ledger.deeds.Deaths), std::tuple(1, 1));
   Pass(5000);
   Revive({&bob});
   fight->Retire(bob);
-  EXPECT_EQ(std::tuple(ann.ledger.deeds.kills, bob.ledger.deeds.deaths), std::tuple(1, 1));
+  EXPECT_EQ(std::tuple(ann.ledger.deeds.Kills, bob.ledger.deeds.Deaths), std::tuple(1, 1));
 }
 
 TEST_F(Arena, BotsThatStandStillForTheirOwnerMakeNobodyRich) {
@@ -277,7 +277,7 @@ TEST_F(Arena, BotsThatStandStillForTheirOwnerMakeNobodyRich) {
     Pass(1000);
     fight->Kill(bot, {.attacker = ann.actor, .type = KillerType::Weapon, .weapon = kBadger});
   }
-  EXPECT_THAT(ann.ledger.deeds.kills, testing::AllOf(testing::Ge(18), testing::Le(23)));
+  EXPECT_THAT(ann.ledger.deeds.Kills, testing::AllOf(testing::Ge(18), testing::Le(23)));
 }
 
 TEST_F(Arena, AGameOfOnesOwnBringsNoTrophiesAndWhatEndsBeforeItsTimeLittleElse) {

@@ -201,7 +201,7 @@ void Modes::Hear(uint8_t me, Screen& screen, const EventData& event) {
       return earn(me, Decode<ApplyRewardsEvent>(parameters).RewardsTypes);
     case EventCode::UpdateScore: {
       const auto scores = Decode<UpdateScoreEvent>(parameters);
-      for (const auto& [actor, row] : scores.PlayerScores) screen.points[actor] = row.Point;
+      for (const auto& [actor, row] : scores.PlayerScores) screen.points[actor] = row.Points;
       if (scores.TeamScores) screen.teamPoints = scores.TeamScores->Scores;
       return;
     }
@@ -481,7 +481,7 @@ TEST_F(Modes, ABombIsPlantedDefusedAndCarriedByTurns) {
   Pass(50);
   EXPECT_EQ(state(), BombState::Defused);
   EXPECT_EQ(std::tuple(State(), screens[1].winner), std::tuple(GameModeState::EndRound, kSwat));
-  EXPECT_EQ(F(3).ledger.deeds.kills, 0);
+  EXPECT_EQ(F(3).ledger.deeds.Kills, 0);
 
   ASSERT_TRUE(Await(GameModeState::Round));
   EXPECT_NE(screens[1].bearer, bearer);

@@ -50,8 +50,8 @@ class Scoreboard : public testing::Test, public Object, public IBattleRequests {
 }  // namespace
 
 TEST_F(Scoreboard, ATieOvertakesNobodyAndAChangeOfSidesKeepsTheNumbers) {
-  score.UpdatePlayerGameScore(2, {.Kill = 3, .Point = 30});
-  score.UpdatePlayerGameScore(1, {.Point = 30});
+  score.UpdatePlayerGameScore(2, {.Kills = 3, .Points = 30});
+  score.UpdatePlayerGameScore(1, {.Points = 30});
   EXPECT_THAT(Names(BattleTeam::Swat), ElementsAre("1 [OWL] Ann", "2 Me"));
   EXPECT_EQ(score.GetPlayer(2)->KD(), 3);
 
@@ -72,15 +72,15 @@ TEST_F(Scoreboard, ATieOvertakesNobodyAndAChangeOfSidesKeepsTheNumbers) {
 TEST_F(Scoreboard, WithoutTeamsALeaverGoesWhateverHisSide) {
   GameScore alone(GameModeType::DEATHMATCH, BattleTeam::Swat);
   alone.AddPlayer(bob.Profile(), BattleTeam::Terror);
-  alone.UpdatePlayerGameScore(3, {.Point = 5});
+  alone.UpdatePlayerGameScore(3, {.Points = 5});
   alone.OnPlayerHasLeftTheBattle(3);
   EXPECT_FALSE(alone.ContainsPlayer(3));
 }
 
 TEST_F(Scoreboard, OnlyThoseWithAResultArePlacedInTheEnd) {
-  score.AddPlayerBattleResultsData({.UserID = 3, .Point = 7.9f});
-  score.AddPlayerBattleResultsData({.UserID = 4, .Point = 1});
-  score.AddPlayerBattleResultsData({.UserID = 4, .Point = 1e30f});
+  score.AddPlayerBattleResultsData({{.Points = 7}, 3});
+  score.AddPlayerBattleResultsData({{.Points = 1}, 4});
+  score.AddPlayerBattleResultsData({{.Points = 9}, 4});
   score.ApplyServerBattleResultsData();
   EXPECT_THAT(Names(BattleTeam::Swat), ElementsAre());
   EXPECT_THAT(Names(BattleTeam::Terror), ElementsAre("1 Cid", "2 Bob"));

@@ -123,7 +123,7 @@ TEST_F(PlainMode, AnEndThatOvertakesHisSpawnIsNotShownBehindABlackScreen) {
 TEST_F(PlainMode, AnEndThatOvertakesTheGameStateKeepsItsResults) {
   EnterMenu();
   Overhear(OperationCode::GameStateRequest, [this](ServerClient& client) {
-    const PlayersScoresDataContract results{{{account->Id(), {.UserID = account->Id(), .Kill = 7}}}};
+    const PlayersScoresDataContract results{{{account->Id(), {{.Kills = 7}, account->Id()}}}};
     client.Send(MessageOf(WorldStateEvent{{.WorldState = WorldStateType::Finish, .PlayerScores = results}}));
     return true;
   });

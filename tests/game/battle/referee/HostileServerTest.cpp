@@ -188,7 +188,7 @@ class HostileServer : public BotFight {
     SpawnMe();
     Spawn(*others[0]);
     ShootDown(BodyOf(*others[0]));
-    EXPECT_EQ(ServersFight().Find(me)->ledger.deeds.kills, 1);
+    EXPECT_EQ(ServersFight().Find(me)->ledger.deeds.Kills, 1);
     EXPECT_THAT(Errors(), testing::IsEmpty());
   }
 

@@ -281,7 +281,7 @@ TEST_F(WholeBattle, OverABadConnectionNothingHonestIsRefusedAndAllEndAlike) {
   EXPECT_EQ(MyWeapon().LoadedAmmo, me.life->arsenal.InHand().Rounds().LoadedAmmo);
   EXPECT_EQ(MyWeapon().AmmoReserve, me.life->arsenal.InHand().Rounds().ReservedAmmo);
   EXPECT_EQ(ScoreOf(Me()).Kills, 4);
-  EXPECT_EQ(ScoreOf(Me()).Points, me.ScoreRow().Point);
+  EXPECT_EQ(ScoreOf(Me()).Points, me.ScoreRow().Points);
   EXPECT_THAT(Errors(), IsEmpty());
 }
 

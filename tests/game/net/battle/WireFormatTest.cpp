@@ -301,7 +301,8 @@ TEST(BattleWireFormat, AGameState) {
               testing::EndsWith("TotalSpeedMultiplier=1, Jump=1.1, JumpSpread=0, Stunning=50, "
                                 "Acceleration=200, Decceration=100, AirAccelerationCoefficient=0.1"));
   const PlayerScoreDC& line = state.Scores.PlayerScores.at(5);
-  EXPECT_EQ(std::tuple(line.Team, line.Kill, line.Death, line.Point, line.Spawn->Health), std::tuple(2, 3, 0, 30, 80));
+  EXPECT_EQ(std::tuple(line.Team, line.Kills, line.Deaths, line.Points, line.Spawn->Health),
+            std::tuple(2, 3, 0, 30, 80));
   EXPECT_THAT(state.Scores.TeamScores->Scores, ElementsAre(testing::Pair(BattleTeam::Swat, 12)));
   EXPECT_THAT(log.Take(LogLevel::Error), ElementsAre(HasSubstr("Can't find key ScorePoint(67) for team")));
   EXPECT_EQ(state.GameModeData.StartTime, 50);
@@ -316,12 +317,12 @@ TEST(BattleWireFormat, AGameState) {
 
 TEST(BattleWireFormat, ADamagedLineOfTheResultsIsLeftOut) {
   LoggedLines log;
-  Table result{{69, 3_s}, {68, 1_s}, {67, 30.f}, {33, 0_s}, {102, 5.f}, {115, 0.f}, {32, 0}};
+  Table result{{69, 3_s}, {68, 1_s}, {67, 30.9f}, {33, 0_s}, {102, 5.f}, {115, 0.f}, {32, 0}};
   const auto finish = [&] {
     return Decode<WorldStateEvent>({{245, Table{{76, 2_b}, {88, Table{{Value(5), result}}}}}});
   };
   const PlayerBattleResultsData read = finish().PlayerScores->Scores.at(5);
-  EXPECT_EQ(std::tuple(read.UserID, read.Kill, read.Death, read.Point, read.Expirience), std::tuple(5, 3, 1, 30, 5));
+  EXPECT_EQ(std::tuple(read.UserID, read.Kills, read.Deaths, read.Points, read.Exp), std::tuple(5, 3, 1, 30, 5));
   result.Remove(32);
   EXPECT_THAT(finish().PlayerScores->Scores, ElementsAre());
   EXPECT_EQ(log.Take(LogLevel::Error).size(), 1u);

@@ -71,13 +71,10 @@ SampleBattle::SampleBattle(GameModeType mode, std::string_view player) : score(m
                                             .CardId = i + 1},
                                            i % 2 ? BattleTeam::Terror : BattleTeam::Swat);
     listed.IsDead = i % 4 == 3;
-    score.AddPlayerBattleResultsData({.UserID = userID,
-                                      .Kill = static_cast<int16_t>(19 - 2 * i),
-                                      .Death = static_cast<int16_t>(3 + i),
-                                      .Point = 2350.0f - 235 * i,
-                                      .KillAssist = static_cast<int16_t>(i % 4),
-                                      .Trophies = 20,
-                                      .Rewards = {std::begin(kForTheEnd), std::end(kForTheEnd)}});
+    score.AddPlayerBattleResultsData(
+        {{.Kills = 19 - 2 * i, .Deaths = 3 + i, .Assists = i % 4, .Points = 2350 - 235 * i, .Trophies = 20},
+         userID,
+         {std::begin(kForTheEnd), std::end(kForTheEnd)}});
   }
   score.ApplyServerBattleResultsData();
   score.ReplaceTeamPoints(BattleTeam::Swat, 50);
