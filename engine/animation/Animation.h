@@ -50,7 +50,7 @@ class Animation : public Component {
   void Begin(std::unique_ptr<AnimationState> state);
   void Move(AnimationState& state);
 
-  std::vector<std::unique_ptr<AnimationState>> _playing;  // each lies over those before it
+  std::vector<std::unique_ptr<AnimationState>> _playing;  // later ones lie over earlier ones
   std::vector<std::unique_ptr<AnimationState>> _queued;
   Pose _pose;
   PoseMixer _mixer;

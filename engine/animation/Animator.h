@@ -31,7 +31,7 @@ class Animator : public Component, public StateMachine {
 
   void SetController(AnimatorController* controller);
   Pose& GetPose();
-  // It works until it is removed or gone.
+  // The layer works until it is removed or gone.
   void AddLayer(Ref<PoseLayer> layer) { _procedural.push_back(std::move(layer)); }
   void RemoveLayer(const PoseLayer* layer);
 

@@ -46,7 +46,7 @@ class AnimatorController : public Asset {
 
     int hash = 0, pathHash = 0, tagHash = 0, speedIndex = -1, timeIndex = -1;
     std::vector<Ref<AnimationClip>> clips;
-    std::vector<int> transitions;  // those that lead away from it, in their order
+    std::vector<int> transitions;  // the ones that lead away from the state, in their order
   };
 
   struct Condition {
@@ -73,7 +73,7 @@ class AnimatorController : public Asset {
     float weight = 1;
     bool isAdditive = false;
     BoneMask mask;
-    std::vector<State> states;  // it begins in the first
+    std::vector<State> states;  // the first is the one to begin with
     std::vector<Transition> transitions;
     static void Describe(ClassBuilder<Layer>& is);
 

@@ -201,7 +201,7 @@ void LayerPlayer::Take(const AnimatorController::Transition& transition) {
 
 // --- a step
 
-// It is cut wherever a transition begins or ends, so that the outcome does not depend on the frame rate.
+// The time is cut wherever a transition begins or ends, so that the outcome does not depend on the frame rate.
 void LayerPlayer::Advance(float seconds) {
   for (Playing& playing : _playings) Weigh(playing.state);
   bool mayLeaveAtOnce = true;  // once in a step: conditions alone could lead round in a circle

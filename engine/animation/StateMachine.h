@@ -29,7 +29,7 @@ class StateMachine {
   void Restart();
 
   float speed = 1;
-  bool firesEvents = true;  // those of clips
+  bool firesEvents = true;  // the events of clips
 
   // --- parameters. A name has one value, whichever way it is set.
   bool HasParameter(AnimatorName name, AnimatorParameterType type) const;
@@ -66,7 +66,7 @@ class StateMachine {
   AnimatorTransitionInfo CurrentTransition(int layer) const;
   AnimatorStateInfo CurrentState(int layer) const;
   AnimatorStateInfo NextState(int layer) const;  // the one that a running transition leads to
-  // Those with a weight, the heaviest first; good until the next step.
+  // The clips with a weight, the heaviest first; good until the next step.
   std::span<const AnimatorClipInfo> CurrentClips(int layer) const;
   std::span<const AnimatorClipInfo> NextClips(int layer) const;
 

@@ -144,7 +144,7 @@ Recipe Recipe::Take(int number) const {
   Recipe take = *this;
   take.takes = 1;
   take.seed += 101 * number;
-  // Each layer strays by itself, up to half a note: the same sound at another speed would be known again.
+  // Layers stray by themselves, up to half a note: the same sound at another speed would be known again.
   uint32_t luck = take.seed;
   const auto around1 = [&](float most) { return 1 + most * WaveAt(Wave::Noise, 0, 0, luck); };
   for (Layer& layer : take.layers) {

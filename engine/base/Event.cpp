@@ -14,7 +14,7 @@ class EventBase::Handlers {
  public:
   struct Entry {
     CallbackBase handler;
-    Subscription id;       // they rise along the list
+    Subscription id;       // rising along the list
     size_t removedAs = 0;  // the how manieth removal; 0: it stands
 
     bool IsListening() const { return removedAs == 0 && handler; }

@@ -46,7 +46,7 @@ class BehaviourGraph {
   // good.
   TaskStatus Tick();
   void Stop();
-  void Abandon();  // its tasks do not end: what they would put back is gone. Nothing follows
+  void Abandon();  // running tasks do not end: what they would put back is gone. Nothing follows
 
   std::string ActiveBranch() const;  // in one line: "Alive > Roam"
 

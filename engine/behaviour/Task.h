@@ -29,7 +29,7 @@ class ConditionTask : public Task {
   virtual bool Check() = 0;
 };
 
-// Each run is Start, Tick until that answers something else than Running, and Stop. Stop also comes when the run is
+// A run is Start, Tick until that answers something else than Running, and Stop. Stop also comes when the run is
 // interrupted, and always before the Start of whatever takes its place.
 class ActionTask : public Task {
  public:

@@ -75,7 +75,7 @@ bool Console::Run(std::string_view text) {
   const std::string_view typed = Trim(text);
   const auto& actions = LiveActions();
   if (const auto action = std::ranges::find(actions, typed, &Action::name); action != actions.end()) {
-    const auto run = action->run;  // it may add and replace actions
+    const auto run = action->run;  // the action may add and replace others
     run();
     return true;
   }

@@ -69,7 +69,7 @@ void ClassBuilderBase::AddMethod(std::string_view name, const TypeInfo* argument
 std::string_view ClassBuilderBase::NameIn(const char* signature, size_t index) {
   std::string_view rest = signature;
   rest.remove_prefix(rest.find("Members = "));
-  // Each argument begins with "&", and its name follows its last "::".
+  // A member's argument begins with "&", and its name follows its last "::".
   for (size_t i = 0; i <= index; ++i) rest.remove_prefix(rest.find('&') + 1);
   size_t end = 0;
   for (int depth = 0; depth > 0 || !std::strchr(",;}>]", rest[end]); ++end) {

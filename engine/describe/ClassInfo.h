@@ -85,7 +85,7 @@ class ClassInfo {
   const ClassInfo* Base() const { return _base; }
   bool IsA(const ClassInfo& other) const;
 
-  // Those of the base classes come first.
+  // The base classes' fields come first.
   std::span<const FieldInfo> Fields() const { return _fields; }
   const FieldInfo* FindField(std::string_view name) const;
   const FieldInfo* FindField(int key) const;

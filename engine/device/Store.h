@@ -67,7 +67,7 @@ class Store : public Service<Store> {
   virtual void Disconnect() {}
   virtual bool IsConnected() const { return false; }
 
-  // Those that the store does not sell are left out.
+  // Products that the store does not sell are left out.
   virtual void QueryProducts(const std::vector<std::string>& oneTimeIds,
                              const std::vector<std::string>& subscriptionIds, Answer<std::vector<StoreProduct>> done);
   // What is paid for and not consumed, running subscriptions included: this is also how purchases are restored.

@@ -23,7 +23,7 @@ PointLight::Source ParticleLight::CurrentSource() const {
   constexpr float kFading = 0.3f;  // of that time
   const bool isFed = _system && _system->ParticleCount() > 0;
   if (linger <= 0) return isFed ? Source{_system->Middle(), _system->LifeLeft()} : Source{.strength = 0};
-  // It goes along with its object, while the particles of one shot after the other fly on.
+  // The light goes along with its object, while the particles of one shot after the other fly on.
   return {Owner().Position(), isFed ? 1 : Clamp01((_lingersUntil - Time::Now()) / (linger * kFading))};
 }
 

@@ -164,7 +164,7 @@ void ParticleSystem::Run(float seconds) {
   if (std::exchange(_isBurstDue, false)) Emit(burst);
   if (!isLooping) seconds = Clamp(duration - _time, 0.0f, seconds);
 
-  // Each begins where and when the object passed.
+  // A particle begins where and when the object passed.
   const float wanted = rate * seconds + perMetre * Distance(from, here);
   const int count = std::min(FloorToInt(_owed + wanted), most);
   for (int i = 1; i <= count; ++i) {

@@ -75,7 +75,7 @@ class ParticleSystem : public Visual {
   float gravity = 0;  // 1 falls like a stone, below 0 rises
   float drag = 0;     // how quickly it slows: it comes as far as its speed over this
   ParticleGround ground = ParticleGround::Ignore;
-  bool followsObject = false;     // it moves and turns with the object; gravity and ground are then the object's own
+  bool followsObject = false;  // particles move and turn with the object; gravity and ground are then the object's own
   bool scalesWithObject = false;  // places, speeds and sizes
   // Each particle leaves `subRate` of that system's a second behind.
   Ref<ParticleSystem> subEmitter;

@@ -169,7 +169,7 @@ void TakeVirtualMouse(const InputControl& control) {
   if (control == right) state.mouse.Change(static_cast<size_t>(MouseButton::Right), value.x > 0);
 }
 
-// Its buttons go with it.
+// A device's buttons go with it.
 void OnDeviceChange(InputDevice& device, DeviceChange change) {
   if (&device != &Input::VirtualMouse() || change != DeviceChange::Removed) return;
   for (size_t button = 0; button < kMouseButtons; ++button) state.mouse.Change(button, false);

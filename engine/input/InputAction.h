@@ -24,7 +24,7 @@ class InputAction : public Object {
   // std::invalid_argument, and no change, for a text that cannot be read.
   void OverrideProcessors(std::string_view bindingName, std::string_view processors);
 
-  // That of the binding which is moved furthest; an axis is its x. Zero while disabled.
+  // The value of the binding that is moved furthest; an axis is its x. Zero while disabled.
   Vec2 ReadValue() const;
   bool IsInProgress() const { return _isStarted; }
 

@@ -66,7 +66,7 @@ class InputDevice {
   // "FireButton", "dpad/up"; "MoveStick/up" (down, left, right) is how far two axes point that way.
   InputControl Find(std::string_view path);
 
-  // Each Add wants a Remove; the last one takes the device away.
+  // Every Add wants a Remove; the last one takes the device away.
   void Add();
   void Remove();
   bool IsAdded() const { return _users > 0; }

@@ -31,7 +31,7 @@ int StepsFor(float radius, float thickness, float fineness) {
 
 Mat4 FormPlan::Lying() const {
   if (from && to) {
-    // Its depth stays along z as far as it can.
+    // The form's depth stays along z as far as it can.
     const Vec3 up = (*to - *from).Normalized();
     const Quat turn = up.y < 0 ? Quat::FromTo(-Vec3::Up(), up) * Quat::Euler(0, 0, 180) : Quat::FromTo(Vec3::Up(), up);
     return Mat4::TRS((*from + *to) / 2, turn, Vec3::One());

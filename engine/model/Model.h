@@ -29,8 +29,8 @@ class Model : public Asset {
   static void LoadSoon(const std::string& path, const std::string& skin = {}, Callback<> done = {});
   // Load would find it at once.
   static bool IsLoaded(std::string_view path, std::string_view skin = {});
-  // Those in the paints of a skin that nothing shows and that nobody has asked for since the last call. Between two
-  // battles, so that the fighters and weapons of the one before the last do not stay.
+  // Frees models in the paints of a skin that nothing shows and that nobody has asked for since the last call. Between
+  // two battles, so that the fighters and weapons of the one before the last do not stay.
   static void FreeUnused();
 
   // What a model collides with, and nothing to be seen: for a server. Null as with Load; the model is the caller's own.

@@ -120,7 +120,7 @@ void ModelBuilder::AddLook(Triangles triangles, const FormStyle& style, int owne
   pile.pieces.push_back({std::move(triangles), part});
 }
 
-// Each joint of the chain hands on to its bone a share of what has come so far, by how far the point lies beyond it.
+// A joint of the chain hands on to its bone a share of what has come so far, by how far the point lies beyond it.
 MeshSkin::Weights ModelBuilder::Weigh(const Vec3& point, const FormStyle& style) const {
   if (style.chain.empty()) return {{static_cast<uint16_t>(style.node)}};
   const auto joint = [&](size_t i) { return _places[style.chain[std::min(i, style.chain.size() - 1)]].Position(); };

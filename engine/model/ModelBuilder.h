@@ -63,7 +63,7 @@ class ModelBuilder {
     std::vector<Material*> materials;
     size_t vertexCount = 0;
     MeshSkin skin;
-    std::vector<MeshSkin::Weights> weights;  // they count nodes, not yet bones
+    std::vector<MeshSkin::Weights> weights;  // of nodes, not yet of bones
     bool hasBones = false;
   };
 

@@ -198,7 +198,7 @@ Bounds ModelInstance::WorldBounds() const {
 ENGINE_DESCRIBE(ModelInstance) {
   is.Base<Component>();
   is.Fields<&ModelInstance::_model, &ModelInstance::_skin>();
-  // So that a copy need not be built again.
+  // Listed so that a copy need not be built again.
   is.Fields<&ModelInstance::_builtVersion, &ModelInstance::_nodes, &ModelInstance::_bodies, &ModelInstance::_visuals,
             &ModelInstance::_builtPositions, &ModelInstance::_humanBones, &ModelInstance::_wornOn>();
 }

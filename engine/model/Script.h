@@ -16,7 +16,7 @@ class ScriptError : public std::runtime_error {
   explicit ScriptError(const std::string& fault, std::string missingScript = {})
       : std::runtime_error(fault), missingScript(std::move(missingScript)) {}
 
-  std::string missingScript;  // its path, if that is what is wrong
+  std::string missingScript;  // the path, if that is what is wrong
 };
 
 // The text of a model or of clips: lines of words, each with the lines that are indented below it.

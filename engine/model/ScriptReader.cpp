@@ -12,7 +12,7 @@ namespace {
 
 // Beyond these a script uses itself, or repeats without measure.
 constexpr int kMostRepeats = 10'000;
-constexpr float kLargestNumber = 1e6f;  // its squares and cubes are still numbers
+constexpr float kLargestNumber = 1e6f;  // whose squares and cubes are still numbers
 constexpr size_t kMostWork = 3'000'000, kWorkOfALine = 6, kLongestName = 255;
 
 bool IsLetter(char sign) {

@@ -94,11 +94,11 @@ class ScriptReader {
   const Meaning* Find(std::string_view name) const;
 
   const std::string _folder;
-  std::vector<std::string> _sources;  // their paths
+  std::vector<std::string> _sources;  // paths
   // Other threads than the main one read scripts of their own: those that all share may go at any moment.
   std::map<std::string, std::unique_ptr<Script>, std::less<>> _own;
   std::vector<Meaning> _meanings;       // the later hide the earlier
-  size_t _givenFrom = 0, _givenTo = 0;  // those of them that the running piece's caller gave
+  size_t _givenFrom = 0, _givenTo = 0;  // the variables that the running piece's caller gave
   Bookmark _at;
   bool _isMirrored = false, _hasIfHeld = true;
   int _useDepth = 0, _depth = 0;

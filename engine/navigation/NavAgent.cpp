@@ -188,12 +188,12 @@ void NavAgent::Walk() {
 Vec3 NavAgent::WantedVelocity() const {
   const float left = _remainingDistance - stoppingDistance;
   if (!_hasPath || isStopped || left <= 0) return {};
-  // It brakes half as hard as it could, which leaves some for the last bend.
+  // The agent brakes half as hard as it could, which leaves some for the last bend.
   const float limit = autoBraking ? std::sqrt(acceleration * left) : speed;
   return Level(_steeringTarget - _position).Normalized() * std::min(speed, limit);
 }
 
-// It passes those ahead on the side where there is more room, and parts from those that it is already too near to.
+// An agent passes those ahead on the side where there is more room, and parts from those that are already too near.
 Vec3 NavAgent::GiveWay(const Vec3& wanted) const {
   constexpr float kForesight = 1.5f, kParting = 4;  // metres; speed for a metre of overlap
   if (isStopped) return wanted;

@@ -27,9 +27,9 @@ class NavAgent : public Component {
   float stoppingDistance = 0;
   float radius = 0.45f;     // that it keeps other agents out of
   float baseOffset = 0;     // of the object above the surface
-  bool isStopped = false;   // it keeps its path, and stands
-  bool autoBraking = true;  // it slows down before the end
-  bool autoRepath = true;   // it looks for another way when an obstacle comes or goes
+  bool isStopped = false;   // the agent keeps its path, and stands
+  bool autoBraking = true;  // the agent slows down before the end
+  bool autoRepath = true;   // the agent looks for another way when an obstacle comes or goes
   bool autoTraverseLinks =
       true;  // else it waits at a link's start, for whoever moves the object and calls CompleteLink
   bool updatesPosition = true, updatesRotation = true;  // of the object

@@ -20,7 +20,7 @@ class NavSurface : public Component {
   NavSurface();
   ~NavSurface() override;
   int AgentTypeId() const;                   // -1 where there is no such kind
-  bool WasKept() const { return _wasKept; }  // it came from the disk
+  bool WasKept() const { return _wasKept; }  // the surface came from the disk
 
   void OnEnable() override;
   void OnStart() override;

@@ -120,7 +120,7 @@ void Peer::Disconnect() {
   _next = nullptr;
   if (!_connection) return;
   if (_connection->isOver) {
-    // It has ended behind the listener's back: of all that waits, only the end is still told.
+    // The connection has ended behind the listener's back: of all that waits, only the end is still told.
     _connection->Enter(PeerState::Disconnecting);
     _deliveries = {StatusCode::Disconnect};
     return;

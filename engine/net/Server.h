@@ -73,7 +73,7 @@ struct ServerApplication {
   // An exception says that the operation is nonsense.
   std::function<void(ServerClient&, const OperationRequest&)> onOperation;
   std::function<void(ServerClient&)> onDisconnect;
-  // It asks nobody who he is. So it answers each a few times only, and few stay connected at once.
+  // The application asks nobody who he is. So it answers each a few times only, and few stay connected at once.
   bool isForStrangers = false;
 };
 
@@ -81,7 +81,7 @@ struct ServerApplication {
 // moment.
 struct NetworkFaults {
   double delay = 0;    // seconds, one way
-  double jitter = 0;   // each message takes up to so many seconds more or less
+  double jitter = 0;   // a message takes up to so many seconds more or less
   double loss = 0;     // share of messages that get lost; reliable ones then arrive later
   double damage = 0;   // share of messages of which one bit is wrong
   bool isCut = false;  // nothing passes, and nobody is told
@@ -120,7 +120,7 @@ class Server : public Object {
   void Flush();
   // The sockets on which something for it may arrive: who has nothing else to do waits for them, and for his next task.
   std::vector<int> Handles() const;
-  // So long it may wait for them before the next Service: less while it has something to repeat or to send on.
+  // How long the server may wait for them before the next Service: less while it has something to repeat or to send on.
   int LongestWaitMSec() const;
   std::vector<ServerClient*> Clients(const std::string& application) const;
   size_t ClientCount() const { return _clients.size(); }  // with those that come or go

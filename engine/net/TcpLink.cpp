@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 
-// Each message goes with its length in front of it.
+// A message goes with its length in front of it.
 class TcpLink : public Link {
  public:
   TcpLink(const std::string& host, uint16_t port) : _socket(-1), _lookup(std::make_unique<AddressLookup>(host, port)) {}

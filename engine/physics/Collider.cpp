@@ -125,7 +125,7 @@ void SphereCollider::SetSphere(const Vec3& center, float radius) {
   FormChanged();
 }
 
-// It stays round: the object's biggest scale counts.
+// A sphere stays round: the object's biggest scale counts.
 Bounds SphereCollider::Place() {
   const Vec3 scale = Absolute(Owner().LossyScale());
   _placedCenter = Owner().TransformPoint(_center);

@@ -30,7 +30,7 @@ class Collider : public Component {
 
   // These two are for a collider that is active and enabled.
   Bounds WorldBounds() const;
-  // Its form, for who needs more than a query tells; of a mesh, only the triangles near the bounds.
+  // The collider's form, for who needs more than a query tells; of a mesh, only the triangles near the bounds.
   void AddPieces(const Bounds& within, std::vector<Piece>& pieces);
 
   void OnEnable() override;

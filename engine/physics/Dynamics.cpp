@@ -230,9 +230,9 @@ class Dynamics::Solver {
 btDiscreteDynamicsWorld& Dynamics::Solver::World() {
   if (!_parts) {
     _parts = std::make_unique<Parts>();
-    _parts->world.setGravity({0, 0, 0});  // each body has its own
+    _parts->world.setGravity({0, 0, 0});  // bodies have their own
     _parts->world.getSolverInfo().m_numIterations = 20;
-    // Each heap of bodies is solved by itself, and only until its speeds are right within 3 cm a second.
+    // A heap of bodies is solved by itself, and only until its speeds are right within 3 cm a second.
     _parts->world.getSolverInfo().m_minimumSolverBatchSize = 1;
     _parts->world.getSolverInfo().m_leastSquaresResidualThreshold = 1e-3f;
     _parts->world.getPairCache()->setOverlapFilterCallback(&_parts->filter);
@@ -337,7 +337,7 @@ void Dynamics::Solver::Drop(const Rigidbody* source) {
   std::erase_if(_free, [&](const auto& other) { return other.get() == free; });
 }
 
-// Those that may have lain on it wake up.
+// Bodies that may have lain on the source wake up.
 void Dynamics::Solver::TakeOut(btRigidBody& body) {
   btOverlappingPairCache& pairs = *World().getPairCache();
   for (const auto& free : _free) {
@@ -489,7 +489,7 @@ void Dynamics::Solver::LimitPushOut(FreeBody& free) {
   if (push.Length() <= most) return;
   place.setOrigin(unpushed + ToSolver(ClampLength(push, most)));
   free.body->setCenterOfMassTransform(place);
-  free.body->activate();  // it has no speed, but it is not at rest
+  free.body->activate();  // the body has no speed, but it is not at rest
 }
 
 // A small fast body would step over a thin wall.

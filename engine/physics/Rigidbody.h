@@ -23,7 +23,7 @@ class Rigidbody : public Component {
 
   bool IsKinematic() const { return _isKinematic; }
   void SetKinematic(bool isKinematic);             // a body that becomes kinematic forgets its speed
-  bool IsSleeping() const { return _isSleeping; }  // it has come to rest, and costs nothing until it is touched
+  bool IsSleeping() const { return _isSleeping; }  // the body has come to rest, and costs nothing until it is touched
   void WakeUp() { _isSleeping = false; }
 
   // All of these leave a kinematic body alone, and wake a free one.

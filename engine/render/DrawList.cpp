@@ -134,7 +134,7 @@ void DrawList::Add(const Visual& visual, Mesh& mesh, const Bounds& bounds, int p
   std::ranges::copy(surface.numbers, instance.fields + 3);
   if (isFading) {
     instance.fields[3].w *= fading->second;
-    const Vec4 glow = instance.fields[4];  // it would shine on by itself
+    const Vec4 glow = instance.fields[4];  // the glow would shine on by itself
     instance.fields[4] = {glow.x * fading->second, glow.y * fading->second, glow.z * fading->second, glow.w};
   }
 

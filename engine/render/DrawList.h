@@ -32,7 +32,7 @@ class DrawList {
   // From far to near.
   void DrawSeeThrough(const card::Shader& shader, const card::Shader& forParticles, const Frustum& frustum,
                       uint32_t layers, const Vec3& eye);
-  // Those of one kind, with the stencil's help. `aspect`: the picture's width to its height.
+  // Draws the outlines of one kind, with the stencil's help. `aspect`: the picture's width to its height.
   enum class Outlines { Plain, ThroughWalls };
   void DrawOutlines(Outlines kind, const card::Shader& shader, const Frustum& frustum, uint32_t layers, float aspect);
 
@@ -43,7 +43,7 @@ class DrawList {
   // One part of a visual.
   struct Item {
     Bounds bounds;
-    uint32_t layer;  // its bit
+    uint32_t layer;  // one bit
     bool castsShadow, liesInFront, isMirrored;
     const Material::Surface* surface;
     Material::Surface::Blend blend;    // the surface's, unless the visual is fading
@@ -74,7 +74,7 @@ class DrawList {
   std::vector<Item> _items;
   std::vector<Instance> _instances;         // of the same numbers
   std::vector<Place> _opaque, _seeThrough;  // what the card has to switch for them least often, and by queue
-  std::vector<Place> _outlined;             // those with one outline together
+  std::vector<Place> _outlined;             // with equal outlines together
   std::vector<Place> _sorted;               // for the running camera
   std::vector<uint32_t> _chosen;            // the items of the running draw
 

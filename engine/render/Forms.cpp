@@ -25,7 +25,7 @@ Vec3 Direction(const Vec3& v) {
   return length > 0 ? v / length : Vec3();
 }
 
-// Its front is where its corners' normals point. One without an area is left out.
+// A triangle's front is where its corners' normals point. One without an area is left out.
 void AddTriangle(Triangles& to, uint32_t a, uint32_t b, uint32_t c) {
   const Vertex* const v = to.vertices.data();
   const Vec3 face = Cross(v[b].position - v[a].position, v[c].position - v[a].position);

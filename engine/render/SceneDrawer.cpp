@@ -17,7 +17,7 @@ namespace engine {
 
 namespace {
 
-constexpr int kShadowSteps = 2;  // they lie around each other, the first one is the sharpest
+constexpr int kShadowSteps = 2;  // boxes around each other, the first one is the sharpest
 constexpr int kGlowLevels = 6;
 constexpr int kMostLamps = 4;  // as kSurfaceFragment has
 

@@ -159,7 +159,7 @@ float SunReaches(vec3 n, float facing) {
   return mix(1.0, reaches, fade);
 }
 
-// It wraps around a little, so that a flash close to a wall or the ground still lights it.
+// Light wraps around a little, so that a flash close to a wall or the ground still lights it.
 vec3 FromLamps(vec3 n) {
   vec3 sum = vec3(0);
   for (int i = 0; i < lampCount; ++i) {

@@ -24,7 +24,7 @@ constexpr int kLargestSide = 16384;
                                }),
      true);
 
-// Those whose pixels the card alone has.
+// Textures whose pixels the card alone has.
 class LeftToCard {
  public:
   void Add(const Texture& texture) {

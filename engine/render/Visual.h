@@ -24,7 +24,7 @@ class Visual : public Component {
   bool liesInFront = false;
   // Of see-through visuals in one queue, the higher lies over the lower. Equal ones are drawn from far to near.
   int sortingOrder = 0;
-  // It takes this material's outline, and nothing else of it.
+  // Takes this material's outline, and nothing else of it.
   Ref<Material> outline;
 
   virtual Bounds WorldBounds() const;  // a point at the object's place where there is nothing to see

@@ -13,7 +13,7 @@ void Component::SetEnabled(bool enabled) {
 }
 
 void Component::Refresh() {
-  // Each callback may change what the next line asks.
+  // A callback may change what the next line asks.
   if (!_isCreated && !_isDestroyed && _owner->IsActive()) {
     _isCreated = true;
     RunCallback(*this, "OnCreate", [this] { OnCreate(); });

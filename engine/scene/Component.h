@@ -22,7 +22,7 @@ class Component : public Object {
   Component(const Component&) = delete;
 
   virtual void OnCreate() {}  // once, when first active
-  virtual void OnEnable() {}  // each time the component becomes active and enabled
+  virtual void OnEnable() {}  // whenever the component becomes active and enabled
   virtual void OnStart() {}   // once, before the first physics step or frame
   virtual void OnPhysicsStep() {}
   virtual void OnFrame() {}

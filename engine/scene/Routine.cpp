@@ -117,7 +117,7 @@ void Routines::Stop(RoutineState& routine) {
   routine.earlier = routine.later = nullptr;
   hasGaps = true;
   routine.isStopped = true;
-  // Its end may run anything, so the list lets go of it first.
+  // A routine's end may run anything, so the list lets go of it first.
   const std::shared_ptr<RoutineState> last = std::move(started[routine.place]);
 }
 

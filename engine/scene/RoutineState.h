@@ -29,14 +29,14 @@ struct RoutineState : std::enable_shared_from_this<RoutineState> {
   // The one that really waits.
   const RoutineState& Innermost() const { return nested ? nested->Innermost() : *this; }
   bool IsDue(RoutineStage stage, int moment);
-  // It is a method, and its object is gone.
+  // The routine is a method, and its object is gone.
   bool HasLostObject() const;
 
   std::coroutine_handle<Routine::promise_type> coroutine;  // null once it has ended
   std::shared_ptr<RoutineState> nested;                    // runs in its place
   std::exception_ptr error;                                // what ended it
   Wait wait;
-  std::vector<std::weak_ptr<RoutineState>> waiters;  // those that began to wait for its end
+  std::vector<std::weak_ptr<RoutineState>> waiters;  // routines that began to wait for this one's end
   // While it is started:
   Component* driver = nullptr;
   RoutineState *earlier = nullptr, *later = nullptr;  // of the driver's

@@ -160,7 +160,7 @@ void SceneObject::DestroyNow(Component* component) {
   component->ExpireRefs();
   auto& siblings = component->_owner->_components;
   const auto place = std::ranges::find(siblings, component, &std::unique_ptr<Component>::get);
-  if (place == siblings.end()) return;  // it removed itself in one of its last callbacks
+  if (place == siblings.end()) return;  // the component removed itself in one of its last callbacks
   World::Get().removedComponents.push_back(std::move(*place));
   siblings.erase(place);
 }

@@ -65,7 +65,7 @@ class SceneObject final : public Object {
   ChildRange Children() const;
   // A direct child by name, or one further down by "Body/Hand".
   SceneObject* Find(std::string_view path) const;
-  // It becomes the last child. By default it keeps its place in the world.
+  // The object becomes the last child. By default it keeps its place in the world.
   void SetParent(SceneObject* parent, bool keepWorldPlace = true);
   bool IsChildOf(const SceneObject& other) const;  // true for itself
   int SiblingIndex() const;

@@ -15,7 +15,7 @@ namespace engine {
 struct Scene {
   std::string name;
   int id = 0;
-  bool isDamaged = false;  // its file cannot be read, so it is empty
+  bool isDamaged = false;  // the file cannot be read, so the scene is empty
   bool IsValid() const;
   std::vector<SceneObject*> RootObjects() const;  // in order; empty for an invalid scene
 };

@@ -81,7 +81,7 @@ void World::DestroyDue() {
 }
 
 void World::RunStarts() {
-  // Those that wake up meanwhile start too.
+  // Components that wake up meanwhile start too.
   while (starts.Run("OnStart", [this](Component& component) {
     starts.Remove(component);
     component._isStarted = true;

@@ -216,7 +216,7 @@ Asset* Resources::ReadData(std::string_view path, const ClassInfo& type, const s
       if (key == "class" || own->FindField(key)) continue;
       Log::Warning("[Resources] \"{0}\": {1} has no member \"{2}\"", path, own->Name(), key);
     }
-    // It is known before its fields are read: two assets may refer to each other.
+    // The asset is known before its fields are read: two assets may refer to each other.
     kept = &Keep(path, type, std::unique_ptr<Asset>(asset));
     ReadJson(json, *own, own->Instance(*kept), &ReadReference);
     FileFaults::Forget(FileFaults::NameOfData(path));

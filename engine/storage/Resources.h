@@ -80,7 +80,7 @@ class Resources {
   // For whoever knows the class by its description alone.
   static Asset* Load(std::string_view path, const ClassInfo& type);
   static LoadHandle LoadAsync(std::string_view path, const ClassInfo& type, Callback<Asset*> done);
-  static std::vector<std::string> FindAll(std::string_view folder, const ClassInfo& type);  // their paths, in order
+  static std::vector<std::string> FindAll(std::string_view folder, const ClassInfo& type);  // paths, in order
 
   // A text file as it is; false when there is none. For documents that nobody needs to keep.
   static bool ReadText(std::string_view path, std::string& text);

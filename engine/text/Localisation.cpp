@@ -29,7 +29,7 @@ Language ReadLanguage(const std::string& heading) {
 
 class Texts {
  public:
-  // Those that come with the game are read on first use. They outlive every static that may still ask.
+  // The game's own texts are read on first use. They outlive every static that may still ask.
   static Texts& Get() {
     static Texts& texts = *new Texts;
     return texts;

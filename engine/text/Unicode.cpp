@@ -156,7 +156,7 @@ Pattern::Pattern(std::string_view expression, bool ignoresCase) {
     throw std::invalid_argument(Format("\"{0}\" at {1}: {2}", expression, position, message));
   }
   _compiled.reset(new Compiled{code});
-  pcre2_jit_compile(code, PCRE2_JIT_COMPLETE);  // it matches without, only slower
+  pcre2_jit_compile(code, PCRE2_JIT_COMPLETE);  // the pattern matches without, only slower
 }
 
 Pattern::~Pattern() = default;

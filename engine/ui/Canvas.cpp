@@ -93,7 +93,7 @@ void Canvas::UpdateAll() {
 
 void Canvas::DrawAll() {
   Atlas::BeginFrame();
-  // Their memory serves the next frame. A root's walk has the root's place among the layers.
+  // The lists are kept for their memory. A root's walk has the root's place among the layers.
   static auto& layers = *new std::vector<Canvas*>;
   static auto& walks = *new std::deque<CanvasWalk>;
   GetLayers(layers);

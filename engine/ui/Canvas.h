@@ -28,7 +28,7 @@ class Canvas : public Component {
 
   // Lays out every canvas now.
   static void UpdateAll();
-  // Those that are seen, the lowest first, without those that are drawn in their places.
+  // The canvases that are seen, the lowest first, without those that are drawn in their places.
   static std::vector<Canvas*> Layers();
   static void GetLayers(std::vector<Canvas*>& layers);  // the same, in memory that is there
 

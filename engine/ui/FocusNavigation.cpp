@@ -124,7 +124,7 @@ Selectable* FirstControl() {
   return main || controls.empty() ? main : controls.front();
 }
 
-// Those in line with it come before nearer ones that lie aside.
+// Controls in line with this one come before nearer ones that lie aside.
 Selectable* Neighbour(const Selectable& from, Vec2 direction) {
   const Rect own = from.Rectangle().ScreenRect();
   const Vec2 along{std::abs(direction.x), std::abs(direction.y)}, across{along.y, along.x};

@@ -54,7 +54,7 @@ class File {
 
  private:
   std::string _path;
-  std::string _data;          // each letter is read when it is first drawn: too late for the disk
+  std::string _data;          // a letter is read when it is first drawn: too late for the disk
   TTF_Font* _font = nullptr;  // for as long as the game runs
   int _size = kMeasureSize;
 };

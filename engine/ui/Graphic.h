@@ -25,7 +25,7 @@ class Graphic : public Component {
   // Fades the drawing and leaves the colour as it is.
   float RendererAlpha() const { return _rendererAlpha; }
   void SetRendererAlpha(float alpha) { _rendererAlpha = alpha; }
-  // Its light is added to what lies below, which it never darkens: for glows and flashes.
+  // The graphic's light is added to what lies below, which it never darkens: for glows and flashes.
   bool IsAdditive() const { return _isAdditive; }
   void SetAdditive(bool isAdditive) { _isAdditive = isAdditive; }
 

@@ -27,7 +27,7 @@ class InputField : public Selectable, public DragHandler, public BackHandler {
 
   Event<const std::string&> OnChanged;
   Event<const std::string&> OnSubmit;   // return
-  Event<const std::string&> OnEndEdit;  // it lost the keyboard, for whatever reason
+  Event<const std::string&> OnEndEdit;  // the field lost the keyboard, for whatever reason
 
   Text* TextPart() const { return _textPart.Get(); }
   // The placeholder shows while the text is empty.

@@ -24,7 +24,7 @@ class LayoutPart : public Component {
  private:
   friend class CanvasWalk;
   friend class LayoutRun;
-  // Each along one axis; below 0: no opinion.
+  // Sizes along one axis; below 0: no opinion.
   virtual float Preferred(LayoutRun&, int /*node*/, int /*axis*/) { return -1; }
   virtual float OwnSize(LayoutRun&, int /*node*/, int /*axis*/) { return -1; }
   virtual float Limit(int /*axis*/) const { return -1; }
@@ -40,7 +40,7 @@ class LayoutElement : public LayoutPart {
  public:
   Vec2 PreferredSize() const { return _preferredSize; }
   void SetPreferredSize(Vec2 size) { _preferredSize = size; }
-  // Its share of the room that is left over; 0: none.
+  // The element's share of the room that is left over; 0: none.
   Vec2 Flexible() const { return _flexible; }
   void SetFlexible(Vec2 share) { _flexible = share; }
   // Stays where it is.
@@ -56,7 +56,7 @@ class LayoutElement : public LayoutPart {
   float Limit(int axis) const override { return axis ? _maxSize.y : _maxSize.x; }
 
   Vec2 _preferredSize{-1, -1}, _flexible;
-  Vec2 _maxSize{-1, -1};  // its content asks for no more than this
+  Vec2 _maxSize{-1, -1};  // the content asks for no more than this
   bool _isIgnored = false;
 };
 
@@ -88,7 +88,7 @@ class LinearLayout : public LayoutGroup {
   void SetSpacing(float spacing) { _spacing = spacing; }
   // Children get their preferred size, and share what is left over as they are flexible.
   void SetControls(bool width, bool height);
-  // They also share it when they are not flexible.
+  // Children also share it when they are not flexible.
   void SetExpands(bool width, bool height);
 
   static void Describe(ClassBuilder<LinearLayout>& is);
@@ -145,7 +145,7 @@ class GridLayout : public LayoutGroup {
 
   Vec2 _cellSize{100, 100}, _spacing;
   int _columns = 0, _rows = 0;
-  bool _widensCells = false;  // they share the room that is too little for one more
+  bool _widensCells = false;  // cells share the room that is too little for one more
 };
 
 // Gives the rectangle the size that its content prefers.

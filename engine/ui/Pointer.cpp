@@ -27,7 +27,7 @@ struct Hand {
 
 struct PointerState {
   std::vector<Hand> hands;
-  std::vector<Ref<SceneObject>> hovered;  // those under the mouse, from the top object to its root
+  std::vector<Ref<SceneObject>> hovered;  // what lies under the mouse, from the top object to its root
   Ref<Selectable> focused;
   bool isOverUi = false;
 };

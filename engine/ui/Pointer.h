@@ -41,9 +41,9 @@ class HoverHandler {
 class DragHandler {
  public:
   virtual ~DragHandler() = default;
-  virtual void OnMayDrag(const PointerEvent&) {}  // it went down here; a drag begins when it moves
+  virtual void OnMayDrag(const PointerEvent&) {}  // the pointer went down here; a drag begins when it moves
   virtual void OnBeginDrag(const PointerEvent&) {}
-  virtual void OnDrag(const PointerEvent&) = 0;  // each frame in which the pointer moved
+  virtual void OnDrag(const PointerEvent&) = 0;  // in every frame in which the pointer moved
   virtual void OnEndDrag(const PointerEvent&) {}
 };
 class ScrollHandler {

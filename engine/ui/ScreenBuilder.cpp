@@ -262,7 +262,7 @@ class Maker {
   const Theme& _theme;
   bool _isRow = false;
   const Part* _mainButton = nullptr;
-  std::vector<Component*> _onOwner;  // each serves one field
+  std::vector<Component*> _onOwner;  // one for each field
 };
 
 std::vector<Part> Maker::Take(const std::function<bool(const Part&)>& matches) {

@@ -93,7 +93,7 @@ void ScrollView::OnDrag(const PointerEvent& event) {
   const Vec2 way = Viewport()->ScreenToLocal(event.position) - _pressPoint;
   const Vec2 wanted = _pressPosition + Vec2{_isHorizontal ? way.x : 0, _isVertical ? way.y : 0};
   Move(wanted - _content->AnchoredPosition());
-  Move(WayBack() * 0.55f);  // it resists beyond its limits
+  Move(WayBack() * 0.55f);  // the content resists beyond its limits
 }
 
 void ScrollView::OnEndDrag(const PointerEvent&) {

@@ -232,7 +232,7 @@ void ReadPlace(const Json& json, SceneObject& object) {
   Part<LayoutElement>(object).SetIgnored(true);
 }
 
-// It takes a share of what its row or column has left over, whatever its content; and all the room across.
+// The object takes a share of what its row or column has left over, whatever its content; and all the room across.
 void ReadGrow(const Json& value, SceneObject& object) {
   LayoutElement& element = Part<LayoutElement>(object);
   const bool isInRow = object.Parent() && object.Parent()->GetComponent<HorizontalLayout>();

@@ -92,7 +92,7 @@ class UiRect final : public Component {
   Vec2 _sizeDelta{100, 100};
   mutable Vec2 _objectPlace;  // the local position that the rectangle gave its object last
 
-  // Those of this object's parts that are enabled.
+  // The parts of this object that are enabled.
   Canvas* _canvas = nullptr;
   class CanvasGroup* _group = nullptr;
   class Graphic* _graphic = nullptr;

@@ -183,7 +183,7 @@ Dropdown& AddDropdown(SceneObject& parent, std::string_view name) {
 
 ScrollView& AddScrollView(SceneObject& parent, std::string_view name) {
   const Theme& theme = Theme::Current();
-  // It takes the pointer between the rows too.
+  // The view takes the pointer between the rows too.
   ScrollView& view = AddImage(parent, name, Shape::Plain, {0, 0, 0, 0}).Owner().AddComponent<ScrollView>();
   view.Rectangle().SetSizeDelta({400, 300});
   UiRect& viewport = AddArea(view.Owner(), "Viewport").Fill();

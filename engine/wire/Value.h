@@ -204,7 +204,7 @@ class alignas(8) Value {
   // The declared types of a container.
   ValueType KeyType() const { return static_cast<ValueType>(_bytes[0]); }
   ValueType ElementType() const { return static_cast<ValueType>(_bytes[1]); }
-  // Its items, and the same for writing: then nobody else holds them.
+  // The items, and the same for writing: then nobody else holds them.
   size_t Count() const { return _size == kShared ? GetBlock()->size : 0; }
   template <class T>
   const T* Items() const {
