@@ -41,7 +41,7 @@ void BattleAI::Dispose() {
   for (const auto& bot : _bots) bot->Dispose();
 }
 
-// They end what they do while all can still be found.
+// The bots end what they do while all can still be found.
 void BattleAI::Clean() {
   Dispose();
   _bots.clear();

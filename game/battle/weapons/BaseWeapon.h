@@ -30,7 +30,7 @@ class BaseWeapon : public engine::Object {
   uint8_t SlotIndex;
   std::string SystemName;
   int SystemNameHash;
-  bool IsPickedDroppedWeapon = false;  // it came from the ground
+  bool IsPickedDroppedWeapon = false;  // the weapon came from the ground
   bool IsPickedWeapon = false;         // the server handed it over
   bool IsCloseCombatWeapon() const { return WeaponTypeHelper::IsCloseCombatWeapon(Type); }
   bool IsHandgunWeapon() const;

@@ -39,7 +39,7 @@ class BattleWeapon : public BaseWeapon {
     IBattlePlayer& owner;
     IBattle& battle;
   };
-  // Each makes the kind that the record's type asks for; null, with an error, where that type cannot serve so.
+  // Makes the kind that the record's type asks for; null, with an error, where that type cannot serve so.
   static std::unique_ptr<BattleWeapon> CreateBattleWeapon(const Recipe& recipe);  // of a kit, or picked up
   static std::unique_ptr<BattleWeapon> CreateBattleWeaponForBattleUnit(const Recipe& recipe);
   static std::unique_ptr<BattleWeapon> CreateKillstreakBattleWeapon(const Recipe& recipe, int killstreakID);

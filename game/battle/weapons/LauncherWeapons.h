@@ -25,7 +25,7 @@ class LauncherWeapon : public BattleWeapon {
   std::unique_ptr<WeaponCalculator> CreateCalculator(const Recipe& recipe) override;
 };
 
-// It throws a grenade along the look.
+// Throws a grenade along the look.
 class GrenadeLauncherWeapon : public LauncherWeapon {
  public:
   explicit GrenadeLauncherWeapon(const Recipe& recipe);  // std::runtime_error without a grenade
@@ -38,7 +38,7 @@ class GrenadeLauncherWeapon : public LauncherWeapon {
                 const engine::Vec3& muzzle) const override;
 };
 
-// Its rocket flies straight to what the look meets.
+// The rocket flies straight to what the look meets.
 class RocketLauncherWeapon : public LauncherWeapon {
  public:
   using LauncherWeapon::LauncherWeapon;
@@ -48,7 +48,7 @@ class RocketLauncherWeapon : public LauncherWeapon {
                 const engine::Vec3& muzzle) const override;
 };
 
-// Its rocket finds its own way.
+// The rocket finds its own way.
 class RocketHomingLauncherWeapon : public LauncherWeapon {
  public:
   using LauncherWeapon::LauncherWeapon;

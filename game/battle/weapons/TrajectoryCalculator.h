@@ -12,7 +12,7 @@
 class TrajectoryInfo {
  public:
   std::vector<TrajectoryKeyInfo> trajectoryKeys;
-  std::vector<TrajectoryKeyInfo> rebounds;  // each with the normal of what it met
+  std::vector<TrajectoryKeyInfo> rebounds;  // with the normal of what was met
 
   engine::Vec3 final() const;  // where it ends
   // From the last key's share on, it stays there.

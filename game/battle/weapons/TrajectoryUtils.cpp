@@ -17,7 +17,7 @@ struct Flight {
   std::vector<Vec3> places;
   std::vector<WallHitZone> hitZones;
   Vec3 lastNormal;
-  std::optional<Vec3> endNormal;  // it came to rest on this surface
+  std::optional<Vec3> endNormal;  // of the surface on which the flight came to rest
 };
 
 Vec3 Bounce(const Vec3& step, const Vec3& normal, const ThrowTrajectoryConfig& tc, float& speed) {

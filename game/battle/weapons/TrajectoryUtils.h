@@ -54,7 +54,7 @@ std::vector<engine::Quat> CalculateOneTurnRotation(Places positions, const engin
 std::vector<engine::Quat> CalculateForwardToNextPosRotation(Places positions, const engine::Vec3& originalDir);
 std::vector<engine::Quat> CalculateInfiniteRotation(Places positions, const engine::Vec3& originalDir,
                                                     float rotationValue);
-// It ends lying on a surface with this normal.
+// The thing ends lying on a surface with this normal.
 std::vector<engine::Quat> CalculateOneTurnToSpecificRotRotation(Places positions, const engine::Vec3& originalDir,
                                                                 const engine::Vec3& toDir);
 

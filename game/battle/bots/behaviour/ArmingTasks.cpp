@@ -33,7 +33,7 @@ struct HasWeaponToPickCondition : BaseCondition {
 };
 ENGINE_DESCRIBE(HasWeaponToPickCondition) {}
 
-// He draws it once he has it. Somebody else may have been faster; then he asks again.
+// The bot draws the weapon once he has it. Somebody else may have been faster; then he asks again.
 class PickWeaponAction : public BaseAction {
  public:
   static void Describe(ClassBuilder<PickWeaponAction>& is);

@@ -60,7 +60,7 @@ struct BasePlantAreaPatrolAction : BombTask<BaseZoneScaledRadiusPatrolAction> {
   std::string PatrolPointDescription() const override;
 };
 
-// He stands still for as long as it takes, and asks again after a refusal. It succeeds with the deed.
+// The bot stands still for as long as the deed takes, and asks again after a refusal. The task succeeds with the deed.
 class BaseBombDeedAction : public BombTask<BaseAction> {
  protected:
   explicit BaseBombDeedAction(battle::BombState whenPossible) : _whenPossible(whenPossible) {}

@@ -29,11 +29,11 @@ class BotTask : public Kind {
   engine::Ref<BotContext> _botContext;
 };
 
-// It asks, and changes nothing.
+// A condition asks, and changes nothing.
 using BaseCondition = BotTask<engine::ConditionTask>;
 
-// Each run is OnEnter, OnProcess until that answers something else than Running, and OnExit, which also comes when the
-// run is interrupted.
+// A run is OnEnter, OnProcess until that answers something else than Running, and OnExit, which also comes when the run
+// is interrupted.
 class BaseAction : public BotTask<engine::ActionTask> {
  public:
   void Start() final;

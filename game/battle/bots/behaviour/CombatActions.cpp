@@ -72,7 +72,7 @@ class BaseSteppingAttackAction : public AttackWithoutMovingAction {
   }
 };
 
-// He stands or crouches, and backs away from whoever comes too near.
+// The bot stands or crouches, and backs away from whoever comes too near.
 class AttackAction : public BaseSteppingAttackAction {
  public:
   static void Describe(ClassBuilder<AttackAction>& is);
@@ -102,7 +102,7 @@ ENGINE_DESCRIBE(AttackAction) {
   is.Base<AttackWithoutMovingAction>();
 }
 
-// He dodges this way and that.
+// The bot dodges this way and that.
 class AttackAndMoveAroundAction : public BaseSteppingAttackAction {
  public:
   static void Describe(ClassBuilder<AttackAndMoveAroundAction>& is);
@@ -146,7 +146,7 @@ ENGINE_DESCRIBE(AttackAndMoveAroundAction) {
   is.Base<AttackWithoutMovingAction>();
 }
 
-// He walks straight at his target, and succeeds when he is near enough.
+// The bot walks straight at his target, and succeeds when he is near enough.
 class AttackAndMoveTowardsAction : public BaseSteppingAttackAction {
  public:
   static void Describe(ClassBuilder<AttackAndMoveTowardsAction>& is);
@@ -178,7 +178,7 @@ ENGINE_DESCRIBE(CloseCombatAction) {
   is.Base<AttackWithoutMovingAction>();
 }
 
-// He follows his target around corners, and shoots when he sees him. It fails where no way leads there.
+// The bot follows his target around corners, and shoots when he sees him. The task fails where no way leads there.
 class ChaseAttackTargetAction : public BaseMoveAction {
  public:
   float intervalToUpdatePath = 1;  // seconds

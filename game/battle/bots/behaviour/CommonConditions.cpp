@@ -49,7 +49,7 @@ ENGINE_DESCRIBE(CheckCurrentWeaponTypeCondition) {
   is.Fields<&CheckCurrentWeaponTypeCondition::wpnTypeToCheck>();
 }
 
-// His team has a point that lies further ahead than he has come.
+// The bot's team has a point that lies further ahead than he has come.
 struct HasForwardAIPointCondition : BaseCondition {
   BattlePlayerAIDestinationType aiPointType = BattlePlayerAIDestinationType::Simple;
 
@@ -147,7 +147,7 @@ struct CanUseBoosterCondition : BaseCondition {
 };
 ENGINE_DESCRIBE(CanUseBoosterCondition) {}
 
-// It also chooses the one that UseKillstreakAction launches.
+// Also chooses the one that UseKillstreakAction launches.
 struct CanUseKillstreakCondition : BaseCondition {
   bool Check() override {
     if (Random::Range(0.f, 100.f) >= static_cast<float>(Skill().KillstreakUseChance)) return false;

@@ -31,7 +31,7 @@ class ControlPointTask : public Kind {
 
 }  // namespace
 
-// It also chooses one, until that is taken: the nearest, but those for which others of his team go count as further
+// Also chooses a point, until that is taken: the nearest, but those for which others of his team go count as further
 // away.
 struct HasControlPointToCaptureCondition : ControlPointTask<BaseCondition> {
   int minFriendlyCaptureProgress = 90;
@@ -74,7 +74,7 @@ struct IsAtSelectedPointCondition : ControlPointTask<BaseCondition> {
 };
 ENGINE_DESCRIBE(IsAtSelectedPointCondition) {}
 
-// His team's, and not yet firmly.
+// The point is his team's, and not yet firmly.
 struct NeedProtectPointCondition : ControlPointTask<BaseCondition> {
   float maxCapturedPointProgressToProtect = 80;
 
@@ -107,7 +107,7 @@ ENGINE_DESCRIBE(MoveToControlPointAction) {
   is.Fields<&MoveToControlPointAction::pointRadiusFactorToPatrol>();
 }
 
-// He walks about in it until it is his team's.
+// The bot walks about in the point until it is his team's.
 struct CapturePointAction : ControlPointTask<BaseZoneScaledRadiusPatrolAction> {
   std::optional<Vec3> PatrolPoint() const override {
     return Selected() ? std::optional(Selected()->WorldPosition()) : std::nullopt;

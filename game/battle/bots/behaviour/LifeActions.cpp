@@ -12,7 +12,7 @@
 
 using namespace engine;
 
-// He lies for a few seconds, as a player would.
+// The bot lies for a few seconds, as a player would.
 class DeathAction : public BaseAction {
  public:
   static void Describe(ClassBuilder<DeathAction>& is);

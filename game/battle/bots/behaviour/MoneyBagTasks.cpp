@@ -103,7 +103,7 @@ ENGINE_DESCRIBE(NeedTakeAwayEnemiesCoinsCondition) {}
 
 // --- Coins
 
-// It also chooses one, for as long as that lies there.
+// Also chooses a coin, for as long as that lies there.
 struct HasCoinNearToPickCondition : MoneyBagTask<BaseCondition> {
   float scanDistanceFactor = 1;  // of the mode's own distance
 
@@ -134,7 +134,7 @@ ENGINE_DESCRIBE(HasCoinNearToPickQuiclyCondition) {
   is.Base<HasCoinNearToPickCondition>();
 }
 
-// He waits there for the server's word. Where it does not come he tries from beside it, and then leaves the coin alone.
+// The bot waits there for the server's word. Without one he tries from beside the coin, and then leaves it alone.
 struct MoveToCoinAction : MoneyBagTask<BaseMoveAction> {
   float secToWaitToCheckStuckCoin = 1.5f;
   int attemptsCountToPickStuckCoin = 3;
@@ -152,7 +152,7 @@ struct MoveToCoinAction : MoneyBagTask<BaseMoveAction> {
 
   Status OnProcess(float deltaTime) override {
     const CoinView* const coin = Plan().CoinToPick.Get();
-    if (!coin || _coin != coin) return Status::Success;  // his is gone, and he may have found another
+    if (!coin || _coin != coin) return Status::Success;  // the first is gone, and the bot may have found another
     const Status walk = ProcessMoveToDestination(deltaTime);
     UpdateLookDirection(coin->CoinData().Position);
     if (walk == Status::Running || (_secondsLeft -= deltaTime) > 0) return Status::Running;

@@ -122,7 +122,7 @@ class RoamAction : public BaseMoveAction {
     return Status::Running;
   }
 
-  // It belongs to the calculator, and runs to its end whatever he does next.
+  // The routine belongs to the calculator, and runs to its end whatever the bot does next.
   static Routine LookAround(BattlePlayerAICalculator& calculator) {
     const Quat start = calculator.OrbitalRotation(), goal = Quat::AngleAxis(Random::Range(0.f, 360.f), Vec3::Up());
     for (float seconds = 0; seconds <= 1; seconds += Time::Delta()) {

@@ -34,7 +34,7 @@ class ShoppingList {
   static constexpr int kForArmour = 500;  // is kept back for it
   static constexpr int kPoor = 2000;      // with less he waits for a rifle
 
-  // Each round brings money, also a lost one. In a half's first nobody has enough for more than his armour, and after
+  // Every round brings money, also a lost one. In a half's first nobody has enough for more than his armour, and after
   // its last one what is left may be gone.
   bool IsSaving() const {
     if (!_rounds || MainWeaponCost() || _bot.GameModeMoney() >= kPoor) return false;
@@ -48,7 +48,7 @@ class ShoppingList {
       const auto ware = std::ranges::find(wares, id, &Ware::ID);
       if (type != InGameShop::ItemType::EQUIPMENT && ware != wares.end()) return ware->Cost;
     }
-    return 0;  // he has found it somewhere
+    return 0;  // the bot has found it somewhere
   }
   // One of the best that leave him money for armour. What he has must be worth less by far.
   const Ware* BetterWeapon() const {

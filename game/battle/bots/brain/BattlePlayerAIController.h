@@ -30,11 +30,11 @@ class BattlePlayerAIController : public engine::Object {
   // --- His lives
   void Spawn();  // where his body has
   void Kill();
-  void Pass();  // he comes from another client, dead or alive
+  void Pass();  // the bot comes from another client, dead or alive
   bool IsSpawned() const { return _isSpawned; }
-  void Dispose();  // he decides nothing more
+  void Dispose();  // the bot decides nothing more
 
-  // Each frame. He thinks and looks only in the primary ones, which the bots take in turn.
+  // Called in every frame. The bot thinks and looks only in the primary ones, which the bots take in turn.
   void Update(bool isPrimaryUpdateFrame);
 
   // --- His parts

@@ -114,7 +114,7 @@ void BattlePlayerAIShotController::FireRegular(BattleWeapon& weapon) {
     return;
   }
   Shot shot = weapon.BotFire(Player().MotionState(), calculator.ShotOrigin(), {calculator.AISettings.Spread, 1, 1});
-  // His aim is too steady for a player to stand a chance against all of his shots.
+  // A bot's aim is too steady for a player to stand a chance against all of his shots.
   if (!calculator.SelectedTarget().IsBot && Random::Range(0, 100) < calculator.AISettings.RealMiss)
     shot.Targets.clear();
   // The server would look for walls from the middle of his body, and he leans around corners.
@@ -140,7 +140,7 @@ void BattlePlayerAIShotController::ProcessZoom(bool value) {
 void BattlePlayerAIShotController::OnWeaponChangeMode(BattleWeapon& weapon, WeaponState previous, WeaponState state) {
   using enum WeaponState;
   if (previous == ReloadingStarting || state == WaitingForPartialReloadingContinuing) Reload();
-  // His eye leaves the scope for the bolt, and comes back.
+  // The eye leaves the scope for the bolt, and comes back.
   if (state == Bolt || previous == Bolt)
     Player().SetPlayerMotionState(MotionStateType::AIM, _zoom && state != Bolt, false);
   if (state == Bolt) weapon.Bolt({});
@@ -148,7 +148,7 @@ void BattlePlayerAIShotController::OnWeaponChangeMode(BattleWeapon& weapon, Weap
 
 // --- Reloading
 
-// He never reloads a magazine that still holds a round.
+// A bot never reloads a magazine that still holds a round.
 void BattlePlayerAIShotController::CheckWeaponAmmo(BattleWeapon& weapon) {
   if (weapon.IsColdWeapon() || weapon.LoadedAmmo > 0 || weapon.IsNotReady()) return;
   if (weapon.CurrentState() == WeaponState::Shooting || IsBusy() || IsBusyByColdWpnCtrl()) return;

@@ -25,7 +25,7 @@ class BattlePlayerAIShotController final : public engine::Object, public BotCold
 
   void Spawn();
   void Kill();
-  void Update();  // each frame of a life
+  void Update();  // in every frame of a life
 
   // --- What keeps him busy
   bool IsBoosterOrGrenadeBusy() const;
@@ -37,7 +37,7 @@ class BattlePlayerAIShotController final : public engine::Object, public BotCold
   std::string_view BusyBy() const;  // for testers
 
   // --- His weapons
-  bool IsShooting() const { return _isShooting; }  // he would, if a task allows it
+  bool IsShooting() const { return _isShooting; }  // the bot would, if a task allows it
   bool Zoom() const { return _zoom; }
   void ProcessZoom(bool value);  // a weapon that is not ready is not raised
   bool ChangeWeapon(SlotNumber slot, bool forceChange);

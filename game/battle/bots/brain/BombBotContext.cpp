@@ -27,7 +27,7 @@ BombBotContext::BombBotContext(BattlePlayerAIController& botCtrl, BombRoundsGame
                                BombBotsGlobalContext& shared)
     : BotContext(botCtrl, gameMode), Mode(gameMode), Bomb(gameMode.Bomb()), Shared(shared) {}
 
-// He defuses to the end, and heals himself then.
+// A bot defuses to the end, and heals himself then.
 bool BombBotContext::AreHandsFree() const {
   return !Bomb.IsBusy(BotCtrl.BotPlayer());
 }

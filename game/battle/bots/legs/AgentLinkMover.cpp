@@ -13,7 +13,7 @@ void AgentLinkMover::InitializeParameters(float jumpHeight, float jumpDuration) 
 }
 
 void AgentLinkMover::OnFrame() {
-  // He may have died on his way.
+  // The bot may have died on his way.
   if (!_agent->Crossing()) return _move.reset();
   const NavCrossing link = *_agent->Crossing();
   if (!_move) {

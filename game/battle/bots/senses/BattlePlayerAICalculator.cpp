@@ -156,7 +156,7 @@ void BattlePlayerAICalculator::KeepSeeing(const AssistTargetResultData& result) 
   _selectedTarget.WhenTargetUnitWillBeReseted = Time::Now() + AISettings.LastTargetMemoryDurInSeconds;
 }
 
-// His skill follows whom he fights.
+// The bot's skill follows whom he fights.
 void BattlePlayerAICalculator::SetSelectedTarget(const AssistTargetResultData& result) {
   KeepSeeing(result);
   const IBattlePlayer* player = dynamic_cast<const IBattlePlayer*>(result.OwnerUnit.Get());

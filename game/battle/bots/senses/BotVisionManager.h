@@ -26,7 +26,7 @@ class BotVisionManager {
 
   bool IsBusy() const { return _casts.IsWaiting(); }
   void StartCastingJob(const engine::SceneObject& eyes, std::span<const AssistTargetData> targets);
-  void Update();  // each frame while it is busy
+  void Update();  // in every frame while it is busy
 
   // Whoever reads them may sort them.
   std::span<AssistTargetResultData> VisibleTargets() { return _currentResults; }

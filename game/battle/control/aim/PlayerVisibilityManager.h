@@ -24,7 +24,7 @@ class PlayerVisibilityManager {
             const IBattlePlayersList& players);
   // While he is dead, only the distances are measured: from the eye through which he looks.
   void Update();
-  void ForgetAll();  // his next life knows nothing of whom he saw as he fell
+  void ForgetAll();  // a new life knows nothing of whom the player saw as he fell
   // Whether the aim is being helped onto somebody.
   void SetAutoTarget(bool value) {
     if (std::exchange(_hasAutoTarget, value) != value) OnAutoAimTargetSetEvent(value);

@@ -49,7 +49,7 @@ AudioSource* BattleCameraManager::areaSource() const {
 }
 
 void BattleCameraManager::Activate() {
-  _chosenPlayer = nullptr;  // it is about to look at something else
+  _chosenPlayer = nullptr;  // the camera is about to look at something else
   _activeCamera->Owner().SetActive(true);
 }
 
@@ -108,7 +108,7 @@ bool BattleCameraManager::IsSpectatingPlayer(const IBattlePlayer& player) const 
 }
 
 void BattleCameraManager::StepPlayer(int step) {
-  _killCamProcessRoutine.Stop();  // he has chosen
+  _killCamProcessRoutine.Stop();  // the player has chosen
   std::erase(_playersForSpectate, nullptr);
   if (_playersForSpectate.empty()) return AdjustToArea();
   const int count = static_cast<int>(_playersForSpectate.size());

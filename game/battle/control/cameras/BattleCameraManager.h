@@ -68,7 +68,7 @@ class BattleCameraManager : public engine::Object {
   // The same, but then behind a teammate.
   void GameModeKillCamProcess(engine::SceneObject& target);
   void BombKillCamProcess(engine::SceneObject& target) { GameModeKillCamProcess(target); }
-  // These two begin with his own fall, where he has a body that falls.
+  // Both begin with the player's own fall, where he has a body that falls.
   void KillCamAfterScreenProcess(engine::SceneObject& killer);
   void BombKillCamAfterScreenProcess(engine::SceneObject& killer);
 

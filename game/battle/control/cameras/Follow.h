@@ -7,7 +7,7 @@
 // Keeps its object rigidly with a target, as if it were a child.
 class Follow : public engine::Component {
  public:
-  // It takes the target's rotation. The offset is in the target's own space.
+  // The follower takes the target's rotation. The offset is in the target's own space.
   void SetTarget(engine::SceneObject& target, const engine::Vec3& positionOffset);
   void Disable() { _target = nullptr; }
 

@@ -7,9 +7,9 @@ class MouseOverLook : public engine::Component {
  public:
   float sensitivityX = 15, sensitivityY = 15;
   float minimumX = -360, maximumX = 360;  // degrees
-  float minimumY = -60, maximumY = 60;    // it goes twice as far
+  float minimumY = -60, maximumY = 60;    // the view goes twice as far
   float minZ = -8, maxZ = 11;             // the middle of its distances, and how far it may go to either side of that
-  float minY = 2;                         // its height while it is nearer than the middle
+  float minY = 2;                         // the camera's height while it is nearer than the middle
   bool RotationEnabled = true;
 
   void Reset();  // where it stands now is its rest

@@ -27,7 +27,7 @@ void SmoothFollow::SetTarget(SceneObject& target, float distance) {
   _troughtTarget = nullptr;
   _distance = distance;
   _rotation = 0;
-  // It is behind him at once, and only its height is eased: on another floor it would see him through the ground.
+  // The camera is behind him at once, but for its height: on another floor it would see him through the ground.
   constexpr float kStorey = 2.5f;
   const Vec3 place = Owner().Position();
   const float level = target.Position().y + height;
@@ -38,7 +38,7 @@ void SmoothFollow::SetTroughTarget(SceneObject& target, float distance) {
   _troughtTarget = &target;
   _distance = distance;
   _rotation = 0;
-  // It has not been on its way here, so it does not swing in from where it stood.
+  // The camera has not been on its way here, so it does not swing in from where it stood.
   if (!_target || _target->Position() == target.Position()) return;
   const float yaw = Quat::Look(_target->Position() - target.Position()).EulerAngles().y;
   Owner().SetPositionAndRotation(PlaceBehind(target, yaw, target.Position().y + height), Quat::Euler(0, yaw, 0));

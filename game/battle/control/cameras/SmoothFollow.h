@@ -16,7 +16,7 @@ class SmoothFollow : public engine::Component {
   void SetTargetImmidiate(engine::SceneObject& target, float distance);
   // From now on it stands behind this one, and looks past him at the target.
   void SetTroughTarget(engine::SceneObject& target, float distance);
-  void Abort();  // it stays where it is
+  void Abort();  // the camera stays where it is
 
   engine::SceneObject* Target() const { return _target.Get(); }
   float Rotation() const { return _rotation; }  // degrees that the player has dragged

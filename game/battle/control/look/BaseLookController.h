@@ -106,6 +106,6 @@ class BaseLookController : public engine::Component, public ILookController {
   float _x = 0, _y = 0, _zoomFactor = 1;
   std::vector<engine::Vec2> _axisPositions;  // the last frames' input, oldest first
   bool _isBlocked = true;
-  bool _autoAimEnabled = true;         // he is not blinded
+  bool _autoAimEnabled = true;         // the player is not blinded
   float _forceTargetAttackReload = 1;  // seconds since the help was last given its time
 };

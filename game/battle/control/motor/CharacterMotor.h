@@ -64,7 +64,7 @@ class CharacterMotor : public engine::Component, public engine::TriggerListener 
   std::string _colliderTag;
   bool _isOnSteepSurface = false;
   bool _isClimb = false;
-  bool _jumpPressed = false;  // it waits for the ground
+  bool _jumpPressed = false;  // the jump waits for the ground
   bool _jumping = false;
   bool _previouslyGrounded = false;
 };

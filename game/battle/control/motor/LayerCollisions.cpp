@@ -6,7 +6,7 @@
 void SetUpLayerCollisions() {
   using L = LayersHelper;
   constexpr int kMap = L::Mask(L::DEFAULT, L::BROKEN_ITEM);
-  // Each row is all that its layer meets. Layers without a row meet each other.
+  // A row is all that its layer meets. Layers without a row meet each other.
   constexpr struct {
     int layer, meets;
   } kRows[] = {
@@ -14,7 +14,7 @@ void SetUpLayerCollisions() {
       {L::IGNORE_MY_PHYSICS, kMap | L::Mask(L::IGNORE_RAYCAST, L::AI_RESERVE_1, L::BATTLE_UNIT)},
       {L::IGNORE_PHYSICS, kMap},
       {L::DROPPED_WEAPON, kMap},
-      // These are only seen, or only met by rays.
+      // Layers that are only seen, or only met by rays.
       {L::WEAPON_CAMERA, 0},
       {L::LOCAL_PLAYER_WEAR, 0},
       {L::FOR_LOCAL_BOTS_HIT_COLLIDER, 0},

@@ -24,7 +24,7 @@ class MoveController : public engine::Component {
   bool InAir() const { return _inAir; }
   bool InAirLocal() const { return _inAirLocal; }  // where the body is shown
   bool IsMoving() const { return _isMoving; }
-  // He runs once the stick has been forward for a while, and sprints, at once, while the button is held as well.
+  // The player runs once the stick has been forward for a while, and sprints at once while the button is held, too.
   bool IsRunning() const { return _isRunning; }
   bool IsSprinting() const { return _isSprinting; }
   engine::Vec3 GetPosition() const;  // the calculator's

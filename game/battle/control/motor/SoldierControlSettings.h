@@ -15,7 +15,7 @@ struct SoldierControlSettings {
   float Jump = 0;               // metres
 
   SoldierControlSettings() = default;
-  // It also sets the battle's Configuration::JumpSpread.
+  // Also sets the battle's Configuration::JumpSpread.
   explicit SoldierControlSettings(const battle::MotorSettingDataContract& data);
   // What is left out keeps its share of the walk.
   void UpdateSpeed(std::optional<float> speed, std::optional<float> crouchSpeed, std::optional<float> runSpeed,

@@ -22,7 +22,7 @@ std::unique_ptr<Texture> LookControllerForSpectating::CaptureView(int, int) {
   return nullptr;
 }
 
-// He begins as the battle has put him down.
+// A spectator begins as the battle has put him down.
 void LookControllerForSpectating::OnStart() {
   _horizontal = Owner().EulerAngles().y;
   _vertical = DeltaAngle(0, Owner().EulerAngles().x);

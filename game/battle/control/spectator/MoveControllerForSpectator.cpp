@@ -76,7 +76,7 @@ void MoveControllerForSpectator::ToggleViewType() {
 void MoveControllerForSpectator::OnFrame() {
   const auto* const input = _battle ? dynamic_cast<BattleInputControllerForSpectator*>(_battle->InputCtrl()) : nullptr;
   if (!input) return;
-  // His body goes to the pool when he leaves.
+  // A leaver's body goes to the pool.
   if (_playerToFollow && _battle->GetPlayer(_playerToFollow->ActorID()) != _playerToFollow.Get()) UnfollowPlayer();
   if (_playerToFollow) return Follow(*input);
   Fly(*input);

@@ -18,7 +18,7 @@ class MoveControllerForSpectator : public engine::Component {
   // Once the battle has its fighters.
   void Init(IBattle& battle);
 
-  // Each tries one seat further. At an empty one he stays with whom he has.
+  // One seat further or back. At an empty one the spectator stays with whom he has.
   void IncreaseCurPlayerToFollowIndex() { StepSeat(1); }
   void DecreaseCurPlayerToFollowIndex() { StepSeat(-1); }
   void UnfollowPlayer();

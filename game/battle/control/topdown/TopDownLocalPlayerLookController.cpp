@@ -187,7 +187,7 @@ void Look::PlaceShootingOrigin() {
 
 // --- through an optic
 
-// It shows what lay in the middle of the view.
+// The sight shows what lay in the middle of the view.
 void Look::EnterSight() {
   const BattleWeapon* const weapon = WeaponInHand();
   if (!weapon || !weapon->WeaponView() || !weapon->WeaponView()->HasAttachedAim()) return;

@@ -11,7 +11,7 @@ class TopDownLocalPlayerLookController : public BaseLookController {
   void Init(ISoldierController& soldierCtrl, IBattle& battle, const ShotAssistSetting& shotAssistSettings) override;
   void Spawn(const engine::Vec3& rotation) override;
   void CustomUpdateCameraView() override;
-  void OnLateFrame() override;  // his hands have moved
+  void OnLateFrame() override;  // the hands have moved by then
   engine::Camera* WeaponCamera() const override { return MainCamera(); }
   void Land(bool) override {}
 
@@ -51,7 +51,7 @@ class TopDownLocalPlayerLookController : public BaseLookController {
   engine::Vec3 _zoomCameraFinalPosOffset{0, -1.7f, -1.7f};
   engine::Vec3 _crouchIdleCameraFinalPosOffset{0, -2.265f, -2.265f};
   engine::Vec3 _crouchWalkCameraFinalPosOffset{0, -2.265f, -2.265f};
-  float _camLookTargetYStand = 1.68f, _camLookTargetYCrouch = 1.21f;          // its height
+  float _camLookTargetYStand = 1.68f, _camLookTargetYCrouch = 1.21f;          // heights
   float _camLookTargetYSlideTop = 0.7f, _camLookTargetYSlideBottom = -0.29f;  // and more, looking up and looking down
   float _camLookTargetXOffset = 0.62f, _camLookTargetZOffset = 0.45f;
   float _camLookTargetPushBackOffsetAlongHitNormal = 0.01f;  // what stays free before a wall
@@ -77,7 +77,7 @@ class TopDownLocalPlayerLookController : public BaseLookController {
   engine::Vec3 _cameraLocalOffset;
   engine::Vec3 _obstacleHitNormal;
   bool _hasHitObstacle = false;
-  bool _needToPushCameraBackAfterObstacle = false;  // it has not been back at its farthest since
+  bool _needToPushCameraBackAfterObstacle = false;  // the camera has not been back at its farthest since
   bool _isPlaced = false;                           // in this life
   bool _hasSight = false;                           // the camera is at it, or on its way there or back
   engine::Vec3 _sightToEye;

@@ -4,8 +4,8 @@
 
 // This folder has the legs and eyes of a local player who is seen over his shoulder.
 
-// His body follows the calculator without a delay, and the closer it is, the more softly. The display has no sprint
-// button for him.
+// The body follows the calculator without a delay, and the closer it is, the more softly. The display has no sprint
+// button for it.
 class TopDownLocalPlayerMoveController : public MoveController {
  public:
   engine::Vec3 moveVector() const;  // as he sees it himself

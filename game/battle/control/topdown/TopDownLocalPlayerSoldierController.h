@@ -12,7 +12,7 @@ class TopDownLocalPlayerSoldierController : public SoldierController {
                                       const ShotAssistSetting& shotAssistSettings, IBattle& battle,
                                       engine::SceneObject& calculator);
 
-  void SetSoldierCamerasEnabled(bool wpnCamera, bool mainCamera) override;  // he has only the main one
+  void SetSoldierCamerasEnabled(bool wpnCamera, bool mainCamera) override;  // there is only the main one
   engine::Vec3 Orientation() const override;
 
   // --- for his legs and his back

@@ -22,7 +22,7 @@ struct ZoomWeapon {
   engine::Ref<BaseWeaponViewController> view;
   WeaponType Type = WeaponType::NONE;
   int SystemNameHash = 0;
-  float Optics = 0;  // its magnification; up to 1, its camera settings say
+  float Optics = 0;  // magnification; up to 1, the weapon's camera settings say
   int ZoomInDurationMSec = 0, ZoomOutDurationMSec = 0;
 
   static std::optional<ZoomWeapon> Of(const BattleWeapon* weapon);

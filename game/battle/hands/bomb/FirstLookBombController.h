@@ -9,7 +9,7 @@
 class FirstLookBombController : public engine::Component, public IControllerProcessor, public IFirstLookSkinManager {
  public:
   engine::Ref<engine::SceneObject> HandsContainer;
-  bool isPlanting = false;  // he holds it then; a defuser has cutters for the one that lies there
+  bool isPlanting = false;  // the bomb is in hand then; a defuser has cutters for the one that lies there
 
   void LoadView();  // before his arms are dressed
 
@@ -27,7 +27,7 @@ class FirstLookBombController : public engine::Component, public IControllerProc
 
   engine::SceneObject* View() const { return _views[isPlanting].Get(); }
 
-  // His arms at a planted bomb, and with the one that he plants; asleep while they have something else.
+  // The arms at a planted bomb, and with the one that they plant; asleep while they have something else.
   engine::Ref<engine::SceneObject> _views[2];
   engine::Callback<> _onHidden;
 };

@@ -36,8 +36,8 @@ class BattleBooster : public engine::Object {
   bool CanLaunch() const;
   bool Launch();
   void StartCooldown();                                    // as after a launch
-  bool IsInAction(int offsetMSec) const;                   // he holds it, or did so this long ago
-  bool CanShowBooster(const IBattlePlayer& player) const;  // it would do him good
+  bool IsInAction(int offsetMSec) const;                   // in hand, or so this long ago
+  bool CanShowBooster(const IBattlePlayer& player) const;  // the booster would do the player good
   void CustomUpdate();
   void Reload();   // the charges of a new life
   void Restart();  // and no cooldown

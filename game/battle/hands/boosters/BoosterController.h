@@ -40,7 +40,7 @@ class BoosterController : public engine::Component {
   void LaunchBoosterAnimation(float launchDurationSec, engine::Callback<> onComplete);
 
   engine::Event<IBattlePlayer&, BattleBooster&> OnBoosterHasBeenActivatedEvent;
-  engine::Event<IBattlePlayer&, BattleBooster&> OnBoosterHasBeenFinishedEvent;  // its cooldown is over
+  engine::Event<IBattlePlayer&, BattleBooster&> OnBoosterHasBeenFinishedEvent;  // the booster's cooldown is over
 
  protected:
   virtual void InitBooster(BattleBooster& booster) = 0;
@@ -48,7 +48,7 @@ class BoosterController : public engine::Component {
 
   IBattlePlayer& Fighter() const { return *_owner; }
   BaseItemViewController* CurrentView() const;
-  void CleanBooster(BattleBooster& booster);  // its model goes to the pool
+  void CleanBooster(BattleBooster& booster);  // the booster's model goes to the pool
 
  private:
   BaseItemViewController* ViewOrError(const char* operation) const;

@@ -17,7 +17,7 @@ GroupKey FirstLookBoosterController::Pool() const {
   return GroupKey::FirstLookBooster;
 }
 
-// It heals without a model, too.
+// A booster heals without a model, too.
 void FirstLookBoosterController::InitBooster(BattleBooster& booster) {
   if (!booster.BoosterView) {
     booster.BoosterView =

@@ -54,7 +54,7 @@ class BaseWeaponController : public engine::Object, public IWeaponController {
   IBattlePlayer* Fighter() const { return _owner.Get(); }
   void ForgetPreviousWeapon() { _previousWeapon = nullptr; }
   std::string SlotsText() const;
-  static void Deactivate(const BattleWeapon* weapon);  // its model, if there is either
+  static void Deactivate(const BattleWeapon* weapon);  // the weapon's model, if there is either
 
  private:
   static constexpr int kPickedModelsKept = 4;

@@ -164,7 +164,7 @@ void FirstLookWeaponController::LetGoOfHands(HandsUser who, Callback<> onWeaponU
   }
 }
 
-// Its clip stands still where his cameras are off, and a model may be taken from his hands.
+// A clip stands still where the player's cameras are off, and a model may be taken from his hands.
 void FirstLookWeaponController::UpdateHands() {
   if (!_isLowering || ShownViewOf(PreviousWeapon()) || ShownViewOf(CurrentWeapon())) return;
   PutAside();
@@ -212,7 +212,7 @@ int FirstLookWeaponController::FirstUsefulSlot() const {
 // The answer may find him with another weapon in hand.
 BattleWeapon* FirstLookWeaponController::ProcessReloadingData(int weaponID, int timeWhenReloadingWillBeFinished,
                                                               int16_t loadedAmmo, int16_t reservedAmmo) {
-  if (!CurrentWeapon()) return nullptr;  // he has died meanwhile
+  if (!CurrentWeapon()) return nullptr;  // the player has died meanwhile
   BattleWeapon* const weapon = GetWeaponByID(weaponID);
   if (weapon) {
     weapon->ProcessReloadingData(timeWhenReloadingWillBeFinished, loadedAmmo, reservedAmmo);

@@ -23,7 +23,7 @@ class ThirdLookWeaponController : public BaseWeaponController, public ICharacter
 
   void InitEffects(engine::AudioSource* audioSource) override;
   void Kill() override;
-  // He takes something else in hand, after which only the current weapon has to be hidden.
+  // The fighter takes something else in hand, after which only the current weapon has to be hidden.
   void LaunchAddition() { ForgetPreviousWeapon(); }
   // The server tells only a weapon's owner of its parts: std::logic_error.
   void AttachWeaponPart(int weaponID, WeaponPartType weaponPartType) override;

@@ -39,7 +39,7 @@ class WeaponEffectController : public engine::Component {
     std::string modelName;
     engine::Ref<AudioAssetData> sounds;
     engine::Ref<WeaponEffectAssetData> effects;
-    std::string earlyEvent;  // it came before the sounds, and is heard when they are there
+    std::string earlyEvent;  // an event that came before the sounds, and is heard when they are there
   };
   Banks& BanksOf(const BattleWeapon& weapon);
   void HandleShot(const BattleWeapon& weapon, const std::string& eventIdentName);

@@ -100,7 +100,7 @@ void FigureHands::LowerWeapon() {
     _pose->HideWeapon(static_cast<float>(weapon->HidingDurationMSec) * 0.001f);
 }
 
-// Its controller has just been put in. Without seconds, the clip keeps its own pace.
+// The weapon's controller has just been put in. Without seconds, the clip keeps its own pace.
 void FigureHands::RaiseWeapon(std::optional<float> show) {
   const BattleWeapon* const weapon = CurrentWeapon();
   if (!weapon) return;
@@ -137,7 +137,7 @@ void FigureHands::HideWeaponViews() {
     if (weapon && weapon->WeaponView()) weapon->WeaponView()->SetVisualState(false);
   };
   for (const auto& [slot, weapon] : _fighter->WeaponController()->Slots()) hide(weapon.Get());
-  // These may have lost their slots.
+  // Both may have lost their slots.
   hide(_fighter->WeaponController()->PreviousWeapon());
   hide(_fittedWeapon.Get());
 }
@@ -275,7 +275,7 @@ void FigureHands::StopPlanting(Done onWeaponBack) {
                         }};
   HangBomb(false);
   if (_helper->CurrentAnimatorType == HelperAnimatorType::MiscAnimator) return _animator->HideBomb(takeWeapon);
-  if (!_helper->isSwitchingInProgress()) return onWeaponBack();  // he had not begun
+  if (!_helper->isSwitchingInProgress()) return onWeaponBack();  // the fighter had not begun
   _helper->Cancel();
   takeWeapon();
 }

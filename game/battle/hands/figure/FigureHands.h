@@ -52,7 +52,7 @@ class FigureHands : public engine::Object {
   void UseDevice(BaseItemViewController* device, KillStreakType type, Done onUsed);
 
   // --- grenades, by their models
-  void DrawGrenade(const std::string& model, int swingMSec);  // he holds it until he throws it
+  void DrawGrenade(const std::string& model, int swingMSec);  // held until it is thrown
   void ThrowGrenade(int restMSec);
   void SetCharges(const std::string& model, int gestureMSec);  // off
 

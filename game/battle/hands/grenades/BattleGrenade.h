@@ -39,10 +39,10 @@ class BattleGrenade : public engine::Object {
   void SetState(State state);
   int TimeInState() const;
   bool IsInAction() const { return _currentState != State::Ready; }
-  // It is drawn back: if he falls now, it flies.
+  // The grenade is drawn back: if its owner falls now, it flies.
   bool CanThrowGrenadeOnItsInterruption() const;
 
-  bool CanLaunch() const;             // it waits for no cooldown, and he has one
+  bool CanLaunch() const;             // there is one, and no cooldown
   float GetCooldownProgress() const;  // 1: it can be thrown
   void StartCooldown(int time) { _lastShotTimeMSec = time; }
   void OnThrown();  // the server has let it fly

@@ -199,7 +199,7 @@ bool FirstLookGrenades::TryDoLaunchGrenadeRequestSwing(GrenadeSlotType slotToLau
 void FirstLookGrenades::OnLaunchResponse(BattleGrenade& grenade, bool success) {
   if (_requested == &grenade) _requested = nullptr;
   if (grenade.CurrentState() != GrenadeState::WaitingForLaunchSwingResponse) {
-    // He has fallen, or waited too long: the server's next answer will find nothing drawn.
+    // The player has fallen, or waited too long: the server's next answer will find nothing drawn.
     return Log::Info("[FirstLookBattlePlayer.LaunchGrenade] Unknown grenade calculator state '{0}'! GrndID={1}, SN={2}",
                      grenade.CurrentState(), grenade.GrenadeID, grenade.SystemName);
   }

@@ -35,7 +35,7 @@ class BaseGrenadesBattleUnitController : public engine::Object {
   void Refill();  // for a new life: his kit's alone, as many as one life allows
 
  protected:
-  virtual void Forget(BattleGrenade&) {}  // its slot is given to another
+  virtual void Forget(BattleGrenade&) {}  // the grenade's slot is given to another
 
   using Slots = std::map<GrenadeSlotType, std::unique_ptr<BattleGrenade>>;
   Slots _grenadesSlots;
@@ -72,7 +72,7 @@ class FirstLookGrenadesBattleUnitController : public BaseGrenadesBattleUnitContr
   void OnThrowResponse(BattleGrenade& grenade, bool success);
   void OnBlowResponse(BattleGrenade& grenade, bool success);
 
-  // He throws, or sets off what he has thrown.
+  // The player throws, or sets off what he has thrown.
   virtual bool IsAnyGrenadeInAction() const { return _handsGrenade || _requested; }
   engine::Vec3 ThrowOrigin(const BattleGrenade& grenade) const;
 
@@ -104,8 +104,8 @@ class FirstLookGrenadesBattleUnitController : public BaseGrenadesBattleUnitContr
   const engine::Ref<const IBattlePlayerHandsContainer> _container;
   engine::Ref<engine::AudioSource> _audio;
 
-  std::map<GrenadeSlotType, bool> _inputState;  // its button is held
-  engine::Ref<BattleGrenade> _requested;        // he has asked to draw it, or to set it off
+  std::map<GrenadeSlotType, bool> _inputState;  // whose button is held
+  engine::Ref<BattleGrenade> _requested;        // the player has asked to draw it, or to set it off
   engine::Ref<BattleGrenade> _handsGrenade;     // in place of his weapon
   std::optional<int> _handsFreeAt;              // the throw's or the gesture's end
   bool _isSettingOff = false;

@@ -61,7 +61,7 @@ void FirstLookColdWeaponController::OnColdWeaponQuickShotAnimationCompleted() {
   if (std::exchange(_isWeaponPutAside, false)) _hands->ShowCurrentWeaponAfterTemporaryHiding();
 }
 
-// He is not left with empty hands.
+// The player is not left with empty hands.
 void FirstLookColdWeaponController::OnStuck() {
   if (_isWeaponPutAside && Knife()->WeaponView()) Knife()->WeaponView()->Owner().SetActive(false);
   OnColdWeaponQuickShotAnimationCompleted();

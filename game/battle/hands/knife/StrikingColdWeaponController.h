@@ -33,7 +33,7 @@ class StrikingColdWeaponController : public engine::Object, public IColdWeaponCo
 
   virtual bool AreHandsBusy() const = 0;  // with a weapon, a booster or their like
   virtual void ZoomOut() = 0;
-  virtual void OnStruck(const Shot& shot, ColdWeapon& knife, bool isQuickShot) = 0;  // it hit, and has been sent
+  virtual void OnStruck(const Shot& shot, ColdWeapon& knife, bool isQuickShot) = 0;  // the blow hit, and has been sent
   virtual void OnStuck() {}
 
   void BreakOff();  // whatever is asked for or under way

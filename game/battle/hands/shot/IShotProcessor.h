@@ -9,7 +9,7 @@ class IShotProcessor {
    public:
     virtual void RequestShot(bool isOn) = 0;
     virtual bool RequestZoom(bool isOn) = 0;  // answers whether he is to be zoomed now
-    virtual void OnSlingshotAim() = 0;        // he has begun to aim a shot that he can still call off
+    virtual void OnSlingshotAim() = 0;        // the player has begun to aim a shot that he can still call off
 
    protected:
     ~Owner() = default;

@@ -96,7 +96,7 @@ class ShotController : public engine::Object, public IShotController, private IS
   // --- a shot
   virtual void Fire(BattleWeapon& weapon);
   virtual void StopFire(BattleWeapon& weapon);
-  virtual void FeelShot(const BattleWeapon& weapon);  // it has gone out
+  virtual void FeelShot(const BattleWeapon& weapon);  // the shot has gone out
   virtual void OnEcho() { TellShotProcessor(); }      // and comes back
   void TellShotProcessor();
   virtual void WorkBolt(BattleWeapon& weapon);  // after reloading
@@ -134,7 +134,7 @@ class ShotController : public engine::Object, public IShotController, private IS
   const ::OnWeaponChangeMode _onWeaponChangeMode;
   std::unique_ptr<IShotProcessor> _currentShotProcessor;  // none while a weapon is being drawn
 
-  bool _shot = false, _zoom = false;  // his wishes
+  bool _shot = false, _zoom = false;  // the player's wishes
   bool _wasTriggerPulled = false;     // since the last frame: a click may be over before the next
   bool _inputShotButtonState = false, _isAiming = false;
   bool _isBoosterWished = false;  // asked for while he changed his weapon, it waits for his hands

@@ -151,7 +151,7 @@ bool ShotController::TryToStartReloading() {
     return false;
   }
   if ((IsBusy() && !weapon->IsKillstreakWeapon()) || IsBoosterOrGrenadeBusy() || IsBusyByColdWpnCtrl()) return false;
-  _isReloadWished = weapon->IsBolt();  // his hand is at the bolt for a moment
+  _isReloadWished = weapon->IsBolt();  // the hand is at the bolt for a moment
   if (!weapon->CanReload()) return false;
   _hands->StartWeaponReloading();
   ProcessZoom(false);
@@ -321,7 +321,7 @@ bool ShotController::TakeSupplyCaseDrop(const SupplyCaseBattleUnit& supplyCase) 
   return !AreHandsPromised() && _battle->Requests().Send(request);
 }
 
-// He has room for another grenade of that kind.
+// The player has room for another grenade of that kind.
 static bool HasRoomFor(int grenadeID, const IFirstLookBattlePlayer& player) {
   const Grenade* const item = FindItem(ShopManager::Instance().Grenades, grenadeID);
   const BattleGrenade* const held =
@@ -336,7 +336,7 @@ bool ShotController::PickProvisionBattleUnit(const ProvisionBattleUnit& provisio
   return !AreHandsPromised() && _battle->Requests().Send(request);
 }
 
-// It leaves his hands before him.
+// The weapon leaves the player's hands in front of him.
 bool ShotController::DropCurrentWeapon() {
   constexpr Vec3 kFromTheEye{0.1f, -0.3f, 0.4f};
   const BattleWeapon* const weapon = CurrentWeapon();
