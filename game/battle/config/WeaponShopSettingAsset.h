@@ -7,7 +7,7 @@
 
 // How the weapon's viewer closes in on the parts of one type.
 struct WeaponContainerTransformSerialization {
-  bool Disable = false;  // it does not
+  bool Disable = false;  // the viewer does not close in
   WeaponPartType Type = WeaponPartType::NONE;
   // How much of the weapon's own turn stays, around each axis: 0..1.
   engine::Vec3 defulatContainerRotationUsage;

@@ -123,7 +123,7 @@ void BattleServerConnectionController::Restart() {
   GMNetworkManager& gameLogic = GMNetworkManager::Instance();
   gameLogic.OnBuyGrenadeDoneEvent.Add(self, [this] { SendRefreshUserKitsRequest(); });
   gameLogic.OnBuyBoosterDoneEvent.Add(self, [this] { SendRefreshUserKitsRequest(); });
-  // He may buy what was used up, and so had left his kit.
+  // The player may buy what was used up, and so had left his kit.
   gameLogic.OnKitChangedEvent.Add(self, [this] {
     if (_currentResponsedRoom) SendRefreshUserKitsRequest();
   });

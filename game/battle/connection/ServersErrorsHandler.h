@@ -20,7 +20,7 @@ class ServersErrorsHandler : public Singleton<ServersErrorsHandler> {
   // The game-logic server's errors.
   void Subscribe();
   void Unsubscribe();
-  // Those of the battle connection that begins now. Whoever looks for a battle hears of them first.
+  // The events of the battle connection that begins now. Whoever looks for a battle hears of them first.
   void SubscribeToBattleServerConnectionCtrlEvents();
   // For a caller that copes with whatever happens to this connection.
   void UnsubscribeFromBattleServerConnectionCtrlEvents();
@@ -43,7 +43,7 @@ class ServersErrorsHandler : public Singleton<ServersErrorsHandler> {
   void BattleServerConnectionCtrl_OnConnectionErrorEvent(const std::string& reason);
   void BattleServerConnectionCtrl_OnDisconnectedFromServerEvent(const std::string& reason, bool isManagedDisconnection);
 
-  // It shows its end and leads to the results without the server.
+  // The battle shows its end and leads to the results without the server.
   bool IsBattleOver() const;
 
   // What may follow a popup.

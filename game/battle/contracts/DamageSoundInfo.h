@@ -5,8 +5,8 @@
 // What a hit means for its victim, by which his voice is chosen. It is made before the damage is taken off.
 struct DamageSoundInfo {
   int overallPlayerDamagedPercent = 0;  // of health and armour together, that he has left; below 0 for a mortal hit
-  bool isfirstHit = false;              // he was unhurt
-  bool isHalfIndicatorMark = false;     // it takes him below a half
+  bool isfirstHit = false;              // the victim was unhurt
+  bool isHalfIndicatorMark = false;     // the hit takes the victim below a half
 
   DamageSoundInfo() = default;
   DamageSoundInfo(const Combatant& victim, int damage) {

@@ -38,7 +38,7 @@ class IBattleEventsManager {
   engine::Event<> OnBattleIsReadyToPlayEvent;
 
   engine::Event<IBattlePlayer&> OnPlayerInited;
-  engine::Event<IBattlePlayer&> OnPlayerRemoved;  // he is still listed
+  engine::Event<IBattlePlayer&> OnPlayerRemoved;  // while the player is still listed
   // With whether it succeeded. After a failure the player is the local one, or null.
   engine::Event<IBattlePlayer*, bool> OnSpawnPlayer;
   // The killer, the victim, the cause and its kind, such as a WeaponType. The game mode has heard of it.

@@ -76,8 +76,8 @@ class IBattlePlayer : public virtual Combatant {
   virtual bool InterruptReloading(const battle::WeaponAmmoData* interruptedReloadingWpnData) = 0;
   virtual bool OnShot(BattleWeapon& shootWeapon) = 0;  // the server has counted one
   virtual void LaunchBooster() = 0;
-  // He puts his weapon away, works the device, which may be missing, and takes the weapon again. It calls back when the
-  // device has been used, unless he dies first.
+  // The fighter puts his weapon away, works the device, which may be missing, and takes the weapon again. The callback
+  // comes when the device has been used, unless he dies first.
   virtual void ShowLaunchKillstreakTabletAnimation(BaseItemViewController* device, KillStreakType ksType,
                                                    engine::Callback<> onDoneHandler) = 0;
   virtual void PickKillstreakWeapon(BattleWeapon& weapon) = 0;

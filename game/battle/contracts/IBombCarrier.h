@@ -10,7 +10,7 @@ class IBombCarrier {
 
   virtual void PickBomb(BombInBombGameModeBattleUnitUncontrollable& bomb) = 0;
   virtual void DropBomb() = 0;
-  // His client has asked the server: what follows is a launch, or the abort.
+  // The client has asked the server: what follows is a launch, or the abort.
   virtual void TryLaunchPlant() {}
   virtual void TryLaunchDefuse() {}
   virtual void LaunchPlant(int whenPlantingWillFinishMSec) = 0;

@@ -11,7 +11,7 @@ class IColdWeaponController {
   // The server agreed.
   virtual void LaunchColdWeapon() = 0;
   virtual void LaunchColdWeaponQuickShot() = 0;
-  // It refused.
+  // The server refused.
   virtual void DiscardLaunchColdWeapon() = 0;
   virtual void DiscardLaunchColdWeaponQuickShot() = 0;
   // No answer is awaited any more.

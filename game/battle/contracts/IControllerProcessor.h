@@ -7,9 +7,9 @@ class IControllerProcessor {
  public:
   virtual ~IControllerProcessor() = default;
 
-  // It has them now.
+  // The processor has the hands now.
   virtual void OnSetProcessor() = 0;
-  // It shall give them up, and call back when they are empty.
+  // The processor shall give the hands up, and call back when they are empty.
   virtual void OnChangeProcessor(engine::Callback<> completeChangeProcessor) = 0;
   virtual void Abort() = 0;
   // Once a frame. True while it keeps the hands busy.

@@ -25,7 +25,7 @@ class IFirstLookBattlePlayer : public IBattlePlayer {
 
   virtual ISoldierController* SoldierController() const = 0;
   virtual IShotController* ShotController() const = 0;
-  virtual engine::Camera* Camera() const = 0;  // his eyes, from which he also shoots
+  virtual engine::Camera* Camera() const = 0;  // the player's eyes, from which he also shoots
 
   virtual FirstLookGrenadesBattleUnitController* GrenadesCtrl() const { return nullptr; }  // null: he never has any
 
@@ -62,5 +62,5 @@ class IFirstLookBattlePlayer : public IBattlePlayer {
   engine::Event<BattleWeapon&, int> OnWeaponSwitchingHasBeenStartedEvent;
   engine::Event<BattleBooster&> OnLaunchBooster;
   engine::Event<> OnChangeProcessor;  // another controller has taken over his hands
-  engine::Event<> OnReturnWeapon;     // it is up again after one had them
+  engine::Event<> OnReturnWeapon;     // the weapon is up again after one had them
 };

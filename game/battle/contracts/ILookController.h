@@ -23,8 +23,8 @@ struct ZoomOverlay;
 
 // The course of a zoom, as the look controller and its soldier tell it.
 struct ZoomEvents {
-  engine::Event<> OnZoomIn, OnZoomOut;        // it begins
-  engine::Event<> OnZoomingIn, OnZoomingOut;  // it is complete
+  engine::Event<> OnZoomIn, OnZoomOut;        // zooming begins
+  engine::Event<> OnZoomingIn, OnZoomingOut;  // zooming is complete
   engine::Event<float> OnZoomProgressUpdate;  // 0..1 of its time, and on beyond
   engine::Event<const ZoomOverlay&> OnZoomOverlay;
 };

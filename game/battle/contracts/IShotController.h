@@ -28,7 +28,7 @@ class IShotController {
   virtual void Spawn() = 0;
   virtual void Kill() = 0;
   virtual void Clean() = 0;
-  virtual void CustomUpdate() = 0;  // each frame of his life, after he has moved and looked
+  virtual void CustomUpdate() = 0;  // in every frame of a life, after the fighter has moved and looked
   virtual void Block(bool block) = 0;
   virtual void ResetWeapon() = 0;
   // The server's echo of his shot, which takes the round. False when it took none.
@@ -70,7 +70,7 @@ class IShotController {
   virtual bool IsBusyByColdWpnCtrl() const = 0;
   bool IsBusyWithAnything() const { return IsBusy() || IsBoosterOrGrenadeBusy() || IsBusyByColdWpnCtrl(); }
   virtual bool IsChanging() const = 0;  // a weapon is being drawn
-  virtual bool IsLaunch() const = 0;    // he has just asked for a booster
+  virtual bool IsLaunch() const = 0;    // the player has just asked for a booster
   virtual bool IsShooting() const = 0;  // the trigger is pulled
   virtual bool NeedToSetReloadingWhenShotTimigIsDone() const = 0;
   virtual int ShotCounter() const = 0;  // of this run of fire; it falls off quickly afterwards

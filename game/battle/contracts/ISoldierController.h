@@ -27,13 +27,13 @@ class ISoldierController : public ZoomEvents {
   virtual void Spawn(const engine::Vec3& position, const engine::Vec3& rotation) = 0;
   virtual void CustomUpdate() = 0;
   virtual void Kill() = 0;
-  // He stands still until the last one of them lets him go, or until his next life.
+  // The player stands still until the last blocker lets him go, or until his next life.
   virtual void BlockMoveController(MoveBlocker who, bool block) = 0;
   virtual void BlockLookController(bool block) = 0;
   virtual void SetSoldierCamerasEnabled(bool wpnCamera, bool mainCamera) = 0;
 
   // --- moving
-  virtual const SoldierControlSettings& Settings() const = 0;  // his speeds and his jump
+  virtual const SoldierControlSettings& Settings() const = 0;  // speeds and jump
   virtual void UpdateSpeed(std::optional<float> speed, std::optional<float> crouchSpeed, std::optional<float> runSpeed,
                            std::optional<float> sprintSpeed) = 0;
   virtual void UpdateSpeedMultiplier(float totalSpeedMultiplier) = 0;  // until he dies

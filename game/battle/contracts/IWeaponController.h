@@ -39,7 +39,7 @@ class IWeaponController {
   virtual BattleWeapon* CurrentWeapon() const = 0;  // none from his death to the next switch
   virtual BattleWeapon* PreviousWeapon() const = 0;
   virtual ColdWeapon* CurrentKnife() const = 0;  // the last blade that came into a slot
-  virtual bool IsValid() const = 0;              // he has spawned with a kit
+  virtual bool IsValid() const = 0;              // the fighter has spawned with a kit
   bool HasWeapon() const { return !Slots().empty(); }
   int SlotsCount() const { return static_cast<int>(Slots().size()); }
   bool HasSlot(int slotIndex) const { return Slots().contains(slotIndex); }
@@ -63,7 +63,7 @@ class IWeaponController {
   virtual void InitEffects(engine::AudioSource* audioSource) = 0;
   virtual void Kill() = 0;
   virtual void InstantKill() = 0;
-  virtual void Hide() = 0;  // he leaves the battle, and all models go
+  virtual void Hide() = 0;  // the fighter leaves the battle, and all models go
 
   // --- during a life
   virtual bool SwitchWeapon(uint8_t slotIndex) = 0;  // false, with an error, for an empty slot

@@ -30,7 +30,7 @@ class IWeaponView {
   virtual bool NeedBoltAfterShot() const = 0;
   virtual bool IsAutoshotEnabled() const = 0;
   virtual bool IsZoomEnabled() const = 0;
-  virtual bool ImpliesSniperOverlay() const = 0;        // its sight asks for the whole screen
+  virtual bool ImpliesSniperOverlay() const = 0;        // the sight asks for the whole screen
   virtual engine::SceneObject* ShotTarget() const = 0;  // the muzzle
 
   // --- dressing

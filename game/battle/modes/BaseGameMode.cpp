@@ -166,7 +166,7 @@ void BaseGameMode::CallOutWhatIsLeft() {
 }
 
 void BaseGameMode::ShowEnd() {
-  GlobalUIFaderV2::Instance().Unfade();  // he may have been on his way to a spawn that no longer comes
+  GlobalUIFaderV2::Instance().Unfade();  // the player may have been on his way to a spawn that no longer comes
   PlayEndSound();
   const Callback<> next(this, &BaseGameMode::OnShortsResultsHidden);
   if (_gameModeUICtrl) {
@@ -353,7 +353,7 @@ void BaseGameMode::SendSpawnRequest() {
   if (std::exchange(_prevSelectedKitSlot, _localPlayer->SelectedKitSlot) != _localPlayer->SelectedKitSlot) {
     _localPlayer->ResetLastMainWpnSlotIndex();
   }
-  // His popup is gone by now: without the timer he would stay dead.
+  // The player's popup is gone by now: without the timer he would stay dead.
   if (!_battle->SendSpawnRequest(_localPlayer->SelectedKitSlot, _localPlayer->LastMainWpnSlotIndex)) {
     _localPlayerAutoSpawnTimeMSec = BattleNow() + 1000;
   }

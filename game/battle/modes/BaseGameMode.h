@@ -126,7 +126,7 @@ class BaseGameMode : public engine::Object, public IGameMode {
   virtual battle::ModeStateDataDC ReadJoinState(const engine::Dictionary& state);
   // Every state begins with this. The old one ends even when the new one is the same.
   void ChangeCurrentState(GameModeState newState, int whenStateWillFinish);
-  // It raises the state's event. What a mode showed for the state goes first.
+  // Raises the state's event. What a mode showed for the state goes first.
   virtual void OnStateFinished(GameModeState state);
   // What a record leaves out that the state cannot be without is an error in it.
   static int EndOf(const battle::BaseGameModeStateEvent& ev);
@@ -136,7 +136,7 @@ class BaseGameMode : public engine::Object, public IGameMode {
   void LogState(const char* step) const;
   void Show(void (IGameModeUI::*what)()) const;  // if anything is shown
 
-  void FadeAndSpawn();  // his popup goes, the screen darkens, and then he asks
+  void FadeAndSpawn();  // the popup goes, the screen darkens, and then the player asks
   void UpdateAutoSpawnTimer();
   void RemoveAutoSpawnTimer() { _localPlayerAutoSpawnTimeMSec.reset(); }
   static int SecondsUntil(int battleTime);  // rounded up; negative once it has passed

@@ -10,7 +10,7 @@ class IGameModeUI {
  public:
   virtual ~IGameModeUI() = default;
 
-  // Its spawn button calls the mode's SendSpawnRequest.
+  // The display's spawn button calls the mode's SendSpawnRequest.
   virtual void InitGameModeData(BaseGameMode& gameMode) = 0;
 
   virtual void ShowBattleLoadingPopup() = 0;

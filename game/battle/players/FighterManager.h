@@ -32,7 +32,7 @@ engine::SceneObject* GetMenuCharacter();
 // All of it on this layer. One from the pool sleeps until the caller wakes it for its spawn.
 engine::SceneObject* GetRemotePlayer(int layer, engine::SceneObject* parent);
 
-// So many more, asleep.
+// Makes so many more, asleep.
 void PreloadToPool(std::string_view templateName, int count);
 
 }  // namespace FighterManager

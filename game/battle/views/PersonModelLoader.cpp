@@ -88,7 +88,7 @@ LoadedModel<View> LoadIntoOwnHands(const Way& way, const char* failure, Name sys
                                    int layer) {
   LoadedModel<View> loaded = Load<View>(way, systemName, container, layer);
   if (!loaded.object) throw std::runtime_error(failure + systemName);
-  loaded.isFromPool = true;  // it goes there in any case
+  loaded.isFromPool = true;  // the model goes there in any case
   return loaded;
 }
 

@@ -31,7 +31,7 @@ using Container = engine::SceneObject*;
 
 LoadedWeaponInfo LoadWeapon(Name systemName, WeaponType type, Container container, int layer);
 LoadedWeaponInfo LoadWeaponTopDown(Name systemName, WeaponType type, Container container, int layer);
-// This one and the grenade's throw without a template: the player cannot fight without them.
+// Throws without a template, as the grenade's does: the player cannot fight without them.
 LoadedWeaponInfo LoadWeaponFirstLook(Name systemName, WeaponType type, Container container, int layer);
 LoadedWeaponInfo LoadWeaponMenu(Name systemName, WeaponType type, Container container);
 // The template of one in the player's own hands, whose whole figure may be seen.

@@ -22,7 +22,7 @@ using namespace engine;
 
 namespace {
 
-// Those whose shot is one line.
+// Whether a shot of this type is one line.
 bool ShootsOneTracer(WeaponType type) {
   using enum WeaponType;
   return type == ONE_HANDED_COLD_ARMS || type == HAND_GUN || type == MACHINE_GUN || type == GATLING_GUN ||
@@ -150,7 +150,7 @@ void BattleEffectsManager::PlayTracer(WeaponType weaponType, const Vec3& from, c
 
 void BattleEffectsManager::ShowSpark(const Landing& landing) {
   if (SparkEffect* const spark = _tracerManager->TryGetSparkEffect(landing.zone)) {
-    // Its sound begins when it wakes, so it is put in place first.
+    // The spark's sound begins when it wakes, so it is put in place first.
     spark->Owner().SetPosition(landing.point);
     spark->Owner().SetRotation(Quat::Look(landing.normal));
     spark->Enable();

@@ -44,7 +44,7 @@ class BattleEffectsManager : public engine::Object {
   // --- Shots. `shotPoint` is the ShotTarget of the weapon's view; without one a tracer begins at the shooter.
   void FirstLookShotEffect(const Shot& shot, const IBattlePlayer& player, WeaponType weaponType,
                            const engine::SceneObject* shotPoint);
-  // His body shows the shot, too.
+  // The shooter's body shows the shot, too.
   void ThirdLookShotEffect(const Shot& shot, IThirdLookBattlePlayer& player, WeaponType weaponType,
                            const engine::SceneObject* shotPoint);
   // Where it ends on a wall or a unit it strikes a spark; the player's own leaves a hole in the wall.

@@ -14,7 +14,7 @@ class ServerNetworkSyncMonitor : public SceneSingleton<ServerNetworkSyncMonitor>
  public:
   static inline bool ShowStats = false;  // over the picture
 
-  // It stays idle, with an error, while the server has told no SimulationConfig.
+  // Stays idle, with an error, while the server has told no SimulationConfig.
   void StartWork();
   void StopWork() { _state = {}; }
   // False for a snapshot that cannot be placed in time, or that a newer one has overtaken.

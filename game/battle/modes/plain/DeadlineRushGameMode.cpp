@@ -56,7 +56,7 @@ void DeadlineRushGameMode::ProcessPlayerDeath(IBattlePlayer& killer, IBattlePlay
                                       killerDamageSourceDataBaseID);
   if (!victim.IsLocalPlayer()) return;
   FinishPlayerRushState(victim);
-  // His time was up. A warm-up's end kills so, too, and shows its own popup.
+  // The player's time was up. A warm-up's end kills so, too, and shows its own popup.
   if (killerType != KillerType::GameMode || CurrentState() != GameModeState::Round) return;
   Show(&IGameModeUI::ShowRespawnPopupOnDeath);
   if (RushUI()) RushUI()->TellThatTimeWasUp();

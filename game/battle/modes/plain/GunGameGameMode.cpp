@@ -47,7 +47,7 @@ void GunGameGameMode::InitGameModeUIController(IGameModeUI& gameModeUICtrl) {
 }
 
 void GunGameGameMode::StartRound(int whenStateWillFinish, const battle::BaseGameModeStateEvent* ev) {
-  for (auto& [actor, data] : _playersWpnIndices) data.CurrentKillsCount = 0;  // those of the warm-up do not count
+  for (auto& [actor, data] : _playersWpnIndices) data.CurrentKillsCount = 0;  // the warm-up's kills do not count
   if (IGunGameModeUI* const ui = LadderUI()) ui->InitBestPlayer(GameScore());
   RespawnGameMode::StartRound(whenStateWillFinish, ev);
 }

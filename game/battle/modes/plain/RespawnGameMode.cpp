@@ -83,7 +83,7 @@ void RespawnGameMode::ProcessPlayerSpawn(IBattlePlayer* player, const SpawnDC* s
   BaseGameMode::ProcessPlayerSpawn(player, spawnData, success);
   if (!player || !player->IsLocalPlayer()) return;
   GlobalUIFaderV2::Instance().Unfade();
-  if (!success && player->IsDead()) {  // he may try again
+  if (!success && player->IsDead()) {  // the player may try again
     UpdateAutoSpawnTimer();
     return Show(&IGameModeUI::ShowRespawnPopupOnRound);
   }

@@ -14,6 +14,6 @@ class IRoundsGameModeUI {
   // The first half's result.
   virtual void ShowEndRoundPopup(BattleTeam winner, int secondsLeft) = 0;
   virtual void ShowSwapTeamPopup() = 0;
-  // He is dead until the round ends.
+  // The player is dead until the round ends.
   virtual void ShowWaitingForEndOfRoundPopup() = 0;
 };

@@ -2,7 +2,7 @@
 
 #include "game/battle/modes/rounds/RoundsGameMode.h"
 
-// Each round begins with weapons that lie on the map: one takes what he finds.
+// A round begins with weapons that lie on the map: one takes what he finds.
 class PickWeaponGameMode : public RoundsGameMode {
  public:
   explicit PickWeaponGameMode(IBattle& battle);

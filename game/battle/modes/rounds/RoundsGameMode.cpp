@@ -111,7 +111,7 @@ void RoundsGameMode::StartRound(int whenStateWillFinish, const BaseGameModeState
   if (_rules.SpawnsWhileChoosing) {
     HoldLocalPlayer(false);
     PrepareRound(ev);
-    if (_localPlayer->IsDead()) {  // his wish came too late, and gets no answer in this round
+    if (_localPlayer->IsDead()) {  // the player's wish came too late, and gets no answer in this round
       GlobalUIFaderV2::Instance().Unfade();
       PlanWaitingPopup(1);
     }

@@ -8,10 +8,10 @@ class IRoundsGameModeUI;
 
 // How the rounds of one mode differ from another's.
 struct RoundsRules {
-  // He spawns while equipment is chosen, and stands still and shielded until the round begins. Else he spawns as the
+  // One spawns while equipment is chosen, and stands still and shielded until the round begins. Else one spawns as the
   // round begins.
   bool SpawnsWhileChoosing = true;
-  // Its seconds after his death until the popup that waits for the round's end.
+  // Seconds after the player's death until the popup that waits for the round's end.
   float WaitingPopupDelay = 4;
   // What he sees of his death. Then he watches his team: he must not tell it where the enemies are.
   enum class KillCamera : uint8_t {

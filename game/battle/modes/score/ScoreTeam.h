@@ -27,12 +27,12 @@ struct ScorePlayer : engine::Object, battle::ScoreFigures {
   BattleTeam Team;
 
   int Position = -1;       // in the team, from 1
-  int PrevPointValue = 0;  // his Points before they last changed
+  int PrevPointValue = 0;  // the Points before they last changed
   int Ping = 0;
   int GunGameWeaponID = 0;  // that he had reached as a gun game ended
   bool IsDead = true;
   bool Victim = false;   // the local player dominates him
-  bool Nemesis = false;  // he dominates the local player
+  bool Nemesis = false;  // this player dominates the local one
 };
 
 class ScoreTeam {

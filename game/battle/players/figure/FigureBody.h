@@ -15,7 +15,7 @@ enum class PlayerHitZone : uint8_t;
 // What is seen of a fighter's life on his whole figure, whoever leads it: `body` is his object.
 namespace FigureBody {
 
-// He stands, dressed for his team and with nothing in his hands. Answers with his skin's system name.
+// The figure stands, dressed for its team and with nothing in its hands. Answers with the skin's system name.
 std::string Rise(const engine::SceneObject& body, BattleTeam team, bool isEnemy, const PlayerMotionState& motion);
 void Fall(const engine::SceneObject& body, const engine::Vec3& shotImpulse, PlayerHitZone hz);
 void Vanish(const engine::SceneObject& body);

@@ -188,7 +188,7 @@ class FigureTemplate {
     _root.GetComponent<ThirdLookWeaponAnimatorV2>()->_flamerShotAudioSource = &flamer;
   }
 
-  // Each has an object of its own: those who play on one set its pitch and its volume.
+  // A sound has an object of its own: those who play on one set its pitch and its volume.
   static AudioSource& AddSource(SceneObject& parent, std::string_view name, float metresAtFullVolume,
                                 float metresHeard) {
     AudioSource& source = AddChild(parent, name, {}).AddComponent<AudioSource>();

@@ -15,7 +15,7 @@ enum class PlayerHitZone : uint8_t;
 // hit.
 class ThirdlLookImpactController : public BaseImpactController {
  public:
-  // It finds the body's BoneShakers now.
+  // Finds the body's BoneShakers now.
   ThirdlLookImpactController(Combatant& owner, engine::SceneObject& characterObject, float serverResponseCheckoutTime);
 
   void Hit(PlayerHitZone zone, const engine::Vec3& direction);

@@ -68,11 +68,11 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   bool SetPlayerMotionState(MotionStateType state, bool value) override;
   bool SetInAirLocal(bool inAirLocal) override;
   void SetShooting(bool isShooting) override { SetPlayerMotionState(MotionStateType::SHOOTING, isShooting); }
-  // He neither moves, looks nor shoots, and his cameras are off. Nothing while he is dead.
+  // The player neither moves, looks nor shoots, and his cameras are off. Nothing while he is dead.
   void BlockCharacterControlSystem(bool block);
   bool IsCharacterControlSystemBlocked() const { return _isCharacterControlSystemBlocked; }
 
-  // He steers a unit: his fire buttons are its own, and his body rests until it is gone or he dies.
+  // The player steers a unit: his fire buttons are its own, and his body rests until it is gone or he dies.
   void EnableCustomControlSystemForBattleUnit(IBattleUnitWithCustomControl& bu);
   void DisableCustomControlSystemForBattleUnit();
 
@@ -141,12 +141,12 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   virtual void InitPlayerAppearance(const battle::KitDC& kit) = 0;
   // Dresses him for his team, and answers with that skin's system name.
   virtual std::string RefreshView() = 0;
-  virtual void RefreshViewManagers() {}  // he holds something new
+  virtual void RefreshViewManagers() {}  // something new is in hand
 
   // --- What is seen of him
-  virtual void StandUp() = 0;   // he has spawned
-  virtual void LieDown() = 0;   // he has died; how he falls is shown apart
-  virtual void HideBody() = 0;  // he is out of the battle
+  virtual void StandUp() = 0;   // the player has spawned
+  virtual void LieDown() = 0;   // the player has died; how he falls is shown apart
+  virtual void HideBody() = 0;  // the player is out of the battle
   virtual void ShowMotion(MotionStateType state, bool value) = 0;
   virtual bool IsToldAtOnce(MotionStateType state) const;  // to the others, without waiting for a move
 
@@ -193,6 +193,6 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   bool _isCharacterControlSystemBlocked = false;
   engine::Ref<IControllerProcessor> _controllerProcessor;  // what has his hands; none before the first spawn
   bool _isInProcessorChanging = false;
-  bool _isAtBomb = false, _hasBombHands = false;  // he has asked for it; the server has agreed
+  bool _isAtBomb = false, _hasBombHands = false;  // the player has asked for it; the server has agreed
   engine::Subscriptions _thisLife;
 };

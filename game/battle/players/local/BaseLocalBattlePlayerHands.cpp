@@ -44,7 +44,7 @@ void BaseLocalBattlePlayer::HardSwitchWeapon(uint8_t wpnSlotIndexToSelect) {
   if (!_isDead) _firstLookWpnCtrl->HardSwitchWeapon(wpnSlotIndexToSelect);
 }
 
-// He may have asked for another one meanwhile, and the server keeps to his last word.
+// The player may have asked for another one meanwhile, and the server keeps to his last word.
 void BaseLocalBattlePlayer::PickWeapon(BattleWeapon& weapon) {
   _weaponController->PickupWeapon(weapon, Audio());
   _shotController->ChangeWeapon(SlotNumberOf(weapon.SlotIndex), true);
@@ -150,7 +150,7 @@ void BaseLocalBattlePlayer::UseBooster() {
 
 // --- the bomb
 
-// He stands still from his asking on, until it is done or refused.
+// The player stands still from his asking on, until it is done or refused.
 void BaseLocalBattlePlayer::TryLaunchPlant() {
   if (_isDead) return;
   _isAtBomb = _isInProcessorChanging = true;
@@ -170,7 +170,7 @@ void BaseLocalBattlePlayer::TakeHandsFromBomb() {
   _isInProcessorChanging = false;
   if (!std::exchange(_hasBombHands, false)) return;
   if (_controllerProcessor != _weaponsProcessor) return ChangeProcessorHandler(*_weaponsProcessor, {});
-  _weaponsProcessor->OnSetProcessor();  // he was still putting his weapon away
+  _weaponsProcessor->OnSetProcessor();  // the player was still putting his weapon away
 }
 
 // --- killstreaks

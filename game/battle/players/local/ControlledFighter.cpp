@@ -29,7 +29,7 @@ ControlledFighter::ControlledFighter(IFirstLookBattlePlayer& fighter) : _fighter
 }
 
 void ControlledFighter::SetSteeredUnit(IBattleUnitWithCustomControl* unit) {
-  if (_steeredUnit) _steeredUnit->OnKillstreaFireButtonReleased();  // it may go on without him
+  if (_steeredUnit) _steeredUnit->OnKillstreaFireButtonReleased();  // the unit may go on without the player
   _steeredUnit = unit;
 }
 

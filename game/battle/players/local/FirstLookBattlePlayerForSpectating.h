@@ -15,7 +15,7 @@ class FirstLookBattlePlayerForSpectating : public engine::Component, public IFir
   FirstLookBattlePlayerForSpectating();
   ~FirstLookBattlePlayerForSpectating() override;
 
-  // He takes nothing from the number or the record.
+  // A spectator takes nothing from the number or the record.
   void Init(ActorId, const battle::PlayerDataDataContract&, const battle::ShotAssistConfigDataContract& sadc,
             IBattle& battle) override;
   MoveControllerForSpectator& MoveController() const;  // the battle initialises it, once it has its fighters

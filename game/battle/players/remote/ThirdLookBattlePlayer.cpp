@@ -41,7 +41,7 @@ ThirdLookBattlePlayer::~ThirdLookBattlePlayer() = default;
 void ThirdLookBattlePlayer::Init(ActorId actorNr, const battle::PlayerDataDataContract& playerData, IBattle& battle) {
   constexpr float kImpactSilenceSeconds = 0.7f;
   const battle::PlayerInfoDataContract& info = playerData.ActorInfo.value();
-  // His parts find each other as they wake. Until he spawns he is neither seen nor hit.
+  // The fighter's parts find each other as they wake. Until he spawns he is neither seen nor hit.
   Owner().SetActive(true);
   Hide();
   CollectAssistTargets();
@@ -89,7 +89,7 @@ void ThirdLookBattlePlayer::Spawn(const battle::SpawnDC& spawnData, uint8_t curW
   if (!spawnData.Team || !spawnData.Transform || !spawnData.Health || !spawnData.Energy) {
     return Log::Error("[ThirdLookBattlePlayer.Spawn] Spawn data is incomplete! {0}", ToIDsAndNameString());
   }
-  // He may be spawned anew without a death, when a round begins.
+  // A fighter may be spawned anew without a death, when a round begins.
   _killstreaks->ProcessOwnerDeath();
   SetPlayerMotionState(MotionStateType::AIM, false, false);
   _hands->LetGo();

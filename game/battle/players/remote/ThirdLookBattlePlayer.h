@@ -116,8 +116,8 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit,
   void PickWeapon(BattleWeapon& wpn);  // from the map, from the ground or from a killstreak
   void LaunchBooster() override;
   BaseGrenadesBattleUnitController& Grenades() const { return *_grenadesCtrl; }
-  void LaunchGrenadeAnimation_Swing(const BattleGrenade& g);  // he draws it, and holds it until it flies
-  void FinishGrenadeAnimation_Swing(GrenadeType gt);          // it does
+  void LaunchGrenadeAnimation_Swing(const BattleGrenade& g);  // the grenade is drawn, and held until it flies
+  void FinishGrenadeAnimation_Swing(GrenadeType gt);          // the grenade flies
   void LaunchRemoteExplosiveBattleUnitBlow(const BattleGrenade& g);
   void ShowLaunchKillstreakTabletAnimation(BaseItemViewController* device, KillStreakType ksType,
                                            engine::Callback<> onDoneHandler) override;

@@ -18,9 +18,9 @@ class GameModePreloadingController : public IPreloadingController {
   int _thirdPlayerCount = 1;
 };
 
-class GunGamePreloadingController : public GameModePreloadingController {};             // its ladder
+class GunGamePreloadingController : public GameModePreloadingController {};             // the mode's ladder
 class PickWeaponGameModePreloadingController : public GameModePreloadingController {};  // what lies on the map
-class CS_BaseGameModePreloadingController : public GameModePreloadingController {};     // its shop
+class CS_BaseGameModePreloadingController : public GameModePreloadingController {};     // the mode's shop
 
 // The tutorial's weapons, which only the player holds.
 class TutorialPreloadingController : public IPreloadingController {

@@ -30,6 +30,6 @@ class PreloadingControllersManager : public Singleton<PreloadingControllersManag
 
   std::map<GameModeType, std::unique_ptr<GameModePreloadingController>> _gameModes;
   engine::RoutineHandle _reading;
-  size_t _runCounter = 0;  // those that are not done
+  size_t _runCounter = 0;  // controllers that are not done
   bool _isAllNecessaryItemsIsLoaded = false;
 };

@@ -115,10 +115,10 @@ class CopterBattleUnitView : public MachineBattleUnitView {
     _lastPos = Owner().Position();
   }
   CopterGunViewBase& GunView() const { return *_gunView; }
-  NavAgent& Agent() const { return *_navMeshAgent; }  // it sleeps below the copter until somebody steers that
+  NavAgent& Agent() const { return *_navMeshAgent; }  // asleep below the copter until somebody steers that
   const CopterFlight& Flight() const { return _flight; }
 
-  // Its rotors sing higher while it is fast.
+  // The rotors sing higher while the copter is fast.
   void CustomUpdate() override {
     constexpr float kPitchLerpPower = 2;
     for (float turn = _bladesRotationSpeed * Time::Delta(); const Ref<SceneObject>& blade : _blades) {
@@ -314,7 +314,7 @@ class CopterBattleUnitControllable : public MachineControl {
 
     _lowestYPosUnderCeil.reset();
     LetAgentWalk(1);
-    if (_lastNavMeshAgentUnderCeilPos) {  // it comes out before it rises
+    if (_lastNavMeshAgentUnderCeilPos) {  // the copter comes out before it rises
       if (IsFar(*_lastNavMeshAgentUnderCeilPos, copter)) _lastNavMeshAgentUnderCeilPos.reset();
       return MoveTo(ground, false);
     }
@@ -341,7 +341,7 @@ class CopterBattleUnitControllable : public MachineControl {
   }
 
   void FlyBelow(float ceilingY, const Vec3& ground, const Vec3& copter) {
-    if (_isLastPosSampled) {  // it comes no nearer
+    if (_isLastPosSampled) {  // the copter comes no nearer
       _agent->speed = 0;
       _agent->Warp(copter);
       return Turn(ground, copter);
@@ -373,7 +373,7 @@ class CopterBattleUnitControllable : public MachineControl {
     Turn(ground, {Lerp(copter.x, ground.x, across), Lerp(copter.y, _copterY, up), Lerp(copter.z, ground.z, across)});
   }
 
-  // It leans into its flight.
+  // The copter leans into its flight.
   void Turn(const Vec3& ground, const Vec3& position) {
     const SceneObject& body = _unit.View()->Owner();
     Quat goal = Quat::Look(_agent->Owner().Forward());

@@ -54,7 +54,7 @@ class MGPlaneBattleUnitView : public BattleUnitViewBase {
   Ref<SceneObject> _cameraContainer, _muzzleLeft, _muzzleRight;
   Ref<AudioSource> _audioSource;
   Ref<SoundOptionListener> _engines;
-  float _enginesVolumeInside = 0.2f;  // he has to hear his gun, and the fight
+  float _enginesVolumeInside = 0.2f;  // the player has to hear his gun, and the fight
   float _cameraRotationSpeed = 10;    // shares of the remaining turn a second
   bool _isGunOnTheLeft = false;
 };

@@ -57,7 +57,7 @@ class PlaneBombingLineBattleUnitUncontrollable : public BattleUnitBase {
     return PersonModelLoader::LoadBattleUnit(
         std::string(KillStreak::GetKillstreakModelnameByType(KillStreakType::PlaneBombingLine)), -1);
   }
-  // It comes out of the haze, and goes back into it once it has dropped all.
+  // The plane comes out of the haze, and goes back into it once it has dropped all.
   void CustomUpdateView() override {
     constexpr float kSeconds = 1;
     BattleUnitBase::CustomUpdateView();

@@ -68,7 +68,7 @@ class RocketArtilleryLauncherBattleUnitUncontrollable : public BattleUnitBase, p
   std::unique_ptr<IBattleUnitControllable> CreateControl() override;
 };
 
-// It fires at random points of its target circle, in an even rhythm. What stands in a rocket's way is hit.
+// The launcher fires at random points of its target circle, in an even rhythm. What stands in a rocket's way is hit.
 class RocketArtilleryLauncherBattleUnitControllable : public IBattleUnitControllable {
  public:
   explicit RocketArtilleryLauncherBattleUnitControllable(const RocketArtilleryLauncherBattleUnitUncontrollable& unit)
@@ -151,7 +151,7 @@ class RocketArtilleryProjectileBattleUnitUncontrollable : public BombardmentProj
     if (step != Vec3()) View()->SetTargetRotation(Quat::Look(step));
     SetPositionAndRotation(position, {});
   }
-  // Its whistle ends as it lands.
+  // The whistle ends as the rocket lands.
   void CustomUpdateView() override {
     BombardmentProjectile::CustomUpdateView();
     if (_hasWhistled || !View() || View()->IsDead()) return;
@@ -160,7 +160,7 @@ class RocketArtilleryProjectileBattleUnitUncontrollable : public BombardmentProj
     _hasWhistled = true;
     View()->PlayFlightAudioSource();
   }
-  // Its smoke hangs in the air when it is gone.
+  // The smoke hangs in the air when the rocket is gone.
   bool HasLeft() const override { return !View() || !View()->HasSmoke(); }
 
  protected:

@@ -17,17 +17,17 @@ class BattleUnitsManager : public engine::Object, public IBattleUnitsList {
   std::vector<BattleUnitViewBase*> DamageableUnitViews() const override;
 
   void CustomUpdateUnits();  // once a frame
-  void HideAll();            // they stay listed
+  void HideAll();            // the units stay listed
   void Clean();              // the battle is over
 
-  // This client runs the bot from now on, or no longer, and so his units.
+  // This client runs the bot from now on, or no longer, and so the bot's units.
   void TakeBotUnitsUnderControl(ActorId bot);
   void LoseControlUnderBotUnits(ActorId bot);
 
  protected:
   // Null for a record that makes none, whose owner is not here, or whose number is taken.
   BattleUnitBase* Add(const battle::BattleUnitDataContract& buData);
-  // Each passes over a number that it does not know, and reports a unit that cannot do it.
+  // A number that is not known is passed over, and a unit that cannot do it is reported.
   void Activate(UnitId unitID, bool success);
   void Break(UnitId unitID);
   void Destroy(UnitId unitID, battle::DestroyReason reason);

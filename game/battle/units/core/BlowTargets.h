@@ -10,7 +10,7 @@ struct BlowReach {
   float radius = 0;  // metres; many kinds look farther than their record's radius, see LookFurther
 
   // --- Fighters: the enemies, measured to 1.7 m above their feet
-  bool owner = false;         // he, too
+  bool owner = false;         // the owner himself, too
   bool playersAtEdge = true;  // one who stands exactly at the radius, too
 
   // --- Units that can be hurt, strictly within the radius

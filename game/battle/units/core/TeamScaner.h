@@ -22,13 +22,13 @@ namespace TeamScaner {
 const Combatant* Scan(const engine::Vec3& position, float maxSqrDist, const BattleUnitBase& unitInitiator,
                       const IBattle& battle);
 
-// It is alive, neither the unit nor its owner, and of another team where teams fight.
+// The target is alive, neither the unit nor its owner, and of another team where teams fight.
 bool ValidateClosestTargetForBattleUnit(const BattleUnitViewBase& view, const BaseCombatUnit* target,
                                         const IBattle& battle);
 
 // What a unit looks for, besides fighters whom aim assistance may pick.
 struct Prey {
-  bool units = true;  // those that can be hurt, and belong to somebody else
+  bool units = true;  // units that can be hurt, and belong to somebody else
   bool invulnerablePlayers = false;
   float sqrMinDist = -1;                                     // only those that are farther
   float sqrRadius = std::numeric_limits<float>::infinity();  // one exactly there counts

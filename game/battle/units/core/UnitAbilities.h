@@ -18,7 +18,7 @@ struct BattleUnitShotEvent;
 // What some battle units can do. A kind derives from those that fit it, and the battle asks with a dynamic_cast. What
 // can be damaged says its view.
 
-// It may hurt.
+// A unit that may hurt.
 class IDamageSourceBattleUnit {
  public:
   virtual ~IDamageSourceBattleUnit() = default;
@@ -31,7 +31,7 @@ class IShotBattleUnit : public virtual IDamageSourceBattleUnit {
   virtual void ProcessShootingData(const battle::BattleUnitShotEvent& shotData) = 0;
 };
 
-// It has a gun.
+// A unit with a gun.
 class IWeaponBattleUnit : public IShotBattleUnit {
  public:
   virtual WeaponType WpnType() const = 0;
@@ -44,7 +44,7 @@ class ISpecialShotBattleUnit {
   virtual void ProcessSpecialShotResponse() = 0;
 };
 
-// It explodes, once or again and again.
+// A unit that explodes, once or again and again.
 class IBlowableBattleUnit : public virtual IDamageSourceBattleUnit {
  public:
   // Everybody who is hurt has been told.
@@ -74,7 +74,7 @@ class IActivableBattleUnit {
   virtual void Activate(bool success) = 0;
 };
 
-// It breaks before it is gone.
+// A unit that breaks before it is gone.
 class IRepairableBattleUnit {
  public:
   virtual ~IRepairableBattleUnit() = default;

@@ -22,7 +22,7 @@ class DropWeaponBehaviour : public engine::Component {
   const std::string& SystemName() const { return _systemName; }  // of the weapon
   std::string ToString() const;
 
-  void ListenForGround();  // each physics step: it is heard when it strikes something
+  void ListenForGround();  // in every physics step: the weapon is heard when it strikes something
   static void Describe(engine::ClassBuilder<DropWeaponBehaviour>& is);
 
  private:

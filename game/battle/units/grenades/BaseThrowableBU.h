@@ -30,7 +30,7 @@ class BaseThrowableBU : public BattleUnitBase, public IInterpolatedUnitThrowTraj
   int BlowDelayMSec() const { return _blowDelayMSec; }  // 0: none was told
   const engine::Vec3& GetLastTrajectoryPos() const { return _trajectory.PointsData.back().Position; }
   const engine::Vec3& BlowNormal() const { return _blowNormal; }
-  // It has blown, once or for the first time: from now on only that is seen.
+  // The unit has blown, once or for the first time: from now on only that is seen.
   bool IsBlown() const { return _isBlown; }
 
   std::string ToString() const override;

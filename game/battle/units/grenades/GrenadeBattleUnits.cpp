@@ -195,7 +195,7 @@ const std::map<GrenadeType, ThrownMaker> kMakersByType{
     {GrenadeType::RemoteExplosive, &MakeThrown<RemoteExploGBU_Uncontrollable>},
     {GrenadeType::ClusterExplosive, &MakeThrown<ClusterExploGBU_Uncontrollable>}};
 
-// Those that lie there for somebody come to rest long before they blow.
+// Grenades that lie there for somebody come to rest long before they blow.
 int FlightMSecOf(const Record& record, GrenadeType type, const ThrowTrajectoryConfig& flight) {
   const bool isLaid = type == GrenadeType::Mine || type == GrenadeType::RemoteExplosive;
   return isLaid ? flight.SimulationDurationMSec : record.BlowDelayMSec.value_or(flight.SimulationDurationMSec);

@@ -14,7 +14,7 @@ class ExplosiveGBU_Uncontrollable : public BaseThrowableBU {
   std::unique_ptr<IBattleUnitControllable> CreateControl() override;
 };
 
-// Its blow throws bomblets.
+// A grenade whose blow throws bomblets.
 class ClusterExploGBU_Uncontrollable : public BaseThrowableBU {
  public:
   ClusterExploGBU_Uncontrollable(const battle::BattleUnitDataContract& record, IBattle& battle, Figures figures);
@@ -64,7 +64,7 @@ class LingeringGBU : public BaseThrowableBU {
 
  protected:
   void OnEffectLaunched(BaseBattleUnitParticleEffect& effect) override;
-  void ShowEnd(battle::DestroyReason reason) override;  // it thins out
+  void ShowEnd(battle::DestroyReason reason) override;  // thins out
   void ReleaseView(BattleUnitViewBase& view) override;  // without an end it vanishes at once
   engine::Ref<BaseBattleUnitParticleEffect> _effect;
 };
@@ -91,7 +91,7 @@ class FireGBU_Uncontrollable : public LingeringGBU {
   using LingeringGBU::LingeringGBU;
 
  protected:
-  engine::Vec3 EffectDirection() const override { return {}; }  // each patch finds its own ground
+  engine::Vec3 EffectDirection() const override { return {}; }  // every patch finds its own ground
   void OnEffectLaunched(BaseBattleUnitParticleEffect& effect) override;
   void ShowEnd(battle::DestroyReason reason) override;
   std::unique_ptr<IBattleUnitControllable> CreateControl() override;

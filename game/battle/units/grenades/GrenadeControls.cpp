@@ -38,7 +38,7 @@ int FuseOf(const BaseThrowableBU& unit) {
   return bounces ? fuse : std::min(fuse, EndOfFlight(unit) + kSettlingMSec);
 }
 
-// Those that burn: where one flies, the server does not know.
+// Adds the fires that burn: where one flies, the server does not know.
 void AddFires(std::vector<BattleUnitShotTarget>& targets, const BaseThrowableBU& unit, const Vec3& blowPoint,
               const IBattle& battle) {
   for (const Ref<BattleUnitBase>& other : battle.BattleUnits()) {
@@ -119,7 +119,7 @@ void ClusterExploGBU_Controllable::OnTimeToBlow() {
     way.y = std::abs(way.y);
     request.ThrowOriginDataForChildBattleUnit = {BattleNow(), blowPoint, way};
     _unit.Report(request);
-    request.BlowTargets.clear();  // they are hurt once
+    request.BlowTargets.clear();  // the targets are hurt once
   }
 }
 
@@ -244,7 +244,7 @@ void MineGBU_Controllable::TryActivate() {
 }
 
 void MineGBU_Controllable::OnActivated(bool success) {
-  if (!success) _hasSentActivation = false;  // it asks again
+  if (!success) _hasSentActivation = false;  // the mine asks again
 }
 
 RemoteExploGBU_Controllable::RemoteExploGBU_Controllable(const BaseThrowableBU& unit, IBattle& battle)

@@ -19,9 +19,9 @@ class ThrownControl : public IBattleUnitControllable {
 
  protected:
   using Targets = std::vector<battle::BattleUnitShotTarget>;
-  virtual void Watch() {}  // each frame until then
+  virtual void Watch() {}  // in every frame until then
   virtual void OnTimeToBlow();
-  // Those of a blast: enemies, himself, and his own units, too.
+  // A blast's targets: enemies, the owner, and his own units, too.
   virtual Targets GetBlowTargets(const engine::Vec3& blowPoint) const;
   void Blow(const engine::Vec3& blowPoint);
 
@@ -54,7 +54,7 @@ class ClusterExploGBUChild_Controllable : public ThrownControl {
   using ThrownControl::ThrownControl;
 };
 
-// It blinds whoever sees it, the more the straighter he looks at it.
+// Blinds whoever sees the flash, the more the straighter he looks at it.
 class FlashbangGBU_Controllable : public ThrownControl {
  public:
   FlashbangGBU_Controllable(const BaseThrowableBU& unit, IBattle& battle);
@@ -66,7 +66,7 @@ class FlashbangGBU_Controllable : public ThrownControl {
   const float _minDotForFullBlind;
 };
 
-// It puts out fires, whoever has laid them.
+// Puts out fires, whoever has laid them.
 class SmokeGBU_Controllable : public ThrownControl {
  public:
   SmokeGBU_Controllable(const BaseThrowableBU& unit, IBattle& battle);
@@ -75,7 +75,7 @@ class SmokeGBU_Controllable : public ThrownControl {
   Targets GetBlowTargets(const engine::Vec3& blowPoint) const override;
 };
 
-// So does gas, which also hurts fighters and dogs.
+// Gas puts out fires, too, and hurts fighters and dogs.
 class ToxicGBU_Controllable : public ThrownControl {
  public:
   ToxicGBU_Controllable(const BaseThrowableBU& unit, IBattle& battle);
@@ -109,7 +109,7 @@ class MineGBU_Controllable : public ThrownControl {
   bool _hasSentActivation = false;
 };
 
-// His hand sets it off, see FirstLookGrenadesBattleUnitController.
+// The owner's hand sets it off, see FirstLookGrenadesBattleUnitController.
 class RemoteExploGBU_Controllable : public ThrownControl {
  public:
   RemoteExploGBU_Controllable(const BaseThrowableBU& unit, IBattle& battle);

@@ -40,7 +40,7 @@ class ThrowableBU_BaseView : public BattleUnitViewBase {
   std::optional<float> _timeLeftToPlayTrailParticles;
 };
 
-// It jumps before it blows.
+// A mine jumps before it blows.
 class MineGBU_View : public ThrowableBU_BaseView {
  public:
   bool MustBeVisibleOnRadar() const override { return true; }
@@ -54,7 +54,7 @@ class MineGBU_View : public ThrowableBU_BaseView {
   engine::Ref<engine::AudioSource> _beepAudioSource, _jumpAudioSource;
 };
 
-// It blinks and beeps as long as it lies there.
+// A charge blinks and beeps as long as it lies there.
 class RemoteExploGBU_View : public ThrowableBU_BaseView {
  public:
   bool MustBeVisibleOnRadar() const override { return true; }

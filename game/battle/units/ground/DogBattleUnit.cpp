@@ -65,7 +65,7 @@ ENGINE_DESCRIBE(DogBattleUnitView) {
 
 // --- the unit
 
-// Each breed is an item of its own, with a model of that name.
+// A breed is an item of its own, with a model of that name.
 std::string BreedOf(const battle::BattleUnitDataContract& record) {
   for (const auto& item : ShopManager::Instance().KillStreaks) {
     if (item->KType == KillStreakType::Dog && item->ItemID == record.KillstreakID) return item->SystemName;
@@ -75,7 +75,7 @@ std::string BreedOf(const battle::BattleUnitDataContract& record) {
   return "Dog";
 }
 
-// It runs about its owner until an enemy comes near, and bites him. When its time is over it runs away.
+// The dog runs about its owner until an enemy comes near, and bites him. When its time is over it runs away.
 class DogBattleUnitUncontrollable : public DamageableBattleUnit, public IShotBattleUnit {
  public:
   DogBattleUnitUncontrollable(const battle::BattleUnitDataContract& record, IBattle* battle)

@@ -22,7 +22,7 @@ class DrivingEffects : public engine::Component {
  private:
   void SetMoving(bool isMoving);
 
-  std::vector<engine::Ref<engine::SceneObject>> _wheels;  // they turn around x
+  std::vector<engine::Ref<engine::SceneObject>> _wheels;  // turning around x
   float _wheelRadius = 0.14f;                             // metres
   ParticleSystems _movementParticles;
   engine::Ref<engine::AudioSource> _movementAudioSource;

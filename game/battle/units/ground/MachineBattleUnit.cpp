@@ -141,7 +141,7 @@ void GunBattleUnit::ProcessShootingData(const battle::BattleUnitShotEvent& shotD
   if (!BattleUnitView()) return;
   _wpn->OnShot();
   Gun().SingleShotEffect();
-  if (WpnType() == WeaponType::FLAMER) return;  // its flame is all that flies
+  if (WpnType() == WeaponType::FLAMER) return;  // the flame is all that flies
   battle::ShotTarget target;
   if (const auto& hit = shotData.ShotTarget) {
     target = {.TargetID = hit->TargetID,

@@ -12,7 +12,7 @@ namespace engine {
 class AudioSource;
 }
 
-// It can be shot, and smokes once it is broken.
+// A machine can be shot, and smokes once it is broken.
 class MachineBattleUnitView : public BattleUnitViewBase {
  public:
   void ShowBroken(bool isBroken);

@@ -58,7 +58,7 @@ class RadioCarBattleUnitControllable : public MachineControl {
   }
 
  protected:
-  // It also hurts what its owner has placed.
+  // The car also hurts what its owner has placed.
   BlowReach Reach() const override {
     return {.radius = BlowReach::kLookFurther * _unit.BlowRadius(), .ownUnits = BlowReach::OwnUnits::Hit};
   }

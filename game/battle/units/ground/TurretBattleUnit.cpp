@@ -18,7 +18,7 @@ namespace {
 
 // --- what is seen
 
-// Its barrels spin up with the first shot, and run down a while after the last one.
+// The barrels spin up with the first shot, and run down a while after the last one.
 class TurretGunView : public MachineGunView {
  public:
   void SingleShotEffect() override {
@@ -105,7 +105,7 @@ class TurretBattleUnitUncontrollable : public GunBattleUnit {
 
 // --- its aim
 
-// It sees whoever is ahead of it, and turns to whoever shoots at it from elsewhere.
+// The turret sees whoever is ahead of it, and turns to whoever shoots at it from elsewhere.
 class TurretBattleUnitControllable : public MachineControl {
  public:
   static constexpr int SCAN_PERIOD_MSEC = 100;
@@ -177,7 +177,7 @@ class TurretBattleUnitControllable : public MachineControl {
     return reach == 0 || Distance(_unit.CurrentPosition(), target.TargetTranfrom->Position()) < reach;
   }
 
-  // It fires once it sees him ahead.
+  // The turret fires once it sees the aggressor ahead.
   bool TurnToAggressor() {
     if (!_agroBattleItem) return false;
     const Vec3 eye = _unit.View()->UpDownTransform().Position();

@@ -17,7 +17,7 @@ namespace {
 
 // --- what is seen
 
-// It turns on its vehicle, but not all around.
+// The gun turns on its vehicle, but not all around.
 class TurretMovableGunView : public MachineGunView {
  public:
   const SceneObject& ShotRaycastOrigin() const { return *_shotRaycastOrigin; }
@@ -188,7 +188,7 @@ class TurretMovableBattleUnitControllable : public MachineControl {
   BattleUnitVisibilityController _targetVisibilityCtrl;
   BattleUnitVisibilityControllersPool _targetsVisibilityCtrlPool;
   Ref<BaseCombatUnit> _agroUnit;
-  bool _isFighting = false;  // it sees its target within reach
+  bool _isFighting = false;  // the turret sees its target within reach
   float _traceTimer = 0;
 };
 

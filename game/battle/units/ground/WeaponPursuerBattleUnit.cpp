@@ -46,7 +46,7 @@ ENGINE_DESCRIBE(WeaponPursuerBattleUnitView) {
 
 constexpr MachineBattleUnit::Kind kPursuer{"WeaponPursuer", "WeaponPursuerBlow", "WeaponPursuerHideEffect"};
 
-// It carries a real weapon after the nearest enemy, and leaps at him when that is empty.
+// The pursuer carries a real weapon after the nearest enemy, and leaps at him when that is empty.
 class WeaponPursuerBattleUnitUncontrollable : public GunBattleUnit {
  public:
   WeaponPursuerBattleUnitUncontrollable(const battle::BattleUnitDataContract& record, IBattle* battle)

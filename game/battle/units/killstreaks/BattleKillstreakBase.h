@@ -55,7 +55,7 @@ class BattleKillstreakBase : public engine::Object {
   float CooldownProgress() const;  // 0..1
   std::optional<int> TimeToFinish() const { return _timeToFinish; }
 
-  virtual bool IsWeapon() const { return false; }            // it lies in his hands
+  virtual bool IsWeapon() const { return false; }            // held in the owner's hands
   virtual bool HasLaunchAnimation() const { return false; }  // with a device
   bool CanLaunch() const;
   // These two report a state that does not allow it.
@@ -65,17 +65,17 @@ class BattleKillstreakBase : public engine::Object {
   // Without a callback, another client launches it, and this one only shows that.
   void Launch(KillstreakLaunching onLaunched);
   void Activate(std::optional<int> timeOfFinishingMSec);
-  virtual void Update();  // each frame while it is active
+  virtual void Update();  // in every frame while the killstreak is active
   void Finish();
   void ResetForReusing();         // a launch that runs comes to nothing
-  virtual void RestoreLooks() {}  // his own ones, if it has given him others
+  virtual void RestoreLooks() {}  // the owner's own ones, if the killstreak has given him others
 
   std::string ToString() const;
 
  protected:
   // --- What a kind adds
   virtual bool HasPlace() const { return true; }  // on this map
-  virtual bool IsFree() const;                    // its last use is over
+  virtual bool IsFree() const;                    // the last use is over
   // Ends with EndLaunch, now or later. Callbacks that belong to _thisLaunch are silent once the launch is over.
   virtual void StartLaunch();
   // For whoever acts for him. Null: there is none, and the launch comes to nothing.

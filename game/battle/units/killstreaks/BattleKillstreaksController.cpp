@@ -148,7 +148,7 @@ BattleKillstreakBase* BattleKillstreaksController::Launch(uint8_t slot) {
     if (slot == TEMP_KILLSTREAK_SLOT_INDEX) _curKitKillstreaks.erase(slot);
     return nullptr;
   }
-  // He launches one at a time: the server has forgotten an earlier one that came to nothing.
+  // One is launched at a time: the server has forgotten an earlier one that came to nothing.
   _killstreaksInLaunching = {killstreak};
   _lastLaunchedKillstreak = killstreak;
   return killstreak;

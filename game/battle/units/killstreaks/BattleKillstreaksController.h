@@ -29,9 +29,9 @@ class BattleKillstreaksController : public engine::Object {
   BattleKillstreakBase* FindActive(int ksID) const;  // or null
   BattleKillstreakBase* FindActive(KillStreakType type) const;
   BattleKillstreakBase* LastLaunchedKillstreak() const { return _lastLaunchedKillstreak.Get(); }  // until it is over
-  bool IsBusyByKillstreak() const;     // he is launching one, or gives one back
+  bool IsBusyByKillstreak() const;     // the fighter is launching one, or gives one back
   bool IsSpyKillstreakActive() const;  // the enemies' aids do not find him
-  // Those of this name that count against his team's limit.
+  // The killstreaks of this name that count against the team's limit.
   int CountOf(int systemNameHash) const;
 
   // --- His points
@@ -45,7 +45,7 @@ class BattleKillstreaksController : public engine::Object {
   // --- For the manager
   bool IsKeptBackByAnother(KillStreakType wanted) const;  // which he has now
   bool CanLaunch(uint8_t slot) const;                     // without his team's limit
-  // Each answers with the killstreak, or null with an error.
+  // Answers with the killstreak, or null with an error.
   BattleKillstreakBase* Launch(uint8_t slot);  // pays for it; whoever calls then launches it
   BattleKillstreakBase* Activate(uint8_t slot, std::optional<int> timeOfFinishingMSec);
   BattleKillstreakBase* SetupActivatedKillstreak(const battle::KillstreakDC& ksData, std::optional<int> finishTime);
@@ -57,7 +57,7 @@ class BattleKillstreaksController : public engine::Object {
   void ProcessOwnerDeath();    // what he was launching comes to nothing
   void ProcessOwnerHiding();   // only the devices go
   void AbandonLaunch();        // whoever has acted for him is gone
-  void Clean();                // he leaves the battle, or it is over
+  void Clean();                // the fighter leaves the battle, or it is over
 
   std::string ToString() const;
 

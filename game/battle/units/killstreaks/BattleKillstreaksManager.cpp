@@ -78,7 +78,7 @@ bool BattleKillstreaksManager::TryFinish(const IBattlePlayer& player, uint8_t ks
 // --- what the server says
 
 void BattleKillstreaksManager::RefuseLaunch() {
-  constexpr float kWaitSeconds = 5;  // each time he is asked for a gift, his hands are busy for a second
+  constexpr float kWaitSeconds = 5;  // a player who is asked for a gift has busy hands for a second
   _nextGiftTime = Time::Now() + kWaitSeconds;
 }
 

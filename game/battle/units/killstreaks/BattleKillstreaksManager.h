@@ -12,7 +12,7 @@ class BattleKillstreaksManager : public engine::Object {
   explicit BattleKillstreaksManager(IBattle& battle);
 
   // --- What happens, whoever does it. The local player is one of them.
-  engine::Event<IBattlePlayer&, BattleKillstreakBase&> OnKillstreakHasBeenLaunchedEvent;  // he has begun
+  engine::Event<IBattlePlayer&, BattleKillstreakBase&> OnKillstreakHasBeenLaunchedEvent;  // the player has begun
   engine::Event<IBattlePlayer&, BattleKillstreakBase&> OnKillstreakHasBeenActivatedEvent;
   engine::Event<IBattlePlayer&, BattleKillstreakBase&> OnKillstreakHasBeenFinishedEvent;
   // A launch of this client has come to nothing, not by a death.
@@ -20,7 +20,7 @@ class BattleKillstreaksManager : public engine::Object {
 
   // --- Whether one may, and the asking. False: nothing went out.
   bool CanLaunch(const IBattlePlayer& player, uint8_t ksIndex) const;  // without a line in the log
-  // His team has as many of it as the server allows.
+  // The player's team has as many of this kind as the server allows.
   bool IsKillstreakCountLimitReached(const IBattlePlayer& player, const BattleKillstreakBase& ks) const;
   bool TryLaunch(const IBattlePlayer& player, uint8_t ksIndex);
   bool TryFinish(const IBattlePlayer& player, uint8_t ksIndex);
@@ -33,7 +33,7 @@ class BattleKillstreaksManager : public engine::Object {
   void Refuse(ActorId actorID);  // a launch that has been made
   // Gives him one more, which he launches as soon as he can.
   void SetTempKillstreak(ActorId actorID, const engine::Dictionary& tempKillstreakData);
-  // Those that were active before this client came, by actor and id.
+  // The killstreaks that were active before this client came, by actor and id.
   void SetupPlayersActivatedKillstreaksData(const engine::Dictionary& data);
 
   void CustomUpdate();  // once a frame

@@ -16,7 +16,7 @@ class BattleKillstreakAntiRadar : public BattleKillstreakRadar {
   using BattleKillstreakRadar::BattleKillstreakRadar;
 };
 
-// His side sees him and his weapons as glass, and his enemies hardly at all.
+// A spy's side sees him and his weapons as glass, and his enemies hardly at all.
 class BattleKillstreakSpy : public BattleKillstreakBase {
  public:
   using BattleKillstreakBase::BattleKillstreakBase;

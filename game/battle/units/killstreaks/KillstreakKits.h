@@ -20,7 +20,7 @@ class FirstLookBattleKillstreaksController : public BattleKillstreaksController,
   const engine::Ref<engine::SceneObject> _handsContainer;
 };
 
-// Those of a fighter whom the player sees.
+// The killstreaks of a fighter whom the player sees.
 class ThirdLookBattleKillstreaksController : public BattleKillstreaksController {
  public:
   ThirdLookBattleKillstreaksController(IBattlePlayer& owner, IBattle& battle, engine::SceneObject* rightHand,

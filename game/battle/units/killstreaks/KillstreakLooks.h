@@ -11,7 +11,7 @@ using Costume = WearSlotsControler::Costume;
 
 // Of a skin by its system name: `look` is "firstlook/" for the player's own arms, or "thirdlook/". Empty without it.
 Costume Suit(const std::string& look, const std::string& skin);
-// So that it costs no frame of the fight.
+// Read ahead, a suit costs no frame of the fight.
 void ReadSuitAhead(const std::string& look, const std::string& skin);
 Costume Disguise(const std::string& skin);
 

@@ -18,7 +18,7 @@ namespace {
 
 constexpr float kMaxNavMeshSampleDistance = 10;
 
-// His side's. Where there are no sides, or the map has it for one alone, the other's serves as well.
+// The way of the owner's side. Where there are no sides, or the map has only the other's, that serves as well.
 template <class Way>
 const Way* WayOf(const std::optional<Way>& swat, const std::optional<Way>& terror, BattleTeam team) {
   const bool takesTerrors = terror && (team == BattleTeam::Terror || !swat);

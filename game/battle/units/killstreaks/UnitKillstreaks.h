@@ -24,7 +24,7 @@ class BattleKillstreakCopter : public BattleKillstreakBattleUnitBase {
   std::optional<KillstreakPlace> ChoosePlace() override;
 };
 
-// It comes in where the map lets dogs in, as near to him as possible.
+// The dog comes in where the map lets dogs in, as near to its owner as possible.
 class BattleKillstreakDog : public BattleKillstreakBattleUnitBase {
  public:
   using BattleKillstreakBattleUnitBase::BattleKillstreakBattleUnitBase;
@@ -53,7 +53,7 @@ class BattleKillstreakRocketArtillery : public BattleKillstreakBattleUnitBase {
   std::optional<KillstreakPlace> ChoosePlace() override;
 };
 
-// It bombs one of his side's lines, whichever chance chooses.
+// The plane bombs one of its side's lines, whichever chance chooses.
 class BattleKillstreakPlaneBombingLine : public BattleKillstreakBattleUnitBase {
  public:
   using BattleKillstreakBattleUnitBase::BattleKillstreakBattleUnitBase;
@@ -105,7 +105,7 @@ class BattleKillstreakTurret : public BattleKillstreakBattleUnitBase {
   void TakeWeaponAgain();
 };
 
-// He may build another while one stands.
+// Another wall may be built while one stands.
 class BattleKillstreakWall : public BattleKillstreakTurret {
  public:
   using BattleKillstreakTurret::BattleKillstreakTurret;

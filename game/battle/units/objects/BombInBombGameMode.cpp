@@ -120,7 +120,7 @@ void BombInBombGameModeBattleUnitView::AttachBombToThirdLookPlayer(SceneObject& 
 
 // --- What the server has told of it
 
-// It has a bearer now and then, and never an owner: its blast is nobody's.
+// The bomb has a bearer now and then, and never an owner: its blast is nobody's.
 static battle::BattleUnitDataContract WithoutOwner(battle::BattleUnitDataContract record) {
   record.OwnerActorID.reset();
   return record;

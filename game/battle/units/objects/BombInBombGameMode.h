@@ -13,7 +13,7 @@ class ParticleSystem;
 class Rigidbody;
 }  // namespace engine
 
-// It glows where it lies: yellow until somebody takes it, red once it ticks.
+// The bomb glows where it lies: yellow until somebody takes it, red once it ticks.
 class BombInBombGameModeBattleUnitView : public BattleUnitViewBase, public engine::CollisionListener {
  public:
   ENGINE_NESTED_ENUM(ThirdLookPlayerBoneToAttachBomb, uint8_t, None, Hands, Spine);
@@ -39,7 +39,7 @@ class BombInBombGameModeBattleUnitView : public BattleUnitViewBase, public engin
 
  private:
   void PlayFlair(const engine::Color& color);
-  void StopFlair();  // it fades
+  void StopFlair();  // the glow fades
   void SetPhysicsState(bool active, bool colliderActiveState);
   void AttachTo(engine::SceneObject& parent, const engine::Vec3& position, const engine::Vec3& angles);
 
@@ -65,7 +65,7 @@ class BombInBombGameModeBattleUnitUncontrollable : public BattleUnitBase, public
   IBattlePlayer* Bearer() const { return _bearer.Get(); }  // null: it lies somewhere
   IBattlePlayer* Planter() const { return _planter.Get(); }
   IBattlePlayer* Defuser() const { return _defuser.Get(); }
-  IBattlePlayer* LastDefuser() const { return _lastDefuser.Get(); }  // he may have been interrupted
+  IBattlePlayer* LastDefuser() const { return _lastDefuser.Get(); }  // who may have been interrupted
   // On the battle's clock, while it goes on.
   std::optional<int> WhenPlantingWillFinish, WhenDefusingWillFinish;
 

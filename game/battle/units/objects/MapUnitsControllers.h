@@ -6,10 +6,10 @@
 #include "game/battle/units/objects/DeathAreaBattleUnit.h"
 #include "game/battle/units/objects/SupplyBattleUnits.h"
 
-// Those who watch what lies on the map, and ask the server when the local player has come to it. The battle gives them
-// their steps. They are made before its first unit comes.
+// Controllers that watch what lies on the map, and ask the server when the local player has come to it. The battle
+// gives them their steps. They are made before its first unit comes.
 
-// So many physics steps from one look to the next.
+// Counts the physics steps from one look to the next.
 class EveryFewSteps {
  public:
   explicit EveryFewSteps(int steps) : _steps(steps), _left(steps) {}

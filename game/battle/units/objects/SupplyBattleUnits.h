@@ -32,7 +32,7 @@ class SupplyCaseBattleUnit : public TrajectoryPointsBattleUnit {
   SupplyCaseDropType DropItemType() const { return _dropItemType; }
   int DropItemID() const { return _dropItemID; }
   bool IsOnTheGround() const { return _isOnTheGround; }
-  engine::Event<SupplyCaseBattleUnit&> OnCaseDropped;  // it has landed
+  engine::Event<SupplyCaseBattleUnit&> OnCaseDropped;  // the case has landed
 
   void CustomUpdateView() override;
 

@@ -50,7 +50,7 @@ class ProjectileBattleUnit : public TrajectoryPointsBattleUnit, public IBlowable
   void ProcessBlowingData(const engine::Vec3& blowPos, std::optional<int> nextTimeToBlow) override;
 
  protected:
-  virtual void HideBody(BattleUnitViewBase& view);  // it has blown
+  virtual void HideBody(BattleUnitViewBase& view);  // the projectile has blown
   std::unique_ptr<IBattleUnitControllable> CreateControl() override;
 
  private:

@@ -200,7 +200,7 @@ class ShieldBattleUnitUncontrollable : public WornBattleUnit {
   void ReleaseView(BattleUnitViewBase&) override { CoverBearer(false); }
 
  private:
-  // His forearms stick out before it, and would be hit in its place.
+  // The bearer's forearms stick out before the shield, and would be hit in its place.
   void CoverBearer(bool isCovered) const {
     if (!UnitOwner()) return;
     const SceneObject& body = UnitOwner()->Body();

@@ -15,7 +15,7 @@ class WornBattleUnitView : public BattleUnitViewBase {
   bool IsDamageable() const override { return true; }
   bool MustTakePartInAutoAiming() const override { return true; }
 
-  // Its own place within what holds it: in others' hands, and before the player's eyes.
+  // Puts the view in its own place within what holds it: in others' hands, and before the player's eyes.
   virtual void AttachTo(engine::SceneObject& container, bool isFirstLook);
   // The player shoots past his own, and the bots of his client do not.
   void SetOwn(bool isOwn);

@@ -29,7 +29,7 @@ GroundPose FitToGround(const std::array<engine::Vec3, 4>& ground, const engine::
 // On the view of a ground unit: tilts and lifts one of its parts as the slope below it asks.
 class BattleUnitToNavMeshInclineAligner : public engine::Component {
  public:
-  void UpdatePlacement();  // each frame, a little at a time
+  void UpdatePlacement();  // in every frame, a little at a time
   void UpdatePlacementInstantly();
   const engine::SceneObject& AlignedPart() const { return *_tr; }
 

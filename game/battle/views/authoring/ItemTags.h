@@ -65,7 +65,7 @@ class EditorAnimationSampler : public engine::Component {
 // Puts a first-person weapon together below one root.
 class FirstLookWeaponAvatarWrap : public engine::Asset {
  public:
-  void Init(engine::SceneObject& root);  // it takes the root's name
+  void Init(engine::SceneObject& root);  // the wrap takes the root's name
   // An error where there is nothing at that path below the root.
   void AddChild(std::string_view transformPath, engine::SceneObject& child) const;
   static void Describe(engine::ClassBuilder<FirstLookWeaponAvatarWrap>& is);

@@ -12,7 +12,7 @@ class IThirdLookWeaponAnimator {
   virtual ~IThirdLookWeaponAnimator() = default;
 
   virtual engine::AnimatorController* currentAnimator() const = 0;
-  // It plays from its beginning, also if it is the same one. What the hands were doing is interrupted.
+  // The controller plays from its beginning, also if it is the same one. What the hands were doing is interrupted.
   virtual void SetCurrentAnimator(engine::AnimatorController* controller) = 0;
 
   // Puts away what he holds, in so many seconds or at the clip's own pace, and calls back once when it is gone. False,

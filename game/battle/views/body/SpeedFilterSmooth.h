@@ -14,7 +14,7 @@ class SpeedFilterSmooth {
   float LerpSmooth = 0.27f, SpeedLerp = 0.1f;
   float AnimationDumping = 0;  // seconds by which the gait's direction trails; any lets planted feet slide
 
-  void Reset(const engine::Vec3& position);  // it stands there
+  void Reset(const engine::Vec3& position);  // the body stands there
   void Update(const engine::Vec3& position, const engine::Quat& rotation, float deltaSeconds);
 
   const engine::Vec3& Velocity() const { return _velocity; }  // as he sees it himself

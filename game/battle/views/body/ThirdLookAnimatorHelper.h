@@ -27,7 +27,7 @@ class BaseAnimatorHelper : public engine::Object {
   void LaunchPlant(const std::string& systemName, Done onChange);  // nothing is put away
 
   void CustomUpdate();
-  void Cancel();  // he has died
+  void Cancel();  // the fighter has died
   bool isSwitchingInProgress() const { return _isSwitchingInProgress; }
   // Called once at the end of the swap that runs; dropped where none does.
   void WaitForSwitching(Done handler);

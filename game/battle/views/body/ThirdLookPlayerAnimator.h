@@ -25,7 +25,7 @@ class ThirdLookPlayerAnimator : public BasePlayerAnimator {
  public:
   // For whoever builds a template, while the bones are at rest: notes them and the object's other components.
   void InitBonePose(FootstepAudioPlayer* footsteps);
-  // His bones pass through the capsule that others bump into.
+  // The fighter's bones pass through the capsule that others bump into.
   void Init(engine::Collider* characterCollider);
 
   // --- moving
@@ -38,7 +38,7 @@ class ThirdLookPlayerAnimator : public BasePlayerAnimator {
   void Resurect();  // animated again, and standing still
   void Show();      // every bone has its length, and can be hit
   void Hide();
-  // He falls as he was moving, and the impulse pushes this bone.
+  // The fighter falls as he was moving, and the impulse pushes this bone.
   void Kill(const engine::Vec3& shotImpulse, engine::HumanBone bodyPart);
   bool IsRagDoll() const { return _isPhysicsEnabled; }
   float PhysicsActiveTime = 5;  // seconds, after which he stays as he lies

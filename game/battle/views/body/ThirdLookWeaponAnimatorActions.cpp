@@ -109,7 +109,7 @@ void ThirdLookWeaponAnimatorV2::ForcedShot(std::string_view shotStateName, int r
   constexpr float kFade = 0.06f;
   _animator->CrossFadeInFixedTime(state, kFade, ActionKey::kUpperLayer);
   ProceduralAnimationController->Shot(LengthOf(state), false);
-  if (OnWeaponRaiseUp.CanExecute()) OnWeaponRaiseUp.Execute();  // it may cut the blade's drawing short
+  if (OnWeaponRaiseUp.CanExecute()) OnWeaponRaiseUp.Execute();  // the shot may cut the blade's drawing short
 }
 
 // --- Boosters and killstreaks

@@ -57,7 +57,7 @@ class ThirdLookWeaponAnimatorV2 : public engine::Component, public IThirdLookWea
   void StopShot();
   void PlayReadyState(float seconds);  // for which the weapon stays up
   void SetAim(bool isAiming);
-  void SetReadyStateLock(bool isLocked);  // it stays up until further notice
+  void SetReadyStateLock(bool isLocked);  // the weapon stays up until further notice
   // The angle over its coefficient is 0 straight up and 1 straight down.
   void SetPlayerRotation(float upSideDownRotation, float coefficient);
 
@@ -74,7 +74,7 @@ class ThirdLookWeaponAnimatorV2 : public engine::Component, public IThirdLookWea
   void ForcedShot(std::string_view shotStateName, int randomNum);  // a swing: "Hit" and 2 is "Hit2"
   void LaunchBooster(Done onLaunch, Done onInterrupted, std::optional<float> launchDurationMSec = {});
   void LaunchKillStreak(Done onLaunch, Done onInterrupted, std::optional<float> launchDurationMSec = {});
-  // He winds up, and holds the grenade until he is told to finish.
+  // The fighter winds up, and holds the grenade until he is told to finish.
   void LaunchGrenadeAnimation_Swing(int animDurMSec, Done onSwingFinished, Done onGrenadeShow, Done onGrenadeHide);
   void FinishGrenadeAnimation_Swing(int animDurMSec, Done onFinished);
   void LaunchGrenadeBlowAnimation(Done onFinished, Done onInterrupted, float animDurMSec);

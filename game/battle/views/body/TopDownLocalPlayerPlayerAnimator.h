@@ -8,7 +8,7 @@ class TopDownLocalPlayerPlayerAnimator : public ThirdLookPlayerAnimator {
   // Once a frame, in place of the other: his move as his soldier has it, eased, to his right and ahead.
   void UpdateLegs(engine::Vec2 move);
   float crouchStateProgress() const;  // from 0, standing, to 1
-  // His hands bring this sight before his eye, and hold it there until there is none.
+  // The hands bring this sight before the eye, and hold it there until there is none.
   void LookThrough(engine::SceneObject* sight);
   void SetSightProgress(float progress);  // of that way
 

@@ -70,7 +70,7 @@ class BaseWeaponViewController : public engine::Component, public IWeaponView, p
   bool HasAttachedAim() const { return AttachedPart(WeaponPartType::OPTIC) != nullptr; }
   bool ImpliesSniperOverlay() const override;  // an optic whose picture fills the screen
 
-  // Those of its parts count first. Null where it has none.
+  // Targets of the weapon's parts count first. Null where it has none.
   engine::SceneObject* ShotTarget() const override;
   engine::SceneObject* AimTarget() const;
   engine::SceneObject* BulletTarget() const;

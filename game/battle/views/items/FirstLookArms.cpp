@@ -30,7 +30,7 @@ void FirstLookArms::OnCreate() {
 
 void FirstLookArms::Refit() {
   if (_anchors) _anchors->SetWeapon(weapon.Get());
-  // They would cast the shadow of a weapon that floats.
+  // The arms would cast the shadow of a weapon that floats.
   for (Visual* visual : Owner().GetComponentsInChildren<Visual>(true)) visual->castsShadow = false;
 }
 

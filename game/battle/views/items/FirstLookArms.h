@@ -24,5 +24,5 @@ class FirstLookArms : public engine::Component, public engine::PoseLayer {
   std::optional<WeaponAnchors> _anchors;
   engine::Limb _leftArm;
   int _rightFist = -1;
-  std::array<std::array<int, 3>, 4> _leftFingers{};  // their joints, from the knuckle outwards
+  std::array<std::array<int, 3>, 4> _leftFingers{};  // joints, from the knuckle outwards
 };

@@ -26,7 +26,7 @@ class GrenadeViewController : public BaseGrenadeViewController {
 
   void LaunchGrenadeStartSwingAnimation(int animDurMSec);  // shows it
   void LaunchGrenadeFinishSwingAnimation(int animDurMSec);
-  void LaunchGrenadeBlowAnimation(int animDurMSec);  // his thumb on the button of a charge that lies out there
+  void LaunchGrenadeBlowAnimation(int animDurMSec);  // the thumb on the button of a charge that lies out there
   void ResetState();                                 // hides it
 
   // From the clips

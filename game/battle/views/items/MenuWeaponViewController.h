@@ -10,7 +10,7 @@ class MenuWeaponViewController : public BaseWeaponViewController {
   // Makes one of a bare model of a weapon.
   static MenuWeaponViewController& AddTo(engine::ModelInstance& model);
 
-  // These and no others. What is there already stays.
+  // Fits these parts and no others. What is there already stays.
   void Fit(const WeaponPartSlot& parts);
   // The system name of what is seen there, or nothing.
   std::string Attached(WeaponPartType type) const;

@@ -17,7 +17,7 @@ class ThirdLookWeaponViewController : public BaseWeaponViewController {
   engine::Ref<ConstraintBindDeferred> constraint;
   engine::Ref<RenderersVisibleBindContainer> RenderersVisible;
   std::vector<FlowAnimatedBindingData> GetAnimationProperties() const;  // the constraint's comes first
-  std::vector<engine::SceneObject*> GetAnimationTransforms() const;     // its "dummies", also those that sleep
+  std::vector<engine::SceneObject*> GetAnimationTransforms() const;     // the model's "dummies", also those that sleep
 
   // Both call back before they return.
   using BaseWeaponViewController::HideWeapon;

@@ -48,7 +48,7 @@ class WeaponViewController : public BaseWeaponViewController {
   }
   void InitSkin() override;
 
-  // It begins to be drawn anew. The callback comes at the end of this draw and of each later one, until it is replaced.
+  // Begins to draw the weapon anew. The callback comes at the end of this draw and of later ones, until it is replaced.
   void ShowWeapon(Done onShow) override;
   void ShowWeapon(Done onShow, float durationSec) override;
   void ShowWeaponImmidiate() override;

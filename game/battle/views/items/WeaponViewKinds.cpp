@@ -236,7 +236,7 @@ void KnifeWeaponViewController::OnHitEventHandler(int hitType) {
   Log::Error("[KnifeWeaponViewController.OnHitEventHandler] Unknown hitType = {0}!", hitType);
 }
 
-// It falls asleep first: the callback may draw it again.
+// The view falls asleep first: the callback may draw it again.
 void KnifeWeaponViewController::OnQuickShot(StateEventType type) {
   if (type != StateEventType::End || !_onQuickShotAnimCompleted) return;
   Owner().SetActive(false);

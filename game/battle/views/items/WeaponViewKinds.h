@@ -73,7 +73,7 @@ class FirstLookMachineGunViewController : public WeaponViewController {
   static void Describe(engine::ClassBuilder<FirstLookMachineGunViewController>& is);
 };
 
-// Its stream and its roar go on for as long as one shot follows the other; between them its pilot light hisses.
+// The stream and the roar go on for as long as one shot follows the other; between them the pilot light hisses.
 class FirstLookFlamerViewController : public WeaponViewController {
  public:
   engine::Ref<engine::SceneObject> shotLoopEffect;

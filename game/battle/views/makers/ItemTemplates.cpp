@@ -47,7 +47,8 @@ struct ItemOrder {
   bool isFirstLook, isMenu, isTopDown;
 };
 
-// Its path, or empty where it cannot be read. A weapon of the catalogue must fire all the same: it gets a plain one.
+// The model's path, or empty where it cannot be read. A weapon of the catalogue must fire all the same, with a plain
+// one.
 std::string ModelOfItem(std::string_view folder, const std::string& systemName) {
   const std::string path = Format("Models/{0}/{1}", folder, systemName);
   if (Model::Load(path)) return path;
@@ -193,7 +194,7 @@ void BuildFirstLookWeapon(SceneObject& root, const ItemOrder& item) {
   Equip(view, model, hold, item.systemName);
 }
 
-// It lies in a wrapper, straight and centred.
+// The weapon lies in a wrapper, straight and centred.
 void BuildMenuWeapon(SceneObject& root, const ItemOrder& item) {
   SceneObject& dummy = SceneObject::Create("Dummy_" + item.systemName, &root);
   const ModelInstance& model = AddItemModel(SceneObject::Create(item.systemName, &dummy), item);

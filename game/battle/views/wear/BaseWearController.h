@@ -84,7 +84,7 @@ class BaseWearController : public engine::Component {
     }
     return nullptr;
   }
-  engine::Event<const AccessoryWearInfo&> OnAddAccessory;  // it has arrived
+  engine::Event<const AccessoryWearInfo&> OnAddAccessory;  // the accessory has arrived
 
   static void Describe(engine::ClassBuilder<BaseWearController>& is);
 

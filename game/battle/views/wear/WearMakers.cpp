@@ -102,7 +102,7 @@ PhysicsAccessory& MakeLoose(SceneObject& mask) {
   return physics;
 }
 
-// Its nodes Aerial1, Aerial2 and so on bend in the wind of his run.
+// The whip's nodes Aerial1, Aerial2 and so on bend in the wind of a run.
 void MakeAerialWhip(const ModelInstance& model) {
   std::vector<Ref<SceneObject>> joints;
   while (SceneObject* const joint = model.FindNode(Format("Aerial{0}", joints.size() + 1))) joints.emplace_back(joint);

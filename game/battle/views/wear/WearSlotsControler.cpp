@@ -90,7 +90,7 @@ void WearSlotsControler::Wear(const WearSlot& skin) {
   const auto paintsOf = [](const WearSlot& slot) { return slot.material ? slot.material->paints : std::string(); };
   std::string paints = paintsOf(*Find(SkinWearType::Gloves));
   if (paints.empty()) paints = paintsOf(skin);
-  if (!_costume.model.empty()) paints.clear();  // it has gloves of its own
+  if (!_costume.model.empty()) paints.clear();  // the costume has gloves of its own
   paints = _costume.paints.empty() ? PaintOver(paints, sidePaints) : _costume.paints;
   const std::string& model = _costume.model.empty() ? skin.meshSet->model : _costume.model;
   if (model == instance->ModelPath() && paints == instance->SkinPath()) return;

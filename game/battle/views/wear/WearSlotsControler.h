@@ -46,13 +46,13 @@ class WearSlotsControler : public engine::Component {
   void SetCostume(Costume costume);
   const Costume& Worn() const { return _costume; }
 
-  // It has another model, or other paints, and so other materials.
+  // The body has another model, or other paints, and so other materials.
   engine::Event<> OnModelChanged;
 
   static void Describe(engine::ClassBuilder<WearSlotsControler>& is);
 
  protected:
-  // Those of the model itself, without what hangs on it.
+  // The model's own visuals, without what hangs on it.
   std::vector<engine::Visual*> Visuals() const;
   virtual void FinishModel() {}
 
@@ -80,11 +80,11 @@ class ThirdLookWearSlotsControler : public WearSlotsControler {
 
   void CleanSlots() override;  // and destroys the accessories
 
-  // It takes the place of the skin's own goggles and cloth.
+  // The accessory takes the place of the skin's own goggles and cloth.
   void OLD_AttachHeadSlot(BaseAccessoryModel& model);
   void OLD_DettachHeadSlot(bool destroyPart);
   void AttachHat(BaseAccessoryModel& model);  // in place of the skin's own cap or helmet
-  void DetachHat();                           // it is left to its owner
+  void DetachHat();                           // the hat is left to its owner
   // Off hides what the head carries without taking it off.
   bool OLD_GetHeadSlotState() const;
   void OLD_SetHeadSlotState(bool isOn);

@@ -22,11 +22,11 @@ class BattleUnitsEffectManager : public engine::Object {
   BaseBattleUnitParticleEffect* LaunchBattleUnit(std::string_view effectName, const engine::Vec3& position,
                                                  const engine::Vec3& normal = {});
 
-  // It sleeps, and is the caller's until he returns it. Null for an unknown name.
+  // The view sleeps, and is the caller's until he returns it. Null for an unknown name.
   BattleUnitViewBase* GetBattleUnit(std::string_view unitViewName);
   void ReturnBattleUnit(std::string_view unitViewName, BattleUnitViewBase& view);
 
-  void ClearPool();  // those in use run to their end
+  void ClearPool();  // views in use run to their end
 
  private:
   struct Pool {

@@ -34,7 +34,7 @@ class DecalManager : public engine::Object {
  public:
   explicit DecalManager(int maxDecalCount);
 
-  // It moves with `relativeParent`, if there is one.
+  // The decal moves with `relativeParent`, if there is one.
   void CreateDecal(const engine::Vec3& position, WallHitZone hitZoneType, const engine::Vec3& normal,
                    engine::SceneObject* relativeParent);
   void ClearDecals() { _decalsPool.ClearPool(); }

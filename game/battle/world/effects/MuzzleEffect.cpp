@@ -100,7 +100,7 @@ void MuzzleEffectsPool::Add(const SceneObject& effect, SceneObject* muzzle, int 
     object.SetName(effect.Name());
     object.SetParent(muzzle, false);
     Utils::SetLayerRecursively(object, layer);
-    // It belongs to this muzzle, and to none of the battle's pools.
+    // The effect belongs to this muzzle, and to none of the battle's pools.
     if (auto* const timer = object.GetComponent<WeaponsEffectsPool::ReturnToPoolAfterSeconds>()) {
       timer->SetEnabled(false);
     }

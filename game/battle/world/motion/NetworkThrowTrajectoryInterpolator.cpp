@@ -34,7 +34,7 @@ void NetworkThrowTrajectoryInterpolator::UpdateInterpolator() {
   _affectedUnit->OnHitObstacle(from.HitZoneType);
 }
 
-// It is clean before the unit hears, which may throw itself anew.
+// The interpolator is clean before the unit hears, which may throw itself anew.
 void NetworkThrowTrajectoryInterpolator::Finish() {
   const Ref<IInterpolatedUnitThrowTrajectory> unit = _affectedUnit;
   const ThrowTrajectoryPoint last = _trajectory.back();

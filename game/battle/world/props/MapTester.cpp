@@ -34,7 +34,7 @@ void MapTester::ShowCheatPositions() {
   for (const CheatPosition& cheat : _cheatPositions) RegisterPosition(_account, cheat.position, cheat.count);
 }
 
-// It lies on the map's root.
+// The tester lies on the map's root.
 void MapTester::InitColliders() {
   const auto triggers = Owner().Root().GetComponentsInChildren<BaseEnterTrigger>();
   _triggers.assign(triggers.begin(), triggers.end());

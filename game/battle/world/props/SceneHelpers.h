@@ -16,7 +16,7 @@ class AudioSourceVC : public engine::Component {
   static void Describe(engine::ClassBuilder<AudioSourceVC>& is);
 
  private:
-  float _volumePercent = 1;  // its share of that
+  float _volumePercent = 1;  // this source's share of that
   bool _isPaused = false;
 };
 
@@ -38,7 +38,7 @@ class ShadowMover : public engine::Component {
   engine::Ref<engine::SceneObject> _shadowProjectorPrefab, _shadowProjector;
 };
 
-// Its object ends so long after it has started.
+// The object ends so long after it has started.
 struct DeleteAfterSeconds : engine::Component {
   float seconds = 2;
   void OnStart() override { engine::SceneObject::Destroy(&Owner(), seconds); }

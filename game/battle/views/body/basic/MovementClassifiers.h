@@ -6,7 +6,7 @@
 
 #include "engine/scene/SceneObject.h"
 
-// These name what a body does from how it has moved.
+// Classifiers name what a body does from how it has moved.
 
 namespace AdaptiveAnimationControl {
 

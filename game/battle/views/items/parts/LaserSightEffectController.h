@@ -22,6 +22,6 @@ class LaserSightEffectController : public engine::Component {
   engine::Ref<engine::LineRenderer> effect;
   engine::Ref<engine::SceneObject> dot_effect;
   float RayLength = 1.7f;                 // metres
-  float DotEffectSizeMultiplier = 0.06f;  // its size a metre away
+  float DotEffectSizeMultiplier = 0.06f;  // the dot's size a metre away
   engine::Ref<WeaponViewStateContext> _context;
 };

@@ -46,7 +46,7 @@ class WeaponPartViewController : public engine::Component, public IPoolObject {
   virtual void OnShot(engine::AudioSource*, [[maybe_unused]] const EffectTemplates* originWeaponEffects,
                       [[maybe_unused]] int layer) {}
   virtual std::span<const AnimationEffectData> GetEffects() const { return {}; }  // in place of the weapon's
-  // It forgets its weapon.
+  // The part forgets its weapon.
   void OnPartDetach();
 
   void OnPop() override;
@@ -84,7 +84,7 @@ class UnderbarrelPartViewController : public WeaponPartViewController {
   static void Describe(engine::ClassBuilder<UnderbarrelPartViewController>& is);
 };
 
-// Its lens is seen only from the hip.
+// An optic whose lens is seen only from the hip.
 class OpticPartViewController : public WeaponPartViewController {
  public:
   bool IsNeedGUIOverlay = false;  // a scope, whose picture fills the screen
