@@ -85,7 +85,7 @@ void BattleUIManager::Init(BattleManager& battle) {
 
   CreateModeUI();
   if (!_modeUI) DestroyEnterBattlePopup();
-  // He gets the controls when the mode's first popup closes.
+  // The player gets the controls when the mode's first popup closes.
   auto* const controls = dynamic_cast<BaseBattleInputController*>(battle.InputCtrl());
   if (controls && !_enterBattlePopup) controls->SkipEnterBattlePopup();
   _isReady = true;

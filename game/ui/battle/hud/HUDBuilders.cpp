@@ -32,7 +32,7 @@ bool SwitchPart(SceneObject* object, bool active) {
 
 }  // namespace
 
-// Each lies over those before it.
+// Later parts lie over earlier ones.
 void HUDBuilderBaseV2::Load() {
   _hudView = PartIn<HUDViewV2>(LoadHUDPart(_templates.Hud));
   _leftTopPanelGO = LoadHUDPart(_templates.HudTopLeftPanel);

@@ -88,7 +88,7 @@ static bool WarnsOf(const BaseThrowableBU& grenade) {
   return type == Explosive || type == Flashbang || type == ClusterExplosive || type == None;
 }
 
-// Its pointer is made when it is wanted: whoever comes to life beside a grenade has seen none fly.
+// A grenade's pointer is made when it is wanted: whoever comes to life beside one has seen none fly.
 void HUDGrenades::Warn(const Warning& warning) {
   const BaseThrowableBU& grenade = *warning.grenade;
   const IFirstLookBattlePlayer& player = *_battle->LocalPlayer();

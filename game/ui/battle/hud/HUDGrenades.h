@@ -27,7 +27,7 @@ class HUDGrenades : public engine::Object {
   };
 
   void FillButtons();
-  void Update();  // each frame
+  void Update();  // in every frame
   void UpdateButton(HUDGrenadeBtnV2& button) const;
   const BattleGrenade* GrenadeOn(const HUDGrenadeBtnV2& button) const;
 

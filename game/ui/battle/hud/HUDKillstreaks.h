@@ -30,7 +30,7 @@ class HUDKillstreaks : public engine::Object {
   int16_t Score() const;
   HUDKillStreakActivationPanelV2::Slots Slots() const;
   void Fill();
-  void Update();  // each frame
+  void Update();  // in every frame
   void OnOwnLaunched(KillStreakType type);
   void OnOwnActivated(KillStreakType type);
   void OnOwnInterrupted(KillStreakType type);  // before that

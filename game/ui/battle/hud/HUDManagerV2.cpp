@@ -151,7 +151,7 @@ void HUDManagerV2::FollowInfoPanels() {
   CombatUnitsInfoPanelsManager& panels = *InfoPanelsMngr();
   panels.OnLocalPlayerIsLookingAtCombatUnitEvent.Add(_subscriptions, [this](BaseThirdLookCombatUnit& unit) {
     const auto* const fighter = dynamic_cast<IBattlePlayer*>(&unit);
-    if (HUDViewComp().MGPlaneOverlay().IsActiveAndEnabled()) return;  // his eyes are up there
+    if (HUDViewComp().MGPlaneOverlay().IsActiveAndEnabled()) return;  // the player's eyes are up there
     if (fighter) HUDViewComp().PointedNickname().Show(*fighter, Battle().GameMode().IsEnemyForLocalPlayer(unit));
   });
   panels.OnLocalPlayerIsNotLookingAtAnyCombatUnitEvent.Add(_subscriptions,

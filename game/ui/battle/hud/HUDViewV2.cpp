@@ -111,7 +111,7 @@ void HUDViewV2::ResetView() {
   _mgPlaneOverlay->Hide();
   _grenadePointerCtrl->ResetView();
   _crouchBtnView->UpdateBtnStateSprite(false);
-  // He may die with the sight at his eye.
+  // The player may die with the sight at his eye.
   _crossHairs->SetZoomOverlayState(false, WeaponType::NONE);
   _crossHairs->SetContainerState(true);
 }

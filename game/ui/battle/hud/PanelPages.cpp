@@ -37,7 +37,7 @@ namespace {
 
 using enum BattleTeam;
 
-// They have a place, a side and a name, and no body.
+// Fighters with a place, a side and a name, and no body.
 class PosedFighter : public ThirdLookBattlePlayer {
  public:
   void Pose(int userID, const char* name) {
@@ -64,7 +64,7 @@ Camera& GalleryEye() {
   return *Camera::Main();
 }
 
-// So many metres to the right of the viewer, above his feet, and ahead.
+// Metres to the right of the viewer, above his feet, and ahead.
 template <class T>
 T& PoseAt(const Vec3& place, BattleTeam team, float heading = 0) {
   const SceneObject& eye = GalleryEye().Owner();

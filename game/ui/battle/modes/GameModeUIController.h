@@ -68,7 +68,7 @@ class GameModeUIController : public engine::Object, public IGameModeUI {
 
   // With his next life in earnest he is told what to do.
   void SayObjectiveAgain() { _isObjectiveDue = true; }
-  virtual std::string_view Objective() const;  // his own, as it stands
+  virtual std::string_view Objective() const;  // the mode's own, as it stands
   void Say(std::string_view objective);        // while he lives
 
   PopupInfoV2* Compose(PopupType type);  // or null

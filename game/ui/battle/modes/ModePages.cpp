@@ -51,7 +51,7 @@ void ShowCountdown(std::string_view term, bool isGood, float lower = 0) {
   panel.Show(term, BattleNow() + 14'000, isGood);
 }
 
-// So many metres to the right of the viewer, and ahead.
+// Metres to the right of the viewer, and ahead.
 SceneObject& PlaceOnGround(float right, float ahead) {
   const SceneObject& eye = Camera::Main()->Owner();
   SceneObject& place = SceneObject::Create("Place");

@@ -13,7 +13,7 @@ using namespace engine;
 
 namespace {
 
-// They come and go with the view.
+// Parts that come and go with the view.
 template <class Part>
 Part& CloneInView(IHUDManager& hud, const SceneObject& source) {
   return *SceneObject::Clone(source, &hud.HUDViewComp().Owner()).template GetComponentInChildren<Part>(true);

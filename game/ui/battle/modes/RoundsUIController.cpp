@@ -197,7 +197,7 @@ void RoundsGameModeUIController::SetDropBombBtnVisibility(bool visible) {
 void RoundsGameModeUIController::SetPlantingDifusingProgress(std::optional<float> progress) {
   HUDViewV2& view = _hud->HUDViewComp();
   const bool wasShown = std::exchange(_isProgressShown, progress.has_value());
-  // His hands are full: what he cannot use meanwhile goes.
+  // The player's hands are full: what he cannot use meanwhile goes.
   auto* const parts = _hud->PartsVisibilityManagerForGameMode();
   if (parts && wasShown != _isProgressShown) _isProgressShown ? parts->ChangeState(false) : parts->RestoreState();
   if (!progress) {

@@ -53,5 +53,5 @@ class RoundsGameModeUIController : public GameModeUIController, public IRoundsGa
   int _plantingPointsCount = 0;
   BombButton _bombButton = BombButton::None;
   bool _isDropButtonShown = false, _isProgressShown = false;
-  const engine::SceneObject* _shownDroppedBomb = nullptr;  // it may have gone meanwhile
+  const engine::SceneObject* _shownDroppedBomb = nullptr;  // to compare with: the bomb may have gone meanwhile
 };

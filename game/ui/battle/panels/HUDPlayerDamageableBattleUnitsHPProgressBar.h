@@ -23,7 +23,7 @@ class HUDPlayerDamageableBattleUnitsHPProgressBar : public BaseHUDObjectV2 {
     static void Describe(engine::ClassBuilder<BattleUnitNameToIconBindData>& is);
   };
 
-  void UpdateView(const BattleUnitViewBase& unit);  // it is new, or was hit
+  void UpdateView(const BattleUnitViewBase& unit);  // the unit is new, or was hit
   void Remove(const BattleUnitViewBase& unit);
   bool NeedToShow() const { return !_activeBattleUnits.empty(); }
   void Show() { Owner().SetActive(true); }

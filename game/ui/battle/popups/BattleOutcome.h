@@ -21,7 +21,7 @@ struct BattleOutcome {
   static BattleTeam OwnTeam(const GameScore& score);  // Swat for somebody who is not on the scoreboard
 
   std::string Word() const;      // "Victory"
-  std::string Headline() const;  // his place where there are no teams, else the word
+  std::string Headline() const;  // the player's place where there are no teams, else the word
 
   Verdict Is = Verdict::Draw;
   bool HasPlaces = false;
@@ -36,7 +36,7 @@ class BattleOutcomeView : public engine::Component {
 
  private:
   engine::Ref<engine::Text> _resultLabel;
-  std::vector<engine::Ref<engine::Graphic>> _inResultColor;  // each keeps its alpha
+  std::vector<engine::Ref<engine::Graphic>> _inResultColor;  // with their own alpha
   engine::Color _victoryColor = engine::Color::FromBytes(0x2B, 0xA8, 0x6D);
   engine::Color _defeatColor = engine::Color::FromBytes(0xC2, 0x02, 0x02), _drawColor = _defeatColor;
   bool _namesPlace = true;

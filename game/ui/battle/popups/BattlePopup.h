@@ -15,7 +15,7 @@ class BattlePopup : public PopupInfoV2 {
   static void Describe(engine::ClassBuilder<BattlePopup>& is);
 
  protected:
-  // Each time that it comes into view, while the battle has controls. They are those of its type.
+  // Called whenever the popup comes into view, while the battle has controls. The keys are those of its type.
   virtual void ListenTo(UI_BaseInputActionWrapper& /*keys*/) {}
 
   engine::Subscriptions _whileSeen;

@@ -8,7 +8,7 @@ class EnterBattlePopupV2 : public PopupInfoV2 {
   static constexpr PopupType kType = PopupType::EnterBattlePopup;
   static constexpr float DELAY_FOR_SHOW_CANCEL_BTN_SEC = 10;
 
-  void OnCancelBtnClicked();  // it stays until the battle's scene goes
+  void OnCancelBtnClicked();  // the popup stays until the battle's scene goes
   void OnCloseBtnClicked() override;
 
   void OnFrame() override;

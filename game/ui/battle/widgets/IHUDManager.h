@@ -84,7 +84,7 @@ class IBattleUI {
   static IBattleUI* Current() { return _current.Get(); }
 
   virtual IHUDManager* HUD() const = 0;  // null until the battle is ready to play
-  // Each answers with the popup, filled; null where the battle has none.
+  // A popup is returned filled; null where the battle has none.
   virtual PopupInfoV2* ShowTabScorePopup() = 0;
   virtual PopupInfoV2* ShowGameMenuPopup() = 0;
   virtual PopupInfoV2* ShowChatPopup() = 0;

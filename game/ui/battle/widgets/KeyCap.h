@@ -10,7 +10,7 @@ class ControlHint;
 // Keeps some objects for a touch screen, and others for a device without one.
 class TouchScreenSwitch : public engine::Component {
  public:
-  void Show(bool hasTouch);  // it does so by itself while it is enabled
+  void Show(bool hasTouch);  // called by itself while the switch is enabled
 
   void OnEnable() override { OnFrame(); }
   void OnFrame() override;  // a screen may be found to feel fingers only when one comes down
@@ -26,7 +26,7 @@ class KeyCap : public engine::Component {
  public:
   void SetAction(std::string mapAndAction);  // "Player/Booster"
   void OnCreate() override { SetAction(_action); }
-  void OnFrame() override;  // he may take up another device
+  void OnFrame() override;  // the player may take up another device
   static void Describe(engine::ClassBuilder<KeyCap>& is);
 
  private:

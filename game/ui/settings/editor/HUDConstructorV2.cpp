@@ -56,7 +56,7 @@ HUDConstructorV2::HUDConstructorV2(HUDLayoutConstructorPopupV2& popup, float max
     : _constructorPopup(&popup), _maxScaleMultiplayer(maxScaleMultiplayer), _tools(tools) {}
 
 void HUDConstructorV2::Init(const SceneObject& hudTemplate, SceneObject& hudContainer, int layoutIndex) {
-  // It sleeps until it is stripped: its widgets would look for a battle, and its buttons would work the running one.
+  // The display sleeps until it is stripped: its widgets would look for a battle, and its buttons work the running one.
   hudContainer.SetActive(false);
   SceneObject& hud = SceneObject::Clone(hudTemplate, &hudContainer);
   Strip(hud);

@@ -75,7 +75,7 @@ void Editor::OnScaleSliderProgressChanged(float scale) {
   if (!_onSliderProgressChangedHandler) return;
   const float progress = std::max(scale / _maxScaleMultiplayer, kLeastProgress);
   SetScaleSliderProgressText(progress);
-  const Callback<float> handler = _onSliderProgressChangedHandler;  // it may show the slider anew
+  const Callback<float> handler = _onSliderProgressChangedHandler;  // the handler may show the slider anew
   handler(progress);
 }
 

@@ -36,11 +36,11 @@ class BattleChatManager : public engine::Object {
   static constexpr size_t MAX_HISTORY_SIZE = 15;
   static constexpr int kLongestSent = 60, kLongestHeard = 120;  // UTF-16 units
 
-  // These last from one battle to the next.
+  // The two settings last from one battle to the next.
   static inline MsgTargetMode SelectedBattleMsgTargetMode = MsgTargetMode::Team;
-  static inline bool DontDisturbed = false;  // he hears only himself
+  static inline bool DontDisturbed = false;  // the player hears only himself
 
-  // It listens for as long as it lives.
+  // The chat listens for as long as the manager lives.
   BattleChatManager(const IBattlePlayersList& players, const IBattlePlayer& localPlayer);
   static BattleChatManager* Current();  // the running battle's; a spectator has none
   bool HasTeam() const;                 // the player; where all fight against all, everybody hears him

@@ -43,7 +43,7 @@ ENGINE_DESCRIBE(InGameFragMessageViewV2) {
 
 namespace {
 
-// It keeps its height, and takes the width that the sign needs.
+// The image keeps its height, and takes the width that the sign needs.
 void ShowKillSign(Image& image, Sprite* sign) {
   LayoutElement& place = *image.GetComponent<LayoutElement>();
   const float height = place.PreferredSize().y;

@@ -220,7 +220,7 @@ void HUDRadarPanelV2::AddPoint(const BaseThirdLookCombatUnit& unit) {
   BaseRadarPointViewV2* const point = PointOf(unit);
   if (!point) return;
   point->UpdateView(point->IsOutOfTheVisibleArea(), true,
-                    RadarPointArrowDirection::None);  // he may be back on the other side
+                    RadarPointArrowDirection::None);  // the unit may be back on the other side
   !ShowAllPoints && point->IsEnemy() && !unit.VisibilityInfo.IsVisible ? point->DisablePoint() : Reveal(point);
 }
 
@@ -268,7 +268,7 @@ void HUDRadarPanelV2::FollowBomb(BombPlay& play) {
   ShowBomb(play);
 }
 
-// Its point comes and goes with its bearer's. The player needs none for what he carries himself.
+// The bomb's point comes and goes with its bearer's. The player needs none for what he carries himself.
 void HUDRadarPanelV2::ShowBomb(const BombPlay& play) {
   for (const Ref<BaseRadarPointViewV2>& point : _combatUnitRadarPoints) point->ResetChildPoint();
   _bombInBombGameModePointView->DisablePoint();
@@ -282,7 +282,7 @@ void HUDRadarPanelV2::ShowBomb(const BombPlay& play) {
   if (point->IsVisible()) _bombInBombGameModePointView->EnablePoint();
 }
 
-// Those that lie somewhere.
+// The kits that lie somewhere.
 void HUDRadarPanelV2::ShowKits(const IBattle& battle) {
   for (const Ref<BattleUnitBase>& unit : battle.BattleUnits()) {
     const auto* const kit = dynamic_cast<const CS_DefuseKitBattleUnitUncontrollable*>(unit.Get());

@@ -28,7 +28,7 @@ class HUDScoresWithoutTeams : public BaseHUDScoresV2 {
   engine::Ref<engine::Text> _placeValueLabel, _bestPlayerScoreLabel;
 };
 
-// It counts kills.
+// Counts kills.
 class HUDScoresDeathmatchV2 : public HUDScoresWithoutTeams {
  public:
   void FillKills(int kills, int fragLimit);
@@ -40,8 +40,8 @@ class HUDScoresDeathmatchV2 : public HUDScoresWithoutTeams {
 };
 using CS_HUDScoresDeathmatch = HUDScoresDeathmatchV2;
 
-// It counts the stages of a ladder of weapons; two skulls are the kills with the weapon in hand. Stages count from 0,
-// and `weaponIDs` is the whole ladder.
+// Counts the stages of a ladder of weapons; two skulls are the kills with the weapon in hand. Stages count from 0, and
+// `weaponIDs` is the whole ladder.
 class HUDScoresGunGame : public HUDScoresWithoutTeams {
  public:
   void Init(IBattle& battle) override;

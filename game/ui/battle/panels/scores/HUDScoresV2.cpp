@@ -56,7 +56,7 @@ void HUDBombScoresV2::FillRounds(int round, int totalRounds) {
 }
 
 void HUDBombScoresV2::FillAlivePlayers(int mine, int enemies, int ofEach) {
-  if (!_blueTeamAlivePlayers) return;  // it shows them in another way
+  if (!_blueTeamAlivePlayers) return;  // the panel shows them in another way
   const std::array shown{mine, enemies, ofEach};
   if (std::exchange(_shownPlayers, shown) == shown) return;
   const auto fill = [ofEach](SceneObject& marks, int living) {

@@ -272,7 +272,7 @@ void InGameShopPanel::ShowEarned(int money) {
   ShowHead();
 }
 
-// Its frame, only while there is something in it.
+// The head's frame shows only while there is something in it.
 void InGameShopPanel::ShowHead() {
   const SceneObject* const parts[] = {_wayIn.Get(), &_earnedLabel->Owner(), &_whenItOpens->Owner()};
   _head->SetActive(std::ranges::any_of(parts, &SceneObject::IsActiveSelf));

@@ -87,7 +87,7 @@ SampleBattle::SampleBattle(GameModeType mode, std::string_view player) : score(m
   BattleServerConfigsController::RewardsConfig().SwitchLeague(mode, 0);
 }
 
-// It lives until the next page wants one.
+// The battle lives until the next page wants one.
 SampleBattle& NewSampleBattle(GameModeType mode, std::string_view player = SamplePlayer::kNewcomer) {
   static std::optional<SampleBattle> battle;
   return battle.emplace(mode, player);

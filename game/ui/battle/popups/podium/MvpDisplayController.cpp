@@ -56,7 +56,7 @@ std::vector<const Wear*> WearsOf(const IBattlePlayer& player) {
 // The first of his kit, whatever he has picked up.
 PlayerMvpInfo::HeldWeapon WeaponOf(const IBattlePlayer& player) {
   IWeaponController* const weapons = player.WeaponController();
-  if (!weapons || !weapons->IsValid()) return {};  // he has never spawned
+  if (!weapons || !weapons->IsValid()) return {};  // the player has never spawned
   if (player.IsLocalPlayer() || !weapons->Item(0)) weapons->RestoreWeaponFromInstances();
   const BattleWeapon* const weapon = weapons->Item(0);
   if (!weapon) return {};

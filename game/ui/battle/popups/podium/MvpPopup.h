@@ -18,7 +18,7 @@ class Tween;
 // The card at the feet of one of the best.
 class MvpPlayerInfoView : public engine::Component {
  public:
-  void Fill(const PlayerMvpInfo& mvp);  // it is not seen yet
+  void Fill(const PlayerMvpInfo& mvp);  // the view is not seen yet
   void FadeInAfter(float seconds);
   void SetPosition(engine::Vec2 position);  // of his feet, from the popup's middle
   static void Describe(engine::ClassBuilder<MvpPlayerInfoView>& is);

@@ -51,5 +51,5 @@ class KitSlotsInGameViewPanel_DEATHMATCH_KNIVESV2 : public KitSlotsInGameViewPan
   engine::Ref<engine::SceneObject> _explosiveGrenadeSlot, _tacticalGrenadeSlot;
 };
 
-// Its template has neither the row of kits nor slots for weapons.
+// The gun game's template has neither the row of kits nor slots for weapons.
 using KitSlotsInGameViewPanel_GUN_GAMEV2 = KitSlotsInGameViewPanelV2;

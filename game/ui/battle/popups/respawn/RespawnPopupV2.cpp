@@ -63,7 +63,7 @@ void RespawnPopupV2::OnEnable() {
   if (HasBattle()) Prepare();
 }
 
-// It outlives its battle until the scene ends, and may come into view once more as the popups above it go.
+// The popup outlives its battle until the scene ends, and may come into view once more as the popups above it go.
 bool RespawnPopupV2::HasBattle() const {
   return _battle && _gameMode && _battle->LocalPlayer() && _battle->BattleCameraController();
 }

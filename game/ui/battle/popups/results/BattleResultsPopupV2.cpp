@@ -25,7 +25,7 @@ using Results = BattleResultsPopupV2;
 namespace {
 
 void ShowResultsOfLastBattle() {
-  UISounds::PlayMusic();  // it goes on in the menu
+  UISounds::PlayMusic();  // the music goes on in the menu
   using Last = LastFinishedBattleDataContainer;
   Ref(PopupManagerV2::Instance().Show<Results>())
       ->Fill(Last::GameMode->GameScore(), *Last::RoomSettings, Last::AllReceivedByLocalUserBattleRewards);
@@ -50,7 +50,7 @@ void Results::Fill(GameScore& gameScore, const RoomSettingsResponse& roomSetting
     _texture->SetSprite(poster);
   SetViewState(BattleResultsState::Score);
   _scoresTab->Fill(gameScore, roomSettings);
-  if (roomSettings.IsSpectator) return;  // he has earned nothing
+  if (roomSettings.IsSpectator) return;  // who has earned nothing
 
   const BattleRewards rewards(allReceivedRewards, gameScore);
   _totalRewardsValues = rewards.Total;
@@ -122,7 +122,7 @@ void Results::OnClickOkRewardX2Tab() {
   ShowMenuScene();
 }
 
-// He sees the doubled amounts only once the server has granted them.
+// The player sees the doubled amounts only once the server has granted them.
 void Results::RequestDoubling(const std::string& zone, const std::string& source) {
   const Ref<PopupInfoV2> waiting = PopupManagerV2::Instance().Show<WaitingPopupV2>();
   const auto onReply = [this, waiting](const SignedChange::Reply& reply) {

@@ -12,7 +12,7 @@ class GameScore;
 struct TotalRewardsValues {
   bool IsEmpty() const;
   TotalRewardsValues Times(float factor) const;
-  // Each amount by its own factor, as the server does: one without a factor stays.
+  // An amount grows by its own factor, as on the server: one without a factor stays.
   TotalRewardsValues WithPremium(const RewardData& premiumKoefs) const;
   std::string ToString() const;
 
@@ -33,8 +33,8 @@ struct MedalRewardData : TotalRewardsValues {
 
 // The player's rewards of one battle, in the order in which he first had each.
 struct BattleRewards {
-  // Those that he received as he fought, and those that the server's results add for him. What the server's table
-  // lacks, or gives nothing for, is left out.
+  // What the player received as he fought, and what the server's results add for him. What the server's table lacks, or
+  // gives nothing for, is left out.
   BattleRewards(std::span<const RewardType> allReceivedRewards, const GameScore& gameScore);
 
   std::vector<MedalRewardData> Medals;

@@ -78,7 +78,7 @@ void BattleResultsMedalItemV2::OnEnable() {
   StartRoutine(Arrive());
 }
 
-// It falls onto its place from the front.
+// The medal falls onto its place from the front.
 Routine BattleResultsMedalItemV2::Arrive() {
   constexpr float kSeconds = 0.18f, kFirstScale = 1.8f;
   _group->SetAlpha(0);

@@ -7,7 +7,7 @@
 class CrosshairViewBaseV2 : public BaseHUDObjectV2 {
  public:
   void SetTotalState(bool active) { Owner().SetActive(active); }
-  void SetContainerState(bool active) { _containerGO->SetActive(active); }  // its strokes, not its marks
+  void SetContainerState(bool active) { _containerGO->SetActive(active); }  // the strokes, not the marks
   void SetCantShootByDistanceIndicatorActiveState(bool active) { _cantShootByDistanceIndicator->SetActive(active); }
   void SetColor(const engine::Color& color);  // at once
   void TweenColorTo(const engine::Color& color);
@@ -25,12 +25,12 @@ class CrosshairViewBaseV2 : public BaseHUDObjectV2 {
 
  private:
   engine::Ref<engine::SceneObject> _containerGO, _cantShootByDistanceIndicator;
-  std::vector<engine::Ref<engine::Image>> _crosshairSprites;  // those that take a colour
+  std::vector<engine::Ref<engine::Image>> _crosshairSprites;  // only what takes a colour
   float _colorTweenDelay = 0.1f, _colorTweenSpeed = 1;
   GroupWidgetColorTweenerV2 _colorTweener;
 };
 
-// Its marks flash and fade. That of a kill takes the others' place, and keeps it for a moment.
+// The marks flash and fade. That of a kill takes the others' place, and keeps it for a moment.
 class DynamicCrosshairViewV2 : public CrosshairViewBaseV2 {
  public:
   void ShowHitIndicators() override { Flash(_hitIndicatorsAlphaTweener); }

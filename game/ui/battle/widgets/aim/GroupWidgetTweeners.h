@@ -34,7 +34,7 @@ class GroupWidgetTweenerBase {
 class GroupWidgetAlphaTweenerV2 : public GroupWidgetTweenerBase {
  public:
   GroupWidgetAlphaTweenerV2() = default;
-  // It begins at its end. Without a container it has nothing to fade.
+  // A new tween stands at its end. Without a container it has nothing to fade.
   GroupWidgetAlphaTweenerV2(engine::SceneObject* container, float startAlpha, float targetAlpha, float delay,
                             float lerpSpeed);
 

@@ -126,7 +126,7 @@ void HUDCrossHairsV2::ShowSizes() {
 
 // --- Zoom
 
-// Its rim is as high as the screen. Drawn when he first aims, it would cost him frames.
+// The scope's rim is as high as the screen. Drawn when the player first aims, it would cost him frames.
 void HUDCrossHairsV2::PrepareScope() const {
   const Canvas* const canvas = _scopeRim->Rectangle().RootCanvas();
   const auto* const rim = dynamic_cast<const Sign*>(_scopeRim->GetSprite());

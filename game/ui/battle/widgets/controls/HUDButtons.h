@@ -22,7 +22,7 @@ class HUDBtnWithPulseAnimationV2 : public BaseHUDObjectV2 {
  public:
   void SetAnimationState(bool active);
   bool IsPulsing() const;
-  void UpdateTweenScaleFromToValues();  // it throbs from the size that it has now
+  void UpdateTweenScaleFromToValues();  // the button throbs from the size that it has now
 
   void OnCreate() override { UpdateTweenScaleFromToValues(); }
   static void Describe(engine::ClassBuilder<HUDBtnWithPulseAnimationV2>& is);
@@ -47,7 +47,7 @@ class HUDReloadBtnV2 : public HUDBtnWithPulseAnimationV2 {
 
  private:
   engine::Ref<OnScreenButton_Custom> _button;
-  engine::Ref<engine::Text> _ammoLoadedLabel, _ammoReserveLabel;  // these three may be missing
+  engine::Ref<engine::Text> _ammoLoadedLabel, _ammoReserveLabel;  // all three may be missing
   engine::Ref<engine::Image> _ammoIndicator;
 };
 

@@ -24,7 +24,7 @@ class HUDButtonWithRadialProgressBarV2 : public BaseHUDObjectV2 {
 
   ViewState CurrentViewState() const { return _currentViewState; }
   float CooldownProgress() const;  // what is left of the ring
-  virtual void ResetView();        // it is gone, until it is filled again
+  virtual void ResetView();        // the gear is gone, until the button is filled again
 
   static void Describe(engine::ClassBuilder<HUDButtonWithRadialProgressBarV2>& is);
 
@@ -73,7 +73,7 @@ class HUDGrenadeBtnV2 : public HUDButtonWithRadialProgressBarV2 {
   engine::Ref<engine::SceneObject> _launchState, _blowState;
 };
 
-// It can be pressed only while the booster would do the player good, and throbs when he needs it.
+// Can be pressed only while the booster would do the player good, and throbs when he needs it.
 class HUDBoosterBtnV2 : public HUDButtonWithRadialProgressBarV2 {
  public:
   void Init(IBattlePlayer& localPlayer);

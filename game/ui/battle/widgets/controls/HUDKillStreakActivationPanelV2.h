@@ -30,9 +30,9 @@ class HUDKillStreakActivationPanelV2 : public BaseHUDObjectV2 {
     int Cost = 1;
     float CooldownMSec = 0, CooldownProgress = 1;
     bool IsInCooldown = false;
-    bool IsInUsageLimit = false;  // his side has as many as it may
-    bool IsKeptBack = false;      // he has another that does not go with it
-    bool IsInHand = false;        // its weapon, which he may put away
+    bool IsInUsageLimit = false;  // the player's side has as many as it may
+    bool IsKeptBack = false;      // the player has another that does not go with it
+    bool IsInHand = false;        // a weapon that the player may put away
   };
   using Slots = std::array<std::optional<Killstreak>, 2>;
 
@@ -90,5 +90,5 @@ class HUDKillStreakActivationPanelV2 : public BaseHUDObjectV2 {
   ViewData _ks_1_view, _ks_2_view;
   engine::Ref<HUDToastMessagePanelV2> _toastMsgPanelView;
   std::vector<HUDItemsToDisable> _hudItemsToDisable;
-  std::vector<KillStreakType> _takingControls;  // each once, also when it outlives the player
+  std::vector<KillStreakType> _takingControls;  // once each, also when one outlives the player
 };

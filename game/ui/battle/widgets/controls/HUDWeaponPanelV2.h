@@ -88,5 +88,5 @@ class HUDWeaponPanelV2 : public BaseHUDObjectV2 {
   engine::Ref<engine::SceneObject> _zoomBtnObj, _inspectButton;
 
   engine::Ref<IBattle> _battleMngr;
-  engine::Ref<BattleWeapon> _prevMainWpn;  // it stays on the panel while a blade is in hand
+  engine::Ref<BattleWeapon> _prevMainWpn;  // stays on the panel while a blade is in hand
 };

@@ -10,7 +10,7 @@ class ObjectHighlighterV2 : public engine::Component {
   ENGINE_NESTED_ENUM(State, int32_t, Selected, Warning, Intersection, Uninvolved);
 
   // Places are in pixels.
-  void Fill(const engine::Bounds& bounds, State state);  // it keeps its size
+  void Fill(const engine::Bounds& bounds, State state);  // the frame keeps its size
   void Surround(const engine::Rect& area);
   void SetColor(State state);
   void SetSpriteCompState(bool newState);

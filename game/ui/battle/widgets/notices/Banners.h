@@ -26,7 +26,7 @@ class BannerBase : public engine::Component {
  protected:
   void Appear();  // and stay
   void AppearAndGo();
-  // Its words, on a ground in this colour.
+  // The banner's words, on a ground in this colour.
   void Say(std::string_view term, const engine::Color& back, const engine::Color& glow);
 
   engine::Ref<engine::LocalisedText> _locLabel;
@@ -41,7 +41,7 @@ class BannerBase : public engine::Component {
 // The time until the battle begins in earnest; its last three seconds are large.
 class WarmupMessage : public BannerBase {
  public:
-  void Show();  // it fades in the first time only
+  void Show();  // fades in the first time only
   void UpdateTimerLabel(int secToCurStateFinishing);
   static void Describe(engine::ClassBuilder<WarmupMessage>& is);
 

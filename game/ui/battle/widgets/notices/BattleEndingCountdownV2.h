@@ -13,7 +13,7 @@ class Text;
 class BattleEndingCountdownV2 : public BaseHUDObjectV2 {
  public:
   void Init(IGameMode& gameMode);
-  void Show(float durationSec);  // it stands still while the widget sleeps
+  void Show(float durationSec);  // the time stands still while the widget sleeps
   void ResetView();
 
   void OnPhysicsStep() override;
@@ -24,7 +24,7 @@ class BattleEndingCountdownV2 : public BaseHUDObjectV2 {
   void OnGameModeFinished();
   void StartAnimation(int seconds);
 
-  engine::Ref<engine::SceneObject> _view;  // its tweens are played for each number
+  engine::Ref<engine::SceneObject> _view;  // whose tweens are played for each number
   engine::Ref<engine::Text> _label;
   engine::Ref<IGameMode> _gameMode;  // until the countdown has begun
   float _secondsLeft = 0;

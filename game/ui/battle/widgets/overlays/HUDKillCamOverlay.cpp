@@ -75,7 +75,7 @@ Routine HUDKillCamOverlay::KillCamProcess(Ref<SceneObject> localPlayerTr, Ref<Sc
     const float share = elapsed < flightTime ? elapsed / flightTime : 1;
     _killCam->SetEnabled(true);
     _killCam->cullingMask = share < 1 ? _killCamLayers : 0;  // the picture hides all behind it
-    // He may come to meet it: it goes back before him, and not through his head.
+    // The killer may come to meet the camera: it goes back before him, and not through his head.
     const Vec3 head = killerTr->Position() + eye, fromHim = Lerp(start, target, share) - head;
     camera->SetPosition(head + fromHim.Normalized() * std::max(fromHim.Length(), leastDistance));
     camera->LookAt(head);

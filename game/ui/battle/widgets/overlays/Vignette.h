@@ -4,7 +4,7 @@
 
 #include "engine/ui/Image.h"
 
-// Its colour at the edges of its rectangle, and nothing in the middle.
+// A colour at the edges of the rectangle, and nothing in the middle.
 class Vignette : public engine::RawImage {
  public:
   Vignette();

@@ -196,7 +196,7 @@ void CombatUnitsInfoPanelsManager::OnKillPlayer(IBattlePlayer& victim) {
 
 // --- Each frame
 
-// They keep their size on the screen whatever the eye, but a sight brings the enemy nearer, and his panel would hide
+// Panels keep their size on the screen whatever the eye, but a sight brings the enemy nearer, and his panel would hide
 // him there.
 float CombatUnitsInfoPanelsManager::SizeOfPanels(const Camera& eye) const {
   constexpr float kLeastInSight = 0.6f;
@@ -228,8 +228,8 @@ static Vec3 PartLookedAt(const BaseThirdLookCombatUnit& unit, const SceneObject&
   return feet + Vec3::Up() * Clamp(slope * Vec2{way.x, way.z}.Length() - way.y, 0.0f, kHeight);
 }
 
-// He looks at somebody who is near his line of sight twice in a row. Of two, the later must be both nearer to that
-// line and nearer to him.
+// The player looks at somebody who is near his line of sight twice in a row. Of two, the later must be both nearer to
+// that line and nearer to him.
 void CombatUnitsInfoPanelsManager::UpdateViews() {
   const Camera* const eye = Camera::Main();
   if (!eye || _battle->LocalPlayer()->IsDead()) return;

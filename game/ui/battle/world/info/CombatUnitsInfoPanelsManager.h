@@ -68,7 +68,7 @@ class CombatUnitsInfoPanelsManager : public engine::Object {
   float _secondsToUpdate = UPDATE_INTERVAL_SEC;
 };
 
-// He sees all the living, Swat as friends and Terror as enemies, but neither bars nor names.
+// A spectator sees all the living, Swat as friends and Terror as enemies, but neither bars nor names.
 class CombatUnitsInfoPanelsManagerForSpectator : public CombatUnitsInfoPanelsManager {
  public:
   using CombatUnitsInfoPanelsManager::CombatUnitsInfoPanelsManager;

@@ -34,7 +34,7 @@ class BlindIndicator : public BaseIndicator {
   engine::Color _fullBlindEyeSpriteColor{1, 0, 0, 1}, _partlyBlindEyeSpriteColor;
 };
 
-// Its ring closes by the battle's clock, in milliseconds.
+// A ring that closes by the battle's clock, in milliseconds.
 class BombPlantingIndicator : public BaseIndicator {
  public:
   void Init(int whenWillFinishMSec, int durationMSec);

@@ -61,7 +61,7 @@ class HPProgressBar : public BaseBattlePlayerInfoProgressBar {
   engine::Color _enemyColor = engine::Color::FromBytes(0xFF, 0x98, 0x00);
 };
 
-// Its first part is the track, which is always drawn; the others go one by one.
+// The first part is the track, which is always drawn; the others go one by one.
 class ArmorProgressBar : public BaseBattlePlayerInfoProgressBar {
  public:
   static void Describe(engine::ClassBuilder<ArmorProgressBar>& is);

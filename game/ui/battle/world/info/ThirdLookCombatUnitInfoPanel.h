@@ -47,7 +47,7 @@ class ThirdLookCombatUnitInfoPanel : public engine::Component {
   engine::Ref<const engine::SceneObject> _head;
   bool _isEnemy = false;
 };
-// Its template has only the armour's ring. A unit that shows nothing gets no panel.
+// A shield's template has only the armour's ring. A unit that shows nothing gets no panel.
 using ThirdLookShieldBattleUnitInfoPanel = ThirdLookCombatUnitInfoPanel;
 
 // A fighter's. Times are the battle's, in milliseconds.

@@ -47,7 +47,7 @@ class UIPointerToWorldObjectV2 : public engine::Component {
 
   engine::Ref<engine::SceneObject> _visibleState, _invisibleState;
   engine::Ref<engine::SceneObject> _uiArrowTr;  // points up at rest; there may be none
-  // Its scale is the factor over the distance, in the states that want it.
+  // The pointer's scale is the factor over the distance, in the states that want it.
   float _scaleFactor = 10, _minScale = 0.1f, _maxScale = 1000;
   bool _rescaleVisible = false, _rescaleInvisible = false;
   bool _clampXIfTargetIsBehind = true;  // out of view, it goes to the left or the right edge
