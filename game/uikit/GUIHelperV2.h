@@ -36,7 +36,7 @@ engine::Sprite* GetSpriteFromLoader(std::string_view path);
 engine::Texture* GetTextureFromLoader(std::string_view path);
 // The frames of a player's card that moves, or its one picture.
 std::vector<engine::Ref<engine::Sprite>> GetFrames(CCItem& card);
-// Its picture, in the colours of its rarity. Nothing for none.
+// The medal's picture, in the colours of its rarity. Nothing for none.
 void FillMedal(Medal* m, engine::Image& medal);
 
 // --- of every graphic from the container down, hidden ones too

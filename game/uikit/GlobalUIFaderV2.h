@@ -14,8 +14,8 @@ class GlobalUIFaderV2 : public engine::Component {
 
   static GlobalUIFaderV2& Instance();
 
-  // Each first brings a fade in the other direction to its end, with its handler. One in the same direction is
-  // replaced, and its handler is never called. Where there is nothing to do, the handler runs inside the call.
+  // A fade first brings one in the other direction to its end, with its handler. One in the same direction is replaced,
+  // and its handler is never called. Where there is nothing to do, the handler runs inside the call.
   void Fade(engine::Callback<> onDoneHandler = {});
   void Unfade(engine::Callback<> onDoneHandler = {});
   // At once. What is under way ends without its handler, and nothing lifts this by itself.

@@ -98,7 +98,7 @@ PopupInfoV2* PopupManagerV2::Show(PopupType type, const ClassInfo* popupClass, P
 
   original->_currentType = type;
   CountBackground(original->UseBackground());
-  // It wakes before it goes below its layer, which may be hidden: whoever asked for it fills it at once.
+  // The popup wakes before it goes below its layer, which may be hidden: whoever asked for it fills it at once.
   PopupInfoV2& popup = SceneObject::Clone(*original);
   _layers[IndexOf(priority)]->AddPopup(popup);
   _queues[IndexOf(priority)].emplace_back(&popup);
@@ -139,7 +139,7 @@ bool PopupManagerV2::DestroyPopup(PopupInfoV2* popup, const std::any& data) {
 
 void PopupManagerV2::DestroyAllPopupsInAllLayer(PopupPriority layer) {
   if (std::ranges::find(kPriorities, layer) == std::end(kPriorities)) return;
-  // Those that a listener shows meanwhile stay.
+  // Popups that a listener shows meanwhile stay.
   const Queue popups = _queues[IndexOf(layer)];
   for (auto popup = popups.rbegin(); popup != popups.rend(); ++popup) DestroyPopup(popup->Get());
 }

@@ -76,7 +76,7 @@ class PopupManagerV2 : public engine::Component, public engine::BackHandler {
 
   PopupInfoV2* GetCurrentPopup(PopupPriority layer) const;  // the top one, or null
   PopupInfoV2* TopPopup() const;                            // of the highest layer that has one
-  // Those of the normal layer, then those of the critical one, each from the oldest on. Low ones do not count.
+  // First the normal layer's, then the critical one's, each from the oldest on. Low ones do not count.
   std::vector<PopupInfoV2*> Popups() const;
   bool IsContained(PopupType type) const { return Find(type) != nullptr; }  // among these
   bool HaveAnyOpenedPopup() const { return OpenedPopupsCount() > 0; }

@@ -22,7 +22,7 @@ int GetCountUpgrade(CCItemType type, const std::function<bool(const CCItem&)>& i
 
 // Lists the item, once, if the player can pay for its next level now.
 void AddAvaliableUpg(Items& invItems, IUpgradableCCItem* upgItem);
-// Those for which the player's new level has opened an upgrade; that upgrade is marked as newly available.
+// The items for which the player's new level has opened an upgrade; that upgrade is marked as newly available.
 Items CollectNewAvailableUpgrades(const Items& invItems, const std::map<int, UpgradeChain>& shopUpgDict);
 
 }  // namespace UpgradesNotificationsManager

@@ -35,7 +35,7 @@ bool Write(const Texture& picture, const std::string& file) {
   return static_cast<bool>(stream);
 }
 
-// Each pixel is the mean of those that it stands for.
+// A small pixel is the mean of those that it stands for.
 std::vector<uint32_t> Shrink(const Texture& picture, Size to) {
   const uint32_t* const pixels = picture.Pixels().data();
   const int width = picture.Width(), height = picture.Height();

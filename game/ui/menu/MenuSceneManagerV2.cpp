@@ -72,7 +72,7 @@ void MenuSceneManagerV2::TestMenuTutorial() {
 
 Routine MenuSceneManagerV2::ProcessPreHomeUISequence() {
   GlobalUIFaderV2::Instance().Unfade();
-  // Each is a routine of its own, so that one that fails does not end the others.
+  // Steps are routines of their own, so that one that fails does not end the others.
   for (const PreHomeSteps::Row& row : PreHomeSteps::All()) co_await StartRoutine(row.process());
   _topNotificationsGO->SetActive(true);
   while (true) {
@@ -114,7 +114,7 @@ bool MenuSceneManagerV2::ShouldIgnoreChest(ChestType ct) {
                                    WEEKLY_1,
                                    WEEKLY_2,
                                    WEEKLY_3};
-  // Those that an advert or a wait opens.
+  // Chests that an advert or a wait opens.
   constexpr ChestType kLeft[] = {VIDEO,
                                  SUPPLY,
                                  SUPPLY_VIDEO,

@@ -36,7 +36,7 @@ struct Row {
 bool Add(PreHomeStep step, engine::Routine (*process)());
 std::vector<Row> All();  // in the order of the steps
 
-// These are asked again every second while the menu lives: a level and a chest may arrive at any time.
+// Recurring steps are asked again every second while the menu lives: a level and a chest may arrive at any time.
 constexpr bool IsRecurring(PreHomeStep step) {
   return step == PreHomeStep::LevelUpdate || step == PreHomeStep::StuckChests;
 }

@@ -15,7 +15,7 @@ class Material;
 class StepTween : public engine::Component {
  public:
   bool Finished() const { return _finished; }
-  void Destroy() { SetEnabled(false); }  // it takes no more steps
+  void Destroy() { SetEnabled(false); }  // takes no more steps
 
   void OnPhysicsStep() override;
   static void Describe(engine::ClassBuilder<StepTween>& is);

@@ -85,7 +85,7 @@ class TweenPositionV2 : public engine::ValueTween<engine::Vec2> {
   void Apply(float way) override { SetPosition(At(way).x, At(way).y); }
 };
 
-// Its object's local rotation, in degrees.
+// The object's local rotation, in degrees.
 class TweenRotationV2 : public engine::ValueTween<engine::Vec3> {
  public:
   TweenRotationV2();
@@ -97,7 +97,7 @@ class TweenRotationV2 : public engine::ValueTween<engine::Vec3> {
   void Apply(float way) override { SetRotation(At(way)); }
 };
 
-// Its object's local scale.
+// The object's local scale.
 class TweenScaleV2 : public engine::ValueTween<engine::Vec3> {
  public:
   TweenScaleV2();

@@ -16,7 +16,7 @@ class UIAlphaScaleTweenerV2 : public engine::Component {
   void ForceSetToStartValues() { PlayReverse(true); }
   void ForceSetToTargetValues() { PlayForward(true); }
   float MaxTweenDuration() const;
-  bool CanPlayReverse() const;  // it is all but fully seen
+  bool CanPlayReverse() const;  // the object is all but fully seen
 
   static void Describe(engine::ClassBuilder<UIAlphaScaleTweenerV2>& is);
 

@@ -19,7 +19,7 @@ using Currency = ShopCost::Currency;
 
 namespace {
 
-// Those that the shop has a tab for.
+// Whether the shop has a tab for the currency.
 bool IsSoldInShop(Currency currency) {
   return currency == Currency::VCur || currency == Currency::RCur || currency == Currency::PVPCur;
 }
@@ -47,7 +47,7 @@ void ConfirmPurchase(const ShopCostHelper::PurchaseQuestion& question, const Cal
 Routine CoverAfterAWhile(const PopupManagerV2& popups) {
   constexpr float kUnnoticedSec = 0.7f, kLongestSec = 60;
   co_await WaitSeconds(kUnnoticedSec);
-  // It would end the wait for a payment, which has a cover of its own.
+  // The cover would end the wait for a payment, which has one of its own.
   const PopupInfoV2* const cover = popups.GetCurrentPopup(PopupPriority::Low);
   const bool isPaying = cover && cover->CurrentType() == PopupType::WaitingPurchasePopup;
   if (isPaying || CustomSceneManager::IsCurrentSceneIsGame()) co_return;

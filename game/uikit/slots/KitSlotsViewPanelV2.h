@@ -13,7 +13,7 @@ class IConsumableCCItem;
 // the slots that it has no use for, and even the row.
 class KitSlotsViewPanelV2 : public engine::Component {
  public:
-  // It hears of every click, also on a kit that is not bought.
+  // The handler hears of every click, also on a kit that is not bought.
   void InitCallbacks(engine::Callback<UIKitViewItemV2&> handler) { _onKitSelectedHandler = std::move(handler); }
   virtual void Fill(UserKit* kit);
   void HideEmptySlots();

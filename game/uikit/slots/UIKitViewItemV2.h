@@ -21,7 +21,7 @@ class UIKitViewItemV2 : public engine::Component {
   UserKit* KitModel() const;
 
   void UpdateView();
-  void LockInGameKit();  // it cannot be taken into this battle
+  void LockInGameKit();  // for one that cannot be taken into this battle
 
   void OnItemClicked() { _onItemClickedHandler(*this); }
   static void Describe(engine::ClassBuilder<UIKitViewItemV2>& is);

@@ -23,6 +23,6 @@ class BaseCCItemViewItemV2 : public engine::Component {
   engine::Ref<ItemCardView> _card;
 
  private:
-  engine::Ref<engine::SceneObject> _newItemMarkerPanel, _upgradeItemMarkerPanel;  // each may be missing
+  engine::Ref<engine::SceneObject> _newItemMarkerPanel, _upgradeItemMarkerPanel;  // both may be missing
   engine::Ref<CCItem> _itemData;
 };

@@ -22,7 +22,7 @@ class ItemCardView : public engine::Component {
   // `note` stands beside it as it is: a class, an amount.
   void Fill(std::string_view nameTerm, engine::Sprite* picture, ItemRarityType rarity, std::string_view note = {});
   void SetSelected(bool isSelected) { _selected->SetActive(isSelected); }
-  void SetBlueprint(bool isBlueprint);  // it is the plan of the thing that is shown
+  void SetBlueprint(bool isBlueprint);  // the card shows the plan of the thing
   // Dimmed, with the level that opens it; 0: it is open.
   void SetLockedUntil(int level);
 
@@ -32,6 +32,6 @@ class ItemCardView : public engine::Component {
   engine::Ref<engine::LocalisedText> _name, _lockLevel;
   engine::Ref<engine::Text> _note;
   engine::Ref<engine::Image> _picture;
-  std::vector<engine::Ref<engine::Graphic>> _inRarityColor;         // each keeps its alpha
-  engine::Ref<engine::SceneObject> _selected, _locked, _blueprint;  // each may be missing
+  std::vector<engine::Ref<engine::Graphic>> _inRarityColor;         // with their own alpha
+  engine::Ref<engine::SceneObject> _selected, _locked, _blueprint;  // all may be missing
 };

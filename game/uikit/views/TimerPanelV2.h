@@ -38,7 +38,7 @@ class TimerPanelV2 : public engine::Component {
   bool _isWhite = false;
 };
 
-// Its label is a text of its own, with the time as a parameter: "Ends in 2 d 5 h".
+// The label is a text of its own, with the time as a parameter: "Ends in 2 d 5 h".
 class TimerInTextPanel : public TimerPanelV2 {
  protected:
   void Show(std::string_view parameter, std::string_view time);

@@ -16,7 +16,7 @@ class RarityAnimationView : public engine::Component {
 
  private:
   engine::Ref<engine::SceneObject> _container;
-  std::vector<engine::Ref<engine::Graphic>> _rarityGlowSprites;  // each keeps its alpha
+  std::vector<engine::Ref<engine::Graphic>> _rarityGlowSprites;  // with their own alpha
   bool _needToShow = false;
 };
 

@@ -9,7 +9,7 @@ class Weapon;
 class WeaponPartInfoPanelV2 : public EquipmentBaseInfoViewV2 {
  public:
   void Init(const Weapon& weapon);
-  // That it has no part of this type.
+  // Says that the weapon has no part of this type.
   void FillWithoutPart(WeaponPartType type, const std::function<bool()>& isAnyFitted);
   static void Describe(engine::ClassBuilder<WeaponPartInfoPanelV2>& is);
 

@@ -35,7 +35,7 @@ class WearInfoViewV2 : public EquipmentBaseInfoViewV2 {
  private:
   void ShowTeamOf(CCWearType wt);
 
-  engine::Ref<SellBlueprintsBtnV2> _sellBlueprintBtn;  // each may be missing
+  engine::Ref<SellBlueprintsBtnV2> _sellBlueprintBtn;  // may be missing
   engine::Ref<AssemblageBtn> _assemblageBtn;
   engine::Ref<engine::LocalisedText> _skinTypeWarningLocLabel;
 };

@@ -24,7 +24,7 @@ std::string KindOfDrop(const Reward& drop) {
   const WeaponPart* const part = ShopManager::Instance().GetItemByID(ShopManager::Instance().WeaponParts, drop.id);
   if (!part) return "";
   const std::string type = kind("ChestsDrop/type_WEAPON_PART_{0}", part->PartType);
-  if (part->AllowedWeapons.empty() || part->PartType == WeaponPartType::SKIN) return type;  // its tile says it
+  if (part->AllowedWeapons.empty() || part->PartType == WeaponPartType::SKIN) return type;  // the part's tile says it
   return Format("{0}: {1}", Localisation::Translate(part->AllowedWeapons.front()->Name), type);
 }
 

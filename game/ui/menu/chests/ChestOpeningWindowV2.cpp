@@ -29,7 +29,7 @@ namespace {
 constexpr float kDelayBeforeChest = 0.3f, kLidOpens = 0.75f, kLidOpenFor = 0.45f, kFirstDrop = 1.2f, kEachDrop = 0.51f,
                 kDropGrows = 0.22f, kCopiesCount = 0.45f;
 
-// Those that need no other one of their kind.
+// Chests that need no other one of their kind.
 bool IsGift(ChestType type) {
   using enum ChestType;
   return type == TUTORIAL || type == SUPPLY || type == SUPPLY_VIDEO || ShopChestsManager::IsSubscriptionChest(type);

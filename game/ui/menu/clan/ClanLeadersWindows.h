@@ -8,7 +8,7 @@ struct ClanRequest;
 // Somebody who asks to be let into the clan; the buttons say yes and no.
 class ClanRequestItemViewV2 : public engine::Component {
  public:
-  using OnProcessed = engine::Callback<int, bool>;  // his id, and whether he is accepted
+  using OnProcessed = engine::Callback<int, bool>;  // the user's id, and whether he is accepted
   void Fill(const ClanRequest& request, OnProcessed onRequestProcessed);
 
   void OnItemClicked();

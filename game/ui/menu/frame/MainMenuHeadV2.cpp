@@ -43,7 +43,7 @@ ENGINE_DESCRIBE(MainMenuHeadV2) {
              &Head::OnVIPBtnClicked, &Head::OnSettingsBtnClicked, &Head::OnInfoBtnClicked>();
 }
 
-// It listens while it is hidden too: that costs nothing, and Fill sets everything right when it shows again.
+// The head listens while it is hidden too: that costs nothing, and Fill sets everything right when it shows again.
 void Head::OnCreate() {
   using User = LocalUser;
   // A document of the server changes the balances without their own events.

@@ -27,7 +27,7 @@ class WindowBaseV2 : public engine::Component {
   // False when it is that way already.
   bool Show();
   bool Hide(WindowBaseV2* newWindow);
-  // It is shown and set up, and the screen is still covered.
+  // The window is shown and set up, and the screen is still covered.
   virtual void OnShowFadingIsDone() {}
 
   // What the next hiding reports, and every one after it.

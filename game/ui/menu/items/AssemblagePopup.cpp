@@ -72,7 +72,7 @@ void AssemblagePopup::Refill() {
 
 void AssemblagePopup::OnBuyBtnClicked() {
   if (!_set || ShopManager::Instance().BuyAssemblage(*_set) || Purchase::IsAnyOnItsWay()) return;
-  Destroy(INTERRUPTION_CLOSING_RESULT);  // he is shown where to get more money
+  Destroy(INTERRUPTION_CLOSING_RESULT);  // the player is shown where to get more money
 }
 
 void AssemblagePopup::OnEquipBtnClicked() {

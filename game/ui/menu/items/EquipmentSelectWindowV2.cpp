@@ -156,7 +156,7 @@ void Window::OnDisable() {
 void Window::OnUpgraded(const BoughtUpgrade& bought) {
   Fill();
   if (!bought.success || bought.level->IsInProgress()) return;
-  if (TutorialFlow::IsTutorialActive) return Theme::OnSound("upgrade", *this);  // its own words follow
+  if (TutorialFlow::IsTutorialActive) return Theme::OnSound("upgrade", *this);  // the tutorial's own words follow
   PopupManagerV2::Instance().Show<CompleteUpgradePopup>()->Fill(*bought.level->RewardShopItem);
 }
 

@@ -27,7 +27,7 @@ class BaseFilterButtonV2 : public engine::Component {
   void ShowBadges();
 
   engine::Ref<engine::Toggle> _btn;
-  engine::Ref<SmallNotificationViewV2> _newItemNotification, _newUpgradeItemNotification;  // each may be missing
+  engine::Ref<SmallNotificationViewV2> _newItemNotification, _newUpgradeItemNotification;  // both may be missing
   int _newItemCount = 0, _newUpgCount = 0;
 };
 

@@ -10,7 +10,7 @@ class Wear;
 // The rows of panels and popups for wears and killstreaks. `other` is what the item is compared with, or null.
 namespace GearCharacteristics {
 
-// Each bar is full at the top of the wear's upgrades. What only they bring is listed from the start.
+// A bar is full at the top of the wear's upgrades. What only they bring is listed from the start.
 std::vector<ItemCharacteristic> Rows(const Wear& wear, const Wear* other);
 std::vector<ItemCharacteristic> Rows(const KillStreak& killStreak, const KillStreak* other);
 

@@ -20,7 +20,7 @@ class Text;
 
 // One of an item's figures, as panels and popups show it.
 struct ItemCharacteristic {
-  std::string_view term;  // its name
+  std::string_view term;  // the name
   float value = 0;
   float maximum = 0;           // the bar's full length; 0: it has no bar
   std::optional<float> other;  // the same of the item that this one is compared with
@@ -81,7 +81,7 @@ namespace ItemCharacteristics {
 
 // "12.5%"
 std::string TextOf(float value, TextFormat format);
-// Those that say anything.
+// Shows the characteristics that say anything.
 void Fill(const engine::ListOf<CharacteristicValueV2>& rows, std::vector<ItemCharacteristic> characteristics);
 void FillAdditionalValues(const engine::ListOf<ItemAdditinalValue>& rows, const CCItem& item);
 

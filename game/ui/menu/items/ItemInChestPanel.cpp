@@ -43,7 +43,7 @@ bool MayBe(const ChestInfoParser::ParsedItem& drop, const CCItem& item) {
          isPaint == (drop.DropType == Drop::FAKE_WEAPON_PART_SKIN);
 }
 
-// They change with the player's level only.
+// A chest's drops change with the player's level only.
 const std::vector<ChestInfoParser::ParsedItem>& DropsOf(ChestType type) {
   static std::map<std::pair<int, ChestType>, std::vector<ChestInfoParser::ParsedItem>> known;
   std::vector<ChestInfoParser::ParsedItem>& drops = known[{LocalUser::Level(), type}];

@@ -169,7 +169,7 @@ ENGINE_DESCRIBE(UpgradePopup_WeaponVosk) {
   is.Fields<&UpgradePopup_WeaponVosk::_levelSlider, &UpgradePopup_WeaponVosk::_content>();
 }
 
-// Its rows begin at level 2: the first is the weapon as it is bought.
+// The rows begin at level 2: the first is the weapon as it is bought.
 void UpgradePopup_WeaponVosk::FillLevel(const BaseUpgrade& upg) {
   UpgradePopup_WeaponV2::FillLevel(upg);
   const int top = upg.GetLastLevel().Rank;

@@ -35,7 +35,7 @@ class NotBuyedOrInProgressStateViewV2 : public engine::Component {
  public:
   void SetVisibility(bool visible) { Owner().SetActive(visible); }
   void Fill(const BaseUpgrade& upg);
-  BigPriceViewV2* Price() const { return _upgradePrice.Get(); }  // its button buys the level
+  BigPriceViewV2* Price() const { return _upgradePrice.Get(); }  // whose button buys the level
   static void Describe(engine::ClassBuilder<NotBuyedOrInProgressStateViewV2>& is);
 
  private:

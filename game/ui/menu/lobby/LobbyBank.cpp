@@ -48,7 +48,7 @@ void AddLobbyPacks(std::vector<LobbyOffers::Offer>& offers) {
 
 constexpr auto kPasses = RecentlyUnlockedFunctionalityManager::Feature::Subscription;
 
-// Each once in a run of the game, and none that the lobby offers anyway.
+// An offer comes once in a run of the game, and not if the lobby has it anyway.
 Routine ProcessSpecialOffers() {
   static std::set<std::pair<int, int>> offered;  // by player
   const auto found = BankManager::Instance().GetAvailableBankSetPack(BankSetPack::PackType::TriggerTemporary);

@@ -63,7 +63,7 @@ ENGINE_DESCRIBE(LobbyKitPanel) {
 void LobbyKitPanel::OnEnable() {
   LocalUser::KitsCtrl().OnSelectedUserKitChangedEvent.Add(this, &LobbyKitPanel::Fill);
   Localisation::OnChanged.Add(this, &LobbyKitPanel::Fill);
-  Inventory::Instance().OnAddedSomeItem.Add(this, [this](CCItem&) { Fill(); });  // it counts what is left
+  Inventory::Instance().OnAddedSomeItem.Add(this, [this](CCItem&) { Fill(); });  // the panel counts what is left
   Fill();
 }
 

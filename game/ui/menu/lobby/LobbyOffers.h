@@ -20,7 +20,7 @@ class LobbyOffers : public engine::Object {
   static inline engine::Event<std::vector<Offer>&> OnOffersWanted;
 
   LobbyOffers();
-  // Each time the lobby shows. What has not been offered yet stays, unless the level has changed.
+  // Called whenever the lobby shows. What has not been offered yet stays, unless the level has changed.
   void CollectLobbySet();
   // Waits for a moment without popups first. A purchase, or a way to the shop, ends it.
   engine::Routine ProcessLobbyPopups();

@@ -84,7 +84,7 @@ void Lobby::OfferPacks() {
   _lobbyPopups = StartRoutine(_offers->ProcessLobbyPopups());
 }
 
-// He is told of it wherever he has bought it; the lobby's other offers have waited for that.
+// The player is told of a pack wherever he has bought it; the lobby's other offers have waited for that.
 void Lobby::OnPackBought(BankSetPack& pack, bool isBought) {
   BankSetPurchasedPopup* const popup = isBought ? BankSetPurchasedPopup::Show(pack) : nullptr;
   if (!popup) return;

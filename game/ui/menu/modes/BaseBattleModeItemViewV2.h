@@ -33,7 +33,7 @@ class BaseBattleModeItemViewV2 : public engine::Component {
   engine::Ref<engine::Button> _mainBtn;
   engine::Ref<engine::LocalisedText> _title, _sides, _needLvlToUnlockParam;
   engine::Ref<engine::Image> _icon;
-  std::vector<engine::Ref<engine::Graphic>> _inModeColor;  // each keeps its alpha
+  std::vector<engine::Ref<engine::Graphic>> _inModeColor;  // with their own alpha
   engine::Ref<engine::SceneObject> _selectionStateGO, _inactiveStateGO, _lockedStateGO, _underDevelopmentStatGO;
   engine::Ref<engine::SceneObject> _newIco, _infoBtnGo;
   std::vector<engine::Ref<engine::Tween>> _tweens;  // forward when it is selected, back when another one is

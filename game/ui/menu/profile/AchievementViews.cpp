@@ -206,7 +206,7 @@ Routine ProcessAchievementsRewardPopups() {
     co_await PreHomeSteps::UntilClosed(PopupManagerV2::Instance().Show<NewMedalPopupV2>());
 }
 
-// Each is told once; until it is paid the badge reminds him.
+// An achievement is told once; until it is paid the badge reminds the player.
 Routine ProcessDoneSimpleAchievements() {
   static std::set<std::pair<int, int>> told;  // by player
   bool isNews = false;
@@ -216,7 +216,7 @@ Routine ProcessDoneSimpleAchievements() {
   if (isNews) co_await PreHomeSteps::UntilClosed(PopupManagerV2::Instance().Show<CompleteAchievementsPopupV2>());
 }
 
-// Each that is to be paid. Those that came with his level are one piece of news, or a newcomer had eight.
+// Achievements that are to be paid. Those that came with the level are one piece of news, or a newcomer had eight.
 [[maybe_unused]] const bool areOnBadge = LobbyBadge::Add(LobbyBadge::Kind::Quests, [] {
   const AchievementManager& achievements = AchievementManager::Instance();
   return achievements.RewardsCount() + std::min(achievements.GetNewSimpleAchievementsCount(), 1);

@@ -177,7 +177,7 @@ void ProfileInfoPanelV2::OnChangeNameBtnClicked() {
   PopupManagerV2::Instance().ShowPopup(PopupType::ChangeNamePopup);
 }
 
-// It tells of the player's own levels alone.
+// The popup tells of the player's own levels alone.
 void ProfileInfoPanelV2::OnLevelInfoBtnClicked() {
   if (_userID != LocalUser::UserID()) return;
   WindowsManagerV2::Instance()->Show(WindowType::LevelInfoWindow);
@@ -228,7 +228,7 @@ void ProfileWpnInfoItemViewV2::Fill(const std::vector<UserRatingWeapon>& records
   _killsLabel->SetText(Utils::GetMoneyFormattedStr(sum.Kill));
   _headshotsLabel->SetText(Utils::GetMoneyFormattedStr(sum.Headshot));
   _hitsLabel->SetText(Utils::GetMoneyFormattedStr(sum.Hit));
-  // Its grenades hit nobody; they kill.
+  // A launcher's grenades hit nobody; they kill.
   _accyracyLabel->SetText(Percent(weapon.WeaponType == WeaponType::GRENADE_LAUNCHER ? sum.Kill : sum.Hit, sum.Shot));
 }
 

@@ -63,7 +63,7 @@ class ProfileInfoPanelV2 : public engine::Component {
   engine::Ref<ItemCardView> _favoriteWeapon;
   engine::Ref<engine::Text> _favoriteWeaponAccuracy;
   std::vector<engine::Ref<engine::SceneObject>> _ownButtons;
-  engine::Ref<engine::SceneObject> _consentButtons;  // his own, where the device has a form
+  engine::Ref<engine::SceneObject> _consentButtons;  // the player's own, where the device has a form
   engine::Ref<SmallNotificationViewV2> _cardNotificationsView, _medalsNotificationView;
   int _userID = 0;
 };
@@ -106,7 +106,7 @@ class ProfileWpnInfoPanelV2 : public engine::Component {
 class PlayerInfoWindowV2 : public WindowBaseV2 {
  public:
   static void Open(int userID);
-  static inline engine::Event<int> OnClanWanted;  // its id
+  static inline engine::Event<int> OnClanWanted;  // the clan's id
 
   void LoadAndFill(int userID);
   void OnAddToFriendsBtnClicked();

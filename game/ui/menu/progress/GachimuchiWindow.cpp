@@ -133,7 +133,7 @@ Routine GachaSpinAnimation::SpinProcess() {
     MoveToNext();
     co_await WaitSeconds(delay);
   }
-  co_await WaitSeconds(0.4f);  // it is seen where the light stands
+  co_await WaitSeconds(0.4f);  // time to see the prize where the light stands
   _slots[_current]->SetHighlight(false);
   _onCompleted();
 }
@@ -181,7 +181,7 @@ void GachimuchiWindow::OnDisable() {
   GMNetworkManager::OnCaughtUp.RemoveReceiver(*this);
   _isSpinning = false;
   if (!_reward) return;
-  // He does not wait for the light.
+  // The player does not wait for the light.
   _gachaSpinAnimation->Stop();
   OnAnimationCompleted();
 }
@@ -263,7 +263,7 @@ void GachimuchiWindow::OnSpinClicked() {
 void GachimuchiWindow::OnSpun(int id, int index) {
   const auto gacha = Gachas().Find(id);
   const bool hasWon = gacha && index >= 0 && index < std::ssize(gacha->Data->RewardItems);
-  // He may have left meanwhile, and be looking at another draw.
+  // The player may have left meanwhile, and be looking at another draw.
   if (id != _selected) return hasWon ? ShowWon(gacha->Data->RewardItems[index].reward) : void();
   const std::vector<GachimuchiRewardItemView*> slots = Slots();
   if (hasWon) {
@@ -282,7 +282,7 @@ void GachimuchiWindow::OnAnimationCompleted() {
 }
 
 void GachimuchiWindow::ShowWon(const Reward& reward) {
-  if (reward.kind == Reward::Kind::Chest) return;  // it opens by itself
+  if (reward.kind == Reward::Kind::Chest) return;  // a chest opens by itself
   if (auto* const popup = PopupManagerV2::Instance().Show<GachaRewardPopup>()) popup->Fill(reward);
 }
 

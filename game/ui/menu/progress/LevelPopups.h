@@ -69,7 +69,7 @@ class NewAvailableEquipmentPopupV2 : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::NewAvailableEquipmentPopup;
 
-  // Those of one level, by their kinds, in the catalogue's order. Upgrades are none of their own.
+  // One level's items by their kinds, in the catalogue's order. Upgrades are none of their own.
   static std::vector<CCItem*> ItemsOfLevel(int level);
 
   void Fill(const std::vector<CCItem*>& items);

@@ -127,7 +127,7 @@ void SeasonPassWindowV2::OnDisable() {
 void SeasonPassWindowV2::Fill() {
   const auto pass = SeasonsManager::Instance().CurrentPass();
   _shownSeason = pass ? pass->Common->ID : 0;
-  if (!pass) {  // it has ended meanwhile: nothing counts for it any more
+  if (!pass) {  // the season has ended meanwhile: nothing counts for it any more
     _buySCur->SetActive(false);
     for (const auto& price : {_buyLegendaryBtn, _rankUpPrice}) price->FillWithInGameCurrency(std::nullopt, false, true);
     return;

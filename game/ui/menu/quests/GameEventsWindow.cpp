@@ -32,7 +32,7 @@ GameEventsManager& TimedEvents() {
   return GameEventsManager::Instance();
 }
 
-// Those that are open, and those of which he has still a reward to take.
+// The groups that are open, and those of which the player has still a reward to take.
 std::vector<int> ListedGroups() {
   std::vector<int> ids;
   for (const GameEventGroupData& group : TimedEvents().GameEventGroupList()) {

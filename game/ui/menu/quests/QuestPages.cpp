@@ -20,7 +20,7 @@ using namespace engine;
 
 namespace {
 
-// So many are paid, and this is how far the next one has come.
+// Shows so many quests as paid, and how far the next one has come.
 void ShowQuests(int paid, int value, int delaySec = -10) {
   const auto give = [=](WindowBaseV2&) {
     const auto now = static_cast<uint32_t>(UnixTime::CurrentPHPTime());

@@ -35,7 +35,7 @@ std::string Wrap(std::string_view desc, const std::optional<T>& value) {
   return value ? Wrap(desc, *value) : Wrap(desc, "null");
 }
 
-// Those without a trigger need none.
+// A pack without a trigger needs none.
 bool IsFired(const BankSetPack& pack) {
   return pack.Triggers.empty() || pack.IsTriggered();
 }

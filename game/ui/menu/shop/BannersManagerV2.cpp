@@ -28,7 +28,7 @@ void Banner::OnCreate() {
 
 void Banner::OnEnable() {
   OnPacksChanged();
-  _alphaTween->JumpTo(0);  // he may have left in the midst of its fading
+  _alphaTween->JumpTo(0);  // the player may have left in the midst of the banner's fading
   StopAllRoutines();
   StartRoutine([this]() -> Routine {
     while (true) {

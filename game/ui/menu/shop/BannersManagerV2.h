@@ -14,7 +14,7 @@ class BannersManagerV2 : public engine::Component {
  public:
   static constexpr float ROTATE_TIME_SEC = 20;
 
-  // Those that take turns, in their order.
+  // The packs that take turns, in their order.
   static std::vector<BankSetPack*> Banners();
   void ShowNext();
   void OnBannerClicked();

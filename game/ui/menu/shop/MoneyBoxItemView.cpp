@@ -60,7 +60,7 @@ void Box::Fill() {
   _salesTimerPanel->Init(info);
 }
 
-// It must not run out while he pays.
+// The box must not run out while the player pays.
 void Box::OnBuyBtnClicked() {
   const BankPigPack* const pack = CurrentPack();
   if (!pack || LocalUser::TCur() == 0) return OnInfoBtnClicked();

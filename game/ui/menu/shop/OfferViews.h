@@ -35,7 +35,7 @@ class OfferPriceView : public engine::Component {
 
  private:
   engine::Ref<SmallPriceViewV2> _price;
-  engine::Ref<engine::Text> _oldPrice;  // its parent hides with it
+  engine::Ref<engine::Text> _oldPrice;  // hides with its parent
 
   std::string _productId;  // of the store; it may not know its price yet
   int _realDiscount = 0;

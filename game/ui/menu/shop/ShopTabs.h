@@ -30,7 +30,7 @@ class BaseShopTabV2 : public TabViewBaseV2 {
   bool _isShown = false;
 };
 
-// Those with a row of cards.
+// A tab with a row of cards.
 class OffersTabV2 : public BaseShopTabV2 {
  public:
   static void Describe(engine::ClassBuilder<OffersTabV2>& is);
@@ -85,7 +85,7 @@ class BankSetsTab : public BaseShopTabV2 {
  public:
   bool HaveAnyItemsToSell() const override { return !Packs().empty(); }
   virtual std::vector<BankSetPack*> Packs() const = 0;  // that it sells now, in their order
-  // Its popup opens with the tab.
+  // The pack's popup opens with the tab.
   void OpenBankSetPackOnShow(BankSetPack* pack) { _packToOpen = pack; }
   static void Describe(engine::ClassBuilder<BankSetsTab>& is);
 
@@ -102,7 +102,7 @@ class PacksTabV2 : public BankSetsTab {
   static void Describe(engine::ClassBuilder<PacksTabV2>& is);
 };
 
-// Those with a banner. What ends first stands first.
+// Packs with a banner. What ends first stands first.
 class SalesTab : public BankSetsTab {
  public:
   std::vector<BankSetPack*> Packs() const override;

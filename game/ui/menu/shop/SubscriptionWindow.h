@@ -57,7 +57,7 @@ class BaseSubscriptionPanel : public engine::Component {
 // Both subscriptions side by side.
 class SubscriptionWindow : public WindowBaseV2 {
  public:
-  static inline engine::Event<> OnSeen;  // each time it opens
+  static inline engine::Event<> OnSeen;  // whenever the window opens
 
   void OnEnable() override;
   void OnDisable() override;

@@ -29,6 +29,6 @@ class FriendsListPanelV2 : public engine::Component {
  private:
   engine::ListOf<FriendsListPanelScrollItemV2> _onlineFriendsGrid, _offlineFriendsGrid;
   engine::Ref<engine::Text> _onlineFriendsCountLabel, _offlineFriendsCountLabel;
-  engine::Ref<engine::SceneObject> _onlineFriends, _offlineFriends;  // each list with its head
+  engine::Ref<engine::SceneObject> _onlineFriends, _offlineFriends;  // a list with its head
   engine::Ref<FriendActionMenuV2> _actionMenu;
 };

@@ -30,7 +30,7 @@ class FriendsWindowChatTabV2 : public TabViewBaseV2 {
   int _friendID = 0;
 };
 
-// Those who want to be friends.
+// Users who want to be friends.
 class FriendsWindowRequestsTabV2 : public TabViewBaseV2 {
  public:
   void Fill();

@@ -237,7 +237,7 @@ void SquadWindowV2::OpenFor(int userID) {
   InvitePending();
 }
 
-// It goes out as soon as the squad can invite.
+// The invitation goes out as soon as the squad can invite.
 void SquadWindowV2::InvitePending() {
   const Friend* const other = FriendsManager::Instance().FindFriend(Squads().InviteFriendOnSquadCreated);
   const Squad* const squad = Squads().CurrentSquad();

@@ -19,7 +19,7 @@ class Image;
 // changes, and know their rows by the user's id.
 class BaseUsersListPanelScrollItemV2 : public engine::Component {
  public:
-  // Each hears the user's id. The two buttons are the template's.
+  // All hear the user's id. The two buttons are the template's.
   struct Callbacks {
     engine::Callback<int> onClicked, onFirst, onSecond;
   };

@@ -15,5 +15,5 @@ class ChestView3DContainer : public View3DContainer {
 
  private:
   engine::Ref<engine::SceneObject> _lid;
-  bool _isSafe = false;  // its lid is a door
+  bool _isSafe = false;  // with a door for a lid
 };

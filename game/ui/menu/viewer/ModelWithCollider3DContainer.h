@@ -19,9 +19,9 @@ class ModelWithCollider3DContainer : public View3DContainer {
   // To a place in the world; `speed` is the curve's time a second. It also ends when the object is gone.
   static engine::Routine MoveTo(engine::Ref<engine::SceneObject> object, engine::Vec3 target, float speed,
                                 engine::Curve curve, engine::Callback<engine::SceneObject*> onDone = {});
-  // So that the box's longest side lies across the picture.
+  // Turns the box's longest side across the picture.
   static void RotateContainerConsiderBounds(const engine::BoxCollider& box, engine::SceneObject& positioning);
-  // So that the middle of these bounds, which are in the world, lies on the container's origin.
+  // Puts the middle of these bounds, which are in the world, on the container's origin.
   static void CenterContainerModelConsiderBounds(const engine::Bounds& bounds, const engine::SceneObject& container,
                                                  engine::SceneObject& positioning);
 

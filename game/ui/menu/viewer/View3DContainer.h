@@ -32,7 +32,7 @@ class View3DContainer : public IViewerHandler {
 
   // --- What it shows
   virtual void InitDataModel(CCItem* item);
-  // It sleeps until EnableCurrent. The same item keeps its model. Null, with the reason in the log, without one.
+  // The model sleeps until EnableCurrent. The same item keeps its model. Null, with the reason in the log, without one.
   virtual engine::SceneObject* Instantiate3DModel(CCItem* item);
   virtual void EnableCurrent();
   virtual void DisableCurrent();

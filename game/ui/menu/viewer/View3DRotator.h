@@ -9,7 +9,7 @@ class View3DRotator : public engine::Component {
  public:
   void AddVelocity(float addY, float addX);  // by one event of a drag
   void SetTarget(float y, float x, float z);
-  void ResetVelocity();  // it stays as it is now
+  void ResetVelocity();  // the object stays as it is now
   engine::Vec3 WantedAngles() const { return {_x.angle, _y.angle, _z.angle}; }
 
   // Whether drags turn it around this axis.

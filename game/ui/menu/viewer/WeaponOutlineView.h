@@ -23,7 +23,7 @@ class WeaponOutlineView : public engine::Component {
  private:
   struct Known {
     engine::Ref<engine::MeshRenderer> renderer;
-    std::vector<engine::Ref<engine::Material>> materials;  // its own
+    std::vector<engine::Ref<engine::Material>> materials;  // the model's own
   };
   std::vector<Known> _renderersWithColliders;
   std::string _systemName;

@@ -130,7 +130,7 @@ Routine WeaponContainer::ChangeWeapon() {
   const Vec3 place = _newWpn->Position();
   _newWpn->SetPosition({edge + _spawn3DModelOffset, place.y, place.z});
   _showMovement = StartRoutine(MoveTo(_newWpn, place, _show3DModelSpeed, _showCurve));
-  // Its way is laid out in the world: turned meanwhile, it would come to rest beside the container's middle.
+  // The weapon's way is laid out in the world: turned meanwhile, it would come to rest beside the container's middle.
   while (_showMovement.IsRunning()) {
     if (_rotator) _rotator->ResetVelocity();
     co_await NextFrame();
@@ -145,7 +145,7 @@ Routine WeaponContainer::ReturnToStartRotation() {
     if (!_rotator || !_rotator->IsActiveAndEnabled()) co_return ResetMainContainerRotation();
     _rotator->SetTarget(start.y, start.x, start.z);
     if (Dot(_containerStartForwardDirInWorld, _container->Forward()) >= kNearlyStraight) co_return;
-    if (_rotator->WantedAngles() != start) co_return;  // its limits keep it from there
+    if (_rotator->WantedAngles() != start) co_return;  // the rotator's limits keep it from there
     co_await NextFrame();
   }
 }

@@ -34,7 +34,7 @@ class WeaponView3DContainer : public ModelWithCollider3DContainer {
   void TryPart(WeaponPartType type, WeaponPart* part);
   // Brings the place of such a part near, as the weapon's shop settings say, or else by itself.
   void LookAtPart(WeaponPartType type);
-  // Those of the level that the player owns, else those that it comes with.
+  // The parts of the level that the player owns, else those that the weapon comes with.
   static const WeaponPartSlot& GetSuitableWeaponPartSlot(Weapon& weapon);
 
   static void Describe(engine::ClassBuilder<WeaponView3DContainer>& is);
