@@ -15,7 +15,7 @@ class AssetPackDownloader : public engine::Object {
   bool CancelDownload();  // only while it is downloading
   // The store's question about a large download; one of the two tells what the player said.
   void ProcessConfirmationPopup(engine::Callback<> onSuccess, engine::Callback<> onFailure);
-  void Clear();  // it hears no more
+  void Clear();  // the downloader hears no more
 
   const engine::AssetPackState& State() const { return _state; }
   std::string ToString() const;

@@ -39,7 +39,7 @@ class IAssetLoader : public engine::Object {
     return LoadAsync(name, engine::ClassOf<T>(),
                      {engine::kNoOwner, [done](engine::Object* found) { done(dynamic_cast<T*>(found)); }});
   }
-  // Those whose paths contain the filter.
+  // The assets whose paths contain the filter.
   template <class T>
   std::vector<T*> LoadAll(std::string_view filter) const {
     std::vector<T*> all;

@@ -19,7 +19,7 @@ class Ico {
   static constexpr std::string_view kStubName = "errorIcon";
 
   Ico(const IAssetLoader* loader, std::string name);
-  // That of an item or an offer, made when it is first looked at.
+  // The picture of an item or an offer, made when it is first looked at.
   static Ico& OfItem(std::unique_ptr<Ico>& kept, const std::string& name);
   ~Ico();
 

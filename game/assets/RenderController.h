@@ -27,7 +27,7 @@ class RenderController : public engine::Component {
   void ApplyMaterial(engine::Material* material) { ApplyMaterialNameFiltered(material, {}); }
   void ApplyMaterials(std::span<engine::Material* const> materials);
   void ApplyMaterialNameFiltered(engine::Material* material, const Filter& filter);
-  // This gives each visual a material of its own.
+  // Gives each visual a material of its own.
   void SetTexture(std::string_view chanelName, engine::Texture* texture, const Filter& filter = {});
 
   using MaterialGroups = std::map<std::string, std::vector<engine::Material*>>;  // by their shader

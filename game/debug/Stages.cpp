@@ -53,7 +53,7 @@ bool IsInRoom() {
   return RunningBattle() && RunningBattle()->IsInit();
 }
 
-// He stands in the map, sees it, and has his weapon up.
+// The player stands in the map, sees it, and has his weapon up.
 bool HasSpawned() {
   if (!IsInRoom()) return false;
   const IFirstLookBattlePlayer& player = *RunningBattle()->LocalPlayer();
@@ -61,7 +61,7 @@ bool HasSpawned() {
   return weapon && !weapon->IsChanging() && GlobalUIFaderV2::Instance().Value() == 0;
 }
 
-// He is in the training's battle, and sees it.
+// The pupil is in the training's battle, and sees it.
 bool IsInTraining() {
   return TutorialFlow::IsTutorialActive && !CustomSceneManager::IsCurrentSceneIsMenu() &&
          GlobalUIFaderV2::Instance().Value() == 0;

@@ -122,7 +122,7 @@ Routine TrainingPlayer::WalkToFirstMark() {
 
 Routine TrainingPlayer::WalkToSecondMark() {
   constexpr Vec3 kGate{-23.6f, 0, -3};
-  co_await WaitSeconds{1.5f};  // it swings open
+  co_await WaitSeconds{1.5f};  // the gate swings open
   co_await WalkTo(kGate);
   co_await WalkTo(Yard().MoveTargets()[1]->Owner().Position());
 }

@@ -11,7 +11,7 @@
 // `--until trained` and tests.
 class TrainingPlayer : public engine::Component {
  public:
-  // He is there until he is in the battle.
+  // Makes the one player, who stays until the pupil is in the battle.
   static void Begin();
   static TrainingPlayer* Instance();  // or null
   // The training's step that he is at; empty before it and after it.
@@ -21,7 +21,7 @@ class TrainingPlayer : public engine::Component {
 
  private:
   engine::Routine Play();
-  // Each does once what its step asks for. It is called again until that is done.
+  // One routine for each step: it does once what the step asks for, and is called again until that is done.
   engine::Routine LookAround();
   engine::Routine WalkToFirstMark();
   engine::Routine WalkToSecondMark();

@@ -42,9 +42,9 @@ class MapPlaces : public engine::Asset {
   static const MapPlaces* Of(std::string_view systemName);  // null for a map that has none
 
   engine::Vec3 Min, Max;                           // nobody gets beyond these corners
-  std::vector<MapPlace> Spawns;                    // those without a team are for battles of all against all
+  std::vector<MapPlace> Spawns;                    // one without a team is for battles of all against all
   std::vector<MapPlace> ControlPoints, BombSites;  // in the order of their letters
-  MapPlace MoneyBag;                               // its radius is the one that bots patrol
+  MapPlace MoneyBag;                               // with the radius that bots patrol
   std::vector<MapPlace> CoinPlaces;                // where its coins fly to, far enough apart for one each
   std::vector<MapPlace> WeaponPlaces;              // where weapons lie to be picked before a round
   std::vector<MapPlace> BuyAreas, DogSpawns;

@@ -24,7 +24,7 @@ ENGINE_ENUM(PurchaseFrontError, int32_t, NONE = 0, PACKAGE_NOT_FOUND = 500, ORDE
 struct BaseIAPItem : engine::Object {
   ENGINE_NESTED_ENUM(IAPProductType, int32_t, Consumable, NonConsumable, Subscription);
 
-  std::string SystemName;  // its id in the store
+  std::string SystemName;  // the id in the store
   IAPItemType Type = IAPItemType::RCur;
   int16_t Order = 0;
   int Discount = 0;      // percent, as the offer shows it
@@ -55,12 +55,12 @@ struct SubscriptionIAP : BaseIAPItem {
 // A money box. It fills with TCur while the player plays.
 struct PigIAP : BaseIAPItem {
   int Value = 0;            // TCur at which it is full
-  bool ValueClean = false;  // it is emptied when it pays
+  bool ValueClean = false;  // emptied when it pays
   int Duration = 0;         // minutes; 0: it stays until it is bought
   // Which one follows; empty: none.
   std::string NextAfterTimeout, NextAfterBuy;
   ShopCost RewardValues;     // of a full one
-  bool OldPigSystem = true;  // it has no successor and no time limit, and is bought again and again
+  bool OldPigSystem = true;  // without a successor or a time limit, and bought again and again
 
   // What it pays at this filling.
   ShopCost PayoutAt(int tcur) const;

@@ -143,7 +143,7 @@ struct JSON_FLAGS : JSON_Document<std::vector<JSON_Flag>> {};
 // One extra line under an item's stats.
 struct JSON_AdditionalValueLine {
   int k = 0;      // the line's type
-  std::string v;  // its values, with commas between
+  std::string v;  // the line's values, with commas between
   int16_t l = 0;  // the item level from which it applies
   static void Describe(engine::ClassBuilder<JSON_AdditionalValueLine>& is);
 };

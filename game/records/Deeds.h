@@ -40,7 +40,7 @@ struct Deed {
   QuestGameActionType GameActionType = QuestGameActionType::None;
   int GameActionAdditionalValue = 0;
 
-  // It travels in the digits of the conditions below, with the first weapon alone.
+  // A deed travels in the digits of the conditions below, with the first weapon alone.
   int64_t Code() const;
   static Deed Read(int64_t code);
 };

@@ -15,7 +15,7 @@ struct JSON_ConnectioRegData {
   static void Describe(engine::ClassBuilder<JSON_ConnectioRegData>& is);
 };
 
-// That account at a glance, for the player to decide whether to switch to it.
+// The other account at a glance, for the player to decide whether to switch to it.
 struct JSON_Uinfo {
   uint32_t u_id = 0;
   std::string un;

@@ -40,7 +40,7 @@ struct JSON_ClanRequest {
   int iuid = 0;  // who invited him
   int d = 0;     // when, in seconds since 1970
   std::string n;
-  int tr = 0, l = 0;  // his trophies and level
+  int tr = 0, l = 0;  // the sender's trophies and level
   static void Describe(engine::ClassBuilder<JSON_ClanRequest>& is);
 };
 

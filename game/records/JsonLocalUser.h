@@ -106,7 +106,7 @@ struct JSON_LocalUserTotalInfo : JSON_Response {
   // Something that happened on the server and that the player has not confirmed yet.
   struct JSON_SEvent {
     int i = 0, uid = 0;
-    int et = 0;     // its type; 10 is a new level
+    int et = 0;     // the event's type; 10 is a new level
     std::string d;  // a JSON text, for a new level the record below
     static void Describe(engine::ClassBuilder<JSON_SEvent>& is);
   };

@@ -77,7 +77,7 @@ struct JSON_UserRating {
   std::string n;
   int l = 0, kd = 0, tr = 0;  // l: level, tr: trophies
   int cid = 0;                // clan
-  std::string ct;             // its tag
+  std::string ct;             // the clan's tag
   static void Describe(engine::ClassBuilder<JSON_UserRating>& is);
 };
 

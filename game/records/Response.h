@@ -53,7 +53,7 @@ struct JSON_ClanResponse : JSON_Response {
 // The versions of the documents that the server has.
 struct CRC_ITEM {
   int t = 0;  // the document's number
-  int v = 0;  // its version
+  int v = 0;  // the document's version
   static void Describe(engine::ClassBuilder<CRC_ITEM>& is);
 };
 struct JSON_DATA_CRC : JSON_Response {
@@ -63,7 +63,7 @@ struct JSON_DATA_CRC : JSON_Response {
 
 // Any document, without what it holds.
 struct JSON_DATA_ITEM : JSON_Response {
-  int crc = 0;  // its version
+  int crc = 0;  // the document's version
   static void Describe(engine::ClassBuilder<JSON_DATA_ITEM>& is);
 };
 

@@ -27,7 +27,7 @@ struct Reward {
   // in `count` for chests' drops, packs and levels. Nothing for a number that the source does not have.
   static std::optional<Reward> Read(RewardSource source, int type, int value, int count);
 
-  // This very thing, and no plan of it.
+  // The reward is this very thing, and no plan of it.
   bool IsItem(CCItemType type, int item) const { return kind == Kind::Item && itemType == type && id == item; }
 
   bool operator==(const Reward&) const = default;

@@ -19,7 +19,7 @@ std::string ChosenModeKey() {
 
 GameModeType ChosenMode::Get() {
   const auto mode = static_cast<GameModeType>(Preferences::GetInt(ChosenModeKey()));
-  // He may have chosen it where all modes are open, and no search would find him a room here.
+  // A mode chosen where all are open may be closed here, and no search would find a room.
   const bool isOpen =
       AccessLimiter::IsGameModeAccessible(mode, LocalUser::Level()) && MapList::HaveAnySuitableMap(mode);
   return isOpen ? mode : GameModeType::NONE;

@@ -43,7 +43,7 @@ template <class Connector, class... Args>
 bool Start(const Args&... args) {
   DisposeCurrent();
   auto connector = std::make_unique<Connector>(args...);
-  // It goes with the menu's scene, which the attempt may leave at once.
+  // The popup goes with the menu's scene, which the attempt may leave at once.
   const Ref<PopupInfoV2> waiting = PopupManagerV2::Instance().Show<WaitingPopupV2>();
   if (!connector->Start()) {
     PopupManagerV2::Instance().DestroyPopup(waiting.Get());

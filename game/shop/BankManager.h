@@ -72,14 +72,14 @@ class BankManager : public Singleton<BankManager> {
   engine::Event<BankCurExchangePack&, bool> OnExcahngeMoneyRequestDone;
   // Gives the player what is in the pack, but for the money that the reply names: that comes with the second.
   void ApplyBankSetPack(BankSetPack& pack);
-  void TellBought(BankSetPack& pack);  // he has its contents already
+  void TellBought(BankSetPack& pack);  // the player has the contents already
   static void AddPackMoney(const JSON_Mon& money);
 
   // For real money: InAppPurchasesManager::Purchase with the offer's product id.
 
   // --- For the rules of set packs
   const std::vector<int>& BoughtSetPacksIDs() const;
-  const std::vector<BankSetPack*>& UniqueSetPacks() const { return _uniqueSetPacks; }  // those not bought
+  const std::vector<BankSetPack*>& UniqueSetPacks() const { return _uniqueSetPacks; }  // not bought yet
   void AddToExcludedIds(const std::vector<int>& ids);                                  // until the next start-up
   bool IsExcluded(const BankSetPack& pack) const { return _excludedBankSetIds.contains(pack.ItemID); }
 

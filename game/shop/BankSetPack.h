@@ -17,9 +17,9 @@ class BankSetPack : public IBannerData, public IItemWithDuration {
   // On offer: always; between two dates; for a while from a level on; for good once another pack was bought.
   ENGINE_NESTED_ENUM(PackType, int32_t, Permanent, Temporary, TriggerTemporary, TriggerPermanent);
   ENGINE_NESTED_ENUM(ShowType, int32_t, Common, LobbyPopup);  // the lobby offers the second by itself, too
-  // Its card in the shop. Those with a banner are on the sales tab.
+  // The pack's card in the shop. Those with a banner are on the sales tab.
   ENGINE_NESTED_ENUM(LayerType, int32_t, Default, Layer2x3, Layer1x1, Banner);
-  // Its popup in the lobby.
+  // The pack's popup in the lobby.
   ENGINE_NESTED_ENUM(PopupLayerType, int32_t, Default, Small1, Small2, Small3, Small4, Big1Small2, Small2x2);
   ENGINE_NESTED_ENUM(BankPackageItemType, int32_t, NONE = 0, WEAPON = 1, WEAR = 3, BLUEPRINT = 5, GRENADE = 7,
                      WEAPON_PART = 8, BOOSTER = 9, KILLSTREAK = 10, CARD = 11, LOGO = 12, MEDAL = 13, PREMIUM = 14,

@@ -107,7 +107,7 @@ void BankSetTriggersManager::AddOrUpdatePack(const BankSetPack& triggeredPack) {
   const int level = LocalUser::Level();
   const auto known = std::ranges::find(_triggeredInPrefsPacks, triggeredPack.ItemID, &ActiveBankSetPack::Id);
   const bool isKnown = known != _triggeredInPrefsPacks.end();
-  // It neither becomes longer nor comes back at the same level.
+  // An offer neither becomes longer nor comes back at the same level.
   if (isKnown && (!known->IsExpired() || known->TriggeredLevel == level)) return;
   const int64_t length = triggeredPack.EndDate.ToUnixMilliseconds() / 1000;
   const ActiveBankSetPack begun{triggeredPack.ItemID, level, static_cast<int>(UnixTime::CurrentPHPTime() + length)};

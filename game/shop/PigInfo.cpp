@@ -29,7 +29,7 @@ std::string LastPigTimeKey() {
   return Format("LAST_PIG_TIME_USER_ID={0}", LocalUser::UserID());
 }
 
-// That which has been seen to fill on this device. Whoever plays on another one has his box from there.
+// The box that has been seen to fill on this device. Whoever plays on another one has his box from there.
 std::string RunningPigKey() {
   return Format("RUNNING_PIG_USER_ID={0}", LocalUser::UserID());
 }
@@ -105,7 +105,7 @@ void PigInfo::CheckCurrentPigPack() {
   OnPigPackChangedEvent();
 }
 
-// It begins anew each time it runs out, for as long as the player has bought none.
+// The first box begins anew each time it runs out, for as long as the player has bought none.
 void PigInfo::CreateDeafalutPig() {
   const BankPigPack* const first = GetFirstPigPack();
   if (!first) return;
@@ -128,7 +128,7 @@ void PigInfo::HandleBoughtPig() {
     return SetCurrent(next, boughtAt);
   }
 
-  // It has run out. Another one may have begun since then.
+  // The next box has run out. Another one may have begun since then.
   const std::string lastName = Preferences::GetString(LastPigNameKey());
   const int lastTime = Preferences::GetInt(LastPigTimeKey());
   if (lastName.empty() || boughtAt >= lastTime) {

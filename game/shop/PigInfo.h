@@ -35,7 +35,7 @@ class PigInfo : public engine::Object {
   // After each look at which one it is.
   engine::Event<> OnPigPackChangedEvent;
 
-  // It does not run out while the player pays for it.
+  // The box does not run out while the player pays for it.
   void StopPigTimer();
   void StartPigTimer();
 

@@ -26,7 +26,7 @@ class FriendsManager : public Singleton<FriendsManager> {
   bool IsFriend(int userID) const { return FindFriend(userID) != nullptr; }
   bool HaveInboxRequest(int userID) const;
   bool HaveOutboxRequest(int userID) const;
-  // He is no friend, and neither has asked the other.
+  // The user is no friend, and neither has asked the other.
   bool CanSendFriendRequest(int userID) const {
     return !IsFriend(userID) && !HaveInboxRequest(userID) && !HaveOutboxRequest(userID);
   }

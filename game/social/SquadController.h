@@ -78,7 +78,7 @@ class SquadController : public Singleton<SquadController> {
   void OnMemberChangedTeam(const social::ChangeTeamSquadEvent& data);
   void OnBattleSquadReady(const social::BattleSquadReadyEvent& data);
   void OnConnectionLost();
-  // Each logs why not; without a squad they are silent.
+  // Refusals are logged with their reason; without a squad these are silent.
   bool IsSquadInited(const char* operation) const;
   bool IsOwnerOfSquad(const char* operation) const;
   bool SendSquadOptionsChanging(Squad::LobbyType type, GameModeType mode, const MapPtr& map);

@@ -80,7 +80,7 @@ bool SquadController::JoinSquad(int squadID, OnDone onDone) {
 }
 
 bool SquadController::LeaveCurrentSquad(OnDone onDone) {
-  // Its owner may go while the player leaves for another one.
+  // The handler's owner may go while the player leaves for another squad.
   if (_onSquadLeavingDoneHandler && !onDone) return true;
   if (!_isLeaving && !IsSquadInited("LeaveCurrentSquad")) return false;
   return _isLeaving = Await(SquadServer().SendOpLeaveSquad(), _onSquadLeavingDoneHandler, onDone);

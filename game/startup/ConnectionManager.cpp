@@ -80,7 +80,7 @@ void ConnectionManager::OnLateFrame() {
 
 void ConnectionManager::OnQuit() {
   SceneSingleton::OnQuit();
-  FriendsTempDateManager::Instance().Store();  // he may quit in the middle of a battle
+  FriendsTempDateManager::Instance().Store();  // the player may quit in the middle of a battle
   Disponse();
 }
 

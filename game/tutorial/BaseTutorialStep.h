@@ -19,7 +19,7 @@ class BaseTutorialStep : public engine::Object {
 
   // For a step that cannot do its work: it reports why and completes with the next question.
   void ForceSkip(const std::string& errorToReport);
-  // It may run again.
+  // The step may run again.
   void ResetStep() { _isStarted = _isCompleted = _skipStepFlag = false; }
 
   // Terms of what the player reads.

@@ -19,7 +19,7 @@ class BaseAnimationFlowLayer : public engine::Component {
  protected:
   friend class AnimationFlowCore;
 
-  // Each time the core deploys: the place to look bones up, and to name those whose position is moved.
+  // Called each time the core deploys: the place to look bones up, and to name those whose position is moved.
   virtual void OnInitialize(engine::Pose&, const FlowRigStreamData&) {}
   // Once a frame, outside the making of the pose: the place to raise events.
   virtual void UpdateLayerQueued() {}

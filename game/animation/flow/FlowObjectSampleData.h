@@ -19,7 +19,7 @@ struct AnimationTransformBinding {
   static AnimationTransformBinding Create(engine::SceneObject& target, const engine::SceneObject& animatedRoot);
   // The root's own name for itself, and the whole path for one that is not below it.
   static std::string CalculatePath(const engine::SceneObject& target, const engine::SceneObject& animatedRoot);
-  bool IsValid(const engine::SceneObject& animatedRoot) const;  // it still stands there
+  bool IsValid(const engine::SceneObject& animatedRoot) const;  // the object still stands there
 };
 
 // A described field of a component, or its "enabled".
@@ -35,7 +35,7 @@ struct FlowAnimatedBindingData {
 struct FlowObjectSampleData {
   engine::Ref<engine::SceneObject> targetTransform;
   std::vector<FlowAnimatedBindingData> bindings;
-  bool enableTransformSampling = true;  // its place counts, too
+  bool enableTransformSampling = true;  // the object's place counts, too
 
   const FlowAnimatedBindingData* GetBindingData(int index) const;  // null, with an error, outside the list
   const FlowAnimatedBindingData* FindBiningData(std::string_view propertyPath) const;

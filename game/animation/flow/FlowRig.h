@@ -20,7 +20,7 @@ struct FlowBone {
 struct FlowCharacterSceletonData {
   std::vector<FlowBone> sceletonBones;
 
-  // Those below the root that bear the names of a fighter's bones.
+  // The children of the root that bear the names of a fighter's bones.
   static FlowCharacterSceletonData Of(const engine::SceneObject& root);
   const FlowBone* FindBone(SceletonBoneID boneID) const;
   int FindBoneIndex(SceletonBoneID boneID) const;  // -1: none
@@ -68,7 +68,7 @@ class FlowRigStreamData {
  public:
   FlowRigStreamData() { _bones.fill(-1); }
   FlowRigStreamData(engine::Pose& pose, const FlowCharacterSceletonData& sceleton, const LookEffectorHandle& look);
-  // Its bones are those that follow each other from the upper one.
+  // The limb's bones are those that follow each other from the upper one.
   FlowLimb BindLimb(engine::Pose& pose, SceletonBoneID upper, const InverseKinematicsHandles& handles) const;
 
   FlowLimb rightArm, leftArm, rightLeg, leftLeg;

@@ -11,7 +11,7 @@ class PlayerMoveAnimationDataManager : public Singleton<PlayerMoveAnimationDataM
  public:
   PlayerMoveAnimationDataManager();
 
-  // Its own, else "Default". Null, with an error, where that is missing too.
+  // The weapon's own, else "Default". Null, with an error, where that is missing too.
   PoseModifierData* GetMoveAnimationData(std::string_view weaponSystemName) const;
 
  private:

@@ -33,7 +33,7 @@ class PoseLayerRuntimeHandle {
  public:
   using Name = engine::AnimatorName;
 
-  // It stands at the beginning of its first state.
+  // The layer begins in its first state.
   PoseLayerRuntimeHandle(StateMachineHandle::IParameterController& parameters, const PoseMachineLayer& layer);
 
   void UpdateLayerStateMachine(float deltaSeconds);

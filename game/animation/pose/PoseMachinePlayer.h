@@ -41,7 +41,7 @@ class PoseMachinePlayer : public StateMachineParameters {
   // False while it is frozen, or has nothing to play.
   bool UpdateStateMachine(float deltaSeconds);
   const RuntimePoseData& mainData() const { return _mainData; }
-  virtual void OnCut() {}  // its pose is about to change without a fade
+  virtual void OnCut() {}  // the pose is about to change without a fade
 
   engine::Ref<PoseStateMachineController> _controller;
   engine::Ref<engine::Component> _invokeEventsObject;  // has the methods that the states' events name

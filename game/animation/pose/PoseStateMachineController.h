@@ -72,7 +72,7 @@ class PoseState : public StateMachineHandle::BaseStateWithOutputs {
 class PoseStateMachine : public StateMachineHandle::BaseStateMachine {
  public:
   std::string name;
-  std::vector<std::unique_ptr<PoseState>> States;  // it is entered at the first
+  std::vector<std::unique_ptr<PoseState>> States;  // the first is the one to begin with
   std::vector<std::unique_ptr<PoseStateMachine>> StateMachines;
   PoseTransitions AnyStateTransitions, EntranceStateTransitions;
   PoseTransitions Transitions;  // where an exit leads

@@ -19,7 +19,7 @@ class BaseTrajectoryProvider : public engine::Component {
 // A chain of joints that trails and swings behind its object. Each keeps its distance from the one before it.
 class Damping : public BaseTrajectoryProvider {
  public:
-  // Each is the child of the one before, the first of this object. They are taken as they stand when it is enabled.
+  // A chain: each joint is the child of the one before, the first of this object. Enabling takes them as they stand.
   std::vector<engine::Ref<engine::SceneObject>> joints;
   bool UseGravity = false;
   float JointSmooth = 0.1f;  // seconds by which a joint trails

@@ -16,7 +16,7 @@ struct PlayerBone {
   engine::HumanBone type = engine::HumanBone::None;
   engine::Ref<engine::SceneObject> boneTransform;
   engine::Ref<engine::Rigidbody> attachedRigidbody;  // null: it goes with the bone above it
-  engine::Ref<engine::Collider> collider;            // its first that is no trigger, or null
+  engine::Ref<engine::Collider> collider;            // the bone's first that is no trigger, or null
   static void Describe(engine::ClassBuilder<PlayerBone>& is);
 };
 

@@ -19,7 +19,7 @@ ENGINE_ENUM(SceletonBoneID, int32_t, Hips, LeftUpperLeg, RightUpperLeg, LeftLowe
             LeftWeaponBone, LeftLowerArm2, RightLowerArm2, PelvisController, Breast);
 
 inline constexpr int kSceletonBoneCount = static_cast<int>(SceletonBoneID::Breast) + 1;
-// Those that models have, and that have a name there.
+// The bones that models have, and that have a name there.
 inline constexpr int kModelBoneCount = static_cast<int>(SceletonBoneID::LeftWeaponBone) + 1;
 
 // A bit for each bone.

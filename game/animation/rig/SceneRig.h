@@ -61,7 +61,7 @@ class AnimationFlowData {
   void AddSpineLocalRotation(int index, const engine::Quat& turn) const;
   void AddSpineLocalRotations(std::span<const engine::Quat> turns) const;
 
-  // So much of the way towards a look.
+  // Turns the bone by this share of the way towards a look.
   void SetSpineLookRotation(int index, const engine::Quat& lookRotation, float weight) const;
   void SetSpineLookRotation(int index, const engine::Vec3& point, float weight) const;
   void SetLeftCollarboneLookRotation(const engine::Vec3& point, float weight) const;

@@ -45,7 +45,7 @@ class AnimatorEventBehavior : public engine::StateBehaviour {
   bool IsContainStateEvents(engine::AnimatorName stateName) const {
     return OnStateEventsCollection.contains(stateName.Hash());
   }
-  // Those of every state stay.
+  // Listeners for every state stay.
   void Clear() { OnStateEventsCollection.clear(); }
 
   void OnStateEnter(engine::StateMachine&, const engine::AnimatorStateInfo& state, int) override;

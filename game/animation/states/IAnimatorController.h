@@ -32,7 +32,7 @@ class IAnimatorController {
   virtual bool IsObjectActive() const = 0;
 
   // --- time
-  virtual bool fireEvents() const = 0;  // those of clips
+  virtual bool fireEvents() const = 0;  // clips' events
   virtual void SetFireEvents(bool fires) = 0;
   float speed() const;
   void SetSpeed(float speed);

@@ -21,7 +21,7 @@ void MapAnimatedObjectSimpleController::OnStart() {
 }
 
 void MapAnimatedObjectSimpleController::OnStateExit() {
-  if (states.empty() || animator->speed == 0) return;  // its own choice ends a state, too
+  if (states.empty() || animator->speed == 0) return;  // the controller's own choice ends a state, too
   animator->speed = 0;
   animator->Play(states[Random::Range(0, static_cast<int>(states.size()))]);
   _timeSinceLastAnimation = 0;

@@ -13,7 +13,7 @@ class OptionalAction {
   bool CanExecute() const;
   // An error where there is nobody to call.
   void Execute();
-  // This one is called too, after the others.
+  // The handler is called too, after the others.
   void Modify(engine::Callback<> handler);
   OptionalAction& operator+=(engine::Callback<> handler);
 

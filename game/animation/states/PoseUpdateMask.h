@@ -31,6 +31,6 @@ class PoseUpdateMask : public engine::Asset {
   PositionAndRotationUpdateMask rightItemTransformUpdateMask, leftItemTransformUpdateMask;
   bool UpdateRightHandFingersData = false, UpdateLeftHandFingersData = false, UpdateSpineRotations = false;
 
-  bool IsNeedToCalculateMask() const;  // it leaves something out
+  bool IsNeedToCalculateMask() const;  // something is left out
   static void Describe(engine::ClassBuilder<PoseUpdateMask>& is);
 };

@@ -86,7 +86,7 @@ class BaseStateMachine : public engine::Asset {
   virtual BaseStateWithOutputs* GetState(int idx) const = 0;
   virtual int stateMachinesCount() const = 0;
   virtual BaseStateMachine* GetChildStateMachine(int idx) const = 0;
-  // Its own links, those from its entry, and those that lead away from any of its states.
+  // The machine's own links, those from its entry, and those that lead away from any of its states.
   virtual int linksCount() const = 0;
   virtual BaseLink* GetLink(int idx) const = 0;
   virtual int enterStateLinksCount() const = 0;

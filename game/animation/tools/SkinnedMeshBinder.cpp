@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 
-// Each word behind its prefix.
+// Puts the prefix before each word.
 std::vector<std::string> BoneNames(std::initializer_list<std::pair<const char*, const char*>> groups) {
   std::vector<std::string> names;
   for (const auto& [prefix, words] : groups) {

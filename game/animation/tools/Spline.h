@@ -37,7 +37,7 @@ class Spline {
 
   void InsertPoints(int index, std::span<const engine::Vec3> positions);
   void RemovePoints(int startIndex, int count);
-  void AddSegment(const engine::Vec3& anchorPosition);  // it goes on as the last one has ended
+  void AddSegment(const engine::Vec3& anchorPosition);  // goes on as the last one has ended
   void InsertSegment(const engine::Vec3& anchorPosition, int segmentIndex);
   void RemoveSegment(int anchorIndex);  // an open one keeps one segment, a closed one two
   // An anchor takes its two handles along; a handle's opposite one mirrors where it has been.

@@ -13,7 +13,7 @@
 // How the weapons are held whose system names begin alike.
 struct Hold {
   std::string weapons;   // the beginning; empty fits all
-  std::string style;     // its file of clips, in Animations/Fighter/ and in Animations/Arms/
+  std::string style;     // the file of clips, in Animations/Fighter/ and in Animations/Arms/
   std::string ownStyle;  // where the player's own arms carry it in another way: its controller in Animations/FirstLook/
   std::string view;      // the class of its first-look view
   bool isBlade = false;
@@ -22,16 +22,16 @@ struct Hold {
   bool isFlamer = false;
   float kick = 0;                     // how hard a shot throws it in the player's own hands: 0..1
   std::string cases = "Cases";        // what it throws out, in templates/Effects/; empty for a revolver or a launcher
-  std::string magazine = "Magazine";  // its sounds in Sounds/Weapons/ begin so: "MagazineOut", "MagazineIn"
+  std::string magazine = "Magazine";  // how its sounds in Sounds/Weapons/ begin: "MagazineOut", "MagazineIn"
   const std::string& ArmsStyle() const { return ownStyle.empty() ? style : ownStyle; }
   static void Describe(engine::ClassBuilder<Hold>& is);
 };
 
 // What a killstreak is called with.
 struct CallingDevice {
-  std::string killstreak;                              // its system name
+  std::string killstreak;                              // system name
   std::string model = "Tablet";                        // in Models/Devices/
-  std::string style = "Tablet";                        // its file of clips, and its controllers
+  std::string style = "Tablet";                        // the file of clips, and the controllers
   std::string view = "RadarKillStreakViewController";  // the class of its first-look view
   bool isInRightHand = false;
   static void Describe(engine::ClassBuilder<CallingDevice>& is);

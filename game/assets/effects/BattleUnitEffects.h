@@ -16,9 +16,9 @@ class BaseBattleUnitParticleEffect : public engine::Component {
   void Init(engine::Object& gameMode);
 
   virtual void Play(OnComplete onComplete);
-  // It completes when what is in the air has died.
+  // Completes when what is in the air has died.
   virtual void StopParticlesSmoothly();
-  // It completes before this returns.
+  // Completes before the call returns.
   virtual void StopParticlesForcely();
 
   void OnCreate() override;
@@ -47,7 +47,7 @@ class SmokeParticleEffect : public BaseBattleUnitParticleEffect {
   static void Describe(engine::ClassBuilder<SmokeParticleEffect>& is);
 };
 
-// It does not complete by itself while it hisses.
+// Does not complete by itself while it hisses.
 class ToxicSmokeParticleEffect : public SmokeParticleEffect {
  public:
   void StopActionAudioSource();  // at the end of the sound's running pass

@@ -8,9 +8,9 @@ class FireGrenadeExplosionEffectView : public SurfaceEffectSampler {
  public:
   void PlayActionAudio(bool playBreakBottleSound);
   void PlaySuppressingAudio();  // smoke has put it out
-  void PlayFinishingAudio();    // it has burnt out
+  void PlayFinishingAudio();    // the fire has burnt out
 
-  void OnFrame() override;  // it does not complete before its last sound
+  void OnFrame() override;  // the effect does not complete before its last sound
   static void Describe(engine::ClassBuilder<FireGrenadeExplosionEffectView>& is);
 
  private:

@@ -73,7 +73,7 @@ ENGINE_DESCRIBE(ReturnToPoolAfterSeconds) {
   is.Fields<&ReturnToPoolAfterSeconds::returnToPoolDelay>();
 }
 
-// It is drawn in this frame already.
+// The effect is drawn in this frame already.
 void FollowingWeaponEffect::Init(SceneObject& trToFollow) {
   _trToFollow = &trToFollow;
   Follow();
@@ -121,7 +121,7 @@ ENGINE_DESCRIBE(PooledParticlesEffect) {
 // --- rockets
 
 void PooledRocketEffect::OnHit() {
-  if (!Owner().IsActiveSelf()) return;  // it has hit already, and would stand in the pool twice
+  if (!Owner().IsActiveSelf()) return;  // the rocket has hit already, and would stand in the pool twice
   if (ParticleSystem* const trail = _trailParticleEffect.Get()) {
     _trailHome = Place{trail->Owner().LocalPosition(), trail->Owner().LocalRotation()};
     trail->Owner().SetParent(nullptr);

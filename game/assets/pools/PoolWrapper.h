@@ -23,7 +23,7 @@ class IPoolObject {
  public:
   virtual void OnPop() = 0;
   virtual void OnSendToPool() = 0;
-  virtual void AddToPool() = 0;  // its owner asks it to file itself
+  virtual void AddToPool() = 0;  // called by the owner: the object files itself
 
  protected:
   ~IPoolObject() = default;

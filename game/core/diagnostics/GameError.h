@@ -11,7 +11,7 @@ struct GameError {
   std::string title = "Errors/defaultTitle";
   std::string text;
   std::string button = "Gui/btnOk";
-  bool destroyByTimer = false;  // it closes itself after some seconds on top
+  bool destroyByTimer = false;  // closes after some seconds on top
   // The player has read it, or the time is over; at once where no popup can be shown. Not when a scene takes it away.
   engine::Callback<> onClosed;
   engine::Callback<> onGone;  // after that, and also when it is taken away

@@ -19,7 +19,7 @@ class BaseInputActionWrapper : public engine::Object {
   bool Enabled() const;
   void Enable();
   void Disable();
-  void TakeOver(const BaseInputActionWrapper& from);  // its buttons go on being held
+  void TakeOver(const BaseInputActionWrapper& from);  // what is held there stays held
 
   virtual void Subscribe() = 0;
   void Unsubscribe();

@@ -56,14 +56,14 @@ class BaseBattleInputController : public engine::Component,
   }
   void Init(IControlledFighter& localPlayer, IControlledBattle& battle);
 
-  // It makes them with AddWrapper, and sets the usual one.
+  // Makes them with AddWrapper, and sets the usual one.
   virtual void CreateInputActionWrappers() = 0;
   template <class Wrapper, class... Args>
   Wrapper* AddWrapper(Args&... args) {
     return static_cast<Wrapper*>(_wrappers.emplace_back(std::make_unique<Wrapper>(args...)).get());
   }
   virtual UI_BaseInputActionWrapper& WrapperForPopup(PopupType pt);
-  // It listens, together with the movement's map, once no popup has a map.
+  // This map listens, together with the movement's, once no popup has one.
   virtual void SetCurrentPlayerActionMap(BaseInputActionWrapper& wrapper);
   bool HasPopupMap() const { return !_popupsActiveActionsWrappers.empty(); }
   // In a frame without popups.

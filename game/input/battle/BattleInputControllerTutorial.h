@@ -8,7 +8,7 @@ class BattleInputControllerTutorial : public BaseBattleInputController {
  public:
   static inline engine::Ref<IBattleInputUIController> CurrentInputCtrlForUI;
 
-  // Its map listens after two frames.
+  // The controller's map listens after two frames.
   static BattleInputControllerTutorial& CreateController(IControlledFighter& localPlayer, IControlledBattle& battle);
   void Clean() override;
 

@@ -19,7 +19,7 @@ class IBattleInputController {
   virtual engine::Vec2 MoveInputVector() const = 0;
   // Degrees in this frame, right and down, with the player's options applied.
   virtual engine::Vec2 LookInputVector() const = 0;
-  virtual bool IsCrouchPressed() const = 0;  // each press turns it
+  virtual bool IsCrouchPressed() const = 0;  // a press turns it on or off
   virtual void SetIsCrouchPressed(bool isPressed) = 0;
   virtual bool IsJumpPressed() const = 0;
   virtual void SetIsJumpPressed(bool isPressed) = 0;

@@ -18,7 +18,7 @@ class MyRoomSettings {
   const MapPtr& Map() const { return _map; }  // never null
   void SetMap(MapPtr map);                    // null: the one that is still to be chosen
   const std::string& MapSystemName() const { return _map->SystemName; }
-  std::string MapName() const;  // its term
+  std::string MapName() const;  // a term
 
   int16_t MaxPlayers() const { return ::Map::AvailPlayers[_selectPlayerIndex]; }
   int SelectPlayerIndex() const { return _selectPlayerIndex; }

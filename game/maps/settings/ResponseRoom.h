@@ -11,7 +11,7 @@ struct RoomInfo {
   int16_t UserLvlMin = 0, UserLvlMax = 0;
   std::string MapSystemName;
 
-  std::string MapName() const;  // its term; empty for a map that the catalogue does not know
+  std::string MapName() const;  // a term; empty for a map that the catalogue does not know
   std::string ToString() const;
 };
 

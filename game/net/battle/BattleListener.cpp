@@ -122,7 +122,7 @@ void BattleListener::HandleGameLogicServerError(const OperationResponse& respons
       Log::Error("[BattleListener.HandleGameLogicServerError(...)] Game logic server error! opResponse={0}", response);
       return;
     }
-    // Its low byte counts.
+    // The code's low byte counts.
     gameLogicCode = static_cast<GameLogicOperationReturnCode>(response.parameters.Get<int16_t>(kGameLogicCode));
   }
   const auto code = static_cast<OperationCode>(response.code);

@@ -65,7 +65,7 @@ ENGINE_ENUM(NotificationType, uint8_t, None = 0, WallCheating = 3, FlyCheating, 
             ErrorCheating, UnderfloorCheating = 29, BugResponse, NetworkErrorCheating, PositionCheating,
             WeaponSwitchCheating, FastAimCheating, JumpBaseHeightCheating = 50, TimeCheatingOld = 96, MoveCheatingOld,
             PingOverhead, ActivityIdle);
-// Its key in the table that a notification carries under ParameterKey::Data.
+// The type's key in the table that a notification carries under ParameterKey::Data.
 constexpr uint8_t kNotificationTypeKey = 65;
 
 // How an operation travels. Each channel has an order of its own.

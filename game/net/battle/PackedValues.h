@@ -32,7 +32,7 @@ class PackedDirection {
   // Of any length; one that is too short to point anywhere is sent as zero.
   PackedDirection(const engine::Vec3& direction = {});
 
-  // Each component lies within 1/127 of the unit vector's.
+  // Within 1/127 of the unit vector in each component.
   engine::Vec3 Vector() const;
   int32_t Bits() const { return _bits; }
   std::string ToString() const { return Vector().ToString(); }

@@ -30,7 +30,7 @@ class GMNetworkManager : public SceneSingleton<GMNetworkManager, ServerConnectio
   // Every operation has its answer, and nothing of the profile is in doubt.
   bool IsSettled() const { return _listener->IsQuiet() && !_catchingUp.IsRunning(); }
 
-  // Each passes a signed text of the web server on. False when the text is empty, or when it waits for a connection.
+  // A signed text of the web server is passed on. False when the text is empty, or when it waits for a connection.
   bool UpgradeItemComplete(const std::string& sig);
   bool BuyKillstrikeUpgrade(const std::string& sig);
   bool BuyKillstrike(const std::string& sig);
@@ -80,7 +80,7 @@ class GMNetworkManager : public SceneSingleton<GMNetworkManager, ServerConnectio
   void WaitForAnswers(engine::Callback<bool> then);
   // The web server has changed the profile itself: one that was asked for before may not show it.
   void NoteChange() { ++_changeCount; }
-  // It was asked for a change. Without a reply, nobody knows whether it has made it.
+  // The web server was asked for a change. Without a reply, nobody knows whether it has made it.
   void NoteReply(bool hasCome) { hasCome ? NoteChange() : CatchUpWithProfile(); }
 
   engine::Event<> OnChangeConnectionState;
@@ -92,7 +92,7 @@ class GMNetworkManager : public SceneSingleton<GMNetworkManager, ServerConnectio
   // For the profile: it takes a save over, and fetches itself whole and tells whether it has come.
   static inline engine::Event<const gamelogic::UserSaveData&> OnApplySave;
   static inline engine::Event<const engine::Callback<bool>&> OnProfileWanted;
-  static inline engine::Event<> OnCaughtUp;  // it is the servers', and nothing is on its way
+  static inline engine::Event<> OnCaughtUp;  // the profile is the servers', and nothing is on its way
 
  protected:
   Listener* GetListener() const override { return _listener.get(); }

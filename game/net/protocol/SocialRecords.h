@@ -149,7 +149,7 @@ struct ChangeOptionSquadEvent : EventBase {
   static constexpr EventCode Code = EventCode::ChangeOptionSquad;
   SquadLobbyType LobbyType = SquadLobbyType::Open;
   GameModeType Mode = GameModeType::NONE;
-  std::string Map;  // its system name
+  std::string Map;  // system name
   static void Describe(engine::ClassBuilder<ChangeOptionSquadEvent>& is);
 };
 
@@ -178,7 +178,7 @@ struct OperationSquadResponse {
 
 struct JoinSquadResponse {
   int SquadId = 0;
-  std::optional<Entries> Players;  // each a SquadPlayerEntry
+  std::optional<Entries> Players;  // of SquadPlayerEntry
   SquadLobbyType LobbyType = SquadLobbyType::Open;
   GameModeType Mode = GameModeType::NONE;
   std::string Map;

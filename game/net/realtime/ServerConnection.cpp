@@ -15,7 +15,7 @@ BaseServersConfig::List ServerConnection::Servers() const {
 }
 
 bool ServerConnection::Connect() {
-  // Each refused try would set the way of the one that is under way.
+  // A second try would be refused, and set the way of the one that is under way.
   if (Listener* listener = GetListener(); listener && listener->Peer().State() == PeerState::Connecting) return false;
   const BaseServersConfig::List servers = Servers();
   if (servers.empty()) {

@@ -24,7 +24,7 @@ class Ajax : public SceneSingleton<Ajax> {
   using Form = engine::HttpRequest::Form;
   static std::shared_ptr<AjaxRequest> GetRequest(const std::string& url, std::any tag = {},
                                                  std::optional<Form> form = {});
-  // Each send waits for the delay that the server asks for.
+  // The request waits before each send for the delay that the server asks for.
   static std::shared_ptr<AjaxRequest> GetRequestDelayed(const std::string& url, std::any tag = {});
 
   // For what changes something, which a second click must not do twice. False for an address that is in flight already:

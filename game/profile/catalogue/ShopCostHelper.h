@@ -33,7 +33,7 @@ ENGINE_ENUM(NotEnoughMoneyBehaviourType, int32_t, None, ShowNoMoneyPopup, ShowAp
 // Whether the player has enough of the selected currency; if not, the menu hears of it as the caller wants.
 bool CanBuyCheck(const ShopCost& price, NotEnoughMoneyBehaviourType behaviourType);
 inline engine::Event<Currency> OnShowNoMoneyPopup;
-inline engine::Event<const CurrencyInfo&> OnShowAppropriateShopTab;  // its `source` says where to go
+inline engine::Event<const CurrencyInfo&> OnShowAppropriateShopTab;  // `source` says where to go
 // The player is to be asked whether he pays the price; the callback hears his answer.
 struct PurchaseQuestion {
   std::string name;        // of what he buys

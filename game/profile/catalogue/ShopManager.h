@@ -59,7 +59,7 @@ class ShopManager : public Singleton<ShopManager> {
   void InitAssemblages(const JSON_ASSEMBLAGES& json);
   void InitWearRefKillstreak(const JSON_WEAR_REF_KILLSTREAK& json);
   void InitEnd();
-  bool IsInitialized() const { return _isInitialized; }  // it has been filled once
+  bool IsInitialized() const { return _isInitialized; }  // the catalogue has been filled once
 
   // --- What it holds, in the order of the documents
   ItemList<Weapon> Weapons;
@@ -125,8 +125,8 @@ class ShopManager : public Singleton<ShopManager> {
   // A pack, of the size that BoostersHelper gives the duration. Nobody is asked first.
   bool BuyGrenade(Grenade& grenade, DurationType dt);
   bool BuyBooster(Booster& booster, DurationType dt);
-  // Those of a set's pieces that are missing, for the sum of their prices. Each tells by its own event, too; whoever
-  // shows the player each thing that he has bought leaves these out.
+  // A set's missing pieces, for the sum of their prices. Each tells by its own event, too; whoever shows the player
+  // each thing that he has bought leaves these out.
   bool BuyAssemblage(Assemblage& assemblage);
   bool IsHandingOutSet() const { return _isHandingOutSet; }
   std::optional<ShopCost> LeftCost(const Assemblage& assemblage) const;  // nothing when he has it all
@@ -135,7 +135,7 @@ class ShopManager : public Singleton<ShopManager> {
   // What a purchase brings, once the price is paid, however it was.
   void ApplyBuyedWeapon(Weapon& weapon);
   void ApplyBuyedWear(Wear& wear);
-  void ApplyBuyedKillstreak(KillStreak& killStreak);  // it waits for the player to choose its slot
+  void ApplyBuyedKillstreak(KillStreak& killStreak);  // the killstreak waits for the player to choose its slot
 
   // --- A purchase or a reward has ended; true where the player now owns the item. The inventory listens.
   engine::Event<Wear&, bool> OnBuyWearRequestDone;

@@ -115,7 +115,7 @@ void ShopUpgradesManager::StartDelay(BaseUpgrade& upg, int ksSlot) {
 }
 
 void ShopUpgradesManager::Finish(BaseUpgrade& upg, const Event<const BoughtUpgrade&>& event, BoughtUpgrade told) {
-  // Its time may have ended while it was finished for gold.
+  // The level's time may have ended while it was finished for gold.
   if (!upg.RewardShopItem->IsBuyed) ReplaceItem(*upg.SourceShopItem, *upg.RewardShopItem);
   told.success = true;
   told.level = &upg;
@@ -131,7 +131,7 @@ void ShopUpgradesManager::ReplaceItem(IUpgradableCCItem& previous, IUpgradableCC
     auto& before = static_cast<Weapon&>(previous);
     weapon->PartSlot().CopyValuesFromPrevUpgradeLevel(&before.PartSlot());
     kits.ProcessWeaponUpgradePurchasing(&before, weapon);
-    before.PartSlot().Parse({});  // they are on the other now
+    before.PartSlot().Parse({});  // the parts are on the other now
   } else if (auto* const wear = dynamic_cast<Wear*>(&next)) {
     kits.ProcessWearUpgradePurchasing(static_cast<Wear*>(&previous), wear);
   } else if (auto* const killStreak = dynamic_cast<KillStreak*>(&next)) {

@@ -15,7 +15,7 @@ struct JSON_WearUpgrade;
 // How the purchase of an upgrade has ended, or its delay.
 struct BoughtUpgrade {
   bool success = false;
-  BaseUpgrade* level = nullptr;     // its reward is owned now, or soon if it takes time
+  BaseUpgrade* level = nullptr;     // whose reward is owned now, or soon if it takes time
   BaseUpgrade* previous = nullptr;  // whose reward is gone; null while a delay runs
   int killStreakSlot = 0;           // of the kits, in which it was changed; 0: in none
   bool forceUnlocked = false;       // for gold, before its time
@@ -29,7 +29,7 @@ class ShopUpgradesManager : public engine::Object {
  public:
   using Chains = std::map<int, UpgradeChain>;  // by UpgradeID; none is empty
 
-  // Each ties the levels to the items, and puts a level of rank 0 before every chain. A record whose source is not
+  // Loading ties the levels to the items, and puts a level of rank 0 before every chain. A record whose source is not
   // among the items is reported and left out.
   void LoadWeaponsUpgrades(const std::vector<JSON_WeaponUpgrade>& records, const ItemList<Weapon>& weapons);
   void LoadWearsUpgrades(const std::vector<JSON_WearUpgrade>& records, const ItemList<Wear>& wears);
@@ -67,7 +67,7 @@ class ShopUpgradesManager : public engine::Object {
   // Of levels that take time, one runs at once. `ksSlot` is the kits' slot from which it was bought; 0: none.
   bool BuyKillStreakUpgrade(BaseUpgrade& upg, int ksSlot);
   // These end or shorten a delay, and the handler hears whether they did.
-  bool ApproveKillstreakUpgradingFinishing(BaseUpgrade& upg, engine::Callback<bool> onDone = {});  // its time is over
+  bool ApproveKillstreakUpgradingFinishing(BaseUpgrade& upg, engine::Callback<bool> onDone = {});  // the time is over
   bool ForceFinishKillstreakUpgrade(BaseUpgrade& upg, int ksSlot, engine::Callback<bool> onDone = {});
   bool ReduceUpgradeDelayByADS(BaseUpgrade& upg, const std::string& adsZone, const std::string& adsType,
                                engine::Callback<bool> onDone = {});

@@ -36,7 +36,7 @@ class BaseUpgrade : public engine::Object, public IItemWithDuration {
   const BaseUpgrade& GetLastLevel() const;
   BaseUpgrade* GetLastBuyedLevel() const;  // or null
   bool IsAnyLevelAlreadyBought() const { return GetLastBuyedLevel() != nullptr; }
-  bool IsAnyUpLevelAlreadyBought() const;  // this one or a higher one
+  bool IsAnyUpLevelAlreadyBought() const;  // this level or a higher one
   // The highest rank; or how many levels are enabled, rank 0 included.
   int GetLastRankIndex(bool onlyEnabled) const;
   int NeededBlueprintsToNextNotBuyedUpgrade() const;

@@ -34,7 +34,7 @@ class ShopChest : public BaseChest {
   std::string ToString() const;
 
   int OpenMins = 0;     // that it takes to unlock
-  bool IsShop = false;  // it is for sale
+  bool IsShop = false;  // for sale
   bool Enabled = false;
   int Discount = 0;
   bool IsHit = false;

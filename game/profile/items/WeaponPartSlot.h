@@ -13,7 +13,7 @@ class WeaponPartSlot : public engine::Object {
   WeaponPart* operator[](WeaponPart::Type type) const;  // null where no part is fitted
   bool IsSet(WeaponPart::Type type) const { return (*this)[type] != nullptr; }
   bool IsSet(const WeaponPart& part) const;
-  std::vector<WeaponPart*> Parts() const;  // those that are fitted, in the order of the slots
+  std::vector<WeaponPart*> Parts() const;  // what is fitted, in the order of the slots
   PartIDs IDs() const;
 
   // Fits the catalogue's parts of these ids, each into the slot of its own kind. One that the catalogue lacks is

@@ -68,7 +68,7 @@ class LocalGrenadeSlot : public LocalSlot<GrenadeSlot> {
   void Set(Grenade* grenade, bool sendChanges, bool delayedRequest);
   void Unset(Grenade* grenade);
   void Unset(Slot slot);
-  // Each slot of the selected kit whose grenades are used up takes others of the inventory.
+  // A slot of the selected kit whose grenades are used up takes others of the inventory.
   static void EquipNotEmptyGrenades();
 
   // A grenade that stands in another slot than its own moves there.
@@ -89,7 +89,7 @@ class LocalBoosterSlot : public LocalSlot<BoosterSlot> {
 
   void Set(Booster* booster, bool delayedRequest);
   void Unset(Booster* booster);
-  // Each slot of the selected kit whose boosters are used up takes others of the inventory.
+  // A slot of the selected kit whose boosters are used up takes others of the inventory.
   static void EquipNotEmptyBooster();
 
   engine::Event<Booster*, Booster*, bool> OnSet;  // new, previous

@@ -33,7 +33,7 @@ class PlayerView : public engine::Object {
   int GetWearID(CCWearType type) const;
   std::string ToString() const;
 
-  // Each raises its event if it has changed anything. `delayedRequest` is for a view that tells the servers.
+  // A change raises its event. `delayedRequest` is for a view that tells the servers.
   void Dress(Wear* newWear, bool delayedRequest);
   void Dress(const std::vector<Wear*>& wears, bool delayedRequest);
   void Undress(const Wear* wear, bool delayedRequest);  // if it is the one that is worn

@@ -102,7 +102,7 @@ void Inventory::FillBlueprints(const JSON_InventoryData& data) {
   }
 }
 
-// Those that are known stay the same objects: timers hold them.
+// Blueprints that are known stay the same objects: timers hold them.
 void Inventory::FillChests(const JSON_InventoryData& data) {
   const auto recordOf = [&](ChestType type) {
     return std::ranges::find(data.ch, static_cast<uint32_t>(type), &JSON_InventoryChest::cT);

@@ -49,7 +49,7 @@ class LocalUser {
   static void ProcessBoughtUserSeasonPass(const Document::JSON_UserSeason& pass);
 
   static inline engine::Event<> OnInfoRefreshChangedEvent;      // a profile document was taken
-  static inline engine::Event<> OnBaseInfoRefreshChangedEvent;  // its balances and trophies alone were
+  static inline engine::Event<> OnBaseInfoRefreshChangedEvent;  // balances and trophies alone were
 
   // --- Who it is
   static int UserID() { return LocalAccount::UserID; }  // 0 before the first sign-in, -1 after Clean

@@ -45,7 +45,7 @@ struct AbilityData {
     int BlueprintID = 0, BlueprintCountToUpgrade = 0;
     AbilityAvailability Availability = AbilityAvailability::Disabled;
 
-    bool IsBuyed() const;  // this rank, or one above it
+    bool IsBuyed() const;  // at this rank, or one above it
     std::string NameTerm() const;
     std::string Ico() const;  // a sign
     bool operator==(const AbilityItem& other) const { return Id == other.Id && Level == other.Level; }

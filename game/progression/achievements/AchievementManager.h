@@ -14,7 +14,7 @@ struct JSON_ACHIEVEMENTS;
 // Something to be reached once, and its reward.
 struct Achievement {
   int ID = 0;
-  int64_t CodeID = 0;     // its texts go by it
+  int64_t CodeID = 0;     // names the texts
   int64_t CodeSubID = 0;  // the grades of one medal share it
   int Grade = 0;
   int UserLvl = 0;  // from which on it counts
@@ -47,7 +47,7 @@ class AchievementManager : public Singleton<AchievementManager> {
   std::vector<const Achievement*> SimpleActiveAchievements() const;    // not paid yet, also what a later level opens
   std::vector<const Achievement*> CompleteSimpleAchievements() const;  // paid
   int RewardsCount() const;                                            // that can be taken
-  // Those that the player's level has opened, until he has looked at them on this device.
+  // What the player's level has opened, until he has looked at it on this device.
   int GetNewSimpleAchievementsCount() const;
   static void SetInspectedNewSimpleAchievments();
 
@@ -55,7 +55,7 @@ class AchievementManager : public Singleton<AchievementManager> {
   std::vector<const Achievement*> MedalsToTake() const;
   // Of each medal the grades that he has, and the one that he works towards.
   std::vector<const Achievement*> MedalsByGroups() const;
-  // Those that somebody else has earned. Null when the servers do not tell.
+  // What somebody else has earned. Null when the servers do not tell.
   void GetUserMedals(int userID, engine::Callback<const std::vector<const Achievement*>*> done);
 
   // False, and nobody hears, where there is nothing to take or the same is on its way.

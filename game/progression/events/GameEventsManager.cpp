@@ -267,7 +267,7 @@ void GameEventsManager::CheckAndActivateGroupsIfNeeded() {
 void GameEventsManager::ActivateGameEventGroup(int groupId, Callback<bool> done) {
   const UserGameEventGroup* const user = GetUserGameEventGroup(groupId);
   if (user && IsGroupAlreadyActive(*user)) return done(true);
-  if (user && HasUntakeRewards(*user)) return done(false);  // he claims that first
+  if (user && HasUntakeRewards(*user)) return done(false);  // the player claims those first
   Activate(Format("&id={0}", groupId), {.GroupID = groupId, .ActivatedTime = UnixTime::CurrentPHPTime()}, done);
 }
 
@@ -352,7 +352,7 @@ void GameEventsCircularManager::ActivateGameEventGroup(int id, int subId, Callba
            {.GroupID = id, .ActivatedTime = now, .EndTime = now + group->Duration}, done);
 }
 
-// Each step begins at nothing.
+// A step begins at nothing.
 void GameEventsCircularManager::AfterStep(UserGameEventGroup& user) {
   user.Value = 0;
   user.EventValues.clear();

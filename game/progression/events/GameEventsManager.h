@@ -22,7 +22,7 @@ class BaseGameEventsManager : public engine::Object {
 
   // --- The player's records, once they have been read.
   bool IsInited() const { return _isInited; }
-  void Doubt() { _isInited = false; }  // they may be out of date
+  void Doubt() { _isInited = false; }  // the user's groups may be out of date
   void InitUserGameEvent(engine::Callback<bool> done = {});
   const std::vector<UserGameEventGroup>& UserGroups() const { return _userGroups; }
   const UserGameEventGroup* GetUserGameEventGroup(int groupId) const;  // or null
@@ -69,7 +69,7 @@ class GameEventsManager : public BaseGameEventsManager {
   const std::vector<GameEventGroupData>& GameEventGroupList() const { return _groups; }
   const GameEventGroupData* GetGameEventGroup(int groupId) const;  // or null
   bool IsGroupAlreadyActive(const UserGameEventGroup& user) const override;
-  // Its tasks are chests that are to be bought.
+  // The group's tasks are chests that are to be bought.
   bool IsBlackMarketEvents(const GameEventGroupData& group) const;
   int GetGroupIdWithReward(const CCItem& reward) const;  // of an open one; -1: none
 

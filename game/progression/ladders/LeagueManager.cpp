@@ -145,7 +145,7 @@ void LeagueManager::FindOwnPlace() {
   if (own != league->Users.end()) {
     _currentUser.Place = own->Place;
   } else {
-    // He is somewhere behind them: as far down as his trophies are in the league's span.
+    // The player is somewhere behind the listed: as far down as his trophies are in the league's span.
     const int listed = static_cast<int>(league->Users.size());
     const int span = league->MaxTrophies - league->MinTrophies, above = league->MaxTrophies - _currentUser.Trophies;
     const int64_t estimate = span > 0 ? int64_t{league->TotalUsersCount} * above / span : 0;

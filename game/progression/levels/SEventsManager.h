@@ -18,7 +18,7 @@ struct JSON_NLVLREWARD;
 struct NewLvlSEvent {
   int EventID = 0;
   int Level = 0;
-  bool ShowedAds = false;  // he has watched an advert about it
+  bool ShowedAds = false;  // the player has watched an advert about it
   std::string ToString() const;
 };
 
@@ -36,11 +36,11 @@ class SEventsManager : public Singleton<SEventsManager> {
   // --- the levels that wait, the lowest first
   const std::vector<NewLvlSEvent>& NewLevels() const { return _newLevels; }
   void AddToList(const JSON_LocalUserTotalInfo::JSON_SEvent& record);  // as a profile brings it
-  // They are confirmed one after the other, while the menu is there.
+  // Levels are confirmed one after the other, while the menu is there.
   void Confirm(const NewLvlSEvent& event);
   void StartProcessQueue();
   void StopProcessQueue() { _isProcessing = false; }
-  // It waits no longer, whether the server agreed or not.
+  // The level waits no longer, whether the server agreed or not.
   engine::Event<bool, const NewLvlSEvent&> OnSEventProcessingDoneEvent;
 
  private:

@@ -30,7 +30,7 @@ struct Quest : QuestConditions {
 struct ActiveQuest : Quest {
   ENGINE_NESTED_ENUM(QuestState, int32_t, None = -1, InProgress = 0, Rewarded = 1);
 
-  int Index = 0;  // its slot, from 0
+  int Index = 0;  // the slot, from 0
   int CurrentValue = 0;
   QuestState State = QuestState::None;
 

@@ -23,7 +23,7 @@ struct SeasonData {
   };
 
   int ID = 0;
-  int GroupID = 0;                     // its two lines share it; 0: none
+  int GroupID = 0;                     // shared by a season's two lines; 0: none
   int64_t StartDate = 0, EndDate = 0;  // on the web server's clock
   bool IsEnabled = false;
   std::optional<ShopCost> Cost;
@@ -45,7 +45,7 @@ class SeasonsManager : public Singleton<SeasonsManager> {
   void Init(const JSON_SEASONS& json);
   const SeasonData* Get(int seasonID) const;
   static const UserSeason* GetUserSeason(int seasonID);  // null while he has none
-  // Those that run now, each with its free and its paid line.
+  // The seasons that run now, each with its free and its paid line.
   std::vector<GroupedSeasonPass> GroupedPasses() const;
   std::optional<GroupedSeasonPass> CurrentPass() const;  // the first of them
 

@@ -46,7 +46,7 @@ class MatchMakerConnector : public BaseRoomConnector {
   std::vector<ServerConfigPtr> _availServers;  // the fastest first
   size_t _serverIndex = 0;                     // grows with each server that has no place
   ServerConfigPtr _selectedServer;
-  bool _hasSpareServer = false;     // it takes the place of this one, should that be lost before there is a room
+  bool _hasSpareServer = false;     // takes the place of the selected one, should that be lost before there is a room
   bool _isServerSearching = false;  // only the server can end the search then
   bool _isClosing = false;          // the player has asked for that
   bool _wasSignatureRefused = false;

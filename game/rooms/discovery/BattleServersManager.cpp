@@ -155,7 +155,7 @@ void BattleServersRoomsUpdater::OnServerRefreshedSuccessfully(const BaseServerIn
 
 namespace {
 
-// It may be the caller, so it goes in the next frame.
+// The updater may be the caller, so it goes in the next frame.
 template <class Updater>
 void EndAndDrop(std::unique_ptr<Updater>& updater) {
   if (!updater) return;

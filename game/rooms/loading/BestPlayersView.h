@@ -20,7 +20,7 @@ class BestPlayersView : public engine::Component {
   struct Player {
     std::string name, clanTag;                      // as they may be shown: without bad words
     int count = 0;                                  // of what he was best in
-    std::vector<engine::Ref<engine::Sprite>> card;  // its picture, or the frames of one that moves
+    std::vector<engine::Ref<engine::Sprite>> card;  // the picture, or the frames of one that moves
   };
   using Players = std::array<std::optional<Player>, 4>;
   // Whoever knows them writes them down. While nobody does, the view is hidden.

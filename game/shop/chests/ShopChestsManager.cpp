@@ -95,7 +95,7 @@ bool ShopChestsManager::Open(Purchase purchase, ChestType type, Callback<const C
     Rewards::Grant(result, RewardSource::Chest);
     onEnd(&result, record.opTime);
     if (type != ChestType::TUTORIAL) return;
-    // It is shown to him by itself.
+    // The tutorial shows the chest's contents by itself.
     for (const Reward& reward : result) {
       if (reward.kind != Reward::Kind::Item) continue;
       if (CCItem* const item = ShopManager::Instance().GetItemByID(reward.itemType, reward.id))

@@ -20,7 +20,7 @@ using ChestResult = std::vector<Reward>;
 // is opened at a time: the next waits until the servers have settled the last.
 class ShopChestsManager : public Singleton<ShopChestsManager> {
  public:
-  // Each answers whether something was sent. Its event tells how it has ended, with null where it did not open.
+  // True when something was sent. The chest's event tells how it has ended, with null where it did not open.
   bool OpenChest(InventoryChest& chest, engine::Callback<const ChestResult*> onOpened = {});
   bool BuyChest(ShopChest& chest);  // and opens it at once
 

@@ -6,7 +6,7 @@
 // says so before each purchase, and so does whoever shows one of its prices.
 namespace DevelopmentStore {
 
-// Its products are those of the bank's document, at the prices of Config/TestStore. Opened again, it reads them anew.
+// The products are those of the bank's document, at the prices of Config/TestStore. Each opening reads them anew.
 void Open();
 void Close();
 

@@ -295,7 +295,7 @@ void InAppPurchasesManager::ProcessPurchaseValidationOnServerResponse(const std:
     Log::Error("[InAppPurchasesManager] The reply to {0} cannot be read: {1}", p.ToStringCompact(), error.what());
   }
   if (!result) {
-    // It is paid for: he gets it as soon as the server answers.
+    // The product is paid for: the player gets it as soon as the server answers.
     constexpr float kPause = 60;
     QueryPurchasesIn(kPause);
     Fail(p.ProductID, Format("No answer to {0}", p.ToStringCompact()), StorePurchaseEnd::Delayed);

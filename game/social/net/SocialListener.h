@@ -34,7 +34,7 @@ class SocialListener : public Listener {
   SocialListener(engine::PeerProtocol protocol, const SquadEvents& squadEvents)
       : Listener(protocol), _squadEvents(squadEvents) {}
 
-  // Each is sent once and answers whether the peer took it. Asking again before the answer changes nothing.
+  // An operation is sent once, and answers whether the peer took it. Asking again before the answer changes nothing.
   bool OperationCreateSquad(const social::SquadProfile& owner, social::SquadLobbyType lobbyType, GameModeType mode,
                             const std::string& map);
   bool OperationJoinSquad(int squadId, const social::SquadProfile& member);

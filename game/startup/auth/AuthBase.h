@@ -16,7 +16,7 @@ class AuthBase : public engine::Object {
 
   // Prepares a login, or a registration where the device has none. The request follows as OnInitialized.
   virtual void Initialize();
-  engine::Event<const std::string&, const Pairs&> OnInitialized;  // its address and what it tells
+  engine::Event<const std::string&, const Pairs&> OnInitialized;  // the request's address and what it tells
 
   // Keeps the registration of a reply that has one.
   virtual void OnRequest(const JSON_Auth& reply);

@@ -81,7 +81,7 @@ class ISocialPlatformAuthorizer : public engine::Component {
   std::weak_ptr<AjaxRequest> _request;
 };
 
-// Those that the buttons of the menu stand for.
+// The platforms that the buttons of the menu stand for.
 struct AuthorizerByButtonFactory {
   static ISocialPlatformAuthorizer& Get();  // the game service of this device
   static ISocialPlatformAuthorizer& GetFacebook();

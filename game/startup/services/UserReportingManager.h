@@ -38,7 +38,7 @@ class UserReportingManager : public SceneSingleton<UserReportingManager> {
 
   bool _isConfigured = false, _isSubmitting = false;
   engine::RoutineHandle _creating;
-  engine::BugReport _begunReport;  // its picture, so far
+  engine::BugReport _begunReport;  // so far only its picture
   std::optional<engine::BugReport> _currentUserReport;
   std::unique_ptr<engine::Texture> _thumbnail;
 };

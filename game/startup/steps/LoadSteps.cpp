@@ -53,7 +53,7 @@ struct Step : BaseLoadManager {
   Step() : BaseLoadManager(kType) {}
 };
 
-// It is done when its call returns.
+// A step that is done when its call returns.
 template <LoadManagerType kType, void (*kCall)()>
 struct CallStep : Step<kType> {
   void Run() override {
@@ -62,13 +62,13 @@ struct CallStep : Step<kType> {
   }
 };
 
-// It asks the web server, and is done when the reply has been taken.
+// A step that asks the web server, and is done when the reply has been taken.
 template <LoadManagerType kType, UrlType kUrl, void (*kTake)(const std::string&)>
 struct WebStep : Step<kType> {
   void Run() override { this->Request(WebUrls::GetUrl(kUrl), kTake); }
 };
 
-// It brings a cache of documents up to date.
+// A step that brings a cache of documents up to date.
 template <class Cache>
 struct CacheStep : Step<LoadManagerType::DataManager> {
   void Run() override {
@@ -76,7 +76,7 @@ struct CacheStep : Step<LoadManagerType::DataManager> {
   }
 };
 
-// It reads cached documents. To read a damaged one again would not help: it fails at once.
+// A step that reads cached documents. To read a damaged one again would not help: it fails at once.
 template <LoadManagerType kType, void (*kHandOut)()>
 struct DocumentStep : Step<kType> {
   void Run() override {
@@ -255,7 +255,7 @@ std::vector<std::unique_ptr<BaseLoadManager>> MakeLoadSteps() {
               BankLoadManager,                // the offers for real money
               InventoryLoadManager,           // what the player owns, and the web server's clock
               ClanLoadManager,                // the player's clan
-              AchievementLoadManager,         // those that the platform keeps
+              AchievementLoadManager,         // the platform's achievements
               PoolLoadManager,                // pools of objects
               AssetLoadManager,               // loaders of assets
               LocDataLoadManager,             // fetches newer texts

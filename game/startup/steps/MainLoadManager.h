@@ -41,7 +41,7 @@ class MainLoadManager : public SceneSingleton<MainLoadManager> {
 
   using Steps = std::vector<std::unique_ptr<BaseLoadManager>>;
   Steps _loadManagers;
-  Steps _retired;       // those of the queue before, one of which may still be on the call stack
+  Steps _retired;       // of the queue before; one may still be on the call stack
   size_t _current = 0;  // the running one
   double _startedAt = 0;
   bool _isQueueActive = false;

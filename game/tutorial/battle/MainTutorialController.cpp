@@ -148,7 +148,7 @@ void MainTutorialController::SkipTutorial(bool startMenuTutorAfterGameTutor, con
   ShowMenu(startMenuTutorAfterGameTutor);
 }
 
-// It also says whether the training goes on there.
+// The argument also says whether the training goes on there.
 void MainTutorialController::ShowMenu(bool startMenuTutorAfterGameTutor) {
   StartMenuTutorOnMenuLoading = startMenuTutorAfterGameTutor;
   CustomSceneManager::LoadScene(SceneNames::Menu);

@@ -27,7 +27,7 @@ class TutorialEnemy : public ThirdLookBattlePlayer {
   // Whether shots and aids find it.
   void SetHitAndAimActive(bool active);
 
-  BattleKillstreaksController* BattleKillstreakCtrl() const override;  // he never has any
+  BattleKillstreaksController* BattleKillstreakCtrl() const override;  // always empty
   void SetupCapsuleCollider() override {}
   void FinishPlayerInvulnerability() override {}
   void PlayVoiceEvent(VoiceEventType eventType) override;
@@ -84,7 +84,7 @@ class TutorialEnemyTarget : public TutorialEnemy {
   float _tremor = 0, _tremorSpeed = 0;  // degrees that a hit has bent it, and degrees a second
 };
 
-// It only notes whether it lives.
+// A tank only notes whether it lives.
 class TutorialEnemyTank : public TutorialEnemy {
  public:
   static void Describe(engine::ClassBuilder<TutorialEnemyTank>& is);

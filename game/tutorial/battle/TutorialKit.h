@@ -6,7 +6,7 @@
 // std::runtime_error for an item that the catalogue lacks.
 
 struct TutorialFirstLookWeaponsConfig {
-  static battle::LooseWeaponDC FirstWeapon();   // it fires by itself
+  static battle::LooseWeaponDC FirstWeapon();   // one that fires by itself
   static battle::LooseWeaponDC SecondWeapon();  // the side arm
   static battle::LooseWeaponDC ThirdWeapon();   // a blade, which he does not carry
   static battle::KillstreakDC RocketLauncherKillstreakWeapon();

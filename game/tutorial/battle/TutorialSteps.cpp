@@ -51,7 +51,7 @@ class BattleStep : public BaseGameTutorialStep {
   }
   // By shots: true once it has no health left, and is declared dead.
   bool IsShotDown(const IBattlePlayer& victim) const {
-    if (victim.IsDead()) return false;  // it has not spawned yet
+    if (victim.IsDead()) return false;  // the enemy has not spawned yet
     if (victim.Health() > 0) return false;
     const BattleWeapon* const weapon = WeaponInHand();
     DeclareKill(victim, KillerType::Weapon, static_cast<uint8_t>(weapon ? weapon->Type : WeaponType::NONE),

@@ -21,7 +21,7 @@ class BaseGameTutorialStep : public BaseTutorialStep {
   virtual TutorialStepKind Kind() const { return TutorialStepKind::Other; }
 
  protected:
-  // Its words, with what works this action of the controls: "Player_Tutorial/Fire".
+  // The step's words, with what works this action of the controls: "Player_Tutorial/Fire".
   void ShowMessage(const char* action) const;
 
   const engine::Ref<TutorialInGameUI> _tutorUI;

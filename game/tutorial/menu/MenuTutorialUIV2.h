@@ -56,7 +56,7 @@ class MenuTutorialUIV2 : public engine::Component, public engine::BackHandler {
   static constexpr const char* kTemplate = "Gui/Prefabs/Other/Tutorial/MenuTutorialUI";
 
   void SetViewState(bool active) { Owner().SetActive(active); }
-  // It keeps the menu below out of reach also where its alpha is 0.
+  // The fader keeps the menu below out of reach also where its alpha is 0.
   void SetFaderActiveState(bool active, float alpha);
   void ShowGoToEquipmentPanel(bool active) { _equipmentPanel->SetActive(active); }
   void ShowBattlePanel(bool active) { _battlePanel->SetActive(active); }

@@ -121,7 +121,7 @@ void EquipKillStreakStep::OnStartHandler() {
   UiRect::Of(window->Owner()).RebuildLayout();  // the button has just come
   MenuTutorialButtonToCloneV2* const reference = FindButton(TutorGOType::EquipKillStreakBtn);
   if (!reference) return;
-  // It is in the kit already, or not his.
+  // The killstreak is in the kit already, or not the player's.
   if (!reference->Owner().IsActive()) return ShowBattlePanel();
   _tutorUI->SetFaderActiveState(true, 0);
   _tutorUI->ShowDescription("", "TutorialLoc/EquipKillStreakSecondSlot_menu_desc");

@@ -27,5 +27,5 @@ class TutorRefCollectorV2 : public engine::Component {
   static void Describe(engine::ClassBuilder<TutorRefCollectorV2>& is);
 
  private:
-  engine::Ref<engine::SceneObject> _menu;  // they are below it
+  engine::Ref<engine::SceneObject> _menu;  // with the references below it
 };

@@ -25,7 +25,7 @@ struct AxisWeight {
 struct ConstraintSetting {
   enum Axis { kX = 1, kY = 2, kZ = 4 };
   float Weight = 0;
-  int LockAxis = 0;  // those that follow
+  int LockAxis = 0;  // the axes that follow
 
   void UnlockAll() { LockAxis = 0; }
   void LockXY() { LockAxis = kX | kY; }
@@ -75,7 +75,7 @@ struct ProportionState {
 class AnimationData : public engine::Asset {
  public:
   AimingData aimDataSettings, idleDataSettings;
-  bool isForceAimState = false;                         // he always counts as aiming
+  bool isForceAimState = false;                         // the fighter always counts as aiming
   std::vector<ProportionState> proportionModificators;  // of two for one skin the first counts
   static void Describe(engine::ClassBuilder<AnimationData>& is);
 };

@@ -23,12 +23,12 @@ class LCMLayer : public BaseAnimationFlowLayer {
   void SetJumpBlendWeight(float share) { _jumpBlendWeight = share; }
   void SetCrouchState(bool isCrouch);  // counts only on the ground
   void SetGroundedState(bool isGrounded);
-  void SetReadyState(bool isReady) { _isReady = isReady; }  // his weapon is up
+  void SetReadyState(bool isReady) { _isReady = isReady; }  // the weapon is up
 
   static void Describe(engine::ClassBuilder<LCMLayer>& is);
 
  private:
-  enum class Reach { BonePositions, Arms, Legs };  // each with those before it
+  enum class Reach { BonePositions, Arms, Legs };  // each value with those before it
   struct Sample {
     engine::Vec2 position;
     float time, multiplier;

@@ -12,7 +12,7 @@ constexpr float kSettingOffSeconds = 0.15f;
 
 void LegsBodyDampLayer::OnInitialize(Pose& pose, const FlowRigStreamData& rig) {
   _data = AnimationDataManager::Instance().characterData();
-  // He turns around his root. The hips are no such pivot: they sway, and tilt when he crouches.
+  // A fighter turns around his root. The hips are no such pivot: they sway, and tilt when he crouches.
   _activeBonesGroup = {0, {rig.leftLeg.effector, rig.leftLeg.hint, rig.rightLeg.effector, rig.rightLeg.hint}};
   _activeBonesGroup.Snapshot(pose, _originSnapshotGroup);
   _hasStance = _isStepping = _firstLegEventShooted = false;

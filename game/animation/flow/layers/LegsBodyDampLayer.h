@@ -11,7 +11,7 @@
 // in two steps.
 class LegsBodyDampLayer : public BaseAnimationFlowLayer {
  public:
-  bool isProcessEqualizer = false;  // he stands; whoever drives the legs says so in each frame
+  bool isProcessEqualizer = false;  // the fighter stands; whoever drives the legs says so in each frame
   engine::Event<bool> StepsEvent;   // a foot has come down; whether it is the second
 
   bool IsStepping() const { return _isStepping; }

@@ -27,7 +27,7 @@ struct PoseRig {
 
   // Of the object that a modifier's item stands for, within its parent; neutral for the held item.
   PositionAndRotationData GetPositionAndRotationByModificatorID(ModificationItemID id) const;
-  // Its position less the pose's, and the turn from its own to the pose's.
+  // The handle's position less the pose's, and the turn from its own to the pose's.
   PositionAndRotationData GetControlOffsetHandleByID(ModificationItemID id, const RuntimePoseData& pose) const;
 
   static void Describe(engine::ClassBuilder<PoseRig>& is);

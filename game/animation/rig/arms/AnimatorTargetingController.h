@@ -53,7 +53,7 @@ class ConstraintTargetWrap : public engine::Component {
   std::string rootRelatedTranformPath;
   engine::Ref<engine::SceneObject> rootBind;
 
-  void Extract();                                  // each time one more source
+  void Extract();                                  // each call takes one more source
   engine::ParentConstraint* extractedContraint();  // null while there is nothing to follow
   static void Describe(engine::ClassBuilder<ConstraintTargetWrap>& is);
 

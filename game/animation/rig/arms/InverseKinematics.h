@@ -42,7 +42,7 @@ class InverseKinematics : public engine::Component {
  private:
   void CollectPhalanx(const engine::SceneObject& below);
 
-  engine::Pose _arm;  // its three bones, in the world
+  engine::Pose _arm;  // three bones, in the world
   std::vector<engine::Ref<engine::SceneObject>> _phalanxTransforms;
   std::map<std::string, engine::Quat> _phalanxRotations;
 };

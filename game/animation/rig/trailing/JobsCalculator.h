@@ -53,7 +53,7 @@ struct DumpingTransformJobInfo {
 };
 using Links = std::span<DumpingTransformJobInfo>;
 
-// Each link trails its place of rest and keeps its distance. The pull is added to each one's velocity.
+// Links trail their place of rest and keep their distance. The pull is added to each one's velocity.
 void ComputeDampedPositions(const engine::Vec3& rootPosition, engine::Quat rootRotation, Links links,
                             float smoothSeconds, const engine::Vec3& pull, float deltaSeconds);
 // Turns each joint but the last towards the next link.

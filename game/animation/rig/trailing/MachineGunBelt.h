@@ -25,7 +25,7 @@ class MachineGunBelt : public engine::Component {
   float progress = 0;                                     // grows by 1 in a second
   float restProgress = 1e9f;                              // where it stops
 
-  // It stands one round short of its rest, and moves up: each round seems to take the place of the next.
+  // The belt stands one round short of its rest, and moves up: each round seems to take the place of the next.
   void Feed() { progress = restProgress - progressOffset; }
   // Rounds that stand side by side in its object, the first to be fired last. They rest there between two shots.
   void LayAlong(std::span<engine::SceneObject* const> rounds);

@@ -7,7 +7,7 @@
 // A chain of joints that trails its object, or swings after it like a spring: a tail, a strap, an aerial.
 class TailSolver : public engine::Component {
  public:
-  // Each is the child of the one before, the first of this object. They rest as they stand when it is first enabled.
+  // A chain: each joint is the child of the one before, the first of this object. Its rest is how it first stands.
   std::vector<engine::Ref<engine::SceneObject>> joints;
   engine::Quat baseRotationOffset;  // from this object to the frame in which the chain rests
   float smoothing = 0.15f;          // seconds by which a joint trails

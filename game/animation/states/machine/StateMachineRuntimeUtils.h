@@ -7,7 +7,7 @@ namespace StateMachineRuntimeUtils {
 
 bool CheckCondition(const StateMachineHandle::TransitionCondition& condition,
                     StateMachineHandle::IParameterController& parameters);
-// It is not muted, and all its conditions hold. Those behind one that fails are not read.
+// The link is not muted, and all its conditions hold. Those behind one that fails are not read.
 bool Passes(const StateMachineHandle::BaseLink& link, StateMachineHandle::IParameterController& parameters);
 
 // The first of these pointers to links that passes, or null.

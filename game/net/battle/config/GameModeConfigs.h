@@ -15,7 +15,7 @@ class GameModeConfigs {
   struct InGameShopConfig {
     ENGINE_NESTED_ENUM(EquipmentType, uint8_t, None, Grenade, Armor, DefuseKit);
     struct ShopItemData {
-      uint8_t Index = 0;  // its place in the category
+      uint8_t Index = 0;  // the place in its category
       int ID = 0;
       int16_t Cost = 0;
       EquipmentType Type = EquipmentType::None;  // only in the category EQUIPMENT

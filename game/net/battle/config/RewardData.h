@@ -13,7 +13,7 @@ struct RewardData {
   float Killstreak = 0;  // points towards one
   float GMMoney = 0;     // in the modes that have a shop
 
-  bool Enable() const;        // it gives something, or costs money
+  bool Enable() const;        // the deed gives something, or costs money
   float GetMaxValue() const;  // by which the results rank it
   static void Describe(engine::ClassBuilder<RewardData>& is);
 };

@@ -63,7 +63,7 @@ struct KillPlayerEvent {
   std::optional<int> TargetID;         // who died
   battle::KillerType KillerType = battle::KillerType::None;
   std::optional<uint8_t> KillerDamageSourceInnerType;  // of a weapon: its WeaponType
-  std::optional<int> KillerDamageSourceDataBaseID;     // its id in the catalogue
+  std::optional<int> KillerDamageSourceDataBaseID;     // the weapon's or unit's id in the catalogue
 
   static KillPlayerEvent CreateForTutorial(uint8_t actorID, float killerHP, float killerAP, uint8_t targetActorID,
                                            battle::KillerType killerType, uint8_t killerDamageSourceInnerType,

@@ -51,7 +51,7 @@ struct BattleUnitShotEvent {
   std::optional<engine::Vec3> HitNormal;
   std::optional<::WeaponType> WeaponType;
   std::optional<BattleUnitShotTarget> ShotTarget;
-  uint8_t ActorNr = 0;  // its owner
+  uint8_t ActorNr = 0;  // the unit's owner
   static void Describe(engine::ClassBuilder<BattleUnitShotEvent>& is);
 };
 

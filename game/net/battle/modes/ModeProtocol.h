@@ -13,7 +13,7 @@ ENGINE_ENUM(GameModeUniqueOperationType, uint8_t, None, Bomb_DropBomb, Bomb_Pick
             Bomb_InterruptBombPlanting, Bomb_FinishBombPlanting, Bomb_StartBombDefusing, Bomb_InterruptBombDefusing,
             Bomb_FinishBombDefusing, CS_BuyGameModeShopItem, CS_ToggleRandomWeaponState, CS_PickDroppedDefuseKit,
             MoneyBag_PickCoin, MoneyBag_CoinsDropPositions);
-// Its key in the operation and in the answer.
+// The type's key in the operation and in the answer.
 constexpr uint8_t kUniqueOperationTypeKey = 0;
 
 // Whoever asks for a step waits for the answer in a state of his own, from 100 on; a server never sends those.

@@ -88,7 +88,7 @@ struct FinishKillstreakResponse : ActionResponse {
   static constexpr OperationCode Code = OperationCode::FinishKillstreak;
   int KillstreakID = 0;
   std::optional<uint8_t> BotActorID;
-  // It may have ended while he asked.
+  // The killstreak may have ended while its owner asked.
   void OnRefused(const engine::ClassInfo&, const engine::OperationResponse&) const {}
   static void Describe(engine::ClassBuilder<FinishKillstreakResponse>& is);
 };

@@ -22,9 +22,9 @@ struct DroppedWeaponDC {
   int WpnID = 0;
   std::optional<std::vector<DroppedWeaponPartDC>> WpnParts;
   std::optional<int> TimeWhenDropWillDisappear;
-  Direction DropTrajectoryData;              // its rotation is in degrees
+  Direction DropTrajectoryData;              // with its rotation in degrees
   std::optional<uint8_t> OldDropIDToRemove;  // which this one replaces
-  bool DisableDropAcceleration = false;      // it only falls
+  bool DisableDropAcceleration = false;      // the weapon only falls
   static void Describe(engine::ClassBuilder<DroppedWeaponDC>& is);
 };
 

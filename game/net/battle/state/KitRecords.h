@@ -94,7 +94,7 @@ struct GrenadeDC {
 
 struct BoosterDC {
   int16_t ID = 0;
-  int16_t Index = 0;  // its slot
+  int16_t Index = 0;  // the slot
   int16_t TotalCount = 0;
   int16_t MaxLoadedAmmoForSpawn = 0;
   BoosterType Type{};

@@ -8,7 +8,7 @@ class ClanListener : public Listener {
  public:
   using Listener::Listener;
 
-  // Each is sent once and answers whether the peer took it.
+  // An operation is sent once, and answers whether the peer took it.
 
   // An action that the web server has approved: its signed text, word for word.
   bool OperationRequest(clan::OperationCode code, int clanId, const std::string& signature);

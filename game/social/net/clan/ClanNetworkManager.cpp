@@ -70,7 +70,7 @@ void ClanNetworkManager::OnConnected() {
     if (!isLetIn && Connected()) ReloadClan();
   };
   ClansAjaxManager::Instance().JoinRoom(LocalUserClan::Clan(), {_subscriptions, onReply});
-  if (!LocalUserClan::Clan()) GMNetworkManager::Instance().CatchUpWithProfile();  // he may have been let into one
+  if (!LocalUserClan::Clan()) GMNetworkManager::Instance().CatchUpWithProfile();  // which may know of a new one
 }
 
 // What has happened in the clan since it was loaded has been told to nobody.
@@ -102,7 +102,7 @@ void ClanNetworkManager::ReloadClan() {
   ClansAjaxManager::Instance().GetClanInfo(own->ClanID, {_subscriptions, take});
 }
 
-// He may have been let in, or put out, while the clan server could not tell him.
+// The player may have been let in, or put out, while the clan server could not tell him.
 void ClanNetworkManager::CheckClan() {
   const ClanExtended* const own = LocalUserClan::Clan();
   if (ProfileParts::NamedClan == (own ? own->ClanID : 0)) return;

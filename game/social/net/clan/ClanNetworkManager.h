@@ -40,7 +40,7 @@ class ClanNetworkManager : public SceneSingleton<ClanNetworkManager, ServerConne
 
   ClanNotificationsManager NotificationManager;
 
-  // Each is sent once and answers whether the connection took it.
+  // An operation is sent once, and answers whether the connection took it.
 
   // An action that the web server has approved: its signed text, word for word.
   bool SendRequest(clan::OperationCode requestCode, int clanID, const std::string& req);
@@ -66,7 +66,7 @@ class ClanNetworkManager : public SceneSingleton<ClanNetworkManager, ServerConne
   engine::Event<const ClanInvitationAcceptedEvent&> OnAddedInviteAcceptedEvent, OnAddedNewMemberJoinedEvent;
   engine::Event<const ClanMemberLeftEvent&> OnAddedClanMemberLeftEvent;
   engine::Event<const ClanMemberRemovedEvent&> OnAddedClanMemberRemovedEvent;
-  static inline engine::Event<const Clan*> OnLocalUserExcludedEvent;  // he still is in it
+  static inline engine::Event<const Clan*> OnLocalUserExcludedEvent;  // while the player still is in it
 
  protected:
   Listener* GetListener() const override { return _listener.get(); }
