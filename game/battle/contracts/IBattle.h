@@ -105,7 +105,7 @@ class IBattle : public IBattlePlayersList,
   virtual BattleUnitBase* AddBattleUnit(const battle::BattleUnitDataContract& buData) = 0;
   // False when nothing was sent: the player's models are still loading, or the mode refuses.
   virtual bool SendSpawnRequest(uint8_t kitSlot, std::optional<uint8_t> wpnSlotIndex) = 0;
-  virtual void UpdateTargets() = 0;  // those of the aim assistance
+  virtual void UpdateTargets() = 0;  // the aim assistance's
   virtual void KillAllPlayers(bool endGame) = 0;
   virtual void LeaveRoomByTimeout() = 0;  // the battle is over and its end has been shown
 };

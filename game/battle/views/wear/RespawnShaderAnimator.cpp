@@ -70,7 +70,7 @@ void RespawnShaderAnimator::ResetMaterials() {
   for (const RimSettings& each : rimSettings) {
     if (!each.Renderer || !each.shared) continue;
     if (each.shared == each.Renderer->SharedMaterial(each.slot)) {
-      RimSettings::SetupMaterial(*each.shared, RimSettings::kAtRest, RimSettings::kAtRest);  // his own material
+      RimSettings::SetupMaterial(*each.shared, RimSettings::kAtRest, RimSettings::kAtRest);  // no copy
       each.shared->SetColor("_RimColor", each.color);
     } else {
       each.Renderer->SetSharedMaterial(each.shared.Get(), each.slot);
