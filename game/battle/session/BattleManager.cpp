@@ -24,6 +24,7 @@
 #include "game/battle/session/SessionDrops.h"
 #include "game/battle/session/SessionGrenades.h"
 #include "game/battle/session/SessionUnits.h"
+#include "game/battle/session/SessionWeapons.h"
 #include "game/battle/session/WeaponSpreadRandom.h"
 #include "game/battle/session/bridge/BattleNetworkManager.h"
 #include "game/battle/units/drops/DroppedWeaponController.h"
@@ -66,6 +67,7 @@ BattleManager::BattleManager(BattleNetworkManager& bridge, std::shared_ptr<const
       _mapWaypointsMngr(std::make_unique<MapWaypointsManager>()),
       _navMeshSurfacesCtrl(
           std::make_unique<NavMeshSurfacesController>(Scenes::FindComponent<NavMeshSurfacesContainer>())),
+      _weapons(std::make_unique<SessionWeapons>(*this)),
       _units(std::make_unique<SessionUnits>(*this)),
       _grenades(std::make_unique<SessionGrenades>(*this)),
       _drops(std::make_unique<SessionDrops>(*this)),

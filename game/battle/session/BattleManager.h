@@ -26,6 +26,7 @@ class ProvisionBattleUnitsController;
 class SessionDrops;
 class SessionGrenades;
 class SessionUnits;
+class SessionWeapons;
 class SupplyCasesController;
 class ThirdLookBattlePlayer;
 struct Shot;
@@ -37,21 +38,17 @@ struct KillPlayerEvent;
 struct MapWaypointsDataContract;
 struct MoveData;
 struct MoveEvent;
-struct PickWeaponEvent;
 struct PlayerDataDataContract;
 struct PlayersScoresDataContract;
-struct ReloadWeaponResponse;
 struct ScoreDataDataContract;
 struct ShotTarget;
 struct SpawnDC;
-struct SwitchWeaponEvent;
 struct TeamScoresDataContract;
 struct UpdatePlayerHealthEvent;
-struct WeaponAmmoData;
 }  // namespace battle
 
-// The running battle: its mode, its players, its cameras and its controls. It decides nothing. Its bridge makes it and
-// brings it the server's word, which it hands to whomever it concerns; BattleDriver gives it its frames.
+// The running battle: its mode, its players, its cameras and its controls. It decides nothing. Its bridge makes it, and
+// brings the server's word to it or to the class here that has the topic; BattleDriver gives it its frames.
 //
 // It is opened, gets the game state, becomes ready, is played while the world state is Play, and is cleaned. What is
 // virtual is what a battle with bots, a spectator or the tutorial does differently. An actor that it does not know is
@@ -156,28 +153,8 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   // Without an actor they are for all whom this client plays.
   void ProcessIncreaseKillstreakScoresEvent(std::optional<ActorId> actorID, int16_t scoresToAdd);
 
-  // --- What they hold: BattleManagerWeapons.cpp. Those that name no actor are for the local player.
-  using InterruptedReload = std::optional<battle::WeaponAmmoData>;
-  virtual void SwitchWeapon(const battle::SwitchWeaponEvent& event);
-  virtual void HardSwitchWeapon(uint8_t wpnSlotIndex, const InterruptedReload& interrupted);  // he keeps this slot
-  void SwitchingWeaponByThirdPerson(const battle::SwitchWeaponEvent& event);
-  void InterruptReloading(const InterruptedReload& interrupted);
-  void ReloadWeapon(const battle::ReloadWeaponResponse& response);
-  void ReloadWeaponByThirdPerson(ActorId actorID);
-  void MakeSpecialShot(uint8_t wpnSlotIndex);
-  virtual void MakeSpecialShotForThirdLook(ActorId actorID, uint8_t wpnSlotIndex);
-  void LaunchColdWeapon(bool isQuickShot);
-  void DiscardLaunchColdWeapon(bool isQuickShot);
-  void LaunchColdWeaponByThirdPerson(ActorId actorID, bool isQuickShot);
-  void ActivateBooster(int16_t boosterID, std::optional<int16_t> boosterUsedCount);
-  void ActivateBoosterForThirdLook(ActorId actorID);
-  // What the mode hands out.
-  void PickWeapon(const battle::PickWeaponEvent& event);
-  void PickWeaponForThirdLook(const battle::PickWeaponEvent& event);
-  void AttachWeaponPart(int weaponID, WeaponPartType partType, int whenAttachingWillFinish);
-  void DetachWeaponPart(int weaponID, WeaponPartType partType, int whenDetachingWillFinish);
-
   // --- What has a class of its own
+  SessionWeapons& Weapons() const { return *_weapons; }     // blades and boosters, too, as fighters hold them
   SessionUnits& Units() const { return *_units; }           // battle units, and whom they hurt
   SessionGrenades& Grenades() const { return *_grenades; }  // as fighters draw, throw and pick them up
   SessionDrops& Drops() const { return *_drops; }           // weapons, as fighters drop and pick them up
@@ -247,8 +224,6 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
               const BattleWeapon& shotWpn);
   void PlayThirdLookShotEffect(const Shot& shot, const BattleWeapon& weapon, IBattlePlayer& shooter);
   void CreateMapControllers();
-  void DrawForThirdLook(ThirdLookBattlePlayer& player, uint8_t slotIndex, std::optional<int> finishTime);
-  BattleWeapon* CreatePickedWeapon(const battle::PickWeaponEvent& event, IBattlePlayer& owner);
 
   const engine::Ref<BattleNetworkManager> _battleNetMngr;
   const std::shared_ptr<const RoomSettingsResponse> _roomSettings;
@@ -257,6 +232,7 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   std::unique_ptr<BattleCameraManager> _battleCameraController;
   const std::unique_ptr<MapWaypointsManager> _mapWaypointsMngr;
   const std::unique_ptr<NavMeshSurfacesController> _navMeshSurfacesCtrl;
+  const std::unique_ptr<SessionWeapons> _weapons;
   const std::unique_ptr<SessionUnits> _units;
   const std::unique_ptr<SessionGrenades> _grenades;
   const std::unique_ptr<SessionDrops> _drops;

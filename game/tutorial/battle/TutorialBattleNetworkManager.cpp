@@ -9,6 +9,7 @@
 #include "game/battle/contracts/Shot.h"
 #include "game/battle/session/SessionGrenades.h"
 #include "game/battle/session/SessionUnits.h"
+#include "game/battle/session/SessionWeapons.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/net/battle/events/UnitEvents.h"
@@ -158,7 +159,7 @@ void TutorialBattleNetworkManager::Answer(const SpecialShotRequest& request) {
                                       .BlowRadius = TutorialFirstLookWeaponsConfig::ROCKET_BLOW_RADIUS,
                                       .KillstreakID = request.KillstreakID};
   After(1, [this, slot = request.WpnSlotIndex, rocket] {
-    Battle().MakeSpecialShot(slot);
+    Battle().Weapons().MakeSpecialShot(slot);
     Battle().AddBattleUnit(rocket);
   });
 }
@@ -171,7 +172,7 @@ void TutorialBattleNetworkManager::Answer(const ReloadWeaponRequest& request) {
   response.TimeWhenReloadingWillBeFinished = request.TimeWhenReloadingWasStarted + weapon->ReloadDurMSec;
   response.LoadedAmmo = static_cast<int16_t>(weapon->MaxLoadedAmmo);
   response.ReservedAmmo = static_cast<int16_t>(weapon->AmmoReserve);
-  After(1, [this, response] { Battle().ReloadWeapon(response); });
+  After(1, [this, response] { Battle().Weapons().ReloadWeapon(response); });
 }
 
 // --- grenades, and what flies

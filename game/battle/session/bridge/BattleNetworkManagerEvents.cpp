@@ -10,6 +10,7 @@
 #include "game/battle/session/SessionDrops.h"
 #include "game/battle/session/SessionGrenades.h"
 #include "game/battle/session/SessionUnits.h"
+#include "game/battle/session/SessionWeapons.h"
 #include "game/battle/session/bridge/BattleNetworkManager.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
 #include "game/battle/units/objects/MapUnitsControllers.h"
@@ -69,62 +70,63 @@ void BattleNetworkManager::OnApplyRewardsEvent(const ApplyRewardsEvent& event) {
 // --- what they hold
 
 void BattleNetworkManager::HearWeapons(BattleListener& listener) {
-  BattleManager* const battle = _battleMngr.get();
+  SessionWeapons* const weapons = &_battleMngr->Weapons();
   WhilePlayed(listener.OnSwitchWeaponResponse, [this](const auto& response) { OnSwitchWeaponResponse(response); });
   WhilePlayed(listener.OnSwitchWeaponEvent, [this](const auto& event) { OnSwitchWeaponEvent(event); });
   WhilePlayed(listener.OnReloadWeaponResponse, [this](const auto& response) { OnReloadWeaponResponse(response); });
   WhilePlayed(listener.OnReloadWeaponEvent,
-              [=](const auto& event) { battle->ReloadWeaponByThirdPerson(event.ActorID); });
+              [=](const auto& event) { weapons->ReloadWeaponByThirdPerson(event.ActorID); });
   WhilePlayed(listener.OnLaunchColdWeaponResponse,
               [this](const auto& response) { OnLaunchColdWeaponResponse(response); });
   WhilePlayed(listener.OnLaunchColdWeaponEvent,
-              [=](const auto& event) { battle->LaunchColdWeaponByThirdPerson(event.ActorID, event.IsQuickShot); });
+              [=](const auto& event) { weapons->LaunchColdWeaponByThirdPerson(event.ActorID, event.IsQuickShot); });
   WhilePlayed(listener.OnActivateBoosterResponse,
               [this](const auto& response) { OnActivateBoosterResponse(response); });
   WhilePlayed(listener.OnActivateBoosterEvent, [this](const auto& event) { OnActivateBoosterEvent(event); });
 
-  WhilePlayed(listener.OnSpecialShotEvent, [=](const SpecialShotEvent& event) {
-    if (battle->IsLocalPlayer(event.ActorID)) return battle->MakeSpecialShot(event.WpnSlotIndex);
-    battle->MakeSpecialShotForThirdLook(event.ActorID, event.WpnSlotIndex);
+  WhilePlayed(listener.OnSpecialShotEvent, [=, this](const SpecialShotEvent& event) {
+    if (IsLocalPlayer(event.ActorID)) return weapons->MakeSpecialShot(event.WpnSlotIndex);
+    weapons->MakeSpecialShotForThirdLook(event.ActorID, event.WpnSlotIndex);
   });
-  WhilePlayed(listener.OnPickWeaponEvent, [=](const PickWeaponEvent& event) {
-    battle->IsLocalPlayer(event.ActorID) ? battle->PickWeapon(event) : battle->PickWeaponForThirdLook(event);
+  WhilePlayed(listener.OnPickWeaponEvent, [=, this](const PickWeaponEvent& event) {
+    IsLocalPlayer(event.ActorID) ? weapons->PickWeapon(event) : weapons->PickWeaponForThirdLook(event);
   });
   WhilePlayed(listener.OnAttachWeaponPartResponse, [=](const AttachWeaponPartResponse& response) {
     if (!response.WhenAttachingWillFinish) return;
-    battle->AttachWeaponPart(response.WeaponID, response.WeaponPartType, *response.WhenAttachingWillFinish);
+    weapons->AttachWeaponPart(response.WeaponID, response.WeaponPartType, *response.WhenAttachingWillFinish);
   });
   WhilePlayed(listener.OnDetachWeaponPartResponse, [=](const DetachWeaponPartResponse& response) {
     if (!response.WhenDetachingWillFinish) return;
-    battle->DetachWeaponPart(response.WeaponID, response.WeaponPartType, *response.WhenDetachingWillFinish);
+    weapons->DetachWeaponPart(response.WeaponID, response.WeaponPartType, *response.WhenDetachingWillFinish);
   });
 }
 
 void BattleNetworkManager::OnSwitchWeaponResponse(const SwitchWeaponResponse& response) {
   // The player has switched already.
-  if (response.IsSuccessful) return _battleMngr->InterruptReloading(response.InterruptedReloadingWpnData);
-  _battleMngr->HardSwitchWeapon(response.WpnSlotIndexToSelect, response.InterruptedReloadingWpnData);
+  if (response.IsSuccessful) return _battleMngr->Weapons().InterruptReloading(response.InterruptedReloadingWpnData);
+  _battleMngr->Weapons().HardSwitchWeapon(response.WpnSlotIndexToSelect, response.InterruptedReloadingWpnData);
 }
 
 void BattleNetworkManager::OnSwitchWeaponEvent(const SwitchWeaponEvent& event) {
-  IsLocalPlayer(event.ActorID) ? _battleMngr->SwitchWeapon(event) : _battleMngr->SwitchingWeaponByThirdPerson(event);
+  IsLocalPlayer(event.ActorID) ? _battleMngr->Weapons().SwitchWeapon(event)
+                               : _battleMngr->Weapons().SwitchingWeaponByThirdPerson(event);
 }
 
 void BattleNetworkManager::OnReloadWeaponResponse(const ReloadWeaponResponse& response) {
-  _battleMngr->ReloadWeapon(response);
+  _battleMngr->Weapons().ReloadWeapon(response);
 }
 
 void BattleNetworkManager::OnLaunchColdWeaponResponse(const LaunchColdWeaponResponse& response) {
-  if (response.IsSuccessful) return _battleMngr->LaunchColdWeapon(response.IsQuickShot);
-  _battleMngr->DiscardLaunchColdWeapon(response.IsQuickShot);
+  if (response.IsSuccessful) return _battleMngr->Weapons().LaunchColdWeapon(response.IsQuickShot);
+  _battleMngr->Weapons().DiscardLaunchColdWeapon(response.IsQuickShot);
 }
 
 void BattleNetworkManager::OnActivateBoosterResponse(const ActivateBoosterResponse& response) {
-  if (response.IsSuccessful) _battleMngr->ActivateBooster(response.BoosterId, response.BoosterUsedCount);
+  if (response.IsSuccessful) _battleMngr->Weapons().ActivateBooster(response.BoosterId, response.BoosterUsedCount);
 }
 
 void BattleNetworkManager::OnActivateBoosterEvent(const ActivateBoosterEvent& event) {
-  if (!IsLocalPlayer(event.ActorID)) _battleMngr->ActivateBoosterForThirdLook(event.ActorID);
+  if (!IsLocalPlayer(event.ActorID)) _battleMngr->Weapons().ActivateBoosterForThirdLook(event.ActorID);
 }
 
 // --- grenades. No bot throws any.

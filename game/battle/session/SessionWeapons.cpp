@@ -1,4 +1,4 @@
-// What the server says of the things that a battle's fighters hold.
+#include "game/battle/session/SessionWeapons.h"
 
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/contracts/IBattleRequests.h"
@@ -29,65 +29,65 @@ void StrikeWithBlade(IColdWeaponController* blade, bool isQuickShot) {
 // --- switching and reloading
 
 // The player may have asked for another one meanwhile: he says again what he has drawn.
-void BattleManager::SwitchWeapon(const SwitchWeaponEvent& event) {
-  if (event.WeaponSlotToRemove) _localPlayer->WeaponController()->RemoveSlot(*event.WeaponSlotToRemove);
-  _localPlayer->ShotController()->ChangeWeapon(SlotNumberOf(event.WpnSlotIndexToSelect), true);
+void SessionWeapons::SwitchWeapon(const SwitchWeaponEvent& event) {
+  if (event.WeaponSlotToRemove) _battle.LocalPlayer()->WeaponController()->RemoveSlot(*event.WeaponSlotToRemove);
+  _battle.LocalPlayer()->ShotController()->ChangeWeapon(SlotNumberOf(event.WpnSlotIndexToSelect), true);
   InterruptReloading(event.InterruptedReloadingWpnData);
 }
 
-void BattleManager::HardSwitchWeapon(uint8_t wpnSlotIndex, const InterruptedReload& interrupted) {
-  _localPlayer->HardSwitchWeapon(wpnSlotIndex);
-  OnWeaponHardlySwitchedForLocalPlayerEvent();
+void SessionWeapons::HardSwitchWeapon(uint8_t wpnSlotIndex, const InterruptedReload& interrupted) {
+  _battle.LocalPlayer()->HardSwitchWeapon(wpnSlotIndex);
+  _battle.OnWeaponHardlySwitchedForLocalPlayerEvent();
   InterruptReloading(interrupted);
 }
 
-void BattleManager::SwitchingWeaponByThirdPerson(const SwitchWeaponEvent& event) {
-  auto* const player = FindThirdLookPlayer(event.ActorID);
+void SessionWeapons::SwitchingWeaponByThirdPerson(const SwitchWeaponEvent& event) {
+  auto* const player = _battle.FindThirdLookPlayer(event.ActorID);
   if (!player) return;
   if (event.WeaponSlotToRemove) player->WeaponController()->RemoveSlot(*event.WeaponSlotToRemove);
   DrawForThirdLook(*player, event.WpnSlotIndexToSelect, event.WhenSwitchingWillFinish);
 }
 
 // A bot of this client may have asked for another one meanwhile: he, too, says what he has drawn.
-void BattleManager::DrawForThirdLook(ThirdLookBattlePlayer& player, uint8_t slotIndex, std::optional<int> finishTime) {
-  IBattleRequests* const requests = RequestsOf(player.ActorID());
+void SessionWeapons::DrawForThirdLook(ThirdLookBattlePlayer& player, uint8_t slotIndex, std::optional<int> finishTime) {
+  IBattleRequests* const requests = _battle.RequestsOf(player.ActorID());
   if (player.SwitchWeaponTo(slotIndex, finishTime) && requests) {
     requests->Send(SwitchWeaponRequest{
         .WpnSlotIndexToSelect = slotIndex, .WhenSwitchingWasStarted = BattleNow(), .IgnoreTimeDiff = true});
   }
 }
 
-void BattleManager::InterruptReloading(const InterruptedReload& interrupted) {
-  if (interrupted) _localPlayer->InterruptReloading(&*interrupted);
+void SessionWeapons::InterruptReloading(const InterruptedReload& interrupted) {
+  if (interrupted) _battle.LocalPlayer()->InterruptReloading(&*interrupted);
 }
 
-void BattleManager::ReloadWeapon(const ReloadWeaponResponse& response) {
+void SessionWeapons::ReloadWeapon(const ReloadWeaponResponse& response) {
   if (!response.IsSuccessful) {
-    _localPlayer->InterruptReloading(nullptr);
+    _battle.LocalPlayer()->InterruptReloading(nullptr);
   } else if (response.TimeWhenReloadingWillBeFinished && response.LoadedAmmo && response.ReservedAmmo) {
-    _localPlayer->ProcessReloadingData(response.WeaponID, *response.TimeWhenReloadingWillBeFinished,
-                                       *response.LoadedAmmo, *response.ReservedAmmo);
+    _battle.LocalPlayer()->ProcessReloadingData(response.WeaponID, *response.TimeWhenReloadingWillBeFinished,
+                                                *response.LoadedAmmo, *response.ReservedAmmo);
   }
 }
 
-void BattleManager::ReloadWeaponByThirdPerson(ActorId actorID) {
-  if (auto* const player = FindThirdLookPlayer(actorID)) player->StartWeaponReloading();
+void SessionWeapons::ReloadWeaponByThirdPerson(ActorId actorID) {
+  if (auto* const player = _battle.FindThirdLookPlayer(actorID)) player->StartWeaponReloading();
 }
 
 // --- launchers, blades and boosters
 
-void BattleManager::MakeSpecialShot(uint8_t wpnSlotIndex) {
-  BattleWeapon* const weapon = _localPlayer->WeaponController()->Item(wpnSlotIndex);
+void SessionWeapons::MakeSpecialShot(uint8_t wpnSlotIndex) {
+  BattleWeapon* const weapon = _battle.LocalPlayer()->WeaponController()->Item(wpnSlotIndex);
   if (!weapon) {
     return Log::Error("[BattleManager.MakeSpecialShot] Can't find weapon for local player wpnSlotIndex={0}",
                       wpnSlotIndex);
   }
-  _localPlayer->OnShot(*weapon);
-  OnPlayerMadeShot(*_localPlayer, *weapon);
+  _battle.LocalPlayer()->OnShot(*weapon);
+  _battle.OnPlayerMadeShot(*_battle.LocalPlayer(), *weapon);
 }
 
-void BattleManager::MakeSpecialShotForThirdLook(ActorId actorID, uint8_t wpnSlotIndex) {
-  ThirdLookBattlePlayer* const player = FindThirdLookPlayer(actorID);
+void SessionWeapons::MakeSpecialShotForThirdLook(ActorId actorID, uint8_t wpnSlotIndex) {
+  ThirdLookBattlePlayer* const player = _battle.FindThirdLookPlayer(actorID);
   if (!player) return;
   BattleWeapon* const weapon = player->WeaponController()->Item(wpnSlotIndex);
   if (!weapon) {
@@ -96,84 +96,84 @@ void BattleManager::MakeSpecialShotForThirdLook(ActorId actorID, uint8_t wpnSlot
   }
   if (weapon->Type == WeaponType::ROCKET_LAUNCHER) player->PlayShotAnimation(weapon->Type);
   player->OnShot(*weapon);
-  OnPlayerMadeShot(*player, *weapon);
+  _battle.OnPlayerMadeShot(*player, *weapon);
 }
 
-void BattleManager::LaunchColdWeapon(bool isQuickShot) {
-  StrikeWithBlade(_localPlayer->ColdWeaponController(), isQuickShot);
+void SessionWeapons::LaunchColdWeapon(bool isQuickShot) {
+  StrikeWithBlade(_battle.LocalPlayer()->ColdWeaponController(), isQuickShot);
 }
 
-void BattleManager::DiscardLaunchColdWeapon(bool isQuickShot) {
-  IColdWeaponController* const blade = _localPlayer->ColdWeaponController();
+void SessionWeapons::DiscardLaunchColdWeapon(bool isQuickShot) {
+  IColdWeaponController* const blade = _battle.LocalPlayer()->ColdWeaponController();
   if (blade) isQuickShot ? blade->DiscardLaunchColdWeaponQuickShot() : blade->DiscardLaunchColdWeapon();
 }
 
-void BattleManager::LaunchColdWeaponByThirdPerson(ActorId actorID, bool isQuickShot) {
-  if (auto* const player = FindThirdLookPlayer(actorID))
+void SessionWeapons::LaunchColdWeaponByThirdPerson(ActorId actorID, bool isQuickShot) {
+  if (auto* const player = _battle.FindThirdLookPlayer(actorID))
     return StrikeWithBlade(player->ColdWeaponController(), isQuickShot);
   Log::Error("[BattleManager.LaunchColdWeaponByThirdPerson] Can't find player with actor id '{0}'! isQuickShot={1}",
              actorID, isQuickShot);
 }
 
-void BattleManager::ActivateBooster(int16_t boosterID, std::optional<int16_t> boosterUsedCount) {
-  BoosterController* const boosters = _localPlayer->BoosterController();
+void SessionWeapons::ActivateBooster(int16_t boosterID, std::optional<int16_t> boosterUsedCount) {
+  BoosterController* const boosters = _battle.LocalPlayer()->BoosterController();
   BattleBooster* const booster = boosters ? boosters->GetBoosterByID(boosterID) : nullptr;
   if (!booster) {
     return Log::Error(
         "[BattleManager.ActivateBooster] Can't find booster with id {0} for local player. boosterUsedCount={1}",
         boosterID, boosterUsedCount.value_or(0));
   }
-  _localPlayer->LaunchBooster();
-  OnPlayerUsedBooster(*_localPlayer, *booster, boosterUsedCount);
+  _battle.LocalPlayer()->LaunchBooster();
+  _battle.OnPlayerUsedBooster(*_battle.LocalPlayer(), *booster, boosterUsedCount);
 }
 
-void BattleManager::ActivateBoosterForThirdLook(ActorId actorID) {
-  ThirdLookBattlePlayer* const player = FindThirdLookPlayer(actorID);
+void SessionWeapons::ActivateBoosterForThirdLook(ActorId actorID) {
+  ThirdLookBattlePlayer* const player = _battle.FindThirdLookPlayer(actorID);
   if (!player) return Log::Error("[BattleManager.ActivateBoosterForThirdLook] Unknown player actorID:{0}", actorID);
   player->LaunchBooster();
   if (BattleBooster* const booster = player->BoosterController()->CurrentBooster()) {
-    OnPlayerUsedBooster(*player, *booster, std::nullopt);
+    _battle.OnPlayerUsedBooster(*player, *booster, std::nullopt);
   }
 }
 
 // --- what the mode hands out
 
-BattleWeapon* BattleManager::CreatePickedWeapon(const PickWeaponEvent& event, IBattlePlayer& owner) {
+BattleWeapon* SessionWeapons::CreatePickedWeapon(const PickWeaponEvent& event, IBattlePlayer& owner) {
   const auto record = LooseWeaponDC::From(event.WpnData);
-  auto weapon = BattleWeapon::CreateBattleWeapon({record.WeaponSlot, record.SystemName, record, owner, *this});
+  auto weapon = BattleWeapon::CreateBattleWeapon({record.WeaponSlot, record.SystemName, record, owner, _battle});
   if (!weapon) return nullptr;
   weapon->IsPickedWeapon = true;
   if (event.LoadedAmmo && event.ReservedAmmo) weapon->UpdateAmmo(*event.LoadedAmmo, *event.ReservedAmmo);
   return &owner.WeaponController()->Adopt(std::move(weapon));
 }
 
-void BattleManager::PickWeapon(const PickWeaponEvent& event) {
-  BattleWeapon* const weapon = CreatePickedWeapon(event, *_localPlayer);
+void SessionWeapons::PickWeapon(const PickWeaponEvent& event) {
+  BattleWeapon* const weapon = CreatePickedWeapon(event, *_battle.LocalPlayer());
   if (!weapon) return;
-  if (!_localPlayer->IsDead()) _localPlayer->PickWeapon(*weapon);
+  if (!_battle.LocalPlayer()->IsDead()) _battle.LocalPlayer()->PickWeapon(*weapon);
   InterruptReloading(event.InterruptedReloadingWpnData);
-  _gameMode->ProcessWeaponPickingEvent(*_localPlayer, *weapon);
+  _battle.GameMode().ProcessWeaponPickingEvent(*_battle.LocalPlayer(), *weapon);
 }
 
-void BattleManager::PickWeaponForThirdLook(const PickWeaponEvent& event) {
-  ThirdLookBattlePlayer* const player = FindThirdLookPlayer(event.ActorID);
+void SessionWeapons::PickWeaponForThirdLook(const PickWeaponEvent& event) {
+  ThirdLookBattlePlayer* const player = _battle.FindThirdLookPlayer(event.ActorID);
   BattleWeapon* const weapon = player ? CreatePickedWeapon(event, *player) : nullptr;
   if (!weapon) return;
   if (!player->IsDead()) {
     player->PickWeapon(*weapon);
     DrawForThirdLook(*player, weapon->SlotIndex, event.WhenPickingWillFinish);
   }
-  _gameMode->ProcessWeaponPickingEvent(*player, *weapon);
+  _battle.GameMode().ProcessWeaponPickingEvent(*player, *weapon);
 }
 
-void BattleManager::AttachWeaponPart(int weaponID, WeaponPartType partType, int whenAttachingWillFinish) {
+void SessionWeapons::AttachWeaponPart(int weaponID, WeaponPartType partType, int whenAttachingWillFinish) {
   Log::Info("[AttachWeaponPart] weaponID={0}, weaponPartType={1}, whenAttachingWillFinish={2}, diff={3}", weaponID,
             partType, whenAttachingWillFinish, int64_t{whenAttachingWillFinish} - BattleNow());
-  _localPlayer->WeaponController()->AttachWeaponPart(weaponID, partType);
+  _battle.LocalPlayer()->WeaponController()->AttachWeaponPart(weaponID, partType);
 }
 
-void BattleManager::DetachWeaponPart(int weaponID, WeaponPartType partType, int whenDetachingWillFinish) {
+void SessionWeapons::DetachWeaponPart(int weaponID, WeaponPartType partType, int whenDetachingWillFinish) {
   Log::Info("[DetachWeaponPart] weaponID={0}, weaponPartType={1}, whenDetachingWillFinish={2}, diff={3}", weaponID,
             partType, whenDetachingWillFinish, int64_t{whenDetachingWillFinish} - BattleNow());
-  _localPlayer->WeaponController()->DetachWeaponPart(weaponID, partType);
+  _battle.LocalPlayer()->WeaponController()->DetachWeaponPart(weaponID, partType);
 }
