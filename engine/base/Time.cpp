@@ -3,6 +3,8 @@
 #include <chrono>
 #include <ctime>
 
+#include "engine/base/Calendar.h"
+
 namespace engine {
 
 namespace {
@@ -97,6 +99,20 @@ DateTime Time::LocalNow() {
     offset = local.tm_gmtoff * int64_t{1000};
   }
   return DateTime::FromUnixMilliseconds(utc + offset);
+}
+
+int64_t UtcMillisecondsOf(const DateTime& local) {
+  const int64_t asUtc = local.ToUnixMilliseconds();
+  if (clocks.isManual) return asUtc - clocks.manualLocalOffset * int64_t{60'000};
+  std::tm date{.tm_sec = local.second,
+               .tm_min = local.minute,
+               .tm_hour = local.hour,
+               .tm_mday = local.day,
+               .tm_mon = local.month - 1,
+               .tm_year = local.year - 1900,
+               .tm_isdst = -1};
+  std::mktime(&date);  // only finds the offset
+  return asUtc - date.tm_gmtoff * int64_t{1000};
 }
 
 float Time::Scale() {

@@ -1,5 +1,6 @@
 #include "game/shop/BankSetPack.h"
 
+#include "engine/base/Calendar.h"
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
 #include "game/assets/AssetManager.h"
@@ -23,12 +24,6 @@ DateTime CheckDateTime(const std::string& text) {
   DateTime date;
   TimeUtils::CustomTryParseDateTime(text, date);
   return date;
-}
-
-// A date of the device's clock.
-int64_t ToUtcSeconds(const DateTime& local) {
-  const int64_t offset = Time::LocalNow().ToUnixMilliseconds() - Time::UtcMilliseconds();
-  return (local.ToUnixMilliseconds() - offset) / 1000;
 }
 
 struct TriggerRecord {
@@ -175,7 +170,7 @@ bool BankSetPack::SkipIfAnyItemBought() const {
 // --- how long
 
 bool BankSetPack::StartCountdown() {
-  const int64_t end = ToUtcSeconds(EndDate);
+  const int64_t end = UtcMillisecondsOf(EndDate) / 1000;
   if (end < 1) return false;
   _availabilityDuration = ::Duration::Until(end);
   DurationManager::Instance().Add(this);
