@@ -1,9 +1,12 @@
 #include "backend/battle/Matchmaker.h"
 
+#include "game/net/battle/Messages.h"
+#include "game/net/battle/RoomRecords.h"
+
 namespace backend {
 
 int Matchmaker::Search(Party party, Guest& guest, BattleTime now) {
-  _parties.push_back({std::move(party), ++_lastParty, now});
+  _parties.push_back({std::move(party), ++_lastParty, guest.UserID(), now});
   Join(_lastParty, guest);
   return _lastParty;
 }
@@ -62,12 +65,22 @@ int Matchmaker::CountSeekers(const RoomOrder& order) const {
 void Matchmaker::Tick(BattleTime now) {
   _parties.remove_if([&](Waiting& party) {
     const auto isAbsent = [](const Party::Seat& seat) { return !seat.guest; };
-    if (std::ranges::all_of(party.seats, isAbsent)) return true;
+    if (isAbsent(*std::ranges::find(party.seats, party.leader, &Party::Seat::user))) {
+      SendHome(party);
+      return true;
+    }
     if (!IsReady(party, now)) return false;
     std::erase_if(party.seats, isAbsent);
     Place(party, now);
     return true;
   });
+}
+
+// Their clients take it as if they had come too late.
+void Matchmaker::SendHome(const Party& party) {
+  for (const Party::Seat& seat : party.seats) {
+    if (seat.guest) seat.guest->connection->Send(ResponseOf(battle::JoinSquadResponse{}, battle::ReturnCode::SquadNotExist));
+  }
 }
 
 bool Matchmaker::IsReady(const Waiting& party, BattleTime now) const {

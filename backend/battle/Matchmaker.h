@@ -42,8 +42,10 @@ class Matchmaker {
  private:
   struct Waiting : Party {
     int id = 0;
+    int leader = 0;  // without whom the others go nowhere
     BattleTime since;
   };
+  static void SendHome(const Party& party);
   bool IsReady(const Waiting& party, BattleTime now) const;
   void Place(const Party& party, BattleTime now);
 

@@ -118,5 +118,6 @@ void JoinSquadConnector::SendRequest() {
 }
 
 void JoinSquadConnector::OnJoinSquadFailed(ReturnCode rc) {
-  ShowErrorPopup(Format("Cant join room. ReturnCode={0}. ", rc));
+  const bool isOver = rc == ReturnCode::SquadNotExist;
+  ShowErrorPopup(isOver ? "Errors/squadSearchEnded" : Format("Cant join room. ReturnCode={0}. ", rc));
 }

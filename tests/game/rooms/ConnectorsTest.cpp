@@ -129,6 +129,17 @@ class Squads : public Connectors {
     EXPECT_EQ(squad.Members().size(), 3u);
     return squad;
   }
+  // By hand: his client is on the server already when it makes the squad. The number by which members join it.
+  int MakeSquad(Mate& leader, std::vector<int> members) {
+    leader.player.Search(kTeams);
+    AwaitBattles();
+    members.push_back(leader.player.UserID());
+    const backend::Ticket ticket{.until = std::numeric_limits<int>::max(), .team1 = members};
+    leader.player.Send(MakeSquadRequest{
+        .RoomSettings = {{ParameterKey::GameMode, kTeams}, {ParameterKey::Map, "Harbor"}},
+        .Signature = backend.BattleTickets().Sign(leader.player.UserID(), OperationCode::MakeSquad, ticket)});
+    return 2;  // his search was the first party
+  }
   // Another player leads, and the local one is his member.
   Mate& Follow() {
     Mate& leader = NewMate();
@@ -596,15 +607,7 @@ TEST_F(Squads, TheLeaderIsToldWhyHeCannotStart) {
 
 TEST_F(Squads, AMemberFollowsHisLeaderButOnlyToTheLoginsServers) {
   Mate& leader = Follow();
-  // The leader's client, by hand: it is on the server already when it makes the squad.
-  leader.player.Search(kTeams);
-  AwaitBattles();
-  const backend::Ticket ticket{.until = std::numeric_limits<int>::max(),
-                               .team1 = {leader.player.UserID(), player.Id()}};
-  leader.player.Send(MakeSquadRequest{
-      .RoomSettings = {{ParameterKey::GameMode, kTeams}, {ParameterKey::Map, "Harbor"}},
-      .Signature = backend.BattleTickets().Sign(leader.player.UserID(), OperationCode::MakeSquad, ticket)});
-  constexpr int kBattleSquad = 2;  // his search was the first party
+  const int squad = MakeSquad(leader, {player.Id()});
 
   engine::Server trap;
   trap.applications["BATTTLE"];
@@ -615,20 +618,31 @@ TEST_F(Squads, AMemberFollowsHisLeaderButOnlyToTheLoginsServers) {
     FrameLoop::Run(0.3f);
     EXPECT_TRUE(trap.IsEmpty());
   };
-  call(99, kBattleSquad);
+  call(99, squad);
   EXPECT_TRUE(CustomSceneManager::IsCurrentSceneIsMenu());
 
   call(Listed(0)->ID, 55);
-  EXPECT_EQ(ReadError(), "Cant join room. ReturnCode=SquadNotExist. ");
+  EXPECT_EQ(ReadError(), "Your squad's leader has ended the search.");
   ASSERT_TRUE(AwaitMenu());
 
-  call(Listed(0)->ID, kBattleSquad);
+  call(Listed(0)->ID, squad);
   ASSERT_TRUE(AwaitBattle());
   EXPECT_EQ(Controller().Battle()->BattlePlayers().size(), 2u);
 
   // The next call finds him in that battle.
   call(Listed(0)->ID, 55);
   EXPECT_TRUE(Controller().Battle());
+}
+
+TEST_F(Squads, NobodyFightsWhatHisLeaderHasCalledOff) {
+  Mate& leader = Follow();
+  constexpr int kLate = 777;
+  const int squad = MakeSquad(leader, {player.Id(), kLate});
+  leader.social.OperationSquadReady(Listed(0)->GetServerDescriptionJson(), squad, {});
+  FrameLoop::Run(2);
+  leader.player.Leave();
+  EXPECT_EQ(ReadError(), "Your squad's leader has ended the search.");
+  EXPECT_TRUE(AwaitMenu());
 }
 
 // --- the testers' console
