@@ -197,7 +197,7 @@ void BaseRoomConnector::Dispose() {
   Log::Info("[{0}.Dispose]", _name);
   ExpireRefs();
   if (!BattleServerConnectionController::HasInstance()) return;
-  BattleServersManager::Instance().Dispose();
+  BattleServersManager::Instance().DisposePingUpdaterIfNeeded();  // a list of rooms that is open goes on
   if (Controller().IsUserNowInBattle()) Controller().LeaveRoomWithoutDisconnecting();
   Controller().Disconnect();
 }
