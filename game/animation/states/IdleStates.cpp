@@ -3,7 +3,6 @@
 #include "engine/animation/Animator.h"
 #include "engine/base/Format.h"
 #include "engine/base/Time.h"
-#include "game/core/config/Configuration.h"
 
 using namespace engine;
 
@@ -41,9 +40,6 @@ ENGINE_DESCRIBE(MenuIdleController) {
 }
 
 void MenuIdleController::OnStateExit(StateMachine& animator, const AnimatorStateInfo&, int) {
-  if (!Enabled || Random::Range(0, 10) >= 3) return;
-  static const std::vector<int> kWithAnyWeapon{0, 2};
-  const std::vector<int>& allowed =
-      Configuration::AllowedIdleAnimations.empty() ? kWithAnyWeapon : Configuration::AllowedIdleAnimations;
-  animator.Play(Format("IDLE_{0}", allowed[Random::Range(0, static_cast<int>(allowed.size()))]), 0, 0.0f);
+  if (!Enabled || Allowed.empty() || Random::Range(0, 10) >= 3) return;
+  animator.Play(Format("IDLE_{0}", Allowed[Random::Range(0, static_cast<int>(Allowed.size()))]), 0, 0.0f);
 }

@@ -46,6 +46,7 @@ class MapAnimatedObjectSimpleController : public engine::Component {
 class MenuIdleController : public engine::StateBehaviour {
  public:
   bool Enabled = true;
+  std::vector<int> Allowed = {0, 2};  // the numbers of the "IDLE_" states that suit it
 
   void OnStateExit(engine::StateMachine& animator, const engine::AnimatorStateInfo&, int) override;
   static void Describe(engine::ClassBuilder<MenuIdleController>& is);

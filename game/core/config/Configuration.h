@@ -193,7 +193,6 @@ class Configuration {
   // --- Menu
   // The idle animations that fit a menu character with this weapon.
   static std::vector<int> GetAllowedMenuAnimationsByWeaponName(std::string_view weaponSystemName);
-  static inline std::vector<int> AllowedIdleAnimations;  // of the character that the menu shows now
   static inline std::string DefaultMaskSystemName = "gasmask_modern";
   static inline bool IsSingleSkinSlot = false;
   static inline int MinLevelToUseBlackMarket = 3;

@@ -20,6 +20,7 @@
 #include "game/battle/views/PersonModelLoader.h"
 #include "game/battle/views/items/MenuWeaponViewController.h"
 #include "game/battle/views/wear/BaseWearController.h"
+#include "game/core/config/Configuration.h"
 #include "game/core/services/StaticAndConstItems.h"
 #include "game/core/utils/Utils.h"
 
@@ -87,13 +88,17 @@ void MenuCharacter::SetSkinAnimator() {
   auto* const controller =
       loader.Load<AnimatorController>("Skins/menu/" + wearController().currentSkinInfo.SkinSystemName);
   Animator& animator = *GetComponent<Animator>();
-  if (controller && controller != animator.Controller()) animator.SetController(controller);
+  if (!controller || controller == animator.Controller()) return;
+  animator.SetController(controller);
+  SuitIdlesToWeapon();
 }
 
 MenuWeaponViewController* MenuCharacter::Hold(const std::string& modelName, WeaponType type) {
   if (!_weaponHolder) {
     _weaponHolder = &SceneObject::Create("Dummy_offset", GetComponent<ModelInstance>()->FindNode("CATRigRWeapons"));
   }
+  _idles = Configuration::GetAllowedMenuAnimationsByWeaponName(modelName);
+  SuitIdlesToWeapon();
   SceneObject::DestroyNow(_weapon.Get());
   const LoadedWeaponInfo loaded = PersonModelLoader::LoadWeaponMenu(modelName, type, _weaponHolder.Get());
   _weapon = loaded.object;
@@ -132,6 +137,11 @@ void MenuCharacter::Play(const std::string& state) {
 
 void MenuCharacter::SetMenuIdleControllerState(bool isEnabled) {
   for (MenuIdleController* idle : GetComponent<Animator>()->Behaviours<MenuIdleController>()) idle->Enabled = isEnabled;
+}
+
+void MenuCharacter::SuitIdlesToWeapon() {
+  if (_idles.empty()) return;
+  for (MenuIdleController* idle : GetComponent<Animator>()->Behaviours<MenuIdleController>()) idle->Allowed = _idles;
 }
 
 void MenuCharacter::SetPosePlayed(bool isPlayed) {

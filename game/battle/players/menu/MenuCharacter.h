@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/scene/SceneObject.h"
 #include "game/core/types/ItemTypes.h"
@@ -39,6 +40,8 @@ class MenuCharacter : public engine::Component {
 
  private:
   void Play(const std::string& state);
+  void SuitIdlesToWeapon();
 
+  std::vector<int> _idles;  // that suit what he holds
   engine::Ref<engine::SceneObject> _weaponHolder, _weapon;
 };

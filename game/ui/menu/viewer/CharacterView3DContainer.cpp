@@ -236,7 +236,6 @@ void Self::PrepareWeaponInHandsView(Weapon* weapon) {
   if (!weapon) return Log::Error("selected weapon is null, method ill'be braked");
   if (weapon->Slot != kMainSlot || !_character) return;
   _currenWpn = weapon;
-  Configuration::AllowedIdleAnimations = Configuration::GetAllowedMenuAnimationsByWeaponName(weapon->SystemName);
   _character->Hold(weapon->ModelName, weapon->WeaponType);
   UpdateAttachedWeaponPartsOnCurrentWeapon();
 }

@@ -13,7 +13,6 @@
 #include "game/battle/players/FighterManager.h"
 #include "game/battle/players/menu/MenuCharacter.h"
 #include "game/battle/players/menu/MvpDisplayAnimationManager.h"
-#include "game/core/config/Configuration.h"
 #include "tests/game/Support.h"
 
 using namespace engine;
@@ -65,7 +64,6 @@ TEST_F(MenuBody, ThroughAllHisIdlesNoHandJumpsOrLeavesTheWeapon) {
   Random::Seed(3);
   std::set<int> states;
   for (const char* weapon : {"SMG_Wasp", "SR_Osprey", "SG_Boar", "GG_Mammoth"}) {
-    Configuration::AllowedIdleAnimations = Configuration::GetAllowedMenuAnimationsByWeaponName(weapon);
     character.PlayDefaultAnimation();
     ASSERT_TRUE(character.Hold(weapon, WeaponType::MACHINE_GUN));
     FrameLoop::Run(0.3f);
