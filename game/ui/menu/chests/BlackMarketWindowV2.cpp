@@ -148,10 +148,11 @@ void MarketWindow::OnBtnInfoClicked(ShopChest& chest) {
 }
 
 void MarketWindow::OnOpenByVideoBtnClicked() {
-  ADSManager::Show(ADSType::VideoChest,
-                   {this, [](ShowResult result, const std::string& zone, const std::string& source) {
-                      if (result == ShowResult::Finished) {
-                        ShopChestsManager::Instance().OpenVideoChest(ChestType::VIDEO, zone, source);
-                      }
-                    }});
+  ADSManager::Show(
+      ADSType::VideoChest,
+      {&ShopChestsManager::Instance(), [](ShowResult result, const std::string& zone, const std::string& source) {
+         if (result == ShowResult::Finished) {
+           ShopChestsManager::Instance().OpenVideoChest(ChestType::VIDEO, zone, source);
+         }
+       }});
 }

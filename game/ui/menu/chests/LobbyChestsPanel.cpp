@@ -98,16 +98,19 @@ void Panel::OnOpenSupplyChestBtnClicked() {
     if (!IsWaiting(ChestType::SUPPLY)) ShopChestsManager::Instance().OpenVideoChest(ChestType::SUPPLY, "", "");
     return;
   }
-  ADSManager::Show(ADSType::VideoSupplyChest,
-                   {this, [](ShowResult result, const std::string& zone, const std::string& source) {
-                      if (result == ShowResult::Finished) {
-                        ShopChestsManager::Instance().OpenVideoChest(ChestType::SUPPLY_VIDEO, zone, source);
-                      }
-                    }});
+  // What he has watched counts, whatever becomes of this panel.
+  ADSManager::Show(
+      ADSType::VideoSupplyChest,
+      {&ShopChestsManager::Instance(), [](ShowResult result, const std::string& zone, const std::string& source) {
+         if (result == ShowResult::Finished) {
+           ShopChestsManager::Instance().OpenVideoChest(ChestType::SUPPLY_VIDEO, zone, source);
+         }
+       }});
 }
 
 void Panel::ShowAdvert(ADSType type, bool (ShopChestsManager::*open)(const std::string&, const std::string&)) {
-  ADSManager::Show(type, {this, [open](ShowResult result, const std::string& zone, const std::string& source) {
+  ADSManager::Show(type, {&ShopChestsManager::Instance(),
+                          [open](ShowResult result, const std::string& zone, const std::string& source) {
                             if (result == ShowResult::Finished) (ShopChestsManager::Instance().*open)(zone, source);
                           }});
 }

@@ -117,13 +117,15 @@ void UpgradePopupV2::OnFinishCurrentDelayedUpgradeBtnClicked() {
 }
 
 void UpgradePopupV2::OnFinishUpgradingProcessForFreeBtnClicked() {
-  ADSManager::Show(ADSType::UpgradeKillstrike, {this, &UpgradePopupV2::OnAdvertShown});
-}
-
-void UpgradePopupV2::OnAdvertShown(ShowResult result, const std::string& zone, const std::string& source) {
-  if (result != ShowResult::Finished || !_upg) return;
-  Upgrades().ReduceUpgradeDelayByADS(*_upg, zone, source);
-  Destroy();
+  if (!_upg) return;
+  // What he has watched counts, also when the popup has gone meanwhile.
+  const auto onShown = [popup = Ref(this), upg = _upg.Get()](ShowResult result, const std::string& zone,
+                                                             const std::string& source) {
+    if (result != ShowResult::Finished) return;
+    Upgrades().ReduceUpgradeDelayByADS(*upg, zone, source);
+    if (popup) popup->Destroy();
+  };
+  ADSManager::Show(ADSType::UpgradeKillstrike, {_upg.Get(), onShown});
 }
 
 void UpgradePopupV2::OnInBlackMarketBtnClicked() {

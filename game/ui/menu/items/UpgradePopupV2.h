@@ -45,7 +45,6 @@ class UpgradePopupV2 : public PopupInfoV2 {
 
  private:
   void OnBought(const BoughtUpgrade& bought);
-  void OnAdvertShown(ShowResult result, const std::string& zone, const std::string& source);
 
   engine::Ref<NotBuyedOrInProgressStateViewV2> _notBuyedOrInProgressState;
   engine::Ref<AnotherDelayedUpgradeIsActiveStateViewV2> _anotherDelayedUpgradeIsActiveState;

@@ -66,7 +66,8 @@ void FreeOfferView::Fill() {
 }
 
 void FreeOfferView::OnWatchBtnClicked() {
-  ADSManager::Show(_advert, {this, [this](ShowResult result, const std::string& zone, const std::string& source) {
-                               if (result == ShowResult::Finished) OpenFreeChest(_chest, zone, source);
-                             }});
+  const auto onShown = [chest = _chest](ShowResult result, const std::string& zone, const std::string& source) {
+    if (result == ShowResult::Finished) OpenFreeChest(chest, zone, source);
+  };
+  ADSManager::Show(_advert, {&ShopChestsManager::Instance(), onShown});
 }
