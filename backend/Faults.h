@@ -15,6 +15,12 @@ struct Faults {
   engine::ConsoleVariable<bool> wantsUpdate{"BackendWantsUpdate", false};  // this version may not sign in any more
   engine::ConsoleVariable<int> loginError{"BackendLoginError", 0};  // logins are refused with it; 97: no such account
 
+  // Like clockwork, of the web server alone: seconds until its answer, and of how many requests one is hit.
+  engine::ConsoleVariable<float> webDelay{"BackendWebDelay", 0};
+  engine::ConsoleVariable<int> refusesEach{"BackendRefusesEach", 0};  // 5: nobody answers each fifth
+  engine::ConsoleVariable<int> deniesEach{"BackendDeniesEach", 0};    // it says no, for a reason of its own
+  engine::ConsoleVariable<int> unheardEach{"BackendUnheardEach", 0};  // it is done, and the reply gets lost
+
   // By chance. The share of web requests that get lost, whose reply gets lost or is cut short, or that find the server
   // busy; and that of realtime messages with which their connection breaks off.
   engine::ConsoleVariable<float> webFailures{"BackendWebFailures", 0};

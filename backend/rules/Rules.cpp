@@ -98,9 +98,11 @@ Code BuyKit(const Change& change) {
   permission.Update(change.account.rights);
   const int lastForSale = permission.ExtraKits ? 6 : 5;
   const int kit = change.approval.subject;
-  if (kit < kFirstForSale || kit > lastForSale || !change.account.kits.try_emplace(kit).second) {
-    return Code::ITEM_INCORRECT_SLOT;
-  }
+  if (kit < kFirstForSale || kit > lastForSale) return Code::ITEM_INCORRECT_SLOT;
+  const auto [bought, isNew] = change.account.kits.try_emplace(kit);
+  if (!isNew) return Code::ITEM_INCORRECT_SLOT;
+  // The client fills it with what the one before it holds. If it does not get to that, nobody has a kit without weapons.
+  if (bought != change.account.kits.begin()) bought->second = std::prev(bought)->second;
   return PayBySetting(change.account, Configuration::SETTING_BUY_USER_KIT_2_ID + kit - kFirstForSale);
 }
 

@@ -25,6 +25,10 @@ bool Happens(ConsoleVariable<int>& fault) {
   return true;
 }
 
+bool IsDue(const ConsoleVariable<int>& each, int& count) {
+  return each.Get() > 0 && ++count % each.Get() == 0;
+}
+
 enum class Mishap { RequestLost, ReplyLost, Busy, CutShort, None };
 
 Mishap DrawMishap(float share) {
@@ -43,15 +47,18 @@ WebServer::WebServer(Backend& backend) : _backend(backend) {
 
 HttpReply WebServer::Answer(const std::string& target, const std::string& form, const std::string& caller) {
   Faults& faults = _backend.faults;
-  const float delay = faults.delay.Get();
+  const float delay = faults.delay.Get() + faults.webDelay.Get();
   const Mishap mishap = DrawMishap(faults.webFailures.Get());
   const HttpReply nothing{.status = 0, .error = "Connection refused", .delaySeconds = delay};
-  if (Happens(faults.refused) || mishap == Mishap::RequestLost) return nothing;
+  if (Happens(faults.refused) || IsDue(faults.refusesEach, _counts.asked) || mishap == Mishap::RequestLost)
+    return nothing;
   HttpReply reply{.delaySeconds = delay};
   if (faults.isMaintenance.Get()) {
     reply.body = ErrorReply(Code::SERVER_MAINTENANCE);
   } else if (Happens(faults.tryAgain) || mishap == Mishap::Busy) {
     reply.body = ErrorReply(Code::TRY_AGAIN);
+  } else if (IsDue(faults.deniesEach, _counts.denied)) {
+    reply.body = web::Refuse(Code::SYSTEM_ERROR);
   } else {
     try {
       reply.body = Serve(target, form, caller);
@@ -63,7 +70,8 @@ HttpReply WebServer::Answer(const std::string& target, const std::string& form, 
     }
   }
   if (Happens(faults.cutShort) || mishap == Mishap::CutShort) reply.body.resize(reply.body.size() / 2);
-  return Happens(faults.unheard) || mishap == Mishap::ReplyLost ? nothing : reply;
+  const bool isUnheard = Happens(faults.unheard) || IsDue(faults.unheardEach, _counts.answered);
+  return isUnheard || mishap == Mishap::ReplyLost ? nothing : reply;
 }
 
 bool WebServer::MayMakeAccount(const std::string& caller) {

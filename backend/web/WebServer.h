@@ -31,6 +31,10 @@ class WebServer {
   const web::Endpoint& Find(std::string_view path, web::Request& request) const;
 
   Backend& _backend;
+  struct Counts {
+    int asked = 0, denied = 0, answered = 0;
+  };
+  Counts _counts;                                                // for the faults that come like clockwork
   std::map<std::string, double> _accountsUntil;                  // by address: when all that it has made are forgotten
   std::map<std::string, web::Endpoint, std::less<>> _endpoints;  // by path
 };

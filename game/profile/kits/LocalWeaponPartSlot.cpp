@@ -71,7 +71,7 @@ bool LocalWeaponPartSlot::SendChangesToAjax(bool delayedRequest) {
   _sentParts = ids;
   const SignedChange change{WebUrls::GetUrl(UrlType::USER_KIT_CHANGE_WPN_PART_URL, query),
                             &GMNetworkManager::SetWeaponPart, delayedRequest};
-  _unanswered += change.Send({this, [this, ids](const SignedChange::Reply& reply) {
+  _unanswered += change.Send({this, [this, ids, delayedRequest](const SignedChange::Reply& reply) {
                                 --_unanswered;
                                 if (!reply.record) return;
                                 if (reply.IsAccepted()) {
@@ -83,6 +83,7 @@ bool LocalWeaponPartSlot::SendChangesToAjax(bool delayedRequest) {
                                 const bool isLast = IDs() == _sentParts && _sentParts != _currentWeaponParts;
                                 if (_unanswered == 0 && isLast) SendChangesToAjax(false);
                                 OnResponse();
+                                reply.TakeBack(delayedRequest);
                               }});
   return true;
 }

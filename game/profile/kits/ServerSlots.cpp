@@ -22,7 +22,12 @@ void ServerSlots::Send(Ids ids, bool delayedRequest) {
   _wanted = ids;
   _verdict = Verdict::None;
   const SignedChange change{WebUrls::GetUrl(_route.url, query), _route.operation, delayedRequest};
-  if (change.Send({this, [this, ids](const SignedChange::Reply& reply) { OnReply(ids, reply); }})) ++_unanswered;
+  if (change.Send({this, [this, ids, delayedRequest](const SignedChange::Reply& reply) {
+                     OnReply(ids, reply);
+                     reply.TakeBack(delayedRequest);
+                   }})) {
+    ++_unanswered;
+  }
 }
 
 void ServerSlots::Restore(const Ids& ids) {

@@ -1,5 +1,6 @@
 #include "game/profile/user/SignedChange.h"
 
+#include "game/core/diagnostics/GameError.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/web/Ajax.h"
 
@@ -39,6 +40,12 @@ void PassOn(const JSON_GameEventRequest& record, SignedChange::Operation operati
 ErrorInfo::CODE SignedChange::Reply::Refusal() const {
   if (record) return record->result ? ErrorInfo::CODE::NONE : record->GetErrorInfo();
   return IsAnswered() ? ErrorInfo::CODE::SERVER_UNKNOWN_ERROR : ErrorInfo::CODE::SERVER_NOT_RESPOND;
+}
+
+void SignedChange::Reply::TakeBack(bool isQuiet) const {
+  if (!record || record->result) return;
+  if (!isQuiet) ShowGameError(GameError::Of(Refusal()));
+  Doubt();
 }
 
 bool SignedChange::Send(Callback<const Reply&> done) const {

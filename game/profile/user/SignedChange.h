@@ -25,6 +25,9 @@ struct SignedChange {
     bool IsAccepted() const { return record && record->result; }
     // Why not; NONE also where the server gives no reason.
     ErrorInfo::CODE Refusal() const;
+    // For what the player has seen done already: a refusal is explained to him, unless the game has asked by itself, and
+    // what he really has is fetched.
+    void TakeBack(bool isQuiet) const;
     // All that it says, as the record of this endpoint. Without what cannot be read.
     template <class Record>
     Record As() const {

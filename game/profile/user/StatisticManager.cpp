@@ -21,10 +21,10 @@ bool IsSomebody(int userID, const char* complaint) {
 }
 
 bool IsGood(const JSON_Response* reply) {
-  if (reply && reply->result) return true;
-  ExceptionAnalytic::Instance().AddException("Error! Cant get advanced info about user. ura={0}",
-                                             reply ? *reply : JSON_Response());
-  return false;
+  if (!reply) return false;  // a restart has given the question up, or Ajax has told why nothing came
+  if (!reply->result)
+    ExceptionAnalytic::Instance().AddException("Error! Cant get advanced info about user. ura={0}", *reply);
+  return reply->result;
 }
 
 }  // namespace

@@ -163,8 +163,7 @@ void GachaManager::SpinGacha(int id, Callback<int> done) {
   if (gacha->IndexToSkip.empty()) return Spin(*gacha, done);
 
   const int index = gacha->IndexToSkip.front();
-  const Purchase skip{.url = WebUrls::GetUrl(UrlType::GACHA_SKIP_GET_URL, "&gid={0}&ind={1}", id, index),
-                      .isQuiet = true};
+  const Purchase skip{.url = WebUrls::GetUrl(UrlType::GACHA_SKIP_GET_URL, "&gid={0}&ind={1}", id, index)};
   const bool isSent = skip.Start({this, [=, this](const Purchase::Reply& reply) {
                                     if (!reply.IsAccepted()) return done(-1);
                                     _recieved[id].push_back(index);

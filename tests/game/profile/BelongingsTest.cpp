@@ -165,6 +165,19 @@ TEST_F(Belongings, AnUpgradedWearIsPutOnWhereTheOldOneWas) {
   EXPECT_EQ(player.kits[1].wears[1], kBandana2);
 }
 
+TEST_F(Belongings, AnUpgradedWearStaysOnAlsoWhenTheClientMayNotPutItOn) {
+  player.kits[1].wears[1] = kBandana;
+  player.Give(CCItemType::WEAR, kBandana);
+  Start();
+  player.Upgrade(CCItemType::WEAR, kBandana, kBandana2);  // the servers put it on themselves
+  Inventory::Instance().AddItem(WearOf(kBandana2), false);
+  backend.faults.deniesEach.Set(1);
+  Kit().View.OnWearChangedResponse.Add(this, [this](bool) { backend.faults.deniesEach.Set(0); });
+  LocalUser::KitsCtrl().ProcessWearUpgradePurchasing(WearOf(kBandana), WearOf(kBandana2));
+  Settle();
+  EXPECT_EQ(Kit().View.GetWearID(CCWearType::Masks), kBandana2);
+}
+
 TEST_F(Belongings, ANameHoldsNothingThatHurtsOrFoolsItsReaders) {
   backend.accounts.Create("Host");
   backend.accounts.Create("Player1");

@@ -68,6 +68,9 @@ TEST_F(Kits, WhatTheWebServerRefusesIsUndone) {
     EXPECT_TRUE(item->IsUsedByLocalUser());
     Settle();
     EXPECT_FALSE(item->IsUsedByLocalUser());
+    EXPECT_FALSE(item->IsBuyed);
+    ASSERT_TRUE(PopupManagerV2::Instance().TopPopup());  // he is told
+    PopupManagerV2::Instance().TopPopup()->OnCloseBtnClicked();
   }
   EXPECT_EQ(shown, kHeron);
   EXPECT_EQ(MainWeapon(), kHeron);
