@@ -2,18 +2,26 @@
 
 #include "backend/rules/Catalogue.h"
 #include "engine/json/Json.h"
+#include "game/profile/catalogue/BaseData.h"
 #include "game/profile/items/BaseUpgrade.h"
 #include "game/profile/items/Blueprint.h"
 #include "game/profile/items/Card.h"
+#include "game/profile/items/Chests.h"
+#include "game/profile/items/Logo.h"
+#include "game/profile/items/Medal.h"
 #include "game/profile/items/Wear.h"
+#include "game/profile/kits/LocalKitSlots.h"
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/profile/user/ProfileParts.h"
 #include "game/progression/achievements/AchievementManager.h"
+#include "game/progression/events/GameEventsManager.h"
+#include "game/progression/gacha/GachaManager.h"
 #include "game/progression/quests/DailyQuestsManager.h"
 #include "game/progression/tracks/ArmoryManager.h"
 #include "game/progression/tracks/SeasonsManager.h"
+#include "game/shop/store/SubscriptionsManager.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/FriendsManager.h"
 #include "game/social/LocalUserClan.h"
@@ -54,26 +62,52 @@ JSON_InventoryData OwnedItems() {
     owned.ks.push_back({streak->ItemID, isUpgrading ? streak->UpgradeID : 0});
   }
   for (const Card* card : inventory.Cards()) owned.cd.push_back({card->ItemID});
+  for (const Logo* logo : inventory.Logos()) owned.lg.push_back({logo->ItemID});
+  for (const Medal* medal : inventory.Medals()) owned.md.push_back({medal->ItemID});
+  for (const auto& chest : inventory.Chests()) {
+    owned.ch.push_back(
+        {.opTime = chest->WhenChestWillBeUnlocked(), .cT = static_cast<uint32_t>(chest->Type), .cnt = chest->Count});
+  }
   for (const Blueprint* plan : inventory.Blueprint()) owned.bp.push_back({plan->ID, plan->CurrentCount()});
   return owned;
 }
 
-// Each fact as a text under its name; the order of a list does not count.
-std::map<std::string, std::string> FactsOf(const Account& account) {
+std::vector<backend::EventProgress> EventsOf(const BaseGameEventsManager& manager) {
+  std::vector<backend::EventProgress> events;
+  if (!manager.IsInited()) return events;
+  for (const UserGameEventGroup& own : manager.UserGroups())
+    events.push_back({.group = own.GroupID, .step = own.Step, .value = own.Value});
+  return events;
+}
+
+// Each as a text under its name; the order of a list does not count.
+using Facts = std::map<std::string, std::string>;
+
+std::string FirstDifference(Facts believed, Facts stored) {
+  for (const auto& [name, fact] : believed) stored[name];
+  for (const auto& [name, fact] : stored) {
+    if (believed[name] != fact) return Format("{0} is '{1}', on the server '{2}'", name, believed[name], fact);
+  }
+  return {};
+}
+
+Facts FactsOf(const Account& account) {
   const auto& info = account.info;
-  std::map<std::string, std::string> facts{
-      {"name", Format("{0}, {1} free changes", info.un, info.fcn)},
-      {"level", ToText(info.lvl)},
-      {"balances", ToJson(std::vector{info.vcur, info.rcur, info.pcur, info.scur, info.bcur, info.gcur, info.tcur,
-                                      info.acur, info.dcur, info.fcur})},
-      {"experience", ToText(info.exp.cur)},
-      {"trophies", ToText(info.trop)},
-      {"quests", Format("{0} paid", account.quests.claimed)},
-      {"armory", Format("{0} steps", account.armorySteps)},
-      {"glory", Format("{0} steps", account.glorySteps)},
-      {"clan", ToText(account.clan)},
-      {"card", ToText(account.profile.cid)},
-      {"logo", ToText(account.profile.lid)}};
+  Facts facts{{"name", Format("{0}, {1} free changes", info.un, info.fcn)},
+              {"level", ToText(info.lvl)},
+              {"balances", ToJson(std::vector{info.vcur, info.rcur, info.pcur, info.scur, info.bcur, info.gcur,
+                                              info.tcur, info.acur, info.dcur, info.fcur})},
+              {"experience", ToText(info.exp.cur)},
+              {"trophies", ToText(info.trop)},
+              {"quests", Format("{0}, {1} paid", ToJson(account.quests.ids), account.quests.claimed)},
+              {"armory", Format("{0} steps", account.armorySteps)},
+              {"glory", Format("{0} steps", account.glorySteps)},
+              {"clan", ToText(account.clan)},
+              {"card", ToText(account.profile.cid)},
+              {"logo", ToText(account.profile.lid)},
+              {"medals", Format("{0} and {1}", account.profile.mid1, account.profile.mid2)},
+              {"money box", account.moneyBox.lpig},
+              {"deletion", ToText(account.deletionTime)}};
   const auto add = [&](const char* kind, const auto& items) {
     for (const auto& item : items) facts[Format("{0} {1}", kind, item.id)] = ToJson(item);
   };
@@ -93,6 +127,25 @@ std::map<std::string, std::string> FactsOf(const Account& account) {
       facts[Format("season {0}", season.sid)] = Format("at step {0}", season.s);
   }
   add("card", account.inventory.cd);
+  add("logo", account.inventory.lg);
+  add("medal", account.inventory.md);
+  for (const auto& chest : account.inventory.ch) {
+    if (chest.cnt > 0 || chest.opTime > 0)
+      facts[Format("chest {0}", chest.cT)] = Format("{0}, opens at {1}", chest.cnt, chest.opTime);
+  }
+  const auto addEvents = [&](const char* kind, const std::vector<backend::EventProgress>& events) {
+    for (const auto& each : events)
+      facts[Format("{0} {1}", kind, each.group)] = Format("{0} points, at step {1}", each.value, each.step);
+  };
+  addEvents("event", account.timedEvents);
+  addEvents("circular event", account.circularEvents);
+  for (const auto& draw : account.gachas) {
+    if (!draw.prizes.empty()) facts[Format("draw {0}", draw.id)] = ToJson(draw.prizes);
+  }
+  for (const int pack : account.setPacks) facts[Format("pack {0}", pack)] = "bought";
+  for (const auto& each : account.subscriptions)
+    facts[Format("subscription {0}", each.sid)] = Format("until {0}, at step {1} from {2}", each.eD, each.st, each.nT);
+  for (const auto& ability : account.abilities) facts[Format("ability {0}.{1}", ability.i, ability.l)] = "learnt";
   add("plan", account.inventory.bp);
   for (const auto& [number, kit] : account.kits) {
     const auto row = [&, number = number](const char* name, const std::vector<int>& ids) {
@@ -147,7 +200,10 @@ Account AccountOfLocalUser() {
                        &info.dcur, &info.fcur}) {
     *balance = LocalUser::Balance(LocalUser::Currency{currency++});
   }
-  account.profile = {.cid = LocalUser::CardID(), .lid = LocalUser::LogoID()};
+  const ItemIds medals = LocalUser::MedalSlot().GetSlotIDs();
+  account.profile = {
+      .cid = LocalUser::CardID(), .mid1 = medals.at(0), .mid2 = medals.at(1), .lid = LocalUser::LogoID()};
+  account.deletionTime = LocalUser::Time2Delete();
   account.inventory = OwnedItems();
   for (const UserKit* kit : LocalUser::KitsCtrl().Kits()) {
     if (!kit->IsEmpty) account.kits[kit->Slot] = LoadoutOf(*kit);
@@ -156,11 +212,28 @@ Account AccountOfLocalUser() {
     account.achievements.push_back({each.ID, each.Value, each.IsCompleted, each.HasTakenReward});
   }
   account.seasons = ProfileParts::Seasons();
+  account.timedEvents = EventsOf(GameEventsManager::Instance());
+  account.circularEvents = EventsOf(GameEventsCircularManager::Instance());
+  for (GachaToSpin& draw : GachaManager::Instance().GachasToSpinList()) {
+    if (!GachaManager::Instance().IsInited()) break;
+    draw.RecievedItems.resize(draw.RecievedItems.size() - draw.IndexToSkip.size());
+    account.gachas.push_back({.id = draw.Data->ID, .prizes = draw.RecievedItems});
+  }
+  const BaseData& base = BaseData::Instance();
+  account.setPacks = base.BoughtBankPacksIDs;
+  account.abilities = base.Abilities;
+  if (base.Pig) account.moneyBox = *base.Pig;
+  for (const char* product : {SubscriptionsManager::kBasic, SubscriptionsManager::kPremium}) {
+    if (const UserSubscription* const own = SubscriptionsManager::Instance().TryGetActiveSubscriptionData(product))
+      account.subscriptions.push_back({own->ID, own->EndDuration, own->TimeWhenNewRewardsWillAvailable, own->Step});
+  }
   account.glorySteps = ProfileParts::UserGlory().s;
   const ArmoryManager& armory = ArmoryManager::Instance();
   account.armorySteps = static_cast<int>(std::ranges::count_if(armory.Items(), [&](const auto& step) {
     return armory.GetStepState(step) == ArmoryManager::ArmoryStepStateType::DONE;
   }));
+  for (const ActiveQuest& quest : DailyQuestsManager::Instance().TodayQuests())
+    account.quests.ids.at(quest.Index) = quest.ID;
   account.quests.claimed = static_cast<int>(std::ranges::count(DailyQuestsManager::Instance().TodayQuests(),
                                                                ActiveQuest::QuestState::Rewarded, &ActiveQuest::State));
   account.clan = LocalUserClan::Clan() ? LocalUserClan::Clan()->ClanID : 0;
@@ -170,12 +243,34 @@ Account AccountOfLocalUser() {
 }
 
 std::string FirstDifference(const Account& client, const Account& server) {
-  auto believed = FactsOf(client), stored = FactsOf(server);
-  for (const auto& [name, fact] : believed) stored[name];
-  for (const auto& [name, fact] : stored) {
-    if (believed[name] != fact) return Format("{0} is '{1}', on the server '{2}'", name, believed[name], fact);
-  }
-  return {};
+  Account known = server;
+  // These the client asks for when somebody wants to see them.
+  if (client.timedEvents.empty()) known.timedEvents.clear();
+  if (client.circularEvents.empty()) known.circularEvents.clear();
+  if (client.gachas.empty()) known.gachas.clear();
+  return FirstDifference(FactsOf(client), FactsOf(known));
+}
+
+std::string FirstDifference(const ClanExtended& client, const backend::Clan& server) {
+  Facts believed{{"clan's name", client.Name},
+                 {"clan's tag", client.Tag},
+                 {"clan's description", client.Desc},
+                 {"clan's level", ToText(client.ClanLevel)},
+                 {"clan's logo", ToText(client.LogoID)},
+                 {"clan's entrance", Format("{0}, {1}, {2}", client.ClanAccessType, client.MinUserLevelToEnterClan,
+                                            client.MinUserTropiesToEnterClan)}};
+  Facts stored{
+      {"clan's name", server.name},
+      {"clan's tag", server.tag},
+      {"clan's description", server.description},
+      {"clan's level", ToText(server.level)},
+      {"clan's logo", ToText(server.logo)},
+      {"clan's entrance", Format("{0}, {1}, {2}", ClanAccessType{server.access}, server.minLevel, server.minTrophies)}};
+  for (const auto& request : client.Requests) believed[Format("clan's applicant {0}", request->InvitedUserID)] = "asks";
+  for (const auto& applicant : server.applicants) stored[Format("clan's applicant {0}", applicant.user)] = "asks";
+  for (const auto& [user, wish] : client.BlueprintsRequests) believed[Format("clan's wish of {0}", user)] = "open";
+  for (const auto& wish : server.wishes) stored[Format("clan's wish of {0}", wish.user)] = "open";
+  return FirstDifference(std::move(believed), std::move(stored));
 }
 
 }  // namespace soak

@@ -3,6 +3,9 @@
 #include <string>
 
 #include "backend/accounts/Account.h"
+#include "backend/accounts/Clan.h"
+
+class ClanExtended;
 
 // What a player has, as his client and as the servers see it.
 namespace soak {
@@ -11,7 +14,8 @@ namespace soak {
 void MakeVeteran(backend::Account& account);
 // What the client of this process believes.
 backend::Account AccountOfLocalUser();
-// In name, balances, items, kits, looks, friends and clan; empty when there is none.
+// In all that is his, from his name to the step of each event; empty when there is none.
 std::string FirstDifference(const backend::Account& client, const backend::Account& server);
+std::string FirstDifference(const ClanExtended& client, const backend::Clan& server);
 
 }  // namespace soak

@@ -16,10 +16,10 @@ using namespace engine;
 
 int main(int argc, char** argv) {
   ReportCrashes();
-  int monkey = 0, seed = 1, isOldHand = 0, tellsSteps = 0, isByHand = 0, isDrawn = 0;
-  const std::pair<std::string_view, int*> numbers[] = {{"--monkey", &monkey},      {"--seed", &seed},
-                                                       {"--old-hand", &isOldHand}, {"--steps", &tellsSteps},
-                                                       {"--by-hand", &isByHand},   {"--drawn", &isDrawn}};
+  int monkey = 0, seed = 1, isOldHand = 0, tellsSteps = 0, isByHand = 0, isDrawn = 0, isFailing = 0;
+  const std::pair<std::string_view, int*> numbers[] = {
+      {"--monkey", &monkey},    {"--seed", &seed},     {"--old-hand", &isOldHand}, {"--steps", &tellsSteps},
+      {"--by-hand", &isByHand}, {"--drawn", &isDrawn}, {"--failing", &isFailing}};
   std::string log, server;
   const std::pair<std::string_view, std::string*> words[] = {{"--log", &log}, {"--server", &server}};
   for (int i = 1; i < argc; i += 2) {
@@ -31,11 +31,10 @@ int main(int argc, char** argv) {
     const auto known = std::ranges::find(numbers, argv[i], &std::pair<std::string_view, int*>::first);
     const std::optional<int> number = i + 1 < argc ? ParseNumber<int>(argv[i + 1]) : std::nullopt;
     if (known == std::end(numbers) || !number) {
-      std::fprintf(
-          stderr,
-          "Usage: %s [--monkey SECONDS] [--seed 1] [--old-hand 1] [--steps 1] [--by-hand 1] [--drawn 1] [--log FILE] "
-          "[--server HOST:PORT]\n",
-          argv[0]);
+      std::fprintf(stderr,
+                   "Usage: %s [--monkey SECONDS] [--seed 1] [--old-hand 1] [--steps 1] [--by-hand 1] [--drawn 1] "
+                   "[--failing 1] [--log FILE] [--server HOST:PORT]\n",
+                   argv[0]);
       return 2;
     }
     *known->second = *number;
@@ -47,6 +46,7 @@ int main(int argc, char** argv) {
   if ((isByHand || isDrawn) && !Renderer::Open({.width = 1280, .height = 720, .isOffscreen = true})) return App::End(1);
   if (isByHand && !Audio::OpenRecorder()) return App::End(1);
   tour::Visitor visitor(isOldHand, server);
+  if (isFailing) visitor.LoseTrust();
   if (isByHand && !isOldHand) {
     visitor.Start();
   } else if (!visitor.Enter()) {

@@ -3,6 +3,7 @@
 #include <cstdio>
 
 #include "engine/scene/FrameLoop.h"
+#include "engine/ui/Widgets.h"
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/core/types/WindowType.h"
 #include "game/uikit/PopupManagerV2.h"
@@ -48,10 +49,14 @@ bool ShowEverything(Visitor& visitor, bool tellsSteps) {
     const std::string place = visitor.Place();
     const auto controls = visitor.Controls();
     std::map<std::string, int>& here = presses[place];
-    // What was pressed least, so that whatever lies behind it gets its turn. Where all is known, he goes back.
-    const auto next = std::ranges::min_element(controls, {}, [&](const auto& control) { return here[control.first]; });
+    // What was pressed least, so that whatever lies behind it gets its turn; of a form, its lines first. Where all is
+    // known, he goes back.
+    const auto next = std::ranges::min_element(controls, {}, [&](const auto& control) {
+      return std::pair(here[control.first], !dynamic_cast<InputField*>(control.second));
+    });
     const bool isNew = next != controls.end() && here[next->first] == 0;
     const bool isHome = place == EnumName(WindowType::Lobby);
+    if (inBattle == 0) visitor.CompareAccounts();
     if (next != controls.end() && !Visitor::IsTheWayOut() && (isNew || isHome || dead > 0)) {
       const std::string name = next->first;
       ++here[name];
@@ -70,6 +75,7 @@ bool ShowEverything(Visitor& visitor, bool tellsSteps) {
     if (dead == 20) visitor.Complain("There is no way on from here");
     sinceNews += !inBattle;
   }
+  visitor.CompareAccounts(true);
   std::printf("%d steps, %zu places\n", steps, visitor.Places().size());
   ListUnseen(visitor);
   return visitor.Complaints().empty();

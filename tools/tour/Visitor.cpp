@@ -19,16 +19,20 @@
 #include "engine/ui/Widgets.h"
 #include "game/core/SceneNames.h"
 #include "game/core/scenes/CustomSceneManager.h"
+#include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/web/Ajax.h"
 #include "game/profile/catalogue/BaseData.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/shop/store/DevelopmentStore.h"
+#include "game/social/ClanExtended.h"
+#include "game/social/LocalUserClan.h"
 #include "game/startup/ConnectionManager.h"
 #include "game/startup/Launch.h"
 #include "game/startup/scenes/FirstLoadingPerfomanceManager.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/uikit/GlobalUIFaderV2.h"
 #include "game/uikit/PopupManagerV2.h"
+#include "tools/soak/Belongings.h"
 
 using namespace engine;
 
@@ -37,6 +41,7 @@ namespace tour {
 namespace {
 
 constexpr float kPatience = 30;
+constexpr float kLongestWait = 200;  // with servers that fail
 
 PopupInfoV2* TopPopup() {
   return PopupManagerV2::HasInstance() ? PopupManagerV2::Instance().TopPopup() : nullptr;
@@ -109,7 +114,7 @@ void Visitor::Start() {
 bool Visitor::Enter() {
   FirstLoadingPerfomanceManager::AnswerUnattended();
   Start();
-  bool isThere = FrameLoop::RunUntil(&ConnectionManager::IsOnline);
+  bool isThere = FrameLoop::RunUntil(&ConnectionManager::IsOnline, kLongestWait);
   if (_isOldHand && _servers) {
     Console::Run("BackendGiveEverything");
     auto& known = _servers->accounts.Find(LocalUser::UserID())->info;
@@ -118,7 +123,7 @@ bool Visitor::Enter() {
     known.rcur = 5000;
     CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Full, "There is more in the account now");
     Run(0.1f);
-    isThere &= FrameLoop::RunUntil(&ConnectionManager::IsOnline);
+    isThere &= FrameLoop::RunUntil(&ConnectionManager::IsOnline, kLongestWait);
   }
   Settle();
   return isThere;
@@ -130,8 +135,9 @@ void Visitor::Run(float seconds) {
 
 void Visitor::Settle() {
   Run(0.5f);
-  const bool isSettled = FrameLoop::RunUntil(
-      [] { return Ajax::Complete() && GlobalUIFaderV2::Instance().Value() == 0; }, kPatience, 1.0f / 30);
+  const bool isSettled =
+      FrameLoop::RunUntil([] { return Ajax::Complete() && GlobalUIFaderV2::Instance().Value() == 0; },
+                          _isImpatient ? kLongestWait : kPatience, 1.0f / 30);
   if (!isSettled) Complain("The screen stays dark, or an answer does not come");
   Run(0.5f);
 }
@@ -163,10 +169,14 @@ void Visitor::Press(Selectable& control) {
   }
   if (!wanted) return;  // its window has gone meanwhile
   Devices::SimulateMouse(wanted->Rectangle().ScreenRect().Center());
-  for (const bool isDown : {false, true, false}) {
-    Devices::SimulateMouseButton(MouseButton::Left, isDown);
-    FrameLoop::Step();
-  }
+  const auto click = [] {
+    for (const bool isDown : {false, true, false}) {
+      Devices::SimulateMouseButton(MouseButton::Left, isDown);
+      FrameLoop::Step();
+    }
+  };
+  click();
+  if (_isImpatient) click();
   if (!dynamic_cast<InputField*>(Pointer::Focused())) return;
   Devices::SimulateText(Format("Tour{0}", ++_words));
   FrameLoop::Step();
@@ -191,6 +201,42 @@ bool Visitor::IsTheWayOut() {
 void Visitor::CutLines() {
   _hasCutLines = true;
   if (_servers) _servers->DropClients();
+}
+
+void Visitor::LoseTrust() {
+  if (!_servers) return Complain("These servers are somebody else's, and do not fail on purpose");
+  _isImpatient = true;
+  backend::Faults& faults = _servers->faults;
+  faults.webDelay.Set(3);
+  faults.refusesEach.Set(5);
+  faults.unheardEach.Set(10);
+}
+
+std::string Visitor::FindDifference() {
+  const backend::Account* const account = _servers->accounts.Find(LocalUser::UserID());
+  if (!account) return "the servers have none";
+  const std::string difference = soak::FirstDifference(soak::AccountOfLocalUser(), *account);
+  const backend::Clan* const clan = _servers->accounts.FindClan(account->clan);
+  return difference.empty() && clan ? soak::FirstDifference(*LocalUserClan::Clan(), *clan) : difference;
+}
+
+void Visitor::CompareAccounts(bool isEnd) {
+  if (!_servers) return;
+  const auto isSettled = [] {
+    return Ajax::Complete() && ConnectionManager::IsOnline() && ConnectionManager::GMNetworkManager().IsSettled();
+  };
+  // Some changes are sent a moment later, and an answer may bring a question.
+  constexpr int kTries = 4;
+  std::string difference;
+  for (int i = 0; i < kTries; ++i) {
+    if (isEnd && !FrameLoop::RunUntil(isSettled, kLongestWait, 1.0f / 30))
+      return Complain("Something stays on its way");
+    if (!isSettled()) return;
+    difference = FindDifference();
+    if (difference.empty()) return;
+    Run(2);
+  }
+  Complain("The client's account is another than the servers': " + difference);
 }
 
 void Visitor::ReadScreen() {
@@ -221,7 +267,9 @@ void Visitor::OnLine(const LogLine& line) {
   // What the game says of a line that was cut on purpose.
   static const Pattern due(
       R"(OnStatusChanged|OnDisconnect|^\[SEH\.|onnectionError|LeaveRoomByError|Must be connected|Can't send|[Rr]econnect|availServers)");
-  if (!_hasCutLines || !due.Matches(line.text)) Complain(line.text);
+  static const Pattern late("Waiter will be executed");  // and of a start that takes long
+  const bool isDue = (_hasCutLines && due.Matches(line.text)) || (_isImpatient && late.Matches(line.text));
+  if (!isDue) Complain(line.text);
 }
 
 void Visitor::OnFrame() {

@@ -43,6 +43,12 @@ class Visitor : public engine::Object {
   static bool IsTheWayOut();
 
   void CutLines();  // all connections break off
+  // From now on his own web server takes its time, refuses some requests and loses some replies, and he presses
+  // everything twice.
+  void LoseTrust();
+  // What the client believes must be what the servers have. Does nothing while something is on its way; at the end it
+  // waits for that.
+  void CompareAccounts(bool isEnd = false);
 
   // Looks for texts that nobody has written.
   void ReadScreen();
@@ -52,12 +58,13 @@ class Visitor : public engine::Object {
 
  private:
   void OpenOwnServers();
+  std::string FindDifference();
   void OnLine(const engine::LogLine& line);
   void OnFrame();
 
   std::optional<backend::Backend> _servers;  // his own
   const bool _isOldHand;
-  bool _hasCutLines = false;
+  bool _hasCutLines = false, _isImpatient = false;
   std::set<std::string> _complaints, _places;
   std::string _last;  // what he pressed
   int _words = 0;     // that he typed
