@@ -18,7 +18,9 @@
 #include "game/progression/tracks/GroupedSeasonPass.h"
 #include "game/progression/tracks/WayToGloryManager.h"
 #include "game/rooms/RoomConnectorsFactory.h"
+#include "game/shop/BankManager.h"
 #include "game/shop/chests/ShopChestsManager.h"
+#include "game/shop/store/InAppPurchasesManager.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/ClansAjaxManager.h"
 #include "game/social/FriendsManager.h"
@@ -159,6 +161,14 @@ bool OpenChest() {
   auto* const offer = AnyOf(ShopManager::Instance().Chests);
   if (offer->IsShop) return chests.BuyChest(*offer);
   return chests.OpenVideoChest(offer->Type, "soak", "1");
+}
+
+// The popup in which the store asks him is answered like any other.
+bool OrderInStore() {
+  const auto& products = BankManager::Instance().BankIAPItems();
+  return WithAny(products, [](const BaseIAPItem* product) {
+    InAppPurchasesManager::Instance().Purchase(product->SystemName, {});
+  });
 }
 
 bool TradePlans() {
@@ -322,6 +332,7 @@ constexpr Deed kDeeds[] = {{"items equipped", 25, &Equip},
                            {"things bought", 6, &BuyItem},
                            {"things upgraded", 5, &UpgradeItem},
                            {"chests opened", 5, &OpenChest},
+                           {"orders in the store", 4, &OrderInStore},
                            {"plans traded", 4, &TradePlans},
                            {"kits chosen", 3, &ChangeKit},
                            {"names asked for", 1, &Rename},
