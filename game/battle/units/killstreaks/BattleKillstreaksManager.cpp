@@ -170,15 +170,14 @@ void BattleKillstreaksManager::Restore(IBattlePlayer& player, const Dictionary& 
 
 // --- its frames
 
-// Nobody asks how far those of other clients are.
 void BattleKillstreaksManager::CustomUpdate() {
   constexpr float kAskEverySeconds = 1;  // the answer is there by then
   const bool asksForGifts = Time::Now() >= _nextGiftTime;
   if (asksForGifts) _nextGiftTime = Time::Now() + kAskEverySeconds;
   for (const Ref<IBattlePlayer>& player : _battle.BattlePlayers()) {
     BattleKillstreaksController* const kit = player->BattleKillstreakCtrl();
-    if (!kit || !_battle.RequestsOf(player->ActorID())) continue;
+    if (!kit) continue;
     kit->Update();
-    if (asksForGifts) LaunchGift(*player);
+    if (asksForGifts && _battle.RequestsOf(player->ActorID())) LaunchGift(*player);
   }
 }

@@ -7,7 +7,7 @@
 #include "game/battle/contracts/ICharacterContainer.h"
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/views/body/ThirdLookPlayerAnimator.h"
-#include "game/battle/views/items/BaseWeaponViewController.h"
+#include "game/battle/views/items/WeaponViewKinds.h"
 #include "game/battle/views/wear/PlayerAppearance.h"
 #include "game/battle/views/wear/WearMakers.h"
 #include "game/battle/weapons/BattleWeapon.h"
@@ -53,12 +53,17 @@ void KillstreakLooks::Dress(const IBattlePlayer& fighter, std::string Costume::*
 
 void KillstreakLooks::DisguiseWeapons(const IBattlePlayer& fighter, const std::string& paints) {
   if (!fighter.WeaponController()) return;
-  for (const auto& [slot, weapon] : fighter.WeaponController()->Slots()) {
-    if (weapon && weapon->WeaponView()) weapon->WeaponView()->SetDisguise(paints);
-  }
   const auto* const hands = fighter.Body().GetComponentInChildren<ICharacterContainer>(true);
-  const SceneObject* const holder = hands ? hands->ShieldContainer() : nullptr;
-  ModelInstance* const shield = holder ? holder->GetComponentInChildren<ModelInstance>() : nullptr;
+  const SceneObject* shieldHolder = hands ? hands->ShieldContainer() : nullptr;
+  for (const auto& [slot, weapon] : fighter.WeaponController()->Slots()) {
+    BaseWeaponViewController* const view = weapon ? weapon->WeaponView() : nullptr;
+    if (!view) continue;
+    view->SetDisguise(paints);
+    // Before his own eyes the shield hangs on its pistol.
+    auto* const pistol = dynamic_cast<FirstLookHandGunShieldViewController*>(view);
+    if (pistol) shieldHolder = pistol->ShieldContainer.Get();
+  }
+  ModelInstance* const shield = shieldHolder ? shieldHolder->GetComponentInChildren<ModelInstance>() : nullptr;
   if (!shield || shield->SkinPath() == paints) return;
   if (!Model::IsLoaded(shield->ModelPath(), paints)) return Model::LoadSoon(shield->ModelPath(), paints);
   shield->SetSkin(paints);

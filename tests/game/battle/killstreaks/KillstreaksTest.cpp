@@ -1,8 +1,10 @@
 #include "backend/battle/fight/Fight.h"
 #include "backend/battle/kits/Outfitter.h"
+#include "engine/model/ModelInstance.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Template.h"
 #include "game/battle/contracts/IShotController.h"
+#include "game/battle/units/core/BattleUnitBase.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
 #include "game/battle/weapons/BattleUnitHitCollider.h"
 #include "game/core/types/LayersHelper.h"
@@ -251,6 +253,32 @@ TEST_F(Killstreaks, HisShieldsStopTheShotsOfHisClientsBots) {
     EXPECT_EQ(hit.Object()->GetComponent<BattleUnitHitCollider>()->View()->UnitType, type);
     ServersFight().GetKillstreaks().Finish(FighterOf(Me()), {.ID = id});
     Run(1);
+  }
+}
+
+TEST_F(Killstreaks, ASpysShieldIsGlassForHimselfAsForOthers) {
+  Settings().bots = BattleAIMode::None;
+  Begin(2);
+  SpawnMe();
+  Spawn(Ally());
+  for (const IBattlePlayer* const spy :
+       {static_cast<const IBattlePlayer*>(&Me()), static_cast<const IBattlePlayer*>(&BodyOf(Ally()))}) {
+    SCOPED_TRACE(spy->UserName());
+    for (const char* const name : {"Spy", "Shield"}) {
+      Give(*spy, Item(name).ItemID);
+      if (spy != &Me()) {
+        ServersFight().GetKillstreaks().Launch(FighterOf(*spy), battle::LaunchKillstreakRequest{.Index = kGift});
+        ServersFight().GetKillstreaks().Activate(FighterOf(*spy), battle::ActivateKillstreakRequest{.Index = kGift});
+      }
+      Run(2);
+    }
+    const auto& units = Battle().BattleUnits();
+    const auto shield = std::ranges::find_if(units, [&](const Ref<BattleUnitBase>& unit) {
+      return unit && unit->Type() == BattleUnitType::Shield && unit->UnitOwner() == spy;
+    });
+    ASSERT_NE(shield, units.end());
+    const auto* const model = (*shield)->BattleUnitView()->Owner().GetComponentInChildren<ModelInstance>();
+    EXPECT_TRUE(Await([&] { return !model->SkinPath().empty(); }, 3));
   }
 }
 
