@@ -36,8 +36,9 @@ void ThirdlLookColdWeaponController::LaunchColdWeaponQuickShot(Callback<> onKnif
                current, _player->ToIDsAndNameString());
     return;
   }
-  if (current != Knife() && current->WeaponView()) current->WeaponView()->HideWeapon(nullptr);
-  _animatorHelper->ChangeWeapon(Knife()->ModelName, {this, [this, onKnifeInHand] {
+  _animatorHelper->ChangeWeapon(Knife()->ModelName, {this, [this, onKnifeInHand, lowered = Ref(current)] {
+                                                       if (lowered && lowered.Get() != Knife() && lowered->WeaponView())
+                                                         lowered->WeaponView()->HideWeapon(nullptr);
                                                        onKnifeInHand();
                                                        PlayQuickShot();
                                                      }});

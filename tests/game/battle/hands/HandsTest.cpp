@@ -210,6 +210,23 @@ TEST_P(HisBody, PlaysAWholeBattle) {
   ExpectAgreement();
 }
 
+TEST_P(HisBody, HoldsGunOrBladeThroughAQuickStroke) {
+  BeginWith();
+  bool hasStruck = false;
+  int empty = 0, longest = 0;
+  Devices::SimulateKey("q", true);
+  for (int frame = 0; frame < 120; ++frame) {
+    FrameLoop::Step(1.0f / 60);
+    if (frame == 2) Devices::SimulateKey("q", false);
+    const bool hasBlade = IsSeen(InSlot(2));
+    hasStruck |= hasBlade;
+    empty = hasBlade || IsSeen(InSlot(0)) ? 0 : empty + 1;
+    longest = std::max(longest, empty);
+  }
+  EXPECT_TRUE(hasStruck);
+  EXPECT_LE(longest, 3);
+}
+
 TEST_P(HisBody, HasItsOwnRules) {
   BeginWith("SR_Osprey");
   const struct {
