@@ -6,7 +6,8 @@ using namespace engine;
 
 namespace battle {
 
-// Each record has a form of its own for the seven that all peers know. Any other is one OptionalKey here, for both.
+// The records below differ in how they write the seven that all peers know. Any other is one OptionalKey here, for
+// both; SpawnDC's keys are taken.
 ENGINE_DESCRIBE(ScoreFigures) {}
 
 ENGINE_DESCRIBE(PlayerScoreDC) {
