@@ -20,7 +20,7 @@ struct FlowBone {
 struct FlowCharacterSceletonData {
   std::vector<FlowBone> sceletonBones;
 
-  // The children of the root that bear the names of a fighter's bones.
+  // The objects below the root that bear the names of a fighter's bones.
   static FlowCharacterSceletonData Of(const engine::SceneObject& root);
   const FlowBone* FindBone(SceletonBoneID boneID) const;
   int FindBoneIndex(SceletonBoneID boneID) const;  // -1: none
