@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/TaskQueue.h"
 #include "engine/web/Http.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
@@ -31,6 +32,10 @@ struct ShopChestsManager::Advert {
   bool showsReward = true;
   bool sendsType = true;
 };
+
+ShopChestsManager::Opening::~Opening() {
+  TaskQueue::Post({&Instance(), &ShopChestsManager::OpenWaiting});
+}
 
 namespace {
 
@@ -175,6 +180,10 @@ bool ShopChestsManager::OpenIapPromo(const std::string& adsZone, const std::stri
 bool ShopChestsManager::OpenAdvertChest(const Advert& advert, const std::string& adsZone, const std::string& adsType) {
   const InventoryChest* const owned = OwnedChest(advert.type);
   if (owned && owned->IsUnlockingInProgress()) return false;
+  if (IsOpeningInProgress()) {  // he has watched it already
+    _waiting.emplace_back(&LocalUser::Session(), [=, this] { OpenAdvertChest(advert, adsZone, adsType); });
+    return true;
+  }
   const std::string type = advert.sendsType ? Format("&cT={0}", static_cast<int>(advert.type)) : "";
   const std::string query = Format("{0}&ads={1}&adsT={2}", type, Http::Encode(adsZone), Http::Encode(adsType));
   const auto onEnd = [advert](const ChestResult* result, uint32_t opTime) {
@@ -184,6 +193,14 @@ bool ShopChestsManager::OpenAdvertChest(const Advert& advert, const std::string&
   };
   return Open({.url = WebUrls::GetUrl(advert.url, query), .operation = &GMNetworkManager::OpenChest}, advert.type,
               {this, onEnd});
+}
+
+void ShopChestsManager::OpenWaiting() {
+  while (!_waiting.empty() && !IsOpeningInProgress()) {
+    const Callback<> next = std::move(_waiting.front());
+    _waiting.pop_front();
+    next();
+  }
 }
 
 bool ShopChestsManager::IsSubscriptionChest(ChestType type) {

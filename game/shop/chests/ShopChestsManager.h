@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <memory>
 #include <string>
 #include <vector>
@@ -24,7 +25,8 @@ class ShopChestsManager : public Singleton<ShopChestsManager> {
   bool OpenChest(InventoryChest& chest, engine::Callback<const ChestResult*> onOpened = {});
   bool BuyChest(ShopChest& chest);  // and opens it at once
 
-  // --- After an advert, of which the texts say where and what it was. False while the last one's wait lasts.
+  // --- After an advert, of which the texts say where and what it was. It opens after whatever opens now. False while
+  // the last one's wait lasts.
   bool OpenVideoChest(ChestType type, const std::string& adsZone, const std::string& adsType);
   bool OpenFreeGoldChest(const std::string& adsZone, const std::string& adsType);
   bool OpenFreePvpCurChest(const std::string& adsZone, const std::string& adsType);
@@ -52,9 +54,13 @@ class ShopChestsManager : public Singleton<ShopChestsManager> {
  private:
   struct Advert;
   bool OpenAdvertChest(const Advert& advert, const std::string& adsZone, const std::string& adsType);
+  void OpenWaiting();
   // `onEnd` hears what the chest gave, or null, and when the next free one opens.
   bool Open(Purchase purchase, ChestType type, engine::Callback<const ChestResult*, uint32_t> onEnd);
 
-  struct Opening {};
-  std::weak_ptr<Opening> _opening;  // lives as long as its request
+  struct Opening {
+    ~Opening();
+  };
+  std::weak_ptr<Opening> _opening;          // lives as long as its request
+  std::deque<engine::Callback<>> _waiting;  // free ones
 };

@@ -108,6 +108,19 @@ TEST_F(Customer, ChestsFeedTheWorkshop) {
   EXPECT_TRUE(Find(shop.Weapons, kBoar).IsUsedByLocalUser());
 }
 
+TEST_F(Customer, AnAdvertCountsThatEndsWhileAnotherChestOpens) {
+  int gold = 0;
+  chests.OnFreeGoldChestOpenedEvent.Add(this, [&](ChestType, const ChestResult* result) { gold += result != nullptr; });
+  EXPECT_TRUE(chests.BuyChest(Offer(ChestType::COMMON)));
+  EXPECT_TRUE(chests.OpenFreeGoldChest("5", "iS"));
+  EXPECT_TRUE(chests.OpenVideoChest(ChestType::SUPPLY, "", ""));
+  EXPECT_TRUE(chests.OpenVideoChest(ChestType::SUPPLY, "", ""));  // a second click
+  EXPECT_TRUE(FrameLoop::RunUntil([&] { return gold > 0 && OwnChest(ChestType::SUPPLY)->IsUnlockingInProgress(); }));
+  ExpectTruth();
+  EXPECT_EQ(gold, 1);
+  EXPECT_EQ(account.adverts.t5, 1);
+}
+
 TEST_F(Customer, AnUpgradeRunsAcrossARestartAndEndsOnce) {
   LocalUser::SetVCur(account.info.vcur = 50'000);
   LocalUser::SetRCur(account.info.rcur = 500);
