@@ -1,6 +1,7 @@
 // What the bank sells: packs, premium, currencies, and the products of the platform's store.
 
 #include "backend/Backend.h"
+#include "backend/progression/Progression.h"
 #include "backend/rules/Catalogue.h"
 #include "backend/rules/SetPacks.h"
 #include "backend/web/Endpoint.h"
@@ -49,6 +50,7 @@ std::string ExchangeMoney(const Request& request) {
     if (!pack || pack->en == 0 || !pack->sc || !pack->rsc)
       return Refusal<JSON_Response>(Code::INVENTORY_ITEM_NOT_FOUND);
     if (count < 1 || count > kMost) return Refusal<JSON_Response>(Code::SYSTEM_ERROR);
+    BeginSeasons(draft);  // what he buys now is for the one that runs
     if (!draft.Pay(pack->sc->ToShopCost(), count)) return Refusal<JSON_Response>(Code::MISSING_MONEY);
     draft.Earn(pack->rsc->ToShopCost(), count);
     return JSON_Response{.result = true};
@@ -108,6 +110,7 @@ std::string GrantOrder(const Request& request) {
   if (!request.backend.hasTestStore || order.empty()) return RefuseOrder(PurchaseFrontError::ORDER_CANNOT_BUY);
   Account draft = request.Player();
   if (std::ranges::find(draft.orders, order) != draft.orders.end()) return RefuseOrder(PurchaseFrontError::ORDER_EXIST);
+  BeginSeasons(draft);
 
   std::string reply;
   JSON_IAP goods;

@@ -10,6 +10,7 @@
 #include "game/progression/tracks/ArmoryManager.h"
 #include "game/progression/tracks/GroupedSeasonPass.h"
 #include "game/progression/tracks/WayToGloryManager.h"
+#include "game/shop/BankManager.h"
 #include "tests/game/backend/Customer.h"
 
 using namespace engine;
@@ -133,6 +134,28 @@ TEST_F(Progression, ASeasonPassPaysWhatItsPointsReachAndEndsWithItsSeason) {
   Settle();
   EXPECT_FALSE(pass.IsOpened());
   EXPECT_EQ(LocalUser::SeasonPoints(), 0);
+}
+
+TEST_F(Progression, SeasonPointsThatAreBoughtAfterASeasonHasEndedCountForTheNext) {
+  Pass(24);  // the next one is told from now on
+  CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Full, "test");
+  FrameLoop::Run(0.1f);
+  ASSERT_TRUE(FrameLoop::RunUntil(&ConnectionManager::IsOnline));
+  Settle();
+  SeasonsManager& seasons = SeasonsManager::Instance();
+  seasons.ActivateSeasonPass(*seasons.CurrentPass()->Common);
+  Settle();
+  Earn({.SCur = 300});
+  Pass(24 * 28);
+  LocalUser::SetRCur(account.info.rcur = 1000);
+  const auto& packs = BankManager::Instance().ExchangeRatePacks;
+  const auto points = std::ranges::find_if(packs, [](const auto& pack) { return pack->RewardCost.SCost > 0; });
+  ASSERT_NE(points, packs.end());
+  BankManager::Instance().ExcahngeMoney(**points, 1);
+  Settle();
+  seasons.ActivateSeasonPass(*seasons.CurrentPass()->Common);
+  ExpectTruth();
+  EXPECT_EQ(LocalUser::SeasonPoints(), static_cast<int>((*points)->RewardCost.SCost));
 }
 
 TEST_F(Progression, AnAchievementIsReachedInBattleAndPaidOnce) {

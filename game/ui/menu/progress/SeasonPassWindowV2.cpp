@@ -111,17 +111,21 @@ void SeasonPassWindowV2::Preload() {
 void SeasonPassWindowV2::OnEnable() {
   LocalUser::OnSeasonPointsAmountChangedEvent.Add(this, [this](auto&&...) { Fill(); });
   SeasonsManager::Instance().OnPassActivated.Add(this, &SeasonPassWindowV2::Fill);
-  Fill();
+  ShowSeason();
   StartRoutine(ShowTimeLeft());
-  // Whoever has never opened this season gets its free line now.
-  const auto pass = SeasonsManager::Instance().CurrentPass();
-  if (pass && !pass->IsOpened()) SeasonsManager::Instance().ActivateSeasonPass(*pass->Common);
 }
 
 void SeasonPassWindowV2::OnDisable() {
   StopAllRoutines();
   LocalUser::OnSeasonPointsAmountChangedEvent.RemoveReceiver(*this);
   SeasonsManager::Instance().OnPassActivated.RemoveReceiver(*this);
+}
+
+// Whoever has never opened this season gets its free line now.
+void SeasonPassWindowV2::ShowSeason() {
+  Fill();
+  const auto pass = SeasonsManager::Instance().CurrentPass();
+  if (pass && !pass->IsOpened()) SeasonsManager::Instance().ActivateSeasonPass(*pass->Common);
 }
 
 void SeasonPassWindowV2::Fill() {
@@ -178,7 +182,7 @@ void SeasonPassWindowV2::OnExchangeMoneyBtnClicked() {
 Routine SeasonPassWindowV2::ShowTimeLeft() {
   while (true) {
     const auto pass = SeasonsManager::Instance().CurrentPass();
-    if (_shownSeason != (pass ? pass->Common->ID : 0)) Fill();
+    if (_shownSeason != (pass ? pass->Common->ID : 0)) ShowSeason();
     _daysLeftLocLabel->SetTerm(pass ? "Gui/txtSeasonEndInValue" : "Gui/txtSeasonIsOver");
     if (pass) _daysLeftLocLabel->SetMarkedParameter("VALUE", TimeUtils::GetTimeTranslationStr(pass->TimeToEndSeason()));
     co_await WaitSeconds(1);

@@ -39,6 +39,7 @@ class SeasonPassWindowV2 : public WindowBaseV2 {
   static void Describe(engine::ClassBuilder<SeasonPassWindowV2>& is);
 
  private:
+  void ShowSeason();
   void Fill();
   void FillRankPanel(const GroupedSeasonPass& pass);
   engine::Routine ShowTimeLeft();
