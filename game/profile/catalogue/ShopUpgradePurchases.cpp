@@ -201,7 +201,7 @@ bool ShopUpgradesManager::ForceFinishKillstreakUpgrade(BaseUpgrade& upg, int ksS
 
 bool ShopUpgradesManager::ReduceUpgradeDelayByADS(BaseUpgrade& upg, const std::string& adsZone,
                                                   const std::string& adsType, Callback<bool> onDone) {
-  if (!upg.IsDelayedUpgrade()) return false;
+  if (!upg.IsInProgress()) return false;  // it has ended during the advert
   const auto onEnd = [this, &upg, onDone](const Purchase::Reply& reply) {
     // The end may have passed: the next tick finds that out.
     if (reply.IsAccepted()) {

@@ -170,6 +170,7 @@ TEST_F(Customer, AnUpgradeRunsAcrossARestartAndEndsOnce) {
   ExpectTruth();
   EXPECT_EQ(LocalUser::RCur(), 500 - static_cast<int>(price));
   EXPECT_EQ(ends, 2);
+  EXPECT_FALSE(upgrades.ReduceUpgradeDelayByADS(*radar.Upgrade, "7", "iS"));  // an advert that has lasted longer
   FrameLoop::Run(5);
   EXPECT_FALSE(upgrades.HasActiveDelayedUpgrade());
   EXPECT_EQ(ends, 2);

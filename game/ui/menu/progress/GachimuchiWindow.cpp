@@ -261,13 +261,14 @@ void GachimuchiWindow::OnSpinClicked() {
 }
 
 void GachimuchiWindow::OnSpun(int id, int index) {
-  const auto gacha = Gachas().Find(id);
-  const bool hasWon = gacha && index >= 0 && index < std::ssize(gacha->Data->RewardItems);
+  const std::vector<GachaData>& all = Gachas().GachasList();  // this one may have ended meanwhile
+  const auto gacha = std::ranges::find(all, id, &GachaData::ID);
+  const bool hasWon = gacha != all.end() && index >= 0 && index < std::ssize(gacha->RewardItems);
   // The player may have left meanwhile, and be looking at another draw.
-  if (id != _selected) return hasWon ? ShowWon(gacha->Data->RewardItems[index].reward) : void();
+  if (id != _selected) return hasWon ? ShowWon(gacha->RewardItems[index].reward) : void();
   const std::vector<GachimuchiRewardItemView*> slots = Slots();
   if (hasWon) {
-    _reward = gacha->Data->RewardItems[index].reward;
+    _reward = gacha->RewardItems[index].reward;
     if (_isSpinning && index < std::ssize(slots)) return _gachaSpinAnimation->SetReward(*slots[index]);
   }
   _gachaSpinAnimation->Stop();

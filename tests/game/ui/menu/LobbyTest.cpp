@@ -146,6 +146,21 @@ TEST_F(LobbyTest, WhoLooksAtAnotherDrawMeanwhileIsToldWhatHeHasWon) {
   EXPECT_EQ(shown, texts());
 }
 
+TEST_F(LobbyTest, APrizeIsShownThoughItsDrawHasEndedMeanwhile) {
+  player.info.acur = 100;
+  player.luck = "b";
+  Start();
+  GachaManager& draws = GachaManager::Instance();
+  Windows().ShowInstantly(WindowType::GachimuchiWindow);
+  Settle();
+  Part<GachimuchiWindow>("GachimuchiWindow").OnSpinClicked();
+  const GachaData& draw = *draws.GachasToSpinList().at(0).Data;
+  LocalUser::SetLevel(static_cast<int16_t>(draw.LevelMax + 1));
+  ASSERT_FALSE(draw.IsAvailable());
+  Settle();
+  EXPECT_TRUE(FrameLoop::RunUntil([] { return dynamic_cast<GachaRewardPopup*>(Popup()); }));
+}
+
 TEST_F(LobbyTest, TheFirstPopupsComeInTheirOrderAndANewLevelAtAnyTime) {
   using PreHomeSteps::UntilClosed;
   PreHomeSteps::Add(PreHomeStep::SpecialOffers, [] { return UntilClosed(Say("offer")); });
