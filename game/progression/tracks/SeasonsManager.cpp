@@ -157,7 +157,7 @@ bool SeasonsManager::ActivateSeasonPass(const SeasonData& season, Callback<bool>
   return purchase.Start({this, [=, id = season.ID](const Purchase::Reply& reply) {
                            if (reply.IsAccepted()) {
                              ProfileParts::SetUserSeason({.sid = id, .s = 1});
-                             LocalUser::RequestRefreshLite();  // the points of the last one are gone
+                             GMNetworkManager::Instance().CatchUpWithProfile();  // the points of the last one are gone
                              if (isPaid) Analytic::BuyBattlePass();
                            }
                            done(reply.IsAccepted());

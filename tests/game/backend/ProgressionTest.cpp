@@ -136,6 +136,17 @@ TEST_F(Progression, ASeasonPassPaysWhatItsPointsReachAndEndsWithItsSeason) {
   EXPECT_EQ(LocalUser::SeasonPoints(), 0);
 }
 
+TEST_F(Progression, WhatIsWonWhileASeasonIsOpenedStays) {
+  SeasonsManager& seasons = SeasonsManager::Instance();
+  FrameLoop::Run(12);  // all that a start asks for has come
+  Settle();
+  backend.faults.delay.Set(0.2f);
+  seasons.ActivateSeasonPass(*seasons.CurrentPass()->Common);
+  FrameLoop::Run(0.1f);
+  EXPECT_TRUE(seasons.TakeDailyBonusStepReward({}));
+  ExpectTruth();
+}
+
 TEST_F(Progression, SeasonPointsThatAreBoughtAfterASeasonHasEndedCountForTheNext) {
   Pass(24);  // the next one is told from now on
   CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Full, "test");
