@@ -148,7 +148,7 @@ std::string TakeSubscriptionRewards(const Request& request) {
     for (const JSON_SubscriptionItem& item : rewards->il) {
       if (const auto reward = Reward::Read(RewardSource::Subscription, item.vT, item.v, item.vC)) draft.Give(*reward);
     }
-    own->nT = now + kDay;
+    own->nT += ((now - own->nT) / kDay + 1) * kDay;  // one for each day, at whatever hour he comes
     ++own->st;
     JSON_SubscriptionTakeRewardUpdate reply;
     reply.result = true;

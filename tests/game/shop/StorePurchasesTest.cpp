@@ -277,6 +277,20 @@ TEST_F(Shopping, ASubscriptionPaysEachDay) {
   EXPECT_FALSE(take());
 }
 
+TEST_F(Shopping, WhoComesEachDayGetsAllThatASubscriptionPays) {
+  player = &StartGame();
+  player->info.rcur = 0;
+  Buy("sub30");
+  constexpr int kHour = 3600;
+  for (int day = 0; day < 30; ++day) {
+    SubscriptionsManager::Instance().TakeSubscriptionRewards("sub30", {});
+    Settle();
+    Time::AdvanceReal(kShopDay + (day % 2 == 0 ? 3 : -2) * kHour);  // one evening later than on the next
+    FrameLoop::Run(1);
+  }
+  EXPECT_EQ(player->info.rcur, 30 * 15);
+}
+
 TEST_F(Shopping, TheStoreIsAskedAtTheEndOfEachSubscription) {
   player = &StartGame();
   Buy("sub30");
