@@ -95,7 +95,7 @@ Bounds BoxCollider::Place() {
   const SceneObject& object = Owner();
   _placedCenter = object.TransformPoint(_center);
   _placedRotation = object.Rotation();
-  _placedHalf = Absolute(_size * object.LossyScale()) / 2;
+  _placedHalf = Absolute(_size * object.LocalToWorld().LossyScale()) / 2;
   return BoundsAround(_placedCenter, _placedRotation * Vec3{_placedHalf.x, 0, 0},
                       _placedRotation * Vec3{0, _placedHalf.y, 0}, _placedRotation * Vec3{0, 0, _placedHalf.z});
 }
@@ -127,7 +127,7 @@ void SphereCollider::SetSphere(const Vec3& center, float radius) {
 
 // A sphere stays round: the object's biggest scale counts.
 Bounds SphereCollider::Place() {
-  const Vec3 scale = Absolute(Owner().LossyScale());
+  const Vec3 scale = Absolute(Owner().LocalToWorld().LossyScale());
   _placedCenter = Owner().TransformPoint(_center);
   _placedRadius = _radius * std::max({scale.x, scale.y, scale.z});
   return {_placedCenter, Vec3::One() * _placedRadius};
@@ -156,10 +156,12 @@ void CapsuleCollider::SetCapsule(const Vec3& center, float radius, float height)
 }
 
 Bounds CapsuleCollider::Place() {
-  const Vec3 scale = Absolute(Owner().LossyScale());
+  const Mat4& toWorld = Owner().LocalToWorld();
+  const Vec3 scale = Absolute(toWorld.LossyScale());
   _placedRadius = _radius * std::max(scale.x, scale.z);
   const Vec3 center = Owner().TransformPoint(_center);
-  const Vec3 toCap = Owner().Up() * std::max(0.0f, _height * scale.y / 2 - _placedRadius);
+  const Vec3 up = toWorld.TransformVector(Vec3::Up()).Normalized();
+  const Vec3 toCap = up * std::max(0.0f, _height * scale.y / 2 - _placedRadius);
   _placedFrom = center - toCap;
   _placedTo = center + toCap;
   return {center, Absolute(toCap) + Vec3::One() * _placedRadius};

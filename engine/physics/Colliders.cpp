@@ -37,8 +37,9 @@ void Colliders::Update() {
     collider->_placedBounds = collider->Place();
     btDbvtVolume volume = VolumeOf(collider->_placedBounds);
     if (collider->_leaf) {
-      // What moves will move on: the leaf gets some room.
-      _tree.update(static_cast<BoundsNode*>(collider->_leaf), volume, 0.1f);
+      // What moves will move on: the leaf gets some room, for a few frames of a run.
+      constexpr float kRoom = 0.25f;
+      _tree.update(static_cast<BoundsNode*>(collider->_leaf), volume, kRoom);
     } else {
       collider->_leaf = _tree.insert(volume, collider);
       ++_count;

@@ -143,7 +143,8 @@ struct PairFilter : btOverlapFilterCallback {
 // A rigid body that is free, as the solver has it: around the centre of its mass.
 struct FreeBody {
   Ref<Rigidbody> source;
-  int depth = 0;  // of its object in the scene
+  int depth = 0;                // of its object in the scene
+  bool hangsOnAnother = false;  // which moves its object, too
   btCompoundShape form{false};
   std::vector<std::unique_ptr<btCollisionShape>> shapes;
   std::unique_ptr<btRigidBody> body;
@@ -159,6 +160,8 @@ struct FreeBody {
 
 // Any other collider, while a free body is near it.
 struct Neighbour {
+  Ref<Rigidbody> source;  // none: a thing without a body
+  Bounds bounds;
   std::unique_ptr<btCollisionShape> shape;
   std::unique_ptr<btRigidBody> body;
   int seenInStep = 0;
@@ -213,6 +216,8 @@ class Dynamics::Solver {
   void LimitPushOut(FreeBody& free);
   void StopAtWalls(FreeBody& free);
   void HandBack(FreeBody& free);
+  // It has fallen asleep, its source knows, and nobody has woken it since.
+  static bool IsAtRest(const FreeBody& free) { return free.source->_isSleeping && !free.body->isActive(); }
   void Show(FreeBody& free, const btTransform& place);
   void TellCollisions();
 
@@ -274,9 +279,12 @@ void Dynamics::Solver::Step() {
   if (std::ranges::none_of(_free, [](const auto& free) { return free->body->isActive(); })) return;
 
   World().stepSimulation(Time::PhysicsDelta(), 0);
-  for (const auto& free : _free) LimitPushOut(*free);
-  for (const auto& free : _free) StopAtWalls(*free);
-  for (const auto& free : _free) HandBack(*free);
+  for (const auto& free : _free) {
+    if (IsAtRest(*free) && !free->hangsOnAnother) continue;
+    LimitPushOut(*free);
+    StopAtWalls(*free);
+    HandBack(*free);
+  }
   TellCollisions();
 }
 
@@ -284,6 +292,7 @@ void Dynamics::Solver::SetFree(Rigidbody& source) {
   auto free = std::make_unique<FreeBody>();
   free->source = &source;
   for (const SceneObject* outer = source.Owner().Parent(); outer; outer = outer->Parent()) ++free->depth;
+  free->hangsOnAnother = BodyAbove(source);
   free->shown = PlaceOf(source.Owner());
 
   std::vector<btTransform> places;
@@ -312,7 +321,10 @@ void Dynamics::Solver::SetFree(Rigidbody& source) {
   const float mass = std::max(source.mass, 1e-3f);
   btVector3 inertia{mass, mass, mass};
   if (!places.empty()) free->form.calculateLocalInertia(mass, inertia);
-  free->body = std::make_unique<btRigidBody>(mass, nullptr, &free->form, inertia);
+  // Most are of one shape that lies in their middle: then the solver needs to look for no parts.
+  const bool isOne = places.size() == 1 && IsSame(free->form.getChildTransform(0), btTransform::getIdentity());
+  btCollisionShape* const form = isOne ? free->shapes[0].get() : &free->form;
+  free->body = std::make_unique<btRigidBody>(mass, nullptr, form, inertia);
   free->body->setCenterOfMassTransform(free->before);
   free->body->setSleepingThresholds(0.35f, 2);  // for half a second; a heap of joints never lies quite still
   World().addRigidBody(free->body.get());
@@ -380,7 +392,8 @@ void Dynamics::Solver::TakeChanges(FreeBody& free) {
     body.activate();
   }
   free.before = body.getWorldTransform();
-  if (!source._isSleeping && !body.isActive()) body.activate();
+  if (IsAtRest(free)) return;
+  if (!body.isActive()) body.activate();
 
   body.setGravity(ToSolver(source.usesGravity ? Physics::kGravity : Vec3{}));
   body.setDamping(source.drag, source.angularDrag);
@@ -400,7 +413,8 @@ void Dynamics::Solver::Connect(Joint& joint) {
   const auto freeOf = [this](const Rigidbody* source) {
     return source && !source->_isKinematic ? Find(source) : nullptr;
   };
-  FreeBody *const own = freeOf(joint.GetComponent<Rigidbody>()), *const other = freeOf(joint.connectedBody.Get());
+  if (!joint._body) joint._body = joint.GetComponent<Rigidbody>();
+  FreeBody *const own = freeOf(joint._body.Get()), *const other = freeOf(joint.connectedBody.Get());
   if (!joint._rest || (!own && !other)) return;
   if (own && other && !own->body->isActive() && !other->body->isActive() && _constraints.contains(&joint)) return;
   // An end that is no free body hangs in the world, where its object is.
@@ -446,15 +460,23 @@ void Dynamics::Solver::MeetNeighbours(FreeBody& free) {
 // Brings a collider that is no part of a free body into the solver; answers whether it has moved.
 bool Dynamics::Solver::Follow(Collider& collider) {
   const auto found = _neighbours.find(&collider);
-  if (found != _neighbours.end() && found->second.seenInStep == _step) return found->second.hasMoved;
-  const Rigidbody* const source = collider.AttachedBody();
+  Neighbour* const known = found != _neighbours.end() ? &found->second : nullptr;
+  if (known && known->seenInStep == _step) return known->hasMoved;
+  Rigidbody* const source = known ? known->source.Get() : collider.AttachedBody();
   if (source && (!source->_isKinematic || !source->detectsCollisions)) return false;
+  const Bounds bounds = collider.WorldBounds();
+  if (known && !known->hasMoved && known->bounds == bounds) {
+    known->seenInStep = _step;
+    return false;
+  }
 
   const bool isMesh = dynamic_cast<MeshCollider*>(&collider);
   _pieces.clear();
-  if (!isMesh) collider.AddPieces(collider.WorldBounds(), _pieces);
+  if (!isMesh) collider.AddPieces(bounds, _pieces);
   const btTransform place = isMesh ? btTransform::getIdentity() : PlaceOf(_pieces[0]);
   Neighbour& neighbour = _neighbours[&collider];
+  neighbour.source = source;
+  neighbour.bounds = bounds;
   neighbour.seenInStep = _step;
   if (!neighbour.body) {
     neighbour.shape = isMesh ? std::make_unique<MeshShape>() : SolidShapeOf(_pieces);

@@ -82,6 +82,7 @@ class Joint : public Component {
  private:
   friend class Dynamics;
 
+  Ref<Rigidbody> _body;  // its object's
   std::optional<Vec3> _connectedAnchor;
   std::optional<Quat> _rest;  // the object's rotation in the connected body's space
 };

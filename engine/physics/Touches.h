@@ -47,7 +47,7 @@ class Touches {
 
  private:
   static bool IsAmong(const Touch& touch, const std::vector<Touch>& touches) {
-    return std::ranges::any_of(touches, [&](const Touch& other) {
+    return std::any_of(touches.rbegin(), touches.rend(), [&](const Touch& other) {
       return (other.a == touch.a && other.b == touch.b) || (other.a == touch.b && other.b == touch.a);
     });
   }

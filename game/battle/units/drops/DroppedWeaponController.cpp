@@ -33,6 +33,9 @@ void DropWeaponBehaviour::Init(DroppedWeaponData dropData, std::string modelName
   _dropData = std::move(dropData);
   _modelName = std::move(modelName);
   _systemName = std::move(systemName);
+  const auto* const settings = GetComponent<WeaponSettings>();
+  _body = settings ? settings->RigidBody : nullptr;
+  _view = GetComponent<ThirdLookWeaponViewController>();
 }
 
 std::string DropWeaponBehaviour::ToString() const {
@@ -42,11 +45,9 @@ std::string DropWeaponBehaviour::ToString() const {
 
 void DropWeaponBehaviour::ListenForGround() {
   constexpr float kHeard = 1.5f;
-  const auto* const settings = GetComponent<WeaponSettings>();
-  const auto* const view = GetComponent<ThirdLookWeaponViewController>();
-  if (!settings || !settings->RigidBody || !view) return;
-  const float before = std::exchange(_fallSpeed, -settings->RigidBody->Velocity().y);
-  if (before > kHeard && _fallSpeed < before / 2) view->PlayDropSound();
+  if (!_view || !_body || _body->IsSleeping()) return;
+  const float before = std::exchange(_fallSpeed, -_body->Velocity().y);
+  if (before > kHeard && _fallSpeed < before / 2) _view->PlayDropSound();
 }
 
 namespace {

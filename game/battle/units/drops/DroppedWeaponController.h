@@ -11,7 +11,11 @@
 
 // This folder has the weapons that lie on the map.
 
+class ThirdLookWeaponViewController;
 class WeaponSettings;
+namespace engine {
+class Rigidbody;
+}
 
 // On the model of a weapon that lies there. It stays with the model, which other weapons use later.
 class DropWeaponBehaviour : public engine::Component {
@@ -28,6 +32,8 @@ class DropWeaponBehaviour : public engine::Component {
  private:
   std::optional<DroppedWeaponData> _dropData;
   std::string _modelName, _systemName;
+  engine::Ref<engine::Rigidbody> _body;
+  engine::Ref<ThirdLookWeaponViewController> _view;
   float _fallSpeed = 0;  // metres a second
 };
 

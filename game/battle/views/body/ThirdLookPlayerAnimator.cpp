@@ -251,6 +251,7 @@ void ThirdLookPlayerAnimator::PhysicsState(bool isSimulated) {
     body->angularDrag = 0.85f;  // flesh does not spin on
     body->SetKinematic(!isSimulated);
     body->WakeUp();
+    if (Joint* const joint = body->GetComponent<Joint>()) joint->SetEnabled(isSimulated);
   }
 }
 
