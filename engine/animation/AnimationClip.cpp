@@ -9,14 +9,11 @@ namespace {
 constexpr float kFramesPerSecond = 60;
 constexpr int kMostFrames = 36'000;
 
-void ShortenStillOnes(std::vector<SampledTrack>& tracks) {
-  for (SampledTrack& track : tracks) {
-    const auto isAsFirst = [&](const Vec4& frame) {
-      const Vec4 d = frame - track.frames.front();
-      return std::max({std::fabs(d.x), std::fabs(d.y), std::fabs(d.z), std::fabs(d.w)}) < 1e-6f;
-    };
-    if (std::ranges::all_of(track.frames, isAsFirst)) track.frames = std::vector{track.frames.front()};
-  }
+bool IsStill(const SampledTrack& track) {
+  return std::ranges::all_of(track.frames, [&](const Vec4& frame) {
+    const Vec4 d = frame - track.frames.front();
+    return std::max({std::fabs(d.x), std::fabs(d.y), std::fabs(d.z), std::fabs(d.w)}) < 1e-6f;
+  });
 }
 
 }  // namespace
@@ -32,12 +29,12 @@ int AnimationClip::FrameCount() const {
   return RoundToInt(Clamp(length * kFramesPerSecond, 1.0f, static_cast<float>(kMostFrames))) + 1;
 }
 
-const std::vector<SampledTrack>& AnimationClip::Sampled() const {
-  if (_sampled) return *_sampled;
-  _sampled.emplace();
+const PlayedTracks& AnimationClip::Sampled() const {
+  if (_played) return *_played;
+  std::vector<SampledTrack> all;
   const int count = FrameCount();
   for (const AnimationTrack& track : tracks) {
-    SampledTrack& sampled = _sampled->emplace_back(SampledTrack{track.path, track.property});
+    SampledTrack& sampled = all.emplace_back(SampledTrack{track.path, track.property});
     sampled.frames.reserve(count);
     for (int frame = 0; frame < count; ++frame) {
       const float time = length * static_cast<float>(frame) / static_cast<float>(count - 1);
@@ -45,14 +42,34 @@ const std::vector<SampledTrack>& AnimationClip::Sampled() const {
       track.property == AnimatedProperty::Rotation ? sampled.AddFrame(Quat::Euler(value)) : sampled.AddFrame(value);
     }
   }
-  ShortenStillOnes(*_sampled);
-  return *_sampled;
+  Interleave(all);
+  return *_played;
 }
 
-void AnimationClip::SetSampled(std::vector<SampledTrack> sampled) {
-  ShortenStillOnes(sampled);
-  _sampled = std::move(sampled);
+void AnimationClip::SetSampled(const std::vector<SampledTrack>& sampled) {
+  Interleave(sampled);
   ++_version;
+}
+
+// The still ones come first, once; then each frame has the others.
+void AnimationClip::Interleave(const std::vector<SampledTrack>& sampled) const {
+  std::vector<const SampledTrack*> still, moving;
+  for (const SampledTrack& track : sampled) (IsStill(track) ? still : moving).push_back(&track);
+  const size_t count = moving.empty() ? 0 : moving[0]->frames.size();
+  PlayedTracks& played = _played.emplace();
+  if (count > 0) played.lastFrame = static_cast<int>(count) - 1;
+  played.values.reserve(still.size() + moving.size() * count);
+  for (const SampledTrack* track : still) played.values.push_back(track->frames.front());
+  for (size_t frame = 0; frame < count; ++frame) {
+    for (const SampledTrack* track : moving) played.values.push_back(track->frames[frame]);
+  }
+  const auto add = [&](const std::vector<const SampledTrack*>& tracks, int step) {
+    for (const SampledTrack* track : tracks) {
+      played.tracks.push_back({track->path, track->property, &played.values[played.tracks.size()], step});
+    }
+  };
+  add(still, 0);
+  add(moving, static_cast<int>(moving.size()));
 }
 
 ENGINE_DESCRIBE(AnimationEvent) {

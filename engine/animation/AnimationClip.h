@@ -32,7 +32,7 @@ struct AnimationTrack {
   static void Describe(ClassBuilder<AnimationTrack>& is);
 };
 
-// A track as it is played: frames at even steps from the clip's start to its end, or one for all of it.
+// A track in frames at even steps from the clip's start to its end, or in one for all of it.
 struct SampledTrack {
   std::string path;
   AnimatedProperty property = AnimatedProperty::Position;
@@ -40,6 +40,19 @@ struct SampledTrack {
 
   void AddFrame(const Vec3& vector) { frames.push_back({vector.x, vector.y, vector.z}); }
   void AddFrame(const Quat& rotation);
+};
+
+// A clip's tracks as they are played: each frame has its values of all of them side by side.
+struct PlayedTracks {
+  struct Track {
+    std::string path;
+    AnimatedProperty property;
+    const Vec4* first;
+    int step;  // from one frame's value to the next; 0 where it never changes
+  };
+  std::vector<Track> tracks;
+  int lastFrame = 1;
+  std::vector<Vec4> values;
 };
 
 class AnimationClip : public Asset {
@@ -50,15 +63,17 @@ class AnimationClip : public Asset {
   std::vector<AnimationEvent> events;  // in any order
 
   int FrameCount() const;
-  const std::vector<SampledTrack>& Sampled() const;
+  const PlayedTracks& Sampled() const;
   // In place of the tracks; each has FrameCount frames.
-  void SetSampled(std::vector<SampledTrack> sampled);
+  void SetSampled(const std::vector<SampledTrack>& sampled);
   int Version() const { return _version; }  // counts the calls of SetSampled
 
   static void Describe(ClassBuilder<AnimationClip>& is);
 
  private:
-  mutable std::optional<std::vector<SampledTrack>> _sampled;
+  void Interleave(const std::vector<SampledTrack>& sampled) const;
+
+  mutable std::optional<PlayedTracks> _played;
   int _version = 0;
 };
 

@@ -54,7 +54,7 @@ void ClipSet::Take(std::string_view path, std::vector<ClipReader::Clip> clips) {
     clip->length = read.length;
     clip->isLooping = read.isLooping;
     clip->events = std::move(read.events);
-    clip->SetSampled(std::move(read.tracks));
+    clip->SetSampled(read.tracks);
   }
   FileFaults::Forget(path);
 }

@@ -33,7 +33,8 @@ void Pose::SetRoot(SceneObject& root) {
 
 int Pose::Add(std::string_view name, int parent, const BonePose& rest) {
   _found.try_emplace(StringHash(name), Count());
-  _bones.push_back({std::string(name), parent});
+  _bones.push_back({.parent = parent});
+  _names.emplace_back(name);
   _rest.push_back(rest);
   _now.push_back(rest);
   return Count() - 1;

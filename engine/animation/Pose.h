@@ -65,7 +65,7 @@ class Pose {
 
   int Count() const { return static_cast<int>(_now.size()); }
   int Parent(int bone) const { return _bones[bone].parent; }  // -1 for the root and for values
-  const std::string& Name(int bone) const { return _bones[bone].name; }
+  const std::string& Name(int bone) const { return _names[bone]; }
   BonePose& operator[](int bone) { return _now[bone]; }
   const BonePose& operator[](int bone) const { return _now[bone]; }
   const BonePose& Rest(int bone) const { return _rest[bone]; }
@@ -87,15 +87,15 @@ class Pose {
 
  private:
   struct Bone {
-    std::string name;
-    int parent = -1;
     Ref<SceneObject> object;
+    int parent = -1;
     uint8_t driven = 0;     // a bit for each property
     bool isObject = false;  // also while the object is gone
   };
   void FindAgain(int bone);
 
   std::vector<Bone> _bones;
+  std::vector<std::string> _names;  // of the bones; no frame asks for them
   std::vector<BonePose> _rest, _now;
   std::unordered_map<int, int> _found;  // by the hash of what was asked for
 };

@@ -19,18 +19,17 @@ float WeightIn(const BoneMask& mask, const Pose& pose, int bone) {
 }  // namespace
 
 BoundClip::BoundClip(AnimationClip& clip, Pose& pose, const BoneMask& mask)
-    : _clip(&clip), _version(clip.Version()), _lastFrame(clip.FrameCount() - 1) {
-  for (const SampledTrack& track : clip.Sampled()) {
+    : _clip(&clip), _version(clip.Version()), _lastFrame(clip.Sampled().lastFrame) {
+  for (const PlayedTracks::Track& track : clip.Sampled().tracks) {
     const bool isValue = track.property == AnimatedProperty::Value;
     const int bone = isValue ? pose.FindValue(track.path) : pose.Find(track.path);
     const float weight = bone < 0 ? 0 : isValue || mask.empty() ? 1 : WeightIn(mask, pose, bone);
     if (weight < kLeastWeight) continue;
     pose.Drive(bone, track.property);
-    if (track.frames.size() > 1) _lastFrame = static_cast<int>(track.frames.size()) - 1;
-    _targets.push_back({.frames = track.frames.data(),
+    _targets.push_back({.first = track.first,
+                        .step = track.step,
                         .slot = bone * kSlotsPerBone + (isValue ? kPositionSlot : static_cast<int>(track.property)),
                         .weight = weight,
-                        .isStill = track.frames.size() == 1,
                         .isRotation = track.property == AnimatedProperty::Rotation});
   }
   _slotCount = pose.Count() * kSlotsPerBone;
@@ -46,8 +45,8 @@ void PoseMixer::Add(const BoundClip& clip, float progress, float weight) {
   const int frame = std::min(static_cast<int>(at), clip._lastFrame - 1);
   const float between = at - static_cast<float>(frame);
   for (const BoundClip::Target& target : clip._targets) {
-    const Vec4* const frames = target.frames;
-    const Vec4 v = target.isStill ? *frames : frames[frame] + (frames[frame + 1] - frames[frame]) * between;
+    const Vec4* const now = target.first + ptrdiff_t{frame} * target.step;
+    const Vec4 v = now[0] + (now[target.step] - now[0]) * between;
     Sum& sum = _sums[target.slot];
     if (sum.weight == 0) _touched[_touchedCount++] = target.slot;
     const float share = weight * target.weight;

@@ -22,10 +22,11 @@ class BoundClip {
  private:
   friend class PoseMixer;
   struct Target {
-    const Vec4* frames;
+    const Vec4* first;
+    int step;
     int slot;  // three for each bone
     float weight;
-    bool isStill, isRotation;
+    bool isRotation;
   };
 
   Ref<AnimationClip> _clip;

@@ -284,13 +284,13 @@ TEST_F(AnimatorTest, AWorkerReadsTheSameClips) {
   int calls = 0;
   ClipSet::LoadSoon({"Animations/Soon", "Animations/Moves"}, {this, [&] { ++calls; }});
   ASSERT_TRUE(FrameLoop::RunUntil([&] { return calls == 1; }));
-  const auto tracksIn = [](const char* path) { return ClipSet::Load(path)->Find("Rise")->Sampled(); };
-  const std::vector<SampledTrack> soon = tracksIn("Animations/Soon"), now = tracksIn("Animations/Now");
-  ASSERT_EQ(soon.size(), 2u);
-  for (size_t i = 0; i < soon.size(); ++i) {
-    EXPECT_EQ(soon[i].path, now[i].path);
-    EXPECT_EQ(soon[i].frames, now[i].frames);
-  }
+  const auto playedOf = [](const char* path) -> auto& {
+    return ClipSet::Load(path)->Find("Rise")->Sampled();
+  };
+  const PlayedTracks &soon = playedOf("Animations/Soon"), &now = playedOf("Animations/Now");
+  ASSERT_EQ(soon.tracks.size(), 2u);
+  for (size_t i = 0; i < soon.tracks.size(); ++i) EXPECT_EQ(soon.tracks[i].path, now.tracks[i].path);
+  EXPECT_EQ(soon.values, now.values);
   // One that names an asset is left to the main thread.
   EXPECT_TRUE(ClipSet::Load("Animations/Moves")->Find("Gifts"));
   EXPECT_EQ(errors, "");
