@@ -94,6 +94,7 @@ bool LetMonkeyPlay(Visitor& visitor, float seconds, int seed) {
       LookForBattle(upTo(1000));
     } else {
       visitor.Settle();
+      if (!CustomSceneManager::IsCurrentSceneIsGame()) visitor.CompareAccounts();
     }
     visitor.Run(static_cast<float>(upTo(10)) / 10);
     diary[PlaceInDiary(visitor)] += Time::UnscaledNow() - std::exchange(before, Time::UnscaledNow());

@@ -80,6 +80,7 @@ class GMNetworkManager : public SceneSingleton<GMNetworkManager, ServerConnectio
   void WaitForAnswers(engine::Callback<bool> then);
   // The web server has changed the profile itself: one that was asked for before may not show it.
   void NoteChange() { ++_changeCount; }
+  int ChangeCount() const { return _changeCount; }  // what was asked for at another count may be too old
   // The web server was asked for a change. Without a reply, nobody knows whether it has made it.
   void NoteReply(bool hasCome) { hasCome ? NoteChange() : CatchUpWithProfile(); }
 

@@ -1,3 +1,4 @@
+#include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/protocol/WebUrls.h"
 #include "game/profile/catalogue/BaseData.h"
 #include "game/profile/kits/UserKitsController.h"
@@ -15,6 +16,17 @@ namespace {
 template <class Record>
 void Ask(UrlType type, auto onReply) {
   AskWebServer<Record>(Ajax::GetRequest(WebUrls::GetUrl(type)), {&LocalUser::Session(), std::move(onReply)});
+}
+
+// A list that is older than his last purchase lacks what the player holds already. Who never rests gets it all the
+// same.
+void AskForInventory(const Callback<const JSON_Inventory*>& done, int moreTries = 3) {
+  const int changes = GMNetworkManager::Instance().ChangeCount();
+  Ask<JSON_Inventory>(UrlType::USER_INVENTORY, [=](const JSON_Inventory* inventory) {
+    const bool isOld = GMNetworkManager::Instance().ChangeCount() != changes;
+    if (inventory && isOld && moreTries > 0) return AskForInventory(done, moreTries - 1);
+    done(inventory);
+  });
 }
 
 }  // namespace
@@ -55,5 +67,5 @@ void LocalUser::RequestRefreshAll(Callback<bool> done) {
     Inventory::Instance().Refresh(*inventory);
     Ask<Document>(UrlType::USER_INFO_EXTENDED_URL, onProfile);
   };
-  Ask<JSON_Inventory>(UrlType::USER_INVENTORY, onInventory);
+  AskForInventory({&Session(), onInventory});
 }

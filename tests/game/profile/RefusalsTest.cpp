@@ -1,5 +1,6 @@
 // What the player sees when a server says no.
 
+#include "game/profile/catalogue/Purchase.h"
 #include "tests/game/profile/Veteran.h"
 
 using namespace engine;
@@ -45,6 +46,20 @@ TEST_F(Refusals, ARefusedRefreshIsRepeatedSlowlyAndNotForEver) {
   FrameLoop::Run(300, 0.1f);
   ASSERT_EQ(times.size(), 6u);
   EXPECT_GT(times[5] - times[4], 10 * (times[1] - times[0]));
+}
+
+TEST_F(Refusals, AListThatIsOlderThanAPurchaseDoesNotTakeItAway) {
+  Start();
+  backend.faults.webDelay.Set(1);
+  backend.faults.refused.Set(1);
+  Gm().CatchUpWithProfile();
+  FrameLoop::Run(2.5f);  // the list is asked for again after 3 s, and comes after 4
+  constexpr int kCap = 101;
+  Purchase{.url = WebUrls::GetUrl(UrlType::BUY_WEAR_URL, "&id={0}", kCap), .operation = &GMNetworkManager::BuyWear}
+      .Start({this, [](const Purchase::Reply&) { Inventory::Instance().AddItem(WearOf(kCap), false); }});
+  ASSERT_TRUE(FrameLoop::RunUntil([] { return WearOf(kCap)->IsBuyed; }, 1.2f));
+  EXPECT_FALSE(FrameLoop::RunUntil([] { return !WearOf(kCap)->IsBuyed; }, 10));
+  EXPECT_TRUE(player.Owns(CCItemType::WEAR, kCap));
 }
 
 TEST_F(Refusals, ARewardIsDoubledOnceAndNotLostOnTheWay) {
