@@ -35,6 +35,33 @@ class BombStepAction : public BombTask<BaseAction> {
   Status OnProcess(float) final { return Status::Success; }
 };
 
+// Who of his side has taken it upon himself to fetch the bomb, or to defuse it: `Chosen` is the one's place in
+// BombBotsGlobalContext.
+
+template <auto Chosen>
+struct HasChosenCondition : BombTask<BaseCondition> {
+  bool Check() override { return static_cast<bool>(Plan().Shared.*Chosen); }
+};
+
+template <auto Chosen>
+struct IsChosenCondition : BombTask<BaseCondition> {
+  bool Check() override { return IsHe((Plan().Shared.*Chosen).Get()); }
+};
+
+template <auto Chosen>
+struct TrySetAsChosenAction : BombStepAction {
+  void Do() override {
+    if (!(Plan().Shared.*Chosen)) Plan().Shared.*Chosen = &Bot();
+  }
+};
+
+template <auto Chosen>
+struct TryResetChosenAction : BombStepAction {
+  void Do() override {
+    if (IsHe((Plan().Shared.*Chosen).Get())) Plan().Shared.*Chosen = nullptr;
+  }
+};
+
 // A walk to the bomb. Where it lies on something that nobody can climb, it ends on the ground next to it.
 class MoveToBombAction : public BombTask<SimpleMoveToPointAction> {
   static constexpr float maxDistToFindClosestPointOnNavMesh = 10;

@@ -201,30 +201,22 @@ ENGINE_DESCRIBE(PatrolDroppedBombAreaAction) {
 
 // --- The planted bomb: whoever is near it first defuses it, and the others cover him
 
-struct HasBombDefuserCondition : BombTask<BaseCondition> {
-  bool Check() override { return Plan().Shared.BombDefuser() != nullptr; }
+struct HasBombDefuserCondition : HasChosenCondition<&BombBotsGlobalContext::BombDefuser> {
   static void Describe(ClassBuilder<HasBombDefuserCondition>& is);
 };
 ENGINE_DESCRIBE(HasBombDefuserCondition) {}
 
-struct IsBombDefuserCondition : BombTask<BaseCondition> {
-  bool Check() override { return IsHe(Plan().Shared.BombDefuser()); }
+struct IsBombDefuserCondition : IsChosenCondition<&BombBotsGlobalContext::BombDefuser> {
   static void Describe(ClassBuilder<IsBombDefuserCondition>& is);
 };
 ENGINE_DESCRIBE(IsBombDefuserCondition) {}
 
-struct TrySetBotAsBombDefuserAction : BombStepAction {
-  void Do() override {
-    if (!Plan().Shared.BombDefuser()) Plan().Shared.SetBombDefuser(Bot());
-  }
+struct TrySetBotAsBombDefuserAction : TrySetAsChosenAction<&BombBotsGlobalContext::BombDefuser> {
   static void Describe(ClassBuilder<TrySetBotAsBombDefuserAction>& is);
 };
 ENGINE_DESCRIBE(TrySetBotAsBombDefuserAction) {}
 
-struct TryResetBombDefuserRefAction : BombStepAction {
-  void Do() override {
-    if (IsHe(Plan().Shared.BombDefuser())) Plan().Shared.ResetBombDefuser();
-  }
+struct TryResetBombDefuserRefAction : TryResetChosenAction<&BombBotsGlobalContext::BombDefuser> {
   static void Describe(ClassBuilder<TryResetBombDefuserRefAction>& is);
 };
 ENGINE_DESCRIBE(TryResetBombDefuserRefAction) {}

@@ -164,30 +164,22 @@ ENGINE_DESCRIBE(CoverBombBearerAction) {
 
 // --- The dropped bomb: whoever is near it first picks it up, and the others cover him
 
-struct HasDroppedBombPickerCondition : BombTask<BaseCondition> {
-  bool Check() override { return Plan().Shared.DroppedBombPicker() != nullptr; }
+struct HasDroppedBombPickerCondition : HasChosenCondition<&BombBotsGlobalContext::DroppedBombPicker> {
   static void Describe(ClassBuilder<HasDroppedBombPickerCondition>& is);
 };
 ENGINE_DESCRIBE(HasDroppedBombPickerCondition) {}
 
-struct IsDroppedBombPickerCondition : BombTask<BaseCondition> {
-  bool Check() override { return IsHe(Plan().Shared.DroppedBombPicker()); }
+struct IsDroppedBombPickerCondition : IsChosenCondition<&BombBotsGlobalContext::DroppedBombPicker> {
   static void Describe(ClassBuilder<IsDroppedBombPickerCondition>& is);
 };
 ENGINE_DESCRIBE(IsDroppedBombPickerCondition) {}
 
-struct TrySetBotAsDroppedBombPickerAction : BombStepAction {
-  void Do() override {
-    if (!Plan().Shared.DroppedBombPicker()) Plan().Shared.SetDroppedBombPicker(Bot());
-  }
+struct TrySetBotAsDroppedBombPickerAction : TrySetAsChosenAction<&BombBotsGlobalContext::DroppedBombPicker> {
   static void Describe(ClassBuilder<TrySetBotAsDroppedBombPickerAction>& is);
 };
 ENGINE_DESCRIBE(TrySetBotAsDroppedBombPickerAction) {}
 
-struct TryResetDroppedBombPickerRefAction : BombStepAction {
-  void Do() override {
-    if (IsHe(Plan().Shared.DroppedBombPicker())) Plan().Shared.ResetDroppedBombPicker();
-  }
+struct TryResetDroppedBombPickerRefAction : TryResetChosenAction<&BombBotsGlobalContext::DroppedBombPicker> {
   static void Describe(ClassBuilder<TryResetDroppedBombPickerRefAction>& is);
 };
 ENGINE_DESCRIBE(TryResetDroppedBombPickerRefAction) {}
@@ -228,7 +220,7 @@ struct CoverDroppedBombPickerAction : BombTask<BaseScaledRadiusPatrolAction> {
   float maxSqrDistToInvalidatePath = 100;
 
   std::optional<Vec3> PatrolPoint() const override {
-    const BattlePlayerAIController* const picker = Plan().Shared.DroppedBombPicker();
+    const BattlePlayerAIController* const picker = Plan().Shared.DroppedBombPicker.Get();
     return picker ? std::optional(picker->GetPosition()) : std::nullopt;
   }
   bool IsPointOutdated() const override {

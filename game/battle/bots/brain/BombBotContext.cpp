@@ -43,7 +43,7 @@ std::unique_ptr<BotContext> BombBotsGlobalContext::CreateBotContext(BattlePlayer
 
 void BombBotsGlobalContext::OnRoundStarted() {
   for (const auto& bot : _battleAI.Bots()) static_cast<BombBotContext&>(bot->BotContext()).PlantArea = nullptr;
-  _droppedBombPicker = _bombDefuser = nullptr;
+  DroppedBombPicker = BombDefuser = nullptr;
 }
 
 // --- Who does what
@@ -64,8 +64,8 @@ const BombBotContext* BombBotsGlobalContext::BearersPlan() const {
 // --- The bearer whom Swat has seen
 
 void BombBotsGlobalContext::Update() {
-  if (_droppedBombPicker && !IsAliveIn(*_droppedBombPicker, BattleTeam::Terror)) ResetDroppedBombPicker();
-  if (_bombDefuser && !IsAliveIn(*_bombDefuser, BattleTeam::Swat)) ResetBombDefuser();
+  if (DroppedBombPicker && !IsAliveIn(*DroppedBombPicker, BattleTeam::Terror)) DroppedBombPicker = nullptr;
+  if (BombDefuser && !IsAliveIn(*BombDefuser, BattleTeam::Swat)) BombDefuser = nullptr;
 
   if (DoesLocalPlayerSeeBombBearer()) MarkBombBearerAsVisibleBySwat();
   const battle::BombState state = _gameMode.Bomb().BombCurrentState();

@@ -46,13 +46,9 @@ class BombBotsGlobalContext : public BotsGlobalContext {
   std::unique_ptr<BotContext> CreateBotContext(BattlePlayerAIController& bot) override;
   void Update() override;
 
-  // Null: nobody is. Whoever dies is not any longer.
-  const BattlePlayerAIController* DroppedBombPicker() const { return _droppedBombPicker.Get(); }
-  void SetDroppedBombPicker(BattlePlayerAIController& bot) { _droppedBombPicker = &bot; }
-  void ResetDroppedBombPicker() { _droppedBombPicker = nullptr; }
-  const BattlePlayerAIController* BombDefuser() const { return _bombDefuser.Get(); }
-  void SetBombDefuser(BattlePlayerAIController& bot) { _bombDefuser = &bot; }
-  void ResetBombDefuser() { _bombDefuser = nullptr; }
+  // One does it while the others cover him. Null: nobody does. Whoever dies does it no longer.
+  using Chosen = engine::Ref<BattlePlayerAIController>;
+  Chosen DroppedBombPicker, BombDefuser;
 
   const BombBotContext* BearersPlan() const;  // null unless a bot has the bomb
 
@@ -65,14 +61,11 @@ class BombBotsGlobalContext : public BotsGlobalContext {
   int SwatPlantAreaToPatrolLoad(const battle::PlaceDC& area) const;  // how many guard it
 
  private:
-  using Chosen = engine::Ref<BattlePlayerAIController>;
-
   void ChooseChasers(const BattlePlayerAIController* butNot = nullptr);
   bool DoesLocalPlayerSeeBombBearer() const;
   void OnRoundStarted();
 
   BombRoundsGameMode& _gameMode;  // the battle's, which outlasts its bots
-  Chosen _droppedBombPicker, _bombDefuser;
   std::vector<Chosen> _knownBombBearerChasersSwat;
   float _timeToForgetBombBearer = 0;
 };

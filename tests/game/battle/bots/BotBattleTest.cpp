@@ -197,14 +197,14 @@ TEST_F(BotFight, ASideHuntsTheBearerItKnowsAndFetchesItsBomb) {
   EXPECT_TRUE(shared.IsKnownBombBearerChaser(*swat[3])) << "he takes his place";
 
   ServersFight().Kill(*ServersFight().Find(bomb.BombBearer()->ActorID()), {});
-  ASSERT_TRUE(Await([&] { return shared.DroppedBombPicker() != nullptr; }, 5));
-  EXPECT_LT(Distance(shared.DroppedBombPicker()->GetPosition(), *bomb.BombPosition()), 8.5f);
+  ASSERT_TRUE(Await([&] { return shared.DroppedBombPicker != nullptr; }, 5));
+  EXPECT_LT(Distance(shared.DroppedBombPicker->GetPosition(), *bomb.BombPosition()), 8.5f);
   EXPECT_FALSE(shared.IsKnownBombBearerChaser(*swat[3]));
   EXPECT_TRUE(Await([&] { return countThoseAt(BattleTeam::Terror, "CoverDroppedBombPicker") > 0; }, 1));
-  const BattlePlayerAIController* const picker = shared.DroppedBombPicker();
+  const BattlePlayerAIController* const picker = shared.DroppedBombPicker.Get();
   EXPECT_TRUE(Await([&] { return bomb.BombBearer() != nullptr; }, 10));
   EXPECT_EQ(bomb.BombBearer(), &picker->BotPlayer());
-  EXPECT_TRUE(Await([&] { return shared.DroppedBombPicker() == nullptr; }, 1)) << "the next drop is anybody's";
+  EXPECT_TRUE(Await([&] { return shared.DroppedBombPicker == nullptr; }, 1)) << "the next drop is anybody's";
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
