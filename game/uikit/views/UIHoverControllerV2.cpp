@@ -1,6 +1,7 @@
 #include "game/uikit/views/UIHoverControllerV2.h"
 
 #include "engine/ui/Pointer.h"
+#include "engine/ui/UiRect.h"
 
 using namespace engine;
 
@@ -37,6 +38,16 @@ void UIHoverControllerV2::OnDisable() {
 void UIHoverControllerV2::ShowHoverFor(SceneObject&) {
   _pressed = true;
   _hover->Enable();
+}
+
+void UIHoverControllerV2::ShowHoverAbove(SceneObject& item, const UiRect& within) {
+  ShowHoverFor(item);
+  UiRect& hover = UiRect::Of(_hover->Owner());
+  hover.RebuildLayout();
+  const Rect place = UiRect::Of(item).ScreenRect(), own = hover.ScreenRect(), area = within.ScreenRect();
+  const float x = std::min(place.Center().x, area.x + area.width - own.width * 0.55f);
+  const float y = std::min(place.y + place.height, area.y + area.height - own.height);
+  hover.Owner().SetPosition({x, y, 0});
 }
 
 void UIHoverControllerV2::OnLeftClick() {

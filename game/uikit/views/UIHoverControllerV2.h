@@ -2,6 +2,10 @@
 
 #include "engine/scene/SceneObject.h"
 
+namespace engine {
+class UiRect;
+}
+
 // A small panel that explains something: "Kit/Hover".
 class UIHover : public engine::Component {
  public:
@@ -30,6 +34,8 @@ class UIHoverControllerV2 : public engine::Component {
   // With the object that was clicked.
   virtual void ShowHoverFor(engine::SceneObject& go);
   virtual void HideHover(engine::SceneObject&) { _hover->Disable(); }
+  // Shows it above the middle of a thing in a list, or over it where only so it stays inside.
+  void ShowHoverAbove(engine::SceneObject& item, const engine::UiRect& within);
 
   engine::Ref<UIHover> _hover;
 

@@ -3,19 +3,75 @@
 #include <algorithm>
 
 #include "engine/ui/Image.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "game/profile/kits/LocalKitSlots.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/progression/achievements/AchievementManager.h"
+#include "game/ui/menu/profile/BattleRewardsWindowV2.h"
 #include "game/uikit/GUIHelperV2.h"
 #include "game/uikit/NewlyAddedItemsManager.h"
 #include "game/uikit/views/SmallNotificationViewV2.h"
 
 using namespace engine;
 
+namespace {
+
+const Achievement* WayTo(const Medal& medal) {
+  return medal.ConnectedAchievement ? AchievementManager::Instance().Find(*medal.ConnectedAchievement) : nullptr;
+}
+
+}  // namespace
+
+// --- what a medal is for
+
+ENGINE_DESCRIBE(MedalRewardInfoBtn) {
+  is.Methods<&MedalRewardInfoBtn::OnClicked>();
+}
+
+void MedalRewardInfoBtn::Init(class Medal& medal) {
+  _medal = &medal;
+  Owner().SetActive(!MedalsList::IsDefault(&medal));
+}
+
+void MedalRewardInfoBtn::OnClicked() {
+  Owner().GetComponentInParent<MedalRewardsInfoHoverControllerV2>()->ShowHover(*this);
+}
+
+ENGINE_DESCRIBE(MedalRewardInfoHoverV2) {
+  is.Base<UIHover>();
+  is.Fields<&MedalRewardInfoHoverV2::_achievementView, &MedalRewardInfoHoverV2::_seasonContainer>();
+}
+
+void MedalRewardInfoHoverV2::Fill(const Medal& medalModel) {
+  const Achievement* const way = WayTo(medalModel);
+  _achievementView->Owner().SetActive(way);
+  _seasonContainer->SetActive(!way);
+  if (way) _achievementView->Fill(*way, true);
+}
+
+ENGINE_DESCRIBE(MedalRewardsInfoHoverControllerV2) {
+  is.Base<UIHoverControllerV2>();
+  is.Fields<&MedalRewardsInfoHoverControllerV2::_scroll>();
+}
+
+void MedalRewardsInfoHoverControllerV2::OnEnable() {
+  UIHoverControllerV2::OnEnable();
+  _hover->Disable();
+  _scroll->OnChanged.RemoveReceiver(*this);
+  _scroll->OnChanged.Add(this, [this](Vec2) { _hover->Disable(); });
+}
+
+void MedalRewardsInfoHoverControllerV2::ShowHover(MedalRewardInfoBtn& medalReward) {
+  dynamic_cast<MedalRewardInfoHoverV2&>(*_hover).Fill(medalReward.Medal());
+  ShowHoverAbove(medalReward.Owner(), UiRect::Of(_scroll->Owner()));
+}
+
+// --- a medal
+
 ENGINE_DESCRIBE(MedalScrollViewItemV2) {
   using Self = MedalScrollViewItemV2;
-  is.Fields<&Self::_tex, &Self::_selectedState, &Self::_newNotification>();
+  is.Fields<&Self::_tex, &Self::_selectedState, &Self::_newNotification, &Self::_infoBtn>();
   is.Methods<&Self::OnItemClicked>();
 }
 
@@ -23,9 +79,12 @@ void MedalScrollViewItemV2::Fill(Medal& medal, Callback<Medal&> onItemClicked) {
   _medal = &medal;
   _onItemClicked = std::move(onItemClicked);
   GUIHelperV2::FillMedal(&medal, *_tex);
+  _infoBtn->Init(medal);
   _newNotification->SetCount(medal.IsNewlyAdded ? 1 : 0);
   if (medal.IsNewlyAdded) NewlyAddedItemsManager::OnNewItemInspected(medal);
 }
+
+// --- the window
 
 ENGINE_DESCRIBE(MedalsWindowV2) {
   using Self = MedalsWindowV2;
@@ -76,8 +135,7 @@ void MedalsWindowV2::ShowMedal(Medal* medal) {
   if (!medal) return;
   GUIHelperV2::FillMedal(medal, *_picture);
   _name->SetTerm(medal->Name);
-  const Achievement* const way =
-      medal->ConnectedAchievement ? AchievementManager::Instance().Find(*medal->ConnectedAchievement) : nullptr;
+  const Achievement* const way = WayTo(*medal);
   _description->SetTerm(way ? way->Description() : "Profile/txtMedalOfSeason");
   _description->Owner().SetActive(!MedalsList::IsDefault(medal));
 }

@@ -5,12 +5,51 @@
 #include "engine/ui/List.h"
 #include "game/profile/items/Medal.h"
 #include "game/ui/menu/frame/WindowBaseV2.h"
+#include "game/uikit/views/UIHoverControllerV2.h"
 
+class BattleRewardInfoHoverV2;
 class SmallNotificationViewV2;
 namespace engine {
 class Image;
 class LocalisedText;
+class ScrollView;
 }  // namespace engine
+
+// Asks what a medal is for, without choosing it. There is nothing to ask of an empty place.
+class MedalRewardInfoBtn : public engine::Component {
+ public:
+  void Init(class Medal& medal);
+  class Medal& Medal() const {
+    return *_medal;
+  }
+  void OnClicked();
+  static void Describe(engine::ClassBuilder<MedalRewardInfoBtn>& is);
+
+ private:
+  engine::Ref<class Medal> _medal;
+};
+
+// The achievement that awards the medal, or that it comes from a season.
+class MedalRewardInfoHoverV2 : public UIHover {
+ public:
+  void Fill(const Medal& medalModel);
+  static void Describe(engine::ClassBuilder<MedalRewardInfoHoverV2>& is);
+
+ private:
+  engine::Ref<BattleRewardInfoHoverV2> _achievementView;
+  engine::Ref<engine::SceneObject> _seasonContainer;
+};
+
+// Shows it above the medal until the next click, or until the list is scrolled.
+class MedalRewardsInfoHoverControllerV2 : public UIHoverControllerV2 {
+ public:
+  void ShowHover(MedalRewardInfoBtn& medalReward);
+  void OnEnable() override;
+  static void Describe(engine::ClassBuilder<MedalRewardsInfoHoverControllerV2>& is);
+
+ private:
+  engine::Ref<engine::ScrollView> _scroll;
+};
 
 class MedalScrollViewItemV2 : public engine::Component {
  public:
@@ -24,6 +63,7 @@ class MedalScrollViewItemV2 : public engine::Component {
   engine::Ref<engine::Image> _tex;
   engine::Ref<engine::SceneObject> _selectedState;
   engine::Ref<SmallNotificationViewV2> _newNotification;
+  engine::Ref<MedalRewardInfoBtn> _infoBtn;
   engine::Ref<Medal> _medal;
   engine::Callback<Medal&> _onItemClicked;
 };

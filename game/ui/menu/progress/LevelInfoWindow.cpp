@@ -49,14 +49,7 @@ void LevelInfoNewAvailableHoverInfo::Fill(LevelInfoNewAvaliableItem& item) {
   UIUtils::SetLabelColorByRarityTypeV2(_rarity->GetComponent<Text>(), model->RarityType);
   _kind->SetTerm(model->SubTypeDesc);
   _itemType->SetSprite(KindSign(*model));
-  ShowHover();
-  // Above the middle of the item, and whole.
-  UiRect& hover = UiRect::Of(_hover->Owner());
-  hover.RebuildLayout();
-  const Rect place = UiRect::Of(item.Owner()).ScreenRect(), own = hover.ScreenRect(),
-             screen = hover.RootCanvas()->Rectangle().ScreenRect();
-  const float x = std::min(place.Center().x, screen.x + screen.width - own.width * 0.55f);
-  hover.Owner().SetPosition({x, place.y + place.height, 0});
+  ShowHoverAbove(item.Owner(), UiRect::Of(Owner()).RootCanvas()->Rectangle());
 }
 
 // --- the window

@@ -14,6 +14,7 @@
 #include "game/ui/menu/profile/AchievementViews.h"
 #include "game/ui/menu/profile/ChangeNamePopupV2.h"
 #include "game/ui/menu/profile/LeagueUserActionPopupV2.h"
+#include "game/ui/menu/profile/MedalsWindowV2.h"
 #include "game/ui/menu/progress/AbilityWindow.h"
 #include "game/ui/menu/progress/DailyRewardPopupV2.h"
 #include "game/ui/menu/progress/GachimuchiWindow.h"
@@ -138,8 +139,21 @@ void ShowChances() {
   if (!gachas.empty()) PopupManagerV2::Instance().Show<GachaInfoPopup>()->Fill(gachas.front());
 }
 
+WindowBaseV2& ShowMedals() {
+  return ShowWindow(WindowType::Medals, kVeteran, [](WindowBaseV2&) {
+    for (const auto& medal : MedalsList::Instance().Medals) medal->IsBuyed = medal->ItemID % 3 != 0;
+  });
+}
+
+void ShowMedalInfo() {
+  const WindowBaseV2& window = ShowMedals();
+  FrameLoop::Run(0.1f);
+  window.Owner().GetComponentInChildren<MedalRewardInfoBtn>()->OnClicked();
+}
+
 const Gallery::Pages pages = {
-    {"ProgressMedals", [] { ShowWindow(WindowType::Medals, kVeteran); }},
+    {"ProgressMedals", [] { ShowMedals(); }},
+    {"ProgressMedalInfo", &ShowMedalInfo},
     {"ProgressRatings", [] { ShowWindow(WindowType::RatingSelection, kNewcomer); }},
     {"ProgressBattleMedals", [] { ShowWindow(WindowType::BattleRewards, kNewcomer, [](WindowBaseV2&) { Reach(); }); }},
     {"ProgressGoals", &ShowGoals},
