@@ -9,7 +9,8 @@ ENGINE_DESCRIBE(Deployment::Region) {
 }
 ENGINE_DESCRIBE(Deployment) {
   is.Fields<&Deployment::regions, &Deployment::certificatePublicKey, &Deployment::pingAddresses, &Deployment::storePage,
-            &Deployment::attributionKey, &Deployment::inviteTemplate, &Deployment::advertsKey>();
+            &Deployment::subscriptionsPage, &Deployment::attributionKey, &Deployment::inviteTemplate,
+            &Deployment::advertsKey>();
 }
 
 Deployment& Deployment::Current() {

@@ -19,6 +19,7 @@ struct Deployment {
   std::string certificatePublicKey;
   std::vector<std::string> pingAddresses;  // IPv4: who answers where there is an internet
   std::string storePage;                   // the game's page in the app store
+  std::string subscriptionsPage;           // where the store lets players end what renews itself
   // Services that measure or advertise know the game by these. Without its key, a service is off.
   std::string attributionKey, inviteTemplate, advertsKey;
 

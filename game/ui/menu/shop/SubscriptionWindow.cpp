@@ -1,10 +1,12 @@
 #include "game/ui/menu/shop/SubscriptionWindow.h"
 
+#include "engine/device/Desk.h"
 #include "engine/text/Localisation.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/core/config/TimeUtils.h"
 #include "game/core/utils/UtilsText.h"
+#include "game/net/protocol/Deployment.h"
 #include "game/shop/BankManager.h"
 #include "game/shop/store/SubscriptionsManager.h"
 #include "game/ui/menu/items/StoreOrders.h"
@@ -136,6 +138,11 @@ void SubPanel::OnInfoBtnClicked() {
 
 ENGINE_DESCRIBE(SubscriptionWindow) {
   is.Base<WindowBaseV2>();
+  is.Methods<&SubscriptionWindow::OpenSubscriptionCenter>();
+}
+
+void SubscriptionWindow::OpenSubscriptionCenter() {
+  Links::Get().Open(Deployment::Current().subscriptionsPage);
 }
 
 void SubscriptionWindow::OnEnable() {

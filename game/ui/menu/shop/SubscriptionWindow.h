@@ -59,6 +59,7 @@ class SubscriptionWindow : public WindowBaseV2 {
  public:
   static inline engine::Event<> OnSeen;  // whenever the window opens
 
+  void OpenSubscriptionCenter();  // the store's page, where a subscription is ended
   void OnEnable() override;
   void OnDisable() override;
   static void Describe(engine::ClassBuilder<SubscriptionWindow>& is);
