@@ -5,11 +5,14 @@
 #include "engine/device/App.h"
 #include "engine/input/Devices.h"
 #include "engine/render/Renderer.h"
+#include "engine/scene/Scenes.h"
 #include "game/assets/audio/SoundManager.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/diagnostics/FPSDisplay.h"
 #include "game/core/diagnostics/RenderDisplay.h"
 #include "game/core/services/NativeController.h"
+#include "game/core/tools/ReflectionHelper.h"
+#include "game/core/utils/Utils.h"
 #include "game/debug/ListerensStatesDebugUI.h"
 #include "game/platform/ADSManager.h"
 #include "game/platform/AppsFlyerWrapper.h"
@@ -38,6 +41,12 @@ std::array<Variable, 5>& Variables() {
   return variables;
 }
 
+void ShowObject(const std::string& name) {
+  const SceneObject* const object = Scenes::FindObject(name);
+  if (!object) return Log::Error("[DebugConsole] The scene has no {0}", name);
+  Log::Info("[DebugConsole] {0}{1}", Utils::GetFullPath(object), ReflectionHelper::GetInfoAboutAllComponents(*object));
+}
+
 }  // namespace
 
 void DebugConsole::Show(bool show) {
@@ -54,6 +63,11 @@ void DebugConsole::OnStart() {
   _window.OnChanged.Add(this, [](const std::string& name) {
     const std::optional<WindowType> type = ParseEnum<WindowType>(name);
     if (type && WindowsManagerV2::Instance()) WindowsManagerV2::Instance()->Show(*type);
+  });
+  _object.OnChanged.Add(this, [this](const std::string& name) {
+    if (name.empty()) return;
+    ShowObject(name);
+    _object.Set({});  // so that the same can be asked for again
   });
   for (Variable& entry : Variables()) entry.variable.Set(*entry.setting);
   _enableFPSDisplayStats.OnChanged.Add(this, [](const bool& on) { FPSDisplay::Instance().SetEnableStats(on); });

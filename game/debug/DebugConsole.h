@@ -28,6 +28,7 @@ class DebugConsole : public engine::Component {
   engine::ConsoleVariable<bool> _enableRenderDisplayStats{"Enable RenderDisplay stats", false};
   engine::ConsoleVariable<std::string> _hear{"Hear", ""};      // a path below assets/Sounds/
   engine::ConsoleVariable<std::string> _window{"Window", ""};  // of the menu, by its type's name
+  engine::ConsoleVariable<std::string> _object{"Object", ""};  // of the scene, to read in the log what it holds
   size_t _currentStep = 0;
   int _clickCount = 0;
   double _nextClickTimeout = 0;  // real seconds since the start

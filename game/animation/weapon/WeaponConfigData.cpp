@@ -6,6 +6,11 @@ ENGINE_DESCRIBE(PositionData) {
   is.Fields<&PositionData::name, &PositionData::PosX, &PositionData::PosY, &PositionData::PosZ>();
 }
 
+ENGINE_DESCRIBE(RotationData) {
+  using Self = RotationData;
+  is.Fields<&Self::name, &Self::QuatX, &Self::QuatY, &Self::QuatZ, &Self::QuatW>();
+}
+
 ENGINE_DESCRIBE(OrientationData) {
   is.Base<PositionData>();
   is.Fields<&OrientationData::QuatX, &OrientationData::QuatY, &OrientationData::QuatZ, &OrientationData::QuatW>();

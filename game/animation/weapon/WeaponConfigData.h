@@ -23,6 +23,17 @@ struct PositionData {
   static void Describe(engine::ClassBuilder<PositionData>& is);
 };
 
+struct RotationData {
+  std::string name;
+  float QuatX = 0, QuatY = 0, QuatZ = 0, QuatW = 1;
+
+  RotationData() = default;
+  RotationData(std::string name, const engine::Quat& rot)
+      : name(std::move(name)), QuatX(rot.x), QuatY(rot.y), QuatZ(rot.z), QuatW(rot.w) {}
+  engine::Quat CreateOrientation() const { return {QuatX, QuatY, QuatZ, QuatW}; }
+  static void Describe(engine::ClassBuilder<RotationData>& is);
+};
+
 struct OrientationData : PositionData {
   float QuatX = 0, QuatY = 0, QuatZ = 0, QuatW = 1;
 

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/render/Camera.h"
+#include "engine/render/LodGroup.h"
 #include "engine/render/Visual.h"
 #include "game/core/utils/Utils.h"
 
@@ -25,6 +26,18 @@ std::map<int, std::vector<engine::Visual*>> GetLODsMapping(SceneObject& root) {
     if (const int index = ParseNameIntoLODIndex(visual->Owner().Name()); index >= 0) mapping[index].push_back(visual);
   }
   return mapping;
+}
+
+engine::LodGroup* CreateLODGroup(SceneObject& root, std::span<const float> screenRelativeMapping) {
+  const auto mapping = GetLODsMapping(root);
+  if (mapping.empty()) return nullptr;
+  auto& group = root.AddComponent<engine::LodGroup>();
+  for (const auto& [index, visuals] : mapping) {
+    const size_t level = group.levels.size();
+    const float height = level < screenRelativeMapping.size() ? screenRelativeMapping[level] : 0;
+    group.levels.push_back({height, {visuals.begin(), visuals.end()}});
+  }
+  return &group;
 }
 
 std::unique_ptr<engine::Texture> ScreenshotByCamera(int width, int height, engine::Camera& camera,

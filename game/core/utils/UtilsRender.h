@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <span>
 #include <string_view>
 #include <vector>
 
@@ -10,6 +11,7 @@
 
 namespace engine {
 class Camera;
+class LodGroup;
 class SceneObject;
 class Texture;
 class Visual;
@@ -22,6 +24,8 @@ namespace Utils {
 std::vector<engine::Visual*> FindRenderers(engine::SceneObject& current, std::string_view partialName);
 // What is drawn from here down, by the levels of detail in the names. Names without one are left out.
 std::map<int, std::vector<engine::Visual*>> GetLODsMapping(engine::SceneObject& root);
+// Shows only one of these levels at a time, each down to its part of the picture's height. Null without any.
+engine::LodGroup* CreateLODGroup(engine::SceneObject& root, std::span<const float> screenRelativeMapping);
 
 // What the camera sees of these layers. Null without a graphics driver.
 std::unique_ptr<engine::Texture> ScreenshotByCamera(int width, int height, engine::Camera& camera,

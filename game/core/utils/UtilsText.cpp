@@ -3,13 +3,24 @@
 #include <algorithm>
 #include <filesystem>
 #include <ranges>
+#include <stdexcept>
 
 #include "engine/base/Log.h"
+#include "engine/describe/TypeInfo.h"
 #include "engine/text/Unicode.h"
 #include "engine/wire/Value.h"
 
 using engine::Format;
 using engine::Log;
+
+engine::Vec3 StringToVector3::GetVector3(std::string_view rString) {
+  engine::Vec3 vector;
+  const std::string_view numbers = rString.size() > 2 ? rString.substr(1, rString.size() - 2) : "";
+  if (!engine::TypeOf<engine::Vec3>().fromText(&vector, numbers)) {
+    throw std::invalid_argument(Format("\"{0}\" is no vector", rString));
+  }
+  return vector;
+}
 
 namespace Utils {
 

@@ -18,12 +18,19 @@ struct Ratio {
   std::string ToString() const { return engine::Format("Ratio a={0}:b={1}", ratioA, ratioB); }
 };
 
+namespace StringToVector3 {
+
+// Of "(1.5, 2, 0)", in any brackets. std::invalid_argument for a text without three numbers.
+engine::Vec3 GetVector3(std::string_view rString);
+
+}  // namespace StringToVector3
+
 // Texts and numbers.
 namespace Utils {
 
 std::string GetMoneyFormattedStr(int64_t money);  // "1 234 567"
 std::string Vector2ToStringPrecisely(engine::Vec2 v);
-std::string Vector3ToStringPrecisely(const engine::Vec3& v);
+std::string Vector3ToStringPrecisely(const engine::Vec3& v);     // "(1.5, 2, 0)"
 std::string Truncate(std::string_view value, size_t maxLength);  // in UTF-16 units, as the servers count
 std::string StripBBCode(std::string_view text);                  // without "[b]" and its like
 bool DoesStringContainAnyCharacterExceptOfSpaces(std::string_view str);

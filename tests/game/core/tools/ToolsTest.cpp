@@ -1,7 +1,9 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <filesystem>
 
+#include "engine/render/Camera.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Template.h"
 #include "engine/storage/Resources.h"
@@ -9,10 +11,12 @@
 #include "game/core/tools/DebugLocalPlayerShotRegister.h"
 #include "game/core/tools/LinedrawDebugManager.h"
 #include "game/core/tools/MapEditorMarkers.h"
+#include "game/core/tools/ReflectionHelper.h"
 #include "tests/TestFolder.h"
 #include "tests/game/Support.h"
 
 using namespace engine;
+using testing::HasSubstr;
 
 TEST(BuildOptionsManager, KeepsOneLineAnOption) {
   const TestFolder folder;
@@ -73,6 +77,23 @@ TEST(DebugLocalPlayerShotRegister, KeepsTheFirstOrTheLastShots) {
   shoot(5);
   EXPECT_EQ(Register::GetReg(0)->originPosition.x, 5);
   EXPECT_EQ(Register::GetReg(119)->originPosition.x, 4);
+}
+
+TEST(ReflectionHelper, TriesOtherValuesAndPutsTheOldOnesBack) {
+  Camera& camera = SceneObject::Create("Eye").AddComponent<Camera>();
+  Camera& other = SceneObject::Create("Other").AddComponent<Camera>();
+  camera.fieldOfView = 20;
+  other.fieldOfView = 30;
+  ReflectionHelper::ResetComponent(camera);
+  ReflectionHelper::ResetComponents(other.Owner());
+  EXPECT_EQ(camera.fieldOfView, 60);
+  ReflectionHelper::LoadComponent(camera);
+  ReflectionHelper::LoadComponent(other);
+  EXPECT_EQ(camera.fieldOfView, 20);
+  EXPECT_EQ(other.fieldOfView, 30);
+  ReflectionHelper::CopyComponent(camera, other.Owner());
+  EXPECT_EQ(other.Owner().GetComponents<Camera>().at(1)->fieldOfView, 20);
+  EXPECT_THAT(ReflectionHelper::GetInfoAboutAllComponents(camera.Owner()), HasSubstr("Eye: [Camera] fieldOfView=20"));
 }
 
 TEST(MapEditorMarkers, StandInMapsByTheirNames) {

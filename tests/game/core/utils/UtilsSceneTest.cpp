@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/render/Camera.h"
-#include "engine/render/Visual.h"
+#include "engine/render/LodGroup.h"
 #include "engine/scene/Scenes.h"
 #include "game/core/utils/GUIHelper.h"
 #include "game/core/utils/Utils.h"
@@ -107,6 +107,10 @@ TEST(UtilsScene, SortsWhatIsDrawnByItsLevelOfDetail) {
   figure.body.AddComponent<MeshRenderer>();
   using Visuals = std::vector<Visual*>;
   EXPECT_EQ(Utils::GetLODsMapping(figure.root), (std::map<int, Visuals>{{0, {&ring}}, {1, {&hand}}}));
+  const LodGroup* const group = Utils::CreateLODGroup(figure.root, std::array{0.5f, 0.1f});
+  ASSERT_EQ(group->levels.size(), 2u);
+  EXPECT_EQ(group->levels[1].visuals, std::vector{Ref(&hand)});
+  EXPECT_EQ(group->levels[1].height, 0.1f);
   figure.left.SetActive(false);
   EXPECT_EQ(Utils::FindRenderers(figure.root, "Hand"), Visuals{&hand});
 }

@@ -32,6 +32,7 @@ TEST(Utils, WritesTextsAsPlayersReadThem) {
       {Utils::ArrayToString(std::vector<std::string>{"a", "b", "c"}), "[a, b, c]"},
       {Utils::ArrayToString(std::vector<int>{}), ""},
       {Utils::Vector2ToStringPrecisely({0.125f, 3}), "(0.125, 3)"},
+      {Utils::Vector3ToStringPrecisely(StringToVector3::GetVector3("[1.5, 2,-3]")), "(1.5, 2, -3)"},
       {Utils::WrapJsonArray("[1]"), R"({"items":[1]})"},
       {Utils::GetFragSpriteName("MG_AK47B07"), "kill_MG_AK47"},
       {Utils::GetFragSpriteName("M67"), "kill_Grenade"},
