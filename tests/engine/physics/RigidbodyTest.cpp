@@ -55,6 +55,14 @@ TEST(Rigidbody, FallsComesToRestAndFallsOnWhenItsGroundGoes) {
   EXPECT_LT(Distance(crate.Owner().Position(), {5, 0.5f, 0}), 0.3f);
 }
 
+TEST(Rigidbody, ASmallOneThatIsTossedWithAStrongTurnDoesNotLeapAway) {
+  MakeBlock({-20, -1, -20}, {20, 0, 20});
+  Rigidbody& pistol = MakeBody({0, 1.3f, 0}, {0.03f, 0.15f, 0.2f});
+  pistol.AddRelativeImpulse({0, -3, 3}, {3, 0, 0});
+  FrameLoop::Run(4);
+  EXPECT_LT(pistol.Owner().Position().Length(), 3);
+}
+
 TEST(Rigidbody, ImpulsesPushAndTurnIt) {
   Rigidbody& body = MakeBody({});
   body.GetComponent<BoxCollider>()->SetBox({0, 2, 0}, Vec3::One());  // its weight is not where its object is

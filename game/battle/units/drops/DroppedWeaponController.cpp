@@ -245,7 +245,8 @@ void DroppedWeaponController::CustomFixedUpdate() {
     if (endsAt && *endsAt < BattleNow()) RemoveAt(i);
   }
   DropWeaponBehaviour* const near = player->IsDead() ? nullptr : CheckIfPlayerHasNearbyDroppedWeapon(*player);
-  if (near && TryPickByItself(near)) return;
+  if (near != _thrownAway.Get()) _thrownAway = nullptr;
+  if (near && near != _thrownAway.Get() && TryPickByItself(near)) return;
   _targetDroppedWpn = nullptr;
   OnFoundDroppedWeaponEvent(near);
 }

@@ -57,6 +57,8 @@ class DroppedWeaponController : public engine::Object {
   void InitDroppedWeaponsFromServerData(const engine::Dictionary& data);
   void InitDroppedWeaponsFromServerDataAsync(const engine::Dictionary& data);
   bool RemoveDrop(uint8_t dropID);  // false, with an error, for an unknown one
+  // What the player has just thrown away comes back by itself only after he has been away from it.
+  void LeaveLying(uint8_t dropID) { _thrownAway = Find(dropID); }
   void Clean();
   void CustomFixedUpdate();
 
@@ -86,8 +88,9 @@ class DroppedWeaponController : public engine::Object {
   std::vector<engine::Ref<DropWeaponBehaviour>> _droppedWpns;  // in the order of their coming
   EveryFewSteps _search{15};
   engine::Ref<DropWeaponBehaviour> _targetDroppedWpn;  // that was asked for last without the player's doing
-  std::vector<battle::DroppedWeaponDC> _toPlace;       // the rest of a table that is placed one by one
-  double _nextPlacing = 0;                             // on the real clock
+  engine::Ref<DropWeaponBehaviour> _thrownAway;
+  std::vector<battle::DroppedWeaponDC> _toPlace;  // the rest of a table that is placed one by one
+  double _nextPlacing = 0;                        // on the real clock
 };
 
 // Of the mode in which all weapons are picked up.

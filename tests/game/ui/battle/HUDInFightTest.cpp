@@ -376,6 +376,23 @@ TEST_F(HUDInFight, WhatItSaysForAMomentIsOldWhenItComesBack) {
   EXPECT_FALSE(objective.IsShowed());
 }
 
+TEST_F(HUDInFight, WhoThrowsHisGunsAwayHasThemBackAsHeReturnsToThem) {
+  Begin(1, GameModeType::CS_TEAM_DEATHMATCH);
+  SpawnMe();
+  ASSERT_TRUE(Shows("Ammo"));
+  for (int gun = 0; gun < 2; ++gun) {
+    Press("y");
+    Run(2);
+  }
+  EXPECT_TRUE(MyWeapon().IsColdWeapon() && !Shows("Ammo"));
+  Hold("s", 0.8f);
+  Run(0.5f);
+  EXPECT_TRUE(MyWeapon().IsColdWeapon());
+  Hold("w", 1);
+  Run(1);
+  EXPECT_TRUE(!MyWeapon().IsColdWeapon() && Shows("Ammo"));
+}
+
 TEST_F(HUDInFight, AtRestItAllocatesNothing) {
   Begin(9);
   SpawnMe();

@@ -150,10 +150,12 @@ void HUDWeaponPanelV2::OnAmmoChanged(BattleWeapon& weapon) {
 void HUDWeaponPanelV2::ShowWeapon(BattleWeapon& inHand) {
   const bool isBlade = inHand.IsColdWeapon();
   if (!isBlade && !inHand.IsKillstreakWeapon()) _prevMainWpn = &inHand;
-  const BattleWeapon& shown = isBlade && _prevMainWpn ? *_prevMainWpn : inHand;
+  const IWeaponController& weapons = *_battleMngr->LocalPlayer()->WeaponController();
+  // He may have dropped it.
+  const bool hasGun = _prevMainWpn && weapons.Item(_prevMainWpn->SlotIndex) == _prevMainWpn.Get();
+  const BattleWeapon& shown = isBlade && hasGun ? *_prevMainWpn : inHand;
   ShowAmmo(shown);
 
-  const IWeaponController& weapons = *_battleMngr->LocalPlayer()->WeaponController();
   const BattleWeapon *const first = weapons.Item(0), *const second = weapons.Item(1);
   const bool areBothSpent = first && second && !first->HasAmmo() && !second->HasAmmo();
   _mainWpnView->SetWeaponTexture(areBothSpent ? *first : shown);
