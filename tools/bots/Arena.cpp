@@ -61,7 +61,7 @@ void Arena::Enter(GameModeType mode, std::string_view map, backend::SimulatedPla
 }
 
 void Arena::Leave() {
-  if (Battle().IsPlayed()) Connection().LeaveRoomByUser();
+  if (IsInBattle() && Battle().IsPlayed()) Connection().LeaveRoomByUser();
   Await(
       "the way out of the battle", [] { return !Connection().Battle() && !Connection().IsConnected(); }, 60);
   // Nobody is there to click through the results.

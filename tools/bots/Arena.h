@@ -18,6 +18,7 @@ class Arena : public engine::Object {
   Arena(int framesASecond, const char* accountsBeginning);
 
   backend::BattleSettings& Settings() { return _servers.Battles(0).settings; }
+  engine::NetworkFaults& Line() { return _servers.Servers(ServerNetworkType::Battle).at(0)->Server().Faults(); }
   void Enter(GameModeType mode, std::string_view map = {}, backend::SimulatedPlayer* other = nullptr);
   void Leave();  // by its own way where the battle is over
 

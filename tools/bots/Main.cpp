@@ -15,6 +15,7 @@
 #include "tools/bots/Gifts.h"
 #include "tools/bots/Newcomer.h"
 #include "tools/bots/Pictures.h"
+#include "tools/bots/Restless.h"
 
 using namespace engine;
 
@@ -24,13 +25,14 @@ constexpr const char* kUsage =
     "Usage: bots MODE [--times BATTLES] [--seconds EACH] [--skill Easy|Normal|Hard] [--even] [--newcomer]\n"
     "            [--map NAME] [--pictures FILE.png] [--film FILE] [--gifts NAMES]\n"
     "            [--console LINE]\n"
+    "       bots MODE --restless SECONDS\n"
     "       bots duel [--times DUELS]\n"
     "       bots modes                 the names of all modes\n"
     "  and for both: [--seed NUMBER] [--fps FRAMES] [--log]\n";
 
 struct Plan {
   std::optional<GameModeType> mode;  // none: duels
-  int times = 0, seconds = 0, seed = 1, fps = 60;
+  int times = 0, seconds = 0, seed = 1, fps = 60, restless = 0;
   std::optional<backend::BotSkill> skill;
   bool hasEvenTeams = false, hasNewcomer = false, showsLog = false;
   std::string map, pictures, film, gifts, consoleLine;
@@ -43,8 +45,11 @@ std::optional<Plan> ReadPlan(std::span<char*> words) {
   plan.times = plan.mode ? 1 : 200;
   const std::map<std::string_view, bool*> flags{
       {"--even", &plan.hasEvenTeams}, {"--newcomer", &plan.hasNewcomer}, {"--log", &plan.showsLog}};
-  const std::map<std::string_view, int*> numbers{
-      {"--times", &plan.times}, {"--seconds", &plan.seconds}, {"--seed", &plan.seed}, {"--fps", &plan.fps}};
+  const std::map<std::string_view, int*> numbers{{"--times", &plan.times},
+                                                 {"--seconds", &plan.seconds},
+                                                 {"--seed", &plan.seed},
+                                                 {"--fps", &plan.fps},
+                                                 {"--restless", &plan.restless}};
   for (size_t at = 1; at < words.size(); ++at) {
     const std::string_view option = words[at];
     if (flags.contains(option)) {
@@ -104,6 +109,18 @@ void PlayBattles(Arena& arena, const Plan& plan) {
   if (newcomer) newcomer->Print();
 }
 
+void PlayRestlessly(Arena& arena, const Plan& plan) {
+  Restless player(arena);
+  auto left = static_cast<float>(plan.restless);
+  for (int battle = 0; left > 0; ++battle) {
+    Random::Seed(plan.seed + battle);
+    arena.Enter(*plan.mode, plan.map);
+    left -= player.Play(left);
+    arena.Leave();
+  }
+  player.Print();
+}
+
 void Play(Arena& arena, const Plan& plan) {
   Random::Seed(plan.seed);
   if (!plan.consoleLine.empty() && !Console::Run(plan.consoleLine)) {
@@ -113,6 +130,7 @@ void Play(Arena& arena, const Plan& plan) {
   // The player's level would rise from battle to battle.
   arena.Settings().botSkill = plan.skill.value_or(backend::BotSkill::Easy);
   arena.Settings().battleSeconds = plan.seconds;
+  if (plan.restless > 0) return PlayRestlessly(arena, plan);
   if (plan.pictures.empty()) return PlayBattles(arena, plan);
   arena.Enter(*plan.mode, plan.map);
   if (!SaveBotPictures(arena, plan.pictures)) throw std::runtime_error("The pictures cannot be saved");
@@ -142,7 +160,7 @@ int main(int argc, char** argv) {
     Arena arena(plan->fps, plan->hasNewcomer ? backend::Account::kNewcomer : backend::Account::kTrained);
     try {
       Play(arena, *plan);
-      isWell = arena.errors.empty();
+      isWell = arena.errors.empty() && (plan->restless == 0 || arena.fouls.empty());
     } catch (const std::exception& error) {
       std::printf("%s\n", error.what());
     }

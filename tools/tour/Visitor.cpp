@@ -15,8 +15,6 @@
 #include "engine/storage/Preferences.h"
 #include "engine/text/Localisation.h"
 #include "engine/text/Unicode.h"
-#include "engine/ui/FocusNavigation.h"
-#include "engine/ui/Widgets.h"
 #include "game/core/SceneNames.h"
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
@@ -32,6 +30,7 @@
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/uikit/GlobalUIFaderV2.h"
 #include "game/uikit/PopupManagerV2.h"
+#include "tools/Controls.h"
 #include "tools/soak/Belongings.h"
 
 using namespace engine;
@@ -45,21 +44,6 @@ constexpr float kLongestWait = 200;  // with servers that fail
 
 PopupInfoV2* TopPopup() {
   return PopupManagerV2::HasInstance() ? PopupManagerV2::Instance().TopPopup() : nullptr;
-}
-
-std::vector<Canvas*> Screens() {
-  std::vector<Canvas*> screens = Canvas::Layers();
-  std::erase_if(screens, [](const Canvas* canvas) { return canvas->Rectangle().RootCanvas() != canvas; });
-  return screens;
-}
-
-// The names from the screen down, by which a row of a list is like the others.
-std::string PathOf(const Selectable& control) {
-  std::string path;
-  for (SceneObject* object = &control.Owner(); object; object = object->Parent()) {
-    path = path.empty() ? object->Name() : object->Name() + "/" + path;
-  }
-  return path;
 }
 
 // Lets the clock of the frames, which may be behind, catch up with the real one, and never run ahead.
@@ -151,35 +135,12 @@ std::string Visitor::Place() const {
 }
 
 std::map<std::string, Selectable*> Visitor::Controls() const {
-  std::map<std::string, Selectable*> controls;
-  for (const Canvas* screen : Screens()) {
-    for (Selectable* control : screen->Owner().GetComponentsInChildren<Selectable>()) {
-      if (FocusNavigation::IsReachable(*control)) controls.emplace(PathOf(*control), control);
-    }
-  }
-  return controls;
+  return ControlsOnScreen();
 }
 
 void Visitor::Press(Selectable& control) {
   _last = PathOf(control);
-  const Ref<Selectable> wanted = &control;
-  if (ScrollView* const list = control.Owner().GetComponentInParent<ScrollView>()) {
-    list->Reveal(control.Rectangle());
-    FrameLoop::Step();
-  }
-  if (!wanted) return;  // its window has gone meanwhile
-  Devices::SimulateMouse(wanted->Rectangle().ScreenRect().Center());
-  const auto click = [] {
-    for (const bool isDown : {false, true, false}) {
-      Devices::SimulateMouseButton(MouseButton::Left, isDown);
-      FrameLoop::Step();
-    }
-  };
-  click();
-  if (_isImpatient) click();
-  if (!dynamic_cast<InputField*>(Pointer::Focused())) return;
-  Devices::SimulateText(Format("Tour{0}", ++_words));
-  FrameLoop::Step();
+  PressControl(control, Format("Tour{0}", ++_words), _isImpatient ? 2 : 1);
 }
 
 void Visitor::PressKey(std::string_view key, float seconds) {

@@ -1,0 +1,266 @@
+#include "tools/bots/Restless.h"
+
+#include <cstdio>
+
+#include "backend/rules/Catalogue.h"
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "engine/input/Devices.h"
+#include "engine/scene/FrameLoop.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/contracts/IShotController.h"
+#include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/modes/rounds/RoundsGameMode.h"
+#include "game/battle/modes/score/GameScore.h"
+#include "game/battle/units/killstreaks/BattleKillstreaksController.h"
+#include "game/battle/views/items/BaseWeaponViewController.h"
+#include "game/battle/weapons/BattleWeapon.h"
+#include "game/ui/battle/hud/HUDViewV2.h"
+#include "game/ui/battle/widgets/IHUDManager.h"
+#include "game/uikit/PopupManagerV2.h"
+#include "tools/Controls.h"
+
+using namespace engine;
+
+namespace {
+
+// Those by which he walks and fights come more often.
+constexpr std::string_view kKeys[] = {
+    "w", "w", "a", "s", "d", "space", "left shift", "left ctrl", "r",      "r", "q", "1", "1", "2", "2",
+    "3", "4", "5", "6", "b", "g",     "g",          "h",         "h",      "e", "e", "y", "v", "v", "p",
+    "t", "t", "8", "9", "k", "o",     "return",     "tab",       "escape", "n", "n", "0", "7", "x", "f"};
+
+float UpTo(float most) {
+  return Random::Range(0.0f, most);
+}
+
+bool OneIn(int times) {
+  return Random::Range(0, times) == 0;
+}
+
+IFirstLookBattlePlayer& Me() {
+  return *Ref(Arena::Battle().LocalPlayer());
+}
+
+bool IsPlayed() {
+  return Arena::IsInBattle() && Arena::Battle().IsPlayed() && Arena::Battle().LocalPlayer();
+}
+
+bool IsAlive() {
+  return IsPlayed() && !Me().IsDead();
+}
+
+const RoundsGameMode* Rounds() {
+  return dynamic_cast<const RoundsGameMode*>(&Arena::Battle().GameMode());
+}
+
+}  // namespace
+
+Restless::Restless(Arena& arena) : _arena(arena) {
+  arena.Line() = {.delay = 0.075, .loss = 0.03};
+  FrameLoop::OnInput.Add(this, &Restless::Watch);
+}
+
+float Restless::Play(float seconds) {
+  const float began = Time::Now();
+  _deadSince = began;
+  _differences.clear();
+  while (IsPlayed() && Time::Now() - began < seconds) {
+    constexpr int kMoves = 25;
+    const size_t complaints = _arena.errors.size() + _arena.fouls.size();
+    _pressed.clear();
+    for (int move = 0; move < kMoves && IsPlayed(); ++move) PressSomething();
+    Rest();
+    ++_stretches;
+    if (_arena.errors.size() + _arena.fouls.size() > complaints) {
+      std::printf("%.0f s: something was wrong after%s\n", Time::Now() - began, _pressed.c_str());
+      std::fflush(stdout);
+    }
+  }
+  _seconds += Time::Now() - began;
+  return Time::Now() - began;
+}
+
+void Restless::Print() const {
+  PrintFigure("random keys", Format("{0:F0} s, {1} stretches", _seconds, _stretches), "", true);
+  PrintFigure("  after which he was free", ToText(_checks), "some", _checks > 0);
+}
+
+void Restless::Complain(const std::string& what) {
+  const std::string complaint =
+      Format("{0:F1} s, {1}: {2}", Time::Now(), Arena::Battle().GameMode().CurrentState(), what);
+  Log::Info("[Restless] {0}", complaint);  // to find it in the log
+  _arena.errors.push_back(complaint);
+}
+
+// --- What client and server know
+
+std::set<std::string> Restless::Differences() const {
+  std::set<std::string> differences;
+  const GameScore& scores = Arena::Battle().GameMode().GameScore();
+  backend::Fight& fight = _arena.ServersFight();
+  for (const backend::Fighter& fighter : fight.Fighters()) {
+    const std::string& name = fighter.dossier.profile.UserName;
+    const auto compare = [&](std::string_view what, auto here, auto there) {
+      if (here != there) differences.insert(Format("{0}'s {1} is {2}, and {3} on the server", name, what, here, there));
+    };
+    const IBattlePlayer* const player = Arena::Battle().GetPlayer(fighter.actor);
+    compare("body", player != nullptr, true);
+    if (!player) continue;
+    compare("life", !player->IsDead(), fighter.life.has_value());
+    if (!player->IsDead() && fighter.life) {
+      const BattleWeapon* const weapon = player->WeaponController()->CurrentWeapon();
+      compare("weapon", weapon ? weapon->WeaponID : 0, fighter.life->arsenal.InHand().figures.sent.WeaponID);
+    }
+    const ScorePlayer* const score = scores.GetPlayer(player->UserID());
+    compare("score", score != nullptr, true);
+    if (!score) continue;
+    const battle::PlayerScoreDC row = fighter.ScoreRow();
+    compare("kills", score->Kills, static_cast<int>(row.Kill));
+    compare("deaths", score->Deaths, static_cast<int>(row.Death));
+    compare("assists", score->Assists, static_cast<int>(row.KillAssist));
+    compare("points", score->Points, row.Point);
+  }
+  for (const auto& [team, points] : fight.teamScores) {
+    if (scores.GetTeamPoints(team) == points) continue;
+    differences.insert(Format("{0} has {1} points, and {2} on the server", team, scores.GetTeamPoints(team), points));
+  }
+  return differences;
+}
+
+// What is on its way is there after a moment, whatever got lost.
+void Restless::Watch() {
+  constexpr float kEvery = 0.25f, kLongestWay = 4, kLongestDeath = 25;
+  if (!IsPlayed() || Time::Now() < _nextLook) return;
+  const float now = _nextLook = Time::Now();
+  _nextLook += kEvery;
+  std::map<std::string, float> before = std::exchange(_differences, {});
+  for (const std::string& difference : Differences()) {
+    const auto known = before.find(difference);
+    const float since = _differences[difference] = known != before.end() ? known->second : now;
+    if (now - since >= kLongestWay && now - since < kLongestWay + kEvery) Complain(difference);
+  }
+  if (IsAlive() || Rounds()) _deadSince = now;
+  if (now - _deadSince < kLongestDeath) return;
+  Complain("He does not come back to life");
+  _deadSince = now;
+}
+
+// --- What he does
+
+void Restless::Hold(std::string_view key, float seconds) {
+  Devices::SimulateKey(key, true);
+  _arena.Run(seconds);
+  Devices::SimulateKey(key, false);
+  _arena.Step();
+}
+
+void Restless::PressSomething() {
+  const PopupInfoV2* const popup = PopupManagerV2::Instance().TopPopup();
+  if (popup && popup->CurrentType() == PopupType::LeaveBattlePopup) return Hold("escape", 0.1f);  // he stays
+  if (OneIn(10)) TakeGift();
+  if (popup && OneIn(2)) return Click();  // in the fight his mouse only turns him
+  for (const MouseButton button : {MouseButton::Left, MouseButton::Right}) {
+    if (OneIn(2)) Devices::SimulateMouseButton(button, OneIn(3));
+  }
+  if (OneIn(3)) Devices::SimulateMouse(Devices::MousePosition() + Vec2(UpTo(800) - 400, UpTo(100) - 50));
+  if (OneIn(12)) Devices::SimulateWheel({0, OneIn(2) ? 1.0f : -1.0f});
+  const std::string_view key = kKeys[Random::Range(0, static_cast<int>(std::size(kKeys)))];
+  const float seconds = OneIn(3) ? 0.04f : UpTo(0.7f);
+  _pressed += Format(" {0}:{1}", key, RoundToInt(seconds * 100));
+  Hold(key, seconds);
+  _arena.Run(UpTo(0.3f));
+}
+
+void Restless::Click() {
+  const auto controls = ControlsOnScreen();
+  if (controls.empty()) return;
+  const auto& [path, control] = *std::next(controls.begin(), Random::Range(0, static_cast<int>(controls.size())));
+  _pressed += Format(" [{0}]", path.substr(path.rfind('/') + 1));
+  PressControl(*control, Format("Word {0}", ++_words));
+  _arena.Run(UpTo(0.3f));
+}
+
+// He would seldom earn one.
+void Restless::TakeGift() {
+  if (!IsAlive()) return;
+  backend::Fight& fight = _arena.ServersFight();
+  backend::Fighter& fighter = *fight.Find(Me().ActorID());
+  const BattleKillstreaksController* const killstreaks = Me().BattleKillstreakCtrl();
+  const bool isFree =
+      killstreaks && !killstreaks->LastLaunchedKillstreak() && killstreaks->GetActiveKillstreaks().empty();
+  const bool isGrenade = OneIn(3);
+  using Action = backend::BattleRules::Action;
+  if (!fight.Rules().Allows(fighter, isGrenade ? Action::Grenade : Action::Killstreak) || (!isGrenade && !isFree))
+    return;
+  const auto& items = backend::ItemRecords(isGrenade ? CRCType::GRENADES : CRCType::KILLSTREAK);
+  const Json& item = items[Random::Range(0, static_cast<int>(items.size()))];
+  _pressed += Format(" <{0}>", item["sn"].Text());
+  isGrenade ? fight.GetThrows().GiveGrenade(fighter, item["i"].Int())
+            : fight.GetKillstreaks().Give(fighter, item["i"].Int());
+}
+
+// --- What he then is
+
+void Restless::Rest() {
+  constexpr float kPause = 0.5f;
+  for (const MouseButton button : {MouseButton::Left, MouseButton::Right}) Devices::SimulateMouseButton(button, false);
+  _arena.Run(kPause);
+  for (int tries = 0; tries < 10 && IsAlive() && PopupManagerV2::Instance().HaveAnyOpenedPopup(); ++tries) {
+    Hold("escape", 0.1f);
+    _arena.Run(kPause);
+  }
+  for (int tries = 0; tries < 12; ++tries) {
+    if (!IsAlive()) return _arena.Run(kPause);
+    backend::Fighter& fighter = *_arena.ServersFight().Find(Me().ActorID());
+    if (fighter.life) fighter.life->vitals.health = 30'000;  // nobody else stands still
+    _arena.Run(kPause);
+    if (!IsAlive()) return;
+    const BattleKillstreaksController& killstreaks = *Me().BattleKillstreakCtrl();
+    if (killstreaks.LastLaunchedKillstreak()) {  // what he would place may have no room here
+      Devices::SimulateMouse(Devices::MousePosition() + Vec2{400, 0});
+      Hold("w", kPause);
+      if (!IsAlive()) return;
+      Hold("t", 0.1f);
+    }
+    if (!fighter.life || killstreaks.GetActiveKillstreaks().empty()) continue;
+    const int id = killstreaks.GetActiveKillstreaks().begin()->first;
+    _arena.ServersFight().GetKillstreaks().Finish(fighter, {.ID = id});
+  }
+  if (IsAlive()) CheckHim();
+  if (!IsAlive()) return;
+  backend::Fighter& fighter = *_arena.ServersFight().Find(Me().ActorID());
+  if (!fighter.life) return;
+  fighter.life->vitals = fighter.FullVitals();
+  fighter.life->hasHealthChanged = true;
+}
+
+// Between the rounds he need not.
+void Restless::CheckHim() {
+  if (Arena::Battle().GameMode().CurrentState() != GameModeState::Round) return;
+  const IFirstLookBattlePlayer& me = Me();
+  const BattleWeapon* const weapon = me.WeaponController()->CurrentWeapon();
+  const bool isSeen = weapon && weapon->WeaponView() && weapon->WeaponView()->VisualState();
+  bool isBusy = me.ShotController()->IsBusyWithAnything();
+  const bool hasDisplay = IBattleUI::Current()->HUD()->HUDViewComp().Owner().IsActive();
+  const PopupInfoV2* const popup = PopupManagerV2::Instance().TopPopup();
+  const Vec3 start = me.WorldPosition();
+  const float heading = me.Camera()->Owner().EulerAngles().y;
+  float furthest = 0;
+  for (const char* way : {"w", "d", "s", "a"}) {
+    Hold(way, 0.3f);
+    if (!IsAlive()) return;
+    isBusy &= me.ShotController()->IsBusyWithAnything();  // his blade may strike by itself
+    furthest = std::max(furthest, Distance(me.WorldPosition(), start));
+  }
+  Devices::SimulateMouse(Devices::MousePosition() + Vec2{40, 0});
+  _arena.Run(0.1f);
+  if (!IsAlive() || Arena::Battle().GameMode().CurrentState() != GameModeState::Round) return;
+  ++_checks;
+  if (!isSeen) Complain("He has no weapon in his hands");
+  if (isBusy) Complain("His hands are not free");
+  if (!hasDisplay) Complain("He has no display");
+  if (popup) Complain(Format("{0} does not close", popup->CurrentType()));
+  if (furthest < 0.4f) Complain("He cannot walk");
+  if (std::abs(DeltaAngle(heading, me.Camera()->Owner().EulerAngles().y)) < 0.1f) Complain("He cannot look around");
+}
