@@ -149,6 +149,7 @@ Arsenal::Weapon Arsenal::Remove(uint8_t slot, int now) {
 
 void Arsenal::Take(Weapon weapon, int now) {
   const uint8_t held = InHand().Slot(), slot = weapon.Slot();
+  if (const Weapon* const replaced = InSlot(slot)) _justRemovedID = replaced->figures.sent.WeaponID;
   std::erase_if(_weapons, [slot](const Weapon& other) { return other.Slot() == slot; });
   _weapons.insert(std::ranges::upper_bound(_weapons, slot, {}, &Weapon::Slot), std::move(weapon));
   const auto kept = std::ranges::find(_weapons, held, &Weapon::Slot);

@@ -32,7 +32,9 @@ class Arsenal {
   const Weapon& InHand() const { return _weapons[_inHand]; }
   const Weapon* InSlot(uint8_t slot) const;
   const Weapon* WithID(int id) const;
-  bool HadJustNow(int id) const { return _justRemovedID == id; }  // his client may not know yet that it is gone
+  // The fighter's client may not know yet that it is gone.
+  bool HadJustNow(int id) const { return _justRemovedID == id; }
+  bool HadSlotJustNow(uint8_t slot) const { return _justRemoved == slot; }
 
   // Whether this gun has been heard so lately that it cannot be ready, whatever his stamps say. `now` is the server's.
   bool IsHeardTooSoon(uint8_t slot, int now) const;

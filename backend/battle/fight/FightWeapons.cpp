@@ -147,6 +147,10 @@ void Fight::SwitchWeapon(Fighter& fighter, const SwitchWeaponRequest& request) {
   const bool isAllowed = !isHeld && _rules->Allows(fighter, BattleRules::Action::Switch);
   const int time = TimeOfAct(fighter, request.WhenSwitchingWasStarted);
   const auto done = isAllowed ? arsenal.SwitchTo(request.WpnSlotIndexToSelect, time, _now) : std::nullopt;
+  // As soon as his client hears of that, it says what he draws instead.
+  if (!done && isAllowed && arsenal.HadSlotJustNow(request.WpnSlotIndexToSelect)) {
+    return _audience.Answer(fighter.runner, ResponseOf(response));
+  }
   if (!done) {
     response.WpnSlotIndexToSelect = arsenal.InHand().Slot();
     response.WpnIDToRevert = arsenal.InHand().figures.sent.WeaponID;

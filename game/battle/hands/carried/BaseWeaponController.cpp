@@ -28,6 +28,15 @@ BattleWeapon* BaseWeaponController::Item(int slotIndex) const {
   return found != _wpnsSlots.end() ? found->second.Get() : nullptr;
 }
 
+// A lent blade that has ended leaves him his own.
+ColdWeapon* BaseWeaponController::CurrentKnife() const {
+  if (_currentKnife && Item(_currentKnife->SlotIndex) == _currentKnife.Get()) return _currentKnife.Get();
+  for (const auto& [slotIndex, weapon] : _wpnsSlots) {
+    if (auto* const knife = dynamic_cast<ColdWeapon*>(weapon.Get())) return knife;
+  }
+  return _currentKnife.Get();
+}
+
 uint8_t BaseWeaponController::GetFirstWeaponSlot() const {
   for (const auto& [slotIndex, weapon] : _wpnsSlots) {
     if (weapon) return static_cast<uint8_t>(slotIndex);

@@ -21,7 +21,7 @@ class BaseWeaponController : public engine::Object, public IWeaponController {
   uint8_t CurrentWeaponIndex() const override { return _currentWeaponIndex; }
   BattleWeapon* CurrentWeapon() const override { return _currentWeapon.Get(); }
   BattleWeapon* PreviousWeapon() const override { return _previousWeapon.Get(); }
-  ColdWeapon* CurrentKnife() const override { return _currentKnife.Get(); }
+  ColdWeapon* CurrentKnife() const override;
   bool IsValid() const override { return _hasSpawned; }
   uint8_t GetFirstWeaponSlot() const override;
   BattleWeapon* GetWeaponByType(WeaponType weaponType) const override;

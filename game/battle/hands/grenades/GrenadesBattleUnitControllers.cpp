@@ -122,7 +122,7 @@ void FirstLookGrenades::CleanGrenades() {
 BattleGrenade& FirstLookGrenades::PickGrenade(uint8_t slotIndex, const battle::GrenadeDC& record) {
   BattleGrenade* const held = GrenadeIn(slotIndex);
   if (held && held->GrenadeID != record.GrenadeID) {
-    if (held->IsInAction()) Drop(*held);
+    if (held->IsInAction() || _handsGrenade == held) Drop(*held);
     ReleaseGrenadeView(*held);
   }
   BattleGrenade& grenade = BaseGrenadesBattleUnitController::PickGrenade(slotIndex, record);

@@ -35,7 +35,9 @@ KnifeWeaponViewController* FirstLookColdWeaponController::KnifeViewToLaunch(cons
   return view;
 }
 
+// The server's yes may find him with another weapon.
 void FirstLookColdWeaponController::LaunchColdWeapon() {
+  if (Knife() != Striker().WeaponController()->CurrentWeapon()) return ResetState();
   KnifeWeaponViewController* const view = KnifeViewToLaunch("Launch");
   if (!view) return;
   view->Launch({this, &FirstLookColdWeaponController::OnColdWeaponShotHitAnimationEvent});

@@ -78,6 +78,7 @@ void ShotController::Kill() {
   ResetWeapon();
   Player().OnChangeProcessor.Remove(this, &ShotController::OnChangeLocalPlayerProcessor);
   _currentShotProcessor.reset();
+  _dropAskedAt.reset();
   _shot = _wasTriggerPulled = _inputShotButtonState = _isAiming = _isBoosterWished = _isReloadWished = false;
   _needToSetReloadingWhenShotTimigIsDone = _needToCheckAutoreloadingOrChangingToNextWeapon = false;
   _crosshair.HasShootTarget = _crosshair.ShowCancelZoomButton = false;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 
 #include "game/battle/contracts/IShotController.h"
 #include "game/battle/hands/shot/IShotProcessor.h"
@@ -117,6 +118,7 @@ class ShotController : public engine::Object, public IShotController, private IS
 
   // --- zoom, reloading and switching: ShotControllerActions.cpp
   bool AreHandsPromised() const;
+  bool IsDropping() const;
   void ApplyZoom(bool zoom);
   void OnWeaponChangeMode(BattleWeapon& weapon, WeaponState prevMode, WeaponState mode);
   void SetAimWhileZoomed(bool aim);
@@ -142,6 +144,7 @@ class ShotController : public engine::Object, public IShotController, private IS
   bool _isBusy = false, _isBlocked = false;
   // The magazine is empty: what follows is decided when the last shot's time is over, or in the next frame.
   bool _needToSetReloadingWhenShotTimigIsDone = false, _needToCheckAutoreloadingOrChangingToNextWeapon = false;
+  std::optional<float> _dropAskedAt;  // until the server has put the next weapon into his hand
   float _lastLaunch = -LAUNCH_PERIOD, _lastWeaponAutoChangeTime = -WEAPON_AUTO_CHANGE_PERIOD;  // game time
   float _shotCounter = 0;
   int _totalShotIndexInCurrentBattle = 0;

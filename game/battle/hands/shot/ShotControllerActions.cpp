@@ -37,7 +37,13 @@ bool IsLeftWhenEmpty(WeaponType type) {
 
 // Also while the bomb, or a booster, waits for his weapon to be down.
 bool ShotController::AreHandsPromised() const {
-  return IsBusyWithAnything() || _hands->IsInProcessorChanging();
+  return IsBusyWithAnything() || _hands->IsInProcessorChanging() || IsDropping();
+}
+
+// He cannot go back to what he has just let go of. The server may also have refused.
+bool ShotController::IsDropping() const {
+  constexpr float kLongestAnswer = 2;
+  return _dropAskedAt && Time::Now() - *_dropAskedAt < kLongestAnswer;
 }
 
 // --- Zoom
@@ -256,6 +262,7 @@ void ShotController::OnWeaponSwitchingHasBeenStarted(BattleWeapon& weapon, int f
   SetZoom(false);
   _shot = _wasTriggerPulled = _needToSetReloadingWhenShotTimigIsDone = _crosshair.ShowCancelZoomButton = false;
   _isReloadWished = false;
+  _dropAskedAt.reset();
   _currentShotProcessor.reset();
   OnSwitchWeaponStart(weapon.Type);
 }
@@ -350,5 +357,7 @@ bool ShotController::DropCurrentWeapon() {
   request.SlotIndex = weapon->SlotIndex;
   request.DropDirection = {eye.Position() + eye.Rotation() * kFromTheEye, eye.EulerAngles()};
   request.WhenDropWasStarted = BattleNow();
-  return _battle->Requests().Send(request);
+  if (!_battle->Requests().Send(request)) return false;
+  _dropAskedAt = Time::Now();
+  return true;
 }

@@ -10,6 +10,7 @@
 #include "game/battle/hands/boosters/BoosterController.h"
 #include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
 #include "game/battle/hands/knife/BotColdWeaponController.h"
+#include "game/battle/units/killstreaks/BattleKillstreaksController.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/views/items/parts/WeaponPartViewController.h"
@@ -335,6 +336,52 @@ TEST_F(Hands, AReloadThatCrossesADropIsNoFoul) {
   Press("r");
   Run(2);
   EXPECT_EQ(MyWeapon().SlotIndex, 1);
+  ExpectAgreement();
+}
+
+TEST_F(Hands, HeCannotGoBackToWhatHeHasJustLetGoOf) {
+  BeginWith();
+  for (const char* key : {"y", "y", "2", "1"}) Press(key);
+  Run(2);
+  EXPECT_EQ(MyWeapon().SlotIndex, 1);
+  ExpectAgreement();
+}
+
+TEST_F(Hands, AGrenadeThatIsReplacedAsItFliesLeavesHisHandsFree) {
+  BeginWith();
+  backend::Fight& fight = RoomOf(Enemy()).GetFight();
+  backend::BattleSwitches::Grant("Grenade = Fire", fight);
+  Run(0.3f);
+  Press("g");
+  ASSERT_TRUE(Await([&] { return !fight.Find(Me().ActorID())->drawnGrenade && !IsSeen(MyWeapon()); }));
+  backend::BattleSwitches::Grant("Grenade = Toxic", fight);
+  Run(3);
+  ExpectAgreement();
+}
+
+TEST_F(Hands, AStrikeThatIsAllowedTooLateComesToNothing) {
+  BeginWith();
+  Draw(3);
+  backend::Fight& fight = RoomOf(Enemy()).GetFight();
+  fight.GetDrops().Give(*fight.Find(Me().ActorID()), backend::Outfitter::WeaponOf(130).value());
+  FireOnce();
+  Run(4);
+  EXPECT_EQ(MyWeapon().WeaponID, 130);
+  ExpectAgreement();
+}
+
+TEST_F(Hands, ALentBladeLeavesHimHisOwn) {
+  BeginWith();
+  backend::Fight& fight = RoomOf(Enemy()).GetFight();
+  backend::BattleSwitches::Grant("Killstreak = Samurai", fight);
+  const auto& active = Me().BattleKillstreakCtrl()->GetActiveKillstreaks();
+  ASSERT_TRUE(Await([&] { return !active.empty(); }));
+  fight.GetKillstreaks().Finish(*fight.Find(Me().ActorID()), {.ID = active.begin()->first});
+  Run(2);
+  Draw(3);
+  FireOnce();
+  EXPECT_TRUE(Trigger().IsBusyByColdWpnCtrl());
+  Run(2);
   ExpectAgreement();
 }
 
