@@ -63,8 +63,10 @@ Vec3 AgentLinkMover::PlaceAt(const Move& move, float share) const {
     return place;
   }
   Vec3 place = Lerp(move.start, move.end, share);
-  // A straight line would lead through the edge that he steps off.
-  if (move.falls) place.y = Lerp(move.start.y, move.end.y, share * share);
+  if (move.falls) {  // from the edge on, which is half way
+    const float fallen = std::max(2 * share - 1, 0.0f);
+    place.y = Lerp(move.start.y, move.end.y, fallen * fallen);
+  }
   if (move.method == OffMeshLinkMoveMethod::Parabola) place.y += 4 * _jumpHeight * (share - share * share);
   if (move.method == OffMeshLinkMoveMethod::Curve) place.y += _jumpHeight * m_Curve.Evaluate(share);
   return place;
