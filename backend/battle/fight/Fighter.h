@@ -124,6 +124,7 @@ struct Fighter {
 
   // A grenade that is drawn still flies when he falls.
   std::optional<GrenadeFigures> drawnGrenade;
+  bool isDrawnGiven = false;  // he has found that one in the battle
   struct Death {
     int at = 0;
     engine::Vec3 place;  // of his feet
@@ -131,8 +132,9 @@ struct Fighter {
   Death lastDeath;
   // Those that he has launched, in a life or in his last, until the server ends them.
   std::vector<Killstreak> killstreaks;
-  std::map<int, int> killstreaksReadyAt;  // by id
-  std::optional<KillstreakFigures> gift;  // outside of his kit, to be launched once
+  std::map<int, int> killstreaksReadyAt;      // by id
+  std::optional<KillstreakFigures> gift;      // outside of his kit, to be launched once
+  std::optional<KillstreakFigures> nextGift;  // until he has done with the one that he is launching
 
   Ledger ledger;
   int money = 0;                           // of the mode's shop; his client counts it by the same rewards

@@ -85,6 +85,7 @@ void Shop::Equip(const Fighter& fighter, Gear& gear) const {
   gear.armourType = static_cast<uint8_t>(customer.armour);
   gear.armour = customer.armourPoints;
   if (!customer.kept.empty()) {
+    gear.KeepWeapons([](const WeaponFigures&) { return false; });  // he may have dropped his pistol
     for (const WeaponFigures& weapon : customer.kept) gear.Take(weapon);
     return;
   }

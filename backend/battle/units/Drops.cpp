@@ -81,9 +81,12 @@ void Drops::Tick() {
 void Drops::DropWeapon(Fighter& fighter, const DropWeaponRequest& request) {
   DropWeaponResponse response;
   response.BotActorID = fighter.BotNumber();
-  const bool isAllowed = fighter.life && _fight._rules->Allows(fighter, BattleRules::Action::DropWeapon) &&
-                         fighter.life->arsenal.MayDrop(request.SlotIndex);
-  if (!isAllowed) return _fight._audience.Answer(fighter.runner, ResponseOf(response, ReturnCode::InvalidOperation));
+  // The round may have ended on the way.
+  const bool isInTime = fighter.life && _fight._rules->Allows(fighter, BattleRules::Action::DropWeapon);
+  if (!isInTime || !fighter.life->arsenal.MayDrop(request.SlotIndex)) {
+    const ReturnCode why = isInTime ? ReturnCode::InvalidOperation : ReturnCode::Overtaken;
+    return _fight._audience.Answer(fighter.runner, ResponseOf(response, why));
+  }
   const Lying& drop = AddHis(fighter, request.SlotIndex, request.DropDirection);
   response.DropData = WriteRecord(drop.record);
   _fight._audience.Confirm(fighter.runner, response, DropWeaponEvent{fighter.actor, response.DropData});
@@ -103,7 +106,7 @@ void Drops::TellWhatHeHolds(const Fighter& fighter, uint8_t removedSlot) const {
 
 // A refusal takes the drop from his map.
 void Drops::PickWeapon(Fighter& fighter, const PickDroppedWeaponRequest& request) {
-  constexpr float kFurthest = 6;  // each client tosses it with its own physics
+  constexpr float kFurthest = 10;  // each client tosses it with its own physics, and walkers push it along
   PickDroppedWeaponResponse response;
   response.DropID = request.DropID;
   response.BotActorID = fighter.BotNumber();
@@ -113,7 +116,8 @@ void Drops::PickWeapon(Fighter& fighter, const PickDroppedWeaponRequest& request
                                                         fighter.life->trail.Place()) <= kFurthest;
   if (lies) _fight.Accept(fighter, isNear ? Verdict::Fair : Verdict::OutOfReach);
   if (!isNear || !_fight._rules->Allows(fighter, BattleRules::Action::PickWeapon)) {
-    return _fight._audience.Answer(fighter.runner, ResponseOf(response, ReturnCode::InvalidOperation));
+    return _fight._audience.Answer(fighter.runner,
+                                   ResponseOf(response, lies ? ReturnCode::InvalidOperation : ReturnCode::Overtaken));
   }
   const Lying taken = std::move(*found);
   _drops.erase(found);

@@ -24,6 +24,12 @@ const KillstreakFigures* FindLaunchable(const Fighter& fighter, uint8_t slot) {
   return found != killstreaks.end() ? &*found : nullptr;
 }
 
+bool IsLaunchingGift(const Fighter& fighter) {
+  return std::ranges::any_of(fighter.killstreaks, [](const Killstreak& killstreak) {
+    return !killstreak.isActive && killstreak.figures.slot == kGiftSlot;
+  });
+}
+
 auto FindActive(Fighter& owner, int id) {
   return std::ranges::find_if(owner.killstreaks, [id](const Killstreak& killstreak) {
     return killstreak.isActive && killstreak.figures.sent.ID == id;
@@ -45,10 +51,17 @@ bool Killstreaks::Give(Fighter& fighter, int id) {
   gift->slot = kGiftSlot;
   gift->sent.Cost = 0;
   gift->sent.IsTempKillstreak = true;
-  fighter.gift = std::move(gift);
+  fighter.nextGift = std::move(gift);
+  HandOverGift(fighter);
+  return true;
+}
+
+// A client knows its gift by the slot alone, so that none may take the place of one that is being launched.
+void Killstreaks::HandOverGift(Fighter& fighter) const {
+  if (!fighter.nextGift || IsLaunchingGift(fighter)) return;
+  fighter.gift = std::exchange(fighter.nextGift, std::nullopt);
   // The fighter's client launches his gift; the others will see what he does.
   _fight._audience.TellAll(MessageOf(SetTempKillstreakEvent{fighter.actor, WriteRecord(fighter.gift->sent)}));
-  return true;
 }
 
 void Killstreaks::GivePoints(Fighter& fighter, int16_t points) {
@@ -145,6 +158,7 @@ void Killstreaks::Activate(Fighter& fighter, const ActivateKillstreakRequest& re
   } else if (duration) {
     launched->endsAt = _fight._now + *duration;
   }
+  HandOverGift(fighter);
 }
 
 void Killstreaks::Finish(Fighter& fighter, const FinishKillstreakRequest& request) {
@@ -294,11 +308,9 @@ void Killstreaks::OnShot(Fighter& shooter) {
 }
 
 void Killstreaks::OnDeath(Fighter& owner) {
-  const bool wasLaunchingGift = std::ranges::any_of(owner.killstreaks, [](const Killstreak& killstreak) {
-    return !killstreak.isActive && killstreak.figures.slot == kGiftSlot;
-  });
-  if (wasLaunchingGift) owner.gift.reset();
+  if (IsLaunchingGift(owner)) owner.gift.reset();
   std::erase_if(owner.killstreaks, [](const Killstreak& killstreak) { return !killstreak.isActive; });
+  HandOverGift(owner);
   std::vector<int> over;
   for (const Killstreak& killstreak : owner.killstreaks) {
     if (killstreak.figures.kind.endsWithOwner) over.push_back(killstreak.figures.sent.ID);

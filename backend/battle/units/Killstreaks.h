@@ -37,6 +37,7 @@ class Killstreaks {
  private:
   battle::ReturnCode JudgeLaunch(const Fighter& fighter, const KillstreakFigures* killstreak) const;
   bool IsLimitReached(const Fighter& fighter, const KillstreakFigures& killstreak) const;
+  void HandOverGift(Fighter& fighter) const;
   void TakeInHand(Fighter& fighter, const KillstreakFigures& killstreak) const;
   int16_t PlaceUnit(Fighter& fighter, const KillstreakFigures& killstreak,
                     const battle::ActivateKillstreakRequest& request);

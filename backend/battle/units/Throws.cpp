@@ -53,12 +53,13 @@ void Throws::DrawGrenade(Fighter& fighter, const LaunchGrenadeBattleUnitRequest&
   const auto refuse = [&](ReturnCode why) { _fight._audience.Answer(fighter.runner, ResponseOf(response, why)); };
   if (!fighter.life) return refuse(ReturnCode::PlayerIsDead);
   const Arsenal::Grenade* const grenade = fighter.life->arsenal.GrenadeInSlot(request.GrenadeSlotIndex);
-  if (!_fight.Accept(fighter, grenade ? Verdict::Fair : Verdict::NotInHand) ||
-      !_fight._rules->Allows(fighter, BattleRules::Action::Grenade)) {
+  if (!_fight.Accept(fighter, grenade ? Verdict::Fair : Verdict::NotInHand)) {
     return refuse(ReturnCode::InvalidOperation);
   }
+  if (!_fight._rules->Allows(fighter, BattleRules::Action::Grenade)) return refuse(ReturnCode::Overtaken);
   if (grenade->left <= 0 || _fight._now < grenade->readyAt - kForgiven) return refuse(ReturnCode::InvalidOperation);
   fighter.drawnGrenade = grenade->figures;
+  fighter.isDrawnGiven = grenade->given > 0;
   _fight.EndShield(fighter);
   _fight._audience.Confirm(fighter.runner, response,
                            LaunchGrenadeBattleUnitEvent{fighter.actor, request.GrenadeSlotIndex});
@@ -84,19 +85,18 @@ void Throws::ThrowGrenade(Fighter& fighter, const ThrowGrenadeBattleUnitThrowTra
     verdict = Verdict::WrongOrigin;
   }
   if (!_fight.Accept(fighter, verdict)) {
-    return _fight._audience.Answer(fighter.runner, ResponseOf(response, ReturnCode::InvalidOperation));
+    const ReturnCode why = verdict == Verdict::Void ? ReturnCode::Overtaken : ReturnCode::InvalidOperation;
+    return _fight._audience.Answer(fighter.runner, ResponseOf(response, why));
   }
 
   const int time = _fight.TimeOfAct(fighter, origin.StartTimestamp);
-  bool isHisOwn = true;
   if (Arsenal::Grenade* const held = fighter.life ? fighter.life->arsenal.GrenadeInSlot(drawn->slot) : nullptr) {
     --held->left;
     held->readyAt = time + drawn->sent.CooldownMSec;
-    isHisOwn = held->given <= 0;
-    if (!isHisOwn) --held->given;
+    if (fighter.isDrawnGiven) --held->given;
   }
   auto& used = fighter.ledger.used.grenades;
-  if (isHisOwn) ++used[request.GrenadeID];
+  if (!fighter.isDrawnGiven) ++used[request.GrenadeID];
   response.GrenadeUsedCount = static_cast<int16_t>(used.contains(request.GrenadeID) ? used[request.GrenadeID] : 0);
   _fight.Note(fighter, {.Type = QuestType::Use, .ItemType = CCItemType::GRENADE, .ItemID = request.GrenadeID});
   _fight._audience.Answer(fighter.runner, ResponseOf(response));

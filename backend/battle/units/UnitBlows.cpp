@@ -96,7 +96,8 @@ void Units::Blow(Fighter& owner, const BattleUnitBlowRequest& request) {
                           : NamesOneTwice(request.BlowTargets) ? Verdict::TooManyTargets
                                                                : JudgeBlow(*unit, request.BlowPoint);
   if (!unit || !_fight.Accept(owner, verdict)) {
-    _fight._audience.Answer(owner.runner, ResponseOf(response, ReturnCode::InvalidOperation));
+    _fight._audience.Answer(owner.runner,
+                            ResponseOf(response, unit ? ReturnCode::InvalidOperation : ReturnCode::Overtaken));
     // The owner's client says nothing more of the unit.
     if (unit) End(request.UnitID, DestroyReason::Utilized);
     return;

@@ -29,7 +29,7 @@ ENGINE_ENUM(ReturnCode, int16_t, Ok = 0, AuthNotExist = -1, AuthInvalid = -2, Se
             CantSwitchWpnDueToPlayerState = -66, PlayerNotExist = -67, PlayerIsDead = -68,
             CantUseBoosterInGameMode = -69, BoosterManagerIsNull = -70, BoosterIsNull = -71,
             BoosterLoadedAmmoIsZero = -72, BoosterIsInCooldown = -73, BoosterIsActive = -74,
-            BoosterIDsDoesNotMatch = -75, CantLaunchBoosterByHPAndAP = -76, SignatureInvalid = -100,
+            BoosterIDsDoesNotMatch = -75, CantLaunchBoosterByHPAndAP = -76, Overtaken = -77, SignatureInvalid = -100,
             InvalidOperation = -254, UnkownError = -255);
 
 // RoomListUpdate and RoomList come from the application "ROOMS" alone.

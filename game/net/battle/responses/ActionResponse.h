@@ -11,6 +11,8 @@ struct ActionResponse {
   using Refusal = ActionResponse;
   // Of a record that is read: the return code was Ok.
   bool IsSuccessful = true;
+  // Something else was faster, such as a shot: that is no error.
+  static bool IsOvertaken(const engine::OperationResponse& response);
   // Called once the keys of a refusal are read.
   void OnRefused(const engine::ClassInfo& type, const engine::OperationResponse& response) const;
   static void Describe(engine::ClassBuilder<ActionResponse>& is);

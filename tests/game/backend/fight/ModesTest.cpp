@@ -559,6 +559,17 @@ TEST_F(Modes, WhoeverOutlivesARoundKeepsWhatHeHasBought) {
   EXPECT_EQ(F(1).money, 1000 - 500 - 250 + 2 * 250 + 2500);
   EXPECT_EQ(F(2).money, 1000 + 250 + 1200);
   EXPECT_EQ(Buy(1, RIFLES, 0), OK);
+
+  // And not what he has let go of, which his client does not have either.
+  constexpr uint8_t kPistolSlot = 1;
+  ASSERT_TRUE(Await(GameModeState::Round));
+  ASSERT_TRUE(fight->GetDrops().Drop(F(1), kPistolSlot));
+  KillWith(1, 2);
+  KillWith(1, 4);
+  ASSERT_TRUE(Await(GameModeState::EquipmentChoosing));
+  SpawnAll();
+  EXPECT_FALSE(F(1).life->arsenal.InSlot(kPistolSlot));
+  EXPECT_EQ(F(1).life->arsenal.Weapons().size(), 2u);
 }
 
 TEST_F(Modes, EverybodySpawnsWhereHeMayBuyInBothHalves) {

@@ -457,6 +457,30 @@ TEST_F(Yard, SuppliesAreForWhoeverComesFirst) {
   EXPECT_THAT(clients[ann->actor].units, testing::SizeIs(1)) << "the turret";
 }
 
+// His client knows it by its slot alone.
+TEST_F(Yard, ASecondGiftWaitsWhileTheFirstIsLaunched) {
+  Meet(3);
+  const auto given = [this] { return Told<SetTempKillstreakEvent>().size(); };
+  fight->GetKillstreaks().Give(*ann, kTurret);
+  Send(*ann, LaunchKillstreakRequest{255});
+  fight->GetKillstreaks().Give(*ann, kShield);
+  EXPECT_EQ(given(), 1u);
+  Send(*ann, ActivateKillstreakRequest{255});
+  EXPECT_EQ(fight->GetUnits().All().back().record.Type, BattleUnitType::Turret);
+  EXPECT_EQ(given(), 2u);
+}
+
+TEST_F(Yard, AGrenadeThatHeHasFoundCostsNothingEvenAsHeFalls) {
+  Meet(3);
+  fight->GetThrows().GiveGrenade(*ann, kFrag);
+  Send(*ann, LaunchGrenadeBattleUnitRequest{0});
+  const Vec3 hand = ann->life->trail.Place() + Vec3{0, 1.5f, 0};
+  fight->Kill(*ann, {.attacker = bob->actor, .type = KillerType::Weapon});
+  Send(*ann, ThrowGrenadeBattleUnitThrowTrajectoryRequest{kFrag, 0, {clock.msec, hand, Vec3::Forward()}});
+  EXPECT_TRUE(LastAnswer<ThrowGrenadeBattleUnitThrowTrajectoryResponse>().IsSuccessful);
+  EXPECT_THAT(ann->ledger.used.grenades, testing::IsEmpty());
+}
+
 TEST_F(Yard, TestersGetWhatTheyWishFor) {
   Meet(6);
   const auto& units = fight->GetUnits().All();
