@@ -116,10 +116,10 @@ std::set<std::string> Restless::Differences() const {
     compare("score", score != nullptr, true);
     if (!score) continue;
     const battle::PlayerScoreDC row = fighter.ScoreRow();
-    compare("kills", score->Kills, static_cast<int>(row.Kill));
-    compare("deaths", score->Deaths, static_cast<int>(row.Death));
-    compare("assists", score->Assists, static_cast<int>(row.KillAssist));
-    compare("points", score->Points, row.Point);
+    compare("kills", score->Kills, row.Kills);
+    compare("deaths", score->Deaths, row.Deaths);
+    compare("assists", score->Assists, row.Assists);
+    compare("points", score->Points, row.Points);
   }
   for (const auto& [team, points] : fight.teamScores) {
     if (scores.GetTeamPoints(team) == points) continue;
