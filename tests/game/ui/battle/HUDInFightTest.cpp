@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 #include <chrono>
 
+#include "backend/battle/BattleSwitches.h"
+#include "backend/battle/fight/Fight.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
@@ -320,6 +322,20 @@ TEST_F(HUDInFight, TwoThumbsPlayAWholeLife) {
   EXPECT_EQ(MyWeapon().LoadedAmmo, MyWeapon().MaxLoadedAmmo);
   EXPECT_EQ(Middle("Knob"), stick);
   EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(HUDInFight, AThumbFiresTheGunOfThePlane) {
+  Begin();
+  SpawnMe();
+  Spawn(Enemy());
+  Tap(FreePlace());
+  backend::BattleSwitches::Grant("Killstreak = MGPlane", RoomOf(Enemy()).GetFight());
+  ASSERT_TRUE(Await([] { return Shows("KillstreakFireBtn"); }, 8));
+  EXPECT_THAT(Says("Plane/Left"), testing::HasSubstr("240 rounds"));
+  Finger(2, TouchPhase::Began, Middle("KillstreakFireBtn"));
+  EXPECT_TRUE(Await([] { return Says("Plane/Left").find("240 rounds") == std::string::npos; },
+                    12));  // once there is ground below
+  Finger(2, TouchPhase::Ended, Middle("KillstreakFireBtn"));
 }
 
 TEST_F(HUDInFight, AStoredLayoutIsTakenAtOnceAndADamagedOneLeavesTheDisplayWhole) {
