@@ -265,6 +265,14 @@ TEST_F(Kits, AnUpgradedWeaponStaysInHandWhenAReplyIsDamaged) {
   EXPECT_EQ(backend.faults.cutShort.Get(), 0);
 }
 
+TEST_F(Kits, ABoughtKitIsNotEmptyWhereTheClientNeverFillsIt) {
+  Start();
+  const std::string approval = Ask(WebUrls::GetUrl(UrlType::USER_KIT_BUY_NEW_SLOT_URL, "&sid=2"))["gmreq"].Text();
+  EXPECT_TRUE(ConnectionManager::GMNetworkManager().BuyUserKit(approval));
+  Settle();
+  EXPECT_EQ(player.kits.at(2).weapons, player.kits.at(1).weapons);
+}
+
 TEST_F(Kits, ABoughtKitIsACopyOfTheOneBeforeIt) {
   player.kits[1].weapons[2] = 0;
   player.kits[1].grenades[1] = 0;
