@@ -210,24 +210,27 @@ void Restless::Rest() {
     Hold("escape", 0.1f);
     _arena.Run(kPause);
   }
-  for (int tries = 0; tries < 12; ++tries) {
+  int calm = 0;
+  for (int tries = 0; tries < 25 && calm < 6; ++tries) {
     if (!IsAlive()) return _arena.Run(kPause);
     backend::Fighter& fighter = *_arena.ServersFight().Find(Me().ActorID());
     if (fighter.life) fighter.life->vitals.health = 30'000;  // nobody else stands still
     _arena.Run(kPause);
     if (!IsAlive()) return;
     const BattleKillstreaksController& killstreaks = *Me().BattleKillstreakCtrl();
-    if (killstreaks.LastLaunchedKillstreak()) {  // what he would place may have no room here
+    const bool isLaunching = killstreaks.LastLaunchedKillstreak();
+    const auto& active = killstreaks.GetActiveKillstreaks();
+    calm = isLaunching || !active.empty() ? 0 : calm + 1;
+    if (fighter.life && !active.empty()) {
+      _arena.ServersFight().GetKillstreaks().Finish(fighter, {.ID = active.begin()->first});
+    } else if (isLaunching) {  // what he would place may have no room here
       Devices::SimulateMouse(Devices::MousePosition() + Vec2{400, 0});
       Hold("w", kPause);
       if (!IsAlive()) return;
       Hold("t", 0.1f);
     }
-    if (!fighter.life || killstreaks.GetActiveKillstreaks().empty()) continue;
-    const int id = killstreaks.GetActiveKillstreaks().begin()->first;
-    _arena.ServersFight().GetKillstreaks().Finish(fighter, {.ID = id});
   }
-  if (IsAlive()) CheckHim();
+  if (IsAlive() && calm > 0) CheckHim();
   if (!IsAlive()) return;
   backend::Fighter& fighter = *_arena.ServersFight().Find(Me().ActorID());
   if (!fighter.life) return;

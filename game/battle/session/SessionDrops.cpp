@@ -68,9 +68,9 @@ void SessionDrops::DropWeapon(ActorId actorID, const Dictionary& wpnData, bool i
 
 // A refusal takes it from the map, too: somebody else has it.
 void SessionDrops::PickDroppedWeapon(const PickDroppedWeaponResponse& response) {
-  const bool hasLain = _battle.DroppedWpnCtrl().RemoveDrop(response.DropID);
+  _battle.DroppedWpnCtrl().RemoveDrop(response.DropID);
   IBattlePlayer* const player = _battle.WhoAsked(response.BotActorID);
-  if (!hasLain || !player || player->IsDead() || response.PickedWeaponData.Empty()) return;
+  if (!player || player->IsDead() || response.PickedWeaponData.Empty()) return;
   BattleWeapon& weapon = CreateDropperBattleWeaponForPicking(response.PickedWeaponData, *player, response.LoadedAmmo,
                                                              response.ReservedAmmo);
   player->PickDroppedWeapon(weapon,
@@ -80,9 +80,9 @@ void SessionDrops::PickDroppedWeapon(const PickDroppedWeaponResponse& response) 
 }
 
 void SessionDrops::PickDroppedWeaponForThirdLook(const PickDroppedWeaponEvent& event) {
-  const bool hasLain = _battle.DroppedWpnCtrl().RemoveDrop(event.DropID);
+  _battle.DroppedWpnCtrl().RemoveDrop(event.DropID);
   IBattlePlayer* const player = _battle.FindThirdLookPlayer(event.ActorID);
-  if (!hasLain || !player) return;
+  if (!player) return;
   BattleWeapon& weapon = CreateDropperBattleWeaponForPicking(event.WpnData, *player, {}, {});
   player->PickDroppedWeapon(weapon, false);  // he says when he draws it
   _battle.GameMode().ProcessDroppedWeaponPickingEvent(*player, weapon, event.DropID);

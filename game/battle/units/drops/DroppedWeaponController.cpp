@@ -168,15 +168,11 @@ void DroppedWeaponController::Place(DroppedWeaponData dropData) {
 
 // --- going
 
-bool DroppedWeaponController::RemoveDrop(uint8_t dropID) {
+void DroppedWeaponController::RemoveDrop(uint8_t dropID) {
   for (size_t i = 0; i < _droppedWpns.size(); ++i) {
-    if (!_droppedWpns[i] || _droppedWpns[i]->DropData().DropID != dropID) continue;
-    RemoveAt(i);
-    return true;
+    if (_droppedWpns[i] && _droppedWpns[i]->DropData().DropID == dropID) return RemoveAt(i);
   }
-  if (std::erase_if(_toPlace, [dropID](const DroppedWeaponDC& drop) { return drop.DropID == dropID; }) > 0) return true;
-  Log::Error("[DroppedWeaponController.RemoveDrop] Can't find drop to remove! dropID={0}", dropID);
-  return false;
+  std::erase_if(_toPlace, [dropID](const DroppedWeaponDC& drop) { return drop.DropID == dropID; });
 }
 
 void DroppedWeaponController::RemoveAt(size_t index) {

@@ -56,7 +56,7 @@ class DroppedWeaponController : public engine::Object {
   // All of a state's table; one by one with a pause, where the player would feel them all at once.
   void InitDroppedWeaponsFromServerData(const engine::Dictionary& data);
   void InitDroppedWeaponsFromServerDataAsync(const engine::Dictionary& data);
-  bool RemoveDrop(uint8_t dropID);  // false, with an error, for an unknown one
+  void RemoveDrop(uint8_t dropID);  // if its time is not over yet
   // What the player has just thrown away comes back by itself only after he has been away from it.
   void LeaveLying(uint8_t dropID) { _thrownAway = Find(dropID); }
   void Clean();

@@ -10,6 +10,7 @@
 #include "game/battle/hands/boosters/BoosterController.h"
 #include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
 #include "game/battle/hands/knife/BotColdWeaponController.h"
+#include "game/battle/units/drops/DroppedWeaponController.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksController.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
@@ -344,6 +345,19 @@ TEST_F(Hands, HeCannotGoBackToWhatHeHasJustLetGoOf) {
   for (const char* key : {"y", "y", "2", "1"}) Press(key);
   Run(2);
   EXPECT_EQ(MyWeapon().SlotIndex, 1);
+  ExpectAgreement();
+}
+
+TEST_F(Hands, WhatHePicksUpIsHisThoughItsTimeIsOverMeanwhile) {
+  BeginWith("SMG_Wasp");
+  Spawn(Enemy(), kHome + Vec3{1.5f, 0, 0});
+  backend::Fight& fight = RoomOf(Enemy()).GetFight();
+  ASSERT_TRUE(fight.GetDrops().Drop(*fight.Find(Enemy().Room().actor), 0));
+  Run(1.5f);
+  Press("e");
+  Battle().DroppedWpnCtrl().Clean();
+  Run(2);
+  EXPECT_NE(InSlot(0).SystemName, "SMG_Wasp");
   ExpectAgreement();
 }
 
