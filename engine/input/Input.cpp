@@ -34,6 +34,7 @@ struct InputState {
 
   std::vector<Change> waiting, running;
   std::vector<Ref<InputActionMap>> maps;  // the enabled ones, and those that were since the last update
+  InputDevice* lastUsed = nullptr;
   double now = 0;
 };
 
@@ -103,6 +104,10 @@ InputControl Input::FindControl(std::string_view path) {
   return control;
 }
 
+InputDevice* Input::LastUsed() {
+  return TheInput().lastUsed;
+}
+
 double Input::Now() {
   return TheInput().now;
 }
@@ -125,7 +130,10 @@ void Input::Apply(const InputControl& control, Vec2 value) {
   if (!device.IsAdded() || IsTakenAsBackKey(control, value)) return;
   if (!control.Store(control.Kind() == ControlKind::Delta ? control.Read() + value : value)) return;
   device.OnChanged(control);
-  if (IsUse(control)) OnDeviceUsed(device);
+  if (IsUse(control)) {
+    TheInput().lastUsed = &device;
+    OnDeviceUsed(device);
+  }
   // Buttons answer each change, so that a press and its release within one frame both count.
   if (control.Kind() == ControlKind::Button || control.Kind() == ControlKind::Axis) {
     ForEnabledMaps([](InputActionMap& map) { map.Step(&InputAction::FollowButtons); });

@@ -34,6 +34,7 @@ class Input {
 
   static Event<InputDevice&, DeviceChange> OnDeviceChange;
   static Event<InputDevice&> OnDeviceUsed;  // the player pressed or clearly moved something on it
+  static InputDevice* LastUsed();           // null before the first use
   static Event<> OnAfterUpdate;
 
   // The back key (escape, the gamepad's east button) is offered to the screens first, with whether an enabled action

@@ -24,7 +24,9 @@ void PlayerInput::OnCreate() {
 
 void PlayerInput::SetSchemes(std::vector<ControlScheme> schemes) {
   _schemes = std::move(schemes);
+  _lastUsed = nullptr;
   KeepPlayable();
+  if (InputDevice* const device = Input::LastUsed()) OnDeviceUsed(*device);
 }
 
 void PlayerInput::OnDeviceUsed(InputDevice& device) {

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Knows how the player plays: the scheme of the device that he used last, and before that the first one whose devices
-// are there.
+// Knows how the player plays: the scheme of the device that he used last, be it before this was made, or the first one
+// whose devices are there.
 class PlayerInput : public Component {
  public:
   void SetSchemes(std::vector<ControlScheme> schemes);

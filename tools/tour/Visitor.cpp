@@ -17,6 +17,7 @@
 #include "engine/text/Unicode.h"
 #include "game/core/SceneNames.h"
 #include "game/core/scenes/CustomSceneManager.h"
+#include "game/core/services/CustomLanguageManager.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/web/Ajax.h"
 #include "game/profile/catalogue/BaseData.h"
@@ -75,6 +76,7 @@ Visitor::Visitor(bool isOldHand, const std::string& server) : _isOldHand(isOldHa
 void Visitor::OpenOwnServers() {
   Preferences::Open(":memory:");
   Credentials::Open(":memory:");
+  CustomLanguageManager::FollowDevice();
   Network::Install(std::make_unique<LocalNetwork>());
   _servers.emplace();
   _servers->hasTestStore = true;

@@ -167,6 +167,12 @@ TEST_F(BattleInput, ButtonsThatMeanOneThingTappedAndAnotherHeld) {
   EXPECT_EQ(input.CurrentInputDeviceType(), BattleInputController::InputDeviceType::Keyboards);
 }
 
+TEST_F(AnyInput, ABattleBeginsWithTheDeviceThatChoseIt) {
+  Push("a");
+  EXPECT_EQ(Enter(BattleInputController::CreateController(fake, fake)).CurrentInputDeviceType(),
+            BattleInputController::InputDeviceType::Gamepad);
+}
+
 TEST_F(BattleInput, WeaponsAreChosenByWhatIsInHand) {
   const auto fromEachSlot = [&](void (BattleInputController::*answer)()) {
     for (fake.weapon.SlotIndex = 0; fake.weapon.SlotIndex < 4; ++fake.weapon.SlotIndex) (input.*answer)();

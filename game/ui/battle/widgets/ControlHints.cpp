@@ -35,15 +35,16 @@ const struct {
               {"<Gamepad>/buttonEast", "", "PadEast"},   {"<Gamepad>/buttonWest", "", "PadWest"},
               {"<Gamepad>/dpad/left", "", "DpadLeft"},   {"<Gamepad>/dpad/right", "", "DpadRight"},
               {"<Gamepad>/dpad/up", "", "DpadUp"},       {"<Gamepad>/dpad/down", "", "DpadDown"},
-              {"<Gamepad>/select", "SELECT", ""},        {"<Keyboard>/leftCtrl", "CTRL", ""},
-              {"<Keyboard>/leftShift", "SHIFT", ""}};
+              {"<Gamepad>/select", "SELECT", ""},        {"<Keyboard>/leftShift", "SHIFT", ""}};
 
 ControlLook LookOf(std::string_view path) {
   for (const auto& look : kLooks) {
     if (path.starts_with(look.path)) return {look.letter, look.sign};
   }
   const std::string key(path.substr(path.find('/') + 1));
-  return {ToUpper(key == "space" ? Localisation::Translate("HUD/keySpace") : key), ""};
+  if (key == "space") return {ToUpper(Localisation::Translate("HUD/keySpace")), ""};
+  if (key == "leftCtrl") return {ToUpper(Localisation::Translate("HUD/keyCtrl")), ""};
+  return {ToUpper(key), ""};
 }
 
 std::vector<ControlLook> LooksOf(const InputBinding& binding) {
