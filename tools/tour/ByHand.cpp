@@ -15,6 +15,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/FrameLoop.h"
+#include "engine/ui/Canvas.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/debug/BattleConsole.h"
 #include "game/debug/ProfileConsole.h"
@@ -182,6 +183,7 @@ void Turn(Vec2 degrees) {
 
 bool PlayByHand(Visitor& visitor) {
   FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);
+  FrameLoop::OnDraw.Add(&Canvas::UpdateAll);  // or the focus would not find what has just come
   SceneObject& tools = SceneObject::Create("DebugConsole");
   SceneObject::KeepAcrossScenes(tools);
   tools.AddComponent<ProfileConsole>();
