@@ -44,7 +44,7 @@ struct FocusState {
   Ref<FocusFrame> frame;  // there while the focus shows
   Vec2 held, mouse;
   float repeatsIn = 0;
-  bool isGamepadPointing = false;
+  bool isGamepadPointing = false, awaitsMainStep = false;
   std::vector<Ref<Selectable>> covered;  // had the focus when something came over them; the latest last
 };
 FocusState state;
@@ -109,9 +109,15 @@ std::vector<Selectable*> ReachableControls() {
   return controls;
 }
 
-Selectable* DefaultControl(const std::vector<Selectable*>& controls) {
-  const auto found = std::ranges::find_if(controls, &Selectable::IsDefault);
-  return found != controls.end() ? *found : nullptr;
+Selectable* MainStep() {
+  for (Selectable* control : AllOf<Selectable>()) {
+    if (control->IsDefault() && FocusNavigation::IsReachable(*control)) return control;
+  }
+  return nullptr;
+}
+
+bool ComesLast(const Selectable* control) {
+  return control->Owner().GetComponentInParent<FocusLast>();
 }
 
 // Where the focus was before a popup came, else the screen's main step, else its first control.
@@ -120,8 +126,11 @@ Selectable* FirstControl() {
   for (auto known = state.covered.rbegin(); known != state.covered.rend(); ++known) {
     if (std::ranges::find(controls, known->Get()) != controls.end()) return known->Get();
   }
-  Selectable* const main = DefaultControl(controls);
-  return main || controls.empty() ? main : controls.front();
+  if (Selectable* const main = MainStep()) return main;
+  state.awaitsMainStep = true;
+  const auto first = std::ranges::find_if_not(controls, &ComesLast);
+  if (first != controls.end()) return *first;
+  return controls.empty() ? nullptr : controls.front();
 }
 
 // Controls in line with this one come before nearer ones that lie aside.
@@ -156,6 +165,7 @@ void Focus(Selectable* control) {
 bool KeepFocusInReach() {
   Selectable* const focused = Pointer::Focused();
   if (focused && FocusNavigation::IsReachable(*focused)) return false;
+  state.awaitsMainStep = false;
   Focus(FirstControl());
   if (!focused) return true;
   if (state.covered.size() == kRemembered) state.covered.erase(state.covered.begin());
@@ -195,6 +205,10 @@ void HideFrame() {
 
 }  // namespace
 
+ENGINE_DESCRIBE(FocusLast) {
+  is.Base<Component>();
+}
+
 void FocusNavigation::SetGamepadPointing(bool isPointing) {
   state.isGamepadPointing = isPointing;
   if (isPointing) HideFrame();
@@ -226,12 +240,18 @@ void FocusNavigation::Update() {
     if (step == Vec2{} && !isConfirmed) return;
     // The first key only shows where the player stands; but to confirm is to take the screen's main step.
     state.frame = &FocusFrame::Make();
-    Selectable* const main = isConfirmed && !IsTyping() ? DefaultControl(ReachableControls()) : nullptr;
+    Selectable* const main = isConfirmed && !IsTyping() ? MainStep() : nullptr;
     if (main) Focus(main);
     KeepFocusInReach();
     return Use(main);
   }
   if (KeepFocusInReach()) return;
+  // While the player has not moved on, the focus goes to a main step that comes late.
+  if (step != Vec2{} || isConfirmed) state.awaitsMainStep = false;
+  if (Selectable* const main = state.awaitsMainStep ? MainStep() : nullptr) {
+    state.awaitsMainStep = false;
+    return Focus(main);
+  }
   if (step != Vec2{}) Move(*Pointer::Focused(), step);
   if (isConfirmed) Use(Pointer::Focused());
 }

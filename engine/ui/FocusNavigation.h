@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Math.h"
+#include "engine/scene/SceneObject.h"
 
 namespace engine {
 
@@ -23,6 +23,12 @@ class FocusNavigation {
  private:
   friend class Pointer;
   static void Update();
+};
+
+// The ways out of a screen stand below it, and whatever frames all screens. The focus goes there, but begins elsewhere.
+class FocusLast : public Component {
+ public:
+  static void Describe(ClassBuilder<FocusLast>& is);
 };
 
 }  // namespace engine

@@ -35,6 +35,7 @@ void CheckAndroidBackButton() {
   question->FillWithLocalization("Popups/titleAttention",
                                  isInBattle ? "Popups/txtExitToMenuPopup" : "Popups/txtExitPopup");
   question->FillButtonsWithLocalization("Gui/btnOk", "Popups/btnCancel");
+  question->SwapButtons();  // who went back once too often stays
   question->AddDestroyEventListener(question, [isInBattle](const std::string& result, const std::any&) {
     if (result != PromptPopupV2::YES_BTN_CLICKED) return;
     if (isInBattle) return LeaveBattle();

@@ -38,6 +38,25 @@ TEST_F(NavigationTest, TheFocusGoesToNeighboursAndStaysUnderWhatCoversThem) {
   EXPECT_FALSE(FocusNavigation::IsShown());
 }
 
+TEST_F(NavigationTest, TheFocusBeginsBehindTheWayOut) {
+  Show(R"({ "fill": 100, "column": 10, "children": [
+    { "height": 80, "row": 10, "FocusLast": {}, "children": [{ "name": "Close", "template": "Widgets/Button", "size": [200, 80] }] },
+    { "name": "Take", "template": "Widgets/Button" }] })");
+  EXPECT_EQ(After("down"), "Take");
+  EXPECT_EQ(After("up"), "Close");
+}
+
+TEST_F(NavigationTest, AMainStepThatComesLateGetsTheFocusOfWhoWaits) {
+  SceneObject& screen = Show(R"({ "fill": 100, "column": 10, "children": [
+    { "name": "Menu", "template": "Widgets/Button" }, { "name": "Go", "template": "Widgets/MainButton", "active": false }] })");
+  EXPECT_EQ(After("down"), "Menu");
+  SceneObject& main = *screen.Find("Go");
+  main.SetActive(true);
+  EXPECT_EQ(After("space"), "Go");
+  EXPECT_EQ(After("up"), "Menu");
+  EXPECT_EQ(After("space"), "Menu");
+}
+
 TEST_F(NavigationTest, AListFollowsTheFocusAndASliderTakesItsArrows) {
   SceneObject& screen = Show(R"({ "fill": 100, "column": 10, "children": [
     { "name": "Slider", "template": "Widgets/Slider" },
