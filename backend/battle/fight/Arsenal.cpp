@@ -118,6 +118,7 @@ std::optional<Arsenal::Switch> Arsenal::SwitchTo(uint8_t slot, int time, int now
   }
   _drawnAt = done.readyAt;
   _busyUntil = now + hiding + showing;
+  ForgiveStroke();
   _inHand = next - _weapons.data();
   // On the client a weapon that is up is ready: drawing it anew is quicker than working a slow bolt.
   _weapons[_inHand].nextShot = 0;
@@ -129,7 +130,14 @@ bool Arsenal::MayDrop(uint8_t slot) const {
   return weapon && weapon->figures.kind.aim != Aim::Blade && weapon->killstreak == 0 && _weapons.size() > 1;
 }
 
+// With another weapon in hand a client breaks its stroke off, and may begin the next.
+void Arsenal::ForgiveStroke() {
+  Weapon* const blade = _strokeUntil ? FindBlade() : nullptr;
+  if (blade) blade->nextShot = 0;
+}
+
 void Arsenal::Draw(int now) {
+  ForgiveStroke();
   _reloading.reset();
   _drawnAt = _busyUntil = now + InHand().figures.sent.ShowingDurationMSec;
 }

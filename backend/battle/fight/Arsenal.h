@@ -89,6 +89,7 @@ class Arsenal {
     int readyAt = 0;
   };
   Weapon* FindBlade();
+  void ForgiveStroke();
   void Draw(int now);
 
   std::vector<Weapon> _weapons;

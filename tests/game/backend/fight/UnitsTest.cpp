@@ -470,6 +470,16 @@ TEST_F(Yard, ASecondGiftWaitsWhileTheFirstIsLaunched) {
   EXPECT_EQ(given(), 2u);
 }
 
+TEST_F(Yard, WhoIsHandedAWeaponInTheMidstOfAStrokeMayBeginAnother) {
+  Meet(3);
+  Send(*ann, LaunchColdWeaponRequest{.IsQuickShot = true});
+  Pass(200);
+  fight->GetDrops().Give(*ann, backend::Outfitter::WeaponOf(kBoar).value());
+  Pass(200);
+  Send(*ann, LaunchColdWeaponRequest{.IsQuickShot = true});
+  EXPECT_EQ(ann->conduct.Fouls(), 0);
+}
+
 TEST_F(Yard, AGrenadeThatHeHasFoundCostsNothingEvenAsHeFalls) {
   Meet(3);
   fight->GetThrows().GiveGrenade(*ann, kFrag);
