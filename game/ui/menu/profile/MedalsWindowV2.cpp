@@ -134,8 +134,8 @@ void MedalsWindowV2::ShowMedal(Medal* medal) {
   _infoPanel->SetActive(medal);
   if (!medal) return;
   GUIHelperV2::FillMedal(medal, *_picture);
-  _name->SetTerm(medal->Name);
   const Achievement* const way = WayTo(*medal);
+  _name->SetTerm(way ? way->Name() : medal->Name);
   _description->SetTerm(way ? way->Description() : "Profile/txtMedalOfSeason");
   _description->Owner().SetActive(!MedalsList::IsDefault(medal));
 }
