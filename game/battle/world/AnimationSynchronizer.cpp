@@ -1,3 +1,5 @@
+// Not in use yet: for makers of maps.
+
 #include "engine/animation/Animation.h"
 #include "engine/base/Enum.h"
 #include "engine/base/Log.h"

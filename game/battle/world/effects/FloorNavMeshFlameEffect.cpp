@@ -1,3 +1,5 @@
+// Not in use yet: for makers of effects.
+
 #include "engine/effects/ParticleSystem.h"
 #include "game/assets/effects/ParticleSystems.h"
 #include "game/battle/world/navigation/NavMeshSurfacesController.h"
