@@ -155,8 +155,8 @@ void Killstreaks::Activate(Fighter& fighter, const ActivateKillstreakRequest& re
   const std::optional<BattleUnitType> unit = killstreak.kind.unit;
   if (unit && (!killstreak.kind.gun || UnitKind::Of(*unit).isWorn)) {
     launched->unit = PlaceUnit(fighter, killstreak, request);
-  } else if (duration) {
-    launched->endsAt = _fight._now + *duration;
+  } else if (duration || !killstreak.kind.gun) {  // without either, it is over with what it does at once
+    launched->endsAt = _fight._now + duration.value_or(0);
   }
   HandOverGift(fighter);
 }
