@@ -68,10 +68,8 @@ void HUDPointerControllerBase::ResetView() {
 
 void HUDGrenadeUIPointerWrapperV2::Fill(const std::string& grenadeSystemName) {
   const auto look = std::ranges::find(_grenadeSpriteViewData, grenadeSystemName, &GrenadeViewData::_systemName);
-  const bool isKnown = look != _grenadeSpriteViewData.end();
-  _grenadeSprite->SetSprite(SpriteAtlasCache::Sign(
-      isKnown ? "Btn_" + UIUtils::GetGrenadeSystemNameForUI(grenadeSystemName) : grenadeSystemName));
-  _grenadeSprite->SetColor(isKnown ? look->_spriteColor : Color{});
+  _grenadeSprite->SetSprite(SpriteAtlasCache::Sign("Btn_" + UIUtils::GetGrenadeSystemNameForUI(grenadeSystemName)));
+  _grenadeSprite->SetColor(look != _grenadeSpriteViewData.end() ? look->_spriteColor : Color{});
 }
 
 void HUDGrenadePointerControllerV2::AddPointer(int64_t grenadeID, const SceneObject& grenade,

@@ -50,7 +50,7 @@ class HUDGrenadeUIPointerWrapperV2 : public HUDUIPointerToWorldV2 {
 
  private:
   engine::Ref<engine::Image> _grenadeSprite;
-  std::vector<GrenadeViewData> _grenadeSpriteViewData;
+  std::vector<GrenadeViewData> _grenadeSpriteViewData;  // of those whose sign is not white
 };
 
 // Warns of grenades that lie near.
