@@ -39,6 +39,11 @@ std::vector<std::string> ChosenTests() {
   return names;
 }
 
+void Print(std::FILE* text) {
+  std::rewind(text);
+  for (int c; (c = std::fgetc(text)) != EOF;) std::putchar(c);
+}
+
 }  // namespace
 
 // The game lives in global state, so each test has a process of its own, whether CTest or somebody's hand starts them.
@@ -55,10 +60,18 @@ int main(int argc, char** argv) {
     std::printf("%s\n", test.c_str());
     std::fflush(stdout);
     GTEST_FLAG_SET(filter, test);
+    // The log of those that pass would hide what the others complain of.
+    std::FILE* const told = std::tmpfile();
     const pid_t child = fork();
-    if (child == 0) return RUN_ALL_TESTS();
+    if (child == 0) {
+      dup2(fileno(told), STDOUT_FILENO);
+      dup2(fileno(told), STDERR_FILENO);
+      return RUN_ALL_TESTS();
+    }
     int status = 1;
     waitpid(child, &status, 0);
+    if (status != 0) Print(told);
+    std::fclose(told);
     if (status == 0) continue;
     std::printf("FAILED: %s\n", test.c_str());
     ++failed;

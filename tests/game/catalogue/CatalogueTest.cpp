@@ -113,6 +113,10 @@ struct Catalogue : testing::Test {
   std::set<CCItem*> given;
 };
 
+void ExpectSign(const std::string& sign) {
+  EXPECT_TRUE(Signs::All().Find(sign)) << "assets/signs/ lacks " << sign;
+}
+
 // The keys of `written` that `read` lacks, at any depth.
 void FindUnknownKeys(const Json& written, const Json& read, std::set<std::string>& unknown) {
   for (size_t i = 0; i < written.Items().size(); ++i) FindUnknownKeys(written[i], read[i], unknown);
@@ -289,8 +293,8 @@ TEST_F(Catalogue, HasItsTextsInEveryLanguage) {
   // A text that a language lacks reads as in English. German shares some short ones with it.
   std::map<std::string, std::string> english;
   for (const std::string& term : terms) {
-    EXPECT_TRUE(Localisation::HasTerm(term)) << term;
-    english[term] = Localisation::Translate(term);
+    EXPECT_TRUE(Localisation::HasTerm(term)) << "assets/localisation/ lacks " << term;
+    if (Localisation::HasTerm(term)) english[term] = Localisation::Translate(term);
   }
   ASSERT_TRUE(Localisation::SetCurrentLanguage("Russian"));
   for (const auto& [term, text] : english) EXPECT_NE(Localisation::Translate(term), text) << term;
@@ -345,7 +349,9 @@ TEST_F(Catalogue, EveryThingHasItsModelAndEveryWeaponItsSignAndASlotForEachPartT
 }
 
 TEST_F(Catalogue, WhatIsThrownAndCalledHasItsUnitItsBlastAndItsSigns) {
-  const auto expectTemplate = [](const std::string& path) { EXPECT_TRUE(Templates::Load("Prefabs/" + path)) << path; };
+  const auto expectTemplate = [](const std::string& path) {
+    EXPECT_TRUE(Templates::Load("Prefabs/" + path)) << "assets/templates/Prefabs/ lacks " << path;
+  };
   auto* const effects = Resources::Load<BattleUnitsEffectAssetData>("EffectsAssets/BattleUnitsEffectAsset");
   ASSERT_TRUE(effects);
   effects->PrepareData();
@@ -353,13 +359,13 @@ TEST_F(Catalogue, WhatIsThrownAndCalledHasItsUnitItsBlastAndItsSigns) {
     const std::string& name = grenade->SystemName;
     expectTemplate("BattleUnits/Grenades/" + name);
     expectTemplate("BattleUnits/Provision_Grenade_" + name);
-    EXPECT_TRUE(effects->GetEffect(Format("Explo{0}_BATTLEUNIT", name))) << name;
-    for (const std::string& sign : {"Btn_" + name, Utils::GetFragSpriteName(name)}) {
-      EXPECT_TRUE(Signs::All().Find(sign)) << sign;
-    }
+    const std::string blast = Format("Explo{0}_BATTLEUNIT", name);
+    EXPECT_TRUE(effects->GetEffect(blast)) << "assets/EffectsAssets/BattleUnitsEffectAsset.json lacks " << blast;
+    ExpectSign("Btn_" + name);
+    ExpectSign(Utils::GetFragSpriteName(name));
   }
   for (const auto& streak : shop.KillStreaks) {
-    EXPECT_TRUE(Signs::All().Find("ks_" + streak->SystemName)) << streak->SystemName;
+    ExpectSign("ks_" + streak->SystemName);
     if (streak->KType == KillStreakType::RocketHomingLauncher)
       expectTemplate("BattleUnits/" + streak->SystemName.substr(3));
     const std::string unit(KillStreak::GetKillstreakModelnameByType(streak->KType));
@@ -376,7 +382,7 @@ TEST_F(Catalogue, WhatIsThrownAndCalledHasItsUnitItsBlastAndItsSigns) {
 }
 
 TEST_F(Catalogue, EveryMapHasItsPicture) {
-  for (const auto& map : Read<JSON_MAPS>(CRCType::MAP)) EXPECT_TRUE(Signs::All().Find("map_" + map.n)) << map.n;
+  for (const auto& map : Read<JSON_MAPS>(CRCType::MAP)) ExpectSign("map_" + map.n);
 }
 
 TEST_F(Catalogue, ASpyDisguisesHisBodyAndHisWeapon) {
