@@ -106,6 +106,7 @@ Shader::Shader(const char* name, std::string_view vertex, std::string_view fragm
                std::initializer_list<const char*> samplers) {
   const unsigned shaders[] = {Compile(name, GL_VERTEX_SHADER, vertex), Compile(name, GL_FRAGMENT_SHADER, fragment)};
   _handle = glCreateProgram();
+  _session = session;
   for (const unsigned shader : shaders) glAttachShader(_handle, shader);
   glLinkProgram(_handle);
   for (const unsigned shader : shaders) glDeleteShader(shader);
@@ -134,6 +135,14 @@ Shader::Shader(const char* name, std::string_view vertex, std::string_view fragm
   Use();
   int unit = 0;
   for (const char* sampler : samplers) Set(sampler, unit++);
+}
+
+Shader& Shader::operator=(Shader&& other) noexcept {
+  if (_handle && _session == session) glDeleteProgram(_handle);
+  _handle = std::exchange(other._handle, 0);
+  _session = other._session;
+  _uniforms = std::move(other._uniforms);
+  return *this;
 }
 
 void Shader::Use() const {

@@ -5,6 +5,7 @@
 #include <map>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "engine/base/Math.h"
 
@@ -44,6 +45,8 @@ Vec3 Linear(const Color& shown);
 class Shader {
  public:
   Shader() = default;
+  // The one that it takes the place of is freed.
+  Shader& operator=(Shader&& other) noexcept;
   // The texture units 0.. are bound to these samplers. Empty, with the driver's complaint in the log, when it fails.
   Shader(const char* name, std::string_view vertex, std::string_view fragment,
          std::initializer_list<const char*> samplers);
@@ -62,6 +65,7 @@ class Shader {
   int Find(std::string_view uniform) const;
 
   unsigned _handle = 0;
+  int _session = 0;
   std::map<std::string, int, std::less<>> _uniforms;
 };
 

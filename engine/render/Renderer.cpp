@@ -90,9 +90,9 @@ void MakePicture() {
   glDeleteTextures(1, &state.pictureTexture);
   glGenTextures(1, &state.pictureTexture);
   glBindTexture(GL_TEXTURE_2D, state.pictureTexture);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
   glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, state.settings.width, state.settings.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                nullptr);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
   glGenFramebuffers(1, &state.picture);
   glBindFramebuffer(GL_FRAMEBUFFER, state.picture);
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, state.pictureTexture, 0);

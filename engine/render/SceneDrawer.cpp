@@ -87,9 +87,9 @@ Canvas MakeCanvas(int width, int height, unsigned format) {
   const bool isDepth = format == GL_DEPTH_COMPONENT24;
   glGenTextures(1, &canvas.texture);
   glBindTexture(GL_TEXTURE_2D, canvas.texture);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
   glTexImage2D(GL_TEXTURE_2D, 0, static_cast<int>(format), canvas.width, canvas.height, 0,
                isDepth ? GL_DEPTH_COMPONENT : GL_RGBA, isDepth ? GL_UNSIGNED_INT : GL_FLOAT, nullptr);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, isDepth ? GL_NEAREST : GL_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, isDepth ? GL_NEAREST : GL_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
@@ -137,10 +137,12 @@ std::unique_ptr<Stage> MakeStage(int width, int height) {
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, stage->light.texture, 0);
   }
   if (drawer.quality.scale < 1) stage->finished = MakeCanvas(width, height, GL_RGBA8);
-  stage->depths = MakeCanvas(width / 2, height / 2, GL_DEPTH_COMPONENT24);
-  stage->closed = MakeCanvas(width / 2, height / 2, GL_R8);
-  stage->occlusion = MakeCanvas(width / 2, height / 2, GL_RG16F);
-  for (int i = 0; i < kGlowLevels; ++i) {
+  if (drawer.quality.hasOcclusion) {
+    stage->depths = MakeCanvas(width / 2, height / 2, GL_DEPTH_COMPONENT24);
+    stage->closed = MakeCanvas(width / 2, height / 2, GL_R8);
+    stage->occlusion = MakeCanvas(width / 2, height / 2, GL_RG16F);
+  }
+  for (int i = 0; drawer.quality.hasGlow && i < kGlowLevels; ++i) {
     stage->glow[i] = MakeCanvas(width >> (i + 1), height >> (i + 1), GL_R11F_G11F_B10F);
   }
   return stage;

@@ -162,12 +162,9 @@ unsigned Texture::OnCard() {
     return clear.OnCard();
   }
   if (!IsOnCard()) {
-    PutOnCard();
-    if (_isLive || _hasOneSize) {
-      glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
-    } else {
-      glGenerateMipmap(GL_TEXTURE_2D);
-    }
+    const bool hasOneSize = _isLive || _hasOneSize;
+    PutOnCard(hasOneSize);
+    if (!hasOneSize) glGenerateMipmap(GL_TEXTURE_2D);
     if (!_isLive) {
       LeaveToCard();
       TheLeftToCard().Add(*this);
@@ -184,22 +181,24 @@ unsigned Texture::OnCard() {
   return _handle;
 }
 
-void Texture::PutOnCard() {
+void Texture::PutOnCard(bool hasOneSize) {
   _cardSession = card::Session();
   glGenTextures(1, &_handle);
   glBindTexture(GL_TEXTURE_2D, _handle);
+  // Said first: a driver may take the room for smaller copies together with the picture's own.
+  if (hasOneSize) glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
   glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, _width, _height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                _pixels.empty() ? nullptr : _pixels.data());
 }
 
 void Texture::LeaveToCard() {
-  _pixels = {};
+  _pixels = std::vector<uint32_t>();  // "{}" alone would keep the memory
   _stale = {};
   _isOnCardAlone = true;
 }
 
 unsigned Texture::DrawnOnCard() {
-  IsOnCard() ? glBindTexture(GL_TEXTURE_2D, _handle) : PutOnCard();
+  IsOnCard() ? glBindTexture(GL_TEXTURE_2D, _handle) : PutOnCard(true);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
   _isLive = true;
   LeaveToCard();

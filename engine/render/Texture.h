@@ -46,7 +46,7 @@ class Texture : public Asset {
   };
 
   bool IsOnCard() const;
-  void PutOnCard();
+  void PutOnCard(bool hasOneSize);
   void LeaveToCard();
 
   int _width = 0, _height = 0;
