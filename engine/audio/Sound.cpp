@@ -69,7 +69,8 @@ void Sound::MakeInBackground() {
   if (std::exchange(_isBeingMade, true)) return;
   const auto made = std::make_shared<std::vector<int16_t>>();
   const auto take = [this, made] {
-    if (std::exchange(_recipe, nullptr)) _samples = std::move(*made);
+    _isBeingMade = false;
+    if (!IsOnDevice()) _samples = std::move(*made);
   };
   TaskQueue::RunInBackground([made, recipe = _recipe] { *made = recipe->Make(); }, {this, take});
 }
@@ -96,23 +97,27 @@ std::unique_ptr<Sound> Sound::FromFile(const std::string& bytes) {
 }
 
 const std::vector<int16_t>& Sound::Samples() {
-  if (_recipe) _samples = std::exchange(_recipe, nullptr)->Make();
+  if (_samples.empty() && _recipe) _samples = _recipe->Make();
   return _samples;
+}
+
+bool Sound::IsOnDevice() const {
+  return _buffer && _deviceSession == Mixer::Session();
 }
 
 unsigned Sound::OnDevice() {
   constexpr float kLongSeconds = 3;  // more would be felt in the frame
-  if (_recipe && _seconds > kLongSeconds) {
+  if (IsOnDevice()) return _buffer;
+  if (_samples.empty() && _recipe && _seconds > kLongSeconds) {
     MakeInBackground();
     return 0;
   }
-  if (_deviceSession != Mixer::Session()) {
-    Samples();
-    _deviceSession = Mixer::Session();
-    alGenBuffers(1, &_buffer);
-    alBufferData(_buffer, _channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, _samples.data(),
-                 static_cast<int>(_samples.size() * sizeof(int16_t)), _rate);
-  }
+  Samples();
+  _deviceSession = Mixer::Session();
+  alGenBuffers(1, &_buffer);
+  alBufferData(_buffer, _channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, _samples.data(),
+               static_cast<int>(_samples.size() * sizeof(int16_t)), _rate);
+  if (_recipe) _samples = std::vector<int16_t>();  // it can make them again
   return _buffer;
 }
 

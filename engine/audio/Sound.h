@@ -11,7 +11,8 @@ namespace engine {
 
 struct Recipe;
 
-// A piece of sound, whole in memory: a recording, or what a recipe makes once somebody wants to hear it.
+// A piece of sound, whole in memory: a recording, or what a recipe makes once somebody wants to hear it. What a recipe
+// has made is left to the device.
 class Sound : public Asset {
  public:
   // With two channels, left and right samples take turns.
@@ -37,11 +38,12 @@ class Sound : public Asset {
 
  private:
   void MakeInBackground();
+  bool IsOnDevice() const;
 
   std::vector<int16_t> _samples;
   int _rate, _channels;
   float _seconds, _range = 0;
-  std::shared_ptr<const Recipe> _recipe;  // until its samples are there
+  std::shared_ptr<const Recipe> _recipe;
   std::vector<std::unique_ptr<Sound>> _otherTakes;
   size_t _playings = 0;
   bool _isBeingMade = false;

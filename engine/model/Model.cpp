@@ -42,7 +42,10 @@ bool Model::IsLoaded(std::string_view path, std::string_view skin) {
 Model* Model::Load(std::string_view path, std::string_view skin) {
   const Key key(path, skin);
   Model* model = FindLoaded(key);
-  if (model) model->_isAskedFor = true;
+  if (model) {
+    model->_isAskedFor = true;
+    model->_isSpared = false;
+  }
   if (model && model->IsUpToDate()) return model;
 
   ModelReader reader;
@@ -77,6 +80,13 @@ void Model::LoadSoon(const std::string& path, const std::string& skin, Callback<
       {path, skin}, [=](ModelReader& reader) { return reader.Read(path, skin); }, keep, std::move(done));
 }
 
+void Model::Spare(std::string_view path, std::string_view skin) {
+  Model* const model = FindLoaded({std::string(path), std::string(skin)});
+  if (!model) return;
+  model->_isSpared = true;
+  model->_isAskedFor = false;
+}
+
 void Model::FreeUnused() {
   std::set<std::pair<std::string, std::string>> built;
   std::set<const Mesh*> shown;
@@ -94,8 +104,8 @@ void Model::FreeUnused() {
   };
   std::erase_if(LoadedModels(), [&](const auto& known) {
     const auto& [key, model] = known;
-    return !key.second.empty() && !std::exchange(model->_isAskedFor, false) && !built.contains(key) &&
-           std::ranges::none_of(model->nodes, isShown);
+    return (!key.second.empty() || model->_isSpared) && !std::exchange(model->_isAskedFor, false) &&
+           !built.contains(key) && std::ranges::none_of(model->nodes, isShown);
   });
 }
 

@@ -8,6 +8,7 @@
 #include <set>
 
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/render/Card.h"
 #include "engine/storage/Resources.h"
 
@@ -24,29 +25,35 @@ constexpr int kLargestSide = 16384;
                                }),
      true);
 
-// Textures whose pixels the card alone has.
-class LeftToCard {
+// A set of textures, which come and go on any thread.
+template <class T>
+class Register {
  public:
-  void Add(const Texture& texture) {
+  void Add(T& texture) {
     const std::lock_guard lock(_mutex);
     _all.insert(&texture);
   }
-  void Remove(const Texture& texture) {
+  void Remove(T& texture) {
     const std::lock_guard lock(_mutex);
     _all.erase(&texture);
   }
-  std::set<const Texture*> All() {
+  std::set<T*> All() {
     const std::lock_guard lock(_mutex);
     return _all;
   }
 
  private:
   std::mutex _mutex;
-  std::set<const Texture*> _all;
+  std::set<T*> _all;
 };
-LeftToCard& TheLeftToCard() {
-  static LeftToCard& left = *new LeftToCard;
+// Textures whose pixels the card alone has.
+auto& TheLeftToCard() {
+  static auto& left = *new Register<const Texture>;
   return left;
+}
+auto& ThoseWithSource() {
+  static auto& all = *new Register<Texture>;
+  return all;
 }
 
 }  // namespace
@@ -92,6 +99,7 @@ std::unique_ptr<Texture> Texture::FromPng(const std::string& bytes) {
 }
 
 Texture::~Texture() {
+  if (_hasSource) ThoseWithSource().Remove(*this);
   if (_isOnCardAlone) TheLeftToCard().Remove(*this);
   card::DropTexture(_handle, _cardSession);
 }
@@ -134,10 +142,35 @@ void Texture::ReplacePixels(std::vector<uint32_t> rgba) {
   if (rgba.size() != static_cast<size_t>(_width) * _height) {
     return Log::Error("[Texture] {0} pixels do not make a picture of {1} x {2}", rgba.size(), _width, _height);
   }
+  GiveBack();
   _pixels = std::move(rgba);
+  _isLive = _hasOneSize = _isGone = false;
+  _lastUse = Time::FrameCount();
+}
+
+void Texture::GiveBack() {
+  _pixels = std::vector<uint32_t>();  // "{}" alone would keep the memory
   if (std::exchange(_isOnCardAlone, false)) TheLeftToCard().Remove(*this);
-  _isLive = _hasOneSize = false;
   card::DropTexture(std::exchange(_handle, 0), std::exchange(_cardSession, 0));
+}
+
+void Texture::SetSource(Callback<> bringBack) {
+  if (!std::exchange(_hasSource, true)) ThoseWithSource().Add(*this);
+  _bringBack = std::move(bringBack);
+  _isGone = _pixels.empty() && !IsOnCard();
+}
+
+void Texture::BringBack() {
+  if (std::exchange(_isGone, false)) _bringBack();
+}
+
+void Texture::FreeIdle() {
+  constexpr int kIdleFrames = 30;
+  for (Texture* const texture : ThoseWithSource().All()) {
+    if (texture->_isGone || Time::FrameCount() - texture->_lastUse < kIdleFrames) continue;
+    texture->GiveBack();
+    texture->_isGone = true;
+  }
 }
 
 std::string Texture::ToPng() const {
@@ -157,6 +190,8 @@ std::string Texture::ToPng() const {
 }
 
 unsigned Texture::OnCard() {
+  _lastUse = Time::FrameCount();
+  BringBack();
   if (_pixels.empty() && !(_isOnCardAlone && IsOnCard())) {
     static Texture& clear = *FromPixels(1, 1, {0}).release();
     return clear.OnCard();

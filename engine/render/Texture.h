@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/Callback.h"
 #include "engine/storage/Asset.h"
 
 namespace engine {
@@ -32,6 +33,15 @@ class Texture : public Asset {
   void ReplacePixels(std::vector<uint32_t> rgba);
   std::string ToPng() const;
 
+  // For a picture that can be had again. Whenever its memory is gone, a draw runs `bringBack`, which replaces the
+  // pixels at once, or later: until then it is clear.
+  void SetSource(Callback<> bringBack);
+  bool IsGone() const { return _isGone; }
+  void BringBack();
+  // Takes the memory of pictures that have a source and were neither drawn nor filled for a while. Call it where the
+  // screens before do not come back soon.
+  static void FreeIdle();
+
   // The card's name for the picture, brought up to date; for the renderer, while it is open.
   unsigned OnCard();
   // The same for drawing into it.
@@ -48,6 +58,7 @@ class Texture : public Asset {
   bool IsOnCard() const;
   void PutOnCard(bool hasOneSize);
   void LeaveToCard();
+  void GiveBack();
 
   int _width = 0, _height = 0;
   mutable std::vector<uint32_t> _pixels;  // none: the card has them, or it is clear
@@ -55,6 +66,10 @@ class Texture : public Asset {
   unsigned _handle = 0;                   // 0 until the first draw
   int _cardSession = 0;                   // in which the handle was made: it dies with the window
   Area _stale;                            // what the card does not have yet
+  Callback<> _bringBack;
+  bool _hasSource = false;
+  bool _isGone = false;  // nobody has asked the source yet
+  int _lastUse = 0;      // the frame
   bool _hasOneSize = false;
   bool _isLive = false;  // changes while in use, so that smaller copies of it are not worth their making
 };

@@ -10,6 +10,7 @@ namespace engine {
 namespace {
 
 constexpr int kSide = 2048;
+constexpr int kRoom = 512;  // rows: it begins with as many, and grows by them
 constexpr uint32_t kNothing = 0x00ffffff;
 constexpr int kGap = 1;  // so that no neighbour shines through at the edges
 
@@ -22,17 +23,25 @@ struct Shelf {
   int height, right;
 };
 struct State {
+  int height = kRoom;
   std::unique_ptr<Texture> texture =
-      Texture::FromPixels(kSide, kSide, std::vector<uint32_t>(static_cast<size_t>(kSide) * kSide, kNothing));
+      Texture::FromPixels(kSide, height, std::vector<uint32_t>(static_cast<size_t>(kSide) * height, kNothing));
   std::vector<Shelf> shelves;
   std::array<int, kSide / kLane> tops{};  // how far each lane is taken
-  std::map<std::array<int, 6>, Rect> arounds;
+  std::map<std::array<int, 6>, Atlas::Region> arounds;
   int generation = 1;
   bool isFull = false;
 };
 State& TheState() {
   static State& state = *new State;  // outlives the objects that draw
   return state;
+}
+
+void Grow(State& state) {
+  state.height += kRoom;
+  std::vector<uint32_t> pixels = state.texture->Pixels();
+  pixels.resize(static_cast<size_t>(kSide) * state.height, kNothing);
+  state.texture = Texture::FromPixels(kSide, state.height, std::move(pixels));
 }
 
 Shelf* AddShelf(State& state, int width, int height) {
@@ -45,6 +54,7 @@ Shelf* AddShelf(State& state, int width, int height) {
     top = here;
   }
   if (top + height > kSide) return nullptr;
+  while (top + height > state.height) Grow(state);
   std::fill_n(state.tops.begin() + first, lanes, top + height);
   return &state.shelves.emplace_back(Shelf{first * kLane, top, height, (first + lanes) * kLane});
 }
@@ -62,8 +72,9 @@ Shelf* FindShelf(State& state, int width, int height) {
 }  // namespace
 
 Rect Atlas::Region::Uv() const {
-  constexpr float pixel = 1.0f / kSide;
-  return {x * pixel, y * pixel, width * pixel, height * pixel};
+  constexpr float across = 1.0f / kSide;
+  const float down = 1.0f / static_cast<float>(Height());
+  return {x * across, y * down, width * across, height * down};
 }
 
 Atlas::Region Atlas::Add(int width, int height, std::span<const uint8_t> coverage) {
@@ -97,14 +108,15 @@ void Atlas::BeginFrame() {
   state.arounds.clear();
   ++state.generation;
   const std::vector<uint32_t> row(kSide, kNothing);
-  for (int y = 0; y < kSide; ++y) state.texture->SetPixels(0, y, kSide, 1, row);
+  for (int y = 0; y < state.height; ++y) state.texture->SetPixels(0, y, kSide, 1, row);
 }
 
 std::optional<Rect> Atlas::Around(const Rect& uv, Vec2 size, Vec2 reach) {
   if (uv.width == 0 && uv.height == 0) return uv;  // a plain colour
   State& state = TheState();
-  const int left = RoundToInt(uv.x * kSide), top = RoundToInt(uv.y * kSide);
-  const int width = RoundToInt(uv.width * kSide), height = RoundToInt(uv.height * kSide);
+  const auto rows = static_cast<float>(state.height);
+  const int left = RoundToInt(uv.x * kSide), top = RoundToInt(uv.y * rows);
+  const int width = RoundToInt(uv.width * kSide), height = RoundToInt(uv.height * rows);
   const int aside = RoundToInt(reach.x), above = RoundToInt(reach.y);
   if (width <= 0 || height <= 0 || width != RoundToInt(size.x) || height != RoundToInt(size.y)) return std::nullopt;
   const auto [found, isNew] = state.arounds.try_emplace({left, top, width, height, aside, above});
@@ -121,9 +133,9 @@ std::optional<Rect> Atlas::Around(const Rect& uv, Vec2 size, Vec2 reach) {
       }
     }
     std::ranges::transform(clear, clear.begin(), [](uint8_t c) { return 255 - c; });
-    found->second = Add(fullWidth, fullHeight, clear).Uv();
+    found->second = Add(fullWidth, fullHeight, clear);
   }
-  return found->second.width > 0 ? std::optional(found->second) : std::nullopt;
+  return found->second.width > 0 ? std::optional(found->second.Uv()) : std::nullopt;
 }
 
 Rect Atlas::White() {
@@ -140,6 +152,9 @@ Rect Atlas::White() {
 
 int Atlas::Generation() {
   return TheState().generation;
+}
+int Atlas::Height() {
+  return TheState().height;
 }
 Texture& Atlas::GetTexture() {
   return *TheState().texture;

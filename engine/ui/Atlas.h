@@ -15,7 +15,7 @@ class Atlas {
  public:
   struct Region {
     uint16_t x = 0, y = 0, width = 0, height = 0;
-    Rect Uv() const;  // from the top left
+    Rect Uv() const;  // from the top left, until Height changes
   };
   // White, with this coverage for each pixel. Empty when the picture is full: it then starts anew with the next frame,
   // when Generation moves on and all regions from before are gone.
@@ -25,6 +25,7 @@ class Atlas {
   // `reach` on each side. None where the part is not drawn pixel by pixel, as `size` on the screen tells.
   static std::optional<Rect> Around(const Rect& uv, Vec2 size, Vec2 reach);
   static int Generation();
+  static int Height();  // it grows with what it holds
   static void BeginFrame();
   static Rect White();  // a part without any picture, for plain colours
   static Texture& GetTexture();

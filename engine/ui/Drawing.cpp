@@ -48,9 +48,10 @@ void Graphic::Drawing::Show(Graphic& graphic, Vec2 size, float alpha, const Clip
   const bool hasNewScale = drawing.scale == 0 || (scale != drawing.scale && scale == drawing.lastScale);
   drawing.lastScale = scale;
   const int materialVersion = material ? material->Version() : 0;
-  const bool isRedrawn = graphic._isDirty || hasNewScale || size != drawing.size || pivot != drawing.pivot ||
-                         materialVersion != drawing.materialVersion ||
-                         (drawing.usesAtlas && drawing.atlasGeneration != Atlas::Generation());
+  const bool isRedrawn =
+      graphic._isDirty || hasNewScale || size != drawing.size || pivot != drawing.pivot ||
+      materialVersion != drawing.materialVersion ||
+      (drawing.usesAtlas && (drawing.atlasGeneration != Atlas::Generation() || drawing.atlasHeight != Atlas::Height()));
   if (isRedrawn) drawing.Redraw(graphic, size, pivot, hasNewScale ? scale : drawing.scale);
   tint = tint * drawing.materialTint;
 
@@ -78,6 +79,7 @@ void Graphic::Drawing::Redraw(Graphic& graphic, Vec2 newSize, Vec2 newPivot, flo
   graphic._isDirty = false;
   const Vec2 pixels = size * scale;
   atlasGeneration = Atlas::Generation();
+  atlasHeight = Atlas::Height();
   corners.clear();
   Painter painter(corners, {-pivot.x * pixels.x, -pivot.y * pixels.y, pixels.x, pixels.y}, scale);
   graphic.Draw(painter);
@@ -92,6 +94,8 @@ void Graphic::Drawing::Redraw(Graphic& graphic, Vec2 newSize, Vec2 newPivot, flo
     const auto* const effect = dynamic_cast<const GraphicEffect*>(component.get());
     if (effect && effect->IsActiveAndEnabled()) effect->Change(painter);
   }
+  // It has grown meanwhile.
+  if (atlasHeight != Atlas::Height()) return Redraw(graphic, newSize, newPivot, newScale);
   beneath = corners.size() - own;
   if (std::ranges::all_of(corners, [](const Vertex2D& corner) { return corner.color >> 24 == 0; })) corners.clear();
 }

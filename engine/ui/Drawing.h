@@ -30,7 +30,7 @@ struct Graphic::Drawing {
   size_t beneath = 0;             // so many of them come first, and are an effect's
   Ref<Texture> texture;
   bool usesAtlas = true;
-  int atlasGeneration = 0, materialVersion = 0;
+  int atlasGeneration = 0, atlasHeight = 0, materialVersion = 0;
   Color materialTint;
   Vec2 size, pivot;
   float scale = 0;      // pixels for one canvas unit, as drawn

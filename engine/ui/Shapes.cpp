@@ -237,9 +237,9 @@ void DrawBox(Painter& painter, const Layer& layer, const Rect& area, const Color
     return BoxDistance(p - Vec2{middle, middle}, {half, half}, layer.cut * scale, layer.corners);
   });
   const Rect uv = region.Uv();
-  const float uvEdge = uv.width * edge / static_cast<float>(side);
+  const float share = edge / static_cast<float>(side), across = uv.width * share, down = uv.height * share;
   painter.AddSliced({area.x - blur, area.y - blur, area.width + 2 * blur, area.height + 2 * blur}, uv,
-                    {edge, edge, edge, edge}, {uvEdge, uvEdge, uvEdge, uvEdge}, top, bottom);
+                    {edge, edge, edge, edge}, {across, down, across, down}, top, bottom);
 }
 
 void DrawSign(Painter& painter, const Layer& layer, const Rect& area, const Color& color) {

@@ -1,5 +1,6 @@
 // From a sign's shapes to pixels.
 
+#include "engine/base/TaskQueue.h"
 #include "engine/render/Painter.h"
 #include "engine/render/Texture.h"
 #include "engine/ui/Shapes.h"
@@ -148,6 +149,26 @@ void Sign::Draw(Painter& painter, const Rect& area, const Color& tint) const {
 }
 
 Texture& Sign::LargePicture(Vec2 pixels) const {
+  Texture& picture = FindLarge(pixels);
+  picture.BringBack();
+  return picture;
+}
+
+void Sign::PrepareLargePicture(Vec2 pixels) const {
+  Texture& picture = FindLarge(pixels);
+  if (!picture.IsGone()) return;
+  const auto made = std::make_shared<std::vector<uint32_t>>();
+  const auto draw = [made, sign = std::make_shared<Sign>(Size(), _layers), width = picture.Width(),
+                     height = picture.Height()] { *made = sign->ToPixels(width, height); };
+  const auto take = [&picture, made] {
+    if (!picture.IsGone()) return;  // somebody has drawn it meanwhile
+    picture.ReplacePixels(std::move(*made));
+    picture.KeepOneSize();
+  };
+  TaskQueue::RunInBackground(draw, {&picture, take});
+}
+
+Texture& Sign::FindLarge(Vec2 pixels) const {
   const Vec2 size = pixels * std::min(1.0f, kLargeSide / std::max(pixels.x, pixels.y));
   const int width = std::max(1, RoundToInt(size.x)), height = std::max(1, RoundToInt(size.y));
   const auto fits = [&](const auto& picture) {
@@ -156,8 +177,12 @@ Texture& Sign::LargePicture(Vec2 pixels) const {
   };
   auto picture = std::ranges::find_if(_large, fits);
   if (picture == _large.end()) {
-    picture = _large.insert(picture, Texture::FromPixels(width, height, ToPixels(width, height)));
-    (*picture)->KeepOneSize();
+    picture = _large.insert(picture, Texture::Clear(width, height));
+    Texture& made = **picture;
+    made.SetSource({&made, [this, &made] {
+                      made.ReplacePixels(ToPixels(made.Width(), made.Height()));
+                      made.KeepOneSize();
+                    }});
   }
   return **picture;
 }

@@ -31,13 +31,17 @@ class Sign : public Sprite {
   // RGBA, top row first.
   std::vector<uint32_t> ToPixels(int width, int height) const;
   void Draw(Painter& painter, const Rect& area, const Color& tint) const;
-  // What Draw shows at a large size, kept for good. Making it takes milliseconds: ask for it while a scene loads.
+  // What Draw shows at a large size. Making it takes milliseconds: have it prepared by a worker thread while a scene
+  // loads.
   Texture& LargePicture(Vec2 pixels) const;
+  void PrepareLargePicture(Vec2 pixels) const;
   // With a texture, for what shows it at any size: so many pixels for each of its units.
   static constexpr float kPicturePixels = 6;
   Sprite& AsPicture() const;
 
  private:
+  Texture& FindLarge(Vec2 pixels) const;
+
   struct Drawn {
     int width, height;
     Atlas::Region region;

@@ -6,6 +6,7 @@
 #include "engine/device/Heap.h"
 #include "engine/model/Model.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Texture.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Template.h"
 #include "game/assets/pools/PoolWrapper.h"
@@ -110,6 +111,7 @@ std::vector<BattleUnitViewBase*> BattleManager::DamageableUnitViews() const {
 
 void BattleManager::Open() {
   Model::FreeUnused();
+  Texture::FreeIdle();
   ShotAssistant::Reset();
   Lagometer::Restart();
   Audio::SetWallLayers(LayersHelper::Mask(LayersHelper::DEFAULT, LayersHelper::BROKEN_ITEM));

@@ -29,7 +29,7 @@ void PreloadBackdrop(std::string_view sign) {
   const Vec2 size = backdrop->Size();
   const float cover =
       std::max(static_cast<float>(Renderer::Width()) / size.x, static_cast<float>(Renderer::Height()) / size.y);
-  backdrop->LargePicture(size * cover);
+  backdrop->PrepareLargePicture(size * cover);
 }
 
 ENGINE_DESCRIBE(BackgroundScaler) {

@@ -12,7 +12,8 @@ class SpriteRenderer;
 class UiRect;
 }  // namespace engine
 
-// Draws the picture of a "Kit/Backdrop" now, since that would hold up its first showing: for the Preload of a window.
+// Has the picture of a "Kit/Backdrop" drawn aside, since that would hold up its first showing: for the Preload of a
+// window.
 void PreloadBackdrop(std::string_view sign);
 
 // Makes the canvas of a background cover the screen, or fit inside it.

@@ -6,11 +6,14 @@
 #include "engine/base/Format.h"
 #include "engine/base/TaskQueue.h"
 #include "engine/device/App.h"
+#include "engine/model/Model.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/FrameLoop.h"
+#include "engine/scene/Scenes.h"
 #include "engine/storage/Files.h"
 #include "engine/ui/Signs.h"
 #include "game/assets/AssetManager.h"
+#include "game/core/SceneNames.h"
 #include "game/ui/menu/viewer/PictureStudio.h"
 
 using namespace engine;
@@ -61,6 +64,17 @@ Object* MakeIcon(std::string_view name, const ClassInfo& type) {
 
 }  // namespace
 
+ItemPictures::ItemPictures() {
+  Scenes::OnLoaded.Add(this, [this](const Scene& scene) {
+    if (scene.name == SceneNames::Menu) BringBack();
+  });
+}
+
+void ItemPictures::BringBack() {
+  for (auto& [subject, picture] : _pictures) picture.texture->BringBack();
+  for (auto& [sign, texture] : _signTextures) texture->BringBack();
+}
+
 Sprite* ItemPictures::SpriteOf(std::string_view icon) {
   const Picture* const picture = PictureOf(icon);
   return picture ? picture->sprite.get() : SignOf(icon);
@@ -74,8 +88,11 @@ Texture* ItemPictures::TextureOf(std::string_view icon) {
   if (!texture) {
     const Vec2 size = sign->Size() * (kSignTextureSide / std::max(sign->Size().x, sign->Size().y));
     const int width = RoundToInt(size.x), height = RoundToInt(size.y);
-    texture = Texture::FromPixels(width, height, sign->ToPixels(width, height));
+    texture = Texture::Clear(width, height);
     texture->SetName(sign->Name());
+    const auto draw = [sign, &made = *texture] { made.ReplacePixels(sign->ToPixels(made.Width(), made.Height())); };
+    texture->SetSource({this, draw});
+    texture->BringBack();
   }
   return texture.get();
 }
@@ -92,8 +109,12 @@ ItemPictures::Picture* ItemPictures::PictureOf(std::string_view icon) {
   picture.sprite = Sprite::Make(std::string(icon), picture.texture.get(),
                                 {0, 0, static_cast<float>(width), static_cast<float>(height)});
   _waiting.push_back(*subject);
-  if (++_unfinishedCount == 1) FrameLoop::OnDraw.Add(this, &ItemPictures::Work);
+  BeginWork();
   return &picture;
+}
+
+void ItemPictures::BeginWork() {
+  if (++_unfinishedCount == 1) FrameLoop::OnDraw.Add(this, &ItemPictures::Work);
 }
 
 void ItemPictures::Work() {
@@ -105,14 +126,19 @@ void ItemPictures::Work() {
 
 void ItemPictures::LookOnDisk(Picture& picture) {
   const PictureSubject& subject = picture.subject;
+  picture.hasOwnModel = !Model::IsLoaded(subject.model, subject.skin);
   picture.file = Format("{0}pictures/{1}/{2}.png", App::DataFolder(),
                         static_cast<uint32_t>(StringHash(subject.ToString())), PictureStudio::ContentKey(subject));
+  Read(picture);
+}
+
+void ItemPictures::Read(Picture& picture) {
   const auto read = std::make_shared<Pixels>();
-  TaskQueue::RunInBackground(
-      [read, subject, file = picture.file] { *read = ReadPicture(file, subject.width, subject.height); },
-      {this, [this, read, &picture] {
-         read->empty() ? _waiting.push_back(picture.subject) : Finish(picture, std::move(*read));
-       }});
+  TaskQueue::RunInBackground([read, subject = picture.subject,
+                              file = picture.file] { *read = ReadPicture(file, subject.width, subject.height); },
+                             {this, [this, read, &picture] {
+                                read->empty() ? _waiting.push_back(picture.subject) : Finish(picture, std::move(*read));
+                              }});
 }
 
 void ItemPictures::Take(Picture& picture) {
@@ -130,5 +156,10 @@ void ItemPictures::Take(Picture& picture) {
 
 void ItemPictures::Finish(Picture& picture, Pixels pixels) {
   picture.texture->ReplacePixels(std::move(pixels));
+  if (std::exchange(picture.hasOwnModel, false)) Model::Spare(picture.subject.model, picture.subject.skin);
+  picture.texture->SetSource({this, [this, &picture] {
+                                BeginWork();
+                                Read(picture);
+                              }});
   if (--_unfinishedCount == 0) FrameLoop::OnDraw.Remove(this, &ItemPictures::Work);
 }

@@ -14,9 +14,12 @@
 // is seen in the studio; cards, logos, medals and flags are the signs of their names.
 //
 // A model's picture is handed out at once, clear, and fills in some frames later: from the data folder, or else from
-// the studio, which takes one in a frame. Without a graphics driver it stays clear.
+// the studio, which takes one in a frame. Without a graphics driver it stays clear. Most pictures leave their memory to
+// a battle, and are back with the menu.
 class ItemPictures : public Singleton<ItemPictures> {
  public:
+  ItemPictures();
+
   // Null for a name that it does not know.
   engine::Sprite* SpriteOf(std::string_view icon);
   engine::Texture* TextureOf(std::string_view icon);
@@ -29,12 +32,16 @@ class ItemPictures : public Singleton<ItemPictures> {
     PictureSubject subject;
     std::unique_ptr<engine::Texture> texture;
     std::unique_ptr<engine::Sprite> sprite;
-    std::string file;  // known once it has been looked for
+    std::string file;          // known once it has been looked for
+    bool hasOwnModel = false;  // read for this picture alone
   };
 
   Picture* PictureOf(std::string_view icon);
   void Work();
   void LookOnDisk(Picture& picture);
+  void Read(Picture& picture);
+  void BeginWork();
+  void BringBack();
   void Take(Picture& picture);
   void Finish(Picture& picture, std::vector<uint32_t> pixels);
 

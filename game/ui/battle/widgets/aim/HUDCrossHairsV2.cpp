@@ -130,7 +130,9 @@ void HUDCrossHairsV2::ShowSizes() {
 void HUDCrossHairsV2::PrepareScope() const {
   const Canvas* const canvas = _scopeRim->Rectangle().RootCanvas();
   const auto* const rim = dynamic_cast<const Sign*>(_scopeRim->GetSprite());
-  if (rim && canvas && Renderer::IsOpen()) rim->LargePicture(_scopeRim->Rectangle().Size() * canvas->ScaleFactor());
+  if (rim && canvas && Renderer::IsOpen()) {
+    rim->PrepareLargePicture(_scopeRim->Rectangle().Size() * canvas->ScaleFactor());
+  }
 }
 
 void HUDCrossHairsV2::SetZoomOverlayState(bool state, WeaponType weaponType) {
