@@ -58,6 +58,12 @@ void LogPools(const char* step) {
   Log::Info("[BattleManager.{0}] {1}", step, PoolWrapper::Instance().GetInfo());
 }
 
+// The card gives back what the loading screen has shown only with the next frames.
+Routine TidyMemory() {
+  co_await WaitSeconds(1);
+  ReturnFreeMemory();
+}
+
 }  // namespace
 
 BattleManager::BattleManager(BattleNetworkManager& bridge, std::shared_ptr<const RoomSettingsResponse> room,
@@ -172,7 +178,7 @@ void BattleManager::OnBattleIsReadyToPlay() {
   if (_worldState == WorldStateType::Finish) StopInput();
   OnBattleStarting(*this);
   StartPlay();
-  ReturnFreeMemory();
+  _globalRoutineHost->StartRoutine(TidyMemory());
   _isInit = true;
   OnBattleIsReadyToPlayEvent();
 }
