@@ -80,6 +80,11 @@ void Model::LoadSoon(const std::string& path, const std::string& skin, Callback<
       {path, skin}, [=](ModelReader& reader) { return reader.Read(path, skin); }, keep, std::move(done));
 }
 
+bool Model::IsSpare(std::string_view path, std::string_view skin) {
+  const Model* const model = FindLoaded({std::string(path), std::string(skin)});
+  return !model || model->_isSpared;
+}
+
 void Model::Spare(std::string_view path, std::string_view skin) {
   Model* const model = FindLoaded({std::string(path), std::string(skin)});
   if (!model) return;

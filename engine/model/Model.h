@@ -31,6 +31,8 @@ class Model : public Asset {
   static bool IsLoaded(std::string_view path, std::string_view skin = {});
   // For whoever has read a model for a moment: FreeUnused may take it in its own paint, too, unless others ask for it.
   static void Spare(std::string_view path, std::string_view skin = {});
+  // Nobody has asked for a model yet but those who spare it.
+  static bool IsSpare(std::string_view path, std::string_view skin = {});
   // Frees models in the paints of a skin that nothing shows and that nobody has asked for since the last call. Between
   // two battles, so that the fighters and weapons of the one before the last do not stay.
   static void FreeUnused();

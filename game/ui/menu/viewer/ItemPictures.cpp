@@ -126,7 +126,7 @@ void ItemPictures::Work() {
 
 void ItemPictures::LookOnDisk(Picture& picture) {
   const PictureSubject& subject = picture.subject;
-  picture.hasOwnModel = !Model::IsLoaded(subject.model, subject.skin);
+  picture.hasOwnModel = Model::IsSpare(subject.model, subject.skin);
   picture.file = Format("{0}pictures/{1}/{2}.png", App::DataFolder(),
                         static_cast<uint32_t>(StringHash(subject.ToString())), PictureStudio::ContentKey(subject));
   Read(picture);
