@@ -82,7 +82,11 @@ ClanRequestState Act(const char* action, const std::string& url, int clanID, Ope
       action, url,
       [=](const Reply* reply) {
         GMNetworkManager::Instance().NoteReply(reply);
-        if (!reply) return done(ClanRequestState::UnknownError);
+        if (!reply) {
+          done(ClanRequestState::UnknownError);
+          if (refusal == Refusal::ToldHere) ShowGameError(GameError::Of(ErrorInfo::CODE::SERVER_NOT_RESPOND));
+          return;
+        }
         if (!reply->result) {
           const auto state = ClanUtils::ConvertErrorCodeToClanRequestState(reply->code);
           // The balance that he sees had promised more.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Time.h"
+#include "engine/device/App.h"
 #include "engine/render/Environment.h"
 #include "engine/text/Localisation.h"
 #include "engine/ui/Pointer.h"
@@ -28,6 +29,18 @@ void TellOfDamagedScene(const std::string& name) {
       {.title = "Errors/CannotStart",
        .text = Localisation::Translate("Errors/DamagedFile", {{"FILE", Format("assets/scenes/{0}.json", name)}}),
        .onClosed = [] { CustomSceneManager::CloseTheGame("A scene is damaged"); }});
+}
+
+// As when he closes the window: what he has changed last may still be on its way.
+Routine FinishAndClose() {
+  constexpr double kLongestSec = 2;
+  const double end = Time::UnscaledNow() + kLongestSec;
+  for (bool isBusy = true; isBusy && Time::UnscaledNow() < end;) {
+    co_await NextFrame();
+    isBusy = false;
+    App::OnClosing(isBusy);
+  }
+  NativeController::CloseApp();
 }
 
 [[maybe_unused]] const Subscription followsOptions =
@@ -144,5 +157,7 @@ void CustomSceneManager::ForceBattleLeaveByPlayer() {
 
 void CustomSceneManager::CloseTheGame(const std::string& reason) {
   LogStep("[CustomSceneManager.CloseTheGame] reason={0}, CurrentScene={1}", reason, CurrentScene().name);
-  NativeController::CloseApp();
+  bool isBusy = false;
+  App::OnClosing(isBusy);
+  isBusy ? static_cast<void>(Instance().StartRoutine(FinishAndClose())) : NativeController::CloseApp();
 }

@@ -158,6 +158,18 @@ TEST_F(ArmoryTest, WhatIsFittedAsTheGameIsClosedIsSaved) {
   EXPECT_THAT(Settle(), ElementsAre(HasSubstr("wid=110&s1=10&s2=0")));
 }
 
+TEST_F(ArmoryTest, WhoQuitsFromTheMenuOnASlowLineKeepsWhatHeHasJustFitted) {
+  Start();
+  OpenParts(kBadger, WeaponPartType::OPTIC);
+  ClickCard("WeaponParts", kDot);
+  Click("WeaponParts/Info/Unequipped/Equip");
+  backend.faults.webDelay.Set(1);
+  Windows().ShowInstantly(WindowType::Lobby);
+  CustomSceneManager::CloseTheGame("He has had enough");
+  EXPECT_TRUE(FrameLoop::RunUntil(&FrameLoop::IsQuitting, 2.5f));
+  EXPECT_EQ(std::ranges::find(player.inventory.we, kBadger, &JSON_InventoryWeapon::id)->s1, kDot);
+}
+
 TEST_F(ArmoryTest, WhileAnUpgradeTakesItsTimeAnotherMustWait) {
   Start();
   const auto show = [](int id) {

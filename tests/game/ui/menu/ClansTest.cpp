@@ -2,9 +2,11 @@
 #include "game/social/ClanExtended.h"
 #include "game/social/LocalUserClan.h"
 #include "game/ui/menu/clan/ClanLeadersWindows.h"
+#include "game/ui/menu/clan/ClanManagerWrapper.h"
 #include "game/ui/menu/clan/ClanPopups.h"
 #include "game/ui/menu/clan/ClanWindowV2.h"
 #include "game/ui/menu/profile/PlayerInfoWindowV2.h"
+#include "game/uikit/GameErrorPopupV2.h"
 #include "game/uikit/popups/PromptPopupV2.h"
 #include "tests/game/ui/menu/MenuTest.h"
 
@@ -136,4 +138,15 @@ TEST_F(ClansMenu, ItsLeaderRaisesItAndChoosesItsCoatOfArms) {
   Windows().ShowInstantly(WindowType::ClanMenu);
   Settle();
   EXPECT_EQ(clan.minLevel, 1);
+}
+
+TEST_F(ClansMenu, WhoeverGetsNoAnswerIsTold) {
+  backend::Clan& clan = backend.accounts.CreateClan("Owls", "OWL", player);
+  Start();
+  backend.faults.refusesEach.Set(1);
+  ClanManagerWrapper::LeaveClan();
+  dynamic_cast<PromptPopupV2&>(*Ref(Popup())).OnYesBtnClicked();
+  Settle();
+  EXPECT_EQ(player.clan, clan.id);
+  ASSERT_TRUE(dynamic_cast<GameErrorPopupV2*>(Popup()));
 }
