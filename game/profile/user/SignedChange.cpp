@@ -43,7 +43,9 @@ ErrorInfo::CODE SignedChange::Reply::Refusal() const {
 }
 
 void SignedChange::Reply::TakeBack(bool isQuiet) const {
-  if (!record || record->result) return;
+  // Whether it was done nobody can tell from a damaged reply.
+  const bool isRefused = record ? !record->result : !IsAnswered() && !isGivenUp;
+  if (!isRefused) return;
   if (!isQuiet) ShowGameError(GameError::Of(Refusal()));
   Doubt();
 }
@@ -59,7 +61,7 @@ bool SignedChange::Send(Callback<const Reply&> done) const {
   };
   request->OnComplete.Add(request.get(), onReply);
   request->OnFail.Add(request.get(), [done](const std::string&, AjaxRequest& failed) {
-    done({});
+    done({.isGivenUp = failed.IsCancelled()});
     if (!failed.IsCancelled()) Doubt();  // a restart reads all anew
   });
   if (Ajax::Request(request)) return true;

@@ -20,13 +20,14 @@ struct SignedChange {
   struct Reply {
     std::string text;                             // empty when every attempt has failed
     std::optional<JSON_GameEventRequest> record;  // absent when the text is none
+    bool isGivenUp = false;                       // a restart has dropped the request
 
     bool IsAnswered() const { return !text.empty(); }
     bool IsAccepted() const { return record && record->result; }
     // Why not; NONE also where the server gives no reason.
     ErrorInfo::CODE Refusal() const;
-    // For what the player has seen done already: a refusal is explained to him, unless the game has asked by itself, and
-    // what he really has is fetched.
+    // For what the player has seen done already: why it does not stay is explained to him, unless the game has asked by
+    // itself, and what he really has is fetched.
     void TakeBack(bool isQuiet) const;
     // All that it says, as the record of this endpoint. Without what cannot be read.
     template <class Record>

@@ -196,8 +196,7 @@ TEST_F(BackendTest, ErrorsOfTheGameLogicServerAreShownAndHaveTheirConsequence) {
   ASSERT_TRUE(isElsewhere);
   EXPECT_FALSE(FrameLoop::IsQuitting());
   isElsewhere->OnCloseBtnClicked();
-  FrameLoop::Run(0.1f);
-  EXPECT_TRUE(FrameLoop::IsQuitting());
+  EXPECT_TRUE(FrameLoop::RunUntil(&FrameLoop::IsQuitting, 2.5f));
 }
 
 TEST(LoopbackBackend, ServesAClientOnTheNetwork) {

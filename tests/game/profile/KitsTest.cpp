@@ -358,6 +358,7 @@ TEST_F(Kits, AChangeThatNeverArrivesDoesNotStay) {
   Settle();
   EXPECT_EQ(Kit().WeaponSlot.GetSlotID(WeaponSlot::Main), kBadger);
   EXPECT_EQ(player.kits.at(1).weapons[0], kBadger);
+  EXPECT_TRUE(PopupManagerV2::Instance().TopPopup());  // he is told
 }
 
 TEST_F(Kits, PartsAgreeWithTheServerAfterALateOrDamagedReply) {
