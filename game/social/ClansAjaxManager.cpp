@@ -82,11 +82,7 @@ ClanRequestState Act(const char* action, const std::string& url, int clanID, Ope
       action, url,
       [=](const Reply* reply) {
         GMNetworkManager::Instance().NoteReply(reply);
-        if (!reply) {
-          done(ClanRequestState::UnknownError);
-          if (refusal == Refusal::ToldHere) ShowGameError(GameError::Of(ErrorInfo::CODE::SERVER_NOT_RESPOND));
-          return;
-        }
+        if (!reply) return done(ClanRequestState::UnknownError);
         if (!reply->result) {
           const auto state = ClanUtils::ConvertErrorCodeToClanRequestState(reply->code);
           // The balance that he sees had promised more.
@@ -102,6 +98,11 @@ ClanRequestState Act(const char* action, const std::string& url, int clanID, Ope
         done(ClanRequestState::OK);
       },
       std::move(form), operation == OperationCode::Join ? kMoreTries : 0);
+  if (refusal == Refusal::ToldHere) {
+    request->OnFail.Add(&ClansAjaxManager::Instance(), [](const std::string&, AjaxRequest& failed) {
+      if (!failed.IsCancelled()) ShowGameError(GameError::Of(ErrorInfo::CODE::SERVER_NOT_RESPOND));
+    });
+  }
   return Ajax::Request(request) ? ClanRequestState::OK : ClanRequestState::UnknownError;
 }
 
