@@ -57,6 +57,13 @@ std::shared_ptr<AjaxRequest> Prepare(const char* action, const std::string& url,
   return request;
 }
 
+// For what nobody else explains when no answer comes.
+void TellOfSilence(AjaxRequest& request) {
+  request.OnFail.Add(&ClansAjaxManager::Instance(), [](const std::string&, AjaxRequest& failed) {
+    if (!failed.IsCancelled()) ShowGameError(GameError::Of(ErrorInfo::CODE::SERVER_NOT_RESPOND));
+  });
+}
+
 template <class Reply>
 void Ask(const char* action, const std::string& url, std::function<void(const Reply*)> handler,
          std::optional<Ajax::Form> form = {}, int moreTries = 0) {
@@ -98,11 +105,7 @@ ClanRequestState Act(const char* action, const std::string& url, int clanID, Ope
         done(ClanRequestState::OK);
       },
       std::move(form), operation == OperationCode::Join ? kMoreTries : 0);
-  if (refusal == Refusal::ToldHere) {
-    request->OnFail.Add(&ClansAjaxManager::Instance(), [](const std::string&, AjaxRequest& failed) {
-      if (!failed.IsCancelled()) ShowGameError(GameError::Of(ErrorInfo::CODE::SERVER_NOT_RESPOND));
-    });
-  }
+  if (refusal == Refusal::ToldHere) TellOfSilence(*request);
   return Ajax::Request(request) ? ClanRequestState::OK : ClanRequestState::UnknownError;
 }
 
@@ -333,8 +336,9 @@ void ClansAjaxManager::GetClanInfo(int clanID, ClanInfoHandler handler) {
 
 namespace {
 
-std::function<void(const JSON_ClansList*)> TakeClans(const ClansAjaxManager::ClansHandler& handler) {
-  return [handler](const JSON_ClansList* reply) {
+void AskForClans(const char* action, UrlType url, const ClansAjaxManager::ClansHandler& handler,
+                 std::optional<Ajax::Form> form = {}) {
+  const auto onReply = [handler](const JSON_ClansList* reply) {
     if (reply && !reply->result) ShowErrorPopup(*reply);
     if (!reply || !reply->result) return handler(nullptr);
     std::vector<std::shared_ptr<Clan>> clans;
@@ -342,12 +346,15 @@ std::function<void(const JSON_ClansList*)> TakeClans(const ClansAjaxManager::Cla
     std::ranges::stable_sort(clans, std::ranges::greater(), &Clan::ClanTropiesCount);
     handler(&clans);
   };
+  const auto request = Prepare<JSON_ClansList>(action, WebUrls::GetUrl(url), onReply, std::move(form));
+  TellOfSilence(*request);  // else it would look as if there were none
+  Ajax::Ask(request);
 }
 
 }  // namespace
 
 void ClansAjaxManager::GetClansList(ClansHandler handler) {
-  Ask<JSON_ClansList>("GetClansList", WebUrls::GetUrl(UrlType::CLAN_GET_LIST_URL), TakeClans(handler));
+  AskForClans("GetClansList", UrlType::CLAN_GET_LIST_URL, handler);
 }
 
 void ClansAjaxManager::SearchClan(const Wanted& wanted, ClansHandler handler) {
@@ -357,5 +364,5 @@ void ClansAjaxManager::SearchClan(const Wanted& wanted, ClansHandler handler) {
   if (wanted.accessType) form.emplace_back("type", ToText(static_cast<int>(*wanted.accessType)));
   if (wanted.hasFreePlaces) form.emplace_back("fs", "1");
   if (wanted.level) form.emplace_back("lvl", ToText(*wanted.level));
-  Ask<JSON_ClansList>("SearchClan", WebUrls::GetUrl(UrlType::CLAN_SEARCH_URL), TakeClans(handler), form);
+  AskForClans("SearchClan", UrlType::CLAN_SEARCH_URL, handler, form);
 }

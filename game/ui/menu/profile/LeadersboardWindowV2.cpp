@@ -3,6 +3,7 @@
 #include "engine/render/Sprite.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
+#include "game/core/diagnostics/GameError.h"
 #include "game/core/services/BadWordFilter.h"
 #include "game/core/utils/UtilsText.h"
 #include "game/maps/settings/AccessLimiter.h"
@@ -89,9 +90,11 @@ ENGINE_DESCRIBE(LeadersboardWindowV2) {
 void LeadersboardWindowV2::OnEnable() {
   FillLeagues();
   _waiting->SetActive(true);
-  LeagueManager::Instance().RefreshLeaguesUsersInfo({this, [this](bool) {
+  LeagueManager::Instance().RefreshLeaguesUsersInfo({this, [this](bool hasCome) {
                                                        _waiting->SetActive(false);
                                                        FillLeagues();
+                                                       if (!hasCome && Owner().IsActive())
+                                                         ShowGameError(GameError::Of(ErrorInfo::CODE::TRY_AGAIN));
                                                      }});
 }
 

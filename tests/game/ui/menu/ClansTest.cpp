@@ -148,5 +148,13 @@ TEST_F(ClansMenu, WhoeverGetsNoAnswerIsTold) {
   dynamic_cast<PromptPopupV2&>(*Ref(Popup())).OnYesBtnClicked();
   Settle();
   EXPECT_EQ(player.clan, clan.id);
-  ASSERT_TRUE(dynamic_cast<GameErrorPopupV2*>(Popup()));
+  EXPECT_TRUE(dynamic_cast<GameErrorPopupV2*>(Popup()));
+
+  // An empty list would say that there is nobody.
+  for (const WindowType list : {WindowType::ClanSearch, WindowType::ClanTopList, WindowType::Leadersboard}) {
+    while (Popup()) Popup()->Destroy();
+    Windows().ShowInstantly(list);
+    Settle();
+    EXPECT_TRUE(dynamic_cast<GameErrorPopupV2*>(Popup())) << ToText(list);
+  }
 }
