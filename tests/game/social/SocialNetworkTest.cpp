@@ -110,6 +110,7 @@ TEST_F(SocialNetwork, FriendsChangeAsTheServerTells) {
   answer(OperationCode::RemoveFriend, 11);  // nobody any more
   EXPECT_THAT(TakeRaised(), ElementsAre("accepted", "rejected", "removed"));
 
+  EXPECT_FALSE(friends.CanSendFriendRequest(FakeServer::kUser));
   EXPECT_FALSE(manager.SendOpAddFriendRequest(FakeServer::kUser));
   EXPECT_FALSE(manager.SendOpAddFriendRequest(31));
   EXPECT_TRUE(manager.SendOpAddFriendRequest(41));

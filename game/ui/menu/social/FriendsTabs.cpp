@@ -139,9 +139,8 @@ void FriendsWindowSearchTabV2::OnSearchCompleted(const std::string& reply) {
     auto answer = FromJson<JSON_FindUsers>(reply);
     if (answer.result) _found = std::move(answer.names);
   });
-  std::erase_if(_found, [](const JSON_Friend& user) {
-    return user.i == LocalUser::UserID() || !FriendsManager::Instance().CanSendFriendRequest(user.i);
-  });
+  std::erase_if(_found,
+                [](const JSON_Friend& user) { return !FriendsManager::Instance().CanSendFriendRequest(user.i); });
   _emptyResultsState->SetTerm("Social/txtNobodyFound");
   Fill();
 }
