@@ -137,21 +137,33 @@ void ClanRequestsHandlingWindowV2::AskToProcessAll(bool accepts) {
   });
 }
 
-// One after the other, from the last to the first.
+// One after the other, from the last to the first. Somebody who has joined another clan meanwhile asks no more.
 Routine ClanRequestsHandlingWindowV2::ProcessAll(bool accepts) {
-  std::vector<int> users;
   const ClanExtended* const clan = LocalUserClan::Clan();
   if (!clan) co_return;
-  for (const auto& request : clan->Requests) users.push_back(request->InvitedUserID);
+  std::vector<std::pair<int, bool>> answers;  // whom, and whether he is let in
+  for (const auto& request : clan->Requests) answers.emplace_back(request->InvitedUserID, accepts);
   const auto isBusy = std::make_shared<bool>(true);
   WaitingPopupV2::ShowPopupWhile({this, [this, isBusy] { return *isBusy && Owner().IsActive(); }}, 300);
-  for (; !users.empty(); users.pop_back()) {
-    const auto isAnswered = std::make_shared<bool>(false);
+  ClanRequestState refusal = ClanRequestState::OK;
+  while (!answers.empty()) {
+    const auto [userID, isLetIn] = answers.back();
+    answers.pop_back();
+    const auto result = std::make_shared<std::optional<ClanRequestState>>();
     const ClanRequestState state =
-        AnswerRequest(users.back(), accepts, {kNoOwner, [isAnswered](ClanRequestState) { *isAnswered = true; }});
-    if (state == ClanRequestState::OK) co_await WaitUntil{[isAnswered] { return *isAnswered; }};
+        AnswerRequest(userID, isLetIn, {kNoOwner, [result](ClanRequestState end) { *result = end; }});
+    if (state == ClanRequestState::ClanIsFull) refusal = state;
+    if (state != ClanRequestState::OK) continue;  // it may have been withdrawn
+    co_await WaitUntil{[result] { return result->has_value(); }};
+    if (!isLetIn || **result == ClanRequestState::OK) continue;
+    if (**result == ClanRequestState::UserIsInClanNow) {
+      answers.emplace_back(userID, false);
+    } else {
+      refusal = **result;
+    }
   }
   *isBusy = false;
+  if (refusal != ClanRequestState::OK) ClanManagerWrapper::ShowRefusal(refusal);
 }
 
 // --- settings

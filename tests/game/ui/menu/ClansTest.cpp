@@ -140,6 +140,22 @@ TEST_F(ClansMenu, ItsLeaderRaisesItAndChoosesItsCoatOfArms) {
   EXPECT_EQ(clan.minLevel, 1);
 }
 
+TEST_F(ClansMenu, WhoHasJoinedAnotherClanIsNotInTheWayWhenAllAreLetIn) {
+  backend::Clan& clan = backend.accounts.CreateClan("Owls", "OWL", player);
+  backend::Account &ann = backend.accounts.Create("Ann"), &ben = backend.accounts.Create("Ben");
+  for (const backend::Account* each : {&ann, &ben}) clan.applicants.push_back({.user = each->Id()});
+  ben.clan = backend.accounts.CreateClan("Jays", "JAY", backend.accounts.Create("Cem")).id;
+  Start();
+  Windows().ShowInstantly(WindowType::ClanRequestsHandling);
+  FrameLoop::Step();
+  Ref(Windows().ActiveWindow()->GetComponent<ClanRequestsHandlingWindowV2>())->OnApproveAllRequestsBtnClicked();
+  dynamic_cast<PromptPopupV2&>(*Ref(Popup())).OnYesBtnClicked();
+  Settle();
+  EXPECT_EQ(ann.clan, clan.id);
+  EXPECT_TRUE(clan.applicants.empty());
+  EXPECT_FALSE(Popup());
+}
+
 TEST_F(ClansMenu, WhoeverGetsNoAnswerIsTold) {
   backend::Clan& clan = backend.accounts.CreateClan("Owls", "OWL", player);
   Start();
