@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <fstream>
 #include <iostream>
+#include <sstream>
 
 #include "backend/LineReader.h"
 #include "engine/app/Program.h"
@@ -15,10 +16,12 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/FrameLoop.h"
+#include "engine/scene/Scenes.h"
 #include "engine/ui/Canvas.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/debug/BattleConsole.h"
 #include "game/debug/ProfileConsole.h"
+#include "game/ui/battle/widgets/controls/HUDLookJoystick.h"
 #include "tools/tour/Tour.h"
 
 using namespace engine;
@@ -68,6 +71,68 @@ void Click(Vec2 pixel) {
   }
 }
 
+// A finger on the screen, named by a number: it comes down, or moves there in the time.
+void Touch(int finger, Vec2 pixel, float seconds) {
+  Draw();
+  const Vec2 to = FromPicture(pixel);
+  const auto& touches = Devices::Touches();
+  const auto touch = std::ranges::find(touches, finger, &engine::Touch::id);
+  if (touch == touches.end()) {
+    Devices::SimulateTouch(finger, TouchPhase::Began, to);
+    return FrameLoop::Step(kFrame);
+  }
+  const Vec2 from = touch->position;
+  const int frames = std::max(1, static_cast<int>(std::lround(seconds / kFrame)));
+  for (int frame = 1; frame <= frames; ++frame) {
+    const float share = static_cast<float>(frame) / static_cast<float>(frames);
+    Devices::SimulateTouch(finger, TouchPhase::Moved, from + (to - from) * share);
+    FrameLoop::Step(kFrame);
+  }
+}
+
+void Lift(int finger) {
+  const auto& touches = Devices::Touches();
+  const auto touch = std::ranges::find(touches, finger, &engine::Touch::id);
+  if (touch != touches.end()) Devices::SimulateTouch(finger, TouchPhase::Ended, touch->position);
+  FrameLoop::Step(kFrame);
+}
+
+// The thumb that turns the view stays down, and is set anew where the screen ends.
+constexpr int kThumb = 9;
+
+void Swipe(Vec2 degrees, int frames) {
+  const HUDLookJoystick* const look = Scenes::FindComponent<HUDLookJoystick>();
+  if (!look) return FrameLoop::Step(kFrame);
+  const float width = static_cast<float>(Renderer::Width()), height = static_cast<float>(Renderer::Height());
+  const Vec2 scale = look->DegreesAPixel();
+  const Vec2 move{degrees.x / scale.x / static_cast<float>(frames), degrees.y / scale.y / static_cast<float>(frames)};
+  for (int frame = 0; frame < frames; ++frame) {
+    const auto& touches = Devices::Touches();
+    const auto thumb = std::ranges::find(touches, kThumb, &engine::Touch::id);
+    const Vec2 to = (thumb == touches.end() ? Vec2{0.7f * width, 0.6f * height} : thumb->position) + move;
+    const bool isOnScreen = to.x > 0 && to.x < width && to.y > 0 && to.y < height;
+    if (thumb != touches.end() && !isOnScreen) Lift(kThumb);
+    if (thumb == touches.end() || !isOnScreen) {
+      Devices::SimulateTouch(kThumb, TouchPhase::Began, Vec2{0.7f * width, 0.6f * height});
+      FrameLoop::Step(kFrame);
+      Devices::SimulateTouch(kThumb, TouchPhase::Moved, Vec2{0.7f * width, 0.6f * height} + move);
+    } else {
+      Devices::SimulateTouch(kThumb, TouchPhase::Moved, to);
+    }
+    FrameLoop::Step(kFrame);
+  }
+}
+
+// The player answers a call, or looks at another app.
+void PutAside(float seconds) {
+  FrameLoop::SetFocused(false);
+  FrameLoop::SetPaused(true);
+  Run(seconds);
+  FrameLoop::SetPaused(false);
+  FrameLoop::SetFocused(true);
+  FrameLoop::Step(kFrame);
+}
+
 std::unique_ptr<Texture> TakePicture() {
   Draw();  // some displays tell of the picture before
   Draw();
@@ -115,16 +180,30 @@ bool Do(std::string_view line) {
     FrameLoop::Step(kFrame);
   } else if (deed == "turn") {
     Turn({number(first), number(second)});
+    StopTurning();
   } else if (deed == "stick") {
     if (!Devices::HasGamepad()) Devices::SimulateGamepad(true);
     Devices::SimulateGamepadAxis(first, number(second));
     FrameLoop::Step(kFrame);
   } else if (deed == "aim") {
     Aim({number(first), number(second)});
+    StopTurning();
   } else if (deed == "at") {
     Click({number(first), number(second)});
   } else if (deed == "point") {
     Point({number(first), number(second)});
+  } else if (deed == "finger") {
+    std::istringstream words(rest);
+    int finger = 0;
+    Vec2 pixel;
+    float seconds = 0;
+    if (!(words >> finger >> pixel.x >> pixel.y)) return false;
+    words >> seconds;
+    Touch(finger, pixel, seconds);
+  } else if (deed == "lift") {
+    Lift(static_cast<int>(number(first)));
+  } else if (deed == "aside") {
+    PutAside(number(first));
   } else if (deed == "size") {
     Renderer::Resize(static_cast<int>(number(first)), static_cast<int>(number(second)));
     Run(0.1f);
@@ -171,6 +250,7 @@ bool NextLine(const Visitor& visitor, std::string& line) {
 void Turn(Vec2 degrees) {
   constexpr float kDegreesAFrame = 8;
   const int frames = std::max(1, static_cast<int>(degrees.Length() / kDegreesAFrame));
+  if (Devices::HasTouchScreen()) return Swipe(degrees, frames);
   const Vec2 counts = degrees / OptionsManager::MouseSens() / static_cast<float>(frames);
   Vec2 rest;
   for (int frame = 0; frame < frames; ++frame) {
@@ -181,8 +261,11 @@ void Turn(Vec2 degrees) {
   }
 }
 
+void StopTurning() {
+  Lift(kThumb);
+}
+
 bool PlayByHand(Visitor& visitor) {
-  FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);
   FrameLoop::OnDraw.Add(&Canvas::UpdateAll);  // or the focus would not find what has just come
   SceneObject& tools = SceneObject::Create("DebugConsole");
   SceneObject::KeepAcrossScenes(tools);

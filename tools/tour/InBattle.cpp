@@ -132,6 +132,7 @@ void WalkTo(Vec2 goal) {
     Turn({Clamp(way.x, -6.0f, 6.0f), Clamp(way.y, -2.0f, 2.0f)});
   }
   Devices::SimulateKey("w", false);
+  StopTurning();
   FrameLoop::Step(kFrame);
   std::printf("%s\n", end ? end : "arrived");
 }
@@ -141,6 +142,7 @@ void Fight(float seconds) {
   const float begun = Time::Now();
   bool isFiring = false;
   const auto fire = [&](bool isDown) {
+    if (Devices::HasTouchScreen()) return;  // there his weapon fires by itself
     if (std::exchange(isFiring, isDown) != isDown) Devices::SimulateMouseButton(MouseButton::Left, isDown);
   };
   while (Time::Now() - begun < seconds) {
@@ -156,6 +158,7 @@ void Fight(float seconds) {
     fire(way.Length() < kFiresWithin && std::fmod(Time::Now(), kBurst + kPause) < kBurst);
   }
   fire(false);
+  StopTurning();
   FrameLoop::Step(kFrame);
   std::printf("%s\n", !Me() ? "dead" : EnemyInSight() ? "he still stands" : "nobody in sight");
 }

@@ -9,7 +9,9 @@
 #include "engine/base/Time.h"
 #include "engine/device/App.h"
 #include "engine/render/Renderer.h"
+#include "engine/scene/FrameLoop.h"
 #include "game/core/GameIdentity.h"
+#include "game/platform/SimulatedDevice.h"
 #include "tools/tour/Tour.h"
 
 using namespace engine;
@@ -20,8 +22,9 @@ int main(int argc, char** argv) {
   const std::pair<std::string_view, int*> numbers[] = {
       {"--monkey", &monkey},    {"--seed", &seed},     {"--old-hand", &isOldHand}, {"--steps", &tellsSteps},
       {"--by-hand", &isByHand}, {"--drawn", &isDrawn}, {"--failing", &isFailing}};
-  std::string log, server;
-  const std::pair<std::string_view, std::string*> words[] = {{"--log", &log}, {"--server", &server}};
+  std::string log, server, device;
+  const std::pair<std::string_view, std::string*> words[] = {
+      {"--log", &log}, {"--server", &server}, {"--device", &device}};
   for (int i = 1; i < argc; i += 2) {
     const auto named = std::ranges::find(words, argv[i], &std::pair<std::string_view, std::string*>::first);
     if (named != std::end(words) && i + 1 < argc) {
@@ -33,7 +36,7 @@ int main(int argc, char** argv) {
     if (known == std::end(numbers) || !number) {
       std::fprintf(stderr,
                    "Usage: %s [--monkey SECONDS] [--seed 1] [--old-hand 1] [--steps 1] [--by-hand 1] [--drawn 1] "
-                   "[--failing 1] [--log FILE] [--server HOST:PORT]\n",
+                   "[--failing 1] [--log FILE] [--server HOST:PORT] [--device FILE]\n",
                    argv[0]);
       return 2;
     }
@@ -45,7 +48,9 @@ int main(int argc, char** argv) {
   server.empty() ? Time::UseManualClock() : Time::UseManualClock(Time::UtcMilliseconds());
   if ((isByHand || isDrawn) && !Renderer::Open({.width = 1280, .height = 720, .isOffscreen = true})) return App::End(1);
   if (isByHand && !Audio::OpenRecorder()) return App::End(1);
+  if (isByHand) FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);  // he asks for the pictures
   tour::Visitor visitor(isOldHand, server);
+  if (!device.empty()) SimulatedDevice::Install(device, isByHand && !isOldHand);
   if (isFailing) visitor.LoseTrust();
   if (isByHand && !isOldHand) {
     visitor.Start();

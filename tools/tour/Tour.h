@@ -18,8 +18,9 @@ bool LetMonkeyPlay(Visitor& visitor, float seconds, int seed);
 // Does what the terminal says, line by line; between the lines, time stands still. False when something was wrong.
 bool PlayByHand(Visitor& visitor);
 
-// By hand: degrees to the right and up, as fast as a hand turns.
+// By hand: degrees to the right and up, as fast as a hand turns. On a touch screen the thumb stays down.
 void Turn(engine::Vec2 degrees);
+void StopTurning();
 
 // By hand, in a battle: each says how it ended.
 void WalkTo(engine::Vec2 goal);  // x and z, by the map's ways

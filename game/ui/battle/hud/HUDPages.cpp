@@ -128,6 +128,7 @@ void ShowTouch() {
     part->SetEnabled(false);
     part->Show(true);
   }
+  for (auto* const part : view.Owner().GetComponentsInChildren<TouchPlace>(true)) part->Take();
 }
 
 void ShowZoomed(WeaponType type, const char* model) {

@@ -45,6 +45,11 @@ void HUDPartVisibilityCtrlV2::SetWanted(bool isWanted) {
   _hiddenBy > 0 ? void(_isWanted = isWanted) : MainObj().SetActive(isWanted);
 }
 
+void HUDPartVisibilityCtrlV2::SetWanted(SceneObject& part, bool isWanted) {
+  auto* const visibility = part.GetComponent<HUDPartVisibilityCtrlV2>();
+  visibility ? visibility->SetWanted(isWanted) : part.SetActive(isWanted);
+}
+
 void HUDPartVisibilityCtrlV2::RestoreState() {
   if (_hiddenBy > 0 && --_hiddenBy == 0 && _isWanted) MainObj().SetActive(true);
 }

@@ -18,6 +18,7 @@ class HUDPartVisibilityCtrlV2 : public engine::Component {
   virtual void ChangeState(bool active);
   // Whether there is such a control at all, as the player's options have it. It is seen once nobody hides it.
   void SetWanted(bool isWanted);
+  static void SetWanted(engine::SceneObject& part, bool isWanted);  // of a part that perhaps nobody ever hides
   // Takes one ChangeState(false) back. A killstreak and the bomb may hide the same part: the last one brings it back.
   void RestoreState();
   void ResetToDefault();

@@ -1,12 +1,16 @@
 #include "game/ui/battle/widgets/KeyCap.h"
 
 #include "engine/input/Devices.h"
+#include "engine/ui/UiRect.h"
 #include "game/ui/battle/widgets/ControlHints.h"
 
 using namespace engine;
 
 ENGINE_DESCRIBE(TouchScreenSwitch) {
   is.Fields<&TouchScreenSwitch::_withTouch, &TouchScreenSwitch::_withoutTouch>();
+}
+ENGINE_DESCRIBE(TouchPlace) {
+  is.Fields<&TouchPlace::_position, &TouchPlace::_scale>();
 }
 ENGINE_DESCRIBE(KeyCap) {
   is.Fields<&KeyCap::_action, &KeyCap::_look>();
@@ -23,6 +27,15 @@ void TouchScreenSwitch::Show(bool hasTouch) {
   for (const Ref<SceneObject>& object : _withoutTouch) {
     if (object) object->SetActive(!hasTouch);
   }
+}
+
+void TouchPlace::OnCreate() {
+  if (Devices::HasTouchScreen()) Take();
+}
+
+void TouchPlace::Take() {
+  UiRect::Of(Owner()).SetAnchoredPosition(_position);
+  Owner().SetLocalScale(Vec3{_scale, _scale, 1});
 }
 
 void KeyCap::SetAction(std::string mapAndAction) {

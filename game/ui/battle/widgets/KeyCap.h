@@ -20,6 +20,19 @@ class TouchScreenSwitch : public engine::Component {
   std::vector<engine::Ref<engine::SceneObject>> _withTouch, _withoutTouch;
 };
 
+// On a touch screen a control needs a thumb's room. The player's own layout comes after this.
+class TouchPlace : public engine::Component {
+ public:
+  void Take();
+
+  void OnCreate() override;
+  static void Describe(engine::ClassBuilder<TouchPlace>& is);
+
+ private:
+  engine::Vec2 _position;
+  float _scale = 1;
+};
+
 // Names the key that works an action of the battle's controls, or the gamepad's button while the player holds one.
 // Without such a key its object goes.
 class KeyCap : public engine::Component {

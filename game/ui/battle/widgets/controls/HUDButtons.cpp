@@ -6,6 +6,7 @@
 #include "engine/ui/Text.h"
 #include "game/input/hud/EnhancedTouchController.h"
 #include "game/input/hud/OnScreenButton_Custom.h"
+#include "game/ui/battle/widgets/HUDPartsVisibility.h"
 #include "game/uikit/SpriteAtlasCache.h"
 #include "game/uikit/motion/Tweens.h"
 
@@ -118,7 +119,7 @@ void HUDSprintButton::OnDisable() {
 // --- Prompts
 
 void HUDPromptBtn::SetButtonGOState(bool active) {
-  if (_btnObj) _btnObj->SetActive(active);
+  if (_btnObj) HUDPartVisibilityCtrlV2::SetWanted(*_btnObj, active);
 }
 
 void HUDPromptBtn::SetButtonCompState(bool active) {

@@ -10,11 +10,11 @@ class HUDLookJoystick : public engine::OnScreenControl {
 
   bool UseSniperTouchSens = false;
 
+  engine::Vec2 DegreesAPixel() const;
+
   void OnFrame() override;
   static void Describe(engine::ClassBuilder<HUDLookJoystick>& is);
 
  private:
-  engine::Vec2 DegreesAPixel() const;
-
   int _touchID = -1;
 };

@@ -14,6 +14,7 @@
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Weapon.h"
+#include "game/ui/battle/widgets/HUDPartsVisibility.h"
 #include "game/ui/battle/widgets/controls/HUDButtons.h"
 #include "game/uikit/SpriteAtlasCache.h"
 
@@ -163,7 +164,8 @@ void HUDWeaponPanelV2::ShowWeapon(BattleWeapon& inHand) {
   _mainWpnView->SetSelection(!isBlade);
   if (_chooseKnifeBtn) _chooseKnifeBtn->SetSelection(isBlade);
   if (_zoomBtnObj)
-    _zoomBtnObj->SetActive(!isBlade && inHand.Type != WeaponType::GRENADE_LAUNCHER && inHand.IsZoomEnabled());
+    HUDPartVisibilityCtrlV2::SetWanted(
+        *_zoomBtnObj, !isBlade && inHand.Type != WeaponType::GRENADE_LAUNCHER && inHand.IsZoomEnabled());
   UpdateButtons(inHand);
 }
 
@@ -178,7 +180,7 @@ void HUDWeaponPanelV2::UpdateButtons(const BattleWeapon& inHand) {
   const bool isFull = inHand.MaxLoadedAmmo > 0 && inHand.LoadedAmmo >= inHand.MaxLoadedAmmo;
   const bool isInspection = _inspectButton && (isBlade || isFull) && !inHand.IsKillstreakWeapon();
   if (_inspectButton) {
-    _inspectButton->SetActive(isInspection);
+    HUDPartVisibilityCtrlV2::SetWanted(*_inspectButton, isInspection);
     auto* const figures = _inspectButton->GetComponent<HUDReloadBtnV2>();
     if (isInspection && figures) figures->SetAmmoValues(inHand.LoadedAmmo, inHand.MaxLoadedAmmo, inHand.AmmoReserve);
   }
