@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "game/battle/contracts/IBattle.h"
-#include "game/battle/contracts/IBattlePlayer.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/modes/GameModeFactory.h"
 #include "game/battle/modes/IGameModeUI.h"
 #include "game/net/battle/events/CombatEvents.h"
@@ -48,16 +48,17 @@ void DeadlineRushGameMode::FinishPlayerRushState(IBattlePlayer& player) {
   OnPlayerRushStateFinishedEvent(player);
 }
 
+void DeadlineRushGameMode::ProcessTakenFromField() {
+  if (RushingStreakOf(_localPlayer->ActorID()) == 0) return RespawnGameMode::ProcessTakenFromField();
+  Show(&IGameModeUI::ShowRespawnPopupOnDeath);
+  if (RushUI()) RushUI()->TellThatTimeWasUp();
+}
+
 // The server tells of the end of everybody's rush. The player's own ends at once.
 void DeadlineRushGameMode::ProcessPlayerDeath(IBattlePlayer& killer, IBattlePlayer& victim, KillerType killerType,
                                               std::optional<uint8_t> killerDamageSourceInnerType,
                                               std::optional<int> killerDamageSourceDataBaseID) {
   RespawnGameMode::ProcessPlayerDeath(killer, victim, killerType, killerDamageSourceInnerType,
                                       killerDamageSourceDataBaseID);
-  if (!victim.IsLocalPlayer()) return;
-  FinishPlayerRushState(victim);
-  // The player's time was up. A warm-up's end kills so, too, and shows its own popup.
-  if (killerType != KillerType::GameMode || CurrentState() != GameModeState::Round) return;
-  Show(&IGameModeUI::ShowRespawnPopupOnDeath);
-  if (RushUI()) RushUI()->TellThatTimeWasUp();
+  if (victim.IsLocalPlayer()) FinishPlayerRushState(victim);
 }

@@ -26,6 +26,9 @@ class DeadlineRushGameMode : public RespawnGameMode {
                           std::optional<uint8_t> killerDamageSourceInnerType,
                           std::optional<int> killerDamageSourceDataBaseID) override;
 
+ protected:
+  void ProcessTakenFromField() override;
+
  private:
   void StartPlayerRushState(IBattlePlayer& player, int whenRushingWillFinish);
   void FinishPlayerRushState(IBattlePlayer& player);

@@ -91,6 +91,12 @@ void RespawnGameMode::ProcessPlayerSpawn(IBattlePlayer* player, const SpawnDC* s
   if (_gameModeUICtrl) _gameModeUICtrl->SetHUDTotalVisibility(true);
 }
 
+// The server has heard nothing of him for too long: his app was in the background, or his line broke.
+void RespawnGameMode::ProcessTakenFromField() {
+  Show(&IGameModeUI::ShowRespawnPopupOnDeath);
+  Show(&IGameModeUI::TellThatHeWasAway);
+}
+
 void RespawnGameMode::ProcessPlayerDeath(IBattlePlayer& killer, IBattlePlayer& victim, KillerType killerType,
                                          std::optional<uint8_t> killerDamageSourceInnerType,
                                          std::optional<int> killerDamageSourceDataBaseID) {
@@ -98,7 +104,11 @@ void RespawnGameMode::ProcessPlayerDeath(IBattlePlayer& killer, IBattlePlayer& v
                                    killerDamageSourceDataBaseID);
   if (!victim.IsLocalPlayer()) return;
   BattleCameraManager& cameras = *_battle->BattleCameraController();
-  if (killerType == KillerType::GameMode) return cameras.GameModeKillCamProcess(victim.Body());
+  if (killerType == KillerType::GameMode) {
+    cameras.GameModeKillCamProcess(victim.Body());
+    // A new state takes the living, too, and shows its own popup.
+    return CurrentState() == GameModeState::Round ? ProcessTakenFromField() : void();
+  }
   if (OptionsManager::EnableKillCamera()) {
     cameras.KillCamAfterScreenProcess(killer.Body());
   } else {

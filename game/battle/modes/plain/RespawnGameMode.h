@@ -17,6 +17,7 @@ class RespawnGameMode : public BaseGameMode {
                           std::optional<int> killerDamageSourceDataBaseID) override;
 
  protected:
+  virtual void ProcessTakenFromField();
   void StartWarmup(int whenStateWillFinish) override;
   void StartEquipmentChoosing(int whenStateWillFinish, const battle::BaseGameModeStateEvent* ev) override;
   void StartRound(int whenStateWillFinish, const battle::BaseGameModeStateEvent* ev) override;

@@ -163,6 +163,10 @@ void GameModeUIController::ShowRespawnPopup(Occasion occasion) {
   });
 }
 
+void GameModeUIController::ExplainDeath(std::string_view term) {
+  if (auto* const popup = dynamic_cast<RespawnPopupV2*>(ComposedPopup())) popup->ExplainDeath(term);
+}
+
 // --- The end
 
 void GameModeUIController::PrepareMvpDisplay() {

@@ -56,6 +56,7 @@ class GameModeUIController : public engine::Object, public IGameModeUI {
   void ShowRespawnPopupOnEquipmentChoosing() override { ShowRespawnPopup(Occasion::Choosing); }
   void ShowRespawnPopupOnRound() override { ShowRespawnPopup(Occasion::BeforeALife); }
   void ShowRespawnPopupOnDeath() override { ShowRespawnPopup(Occasion::Death); }
+  void TellThatHeWasAway() override { ExplainDeath("Battlescreens/txtWasAway"); }
   void DestroyCurrentComposedPopupIfExist() override;
 
   void PrepareMvpDisplay() override;
@@ -65,6 +66,7 @@ class GameModeUIController : public engine::Object, public IGameModeUI {
  protected:
   enum class Occasion { BeforeALife, Choosing, Death };
   virtual void ShowRespawnPopup(Occasion occasion);
+  void ExplainDeath(std::string_view term);  // of one whom nobody has killed
 
   // With his next life in earnest he is told what to do.
   void SayObjectiveAgain() { _isObjectiveDue = true; }

@@ -4,7 +4,6 @@
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/maps/settings/ControlPoint.h"
 #include "game/ui/battle/hud/HUDViewV2.h"
-#include "game/ui/battle/popups/respawn/RespawnPopupV2.h"
 #include "game/ui/battle/widgets/IHUDManager.h"
 #include "game/ui/battle/widgets/notices/Banners.h"
 #include "game/ui/battle/world/pointers/PlantPointPointers.h"
@@ -55,8 +54,7 @@ void DeadlineRushGameModeUIController::ShowDeadlineRushTimerPanel(int whenRushin
 }
 
 void DeadlineRushGameModeUIController::TellThatTimeWasUp() {
-  auto* const popup = dynamic_cast<RespawnPopupV2*>(ComposedPopup());
-  if (popup) popup->ExplainDeath("Battlescreens/txtNoKillInTime");
+  ExplainDeath("Battlescreens/txtNoKillInTime");
 }
 
 void DeadlineRushGameModeUIController::ShowRespawnPopup(Occasion occasion) {

@@ -27,6 +27,7 @@ struct ModeScreensHeard : Object, IGameModeUI {
   void ShowRespawnPopupOnEquipmentChoosing() override { popup = "choosing"; }
   void ShowRespawnPopupOnRound() override { popup = "round"; }
   void ShowRespawnPopupOnDeath() override { popup = "death"; }
+  void TellThatHeWasAway() override { popup += " of one who was away"; }
   void DestroyCurrentComposedPopupIfExist() override { popup.clear(); }
   void SetHUDTotalVisibility(bool) override {}
   void ShowWarmupMessage() override { isWarmingUp = true; }
@@ -109,6 +110,18 @@ TEST_F(PlainMode, ARefusalBringsThePopupBackOnlyToTheDead) {
   SpawnMe();
   Battle().SpawnPlayer(Me().ActorID(), nullptr);
   EXPECT_EQ(screens.popup, "");
+}
+
+TEST_F(PlainMode, WhoeverWasAwayForTooLongIsToldAndMaySpawnAgain) {
+  Enter();
+  ASSERT_TRUE(Await([] { return Mode().CurrentState() == GameModeState::Round; }, 60));
+  SpawnMe();
+  backend::Fight& fight = RoomOf(Enemy()).GetFight();
+  fight.Retire(*fight.Find(Me().ActorID()));
+  Run(0.5f);
+  EXPECT_EQ(screens.popup, "death of one who was away");
+  EXPECT_TRUE(Mode().CanPlayerSendSpawnRequest(Me()));
+  EXPECT_TRUE(Await([] { return !Me().IsDead(); }, 20));
 }
 
 TEST_F(PlainMode, AnEndThatOvertakesHisSpawnIsNotShownBehindABlackScreen) {

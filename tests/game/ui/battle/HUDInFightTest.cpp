@@ -332,10 +332,15 @@ TEST_F(HUDInFight, AThumbFiresTheGunOfThePlane) {
   backend::BattleSwitches::Grant("Killstreak = MGPlane", RoomOf(Enemy()).GetFight());
   ASSERT_TRUE(Await([] { return Shows("KillstreakFireBtn"); }, 8));
   EXPECT_THAT(Says("Plane/Left"), testing::HasSubstr("240 rounds"));
+  const auto showsWhatHandsDo = [] { return Shows("ZoomBtn") || Shows("InspectBtn") || Shows("MoveJoystick"); };
+  EXPECT_FALSE(showsWhatHandsDo());
   Finger(2, TouchPhase::Began, Middle("KillstreakFireBtn"));
   EXPECT_TRUE(Await([] { return Says("Plane/Left").find("240 rounds") == std::string::npos; },
                     12));  // once there is ground below
   Finger(2, TouchPhase::Ended, Middle("KillstreakFireBtn"));
+  EXPECT_FALSE(showsWhatHandsDo());
+  ASSERT_TRUE(Await([] { return !Shows("KillstreakFireBtn"); }, 40));
+  EXPECT_TRUE(Await([] { return Shows("ZoomBtn") && Shows("InspectBtn") && Shows("MoveJoystick"); }, 3));
 }
 
 TEST_F(HUDInFight, AStoredLayoutIsTakenAtOnceAndADamagedOneLeavesTheDisplayWhole) {
