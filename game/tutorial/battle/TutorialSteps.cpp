@@ -2,6 +2,7 @@
 
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Time.h"
+#include "engine/input/Devices.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Tween.h"
@@ -139,6 +140,8 @@ class ShotWithMainWeaponTutorialStep : public BattleStep {
 
  protected:
   std::string StepLocKey() const override { return "ShotWithMainWeapon"; }
+  // A thumb has no button for it here, nor by default in a battle.
+  std::string DescTerm() const override { return Term(Devices::HasTouchScreen() ? "_touch_desc" : "_desc"); }
   void OnStartHandler() override {
     constexpr int kBladeSlot = 2;
     ShowMessage("Player_Tutorial/Fire");

@@ -186,7 +186,9 @@ void HUDWeaponPanelV2::UpdateButtons(const BattleWeapon& inHand) {
   }
   if (!_reloadBtn) return;
   _reloadBtn->SetButtonState(!inHand.IsReloading());
-  _reloadBtn->SetButtonGOState(!isBlade && !isInspection);
+  // A killstreak's weapon often has no second magazine.
+  const bool isSpare = !inHand.IsKillstreakWeapon() || (!isFull && inHand.AmmoReserve > 0);
+  _reloadBtn->SetButtonGOState(!isBlade && !isInspection && isSpare);
   if (isBlade || inHand.Type == WeaponType::GRENADE) return;
   _reloadBtn->SetAnimationState(
       HUDReloadBtnV2::IsLowOnAmmo(inHand.LoadedAmmo, inHand.MaxLoadedAmmo, inHand.AmmoReserve));
