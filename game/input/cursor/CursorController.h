@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/device/Device.h"
 #include "engine/input/Input.h"
 #include "engine/scene/SceneObject.h"
 #include "game/input/cursor/ICursorController.h"
@@ -16,7 +17,9 @@ class CursorController : public engine::Component, public ICursorController {
  public:
   bool IsCursorEnabled() const override { return _isCursorEnabled; }
   bool DoesSupportSoftwareCursor() const override { return engine::Input::Gamepad().IsAdded(); }
-  bool DoesSupportSystemCursor() const override { return engine::Input::Mouse().IsAdded(); }
+  bool DoesSupportSystemCursor() const override {
+    return engine::Input::Mouse().IsAdded() && engine::Device().type != "Handheld";
+  }
   bool IsSystemCursorLocked() const override { return _capturedMouse.IsPointerCaptured(); }
 
   void Enable() override;
