@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/input/Devices.h"
 #include "engine/input/Input.h"
+#include "engine/render/Renderer.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/FocusNavigation.h"
 #include "engine/ui/Selectable.h"
@@ -15,7 +16,12 @@ Event<> Pointer::OnLeftClick;
 namespace {
 
 constexpr int kMouse = -1;
-constexpr float kDragPixels = 8;  // a hand is never quite still
+
+// A hand is never quite still, and a fingertip rolls by more than a millimetre, however many pixels that are.
+float StillPixels(int id) {
+  constexpr float kPixels = 8, kShareOfHeight = 0.022f;
+  return id == kMouse ? kPixels : std::max(kPixels, kShareOfHeight * static_cast<float>(Renderer::Height()));
+}
 
 // One finger or the mouse, from going down to coming up.
 struct Hand {
@@ -210,7 +216,7 @@ void Drag(Hand& hand, Vec2 delta) {
   if (!hand.dragTaker || delta == Vec2{}) return;
   const PointerEvent event = EventOf(hand, delta);
   if (!hand.isDragging) {
-    if (Distance(hand.position, hand.pressPosition) < kDragPixels) return;
+    if (Distance(hand.position, hand.pressPosition) < StillPixels(hand.id)) return;
     hand.isDragging = true;
     // Whoever drags a list by one of its buttons does not press the button.
     if (hand.dragTaker != hand.pressTaker) {

@@ -72,6 +72,20 @@ TEST_F(UiTest, DraggingAListByItsButtonScrollsAndDoesNotClick) {
   EXPECT_EQ(view.VerticalPosition(), 0);
   FrameLoop::Run(1);
   EXPECT_EQ(view.VerticalPosition(), 0);
+
+  // A fingertip that rolls a little still taps.
+  const auto touchAndMove = [&](float pixels) {
+    constexpr int kFinger = 1;
+    Devices::SimulateTouch(kFinger, TouchPhase::Began, start);
+    FrameLoop::Step();
+    Devices::SimulateTouch(kFinger, TouchPhase::Moved, start + Vec2{0, pixels});
+    FrameLoop::Step();
+    Devices::SimulateTouch(kFinger, TouchPhase::Ended, start + Vec2{0, pixels});
+    FrameLoop::Step();
+    return clicks;
+  };
+  EXPECT_EQ(touchAndMove(12), 1);
+  EXPECT_EQ(touchAndMove(-40), 1);
 }
 
 TEST_F(UiTest, ASliderFollowsThePointerWithinItsRange) {

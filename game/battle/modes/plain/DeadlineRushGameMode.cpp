@@ -39,6 +39,7 @@ void DeadlineRushGameMode::ProcessGameModeUniqueEvent(const BaseGameModeUniqueEv
 
 void DeadlineRushGameMode::StartPlayerRushState(IBattlePlayer& player, int whenRushingWillFinish) {
   const int streak = ++_rushingPlayers[player.ActorID()];
+  _hasRushedInThisLife |= player.IsLocalPlayer();
   if (player.IsLocalPlayer() && RushUI()) RushUI()->ShowDeadlineRushTimerPanel(whenRushingWillFinish, streak);
 }
 
@@ -49,7 +50,7 @@ void DeadlineRushGameMode::FinishPlayerRushState(IBattlePlayer& player) {
 }
 
 void DeadlineRushGameMode::ProcessTakenFromField() {
-  if (RushingStreakOf(_localPlayer->ActorID()) == 0) return RespawnGameMode::ProcessTakenFromField();
+  if (!_hasRushedInThisLife) return RespawnGameMode::ProcessTakenFromField();
   Show(&IGameModeUI::ShowRespawnPopupOnDeath);
   if (RushUI()) RushUI()->TellThatTimeWasUp();
 }
@@ -60,5 +61,7 @@ void DeadlineRushGameMode::ProcessPlayerDeath(IBattlePlayer& killer, IBattlePlay
                                               std::optional<int> killerDamageSourceDataBaseID) {
   RespawnGameMode::ProcessPlayerDeath(killer, victim, killerType, killerDamageSourceInnerType,
                                       killerDamageSourceDataBaseID);
-  if (victim.IsLocalPlayer()) FinishPlayerRushState(victim);
+  if (!victim.IsLocalPlayer()) return;
+  FinishPlayerRushState(victim);
+  _hasRushedInThisLife = false;
 }

@@ -35,4 +35,5 @@ class DeadlineRushGameMode : public RespawnGameMode {
   IDeadlineRushGameModeUI* RushUI() const;  // or null
 
   std::map<ActorId, int> _rushingPlayers;
+  bool _hasRushedInThisLife = false;  // the news of a rush's end come before those of the death that ended it
 };
