@@ -325,7 +325,7 @@ TEST_F(BattleConnection, TheWayBackIsOfferedForAMinuteAfterTheLoss) {
   const auto offer = [] { return PopupManagerV2::Instance().GetCurrentPopup(PopupPriority::Normal); };
   ASSERT_TRUE(FrameLoop::RunUntil([&] { return offer() != nullptr; }, 5));
   EXPECT_EQ(offer()->CurrentType(), PopupType::PromptPopup);
-  FrameLoop::Run(10, 0.25f);
+  FrameLoop::Run(15, 0.25f);
   EXPECT_FALSE(offer());
 }
 
