@@ -125,6 +125,11 @@ std::optional<Arsenal::Switch> Arsenal::SwitchTo(uint8_t slot, int time, int now
   return done;
 }
 
+std::optional<Arsenal::Switch> Arsenal::HandOver(uint8_t slot, int now) {
+  if (InHand().Slot() != slot) _justRemoved = InHand().Slot();
+  return SwitchTo(slot, now, now);
+}
+
 bool Arsenal::MayDrop(uint8_t slot) const {
   const Weapon* const weapon = InSlot(slot);
   return weapon && weapon->figures.kind.aim != Aim::Blade && weapon->killstreak == 0 && _weapons.size() > 1;

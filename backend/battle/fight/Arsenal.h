@@ -53,6 +53,8 @@ class Arsenal {
   };
   // Nothing for an empty slot. `now` is when it is heard.
   std::optional<Switch> SwitchTo(uint8_t slot, int time, int now);
+  // For a weapon that the server hands him. What he had before may still fire on its way here.
+  std::optional<Switch> HandOver(uint8_t slot, int now);
   int DrawnAt() const { return _drawnAt; }  // what is in hand
 
   // --- What comes and goes in the course of a life
@@ -100,7 +102,7 @@ class Arsenal {
   int _busyUntil = 0;                   // with the last shot or switch, from when it was heard
   std::optional<Reloading> _reloading;  // of the weapon in hand; it stays after its time
   std::optional<int> _strokeUntil;
-  std::optional<uint8_t> _justRemoved;  // shots from this slot may still be on their way
+  std::optional<uint8_t> _justRemoved;  // or taken from his hand: shots from this slot may still be on their way
   std::optional<int> _justRemovedID;
 };
 

@@ -36,7 +36,7 @@ bool Drops::Give(Fighter& fighter, const WeaponFigures& weapon) {
   Arsenal& arsenal = fighter.life->arsenal;
   arsenal.Take({.figures = weapon, .loaded = loaded, .reserve = reserve, .isPicked = true}, _fight._now);
   // Every client shows it in his hand.
-  const auto drawn = arsenal.SwitchTo(weapon.sent.WeaponSlot, _fight._now, _fight._now);
+  const auto drawn = arsenal.HandOver(weapon.sent.WeaponSlot, _fight._now);
   PickWeaponEvent event{.ActorID = fighter.actor, .WpnData = weapon.sent.ToDictionary()};
   event.InterruptedReloadingWpnData = drawn->undoneReload;
   event.LoadedAmmo = static_cast<int16_t>(loaded);

@@ -133,12 +133,15 @@ TEST_F(Arena, AReloadCountsAtOnceAndASwitchUndoesIt) {
   EXPECT_EQ(LastAnswer<SwitchWeaponResponse>().WpnSlotIndexToSelect, kPistolSlot);
 }
 
-TEST_F(Arena, AWeaponThatHeIsGivenUndoesHisReload) {
+TEST_F(Arena, AWeaponThatHeIsGivenUndoesHisReloadAndNoShotOnItsWayIsAFoul) {
   auto [ann, bob] = Duel(10);
   Send(ann, HonestShot(ann, bob));
   Send(ann, ReloadWeaponRequest{kBadger, clock.msec});
+  const ShotRequest onItsWay = HonestShot(ann, bob);
   fight->GetDrops().Give(ann, backend::WeaponFigures(ann.life->arsenal.InSlot(kPistolSlot)->figures));
   EXPECT_EQ(Told<PickWeaponEvent>().at(0).InterruptedReloadingWpnData.value().LoadedAmmo, 29);
+  Send(ann, onItsWay);
+  EXPECT_EQ(ann.conduct.Fouls(), 0);
 }
 
 TEST_F(Arena, TheBoarLoadsRoundByRoundHoweverFastHeAsks) {
