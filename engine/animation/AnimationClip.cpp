@@ -65,7 +65,7 @@ void AnimationClip::Interleave(const std::vector<SampledTrack>& sampled) const {
   }
   const auto add = [&](const std::vector<const SampledTrack*>& tracks, int step) {
     for (const SampledTrack* track : tracks) {
-      played.tracks.push_back({track->path, track->property, &played.values[played.tracks.size()], step});
+      played.tracks.push_back({track->path, track->property, played.tracks.size(), step});
     }
   };
   add(still, 0);

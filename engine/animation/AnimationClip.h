@@ -47,8 +47,8 @@ struct PlayedTracks {
   struct Track {
     std::string path;
     AnimatedProperty property;
-    const Vec4* first;
-    int step;  // from one frame's value to the next; 0 where it never changes
+    size_t first;  // of the values
+    int step;      // from one frame's value to the next; 0 where it never changes
   };
   std::vector<Track> tracks;
   int lastFrame = 1;

@@ -20,13 +20,14 @@ float WeightIn(const BoneMask& mask, const Pose& pose, int bone) {
 
 BoundClip::BoundClip(AnimationClip& clip, Pose& pose, const BoneMask& mask)
     : _clip(&clip), _version(clip.Version()), _lastFrame(clip.Sampled().lastFrame) {
-  for (const PlayedTracks::Track& track : clip.Sampled().tracks) {
+  const PlayedTracks& played = clip.Sampled();
+  for (const PlayedTracks::Track& track : played.tracks) {
     const bool isValue = track.property == AnimatedProperty::Value;
     const int bone = isValue ? pose.FindValue(track.path) : pose.Find(track.path);
     const float weight = bone < 0 ? 0 : isValue || mask.empty() ? 1 : WeightIn(mask, pose, bone);
     if (weight < kLeastWeight) continue;
     pose.Drive(bone, track.property);
-    _targets.push_back({.first = track.first,
+    _targets.push_back({.first = &played.values[track.first],
                         .step = track.step,
                         .slot = bone * kSlotsPerBone + (isValue ? kPositionSlot : static_cast<int>(track.property)),
                         .weight = weight,

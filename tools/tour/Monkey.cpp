@@ -90,6 +90,7 @@ bool LetMonkeyPlay(Visitor& visitor, float seconds, int seed) {
       Renderer::Resize(width, height);
     } else if (deed < 98) {
       visitor.CutLines();
+      visitor.SlowLines(static_cast<float>(upTo(5)) / 10);
     } else if (visitor.Place() == EnumText(WindowType::Lobby)) {
       LookForBattle(upTo(1000));
     } else {

@@ -166,6 +166,10 @@ void Visitor::CutLines() {
   if (_servers) _servers->DropClients();
 }
 
+void Visitor::SlowLines(float seconds) {
+  if (_servers) _servers->faults.delay.Set(seconds);
+}
+
 void Visitor::LoseTrust() {
   if (!_servers) return Complain("These servers are somebody else's, and do not fail on purpose");
   _isImpatient = true;

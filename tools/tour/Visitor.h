@@ -42,7 +42,8 @@ class Visitor : public engine::Object {
   // The control would end the game.
   static bool IsTheWayOut();
 
-  void CutLines();  // all connections break off
+  void CutLines();                // all connections break off
+  void SlowLines(float seconds);  // there and back again, from now on
   // From now on his own web server takes its time, refuses some requests and loses some replies, and he presses
   // everything twice.
   void LoseTrust();

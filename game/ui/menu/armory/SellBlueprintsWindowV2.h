@@ -45,9 +45,9 @@ class SellBlueprintsActionMenuV2 : public BaseSideActionMenuV2 {
   static void Describe(engine::ClassBuilder<SellBlueprintsActionMenuV2>& is);
 
  private:
-  engine::Ref<engine::Image> _blueprintTex;
   void Sell(int count);
 
+  engine::Ref<engine::Image> _blueprintTex;
   engine::Ref<engine::LocalisedText> _blueprintName, _nextUpgrade, _spareLabel;
   engine::Ref<engine::Text> _blueprintCount, _rateReceiveLabel, _fragmentBpCount, _spareFragments, _ownFragments;
   engine::Ref<engine::SceneObject> _spareBtn, _allBtn;

@@ -27,7 +27,6 @@ class KillerCard : public engine::Component {
   void Fill(const Killer& killer);
   void FillVitals(float health, float armor);
 
-  // With the picture of the paint that it has, if that is not null.
   void FillWeapon(Weapon& weapon, engine::Sprite* picture);
   void HideWeaponLevel();       // where the mode hands out the weapons
   void FillItem(CCItem* item);  // a grenade or a killstreak; null for a death by no thing
