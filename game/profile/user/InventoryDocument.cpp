@@ -56,9 +56,6 @@ void Inventory::Refresh(const JSON_Inventory& response) {
     DurationManager::Instance().Remove(weapon);
     weapon->RentIsOver();
   }
-  for (auto& [id, blueprint] : ShopManager::Instance().Blueprint) {
-    if (blueprint.CurrentCount() != 0) blueprint.SetCurrentCount(0);
-  }
   Load(response);
 }
 
@@ -72,12 +69,12 @@ std::vector<Weapon*> Inventory::Load(const JSON_Inventory& response) {
   // First of all: the rents below end by that clock.
   if (response.st != 0) UnixTime::SetTimeDifferenceWithPHP(response.st);
   const JSON_InventoryData& data = response.data;
-  FillBlueprints(data);
   FillChests(data);
   FillWearsAndParts(data);
   std::vector<Weapon*> expired = FillWeapons(data);
   FillConsumables(data);
   FillKillstreaks(data);
+  FillBlueprints(data);  // whoever hears of them asks what is owned
   for (const auto& card : data.cd) AddCard(card.id, false);
   for (const auto& logo : data.lg) AddLogo(logo.id, false);
   for (const auto& medal : data.md) AddMedal(medal.id, false);
@@ -97,8 +94,12 @@ void Inventory::FillBlueprints(const JSON_InventoryData& data) {
           LocalUser::UserID());
       continue;
     }
-    found->second.SetCurrentCount(record.cnt);
     _blueprints.emplace_back(&found->second);
+    found->second.SetCurrentCount(record.cnt);
+  }
+  for (auto& [id, blueprint] : catalogue) {
+    if (blueprint.CurrentCount() != 0 && std::ranges::find(_blueprints, &blueprint) == _blueprints.end())
+      blueprint.SetCurrentCount(0);
   }
 }
 

@@ -61,6 +61,16 @@ TEST_F(Owning, RentsAndDelaysEndByTheServersClock) {
   EXPECT_TRUE(inventory.Weapons().empty());
 }
 
+TEST_F(Owning, WhoeverHearsOfHisPlansSeesWhatHeOwns) {
+  player.AddCopies(kBadger, 17);
+  Start();
+  Blueprint& plan = *WeaponOf(kBadger)->BlueprintRel;
+  plan.OnCurrentCountUpdatedEvent.Add(this, [&] { EXPECT_TRUE(plan.IsCrafted()); });
+  GMNetworkManager::Instance().CatchUpWithProfile();
+  Settle();
+  EXPECT_EQ(plan.CurrentCount(), 17);
+}
+
 TEST_F(Owning, PurchasesAndPlansAreTakenOnce) {
   Start();
   Restart();
