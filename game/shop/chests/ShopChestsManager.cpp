@@ -111,7 +111,7 @@ bool ShopChestsManager::Open(Purchase purchase, ChestType type, Callback<const C
   return purchase.Start({this, onReply});
 }
 
-bool ShopChestsManager::OpenChest(InventoryChest& chest, Callback<const ChestResult*> onOpened) {
+bool ShopChestsManager::OpenChest(InventoryChest& chest, Callback<const ChestResult*> onOpened, bool isQuiet) {
   if (chest.Count == 0) return false;
   const auto onEnd = [this, type = chest.Type, onOpened](const ChestResult* result, uint32_t) {
     if (InventoryChest* const opened = OwnedChest(type)) {  // else another device has opened the last one
@@ -121,7 +121,8 @@ bool ShopChestsManager::OpenChest(InventoryChest& chest, Callback<const ChestRes
     onOpened(result);
   };
   return Open({.url = WebUrls::GetUrl(UrlType::CHEST_OPEN_URL, "&cT={0}", static_cast<int>(chest.Type)),
-               .operation = &GMNetworkManager::OpenChest},
+               .operation = &GMNetworkManager::OpenChest,
+               .isQuiet = isQuiet},
               chest.Type, {this, onEnd});
 }
 

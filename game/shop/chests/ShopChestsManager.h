@@ -22,7 +22,7 @@ using ChestResult = std::vector<Reward>;
 class ShopChestsManager : public Singleton<ShopChestsManager> {
  public:
   // True when something was sent. The chest's event tells how it has ended, with null where it did not open.
-  bool OpenChest(InventoryChest& chest, engine::Callback<const ChestResult*> onOpened = {});
+  bool OpenChest(InventoryChest& chest, engine::Callback<const ChestResult*> onOpened = {}, bool isQuiet = false);
   bool BuyChest(ShopChest& chest);  // and opens it at once
 
   // --- After an advert, of which the texts say where and what it was. It opens after whatever opens now. False while

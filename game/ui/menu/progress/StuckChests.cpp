@@ -75,7 +75,7 @@ Routine ProcessStuckChests() {
       answer->isHere = true;
       if (drops) answer->drops = *drops;
     };
-    if (!ShopChestsManager::Instance().OpenChest(*chest, {&LocalUser::Session(), onOpened})) break;
+    if (!ShopChestsManager::Instance().OpenChest(*chest, {&LocalUser::Session(), onOpened}, true)) break;
     while (!answer->isHere) co_await NextFrame();
     if (answer->drops) {
       co_await ShowChest(type, *answer->drops);

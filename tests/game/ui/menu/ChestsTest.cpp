@@ -93,3 +93,12 @@ TEST_F(ChestsTest, ThoseThatHeWasGivenOpenOneAfterTheOther) {
   EXPECT_EQ(Active(), WindowType::Lobby);
   EXPECT_EQ(std::ranges::find(player.inventory.ch, 2u, &JSON_InventoryChest::cT)->cnt, 0u);
 }
+
+TEST_F(ChestsTest, OneThatIsRefusedIsTriedAgainWithoutAWord) {
+  player.inventory.ch = {{.cT = static_cast<uint32_t>(ChestType::COMMON), .cnt = 1}};
+  StartGame();
+  backend.faults.deniesEach.Set(1);
+  EXPECT_FALSE(FrameLoop::RunUntil(&Popup, 130));
+  backend.faults.deniesEach.Set(0);
+  EXPECT_TRUE(FrameLoop::RunUntil([] { return Active() == WindowType::ChestOpening; }, 70));
+}
