@@ -8,7 +8,6 @@
 #include "game/shop/store/DevelopmentStore.h"
 #include "game/ui/menu/items/ItemDetours.h"
 #include "game/ui/menu/items/ItemInChestPanel.h"
-#include "game/ui/menu/items/StoreOrders.h"
 #include "game/uikit/SpriteAtlasCache.h"
 #include "game/uikit/controls/BlueprintProgressPanels.h"
 #include "game/uikit/views/BigPriceViewV2.h"
@@ -62,8 +61,7 @@ void ItemNotBuyedStateViewV2::Fill(CCItem& item) {
   const bool isInChest = item.State == ItemStateType::OnlyInChest || (isCrafted && !item.BlueprintRel->CanBeCrafted());
   isInChest ? void(_itemInChestPanel->Initialization(item)) : _itemInChestPanel->Owner().SetActive(false);
 
-  const bool isForSale = offer && !offer->price.empty() && StoreOrders::IsPriceKnown(offer->productId);
-  _productId = isForSale ? offer->productId : "";
+  _productId = offer && !offer->price.empty() ? offer->productId : "";
   if (offer) {
     _buyByRealMoney->FillWithRealCurrency(offer->price.empty() ? Localisation::Translate("Gui/txtFindOutPrice")
                                                                : offer->price);
@@ -89,6 +87,5 @@ void ItemNotBuyedStateViewV2::OnSourceBtnClicked() {
 }
 
 void ItemNotBuyedStateViewV2::OnBuyByRealMoneyClicked() {
-  if (!_productId.empty()) return _callbacks.onBuyByRealMoney(_productId);
-  if (_itemModel) Fill(*_itemModel);  // the store may have told its price by now
+  if (!_productId.empty()) _callbacks.onBuyByRealMoney(_productId);
 }

@@ -47,14 +47,17 @@ void ShowGoods(const std::optional<Reward>& goods) {
   }
 }
 
-void ShowWhyNot(StorePurchaseEnd end) {
+void Tell(const char* term) {
   InfoPopup* const popup = PopupManagerV2::Instance().Show<InfoPopup>();
   if (!popup) return;
-  popup->FillWithLocalization("Popups/titleAttention", end == StorePurchaseEnd::Cancelled
-                                                           ? "Popups/txtYouCanceledThePayment"
-                                                       : end == StorePurchaseEnd::Delayed ? "Popups/txtPaymentIsDelayed"
-                                                                                          : "Popups/txtPaymentFailed");
+  popup->FillWithLocalization("Popups/titleAttention", term);
   popup->FillButtonsWithLocalization("Gui/btnOk");
+}
+
+void ShowWhyNot(StorePurchaseEnd end) {
+  Tell(end == StorePurchaseEnd::Cancelled ? "Popups/txtYouCanceledThePayment"
+       : end == StorePurchaseEnd::Delayed ? "Popups/txtPaymentIsDelayed"
+                                          : "Popups/txtPaymentFailed");
 }
 
 }  // namespace
@@ -62,16 +65,16 @@ void ShowWhyNot(StorePurchaseEnd end) {
 void StoreOrders::Place(const std::string& productId, Callback<bool> onEnded) {
   const BaseIAPItem* const item = FindProduct(productId);
   if (!item) return onEnded(false);
+  if (!DetailsOf(productId)) {
+    Tell("Popups/txtStoreIsSilent");
+    return onEnded(false);
+  }
   const auto end = [goods = GoodsOf(*item), onEnded](StorePurchaseEnd how) {
     const bool isBought = how == StorePurchaseEnd::Bought;
     isBought ? ShowGoods(goods) : ShowWhyNot(how);
     onEnded(isBought);
   };
   if (!InAppPurchasesManager::Instance().Purchase(productId, {kNoOwner, end})) onEnded(false);
-}
-
-bool StoreOrders::IsPriceKnown(const std::string& productId) {
-  return DetailsOf(productId) != nullptr;
 }
 
 std::optional<std::string> StoreOrders::PriceOf(const std::string& productId) {

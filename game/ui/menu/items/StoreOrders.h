@@ -19,7 +19,6 @@ void Place(const std::string& productId, engine::Callback<bool> onEnded = {});
 // What the store asks for a product: "4.99 €", or words that stand in its place until the store has answered. Nothing
 // for a product that the store sells without a price: such an offer is not shown.
 std::optional<std::string> PriceOf(const std::string& productId);
-bool IsPriceKnown(const std::string& productId);
 
 }  // namespace StoreOrders
 

@@ -26,7 +26,8 @@ void RunningUpgradeView::Fill(const BaseUpgrade& upg) {
 
 void RunningUpgradeView::Refresh() {
   if (!_upg) return;
-  const float left = _upg->UpgradeDelaySecLeft(), whole = static_cast<float>(_upg->DelaySecNeededToUpgrade);
+  const float left = std::max(_upg->UpgradeDelaySecLeft(), 0.0f),
+              whole = static_cast<float>(_upg->DelaySecNeededToUpgrade);
   _leftTimeToUpgrade->SetText(TimeUtils::Get_HH_MM_SS_FormattedTime(static_cast<int64_t>(std::ceil(left))));
   _upgradePrice->FillWithInGameCurrency(_upg->ForceFinishUpgradeCost(), false, true);
   if (_progressSlider && whole > 0) _progressSlider->SetFillAmount(Clamp01(1 - left / whole));
