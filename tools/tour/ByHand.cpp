@@ -20,6 +20,7 @@
 #include "engine/ui/Canvas.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/debug/BattleConsole.h"
+#include "game/debug/DebugConsole.h"
 #include "game/debug/ProfileConsole.h"
 #include "game/ui/battle/widgets/controls/HUDLookJoystick.h"
 #include "tools/tour/Tour.h"
@@ -269,6 +270,7 @@ bool PlayByHand(Visitor& visitor) {
   FrameLoop::OnDraw.Add(&Canvas::UpdateAll);  // or the focus would not find what has just come
   SceneObject& tools = SceneObject::Create("DebugConsole");
   SceneObject::KeepAcrossScenes(tools);
+  tools.AddComponent<DebugConsole>();
   tools.AddComponent<ProfileConsole>();
   tools.AddComponent<BattleConsole>();
   std::string line;
