@@ -117,6 +117,16 @@ void Close() {
   }
 }
 
+// A computer that has slept has paused the game without a word.
+void NoticeSleep() {
+  constexpr int64_t kLongestFrameMSec = 60'000;
+  static int64_t last = Time::UtcMilliseconds();
+  const int64_t now = Time::UtcMilliseconds();
+  if (now - std::exchange(last, now) <= kLongestFrameMSec) return;
+  FrameLoop::SetPaused(true);
+  FrameLoop::SetPaused(false);
+}
+
 // Frames in real time, until the player quits or it is enough.
 void PlayUntil(const std::function<bool()>& isEnough) {
   Clock::time_point frameStart = Clock::now(), beat = frameStart;
@@ -127,6 +137,7 @@ void PlayUntil(const std::function<bool()>& isEnough) {
     App::WatchMemory();
     if (Renderer::HasFocus() != hadFocus) FrameLoop::SetFocused(hadFocus = !hadFocus);
     FrameLoop::SetMinimized(Renderer::IsMinimized());
+    NoticeSleep();
     FrameLoop::Step(delta);
     if (isEnough()) return;
     WaitForNextFrame(beat);

@@ -58,6 +58,7 @@ class CustomSceneManager : public SceneSingleton<CustomSceneManager> {
   static void CloseTheGame(const std::string& reason);
 
   void OnCreate() override;
+  void OnFrame() override;
   void OnPause(bool isPaused) override;
   void OnQuit() override;
 
@@ -81,4 +82,5 @@ class CustomSceneManager : public SceneSingleton<CustomSceneManager> {
   OnSceneLoadedCallback _currentOnSceneLoadedCallback;
   engine::RoutineHandle _waitChangeRegionCoroutine;
   bool _isRestarting = false;  // until the menu is reached again
+  int64_t _lastFrameTime = 0;  // by the web server's clock: a pause may be told of only once it is over
 };

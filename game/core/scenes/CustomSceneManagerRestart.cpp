@@ -29,12 +29,16 @@ void CustomSceneManager::RestartGame(RestartType restartType, const std::string&
   LoadScene(restartType == RestartType::Full ? SceneNames::FirstLoadingPerfomance : SceneNames::FirstLoadingMain);
 }
 
+void CustomSceneManager::OnFrame() {
+  _lastFrameTime = UnixTime::CurrentPHPTime();
+}
+
 void CustomSceneManager::OnPause(bool isPaused) {
   LogStep("[CustomSceneManager.OnApplicationPause] pause={0}, CurrentScene={1}", isPaused, CurrentScene().name);
   if (!isPaused) return CheckSessionTimeout();
-  const int64_t now = UnixTime::CurrentPHPTime();
-  Preferences::SetInt(TimeOfPausePrefsKey, static_cast<int>(now));
-  LogStep("[CustomSceneManager.CheckSessionTimeout] CurrentDateInSeconds={0}, Time.time={1}", now, Time::Now());
+  Preferences::SetInt(TimeOfPausePrefsKey, static_cast<int>(_lastFrameTime));
+  LogStep("[CustomSceneManager.CheckSessionTimeout] CurrentDateInSeconds={0}, Time.time={1}", _lastFrameTime,
+          Time::Now());
 }
 
 void CustomSceneManager::CheckSessionTimeout() {

@@ -217,6 +217,15 @@ TEST_F(Startup, APauseOfMoreThanAnHourRestarts) {
   EXPECT_TRUE(FrameLoop::RunUntil(&ConnectionManager::IsOnline));
 }
 
+TEST_F(Startup, AComputerThatWakesAfterMoreThanAnHourRestartsTheGame) {
+  StartGame();
+  FrameLoop::Run(10);
+  Time::AdvanceReal(3601);
+  FrameLoop::SetPaused(true);  // nobody could tell of it before
+  FrameLoop::SetPaused(false);
+  EXPECT_THAT(restarts, ElementsAre("RestartProcess: Too long pause duration!"));
+}
+
 TEST_F(Startup, AMinimizedGameStaysOnlineAndCountsAsPaused) {
   StartGame();
   FrameLoop::Run(10);
