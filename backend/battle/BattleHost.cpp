@@ -51,15 +51,17 @@ std::vector<JSON_SrvItem> BattleHost::Items() const {
 }
 
 void BattleHost::Service() {
-  _registry.Service();
+  if (std::exchange(_hasRegistryNews, false) || _registry.IsDue()) _registry.Service();
   for (const Entry& entry : _servers) {
-    entry.battles->Advance();  // its clock may have stood still while nobody was there
-    entry.server->Server().Service();
+    entry.battles->WakeUp();
+    entry.server->Server().Receive();
     entry.battles->Advance();
+    entry.server->Server().Flush();
   }
+  if (_registry.IsDue()) _registry.Service();
 }
 
-bool BattleHost::Wait(int other) const {
+bool BattleHost::Wait(int other) {
   std::vector<int> handles{other, _registry.Handle()};
   int milliseconds = _registry.LongestWaitMSec();
   for (const Entry& entry : _servers) {
@@ -67,7 +69,9 @@ bool BattleHost::Wait(int other) const {
     std::ranges::copy(server.Handles(), std::back_inserter(handles));
     milliseconds = std::min({milliseconds, server.LongestWaitMSec(), entry.battles->MSecToNextStep()});
   }
-  return WaitForAny(handles, milliseconds);
+  const std::vector<int> ready = WaitForAny(handles, milliseconds);
+  _hasRegistryNews = std::ranges::count(ready, _registry.Handle()) > 0;
+  return std::ranges::count(ready, other) > 0;
 }
 
 }  // namespace backend

@@ -33,7 +33,7 @@ class BattleHost {
   // Takes what the clients have sent and lets the rooms advance: to be called often.
   void Service();
   // Returns when Service has something to do, or when something comes from `other`: then with true.
-  bool Wait(int other) const;
+  bool Wait(int other);
 
   struct Entry {
     std::unique_ptr<BattleServer> battles;
@@ -47,7 +47,7 @@ class BattleHost {
   Visitors _visitors;
   std::vector<Entry> _servers;
   BattleSwitches _switches;
-  bool _isListening = true;
+  bool _isListening = true, _hasRegistryNews = false;
 };
 
 }  // namespace backend

@@ -62,30 +62,42 @@ BattleServer::BattleServer(int id, Server& server, const Tickets& tickets, Regis
   };
 }
 
+void BattleServer::WakeUp() {
+  if (!IsIdle()) return;
+  // The clients compare its bare numbers, so that no battle may see it wrap.
+  constexpr int kLatestStart = 0x40000000;  // after twelve days
+  if (Now().msec > kLatestStart) _server.SetTimeInMilliseconds(0);
+  _lastTick = Now();
+}
+
 void BattleServer::Advance() {
   // After a standstill the steps that were missed are not made up for: time limits go by the clock, not by steps.
   constexpr int kMostSteps = 4;
-  // The clients compare its bare numbers, so that no battle may see it wrap.
-  constexpr int kLatestStart = 0x40000000;  // after twelve days
-  if (IsIdle() && Now().msec > kLatestStart) {
-    _server.SetTimeInMilliseconds(0);
-    _lastTick = Now();
-  }
+  // A client speaks once in a step, too. So the steps drift until they come with what it says, and then wait for it a
+  // little: each waking costs more than what is done in it.
+  constexpr int kNearlyMSec = 5, kPatienceMSec = 3, kDriftMSec = 2;
   const BattleTime now = Now();
-  const int due = now.MSecSince(_lastTick) / BattleTime::kTickMSec;
-  if (due == 0) return;
-  if (due > kMostSteps) _lastTick = _lastTick.After((due - 1) * BattleTime::kTickMSec);
-  while (now.MSecSince(_lastTick) >= BattleTime::kTickMSec) {
-    _lastTick = _lastTick.After(BattleTime::kTickMSec);
-    Log::Guard("Matchmaker", [&] { _matchmaker.Tick(_lastTick); });
-    _list.TellChanges(_rooms.Tick(_lastTick));
+  const int passed = now.MSecSince(_lastTick);
+  if (passed < _interval - kNearlyMSec) return;
+  const bool isInCompany = passed < _interval;
+  const int steps = isInCompany ? 1 : 1 + (passed - _interval) / BattleTime::kTickMSec;
+  if (isInCompany || steps > kMostSteps) {
+    Step(now);
+  } else {
+    for (int step = 0; step < steps; ++step) Step(_lastTick.After(step == 0 ? _interval : BattleTime::kTickMSec));
   }
-  _server.Flush();
+  _interval = BattleTime::kTickMSec + (isInCompany ? kPatienceMSec : kDriftMSec);
+}
+
+void BattleServer::Step(BattleTime time) {
+  _lastTick = time;
+  Log::Guard("Matchmaker", [&] { _matchmaker.Tick(time); });
+  _list.TellChanges(_rooms.Tick(time));
 }
 
 int BattleServer::MSecToNextStep() const {
   constexpr int kIdleMSec = 1000;
-  return IsIdle() ? kIdleMSec : std::max(0, BattleTime::kTickMSec - Now().MSecSince(_lastTick));
+  return IsIdle() ? kIdleMSec : std::max(0, _interval - Now().MSecSince(_lastTick));
 }
 
 StatusCode BattleServer::AskWhoItIs(ServerClient& client) {

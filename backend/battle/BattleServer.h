@@ -18,9 +18,11 @@ class BattleServer : public engine::Object {
   // The server's applications lead here from now on: it must end first.
   BattleServer(int id, engine::Server& server, const Tickets& tickets, RegistryClient& registry, Visitors& visitors);
 
-  // Lets the matchmaker and the rooms take the steps that are due.
+  // Lets the matchmaker and the rooms take the steps that are due, and one that nearly is.
   void Advance();
   int MSecToNextStep() const;
+  // Before it is told anything: its clock stands still while nobody is there.
+  void WakeUp();
 
   BattleSettings settings;
   const Rooms& AllRooms() const { return _rooms; }
@@ -29,6 +31,7 @@ class BattleServer : public engine::Object {
   using Request = engine::OperationRequest;
   using ReturnCode = battle::ReturnCode;
 
+  void Step(BattleTime time);
   engine::StatusCode AskWhoItIs(engine::ServerClient& client);
   void Serve(Guest& guest, const Request& request);
   engine::OperationResponse Availability(uint8_t code) const;
@@ -68,6 +71,7 @@ class BattleServer : public engine::Object {
   Matchmaker _matchmaker{_rooms, settings};
   RoomList _list{_rooms};
   BattleTime _lastTick;
+  int _interval = BattleTime::kTickMSec;  // from there to the next one
 };
 
 }  // namespace backend

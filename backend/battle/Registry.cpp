@@ -90,29 +90,34 @@ void Registry::TakeReport(ServerClient& client, const BattleReport& report) cons
 RegistryClient::RegistryClient(std::string address, std::string secret)
     : _address(std::move(address)), _secret(std::move(secret)) {}
 
+void RegistryClient::Say(uint8_t code, const Dictionary& parameters) {
+  _peer.OpCustom(code, parameters, true);
+  _hasSpoken = true;
+}
+
 void RegistryClient::Ask(int user, const std::string& sessionKey, Answer answer) {
   const Dictionary question = WriteRecord(RegistryQuestion{++_lastNumber, user, sessionKey});
   _open[_lastNumber] = {question, std::move(answer)};
-  _peer.OpCustom(kWhoIs, question, true);
+  Say(kWhoIs, question);
 }
 
 void RegistryClient::Tell(const SearchNotice& search) {
-  _peer.OpCustom(kSearch, WriteRecord(search), true);
+  Say(kSearch, WriteRecord(search));
 }
 
 void RegistryClient::Report(const BattleReport& report, Callback<> onStored) {
   if (_reports.empty()) _nextRepetition = Time::RealSinceStart() + kRepetitionSeconds;
   const Unstored& kept = _reports[report.id] = {WriteRecord(report), std::move(onStored)};
-  _peer.OpCustom(kReport, kept.report, true);
+  Say(kReport, kept.report);
 }
 
 void RegistryClient::Keep(const BattleReport& soFar) {
-  _peer.OpCustom(kKeep, WriteRecord(soFar), true);
+  Say(kKeep, WriteRecord(soFar));
 }
 
 void RegistryClient::SendReports() {
   _nextRepetition = Time::RealSinceStart() + kRepetitionSeconds;
-  for (const auto& [id, kept] : _reports) _peer.OpCustom(kReport, kept.report, true);
+  for (const auto& [id, kept] : _reports) Say(kReport, kept.report);
 }
 
 void RegistryClient::Service() {
@@ -123,7 +128,13 @@ void RegistryClient::Service() {
     _peer.Connect(_address, kApplication, Dictionary{{kSecretKey, _secret}});
   }
   if (!_reports.empty() && Time::RealSinceStart() >= _nextRepetition) SendReports();
+  _hasSpoken = false;
   _peer.Service();
+  _nextService = Time::RealSinceStart() + LongestWaitMSec() * 0.001;
+}
+
+bool RegistryClient::IsDue() const {
+  return _hasSpoken || Handle() < 0 || Time::RealSinceStart() >= _nextService;
 }
 
 int RegistryClient::LongestWaitMSec() const {
@@ -136,7 +147,7 @@ int RegistryClient::LongestWaitMSec() const {
 void RegistryClient::OnStatusChanged(StatusCode status) {
   if (status != StatusCode::Connect) return;
   SendReports();  // first, so that nobody takes into his next battle what he has used in the last
-  for (const auto& [number, open] : _open) _peer.OpCustom(kWhoIs, open.question, true);
+  for (const auto& [number, open] : _open) Say(kWhoIs, open.question);
 }
 
 void RegistryClient::OnOperationResponse(const OperationResponse& response) {

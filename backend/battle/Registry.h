@@ -62,11 +62,14 @@ class RegistryClient : private engine::PeerListener {
   // Of a battle that goes on; lost while there is no connection.
   void Keep(const BattleReport& soFar);
   void Service();
+  // Whether Service has something to do although nothing has arrived on the socket.
+  bool IsDue() const;
   int Handle() const { return _peer.Handle(); }  // of its socket, or -1
   int LongestWaitMSec() const;                   // before the next Service, unless something arrives there
 
  private:
   bool HasErrands() const { return !_open.empty() || !_reports.empty(); }
+  void Say(uint8_t code, const engine::Dictionary& parameters);
   void SendReports();
   void DebugReturn(engine::PeerDebugLevel, const std::string& message) override;
   void OnOperationResponse(const engine::OperationResponse& response) override;
@@ -83,7 +86,9 @@ class RegistryClient : private engine::PeerListener {
   };
   const std::string _address, _secret;
   engine::Peer _peer{this, engine::PeerProtocol::Tcp};
-  double _nextAttempt = 0;    // seconds on the real clock
+  bool _hasSpoken = false;  // since the last Service
+  double _nextService = 0;  // seconds on the real clock, as the next
+  double _nextAttempt = 0;
   std::map<int, Open> _open;  // by number
   int _lastNumber = 0;
   std::map<int64_t, Unstored> _reports;  // by id

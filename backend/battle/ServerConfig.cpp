@@ -13,11 +13,14 @@ namespace backend {
 namespace {
 
 // The offset is added to the clock: the others are shown three snapshots late, so that two may be lost.
+// And a client sends its moves with the first frame after the interval: with every third of sixty, not now and then
+// with the fourth.
+constexpr int kFramesJitterMSec = 5;
 constexpr SimulationConfig kSimulation{.TickIntervalMSec = BattleTime::kTickMSec,
                                        .PosQuantScale = Fight::kPlaceScale,
                                        .InterpolatorRenderTimeOffsetMSec = -150,
                                        .InterpolatorSmoothPower = 20,
-                                       .SendPosIntervalMSec = BattleTime::kTickMSec,
+                                       .SendPosIntervalMSec = BattleTime::kTickMSec - kFramesJitterMSec,
                                        .DispatchIncomingCommandsIntervalMSec = 16,
                                        .SendOutgoingCommandsIntervalMSec = 16,
                                        .PacketLossCalcIntervalMSec = 1000,

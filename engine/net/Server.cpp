@@ -103,6 +103,12 @@ void Server::Stop() {
 void Server::Service() {
   // A client of another server that works inside a handler of this one comes back here.
   if (_isServing) return;
+  Receive();
+  Flush();
+}
+
+void Server::Receive() {
+  if (_isServing) return;
   _isServing = true;
   for (const std::unique_ptr<Door>& door : _doors) {
     for (size_t taken = 0; taken < kMostStrangers / 2; ++taken) {
@@ -114,9 +120,10 @@ void Server::Service() {
   for (size_t i = 0; i < _clients.size() && !_isStopping; ++i) Serve(*_clients[i]);
   DropOldStrangers();
   std::erase_if(_clients, [](const std::unique_ptr<ServerClient>& client) { return client->_isGone; });
-  Flush();
   _isServing = false;
-  if (std::exchange(_isStopping, false)) Stop();
+  if (!std::exchange(_isStopping, false)) return;
+  Flush();
+  Stop();
 }
 
 // The newest stay, so that no crowd of idlers keeps a player out.

@@ -116,6 +116,8 @@ class Server : public Object {
 
   // Lets clients in, takes their messages, and notices who is gone.
   void Service();
+  // The same for whoever has more to say to them: what was sent leaves with his Flush, in fewer datagrams.
+  void Receive();
   // What was sent outside of Service leaves now, and not with the next one.
   void Flush();
   // The sockets on which something for it may arrive: who has nothing else to do waits for them, and for his next task.

@@ -80,16 +80,20 @@ class Socket {
   int _handle;
 };
 
-// Returns when something arrives on one of these, or after so long. Whatever is below 0 is none. True for the first.
-inline bool WaitForAny(const std::vector<int>& handles, int milliseconds) {
+// Returns when something arrives on one of these, or after so long: those on which it has. Whatever is below 0 is none.
+inline std::vector<int> WaitForAny(const std::vector<int>& handles, int milliseconds) {
   std::vector<pollfd> sockets;
   for (const int handle : handles) sockets.push_back({handle, POLLIN, 0});
-  if (poll(sockets.data(), sockets.size(), milliseconds) <= 0) return false;
+  if (poll(sockets.data(), sockets.size(), milliseconds) <= 0) return {};
   // What comes in a rush is served together, and a socket that cannot be served costs no whole core.
   static std::chrono::steady_clock::time_point next;
   std::this_thread::sleep_until(next);
   next = std::chrono::steady_clock::now() + std::chrono::milliseconds(1);
-  return !sockets.empty() && sockets.front().revents != 0;
+  std::vector<int> ready;
+  for (const pollfd& socket : sockets) {
+    if (socket.revents != 0) ready.push_back(socket.fd);
+  }
+  return ready;
 }
 
 }  // namespace engine

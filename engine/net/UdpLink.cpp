@@ -1,4 +1,5 @@
 #include <enet/enet.h>
+#include <poll.h>
 
 #include "engine/net/AddressLookup.h"
 #include "engine/net/Link.h"
@@ -9,6 +10,15 @@ namespace {
 
 class UdpLink;
 
+// The library sends its receipts as soon as the socket is empty, in datagrams of their own. It returns before that once
+// something has happened: so the last datagram counts as an event, one without a packet, and the receipts leave with
+// the answers.
+int ENET_CALLBACK ReturnAfterTheLast(ENetHost* host, ENetEvent* event) {
+  pollfd state{host->socket, POLLIN, 0};
+  if (event && poll(&state, 1, 0) == 0) event->type = ENET_EVENT_TYPE_RECEIVE;
+  return 0;
+}
+
 // One socket: of a client with its one link, or of a server with all of them.
 class UdpHost {
  public:
@@ -17,6 +27,7 @@ class UdpHost {
     if (!_host) return;
     _host->checksum = enet_crc32;
     _host->maximumPacketSize = kLargestMessage;
+    _host->intercept = &ReturnAfterTheLast;
   }
   ~UdpHost() {
     if (!_host) return;
@@ -146,7 +157,7 @@ void UdpHost::Poll(const std::function<void(ENetPeer*)>& onNewcomer) {
                                                  : enet_host_service(_host, &event, 0);
   };
   while (next() > 0) {
-    UdpLink* const link = static_cast<UdpLink*>(event.peer->data);
+    UdpLink* const link = event.peer ? static_cast<UdpLink*>(event.peer->data) : nullptr;
     switch (event.type) {
       case ENET_EVENT_TYPE_CONNECT:
         if (link) {
@@ -159,6 +170,7 @@ void UdpHost::Poll(const std::function<void(ENetPeer*)>& onNewcomer) {
         if (link) link->OnClosed();
         break;
       case ENET_EVENT_TYPE_RECEIVE:
+        if (!event.packet) break;
         if (link) link->OnMessage(*event.packet);
         enet_packet_destroy(event.packet);
         break;
