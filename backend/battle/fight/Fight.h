@@ -143,6 +143,7 @@ class Fight {
   void EndShield(Fighter& fighter);
   void Move(Fighter& fighter, const battle::MoveNewRequest& request);
   Verdict JudgeStep(Life& life, const engine::Vec3& place) const;
+  bool IsWayFree(Life& life, const engine::Vec3& place, float reach) const;
   void NoteGround(Life& life) const;
   void UseBooster(Fighter& fighter, const battle::ActivateBoosterRequest& request);
   void Heal(Fighter& fighter);

@@ -2,6 +2,7 @@
 
 #include "backend/battle/fight/Fight.h"
 #include "engine/base/Log.h"
+#include "engine/physics/Sweep.h"
 #include "game/net/battle/events/PlayerEvents.h"
 #include "game/net/battle/responses/WeaponResponses.h"
 
@@ -131,7 +132,7 @@ Verdict Fight::JudgeStep(Life& life, const Vec3& place) const {
   const float reach = _now < life.looksForWayFrom ? 0 : life.trail.Reach(_now);
   const Vec3 step = place - life.trail.Place();
   const bool isTooFar = Vec2{step.x, step.z}.Length() > life.trail.Reach(_now);
-  if (isTooFar || _walls.IsWay(life.trail.Place(), place, reach)) {
+  if (isTooFar || IsWayFree(life, place, reach)) {
     const Verdict verdict = life.trail.StepTo(place, _now);
     if (verdict == Verdict::Fair) life.isLost = false;
     return verdict;
@@ -141,7 +142,29 @@ Verdict Fight::JudgeStep(Life& life, const Vec3& place) const {
   return isSure ? Verdict::ThroughWall : Verdict::Void;
 }
 
+// Most steps follow the last one, and one look ahead is enough for several.
+bool Fight::IsWayFree(Life& life, const Vec3& place, float reach) const {
+  constexpr float kBeside = 0.1f, kAhead = 2.5f;  // metres
+  const Vec3& last = life.trail.Place();
+  // A new life, or a step that did not count.
+  if (Distance(last, life.lineFrom) > 2 * kBeside) life.lineFrom = life.lineTo = last;
+  const Vec3 onLine = NearestOnSegment(place, life.lineFrom, life.lineTo);
+  if (Distance(place, onLine) <= kBeside) {
+    life.lineFrom = onLine;
+    return true;
+  }
+  const Vec3 way = place - life.lineFrom, ahead = way.Normalized();
+  const float length = way.Length(), open = _walls.OpenAhead(life.lineFrom, ahead, std::max(length, kAhead));
+  if (open < length && !_walls.IsWay(life.lineFrom, place, reach)) return false;
+  life.lineTo = open < length ? place : life.lineFrom + ahead * open;
+  life.lineFrom = place;
+  return true;
+}
+
 void Fight::NoteGround(Life& life) const {
+  constexpr int kLookAgainMSec = 200;
+  if (life.inAirSince == 0 && _now < life.looksForGroundFrom) return;
+  life.looksForGroundFrom = _now + kLookAgainMSec;
   const Vec3& feet = life.trail.Place();
   const bool isFalling = life.inAirSince != 0 && feet.y < life.inAirFrom - kLeastFall;
   if (_walls.HoldsHim(feet)) {

@@ -63,11 +63,14 @@ struct Life {
   int lastMoveAt = 0;
   bool isLost = false;  // his client has shown him where he cannot have come by now: what he does there is in doubt
   int looksForWayFrom = 0;
+  // The line on which he goes, as far as it is known to be free. He is beside its beginning.
+  engine::Vec3 lineFrom, lineTo;
   float pace = 0;  // of the fastest that he has held lately
   int pacedAt = 0;
   // Since when he has had no ground below him, and how high he was then.
   int inAirSince = 0;
   float inAirFrom = 0;
+  int looksForGroundFrom = 0;
   int inDangerSince = 0;           // or the last time that he was in no death area
   bool hasHealthChanged = false;   // since the last tick
   std::optional<Vitals> toldFull;  // the most that he can have, as all know it

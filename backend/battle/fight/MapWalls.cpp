@@ -116,6 +116,16 @@ bool MapWalls::IsOpen(const Vec3& from, const Vec3& to) const {
   return IsFree(from + Vec3::Up() * kBelt, to + Vec3::Up() * kBelt);
 }
 
+float MapWalls::OpenAhead(const Vec3& from, const Vec3& direction, float longest) const {
+  const Sweep ray{from + Vec3::Up() * kBelt, direction};
+  float reach = longest;
+  if (!_tree) return reach;
+  _tree->ForEachOnWay(ray, reach, [&](const Triangle& wall) {
+    reach = std::min(reach, MeetTriangle(ray, wall[0], wall[1], wall[2]).distance);
+  });
+  return reach;
+}
+
 bool MapWalls::IsWay(const Vec3& from, const Vec3& to, float longest) const {
   if (IsOpen(from, to)) return true;
   // Some of his steps were lost, and the straight line cuts a corner.

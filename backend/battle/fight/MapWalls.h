@@ -34,6 +34,8 @@ class MapWalls {
   // Whether there is a way from one place to another that is no longer than this: straight ahead, round a corner, or
   // however the ground leads.
   bool IsWay(const engine::Vec3& from, const engine::Vec3& to, float longest) const;
+  // How far one who walks from there this way comes before a wall, and so far at most.
+  float OpenAhead(const engine::Vec3& from, const engine::Vec3& direction, float longest) const;
 
  private:
   bool IsOpen(const engine::Vec3& from, const engine::Vec3& to) const;
