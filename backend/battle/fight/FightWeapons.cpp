@@ -66,6 +66,7 @@ std::vector<ShotTarget> Fight::LandShot(Fighter& shooter, const Referee::Shot& s
   if (!Accept(shooter, NamesTooMany(weapon.kind, claims) ? Verdict::TooManyTargets : Verdict::Fair)) return hits;
   if (!Accept(shooter, Referee::Excused(Referee::JudgeOrigin(shot), shot.time, shot.now))) return hits;
   Verdict worst = Verdict::Fair;  // eight pellets are one foul
+  std::map<const Fighter*, Referee::Finding> findings;
   for (const ShotTarget& claim : claims) {
     if (claim.TargetType == ShotTargetType::BATTLE_UNIT) {
       if (const auto hit = _units.TakeShot(shooter, shot, claim)) hits.push_back(*hit);
@@ -76,8 +77,10 @@ std::vector<ShotTarget> Fight::LandShot(Fighter& shooter, const Referee::Shot& s
     if (!victim || !victim->life || !_rules->AreEnemies(shooter, *victim)) continue;
     // The other clients would hear of a zone that no body has.
     const PlayerHitZone zone = EnumName(claim.HitZone).empty() ? PlayerHitZone::BASE : claim.HitZone;
-    const Referee::Finding finding =
-        Referee::JudgeHit(shot, victim->life->trail, zone, victim->runner == shooter.runner);
+    const auto [known, isFirst] = findings.try_emplace(victim);
+    Referee::Finding& finding = known->second;
+    if (isFirst) finding = Referee::JudgeHit(shot, victim->life->trail, zone, victim->runner == shooter.runner);
+    if (weapon.kind.aim == Aim::Pellets) finding.zone = zone;
     worst = std::max(worst, finding.verdict);
     if (finding.verdict != Verdict::Fair) continue;
 

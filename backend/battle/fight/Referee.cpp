@@ -57,19 +57,20 @@ bool LooksRound(const MapWalls& walls, const Vec3& eye, const Vec3& origin) {
       [&](const Vec3& step) { return walls.IsFree(eye, eye + step) && walls.IsFree(eye + step, origin); });
 }
 
-bool SeesAnyPart(const MapWalls& walls, const Vec3& eye, const Vec3& feet) {
+// `isFree(from, to)` looks whether a line is free.
+bool SeesAnyPart(const Vec3& eye, const Vec3& feet, const auto& isFree) {
   return std::ranges::any_of(std::array{kChestHeight, kEyeHeight, kAnkleHeight},
-                             [&](float height) { return walls.IsFree(eye, Above(feet, height)); });
+                             [&](float height) { return isFree(eye, Above(feet, height)); });
 }
 
 // An arm or a leg may look round the corner behind which he stands, or a hand's breadth of him through a gap.
-bool SeesAnyLimb(const MapWalls& walls, const Vec3& eye, const Vec3& feet) {
+bool SeesAnyLimb(const Vec3& eye, const Vec3& feet, const auto& isFree) {
   constexpr float kSides[] = {0, 0.4f, -0.4f, 0.8f, -0.8f, 0.15f, -0.15f, 0.3f, -0.3f, 0.6f, -0.6f};
   constexpr float kHeights[] = {kChestHeight, kEyeHeight, kAnkleHeight, 0.7f, 1.75f, 0.05f};
   const Vec3 aside = Cross(Vec3::Up(), feet - eye).Normalized() * kBodyRadius;
   return std::ranges::any_of(kSides, [&](float share) {
     return std::ranges::any_of(kHeights,
-                               [&](float height) { return walls.IsFree(eye, Above(feet + aside * share, height)); });
+                               [&](float height) { return isFree(eye, Above(feet + aside * share, height)); });
   });
 }
 
@@ -130,20 +131,30 @@ Finding JudgeSweep(const Referee::Shot& shot, const Trail& target, PlayerHitZone
   const float range = weapon.sent.LongRange, halfAngle = HalfAngleOf(weapon);
   // The rays of guns and sprays go further than they hurt.
   Finding finding{weapon.kind.aim == Aim::Blade ? Verdict::OutOfReach : Verdict::Void};
-  FromAnyEye(shot, [&](const Vec3& eye) {
-    const Vec3 direction = weapon.kind.aim == Aim::Blade ? shot.facing : shot.point - eye;
-    return target.Any(SeenSince(shot), [&](const Vec3& feet) {
-      const float distance = Distance(eye, NearestOnBody(eye, feet));
-      if (distance > range + kReachLeeway) return false;
-      if (!IsInCone(eye, direction, halfAngle, feet)) {
-        if (finding.verdict != Verdict::BehindWall) finding.verdict = Verdict::NobodyThere;
-        return false;
-      }
-      finding = {SeesAnyLimb(shot.walls, eye, feet) ? Verdict::Fair : Verdict::BehindWall,
-                 isPellet ? distance : std::min(distance, range), isPellet ? claimed : PlayerHitZone::BASE};
-      return finding.verdict == Verdict::Fair;
+  // From each place of the one to each limb of the other in all of his: one such shot could hold up all rooms.
+  int looksLeft = 1000;
+  const auto isFree = [&](const Vec3& from, const Vec3& to) { return --looksLeft > 0 && shot.walls.IsFree(from, to); };
+  const auto judge = [&](const auto& sees) {
+    FromAnyEye(shot, [&](const Vec3& eye) {
+      const Vec3 direction = weapon.kind.aim == Aim::Blade ? shot.facing : shot.point - eye;
+      return target.Any(SeenSince(shot), [&](const Vec3& feet) {
+        const float distance = Distance(eye, NearestOnBody(eye, feet));
+        if (distance > range + kReachLeeway) return false;
+        if (!IsInCone(eye, direction, halfAngle, feet)) {
+          if (finding.verdict != Verdict::BehindWall) finding.verdict = Verdict::NobodyThere;
+          return false;
+        }
+        finding = {sees(eye, feet) ? Verdict::Fair : Verdict::BehindWall,
+                   isPellet ? distance : std::min(distance, range), isPellet ? claimed : PlayerHitZone::BASE};
+        return finding.verdict == Verdict::Fair || looksLeft <= 0;
+      });
     });
-  });
+  };
+  judge([&](const Vec3& eye, const Vec3& feet) { return SeesAnyPart(eye, feet, isFree); });
+  if (finding.verdict == Verdict::BehindWall) {
+    judge([&](const Vec3& eye, const Vec3& feet) { return SeesAnyLimb(eye, feet, isFree); });
+  }
+  if (finding.verdict == Verdict::BehindWall && looksLeft <= 0) finding.verdict = Verdict::Void;
   // A client lets a spray go round what stands before its target, and lays its cone from the chest.
   return weapon.kind.aim == Aim::Spray && IsFoul(finding.verdict) ? Finding{Verdict::Void} : finding;
 }
@@ -226,7 +237,8 @@ bool Referee::IsAPlace(const Vec3& point) {
 }
 
 bool Referee::Sees(const MapWalls& walls, const Vec3& viewer, const Vec3& seen) {
-  return SeesAnyPart(walls, Above(viewer, kEyeHeight), seen);
+  return SeesAnyPart(Above(viewer, kEyeHeight), seen,
+                     [&](const Vec3& from, const Vec3& to) { return walls.IsFree(from, to); });
 }
 
 bool Conduct::CountFoul(Verdict foul, int now) {

@@ -1,3 +1,5 @@
+#include <ctime>
+
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scenes.h"
 #include "tests/game/backend/fight/Arena.h"
@@ -246,6 +248,22 @@ TEST_F(Arena, NobodyFiresFromBehindTheWallBesideWhichHeStands) {
     }
   }
   EXPECT_GT(places, 0);
+}
+
+TEST_F(Arena, ABlastThroughAWallTakesTheServersNoTime) {
+  const auto [ann, bob] = Duel(10, kBoar);
+  ann.life->trail.Begin({30, 0, -8}, 7, fight->Now());
+  bob.life->trail.Begin({36, 0, -8}, 7, fight->Now());
+  for (int step = 1; step <= 12; ++step, Pass(50)) {
+    for (const Fighter* fighter : {&ann, &bob}) MoveTo(*fighter, fighter->life->trail.Place() + Vec3{0, 0, 0.3f});
+  }
+  // Without an origin it may have come from anywhere on her way, to anywhere on his.
+  ShotRequest shot = HonestShot(ann, bob);
+  shot.ShotOrigin.reset();
+  const std::clock_t start = std::clock();
+  Send(ann, shot);
+  EXPECT_LT(std::clock() - start, CLOCKS_PER_SEC / 5);
+  EXPECT_EQ(bob.life->vitals, bob.FullVitals());
 }
 
 TEST_F(Arena, NobodyWalksThroughAWallOrSinksIntoTheFloor) {
