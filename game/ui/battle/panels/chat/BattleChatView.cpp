@@ -1,6 +1,7 @@
 #include "game/ui/battle/panels/chat/BattleChatView.h"
 
 #include "engine/base/Log.h"
+#include "engine/input/Devices.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Toggle.h"
 #include "game/ui/battle/panels/chat/BaseBattleChatMessageV2.h"
@@ -36,7 +37,12 @@ void ChatTargetToggles::OnEnable() {
 
 void BattleChatView::OnCreate() {
   _msgInput->SetCharacterLimit(BattleChatManager::kLongestSent);
-  _msgInput->OnEndEdit.Add(this, &BattleChatView::LockInput);
+  _msgInput->OnSubmit.Add(this, [this](const std::string&) { SendLine(); });
+  // A finger sends it by touching whatever lies beside the keyboard; but not by a button, which may choose for whom the
+  // line is, nor by one that is closed meanwhile.
+  _msgInput->OnEndEdit.Add(this, [this](const std::string&) {
+    if (Devices::HasTouchScreen() && !Pointer::Focused() && _msgInput->IsActiveAndEnabled()) SendLine();
+  });
   _dontDisterbedToggle->OnChanged.Add(+[](bool isOn) { BattleChatManager::DontDisturbed = isOn; });
   if (BattleChatManager* const chat = BattleChatManager::Current()) {
     chat->OnChatMessageReceivedEvent.Add(this, &BattleChatView::OnChatMessage);
@@ -67,9 +73,10 @@ void BattleChatView::OnChatMessage(const BattleChatMessage& message) {
   _isNewestOnTop ? row.Owner().SetAsFirstSibling() : row.Owner().SetAsLastSibling();
 }
 
-void BattleChatView::LockInput(const std::string& text) {
-  if (!text.empty()) Send(text);
+void BattleChatView::SendLine() {
+  const std::string text = _msgInput->GetText();
   _msgInput->SetText({});
+  if (!text.empty()) Send(text);
 }
 
 void BattleChatView::Send(const std::string& text) {

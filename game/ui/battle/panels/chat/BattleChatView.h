@@ -25,8 +25,7 @@ class ChatTargetToggles : public engine::Component {
   engine::Ref<engine::Toggle> _teamToggle, _allToggle;
 };
 
-// The chat's history, and the field for a new line, which is sent when the field is left. The panel and the popup are
-// both made of it.
+// The chat's history, and the field for a new line. The panel and the popup are both made of it.
 class BattleChatView : public engine::Component {
  public:
   void OnChatMessage(const BattleChatMessage& message);
@@ -40,7 +39,7 @@ class BattleChatView : public engine::Component {
   static void Describe(engine::ClassBuilder<BattleChatView>& is);
 
  private:
-  void LockInput(const std::string& text);
+  void SendLine();
 
   engine::Ref<engine::InputField> _msgInput;
   engine::Ref<engine::Toggle> _dontDisterbedToggle;

@@ -44,7 +44,7 @@ void ChatPopup::Init(GameScore& gameScore, int localUserID) {
 }
 
 void ChatPopup::OnPlayerClicked(const std::string& name) {
-  _chat->Input().SetText(name + " ");
+  _chat->Input().SetText(name + " " + _chat->Input().GetText());
   TakeKeyboard();
 }
 

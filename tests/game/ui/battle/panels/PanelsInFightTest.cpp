@@ -20,6 +20,7 @@
 #include "game/ui/battle/panels/radar/HUDRadarPanelV2.h"
 #include "game/ui/battle/panels/radar/RadarPointViews.h"
 #include "game/ui/battle/panels/scores/BaseHUDScoresV2.h"
+#include "game/ui/battle/popups/chat/ChatPlayerItemViewController.h"
 #include "game/ui/battle/popups/chat/ChatPopup.h"
 #include "game/ui/battle/world/damage/DamageCanvasManager.h"
 #include "game/ui/battle/world/info/CombatUnitsInfoPanelsManager.h"
@@ -297,6 +298,37 @@ TEST_F(PanelsInFight, HeWritesInTheChatAndHasHisControlsBackAfterwards) {
   EXPECT_FALSE(popup);
   Hold("w", 0.5f);
   EXPECT_GT(Distance(Me().WorldPosition(), kHome), 0.5f);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(PanelsInFight, AHalfWrittenLineIsSentToNobody) {
+  Begin(3);
+  SpawnMe();
+  Hold("tab", 0.8f);
+  const Ref<ChatPopup> popup = Scenes::FindComponent<ChatPopup>();
+  ASSERT_TRUE(popup);
+  const auto click = [](SceneObject& part) {
+    Devices::SimulateMouse(UiRect::Of(part).ScreenRect().Center());
+    Run(0.05f);
+    FireOnce();
+  };
+  const auto& lines = Hud().ChatManager()->History();
+  Devices::SimulateText("they sleep");
+  Run(0.05f);
+  click(display::Part(popup->Owner(), "Target/All"));
+  click(Ref(popup->Owner().GetComponentInChildren<ChatPlayerItemView>())->Owner());
+  EXPECT_THAT(lines, IsEmpty());
+  Press("return");
+  Run(0.2f);
+  ASSERT_EQ(lines.size(), 1u);
+  EXPECT_THAT(lines[0].Text, testing::EndsWith(" they sleep"));
+  EXPECT_EQ(lines[0].TargetTeam, BattleTeam{0});
+  Devices::SimulateText("no");
+  Run(0.05f);
+  Press("escape");
+  Run(0.2f);
+  EXPECT_FALSE(popup);
+  EXPECT_EQ(lines.size(), 1u);
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
