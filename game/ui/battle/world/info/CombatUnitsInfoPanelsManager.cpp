@@ -202,7 +202,8 @@ float CombatUnitsInfoPanelsManager::SizeOfPanels(const Camera& eye) const {
   constexpr float kLeastInSight = 0.6f;
   const auto width = [](float fieldOfView) { return std::tan(fieldOfView * kDegToRad / 2); };
   const float seen = width(eye.fieldOfView) / width(OptionsManager::Fov());
-  return _battle->LocalPlayer()->IsDead() ? seen : seen * Clamp(seen * seen, kLeastInSight, 1.0f);
+  const bool isSight = !_battle->LocalPlayer()->IsDead() && &eye == _battle->LocalPlayer()->Camera();
+  return isSight ? seen * Clamp(seen * seen, kLeastInSight, 1.0f) : seen;
 }
 
 void CombatUnitsInfoPanelsManager::CustomLateUpdate() {
@@ -240,7 +241,7 @@ void CombatUnitsInfoPanelsManager::UpdateViews() {
     if (!entry.unit || entry.unit->IsDead()) continue;
     const Vec3 way = PartLookedAt(*entry.unit, from) - from.Position();
     const float dot = Dot(way.Normalized(), from.Forward());
-    const bool isHidden = IsEnemyForLocalPlayer(*entry.unit) && !entry.unit->VisibilityInfo.IsVisible;
+    const bool isHidden = IsEnemyForLocalPlayer(*entry.unit) && !IsCombatUnitVisible(*entry.unit);
     float& followed = entry.panel->FollowedByLocalPlayerSec;
     followed = isHidden || dot <= DOT_TO_LOOKING_AT_COMBAT_UNIT ? 0 : followed + UPDATE_INTERVAL_SEC;
     if (followed <= UPDATE_INTERVAL_SEC) continue;
