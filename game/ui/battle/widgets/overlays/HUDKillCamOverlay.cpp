@@ -53,8 +53,12 @@ void HUDKillCamOverlay::OnDestroy() {
 
 Routine HUDKillCamOverlay::KillCamProcess(Ref<SceneObject> localPlayerTr, Ref<SceneObject> killerTr) {
   const Vec3 eye = Vec3::Up() * _eyeHeight, start = localPlayerTr->Position() + eye, face = killerTr->Position() + eye;
-  const float distance = (face - start).Length();
-  const Vec3 target = Lerp(face, start, _distance / std::max(distance, _distance));
+  const float distance = (face - start).Length(), leastDistance = std::min(distance, _distance);
+  // Of one who stands high above, it shows more than his boots.
+  constexpr float kSteepest = 0.4f;
+  const Vec3 way = start - face;
+  const float lowest = -kSteepest * std::max(Vec2{way.x, way.z}.Length(), 1.0f);
+  const Vec3 target = face + Vec3{way.x, std::max(way.y, lowest), way.z}.Normalized() * leastDistance;
   const Ref<SceneObject> camera = &_killCam->Owner();
 
   camera->SetPosition(target);
@@ -68,7 +72,7 @@ Routine HUDKillCamOverlay::KillCamProcess(Ref<SceneObject> localPlayerTr, Ref<Sc
   _screenshotTex->SetTexture(_screenshot.get());
   co_await WaitSeconds(_waitForShowDeathDummy);
 
-  const float flightTime = distance / _cameraSpeed, leastDistance = std::min(distance, _distance);
+  const float flightTime = distance / _cameraSpeed;
   for (float elapsed = 0; elapsed < flightTime + _waitForShowKillTex; elapsed += Time::Delta()) {
     // The body of one who leaves goes to sleep in a pool.
     if (!localPlayerTr || !killerTr || !killerTr->IsActive() || !camera) break;
