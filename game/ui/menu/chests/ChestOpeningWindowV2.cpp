@@ -80,10 +80,10 @@ ENGINE_DESCRIBE(ChestOpeningWindowV2) {
 
 void OpeningWindow::Open(ChestType type, const ChestResult& result, bool forceShowAutoOpened) {
   WindowsManagerV2* const windows = WindowsManagerV2::Instance();
-  if (!windows) return;
-  auto* const active = dynamic_cast<OpeningWindow*>(windows->ActiveWindow());
-  auto* const window = active ? active : dynamic_cast<OpeningWindow*>(windows->Show(WindowType::ChestOpening));
-  if (window) window->Fill(type, result, forceShowAutoOpened);
+  auto* const window = dynamic_cast<OpeningWindow*>(windows ? windows->FindWindow(WindowType::ChestOpening) : nullptr);
+  if (!window) return;
+  window->Fill(type, result, forceShowAutoOpened);
+  if (windows->ActiveWindow() != window) windows->Show(WindowType::ChestOpening);  // at once on a covered screen
 }
 
 void OpeningWindow::Fill(ChestType type, const ChestResult& result, bool forceShowAutoOpened) {

@@ -79,6 +79,14 @@ TEST_F(ChestsTest, WhatIsInsideIsShownWhereverHeHasGoneMeanwhile) {
   EXPECT_EQ(Active(), WindowType::BlackMarket);
 }
 
+TEST_F(ChestsTest, OnACoveredScreenOneIsThereBeforeItsWindowShows) {
+  Start();
+  GlobalUIFaderV2::Instance().SetForceValue(1);
+  ChestOpeningWindowV2::Open(ChestType::COMMON, {});
+  EXPECT_EQ(Active(), WindowType::ChestOpening);
+  EXPECT_THAT(Errors(), testing::IsEmpty());
+}
+
 TEST_F(ChestsTest, ThoseThatHeWasGivenOpenOneAfterTheOther) {
   player.inventory.ch = {{.cT = static_cast<uint32_t>(ChestType::COMMON), .cnt = 2}};
   Start();
