@@ -75,7 +75,7 @@ void Send(const Purchase& purchase, const std::shared_ptr<PurchaseClaim>& claim,
     done(reply);
   };
   const std::string url = purchase.operation ? purchase.url : purchase.url + "&rid=" + NewRequestId();
-  claim->OnSent();
+  if (purchase.isCovered) claim->OnSent();
   const Callback<const Purchase::Reply&> heard(&LocalUser::Session(), onReply);
   const auto send = [change = SignedChange{url, purchase.operation}, heard](bool isReady) {
     if (!isReady || !change.Send(heard)) heard({});

@@ -27,7 +27,8 @@ struct Purchase {
   ItemRarityType rarity = ItemRarityType::COMMON;
   // For what depends on the one before: the game-logic server has carried that out by then.
   bool waitsForAnswers = false;
-  bool isQuiet = false;  // the game asks by itself: the player is told of no refusal
+  bool isQuiet = false;   // the game asks by itself: the player is told of no refusal
+  bool isCovered = true;  // the menu waits for one that takes long
 
   // False, and nobody hears, when the player cannot pay (he is shown where to get more), and while the same purchase is
   // under way: a second click does nothing. Else `done` hears once, unless the player says no.

@@ -176,7 +176,8 @@ bool ShopUpgradesManager::ApproveKillstreakUpgradingFinishing(BaseUpgrade& upg, 
   };
   return Purchase{.url = WebUrls::GetUrl(UrlType::COMPLETE_UPGRADE_KILLSTRIKE, "&id={0}", upg.SourceShopItemID),
                   .operation = &GMNetworkManager::UpgradeItemComplete,
-                  .isQuiet = true}
+                  .isQuiet = true,
+                  .isCovered = false}
       .Start({&upg, onEnd});
 }
 

@@ -153,7 +153,8 @@ bool SeasonsManager::ActivateSeasonPass(const SeasonData& season, Callback<bool>
                           .price = season.Cost.value_or(ShopCost()),
                           .name = isPaid ? Format("Seasons/name_{0}", season.ID) : "",
                           .rarity = ItemRarityType::LEGENDARY,
-                          .isQuiet = !isPaid};
+                          .isQuiet = !isPaid,
+                          .isCovered = isPaid};
   return purchase.Start({this, [=, id = season.ID](const Purchase::Reply& reply) {
                            if (reply.IsAccepted()) {
                              ProfileParts::SetUserSeason({.sid = id, .s = 1});

@@ -191,7 +191,8 @@ Routine SeasonPassWindowV2::ShowTimeLeft() {
 
 void SeasonPassWindowV2::OnSeasonItemClicked(const SeasonData& season, int number) {
   const auto step = std::ranges::find(season.RewardItems, number, &RewardItem::StepIndex);
-  if (!SeasonsManager::GetUserSeason(season.ID)) return OnBuyBtnClicked();
+  const bool isOpen = SeasonsManager::GetUserSeason(season.ID);
+  if (!isOpen && season.Cost && *season.Cost != ShopCost()) return OnBuyBtnClicked();  // the free line opens by itself
   if (StateOf(season, *step) != StepState::Ready) return;
   SeasonsManager::Instance().TakeSeasonPassStepReward(
       season, {this, [this, reward = step->reward](bool isTaken) {
