@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/device/Desk.h"
 #include "engine/render/Sprite.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -18,6 +17,7 @@
 #include "game/ui/menu/clan/ClanManagerWrapper.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/ui/menu/profile/PlayerInfoWindowV2.h"
+#include "game/ui/menu/widgets/SmallWidgets.h"
 #include "game/uikit/SpriteAtlasCache.h"
 #include "game/uikit/UIUtils.h"
 #include "game/uikit/views/PlayerRowView.h"
@@ -101,7 +101,7 @@ void BaseClanInfoPanelV2::Fill(const ClanExtended& clan, bool showsState, const 
 }
 
 void BaseClanInfoPanelV2::OnClanIDClicked() {
-  Clipboard::Get().SetText(ToText(_clanID));
+  CopyText(ToText(_clanID), *_idLabel);
 }
 
 // --- the window

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/device/Desk.h"
 #include "engine/device/Prompts.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -193,15 +192,7 @@ void ProfileInfoPanelV2::OnResetConsentInformationUpdateBtnClicked() {
 }
 
 void ProfileInfoPanelV2::OnUserIDClicked() {
-  Clipboard::Get().SetText(ToText(_userID));
-  StopAllRoutines();
-  StartRoutine(ShowCopied());
-}
-
-Routine ProfileInfoPanelV2::ShowCopied() {
-  _idLabel->SetTerm("Profile/txtCopied");
-  co_await WaitSeconds(2.5f);
-  _idLabel->SetTerm("Profile/txtId");
+  CopyText(ToText(_userID), *_idLabel);
 }
 
 void ProfileInfoPanelV2::OnShowMedalsWindowbtnClicked() {

@@ -49,7 +49,6 @@ class ProfileInfoPanelV2 : public engine::Component {
  private:
   void FillCard(int cardID);
   void FillMedal(int medalID);
-  engine::Routine ShowCopied();
 
   engine::Ref<engine::Text> _nameLabel, _expLabel;
   engine::Ref<engine::LocalisedText> _clanLoc;

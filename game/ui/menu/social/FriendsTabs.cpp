@@ -2,7 +2,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Parse.h"
-#include "engine/device/Desk.h"
 #include "engine/json/Json.h"
 #include "engine/text/Unicode.h"
 #include "engine/ui/InputField.h"
@@ -17,6 +16,7 @@
 #include "game/startup/ConnectionManager.h"
 #include "game/ui/menu/profile/PlayerInfoWindowV2.h"
 #include "game/ui/menu/social/ChatView.h"
+#include "game/ui/menu/widgets/SmallWidgets.h"
 #include "game/uikit/popups/WaitingPopupV2.h"
 
 using namespace engine;
@@ -113,7 +113,7 @@ void FriendsWindowSearchTabV2::OnSearchBtnClicked() {
 }
 
 void FriendsWindowSearchTabV2::OnOwnIDClicked() {
-  Clipboard::Get().SetText(ToText(LocalUser::UserID()));
+  CopyText(ToText(LocalUser::UserID()), *_ownID);
 }
 
 bool FriendsWindowSearchTabV2::Search(std::string name) {

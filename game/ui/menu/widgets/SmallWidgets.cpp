@@ -4,10 +4,32 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Time.h"
+#include "engine/device/Desk.h"
+#include "engine/scene/Routine.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
+#include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
+
+// --- copying
+
+namespace {
+
+constexpr std::string_view kCopied = "Profile/txtCopied";
+
+Routine SayCopied(Ref<LocalisedText> pressed, std::string term) {
+  pressed->SetTerm(kCopied);
+  co_await WaitSeconds(2.5f);
+  if (pressed && pressed->Term() == kCopied) pressed->SetTerm(term);
+}
+
+}  // namespace
+
+void CopyText(const std::string& text, LocalisedText& pressed) {
+  Clipboard::Get().SetText(text);
+  if (pressed.Term() != kCopied) PopupManagerV2::Instance().StartRoutine(SayCopied(&pressed, pressed.Term()));
+}
 
 // --- AccesLimiterUIHover
 

@@ -14,6 +14,9 @@ class LocalisedText;
 class ScrollView;
 }  // namespace engine
 
+// Copies the text, and says so for a moment where the player has pressed.
+void CopyText(const std::string& text, engine::LocalisedText& pressed);
+
 // Says at which level a locked button opens.
 class AccesLimiterUIHover : public UIHover {
  public:
