@@ -23,6 +23,7 @@
 #include "game/debug/DebugConsole.h"
 #include "game/debug/ProfileConsole.h"
 #include "game/ui/battle/widgets/controls/HUDLookJoystick.h"
+#include "tools/Controls.h"
 #include "tools/tour/Tour.h"
 
 using namespace engine;
@@ -64,11 +65,60 @@ void Point(Vec2 pixel) {
   FrameLoop::Step(kFrame);
 }
 
-void Click(Vec2 pixel) {
+void Click(Vec2 pixel, int clicks = 1) {
   Point(pixel);
-  for (const bool isDown : {true, false}) {
-    Devices::SimulateMouseButton(MouseButton::Left, isDown);
+  for (int half = 0; half < 2 * clicks; ++half) {
+    Devices::SimulateMouseButton(MouseButton::Left, half % 2 == 0);
     FrameLoop::Step(kFrame);
+  }
+}
+
+std::vector<const Text*> WordsOn(const SceneObject& object) {
+  std::vector<const Text*> words;
+  for (const Text* text : object.GetComponentsInChildren<Text>()) {
+    if (text->Owner().IsActive() && !text->GetText().empty()) words.push_back(text);
+  }
+  return words;
+}
+
+std::vector<Selectable*> Buttons() {
+  std::vector<Selectable*> buttons;
+  for (const Canvas* screen : Screens())
+    std::ranges::copy_if(screen->Owner().GetComponentsInChildren<Selectable>(), std::back_inserter(buttons),
+                         [](const Selectable* button) { return FocusNavigation::IsReachable(*button); });
+  return buttons;
+}
+
+// Clicks on what reads so or has that name: on the button, not on the row that it is in.
+bool Tap(const std::string& wanted, int clicks) {
+  Draw();
+  std::vector<Selectable*> fitting = Buttons();
+  std::erase_if(fitting, [&wanted](const Selectable* button) {
+    const std::vector<const Text*> words = WordsOn(button->Owner());
+    return button->Owner().Name() != wanted && std::ranges::find(words, wanted, &Text::GetText) == words.end();
+  });
+  if (fitting.empty()) return false;
+  Selectable& button = **std::ranges::min_element(
+      fitting, {}, [](const Selectable* each) { return each->Owner().GetComponentsInChildren<Selectable>().size(); });
+  if (auto* const list = button.Owner().GetComponentInParent<ScrollView>()) list->Reveal(button.Rectangle());
+  Draw();
+  Click(FromPicture(button.Rectangle().ScreenRect().Center()), clicks);
+  return true;
+}
+
+void Tell(const UiRect& place, const std::string& words) {
+  const Vec2 pixel = FromPicture(place.ScreenRect().Center());
+  std::printf("%5.0f %4.0f  %s\n", pixel.x, pixel.y, words.c_str());
+}
+
+// What stands on the screen, with its pixel in a picture.
+void Read() {
+  Draw();
+  for (const Canvas* screen : Screens()) {
+    for (const Text* text : WordsOn(screen->Owner())) Tell(text->Rectangle(), text->GetText());
+  }
+  for (const Selectable* control : Buttons()) {
+    if (WordsOn(control->Owner()).empty()) Tell(control->Rectangle(), "(" + control->Owner().Name() + ")");
   }
 }
 
@@ -191,6 +241,10 @@ bool Do(std::string_view line) {
     StopTurning();
   } else if (deed == "at") {
     Click({number(first), number(second)});
+  } else if (deed == "tap" || deed == "twice") {
+    return Tap(rest, deed == "tap" ? 1 : 2);
+  } else if (deed == "read") {
+    Read();
   } else if (deed == "point") {
     Point({number(first), number(second)});
   } else if (deed == "finger") {
