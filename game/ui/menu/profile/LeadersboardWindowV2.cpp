@@ -117,6 +117,7 @@ void LeadersboardWindowV2::SelectLeague(int index) {
   _selected = index;
   _leagues->Select(index);
   _selectedLeague->Fill(league);
+  _playersCount->Owner().SetActive(league->TotalUsersCount > 0);
   _playersCount->SetParameter("VALUE", Utils::GetMoneyFormattedStr(league->TotalUsersCount));
   FillList(_playersGrid, static_cast<int>(league->Users.size()),
            [&](int place, LeaguesTabPlayerItemV2& row) { row.Fill(league->Users[place], league); });

@@ -267,8 +267,9 @@ void ProfileWpnInfoPanelV2::FillWithFilter(WeaponType type) {
 ENGINE_DESCRIBE(PlayerInfoWindowV2) {
   using Self = PlayerInfoWindowV2;
   is.Base<WindowBaseV2>();
-  is.Fields<&Self::_profileInfoPanel, &Self::_profileWpnInfPanel, &Self::_content, &Self::_addToFriendsBtn,
-            &Self::_alreadyInFriends, &Self::_requestSent, &Self::_lockedHover, &Self::_lockedLevel>();
+  is.Fields<&Self::_profileInfoPanel, &Self::_profileWpnInfPanel, &Self::_content, &Self::_waiting,
+            &Self::_addToFriendsBtn, &Self::_alreadyInFriends, &Self::_requestSent, &Self::_lockedHover,
+            &Self::_lockedLevel>();
   is.Methods<&Self::OnAddToFriendsBtnClicked, &Self::OnShowLeagueClicked, &Self::OnShowClanClicked>();
 }
 
@@ -303,10 +304,12 @@ void PlayerInfoWindowV2::OnDisable() {
 void PlayerInfoWindowV2::LoadAndFill(int userID) {
   _lastViewedUserID = userID;
   _content->SetActive(false);
+  _waiting->SetActive(true);
   StatisticManager::Instance().View(userID, {this, [this, userID](const UserRatingAdvanced* player) {
                                                if (userID != _lastViewedUserID) return;
                                                if (!player) return OnMissing();
                                                _content->SetActive(true);
+                                               _waiting->SetActive(false);
                                                _clanId = IsOwn() ? Ratings::UserRatingShort::OfLocalUser().ClanID
                                                                  : player->ClanID;
                                                _profileInfoPanel->Fill(*player);

@@ -124,7 +124,7 @@ class PlayerInfoWindowV2 : public WindowBaseV2 {
 
   engine::Ref<ProfileInfoPanelV2> _profileInfoPanel;
   engine::Ref<ProfileWpnInfoPanelV2> _profileWpnInfPanel;
-  engine::Ref<engine::SceneObject> _content, _addToFriendsBtn, _alreadyInFriends, _requestSent;
+  engine::Ref<engine::SceneObject> _content, _waiting, _addToFriendsBtn, _alreadyInFriends, _requestSent;
   engine::Ref<UIHoverControllerV2> _lockedHover;  // says at which level something opens
   engine::Ref<AccesLimiterUIHover> _lockedLevel;
   int _lastViewedUserID = 0;  // 0: the player himself
