@@ -170,6 +170,8 @@ TEST_F(ClansMenu, WhoeverGetsNoAnswerIsTold) {
   for (const WindowType list : {WindowType::ClanSearch, WindowType::ClanTopList, WindowType::Leadersboard}) {
     while (Popup()) Popup()->Destroy();
     Windows().ShowInstantly(list);
+    FrameLoop::Run(0.1f);
+    EXPECT_FALSE(Templates::FindPart(Windows().ActiveWindow()->Owner(), "Empty")->IsActive()) << "nobody knows yet";
     Settle();
     EXPECT_TRUE(dynamic_cast<GameErrorPopupV2*>(Popup())) << ToText(list);
   }
