@@ -11,6 +11,7 @@
 #include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Chests.h"
+#include "game/profile/user/ProfileParts.h"
 #include "game/ui/menu/chests/ChestOpeningWindowDropItemViewV2.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/ui/menu/viewer/ChestView3DContainer.h"
@@ -63,6 +64,9 @@ std::string SoundOfDrop(const Reward& drop) {
   return true;
 }();
 
+std::vector<OpeningWindow::Opened> unseen;
+[[maybe_unused]] const Subscription forgets = ProfileParts::OnClean.Add([] { unseen.clear(); });
+
 // What has passed of a step, from 0 to 1.
 float Part(float time, float start, float duration) {
   return Clamp01((time - start) / duration);
@@ -80,10 +84,18 @@ ENGINE_DESCRIBE(ChestOpeningWindowV2) {
 
 void OpeningWindow::Open(ChestType type, const ChestResult& result, bool forceShowAutoOpened) {
   WindowsManagerV2* const windows = WindowsManagerV2::Instance();
-  auto* const window = dynamic_cast<OpeningWindow*>(windows ? windows->FindWindow(WindowType::ChestOpening) : nullptr);
+  if (!windows) return unseen.push_back({type, result});
+  auto* const window = dynamic_cast<OpeningWindow*>(windows->FindWindow(WindowType::ChestOpening));
   if (!window) return;
   window->Fill(type, result, forceShowAutoOpened);
   if (windows->ActiveWindow() != window) windows->Show(WindowType::ChestOpening);  // at once on a covered screen
+}
+
+std::optional<OpeningWindow::Opened> OpeningWindow::TakeUnseen() {
+  if (unseen.empty()) return std::nullopt;
+  Opened first = std::move(unseen.front());
+  unseen.erase(unseen.begin());
+  return first;
 }
 
 void OpeningWindow::Fill(ChestType type, const ChestResult& result, bool forceShowAutoOpened) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/ui/List.h"
 #include "game/shop/chests/ShopChestsManager.h"
 #include "game/ui/menu/frame/WindowBaseV2.h"
@@ -14,8 +16,14 @@ class LocalisedText;
 // Plays the opening of a chest, and deals out what it gave. A click shows all at once.
 class ChestOpeningWindowV2 : public WindowBaseV2 {
  public:
-  // In place of whatever window is open, which comes back afterwards.
+  struct Opened {
+    ChestType type;
+    ChestResult drops;
+  };
+  // In place of whatever window is open, which comes back afterwards. Where the menu has gone meanwhile, the next one
+  // takes it with TakeUnseen.
   static void Open(ChestType type, const ChestResult& result, bool forceShowAutoOpened = false);
+  static std::optional<Opened> TakeUnseen();
   void Fill(ChestType type, const ChestResult& result, bool forceShowAutoOpened);
   // Done by the button in place of going back.
   void OverrideOnGetSupplyChestRewardBtnClicked(engine::Callback<> handler) { _customHandler = std::move(handler); }

@@ -63,7 +63,8 @@ Routine ShowChest(ChestType type, ChestResult drops) {
 
 // One window serves them all.
 Routine ProcessStuckChests() {
-  if (!NextChest() || IsPlayerBusy()) co_return;
+  if (IsPlayerBusy()) co_return;
+  while (const auto opened = ChestOpeningWindowV2::TakeUnseen()) co_await ShowChest(opened->type, opened->drops);
   while (InventoryChest* const chest = NextChest()) {
     struct Answer {
       bool isHere = false;
@@ -71,9 +72,12 @@ Routine ProcessStuckChests() {
     };
     const auto answer = std::make_shared<Answer>();
     const ChestType type = chest->Type;
-    const auto onOpened = [answer](const ChestResult* drops) {
-      answer->isHere = true;
-      if (drops) answer->drops = *drops;
+    const auto onOpened = [type, waiting = std::weak_ptr(answer)](const ChestResult* drops) {
+      const auto asked = waiting.lock();
+      if (!asked && drops) return ChestOpeningWindowV2::Open(type, *drops, true);  // he has left the menu meanwhile
+      if (!asked) return;
+      asked->isHere = true;
+      if (drops) asked->drops = *drops;
     };
     if (!ShopChestsManager::Instance().OpenChest(*chest, {&LocalUser::Session(), onOpened}, true)) break;
     while (!answer->isHere) co_await NextFrame();

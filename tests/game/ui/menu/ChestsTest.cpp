@@ -1,4 +1,5 @@
 #include "backend/Faults.h"
+#include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/profile/items/Chests.h"
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
@@ -109,4 +110,15 @@ TEST_F(ChestsTest, OneThatIsRefusedIsTriedAgainWithoutAWord) {
   EXPECT_FALSE(FrameLoop::RunUntil(&Popup, 130));
   backend.faults.deniesEach.Set(0);
   EXPECT_TRUE(FrameLoop::RunUntil([] { return Active() == WindowType::ChestOpening; }, 70));
+}
+
+TEST_F(ChestsTest, WhatIsInsideWaitsForWhoeverHasGoneToABattleMeanwhile) {
+  Start();
+  backend.faults.webDelay.Set(0.5f);
+  Click("Supply");
+  Click("Battle");
+  FrameLoop::Run(5);
+  ASSERT_FALSE(WindowsManagerV2::Instance());
+  BattleServerConnectionController::Instance().LeaveRoomByUser();
+  EXPECT_TRUE(IsOpened());
 }
