@@ -11,6 +11,7 @@
 #include "game/profile/catalogue/BaseData.h"
 #include "game/profile/items/DurationManager.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/profile/user/ProfileParts.h"
 #include "game/profile/user/SignedChange.h"
 #include "game/shop/BankManager.h"
 #include "game/shop/store/InAppPurchasesManager.h"
@@ -32,6 +33,11 @@ std::string LastPigTimeKey() {
 // The box that has been seen to fill on this device. Whoever plays on another one has his box from there.
 std::string RunningPigKey() {
   return Format("RUNNING_PIG_USER_ID={0}", LocalUser::UserID());
+}
+
+// How full it was when this device saw it last. What has come since was gathered on another one.
+std::string SeenFillingKey() {
+  return Format("SEEN_PIG_VALUE_USER_ID={0}", LocalUser::UserID());
 }
 
 int PigNow() {
@@ -88,6 +94,12 @@ void PigInfo::Init() {
   const BankPigPack* const first = GetFirstPigPack();
   _oldPig = first && first->Pig().OldPigSystem;
   CheckCurrentPigPack();
+  const auto note = [] { Preferences::SetInt(SeenFillingKey(), LocalUser::TCur()); };
+  LocalUser::OnTCurAmountChangedEvent.Add(_noting, note);
+  LocalUser::OnInfoRefreshChangedEvent.Add(_noting, note);
+  note();
+  ProfileParts::OnClean.Remove(this, &PigInfo::StopNoting);
+  ProfileParts::OnClean.Add(this, &PigInfo::StopNoting);
 }
 
 void PigInfo::CheckCurrentPigPack() {
@@ -153,6 +165,7 @@ void PigInfo::EndPig(const BankPigPack& pack) {
 }
 
 void PigInfo::ClearUserTCur() {
+  if (Preferences::GetInt(SeenFillingKey(), LocalUser::TCur()) != LocalUser::TCur()) return;
   _isEmptyingDue = true;
   EmptyUnlessSold();
 }

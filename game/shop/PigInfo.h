@@ -46,10 +46,12 @@ class PigInfo : public engine::Object {
   void EndPig(const BankPigPack& pack);
   void ClearUserTCur();
   void EmptyUnlessSold();
+  void StopNoting() { _noting.End(); }
   void PurchaseManager_OnPurchasedComplete(const std::string& productID);
   void DurationManager_OnEnd(IItemWithDuration& sender);
 
   std::optional<CurrentPigInfo> _current;
   bool _oldPig = false;
   bool _isEmptyingDue = false;  // once the store answers
+  engine::Subscriptions _noting;
 };

@@ -377,6 +377,20 @@ TEST_F(Shopping, APackAndAMoneyBoxHaveTheirDays) {
   ExpectSameAccount("a box that another computer has filled");
 }
 
+TEST_F(Shopping, AMoneyBoxThatRunsOutTakesOnlyWhatThisComputerHasSeenInIt) {
+  player = &StartGame();
+  for (const bool isFromElsewhere : {false, true}) {
+    player->info.tcur = 100;
+    LocalUser::RequestRefreshLite();
+    Settle();
+    if (isFromElsewhere) player->info.tcur = 120;
+    Time::AdvanceReal(3 * kShopDay + 2);
+    Restart();
+    Settle();
+    EXPECT_EQ(player->info.tcur, isFromElsewhere ? 120 : 0);
+  }
+}
+
 TEST_F(Shopping, WhatTheStoreHoldsUnpaidIsNotWaitedFor) {
   player = &StartGame();
   store->isPaymentDelayed = true;
