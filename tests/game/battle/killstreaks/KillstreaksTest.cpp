@@ -17,7 +17,9 @@
 #include "game/ui/battle/panels/radar/RadarPointViews.h"
 #include "game/ui/battle/widgets/IHUDManager.h"
 #include "game/ui/battle/widgets/controls/HUDGearButtons.h"
+#include "game/ui/battle/world/pointers/HUDPointerControllers.h"
 #include "tests/game/battle/bots/BotFight.h"
+#include "tests/game/ui/battle/Display.h"
 
 using namespace engine;
 
@@ -280,6 +282,30 @@ TEST_F(Killstreaks, ASpysShieldIsGlassForHimselfAsForOthers) {
     const auto* const model = (*shield)->BattleUnitView()->Owner().GetComponentInChildren<ModelInstance>();
     EXPECT_TRUE(Await([&] { return !model->SkinPath().empty(); }, 3));
   }
+}
+
+TEST_F(Killstreaks, NeitherHisNameNorAMarkFromThePlaneBetraysASpy) {
+  Settings().bots = BattleAIMode::None;
+  Begin(1);
+  SpawnMe();
+  Spawn(Enemy());
+  const ThirdLookBattlePlayer& enemy = BodyOf(Enemy());
+  LookAt(ChestOf(enemy));
+  const HUDViewV2& view = IBattleUI::Current()->HUD()->HUDViewComp();
+  view.AirplaneEnemyPointerCtrl().Activate(Battle());
+  const auto expectSeen = [&](bool isSeen) {
+    Run(0.6f);
+    const HUDUIPointerToWorldV2* const mark = view.AirplaneEnemyPointerCtrl().FindPointer(enemy.ActorID());
+    EXPECT_EQ(mark && mark->IsPointerActive(), isSeen);
+    EXPECT_EQ(display::Words(display::Part(view.Owner(), "PointedName")), isSeen ? enemy.UserName() : "");
+  };
+  expectSeen(true);
+  Give(enemy, Item("Spy").ItemID);
+  ServersFight().GetKillstreaks().Launch(FighterOf(enemy), {.Index = kGift});
+  ServersFight().GetKillstreaks().Activate(FighterOf(enemy), {.Index = kGift});
+  expectSeen(false);
+  ServersFight().GetKillstreaks().Finish(FighterOf(enemy), {.ID = Item("Spy").ItemID});
+  expectSeen(true);
 }
 
 TEST_F(Killstreaks, RadarsAndAntiRadarsWorkOnTheDisplay) {

@@ -7,6 +7,8 @@
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/contracts/IGameMode.h"
 #include "game/battle/units/core/BattleUnitBase.h"
+#include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
+#include "game/core/types/ItemTypes.h"
 #include "game/uikit/SpriteAtlasCache.h"
 #include "game/uikit/UIUtils.h"
 
@@ -93,6 +95,12 @@ void HUDAirplaneEnemyPointerControllerV2::Activate(IBattle& battle) {
   battle.OnBattleUnitHasBeenAdded.Add(_subscriptions, [this](BattleUnitBase& unit) { OnBattleUnitHasBeenAdded(unit); });
   for (auto* const event : {&battle.OnBattleUnitHasBeenDestroyed, &battle.OnBattleUnitHasBeenRemoved})
     event->Add(_subscriptions, [this](BattleUnitBase& unit) { OnBattleUnitHasBeenRemoved(unit); });
+  for (auto* const event : {&battle.KillstreakMngr().OnKillstreakHasBeenActivatedEvent,
+                            &battle.KillstreakMngr().OnKillstreakHasBeenFinishedEvent}) {
+    event->Add(_subscriptions, [this](IBattlePlayer& owner, BattleKillstreakBase& killstreak) {
+      if (killstreak.Type == KillStreakType::Spy && !owner.IsDead()) OnPlayerSpawned(owner);
+    });
+  }
   for (const Ref<IBattlePlayer>& player : battle.BattlePlayers()) {
     if (player && !player->IsDead()) OnPlayerSpawned(*player);
   }
@@ -105,8 +113,12 @@ void HUDAirplaneEnemyPointerControllerV2::Deactivate() {
   ResetView();
 }
 
+// A spy has no mark.
 void HUDAirplaneEnemyPointerControllerV2::OnPlayerSpawned(const IBattlePlayer& player) {
-  if (_battle->GameMode().IsPlayerEnemyForLocalPlayer(player)) AddPointer(player.ActorID(), player.Body(), 0);
+  const auto* const unit = dynamic_cast<const BaseThirdLookCombatUnit*>(&player);
+  const bool isMarked =
+      unit && unit->MustShowCombatUnitInfoPanel() && _battle->GameMode().IsPlayerEnemyForLocalPlayer(player);
+  isMarked ? void(AddPointer(player.ActorID(), player.Body(), 0)) : FreePointer(player.ActorID());
 }
 
 // What is worn has its bearer's mark.
