@@ -60,6 +60,11 @@ DroppedPickedWeaponsStateEvent Drops::State() const {
       if (weapon.isPicked) picked.Set(weapon.Slot(), weapon.figures.sent.ToDictionary());
     }
     if (!picked.Empty()) state.PickedWeaponsData.Set(fighter.actor, picked);
+    Dictionary grenades;
+    for (const Arsenal::Grenade& grenade : fighter.life->arsenal.Grenades()) {
+      if (grenade.given > 0) grenades.Set(grenade.figures.slot, Throws::RecordOf(grenade));
+    }
+    if (!grenades.Empty()) state.PickedGrenadesData.Set(fighter.actor, grenades);
   }
   return state;
 }

@@ -36,13 +36,17 @@ bool Throws::GiveGrenade(Fighter& fighter, int id) {
   const std::optional<GrenadeFigures> grenade = Outfitter::GrenadeOf(id);
   if (!grenade || !fighter.life) return false;
   const Arsenal::Grenade& held = fighter.life->arsenal.Take(*grenade);
-  GrenadeDC told = held.figures.sent;
-  told.TotalGrenadesCount = static_cast<int16_t>(held.left);
-  Dictionary data;  // here it travels with bytes for keys, other than in a kit
-  AddEntries(data, WriteRecord(told));
   // The others, too, see him throw it and hear him call.
-  _fight._audience.TellAll(MessageOf(PickGrenadeEvent{fighter.actor, grenade->slot, data}));
+  _fight._audience.TellAll(MessageOf(PickGrenadeEvent{fighter.actor, grenade->slot, RecordOf(held)}));
   return true;
+}
+
+Dictionary Throws::RecordOf(const Arsenal::Grenade& picked) {
+  GrenadeDC told = picked.figures.sent;
+  told.TotalGrenadesCount = static_cast<int16_t>(picked.left);
+  Dictionary data;
+  AddEntries(data, WriteRecord(told));
+  return data;
 }
 
 void Throws::DrawGrenade(Fighter& fighter, const LaunchGrenadeBattleUnitRequest& request) {

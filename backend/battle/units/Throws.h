@@ -16,6 +16,8 @@ class Throws {
 
   // One more of this kind, whatever his kit has. False for an unknown id, or for the dead.
   bool GiveGrenade(Fighter& fighter, int id);
+  // As the clients are told of one that was picked up: with bytes for keys, other than in a kit.
+  static engine::Dictionary RecordOf(const Arsenal::Grenade& picked);
 
   // --- What a client asks. The first two are always answered: he cannot fire while he waits.
   void DrawGrenade(Fighter& fighter, const battle::LaunchGrenadeBattleUnitRequest& request);

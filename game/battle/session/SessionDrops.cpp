@@ -4,6 +4,7 @@
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
 #include "game/battle/session/BattleManager.h"
+#include "game/battle/session/SessionGrenades.h"
 #include "game/battle/units/drops/DroppedWeaponController.h"
 #include "game/battle/units/killstreaks/KillstreakLooks.h"
 #include "game/battle/units/objects/MapUnitsControllers.h"
@@ -48,6 +49,11 @@ void SessionDrops::InitDroppedPickedWeapons(const DroppedPickedWeaponsStateEvent
     for (const auto& [slot, data] : weapons.As<Dictionary>()) {
       BattleWeapon& weapon = CreateDropperBattleWeaponForPicking(data.As<Dictionary>(), *player, {}, {});
       player->PickDroppedWeapon(weapon, player->WeaponController()->CurrentWeaponIndex() == weapon.SlotIndex);
+    }
+  }
+  for (const auto& [actorID, grenades] : state.PickedGrenadesData) {
+    for (const auto& [slot, data] : grenades.As<Dictionary>()) {
+      _battle.Grenades().PickGrenade({actorID.Number<uint8_t>(), slot.Number<uint8_t>(), data.As<Dictionary>()});
     }
   }
 }

@@ -48,6 +48,7 @@ ENGINE_DESCRIBE(PickDroppedWeaponEvent) {
 ENGINE_DESCRIBE(DroppedPickedWeaponsStateEvent) {
   is.OptionalKey<&DroppedPickedWeaponsStateEvent::DroppedWeaponsData>(0);
   is.OptionalKey<&DroppedPickedWeaponsStateEvent::PickedWeaponsData>(1);
+  is.OptionalKey<&DroppedPickedWeaponsStateEvent::PickedGrenadesData>(2);
 }
 
 ENGINE_DESCRIBE(PickGrenadeEvent) {

@@ -60,7 +60,8 @@ struct PickDroppedWeaponEvent {
 // For whoever comes late: what lies on the map, and what has been picked up.
 struct DroppedPickedWeaponsStateEvent {
   static constexpr EventCode Code = EventCode::DroppedPickedWeaponsStateEvent;
-  engine::Dictionary DroppedWeaponsData, PickedWeaponsData;
+  engine::Dictionary DroppedWeaponsData;
+  engine::Dictionary PickedWeaponsData, PickedGrenadesData;  // by actor, then by slot
   static void Describe(engine::ClassBuilder<DroppedPickedWeaponsStateEvent>& is);
 };
 

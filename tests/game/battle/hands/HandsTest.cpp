@@ -21,6 +21,7 @@
 #include "game/net/battle/operations/FightOperations.h"
 #include "game/net/battle/responses/WeaponResponses.h"
 #include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Grenade.h"
 #include "game/profile/items/Weapon.h"
 #include "tests/game/battle/EachBody.h"
 
@@ -403,7 +404,10 @@ TEST_F(Hands, WhoComesBackSeesWhatTheOthersHavePickedUp) {
   BeginWith();
   Spawn(Enemy());
   backend::Fight& fight = RoomOf(Enemy()).GetFight();
-  fight.GetDrops().Give(*fight.Find(Enemy().Room().actor), backend::Outfitter::WeaponOf(130).value());
+  backend::Fighter& enemy = *fight.Find(Enemy().Room().actor);
+  constexpr int kFire = 5;
+  fight.GetDrops().Give(enemy, backend::Outfitter::WeaponOf(130).value());
+  fight.GetThrows().GiveGrenade(enemy, kFire);
   Run(1);
   const auto inHand = [&] { return BodyOf(Enemy()).WeaponController()->CurrentWeapon(); };
   const std::string given = inHand()->SystemName;
@@ -412,6 +416,7 @@ TEST_F(Hands, WhoComesBackSeesWhatTheOthersHavePickedUp) {
   Run(2);
   EXPECT_EQ(inHand()->SystemName, given);
   EXPECT_TRUE(IsSeen(*inHand()));
+  EXPECT_EQ(BodyOf(Enemy()).Grenades().GrenadeIn(GrenadeSlotType::Explosive)->GrenadeID, kFire);
 }
 
 TEST_F(Hands, AShotBreaksOffLoadingShellByShell) {
