@@ -239,8 +239,9 @@ void RoundsGameMode::ProcessPlayerDeath(IBattlePlayer& killer, IBattlePlayer& vi
   // Between the rounds all die so. Within one it is somebody of whom the server has heard nothing for too long.
   if (isInRound && killerType == KillerType::GameMode) GameScore().OnPlayerKilled(victim.UserID());
   if (!victim.IsLocalPlayer()) return;
-  if (isInRound) PlanWaitingPopup(_rules.WaitingPopupDelay);
-  if (killerType == KillerType::GameMode) {
+  const bool hasKiller = killerType != KillerType::GameMode;
+  if (isInRound) PlanWaitingPopup(hasKiller ? _rules.WaitingPopupDelay : 0);
+  if (!hasKiller) {
     return _battle->BattleCameraController()->GameModeKillCamProcess(victim.Body());
   }
   ShowKillCamera(killer, victim);

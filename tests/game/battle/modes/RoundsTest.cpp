@@ -104,7 +104,7 @@ TEST_F(Rounds, GoOnWithoutOneOfWhomNothingIsHeard) {
   fight.Retire(*fight.Find(Me().ActorID()));
   Run(1);
   EXPECT_TRUE(Me().IsDead() && ScoreOf(Me()).IsDead);
-  EXPECT_TRUE(Await([] { return Top() == PopupType::WaitingForEndOfRoundPopup; }, 5));
+  EXPECT_EQ(Top(), PopupType::WaitingForEndOfRoundPopup);
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
