@@ -82,6 +82,7 @@ void BombRoundsGameMode::CustomUpdate() {
 // --- Rounds
 
 void BombRoundsGameMode::PrepareRound(const BaseGameModeStateEvent* ev) {
+  _newRounds(CurrentRound());
   _bombsEndTerm = {};
   if (const auto* const round = dynamic_cast<const BombStartRoundStateEvent*>(ev)) {
     _bomb.BeginRound(round->BombBattleUnitData ? &*round->BombBattleUnitData : nullptr, round->BombBearerActorID);

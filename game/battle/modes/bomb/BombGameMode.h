@@ -7,7 +7,7 @@
 // The rounds of Terror, who blow up a site, and Swat, who keep them from it.
 class BombRoundsGameMode : public RoundsGameMode, public IBombGameMode {
  public:
-  engine::Event<int>& NewRounds() final { return OnRoundStartedEvent; }
+  engine::Event<int>& NewRounds() final { return _newRounds; }
   BombPlay& Bomb() { return _bomb; }
   const BombPlay& Bomb() const { return _bomb; }
 
@@ -42,6 +42,7 @@ class BombRoundsGameMode : public RoundsGameMode, public IBombGameMode {
   IBombGameModeUI* BombUI() const;  // or null
 
   const int _totalRoundsCount;
+  engine::Event<int> _newRounds;
   std::string_view _bombsEndTerm;  // in this round, if it has come to one
   BombPlay _bomb;
 };
