@@ -220,6 +220,9 @@ TEST_F(OwnView, EveryGunKicksTheViewUpAndItSettles) {
   for (const KnownWeapon& weapon : kKnownWeapons) {
     EXPECT_EQ((kicks[weapon.name] = highestAfterAShot(weapon)) > 0.02f, !weapon.IsBlade()) << weapon.name;
   }
+  for (const WeaponType stream : {WeaponType::SNOW_GUN, WeaponType::ACID_THROWER}) {
+    EXPECT_GT(highestAfterAShot({"a stream", stream}), 0.02f) << ToText(stream);
+  }
   EXPECT_GT(kicks["HG_Rhino"], 1.5f * kicks["HG_Sparrow"]) << "its own asset counts before its type's";
   EXPECT_GT(kicks["SG_Boar"], 3 * kicks["SMG_Wasp"]);
 }
