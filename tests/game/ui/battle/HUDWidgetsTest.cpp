@@ -178,10 +178,12 @@ TEST_F(HUDWidgets, AKillstreakIsAnnouncedOnceAndTakesTheControlsWhileItLasts) {
   }
 
   auto& player = SceneObject::Create("Player").AddComponent<FakeFighter>();
-  panel.OnKillStreakHasBeenLaunched(player, KillStreakType::Turret);
-  EXPECT_FALSE(Shows("WeaponItem"));
-  panel.OnKillStreakHasBeenActivated(player, KillStreakType::Turret);
-  EXPECT_TRUE(Shows("WeaponItem"));
+  for (const KillStreakType placed : {KillStreakType::Turret, KillStreakType::Wall}) {
+    panel.OnKillStreakHasBeenLaunched(player, placed);
+    EXPECT_FALSE(Shows("WeaponItem") || Part("FreeHandPrompts").IsActive());
+    panel.OnKillStreakHasBeenActivated(player, placed);
+    EXPECT_TRUE(Shows("WeaponItem") && Part("FreeHandPrompts").IsActive());
+  }
   panel.OnKillStreakHasBeenActivated(player, KillStreakType::Flamer);
   panel.OnKillStreakHasBeenActivated(player, KillStreakType::Radar);
   EXPECT_FALSE(Shows("KnifeItem"));

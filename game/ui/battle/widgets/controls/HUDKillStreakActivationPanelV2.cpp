@@ -91,6 +91,11 @@ void StreakPanel::ResetView() {
 
 // --- The controls that a killstreak takes
 
+// It needs the player's hands until it stands; any other, from when it is active.
+static bool IsPlaced(KillStreakType type) {
+  return type == KillStreakType::Turret || type == KillStreakType::Wall;
+}
+
 void StreakPanel::GiveControlsBack() {
   while (!_takingControls.empty()) RestoreHUDItems(_takingControls.back());
 }
@@ -100,20 +105,20 @@ void StreakPanel::OnKillStreakHasBeenLaunched(IBattlePlayer& localPlayer, KillSt
   if (type == KillStreakType::Radar) localPlayer.PlayVoiceEvent(VoiceEventType::Radar);
   if (type == KillStreakType::AntiRadar)
     SoundManager::Instance().PlayGameEvent(GameSoundEventType::KillstreakUsedByTeammate);
-  if (type == KillStreakType::Turret) HideHUDItems(type);
+  if (IsPlaced(type)) HideHUDItems(type);
 }
 
 void StreakPanel::OnKillStreakLaunchingHasBeenInterrupted(KillStreakType type) {
-  if (type == KillStreakType::Turret) RestoreHUDItems(type);
+  if (IsPlaced(type)) RestoreHUDItems(type);
 }
 
 void StreakPanel::OnKillStreakHasBeenActivated(const IBattlePlayer& localPlayer, KillStreakType type) {
-  if (type != KillStreakType::Turret) return HideHUDItems(type);
+  if (!IsPlaced(type)) return HideHUDItems(type);
   if (!localPlayer.IsDead()) RestoreHUDItems(type);
 }
 
 void StreakPanel::OnKillStreakHasBeenFinished(const IBattlePlayer& localPlayer, KillStreakType type) {
-  if (type != KillStreakType::Turret && !localPlayer.IsDead()) RestoreHUDItems(type);
+  if (!IsPlaced(type) && !localPlayer.IsDead()) RestoreHUDItems(type);
 }
 
 void StreakPanel::HideHUDItems(KillStreakType type) {
