@@ -78,6 +78,13 @@ class Training : public Fight {
 
     ASSERT_TRUE(AwaitStep("ShotWithMainWeaponTutorialStep"));
     Run(0.6f);
+    const BattleWeapon& rifle = *Pupil().WeaponController()->CurrentWeapon();
+    const int full = rifle.LoadedAmmo;
+    HoldTrigger(true);  // at the sky
+    Run(1);
+    HoldTrigger(false);
+    EXPECT_GE(full - rifle.LoadedAmmo, 5);
+    Run(0.2f);
     Aim(CenterOf(Map().FirstEnemy()));
     ASSERT_TRUE(AwaitStep("ChangeWeaponTutorialStep"));  // it fires by itself
     EXPECT_TRUE(Map().FirstEnemy().IsDead());

@@ -25,7 +25,10 @@ std::optional<Shot> AutoShotCalculator::Fire(const PlayerMotionState& motionStat
 bool AutoShotCalculator::CheckIfCanHitTarget(const SceneObject& shotOrigin, ScanResult& scanResult) {
   // A switch, a reload or a death has called the shot off.
   if (CurrentState() != ReadyShotDelay && CurrentState() != TargetReady) _shot = false;
-  return KeepDelayIf(WeaponCalculator::CheckIfCanHitTarget(shotOrigin, scanResult)) || _shot;
+  const bool hasTarget = WeaponCalculator::CheckIfCanHitTarget(shotOrigin, scanResult);
+  // A pulled trigger waits for the delay, not for a target, and a burst only once.
+  if (_shot || ShotCount() > 0) return hasTarget || _shot;
+  return KeepDelayIf(hasTarget);
 }
 
 bool AutoShotCalculator::CheckIfCanHitTargetForBot(BotSight sight) {

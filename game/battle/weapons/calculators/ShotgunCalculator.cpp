@@ -71,7 +71,9 @@ Shot ShotgunCalculator::BotFire(const PlayerMotionState& motionState, const Scen
 
 bool ShotgunCalculator::CheckIfCanHitTarget(const SceneObject& shotOrigin, ScanResult& scanResult) {
   scanResult = _scanResult = Scan(shotOrigin);
-  return KeepDelayIf(HoldTarget(_scanResult.HasTarget && _scanResult.DistanceToTarget < _weapon.MaxRange));
+  const bool hasTarget = HoldTarget(_scanResult.HasTarget && _scanResult.DistanceToTarget < _weapon.MaxRange);
+  // A pulled trigger waits for the delay, not for a target.
+  return CurrentState() == ReadyShotDelay ? hasTarget : KeepDelayIf(hasTarget);
 }
 
 bool ShotgunCalculator::CheckIfCanHitTargetForBot(BotSight sight) {
