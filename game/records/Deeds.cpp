@@ -120,7 +120,7 @@ bool QuestConditions::Accepts(const Deed& deed) const {
              (MaxPlaceInTeam == 0 || deed.PlaceInTeam <= MaxPlaceInTeam);
     case ::QuestType::Buy:
       return IsAnyOr(ItemType, deed.ItemType) && IsAnyOr(ItemID, deed.ItemID) &&
-             IsAnyOr(UseBuyActionAdditional, deed.UseBuyActionAdditional);
+             UseBuyActionAdditional == deed.UseBuyActionAdditional;  // an upgrade is nothing new
     case ::QuestType::Use:
       return isInMode && IsAnyOr(ItemType, deed.ItemType) && IsAnyOr(ItemID, deed.ItemID);
     // Here a value of 0 means nothing else.

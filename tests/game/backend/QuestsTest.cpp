@@ -27,6 +27,10 @@ const Deed kSecondPlace{.Type = QuestType::GameMode,
                         .PlaceInTeam = 2};
 const Deed kTrophy{
     .Type = QuestType::GameAction, .GameActionType = Action::AchieveBattleMedalReward, .GameActionAdditionalValue = 7};
+const Deed kUpgrade{.Type = QuestType::Buy,
+                    .ItemType = CCItemType::WEAPON,
+                    .ItemID = 110,
+                    .UseBuyActionAdditional = QuestUseBuyActionAdditionalType::IsUpgrade};
 const Deed kGrenade{.Type = QuestType::Use, .ItemType = CCItemType::GRENADE, .ItemID = 3};
 
 struct QuestDay : Customer {
@@ -86,6 +90,7 @@ TEST(QuestConditions, AreReadFromTheDigitsOfTheDocuments) {
       {"602000000000000", kTrophy, false},  // 0 is no other medal
       {"507000000000000", kGrenade, true},      {"507000400000000", kGrenade, false},
       {"307000000000000", kGrenade, false},     {"no number", kGrenade, false},
+      {"301000001000000", kUpgrade, true},      {"301000000000000", kUpgrade, false},  // it is no new weapon
   };
   for (const auto& each : cases) {
     EXPECT_EQ(QuestConditions::Read(std::string(each.code)).Accepts(each.deed), each.isAccepted) << each.code;
