@@ -1,5 +1,6 @@
 #include "game/startup/scenes/FirstLoadingPerfomanceManager.h"
 
+#include "engine/base/Time.h"
 #include "engine/device/Device.h"
 #include "engine/device/RewardedAdverts.h"
 #include "engine/storage/Preferences.h"
@@ -74,6 +75,9 @@ void FirstLoadingPerfomanceManager::OnStart() {
 }
 
 void FirstLoadingPerfomanceManager::OnClickAgree() {
+  // The button stands where "Close" was: the second half of a double click there is no consent.
+  constexpr float kDoubleClick = 0.5f;
+  if (Time::UnscaledNow() - _textClosedAt < kDoubleClick) return;
   Log::Info("[FirstLoadingPerfomanceManager.OnClickAgree]");
   AcceptTerms();
 }
@@ -96,6 +100,7 @@ void FirstLoadingPerfomanceManager::ShowText(std::string_view titleTerm, std::st
 void FirstLoadingPerfomanceManager::OnCloseTextBtnClicked() {
   _textPopup->SetActive(false);
   _termsPopup->SetActive(true);
+  _textClosedAt = Time::UnscaledNow();
 }
 
 void FirstLoadingPerfomanceManager::AcceptTerms() {

@@ -37,5 +37,6 @@ class FirstLoadingPerfomanceManager : public engine::Component {
 
   engine::Ref<engine::SceneObject> _termsPopup, _adsGDPRPopup, _textPopup;
   engine::Ref<engine::LocalisedText> _textTitle, _text;
+  float _textClosedAt = -1;
   bool _completeGdpr = false, _completeAdmobGdpr = false;  // the game's own question, and the advert service's form
 };
