@@ -97,6 +97,12 @@ TEST_F(Startup, BackDeclinesTheAdvertsAndTheTerms) {
     PressBack();
     EXPECT_TRUE(IsShown("Agree"));
   }
+  Click("TermsOfUse");
+  FrameLoop::Run(0.1f);
+  Click("CloseText");
+  FrameLoop::Run(0.1f);
+  Click("Agree");  // which stands in its place: the rest of a double click
+  EXPECT_FALSE(Preferences::Has("AgreeTerms"));
   PressBack();
   EXPECT_FALSE(FrameLoop::IsQuitting());
   Device().operatingSystemFamily = "Android";
