@@ -127,6 +127,10 @@ std::string GrantOrder(const Request& request) {
     if (!pack) return RefuseOrder(PurchaseFrontError::PACKAGE_NOT_FOUND);
     GiveSetPack(draft, *pack);
     goods.d = MoneyIn(*pack);
+  } else if (product->Reward->kind == Reward::Kind::SeasonPass) {
+    // Paid for after its season: the store gives the money back for what nobody has confirmed.
+    if (TakeSeasonPass(draft, product->Reward->id) != Code::NONE)
+      return RefuseOrder(PurchaseFrontError::ORDER_CANNOT_BUY);
   } else {
     draft.Give(*product->Reward);
   }
