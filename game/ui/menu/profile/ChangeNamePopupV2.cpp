@@ -34,7 +34,8 @@ void ChangeNamePopupV2::OnCreate() {
 void ChangeNamePopupV2::OnChangeButtonClicked() {
   const std::string name(Trim(_input->GetText()));
   const bool isPaid = LocalUser::FreeChangeName() <= 0;
-  if (name.empty() || name == LocalUser::Name()) return;
+  if (name.empty()) return ShowError(ErrorInfo::CODE::USER_NAME_LEN);
+  if (name == LocalUser::Name()) return Destroy();
   using enum ShopCostHelper::NotEnoughMoneyBehaviourType;
   if (isPaid && Configuration::CHANGE_NAME_COST &&
       !ShopCostHelper::CanBuyCheck(*Configuration::CHANGE_NAME_COST, ShowAppropriateShopTab))
@@ -42,9 +43,13 @@ void ChangeNamePopupV2::OnChangeButtonClicked() {
   ChangeNameManager::ChangeName(name, isPaid);
 }
 
-// What is wrong with the name stands below it until it changes.
 void ChangeNamePopupV2::OnChangeNameCheck(ChangeNameManager::NameState state) {
   if (state != ChangeNameManager::NameState::NotValid) return Destroy();
-  _error->SetTerm(Format("ErrorsInfoDescr/{0}", ChangeNameManager::Instance().CurrentLastError()));
+  ShowError(ChangeNameManager::Instance().CurrentLastError());
+}
+
+// What is wrong with the name stands below it until it changes.
+void ChangeNamePopupV2::ShowError(ErrorInfo::CODE error) {
+  _error->SetTerm(Format("ErrorsInfoDescr/{0}", error));
   _error->Owner().SetActive(true);
 }

@@ -21,6 +21,7 @@ class ChangeNamePopupV2 : public SellingPopup {
 
  private:
   void OnChangeNameCheck(ChangeNameManager::NameState state);
+  void ShowError(ErrorInfo::CODE error);
 
   engine::Ref<engine::InputField> _input;
   engine::Ref<engine::LocalisedText> _error;
