@@ -38,6 +38,10 @@ void LeagueBadgeView::Fill(const League* league) {
   if (_span) _span->SetText(isLast ? from + "+" : from + "-" + Utils::GetMoneyFormattedStr(league->MaxTrophies));
 }
 
+void LeagueBadgeView::ShowSpan(bool isShown) {
+  if (_span) _span->Owner().SetActive(isShown);
+}
+
 ENGINE_DESCRIBE(WayToGloryLobbyPanel) {
   using Self = WayToGloryLobbyPanel;
   is.Fields<&Self::_currentLeague, &Self::_nextLeague, &Self::_trophiesCount, &Self::_progress,
@@ -82,6 +86,8 @@ void WayToGloryLeaguePanel::OnLateFrame() {
   const float left = std::max(begin, 0.0f);
   own.SetAnchoredPosition({left, 0});
   own.SetWidth(std::max(end - left, 0.0f));
+  constexpr float kRoomForBoth = 260;
+  _league->ShowSpan(end - left > kRoomForBoth);
   _mainObject->SetAlpha(Clamp01((end - left) / _fadeWidth));
 }
 

@@ -19,6 +19,7 @@ class Text;
 class LeagueBadgeView : public engine::Component {
  public:
   void Fill(const League* league);  // hidden without one
+  void ShowSpan(bool isShown);      // where it may take room from the name
   static void Describe(engine::ClassBuilder<LeagueBadgeView>& is);
 
  private:

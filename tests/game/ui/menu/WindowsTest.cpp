@@ -1,3 +1,4 @@
+#include "engine/text/Localisation.h"
 #include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/ui/menu/frame/TabsWindowBaseV2.h"
 #include "game/ui/menu/items/EquipmentSelectWindowV2.h"
@@ -208,4 +209,29 @@ TEST_F(MenuWindows, AListOfItemsKeepsItsCardsItsOrderAndItsSelection) {
   EXPECT_THAT(ids(), ElementsAre(kWasp));
   EXPECT_EQ(Part<TestInfoView>("Guns").shown, kWasp);
   EXPECT_EQ(Part("Cards").ChildCount(), cards);
+}
+
+TEST_F(MenuTest, EveryTextOfEveryWindowFitsInEveryLanguage) {
+  backend.accounts.CreateClan("Owls", "OWL", player);
+  Start();
+  const auto isCut = [](Text& text) {
+    const Vec2 room = UiRect::Of(text.Owner()).LocalRect().Size();
+    const float shrink = text.BestFitMinSize() > 0 ? std::min(text.BestFitMinSize() / text.FontSize(), 1.0f) : 1;
+    const Vec2 needed = text.PreferredSize(text.Wraps() ? room.x / shrink : 1e9f) * shrink;
+    return needed.x > room.x + 2 || (text.Wraps() && needed.y > room.y + text.LineHeight() / 2);
+  };
+  for (const std::string& language : Localisation::Languages()) {
+    Localisation::SetCurrentLanguage(language);
+    for (const WindowBaseV2* window : Windows().Owner().GetComponentsInChildren<WindowBaseV2>(true)) {
+      const WindowType type = window->Type();
+      if (type == ChestOpening || type == WeaponParts || ToText(type).ends_with("_DEV")) continue;
+      Windows().ShowInstantly(type);
+      FrameLoop::Run(0.3f);
+      for (Text* text : Windows().Owner().GetComponentsInChildren<Text>()) {
+        const bool isFilled = text->GetText().find("{[") == std::string::npos;
+        if (isFilled) EXPECT_FALSE(isCut(*text)) << language << ", " << ToText(type) << ": " << text->GetText();
+      }
+    }
+  }
+  Localisation::SetCurrentLanguage("English");
 }
