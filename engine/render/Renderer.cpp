@@ -75,7 +75,7 @@ struct State {
 
   Renderer::FrameCost lastFrame;
   int swapInterval = 0;        // refreshes for which a picture stays
-  GLsync lastShown = nullptr;  // passed when the card has finished the picture before
+  GLsync lastDrawn = nullptr;  // passed when the card has finished the picture before
 } state;
 
 int quality = 3;
@@ -268,14 +268,19 @@ void Show() {
   if (std::exchange(state.swapInterval, interval) != interval && SDL_GL_SetSwapInterval(interval) != 0) {
     SDL_GL_SetSwapInterval(1);
   }
-  // Left alone, a driver queues several pictures, and each is a frame between the hand and the eye.
-  if (state.lastShown) {
-    constexpr GLuint64 kLongestWait = 100'000'000;  // nanoseconds
-    glClientWaitSync(state.lastShown, GL_SYNC_FLUSH_COMMANDS_BIT, kLongestWait);
-    glDeleteSync(state.lastShown);
-  }
   SDL_GL_SwapWindow(state.window);
-  state.lastShown = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
+}
+
+// Left alone, a driver queues several pictures, and each is a frame between the hand and the eye. Of those that nobody
+// is shown it would gather gigabytes.
+void HandOver() {
+  if (state.lastDrawn) {
+    constexpr GLuint64 kLongestWait = 100'000'000;  // nanoseconds
+    glClientWaitSync(state.lastDrawn, GL_SYNC_FLUSH_COMMANDS_BIT, kLongestWait);
+    glDeleteSync(state.lastDrawn);
+  }
+  if (!state.settings.isOffscreen) Show();
+  state.lastDrawn = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
 }
 
 }  // namespace
@@ -427,8 +432,8 @@ void Renderer::DrawFrame() {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, state.picture);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     glBlitFramebuffer(0, 0, Width(), Height(), 0, 0, Width(), Height(), GL_COLOR_BUFFER_BIT, GL_NEAREST);
-    Show();
   }
+  HandOver();
   card::FreeDropped();
 }
 
