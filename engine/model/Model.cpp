@@ -42,20 +42,22 @@ bool Model::IsLoaded(std::string_view path, std::string_view skin) {
 Model* Model::Load(std::string_view path, std::string_view skin) {
   const Key key(path, skin);
   Model* model = FindLoaded(key);
-  if (model) {
-    model->_isAskedFor = true;
-    model->_isSpared = false;
+  const bool isNew = !model;
+  if (isNew || !model->IsUpToDate()) {
+    ModelReader reader;
+    try {
+      model = Keep(key, reader.Read(path, skin));
+    } catch (const ScriptError& error) {
+      FileFaults::Tell(path, Format("[Model] {0}", error.what()), error.missingScript);
+      if (!Script::Load(path)) return nullptr;
+    }
+    if (model) model->_sources = reader.Sources();
   }
-  if (model && model->IsUpToDate()) return model;
-
-  ModelReader reader;
-  try {
-    model = Keep(key, reader.Read(path, skin));
-  } catch (const ScriptError& error) {
-    FileFaults::Tell(path, Format("[Model] {0}", error.what()), error.missingScript);
-    if (!Script::Load(path)) return nullptr;
+  const bool isGlance = Glance::count > 0;
+  if (model && (isNew || !isGlance)) {
+    model->_isAskedFor = !isGlance;
+    model->_isSpare = isGlance;
   }
-  if (model) model->_sources = reader.Sources();
   return model;
 }
 
@@ -80,18 +82,6 @@ void Model::LoadSoon(const std::string& path, const std::string& skin, Callback<
       {path, skin}, [=](ModelReader& reader) { return reader.Read(path, skin); }, keep, std::move(done));
 }
 
-bool Model::IsSpare(std::string_view path, std::string_view skin) {
-  const Model* const model = FindLoaded({std::string(path), std::string(skin)});
-  return !model || model->_isSpared;
-}
-
-void Model::Spare(std::string_view path, std::string_view skin) {
-  Model* const model = FindLoaded({std::string(path), std::string(skin)});
-  if (!model) return;
-  model->_isSpared = true;
-  model->_isAskedFor = false;
-}
-
 void Model::FreeUnused() {
   std::set<std::pair<std::string, std::string>> built;
   std::set<const Mesh*> shown;
@@ -109,7 +99,7 @@ void Model::FreeUnused() {
   };
   std::erase_if(LoadedModels(), [&](const auto& known) {
     const auto& [key, model] = known;
-    return (!key.second.empty() || model->_isSpared) && !std::exchange(model->_isAskedFor, false) &&
+    return (!key.second.empty() || model->_isSpare) && !std::exchange(model->_isAskedFor, false) &&
            !built.contains(key) && std::ranges::none_of(model->nodes, isShown);
   });
 }

@@ -29,10 +29,14 @@ class Model : public Asset {
   static void LoadSoon(const std::string& path, const std::string& skin = {}, Callback<> done = {});
   // Load would find it at once.
   static bool IsLoaded(std::string_view path, std::string_view skin = {});
-  // For whoever has read a model for a moment: FreeUnused may take it in its own paint, too, unless others ask for it.
-  static void Spare(std::string_view path, std::string_view skin = {});
-  // Nobody has asked for a model yet but those who spare it.
-  static bool IsSpare(std::string_view path, std::string_view skin = {});
+  // While one stands, models are loaded for a moment only: FreeUnused may take them in their own paint, too, unless
+  // others ask for them.
+  struct Glance {
+    Glance() { ++count; }
+    Glance(const Glance&) = delete;
+    ~Glance() { --count; }
+    static inline int count = 0;
+  };
   // Frees models in the paints of a skin that nothing shows and that nobody has asked for since the last call. Between
   // two battles, so that the fighters and weapons of the one before the last do not stay.
   static void FreeUnused();
@@ -91,7 +95,7 @@ class Model : public Asset {
 
   std::vector<Ref<Script>> _sources;
   int _version = 0;
-  bool _isAskedFor = true, _isSpared = false;
+  bool _isAskedFor = true, _isSpare = false;
 };
 
 }  // namespace engine

@@ -82,7 +82,7 @@ Ray Camera::ScreenToRay(Vec2 screen) const {
 
 std::unique_ptr<Texture> Camera::TakePicture(int width, int height) {
   if (!Renderer::IsOpen()) return nullptr;
-  auto picture = Texture::FromPixels(width, height, std::vector<uint32_t>(static_cast<size_t>(width) * height));
+  std::unique_ptr<Texture> picture = Texture::Clear(width, height);
   const Ref<Texture> before = std::exchange(target, Ref<Texture>(picture.get()));
   takingPicture = this;
   SceneDrawer::DrawOnto(*this, *picture);

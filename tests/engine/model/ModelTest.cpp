@@ -155,6 +155,21 @@ TEST_F(ModelTest, APaintedOneGoesOnceNothingShowsItAndNobodyAsks) {
   EXPECT_TRUE(thing.SetSkin("Models/Red")) << "and it is read again";
 }
 
+TEST_F(ModelTest, OneThatWasOnlyGlancedAtGoesUnlessSomebodyAsksForIt) {
+  Write("Models/Seen.model", "box 1 1 1 #ffffff");
+  Write("Models/Used.model", "box 1 1 1 #ffffff");
+  const Ref<Model> used = Model::Load("Models/Used");
+  Ref<Model> seen;
+  {
+    const Model::Glance glance;
+    seen = Model::Load("Models/Seen");
+    Model::Load("Models/Used");
+  }
+  for (int battle = 0; battle < 2; ++battle) Model::FreeUnused();
+  EXPECT_FALSE(seen);
+  EXPECT_TRUE(used);
+}
+
 TEST_F(ModelTest, PaintsShareTheirFormUntilItChanges) {
   Write("Models/Red.model", "paint wall #ff0000");
   Show("paint wall #00ff00\nbox 1 1 1 wall solid");

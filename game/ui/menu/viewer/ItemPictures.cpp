@@ -6,7 +6,6 @@
 #include "engine/base/Format.h"
 #include "engine/base/TaskQueue.h"
 #include "engine/device/App.h"
-#include "engine/model/Model.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scenes.h"
@@ -126,7 +125,6 @@ void ItemPictures::Work() {
 
 void ItemPictures::LookOnDisk(Picture& picture) {
   const PictureSubject& subject = picture.subject;
-  picture.hasOwnModel = Model::IsSpare(subject.model, subject.skin);
   picture.file = Format("{0}pictures/{1}/{2}.png", App::DataFolder(),
                         static_cast<uint32_t>(StringHash(subject.ToString())), PictureStudio::ContentKey(subject));
   Read(picture);
@@ -156,7 +154,6 @@ void ItemPictures::Take(Picture& picture) {
 
 void ItemPictures::Finish(Picture& picture, Pixels pixels) {
   picture.texture->ReplacePixels(std::move(pixels));
-  if (std::exchange(picture.hasOwnModel, false)) Model::Spare(picture.subject.model, picture.subject.skin);
   picture.texture->SetSource({this, [this, &picture] {
                                 BeginWork();
                                 Read(picture);

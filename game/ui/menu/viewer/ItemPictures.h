@@ -32,8 +32,7 @@ class ItemPictures : public Singleton<ItemPictures> {
     PictureSubject subject;
     std::unique_ptr<engine::Texture> texture;
     std::unique_ptr<engine::Sprite> sprite;
-    std::string file;          // known once it has been looked for
-    bool hasOwnModel = false;  // read for this picture alone
+    std::string file;  // known once it has been looked for
   };
 
   Picture* PictureOf(std::string_view icon);
