@@ -45,6 +45,7 @@ struct Canvas {
 struct Stage {
   int width = 0, height = 0;
   int idleFrames = 0, samples = 0;
+  bool isForSnapshots = false;
   unsigned sampled = 0, sampledColor = 0, sampledDepth = 0;  // several samples a pixel, for smooth edges
   Canvas light, depths, closed, occlusion;
   Canvas finished;  // where the screen is larger
@@ -136,7 +137,6 @@ std::unique_ptr<Stage> MakeStage(int width, int height) {
   } else {
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, stage->light.texture, 0);
   }
-  if (drawer.quality.scale < 1) stage->finished = MakeCanvas(width, height, GL_RGBA8);
   if (drawer.quality.hasOcclusion) {
     stage->depths = MakeCanvas(width / 2, height / 2, GL_DEPTH_COMPONENT24);
     stage->closed = MakeCanvas(width / 2, height / 2, GL_R8);
@@ -157,13 +157,28 @@ void FreeStage(const Stage& stage) {
   for (const Canvas& canvas : stage.glow) FreeCanvas(canvas);
 }
 
-Stage& StageOf(int width, int height) {
+template <class Judge>
+void FreeStages(Judge isToGo) {
+  std::erase_if(drawer.stages, [&](const std::unique_ptr<Stage>& stage) {
+    if (!std::invoke(isToGo, *stage)) return false;
+    FreeStage(*stage);
+    return true;
+  });
+}
+
+enum class Purpose { Screen, Preview, Snapshot };
+
+Stage& StageOf(int width, int height, Purpose purpose) {
   for (const auto& stage : drawer.stages) {
     if (stage->width != width || stage->height != height) continue;
     stage->idleFrames = 0;
     return *stage;
   }
-  return *drawer.stages.emplace_back(MakeStage(width, height));
+  // One after the other is taken, in many sizes, each of which needs some ten megabytes.
+  if (purpose == Purpose::Snapshot) FreeStages(&Stage::isForSnapshots);
+  Stage& made = *drawer.stages.emplace_back(MakeStage(width, height));
+  made.isForSnapshots = purpose == Purpose::Snapshot;
+  return made;
 }
 
 void DrawWhole(const Canvas& onto, const card::Shader& program, std::initializer_list<unsigned> pictures) {
@@ -196,8 +211,9 @@ void MakeShadowPictures(int size, int steps) {
   glDeleteTextures(1, &drawer.shadowTexture);
   glGenTextures(1, &drawer.shadowTexture);
   glBindTexture(GL_TEXTURE_2D_ARRAY, drawer.shadowTexture);
-  glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_DEPTH_COMPONENT24, size, size, steps, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT,
-               nullptr);
+  // A still shadow's steps are millimetres even so.
+  const int depth = drawer.quality.hasMovingShadows ? GL_DEPTH_COMPONENT24 : GL_DEPTH_COMPONENT16;
+  glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, depth, size, size, steps, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT, nullptr);
   glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
   glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
   glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
@@ -441,14 +457,13 @@ void DrawGlow(const Stage& stage) {
   glDisable(GL_BLEND);
 }
 
-enum class Purpose { Screen, Preview, Snapshot };
-
 // All cameras draw into one picture. A texture has its first row on top, unlike a screen.
 void DrawPicture(std::span<Camera* const> cameras, unsigned framebuffer, int width, int height, Purpose purpose) {
   const bool isTexture = purpose != Purpose::Screen;
   const auto isPreview = [&](const Camera* camera) { return purpose == Purpose::Preview || camera->isPreview; };
   const float scale = isTexture ? 1 : drawer.quality.scale;
-  const Stage& stage = StageOf(CeilToInt(width * scale), CeilToInt(height * scale));
+  Stage& stage = StageOf(CeilToInt(width * scale), CeilToInt(height * scale), purpose);
+  if (scale < 1 && !stage.finished.texture) stage.finished = MakeCanvas(stage.width, stage.height, GL_RGBA8);
   glBindFramebuffer(GL_FRAMEBUFFER, stage.sampled);
   glClearColor(0, 0, 0, isTexture ? 0 : 1);
   glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
@@ -494,11 +509,7 @@ void DrawTexture(Camera& camera, Texture& picture, Purpose purpose) {
 void LookAround(float fineness) {
   drawer.things.Gather(fineness);
   // A size that nobody has drawn for a while, after the window changed its own.
-  std::erase_if(drawer.stages, [](const std::unique_ptr<Stage>& stage) {
-    if (++stage->idleFrames < 60) return false;
-    FreeStage(*stage);
-    return true;
-  });
+  FreeStages([](Stage& stage) { return ++stage.idleFrames >= 60; });
 }
 
 }  // namespace
@@ -531,8 +542,7 @@ void SceneDrawer::Open() {
 void SceneDrawer::SetQuality(int level, bool isSoftware) {
   drawer.quality = kQualities[Clamp(level, 0, 3)];
   drawer.isSoftware = isSoftware;
-  for (const auto& stage : drawer.stages) FreeStage(*stage);
-  drawer.stages.clear();
+  FreeStages([](const Stage&) { return true; });
   const std::string fine = drawer.quality.hasOcclusion ? "#define FINE\n"
                            : drawer.quality.hasGlow    ? ""
                                                        : "#define PLAIN\n";

@@ -58,10 +58,18 @@ void LogPools(const char* step) {
   Log::Info("[BattleManager.{0}] {1}", step, PoolWrapper::Instance().GetInfo());
 }
 
-// The card gives back what the loading screen has shown only with the next frames.
-Routine TidyMemory() {
-  co_await WaitSeconds(1);
+// The card gives back what is no longer shown only some frames later.
+Routine TidyMemory(float seconds) {
+  co_await WaitSeconds(seconds);
   ReturnFreeMemory();
+}
+
+// Once the loading screen has gone, and after each death, when nobody feels a frame that takes longer.
+void TidyMemoryAtRest(BattleManager& battle) {
+  constexpr float kAfterLoading = 1, kAfterDeath = 3;  // seconds
+  const auto tidy = [&battle](float seconds) { battle.RoutineHost().StartRoutine(TidyMemory(seconds)); };
+  tidy(kAfterLoading);
+  battle.OnLocalPlayerKilled.Add(&battle, [=] { tidy(kAfterDeath); });
 }
 
 }  // namespace
@@ -178,7 +186,7 @@ void BattleManager::OnBattleIsReadyToPlay() {
   if (_worldState == WorldStateType::Finish) StopInput();
   OnBattleStarting(*this);
   StartPlay();
-  _globalRoutineHost->StartRoutine(TidyMemory());
+  TidyMemoryAtRest(*this);
   _isInit = true;
   OnBattleIsReadyToPlayEvent();
 }
