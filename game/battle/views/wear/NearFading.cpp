@@ -2,11 +2,17 @@
 
 #include "engine/render/Camera.h"
 #include "engine/render/Fading.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/views/wear/PlayerAppearance.h"
 
 using namespace engine;
 
 ENGINE_DESCRIBE(NearFading) {}
+
+// Else it is one that watches: the kill camera's, or the dead player's.
+static bool IsFightersEye(const Camera& eye) {
+  return eye.Owner().GetComponentInParent<IFirstLookBattlePlayer>() != nullptr;
+}
 
 void NearFading::OnCreate() {
   _appearance = GetComponent<PlayerAppearance>();
@@ -18,6 +24,8 @@ void NearFading::OnLateFrame() {
   constexpr float kLeast = 0.15f;
   const Camera* const eye = Camera::Main();
   const Vec3 way = eye ? eye->Owner().Position() - Owner().Position() : Vec3::One() * kHeight;
-  const bool isAtEye = !_appearance->isEnemy.value_or(true) && way.y > 0 && way.y < kHeight;
-  _fading->opacity = isAtEye ? Clamp((Vec2{way.x, way.z}.Length() - kNear) / (kFar - kNear), kLeast, 1.0f) : 1;
+  const float distance = Vec2{way.x, way.z}.Length();
+  const bool isAtEye = way.y > 0 && way.y < kHeight && distance < kFar;
+  const bool isSeenThrough = isAtEye && (!_appearance->isEnemy.value_or(true) || !IsFightersEye(*eye));
+  _fading->opacity = isSeenThrough ? Clamp((distance - kNear) / (kFar - kNear), kLeast, 1.0f) : 1;
 }

@@ -8,7 +8,7 @@ class Fading;
 }
 
 // Whoever is no enemy is seen through while he stands nearer to the player's eye than the player's own hands. So is the
-// player himself, when a wall drives the camera over his shoulder into his head.
+// player himself, when a wall drives the camera over his shoulder into his head; and for the dead, everybody.
 class NearFading : public engine::Component {
  public:
   void OnCreate() override;

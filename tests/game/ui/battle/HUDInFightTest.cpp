@@ -4,6 +4,7 @@
 #include "backend/battle/BattleSwitches.h"
 #include "backend/battle/fight/Fight.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Fading.h"
 #include "engine/render/Renderer.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/contracts/IShotController.h"
@@ -238,6 +239,18 @@ TEST_F(HUDInFight, AFlashBlindsAndTheKillCameraEndsWhenTheKillerLeaves) {
   Battle().LeaveEnemy(BodyOf(Enemy()).ActorID());
   Run(0.1f);
   EXPECT_FALSE(killCam.IsFlying());
+}
+
+TEST_F(HUDInFight, TheDeadSeeThroughWhoeverStandsBeforeTheKillersFace) {
+  Begin(4);
+  OptionsManager::EnableKillCamera.Set(true);
+  SpawnMe();
+  Spawn(Enemy(0));
+  Spawn(Enemy(1), {0.7f, 0, -7.5f});
+  const Fading& other = *BodyOf(Enemy(1)).Body().GetComponent<Fading>();
+  EXPECT_EQ(other.opacity, 1);
+  LetKill(Enemy(0), Me());
+  EXPECT_TRUE(Await([&] { return other.opacity < 0.5f; }, 3));
 }
 
 TEST_F(HUDInFight, TwoThumbsPlayAWholeLife) {

@@ -4,6 +4,7 @@
 
 #include "engine/base/Time.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Fading.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Template.h"
@@ -51,6 +52,15 @@ void HUDKillCamOverlay::OnDestroy() {
   if (_killCam) SceneObject::Destroy(&_killCam->Owner());
 }
 
+// For this frame: whoever else stands at the lens is left out of the killer's picture.
+static void ClearView(const Vec3& lens, const SceneObject& killer) {
+  constexpr float kNear = 1.4f;  // metres
+  for (Fading* const body : Fading::Active()) {
+    const Vec3 way = body->Owner().Position() - lens;
+    if (&body->Owner() != &killer && Vec2{way.x, way.z}.Length() < kNear) body->opacity = 0;
+  }
+}
+
 Routine HUDKillCamOverlay::KillCamProcess(Ref<SceneObject> localPlayerTr, Ref<SceneObject> killerTr) {
   const Vec3 eye = Vec3::Up() * _eyeHeight, start = localPlayerTr->Position() + eye, face = killerTr->Position() + eye;
   const float distance = (face - start).Length(), leastDistance = std::min(distance, _distance);
@@ -63,6 +73,7 @@ Routine HUDKillCamOverlay::KillCamProcess(Ref<SceneObject> localPlayerTr, Ref<Sc
 
   camera->SetPosition(target);
   camera->LookAt(face);
+  ClearView(target, *killerTr);
   OnTakingPicture(true);
   // At the lowest quality the scene, too, has no more pixels than this.
   const float fineness = Renderer::Quality() == 0 ? 0.55f : 1;
