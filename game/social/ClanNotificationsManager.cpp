@@ -1,8 +1,11 @@
 #include "game/social/ClanNotificationsManager.h"
 
+#include "engine/base/Format.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/LocalUserClan.h"
+
+using engine::Format;
 
 ClanNotificationsManager::ClanNotificationsManager() : _startTime(ClanMoment::Now()) {}
 
@@ -15,7 +18,7 @@ void ClanNotificationsManager::ProcessChatEvent(const clan::EventBase& data) {
 void ClanNotificationsManager::ProcessMemberRemoved(const clan::EvRemove& data, const Clan& clan) {
   ProcessChatEvent(data);
   if (data.Time > _startTime.Seconds() && data.MemberID == LocalUser::UserID()) {
-    OnSomeChangesOccurred(EventType::LocalUserHasBeenExcludedFromClan, &clan);
+    TellLocalUser(EventType::LocalUserHasBeenExcludedFromClan, clan);
   }
 }
 
@@ -29,11 +32,11 @@ void ClanNotificationsManager::ProcessInvitationAdded(const clan::EvAddInvite& d
 }
 
 void ClanNotificationsManager::OnLocalUserJoinRequestAccepted(const Clan& clan) {
-  OnSomeChangesOccurred(EventType::LocalUserEntranceRequestAccepted, &clan);
+  TellLocalUser(EventType::LocalUserEntranceRequestAccepted, clan);
 }
 
 void ClanNotificationsManager::OnLocalUserJoinedOpenClan(const Clan& clan) {
-  OnSomeChangesOccurred(EventType::LocalUserHasBeenJoinedOpenedClan, &clan);
+  TellLocalUser(EventType::LocalUserHasBeenJoinedOpenedClan, clan);
 }
 
 void ClanNotificationsManager::OnClanChatEventsHaveBeenSeen() {
@@ -44,6 +47,11 @@ void ClanNotificationsManager::OnClanChatEventsHaveBeenSeen() {
 void ClanNotificationsManager::OnClanEntranceRequestsHaveBeenSeen() {
   _newClanEntranceRequestsCount = 0;
   OnSomeChangesOccurred(EventType::ClanEntranceRequestsHaveBeenSeen, nullptr);
+}
+
+void ClanNotificationsManager::TellLocalUser(EventType event, const Clan& clan) {
+  _ownNews = {event, Format("[{0}] {1}", clan.Tag, clan.Name)};
+  OnSomeChangesOccurred(event, &clan);
 }
 
 void ClanNotificationsManager::Clean() {

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
+#include <utility>
 
 #include "engine/base/Enum.h"
 #include "engine/base/Event.h"
@@ -18,6 +20,13 @@ class ClanNotificationsManager {
   // What changed; the clan for the last three, else null.
   engine::Event<EventType, const Clan*> OnSomeChangesOccurred;
 
+  // What has become of the player himself. It waits until it is taken, as he may be in a battle.
+  struct OwnNews {
+    EventType event = EventType::None;
+    std::string clan;
+  };
+  OwnNews TakeOwnNews() { return std::exchange(_ownNews, {}); }
+
   ClanNotificationsManager();
 
   int NewClanChatEventsCount() const { return _newClanChatEventsCount; }
@@ -34,7 +43,10 @@ class ClanNotificationsManager {
   void Clean();
 
  private:
+  void TellLocalUser(EventType event, const Clan& clan);
+
   ClanMoment _startTime;  // what happened before does not count
   int _newClanChatEventsCount = 0;
   int _newClanEntranceRequestsCount = 0;
+  OwnNews _ownNews;
 };

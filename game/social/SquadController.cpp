@@ -127,14 +127,19 @@ void SquadController::OnMemberLeft(const LeaveSquadEvent& data) {
   const auto member = _currentSquad->RemoveMember(data.UserID);
   if (!member) return;
   OnMemberLeftEvent(*member);
-  if (_currentSquad && member->UserID == _currentSquad->OwnerID) LeaveCurrentSquad({});
+  if (!_currentSquad || member->UserID != _currentSquad->OwnerID) return;
+  NoteWhyOut({WhyOut::OwnerLeft, member->FullName()});
+  LeaveCurrentSquad({});
 }
 
 void SquadController::OnMemberKicked(const KickSquadEvent& data) {
   const auto kicked = _currentSquad->RemoveMember(data.UserID);
   if (!kicked) return;
-  OnMemberHasBeenKickedEvent(*kicked, _currentSquad->FindMember(data.FromUserId));
-  if (kicked->UserID == LocalUser::UserID()) _currentSquad.reset();
+  Squad::Member* const by = _currentSquad->FindMember(data.FromUserId);
+  OnMemberHasBeenKickedEvent(*kicked, by);
+  if (kicked->UserID != LocalUser::UserID()) return;
+  if (by) NoteWhyOut({WhyOut::Removed, by->FullName()});
+  _currentSquad.reset();
 }
 
 void SquadController::OnChatMessage(const ChatSquadEvent& data) {
@@ -167,5 +172,15 @@ void SquadController::OnConnectionLost() {
   Finish(_onSquadLeavingDoneHandler, true);
   if (!std::exchange(_currentSquad, nullptr)) return;
   OnLocalUserLeftEvent(true);
-  OnSquadLostEvent();
+  NoteWhyOut({WhyOut::ConnectionLost, ""});
+}
+
+void SquadController::NoteWhyOut(WhyOut why) {
+  _whyOut = std::move(why);
+  OnOutOfSquadEvent();
+}
+
+void SquadController::Clean() {
+  _currentSquad.reset();
+  _whyOut = {};
 }

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <memory>
+#include <string>
+#include <utility>
 
 #include "engine/base/Event.h"
 #include "game/core/singletons/Singleton.h"
@@ -19,7 +21,7 @@ class SquadController : public Singleton<SquadController> {
   // Follows the social connection.
   void Subscribe();
   void Unsubscribe() { _subscriptions.End(); }
-  void Clean() { _currentSquad.reset(); }
+  void Clean();
 
   // --- What the player asks for. False, with an error in the log, where it is not his to do. A handler hears once
   // whether it was done; a request that is refused at once does not call it, unless it could not be sent.
@@ -44,6 +46,14 @@ class SquadController : public Singleton<SquadController> {
   bool SetAutoTeamForMember(const Squad::Member& member);
   bool SetAutoTeamForEachMember();
 
+  // Why the player is out of his squad though he did not leave it. It waits until it is taken, as he may be in a
+  // battle.
+  struct WhyOut {
+    enum Reason { None, Removed, OwnerLeft, ConnectionLost } reason = None;
+    std::string who;
+  };
+  WhyOut TakeWhyOut() { return std::exchange(_whyOut, {}); }
+
   // A friend who is to be invited once he and the squad are ready for it; 0: none. The next squad begins without.
   int InviteFriendOnSquadCreated = 0;
 
@@ -56,8 +66,8 @@ class SquadController : public Singleton<SquadController> {
   static inline engine::Event<const ServerConfigPtr&, int> OnSquadRoomReady;
 
   engine::Event<bool> OnLocalUserCreatedNewSquadEvent, OnLocalUserJoinedEvent;  // only with true
-  engine::Event<> OnSquadLostEvent;                                             // with the connection
   engine::Event<bool> OnLocalUserLeftEvent;                                     // false when the server refused
+  engine::Event<> OnOutOfSquadEvent;                                            // see TakeWhyOut
   engine::Event<bool, int> OnLocalUserSentInvitationEvent;                      // true, and who was invited
   engine::Event<social::ReturnCode> OnBattleSquadReadyOpDoneEvent;
   engine::Event<const Squad::ReceivedInvitation&> OnInvitationReceivedEvent;
@@ -78,6 +88,7 @@ class SquadController : public Singleton<SquadController> {
   void OnMemberChangedTeam(const social::ChangeTeamSquadEvent& data);
   void OnBattleSquadReady(const social::BattleSquadReadyEvent& data);
   void OnConnectionLost();
+  void NoteWhyOut(WhyOut why);
   // Refusals are logged with their reason; without a squad these are silent.
   bool IsSquadInited(const char* operation) const;
   bool IsOwnerOfSquad(const char* operation) const;
@@ -85,6 +96,7 @@ class SquadController : public Singleton<SquadController> {
 
   std::unique_ptr<Squad> _currentSquad;
   OnDone _onSquadCreationDoneHandler, _onJoiningDoneHandler, _onSquadLeavingDoneHandler;
+  WhyOut _whyOut;
   bool _isLeaving = false;  // nothing can be asked in the squad any more
   engine::Subscriptions _subscriptions;
 };

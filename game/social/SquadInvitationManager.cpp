@@ -60,7 +60,13 @@ Routine SquadInvitationManager::Expire(int invitedUserID) {
 void SquadInvitationManager::OnReceived(const Squad::ReceivedInvitation& invitation) {
   std::erase_if(_received, [&](const auto& held) { return held.InviterID == invitation.InviterID; });
   _received.push_back(invitation);
+  _lastReceived = Time::Now();
   OnReceivedInvitationAddedEvent(invitation);
+}
+
+float SquadInvitationManager::ReceivedSecondsLeft() const {
+  const double over = _lastReceived + Configuration::SquadSentInvitationLifeTime;
+  return _received.empty() ? 0 : std::max(0.f, static_cast<float>(over - Time::Now()));
 }
 
 void SquadInvitationManager::OnInNewSquad() {

@@ -13,6 +13,7 @@
 class SquadInvitationManager : public SceneSingleton<SquadInvitationManager> {
  public:
   const std::vector<Squad::ReceivedInvitation>& ReceivedInvitation() const { return _received; }  // one an inviter
+  float ReceivedSecondsLeft() const;  // of the last one; 0 when it is over
   const std::vector<Squad::SentInvitation>& SentInvitation() const { return _sent; }
   bool HaveSentInvitation(int squadID, int invitedUserID) const;
 
@@ -34,6 +35,7 @@ class SquadInvitationManager : public SceneSingleton<SquadInvitationManager> {
   void RemoveAllSent();
 
   std::vector<Squad::ReceivedInvitation> _received;
+  double _lastReceived = 0;
   std::vector<Squad::SentInvitation> _sent;
   std::map<int, double> _sentTimes;  // of the last one to each user
   engine::Subscriptions _subscriptions;

@@ -53,6 +53,7 @@ void ClanNetworkManager::Unsibscribe() {
 
 void ClanNetworkManager::Dispose() {
   NotificationManager.Clean();
+  NotificationManager.TakeOwnNews();  // the next player has his own
   _roomID = _serverIPV4 = 0;
   Unsibscribe();
   StopReconnecting();

@@ -1,5 +1,7 @@
 #include "game/ui/menu/social/TopNotices.h"
 
+#include <functional>
+
 #include "engine/base/Time.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -8,10 +10,10 @@
 #include "game/core/config/Configuration.h"
 #include "game/core/services/BadWordFilter.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/social/Clan.h"
 #include "game/social/ClanNotificationsManager.h"
 #include "game/social/Friend.h"
 #include "game/social/SquadController.h"
+#include "game/social/SquadInvitationManager.h"
 #include "game/social/net/SocialNetworkManager.h"
 #include "game/social/net/clan/ClanNetworkManager.h"
 #include "game/startup/ConnectionManager.h"
@@ -90,17 +92,32 @@ void TopNoticeView::OnCancelBtnClicked() {
 
 // --- who shows them
 
+namespace {
+
+// What came while there was no menu: the notices themselves wake after those who show them.
+Routine TellBelated(std::function<void()> tell) {
+  co_await NextFrame();
+  tell();
+}
+
+}  // namespace
+
 void ClanTopHoverNotificationsManagerV2::OnEnable() {
   using Event = ClanNotificationsManager::EventType;
-  ConnectionManager::ClanNetworkManager().NotificationManager.OnSomeChangesOccurred.Add(
-      _news, [this](Event event, const Clan* clan) {
-        if (!clan || event < Event::LocalUserEntranceRequestAccepted) return;
-        const bool isPositive = event != Event::LocalUserHasBeenExcludedFromClan;
-        _notificationView->Show({.who = Format("[{0}] {1}", clan->Tag, clan->Name),
-                                 .term = Format("Clans/eventNotificationMsg_{0}", event),
-                                 .tone = isPositive ? Theme::Current().good : Theme::Current().bad,
-                                 .seconds = 6});
-      });
+  ClanNotificationsManager& clans = ConnectionManager::ClanNetworkManager().NotificationManager;
+  const auto tell = [this, &clans] {
+    const ClanNotificationsManager::OwnNews news = clans.TakeOwnNews();
+    if (news.event == Event::None) return;
+    const bool isPositive = news.event != Event::LocalUserHasBeenExcludedFromClan;
+    _notificationView->Show({.who = news.clan,
+                             .term = Format("Clans/eventNotificationMsg_{0}", news.event),
+                             .tone = isPositive ? Theme::Current().good : Theme::Current().bad,
+                             .seconds = 6});
+  };
+  clans.OnSomeChangesOccurred.Add(_news, [tell](Event, const Clan* clan) {
+    if (clan) tell();
+  });
+  StartRoutine(TellBelated(tell));
 }
 
 void FriendsTopHoverNotificationsManagerV2::OnEnable() {
@@ -126,7 +143,7 @@ void FriendsTopHoverNotificationsManagerV2::OnEnable() {
 
 void SquadTopHoverNotificationsManagerV2::OnEnable() {
   SquadController& squads = SquadController::Instance();
-  squads.OnInvitationReceivedEvent.Add(_news, [this](const Squad::ReceivedInvitation& invite) {
+  const auto ask = [this](const Squad::ReceivedInvitation& invite, float seconds) {
     const std::string name = invite.InviterName.empty() ? ToText(invite.InviterID) : invite.InviterName;
     const auto join = [squadID = invite.SquadID] {
       SquadController::Instance().JoinSquad(squadID, {kNoOwner, [](bool hasJoined) {
@@ -139,23 +156,27 @@ void SquadTopHoverNotificationsManagerV2::OnEnable() {
         {.who = invite.InviterClanTag.empty() ? name : Format("[{0}] {1}", invite.InviterClanTag, name),
          .term = "Social/txtInvitesYou",
          .tone = Theme::Current().accent,
-         .seconds = static_cast<float>(Configuration::SquadSentInvitationLifeTime),
+         .seconds = seconds,
          .onAccept = {this, join}});
-  });
-  squads.OnLocalUserJoinedEvent.Add(_news, [this](bool) { _notificationView->HideAtOnce(); });
-  const auto explain = [this](const Squad::Member& who, const char* term) {
-    _explanationView->Show({.who = who.FullName(), .term = term, .tone = Theme::Current().bad, .seconds = 6});
   };
-  squads.OnSquadLostEvent.Add(_news, [this] {
-    _explanationView->Show({.who = WindowBaseV2::TitleOf(WindowType::SquadWindow),
-                            .term = "Social/txtSquadLost",
+  squads.OnInvitationReceivedEvent.Add(_news, [ask](const Squad::ReceivedInvitation& invite) {
+    ask(invite, static_cast<float>(Configuration::SquadSentInvitationLifeTime));
+  });
+  StartRoutine(TellBelated([ask] {
+    const SquadInvitationManager& invitations = SquadInvitationManager::Instance();
+    if (const float left = invitations.ReceivedSecondsLeft(); left > 0)
+      ask(invitations.ReceivedInvitation().back(), left);
+  }));
+  squads.OnLocalUserJoinedEvent.Add(_news, [this](bool) { _notificationView->HideAtOnce(); });
+  const auto explain = [this, &squads] {
+    const SquadController::WhyOut why = squads.TakeWhyOut();
+    constexpr const char* kTerms[] = {"", "Social/txtRemovedYou", "Social/txtEndedSquad", "Social/txtSquadLost"};
+    if (why.reason == SquadController::WhyOut::None) return;
+    _explanationView->Show({.who = why.who.empty() ? WindowBaseV2::TitleOf(WindowType::SquadWindow) : why.who,
+                            .term = kTerms[why.reason],
                             .tone = Theme::Current().bad,
                             .seconds = 6});
-  });
-  squads.OnMemberHasBeenKickedEvent.Add(_news, [explain](Squad::Member& kicked, Squad::Member* by) {
-    if (by && kicked.UserID == LocalUser::UserID()) explain(*by, "Social/txtRemovedYou");
-  });
-  squads.OnMemberLeftEvent.Add(_news, [explain, &squads](Squad::Member& member) {
-    if (member.UserID == squads.CurrentSquad()->OwnerID) explain(member, "Social/txtEndedSquad");
-  });
+  };
+  squads.OnOutOfSquadEvent.Add(_news, explain);
+  StartRoutine(TellBelated(explain));
 }
