@@ -54,7 +54,7 @@ class Battle:
     def __init__(self, build, port):
         self.log = open(f"/tmp/intruder_{port}.log", "w+")
         self.server = subprocess.Popen(
-            [f"{build}/backend_server", "--port", str(port)],
+            [f"{build}/backend_server", "--port", str(port), "--all-modes"],
             stdin=subprocess.PIPE,
             stdout=self.log,
             stderr=self.log,
@@ -63,7 +63,7 @@ class Battle:
         self.web = f"http://127.0.0.1:{port}/"
         self.players = []
 
-    def begin(self, place=None):
+    def begin(self, place=None, mode=None):
         self.wait_for_log("web server answers")
         self.say("BackendBots = false")
         if place:
@@ -71,7 +71,7 @@ class Battle:
         self.players = [Player(self.web, name) for name in ("cheat", "bob")]
         self.cheat, self.bob = self.players
         for player in self.players:
-            player.search(TEAM_DEATHMATCH, HARBOR)
+            player.search(mode or TEAM_DEATHMATCH, HARBOR)
         self.revive()
         self.pass_time(21)  # the warm-up
         self.revive()
@@ -387,7 +387,7 @@ def judge(build, port, case, must_hurt):
     """Answers with what is wrong, or None, and with the fouls. A duel says itself what must come of it."""
     battle = Battle(build, port)
     try:
-        battle.begin(getattr(case, "place", None))
+        battle.begin(getattr(case, "place", None), getattr(case, "mode", None))
         case(battle)
         battle.pass_time(0.8)
         hurt = battle.bob.lost > 0

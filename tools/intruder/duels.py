@@ -2,23 +2,27 @@
 
 from wire import Byte, Custom, vector
 
-SHOT, SWITCH, PICK, DROP, MOVED = 148, 152, 156, 157, 160
+SHOT, SWITCH, PICK, DROP, MOVED, MODES_OWN = 148, 152, 156, 157, 160, 248
+START_PLANTING, FINISH_PLANTING, START_DEFUSING = Byte(3), Byte(5), Byte(6)  # what a mode's own operation is about
 SWITCHED = 110  # the event
+BOMB = 256  # the mode
 HEAD = 32
 RIFLE, PISTOL = Byte(0), Byte(1)
 RIFLES_DAMAGE, RIFLES_INTERVAL = 24, 100  # to the body; milliseconds
 
 SQUARE = "-3 0 -7"
 BESIDE_A_CONTAINER = "5.5 0 -14.6"
+ON_BOTH_SIDES_OF_A_WALL = "30 0 -7"
+WHERE_BOMBS_ARE_PLANTED = "-16 0 -19"
 
 DUELS = []
 
 
-def duel(place=SQUARE):
+def duel(place=SQUARE, mode=None):
     """Both spawn there, six metres apart."""
 
     def enlist(function):
-        function.place = place
+        function.place, function.mode = place, mode
         DUELS.append(function)
         return function
 
@@ -29,9 +33,10 @@ def above(place, metres):
     return [place[0], place[1] + metres, place[2]]
 
 
-def fire(shooter, victim, when=None, zone=0):
+def fire(shooter, victim, when=None, zone=0, ahead=0):
     target = Custom(254, "B2hB", 1 | zone, 0, 0, victim.actor)
-    at, eye = above(victim.place, 1.2), above(shooter.place, 1.6)
+    at, (x, y, z) = above(victim.place, 1.2), above(shooter.place, 1.6)
+    eye = x + ahead, y, z
     stamp = shooter.now() if when is None else when
     shooter.send(SHOT, {11: vector(*at), 27: stamp, 12: 0, 106: RIFLE, 29: vector(*eye), 86: [target]})
 
@@ -91,6 +96,45 @@ def he_picks_a_rifle_up_between_two_shots(b):
         fire(b.cheat, b.bob)
     b.pass_time(0.15)
     assert 0 < b.bob.lost <= RIFLES_DAMAGE, f"two rifles have cost Bob {b.bob.lost}"
+
+
+@duel()
+def he_draws_the_rifle_in_his_hand_between_two_shots(b):
+    for _ in range(5):
+        fire(b.cheat, b.bob)
+        b.cheat.send(SWITCH, {2: RIFLE, 3: b.cheat.now(), 4: True})
+    b.pass_time(0.15)
+    assert 0 < b.bob.lost <= 3 * RIFLES_DAMAGE, f"at once they cost Bob {b.bob.lost}"
+
+
+@duel(ON_BOTH_SIDES_OF_A_WALL)
+def he_holds_his_rifle_through_a_wall(b):
+    for metres in (0, 0.7, 1.3, 1.45):
+        fire(b.cheat, b.bob, ahead=metres)
+        b.pass_time(0.3)
+    assert b.bob.lost == 0, f"it has cost Bob {b.bob.lost}"
+    assert "BehindWall" in b.logged(), "nobody minds"
+
+
+@duel(WHERE_BOMBS_ARE_PLANTED, BOMB)
+def he_hangs_the_bomb_in_the_air(b):
+    def may(player, what, *more):
+        del player.answers[:]
+        player.send(MODES_OWN, {0: what, **dict(enumerate(more, 1))})
+        b.pass_time(0.3)
+        results = [answer[2].get(1) for answer in player.answers if answer[0] == MODES_OWN]
+        assert results, "nobody answers"
+        return not results[0]
+
+    site = Byte(0)
+    planter = next((player for player in b.players if may(player, START_PLANTING, site, player.now())), None)
+    assert planter, "nobody can plant"
+    b.pass_time((planter.answers[-1][2][2] - planter.now()) / 1000)
+    if may(planter, FINISH_PLANTING, site, vector(*above(planter.place, 1.98)), 0):
+        defuser = next(player for player in b.players if player is not planter)
+        for _ in defuser.walk(planter.place):
+            b.pass_time(0.05)
+        assert may(defuser, START_DEFUSING, defuser.now()), "nobody can defuse it"
 
 
 @duel()
