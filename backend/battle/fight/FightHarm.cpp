@@ -133,12 +133,15 @@ void Fight::BookDeath(Fighter& victim, Fighter& killer, const Cause& cause, Kill
   event.AssistType = Book(*assistant, {RewardType::KillAssist});
 }
 
-// The killer's own client may lead the victim before his gun. Such kills count as fast as a good player makes them.
+// The killer's own client, or that of a friend, may lead the victim before his gun. Such kills count as fast as a good
+// player makes them. Whoever has just come has time for few: it must not pay to go from room to room.
 bool Fight::CountsKill(Fighter& killer, const Fighter& victim) const {
-  constexpr int kEachMSec = 4000, kMostAtOnce = 12;
-  if (!victim.IsBot() || victim.runner != killer.runner || killer.IsBot()) return true;
-  if (killer.tameKillsUntil - _now > kEachMSec * (kMostAtOnce - 1)) return false;
-  killer.tameKillsUntil = std::max(killer.tameKillsUntil, _now) + kEachMSec;
+  constexpr int kEachMSec = 4000, kMostAtOnce = 12, kMostAtFirst = 5;
+  if (!victim.IsBot() || killer.IsBot()) return true;
+  int& until = killer.tameKillsUntil;
+  until = std::max({until, _now, killer.cameAt + kEachMSec * (kMostAtOnce - kMostAtFirst)});
+  if (until - _now > kEachMSec * (kMostAtOnce - 1)) return false;
+  until += kEachMSec;
   return true;
 }
 

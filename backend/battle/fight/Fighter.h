@@ -153,7 +153,7 @@ struct Fighter {
     std::function<void()> act;
   };
   std::vector<HeldUp> heldUp;
-  // Of the kills that cost him nothing, since his own client runs the victims.
+  // Of the kills that may have cost him nothing, since a client leads the victims.
   int tameKillsUntil = 0;
 
  private:

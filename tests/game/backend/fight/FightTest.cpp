@@ -271,16 +271,22 @@ TEST_F(Arena, WhoFleesIsKilledByWhoeverHasJustHurtHim) {
   EXPECT_EQ(std::tuple(ann.ledger.deeds.Kills, bob.ledger.deeds.Deaths), std::tuple(1, 1));
 }
 
-TEST_F(Arena, BotsThatStandStillForTheirOwnerMakeNobodyRich) {
-  auto [ann, bot] = Duel(10);
-  bot.dossier.profile.BotActorID = bot.actor;
-  bot.runner = ann.actor;
-  for (int kill = 0; kill < 40; ++kill) {
-    Send(bot, SpawnRequest{.BotActorID = bot.actor});
-    Pass(1000);
-    fight->Kill(bot, {.attacker = ann.actor, .type = KillerType::Weapon, .weapon = kBadger});
+TEST_F(Arena, BotsThatStandStillForTheirOwnerOrHisFriendMakeNobodyRich) {
+  for (const bool areHisOwn : {true, false}) {
+    fight.reset();
+    auto [ann, bot] = Duel(10);
+    bot.dossier.profile.BotActorID = bot.actor;
+    bot.runner = areHisOwn ? ann.actor : Join(BattleTeam::Terror, kSky).actor;
+    for (int kill = 0; kill < 40; ++kill) {
+      Send(bot, SpawnRequest{.BotActorID = bot.actor});
+      Pass(1000);
+      fight->Kill(bot, {.attacker = ann.actor, .type = KillerType::Weapon, .weapon = kBadger});
+      if (kill == 9) {
+        EXPECT_LE(ann.ledger.deeds.Kills, 9);
+      }
+    }
+    EXPECT_THAT(ann.ledger.deeds.Kills, testing::AllOf(testing::Ge(14), testing::Le(18)));
   }
-  EXPECT_THAT(ann.ledger.deeds.Kills, testing::AllOf(testing::Ge(18), testing::Le(23)));
 }
 
 TEST_F(Arena, AGameOfOnesOwnBringsNoTrophiesAndWhatEndsBeforeItsTimeLittleElse) {
