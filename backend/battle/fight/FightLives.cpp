@@ -132,9 +132,14 @@ Verdict Fight::JudgeStep(Life& life, const Vec3& place) const {
   const float reach = _now < life.looksForWayFrom ? 0 : life.trail.Reach(_now);
   const Vec3 step = place - life.trail.Place();
   const bool isTooFar = Vec2{step.x, step.z}.Length() > life.trail.Reach(_now);
+  const Vec3 lineFrom = life.lineFrom, lineTo = life.lineTo;
   if (isTooFar || IsWayFree(life, place, reach)) {
     const Verdict verdict = life.trail.StepTo(place, _now);
-    if (verdict == Verdict::Fair) life.isLost = false;
+    if (verdict == Verdict::Fair) {
+      life.isLost = false;
+    } else {
+      life.lineFrom = lineFrom, life.lineTo = lineTo;
+    }
     return verdict;
   }
   if (reach > 0) life.looksForWayFrom = _now + kLookAgainMSec;
@@ -144,25 +149,28 @@ Verdict Fight::JudgeStep(Life& life, const Vec3& place) const {
 
 // Most steps follow the last one, and one look ahead is enough for several.
 bool Fight::IsWayFree(Life& life, const Vec3& place, float reach) const {
-  constexpr float kBeside = 0.1f, kAhead = 2.5f;  // metres
-  const Vec3& last = life.trail.Place();
-  // A new life, or a step that did not count.
-  if (Distance(last, life.lineFrom) > 2 * kBeside) life.lineFrom = life.lineTo = last;
+  // Metres. No wall is thinner than the first, and the ground is not as straight as his way.
+  constexpr float kAside = 0.03f, kAbove = 0.3f, kAhead = 2.5f, kBeforeWalls = 0.1f;
+  const auto isBeside = [](const Vec3& one, const Vec3& other) {
+    return Vec2{one.x - other.x, one.z - other.z}.Length() <= kAside && std::abs(one.y - other.y) <= kAbove;
+  };
+  // He has just come to life.
+  if (!isBeside(life.trail.Place(), life.lineFrom)) life.lineFrom = life.lineTo = life.trail.Place();
   const Vec3 onLine = NearestOnSegment(place, life.lineFrom, life.lineTo);
-  if (Distance(place, onLine) <= kBeside) {
+  if (isBeside(place, onLine)) {
     life.lineFrom = onLine;
     return true;
   }
   const Vec3 way = place - life.lineFrom, ahead = way.Normalized();
   const float length = way.Length(), open = _walls.OpenAhead(life.lineFrom, ahead, std::max(length, kAhead));
   if (open < length && !_walls.IsWay(life.lineFrom, place, reach)) return false;
-  life.lineTo = open < length ? place : life.lineFrom + ahead * open;
+  life.lineTo = open < length ? place : life.lineFrom + ahead * std::max(length, open - kBeforeWalls);
   life.lineFrom = place;
   return true;
 }
 
 void Fight::NoteGround(Life& life) const {
-  constexpr int kLookAgainMSec = 200;
+  constexpr int kLookAgainMSec = 400;
   if (life.inAirSince == 0 && _now < life.looksForGroundFrom) return;
   life.looksForGroundFrom = _now + kLookAgainMSec;
   const Vec3& feet = life.trail.Place();

@@ -268,14 +268,20 @@ TEST_F(Arena, ABlastThroughAWallTakesTheServersNoTime) {
 
 TEST_F(Arena, NobodyWalksThroughAWallOrSinksIntoTheFloor) {
   auto [ann, bob] = Duel(10);
-  const auto walk = [&, &ann = ann](const Vec3& from, const Vec3& to) {
+  const auto walk = [&, &ann = ann](const Vec3& from, const Vec3& to, int steps = 21) {
     ann.life->trail.Begin(from, 7, fight->Now());
-    for (int step = 1; step <= 21; ++step, Pass(50)) MoveTo(ann, Lerp(from, to, step / 21.f));
+    for (int step = 1; step <= steps; ++step, Pass(50)) {
+      MoveTo(ann, Lerp(from, to, static_cast<float>(step) / static_cast<float>(steps)));
+    }
     return ann.life->trail.Place();
   };
   // Into a container on the quay, and past its end.
   EXPECT_LT(walk({5.5f, 0, -14.6f}, {9, 0, -14.6f}).x, 8);
   EXPECT_GT(ann.conduct.Fouls(), 0);
+  // Nor does he creep into it, or slip in while he runs along its side.
+  EXPECT_LT(walk({5.5f, 0, -14.6f}, {6.5f, 0, -14.6f}, 50).x, 6);
+  EXPECT_LT(walk({5.5f, 0, -13.5f}, {6.2f, 0, -15.3f}, 60).x, 6);
+  ann.conduct = {};
   const int fouls = ann.conduct.Fouls();
   EXPECT_NEAR(walk({5.5f, 0, -18.5f}, {13, 0, -18.5f}).x, 13, 0.1f);
   EXPECT_EQ(ann.conduct.Fouls(), fouls);
