@@ -131,7 +131,8 @@ bool BattleWeapon::IsWeaponImpliesSniperOverlay() const {
 // --- Reloading
 
 bool BattleWeapon::CanReload() const {
-  return AmmoReserve != 0 && LoadedAmmo != MaxLoadedAmmo && !IsReloading() && !IsBolt();
+  const bool isFull = LoadedAmmo == MaxLoadedAmmo && !_weaponCalculator->HasJustFired();
+  return AmmoReserve != 0 && !isFull && !IsReloading() && !IsBolt();
 }
 
 void BattleWeapon::StartReloading() {

@@ -129,6 +129,11 @@ void WeaponCalculator::StartShotTime() {
   SetState(Shooting);
 }
 
+bool WeaponCalculator::HasJustFired() const {
+  constexpr int kLongestEchoMSec = 500;
+  return !IsPast(_whenShotWillBeDone - _weapon.ShotDurMSec + kLongestEchoMSec);
+}
+
 Ray WeaponCalculator::AimOf(const SceneObject& shotOrigin, const SceneObject* customOrigin) const {
   const Ray look{shotOrigin.Position(), shotOrigin.Forward().Normalized()};
   if (!customOrigin) return look;

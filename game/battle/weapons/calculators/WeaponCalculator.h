@@ -50,6 +50,7 @@ class WeaponCalculator {
                        const WeaponSpreadModification& spreadModification);
   // Also where a switch or a broken-off reload has ended the shot's state: the server would count no shot yet.
   bool IsShotTimeOver() const { return IsPast(_whenShotWillBeDone); }
+  bool HasJustFired() const;  // so the server may not have counted that round yet
   void StopFire() { _shotCount = 0; }
   int ShotCount() const { return _shotCount; }
 

@@ -294,11 +294,14 @@ TEST_F(Hands, ASwitchUndoesAReloadBeforeAndAfterItsAnswer) {
 
 TEST_F(Hands, RCountsWheneverItIsPressedAfterAShot) {
   BeginWith("SR_Osprey");
-  for (const float wait : {0.0f, 0.2f, 0.4f, 0.6f, 0.8f}) {
+  for (const float wait : {0.05f, 0.3f, 0.5f, 0.7f, 0.9f, 1.1f}) {
     SCOPED_TRACE(wait);
-    FireOnce();
+    HoldTrigger(true);
+    Run(0.03f);
+    HoldTrigger(false);
     Run(wait);
     Press("r");
+    Run(0.15f);  // the echo of the shot is there
     EXPECT_TRUE(Await([] { return MyWeapon().LoadedAmmo == MyWeapon().MaxLoadedAmmo; }, 6));
     Run(2);
   }
