@@ -114,6 +114,7 @@ void MainTutorialController::BeginBattle() {
   _settingsBefore = Settings::Current();
   OptionsManager::EnableAutoshot.Set(true);
   OptionsManager::EnableAutoaim.Set(true);
+  OptionsManager::AutoSwitchWeapon.Set(false);  // he learns to draw the pistol himself
   _networkManager = std::make_unique<TutorialBattleNetworkManager>(*routineHost);
   BattleServerTimeManager::Instance().StartWork(*_networkManager);
   TutorialBattleManager& battle = dynamic_cast<TutorialBattleManager&>(_networkManager->Open(
@@ -212,7 +213,8 @@ MainTutorialController::Settings MainTutorialController::Settings::Current() {
           .isCrouchingAllowed = C::IsCrouchingAllowed,
           .canUserChangeAutoShot = C::CanUserChangeAutoShot,
           .enableAutoshot = OptionsManager::EnableAutoshot.Chosen(),
-          .enableAutoaim = OptionsManager::EnableAutoaim.Chosen()};
+          .enableAutoaim = OptionsManager::EnableAutoaim.Chosen(),
+          .autoSwitchWeapon = OptionsManager::AutoSwitchWeapon.Chosen()};
 }
 
 void MainTutorialController::Settings::Restore() const {
@@ -227,4 +229,5 @@ void MainTutorialController::Settings::Restore() const {
   C::CanUserChangeAutoShot = canUserChangeAutoShot;
   OptionsManager::EnableAutoshot.Set(enableAutoshot);
   OptionsManager::EnableAutoaim.Set(enableAutoaim);
+  OptionsManager::AutoSwitchWeapon.Set(autoSwitchWeapon);
 }

@@ -42,7 +42,7 @@ class MainTutorialController : public SceneSingleton<MainTutorialController>, pu
 
     int tps, motorPrediction;
     float motorPredictionSmooth, runOnDelay, cameraWalkShake;
-    bool isJumpingAllowed, isCrouchingAllowed, canUserChangeAutoShot, enableAutoshot, enableAutoaim;
+    bool isJumpingAllowed, isCrouchingAllowed, canUserChangeAutoShot, enableAutoshot, enableAutoaim, autoSwitchWeapon;
   };
 
   engine::Routine Start(bool startMenuTutorAfterGameTutor);

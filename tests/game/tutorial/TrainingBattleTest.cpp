@@ -82,9 +82,11 @@ class Training : public Fight {
     const int full = rifle.LoadedAmmo;
     HoldTrigger(true);  // at the sky
     Run(1);
-    HoldTrigger(false);
     EXPECT_GE(full - rifle.LoadedAmmo, 5);
-    Run(0.2f);
+    Run(8);  // until the magazine is empty
+    HoldTrigger(false);
+    Run(3);
+    EXPECT_EQ(Pupil().WeaponController()->CurrentWeapon(), &rifle);  // the pistol comes with the next step
     Aim(CenterOf(Map().FirstEnemy()));
     ASSERT_TRUE(AwaitStep("ChangeWeaponTutorialStep"));  // it fires by itself
     EXPECT_TRUE(Map().FirstEnemy().IsDead());
