@@ -3,6 +3,7 @@
 #include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/ui/menu/frame/TabsWindowBaseV2.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/ui/menu/widgets/SmallWidgets.h"
 #include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
@@ -22,21 +23,25 @@ void ShowPopup(PopupType type) {
 
 // What is short of money, further down in the game, asks by these events.
 [[maybe_unused]] const bool isHooked = [] {
-  ShopCostHelper::OnShowAppropriateShopTab.Add([](const CurrencyInfo& info) { ShowSourceOf(info.currency); });
-  PopupManagerV2::OnShopTabWanted.Add(&ShowSourceOf);
+  ShopCostHelper::OnShowAppropriateShopTab.Add(
+      [](const CurrencyInfo& info) { ShowSourceOf(info.currency, "ErrorsInfoDescr/MISSING_MONEY"); });
+  PopupManagerV2::OnShopTabWanted.Add([](Currency currency) { ShowSourceOf(currency); });
   PopupManagerV2::OnBlackMarketWanted.Add([] { ShowWindow(WindowType::BlackMarket); });
   return true;
 }();
 
 }  // namespace
 
-void ShowShopTab(std::string_view tabClass) {
-  ShowWindow(WindowType::Shop, {kNoOwner, [name = std::string(tabClass)](WindowBaseV2& shop) {
-                                  dynamic_cast<TabsWindowBaseV2&>(shop).ShowTabByType(name);
-                                }});
+void ShowShopTab(std::string_view tabClass, std::string_view reason) {
+  ShowWindow(WindowType::Shop,
+             {kNoOwner, [name = std::string(tabClass), reason = std::string(reason)](WindowBaseV2& shop) {
+                const TabViewBaseV2* const tab = dynamic_cast<TabsWindowBaseV2&>(shop).ShowTabByType(name);
+                AdviceField* const advice = tab ? tab->Owner().GetComponentInChildren<AdviceField>() : nullptr;
+                if (advice && !reason.empty()) advice->Say(reason);
+              }});
 }
 
-void ShowSourceOf(Currency currency) {
+void ShowSourceOf(Currency currency, std::string_view reason) {
   switch (CurrencyInfo::Of(currency).source) {
     case CurrencyInfo::Source::SellBlueprints:
       return ShowWindow(WindowType::SellBlueprints);
@@ -46,7 +51,10 @@ void ShowSourceOf(Currency currency) {
       break;
   }
   if (currency == Currency::ACur) return ShowPopup(PopupType::ACurPurchasingPopup);
-  ShowShopTab(currency == Currency::VCur ? "CreditsTabV2" : currency == Currency::PVPCur ? "KeysTab" : "GoldTabV2");
+  ShowShopTab(currency == Currency::VCur     ? "CreditsTabV2"
+              : currency == Currency::PVPCur ? "KeysTab"
+                                             : "GoldTabV2",
+              reason);
 }
 
 void ShowSettings() {

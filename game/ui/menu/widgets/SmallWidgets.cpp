@@ -81,7 +81,11 @@ ENGINE_DESCRIBE(AdviceField) {
 }
 
 void AdviceField::OnEnable() {
-  _tipLoc->SetTerm(TipsManager::GetTip(_category));
+  Say(TipsManager::GetTip(_category));
+}
+
+void AdviceField::Say(std::string_view term) {
+  _tipLoc->SetTerm(term);
 }
 
 ENGINE_DESCRIBE(UISoundPlayer) {

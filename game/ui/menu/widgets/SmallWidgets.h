@@ -61,6 +61,7 @@ class TimerClockView : public engine::Component {
 class AdviceField : public engine::Component {
  public:
   void OnEnable() override;
+  void Say(std::string_view term);  // instead, until it shows again
   static void Describe(engine::ClassBuilder<AdviceField>& is);
 
  private:

@@ -2,6 +2,7 @@
 #include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/ui/menu/frame/TabsWindowBaseV2.h"
 #include "game/ui/menu/items/EquipmentSelectWindowV2.h"
+#include "game/ui/menu/widgets/SmallWidgets.h"
 #include "game/uikit/popups/InfoPopup.h"
 #include "game/uikit/views/Tabs.h"
 #include "tests/game/ui/menu/MenuTest.h"
@@ -153,11 +154,16 @@ TEST_F(MenuWindows, WhoIsShortOfMoneyIsLedToTheShop) {
   EXPECT_EQ(Active(), Shop);
   auto& shop = dynamic_cast<TabsWindowBaseV2&>(*Windows().ActiveWindow());
   EXPECT_EQ(shop.ActiveTab()->Class().Name(), "CreditsTabV2");
+  const auto advice = [&] {
+    return shop.ActiveTab()->Owner().GetComponentInChildren<AdviceField>()->GetComponent<Text>();
+  };
+  EXPECT_EQ(advice()->GetText(), "You cannot afford this yet.");
   EXPECT_FALSE(shop.ShowTabByType("BarsTab"));
   EXPECT_THAT(Errors(), ElementsAre("Tab with type BarsTab does not exist."));
   Back();
   Go(Shop);
   EXPECT_EQ(shop.ActiveTab()->Class().Name(), "CreditsTabV2");
+  EXPECT_NE(advice()->GetText(), "You cannot afford this yet.");
   EXPECT_TRUE(Part<Toggle>("CreditsBtn").IsOn());
 }
 
