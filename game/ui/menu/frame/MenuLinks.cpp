@@ -24,7 +24,7 @@ void ShowPopup(PopupType type) {
 // What is short of money, further down in the game, asks by these events.
 [[maybe_unused]] const bool isHooked = [] {
   ShopCostHelper::OnShowAppropriateShopTab.Add(
-      [](const CurrencyInfo& info) { ShowSourceOf(info.currency, "ErrorsInfoDescr/MISSING_MONEY"); });
+      [](const CurrencyInfo& info) { ShowSourceOf(info.currency, "Shop/txtTooLittle"); });
   PopupManagerV2::OnShopTabWanted.Add([](Currency currency) { ShowSourceOf(currency); });
   PopupManagerV2::OnBlackMarketWanted.Add([] { ShowWindow(WindowType::BlackMarket); });
   return true;

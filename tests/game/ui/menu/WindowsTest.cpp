@@ -10,7 +10,9 @@
 using namespace engine;
 using enum WindowType;
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::Not;
 using ViewState = MainMenuHeadV2::ViewState;
 
 // Stands in for an item's panel.
@@ -157,13 +159,13 @@ TEST_F(MenuWindows, WhoIsShortOfMoneyIsLedToTheShop) {
   const auto advice = [&] {
     return shop.ActiveTab()->Owner().GetComponentInChildren<AdviceField>()->GetComponent<Text>();
   };
-  EXPECT_EQ(advice()->GetText(), "You cannot afford this yet.");
+  EXPECT_THAT(advice()->GetText(), HasSubstr("too little for what you chose"));
   EXPECT_FALSE(shop.ShowTabByType("BarsTab"));
   EXPECT_THAT(Errors(), ElementsAre("Tab with type BarsTab does not exist."));
   Back();
   Go(Shop);
   EXPECT_EQ(shop.ActiveTab()->Class().Name(), "CreditsTabV2");
-  EXPECT_NE(advice()->GetText(), "You cannot afford this yet.");
+  EXPECT_THAT(advice()->GetText(), Not(HasSubstr("too little for what you chose")));
   EXPECT_TRUE(Part<Toggle>("CreditsBtn").IsOn());
 }
 
