@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cfloat>
 #include <optional>
 
 #include "engine/ui/List.h"
@@ -51,9 +52,9 @@ class ChestOpeningWindowV2 : public WindowBaseV2 {
   engine::Ref<engine::SceneObject> _buttons, _skipArea;
   engine::Ref<BigPriceViewV2> _openNextChestBtnPrice;
 
-  ChestType _type = ChestType::NONE;
+  ChestType _type = ChestType::COMMON;
   ChestResult _drops;
   engine::Ref<ShopChest> _nextChest;  // another one of the same kind, for sale
   engine::Callback<> _customHandler;
-  float _time = 0, _shownTime = -1;
+  float _time = FLT_MAX, _shownTime = FLT_MAX;  // nothing to show before the first chest
 };

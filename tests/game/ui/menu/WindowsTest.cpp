@@ -232,7 +232,7 @@ TEST_F(MenuTest, EveryTextOfEveryWindowFitsInEveryLanguage) {
     Localisation::SetCurrentLanguage(language);
     for (const WindowBaseV2* window : Windows().Owner().GetComponentsInChildren<WindowBaseV2>(true)) {
       const WindowType type = window->Type();
-      if (type == ChestOpening || type == WeaponParts || ToText(type).ends_with("_DEV")) continue;
+      if (type == WeaponParts || ToText(type).ends_with("_DEV")) continue;
       Windows().ShowInstantly(type);
       FrameLoop::Run(0.3f);
       for (Text* text : Windows().Owner().GetComponentsInChildren<Text>()) {
