@@ -66,7 +66,7 @@ Friend* FriendsManager::FindFriend(int friendID) const {
   return Find(_friends, friendID);
 }
 bool FriendsManager::CanSendFriendRequest(int userID) const {
-  return userID != LocalUser::UserID() && !IsFriend(userID) && !HaveInboxRequest(userID) && !HaveOutboxRequest(userID);
+  return userID != LocalUser::UserID() && !IsFriend(userID) && !HaveOutboxRequest(userID);
 }
 bool FriendsManager::HaveInboxRequest(int userID) const {
   return Find(_inboxFriendRequest, userID);

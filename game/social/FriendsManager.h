@@ -26,7 +26,7 @@ class FriendsManager : public Singleton<FriendsManager> {
   bool IsFriend(int userID) const { return FindFriend(userID) != nullptr; }
   bool HaveInboxRequest(int userID) const;
   bool HaveOutboxRequest(int userID) const;
-  bool CanSendFriendRequest(int userID) const;  // to somebody else who is no friend, while neither has asked the other
+  bool CanSendFriendRequest(int userID) const;  // to somebody else who is no friend and was not asked yet
   bool CanAddOneMoreFriend() const { return _friends.size() < MAX_FRIENDS_COUNT; }
   bool IsInited() const { return _isInited; }  // the server's list has arrived
 

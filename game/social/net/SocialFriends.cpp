@@ -34,10 +34,7 @@ bool SocialNetworkManager::SendOpAddFriendRequest(int userID) {
     Log::Error("[SendOpAddFriendRequest] The outbox request for user {0} already exist.", userID);
     return false;
   }
-  if (Friends().HaveInboxRequest(userID)) {
-    Log::Error("[SendOpAddFriendRequest] The inbox request for user {0} already exist.", userID);
-    return false;
-  }
+  if (Friends().HaveInboxRequest(userID)) return SendOpAcceptFriendRequest(userID);  // both want it
   return _listener->OperationAddFriendRequest(userID);
 }
 

@@ -100,6 +100,13 @@ TEST_F(SocialNetwork, FriendsChangeAsTheServerTells) {
   EXPECT_EQ(friends.Friends().size(), 2u);  // what is no user is left out
   EXPECT_THAT(TakeRaised(), ElementsAre("list"));
 
+  // Who asks somebody that has asked him accepts.
+  server.Take();
+  EXPECT_TRUE(friends.CanSendFriendRequest(21) && manager.SendOpAddFriendRequest(21));
+  FrameLoop::Run(0.1f);
+  EXPECT_THAT(server.Take(),
+              ElementsAre(testing::StartsWith(Format("{0} ", static_cast<int>(OperationCode::AcceptFriendRequest)))));
+
   const auto answer = [&](OperationCode code, int user, ReturnCode rc = ReturnCode::Ok) {
     server.Answer(code, {{ParameterCode::UserId, user}}, static_cast<int16_t>(rc));
   };

@@ -328,7 +328,7 @@ void PlayerInfoWindowV2::FillAddToFriendsBtn() {
   const FriendsManager& friends = FriendsManager::Instance();
   const int user = _lastViewedUserID;
   const bool isOther = user != LocalUser::UserID(), isFriend = friends.IsFriend(user);
-  const bool isAsked = friends.HaveOutboxRequest(user) || friends.HaveInboxRequest(user);
+  const bool isAsked = friends.HaveOutboxRequest(user);
   _addToFriendsBtn->SetActive(isOther && !isFriend && !isAsked);
   _alreadyInFriends->SetActive(isOther && isFriend);
   _requestSent->SetActive(isOther && !isFriend && isAsked);

@@ -84,8 +84,7 @@ void ScoreRow::UpdateFriendButtonView() {
   const FriendsManager& friends = FriendsManager::Instance();
   const bool isBot = FakeFriendsManager::IsBot(id);
   const bool isFriend = !isBot && friends.IsFriend(id);
-  const bool isPending =
-      isBot ? FakeFriendsManager::InviteHasBeenSent(id) : friends.HaveOutboxRequest(id) || friends.HaveInboxRequest(id);
+  const bool isPending = isBot ? FakeFriendsManager::InviteHasBeenSent(id) : friends.HaveOutboxRequest(id);
   _alreadyFriendIconGO->SetActive(isFriend);
   _iconFriendBtnGO->SetActive(!isFriend && isPending);
   _addFriendBtn->Owner().SetActive(!IsOwn() && !isFriend && !isPending);
