@@ -89,14 +89,18 @@ std::vector<Selectable*> Buttons() {
   return buttons;
 }
 
-// Clicks on what reads so or has that name: on the button, not on the row that it is in.
+// Clicks on what reads so, or else has that name: on the button, not on the row that it is in.
 bool Tap(const std::string& wanted, int clicks) {
   Draw();
   std::vector<Selectable*> fitting = Buttons();
   std::erase_if(fitting, [&wanted](const Selectable* button) {
     const std::vector<const Text*> words = WordsOn(button->Owner());
-    return button->Owner().Name() != wanted && std::ranges::find(words, wanted, &Text::GetText) == words.end();
+    return std::ranges::find(words, wanted, &Text::GetText) == words.end();
   });
+  if (fitting.empty()) {
+    fitting = Buttons();
+    std::erase_if(fitting, [&wanted](const Selectable* button) { return button->Owner().Name() != wanted; });
+  }
   if (fitting.empty()) return false;
   Selectable& button = **std::ranges::min_element(
       fitting, {}, [](const Selectable* each) { return each->Owner().GetComponentsInChildren<Selectable>().size(); });
