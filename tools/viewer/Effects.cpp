@@ -30,7 +30,10 @@ SceneObject& Begin(const SceneObject& source) {
   SceneObject& effect = SceneObject::Clone(source);
   if (!effect.GetComponent<BaseBattleUnitParticleEffect>())
     effect.SetPositionAndRotation(Vec3::Up() * 0.6f, Quat::Euler(0, -90, 0));
-  for (ParticleSystem* system : effect.GetComponentsInChildren<ParticleSystem>()) system->Play();
+  for (ParticleSystem* system : effect.GetComponentsInChildren<ParticleSystem>(true)) {
+    system->Owner().SetActive(true);  // some wait for a battle to want them
+    system->Play();
+  }
   return effect;
 }
 
@@ -75,7 +78,8 @@ void DrawRow(Studio& studio, const SceneObject& source) {
 
 bool Draw(std::vector<std::string> names, const std::string& file) {
   constexpr std::string_view kFolder = "templates/Effects";
-  if (names.empty()) {
+  const bool isAll = names.empty();
+  if (isAll) {
     for (const std::string& path : Resources::FindAll(kFolder, ClassOf<TextAsset>())) {
       if (path.rfind('/') == kFolder.size()) names.push_back(path.substr(kFolder.size() + 1));
     }
@@ -87,6 +91,7 @@ bool Draw(std::vector<std::string> names, const std::string& file) {
   for (const std::string& name : names) {
     const SceneObject* const source = Templates::Load("Effects/" + name);
     if (!source || !source->GetComponentInChildren<ParticleSystem>(true)) {
+      if (isAll) continue;  // it is only heard
       std::fprintf(stderr, "There is no effect %s\n", name.c_str());
       return false;
     }
