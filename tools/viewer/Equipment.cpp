@@ -126,6 +126,7 @@ MenuCharacter* Equipment::OnMenuCharacter(const std::string& skin) const {
 bool Equipment::DrawRow(Studio& studio, const std::string& model, const std::vector<std::string>& skins) const {
   const auto showsIt = [&](const Shot& shot) { return model.starts_with(shot.subject); };
   if (std::ranges::none_of(kShots, showsIt)) {
+    if (model.starts_with("Wears/")) return Log::Info("[Look] {0} is only seen in pictures", model), true;
     Log::Error("[Look] {0} is neither a weapon nor a wear", model);
     return false;
   }
