@@ -205,7 +205,10 @@ Bomb::Result Bomb::ServeDrop(Fighter& fighter, const DropBombRequest& request, D
   if (_actor != fighter.actor) return Result::PlayerIsntBombBearer;
   const bool isNearHim = Distance(request.DropDirection.Origin, fighter.life->trail.Place()) < kLandsWithin;
   const Vec3 hand = fighter.life->trail.Place() + Vec3::Up() * Referee::kChestHeight;
-  Drop({isNearHim ? request.DropDirection.Origin : hand, request.DropDirection.Rotation}, fighter.actor, true);
+  // All clients toss it that way, and their bodies bear no nonsense.
+  const Vec3 way = request.DropDirection.Rotation;
+  Drop({isNearHim ? request.DropDirection.Origin : hand, Referee::IsAPlace(way) ? way : Vec3::Forward()}, fighter.actor,
+       true);
   response.DropDirection = _drop.DropDirection;
   response.PreviousBearer = fighter.actor;
   event = _drop;

@@ -185,10 +185,13 @@ void Coins::TakePlaces(uint8_t client, const CoinsDropPositionsRequest& request)
       _falls, [&](const Fall& fall) { return fall.owner == request.CoinsOwnerActorID && fall.asked == client; });
   if (found == _falls.end() || request.CoinsPositions.empty()) return;
   constexpr float kLeeway = 0.5f;
+  const MapWalls& walls = _flow.GetFight().Walls();
+  const Vec3 hand = found->place + kCoinsHeight;
   const bool areNear = std::ranges::all_of(request.CoinsPositions, [&](const Vec3& place) {
-    return Vec2{place.x - found->place.x, place.z - found->place.z}.Length() <=
-               _tuning.CoinDropOnDeathRadius + kLeeway &&
-           place.y <= found->place.y + 2 * kCoinsHeight.y + kLeeway;
+    // Each flies so far and falls: below the floor nobody would find it.
+    const Vec3 edge{place.x, hand.y, place.z};
+    return Referee::IsAPlace(place) && Distance(edge, hand) <= _tuning.CoinDropOnDeathRadius + kLeeway &&
+           place.y <= hand.y + kCoinsHeight.y + kLeeway && walls.IsFree(hand, edge) && walls.IsFree(edge, place);
   });
   const Fall fall = std::move(*found);
   _falls.erase(found);

@@ -447,6 +447,28 @@ TEST_F(Modes, ADeathInTheCountdownScattersTheCoinsAndTheRoundGoesOn) {
   EXPECT_TRUE(answers.empty());
 }
 
+TEST_F(Modes, NobodyTossesCoinsOrTheBombOutOfTheWorld) {
+  Begin(GameModeType::MONEY_BAG);
+  ASSERT_TRUE(Await(GameModeState::Round));
+  SpawnAll();
+  Pass(8100);
+  EXPECT_TRUE(TakeCoin(1, 1).IsSuccessful());
+  const Vec3 grave = F(1).life->trail.Place();
+  KillWith(2, 1);
+  ASSERT_TRUE(Last<RequestCoinsDropPositionsEvent>());
+  Send(F(1), CoinsDropPositionsRequest{.CoinsOwnerActorID = 1, .CoinsPositions = {grave + Vec3{1, -3, 0}}});
+  EXPECT_GT(Lying(1).y, grave.y);
+
+  Begin(GameModeType::BOMB);
+  ASSERT_TRUE(Await(GameModeState::Round));
+  SpawnAll();
+  const uint8_t bearer = screens[1].bearer.value();
+  const auto dropped =
+      Ask<DropBombResponse>(bearer, DropBombRequest{.DropDirection = {F(bearer).life->trail.Place(), {NAN, 0, 1e38f}}});
+  ASSERT_TRUE(dropped.DropDirection);
+  EXPECT_EQ(dropped.DropDirection->Rotation.Length(), 1);
+}
+
 TEST_F(Modes, ABombIsPlantedDefusedAndCarriedByTurns) {
   Begin(GameModeType::BOMB, 2);
   ASSERT_TRUE(Await(GameModeState::Round));
