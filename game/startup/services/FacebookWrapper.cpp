@@ -8,15 +8,17 @@ using namespace engine;
 void FacebookWrapper::Init(Callback<bool> callback) {
   if (IsInitialized()) return callback(true);
   _mayTrack = Configuration::EnableGDPR();
-  SocialNetwork::Get().Start({this, [this, callback](const Outcome& outcome) {
-                                if (!outcome) {
-                                  Log::Info("[FacebookWrapper.Init] {0}", outcome.message);
-                                  return callback(false);
-                                }
-                                SocialNetwork::Get().AllowTracking(_mayTrack);
-                                if (_mayTrack) SocialNetwork::Get().ActivateApp();
-                                callback(true);
-                              }});
+  const auto answer = [this, callback](const Outcome& outcome) {
+    if (!outcome) {
+      Log::Info("[FacebookWrapper.Init] {0}", outcome.message);
+      return callback(false);
+    }
+    SocialNetwork::Get().AllowTracking(_mayTrack);
+    if (_mayTrack) SocialNetwork::Get().ActivateApp();
+    callback(true);
+  };
+  constexpr double kLongestStart = 30;
+  SocialNetwork::Get().Start(Within(kLongestStart, Answer<>(this, answer)));
 }
 
 bool FacebookWrapper::IsInitialized() const {

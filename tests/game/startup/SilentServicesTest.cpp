@@ -43,6 +43,7 @@ struct RefusingAnalytics : AnalyticsSdk {
   void CheckDependencies(Answer<> done) override { Refuse(done); }
 };
 struct SilentNetwork : SocialNetwork {
+  void Start(Answer<>) override {}
   void LogIn(const std::vector<std::string>&, Answer<std::string>) override {}
 };
 struct SilentReports : BugReports {
@@ -98,6 +99,9 @@ void AskForPermission(End end) {
 void StartAnalytics(End end) {
   FirebaseAppWrapper::Instance().Init(end);
 }
+void StartNetwork(End end) {
+  FacebookWrapper::Instance().Init(end);
+}
 void LogIntoNetwork(End end) {
   FacebookWrapper::Instance().Login({kNoOwner, [end](const std::optional<std::string>& token) { end(bool(token)); }});
 }
@@ -151,6 +155,8 @@ const Row kRows[] = {
      &AskForPermission, 300},
     {"analytics", &AnalyticsSdk::Remove, &Become<AnalyticsSdk, RefusingAnalytics>,
      &Become<AnalyticsSdk, SilentAnalytics>, &StartAnalytics, 10},
+    {"social network's start", &SocialNetwork::Remove, &Become<SocialNetwork, SocialNetwork>,
+     &Become<SocialNetwork, SilentNetwork>, &StartNetwork, 30},
     {"social network", &SocialNetwork::Remove, &Become<SocialNetwork, SocialNetwork>,
      &Become<SocialNetwork, SilentNetwork>, &LogIntoNetwork, 150},
     {"reports", &BugReports::Remove, &Become<BugReports, BugReports>, &Become<BugReports, SilentReports>, &BeginReport,
