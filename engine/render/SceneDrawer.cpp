@@ -524,12 +524,6 @@ void SceneDrawer::Open() {
     program->Set("instances", DrawList::kInstancesUnit);
     program->Set("chosen", DrawList::kChosenUnit);
   }
-  drawer.occlusion = card::Shader("occlusion", kWholeVertex, kOcclusionFragment, {"depths"});
-  drawer.smooth = card::Shader("smooth occlusion", kWholeVertex, kSmoothFragment, {"picture", "depths"});
-  drawer.resolve = card::Shader("smooth edges", kWholeVertex, kResolveFragment, {"picture"});
-  drawer.shrink = card::Shader("shrinking glow", kWholeVertex, kShrinkFragment, {"picture"});
-  drawer.grow = card::Shader("growing glow", kWholeVertex, kGrowFragment, {"picture"});
-  drawer.stretch = card::Shader("stretching", kWholeVertex, kStretchFragment, {"picture"});
 
   glGenVertexArrays(1, &drawer.wholeArray);
   drawer.things.Open();
@@ -555,6 +549,18 @@ void SceneDrawer::SetQuality(int level, bool isSoftware) {
       card::Shader("surfaces", isPlain ? Join(kInstance, kAir, kPlainSurfaceVertex) : Join(kInstance, kSurfaceVertex),
                    Join(fine, kAir, isPlain ? kPlainSurfaceFragment : kSurfaceFragment),
                    {"picture", "smoothnessPicture", "occlusion", "shadows", "instances", "chosen"});
+  // A driver keeps a megabyte for each.
+  const auto make = [](bool isNeeded, const char* name, const char* fragment,
+                       std::initializer_list<const char*> samplers) {
+    return isNeeded ? card::Shader(name, kWholeVertex, fragment, samplers) : card::Shader();
+  };
+  const Quality& quality = drawer.quality;
+  drawer.occlusion = make(quality.hasOcclusion, "occlusion", kOcclusionFragment, {"depths"});
+  drawer.smooth = make(quality.hasOcclusion, "smooth occlusion", kSmoothFragment, {"picture", "depths"});
+  drawer.resolve = make(quality.samples > 1, "smooth edges", kResolveFragment, {"picture"});
+  drawer.shrink = make(quality.hasGlow, "shrinking glow", kShrinkFragment, {"picture"});
+  drawer.grow = make(quality.hasGlow, "growing glow", kGrowFragment, {"picture"});
+  drawer.stretch = make(quality.scale < 1, "stretching", kStretchFragment, {"picture"});
   MakeShadowPictures(drawer.quality.shadowSize, drawer.quality.hasMovingShadows ? kShadowSteps : 1);
   glSamplerParameteri(drawer.pictureSampler, GL_TEXTURE_MIN_FILTER,
                       drawer.quality.anisotropy > 1 ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR_MIPMAP_NEAREST);

@@ -58,18 +58,16 @@ void LogPools(const char* step) {
   Log::Info("[BattleManager.{0}] {1}", step, PoolWrapper::Instance().GetInfo());
 }
 
-// The card gives back what is no longer shown only some frames later.
+// The card gives back what is no longer shown only with the next frames.
 Routine TidyMemory(float seconds) {
   co_await WaitSeconds(seconds);
   ReturnFreeMemory();
 }
 
-// Once the loading screen has gone, and after each death, when nobody feels a frame that takes longer.
-void TidyMemoryAtRest(BattleManager& battle) {
-  constexpr float kAfterLoading = 1, kAfterDeath = 3;  // seconds
-  const auto tidy = [&battle](float seconds) { battle.RoutineHost().StartRoutine(TidyMemory(seconds)); };
-  tidy(kAfterLoading);
-  battle.OnLocalPlayerKilled.Add(&battle, [=] { tidy(kAfterDeath); });
+Routine TidyAfterLoading() {
+  co_await WaitSeconds(2);
+  Texture::FreeIdle();
+  co_await TidyMemory(1);
 }
 
 }  // namespace
@@ -186,7 +184,9 @@ void BattleManager::OnBattleIsReadyToPlay() {
   if (_worldState == WorldStateType::Finish) StopInput();
   OnBattleStarting(*this);
   StartPlay();
-  TidyMemoryAtRest(*this);
+  _globalRoutineHost->StartRoutine(TidyAfterLoading());
+  // When nobody feels that a frame takes longer.
+  OnLocalPlayerKilled.Add(this, [this] { _globalRoutineHost->StartRoutine(TidyMemory(3)); });
   _isInit = true;
   OnBattleIsReadyToPlayEvent();
 }
