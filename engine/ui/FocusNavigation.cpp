@@ -31,10 +31,13 @@ class FocusFrame : public Component {
   void OnLateFrame() override {
     const Selectable* const control = FocusNavigation::IsShown() ? Pointer::Focused() : nullptr;
     Image& image = *GetComponent<Image>();
-    image.SetRendererAlpha(control ? 0.85f + 0.15f * std::sin(Time::UnscaledNow() * 6) : 0);
-    if (!control) return;
-    const float scale = image.Rectangle().RootCanvas()->ScaleFactor();
-    const Rect area = control->Rectangle().ScreenRect();
+    const Canvas& screen = *image.Rectangle().RootCanvas();
+    const Rect area = control ? control->Rectangle().ScreenRect() : Rect();
+    // Around what takes a press anywhere, only its corners would be left.
+    const bool isSeen = control && area.Size() != screen.Rectangle().ScreenRect().Size();
+    image.SetRendererAlpha(isSeen ? 0.85f + 0.15f * std::sin(Time::UnscaledNow() * 6) : 0);
+    if (!isSeen) return;
+    const float scale = screen.ScaleFactor();
     const Vec2 gap{kFrameGap, kFrameGap};
     image.Rectangle().Place({0, 0}, Vec2{area.x, area.y} / scale - gap, area.Size() / scale + gap * 2);
   }
@@ -133,7 +136,7 @@ Selectable* FirstControl() {
   return controls.empty() ? nullptr : controls.front();
 }
 
-// Controls in line with this one come before nearer ones that lie aside.
+// Controls in line with this one come before nearer ones that lie aside. What lies above or below is not beside it.
 Selectable* Neighbour(const Selectable& from, Vec2 direction) {
   const Rect own = from.Rectangle().ScreenRect();
   const Vec2 along{std::abs(direction.x), std::abs(direction.y)}, across{along.y, along.x};
@@ -145,6 +148,7 @@ Selectable* Neighbour(const Selectable& from, Vec2 direction) {
     const float ahead = Dot(way, direction), aside = std::abs(Dot(way, across));
     if (ahead < Dot(touching, along) / 2) continue;
     const float gap = aside - Dot(touching, across);
+    if (gap >= 0 && ahead < Dot(touching, along)) continue;
     const float detour = gap < 0 ? 0 : 3 * gap + 2 * Dot(touching, along);
     const float cost = ahead - Dot(touching, along) + detour + aside / 8;
     if (best && cost >= bestCost) continue;
@@ -167,7 +171,7 @@ bool KeepFocusInReach() {
   if (focused && FocusNavigation::IsReachable(*focused)) return false;
   state.awaitsMainStep = false;
   Focus(FirstControl());
-  if (!focused) return true;
+  if (!focused || ComesLast(focused)) return true;  // whoever comes back does not want the way out again
   if (state.covered.size() == kRemembered) state.covered.erase(state.covered.begin());
   state.covered.emplace_back(focused);
   return true;

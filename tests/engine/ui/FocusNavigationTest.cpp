@@ -46,6 +46,29 @@ TEST_F(NavigationTest, TheFocusBeginsBehindTheWayOut) {
   EXPECT_EQ(After("up"), "Close");
 }
 
+TEST_F(NavigationTest, WhoeverComesBackIsNotOnTheWayOut) {
+  SceneObject& window = Show(R"({ "fill": 100, "column": 10, "children": [
+    { "height": 80, "row": 10, "FocusLast": {}, "children": [{ "name": "Back", "template": "Widgets/Button", "size": [200, 80] }] },
+    { "name": "First", "template": "Widgets/Button" }, { "name": "Second", "template": "Widgets/Button" }] })");
+  After("down");
+  EXPECT_EQ(After("up"), "Back");
+  window.SetActive(false);
+  EXPECT_EQ(After("space"), "");
+  window.SetActive(true);
+  EXPECT_EQ(After("space"), "First");
+}
+
+TEST_F(NavigationTest, WhatLiesAboveIsNotBesideIt) {
+  Show(R"({ "fill": 0, "children": [
+    { "name": "Tab", "template": "Widgets/Button", "pin": "TopLeft", "size": [80, 60], "margin": [320, 100] },
+    { "name": "Row", "template": "Widgets/MainButton", "pin": "TopLeft", "size": [300, 80], "margin": [100, 200] },
+    { "name": "Buy", "template": "Widgets/Button", "pin": "TopLeft", "size": [200, 80], "margin": [900, 500] }] })");
+  EXPECT_EQ(After("down"), "Row");
+  EXPECT_EQ(After("right"), "Buy");
+  EXPECT_EQ(After("left"), "Row");
+  EXPECT_EQ(After("up"), "Tab");
+}
+
 TEST_F(NavigationTest, AMainStepThatComesLateGetsTheFocusOfWhoWaits) {
   SceneObject& screen = Show(R"({ "fill": 100, "column": 10, "children": [
     { "name": "Menu", "template": "Widgets/Button" }, { "name": "Go", "template": "Widgets/MainButton", "active": false }] })");
