@@ -178,6 +178,35 @@ void Swipe(Vec2 degrees, int frames) {
   }
 }
 
+// How far the right thumb pushes to turn by so much in a frame.
+void PushStick(Vec2 degrees) {
+  const float sensitivity = OptionsManager::GamepadRStickSens() * OptionsManager::GAMEPAD_BASE_SENS_MULTIPLIER;
+  const Vec2 push(degrees.x / sensitivity, -2 * degrees.y / sensitivity);
+  const float length = push.Length(), deadZone = OptionsManager::GamepadRStickDeadzone();
+  const Vec2 stick = push.Normalized() * (length == 0 ? 0 : deadZone + (1 - deadZone) * std::min(length, 1.0f));
+  Devices::SimulateGamepadAxis("rightx", stick.x);
+  Devices::SimulateGamepadAxis("righty", stick.y);
+}
+
+// He looks where he turns to, and eases the stick as it comes near.
+void TurnByStick(Vec2 degrees, int frames) {
+  constexpr float kHaste = 0.5f, kNear = 0.3f;
+  constexpr int kLongest = 120;
+  const auto view = [] {
+    const Camera* const eyes = Camera::Main();
+    const Vec3 angles = eyes ? eyes->Owner().EulerAngles() : Vec3();
+    return Vec2{angles.y, -angles.x};
+  };
+  const Vec2 wanted = view() + degrees;
+  for (int frame = 0; frame < (frames == 1 ? 1 : kLongest); ++frame) {
+    const Vec2 own = view(), rest(DeltaAngle(own.x, wanted.x), DeltaAngle(own.y, wanted.y));
+    PushStick(rest * kHaste);
+    FrameLoop::Step(kFrame);
+    if (rest.Length() < kNear) break;
+  }
+  if (frames > 1) PushStick({});
+}
+
 // The player answers a call, or looks at another app.
 void PutAside(float seconds) {
   FrameLoop::SetFocused(false);
@@ -310,6 +339,7 @@ void Turn(Vec2 degrees) {
   constexpr float kDegreesAFrame = 8;
   const int frames = std::max(1, static_cast<int>(degrees.Length() / kDegreesAFrame));
   if (Devices::HasTouchScreen()) return Swipe(degrees, frames);
+  if (Devices::HasGamepad()) return TurnByStick(degrees, frames);
   const Vec2 counts = degrees / OptionsManager::MouseSens() / static_cast<float>(frames);
   Vec2 rest;
   for (int frame = 0; frame < frames; ++frame) {
@@ -321,6 +351,7 @@ void Turn(Vec2 degrees) {
 }
 
 void StopTurning() {
+  if (Devices::HasGamepad()) PushStick({});
   Lift(kThumb);
 }
 

@@ -44,6 +44,11 @@ const SceneObject& Eyes() {
   return Camera::Main()->Owner();
 }
 
+void Go(bool isGoing) {
+  if (Devices::HasGamepad()) return Devices::SimulateGamepadAxis("lefty", isGoing ? -1.0f : 0.0f);
+  Devices::SimulateKey("w", isGoing);
+}
+
 // The nearest one on the screen.
 IBattlePlayer* EnemyInSight() {
   constexpr float kHalfView = 45;
@@ -108,7 +113,7 @@ void WalkTo(Vec2 goal) {
   const float begun = Time::Now(), health = static_cast<float>(me->Health());
   const char* end = nullptr;
   size_t corner = 0;  // beside a crate he begins off the surface
-  Devices::SimulateKey("w", true);
+  Go(true);
   for (;;) {
     me = Me();
     if (!me) {
@@ -131,7 +136,7 @@ void WalkTo(Vec2 goal) {
     const Vec2 way = DegreesTo(path.corners[corner] + Vec3{0, 1.6f, 0}, Eyes());
     Turn({Clamp(way.x, -6.0f, 6.0f), Clamp(way.y, -2.0f, 2.0f)});
   }
-  Devices::SimulateKey("w", false);
+  Go(false);
   StopTurning();
   FrameLoop::Step(kFrame);
   std::printf("%s\n", end ? end : "arrived");
@@ -143,7 +148,9 @@ void Fight(float seconds) {
   bool isFiring = false;
   const auto fire = [&](bool isDown) {
     if (Devices::HasTouchScreen()) return;  // there his weapon fires by itself
-    if (std::exchange(isFiring, isDown) != isDown) Devices::SimulateMouseButton(MouseButton::Left, isDown);
+    if (std::exchange(isFiring, isDown) == isDown) return;
+    if (Devices::HasGamepad()) return Devices::SimulateGamepadAxis("righttrigger", isDown ? 1.0f : 0.0f);
+    Devices::SimulateMouseButton(MouseButton::Left, isDown);
   };
   while (Time::Now() - begun < seconds) {
     const IBattlePlayer* const enemy = EnemyInSight();
