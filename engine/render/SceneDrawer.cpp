@@ -592,7 +592,7 @@ void SceneDrawer::DrawAll(unsigned framebuffer, int width, int height, bool isSc
 }
 
 void SceneDrawer::DrawOnto(Camera& camera, Texture& picture) {
-  LookAround(1);
+  LookAround(drawer.quality.fineness);  // as the scene is, or the card would get finer forms for this picture alone
   DrawTexture(camera, picture, Purpose::Snapshot);
 }
 

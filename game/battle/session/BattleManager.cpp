@@ -65,7 +65,7 @@ Routine TidyMemory(float seconds) {
 }
 
 Routine TidyAfterLoading() {
-  co_await WaitSeconds(2);
+  co_await WaitSeconds(4);
   Texture::FreeIdle();
   co_await TidyMemory(1);
 }
