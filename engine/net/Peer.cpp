@@ -147,7 +147,11 @@ void Peer::Service() {
 }
 
 bool Peer::SendOutgoingCommands() {
-  if (!_connection || _connection->outgoing.empty()) return false;
+  if (!_connection) return false;
+  if (_connection->outgoing.empty()) {
+    _connection->link->Flush();  // receipts
+    return false;
+  }
   const Connection::Outgoing next = std::move(_connection->outgoing.front());
   _connection->outgoing.pop_front();
   _connection->Send(next.message, next.isReliable, next.channel);

@@ -10,16 +10,12 @@ namespace {
 
 class UdpLink;
 
-bool HasArrived(const ENetHost& host) {
-  pollfd state{host.socket, POLLIN, 0};
-  return poll(&state, 1, 0) != 0;
-}
-
 // The library sends its receipts as soon as the socket is empty, in datagrams of their own. It returns before that once
 // something has happened: so the last datagram counts as an event, one without a packet, and the receipts leave with
 // the answers.
 int ENET_CALLBACK ReturnAfterTheLast(ENetHost* host, ENetEvent* event) {
-  if (event && !HasArrived(*host)) event->type = ENET_EVENT_TYPE_RECEIVE;
+  pollfd state{host->socket, POLLIN, 0};
+  if (event && poll(&state, 1, 0) == 0) event->type = ENET_EVENT_TYPE_RECEIVE;
   return 0;
 }
 
@@ -76,13 +72,7 @@ class UdpLink : public Link {
   void Poll() override {
     if (_lookup && _lookup->IsDone()) Connect();
     // The door polls a server's host, for all.
-    if (!_isClient || !_peer) return;
-    // Receipts may wait for something that they can go with.
-    constexpr enet_uint32 kReceiptsWaitMSec = 40;
-    const bool mayWait = _state == State::Open && !_isClosing;
-    const ENetHost& host = *_host->Get();
-    if (mayWait && enet_time_get() - host.serviceTime < kReceiptsWaitMSec && !HasArrived(host)) return;
-    _host->Poll(nullptr);
+    if (_isClient && _peer) _host->Poll(nullptr);
   }
   State GetState() const override { return _state; }
   bool Receive(std::string& message) override {
@@ -110,7 +100,6 @@ class UdpLink : public Link {
     return bytes;
   }
   void Close() override {
-    _isClosing = true;
     _lookup = nullptr;
     if (_peer) enet_peer_disconnect_later(_peer, 0);
     // One that never opened has nobody to take leave of.
@@ -151,7 +140,7 @@ class UdpLink : public Link {
   }
 
   std::shared_ptr<UdpHost> _host;
-  bool _isClient = false, _isClosing = false;
+  bool _isClient = false;
   std::unique_ptr<AddressLookup> _lookup;  // until it is done
   ENetPeer* _peer = nullptr;
   State _state = State::Opening;
