@@ -136,7 +136,8 @@ Selectable* FirstControl() {
   return controls.empty() ? nullptr : controls.front();
 }
 
-// Controls in line with this one come before nearer ones that lie aside. What lies above or below is not beside it.
+// Controls in line with this one come before nearer ones that lie aside. What lies above or below is not beside it,
+// and nobody goes sideways to a screen's head.
 Selectable* Neighbour(const Selectable& from, Vec2 direction) {
   const Rect own = from.Rectangle().ScreenRect();
   const Vec2 along{std::abs(direction.x), std::abs(direction.y)}, across{along.y, along.x};
@@ -148,7 +149,8 @@ Selectable* Neighbour(const Selectable& from, Vec2 direction) {
     const float ahead = Dot(way, direction), aside = std::abs(Dot(way, across));
     if (ahead < Dot(touching, along) / 2) continue;
     const float gap = aside - Dot(touching, across);
-    if (gap >= 0 && ahead < Dot(touching, along)) continue;
+    const bool isHead = direction.x != 0 && ComesLast(control) && !ComesLast(&from);
+    if (gap >= 0 && (isHead || ahead < Dot(touching, along))) continue;
     const float detour = gap < 0 ? 0 : 3 * gap + 2 * Dot(touching, along);
     const float cost = ahead - Dot(touching, along) + detour + aside / 8;
     if (best && cost >= bestCost) continue;

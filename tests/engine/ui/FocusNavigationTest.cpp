@@ -60,6 +60,7 @@ TEST_F(NavigationTest, WhoeverComesBackIsNotOnTheWayOut) {
 
 TEST_F(NavigationTest, WhatLiesAboveIsNotBesideIt) {
   Show(R"({ "fill": 0, "children": [
+    { "name": "Home", "FocusLast": {}, "template": "Widgets/Button", "pin": "TopLeft", "size": [80, 60], "margin": [600, 10] },
     { "name": "Tab", "template": "Widgets/Button", "pin": "TopLeft", "size": [80, 60], "margin": [320, 100] },
     { "name": "Row", "template": "Widgets/MainButton", "pin": "TopLeft", "size": [300, 80], "margin": [100, 200] },
     { "name": "Buy", "template": "Widgets/Button", "pin": "TopLeft", "size": [200, 80], "margin": [900, 500] }] })");
