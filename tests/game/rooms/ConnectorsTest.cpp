@@ -622,7 +622,7 @@ TEST_F(Squads, AMemberFollowsHisLeaderButOnlyToTheLoginsServers) {
   EXPECT_TRUE(CustomSceneManager::IsCurrentSceneIsMenu());
 
   call(Listed(0)->ID, 55);
-  EXPECT_EQ(ReadError(), "Your squad's leader has ended the search.");
+  EXPECT_EQ(ReadError(), "Your squad is in battle already, or its leader has ended the search.");
   ASSERT_TRUE(AwaitMenu());
 
   call(Listed(0)->ID, squad);
@@ -641,7 +641,7 @@ TEST_F(Squads, NobodyFightsWhatHisLeaderHasCalledOff) {
   leader.social.OperationSquadReady(Listed(0)->GetServerDescriptionJson(), squad, {});
   FrameLoop::Run(2);
   leader.player.Leave();
-  EXPECT_EQ(ReadError(), "Your squad's leader has ended the search.");
+  EXPECT_EQ(ReadError(), "Your squad is in battle already, or its leader has ended the search.");
   EXPECT_TRUE(AwaitMenu());
 }
 
