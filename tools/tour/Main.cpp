@@ -49,6 +49,11 @@ int main(int argc, char** argv) {
   if ((isByHand || isDrawn) && !Renderer::Open({.width = 1280, .height = 720, .isOffscreen = true})) return App::End(1);
   if (isByHand && !Audio::OpenRecorder()) return App::End(1);
   if (isByHand) FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);  // he asks for the pictures
+  // Nobody looks at these, and at the best quality a processor takes a second for each.
+  const auto drawPlainly = [] {
+    if (Renderer::Quality() > 0) Renderer::SetQuality(0);
+  };
+  if (isDrawn && !isByHand) FrameLoop::OnInput.Add(drawPlainly);
   tour::Visitor visitor(isOldHand, server);
   if (!device.empty()) SimulatedDevice::Install(device, isByHand && !isOldHand);
   if (isFailing) visitor.LoseTrust();
