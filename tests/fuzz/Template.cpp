@@ -41,6 +41,8 @@ extern "C" int LLVMFuzzerTestOneInput(const char* data, size_t size) {
     SceneObject::DestroyNow(&SceneObject::Clone(*object));
     SceneObject::DestroyNow(object);
   }
+  // A template that is made of the component alone is kept for the next who asks.
+  while (SceneObject* const made = World::Get().Templates().Find("Part")) SceneObject::DestroyNow(made);
   World::Get().FreeRemoved();
   if (World::Get().Templates().ChildCount() > 0 || World::Get().Scene().ChildCount() > 0) std::abort();
   return 0;
