@@ -14,7 +14,7 @@ if(CCACHE)
   # Work trees share the cache: paths count from the top, and the precompiled header is known by a sum (below).
   set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
       CCACHE_PCH_EXTSUM=1 CCACHE_DEPEND=1
-      CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${compiler_memory} ${CCACHE})
+      CCACHE_SLOPPINESS=pch_defines,time_macros ${compiler_memory} ${CCACHE})
 else()
   set(CMAKE_CXX_COMPILER_LAUNCHER env ${compiler_memory})
 endif()
