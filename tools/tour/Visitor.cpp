@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "backend/battle/BattleServer.h"
+#include "backend/battle/kits/Tuning.h"
 #include "engine/base/Time.h"
 #include "engine/debug/Console.h"
 #include "engine/device/Local.h"
@@ -103,10 +104,13 @@ bool Visitor::Enter() {
   bool isThere = FrameLoop::RunUntil(&ConnectionManager::IsOnline, kLongestWait);
   if (_isOldHand && _servers) {
     Console::Run("BackendGiveEverything");
-    auto& known = _servers->accounts.Find(LocalUser::UserID())->info;
-    known.lvl = 30;
-    known.vcur = 200'000;
-    known.rcur = 5000;
+    constexpr int kLevel = 30;
+    backend::Account& account = *_servers->accounts.Find(LocalUser::UserID());
+    const int missing = backend::Tuning::Get().levels[kLevel - 1] - account.info.exp.cur;
+    account.Apply(gamelogic::MainStat{.Lvl = kLevel - account.info.lvl, .Exp = missing});
+    account.events.clear();  // he has heard of his levels long ago
+    account.info.vcur = 200'000;
+    account.info.rcur = 5000;
     CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Full, "There is more in the account now");
     Run(0.1f);
     isThere &= FrameLoop::RunUntil(&ConnectionManager::IsOnline, kLongestWait);
