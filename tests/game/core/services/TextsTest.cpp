@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "engine/base/Format.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Resources.h"
@@ -24,6 +26,22 @@ TEST(Texts, EveryScreenHasTipsAndEveryErrorItsWords) {
       EXPECT_TRUE(Localisation::HasTerm(part + code.name)) << part << code.name;
     }
   }
+}
+
+// The later one would be read in both places.
+TEST(Texts, HaveATermOfTheirOwn) {
+  std::set<std::string> terms;
+  for (const std::string& file : Resources::FindAll("localisation", ClassOf<TextAsset>())) {
+    std::string text;
+    ASSERT_TRUE(Resources::ReadText(file, text));
+    const auto rows = ReadCsv(text);
+    ASSERT_TRUE(rows) << file;
+    for (size_t row = 1; row < rows->size(); ++row) {
+      const std::string& term = (*rows)[row].front();
+      EXPECT_TRUE(term.empty() || terms.insert(term).second) << term;
+    }
+  }
+  EXPECT_GT(terms.size(), 1000);
 }
 
 TEST(Texts, TellOfErrorsInEveryLanguage) {
