@@ -99,7 +99,10 @@ TEST_F(Countdowns, TickEachSecondAndEndOnce) {
   longer->Duration() = Duration(1.5f, true);
   FrameLoop::Run(0.25f, 0.125f);
   EXPECT_EQ(longer->UnlockingTotalSecLeft(), 1.5f);
-  for (InventoryChest* chest : {brief.get(), dying.get(), longer.get()}) manager.Add(chest);
+  const auto opened = Unlocking(4, 0);
+  opened->Duration() = Duration(5);
+  for (InventoryChest* chest : {opened.get(), brief.get(), dying.get(), longer.get()}) manager.Add(chest);
+  opened->Duration().reset();  // whoever waits for nothing any more holds up none of the others
 
   std::string heard;
   manager.OnTick.Add(this, [&](IItemWithDuration& item) { heard += Format("t{0} ", item.HashForDurationManager()); });

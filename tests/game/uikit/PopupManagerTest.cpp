@@ -257,7 +257,7 @@ TEST_F(Popups, WhoWantsToRateGetsTheStoresPromptOrElseItsPage) {
     ReviewPrompt::Install(std::move(prompt));
     PopupManagerV2::Instance().Show<RateUsPopupV2>();
     FrameLoop::Run(0.3f);
-    Key("return");
+    for (int tap = 0; tap < 2; ++tap) Key("return");  // people do
     EXPECT_TRUE(FrameLoop::RunUntil([] { return !PopupManagerV2::Instance().HaveAnyOpenedPopup(); }));
     EXPECT_NE(browser.hasOpened, hasPrompt);
   }
