@@ -51,12 +51,18 @@ void CallAfter(double seconds, Callback<> call);
 inline constexpr int kTimedOut = -100;
 template <class... Results>
 Answer<Results...> Within(double seconds, Answer<Results...> done) {
-  const auto waiting = std::make_shared<Answer<Results...>>(std::move(done));
+  struct Waiting {
+    Answer<Results...> done;
+    std::unique_ptr<Object> deadline = std::make_unique<Object>();  // nobody watches one that has gone
+  };
+  const auto waiting = std::make_shared<Waiting>();
+  waiting->done = std::move(done);
   const auto finish = [waiting](const Outcome& outcome, const Results&... results) {
-    const Answer<Results...> first = std::exchange(*waiting, nullptr);
+    const Answer<Results...> first = std::exchange(waiting->done, nullptr);
+    waiting->deadline.reset();
     first(outcome, results...);
   };
-  CallAfter(seconds, {kNoOwner, [finish] {
+  CallAfter(seconds, {waiting->deadline.get(), [finish] {
                         finish({kTimedOut, "The device has not answered in time"}, Results{}...);
                       }});
   return {kNoOwner, finish};
