@@ -94,6 +94,7 @@ void ModelBuilder::AddLook(Triangles triangles, const FormStyle& style, int owne
   if (style.paint.pattern) LayPattern(triangles, style.paint.patternSize);
   Colour(triangles, style);
   if (style.dirtHeight > 0) Soil(triangles, style.dirtHeight);
+  triangles.Weld();
   const auto first = static_cast<uint32_t>(pile.vertexCount);
   if (style.node != owner || !style.chain.empty()) {
     pile.hasBones = true;

@@ -17,7 +17,7 @@ std::shared_ptr<const TriangleTree> TriangleTree::Of(Mesh& mesh) {
 
 TriangleTree::TriangleTree(Mesh& mesh) : _mesh(&mesh), _bounds(mesh.LocalBounds()) {
   const auto& indices = mesh.Indices();
-  const auto corner = [&](size_t i) { return mesh.Points()[indices[i]].position; };
+  const auto corner = [positions = mesh.GetPositions(), &indices](size_t i) { return positions[indices[i]]; };
   _triangles.reserve(indices.size() / 3);
   for (size_t i = 0; i + 2 < indices.size(); i += 3) {
     _triangles.push_back({corner(i), corner(i + 1), corner(i + 2)});

@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <initializer_list>
 #include <map>
+#include <mutex>
+#include <set>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -21,6 +23,28 @@ void EndSession();
 void DropTexture(unsigned handle, int session);
 void DropMesh(unsigned array, const unsigned (&buffers)[3], int session);
 void FreeDropped();
+
+// A set of textures or meshes, which come and go on any thread.
+template <class T>
+class Register {
+ public:
+  void Add(T& item) {
+    const std::lock_guard lock(_mutex);
+    _all.insert(&item);
+  }
+  void Remove(T& item) {
+    const std::lock_guard lock(_mutex);
+    _all.erase(&item);
+  }
+  std::set<T*> All() {
+    const std::lock_guard lock(_mutex);
+    return _all;
+  }
+
+ private:
+  std::mutex _mutex;
+  std::set<T*> _all;
+};
 
 // Describes a field of the vertices in the bound buffer. Bytes arrive in the shader as 0..1.
 void VertexField(int index, int count, unsigned type, size_t vertexSize, size_t offset);

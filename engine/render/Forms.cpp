@@ -1,7 +1,10 @@
 #include "engine/render/Forms.h"
 
 #include <algorithm>
+#include <bit>
+#include <cstring>
 #include <numeric>
+#include <string_view>
 
 namespace engine::forms {
 
@@ -231,6 +234,32 @@ void Triangles::Unweld() {
   for (const uint32_t index : indices) apart.push_back(vertices[index]);
   vertices = std::move(apart);
   std::iota(indices.begin(), indices.end(), 0);
+}
+
+void Triangles::Weld() {
+  constexpr uint32_t kNone = ~0u;
+  std::vector<Vertex> kept;
+  kept.reserve(vertices.size());
+  std::vector<uint32_t> newIndices(vertices.size(), kNone);
+  std::vector<uint32_t> table(std::bit_ceil(2 * vertices.size() + 1), kNone);  // of the kept ones, by their bytes
+  for (uint32_t& index : indices) {
+    uint32_t& newIndex = newIndices[index];
+    if (newIndex == kNone) {
+      const Vertex& vertex = vertices[index];
+      const std::string_view bytes(reinterpret_cast<const char*>(&vertex), sizeof vertex);
+      size_t row = std::hash<std::string_view>()(bytes) % table.size();
+      while (table[row] != kNone && std::memcmp(&kept[table[row]], &vertex, sizeof vertex) != 0) {
+        row = (row + 1) % table.size();
+      }
+      if (table[row] == kNone) {
+        table[row] = static_cast<uint32_t>(kept.size());
+        kept.push_back(vertex);
+      }
+      newIndex = table[row];
+    }
+    index = newIndex;
+  }
+  vertices = std::move(kept);
 }
 
 void Triangles::Flatten() {

@@ -21,6 +21,8 @@ struct Triangles {
   void Taper(Vec2 scale, Vec2 shift);
   // Gives each triangle corners of its own, and then each of them the triangle's normal.
   void Unweld();
+  // Joins corners that are alike in everything, and drops those of no triangle.
+  void Weld();
   void Flatten();
   // Parts the triangles that reach across this height, so that corners lie on it.
   void CutAt(float height);

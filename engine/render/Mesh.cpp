@@ -33,6 +33,20 @@ void Part(std::span<const Vertex> vertices, std::vector<Mesh::Point>& points, st
   }
 }
 
+// Meshes whose points the card alone has.
+auto& TheLeftToCard() {
+  static auto& left = *new card::Register<const Mesh>;
+  return left;
+}
+
+template <class T>
+std::vector<T> ReadBack(unsigned buffer, size_t count) {
+  std::vector<T> list(count);
+  glBindBuffer(GL_ARRAY_BUFFER, buffer);
+  glGetBufferSubData(GL_ARRAY_BUFFER, 0, count * sizeof(T), list.data());
+  return list;
+}
+
 }  // namespace
 
 Bounds BoundsOf(std::span<const Vertex> vertices) {
@@ -46,11 +60,13 @@ Mesh::Mesh(const std::vector<Vertex>& vertices, std::vector<uint32_t> indices) {
 }
 
 Mesh::~Mesh() {
+  if (_isOnCardAlone) TheLeftToCard().Remove(*this);
   card::DropMesh(_array, _buffers, _cardSession);
 }
 
 void Mesh::SetTriangles(const std::vector<Vertex>& vertices, std::vector<uint32_t> indices,
                         std::vector<int> partStarts) {
+  Fetch();
   Part(vertices, _points.Own(), _colors.Own());
   _indices = SharedList(std::move(indices));
   _parts = std::move(partStarts);
@@ -60,6 +76,7 @@ void Mesh::SetTriangles(const std::vector<Vertex>& vertices, std::vector<uint32_
 }
 
 void Mesh::SetQuads(std::span<const Vertex> corners) {
+  Fetch();
   constexpr uint32_t kOrder[] = {0, 1, 2, 3, 0, 2};  // both halves end in the corner that decides what is flat
   std::vector<uint32_t>& indices = _indices.Own();
   const size_t known = indices.size(), count = corners.size() / 4 * 6;
@@ -72,6 +89,8 @@ void Mesh::SetQuads(std::span<const Vertex> corners) {
 }
 
 void Mesh::CopyTriangles(const Mesh& other) {
+  Fetch();
+  other.Fetch();
   _points = other._points;
   _colors = other._colors;
   _indices = other._indices;
@@ -81,7 +100,17 @@ void Mesh::CopyTriangles(const Mesh& other) {
   Changed();
 }
 
+const std::vector<Mesh::Point>& Mesh::Points() const {
+  Fetch();
+  return *_points;
+}
+const std::vector<uint32_t>& Mesh::Colors() const {
+  Fetch();
+  return *_colors;
+}
+
 void Mesh::KeepOnce() {
+  _staysAsItIs = true;
   _points.KeepOnce();
   _colors.KeepOnce();
   _indices.KeepOnce();
@@ -93,6 +122,7 @@ void Mesh::SetSkin(MeshSkin skin) {
 }
 
 void Mesh::Append(const Mesh& other, const Mat4& place, const Color& color) {
+  Fetch();
   std::vector<Point>& points = _points.Own();
   std::vector<uint32_t>&colors = _colors.Own(), &indices = _indices.Own();
   const auto first = static_cast<uint32_t>(points.size());
@@ -141,6 +171,7 @@ unsigned Mesh::OnCard() {
     glBindBuffer(kind, buffer);
     glBufferData(kind, list.size() * sizeof(list[0]), list.data(), use);
   };
+  const bool isNew = _arePointsStale;
   const unsigned use = _areIndicesStale ? GL_STATIC_DRAW : GL_STREAM_DRAW;
   if (std::exchange(_arePointsStale, false)) fill(GL_ARRAY_BUFFER, _buffers[0], Points(), use);
   if (std::exchange(_areColorsStale, false)) fill(GL_ARRAY_BUFFER, _buffers[1], Colors(), use);
@@ -148,7 +179,32 @@ unsigned Mesh::OnCard() {
     glBindVertexArray(_array);
     fill(GL_ELEMENT_ARRAY_BUFFER, _buffers[2], Indices(), GL_STATIC_DRAW);
   }
+  if (isNew && _staysAsItIs && !_skin) LeaveToCard();
   return _array;
+}
+
+void Mesh::LeaveToCard() {
+  std::vector<Vec3> positions;
+  positions.reserve(_points->size());
+  for (const Point& point : *_points) positions.push_back(point.position);
+  _positions = SharedList(std::move(positions));
+  _positions.KeepOnce();
+  _points = {};
+  _colors = {};
+  _isOnCardAlone = true;
+  TheLeftToCard().Add(*this);
+}
+
+void Mesh::Fetch() const {
+  if (!std::exchange(_isOnCardAlone, false)) return;
+  TheLeftToCard().Remove(*this);
+  _points = SharedList(ReadBack<Point>(_buffers[0], _positions->size()));
+  _colors = SharedList(ReadBack<uint32_t>(_buffers[1], _positions->size()));
+  _positions = {};
+}
+
+void Mesh::FetchAll() {
+  for (const Mesh* mesh : TheLeftToCard().All()) mesh->Fetch();
 }
 
 }  // namespace engine

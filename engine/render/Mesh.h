@@ -58,10 +58,12 @@ class Mesh : public Asset {
   };
   template <class F>  // gets all of them, as a span
   void MovePoints(const F& move) {
+    Fetch();
     move(std::span(_points.Own()));
     Changed();
   }
-  // For a mesh that stays as it is: whatever of it equals another one's is kept only once.
+  // For a mesh that stays as it is: whatever of it equals another one's is kept only once. Unless it bends, the card
+  // alone keeps what is but to be seen of its corners once it has been drawn.
   void KeepOnce();
 
   // Adds a copy of another mesh, moved and coloured: a thing of many forms is drawn at one go.
@@ -81,25 +83,50 @@ class Mesh : public Asset {
 
   // Another one after each change and for each mesh, for whoever keeps what was made after one.
   int Version() const { return _version; }
-  const std::vector<Point>& Points() const { return *_points; }
-  const std::vector<uint32_t>& Colors() const { return *_colors; }  // of the points, as in Vertex
+  // These two may have to fetch them from the card. Colours are those of the points, as in Vertex.
+  const std::vector<Point>& Points() const;
+  const std::vector<uint32_t>& Colors() const;
   const std::vector<uint32_t>& Indices() const { return *_indices; }
   const Bounds& LocalBounds() const { return _bounds; }
+  // Of all points. Always at hand.
+  class Positions {
+   public:
+    size_t size() const { return _count; }
+    const Vec3& operator[](size_t i) const { return *reinterpret_cast<const Vec3*>(_first + i * _step); }
+
+   private:
+    friend Mesh;
+    template <class T>
+    Positions(const std::vector<T>& of)
+        : _first(reinterpret_cast<const char*>(of.data())), _step(sizeof(T)), _count(of.size()) {}
+
+    const char* _first;
+    size_t _step, _count;
+  };
+  Positions GetPositions() const { return _isOnCardAlone ? Positions(*_positions) : Positions(*_points); }
 
   // The card's name for the triangles, brought up to date; for the renderer, while it is open.
   unsigned OnCard();
+  // Fetches all that the card alone has, before its session ends.
+  static void FetchAll();
 
  private:
   void Changed();
+  void LeaveToCard();
+  void Fetch() const;
 
-  SharedList<Point> _points;
-  SharedList<uint32_t> _colors, _indices;
+  mutable SharedList<Point> _points;
+  mutable SharedList<Vec3> _positions;  // instead of the points, while the card alone has those
+  mutable SharedList<uint32_t> _colors;
+  SharedList<uint32_t> _indices;
   std::vector<int> _parts{0};
   std::unique_ptr<MeshSkin> _skin;
   Bounds _bounds;
   int _version = 0;
   unsigned _array = 0, _buffers[3] = {};  // for points, colours and indices
   int _cardSession = 0;
+  bool _staysAsItIs = false;
+  mutable bool _isOnCardAlone = false;
   bool _arePointsStale = true, _areColorsStale = true, _areIndicesStale = true;
 };
 

@@ -12,6 +12,7 @@
 #include "engine/base/Time.h"
 #include "engine/device/Heap.h"
 #include "engine/render/Card.h"
+#include "engine/render/Mesh.h"
 #include "engine/render/SceneDrawer.h"
 #include "engine/scene/FrameLoop.h"
 
@@ -314,7 +315,10 @@ bool Renderer::Open(const Settings& settings) {
 }
 
 void Renderer::Close() {
-  if (IsOpen()) Texture::FetchAll();
+  if (IsOpen()) {
+    Texture::FetchAll();
+    Mesh::FetchAll();
+  }
   SceneDrawer::Close();
   card::EndSession();
   const Settings settings = state.settings;
@@ -396,6 +400,8 @@ void Renderer::SetQuality(int level) {
   quality = Clamp(level, 0, 3);
   if (!IsOpen()) return;
   SceneDrawer::SetQuality(std::min(quality, IsWindowWithoutCard() ? 1 : 3), IsDrawnByProcessor());
+  // All shaders are made: the compiler's own tables are some megabytes, and come back with the next one.
+  if (epoxy_has_gl_extension("GL_ARB_ES2_compatibility")) glReleaseShaderCompiler();
 }
 int Renderer::RefreshRate() {
   SDL_DisplayMode mode{};

@@ -4,8 +4,6 @@
 #include <png.h>
 
 #include <algorithm>
-#include <mutex>
-#include <set>
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
@@ -25,34 +23,13 @@ constexpr int kLargestSide = 16384;
                                }),
      true);
 
-// A set of textures, which come and go on any thread.
-template <class T>
-class Register {
- public:
-  void Add(T& texture) {
-    const std::lock_guard lock(_mutex);
-    _all.insert(&texture);
-  }
-  void Remove(T& texture) {
-    const std::lock_guard lock(_mutex);
-    _all.erase(&texture);
-  }
-  std::set<T*> All() {
-    const std::lock_guard lock(_mutex);
-    return _all;
-  }
-
- private:
-  std::mutex _mutex;
-  std::set<T*> _all;
-};
 // Textures whose pixels the card alone has.
 auto& TheLeftToCard() {
-  static auto& left = *new Register<const Texture>;
+  static auto& left = *new card::Register<const Texture>;
   return left;
 }
 auto& ThoseWithSource() {
-  static auto& all = *new Register<Texture>;
+  static auto& all = *new card::Register<Texture>;
   return all;
 }
 

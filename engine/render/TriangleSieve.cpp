@@ -42,10 +42,11 @@ void TriangleSieve::AddMesh(const Mesh& mesh, const Mat4& place) {
   _mesh = &mesh;
   const Mat4 all = _toPixels * place;
   const float width = _width, height = _height, nearPlane = _nearPlane;
-  if (_points.size() < mesh.Points().size()) _points.resize(mesh.Points().size());
+  const Mesh::Positions positions = mesh.GetPositions();
+  if (_points.size() < positions.size()) _points.resize(positions.size());
   Point* point = _points.data();
-  for (const Mesh::Point& corner : mesh.Points()) {
-    const Vec3 p = corner.position;
+  for (size_t i = 0; i < positions.size(); ++i) {
+    const Vec3 p = positions[i];
     const auto row = [&](int r) { return all.m[r][0] * p.x + all.m[r][1] * p.y + all.m[r][2] * p.z + all.m[r][3]; };
     const float x = row(0), y = row(1), ahead = row(3), nearness = 1 / std::max(ahead, nearPlane);
     const uint32_t beyond =

@@ -42,7 +42,7 @@ std::vector<Vec2> SideView(const SceneObject& model, bool isBlade) {
     const Mesh* const mesh = visual->DrawnMesh();
     if (!mesh) continue;
     for (const uint32_t index : mesh->Indices()) {
-      const Vec3 place = visual->Owner().TransformPoint(mesh->Points()[index].position);
+      const Vec3 place = visual->Owner().TransformPoint(mesh->GetPositions()[index]);
       corners.push_back(isBlade ? Vec2{place.y, place.z} : Vec2{place.z, -place.y});
     }
   }

@@ -96,6 +96,28 @@ TEST_F(SceneTest, RightIsRightUpIsUpAndNearHidesFar) {
   EXPECT_GT(Renderer::LastFrame().drawCalls, 0);
 }
 
+TEST_F(SceneTest, WhatTheCardAloneHasOfAMeshOutlivesItsWindow) {
+  Mesh thing;
+  thing.CopyTriangles(Mesh::Ramp({2, 2, 2}));
+  const std::vector<Mesh::Point> points = thing.Points();
+  thing.KeepOnce();
+  std::unique_ptr<Texture> pictures[2];
+  for (auto& picture : pictures) {
+    ASSERT_TRUE(Renderer::Open({.width = 64, .height = 64, .isOffscreen = true}));
+    FrameLoop::Shutdown();
+    AddCamera();
+    Add(thing, {0, 0, 4}, kRed).OwnMaterial().SetShader("Standard");
+    FrameLoop::Step();
+    picture = Renderer::Capture();
+  }
+  EXPECT_EQ(pictures[0]->Pixels(), pictures[1]->Pixels());
+  EXPECT_GT(std::ranges::count_if(pictures[0]->Pixels(), [](uint32_t pixel) { return (pixel & 255) > 100; }), 100);
+  for (size_t i = 0; i < points.size(); ++i) {
+    EXPECT_EQ(thing.GetPositions()[i], points[i].position);
+    EXPECT_EQ(thing.Points()[i].normal, points[i].normal);
+  }
+}
+
 TEST_F(SceneTest, CamerasDrawTheirLayersIntoPictures) {
   ASSERT_TRUE(Renderer::Open({.width = 32, .height = 32, .isOffscreen = true}));
   Camera& camera = AddCamera();

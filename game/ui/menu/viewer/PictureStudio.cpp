@@ -47,8 +47,9 @@ std::vector<Vec3> CornersOf(const SceneObject& stand, const PictureSubject& subj
   for (const Visual* visual : stand.GetComponentsInChildren<Visual>()) {
     const Mesh* const mesh = visual->DrawnMesh();
     if (!mesh) continue;
-    for (const Mesh::Point& point : mesh->Points()) {
-      const Vec3 corner = visual->DrawnPlace().TransformPoint(point.position);
+    const Mesh::Positions positions = mesh->GetPositions();
+    for (size_t i = 0; i < positions.size(); ++i) {
+      const Vec3 corner = visual->DrawnPlace().TransformPoint(positions[i]);
       const bool isCutOff =
           subject.kind == PictureSubject::Kind::Bust && stand.InverseTransformPoint(corner).y < kBustFrom;
       if (!isCutOff) corners.push_back(corner);
