@@ -30,7 +30,7 @@ struct State {
   std::array<int, kSide / kLane> tops{};  // how far each lane is taken
   std::map<std::array<int, 6>, Atlas::Region> arounds;
   int generation = 1;
-  bool isFull = false;
+  bool isStartingAnew = false;
 };
 State& TheState() {
   static State& state = *new State;  // outlives the objects that draw
@@ -88,7 +88,7 @@ Atlas::Region Atlas::AddPixels(int width, int height, std::span<const uint32_t> 
   if (width <= 0 || height <= 0 || width + kGap > kSide || height + kGap > kSide) return {};
   Shelf* shelf = FindShelf(state, width + kGap, height + kGap);
   if (!shelf) {
-    state.isFull = true;
+    StartAnew();
     return {};
   }
   const Region region{static_cast<uint16_t>(shelf->x), static_cast<uint16_t>(shelf->y), static_cast<uint16_t>(width),
@@ -98,17 +98,15 @@ Atlas::Region Atlas::AddPixels(int width, int height, std::span<const uint32_t> 
   return region;
 }
 
+void Atlas::StartAnew() {
+  TheState().isStartingAnew = true;
+}
+
 void Atlas::BeginFrame() {
   State& state = TheState();
-  if (!state.isFull) return;
-  Log::Info("[Atlas] Full, starting anew");
-  state.isFull = false;
-  state.shelves.clear();
-  state.tops = {};
-  state.arounds.clear();
-  ++state.generation;
-  const std::vector<uint32_t> row(kSide, kNothing);
-  for (int y = 0; y < state.height; ++y) state.texture->SetPixels(0, y, kSide, 1, row);
+  if (!state.isStartingAnew) return;
+  Log::Info("[Atlas] Starting anew");
+  state = {.generation = state.generation + 1};
 }
 
 std::optional<Rect> Atlas::Around(const Rect& uv, Vec2 size, Vec2 reach) {

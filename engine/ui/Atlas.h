@@ -27,6 +27,8 @@ class Atlas {
   static int Generation();
   static int Height();  // it grows with what it holds
   static void BeginFrame();
+  // With the next frame, in the least memory. Call it where the screens before do not come back soon.
+  static void StartAnew();
   static Rect White();  // a part without any picture, for plain colours
   static Texture& GetTexture();
 };

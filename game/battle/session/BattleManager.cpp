@@ -3,12 +3,14 @@
 #include "game/battle/session/BattleManager.h"
 
 #include "engine/audio/Audio.h"
+#include "engine/audio/Sound.h"
 #include "engine/device/Heap.h"
 #include "engine/model/Model.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Template.h"
+#include "engine/ui/Atlas.h"
 #include "game/assets/pools/PoolWrapper.h"
 #include "game/battle/config/BattleServerConfigsController.h"
 #include "game/battle/contracts/BattleLifecycle.h"
@@ -124,6 +126,8 @@ std::vector<BattleUnitViewBase*> BattleManager::DamageableUnitViews() const {
 void BattleManager::Open() {
   Model::FreeUnused();
   Texture::FreeIdle();
+  Sound::FreeIdle();
+  Atlas::StartAnew();
   ShotAssistant::Reset();
   Lagometer::Restart();
   Audio::SetWallLayers(LayersHelper::Mask(LayersHelper::DEFAULT, LayersHelper::BROKEN_ITEM));

@@ -27,6 +27,13 @@ void FreeOtherMaps(const std::string& next) {
   for (const MapPtr& map : MapList::Maps()) free(map->SystemName);
 }
 
+// What nobody but the menu's scene shows: its windows, together and ready to be copied, and the town behind its stage.
+void FreeMenu() {
+  if (Scenes::Active().name == SceneNames::Menu) return;
+  for (const char* const path : {"Menu/Windows", "Menu/Viewers", "Menu/Stage"}) Templates::Forget(path);
+  Model::Free("Models/Menu/Waterfront");
+}
+
 }  // namespace
 
 bool BattleSceneLoader::LoadScene(const std::string& mapSystemName, GameModeType gameMode, BattleAIMode aiMode,
@@ -49,6 +56,7 @@ bool BattleSceneLoader::LoadScene(const std::string& mapSystemName, GameModeType
     onSceneLoaded(*root.GetComponent<GameGlobalRoutineHost>());
   };
   Cancel();
+  FreeMenu();
   FreeOtherMaps(mapSystemName);
   PreloadingControllersManager::Instance().DoLoad(gameMode);
   SceneLoad& load = *CustomSceneManager::LoadSceneAsync(mapSystemName, {_request, onLoaded});
