@@ -63,12 +63,12 @@ class Battle:
         self.web = f"http://127.0.0.1:{port}/"
         self.players = []
 
-    def begin(self, place=None, mode=None):
+    def begin(self, place=None, mode=None, has_bots=False):
         self.wait_for_log("web server answers")
-        self.say("BackendBots = false")
+        self.say(f"BackendBots = {'true' if has_bots else 'false'}")
         if place:
             self.say(f"BackendSpawnPlace = {place}")
-        self.players = [Player(self.web, name) for name in ("cheat", "bob")]
+        self.players = [Player(self.web, "cheat", has_bots), Player(self.web, "bob")]
         self.cheat, self.bob = self.players
         for player in self.players:
             player.search(mode or TEAM_DEATHMATCH, HARBOR)
@@ -387,7 +387,7 @@ def judge(build, port, case, must_hurt):
     """Answers with what is wrong, or None, and with the fouls. A duel says itself what must come of it."""
     battle = Battle(build, port)
     try:
-        battle.begin(getattr(case, "place", None), getattr(case, "mode", None))
+        battle.begin(getattr(case, "place", None), getattr(case, "mode", None), getattr(case, "has_bots", False))
         case(battle)
         battle.pass_time(0.8)
         hurt = battle.bob.lost > 0

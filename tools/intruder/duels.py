@@ -1,5 +1,7 @@
 """What a cheat does with his feet and his gun, a few metres before Bob: each of it must gain him next to nothing."""
 
+import time
+
 from wire import Byte, Custom, vector
 
 SHOT, SWITCH, PICK, DROP, MOVED, MODES_OWN = 148, 152, 156, 157, 160, 248
@@ -13,16 +15,17 @@ RIFLES_DAMAGE, RIFLES_INTERVAL = 24, 100  # to the body; milliseconds
 SQUARE = "-3 0 -7"
 BESIDE_A_CONTAINER = "5.5 0 -14.6"
 ON_BOTH_SIDES_OF_A_WALL = "30 0 -7"
+AMONG_HIS_BOTS = "-46 0 4"
 WHERE_BOMBS_ARE_PLANTED = "-16 0 -19"
 
 DUELS = []
 
 
-def duel(place=SQUARE, mode=None):
+def duel(place=SQUARE, mode=None, has_bots=False):
     """Both spawn there, six metres apart."""
 
     def enlist(function):
-        function.place, function.mode = place, mode
+        function.place, function.mode, function.has_bots = place, mode, has_bots
         DUELS.append(function)
         return function
 
@@ -33,12 +36,13 @@ def above(place, metres):
     return [place[0], place[1] + metres, place[2]]
 
 
-def fire(shooter, victim, when=None, zone=0, ahead=0):
+def fire(shooter, victim, when=None, zone=0, ahead=0, bot=None):
     target = Custom(254, "B2hB", 1 | zone, 0, 0, victim.actor)
     at, (x, y, z) = above(victim.place, 1.2), above(shooter.place, 1.6)
     eye = x + ahead, y, z
     stamp = shooter.now() if when is None else when
-    shooter.send(SHOT, {11: vector(*at), 27: stamp, 12: 0, 106: RIFLE, 29: vector(*eye), 86: [target]})
+    whose = {29: vector(*eye)} if bot is None else {24: Byte(bot)}
+    shooter.send(SHOT, {11: vector(*at), 27: stamp, 12: 0, 106: RIFLE, 86: [target], **whose})
 
 
 def go(b, x=0.0, y=0.0, z=0.0, seconds=1.0):
@@ -165,3 +169,22 @@ def he_floods_the_others(b):
     b.pass_time(1)
     heard = b.bob.heard[SWITCHED] - before
     assert heard <= 60, f"Bob has heard of {heard} switches"
+
+
+@duel(AMONG_HIS_BOTS, has_bots=True)
+def his_bots_kill_bob_before_he_sees_them(b):
+    sudden = 0
+    for _ in range(7):
+        b.revive()
+        b.cheat.spawn_bots()
+        b.pass_time(4.5)
+        whole, hurt, end = b.bob.lost, None, time.monotonic() + 10
+        while b.bob.is_alive:
+            assert time.monotonic() < end, "they do not kill him at all"
+            for bot in b.cheat.bots:
+                fire(b.cheat, b.bob, zone=HEAD, bot=bot)
+            b.pass_time(0.05)
+            if not hurt and b.bob.lost > whole:
+                hurt = time.monotonic()
+        sudden += time.monotonic() - hurt < 0.4
+    assert 0 < sudden < 6, f"they do so in {sudden} of 7 lives"

@@ -16,8 +16,10 @@ BATTLE_SERVER, PLAYING = 2, 2
 
 
 class Player:
-    def __init__(self, web, name):
-        self.web, self.name = web, name
+    def __init__(self, web, name, runs_bots=False):
+        self.web, self.name, self.runs_bots = web, name, runs_bots
+        self.called = set()
+        self.bots = {}  # where those stand that he has called to life, by actor
         self.actor = self.place = self.heading = None
         self.is_alive = self.is_playing = False
         self.lost = 0  # health and armour
@@ -44,7 +46,9 @@ class Player:
         self.socket = socket.create_connection((server["h"], server["tcp"]), 10)
         self.socket.setblocking(False)
         version = int(login["v"].replace(".", "")) if login["v"].replace(".", "").isdigit() else 0
-        who = {241: user, 240: key, 235: version, 11: True}
+        who = {241: user, 240: key, 235: version}
+        if not self.runs_bots:
+            who[11] = True
         self.send_raw(message(HELLO, b"\1", encode("BATTTLE"), encode(who)))
         self.wait(lambda: self.is_welcome, "a welcome")
         self.send(234, {0: ticket["s"], 1: ticket["t"], 10: 0})
@@ -78,8 +82,10 @@ class Player:
             return
         self.next_move = time.monotonic() + 0.05
         self.sequence = (self.sequence + 1) % 256
-        place = [round(metres * 100) for metres in self.place]
-        self.send(160, {0: ByteArray(struct.pack(">B3h3B", self.sequence, *place, 128, 0, 0))})
+        for bot, place in [(None, self.place), *self.bots.items()]:
+            place = [round(metres * 100) for metres in place]
+            move = {0: ByteArray(struct.pack(">B3h3B", self.sequence, *place, 128, 0, 0))}
+            self.send(160, move if bot is None else {**move, 1: Byte(bot)})
 
     def walk(self, goal, metres_a_second=4):
         way = [to - at for to, at in zip(goal, self.place)]
@@ -147,9 +153,12 @@ class Player:
             self.is_playing = True
         elif code == 100:
             actor, spawn = parameters[254], parameters[245]
+            place = [spawn[237][axis] for axis in (1, 2, 3)]
             if actor == self.actor:
-                self.place = [spawn[237][axis] for axis in (1, 2, 3)]
+                self.place = place
                 self.is_alive = True
+            elif actor in self.called:
+                self.bots[actor] = place
         elif code == 160:
             entries = bytes(parameters.get(0) or [])
             for actor, x, y, z in struct.iter_unpack(">B3h3x", entries[: len(entries) // 10 * 10]):
@@ -157,6 +166,7 @@ class Player:
         elif code == 95:
             death = parameters[245]
             self.kills.append((death.get(97), death.get(94)))
+            self.bots.pop(death.get(94), None)
             if death.get(94) == self.actor:
                 self.is_alive = False
         elif code == 97:
@@ -182,6 +192,12 @@ class Player:
     def spawn(self):
         if not self.is_alive:
             self.send(150, {98: Byte(0)})
+
+    def spawn_bots(self):
+        """Those of others do not listen to him."""
+        self.called = set(range(1, 12)) - {self.actor}
+        for bot in self.called - set(self.bots):
+            self.send(150, {98: Byte(0), 254: Byte(bot)})
 
     def units_of(self, actor, kind=None):
         return [id for id, unit in self.units.items() if unit.get(12) == actor and kind in (None, unit[2])]

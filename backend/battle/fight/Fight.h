@@ -159,6 +159,7 @@ class Fight {
   // In FightHarm.cpp.
   // Returns what the victim has lost. The caller tells it, and then calls KillTheFallen.
   Vitals Hurt(Fighter& victim, const Force& force, const Cause& cause);
+  bool IsTooSudden(Fighter& victim, const Cause& cause);
   void KillTheFallen();
   void Afflict(Fighter& victim, const ImpactFigures& impact, const Cause& cause) const;
   void SufferImpacts(Fighter& victim);

@@ -27,12 +27,41 @@ Vitals Fight::Hurt(Fighter& victim, const Force& force, const Cause& cause) {
   if (life.fatal || victim.IsShielded(_now)) return {};
   const Vitals lost = DamageOf(force, life.vitals);
   if (lost.Total() == 0) return lost;
+  if (IsTooSudden(victim, cause)) return {};
   life.vitals.health -= lost.health;
   life.vitals.armour -= lost.armour;
   life.hasHealthChanged = true;
   life.wounds.push_back({cause, lost.Total(), _now});
   if (life.vitals.health == 0) life.fatal = cause;
   return lost;
+}
+
+// A client may have all its bots aim at one player as nobody can, and he is dead before he sees them. The best of
+// honest bots, too, take most of his life within half a second, but only in one life of nine, and never in many that
+// follow each other. After some of those the rest of it comes to nothing until that half second is over.
+bool Fight::IsTooSudden(Fighter& victim, const Cause& cause) {
+  constexpr int kLatelyMSec = 500, kMostLives = 4, kEachMSec = 30'000;
+  constexpr float kMostOfHisLife = 0.7f;
+  Life& life = *victim.life;
+  if (victim.IsBot() || life.isOverwhelmed || cause.unitType == BattleUnitType::BombInBombGameMode) return false;
+  const auto botBehind = [&](const Cause& harm) {
+    Fighter* const attacker = Find(harm.attacker);
+    return attacker && attacker->IsBot() && attacker->runner != victim.runner ? attacker : nullptr;
+  };
+  Fighter* const bot = botBehind(cause);
+  if (!bot) return false;
+  int lately = 0;
+  for (const Life::Wound& wound : life.wounds) {
+    const bool isOfThisShot = wound.cause.attacker == cause.attacker && wound.time == _now;
+    if (!isOfThisShot && _now - wound.time < kLatelyMSec && botBehind(wound.cause)) lately += wound.damage;
+  }
+  if (static_cast<float>(lately) < kMostOfHisLife * static_cast<float>(victim.FullVitals().Total())) return false;
+  int& until = victim.overwhelmedUntil;
+  until = std::max(until, _now);
+  if (!Accept(*bot, until - _now <= (kMostLives - 1) * kEachMSec ? Verdict::Fair : Verdict::TooSudden)) return true;
+  until += kEachMSec;
+  life.isOverwhelmed = true;
+  return false;
 }
 
 void Fight::KillTheFallen() {

@@ -56,6 +56,7 @@ struct Life {
   std::vector<Wound> wounds;
   std::optional<Vitals> suit;        // what he has at most while he wears a killstreak's
   float suitPace = 1, rushPace = 1;  // shares of his speed; both may count
+  bool isOverwhelmed = false;        // by bots
   std::optional<Cause> fatal;        // he dies of it as soon as all have heard of the damage
 
   int kills = 0;
@@ -155,6 +156,8 @@ struct Fighter {
   std::vector<HeldUp> heldUp;
   // Of the kills that may have cost him nothing, since a client leads the victims.
   int tameKillsUntil = 0;
+  // Of the lives in which another client's bots have overwhelmed him.
+  int overwhelmedUntil = 0;
 
  private:
   int _lastAct = 0;

@@ -289,6 +289,42 @@ TEST_F(Arena, BotsThatStandStillForTheirOwnerOrHisFriendMakeNobodyRich) {
   }
 }
 
+TEST_F(Arena, TheBotsOfACheatKillAPlayerAtOnceNoMoreOftenThanHonestOnes) {
+  auto [ann, bob] = Duel(10);
+  std::vector<Fighter*> bots;
+  for (uint8_t actor = 3; actor < 7; ++actor) {
+    bots.push_back(&Join(BattleTeam::Swat, kSky + Vec3{actor * 1.f, 0, 0}));
+    bots.back()->dossier.profile.BotActorID = actor;
+    bots.back()->runner = ann.actor;
+  }
+  // Returns for how many milliseconds of this Bob lives.
+  const auto liveUnderFire = [&](int everyMSec, size_t shooters) {
+    fight->KillAll();
+    Pass(2000);
+    Revive({&bob, bots[0], bots[1], bots[2], bots[3]});
+    int lived = 0;
+    for (; bob.life && lived < 20'000; lived += everyMSec) {
+      for (size_t index = 0; index < shooters && bob.life; ++index) {
+        ShotRequest shot = HonestShot(*bots[index], bob, shooters > 1 ? PlayerHitZone::HEAD : PlayerHitZone::BASE);
+        shot.BotActorID = bots[index]->actor;
+        shot.ShotOrigin.reset();
+        Send(*bots[index], shot);
+      }
+      Pass(everyMSec);
+    }
+    return lived;
+  };
+  const auto isFair = [](const Fighter* bot) { return bot->conduct.Fouls() == 0; };
+  for (int life = 0; life < 20; ++life) EXPECT_EQ(liveUnderFire(200, 1), 1200) << "by one who misses half of his shots";
+  EXPECT_TRUE(std::ranges::all_of(bots, isFair));
+
+  int sudden = 0;
+  for (int life = 0; life < 20; ++life) sudden += liveUnderFire(100, 4) < 500;
+  EXPECT_THAT(sudden, testing::AllOf(testing::Ge(4), testing::Le(8))) << "in two minutes";
+  EXPECT_FALSE(std::ranges::all_of(bots, isFair));
+  EXPECT_FALSE(ann.conduct.IsCheating());
+}
+
 TEST_F(Arena, AGameOfOnesOwnBringsNoTrophiesAndWhatEndsBeforeItsTimeLittleElse) {
   const auto earned = [&](bool isRated, bool hasLeft) {
     fight.reset();
