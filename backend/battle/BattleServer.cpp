@@ -74,11 +74,12 @@ void BattleServer::Advance() {
   // After a standstill the steps that were missed are not made up for: time limits go by the clock, not by steps.
   constexpr int kMostSteps = 4;
   // A client speaks once in a step, too. So the steps drift until they come with what it says, and then wait for it a
-  // little: each waking costs more than what is done in it.
-  constexpr int kNearlyMSec = 5, kPatienceMSec = 3, kDriftMSec = 2;
+  // little: each waking costs more than what is done in it. One player alone waits for nobody else's moves.
+  constexpr int kNearlyMSec = 5, kPatienceMSec = 3, kDriftMSec = 2, kLeewayWithOneMSec = 10;
+  const bool hasOne = _rooms.CountPlayers() == 1;
   const BattleTime now = Now();
   const int passed = now.MSecSince(_lastTick);
-  if (passed < _interval - kNearlyMSec) return;
+  if (passed < (hasOne ? BattleTime::kTickMSec - kLeewayWithOneMSec : _interval - kNearlyMSec)) return;
   const bool isInCompany = passed < _interval;
   const int steps = isInCompany ? 1 : 1 + (passed - _interval) / BattleTime::kTickMSec;
   if (isInCompany || steps > kMostSteps) {
@@ -86,7 +87,7 @@ void BattleServer::Advance() {
   } else {
     for (int step = 0; step < steps; ++step) Step(_lastTick.After(step == 0 ? _interval : BattleTime::kTickMSec));
   }
-  _interval = BattleTime::kTickMSec + (isInCompany ? kPatienceMSec : kDriftMSec);
+  _interval = BattleTime::kTickMSec + (hasOne ? kLeewayWithOneMSec : isInCompany ? kPatienceMSec : kDriftMSec);
 }
 
 void BattleServer::Step(BattleTime time) {

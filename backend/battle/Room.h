@@ -122,7 +122,8 @@ class Room : public engine::Object, private Audience {
   // The fight's audience are those who have its state, and go on from it.
   void TellAll(const engine::EventData& event, battle::Delivery delivery = {}) override;
   void TellOthers(uint8_t client, const engine::EventData& event, battle::Delivery delivery = {}) override;
-  void TellEach(const std::function<engine::EventData(uint8_t client)>& eventFor, battle::Delivery delivery) override;
+  void TellEach(const std::function<std::optional<engine::EventData>(uint8_t client)>& eventFor,
+                battle::Delivery delivery) override;
   void Tell(uint8_t client, const engine::EventData& event) override;
   void Answer(uint8_t client, const engine::OperationResponse& response) override;
 

@@ -156,10 +156,10 @@ void Room::TellOthers(uint8_t client, const EventData& event, Delivery delivery)
   });
 }
 
-void Room::TellEach(const std::function<EventData(uint8_t client)>& eventFor, Delivery delivery) {
+void Room::TellEach(const std::function<std::optional<EventData>(uint8_t client)>& eventFor, Delivery delivery) {
   const auto tell = [&](const Guest& guest, uint8_t client) {
-    if (!guest.hasGameState) return;
-    guest.connection->Send(EncodedEvent(eventFor(client)), delivery.isReliable, delivery.channel);
+    const std::optional<EventData> event = guest.hasGameState ? eventFor(client) : std::nullopt;
+    if (event) guest.connection->Send(*event, delivery.isReliable, delivery.channel);
   };
   for (const Member& member : _members) {
     if (member.guest) tell(*member.guest, member.actor);

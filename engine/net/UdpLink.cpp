@@ -10,12 +10,16 @@ namespace {
 
 class UdpLink;
 
+bool HasArrived(const ENetHost& host) {
+  pollfd state{host.socket, POLLIN, 0};
+  return poll(&state, 1, 0) != 0;
+}
+
 // The library sends its receipts as soon as the socket is empty, in datagrams of their own. It returns before that once
 // something has happened: so the last datagram counts as an event, one without a packet, and the receipts leave with
 // the answers.
 int ENET_CALLBACK ReturnAfterTheLast(ENetHost* host, ENetEvent* event) {
-  pollfd state{host->socket, POLLIN, 0};
-  if (event && poll(&state, 1, 0) == 0) event->type = ENET_EVENT_TYPE_RECEIVE;
+  if (event && !HasArrived(*host)) event->type = ENET_EVENT_TYPE_RECEIVE;
   return 0;
 }
 
@@ -72,7 +76,7 @@ class UdpLink : public Link {
   void Poll() override {
     if (_lookup && _lookup->IsDone()) Connect();
     // The door polls a server's host, for all.
-    if (_isClient && _peer) _host->Poll(nullptr);
+    if (_isClient && _peer && (!MayReceiptsWait() || HasArrived(*_host->Get()))) _host->Poll(nullptr);
   }
   State GetState() const override { return _state; }
   bool Receive(std::string& message) override {
@@ -85,9 +89,12 @@ class UdpLink : public Link {
     ENetPacket* const packet = enet_packet_create(
         message.data(), message.size(), isReliable ? ENET_PACKET_FLAG_RELIABLE : ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT);
     if (enet_peer_send(_peer, channel, packet) != 0) enet_packet_destroy(packet);
+    _hasSent = true;
   }
   void Flush() override {
-    if (_isClient && _host->Get()) enet_host_flush(_host->Get());
+    if (!_isClient || !_host->Get() || (!_hasSent && MayReceiptsWait())) return;
+    enet_host_flush(_host->Get());
+    _hasSent = false;
   }
   size_t Backlog() const override {
     if (!_peer) return 0;
@@ -100,6 +107,7 @@ class UdpLink : public Link {
     return bytes;
   }
   void Close() override {
+    _isClosing = true;
     _lookup = nullptr;
     if (_peer) enet_peer_disconnect_later(_peer, 0);
     // One that never opened has nobody to take leave of.
@@ -123,6 +131,13 @@ class UdpLink : public Link {
   }
 
  private:
+  // They wait for something that they can go with, as each datagram wakes the server. On a line where anything gets
+  // lost what is lost would come later for it.
+  bool MayReceiptsWait() const {
+    constexpr enet_uint32 kLongestMSec = 40;
+    return _state == State::Open && !_isClosing && IsPrivate() &&
+           enet_time_get() - _host->Get()->serviceTime < kLongestMSec;
+  }
   void Connect() {
     const std::unique_ptr<AddressLookup> lookup = std::move(_lookup);
     if (const sockaddr_in* found = lookup->Address()) {
@@ -140,7 +155,7 @@ class UdpLink : public Link {
   }
 
   std::shared_ptr<UdpHost> _host;
-  bool _isClient = false;
+  bool _isClient = false, _isClosing = false, _hasSent = false;
   std::unique_ptr<AddressLookup> _lookup;  // until it is done
   ENetPeer* _peer = nullptr;
   State _state = State::Opening;

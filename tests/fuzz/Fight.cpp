@@ -35,7 +35,9 @@ class Spectator : public Audience {
  public:
   void TellAll(const EventData& event, battle::Delivery) override { Read(event); }
   void TellOthers(uint8_t, const EventData& event, battle::Delivery) override { Read(event); }
-  void TellEach(const std::function<EventData(uint8_t)>& eventFor, battle::Delivery) override { Read(eventFor(1)); }
+  void TellEach(const std::function<std::optional<EventData>(uint8_t)>& eventFor, battle::Delivery) override {
+    if (const auto event = eventFor(1)) Read(*event);
+  }
   void Tell(uint8_t, const EventData& event) override { Read(event); }
   void Answer(uint8_t, const OperationResponse& response) override {
     Read(MakeMessage(MessageKind::Response, response.code, response.returnCode, Value(response.debugMessage),

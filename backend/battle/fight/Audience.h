@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 
 #include "game/net/battle/Messages.h"
 
@@ -13,8 +14,8 @@ class Audience {
  public:
   virtual void TellAll(const engine::EventData& event, battle::Delivery delivery = {}) = 0;
   virtual void TellOthers(uint8_t client, const engine::EventData& event, battle::Delivery delivery = {}) = 0;
-  // Something else to each: `eventFor` makes it for a client, or for the spectators, whose number is 0.
-  virtual void TellEach(const std::function<engine::EventData(uint8_t client)>& eventFor,
+  // Something else to each, or nothing: `eventFor` makes it for a client, or for the spectators, whose number is 0.
+  virtual void TellEach(const std::function<std::optional<engine::EventData>(uint8_t client)>& eventFor,
                         battle::Delivery delivery = {}) = 0;
   virtual void Tell(uint8_t client, const engine::EventData& event) = 0;
   virtual void Answer(uint8_t client, const engine::OperationResponse& response) = 0;

@@ -384,9 +384,11 @@ void Fight::TellChanges() {
 }
 
 // Each snapshot is whole, so that a lost one costs nothing. A client knows best where the fighters stand that it runs.
+// While it runs all who live, it only sets its clock by it.
 void Fight::TellSnapshot() {
+  constexpr int kTicksOfItsClock = 8;
   SnapshotEvent snapshot{.TickID = ++_tick};
-  const auto snapshotFor = [&](uint8_t client) {
+  const auto snapshotFor = [&](uint8_t client) -> std::optional<EventData> {
     snapshot.ActorIDs.clear();
     snapshot.MoveDatas.clear();
     for (const Fighter& fighter : _fighters) {
@@ -394,6 +396,7 @@ void Fight::TellSnapshot() {
       snapshot.ActorIDs.push_back(fighter.actor);
       snapshot.MoveDatas.push_back(fighter.life->move);
     }
+    if (snapshot.ActorIDs.empty() && _tick % kTicksOfItsClock != 0) return std::nullopt;
     return MessageOf(snapshot);
   };
   _audience.TellEach(snapshotFor, MoveNewRequest::SentAs);

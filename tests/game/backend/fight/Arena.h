@@ -112,8 +112,9 @@ class Arena : public testing::Test, public backend::Audience {
     snapshot = battle::Decode<battle::SnapshotEvent>(event.parameters);
   }
   void TellOthers(uint8_t, const engine::EventData& event, battle::Delivery) override { told.push_back(event); }
-  void TellEach(const std::function<engine::EventData(uint8_t)>& eventFor, battle::Delivery delivery) override {
-    TellAll(eventFor(0), delivery);
+  void TellEach(const std::function<std::optional<engine::EventData>(uint8_t)>& eventFor,
+                battle::Delivery delivery) override {
+    if (const auto event = eventFor(0)) TellAll(*event, delivery);
   }
   void Tell(uint8_t, const engine::EventData& event) override { told.push_back(event); }
   void Answer(uint8_t, const engine::OperationResponse& response) override {
