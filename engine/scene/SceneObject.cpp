@@ -1,6 +1,7 @@
 #include "engine/scene/SceneObject.h"
 
 #include "engine/base/Log.h"
+#include "engine/scene/TreeWatch.h"
 #include "engine/scene/World.h"
 
 namespace engine {
@@ -158,6 +159,7 @@ void SceneObject::DestroyNow(Component* component) {
   if (!component || component->_isDestroyed) return;
   component->End();
   component->ExpireRefs();
+  TreeWatch::Tell(*component->_owner);
   auto& siblings = component->_owner->_components;
   const auto place = std::ranges::find(siblings, component, &std::unique_ptr<Component>::get);
   if (place == siblings.end()) return;  // the component removed itself in one of its last callbacks
@@ -195,7 +197,9 @@ void SceneObject::SetActive(bool active) {
 }
 
 void SceneObject::RefreshActive() {
-  if (UpdateActive()) RefreshComponents();
+  if (!UpdateActive()) return;
+  if (_parent) TreeWatch::Tell(*_parent);
+  RefreshComponents();
 }
 
 bool SceneObject::UpdateActive() {
@@ -231,10 +235,12 @@ SceneObject* SceneObject::Find(std::string_view path) const {
 
 SceneObject& SceneObject::Adopt(std::unique_ptr<SceneObject> child) {
   child->_parent = this;
+  TreeWatch::Tell(*this);
   return *_children.emplace_back(std::move(child));
 }
 
 void SceneObject::MoveTo(SceneObject& parent) {
+  TreeWatch::Tell(*_parent);
   auto& siblings = _parent->_children;
   const auto place = siblings.begin() + SiblingIndex();
   std::unique_ptr<SceneObject> self = std::move(*place);
@@ -284,6 +290,7 @@ void SceneObject::SetSiblingIndex(int index) {
   } else {
     std::rotate(to, from, from + 1);
   }
+  TreeWatch::Tell(*_parent);
 }
 
 // --- components

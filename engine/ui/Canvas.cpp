@@ -1,6 +1,6 @@
 #include "engine/ui/Canvas.h"
 
-#include <deque>
+#include <memory>
 
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scenes.h"
@@ -12,7 +12,15 @@ namespace engine {
 
 namespace {
 
-std::vector<Canvas*> awake;  // in the order in which they woke
+struct Awake {
+  Canvas* canvas;
+  std::unique_ptr<CanvasWalk> walk;  // works if there is no canvas above it
+};
+auto& awake = *new std::vector<Awake>;  // in the order in which they woke
+
+CanvasWalk& WalkOf(const Canvas& canvas) {
+  return *std::ranges::find(awake, &canvas, &Awake::canvas)->walk;
+}
 
 void LayOutUnseen() {
   // With a window, they are laid out when it is drawn.
@@ -33,12 +41,12 @@ void Canvas::OnEnable() {
     return true;
   }();
   UiRect::Of(Owner())._canvas = this;
-  awake.push_back(this);
+  awake.push_back({this, std::make_unique<CanvasWalk>(Rectangle())});
   if (!Rectangle().ParentRect()) FitScreen();
 }
 
 void Canvas::OnDisable() {
-  std::erase(awake, this);
+  std::erase_if(awake, [this](const Awake& one) { return one.canvas == this; });
   if (UiRect* const rect = UiRect::Find(Owner())) rect->_canvas = nullptr;
 }
 
@@ -68,10 +76,10 @@ std::vector<Canvas*> Canvas::Layers() {
 
 void Canvas::GetLayers(std::vector<Canvas*>& layers) {
   layers.clear();
-  std::ranges::copy_if(awake, std::back_inserter(layers), [](const Canvas* canvas) {
-    const Canvas* const root = canvas->Rectangle().RootCanvas();
-    return (canvas == root || canvas->_hasOwnOrder) && root->IsSeen();
-  });
+  for (const Awake& one : awake) {
+    const Canvas* const root = one.canvas->Rectangle().RootCanvas();
+    if ((one.canvas == root || one.canvas->_hasOwnOrder) && root->IsSeen()) layers.push_back(one.canvas);
+  }
   const auto rank = [](const Canvas* canvas) {
     const Camera* const camera = canvas->Rectangle().RootCanvas()->GetCamera();
     return std::tuple(!camera, camera ? camera->depth : 0, canvas->_order);
@@ -84,31 +92,24 @@ void Canvas::GetLayers(std::vector<Canvas*>& layers) {
 
 void Canvas::UpdateAll() {
   for (size_t i = 0; i < awake.size(); ++i) {
-    Canvas* const canvas = awake[i];
+    Canvas* const canvas = awake[i].canvas;
     if (!canvas->IsRoot() || !canvas->IsSeen()) continue;
     canvas->FitScreen();
-    CanvasWalk(canvas->Rectangle()).Arrange();
+    awake[i].walk->Arrange();
   }
 }
 
 void Canvas::DrawAll() {
   Atlas::BeginFrame();
-  // The lists are kept for their memory. A root's walk has the root's place among the layers.
-  static auto& layers = *new std::vector<Canvas*>;
-  static auto& walks = *new std::deque<CanvasWalk>;
+  static auto& layers = *new std::vector<Canvas*>;  // kept for its memory
   GetLayers(layers);
-  while (walks.size() < layers.size()) walks.emplace_back(layers[walks.size()]->Rectangle());
-  for (size_t i = 0; i < layers.size(); ++i) {
-    if (!layers[i]->IsRoot()) continue;
-    layers[i]->FitScreen();
-    walks[i].Restart(layers[i]->Rectangle());
-    walks[i].Arrange();
-    walks[i].PrepareDrawing();
+  for (Canvas* canvas : layers) {
+    if (!canvas->IsRoot()) continue;
+    canvas->FitScreen();
+    WalkOf(*canvas).Arrange();
+    WalkOf(*canvas).PrepareDrawing();
   }
-  for (const Canvas* canvas : layers) {
-    const auto root = std::ranges::find(layers, canvas->Rectangle().RootCanvas());
-    walks.at(root - layers.begin()).Draw(canvas->Rectangle());
-  }
+  for (const Canvas* canvas : layers) WalkOf(*canvas->Rectangle().RootCanvas()).Draw(canvas->Rectangle());
 }
 
 // --- scaler

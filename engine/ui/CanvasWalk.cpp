@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-std::vector<LayoutNode> spareNodes;  // the memory of the last walk, for the next
+constexpr size_t kAhead = 8;  // objects
 
 float& Along(Vec2& v, int axis) {
   return axis ? v.y : v.x;
@@ -82,40 +82,39 @@ void LayoutRun::Place(int node, int axis, float start, float size) {
   Along(_nodes[node].size, axis) = size;
 }
 
-CanvasWalk::CanvasWalk(UiRect& root) {
-  _nodes = std::move(spareNodes);
-  _nodes.reserve(256);
-  Restart(root);
-}
+CanvasWalk::CanvasWalk(UiRect& root) : _root(root.Owner()), _tree(_root) {}
 
-void CanvasWalk::Restart(UiRect& root) {
-  _nodes.clear();
-  Gather(root.Owner(), root, -1);
-}
-
-CanvasWalk::~CanvasWalk() {
-  if (_nodes.capacity() > spareNodes.capacity()) spareNodes = std::move(_nodes);
-}
-
-void CanvasWalk::Gather(SceneObject& object, UiRect& rect, int parent) {
+void CanvasWalk::Gather(UiRect& rect, int parent) {
   const int index = static_cast<int>(_nodes.size());
-  LayoutNode& node = _nodes.emplace_back();
-  node.object = &object;
-  node.rect = &rect;
-  node.parent = parent;
-  if (parent >= 0) {
-    const LayoutNode& above = _nodes[parent];
-    node.size = above.size * (rect._anchorMax - rect._anchorMin) + rect._sizeDelta;
-    rect.TakeMove(above.size, above.rect->_pivot);
-  } else {
-    node.size = rect.Size();
-    rect.TakeMove();
-  }
-  for (int i = 0; i < object.ChildCount(); ++i) {
-    SceneObject& child = object.Child(i);
-    if (child.IsActiveSelf()) Gather(child, UiRect::Of(child), index);
+  _nodes.push_back({.object = &rect.Owner(), .rect = &rect, .parent = parent});
+  for (SceneObject& child : rect.Owner().Children()) {
+    if (child.IsActiveSelf()) Gather(UiRect::Of(child), index);
   }
   _nodes[index].end = static_cast<int>(_nodes.size());
+}
+
+void CanvasWalk::TakeMoves() {
+  for (size_t i = 0; i < _nodes.size(); ++i) {
+    // Memory is slower than all that is done here: it is asked for ahead.
+    if (i + kAhead < _nodes.size()) {
+      const LayoutNode& later = _nodes[i + kAhead];
+      __builtin_prefetch(&later.rect->_anchorMin);
+      __builtin_prefetch(&later.rect->_layout);
+      __builtin_prefetch(&later.object->LocalPosition());
+    }
+    LayoutNode& node = _nodes[i];
+    const UiRect& rect = *node.rect;
+    if (node.parent >= 0) {
+      const LayoutNode& above = _nodes[node.parent];
+      node.size = above.size * (rect._anchorMax - rect._anchorMin) + rect._sizeDelta;
+      rect.TakeMove(above.size, above.rect->_pivot);
+    } else {
+      node.size = rect.Size();
+      rect.TakeMove();
+    }
+    node.preferred[0] = node.preferred[1] = -1;
+    __builtin_prefetch(rect._layout);
+  }
 }
 
 void CanvasWalk::ArrangeAlong(int axis) {
@@ -135,6 +134,11 @@ void CanvasWalk::ArrangeAlong(int axis) {
 }
 
 void CanvasWalk::Arrange() {
+  if (_tree.TakeChange()) {
+    _nodes.clear();
+    Gather(UiRect::Of(_root), -1);
+  }
+  TakeMoves();
   ArrangeAlong(0);
   ArrangeAlong(1);
   for (LayoutNode& node : _nodes) {

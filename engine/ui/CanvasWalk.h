@@ -3,10 +3,10 @@
 #include <vector>
 
 #include "engine/base/Math.h"
+#include "engine/scene/TreeWatch.h"
 
 namespace engine {
 
-class SceneObject;
 class UiRect;
 
 // One active object of a canvas while its layout runs.
@@ -52,12 +52,11 @@ class LayoutRun {
   std::vector<LayoutNode> _nodes;
 };
 
-// Goes through an object and all that is below it: first its layouts, then its pictures.
+// Goes through an object and all that is below it: first its layouts, then its pictures. It may do so in each frame,
+// and looks for the objects again only when others have come or gone.
 class CanvasWalk : public LayoutRun {
  public:
   explicit CanvasWalk(UiRect& root);
-  ~CanvasWalk();
-  void Restart(UiRect& root);  // as a new one, in the memory that it has
   void Arrange();
   // Then its pictures: first what they inherit, then those from a canvas down, without canvases of an own order.
   void PrepareDrawing();
@@ -71,9 +70,12 @@ class CanvasWalk : public LayoutRun {
     bool isUsable = true;
   };
 
-  void Gather(SceneObject& object, UiRect& rect, int parent);
+  void Gather(UiRect& rect, int parent);
+  void TakeMoves();
   void ArrangeAlong(int axis);
 
+  SceneObject& _root;
+  TreeWatch _tree;
   std::vector<Inherited> _given;  // by the nodes' numbers
 };
 

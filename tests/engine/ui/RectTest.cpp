@@ -91,6 +91,38 @@ TEST_F(UiTest, LayoutsArrangeTheirActiveChildren) {
   EXPECT_EQ(UiRect::Of(grid.Owner().Child(3)).OffsetMin(), (Vec2{110, -110}));
 }
 
+TEST_F(UiTest, AListClosesUpWhateverBecomesOfItsRows) {
+  const auto addList = [&] {
+    UiRect& list = widgets::AddArea(root, "List").Place({0, 1}, {0, 0}, {200, 500});
+    list.Owner().AddComponent<VerticalLayout>();
+    return &list.Owner();
+  };
+  SceneObject& list = *addList();
+  std::vector<SceneObject*> rows;
+  for (int i = 0; i < 4; ++i) rows.push_back(&widgets::AddArea(list, "Row").Place({0, 1}, {}, {200, 100}).Owner());
+  const auto expect = [&](const std::vector<SceneObject*>& shown) {
+    FrameLoop::Step();
+    for (size_t i = 0; i < shown.size(); ++i) {
+      EXPECT_EQ(UiRect::Of(*shown[i]).OffsetMax().y, -100.0f * static_cast<float>(i)) << i;
+    }
+  };
+  expect(rows);
+  rows[3]->SetAsFirstSibling();
+  expect({rows[3], rows[0], rows[1], rows[2]});
+  rows[0]->SetActive(false);
+  expect({rows[3], rows[1], rows[2]});
+  rows[3]->SetParent(addList());
+  expect({rows[1], rows[2]});
+  rows[0]->SetActive(true);
+  SceneObject::Destroy(rows[1]);
+  expect({rows[0], rows[2]});
+  SceneObject::DestroyNow(rows[2]->GetComponent<UiRect>());
+  FrameLoop::Step();
+  EXPECT_TRUE(rows[2]->GetComponent<UiRect>());
+  rows[2]->SetActive(false);
+  expect({rows[0], &SceneObject::Clone(*rows[0], &list)});
+}
+
 TEST_F(UiTest, ACanvasWithAnOwnOrderLiesAmongAllCanvases) {
   const auto addImage = [](SceneObject& parent, const char* name) -> SceneObject& {
     UiRect& rect = widgets::AddArea(parent, name).Fill();
