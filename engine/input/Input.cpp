@@ -150,6 +150,7 @@ void Input::Update() {
   state.running.clear();
   state.running.swap(state.waiting);
   for (const Change& change : state.running) Apply(change.control, change.value);
+  InputDevice::changedBefore = std::exchange(InputDevice::changedSince, 0);
   ForEnabledMaps([](InputActionMap& map) { map.Step(&InputAction::EndUpdate); });
   OnAfterUpdate();
 }

@@ -23,7 +23,13 @@ float Pressure(const InputBinding& binding) {
 }  // namespace
 
 InputAction::InputAction(std::string name, Type type, std::vector<InputBinding> bindings)
-    : _name(std::move(name)), _type(type), _bindings(std::move(bindings)), _progress(_bindings.size()) {}
+    : _name(std::move(name)), _type(type), _bindings(std::move(bindings)), _progress(_bindings.size()) {
+  for (const InputBinding& binding : _bindings) {
+    for (const InputBinding::Part& part : binding.parts) {
+      if (part.control) _devices |= part.control.Device()->_bit;
+    }
+  }
+}
 
 void InputAction::OverrideProcessors(std::string_view bindingName, std::string_view processors) {
   const auto binding = std::ranges::find(_bindings, bindingName, &InputBinding::name);
@@ -36,6 +42,7 @@ void InputAction::OverrideProcessors(std::string_view bindingName, std::string_v
     }
   }
   binding->processors = std::move(read.processors);
+  _mustLook = true;
 }
 
 Vec2 InputAction::ReadValue() const {
@@ -49,7 +56,7 @@ Vec2 InputAction::ReadValue() const {
 }
 
 void InputAction::Enable() {
-  _isEnabled = true;
+  _isEnabled = _mustLook = true;
   for (size_t i = 0; i < _bindings.size(); ++i) {
     _progress[i].stage = Pressure(_bindings[i]) >= _bindings[i].pressPoint ? Progress::Spent : Progress::Waiting;
   }
@@ -98,6 +105,9 @@ void InputAction::FollowButtons() {
 }
 
 void InputAction::EndUpdate() {
+  // One that rests stays at rest until one of its devices does something.
+  const bool mustLook = std::exchange(_mustLook, false) || _isStarted;
+  if (!mustLook && !(_devices & (InputDevice::changedBefore | InputDevice::changedSince))) return;
   if (_type == Type::Value) return FollowValue();
   const Ref<InputAction> self = this;
   FollowButtons();  // a device may have gone

@@ -61,7 +61,9 @@ class InputAction : public Object {
   std::vector<InputBinding> _bindings;
   std::vector<Progress> _progress;
   Vec2 _lastValue;
+  uint32_t _devices = 0;  // those that it is bound to, as their bits
   bool _isEnabled = false, _isStarted = false, _hasPerformed = false;
+  bool _mustLook = false;  // though no device has changed
 };
 
 }  // namespace engine
