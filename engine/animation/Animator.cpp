@@ -1,10 +1,44 @@
 #include "engine/animation/Animator.h"
 
+#include <algorithm>
+
 #include "engine/animation/AnimatorController.h"
 #include "engine/base/Time.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Sun.h"
 #include "engine/scene/FrameLoop.h"
 
 namespace engine {
+
+namespace {
+
+constexpr int kUnseenInterval = 4;   // frames
+constexpr float kShadowLength = 12;  // metres, from a roof down to the ground
+
+// The shadow falls on as the sun shines.
+bool IsSeen(const Vec3& place, float reach) {
+  const Sun* const sun = Sun::Current();
+  const Vec3 shadow = sun ? place + sun->Owner().Forward() * kShadowLength : place;
+  const std::vector<Camera*>& cameras = Camera::Active();
+  return cameras.empty() ||
+         std::ranges::any_of(cameras, [&](const Camera* camera) { return camera->Sight().Sees(place, shadow, reach); });
+}
+
+std::vector<Ref<Animator>> unshown;  // in this frame
+
+// The late frame may have turned a camera, or have switched to another one.
+void ShowSeen() {
+  for (const Ref<Animator>& animator : unshown) {
+    if (animator && animator->IsActiveAndEnabled() && IsSeen(animator->Owner().Position(), animator->reach)) {
+      animator->CatchUp();
+    }
+  }
+  unshown.clear();
+}
+
+[[maybe_unused]] const bool isHooked = (FrameLoop::OnDraw.Add(&ShowSeen), true);
+
+}  // namespace
 
 Pose& Animator::GetPose() {
   _pose.SetRoot(Owner());
@@ -24,14 +58,18 @@ void Animator::RemoveLayer(const PoseLayer* layer) {
   }
 }
 
-void Animator::Update(float deltaSeconds) {
+void Animator::Step(float deltaSeconds) {
   std::erase(_procedural, nullptr);
   Advance(deltaSeconds);
-  Show(deltaSeconds);
-  Tell(Owner());
+  for (size_t i = 0; i < _procedural.size(); ++i) {
+    if (PoseLayer* const layer = _procedural[i].Get()) layer->Advance(deltaSeconds);
+  }
+  _unshownSeconds += deltaSeconds;
 }
 
-void Animator::Show(float deltaSeconds) {
+void Animator::Show() {
+  const float deltaSeconds = std::exchange(_unshownSeconds, 0);
+  _unshownFrames = 0;
   _pose.Reset();
   Apply();
   for (size_t i = 0; i < _procedural.size(); ++i) {
@@ -40,8 +78,20 @@ void Animator::Show(float deltaSeconds) {
   _pose.Write();
 }
 
+void Animator::Update(float deltaSeconds) {
+  Step(deltaSeconds);
+  Show();
+  Tell(Owner());
+}
+
 void Animator::OnAnimate() {
-  Update(Time::Delta());
+  Step(Time::Delta());
+  if (++_unshownFrames < kUnseenInterval && reach > 0 && !IsSeen(Owner().Position(), reach)) {
+    unshown.emplace_back(this);
+  } else {
+    Show();
+  }
+  Tell(Owner());
 }
 
 void Animator::OnCreate() {
@@ -51,7 +101,8 @@ void Animator::OnEnable() {
   FrameLoop::OnAnimate.Add(this, &Animator::OnAnimate);
   if (std::exchange(_hasSlept, false)) ResetTriggers();
   // Another animator's handler may have woken it, too late for this frame's turn.
-  Show(0);
+  _unshownSeconds = 0;
+  Show();
 }
 void Animator::OnDisable() {
   FrameLoop::OnAnimate.Remove(this, &Animator::OnAnimate);
@@ -62,7 +113,7 @@ void Animator::OnDisable() {
 ENGINE_DESCRIBE(Animator) {
   is.Base<Component>();
   is.Field("controller", &Animator::_givenController);
-  is.Fields<&Animator::speed, &Animator::firesEvents, &Animator::keepsState>();
+  is.Fields<&Animator::speed, &Animator::firesEvents, &Animator::keepsState, &Animator::reach>();
 }
 
 }  // namespace engine

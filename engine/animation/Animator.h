@@ -12,6 +12,10 @@ namespace engine {
 // from Object. It looks its bones up once, and names those that it moves to Pose::Drive.
 class PoseLayer {
  public:
+  // In each frame, before the pose is made: the place for what others hear of, since no pose is made of one whom nobody
+  // sees.
+  virtual void Advance(float) {}
+  // The time counts from the last pose.
   virtual void Process(Pose& pose, float deltaSeconds) = 0;
 
  protected:
@@ -28,6 +32,9 @@ class Animator : public Component, public StateMachine {
   Animator() : StateMachine(_pose) {}
 
   bool keepsState = false;  // also through a sleep
+  // Metres around its object within which all that it moves stays. With a reach, it makes a pose only in each fourth
+  // frame while no camera sees that room or its shadow. Its states and their events go on in each one.
+  float reach = 0;
 
   void SetController(AnimatorController* controller);
   Pose& GetPose();
@@ -37,6 +44,10 @@ class Animator : public Component, public StateMachine {
 
   // A step by hand, also while it is disabled. One of no time shows the states as they stand.
   void Update(float deltaSeconds);
+  // Makes the pose that it owes, because nobody saw it.
+  void CatchUp() {
+    if (_unshownFrames > 0) Show();
+  }
 
   void OnCreate() override;
   void OnEnable() override;
@@ -45,12 +56,15 @@ class Animator : public Component, public StateMachine {
 
  private:
   void OnAnimate();
-  void Show(float deltaSeconds);
+  void Step(float deltaSeconds);
+  void Show();
 
   Pose _pose;
   Ref<AnimatorController> _givenController;
   std::vector<Ref<PoseLayer>> _procedural;
   bool _hasSlept = false;
+  float _unshownSeconds = 0;
+  int _unshownFrames = 0;
 };
 
 }  // namespace engine

@@ -30,6 +30,13 @@ bool Frustum::Sees(const Bounds& bounds) const {
   });
 }
 
+bool Frustum::Sees(const Vec3& from, const Vec3& to, float radius) const {
+  return std::ranges::all_of(_planes, [&](const Vec4& plane) {
+    const Vec3 normal{plane.x, plane.y, plane.z};
+    return std::max(Dot(normal, from), Dot(normal, to)) + normal.Length() * radius + plane.w >= 0;
+  });
+}
+
 Vec2 Camera::PictureSize() const {
   const Texture* picture = target.Get();
   return picture ? Vec2{static_cast<float>(picture->Width()), static_cast<float>(picture->Height())}

@@ -26,6 +26,7 @@ class Frustum {
  public:
   explicit Frustum(const Mat4& viewProjection);
   bool Sees(const Bounds& bounds) const;
+  bool Sees(const Vec3& from, const Vec3& to, float radius) const;  // a ball on its way, anywhere
 
  private:
   std::array<Vec4, 6> _planes;  // inwards
@@ -66,7 +67,8 @@ class Camera : public Component {
 
   Mat4 View() const;  // from the world to the camera, which looks along +z
   Mat4 Projection() const;
-  bool Sees(const Bounds& bounds) const { return Frustum(Projection() * View()).Sees(bounds); }
+  Frustum Sight() const { return Frustum(Projection() * View()); }
+  bool Sees(const Bounds& bounds) const { return Sight().Sees(bounds); }
 
   // Draws once, now, into a new picture. Null without a graphics driver.
   std::unique_ptr<Texture> TakePicture(int width, int height);

@@ -62,6 +62,12 @@ void AnimationFlowCore::UpdateLayerQueue() {
   }
 }
 
+void AnimationFlowCore::Advance(float deltaSeconds) {
+  for (const auto& layer : animationFlowLayers) {
+    if (layer) layer->Advance(deltaSeconds * _animator->speed);
+  }
+}
+
 void AnimationFlowCore::Process(Pose& pose, float deltaSeconds) {
   _streamRig.rightArm.offsets = _streamRig.leftArm.offsets = {};
   for (const auto& layer : animationFlowLayers) {

@@ -23,6 +23,9 @@ class BaseAnimationFlowLayer : public engine::Component {
   virtual void OnInitialize(engine::Pose&, const FlowRigStreamData&) {}
   // Once a frame, outside the making of the pose: the place to raise events.
   virtual void UpdateLayerQueued() {}
+  // Later in each frame, also when no pose is made, because nobody would see it.
+  virtual void Advance(float) {}
+  // The time counts from the last pose.
   virtual void Process(engine::Pose& pose, FlowRigStreamData& rig, float deltaSeconds) = 0;
   virtual void DisableLayer() {}  // when the core has stopped
 };
@@ -63,6 +66,7 @@ class AnimationFlowCore : public engine::Component, public engine::PoseLayer {
   BaseAnimationFlowLayer* FindLayer(const std::type_info& type) const;
   void InitStreamData(engine::Pose& pose);
   void UpdateLayerQueue();
+  void Advance(float deltaSeconds) override;
   void Process(engine::Pose& pose, float deltaSeconds) override;
 
   engine::Ref<engine::Animator> _animator;

@@ -44,11 +44,15 @@ void AnimatorMixer::RemoveStateEventListener(Name state, const AnimatorStateUpda
   _mixed.RemoveStateEventListener(state, listener);
 }
 
-void AnimatorMixer::Process(Pose& pose, float deltaSeconds) {
+void AnimatorMixer::Advance(float deltaSeconds) {
+  if (IsPlaying) _mixed.Step(deltaSeconds);
+}
+
+void AnimatorMixer::Process(Pose& pose, float) {
   if (!IsValid()) return;
   _before.resize(pose.Count());
   for (int bone = 0; bone < pose.Count(); ++bone) _before[bone] = pose[bone];
-  _mixed.Step(IsPlaying ? deltaSeconds : 0);
+  _mixed.Apply();
   for (Taken& taken : _taken) taken = {taken.bone, pose[taken.bone].position, pose.PlaceOf(taken.bone).rotation};
 
   for (int bone = 0; bone < std::ssize(_before); ++bone) pose[bone] = _before[bone];

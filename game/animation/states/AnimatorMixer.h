@@ -37,6 +37,7 @@ class AnimatorMixer : public IAnimatorControllerMono, public engine::PoseLayer {
   static void Describe(engine::ClassBuilder<AnimatorMixer>& is);
 
  private:
+  void Advance(float deltaSeconds) override;
   void Process(engine::Pose& pose, float deltaSeconds) override;
 
   struct Taken {

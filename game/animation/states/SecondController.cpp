@@ -38,9 +38,11 @@ void SecondController::Begin() {
 }
 
 void SecondController::Step(float deltaSeconds) {
-  if (!_machine) return;
-  if (!_isPaused && deltaSeconds > 0) _machine->Advance(deltaSeconds);
-  _machine->Apply();
+  if (_machine && !_isPaused && deltaSeconds > 0) _machine->Advance(deltaSeconds);
+}
+
+void SecondController::Apply() {
+  if (_machine) _machine->Apply();
 }
 
 void SecondController::TellClipEvents() {

@@ -34,7 +34,8 @@ class SecondController : public IAnimatorController {
   void Attach(engine::Pose& pose, engine::SceneObject& host);
   void Detach();
   void RaiseStateEvents();        // in the frame
-  void Step(float deltaSeconds);  // while the pose is made
+  void Step(float deltaSeconds);  // after it
+  void Apply();                   // while the pose is made
   void TellClipEvents();          // when it has been written
 
  protected:

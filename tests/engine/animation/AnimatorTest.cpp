@@ -5,6 +5,9 @@
 #include "engine/animation/AnimatorController.h"
 #include "engine/animation/ClipSet.h"
 #include "engine/model/Script.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Sun.h"
+#include "engine/scene/FrameLoop.h"
 #include "engine/scene/Template.h"
 #include "tests/engine/model/AssetFolder.h"
 
@@ -263,6 +266,34 @@ TEST_F(AnimatorTest, AProceduralLayerReachesFromWhereTheClipsLeftTheBones) {
   reacher.reset();
   Run(0.1f);
   EXPECT_NEAR_VEC(at("Hip/Arm/Elbow/Hand"), 0, -1, -1);
+}
+
+TEST_F(AnimatorTest, WhomNoCameraSeesIsPosedInEachFourthFrameAndAtOnceWhenOneTurnsToHim) {
+  Camera& camera = SceneObject::Create("Eye").AddComponent<Camera>();
+  camera.Owner().SetPosition({0, 0, -9});
+  camera.Owner().SetEulerAngles({0, 180, 0});
+  animator->reach = 2;
+  Use(R"({"states": [{"name": "A", "clip": "Rise"}]})");
+  const auto heightsOf = [&](int frames) {
+    std::vector<int> heights;
+    while (frames-- > 0) {
+      FrameLoop::Step(0.1f);
+      heights.push_back(RoundToInt((Hip().y - 1) * 10));
+    }
+    return heights;
+  };
+  EXPECT_THAT(heightsOf(6), ElementsAre(0, 0, 0, 4, 4, 4));
+  EXPECT_THAT(Told(), ElementsAre("start", "late"));
+  const Subscription turn = FrameLoop::OnAnimate.Add(this, [&] { camera.Owner().SetEulerAngles({}); });
+  EXPECT_THAT(heightsOf(2), ElementsAre(7, 8));
+  FrameLoop::OnAnimate.Remove(turn);
+
+  // His shadow falls past the camera.
+  SceneObject& sun = SceneObject::Create("Sun");
+  sun.AddComponent<Sun>();
+  sun.SetEulerAngles({10, 180, 0});
+  camera.Owner().SetEulerAngles({0, 180, 0});
+  EXPECT_THAT(heightsOf(1), ElementsAre(9));
 }
 
 TEST_F(AnimatorTest, ClipsFollowTheirFileAndKeysDoNotOvershoot) {

@@ -62,7 +62,7 @@ void AnimatorLayer::OnCut() {
 }
 
 void AnimatorLayer::Process(Pose& pose, FlowRigStreamData& rig, float deltaSeconds) {
-  PlayOnMaskedBones(pose, rig, deltaSeconds);
+  PlayOnMaskedBones(pose, rig);
   SoftenCut(pose, rig, deltaSeconds);
   rig.SetBoneRotation(pose, SceletonBoneID::SpineRotor, spineRotorRotation);
 
@@ -73,7 +73,7 @@ void AnimatorLayer::Process(Pose& pose, FlowRigStreamData& rig, float deltaSecon
   if (debug_Active) rig.DrawDebugSceletonForStream(pose, debug_BonesColor);
 }
 
-void AnimatorLayer::PlayOnMaskedBones(Pose& pose, const FlowRigStreamData& rig, float deltaSeconds) {
+void AnimatorLayer::PlayOnMaskedBones(Pose& pose, const FlowRigStreamData& rig) {
   struct Kept {
     int bone;
     BonePose pose;
@@ -85,7 +85,7 @@ void AnimatorLayer::PlayOnMaskedBones(Pose& pose, const FlowRigStreamData& rig, 
     const int bone = rig.Bone(id);
     if (bone >= 0 && !sceletonProcessingMask.HasFlag(id)) kept[keptCount++] = {bone, pose[bone]};
   }
-  Step(deltaSeconds);
+  Apply();
 
   const int hips = rig.Bone(SceletonBoneID::Hips);
   const Quat playedHips = hips >= 0 ? pose[hips].rotation : Quat();

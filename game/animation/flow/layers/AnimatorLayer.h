@@ -44,11 +44,12 @@ class AnimatorLayer : public BaseAnimationFlowLayer, public SecondController {
 
  private:
   void OnInitialize(engine::Pose& pose, const FlowRigStreamData& rig) override;
+  void Advance(float deltaSeconds) override { Step(deltaSeconds); }
   void Process(engine::Pose& pose, FlowRigStreamData& rig, float deltaSeconds) override;
   void DisableLayer() override { Detach(); }
   void OnCut() override;
 
-  void PlayOnMaskedBones(engine::Pose& pose, const FlowRigStreamData& rig, float deltaSeconds);
+  void PlayOnMaskedBones(engine::Pose& pose, const FlowRigStreamData& rig);
   void SoftenCut(engine::Pose& pose, const FlowRigStreamData& rig, float deltaSeconds);
   engine::Quat ProcessedHips(const engine::Quat& own, const engine::Quat& played);
 
