@@ -1,5 +1,7 @@
 #include "game/battle/views/wear/RespawnShaderAnimator.h"
 
+#include <algorithm>
+
 #include "engine/base/Time.h"
 #include "game/battle/views/wear/WearSlotsControler.h"
 
@@ -28,7 +30,7 @@ void RespawnShaderAnimator::OnCreate() {
   WearSlotsControler* const slots = GetComponent<WearSlotsControler>();
   if (!slots) return;
   slots->OnModelChanged.Add(this, [this] {
-    rimSettings.clear();
+    ResetMaterials();
     _areMaterialsStale = true;
   });
 }
@@ -45,9 +47,7 @@ void RespawnShaderAnimator::OnFrame() {
   if (_secondsLeft < 0) return Stop();
   if (std::exchange(_areMaterialsStale, false)) TakeMaterials();
   const float rim = RimSettings::kAtRest + RimPower * (std::sin(Time::Now() * BlinkFrequency) + 1) / 2;
-  for (const RimSettings& each : rimSettings) {
-    if (each.Renderer) RimSettings::SetupMaterial(each.Renderer->OwnMaterial(each.slot), rim, rim);
-  }
+  for (const RimSettings& each : rimSettings) RimSettings::SetupMaterial(*each.blinking, rim, rim);
 }
 
 void RespawnShaderAnimator::OnDisable() {
@@ -60,20 +60,28 @@ void RespawnShaderAnimator::TakeMaterials() {
     for (int slot = 0; slot < visual->MaterialCount(); ++slot) {
       Material* const material = visual->SharedMaterial(slot);
       if (!material || !RimSettings::HasRim(*material)) continue;
-      rimSettings.push_back({visual, slot, material, material->GetColor("_RimColor")});
-      visual->OwnMaterial(slot).SetColor("_RimColor", RimColor);
+      RimSettings& settings = SettingsOf(*material);
+      settings.places.push_back({visual, slot});
+      visual->SetSharedMaterial(settings.blinking.get(), slot);
     }
   }
 }
 
+RimSettings& RespawnShaderAnimator::SettingsOf(Material& material) {
+  const auto known =
+      std::ranges::find(rimSettings, &material, [](const RimSettings& each) { return each.atRest.Get(); });
+  if (known != rimSettings.end()) return *known;
+  RimSettings& made = rimSettings.emplace_back(RimSettings{&material, std::make_unique<Material>(material)});
+  made.blinking->SetColor("_RimColor", RimColor);
+  return made;
+}
+
 void RespawnShaderAnimator::ResetMaterials() {
   for (const RimSettings& each : rimSettings) {
-    if (!each.Renderer || !each.shared) continue;
-    if (each.shared == each.Renderer->SharedMaterial(each.slot)) {
-      RimSettings::SetupMaterial(*each.shared, RimSettings::kAtRest, RimSettings::kAtRest);  // no copy
-      each.shared->SetColor("_RimColor", each.color);
-    } else {
-      each.Renderer->SetSharedMaterial(each.shared.Get(), each.slot);
+    for (const auto& [visual, slot] : each.places) {
+      if (visual && visual->SharedMaterial(slot) == each.blinking.get()) {
+        visual->SetSharedMaterial(each.atRest.Get(), slot);
+      }
     }
   }
   rimSettings.clear();

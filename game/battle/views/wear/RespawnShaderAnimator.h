@@ -1,10 +1,11 @@
 #pragma once
 
+#include <memory>
 #include <vector>
 
 #include "engine/render/Visual.h"
 
-// One material with a rim of light, on one visual.
+// One material with a rim of light, and what blinks in its place.
 struct RimSettings {
   static constexpr float kAtRest = 0.4f;  // of both its strength and its width
 
@@ -13,10 +14,13 @@ struct RimSettings {
   static bool HasRim(const engine::Material& material);
   static void SetupMaterial(engine::Material& material, float rimPower, float rimShift);
 
-  engine::Ref<engine::Visual> Renderer;
-  int slot = 0;
-  engine::Ref<engine::Material> shared;  // which it has when it does not blink
-  engine::Color color;                   // of that one's rim
+  struct Place {
+    engine::Ref<engine::Visual> Renderer;
+    int slot;
+  };
+  engine::Ref<engine::Material> atRest;
+  std::unique_ptr<engine::Material> blinking;
+  std::vector<Place> places;
 };
 
 // Lets the rim of light on a body pulse while the shield of his spawn holds.
@@ -37,6 +41,7 @@ class RespawnShaderAnimator : public engine::Component {
 
  private:
   void TakeMaterials();
+  RimSettings& SettingsOf(engine::Material& material);
   void ResetMaterials();
 
   float _secondsLeft = 0;
