@@ -24,19 +24,21 @@ bool IsSeen(const Vec3& place, float reach) {
          std::ranges::any_of(cameras, [&](const Camera* camera) { return camera->Sight().Sees(place, shadow, reach); });
 }
 
-std::vector<Ref<Animator>> unshown;  // in this frame
+std::vector<Animator*> owing;  // a pose
 
 // The late frame may have turned a camera, or have switched to another one.
 void ShowSeen() {
-  for (const Ref<Animator>& animator : unshown) {
-    if (animator && animator->IsActiveAndEnabled() && IsSeen(animator->Owner().Position(), animator->reach)) {
-      animator->CatchUp();
-    }
+  for (size_t i = 0; i < owing.size();) {
+    Animator& animator = *owing[i];
+    IsSeen(animator.Owner().Position(), animator.reach) ? animator.CatchUp() : void(++i);
   }
-  unshown.clear();
 }
 
-[[maybe_unused]] const bool isHooked = (FrameLoop::OnDraw.Add(&ShowSeen), true);
+void ShowAll() {
+  while (!owing.empty()) owing.back()->CatchUp();
+}
+
+[[maybe_unused]] const bool isHooked = (FrameLoop::OnDraw.Add(&ShowSeen), Camera::OnTakePicture.Add(&ShowAll), true);
 
 }  // namespace
 
@@ -69,7 +71,7 @@ void Animator::Step(float deltaSeconds) {
 
 void Animator::Show() {
   const float deltaSeconds = std::exchange(_unshownSeconds, 0);
-  _unshownFrames = 0;
+  if (std::exchange(_unshownFrames, 0) > 0) std::erase(owing, this);
   _pose.Reset();
   Apply();
   for (size_t i = 0; i < _procedural.size(); ++i) {
@@ -86,12 +88,16 @@ void Animator::Update(float deltaSeconds) {
 
 void Animator::OnAnimate() {
   Step(Time::Delta());
-  if (++_unshownFrames < kUnseenInterval && reach > 0 && !IsSeen(Owner().Position(), reach)) {
-    unshown.emplace_back(this);
+  if (_unshownFrames + 1 < kUnseenInterval && reach > 0 && !IsSeen(Owner().Position(), reach)) {
+    if (_unshownFrames++ == 0) owing.push_back(this);
   } else {
     Show();
   }
   Tell(Owner());
+}
+
+void Animator::CatchUp() {
+  if (_unshownFrames > 0) Show();
 }
 
 void Animator::OnCreate() {
@@ -106,6 +112,7 @@ void Animator::OnEnable() {
 }
 void Animator::OnDisable() {
   FrameLoop::OnAnimate.Remove(this, &Animator::OnAnimate);
+  if (std::exchange(_unshownFrames, 0) > 0) std::erase(owing, this);
   _hasSlept = !keepsState && !Owner().IsActive();
   if (_hasSlept) Restart();
 }

@@ -45,9 +45,7 @@ class Animator : public Component, public StateMachine {
   // A step by hand, also while it is disabled. One of no time shows the states as they stand.
   void Update(float deltaSeconds);
   // Makes the pose that it owes, because nobody saw it.
-  void CatchUp() {
-    if (_unshownFrames > 0) Show();
-  }
+  void CatchUp();
 
   void OnCreate() override;
   void OnEnable() override;

@@ -10,6 +10,8 @@
 
 namespace engine {
 
+constinit Event<> Camera::OnTakePicture;  // others hang in before main
+
 namespace {
 
 std::vector<Camera*> active;
@@ -89,6 +91,7 @@ Ray Camera::ScreenToRay(Vec2 screen) const {
 
 std::unique_ptr<Texture> Camera::TakePicture(int width, int height) {
   if (!Renderer::IsOpen()) return nullptr;
+  OnTakePicture();
   std::unique_ptr<Texture> picture = Texture::Clear(width, height);
   const Ref<Texture> before = std::exchange(target, Ref<Texture>(picture.get()));
   takingPicture = this;

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/base/Enum.h"
+#include "engine/base/Event.h"
 #include "engine/base/Math.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/SceneObject.h"
@@ -72,6 +73,8 @@ class Camera : public Component {
 
   // Draws once, now, into a new picture. Null without a graphics driver.
   std::unique_ptr<Texture> TakePicture(int width, int height);
+  // Before any such picture: for things that are kept up to date only while an active camera sees them.
+  static Event<> OnTakePicture;
 
   // The active cameras, in the order in which they draw.
   static const std::vector<Camera*>& Active();

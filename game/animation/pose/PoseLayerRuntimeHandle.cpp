@@ -28,7 +28,7 @@ void PoseLayerRuntimeHandle::UpdateLayerStateMachine(float deltaSeconds) {
 
 void PoseLayerRuntimeHandle::UpdateState(float deltaSeconds) {
   const PoseState& state = *_current.state;
-  _pose = PoseOf(_current);
+  _shown = {_current};
   if (DurationOf(state) > 0 && Advance(_current, deltaSeconds)) {
     TestRunning(state.Transitions);
     _hasStateRun = state.TimeParameterName.empty();
@@ -56,9 +56,7 @@ void PoseLayerRuntimeHandle::UpdateTransition(float deltaSeconds) {
     for (Playing* playing : {&_current, &_next}) {
       if (!Advance(*playing, deltaSeconds) && playing->state->IsLoop) playing->seconds = 0;
     }
-    // Both are weighed and masked already.
-    _pose = PoseDataUtil::ProcessRuntimeBlend(PoseOf(_current), PoseOf(_next),
-                                              _transitionSeconds / _transition->Duration, nullptr, 1);
+    _shown = {_current, _next, _transitionSeconds / _transition->Duration};
   }
   if (_transitionSeconds >= _transition->Duration) FinishTransition();
 }
@@ -128,7 +126,7 @@ void PoseLayerRuntimeHandle::ChangeState(PoseState* state, float seconds) {
   _current = {state, seconds};
   _next = {};
   _transition = nullptr;
-  _pose = PoseOf(_current);
+  _shown = {_current};
 }
 
 // --- commands
@@ -181,6 +179,13 @@ float PoseLayerRuntimeHandle::DurationOf(const PoseState& state) const {
 float PoseLayerRuntimeHandle::ProgressOf(const Playing& playing) const {
   const float duration = DurationOf(*playing.state);
   return duration > 0 ? playing.seconds / duration : 0;
+}
+
+RuntimePoseData PoseLayerRuntimeHandle::currentRuntimePoseData() const {
+  const auto& [from, to, share] = _shown;
+  if (!from.state) return {};
+  // Both are weighed and masked already.
+  return to.state ? PoseDataUtil::ProcessRuntimeBlend(PoseOf(from), PoseOf(to), share, nullptr, 1) : PoseOf(from);
 }
 
 RuntimePoseData PoseLayerRuntimeHandle::PoseOf(const Playing& playing) const {

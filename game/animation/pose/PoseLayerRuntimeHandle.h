@@ -37,7 +37,8 @@ class PoseLayerRuntimeHandle {
   PoseLayerRuntimeHandle(StateMachineHandle::IParameterController& parameters, const PoseMachineLayer& layer);
 
   void UpdateLayerStateMachine(float deltaSeconds);
-  const RuntimePoseData& currentRuntimePoseData() const { return _pose; }
+  // That of the last update, made when it is asked for: nobody looks at most of them.
+  RuntimePoseData currentRuntimePoseData() const;
   // What the last update has to tell: the events that it passed, and whether the current state's time ran as usual.
   const std::vector<const PoseStateEvent*>& PassedEvents() const { return _passedEvents; }
   bool HasStateRun() const { return _hasStateRun; }
@@ -107,7 +108,11 @@ class PoseLayerRuntimeHandle {
   bool _isLeaving = false;
   std::vector<Custom> _customs;
 
-  RuntimePoseData _pose;
+  // What the last update shows: how one state stood, and in a fade the next.
+  struct {
+    Playing from, to;
+    float share = 0;
+  } _shown;
   std::vector<const PoseStateEvent*> _passedEvents;
   bool _hasStateRun = false;
 };

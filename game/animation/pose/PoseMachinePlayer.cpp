@@ -11,7 +11,6 @@ void PoseMachinePlayer::SetController(PoseStateMachineController* controller) {
 void PoseMachinePlayer::Initialize() {
   OnCut();
   _layers.clear();
-  _mainData = {};
   if (!_controller || !_controller->Prepare()) return SetParameters({});
   SetParameters(_controller->Shared().Parameters);
   for (const PoseMachineLayer& layer : _controller->Shared().layers) _layers.emplace_back(*this, layer);
@@ -19,16 +18,18 @@ void PoseMachinePlayer::Initialize() {
 
 bool PoseMachinePlayer::UpdateStateMachine(float deltaSeconds) {
   if (!IsUpdateStateMachine || _layers.empty() || !_controller) return false;
-  _mainData = {};
-  for (PoseLayerRuntimeHandle& layer : _layers) {
-    layer.UpdateLayerStateMachine(deltaSeconds);
-    const RuntimePoseData& pose = layer.currentRuntimePoseData();
-    _mainData =
-        layer.blending() == StateMachineHandle::EvaluationType::Additive ? _mainData + (_mainData - pose) : pose;
-  }
-  if (_controller->hold) _mainData = _mainData + *_controller->hold;
+  for (PoseLayerRuntimeHandle& layer : _layers) layer.UpdateLayerStateMachine(deltaSeconds);
   Tell();
   return true;
+}
+
+RuntimePoseData PoseMachinePlayer::mainData() const {
+  RuntimePoseData all;
+  for (const PoseLayerRuntimeHandle& layer : _layers) {
+    const RuntimePoseData pose = layer.currentRuntimePoseData();
+    all = layer.blending() == StateMachineHandle::EvaluationType::Additive ? all + (all - pose) : pose;
+  }
+  return _controller && _controller->hold ? all + *_controller->hold : all;
 }
 
 // A listener may give it another controller.

@@ -40,7 +40,8 @@ class PoseMachinePlayer : public StateMachineParameters {
  protected:
   // False while it is frozen, or has nothing to play.
   bool UpdateStateMachine(float deltaSeconds);
-  const RuntimePoseData& mainData() const { return _mainData; }
+  // What the layers show together.
+  RuntimePoseData mainData() const;
   virtual void OnCut() {}  // the pose is about to change without a fade
 
   engine::Ref<PoseStateMachineController> _controller;
@@ -52,5 +53,4 @@ class PoseMachinePlayer : public StateMachineParameters {
   void Invoke(const PoseStateEvent& event) const;
 
   std::vector<PoseLayerRuntimeHandle> _layers;
-  RuntimePoseData _mainData;
 };

@@ -190,6 +190,7 @@ void ThirdLookPlayerAnimator::Hide() {
 
 void ThirdLookPlayerAnimator::Kill(const Vec3& shotImpulse, HumanBone bodyPart) {
   constexpr float kFastestFall = 6, kKeptOfHisRun = 0.6f;
+  _animator->CatchUp();
   _proceduralAnimationController->Kill();
   _animator->SetEnabled(false);
   _animator->ResetParameters();
