@@ -222,6 +222,7 @@ Model ModelBuilder::Finish() {
   for (auto& [key, pile] : _piles) {
     const auto [node, level] = key;
     _model.nodes[node].looks.emplace_back(Merge(pile, node)).level = level;
+    pile = {};  // a map's are large
   }
   return std::move(_model);
 }

@@ -425,11 +425,12 @@ void Renderer::DrawFrame() {
   OnDrawAbove();
   state.isInDraw2D = false;
 
+  const bool isFilled = SceneDrawer::DrawAll(state.picture, Width(), Height(), state.isCovered);
   glBindFramebuffer(GL_FRAMEBUFFER, state.picture);
-  glClearColor(0, 0, 0, 1);
-  glClear(GL_COLOR_BUFFER_BIT);
-  SceneDrawer::DrawAll(state.picture, Width(), Height(), state.isCovered);
-  glBindFramebuffer(GL_FRAMEBUFFER, state.picture);
+  if (!isFilled) {
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+  }
   DrawBatches();
   const std::chrono::duration<float, std::milli> time = std::chrono::steady_clock::now() - start;
   state.lastFrame = {card::cost.drawCalls, card::cost.shaderChanges, card::cost.triangles, time.count()};

@@ -463,6 +463,9 @@ void DrawPicture(std::span<Camera* const> cameras, unsigned framebuffer, int wid
   const auto isPreview = [&](const Camera* camera) { return purpose == Purpose::Preview || camera->isPreview; };
   const float scale = isTexture ? 1 : drawer.quality.scale;
   Stage& stage = StageOf(CeilToInt(width * scale), CeilToInt(height * scale), purpose);
+  // Such a driver gathers a picture's triangles in the first room whose last picture is done, and each room keeps what
+  // it once needed: let that be the same one each time. Mostly there is nothing to wait for.
+  if (drawer.isSoftware) glFinish();
   if (scale < 1 && !stage.finished.texture) stage.finished = MakeCanvas(stage.width, stage.height, GL_RGBA8);
   glBindFramebuffer(GL_FRAMEBUFFER, stage.sampled);
   glClearColor(0, 0, 0, isTexture ? 0 : 1);
@@ -574,12 +577,12 @@ void SceneDrawer::Close() {
   drawer = DrawerState();
 }
 
-void SceneDrawer::DrawAll(unsigned framebuffer, int width, int height, bool isScreenCovered) {
+bool SceneDrawer::DrawAll(unsigned framebuffer, int width, int height, bool isScreenCovered) {
   std::vector<Camera*> onScreen, previews;
   for (Camera* camera : Camera::Active()) {
     if (camera->target || !isScreenCovered) (camera->target ? previews : onScreen).push_back(camera);
   }
-  if (onScreen.empty() && previews.empty()) return;
+  if (onScreen.empty() && previews.empty()) return false;
   // Only from the last camera on that paints over the whole picture.
   const auto paintsOver = [](const Camera* camera) {
     return camera->clear <= CameraClear::Color && camera->viewport == Rect{0, 0, 1, 1};
@@ -589,6 +592,7 @@ void SceneDrawer::DrawAll(unsigned framebuffer, int width, int height, bool isSc
   LookAround(previews.empty() ? drawer.quality.fineness : 1);
   for (Camera* camera : previews) DrawTexture(*camera, *camera->target, Purpose::Preview);
   if (!onScreen.empty()) DrawPicture(onScreen, framebuffer, width, height, Purpose::Screen);
+  return !onScreen.empty();
 }
 
 void SceneDrawer::DrawOnto(Camera& camera, Texture& picture) {

@@ -13,8 +13,8 @@ class SceneDrawer {
   static void SetQuality(int level, bool isSoftware);
 
   // What all active cameras see: those with a target into it, the others together into the framebuffer, unless
-  // nothing of that would be seen.
-  static void DrawAll(unsigned framebuffer, int width, int height, bool isScreenCovered);
+  // nothing of that would be seen. Whether it has filled the framebuffer.
+  static bool DrawAll(unsigned framebuffer, int width, int height, bool isScreenCovered);
   static void DrawOnto(Camera& camera, Texture& picture);
 };
 

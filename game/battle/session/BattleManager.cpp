@@ -188,6 +188,7 @@ void BattleManager::OnBattleIsReadyToPlay() {
   if (_worldState == WorldStateType::Finish) StopInput();
   OnBattleStarting(*this);
   StartPlay();
+  ReturnFreeMemory();
   _globalRoutineHost->StartRoutine(TidyAfterLoading());
   // When nobody feels that a frame takes longer.
   OnLocalPlayerKilled.Add(this, [this] { _globalRoutineHost->StartRoutine(TidyMemory(3)); });
