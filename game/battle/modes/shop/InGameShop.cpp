@@ -93,10 +93,18 @@ CS_ModeActionResult InGameShop::MayBuy(const IBattlePlayer& fighter, const InGam
   if (item.Type == Config::EquipmentType::Armor && MayBuyArmor(fighter, item) != OK) return MayBuyArmor(fighter, item);
   const auto* const local = dynamic_cast<const IFirstLookBattlePlayer*>(&fighter);
   if (!local) return OK;
-  if (local->ShotController() && local->ShotController()->IsBusyWithAnything()) return WrongPlayerState;
-  if (item.Type != Config::EquipmentType::Grenade || !local->GrenadesCtrl()) return OK;
+  if (item.Type == Config::EquipmentType::Grenade && MayBuyGrenade(*local, item) != OK) {
+    return MayBuyGrenade(*local, item);
+  }
+  const bool isBusy = local->ShotController() && local->ShotController()->IsBusyWithAnything();
+  return isBusy ? WrongPlayerState : OK;
+}
+
+CS_ModeActionResult InGameShop::MayBuyGrenade(const IFirstLookBattlePlayer& fighter, const InGameShopItemData& item) {
+  using enum CS_ModeActionResult;
+  if (!fighter.GrenadesCtrl()) return OK;
   const Grenade* const grenade = ::FindItem(ShopManager::Instance().Grenades, item.ID);
-  const BattleGrenade* const carried = grenade ? local->GrenadesCtrl()->GrenadeIn(grenade->Slot) : nullptr;
+  const BattleGrenade* const carried = grenade ? fighter.GrenadesCtrl()->GrenadeIn(grenade->Slot) : nullptr;
   if (!carried) return OK;
   if (carried->GrenadeID != item.ID) return GrenadeSlotIsBusyByAnotherGrenade;
   return carried->LoadedGrenadesCount < carried->MaxLoadedAmmoForSpawn ? OK : GrenadeSlotIsFull;

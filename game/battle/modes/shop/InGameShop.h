@@ -13,6 +13,7 @@
 
 class IBattle;
 class IBattlePlayer;
+class IFirstLookBattlePlayer;
 class IGameMode;
 enum class BattleTeam : uint8_t;
 namespace battle {
@@ -77,6 +78,8 @@ class InGameShop : public engine::Object {
  private:
   static std::vector<Group> PrepareInGameShopItemsData(const Config& config);
   battle::CS_ModeActionResult MayBuyArmor(const IBattlePlayer& fighter, const InGameShopItemData& item) const;
+  static battle::CS_ModeActionResult MayBuyGrenade(const IFirstLookBattlePlayer& fighter,
+                                                   const InGameShopItemData& item);
   void Pay(IBattlePlayer& buyer, ItemType group, uint8_t index, bool isConfirmed);
   void ChangePlayerArmorType(IBattlePlayer& player, battle::CS_ArmorType type);
 

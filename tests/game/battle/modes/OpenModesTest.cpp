@@ -1,3 +1,4 @@
+#include "engine/ui/Text.h"
 #include "game/battle/contracts/IShotController.h"
 #include "game/battle/hands/grenades/BattleGrenade.h"
 #include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
@@ -202,6 +203,9 @@ TEST_F(OpenModes, KeysBuyWhatHeCanPay) {
   EXPECT_EQ(buy("5"), 1000) << "a group";
   EXPECT_EQ(buy("1"), 500);
   EXPECT_EQ(shop.ArmorTypeOf(Me().ActorID()), battle::CS_ArmorType::Light);
+  const SceneObject& rows = display::Part(MainSceneGui::Instance()->HUDContainer(), "List/Goods");
+  const auto colorOf = [&](int row) { return display::Part(rows.Child(row), "Name").GetComponent<Text>()->GetColor(); };
+  EXPECT_NE(colorOf(0), colorOf(2)) << "a vest that he wears, and a grenade that he could pay";
   EXPECT_EQ(buy("1"), 500) << "he has it";
   EXPECT_NE(Says("Refusal"), "");
   EXPECT_EQ(buy("3"), 250);

@@ -18,7 +18,7 @@ using battle::CS_ModeActionResult;
 
 namespace {
 
-constexpr Color kAffordable{1, 1, 1, 1}, kTooDear{0.54f, 0.56f, 0.6f, 1};
+constexpr Color kWanted{1, 1, 1, 1}, kOfNoUse{0.54f, 0.56f, 0.6f, 1};
 
 ShopAction KeyOfShopRow(size_t row) {
   return static_cast<ShopAction>(static_cast<size_t>(ShopAction::ShopRow_1) + row);
@@ -58,7 +58,7 @@ void InGameShopRow::Fill(const Content& content, Callback<ShopAction> onChosen) 
   _keyCap->SetAction(Format("Player_Shop/{0}", content.Key));
   _name->SetText(content.Text);
   _cost->SetText(content.Cost ? Format("{0} $", *content.Cost) : "");
-  const Color& color = content.CanPay ? kAffordable : kTooDear;
+  const Color& color = content.CanBuy ? kWanted : kOfNoUse;
   for (Graphic* const part : std::initializer_list<Graphic*>{_name.Get(), _cost.Get(), _picture.Get()}) {
     part->SetColor(color);
   }
@@ -106,8 +106,12 @@ void InGameShopPanel::OnFrame() {
 }
 
 void InGameShopPanel::ShowList() {
-  const Subject subject{_group, _battle->LocalPlayer()->GameModeMoney(), _shop->WeaponOfNextLife()};
-  if (_list->IsActiveSelf() && std::exchange(_shownList, subject) != subject) FillRows(Rows());
+  if (!_list->IsActiveSelf()) return;
+  Subject subject{_group, _battle->LocalPlayer()->GameModeMoney(), _shop->WeaponOfNextLife()};
+  if (_group) {
+    for (const Item* const ware : WaresOf(*_group)) subject.wanted.push_back(CanBuy(*ware));
+  }
+  if (std::exchange(_shownList, subject) != subject) FillRows(Rows());
 }
 
 void InGameShopPanel::CountEarnings(int money) {
@@ -207,6 +211,11 @@ bool InGameShopPanel::HasFullHands(const Item& ware) const {
   return _shop->MayBuy(*_battle->LocalPlayer(), ware) == CS_ModeActionResult::WrongPlayerState;
 }
 
+// Now, or as soon as his hands are free.
+bool InGameShopPanel::CanBuy(const Item& ware) const {
+  return HasFullHands(ware) || _shop->MayBuy(*_battle->LocalPlayer(), ware) == CS_ModeActionResult::OK;
+}
+
 void InGameShopPanel::BuyNextWish() {
   if (_wishes.empty() || HasFullHands(*_wishes.front())) return;
   const Item& ware = *_wishes.front();
@@ -236,8 +245,8 @@ std::vector<InGameShopRow::Content> InGameShopPanel::Rows() const {
   const IFirstLookBattlePlayer& player = *_battle->LocalPlayer();
   if (_group) {
     for (const Item* const ware : WaresOf(*_group)) {
-      rows.push_back({KeyOfShopRow(rows.size()), Localisation::Translate(ware->NameTerm), ware->Cost,
-                      player.GameModeMoney() >= ware->Cost, ware->ModelName});
+      rows.push_back({KeyOfShopRow(rows.size()), Localisation::Translate(ware->NameTerm), ware->Cost, CanBuy(*ware),
+                      ware->ModelName});
     }
   } else {
     for (const auto& [type, items] : _shop->GetInGameShopByTeam(player.Team())) {

@@ -21,7 +21,7 @@ class InGameShopRow : public engine::Component {
     ShopAction Key{};
     std::string Text;
     std::optional<int> Cost;  // none: it costs nothing
-    bool CanPay = true;
+    bool CanBuy = true;
     std::string Sign;  // may be empty
   };
   void Fill(const Content& content, engine::Callback<ShopAction> onChosen);
@@ -69,6 +69,7 @@ class InGameShopPanel : public engine::Component {
   void Choose(size_t row);     // from 0
   bool Buy(const Item& ware);  // at once, or as soon as his hands are free; false: he may not
   bool HasFullHands(const Item& ware) const;
+  bool CanBuy(const Item& ware) const;
   void BuyNextWish();
   void Mark(int row);
   std::vector<const Item*> WaresOf(const InGameShop::Group& group) const;
@@ -95,6 +96,7 @@ class InGameShopPanel : public engine::Component {
     const InGameShop::Group* group;
     int money;
     const Item* weaponOfNextLife;
+    std::vector<bool> wanted;  // of the group's wares, those that he could buy
     bool operator==(const Subject&) const = default;
   };
   std::optional<Subject> _shownList;
