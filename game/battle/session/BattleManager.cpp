@@ -4,6 +4,8 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/audio/Sound.h"
+#include "engine/base/TaskQueue.h"
+#include "engine/base/Time.h"
 #include "engine/device/Heap.h"
 #include "engine/model/Model.h"
 #include "engine/render/Camera.h"
@@ -70,6 +72,7 @@ Routine TidyAfterLoading() {
   co_await WaitSeconds(4);
   Texture::FreeIdle();
   co_await TidyMemory(1);
+  if (!Time::IsManual()) TaskQueue::RunInBackground(&UseLargePages);  // a clock of one's own does not wait for it
 }
 
 }  // namespace
