@@ -88,7 +88,10 @@ void Registry::TakeReport(ServerClient& client, const BattleReport& report) cons
 // --- the battle servers' side
 
 RegistryClient::RegistryClient(std::string address, std::string secret)
-    : _address(std::move(address)), _secret(std::move(secret)) {}
+    : _address(std::move(address)), _secret(std::move(secret)) {
+  // On this machine a line that is open has somebody at its end, and each answer wakes both processes.
+  _peer.pingSeconds = 10;
+}
 
 void RegistryClient::Say(uint8_t code, const Dictionary& parameters) {
   _peer.OpCustom(code, parameters, true);

@@ -12,7 +12,7 @@ namespace {
 
 // Seconds.
 constexpr double kLongestSilence = 10;  // of a server, while connecting and afterwards
-constexpr double kPingInterval = 1;
+constexpr double kPingAlone = 1.5;      // pings wait so many intervals for something that they can go with
 constexpr double kLongestGoodbye = 1;
 constexpr double kNever = std::numeric_limits<double>::infinity();
 
@@ -156,6 +156,7 @@ bool Peer::SendOutgoingCommands() {
   _connection->outgoing.pop_front();
   _connection->Send(next.message, next.isReliable, next.channel);
   if (!_connection->outgoing.empty()) return true;
+  PingAfter(pingSeconds);
   _connection->link->Flush();
   return false;
 }
@@ -206,6 +207,11 @@ void Peer::FetchServerTimestamp() {
   Ping();
 }
 
+void Peer::PingAfter(double seconds) {
+  const bool isOpen = _connection->isWelcome && !_connection->isOver && _connection->state != PeerState::Disconnecting;
+  if (isOpen && Time::RealSinceStart() - _connection->pingSent >= seconds) Ping();
+}
+
 void Peer::Ping() {
   Connection& connection = *_connection;
   connection.pingSent = Time::RealSinceStart();
@@ -240,8 +246,8 @@ void Peer::Receive() {
     End(connection.isWelcome ? StatusCode::Exception : StatusCode::ExceptionOnConnect);
   } else if (now - (connection.isWelcome ? connection.unansweredSince : connection.since) > kLongestSilence) {
     End(StatusCode::TimeoutDisconnect);
-  } else if (connection.isWelcome && now - connection.pingSent >= kPingInterval) {
-    Ping();
+  } else {
+    PingAfter(pingSeconds * kPingAlone);
   }
 }
 

@@ -100,6 +100,7 @@ class Peer : public Object {
   // Compares the clocks anew, for instance after the machine slept.
   void FetchServerTimestamp();
   PeerDebugLevel debugOut = PeerDebugLevel::ERROR;
+  double pingSeconds = 1;  // between two looks whether the server is still there, and how far away
 
  private:
   struct Connection;
@@ -109,6 +110,7 @@ class Peer : public Object {
   void Take(std::string message);
   void BeginNext();
   void Ping();
+  void PingAfter(double seconds);
   void SetClock(uint32_t serverTime);
   void End(std::optional<StatusCode> reason);
   void Deliver(const Delivery& delivery);
