@@ -279,10 +279,6 @@ bool Mixer::IsPlaying(const AudioSource& source) {
       state.voices, [&](const Voice& voice) { return voice.source == &source && !voice.isPaused && !HasEnded(voice); });
 }
 
-bool Mixer::IsPlaying(const Sound& sound) {
-  return std::ranges::any_of(state.voices, [&](const Voice& voice) { return voice.source && voice.sound == &sound; });
-}
-
 bool Mixer::IsHeard(const AudioSource& source) {
   return std::ranges::any_of(state.voices, [&](const Voice& voice) { return voice.source == &source && voice.handle; });
 }

@@ -19,7 +19,6 @@ class Mixer {
   static void Stop(const AudioSource& source);
   static bool IsHeard(const AudioSource& source);  // the source has one of the device's voices
   static bool IsPlaying(const AudioSource& source);
-  static bool IsPlaying(const Sound& sound);  // also while it is paused or has yet to begin
   static float PlayedSeconds(const AudioSource& source);
 };
 

@@ -3,8 +3,6 @@
 #include <AL/al.h>
 #include <sndfile.h>
 
-#include <set>
-
 #include "engine/audio/Mixer.h"
 #include "engine/audio/Recipe.h"
 #include "engine/base/Log.h"
@@ -22,14 +20,6 @@ std::unique_ptr<Asset> ReadSound(const std::string& bytes, const std::string& fi
 
 [[maybe_unused]] const bool isRegistered =
     (Resources::RegisterReader(typeid(Sound), {".sound", ".ogg", ".wav", ".flac"}, &ReadSound), true);
-
-constexpr float kLongSeconds = 3;  // to make more would be felt in the frame
-
-// Those of recipes that the device has.
-auto& TheLongOnDevice() {
-  static auto& all = *new std::set<Sound*>;
-  return all;
-}
 
 // A file in memory, as the library wants to read it.
 struct Reading {
@@ -86,7 +76,6 @@ void Sound::MakeInBackground() {
 }
 
 Sound::~Sound() {
-  TheLongOnDevice().erase(this);
   Mixer::DropBuffer(_buffer, _deviceSession);
 }
 
@@ -117,6 +106,7 @@ bool Sound::IsOnDevice() const {
 }
 
 unsigned Sound::OnDevice() {
+  constexpr float kLongSeconds = 3;  // more would be felt in the frame
   if (IsOnDevice()) return _buffer;
   if (_samples.empty() && _recipe && _seconds > kLongSeconds) {
     MakeInBackground();
@@ -128,16 +118,7 @@ unsigned Sound::OnDevice() {
   alBufferData(_buffer, _channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, _samples.data(),
                static_cast<int>(_samples.size() * sizeof(int16_t)), _rate);
   if (_recipe) _samples = std::vector<int16_t>();  // it can make them again
-  if (_recipe && _seconds > kLongSeconds) TheLongOnDevice().insert(this);
   return _buffer;
-}
-
-void Sound::FreeIdle() {
-  std::erase_if(TheLongOnDevice(), [](Sound* sound) {
-    if (Mixer::IsPlaying(*sound)) return false;
-    Mixer::DropBuffer(std::exchange(sound->_buffer, 0), sound->_deviceSession);
-    return true;
-  });
 }
 
 std::string Sound::ToWav() {

@@ -35,9 +35,6 @@ class Sound : public Asset {
 
   // The sound device's name for the samples; for the mixer, while it is open. 0 while a long recipe is being made.
   unsigned OnDevice();
-  // Takes the memory of long sounds that have a recipe and that nobody plays. Call it where the scene before does not
-  // come back soon.
-  static void FreeIdle();
 
  private:
   void MakeInBackground();

@@ -3,7 +3,6 @@
 #include "game/battle/session/BattleManager.h"
 
 #include "engine/audio/Audio.h"
-#include "engine/audio/Sound.h"
 #include "engine/base/TaskQueue.h"
 #include "engine/base/Time.h"
 #include "engine/device/Heap.h"
@@ -129,7 +128,6 @@ std::vector<BattleUnitViewBase*> BattleManager::DamageableUnitViews() const {
 void BattleManager::Open() {
   Model::FreeUnused();
   Texture::FreeIdle();
-  Sound::FreeIdle();
   Atlas::StartAnew();
   ShotAssistant::Reset();
   Lagometer::Restart();
