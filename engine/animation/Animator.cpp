@@ -12,8 +12,8 @@ namespace engine {
 
 namespace {
 
-constexpr int kUnseenInterval = 4;   // frames
-constexpr float kShadowLength = 12;  // metres, from a roof down to the ground
+constexpr float kUnseenSeconds = 0.99f / 15;  // between two poses
+constexpr float kShadowLength = 12;           // metres, from a roof down to the ground
 
 // The shadow falls on as the sun shines.
 bool IsSeen(const Vec3& place, float reach) {
@@ -71,7 +71,7 @@ void Animator::Step(float deltaSeconds) {
 
 void Animator::Show() {
   const float deltaSeconds = std::exchange(_unshownSeconds, 0);
-  if (std::exchange(_unshownFrames, 0) > 0) std::erase(owing, this);
+  if (std::exchange(_owesPose, false)) std::erase(owing, this);
   _pose.Reset();
   Apply();
   for (size_t i = 0; i < _procedural.size(); ++i) {
@@ -88,8 +88,8 @@ void Animator::Update(float deltaSeconds) {
 
 void Animator::OnAnimate() {
   Step(Time::Delta());
-  if (_unshownFrames + 1 < kUnseenInterval && reach > 0 && !IsSeen(Owner().Position(), reach)) {
-    if (_unshownFrames++ == 0) owing.push_back(this);
+  if (reach > 0 && _unshownSeconds < kUnseenSeconds && !IsSeen(Owner().Position(), reach)) {
+    if (!std::exchange(_owesPose, true)) owing.push_back(this);
   } else {
     Show();
   }
@@ -97,7 +97,7 @@ void Animator::OnAnimate() {
 }
 
 void Animator::CatchUp() {
-  if (_unshownFrames > 0) Show();
+  if (_owesPose) Show();
 }
 
 void Animator::OnCreate() {
@@ -112,7 +112,7 @@ void Animator::OnEnable() {
 }
 void Animator::OnDisable() {
   FrameLoop::OnAnimate.Remove(this, &Animator::OnAnimate);
-  if (std::exchange(_unshownFrames, 0) > 0) std::erase(owing, this);
+  if (std::exchange(_owesPose, false)) std::erase(owing, this);
   _hasSlept = !keepsState && !Owner().IsActive();
   if (_hasSlept) Restart();
 }

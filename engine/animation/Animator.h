@@ -32,8 +32,8 @@ class Animator : public Component, public StateMachine {
   Animator() : StateMachine(_pose) {}
 
   bool keepsState = false;  // also through a sleep
-  // Metres around its object within which all that it moves stays. With a reach, it makes a pose only in each fourth
-  // frame while no camera sees that room or its shadow. Its states and their events go on in each one.
+  // Metres around its object within which all that it moves stays. With a reach, it makes only fifteen poses a
+  // second while no camera sees that room or its shadow. Its states and their events go on in each one.
   float reach = 0;
 
   void SetController(AnimatorController* controller);
@@ -61,8 +61,8 @@ class Animator : public Component, public StateMachine {
   Ref<AnimatorController> _givenController;
   std::vector<Ref<PoseLayer>> _procedural;
   bool _hasSlept = false;
-  float _unshownSeconds = 0;
-  int _unshownFrames = 0;
+  float _unshownSeconds = 0;  // since the last pose
+  bool _owesPose = false;
 };
 
 }  // namespace engine

@@ -268,7 +268,7 @@ TEST_F(AnimatorTest, AProceduralLayerReachesFromWhereTheClipsLeftTheBones) {
   EXPECT_NEAR_VEC(at("Hip/Arm/Elbow/Hand"), 0, -1, -1);
 }
 
-TEST_F(AnimatorTest, WhomNoCameraSeesIsPosedInEachFourthFrameAndAtOnceWhenOneTurnsToHim) {
+TEST_F(AnimatorTest, WhomNoCameraSeesIsPosedFifteenTimesASecondAndAtOnceWhenOneTurnsToHim) {
   Camera& camera = SceneObject::Create("Eye").AddComponent<Camera>();
   camera.Owner().SetPosition({0, 0, -9});
   camera.Owner().SetEulerAngles({0, 180, 0});
@@ -277,13 +277,13 @@ TEST_F(AnimatorTest, WhomNoCameraSeesIsPosedInEachFourthFrameAndAtOnceWhenOneTur
   const auto heightsOf = [&](int frames) {
     std::vector<int> heights;
     while (frames-- > 0) {
-      FrameLoop::Step(0.1f);
-      heights.push_back(RoundToInt((Hip().y - 1) * 10));
+      FrameLoop::Step(1 / 60.0f);
+      heights.push_back(RoundToInt((Hip().y - 1) * 60));
     }
     return heights;
   };
   EXPECT_THAT(heightsOf(6), ElementsAre(0, 0, 0, 4, 4, 4));
-  EXPECT_THAT(Told(), ElementsAre("start", "late"));
+  EXPECT_THAT(Told(), ElementsAre("start"));
   const Subscription turn = FrameLoop::OnAnimate.Add(this, [&] { camera.Owner().SetEulerAngles({}); });
   EXPECT_THAT(heightsOf(2), ElementsAre(7, 8));
   FrameLoop::OnAnimate.Remove(turn);
