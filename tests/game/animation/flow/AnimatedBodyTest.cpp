@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/render/Camera.h"
 #include "game/animation/weapon/Holds.h"
 #include "tests/game/animation/flow/DrivenBody.h"
 
@@ -216,6 +217,46 @@ TEST_P(AnimatedBody, TheMuzzleDoesNotLeapWhenAReloadBegins) {
       fastest = std::max(fastest, Distance(std::exchange(before, muzzle.Position()), muzzle.Position()) / frameSeconds);
     });
     EXPECT_LT(fastest / 60, 0.06f) << name;
+  }
+}
+
+TEST_P(AnimatedBody, WhoComesIntoViewStandsAsIfHeHadBeenSeenAllAlong) {
+  SceneObject& eye = SceneObject::Create("Eye");
+  eye.AddComponent<Camera>();
+  DrivenBody twin;
+  twin.legs.reach = 0;
+  twin.frameSeconds = frameSeconds;
+  twin.Hold("MG_Badger");
+  const std::function<void(DrivenBody&)> actions[] = {[](DrivenBody& body) {
+                                                        body.velocity = {0, 0, 5};
+                                                      },
+                                                      [](DrivenBody& body) { body.arms.SetTrigger("Reload"); },
+                                                      [](DrivenBody& body) { body.isCrouching = true; },
+                                                      [](DrivenBody& body) { body.velocity = {}; },
+                                                      [](DrivenBody& body) {
+                                                        body.root.SetEulerAngles({0, 70, 0});
+                                                      },
+                                                      [](DrivenBody& body) { body.core.SetUpDownRotation(-40); },
+                                                      [](DrivenBody& body) { body.isCrouching = false; }};
+  for (const auto& act : actions) {
+    for (DrivenBody* const body : {static_cast<DrivenBody*>(this), &twin}) act(*body);
+    for (int look = 0; look < 6; ++look) {
+      eye.SetEulerAngles({0, 180, 0});
+      for (float time = 0; time < 0.13f; time += frameSeconds) {
+        if (time + frameSeconds >= 0.13f) eye.SetEulerAngles({});
+        eye.SetPosition(root.Position() - Vec3::Forward() * 6);
+        Drive();
+        twin.Drive();
+        FrameLoop::Step(frameSeconds);
+      }
+      for (size_t i = 0; i < core.sceletonData.sceletonBones.size(); ++i) {
+        const SceneObject &own = *core.sceletonData.sceletonBones[i].boneTransform,
+                          &same = *twin.core.sceletonData.sceletonBones[i].boneTransform;
+        // What the last pose says of his crouch leads the next one's hands.
+        EXPECT_LT(Distance(own.Position(), same.Position()), 0.05f)
+            << own.Name() << " after action " << &act - actions << ", look " << look;
+      }
+    }
   }
 }
 
