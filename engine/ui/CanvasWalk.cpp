@@ -95,7 +95,7 @@ void CanvasWalk::Gather(UiRect& rect, int parent) {
 
 void CanvasWalk::TakeMoves() {
   for (size_t i = 0; i < _nodes.size(); ++i) {
-    // Memory is slower than all that is done here: it is asked for ahead.
+    // They are seldom in the processor's cache, which takes longer than all that is done here.
     if (i + kAhead < _nodes.size()) {
       const LayoutNode& later = _nodes[i + kAhead];
       __builtin_prefetch(&later.rect->_anchorMin);
