@@ -8,6 +8,7 @@
 #include <unordered_map>
 
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/input/Input.h"
 #include "engine/input/NativeDevices.h"
 #include "engine/render/Renderer.h"
@@ -370,6 +371,16 @@ void TakeEvent(const SDL_Event& event) {
   }
 }
 
+// The question whether one has come costs more than all other events: while there is none, it is asked now and then.
+void AskForGamepads() {
+  constexpr double kSeconds = 0.25;
+  static double next = 0;
+  const double now = Time::RealSinceStart();
+  if (!state.controller && now < next) return;
+  next = now + kSeconds;
+  SDL_GameControllerUpdate();
+}
+
 bool HasWindow() {
   return SDL_WasInit(SDL_INIT_VIDEO) != 0;
 }
@@ -550,12 +561,14 @@ bool Devices::Poll() {
   if (!SDL_WasInit(SDL_INIT_GAMECONTROLLER)) {
     // A finger moves the mouse by our own rule, simulated ones included.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_AUTO_UPDATE_JOYSTICKS, "0");
     if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) {
       static const bool isTold = (Log::Warning("[Devices] No gamepads: {0}", SDL_GetError()), true);
       (void)isTold;
     }
     state.hasTouchScreen = SDL_GetNumTouchDevices() > 0;
   }
+  AskForGamepads();
   bool isGoingOn = true;
   SDL_Event event;
   while (SDL_PollEvent(&event)) {

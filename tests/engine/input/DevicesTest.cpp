@@ -1,6 +1,9 @@
 #include "engine/input/Devices.h"
 
+#include <SDL.h>
 #include <gtest/gtest.h>
+
+#include <thread>
 
 #include "engine/input/Press.h"
 #include "engine/scene/FrameLoop.h"
@@ -33,6 +36,31 @@ TEST(Devices, ATesterWritesWhatHePressesAndForHowLong) {
   EXPECT_TRUE(Devices::IsKeyDown("left shift"));
   EXPECT_TRUE(Devices::IsKeyDown("1"));
   EXPECT_TRUE(Devices::IsGamepadDown("a"));
+}
+
+TEST(Devices, AGamepadIsHeardSoonAfterItIsPluggedIn) {
+  const auto await = [](auto condition) {
+    for (int i = 0; i < 100 && !condition(); ++i) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(10));
+      Devices::Poll();
+      FrameLoop::OnInput();
+    }
+    return condition();
+  };
+  Devices::SimulateGamepad(false);
+  ASSERT_TRUE(await([] { return !Devices::HasGamepad(); }));
+  const int index = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
+                                              SDL_CONTROLLER_BUTTON_MAX, 0);
+  ASSERT_GE(index, 0) << SDL_GetError();
+  ASSERT_TRUE(await(&Devices::HasGamepad));
+  SDL_Joystick* const pad = SDL_JoystickOpen(index);
+  SDL_JoystickSetVirtualButton(pad, SDL_CONTROLLER_BUTTON_A, 1);
+  Devices::Poll();
+  FrameLoop::OnInput();
+  EXPECT_TRUE(Devices::IsGamepadDown("a"));
+  SDL_JoystickClose(pad);
+  SDL_JoystickDetachVirtual(index);
+  EXPECT_TRUE(await([] { return !Devices::HasGamepad(); }));
 }
 
 TEST(Devices, TextArrivesOnlyWhileItIsAskedFor) {
