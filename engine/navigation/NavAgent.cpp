@@ -104,6 +104,7 @@ bool NavAgent::SetPath(const NavPath& path) {
 }
 
 void NavAgent::ResetPath() {
+  _leg.reset();
   _hasPath = false;
   _status = NavPathStatus::Complete;
   _end = _steeringTarget = _position;
@@ -141,7 +142,18 @@ NavCorner NavAgent::LookAhead() {
   });
   const NavCorner next = ahead == corners.end() ? NavCorner{_end} : *ahead;
   _steeringTarget = _crossing ? start : next.position;
+  _leg = {start, next, _remainingDistance - Distance(_position, next.position)};
   return next;
+}
+
+NavCorner NavAgent::NextCorner() {
+  constexpr float kAside = 0.01f, kNear = 0.5f;  // metres
+  if (!_leg) return LookAhead();
+  const Vec3 left = Level(_leg->corner.position - _position);
+  const Vec3 line = Level(_leg->corner.position - _leg->start).Normalized();
+  if (Dot(left, line) < kNear || Cross(left, line).Length() > kAside) return LookAhead();
+  _remainingDistance = Distance(_position, _leg->corner.position) + _leg->beyond;
+  return _leg->corner;
 }
 
 void NavAgent::OnFrame() {
@@ -175,7 +187,7 @@ void NavAgent::Walk() {
     return;
   }
 
-  const NavCorner next = LookAhead();
+  const NavCorner next = NextCorner();
   if (next.link && !isStopped && Level(next.position - _position).Length() < kAtLink + speed * delta) {
     EnterLink(next.link);
   } else if (!next.link && Level(_end - _position).Length() <= kArrived && _remainingDistance < kAtLink) {

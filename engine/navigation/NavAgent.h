@@ -70,6 +70,7 @@ class NavAgent : public Component {
   bool TakeHold(const Vec3& position);
   bool Plan();
   NavCorner LookAhead();
+  NavCorner NextCorner();
   Vec3 WantedVelocity() const;
   Vec3 GiveWay(const Vec3& wanted) const;
   void Walk();
@@ -86,6 +87,13 @@ class NavAgent : public Component {
   bool _hasPath = false;
   NavPathStatus _status = NavPathStatus::Complete;
   Vec3 _goal, _end, _steeringTarget;
+  // The straight part of the way that it is on. Until it nears the corner or leaves the line, it need not look ahead.
+  struct Leg {
+    Vec3 start;
+    NavCorner corner;
+    float beyond = 0;  // metres of way after the corner
+  };
+  std::optional<Leg> _leg;
   float _remainingDistance = 0;
   std::optional<NavCrossing> _crossing;
 };
