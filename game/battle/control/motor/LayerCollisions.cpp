@@ -11,8 +11,9 @@ void SetUpLayerCollisions() {
     int layer, meets;
   } kRows[] = {
       // The player is stopped by the capsules of fighters, and not by their limbs or their corpses.
-      {L::IGNORE_MY_PHYSICS, kMap | L::Mask(L::IGNORE_RAYCAST, L::AI_RESERVE_1, L::BATTLE_UNIT)},
+      {L::IGNORE_MY_PHYSICS, kMap | L::Mask(L::IGNORE_RAYCAST, L::BATTLE_UNIT)},
       {L::IGNORE_PHYSICS, kMap},
+      {L::AI_RESERVE_1, kMap},  // limbs, too
       {L::DROPPED_WEAPON, kMap},
       // Layers that are only seen, or only met by rays.
       {L::WEAPON_CAMERA, 0},
