@@ -187,7 +187,9 @@ void CapsuleMover::Move(const Vec3& wanted) {
   pieces.clear();
   around.Encapsulate(Bounds{around.center + total, around.extents});
   around.extents += Vec3::One() * (skinWidth + stepHeight);
-  Colliders::Get().ForEachWithin(around, [&](Collider& other) {
+  const int layers = Physics::LayersMetBy(Owner().Layer());
+  Colliders::Get().Update(layers);
+  Colliders::Get().ForEachWithin(around, layers, [&](Collider& other) {
     if (other.IsTrigger() || other.Owner().IsChildOf(Owner()) || !CollidesWith(other)) return;
     other.AddPieces(around, pieces);
   });

@@ -48,15 +48,16 @@ void Collider::IgnoreCollision(Collider& other, bool ignores) {
     if (ignores) first->_ignored.push_back(second);
     Dynamics::NoteChange(*first);
   }
+  Colliders::Get().NoteOtherPairs();
 }
 
 Bounds Collider::WorldBounds() const {
-  Colliders::Get().Update();
+  Colliders::Get().Update(1 << _layer);
   return _placedBounds;
 }
 
 void Collider::AddPieces(const Bounds& within, std::vector<Piece>& pieces) {
-  Colliders::Get().Update();
+  Colliders::Get().Update(1 << _layer);
   Split(within, pieces);
 }
 

@@ -53,6 +53,8 @@ class Collider : public Component {
   Bounds _placedBounds;
   void* _leaf = nullptr;
   int _movedIndex = -1;
+  int _layer = 0;    // among whose colliders it is
+  int _version = 0;  // when it was placed
 };
 
 class BoxCollider : public Collider {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+#include <bit>
 #include <vector>
 
 #include "engine/physics/BoundsTree.h"
@@ -9,7 +11,10 @@
 
 namespace engine {
 
-// All colliders that are active and enabled, brought in line with their objects when somebody looks.
+// All colliders that are active and enabled, layer by layer. They are brought in line with their objects when somebody
+// looks at their layer: who asks about the map's walls need not wait for the limbs of ten fighters.
+//
+// Layers are given as a mask, with one bit for each.
 class Colliders {
  public:
   static Colliders& Get();
@@ -17,24 +22,46 @@ class Colliders {
   void Add(Collider& collider);
   void Remove(Collider& collider);
   void NoteMove(Collider& collider);
+  // Something else has changed that says which colliders notice each other.
+  void NoteOtherPairs() { _pairsVersion = ++_lastVersion; }
 
-  void Update();
+  // Before any of the questions below.
+  void Update(int layers);
+  // The same for who does not mind where things have gone since somebody last asked in this frame.
+  void UpdateOnceAFrame(int layers);
+
+  // All changes are counted, and this is the number of the last one that any collider on these layers has seen: by its
+  // coming, going or moving, or by noticing others than before. What a question has found holds until then.
+  int Version(int layers) const {
+    int version = _pairsVersion;
+    ForEachLayer(layers, [&](int layer) { version = std::max(version, _layers[layer].version); });
+    return version;
+  }
+  int Version(const Collider& collider) const { return std::max(_pairsVersion, collider._version); }
+  // Those of the layers that have another version.
+  int ChangedSince(int version, int layers) const {
+    int changed = 0;
+    ForEachLayer(layers, [&](int layer) { changed |= Version(1 << layer) > version ? 1 << layer : 0; });
+    return changed;
+  }
   const std::vector<Collider*>& Triggers() const { return _triggers; }
 
   // The first that the sweep meets of those for which counts(collider) holds.
   template <class F>
-  RaycastHit Cast(const Sweep& sweep, float maxDistance, const F& counts) const {
+  RaycastHit Cast(const Sweep& sweep, float maxDistance, int layers, const F& counts) const {
     Collider* met = nullptr;
     Contact nearest;
     float reach = maxDistance;
-    ForEachOnWay(_tree.m_root, sweep, reach, [&](void* thing) {
-      Collider& collider = *static_cast<Collider*>(thing);
-      if (!counts(collider)) return;
-      const Contact contact = collider.Meet(sweep, reach);
-      if (contact.distance > reach || contact.distance >= nearest.distance) return;
-      nearest = contact;
-      reach = contact.distance;
-      met = &collider;
+    ForEachLayer(layers, [&](int layer) {
+      ForEachOnWay(_layers[layer].tree.m_root, sweep, reach, [&](void* thing) {
+        Collider& collider = *static_cast<Collider*>(thing);
+        if (!counts(collider)) return;
+        const Contact contact = collider.Meet(sweep, reach);
+        if (contact.distance > reach || contact.distance >= nearest.distance) return;
+        nearest = contact;
+        reach = contact.distance;
+        met = &collider;
+      });
     });
     if (!met) return {};
     const Vec3 center = sweep.origin + sweep.direction * nearest.distance;
@@ -43,14 +70,33 @@ class Colliders {
 
   // Calls visit(collider) for those near the bounds. The visitor must not add, move or remove any.
   template <class F>
-  void ForEachWithin(const Bounds& bounds, const F& visit) const {
-    engine::ForEachWithin(_tree.m_root, VolumeOf(bounds), [&](void* thing) { visit(*static_cast<Collider*>(thing)); });
+  void ForEachWithin(const Bounds& bounds, int layers, const F& visit) const {
+    const btDbvtVolume volume = VolumeOf(bounds);
+    ForEachLayer(layers, [&](int layer) {
+      engine::ForEachWithin(_layers[layer].tree.m_root, volume,
+                            [&](void* thing) { visit(*static_cast<Collider*>(thing)); });
+    });
   }
 
  private:
-  btDbvt _tree;
-  std::vector<Collider*> _moved, _triggers;
-  int _count = 0, _arrangedCount = 0;
+  struct Layer {
+    btDbvt tree;
+    std::vector<Collider*> moved;
+    int count = 0, arrangedCount = 0, version = 0;
+    int updatedInFrame = 0;
+  };
+
+  template <class F>
+  void ForEachLayer(int layers, const F& visit) const {
+    for (uint32_t left = layers & _used; left != 0; left &= left - 1) visit(std::countr_zero(left));
+  }
+  void Update(Layer& layer);
+  void TakeOut(Collider& collider);
+
+  std::array<Layer, 32> _layers;
+  uint32_t _used = 0;  // layers that have ever had one
+  int _lastVersion = 0, _pairsVersion = 0;
+  std::vector<Collider*> _triggers;
 };
 
 }  // namespace engine

@@ -140,24 +140,6 @@ struct PairFilter : btOverlapFilterCallback {
   }
 };
 
-// A rigid body that is free, as the solver has it: around the centre of its mass.
-struct FreeBody {
-  Ref<Rigidbody> source;
-  int depth = 0;                // of its object in the scene
-  bool hangsOnAnother = false;  // which moves its object, too
-  btCompoundShape form{false};
-  std::vector<std::unique_ptr<btCollisionShape>> shapes;
-  std::unique_ptr<btRigidBody> body;
-  btVector3 center{0, 0, 0};  // in the object's space, without its scale
-  btTransform before;         // the body, one step ago
-  btTransform shown;          // the object, as it was last put
-
-  bool Has(const Collider& collider) const {
-    return std::ranges::any_of(shapes, [&](const auto& shape) { return ColliderOf(shape.get()) == &collider; });
-  }
-  btTransform ToCenter() const { return btTransform(btQuaternion::getIdentity(), center); }
-};
-
 // Any other collider, while a free body is near it.
 struct Neighbour {
   Ref<Rigidbody> source;  // none: a thing without a body
@@ -166,6 +148,30 @@ struct Neighbour {
   std::unique_ptr<btRigidBody> body;
   int seenInStep = 0;
   bool hasMoved = false;
+};
+
+// A rigid body that is free, as the solver has it: around the centre of its mass.
+struct FreeBody {
+  Ref<Rigidbody> source;
+  int depth = 0;                       // of its object in the scene
+  const Rigidbody* carrier = nullptr;  // which moves its object, too
+  bool isStill = false;                // it rests, and so does its carrier
+  btCompoundShape form{false};
+  std::vector<std::unique_ptr<btCollisionShape>> shapes;
+  std::unique_ptr<btRigidBody> body;
+  btVector3 center{0, 0, 0};  // in the object's space, without its scale
+  btTransform before;         // the body, one step ago
+  btTransform shown;          // the object, as it was last put
+  // What was near it when the colliders of these layers had that version. It holds while the body stays in the room.
+  std::vector<Neighbour*> neighbours;
+  Bounds room;
+  int layers = 0;
+  std::optional<int> version;
+
+  bool Has(const Collider& collider) const {
+    return std::ranges::any_of(shapes, [&](const auto& shape) { return ColliderOf(shape.get()) == &collider; });
+  }
+  btTransform ToCenter() const { return btTransform(btQuaternion::getIdentity(), center); }
 };
 
 }  // namespace
@@ -183,8 +189,9 @@ class Dynamics::Solver {
   void Drop(const Rigidbody* source);
   void Drop(const Joint& joint);
   void NoteChange(Collider& collider);
+  void NoteChange(Rigidbody& source);
+  void Forget(const Rigidbody& source) { std::erase(_changed, &source); }
 
-  std::vector<Rigidbody*> sources;
   std::vector<Joint*> joints;
 
  private:
@@ -206,11 +213,14 @@ class Dynamics::Solver {
 
   btDiscreteDynamicsWorld& World();
   FreeBody* Find(const Rigidbody* source) const;
+  void TakeChanges(Rigidbody& source);
   void SetFree(Rigidbody& source);
   void TakeChanges(FreeBody& free);
   void Connect(Joint& joint);
-  void MeetNeighbours(FreeBody& free);
-  bool Follow(Collider& collider);
+  void MeetNeighbours();
+  bool KnowsNeighbours(const FreeBody& free) const;
+  void FindNeighbours(FreeBody& free);
+  Neighbour* Follow(Collider& collider);
   void Forget(Collider& collider);
   void TakeOut(btRigidBody& body);
   void LimitPushOut(FreeBody& free);
@@ -221,10 +231,12 @@ class Dynamics::Solver {
   void Show(FreeBody& free, const btTransform& place);
   void TellCollisions();
 
+  std::vector<Rigidbody*> _changed;  // a step looks at no others: of ten fighters' bones, most only follow their clips
   std::unique_ptr<Parts> _parts;
   std::vector<std::unique_ptr<FreeBody>> _free;  // parents before their children
   std::unordered_map<const Rigidbody*, FreeBody*> _freeBySource;
   std::unordered_map<const Collider*, Neighbour> _neighbours;
+  bool _hasLostOne = false;  // a free body, since the neighbours were looked through
   std::unordered_map<const Joint*, std::unique_ptr<Constraint>> _constraints;
   std::vector<Piece> _pieces;
   Touches _touches;
@@ -236,6 +248,7 @@ btDiscreteDynamicsWorld& Dynamics::Solver::World() {
   if (!_parts) {
     _parts = std::make_unique<Parts>();
     _parts->world.setGravity({0, 0, 0});  // bodies have their own
+    _parts->world.setForceUpdateAllAabbs(false);
     _parts->world.getSolverInfo().m_numIterations = 20;
     // A heap of bodies is solved by itself, and only until its speeds are right within 3 cm a second.
     _parts->world.getSolverInfo().m_minimumSolverBatchSize = 1;
@@ -256,31 +269,19 @@ FreeBody* Dynamics::Solver::Find(const Rigidbody* source) const {
 void Dynamics::Solver::Step() {
   ++_step;
   _stepTime = Time::Now();
-  for (Rigidbody* source : sources) {
-    if (const auto position = std::exchange(source->_nextPosition, {})) source->Owner().SetPosition(*position);
-    if (const auto rotation = std::exchange(source->_nextRotation, {})) source->Owner().SetRotation(*rotation);
-    if (source->_isKinematic) {
-      Drop(source);
-    } else if (!Find(source)) {
-      SetFree(*source);
-    }
-  }
+  for (Rigidbody* source : std::exchange(_changed, {})) TakeChanges(*source);
   if (_free.empty() && _neighbours.empty()) return;
 
-  Colliders::Get().Update();
   for (const auto& free : _free) TakeChanges(*free);
   for (Joint* joint : joints) Connect(*joint);
-  for (const auto& free : _free) MeetNeighbours(*free);
-  std::erase_if(_neighbours, [&](const auto& entry) {
-    const bool isFar = entry.second.seenInStep != _step;
-    if (isFar) World().removeRigidBody(entry.second.body.get());
-    return isFar;
-  });
+  MeetNeighbours();
   if (std::ranges::none_of(_free, [](const auto& free) { return free->body->isActive(); })) return;
 
   World().stepSimulation(Time::PhysicsDelta(), 0);
   for (const auto& free : _free) {
-    if (IsAtRest(*free) && !free->hangsOnAnother) continue;
+    const FreeBody* const carrier = free->carrier ? Find(free->carrier) : nullptr;
+    free->isStill = IsAtRest(*free) && (!carrier || carrier->isStill);
+    if (free->isStill) continue;
     LimitPushOut(*free);
     StopAtWalls(*free);
     HandBack(*free);
@@ -288,11 +289,21 @@ void Dynamics::Solver::Step() {
   TellCollisions();
 }
 
+void Dynamics::Solver::TakeChanges(Rigidbody& source) {
+  if (const auto position = std::exchange(source._nextPosition, {})) source.Owner().SetPosition(*position);
+  if (const auto rotation = std::exchange(source._nextRotation, {})) source.Owner().SetRotation(*rotation);
+  if (source._isKinematic) {
+    Drop(&source);
+  } else if (!Find(&source)) {
+    SetFree(source);
+  }
+}
+
 void Dynamics::Solver::SetFree(Rigidbody& source) {
   auto free = std::make_unique<FreeBody>();
   free->source = &source;
   for (const SceneObject* outer = source.Owner().Parent(); outer; outer = outer->Parent()) ++free->depth;
-  free->hangsOnAnother = BodyAbove(source);
+  free->carrier = BodyAbove(source);
   free->shown = PlaceOf(source.Owner());
 
   std::vector<btTransform> places;
@@ -334,9 +345,11 @@ void Dynamics::Solver::SetFree(Rigidbody& source) {
   _free.insert(deeper, std::move(free));
 }
 
+// The next step makes it anew, if it is still free.
 void Dynamics::Solver::Drop(const Rigidbody* source) {
   FreeBody* const free = Find(source);
   if (!free) return;
+  NoteChange(*free->source);
   std::erase_if(_constraints, [&](const auto& entry) {
     Constraint& constraint = *entry.second;
     const bool isAtBody =
@@ -345,6 +358,7 @@ void Dynamics::Solver::Drop(const Rigidbody* source) {
     return isAtBody;
   });
   TakeOut(*free->body);
+  _hasLostOne = true;
   _freeBySource.erase(source);
   std::erase_if(_free, [&](const auto& other) { return other.get() == free; });
 }
@@ -370,15 +384,19 @@ void Dynamics::Solver::Drop(const Joint& joint) {
 void Dynamics::Solver::NoteChange(Collider& collider) {
   if (_free.empty() && _neighbours.empty()) return;
   Forget(collider);
-  // The next step makes the body anew.
   const auto holder = std::ranges::find_if(_free, [&](const auto& free) { return free->Has(collider); });
   Drop(holder != _free.end() ? (*holder)->source.Get() : collider.AttachedBody());
+}
+
+void Dynamics::Solver::NoteChange(Rigidbody& source) {
+  if (source.IsActiveAndEnabled() && !std::ranges::count(_changed, &source)) _changed.push_back(&source);
 }
 
 void Dynamics::Solver::Forget(Collider& collider) {
   const auto found = _neighbours.find(&collider);
   if (found == _neighbours.end()) return;
   TakeOut(*found->second.body);
+  for (const auto& free : _free) std::erase(free->neighbours, &found->second);
   _neighbours.erase(found);
 }
 
@@ -447,30 +465,63 @@ void Dynamics::Solver::Connect(Joint& joint) {
   constraint->setAngularUpperLimit(ToSolver(joint.highLimits * kDegToRad));
 }
 
-void Dynamics::Solver::MeetNeighbours(FreeBody& free) {
-  if (free.shapes.empty() || !free.source->detectsCollisions) return;
-  btVector3 min, max;
-  free.body->getAabb(min, max);
-  Bounds around = BoundsBetween(min, max);
-  around.extents += Vec3::One() * (0.1f + free.body->getLinearVelocity().length() * Time::PhysicsDelta());
-  Colliders::Get().ForEachWithin(around, [&](Collider& collider) {
-    if (collider.IsTrigger() || free.Has(collider) || !ColliderOf(free.shapes[0].get())->LayersCollide(collider))
-      return;
-    if (Follow(collider)) free.body->activate();
+void Dynamics::Solver::MeetNeighbours() {
+  bool hasSearched = std::exchange(_hasLostOne, false);
+  for (const auto& free : _free) {
+    if (KnowsNeighbours(*free)) continue;
+    FindNeighbours(*free);
+    hasSearched = true;
+  }
+  if (!hasSearched) return;
+  for (const auto& free : _free) {
+    for (Neighbour* neighbour : free->neighbours) neighbour->seenInStep = _step;
+  }
+  std::erase_if(_neighbours, [&](const auto& entry) {
+    const bool isFar = entry.second.seenInStep != _step;
+    if (isFar) World().removeRigidBody(entry.second.body.get());
+    return isFar;
   });
 }
 
-// Brings a collider that is no part of a free body into the solver; answers whether it has moved.
-bool Dynamics::Solver::Follow(Collider& collider) {
+bool Dynamics::Solver::KnowsNeighbours(const FreeBody& free) const {
+  Colliders::Get().Update(free.layers);
+  if (free.version != Colliders::Get().Version(free.layers)) return false;
+  if (std::ranges::any_of(free.neighbours, &Neighbour::hasMoved)) return false;
+  if (IsAtRest(free)) return true;
+  btVector3 min, max;
+  free.body->getAabb(min, max);
+  return free.room.Contains(FromSolver(min)) && free.room.Contains(FromSolver(max));
+}
+
+void Dynamics::Solver::FindNeighbours(FreeBody& free) {
+  free.neighbours.clear();
+  free.layers = free.shapes.empty() ? 0 : Physics::LayersMetBy(ColliderOf(free.shapes[0].get())->Owner().Layer());
+  Colliders::Get().Update(free.layers);
+  free.version = Colliders::Get().Version(free.layers);
+  btVector3 min, max;
+  free.body->getAabb(min, max);
+  free.room = BoundsBetween(min, max);
+  // It need not search again in each step of a fall.
+  free.room.extents += Vec3::One() * (0.2f + free.body->getLinearVelocity().length() * Time::PhysicsDelta());
+  Colliders::Get().ForEachWithin(free.room, free.layers, [&](Collider& collider) {
+    Neighbour* const neighbour = collider.IsTrigger() || free.Has(collider) ? nullptr : Follow(collider);
+    if (!neighbour) return;
+    free.neighbours.push_back(neighbour);
+    if (neighbour->hasMoved) free.body->activate();
+  });
+}
+
+// Brings a collider that is no part of a free body into the solver.
+Neighbour* Dynamics::Solver::Follow(Collider& collider) {
   const auto found = _neighbours.find(&collider);
   Neighbour* const known = found != _neighbours.end() ? &found->second : nullptr;
-  if (known && known->seenInStep == _step) return known->hasMoved;
+  if (known && known->seenInStep == _step) return known;
   Rigidbody* const source = known ? known->source.Get() : collider.AttachedBody();
-  if (source && (!source->_isKinematic || !source->detectsCollisions)) return false;
+  if (source && (!source->_isKinematic || !source->detectsCollisions)) return nullptr;
   const Bounds bounds = collider.WorldBounds();
   if (known && !known->hasMoved && known->bounds == bounds) {
     known->seenInStep = _step;
-    return false;
+    return known;
   }
 
   const bool isMesh = dynamic_cast<MeshCollider*>(&collider);
@@ -502,7 +553,7 @@ bool Dynamics::Solver::Follow(Collider& collider) {
   body.setLinearVelocity({0, 0, 0});
   body.setAngularVelocity({0, 0, 0});
   body.forceActivationState(neighbour.hasMoved ? DISABLE_DEACTIVATION : ISLAND_SLEEPING);
-  return neighbour.hasMoved;
+  return &neighbour;
 }
 
 // What a step has moved the body beyond its speed is the solver's push out of other things.
@@ -524,9 +575,10 @@ void Dynamics::Solver::StopAtWalls(FreeBody& free) {
   const Vec3 way = FromSolver(free.body->getWorldTransform().getOrigin()) - from;
   if (way.Length() < kFast || free.shapes.empty() || !free.source->detectsCollisions) return;
   const Collider& own = *ColliderOf(free.shapes[0].get());
-  const RaycastHit wall = Colliders::Get().Cast({from, way.Normalized()}, way.Length(), [&](const Collider& other) {
-    return _neighbours.contains(&other) && own.CollidesWith(other);
-  });
+  const int layers = Physics::LayersMetBy(own.Owner().Layer());
+  const RaycastHit wall = Colliders::Get().Cast(
+      {from, way.Normalized()}, way.Length(), layers,
+      [&](const Collider& other) { return _neighbours.contains(&other) && own.CollidesWith(other); });
   if (!wall) return;
   btTransform place = free.body->getWorldTransform();
   place.setOrigin(ToSolver(wall.point + wall.normal * (2 * kMargin)));
@@ -554,10 +606,12 @@ void Dynamics::Solver::Interpolate() {
   if (std::ranges::none_of(_free, wantsIt)) return;
   for (const auto& free : _free) {
     // One of them was put somewhere, or has become kinematic: the next step sees to that first.
+    if (free->isStill) continue;
     if (free->source->_isKinematic || !IsSame(PlaceOf(free->source->Owner()), free->shown)) return;
   }
   const float part = Clamp01((Time::Now() - _stepTime) / Time::PhysicsDelta());
   for (const auto& free : _free) {
+    if (free->isStill) continue;
     const btTransform &from = wantsIt(free) ? free->before : free->body->getWorldTransform(),
                       &to = free->body->getWorldTransform();
     Show(*free, PlaceAt(Lerp(FromSolver(from.getOrigin()), FromSolver(to.getOrigin()), part),
@@ -576,12 +630,16 @@ void Dynamics::Solver::TellCollisions() {
   for (int i = 0; i < _parts->dispatcher.getNumManifolds(); ++i) {
     const btPersistentManifold& contacts = *_parts->dispatcher.getManifoldByIndexInternal(i);
     if (!contacts.getBody0()->hasContactResponse() || !contacts.getBody1()->hasContactResponse()) continue;
+    const Collider *first = nullptr, *second = nullptr;
     for (int k = 0; k < contacts.getNumContacts(); ++k) {
       const btManifoldPoint& contact = contacts.getContactPoint(k);
       if (contact.getDistance() > kTouching && contact.getAppliedImpulse() == 0) continue;
-      _touches.Add({colliderAt(contacts.getBody0(), contact.m_index0),
-                    colliderAt(contacts.getBody1(), contact.m_index1), FromSolver(contact.getPositionWorldOnB()),
-                    FromSolver(contact.m_normalWorldOnB)});
+      Collider *const a = colliderAt(contacts.getBody0(), contact.m_index0), *const b = colliderAt(contacts.getBody1(),
+                                                                                                   contact.m_index1);
+      if (a == first && b == second) continue;
+      _touches.Add({a, b, FromSolver(contact.getPositionWorldOnB()), FromSolver(contact.m_normalWorldOnB)});
+      first = a;
+      second = b;
     }
   }
   for (const Touches::Touch& touch : _touches.Now()) {
@@ -597,13 +655,15 @@ void Dynamics::Solver::TellCollisions() {
 }
 
 void Dynamics::Add(Rigidbody& body) {
-  Solver::Get().sources.push_back(&body);
+  Colliders::Get().NoteOtherPairs();
+  Solver::Get().NoteChange(body);
   Solver::Get().Drop(BodyAbove(body));
 }
 void Dynamics::Remove(Rigidbody& body) {
+  Colliders::Get().NoteOtherPairs();
   Solver::Get().Drop(&body);
   Solver::Get().Drop(BodyAbove(body));
-  std::erase(Solver::Get().sources, &body);
+  Solver::Get().Forget(body);
 }
 
 void Dynamics::Add(Joint& joint) {
@@ -616,6 +676,9 @@ void Dynamics::Remove(Joint& joint) {
 
 void Dynamics::NoteChange(Collider& collider) {
   Solver::Get().NoteChange(collider);
+}
+void Dynamics::NoteChange(Rigidbody& body) {
+  Solver::Get().NoteChange(body);
 }
 void Dynamics::Step() {
   Solver::Get().Step();

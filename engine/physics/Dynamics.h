@@ -16,6 +16,8 @@ class Dynamics {
   static void Remove(Joint& joint);
   // The collider came, went, or has another form or other pairs to ignore.
   static void NoteChange(Collider& collider);
+  // The body was set free or held, or the next step shall put it somewhere.
+  static void NoteChange(Rigidbody& body);
 
   static void Step();
   static void Interpolate();

@@ -9,8 +9,13 @@ namespace {
 
 std::array<uint32_t, 32> passedLayers;  // for each layer, those that it takes no notice of
 
-bool Counts(const Collider& collider, int layerMask, Triggers triggers) {
-  return layerMask >> collider.Owner().Layer() & 1 && (triggers == Triggers::Meet || !collider.IsTrigger());
+bool Counts(const Collider& collider, Triggers triggers) {
+  return triggers == Triggers::Meet || !collider.IsTrigger();
+}
+
+RaycastHit Cast(const Sweep& sweep, float maxDistance, int layerMask, Triggers triggers) {
+  return Colliders::Get().Cast(sweep, maxDistance, layerMask,
+                               [=](const Collider& collider) { return Counts(collider, triggers); });
 }
 
 }  // namespace
@@ -22,13 +27,18 @@ RaycastHit Physics::Raycast(const Ray& ray, float maxDistance, int layerMask, Tr
 RaycastHit Physics::SphereCast(const Ray& ray, float radius, float maxDistance, int layerMask, Triggers triggers) {
   const Sweep sweep{ray.origin, ray.direction.Normalized(), radius};
   if (sweep.direction == Vec3{}) return {};
-  Colliders::Get().Update();
-  return Colliders::Get().Cast(sweep, maxDistance,
-                               [=](const Collider& collider) { return Counts(collider, layerMask, triggers); });
+  Colliders::Get().Update(layerMask);
+  return Cast(sweep, maxDistance, layerMask, triggers);
 }
 
 RaycastHit Physics::Linecast(const Vec3& from, const Vec3& to, int layerMask, Triggers triggers) {
   return Raycast({from, to - from}, Distance(from, to), layerMask, triggers);
+}
+
+RaycastHit Physics::Glance(const Vec3& from, const Vec3& to, int layerMask, Triggers triggers) {
+  if (from == to) return {};
+  Colliders::Get().UpdateOnceAFrame(layerMask);
+  return Cast({from, (to - from).Normalized()}, Distance(from, to), layerMask, triggers);
 }
 
 std::vector<RaycastHit> Physics::RaycastAll(std::span<const Ray> rays, float maxDistance, int layerMask) {
@@ -43,9 +53,9 @@ Collider* Physics::OverlapBox(const Vec3& center, const Vec3& halfSize, const Qu
   const Bounds bounds = Bounds{{}, halfSize}.Transformed(Mat4::TRS(center, rotation, Vec3::One()));
   static std::vector<Piece> pieces;
   pieces.clear();
-  Colliders::Get().Update();
-  Colliders::Get().ForEachWithin(bounds, [&](Collider& collider) {
-    if (Counts(collider, layerMask, triggers)) collider.AddPieces(bounds, pieces);
+  Colliders::Get().Update(layerMask);
+  Colliders::Get().ForEachWithin(bounds, layerMask, [&](Collider& collider) {
+    if (Counts(collider, triggers)) collider.AddPieces(bounds, pieces);
   });
   const Piece box{TurnedBox{center, halfSize, rotation}};
   const auto met = std::ranges::find_if(pieces, [&](const Piece& piece) { return Overlap(box, piece); });
@@ -56,10 +66,15 @@ bool Physics::LayersCollide(int a, int b) {
   return !(passedLayers.at(a) >> b & 1);
 }
 
+int Physics::LayersMetBy(int layer) {
+  return static_cast<int>(~passedLayers.at(layer));
+}
+
 void Physics::SetLayersCollide(int a, int b, bool collide) {
   for (const auto& [layer, other] : {std::pair{a, b}, std::pair{b, a}}) {
     passedLayers.at(layer) = (passedLayers.at(layer) & ~(1u << other)) | (collide ? 0 : 1u << other);
   }
+  Colliders::Get().NoteOtherPairs();
 }
 
 bool CastBatch::Ask(std::span<const Cast> casts) {

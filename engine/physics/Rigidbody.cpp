@@ -9,6 +9,7 @@ void Rigidbody::SetKinematic(bool isKinematic) {
   if (std::exchange(_isKinematic, isKinematic) == isKinematic) return;
   _velocity = _angularVelocity = _impulse = _torque = _offCenterImpulse = {};
   WakeUp();
+  Dynamics::NoteChange(*this);
 }
 
 void Rigidbody::SetVelocity(const Vec3& velocity) {
@@ -49,6 +50,16 @@ void Rigidbody::Explode(float power, const Vec3& center, float radius, float upw
   if (share <= 0) return;
   const Vec3 away = (middle - center + Vec3::Up() * upwards).Normalized();
   AddImpulse((away == Vec3{} ? Vec3::Up() : away) * (power * share));
+}
+
+void Rigidbody::MovePosition(const Vec3& position) {
+  _nextPosition = position;
+  Dynamics::NoteChange(*this);
+}
+
+void Rigidbody::MoveRotation(const Quat& rotation) {
+  _nextRotation = rotation;
+  Dynamics::NoteChange(*this);
 }
 
 void Rigidbody::OnEnable() {

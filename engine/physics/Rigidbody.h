@@ -41,8 +41,8 @@ class Rigidbody : public Component {
   void Explode(float power, const Vec3& center, float radius, float upwards = 0);
 
   // At the next physics step; until then the object stays where it is.
-  void MovePosition(const Vec3& position) { _nextPosition = position; }
-  void MoveRotation(const Quat& rotation) { _nextRotation = rotation; }
+  void MovePosition(const Vec3& position);
+  void MoveRotation(const Quat& rotation);
 
   void OnEnable() override;
   void OnDisable() override;

@@ -15,7 +15,7 @@ class TriggerWatch {
  public:
   void Step() {
     _inside.BeginStep();
-    Colliders::Get().Update();
+    std::erase_if(_views, [](const auto& view) { return !view.second.trigger; });
     for (Collider* trigger : Colliders::Get().Triggers()) LookInto(*trigger);
     for (const Touches::Touch& touch : _inside.Before()) {
       if (_inside.IsOver(touch)) TellBoth(touch, "OnTriggerExit", &TriggerListener::OnTriggerExit);
@@ -30,10 +30,30 @@ class TriggerWatch {
   }
 
  private:
+  struct View {
+    Ref<Collider> trigger;
+    int version = 0;  // of the colliders, when the watch last looked into the trigger
+  };
+
+  // Only those that have moved since may have come or gone.
   void LookInto(Collider& trigger) {
+    const Colliders& all = Colliders::Get();
+    const int layers = Physics::LayersMetBy(trigger.Owner().Layer());
+    const Bounds bounds = trigger.WorldBounds();
+    Colliders::Get().Update(layers);
+    View& view = _views[&trigger];
+    const bool isKnown = view.trigger == &trigger && all.Version(trigger) <= view.version;
+    const int before = isKnown ? view.version : -1;
+    view = {&trigger, std::max(all.Version(layers), all.Version(trigger))};
+
+    for (const Touches::Touch& touch : _inside.Before()) {
+      const Collider* const other = touch.b.Get();
+      if (touch.a == &trigger && other && other->IsActiveAndEnabled() && all.Version(*other) <= before)
+        _inside.Add(touch);
+    }
     const Rigidbody* const body = trigger.AttachedBody();
-    Colliders::Get().ForEachWithin(trigger.WorldBounds(), [&](Collider& other) {
-      if (&other == &trigger || !trigger.CollidesWith(other)) return;
+    all.ForEachWithin(bounds, all.ChangedSince(before, layers), [&](Collider& other) {
+      if (all.Version(other) <= before || &other == &trigger || !trigger.CollidesWith(other)) return;
       if (body == other.AttachedBody() && (body || !dynamic_cast<CapsuleMover*>(&other))) return;
       if (Overlap(trigger, other)) _inside.Add({&trigger, &other});
     });
@@ -58,6 +78,7 @@ class TriggerWatch {
     Touches::Tell<TriggerListener>(touch.b, touch.a, name, tell);
   }
 
+  std::unordered_map<const Collider*, View> _views;
   Touches _inside;
   std::vector<Piece> _pieces;
 };

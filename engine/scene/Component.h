@@ -29,8 +29,8 @@ class Component : public Object {
   virtual void OnLateFrame() {}
   virtual void OnDisable() {}
   virtual void OnDestroy() {}  // only if OnCreate ran
-  // The object has another place in the world. Called by whatever moves it, while it does, and not again before
-  // somebody has asked for the new place: make a note, and look at the place later.
+  // The object has another place in the world, or another layer. Called by whatever moves it, while it does, and not
+  // again before somebody has asked for the new place: make a note, and look at the place later.
   virtual void OnMoved() {}
   virtual void OnPause([[maybe_unused]] bool isPaused) {}
   virtual void OnFocus([[maybe_unused]] bool hasFocus) {}

@@ -314,15 +314,21 @@ void SceneObject::MarkMoved() {
   _hasChanged = true;
   if (_isWorldStale) return;
   _isWorldStale = true;
-  if (_tellsMoves) {
-    // By index: the callback may add to both lists.
-    for (size_t i = 0; i < _components.size(); ++i) {
-      Component& component = *_components[i];
-      if (component._isRunning && component._class->Callbacks() & kMoved)
-        RunCallback(component, "OnMoved", [&] { component.OnMoved(); });
-    }
-  }
+  if (_tellsMoves) TellMoved();
+  // By index: the callbacks may add to both lists.
   for (size_t i = 0; i < _children.size(); ++i) _children[i]->MarkMoved();
+}
+
+void SceneObject::TellMoved() {
+  for (size_t i = 0; i < _components.size(); ++i) {
+    Component& component = *_components[i];
+    if (component._isRunning && component._class->Callbacks() & kMoved)
+      RunCallback(component, "OnMoved", [&] { component.OnMoved(); });
+  }
+}
+
+void SceneObject::SetLayer(int layer) {
+  if (std::exchange(_layer, layer) != layer) TellMoved();
 }
 
 void SceneObject::ClearHasChanged() {

@@ -47,7 +47,7 @@ class SceneObject final : public Object {
   const std::string& Tag() const { return _tag; }
   void SetTag(std::string tag) { _tag = std::move(tag); }
   int Layer() const { return _layer; }  // 0..31
-  void SetLayer(int layer) { _layer = layer; }
+  void SetLayer(int layer);
   int InstanceId() const { return _instanceId; }  // unique in this run
 
   bool IsActiveSelf() const { return _isActiveSelf; }
@@ -153,6 +153,7 @@ class SceneObject final : public Object {
   void ExpireAll();
 
   void MarkMoved();
+  void TellMoved();
   Quat RotationFromWorld(const Quat& world) const;
 
   std::string _name, _tag;

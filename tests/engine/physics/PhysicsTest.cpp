@@ -152,6 +152,8 @@ TEST(Physics, QueriesSeeTheLayersThatTheyAskFor) {
   EXPECT_EQ(Met(Physics::SphereCast(ray, 0.1f, 100, Physics::kDefaultLayers, Triggers::Ignore)), "Wall");
   EXPECT_EQ(Met(Physics::Linecast({0, 0, 10}, {0, 0, 5.4f})), "Wall");
   EXPECT_EQ(Met(Physics::Linecast({0, 0, 10}, {0, 0, 5.6f})), "");
+  glass.Owner().SetLayer(6);
+  EXPECT_EQ(Met(Physics::Raycast(ray, 100, 1 << 6)), "Glass");
 }
 
 TEST(Physics, ABoxOverlapsWhatReachesIntoIt) {
