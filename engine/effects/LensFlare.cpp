@@ -40,7 +40,7 @@ float LensFlare::WantedStrength(const Camera& camera) const {
   const Vec3 light = LightSeenFrom(camera), seen = camera.WorldToViewport(light);
   const float withinPicture = InverseLerp(0.58f, 0.42f, std::max(std::fabs(seen.x - 0.5f), std::fabs(seen.y - 0.5f)));
   if (seen.z <= 0 || withinPicture == 0) return 0;
-  const RaycastHit hit = Physics::Glance(camera.Owner().Position(), light, Physics::kDefaultLayers, Triggers::Ignore);
+  const RaycastHit hit = Physics::Linecast(camera.Owner().Position(), light, Physics::kDefaultLayers, Triggers::Ignore);
   const SceneObject& carrier = Owner().Parent() ? *Owner().Parent() : Owner();
   if (hit && (isDistant || !hit.Object()->IsChildOf(carrier))) return 0;
   return withinPicture * ParticleSystem::Clearness(camera.Owner().Position(), light);

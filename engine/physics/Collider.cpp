@@ -84,6 +84,25 @@ ENGINE_DESCRIBE(Collider) {
   is.Fields<&Collider::_isTrigger>();
 }
 
+// --- limbs
+
+void LimbCluster::OnEnable() {
+  Colliders::Get().Add(*this);
+  for (Collider* limb : Owner().GetComponentsInChildren<Collider>()) {
+    if (limb->IsActiveAndEnabled()) Colliders::Get().Join(*limb, this);
+  }
+}
+
+void LimbCluster::OnDisable() {
+  while (!_limbs.empty()) Colliders::Get().Join(*_limbs.back(), nullptr);
+  Colliders::Get().Remove(*this);
+}
+
+ENGINE_DESCRIBE(LimbCluster) {
+  is.Base<Component>();
+  is.Fields<&LimbCluster::radius>();
+}
+
 // --- boxes
 
 void BoxCollider::SetBox(const Vec3& center, const Vec3& size) {

@@ -7,6 +7,7 @@
 
 namespace engine {
 
+class LimbCluster;
 class Mesh;
 class Rigidbody;
 class TriangleTree;
@@ -52,9 +53,27 @@ class Collider : public Component {
   std::vector<Ref<Collider>> _ignored;
   Bounds _placedBounds;
   void* _leaf = nullptr;
-  int _movedIndex = -1;
+  int _movedIndex = -1;  // among the moved ones of its cluster, or of its layer
+  LimbCluster* _cluster = nullptr;
   int _layer = 0;    // among whose colliders it is
   int _version = 0;  // when it was placed
+};
+
+// On the bone from which a body's limbs hang, and never farther than this from it, however they move. Rays that pass
+// at a distance then need not know where each limb is.
+class LimbCluster : public Component {
+ public:
+  float radius = 1;  // metres
+
+  void OnEnable() override;
+  void OnDisable() override;
+  static void Describe(ClassBuilder<LimbCluster>& is);
+
+ private:
+  friend class Colliders;
+
+  std::vector<Collider*> _limbs, _moved;
+  int _movedLayers = 0;
 };
 
 class BoxCollider : public Collider {

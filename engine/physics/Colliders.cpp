@@ -1,7 +1,5 @@
 #include "engine/physics/Colliders.h"
 
-#include "engine/base/Time.h"
-
 namespace engine {
 
 Colliders& Colliders::Get() {
@@ -14,7 +12,29 @@ void Colliders::Add(Collider& collider) {
   // The first reference to an object takes memory: now, and not in the frame of the first hit.
   const Ref<Collider> first = &collider;
   if (collider.IsTrigger()) _triggers.push_back(&collider);
+  LimbCluster* const cluster = collider.Owner().GetComponentInParent<LimbCluster>();
+  Join(collider, cluster && cluster->IsActiveAndEnabled() ? cluster : nullptr);
   NoteMove(collider);
+}
+
+void Colliders::Remove(Collider& collider) {
+  if (collider.IsTrigger()) std::erase(_triggers, &collider);
+  TakeOut(collider);
+  Join(collider, nullptr);
+}
+
+void Colliders::Join(Collider& limb, LimbCluster* cluster) {
+  if (limb._cluster == cluster) return;
+  const bool hasMoved = limb._movedIndex >= 0;
+  if (hasMoved) MovedWith(limb)[std::exchange(limb._movedIndex, -1)] = nullptr;
+  if (limb._cluster) std::erase(limb._cluster->_limbs, &limb);
+  limb._cluster = cluster;
+  if (cluster) cluster->_limbs.push_back(&limb);
+  if (hasMoved) NoteMove(limb);
+}
+
+std::vector<Collider*>& Colliders::MovedWith(const Collider& collider) {
+  return collider._cluster ? collider._cluster->_moved : _layers[collider._layer].moved;
 }
 
 void Colliders::NoteMove(Collider& collider) {
@@ -25,45 +45,51 @@ void Colliders::NoteMove(Collider& collider) {
     NoteOtherPairs();
   }
   if (collider._movedIndex >= 0) return;
-  std::vector<Collider*>& moved = _layers.at(layer).moved;
+  std::vector<Collider*>& moved = MovedWith(collider);
   collider._movedIndex = static_cast<int>(moved.size());
   moved.push_back(&collider);
+  if (collider._cluster) collider._cluster->_movedLayers |= 1 << layer;
   _used |= 1u << layer;
 }
 
-void Colliders::Remove(Collider& collider) {
-  if (collider.IsTrigger()) std::erase(_triggers, &collider);
-  TakeOut(collider);
-}
-
 void Colliders::TakeOut(Collider& collider) {
-  Layer& layer = _layers[collider._layer];
-  if (collider._movedIndex >= 0) layer.moved[std::exchange(collider._movedIndex, -1)] = nullptr;
+  if (collider._movedIndex >= 0) MovedWith(collider)[std::exchange(collider._movedIndex, -1)] = nullptr;
   if (!collider._leaf) return;
+  Layer& layer = _layers[collider._layer];
   layer.tree.remove(static_cast<BoundsNode*>(std::exchange(collider._leaf, nullptr)));
   --layer.count;
   layer.version = ++_lastVersion;
 }
 
 void Colliders::Update(int layers) {
-  ForEachLayer(layers, [this](int layer) {
-    if (!_layers[layer].moved.empty()) Update(_layers[layer]);
-  });
+  ForEachLayer(layers, [this](int layer) { Place(_layers[layer].moved); });
+  for (LimbCluster* cluster : _clusters) {
+    if (cluster->_movedLayers & layers) Place(*cluster);
+  }
 }
 
-void Colliders::UpdateOnceAFrame(int layers) {
-  ForEachLayer(layers, [this](int layer) {
-    if (_layers[layer].updatedInFrame != Time::FrameCount()) Update(1 << layer);
-  });
+void Colliders::UpdateOnWay(const Sweep& sweep, float reach, int layer) {
+  Place(_layers[layer].moved);
+  for (LimbCluster* cluster : _clusters) {
+    if (!(cluster->_movedLayers >> layer & 1)) continue;
+    const Vec3 toCluster = cluster->Owner().Position() - sweep.origin;
+    const Vec3 aside = toCluster - sweep.direction * Clamp(Dot(toCluster, sweep.direction), 0.0f, reach);
+    if (aside.Length() <= cluster->radius + sweep.radius) Place(*cluster);
+  }
 }
 
-void Colliders::Update(Layer& layer) {
-  layer.updatedInFrame = Time::FrameCount();
-  layer.version = ++_lastVersion;
-  for (Collider* collider : layer.moved) {
+void Colliders::Place(LimbCluster& cluster) {
+  Place(cluster._moved);
+  cluster._movedLayers = 0;
+}
+
+void Colliders::Place(std::vector<Collider*>& moved) {
+  bool hasGrown = false;
+  for (Collider* collider : moved) {
     if (!collider) continue;
+    Layer& layer = _layers[collider->_layer];
     collider->_movedIndex = -1;
-    collider->_version = layer.version;
+    collider->_version = layer.version = ++_lastVersion;
     collider->_placedBounds = collider->Place();
     btDbvtVolume volume = VolumeOf(collider->_placedBounds);
     if (collider->_leaf) {
@@ -73,10 +99,13 @@ void Colliders::Update(Layer& layer) {
     } else {
       collider->_leaf = layer.tree.insert(volume, collider);
       ++layer.count;
+      hasGrown = true;
     }
   }
-  layer.moved.clear();
-  if (layer.count > 2 * layer.arrangedCount) {
+  moved.clear();
+  if (!hasGrown) return;
+  for (Layer& layer : _layers) {
+    if (layer.count <= 2 * layer.arrangedCount) continue;
     layer.tree.optimizeTopDown();
     layer.arrangedCount = layer.count;
   }

@@ -22,13 +22,14 @@ class Colliders {
   void Add(Collider& collider);
   void Remove(Collider& collider);
   void NoteMove(Collider& collider);
+  void Add(LimbCluster& cluster) { _clusters.push_back(&cluster); }
+  void Remove(LimbCluster& cluster) { std::erase(_clusters, &cluster); }
+  void Join(Collider& limb, LimbCluster* cluster);
   // Something else has changed that says which colliders notice each other.
   void NoteOtherPairs() { _pairsVersion = ++_lastVersion; }
 
-  // Before any of the questions below.
+  // Before any of the questions below but a cast.
   void Update(int layers);
-  // The same for who does not mind where things have gone since somebody last asked in this frame.
-  void UpdateOnceAFrame(int layers);
 
   // All changes are counted, and this is the number of the last one that any collider on these layers has seen: by its
   // coming, going or moving, or by noticing others than before. What a question has found holds until then.
@@ -48,14 +49,17 @@ class Colliders {
 
   // The first that the sweep meets of those for which counts(collider) holds.
   template <class F>
-  RaycastHit Cast(const Sweep& sweep, float maxDistance, int layers, const F& counts) const {
+  RaycastHit Cast(const Sweep& sweep, float maxDistance, int layers, const F& counts) {
     Collider* met = nullptr;
     Contact nearest;
     float reach = maxDistance;
+    // The map's own layer comes first: behind its walls, nobody has to be looked at.
     ForEachLayer(layers, [&](int layer) {
+      UpdateOnWay(sweep, reach, layer);
       ForEachOnWay(_layers[layer].tree.m_root, sweep, reach, [&](void* thing) {
         Collider& collider = *static_cast<Collider*>(thing);
-        if (!counts(collider)) return;
+        const bool isElsewhere = collider._movedIndex >= 0;
+        if (isElsewhere || !counts(collider)) return;
         const Contact contact = collider.Meet(sweep, reach);
         if (contact.distance > reach || contact.distance >= nearest.distance) return;
         nearest = contact;
@@ -83,20 +87,24 @@ class Colliders {
     btDbvt tree;
     std::vector<Collider*> moved;
     int count = 0, arrangedCount = 0, version = 0;
-    int updatedInFrame = 0;
   };
 
   template <class F>
   void ForEachLayer(int layers, const F& visit) const {
     for (uint32_t left = layers & _used; left != 0; left &= left - 1) visit(std::countr_zero(left));
   }
-  void Update(Layer& layer);
+  std::vector<Collider*>& MovedWith(const Collider& collider);
+  // Leaves out the limbs of whoever is far from the way.
+  void UpdateOnWay(const Sweep& sweep, float reach, int layer);
+  void Place(LimbCluster& cluster);
+  void Place(std::vector<Collider*>& moved);
   void TakeOut(Collider& collider);
 
   std::array<Layer, 32> _layers;
   uint32_t _used = 0;  // layers that have ever had one
   int _lastVersion = 0, _pairsVersion = 0;
   std::vector<Collider*> _triggers;
+  std::vector<LimbCluster*> _clusters;
 };
 
 }  // namespace engine

@@ -13,11 +13,6 @@ bool Counts(const Collider& collider, Triggers triggers) {
   return triggers == Triggers::Meet || !collider.IsTrigger();
 }
 
-RaycastHit Cast(const Sweep& sweep, float maxDistance, int layerMask, Triggers triggers) {
-  return Colliders::Get().Cast(sweep, maxDistance, layerMask,
-                               [=](const Collider& collider) { return Counts(collider, triggers); });
-}
-
 }  // namespace
 
 RaycastHit Physics::Raycast(const Ray& ray, float maxDistance, int layerMask, Triggers triggers) {
@@ -27,18 +22,12 @@ RaycastHit Physics::Raycast(const Ray& ray, float maxDistance, int layerMask, Tr
 RaycastHit Physics::SphereCast(const Ray& ray, float radius, float maxDistance, int layerMask, Triggers triggers) {
   const Sweep sweep{ray.origin, ray.direction.Normalized(), radius};
   if (sweep.direction == Vec3{}) return {};
-  Colliders::Get().Update(layerMask);
-  return Cast(sweep, maxDistance, layerMask, triggers);
+  return Colliders::Get().Cast(sweep, maxDistance, layerMask,
+                               [=](const Collider& collider) { return Counts(collider, triggers); });
 }
 
 RaycastHit Physics::Linecast(const Vec3& from, const Vec3& to, int layerMask, Triggers triggers) {
   return Raycast({from, to - from}, Distance(from, to), layerMask, triggers);
-}
-
-RaycastHit Physics::Glance(const Vec3& from, const Vec3& to, int layerMask, Triggers triggers) {
-  if (from == to) return {};
-  Colliders::Get().UpdateOnceAFrame(layerMask);
-  return Cast({from, (to - from).Normalized()}, Distance(from, to), layerMask, triggers);
 }
 
 std::vector<RaycastHit> Physics::RaycastAll(std::span<const Ray> rays, float maxDistance, int layerMask) {

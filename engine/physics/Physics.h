@@ -41,10 +41,6 @@ class Physics {
                                int layerMask = kDefaultLayers, Triggers triggers = Triggers::Meet);
   static RaycastHit Linecast(const Vec3& from, const Vec3& to, int layerMask = kDefaultLayers,
                              Triggers triggers = Triggers::Meet);
-  // A Linecast for what only the eye checks: what moves may still be met where it was earlier in this frame. Asked late
-  // in a frame, it costs much less.
-  static RaycastHit Glance(const Vec3& from, const Vec3& to, int layerMask = kDefaultLayers,
-                           Triggers triggers = Triggers::Meet);
   // What each ray meets first, in their order.
   static std::vector<RaycastHit> RaycastAll(std::span<const Ray> rays, float maxDistance = kNoLimit,
                                             int layerMask = kDefaultLayers);

@@ -139,6 +139,38 @@ TEST(Physics, CollidersFollowTheirObjects) {
   EXPECT_FALSE(isAt({6, 0, 30}));
 }
 
+TEST(Physics, RaysMeetTheLimbsOfAClusterWhereverItGoes) {
+  SceneObject& hips = SceneObject::Create("Hips");
+  LimbCluster& cluster = hips.AddComponent<LimbCluster>();
+  SceneObject& arm = SceneObject::Create("Arm", &hips);
+  arm.SetLocalPosition({0.6f, 0, 0});
+  arm.AddComponent<SphereCollider>().SetSphere({}, 0.2f);
+  const auto isAt = [](const Vec3& place, float radius = 0) {
+    return Met(Physics::SphereCast({place + Vec3::Up() * 50, {0, -1, 0}}, radius)) == "Arm";
+  };
+  EXPECT_TRUE(isAt({0.6f, 0, 0}));
+  hips.SetPosition({9, 0, 0});
+  EXPECT_FALSE(isAt({0.6f, 0, 0}));
+  EXPECT_TRUE(isAt({9.6f, 0, 0}));
+  hips.SetPosition({});
+  EXPECT_FALSE(isAt({9.6f, 0, 0}));
+  EXPECT_TRUE(isAt({3.6f, 0, 0}, 2.9f));
+  arm.SetLocalPosition({0, 0, 0.6f});
+  EXPECT_FALSE(Physics::Raycast({{0, 0, 50}, {0, 0, -1}}, 49));
+  EXPECT_TRUE(isAt({0, 0, 0.6f}));
+  hips.SetPosition({5, 0, 0});
+  arm.SetLayer(6);
+  cluster.SetEnabled(false);
+  arm.SetLocalPosition({4, 0, 0});
+  EXPECT_TRUE(isAt({9, 0, 0}));
+  cluster.SetEnabled(true);
+  arm.SetLocalPosition({});
+  hips.SetActive(false);
+  EXPECT_FALSE(isAt({5, 0, 0}));
+  hips.SetActive(true);
+  EXPECT_TRUE(isAt({5, 0, 0}));
+}
+
 TEST(Physics, QueriesSeeTheLayersThatTheyAskFor) {
   BoxCollider& glass = Make<BoxCollider>("Glass", {0, 0, 1});
   glass.Owner().SetLayer(Physics::kIgnoredLayer);

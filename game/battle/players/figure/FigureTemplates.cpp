@@ -102,6 +102,8 @@ class FigureTemplate {
   }
 
   void AddFlesh() {
+    constexpr float kReach = 1.5f;  // from the hips to the toes, or to a raised hand
+    Bone(HumanBone::Hips).AddComponent<LimbCluster>().radius = kReach;
     for (const FleshPart& part : FleshParts()) {
       SceneObject& bone = Bone(part.bone);
       bone.AddComponent<CapsuleCollider>().SetCapsule(part.center, part.radius, part.height);
