@@ -12,8 +12,8 @@ namespace engine {
 
 namespace {
 
-constexpr float kUnseenSeconds = 0.99f / 15;  // between two poses
-constexpr float kShadowLength = 12;           // metres, from a roof down to the ground
+constexpr float kUnseenSeconds = 0.99f / 8;  // between two poses
+constexpr float kShadowLength = 12;          // metres, from a roof down to the ground
 
 // The shadow falls on as the sun shines.
 bool IsSeen(const Vec3& place, float reach) {

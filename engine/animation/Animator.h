@@ -32,8 +32,8 @@ class Animator : public Component, public StateMachine {
   Animator() : StateMachine(_pose) {}
 
   bool keepsState = false;  // also through a sleep
-  // Metres around its object within which all that it moves stays. With a reach, it makes only fifteen poses a
-  // second while no camera sees that room or its shadow. Its states and their events go on in each one.
+  // Metres around its object within which all that it moves stays. With a reach, it makes only eight poses a second
+  // while no camera sees that room or its shadow; its states and events go on in each frame.
   float reach = 0;
 
   void SetController(AnimatorController* controller);

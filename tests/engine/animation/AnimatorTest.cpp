@@ -268,7 +268,7 @@ TEST_F(AnimatorTest, AProceduralLayerReachesFromWhereTheClipsLeftTheBones) {
   EXPECT_NEAR_VEC(at("Hip/Arm/Elbow/Hand"), 0, -1, -1);
 }
 
-TEST_F(AnimatorTest, WhomNoCameraSeesIsPosedFifteenTimesASecondAndAtOnceWhenOneTurnsToHim) {
+TEST_F(AnimatorTest, WhomNoCameraSeesIsPosedEightTimesASecondAndAtOnceWhenOneTurnsToHim) {
   Camera& camera = SceneObject::Create("Eye").AddComponent<Camera>();
   camera.Owner().SetPosition({0, 0, -9});
   camera.Owner().SetEulerAngles({0, 180, 0});
@@ -282,10 +282,10 @@ TEST_F(AnimatorTest, WhomNoCameraSeesIsPosedFifteenTimesASecondAndAtOnceWhenOneT
     }
     return heights;
   };
-  EXPECT_THAT(heightsOf(6), ElementsAre(0, 0, 0, 4, 4, 4));
+  EXPECT_THAT(heightsOf(9), ElementsAre(0, 0, 0, 0, 0, 0, 0, 8, 8));
   EXPECT_THAT(Told(), ElementsAre("start"));
   const Subscription turn = FrameLoop::OnAnimate.Add(this, [&] { camera.Owner().SetEulerAngles({}); });
-  EXPECT_THAT(heightsOf(2), ElementsAre(7, 8));
+  EXPECT_THAT(heightsOf(2), ElementsAre(10, 11));
   FrameLoop::OnAnimate.Remove(turn);
 
   // His shadow falls past the camera.
@@ -293,7 +293,7 @@ TEST_F(AnimatorTest, WhomNoCameraSeesIsPosedFifteenTimesASecondAndAtOnceWhenOneT
   sun.AddComponent<Sun>();
   sun.SetEulerAngles({10, 180, 0});
   camera.Owner().SetEulerAngles({0, 180, 0});
-  EXPECT_THAT(heightsOf(1), ElementsAre(9));
+  EXPECT_THAT(heightsOf(1), ElementsAre(12));
 }
 
 TEST_F(AnimatorTest, ClipsFollowTheirFileAndKeysDoNotOvershoot) {

@@ -27,7 +27,8 @@ void LCMLayer::SetGroundedState(bool isGrounded) {
 
 void LCMLayer::OnInitialize(Pose& pose, const FlowRigStreamData& rig) {
   _blendPosition = moveVector = {};
-  _crouchBlendWeight = _jumpBlendWeight = 0;
+  _crouchedValue = pose.FindValue("Crouched");
+  _airborneValue = pose.FindValue("Airborne");
   _data = AnimationDataManager::Instance().characterData();
   if (!_data) return;
   const auto drive = [&](SceletonBoneID id) {
@@ -46,22 +47,22 @@ void LCMLayer::Process(Pose& pose, FlowRigStreamData& rig, float deltaSeconds) {
   if (!_data) return;
   _blendPosition =
       _followSeconds > 0 ? Lerp(moveVector, _blendPosition, std::exp(-deltaSeconds / _followSeconds)) : moveVector;
-  const bool crouches = _isCrouch || _crouchBlendWeight > 0;
+  const float crouched = pose.Value(_crouchedValue);
+  const bool crouches = _isCrouch || crouched > 0;
   if (IsAim && IsOptic) {
     if (const int hips = rig.Bone(SceletonBoneID::Hips); hips >= 0) pose[hips].position = _opticsPelvisLocalPosition;
     if (crouches) {
-      ApplyTree(pose, rig, _data->crouchMoveBlendTree,
-                {{}, crouchNormalizedTime, _crouchBlendWeight, Reach::BonePositions});
+      ApplyTree(pose, rig, _data->crouchMoveBlendTree, {{}, crouchNormalizedTime, crouched, Reach::BonePositions});
     }
     return;
   }
   if (_isReady || _leansWhileCarrying) {
     ApplyTree(pose, rig, _data->aimMoveBlendTree, {_blendPosition, moveNormalizedTime, 1, Reach::Arms});
   }
-  ApplyTree(pose, rig, _data->jumpBlendTree, {_blendPosition, jumpNormalizedTime, _jumpBlendWeight, Reach::Arms});
+  ApplyTree(pose, rig, _data->jumpBlendTree,
+            {_blendPosition, jumpNormalizedTime, pose.Value(_airborneValue), Reach::Arms});
   if (crouches) {
-    ApplyTree(pose, rig, _data->crouchMoveBlendTree,
-              {_blendPosition, crouchNormalizedTime, _crouchBlendWeight, Reach::Legs});
+    ApplyTree(pose, rig, _data->crouchMoveBlendTree, {_blendPosition, crouchNormalizedTime, crouched, Reach::Legs});
   }
 }
 

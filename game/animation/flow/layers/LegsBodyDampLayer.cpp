@@ -24,15 +24,27 @@ void LegsBodyDampLayer::UpdateLayerQueued() {
   if (std::exchange(_firstLegEventShooted, isFirstDown) != isFirstDown) StepsEvent(!isFirstDown);
 }
 
-void LegsBodyDampLayer::Process(Pose& pose, FlowRigStreamData& rig, float deltaSeconds) {
-  const int hips = rig.Bone(SceletonBoneID::Hips);
-  if (hips < 0 || !rig.HasLegs()) return;
-  if (isProcessEqualizer) {
-    Stand(pose, deltaSeconds);
-  } else {
+// His steps are heard, whether he is seen or not.
+void LegsBodyDampLayer::Advance(float deltaSeconds) {
+  if (!isProcessEqualizer) {
     _hasStance = _isStepping = false;
     _change.share = std::max(_change.share - deltaSeconds / kSettingOffSeconds, 0.0f);
+    return;
   }
+  const float facing = Owner().EulerAngles().y;
+  if (!std::exchange(_hasStance, true)) _originYaw = _hipsYaw = facing;
+  if (const float lag = DeltaAngle(facing, _hipsYaw); !_isStepping && std::fabs(lag) >= _angleDiffThreshold) {
+    _isStepping = true;
+    _isLeftFirst = lag < 0;
+    _equalizerProgress = 0;
+  }
+  if (_isStepping) Equalize(facing, deltaSeconds);
+}
+
+void LegsBodyDampLayer::Process(Pose& pose, FlowRigStreamData& rig, float) {
+  const int hips = rig.Bone(SceletonBoneID::Hips);
+  if (hips < 0 || !rig.HasLegs()) return;
+  if (_hasStance) Stand(pose);
 
   if (const float share = _change.share; share > 0) {
     for (int i = 0; i < kTargetCount; ++i) {
@@ -46,20 +58,11 @@ void LegsBodyDampLayer::Process(Pose& pose, FlowRigStreamData& rig, float deltaS
   rig.SetBoneRotation(pose, SceletonBoneID::SpineRotor, _spineRotorRotation);
 }
 
-void LegsBodyDampLayer::Stand(const Pose& pose, float deltaSeconds) {
-  const float facing = pose.RootInWorld().rotation.EulerAngles().y;
-  if (!std::exchange(_hasStance, true)) _originYaw = _hipsYaw = facing;
-  if (const float lag = DeltaAngle(facing, _hipsYaw); !_isStepping && std::fabs(lag) >= _angleDiffThreshold) {
-    _isStepping = true;
-    _isLeftFirst = lag < 0;
-    _equalizerProgress = 0;
-  }
-  if (_isStepping) Equalize(facing, deltaSeconds);
-
+void LegsBodyDampLayer::Stand(const Pose& pose) {
   _originSnapshotGroup.relative.rotation = Quat::Euler(0, _originYaw, 0);
   _activeBonesGroup.UpdateRelatedSnapshot(pose, _originSnapshotGroup);
   PlaceLegs(pose);
-  _change.hipsYaw = DeltaAngle(facing, _hipsYaw);
+  _change.hipsYaw = DeltaAngle(pose.RootInWorld().rotation.EulerAngles().y, _hipsYaw);
   _change.hipsShift = _isStepping ? Turn().hipsCurve.At(_equalizerProgress) * _equalizerProgress : Vec3();
   _change.share = 1;
 }

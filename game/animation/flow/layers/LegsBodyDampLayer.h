@@ -22,9 +22,10 @@ class LegsBodyDampLayer : public BaseAnimationFlowLayer {
 
   void OnInitialize(engine::Pose& pose, const FlowRigStreamData& rig) override;
   void UpdateLayerQueued() override;
+  void Advance(float deltaSeconds) override;
   void Process(engine::Pose& pose, FlowRigStreamData& rig, float deltaSeconds) override;
 
-  void Stand(const engine::Pose& pose, float deltaSeconds);
+  void Stand(const engine::Pose& pose);
   void Equalize(float facing, float deltaSeconds);
   void PlaceLegs(const engine::Pose& pose);
   const TurnSettings& Turn() const;

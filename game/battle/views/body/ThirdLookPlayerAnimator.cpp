@@ -58,7 +58,6 @@ void ThirdLookPlayerAnimator::Init(Collider* characterCollider) {
     _legBodyDampLayer->StepsEvent.Add(this, [this](bool) { Step(_isSecondStepNext); });
   }
   _crouchedValue = _animator->GetPose().FindValue("Crouched");
-  _airborneValue = _animator->GetPose().FindValue("Airborne");
   for (const PlayerBone& bone : playerSceletonHierarchy->Bones()) {
     if (bone.collider && characterCollider) bone.collider->IgnoreCollision(*characterCollider);
   }
@@ -128,13 +127,10 @@ void ThirdLookPlayerAnimator::OnFrame() {
   if (_lcmLayer && _animator->IsEnabled()) DriveLocomotionLayer();
 }
 
-// The clips say how deep he crouches and how far he has left the ground; their values blend as the bones do.
 void ThirdLookPlayerAnimator::DriveLocomotionLayer() {
   namespace Key = PlayerAnimatorKey;
   Animator& legs = *_animator;
   LCMLayer& layer = *_lcmLayer;
-  layer.SetCrouchBlendWeight(legs.GetPose().Value(_crouchedValue));
-  layer.SetJumpBlendWeight(legs.GetPose().Value(_airborneValue));
   const auto follow = [&](float& cycle, std::initializer_list<AnimatorName> states) {
     cycle = CycleOf(legs, states).value_or(cycle);
   };

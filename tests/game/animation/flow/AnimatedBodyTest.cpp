@@ -252,8 +252,7 @@ TEST_P(AnimatedBody, WhoComesIntoViewStandsAsIfHeHadBeenSeenAllAlong) {
       for (size_t i = 0; i < core.sceletonData.sceletonBones.size(); ++i) {
         const SceneObject &own = *core.sceletonData.sceletonBones[i].boneTransform,
                           &same = *twin.core.sceletonData.sceletonBones[i].boneTransform;
-        // What the last pose says of his crouch leads the next one's hands.
-        EXPECT_LT(Distance(own.Position(), same.Position()), 0.05f)
+        EXPECT_LT(Distance(own.Position(), same.Position()), 0.02f)
             << own.Name() << " after action " << &act - actions << ", look " << look;
       }
     }

@@ -81,8 +81,6 @@ struct DrivenBody {
     const engine::AnimatorStateInfo state = legs.CurrentState(2);
     locomotion.SetMoveVector(_seen.x / 6, _seen.z / 6);
     if (state.IsName("Moving")) locomotion.moveNormalizedTime = engine::Repeat(state.normalizedTime, 1);
-    locomotion.SetCrouchBlendWeight(legs.GetPose().Value(_crouched));
-    locomotion.SetJumpBlendWeight(legs.GetPose().Value(_airborne));
     turning.isProcessEqualizer = state.IsName("Idle") || state.IsName("IdleCrouch");
   }
 
@@ -97,5 +95,4 @@ struct DrivenBody {
 
  private:
   engine::Vec3 _seen;
-  const int _crouched = legs.GetPose().FindValue("Crouched"), _airborne = legs.GetPose().FindValue("Airborne");
 };
