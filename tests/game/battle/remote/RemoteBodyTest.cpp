@@ -3,6 +3,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/model/ModelInstance.h"
+#include "engine/physics/CapsuleMover.h"
 #include "engine/scene/Template.h"
 #include "game/assets/audio/SoundEvents.h"
 #include "game/battle/views/wear/PlayerAppearance.h"
@@ -163,6 +164,27 @@ TEST_F(RemoteBody, PulsesForAsLongAsHisShieldHolds) {
   Pass(0.2f);
   EXPECT_FALSE(fighter->IsInvulnerable());
   Pass(0.5f, [&] { EXPECT_EQ(Rim(), 0.4f); });
+}
+
+// Whoever runs him: the limbs of this client's own bots lie on another layer.
+TEST_F(RemoteBody, StopsThePlayerWhereTheRoomWantsItAndNeverByHisLimbs) {
+  SceneObject& player = SceneObject::Create("Player");
+  player.SetLayer(LayersHelper::IGNORE_MY_PHYSICS);
+  CapsuleMover& mover = player.AddComponent<CapsuleMover>();
+  mover.SetCapsule({0, 0.95f, 0}, 0.35f, 1.8f);
+  for (const bool blocks : {false, true}) {
+    Configuration::SetEnableEnemyCollision(blocks);
+    Configuration::SetEnableTeammateCollision(blocks);
+    for (const int limbs : {LayersHelper::IGNORE_PHYSICS, LayersHelper::AI_RESERVE_1}) {
+      SCOPED_TRACE(limbs);
+      Arm(kBadger);
+      fighter->SetupBodyPartCollidersLayer(limbs);
+      Pass(0.1f);
+      player.SetPosition({0, 0.05f, -2});
+      for (int i = 0; i < 80; ++i) mover.Move({0, 0, 0.05f});
+      EXPECT_NEAR(player.Position().z, blocks ? -0.7f : 2, 0.3f);
+    }
+  }
 }
 
 TEST_F(RemoteBody, ARayAtHisHeadHitsItInEveryStance) {
