@@ -69,6 +69,7 @@ void AnimationFlowCore::Advance(float deltaSeconds) {
 }
 
 void AnimationFlowCore::Process(Pose& pose, float deltaSeconds) {
+  OnPoseBegun(pose);
   _streamRig.rightArm.offsets = _streamRig.leftArm.offsets = {};
   for (const auto& layer : animationFlowLayers) {
     if (layer) layer->Process(pose, _streamRig, deltaSeconds * _animator->speed);

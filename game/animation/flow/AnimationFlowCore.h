@@ -38,6 +38,8 @@ class AnimationFlowCore : public engine::Component, public engine::PoseLayer {
   LookEffectorHandle lookEffectorSettings;
   FlowCharacterSceletonData sceletonData;  // left empty, the bones are found by their names
   bool IsLateUpdate = false;               // when the layers raise their events
+  // The clips have made a pose, and the layers are about to change it.
+  engine::Event<const engine::Pose&> OnPoseBegun;
 
   // The first of exactly this class, or null.
   template <class T>

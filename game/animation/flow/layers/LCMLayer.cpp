@@ -27,8 +27,7 @@ void LCMLayer::SetGroundedState(bool isGrounded) {
 
 void LCMLayer::OnInitialize(Pose& pose, const FlowRigStreamData& rig) {
   _blendPosition = moveVector = {};
-  _crouchedValue = pose.FindValue("Crouched");
-  _airborneValue = pose.FindValue("Airborne");
+  _crouchBlendWeight = _jumpBlendWeight = 0;
   _data = AnimationDataManager::Instance().characterData();
   if (!_data) return;
   const auto drive = [&](SceletonBoneID id) {
@@ -47,22 +46,22 @@ void LCMLayer::Process(Pose& pose, FlowRigStreamData& rig, float deltaSeconds) {
   if (!_data) return;
   _blendPosition =
       _followSeconds > 0 ? Lerp(moveVector, _blendPosition, std::exp(-deltaSeconds / _followSeconds)) : moveVector;
-  const float crouched = pose.Value(_crouchedValue);
-  const bool crouches = _isCrouch || crouched > 0;
+  const bool crouches = _isCrouch || _crouchBlendWeight > 0;
   if (IsAim && IsOptic) {
     if (const int hips = rig.Bone(SceletonBoneID::Hips); hips >= 0) pose[hips].position = _opticsPelvisLocalPosition;
     if (crouches) {
-      ApplyTree(pose, rig, _data->crouchMoveBlendTree, {{}, crouchNormalizedTime, crouched, Reach::BonePositions});
+      ApplyTree(pose, rig, _data->crouchMoveBlendTree,
+                {{}, crouchNormalizedTime, _crouchBlendWeight, Reach::BonePositions});
     }
     return;
   }
   if (_isReady || _leansWhileCarrying) {
     ApplyTree(pose, rig, _data->aimMoveBlendTree, {_blendPosition, moveNormalizedTime, 1, Reach::Arms});
   }
-  ApplyTree(pose, rig, _data->jumpBlendTree,
-            {_blendPosition, jumpNormalizedTime, pose.Value(_airborneValue), Reach::Arms});
+  ApplyTree(pose, rig, _data->jumpBlendTree, {_blendPosition, jumpNormalizedTime, _jumpBlendWeight, Reach::Arms});
   if (crouches) {
-    ApplyTree(pose, rig, _data->crouchMoveBlendTree, {_blendPosition, crouchNormalizedTime, crouched, Reach::Legs});
+    ApplyTree(pose, rig, _data->crouchMoveBlendTree,
+              {_blendPosition, crouchNormalizedTime, _crouchBlendWeight, Reach::Legs});
   }
 }
 

@@ -18,6 +18,9 @@ class LCMLayer : public BaseAnimationFlowLayer {
   void SetJumpNormalizedTime(float time) { jumpNormalizedTime = time; }
   void SetCrouchNormalizedTime(float time) { crouchNormalizedTime = time; }
 
+  // How far he is into either; 0..1.
+  void SetCrouchBlendWeight(float share) { _crouchBlendWeight = share; }
+  void SetJumpBlendWeight(float share) { _jumpBlendWeight = share; }
   void SetCrouchState(bool isCrouch);  // counts only on the ground
   void SetGroundedState(bool isGrounded);
   void SetReadyState(bool isReady) { _isReady = isReady; }  // the weapon is up
@@ -43,7 +46,6 @@ class LCMLayer : public BaseAnimationFlowLayer {
   engine::Ref<CharacterAnimationFlowData> _data;
   std::vector<float> _childWeights;
   engine::Vec2 _blendPosition;
-  // How far he is into either. The clips say so, and their values blend as the bones do.
-  int _crouchedValue = -1, _airborneValue = -1;  // in the pose
+  float _crouchBlendWeight = 0, _jumpBlendWeight = 0;
   bool _isGrounded = true, _isCrouch = false, _isReady = false;
 };

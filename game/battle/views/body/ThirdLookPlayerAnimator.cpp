@@ -50,7 +50,7 @@ void ThirdLookPlayerAnimator::InitBonePose(FootstepAudioPlayer* footsteps) {
 }
 
 void ThirdLookPlayerAnimator::Init(Collider* characterCollider) {
-  const AnimationFlowCore& flowCore = *GetComponent<AnimationFlowCore>();
+  AnimationFlowCore& flowCore = *GetComponent<AnimationFlowCore>();
   _lcmLayer = flowCore.GetFlowLayer<LCMLayer>();
   _legBodyDampLayer = flowCore.GetFlowLayer<LegsBodyDampLayer>();
   if (_legBodyDampLayer) {
@@ -58,6 +58,9 @@ void ThirdLookPlayerAnimator::Init(Collider* characterCollider) {
     _legBodyDampLayer->StepsEvent.Add(this, [this](bool) { Step(_isSecondStepNext); });
   }
   _crouchedValue = _animator->GetPose().FindValue("Crouched");
+  _airborneValue = _animator->GetPose().FindValue("Airborne");
+  flowCore.OnPoseBegun.Remove(this, &ThirdLookPlayerAnimator::TellLocomotionLayer);
+  flowCore.OnPoseBegun.Add(this, &ThirdLookPlayerAnimator::TellLocomotionLayer);
   for (const PlayerBone& bone : playerSceletonHierarchy->Bones()) {
     if (bone.collider && characterCollider) bone.collider->IgnoreCollision(*characterCollider);
   }
@@ -125,6 +128,13 @@ void ThirdLookPlayerAnimator::ResetCharacterSpeed() {
 void ThirdLookPlayerAnimator::OnFrame() {
   if (_isPhysicsEnabled) UpdateRagDoll();
   if (_lcmLayer && _animator->IsEnabled()) DriveLocomotionLayer();
+}
+
+// The clips say how deep he crouches and how far he has left the ground; their values blend as the bones do.
+void ThirdLookPlayerAnimator::TellLocomotionLayer(const Pose& pose) {
+  if (!_lcmLayer) return;
+  _lcmLayer->SetCrouchBlendWeight(pose.Value(_crouchedValue));
+  _lcmLayer->SetJumpBlendWeight(pose.Value(_airborneValue));
 }
 
 void ThirdLookPlayerAnimator::DriveLocomotionLayer() {

@@ -65,6 +65,7 @@ class ThirdLookPlayerAnimator : public BasePlayerAnimator {
  private:
   bool IsAtLadder() const;
   void DriveLocomotionLayer();
+  void TellLocomotionLayer(const engine::Pose& pose);
   void PhysicsState(bool isSimulated);
   void ColliderState(bool isSolid);
   void ResetRigPosition();
@@ -81,6 +82,8 @@ class ThirdLookPlayerAnimator : public BasePlayerAnimator {
   std::vector<BonePoseItem> _defaultPose;
   engine::Ref<FootstepAudioPlayer> _footstepAudioPlayer;
   engine::Ref<WeaponProceduralAnimationController> _proceduralAnimationController;
+
+  int _airborneValue = -1;  // in the pose
 
   SpeedFilterSmooth speedFilter;
   bool _isPhysicsEnabled = false;

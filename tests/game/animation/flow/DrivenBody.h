@@ -38,6 +38,14 @@ struct DrivenBody {
   bool isCrouching = false, isGrounded = true;
   float frameSeconds = 1.0f / 60;
 
+  DrivenBody() {
+    const int crouched = legs.GetPose().FindValue("Crouched"), airborne = legs.GetPose().FindValue("Airborne");
+    core.OnPoseBegun.Add(&locomotion, [=, &layer = locomotion](const engine::Pose& pose) {
+      layer.SetCrouchBlendWeight(pose.Value(crouched));
+      layer.SetJumpBlendWeight(pose.Value(airborne));
+    });
+  }
+
   engine::SceneObject& Part(std::string_view name) const { return *engine::FindBelow(root, name); }
 
   void Hold(const std::string& name) {
