@@ -54,6 +54,7 @@ class CallbackList {
   void CloseGaps();
   // What the callbacks of a frame read is seldom in the processor's cache: it comes while those before them run.
   static void Fetch(const Component* component) {
+    if (!component) return;
     constexpr int kLine = 64, kLines = 3;
     const char* const begin = reinterpret_cast<const char*>(component);
     for (int line = 0; line < kLines; ++line) __builtin_prefetch(begin + line * kLine);
