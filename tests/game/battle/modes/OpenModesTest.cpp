@@ -236,6 +236,26 @@ TEST_F(OpenModes, KeysBuyWhatHeCanPay) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
+TEST_F(OpenModes, ADefuseKitIsGreyInTheShopOnceHeHasOne) {
+  EnterMenu();
+  RoomConnectorsFactory::FastJoinRoom(GameModeType::CS_BOMB, "Harbor");
+  ASSERT_TRUE(Await([&] { return !Rooms().All().empty(); }));  // the first is Swat
+  Run(0.5f);
+  Join(GameModeType::CS_BOMB);
+  AwaitBattle();
+  InGameShop& shop = dynamic_cast<IInGameShopOwner&>(Battle().GameMode()).Shop();
+  ASSERT_TRUE(Await([&] { return !Me().IsDead() && shop.IsOpenFor(Me()); }));
+  Run(1);
+  for (const char* const key : {"n", "5"}) player::Tap(key);
+  const SceneObject& rows = display::Part(MainSceneGui::Instance()->HUDContainer(), "List/Goods");
+  const auto colorOfKit = [&] { return display::Part(rows.Child(5), "Name").GetComponent<Text>()->GetColor(); };
+  const Color before = colorOfKit();
+  player::Tap("6");
+  Run(0.5f);
+  EXPECT_EQ(Me().GameModeMoney(), 650) << "enough for another";
+  EXPECT_NE(colorOfKit(), before);
+}
+
 TEST_F(OpenModes, WhatHeChoosesWithFullHandsIsBoughtAsSoonAsTheyAreFree) {
   Begin(1, GameModeType::CS_BOMB);
   InGameShop& shop = dynamic_cast<IInGameShopOwner&>(Battle().GameMode()).Shop();
