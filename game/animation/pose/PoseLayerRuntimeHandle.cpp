@@ -188,12 +188,16 @@ RuntimePoseData PoseLayerRuntimeHandle::currentRuntimePoseData() const {
   return to.state ? PoseDataUtil::ProcessRuntimeBlend(PoseOf(from), PoseOf(to), share, nullptr, 1) : PoseOf(from);
 }
 
+Vec2 PoseLayerRuntimeHandle::BlendProgressOf(const PoseState& state, const PoseBlendTree& tree) const {
+  const bool isPlane = tree.BlendTreeType != PoseBlendTreeType::OneD;
+  return {_parameters.GetFloat({tree.BlendParameterName, state.blendXHash}),
+          isPlane ? _parameters.GetFloat({tree.BlendParamaterY, state.blendYHash}) : 0};
+}
+
 RuntimePoseData PoseLayerRuntimeHandle::PoseOf(const Playing& playing) const {
   const PoseState& state = *playing.state;
   if (auto* const tree = dynamic_cast<PoseBlendTree*>(state.Source.Get())) {
-    const bool isPlane = tree->BlendTreeType != PoseBlendTreeType::OneD;
-    tree->SetBlendProgress({_parameters.GetFloat({tree->BlendParameterName, state.blendXHash}),
-                            isPlane ? _parameters.GetFloat({tree->BlendParamaterY, state.blendYHash}) : 0});
+    tree->SetBlendProgress(BlendProgressOf(state, *tree));
   }
   static const RuntimePoseData kNeutral;
   const RuntimePoseData pose =
@@ -209,14 +213,14 @@ PoseStateInfo PoseLayerRuntimeHandle::InfoOf(const Playing& playing) const {
   const PoseState* const state = playing.state.Get();
   if (!state) return {};
   const auto* const tree = dynamic_cast<PoseBlendTree*>(state->Source.Get());
-  return {
-      state->id,
-      state->name,
-      ProgressOf(playing),
-      DurationOf(*state),
-      state->IsManualUpdateState,
-      tree != nullptr,
-      tree ? BlendTreeInfo{tree->BlendTreeType, tree->BlendProgress().x, tree->BlendProgress().y} : BlendTreeInfo()};
+  const Vec2 blend = tree ? BlendProgressOf(*state, *tree) : Vec2();
+  return {state->id,
+          state->name,
+          ProgressOf(playing),
+          DurationOf(*state),
+          state->IsManualUpdateState,
+          tree != nullptr,
+          tree ? BlendTreeInfo{tree->BlendTreeType, blend.x, blend.y} : BlendTreeInfo()};
 }
 
 PoseTransitionInfo PoseLayerRuntimeHandle::currentTransitionInfo() const {

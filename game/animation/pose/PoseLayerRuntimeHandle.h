@@ -91,6 +91,7 @@ class PoseLayerRuntimeHandle {
 
   RuntimePoseData PoseOf(const Playing& playing) const;
   PoseStateInfo InfoOf(const Playing& playing) const;
+  engine::Vec2 BlendProgressOf(const PoseState& state, const PoseBlendTree& tree) const;
   float DurationOf(const PoseState& state) const;
   float ProgressOf(const Playing& playing) const;
   const Custom* FindCustom(int stateID) const;

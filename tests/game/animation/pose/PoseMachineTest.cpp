@@ -76,6 +76,18 @@ TEST(PoseBlendTree, SpreadsItsChildrenAlongALineOrWeighsThemOnAPlane) {
   }
 }
 
+TEST_F(PoseMachine, SaysHowItBlendsThoughAnotherHasReadTheSameTreeSince) {
+  Play(R"("States": [{"name": "Idle"}])");
+  PoseBlendTree tree;
+  tree.BlendParameterName = "Speed";
+  asset.layers[0].machine->States[0]->Source = &tree;
+  asset.layers[0].machine->States[0]->blendXHash = StringHash("Speed");
+  SetFloat("Speed", 0.5f);
+  Step();
+  tree.SetBlendProgress({1, 0});
+  EXPECT_EQ(GetCurrentStateInfoForLayer(0).bTreeInfo.bParamValue, 0.5f);
+}
+
 TEST_F(PoseMachine, ALinkThatFailsSpendsItsTriggerAndOfTwoTheEarlierWins) {
   Play(R"("States": [{"name": "Idle", "Transitions": [
     {"to": "Muted", "IsMuted": true},
