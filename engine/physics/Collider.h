@@ -55,12 +55,12 @@ class Collider : public Component {
   void* _leaf = nullptr;
   int _movedIndex = -1;  // among the moved ones of its cluster, or of its layer
   LimbCluster* _cluster = nullptr;
-  int _layer = 0;    // among whose colliders it is
-  int _version = 0;  // when it was placed
+  int _layer = 0;        // among whose colliders it is
+  int64_t _version = 0;  // when it was placed
 };
 
 // On the bone from which a body's limbs hang, and never farther than this from it, however they move. Rays that pass
-// at a distance then need not know where each limb is.
+// at a distance then need not know where each limb is. What leaves the body is switched off while it does.
 class LimbCluster : public Component {
  public:
   float radius = 1;  // metres

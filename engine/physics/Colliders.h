@@ -33,14 +33,14 @@ class Colliders {
 
   // All changes are counted, and this is the number of the last one that any collider on these layers has seen: by its
   // coming, going or moving, or by noticing others than before. What a question has found holds until then.
-  int Version(int layers) const {
-    int version = _pairsVersion;
+  int64_t Version(int layers) const {
+    int64_t version = _pairsVersion;
     ForEachLayer(layers, [&](int layer) { version = std::max(version, _layers[layer].version); });
     return version;
   }
-  int Version(const Collider& collider) const { return std::max(_pairsVersion, collider._version); }
+  int64_t Version(const Collider& collider) const { return std::max(_pairsVersion, collider._version); }
   // Those of the layers that have another version.
-  int ChangedSince(int version, int layers) const {
+  int ChangedSince(int64_t version, int layers) const {
     int changed = 0;
     ForEachLayer(layers, [&](int layer) { changed |= Version(1 << layer) > version ? 1 << layer : 0; });
     return changed;
@@ -86,7 +86,8 @@ class Colliders {
   struct Layer {
     btDbvt tree;
     std::vector<Collider*> moved;
-    int count = 0, arrangedCount = 0, version = 0;
+    int count = 0, arrangedCount = 0;
+    int64_t version = 0;
   };
 
   template <class F>
@@ -101,8 +102,8 @@ class Colliders {
   void TakeOut(Collider& collider);
 
   std::array<Layer, 32> _layers;
-  uint32_t _used = 0;  // layers that have ever had one
-  int _lastVersion = 0, _pairsVersion = 0;
+  uint32_t _used = 0;                           // layers that have ever had one
+  int64_t _lastVersion = 0, _pairsVersion = 0;  // ten fighters use up some ten thousand a second
   std::vector<Collider*> _triggers;
   std::vector<LimbCluster*> _clusters;
 };

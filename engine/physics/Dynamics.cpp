@@ -166,7 +166,7 @@ struct FreeBody {
   std::vector<Neighbour*> neighbours;
   Bounds room;
   int layers = 0;
-  std::optional<int> version;
+  std::optional<int64_t> version;
 
   bool Has(const Collider& collider) const {
     return std::ranges::any_of(shapes, [&](const auto& shape) { return ColliderOf(shape.get()) == &collider; });
@@ -363,11 +363,13 @@ void Dynamics::Solver::Drop(const Rigidbody* source) {
   std::erase_if(_free, [&](const auto& other) { return other.get() == free; });
 }
 
-// Bodies that may have lain on the source wake up.
+// Bodies that may have lain on the source wake up, and look whether something is still there.
 void Dynamics::Solver::TakeOut(btRigidBody& body) {
   btOverlappingPairCache& pairs = *World().getPairCache();
   for (const auto& free : _free) {
-    if (pairs.findPair(free->body->getBroadphaseHandle(), body.getBroadphaseHandle())) free->source->WakeUp();
+    if (!pairs.findPair(free->body->getBroadphaseHandle(), body.getBroadphaseHandle())) continue;
+    free->source->WakeUp();
+    free->version.reset();
   }
   World().removeRigidBody(&body);
 }
@@ -478,7 +480,7 @@ void Dynamics::Solver::MeetNeighbours() {
   }
   std::erase_if(_neighbours, [&](const auto& entry) {
     const bool isFar = entry.second.seenInStep != _step;
-    if (isFar) World().removeRigidBody(entry.second.body.get());
+    if (isFar) TakeOut(*entry.second.body);  // it may have moved away under a body
     return isFar;
   });
 }
@@ -525,6 +527,8 @@ Neighbour* Dynamics::Solver::Follow(Collider& collider) {
   }
 
   const bool isMesh = dynamic_cast<MeshCollider*>(&collider);
+  // Its triangles are in the world's space, so that the solver would not notice that they are elsewhere.
+  if (known && isMesh) Forget(collider);
   _pieces.clear();
   if (!isMesh) collider.AddPieces(bounds, _pieces);
   const btTransform place = isMesh ? btTransform::getIdentity() : PlaceOf(_pieces[0]);

@@ -32,7 +32,7 @@ class TriggerWatch {
  private:
   struct View {
     Ref<Collider> trigger;
-    int version = 0;  // of the colliders, when the watch last looked into the trigger
+    int64_t version = 0;  // of the colliders, when the watch last looked into the trigger
   };
 
   // Only those that have moved since may have come or gone.
@@ -43,7 +43,7 @@ class TriggerWatch {
     Colliders::Get().Update(layers);
     View& view = _views[&trigger];
     const bool isKnown = view.trigger == &trigger && all.Version(trigger) <= view.version;
-    const int before = isKnown ? view.version : -1;
+    const int64_t before = isKnown ? view.version : -1;
     view = {&trigger, std::max(all.Version(layers), all.Version(trigger))};
 
     for (const Touches::Touch& touch : _inside.Before()) {

@@ -55,6 +55,27 @@ TEST(Rigidbody, FallsComesToRestAndFallsOnWhenItsGroundGoes) {
   EXPECT_LT(Distance(crate.Owner().Position(), {5, 0.5f, 0}), 0.3f);
 }
 
+TEST(Rigidbody, StaysOnOneThatIsHeldAndSinksWithAMesh) {
+  SceneObject& lift = SceneObject::Create("Lift");
+  lift.AddComponent<MeshCollider>().SetSharedMesh(&Mesh::Box());
+  lift.SetLocalScale({2, 2, 2});
+  lift.SetPosition({0, 3, 0});
+  Rigidbody &low = MakeBody({0, 4.5f, 0}), &high = MakeBody({0, 5.5f, 0});
+  constexpr int kOther = 6;
+  high.Owner().SetLayer(kOther);
+  Physics::SetLayersCollide(kOther, kOther, false);
+  ASSERT_TRUE(FrameLoop::RunUntil([&] { return high.IsSleeping(); }, 5));
+  low.SetKinematic(true);
+  StepPhysics(9);
+  EXPECT_NEAR(high.Owner().Position().y, 5.5f, 0.02f);
+  low.SetKinematic(false);
+  ASSERT_TRUE(FrameLoop::RunUntil([&] { return low.IsSleeping(); }, 5));
+  lift.SetPosition({0, 1, 0});
+  FrameLoop::Run(2);
+  EXPECT_NEAR(low.Owner().Position().y, 2.5f, 0.05f);
+  Physics::SetLayersCollide(kOther, kOther, true);
+}
+
 TEST(Rigidbody, ASmallOneThatIsTossedWithAStrongTurnDoesNotLeapAway) {
   MakeBlock({-20, -1, -20}, {20, 0, 20});
   Rigidbody& pistol = MakeBody({0, 1.3f, 0}, {0.03f, 0.15f, 0.2f});
