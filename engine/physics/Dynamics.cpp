@@ -223,6 +223,7 @@ class Dynamics::Solver {
   Neighbour* Follow(Collider& collider);
   void Forget(Collider& collider);
   void TakeOut(btRigidBody& body);
+  bool AreClose(btRigidBody& a, btRigidBody& b);
   void LimitPushOut(FreeBody& free);
   void StopAtWalls(FreeBody& free);
   void HandBack(FreeBody& free);
@@ -249,6 +250,7 @@ btDiscreteDynamicsWorld& Dynamics::Solver::World() {
     _parts = std::make_unique<Parts>();
     _parts->world.setGravity({0, 0, 0});  // bodies have their own
     _parts->world.setForceUpdateAllAabbs(false);
+    _parts->world.getDispatchInfo().m_enableSatConvex = true;  // meets whole sides
     _parts->world.getSolverInfo().m_numIterations = 20;
     // A heap of bodies is solved by itself, and only until its speeds are right within 3 cm a second.
     _parts->world.getSolverInfo().m_minimumSolverBatchSize = 1;
@@ -317,6 +319,9 @@ void Dynamics::Solver::SetFree(Rigidbody& source) {
     if (_pieces.empty()) continue;
     Forget(*collider);
     free->shapes.push_back(SolidShapeOf(_pieces));
+    // With its sides at hand, a triangle holds all corners that lie on it, and not just one in each step.
+    auto* const edged = dynamic_cast<btPolyhedralConvexShape*>(free->shapes.back().get());
+    if (edged) edged->initializePolyhedralFeatures();
     free->shapes.back()->setUserPointer(collider);
     places.push_back(PlaceOf(_pieces[0]));
     const float volume = bounds.extents.x * bounds.extents.y * bounds.extents.z;
@@ -363,12 +368,16 @@ void Dynamics::Solver::Drop(const Rigidbody* source) {
   std::erase_if(_free, [&](const auto& other) { return other.get() == free; });
 }
 
+bool Dynamics::Solver::AreClose(btRigidBody& a, btRigidBody& b) {
+  return World().getPairCache()->findPair(a.getBroadphaseHandle(), b.getBroadphaseHandle());
+}
+
 // Bodies that may have lain on the source wake up, and look whether something is still there.
 void Dynamics::Solver::TakeOut(btRigidBody& body) {
-  btOverlappingPairCache& pairs = *World().getPairCache();
   for (const auto& free : _free) {
-    if (!pairs.findPair(free->body->getBroadphaseHandle(), body.getBroadphaseHandle())) continue;
+    if (!AreClose(*free->body, body)) continue;
     free->source->WakeUp();
+    free->body->activate();  // in the middle of a step, too
     free->version.reset();
   }
   World().removeRigidBody(&body);
@@ -480,7 +489,7 @@ void Dynamics::Solver::MeetNeighbours() {
   }
   std::erase_if(_neighbours, [&](const auto& entry) {
     const bool isFar = entry.second.seenInStep != _step;
-    if (isFar) TakeOut(*entry.second.body);  // it may have moved away under a body
+    if (isFar) World().removeRigidBody(entry.second.body.get());
     return isFar;
   });
 }
@@ -496,6 +505,12 @@ bool Dynamics::Solver::KnowsNeighbours(const FreeBody& free) const {
 }
 
 void Dynamics::Solver::FindNeighbours(FreeBody& free) {
+  // While it sleeps, it may lie on some of them.
+  std::vector<Neighbour*> before;
+  if (!free.body->isActive()) {
+    std::ranges::copy_if(free.neighbours, std::back_inserter(before),
+                         [&](const Neighbour* neighbour) { return AreClose(*free.body, *neighbour->body); });
+  }
   free.neighbours.clear();
   free.layers = free.shapes.empty() ? 0 : Physics::LayersMetBy(ColliderOf(free.shapes[0].get())->Owner().Layer());
   Colliders::Get().Update(free.layers);
@@ -511,6 +526,8 @@ void Dynamics::Solver::FindNeighbours(FreeBody& free) {
     free.neighbours.push_back(neighbour);
     if (neighbour->hasMoved) free.body->activate();
   });
+  const auto isStillThere = [&](Neighbour* neighbour) { return std::ranges::count(free.neighbours, neighbour) > 0; };
+  if (!std::ranges::all_of(before, isStillThere)) free.body->activate();
 }
 
 // Brings a collider that is no part of a free body into the solver.
@@ -572,12 +589,13 @@ void Dynamics::Solver::LimitPushOut(FreeBody& free) {
   free.body->activate();  // the body has no speed, but it is not at rest
 }
 
-// A small fast body would step over a thin wall.
+// A small fast body would step over a thin wall, and a flat one sink through a triangle.
 void Dynamics::Solver::StopAtWalls(FreeBody& free) {
-  constexpr float kFast = 0.02f;  // metres a step; a slower one is held by its own thickness
+  constexpr float kFast = 0.02f, kResting = 5e-4f;  // metres a step
   const Vec3 from = FromSolver(free.before.getOrigin());
   const Vec3 way = FromSolver(free.body->getWorldTransform().getOrigin()) - from;
-  if (way.Length() < kFast || free.shapes.empty() || !free.source->detectsCollisions) return;
+  if (free.shapes.empty() || !free.source->detectsCollisions) return;
+  if (way.Length() < (free.shapes[0]->isPolyhedral() ? kResting : kFast)) return;
   const Collider& own = *ColliderOf(free.shapes[0].get());
   const int layers = Physics::LayersMetBy(own.Owner().Layer());
   const RaycastHit wall = Colliders::Get().Cast(

@@ -61,6 +61,7 @@ TEST(Rigidbody, StaysOnOneThatIsHeldAndSinksWithAMesh) {
   lift.SetLocalScale({2, 2, 2});
   lift.SetPosition({0, 3, 0});
   Rigidbody &low = MakeBody({0, 4.5f, 0}), &high = MakeBody({0, 5.5f, 0});
+  MakeBody({9, 900, 0});  // one that keeps falling
   constexpr int kOther = 6;
   high.Owner().SetLayer(kOther);
   Physics::SetLayersCollide(kOther, kOther, false);
@@ -82,6 +83,20 @@ TEST(Rigidbody, ASmallOneThatIsTossedWithAStrongTurnDoesNotLeapAway) {
   pistol.AddRelativeImpulse({0, -3, 3}, {3, 0, 0});
   FrameLoop::Run(4);
   EXPECT_LT(pistol.Owner().Position().Length(), 3);
+}
+
+TEST(Rigidbody, SmallOnesThatAreTossedOnARampDoNotSinkIn) {
+  SceneObject::Create("Ramp").AddComponent<MeshCollider>().SetSharedMesh(&Mesh::Ramp({40, 3, 12}));
+  std::vector<Rigidbody*> pistols;
+  for (int i = 0; i < 30; ++i) {
+    pistols.push_back(&MakeBody({i - 15.0f, 1.3f + i * 0.01f, 0}, {0.03f, 0.15f, 0.2f}));
+    pistols.back()->AddRelativeImpulse({0, -3, 3}, {3, 0, 0});
+  }
+  FrameLoop::Run(4);
+  for (const Rigidbody* pistol : pistols) {
+    const Vec3 place = pistol->Owner().Position();
+    EXPECT_THAT(place.y - place.z / 4, testing::AllOf(testing::Gt(0), testing::Lt(0.2f))) << place.ToString();
+  }
 }
 
 TEST(Rigidbody, ImpulsesPushAndTurnIt) {
