@@ -3,7 +3,7 @@
   python3 tools/intruder/accounts.py [folder of the build, build/dev]
 
 He names another's identity, repeats what he has overheard, and damages every field. He calls himself what looks like
-another's name, and makes accounts without end. He shares no code with the game."""
+another's name, looks for a better chest, and makes accounts without end. He shares no code with the game."""
 
 import http.client
 import json
@@ -95,6 +95,19 @@ def pass_for_others(web):
     assert thief.do("pl/snamef/&name=Honest")["result"], "no name is good enough"
 
 
+def peek_into_chests(web):
+    """What the next one holds is told before it is paid, but whoever asks again finds the same."""
+    cheats = [Device(web, f"cheat {number}") for number in range(8)]
+    chests = []
+    for cheat in cheats:
+        cheat.enter()
+        replies = [cheat.do("buy/bch/&cT=2") for _ in range(12)]
+        assert all(reply["result"] for reply in replies), "he cannot even ask"
+        assert all(reply["items"] == replies[0]["items"] for reply in replies), "he may choose"
+        chests.append(str(replies[0]["items"]))
+    assert len(set(chests)) > 1, "all chests are alike"
+
+
 def make_accounts_without_end(port):
     """From another address than this machine's own."""
     made = 0
@@ -108,7 +121,7 @@ def make_accounts_without_end(port):
 
 def main():
     build = sys.argv[1] if len(sys.argv) > 1 else "build/dev"
-    for port, options in ((18610, []), (18630, ["--test-store"])):
+    for port, options in ((18610, ["--trained"]), (18630, ["--trained", "--test-store"])):
         server = subprocess.Popen(
             [f"{build}/backend_server", "--port", str(port), *options], stdin=subprocess.PIPE, stdout=subprocess.DEVNULL
         )
@@ -120,11 +133,12 @@ def main():
                     break
                 except urllib.error.URLError:
                     time.sleep(0.2)
-            attack(web, believes_platforms=bool(options))
+            attack(web, believes_platforms="--test-store" in options)
             pass_for_others(web)
+            peek_into_chests(web)
             make_accounts_without_end(port)
             assert server.poll() is None, "the server has ended"
-            print("ok    ", *options or ["without --test-store"])
+            print("ok    ", *options)
         finally:
             server.kill()
 
