@@ -110,7 +110,7 @@ void InGameShopPanel::ShowList() {
   if (!_list->IsActiveSelf()) return;
   Subject subject{_group, _battle->LocalPlayer()->GameModeMoney(), _shop->WeaponOfNextLife()};
   if (_group) {
-    for (const Item* const ware : WaresOf(*_group)) subject.wanted.push_back(CanBuy(*ware));
+    for (const Item& ware : _group->second) subject.wanted = subject.wanted << 1 | CanBuy(ware);
   }
   if (std::exchange(_shownList, subject) != subject) FillRows(Rows());
 }

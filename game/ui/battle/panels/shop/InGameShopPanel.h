@@ -96,7 +96,7 @@ class InGameShopPanel : public engine::Component {
     const InGameShop::Group* group;
     int money;
     const Item* weaponOfNextLife;
-    std::vector<bool> wanted;  // of the group's wares, those that he could buy
+    uint64_t wanted = 0;  // a bit for each of the group's wares that he could buy
     bool operator==(const Subject&) const = default;
   };
   std::optional<Subject> _shownList;
