@@ -101,8 +101,16 @@ Code BuyKit(const Change& change) {
   if (kit < kFirstForSale || kit > lastForSale) return Code::ITEM_INCORRECT_SLOT;
   const auto [bought, isNew] = change.account.kits.try_emplace(kit);
   if (!isNew) return Code::ITEM_INCORRECT_SLOT;
-  // The client fills it with what the one before it holds. If it does not get to that, nobody has a kit without weapons.
-  if (bought != change.account.kits.begin()) bought->second = std::prev(bought)->second;
+  // The client fills it with what the one before it holds in these slots. If it does not get to that, nobody has a kit
+  // without weapons.
+  if (bought != change.account.kits.begin()) {
+    Loadout& copy = bought->second = std::prev(bought)->second;
+    const auto keepFirst = [](std::vector<int>& slots, int count) { std::fill(slots.begin() + count, slots.end(), 0); };
+    keepFirst(copy.weapons, 3);
+    keepFirst(copy.grenades, 2);
+    keepFirst(copy.boosters, 1);
+    keepFirst(copy.killStreaks, 2);
+  }
   return PayBySetting(change.account, Configuration::SETTING_BUY_USER_KIT_2_ID + kit - kFirstForSale);
 }
 

@@ -291,6 +291,13 @@ TEST_F(Kits, ABoughtKitIsACopyOfTheOneBeforeIt) {
   EXPECT_EQ(player.info.rcur, gold);
 }
 
+TEST_F(Kits, ABoughtKitHoldsOnTheServerWhatTheClientShows) {
+  player.kits[1].boosters = {0, 2};  // the second is not copied
+  Start();
+  Buy(3);
+  EXPECT_EQ(player.kits.at(3).boosters, Kit().BoosterSlot.GetSlotIDs());
+}
+
 TEST_F(Kits, APurchaseThatFailsIsToldOnceAndCostsNothing) {
   Start();
   const int gold = LocalUser::RCur();
