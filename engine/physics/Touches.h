@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <compare>
 #include <vector>
 
 #include "engine/physics/Collider.h"
@@ -19,15 +20,19 @@ class Touches {
 
   void BeginStep() {
     std::swap(_now, _before);
-    _now.clear();
+    _now.touches.clear();
+    _now.pairs.clear();
   }
   void Add(const Touch& touch) {
-    if (!IsAmong(touch, _now)) _now.push_back(touch);
+    if (_now.Has(touch)) return;
+    const Pair pair = PairOf(touch, _now.touches.size());
+    _now.pairs.insert(std::ranges::lower_bound(_now.pairs, pair), pair);
+    _now.touches.push_back(touch);
   }
-  const std::vector<Touch>& Now() const { return _now; }
-  const std::vector<Touch>& Before() const { return _before; }
-  bool IsNew(const Touch& touch) const { return !IsAmong(touch, _before); }
-  bool IsOver(const Touch& touch) const { return !IsAmong(touch, _now); }
+  const std::vector<Touch>& Now() const { return _now.touches; }
+  const std::vector<Touch>& Before() const { return _before.touches; }
+  bool IsNew(const Touch& touch) const { return !_before.Has(touch); }
+  bool IsOver(const Touch& touch) const { return !_now.Has(touch); }
 
   // Calls tell(listener, other) for whoever listens to a collider. A listener may destroy either of them.
   template <class Listener, class F>
@@ -46,13 +51,31 @@ class Touches {
   }
 
  private:
-  static bool IsAmong(const Touch& touch, const std::vector<Touch>& touches) {
-    return std::any_of(touches.rbegin(), touches.rend(), [&](const Touch& other) {
-      return (other.a == touch.a && other.b == touch.b) || (other.a == touch.b && other.b == touch.a);
-    });
+  // Whoever lies in a heap touches many, so a step finds its touches by their colliders, the lower address first.
+  struct Pair {
+    const Collider *a, *b;
+    size_t touch;
+    auto operator<=>(const Pair&) const = default;
+  };
+  static Pair PairOf(const Touch& touch, size_t number) {
+    const auto [a, b] = std::minmax<const Collider*>({touch.a.Get(), touch.b.Get()});
+    return {a, b, number};
   }
 
-  std::vector<Touch> _now, _before;
+  struct Step {
+    std::vector<Touch> touches;
+    std::vector<Pair> pairs;  // in order
+
+    bool Has(const Touch& touch) const {
+      const Pair pair = PairOf(touch, 0);
+      const auto found = std::ranges::lower_bound(pairs, pair);
+      if (found == pairs.end() || found->a != pair.a || found->b != pair.b) return false;
+      // Another collider may have the address of one that is gone.
+      return touches[found->touch].a && touches[found->touch].b;
+    }
+  };
+
+  Step _now, _before;
 };
 
 }  // namespace engine
