@@ -44,6 +44,7 @@ class Collider : public Component {
 
  private:
   friend class Colliders;
+  friend class Dynamics;
   // Takes the form to the object's place; answers what it fills there.
   virtual Bounds Place() = 0;
   virtual Contact Meet(const Sweep& sweep, float reach) const = 0;
@@ -55,8 +56,9 @@ class Collider : public Component {
   void* _leaf = nullptr;
   int _movedIndex = -1;  // among the moved ones of its cluster, or of its layer
   LimbCluster* _cluster = nullptr;
-  int _layer = 0;        // among whose colliders it is
-  int64_t _version = 0;  // when it was placed
+  int _layer = 0;         // among whose colliders it is
+  bool _isAside = false;  // as a part of a body that lies still
+  int64_t _version = 0;   // when it was placed
 };
 
 // On the bone from which a body's limbs hang, and never farther than this from it, however they move. Rays that pass

@@ -147,6 +147,7 @@ struct Neighbour {
   Bounds bounds;
   std::unique_ptr<btCollisionShape> shape;
   std::unique_ptr<btRigidBody> body;
+  int holders = 0;  // free bodies that know it
   int seenInStep = 0;
   bool hasMoved = false;
 };
@@ -154,9 +155,10 @@ struct Neighbour {
 // A rigid body that is free, as the solver has it: around the centre of its mass.
 struct FreeBody {
   Ref<Rigidbody> source;
-  int depth = 0;                       // of its object in the scene
-  const Rigidbody* carrier = nullptr;  // which moves its object, too
-  bool isStill = false;                // it rests, and so does its carrier
+  int depth = 0;                        // of its object in the scene
+  const Rigidbody* carrier = nullptr;   // which moves its object, too
+  bool isStill = false;                 // it rests, and so does its carrier
+  bool mayGo = false, isAside = false;  // out of the solver's world, see PutAside
   btCompoundShape form{false};
   std::vector<std::unique_ptr<btCollisionShape>> shapes;
   std::unique_ptr<btRigidBody> body;
@@ -172,6 +174,8 @@ struct FreeBody {
   bool Has(const Collider& collider) const {
     return std::ranges::any_of(shapes, [&](const auto& shape) { return ColliderOf(shape.get()) == &collider; });
   }
+  // None for a body that is not free.
+  static FreeBody* Of(const btRigidBody& body) { return static_cast<FreeBody*>(body.getUserPointer()); }
   btTransform ToCenter() const { return btTransform(btQuaternion::getIdentity(), center); }
 };
 
@@ -192,8 +196,9 @@ class Dynamics::Solver {
   void NoteChange(Collider& collider);
   void NoteChange(Rigidbody& source);
   void Forget(const Rigidbody& source) { std::erase(_changed, &source); }
-
-  std::vector<Joint*> joints;
+  void NoteMove(Collider& collider);
+  void Add(Joint& joint);
+  void Remove(Joint& joint);
 
  private:
   // What the solver needs; made when the first body is set free. Its lists are small, since new memory costs a frame
@@ -217,8 +222,13 @@ class Dynamics::Solver {
   void TakeChanges(Rigidbody& source);
   void SetFree(Rigidbody& source);
   void TakeChanges(FreeBody& free);
-  void Connect(Joint& joint);
+  void PutAside();
+  static void SetAside(FreeBody& free, bool isAside);
+  void Rouse(FreeBody& free);
+  static const Ref<Rigidbody>& BodyOf(Joint& joint);
+  bool Connect(Joint& joint);
   void MeetNeighbours();
+  void LeaveNeighbours(FreeBody& free);
   bool KnowsNeighbours(const FreeBody& free) const;
   void FindNeighbours(FreeBody& free);
   Neighbour* Follow(Collider& collider);
@@ -237,8 +247,14 @@ class Dynamics::Solver {
   std::unique_ptr<Parts> _parts;
   std::vector<std::unique_ptr<FreeBody>> _free;  // parents before their children
   std::unordered_map<const Rigidbody*, FreeBody*> _freeBySource;
+  std::vector<FreeBody*> _present, _aside;
+  std::vector<Joint*> _joints, _presentJoints;  // the latter until they are connected for good
+  bool _isSorted = true;                        // into present and aside
+
   std::unordered_map<const Collider*, Neighbour> _neighbours;
-  bool _hasLostOne = false;  // a free body, since the neighbours were looked through
+  bool _hasLoneNeighbour = false;
+  int _layersBelow = 0;  // of what those who are aside lie on, and their version when it was last looked at
+  int64_t _versionBelow = 0;
   std::unordered_map<const Joint*, std::unique_ptr<Constraint>> _constraints;
   std::vector<Piece> _pieces;
   Touches _touches;
@@ -275,13 +291,15 @@ void Dynamics::Solver::Step() {
   for (Rigidbody* source : std::exchange(_changed, {})) TakeChanges(*source);
   if (_free.empty() && _neighbours.empty()) return;
 
-  for (const auto& free : _free) TakeChanges(*free);
-  for (Joint* joint : joints) Connect(*joint);
+  PutAside();
+  for (FreeBody* free : _present) TakeChanges(*free);
+  std::erase_if(_presentJoints, [this](Joint* joint) { return Connect(*joint); });
   MeetNeighbours();
-  if (std::ranges::none_of(_free, [](const auto& free) { return free->body->isActive(); })) return;
+  PutAside();
+  if (std::ranges::none_of(_present, [](const FreeBody* free) { return free->body->isActive(); })) return;
 
   World().stepSimulation(Time::PhysicsDelta(), 0);
-  for (const auto& free : _free) {
+  for (FreeBody* free : _present) {
     const FreeBody* const carrier = free->carrier ? Find(free->carrier) : nullptr;
     free->isStill = IsAtRest(*free) && (!carrier || carrier->isStill);
     if (free->isStill) continue;
@@ -299,6 +317,8 @@ void Dynamics::Solver::TakeChanges(Rigidbody& source) {
     Drop(&source);
   } else if (!Find(&source)) {
     SetFree(source);
+  } else {
+    _isSorted = false;
   }
 }
 
@@ -342,6 +362,7 @@ void Dynamics::Solver::SetFree(Rigidbody& source) {
   const bool isOne = places.size() == 1 && IsSame(free->form.getChildTransform(0), btTransform::getIdentity());
   btCollisionShape* const form = isOne ? free->shapes[0].get() : &free->form;
   free->body = std::make_unique<btRigidBody>(mass, nullptr, form, inertia);
+  free->body->setUserPointer(free.get());
   free->body->setCenterOfMassTransform(free->before);
   free->body->setSleepingThresholds(0.35f, 2);  // for half a second; a heap of joints never lies quite still
   World().addRigidBody(free->body.get());
@@ -349,6 +370,7 @@ void Dynamics::Solver::SetFree(Rigidbody& source) {
   const auto deeper = std::ranges::find_if(_free, [&](const auto& other) { return other->depth > free->depth; });
   _freeBySource[&source] = free.get();
   _free.insert(deeper, std::move(free));
+  _isSorted = false;
 }
 
 // The next step makes it anew, if it is still free.
@@ -363,8 +385,10 @@ void Dynamics::Solver::Drop(const Rigidbody* source) {
     if (isAtBody) World().removeConstraint(&constraint);
     return isAtBody;
   });
-  TakeOut(*free->body);
-  _hasLostOne = true;
+  if (!free->isAside) TakeOut(*free->body);
+  SetAside(*free, false);
+  LeaveNeighbours(*free);
+  _isSorted = false;
   _freeBySource.erase(source);
   std::erase_if(_free, [&](const auto& other) { return other.get() == free; });
 }
@@ -376,19 +400,32 @@ bool Dynamics::Solver::AreClose(btRigidBody& a, btRigidBody& b) {
 // Bodies that may have lain on the source wake up, and look whether something is still there.
 void Dynamics::Solver::TakeOut(btRigidBody& body) {
   for (const auto& free : _free) {
-    if (!AreClose(*free->body, body)) continue;
+    const auto isIt = [&](const Neighbour* neighbour) { return neighbour->body.get() == &body; };
+    if (free->isAside ? std::ranges::none_of(free->neighbours, isIt) : !AreClose(*free->body, body)) continue;
     free->source->WakeUp();
-    free->body->activate();  // in the middle of a step, too
+    Rouse(*free);  // in the middle of a step, too
     free->version.reset();
   }
   World().removeRigidBody(&body);
 }
 
+void Dynamics::Solver::Add(Joint& joint) {
+  _joints.push_back(&joint);
+  _isSorted = false;
+}
+
+void Dynamics::Solver::Remove(Joint& joint) {
+  Drop(joint);
+  std::erase(_joints, &joint);
+  _isSorted = false;
+}
+
 void Dynamics::Solver::Drop(const Joint& joint) {
   const auto found = _constraints.find(&joint);
   if (found == _constraints.end()) return;
-  found->second->getRigidBodyA().activate();
-  found->second->getRigidBodyB().activate();
+  for (const btRigidBody* body : {&found->second->getRigidBodyA(), &found->second->getRigidBodyB()}) {
+    if (FreeBody* const free = FreeBody::Of(*body)) Rouse(*free);
+  }
   World().removeConstraint(found->second.get());
   _constraints.erase(found);
 }
@@ -402,6 +439,13 @@ void Dynamics::Solver::NoteChange(Collider& collider) {
 
 void Dynamics::Solver::NoteChange(Rigidbody& source) {
   if (source.IsActiveAndEnabled() && !std::ranges::count(_changed, &source)) _changed.push_back(&source);
+}
+
+// The game has put one elsewhere that is aside.
+void Dynamics::Solver::NoteMove(Collider& collider) {
+  for (const auto& free : _free) {
+    if (free->isAside && free->Has(collider)) Rouse(*free);
+  }
 }
 
 void Dynamics::Solver::Forget(Collider& collider) {
@@ -442,14 +486,79 @@ void Dynamics::Solver::TakeChanges(FreeBody& free) {
   body.setAngularVelocity(ToSolver(ClampLength(FromSolver(body.getAngularVelocity()), kFastestTurn)));
 }
 
-void Dynamics::Solver::Connect(Joint& joint) {
+// Each step of the solver looks at all bodies that it has, and the fallen are many. So those who lie still are taken
+// out of it, with their joints, where nothing that falls can touch them.
+void Dynamics::Solver::PutAside() {
+  if (std::exchange(_isSorted, true)) return;
+  int freeLayers = 0;
+  for (const auto& free : _free) {
+    for (const auto& shape : free->shapes) freeLayers |= 1 << ColliderOf(shape.get())->Owner().Layer();
+  }
+  for (const auto& free : _free) free->mayGo = IsAtRest(*free) && free->layers != 0 && !(free->layers & freeLayers);
+  // What hangs together goes together.
+  for (bool isAgreed = false; !isAgreed;) {
+    isAgreed = true;
+    const auto agree = [&](FreeBody* a, FreeBody* b) {
+      if (a && b && a->mayGo != b->mayGo) a->mayGo = b->mayGo = isAgreed = false;
+    };
+    for (const auto& free : _free) agree(free.get(), free->carrier ? Find(free->carrier) : nullptr);
+    for (const auto& [joint, held] : _constraints)
+      agree(FreeBody::Of(held->getRigidBodyA()), FreeBody::Of(held->getRigidBodyB()));
+  }
+
+  const auto stays = [](const Constraint& held) {
+    const FreeBody *const a = FreeBody::Of(held.getRigidBodyA()), *const b = FreeBody::Of(held.getRigidBodyB());
+    return !(a && a->mayGo) && !(b && b->mayGo);
+  };
+  for (const auto& [joint, held] : _constraints) {
+    if (!held->isEnabled() || stays(*held)) continue;
+    World().removeConstraint(held.get());
+    held->setEnabled(false);
+  }
+  _present.clear();
+  _aside.clear();
+  _layersBelow = 0;
+  for (const auto& free : _free) {
+    if (free->mayGo) _layersBelow |= free->layers;
+    (free->mayGo ? _aside : _present).push_back(free.get());
+    if (free->mayGo == free->isAside) continue;
+    SetAside(*free, free->mayGo);
+    free->isAside ? World().removeRigidBody(free->body.get()) : World().addRigidBody(free->body.get());
+  }
+  for (const auto& [joint, held] : _constraints) {
+    if (held->isEnabled() || !stays(*held)) continue;
+    World().addConstraint(held.get(), true);
+    held->setEnabled(true);
+  }
+  _presentJoints.clear();
+  std::ranges::copy_if(_joints, std::back_inserter(_presentJoints), [this](Joint* joint) {
+    const FreeBody *const own = Find(BodyOf(*joint).Get()), *const other = Find(joint->connectedBody.Get());
+    return (own && !own->isAside) || (other && !other->isAside);
+  });
+}
+
+void Dynamics::Solver::SetAside(FreeBody& free, bool isAside) {
+  free.isAside = isAside;
+  for (const auto& shape : free.shapes) ColliderOf(shape.get())->_isAside = isAside;
+}
+
+void Dynamics::Solver::Rouse(FreeBody& free) {
+  free.body->activate();
+  if (free.isAside) _isSorted = false;
+}
+
+const Ref<Rigidbody>& Dynamics::Solver::BodyOf(Joint& joint) {
+  if (!joint._body) joint._body = joint.GetComponent<Rigidbody>();
+  return joint._body;
+}
+
+// Answers whether that holds for good: the place of an end that is no free body changes.
+bool Dynamics::Solver::Connect(Joint& joint) {
   const auto freeOf = [this](const Rigidbody* source) {
     return source && !source->_isKinematic ? Find(source) : nullptr;
   };
-  if (!joint._body) joint._body = joint.GetComponent<Rigidbody>();
-  FreeBody *const own = freeOf(joint._body.Get()), *const other = freeOf(joint.connectedBody.Get());
-  if (!joint._rest || (!own && !other)) return;
-  if (own && other && !own->body->isActive() && !other->body->isActive() && _constraints.contains(&joint)) return;
+  FreeBody *const own = freeOf(BodyOf(joint).Get()), *const other = freeOf(joint.connectedBody.Get());
+  if (!joint._rest || (!own && !other)) return false;
   // An end that is no free body hangs in the world, where its object is.
   const auto bodyOf = [](FreeBody* free) { return free ? free->body.get() : &btTypedConstraint::getFixedBody(); };
   const auto frameOf = [](FreeBody* free, const SceneObject* object, const Vec3& anchor, const Quat& rotation) {
@@ -471,28 +580,33 @@ void Dynamics::Solver::Connect(Joint& joint) {
     World().addConstraint(constraint.get(), true);
   } else if (!IsSame(ownFrame, constraint->getFrameOffsetA()) || !IsSame(otherFrame, constraint->getFrameOffsetB())) {
     constraint->setFrames(ownFrame, otherFrame);
-    (own ? own : other)->body->activate();
+    Rouse(own ? *own : *other);
   }
   constraint->setAngularLowerLimit(ToSolver(joint.lowLimits * kDegToRad));
   constraint->setAngularUpperLimit(ToSolver(joint.highLimits * kDegToRad));
+  return own && other;
 }
 
 void Dynamics::Solver::MeetNeighbours() {
-  bool hasSearched = std::exchange(_hasLostOne, false);
-  for (const auto& free : _free) {
-    if (KnowsNeighbours(*free)) continue;
-    FindNeighbours(*free);
-    hasSearched = true;
-  }
-  if (!hasSearched) return;
-  for (const auto& free : _free) {
-    for (Neighbour* neighbour : free->neighbours) neighbour->seenInStep = _step;
-  }
+  const auto look = [this](FreeBody* free) {
+    if (!KnowsNeighbours(*free)) FindNeighbours(*free);
+  };
+  std::ranges::for_each(_present, look);
+  Colliders::Get().Update(_layersBelow);
+  const int64_t version = Colliders::Get().Version(_layersBelow);
+  if (std::exchange(_versionBelow, version) != version) std::ranges::for_each(_aside, look);
+
+  if (!std::exchange(_hasLoneNeighbour, false)) return;
   std::erase_if(_neighbours, [&](const auto& entry) {
-    const bool isFar = entry.second.seenInStep != _step;
-    if (isFar) World().removeRigidBody(entry.second.body.get());
-    return isFar;
+    const bool isLone = entry.second.holders == 0;
+    if (isLone) World().removeRigidBody(entry.second.body.get());
+    return isLone;
   });
+}
+
+void Dynamics::Solver::LeaveNeighbours(FreeBody& free) {
+  for (Neighbour* neighbour : free.neighbours) _hasLoneNeighbour |= --neighbour->holders == 0;
+  free.neighbours.clear();
 }
 
 bool Dynamics::Solver::KnowsNeighbours(const FreeBody& free) const {
@@ -509,11 +623,13 @@ void Dynamics::Solver::FindNeighbours(FreeBody& free) {
   // While it sleeps, it may lie on some of them.
   std::vector<Neighbour*> before;
   if (!free.body->isActive()) {
-    std::ranges::copy_if(free.neighbours, std::back_inserter(before),
-                         [&](const Neighbour* neighbour) { return AreClose(*free.body, *neighbour->body); });
+    std::ranges::copy_if(free.neighbours, std::back_inserter(before), [&](const Neighbour* neighbour) {
+      return free.isAside || AreClose(*free.body, *neighbour->body);
+    });
   }
-  free.neighbours.clear();
-  free.layers = free.shapes.empty() ? 0 : Physics::LayersMetBy(ColliderOf(free.shapes[0].get())->Owner().Layer());
+  LeaveNeighbours(free);
+  const int layers = free.shapes.empty() ? 0 : Physics::LayersMetBy(ColliderOf(free.shapes[0].get())->Owner().Layer());
+  if (std::exchange(free.layers, layers) != layers) _isSorted = false;
   Colliders::Get().Update(free.layers);
   free.version = Colliders::Get().Version(free.layers);
   btVector3 min, max;
@@ -525,10 +641,11 @@ void Dynamics::Solver::FindNeighbours(FreeBody& free) {
     Neighbour* const neighbour = collider.IsTrigger() || free.Has(collider) ? nullptr : Follow(collider);
     if (!neighbour) return;
     free.neighbours.push_back(neighbour);
-    if (neighbour->hasMoved) free.body->activate();
+    ++neighbour->holders;
+    if (neighbour->hasMoved) Rouse(free);
   });
   const auto isStillThere = [&](Neighbour* neighbour) { return std::ranges::count(free.neighbours, neighbour) > 0; };
-  if (!std::ranges::all_of(before, isStillThere)) free.body->activate();
+  if (!std::ranges::all_of(before, isStillThere)) Rouse(free);
 }
 
 // Brings a collider that is no part of a free body into the solver.
@@ -610,7 +727,8 @@ void Dynamics::Solver::StopAtWalls(FreeBody& free) {
 
 void Dynamics::Solver::HandBack(FreeBody& free) {
   Rigidbody& source = *free.source;
-  source._isSleeping = !free.body->isActive();
+  const bool isSleeping = !free.body->isActive();
+  if (std::exchange(source._isSleeping, isSleeping) != isSleeping) _isSorted = false;
   source._velocity = FromSolver(free.body->getLinearVelocity());
   source._angularVelocity = FromSolver(free.body->getAngularVelocity());
   Show(free, free.body->getWorldTransform());
@@ -625,15 +743,16 @@ void Dynamics::Solver::Show(FreeBody& free, const btTransform& place) {
 }
 
 void Dynamics::Solver::Interpolate() {
-  const auto wantsIt = [](const auto& free) { return free->source->interpolates && !free->source->_isSleeping; };
-  if (std::ranges::none_of(_free, wantsIt)) return;
-  for (const auto& free : _free) {
+  PutAside();
+  const auto wantsIt = [](const FreeBody* free) { return free->source->interpolates && !free->source->_isSleeping; };
+  if (std::ranges::none_of(_present, wantsIt)) return;
+  for (FreeBody* free : _present) {
     // One of them was put somewhere, or has become kinematic: the next step sees to that first.
     if (free->isStill) continue;
     if (free->source->_isKinematic || !IsSame(PlaceOf(free->source->Owner()), free->shown)) return;
   }
   const float part = Clamp01((Time::Now() - _stepTime) / Time::PhysicsDelta());
-  for (const auto& free : _free) {
+  for (FreeBody* free : _present) {
     if (free->isStill) continue;
     const btTransform &from = wantsIt(free) ? free->before : free->body->getWorldTransform(),
                       &to = free->body->getWorldTransform();
@@ -690,11 +809,10 @@ void Dynamics::Remove(Rigidbody& body) {
 }
 
 void Dynamics::Add(Joint& joint) {
-  Solver::Get().joints.push_back(&joint);
+  Solver::Get().Add(joint);
 }
 void Dynamics::Remove(Joint& joint) {
-  Solver::Get().Drop(joint);
-  std::erase(Solver::Get().joints, &joint);
+  Solver::Get().Remove(joint);
 }
 
 void Dynamics::NoteChange(Collider& collider) {
@@ -702,6 +820,9 @@ void Dynamics::NoteChange(Collider& collider) {
 }
 void Dynamics::NoteChange(Rigidbody& body) {
   Solver::Get().NoteChange(body);
+}
+void Dynamics::NoteMove(Collider& collider) {
+  Solver::Get().NoteMove(collider);
 }
 void Dynamics::Step() {
   Solver::Get().Step();

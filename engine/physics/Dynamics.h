@@ -18,6 +18,8 @@ class Dynamics {
   static void NoteChange(Collider& collider);
   // The body was set free or held, or the next step shall put it somewhere.
   static void NoteChange(Rigidbody& body);
+  // The object of one that lies aside has moved.
+  static void NoteMove(Collider& collider);
 
   static void Step();
   static void Interpolate();

@@ -12,6 +12,10 @@ void Rigidbody::SetKinematic(bool isKinematic) {
   Dynamics::NoteChange(*this);
 }
 
+void Rigidbody::WakeUp() {
+  if (std::exchange(_isSleeping, false)) Dynamics::NoteChange(*this);
+}
+
 void Rigidbody::SetVelocity(const Vec3& velocity) {
   if (!_isKinematic) _velocity = velocity;
   WakeUp();

@@ -24,7 +24,7 @@ class Rigidbody : public Component {
   bool IsKinematic() const { return _isKinematic; }
   void SetKinematic(bool isKinematic);             // a body that becomes kinematic forgets its speed
   bool IsSleeping() const { return _isSleeping; }  // the body has come to rest, and costs nothing until it is touched
-  void WakeUp() { _isSleeping = false; }
+  void WakeUp();
 
   // All of these leave a kinematic body alone, and wake a free one.
   const Vec3& Velocity() const { return _velocity; }
@@ -60,7 +60,8 @@ class Rigidbody : public Component {
 };
 
 // Holds the rigid body of its object to another one, or to the world, at one point, and limits how they turn against
-// each other: a knee, a neck, a hinge. The two do not collide.
+// each other: a knee, a neck, a hinge. The two do not collide. Between two free bodies, its values are those that it had
+// when the second of them was set free.
 class Joint : public Component {
  public:
   Ref<Rigidbody> connectedBody;  // none: the world

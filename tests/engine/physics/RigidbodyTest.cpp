@@ -77,6 +77,34 @@ TEST(Rigidbody, StaysOnOneThatIsHeldAndSinksWithAMesh) {
   Physics::SetLayersCollide(kOther, kOther, true);
 }
 
+TEST(Rigidbody, OneThatNothingCanTouchWakesWhenItIsNeeded) {
+  constexpr int kOther = 6;
+  Physics::SetLayersCollide(kOther, kOther, false);
+  SceneObject::Create("Ground").AddComponent<MeshCollider>().SetSharedMesh(&Mesh::Plane(20, 20));
+  BoxCollider& table = MakeBlock({-1, 1.9f, -1}, {1, 2, 1});
+  Rigidbody& crate = MakeBody({0, 4, 0});
+  crate.Owner().SetLayer(kOther);
+  const auto expectRestAt = [&](const Vec3& place) {
+    StepPhysics(9);
+    ASSERT_TRUE(FrameLoop::RunUntil([&] { return crate.IsSleeping(); }, 5));
+    StepPhysics(9);
+    EXPECT_LT(Distance(crate.Owner().Position(), place), 0.1f) << crate.Owner().Position().ToString();
+  };
+  expectRestAt({0, 2.5f, 0});
+  table.SetEnabled(false);
+  expectRestAt({0, 0.5f, 0});
+  crate.AddImpulse({0, 5, 0});
+  FrameLoop::Run(0.4f);
+  EXPECT_GT(crate.Owner().Position().y, 1);
+  expectRestAt({0, 0.5f, 0});
+  crate.Owner().SetPosition({5, 3, 0});
+  expectRestAt({5, 0.5f, 0});
+  const Rigidbody& guest = MakeBody({5, 3, 0});
+  FrameLoop::Run(3);
+  EXPECT_NEAR(guest.Owner().Position().y, 1.5f, 0.05f);
+  Physics::SetLayersCollide(kOther, kOther, true);
+}
+
 TEST(Rigidbody, ASmallOneThatIsTossedWithAStrongTurnDoesNotLeapAway) {
   MakeBlock({-20, -1, -20}, {20, 0, 20});
   Rigidbody& pistol = MakeBody({0, 1.3f, 0}, {0.03f, 0.15f, 0.2f});
@@ -244,7 +272,9 @@ TEST(Joint, AHingeTurnsAboutItsAxisUpToItsLimit) {
   EXPECT_LT(Distance(flap.Owner().TransformPoint(hinge.anchor), {0, 3, 0}), 0.02f);
 }
 
-TEST(Joint, ARagDollFallsInOnePieceAndStandsAgain) {
+TEST(Joint, ARagDollFallsInOnePieceIsPushedAndStandsAgain) {
+  constexpr int kLimbs = 6;
+  Physics::SetLayersCollide(kLimbs, kLimbs, false);
   MakeFloor();
   struct Bone {
     int parent;
@@ -261,6 +291,7 @@ TEST(Joint, ARagDollFallsInOnePieceAndStandsAgain) {
   for (const Bone& bone : skeleton) {
     bones.push_back(&MakeBody(bone.center, bone.size, bone.parent < 0 ? nullptr : &bones[bone.parent]->Owner()));
     bones.back()->mass = 8;
+    bones.back()->Owner().SetLayer(kLimbs);
     bones.back()->SetKinematic(true);
     if (bone.parent < 0) continue;
     Joint& joint = bones.back()->Owner().AddComponent<Joint>();
@@ -270,22 +301,29 @@ TEST(Joint, ARagDollFallsInOnePieceAndStandsAgain) {
   FrameLoop::Run(0.5f);
   bones[0]->Owner().SetPositionAndRotation({3, 1, 0}, Quat::Euler(0, 70, 0));
   for (Rigidbody* bone : bones) bone->SetKinematic(false);
-  bones[1]->AddImpulse({60, 0, 40});
-  ASSERT_TRUE(FrameLoop::RunUntil([&] { return bones[0]->IsSleeping(); }, 10));
-  for (const Rigidbody* bone : bones) {
-    EXPECT_THAT(bone->Owner().Position().y, testing::AllOf(testing::Gt(0.04f), testing::Lt(0.5f)));
-    const Joint* const joint = bone->GetComponent<Joint>();
-    if (!joint) continue;
-    EXPECT_LT(Distance(bone->Owner().TransformPoint(joint->anchor),
-                       joint->connectedBody->Owner().TransformPoint(joint->ConnectedAnchor())),
-              0.02f);
-    EXPECT_LT(Angle(bone->Owner().LocalRotation(), {}), 90);
+  for (const Vec3& push : {Vec3{60, 0, 40}, Vec3{0, 90, -60}}) {
+    const Vec3 before = bones[0]->Owner().Position();
+    bones[1]->AddImpulse(push);
+    StepPhysics(9);
+    ASSERT_TRUE(FrameLoop::RunUntil([&] { return bones[0]->IsSleeping(); }, 10));
+    StepPhysics(9);
+    EXPECT_GT(Distance(bones[0]->Owner().Position(), before), 0.3f);
+    for (const Rigidbody* bone : bones) {
+      EXPECT_THAT(bone->Owner().Position().y, testing::AllOf(testing::Gt(0.04f), testing::Lt(0.5f)));
+      const Joint* const joint = bone->GetComponent<Joint>();
+      if (!joint) continue;
+      EXPECT_LT(Distance(bone->Owner().TransformPoint(joint->anchor),
+                         joint->connectedBody->Owner().TransformPoint(joint->ConnectedAnchor())),
+                0.02f);
+      EXPECT_LT(Angle(bone->Owner().LocalRotation(), {}), 90);
+    }
   }
 
   for (Rigidbody* bone : bones) bone->SetKinematic(true);
   bones[0]->Owner().SetPosition({0, 5, 0});
   FrameLoop::Run(0.5f);
   EXPECT_EQ(bones[0]->Owner().Position(), (Vec3{0, 5, 0}));
+  Physics::SetLayersCollide(kLimbs, kLimbs, true);
 }
 
 TEST(Rigidbody, LeavesWhatItBeginsInNoFasterThanItMay) {
