@@ -1,5 +1,7 @@
 #include "engine/net/Peer.h"
 
+#include <cmath>
+
 #include "engine/base/Log.h"
 #include "engine/base/Parse.h"
 #include "engine/base/Time.h"
@@ -12,7 +14,7 @@ namespace {
 
 // Seconds.
 constexpr double kLongestSilence = 10;  // of a server, while connecting and afterwards
-constexpr double kPingAlone = 1.5;      // pings wait so many intervals for something that they can go with
+constexpr double kPingAlone = 1.5;      // the intervals between two pings that find nothing to go with
 constexpr double kLongestGoodbye = 1;
 constexpr double kNever = std::numeric_limits<double>::infinity();
 
@@ -246,8 +248,9 @@ void Peer::Receive() {
     End(connection.isWelcome ? StatusCode::Exception : StatusCode::ExceptionOnConnect);
   } else if (now - (connection.isWelcome ? connection.unansweredSince : connection.since) > kLongestSilence) {
     End(StatusCode::TimeoutDisconnect);
-  } else {
-    PingAfter(pingSeconds * kPingAlone);
+  } else if (const double beat = pingSeconds * kPingAlone; now - std::fmod(now, beat) > connection.pingSent) {
+    // In the same frame as those of other connections: servers that share a process wake once for all.
+    PingAfter(pingSeconds);
   }
 }
 

@@ -43,8 +43,10 @@ class UdpHost {
   void Poll(const std::function<void(ENetPeer*)>& onNewcomer);
   void DropHalfOpen();
   void KeepFewPlaces();
+  bool HasAnybody() const { return _taken > 0; }
+  bool IsIdle() const { return _taken == 0 && !HasArrived(*_host); }
   bool IsOpening() const {
-    return std::ranges::any_of(std::span(_host->peers, _host->peerCount), [](const ENetPeer& peer) {
+    return std::ranges::any_of(std::span(_host->peers, _taken), [](const ENetPeer& peer) {
       return peer.state == ENET_PEER_STATE_ACKNOWLEDGING_CONNECT;
     });
   }
@@ -52,6 +54,7 @@ class UdpHost {
  private:
   ENetHost* _host;
   const size_t _places;
+  size_t _taken = 0;  // up to the last that is
 };
 
 class UdpLink : public Link {
@@ -134,7 +137,7 @@ class UdpLink : public Link {
   // They wait for something that they can go with, as each datagram wakes the server. On a line where anything gets
   // lost what is lost would come later for it.
   bool MayReceiptsWait() const {
-    constexpr enet_uint32 kLongestMSec = 40;
+    constexpr enet_uint32 kLongestMSec = 110;
     return _state == State::Open && !_isClosing && IsPrivate() &&
            enet_time_get() - _host->Get()->serviceTime < kLongestMSec;
   }
@@ -212,16 +215,17 @@ void UdpHost::DropHalfOpen() {
 // The library looks at every place in each call, taken or not. It fills the first free one, so that it needs to know
 // those up to the last that is taken, and some for newcomers.
 void UdpHost::KeepFewPlaces() {
-  constexpr size_t kForNewcomers = 64;
-  size_t taken = _host->peerCount;
-  while (taken > 0 && _host->peers[taken - 1].state == ENET_PEER_STATE_DISCONNECTED) --taken;
-  _host->peerCount = std::min(taken + kForNewcomers, _places);
+  constexpr size_t kForNewcomers = 16;
+  _taken = _host->peerCount;
+  while (_taken > 0 && _host->peers[_taken - 1].state == ENET_PEER_STATE_DISCONNECTED) --_taken;
+  _host->peerCount = std::min(_taken + kForNewcomers, _places);
 }
 
 class UdpDoor : public Door {
  public:
   explicit UdpDoor(std::shared_ptr<UdpHost> host) : _host(std::move(host)) {}
   std::unique_ptr<Link> Accept() override {
+    if (_waiting.empty() && _host->IsIdle()) return nullptr;
     const enet_uint32 received = _host->Get()->totalReceivedPackets;
     _host->Poll([this](ENetPeer* peer) { _waiting.push_back(std::make_unique<UdpLink>(_host, peer)); });
     if (_host->Get()->totalReceivedPackets != received) _host->DropHalfOpen();
@@ -231,7 +235,9 @@ class UdpDoor : public Door {
     _waiting.pop_front();
     return link;
   }
-  void Flush() override { enet_host_flush(_host->Get()); }
+  void Flush() override {
+    if (_host->HasAnybody()) enet_host_flush(_host->Get());
+  }
   int Handle() const override { return _host->Get()->socket; }
   bool IsOpening() const override { return _host->IsOpening(); }
 
