@@ -29,22 +29,33 @@ constexpr struct {
                     {WeaponType::SNIPER_RIFLE, &JSON_Wear::stD10, &JSON_Wear::stPD10},
                     {WeaponType::SUB_MACHINE_GUN, &JSON_Wear::stD17, &JSON_Wear::stPD17}};
 
-using Wears = std::vector<JSON_Wear>;
-using Parts = std::vector<JSON_WeaponPart>;
+template <class Item>
+using Items = std::vector<const Item*>;
+using Wears = Items<JSON_Wear>;
+using Parts = Items<JSON_WeaponPart>;
 
 template <class Item>
-float Total(const std::vector<Item>& items, float Item::*figure) {
+float Total(const Items<Item>& items, float Item::*figure) {
   float sum = 0;
-  for (const Item& item : items) sum += item.*figure;
+  for (const Item* const item : items) sum += item->*figure;
   return sum;
+}
+
+// An item of the catalogue, or null. Somebody spawns every other second, so each is read only once.
+template <class Item>
+const Item* Know(CRCType document, int id) {
+  static auto& known = *new std::map<int, Item>;
+  if (const auto found = known.find(id); found != known.end()) return &found->second;
+  auto item = id != 0 ? FindItem<Item>(document, id) : std::nullopt;
+  return item ? &known.emplace(id, std::move(*item)).first->second : nullptr;
 }
 
 // Of these items, those that the catalogue knows.
 template <class Item>
-std::vector<Item> FindItems(CRCType document, const std::vector<int>& ids) {
-  std::vector<Item> items;
+Items<Item> KnowAll(CRCType document, const std::vector<int>& ids) {
+  Items<Item> items;
   for (const int id : ids) {
-    if (auto item = id != 0 ? FindItem<Item>(document, id) : std::nullopt) items.push_back(std::move(*item));
+    if (const Item* const item = Know<Item>(document, id)) items.push_back(item);
   }
   return items;
 }
@@ -68,12 +79,12 @@ Parts PartsOf(const JSON_Weapon& weapon, const Belongings& belongings) {
   const auto owned = std::ranges::find(belongings.weapons, weapon.i, &JSON_InventoryWeapon::id);
   const int isFixed[] = {weapon.bS1d, weapon.bS2d, weapon.bS3d, weapon.bS4d,
                          weapon.bS5d, weapon.bS6d, weapon.bS7d, weapon.bS8d};
-  std::vector<int> ids = IncludedParts(weapon.i);
+  std::vector<int> ids{weapon.bS1, weapon.bS2, weapon.bS3, weapon.bS4, weapon.bS5, weapon.bS6, weapon.bS7, weapon.bS8};
   for (size_t slot = 0; owned != belongings.weapons.end() && slot < ids.size(); ++slot) {
     const int fitted = (*owned).*kPartSlots[slot];
     if (fitted != 0 || !isFixed[slot]) ids[slot] = fitted;
   }
-  return FindItems<JSON_WeaponPart>(CRCType::WEAPON_PARTS, ids);
+  return KnowAll<JSON_WeaponPart>(CRCType::WEAPON_PARTS, ids);
 }
 
 // The three figures that the client applies by itself. All others are folded into the weapon's numbers.
@@ -143,8 +154,8 @@ LooseWeaponDC SentWeapon(const JSON_Weapon& item, const WeaponTuning& kind, cons
   SetSpreads(weapon, kind, item.stDe + Total(parts, &Part::stDe));
   const float pace = item.stSp + Total(parts, &Part::stSp);
   weapon.AVList = {{ItemValueType::CharacterSpeed, (pace - kUsualPace) * kPercentPerPace}};
-  for (const Part& part : parts) weapon.WeaponParts.push_back(SentPart(part));
-  if (const auto grenade = FindItem<JSON_Grenade>(CRCType::GRENADES, kind.grenade)) {
+  for (const Part* const part : parts) weapon.WeaponParts.push_back(SentPart(*part));
+  if (const auto* const grenade = Know<JSON_Grenade>(CRCType::GRENADES, kind.grenade)) {
     weapon.GrenadeForGLData = {static_cast<int16_t>(grenade->i), static_cast<GrenadeType>(grenade->gt)};
   }
   return weapon;
@@ -170,14 +181,14 @@ WeaponFigures MakeWeapon(const JSON_Weapon& item, const Parts& parts, const Wear
 
 void AddWeapons(Gear& gear, const std::vector<int>& ids, const Belongings& belongings, const Wears& wears,
                 const Perks& perks) {
-  auto items = FindItems<JSON_Weapon>(CRCType::WEAPONS, ids);
-  if (items.empty()) items = FindItems<JSON_Weapon>(CRCType::WEAPONS, Tuning::Get().fighter.defaultWeapons);
+  auto items = KnowAll<JSON_Weapon>(CRCType::WEAPONS, ids);
+  if (items.empty()) items = KnowAll<JSON_Weapon>(CRCType::WEAPONS, Tuning::Get().fighter.defaultWeapons);
   std::ranges::stable_sort(items, {}, &JSON_Weapon::ws);
   KitWeaponsDC& slots = gear.kit.Weapons.emplace();
-  for (const JSON_Weapon& item : items) {
-    WeaponFigures weapon = MakeWeapon(item, PartsOf(item, belongings), wears);
+  for (const JSON_Weapon* const item : items) {
+    WeaponFigures weapon = MakeWeapon(*item, PartsOf(*item, belongings), wears);
     perks.Improve(weapon);
-    if (PutInSlot<WeaponDC>(slots, item.ws - 1, weapon.sent)) gear.weapons.push_back(std::move(weapon));
+    if (PutInSlot<WeaponDC>(slots, item->ws - 1, weapon.sent)) gear.weapons.push_back(std::move(weapon));
   }
 }
 
@@ -209,17 +220,18 @@ GrenadeFigures MakeGrenade(const JSON_Grenade& item, const Wears& wears) {
 void AddGrenades(Gear& gear, const Loadout& kit, const Belongings& has, const UsedItems& used, const Wears& wears,
                  const Perks& perks) {
   KitGrenadesDC& slots = gear.kit.Grenades.emplace();
-  for (const JSON_Grenade& item : FindItems<JSON_Grenade>(CRCType::GRENADES, kit.grenades)) {
-    GrenadeFigures grenade = MakeGrenade(item, wears);
+  for (const JSON_Grenade* const item : KnowAll<JSON_Grenade>(CRCType::GRENADES, kit.grenades)) {
+    GrenadeFigures grenade = MakeGrenade(*item, wears);
     perks.Improve(grenade);
-    grenade.sent.TotalGrenadesCount = CountLeft(has.grenades, used.grenades, item.i);
+    grenade.sent.TotalGrenadesCount = CountLeft(has.grenades, used.grenades, item->i);
     if (PutInSlot(slots, grenade.slot, grenade.sent)) gear.grenades.push_back(std::move(grenade));
   }
 }
 
 void AddBoosters(Gear& gear, const Loadout& kit, const Belongings& has, const UsedItems& used) {
   KitBoostersDC& slots = gear.kit.Boosters.emplace();
-  for (const JSON_Booster& item : FindItems<JSON_Booster>(CRCType::BOOSTERS, kit.boosters)) {
+  for (const JSON_Booster* const known : KnowAll<JSON_Booster>(CRCType::BOOSTERS, kit.boosters)) {
+    const JSON_Booster& item = *known;
     const BoosterDC sent{.ID = static_cast<int16_t>(item.i),
                          .Index = static_cast<int16_t>(item.bs - 1),
                          .TotalCount = CountLeft(has.boosters, used.boosters, item.i),
@@ -300,7 +312,7 @@ void AddKillstreaks(Gear& gear, const Loadout& kit, const Wears& wears) {
   const auto& kinds = Tuning::Get().killstreaks;
   KitKillstreaksDC& slots = gear.kit.Killstreaks.emplace();
   for (int slot = 0; slot < std::ssize(kit.killStreaks); ++slot) {
-    const auto item = FindItem<JSON_KillStreak>(CRCType::KILLSTREAK, kit.killStreaks[slot]);
+    const auto* const item = Know<JSON_KillStreak>(CRCType::KILLSTREAK, kit.killStreaks[slot]);
     const auto kind = item ? kinds.find(item->sn) : kinds.end();
     if (kind == kinds.end()) continue;
     KillstreakFigures killstreak = MakeKillstreak(*item, kind->second, wears);
@@ -313,11 +325,11 @@ void AddKillstreaks(Gear& gear, const Loadout& kit, const Wears& wears) {
 
 // The clients get both looks, since a mode may change his team. Only the one that he wears counts.
 Wears PutOn(Gear& gear, const Loadout& kit, BattleTeam team) {
-  Wears wears = FindItems<JSON_Wear>(CRCType::WEARS, kit.wears);
+  Wears wears = KnowAll<JSON_Wear>(CRCType::WEARS, kit.wears);
   KitWearsDC& slots = gear.kit.Wears.emplace();
   const CCWearType otherLook = team == BattleTeam::Terror ? CCWearType::Shirts : CCWearType::Pants;
-  std::erase_if(wears, [&](const JSON_Wear& wear) {
-    return !PutInSlot(slots, wear.wt, {wear.i}) || CCWearType{wear.wt} == otherLook;
+  std::erase_if(wears, [&](const JSON_Wear* wear) {
+    return !PutInSlot(slots, wear->wt, {wear->i}) || CCWearType{wear->wt} == otherLook;
   });
   return wears;
 }
@@ -359,24 +371,24 @@ Gear Outfitter::Equip(const Belongings& belongings, int kitNumber, BattleTeam te
 }
 
 std::optional<WeaponFigures> Outfitter::WeaponOf(int id) {
-  const auto item = FindItem<JSON_Weapon>(CRCType::WEAPONS, id);
+  const auto* const item = Know<JSON_Weapon>(CRCType::WEAPONS, id);
   return item ? std::optional(MakeWeapon(*item, PartsOf(*item, {}), {})) : std::nullopt;
 }
 
 std::optional<GrenadeFigures> Outfitter::GrenadeOf(int id) {
-  const auto item = FindItem<JSON_Grenade>(CRCType::GRENADES, id);
+  const auto* const item = Know<JSON_Grenade>(CRCType::GRENADES, id);
   return item ? std::optional(MakeGrenade(*item, {})) : std::nullopt;
 }
 
 std::optional<KillstreakFigures> Outfitter::KillstreakOf(int id) {
   const auto& kinds = Tuning::Get().killstreaks;
-  const auto item = FindItem<JSON_KillStreak>(CRCType::KILLSTREAK, id);
+  const auto* const item = Know<JSON_KillStreak>(CRCType::KILLSTREAK, id);
   const auto kind = item ? kinds.find(item->sn) : kinds.end();
   return kind != kinds.end() ? std::optional(MakeKillstreak(*item, kind->second, {})) : std::nullopt;
 }
 
 int Outfitter::ArmourOf(int wear) {
-  const auto item = FindItem<JSON_Wear>(CRCType::WEARS, wear);
+  const auto* const item = Know<JSON_Wear>(CRCType::WEARS, wear);
   return item ? static_cast<int>(item->stArm) : 0;
 }
 
