@@ -77,7 +77,7 @@ void Collider::OnDisable() {
 }
 void Collider::OnMoved() {
   Colliders::Get().NoteMove(*this);
-  if (_isAside) Dynamics::NoteMove(*this);
+  if (_isFree) Dynamics::NoteMove(*this);
 }
 
 ENGINE_DESCRIBE(Collider) {

@@ -56,9 +56,9 @@ class Collider : public Component {
   void* _leaf = nullptr;
   int _movedIndex = -1;  // among the moved ones of its cluster, or of its layer
   LimbCluster* _cluster = nullptr;
-  int _layer = 0;         // among whose colliders it is
-  bool _isAside = false;  // as a part of a body that lies still
-  int64_t _version = 0;   // when it was placed
+  int _layer = 0;        // among whose colliders it is
+  bool _isFree = false;  // as a part of a free body
+  int64_t _version = 0;  // when it was placed
 };
 
 // On the bone from which a body's limbs hang, and never farther than this from it, however they move. Rays that pass

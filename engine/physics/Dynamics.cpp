@@ -159,6 +159,7 @@ struct FreeBody {
   const Rigidbody* carrier = nullptr;   // which moves its object, too
   bool isStill = false;                 // it rests, and so does its carrier
   bool mayGo = false, isAside = false;  // out of the solver's world, see PutAside
+  bool wasMoved = false;                // its object, by the game
   btCompoundShape form{false};
   std::vector<std::unique_ptr<btCollisionShape>> shapes;
   std::unique_ptr<btRigidBody> body;
@@ -223,7 +224,7 @@ class Dynamics::Solver {
   void SetFree(Rigidbody& source);
   void TakeChanges(FreeBody& free);
   void PutAside();
-  static void SetAside(FreeBody& free, bool isAside);
+  static void Listen(const FreeBody& free);
   void Rouse(FreeBody& free);
   static const Ref<Rigidbody>& BodyOf(Joint& joint);
   bool Connect(Joint& joint);
@@ -258,6 +259,7 @@ class Dynamics::Solver {
   std::unordered_map<const Joint*, std::unique_ptr<Constraint>> _constraints;
   std::vector<Piece> _pieces;
   Touches _touches;
+  bool _isShowing = false;
   int _step = 0;
   float _stepTime = 0;
 };
@@ -369,6 +371,8 @@ void Dynamics::Solver::SetFree(Rigidbody& source) {
   source.WakeUp();
   const auto deeper = std::ranges::find_if(_free, [&](const auto& other) { return other->depth > free->depth; });
   _freeBySource[&source] = free.get();
+  for (const auto& shape : free->shapes) ColliderOf(shape.get())->_isFree = true;
+  Listen(*free);
   _free.insert(deeper, std::move(free));
   _isSorted = false;
 }
@@ -386,7 +390,7 @@ void Dynamics::Solver::Drop(const Rigidbody* source) {
     return isAtBody;
   });
   if (!free->isAside) TakeOut(*free->body);
-  SetAside(*free, false);
+  for (const auto& shape : free->shapes) ColliderOf(shape.get())->_isFree = false;
   LeaveNeighbours(*free);
   _isSorted = false;
   _freeBySource.erase(source);
@@ -441,11 +445,18 @@ void Dynamics::Solver::NoteChange(Rigidbody& source) {
   if (source.IsActiveAndEnabled() && !std::ranges::count(_changed, &source)) _changed.push_back(&source);
 }
 
-// The game has put one elsewhere that is aside.
 void Dynamics::Solver::NoteMove(Collider& collider) {
+  if (_isShowing) return;
   for (const auto& free : _free) {
-    if (free->isAside && free->Has(collider)) Rouse(*free);
+    if (!free->Has(collider)) continue;
+    free->wasMoved = true;
+    if (free->isAside) Rouse(*free);
   }
+}
+
+// An object tells that it moves only after somebody has asked where it is.
+void Dynamics::Solver::Listen(const FreeBody& free) {
+  for (const auto& shape : free.shapes) ColliderOf(shape.get())->Owner().LocalToWorld();
 }
 
 void Dynamics::Solver::Forget(Collider& collider) {
@@ -460,10 +471,14 @@ void Dynamics::Solver::Forget(Collider& collider) {
 void Dynamics::Solver::TakeChanges(FreeBody& free) {
   Rigidbody& source = *free.source;
   btRigidBody& body = *free.body;
-  if (const btTransform place = PlaceOf(source.Owner()); !IsSame(place, free.shown)) {
-    free.shown = place;
-    body.setCenterOfMassTransform(place * free.ToCenter());
-    body.activate();
+  // Without a form it does not hear of it.
+  if (std::exchange(free.wasMoved, false) || free.shapes.empty()) {
+    const btTransform place = PlaceOf(source.Owner());
+    if (!IsSame(place, free.shown)) {
+      free.shown = place;
+      body.setCenterOfMassTransform(place * free.ToCenter());
+      body.activate();
+    }
   }
   free.before = body.getWorldTransform();
   if (IsAtRest(free)) return;
@@ -522,7 +537,7 @@ void Dynamics::Solver::PutAside() {
     if (free->mayGo) _layersBelow |= free->layers;
     (free->mayGo ? _aside : _present).push_back(free.get());
     if (free->mayGo == free->isAside) continue;
-    SetAside(*free, free->mayGo);
+    free->isAside = free->mayGo;
     free->isAside ? World().removeRigidBody(free->body.get()) : World().addRigidBody(free->body.get());
   }
   for (const auto& [joint, held] : _constraints) {
@@ -535,11 +550,6 @@ void Dynamics::Solver::PutAside() {
     const FreeBody *const own = Find(BodyOf(*joint).Get()), *const other = Find(joint->connectedBody.Get());
     return (own && !own->isAside) || (other && !other->isAside);
   });
-}
-
-void Dynamics::Solver::SetAside(FreeBody& free, bool isAside) {
-  free.isAside = isAside;
-  for (const auto& shape : free.shapes) ColliderOf(shape.get())->_isAside = isAside;
 }
 
 void Dynamics::Solver::Rouse(FreeBody& free) {
@@ -737,9 +747,10 @@ void Dynamics::Solver::HandBack(FreeBody& free) {
 void Dynamics::Solver::Show(FreeBody& free, const btTransform& place) {
   SceneObject& object = free.source->Owner();
   free.shown = place * free.ToCenter().inverse();
-  if (IsSame(PlaceOf(object), free.shown)) return;
+  _isShowing = true;
   object.SetPositionAndRotation(FromSolver(free.shown.getOrigin()), FromSolver(free.shown.getRotation()));
-  free.shown = PlaceOf(object);
+  _isShowing = false;
+  Listen(free);
 }
 
 void Dynamics::Solver::Interpolate() {
@@ -749,7 +760,7 @@ void Dynamics::Solver::Interpolate() {
   for (FreeBody* free : _present) {
     // One of them was put somewhere, or has become kinematic: the next step sees to that first.
     if (free->isStill) continue;
-    if (free->source->_isKinematic || !IsSame(PlaceOf(free->source->Owner()), free->shown)) return;
+    if (free->source->_isKinematic || free->wasMoved) return;
   }
   const float part = Clamp01((Time::Now() - _stepTime) / Time::PhysicsDelta());
   for (FreeBody* free : _present) {

@@ -18,7 +18,7 @@ class Dynamics {
   static void NoteChange(Collider& collider);
   // The body was set free or held, or the next step shall put it somewhere.
   static void NoteChange(Rigidbody& body);
-  // The object of one that lies aside has moved.
+  // The object of a free body's collider has moved.
   static void NoteMove(Collider& collider);
 
   static void Step();
