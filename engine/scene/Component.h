@@ -32,6 +32,8 @@ class Component : public Object {
   // The object has another place in the world, or another layer. Called by whatever moves it, while it does, and not
   // again before somebody has asked for the new place: make a note, and look at the place later.
   virtual void OnMoved() {}
+  // The object has another place within its parent. Called by whoever gives it, in the same way.
+  virtual void OnPlaced() {}
   virtual void OnPause([[maybe_unused]] bool isPaused) {}
   virtual void OnFocus([[maybe_unused]] bool hasFocus) {}
   virtual void OnQuit() {}
@@ -88,12 +90,12 @@ class Component : public Object {
 };
 
 // The callbacks that are only made for those who want them.
-enum WantedCallback : unsigned { kPhysicsStep = 1, kFrame = 2, kLateFrame = 4, kMoved = 8 };
+enum WantedCallback : unsigned { kPhysicsStep = 1, kFrame = 2, kLateFrame = 4, kMoved = 8, kPlaced = 16 };
 
 // Which of them a class overrides; one that is private or protected in the class counts as overridden.
 template <std::derived_from<Component> T>
 constexpr unsigned CallbacksOf(T*) {
-  unsigned callbacks = kPhysicsStep | kFrame | kLateFrame | kMoved;
+  unsigned callbacks = kPhysicsStep | kFrame | kLateFrame | kMoved | kPlaced;
   if constexpr (requires { requires std::is_same_v<decltype(&T::OnPhysicsStep), void (Component::*)()>; })
     callbacks &= ~kPhysicsStep;
   if constexpr (requires { requires std::is_same_v<decltype(&T::OnFrame), void (Component::*)()>; })
@@ -102,6 +104,8 @@ constexpr unsigned CallbacksOf(T*) {
     callbacks &= ~kLateFrame;
   if constexpr (requires { requires std::is_same_v<decltype(&T::OnMoved), void (Component::*)()>; })
     callbacks &= ~kMoved;
+  if constexpr (requires { requires std::is_same_v<decltype(&T::OnPlaced), void (Component::*)()>; })
+    callbacks &= ~kPlaced;
   return callbacks;
 }
 

@@ -51,6 +51,10 @@ void MapReferences(const TypeInfo& type, void* value, const std::unordered_map<c
   }
 }
 
+uint8_t ListenerBit(size_t component) {
+  return static_cast<uint8_t>(1 << std::min<size_t>(component, 7));
+}
+
 // Scaled by the inverse, where there is one.
 Vec3 Unscale(const Vec3& v, const Vec3& scale) {
   const auto divide = [](float a, float b) { return b == 0 ? 0 : a / b; };
@@ -159,12 +163,14 @@ void SceneObject::DestroyNow(Component* component) {
   if (!component || component->_isDestroyed) return;
   component->End();
   component->ExpireRefs();
-  TreeWatch::Tell(*component->_owner);
-  auto& siblings = component->_owner->_components;
+  SceneObject& owner = *component->_owner;
+  TreeWatch::Tell(owner);
+  auto& siblings = owner._components;
   const auto place = std::ranges::find(siblings, component, &std::unique_ptr<Component>::get);
   if (place == siblings.end()) return;  // the component removed itself in one of its last callbacks
   World::Get().removedComponents.push_back(std::move(*place));
   siblings.erase(place);
+  owner.NoteListeners();
 }
 
 void SceneObject::End() {
@@ -299,7 +305,7 @@ Component& SceneObject::Attach(const ClassInfo& type) {
   Component& component = *_components.emplace_back(static_cast<Component*>(type.NewObject().release()));
   component._owner = this;
   component._class = &type;
-  if (type.Callbacks() & kMoved) _tellsMoves = true;
+  NoteListeners();
   component.Refresh();
   return component;
 }
@@ -314,21 +320,32 @@ void SceneObject::MarkMoved() {
   _hasChanged = true;
   if (_isWorldStale) return;
   _isWorldStale = true;
-  if (_tellsMoves) TellMoved();
+  if (_moveListeners) Tell(_moveListeners, "OnMoved", &Component::OnMoved);
+  // All others below are marked already.
+  if (!std::exchange(_hasFreshChildren, false)) return;
   // By index: the callbacks may add to both lists.
   for (size_t i = 0; i < _children.size(); ++i) _children[i]->MarkMoved();
 }
 
-void SceneObject::TellMoved() {
+void SceneObject::NoteListeners() {
+  _moveListeners = _placeListeners = 0;
   for (size_t i = 0; i < _components.size(); ++i) {
+    const unsigned callbacks = _components[i]->_class->Callbacks();
+    if (callbacks & kMoved) _moveListeners |= ListenerBit(i);
+    if (callbacks & kPlaced) _placeListeners |= ListenerBit(i);
+  }
+}
+
+void SceneObject::Tell(uint8_t listeners, const char* name, void (Component::*method)()) {
+  for (size_t i = 0; i < _components.size(); ++i) {
+    if (!(listeners & ListenerBit(i))) continue;
     Component& component = *_components[i];
-    if (component._isRunning && component._class->Callbacks() & kMoved)
-      RunCallback(component, "OnMoved", [&] { component.OnMoved(); });
+    if (component._isRunning) RunCallback(component, name, [&] { (component.*method)(); });
   }
 }
 
 void SceneObject::SetLayer(int layer) {
-  if (std::exchange(_layer, layer) != layer) TellMoved();
+  if (std::exchange(_layer, layer) != layer) Tell(_moveListeners, "OnMoved", &Component::OnMoved);
 }
 
 void SceneObject::ClearHasChanged() {
@@ -339,6 +356,7 @@ void SceneObject::ClearHasChanged() {
 void SceneObject::SetLocalPosition(const Vec3& position) {
   if (_localPosition == position) return;
   _localPosition = position;
+  if (_placeListeners) Tell(_placeListeners, "OnPlaced", &Component::OnPlaced);
   MarkMoved();
 }
 
@@ -359,6 +377,7 @@ const Mat4& SceneObject::LocalToWorld() const {
     const Mat4 local = Mat4::TRS(_localPosition, _localRotation, _localScale);
     const SceneObject* const parent = Parent();
     _localToWorld = parent ? parent->LocalToWorld() * local : local;
+    if (parent) parent->_hasFreshChildren = true;
     _isWorldStale = false;
   }
   return _localToWorld;

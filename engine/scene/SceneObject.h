@@ -20,7 +20,7 @@ namespace engine {
 // A thing in the scene: a place in the hierarchy, a transform, and the components that make it do something.
 //
 // The scene owns its objects. Everybody else keeps a Ref; bare pointers and references are for parameters.
-class SceneObject final : public Object {
+class alignas(64) SceneObject final : public Object {
  public:
   // A new object in the active scene, or below `parent`, at the parent's own place.
   static SceneObject& Create(std::string_view name, SceneObject* parent = nullptr);
@@ -153,27 +153,31 @@ class SceneObject final : public Object {
   void ExpireAll();
 
   void MarkMoved();
-  void TellMoved();
+  void NoteListeners();
+  void Tell(uint8_t listeners, const char* name, void (Component::*method)());
   Quat RotationFromWorld(const Quat& world) const;
 
-  std::string _name, _tag;
-  int _layer = 0;
-  int _instanceId;
+  // What a frame reads of most objects comes first: one line of the processor's cache has it all.
   bool _isActiveSelf = true, _isActive = false, _isDestroyed = false;
   // Where it is set, it is set for everything below, and so is _hasChanged.
   mutable bool _isWorldStale = true;
   bool _hasChanged = true;
-  bool _tellsMoves = false;  // a component wants to know
+  mutable bool _hasFreshChildren = false;  // or had, since it was last marked
+  // A bit for each of the first seven components that wants to know, and the last one for any of the others.
+  uint8_t _moveListeners = 0, _placeListeners = 0;
+  Vec3 _localPosition;
+  Quat _localRotation;
+  Vec3 _localScale{1, 1, 1};
 
   // An object without a parent stands below a hidden one, which alone has null here.
   SceneObject* _parent = nullptr;
   std::vector<std::unique_ptr<SceneObject>> _children;
   std::vector<std::unique_ptr<Component>> _components;
-
-  Vec3 _localPosition;
-  Quat _localRotation;
-  Vec3 _localScale{1, 1, 1};
+  int _layer = 0;
+  int _instanceId;
   mutable Mat4 _localToWorld;
+
+  std::string _name, _tag;
 };
 
 class SceneObject::ChildRange {
