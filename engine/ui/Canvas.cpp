@@ -68,6 +68,12 @@ bool Canvas::IsSeen() const {
   return !_camera || (_camera->IsActiveAndEnabled() && !_camera->target);
 }
 
+SceneObject* Canvas::ObjectAt(Vec2 screenPoint) const {
+  CanvasWalk& walk = WalkOf(*Rectangle().RootCanvas());
+  walk.Arrange();
+  return walk.ObjectAt(Rectangle(), screenPoint);
+}
+
 std::vector<Canvas*> Canvas::Layers() {
   std::vector<Canvas*> layers;
   GetLayers(layers);

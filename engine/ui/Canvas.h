@@ -26,6 +26,9 @@ class Canvas : public Component {
   // Pixels for one canvas unit.
   float ScaleFactor() const { return _scaleFactor; }
 
+  // The topmost of its widgets that takes the pointer there; null if that is seen through.
+  SceneObject* ObjectAt(Vec2 screenPoint) const;
+
   // Lays out every canvas now.
   static void UpdateAll();
   // The canvases that are seen, the lowest first, without those that are drawn in their places.

@@ -1,5 +1,7 @@
 #include "engine/ui/CanvasWalk.h"
 
+#include <algorithm>
+
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Drawing.h"
 #include "engine/ui/Layout.h"
@@ -9,13 +11,18 @@ namespace engine {
 
 namespace {
 
-constexpr size_t kAhead = 8;  // objects
+constexpr int kAhead = 8;  // objects
 
 float& Along(Vec2& v, int axis) {
   return axis ? v.y : v.x;
 }
 float Along(const Vec2& v, int axis) {
   return axis ? v.y : v.x;
+}
+
+bool IsInside(const LayoutNode& node, Vec2 screenPoint) {
+  const Vec2 place = node.rect->ScreenToLocal(screenPoint) + node.size * node.rect->Pivot();
+  return Rect{0, 0, node.size.x, node.size.y}.Contains(place);
 }
 
 }  // namespace
@@ -93,10 +100,10 @@ void CanvasWalk::Gather(UiRect& rect, int parent) {
   _nodes[index].end = static_cast<int>(_nodes.size());
 }
 
-void CanvasWalk::TakeMoves() {
-  for (size_t i = 0; i < _nodes.size(); ++i) {
+void CanvasWalk::TakeMoves(int top) {
+  for (int i = top, end = _nodes[top].end; i < end; ++i) {
     // They are seldom in the processor's cache, which takes longer than all that is done here.
-    if (i + kAhead < _nodes.size()) {
+    if (i + kAhead < end) {
       const LayoutNode& later = _nodes[i + kAhead];
       __builtin_prefetch(&later.rect->_anchorMin);
       __builtin_prefetch(&later.rect->_layout);
@@ -117,8 +124,8 @@ void CanvasWalk::TakeMoves() {
   }
 }
 
-void CanvasWalk::ArrangeAlong(int axis) {
-  for (int i = 0; i < static_cast<int>(_nodes.size()); ++i) {
+void CanvasWalk::ArrangeAlong(int top, int axis) {
+  for (int i = top, end = _nodes[top].end; i < end; ++i) {
     LayoutNode& node = _nodes[i];
     UiRect& rect = *node.rect;
     if (node.parent >= 0) {
@@ -133,20 +140,75 @@ void CanvasWalk::ArrangeAlong(int axis) {
   }
 }
 
-void CanvasWalk::Arrange() {
-  if (_tree.TakeChange()) {
-    _nodes.clear();
-    Gather(UiRect::Of(_root), -1);
-  }
-  TakeMoves();
-  ArrangeAlong(0);
-  ArrangeAlong(1);
-  for (LayoutNode& node : _nodes) {
+void CanvasWalk::MoveObjects(int top) {
+  for (int i = top, end = _nodes[top].end; i < end; ++i) {
+    LayoutNode& node = _nodes[i];
+    UiRect& rect = *node.rect;
+    node.takesPointer = rect._graphic && rect._graphic->IsPointerTarget();
+    bool hasChanged = std::exchange(rect._arrangedSize, node.size) != node.size;
     if (node.parent >= 0) {
-      node.rect->MoveObject(_nodes[node.parent].size, _nodes[node.parent].rect->_pivot);
-    } else if (!node.rect->_canvas) {
-      node.rect->Changed();
+      hasChanged |= rect.MoveObject(_nodes[node.parent].size, _nodes[node.parent].rect->_pivot);
+    } else if (!rect._canvas) {
+      rect.Changed();
     }
+    if (hasChanged) Tell(i);
+  }
+}
+
+void CanvasWalk::ArrangePart(int top) {
+  TakeMoves(top);
+  ArrangeAlong(top, 0);
+  ArrangeAlong(top, 1);
+  MoveObjects(top);
+}
+
+void CanvasWalk::ArrangeAll() {
+  _nodes.clear();
+  _told.clear();
+  Gather(UiRect::Of(_root), -1);
+  ArrangePart(0);
+}
+
+void CanvasWalk::Tell(int node) {
+  // The tree may have changed since it had its number. Then all is arranged.
+  if (node < std::ssize(_nodes) && !std::exchange(_nodes[node].isTold, true)) _told.push_back(node);
+}
+
+bool CanvasWalk::GoesByChildren(int node) const {
+  for (const LayoutPart* part = node >= 0 ? _nodes[node].rect->_layout : nullptr; part; part = part->_next) {
+    if (part->GoesByChildren()) return true;
+  }
+  return false;
+}
+
+// What is arranged as one with this node.
+int CanvasWalk::TopOf(int node) const {
+  while (GoesByChildren(_nodes[node].parent)) node = _nodes[node].parent;
+  return node;
+}
+
+void CanvasWalk::Arrange() {
+  const bool isKnown = UiRect::Of(_root)._walk == this;  // else another canvas has been above it
+  if (_tree.TakeChange() || !isKnown) {
+    ArrangeAll();
+    for (int i = 0; i < std::ssize(_nodes); ++i) {
+      _nodes[i].rect->_walk = this;
+      _nodes[i].rect->_node = i;
+    }
+    return;
+  }
+  _parts.clear();
+  for (const int node : _told) {
+    _nodes[node].isTold = false;
+    _parts.push_back(TopOf(node));
+  }
+  _told.clear();
+  std::ranges::sort(_parts);
+  int arranged = 0;  // the first so many, or they were at rest
+  for (const int part : _parts) {
+    if (part < arranged) continue;
+    ArrangePart(part);
+    arranged = _nodes[part].end;
   }
 }
 
@@ -174,9 +236,13 @@ void CanvasWalk::PrepareDrawing() {
   }
 }
 
+int CanvasWalk::NumberOf(const UiRect& canvas) const {
+  return static_cast<int>(std::ranges::find(_nodes, &canvas, &LayoutNode::rect) - _nodes.begin());
+}
+
 void CanvasWalk::Draw(const UiRect& canvas) const {
-  const auto first = std::ranges::find(_nodes, &canvas, &LayoutNode::rect) - _nodes.begin();
-  for (int i = static_cast<int>(first), end = _nodes[first].end; i < end; ++i) {
+  const int first = NumberOf(canvas);
+  for (int i = first, end = _nodes[first].end; i < end; ++i) {
     const LayoutNode& node = _nodes[i];
     if (i != first && node.rect->_canvas && node.rect->_canvas->HasOwnOrder()) {
       i = node.end - 1;
@@ -186,6 +252,29 @@ void CanvasWalk::Draw(const UiRect& canvas) const {
       Graphic::Drawing::Show(*node.rect->_graphic, node.size, _given[i].alpha, clip);
     }
   }
+}
+
+// --- the pointer
+
+// Later children lie above earlier ones, and all of them above their parent.
+SceneObject* CanvasWalk::ObjectAt(const UiRect& canvas, Vec2 screenPoint) const {
+  const int first = NumberOf(canvas);
+  for (int i = _nodes[first].end - 1; i >= first; --i) {
+    if (!_nodes[i].takesPointer || !IsInside(_nodes[i], screenPoint)) continue;
+    if (IsReached(i, first, screenPoint)) return _nodes[i].object;
+  }
+  return nullptr;
+}
+
+// Whether it and all above it take the pointer, and belong to the canvas with this number.
+bool CanvasWalk::IsReached(int node, int first, Vec2 screenPoint) const {
+  for (; node >= first; node = _nodes[node].parent) {
+    const UiRect& rect = *_nodes[node].rect;
+    if (rect._group && !rect._group->BlocksPointer()) return false;
+    if (rect._mask && !IsInside(_nodes[node], screenPoint)) return false;
+    if (node != first && rect._canvas && rect._canvas->HasOwnOrder()) return false;
+  }
+  return true;
 }
 
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/base/Math.h"
+#include "engine/base/Object.h"
 #include "engine/scene/TreeWatch.h"
 
 namespace engine {
@@ -15,6 +16,8 @@ struct LayoutNode {
   UiRect* rect = nullptr;
   int parent = -1;
   int end = 0;  // the number after the last one below it
+  bool isTold = false;
+  bool takesPointer = false;
   Vec2 size;
   float preferred[2] = {-1, -1};
 };
@@ -52,15 +55,20 @@ class LayoutRun {
   std::vector<LayoutNode> _nodes;
 };
 
-// Goes through an object and all that is below it: first its layouts, then its pictures. It may do so in each frame,
-// and looks for the objects again only when others have come or gone.
-class CanvasWalk : public LayoutRun {
+// Goes through an object and all that is below it: first its layouts, then its pictures.
+class CanvasWalk : public Object, public LayoutRun {
  public:
   explicit CanvasWalk(UiRect& root);
+  void ArrangeAll();
+  // For each frame: only where something has changed since the last one. It looks for the objects again when others
+  // have come or gone, and goes on with what its own work has changed until all is at rest.
   void Arrange();
+  void Tell(int node);  // that it has changed
   // Then its pictures: first what they inherit, then those from a canvas down, without canvases of an own order.
   void PrepareDrawing();
   void Draw(const UiRect& canvas) const;
+  // Of the same ones, the topmost that takes the pointer there.
+  SceneObject* ObjectAt(const UiRect& canvas, Vec2 screenPoint) const;
 
  private:
   // What an object and all above it leave to what lies below.
@@ -70,13 +78,21 @@ class CanvasWalk : public LayoutRun {
     bool isUsable = true;
   };
 
+  int NumberOf(const UiRect& canvas) const;
+  bool IsReached(int node, int first, Vec2 screenPoint) const;
   void Gather(UiRect& rect, int parent);
-  void TakeMoves();
-  void ArrangeAlong(int axis);
+  bool GoesByChildren(int node) const;
+  int TopOf(int node) const;
+  // These are for one node and all below it.
+  void ArrangePart(int top);
+  void TakeMoves(int top);
+  void ArrangeAlong(int top, int axis);
+  void MoveObjects(int top);
 
   SceneObject& _root;
   TreeWatch _tree;
-  std::vector<Inherited> _given;  // by the nodes' numbers
+  std::vector<int> _told, _parts;  // nodes
+  std::vector<Inherited> _given;   // by the nodes' numbers
 };
 
 }  // namespace engine

@@ -22,13 +22,20 @@ void Graphic::SetAlpha(float alpha) {
   SetColor(_color.WithAlpha(alpha));
 }
 
+void Graphic::SetPointerTarget(bool target) {
+  if (std::exchange(_isPointerTarget, target) != target && IsActiveAndEnabled()) Rectangle().Tell();
+}
+
 void Graphic::OnEnable() {
   Rectangle()._graphic = this;
+  Rectangle().Tell();
   SetDirty();
 }
 void Graphic::OnDisable() {
   UiRect* const rect = UiRect::Find(Owner());
-  if (rect && rect->_graphic == this) rect->_graphic = nullptr;
+  if (!rect || rect->_graphic != this) return;
+  rect->_graphic = nullptr;
+  rect->Tell();
 }
 
 ENGINE_DESCRIBE(GraphicEffect) {

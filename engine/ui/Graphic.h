@@ -36,12 +36,13 @@ class Graphic : public Component {
   Material& OwnMaterial() { return _material.Own(); }
   // False: the pointer passes through to what lies below. So it is with texts, unless they are told otherwise.
   bool IsPointerTarget() const { return _isPointerTarget; }
-  void SetPointerTarget(bool target) { _isPointerTarget = target; }
+  void SetPointerTarget(bool target);
 
   UiRect& Rectangle() const { return UiRect::Of(Owner()); }
   void SetDirty() { _isDirty = true; }
 
-  // How large it would like to be; for layouts. A width limit counts for what can wrap.
+  // How large it would like to be; for layouts, which are told by UiRect::Tell when this changes. A width limit counts
+  // for what can wrap.
   virtual Vec2 PreferredSize([[maybe_unused]] float maxWidth) { return {}; }
 
   static void Describe(ClassBuilder<Graphic>& is);

@@ -25,6 +25,7 @@ ENGINE_DESCRIBE(Image) {
 }
 
 void Image::SetSprite(Sprite* sprite) {
+  if (_sprite != sprite) Rectangle().Tell();
   _sprite = sprite;
   SetDirty();
 }
@@ -88,6 +89,7 @@ ENGINE_DESCRIBE(RawImage) {
 }
 
 void RawImage::SetTexture(Texture* texture) {
+  if (_texture != texture) Rectangle().Tell();
   _texture = texture;
   SetDirty();
 }

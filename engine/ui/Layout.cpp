@@ -11,15 +11,21 @@ ENGINE_DESCRIBE(Padding) {
 void LayoutPart::OnEnable() {
   UiRect& rect = UiRect::Of(Owner());
   _next = std::exchange(rect._layout, this);
+  rect.Tell();
 }
 void LayoutPart::OnDisable() {
   UiRect* const rect = UiRect::Find(Owner());
   if (!rect) return;
+  rect->Tell();
   for (LayoutPart** part = &rect->_layout; *part; part = &(*part)->_next) {
     if (*part != this) continue;
     *part = _next;
     return;
   }
+}
+
+void LayoutPart::Tell() const {
+  if (const UiRect* const rect = UiRect::Find(Owner())) rect->Tell();
 }
 
 // --- one object's wishes
@@ -39,8 +45,8 @@ ENGINE_DESCRIBE(ContentFitter) {
   is.Fields<&ContentFitter::_fitsWidth, &ContentFitter::_fitsHeight>();
 }
 void ContentFitter::SetFits(bool width, bool height) {
-  _fitsWidth = width;
-  _fitsHeight = height;
+  Set(_fitsWidth, width);
+  Set(_fitsHeight, height);
 }
 float ContentFitter::OwnSize(LayoutRun& run, int node, int axis) {
   return (axis ? _fitsHeight : _fitsWidth) ? run.Preferred(node, axis) : -1;
@@ -91,12 +97,12 @@ ENGINE_DESCRIBE(VerticalLayout) {
 }
 
 void LinearLayout::SetControls(bool width, bool height) {
-  _controlsWidth = width;
-  _controlsHeight = height;
+  Set(_controlsWidth, width);
+  Set(_controlsHeight, height);
 }
 void LinearLayout::SetExpands(bool width, bool height) {
-  _expandsWidth = width;
-  _expandsHeight = height;
+  Set(_expandsWidth, width);
+  Set(_expandsHeight, height);
 }
 
 float LinearLayout::Wanted(LayoutRun& run, int child, int axis) const {

@@ -20,6 +20,13 @@ class LayoutPart : public Component {
  protected:
   void OnEnable() override;
   void OnDisable() override;
+  template <class T>
+  void Set(T& setting, const T& value) {
+    if (setting == value) return;
+    setting = value;
+    Tell();
+  }
+  void Tell() const;  // a setting has changed
 
  private:
   friend class CanvasWalk;
@@ -31,6 +38,7 @@ class LayoutPart : public Component {
   virtual float Flexible(int /*axis*/) const { return 0; }
   virtual void Arrange(LayoutRun&, int /*node*/, int /*axis*/) {}
   virtual bool IsIgnored() const { return false; }
+  virtual bool GoesByChildren() const { return false; }
 
   LayoutPart* _next = nullptr;  // on the same object
 };
@@ -39,12 +47,12 @@ class LayoutPart : public Component {
 class LayoutElement : public LayoutPart {
  public:
   Vec2 PreferredSize() const { return _preferredSize; }
-  void SetPreferredSize(Vec2 size) { _preferredSize = size; }
+  void SetPreferredSize(Vec2 size) { Set(_preferredSize, size); }
   // The element's share of the room that is left over; 0: none.
   Vec2 Flexible() const { return _flexible; }
-  void SetFlexible(Vec2 share) { _flexible = share; }
+  void SetFlexible(Vec2 share) { Set(_flexible, share); }
   // Stays where it is.
-  void SetIgnored(bool ignored) { _isIgnored = ignored; }
+  void SetIgnored(bool ignored) { Set(_isIgnored, ignored); }
 
   static void Describe(ClassBuilder<LayoutElement>& is);
 
@@ -64,9 +72,9 @@ class LayoutElement : public LayoutPart {
 class LayoutGroup : public LayoutPart {
  public:
   const Padding& GetPadding() const { return _padding; }
-  void SetPadding(const Padding& padding) { _padding = padding; }
+  void SetPadding(const Padding& padding) { Set(_padding, padding); }
   LayoutAlign Align() const { return _align; }
-  void SetAlign(LayoutAlign align) { _align = align; }
+  void SetAlign(LayoutAlign align) { Set(_align, align); }
 
   static void Describe(ClassBuilder<LayoutGroup>& is);
 
@@ -77,6 +85,8 @@ class LayoutGroup : public LayoutPart {
   float AlignAlong(int axis) const;
 
  private:
+  bool GoesByChildren() const override { return true; }
+
   Padding _padding;
   LayoutAlign _align = LayoutAlign::TopLeft;
 };
@@ -85,7 +95,7 @@ class LayoutGroup : public LayoutPart {
 class LinearLayout : public LayoutGroup {
  public:
   float Spacing() const { return _spacing; }
-  void SetSpacing(float spacing) { _spacing = spacing; }
+  void SetSpacing(float spacing) { Set(_spacing, spacing); }
   // Children get their preferred size, and share what is left over as they are flexible.
   void SetControls(bool width, bool height);
   // Children also share it when they are not flexible.
@@ -124,15 +134,15 @@ class VerticalLayout : public LinearLayout {
 class GridLayout : public LayoutGroup {
  public:
   Vec2 CellSize() const { return _cellSize; }
-  void SetCellSize(Vec2 size) { _cellSize = size; }
+  void SetCellSize(Vec2 size) { Set(_cellSize, size); }
   Vec2 Spacing() const { return _spacing; }
-  void SetSpacing(Vec2 spacing) { _spacing = spacing; }
+  void SetSpacing(Vec2 spacing) { Set(_spacing, spacing); }
   // 0: as many as fit.
   int Columns() const { return _columns; }
-  void SetColumns(int columns) { _columns = columns; }
+  void SetColumns(int columns) { Set(_columns, columns); }
   // With a number of rows, the cells run down each column first; for lists that scroll sideways.
   int Rows() const { return _rows; }
-  void SetRows(int rows) { _rows = rows; }
+  void SetRows(int rows) { Set(_rows, rows); }
 
   static void Describe(ClassBuilder<GridLayout>& is);
 
@@ -166,9 +176,9 @@ ENGINE_ENUM(AspectMode, uint8_t, None, WidthControlsHeight, HeightControlsWidth,
 class AspectFitter : public LayoutPart {
  public:
   AspectMode Mode() const { return _mode; }
-  void SetMode(AspectMode mode) { _mode = mode; }
+  void SetMode(AspectMode mode) { Set(_mode, mode); }
   float Ratio() const { return _ratio; }  // width to height
-  void SetRatio(float ratio) { _ratio = ratio; }
+  void SetRatio(float ratio) { Set(_ratio, ratio); }
   static void Describe(ClassBuilder<AspectFitter>& is);
 
  private:

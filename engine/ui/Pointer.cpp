@@ -67,26 +67,6 @@ SceneObject* TakerFor(SceneObject* object) {
 
 }  // namespace
 
-// Later children lie above earlier ones, and all of them above their parent.
-SceneObject* Pointer::FindBelow(const UiRect& rect, Vec2 size, Vec2 point) {
-  if (rect._group && !rect._group->BlocksPointer()) return nullptr;
-  const auto isInside = [&] {
-    const Vec2 place = rect.ScreenToLocal(point) + size * rect._pivot;
-    return Rect{0, 0, size.x, size.y}.Contains(place);
-  };
-  if (rect._mask && !isInside()) return nullptr;
-  const SceneObject& object = rect.Owner();
-  for (int i = object.ChildCount() - 1; i >= 0; --i) {
-    const SceneObject& child = object.Child(i);
-    const UiRect* const below = child.IsActiveSelf() ? UiRect::Find(child) : nullptr;
-    if (!below || (below->_canvas && below->_canvas->HasOwnOrder())) continue;
-    const Vec2 childSize = size * (below->_anchorMax - below->_anchorMin) + below->_sizeDelta;
-    if (SceneObject* found = FindBelow(*below, childSize, point)) return found;
-  }
-  const bool isTarget = rect._graphic && rect._graphic->IsPointerTarget() && isInside();
-  return isTarget ? &rect.Owner() : nullptr;
-}
-
 bool Pointer::IsReached(const UiRect* rect, Vec2 point) {
   for (; rect; rect = rect->ParentRect()) {
     if (rect->_group && !rect->_group->BlocksPointer()) return false;
@@ -99,9 +79,8 @@ SceneObject* Pointer::ObjectAt(Vec2 screenPoint) {
   static std::vector<Canvas*> canvases;  // its memory serves the next call
   Canvas::GetLayers(canvases);
   for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) {
-    const UiRect& rect = (*canvas)->Rectangle();
-    if (!IsReached(rect.ParentRect(), screenPoint)) continue;
-    if (SceneObject* found = FindBelow(rect, rect.Size(), screenPoint)) return found;
+    if (!IsReached((*canvas)->Rectangle().ParentRect(), screenPoint)) continue;
+    if (SceneObject* const found = (*canvas)->ObjectAt(screenPoint)) return found;
   }
   return nullptr;
 }

@@ -77,7 +77,6 @@ class Pointer {
   static void Update();
   // Whether this rectangle and those above it let the pointer through to what lies below them.
   static bool IsReached(const UiRect* rect, Vec2 point);
-  static SceneObject* FindBelow(const UiRect& rect, Vec2 size, Vec2 point);
 };
 
 }  // namespace engine

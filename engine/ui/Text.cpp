@@ -420,6 +420,7 @@ Text::~Text() = default;
 void Text::Change() {
   _layout->isParsed = _layout->isArranged = false;
   _layout->preferred[0] = _layout->preferred[1] = {};
+  Rectangle().Tell();
   SetDirty();
 }
 

@@ -38,7 +38,16 @@ Canvas* UiRect::RootCanvas() const {
   return root;
 }
 
+void UiRect::Tell() const {
+  if (CanvasWalk* const walk = _walk.Get()) walk->Tell(_node);
+}
+
 // --- place
+
+void UiRect::OnPlaced() {
+  const Vec3& local = Owner().LocalPosition();
+  if (Vec2{local.x, local.y} != _objectPlace) Tell();
+}
 
 Vec2 UiRect::PlaceIn(Vec2 parentSize, Vec2 parentPivot) const {
   const Vec2 anchor = _anchorMin + (_anchorMax - _anchorMin) * _pivot;
@@ -58,11 +67,12 @@ void UiRect::TakeMove() const {
   parent ? TakeMove(parent->Size(), parent->_pivot) : TakeMove({}, {});
 }
 
-void UiRect::MoveObject(Vec2 parentSize, Vec2 parentPivot) {
+bool UiRect::MoveObject(Vec2 parentSize, Vec2 parentPivot) {
   const Vec2 place = PlaceIn(parentSize, parentPivot);
-  if (place == _objectPlace) return;
+  if (place == _objectPlace) return false;
   _objectPlace = place;
   Owner().SetLocalPosition({place.x, place.y, Owner().LocalPosition().z});
+  return true;
 }
 
 void UiRect::Changed() {
@@ -71,6 +81,7 @@ void UiRect::Changed() {
 }
 
 void UiRect::SetAnchors(Vec2 min, Vec2 max) {
+  if (min != _anchorMin || max != _anchorMax) Tell();
   TakeMove();
   _anchorMin = min;
   _anchorMax = max;
@@ -78,6 +89,7 @@ void UiRect::SetAnchors(Vec2 min, Vec2 max) {
 }
 
 void UiRect::SetPivot(Vec2 pivot) {
+  if (pivot != _pivot) Tell();
   TakeMove();
   _pivot = pivot;
   Changed();
@@ -90,11 +102,13 @@ Vec2 UiRect::AnchoredPosition() const {
 
 void UiRect::SetAnchoredPosition(Vec2 position) {
   TakeMove();
+  if (position != _anchoredPosition) Tell();
   _anchoredPosition = position;
   Changed();
 }
 
 void UiRect::SetSizeDelta(Vec2 size) {
+  if (size != _sizeDelta) Tell();
   _sizeDelta = size;
 }
 
@@ -170,7 +184,8 @@ bool UiRect::ContainsScreenPoint(Vec2 pixels) const {
 }
 
 void UiRect::RebuildLayout() {
-  CanvasWalk(*this).Arrange();
+  CanvasWalk(*this).ArrangeAll();
+  Tell();
 }
 
 }  // namespace engine

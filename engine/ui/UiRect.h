@@ -7,6 +7,7 @@
 namespace engine {
 
 class Canvas;
+class CanvasWalk;
 
 // The rectangle of an object below a canvas, in canvas units with y up. It hangs on its parent's rectangle by two
 // anchors and moves the object: the object's local position is the pivot, counted from the parent's pivot. Whoever
@@ -66,6 +67,10 @@ class UiRect final : public Component {
   static UiRect& Of(SceneObject& object);
   static UiRect* Find(const SceneObject& object);
 
+  // Something has changed that its layout or the one above it goes by. Widgets tell of all that they have.
+  void Tell() const;
+
+  void OnPlaced() override;
   static void Describe(ClassBuilder<UiRect>& is);
 
  private:
@@ -81,7 +86,7 @@ class UiRect final : public Component {
 
   // Where the pivot comes to lie, from the parent's.
   Vec2 PlaceIn(Vec2 parentSize, Vec2 parentPivot) const;
-  void MoveObject(Vec2 parentSize, Vec2 parentPivot);
+  bool MoveObject(Vec2 parentSize, Vec2 parentPivot);  // false: it lies there already
   void Changed();
   // If somebody has moved the object, the rectangle lies there now.
   void TakeMove(Vec2 parentSize, Vec2 parentPivot) const;
@@ -99,6 +104,10 @@ class UiRect final : public Component {
   class LayoutPart* _layout = nullptr;  // the first of a chain
   class Mask* _mask = nullptr;
   class Selectable* _selectable = nullptr;
+
+  Ref<CanvasWalk> _walk;  // that of its canvas, which knows it by this number
+  int _node = 0;
+  Vec2 _arrangedSize;
 };
 
 }  // namespace engine
