@@ -37,8 +37,9 @@ void Animation::Hold(std::string_view name, float seconds) {
   AnimationState* const state = CrossFadeQueued(name, 0, QueueMode::PlayNow);
   if (!state) return;
   _pose.Reset();
-  _mixer.Add(*state->_bound, InverseLerp(0, state->_clip->length, seconds), 1);
-  _mixer.LayOver(_pose);
+  PoseMixer mixer;
+  mixer.Add(*state->_bound, InverseLerp(0, state->_clip->length, seconds), 1);
+  mixer.LayOver(_pose);
   _pose.Write();
   _playing.clear();
 }
@@ -84,8 +85,9 @@ void Animation::Move(AnimationState& state) {
   _timeline.AddEvents(*clip, before, now, {0, Time::Delta()});
 
   const float weight = state._time < state._fadeSeconds ? static_cast<float>(state._time) / state._fadeSeconds : 1;
-  _mixer.Add(*state._bound, static_cast<float>(clip->isLooping ? now - std::floor(now) : now), weight);
-  _mixer.LayOver(_pose);
+  PoseMixer mixer;
+  mixer.Add(*state._bound, static_cast<float>(clip->isLooping ? now - std::floor(now) : now), weight);
+  mixer.LayOver(_pose);
   state._isOver = now >= 1 && !clip->isLooping;
   // A clip with all the weight leaves nothing to those below it.
   for (const auto& lower : _playing) {

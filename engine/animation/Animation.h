@@ -53,7 +53,6 @@ class Animation : public Component {
   std::vector<std::unique_ptr<AnimationState>> _playing;  // later ones lie over earlier ones
   std::vector<std::unique_ptr<AnimationState>> _queued;
   Pose _pose;
-  PoseMixer _mixer;
   Timeline _timeline;
 };
 

@@ -51,7 +51,6 @@ void AnimationClip::SetSampled(const std::vector<SampledTrack>& sampled) {
   ++_version;
 }
 
-// The still ones come first, once; then each frame has the others.
 void AnimationClip::Interleave(const std::vector<SampledTrack>& sampled) const {
   std::vector<const SampledTrack*> still, moving;
   for (const SampledTrack& track : sampled) (IsStill(track) ? still : moving).push_back(&track);
@@ -63,13 +62,10 @@ void AnimationClip::Interleave(const std::vector<SampledTrack>& sampled) const {
   for (size_t frame = 0; frame < count; ++frame) {
     for (const SampledTrack* track : moving) played.values.push_back(track->frames[frame]);
   }
-  const auto add = [&](const std::vector<const SampledTrack*>& tracks, int step) {
-    for (const SampledTrack* track : tracks) {
-      played.tracks.push_back({track->path, track->property, played.tracks.size(), step});
-    }
-  };
-  add(still, 0);
-  add(moving, static_cast<int>(moving.size()));
+  for (const auto* tracks : {&still, &moving}) {
+    for (const SampledTrack* track : *tracks) played.tracks.push_back({track->path, track->property});
+  }
+  played.stillCount = static_cast<int>(still.size());
 }
 
 ENGINE_DESCRIBE(AnimationEvent) {

@@ -42,15 +42,15 @@ struct SampledTrack {
   void AddFrame(const Quat& rotation);
 };
 
-// A clip's tracks as they are played: each frame has its values of all of them side by side.
+// A clip's tracks as they are played: first those that never change, with one value each, then the others, whose values
+// of a frame lie side by side.
 struct PlayedTracks {
   struct Track {
     std::string path;
     AnimatedProperty property;
-    size_t first;  // of the values
-    int step;      // from one frame's value to the next; 0 where it never changes
   };
   std::vector<Track> tracks;
+  int stillCount = 0;
   int lastFrame = 1;
   std::vector<Vec4> values;
 };

@@ -249,16 +249,17 @@ void LayerPlayer::Move(float seconds) {
 void LayerPlayer::Apply(float machineWeight) {
   const float whole = weight * machineWeight, progress = std::min(Progress(), 1.0f);
   if (whole <= 0) return;
+  PoseMixer mixer;
   for (size_t i = 0; i < _playings.size(); ++i) {
     const Playing& playing = _playings[i];
     const Prepared& prepared = _states[playing.state];
     const float share = whole * (i > _current ? progress : playing.share * (1 - progress));
     const auto at = static_cast<float>(prepared.isLooping ? playing.time - std::floor(playing.time) : playing.time);
     for (size_t clip = 0; clip < prepared.clips.size(); ++clip) {
-      if (prepared.weights[clip] > 0) _machine._mixer.Add(prepared.clips[clip], at, share * prepared.weights[clip]);
+      if (prepared.weights[clip] > 0) mixer.Add(prepared.clips[clip], at, share * prepared.weights[clip]);
     }
   }
-  _layer.isAdditive ? _machine._mixer.AddTo(_machine._pose) : _machine._mixer.LayOver(_machine._pose);
+  _layer.isAdditive ? mixer.AddTo(_machine._pose) : mixer.LayOver(_machine._pose);
 }
 
 // --- what it tells

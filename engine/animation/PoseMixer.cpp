@@ -19,19 +19,16 @@ float WeightIn(const BoneMask& mask, const Pose& pose, int bone) {
 }  // namespace
 
 BoundClip::BoundClip(AnimationClip& clip, Pose& pose, const BoneMask& mask)
-    : _clip(&clip), _version(clip.Version()), _lastFrame(clip.Sampled().lastFrame) {
-  const PlayedTracks& played = clip.Sampled();
-  for (const PlayedTracks::Track& track : played.tracks) {
+    : _clip(&clip), _version(clip.Version()), _played(&clip.Sampled()) {
+  for (size_t i = 0; i < _played->tracks.size(); ++i) {
+    const PlayedTracks::Track& track = _played->tracks[i];
     const bool isValue = track.property == AnimatedProperty::Value;
     const int bone = isValue ? pose.FindValue(track.path) : pose.Find(track.path);
     const float weight = bone < 0 ? 0 : isValue || mask.empty() ? 1 : WeightIn(mask, pose, bone);
     if (weight < kLeastWeight) continue;
     pose.Drive(bone, track.property);
-    _targets.push_back({.first = &played.values[track.first],
-                        .step = track.step,
-                        .slot = bone * kSlotsPerBone + (isValue ? kPositionSlot : static_cast<int>(track.property)),
-                        .weight = weight,
-                        .isRotation = track.property == AnimatedProperty::Rotation});
+    const int slot = bone * kSlotsPerBone + (isValue ? kPositionSlot : static_cast<int>(track.property));
+    _targets.push_back({static_cast<uint16_t>(i), static_cast<uint16_t>(slot), weight});
   }
   _slotCount = pose.Count() * kSlotsPerBone;
 }
@@ -42,17 +39,21 @@ void PoseMixer::Add(const BoundClip& clip, float progress, float weight) {
     _sums.resize(clip._slotCount);
     _touched.resize(clip._slotCount);
   }
-  const float at = (progress > 0 ? std::min(progress, 1.0f) : 0) * static_cast<float>(clip._lastFrame);
-  const int frame = std::min(static_cast<int>(at), clip._lastFrame - 1);
+  const PlayedTracks& played = *clip._played;
+  const float at = (progress > 0 ? std::min(progress, 1.0f) : 0) * static_cast<float>(played.lastFrame);
+  const int frame = std::min(static_cast<int>(at), played.lastFrame - 1);
   const float between = at - static_cast<float>(frame);
+  const ptrdiff_t step = std::ssize(played.tracks) - played.stillCount;
+  const Vec4 *const still = played.values.data(), *const moving = still + frame * step;
   for (const BoundClip::Target& target : clip._targets) {
-    const Vec4* const now = target.first + ptrdiff_t{frame} * target.step;
-    const Vec4 v = now[0] + (now[target.step] - now[0]) * between;
+    const Vec4* const now = moving + target.track;
+    const Vec4 v = target.track < played.stillCount ? still[target.track] : now[0] + (now[step] - now[0]) * between;
     Sum& sum = _sums[target.slot];
     if (sum.weight == 0) _touched[_touchedCount++] = target.slot;
     const float share = weight * target.weight;
+    const bool isRotation = target.slot % kSlotsPerBone == kRotationSlot;
     const bool isOpposite =
-        target.isRotation && v.x * sum.value.x + v.y * sum.value.y + v.z * sum.value.z + v.w * sum.value.w < 0;
+        isRotation && v.x * sum.value.x + v.y * sum.value.y + v.z * sum.value.z + v.w * sum.value.w < 0;
     sum.value = sum.value + v * (isOpposite ? -share : share);
     sum.weight += share;
   }

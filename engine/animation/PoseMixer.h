@@ -22,19 +22,19 @@ class BoundClip {
  private:
   friend class PoseMixer;
   struct Target {
-    const Vec4* first;
-    int step;
-    int slot;  // three for each bone
+    uint16_t track;
+    uint16_t slot;  // three for each bone
     float weight;
-    bool isRotation;
   };
 
   Ref<AnimationClip> _clip;
-  int _version, _lastFrame, _slotCount;
+  int _version, _slotCount;
+  const PlayedTracks* _played;  // good while the version is
   std::vector<Target> _targets;
 };
 
 // Mixes clips by weight, and then lays the mixture on a pose. What their weights leave over stays as the pose has it.
+// One mixes at a time: all use the same memory, which then stays in the processor's cache.
 class PoseMixer {
  public:
   // `progress` runs from 0 to 1 through the clip.
@@ -52,9 +52,9 @@ class PoseMixer {
   static Vec3 Complete(const Sum& sum, const Vec3& rest);
   static Quat Complete(const Sum& sum, const Quat& rest);
 
-  std::vector<Sum> _sums;     // by slot
-  std::vector<int> _touched;  // the first _touchedCount are the slots with a weight
-  int _touchedCount = 0;
+  static inline std::vector<Sum> _sums;     // by slot
+  static inline std::vector<int> _touched;  // the first _touchedCount are the slots with a weight
+  static inline int _touchedCount = 0;
 };
 
 }  // namespace engine

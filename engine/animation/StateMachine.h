@@ -101,7 +101,6 @@ class StateMachine {
   Ref<AnimatorController> _controller;
   std::vector<Value> _values;  // as the controller lists its parameters
   std::vector<std::unique_ptr<LayerPlayer>> _layers;
-  PoseMixer _mixer;
   Timeline _timeline;
 };
 

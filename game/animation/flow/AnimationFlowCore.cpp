@@ -18,8 +18,11 @@ void AnimationFlowCore::DeployLayers() {
   if (animationFlowLayers.empty() || !_animator || std::exchange(_isDeployed, true)) return;
   Pose& pose = _animator->GetPose();
   InitStreamData(pose);
+  _steppingLayers.clear();
   for (const auto& layer : animationFlowLayers) {
-    if (layer) layer->OnInitialize(pose, _streamRig);
+    if (!layer) continue;
+    layer->OnInitialize(pose, _streamRig);
+    if (layer->HasSteps()) _steppingLayers.push_back(layer);
   }
   _animator->AddLayer(this);
 }
@@ -57,13 +60,13 @@ void AnimationFlowCore::OnLateFrame() {
 }
 
 void AnimationFlowCore::UpdateLayerQueue() {
-  for (const auto& layer : animationFlowLayers) {
+  for (const auto& layer : _steppingLayers) {
     if (layer && _isDeployed) layer->UpdateLayerQueued();
   }
 }
 
 void AnimationFlowCore::Advance(float deltaSeconds) {
-  for (const auto& layer : animationFlowLayers) {
+  for (const auto& layer : _steppingLayers) {
     if (layer) layer->Advance(deltaSeconds * _animator->speed);
   }
 }

@@ -89,12 +89,11 @@ ENGINE_DESCRIBE(BoneTransformWeight) {
 
 void BoneShaker::OnEnable() {
   _currentBoneWeightController = GetComponent<BoneTransformWeight>();
-  if (_currentBoneWeightController) _currentBoneWeightController->SetEnabled(true);
+  Abort();
 }
 
 void BoneShaker::OnDisable() {
   Abort();
-  if (_currentBoneWeightController) _currentBoneWeightController->SetEnabled(false);
 }
 
 void BoneShaker::ShakeBone() {
@@ -103,13 +102,16 @@ void BoneShaker::ShakeBone() {
   bone->compensationPrecision = compensationPrecision;
   bone->additionalRotation = targetRotation;
   bone->invovledParentsLevel = involvedParentsLevel;
+  bone->SetEnabled(true);
   _routine.Stop();
   _routine = StartRoutine(Shake());
 }
 
 void BoneShaker::Abort() {
   _routine.Stop();
-  if (_currentBoneWeightController) _currentBoneWeightController->weight = 1;
+  if (!_currentBoneWeightController) return;
+  _currentBoneWeightController->weight = 1;
+  _currentBoneWeightController->SetEnabled(false);
 }
 
 Routine BoneShaker::Shake() {
@@ -121,6 +123,7 @@ Routine BoneShaker::Shake() {
       co_await NextFrame();
     }
   }
+  _currentBoneWeightController->SetEnabled(false);
 }
 
 ENGINE_DESCRIBE(BoneShaker) {

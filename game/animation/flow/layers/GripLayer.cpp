@@ -8,15 +8,6 @@ namespace {
 
 constexpr float kRegripSeconds = 0.18f;
 
-// Changes when something below the object comes, goes, wakes or falls asleep.
-unsigned MarkOfParts(const SceneObject& object) {
-  unsigned mark = static_cast<unsigned>(object.InstanceId());
-  for (int i = 0; i < object.ChildCount(); ++i) {
-    if (object.Child(i).IsActiveSelf()) mark = mark * 31 + MarkOfParts(object.Child(i));
-  }
-  return mark;
-}
-
 }  // namespace
 
 WeaponAnchors::StandIn GripLayer::MagazineOf(const SceneObject* weapon) const {
@@ -27,6 +18,8 @@ WeaponAnchors::StandIn GripLayer::MagazineOf(const SceneObject* weapon) const {
 
 void GripLayer::SetWeapon(SceneObject* weapon) {
   _weapon = weapon;
+  _parts.reset();
+  if (weapon) _parts.emplace(*weapon);
   if (_anchors) return _anchors->SetWeapon(weapon, MagazineOf(weapon));
   MagazineOf(weapon).TakePlace();
 }
@@ -44,9 +37,7 @@ void GripLayer::DisableLayer() {
 void GripLayer::Process(Pose& pose, FlowRigStreamData& rig, float deltaSeconds) {
   if (!rig.HasArms()) return;
   SceneObject* const seen = _weapon && _weapon->IsActive() ? _weapon.Get() : nullptr;
-  if (const unsigned mark = seen ? MarkOfParts(*seen) : _partsMark; std::exchange(_partsMark, mark) != mark) {
-    _anchors->SetWeapon(seen, MagazineOf(seen));
-  }
+  if (seen && _parts->TakeChange()) _anchors->SetWeapon(seen, MagazineOf(seen));
   if (seen != _seenWeapon.Get() || _wasSeen != (seen != nullptr)) {
     _seenWeapon = seen;
     _wasSeen = seen;

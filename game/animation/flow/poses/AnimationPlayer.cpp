@@ -23,8 +23,9 @@ void AnimationPlayer::Process(Pose& pose, FlowRigStreamData& rig, float deltaSec
     const int bone = rig.Bone(static_cast<SceletonBoneID>(i));
     if (bone >= 0) before[i] = std::exchange(pose[bone], pose.Rest(bone));
   }
-  _mixer.Add(*_boundClip, _clip->isLooping ? Repeat(rounds, 1) : Clamp01(rounds), 1);
-  _mixer.LayOver(pose);
+  PoseMixer mixer;
+  mixer.Add(*_boundClip, _clip->isLooping ? Repeat(rounds, 1) : Clamp01(rounds), 1);
+  mixer.LayOver(pose);
   for (int i = 0; i < kSceletonBoneCount; ++i) {
     const auto id = static_cast<SceletonBoneID>(i);
     if (rig.Bone(id) >= 0 && !sceletonProcessingMask.HasFlag(id)) pose[rig.Bone(id)] = before[i];

@@ -36,7 +36,6 @@ class AnimationPlayer : public BaseAnimationFlowLayer {
 
   engine::Ref<engine::AnimationClip> _clip;
   std::optional<engine::BoundClip> _boundClip;
-  engine::PoseMixer _mixer;
   float _seconds = 0;
   bool _isPaused = false;
 };
