@@ -139,7 +139,7 @@ OperationResponse BattleServer::Availability(uint8_t code) const {
 
 void BattleServer::Serve(Guest& guest, const Request& request) {
   guest.allowances->CountOperation();
-  _hasHeard = true;
+  _hasHeard |= OperationCode{request.code} != OperationCode::BattleUnitMove;  // it comes with every frame
   if (guest.room && guest.room->Serve(guest, request, Now())) return;
   const OperationCode code{request.code};
   // Moves that were on their way when he left his room.
