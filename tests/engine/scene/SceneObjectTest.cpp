@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <random>
+
+#include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scenes.h"
 #include "tests/ExpectNear.h"
 
@@ -163,6 +166,37 @@ TEST(SceneObject, KnowsThatItsPlaceHasChanged) {
   child.ClearHasChanged();
   child.SetParent(nullptr);
   EXPECT_TRUE(child.HasChanged());
+}
+
+// Each remembers where it is until something above it moves, however the objects are hung about meanwhile.
+TEST(SceneObject, IsAlwaysWhereItsParentsPutIt) {
+  const auto expected = [](const SceneObject* object) {
+    Vec3 place;
+    for (; object; object = object->Parent()) place += object->LocalPosition();
+    return place;
+  };
+  std::mt19937 random(5);
+  std::vector<Ref<SceneObject>> all;
+  const auto any = [&]() -> SceneObject& { return *all[random() % all.size()]; };
+  for (int i = 0; i < 60; ++i) all.emplace_back(&SceneObject::Create("Part", i < 2 ? nullptr : &any()));
+  for (int step = 0; step < 20'000; ++step) {
+    SceneObject& object = any();
+    const auto number = static_cast<int>(random() % 100);
+    if (number < 50) {
+      ASSERT_EQ(object.Position(), expected(&object)) << step;
+    } else if (number < 90) {
+      object.SetLocalPosition({static_cast<float>(random() % 8), static_cast<float>(random() % 8), 0});
+    } else if (number < 95) {
+      object.SetSiblingIndex(static_cast<int>(random() % 10));
+    } else if (SceneObject& parent = any(); number < 99 && !parent.IsChildOf(object)) {
+      object.SetParent(&parent, false);
+    } else if (object.ChildCount() == 0) {
+      SceneObject::Destroy(&object);
+      FrameLoop::Step(0.01f);
+      std::erase(all, nullptr);
+      all.emplace_back(&SceneObject::Create("Part", &any()));
+    }
+  }
 }
 
 TEST(SceneObject, DestroysAfterADelayInGameTime) {

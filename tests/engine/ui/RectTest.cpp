@@ -1,3 +1,6 @@
+#include <array>
+#include <functional>
+
 #include "engine/render/Renderer.h"
 #include "tests/engine/ui/UiTest.h"
 
@@ -121,6 +124,46 @@ TEST_F(UiTest, AListClosesUpWhateverBecomesOfItsRows) {
   EXPECT_TRUE(rows[2]->GetComponent<UiRect>());
   rows[2]->SetActive(false);
   expect({rows[0], &SceneObject::Clone(*rows[0], &list)});
+}
+
+TEST_F(UiTest, WhateverChangesAtRestIsLaidOutInTheNextFrame) {
+  SceneObject& list = widgets::AddArea(root, "List").Place({0, 1}, {0, 0}, {200, 100}).Owner();
+  VerticalLayout& layout = list.AddComponent<VerticalLayout>();
+  layout.SetControls(true, true);
+  ContentFitter& fitter = list.AddComponent<ContentFitter>();
+  fitter.SetFits(true, true);
+  Text& text = widgets::AddArea(list, "Text").Owner().AddComponent<Text>();
+  text.SetText("Ready");
+  LayoutElement& element = widgets::AddArea(list, "Last").Owner().AddComponent<LayoutElement>();
+  UiRect &rect = UiRect::Of(list), &last = UiRect::Of(element.Owner());
+  const auto look = [&] {
+    const Vec3& place = last.Owner().LocalPosition();
+    return std::array{rect.Size(), last.Size(), Vec2{place.x, place.y}, MiddleOf(last)};
+  };
+  const std::pair<const char*, std::function<void()>> changes[] = {
+      {"text", [&] { text.SetText("Ready for all that may come"); }},
+      {"font", [&] { text.SetFontSize(40); }},
+      {"wish", [&] { element.SetPreferredSize(Vec2(900, 30)); }},
+      {"padding", [&] { layout.SetPadding(Padding(5, 10, 5, 10)); }},
+      {"spacing", [&] { layout.SetSpacing(7); }},
+      {"a part that sleeps", [&] { element.SetEnabled(false); }},
+      {"a graphic that sleeps", [&] { text.SetEnabled(false); }},
+      {"no layout", [&] { layout.SetEnabled(false), fitter.SetEnabled(false), last.SetSizeDelta(Vec2(50, 60)); }},
+      {"place", [&] { last.SetAnchoredPosition(Vec2(3, 4)); }},
+      {"anchors", [&] { last.SetAnchors(Vec2(0, 0), Vec2(1, 1)); }},
+      {"the parent's size", [&] { rect.SetSizeDelta(Vec2(300, 400)); }},
+      {"the object's place", [&] { last.Owner().SetLocalPosition(Vec3(11, 12, 0)); }},
+      {"pivot", [&] { last.SetPivot(Vec2(1, 1)); }}};
+  for (const auto& [what, change] : changes) {
+    FrameLoop::Run(0.2f);
+    const auto before = look();
+    change();
+    FrameLoop::Step();
+    const auto after = look();
+    EXPECT_NE(after, before) << what;
+    UiRect::Of(root).RebuildLayout();
+    EXPECT_EQ(look(), after) << what;
+  }
 }
 
 TEST_F(UiTest, ACanvasWithAnOwnOrderLiesAmongAllCanvases) {
