@@ -73,13 +73,13 @@ void BattleServer::WakeUp() {
 void BattleServer::Advance() {
   // After a standstill the steps that were missed are not made up for: time limits go by the clock, not by steps.
   constexpr int kMostSteps = 4;
-  const BattleTime now = Now();
-  if (_rooms.OnlyOneOfOne() && _matchmaker.IsEmpty()) return AdvanceAlone(now);
   // A client speaks once in a step, too. So the steps drift until they come with what it says, and then wait for it a
-  // little: each waking costs more than what is done in it.
-  constexpr int kNearlyMSec = 5, kPatienceMSec = 3, kDriftMSec = 2;
+  // little: each waking costs more than what is done in it. One player alone waits for nobody else's moves.
+  constexpr int kNearlyMSec = 5, kPatienceMSec = 3, kDriftMSec = 2, kLeewayWithOneMSec = 10;
+  const bool hasOne = _rooms.CountPlayers() == 1;
+  const BattleTime now = Now();
   const int passed = now.MSecSince(_lastTick);
-  if (passed < _interval - kNearlyMSec) return;
+  if (passed < (hasOne ? BattleTime::kTickMSec - kLeewayWithOneMSec : _interval - kNearlyMSec)) return;
   const bool isInCompany = passed < _interval;
   const int steps = isInCompany ? 1 : 1 + (passed - _interval) / BattleTime::kTickMSec;
   if (isInCompany || steps > kMostSteps) {
@@ -87,23 +87,11 @@ void BattleServer::Advance() {
   } else {
     for (int step = 0; step < steps; ++step) Step(_lastTick.After(step == 0 ? _interval : BattleTime::kTickMSec));
   }
-  _interval = BattleTime::kTickMSec + (isInCompany ? kPatienceMSec : kDriftMSec);
-}
-
-// One player alone waits for nobody else's moves: the steps come with what he says, and between them only if he or a
-// bot of his waits for one.
-void BattleServer::AdvanceAlone(BattleTime now) {
-  constexpr int kLeastMSec = 15, kAwaitedMSec = 60, kLongestMSec = 2 * BattleTime::kTickMSec + 10;
-  const int passed = now.MSecSince(_lastTick);
-  if (passed >= _interval || (_hasHeard && passed >= kLeastMSec)) Step(now);
-  const Room* const room = _rooms.OnlyOneOfOne();
-  const bool isAwaited = !room || room->GetState() != Room::State::Playing || room->GetFight().IsTickAwaited();
-  _interval = isAwaited ? kAwaitedMSec : kLongestMSec;
+  _interval = BattleTime::kTickMSec + (hasOne ? kLeewayWithOneMSec : isInCompany ? kPatienceMSec : kDriftMSec);
 }
 
 void BattleServer::Step(BattleTime time) {
   _lastTick = time;
-  _hasHeard = false;
   Log::Guard("Matchmaker", [&] { _matchmaker.Tick(time); });
   _list.TellChanges(_rooms.Tick(time));
 }
@@ -139,7 +127,6 @@ OperationResponse BattleServer::Availability(uint8_t code) const {
 
 void BattleServer::Serve(Guest& guest, const Request& request) {
   guest.allowances->CountOperation();
-  _hasHeard |= OperationCode{request.code} != OperationCode::BattleUnitMove;  // it comes with every frame
   if (guest.room && guest.room->Serve(guest, request, Now())) return;
   const OperationCode code{request.code};
   // Moves that were on their way when he left his room.

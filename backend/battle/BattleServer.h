@@ -31,7 +31,6 @@ class BattleServer : public engine::Object {
   using Request = engine::OperationRequest;
   using ReturnCode = battle::ReturnCode;
 
-  void AdvanceAlone(BattleTime now);
   void Step(BattleTime time);
   engine::StatusCode AskWhoItIs(engine::ServerClient& client);
   void Serve(Guest& guest, const Request& request);
@@ -73,7 +72,6 @@ class BattleServer : public engine::Object {
   RoomList _list{_rooms};
   BattleTime _lastTick;
   int _interval = BattleTime::kTickMSec;  // from there to the next one
-  bool _hasHeard = false;                 // anything since then
 };
 
 }  // namespace backend

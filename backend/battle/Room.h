@@ -57,7 +57,6 @@ class Room : public engine::Object, private Audience {
   }
   int CountPlayers() const { return static_cast<int>(_members.size()); }  // the lost ones too, but no bots
   int CountPlayers(BattleTeam team) const { return _fight.CountPlayers(team); }
-  bool IsOfOne() const override { return CountPlayers() == 1 && _spectators.empty(); }
 
   // The team for so many more; nothing when the room is full for them, or has played for too long and they may not be
   // late.
@@ -73,7 +72,6 @@ class Room : public engine::Object, private Audience {
 
   // --- The battle
   Fight& GetFight() { return _fight; }
-  const Fight& GetFight() const { return _fight; }
   // An operation of a guest of this room. False for one that rooms do not know; WireError for nonsense.
   bool Serve(Guest& guest, const engine::OperationRequest& request, BattleTime now);
   void Tick(BattleTime now);
@@ -128,7 +126,6 @@ class Room : public engine::Object, private Audience {
                 battle::Delivery delivery) override;
   void Tell(uint8_t client, const engine::EventData& event) override;
   void Answer(uint8_t client, const engine::OperationResponse& response) override;
-  bool IsOnThisMachine() const override;
 
   const battle::RoomProperties _properties;
   const Access _access;

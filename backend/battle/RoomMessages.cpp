@@ -174,12 +174,6 @@ void Room::Tell(uint8_t client, const EventData& event) {
   if (member && member->IsInBattle()) member->guest->connection->Send(event);
 }
 
-bool Room::IsOnThisMachine() const {
-  bool areAll = true;
-  ForEachGuest([&](const Guest& guest) { areAll &= guest.connection->IsOnThisMachine(); });
-  return areAll;
-}
-
 void Room::Answer(uint8_t client, const OperationResponse& response) {
   const Member* const member = FindActor(client);
   if (member && member->guest) member->guest->connection->Send(response);

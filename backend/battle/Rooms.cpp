@@ -102,11 +102,6 @@ int Rooms::CountPlayers() const {
   return count;
 }
 
-const Room* Rooms::OnlyOneOfOne() const {
-  const Room* const room = _rooms.size() == 1 ? _rooms.begin()->second.get() : nullptr;
-  return room && room->IsOfOne() ? room : nullptr;
-}
-
 std::vector<int> Rooms::Tick(BattleTime now) {
   std::vector<int> changed;
   for (auto entry = _rooms.begin(); entry != _rooms.end();) {

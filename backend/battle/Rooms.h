@@ -35,7 +35,6 @@ class Rooms {
 
   const std::map<int, std::unique_ptr<Room>>& All() const { return _rooms; }
   int CountPlayers() const;
-  const Room* OnlyOneOfOne() const;  // null while there is more than one room or one player
 
   // Returns the ids of the listed rooms that have changed or closed since the last time.
   std::vector<int> Tick(BattleTime now);

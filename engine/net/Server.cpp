@@ -35,10 +35,6 @@ EncodedEvent::EncodedEvent(const EventData& event)
 ServerClient::ServerClient(std::unique_ptr<Link> link) : _link(std::move(link)), _lastHeard(Time::RealSinceStart()) {}
 ServerClient::~ServerClient() = default;
 
-bool ServerClient::IsOnThisMachine() const {
-  return _link->IsPrivate();
-}
-
 void ServerClient::Send(const OperationResponse& response, bool isReliable) {
   Send(MakeMessage(MessageKind::Response, response.code, response.returnCode, Value(response.debugMessage),
                    Value(response.parameters)),

@@ -33,7 +33,6 @@ class ServerClient : public Object {
   ~ServerClient() override;
 
   const std::string& ApplicationName() const { return _application; }
-  bool IsOnThisMachine() const;
   // The table that the client connected with.
   const std::optional<Dictionary>& Authentication() const { return _authentication; }
 

@@ -19,7 +19,6 @@ bool HasArrived(const ENetHost& host) {
 // something has happened: so the last datagram counts as an event, one without a packet, and the receipts leave with
 // the answers.
 int ENET_CALLBACK ReturnAfterTheLast(ENetHost* host, ENetEvent* event) {
-  if (host->peerCount == 0) host->peerCount = 1;  // see PollInSilence
   if (event && !HasArrived(*host)) event->type = ENET_EVENT_TYPE_RECEIVE;
   return 0;
 }
@@ -42,13 +41,6 @@ class UdpHost {
 
   ENetHost* Get() const { return _host; }
   void Poll(const std::function<void(ENetPeer*)>& onNewcomer);
-  // Of a client. Before the library looks at the socket it sends what is due, above all receipts for what came last: to
-  // nobody, as long as it knows of no peer.
-  void PollInSilence() {
-    _host->peerCount = 0;
-    Poll(nullptr);
-    _host->peerCount = _places;
-  }
   void DropHalfOpen();
   void KeepFewPlaces();
   bool HasAnybody() const { return _taken > 0; }
@@ -87,14 +79,7 @@ class UdpLink : public Link {
   void Poll() override {
     if (_lookup && _lookup->IsDone()) Connect();
     // The door polls a server's host, for all.
-    if (!_isClient || !_peer) return;
-    if (!MayReceiptsWait()) {
-      NoteSpeech();
-      _host->Poll(nullptr);
-    } else if (HasArrived(*_host->Get())) {
-      ++_heardInSilence;
-      _host->PollInSilence();
-    }
+    if (_isClient && _peer && (!MayReceiptsWait() || HasArrived(*_host->Get()))) _host->Poll(nullptr);
   }
   State GetState() const override { return _state; }
   bool Receive(std::string& message) override {
@@ -112,7 +97,7 @@ class UdpLink : public Link {
   void Flush() override {
     if (!_isClient || !_host->Get() || (!_hasSent && MayReceiptsWait())) return;
     enet_host_flush(_host->Get());
-    NoteSpeech();
+    _hasSent = false;
   }
   size_t Backlog() const override {
     if (!_peer) return 0;
@@ -153,14 +138,8 @@ class UdpLink : public Link {
   // lost what is lost would come later for it.
   bool MayReceiptsWait() const {
     constexpr enet_uint32 kLongestMSec = 110;
-    constexpr int kMostTimes = 5;
-    return _state == State::Open && !_isClosing && IsPrivate() && _heardInSilence < kMostTimes &&
-           enet_time_get() - _spokeAt < kLongestMSec;
-  }
-  void NoteSpeech() {
-    _hasSent = false;
-    _heardInSilence = 0;
-    _spokeAt = enet_time_get();
+    return _state == State::Open && !_isClosing && IsPrivate() &&
+           enet_time_get() - _host->Get()->serviceTime < kLongestMSec;
   }
   void Connect() {
     const std::unique_ptr<AddressLookup> lookup = std::move(_lookup);
@@ -180,8 +159,6 @@ class UdpLink : public Link {
 
   std::shared_ptr<UdpHost> _host;
   bool _isClient = false, _isClosing = false, _hasSent = false;
-  enet_uint32 _spokeAt = 0;
-  int _heardInSilence = 0;                 // so often has something come since then
   std::unique_ptr<AddressLookup> _lookup;  // until it is done
   ENetPeer* _peer = nullptr;
   State _state = State::Opening;

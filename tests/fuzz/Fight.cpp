@@ -43,8 +43,6 @@ class Spectator : public Audience {
     Read(MakeMessage(MessageKind::Response, response.code, response.returnCode, Value(response.debugMessage),
                      Value(response.parameters)));
   }
-  bool IsOfOne() const override { return false; }
-  bool IsOnThisMachine() const override { return false; }
 
  private:
   void Read(const EventData& event) { Read(MakeMessage(MessageKind::Event, event.code, Value(event.parameters))); }

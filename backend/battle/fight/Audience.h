@@ -19,9 +19,6 @@ class Audience {
                         battle::Delivery delivery = {}) = 0;
   virtual void Tell(uint8_t client, const engine::EventData& event) = 0;
   virtual void Answer(uint8_t client, const engine::OperationResponse& response) = 0;
-  // One player, and nobody watches or is on his way.
-  virtual bool IsOfOne() const = 0;
-  virtual bool IsOnThisMachine() const = 0;  // nothing that they say gets lost
 
   // What a client has asked for is done: it hears the answer, the others the event.
   template <class Response, class Event>

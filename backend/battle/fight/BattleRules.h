@@ -36,9 +36,8 @@ class BattleRules {
   virtual void Tick() = 0;
   virtual bool IsWarmingUp() const = 0;
   virtual bool IsOver() const = 0;
-  virtual int BeganAt() const = 0;        // the play that counts
-  virtual int EndsAt() const = 0;         // the state that the mode is in
-  virtual bool IsPlainFight() const = 0;  // nothing is gathered, carried or held
+  virtual int BeganAt() const = 0;  // the play that counts
+  virtual int EndsAt() const = 0;   // the state that the mode is in
 
   // --- Sides
   // Where so many players who belong together go; nothing when they do not fit. Bots make way for them.

@@ -189,15 +189,6 @@ void Fight::Tick() {
   TellSnapshot();
 }
 
-bool Fight::IsTickAwaited() const {
-  return std::ranges::any_of(_fighters, [](const Fighter& fighter) {
-    const bool isMending = fighter.life && (fighter.life->hasHealthChanged || !fighter.life->healings.empty() ||
-                                            !fighter.life->impacts.empty());
-    return isMending || fighter.hasScoreChanged || fighter.spawnWish || !fighter.heldUp.empty() ||
-           !fighter.killstreaks.empty();
-  });
-}
-
 void Fight::Forfeit(BattleTeam leavers) {
   _isForfeited = true;
   const auto lost = teamScores.find(leavers);
@@ -393,19 +384,10 @@ void Fight::TellChanges() {
 }
 
 // Each snapshot is whole, so that a lost one costs nothing. A client knows best where the fighters stand that it runs.
-// One that is alone with them only sets its clock by it. Where its snapshots are even rarer, it takes that for leave to
-// tell its moves half as often: nobody else sees them, none gets lost, and no mode asks who was where.
+// While it runs all who live, it only sets its clock by it.
 void Fight::TellSnapshot() {
-  constexpr int kRareMSec = 400, kRarerMSec = 1200;
-  const bool isOfOne = _audience.IsOfOne();
-  // Alone, the ticks come with what he says.
-  const int ticks = isOfOne ? RoundToInt(static_cast<float>(_now - _tickedAt) / BattleTime::kTickMSec) : 1;
-  _tick += static_cast<uint16_t>(ticks);
-  _tickedAt = isOfOne ? _tickedAt + ticks * BattleTime::kTickMSec : _now;
-  const int interval = _rules->IsPlainFight() && _audience.IsOnThisMachine() ? kRarerMSec : kRareMSec;
-  if (isOfOne && _now - _clockToldAt < interval) return;
-  _clockToldAt = _now;
-  SnapshotEvent snapshot{.TickID = _tick};
+  constexpr int kTicksOfItsClock = 8;
+  SnapshotEvent snapshot{.TickID = ++_tick};
   const auto snapshotFor = [&](uint8_t client) -> std::optional<EventData> {
     snapshot.ActorIDs.clear();
     snapshot.MoveDatas.clear();
@@ -414,6 +396,7 @@ void Fight::TellSnapshot() {
       snapshot.ActorIDs.push_back(fighter.actor);
       snapshot.MoveDatas.push_back(fighter.life->move);
     }
+    if (snapshot.ActorIDs.empty() && _tick % kTicksOfItsClock != 0) return std::nullopt;
     return MessageOf(snapshot);
   };
   _audience.TellEach(snapshotFor, MoveNewRequest::SentAs);

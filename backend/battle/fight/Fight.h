@@ -49,8 +49,6 @@ class Fight {
   int Now() const { return _now; }
   int OnServersClock(int time) const { return _opened.After(time).msec; }
   bool HasBegun() const { return _phase != Phase::Waiting; }
-  // Whether a fighter waits for the next tick, or has changed since the last.
-  bool IsTickAwaited() const;
 
   // --- Who fights. A reference holds until he is removed.
   Fighter& Add(uint8_t actor, Dossier dossier, BattleTeam team);
@@ -188,7 +186,6 @@ class Fight {
   int _now = 0, _endedAt = std::numeric_limits<int>::max();
   std::optional<int> _heardAt;
   uint16_t _tick = 0;  // it wraps
-  int _tickedAt = 0, _clockToldAt = 0;
   std::list<Fighter> _fighters;
   Units _units{*this};
   Drops _drops{*this};

@@ -38,7 +38,6 @@ class ModeFlow : public BattleRules {
   bool IsOver() const final { return _isOver; }
   int BeganAt() const final { return _beganAt; }
   int EndsAt() const final { return _endsAt; }
-  bool IsPlainFight() const final { return _parts.empty(); }
 
   std::optional<BattleTeam> ChooseTeam(int players) const final { return _sides.ChooseTeam(players); }
   BattleTeam ChooseBotsTeam() const final { return _sides.ChooseBotsTeam(); }

@@ -6,6 +6,4 @@ class MoveBeat {
   // Whether it is time in this frame: more than the server's interval after the last time. It is for all of them
   // together, so that one datagram takes their moves and the server wakes once.
   static bool IsNow();
-  // By sending hardly any, the server says that every second time is enough: the player is alone with his bots.
-  static void OnSnapshot();
 };

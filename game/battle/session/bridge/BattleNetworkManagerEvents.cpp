@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "game/battle/config/BattleServerConfigsController.h"
-#include "game/battle/config/MoveBeat.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/contracts/Shot.h"
 #include "game/battle/modes/BaseGameMode.h"
@@ -53,7 +52,6 @@ void BattleNetworkManager::HearFighters(BattleListener& listener) {
 void BattleNetworkManager::OnSnapshotEvent(const SnapshotEvent& snapshot) {
   const SimulationConfig* const config = BattleServerConfigsController::SimulationConfig();
   if (!config) return;
-  MoveBeat::OnSnapshot();
   ServerNetworkSyncMonitor& monitor = ServerNetworkSyncMonitor::Instance();
   // Old places must not be taken for those of the newest tick.
   if (!monitor.UpdateServerTickID(snapshot, _battleListener->Ping())) return;

@@ -122,8 +122,6 @@ class Arena : public testing::Test, public backend::Audience {
     EXPECT_NE(battle::ReturnCode{response.returnCode}, battle::ReturnCode::GameLogicError);
     answers.push_back(response);
   }
-  bool IsOfOne() const override { return false; }
-  bool IsOnThisMachine() const override { return false; }
 
   backend::BattleTime clock{0x7fffffff - 5000};  // it wraps in every test
   backend::BattleSettings settings;

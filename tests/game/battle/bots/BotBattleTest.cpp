@@ -210,14 +210,13 @@ TEST_F(BotFight, ASideHuntsTheBearerItKnowsAndFetchesItsBomb) {
 
 TEST_F(BotFight, TheyGoBackToWhereCoinsFell) {
   Begin(0, GameModeType::MONEY_BAG);
+  const auto& coins = dynamic_cast<MoneyBagGameMode&>(Battle().GameMode());
   const auto planOf = [](const auto& bot) -> MoneyBagBotContext& {
     return static_cast<MoneyBagBotContext&>(bot->BotContext());
   };
   const auto findRich = [&] {
-    // A client takes what a kill brings for coins until the next tick.
-    return std::ranges::find_if(Bots(), [&](const auto& bot) {
-      return bot->IsSpawned() && ServersFight().Find(bot->BotPlayer().ActorID())->modePoints > 0;
-    });
+    return std::ranges::find_if(
+        Bots(), [&](const auto& bot) { return bot->IsSpawned() && coins.GetPlayerCoinsCount(bot->BotPlayer()) > 0; });
   };
   ASSERT_TRUE(Await([&] { return findRich() != Bots().end(); }, 60));
   const auto& owner = *findRich();

@@ -52,21 +52,6 @@ class WholeBattle : public Fight {
   }
 };
 
-TEST_F(WholeBattle, WhoIsAloneTellsHalfAsOftenWhereHeIsUntilSomebodyComes) {
-  Begin(0);
-  SpawnMe();
-  int moves = 0;
-  Intercept(OperationCode::MoveNew, [&](ServerClient&) { ++moves; });
-  const auto count = [&] { return moves = 0, Run(2), moves; };
-  EXPECT_NEAR(count(), 20, 2);
-  Join();
-  AwaitBattles();
-  EXPECT_NEAR(count(), 40, 2);
-  others.back()->Leave();
-  Run(1);
-  EXPECT_NEAR(count(), 20, 2);
-}
-
 // Another player may do that for the whole battle.
 TEST_F(WholeBattle, WeaponsThatAnotherSwapsLeaveNothingBehind) {
   Begin();
