@@ -18,11 +18,8 @@ void AnimationFlowCore::DeployLayers() {
   if (animationFlowLayers.empty() || !_animator || std::exchange(_isDeployed, true)) return;
   Pose& pose = _animator->GetPose();
   InitStreamData(pose);
-  _steppingLayers.clear();
   for (const auto& layer : animationFlowLayers) {
-    if (!layer) continue;
-    layer->OnInitialize(pose, _streamRig);
-    if (layer->HasSteps()) _steppingLayers.push_back(layer);
+    if (layer) layer->OnInitialize(pose, _streamRig);
   }
   _animator->AddLayer(this);
 }
@@ -60,13 +57,13 @@ void AnimationFlowCore::OnLateFrame() {
 }
 
 void AnimationFlowCore::UpdateLayerQueue() {
-  for (const auto& layer : _steppingLayers) {
+  for (const auto& layer : animationFlowLayers) {
     if (layer && _isDeployed) layer->UpdateLayerQueued();
   }
 }
 
 void AnimationFlowCore::Advance(float deltaSeconds) {
-  for (const auto& layer : _steppingLayers) {
+  for (const auto& layer : animationFlowLayers) {
     if (layer) layer->Advance(deltaSeconds * _animator->speed);
   }
 }

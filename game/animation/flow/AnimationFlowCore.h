@@ -21,8 +21,6 @@ class BaseAnimationFlowLayer : public engine::Component {
 
   // Called each time the core deploys: the place to look bones up, and to name those whose position is moved.
   virtual void OnInitialize(engine::Pose&, const FlowRigStreamData&) {}
-  // Whether the next two are called.
-  virtual bool HasSteps() const { return false; }
   // Once a frame, outside the making of the pose: the place to raise events.
   virtual void UpdateLayerQueued() {}
   // Later in each frame, also when no pose is made, because nobody would see it.
@@ -76,6 +74,5 @@ class AnimationFlowCore : public engine::Component, public engine::PoseLayer {
   engine::Ref<engine::Animator> _animator;
   bool _isDisposeOnDisable = true;  // else the layers go on posing him
   FlowRigStreamData _streamRig;
-  std::vector<engine::Ref<BaseAnimationFlowLayer>> _steppingLayers;  // while it is deployed
   bool _isDeployed = false;
 };

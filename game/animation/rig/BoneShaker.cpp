@@ -89,11 +89,12 @@ ENGINE_DESCRIBE(BoneTransformWeight) {
 
 void BoneShaker::OnEnable() {
   _currentBoneWeightController = GetComponent<BoneTransformWeight>();
-  Abort();
+  if (_currentBoneWeightController) _currentBoneWeightController->SetEnabled(true);
 }
 
 void BoneShaker::OnDisable() {
   Abort();
+  if (_currentBoneWeightController) _currentBoneWeightController->SetEnabled(false);
 }
 
 void BoneShaker::ShakeBone() {
@@ -102,16 +103,13 @@ void BoneShaker::ShakeBone() {
   bone->compensationPrecision = compensationPrecision;
   bone->additionalRotation = targetRotation;
   bone->invovledParentsLevel = involvedParentsLevel;
-  bone->SetEnabled(true);
   _routine.Stop();
   _routine = StartRoutine(Shake());
 }
 
 void BoneShaker::Abort() {
   _routine.Stop();
-  if (!_currentBoneWeightController) return;
-  _currentBoneWeightController->weight = 1;
-  _currentBoneWeightController->SetEnabled(false);
+  if (_currentBoneWeightController) _currentBoneWeightController->weight = 1;
 }
 
 Routine BoneShaker::Shake() {
@@ -123,7 +121,6 @@ Routine BoneShaker::Shake() {
       co_await NextFrame();
     }
   }
-  _currentBoneWeightController->SetEnabled(false);
 }
 
 ENGINE_DESCRIBE(BoneShaker) {

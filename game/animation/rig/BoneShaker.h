@@ -44,7 +44,7 @@ class BoneTransformWeight : public engine::Component {
   std::vector<Place> _compensationMask;                         // in the world, parents first
 };
 
-// Makes its bone flinch: quickly away, and back again. Between flinches the BoneTransformWeight is switched off.
+// Makes its bone flinch: quickly away, and back again.
 class BoneShaker : public engine::Component {
  public:
   // Shares of the whole turn in a sixtieth of a second. Without a speed of its own, the way back is as fast.

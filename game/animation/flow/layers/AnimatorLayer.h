@@ -44,7 +44,6 @@ class AnimatorLayer : public BaseAnimationFlowLayer, public SecondController {
 
  private:
   void OnInitialize(engine::Pose& pose, const FlowRigStreamData& rig) override;
-  bool HasSteps() const override { return true; }
   void Advance(float deltaSeconds) override { Step(deltaSeconds); }
   void Process(engine::Pose& pose, FlowRigStreamData& rig, float deltaSeconds) override;
   void DisableLayer() override { Detach(); }

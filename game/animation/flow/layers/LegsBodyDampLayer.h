@@ -21,7 +21,6 @@ class LegsBodyDampLayer : public BaseAnimationFlowLayer {
   enum Target { kLeftFoot, kLeftKnee, kRightFoot, kRightKnee, kTargetCount };
 
   void OnInitialize(engine::Pose& pose, const FlowRigStreamData& rig) override;
-  bool HasSteps() const override { return true; }
   void UpdateLayerQueued() override;
   void Advance(float deltaSeconds) override;
   void Process(engine::Pose& pose, FlowRigStreamData& rig, float deltaSeconds) override;

@@ -15,7 +15,6 @@ class PoseStateMachineLayer : public BaseAnimationFlowLayer, public PoseMachineP
 
  private:
   void OnInitialize(engine::Pose& pose, const FlowRigStreamData& rig) override;
-  bool HasSteps() const override { return true; }
   void UpdateLayerQueued() override;
   void Process(engine::Pose& pose, FlowRigStreamData& rig, float deltaSeconds) override;
   void OnCut() override;
