@@ -17,6 +17,7 @@
 #include "game/net/web/Ajax.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/rooms/loading/LoadingBattleWindowV2.h"
+#include "game/shop/store/InAppPurchasesManager.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/LocalUserClan.h"
 #include "game/social/SquadController.h"
@@ -45,6 +46,7 @@ std::string Business() {
   if (!IsInLobby()) return Place();
   if (!ConnectionManager::IsOnline()) return "connecting";
   if (!Ajax::Complete()) return "a web request";
+  if (!InAppPurchasesManager::Instance().IsSettled()) return "a purchase without an answer";
   if (!ConnectionManager::GMNetworkManager().IsSettled()) return "the game-logic server";
   return SquadController::Instance().CurrentSquad() ? "a squad" : "";
 }

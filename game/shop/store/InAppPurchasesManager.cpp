@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Time.h"
 #include "engine/json/Json.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/config/UnixTime.h"
@@ -20,6 +21,8 @@
 using namespace engine;
 
 namespace {
+
+constexpr float kPauseAfterSilence = 60;  // seconds, until the web server is asked again
 
 std::string FrontErrorText(int code, const CommonPurchase& p) {
   return Format("Front send false. ErrorCode={0}({1}), {2}", static_cast<PurchaseFrontError>(code), code,
@@ -166,6 +169,10 @@ void InAppPurchasesManager::QueryFirstPurchases() {
   if (std::exchange(_isFirstQueryDue, false)) QueryPurchases();
 }
 
+bool InAppPurchasesManager::IsSettled() const {
+  return _validations.empty() && _nextQueryTime > Time::RealSinceStart() + kPauseAfterSilence;
+}
+
 void InAppPurchasesManager::QueryPurchases() {
   Store::Get().QueryPurchases({this, &InAppPurchasesManager::OnPurchasesReceived});
 }
@@ -296,8 +303,7 @@ void InAppPurchasesManager::ProcessPurchaseValidationOnServerResponse(const std:
   }
   if (!result) {
     // The product is paid for: the player gets it as soon as the server answers.
-    constexpr float kPause = 60;
-    QueryPurchasesIn(kPause);
+    QueryPurchasesIn(kPauseAfterSilence);
     Fail(p.ProductID, Format("No answer to {0}", p.ToStringCompact()), StorePurchaseEnd::Delayed);
   } else if (result->result) {
     Grant(p, reply);

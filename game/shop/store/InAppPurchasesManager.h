@@ -36,6 +36,9 @@ class InAppPurchasesManager : public SceneSingleton<InAppPurchasesManager> {
   // and nobody hears, while another one runs.
   bool Purchase(const std::string& productID, engine::Callback<StorePurchaseEnd> done);
 
+  // No answer to a purchase is awaited, and none will soon be asked for again.
+  bool IsSettled() const;
+
   engine::Event<> OnInitializationCompletedEvent;  // the prices are known
   // The player has it. Also raised for a purchase of an earlier run.
   engine::Event<const std::string& /* productID */> OnPurchaseCompletedEvent;
