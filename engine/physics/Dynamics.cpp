@@ -224,6 +224,7 @@ class Dynamics::Solver {
   void SetFree(Rigidbody& source);
   void TakeChanges(FreeBody& free);
   void PutAside();
+  void ChooseWhoMayGo();
   static void Listen(const FreeBody& free);
   void Rouse(FreeBody& free);
   static const Ref<Rigidbody>& BodyOf(Joint& joint);
@@ -505,22 +506,7 @@ void Dynamics::Solver::TakeChanges(FreeBody& free) {
 // out of it, with their joints, where nothing that falls can touch them.
 void Dynamics::Solver::PutAside() {
   if (std::exchange(_isSorted, true)) return;
-  int freeLayers = 0;
-  for (const auto& free : _free) {
-    for (const auto& shape : free->shapes) freeLayers |= 1 << ColliderOf(shape.get())->Owner().Layer();
-  }
-  for (const auto& free : _free) free->mayGo = IsAtRest(*free) && free->layers != 0 && !(free->layers & freeLayers);
-  // What hangs together goes together.
-  for (bool isAgreed = false; !isAgreed;) {
-    isAgreed = true;
-    const auto agree = [&](FreeBody* a, FreeBody* b) {
-      if (a && b && a->mayGo != b->mayGo) a->mayGo = b->mayGo = isAgreed = false;
-    };
-    for (const auto& free : _free) agree(free.get(), free->carrier ? Find(free->carrier) : nullptr);
-    for (const auto& [joint, held] : _constraints)
-      agree(FreeBody::Of(held->getRigidBodyA()), FreeBody::Of(held->getRigidBodyB()));
-  }
-
+  ChooseWhoMayGo();
   const auto stays = [](const Constraint& held) {
     const FreeBody *const a = FreeBody::Of(held.getRigidBodyA()), *const b = FreeBody::Of(held.getRigidBodyB());
     return !(a && a->mayGo) && !(b && b->mayGo);
@@ -550,6 +536,24 @@ void Dynamics::Solver::PutAside() {
     const FreeBody *const own = Find(BodyOf(*joint).Get()), *const other = Find(joint->connectedBody.Get());
     return (own && !own->isAside) || (other && !other->isAside);
   });
+}
+
+void Dynamics::Solver::ChooseWhoMayGo() {
+  int freeLayers = 0;
+  for (const auto& free : _free) {
+    for (const auto& shape : free->shapes) freeLayers |= 1 << ColliderOf(shape.get())->Owner().Layer();
+  }
+  for (const auto& free : _free) free->mayGo = IsAtRest(*free) && free->layers != 0 && !(free->layers & freeLayers);
+  // What hangs together goes together.
+  for (bool isAgreed = false; !isAgreed;) {
+    isAgreed = true;
+    const auto agree = [&](FreeBody* a, FreeBody* b) {
+      if (a && b && a->mayGo != b->mayGo) a->mayGo = b->mayGo = isAgreed = false;
+    };
+    for (const auto& free : _free) agree(free.get(), free->carrier ? Find(free->carrier) : nullptr);
+    for (const auto& [joint, held] : _constraints)
+      agree(FreeBody::Of(held->getRigidBodyA()), FreeBody::Of(held->getRigidBodyB()));
+  }
 }
 
 void Dynamics::Solver::Rouse(FreeBody& free) {
