@@ -173,8 +173,8 @@ def he_floods_the_others(b):
 
 @duel(AMONG_HIS_BOTS, has_bots=True)
 def his_bots_kill_bob_before_he_sees_them(b):
-    sudden = 0
-    for _ in range(7):
+    sudden, lives = 0, 6  # for so many a magazine lasts
+    for _ in range(lives):
         b.revive()
         b.cheat.spawn_bots()
         b.pass_time(4.5)
@@ -187,4 +187,4 @@ def his_bots_kill_bob_before_he_sees_them(b):
             if not hurt and b.bob.lost > whole:
                 hurt = time.monotonic()
         sudden += time.monotonic() - hurt < 0.4
-    assert 0 < sudden < 6, f"they do so in {sudden} of 7 lives"
+    assert 0 < sudden < lives, f"they do so in {sudden} of {lives} lives"
