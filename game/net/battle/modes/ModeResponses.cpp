@@ -16,19 +16,15 @@ namespace {
 // A refused action is an error of the mode, which it words in its own way. A coin that another picked first is none.
 template <class Record>
 void LogRefusal(const Record& record) {
-  constexpr std::string_view kText = "{0} invalid response! {1} mode action result={2}({2:D})! {3}";
-  const std::string& name = ClassOf<Record>().Name();
-  if constexpr (std::derived_from<Record, Bomb::BaseUniqueResponse>) {
-    if (record.Result == BombModeActionResult::PlayerIsDead) return;  // a shot was faster
-    if (record.Result == BombModeActionResult::WrongPlayerState)      // mostly the round's end was
-      return Log::Warning(kText, name, "Bomb", record.Result, record);
-    Log::Error(kText, name, "Bomb", record.Result, record);
-  } else if constexpr (!std::derived_from<Record, MoneyBag::BaseUniqueResponse>) {
-    const char* mode = std::same_as<Record, CS_PickDroppedDefuseKitResponse> ? "CS bomb" : "CS game";
-    // Who presses twice buys once, and is told why.
-    if constexpr (std::same_as<Record, CS_BuyGameModeShopItemResponse>)
-      return Log::Warning(kText, name, mode, record.Result, record);
-    Log::Error(kText, name, mode, record.Result, record);
+  if constexpr (!std::derived_from<Record, MoneyBag::BaseUniqueResponse>) {
+    if constexpr (std::derived_from<Record, Bomb::BaseUniqueResponse>) {
+      if (record.Result == BombModeActionResult::PlayerIsDead) return;  // a shot was faster
+    }
+    const char* mode = std::derived_from<Record, Bomb::BaseUniqueResponse>     ? "Bomb"
+                       : std::same_as<Record, CS_PickDroppedDefuseKitResponse> ? "CS bomb"
+                                                                               : "CS game";
+    Log::Error("{0} invalid response! {1} mode action result={2}({2:D})! {3}", ClassOf<Record>().Name(), mode,
+               record.Result, record);
   }
 }
 
