@@ -123,11 +123,13 @@ bool BombPlay::SendDropBombRequest(IBattlePlayer& fighter) {
   if (BombBearer() != &fighter) return Refuse(kName, "Isn't bomb bearer!", fighter);
   if (_bomb->CurrentState() != BombState::Picked || IsAnyBusy()) return Refuse(kName, "Wrong bomb state!", fighter);
   if (_isDecided) return Refuse(kName, "The round is over!", fighter);
+  if (_isDropAsked) return Refuse(kName, "Is being dropped!", fighter);
   constexpr float kBelowTheEyes = 0.425f;
   const auto* const local = dynamic_cast<IFirstLookBattlePlayer*>(&fighter);
   const Vec3 eyes =
       local && local->Camera() ? local->Camera()->Owner().Position() : fighter.WorldPosition() + Vec3(0, 1.7f, 0);
-  return Ask(fighter, DropBombRequest{.DropDirection = {eyes - Vec3(0, kBelowTheEyes, 0), fighter.ViewDirection()}});
+  return _isDropAsked = Ask(
+             fighter, DropBombRequest{.DropDirection = {eyes - Vec3(0, kBelowTheEyes, 0), fighter.ViewDirection()}});
 }
 
 bool BombPlay::SendPickBombRequest(IBattlePlayer& fighter) {
@@ -246,6 +248,7 @@ bool BombPlay::ProcessResponse(const GameModeUniqueOperationResponse& response) 
   return Dispatch(
       response,
       [&](const DropBombResponse& drop) {
+        _isDropAsked = false;
         if (!drop.IsSuccessful() || !drop.DropDirection) return;
         Drop(drop.DropDirection->Origin, drop.DropDirection->Rotation, drop.PreviousBearer);
       },
@@ -390,7 +393,7 @@ void BombPlay::OnBattleUnitBlown(BattleUnitBase& unit) {
 void BombPlay::BeginRound(const BattleUnitDataContract* bomb, std::optional<uint8_t> bearer,
                           std::optional<int> explodesAt) {
   EndRound();
-  _isDecided = false;
+  _isDecided = _isDropAsked = false;
   _bomb = bomb ? dynamic_cast<BombInBombGameModeBattleUnitUncontrollable*>(_battle->AddBattleUnit(*bomb)) : nullptr;
   if (!_bomb) return Log::Error("[BombGameMode.ProcessStartRoundEvent] Has no bomb!");
   if (explodesAt) {

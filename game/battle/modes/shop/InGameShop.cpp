@@ -10,6 +10,7 @@
 #include "game/battle/contracts/IShotController.h"
 #include "game/battle/hands/grenades/BattleGrenade.h"
 #include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
+#include "game/battle/modes/bomb/CS_BombGameMode.h"
 #include "game/battle/world/navigation/MapWaypointsManager.h"
 #include "game/net/battle/events/CombatEvents.h"
 #include "game/net/battle/modes/BuyRoundEvents.h"
@@ -91,13 +92,17 @@ CS_ModeActionResult InGameShop::MayBuy(const IBattlePlayer& fighter, const InGam
   if (!IsOpenFor(fighter)) return PurchasingPeriodHasBeenFinished;
   if (fighter.GameModeMoney() < item.Cost) return NotEnoughMoney;
   if (item.Type == Config::EquipmentType::Armor && MayBuyArmor(fighter, item) != OK) return MayBuyArmor(fighter, item);
+  if (item.Type == Config::EquipmentType::DefuseKit) {
+    auto* const withKits = dynamic_cast<CS_BombGameMode*>(&_battle->GameMode());
+    if (withKits && withKits->Kits().Has(fighter)) return AlreadyHasDefuseKit;
+  }
   const auto* const local = dynamic_cast<const IFirstLookBattlePlayer*>(&fighter);
   if (!local) return OK;
   if (item.Type == Config::EquipmentType::Grenade && MayBuyGrenade(*local, item) != OK) {
     return MayBuyGrenade(*local, item);
   }
   const bool isBusy = local->ShotController() && local->ShotController()->IsBusyWithAnything();
-  return isBusy ? WrongPlayerState : OK;
+  return isBusy || _isBuying ? WrongPlayerState : OK;
 }
 
 CS_ModeActionResult InGameShop::MayBuyGrenade(const IFirstLookBattlePlayer& fighter, const InGameShopItemData& item) {
@@ -130,8 +135,10 @@ bool InGameShop::SendBuyGameModeShopItemRequest(IBattlePlayer& fighter, ItemType
     return false;
   }
   IBattleRequests* const requests = _battle->RequestsOf(fighter.ActorID());
-  return requests && requests->Send(CS_BuyGameModeShopItemRequest{
-                         .ShopItemType = group, .ItemIndex = index, .ClientTimestamp = BattleNow()});
+  const bool isSent = requests && requests->Send(CS_BuyGameModeShopItemRequest{
+                                      .ShopItemType = group, .ItemIndex = index, .ClientTimestamp = BattleNow()});
+  if (fighter.IsLocalPlayer()) _isBuying = isSent;
+  return isSent;
 }
 
 const InGameShop::InGameShopItemData* InGameShop::WeaponOfNextLife() const {
@@ -152,6 +159,7 @@ bool InGameShop::ProcessResponse(const GameModeUniqueOperationResponse& r) {
       [&](const CS_BuyGameModeShopItemResponse& purchase) {
         IBattlePlayer* const buyer = _battle->WhoAsked(purchase.BotActorID);
         if (!buyer) return;
+        if (buyer->IsLocalPlayer()) _isBuying = false;
         const bool isWeapon = purchase.ShopItemType != ItemType::EQUIPMENT;
         if (buyer->IsLocalPlayer() && isWeapon) _randomWeaponState = false;  // on the server, too, whatever it answers
         if (purchase.IsSuccessful()) return Pay(*buyer, purchase.ShopItemType, purchase.ItemIndex, true);

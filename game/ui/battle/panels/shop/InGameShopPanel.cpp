@@ -9,7 +9,6 @@
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
-#include "game/battle/modes/bomb/CS_BombGameMode.h"
 #include "game/input/battle/IBattleInputController.h"
 #include "game/ui/battle/widgets/KeyCap.h"
 #include "game/uikit/SpriteAtlasCache.h"
@@ -214,9 +213,6 @@ bool InGameShopPanel::HasFullHands(const Item& ware) const {
 
 // Now, or as soon as his hands are free.
 bool InGameShopPanel::CanBuy(const Item& ware) const {
-  auto* const withKits = dynamic_cast<CS_BombGameMode*>(&_battle->GameMode());
-  const bool isKit = ware.Type == InGameShop::Config::EquipmentType::DefuseKit;
-  if (isKit && withKits && withKits->Kits().Has(*_battle->LocalPlayer())) return false;
   return HasFullHands(ware) || _shop->MayBuy(*_battle->LocalPlayer(), ware) == CS_ModeActionResult::OK;
 }
 
