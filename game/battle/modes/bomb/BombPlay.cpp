@@ -123,12 +123,12 @@ bool BombPlay::SendDropBombRequest(IBattlePlayer& fighter) {
   if (BombBearer() != &fighter) return Refuse(kName, "Isn't bomb bearer!", fighter);
   if (_bomb->CurrentState() != BombState::Picked || IsAnyBusy()) return Refuse(kName, "Wrong bomb state!", fighter);
   if (_isDecided) return Refuse(kName, "The round is over!", fighter);
-  if (_isDropAsked) return Refuse(kName, "Is being dropped!", fighter);
+  if (_isHandoverAsked) return Refuse(kName, "Is being dropped!", fighter);
   constexpr float kBelowTheEyes = 0.425f;
   const auto* const local = dynamic_cast<IFirstLookBattlePlayer*>(&fighter);
   const Vec3 eyes =
       local && local->Camera() ? local->Camera()->Owner().Position() : fighter.WorldPosition() + Vec3(0, 1.7f, 0);
-  return _isDropAsked = Ask(
+  return _isHandoverAsked = Ask(
              fighter, DropBombRequest{.DropDirection = {eyes - Vec3(0, kBelowTheEyes, 0), fighter.ViewDirection()}});
 }
 
@@ -136,7 +136,8 @@ bool BombPlay::SendPickBombRequest(IBattlePlayer& fighter) {
   if (fighter.IsDead() || fighter.Team() != BattleTeam::Terror || BombCurrentState() != BombState::Dropped) {
     return Refuse("SendPickBombRequest", "Can't pick it!", fighter);
   }
-  return Ask(fighter, PickBombRequest{});
+  if (_isHandoverAsked) return false;  // another one was first
+  return _isHandoverAsked = Ask(fighter, PickBombRequest{});
 }
 
 bool BombPlay::MayBegin(const char* operation, BombState wanted, const IBattlePlayer& fighter) const {
@@ -248,11 +249,12 @@ bool BombPlay::ProcessResponse(const GameModeUniqueOperationResponse& response) 
   return Dispatch(
       response,
       [&](const DropBombResponse& drop) {
-        _isDropAsked = false;
+        _isHandoverAsked = false;
         if (!drop.IsSuccessful() || !drop.DropDirection) return;
         Drop(drop.DropDirection->Origin, drop.DropDirection->Rotation, drop.PreviousBearer);
       },
       [&](const PickBombResponse& pick) {
+        _isHandoverAsked = false;
         if (pick.IsSuccessful()) Pick(_battle->WhoAsked(pick.BotActorID));
       },
       [&](const StartBombPlantingResponse& start) {
@@ -393,7 +395,7 @@ void BombPlay::OnBattleUnitBlown(BattleUnitBase& unit) {
 void BombPlay::BeginRound(const BattleUnitDataContract* bomb, std::optional<uint8_t> bearer,
                           std::optional<int> explodesAt) {
   EndRound();
-  _isDecided = _isDropAsked = false;
+  _isDecided = _isHandoverAsked = false;
   _bomb = bomb ? dynamic_cast<BombInBombGameModeBattleUnitUncontrollable*>(_battle->AddBattleUnit(*bomb)) : nullptr;
   if (!_bomb) return Log::Error("[BombGameMode.ProcessStartRoundEvent] Has no bomb!");
   if (explodesAt) {
@@ -470,8 +472,7 @@ void BombPlay::PickAutomatically() {
       BattleNow() > _localPlayerLastBombDropTimeMSec + _figures.delayBeforePickBombAfterDropMSec &&
       Distance(_bomb->CurrentPosition(), local.WorldPosition()) < _figures.distToPickDroppedBomb - kMargin;
   // Once for each time that he comes: a refusal is asked about again when he has stepped away.
-  if (isNear && !_hasSentPickRequest) SendPickBombRequest(local);
-  _hasSentPickRequest = isNear;
+  _hasSentPickRequest = isNear && (_hasSentPickRequest || SendPickBombRequest(local));
 }
 
 void BombPlay::UpdateDisplay() {

@@ -129,7 +129,7 @@ class BombPlay : public engine::Object {
   std::optional<Deed> _deed;
   bool _hasSentPickRequest = false;
   bool _isDecided = false;    // the round: nothing that is done with the bomb counts any more
-  bool _isDropAsked = false;  // the server has not answered yet
+  bool _isHandoverAsked = false;  // one of this client drops or picks it, and the server has not answered yet
   int _localPlayerLastBombDropTimeMSec = 0;
   std::optional<int> _lastBombDropTimeMSec;
   int _defusingDurationMSec = 0;  // of the defuser who is at it: a kit makes it shorter
