@@ -260,6 +260,7 @@ void SettingsPopup::OnDefaultBtnClicked() {
     OptionsManager::ResetMediaSettings();
     Fill();
   });
+  AddDestroyEventListener(question, [question](const std::string&, const std::any&) { question->Destroy(); });
 }
 
 void SettingsPopup::OnSendUserReportBtnClicked() {

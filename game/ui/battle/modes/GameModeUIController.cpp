@@ -188,6 +188,8 @@ void GameModeUIController::ShowBattleResultPopup(Callback<> onPopupHidden) {
   constexpr float kSeconds = 8;
   popup->Fill(_gameMode->GameScore(), kSeconds);
   popup->AddDestroyEventListener(this, [onPopupHidden](const std::string&, const std::any&) { onPopupHidden(); });
+  // By itself it waits while something more urgent covers it, and the room is closed meanwhile.
+  _battle->RoutineHost().WaitSomeSeconds(kSeconds, {popup, [popup] { popup->Destroy(); }});
 }
 
 void GameModeUIController::ShowMvpDisplay(Callback<> onShown) {

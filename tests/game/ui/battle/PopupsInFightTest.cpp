@@ -423,9 +423,15 @@ TEST_F(BattlePopups, ThatAreOpenAtTheEndCostHimNoneOfTheResults) {
   EXPECT_EQ(Top(), PopupType()) << "the scores go with the popup that they covered";
   Tap("escape");
   ASSERT_EQ(Top(), PopupType::GameMenuPopup);
-  ASSERT_TRUE(AwaitTop(PopupType::TMBattleShortResultPopup, 25));
+  Click("Settings");
+  Click("Defaults");
+  ASSERT_EQ(Top(), PopupType::ResetSettingsPopup);
+  ASSERT_TRUE(AwaitTop(PopupType::TMBattleShortResultPopup, 25)) << "the question goes with the settings";
   EXPECT_EQ(Says("Word"), "Draw");
-  ASSERT_TRUE(AwaitTop(PopupType::MvpPopup));
+  PopupManagerV2::Instance().ShowPopup(PopupType::UserReportingPopup, PopupPriority::Critical);
+  Run(10);
+  PopupManagerV2::Instance().TopPopup()->Destroy();
+  ASSERT_TRUE(AwaitTop(PopupType::MvpPopup, 0)) << "what covers the result does not hold it back";
   TapPad("a");
   ASSERT_TRUE(AwaitTop(PopupType::BattleResultsPopup, 3));
   EXPECT_FALSE(Devices::IsMouseLocked());
