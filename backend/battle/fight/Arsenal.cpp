@@ -45,6 +45,11 @@ Arsenal::Weapon* Arsenal::FindBlade() {
   return found != _weapons.end() ? &*found : nullptr;
 }
 
+bool Arsenal::MayFireReplaced(int now) const {
+  constexpr int kLatestNewsMSec = 2000;  // on a line that loses some
+  return _replacedAt && now - *_replacedAt < kLatestNewsMSec;
+}
+
 bool Arsenal::IsHeardTooSoon(uint8_t slot, int now) const {
   constexpr int kJitterMSec = 150;
   const Weapon& gun = InHand();
@@ -167,7 +172,9 @@ void Arsenal::Take(Weapon weapon, int now) {
   _weapons.insert(std::ranges::upper_bound(_weapons, slot, {}, &Weapon::Slot), std::move(weapon));
   const auto kept = std::ranges::find(_weapons, held, &Weapon::Slot);
   _inHand = kept - _weapons.begin();
-  if (slot == held) Draw(now);
+  if (slot != held) return;
+  Draw(now);
+  _replacedAt = now;
 }
 
 // A client takes such counts for the end of a reload.

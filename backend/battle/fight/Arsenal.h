@@ -35,6 +35,8 @@ class Arsenal {
   // The fighter's client may not know yet that it is gone.
   bool HadJustNow(int id) const { return _justRemovedID == id; }
   bool HadSlotJustNow(uint8_t slot) const { return _justRemoved == slot; }
+  // Another weapon has taken the slot that he holds: until his client hears of it, it fires the last one.
+  bool MayFireReplaced(int now) const;
 
   // Whether this gun has been heard so lately that it cannot be ready, whatever his stamps say. `now` is the server's.
   bool IsHeardTooSoon(uint8_t slot, int now) const;
@@ -104,6 +106,7 @@ class Arsenal {
   std::optional<int> _strokeUntil;
   std::optional<uint8_t> _justRemoved;  // or taken from his hand: shots from this slot may still be on their way
   std::optional<int> _justRemovedID;
+  std::optional<int> _replacedAt;  // in his hand
 };
 
 }  // namespace backend

@@ -335,6 +335,12 @@ bool Fight::Accept(Fighter& fighter, Verdict verdict) {
   return verdict == Verdict::Fair;
 }
 
+// A shot may come late, or from the weapon that he had a moment ago: that hits nobody, and is no foul.
+bool Fight::AcceptShot(Fighter& shooter, Verdict verdict, int time) {
+  const bool isOfLast = IsFoul(verdict) && shooter.life && shooter.life->arsenal.MayFireReplaced(_now);
+  return Accept(shooter, isOfLast ? Verdict::Void : Referee::Excused(verdict, time, HeardAt()));
+}
+
 int Fight::TimeOfAct(Fighter& fighter, int stamp) {
   return fighter.TimeOfAct(BattleTime::Of(stamp).MSecFrom(_opened), HeardAt());
 }

@@ -127,6 +127,7 @@ class Fight {
   static void DispatchTo(Fight& fight, uint8_t client, const engine::OperationRequest& request);
   // Counts a foul against the fighter. True when all was fair.
   bool Accept(Fighter& fighter, Verdict verdict);
+  bool AcceptShot(Fighter& shooter, Verdict verdict, int time);  // time: when he says that he fired
   int TimeOfAct(Fighter& fighter, int stamp);
   int HeardAt() const { return _heardAt.value_or(_now); }  // of what is being served
   void HoldUp(Fighter& fighter, std::function<void()> act);

@@ -37,7 +37,7 @@ void Fight::Shoot(Fighter& shooter, const ShotRequest& request) {
     return HoldUp(shooter, [=, this, &shooter] { Shoot(shooter, request); });
   }
   const int time = TimeOfAct(shooter, request.Timestamp);
-  if (!Accept(shooter, Referee::Excused(arsenal.Fire(request.WeaponSlotIndex, time), time, HeardAt()))) return;
+  if (!AcceptShot(shooter, arsenal.Fire(request.WeaponSlotIndex, time), time)) return;
   if (isGun) arsenal.NoteShot(_now);
   EndShield(shooter);
 
@@ -63,8 +63,9 @@ std::vector<ShotTarget> Fight::LandShot(Fighter& shooter, const Referee::Shot& s
   std::vector<ShotTarget> hits;
   const WeaponFigures& weapon = shot.weapon;
   if (claims.empty()) return hits;
-  if (!Accept(shooter, NamesTooMany(weapon.kind, claims) ? Verdict::TooManyTargets : Verdict::Fair)) return hits;
-  if (!Accept(shooter, Referee::Excused(Referee::JudgeOrigin(shot), shot.time, shot.now))) return hits;
+  if (!AcceptShot(shooter, NamesTooMany(weapon.kind, claims) ? Verdict::TooManyTargets : Verdict::Fair, shot.now))
+    return hits;
+  if (!AcceptShot(shooter, Referee::JudgeOrigin(shot), shot.time)) return hits;
   Verdict worst = Verdict::Fair;  // eight pellets are one foul
   std::map<const Fighter*, Referee::Finding> findings;
   for (const ShotTarget& claim : claims) {
@@ -95,7 +96,7 @@ std::vector<ShotTarget> Fight::LandShot(Fighter& shooter, const Referee::Shot& s
     hits.push_back({victim->actor, ShotTargetType::PLAYER, finding.zone, lost.health, lost.armour});
     if (weapon.impact) Afflict(*victim, *weapon.impact, cause);
   }
-  Accept(shooter, Referee::Excused(worst, shot.time, shot.now));
+  AcceptShot(shooter, worst, shot.time);
   return hits;
 }
 

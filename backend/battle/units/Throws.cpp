@@ -174,9 +174,9 @@ void Throws::FireLauncher(Fighter& shooter, const SpecialShotRequest& request) {
   const int time = _fight.TimeOfAct(shooter, request.WhenShotMadeTimestamp);
   std::optional<Unit> projectile;
   if (held) projectile = MakeProjectile(shooter, held->figures, request, time);
-  if (!_fight.Accept(shooter, projectile ? Verdict::Fair : held ? Verdict::WrongOrigin : Verdict::NotInHand)) return;
-  const Verdict shot = Referee::Excused(arsenal.Fire(request.WpnSlotIndex, time), time, _fight.HeardAt());
-  if (!_fight.Accept(shooter, shot)) return;
+  const Verdict path = projectile ? Verdict::Fair : held ? Verdict::WrongOrigin : Verdict::NotInHand;
+  if (!_fight.AcceptShot(shooter, path, _fight.HeardAt())) return;
+  if (!_fight.AcceptShot(shooter, arsenal.Fire(request.WpnSlotIndex, time), time)) return;
   arsenal.NoteShot(_fight._now);
   _fight.EndShield(shooter);
   ++shooter.ledger.weapons[held->figures.sent.WeaponID].shots;

@@ -60,6 +60,13 @@ const Cheat kCheats[] = {
        s.shot.WeaponSlotIndex = Arena::kPistolSlot;
      }},
     {"too fast", TooEarly, false, [](Stage s) { FireInTheAir(s), FireInTheAir(s); }},
+    {"too fast, with what he had before his client heard of the new one", Fair, false,
+     [](Stage s) {
+       s.arena.fight->GetDrops().Give(s.ann, s.ann.life->arsenal.InHand().figures);
+       s.arena.Pass(1500);
+       FireInTheAir(s), FireInTheAir(s);
+       s.shot.Timestamp = s.arena.clock.msec;
+     }},
     {"too fast, stamped ahead", TooEarly, false,
      [](Stage s) {
        FireInTheAir(s);
