@@ -15,6 +15,7 @@
 #include "game/battle/units/killstreaks/BattleKillstreaksController.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/weapons/BattleWeapon.h"
+#include "game/core/config/OptionsManager.h"
 #include "game/ui/battle/hud/HUDViewV2.h"
 #include "game/ui/battle/widgets/IHUDManager.h"
 #include "game/uikit/PopupManagerV2.h"
@@ -238,6 +239,20 @@ void Restless::Rest() {
   fighter.life->hasHealthChanged = true;
 }
 
+// In degrees: 30 if all is well, whatever he has clicked in the options, and a fifth through a scope. Help with aiming may
+// turn him back to an enemy at once, so each frame counts.
+float Restless::TurnByMouse() {
+  const auto heading = [] { return Me().Camera()->Owner().EulerAngles().y; };
+  const float before = heading();
+  float furthest = 0;
+  Devices::SimulateMouse(Devices::MousePosition() + Vec2{30 / OptionsManager::MouseSens(), 0});
+  for (int frame = 0; frame < 6 && IsAlive(); ++frame) {
+    _arena.Step();
+    furthest = std::max(furthest, std::abs(DeltaAngle(before, heading())));
+  }
+  return furthest;
+}
+
 // Between the rounds he need not.
 void Restless::CheckHim() {
   if (Arena::Battle().GameMode().CurrentState() != GameModeState::Round) return;
@@ -248,7 +263,6 @@ void Restless::CheckHim() {
   const bool hasDisplay = IBattleUI::Current()->HUD()->HUDViewComp().Owner().IsActive();
   const PopupInfoV2* const popup = PopupManagerV2::Instance().TopPopup();
   const Vec3 start = me.WorldPosition();
-  const float heading = me.Camera()->Owner().EulerAngles().y;
   float furthest = 0;
   for (const char* way : {"w", "d", "s", "a"}) {
     Hold(way, 0.3f);
@@ -256,8 +270,7 @@ void Restless::CheckHim() {
     isBusy &= me.ShotController()->IsBusyWithAnything();  // his blade may strike by itself
     furthest = std::max(furthest, Distance(me.WorldPosition(), start));
   }
-  Devices::SimulateMouse(Devices::MousePosition() + Vec2{40, 0});
-  _arena.Run(0.1f);
+  const float turn = TurnByMouse();
   if (!IsAlive() || Arena::Battle().GameMode().CurrentState() != GameModeState::Round) return;
   ++_checks;
   if (!isSeen) Complain("He has no weapon in his hands");
@@ -265,5 +278,5 @@ void Restless::CheckHim() {
   if (!hasDisplay) Complain("He has no display");
   if (popup) Complain(Format("{0} does not close", popup->CurrentType()));
   if (furthest < 0.4f) Complain("He cannot walk");
-  if (std::abs(DeltaAngle(heading, me.Camera()->Owner().EulerAngles().y)) < 0.1f) Complain("He cannot look around");
+  if (turn < 2) Complain("He cannot look around");
 }

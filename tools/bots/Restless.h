@@ -23,6 +23,7 @@ class Restless : public engine::Object {
   void TakeGift();
   void Click();
   void Rest();
+  float TurnByMouse();
   void CheckHim();
   void Hold(std::string_view key, float seconds);
 
