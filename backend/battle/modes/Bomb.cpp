@@ -167,23 +167,25 @@ bool Bomb::Serve(uint8_t client, const OperationRequest& operation) {
     ServeAsked(*this, _rounds.GetFight(), client, operation, handle, Result::CantFindPlayer);
     return true;
   };
+  // After the round its end is the answer: each client lets go of the bomb when it hears of it.
+  const auto serveInRound = [&](auto handle) { return _rounds.State() == GameModeState::EndRound || serve(handle); };
   switch (KindOf(operation)) {
     case GameModeUniqueOperationType::Bomb_DropBomb:
       return serve(&Bomb::ServeDrop);
     case GameModeUniqueOperationType::Bomb_PickBomb:
       return serve(&Bomb::ServePick);
     case GameModeUniqueOperationType::Bomb_StartBombPlanting:
-      return serve(&Bomb::ServeStartPlanting);
+      return serveInRound(&Bomb::ServeStartPlanting);
     case GameModeUniqueOperationType::Bomb_InterruptBombPlanting:
-      return serve(&Bomb::ServeInterruptPlanting);
+      return serveInRound(&Bomb::ServeInterruptPlanting);
     case GameModeUniqueOperationType::Bomb_FinishBombPlanting:
-      return serve(&Bomb::ServeFinishPlanting);
+      return serveInRound(&Bomb::ServeFinishPlanting);
     case GameModeUniqueOperationType::Bomb_StartBombDefusing:
-      return serve(&Bomb::ServeStartDefusing);
+      return serveInRound(&Bomb::ServeStartDefusing);
     case GameModeUniqueOperationType::Bomb_InterruptBombDefusing:
-      return serve(&Bomb::ServeInterruptDefusing);
+      return serveInRound(&Bomb::ServeInterruptDefusing);
     case GameModeUniqueOperationType::Bomb_FinishBombDefusing:
-      return serve(&Bomb::ServeFinishDefusing);
+      return serveInRound(&Bomb::ServeFinishDefusing);
     default:
       return false;
   }
@@ -195,11 +197,6 @@ Bomb::Result Bomb::Check(const Fighter& fighter, BattleTeam team, std::initializ
   if (!fighter.life) return Result::PlayerIsDead;
   if (_state == State::None) return Result::BombIsNull;
   return std::ranges::count(states, _state) == 0 ? Result::WrongBombState : Result::OK;
-}
-
-Bomb::Result Bomb::CheckInRound(const Fighter& fighter, BattleTeam team, std::initializer_list<State> states) const {
-  const Result wrong = Check(fighter, team, states);
-  return wrong == Result::OK && _rounds.State() == GameModeState::EndRound ? Result::WrongPlayerState : wrong;
 }
 
 Bomb::Result Bomb::ServeDrop(Fighter& fighter, const DropBombRequest& request, DropBombResponse& response,
@@ -233,8 +230,7 @@ const MapPlace* Bomb::SiteOf(uint8_t index) const {
 
 Bomb::Result Bomb::ServeStartPlanting(Fighter& fighter, const StartBombPlantingRequest& request,
                                       StartBombPlantingResponse& response, StartBombPlantingEvent& event) {
-  if (const Result wrong = CheckInRound(fighter, BattleTeam::Terror, {State::Picked}); wrong != Result::OK)
-    return wrong;
+  if (const Result wrong = Check(fighter, BattleTeam::Terror, {State::Picked}); wrong != Result::OK) return wrong;
   if (_actor != fighter.actor) return Result::PlayerIsntBombBearer;
   const MapPlace* const site = SiteOf(request.PlantingPointIndex);
   if (!site) return Result::WrongBombPlantingPoint;
@@ -253,8 +249,7 @@ Bomb::Result Bomb::ServeStartPlanting(Fighter& fighter, const StartBombPlantingR
 
 Bomb::Result Bomb::ServeInterruptPlanting(Fighter& fighter, const InterruptBombPlantingRequest&,
                                           InterruptBombPlantingResponse&, InterruptBombPlantingEvent& event) {
-  if (const Result wrong = CheckInRound(fighter, BattleTeam::Terror, {State::Planting}); wrong != Result::OK)
-    return wrong;
+  if (const Result wrong = Check(fighter, BattleTeam::Terror, {State::Planting}); wrong != Result::OK) return wrong;
   if (_actor != fighter.actor) return Result::PlayerIsntBombBearer;
   _state = State::Picked;
   event.PlanterActorID = fighter.actor;
@@ -263,8 +258,7 @@ Bomb::Result Bomb::ServeInterruptPlanting(Fighter& fighter, const InterruptBombP
 
 Bomb::Result Bomb::ServeFinishPlanting(Fighter& fighter, const FinishBombPlantingRequest& request,
                                        FinishBombPlantingResponse& response, BombHasBeenPlantedEvent& event) {
-  if (const Result wrong = CheckInRound(fighter, BattleTeam::Terror, {State::Planting}); wrong != Result::OK)
-    return wrong;
+  if (const Result wrong = Check(fighter, BattleTeam::Terror, {State::Planting}); wrong != Result::OK) return wrong;
   if (_actor != fighter.actor) return Result::PlayerIsntBombBearer;
   Fight& fight = _rounds.GetFight();
   if (fight.Now() < _finishesAt - kTooSoonMSec) return Result::OldRequest;
@@ -302,7 +296,7 @@ Bomb::Result Bomb::ServeFinishPlanting(Fighter& fighter, const FinishBombPlantin
 
 Bomb::Result Bomb::ServeStartDefusing(Fighter& fighter, const StartBombDefusingRequest&,
                                       StartBombDefusingResponse& response, StartBombDefusingEvent& event) {
-  if (const Result wrong = CheckInRound(fighter, BattleTeam::Swat, {State::Planted}); wrong != Result::OK) return wrong;
+  if (const Result wrong = Check(fighter, BattleTeam::Swat, {State::Planted}); wrong != Result::OK) return wrong;
   if (Distance(fighter.life->trail.Place(), _position) > _tuning.MinDefusingDistance) {
     return Result::WrongDistanceFromDefuserToBomb;
   }
@@ -318,8 +312,7 @@ Bomb::Result Bomb::ServeStartDefusing(Fighter& fighter, const StartBombDefusingR
 
 Bomb::Result Bomb::ServeInterruptDefusing(Fighter& fighter, const InterruptBombDefusingRequest&,
                                           InterruptBombDefusingResponse&, InterruptBombDefusingEvent& event) {
-  if (const Result wrong = CheckInRound(fighter, BattleTeam::Swat, {State::Defusing}); wrong != Result::OK)
-    return wrong;
+  if (const Result wrong = Check(fighter, BattleTeam::Swat, {State::Defusing}); wrong != Result::OK) return wrong;
   if (_actor != fighter.actor) return Result::DefuserIsAnotherPlayer;
   _state = State::Planted;
   event.DefuserActorID = std::exchange(_actor, 0);
@@ -328,8 +321,7 @@ Bomb::Result Bomb::ServeInterruptDefusing(Fighter& fighter, const InterruptBombD
 
 Bomb::Result Bomb::ServeFinishDefusing(Fighter& fighter, const FinishBombDefusingRequest&, FinishBombDefusingResponse&,
                                        BombHasBeenDefusedEvent& event) {
-  if (const Result wrong = CheckInRound(fighter, BattleTeam::Swat, {State::Defusing}); wrong != Result::OK)
-    return wrong;
+  if (const Result wrong = Check(fighter, BattleTeam::Swat, {State::Defusing}); wrong != Result::OK) return wrong;
   if (_actor != fighter.actor) return Result::DefuserIsAnotherPlayer;
   Fight& fight = _rounds.GetFight();
   if (fight.Now() < _finishesAt - kTooSoonMSec) return Result::OldRequest;

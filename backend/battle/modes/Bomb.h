@@ -66,8 +66,6 @@ class Bomb : public ModePart {
                              battle::BombHasBeenDefusedEvent&);
   // Whether he may do anything with it now: the first that is wrong.
   Result Check(const Fighter& fighter, BattleTeam team, std::initializer_list<State> states) const;
-  // For what could turn the round. A bomb that only changes hands as that ends does no harm.
-  Result CheckInRound(const Fighter& fighter, BattleTeam team, std::initializer_list<State> states) const;
 
   Rounds& _rounds;
   const BombTuning _tuning;
