@@ -12,6 +12,7 @@
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/modes/rounds/RoundsGameMode.h"
 #include "game/battle/modes/score/GameScore.h"
+#include "game/battle/modes/shop/InGameShop.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksController.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/weapons/BattleWeapon.h"
@@ -182,7 +183,7 @@ void Restless::Click() {
   _arena.Run(UpTo(0.3f));
 }
 
-// He would seldom earn one.
+// He would seldom earn one. Where grenades are sold there are no others: a gift would fill his pocket while he pays.
 void Restless::TakeGift() {
   if (!IsAlive()) return;
   backend::Fight& fight = _arena.ServersFight();
@@ -191,6 +192,7 @@ void Restless::TakeGift() {
   const bool isFree =
       killstreaks && !killstreaks->LastLaunchedKillstreak() && killstreaks->GetActiveKillstreaks().empty();
   const bool isGrenade = OneIn(3);
+  if (isGrenade && dynamic_cast<IInGameShopOwner*>(&Arena::Battle().GameMode())) return;
   using Action = backend::BattleRules::Action;
   if (!fight.Rules().Allows(fighter, isGrenade ? Action::Grenade : Action::Killstreak) || (!isGrenade && !isFree))
     return;
@@ -239,8 +241,8 @@ void Restless::Rest() {
   fighter.life->hasHealthChanged = true;
 }
 
-// In degrees: 30 if all is well, whatever he has clicked in the options, and a fifth through a scope. Help with aiming may
-// turn him back to an enemy at once, so each frame counts.
+// In degrees: 30 if all is well, whatever he has clicked in the options, and a fifth of that through a scope. Help with
+// aiming may turn him back to an enemy at once, so each frame counts.
 float Restless::TurnByMouse() {
   const auto heading = [] { return Me().Camera()->Owner().EulerAngles().y; };
   const float before = heading();
