@@ -124,13 +124,17 @@ bool IsInCone(const Vec3& eye, const Vec3& direction, float halfAngle, const Vec
   return Angle(direction, toBody) <= halfAngle + widening;
 }
 
+// The rays of guns and sprays go further than they hurt.
+Verdict TooFar(const WeaponFigures& weapon) {
+  return weapon.kind.aim == Aim::Blade ? Verdict::OutOfReach : Verdict::Void;
+}
+
 // Blades, pellets and sprays name no point for each target.
 Finding JudgeSweep(const Referee::Shot& shot, const Trail& target, PlayerHitZone claimed) {
   const WeaponFigures& weapon = shot.weapon;
   const bool isPellet = weapon.kind.aim == Aim::Pellets;
   const float range = weapon.sent.LongRange, halfAngle = HalfAngleOf(weapon);
-  // The rays of guns and sprays go further than they hurt.
-  Finding finding{weapon.kind.aim == Aim::Blade ? Verdict::OutOfReach : Verdict::Void};
+  Finding finding{TooFar(weapon)};
   // From each place of the one to each limb of the other in all of his: one such shot could hold up all rooms.
   int looksLeft = 1000;
   const auto isFree = [&](const Vec3& from, const Vec3& to) { return --looksLeft > 0 && shot.walls.IsFree(from, to); };
@@ -206,7 +210,7 @@ Finding Referee::JudgeHit(const Shot& shot, const Trail& target, float size) {
   if (isBullet && !target.Any(since, [&](const Vec3& place) { return Distance(shot.point, place) <= size; })) {
     return {Verdict::NobodyThere};
   }
-  Finding finding{Verdict::OutOfReach};
+  Finding finding{TooFar(shot.weapon)};
   FromAnyEye(shot, [&](const Vec3& eye) {
     const Vec3 aim = isBullet ? shot.point : target.Place() + Vec3::Up() * kSkin;
     finding.distance = std::max(Distance(eye, aim) - (isBullet ? 0 : size), 0.f);

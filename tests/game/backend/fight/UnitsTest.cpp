@@ -712,6 +712,18 @@ TEST_F(Yard, CheatsWithUnitsAreRefused) {
 }
 
 // Each request with one of its values absent, of another type or beyond all bounds.
+TEST_F(Yard, PelletsThatFallShortOfATurretAreNoFoul) {
+  Meet(60);
+  fight->GetDrops().Give(*ann, backend::Outfitter::WeaponOf(kBoar).value());
+  ASSERT_TRUE(UseKillstreak(*bob, kTurret));
+  Pass(3000);
+  const Unit& turret = fight->GetUnits().All().front();
+  Send(*ann, ShotAt(*ann, turret, *turret.record.Position + Vec3{0, 0.5f, 0}));
+  EXPECT_EQ(ann->ledger.weapons[kBoar].shots, 1);
+  EXPECT_EQ(ann->conduct.LastFoul(), backend::Verdict::Fair);
+  EXPECT_EQ(clients[bob->actor].damage, (std::map<int, int>()));
+}
+
 TEST_F(Yard, NonsenseLeavesTheFightSound) {
   const auto sent = [](const auto& request) {
     return OperationRequest{static_cast<uint8_t>(request.Code), Encode(request)};
