@@ -193,9 +193,7 @@ void Restless::TakeGift() {
       killstreaks && !killstreaks->LastLaunchedKillstreak() && killstreaks->GetActiveKillstreaks().empty();
   const bool isGrenade = OneIn(3);
   if (isGrenade && dynamic_cast<IInGameShopOwner*>(&Arena::Battle().GameMode())) return;
-  using Action = backend::BattleRules::Action;
-  if (!fight.Rules().Allows(fighter, isGrenade ? Action::Grenade : Action::Killstreak) || (!isGrenade && !isFree))
-    return;
+  if (!isGrenade && (!fight.Rules().AllowsKillstreaks() || !isFree)) return;
   const auto& items = backend::ItemRecords(isGrenade ? CRCType::GRENADES : CRCType::KILLSTREAK);
   const Json& item = items[Random::Range(0, static_cast<int>(items.size()))];
   _pressed += Format(" <{0}>", item["sn"].Text());

@@ -50,8 +50,8 @@ class BattleRules {
   virtual MapPlace ChooseSpawn(const Fighter& fighter) const = 0;
   virtual Gear KitFor(const Fighter& fighter, int kitNumber) const = 0;
   virtual int ShieldMSec(int usual) const = 0;  // of a life that begins now
-  enum class Action : uint8_t { Shot, Blade, Switch, Booster, Grenade, Killstreak, DropWeapon, PickWeapon };
-  virtual bool Allows(const Fighter& fighter, Action action) const = 0;
+  virtual bool AllowsBoosters() const = 0;
+  virtual bool AllowsKillstreaks() const = 0;
   virtual void OnSpawn(Fighter& fighter) = 0;
   virtual void OnDying(Fighter& fighter) = 0;  // nobody has heard of it yet: he lets go of what he carries
   // After all have heard of it. The killer is the victim himself where nobody else is.

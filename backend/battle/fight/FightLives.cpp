@@ -196,7 +196,7 @@ void Fight::UseBooster(Fighter& fighter, const ActivateBoosterRequest& request) 
   response.BotActorID = fighter.BotNumber();
   const auto refuse = [&](ReturnCode why) { _audience.Answer(fighter.runner, ResponseOf(response, why)); };
   if (!fighter.life) return refuse(ReturnCode::PlayerIsDead);
-  if (!_rules->Allows(fighter, BattleRules::Action::Booster)) return refuse(ReturnCode::CantUseBoosterInGameMode);
+  if (!_rules->AllowsBoosters()) return refuse(ReturnCode::CantUseBoosterInGameMode);
 
   Life& life = *fighter.life;
   const Vitals full = fighter.FullVitals();

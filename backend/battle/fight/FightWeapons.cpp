@@ -32,7 +32,6 @@ void Fight::Shoot(Fighter& shooter, const ShotRequest& request) {
   Arsenal& arsenal = shooter.life->arsenal;
   const Arsenal::Weapon* const held = arsenal.InSlot(request.WeaponSlotIndex);
   const bool isGun = held && held->figures.kind.aim != Aim::Blade;
-  if (isGun && !_rules->Allows(shooter, BattleRules::Action::Shot)) return;
   if (arsenal.IsHeardTooSoon(request.WeaponSlotIndex, _now)) {
     return HoldUp(shooter, [=, this, &shooter] { Shoot(shooter, request); });
   }
@@ -106,8 +105,7 @@ void Fight::LaunchBlade(Fighter& fighter, const LaunchColdWeaponRequest& request
   LaunchColdWeaponResponse response;
   response.BotActorNr = fighter.BotNumber();
   response.IsQuickShot = request.IsQuickShot;
-  if (fighter.life && _rules->Allows(fighter, BattleRules::Action::Blade) &&
-      Accept(fighter, fighter.life->arsenal.LaunchBlade(request.IsQuickShot, _now))) {
+  if (fighter.life && Accept(fighter, fighter.life->arsenal.LaunchBlade(request.IsQuickShot, _now))) {
     EndShield(fighter);
     return _audience.Confirm(fighter.runner, response, LaunchColdWeaponEvent{fighter.actor, request.IsQuickShot});
   }
@@ -148,17 +146,16 @@ void Fight::SwitchWeapon(Fighter& fighter, const SwitchWeaponRequest& request) {
   Arsenal& arsenal = fighter.life->arsenal;
   // A killstreak's weapon is put away by what ends it.
   const bool isHeld = arsenal.InHand().killstreak != 0 && !request.IgnoreTimeDiff.value_or(false);
-  const bool isAllowed = !isHeld && _rules->Allows(fighter, BattleRules::Action::Switch);
   const int time = TimeOfAct(fighter, request.WhenSwitchingWasStarted);
-  const auto done = isAllowed ? arsenal.SwitchTo(request.WpnSlotIndexToSelect, time, _now) : std::nullopt;
+  const auto done = !isHeld ? arsenal.SwitchTo(request.WpnSlotIndexToSelect, time, _now) : std::nullopt;
   // As soon as his client hears of that, it says what he draws instead.
-  if (!done && isAllowed && arsenal.HadSlotJustNow(request.WpnSlotIndexToSelect)) {
+  if (!done && !isHeld && arsenal.HadSlotJustNow(request.WpnSlotIndexToSelect)) {
     return _audience.Answer(fighter.runner, ResponseOf(response));
   }
   if (!done) {
     response.WpnSlotIndexToSelect = arsenal.InHand().Slot();
     response.WpnIDToRevert = arsenal.InHand().figures.sent.WeaponID;
-    const ReturnCode why = isAllowed ? ReturnCode::CantFindWeaponInSlots : ReturnCode::CantSwitchWpnDueToPlayerState;
+    const ReturnCode why = isHeld ? ReturnCode::CantSwitchWpnDueToPlayerState : ReturnCode::CantFindWeaponInSlots;
     return _audience.Answer(fighter.runner, ResponseOf(response, why));
   }
   response.WhenSwitchingWillFinish = OnServersClock(done->readyAt);

@@ -158,11 +158,6 @@ int ModeFlow::ShieldMSec(int usual) const {
   return IsWarmingUp() ? 0 : _tuning.shield;
 }
 
-bool ModeFlow::Allows(const Fighter&, Action action) const {
-  if (action == Action::Booster) return _tuning.boosters;
-  return action != Action::Killstreak || _tuning.killstreaks;
-}
-
 void ModeFlow::OnSpawn(Fighter& fighter) {
   // Whatever comes before a client has built its battle is lost to it.
   const bool isNewcomer = std::erase(_newcomers, fighter.actor) > 0;

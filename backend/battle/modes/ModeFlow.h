@@ -46,7 +46,8 @@ class ModeFlow : public BattleRules {
   MapPlace ChooseSpawn(const Fighter& fighter) const final;
   Gear KitFor(const Fighter& fighter, int kitNumber) const final;
   int ShieldMSec(int usual) const final;
-  bool Allows(const Fighter& fighter, Action action) const final;
+  bool AllowsBoosters() const final { return _tuning.boosters; }
+  bool AllowsKillstreaks() const final { return _tuning.killstreaks; }
   void OnSpawn(Fighter& fighter) override;
   void OnDying(Fighter& fighter) override;
   void OnKill(Fighter& killer, Fighter& victim, const Cause& cause) override;

@@ -71,7 +71,7 @@ DroppedPickedWeaponsStateEvent Drops::State() const {
 
 void Drops::OnDying(Fighter& fighter) {
   const uint8_t slot = fighter.life->arsenal.InHand().Slot();
-  if (!fighter.life->arsenal.MayDrop(slot) || !_fight._rules->Allows(fighter, BattleRules::Action::DropWeapon)) return;
+  if (!fighter.life->arsenal.MayDrop(slot)) return;
   const Lying& drop = AddHis(fighter, slot, std::nullopt);
   _fight._audience.TellAll(MessageOf(DropWeaponEvent{fighter.actor, WriteRecord(drop.record), true}));
 }
@@ -86,11 +86,11 @@ void Drops::Tick() {
 void Drops::DropWeapon(Fighter& fighter, const DropWeaponRequest& request) {
   DropWeaponResponse response;
   response.BotActorID = fighter.BotNumber();
-  // The round may have ended on the way.
-  const bool isInTime = fighter.life && _fight._rules->Allows(fighter, BattleRules::Action::DropWeapon);
-  if (!isInTime || !fighter.life->arsenal.MayDrop(request.SlotIndex)) {
-    const ReturnCode why = isInTime ? ReturnCode::InvalidOperation : ReturnCode::Overtaken;
-    return _fight._audience.Answer(fighter.runner, ResponseOf(response, why));
+  if (!fighter.life || !fighter.life->arsenal.MayDrop(request.SlotIndex)) {
+    // He may have fallen on the way, or the server may have taken it from him.
+    const bool isOvertaken = !fighter.life || fighter.life->arsenal.HadSlotJustNow(request.SlotIndex);
+    return _fight._audience.Answer(
+        fighter.runner, ResponseOf(response, isOvertaken ? ReturnCode::Overtaken : ReturnCode::InvalidOperation));
   }
   const Lying& drop = AddHis(fighter, request.SlotIndex, request.DropDirection);
   response.DropData = WriteRecord(drop.record);
@@ -120,7 +120,7 @@ void Drops::PickWeapon(Fighter& fighter, const PickDroppedWeaponRequest& request
   const bool isNear = lies && Referee::DistanceToTossed(found->record.DropTrajectoryData.Origin,
                                                         fighter.life->trail.Place()) <= kFurthest;
   if (lies) _fight.Accept(fighter, isNear ? Verdict::Fair : Verdict::OutOfReach);
-  if (!isNear || !_fight._rules->Allows(fighter, BattleRules::Action::PickWeapon)) {
+  if (!isNear) {
     return _fight._audience.Answer(fighter.runner,
                                    ResponseOf(response, lies ? ReturnCode::InvalidOperation : ReturnCode::Overtaken));
   }

@@ -74,8 +74,7 @@ void Killstreaks::GivePoints(Fighter& fighter, int16_t points) {
 ReturnCode Killstreaks::JudgeLaunch(const Fighter& fighter, const KillstreakFigures* killstreak) const {
   constexpr int kForgiven = 100;
   if (!fighter.life) return ReturnCode::PlayerIsDead;
-  if (!killstreak || !_fight._rules->Allows(fighter, BattleRules::Action::Killstreak))
-    return ReturnCode::InvalidOperation;
+  if (!killstreak || !_fight._rules->AllowsKillstreaks()) return ReturnCode::InvalidOperation;
   const KillstreakDC& wanted = killstreak->sent;
   const auto ready = fighter.killstreaksReadyAt.find(wanted.ID);
   const bool isReady = killstreak->slot == kGiftSlot || ready == fighter.killstreaksReadyAt.end() ||

@@ -60,7 +60,6 @@ void Throws::DrawGrenade(Fighter& fighter, const LaunchGrenadeBattleUnitRequest&
   if (!_fight.Accept(fighter, grenade ? Verdict::Fair : Verdict::NotInHand)) {
     return refuse(ReturnCode::InvalidOperation);
   }
-  if (!_fight._rules->Allows(fighter, BattleRules::Action::Grenade)) return refuse(ReturnCode::Overtaken);
   if (grenade->left <= 0 || _fight._now < grenade->readyAt - kForgiven) return refuse(ReturnCode::InvalidOperation);
   fighter.drawnGrenade = grenade->figures;
   fighter.isDrawnGiven = grenade->given > 0;
@@ -153,8 +152,9 @@ void Throws::SetOffCharges(Fighter& fighter, const LaunchRemoteExplosiveGrenadeB
   const bool hasCharge = std::ranges::any_of(_fight._units.All(), [&](const Unit& unit) {
     return unit.Owner() == fighter.actor && unit.kind->grenade == GrenadeType::RemoteExplosive;
   });
+  // It may have blown, or he may have fallen, while he asked.
   if (!fighter.life || !hasCharge) {
-    return _fight._audience.Answer(fighter.runner, ResponseOf(response, ReturnCode::InvalidOperation));
+    return _fight._audience.Answer(fighter.runner, ResponseOf(response, ReturnCode::Overtaken));
   }
   _fight._audience.Confirm(fighter.runner, response,
                            LaunchRemoteExplosiveBattleUnitBlowEvent{fighter.actor, request.GrenadeSlotIndex});
@@ -167,7 +167,6 @@ void Throws::FireLauncher(Fighter& shooter, const SpecialShotRequest& request) {
   if (!shooter.life) return;
   Arsenal& arsenal = shooter.life->arsenal;
   const Arsenal::Weapon* const held = arsenal.InSlot(request.WpnSlotIndex);
-  if (held && !_fight._rules->Allows(shooter, BattleRules::Action::Shot)) return;
   if (arsenal.IsHeardTooSoon(request.WpnSlotIndex, _fight._now)) {
     return _fight.HoldUp(shooter, [=, this, &shooter] { FireLauncher(shooter, request); });
   }
