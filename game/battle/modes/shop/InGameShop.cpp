@@ -97,12 +97,11 @@ CS_ModeActionResult InGameShop::MayBuy(const IBattlePlayer& fighter, const InGam
     if (withKits && withKits->Kits().Has(fighter)) return AlreadyHasDefuseKit;
   }
   const auto* const local = dynamic_cast<const IFirstLookBattlePlayer*>(&fighter);
-  if (!local) return OK;
-  if (item.Type == Config::EquipmentType::Grenade && MayBuyGrenade(*local, item) != OK) {
+  if (local && item.Type == Config::EquipmentType::Grenade && MayBuyGrenade(*local, item) != OK) {
     return MayBuyGrenade(*local, item);
   }
-  const bool isBusy = local->ShotController() && local->ShotController()->IsBusyWithAnything();
-  return isBusy || _isBuying ? WrongPlayerState : OK;
+  const bool isBusy = local && local->ShotController() && local->ShotController()->IsBusyWithAnything();
+  return isBusy || _buyers.contains(fighter.ActorID()) ? WrongPlayerState : OK;
 }
 
 CS_ModeActionResult InGameShop::MayBuyGrenade(const IFirstLookBattlePlayer& fighter, const InGameShopItemData& item) {
@@ -137,7 +136,7 @@ bool InGameShop::SendBuyGameModeShopItemRequest(IBattlePlayer& fighter, ItemType
   IBattleRequests* const requests = _battle->RequestsOf(fighter.ActorID());
   const bool isSent = requests && requests->Send(CS_BuyGameModeShopItemRequest{
                                       .ShopItemType = group, .ItemIndex = index, .ClientTimestamp = BattleNow()});
-  if (fighter.IsLocalPlayer()) _isBuying = isSent;
+  if (isSent) _buyers.insert(fighter.ActorID());
   return isSent;
 }
 
@@ -157,9 +156,9 @@ bool InGameShop::ProcessResponse(const GameModeUniqueOperationResponse& r) {
         if (toggle.IsSuccessful() && !toggle.BotActorID) _randomWeaponState = toggle.RandomWpnState;
       },
       [&](const CS_BuyGameModeShopItemResponse& purchase) {
+        _buyers.erase(purchase.BotActorID ? ActorId(*purchase.BotActorID) : _battle->LocalPlayer()->ActorID());
         IBattlePlayer* const buyer = _battle->WhoAsked(purchase.BotActorID);
         if (!buyer) return;
-        if (buyer->IsLocalPlayer()) _isBuying = false;
         const bool isWeapon = purchase.ShopItemType != ItemType::EQUIPMENT;
         if (buyer->IsLocalPlayer() && isWeapon) _randomWeaponState = false;  // on the server, too, whatever it answers
         if (purchase.IsSuccessful()) return Pay(*buyer, purchase.ShopItemType, purchase.ItemIndex, true);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -87,7 +88,7 @@ class InGameShop : public engine::Object {
   const std::vector<Group> _swat, _terror;
   const Sells _sells;
   bool _randomWeaponState = true;
-  bool _isBuying = false;                             // the local player, until the server answers
+  std::set<ActorId> _buyers;                          // who wait for the server's answer
   const InGameShopItemData* _boughtWeapon = nullptr;  // no pistol: that he has beside any other
   std::map<ActorId, battle::CS_ArmorType> _armor;
 };

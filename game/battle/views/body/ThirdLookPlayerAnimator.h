@@ -82,7 +82,6 @@ class ThirdLookPlayerAnimator : public BasePlayerAnimator {
   std::vector<BonePoseItem> _defaultPose;
   engine::Ref<FootstepAudioPlayer> _footstepAudioPlayer;
   engine::Ref<WeaponProceduralAnimationController> _proceduralAnimationController;
-
   int _airborneValue = -1;  // in the pose
 
   SpeedFilterSmooth speedFilter;
