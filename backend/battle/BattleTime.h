@@ -7,6 +7,8 @@ namespace backend {
 // A battle server's clock as its clients see it: milliseconds in 31 bits, which wrap.
 struct BattleTime {
   static constexpr int kTickMSec = 50;  // rooms advance in steps of this
+  // For so long a client on a line that loses some may not have heard of something.
+  static constexpr int kLatestNewsMSec = 2000;
 
   static BattleTime Of(int milliseconds) { return {milliseconds & 0x7fffffff}; }
   int MSecSince(BattleTime then) const { return (msec - then.msec) & 0x7fffffff; }

@@ -46,8 +46,7 @@ Arsenal::Weapon* Arsenal::FindBlade() {
 }
 
 bool Arsenal::MayFireReplaced(int now) const {
-  constexpr int kLatestNewsMSec = 2000;  // on a line that loses some
-  return _replacedAt && now - *_replacedAt < kLatestNewsMSec;
+  return _replacedAt && now - *_replacedAt < BattleTime::kLatestNewsMSec;
 }
 
 bool Arsenal::IsHeardTooSoon(uint8_t slot, int now) const {

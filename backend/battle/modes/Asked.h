@@ -1,6 +1,9 @@
 #pragma once
 
+#include <algorithm>
+
 #include "backend/battle/fight/Fight.h"
+#include "backend/battle/modes/ModeFlow.h"
 #include "game/net/battle/modes/ModeRequests.h"
 #include "game/net/battle/modes/ModeResponses.h"
 
@@ -9,19 +12,31 @@ namespace backend {
 // How a part serves an operation of the mode: its method fills the answer and the event, and says how it went. Whoever
 // has asked hears the answer, with the number of the bot for whom he did; all others hear the event. What follows from
 // it comes with the next tick.
+//
+// A client asks for what is right as far as it knows. If the round's end, a death or another client's act has overtaken
+// it, its refusal is no error.
 template <class Request, class Response, class Event, class Part, class Result>
-void ServeAsked(Part& part, Fight& fight, uint8_t client, const engine::OperationRequest& operation,
-                Result (Part::*serve)(Fighter&, const Request&, Response&, Event&), Result ifNobodyActs) {
+void ServeAsked(Part& part, const ModeFlow& flow, uint8_t client, const engine::OperationRequest& operation,
+                Result (Part::*serve)(Fighter&, const Request&, Response&, Event&), Result ifNobodyActs,
+                Grant* last = nullptr) {
   const auto request = battle::Decode<Request>(operation.parameters);
   std::optional<uint8_t> bot;
   Response response;
   if constexpr (requires { request.BotActorID; }) bot = response.BotActorID = request.BotActorID;
   Event event;
+  Fight& fight = flow.GetFight();
   Fighter* const fighter = fight.FindActing(client, bot);
   if (fighter) fighter->CountLoudAct(fight.Now());
   response.Result = fighter ? (part.*serve)(*fighter, request, response, event) : ifNobodyActs;
-  if (response.Result != Result::OK) return fight.GetAudience().Answer(client, battle::ResponseOf(response));
-  fight.GetAudience().Confirm(client, response, event);
+  if (response.Result == Result::OK) {
+    if (last) *last = {client, fight.Now()};
+    return fight.GetAudience().Confirm(client, response, event);
+  }
+  const int news = std::max(fighter ? flow.StoppedAt(*fighter) : fight.Now(),  // another client has this bot by now
+                            last && last->client != client ? last->at : 0);
+  const bool isOvertaken = fight.Now() - news < BattleTime::kLatestNewsMSec;
+  fight.GetAudience().Answer(
+      client, battle::ResponseOf(response, isOvertaken ? battle::ReturnCode::Overtaken : battle::ReturnCode::Ok));
 }
 
 // The kind of an operation GameModeUniqueOperation.

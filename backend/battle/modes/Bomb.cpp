@@ -164,28 +164,26 @@ void Bomb::InterruptDefusing() {
 bool Bomb::Serve(uint8_t client, const OperationRequest& operation) {
   const auto serve = [&]<class Request, class Response, class Event>(
                          Result (Bomb::*handle)(Fighter&, const Request&, Response&, Event&)) {
-    ServeAsked(*this, _rounds.GetFight(), client, operation, handle, Result::CantFindPlayer);
+    ServeAsked(*this, _rounds, client, operation, handle, Result::CantFindPlayer, &_lastGrant);
     return true;
   };
-  // After the round its end is the answer: each client lets go of the bomb when it hears of it.
-  const auto serveInRound = [&](auto handle) { return _rounds.State() == GameModeState::EndRound || serve(handle); };
   switch (KindOf(operation)) {
     case GameModeUniqueOperationType::Bomb_DropBomb:
       return serve(&Bomb::ServeDrop);
     case GameModeUniqueOperationType::Bomb_PickBomb:
       return serve(&Bomb::ServePick);
     case GameModeUniqueOperationType::Bomb_StartBombPlanting:
-      return serveInRound(&Bomb::ServeStartPlanting);
+      return serve(&Bomb::ServeStartPlanting);
     case GameModeUniqueOperationType::Bomb_InterruptBombPlanting:
-      return serveInRound(&Bomb::ServeInterruptPlanting);
+      return serve(&Bomb::ServeInterruptPlanting);
     case GameModeUniqueOperationType::Bomb_FinishBombPlanting:
-      return serveInRound(&Bomb::ServeFinishPlanting);
+      return serve(&Bomb::ServeFinishPlanting);
     case GameModeUniqueOperationType::Bomb_StartBombDefusing:
-      return serveInRound(&Bomb::ServeStartDefusing);
+      return serve(&Bomb::ServeStartDefusing);
     case GameModeUniqueOperationType::Bomb_InterruptBombDefusing:
-      return serveInRound(&Bomb::ServeInterruptDefusing);
+      return serve(&Bomb::ServeInterruptDefusing);
     case GameModeUniqueOperationType::Bomb_FinishBombDefusing:
-      return serveInRound(&Bomb::ServeFinishDefusing);
+      return serve(&Bomb::ServeFinishDefusing);
     default:
       return false;
   }
@@ -297,6 +295,7 @@ Bomb::Result Bomb::ServeFinishPlanting(Fighter& fighter, const FinishBombPlantin
 Bomb::Result Bomb::ServeStartDefusing(Fighter& fighter, const StartBombDefusingRequest&,
                                       StartBombDefusingResponse& response, StartBombDefusingEvent& event) {
   if (const Result wrong = Check(fighter, BattleTeam::Swat, {State::Planted}); wrong != Result::OK) return wrong;
+  if (_rounds.State() != GameModeState::Round) return Result::WrongPlayerState;  // once it is won, nothing turns it
   if (Distance(fighter.life->trail.Place(), _position) > _tuning.MinDefusingDistance) {
     return Result::WrongDistanceFromDefuserToBomb;
   }

@@ -77,6 +77,7 @@ class Bomb : public ModePart {
   uint8_t _actor = 0;   // who bears, plants or defuses it
   int _finishesAt = 0;  // what he does
   int _explodesAt = 0;
+  Grant _lastGrant;
   engine::Vec3 _position;  // where it was planted, or let go
   battle::PackedAngles _rotation;
   battle::DropBombEvent _drop;  // for whoever comes later

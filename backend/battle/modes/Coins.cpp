@@ -109,7 +109,7 @@ void Coins::CountAll() {
 bool Coins::Serve(uint8_t client, const OperationRequest& operation) {
   switch (KindOf(operation)) {
     case GameModeUniqueOperationType::MoneyBag_PickCoin:
-      ServeAsked(*this, _flow.GetFight(), client, operation, &Coins::ServePick, Result::PlayerIsTooFar);
+      ServeAsked(*this, _flow, client, operation, &Coins::ServePick, Result::PlayerIsTooFar);
       return true;
     case GameModeUniqueOperationType::MoneyBag_CoinsDropPositions:
       TakePlaces(client, Decode<CoinsDropPositionsRequest>(operation.parameters));

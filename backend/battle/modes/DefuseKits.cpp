@@ -52,7 +52,7 @@ void DefuseKits::OnDying(Fighter& fighter) {
 
 bool DefuseKits::Serve(uint8_t client, const OperationRequest& operation) {
   if (KindOf(operation) != GameModeUniqueOperationType::CS_PickDroppedDefuseKit) return false;
-  ServeAsked(*this, _rounds.GetFight(), client, operation, &DefuseKits::ServePick, Result::CantFindPlayer);
+  ServeAsked(*this, _rounds, client, operation, &DefuseKits::ServePick, Result::CantFindPlayer, &_lastGrant);
   return true;
 }
 

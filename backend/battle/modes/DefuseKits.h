@@ -37,6 +37,7 @@ class DefuseKits : public ModePart {
   Rounds& _rounds;
   const KitsTuning _tuning;
   std::vector<Kit> _kits;
+  Grant _lastGrant;
 };
 
 }  // namespace backend

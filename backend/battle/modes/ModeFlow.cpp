@@ -89,6 +89,11 @@ EventData ModeFlow::Announcement(const StateStart& start) const {
 
 // --- lives
 
+int ModeFlow::StoppedAt(const Fighter& fighter) const {
+  if (!fighter.life) return fighter.lastDeath.at;
+  return _state == GameModeState::EndRound ? _stateBeganAt : 0;
+}
+
 BattleTeam ModeFlow::BaseOf(BattleTeam team) const {
   if (!_tuning.exchangesBases || team == BattleTeam::None) return team;
   return team == BattleTeam::Swat ? BattleTeam::Terror : BattleTeam::Swat;

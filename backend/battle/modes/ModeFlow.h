@@ -22,6 +22,8 @@ class ModeFlow : public BattleRules {
   GameModeType Type() const;
   GameModeState State() const { return _state; }
   int StateBeganAt() const { return _stateBeganAt; }
+  // When he had to let go of whatever he did: he is dead, or the round is over. 0: he may go on.
+  int StoppedAt(const Fighter& fighter) const;
   const Sides& GetSides() const { return _sides; }
   // Whose base of the map this team has.
   BattleTeam BaseOf(BattleTeam team) const;

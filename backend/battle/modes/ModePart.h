@@ -26,6 +26,12 @@ struct RoundWon {
   RewardType reward = RewardType::WinRoundByKillingAllEnemies;
 };
 
+// Whose client was granted last what only one can have.
+struct Grant {
+  uint8_t client = 0;
+  int at = 0;
+};
+
 // What a mode adds to its flow: a bomb, a shop, points to hold. A part is made with the flow that it needs.
 class ModePart {
  public:

@@ -15,8 +15,7 @@ ENGINE_DESCRIBE(ShopTuning) {
 
 namespace {
 
-constexpr int kLateWishMSec = 250;  // it was made in time
-constexpr int kLightArmour = 801;   // the catalogue's; any other is heavy
+constexpr int kLightArmour = 801;  // the catalogue's; any other is heavy
 
 bool IsWeaponGroup(CS_ModeShopItemType group) {
   return group != CS_ModeShopItemType::None && group != CS_ModeShopItemType::EQUIPMENT;
@@ -121,7 +120,7 @@ void Shop::OnDying(Fighter& fighter) {
 bool Shop::Serve(uint8_t client, const OperationRequest& operation) {
   switch (KindOf(operation)) {
     case GameModeUniqueOperationType::CS_BuyGameModeShopItem:
-      ServeAsked(*this, _flow.GetFight(), client, operation, &Shop::ServeBuy, Result::CantFindPlayer);
+      ServeAsked(*this, _flow, client, operation, &Shop::ServeBuy, Result::CantFindPlayer);
       return true;
     case GameModeUniqueOperationType::CS_ToggleRandomWeaponState: {
       const auto request = Decode<CS_ToggleRandomWeaponStateRequest>(operation.parameters);
@@ -159,18 +158,22 @@ Shop::Result Shop::ServeBuy(Fighter& fighter, const CS_BuyGameModeShopItemReques
   return result;
 }
 
+// His client has looked at its clock and at where he stands before it asked, and the line may have held him up.
 Shop::Result Shop::MayBuy(const Fighter& fighter) const {
-  const int now = _flow.GetFight().Now();
+  const int asked = _flow.GetFight().Now() - BattleTime::kLatestNewsMSec;
   if (!fighter.life) return Result::WrongPlayerState;
-  if (!_rounds) return now < fighter.life->shieldUntil + kLateWishMSec ? Result::OK : Result::PlayerIsVulnerable;
+  if (!_rounds) return asked < fighter.life->shieldUntil ? Result::OK : Result::PlayerIsVulnerable;
   const bool isOpen = _flow.State() == GameModeState::EquipmentChoosing || _flow.State() == GameModeState::Round;
-  if (!isOpen || now > _sellsUntil + kLateWishMSec) return Result::PurchasingPeriodHasBeenFinished;
+  if (!isOpen || asked > _sellsUntil) return Result::PurchasingPeriodHasBeenFinished;
   const MapPlaces* const places = _flow.GetFight().Places();
-  const bool isAtHisBase = places && std::ranges::any_of(places->BuyAreas, [&](const MapPlace& area) {
-                             return area.Team == _flow.BaseOf(fighter.team) &&
-                                    Distance(area.Position, fighter.life->trail.Place()) < area.Radius;
-                           });
-  return isAtHisBase ? Result::OK : Result::OutOfPurchasingArea;
+  const bool wasAtHisBase =
+      places && std::ranges::any_of(places->BuyAreas, [&](const MapPlace& area) {
+        constexpr float kStep = 1;  // since his last move was heard
+        return area.Team == _flow.BaseOf(fighter.team) && fighter.life->trail.Any(asked, [&](const Vec3& feet) {
+          return Distance(area.Position, feet) < area.Radius + kStep;
+        });
+      });
+  return wasAtHisBase ? Result::OK : Result::OutOfPurchasingArea;
 }
 
 Shop::Result Shop::Deliver(Fighter& fighter, CS_ModeShopItemType group, const Item& item) {

@@ -141,7 +141,9 @@ bool BombPlay::SendPickBombRequest(IBattlePlayer& fighter) {
 }
 
 bool BombPlay::MayBegin(const char* operation, BombState wanted, const IBattlePlayer& fighter) const {
-  if (BombCurrentState() != wanted || IsAnyBusy()) return Refuse(operation, "Wrong bomb state!", fighter);
+  if (BombCurrentState() != wanted || IsAnyBusy() || _isHandoverAsked) {
+    return Refuse(operation, "Wrong bomb state!", fighter);
+  }
   if (_isDecided) return Refuse(operation, "The round is over!", fighter);
   const auto* const local = dynamic_cast<const IFirstLookBattlePlayer*>(&fighter);
   return !local || !local->MotionState().InAir || Refuse(operation, "Can't do it in air!", fighter);

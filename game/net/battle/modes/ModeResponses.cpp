@@ -17,9 +17,6 @@ namespace {
 template <class Record>
 void LogRefusal(const Record& record) {
   if constexpr (!std::derived_from<Record, MoneyBag::BaseUniqueResponse>) {
-    if constexpr (std::derived_from<Record, Bomb::BaseUniqueResponse>) {
-      if (record.Result == BombModeActionResult::PlayerIsDead) return;  // a shot was faster
-    }
     const char* mode = std::derived_from<Record, Bomb::BaseUniqueResponse>     ? "Bomb"
                        : std::same_as<Record, CS_PickDroppedDefuseKitResponse> ? "CS bomb"
                                                                                : "CS game";
@@ -30,9 +27,9 @@ void LogRefusal(const Record& record) {
 
 template <class... Records>
 std::unique_ptr<GameModeUniqueOperationResponse> ReadResponse(GameModeUniqueOperationType type,
-                                                              const Dictionary& parameters) {
+                                                              const Dictionary& parameters, bool isOvertaken) {
   auto record = ReadVariant<Records...>(&GameModeUniqueOperationResponse::UniqueOperationType, type, parameters);
-  if (record && !record->IsSuccessful()) {
+  if (record && !record->IsSuccessful() && !isOvertaken) {
     ((Records().UniqueOperationType == type ? LogRefusal(static_cast<const Records&>(*record)) : void()), ...);
   }
   return record;
@@ -42,7 +39,9 @@ std::unique_ptr<GameModeUniqueOperationResponse> ReadResponse(GameModeUniqueOper
 
 std::unique_ptr<GameModeUniqueOperationResponse> GameModeUniqueOperationResponse::Deserialize(
     const OperationResponse& response) {
-  if (const ReturnCode returnCode{response.returnCode}; returnCode != ReturnCode::Ok) {
+  const ReturnCode returnCode{response.returnCode};
+  const bool isOvertaken = returnCode == ReturnCode::Overtaken;  // it says how, as any other refusal
+  if (returnCode != ReturnCode::Ok && !isOvertaken) {
     Log::Error(
         "[GameModeUniqueOperationResponse.Deserialize] OperationCode={0}, ReturnCode={1}, DebugMessage={2}, "
         "Parameters.Count={3}",
@@ -54,7 +53,7 @@ std::unique_ptr<GameModeUniqueOperationResponse> GameModeUniqueOperationResponse
       ReadResponse<DropBombResponse, PickBombResponse, StartBombPlantingResponse, InterruptBombPlantingResponse,
                    FinishBombPlantingResponse, StartBombDefusingResponse, InterruptBombDefusingResponse,
                    FinishBombDefusingResponse, CS_BuyGameModeShopItemResponse, CS_ToggleRandomWeaponStateResponse,
-                   CS_PickDroppedDefuseKitResponse, PickCoinResponse>(type, response.parameters);
+                   CS_PickDroppedDefuseKitResponse, PickCoinResponse>(type, response.parameters, isOvertaken);
   if (!record)
     Log::Error("[GameModeUniqueOperationResponse.Deserialize] Unknown game mode unique operation type={0}!", type);
   return record;

@@ -561,7 +561,7 @@ TEST_F(Modes, WhoeverOutlivesARoundKeepsWhatHeHasBought) {
   EXPECT_EQ(Buy(4, EQUIPMENT, 2), OK);
   EXPECT_EQ(F(4).life->arsenal.GrenadeInSlot(0)->left, 1);
   ASSERT_TRUE(Await(GameModeState::Round));
-  Pass(10'500);
+  Pass(12'500);
   EXPECT_EQ(Buy(4, PISTOLS, 0), PurchasingPeriodHasBeenFinished);
   KillWith(2, 3);
   KillWith(1, 2);
@@ -618,7 +618,7 @@ TEST_F(Modes, InAnOpenBattleOneBuysWhileShielded) {
   }
   SpawnAll();
   EXPECT_EQ(F(1).money, 750);
-  Pass(8500);
+  Pass(10'500);
   EXPECT_EQ(Buy(1, CS_ModeShopItemType::PISTOLS, 0), CS_ModeActionResult::PlayerIsVulnerable);
   for (const bool isNext : {false, true}) {
     KillWith(2, 1);
@@ -689,6 +689,45 @@ TEST_F(Modes, WhateverALeaverCarriesFallsBeforeHeDies) {
     depart(3);
     EXPECT_TRUE(TakeCoin(2, 1).IsSuccessful());
   }
+}
+
+// An honest client asks for what was right when it last heard of it. Whatever else is refused is its error.
+TEST_F(Modes, WhoeverAsksBeforeHeHearsOfAChangeIsToldThatItWasFaster) {
+  const auto verdict = [this](uint8_t actor, const auto& request) {
+    Send(F(actor), request);
+    return ReturnCode{answers.back().returnCode};
+  };
+  Begin(GameModeType::CS_BOMB, 3);
+  places.clear();
+  ASSERT_TRUE(Await(GameModeState::EquipmentChoosing));
+  SpawnAll();
+  for (const uint8_t swat : {1, 3}) EXPECT_EQ(Buy(swat, CS_ModeShopItemType::EQUIPMENT, 5), CS_ModeActionResult::OK);
+  ASSERT_TRUE(Await(GameModeState::Round));
+  const Vec3 site = fight->Places()->BombSites.at(0).Position;
+  for (uint8_t actor = 1; actor <= 6; ++actor) PutTo(actor, site);
+  Pass(backend::BattleTime::kLatestNewsMSec);
+  const uint8_t bearer = 2;
+  EXPECT_EQ(verdict(bearer, StartBombDefusingRequest{}), ReturnCode::Ok) << "he never could";
+
+  EXPECT_TRUE(Ask<DropBombResponse>(bearer, DropBombRequest{.DropDirection = {site, {}}}).IsSuccessful());
+  EXPECT_TRUE(Ask<PickBombResponse>(4, PickBombRequest{}).IsSuccessful());
+  EXPECT_EQ(verdict(6, PickBombRequest{}), ReturnCode::Overtaken) << "by another client";
+  EXPECT_EQ(verdict(4, PickBombRequest{}), ReturnCode::Ok) << "who has it knows";
+  Pass(backend::BattleTime::kLatestNewsMSec);
+  EXPECT_EQ(verdict(6, PickBombRequest{}), ReturnCode::Ok) << "by now he has heard of it";
+
+  KillWith(2, 1);
+  const CS_PickDroppedDefuseKitRequest kit{.DefuseKitBattleUnitID = screens[2].kit};
+  EXPECT_EQ(verdict(1, kit), ReturnCode::Overtaken) << "by his death";
+  EXPECT_TRUE(Ask<CS_PickDroppedDefuseKitResponse>(5, kit).IsSuccessful());
+  Pass(backend::BattleTime::kLatestNewsMSec);
+  EXPECT_EQ(verdict(1, kit), ReturnCode::Ok);
+
+  for (const uint8_t swat : {3, 5}) KillWith(2, swat);
+  ASSERT_TRUE(Await(GameModeState::EndRound, 100));
+  EXPECT_EQ(verdict(4, StartBombPlantingRequest{}), ReturnCode::Overtaken) << "by the round's end";
+  EXPECT_EQ(verdict(4, CS_BuyGameModeShopItemRequest{.ShopItemType = CS_ModeShopItemType::PISTOLS}),
+            ReturnCode::Overtaken);
 }
 
 TEST_F(Modes, ARefusalChangesNothing) {

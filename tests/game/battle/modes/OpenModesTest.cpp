@@ -236,7 +236,7 @@ TEST_F(OpenModes, KeysBuyWhatHeCanPay) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
-TEST_F(OpenModes, ADefuseKitIsGreyInTheShopOnceHeHasOne) {
+TEST_F(OpenModes, ADefuseKitIsBoughtOnceHoweverOftenHeAsksForItAndIsGreyThen) {
   EnterMenu();
   RoomConnectorsFactory::FastJoinRoom(GameModeType::CS_BOMB, "Harbor");
   ASSERT_TRUE(Await([&] { return !Rooms().All().empty(); }));  // the first is Swat
@@ -250,10 +250,12 @@ TEST_F(OpenModes, ADefuseKitIsGreyInTheShopOnceHeHasOne) {
   const SceneObject& rows = display::Part(MainSceneGui::Instance()->HUDContainer(), "List/Goods");
   const auto colorOfKit = [&] { return display::Part(rows.Child(5), "Name").GetComponent<Text>()->GetColor(); };
   const Color before = colorOfKit();
-  player::Tap("6");
-  Run(0.5f);
+  Server().Server().Faults().delay = 0.3;
+  for (int taps = 0; taps < 2; ++taps) player::Tap("6");
+  Run(1.5f);
   EXPECT_EQ(Me().GameModeMoney(), 650) << "enough for another";
   EXPECT_NE(colorOfKit(), before);
+  EXPECT_THAT(Errors(), IsEmpty());
 }
 
 TEST_F(OpenModes, WhatHeChoosesWithFullHandsIsBoughtAsSoonAsTheyAreFree) {

@@ -402,6 +402,7 @@ TEST(BattleWireFormat, WhatOnlyOneModeKnows) {
   EXPECT_FALSE(dynamic_cast<const DropBombResponse&>(*answer(0, {{0, 1_b}, {1, 7_b}, {3, 4_b}})).PreviousBearer);
   EXPECT_FALSE(answer(0, {{0, 13_b}}));
   EXPECT_FALSE(answer(-20, {{0, 2_b}}));
+  EXPECT_FALSE(answer(static_cast<int16_t>(ReturnCode::Overtaken), {{0, 2_b}, {1, 3_b}})->IsSuccessful());
   EXPECT_THAT(
       log.Take(LogLevel::Error),
       ElementsAre(HasSubstr("DropBombResponse invalid response! Bomb mode action result=PlayerIsntBombBearer(7)!"),
