@@ -116,7 +116,8 @@ void Drops::PickWeapon(Fighter& fighter, const PickDroppedWeaponRequest& request
   response.DropID = request.DropID;
   response.BotActorID = fighter.BotNumber();
   const auto found = std::ranges::find(_drops, request.DropID, [](const Lying& drop) { return drop.record.DropID; });
-  const bool lies = fighter.life && found != _drops.end();
+  const bool lies = found != _drops.end();
+  if (lies && !fighter.life) return;  // it is still there when he comes back
   const bool isNear = lies && Referee::DistanceToTossed(found->record.DropTrajectoryData.Origin,
                                                         fighter.life->trail.Place()) <= kFurthest;
   if (lies) _fight.Accept(fighter, isNear ? Verdict::Fair : Verdict::OutOfReach);

@@ -427,6 +427,12 @@ TEST_F(Yard, WeaponsAreDroppedAndPickedUpWithTheirRounds) {
   EXPECT_TRUE(Told<DropWeaponEvent>().at(1).IsDroppedDueToWeaponReplacing) << "his own lies there now";
   Send(*ann, PickDroppedWeaponRequest{.DropID = drop.DropID});
   EXPECT_FALSE(LastAnswer<PickDroppedWeaponResponse>().IsSuccessful) << "it is gone";
+
+  fight->Kill(*ann, {});
+  answers.clear();
+  Send(*ann,
+       PickDroppedWeaponRequest{.DropID = ReadRecord<DroppedWeaponDC>(Told<DropWeaponEvent>().at(1).DropData).DropID});
+  EXPECT_TRUE(answers.empty()) << "a refusal would take from his map what still lies there";
 }
 
 TEST_F(Yard, SuppliesAreForWhoeverComesFirst) {
