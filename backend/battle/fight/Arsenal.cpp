@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "backend/battle/BattleTime.h"
+
 using namespace battle;
 
 namespace backend {

@@ -3,7 +3,6 @@
 #include <optional>
 #include <vector>
 
-#include "backend/battle/BattleTime.h"
 #include "backend/battle/fight/Damage.h"
 #include "backend/battle/fight/Verdict.h"
 #include "backend/battle/kits/Gear.h"
