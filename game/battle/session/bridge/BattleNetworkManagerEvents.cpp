@@ -218,7 +218,7 @@ void BattleNetworkManager::HearKillstreaks(BattleListener& listener) {
     return response.BotActorID ? ActorId(*response.BotActorID) : battle->LocalPlayer()->ActorID();
   };
   WhilePlayed(listener.OnLaunchKillstreakResponse, [=](const auto& response) {
-    if (!response.IsSuccessful) return killstreaks->RefuseLaunch();
+    if (!response.IsSuccessful) return killstreaks->RefuseLaunch(actorOf(response));
     killstreaks->Launch(actorOf(response), response.KillstreakSlotIndex);
   });
   WhilePlayed(listener.OnLaunchKillstreakEvent,

@@ -62,7 +62,13 @@ bool BattleKillstreaksManager::TryLaunch(const IBattlePlayer& player, uint8_t ks
               player.UserID(), killstreak->SystemName, killstreak->SystemNameHash);
     return false;
   }
-  return kit->CanLaunch(ksIndex) && requests->Send(battle::LaunchKillstreakRequest{.Index = ksIndex});
+  // He pays for each launch, also for one that comes to nothing. A question that gets lost holds him up no longer.
+  constexpr float kLongestAnswer = 5;
+  const auto asked = _launchesAskedAt.find(player.ActorID());
+  if (asked != _launchesAskedAt.end() && Time::Now() - asked->second < kLongestAnswer) return false;
+  if (!kit->CanLaunch(ksIndex) || !requests->Send(battle::LaunchKillstreakRequest{.Index = ksIndex})) return false;
+  _launchesAskedAt[player.ActorID()] = Time::Now();
+  return true;
 }
 
 bool BattleKillstreaksManager::TryFinish(const IBattlePlayer& player, uint8_t ksIndex) {
@@ -77,12 +83,14 @@ bool BattleKillstreaksManager::TryFinish(const IBattlePlayer& player, uint8_t ks
 
 // --- what the server says
 
-void BattleKillstreaksManager::RefuseLaunch() {
+void BattleKillstreaksManager::RefuseLaunch(ActorId actorID) {
+  _launchesAskedAt.erase(actorID);
   constexpr float kWaitSeconds = 5;  // a player who is asked for a gift has busy hands for a second
   _nextGiftTime = Time::Now() + kWaitSeconds;
 }
 
 void BattleKillstreaksManager::Launch(ActorId actorID, uint8_t ksIndex) {
+  _launchesAskedAt.erase(actorID);
   BattleKillstreaksController* const kit = KitOf(actorID);
   BattleKillstreakBase* const killstreak = kit ? kit->Launch(ksIndex) : nullptr;
   if (!killstreak) return;

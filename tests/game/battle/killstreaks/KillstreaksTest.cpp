@@ -164,6 +164,29 @@ TEST_F(Killstreaks, WhatCrossesOnTheWayIsNoError) {
   EXPECT_THAT(Errors(), testing::IsEmpty());
 }
 
+TEST_F(Killstreaks, AreAskedForOnceHoweverLongTheAnswerTakes) {
+  Settings().bots = BattleAIMode::None;
+  Begin(1);
+  SpawnMe();
+  ServersFight().GetKillstreaks().GivePoints(FighterOf(Me()), 10'000);
+  Run(0.2f);
+  const int points = FighterOf(Me()).ledger.KillstreakPoints(), cost = KitOf(Me()).GetKillstreak(0)->Cost;
+  Server().Server().Faults().delay = 0.7;
+  for (int presses = 0; presses < 2; ++presses) {
+    Me().ShotController()->LaunchKillStreak(0);
+    Run(1.1f);
+  }
+  Run(2);
+  EXPECT_EQ(FighterOf(Me()).ledger.KillstreakPoints(), points - cost);
+
+  const int id = Item("Radar").ItemID;
+  Give(Me(), id);
+  EXPECT_TRUE(Await([&] { return KitOf(Me()).FindActive(id); }, 8));
+  Run(3);
+  EXPECT_EQ(FighterOf(Me()).conduct.Fouls(), 0);
+  EXPECT_THAT(Errors(), testing::IsEmpty());
+}
+
 // The player's display is as if he had never launched it.
 TEST_F(Killstreaks, OneThatTheServerRefusesTakesNothingFromHim) {
   Settings().bots = BattleAIMode::None;
