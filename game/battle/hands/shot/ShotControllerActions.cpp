@@ -33,6 +33,12 @@ bool IsLeftWhenEmpty(WeaponType type) {
          type == GRENADE_LAUNCHER || type == SNIPER_RIFLE || type == SUB_MACHINE_GUN;
 }
 
+// The server may also have refused.
+bool IsAwaited(const std::optional<float>& askedAt) {
+  constexpr float kLongestAnswer = 2;
+  return askedAt && Time::Now() - *askedAt < kLongestAnswer;
+}
+
 }  // namespace
 
 // Also while the bomb, or a booster, waits for his weapon to be down.
@@ -40,10 +46,9 @@ bool ShotController::AreHandsPromised() const {
   return IsBusyWithAnything() || _hands->IsInProcessorChanging() || IsDropping();
 }
 
-// He cannot go back to what he has just let go of. The server may also have refused.
+// He cannot go back to what he has just let go of.
 bool ShotController::IsDropping() const {
-  constexpr float kLongestAnswer = 2;
-  return _dropAskedAt && Time::Now() - *_dropAskedAt < kLongestAnswer;
+  return IsAwaited(_dropAskedAt);
 }
 
 // --- Zoom
@@ -289,7 +294,7 @@ bool ShotController::LeavesNoHandFree(const BattleKillstreakBase& killstreak) co
 void ShotController::LaunchBooster() {
   if (!_battle->GameMode().CanUseBoosters()) return;
   _isBoosterWished = IsChanging();
-  if (AreHandsPromised()) return;
+  if (AreHandsPromised() || IsAwaited(_boosterAskedAt)) return;
   const BattleKillstreaksController* const killstreaks = Player().BattleKillstreakCtrl();
   const BattleKillstreakBase* const launched = killstreaks ? killstreaks->LastLaunchedKillstreak() : nullptr;
   if (launched && LeavesNoHandFree(*launched)) return;
@@ -298,7 +303,7 @@ void ShotController::LaunchBooster() {
   const BattleBooster* const booster = boosters ? boosters->CurrentBooster() : nullptr;
   if (!booster || !booster->CanLaunch() || !booster->CanShowBooster(Player())) return;
   _battle->Requests().Send(battle::ActivateBoosterRequest{.ID = booster->ID});
-  _lastLaunch = Time::Now();
+  _boosterAskedAt = _lastLaunch = Time::Now();
 }
 
 void ShotController::LaunchKillStreak(uint8_t slot) {

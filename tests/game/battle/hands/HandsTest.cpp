@@ -451,6 +451,20 @@ TEST_F(Hands, QuickStrikesKillAndGiveTheGunBack) {
   ExpectAgreement();
 }
 
+TEST_F(Hands, ABoosterIsAskedForOnceHoweverLongTheAnswerTakes) {
+  BeginWith();
+  SpawnEnemyAt(3);
+  Enemy().Shoot(Me().ActorID());
+  Run(0.3f);
+  Server().Server().Faults().delay = 0.7;
+  for (int presses = 0; presses < 2; ++presses) {
+    Press("b");
+    Run(1.1f);
+  }
+  Run(3);
+  ExpectAgreement();
+}
+
 TEST_F(Hands, ABoosterHealsOnlyTheHurtAndHasTheHandsMeanwhile) {
   BeginWith();
   SpawnEnemyAt(3);
