@@ -253,6 +253,16 @@ float Restless::TurnByMouse() {
   return furthest;
 }
 
+// When the server will let his blade strike again. It strikes by itself as long as an enemy stands near.
+int Restless::NextStroke() const {
+  const backend::Fighter& fighter = *_arena.ServersFight().Find(Me().ActorID());
+  if (!fighter.life) return 0;
+  const auto& weapons = fighter.life->arsenal.Weapons();
+  const auto blade =
+      std::ranges::find(weapons, backend::Aim::Blade, [](const auto& held) { return held.figures.kind.aim; });
+  return blade != weapons.end() ? blade->nextShot : 0;
+}
+
 // Between the rounds he need not.
 void Restless::CheckHim() {
   if (Arena::Battle().GameMode().CurrentState() != GameModeState::Round) return;
@@ -263,13 +273,15 @@ void Restless::CheckHim() {
   const bool hasDisplay = IBattleUI::Current()->HUD()->HUDViewComp().Owner().IsActive();
   const PopupInfoV2* const popup = PopupManagerV2::Instance().TopPopup();
   const Vec3 start = me.WorldPosition();
+  const int stroke = NextStroke();
   float furthest = 0;
   for (const char* way : {"w", "d", "s", "a"}) {
     Hold(way, 0.3f);
     if (!IsAlive()) return;
-    isBusy &= me.ShotController()->IsBusyWithAnything();  // his blade may strike by itself
+    isBusy &= me.ShotController()->IsBusyWithAnything();
     furthest = std::max(furthest, Distance(me.WorldPosition(), start));
   }
+  isBusy &= NextStroke() == stroke;
   const float turn = TurnByMouse();
   if (!IsAlive() || Arena::Battle().GameMode().CurrentState() != GameModeState::Round) return;
   ++_checks;

@@ -24,6 +24,7 @@ class Restless : public engine::Object {
   void Click();
   void Rest();
   float TurnByMouse();
+  int NextStroke() const;
   void CheckHim();
   void Hold(std::string_view key, float seconds);
 
