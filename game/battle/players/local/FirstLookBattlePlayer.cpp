@@ -78,7 +78,7 @@ void FirstLookBattlePlayer::InitPlayerAppearance(const battle::KitDC& kit) {
 }
 
 std::string FirstLookBattlePlayer::RefreshView() {
-  _appearance->RefreshView(SkinLoadingInfo::SkinTeamOf(Team()));
+  _appearance->RefreshView(Team());
   return _appearance->currentSkinInfo.SkinSystemName;
 }
 

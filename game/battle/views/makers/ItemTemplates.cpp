@@ -286,14 +286,17 @@ void BuildWeaponPart(SceneObject& root, const ItemOrder& item) {
 
 // --- the others
 
-// A booster's model stands on its origin, and may be more than a handful: the fist holds its middle.
+// A booster's model stands on its origin. The fist holds its middle; what is more than a handful lies before it, so
+// that no finger comes through.
 TransformVersion GraspBooster(SceneObject& booster) {
-  constexpr float kLargest = 0.2f;  // metres
+  constexpr float kLargest = 0.2f, kHandful = 0.08f, kFingers = 0.06f;  // metres
   const Bounds bounds = ModelPivotCreationUtility::LocalBounds(booster);
   const float scale = std::min(kLargest / (2 * std::max({bounds.extents.x, bounds.extents.y, bounds.extents.z})), 1.0f);
   booster.SetLocalScale(Vec3::One() * scale);
   const Quat edgeOn = Quat::Euler(0, 90, 0);
-  return {(Vec3::Forward() * bounds.extents.x * 0.7f - edgeOn * bounds.center) * scale, edgeOn};
+  const Vec3 size = bounds.extents * scale;
+  const float before = 2 * size.x > kHandful ? std::max(kFingers - size.z, 0.0f) : 0;
+  return {Vec3{-before, 0, 0.7f * size.x} - edgeOn * bounds.center * scale, edgeOn};
 }
 
 void BuildBooster(SceneObject& root, const ItemOrder& item) {

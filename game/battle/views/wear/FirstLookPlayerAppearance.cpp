@@ -36,7 +36,8 @@ void FirstLookPlayerAppearance::InitWear(const battle::KitWearsDC* wearsDC) {
     }
   }
   for (const SkinLoadingInfo& skin : _skinViewInitMapping) {
-    PrepareFighterModel("Arms/" + skin.SkinSystemName, customGlovesName);
+    const BattleTeam painted = skin.SkinTeam == BattleTeam::Terror ? skin.SkinTeam : BattleTeam::None;
+    PrepareFighterModel("Arms/" + skin.SkinSystemName, customGlovesName, painted);
   }
 }
 
@@ -49,9 +50,11 @@ std::vector<WearSlotsControler*> FirstLookPlayerAppearance::Arms() const {
   return arms;
 }
 
-void FirstLookPlayerAppearance::RefreshView(BattleTeam activeTeam) {
+void FirstLookPlayerAppearance::RefreshView(BattleTeam team) {
   using Self = FirstLookPlayerAppearance;
-  const auto mapped = std::ranges::find(_skinViewInitMapping, activeTeam, &SkinLoadingInfo::SkinTeam);
+  _sidePaints = SidePaints(team, false);
+  const auto mapped =
+      std::ranges::find(_skinViewInitMapping, SkinLoadingInfo::SkinTeamOf(team), &SkinLoadingInfo::SkinTeam);
   const SkinLoadingInfo& skin = mapped != _skinViewInitMapping.end() ? *mapped : _skinViewInitMapping.front();
   if (skin == currentSkinInfo) {
     RefreshViewManagers(false);
@@ -105,6 +108,7 @@ void FirstLookPlayerAppearance::OnLoadGlovesMaterial(SkinMaterialAsset* gloves) 
 void FirstLookPlayerAppearance::ApplySkinMaterialData(const SkinMaterialAsset* materials, bool keepsGloves) {
   if (!materials) return;
   for (WearSlotsControler* arms : Arms()) {
+    arms->sidePaints = _sidePaints;
     for (const auto& [slot, material] : materials->attachments) {
       if (!keepsGloves || slot != SkinWearType::Gloves) arms->ApplyMaterial(slot, material.Get());
     }

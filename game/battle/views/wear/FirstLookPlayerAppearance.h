@@ -14,8 +14,8 @@ class FirstLookPlayerAppearance : public engine::Component {
   // The holders are engine::Objects; null ones are passed over, and those among its object's components are added.
   void Init(const battle::KitWearsDC* wearsDC, std::initializer_list<IFirstLookSkinManager*> holders);
 
-  // At a spawn: loads the team's skin, unless it is the one that he has.
-  void RefreshView(BattleTeam activeTeam);
+  // At a spawn: loads the team's skin, unless it is the one that he has. He sees himself in the colours of his side.
+  void RefreshView(BattleTeam team);
   // When he has got another item: dresses all in what has arrived.
   void RefreshViewManagers(bool useAccessories);
   void SetActiveSkin(BattleTeam enableSkinTeam, BattleTeam disableSkinTeam);
@@ -39,5 +39,6 @@ class FirstLookPlayerAppearance : public engine::Component {
   engine::Ref<SkinAsset> _currentSkinData;
   engine::Ref<SkinMaterialAsset> _currentMaterialData;
   std::string customGlovesName;  // empty: those of the skin
+  std::string _sidePaints;
   engine::LoadHandle _skinMaterialLoad, _skinMeshLoad, _glovesMaterialLoad, _glovesMeshLoad;
 };

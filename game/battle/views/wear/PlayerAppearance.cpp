@@ -50,10 +50,8 @@ void PlayerAppearance::Spawn(BattleTeam newTeam) {
 
 void PlayerAppearance::SetTeam(BattleTeam team) {
   Hide();
-  const BattleTeam skinTeam = SkinLoadingInfo::SkinTeamOf(team);
-  const bool isSeenByTerror = team != BattleTeam::None && isEnemy == (team == BattleTeam::Swat);
-  wearController().Slots().sidePaints = isSeenByTerror ? PaintsForTerror(skinTeam) : "";
-  wearController().SetSkinSlot(skinTeam);
+  wearController().Slots().sidePaints = isEnemy ? SidePaints(team, *isEnemy) : "";
+  wearController().SetSkinSlot(SkinLoadingInfo::SkinTeamOf(team));
   Show();
 }
 

@@ -160,14 +160,13 @@ void PrepareFighterModel(const std::string& skin, const std::string& gloves, Bat
   if (!Script::Load(path)) return;
   for (const std::string& paints : {std::string(), WearModelOf(gloves)}) {
     Model::Load(path, paints);
-    Model::Load(path, PaintOver(paints, PaintsForTerror(team)));
+    Model::Load(path, PaintOver(paints, SidePaints(team, team == BattleTeam::Swat)));
   }
 }
 
-std::string PaintsForTerror(BattleTeam team) {
-  return team == BattleTeam::Swat     ? "Models/Fighters/Paints/RedSide"
-         : team == BattleTeam::Terror ? "Models/Fighters/Paints/BlueSide"
-                                      : "";
+std::string SidePaints(BattleTeam team, bool isEnemy) {
+  if (team == BattleTeam::None || isEnemy != (team == BattleTeam::Swat)) return "";
+  return isEnemy ? "Models/Fighters/Paints/RedSide" : "Models/Fighters/Paints/BlueSide";
 }
 
 std::string PaintOver(const std::string& paints, const std::string& upper) {

@@ -3,10 +3,12 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "engine/model/ModelInstance.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/contracts/IControllerProcessor.h"
 #include "game/battle/contracts/IHands.h"
 #include "game/battle/units/objects/BombInBombGameMode.h"
+#include "game/battle/views/wear/WearSlotsControler.h"
 #include "game/net/battle/modes/ModeRequests.h"
 #include "game/ui/battle/hud/HUDViewV2.h"
 #include "game/ui/battle/panels/IHUDLeftTopPanel.h"
@@ -66,6 +68,13 @@ class BombRound : public WithEachBody<Fight> {
     const BaseRadarPointViewV2* const point = radar.FindPoint(*Bomb().BombBattleUnit()->View());
     return point && point->IsVisible();
   }
+  static bool WearsBlue() {
+    return std::ranges::any_of(
+        dynamic_cast<const Component&>(Me()).Owner().GetComponentsInChildren<WearSlotsControler>(),
+        [](const auto* wears) {
+          return wears->template GetComponent<ModelInstance>()->SkinPath().ends_with("BlueSide");
+        });
+  }
   static BattleTeam Winner() { return dynamic_cast<BombGameMode&>(Battle().GameMode()).RoundWinnerTeam(); }
 };
 INSTANTIATE_TEST_SUITE_P(Seen, BombRound, kEachBody, &NameOfBody);
@@ -74,6 +83,7 @@ INSTANTIATE_TEST_SUITE_P(Seen, BombRound, kEachBody, &NameOfBody);
 
 TEST_P(BombRound, TerrorDropsFetchesAndPlantsItAndItBlowsUp) {
   BeginRoundAs(BattleTeam::Terror);
+  EXPECT_TRUE(WearsBlue()) << "as his side does before his eyes";
   EXPECT_EQ(Bomb().BombBearer(), &Me());
   LookAt(Me().WorldPosition());
   Press("P");

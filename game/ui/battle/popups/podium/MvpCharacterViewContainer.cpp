@@ -55,6 +55,7 @@ void Podium::Dress(MenuCharacter& character, const PlayerMvpInfo& mvp) {
   wears.IsVisible = wears.EnableSlotOnLoadingDone = true;
   wears.DetachHair();
   wears.SetDefaults();
+  wears.Slots().sidePaints = mvp.SidePaints;
   wears.SetSkinSlot(team);
   if (!mvp.SkinInfo.SystemName.empty()) wears.SetSkinWear(mvp.SkinInfo.SystemName, mvp.SkinInfo.WearType);
   wears.ApplyWearByTeam(team);

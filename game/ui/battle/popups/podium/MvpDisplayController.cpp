@@ -67,14 +67,15 @@ PlayerMvpInfo::HeldWeapon WeaponOf(const IBattlePlayer& player) {
   return held;
 }
 
-PlayerMvpInfo DescribeMvp(const ScorePlayer& listed, const IBattlePlayer& player) {
+PlayerMvpInfo DescribeMvp(const ScorePlayer& listed, const IBattlePlayer& player, bool isEnemy) {
   using enum CCWearType;
   PlayerMvpInfo mvp{.Player = {listed.UserID, player.UserName(), listed.ClanTag, listed.CardID, listed.LogoID,
                                listed.Level, listed.ClanLogoID},
                     .Kills = listed.Kills,
                     .Points = listed.Points,
                     .SkinInfo = {Utils::GetWearByTeam(SkinLoadingInfo::SkinTeamOf(player.Team()))},
-                    .WeaponInfo = WeaponOf(player)};
+                    .WeaponInfo = WeaponOf(player),
+                    .SidePaints = SidePaints(player.Team(), isEnemy)};
   for (const Wear* const wear : WearsOf(player)) {
     const CCWearType type = wear->WearType;
     if (type == mvp.SkinInfo.WearType) mvp.SkinInfo.SystemName = wear->SystemName;
@@ -92,7 +93,9 @@ MvpDisplayController::MvpDisplayController(IBattle& battle)
           &MapMvpDisplayData::Of(battle.RoomSettings().Map ? battle.RoomSettings().Map->SystemName : "Default")) {
   for (const ScorePlayer* const listed : CandidatesOf(battle.GameMode().GameScore())) {
     const IBattlePlayer* const player = battle.GetPlayerByUserID(listed->UserID);
-    if (player && _mvpPlayers.size() < kPodiumPlaces) _mvpPlayers.push_back(DescribeMvp(*listed, *player));
+    if (!player || _mvpPlayers.size() == kPodiumPlaces) continue;
+    const bool isEnemy = !player->IsLocalPlayer() && battle.GameMode().IsPlayerEnemyForLocalPlayer(*player);
+    _mvpPlayers.push_back(DescribeMvp(*listed, *player, isEnemy));
   }
 }
 

@@ -9,6 +9,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Tween.h"
 #include "game/assets/audio/SoundManager.h"
+#include "game/battle/modes/score/GameScore.h"
 #include "game/profile/items/Logo.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/social/clans/ClanLists.h"
@@ -55,11 +56,12 @@ void MvpPlayerInfoView::SetPosition(Vec2 position) {
 
 ENGINE_DESCRIBE(MvpPopup) {
   is.Base<PopupInfoV2>();
-  is.Fields<&MvpPopup::_outcome, &MvpPopup::_playerInfoViews, &MvpPopup::_timerParams>();
+  is.Fields<&MvpPopup::_outcome, &MvpPopup::_whose, &MvpPopup::_playerInfoViews, &MvpPopup::_timerParams>();
 }
 
 void MvpPopup::Init(const GameScore& score, std::span<const PlayerMvpInfo> mvpPlayers, float seconds) {
   _outcome->Fill(score);
+  if (score.GetTeamModeWinnerTeam() != BattleTeam::None) _whose->SetTerm("Battlescreens/txtBestWinners");
   _currentTime = seconds;
   ShowTime();
   for (size_t place = 0; place < _playerInfoViews.size(); ++place) {

@@ -53,7 +53,7 @@ class MvpPopup : public PopupInfoV2 {
 
   engine::Ref<BattleOutcomeView> _outcome;
   std::vector<engine::Ref<MvpPlayerInfoView>> _playerInfoViews;  // the first place first
-  engine::Ref<engine::LocalisedText> _timerParams;
+  engine::Ref<engine::LocalisedText> _whose, _timerParams;
   float _currentTime = 0;
   int _shownSeconds = -1;
   bool _isCounting = false;

@@ -32,6 +32,7 @@ struct PlayerMvpInfo {
   WearInfo SkinInfo;
   std::vector<WearInfo> AccessoriesInfo;
   HeldWeapon WeaponInfo;
+  std::string SidePaints;  // over his skin's own
 };
 
 // Where a map has its podium: assets/MapConfigs/MVPDisplay/MAP.json, else Default.json there.
