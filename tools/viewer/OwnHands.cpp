@@ -25,6 +25,7 @@ constexpr int kLayer = LayersHelper::WEAPON_CAMERA;
 SceneObject* LoadDevice(const std::string& name, SceneObject* container) {
   using namespace PersonModelLoader;
   if (name == "Bomb") return LoadBombFirstLook("BombInBombGameMode", container, kLayer);
+  if (name == "Defuse") return LoadBombFirstLook(name, container, kLayer);
   if (Script::Load("Models/Boosters/" + name)) return LoadBoosterFirstLook(name, container, kLayer).object.Get();
   if (Script::Load("Models/Grenades/" + name)) return LoadGrenadeFirstLook(name, container, kLayer).object.Get();
   if (Script::Load("Models/Weapons/" + name) || !Script::Load("Models/Killstreaks/" + name)) return nullptr;

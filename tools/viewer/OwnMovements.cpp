@@ -100,5 +100,6 @@ bool Movements::DrawOwnView(Studio& studio) const {
 std::string Movements::OwnViewNames() {
   std::string names;
   for (const OwnMovement& movement : kOwnMovements) names += std::string(" ") + movement.name;
-  return names + ", and with a booster, a grenade, a killstreak or Bomb for a weapon, use; with Charge, detonate";
+  return names +
+         ", and with a booster, a grenade, a killstreak, Bomb or Defuse for a weapon, use; with Charge, detonate";
 }
