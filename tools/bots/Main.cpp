@@ -25,7 +25,7 @@ constexpr const char* kUsage =
     "Usage: bots MODE [--times BATTLES] [--seconds EACH] [--skill Easy|Normal|Hard] [--even] [--newcomer]\n"
     "            [--map NAME] [--pictures FILE.png] [--film FILE] [--gifts NAMES]\n"
     "            [--console LINE]\n"
-    "       bots MODE --restless SECONDS\n"
+    "       bots MODE --restless SECONDS [--far]\n"
     "       bots duel [--times DUELS]\n"
     "       bots modes                 the names of all modes\n"
     "  and for both: [--seed NUMBER] [--fps FRAMES] [--log]\n";
@@ -34,7 +34,7 @@ struct Plan {
   std::optional<GameModeType> mode;  // none: duels
   int times = 0, seconds = 0, seed = 1, fps = 60, restless = 0;
   std::optional<backend::BotSkill> skill;
-  bool hasEvenTeams = false, hasNewcomer = false, showsLog = false;
+  bool hasEvenTeams = false, hasNewcomer = false, showsLog = false, isFar = false;
   std::string map, pictures, film, gifts, consoleLine;
 };
 
@@ -43,8 +43,10 @@ std::optional<Plan> ReadPlan(std::span<char*> words) {
   Plan plan{StageWalk::ModeCalled(words[0])};
   if (!plan.mode && std::string_view(words[0]) != "duel") return std::nullopt;
   plan.times = plan.mode ? 1 : 200;
-  const std::map<std::string_view, bool*> flags{
-      {"--even", &plan.hasEvenTeams}, {"--newcomer", &plan.hasNewcomer}, {"--log", &plan.showsLog}};
+  const std::map<std::string_view, bool*> flags{{"--even", &plan.hasEvenTeams},
+                                                {"--newcomer", &plan.hasNewcomer},
+                                                {"--log", &plan.showsLog},
+                                                {"--far", &plan.isFar}};
   const std::map<std::string_view, int*> numbers{{"--times", &plan.times},
                                                  {"--seconds", &plan.seconds},
                                                  {"--seed", &plan.seed},
@@ -111,6 +113,7 @@ void PlayBattles(Arena& arena, const Plan& plan) {
 
 void PlayRestlessly(Arena& arena, const Plan& plan) {
   Restless player(arena);
+  arena.Line() = plan.isFar ? NetworkFaults{.delay = 0.15, .loss = 0.1} : NetworkFaults{.delay = 0.075, .loss = 0.03};
   auto left = static_cast<float>(plan.restless);
   for (int battle = 0; left > 0; ++battle) {
     Random::Seed(plan.seed + battle);

@@ -59,7 +59,6 @@ const RoundsGameMode* Rounds() {
 }  // namespace
 
 Restless::Restless(Arena& arena) : _arena(arena) {
-  arena.Line() = {.delay = 0.075, .loss = 0.03};
   FrameLoop::OnInput.Add(this, &Restless::Watch);
 }
 
