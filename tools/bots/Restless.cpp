@@ -111,7 +111,20 @@ std::set<std::string> Restless::Differences() const {
     compare("life", !player->IsDead(), fighter.life.has_value());
     if (!player->IsDead() && fighter.life) {
       const BattleWeapon* const weapon = player->WeaponController()->CurrentWeapon();
-      compare("weapon", weapon ? weapon->WeaponID : 0, fighter.life->arsenal.InHand().figures.sent.WeaponID);
+      const backend::Arsenal::Weapon& held = fighter.life->arsenal.InHand();
+      compare("weapon", weapon ? weapon->WeaponID : 0, held.figures.sent.WeaponID);
+      if (player->IsLocalPlayer() && weapon && !weapon->IsReloading() && !weapon->IsColdWeapon()) {
+        compare("magazine", weapon->LoadedAmmo, held.loaded);
+        compare("reserve", weapon->AmmoReserve, held.reserve);
+      }
+      // His own is more than he knows while he holds still.
+      if (!player->IsLocalPlayer()) compare("health", RoundToInt(player->Health()), fighter.life->vitals.health);
+      compare("armour", RoundToInt(player->Armor()), fighter.life->vitals.armour);
+    }
+    compare("money", player->GameModeMoney(), fighter.money);
+    if (player->IsLocalPlayer() && player->BattleKillstreakCtrl()) {
+      compare("killstreak points", int{player->BattleKillstreakCtrl()->KillstreakScores()},
+              fighter.ledger.KillstreakPoints());
     }
     const ScorePlayer* const score = scores.GetPlayer(player->UserID());
     compare("score", score != nullptr, true);
