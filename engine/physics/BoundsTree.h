@@ -2,8 +2,7 @@
 
 #include <BulletCollision/BroadphaseCollision/btDbvt.h>
 
-#include <cstring>
-
+#include "engine/physics/Lanes.h"
 #include "engine/physics/Sweep.h"
 
 namespace engine {
@@ -15,17 +14,6 @@ inline btDbvtVolume VolumeOf(const Bounds& bounds) {
   constexpr float kSkin = 1e-3f;  // flat things have a thickness too
   const Vec3 &c = bounds.center, &e = bounds.extents;
   return btDbvtVolume::FromCE({c.x, c.y, c.z}, {e.x + kSkin, e.y + kSkin, e.z + kSkin});
-}
-
-// Three numbers that the processor handles at one go.
-using Lanes = float __attribute__((vector_size(16)));
-inline Lanes LanesOf(const Vec3& v) {
-  return Lanes{v.x, v.y, v.z, 0};
-}
-inline Lanes LanesOf(const btVector3& v) {
-  Lanes lanes;
-  std::memcpy(&lanes, &v, sizeof lanes);
-  return lanes;
 }
 
 // Finds what lies on a sweep's way.

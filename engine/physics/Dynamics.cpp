@@ -159,6 +159,7 @@ struct FreeBody {
   const Rigidbody* carrier = nullptr;   // which moves its object, too
   bool isStill = false;                 // it rests, and so does its carrier
   bool mayGo = false, isAside = false;  // out of the solver's world, see PutAside
+  bool isHeard = false;                 // when it touches something
   bool wasMoved = false;                // its object, by the game
   btCompoundShape form{false};
   std::vector<std::unique_ptr<btCollisionShape>> shapes;
@@ -222,6 +223,7 @@ class Dynamics::Solver {
   FreeBody* Find(const Rigidbody* source) const;
   void TakeChanges(Rigidbody& source);
   void SetFree(Rigidbody& source);
+  static bool WasMoved(const FreeBody& free);
   void TakeChanges(FreeBody& free);
   void PutAside();
   void ChooseWhoMayGo();
@@ -229,6 +231,7 @@ class Dynamics::Solver {
   void Rouse(FreeBody& free);
   static const Ref<Rigidbody>& BodyOf(Joint& joint);
   bool Connect(Joint& joint);
+  void Release(Constraint& held);
   void MeetNeighbours();
   void LeaveNeighbours(FreeBody& free);
   bool KnowsNeighbours(const FreeBody& free) const;
@@ -303,7 +306,7 @@ void Dynamics::Solver::Step() {
 
   World().stepSimulation(Time::PhysicsDelta(), 0);
   for (FreeBody* free : _present) {
-    const FreeBody* const carrier = free->carrier ? Find(free->carrier) : nullptr;
+    const FreeBody* const carrier = Find(free->carrier);
     free->isStill = IsAtRest(*free) && (!carrier || carrier->isStill);
     if (free->isStill) continue;
     LimitPushOut(*free);
@@ -330,6 +333,7 @@ void Dynamics::Solver::SetFree(Rigidbody& source) {
   free->source = &source;
   for (const SceneObject* outer = source.Owner().Parent(); outer; outer = outer->Parent()) ++free->depth;
   free->carrier = BodyAbove(source);
+  free->isHeard = source.GetComponent<CollisionListener>();
   free->shown = PlaceOf(source.Owner());
 
   std::vector<btTransform> places;
@@ -384,10 +388,9 @@ void Dynamics::Solver::Drop(const Rigidbody* source) {
   if (!free) return;
   NoteChange(*free->source);
   std::erase_if(_constraints, [&](const auto& entry) {
-    Constraint& constraint = *entry.second;
-    const bool isAtBody =
-        &constraint.getRigidBodyA() == free->body.get() || &constraint.getRigidBodyB() == free->body.get();
-    if (isAtBody) World().removeConstraint(&constraint);
+    Constraint& held = *entry.second;
+    const bool isAtBody = &held.getRigidBodyA() == free->body.get() || &held.getRigidBodyB() == free->body.get();
+    if (isAtBody) Release(held);
     return isAtBody;
   });
   if (!free->isAside) TakeOut(*free->body);
@@ -428,11 +431,15 @@ void Dynamics::Solver::Remove(Joint& joint) {
 void Dynamics::Solver::Drop(const Joint& joint) {
   const auto found = _constraints.find(&joint);
   if (found == _constraints.end()) return;
-  for (const btRigidBody* body : {&found->second->getRigidBodyA(), &found->second->getRigidBodyB()}) {
+  Release(*found->second);
+  _constraints.erase(found);
+}
+
+void Dynamics::Solver::Release(Constraint& held) {
+  for (const btRigidBody* body : {&held.getRigidBodyA(), &held.getRigidBodyB()}) {
     if (FreeBody* const free = FreeBody::Of(*body)) Rouse(*free);
   }
-  World().removeConstraint(found->second.get());
-  _constraints.erase(found);
+  World().removeConstraint(&held);
 }
 
 void Dynamics::Solver::NoteChange(Collider& collider) {
@@ -468,19 +475,21 @@ void Dynamics::Solver::Forget(Collider& collider) {
   _neighbours.erase(found);
 }
 
+// By the game. A body without a form does not hear of it.
+bool Dynamics::Solver::WasMoved(const FreeBody& free) {
+  return (free.wasMoved || free.shapes.empty()) && !IsSame(PlaceOf(free.source->Owner()), free.shown);
+}
+
 // What the game has done to the body and its object since the last step.
 void Dynamics::Solver::TakeChanges(FreeBody& free) {
   Rigidbody& source = *free.source;
   btRigidBody& body = *free.body;
-  // Without a form it does not hear of it.
-  if (std::exchange(free.wasMoved, false) || free.shapes.empty()) {
-    const btTransform place = PlaceOf(source.Owner());
-    if (!IsSame(place, free.shown)) {
-      free.shown = place;
-      body.setCenterOfMassTransform(place * free.ToCenter());
-      body.activate();
-    }
+  if (WasMoved(free)) {
+    free.shown = PlaceOf(source.Owner());
+    body.setCenterOfMassTransform(free.shown * free.ToCenter());
+    body.activate();
   }
+  free.wasMoved = false;
   free.before = body.getWorldTransform();
   if (IsAtRest(free)) return;
   if (!body.isActive()) body.activate();
@@ -543,14 +552,22 @@ void Dynamics::Solver::ChooseWhoMayGo() {
   for (const auto& free : _free) {
     for (const auto& shape : free->shapes) freeLayers |= 1 << ColliderOf(shape.get())->Owner().Layer();
   }
-  for (const auto& free : _free) free->mayGo = IsAtRest(*free) && free->layers != 0 && !(free->layers & freeLayers);
-  // What hangs together goes together.
+  // Whoever comes back touches what he lies on anew, and must not be heard to.
+  for (const auto& free : _free) {
+    free->mayGo = IsAtRest(*free) && !free->isHeard && free->layers != 0 && !(free->layers & freeLayers);
+  }
+  // What hangs together goes together, and what hangs on a thing that is not free stays, as that may move.
   for (bool isAgreed = false; !isAgreed;) {
     isAgreed = true;
     const auto agree = [&](FreeBody* a, FreeBody* b) {
-      if (a && b && a->mayGo != b->mayGo) a->mayGo = b->mayGo = isAgreed = false;
+      const bool mayGo = a && b && a->mayGo && b->mayGo;
+      for (FreeBody* const free : {a, b}) {
+        if (free && std::exchange(free->mayGo, mayGo) != mayGo) isAgreed = false;
+      }
     };
-    for (const auto& free : _free) agree(free.get(), free->carrier ? Find(free->carrier) : nullptr);
+    for (const auto& free : _free) {
+      if (FreeBody* const carrier = Find(free->carrier)) agree(free.get(), carrier);
+    }
     for (const auto& [joint, held] : _constraints)
       agree(FreeBody::Of(held->getRigidBodyA()), FreeBody::Of(held->getRigidBodyB()));
   }
@@ -572,7 +589,8 @@ bool Dynamics::Solver::Connect(Joint& joint) {
     return source && !source->_isKinematic ? Find(source) : nullptr;
   };
   FreeBody *const own = freeOf(BodyOf(joint).Get()), *const other = freeOf(joint.connectedBody.Get());
-  if (!joint._rest || (!own && !other)) return false;
+  const bool hasLostOther = !joint.connectedBody && !joint._isToWorld;
+  if (!joint._rest || hasLostOther || (!own && !other)) return false;
   // An end that is no free body hangs in the world, where its object is.
   const auto bodyOf = [](FreeBody* free) { return free ? free->body.get() : &btTypedConstraint::getFixedBody(); };
   const auto frameOf = [](FreeBody* free, const SceneObject* object, const Vec3& anchor, const Quat& rotation) {
@@ -764,7 +782,7 @@ void Dynamics::Solver::Interpolate() {
   for (FreeBody* free : _present) {
     // One of them was put somewhere, or has become kinematic: the next step sees to that first.
     if (free->isStill) continue;
-    if (free->source->_isKinematic || free->wasMoved) return;
+    if (free->source->_isKinematic || WasMoved(*free)) return;
   }
   const float part = Clamp01((Time::Now() - _stepTime) / Time::PhysicsDelta());
   for (FreeBody* free : _present) {

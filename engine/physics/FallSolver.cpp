@@ -1,22 +1,16 @@
 #include "engine/physics/FallSolver.h"
 
 #include <algorithm>
-#include <cstring>
 #include <limits>
+
+#include "engine/physics/Lanes.h"
 
 namespace engine {
 
 namespace {
 
-using Lanes = float __attribute__((vector_size(16)));
-
-Lanes Of(const btVector3& v) {
-  Lanes lanes;
-  std::memcpy(&lanes, v.m_floats, sizeof lanes);  // the solver's vectors lie anywhere
-  return lanes;
-}
 void Add(btVector3& v, const Lanes& change) {
-  const Lanes sum = Of(v) + change;
+  const Lanes sum = LanesOf(v) + change;
   std::memcpy(v.m_floats, &sum, sizeof sum);
 }
 
@@ -47,18 +41,18 @@ btScalar FallSolver::solveSingleIteration(int iteration, btCollisionObject**, in
 // no impulse moves him.
 float FallSolver::Solve(const btSolverConstraint& row, float least, float most) {
   btSolverBody &a = m_tmpSolverBodyPool[row.m_solverBodyIdA], &b = m_tmpSolverBodyPool[row.m_solverBodyIdB];
-  const Lanes along = (Of(row.m_contactNormal1) * Of(a.m_deltaLinearVelocity) +
-                       Of(row.m_relpos1CrossNormal) * Of(a.m_deltaAngularVelocity)) +
-                      (Of(row.m_contactNormal2) * Of(b.m_deltaLinearVelocity) +
-                       Of(row.m_relpos2CrossNormal) * Of(b.m_deltaAngularVelocity));
+  const Lanes along = (LanesOf(row.m_contactNormal1) * LanesOf(a.m_deltaLinearVelocity) +
+                       LanesOf(row.m_relpos1CrossNormal) * LanesOf(a.m_deltaAngularVelocity)) +
+                      (LanesOf(row.m_contactNormal2) * LanesOf(b.m_deltaLinearVelocity) +
+                       LanesOf(row.m_relpos2CrossNormal) * LanesOf(b.m_deltaAngularVelocity));
   const float speed = along[0] + along[1] + along[2], before = row.m_appliedImpulse;
   const float wanted = before + row.m_rhs - before * row.m_cfm - speed * row.m_jacDiagABInv;
   const float after = std::min(std::max(wanted, least), most), impulse = after - before;
   row.m_appliedImpulse = after;
-  Add(a.m_deltaLinearVelocity, Of(row.m_contactNormal1) * Of(a.m_invMass) * impulse);
-  Add(a.m_deltaAngularVelocity, Of(row.m_angularComponentA) * impulse);
-  Add(b.m_deltaLinearVelocity, Of(row.m_contactNormal2) * Of(b.m_invMass) * impulse);
-  Add(b.m_deltaAngularVelocity, Of(row.m_angularComponentB) * impulse);
+  Add(a.m_deltaLinearVelocity, LanesOf(row.m_contactNormal1) * LanesOf(a.m_invMass) * impulse);
+  Add(a.m_deltaAngularVelocity, LanesOf(row.m_angularComponentA) * impulse);
+  Add(b.m_deltaLinearVelocity, LanesOf(row.m_contactNormal2) * LanesOf(b.m_invMass) * impulse);
+  Add(b.m_deltaAngularVelocity, LanesOf(row.m_angularComponentB) * impulse);
   const float wrong = impulse / row.m_jacDiagABInv;
   return wrong * wrong;
 }

@@ -92,6 +92,7 @@ void Joint::OnDisable() {
 
 void Joint::OnStart() {
   const SceneObject* const other = connectedBody ? &connectedBody->Owner() : nullptr;
+  _isToWorld = !other;
   const Vec3 point = Owner().TransformPoint(anchor);
   if (!_connectedAnchor) _connectedAnchor = other ? other->InverseTransformPoint(point) : point;
   _rest = other ? other->Rotation().Inverse() * Owner().Rotation() : Owner().Rotation();

@@ -86,6 +86,7 @@ class Joint : public Component {
   Ref<Rigidbody> _body;  // its object's
   std::optional<Vec3> _connectedAnchor;
   std::optional<Quat> _rest;  // the object's rotation in the connected body's space
+  bool _isToWorld = false;
 };
 
 }  // namespace engine

@@ -105,6 +105,21 @@ TEST(Rigidbody, OneThatNothingCanTouchWakesWhenItIsNeeded) {
   Physics::SetLayersCollide(kOther, kOther, true);
 }
 
+TEST(Rigidbody, TellsOfItsGroundOnceAlsoWhenItWakes) {
+  constexpr int kOther = 6;
+  Physics::SetLayersCollide(kOther, kOther, false);
+  MakeFloor();
+  Rigidbody &bomb = MakeBody({0, 0.6f, 0}), &falling = MakeBody({9, 900, 0});
+  for (const Rigidbody* body : {&bomb, &falling}) body->Owner().SetLayer(kOther);
+  const Ear& ear = bomb.Owner().AddComponent<Ear>();
+  ASSERT_TRUE(FrameLoop::RunUntil([&] { return bomb.IsSleeping(); }, 5));
+  StepPhysics(2);
+  bomb.WakeUp();
+  StepPhysics(9);
+  EXPECT_THAT(ear.heard, ElementsAre("hit Floor below"));
+  Physics::SetLayersCollide(kOther, kOther, true);
+}
+
 TEST(Rigidbody, ASmallOneThatIsTossedWithAStrongTurnDoesNotLeapAway) {
   MakeBlock({-20, -1, -20}, {20, 0, 20});
   Rigidbody& pistol = MakeBody({0, 1.3f, 0}, {0.03f, 0.15f, 0.2f});
@@ -216,6 +231,12 @@ TEST(Rigidbody, AnInterpolatedOneMovesEvenlyBetweenSteps) {
     FrameLoop::Step(0.005f);
     EXPECT_NEAR(body.Owner().Position().x - before, 0.005f, 2e-4f);
   }
+  // It goes on from where it is put between two steps, also without a form.
+  SceneObject::DestroyNow(body.GetComponent<BoxCollider>());
+  FrameLoop::Run(0.1f, 0.005f);
+  body.Owner().SetPosition({7, 0, 0});
+  FrameLoop::Run(0.1f, 0.005f);
+  EXPECT_NEAR(body.Owner().Position().x, 7.1f, 0.03f);
 }
 
 TEST(Contacts, BothHearOfACollisionOnceAndMayDieOfIt) {
@@ -270,6 +291,35 @@ TEST(Joint, AHingeTurnsAboutItsAxisUpToItsLimit) {
   FrameLoop::Run(3);
   EXPECT_LT(Angle(flap.Owner().Rotation(), Quat::Euler(60, 0, 0)), 2) << flap.Owner().EulerAngles().ToString();
   EXPECT_LT(Distance(flap.Owner().TransformPoint(hinge.anchor), {0, 3, 0}), 0.02f);
+}
+
+TEST(Joint, WhatHangsAtRestFollowsItsHolderAndFallsWhenThatIsGone) {
+  constexpr int kChain = 6;
+  Physics::SetLayersCollide(kChain, kChain, false);
+  MakeFloor();
+  Rigidbody& hook = SceneObject::Create("Hook").AddComponent<Rigidbody>();
+  hook.SetKinematic(true);
+  hook.Owner().SetPosition({5, 5, 0});
+  Rigidbody &ring = MakeBody({5, 4, 0}, Vec3::One() * 0.3f), &weight = MakeBody({5, 3, 0}, Vec3::One() * 0.3f);
+  for (const auto& [body, holder] : {std::pair{&ring, &hook}, {&weight, &ring}}) {
+    body->Owner().SetLayer(kChain);
+    body->drag = 0.9f;
+    Joint& joint = body->Owner().AddComponent<Joint>();
+    joint.connectedBody = holder;
+    joint.anchor = {0, 1, 0};
+  }
+  MakeBody({9, 900, 0}).Owner().SetLayer(kChain);  // one that keeps falling
+  const auto expectAt = [&](const Vec3& place) {
+    StepPhysics(9);
+    ASSERT_TRUE(FrameLoop::RunUntil([&] { return weight.IsSleeping(); }, 20));
+    EXPECT_LT(Distance(weight.Owner().Position(), place), 0.5f) << weight.Owner().Position().ToString();
+  };
+  expectAt({5, 3, 0});
+  hook.Owner().SetPosition({7, 5, 0});
+  expectAt({7, 3, 0});
+  SceneObject::Destroy(&ring.Owner());
+  expectAt({7, 0.15f, 0});
+  Physics::SetLayersCollide(kChain, kChain, true);
 }
 
 TEST(Joint, ARagDollFallsInOnePieceIsPushedAndStandsAgain) {

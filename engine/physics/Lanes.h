@@ -1,0 +1,23 @@
+#pragma once
+
+#include <LinearMath/btVector3.h>
+
+#include <cstring>
+
+#include "engine/base/Math.h"
+
+namespace engine {
+
+// Three numbers that the processor handles at one go.
+using Lanes = float __attribute__((vector_size(16)));
+
+inline Lanes LanesOf(const Vec3& v) {
+  return Lanes{v.x, v.y, v.z, 0};
+}
+inline Lanes LanesOf(const btVector3& v) {
+  Lanes lanes;
+  std::memcpy(&lanes, v.m_floats, sizeof lanes);  // it may lie anywhere
+  return lanes;
+}
+
+}  // namespace engine
