@@ -104,7 +104,6 @@ bool NavAgent::SetPath(const NavPath& path) {
 }
 
 void NavAgent::ResetPath() {
-  _leg.reset();
   _hasPath = false;
   _status = NavPathStatus::Complete;
   _end = _steeringTarget = _position;
@@ -148,12 +147,11 @@ NavCorner NavAgent::LookAhead() {
 
 NavCorner NavAgent::NextCorner() {
   constexpr float kAside = 0.01f, kNear = 0.5f;  // metres
-  if (!_leg) return LookAhead();
-  const Vec3 left = Level(_leg->corner.position - _position);
-  const Vec3 line = Level(_leg->corner.position - _leg->start).Normalized();
+  const Vec3 left = Level(_leg.corner.position - _position);
+  const Vec3 line = Level(_leg.corner.position - _leg.start).Normalized();
   if (Dot(left, line) < kNear || Cross(left, line).Length() > kAside) return LookAhead();
-  _remainingDistance = Distance(_position, _leg->corner.position) + _leg->beyond;
-  return _leg->corner;
+  _remainingDistance = Distance(_position, _leg.corner.position) + _leg.beyond;
+  return _leg.corner;
 }
 
 void NavAgent::OnFrame() {

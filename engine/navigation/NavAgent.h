@@ -92,8 +92,7 @@ class NavAgent : public Component {
     Vec3 start;
     NavCorner corner;
     float beyond = 0;  // metres of way after the corner
-  };
-  std::optional<Leg> _leg;
+  } _leg;
   float _remainingDistance = 0;
   std::optional<NavCrossing> _crossing;
 };

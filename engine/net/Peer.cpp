@@ -14,7 +14,6 @@ namespace {
 
 // Seconds.
 constexpr double kLongestSilence = 10;  // of a server, while connecting and afterwards
-constexpr double kPingAlone = 1.5;      // the intervals between two pings that find nothing to go with
 constexpr double kLongestGoodbye = 1;
 constexpr double kNever = std::numeric_limits<double>::infinity();
 
@@ -158,7 +157,7 @@ bool Peer::SendOutgoingCommands() {
   _connection->outgoing.pop_front();
   _connection->Send(next.message, next.isReliable, next.channel);
   if (!_connection->outgoing.empty()) return true;
-  PingAfter(pingSeconds);
+  PingIfDue();
   _connection->link->Flush();
   return false;
 }
@@ -209,9 +208,9 @@ void Peer::FetchServerTimestamp() {
   Ping();
 }
 
-void Peer::PingAfter(double seconds) {
+void Peer::PingIfDue() {
   const bool isOpen = _connection->isWelcome && !_connection->isOver && _connection->state != PeerState::Disconnecting;
-  if (isOpen && Time::RealSinceStart() - _connection->pingSent >= seconds) Ping();
+  if (isOpen && Time::RealSinceStart() - _connection->pingSent >= pingSeconds) Ping();
 }
 
 void Peer::Ping() {
@@ -248,9 +247,11 @@ void Peer::Receive() {
     End(connection.isWelcome ? StatusCode::Exception : StatusCode::ExceptionOnConnect);
   } else if (now - (connection.isWelcome ? connection.unansweredSince : connection.since) > kLongestSilence) {
     End(StatusCode::TimeoutDisconnect);
-  } else if (const double beat = pingSeconds * kPingAlone; now - std::fmod(now, beat) > connection.pingSent) {
-    // In the same frame as those of other connections: servers that share a process wake once for all.
-    PingAfter(pingSeconds);
+  } else {
+    // Pings that find nothing to go with leave in the same frame as those of other connections: servers that share a
+    // process wake once for all.
+    const double beat = 1.5 * pingSeconds, lastBeat = now - std::fmod(now, beat);
+    if (lastBeat > connection.pingSent) PingIfDue();
   }
 }
 

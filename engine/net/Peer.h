@@ -110,7 +110,7 @@ class Peer : public Object {
   void Take(std::string message);
   void BeginNext();
   void Ping();
-  void PingAfter(double seconds);
+  void PingIfDue();
   void SetClock(uint32_t serverTime);
   void End(std::optional<StatusCode> reason);
   void Deliver(const Delivery& delivery);
