@@ -32,7 +32,7 @@ class Component : public Object {
   // The object has another place in the world, or another layer. Called by whatever moves it, while it does, and not
   // again before somebody has asked for the new place: make a note, and look at the place later.
   virtual void OnMoved() {}
-  // The object has another place within its parent. Called by whoever gives it, in the same way.
+  // The object has another place within its parent. Called by whoever gives it, each time.
   virtual void OnPlaced() {}
   virtual void OnPause([[maybe_unused]] bool isPaused) {}
   virtual void OnFocus([[maybe_unused]] bool hasFocus) {}

@@ -157,6 +157,7 @@ void SceneObject::HandOverDestroyedChildren() {
     if (child->_isDestroyed) removed.Adopt(std::move(child));
   }
   std::erase(_children, nullptr);
+  TreeWatch::Tell(*this);  // again: a list may have been made while they ran their last callbacks
 }
 
 void SceneObject::DestroyNow(Component* component) {

@@ -30,8 +30,8 @@ struct State {
   std::array<int, kSide / kLane> tops{};  // how far each lane is taken
   std::map<std::array<int, 6>, Atlas::Region> arounds;
   int generation = 1;
-  bool isStartingAnew = false;
 };
+bool isStartingAnew = false;  // apart: who shows nothing has no atlas, and needs none for this
 State& TheState() {
   static State& state = *new State;  // outlives the objects that draw
   return state;
@@ -99,13 +99,13 @@ Atlas::Region Atlas::AddPixels(int width, int height, std::span<const uint32_t> 
 }
 
 void Atlas::StartAnew() {
-  TheState().isStartingAnew = true;
+  isStartingAnew = true;
 }
 
 void Atlas::BeginFrame() {
-  State& state = TheState();
-  if (!state.isStartingAnew) return;
+  if (!std::exchange(isStartingAnew, false)) return;
   Log::Info("[Atlas] Starting anew");
+  State& state = TheState();
   state = {.generation = state.generation + 1};
 }
 

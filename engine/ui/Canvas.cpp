@@ -1,7 +1,5 @@
 #include "engine/ui/Canvas.h"
 
-#include <memory>
-
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Atlas.h"
@@ -12,15 +10,7 @@ namespace engine {
 
 namespace {
 
-struct Awake {
-  Canvas* canvas;
-  std::unique_ptr<CanvasWalk> walk;  // works if there is no canvas above it
-};
-auto& awake = *new std::vector<Awake>;  // in the order in which they woke
-
-CanvasWalk& WalkOf(const Canvas& canvas) {
-  return *std::ranges::find(awake, &canvas, &Awake::canvas)->walk;
-}
+std::vector<Canvas*> awake;  // in the order in which they woke
 
 void LayOutUnseen() {
   // With a window, they are laid out when it is drawn.
@@ -33,6 +23,9 @@ ENGINE_DESCRIBE(Canvas) {
   is.Fields<&Canvas::_order, &Canvas::_hasOwnOrder, &Canvas::_camera>();
 }
 
+Canvas::Canvas() = default;
+Canvas::~Canvas() = default;
+
 void Canvas::OnEnable() {
   [[maybe_unused]] static const bool isHooked = [] {
     FrameLoop::OnInput.Add(&Pointer::Update);
@@ -41,12 +34,13 @@ void Canvas::OnEnable() {
     return true;
   }();
   UiRect::Of(Owner())._canvas = this;
-  awake.push_back({this, std::make_unique<CanvasWalk>(Rectangle())});
+  awake.push_back(this);
   if (!Rectangle().ParentRect()) FitScreen();
 }
 
 void Canvas::OnDisable() {
-  std::erase_if(awake, [this](const Awake& one) { return one.canvas == this; });
+  std::erase(awake, this);
+  _walk = nullptr;
   if (UiRect* const rect = UiRect::Find(Owner())) rect->_canvas = nullptr;
 }
 
@@ -68,8 +62,13 @@ bool Canvas::IsSeen() const {
   return !_camera || (_camera->IsActiveAndEnabled() && !_camera->target);
 }
 
+CanvasWalk& Canvas::Walk() {
+  if (!_walk) _walk = std::make_unique<CanvasWalk>(Rectangle());
+  return *_walk;
+}
+
 SceneObject* Canvas::ObjectAt(Vec2 screenPoint) const {
-  CanvasWalk& walk = WalkOf(*Rectangle().RootCanvas());
+  CanvasWalk& walk = Rectangle().RootCanvas()->Walk();
   walk.Arrange();
   return walk.ObjectAt(Rectangle(), screenPoint);
 }
@@ -82,10 +81,10 @@ std::vector<Canvas*> Canvas::Layers() {
 
 void Canvas::GetLayers(std::vector<Canvas*>& layers) {
   layers.clear();
-  for (const Awake& one : awake) {
-    const Canvas* const root = one.canvas->Rectangle().RootCanvas();
-    if ((one.canvas == root || one.canvas->_hasOwnOrder) && root->IsSeen()) layers.push_back(one.canvas);
-  }
+  std::ranges::copy_if(awake, std::back_inserter(layers), [](const Canvas* canvas) {
+    const Canvas* const root = canvas->Rectangle().RootCanvas();
+    return (canvas == root || canvas->_hasOwnOrder) && root->IsSeen();
+  });
   const auto rank = [](const Canvas* canvas) {
     const Camera* const camera = canvas->Rectangle().RootCanvas()->GetCamera();
     return std::tuple(!camera, camera ? camera->depth : 0, canvas->_order);
@@ -98,10 +97,10 @@ void Canvas::GetLayers(std::vector<Canvas*>& layers) {
 
 void Canvas::UpdateAll() {
   for (size_t i = 0; i < awake.size(); ++i) {
-    Canvas* const canvas = awake[i].canvas;
+    Canvas* const canvas = awake[i];
     if (!canvas->IsRoot() || !canvas->IsSeen()) continue;
     canvas->FitScreen();
-    awake[i].walk->Arrange();
+    canvas->Walk().Arrange();
   }
 }
 
@@ -112,10 +111,10 @@ void Canvas::DrawAll() {
   for (Canvas* canvas : layers) {
     if (!canvas->IsRoot()) continue;
     canvas->FitScreen();
-    WalkOf(*canvas).Arrange();
-    WalkOf(*canvas).PrepareDrawing();
+    canvas->Walk().Arrange();
+    canvas->Walk().PrepareDrawing();
   }
-  for (const Canvas* canvas : layers) WalkOf(*canvas->Rectangle().RootCanvas()).Draw(canvas->Rectangle());
+  for (const Canvas* canvas : layers) canvas->Rectangle().RootCanvas()->Walk().Draw(canvas->Rectangle());
 }
 
 // --- scaler

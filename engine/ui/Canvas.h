@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <vector>
 
 #include "engine/render/Camera.h"
@@ -14,6 +15,9 @@ namespace engine {
 // higher order above the others, equal ones as they were woken.
 class Canvas : public Component {
  public:
+  Canvas();
+  ~Canvas() override;
+
   int Order() const { return _order; }
   void SetOrder(int order) { _order = order; }
   // A canvas below another one is drawn in its place. With an own order, it lies among all canvases as the order says.
@@ -49,11 +53,13 @@ class Canvas : public Component {
   void FitScreen();
   bool IsRoot() const { return Rectangle().RootCanvas() == this; }
   bool IsSeen() const;
+  CanvasWalk& Walk();
 
   int _order = 0;
   bool _hasOwnOrder = false;
   Ref<Camera> _camera;
   float _scaleFactor = 1;
+  std::unique_ptr<CanvasWalk> _walk;  // through all below it, if it is a root
 };
 
 // Fit: all of the reference is seen, and the canvas is wider or higher than it. Cover: the reference fills the screen,

@@ -236,12 +236,8 @@ void CanvasWalk::PrepareDrawing() {
   }
 }
 
-int CanvasWalk::NumberOf(const UiRect& canvas) const {
-  return static_cast<int>(std::ranges::find(_nodes, &canvas, &LayoutNode::rect) - _nodes.begin());
-}
-
 void CanvasWalk::Draw(const UiRect& canvas) const {
-  const int first = NumberOf(canvas);
+  const int first = canvas._node;
   for (int i = first, end = _nodes[first].end; i < end; ++i) {
     const LayoutNode& node = _nodes[i];
     if (i != first && node.rect->_canvas && node.rect->_canvas->HasOwnOrder()) {
@@ -258,7 +254,7 @@ void CanvasWalk::Draw(const UiRect& canvas) const {
 
 // Later children lie above earlier ones, and all of them above their parent.
 SceneObject* CanvasWalk::ObjectAt(const UiRect& canvas, Vec2 screenPoint) const {
-  const int first = NumberOf(canvas);
+  const int first = canvas._node;
   for (int i = _nodes[first].end - 1; i >= first; --i) {
     if (!_nodes[i].takesPointer || !IsInside(_nodes[i], screenPoint)) continue;
     if (IsReached(i, first, screenPoint)) return _nodes[i].object;

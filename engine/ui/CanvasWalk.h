@@ -10,7 +10,7 @@ namespace engine {
 
 class UiRect;
 
-// One active object of a canvas while its layout runs.
+// One active object of a canvas.
 struct LayoutNode {
   SceneObject* object = nullptr;
   UiRect* rect = nullptr;
@@ -78,7 +78,6 @@ class CanvasWalk : public Object, public LayoutRun {
     bool isUsable = true;
   };
 
-  int NumberOf(const UiRect& canvas) const;
   bool IsReached(int node, int first, Vec2 screenPoint) const;
   void Gather(UiRect& rect, int parent);
   bool GoesByChildren(int node) const;

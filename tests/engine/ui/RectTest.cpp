@@ -126,6 +126,20 @@ TEST_F(UiTest, AListClosesUpWhateverBecomesOfItsRows) {
   expect({rows[0], &SceneObject::Clone(*rows[0], &list)});
 }
 
+TEST_F(UiTest, OneWhoLooksRoundAsHeIsDestroyedIsForgottenAllTheSame) {
+  struct Looker : Component {
+    void OnDisable() override { Pointer::ObjectAt({50, 50}); }
+  };
+  SceneObject& object = widgets::AddArea(root, "Looker").Fill().Owner();
+  object.AddComponent<Looker>();
+  object.AddComponent<Image>();
+  EXPECT_EQ(Pointer::ObjectAt({50, 50}), &object);
+  SceneObject::Destroy(&object);
+  FrameLoop::Step();
+  UiRect::Of(root).Tell();
+  EXPECT_EQ(Pointer::ObjectAt({50, 50}), nullptr);
+}
+
 TEST_F(UiTest, WhateverChangesAtRestIsLaidOutInTheNextFrame) {
   SceneObject& list = widgets::AddArea(root, "List").Place({0, 1}, {0, 0}, {200, 100}).Owner();
   VerticalLayout& layout = list.AddComponent<VerticalLayout>();
