@@ -30,7 +30,11 @@ std::vector<Animator*> owing;  // a pose
 void ShowSeen() {
   for (size_t i = 0; i < owing.size();) {
     Animator& animator = *owing[i];
-    IsSeen(animator.Owner().Position(), animator.reach) ? animator.CatchUp() : void(++i);
+    if (IsSeen(animator.Owner().Position(), animator.reach)) {
+      animator.CatchUp();  // which takes it out
+    } else {
+      ++i;
+    }
   }
 }
 

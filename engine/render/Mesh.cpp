@@ -121,7 +121,7 @@ void Mesh::SetSkin(MeshSkin skin) {
   Changed();
 }
 
-void Mesh::Append(const Mesh& other, const Mat4& place, const Color& color) {
+void Mesh::Append(const Mesh& other, const Mat4& place) {
   Fetch();
   std::vector<Point>& points = _points.Own();
   std::vector<uint32_t>&colors = _colors.Own(), &indices = _indices.Own();
@@ -132,7 +132,7 @@ void Mesh::Append(const Mesh& other, const Mat4& place, const Color& color) {
     point.normal = forNormals.TransformVector(point.normal).Normalized();
     points.push_back(point);
   }
-  for (const uint32_t own : other.Colors()) colors.push_back(Tinted(own, color));
+  colors.insert(colors.end(), other.Colors().begin(), other.Colors().end());
   // A mirrored place turns the triangles round.
   const bool isMirrored = place.LossyScale().x < 0;
   for (size_t i = 0; i + 2 < other.Indices().size(); i += 3) {

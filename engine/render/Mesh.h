@@ -66,16 +66,13 @@ class Mesh : public Asset {
   // alone keeps what is but to be seen of its corners once it has been drawn.
   void KeepOnce();
 
-  // Adds a copy of another mesh, moved and coloured: a thing of many forms is drawn at one go.
-  void Append(const Mesh& other, const Mat4& place, const Color& color = {});
+  // Adds a copy of another mesh, moved: for a thing of many forms.
+  void Append(const Mesh& other, const Mat4& place);
 
-  // What is appended from here on is drawn with the renderer's next material.
-  void BeginPart() { _parts.push_back(static_cast<int>(_indices->size())); }
+  // Each is drawn with the renderer's next material.
   int PartCount() const { return static_cast<int>(_parts.size()); }
   // Where a part's corners start in Indices, and with the next part's number, where they end.
   int PartStart(int part) const { return part < PartCount() ? _parts[part] : static_cast<int>(_indices->size()); }
-
-  const std::vector<int>& PartStarts() const { return _parts; }
 
   // Null for a mesh that does not bend.
   const MeshSkin* GetSkin() const { return _skin.get(); }
