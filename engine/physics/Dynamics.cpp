@@ -46,17 +46,21 @@ Collider* ColliderOf(const btCollisionShape* shape) {
   return static_cast<Collider*>(shape->getUserPointer());
 }
 
-// Hands the solver a mesh collider's triangles as it asks for them, in the world's space.
+// Hands the solver a mesh collider's triangles as it asks for them, in the object's space without its scale.
 class MeshShape : public btConcaveShape {
  public:
   MeshShape() { m_shapeType = FAST_CONCAVE_MESH_PROXYTYPE; }
 
   void processAllTriangles(btTriangleCallback* callback, const btVector3& min, const btVector3& max) const override {
+    const btTransform place = PlaceOf(ColliderOf(this)->Owner());
+    btVector3 worldMin, worldMax;
+    btTransformAabb(min, max, 0, place, worldMin, worldMax);
     _pieces.clear();
-    ColliderOf(this)->AddPieces(BoundsBetween(min, max), _pieces);
+    ColliderOf(this)->AddPieces(BoundsBetween(worldMin, worldMax), _pieces);
     for (size_t i = 0; i < _pieces.size(); ++i) {
-      const auto& [a, b, c] = std::get<Triangle>(_pieces[i].form);
-      btVector3 corners[] = {ToSolver(a), ToSolver(b), ToSolver(c)};
+      btVector3 corners[3];
+      std::ranges::transform(std::get<Triangle>(_pieces[i].form), corners,
+                             [&](const Vec3& corner) { return place.invXform(ToSolver(corner)); });
       callback->processTriangle(corners, 0, static_cast<int>(i));
     }
   }
@@ -694,11 +698,9 @@ Neighbour* Dynamics::Solver::Follow(Collider& collider) {
   }
 
   const bool isMesh = dynamic_cast<MeshCollider*>(&collider);
-  // Its triangles are in the world's space, so that the solver would not notice that they are elsewhere.
-  if (known && isMesh) Forget(collider);
   _pieces.clear();
   if (!isMesh) collider.AddPieces(bounds, _pieces);
-  const btTransform place = isMesh ? btTransform::getIdentity() : PlaceOf(_pieces[0]);
+  const btTransform place = isMesh ? PlaceOf(collider.Owner()) : PlaceOf(_pieces[0]);
   Neighbour& neighbour = _neighbours[&collider];
   neighbour.source = source;
   neighbour.bounds = bounds;

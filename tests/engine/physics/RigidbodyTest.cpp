@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <functional>
+
 #include "engine/base/Time.h"
 #include "engine/physics/CapsuleMover.h"
 #include "engine/physics/Contacts.h"
@@ -61,9 +63,9 @@ TEST(Rigidbody, StaysOnOneThatIsHeldAndSinksWithAMesh) {
   lift.SetLocalScale({2, 2, 2});
   lift.SetPosition({0, 3, 0});
   Rigidbody &low = MakeBody({0, 4.5f, 0}), &high = MakeBody({0, 5.5f, 0});
-  MakeBody({9, 900, 0});  // one that keeps falling
   constexpr int kOther = 6;
   high.Owner().SetLayer(kOther);
+  MakeBody({9, 900, 0}).Owner().SetLayer(kOther);  // one that keeps falling
   Physics::SetLayersCollide(kOther, kOther, false);
   ASSERT_TRUE(FrameLoop::RunUntil([&] { return high.IsSleeping(); }, 5));
   low.SetKinematic(true);
@@ -71,9 +73,12 @@ TEST(Rigidbody, StaysOnOneThatIsHeldAndSinksWithAMesh) {
   EXPECT_NEAR(high.Owner().Position().y, 5.5f, 0.02f);
   low.SetKinematic(false);
   ASSERT_TRUE(FrameLoop::RunUntil([&] { return low.IsSleeping(); }, 5));
-  lift.SetPosition({0, 1, 0});
+  for (int i = 1; i <= 205; ++i) {
+    lift.SetPosition({0, 3 - i * 0.02f, 0});
+    StepPhysics();
+  }
   FrameLoop::Run(2);
-  EXPECT_NEAR(low.Owner().Position().y, 2.5f, 0.05f);
+  EXPECT_NEAR(low.Owner().Position().y, 0.4f, 0.05f);
   Physics::SetLayersCollide(kOther, kOther, true);
 }
 
@@ -97,6 +102,8 @@ TEST(Rigidbody, OneThatNothingCanTouchWakesWhenItIsNeeded) {
   FrameLoop::Run(0.4f);
   EXPECT_GT(crate.Owner().Position().y, 1);
   expectRestAt({0, 0.5f, 0});
+  crate.AddImpulse({0, 5, 0});
+  StepPhysics(9);
   crate.Owner().SetPosition({5, 3, 0});
   expectRestAt({5, 0.5f, 0});
   const Rigidbody& guest = MakeBody({5, 3, 0});
@@ -279,6 +286,37 @@ TEST(Contacts, ATriggerNoticesBodiesAndCapsulesButNoWalls) {
   SceneObject::Destroy(&crate.Owner());
   StepPhysics(3);
   EXPECT_THAT(ofZone.heard, ElementsAre("enter Walker", "exit Walker", "enter Block"));
+}
+
+TEST(Contacts, ATriggerNoticesWhateverBringsSomebodyInOrOut) {
+  constexpr int kOther = 6;
+  Physics::SetLayersCollide(0, kOther, false);
+  BoxCollider& zone = MakeBlock({-1, -1, -1}, {1, 1, 1});
+  zone.SetTrigger(true);
+  Ear& ear = zone.Owner().AddComponent<Ear>();
+  Rigidbody& guest = MakeBody({});
+  guest.Owner().SetName("Guest");
+  guest.SetKinematic(true);
+  BoxCollider& form = *guest.GetComponent<BoxCollider>();
+  const auto placeOf = [](bool isIn) { return Vec3{isIn ? 0 : 5.0f, 0, 0}; };
+  const std::pair<const char*, std::function<void(bool)>> ways[] = {
+      {"his place", [&](bool isIn) { guest.Owner().SetPosition(placeOf(isIn)); }},
+      {"the zone's place", [&](bool isIn) { zone.Owner().SetPosition(placeOf(isIn)); }},
+      {"his form", [&](bool isIn) { form.SetBox(placeOf(isIn), Vec3::One()); }},
+      {"his body", [&](bool isIn) { guest.SetEnabled(isIn); }},
+      {"his layer", [&](bool isIn) { guest.Owner().SetLayer(isIn ? 0 : kOther); }},
+      {"what his layer meets", [&](bool isIn) { Physics::SetLayersCollide(0, 0, isIn); }},
+      {"what he ignores", [&](bool isIn) { form.IgnoreCollision(zone, !isIn); }}};
+  for (const auto& [what, bring] : ways) {
+    for (const bool isIn : {false, true}) {
+      StepPhysics(3);
+      ear.heard.clear();
+      bring(isIn);
+      StepPhysics();
+      EXPECT_THAT(ear.heard, ElementsAre(isIn ? "enter Guest" : "exit Guest")) << what;
+    }
+  }
+  Physics::SetLayersCollide(0, kOther, true);
 }
 
 TEST(Joint, AHingeTurnsAboutItsAxisUpToItsLimit) {
