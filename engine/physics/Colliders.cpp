@@ -57,7 +57,7 @@ void Colliders::TakeOut(Collider& collider) {
   if (!collider._leaf) return;
   Layer& layer = _layers[collider._layer];
   layer.tree.remove(static_cast<BoundsNode*>(std::exchange(collider._leaf, nullptr)));
-  --layer.count;
+  layer.arrangedCount = std::min(layer.arrangedCount, --layer.count);  // the next map's are arranged, too
   layer.version = ++_lastVersion;
 }
 
