@@ -294,6 +294,12 @@ TEST_F(AnimatorTest, WhomNoCameraSeesIsPosedEightTimesASecondAndAtOnceWhenOneTur
   sun.SetEulerAngles({10, 180, 0});
   camera.Owner().SetEulerAngles({0, 180, 0});
   EXPECT_THAT(heightsOf(1), ElementsAre(12));
+
+  sun.SetActive(false);
+  FrameLoop::Step(1 / 60.0f);
+  SceneObject::Destroy(&animator->Owner());
+  FrameLoop::Step(1 / 60.0f);
+  FrameLoop::Step(1 / 60.0f);  // nobody asks for his pose any more
 }
 
 TEST_F(AnimatorTest, ClipsFollowTheirFileAndKeysDoNotOvershoot) {

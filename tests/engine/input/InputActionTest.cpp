@@ -87,6 +87,17 @@ TEST(InputAction, ATriggerDoesNotChatterAndLetsGoWhenItsGamepadIsGone) {
   EXPECT_EQ(button.Axis("righttrigger", 1), "sp");
   Devices::SimulateGamepad(false);
   EXPECT_EQ(button.After(), "c");
+
+  // Whoever held it as the action woke presses anew on the next one.
+  Devices::SimulateGamepad(true);
+  EXPECT_EQ(button.Axis("righttrigger", 1), "sp");
+  button.map.Disable();
+  button.map.Enable();
+  EXPECT_EQ(button.After(), "c");
+  Devices::SimulateGamepad(false);
+  EXPECT_EQ(button.After(), "");
+  Devices::SimulateGamepad(true);
+  EXPECT_EQ(button.Axis("righttrigger", 1), "sp");
 }
 
 TEST(InputAction, TwoBindingsAreOnePress) {
@@ -177,6 +188,10 @@ TEST(InputAction, ProcessorsRunFromLeftToRightAndCanBeReplaced) {
   look.action.OverrideProcessors("Nobody", "");
   EXPECT_THROW(look.action.OverrideProcessors("Pad", "ScaleVector2(x=1,5)"), std::invalid_argument);
   EXPECT_VEC(look.action.ReadValue(), -9.5f, 0);
+  look.action.OverrideProcessors("Pad", "StickDeadzone(min=0.96,max=1)");
+  EXPECT_EQ(look.After(), "c");
+  look.action.OverrideProcessors("Pad", "");
+  EXPECT_EQ(look.After(), "sp") << "the stick has not moved";
 }
 
 TEST(InputAction, TheMouseAddsUpForOneFrameAndAFingerIsNoMouse) {

@@ -149,6 +149,8 @@ TEST_F(UiTest, WhateverChangesAtRestIsLaidOutInTheNextFrame) {
   Text& text = widgets::AddArea(list, "Text").Owner().AddComponent<Text>();
   text.SetText("Ready");
   LayoutElement& element = widgets::AddArea(list, "Last").Owner().AddComponent<LayoutElement>();
+  RawImage& picture = widgets::AddArea(list, "Picture").Owner().AddComponent<RawImage>();
+  const auto large = Texture::Clear(400, 300);
   UiRect &rect = UiRect::Of(list), &last = UiRect::Of(element.Owner());
   const auto look = [&] {
     const Vec3& place = last.Owner().LocalPosition();
@@ -157,6 +159,7 @@ TEST_F(UiTest, WhateverChangesAtRestIsLaidOutInTheNextFrame) {
   const std::pair<const char*, std::function<void()>> changes[] = {
       {"text", [&] { text.SetText("Ready for all that may come"); }},
       {"font", [&] { text.SetFontSize(40); }},
+      {"picture", [&] { picture.SetTexture(large.get()); }},
       {"wish", [&] { element.SetPreferredSize(Vec2(900, 30)); }},
       {"padding", [&] { layout.SetPadding(Padding(5, 10, 5, 10)); }},
       {"spacing", [&] { layout.SetSpacing(7); }},
@@ -177,6 +180,37 @@ TEST_F(UiTest, WhateverChangesAtRestIsLaidOutInTheNextFrame) {
     EXPECT_NE(after, before) << what;
     UiRect::Of(root).RebuildLayout();
     EXPECT_EQ(look(), after) << what;
+  }
+}
+
+TEST_F(UiTest, WhatTakesASecondLookComesToRest) {
+  SceneObject& list = widgets::AddArea(root, "List").Place({0, 1}, {0, 0}, {200, 900}).Owner();
+  list.AddComponent<VerticalLayout>().SetControls(true, true);
+  LayoutElement& row = widgets::AddArea(list, "Row").Owner().AddComponent<LayoutElement>();
+  // It is as wide as the row is high, which is known only after all widths are.
+  UiRect& picture = widgets::AddArea(row.Owner(), "Picture");
+  picture.SetAnchors({0, 0}, {0, 1});
+  picture.SetSizeDelta({0, 0});
+  picture.Owner().AddComponent<AspectFitter>().SetMode(AspectMode::HeightControlsWidth);
+  for (UiRect* const rect : {&UiRect::Of(row.Owner()), &picture}) rect->SetPivot({0, 1});  // neither moves
+  for (const float height : {100.0f, 300.0f}) {
+    row.SetPreferredSize({100, height});
+    FrameLoop::Run(0.2f);
+    EXPECT_EQ(picture.Size(), (Vec2{height, height}));
+  }
+}
+
+TEST_F(UiTest, ACanvasLaysOutItsOwnWhileTheOneAboveItSleeps) {
+  SceneObject& below = widgets::AddArea(root, "Below").Fill().Owner();
+  below.AddComponent<Canvas>();
+  below.AddComponent<VerticalLayout>();
+  UiRect &first = widgets::AddArea(below, "First"), &second = widgets::AddArea(below, "Second");
+  for (int i = 1; i <= 4; ++i) {
+    root.GetComponent<Canvas>()->SetEnabled(i % 2 == 0);
+    FrameLoop::Run(0.2f);
+    first.SetHeight(i * 100.0f);
+    FrameLoop::Step();
+    EXPECT_EQ(second.OffsetMax().y, i * -100.0f);
   }
 }
 
