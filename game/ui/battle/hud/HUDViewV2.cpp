@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/input/Devices.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
@@ -190,6 +191,7 @@ void HUDViewV2::HidePlantingDifusingBtn() {
 
 void HUDViewV2::ShowPlantingDifusingProgressBar(bool planting, float progress) {
   _plantingDifusingProgressBar->Show(planting, progress);
+  _plantingDifusingBtn->GetComponent<CanvasGroup>()->SetAlpha(0);  // a finger that holds it still does
 }
 
 void HUDViewV2::SetPlantingDifusingProgress(float progress) {
@@ -198,6 +200,7 @@ void HUDViewV2::SetPlantingDifusingProgress(float progress) {
 
 void HUDViewV2::HidePlantingDifusingProgressBar() {
   _plantingDifusingProgressBar->Hide();
+  _plantingDifusingBtn->GetComponent<CanvasGroup>()->SetAlpha(1);
 }
 
 // --- Clicks

@@ -157,7 +157,7 @@ void RoundsGameModeUIController::InitPlantingPoints(std::span<const Ref<ControlP
   if (!_pointersCtrl) return;
   constexpr float kDelaySec = 0.5f;
   for (size_t i = 0; i < points.size(); ++i) {
-    if (points[i]) _pointersCtrl->AddPointer(static_cast<int>(i), points[i]->Owner(), kDelaySec);
+    if (points[i]) _pointersCtrl->AddPointer(static_cast<int>(i), points[i]->Owner(), kDelaySec, points[i]->Radius());
   }
   ResetPointsViews();
 }

@@ -301,7 +301,7 @@ TEST_F(HUDWidgets, ABannerThatIsShownAgainStaysItsWholeTime) {
   auto& stage = Make<GunGameMsgPanel>("GunGameStage");
   stage.Show(3);
   FrameLoop::Run(2);
-  EXPECT_EQ(display::Words(display::Part(stage.Owner(), "Label")), "Next weapon");
+  EXPECT_EQ(display::Words(display::Part(stage.Owner(), "Label")), "New weapon");
   stage.Show(3);
   FrameLoop::Run(2);
   EXPECT_EQ(display::Words(display::Part(stage.Owner(), "Label")), "One weapon back");

@@ -39,7 +39,7 @@ void PlacePointer::Use(int pointID, float radius) {
 }
 
 void PlacePointer::OnLateFrame() {
-  constexpr float kStep = 48, kHeight = 0.24f;
+  constexpr float kStep = 48, kHeight = 0.22f;
   HUDUIPointerToWorldV2::OnLateFrame();
   const bool isInside = DistanceToTarget() < _radius;
   Owner().SetLocalScale(Vec3::One() * (isInside ? 1.4f : 1));
