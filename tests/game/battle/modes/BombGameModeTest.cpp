@@ -86,8 +86,10 @@ TEST_P(BombRound, TerrorDropsFetchesAndPlantsItAndItBlowsUp) {
   EXPECT_TRUE(WearsBlue()) << "as his side does before his eyes";
   EXPECT_EQ(Bomb().BombBearer(), &Me());
   LookAt(Me().WorldPosition());
-  Press("P");
+  Server().Server().Faults().delay = 0.2;
+  for (const char* key : {"P", "P", "V"}) Press(key);  // all before the server answers
   EXPECT_TRUE(Becomes(BombState::Dropped));
+  Server().Server().Faults().delay = 0;
   EXPECT_EQ(Bomb().BombBearer(), nullptr);
   EXPECT_TRUE(IsBombOnRadar());
   EXPECT_TRUE(Becomes(BombState::Picked)) << "it lies at his feet";
