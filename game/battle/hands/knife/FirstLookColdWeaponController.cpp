@@ -35,9 +35,9 @@ KnifeWeaponViewController* FirstLookColdWeaponController::KnifeViewToLaunch(cons
   return view;
 }
 
-// The server's yes may find him with another weapon.
+// The server's yes may find him with another weapon, or with something else in his hands.
 void FirstLookColdWeaponController::LaunchColdWeapon() {
-  if (Knife() != Striker().WeaponController()->CurrentWeapon()) return ResetState();
+  if (!IsStrikeWished() || Knife() != Striker().WeaponController()->CurrentWeapon()) return ResetState();
   KnifeWeaponViewController* const view = KnifeViewToLaunch("Launch");
   if (!view) return;
   view->Launch({this, &FirstLookColdWeaponController::OnColdWeaponShotHitAnimationEvent});
@@ -75,7 +75,7 @@ void FirstLookColdWeaponController::OnFirstLookPlayerDeath() {
 }
 
 void FirstLookColdWeaponController::OnWeaponTaken() {
-  if (IsBusy() && !_isWeaponPutAside) BreakOff();
+  if ((IsBusy() || IsStrikeWished()) && !_isWeaponPutAside) BreakOff();
 }
 
 void FirstLookColdWeaponController::OnStruck(const Shot& shot, ColdWeapon& knife, bool) {

@@ -72,10 +72,11 @@ BotColdWeaponAnimationsController& StrikingColdWeaponController::Hits() const {
   return *_striker->Body().GetComponentInChildren<BotColdWeaponAnimationsController>(true);
 }
 
-// The server's yes may find him dead, or with another weapon.
+// The server's yes may find him dead, with another weapon, or with something else in his hands.
 void StrikingColdWeaponController::LaunchOn(ThirdlLookColdWeaponController& figure) {
   ColdWeapon* const knife = Knife();
-  if (!knife || knife != _striker->WeaponController()->CurrentWeapon() || knife->IsInAction()) return ResetState();
+  if (!_isWaitingForStrike || !knife || knife != _striker->WeaponController()->CurrentWeapon() || knife->IsInAction())
+    return ResetState();
   Hits().LaunchColdWeapon({this, &StrikingColdWeaponController::OnColdWeaponShotHitAnimationEvent});
   knife->LaunchLogic();
   figure.LaunchColdWeapon();

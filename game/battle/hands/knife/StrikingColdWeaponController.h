@@ -37,6 +37,7 @@ class StrikingColdWeaponController : public engine::Object, public IColdWeaponCo
   virtual void OnStuck() {}
 
   void BreakOff();  // whatever is asked for or under way
+  bool IsStrikeWished() const { return _isWaitingForStrike; }
   IBattlePlayer& Striker() const { return *_striker; }
   ColdWeapon* Knife() const;
   ColdWeapon* KnifeOrError(const char* operation) const;

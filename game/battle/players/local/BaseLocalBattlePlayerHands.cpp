@@ -73,6 +73,7 @@ bool BaseLocalBattlePlayer::ShowWeapon(Callback<BattleWeapon&> onDoneHandler) {
 
 bool BaseLocalBattlePlayer::HideWeapon(Callback<BattleWeapon&> onDoneHandler) {
   if (!CurrentWeapon()) return false;
+  _coldWeaponController->OnWeaponTaken();
   _firstLookWpnCtrl->TakeHands(HandsUser::Device,
                                {_thisLife, [this, onDoneHandler] { onDoneHandler(*CurrentWeapon()); }});
   return true;
@@ -135,6 +136,7 @@ void BaseLocalBattlePlayer::ChangeProcessorHandler(IControllerProcessor& newProc
 void BaseLocalBattlePlayer::LaunchBooster() {
   if (_isDead) return;  // the server's answer came too late
   _boosterCtrl->LaunchBooster();
+  _coldWeaponController->OnWeaponTaken();
   _isInProcessorChanging = true;
   ChangeProcessorHandler(*_boosterCtrl, {_thisLife, [this] { UseBooster(); }});
 }

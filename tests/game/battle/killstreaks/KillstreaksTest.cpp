@@ -187,6 +187,28 @@ TEST_F(Killstreaks, AreAskedForOnceHoweverLongTheAnswerTakes) {
   EXPECT_THAT(Errors(), testing::IsEmpty());
 }
 
+// On a slow line he begins a stroke before he hears that he may call it, and may strike while he does.
+TEST_F(Killstreaks, BreakOffAStrokeThatTheServerAllowsTooLate) {
+  Settings().bots = BattleAIMode::None;
+  Begin(1);
+  SpawnMe();
+  Press("3");
+  Run(1);
+  ASSERT_TRUE(MyWeapon().IsColdWeapon());
+  const int id = Item("Radar").ItemID;
+  double& delay = Server().Server().Faults().delay;
+  delay = 0.55;
+  Give(Me(), id);
+  ASSERT_TRUE(Await([&] { return !FighterOf(Me()).killstreaks.empty(); }, 3));
+  Run(0.47f);
+  delay = 0.2;
+  FireOnce();
+  EXPECT_TRUE(Await([&] { return KitOf(Me()).FindActive(id); }, 5));
+  Run(2);
+  EXPECT_FALSE(Me().ShotController()->IsBusyWithAnything());
+  EXPECT_THAT(Errors(), testing::IsEmpty());
+}
+
 // The player's display is as if he had never launched it.
 TEST_F(Killstreaks, OneThatTheServerRefusesTakesNothingFromHim) {
   Settings().bots = BattleAIMode::None;
