@@ -56,6 +56,13 @@ const RoundsGameMode* Rounds() {
   return dynamic_cast<const RoundsGameMode*>(&Arena::Battle().GameMode());
 }
 
+// Nothing: they are free.
+std::string_view WorkOf(const IShotController& hands) {
+  if (hands.IsBoosterOrGrenadeBusy()) return "a booster or a grenade";
+  if (hands.IsBusyByColdWpnCtrl()) return "a blade";
+  return hands.IsBusy() ? "a killstreak or a switch" : "";
+}
+
 }  // namespace
 
 Restless::Restless(Arena& arena) : _arena(arena) {
@@ -279,9 +286,16 @@ int Restless::NextStroke() const {
 void Restless::CheckHim() {
   if (Arena::Battle().GameMode().CurrentState() != GameModeState::Round) return;
   const IFirstLookBattlePlayer& me = Me();
+  if (me.ShotController()->Zoom()) {  // with the button as a switch; a scope hides the weapon
+    Devices::SimulateMouseButton(MouseButton::Right, true);
+    _arena.Run(0.1f);
+    Devices::SimulateMouseButton(MouseButton::Right, false);
+    _arena.Run(1);
+    if (!IsAlive()) return;
+  }
   const BattleWeapon* const weapon = me.WeaponController()->CurrentWeapon();
   const bool isSeen = weapon && weapon->WeaponView() && weapon->WeaponView()->VisualState();
-  bool isBusy = me.ShotController()->IsBusyWithAnything();
+  std::string_view work = WorkOf(*me.ShotController());
   const bool hasDisplay = IBattleUI::Current()->HUD()->HUDViewComp().Owner().IsActive();
   const PopupInfoV2* const popup = PopupManagerV2::Instance().TopPopup();
   const Vec3 start = me.WorldPosition();
@@ -290,15 +304,15 @@ void Restless::CheckHim() {
   for (const char* way : {"w", "d", "s", "a"}) {
     Hold(way, 0.3f);
     if (!IsAlive()) return;
-    isBusy &= me.ShotController()->IsBusyWithAnything();
+    if (!work.empty()) work = WorkOf(*me.ShotController());
     furthest = std::max(furthest, Distance(me.WorldPosition(), start));
   }
-  isBusy &= NextStroke() == stroke;
+  if (NextStroke() != stroke) work = {};
   const float turn = TurnByMouse();
   if (!IsAlive() || Arena::Battle().GameMode().CurrentState() != GameModeState::Round) return;
   ++_checks;
   if (!isSeen) Complain("He has no weapon in his hands");
-  if (isBusy) Complain("His hands are not free");
+  if (!work.empty()) Complain(Format("His hands are not free of {0}", work));
   if (!hasDisplay) Complain("He has no display");
   if (popup) Complain(Format("{0} does not close", popup->CurrentType()));
   if (furthest < 0.4f) Complain("He cannot walk");
