@@ -97,7 +97,6 @@ PopupInfoV2* PopupManagerV2::Show(PopupType type, const ClassInfo* popupClass, P
   if (top && (canHaveDublicate || top->CurrentType() != type)) top->Disable();
 
   original->_currentType = type;
-  CountBackground(original->UseBackground());
   // The popup wakes before it goes below its layer, which may be hidden: whoever asked for it fills it at once.
   PopupInfoV2& popup = SceneObject::Clone(*original);
   _layers[IndexOf(priority)]->AddPopup(popup);
@@ -123,13 +122,11 @@ bool PopupManagerV2::DestroyPopup(PopupInfoV2* popup, const std::any& data) {
   if (!popup || !std::erase(_queues[IndexOf(popup->Priority())], popup)) return false;
   const Ref<PopupInfoV2> closed = popup;
   const PopupPriority priority = popup->Priority();
-  const bool usedBackground = popup->UseBackground();
   if (popup->Owner().IsActive() && !popup->_openSound.empty()) Theme::OnSound("close", *popup);
   popup->Disable();
   popup->OnDestroyed(data);
   if (closed) SceneObject::Destroy(&closed->Owner());
 
-  CountBackground(!usedBackground);
   OnBlockWindows(HaveAnyOpenedPopup());
   if (closed) OnPopupClose(closed.Get());
   if (PopupInfoV2* const top = GetCurrentPopup(priority)) top->Enable();
@@ -209,15 +206,12 @@ void PopupManagerV2::UpdateLayers() {
     _layers[i]->SetState(!isCovered && !_queues[i].empty());
     isCovered = isCovered || !_queues[i].empty();
   }
+  const PopupInfoV2* const top = TopPopup();
+  SetBackgroundState(top && top->UseBackground());
 }
 
 void PopupManagerV2::SetLayersParentActiveState(bool active) {
   _layersParent->SetActive(active);
-}
-
-void PopupManagerV2::CountBackground(bool isUsed) {
-  _backgroundUsageCount += isUsed ? 1 : -1;
-  SetBackgroundState(_backgroundUsageCount > 0);
 }
 
 void PopupManagerV2::SetBackgroundState(bool state) {

@@ -82,7 +82,7 @@ class PopupManagerV2 : public engine::Component, public engine::BackHandler {
   bool HaveAnyOpenedPopup() const { return OpenedPopupsCount() > 0; }
   int OpenedPopupsCount() const;  // of all layers, hidden ones included
 
-  // The dark veil behind the popups; it keeps this state until the next one opens or closes.
+  // The dark veil behind the top popup, if that one uses it. It keeps this state until the next one opens or closes.
   void SetBackgroundState(bool state);
   bool IsBackgroundShown() const;
   void SetLayersParentActiveState(bool active);
@@ -104,12 +104,9 @@ class PopupManagerV2 : public engine::Component, public engine::BackHandler {
   PopupInfoV2* Show(PopupType type, const engine::ClassInfo* popupClass, PopupPriority priority, bool canHaveDublicate);
   PopupInfoV2* Find(PopupType type) const;
   void UpdateLayers();
-  void CountBackground(bool isUsed);
 
   engine::Ref<engine::SceneObject> _background, _layersParent;
   std::vector<engine::Ref<PopupLayerV2>> _layers;  // from Low to Critical
   std::array<Queue, 3> _queues;
-  // Popups with a background less those without: it shows while this is above 0.
-  int _backgroundUsageCount = 0;
   bool _isInited = false;
 };

@@ -104,6 +104,10 @@ TEST_F(Popups, OneWithoutABackgroundTakesThatOfAnother) {
   EXPECT_FALSE(popups.IsBackgroundShown());
   bare->Destroy();
   EXPECT_TRUE(popups.IsBackgroundShown());
+
+  popups.Show<PromptPopupV2>(Critical);
+  popups.Show<InfoPopup>(Low, true);
+  EXPECT_TRUE(popups.IsBackgroundShown()) << "the bare one lies below";
 }
 
 TEST_F(Popups, OnlyThoseThatAreSeenHoldTheControls) {
