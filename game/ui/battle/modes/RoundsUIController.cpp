@@ -93,6 +93,7 @@ void RoundsGameModeUIController::ShowRoundBeginningMessage(int round, int totalR
 }
 
 void RoundsGameModeUIController::ShowRoundResult(BattleTeam winner, int delayMSec) {
+  HidePlantPointPointer();  // the next spawn brings them back
   if (delayMSec == 0) {
     if (!_winnerTeamMsg) return;
     _winnerTeamMsg->Show(winner, OwnTeam(), false);

@@ -45,6 +45,7 @@ void PlacePointer::OnLateFrame() {
   Owner().SetLocalScale(Vec3::One() * (isInside ? 1.4f : 1));
   if (isInside) {
     Owner().SetLocalPosition({0, kHeight * UiRect::Of(*Owner().Parent()).Size().y, 0});
+    HideStates();
   } else if (IsBeside()) {  // one below the other at the screen's edge, where none that is in view comes
     const float x = Owner().LocalPosition().x;
     Owner().SetLocalPosition({x + std::copysign(kStep, x), kStep * static_cast<float>(2 - _pointID), 0});

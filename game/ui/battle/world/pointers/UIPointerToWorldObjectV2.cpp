@@ -56,6 +56,11 @@ void UIPointerToWorldObjectV2::UpdatePointer() {
   _onVisibleStateChanged(_isVisible);
 }
 
+void UIPointerToWorldObjectV2::HideStates() {
+  _visibleState->SetActive(false);
+  _invisibleState->SetActive(false);
+}
+
 float UIPointerToWorldObjectV2::DistanceToTarget() const {
   const Camera* const eye = Camera::Main();
   if (!eye || !_worldPosToPoint) return std::numeric_limits<float>::max();

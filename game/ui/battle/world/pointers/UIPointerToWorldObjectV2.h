@@ -40,6 +40,7 @@ class UIPointerToWorldObjectV2 : public engine::Component {
  protected:
   float DistanceToTarget() const;              // from the eye, on the ground
   bool IsBeside() const { return _isBeside; }  // at the left or the right edge, also for what is behind
+  void HideStates();                           // until the next frame: it is here, and there is nowhere to point
 
  private:
   float GetYViewportCoord(const engine::Vec3& point, const engine::Camera& eye) const;
