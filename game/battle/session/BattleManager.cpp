@@ -178,8 +178,9 @@ void BattleManager::CreateMapControllers() {
   _provisionBattleUnitsCtrl = std::make_unique<ProvisionBattleUnitsController>(*this);
   _deathAreaBattleUnitsCtrl = std::make_unique<DeathAreaBattleUnitsController>(*this);
   _droppedWpnCtrl->OnFoundDroppedWeaponEvent.Add(_drops.get(), &SessionDrops::OfferDroppedWeapon);
-  // What lies there goes with the warm-up, and the server says nothing of it.
-  _gameMode->OnWarmupFinishedEvent.Add(_droppedWpnCtrl.get(), &DroppedWeaponController::Clean);
+  // What lies there goes with the warm-up, and at the end, before the podium: the server says nothing of it.
+  for (auto* const end : {&_gameMode->OnWarmupFinishedEvent, &_gameMode->OnGameModeFinishedEvent})
+    end->Add(_droppedWpnCtrl.get(), &DroppedWeaponController::Clean);
 }
 
 void BattleManager::OnBattleIsReadyToPlay() {

@@ -3,6 +3,7 @@
 #include "game/battle/bots/spectator/BattleManagerSpectator.h"
 #include "game/battle/config/BattleServerConfigsController.h"
 #include "game/battle/session/LastFinishedBattleDataContainer.h"
+#include "game/battle/units/drops/DroppedWeaponController.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/world/props/BaseEnterTrigger.h"
 #include "game/core/types/RewardType.h"
@@ -308,6 +309,16 @@ TEST_F(WholeBattle, TheAccountIsPaidWhatTheResultsWillShow) {
   EXPECT_GT(earnedCredits, 0);
   EXPECT_EQ(LocalUser::VCur(), credits + earnedCredits);
   EXPECT_EQ(LocalUser::Exp(), experience + earnedExperience);
+}
+
+TEST_F(WholeBattle, NoDroppedWeaponLiesBeforeThePodium) {
+  Settings().battleSeconds = 8;
+  Begin();
+  SpawnMe();
+  Press("y");
+  ASSERT_TRUE(Await([] { return !Battle().DroppedWpnCtrl().Drops().empty(); }, 3));
+  ASSERT_TRUE(Await([] { return Battle().WorldState() == WorldStateType::Finish; }, 20));
+  EXPECT_TRUE(Battle().DroppedWpnCtrl().Drops().empty());
 }
 
 TEST_F(WholeBattle, AConnectionThatIsLostAfterTheEndCostsNoResults) {
