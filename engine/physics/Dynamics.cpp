@@ -811,8 +811,8 @@ void Dynamics::Solver::TellCollisions() {
     for (int k = 0; k < contacts.getNumContacts(); ++k) {
       const btManifoldPoint& contact = contacts.getContactPoint(k);
       if (contact.getDistance() > kTouching && contact.getAppliedImpulse() == 0) continue;
-      Collider *const a = colliderAt(contacts.getBody0(), contact.m_index0), *const b = colliderAt(contacts.getBody1(),
-                                                                                                   contact.m_index1);
+      Collider* const a = colliderAt(contacts.getBody0(), contact.m_index0);
+      Collider* const b = colliderAt(contacts.getBody1(), contact.m_index1);
       if (a == first && b == second) continue;
       _touches.Add({a, b, FromSolver(contact.getPositionWorldOnB()), FromSolver(contact.m_normalWorldOnB)});
       first = a;

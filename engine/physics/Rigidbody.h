@@ -60,8 +60,8 @@ class Rigidbody : public Component {
 };
 
 // Holds the rigid body of its object to another one, or to the world, at one point, and limits how they turn against
-// each other: a knee, a neck, a hinge. The two do not collide. Between two free bodies, its values are those that it
-// had when the second of them was set free.
+// each other: a knee, a neck, a hinge. The two do not collide. It lets go when the other one is destroyed. Between two
+// free bodies, its values are those that it had when the second of them was set free.
 class Joint : public Component {
  public:
   Ref<Rigidbody> connectedBody;  // none: the world
