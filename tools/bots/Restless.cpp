@@ -307,7 +307,12 @@ void Restless::CheckHim() {
     if (!work.empty()) work = WorkOf(*me.ShotController());
     furthest = std::max(furthest, Distance(me.WorldPosition(), start));
   }
-  if (NextStroke() != stroke) work = {};
+  // The server's yes to a stroke may take its time.
+  for (int waits = 0; !work.empty() && waits < 10; ++waits) {
+    _arena.Run(0.3f);
+    if (!IsAlive()) return;
+    work = NextStroke() == stroke ? WorkOf(*me.ShotController()) : std::string_view();
+  }
   const float turn = TurnByMouse();
   if (!IsAlive() || Arena::Battle().GameMode().CurrentState() != GameModeState::Round) return;
   ++_checks;
