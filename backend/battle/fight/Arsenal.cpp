@@ -57,8 +57,11 @@ bool Arsenal::IsHeardTooSoon(uint8_t slot, int now) const {
   return gun.Slot() == slot && gun.figures.kind.aim != Aim::Blade && now < _busyUntil - kJitterMSec;
 }
 
-void Arsenal::NoteShot(int now) {
-  _busyUntil = std::max(_busyUntil, now) + InHand().figures.sent.ShotInterval;
+// Of a shot that has hung on its way nobody knows when it was fired: any that is known to be younger may follow it.
+void Arsenal::NoteShot(int now, int time) {
+  Weapon& gun = _weapons[_inHand];
+  _busyUntil = std::max(_busyUntil, now) + gun.figures.sent.ShotInterval;
+  if (now - time >= BattleTime::kOldestActMSec) gun.nextShot = time + kForgivenMSec + 1;
 }
 
 Verdict Arsenal::Fire(uint8_t slot, int time) {

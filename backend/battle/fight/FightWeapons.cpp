@@ -37,7 +37,7 @@ void Fight::Shoot(Fighter& shooter, const ShotRequest& request) {
   }
   const int time = TimeOfAct(shooter, request.Timestamp);
   if (!AcceptShot(shooter, arsenal.Fire(request.WeaponSlotIndex, time), time)) return;
-  if (isGun) arsenal.NoteShot(_now);
+  if (isGun) arsenal.NoteShot(_now, time);
   EndShield(shooter);
 
   const Referee::Shot shot{held->figures, shooter.life->trail, _walls,           time,

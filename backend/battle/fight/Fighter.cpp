@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "backend/battle/BattleTime.h"
+
 using namespace battle;
 
 namespace backend {
@@ -12,8 +14,8 @@ Fighter::Fighter(uint8_t actor, Dossier dossier, BattleTeam team, const RewardTa
 }
 
 int Fighter::TimeOfAct(int stamp, int now) {
-  constexpr int kLatestArrival = 1000, kClockError = 100;
-  return _lastAct = std::max(_lastAct, std::clamp(stamp, now - kLatestArrival, now + kClockError));
+  constexpr int kClockError = 100;
+  return _lastAct = std::max(_lastAct, std::clamp(stamp, now - BattleTime::kOldestActMSec, now + kClockError));
 }
 
 void Fighter::CountLoudAct(int now) {

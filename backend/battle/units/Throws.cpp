@@ -176,7 +176,7 @@ void Throws::FireLauncher(Fighter& shooter, const SpecialShotRequest& request) {
   const Verdict path = projectile ? Verdict::Fair : held ? Verdict::WrongOrigin : Verdict::NotInHand;
   if (!_fight.AcceptShot(shooter, path, _fight.HeardAt())) return;
   if (!_fight.AcceptShot(shooter, arsenal.Fire(request.WpnSlotIndex, time), time)) return;
-  arsenal.NoteShot(_fight._now);
+  arsenal.NoteShot(_fight._now, time);
   _fight.EndShield(shooter);
   ++shooter.ledger.weapons[held->figures.sent.WeaponID].shots;
   _fight._audience.TellAll(MessageOf(SpecialShotEvent{shooter.actor, request.WpnSlotIndex}));

@@ -208,6 +208,21 @@ TEST_F(Arena, ShotsThatWereSavedUpComeOneAfterTheOther) {
   EXPECT_EQ(ann.conduct.Fouls(), 0);
 }
 
+TEST_F(Arena, TheNextShotCountsHoweverLongTheLastHasHung) {
+  auto [ann, bob] = Duel(10, kBoar);
+  const int interval = ann.life->arsenal.InHand().figures.sent.ShotInterval;
+  Pass(2000);
+  ShotRequest hung = HonestShot(ann, bob);
+  Pass(interval);
+  const ShotRequest next = HonestShot(ann, bob);
+  Pass(1500 - interval);
+  Send(ann, hung);
+  Send(ann, next);
+  Pass(interval);
+  EXPECT_EQ(Told<ShotEvent>().size(), 2u);
+  EXPECT_EQ(ann.conduct.Fouls(), 0);
+}
+
 TEST_F(Arena, AWeaponThatComesIntoTheHandIsDrawnFirst) {
   auto [ann, bob] = Duel(10, kOsprey);
   const backend::WeaponFigures rifle = ann.life->arsenal.InHand().figures;
