@@ -149,6 +149,7 @@ struct PairFilter : btOverlapFilterCallback {
 struct Neighbour {
   Ref<Rigidbody> source;  // none: a thing without a body
   Bounds bounds;
+  Vec3 scale;  // of its object, for which the shape is made
   std::unique_ptr<btCollisionShape> shape;
   std::unique_ptr<btRigidBody> body;
   int holders = 0;  // free bodies that know it
@@ -697,6 +698,8 @@ Neighbour* Dynamics::Solver::Follow(Collider& collider) {
     return known;
   }
 
+  const Vec3 scale = collider.Owner().LossyScale();
+  if (known && Distance(known->scale, scale) > 1e-3f) Forget(collider);
   const bool isMesh = dynamic_cast<MeshCollider*>(&collider);
   _pieces.clear();
   if (!isMesh) collider.AddPieces(bounds, _pieces);
@@ -706,6 +709,7 @@ Neighbour* Dynamics::Solver::Follow(Collider& collider) {
   neighbour.bounds = bounds;
   neighbour.seenInStep = _step;
   if (!neighbour.body) {
+    neighbour.scale = scale;
     neighbour.shape = isMesh ? std::make_unique<MeshShape>() : SolidShapeOf(_pieces);
     neighbour.shape->setUserPointer(&collider);
     neighbour.body = std::make_unique<btRigidBody>(0, nullptr, neighbour.shape.get());

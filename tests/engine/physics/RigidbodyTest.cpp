@@ -82,6 +82,24 @@ TEST(Rigidbody, StaysOnOneThatIsHeldAndSinksWithAMesh) {
   Physics::SetLayersCollide(kOther, kOther, true);
 }
 
+TEST(Rigidbody, LandsOnAThingThatHasGrown) {
+  MakeFloor();
+  std::vector<SceneObject*> stages;
+  std::vector<Rigidbody*> crates;
+  for (const float x : {-5.0f, 5.0f}) {
+    stages.push_back(&SceneObject::Create("Stage"));
+    stages.back()->SetPosition({x, 0, 0});
+    MakeBody({x, 0.8f, 0}, Vec3::One() * 0.5f);  // which lies on it before
+    crates.push_back(&MakeBody({x + 2, 3, 0}));
+  }
+  stages[0]->AddComponent<BoxCollider>();
+  stages[1]->AddComponent<MeshCollider>().SetSharedMesh(&Mesh::Box());
+  StepPhysics();
+  for (SceneObject* stage : stages) stage->SetLocalScale({6, 1, 6});
+  FrameLoop::Run(2);
+  for (const Rigidbody* crate : crates) EXPECT_NEAR(crate->Owner().Position().y, 1, 0.02f);
+}
+
 TEST(Rigidbody, OneThatNothingCanTouchWakesWhenItIsNeeded) {
   constexpr int kOther = 6;
   Physics::SetLayersCollide(kOther, kOther, false);
