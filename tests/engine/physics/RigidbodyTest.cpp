@@ -77,7 +77,7 @@ TEST(Rigidbody, StaysOnOneThatIsHeldAndSinksWithAMesh) {
     lift.SetPosition({0, 3 - i * 0.02f, 0});
     StepPhysics();
   }
-  FrameLoop::Run(2);
+  EXPECT_TRUE(FrameLoop::RunUntil([&] { return low.IsSleeping(); }, 3));
   EXPECT_NEAR(low.Owner().Position().y, 0.4f, 0.05f);
   Physics::SetLayersCollide(kOther, kOther, true);
 }
@@ -114,17 +114,22 @@ TEST(Rigidbody, OneThatNothingCanTouchWakesWhenItIsNeeded) {
     EXPECT_LT(Distance(crate.Owner().Position(), place), 0.1f) << crate.Owner().Position().ToString();
   };
   expectRestAt({0, 2.5f, 0});
-  table.SetEnabled(false);
+  table.Owner().SetPosition({9, 0, 0});
   expectRestAt({0, 0.5f, 0});
   crate.AddImpulse({0, 5, 0});
   FrameLoop::Run(0.4f);
   EXPECT_GT(crate.Owner().Position().y, 1);
   expectRestAt({0, 0.5f, 0});
-  crate.AddImpulse({0, 5, 0});
-  StepPhysics(9);
   crate.Owner().SetPosition({5, 3, 0});
   expectRestAt({5, 0.5f, 0});
-  const Rigidbody& guest = MakeBody({5, 3, 0});
+  crate.AddImpulse({0, 5, 0});
+  StepPhysics(9);
+  crate.Owner().SetPosition({-5, 3, 0});
+  expectRestAt({-5, 0.5f, 0});
+  const Rigidbody& guest = MakeBody({-5, 5, 0});
+  guest.Owner().SetLayer(kOther);
+  StepPhysics(9);
+  crate.Owner().SetLayer(0);
   FrameLoop::Run(3);
   EXPECT_NEAR(guest.Owner().Position().y, 1.5f, 0.05f);
   Physics::SetLayersCollide(kOther, kOther, true);
