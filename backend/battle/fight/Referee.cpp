@@ -206,16 +206,21 @@ Finding Referee::JudgeHit(const Shot& shot, const Trail& target, PlayerHitZone c
 Finding Referee::JudgeHit(const Shot& shot, const Trail& target, float size) {
   const bool isBullet = shot.weapon.kind.aim == Aim::Bullet;
   const int since = SeenSince(shot);
-  // Of a sweep the point says no more than the way.
+  // Of a sweep the point says no more than the way: it may have met any part.
   if (isBullet && !target.Any(since, [&](const Vec3& place) { return Distance(shot.point, place) <= size; })) {
     return {Verdict::NobodyThere};
   }
   Finding finding{TooFar(shot.weapon)};
+  const auto sees = [&](const Vec3& eye) {
+    if (isBullet) return PassesWalls(shot.walls, eye, MoveTowards(shot.point, eye, kSkin));
+    return std::ranges::any_of(
+        std::array<Vec3, 6>{{{0, kSkin, 0}, {0, 1, 0}, {1, 1, 0}, {-1, 1, 0}, {0, 1, 1}, {0, 1, -1}}},
+        [&](const Vec3& part) { return shot.walls.IsFree(eye, target.Place() + part * size / 2); });
+  };
   FromAnyEye(shot, [&](const Vec3& eye) {
-    const Vec3 aim = isBullet ? shot.point : target.Place() + Vec3::Up() * kSkin;
-    finding.distance = std::max(Distance(eye, aim) - (isBullet ? 0 : size), 0.f);
+    finding.distance = isBullet ? Distance(eye, shot.point) : std::max(Distance(eye, target.Place()) - size, 0.f);
     if (!isBullet && finding.distance > shot.weapon.sent.LongRange + kReachLeeway) return false;
-    finding.verdict = PassesWalls(shot.walls, eye, MoveTowards(aim, eye, kSkin)) ? Verdict::Fair : Verdict::BehindWall;
+    finding.verdict = sees(eye) ? Verdict::Fair : Verdict::BehindWall;
     return finding.verdict == Verdict::Fair;
   });
   return finding;

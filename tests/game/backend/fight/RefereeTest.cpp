@@ -1,5 +1,6 @@
 #include <ctime>
 
+#include "backend/battle/kits/Outfitter.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scenes.h"
 #include "tests/game/backend/fight/Arena.h"
@@ -270,6 +271,18 @@ TEST_F(Arena, NobodyFiresFromBehindTheWallBesideWhichHeStands) {
     }
   }
   EXPECT_GT(places, 0);
+}
+
+// A bot's pellets went past the corner behind which the middle of the machine was.
+TEST_F(Arena, PelletsMeetWhateverIsSeenOfAMachine) {
+  const backend::MapWalls& walls = backend::MapWalls::Of("Baths");
+  backend::Trail shooter, machine;
+  shooter.Begin({10.05f, 0.05f, 4.35f}, 6, 0);
+  machine.Begin({-1.78f, 2.45f, 15.46f}, 6, 0);
+  const backend::WeaponFigures boar = backend::Outfitter::WeaponOf(kBoar).value();
+  const backend::Referee::Shot shot{boar, shooter, walls, 0, 0, Vec3{9.92f, 1.65f, 4.42f}, {-6.60f, 3.22f, 19.19f}};
+  EXPECT_EQ(backend::Referee::JudgeHit(shot, machine, 1.5f).verdict, Verdict::Fair);
+  EXPECT_EQ(backend::Referee::JudgeHit(shot, machine, 0.2f).verdict, Verdict::BehindWall);
 }
 
 TEST_F(Arena, ABlastThroughAWallTakesTheServersNoTime) {
