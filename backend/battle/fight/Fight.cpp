@@ -337,7 +337,7 @@ bool Fight::Accept(Fighter& fighter, Verdict verdict) {
 
 // A shot may come late, or from the weapon that he had a moment ago: that hits nobody, and is no foul.
 bool Fight::AcceptShot(Fighter& shooter, Verdict verdict, int time) {
-  const bool isOfLast = IsFoul(verdict) && shooter.life && shooter.life->arsenal.MayFireReplaced(_now);
+  const bool isOfLast = IsFoul(verdict) && shooter.life && shooter.life->arsenal.MayFireReplaced(HeardAt());
   return Accept(shooter, isOfLast ? Verdict::Void : Referee::Excused(verdict, time, HeardAt()));
 }
 

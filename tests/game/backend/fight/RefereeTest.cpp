@@ -224,6 +224,18 @@ TEST_F(Arena, TheNextShotCountsHoweverLongTheLastHasHung) {
   EXPECT_EQ(ann.conduct.Fouls(), 0);
 }
 
+// Such a shot is held up until the new gun could be ready.
+TEST_F(Arena, ShotsOfAQuickGunAreNoFoulBeforeItsOwnerHearsOfTheSlowOneInItsPlace) {
+  auto [ann, bob] = Duel(10, kOsprey);
+  fight->GetDrops().Give(ann, ann.life->arsenal.InHand().figures);
+  Pass(1900);
+  Send(ann, HonestShot(ann, bob));
+  Pass(50);
+  Send(ann, HonestShot(ann, bob));
+  Pass(2000);
+  EXPECT_EQ(ann.conduct.Fouls(), 0);
+}
+
 TEST_F(Arena, AWeaponThatComesIntoTheHandIsDrawnFirst) {
   auto [ann, bob] = Duel(10, kOsprey);
   const backend::WeaponFigures rifle = ann.life->arsenal.InHand().figures;
