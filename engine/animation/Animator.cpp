@@ -5,7 +5,6 @@
 #include "engine/animation/AnimatorController.h"
 #include "engine/base/Time.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Sun.h"
 #include "engine/scene/FrameLoop.h"
 
 namespace engine {
@@ -13,16 +12,6 @@ namespace engine {
 namespace {
 
 constexpr float kUnseenSeconds = 0.99f / 8;  // between two poses
-constexpr float kShadowLength = 12;          // metres, from a roof down to the ground
-
-// The shadow falls on as the sun shines.
-bool IsSeen(const Vec3& place, float reach) {
-  const Sun* const sun = Sun::Current();
-  const Vec3 shadow = sun ? place + sun->Owner().Forward() * kShadowLength : place;
-  const std::vector<Camera*>& cameras = Camera::Active();
-  return cameras.empty() ||
-         std::ranges::any_of(cameras, [&](const Camera* camera) { return camera->Sight().Sees(place, shadow, reach); });
-}
 
 std::vector<Animator*> owing;  // a pose
 
@@ -30,7 +19,7 @@ std::vector<Animator*> owing;  // a pose
 void ShowSeen() {
   for (size_t i = 0; i < owing.size();) {
     Animator& animator = *owing[i];
-    if (IsSeen(animator.Owner().Position(), animator.reach)) {
+    if (Camera::IsWatched(animator.Owner().Position(), animator.reach)) {
       animator.CatchUp();  // which takes it out
     } else {
       ++i;
@@ -92,7 +81,7 @@ void Animator::Update(float deltaSeconds) {
 
 void Animator::OnAnimate() {
   Step(Time::Delta());
-  if (reach > 0 && _unshownSeconds < kUnseenSeconds && !IsSeen(Owner().Position(), reach)) {
+  if (reach > 0 && _unshownSeconds < kUnseenSeconds && !Camera::IsWatched(Owner().Position(), reach)) {
     if (!std::exchange(_owesPose, true)) owing.push_back(this);
   } else {
     Show();

@@ -14,6 +14,8 @@ constinit Event<> Camera::OnTakePicture;  // others hang in before main
 
 namespace {
 
+constexpr float kShadowLength = 12;  // metres, from a roof down to the ground
+
 std::vector<Camera*> active;
 Camera* takingPicture = nullptr;
 
@@ -116,6 +118,14 @@ Camera* Camera::Main() {
     if (!first) first = camera;
   }
   return eye ? eye : first;
+}
+
+bool Camera::IsWatched(const Vec3& place, float reach) {
+  if (!isAnyOn) return false;
+  const Sun* const sun = Sun::Current();
+  const Vec3 shadow = sun ? place + sun->Owner().Forward() * kShadowLength : place;
+  return active.empty() ||
+         std::ranges::any_of(active, [&](const Camera* camera) { return camera->Sight().Sees(place, shadow, reach); });
 }
 
 void Camera::OnEnable() {

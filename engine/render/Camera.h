@@ -82,6 +82,12 @@ class Camera : public Component {
   // tag "MainCamera", the one that draws last, and so over the others. Else the first that draws there; or null.
   static Camera* Main();
 
+  // Whether somebody may see what stays within these metres of a place, or its shadow. What nobody watches may move in
+  // fewer and longer steps.
+  static bool IsWatched(const Vec3& place, float reach);
+  // For a game that is never drawn: nobody watches.
+  static void SwitchAllOff() { isAnyOn = false; }
+
   void OnEnable() override;
   void OnDisable() override;
   static void Describe(ClassBuilder<Camera>& is);
@@ -89,6 +95,7 @@ class Camera : public Component {
  private:
   Vec2 PictureSize() const;
 
+  static inline bool isAnyOn = true;
   float _aspect = 0;
 };
 
