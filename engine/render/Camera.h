@@ -86,7 +86,8 @@ class Camera : public Component {
   // fewer and longer steps.
   static bool IsWatched(const Vec3& place, float reach);
   // For a game that is never drawn: nobody watches.
-  static void SwitchAllOff() { isAnyOn = false; }
+  static void SwitchAllOff(bool areOff = true) { isAnyOn = !areOff; }
+  static bool AreAllOff() { return !isAnyOn; }
 
   void OnEnable() override;
   void OnDisable() override;

@@ -69,6 +69,7 @@ class ThirdLookPlayerAnimator : public BasePlayerAnimator {
   void PhysicsState(bool isSimulated);
   void ColliderState(bool isSolid);
   void ResetRigPosition();
+  void LieDown();
   void UpdateRagDoll();
   void BuckleKnees();
   void Push(const PlayerBone& bone, const engine::Vec3& impulse);

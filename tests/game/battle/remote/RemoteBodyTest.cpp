@@ -4,6 +4,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/model/ModelInstance.h"
 #include "engine/physics/CapsuleMover.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/Template.h"
 #include "game/assets/audio/SoundEvents.h"
 #include "game/battle/views/wear/PlayerAppearance.h"
@@ -271,6 +272,24 @@ TEST_F(RemoteBody, FallsWithTheShotRestsInOnePieceAndRisesWhole) {
     Pass(0.6f);
     EXPECT_FALSE(fighter->ThirdLookMainAnimator().IsRagDoll());
   }
+}
+
+TEST_F(RemoteBody, LiesAtOnceWhereNobodyWillEverWatch) {
+  Camera::SwitchAllOff();
+  Enter(KitOf({kBadger}));
+  for (const float jump : {0.0f, 2.0f}) {
+    Spawn();
+    velocity = {0, jump, 0};
+    Pass(0.5f);
+    EXPECT_NEAR(Part("CATRigHead").Position().y - place.y, 1.6f, 0.2f);
+    Kill({0, 0, -1}, PlayerHitZone::BASE);
+    Pass(0.1f);
+    for (const PlayerBone& bone : Bones()) {
+      EXPECT_GT(bone.boneTransform->Position().y, 0) << EnumName(bone.type);
+      EXPECT_LT(bone.boneTransform->Position().y, 0.6f) << EnumName(bone.type);
+    }
+  }
+  Camera::SwitchAllOff(false);
 }
 
 TEST_F(RemoteBody, HisStepsShotsAndCriesAreHeardAsFarAsTheyCarry) {
