@@ -4,6 +4,7 @@
 #include <array>
 
 #include "engine/net/AddressLookup.h"
+#include "engine/net/Arrivals.h"
 #include "engine/net/Link.h"
 #include "engine/net/Socket.h"
 #include "engine/wire/Bytes.h"
@@ -107,10 +108,14 @@ class TcpLink : public Link {
       if (!isStarted) _state = State::Closed;
       if (!isStarted) return;
     }
-    if (const std::optional<int> error = _socket.ConnectResult()) _state = *error == 0 ? State::Open : State::Closed;
+    const std::optional<int> error = _socket.ConnectResult();
+    if (!error) return;
+    _state = *error == 0 ? State::Open : State::Closed;
+    _arrivals = Arrivals(_socket.Handle());
   }
 
   void ReadAll() {
+    if (!_arrivals.Any()) return;
     _in.erase(0, _inRead);
     _inRead = 0;
     std::array<char, 16384> part;
@@ -130,6 +135,7 @@ class TcpLink : public Link {
   State _state = State::Opening;
   size_t _largest = kLargestMessage;  // that it takes
   bool _isClosing = false;
+  Arrivals _arrivals;
   std::string _in, _out;
   size_t _inRead = 0, _outSent = 0;
 };

@@ -2,6 +2,7 @@
 #include <poll.h>
 
 #include "engine/net/AddressLookup.h"
+#include "engine/net/Arrivals.h"
 #include "engine/net/Link.h"
 
 namespace engine {
@@ -79,7 +80,7 @@ class UdpLink : public Link {
   void Poll() override {
     if (_lookup && _lookup->IsDone()) Connect();
     // The door polls a server's host, for all.
-    if (_isClient && _peer && (!MayReceiptsWait() || HasArrived(*_host->Get()))) _host->Poll(nullptr);
+    if (_isClient && _peer && (!MayReceiptsWait() || _arrivals.Any())) _host->Poll(nullptr);
   }
   State GetState() const override { return _state; }
   bool Receive(std::string& message) override {
@@ -145,6 +146,7 @@ class UdpLink : public Link {
     const std::unique_ptr<AddressLookup> lookup = std::move(_lookup);
     if (const sockaddr_in* found = lookup->Address()) {
       const ENetAddress address{found->sin_addr.s_addr, ntohs(found->sin_port)};
+      _arrivals = Arrivals(_host->Get()->socket);
       Take(enet_host_connect(_host->Get(), &address, kLinkChannels, 0));
     }
     if (!_peer) _state = State::Closed;
@@ -159,6 +161,7 @@ class UdpLink : public Link {
 
   std::shared_ptr<UdpHost> _host;
   bool _isClient = false, _isClosing = false, _hasSent = false;
+  Arrivals _arrivals;
   std::unique_ptr<AddressLookup> _lookup;  // until it is done
   ENetPeer* _peer = nullptr;
   State _state = State::Opening;

@@ -73,10 +73,10 @@ CURLM* Transfers() {
   return transfers;
 }
 // How many are still under way.
+int underWay = 0;
 int MoveAll() {
-  int count = 0;
-  curl_multi_perform(Transfers(), &count);
-  return count;
+  curl_multi_perform(Transfers(), &underWay);
+  return underWay;
 }
 
 class NetworkRequest final : public HttpRequest {
@@ -210,7 +210,7 @@ void Http::SetLocalHandler(Handler handler) {
 
 void Http::WorkUntil(std::chrono::steady_clock::time_point end) {
   using namespace std::chrono;
-  while (MoveAll() > 0) {
+  while (underWay > 0 && MoveAll() > 0) {
     const auto left = duration_cast<milliseconds>(end - steady_clock::now()).count();
     if (left <= 0) break;
     curl_multi_poll(Transfers(), nullptr, 0, static_cast<int>(left), nullptr);
