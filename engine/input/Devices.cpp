@@ -371,18 +371,20 @@ void TakeEvent(const SDL_Event& event) {
   }
 }
 
-// The question whether one has come costs more than all other events: while there is none, it is asked now and then.
-void AskForGamepads() {
+bool HasWindow() {
+  return SDL_WasInit(SDL_INIT_VIDEO) != 0;
+}
+
+// The question whether a gamepad has come costs more than all other events. While there is none, it is asked now and
+// then; and so are the others without a window, as all but the system's wish to end comes through one.
+bool MayHaveEvents() {
   constexpr double kSeconds = 0.25;
   static double next = 0;
   const double now = Time::RealSinceStart();
-  if (!state.controller && now < next) return;
+  if (!state.controller && now < next) return HasWindow();
   next = now + kSeconds;
   SDL_GameControllerUpdate();
-}
-
-bool HasWindow() {
-  return SDL_WasInit(SDL_INIT_VIDEO) != 0;
+  return true;
 }
 
 }  // namespace
@@ -568,7 +570,7 @@ bool Devices::Poll() {
     }
     state.hasTouchScreen = SDL_GetNumTouchDevices() > 0;
   }
-  AskForGamepads();
+  if (!MayHaveEvents()) return true;
   bool isGoingOn = true;
   SDL_Event event;
   while (SDL_PollEvent(&event)) {

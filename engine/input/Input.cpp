@@ -145,6 +145,7 @@ void Input::Update() {
   state.now += Time::UnscaledDelta();
   std::erase_if(state.maps, [](const Ref<InputActionMap>& map) { return !map || !map->IsEnabled(); });
   for (const InputDevice& device : state.devices) {
+    if (!(device._bit & InputDevice::changedBefore)) continue;
     for (const InputControl& delta : device._deltas) delta.Store({});
   }
   state.running.clear();

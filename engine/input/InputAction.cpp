@@ -45,9 +45,14 @@ void InputAction::OverrideProcessors(std::string_view bindingName, std::string_v
   _mustLook = true;
 }
 
+// One that rests stays at rest until one of its devices does something.
+bool InputAction::IsAtRest() const {
+  return !_mustLook && !_isStarted && !(_devices & (InputDevice::changedBefore | InputDevice::changedSince));
+}
+
 Vec2 InputAction::ReadValue() const {
   Vec2 furthest;
-  if (!_isEnabled) return furthest;
+  if (!_isEnabled || (_type == Type::Value && IsAtRest())) return furthest;
   for (const InputBinding& binding : _bindings) {
     const Vec2 value = binding.Read();
     if (value.SqrLength() > furthest.SqrLength()) furthest = value;
@@ -105,10 +110,9 @@ void InputAction::FollowButtons() {
 }
 
 void InputAction::EndUpdate() {
-  // One that rests stays at rest until one of its devices does something.
-  const bool mustLook = std::exchange(_mustLook, false) || _isStarted;
-  if (!mustLook && !(_devices & (InputDevice::changedBefore | InputDevice::changedSince))) return;
+  if (IsAtRest()) return;
   if (_type == Type::Value) return FollowValue();
+  _mustLook = false;
   const Ref<InputAction> self = this;
   FollowButtons();  // a device may have gone
   for (size_t i = 0; self && i < _bindings.size(); ++i) CheckTime(i);
@@ -153,6 +157,7 @@ void InputAction::CheckTime(size_t binding) {
 
 void InputAction::FollowValue() {
   const Vec2 value = ReadValue();
+  _mustLook = false;
   if (std::exchange(_lastValue, value) == value) return;
   if (value == Vec2{}) return Cancel();
   const Ref<InputAction> self = this;

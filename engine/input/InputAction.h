@@ -40,6 +40,7 @@ class InputAction : public Object {
     double since = 0;
   };
 
+  bool IsAtRest() const;
   void Enable();
   void Disable();
   void TakeOver(InputAction& from);
