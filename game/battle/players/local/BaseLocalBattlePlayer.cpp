@@ -142,6 +142,7 @@ void BaseLocalBattlePlayer::CustomUpdate() {
   _firstLookWpnCtrl->UpdateHands();
   _grenadesCtrl->CustomUpdate();
   _soldierController->CustomUpdate();
+  UpdateWeaponViewSpeed();
   _shotController->CustomUpdate();
 }
 
@@ -254,7 +255,6 @@ bool BaseLocalBattlePlayer::SetPlayerMotionState(MotionStateType state, bool val
   if (hasChanged && !Configuration::ENABLE_SIM_TICK && IsToldAtOnce(state)) {
     _battle->Requests().Send(battle::AnimateStateRequest{.State = _motionState.ToByte(), .Time = BattleNow()});
   }
-  UpdateWeaponViewSpeed();
   return hasChanged;
 }
 

@@ -43,11 +43,12 @@ std::string DropWeaponBehaviour::ToString() const {
                 _dropData ? _dropData->ToString() : "");
 }
 
-void DropWeaponBehaviour::ListenForGround() {
+bool DropWeaponBehaviour::ListenForGround() {
   constexpr float kHeard = 1.5f;
-  if (!_view || !_body || _body->IsSleeping()) return;
+  if (!_view || !_body || _body->IsSleeping()) return false;
   const float before = std::exchange(_fallSpeed, -_body->Velocity().y);
   if (before > kHeard && _fallSpeed < before / 2) _view->PlayDropSound();
+  return true;
 }
 
 namespace {
@@ -164,6 +165,7 @@ void DroppedWeaponController::Place(DroppedWeaponData dropData) {
   DropWeaponBehaviour& drop = known ? *known : weapon.AddComponent<DropWeaponBehaviour>();
   drop.Init(std::move(dropData), model, item->SystemName);
   _droppedWpns.emplace_back(&drop);
+  _falling.emplace_back(&drop);
 }
 
 // --- going
@@ -179,6 +181,7 @@ void DroppedWeaponController::RemoveAt(size_t index) {
   const Ref<DropWeaponBehaviour> drop = _droppedWpns[index];
   _droppedWpns.erase(_droppedWpns.begin() + static_cast<ptrdiff_t>(index));
   if (!drop) return;
+  std::erase(_falling, drop);
   SceneObject& weapon = drop->Owner();
   if (weapon.Name().ends_with(kDroppedSuffix)) {
     weapon.SetName(weapon.Name().substr(0, weapon.Name().size() - kDroppedSuffix.size()));
@@ -231,9 +234,8 @@ std::vector<DropWeaponBehaviour*> DroppedWeaponController::CollectDroppedWeapons
 
 void DroppedWeaponController::CustomFixedUpdate() {
   PlaceNext();
-  for (const Ref<DropWeaponBehaviour>& drop : _droppedWpns) {
-    if (drop) drop->ListenForGround();
-  }
+  if (_look.IsDue()) _falling = _droppedWpns;  // one that lay still may fall again
+  std::erase_if(_falling, [](const Ref<DropWeaponBehaviour>& drop) { return !drop || !drop->ListenForGround(); });
   const IFirstLookBattlePlayer* const player = _battle.LocalPlayer();
   if (!player || !_search.IsDue()) return;
   for (size_t i = _droppedWpns.size(); _rules.expires && i-- > 0;) {

@@ -26,7 +26,8 @@ class DropWeaponBehaviour : public engine::Component {
   const std::string& SystemName() const { return _systemName; }  // of the weapon
   std::string ToString() const;
 
-  void ListenForGround();  // in every physics step: the weapon is heard when it strikes something
+  // In every physics step: the weapon is heard when it strikes something. False: it lies still.
+  bool ListenForGround();
   static void Describe(engine::ClassBuilder<DropWeaponBehaviour>& is);
 
  private:
@@ -86,6 +87,8 @@ class DroppedWeaponController : public engine::Object {
   const Rules _rules;
   const float _maxSqrDistToPickWpn;
   std::vector<engine::Ref<DropWeaponBehaviour>> _droppedWpns;  // in the order of their coming
+  std::vector<engine::Ref<DropWeaponBehaviour>> _falling;
+  EveryFewSteps _look{5};  // so soon that nothing has gathered a speed that is heard
   EveryFewSteps _search{15};
   engine::Ref<DropWeaponBehaviour> _targetDroppedWpn;  // that was asked for last without the player's doing
   engine::Ref<DropWeaponBehaviour> _thrownAway;

@@ -130,20 +130,18 @@ void DeathAreaBattleUnitsController::CustomUpdate() {
   if (_deathAreaBattleUnit.empty()) return;
   for (const Ref<IBattlePlayer>& player : _battle.BattlePlayers()) {
     if (!player || player->IsDead()) continue;
-    if (IBattleRequests* const requests = _battle.RequestsOf(player->ActorID())) ProcessPlayer(*player, *requests);
+    for (const Ref<DeathAreaBattleUnit>& area : _deathAreaBattleUnit) {
+      if (area && area->ProcessPlayer(*player)) Report(*player, *area);
+    }
   }
 }
 
-void DeathAreaBattleUnitsController::ProcessPlayer(const IBattlePlayer& pl, IBattleRequests& requests) {
+void DeathAreaBattleUnitsController::Report(const IBattlePlayer& pl, const DeathAreaBattleUnit& area) {
   constexpr float INTERVAL_SEC_TO_REPEAT_ENTER_DEATH_AREA_SENDING = 1;
+  IBattleRequests* const requests = _battle.RequestsOf(pl.ActorID());
   float& lastReport = _curState[pl.ActorID()];
-  for (const Ref<DeathAreaBattleUnit>& area : _deathAreaBattleUnit) {
-    if (!area || !area->ProcessPlayer(pl)) continue;
-    if (Time::Now() - lastReport <= INTERVAL_SEC_TO_REPEAT_ENTER_DEATH_AREA_SENDING) continue;
-    battle::EnterDeathAreaRequest request;
-    request.UnitID = area->UnitID();
-    if (!requests.Send(request)) continue;
-    lastReport = Time::Now();
-    return;
-  }
+  if (!requests || Time::Now() - lastReport <= INTERVAL_SEC_TO_REPEAT_ENTER_DEATH_AREA_SENDING) return;
+  battle::EnterDeathAreaRequest request;
+  request.UnitID = area.UnitID();
+  if (requests->Send(request)) lastReport = Time::Now();
 }

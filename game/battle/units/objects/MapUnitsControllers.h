@@ -78,7 +78,7 @@ class DeathAreaBattleUnitsController : public engine::Object {
   void CustomUpdate();  // for all fighters of this client
 
  private:
-  void ProcessPlayer(const IBattlePlayer& pl, IBattleRequests& requests);
+  void Report(const IBattlePlayer& pl, const DeathAreaBattleUnit& area);
 
   IBattle& _battle;
   std::vector<engine::Ref<DeathAreaBattleUnit>> _deathAreaBattleUnit;
