@@ -13,7 +13,7 @@ namespace backend {
 // has asked hears the answer, with the number of the bot for whom he did; all others hear the event. What follows from
 // it comes with the next tick.
 //
-// A client asks for what is right as far as it knows. If the round's end, a death or another client's act has overtaken
+// A client asks for what is right as far as it knows. If the round's end, a death or another fighter has overtaken
 // it, its refusal is no error.
 template <class Request, class Response, class Event, class Part, class Result>
 void ServeAsked(Part& part, const ModeFlow& flow, uint8_t client, const engine::OperationRequest& operation,
@@ -29,11 +29,11 @@ void ServeAsked(Part& part, const ModeFlow& flow, uint8_t client, const engine::
   if (fighter) fighter->CountLoudAct(fight.Now());
   response.Result = fighter ? (part.*serve)(*fighter, request, response, event) : ifNobodyActs;
   if (response.Result == Result::OK) {
-    if (last) *last = {client, fight.Now()};
+    if (last) *last = {fighter->actor, fight.Now()};
     return fight.GetAudience().Confirm(client, response, event);
   }
   const int news = std::max(fighter ? flow.StoppedAt(*fighter) : fight.Now(),  // another client has this bot by now
-                            last && last->client != client ? last->at : 0);
+                            fighter && last && last->actor != fighter->actor ? last->at : 0);
   const bool isOvertaken = fight.Now() - news < BattleTime::kLatestNewsMSec;
   fight.GetAudience().Answer(
       client, battle::ResponseOf(response, isOvertaken ? battle::ReturnCode::Overtaken : battle::ReturnCode::Ok));

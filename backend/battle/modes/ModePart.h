@@ -26,9 +26,9 @@ struct RoundWon {
   RewardType reward = RewardType::WinRoundByKillingAllEnemies;
 };
 
-// Whose client was granted last what only one can have.
+// Who was granted last what only one can have.
 struct Grant {
-  uint8_t client = 0;
+  uint8_t actor = 0;
   int at = 0;
 };
 

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <map>
 #include <optional>
 
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "game/battle/contracts/Ids.h"
 #include "game/net/battle/Messages.h"
 
@@ -20,6 +22,22 @@ class IBattleRequests {
   // Any record of protocol/operations/.
   template <class Request>
   bool Send(Request request);
+  // What must not be asked twice: false also while the server owes him the answer to his last request of this kind. One
+  // that is never answered holds him up for five seconds.
+  template <class Request>
+  bool SendOnce(const Request& request) {
+    if (IsAwaited<Request>() || !Send(request)) return false;
+    _awaitedUntil[KindOf(request)] = engine::Time::Now() + 5;
+    return true;
+  }
+  template <class Request>
+  bool IsAwaited() {
+    return engine::Time::Now() < _awaitedUntil[KindOf(Request())];
+  }
+  template <class Answer>
+  void OnAnswer(const Answer& answer) {
+    _awaitedUntil.erase(KindOf(answer));
+  }
   virtual bool OperationRequest(battle::OperationCode code, const engine::Dictionary& data,
                                 battle::Delivery delivery) = 0;
   // Where a fighter is, in the long form and in the short one of ENABLE_SIM_TICK. They go out only while the battle is
@@ -33,6 +51,16 @@ class IBattleRequests {
   virtual std::optional<ActorId> BotActorID() const { return std::nullopt; }
   // Now and then a long move tells how good the connection is.
   virtual void AddConnectionState(battle::MoveRequest&) {}
+
+ private:
+  // A request and its answer are of one kind. All operations of the game modes share a code.
+  template <class Record>
+  static int KindOf(const Record& record) {
+    if constexpr (requires { record.UniqueOperationType; }) return -static_cast<int>(record.UniqueOperationType);
+    return static_cast<int>(Record::Code);
+  }
+
+  std::map<int, float> _awaitedUntil;  // game time, by the kind
 };
 
 template <class Request>

@@ -219,7 +219,10 @@ void TutorialBattleNetworkManager::Answer(const BattleUnitUtilizeRequest& reques
 // --- killstreaks
 
 void TutorialBattleNetworkManager::Answer(const LaunchKillstreakRequest& request) {
-  After(1, [this, slot = request.Index] { Battle().KillstreakMngr().Launch(Player(), slot); });
+  After(1, [this, slot = request.Index] {
+    EndWaiting(LaunchKillstreakResponse());
+    Battle().KillstreakMngr().Launch(Player(), slot);
+  });
 }
 
 void TutorialBattleNetworkManager::Answer(const ActivateKillstreakRequest& request) {

@@ -45,7 +45,6 @@ void BattlePlayerAIController::Spawn() {
   _botPlayer->StopInterpolation();
   _botPlayer->SetPlayerMotionStates(0, true);
   _botCalculator->Spawn(body.Position(), body.EulerAngles().y);
-  _botShotController.Spawn();
   ResetSpeed();
   _isSpawned = true;
 }

@@ -32,10 +32,6 @@ ThirdLookBattlePlayer& BattlePlayerAIShotController::Player() const {
   return _aiCtrl.BotPlayer();
 }
 
-void BattlePlayerAIShotController::Spawn() {
-  _isWaitingForLaunchBoosterResponse = false;
-}
-
 void BattlePlayerAIShotController::Kill() {
   _coldWeaponController.OnBotPlayerDeath();
   _isShooting = _zoom = false;
@@ -242,21 +238,23 @@ bool BattlePlayerAIShotController::IsBoosterReady() const {
   const BattleWeapon* const weapon = _aiCtrl.CurrentWeapon();
   const BattleBooster* const booster = Player().BoosterController()->CurrentBooster();
   if (!_aiCtrl.BotContext().GameMode().CanUseBoosters() || IsBusy() || IsBusyByColdWpnCtrl()) return false;
-  if (_isWaitingForLaunchBoosterResponse || !_aiCtrl.BotContext().AreHandsFree()) return false;
+  if (IsWaitingForLaunchBoosterResponse() || !_aiCtrl.BotContext().AreHandsFree()) return false;
   return weapon && !weapon->IsKillstreakWeapon() && booster && booster->CanLaunch();
+}
+
+bool BattlePlayerAIShotController::IsWaitingForLaunchBoosterResponse() const {
+  return _aiCtrl.Requests().IsAwaited<battle::ActivateBoosterRequest>();
 }
 
 BattleBooster* BattlePlayerAIShotController::SendLaunchBoosterRequest() {
   BattleBooster* const booster = Player().BoosterController()->CurrentBooster();
-  if (!booster || !_aiCtrl.Requests().Send(battle::ActivateBoosterRequest{.ID = booster->ID})) return nullptr;
+  if (!booster || !_aiCtrl.Requests().SendOnce(battle::ActivateBoosterRequest{.ID = booster->ID})) return nullptr;
   _lastLaunch = Time::Now();
-  _isWaitingForLaunchBoosterResponse = true;
   ProcessZoom(false);
   return booster;
 }
 
 void BattlePlayerAIShotController::OnLaunchBoosterResponse(bool success) {
-  _isWaitingForLaunchBoosterResponse = false;
   if (success && _aiCtrl.IsSpawned()) Player().LaunchBooster();
 }
 

@@ -23,7 +23,6 @@ class BattlePlayerAIShotController final : public engine::Object, public BotCold
 
   explicit BattlePlayerAIShotController(BattlePlayerAIController& aiCtrl);
 
-  void Spawn();
   void Kill();
   void Update();  // in every frame of a life
 
@@ -47,7 +46,7 @@ class BattlePlayerAIShotController final : public engine::Object, public BotCold
   // --- His booster
   bool IsBoosterReady() const;
   BattleBooster* SendLaunchBoosterRequest();  // null: nothing was asked
-  bool IsWaitingForLaunchBoosterResponse() const { return _isWaitingForLaunchBoosterResponse; }
+  bool IsWaitingForLaunchBoosterResponse() const;
 
   // --- His killstreaks
   // One that he may launch now, drawn where there are two. Turrets are not for bots: they aim as the player would.
@@ -80,7 +79,7 @@ class BattlePlayerAIShotController final : public engine::Object, public BotCold
   BotColdWeaponController _coldWeaponController;
   const ::OnWeaponChangeMode _onWeaponChangeMode;
 
-  bool _isShooting = false, _zoom = false, _isWaitingForLaunchBoosterResponse = false;
+  bool _isShooting = false, _zoom = false;
   // Game time
   std::optional<float> _shotTime;  // of the first shot at whom he sees
   float _lastLaunch;

@@ -78,8 +78,6 @@ void ShotController::Kill() {
   ResetWeapon();
   Player().OnChangeProcessor.Remove(this, &ShotController::OnChangeLocalPlayerProcessor);
   _currentShotProcessor.reset();
-  _dropAskedAt.reset();
-  _boosterAskedAt.reset();
   _shot = _wasTriggerPulled = _inputShotButtonState = _isAiming = _isBoosterWished = _isReloadWished = false;
   _needToSetReloadingWhenShotTimigIsDone = _needToCheckAutoreloadingOrChangingToNextWeapon = false;
   _crosshair.HasShootTarget = _crosshair.ShowCancelZoomButton = false;

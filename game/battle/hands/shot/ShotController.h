@@ -118,7 +118,6 @@ class ShotController : public engine::Object, public IShotController, private IS
 
   // --- zoom, reloading and switching: ShotControllerActions.cpp
   bool AreHandsPromised() const;
-  bool IsDropping() const;
   void ApplyZoom(bool zoom);
   void OnWeaponChangeMode(BattleWeapon& weapon, WeaponState prevMode, WeaponState mode);
   void SetAimWhileZoomed(bool aim);
@@ -144,8 +143,6 @@ class ShotController : public engine::Object, public IShotController, private IS
   bool _isBusy = false, _isBlocked = false;
   // The magazine is empty: what follows is decided when the last shot's time is over, or in the next frame.
   bool _needToSetReloadingWhenShotTimigIsDone = false, _needToCheckAutoreloadingOrChangingToNextWeapon = false;
-  std::optional<float> _dropAskedAt;  // until the server has put the next weapon into his hand
-  std::optional<float> _boosterAskedAt;
   float _lastLaunch = -LAUNCH_PERIOD, _lastWeaponAutoChangeTime = -WEAPON_AUTO_CHANGE_PERIOD;  // game time
   float _shotCounter = 0;
   int _totalShotIndexInCurrentBattle = 0;

@@ -33,22 +33,12 @@ bool IsLeftWhenEmpty(WeaponType type) {
          type == GRENADE_LAUNCHER || type == SNIPER_RIFLE || type == SUB_MACHINE_GUN;
 }
 
-// The server may also have refused.
-bool IsAwaited(const std::optional<float>& askedAt) {
-  constexpr float kLongestAnswer = 2;
-  return askedAt && Time::Now() - *askedAt < kLongestAnswer;
-}
-
 }  // namespace
 
-// Also while the bomb, or a booster, waits for his weapon to be down.
+// Also while the bomb, or a booster, waits for his weapon to be down. He cannot go back to what he has just let go of.
 bool ShotController::AreHandsPromised() const {
-  return IsBusyWithAnything() || _hands->IsInProcessorChanging() || IsDropping();
-}
-
-// He cannot go back to what he has just let go of.
-bool ShotController::IsDropping() const {
-  return IsAwaited(_dropAskedAt);
+  return IsBusyWithAnything() || _hands->IsInProcessorChanging() ||
+         _battle->Requests().IsAwaited<battle::DropWeaponRequest>();
 }
 
 // --- Zoom
@@ -267,7 +257,6 @@ void ShotController::OnWeaponSwitchingHasBeenStarted(BattleWeapon& weapon, int f
   SetZoom(false);
   _shot = _wasTriggerPulled = _needToSetReloadingWhenShotTimigIsDone = _crosshair.ShowCancelZoomButton = false;
   _isReloadWished = false;
-  _dropAskedAt.reset();
   _currentShotProcessor.reset();
   OnSwitchWeaponStart(weapon.Type);
 }
@@ -294,7 +283,7 @@ bool ShotController::LeavesNoHandFree(const BattleKillstreakBase& killstreak) co
 void ShotController::LaunchBooster() {
   if (!_battle->GameMode().CanUseBoosters()) return;
   _isBoosterWished = IsChanging();
-  if (AreHandsPromised() || IsAwaited(_boosterAskedAt)) return;
+  if (AreHandsPromised()) return;
   const BattleKillstreaksController* const killstreaks = Player().BattleKillstreakCtrl();
   const BattleKillstreakBase* const launched = killstreaks ? killstreaks->LastLaunchedKillstreak() : nullptr;
   if (launched && LeavesNoHandFree(*launched)) return;
@@ -302,8 +291,7 @@ void ShotController::LaunchBooster() {
   const BoosterController* const boosters = Player().BoosterController();
   const BattleBooster* const booster = boosters ? boosters->CurrentBooster() : nullptr;
   if (!booster || !booster->CanLaunch() || !booster->CanShowBooster(Player())) return;
-  _battle->Requests().Send(battle::ActivateBoosterRequest{.ID = booster->ID});
-  _boosterAskedAt = _lastLaunch = Time::Now();
+  if (_battle->Requests().SendOnce(battle::ActivateBoosterRequest{.ID = booster->ID})) _lastLaunch = Time::Now();
 }
 
 void ShotController::LaunchKillStreak(uint8_t slot) {
@@ -345,7 +333,7 @@ bool ShotController::PickProvisionBattleUnit(const ProvisionBattleUnit& provisio
   if (provision.GrenadeID() != 0 && !HasRoomFor(provision.GrenadeID(), Player())) return false;
   battle::PickProvisionBattleUnitRequest request;
   request.UnitID = provision.UnitID();
-  return !AreHandsPromised() && _battle->Requests().Send(request);
+  return !AreHandsPromised() && _battle->Requests().SendOnce(request);
 }
 
 // The weapon leaves the player's hands in front of him.
@@ -362,7 +350,5 @@ bool ShotController::DropCurrentWeapon() {
   request.SlotIndex = weapon->SlotIndex;
   request.DropDirection = {eye.Position() + eye.Rotation() * kFromTheEye, eye.EulerAngles()};
   request.WhenDropWasStarted = BattleNow();
-  if (!_battle->Requests().Send(request)) return false;
-  _dropAskedAt = Time::Now();
-  return true;
+  return _battle->Requests().SendOnce(request);
 }

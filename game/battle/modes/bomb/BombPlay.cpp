@@ -115,7 +115,7 @@ template <class Request>
 bool BombPlay::Ask(IBattlePlayer& fighter, Request request) const {
   IBattleRequests* const requests = _battle->RequestsOf(fighter.ActorID());
   if constexpr (requires { request.ClientTimestamp; }) request.ClientTimestamp = BattleNow();
-  return requests && requests->Send(std::move(request));
+  return requests && requests->SendOnce(std::move(request));
 }
 
 bool BombPlay::SendDropBombRequest(IBattlePlayer& fighter) {
@@ -123,25 +123,22 @@ bool BombPlay::SendDropBombRequest(IBattlePlayer& fighter) {
   if (BombBearer() != &fighter) return Refuse(kName, "Isn't bomb bearer!", fighter);
   if (_bomb->CurrentState() != BombState::Picked || IsAnyBusy()) return Refuse(kName, "Wrong bomb state!", fighter);
   if (_isDecided) return Refuse(kName, "The round is over!", fighter);
-  if (_isHandoverAsked) return Refuse(kName, "Is being dropped!", fighter);
   constexpr float kBelowTheEyes = 0.425f;
   const auto* const local = dynamic_cast<IFirstLookBattlePlayer*>(&fighter);
   const Vec3 eyes =
       local && local->Camera() ? local->Camera()->Owner().Position() : fighter.WorldPosition() + Vec3(0, 1.7f, 0);
-  return _isHandoverAsked = Ask(
-             fighter, DropBombRequest{.DropDirection = {eyes - Vec3(0, kBelowTheEyes, 0), fighter.ViewDirection()}});
+  return Ask(fighter, DropBombRequest{.DropDirection = {eyes - Vec3(0, kBelowTheEyes, 0), fighter.ViewDirection()}});
 }
 
 bool BombPlay::SendPickBombRequest(IBattlePlayer& fighter) {
   if (fighter.IsDead() || fighter.Team() != BattleTeam::Terror || BombCurrentState() != BombState::Dropped) {
     return Refuse("SendPickBombRequest", "Can't pick it!", fighter);
   }
-  if (_isHandoverAsked) return false;  // another one was first
-  return _isHandoverAsked = Ask(fighter, PickBombRequest{});
+  return Ask(fighter, PickBombRequest{});
 }
 
 bool BombPlay::MayBegin(const char* operation, BombState wanted, const IBattlePlayer& fighter) const {
-  if (BombCurrentState() != wanted || IsAnyBusy() || _isHandoverAsked) {
+  if (BombCurrentState() != wanted || IsAnyBusy() || _battle->Requests().IsAwaited<DropBombRequest>()) {
     return Refuse(operation, "Wrong bomb state!", fighter);
   }
   if (_isDecided) return Refuse(operation, "The round is over!", fighter);
@@ -251,12 +248,10 @@ bool BombPlay::ProcessResponse(const GameModeUniqueOperationResponse& response) 
   return Dispatch(
       response,
       [&](const DropBombResponse& drop) {
-        _isHandoverAsked = false;
         if (!drop.IsSuccessful() || !drop.DropDirection) return;
         Drop(drop.DropDirection->Origin, drop.DropDirection->Rotation, drop.PreviousBearer);
       },
       [&](const PickBombResponse& pick) {
-        _isHandoverAsked = false;
         if (pick.IsSuccessful()) Pick(_battle->WhoAsked(pick.BotActorID));
       },
       [&](const StartBombPlantingResponse& start) {
@@ -397,7 +392,7 @@ void BombPlay::OnBattleUnitBlown(BattleUnitBase& unit) {
 void BombPlay::BeginRound(const BattleUnitDataContract* bomb, std::optional<uint8_t> bearer,
                           std::optional<int> explodesAt) {
   EndRound();
-  _isDecided = _isHandoverAsked = false;
+  _isDecided = false;
   _bomb = bomb ? dynamic_cast<BombInBombGameModeBattleUnitUncontrollable*>(_battle->AddBattleUnit(*bomb)) : nullptr;
   if (!_bomb) return Log::Error("[BombGameMode.ProcessStartRoundEvent] Has no bomb!");
   if (explodesAt) {

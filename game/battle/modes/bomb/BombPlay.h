@@ -128,8 +128,7 @@ class BombPlay : public engine::Object {
   engine::Ref<BombInBombGameModeBattleUnitUncontrollable> _bomb;
   std::optional<Deed> _deed;
   bool _hasSentPickRequest = false;
-  bool _isDecided = false;        // the round: nothing that is done with the bomb counts any more
-  bool _isHandoverAsked = false;  // one of this client drops or picks it, and the server has not answered yet
+  bool _isDecided = false;  // the round: nothing that is done with the bomb counts any more
   int _localPlayerLastBombDropTimeMSec = 0;
   std::optional<int> _lastBombDropTimeMSec;
   int _defusingDurationMSec = 0;  // of the defuser who is at it: a kit makes it shorter

@@ -101,7 +101,9 @@ CS_ModeActionResult InGameShop::MayBuy(const IBattlePlayer& fighter, const InGam
     return MayBuyGrenade(*local, item);
   }
   const bool isBusy = local && local->ShotController() && local->ShotController()->IsBusyWithAnything();
-  return isBusy || _buyers.contains(fighter.ActorID()) ? WrongPlayerState : OK;
+  IBattleRequests* const requests = _battle->RequestsOf(fighter.ActorID());
+  const bool isBuying = requests && requests->IsAwaited<CS_BuyGameModeShopItemRequest>();
+  return isBusy || isBuying ? WrongPlayerState : OK;
 }
 
 CS_ModeActionResult InGameShop::MayBuyGrenade(const IFirstLookBattlePlayer& fighter, const InGameShopItemData& item) {
@@ -134,10 +136,8 @@ bool InGameShop::SendBuyGameModeShopItemRequest(IBattlePlayer& fighter, ItemType
     return false;
   }
   IBattleRequests* const requests = _battle->RequestsOf(fighter.ActorID());
-  const bool isSent = requests && requests->Send(CS_BuyGameModeShopItemRequest{
-                                      .ShopItemType = group, .ItemIndex = index, .ClientTimestamp = BattleNow()});
-  if (isSent) _buyers.insert(fighter.ActorID());
-  return isSent;
+  return requests && requests->SendOnce(CS_BuyGameModeShopItemRequest{
+                         .ShopItemType = group, .ItemIndex = index, .ClientTimestamp = BattleNow()});
 }
 
 const InGameShop::InGameShopItemData* InGameShop::WeaponOfNextLife() const {
@@ -156,7 +156,6 @@ bool InGameShop::ProcessResponse(const GameModeUniqueOperationResponse& r) {
         if (toggle.IsSuccessful() && !toggle.BotActorID) _randomWeaponState = toggle.RandomWpnState;
       },
       [&](const CS_BuyGameModeShopItemResponse& purchase) {
-        _buyers.erase(purchase.BotActorID ? ActorId(*purchase.BotActorID) : _battle->LocalPlayer()->ActorID());
         IBattlePlayer* const buyer = _battle->WhoAsked(purchase.BotActorID);
         if (!buyer) return;
         const bool isWeapon = purchase.ShopItemType != ItemType::EQUIPMENT;

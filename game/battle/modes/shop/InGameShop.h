@@ -1,7 +1,6 @@
 #pragma once
 
 #include <map>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -88,7 +87,6 @@ class InGameShop : public engine::Object {
   const std::vector<Group> _swat, _terror;
   const Sells _sells;
   bool _randomWeaponState = true;
-  std::set<ActorId> _buyers;                          // who wait for the server's answer
   const InGameShopItemData* _boughtWeapon = nullptr;  // no pistol: that he has beside any other
   std::map<ActorId, battle::CS_ArmorType> _armor;
 };

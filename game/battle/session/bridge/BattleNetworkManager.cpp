@@ -72,6 +72,10 @@ bool BattleNetworkManager::IsLocalPlayer(ActorId actorID) const {
   return _battleMngr->IsLocalPlayer(actorID);
 }
 
+IBattleRequests* BattleNetworkManager::AskerOf(std::optional<uint8_t> botActorID) {
+  return botActorID ? _battleMngr->RequestsOf(*botActorID) : this;
+}
+
 // --- what the battle asks
 
 bool BattleNetworkManager::OperationRequest(OperationCode code, const Dictionary& data, Delivery delivery) {

@@ -53,12 +53,22 @@ class BattleNetworkManager : public engine::Object, public IBattleRequests {
   BattleManager& Battle() const { return *_battleMngr; }
   bool IsPlayed() const;
   bool IsLocalPlayer(ActorId actorID) const;
-  // For Init: the handler hears the message while the battle is played.
+  IBattleRequests* AskerOf(std::optional<uint8_t> botActorID);  // null: this client has let him go
+  // For Init: the handler hears the message while the battle is played. Whoever awaits an answer does so no longer.
   template <class Message, class Handler>
   void WhilePlayed(engine::Event<Message>& event, Handler handler) {
     event.Add(_subscriptions, [this, handler](Message message) {
-      if (IsPlayed()) handler(message);
+      if (!IsPlayed()) return;
+      if constexpr (requires { message.IsSuccessful; }) EndWaiting(message);
+      handler(message);
     });
+  }
+  template <class Answer>
+  void EndWaiting(const Answer& answer) {
+    std::optional<uint8_t> bot;
+    if constexpr (requires { answer.BotActorNr; }) bot = answer.BotActorNr;
+    if constexpr (requires { answer.BotActorID; }) bot = answer.BotActorID;
+    if (IBattleRequests* const asker = AskerOf(bot)) asker->OnAnswer(answer);
   }
 
   // --- The handshake

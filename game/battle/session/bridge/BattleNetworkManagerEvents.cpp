@@ -173,9 +173,7 @@ void BattleNetworkManager::HearDrops(BattleListener& listener) {
               [=](const PickDroppedWeaponResponse& response) { drops->PickDroppedWeapon(response); });
   WhilePlayed(listener.OnPickDroppedWeaponEvent,
               [=](const PickDroppedWeaponEvent& event) { drops->PickDroppedWeaponForThirdLook(event); });
-  WhilePlayed(listener.OnPickProvisionBattleUnitResponse, [=](const PickProvisionBattleUnitResponse& response) {
-    if (!response.BotActorID) battle->ProvisionBattleUnitsCtrl().ProcessPickProvisionResponse();
-  });
+  WhilePlayed(listener.OnPickProvisionBattleUnitResponse, [](const auto&) {});  // what he gets comes as events
 }
 
 // --- battle units
@@ -218,7 +216,7 @@ void BattleNetworkManager::HearKillstreaks(BattleListener& listener) {
     return response.BotActorID ? ActorId(*response.BotActorID) : battle->LocalPlayer()->ActorID();
   };
   WhilePlayed(listener.OnLaunchKillstreakResponse, [=](const auto& response) {
-    if (!response.IsSuccessful) return killstreaks->RefuseLaunch(actorOf(response));
+    if (!response.IsSuccessful) return killstreaks->RefuseLaunch();
     killstreaks->Launch(actorOf(response), response.KillstreakSlotIndex);
   });
   WhilePlayed(listener.OnLaunchKillstreakEvent,
@@ -260,8 +258,10 @@ void BattleNetworkManager::HearGameMode(BattleListener& listener) {
               [=](const auto& event) { battle->GameMode().ProcessUpdateWarmupTimeEvent(event); });
   WhilePlayed(listener.OnGameModeUniqueEvent,
               [=](const auto& event) { battle->GameMode().ProcessGameModeUniqueEvent(event); });
-  WhilePlayed(listener.OnGameModeUniqueOperationResponse, [=](const GameModeUniqueOperationResponse* response) {
-    if (response) battle->GameMode().ProcessGameModeUniqueOperationResponse(*response);
+  WhilePlayed(listener.OnGameModeUniqueOperationResponse, [=, this](const GameModeUniqueOperationResponse* response) {
+    if (!response) return;
+    EndWaiting(*response);
+    battle->GameMode().ProcessGameModeUniqueOperationResponse(*response);
   });
 
   const auto state = [=, this]<class Start>(Event<const Start&>& event, void (BaseGameMode::*process)(const Start&),

@@ -62,13 +62,8 @@ bool BattleKillstreaksManager::TryLaunch(const IBattlePlayer& player, uint8_t ks
               player.UserID(), killstreak->SystemName, killstreak->SystemNameHash);
     return false;
   }
-  // He pays for each launch, also for one that comes to nothing. A question that gets lost holds him up no longer.
-  constexpr float kLongestAnswer = 5;
-  const auto asked = _launchesAskedAt.find(player.ActorID());
-  if (asked != _launchesAskedAt.end() && Time::Now() - asked->second < kLongestAnswer) return false;
-  if (!kit->CanLaunch(ksIndex) || !requests->Send(battle::LaunchKillstreakRequest{.Index = ksIndex})) return false;
-  _launchesAskedAt[player.ActorID()] = Time::Now();
-  return true;
+  // He pays for each launch, also for one that comes to nothing.
+  return kit->CanLaunch(ksIndex) && requests->SendOnce(battle::LaunchKillstreakRequest{.Index = ksIndex});
 }
 
 bool BattleKillstreaksManager::TryFinish(const IBattlePlayer& player, uint8_t ksIndex) {
@@ -83,14 +78,12 @@ bool BattleKillstreaksManager::TryFinish(const IBattlePlayer& player, uint8_t ks
 
 // --- what the server says
 
-void BattleKillstreaksManager::RefuseLaunch(ActorId actorID) {
-  _launchesAskedAt.erase(actorID);
+void BattleKillstreaksManager::RefuseLaunch() {
   constexpr float kWaitSeconds = 5;  // a player who is asked for a gift has busy hands for a second
   _nextGiftTime = Time::Now() + kWaitSeconds;
 }
 
 void BattleKillstreaksManager::Launch(ActorId actorID, uint8_t ksIndex) {
-  _launchesAskedAt.erase(actorID);
   BattleKillstreaksController* const kit = KitOf(actorID);
   BattleKillstreakBase* const killstreak = kit ? kit->Launch(ksIndex) : nullptr;
   if (!killstreak) return;

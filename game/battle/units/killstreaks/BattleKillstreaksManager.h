@@ -1,7 +1,5 @@
 #pragma once
 
-#include <map>
-
 #include "engine/wire/Value.h"
 #include "game/battle/contracts/Ids.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksController.h"
@@ -29,7 +27,7 @@ class BattleKillstreaksManager : public engine::Object {
 
   // --- What the server says. It may say it twice, or of one who has left.
   void Launch(ActorId actorID, uint8_t ksIndex);
-  void RefuseLaunch(ActorId actorID);
+  void RefuseLaunch();
   void Activate(ActorId actorID, uint8_t ksIndex, std::optional<int> timeOfFinishingMSec);
   void Finish(ActorId actorID, int ksID);
   void Refuse(ActorId actorID);  // a launch that has been made
@@ -51,5 +49,4 @@ class BattleKillstreaksManager : public engine::Object {
 
   IBattle& _battle;  // which owns this
   float _nextGiftTime = 0;
-  std::map<ActorId, float> _launchesAskedAt;  // that the server has not answered
 };

@@ -58,11 +58,10 @@ void ProvisionBattleUnitsController::OnGone(BattleUnitBase& unit) {
 }
 
 void ProvisionBattleUnitsController::CustomFixedUpdate() {
-  constexpr float kLongestAnswer = 3;  // seconds, after which he may ask again
   IFirstLookBattlePlayer* const player = _battle.LocalPlayer();
-  if (!player || player->IsDead() || !player->ShotController() || Time::Now() < _waitsUntil || !_search.IsDue()) return;
+  if (!player || player->IsDead() || !player->ShotController() || !_search.IsDue()) return;
   ProvisionBattleUnit* const near = CheckIfPlayerHasNearbyProvision(*player);
-  if (near && player->ShotController()->PickProvisionBattleUnit(*near)) _waitsUntil = Time::Now() + kLongestAnswer;
+  if (near) player->ShotController()->PickProvisionBattleUnit(*near);
 }
 
 ProvisionBattleUnit* ProvisionBattleUnitsController::CheckIfPlayerHasNearbyProvision(const IBattlePlayer& pl,

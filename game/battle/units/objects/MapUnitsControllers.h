@@ -29,7 +29,6 @@ class ProvisionBattleUnitsController : public engine::Object {
   explicit ProvisionBattleUnitsController(IBattle& battle);
 
   void CustomFixedUpdate();  // the player takes what he comes to
-  void ProcessPickProvisionResponse() { _waitsUntil = 0; }
 
   using Filter = std::function<bool(const ProvisionBattleUnit&)>;
   // The nearest within its own reach, or null.
@@ -45,7 +44,6 @@ class ProvisionBattleUnitsController : public engine::Object {
   IBattle& _battle;  // which owns this
   std::vector<engine::Ref<ProvisionBattleUnit>> _provisionBattleUnits;
   EveryFewSteps _search{10};
-  float _waitsUntil = 0;  // game time: the server has been asked
 };
 
 class SupplyCasesController : public engine::Object {

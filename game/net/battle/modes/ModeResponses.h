@@ -19,6 +19,7 @@ struct GameModeUniqueOperationResponse {
   virtual bool IsSuccessful() const = 0;
 
   GameModeUniqueOperationType UniqueOperationType;  // says which class this is
+  std::optional<uint8_t> BotActorID;                // for whom it is; each class has a key of its own for it
   static void Describe(engine::ClassBuilder<GameModeUniqueOperationResponse>& is);
 };
 
@@ -46,20 +47,17 @@ struct DropBombResponse : Bomb::BaseUniqueResponse {
 
 struct PickBombResponse : Bomb::BaseUniqueResponse {
   PickBombResponse() : BaseUniqueResponse(GameModeUniqueOperationType::Bomb_PickBomb) {}
-  std::optional<uint8_t> BotActorID;
   static void Describe(engine::ClassBuilder<PickBombResponse>& is);
 };
 
 struct StartBombPlantingResponse : Bomb::BaseUniqueResponse {
   StartBombPlantingResponse() : BaseUniqueResponse(GameModeUniqueOperationType::Bomb_StartBombPlanting) {}
   int WhenPlantingWillFinishMSec = 0;
-  std::optional<uint8_t> BotActorID;
   static void Describe(engine::ClassBuilder<StartBombPlantingResponse>& is);
 };
 
 struct InterruptBombPlantingResponse : Bomb::BaseUniqueResponse {
   InterruptBombPlantingResponse() : BaseUniqueResponse(GameModeUniqueOperationType::Bomb_InterruptBombPlanting) {}
-  std::optional<uint8_t> BotActorID;
   static void Describe(engine::ClassBuilder<InterruptBombPlantingResponse>& is);
 };
 
@@ -68,26 +66,22 @@ struct FinishBombPlantingResponse : Bomb::BaseUniqueResponse {
   std::optional<int> WhenBombWillExplodeMSec;
   engine::Vec3 BombPosition;
   PackedAngles BombRotation;
-  std::optional<uint8_t> BotActorID;
   static void Describe(engine::ClassBuilder<FinishBombPlantingResponse>& is);
 };
 
 struct StartBombDefusingResponse : Bomb::BaseUniqueResponse {
   StartBombDefusingResponse() : BaseUniqueResponse(GameModeUniqueOperationType::Bomb_StartBombDefusing) {}
   int WhenDefusingWillFinish = 0;
-  std::optional<uint8_t> BotActorID;
   static void Describe(engine::ClassBuilder<StartBombDefusingResponse>& is);
 };
 
 struct InterruptBombDefusingResponse : Bomb::BaseUniqueResponse {
   InterruptBombDefusingResponse() : BaseUniqueResponse(GameModeUniqueOperationType::Bomb_InterruptBombDefusing) {}
-  std::optional<uint8_t> BotActorID;
   static void Describe(engine::ClassBuilder<InterruptBombDefusingResponse>& is);
 };
 
 struct FinishBombDefusingResponse : Bomb::BaseUniqueResponse {
   FinishBombDefusingResponse() : BaseUniqueResponse(GameModeUniqueOperationType::Bomb_FinishBombDefusing) {}
-  std::optional<uint8_t> BotActorID;
   static void Describe(engine::ClassBuilder<FinishBombDefusingResponse>& is);
 };
 
@@ -104,21 +98,18 @@ struct CS_BuyGameModeShopItemResponse : CS_BaseUniqueResponse {
   CS_BuyGameModeShopItemResponse() : CS_BaseUniqueResponse(GameModeUniqueOperationType::CS_BuyGameModeShopItem) {}
   CS_ModeShopItemType ShopItemType{};
   uint8_t ItemIndex = 0;
-  std::optional<uint8_t> BotActorID;
   static void Describe(engine::ClassBuilder<CS_BuyGameModeShopItemResponse>& is);
 };
 
 struct CS_ToggleRandomWeaponStateResponse : CS_BaseUniqueResponse {
   CS_ToggleRandomWeaponStateResponse()
       : CS_BaseUniqueResponse(GameModeUniqueOperationType::CS_ToggleRandomWeaponState) {}
-  std::optional<uint8_t> BotActorID;
   bool RandomWpnState = false;
   static void Describe(engine::ClassBuilder<CS_ToggleRandomWeaponStateResponse>& is);
 };
 
 struct CS_PickDroppedDefuseKitResponse : CS_BaseUniqueResponse {
   CS_PickDroppedDefuseKitResponse() : CS_BaseUniqueResponse(GameModeUniqueOperationType::CS_PickDroppedDefuseKit) {}
-  std::optional<uint8_t> BotActorID;
   std::optional<int16_t> DefuseKitBattleUnitID;
   static void Describe(engine::ClassBuilder<CS_PickDroppedDefuseKitResponse>& is);
 };
@@ -138,7 +129,6 @@ struct BaseUniqueResponse : GameModeUniqueOperationResponse {
 struct PickCoinResponse : MoneyBag::BaseUniqueResponse {
   PickCoinResponse() : BaseUniqueResponse(GameModeUniqueOperationType::MoneyBag_PickCoin) {}
   uint8_t CoinID = 0;
-  std::optional<uint8_t> BotActorID;
   static void Describe(engine::ClassBuilder<PickCoinResponse>& is);
 };
 

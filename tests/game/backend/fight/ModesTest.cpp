@@ -711,7 +711,7 @@ TEST_F(Modes, WhoeverAsksBeforeHeHearsOfAChangeIsToldThatItWasFaster) {
 
   EXPECT_TRUE(Ask<DropBombResponse>(bearer, DropBombRequest{.DropDirection = {site, {}}}).IsSuccessful());
   EXPECT_TRUE(Ask<PickBombResponse>(4, PickBombRequest{}).IsSuccessful());
-  EXPECT_EQ(verdict(6, PickBombRequest{}), ReturnCode::Overtaken) << "by another client";
+  EXPECT_EQ(verdict(6, PickBombRequest{}), ReturnCode::Overtaken) << "by another one";
   EXPECT_EQ(verdict(4, PickBombRequest{}), ReturnCode::Ok) << "who has it knows";
   Pass(backend::BattleTime::kLatestNewsMSec);
   EXPECT_EQ(verdict(6, PickBombRequest{}), ReturnCode::Ok) << "by now he has heard of it";

@@ -7,6 +7,9 @@
 #include "game/battle/units/killstreaks/BattleKillstreaksController.h"
 #include "game/battle/world/navigation/NavMeshSurfacesController.h"
 #include "game/net/battle/events/PlayerEvents.h"
+#include "game/net/battle/modes/ModeRequests.h"
+#include "game/net/battle/operations/FightOperations.h"
+#include "game/net/battle/operations/UnitOperations.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/AdditionalValues.h"
 #include "game/profile/items/KillStreak.h"
@@ -156,6 +159,29 @@ TEST_F(BotFight, OneWhoPassesToAnotherClientIsLetGo) {
   EXPECT_FALSE(BattleWithBots().FindOwnBot(bot));
   EXPECT_EQ(Bots().size(), 8u);
   EXPECT_THAT(Errors(), IsEmpty());
+}
+
+// The dead are refused all, but a player's stroke is not even answered.
+TEST_F(BotFight, NobodyAsksTwiceBeforeHisOwnAnswer) {
+  using namespace battle;
+  Begin(0, GameModeType::BOMB);
+  BattleWithBots().BotUpdateEnabled = false;
+  IBattleRequests &mine = Battle().Requests(), &his = Bots().front()->Requests();
+  const auto expect = [&]<class Request>(const Request& request, bool amIAnswered) {
+    EXPECT_TRUE(mine.SendOnce(request) && his.SendOnce(request));
+    EXPECT_FALSE(mine.SendOnce(request) || his.SendOnce(request));
+    Run(0.3f);
+    EXPECT_EQ(mine.IsAwaited<Request>(), !amIAnswered);
+    EXPECT_FALSE(his.IsAwaited<Request>());
+  };
+  expect(LaunchKillstreakRequest(), true);
+  expect(ActivateBoosterRequest(), true);
+  expect(PickBombRequest(), true);
+  expect(LaunchColdWeaponRequest(), false);
+  Run(4.5f);
+  EXPECT_FALSE(mine.SendOnce(LaunchColdWeaponRequest()));
+  Run(0.5f);
+  EXPECT_TRUE(mine.SendOnce(LaunchColdWeaponRequest()));
 }
 
 // What he is at ends with him, and asks for him a last time.
