@@ -717,7 +717,6 @@ TEST_F(Yard, CheatsWithUnitsAreRefused) {
   }
 }
 
-// Each request with one of its values absent, of another type or beyond all bounds.
 TEST_F(Yard, PelletsThatFallShortOfATurretAreNoFoul) {
   Meet(60);
   fight->GetDrops().Give(*ann, backend::Outfitter::WeaponOf(kBoar).value());
@@ -730,6 +729,7 @@ TEST_F(Yard, PelletsThatFallShortOfATurretAreNoFoul) {
   EXPECT_EQ(clients[bob->actor].damage, (std::map<int, int>()));
 }
 
+// Each request with one of its values absent, of another type or beyond all bounds.
 TEST_F(Yard, NonsenseLeavesTheFightSound) {
   const auto sent = [](const auto& request) {
     return OperationRequest{static_cast<uint8_t>(request.Code), Encode(request)};

@@ -16,7 +16,10 @@
 #include "game/ui/battle/panels/radar/RadarPointViews.h"
 #include "game/ui/battle/widgets/IHUDManager.h"
 #include "game/ui/battle/widgets/controls/HUDGearButtons.h"
+#include "game/ui/battle/world/pointers/PlantPointPointers.h"
+#include "game/uikit/MainSceneGui.h"
 #include "tests/game/battle/EachBody.h"
+#include "tests/game/ui/battle/Display.h"
 
 using namespace engine;
 using namespace battle;
@@ -75,6 +78,12 @@ class BombRound : public WithEachBody<Fight> {
           return wears->template GetComponent<ModelInstance>()->SkinPath().ends_with("BlueSide");
         });
   }
+  static bool IsPromptSeen() {
+    return display::Strength(display::Part(MainSceneGui::Instance()->HUDContainer(), "BombPrompt")) > 0;
+  }
+  static bool AreSitesSeen() {
+    return MainSceneGui::Instance()->HUDContainer().GetComponentInChildren<BombPlantAreaPointer>();
+  }
   static BattleTeam Winner() { return dynamic_cast<BombGameMode&>(Battle().GameMode()).RoundWinnerTeam(); }
 };
 INSTANTIATE_TEST_SUITE_P(Seen, BombRound, kEachBody, &NameOfBody);
@@ -94,6 +103,7 @@ TEST_P(BombRound, TerrorDropsFetchesAndPlantsItAndItBlowsUp) {
   EXPECT_TRUE(IsBombOnRadar());
   EXPECT_TRUE(Becomes(BombState::Picked)) << "it lies at his feet";
   EXPECT_FALSE(IsBombOnRadar());
+  EXPECT_TRUE(IsPromptSeen() && AreSitesSeen());
 
   Hold("V", 1);
   EXPECT_TRUE(Becomes(BombState::Picked)) << "he let go too soon";
@@ -103,6 +113,7 @@ TEST_P(BombRound, TerrorDropsFetchesAndPlantsItAndItBlowsUp) {
   EXPECT_TRUE(Becomes(BombState::Planting));
   Run(1);
   EXPECT_FALSE(HasWeaponInHand() || IsGearShown());
+  EXPECT_FALSE(IsPromptSeen()) << "the bar stands in its place";
   EXPECT_TRUE(Becomes(BombState::Planted));
   Devices::SimulateKey("V", false);
   EXPECT_TRUE(HasWeaponInHand() && IsGearShown());
@@ -110,6 +121,7 @@ TEST_P(BombRound, TerrorDropsFetchesAndPlantsItAndItBlowsUp) {
 
   EXPECT_TRUE(Becomes(BombState::Exploded, 40));
   EXPECT_TRUE(Await([] { return Winner() == BattleTeam::Terror; }));
+  EXPECT_FALSE(AreSitesSeen());
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
