@@ -139,8 +139,9 @@ void Peer::Service() {
   while (SendOutgoingCommands()) {
   }
   Receive();
+  if (!self || _deliveries.empty()) return;
   // What a callback leads to waits for the next call.
-  for (size_t count = self ? _deliveries.size() : 0; count > 0 && self && !_deliveries.empty(); --count) {
+  for (size_t count = _deliveries.size(); count > 0 && self && !_deliveries.empty(); --count) {
     DispatchIncomingCommands();
   }
   while (self && SendOutgoingCommands()) {
@@ -232,8 +233,8 @@ void Peer::Receive() {
     link.Flush();
     link.Poll();
   }
-  const Ref<Peer> self = this;
   for (std::string message; !connection.isOver && link.Receive(message);) {
+    const Ref<Peer> self = this;
     Take(std::move(message));
     if (!self) return;  // the listener was told of nonsense, and has had enough
   }
