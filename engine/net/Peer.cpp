@@ -15,6 +15,7 @@ namespace {
 // Seconds.
 constexpr double kLongestSilence = 10;  // of a server, while connecting and afterwards
 constexpr double kLongestGoodbye = 1;
+constexpr double kWithoutCompany = 0.1;  // for which a ping that is due waits for something that it can go with
 constexpr double kNever = std::numeric_limits<double>::infinity();
 
 // Milliseconds by which an answer must be quicker than the one before it to set the clock anew.
@@ -252,7 +253,7 @@ void Peer::Receive() {
     // Pings that find nothing to go with leave in the same frame as those of other connections: servers that share a
     // process wake once for all.
     const double beat = 1.5 * pingSeconds, lastBeat = now - std::fmod(now, beat);
-    if (lastBeat > connection.pingSent) PingIfDue();
+    if (lastBeat > connection.pingSent && now - connection.pingSent > pingSeconds + kWithoutCompany) PingIfDue();
   }
 }
 

@@ -124,6 +124,9 @@ class UdpLink : public Link {
     // While a line is slower than it was, the library would drop nearly all that may be lost: moves, and the pings
     // without which the connection ends. The game sends too little for that to help any line.
     _peer->packetThrottleDeceleration = 0;
+    // The library's own pings measure the line, and this machine's needs no measuring.
+    constexpr enet_uint32 kPrivatePingMSec = 5000;
+    if (IsPrivate()) enet_peer_ping_interval(_peer, kPrivatePingMSec);
   }
   void OnClosed() {
     if (_peer) _peer->data = nullptr;
