@@ -80,8 +80,12 @@ void Animator::Update(float deltaSeconds) {
 }
 
 void Animator::OnAnimate() {
-  Step(Time::Delta());
-  if (reach > 0 && _unshownSeconds < kUnseenSeconds && !Camera::IsWatched(Owner().Position(), reach)) {
+  const std::optional<float> show = FrameLoop::ShowDelta();
+  if (reach > 0 && !show) return;
+  Step(reach > 0 ? *show : Time::Delta());
+  if (!show) {
+    _owesPose = true;
+  } else if (reach > 0 && _unshownSeconds < kUnseenSeconds && !Camera::IsWatched(Owner().Position(), reach)) {
     if (!std::exchange(_owesPose, true)) owing.push_back(this);
   } else {
     Show();

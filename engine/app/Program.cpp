@@ -18,7 +18,6 @@
 #include "engine/device/Prompts.h"
 #include "engine/input/Devices.h"
 #include "engine/input/Press.h"
-#include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Template.h"
@@ -250,9 +249,8 @@ bool Start(const Program::Options& options) {
                          "There is no window to play in; --headless does without");
     }
     if (options.recording.empty()) Audio::Open();
-  } else {
-    Camera::SwitchAllOff();
   }
+  FrameLoop::SetUnattended(options.isHeadless && options.screenshot.empty() && options.recording.empty());
   if (!options.recording.empty() && !Audio::OpenRecorder()) return false;
   // In the system's own box: the game may have no letters to say it with.
   if (HasPlayer(options) && !Fonts::Damage().empty()) NativePopups::Get().Tell(App::Name(), Fonts::Damage(), "OK", {});

@@ -146,6 +146,11 @@ bool Time::IsManual() {
   return clocks.isManual;
 }
 
+Time::Span::Span(float seconds) : _before(std::exchange(clocks.delta, seconds)) {}
+Time::Span::~Span() {
+  clocks.delta = _before;
+}
+
 void Time::BeginFrame(float unscaledDelta) {
   if (clocks.isManual) AdvanceReal(unscaledDelta);
   clocks.unscaledDelta = unscaledDelta;

@@ -44,6 +44,17 @@ class Time {
   static void AdvanceReal(double seconds);
   static bool IsManual();
 
+  // While one stands, Delta covers this time.
+  class Span {
+   public:
+    explicit Span(float seconds);
+    Span(const Span&) = delete;
+    ~Span();
+
+   private:
+    const float _before;
+  };
+
  private:
   friend class FrameLoop;
   static void BeginFrame(float unscaledDelta);

@@ -7,6 +7,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/SceneDrawer.h"
 #include "engine/render/Sun.h"
+#include "engine/scene/FrameLoop.h"
 
 namespace engine {
 
@@ -121,7 +122,7 @@ Camera* Camera::Main() {
 }
 
 bool Camera::IsWatched(const Vec3& place, float reach) {
-  if (!isAnyOn) return false;
+  if (FrameLoop::IsUnattended()) return false;
   const Sun* const sun = Sun::Current();
   const Vec3 shadow = sun ? place + sun->Owner().Forward() * kShadowLength : place;
   return active.empty() ||

@@ -85,9 +85,6 @@ class Camera : public Component {
   // Whether somebody may see what stays within these metres of a place, or its shadow. What nobody watches may move in
   // fewer and longer steps.
   static bool IsWatched(const Vec3& place, float reach);
-  // For a game that is never drawn: nobody watches.
-  static void SwitchAllOff(bool areOff = true) { isAnyOn = !areOff; }
-  static bool AreAllOff() { return !isAnyOn; }
 
   void OnEnable() override;
   void OnDisable() override;
@@ -96,7 +93,6 @@ class Camera : public Component {
  private:
   Vec2 PictureSize() const;
 
-  static inline bool isAnyOn = true;
   float _aspect = 0;
 };
 

@@ -28,13 +28,13 @@ void Component::SetRunning(bool isRunning) {
 
   World& world = World::Get();
   const unsigned callbacks = _class->Callbacks();
-  const auto enlist = [&](CallbackList& list, bool isWanted) {
-    if (isWanted) isRunning ? list.Add(*this) : list.Remove(*this);
+  const auto enlist = [&](CallbackList& list, bool isWanted, bool isForShow = false) {
+    if (isWanted) isRunning ? list.Add(*this, isForShow) : list.Remove(*this);
   };
   enlist(world.starts, !_isStarted);
   enlist(world.physicsSteps, callbacks & kPhysicsStep);
-  enlist(world.frames, callbacks & kFrame);
-  enlist(world.lateFrames, callbacks & kLateFrame);
+  enlist(world.frames, callbacks & kFrame, callbacks & kForShow);
+  enlist(world.lateFrames, callbacks & kLateFrame, callbacks & kForShow);
 
   if (isRunning) {
     RunCallback(*this, "OnEnable", [this] { OnEnable(); });

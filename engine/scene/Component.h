@@ -90,7 +90,14 @@ class Component : public Object {
 };
 
 // The callbacks that are only made for those who want them.
-enum WantedCallback : unsigned { kPhysicsStep = 1, kFrame = 2, kLateFrame = 4, kMoved = 8, kPlaced = 16 };
+enum WantedCallback : unsigned {
+  kPhysicsStep = 1,
+  kFrame = 2,
+  kLateFrame = 4,
+  kMoved = 8,
+  kPlaced = 16,
+  kForShow = 32
+};
 
 // Which of them a class overrides; one that is private or protected in the class counts as overridden.
 template <std::derived_from<Component> T>
@@ -106,6 +113,7 @@ constexpr unsigned CallbacksOf(T*) {
     callbacks &= ~kMoved;
   if constexpr (requires { requires std::is_same_v<decltype(&T::OnPlaced), void (Component::*)()>; })
     callbacks &= ~kPlaced;
+  if constexpr (requires { T::kIsForShow; }) callbacks |= kForShow;
   return callbacks;
 }
 

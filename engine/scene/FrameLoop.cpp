@@ -24,6 +24,9 @@ bool isMinimized = false;
 bool isFocused = true;
 bool isQuitting = false;
 bool isStepping = false;
+bool isUnattended = false;
+std::optional<float> showDelta;
+float sinceShow = 0;
 
 // Calls every component that was on an active object when it began.
 template <class F>
@@ -35,6 +38,13 @@ void TellAll(const char* name, F callback) {
   for (const Ref<Component>& component : told) {
     if (component) RunCallback(*component, name, [&] { callback(*component); });
   }
+}
+
+void BeginShow() {
+  constexpr float kRareSeconds = 0.99f / 8;
+  sinceShow += Time::Delta();
+  showDelta.reset();
+  if (!isUnattended || sinceShow > kRareSeconds) showDelta = std::exchange(sinceShow, 0);
 }
 
 void TellOfPause(bool paused) {
@@ -61,6 +71,7 @@ void FrameLoop::RunFrame(float deltaSeconds) {
   World& world = World::Get();
   Time::BeginFrame(deltaSeconds);
   world.gameSeconds += Time::Delta();
+  BeginShow();
   const int begin = Routines::NextMoment();
   OnInput();
   TaskQueue::RunPosted();
@@ -120,6 +131,16 @@ void FrameLoop::Quit() {
 
 bool FrameLoop::IsQuitting() {
   return isQuitting;
+}
+
+void FrameLoop::SetUnattended(bool unattended) {
+  isUnattended = unattended;
+}
+bool FrameLoop::IsUnattended() {
+  return isUnattended;
+}
+std::optional<float> FrameLoop::ShowDelta() {
+  return showDelta;
 }
 
 void FrameLoop::Shutdown() {

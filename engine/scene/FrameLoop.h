@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 
 #include "engine/base/Event.h"
 
@@ -25,6 +26,13 @@ class FrameLoop {
   static bool IsQuitting();
   // Destroys every scene and object, kept ones and templates included. What follows starts afresh.
   static void Shutdown();
+
+  // For a game without window and sound. Components whose class says kIsForShow take part in eight frames a second
+  // only, all in the same ones, and each such frame covers the time between.
+  static void SetUnattended(bool isUnattended);
+  static bool IsUnattended();
+  // The time that what is for show covers in this frame; none in a frame that it leaves out.
+  static std::optional<float> ShowDelta();
 
   // Stages that other folders hang in: input (first of all), animation (after the routines) and drawing (after the late
   // frame).

@@ -5,6 +5,8 @@
 #include <vector>
 
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "engine/scene/FrameLoop.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -35,17 +37,20 @@ class CallbackList {
   // The slot is the component's own note of its place in this list.
   explicit CallbackList(int slot) : _slot(slot) {}
 
-  void Add(Component& component);
+  void Add(Component& component, bool isForShow = false);
   void Remove(Component& component);
   // False when there was nobody to call.
   template <class F>
   bool Run(const char* name, F callback) {
     CloseGaps();
-    const size_t count = _components.size();
+    const std::optional<float> showDelta = FrameLoop::ShowDelta();
+    const size_t count = _entries.size();
     for (size_t i = 0; i < count; ++i) {
-      if (i + 2 < count) Fetch(_components[i + 2]);
-      Component* const component = _components[i];
-      if (component) RunCallback(*component, name, [&] { callback(*component); });
+      if (i + 2 < count && (showDelta || !_entries[i + 2].isForShow)) Fetch(_entries[i + 2].component);
+      const auto [component, isForShow] = _entries[i];
+      if (!component || (isForShow && !showDelta)) continue;
+      const Time::Span span(isForShow ? *showDelta : Time::Delta());
+      RunCallback(*component, name, [&, component = component] { callback(*component); });
     }
     return count > 0;
   }
@@ -60,8 +65,12 @@ class CallbackList {
     for (int line = 0; line < kLines; ++line) __builtin_prefetch(begin + line * kLine);
   }
 
+  struct Entry {
+    Component* component;  // none: a gap
+    bool isForShow;
+  };
   const int _slot;
-  std::vector<Component*> _components;
+  std::vector<Entry> _entries;
   bool _hasGaps = false;
 };
 

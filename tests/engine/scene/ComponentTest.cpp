@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/scene/Scenes.h"
 
 using namespace engine;
@@ -35,6 +36,19 @@ std::vector<std::string> TakeCalls() {
   return std::exchange(calls, {});
 }
 using Calls = std::vector<std::string>;
+
+struct Actor : Component {
+  int frames = 0;
+  float seconds = 0;
+
+  void OnFrame() override {
+    ++frames;
+    seconds += Time::Delta();
+  }
+};
+struct Ornament : Actor {
+  static constexpr bool kIsForShow = true;
+};
 
 }  // namespace
 
@@ -152,6 +166,19 @@ TEST(FrameLoop, RunsNoFrameWithinAFrame) {
   FrameLoop::Step();
   FrameLoop::Step();
   EXPECT_EQ(frames, 2);
+}
+
+TEST(FrameLoop, LeavesWhatIsForShowOutOfMostFramesThatNobodySees) {
+  SceneObject& object = SceneObject::Create("A");
+  const Actor &actor = object.AddComponent<Actor>(), &ornament = object.AddComponent<Ornament>();
+  FrameLoop::Run(1);
+  EXPECT_EQ(ornament.frames, actor.frames);
+  FrameLoop::SetUnattended(true);
+  FrameLoop::Run(2);
+  FrameLoop::SetUnattended(false);
+  EXPECT_LE(ornament.frames, actor.frames - 100);
+  EXPECT_NEAR(ornament.seconds, actor.seconds, 0.13f);
+  SceneObject::Destroy(&object);
 }
 
 TEST(Component, HearsOfTheEndWhereverItIsActive) {

@@ -7,7 +7,7 @@
 #include "engine/base/Time.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
-#include "engine/render/Camera.h"
+#include "engine/scene/FrameLoop.h"
 #include "game/animation/flow/AnimationFlowCore.h"
 #include "game/animation/flow/layers/LCMLayer.h"
 #include "game/animation/flow/layers/LegsBodyDampLayer.h"
@@ -201,7 +201,7 @@ void ThirdLookPlayerAnimator::Kill(const Vec3& shotImpulse, HumanBone bodyPart) 
   _proceduralAnimationController->Kill();
   _animator->SetEnabled(false);
   _animator->ResetParameters();
-  if (Camera::AreAllOff()) return LieDown();
+  if (FrameLoop::IsUnattended()) return LieDown();
   RecalculateJointAnchors();
   PhysicsState(true);
   const Vec3 velocity = ClampLength(Owner().Rotation() * speedFilter.Velocity(), kFastestFall) * kKeptOfHisRun;

@@ -23,6 +23,8 @@ struct BonePoseItem {
 // Moves the legs of a fighter by how he is moved, and lets him fall when he dies: he is either animated or a rag doll.
 class ThirdLookPlayerAnimator : public BasePlayerAnimator {
  public:
+  static constexpr bool kIsForShow = true;
+
   // For whoever builds a template, while the bones are at rest: notes them and the object's other components.
   void InitBonePose(FootstepAudioPlayer* footsteps);
   // The fighter's bones pass through the capsule that others bump into.

@@ -275,7 +275,7 @@ TEST_F(RemoteBody, FallsWithTheShotRestsInOnePieceAndRisesWhole) {
 }
 
 TEST_F(RemoteBody, LiesAtOnceWhereNobodyWillEverWatch) {
-  Camera::SwitchAllOff();
+  FrameLoop::SetUnattended(true);
   Enter(KitOf({kBadger}));
   for (const float jump : {0.0f, 2.0f}) {
     Spawn();
@@ -289,7 +289,7 @@ TEST_F(RemoteBody, LiesAtOnceWhereNobodyWillEverWatch) {
       EXPECT_LT(bone.boneTransform->Position().y, 0.6f) << EnumName(bone.type);
     }
   }
-  Camera::SwitchAllOff(false);
+  FrameLoop::SetUnattended(false);
 }
 
 TEST_F(RemoteBody, HisStepsShotsAndCriesAreHeardAsFarAsTheyCarry) {
