@@ -26,6 +26,7 @@ class Coins : public ModePart {
   std::optional<engine::EventData> Announce(const StateStart& start) override;
   void Tick() override;
   void OnReset() override;
+  void OnSpawn(Fighter&) override { CountAll(); }  // the reward of a kill is no coin
   void OnDying(Fighter& fighter) override;
   void OnLeaving(Fighter& fighter) override;
   bool Serve(uint8_t client, const engine::OperationRequest& operation) override;
