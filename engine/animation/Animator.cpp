@@ -19,7 +19,7 @@ std::vector<Animator*> owing;  // a pose
 void ShowSeen() {
   for (size_t i = 0; i < owing.size();) {
     Animator& animator = *owing[i];
-    if (Camera::IsWatched(animator.Owner().Position(), animator.reach)) {
+    if (Camera::IsWatched(animator.Owner(), animator.reach)) {
       animator.CatchUp();  // which takes it out
     } else {
       ++i;
@@ -85,7 +85,7 @@ void Animator::OnAnimate() {
   Step(reach > 0 ? *show : Time::Delta());
   if (!show) {
     _owesPose = true;
-  } else if (reach > 0 && _unshownSeconds < kUnseenSeconds && !Camera::IsWatched(Owner().Position(), reach)) {
+  } else if (reach > 0 && _unshownSeconds < kUnseenSeconds && !Camera::IsWatched(Owner(), reach)) {
     if (!std::exchange(_owesPose, true)) owing.push_back(this);
   } else {
     Show();

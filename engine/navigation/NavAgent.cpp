@@ -155,30 +155,33 @@ NavCorner NavAgent::NextCorner() {
 }
 
 void NavAgent::OnFrame() {
-  if (!IsOnSurface() || Time::Delta() <= 0) return;
+  if (walksByItself) Walk(Time::Delta());
+}
+
+void NavAgent::Walk(float seconds) {
+  if (!IsOnSurface() || seconds <= 0) return;
   if (_crossing) {
-    if (autoTraverseLinks && !isStopped) CrossLink();
+    if (autoTraverseLinks && !isStopped) CrossLink(seconds);
     return;
   }
   const bool wasMoved = updatesPosition && Owner().Position() != _objectPosition && TakeHold(Owner().Position());
   if (_hasPath && (wasMoved || (autoRepath && _meshVersion != _mesh->Version()))) Plan();
-  Walk();
+  Follow(seconds);
   MoveObject();
 
   const Vec3 heading = Level(_velocity);
   if (updatesRotation && heading.Length() > 0.1f) {
-    Owner().SetRotation(RotateTowards(Owner().Rotation(), Quat::Look(heading), angularSpeed * Time::Delta()));
+    Owner().SetRotation(RotateTowards(Owner().Rotation(), Quat::Look(heading), angularSpeed * seconds));
   }
 }
 
-void NavAgent::Walk() {
-  const float delta = Time::Delta();
-  _velocity = MoveTowards(Level(_velocity), GiveWay(WantedVelocity()), acceleration * delta);
+void NavAgent::Follow(float seconds) {
+  _velocity = MoveTowards(Level(_velocity), GiveWay(WantedVelocity()), acceleration * seconds);
   if (_velocity != Vec3{}) {
     const Vec3 before = _position;
-    const bool arrives = _hasPath && !isStopped && _remainingDistance <= _velocity.Length() * delta;
-    MoveTo(arrives ? _end : before + _velocity * delta);
-    _velocity = (_position - before) / delta;
+    const bool arrives = _hasPath && !isStopped && _remainingDistance <= _velocity.Length() * seconds;
+    MoveTo(arrives ? _end : before + _velocity * seconds);
+    _velocity = (_position - before) / seconds;
   }
   if (!_hasPath) {
     _steeringTarget = _position;
@@ -186,7 +189,7 @@ void NavAgent::Walk() {
   }
 
   const NavCorner next = NextCorner();
-  if (next.link && !isStopped && Level(next.position - _position).Length() < kAtLink + speed * delta) {
+  if (next.link && !isStopped && Level(next.position - _position).Length() < kAtLink + speed * seconds) {
     EnterLink(next.link);
   } else if (!next.link && Level(_end - _position).Length() <= kArrived && _remainingDistance < kAtLink) {
     _hasPath = false;
@@ -235,10 +238,10 @@ void NavAgent::EnterLink(NavPolygon polygon) {
   LookAhead();
 }
 
-void NavAgent::CrossLink() {
+void NavAgent::CrossLink(float seconds) {
   const Vec3 before = _position;
-  _position = MoveTowards(before, _crossing->end, speed * Time::Delta());
-  _velocity = (_position - before) / Time::Delta();
+  _position = MoveTowards(before, _crossing->end, speed * seconds);
+  _velocity = (_position - before) / seconds;
   if (_hasPath) LookAhead();
   MoveObject();
   if (_position == _crossing->end) CompleteLink();

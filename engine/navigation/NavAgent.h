@@ -33,6 +33,7 @@ class NavAgent : public Component {
   bool autoTraverseLinks =
       true;  // else it waits at a link's start, for whoever moves the object and calls CompleteLink
   bool updatesPosition = true, updatesRotation = true;  // of the object
+  bool walksByItself = true;                            // else only when somebody calls Walk
 
   NavAgent();
   ~NavAgent() override;
@@ -55,6 +56,7 @@ class NavAgent : public Component {
   const Vec3& EndPosition() const { return _end; }
   const Vec3& SteeringTarget() const { return _steeringTarget; }  // the next corner; without a path, its own place
   float RemainingDistance() const { return _remainingDistance; }
+  void Walk(float seconds);
 
   // --- links
   const std::optional<NavCrossing>& Crossing() const { return _crossing; }
@@ -73,10 +75,10 @@ class NavAgent : public Component {
   NavCorner NextCorner();
   Vec3 WantedVelocity() const;
   Vec3 GiveWay(const Vec3& wanted) const;
-  void Walk();
+  void Follow(float seconds);
   void MoveTo(const Vec3& position);
   void EnterLink(NavPolygon link);
-  void CrossLink();
+  void CrossLink(float seconds);
   void MoveObject();
 
   Ref<NavMesh> _mesh;

@@ -121,8 +121,9 @@ Camera* Camera::Main() {
   return eye ? eye : first;
 }
 
-bool Camera::IsWatched(const Vec3& place, float reach) {
+bool Camera::IsWatched(const SceneObject& object, float reach) {
   if (FrameLoop::IsUnattended()) return false;
+  const Vec3 place = object.Position();
   const Sun* const sun = Sun::Current();
   const Vec3 shadow = sun ? place + sun->Owner().Forward() * kShadowLength : place;
   return active.empty() ||

@@ -82,9 +82,9 @@ class Camera : public Component {
   // tag "MainCamera", the one that draws last, and so over the others. Else the first that draws there; or null.
   static Camera* Main();
 
-  // Whether somebody may see what stays within these metres of a place, or its shadow. What nobody watches may move in
-  // fewer and longer steps.
-  static bool IsWatched(const Vec3& place, float reach);
+  // Whether somebody may see what stays within these metres of an object, or its shadow. What nobody watches may move
+  // in fewer and longer steps.
+  static bool IsWatched(const SceneObject& object, float reach);
 
   void OnEnable() override;
   void OnDisable() override;

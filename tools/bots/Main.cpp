@@ -153,8 +153,9 @@ int main(int argc, char** argv) {
   Log::SetConsole(plan->showsLog);
   App::Start(GameIdentity());
   const bool isFilm = !plan->film.empty();
-  if ((isFilm || !plan->pictures.empty()) &&
-      !Renderer::Open({.width = isFilm ? 800 : 32, .height = isFilm ? 450 : 18, .isOffscreen = true})) {
+  if (!isFilm && plan->pictures.empty()) {
+    FrameLoop::SetUnattended(true);
+  } else if (!Renderer::Open({.width = isFilm ? 800 : 32, .height = isFilm ? 450 : 18, .isOffscreen = true})) {
     return App::End(1);
   }
 

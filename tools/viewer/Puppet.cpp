@@ -162,7 +162,7 @@ void Puppet::OnFrame() {
   Owner().SetPositionAndRotation({place.x, motion.isGrounded ? 0 : place.y, place.z},
                                  Quat::Euler(0, motion.heading, 0));
   _legs->ProvideMotionState({.Crouch = motion.isCrouching, .InAir = !motion.isGrounded});
-  _legs->UpdateLegs();
+  _legs->UpdateLegs(Time::Delta());
   _hands->SetPlayerRotation(motion.pitch + 90, 180);
   _hands->SetReadyStateLock(motion.isAiming);
   _layers->SetAim(motion.isAiming);

@@ -24,13 +24,13 @@ void BattleAI::Start() {
 }
 
 void BattleAI::Update() {
-  if (_currentAICtrlIDToUpdate > _bots.size()) _currentAICtrlIDToUpdate = 0;
+  const bool theyThink = _framesUntilTheyThink == 0;
+  _framesUntilTheyThink = theyThink ? _bots.size() : _framesUntilTheyThink - 1;
   Log::Guard("BotsGlobalContext.Update", [this] { GlobalContext().Update(); });
   // One who fails does not stop the others.
-  for (size_t turn = 0; turn < _bots.size(); ++turn) {
-    Log::Guard("BattlePlayerAIController.Update", [&] { _bots[turn]->Update(turn == _currentAICtrlIDToUpdate); });
+  for (size_t i = 0; i < _bots.size(); ++i) {
+    Log::Guard("BattlePlayerAIController.Update", [&] { _bots[i]->Update(theyThink); });
   }
-  ++_currentAICtrlIDToUpdate;
 }
 
 void BattleAI::UpdatePossibleTargets() {

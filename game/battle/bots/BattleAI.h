@@ -19,8 +19,8 @@ class IBattle;
 class IBattlePlayer;
 class ThirdLookBattlePlayer;
 
-// The bots that this client runs in one battle, and what they share. All of them move and shoot in every frame; they
-// think and look one a frame, in turn, and after the last comes a frame in which none does.
+// The bots that this client runs in one battle, and what they share. They think and look all in the same frame, and
+// then not for as many as there are bots.
 class BattleAI : public engine::Object {
  public:
   static constexpr int DEFAULT_AI_LAYER = LayersHelper::AI_RESERVE_1;  // where they can be hit
@@ -42,7 +42,7 @@ class BattleAI : public engine::Object {
   BattlePlayerAIController* Find(ActorId actorID) const;                     // or null
   bool IsBotPlayer(ActorId actorID) const { return Find(actorID) != nullptr; }
   BattlePlayerAIController* GetRandomBotInTeam(BattleTeam team) const;  // or null
-  const Controllers& Bots() const { return _bots; }                     // in the order of their turns
+  const Controllers& Bots() const { return _bots; }                     // in the order in which they came
 
   // --- What they share
   BotsGlobalContext& GlobalContext();  // the mode's
@@ -60,5 +60,5 @@ class BattleAI : public engine::Object {
   const AIPoints _points;
   std::unique_ptr<BotsGlobalContext> _globalContext;
   Controllers _bots;
-  size_t _currentAICtrlIDToUpdate = 0;
+  size_t _framesUntilTheyThink = 0;
 };

@@ -1,6 +1,7 @@
 #include "game/battle/config/MoveBeat.h"
 
 #include "engine/base/Time.h"
+#include "engine/render/Camera.h"
 #include "game/battle/config/BattleServerConfigsController.h"
 #include "game/core/config/NetworkDev.h"
 
@@ -16,4 +17,11 @@ bool MoveBeat::IsNow() {
   isNow = now - last > (simulation ? simulation->SendPosIntervalMSec : NetworkDev::TPS);
   if (isNow) last = now;
   return isNow;
+}
+
+float Stride::Take(const SceneObject& body) {
+  // He is smaller, but a quick turn of the camera may find him in the same frame.
+  constexpr float kReach = 5;  // metres
+  _waited += Time::Delta();
+  return MoveBeat::IsNow() || Camera::IsWatched(body, kReach) ? std::exchange(_waited, 0) : 0;
 }

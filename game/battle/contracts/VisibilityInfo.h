@@ -2,7 +2,7 @@
 
 #include "game/battle/contracts/AngleComparableProjection.h"
 
-// How the local player sees a unit, measured once a frame.
+// How the local player sees a unit, as it was last measured.
 struct VisibilityInfo {
   float DistanceToLocalPlayer = 0;  // metres; while he is dead, to the battle's camera
   float AngleToCamera = 0;          // degrees off the middle of his view

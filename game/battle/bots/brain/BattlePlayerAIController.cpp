@@ -1,9 +1,9 @@
 #include "game/battle/bots/brain/BattlePlayerAIController.h"
 
+#include "engine/base/Time.h"
 #include "engine/behaviour/BehaviourGraph.h"
 #include "engine/scene/SceneObject.h"
 #include "game/battle/bots/BattleAI.h"
-#include "game/battle/config/MoveBeat.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IGameMode.h"
 #include "game/battle/contracts/IWeaponController.h"
@@ -46,6 +46,8 @@ void BattlePlayerAIController::Spawn() {
   _botPlayer->SetPlayerMotionStates(0, true);
   _botCalculator->Spawn(body.Position(), body.EulerAngles().y);
   ResetSpeed();
+  _stride.Reset();
+  _secondsSinceTurn = 0;
   _isSpawned = true;
 }
 
@@ -89,22 +91,28 @@ void BattlePlayerAIController::Update(bool isPrimaryUpdateFrame) {
   if (isPrimaryUpdateFrame && _graph) _graph->Tick();
   if (!_isSpawned) return;
   BattlePlayerAICalculator& calculator = *_botCalculator;
+  _secondsSinceTurn += Time::Delta();
+  const float stride = _stride.Take(calculator.Owner());
   // First of all, so that he shoots from where he is seen, and not from a step behind his own head.
-  PlaceBody();
-  Configuration::ENABLE_SIM_TICK ? SendMove() : SendTransform_OLD();  // the server judges his shots from there
-  calculator.SyncOrigins();
+  if (stride > 0) Move(stride);
+  if (!Configuration::ENABLE_SIM_TICK) SendTransform_OLD();
+  if (stride == 0 && !isPrimaryUpdateFrame && !calculator.IsAlert()) return;
   calculator.UpdateVision(isPrimaryUpdateFrame);
   calculator.UpdateSelectedTarget();
   calculator.UpdateTargetsAvailability();
   _botShotController.Update();
-  calculator.UpdateRotation();
+  calculator.UpdateRotation(std::exchange(_secondsSinceTurn, 0));
   SendMotionState();
 }
 
-void BattlePlayerAIController::PlaceBody() {
+void BattlePlayerAIController::Move(float seconds) {
+  BattlePlayerAICalculator& calculator = *_botCalculator;
+  calculator.Walk(seconds);
   const Vec3 orientation = GetOrientation();
-  _botPlayer->SetPlayerMotionState(MotionStateType::AIR, _botCalculator->IsInAir(), false);
-  _botPlayer->TransformPlayer(GetPosition(), orientation.y, orientation.x, 1);
+  _botPlayer->SetPlayerMotionState(MotionStateType::AIR, calculator.IsInAir(), false);
+  _botPlayer->TransformPlayer(GetPosition(), orientation.y, orientation.x, 1, seconds);
+  if (Configuration::ENABLE_SIM_TICK) SendMove();  // the server judges his shots from there
+  calculator.SyncOrigins(seconds);
 }
 
 void BattlePlayerAIController::SendMove() {

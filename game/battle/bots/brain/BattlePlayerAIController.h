@@ -12,6 +12,7 @@
 #include "game/battle/bots/brain/BotRequests.h"
 #include "game/battle/bots/legs/SpeedController.h"
 #include "game/battle/bots/senses/BattlePlayerAICalculator.h"
+#include "game/battle/config/MoveBeat.h"
 
 class BattleAI;
 class ThirdLookBattlePlayer;
@@ -34,7 +35,7 @@ class BattlePlayerAIController : public engine::Object {
   bool IsSpawned() const { return _isSpawned; }
   void Dispose();  // the bot decides nothing more
 
-  // Called in every frame. The bot thinks and looks only in the primary ones, which the bots take in turn.
+  // Called in every frame. The bot thinks and looks only in the primary ones.
   void Update(bool isPrimaryUpdateFrame);
 
   // --- His parts
@@ -62,7 +63,7 @@ class BattlePlayerAIController : public engine::Object {
   void OnEffectStart(Combatant&, ImpactType type, uint8_t value);
   void OnEffectEnd(Combatant&, ImpactType type);
   float CurrentWeaponSpeedMultiplier() const;
-  void PlaceBody();
+  void Move(float seconds);
   void SendMove();
   void SendTransform_OLD();
   void SendMotionState();
@@ -77,6 +78,8 @@ class BattlePlayerAIController : public engine::Object {
   engine::Blackboard _blackboard;
   std::unique_ptr<engine::BehaviourGraph> _graph;
   bool _isSpawned = false;
+  Stride _stride;
+  float _secondsSinceTurn = 0;
 
   std::optional<int> _lastSendTime_OLD;  // milliseconds, the server's
   uint8_t _sendPosSequenceID = 0, _sentMotionState = 0;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/base/Time.h"
 #include "engine/scene/SceneObject.h"
 
 using namespace engine;
@@ -12,7 +11,7 @@ void AgentLinkMover::InitializeParameters(float jumpHeight, float jumpDuration) 
   _jumpDuration = jumpDuration;
 }
 
-void AgentLinkMover::OnFrame() {
+void AgentLinkMover::Carry(float seconds) {
   // The bot may have died on his way.
   if (!_agent->Crossing()) return _move.reset();
   const NavCrossing link = *_agent->Crossing();
@@ -20,7 +19,7 @@ void AgentLinkMover::OnFrame() {
     OnStartLink(link.start, link.end);
     _move = PlanMove(link);
   }
-  _move->elapsed += Time::Delta();
+  _move->elapsed += seconds;
   if (_move->elapsed < _move->duration) return Owner().SetPosition(PlaceAt(*_move, _move->elapsed / _move->duration));
   _move.reset();
   _agent->CompleteLink();

@@ -20,8 +20,9 @@ class AgentLinkMover : public engine::Component {
 
   engine::Event<const engine::Vec3&, const engine::Vec3&> OnStartLink, OnCompleteLink;  // with the link's ends
 
+  void Carry(float seconds);  // whenever the agent has walked
+
   void OnStart() override { _agent->autoTraverseLinks = false; }
-  void OnFrame() override;
   static void Describe(engine::ClassBuilder<AgentLinkMover>& is);
 
  private:

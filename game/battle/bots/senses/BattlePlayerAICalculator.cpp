@@ -16,6 +16,7 @@
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
 #include "game/battle/views/body/ThirdLookPlayerAnimator.h"
 #include "game/battle/weapons/BattleWeapon.h"
+#include "game/core/utils/FrameShare.h"
 
 using namespace engine;
 
@@ -41,6 +42,7 @@ void BattlePlayerAICalculator::Init(BattleAI& battleAI, ThirdLookBattlePlayer& b
   _botPlayer = &botPlayer;
   _headBone = botPlayer.ThirdLookMainAnimator().GetBodyPart(HumanBone::Head)->boneTransform;
   AISettings = ::AISettings(battleAI.AIData());
+  _navMeshAgent->walksByItself = false;
   _linkMover->InitializeParameters(AISettings::JUMP_HEIGHT, AISettings::JUMP_DURATION);
   Kill();
 }
@@ -74,12 +76,12 @@ void BattlePlayerAICalculator::AddToPool() {
 
 // --- Seeing
 
-void BattlePlayerAICalculator::SyncOrigins() {
+void BattlePlayerAICalculator::SyncOrigins(float seconds) {
   const Vec3 head = _headBone->Position();
   const Quat look = _shotOrigin->Rotation();
   _visibilityOrigin->SetPosition(head + look * _visibilityOriginOffset);
   _shotOrigin->SetPosition(
-      Lerp(_shotOrigin->Position(), head + look * _shotOriginOffset, _shotOriginSyncLerpPower * Time::Delta()));
+      Lerp(_shotOrigin->Position(), head + look * _shotOriginOffset, _shotOriginSyncLerpPower * seconds));
 }
 
 void BattlePlayerAICalculator::UpdatePossibleTargets() {
@@ -212,19 +214,19 @@ void BattlePlayerAICalculator::SetLookDirection(const Vec3& dir) {
   _targetLookDir = dir.SqrLength() < 1e-10f ? Vec3::Forward() : dir;
 }
 
-void BattlePlayerAICalculator::UpdateRotation() {
+void BattlePlayerAICalculator::UpdateRotation(float seconds) {
   const Vec3 eyes = _shotOrigin->Position();
   if (_selectedTarget.IsVisible) {
     _targetLookDir = _selectedTarget.OwnerUnit->WorldPosition() - Position();
-    return TurnTowards(_selectedTarget.AssistTarget->Owner().Position() - eyes, AISettings.MinPower);
+    return TurnTowards(_selectedTarget.AssistTarget->Owner().Position() - eyes, AISettings.MinPower, seconds);
   }
   if (!_selectedTarget.HasTarget() && _attackUnit) _targetLookDir = _attackUnit->WorldPosition() - Position();
-  TurnTowards(_targetLookDir, AISettings.Reaction);
+  TurnTowards(_targetLookDir, AISettings.Reaction, seconds);
 }
 
-void BattlePlayerAICalculator::TurnTowards(const Vec3& direction, float speed) {
+void BattlePlayerAICalculator::TurnTowards(const Vec3& direction, float speed, float seconds) {
   const Vec3 wanted = Quat::Look(direction).EulerAngles();
-  const float share = speed * Time::Delta();
+  const float share = FrameShare(speed / 60, seconds);
   SetAngles(LerpAngle(_yaw, wanted.y, share), LerpAngle(_pitch, wanted.x, share));
 }
 
@@ -245,6 +247,11 @@ Vec3 BattlePlayerAICalculator::DesiredRotation() const {
 }
 
 // --- Where he goes
+
+void BattlePlayerAICalculator::Walk(float seconds) {
+  _navMeshAgent->Walk(seconds);
+  _linkMover->Carry(seconds);
+}
 
 Vec3 BattlePlayerAICalculator::Position() const {
   return Owner().Position();

@@ -34,12 +34,16 @@ class BattlePlayerAICalculator : public engine::Component {
   void Kill();
   void AddToPool();
 
-  // --- Each frame of a life, in this order
-  void SyncOrigins();  // with his head, once the body stands where the agent does
+  // --- A turn of his, in this order
+  void Walk(float seconds);
+  void SyncOrigins(float seconds);  // with his head, once the body stands where the agent does
+  void UpdateVision(bool mayLookAnew);
   void UpdateSelectedTarget();
   void UpdateTargetsAvailability();
-  void UpdateRotation();
-  void UpdateVision(bool mayLookAnew);
+  void UpdateRotation(float seconds);
+  // Whether he has a turn in each frame: he sees somebody or turns to who has hit him, or is about to learn what he
+  // sees.
+  bool IsAlert() const { return _selectedTarget.IsVisible || _attackUnit || VisionMngr.IsBusy(); }
 
   // --- Whom he fights
   void UpdatePossibleTargets();  // when somebody spawns, dies or leaves
@@ -80,7 +84,7 @@ class BattlePlayerAICalculator : public engine::Component {
   std::span<const AssistTargetResultData> GetVisibleTargetsSortedByDist();
   void KeepSeeing(const AssistTargetResultData& result);
   void SetSelectedTarget(const AssistTargetResultData& result);
-  void TurnTowards(const engine::Vec3& direction, float speed);
+  void TurnTowards(const engine::Vec3& direction, float speed, float seconds);
   void SetAngles(float yaw, float pitch);
 
   // The template's

@@ -20,8 +20,9 @@ AngleComparableProjection::AngleComparableProjection(const ITargetPointsContaine
   for (const Ref<AssistTarget>& point : container.GetTargetPoints()) {
     if (!point) continue;
     const Vec3 place = point->Owner().Position();
-    const Vec3 seen = fpsCamera.WorldToViewport(place) * Vec3{1, 1, 0};
+    const Vec3 projected = fpsCamera.WorldToViewport(place), seen = projected * Vec3{1, 1, 0};
     if (!first) first = bottom = top = seen;
+    if (projected.z <= 0) continue;  // behind the eye
     if (!ShotAssistant::CheckVisibilityRay(eye.Position(), place - eye.Position(), targetTransform, layerMask))
       continue;
     if (!isVisible || seen.y < bottom.y) bottom = seen;

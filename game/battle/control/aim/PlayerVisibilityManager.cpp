@@ -1,6 +1,8 @@
 #include "game/battle/control/aim/PlayerVisibilityManager.h"
 
+#include "engine/input/Devices.h"
 #include "engine/render/Camera.h"
+#include "game/battle/config/MoveBeat.h"
 #include "game/battle/contracts/BattleUnitViewBase.h"
 #include "game/battle/contracts/IBattlePlayersList.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
@@ -8,6 +10,7 @@
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/control/aim/ShotAssistant.h"
 #include "game/battle/weapons/ColdWeapon.h"
+#include "game/core/config/OptionsManager.h"
 
 using namespace engine;
 
@@ -21,6 +24,8 @@ void PlayerVisibilityManager::Init(IFirstLookBattlePlayer& localPlayer,
 
 void PlayerVisibilityManager::Update() {
   if (!_localPlayer || !_playersRelationshipsCtrl || !_playersList) return;
+  const bool isAimHelped = OptionsManager::EnableAutoaim() || Devices::HasTouchScreen();
+  if (!isAimHelped && !MoveBeat::IsNow()) return;
   const bool isDead = _localPlayer->IsDead();
   const Camera* const eye = Camera::Main();
   if (!eye) return;

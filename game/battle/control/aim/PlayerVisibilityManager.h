@@ -11,8 +11,8 @@ class IBattlePlayersList;
 class IFirstLookBattlePlayer;
 class IPlayersRelationshipsController;
 
-// Measures once a frame how the local player sees his enemies, notes it in their VisibilityInfo, and tells the battle's
-// screens what changes.
+// Measures how the local player sees his enemies, notes it in their VisibilityInfo, and tells the battle's screens what
+// changes: on the beat, or in each frame where his aim is helped, which then follows them.
 class PlayerVisibilityManager {
  public:
   // What hides a target, and the targets themselves.

@@ -233,10 +233,10 @@ void ThirdLookBattlePlayer::StopInterpolation() {
 }
 
 void ThirdLookBattlePlayer::TransformPlayer(const Vec3& position, float orbitalRotationAngle,
-                                            float upsideDownRotationAngle, float coefficient) {
+                                            float upsideDownRotationAngle, float coefficient, float seconds) {
   if (_isDead) return;
   Owner().SetPositionAndRotation(position, Quat::AngleAxis(orbitalRotationAngle, Vec3::Up()));
-  _mainAnimator->UpdateLegs();
+  _mainAnimator->UpdateLegs(seconds);
   weaponAnimator->SetPlayerRotation(upsideDownRotationAngle, coefficient);
 }
 

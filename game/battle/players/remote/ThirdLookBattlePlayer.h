@@ -81,7 +81,7 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit,
   void StopInterpolation();   // until his next spawn: this client moves him now
   void StartInterpolation();  // and now no longer
   void TransformPlayer(const engine::Vec3& position, float orbitalRotationAngle, float upsideDownRotationAngle,
-                       float coefficient) override;
+                       float coefficient, float seconds) override;
   const PlayerMotionState& MotionState() const { return motionState; }
   bool SetPlayerMotionState(MotionStateType state, bool value, bool forceSet);  // whether it has changed
   void SetPlayerMotionStates(uint8_t state, bool forceSet) override;

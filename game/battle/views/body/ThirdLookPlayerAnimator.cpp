@@ -85,9 +85,9 @@ bool ThirdLookPlayerAnimator::IsAtLadder() const {
   return isLadder(ahead) || isLadder(-ahead) || isLadder(aside) || isLadder(-aside);
 }
 
-void ThirdLookPlayerAnimator::UpdateLegs() {
+void ThirdLookPlayerAnimator::UpdateLegs(float seconds) {
   namespace Key = PlayerAnimatorKey;
-  speedFilter.Update(Owner().Position(), Owner().Rotation(), Time::Delta());
+  speedFilter.Update(Owner().Position(), Owner().Rotation(), seconds);
   if (!Owner().IsActive()) return;
   Animator& legs = *_animator;
   const float speed = speedFilter.Speed();

@@ -31,7 +31,7 @@ class ThirdLookPlayerAnimator : public BasePlayerAnimator {
   void Init(engine::Collider* characterCollider);
 
   // --- moving
-  void UpdateLegs();  // once a frame, when he has been put in his place
+  void UpdateLegs(float seconds);  // when he has been put in another place, for the time since the last one
   void ProvideMotionState(const PlayerMotionState& state);
   void ResetCharacterSpeed();
   bool IsInMotion() const;

@@ -1,5 +1,6 @@
 #include "game/battle/views/body/TopDownLocalPlayerPlayerAnimator.h"
 
+#include "engine/base/Time.h"
 #include "game/animation/flow/layers/IKLayer.h"
 #include "game/animation/flow/layers/LCMLayer.h"
 #include "game/animation/flow/layers/LegsBodyDampLayer.h"
@@ -14,7 +15,7 @@ ENGINE_DESCRIBE(TopDownLocalPlayerPlayerAnimator) {
 // Through optics his hands follow his eye, whatever his legs do.
 void TopDownLocalPlayerPlayerAnimator::UpdateLegs(Vec2 move) {
   _move = {Clamp(move.x, -1.0f, 1.0f), Clamp(move.y, -1.0f, 1.0f)};
-  ThirdLookPlayerAnimator::UpdateLegs();
+  ThirdLookPlayerAnimator::UpdateLegs(Time::Delta());
   if (!_lcmLayer || !_lcmLayer->IsOptic) return;
   if (_legBodyDampLayer) _legBodyDampLayer->isProcessEqualizer = false;
 }

@@ -37,7 +37,7 @@ void MoveSnapshotsInterpolator::CustomUpdate() {
   Vec3 place;
   for (const int tick : {-2, -1, 0, 1}) place += TargetAt(now + tick * _tickIntervalMSec).Position / 4;
   const Vec3 shown = Lerp(Owner().Position(), place, 1 - std::exp(-_smoothPower * Time::Delta()));
-  _player->TransformPlayer(shown, target.Rotation.y, target.Rotation.x, 1);
+  _player->TransformPlayer(shown, target.Rotation.y, target.Rotation.x, 1, Time::Delta());
   _player->SetPlayerMotionStates(target.AnimationState, false);
 }
 

@@ -66,7 +66,7 @@ void NetworkPlayerInterpolator::MoveTowards(const Vec3& position, const Vec3& ro
   _lastPosition = Lerp(_lastPosition, position, FrameShare(positionShare));
   _lastRotation = Clerp(_lastRotation, rotation, FrameShare(kPlayerEasing));
   _player->TransformPlayer(_lastPosition, _lastRotation.y, _lastRotation.x,
-                           static_cast<float>(Configuration::MoveRotationDataSendKoef));
+                           static_cast<float>(Configuration::MoveRotationDataSendKoef), Time::Delta());
 }
 
 ENGINE_DESCRIBE(NetworkPlayerInterpolator) {

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "game/battle/config/MoveBeat.h"
 #include "game/battle/control/aim/PlayerVisibilityManager.h"
+#include "game/core/config/OptionsManager.h"
 #include "game/input/battle/IBattleInputController.h"
 #include "tests/Allocations.h"
 #include "tests/game/battle/Fight.h"
@@ -16,6 +18,8 @@ TEST_F(FighterCost, HeRunsAndLooksAtAnEnemyWithoutAllocating) {
   for (int way = 0; way < 3; ++way) Hold("s", 1), Hold("w", 1);
   engine::Devices::SimulateKey("w", true);
   Run(0.5f);
+  while (MoveBeat::IsNow()) Run(1.0f / 60);
+  OptionsManager::EnableAutoaim.Set(true);  // for which he looks at all times
   Me().CustomUpdate();
   const int64_t before = allocations;
   for (int frame = 0; frame < 10; ++frame) {

@@ -147,7 +147,7 @@ class Stage : public testing::Test {
   };
   void Drive() {
     if (!fighter) return;
-    if (isSteered) fighter->TransformPlayer(place += velocity * frameSeconds, yaw, (pitch + 90) / 180, 1);
+    if (isSteered) fighter->TransformPlayer(place += velocity * frameSeconds, yaw, (pitch + 90) / 180, 1, frameSeconds);
     fighter->CustomUpdate();
   }
 
