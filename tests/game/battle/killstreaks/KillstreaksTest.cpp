@@ -80,6 +80,8 @@ TEST_P(EveryKillstreak, GoesItsWayAgainAndAgain) {
   ASSERT_NE(ally, Bots().end());
   ThirdLookBattlePlayer& bot = (*ally)->BotPlayer();
   ASSERT_TRUE(Await([&] { return !bot.IsDead(); }));
+  (*ally)->BotShotController().PutKillstreakWeaponAway();  // to his first weapon, which he also takes after each
+  Run(1);
   const IBattlePlayer& other = BodyOf(Ally());
   backend::Killstreaks& server = ServersFight().GetKillstreaks();
 
