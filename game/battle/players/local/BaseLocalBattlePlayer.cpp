@@ -1,7 +1,10 @@
 #include "game/battle/players/local/BaseLocalBattlePlayer.h"
 
+#include "engine/base/Time.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/FrameLoop.h"
 #include "game/assets/audio/AudioPlayers.h"
+#include "game/battle/config/MoveBeat.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IBattleRequests.h"
@@ -99,6 +102,7 @@ void BaseLocalBattlePlayer::Spawn(const battle::SpawnDC& spawnData, uint8_t curW
   LastSpawnPosition = spawnData.Transform->Position();
   Owner().SetPosition(LastSpawnPosition);
   _isDead = false;
+  _sinceMove = 0;
   _motionState.ResetState();
   BlockCharacterControlSystem(false);
   ImpactEffectModification.reset();
@@ -141,9 +145,17 @@ void BaseLocalBattlePlayer::CustomUpdate() {
   if (_isDead) return;
   _firstLookWpnCtrl->UpdateHands();
   _grenadesCtrl->CustomUpdate();
+  Move();
+  _shotController->CustomUpdate();
+}
+
+// While nobody looks, no more often than the server hears of it.
+void BaseLocalBattlePlayer::Move() {
+  _sinceMove += Time::Delta();
+  if (FrameLoop::IsUnattended() && !MoveBeat::IsNow()) return;
+  const Time::Span sinceMove(std::exchange(_sinceMove, 0));
   _soldierController->CustomUpdate();
   UpdateWeaponViewSpeed();
-  _shotController->CustomUpdate();
 }
 
 void BaseLocalBattlePlayer::BlockCharacterControlSystem(bool block) {

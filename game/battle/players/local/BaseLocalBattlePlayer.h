@@ -160,6 +160,7 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   void StartInvulnerability(const battle::SpawnDC& spawnData, int durationMSec);
   uint8_t ChooseSpawnSlot(uint8_t wanted) const;
   void Die(void (IWeaponController::*dropWeapons)(), battle::KillerType kt);
+  void Move();
   void UpdateWeaponViewSpeed();
 
   BaseWeaponViewController* CurrentView() const;
@@ -189,6 +190,7 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   ControlledFighter _controlled{*this};
 
   PlayerMotionState _motionState;
+  float _sinceMove = 0;                                    // seconds
   std::optional<int> _timeUntilRespawnShieldWillBeActive;  // the server's time at which it ends
   bool _isCharacterControlSystemBlocked = false;
   engine::Ref<IControllerProcessor> _controllerProcessor;  // what has his hands; none before the first spawn
