@@ -23,6 +23,9 @@ class Dynamics {
 
   static void Step();
   static void Interpolate();
+  static void ShowNoticed();  // what has come into sight since the bodies were last shown
+  // Makes the steps that it owes, because nobody noticed.
+  static void CatchUp();
 
  private:
   class Solver;

@@ -6,40 +6,46 @@
 namespace engine {
 
 void Rigidbody::SetKinematic(bool isKinematic) {
-  if (std::exchange(_isKinematic, isKinematic) == isKinematic) return;
+  if (_isKinematic == isKinematic) return;
+  Dynamics::CatchUp();
+  _isKinematic = isKinematic;
+  _isSleeping = false;
   _velocity = _angularVelocity = _impulse = _torque = _offCenterImpulse = {};
-  WakeUp();
   Dynamics::NoteChange(*this);
 }
 
+// All that was owed until now went on without what is about to change.
 void Rigidbody::WakeUp() {
-  if (std::exchange(_isSleeping, false)) Dynamics::NoteChange(*this);
+  if (_isKinematic) return;
+  Dynamics::CatchUp();
+  _isSleeping = false;
+  Dynamics::NoteChange(*this);
 }
 
 void Rigidbody::SetVelocity(const Vec3& velocity) {
-  if (!_isKinematic) _velocity = velocity;
   WakeUp();
+  if (!_isKinematic) _velocity = velocity;
 }
 
 void Rigidbody::SetAngularVelocity(const Vec3& velocity) {
-  if (!_isKinematic) _angularVelocity = velocity;
   WakeUp();
+  if (!_isKinematic) _angularVelocity = velocity;
 }
 
 void Rigidbody::AddImpulse(const Vec3& impulse) {
-  if (!_isKinematic) _impulse += impulse;
   WakeUp();
+  if (!_isKinematic) _impulse += impulse;
 }
 
 void Rigidbody::AddImpulseAt(const Vec3& impulse, const Vec3& point) {
-  if (!_isKinematic) _offCenterImpulse += impulse;
   AddImpulse(impulse);
+  if (!_isKinematic) _offCenterImpulse += impulse;
   AddTorqueImpulse(Cross(point - Owner().Position(), impulse));
 }
 
 void Rigidbody::AddTorqueImpulse(const Vec3& impulse) {
-  if (!_isKinematic) _torque += impulse;
   WakeUp();
+  if (!_isKinematic) _torque += impulse;
 }
 
 void Rigidbody::AddRelativeImpulse(const Vec3& impulse, const Vec3& torque) {
@@ -78,7 +84,7 @@ ENGINE_DESCRIBE(Rigidbody) {
   is.Base<Component>();
   is.Fields<&Rigidbody::mass, &Rigidbody::drag, &Rigidbody::angularDrag, &Rigidbody::friction, &Rigidbody::bounciness,
             &Rigidbody::maxDepenetrationVelocity, &Rigidbody::usesGravity, &Rigidbody::detectsCollisions,
-            &Rigidbody::freezesRotation, &Rigidbody::interpolates, &Rigidbody::_isKinematic>();
+            &Rigidbody::freezesRotation, &Rigidbody::interpolates, &Rigidbody::reach, &Rigidbody::_isKinematic>();
 }
 
 // --- joints

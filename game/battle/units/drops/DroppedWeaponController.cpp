@@ -74,7 +74,9 @@ void GiveBody(WeaponSettings& settings) {
   settings.RigidBody->interpolates = true;
   auto* const view = weapon.GetComponent<ThirdLookWeaponViewController>();
   SceneObject* const sound = view ? Templates::Instantiate("Units/DroppedWeapon", &weapon) : nullptr;
-  if (sound) view->dropWeaponAudioSource = sound->GetComponent<AudioSource>();
+  if (!sound) return;
+  view->dropWeaponAudioSource = sound->GetComponent<AudioSource>();
+  settings.RigidBody->reach = view->dropWeaponAudioSource->maxDistance;
 }
 
 void SetPhysicsState(const SceneObject& weapon, bool active) {
