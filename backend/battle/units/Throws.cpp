@@ -173,7 +173,7 @@ void Throws::FireLauncher(Fighter& shooter, const SpecialShotRequest& request) {
   const int time = _fight.TimeOfAct(shooter, request.WhenShotMadeTimestamp);
   std::optional<Unit> projectile;
   if (held) projectile = MakeProjectile(shooter, held->figures, request, time);
-  const Verdict path = projectile ? Verdict::Fair : held ? Verdict::WrongOrigin : Verdict::NotInHand;
+  const Verdict path = held && !projectile ? Verdict::WrongOrigin : Verdict::Fair;
   if (!_fight.AcceptShot(shooter, path, _fight.HeardAt())) return;
   if (!_fight.AcceptShot(shooter, arsenal.Fire(request.WpnSlotIndex, time), time)) return;
   arsenal.NoteShot(_fight._now, time);

@@ -296,8 +296,7 @@ TEST_F(Yard, ALaunchersRoundsEndItsKillstreak) {
   ASSERT_TRUE(LastAnswer<SwitchWeaponResponse>().IsSuccessful);
   Send(*ann, SwitchWeaponRequest{kMainSlot, clock.msec});
   EXPECT_FALSE(LastAnswer<SwitchWeaponResponse>().IsSuccessful) << "only its end puts it away";
-  for (int rocket = 0; rocket < 2; ++rocket) {
-    Pass(1600);
+  const auto fire = [&] {
     const Vec3 muzzle = kSky + Vec3{0, 1.5f, 0}, point = bob->life->trail.Place() + Vec3{3, 0, 0};
     const int flight = static_cast<int>(Distance(muzzle, point) * 25) + 200;
     Send(*ann, SpecialShotRequest{
@@ -307,6 +306,10 @@ TEST_F(Yard, ALaunchersRoundsEndItsKillstreak) {
                    .WhenShotMadeTimestamp = clock.msec,
                    .WpnSlotIndex = slot,
                    .KillstreakID = kRocketLauncher});
+  };
+  for (int rocket = 0; rocket < 2; ++rocket) {
+    Pass(1600);
+    fire();
     ASSERT_EQ(Told<SpecialShotEvent>().size(), rocket + 1u) << ToText(ann->conduct.LastFoul());
     const Unit& unit = fight->GetUnits().All().back();
     EXPECT_TRUE(unit.record.BlowNormal && unit.record.BlowRadius && unit.record.Position && unit.record.Rotation);
@@ -315,6 +318,8 @@ TEST_F(Yard, ALaunchersRoundsEndItsKillstreak) {
   EXPECT_THAT(ann->killstreaks, IsEmpty());
   EXPECT_THAT(clients[bob->actor].killstreaks, IsEmpty());
   EXPECT_EQ(ann->life->arsenal.InHand().Slot(), kMainSlot);
+  fire();
+  EXPECT_EQ(ann->conduct.Fouls(), 0) << "his client may not know yet that it is gone";
   Pass(1000);
   Send(*ann, BlowAt(fight->GetUnits().All().back().ID(), *bob));
   EXPECT_GT(clients[bob->actor].damage[bob->actor], 0) << "the last rocket has flown on";
