@@ -229,6 +229,22 @@ TEST_F(Grenades, NoThrowLeavesHisHandsStuck) {
   }
 }
 
+TEST_F(Grenades, HisLastIsNotDrawnAgainBeforeTheServerHasCountedIt) {
+  Begin(0);
+  SpawnMe();
+  const BattleGrenade& grenade = MyGrenade(GrenadeType::Explosive);
+  ASSERT_EQ(grenade.LoadedGrenadesCount, 2);
+  Press("g");
+  Run(2);
+  Hold("g", 1);
+  Server().Server().Faults().delay = 3.5;
+  Run(3.3f);
+  Press("g");
+  Run(8);
+  EXPECT_EQ(grenade.LoadedGrenadesCount, 0);
+  EXPECT_THAT(Errors(), testing::IsEmpty());
+}
+
 TEST_F(Grenades, AFlashBlindsBothWhoSeeItAndSmokeHidesThem) {
   Begin();
   SpawnMe();
