@@ -9,6 +9,7 @@
 #include "engine/model/Model.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Texture.h"
+#include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Atlas.h"
@@ -331,6 +332,9 @@ void BattleManager::CustomFixedUpdate() {
 void BattleManager::CustomLateUpdate() {
   if (!IsPlayed()) return;
   _localPlayer->CustomLateUpdate();
+  const std::optional<float> seconds = FrameLoop::ShowDelta();
+  if (!seconds) return;
+  const Time::Span span(*seconds);
   OnLateUpdateEvent();
 }
 
