@@ -477,6 +477,9 @@ void Devices::UseMouseAsFinger(bool isFinger) {
 const std::vector<Touch>& Devices::Touches() {
   return state.touches;
 }
+bool Devices::AreStill() {
+  return state.now.empty() && state.touches.empty();
+}
 
 bool Devices::HasGamepad() {
   return state.hasGamepad;

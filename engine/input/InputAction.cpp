@@ -42,7 +42,7 @@ void InputAction::OverrideProcessors(std::string_view bindingName, std::string_v
     }
   }
   binding->processors = std::move(read.processors);
-  _mustLook = true;
+  _mustLook = isAnyAwake = true;
 }
 
 // One that rests stays at rest until one of its devices does something.
@@ -61,7 +61,7 @@ Vec2 InputAction::ReadValue() const {
 }
 
 void InputAction::Enable() {
-  _isEnabled = _mustLook = true;
+  _isEnabled = _mustLook = isAnyAwake = true;
   for (size_t i = 0; i < _bindings.size(); ++i) {
     _progress[i].stage = Pressure(_bindings[i]) >= _bindings[i].pressPoint ? Progress::Spent : Progress::Waiting;
   }
@@ -111,6 +111,7 @@ void InputAction::FollowButtons() {
 
 void InputAction::EndUpdate() {
   if (IsAtRest()) return;
+  isAnyAwake = true;
   if (_type == Type::Value) return FollowValue();
   _mustLook = false;
   const Ref<InputAction> self = this;
