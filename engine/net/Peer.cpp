@@ -15,6 +15,7 @@ namespace {
 // Seconds.
 constexpr double kLongestSilence = 10;  // of a server, while connecting and afterwards
 constexpr double kLongestGoodbye = 1;
+constexpr double kBetweenLooks = 0.05;   // at a line on which nothing happens
 constexpr double kWithoutCompany = 0.1;  // for which a ping that is due waits for something that it can go with
 constexpr double kNever = std::numeric_limits<double>::infinity();
 
@@ -75,13 +76,16 @@ struct Peer::Connection {
   double pingSent = 0;
   double unansweredSince = kNever;
   bool isFetchingClock = false;
+  double nextLook = 0;
 
+  bool IsQuiet() const { return outgoing.empty() && Time::RealSinceStart() < nextLook && !link->HasNews(); }
   void Send(std::string_view message, bool isReliable, uint8_t channel) {
     if (link->GetState() == Link::State::Open) link->Send(message, isReliable, channel);
   }
   void Enter(PeerState next) {
     state = next;
     since = Time::RealSinceStart();
+    nextLook = 0;
   }
 };
 
@@ -136,6 +140,7 @@ void Peer::Disconnect() {
 }
 
 void Peer::Service() {
+  if (_connection && _deliveries.empty() && _connection->IsQuiet()) return;
   const Ref<Peer> self = this;
   while (SendOutgoingCommands()) {
   }
@@ -253,6 +258,7 @@ void Peer::Receive() {
     // Pings that find nothing to go with leave in the same frame as those of other connections: servers that share a
     // process wake once for all.
     const double beat = 1.5 * pingSeconds, lastBeat = now - std::fmod(now, beat);
+    connection.nextLook = (std::floor(now / kBetweenLooks) + 1) * kBetweenLooks;
     if (lastBeat > connection.pingSent && now - connection.pingSent > pingSeconds + kWithoutCompany) PingIfDue();
   }
 }

@@ -28,6 +28,7 @@ class TcpLink : public Link {
     Flush();
   }
   State GetState() const override { return _state; }
+  bool HasNews() const override { return _state != State::Open || !_out.empty() || _arrivals.Any(); }
 
   bool Receive(std::string& message) override {
     const std::string_view rest = std::string_view(_in).substr(_inRead);
