@@ -248,9 +248,14 @@ Vec3 BattlePlayerAICalculator::DesiredRotation() const {
 
 // --- Where he goes
 
+// A long step would cut corners, and the server has walls there.
 void BattlePlayerAICalculator::Walk(float seconds) {
-  _navMeshAgent->Walk(seconds);
-  _linkMover->Carry(seconds);
+  constexpr float kLongestStep = 0.02f;
+  const int steps = CeilToInt(seconds / kLongestStep);
+  for (int step = 0; step < steps; ++step) {
+    _navMeshAgent->Walk(seconds / static_cast<float>(steps));
+    _linkMover->Carry(seconds / static_cast<float>(steps));
+  }
 }
 
 Vec3 BattlePlayerAICalculator::Position() const {
