@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "game/battle/bots/brain/BattlePlayerAIController.h"
+#include "game/battle/config/MoveBeat.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
@@ -24,8 +25,8 @@ void BattleAI::Start() {
 }
 
 void BattleAI::Update() {
-  const bool theyThink = _framesUntilTheyThink == 0;
-  _framesUntilTheyThink = theyThink ? _bots.size() : _framesUntilTheyThink - 1;
+  const bool theyThink = ++_framesSinceThought >= _bots.size() && MoveBeat::IsNow();
+  if (theyThink) _framesSinceThought = 0;
   Log::Guard("BotsGlobalContext.Update", [this] { GlobalContext().Update(); });
   // One who fails does not stop the others.
   for (size_t i = 0; i < _bots.size(); ++i) {

@@ -96,7 +96,7 @@ void BattlePlayerAIController::Update(bool isPrimaryUpdateFrame) {
   // First of all, so that he shoots from where he is seen, and not from a step behind his own head.
   if (stride > 0) Move(stride);
   if (!Configuration::ENABLE_SIM_TICK) SendTransform_OLD();
-  if (stride == 0 && !isPrimaryUpdateFrame && !calculator.IsAlert()) return;
+  if (stride == 0 && !calculator.IsAlert()) return;
   calculator.UpdateVision(isPrimaryUpdateFrame);
   calculator.UpdateSelectedTarget();
   calculator.UpdateTargetsAvailability();

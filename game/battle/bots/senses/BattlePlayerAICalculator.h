@@ -41,9 +41,8 @@ class BattlePlayerAICalculator : public engine::Component {
   void UpdateSelectedTarget();
   void UpdateTargetsAvailability();
   void UpdateRotation(float seconds);
-  // Whether he has a turn in each frame: he sees somebody or turns to who has hit him, or is about to learn what he
-  // sees.
-  bool IsAlert() const { return _selectedTarget.IsVisible || _attackUnit || VisionMngr.IsBusy(); }
+  // He sees somebody, or turns to who has hit him, and so has a turn in each frame.
+  bool IsAlert() const { return _selectedTarget.IsVisible || _attackUnit; }
 
   // --- Whom he fights
   void UpdatePossibleTargets();  // when somebody spawns, dies or leaves
