@@ -44,7 +44,7 @@ class BaseAction : public BotTask<engine::ActionTask> {
   using Status = engine::TaskStatus;
 
   virtual void OnEnter() {}
-  // Bots think in turn: `deltaTime` is the seconds since this action's last tick, and many frames long.
+  // Bots think now and then: `deltaTime` is the seconds since this action's last tick, and many frames long.
   virtual Status OnProcess(float deltaTime) = 0;
   virtual void OnExit() {}
 

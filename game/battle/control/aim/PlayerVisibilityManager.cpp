@@ -2,6 +2,7 @@
 
 #include "engine/input/Devices.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/FrameLoop.h"
 #include "game/battle/config/MoveBeat.h"
 #include "game/battle/contracts/BattleUnitViewBase.h"
 #include "game/battle/contracts/IBattlePlayersList.h"
@@ -22,10 +23,14 @@ void PlayerVisibilityManager::Init(IFirstLookBattlePlayer& localPlayer,
   _playersList = &players;
 }
 
+bool PlayerVisibilityManager::IsDue() {
+  if (FrameLoop::IsUnattended()) return FrameLoop::ShowDelta().has_value();
+  return MoveBeat::IsNow() || OptionsManager::EnableAutoaim() || Devices::HasTouchScreen();
+}
+
 void PlayerVisibilityManager::Update() {
   if (!_localPlayer || !_playersRelationshipsCtrl || !_playersList) return;
-  const bool isAimHelped = OptionsManager::EnableAutoaim() || Devices::HasTouchScreen();
-  if (!isAimHelped && !MoveBeat::IsNow()) return;
+  if (!IsDue()) return;
   const bool isDead = _localPlayer->IsDead();
   const Camera* const eye = Camera::Main();
   if (!eye) return;

@@ -36,6 +36,7 @@ class PlayerVisibilityManager {
   engine::Event<bool> OnAutoAimTargetSetEvent;
 
  private:
+  static bool IsDue();
   void CalculateVisibility(BaseThirdLookCombatUnit& target, const engine::Camera& eyes);
 
   engine::Ref<IFirstLookBattlePlayer> _localPlayer;
