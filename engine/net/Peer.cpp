@@ -258,7 +258,7 @@ void Peer::Receive() {
     // Pings that find nothing to go with leave in the same frame as those of other connections: servers that share a
     // process wake once for all.
     const double beat = 1.5 * pingSeconds, lastBeat = now - std::fmod(now, beat);
-    connection.nextLook = (std::floor(now / kBetweenLooks) + 1) * kBetweenLooks;
+    connection.nextLook = now + kBetweenLooks;
     if (lastBeat > connection.pingSent && now - connection.pingSent > pingSeconds + kWithoutCompany) PingIfDue();
   }
 }
