@@ -32,7 +32,7 @@ void Component::SetRunning(bool isRunning) {
     if (isWanted) isRunning ? list.Add(*this, isForShow) : list.Remove(*this);
   };
   enlist(world.starts, !_isStarted);
-  enlist(world.physicsSteps, callbacks & kPhysicsStep);
+  enlist(world.physicsSteps, callbacks & kPhysicsStep, callbacks & kForShow);
   enlist(world.frames, callbacks & kFrame, callbacks & kForShow);
   enlist(world.lateFrames, callbacks & kLateFrame, callbacks & kForShow);
 
