@@ -96,7 +96,8 @@ void BattlePlayerAIController::Update(bool isPrimaryUpdateFrame) {
   // First of all, so that he shoots from where he is seen, and not from a step behind his own head.
   if (stride > 0) Move(stride);
   if (!Configuration::ENABLE_SIM_TICK) SendTransform_OLD();
-  if (stride == 0 && !calculator.IsAlert()) return;
+  // In between he fires and aims, or turns to who has hit him.
+  if (stride == 0 && !_botShotController.IsShooting() && !calculator.IsSurprised()) return;
   calculator.UpdateVision(isPrimaryUpdateFrame);
   calculator.UpdateSelectedTarget();
   calculator.UpdateTargetsAvailability();

@@ -34,7 +34,7 @@ ThirdLookBattlePlayer& BattlePlayerAIShotController::Player() const {
 
 void BattlePlayerAIShotController::Kill() {
   _coldWeaponController.OnBotPlayerDeath();
-  _isShooting = _zoom = false;
+  _isOnTarget = _zoom = false;
   _shotTime.reset();
 }
 
@@ -76,25 +76,25 @@ void BattlePlayerAIShotController::Update() {
   if (!weapon || _coldWeaponController.Process(_onWeaponChangeMode)) return;
   if (IsBoosterOrGrenadeBusy() || IsLaunchingKillstreak()) return;
   weapon->UpdateWeapon(_onWeaponChangeMode);
-  UpdateIsShooting(*weapon);
-  _isShooting&& _aiCtrl.BotContext().ShootingOwnerCtrl.CanShoot() ? Fire(*weapon) : StopFire(*weapon);
+  UpdateIsOnTarget(*weapon);
+  IsShooting() && _aiCtrl.BotContext().ShootingOwnerCtrl.CanShoot() ? Fire(*weapon) : StopFire(*weapon);
   // The server's word that the last round is gone may come at any time after the shot.
   CheckWeaponAmmo(*weapon);
 }
 
-void BattlePlayerAIShotController::UpdateIsShooting(BattleWeapon& weapon) {
+void BattlePlayerAIShotController::UpdateIsOnTarget(BattleWeapon& weapon) {
   const BattlePlayerAICalculator& calculator = _aiCtrl.BotCalculator();
   const CurrentTargetData& target = calculator.SelectedTarget();
   const bool canHitTargetByWeapon = weapon.CheckIfCanHitTargetForBot(calculator.VisionMngr.Sight());
   if (!target.IsVisible) {
     _shotTime.reset();
-    _isShooting = false;
+    _isOnTarget = false;
     return;
   }
   if (!_shotTime) _shotTime = Time::Now() + calculator.AISettings.ShotDelayInSeconds;
   const float attackAngle = weapon.IsColdWeapon() ? static_cast<float>(calculator.AISettings.KnifeAttackAngle)
                                                   : BotStaticParams::DefaultAttackAngleThreshold;
-  _isShooting = *_shotTime <= Time::Now() && canHitTargetByWeapon && target.AngleToTarget <= attackAngle;
+  _isOnTarget = canHitTargetByWeapon && target.AngleToTarget <= attackAngle;
 }
 
 void BattlePlayerAIShotController::Fire(BattleWeapon& weapon) {
@@ -228,7 +228,7 @@ bool BattlePlayerAIShotController::ChangeWeapon(SlotNumber slot, bool forceChang
   ProcessZoom(false);
   Player().SwitchWeaponTo(next->SlotIndex, finish);
   next->SwitchToThis(finish);
-  _isShooting = false;
+  _isOnTarget = false;
   return true;
 }
 

@@ -3,6 +3,7 @@
 #include <optional>
 #include <string_view>
 
+#include "engine/base/Time.h"
 #include "game/battle/contracts/SlotNumber.h"
 #include "game/battle/hands/knife/BotColdWeaponController.h"
 #include "game/battle/weapons/BattleWeapon.h"
@@ -36,7 +37,8 @@ class BattlePlayerAIShotController final : public engine::Object, public BotCold
   std::string_view BusyBy() const;  // for testers
 
   // --- His weapons
-  bool IsShooting() const { return _isShooting; }  // the bot would, if a task allows it
+  // The bot would, if a task allows it.
+  bool IsShooting() const { return _isOnTarget && *_shotTime <= engine::Time::Now(); }
   bool Zoom() const { return _zoom; }
   void ProcessZoom(bool value);  // a weapon that is not ready is not raised
   bool ChangeWeapon(SlotNumber slot, bool forceChange);
@@ -67,7 +69,7 @@ class BattlePlayerAIShotController final : public engine::Object, public BotCold
 
   ThirdLookBattlePlayer& Player() const;
   BattleWeapon* FindWeapon(int weaponID) const;
-  void UpdateIsShooting(BattleWeapon& weapon);
+  void UpdateIsOnTarget(BattleWeapon& weapon);
   void Fire(BattleWeapon& weapon);
   void FireRegular(BattleWeapon& weapon);
   void StopFire(BattleWeapon& weapon);
@@ -79,8 +81,8 @@ class BattlePlayerAIShotController final : public engine::Object, public BotCold
   BotColdWeaponController _coldWeaponController;
   const ::OnWeaponChangeMode _onWeaponChangeMode;
 
-  bool _isShooting = false, _zoom = false;
+  bool _isOnTarget = false, _zoom = false;
   // Game time
-  std::optional<float> _shotTime;  // of the first shot at whom he sees
+  std::optional<float> _shotTime;  // of the first shot at whom he sees, as long as he does
   float _lastLaunch;
 };

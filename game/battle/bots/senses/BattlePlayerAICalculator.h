@@ -41,8 +41,6 @@ class BattlePlayerAICalculator : public engine::Component {
   void UpdateSelectedTarget();
   void UpdateTargetsAvailability();
   void UpdateRotation(float seconds);
-  // He sees somebody, or turns to who has hit him, and so has a turn in each frame.
-  bool IsAlert() const { return _selectedTarget.IsVisible || _attackUnit; }
 
   // --- Whom he fights
   void UpdatePossibleTargets();  // when somebody spawns, dies or leaves
@@ -50,6 +48,7 @@ class BattlePlayerAICalculator : public engine::Component {
   void ResetSelectedTarget() { _selectedTarget = {}; }
   void Hit(BaseCombatUnit& attackUnit);
   bool HasAttackUnit() const { return static_cast<bool>(_attackUnit); }
+  bool IsSurprised() const { return _attackUnit && !_selectedTarget.HasTarget(); }  // by one whom he has not seen
   BaseCombatUnit* AnyTarget() const;  // the selected one, else the attacker, else null
   BaseCombatUnit* TryGetTargetUnit() const { return AllowTargetUpdate_OLD ? AnyTarget() : nullptr; }
   bool IsSelectedTargetInWpnRange() const;  // and seen
