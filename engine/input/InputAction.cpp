@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "engine/base/Format.h"
+#include "engine/base/Time.h"
 #include "engine/input/Input.h"
 #include "engine/model/Script.h"
 
@@ -158,7 +159,7 @@ void InputAction::CheckTime(size_t binding) {
 
 void InputAction::FollowValue() {
   const Vec2 value = ReadValue();
-  _mustLook = false;
+  _mustLook = Time::UnscaledDelta() <= 0;  // in no time a stick that is held turns nobody, and yet it does not rest
   if (std::exchange(_lastValue, value) == value) return;
   if (value == Vec2{}) return Cancel();
   const Ref<InputAction> self = this;

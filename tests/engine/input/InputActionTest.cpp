@@ -194,6 +194,15 @@ TEST(InputAction, ProcessorsRunFromLeftToRightAndCanBeReplaced) {
   EXPECT_EQ(look.After(), "sp") << "the stick has not moved";
 }
 
+TEST(InputAction, AStickThatIsHeldStillTurnsOnAfterAFrameWithoutLength) {
+  Action look("2DVector(mode=2) <Gamepad>/rightStick/* PerFrame", "value");
+  look.Axis("rightx", 1);
+  FrameLoop::Step(0);
+  EXPECT_VEC(look.action.ReadValue(), 0, 0);
+  look.After();
+  EXPECT_VEC(look.action.ReadValue(), 0.6f, 0);
+}
+
 TEST(InputAction, TheMouseAddsUpForOneFrameAndAFingerIsNoMouse) {
   Action look("<Mouse>/delta", "value"), fire("<Mouse>/leftButton");
   Devices::SimulateMouse({10, 0});
