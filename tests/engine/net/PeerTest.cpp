@@ -165,6 +165,35 @@ TEST_F(PeerTest, TellsWhyAConnectionEnds) {
   EXPECT_FALSE(peer->Connect("nowhere", "GM"));
 }
 
+TEST_F(PeerTest, AQuietLineHearsAtOnceWhatComesAndInTimeThatNothingDoes) {
+  const int port = server.Listen(PeerProtocol::Tcp);
+  peer->SetProtocol(PeerProtocol::Tcp);
+  // The clock stands still, so only what has come wakes the line.
+  const auto waitFor = [&](size_t count) {
+    for (int i = 0; i < 2000 && listener.heard.size() < count; ++i) {
+      server.Service();
+      peer->Service();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return listener.Take();
+  };
+  for (const bool isKilled : {false, true}) {
+    ASSERT_TRUE(peer->Connect(Format("127.0.0.1:{0}", port), "GM"));
+    EXPECT_THAT(waitFor(1), ElementsAre("1024"));
+    SendEvent(5);
+    EXPECT_THAT(waitFor(1), ElementsAre("event 5 {}"));
+    if (isKilled) {
+      server.Stop();
+      EXPECT_THAT(waitFor(2), ElementsAre("1026", "1025"));
+    } else {
+      Run(9);
+      EXPECT_THAT(listener.Take(), ElementsAre());
+      Run(4);
+      EXPECT_THAT(listener.Take(), ElementsAre("1040", "1025"));
+    }
+  }
+}
+
 TEST_F(PeerTest, LetsACallbackDoAnything) {
   Connect();
   // Connect again from inside the last status.
