@@ -19,8 +19,8 @@ class IBattle;
 class IBattlePlayer;
 class ThirdLookBattlePlayer;
 
-// The bots that this client runs in one battle, and what they share. They think and look all in the same frame, on the
-// beat, and then not for as many as there are bots.
+// The bots that this client runs in one battle, and what they share. They think and look all in the same frame, on a
+// beat, and then not for at least as many frames as there are bots.
 class BattleAI : public engine::Object {
  public:
   static constexpr int DEFAULT_AI_LAYER = LayersHelper::AI_RESERVE_1;  // where they can be hit

@@ -96,9 +96,9 @@ void BattlePlayerAIController::Update(bool isPrimaryUpdateFrame) {
   // First of all, so that he shoots from where he is seen, and not from a step behind his own head.
   if (stride > 0) Move(stride);
   if (!Configuration::ENABLE_SIM_TICK) SendTransform_OLD();
-  // In between he fires and aims, or turns to who has hit him.
-  if (stride == 0 && !_botShotController.IsShooting() && !calculator.IsSurprised()) return;
   calculator.UpdateVision(isPrimaryUpdateFrame);
+  // In between he fires and aims, or turns to who has hit him or comes into his sight.
+  if (stride == 0 && !_botShotController.IsShooting() && !calculator.IsSurprised()) return;
   calculator.UpdateSelectedTarget();
   calculator.UpdateTargetsAvailability();
   _botShotController.Update();

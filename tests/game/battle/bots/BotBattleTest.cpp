@@ -181,6 +181,24 @@ TEST_F(BotFight, TheBotsOfALostOwnerGoOnWithinFourSeconds) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
+TEST_F(BotFight, ALookIsAnsweredInTheNextFrameThoughNobodyWatchesTheBot) {
+  Begin(0);
+  FrameLoop::SetUnattended(true);
+  std::set<const BattlePlayerAIController*> looking;
+  size_t looks = 0;
+  for (int frame = 0; frame < 600; ++frame) {
+    Run(1.0f / 60);
+    for (const auto& bot : Bots()) {
+      const bool isBusy = bot->BotCalculator().VisionMngr.IsBusy(), wasBusy = looking.contains(bot.get());
+      ASSERT_FALSE(isBusy && wasBusy) << "after " << looks << " looks";
+      looks += isBusy;
+      isBusy ? void(looking.insert(bot.get())) : void(looking.erase(bot.get()));
+    }
+  }
+  EXPECT_GT(looks, 20u);
+  FrameLoop::SetUnattended(false);
+}
+
 TEST_F(BotFight, OneWhoPassesToAnotherClientIsLetGo) {
   Begin(0);
   Run(6);
