@@ -65,7 +65,7 @@ class InputAction : public Object {
   uint32_t _devices = 0;  // those that it is bound to, as their bits
   bool _isEnabled = false, _isStarted = false, _hasPerformed = false;
   bool _mustLook = false;  // though no device has changed
-  static inline bool isAnyAwake = false;
+  static inline bool isAnyAwake = false;  // one that does not rest
 };
 
 }  // namespace engine

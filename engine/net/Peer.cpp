@@ -255,8 +255,8 @@ void Peer::Receive() {
   } else if (now - (connection.isWelcome ? connection.unansweredSince : connection.since) > kLongestSilence) {
     End(StatusCode::TimeoutDisconnect);
   } else {
-    // Pings that find nothing to go with leave in the same frame as those of other connections: servers that share a
-    // process wake once for all.
+    // Pings that find nothing to go with leave at about the same time as those of other connections: servers that share
+    // a process wake less often.
     const double beat = 1.5 * pingSeconds, lastBeat = now - std::fmod(now, beat);
     connection.nextLook = now + kBetweenLooks;
     if (lastBeat > connection.pingSent && now - connection.pingSent > pingSeconds + kWithoutCompany) PingIfDue();
