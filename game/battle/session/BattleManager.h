@@ -68,7 +68,7 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   static inline engine::Event<BattleManager&> OnBattleStarting;
   static inline engine::Event<BattleManager&> OnBattleCleaning;  // everything is still there
 
-  engine::Event<> OnLateUpdateEvent;            // each played frame, once bodies and cameras have moved
+  engine::Event<> OnLateUpdateEvent;            // for what is for show, once bodies and cameras have moved
   engine::Event<RewardType> OnKillRewardEvent;  // the player has earned one that has a sign
   engine::Event<const BattleWeapon&> OnPickedDroppedWeaponEvent;              // by him
   engine::Event<> OnTabScoreRequested, OnGameMenuRequested, OnChatRequested;  // by their keys

@@ -3,8 +3,8 @@
 #include <cmath>
 
 #include "engine/base/Math.h"
+#include "engine/base/Time.h"
 #include "engine/render/Camera.h"
-#include "engine/scene/FrameLoop.h"
 #include "engine/scene/Template.h"
 #include "game/battle/contracts/BaseCombatUnit.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
@@ -207,16 +207,15 @@ float CombatUnitsInfoPanelsManager::SizeOfPanels(const Camera& eye) const {
 }
 
 void CombatUnitsInfoPanelsManager::CustomLateUpdate() {
-  const std::optional<float> seconds = FrameLoop::ShowDelta();
   const Camera* const eye = Camera::Main();
-  if (!eye || !seconds) return;
+  if (!eye) return;
   const float size = SizeOfPanels(*eye);
   for (const Entry& entry : _thirdLookCombatUnits) {
     // One may be taken out of the battle without a death.
     if (!entry.unit || entry.unit->IsDead()) entry.panel->SetTotalVisibility(false);
     entry.panel->CustomLateUpdate(eye->Owner(), size);
   }
-  _secondsToUpdate -= *seconds;
+  _secondsToUpdate -= Time::Delta();
   if (_secondsToUpdate > 0) return;
   _secondsToUpdate = UPDATE_INTERVAL_SEC;
   UpdateViews();
