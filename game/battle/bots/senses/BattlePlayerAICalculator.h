@@ -50,7 +50,7 @@ class BattlePlayerAICalculator : public engine::Component {
   bool HasAttackUnit() const { return static_cast<bool>(_attackUnit); }
   // By an attacker whom he has not seen, or by whom he sees only now.
   bool IsSurprised() const {
-    return (_attackUnit && !_selectedTarget.HasTarget()) || (!_selectedTarget.IsVisible && !VisionMngr.Sight().empty());
+    return (_attackUnit && !_selectedTarget.HasTarget()) || (!VisionMngr.Sight().empty() && !_selectedTarget.IsVisible);
   }
   BaseCombatUnit* AnyTarget() const;  // the selected one, else the attacker, else null
   BaseCombatUnit* TryGetTargetUnit() const { return AllowTargetUpdate_OLD ? AnyTarget() : nullptr; }
