@@ -20,8 +20,6 @@ bool MoveBeat::IsNow() {
 }
 
 float Stride::Take(const SceneObject& body) {
-  // He is smaller, but a quick turn of the camera may find him in the same frame.
-  constexpr float kReach = 15;  // metres
   _waited += Time::Delta();
   return MoveBeat::IsNow() || Camera::IsWatched(body, kReach) ? std::exchange(_waited, 0) : 0;
 }

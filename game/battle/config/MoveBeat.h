@@ -17,6 +17,9 @@ class MoveBeat {
 // How far one fighter moves at once: each frame has a step of its own while a camera may see him, else each beat.
 class Stride {
  public:
+  // Metres around him. He is smaller, but a quick turn of the camera may find him in the same frame.
+  static constexpr float kReach = 15;
+
   // The seconds of the step that he takes in this frame, or 0 if he waits.
   float Take(const engine::SceneObject& body);
   void Reset() { _waited = 0; }

@@ -138,7 +138,7 @@ TEST_F(BotFight, WhomNobodySeesGoesInLongerStepsAndAsFar) {
       if (!bot->IsSpawned() || agent.Crossing() || agent.Velocity().Length() < 1) continue;
       const float step = Distance(before[bot.get()], bot->GetPosition());
       if (step > 1) continue;  // a new life
-      Way& way = Camera::IsWatched(bot->BotPlayer().Owner(), 5) ? seen : unseen;
+      Way& way = Camera::IsWatched(bot->BotPlayer().Owner(), Stride::kReach) ? seen : unseen;
       ++way.frames;
       way.steps += step > 0;
       way.metres += step;
