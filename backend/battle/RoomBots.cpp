@@ -65,7 +65,7 @@ const Member* Room::ChooseOwner() const {
 void Room::NoticeStalledOwners() {
   for (const Fighter& bot : _fight.Fighters()) {
     Member* const owner = bot.IsBot() ? FindActor(bot.runner) : nullptr;
-    if (owner && _fight.IsOverdue(bot)) owner->isStalled = true;
+    if (owner && owner->IsInBattle() && _fight.IsOverdue(bot)) owner->isStalled = true;
   }
 }
 

@@ -108,7 +108,10 @@ void SimulatedPlayer::LoseConnection() {
 }
 
 void SimulatedPlayer::Return() {
-  OnceConnected(_battleServer, [this] { Send(ReconnectRequest{.GameId = _battle.properties.RoomID}); });
+  Return(_battle.properties.RoomID);
+}
+void SimulatedPlayer::Return(int roomID) {
+  OnceSignedIn([=, this] { OnceConnected(_battleServer, [=, this] { Send(ReconnectRequest{.GameId = roomID}); }); });
 }
 
 void SimulatedPlayer::Send(OperationCode code, const Dictionary& parameters, Delivery delivery) {

@@ -48,8 +48,9 @@ class SimulatedPlayer : public engine::Object, private engine::PeerListener {
   void JoinSquad(int battleSquadID, int battleServer = 0);
   void Chat(const std::string& text, BattleTeam team = BattleTeam{0});
   void Leave();
-  void LoseConnection();  // without a word
-  void Return();          // to the room that it has lost
+  void LoseConnection();    // without a word
+  void Return();            // to the room that it has lost
+  void Return(int roomID);  // from another client
   // Anything else, while it is connected.
   void Send(battle::OperationCode code, const engine::Dictionary& parameters = {}, battle::Delivery delivery = {});
   template <class Request>

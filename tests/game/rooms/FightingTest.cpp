@@ -255,6 +255,23 @@ TEST_F(Fighting, BotsGoOnlyToThoseWhoCanRunThemAndLeaveAClientThatHangs) {
   EXPECT_GT(Distance(others[0]->Room().fighters.at(bot).position, place), 0.2f);
 }
 
+TEST_F(Fighting, WhoComesBackFromAClientThatHungRunsTheBotsBeforeHeSpawns) {
+  Settings().bots = BattleAIMode::MultiPlayerAI;
+  runBots = true;
+  Search(1);
+  AwaitBattles();
+  const backend::Fight& fight = RoomOf(*others[0]).GetFight();
+  FrameLoop::OnInput.RemoveReceiver(*others[0]);
+  FrameLoop::Run(3.2f);
+
+  Server().Server().Faults() = {.delay = 0.1};  // a while between his return and what he asks for next
+  Other again("http://web.inproc/", "phone 0");
+  again.runsBots = again.isScripted = true;
+  again.Return(others[0]->Room().properties.RoomID);
+  ASSERT_TRUE(FrameLoop::RunUntil([&] { return again.GetState() == Other::State::InBattle; }, 5));
+  EXPECT_EQ(std::ranges::count(fight.Fighters(), again.Room().actor, &backend::Fighter::runner), 10) << "with himself";
+}
+
 TEST_F(Fighting, APayThatFindsTheConnectionDownReachesTheClientWhenItIsBack) {
   backend::Account& player = StartGame();
   FrameLoop::Run(2);
