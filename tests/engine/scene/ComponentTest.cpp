@@ -37,7 +37,7 @@ std::vector<std::string> TakeCalls() {
 }
 using Calls = std::vector<std::string>;
 
-struct Actor : Component {
+struct Ticker : Component {
   int frames = 0;
   float seconds = 0;
 
@@ -46,7 +46,7 @@ struct Actor : Component {
     seconds += Time::Delta();
   }
 };
-struct Ornament : Actor {
+struct Ornament : Ticker {
   static constexpr bool kIsForShow = true;
 };
 
@@ -170,14 +170,14 @@ TEST(FrameLoop, RunsNoFrameWithinAFrame) {
 
 TEST(FrameLoop, LeavesWhatIsForShowOutOfMostFramesThatNobodySees) {
   SceneObject& object = SceneObject::Create("A");
-  const Actor &actor = object.AddComponent<Actor>(), &ornament = object.AddComponent<Ornament>();
+  const Ticker &ticker = object.AddComponent<Ticker>(), &ornament = object.AddComponent<Ornament>();
   FrameLoop::Run(1);
-  EXPECT_EQ(ornament.frames, actor.frames);
+  EXPECT_EQ(ornament.frames, ticker.frames);
   FrameLoop::SetUnattended(true);
   FrameLoop::Run(2);
   FrameLoop::SetUnattended(false);
-  EXPECT_LE(ornament.frames, actor.frames - 100);
-  EXPECT_NEAR(ornament.seconds, actor.seconds, 0.13f);
+  EXPECT_LE(ornament.frames, ticker.frames - 100);
+  EXPECT_NEAR(ornament.seconds, ticker.seconds, 0.13f);
   SceneObject::Destroy(&object);
 }
 
