@@ -80,10 +80,10 @@ void Animator::Update(float deltaSeconds) {
 }
 
 void Animator::OnAnimate() {
-  const std::optional<float> show = FrameLoop::ShowDelta();
-  if (reach > 0 && !show) return;
-  Step(reach > 0 ? *show : Time::Delta());
-  if (!show) {
+  const std::optional<float> seconds = reach > 0 ? FrameLoop::ShowDelta() : FrameLoop::BeatDelta();
+  if (!seconds) return;
+  Step(*seconds);
+  if (!FrameLoop::ShowDelta()) {
     _owesPose = true;
   } else if (reach > 0 && _unshownSeconds < kUnseenSeconds && !Camera::IsWatched(Owner(), reach)) {
     if (!std::exchange(_owesPose, true)) owing.push_back(this);

@@ -44,7 +44,7 @@ class Time {
   static void AdvanceReal(double seconds);
   static bool IsManual();
 
-  // While one stands, Delta covers this time.
+  // While one stands, the frame covers this scaled time.
   class Span {
    public:
     explicit Span(float seconds);
@@ -52,7 +52,7 @@ class Time {
     ~Span();
 
    private:
-    const float _before;
+    const float _before, _unscaledBefore;
   };
 
  private:

@@ -237,6 +237,7 @@ void BeginFrame() {
   state.now.clear();
   state.now.swap(state.next);
   for (const Happening& what : state.now) Take(what);
+  if (!Devices::AreStill()) FrameLoop::Hurry();
   Input::Update();
 }
 

@@ -28,13 +28,16 @@ void Component::SetRunning(bool isRunning) {
 
   World& world = World::Get();
   const unsigned callbacks = _class->Callbacks();
-  const auto enlist = [&](CallbackList& list, bool isWanted, bool isForShow = false) {
-    if (isWanted) isRunning ? list.Add(*this, isForShow) : list.Remove(*this);
+  const CallbackList::Pace pace = callbacks & kForShow  ? CallbackList::Pace::Show
+                                  : callbacks & kPrompt ? CallbackList::Pace::Prompt
+                                                        : CallbackList::Pace::Beat;
+  const auto enlist = [&](CallbackList& list, bool isWanted, CallbackList::Pace pace) {
+    if (isWanted) isRunning ? list.Add(*this, pace) : list.Remove(*this);
   };
-  enlist(world.starts, !_isStarted);
-  enlist(world.physicsSteps, callbacks & kPhysicsStep, callbacks & kForShow);
-  enlist(world.frames, callbacks & kFrame, callbacks & kForShow);
-  enlist(world.lateFrames, callbacks & kLateFrame, callbacks & kForShow);
+  enlist(world.starts, !_isStarted, CallbackList::Pace::Prompt);
+  enlist(world.physicsSteps, callbacks & kPhysicsStep, pace);
+  enlist(world.frames, callbacks & kFrame, pace);
+  enlist(world.lateFrames, callbacks & kLateFrame, pace);
 
   if (isRunning) {
     RunCallback(*this, "OnEnable", [this] { OnEnable(); });

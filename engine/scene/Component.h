@@ -96,7 +96,8 @@ enum WantedCallback : unsigned {
   kLateFrame = 4,
   kMoved = 8,
   kPlaced = 16,
-  kForShow = 32
+  kForShow = 32,
+  kPrompt = 64
 };
 
 // Which of them a class overrides; one that is private or protected in the class counts as overridden.
@@ -114,6 +115,7 @@ constexpr unsigned CallbacksOf(T*) {
   if constexpr (requires { requires std::is_same_v<decltype(&T::OnPlaced), void (Component::*)()>; })
     callbacks &= ~kPlaced;
   if constexpr (requires { T::kIsForShow; }) callbacks |= kForShow;
+  if constexpr (requires { T::kIsPrompt; }) callbacks |= kPrompt;
   return callbacks;
 }
 

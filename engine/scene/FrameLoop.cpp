@@ -25,8 +25,8 @@ bool isFocused = true;
 bool isQuitting = false;
 bool isStepping = false;
 bool isUnattended = false;
-std::optional<float> showDelta;
-float sinceShow = 0;
+std::optional<float> beatDelta = 0, showDelta = 0;
+float sinceBeat = 0, sinceShow = 0;
 
 // Calls every component that was on an active object when it began.
 template <class F>
@@ -40,11 +40,15 @@ void TellAll(const char* name, F callback) {
   }
 }
 
-void BeginShow() {
-  constexpr float kRareSeconds = 0.99f / 8;
+void ChooseWhoComes() {
+  constexpr float kBeatSeconds = 0.9f / 20, kShowSeconds = 0.9f / 4;
+  sinceBeat += Time::Delta();
   sinceShow += Time::Delta();
+  beatDelta.reset();
   showDelta.reset();
-  if (!isUnattended || sinceShow > kRareSeconds) showDelta = std::exchange(sinceShow, 0);
+  if (isUnattended && sinceBeat < kBeatSeconds) return;
+  beatDelta = std::exchange(sinceBeat, 0);
+  if (!isUnattended || sinceShow > kShowSeconds) showDelta = std::exchange(sinceShow, 0);
 }
 
 void TellOfPause(bool paused) {
@@ -71,14 +75,14 @@ void FrameLoop::RunFrame(float deltaSeconds) {
   World& world = World::Get();
   Time::BeginFrame(deltaSeconds);
   world.gameSeconds += Time::Delta();
-  BeginShow();
+  ChooseWhoComes();
   const int begin = Routines::NextMoment();
   OnInput();
   TaskQueue::RunPosted();
   Scenes::RunLoads();
 
   world.RunStarts();
-  while (Time::BeginPhysicsStep()) {
+  while (beatDelta && Time::BeginPhysicsStep()) {
     world.physicsSteps.Run("OnPhysicsStep", [](Component& component) { component.OnPhysicsStep(); });
     OnSimulate();
     Routines::Resume(RoutineStage::PhysicsStep, Routines::NextMoment());
@@ -139,8 +143,15 @@ void FrameLoop::SetUnattended(bool unattended) {
 bool FrameLoop::IsUnattended() {
   return isUnattended;
 }
+std::optional<float> FrameLoop::BeatDelta() {
+  return beatDelta;
+}
 std::optional<float> FrameLoop::ShowDelta() {
   return showDelta;
+}
+
+void FrameLoop::Hurry() {
+  if (!beatDelta) beatDelta = std::exchange(sinceBeat, 0);
 }
 
 void FrameLoop::Shutdown() {

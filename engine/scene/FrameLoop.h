@@ -27,12 +27,17 @@ class FrameLoop {
   // Destroys every scene and object, kept ones and templates included. What follows starts afresh.
   static void Shutdown();
 
-  // For a game without window and sound. Components whose class says kIsForShow take part in eight frames a second
-  // only, all in the same ones, and each such frame covers the time between.
+  // For a game without window and sound, which does what can wait in few frames, all together: memory that has not been
+  // used for a while costs more than the work itself. Twenty times a second come physics steps, components and
+  // animations, and of these four times those that are for show. Only components whose class says kIsPrompt come in
+  // each frame. So do all where somebody watches.
   static void SetUnattended(bool isUnattended);
   static bool IsUnattended();
-  // The time that what is for show covers in this frame; none in a frame that it leaves out.
+  // The time that the twenty cover, and that the four do; none in a frame that they leave out.
+  static std::optional<float> BeatDelta();
   static std::optional<float> ShowDelta();
+  // Somebody has pressed something after all: this frame is one of the twenty.
+  static void Hurry();
 
   // Stages that other folders hang in: input (first of all), animation (after the routines) and drawing (after the late
   // frame).

@@ -4,9 +4,9 @@ namespace engine {
 
 // --- the lists of the frame loop
 
-void CallbackList::Add(Component& component, bool isForShow) {
+void CallbackList::Add(Component& component, Pace pace) {
   component._slots[_slot] = static_cast<int>(_entries.size());
-  _entries.push_back({&component, isForShow});
+  _entries.push_back({&component, pace});
 }
 
 void CallbackList::Remove(Component& component) {

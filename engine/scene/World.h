@@ -37,20 +37,25 @@ class CallbackList {
   // The slot is the component's own note of its place in this list.
   explicit CallbackList(int slot) : _slot(slot) {}
 
-  void Add(Component& component, bool isForShow = false);
+  // In which frames it is called, where nobody watches: see FrameLoop.
+  enum class Pace : uint8_t { Prompt, Beat, Show };
+  void Add(Component& component, Pace pace);
   void Remove(Component& component);
   // False when there was nobody to call.
   template <class F>
   bool Run(const char* name, F callback) {
     CloseGaps();
-    const std::optional<float> showDelta = FrameLoop::ShowDelta();
+    const std::optional<float> deltas[] = {Time::Delta(), FrameLoop::BeatDelta(), FrameLoop::ShowDelta()};
+    const auto deltaOf = [&](const Entry& entry) { return deltas[static_cast<int>(entry.pace)]; };
     const size_t count = _entries.size();
     for (size_t i = 0; i < count; ++i) {
-      if (i + 2 < count && (showDelta || !_entries[i + 2].isForShow)) Fetch(_entries[i + 2].component);
-      const auto [component, isForShow] = _entries[i];
-      if (!component || (isForShow && !showDelta)) continue;
-      const Time::Span span(isForShow ? *showDelta : Time::Delta());
-      RunCallback(*component, name, [&, component = component] { callback(*component); });
+      if (i + 2 < count && deltaOf(_entries[i + 2])) Fetch(_entries[i + 2].component);
+      const std::optional<float> delta = deltaOf(_entries[i]);
+      Component* const component = _entries[i].component;
+      if (!component || !delta) continue;
+      std::optional<Time::Span> span;
+      if (_entries[i].pace != Pace::Prompt) span.emplace(*delta);
+      RunCallback(*component, name, [&] { callback(*component); });
     }
     return count > 0;
   }
@@ -67,7 +72,7 @@ class CallbackList {
 
   struct Entry {
     Component* component;  // none: a gap
-    bool isForShow;
+    Pace pace;
   };
   const int _slot;
   std::vector<Entry> _entries;

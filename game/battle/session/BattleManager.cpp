@@ -1,6 +1,7 @@
 // A battle's life: from its making over the game state and the world states to its cleaning.
 
 #include "game/battle/session/BattleManager.h"
+#include "game/battle/contracts/IShotController.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/base/TaskQueue.h"
@@ -307,8 +308,17 @@ void BattleManager::ResetTeamsScores() {
 
 // --- its frames
 
+// Where nobody watches, most waits for the next beat, but not his gun.
+bool BattleManager::IsUpdateDue() const {
+  const IShotController* const gun = _localPlayer->ShotController();
+  return FrameLoop::BeatDelta() || (gun && gun->IsShooting());
+}
+
 void BattleManager::CustomUpdate() {
   if (!IsPlayed()) return;
+  _sinceUpdate += Time::Delta();
+  if (!IsUpdateDue()) return;
+  const Time::Span sinceUpdate(std::exchange(_sinceUpdate, 0));
   _gameMode->CustomUpdate();
   _killstreakMngr->CustomUpdate();
   // The controls are read before the body moves, so that it follows them in the same frame.

@@ -223,6 +223,7 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   void ShotMe(IBattlePlayer& shooter, const battle::ShotTarget& shotTarget, const engine::Vec3& hitPoint,
               const BattleWeapon& shotWpn);
   void PlayThirdLookShotEffect(const Shot& shot, const BattleWeapon& weapon, IBattlePlayer& shooter);
+  bool IsUpdateDue() const;
   void CreateMapControllers();
 
   const engine::Ref<BattleNetworkManager> _battleNetMngr;
@@ -243,6 +244,7 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   std::unique_ptr<DeathAreaBattleUnitsController> _deathAreaBattleUnitsCtrl;
 
   WorldStateType _worldState = WorldStateType::None;
+  float _sinceUpdate = 0;  // seconds
   bool _isInit = false, _isInputRunning = false;
   engine::Ref<IBattleInputController> _inputCtrl;
   std::vector<float> _wpnSpreadRandomArray;

@@ -49,6 +49,9 @@ struct Ticker : Component {
 struct Ornament : Ticker {
   static constexpr bool kIsForShow = true;
 };
+struct Messenger : Ticker {
+  static constexpr bool kIsPrompt = true;
+};
 
 }  // namespace
 
@@ -168,16 +171,19 @@ TEST(FrameLoop, RunsNoFrameWithinAFrame) {
   EXPECT_EQ(frames, 2);
 }
 
-TEST(FrameLoop, LeavesWhatIsForShowOutOfMostFramesThatNobodySees) {
+TEST(FrameLoop, LeavesOutWhatCanWaitWhereNobodyWatches) {
   SceneObject& object = SceneObject::Create("A");
-  const Ticker &ticker = object.AddComponent<Ticker>(), &ornament = object.AddComponent<Ornament>();
+  const Ticker &ticker = object.AddComponent<Ticker>(), &ornament = object.AddComponent<Ornament>(),
+               &messenger = object.AddComponent<Messenger>();
   FrameLoop::Run(1);
-  EXPECT_EQ(ornament.frames, ticker.frames);
+  EXPECT_EQ(std::tuple(ticker.frames, ornament.frames), std::tuple(messenger.frames, messenger.frames));
   FrameLoop::SetUnattended(true);
   FrameLoop::Run(2);
   FrameLoop::SetUnattended(false);
-  EXPECT_LE(ornament.frames, ticker.frames - 100);
-  EXPECT_NEAR(ornament.seconds, ticker.seconds, 0.13f);
+  EXPECT_NEAR(messenger.frames - ticker.frames, 80, 2);
+  EXPECT_NEAR(messenger.frames - ornament.frames, 112, 2);
+  EXPECT_NEAR(ticker.seconds, messenger.seconds, 0.06f);
+  EXPECT_NEAR(ornament.seconds, messenger.seconds, 0.26f);
   SceneObject::Destroy(&object);
 }
 
