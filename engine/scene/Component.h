@@ -89,7 +89,7 @@ class Component : public Object {
   std::array<int, 4> _slots = {-1, -1, -1, -1};  // places in the frame loop's lists
 };
 
-// The callbacks that are only made for those who want them.
+// The callbacks that are only made for those who want them, and in which frames where nobody watches: see FrameLoop.
 enum WantedCallback : unsigned {
   kPhysicsStep = 1,
   kFrame = 2,

@@ -1,7 +1,6 @@
 // A battle's life: from its making over the game state and the world states to its cleaning.
 
 #include "game/battle/session/BattleManager.h"
-#include "game/battle/contracts/IShotController.h"
 
 #include "engine/audio/Audio.h"
 #include "engine/base/TaskQueue.h"
@@ -19,6 +18,7 @@
 #include "game/battle/contracts/BattleLifecycle.h"
 #include "game/battle/contracts/GameGlobalRoutineHost.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/contracts/IShotController.h"
 #include "game/battle/control/aim/ShotAssistant.h"
 #include "game/battle/control/cameras/BattleCameraManager.h"
 #include "game/battle/control/cameras/MouseLook.h"
