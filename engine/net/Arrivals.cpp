@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <chrono>
 
 namespace engine {
 
@@ -20,8 +21,15 @@ Arrivals::Arrivals(int socket) {
 
 bool Arrivals::Any() const {
   if (_socket < 0) return true;
-  std::array<epoll_event, 16> ready;
-  const int count = epoll_wait(Watched(), ready.data(), ready.size(), 0);
+  // All lines are asked for in the same moment of a frame: one answer does for them.
+  using Clock = std::chrono::steady_clock;
+  static std::array<epoll_event, 16> ready;
+  static int count = 0;
+  static Clock::time_point answered;
+  if (const Clock::time_point now = Clock::now(); now - answered > std::chrono::milliseconds(1)) {
+    count = epoll_wait(Watched(), ready.data(), ready.size(), 0);
+    answered = now;
+  }
   // More may be ready than one answer holds.
   return count < 0 || count == std::ssize(ready) ||
          std::any_of(ready.begin(), ready.begin() + count,

@@ -15,7 +15,7 @@ namespace {
 // Seconds.
 constexpr double kLongestSilence = 10;  // of a server, while connecting and afterwards
 constexpr double kLongestGoodbye = 1;
-constexpr double kBetweenLooks = 0.05;   // at a line on which nothing happens
+constexpr double kBetweenLooks = 0.2;    // at a line on which nothing happens
 constexpr double kWithoutCompany = 0.1;  // for which a ping that is due waits for something that it can go with
 constexpr double kNever = std::numeric_limits<double>::infinity();
 
@@ -258,7 +258,7 @@ void Peer::Receive() {
     // Pings that find nothing to go with leave at about the same time as those of other connections: servers that share
     // a process wake less often.
     const double beat = 1.5 * pingSeconds, lastBeat = now - std::fmod(now, beat);
-    connection.nextLook = now + kBetweenLooks;
+    connection.nextLook = now - std::fmod(now, kBetweenLooks) + kBetweenLooks;
     if (lastBeat > connection.pingSent && now - connection.pingSent > pingSeconds + kWithoutCompany) PingIfDue();
   }
 }
