@@ -21,6 +21,5 @@ bool MoveBeat::IsNow() {
 }
 
 float Stride::Take(const SceneObject& body) {
-  _waited += Time::Delta();
-  return MoveBeat::IsNow() || Camera::IsWatched(body, kReach) ? std::exchange(_waited, 0) : 0;
+  return _sinceLast.Take(MoveBeat::IsNow() || Camera::IsWatched(body, kReach)).value_or(0);
 }

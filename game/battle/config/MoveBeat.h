@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/SinceLast.h"
+
 namespace engine {
 class SceneObject;
 }
@@ -22,8 +24,8 @@ class Stride {
 
   // The seconds of the step that he takes in this frame, or 0 if he waits.
   float Take(const engine::SceneObject& body);
-  void Reset() { _waited = 0; }
+  void Reset() { _sinceLast.Reset(); }
 
  private:
-  float _waited = 0;
+  engine::SinceLast _sinceLast;
 };

@@ -316,9 +316,9 @@ bool BattleManager::IsUpdateDue() const {
 
 void BattleManager::CustomUpdate() {
   if (!IsPlayed()) return;
-  _sinceUpdate += Time::Delta();
-  if (!IsUpdateDue()) return;
-  const Time::Span sinceUpdate(std::exchange(_sinceUpdate, 0));
+  const std::optional<float> seconds = _sinceUpdate.Take(IsUpdateDue());
+  if (!seconds) return;
+  const Time::Span span(*seconds);
   _gameMode->CustomUpdate();
   _killstreakMngr->CustomUpdate();
   // The controls are read before the body moves, so that it follows them in the same frame.

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/base/Math.h"
+#include "engine/base/SinceLast.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/modes/BaseGameMode.h"
 #include "game/input/battle/Controlled.h"
@@ -244,7 +245,7 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   std::unique_ptr<DeathAreaBattleUnitsController> _deathAreaBattleUnitsCtrl;
 
   WorldStateType _worldState = WorldStateType::None;
-  float _sinceUpdate = 0;  // seconds
+  engine::SinceLast _sinceUpdate;
   bool _isInit = false, _isInputRunning = false;
   engine::Ref<IBattleInputController> _inputCtrl;
   std::vector<float> _wpnSpreadRandomArray;

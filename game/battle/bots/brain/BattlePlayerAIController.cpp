@@ -47,7 +47,7 @@ void BattlePlayerAIController::Spawn() {
   _botCalculator->Spawn(body.Position(), body.EulerAngles().y);
   ResetSpeed();
   _stride.Reset();
-  _secondsSinceTurn = 0;
+  _sinceTurn.Reset();
   _isSpawned = true;
 }
 
@@ -91,18 +91,19 @@ void BattlePlayerAIController::Update(bool isPrimaryUpdateFrame) {
   if (isPrimaryUpdateFrame && _graph) _graph->Tick();
   if (!_isSpawned) return;
   BattlePlayerAICalculator& calculator = *_botCalculator;
-  _secondsSinceTurn += Time::Delta();
   const float stride = _stride.Take(calculator.Owner());
   // First of all, so that he shoots from where he is seen, and not from a step behind his own head.
   if (stride > 0) Move(stride);
   if (!Configuration::ENABLE_SIM_TICK) SendTransform_OLD();
   calculator.UpdateVision(isPrimaryUpdateFrame);
   // In between he fires and aims, or turns to who has hit him or comes into his sight.
-  if (stride == 0 && !_botShotController.IsShooting() && !calculator.IsSurprised()) return;
+  const std::optional<float> sinceTurn =
+      _sinceTurn.Take(stride > 0 || _botShotController.IsShotDue() || calculator.IsSurprised());
+  if (!sinceTurn) return;
   calculator.UpdateSelectedTarget();
   calculator.UpdateTargetsAvailability();
   _botShotController.Update();
-  calculator.UpdateRotation(std::exchange(_secondsSinceTurn, 0));
+  calculator.UpdateRotation(*sinceTurn);
   SendMotionState();
 }
 

@@ -79,7 +79,7 @@ class BattlePlayerAIController : public engine::Object {
   std::unique_ptr<engine::BehaviourGraph> _graph;
   bool _isSpawned = false;
   Stride _stride;
-  float _secondsSinceTurn = 0;
+  engine::SinceLast _sinceTurn;
 
   std::optional<int> _lastSendTime_OLD;  // milliseconds, the server's
   uint8_t _sendPosSequenceID = 0, _sentMotionState = 0;

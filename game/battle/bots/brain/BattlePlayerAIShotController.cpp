@@ -71,6 +71,11 @@ std::string_view BattlePlayerAIShotController::BusyBy() const {
 
 // --- Firing
 
+bool BattlePlayerAIShotController::IsShotDue() const {
+  const BattleWeapon* const weapon = IsShooting() ? _aiCtrl.CurrentWeapon() : nullptr;
+  return weapon && weapon->IsShotTimeOver();
+}
+
 void BattlePlayerAIShotController::Update() {
   BattleWeapon* const weapon = _aiCtrl.CurrentWeapon();
   if (!weapon || _coldWeaponController.Process(_onWeaponChangeMode)) return;

@@ -39,6 +39,7 @@ class BattlePlayerAIShotController final : public engine::Object, public BotCold
   // --- His weapons
   // The bot would, if a task allows it.
   bool IsShooting() const { return _isOnTarget && *_shotTime <= engine::Time::Now(); }
+  bool IsShotDue() const;  // he would fire now, and his gun is ready for it
   bool Zoom() const { return _zoom; }
   void ProcessZoom(bool value);  // a weapon that is not ready is not raised
   bool ChangeWeapon(SlotNumber slot, bool forceChange);

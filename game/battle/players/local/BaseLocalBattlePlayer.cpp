@@ -102,7 +102,7 @@ void BaseLocalBattlePlayer::Spawn(const battle::SpawnDC& spawnData, uint8_t curW
   LastSpawnPosition = spawnData.Transform->Position();
   Owner().SetPosition(LastSpawnPosition);
   _isDead = false;
-  _sinceMove = 0;
+  _sinceMove.Reset();
   _motionState.ResetState();
   BlockCharacterControlSystem(false);
   ImpactEffectModification.reset();
@@ -151,9 +151,9 @@ void BaseLocalBattlePlayer::CustomUpdate() {
 
 // While nobody looks, no more often than the server hears of it.
 void BaseLocalBattlePlayer::Move() {
-  _sinceMove += Time::Delta();
-  if (FrameLoop::IsUnattended() && !MoveBeat::IsNow()) return;
-  const Time::Span sinceMove(std::exchange(_sinceMove, 0));
+  const std::optional<float> seconds = _sinceMove.Take(!FrameLoop::IsUnattended() || MoveBeat::IsNow());
+  if (!seconds) return;
+  const Time::Span span(*seconds);
   _soldierController->CustomUpdate();
   UpdateWeaponViewSpeed();
 }

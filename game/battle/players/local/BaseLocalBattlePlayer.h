@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "engine/base/SinceLast.h"
 #include "game/assets/pools/PoolWrapper.h"
 #include "game/battle/contracts/BaseCombatUnit.h"
 #include "game/battle/contracts/IBombCarrier.h"
@@ -190,7 +191,7 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   ControlledFighter _controlled{*this};
 
   PlayerMotionState _motionState;
-  float _sinceMove = 0;                                    // seconds
+  engine::SinceLast _sinceMove;
   std::optional<int> _timeUntilRespawnShieldWillBeActive;  // the server's time at which it ends
   bool _isCharacterControlSystemBlocked = false;
   engine::Ref<IControllerProcessor> _controllerProcessor;  // what has his hands; none before the first spawn
