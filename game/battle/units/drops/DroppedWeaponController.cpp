@@ -3,8 +3,10 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Time.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/render/Visual.h"
+#include "engine/scene/FrameLoop.h"
 #include "engine/scene/Template.h"
 #include "game/assets/pools/PoolWrapper.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
@@ -89,6 +91,14 @@ void SetPhysicsState(const SceneObject& weapon, bool active) {
   settings->Box->SetEnabled(active);
 }
 
+// Where nobody sees or hears it fall, it lies there at once.
+void LayDown(SceneObject& weapon) {
+  constexpr float kThickness = 0.03f, kHighest = 50;  // metres
+  const RaycastHit ground =
+      Physics::Raycast({weapon.Position(), -Vec3::Up()}, kHighest, LayersHelper::Mask(LayersHelper::DEFAULT));
+  if (ground) weapon.SetPosition(ground.point + Vec3::Up() * kThickness);
+}
+
 }  // namespace
 
 // --- coming
@@ -159,8 +169,11 @@ void DroppedWeaponController::Place(DroppedWeaponData dropData) {
   GiveBody(*settings);
   weapon.SetPosition(dropData.DropTrajectoryData.Origin);
   weapon.SetEulerAngles(dropData.DropTrajectoryData.Rotation);
-  SetPhysicsState(weapon, true);
-  if (_rules.alwaysTosses || !dropData.DisableDropAcceleration) {
+  const bool falls = !FrameLoop::IsUnattended();
+  SetPhysicsState(weapon, falls);
+  if (!falls) {
+    LayDown(weapon);
+  } else if (_rules.alwaysTosses || !dropData.DisableDropAcceleration) {
     settings->RigidBody->AddRelativeImpulse({0, -3, 3}, {3, 0, 0});
   }
   auto* const known = weapon.GetComponent<DropWeaponBehaviour>();
@@ -234,10 +247,14 @@ std::vector<DropWeaponBehaviour*> DroppedWeaponController::CollectDroppedWeapons
   return found;
 }
 
-void DroppedWeaponController::CustomFixedUpdate() {
-  PlaceNext();
+void DroppedWeaponController::ListenForGround() {
   if (_look.IsDue()) _falling = _droppedWpns;  // one that lay still may fall again
   std::erase_if(_falling, [](const Ref<DropWeaponBehaviour>& drop) { return !drop || !drop->ListenForGround(); });
+}
+
+void DroppedWeaponController::CustomFixedUpdate() {
+  PlaceNext();
+  if (!FrameLoop::IsUnattended()) ListenForGround();
   const IFirstLookBattlePlayer* const player = _battle.LocalPlayer();
   if (!player || !_search.IsDue()) return;
   for (size_t i = _droppedWpns.size(); _rules.expires && i-- > 0;) {

@@ -81,6 +81,7 @@ class DroppedWeaponController : public engine::Object {
   void Place(DroppedWeaponData dropData);
   void PlaceNext();
   void RemoveAt(size_t index);
+  void ListenForGround();
   bool TryPickByItself(DropWeaponBehaviour* drop);
 
   IBattle& _battle;  // which owns this

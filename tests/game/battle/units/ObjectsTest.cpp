@@ -236,10 +236,12 @@ TEST_F(MapObjects, AWeaponIsDroppedFoundAndFiresWithTheRoundsItHad) {
   FireOnce();
   EXPECT_EQ(MyWeapon().LoadedAmmo, loaded - 1);
 
-  // Another's, which takes the place of one's own.
+  // Another's, which takes the place of one's own. Where nobody watches, it does not fall first.
+  FrameLoop::SetUnattended(true);
   Enemy().Send(DropWeaponRequest{.SlotIndex = Enemy().Room().fighters.at(Enemy().Room().actor).slot});
-  Run(1);
-  ASSERT_THAT(Battle().DroppedWpnCtrl().Drops(), SizeIs(1));
+  ASSERT_TRUE(Await([] { return !Battle().DroppedWpnCtrl().Drops().empty(); }, 1));
+  FrameLoop::SetUnattended(false);
+  EXPECT_NEAR(Battle().DroppedWpnCtrl().Drops()[0]->Owner().Position().y, Me().WorldPosition().y, 0.1f);
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
