@@ -24,7 +24,7 @@ bool isMinimized = false;
 bool isFocused = true;
 bool isQuitting = false;
 bool isStepping = false;
-bool isUnattended = false;
+bool isUnattended = false, isShowAwaited = false;
 std::optional<float> beatDelta = 0, showDelta = 0;
 float sinceBeat = 0, sinceShow = 0;
 
@@ -41,14 +41,15 @@ void TellAll(const char* name, F callback) {
 }
 
 void ChooseWhoComes() {
-  constexpr float kBeatSeconds = 0.9f / 20, kShowSeconds = 0.9f / 4;
+  constexpr float kBeatSeconds = 0.9f / 20, kShowSeconds = 0.95f;
   sinceBeat += Time::Delta();
   sinceShow += Time::Delta();
   beatDelta.reset();
   showDelta.reset();
   if (isUnattended && sinceBeat < kBeatSeconds) return;
   beatDelta = std::exchange(sinceBeat, 0);
-  if (!isUnattended || sinceShow > kShowSeconds) showDelta = std::exchange(sinceShow, 0);
+  if (!isUnattended || sinceShow > kShowSeconds || std::exchange(isShowAwaited, false))
+    showDelta = std::exchange(sinceShow, 0);
 }
 
 void TellOfPause(bool paused) {
@@ -91,7 +92,10 @@ void FrameLoop::RunFrame(float deltaSeconds) {
   }
   world.frames.Run("OnFrame", [](Component& component) { component.OnFrame(); });
   Routines::Resume(RoutineStage::Frame, begin);
-  OnAnimate();
+  if (beatDelta) {
+    const Time::Span span(*beatDelta);
+    OnAnimate();
+  }
   world.RunStarts();
   world.lateFrames.Run("OnLateFrame", [](Component& component) { component.OnLateFrame(); });
   world.DestroyDue();
@@ -152,6 +156,10 @@ std::optional<float> FrameLoop::ShowDelta() {
 
 void FrameLoop::Hurry() {
   if (!beatDelta) beatDelta = std::exchange(sinceBeat, 0);
+}
+
+void FrameLoop::AwaitShow() {
+  isShowAwaited = true;
 }
 
 void FrameLoop::Shutdown() {

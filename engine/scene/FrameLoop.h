@@ -29,15 +29,17 @@ class FrameLoop {
 
   // For a game without window and sound, which does what can wait in few frames, all together: memory that has not been
   // used for a while costs more than the work itself. Twenty times a second come physics steps, components and
-  // animations, and of these four times those that are for show. Only components whose class says kIsPrompt come in
-  // each frame. So do all where somebody watches.
+  // animations, but once those that are for show. Only components whose class says kIsPrompt come in each frame. So do
+  // all where somebody watches.
   static void SetUnattended(bool isUnattended);
   static bool IsUnattended();
-  // The time that the twenty cover, and that the four do; none in a frame that they leave out.
+  // The time since the last of the twenty, and since the last show; none in a frame that is left out.
   static std::optional<float> BeatDelta();
   static std::optional<float> ShowDelta();
   // Somebody has pressed something after all: this frame is one of the twenty.
   static void Hurry();
+  // What is for show decides something after all, such as when a blade lands: it comes with the next of the twenty.
+  static void AwaitShow();
 
   // Stages that other folders hang in: input (first of all), animation (after the routines) and drawing (after the late
   // frame).

@@ -7,12 +7,14 @@ namespace engine {
 void CallbackList::Add(Component& component, Pace pace) {
   component._slots[_slot] = static_cast<int>(_entries.size());
   _entries.push_back({&component, pace});
+  _promptCount += pace == Pace::Prompt;
 }
 
 void CallbackList::Remove(Component& component) {
   const int place = std::exchange(component._slots[_slot], -1);
   if (place < 0) return;
   _entries[place].component = nullptr;
+  _promptCount -= _entries[place].pace == Pace::Prompt;
   _hasGaps = true;
 }
 

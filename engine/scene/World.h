@@ -48,11 +48,13 @@ class CallbackList {
     const std::optional<float> deltas[] = {Time::Delta(), FrameLoop::BeatDelta(), FrameLoop::ShowDelta()};
     const auto deltaOf = [&](const Entry& entry) { return deltas[static_cast<int>(entry.pace)]; };
     const size_t count = _entries.size();
-    for (size_t i = 0; i < count; ++i) {
+    size_t left = FrameLoop::BeatDelta() ? count : _promptCount;
+    for (size_t i = 0; i < count && left > 0; ++i) {
       if (i + 2 < count && deltaOf(_entries[i + 2])) Fetch(_entries[i + 2].component);
       const std::optional<float> delta = deltaOf(_entries[i]);
       Component* const component = _entries[i].component;
       if (!component || !delta) continue;
+      --left;
       std::optional<Time::Span> span;
       if (_entries[i].pace != Pace::Prompt) span.emplace(*delta);
       RunCallback(*component, name, [&] { callback(*component); });
@@ -77,6 +79,7 @@ class CallbackList {
   const int _slot;
   std::vector<Entry> _entries;
   bool _hasGaps = false;
+  size_t _promptCount = 0;
 };
 
 // What the classes of this folder share behind their headers.

@@ -179,11 +179,15 @@ TEST(FrameLoop, LeavesOutWhatCanWaitWhereNobodyWatches) {
   EXPECT_EQ(std::tuple(ticker.frames, ornament.frames), std::tuple(messenger.frames, messenger.frames));
   FrameLoop::SetUnattended(true);
   FrameLoop::Run(2);
-  FrameLoop::SetUnattended(false);
   EXPECT_NEAR(messenger.frames - ticker.frames, 80, 2);
-  EXPECT_NEAR(messenger.frames - ornament.frames, 112, 2);
+  EXPECT_NEAR(messenger.frames - ornament.frames, 118, 1);
   EXPECT_NEAR(ticker.seconds, messenger.seconds, 0.06f);
-  EXPECT_NEAR(ornament.seconds, messenger.seconds, 0.26f);
+  EXPECT_NEAR(ornament.seconds, messenger.seconds, 1);
+  const int shows = ornament.frames;
+  FrameLoop::AwaitShow();
+  FrameLoop::Run(0.1f);
+  EXPECT_EQ(ornament.frames, shows + 1);
+  FrameLoop::SetUnattended(false);
   SceneObject::Destroy(&object);
 }
 

@@ -1,5 +1,6 @@
 #include "game/battle/hands/knife/StrikingColdWeaponController.h"
 
+#include "engine/scene/FrameLoop.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/contracts/IBattleRequests.h"
@@ -32,6 +33,7 @@ bool StrikingColdWeaponController::IsBusy() const {
 
 bool StrikingColdWeaponController::Process(const OnWeaponChangeMode& onWpnChangeModeCallback) {
   if (!IsBusy()) return false;
+  FrameLoop::AwaitShow();
   ColdWeapon& knife = *Knife();
   knife.UpdateWeapon(onWpnChangeModeCallback);
   if (knife.CurrentState() == WeaponState::ColdWeaponIsStuck) {

@@ -87,7 +87,9 @@ bool ThirdLookPlayerAnimator::IsAtLadder() const {
 
 void ThirdLookPlayerAnimator::UpdateLegs(float seconds) {
   namespace Key = PlayerAnimatorKey;
-  speedFilter.Update(Owner().Position(), Owner().Rotation(), seconds);
+  const std::optional<float> sinceStep = _sinceStep.Take(FrameLoop::ShowDelta().has_value(), seconds);
+  if (!sinceStep) return;
+  speedFilter.Update(Owner().Position(), Owner().Rotation(), *sinceStep);
   if (!Owner().IsActive()) return;
   Animator& legs = *_animator;
   const float speed = speedFilter.Speed();

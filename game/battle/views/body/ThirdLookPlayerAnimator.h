@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/base/SinceLast.h"
 #include "game/battle/views/body/BasePlayerAnimator.h"
 #include "game/battle/views/body/SpeedFilterSmooth.h"
 
@@ -88,6 +89,7 @@ class ThirdLookPlayerAnimator : public BasePlayerAnimator {
   int _airborneValue = -1;  // in the pose
 
   SpeedFilterSmooth speedFilter;
+  engine::SinceLast _sinceStep;
   bool _isPhysicsEnabled = false;
   float _physicsTimeActivity = 0;
   bool _isSecondStepNext = false;
