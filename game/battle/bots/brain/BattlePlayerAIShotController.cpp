@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/scene/FrameLoop.h"
 #include "game/battle/bots/BattleAI.h"
 #include "game/battle/bots/brain/BattlePlayerAIController.h"
 #include "game/battle/bots/skill/BotStaticParams.h"
@@ -79,7 +80,8 @@ bool BattlePlayerAIShotController::IsShotDue() const {
 void BattlePlayerAIShotController::Update() {
   BattleWeapon* const weapon = _aiCtrl.CurrentWeapon();
   if (!weapon || _coldWeaponController.Process(_onWeaponChangeMode)) return;
-  if (IsBoosterOrGrenadeBusy() || IsLaunchingKillstreak()) return;
+  if (IsLaunchingKillstreak()) return FrameLoop::AwaitShow();  // a clip says when he has called it
+  if (IsBoosterOrGrenadeBusy()) return;
   weapon->UpdateWeapon(_onWeaponChangeMode);
   UpdateIsOnTarget(*weapon);
   IsShooting() && _aiCtrl.BotContext().ShootingOwnerCtrl.CanShoot() ? Fire(*weapon) : StopFire(*weapon);

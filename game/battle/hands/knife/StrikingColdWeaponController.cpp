@@ -32,11 +32,13 @@ bool StrikingColdWeaponController::IsBusy() const {
 }
 
 bool StrikingColdWeaponController::Process(const OnWeaponChangeMode& onWpnChangeModeCallback) {
-  if (!IsBusy()) return false;
-  FrameLoop::AwaitShow();
-  ColdWeapon& knife = *Knife();
-  knife.UpdateWeapon(onWpnChangeModeCallback);
-  if (knife.CurrentState() == WeaponState::ColdWeaponIsStuck) {
+  ColdWeapon* const knife = Knife();
+  if (!knife) return false;
+  // A clip says when the blade lands, and must not be behind when the strike begins.
+  if (knife->IsInAction() || knife == _striker->WeaponController()->CurrentWeapon()) FrameLoop::AwaitShow();
+  if (!knife->IsInAction()) return false;
+  knife->UpdateWeapon(onWpnChangeModeCallback);
+  if (knife->CurrentState() == WeaponState::ColdWeaponIsStuck) {
     BreakOff();
     OnStuck();
   }

@@ -101,6 +101,18 @@ TEST_F(BotDuel, HeTurnsOnTheTurretThatShootsHimInTheBack) {
   EXPECT_TRUE(Await(seesIt, 10));
 }
 
+TEST_F(BotDuel, AKillstreakTakesHimNoLongerWhereNobodyWatches) {
+  Begin(kHomeHeading);
+  Bot().Dispose();
+  const auto radar = std::ranges::find(ShopManager::Instance().KillStreaks, "Radar", &KillStreak::SystemName);
+  ServersFight().GetKillstreaks().Give(*ServersFight().Find(Bot().BotPlayer().ActorID()), (*radar)->ItemID);
+  FrameLoop::SetUnattended(true);
+  const auto isBusy = [] { return Bot().BotPlayer().BattleKillstreakCtrl()->IsBusyByKillstreak(); };
+  EXPECT_TRUE(Await(isBusy, 6));
+  EXPECT_TRUE(Await([&] { return !isBusy(); }, 1.5f));
+  FrameLoop::SetUnattended(false);
+}
+
 TEST_F(BotDuel, AFlashBlindsHimAndSmokeHidesThePlayer) {
   Begin(kHomeHeading + 180);
   Bot().Dispose();
