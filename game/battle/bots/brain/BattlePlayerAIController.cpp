@@ -98,12 +98,15 @@ void BattlePlayerAIController::Update(bool isPrimaryUpdateFrame) {
   calculator.UpdateVision(isPrimaryUpdateFrame);
   // In between he fires and aims, or turns to who has hit him or comes into his sight.
   const std::optional<float> sinceTurn =
-      _sinceTurn.Take(stride > 0 || _botShotController.IsShotDue() || calculator.IsSurprised());
+      _sinceTurn.Take(stride > 0 || _botShotController.NeedsTurn() || calculator.IsSurprised());
   if (!sinceTurn) return;
   calculator.UpdateSelectedTarget();
   calculator.UpdateTargetsAvailability();
+  // His aim is a frame behind his target when he fires, however long ago his last turn was.
+  const float frame = Time::Delta();
+  if (*sinceTurn > frame) calculator.UpdateRotation(*sinceTurn - frame);
   _botShotController.Update();
-  calculator.UpdateRotation(*sinceTurn);
+  calculator.UpdateRotation(frame);
   SendMotionState();
 }
 

@@ -72,9 +72,9 @@ std::string_view BattlePlayerAIShotController::BusyBy() const {
 
 // --- Firing
 
-bool BattlePlayerAIShotController::IsShotDue() const {
+bool BattlePlayerAIShotController::NeedsTurn() const {
   const BattleWeapon* const weapon = IsShooting() ? _aiCtrl.CurrentWeapon() : nullptr;
-  return weapon && weapon->IsShotTimeOver();
+  return weapon && (!FrameLoop::IsUnattended() || weapon->IsShotTimeOver());
 }
 
 void BattlePlayerAIShotController::Update() {
