@@ -8,7 +8,7 @@ class Arrivals {
  public:
   Arrivals() = default;  // of no socket: something may always have come
   explicit Arrivals(int socket);
-  // False: neither a byte nor the connection's end waits.
+  // False: neither a byte nor the connection's end waits, or only for a millisecond.
   bool Any() const;
 
  private:
