@@ -136,7 +136,7 @@ WindowBaseV2* WindowsManagerV2::ShowPrevWindow() {
   if (!previous || isOver) {
     return Show(WindowType::Lobby, false, ViewState::NotInited);
   }
-  return Show(PopPrevWindow(), false, ViewState::NotInited);
+  return Show(type, false, ViewState::NotInited);
 }
 
 // --- at once
@@ -150,12 +150,14 @@ WindowBaseV2* WindowsManagerV2::ShowInstantlyWithoutAddingToStack(WindowType typ
 }
 
 WindowBaseV2* WindowsManagerV2::ShowPrevWindowInstantly() {
-  return PeekPrevWindow() ? ShowInstantly(GetWindowBase(PopPrevWindow()), false, ViewState::NotInited, false) : nullptr;
+  return ShowInstantly(PeekPrevWindow(), false, ViewState::NotInited, false);
 }
 
 WindowBaseV2* WindowsManagerV2::ShowInstantly(WindowBaseV2* win, bool saveInPrevQueue, ViewState customHeadType,
                                               bool fireEvent) {
   if (!win) return nullptr;
+  // Only now, since another window may have taken its place behind the fade: it would have no way back.
+  if (!saveInPrevQueue && win == PeekPrevWindow()) _prevWindows.pop_back();
   HideActiveWindow(saveInPrevQueue && win != ActiveWindow(), win, fireEvent);
   PrepareHeadForNewWindow(*win, customHeadType);
   win->Show();
@@ -177,12 +179,6 @@ WindowBaseV2* WindowsManagerV2::HideActiveWindow(bool saveInPrevQueue, WindowBas
 
 void WindowsManagerV2::PrepareHeadForNewWindow(const WindowBaseV2& win, ViewState customHeadType) {
   if (_head) _head->Fill(customHeadType == ViewState::NotInited ? win.HeadViewState() : customHeadType);
-}
-
-WindowType WindowsManagerV2::PopPrevWindow() {
-  const WindowType type = _prevWindows.back()->Type();
-  _prevWindows.pop_back();
-  return type;
 }
 
 // --- input

@@ -60,7 +60,6 @@ class WindowsManagerV2 : public engine::Component, public engine::BackHandler {
   WindowBaseV2* ShowFaded(WindowType type, bool saveInPrevQueue, ViewState customHeadType, OnFaded onFaded,
                           engine::Callback<> onUnfaded);
   void PrepareHeadForNewWindow(const WindowBaseV2& win, ViewState customHeadType);
-  WindowType PopPrevWindow();
 
   engine::Ref<engine::SceneObject> _blockerObj;
   engine::Ref<MainMenuHeadV2> _head;

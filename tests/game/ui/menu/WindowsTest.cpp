@@ -110,6 +110,15 @@ TEST_F(MenuWindows, TheBackKeyTakesThePopupThenEachWindowThenAsksToQuit) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
+TEST_F(MenuWindows, WhatComesInsteadOfTheWindowBeforeKeepsTheWayBack) {
+  Go(Shop);
+  Windows().ShowPrevWindow();
+  Go(kGuns);
+  EXPECT_EQ(Back(), Shop);
+  EXPECT_EQ(Back(), Lobby);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
 TEST_F(MenuWindows, TheWayBackLeadsNeverIntoASquadAndMayBeAWindowsOwn) {
   for (const WindowType type : {SquadWindow, Shop}) Go(type);
   Windows().Head()->SetBackBtnClickHandler({this, [] { Windows().Head()->SetBackBtnClickHandler({}); }});
