@@ -237,7 +237,7 @@ void Visitor::OnLine(const LogLine& line) {
   if (line.level != LogLevel::Error && line.level != LogLevel::Exception) return;
   // What the game says of a line that was cut on purpose.
   static const Pattern due(
-      R"(OnStatusChanged|OnDisconnect|^\[SEH\.|onnectionError|LeaveRoomByError|Must be connected|Can't send|was not sent|[Rr]econnect|availServers)");
+      R"(OnStatusChanged|OnDisconnect|^\[SEH\.|onnectionError|LeaveRoomByError|Must be connected|Can.t send|was not sent|[Rr]econnect|availServers)");
   static const Pattern late("Waiter will be executed");  // and of a start that takes long
   const bool isDue = (_hasCutLines && due.Matches(line.text)) || (_isImpatient && late.Matches(line.text));
   if (!isDue) Complain(line.text);
