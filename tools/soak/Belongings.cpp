@@ -162,6 +162,19 @@ Facts FactsOf(const Account& account) {
   return facts;
 }
 
+// What is used up keeps its place in a kit, until the player changes the row. Only one of the two may tell so.
+void TakeOutUsedUp(Account& account, const JSON_InventoryData& owned) {
+  const auto takeOut = [](std::vector<int>& slots, const auto& items) {
+    for (const auto& item : items) {
+      if (item.cnt == 0) std::ranges::replace(slots, static_cast<int>(item.id), 0);
+    }
+  };
+  for (auto& [number, kit] : account.kits) {
+    takeOut(kit.grenades, owned.gr);
+    takeOut(kit.boosters, owned.bo);
+  }
+}
+
 }  // namespace
 
 void MakeVeteran(Account& account) {
@@ -243,12 +256,13 @@ Account AccountOfLocalUser() {
 }
 
 std::string FirstDifference(const Account& client, const Account& server) {
-  Account known = server;
+  Account believed = client, known = server;
   // These the client asks for when somebody wants to see them.
   if (client.timedEvents.empty()) known.timedEvents.clear();
   if (client.circularEvents.empty()) known.circularEvents.clear();
   if (client.gachas.empty()) known.gachas.clear();
-  return FirstDifference(FactsOf(client), FactsOf(known));
+  for (Account* account : {&believed, &known}) TakeOutUsedUp(*account, server.inventory);
+  return FirstDifference(FactsOf(believed), FactsOf(known));
 }
 
 std::string FirstDifference(const ClanExtended& client, const backend::Clan& server) {
