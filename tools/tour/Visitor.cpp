@@ -32,6 +32,7 @@
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/uikit/GlobalUIFaderV2.h"
 #include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/motion/BaseSideActionMenuV2.h"
 #include "tools/Controls.h"
 #include "tools/soak/Belongings.h"
 
@@ -217,6 +218,8 @@ void Visitor::ReadScreen() {
   for (const Canvas* screen : Screens()) {
     for (const Text* text : screen->Owner().GetComponentsInChildren<Text>()) {
       if (!text->Owner().IsActive()) continue;
+      const auto* const menu = text->Owner().GetComponentInParent<BaseSideActionMenuV2>();
+      if (menu && !menu->IsShown()) continue;  // it waits outside the screen, and is filled before it comes
       const std::string& words = text->GetText();
       if (looksLikeTerm.Matches(words)) Complain("A text is missing: " + words);
       if (words.find("{[") != std::string::npos) Complain("A text lacks a part: " + words);
