@@ -52,6 +52,7 @@ void TDMComplexChangingTeamPopup::Init(IBattle& battle) {
   _battle = &battle;
   _tabScorePanel->Init(battle.GameMode().GameScore(), battle.RoomSettings());
   AddScoresCopy(*this);
+  OnFrame();
 }
 
 void TDMComplexChangingTeamPopup::OnFrame() {
