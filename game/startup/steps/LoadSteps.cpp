@@ -139,8 +139,10 @@ struct BaseJsonLoadManager : DocumentStep<Kind::BaseJson, HandOutBaseDocuments> 
 // The game is played with or without these services.
 struct FirebaseLoadManager : Step<Kind::Firebase> {
   void Run() override {
+    FirebaseAppWrapper& services = FirebaseAppWrapper::Instance();
+    if (services.IsReady() && Configuration::EnableFirebase) return OnDone(true);  // the game may have restarted
     try {
-      FirebaseAppWrapper::Instance().Init({this, &FirebaseLoadManager::OnDone});
+      services.Init({this, &FirebaseLoadManager::OnDone});
     } catch (const std::exception& error) {
       Log::Exception("FirebaseLoadManager", error);
       OnDone(false);
@@ -148,7 +150,7 @@ struct FirebaseLoadManager : Step<Kind::Firebase> {
   }
   void OnDone(bool success) {
     Configuration::EnableFirebaseAnalytic = success;
-    const bool isNew = !PushNotificationsWrapper::HasInstance();  // the game may have restarted
+    const bool isNew = !PushNotificationsWrapper::HasInstance();
     if (success && isNew && PushMessages::IsAvailable()) PushNotificationsWrapper::Instance().Init();
     Complete();
   }

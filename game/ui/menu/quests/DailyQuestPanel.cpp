@@ -91,7 +91,8 @@ void GEDailyQuestItemView::FillQuest(const ActiveQuest& quest, QuestViewState st
   _textProgressLabel->SetText(Format("{0}/{1}", value, quest.TargetValue));
   _progressBar->SetFillAmount(
       std::max(static_cast<float>(value) / static_cast<float>(std::max(quest.TargetValue, 1)), 0.01f));
-  _changeQuestBtnGo->SetActive(ADSManager::HaveAds(ADSType::ChangeContract));
+  // The servers keep the training, and he would have watched for nothing.
+  _changeQuestBtnGo->SetActive(chest != ChestType::TUTORIAL && ADSManager::HaveAds(ADSType::ChangeContract));
   _addProgressBtn->SetActive(ADSManager::HaveAds(ADSType::T15));
   const auto drops = chest == ChestType::TUTORIAL ? std::vector<ChestInfoParser::ParsedItem>()
                                                   : ChestInfoParser::Instance().GetChestItems(chest);
