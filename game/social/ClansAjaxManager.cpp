@@ -50,8 +50,8 @@ std::shared_ptr<AjaxRequest> Prepare(const char* action, const std::string& url,
     }
     handler(reply ? &*reply : nullptr);
   });
-  request->OnFail.Add(&ClansAjaxManager::Instance(), [=](const std::string& reason, AjaxRequest&) {
-    Log::Error("[ClansAjaxManager.{0}] {1}", action, reason);
+  request->OnFail.Add(&ClansAjaxManager::Instance(), [=](const std::string& reason, AjaxRequest& failed) {
+    if (!failed.IsCancelled()) Log::Error("[ClansAjaxManager.{0}] {1}", action, reason);
     handler(nullptr);
   });
   return request;
