@@ -34,8 +34,8 @@ class ShotAssistant {
   // --- corrections. Each answers the target that it picked, the nearest to the middle of the view, or an empty
   // projection. Only with a target it sets axisAdd: degrees to turn (x) and to tilt (y) in this frame.
 
-  // For the local player's look: by what the visibility pass saw last. With forceClamped the whole way
-  // at once.
+  // For the local player's look: by what the visibility pass saw last. With forceClamped the whole way at
+  // once.
   static AngleComparableProjection FindAutoCorrectionPartViewportProject(
       engine::Vec2& axisAdd, AutoAimConfiguration* configuration, const Targets& targetCollection,
       const engine::Camera& fpsCamera, std::optional<WeaponType> weaponType,
