@@ -80,12 +80,8 @@ void Animator::Update(float deltaSeconds) {
 }
 
 void Animator::OnAnimate() {
-  const std::optional<float> seconds = reach > 0 ? FrameLoop::ShowDelta() : FrameLoop::BeatDelta();
-  if (!seconds) return;
-  Step(*seconds);
-  if (!FrameLoop::ShowDelta()) {
-    _owesPose = true;
-  } else if (reach > 0 && _unshownSeconds < kUnseenSeconds && !Camera::IsWatched(Owner(), reach)) {
+  Step(Time::Delta());
+  if (reach > 0 && _unshownSeconds < kUnseenSeconds && !Camera::IsWatched(Owner(), reach)) {
     if (!std::exchange(_owesPose, true)) owing.push_back(this);
   } else {
     Show();

@@ -250,7 +250,6 @@ bool Start(const Program::Options& options) {
     }
     if (options.recording.empty()) Audio::Open();
   }
-  FrameLoop::SetUnattended(options.isHeadless && options.screenshot.empty() && options.recording.empty());
   if (!options.recording.empty() && !Audio::OpenRecorder()) return false;
   // In the system's own box: the game may have no letters to say it with.
   if (HasPlayer(options) && !Fonts::Damage().empty()) NativePopups::Get().Tell(App::Name(), Fonts::Damage(), "OK", {});

@@ -193,7 +193,6 @@ void Record() {
 }
 
 void Update() {
-  if (!FrameLoop::ShowDelta()) return;
   if (state.recordedUntil) Record();
   for (Voice& voice : state.voices) Advance(voice);
   Remove(HasEnded);

@@ -146,15 +146,6 @@ bool Time::IsManual() {
   return clocks.isManual;
 }
 
-Time::Span::Span(float seconds) : _before(clocks.delta), _unscaledBefore(clocks.unscaledDelta) {
-  if (clocks.delta > 0) clocks.unscaledDelta *= seconds / clocks.delta;
-  clocks.delta = seconds;
-}
-Time::Span::~Span() {
-  clocks.delta = _before;
-  clocks.unscaledDelta = _unscaledBefore;
-}
-
 void Time::BeginFrame(float unscaledDelta) {
   if (clocks.isManual) AdvanceReal(unscaledDelta);
   clocks.unscaledDelta = unscaledDelta;

@@ -44,17 +44,6 @@ class Time {
   static void AdvanceReal(double seconds);
   static bool IsManual();
 
-  // While one stands, the frame covers this scaled time.
-  class Span {
-   public:
-    explicit Span(float seconds);
-    Span(const Span&) = delete;
-    ~Span();
-
-   private:
-    const float _before, _unscaledBefore;
-  };
-
  private:
   friend class FrameLoop;
   static void BeginFrame(float unscaledDelta);

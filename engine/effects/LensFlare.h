@@ -13,8 +13,6 @@ class EffectPicture;
 // fade in smoke and behind colliders, other than those of the thing that carries the light: its object's parent.
 class LensFlare : public Visual {
  public:
-  static constexpr bool kIsForShow = true;
-
   struct Spot {
     float place = 0;  // 0 on the light, 1 in the middle, 2 opposite
     Vec2 size;        // as shares of the picture's height

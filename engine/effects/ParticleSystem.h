@@ -23,8 +23,6 @@ ENGINE_ENUM(ParticleStopAction, uint8_t, None, DisableObject);
 // its place afterwards. An object that falls asleep loses its particles.
 class ParticleSystem : public Visual {
  public:
-  static constexpr bool kIsForShow = true;
-
   // Whether a call is also for the systems further down.
   enum class Reach { Alone, WithChildren };
 

@@ -237,7 +237,6 @@ void BeginFrame() {
   state.now.clear();
   state.now.swap(state.next);
   for (const Happening& what : state.now) Take(what);
-  if (!Devices::AreStill()) FrameLoop::Hurry();
   Input::Update();
 }
 
@@ -477,9 +476,6 @@ void Devices::UseMouseAsFinger(bool isFinger) {
 }
 const std::vector<Touch>& Devices::Touches() {
   return state.touches;
-}
-bool Devices::AreStill() {
-  return state.now.empty() && state.touches.empty();
 }
 
 bool Devices::HasGamepad() {

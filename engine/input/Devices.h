@@ -54,7 +54,6 @@ class Devices {
 
   static bool HasTouchScreen();
   static const std::vector<Touch>& Touches();
-  static bool AreStill();  // nothing has been touched, moved, pressed or let go in this frame
   // For testers without a touch screen: the mouse is a finger while its left button is held, and nothing else.
   static void UseMouseAsFinger(bool isFinger);
 

@@ -7,7 +7,6 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/SceneDrawer.h"
 #include "engine/render/Sun.h"
-#include "engine/scene/FrameLoop.h"
 
 namespace engine {
 
@@ -122,7 +121,6 @@ Camera* Camera::Main() {
 }
 
 bool Camera::IsWatched(const SceneObject& object, float reach) {
-  if (FrameLoop::IsUnattended()) return false;
   const Vec3 place = object.Position();
   const Sun* const sun = Sun::Current();
   const Vec3 shadow = sun ? place + sun->Owner().Forward() * kShadowLength : place;

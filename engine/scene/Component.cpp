@@ -28,16 +28,13 @@ void Component::SetRunning(bool isRunning) {
 
   World& world = World::Get();
   const unsigned callbacks = _class->Callbacks();
-  const CallbackList::Pace pace = callbacks & kForShow  ? CallbackList::Pace::Show
-                                  : callbacks & kPrompt ? CallbackList::Pace::Prompt
-                                                        : CallbackList::Pace::Beat;
-  const auto enlist = [&](CallbackList& list, bool isWanted, CallbackList::Pace pace) {
-    if (isWanted) isRunning ? list.Add(*this, pace) : list.Remove(*this);
+  const auto enlist = [&](CallbackList& list, bool isWanted) {
+    if (isWanted) isRunning ? list.Add(*this) : list.Remove(*this);
   };
-  enlist(world.starts, !_isStarted, CallbackList::Pace::Prompt);
-  enlist(world.physicsSteps, callbacks & kPhysicsStep, pace);
-  enlist(world.frames, callbacks & kFrame, pace);
-  enlist(world.lateFrames, callbacks & kLateFrame, pace);
+  enlist(world.starts, !_isStarted);
+  enlist(world.physicsSteps, callbacks & kPhysicsStep);
+  enlist(world.frames, callbacks & kFrame);
+  enlist(world.lateFrames, callbacks & kLateFrame);
 
   if (isRunning) {
     RunCallback(*this, "OnEnable", [this] { OnEnable(); });

@@ -89,16 +89,8 @@ class Component : public Object {
   std::array<int, 4> _slots = {-1, -1, -1, -1};  // places in the frame loop's lists
 };
 
-// The callbacks that are only made for those who want them, and in which frames where nobody watches: see FrameLoop.
-enum WantedCallback : unsigned {
-  kPhysicsStep = 1,
-  kFrame = 2,
-  kLateFrame = 4,
-  kMoved = 8,
-  kPlaced = 16,
-  kForShow = 32,
-  kPrompt = 64
-};
+// The callbacks that are only made for those who want them.
+enum WantedCallback : unsigned { kPhysicsStep = 1, kFrame = 2, kLateFrame = 4, kMoved = 8, kPlaced = 16 };
 
 // Which of them a class overrides; one that is private or protected in the class counts as overridden.
 template <std::derived_from<Component> T>
@@ -114,8 +106,6 @@ constexpr unsigned CallbacksOf(T*) {
     callbacks &= ~kMoved;
   if constexpr (requires { requires std::is_same_v<decltype(&T::OnPlaced), void (Component::*)()>; })
     callbacks &= ~kPlaced;
-  if constexpr (requires { T::kIsForShow; }) callbacks |= kForShow;
-  if constexpr (requires { T::kIsPrompt; }) callbacks |= kPrompt;
   return callbacks;
 }
 

@@ -24,9 +24,6 @@ bool isMinimized = false;
 bool isFocused = true;
 bool isQuitting = false;
 bool isStepping = false;
-bool isUnattended = false, isShowAwaited = false;
-std::optional<float> beatDelta = 0, showDelta = 0;
-float sinceBeat = 0, sinceShow = 0;
 
 // Calls every component that was on an active object when it began.
 template <class F>
@@ -38,18 +35,6 @@ void TellAll(const char* name, F callback) {
   for (const Ref<Component>& component : told) {
     if (component) RunCallback(*component, name, [&] { callback(*component); });
   }
-}
-
-void ChooseWhoComes() {
-  constexpr float kBeatSeconds = 0.9f / 20, kShowSeconds = 0.95f;
-  sinceBeat += Time::Delta();
-  sinceShow += Time::Delta();
-  beatDelta.reset();
-  showDelta.reset();
-  if (isUnattended && sinceBeat < kBeatSeconds) return;
-  beatDelta = std::exchange(sinceBeat, 0);
-  if (!isUnattended || sinceShow > kShowSeconds || std::exchange(isShowAwaited, false))
-    showDelta = std::exchange(sinceShow, 0);
 }
 
 void TellOfPause(bool paused) {
@@ -76,14 +61,13 @@ void FrameLoop::RunFrame(float deltaSeconds) {
   World& world = World::Get();
   Time::BeginFrame(deltaSeconds);
   world.gameSeconds += Time::Delta();
-  ChooseWhoComes();
   const int begin = Routines::NextMoment();
   OnInput();
   TaskQueue::RunPosted();
   Scenes::RunLoads();
 
   world.RunStarts();
-  while (beatDelta && Time::BeginPhysicsStep()) {
+  while (Time::BeginPhysicsStep()) {
     world.physicsSteps.Run("OnPhysicsStep", [](Component& component) { component.OnPhysicsStep(); });
     OnSimulate();
     Routines::Resume(RoutineStage::PhysicsStep, Routines::NextMoment());
@@ -92,10 +76,7 @@ void FrameLoop::RunFrame(float deltaSeconds) {
   }
   world.frames.Run("OnFrame", [](Component& component) { component.OnFrame(); });
   Routines::Resume(RoutineStage::Frame, begin);
-  if (beatDelta) {
-    const Time::Span span(*beatDelta);
-    OnAnimate();
-  }
+  OnAnimate();
   world.RunStarts();
   world.lateFrames.Run("OnLateFrame", [](Component& component) { component.OnLateFrame(); });
   world.DestroyDue();
@@ -139,27 +120,6 @@ void FrameLoop::Quit() {
 
 bool FrameLoop::IsQuitting() {
   return isQuitting;
-}
-
-void FrameLoop::SetUnattended(bool unattended) {
-  isUnattended = unattended;
-}
-bool FrameLoop::IsUnattended() {
-  return isUnattended;
-}
-std::optional<float> FrameLoop::BeatDelta() {
-  return beatDelta;
-}
-std::optional<float> FrameLoop::ShowDelta() {
-  return showDelta;
-}
-
-void FrameLoop::Hurry() {
-  if (!beatDelta) beatDelta = std::exchange(sinceBeat, 0);
-}
-
-void FrameLoop::AwaitShow() {
-  isShowAwaited = true;
 }
 
 void FrameLoop::Shutdown() {

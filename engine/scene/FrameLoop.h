@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <optional>
 
 #include "engine/base/Event.h"
 
@@ -26,20 +25,6 @@ class FrameLoop {
   static bool IsQuitting();
   // Destroys every scene and object, kept ones and templates included. What follows starts afresh.
   static void Shutdown();
-
-  // For a game without window and sound, which does what can wait in few frames, all together: memory that has not been
-  // used for a while costs more than the work itself. Twenty times a second come physics steps, components and
-  // animations, but once those that are for show. Only components whose class says kIsPrompt come in each frame. So do
-  // all where somebody watches.
-  static void SetUnattended(bool isUnattended);
-  static bool IsUnattended();
-  // The time since the last of the twenty, and since the last show; none in a frame that is left out.
-  static std::optional<float> BeatDelta();
-  static std::optional<float> ShowDelta();
-  // Somebody has pressed something after all: this frame is one of the twenty.
-  static void Hurry();
-  // What is for show decides something after all, such as when a blade lands: it comes with the next of the twenty.
-  static void AwaitShow();
 
   // Stages that other folders hang in: input (first of all), animation (after the routines) and drawing (after the late
   // frame).

@@ -4,24 +4,22 @@ namespace engine {
 
 // --- the lists of the frame loop
 
-void CallbackList::Add(Component& component, Pace pace) {
-  component._slots[_slot] = static_cast<int>(_entries.size());
-  _entries.push_back({&component, pace});
-  _promptCount += pace == Pace::Prompt;
+void CallbackList::Add(Component& component) {
+  component._slots[_slot] = static_cast<int>(_components.size());
+  _components.push_back(&component);
 }
 
 void CallbackList::Remove(Component& component) {
   const int place = std::exchange(component._slots[_slot], -1);
   if (place < 0) return;
-  _entries[place].component = nullptr;
-  _promptCount -= _entries[place].pace == Pace::Prompt;
+  _components[place] = nullptr;
   _hasGaps = true;
 }
 
 void CallbackList::CloseGaps() {
   if (!std::exchange(_hasGaps, false)) return;
-  std::erase_if(_entries, [](const Entry& entry) { return !entry.component; });
-  for (size_t i = 0; i < _entries.size(); ++i) _entries[i].component->_slots[_slot] = static_cast<int>(i);
+  std::erase(_components, nullptr);
+  for (size_t i = 0; i < _components.size(); ++i) _components[i]->_slots[_slot] = static_cast<int>(i);
 }
 
 // --- the world

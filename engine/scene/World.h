@@ -5,8 +5,6 @@
 #include <vector>
 
 #include "engine/base/Log.h"
-#include "engine/base/Time.h"
-#include "engine/scene/FrameLoop.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -37,27 +35,17 @@ class CallbackList {
   // The slot is the component's own note of its place in this list.
   explicit CallbackList(int slot) : _slot(slot) {}
 
-  // In which frames it is called, where nobody watches: see FrameLoop.
-  enum class Pace : uint8_t { Prompt, Beat, Show };
-  void Add(Component& component, Pace pace);
+  void Add(Component& component);
   void Remove(Component& component);
   // False when there was nobody to call.
   template <class F>
   bool Run(const char* name, F callback) {
     CloseGaps();
-    const std::optional<float> deltas[] = {Time::Delta(), FrameLoop::BeatDelta(), FrameLoop::ShowDelta()};
-    const auto deltaOf = [&](const Entry& entry) { return deltas[static_cast<int>(entry.pace)]; };
-    const size_t count = _entries.size();
-    size_t left = FrameLoop::BeatDelta() ? count : _promptCount;
-    for (size_t i = 0; i < count && left > 0; ++i) {
-      if (i + 2 < count && deltaOf(_entries[i + 2])) Fetch(_entries[i + 2].component);
-      const std::optional<float> delta = deltaOf(_entries[i]);
-      Component* const component = _entries[i].component;
-      if (!component || !delta) continue;
-      --left;
-      std::optional<Time::Span> span;
-      if (_entries[i].pace != Pace::Prompt) span.emplace(*delta);
-      RunCallback(*component, name, [&] { callback(*component); });
+    const size_t count = _components.size();
+    for (size_t i = 0; i < count; ++i) {
+      if (i + 2 < count) Fetch(_components[i + 2]);
+      Component* const component = _components[i];
+      if (component) RunCallback(*component, name, [&] { callback(*component); });
     }
     return count > 0;
   }
@@ -72,14 +60,9 @@ class CallbackList {
     for (int line = 0; line < kLines; ++line) __builtin_prefetch(begin + line * kLine);
   }
 
-  struct Entry {
-    Component* component;  // none: a gap
-    Pace pace;
-  };
   const int _slot;
-  std::vector<Entry> _entries;
+  std::vector<Component*> _components;  // null where one has gone
   bool _hasGaps = false;
-  size_t _promptCount = 0;
 };
 
 // What the classes of this folder share behind their headers.

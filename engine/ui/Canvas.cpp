@@ -14,7 +14,7 @@ std::vector<Canvas*> awake;  // in the order in which they woke
 
 void LayOutUnseen() {
   // With a window, they are laid out when it is drawn.
-  if (!Renderer::IsOpen() && FrameLoop::ShowDelta()) Canvas::UpdateAll();
+  if (!Renderer::IsOpen()) Canvas::UpdateAll();
 }
 
 }  // namespace

@@ -4,7 +4,6 @@
 #include "engine/input/Devices.h"
 #include "engine/input/Input.h"
 #include "engine/render/Renderer.h"
-#include "engine/scene/FrameLoop.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/FocusNavigation.h"
 #include "engine/ui/Selectable.h"
@@ -248,7 +247,6 @@ void Follow(int id, Vec2 position, bool wasPressed, bool wasReleased) {
 }  // namespace
 
 void Pointer::Update() {
-  if (Devices::AreStill() && !FrameLoop::ShowDelta()) return;
   FocusNavigation::Update();
   ThePointer().isOverUi = false;
   std::erase_if(ThePointer().hands, [](const Hand& hand) { return hand.id != kMouse && !hand.isDown; });

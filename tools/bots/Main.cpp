@@ -153,10 +153,8 @@ int main(int argc, char** argv) {
   Log::SetConsole(plan->showsLog);
   App::Start(GameIdentity());
   const bool isFilm = !plan->film.empty();
-  const bool isDrawn = isFilm || !plan->pictures.empty();
-  // Whoever plays with mouse and keys sees what he does.
-  FrameLoop::SetUnattended(!isDrawn && !plan->hasNewcomer && plan->restless == 0);
-  if (isDrawn && !Renderer::Open({.width = isFilm ? 800 : 32, .height = isFilm ? 450 : 18, .isOffscreen = true})) {
+  if ((isFilm || !plan->pictures.empty()) &&
+      !Renderer::Open({.width = isFilm ? 800 : 32, .height = isFilm ? 450 : 18, .isOffscreen = true})) {
     return App::End(1);
   }
 

@@ -13,8 +13,6 @@
 // One of these steps. No layer calls another: they share the pose and the rig.
 class BaseAnimationFlowLayer : public engine::Component {
  public:
-  static constexpr bool kIsForShow = true;
-
   float weight = 1;  // for those that blend
   static void Describe(engine::ClassBuilder<BaseAnimationFlowLayer>& is);
 
@@ -35,8 +33,6 @@ class BaseAnimationFlowLayer : public engine::Component {
 // Runs the layers on an animator's pose while it is enabled, whether they are enabled themselves or not.
 class AnimationFlowCore : public engine::Component, public engine::PoseLayer {
  public:
-  static constexpr bool kIsForShow = true;
-
   std::vector<engine::Ref<BaseAnimationFlowLayer>> animationFlowLayers;  // changed only while it is not deployed
   InverseKinematicsHandles rightIKSettings, leftIKSettings, rightLegIKSettings, leftLegIKSettings;
   LookEffectorHandle lookEffectorSettings;

@@ -9,8 +9,6 @@
 // once; one that follows within the weapon's interval begins a burst, which kicks once an interval until Stop.
 class RecoilAnimation : public engine::Component {
  public:
-  static constexpr bool kIsForShow = true;
-
   void Init(RecoilData* data, float shotIntervalSeconds);
   RecoilData* Data() const { return _recoilData.Get(); }
 

@@ -10,8 +10,6 @@
 // adds up, not even on bones that no clip moves.
 class BoneTransformWeight : public engine::Component {
  public:
-  static constexpr bool kIsForShow = true;
-
   ENGINE_NESTED_ENUM(ChildCompensationType, int32_t, OnlyFirstLayer, RecursiveLayer);
 
   float weight = 1;                 // 1: the bone is left alone; 0: it has all of the turn

@@ -75,8 +75,6 @@ class FollowingWeaponEffect : public ReturnToPoolAfterSeconds {
 // Lasts until its last particle has died.
 class PooledParticlesEffect : public BasePoolObject {
  public:
-  static constexpr bool kIsForShow = true;
-
   void Restore() override;
   void OnFrame() override;
   static void Describe(engine::ClassBuilder<PooledParticlesEffect>& is);

@@ -2,7 +2,6 @@
 
 #include "engine/base/Time.h"
 #include "engine/render/Camera.h"
-#include "engine/scene/FrameLoop.h"
 #include "game/battle/config/BattleServerConfigsController.h"
 #include "game/core/config/NetworkDev.h"
 
@@ -15,7 +14,7 @@ bool MoveBeat::IsNow() {
   if (std::exchange(frame, Time::FrameCount()) == Time::FrameCount()) return isNow;
   const double now = Time::RealSinceStart() * 1000;
   const SimulationConfig* const simulation = BattleServerConfigsController::SimulationConfig();
-  isNow = FrameLoop::BeatDelta() && now - last > (simulation ? simulation->SendPosIntervalMSec : NetworkDev::TPS);
+  isNow = now - last > (simulation ? simulation->SendPosIntervalMSec : NetworkDev::TPS);
   if (isNow) last = now;
   return isNow;
 }

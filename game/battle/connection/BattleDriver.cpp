@@ -2,7 +2,6 @@
 
 #include "engine/base/TaskQueue.h"
 #include "engine/base/Time.h"
-#include "engine/scene/FrameLoop.h"
 #include "game/battle/bots/spectator/BattleNetworkManagerSpectator.h"
 #include "game/battle/config/BattleServerConfigsController.h"
 #include "game/battle/contracts/BattleLifecycle.h"
@@ -102,9 +101,8 @@ void BattleDriver::Update() {
     _prevTicks = _dispatchIncomingCommandsAccuTime = _sendOutgoingCommandsAccuTime = 0;
   }
   if (_battleManager) Log::Guard("BattleManager.CustomUpdate", [this] { _battleManager->CustomUpdate(); });
-  // After the battle's frame, so that a shot leaves in the frame in which it is fired. Where nobody watches, it leaves
-  // with the next move.
-  if (isPumped && FrameLoop::BeatDelta()) {
+  // After the battle's frame, so that a shot leaves in the frame in which it is fired.
+  if (isPumped) {
     RunWhenDue(_sendOutgoingCommandsAccuTime, sendInterval, [&] { return peer.SendOutgoingCommands(); });
   }
 }

@@ -23,8 +23,6 @@ class Squad;
 // from then on its BattleDriver runs the battle, until one of the ways out is taken.
 class BattleServerConnectionController : public SceneSingleton<BattleServerConnectionController> {
  public:
-  static constexpr bool kIsPrompt = true;  // the server's word and the fighters' guns
-
   // --- For the owner of all connections
   void Init();
   void InitializeSingleton() override { Init(); }

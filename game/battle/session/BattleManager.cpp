@@ -9,7 +9,6 @@
 #include "engine/model/Model.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Texture.h"
-#include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Atlas.h"
@@ -308,17 +307,8 @@ void BattleManager::ResetTeamsScores() {
 
 // --- its frames
 
-// Where nobody watches, most waits for the next beat, but not his gun.
-bool BattleManager::IsUpdateDue() const {
-  const IShotController* const gun = _localPlayer->ShotController();
-  return FrameLoop::BeatDelta() || (gun && gun->IsShooting());
-}
-
 void BattleManager::CustomUpdate() {
   if (!IsPlayed()) return;
-  const std::optional<float> seconds = _sinceUpdate.Take(IsUpdateDue());
-  if (!seconds) return;
-  const Time::Span span(*seconds);
   _gameMode->CustomUpdate();
   _killstreakMngr->CustomUpdate();
   // The controls are read before the body moves, so that it follows them in the same frame.
@@ -342,9 +332,6 @@ void BattleManager::CustomFixedUpdate() {
 void BattleManager::CustomLateUpdate() {
   if (!IsPlayed()) return;
   _localPlayer->CustomLateUpdate();
-  const std::optional<float> seconds = FrameLoop::ShowDelta();
-  if (!seconds) return;
-  const Time::Span span(*seconds);
   OnLateUpdateEvent();
 }
 

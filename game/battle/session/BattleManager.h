@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "engine/base/Math.h"
-#include "engine/base/SinceLast.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/modes/BaseGameMode.h"
 #include "game/input/battle/Controlled.h"
@@ -224,7 +223,6 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   void ShotMe(IBattlePlayer& shooter, const battle::ShotTarget& shotTarget, const engine::Vec3& hitPoint,
               const BattleWeapon& shotWpn);
   void PlayThirdLookShotEffect(const Shot& shot, const BattleWeapon& weapon, IBattlePlayer& shooter);
-  bool IsUpdateDue() const;
   void CreateMapControllers();
 
   const engine::Ref<BattleNetworkManager> _battleNetMngr;
@@ -245,7 +243,6 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   std::unique_ptr<DeathAreaBattleUnitsController> _deathAreaBattleUnitsCtrl;
 
   WorldStateType _worldState = WorldStateType::None;
-  engine::SinceLast _sinceUpdate;
   bool _isInit = false, _isInputRunning = false;
   engine::Ref<IBattleInputController> _inputCtrl;
   std::vector<float> _wpnSpreadRandomArray;

@@ -57,16 +57,12 @@ bool BattleWeapon::IsReloading() const {
 
 // --- Shooting
 
-bool BattleWeapon::IsShotTimeOver() const {
-  return _weaponCalculator->IsShotTimeOver();
-}
-
 bool BattleWeapon::CanFire() {
-  return LoadedAmmo > 0 && IsShotTimeOver() && _weaponCalculator->CanFire();
+  return LoadedAmmo > 0 && _weaponCalculator->IsShotTimeOver() && _weaponCalculator->CanFire();
 }
 
 bool BattleWeapon::CanFireBot() {
-  return (LoadedAmmo > 0 || IsColdWeapon()) && IsShotTimeOver() && _weaponCalculator->CanFireBot();
+  return (LoadedAmmo > 0 || IsColdWeapon()) && _weaponCalculator->IsShotTimeOver() && _weaponCalculator->CanFireBot();
 }
 
 std::optional<Shot> BattleWeapon::Fire(const PlayerMotionState& motionState, const SceneObject& shotOrigin,

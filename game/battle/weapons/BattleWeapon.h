@@ -69,7 +69,6 @@ class BattleWeapon : public BaseWeapon {
   // These pull the trigger: a weapon with a delay says no, and yes after a later update.
   virtual bool CanFire();
   bool CanFireBot();
-  bool IsShotTimeOver() const;  // of the last one
   // `originalRay` is the aim before the spread. Only a blade answers with no shot.
   std::optional<Shot> Fire(const PlayerMotionState& motionState, const engine::SceneObject& shotOrigin,
                            engine::Ray& originalRay, const engine::SceneObject* customShotRaycastOrigin = nullptr);

@@ -2,7 +2,6 @@
 
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Log.h"
-#include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scenes.h"
 #include "game/assets/AssetManager.h"
 #include "game/assets/audio/SoundEvents.h"
@@ -136,7 +135,7 @@ void BattleEffectsManager::BattleUnitGunTracerEffect(const Vec3& shotOrigin, con
 }
 
 void BattleEffectsManager::PlayTracer(WeaponType weaponType, const Vec3& from, const Landing& landing) {
-  if (!_tracerManager || FrameLoop::IsUnattended()) return;
+  if (!_tracerManager) return;
   // The hit does not wait for its tracer: whoever fires must see at once where the shot went.
   if (landing.type == ShotTargetType::WALLS || landing.type == ShotTargetType::BATTLE_UNIT) ShowSpark(landing);
   if (weaponType == WeaponType::ONE_HANDED_COLD_ARMS) return;  // a blade leaves its mark, but nothing flies
@@ -171,7 +170,6 @@ void BattleEffectsManager::ShowMGPlaneShootingSparkEffect(SceneObject& origin) {
 // --- hits
 
 void BattleEffectsManager::HitHandle(const Vec3& hitPosition, PlayerHitZone hitZone, IBattlePlayer& targetPlayer) {
-  if (FrameLoop::IsUnattended()) return;
   std::string_view name = "HealthHit";
   if (targetPlayer.ImpactEffectModification) name = targetPlayer.ImpactEffectModification->PooledEffectName;
   if (hitZone == PlayerHitZone::HEAD) name = "HealthHitHead";

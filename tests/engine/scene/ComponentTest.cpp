@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Log.h"
-#include "engine/base/Time.h"
 #include "engine/scene/Scenes.h"
 
 using namespace engine;
@@ -36,22 +35,6 @@ std::vector<std::string> TakeCalls() {
   return std::exchange(calls, {});
 }
 using Calls = std::vector<std::string>;
-
-struct Ticker : Component {
-  int frames = 0;
-  float seconds = 0;
-
-  void OnFrame() override {
-    ++frames;
-    seconds += Time::Delta();
-  }
-};
-struct Ornament : Ticker {
-  static constexpr bool kIsForShow = true;
-};
-struct Messenger : Ticker {
-  static constexpr bool kIsPrompt = true;
-};
 
 }  // namespace
 
@@ -169,26 +152,6 @@ TEST(FrameLoop, RunsNoFrameWithinAFrame) {
   FrameLoop::Step();
   FrameLoop::Step();
   EXPECT_EQ(frames, 2);
-}
-
-TEST(FrameLoop, LeavesOutWhatCanWaitWhereNobodyWatches) {
-  SceneObject& object = SceneObject::Create("A");
-  const Ticker &ticker = object.AddComponent<Ticker>(), &ornament = object.AddComponent<Ornament>(),
-               &messenger = object.AddComponent<Messenger>();
-  FrameLoop::Run(1);
-  EXPECT_EQ(std::tuple(ticker.frames, ornament.frames), std::tuple(messenger.frames, messenger.frames));
-  FrameLoop::SetUnattended(true);
-  FrameLoop::Run(2);
-  EXPECT_NEAR(messenger.frames - ticker.frames, 80, 2);
-  EXPECT_NEAR(messenger.frames - ornament.frames, 118, 1);
-  EXPECT_NEAR(ticker.seconds, messenger.seconds, 0.06f);
-  EXPECT_NEAR(ornament.seconds, messenger.seconds, 1);
-  const int shows = ornament.frames;
-  FrameLoop::AwaitShow();
-  FrameLoop::Run(0.1f);
-  EXPECT_EQ(ornament.frames, shows + 1);
-  FrameLoop::SetUnattended(false);
-  SceneObject::Destroy(&object);
 }
 
 TEST(Component, HearsOfTheEndWhereverItIsActive) {

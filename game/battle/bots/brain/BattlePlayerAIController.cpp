@@ -98,7 +98,7 @@ void BattlePlayerAIController::Update(bool isPrimaryUpdateFrame) {
   calculator.UpdateVision(isPrimaryUpdateFrame);
   // In between he fires and aims, or turns to who has hit him or comes into his sight.
   const std::optional<float> sinceTurn =
-      _sinceTurn.Take(stride > 0 || _botShotController.NeedsTurn() || calculator.IsSurprised());
+      _sinceTurn.Take(stride > 0 || _botShotController.IsShooting() || calculator.IsSurprised());
   if (!sinceTurn) return;
   calculator.UpdateSelectedTarget();
   calculator.UpdateTargetsAvailability();

@@ -2,7 +2,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
-#include "engine/scene/FrameLoop.h"
 #include "game/battle/bots/BattleAI.h"
 #include "game/battle/bots/brain/BattlePlayerAIController.h"
 #include "game/battle/bots/skill/BotStaticParams.h"
@@ -72,16 +71,10 @@ std::string_view BattlePlayerAIShotController::BusyBy() const {
 
 // --- Firing
 
-bool BattlePlayerAIShotController::NeedsTurn() const {
-  const BattleWeapon* const weapon = IsShooting() ? _aiCtrl.CurrentWeapon() : nullptr;
-  return weapon && (!FrameLoop::IsUnattended() || weapon->IsShotTimeOver());
-}
-
 void BattlePlayerAIShotController::Update() {
   BattleWeapon* const weapon = _aiCtrl.CurrentWeapon();
   if (!weapon || _coldWeaponController.Process(_onWeaponChangeMode)) return;
-  if (IsLaunchingKillstreak()) return FrameLoop::AwaitShow();  // a clip says when he has called it
-  if (IsBoosterOrGrenadeBusy()) return;
+  if (IsBoosterOrGrenadeBusy() || IsLaunchingKillstreak()) return;
   weapon->UpdateWeapon(_onWeaponChangeMode);
   UpdateIsOnTarget(*weapon);
   IsShooting() && _aiCtrl.BotContext().ShootingOwnerCtrl.CanShoot() ? Fire(*weapon) : StopFire(*weapon);

@@ -39,8 +39,6 @@ class BattlePlayerAIShotController final : public engine::Object, public BotCold
   // --- His weapons
   // The bot would, if a task allows it.
   bool IsShooting() const { return _isOnTarget && *_shotTime <= engine::Time::Now(); }
-  // Between two steps: in each frame while he fires, but where nobody watches only once his gun is ready.
-  bool NeedsTurn() const;
   bool Zoom() const { return _zoom; }
   void ProcessZoom(bool value);  // a weapon that is not ready is not raised
   bool ChangeWeapon(SlotNumber slot, bool forceChange);

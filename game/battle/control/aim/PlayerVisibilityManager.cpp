@@ -2,7 +2,6 @@
 
 #include "engine/input/Devices.h"
 #include "engine/render/Camera.h"
-#include "engine/scene/FrameLoop.h"
 #include "game/battle/config/MoveBeat.h"
 #include "game/battle/contracts/BattleUnitViewBase.h"
 #include "game/battle/contracts/IBattlePlayersList.h"
@@ -24,7 +23,6 @@ void PlayerVisibilityManager::Init(IFirstLookBattlePlayer& localPlayer,
 }
 
 bool PlayerVisibilityManager::IsDue() {
-  if (FrameLoop::IsUnattended()) return FrameLoop::ShowDelta().has_value();
   return MoveBeat::IsNow() || OptionsManager::EnableAutoaim() || Devices::HasTouchScreen();
 }
 

@@ -1,6 +1,5 @@
 #include "game/battle/hands/knife/StrikingColdWeaponController.h"
 
-#include "engine/scene/FrameLoop.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/contracts/IBattleRequests.h"
@@ -32,13 +31,10 @@ bool StrikingColdWeaponController::IsBusy() const {
 }
 
 bool StrikingColdWeaponController::Process(const OnWeaponChangeMode& onWpnChangeModeCallback) {
-  ColdWeapon* const knife = Knife();
-  if (!knife) return false;
-  // A clip says when the blade lands, and must not be behind when the strike begins.
-  if (knife->IsInAction() || knife == _striker->WeaponController()->CurrentWeapon()) FrameLoop::AwaitShow();
-  if (!knife->IsInAction()) return false;
-  knife->UpdateWeapon(onWpnChangeModeCallback);
-  if (knife->CurrentState() == WeaponState::ColdWeaponIsStuck) {
+  if (!IsBusy()) return false;
+  ColdWeapon& knife = *Knife();
+  knife.UpdateWeapon(onWpnChangeModeCallback);
+  if (knife.CurrentState() == WeaponState::ColdWeaponIsStuck) {
     BreakOff();
     OnStuck();
   }

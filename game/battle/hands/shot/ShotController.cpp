@@ -1,9 +1,7 @@
 #include "game/battle/hands/shot/ShotController.h"
 
 #include "engine/base/Time.h"
-#include "engine/scene/FrameLoop.h"
 #include "game/battle/config/BattleServerConfigsController.h"
-#include "game/battle/config/MoveBeat.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IBattleRequests.h"
@@ -201,11 +199,8 @@ void ShotController::ProcessWeapon(BattleWeapon& weapon, bool wasTriggerPulled) 
   weapon.UpdateWeapon(_onWeaponChangeMode);
   if (_isBoosterWished && !IsBusyWithAnything()) LaunchBooster();
   if (_isReloadWished && !weapon.IsBolt()) TryToStartReloading();
-  // While nobody sees the crosshair, he looks for a target as often as he moves.
-  if (!FrameLoop::IsUnattended() || _shot || wasTriggerPulled || MoveBeat::IsNow()) {
-    ScanResult scan;
-    _crosshair.HasShootTarget = weapon.CheckIfCanHitTarget(_hands->ShotOrigin(), scan);
-  }
+  ScanResult scan;
+  _crosshair.HasShootTarget = weapon.CheckIfCanHitTarget(_hands->ShotOrigin(), scan);
   // Whoever pulls the trigger need not wait for a target.
   const bool isAutoShot = FiresByItself(weapon) && !_inputShotButtonState && !wasTriggerPulled;
   if (isAutoShot) _shot = _crosshair.HasShootTarget;

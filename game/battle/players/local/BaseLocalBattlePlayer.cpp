@@ -1,10 +1,7 @@
 #include "game/battle/players/local/BaseLocalBattlePlayer.h"
 
-#include "engine/base/Time.h"
 #include "engine/render/Camera.h"
-#include "engine/scene/FrameLoop.h"
 #include "game/assets/audio/AudioPlayers.h"
-#include "game/battle/config/MoveBeat.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IBattleRequests.h"
@@ -102,7 +99,6 @@ void BaseLocalBattlePlayer::Spawn(const battle::SpawnDC& spawnData, uint8_t curW
   LastSpawnPosition = spawnData.Transform->Position();
   Owner().SetPosition(LastSpawnPosition);
   _isDead = false;
-  _sinceMove.Reset();
   _motionState.ResetState();
   BlockCharacterControlSystem(false);
   ImpactEffectModification.reset();
@@ -145,17 +141,9 @@ void BaseLocalBattlePlayer::CustomUpdate() {
   if (_isDead) return;
   _firstLookWpnCtrl->UpdateHands();
   _grenadesCtrl->CustomUpdate();
-  Move();
-  _shotController->CustomUpdate();
-}
-
-// While nobody looks, no more often than the server hears of it.
-void BaseLocalBattlePlayer::Move() {
-  const std::optional<float> seconds = _sinceMove.Take(!FrameLoop::IsUnattended() || MoveBeat::IsNow());
-  if (!seconds) return;
-  const Time::Span span(*seconds);
   _soldierController->CustomUpdate();
   UpdateWeaponViewSpeed();
+  _shotController->CustomUpdate();
 }
 
 void BaseLocalBattlePlayer::BlockCharacterControlSystem(bool block) {

@@ -2,7 +2,6 @@
 
 #include <memory>
 
-#include "engine/base/SinceLast.h"
 #include "game/assets/pools/PoolWrapper.h"
 #include "game/battle/contracts/BaseCombatUnit.h"
 #include "game/battle/contracts/IBombCarrier.h"
@@ -161,7 +160,6 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   void StartInvulnerability(const battle::SpawnDC& spawnData, int durationMSec);
   uint8_t ChooseSpawnSlot(uint8_t wanted) const;
   void Die(void (IWeaponController::*dropWeapons)(), battle::KillerType kt);
-  void Move();
   void UpdateWeaponViewSpeed();
 
   BaseWeaponViewController* CurrentView() const;
@@ -191,7 +189,6 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   ControlledFighter _controlled{*this};
 
   PlayerMotionState _motionState;
-  engine::SinceLast _sinceMove;
   std::optional<int> _timeUntilRespawnShieldWillBeActive;  // the server's time at which it ends
   bool _isCharacterControlSystemBlocked = false;
   engine::Ref<IControllerProcessor> _controllerProcessor;  // what has his hands; none before the first spawn

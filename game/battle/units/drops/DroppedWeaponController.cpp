@@ -3,10 +3,8 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Time.h"
 #include "engine/physics/Collider.h"
-#include "engine/physics/Physics.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/render/Visual.h"
-#include "engine/scene/FrameLoop.h"
 #include "engine/scene/Template.h"
 #include "game/assets/pools/PoolWrapper.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
@@ -91,14 +89,6 @@ void SetPhysicsState(const SceneObject& weapon, bool active) {
   settings->Box->SetEnabled(active);
 }
 
-// Where nobody sees or hears it fall, it lies there at once.
-void LayDown(SceneObject& weapon) {
-  constexpr float kThickness = 0.03f, kHighest = 50;  // metres
-  const RaycastHit ground =
-      Physics::Raycast({weapon.Position(), -Vec3::Up()}, kHighest, LayersHelper::Mask(LayersHelper::DEFAULT));
-  if (ground) weapon.SetPosition(ground.point + Vec3::Up() * kThickness);
-}
-
 }  // namespace
 
 // --- coming
@@ -169,13 +159,9 @@ void DroppedWeaponController::Place(DroppedWeaponData dropData) {
   GiveBody(*settings);
   weapon.SetPosition(dropData.DropTrajectoryData.Origin);
   weapon.SetEulerAngles(dropData.DropTrajectoryData.Rotation);
-  const bool falls = !FrameLoop::IsUnattended();
-  SetPhysicsState(weapon, falls);
-  if (!falls) {
-    LayDown(weapon);
-  } else if (_rules.alwaysTosses || !dropData.DisableDropAcceleration) {
+  SetPhysicsState(weapon, true);
+  if (_rules.alwaysTosses || !dropData.DisableDropAcceleration)
     settings->RigidBody->AddRelativeImpulse({0, -3, 3}, {3, 0, 0});
-  }
   auto* const known = weapon.GetComponent<DropWeaponBehaviour>();
   DropWeaponBehaviour& drop = known ? *known : weapon.AddComponent<DropWeaponBehaviour>();
   drop.Init(std::move(dropData), model, item->SystemName);
@@ -254,7 +240,7 @@ void DroppedWeaponController::ListenForGround() {
 
 void DroppedWeaponController::CustomFixedUpdate() {
   PlaceNext();
-  if (!FrameLoop::IsUnattended()) ListenForGround();
+  ListenForGround();
   const IFirstLookBattlePlayer* const player = _battle.LocalPlayer();
   if (!player || !_search.IsDue()) return;
   for (size_t i = _droppedWpns.size(); _rules.expires && i-- > 0;) {

@@ -7,7 +7,6 @@
 #include "engine/base/Time.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
-#include "engine/scene/FrameLoop.h"
 #include "game/animation/flow/AnimationFlowCore.h"
 #include "game/animation/flow/layers/LCMLayer.h"
 #include "game/animation/flow/layers/LegsBodyDampLayer.h"
@@ -87,9 +86,7 @@ bool ThirdLookPlayerAnimator::IsAtLadder() const {
 
 void ThirdLookPlayerAnimator::UpdateLegs(float seconds) {
   namespace Key = PlayerAnimatorKey;
-  const std::optional<float> sinceStep = _sinceStep.Take(FrameLoop::ShowDelta().has_value(), seconds);
-  if (!sinceStep) return;
-  speedFilter.Update(Owner().Position(), Owner().Rotation(), *sinceStep);
+  speedFilter.Update(Owner().Position(), Owner().Rotation(), seconds);
   if (!Owner().IsActive()) return;
   Animator& legs = *_animator;
   const float speed = speedFilter.Speed();
@@ -203,7 +200,6 @@ void ThirdLookPlayerAnimator::Kill(const Vec3& shotImpulse, HumanBone bodyPart) 
   _proceduralAnimationController->Kill();
   _animator->SetEnabled(false);
   _animator->ResetParameters();
-  if (FrameLoop::IsUnattended()) return LieDown();
   RecalculateJointAnchors();
   PhysicsState(true);
   const Vec3 velocity = ClampLength(Owner().Rotation() * speedFilter.Velocity(), kFastestFall) * kKeptOfHisRun;
@@ -213,18 +209,6 @@ void ThirdLookPlayerAnimator::Kill(const Vec3& shotImpulse, HumanBone bodyPart) 
   BuckleKnees();
   const PlayerBone* const hit = GetBodyPart(bodyPart);
   if (hit && hit->attachedRigidbody && std::isfinite(shotImpulse.SqrLength())) Push(*hit, shotImpulse / 20);
-}
-
-// Where nobody will ever see him fall he only lies there, as an obstacle to low shots.
-void ThirdLookPlayerAnimator::LieDown() {
-  constexpr float kThickness = 0.15f, kUp = 0.4f, kHighest = 50;  // metres
-  const Vec3 feet = Owner().Position();
-  const RaycastHit ground =
-      Physics::Raycast({feet + Vec3::Up() * kUp, -Vec3::Up()}, kHighest, LayersHelper::Mask(LayersHelper::DEFAULT));
-  const Vec3 place = (ground ? ground.point : feet) + Vec3::Up() * kThickness;
-  const Quat back = Quat::AngleAxis(-90, Owner().Right());
-  SceneObject& hips = PlayerSkeletonTransfrom();
-  hips.SetPositionAndRotation(place + back * (hips.Position() - feet), back * hips.Rotation());
 }
 
 // Once he is down, round limbs would go on rolling for seconds.

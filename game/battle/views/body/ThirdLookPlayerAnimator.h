@@ -2,7 +2,6 @@
 
 #include <vector>
 
-#include "engine/base/SinceLast.h"
 #include "game/battle/views/body/BasePlayerAnimator.h"
 #include "game/battle/views/body/SpeedFilterSmooth.h"
 
@@ -24,8 +23,6 @@ struct BonePoseItem {
 // Moves the legs of a fighter by how he is moved, and lets him fall when he dies: he is either animated or a rag doll.
 class ThirdLookPlayerAnimator : public BasePlayerAnimator {
  public:
-  static constexpr bool kIsForShow = true;
-
   // For whoever builds a template, while the bones are at rest: notes them and the object's other components.
   void InitBonePose(FootstepAudioPlayer* footsteps);
   // The fighter's bones pass through the capsule that others bump into.
@@ -72,7 +69,6 @@ class ThirdLookPlayerAnimator : public BasePlayerAnimator {
   void PhysicsState(bool isSimulated);
   void ColliderState(bool isSolid);
   void ResetRigPosition();
-  void LieDown();
   void UpdateRagDoll();
   void BuckleKnees();
   void Push(const PlayerBone& bone, const engine::Vec3& impulse);
@@ -89,7 +85,6 @@ class ThirdLookPlayerAnimator : public BasePlayerAnimator {
   int _airborneValue = -1;  // in the pose
 
   SpeedFilterSmooth speedFilter;
-  engine::SinceLast _sinceStep;
   bool _isPhysicsEnabled = false;
   float _physicsTimeActivity = 0;
   bool _isSecondStepNext = false;

@@ -28,8 +28,6 @@ class AudioSource;
 // holds, each clip at the pace that makes it last the server's time. Floats are seconds unless they say otherwise.
 class ThirdLookWeaponAnimatorV2 : public engine::Component, public IThirdLookWeaponAnimator {
  public:
-  static constexpr bool kIsForShow = true;
-
   using Done = engine::Callback<>;
 
   // --- His lives

@@ -26,8 +26,6 @@ class PaintsAsset;
 // do nothing; each kind of view answers the ones that it can show.
 class BaseWeaponViewController : public engine::Component, public IWeaponView, public IPoolObject {
  public:
-  static constexpr bool kIsForShow = true;
-
   using Done = engine::Callback<>;
 
   void SetWeaponInfo(const std::string& systemName, ::WeaponType weaponType);

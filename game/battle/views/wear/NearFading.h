@@ -11,8 +11,6 @@ class Fading;
 // player himself, when a wall drives the camera over his shoulder into his head; and for the dead, everybody.
 class NearFading : public engine::Component {
  public:
-  static constexpr bool kIsForShow = true;
-
   void OnCreate() override;
   void OnLateFrame() override;
   static void Describe(engine::ClassBuilder<NearFading>& is);

@@ -26,8 +26,6 @@ struct RimSettings {
 // Lets the rim of light on a body pulse while the shield of his spawn holds.
 class RespawnShaderAnimator : public engine::Component {
  public:
-  static constexpr bool kIsForShow = true;
-
   float BlinkFrequency = 10;              // radians a second
   float RimPower = 0.4f;                  // by which it grows
   engine::Color RimColor{1.6f, 3.2f, 4};  // bright enough to be told from across the map

@@ -15,8 +15,6 @@ class AudioSource;
 // The streak of a bullet from the muzzle to what it hits.
 class BulletTracerEffect : public engine::Component {
  public:
-  static constexpr bool kIsForShow = true;
-
   static constexpr int FRAME_DELAY_COUNT = 0;  // frames at the muzzle after the first
 
   void Enable() { Owner().SetActive(true); }
@@ -46,8 +44,6 @@ class BulletTracerEffect : public engine::Component {
 // What a bullet knocks out of a wall. It looks along the wall's normal; its sound begins when it wakes.
 class SparkEffect : public engine::Component {
  public:
-  static constexpr bool kIsForShow = true;
-
   void Enable() { Owner().SetActive(true); }
   void Disable() { Owner().SetActive(false); }
   // onComplete comes when it is neither seen nor heard any more.

@@ -12,8 +12,6 @@ class Tween;
 // Base of the display's widgets. The tutorial finds them by it.
 class BaseHUDObjectV2 : public engine::Component {
  public:
-  static constexpr bool kIsForShow = true;
-
   static void Describe(engine::ClassBuilder<BaseHUDObjectV2>& is);
 
  protected:

@@ -11,8 +11,6 @@ class Text;
 // The health and the armour of the fighter whom the player is, or watches.
 class HUDHealthBarsV2 : public engine::Component {
  public:
-  static constexpr bool kIsForShow = true;
-
   static constexpr int kLowHealth = 70;  // at or below it, the whole display warns
 
   class HealthBarViewDataV2 {

@@ -10,8 +10,6 @@ class ControlHint;
 // Keeps some objects for a touch screen, and others for a device without one.
 class TouchScreenSwitch : public engine::Component {
  public:
-  static constexpr bool kIsForShow = true;
-
   void Show(bool hasTouch);  // called by itself while the switch is enabled
 
   void OnEnable() override { OnFrame(); }

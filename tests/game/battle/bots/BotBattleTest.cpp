@@ -101,18 +101,6 @@ TEST_F(BotDuel, HeTurnsOnTheTurretThatShootsHimInTheBack) {
   EXPECT_TRUE(Await(seesIt, 10));
 }
 
-TEST_F(BotDuel, AKillstreakTakesHimNoLongerWhereNobodyWatches) {
-  Begin(kHomeHeading);
-  Bot().Dispose();
-  const auto radar = std::ranges::find(ShopManager::Instance().KillStreaks, "Radar", &KillStreak::SystemName);
-  ServersFight().GetKillstreaks().Give(*ServersFight().Find(Bot().BotPlayer().ActorID()), (*radar)->ItemID);
-  FrameLoop::SetUnattended(true);
-  const auto isBusy = [] { return Bot().BotPlayer().BattleKillstreakCtrl()->IsBusyByKillstreak(); };
-  EXPECT_TRUE(Await(isBusy, 6));
-  EXPECT_TRUE(Await([&] { return !isBusy(); }, 1.5f));
-  FrameLoop::SetUnattended(false);
-}
-
 TEST_F(BotDuel, AFlashBlindsHimAndSmokeHidesThePlayer) {
   Begin(kHomeHeading + 180);
   Bot().Dispose();
@@ -195,7 +183,6 @@ TEST_F(BotFight, TheBotsOfALostOwnerGoOnWithinFourSeconds) {
 
 TEST_F(BotFight, ALookIsAnsweredInTheNextFrameThoughNobodyWatchesTheBot) {
   Begin(0);
-  FrameLoop::SetUnattended(true);
   std::set<const BattlePlayerAIController*> looking;
   size_t looks = 0;
   for (int frame = 0; frame < 600; ++frame) {
@@ -208,7 +195,6 @@ TEST_F(BotFight, ALookIsAnsweredInTheNextFrameThoughNobodyWatchesTheBot) {
     }
   }
   EXPECT_GT(looks, 20u);
-  FrameLoop::SetUnattended(false);
 }
 
 TEST_F(BotFight, OneWhoPassesToAnotherClientIsLetGo) {

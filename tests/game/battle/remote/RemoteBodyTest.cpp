@@ -274,24 +274,6 @@ TEST_F(RemoteBody, FallsWithTheShotRestsInOnePieceAndRisesWhole) {
   }
 }
 
-TEST_F(RemoteBody, LiesAtOnceWhereNobodyWillEverWatch) {
-  FrameLoop::SetUnattended(true);
-  Enter(KitOf({kBadger}));
-  for (const float jump : {0.0f, 2.0f}) {
-    Spawn();
-    velocity = {0, jump, 0};
-    Pass(0.5f);
-    EXPECT_NEAR(Part("CATRigHead").Position().y - place.y, 1.6f, 0.2f);
-    Kill({0, 0, -1}, PlayerHitZone::BASE);
-    Pass(0.1f);
-    for (const PlayerBone& bone : Bones()) {
-      EXPECT_GT(bone.boneTransform->Position().y, 0) << EnumName(bone.type);
-      EXPECT_LT(bone.boneTransform->Position().y, 0.6f) << EnumName(bone.type);
-    }
-  }
-  FrameLoop::SetUnattended(false);
-}
-
 TEST_F(RemoteBody, HisStepsShotsAndCriesAreHeardAsFarAsTheyCarry) {
   ASSERT_TRUE(Audio::OpenRecorder());
   SceneObject& ears = SceneObject::Create("Ears");

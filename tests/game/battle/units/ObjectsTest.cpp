@@ -236,12 +236,9 @@ TEST_F(MapObjects, AWeaponIsDroppedFoundAndFiresWithTheRoundsItHad) {
   FireOnce();
   EXPECT_EQ(MyWeapon().LoadedAmmo, loaded - 1);
 
-  // Another's, which takes the place of one's own. Where nobody watches, it does not fall first.
-  FrameLoop::SetUnattended(true);
+  // Another's, which takes the place of one's own.
   Enemy().Send(DropWeaponRequest{.SlotIndex = Enemy().Room().fighters.at(Enemy().Room().actor).slot});
   ASSERT_TRUE(Await([] { return !Battle().DroppedWpnCtrl().Drops().empty(); }, 1));
-  FrameLoop::SetUnattended(false);
-  EXPECT_NEAR(Battle().DroppedWpnCtrl().Drops()[0]->Owner().Position().y, Me().WorldPosition().y, 0.1f);
   EXPECT_THAT(Errors(), IsEmpty());
 }
 

@@ -22,8 +22,6 @@ struct MessageReader {
 // A row. Whatever fills it shows it, as the last of its panel. Its time runs also while the table sleeps.
 class BaseInGameMessageViewV2 : public engine::Component {
  public:
-  static constexpr bool kIsForShow = true;
-
   bool IsEmpty() const;  // and free for another message
   void Hide() { Owner().SetActive(false); }
 

@@ -21,8 +21,6 @@ class UiRect;
 // is while he is seen, and for some seconds after he was seen or heard.
 class HUDRadarPanelV2 : public engine::Component {
  public:
-  static constexpr bool kIsForShow = true;
-
   // The corners of a map's scheme are two objects of its scene with these tags, unless it has a JSON_RadarItem.
   static constexpr const char* MAP_LEFT_BOTTOM_RADAR_MARKER_TAG = "RadarMarkerLeftBottom";
   static constexpr const char* MAP_RIGHT_TOP_RADAR_MARKER_TAG = "RadarMarkerRightTop";
