@@ -11,7 +11,6 @@
 #include "engine/physics/Contacts.h"
 #include "engine/physics/FallSolver.h"
 #include "engine/physics/Touches.h"
-#include "engine/physics/TriangleTouch.h"
 #include "engine/render/Camera.h"
 
 namespace engine {
@@ -308,7 +307,6 @@ class Dynamics::Solver {
 btDiscreteDynamicsWorld& Dynamics::Solver::World() {
   if (!_parts) {
     _parts = std::make_unique<Parts>();
-    RegisterTriangleTouch(_parts->dispatcher);
     _parts->world.setGravity({0, 0, 0});  // bodies have their own
     _parts->world.setForceUpdateAllAabbs(false);
     _parts->world.getDispatchInfo().m_enableSatConvex = true;  // meets whole sides
