@@ -1,10 +1,7 @@
 #include "engine/physics/Dynamics.h"
 
 #include <BulletCollision/CollisionDispatch/btCompoundCompoundCollisionAlgorithm.h>
-#include <BulletCollision/CollisionShapes/btConvexPolyhedron.h>
 #include <btBulletDynamicsCommon.h>
-
-#include <map>
 
 #include "engine/base/Time.h"
 #include "engine/physics/Colliders.h"
@@ -113,20 +110,6 @@ std::unique_ptr<btCollisionShape> SolidShapeOf(const std::vector<Piece>& pieces)
   }
   shape->setMargin(std::min(shape->getMargin(), kMargin));
   return shape;
-}
-
-// With its sides at hand, a triangle holds all corners that lie on it, and not just one in each step. To find them
-// takes a tenth of a millisecond, in the frame in which somebody falls, so boxes of one size share them.
-void AddSides(btPolyhedralConvexShape& shape) {
-  constexpr float kAlike = 1e-4f;  // metres
-  const auto* const box = dynamic_cast<btBoxShape*>(&shape);
-  if (!box) return static_cast<void>(shape.initializePolyhedralFeatures());
-  const btVector3 size = box->getHalfExtentsWithMargin() / kAlike;
-  static std::map<std::array<int, 3>, btConvexPolyhedron> known;
-  const auto [sides, isNew] = known.try_emplace({RoundToInt(size.x()), RoundToInt(size.y()), RoundToInt(size.z())});
-  if (!isNew) return shape.setPolyhedralFeatures(sides->second);
-  shape.initializePolyhedralFeatures();
-  sides->second = *shape.getConvexPolyhedron();
 }
 
 // Which has the colliders of this one while it is switched off.
@@ -429,8 +412,9 @@ void Dynamics::Solver::SetFree(Rigidbody& source) {
     if (_pieces.empty()) continue;
     Forget(*collider);
     free->shapes.push_back(SolidShapeOf(_pieces));
+    // With its sides at hand, a triangle holds all corners that lie on it, and not just one in each step.
     auto* const edged = dynamic_cast<btPolyhedralConvexShape*>(free->shapes.back().get());
-    if (edged) AddSides(*edged);
+    if (edged) edged->initializePolyhedralFeatures();
     free->shapes.back()->setUserPointer(collider);
     places.push_back(PlaceOf(_pieces[0]));
     const float volume = bounds.extents.x * bounds.extents.y * bounds.extents.z;
