@@ -8,7 +8,6 @@
 #include "engine/physics/Contacts.h"
 #include "engine/physics/FallSolver.h"
 #include "engine/physics/Touches.h"
-#include "engine/render/Camera.h"
 
 namespace engine {
 
@@ -17,8 +16,6 @@ namespace {
 constexpr float kMargin = 0.01f;    // by which the solver rounds edges
 constexpr float kTouching = 0.01f;  // bodies that are nearer than this touch
 constexpr float kLeap = 1;          // what goes farther in one step was put there, and has no speed from it
-constexpr int kMostOwed = 5;        // steps, which come all at once
-constexpr int kMostBodies = 60;     // each counted once a step, or one could see that the frame is longer
 
 btVector3 ToSolver(const Vec3& v) {
   return {v.x, v.y, v.z};
@@ -201,10 +198,6 @@ class Dynamics::Solver {
 
   void Step();
   void Interpolate();
-  void CatchUp();
-  void ShowNoticed() {
-    if (!_isShown) Interpolate();
-  }
   void Drop(const Rigidbody* source);
   void Drop(const Joint& joint);
   void NoteChange(Collider& collider);
@@ -232,9 +225,6 @@ class Dynamics::Solver {
   using Constraint = btGeneric6DofSpring2Constraint;
 
   btDiscreteDynamicsWorld& World();
-  bool HasNews() const;
-  bool IsNoticed() const;
-  bool Move();
   FreeBody* Find(const Rigidbody* source) const;
   void TakeChanges(Rigidbody& source);
   void SetFree(Rigidbody& source);
@@ -257,7 +247,6 @@ class Dynamics::Solver {
   bool AreClose(btRigidBody& a, btRigidBody& b);
   void LimitPushOut(FreeBody& free);
   void StopAtWalls(FreeBody& free);
-  void HandBack();
   void HandBack(FreeBody& free);
   // It has fallen asleep, its source knows, and nobody has woken it since.
   static bool IsAtRest(const FreeBody& free) { return free.source->_isSleeping && !free.body->isActive(); }
@@ -274,16 +263,13 @@ class Dynamics::Solver {
 
   std::unordered_map<const Collider*, Neighbour> _neighbours;
   bool _hasLoneNeighbour = false;
-  // What the bodies may touch is on these layers, which had that version when it was last looked at.
-  int _layersAround = 0;
-  int64_t _versionAround = 0;
-  bool _hasMovedAround = false;  // since the look before
+  int _layersBelow = 0;  // of what those who are aside lie on, and their version when it was last looked at
+  int64_t _versionBelow = 0;
   std::unordered_map<const Joint*, std::unique_ptr<Constraint>> _constraints;
   std::vector<Piece> _pieces;
   Touches _touches;
-  bool _isShowing = false, _isShown = false;
-  bool _wasAnyMoved = false;  // by the game
-  int _step = 0, _owed = 0;
+  bool _isShowing = false;
+  int _step = 0;
   float _stepTime = 0;
 };
 
@@ -311,65 +297,18 @@ FreeBody* Dynamics::Solver::Find(const Rigidbody* source) const {
 }
 
 void Dynamics::Solver::Step() {
-  if (_free.empty() && _neighbours.empty() && _changed.empty()) return;
+  ++_step;
   _stepTime = Time::Now();
-  if (!HasNews()) {
-    const auto awake = std::ranges::count_if(_present, [](const FreeBody* free) { return !IsAtRest(*free); });
-    if (awake == 0) return static_cast<void>(_owed = 0);
-    // Memory that has not been used for a while costs more than the work itself: it is fetched once for some steps.
-    const bool mayWait = _owed < kMostOwed && (_owed + 2) * awake <= kMostBodies;
-    if (mayWait && !IsNoticed()) return static_cast<void>(++_owed);
-  }
-  CatchUp();
   for (Rigidbody* source : std::exchange(_changed, {})) TakeChanges(*source);
+  if (_free.empty() && _neighbours.empty()) return;
+
   PutAside();
   for (FreeBody* free : _present) TakeChanges(*free);
-  _wasAnyMoved = false;
   std::erase_if(_presentJoints, [this](Joint* joint) { return Connect(*joint); });
-  if (!Move()) return;
-  HandBack();
-  TellCollisions();
-}
-
-// Whether a step has to heed anything but how the bodies were moving.
-bool Dynamics::Solver::HasNews() const {
-  if (!_isSorted || _wasAnyMoved || _hasMovedAround || !_changed.empty() || !_presentJoints.empty()) return true;
-  Colliders::Get().Update(_layersAround);
-  return Colliders::Get().Version(_layersAround) != _versionAround;
-}
-
-bool Dynamics::Solver::IsNoticed() const {
-  return std::ranges::any_of(_present, [](const FreeBody* free) {
-    if (IsAtRest(*free)) return false;
-    const Rigidbody& source = *free->source;
-    return source.reach == 0 || free->isHeard || Camera::IsWatched(source.Owner(), source.reach);
-  });
-}
-
-void Dynamics::Solver::CatchUp() {
-  if (_owed == 0) return;
-  PutAside();
-  while (_owed > 0) {
-    --_owed;
-    Move();
-  }
-  HandBack();
-}
-
-// One step of the solver; false if all are at rest.
-bool Dynamics::Solver::Move() {
-  ++_step;
   MeetNeighbours();
   PutAside();
-  if (std::ranges::none_of(_present, [](const FreeBody* free) { return free->body->isActive(); })) return false;
+  if (std::ranges::none_of(_present, [](const FreeBody* free) { return free->body->isActive(); })) return;
 
-  for (FreeBody* free : _present) {
-    // The impulse that turns a rifle would make a whirl of a pistol, which leaps away from where it strikes the ground.
-    constexpr float kFastestTurn = 15;  // radians a second
-    btRigidBody& body = *free->body;
-    free->before = body.getWorldTransform();
-    body.setAngularVelocity(ToSolver(ClampLength(FromSolver(body.getAngularVelocity()), kFastestTurn)));
-  }
   World().stepSimulation(Time::PhysicsDelta(), 0);
   for (FreeBody* free : _present) {
     const FreeBody* const carrier = Find(free->carrier);
@@ -377,8 +316,9 @@ bool Dynamics::Solver::Move() {
     if (free->isStill) continue;
     LimitPushOut(*free);
     StopAtWalls(*free);
+    HandBack(*free);
   }
-  return true;
+  TellCollisions();
 }
 
 void Dynamics::Solver::TakeChanges(Rigidbody& source) {
@@ -438,7 +378,7 @@ void Dynamics::Solver::SetFree(Rigidbody& source) {
   free->body->setCenterOfMassTransform(free->before);
   free->body->setSleepingThresholds(0.35f, 2);  // for half a second; a heap of joints never lies quite still
   World().addRigidBody(free->body.get());
-  source._isSleeping = false;
+  source.WakeUp();
   const auto deeper = std::ranges::find_if(_free, [&](const auto& other) { return other->depth > free->depth; });
   _freeBySource[&source] = free.get();
   for (const auto& shape : free->shapes) ColliderOf(shape.get())->_isFree = true;
@@ -475,7 +415,7 @@ void Dynamics::Solver::TakeOut(btRigidBody& body) {
   for (const auto& free : _free) {
     const auto isIt = [&](const Neighbour* neighbour) { return neighbour->body.get() == &body; };
     if (free->isAside ? std::ranges::none_of(free->neighbours, isIt) : !AreClose(*free->body, body)) continue;
-    free->source->_isSleeping = false;
+    free->source->WakeUp();
     Rouse(*free);  // in the middle of a step, too
     free->version.reset();
   }
@@ -522,7 +462,7 @@ void Dynamics::Solver::NoteMove(Collider& collider) {
   if (_isShowing) return;
   for (const auto& free : _free) {
     if (!free->Has(collider)) continue;
-    free->wasMoved = _wasAnyMoved = true;
+    free->wasMoved = true;
     if (free->isAside) Rouse(*free);
   }
 }
@@ -555,6 +495,7 @@ void Dynamics::Solver::TakeChanges(FreeBody& free) {
     body.activate();
   }
   free.wasMoved = false;
+  free.before = body.getWorldTransform();
   if (IsAtRest(free)) return;
   if (!body.isActive()) body.activate();
 
@@ -570,6 +511,9 @@ void Dynamics::Solver::TakeChanges(FreeBody& free) {
   body.applyCentralImpulse(ToSolver(std::exchange(source._impulse, {})));
   body.applyTorqueImpulse(ToSolver(std::exchange(source._torque, {})) -
                           toCenter.cross(ToSolver(std::exchange(source._offCenterImpulse, {}))));
+  // The impulse that turns a rifle would make a whirl of a pistol, which leaps away from where it strikes the ground.
+  constexpr float kFastestTurn = 15;  // radians a second
+  body.setAngularVelocity(ToSolver(ClampLength(FromSolver(body.getAngularVelocity()), kFastestTurn)));
 }
 
 // Each step of the solver looks at all bodies that it has, and the fallen are many. So those who lie still are taken
@@ -588,9 +532,9 @@ void Dynamics::Solver::PutAside() {
   }
   _present.clear();
   _aside.clear();
-  _layersAround = 0;
+  _layersBelow = 0;
   for (const auto& free : _free) {
-    _layersAround |= free->layers;
+    if (free->mayGo) _layersBelow |= free->layers;
     (free->mayGo ? _aside : _present).push_back(free.get());
     if (free->mayGo == free->isAside) continue;
     free->isAside = free->mayGo;
@@ -685,10 +629,9 @@ void Dynamics::Solver::MeetNeighbours() {
     if (!KnowsNeighbours(*free)) FindNeighbours(*free);
   };
   std::ranges::for_each(_present, look);
-  Colliders::Get().Update(_layersAround);
-  const int64_t version = Colliders::Get().Version(_layersAround);
-  _hasMovedAround = std::exchange(_versionAround, version) != version;
-  if (_hasMovedAround) std::ranges::for_each(_aside, look);
+  Colliders::Get().Update(_layersBelow);
+  const int64_t version = Colliders::Get().Version(_layersBelow);
+  if (std::exchange(_versionBelow, version) != version) std::ranges::for_each(_aside, look);
 
   if (!std::exchange(_hasLoneNeighbour, false)) return;
   std::erase_if(_neighbours, [&](const auto& entry) {
@@ -820,19 +763,13 @@ void Dynamics::Solver::StopAtWalls(FreeBody& free) {
   free.body->setCenterOfMassTransform(place);
 }
 
-void Dynamics::Solver::HandBack() {
-  for (FreeBody* free : _present) {
-    if (!free->isStill) HandBack(*free);
-  }
-}
-
 void Dynamics::Solver::HandBack(FreeBody& free) {
   Rigidbody& source = *free.source;
   const bool isSleeping = !free.body->isActive();
   if (std::exchange(source._isSleeping, isSleeping) != isSleeping) _isSorted = false;
   source._velocity = FromSolver(free.body->getLinearVelocity());
   source._angularVelocity = FromSolver(free.body->getAngularVelocity());
-  if (!free.wasMoved) Show(free, free.body->getWorldTransform());
+  Show(free, free.body->getWorldTransform());
 }
 
 void Dynamics::Solver::Show(FreeBody& free, const btTransform& place) {
@@ -846,9 +783,6 @@ void Dynamics::Solver::Show(FreeBody& free, const btTransform& place) {
 
 void Dynamics::Solver::Interpolate() {
   PutAside();
-  _isShown = IsNoticed();
-  if (!_isShown) return;
-  CatchUp();
   const auto wantsIt = [](const FreeBody* free) { return free->source->interpolates && !free->source->_isSleeping; };
   if (std::ranges::none_of(_present, wantsIt)) return;
   for (FreeBody* free : _present) {
@@ -934,12 +868,6 @@ void Dynamics::Step() {
 }
 void Dynamics::Interpolate() {
   Solver::Get().Interpolate();
-}
-void Dynamics::ShowNoticed() {
-  Solver::Get().ShowNoticed();
-}
-void Dynamics::CatchUp() {
-  Solver::Get().CatchUp();
 }
 
 }  // namespace engine

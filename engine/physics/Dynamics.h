@@ -23,9 +23,6 @@ class Dynamics {
 
   static void Step();
   static void Interpolate();
-  static void ShowNoticed();  // what has come into sight since the bodies were last shown
-  // Makes the steps that it owes, because nobody noticed.
-  static void CatchUp();
 
  private:
   class Solver;

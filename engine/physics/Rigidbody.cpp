@@ -6,46 +6,40 @@
 namespace engine {
 
 void Rigidbody::SetKinematic(bool isKinematic) {
-  if (_isKinematic == isKinematic) return;
-  Dynamics::CatchUp();
-  _isKinematic = isKinematic;
-  _isSleeping = false;
+  if (std::exchange(_isKinematic, isKinematic) == isKinematic) return;
   _velocity = _angularVelocity = _impulse = _torque = _offCenterImpulse = {};
+  WakeUp();
   Dynamics::NoteChange(*this);
 }
 
-// All that was owed until now went on without what is about to change.
 void Rigidbody::WakeUp() {
-  if (_isKinematic) return;
-  Dynamics::CatchUp();
-  _isSleeping = false;
-  Dynamics::NoteChange(*this);
+  if (std::exchange(_isSleeping, false)) Dynamics::NoteChange(*this);
 }
 
 void Rigidbody::SetVelocity(const Vec3& velocity) {
-  WakeUp();
   if (!_isKinematic) _velocity = velocity;
+  WakeUp();
 }
 
 void Rigidbody::SetAngularVelocity(const Vec3& velocity) {
-  WakeUp();
   if (!_isKinematic) _angularVelocity = velocity;
+  WakeUp();
 }
 
 void Rigidbody::AddImpulse(const Vec3& impulse) {
-  WakeUp();
   if (!_isKinematic) _impulse += impulse;
+  WakeUp();
 }
 
 void Rigidbody::AddImpulseAt(const Vec3& impulse, const Vec3& point) {
-  AddImpulse(impulse);
   if (!_isKinematic) _offCenterImpulse += impulse;
+  AddImpulse(impulse);
   AddTorqueImpulse(Cross(point - Owner().Position(), impulse));
 }
 
 void Rigidbody::AddTorqueImpulse(const Vec3& impulse) {
-  WakeUp();
   if (!_isKinematic) _torque += impulse;
+  WakeUp();
 }
 
 void Rigidbody::AddRelativeImpulse(const Vec3& impulse, const Vec3& torque) {
@@ -84,7 +78,7 @@ ENGINE_DESCRIBE(Rigidbody) {
   is.Base<Component>();
   is.Fields<&Rigidbody::mass, &Rigidbody::drag, &Rigidbody::angularDrag, &Rigidbody::friction, &Rigidbody::bounciness,
             &Rigidbody::maxDepenetrationVelocity, &Rigidbody::usesGravity, &Rigidbody::detectsCollisions,
-            &Rigidbody::freezesRotation, &Rigidbody::interpolates, &Rigidbody::reach, &Rigidbody::_isKinematic>();
+            &Rigidbody::freezesRotation, &Rigidbody::interpolates, &Rigidbody::_isKinematic>();
 }
 
 // --- joints

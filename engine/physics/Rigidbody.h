@@ -20,9 +20,6 @@ class Rigidbody : public Component {
   bool freezesRotation = false;
   // The object moves in every frame, up to one physics step behind, and not only with the steps.
   bool interpolates = false;
-  // Metres around its object within which it can be seen or heard, for a body whose place matters in no other way. With
-  // a reach, it makes its steps some at a time while no camera sees that room or its shadow.
-  float reach = 0;
 
   bool IsKinematic() const { return _isKinematic; }
   void SetKinematic(bool isKinematic);             // a body that becomes kinematic forgets its speed

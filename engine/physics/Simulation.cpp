@@ -5,7 +5,6 @@
 #include "engine/physics/Contacts.h"
 #include "engine/physics/Dynamics.h"
 #include "engine/physics/Touches.h"
-#include "engine/render/Camera.h"
 #include "engine/scene/FrameLoop.h"
 
 namespace engine {
@@ -52,9 +51,9 @@ class TriggerWatch {
       if (touch.a == &trigger && other && other->IsActiveAndEnabled() && all.Version(*other) <= before)
         _inside.Add(touch);
     }
+    const Rigidbody* const body = trigger.AttachedBody();
     all.ForEachWithin(bounds, all.ChangedSince(before, layers), [&](Collider& other) {
       if (all.Version(other) <= before || &other == &trigger || !trigger.CollidesWith(other)) return;
-      const Rigidbody* const body = trigger.AttachedBody();
       if (body == other.AttachedBody() && (body || !dynamic_cast<CapsuleMover*>(&other))) return;
       if (Overlap(trigger, other)) _inside.Add({&trigger, &other});
     });
@@ -90,10 +89,8 @@ void Simulate() {
   triggers.Step();
 }
 
-// The late frame may have turned a camera.
 [[maybe_unused]] const bool isHungIn =
-    (FrameLoop::OnSimulate.Add(&Simulate), FrameLoop::OnAnimate.Add(&Dynamics::Interpolate),
-     FrameLoop::OnDraw.Add(&Dynamics::ShowNoticed), Camera::OnTakePicture.Add(&Dynamics::CatchUp), true);
+    (FrameLoop::OnSimulate.Add(&Simulate), FrameLoop::OnAnimate.Add(&Dynamics::Interpolate), true);
 
 }  // namespace
 

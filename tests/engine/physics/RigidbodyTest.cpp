@@ -8,7 +8,6 @@
 #include "engine/physics/CapsuleMover.h"
 #include "engine/physics/Contacts.h"
 #include "engine/physics/Physics.h"
-#include "engine/render/Camera.h"
 #include "engine/render/Mesh.h"
 #include "engine/scene/FrameLoop.h"
 #include "tests/engine/physics/Blocks.h"
@@ -268,49 +267,6 @@ TEST(Rigidbody, AnInterpolatedOneMovesEvenlyBetweenSteps) {
   body.Owner().SetPosition({7, 0, 0});
   FrameLoop::Run(0.1f, 0.005f);
   EXPECT_NEAR(body.Owner().Position().x, 7.1f, 0.03f);
-}
-
-TEST(Rigidbody, WhatNobodySeesMovesNowAndThenAndWhoTurnsAroundFindsItWhereItIs) {
-  constexpr int kOther = 6;
-  Physics::SetLayersCollide(kOther, kOther, false);
-  MakeFloor();
-  struct Eye : Component {
-    void OnLateFrame() override { Owner().SetEulerAngles({0, looks ? 0.0f : 180.0f, 0}); }
-    bool looks = false;
-  };
-  Eye& eye = SceneObject::Create("Eye").AddComponent<Eye>();
-  eye.Owner().AddComponent<Camera>();
-  eye.Owner().SetPosition({0, 1, -15});
-  const auto play = [&](bool isWatched, int& moves) {
-    Rigidbody &chest = MakeBody({0, 3, 0}), &arm = MakeBody({0.9f, 3.3f, 0}, {0.8f, 0.2f, 0.2f});
-    for (Rigidbody* body : {&chest, &arm}) {
-      body->Owner().SetLayer(kOther);
-      body->interpolates = true;
-      body->reach = 1;
-    }
-    arm.Owner().AddComponent<Joint>().connectedBody = &chest;
-    chest.SetAngularVelocity({1, 2, 3});
-    std::vector<Vec3> seen;
-    for (int step = 0; step < 120; ++step) {
-      if (step == 9) arm.AddImpulse({1, 3, 0});
-      if (step == 22) chest.Owner().SetPositionAndRotation({2, 4, 1}, Quat::Euler(10, 20, 30));
-      const bool isLookedAt = step % 15 == 13;
-      eye.looks = isWatched || isLookedAt;
-      const Vec3 before = chest.Owner().Position();
-      StepPhysics();
-      moves += chest.Owner().Position() != before;
-      for (const Rigidbody* body : {&chest, &arm}) {
-        if (isLookedAt) seen.push_back(body->Owner().Position());
-      }
-    }
-    for (const Rigidbody* body : {&chest, &arm}) SceneObject::DestroyNow(&body->Owner());
-    return seen;
-  };
-  int moves = 0, unseenMoves = 0;
-  const std::vector<Vec3> expected = play(true, moves), found = play(false, unseenMoves);
-  for (size_t i = 0; i < expected.size(); ++i) EXPECT_LT(Distance(found[i], expected[i]), 1e-4f) << i;
-  EXPECT_LT(unseenMoves, moves / 3);
-  Physics::SetLayersCollide(kOther, kOther, true);
 }
 
 TEST(Contacts, BothHearOfACollisionOnceAndMayDieOfIt) {

@@ -113,7 +113,6 @@ class FigureTemplate {
       body.drag = 0.1f;
       body.friction = 0.9f;
       body.interpolates = true;
-      body.reach = kReach;
       body.SetKinematic(true);
       if (part.hangsOn == HumanBone::None) continue;
       Joint& joint = bone.AddComponent<Joint>();

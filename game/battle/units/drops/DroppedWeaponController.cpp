@@ -74,9 +74,7 @@ void GiveBody(WeaponSettings& settings) {
   settings.RigidBody->interpolates = true;
   auto* const view = weapon.GetComponent<ThirdLookWeaponViewController>();
   SceneObject* const sound = view ? Templates::Instantiate("Units/DroppedWeapon", &weapon) : nullptr;
-  if (!sound) return;
-  view->dropWeaponAudioSource = sound->GetComponent<AudioSource>();
-  settings.RigidBody->reach = view->dropWeaponAudioSource->maxDistance;
+  if (sound) view->dropWeaponAudioSource = sound->GetComponent<AudioSource>();
 }
 
 void SetPhysicsState(const SceneObject& weapon, bool active) {

@@ -96,7 +96,6 @@ PhysicsAccessory& MakeLoose(SceneObject& mask) {
   body.angularDrag = 0.4f;
   body.bounciness = 0.3f;
   body.interpolates = true;
-  body.reach = 1;
   body.SetKinematic(true);
   PhysicsAccessory& physics = mask.AddComponent<PhysicsAccessory>();
   physics.SetFields(box, body);
