@@ -6,7 +6,6 @@
 #include "engine/base/Time.h"
 #include "engine/physics/Colliders.h"
 #include "engine/physics/Contacts.h"
-#include "engine/physics/FallSolver.h"
 #include "engine/physics/Touches.h"
 
 namespace engine {
@@ -219,7 +218,7 @@ class Dynamics::Solver {
     btCollisionDispatcher dispatcher{&settings};
     PairFilter filter;
     btDbvtBroadphase broadphase;
-    FallSolver constraints;
+    btSequentialImpulseConstraintSolver constraints;
     btDiscreteDynamicsWorld world{&dispatcher, &broadphase, &constraints, &settings};
   };
   using Constraint = btGeneric6DofSpring2Constraint;
