@@ -6,10 +6,6 @@ namespace engine {
 // milliseconds.
 void ReturnFreeMemory();
 
-// Has the system put memory that is in full use into large pages, which the processor finds faster. For a worker thread
-// after much has been loaded: it takes up to half a second. Where the system has no such pages, all stays as it is.
-void UseLargePages();
-
 // From here on a large block goes back to the system as soon as it is freed. Else the C library learns from the first
 // one that such blocks are common, and each thread's heap keeps as much for the next. For the same reason the threads
 // share a few heaps.

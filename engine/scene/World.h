@@ -43,7 +43,6 @@ class CallbackList {
     CloseGaps();
     const size_t count = _components.size();
     for (size_t i = 0; i < count; ++i) {
-      if (i + 2 < count) Fetch(_components[i + 2]);
       Component* const component = _components[i];
       if (component) RunCallback(*component, name, [&] { callback(*component); });
     }
@@ -52,13 +51,6 @@ class CallbackList {
 
  private:
   void CloseGaps();
-  // What the callbacks of a frame read is seldom in the processor's cache: it comes while those before them run.
-  static void Fetch(const Component* component) {
-    if (!component) return;
-    constexpr int kLine = 64, kLines = 3;
-    const char* const begin = reinterpret_cast<const char*>(component);
-    for (int line = 0; line < kLines; ++line) __builtin_prefetch(begin + line * kLine);
-  }
 
   const int _slot;
   std::vector<Component*> _components;  // null where one has gone

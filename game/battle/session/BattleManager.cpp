@@ -3,8 +3,6 @@
 #include "game/battle/session/BattleManager.h"
 
 #include "engine/audio/Audio.h"
-#include "engine/base/TaskQueue.h"
-#include "engine/base/Time.h"
 #include "engine/device/Heap.h"
 #include "engine/model/Model.h"
 #include "engine/render/Camera.h"
@@ -72,7 +70,6 @@ Routine TidyAfterLoading() {
   co_await WaitSeconds(4);
   Texture::FreeIdle();
   co_await TidyMemory(1);
-  if (!Time::IsManual()) TaskQueue::RunInBackground(&UseLargePages);  // a clock of one's own does not wait for it
 }
 
 }  // namespace
