@@ -143,18 +143,13 @@ void Input::Apply(const InputControl& control, Vec2 value) {
 void Input::Update() {
   InputState& state = TheInput();
   state.now += Time::UnscaledDelta();
-  const bool hasChanged = !state.waiting.empty() || InputDevice::changedBefore != 0 || InputDevice::changedSince != 0;
-  if (!hasChanged && !InputAction::isAnyAwake) return OnAfterUpdate();
   std::erase_if(state.maps, [](const Ref<InputActionMap>& map) { return !map || !map->IsEnabled(); });
   for (const InputDevice& device : state.devices) {
-    if (!(device._bit & InputDevice::changedBefore)) continue;
     for (const InputControl& delta : device._deltas) delta.Store({});
   }
   state.running.clear();
   state.running.swap(state.waiting);
   for (const Change& change : state.running) Apply(change.control, change.value);
-  InputDevice::changedBefore = std::exchange(InputDevice::changedSince, 0);
-  InputAction::isAnyAwake = false;
   ForEnabledMaps([](InputActionMap& map) { map.Step(&InputAction::EndUpdate); });
   OnAfterUpdate();
 }

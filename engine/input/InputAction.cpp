@@ -3,7 +3,6 @@
 #include <stdexcept>
 
 #include "engine/base/Format.h"
-#include "engine/base/Time.h"
 #include "engine/input/Input.h"
 #include "engine/model/Script.h"
 
@@ -24,13 +23,7 @@ float Pressure(const InputBinding& binding) {
 }  // namespace
 
 InputAction::InputAction(std::string name, Type type, std::vector<InputBinding> bindings)
-    : _name(std::move(name)), _type(type), _bindings(std::move(bindings)), _progress(_bindings.size()) {
-  for (const InputBinding& binding : _bindings) {
-    for (const InputBinding::Part& part : binding.parts) {
-      if (part.control) _devices |= part.control.Device()->_bit;
-    }
-  }
-}
+    : _name(std::move(name)), _type(type), _bindings(std::move(bindings)), _progress(_bindings.size()) {}
 
 void InputAction::OverrideProcessors(std::string_view bindingName, std::string_view processors) {
   const auto binding = std::ranges::find(_bindings, bindingName, &InputBinding::name);
@@ -43,17 +36,11 @@ void InputAction::OverrideProcessors(std::string_view bindingName, std::string_v
     }
   }
   binding->processors = std::move(read.processors);
-  _mustLook = isAnyAwake = true;
-}
-
-// One that rests stays at rest until one of its devices does something.
-bool InputAction::IsAtRest() const {
-  return !_mustLook && !_isStarted && !(_devices & (InputDevice::changedBefore | InputDevice::changedSince));
 }
 
 Vec2 InputAction::ReadValue() const {
   Vec2 furthest;
-  if (!_isEnabled || (_type == Type::Value && IsAtRest())) return furthest;
+  if (!_isEnabled) return furthest;
   for (const InputBinding& binding : _bindings) {
     const Vec2 value = binding.Read();
     if (value.SqrLength() > furthest.SqrLength()) furthest = value;
@@ -62,7 +49,7 @@ Vec2 InputAction::ReadValue() const {
 }
 
 void InputAction::Enable() {
-  _isEnabled = _mustLook = isAnyAwake = true;
+  _isEnabled = true;
   for (size_t i = 0; i < _bindings.size(); ++i) {
     _progress[i].stage = Pressure(_bindings[i]) >= _bindings[i].pressPoint ? Progress::Spent : Progress::Waiting;
   }
@@ -111,10 +98,7 @@ void InputAction::FollowButtons() {
 }
 
 void InputAction::EndUpdate() {
-  if (IsAtRest()) return;
-  isAnyAwake = true;
   if (_type == Type::Value) return FollowValue();
-  _mustLook = false;
   const Ref<InputAction> self = this;
   FollowButtons();  // a device may have gone
   for (size_t i = 0; self && i < _bindings.size(); ++i) CheckTime(i);
@@ -159,7 +143,6 @@ void InputAction::CheckTime(size_t binding) {
 
 void InputAction::FollowValue() {
   const Vec2 value = ReadValue();
-  _mustLook = Time::UnscaledDelta() <= 0;  // in no time a stick that is held turns nobody, and yet it does not rest
   if (std::exchange(_lastValue, value) == value) return;
   if (value == Vec2{}) return Cancel();
   const Ref<InputAction> self = this;

@@ -40,7 +40,6 @@ class InputAction : public Object {
     double since = 0;
   };
 
-  bool IsAtRest() const;
   void Enable();
   void Disable();
   void TakeOver(InputAction& from);
@@ -62,10 +61,7 @@ class InputAction : public Object {
   std::vector<InputBinding> _bindings;
   std::vector<Progress> _progress;
   Vec2 _lastValue;
-  uint32_t _devices = 0;  // those that it is bound to, as their bits
   bool _isEnabled = false, _isStarted = false, _hasPerformed = false;
-  bool _mustLook = false;  // though no device has changed
-  static inline bool isAnyAwake = false;  // one that does not rest
 };
 
 }  // namespace engine

@@ -24,12 +24,6 @@ constexpr struct Side {
   int8_t sign;
 } kSides[] = {{"/up", sizeof(float), 1}, {"/down", sizeof(float), -1}, {"/left", 0, -1}, {"/right", 0, 1}};
 
-// Those beyond the last bit share them.
-uint32_t NextBit() {
-  static int devices = 0;
-  return 1u << (devices++ % 32);
-}
-
 }  // namespace
 
 InputControl::InputControl(InputDevice& device, ControlKind kind, size_t offset, int8_t side)
@@ -57,12 +51,10 @@ bool InputControl::Store(Vec2 value) const {
   } else {
     std::memcpy(place, axes, HasTwoAxes(_kind) ? sizeof axes : sizeof(float));
   }
-  if (Read() == before) return false;
-  InputDevice::changedSince |= _device->_bit;
-  return true;
+  return Read() != before;
 }
 
-InputDevice::InputDevice(InputLayout layout) : _layout(std::move(layout)), _bit(NextBit()), _state(_layout.stateSize) {
+InputDevice::InputDevice(InputLayout layout) : _layout(std::move(layout)), _state(_layout.stateSize) {
   for (const InputLayout::Control& control : _layout.controls) {
     if (control.kind == ControlKind::Delta) _deltas.emplace_back(*this, control.kind, control.offset);
   }
@@ -92,7 +84,6 @@ void InputDevice::Add() {
 void InputDevice::Remove() {
   if (_users == 0 || --_users > 0) return;
   std::ranges::fill(_state, 0);
-  changedSince |= _bit;
   Input::OnDeviceChange(*this, DeviceChange::Removed);
 }
 

@@ -77,14 +77,9 @@ class InputDevice {
 
  private:
   friend class Input;
-  friend class InputAction;
   friend class InputControl;
 
-  // The bits of the devices whose controls have changed: before the actions' last look at them, and since it began.
-  static inline uint32_t changedBefore = 0, changedSince = 0;
-
   const InputLayout _layout;
-  const uint32_t _bit;
   std::vector<unsigned char> _state;
   std::vector<InputControl> _deltas;
   int _users = 0;
