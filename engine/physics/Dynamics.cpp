@@ -159,12 +159,10 @@ struct Neighbour {
 // A rigid body that is free, as the solver has it: around the centre of its mass.
 struct FreeBody {
   Ref<Rigidbody> source;
-  int depth = 0;                        // of its object in the scene
-  const Rigidbody* carrier = nullptr;   // which moves its object, too
-  bool isStill = false;                 // it rests, and so does its carrier
-  bool mayGo = false, isAside = false;  // out of the solver's world, see PutAside
-  bool isHeard = false;                 // when it touches something
-  bool wasMoved = false;                // its object, by the game
+  int depth = 0;                       // of its object in the scene
+  const Rigidbody* carrier = nullptr;  // which moves its object, too
+  bool isStill = false;                // it rests, and so does its carrier
+  bool wasMoved = false;               // its object, by the game
   btCompoundShape form{false};
   std::vector<std::unique_ptr<btCollisionShape>> shapes;
   std::unique_ptr<btRigidBody> body;
@@ -229,10 +227,7 @@ class Dynamics::Solver {
   void SetFree(Rigidbody& source);
   static bool WasMoved(const FreeBody& free);
   void TakeChanges(FreeBody& free);
-  void PutAside();
-  void ChooseWhoMayGo();
   static void Listen(const FreeBody& free);
-  void Rouse(FreeBody& free);
   static const Ref<Rigidbody>& BodyOf(Joint& joint);
   bool Connect(Joint& joint);
   void Release(Constraint& held);
@@ -256,14 +251,11 @@ class Dynamics::Solver {
   std::unique_ptr<Parts> _parts;
   std::vector<std::unique_ptr<FreeBody>> _free;  // parents before their children
   std::unordered_map<const Rigidbody*, FreeBody*> _freeBySource;
-  std::vector<FreeBody*> _present, _aside;
-  std::vector<Joint*> _joints, _presentJoints;  // the latter until they are connected for good
-  bool _isSorted = true;                        // into present and aside
+  std::vector<Joint*> _joints, _looseJoints;  // the latter until they are connected for good
+  bool _hasNewEnds = false;                   // a joint or a free body has come or gone
 
   std::unordered_map<const Collider*, Neighbour> _neighbours;
   bool _hasLoneNeighbour = false;
-  int _layersBelow = 0;  // of what those who are aside lie on, and their version when it was last looked at
-  int64_t _versionBelow = 0;
   std::unordered_map<const Joint*, std::unique_ptr<Constraint>> _constraints;
   std::vector<Piece> _pieces;
   Touches _touches;
@@ -301,15 +293,14 @@ void Dynamics::Solver::Step() {
   for (Rigidbody* source : std::exchange(_changed, {})) TakeChanges(*source);
   if (_free.empty() && _neighbours.empty()) return;
 
-  PutAside();
-  for (FreeBody* free : _present) TakeChanges(*free);
-  std::erase_if(_presentJoints, [this](Joint* joint) { return Connect(*joint); });
+  for (const auto& free : _free) TakeChanges(*free);
+  if (std::exchange(_hasNewEnds, false)) _looseJoints = _joints;
+  std::erase_if(_looseJoints, [this](Joint* joint) { return Connect(*joint); });
   MeetNeighbours();
-  PutAside();
-  if (std::ranges::none_of(_present, [](const FreeBody* free) { return free->body->isActive(); })) return;
+  if (std::ranges::none_of(_free, [](const auto& free) { return free->body->isActive(); })) return;
 
   World().stepSimulation(Time::PhysicsDelta(), 0);
-  for (FreeBody* free : _present) {
+  for (const auto& free : _free) {
     const FreeBody* const carrier = Find(free->carrier);
     free->isStill = IsAtRest(*free) && (!carrier || carrier->isStill);
     if (free->isStill) continue;
@@ -327,8 +318,6 @@ void Dynamics::Solver::TakeChanges(Rigidbody& source) {
     Drop(&source);
   } else if (!Find(&source)) {
     SetFree(source);
-  } else {
-    _isSorted = false;
   }
 }
 
@@ -337,7 +326,6 @@ void Dynamics::Solver::SetFree(Rigidbody& source) {
   free->source = &source;
   for (const SceneObject* outer = source.Owner().Parent(); outer; outer = outer->Parent()) ++free->depth;
   free->carrier = BodyAbove(source);
-  free->isHeard = source.GetComponent<CollisionListener>();
   free->shown = PlaceOf(source.Owner());
 
   std::vector<btTransform> places;
@@ -383,7 +371,7 @@ void Dynamics::Solver::SetFree(Rigidbody& source) {
   for (const auto& shape : free->shapes) ColliderOf(shape.get())->_isFree = true;
   Listen(*free);
   _free.insert(deeper, std::move(free));
-  _isSorted = false;
+  _hasNewEnds = true;
 }
 
 // The next step makes it anew, if it is still free.
@@ -397,10 +385,10 @@ void Dynamics::Solver::Drop(const Rigidbody* source) {
     if (isAtBody) Release(held);
     return isAtBody;
   });
-  if (!free->isAside) TakeOut(*free->body);
+  TakeOut(*free->body);
   for (const auto& shape : free->shapes) ColliderOf(shape.get())->_isFree = false;
   LeaveNeighbours(*free);
-  _isSorted = false;
+  _hasNewEnds = true;
   _freeBySource.erase(source);
   std::erase_if(_free, [&](const auto& other) { return other.get() == free; });
 }
@@ -412,10 +400,9 @@ bool Dynamics::Solver::AreClose(btRigidBody& a, btRigidBody& b) {
 // Bodies that may have lain on the source wake up, and look whether something is still there.
 void Dynamics::Solver::TakeOut(btRigidBody& body) {
   for (const auto& free : _free) {
-    const auto isIt = [&](const Neighbour* neighbour) { return neighbour->body.get() == &body; };
-    if (free->isAside ? std::ranges::none_of(free->neighbours, isIt) : !AreClose(*free->body, body)) continue;
+    if (!AreClose(*free->body, body)) continue;
     free->source->WakeUp();
-    Rouse(*free);  // in the middle of a step, too
+    free->body->activate();  // in the middle of a step, too
     free->version.reset();
   }
   World().removeRigidBody(&body);
@@ -423,13 +410,13 @@ void Dynamics::Solver::TakeOut(btRigidBody& body) {
 
 void Dynamics::Solver::Add(Joint& joint) {
   _joints.push_back(&joint);
-  _isSorted = false;
+  _hasNewEnds = true;
 }
 
 void Dynamics::Solver::Remove(Joint& joint) {
   Drop(joint);
   std::erase(_joints, &joint);
-  _isSorted = false;
+  _hasNewEnds = true;
 }
 
 void Dynamics::Solver::Drop(const Joint& joint) {
@@ -441,7 +428,7 @@ void Dynamics::Solver::Drop(const Joint& joint) {
 
 void Dynamics::Solver::Release(Constraint& held) {
   for (const btRigidBody* body : {&held.getRigidBodyA(), &held.getRigidBodyB()}) {
-    if (FreeBody* const free = FreeBody::Of(*body)) Rouse(*free);
+    if (FreeBody* const free = FreeBody::Of(*body)) free->body->activate();
   }
   World().removeConstraint(&held);
 }
@@ -462,7 +449,6 @@ void Dynamics::Solver::NoteMove(Collider& collider) {
   for (const auto& free : _free) {
     if (!free->Has(collider)) continue;
     free->wasMoved = true;
-    if (free->isAside) Rouse(*free);
   }
 }
 
@@ -515,73 +501,6 @@ void Dynamics::Solver::TakeChanges(FreeBody& free) {
   body.setAngularVelocity(ToSolver(ClampLength(FromSolver(body.getAngularVelocity()), kFastestTurn)));
 }
 
-// Each step of the solver looks at all bodies that it has, and the fallen are many. So those who lie still are taken
-// out of it, with their joints, where nothing that falls can touch them.
-void Dynamics::Solver::PutAside() {
-  if (std::exchange(_isSorted, true)) return;
-  ChooseWhoMayGo();
-  const auto stays = [](const Constraint& held) {
-    const FreeBody *const a = FreeBody::Of(held.getRigidBodyA()), *const b = FreeBody::Of(held.getRigidBodyB());
-    return !(a && a->mayGo) && !(b && b->mayGo);
-  };
-  for (const auto& [joint, held] : _constraints) {
-    if (!held->isEnabled() || stays(*held)) continue;
-    World().removeConstraint(held.get());
-    held->setEnabled(false);
-  }
-  _present.clear();
-  _aside.clear();
-  _layersBelow = 0;
-  for (const auto& free : _free) {
-    if (free->mayGo) _layersBelow |= free->layers;
-    (free->mayGo ? _aside : _present).push_back(free.get());
-    if (free->mayGo == free->isAside) continue;
-    free->isAside = free->mayGo;
-    free->isAside ? World().removeRigidBody(free->body.get()) : World().addRigidBody(free->body.get());
-  }
-  for (const auto& [joint, held] : _constraints) {
-    if (held->isEnabled() || !stays(*held)) continue;
-    World().addConstraint(held.get(), true);
-    held->setEnabled(true);
-  }
-  _presentJoints.clear();
-  std::ranges::copy_if(_joints, std::back_inserter(_presentJoints), [this](Joint* joint) {
-    const FreeBody *const own = Find(BodyOf(*joint).Get()), *const other = Find(joint->connectedBody.Get());
-    return (own && !own->isAside) || (other && !other->isAside);
-  });
-}
-
-void Dynamics::Solver::ChooseWhoMayGo() {
-  int freeLayers = 0;
-  for (const auto& free : _free) {
-    for (const auto& shape : free->shapes) freeLayers |= 1 << ColliderOf(shape.get())->Owner().Layer();
-  }
-  // Whoever comes back touches what he lies on anew, and must not be heard to.
-  for (const auto& free : _free) {
-    free->mayGo = IsAtRest(*free) && !free->isHeard && free->layers != 0 && !(free->layers & freeLayers);
-  }
-  // What hangs together goes together, and what hangs on a thing that is not free stays, as that may move.
-  for (bool isAgreed = false; !isAgreed;) {
-    isAgreed = true;
-    const auto agree = [&](FreeBody* a, FreeBody* b) {
-      const bool mayGo = a && b && a->mayGo && b->mayGo;
-      for (FreeBody* const free : {a, b}) {
-        if (free && std::exchange(free->mayGo, mayGo) != mayGo) isAgreed = false;
-      }
-    };
-    for (const auto& free : _free) {
-      if (FreeBody* const carrier = Find(free->carrier)) agree(free.get(), carrier);
-    }
-    for (const auto& [joint, held] : _constraints)
-      agree(FreeBody::Of(held->getRigidBodyA()), FreeBody::Of(held->getRigidBodyB()));
-  }
-}
-
-void Dynamics::Solver::Rouse(FreeBody& free) {
-  free.body->activate();
-  if (free.isAside) _isSorted = false;
-}
-
 const Ref<Rigidbody>& Dynamics::Solver::BodyOf(Joint& joint) {
   if (!joint._body) joint._body = joint.GetComponent<Rigidbody>();
   return joint._body;
@@ -594,7 +513,8 @@ bool Dynamics::Solver::Connect(Joint& joint) {
   };
   FreeBody *const own = freeOf(BodyOf(joint).Get()), *const other = freeOf(joint.connectedBody.Get());
   const bool hasLostOther = !joint.connectedBody && !joint._isToWorld;
-  if (!joint._rest || hasLostOther || (!own && !other)) return false;
+  if (!own && !other) return true;  // nothing is held, until one of them is set free
+  if (!joint._rest || hasLostOther) return false;
   // An end that is no free body hangs in the world, where its object is.
   const auto bodyOf = [](FreeBody* free) { return free ? free->body.get() : &btTypedConstraint::getFixedBody(); };
   const auto frameOf = [](FreeBody* free, const SceneObject* object, const Vec3& anchor, const Quat& rotation) {
@@ -616,7 +536,7 @@ bool Dynamics::Solver::Connect(Joint& joint) {
     World().addConstraint(constraint.get(), true);
   } else if (!IsSame(ownFrame, constraint->getFrameOffsetA()) || !IsSame(otherFrame, constraint->getFrameOffsetB())) {
     constraint->setFrames(ownFrame, otherFrame);
-    Rouse(own ? *own : *other);
+    (own ? own : other)->body->activate();
   }
   constraint->setAngularLowerLimit(ToSolver(joint.lowLimits * kDegToRad));
   constraint->setAngularUpperLimit(ToSolver(joint.highLimits * kDegToRad));
@@ -624,13 +544,9 @@ bool Dynamics::Solver::Connect(Joint& joint) {
 }
 
 void Dynamics::Solver::MeetNeighbours() {
-  const auto look = [this](FreeBody* free) {
+  for (const auto& free : _free) {
     if (!KnowsNeighbours(*free)) FindNeighbours(*free);
-  };
-  std::ranges::for_each(_present, look);
-  Colliders::Get().Update(_layersBelow);
-  const int64_t version = Colliders::Get().Version(_layersBelow);
-  if (std::exchange(_versionBelow, version) != version) std::ranges::for_each(_aside, look);
+  }
 
   if (!std::exchange(_hasLoneNeighbour, false)) return;
   std::erase_if(_neighbours, [&](const auto& entry) {
@@ -659,13 +575,11 @@ void Dynamics::Solver::FindNeighbours(FreeBody& free) {
   // While it sleeps, it may lie on some of them.
   std::vector<Neighbour*> before;
   if (!free.body->isActive()) {
-    std::ranges::copy_if(free.neighbours, std::back_inserter(before), [&](const Neighbour* neighbour) {
-      return free.isAside || AreClose(*free.body, *neighbour->body);
-    });
+    std::ranges::copy_if(free.neighbours, std::back_inserter(before),
+                         [&](const Neighbour* neighbour) { return AreClose(*free.body, *neighbour->body); });
   }
   LeaveNeighbours(free);
-  const int layers = free.shapes.empty() ? 0 : Physics::LayersMetBy(ColliderOf(free.shapes[0].get())->Owner().Layer());
-  if (std::exchange(free.layers, layers) != layers) _isSorted = false;
+  free.layers = free.shapes.empty() ? 0 : Physics::LayersMetBy(ColliderOf(free.shapes[0].get())->Owner().Layer());
   Colliders::Get().Update(free.layers);
   free.version = Colliders::Get().Version(free.layers);
   btVector3 min, max;
@@ -678,10 +592,10 @@ void Dynamics::Solver::FindNeighbours(FreeBody& free) {
     if (!neighbour) return;
     free.neighbours.push_back(neighbour);
     ++neighbour->holders;
-    if (neighbour->hasMoved) Rouse(free);
+    if (neighbour->hasMoved) free.body->activate();
   });
   const auto isStillThere = [&](Neighbour* neighbour) { return std::ranges::count(free.neighbours, neighbour) > 0; };
-  if (!std::ranges::all_of(before, isStillThere)) Rouse(free);
+  if (!std::ranges::all_of(before, isStillThere)) free.body->activate();
 }
 
 // Brings a collider that is no part of a free body into the solver.
@@ -764,8 +678,7 @@ void Dynamics::Solver::StopAtWalls(FreeBody& free) {
 
 void Dynamics::Solver::HandBack(FreeBody& free) {
   Rigidbody& source = *free.source;
-  const bool isSleeping = !free.body->isActive();
-  if (std::exchange(source._isSleeping, isSleeping) != isSleeping) _isSorted = false;
+  source._isSleeping = !free.body->isActive();
   source._velocity = FromSolver(free.body->getLinearVelocity());
   source._angularVelocity = FromSolver(free.body->getAngularVelocity());
   Show(free, free.body->getWorldTransform());
@@ -781,16 +694,15 @@ void Dynamics::Solver::Show(FreeBody& free, const btTransform& place) {
 }
 
 void Dynamics::Solver::Interpolate() {
-  PutAside();
-  const auto wantsIt = [](const FreeBody* free) { return free->source->interpolates && !free->source->_isSleeping; };
-  if (std::ranges::none_of(_present, wantsIt)) return;
-  for (FreeBody* free : _present) {
+  const auto wantsIt = [](const auto& free) { return free->source->interpolates && !free->source->_isSleeping; };
+  if (std::ranges::none_of(_free, wantsIt)) return;
+  for (const auto& free : _free) {
     // One of them was put somewhere, or has become kinematic: the next step sees to that first.
     if (free->isStill) continue;
     if (free->source->_isKinematic || WasMoved(*free)) return;
   }
   const float part = Clamp01((Time::Now() - _stepTime) / Time::PhysicsDelta());
-  for (FreeBody* free : _present) {
+  for (const auto& free : _free) {
     if (free->isStill) continue;
     const btTransform &from = wantsIt(free) ? free->before : free->body->getWorldTransform(),
                       &to = free->body->getWorldTransform();
