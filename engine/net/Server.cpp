@@ -151,16 +151,14 @@ std::vector<int> Server::Handles() const {
 }
 
 int Server::LongestWaitMSec() const {
-  // Within this machine nothing gets lost, and receipts come with what the client says next.
-  constexpr int kBusyMSec = 50, kSendingPrivatelyMSec = 150, kIdleMSec = 1000;
-  int longest = kIdleMSec;
-  for (const std::unique_ptr<ServerClient>& client : _clients) {
-    if (!client->_isWelcome || client->_isLeaving) return kBusyMSec;
-    if (client->_link->Backlog() == 0) continue;
-    if (!client->_link->IsPrivate()) return kBusyMSec;
-    longest = kSendingPrivatelyMSec;
-  }
-  return std::ranges::any_of(_doors, [](const auto& door) { return door->IsOpening(); }) ? kBusyMSec : longest;
+  constexpr int kBusyMSec = 50, kIdleMSec = 1000;
+  const bool isBusy =
+      std::ranges::any_of(_clients,
+                          [](const auto& client) {
+                            return !client->_isWelcome || client->_isLeaving || client->_link->Backlog() > 0;
+                          }) ||
+      std::ranges::any_of(_doors, [](const auto& door) { return door->IsOpening(); });
+  return isBusy ? kBusyMSec : kIdleMSec;
 }
 
 void Server::Serve(ServerClient& client) {

@@ -2,7 +2,6 @@
 #include <poll.h>
 
 #include "engine/net/AddressLookup.h"
-#include "engine/net/Arrivals.h"
 #include "engine/net/Link.h"
 
 namespace engine {
@@ -80,7 +79,7 @@ class UdpLink : public Link {
   void Poll() override {
     if (_lookup && _lookup->IsDone()) Connect();
     // The door polls a server's host, for all.
-    if (_isClient && _peer && (!MayReceiptsWait() || _arrivals.Any())) _host->Poll(nullptr);
+    if (_isClient && _peer) _host->Poll(nullptr);
   }
   State GetState() const override { return _state; }
   bool Receive(std::string& message) override {
@@ -93,12 +92,9 @@ class UdpLink : public Link {
     ENetPacket* const packet = enet_packet_create(
         message.data(), message.size(), isReliable ? ENET_PACKET_FLAG_RELIABLE : ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT);
     if (enet_peer_send(_peer, channel, packet) != 0) enet_packet_destroy(packet);
-    _hasSent = true;
   }
   void Flush() override {
-    if (!_isClient || !_host->Get() || (!_hasSent && MayReceiptsWait())) return;
-    enet_host_flush(_host->Get());
-    _hasSent = false;
+    if (_isClient && _host->Get()) enet_host_flush(_host->Get());
   }
   size_t Backlog() const override {
     if (!_peer) return 0;
@@ -111,7 +107,6 @@ class UdpLink : public Link {
     return bytes;
   }
   void Close() override {
-    _isClosing = true;
     _lookup = nullptr;
     if (_peer) enet_peer_disconnect_later(_peer, 0);
     // One that never opened has nobody to take leave of.
@@ -124,9 +119,6 @@ class UdpLink : public Link {
     // While a line is slower than it was, the library would drop nearly all that may be lost: moves, and the pings
     // without which the connection ends. The game sends too little for that to help any line.
     _peer->packetThrottleDeceleration = 0;
-    // The library's own pings measure the line, and this machine's needs no measuring.
-    constexpr enet_uint32 kPrivatePingMSec = 5000;
-    if (IsPrivate()) enet_peer_ping_interval(_peer, kPrivatePingMSec);
   }
   void OnClosed() {
     if (_peer) _peer->data = nullptr;
@@ -138,18 +130,10 @@ class UdpLink : public Link {
   }
 
  private:
-  // They wait for something that they can go with, as each datagram wakes the server. On a line where anything gets
-  // lost what is lost would come later for it.
-  bool MayReceiptsWait() const {
-    constexpr enet_uint32 kLongestMSec = 110;
-    return _state == State::Open && !_isClosing && IsPrivate() &&
-           enet_time_get() - _host->Get()->serviceTime < kLongestMSec;
-  }
   void Connect() {
     const std::unique_ptr<AddressLookup> lookup = std::move(_lookup);
     if (const sockaddr_in* found = lookup->Address()) {
       const ENetAddress address{found->sin_addr.s_addr, ntohs(found->sin_port)};
-      _arrivals = Arrivals(_host->Get()->socket);
       Take(enet_host_connect(_host->Get(), &address, kLinkChannels, 0));
     }
     if (!_peer) _state = State::Closed;
@@ -163,8 +147,7 @@ class UdpLink : public Link {
   }
 
   std::shared_ptr<UdpHost> _host;
-  bool _isClient = false, _isClosing = false, _hasSent = false;
-  Arrivals _arrivals;
+  bool _isClient = false;
   std::unique_ptr<AddressLookup> _lookup;  // until it is done
   ENetPeer* _peer = nullptr;
   State _state = State::Opening;
