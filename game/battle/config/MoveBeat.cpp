@@ -1,7 +1,6 @@
 #include "game/battle/config/MoveBeat.h"
 
 #include "engine/base/Time.h"
-#include "engine/render/Camera.h"
 #include "game/battle/config/BattleServerConfigsController.h"
 #include "game/core/config/NetworkDev.h"
 
@@ -17,8 +16,4 @@ bool MoveBeat::IsNow() {
   isNow = now - last > (simulation ? simulation->SendPosIntervalMSec : NetworkDev::TPS);
   if (isNow) last = now;
   return isNow;
-}
-
-float Stride::Take(const SceneObject& body) {
-  return _sinceLast.Take(MoveBeat::IsNow() || Camera::IsWatched(body, kReach)).value_or(0);
 }

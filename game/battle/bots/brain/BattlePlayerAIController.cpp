@@ -4,6 +4,7 @@
 #include "engine/behaviour/BehaviourGraph.h"
 #include "engine/scene/SceneObject.h"
 #include "game/battle/bots/BattleAI.h"
+#include "game/battle/config/MoveBeat.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IGameMode.h"
 #include "game/battle/contracts/IWeaponController.h"
@@ -46,8 +47,6 @@ void BattlePlayerAIController::Spawn() {
   _botPlayer->SetPlayerMotionStates(0, true);
   _botCalculator->Spawn(body.Position(), body.EulerAngles().y);
   ResetSpeed();
-  _stride.Reset();
-  _sinceTurn.Reset();
   _isSpawned = true;
 }
 
@@ -91,22 +90,14 @@ void BattlePlayerAIController::Update(bool isPrimaryUpdateFrame) {
   if (isPrimaryUpdateFrame && _graph) _graph->Tick();
   if (!_isSpawned) return;
   BattlePlayerAICalculator& calculator = *_botCalculator;
-  const float stride = _stride.Take(calculator.Owner());
   // First of all, so that he shoots from where he is seen, and not from a step behind his own head.
-  if (stride > 0) Move(stride);
+  Move(Time::Delta());
   if (!Configuration::ENABLE_SIM_TICK) SendTransform_OLD();
   calculator.UpdateVision(isPrimaryUpdateFrame);
-  // In between he fires and aims, or turns to who has hit him or comes into his sight.
-  const std::optional<float> sinceTurn =
-      _sinceTurn.Take(stride > 0 || _botShotController.IsShooting() || calculator.IsSurprised());
-  if (!sinceTurn) return;
   calculator.UpdateSelectedTarget();
   calculator.UpdateTargetsAvailability();
-  // His aim is a frame behind his target when he fires, however long ago his last turn was.
-  const float frame = Time::Delta();
-  if (*sinceTurn > frame) calculator.UpdateRotation(*sinceTurn - frame);
   _botShotController.Update();
-  calculator.UpdateRotation(frame);
+  calculator.UpdateRotation(Time::Delta());
   SendMotionState();
 }
 

@@ -12,7 +12,6 @@
 #include "game/battle/bots/brain/BotRequests.h"
 #include "game/battle/bots/legs/SpeedController.h"
 #include "game/battle/bots/senses/BattlePlayerAICalculator.h"
-#include "game/battle/config/MoveBeat.h"
 
 class BattleAI;
 class ThirdLookBattlePlayer;
@@ -78,8 +77,6 @@ class BattlePlayerAIController : public engine::Object {
   engine::Blackboard _blackboard;
   std::unique_ptr<engine::BehaviourGraph> _graph;
   bool _isSpawned = false;
-  Stride _stride;
-  engine::SinceLast _sinceTurn;
 
   std::optional<int> _lastSendTime_OLD;  // milliseconds, the server's
   uint8_t _sendPosSequenceID = 0, _sentMotionState = 0;

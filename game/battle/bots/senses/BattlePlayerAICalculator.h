@@ -48,10 +48,6 @@ class BattlePlayerAICalculator : public engine::Component {
   void ResetSelectedTarget() { _selectedTarget = {}; }
   void Hit(BaseCombatUnit& attackUnit);
   bool HasAttackUnit() const { return static_cast<bool>(_attackUnit); }
-  // By an attacker whom he has not seen, or by whom he sees only now.
-  bool IsSurprised() const {
-    return (_attackUnit && !_selectedTarget.HasTarget()) || (!VisionMngr.Sight().empty() && !_selectedTarget.IsVisible);
-  }
   BaseCombatUnit* AnyTarget() const;  // the selected one, else the attacker, else null
   BaseCombatUnit* TryGetTargetUnit() const { return AllowTargetUpdate_OLD ? AnyTarget() : nullptr; }
   bool IsSelectedTargetInWpnRange() const;  // and seen

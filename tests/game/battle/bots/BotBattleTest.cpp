@@ -1,4 +1,3 @@
-#include "engine/render/Camera.h"
 #include "game/battle/bots/brain/BombBotContext.h"
 #include "game/battle/bots/brain/MoneyBagBotContext.h"
 #include "game/battle/contracts/BattleUnitViewBase.h"
@@ -120,35 +119,6 @@ TEST_F(BotDuel, AFlashBlindsHimAndSmokeHidesThePlayer) {
   throwAhead(kSmoke, 2.2f);
   EXPECT_TRUE(Await([&] { return !seesMe(); }, 8));
   EXPECT_THAT(Errors(), IsEmpty());
-}
-
-TEST_F(BotFight, WhomNobodySeesGoesInLongerStepsAndAsFar) {
-  Begin(0);
-  SpawnMe();
-  struct Way {
-    int frames = 0, steps = 0;
-    float metres = 0, wanted = 0;
-  } seen, unseen;
-  for (int frame = 0; frame < 1200; ++frame) {
-    std::map<const BattlePlayerAIController*, Vec3> before;
-    for (const auto& bot : Bots()) before[bot.get()] = bot->GetPosition();
-    Run(1.0f / 60);
-    for (const auto& bot : Bots()) {
-      const NavAgent& agent = bot->BotCalculator().Agent();
-      if (!bot->IsSpawned() || agent.Crossing() || agent.Velocity().Length() < 1) continue;
-      const float step = Distance(before[bot.get()], bot->GetPosition());
-      if (step > 1) continue;  // a new life
-      Way& way = Camera::IsWatched(bot->BotPlayer().Owner(), Stride::kReach) ? seen : unseen;
-      ++way.frames;
-      way.steps += step > 0;
-      way.metres += step;
-      way.wanted += agent.Velocity().Length() / 60;
-    }
-  }
-  EXPECT_GT(static_cast<float>(seen.steps), 0.95f * static_cast<float>(seen.frames));
-  EXPECT_NEAR(static_cast<float>(unseen.steps), static_cast<float>(unseen.frames) / 3,
-              0.1f * static_cast<float>(unseen.frames));
-  for (const Way& way : {seen, unseen}) EXPECT_NEAR(way.metres, way.wanted, 0.05f * way.wanted);
 }
 
 TEST_F(BotFight, TheBotsOfALostOwnerGoOnWithinFourSeconds) {
