@@ -71,23 +71,12 @@ void BattleServer::WakeUp() {
 }
 
 void BattleServer::Advance() {
-  // After a standstill the steps that were missed are not made up for: time limits go by the clock, not by steps.
-  constexpr int kMostSteps = 4;
-  // A client speaks once in a step, too. So the steps drift until they come with what it says, and then wait for it a
-  // little: each waking costs more than what is done in it. One player alone waits for nobody else's moves.
-  constexpr int kNearlyMSec = 5, kPatienceMSec = 3, kDriftMSec = 2, kLeewayWithOneMSec = 10;
-  const bool hasOne = _rooms.CountPlayers() == 1;
+  // After a longer pause, missed steps are not repeated: time limits use the clock, not the number of steps.
+  constexpr int kMaxSteps = 4;
   const BattleTime now = Now();
-  const int passed = now.MSecSince(_lastTick);
-  if (passed < (hasOne ? BattleTime::kTickMSec - kLeewayWithOneMSec : _interval - kNearlyMSec)) return;
-  const bool isInCompany = passed < _interval;
-  const int steps = isInCompany ? 1 : 1 + (passed - _interval) / BattleTime::kTickMSec;
-  if (isInCompany || steps > kMostSteps) {
-    Step(now);
-  } else {
-    for (int step = 0; step < steps; ++step) Step(_lastTick.After(step == 0 ? _interval : BattleTime::kTickMSec));
-  }
-  _interval = BattleTime::kTickMSec + (hasOne ? kLeewayWithOneMSec : isInCompany ? kPatienceMSec : kDriftMSec);
+  const int steps = now.MSecSince(_lastTick) / BattleTime::kTickMSec;
+  if (steps > kMaxSteps) return Step(now);
+  for (int step = 0; step < steps; ++step) Step(_lastTick.After(BattleTime::kTickMSec));
 }
 
 void BattleServer::Step(BattleTime time) {
@@ -98,7 +87,7 @@ void BattleServer::Step(BattleTime time) {
 
 int BattleServer::MSecToNextStep() const {
   constexpr int kIdleMSec = 1000;
-  return IsIdle() ? kIdleMSec : std::max(0, _interval - Now().MSecSince(_lastTick));
+  return IsIdle() ? kIdleMSec : std::max(0, BattleTime::kTickMSec - Now().MSecSince(_lastTick));
 }
 
 StatusCode BattleServer::AskWhoItIs(ServerClient& client) {

@@ -18,7 +18,7 @@ class BattleServer : public engine::Object {
   // The server's applications lead here from now on: it must end first.
   BattleServer(int id, engine::Server& server, const Tickets& tickets, RegistryClient& registry, Visitors& visitors);
 
-  // Lets the matchmaker and the rooms take the steps that are due, and one that nearly is.
+  // Runs the steps of the matchmaker and the rooms that are due.
   void Advance();
   int MSecToNextStep() const;
   // Before it is told anything: its clock stands still while nobody is there.
@@ -71,7 +71,6 @@ class BattleServer : public engine::Object {
   Matchmaker _matchmaker{_rooms, settings};
   RoomList _list{_rooms};
   BattleTime _lastTick;
-  int _interval = BattleTime::kTickMSec;  // from there to the next one
 };
 
 }  // namespace backend

@@ -20,8 +20,6 @@ class Link {
   // Sends and receives what the way allows at this moment.
   virtual void Poll() = 0;
   virtual State GetState() const = 0;
-  // False: a Poll would change nothing.
-  virtual bool HasNews() const { return true; }
   // The next message; false when there is none. Those that came before the end are still given out after it.
   virtual bool Receive(std::string& message) = 0;
   // Only while open. An unreliable message may be lost, or come in another order than those of another channel.

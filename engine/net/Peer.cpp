@@ -1,7 +1,5 @@
 #include "engine/net/Peer.h"
 
-#include <cmath>
-
 #include "engine/base/Log.h"
 #include "engine/base/Parse.h"
 #include "engine/base/Time.h"
@@ -15,8 +13,6 @@ namespace {
 // Seconds.
 constexpr double kLongestSilence = 10;  // of a server, while connecting and afterwards
 constexpr double kLongestGoodbye = 1;
-constexpr double kBetweenLooks = 0.2;    // at a line on which nothing happens
-constexpr double kWithoutCompany = 0.1;  // for which a ping that is due waits for something that it can go with
 constexpr double kNever = std::numeric_limits<double>::infinity();
 
 // Milliseconds by which an answer must be quicker than the one before it to set the clock anew.
@@ -76,16 +72,13 @@ struct Peer::Connection {
   double pingSent = 0;
   double unansweredSince = kNever;
   bool isFetchingClock = false;
-  double nextLook = 0;
 
-  bool IsQuiet() const { return outgoing.empty() && Time::RealSinceStart() < nextLook && !link->HasNews(); }
   void Send(std::string_view message, bool isReliable, uint8_t channel) {
     if (link->GetState() == Link::State::Open) link->Send(message, isReliable, channel);
   }
   void Enter(PeerState next) {
     state = next;
     since = Time::RealSinceStart();
-    nextLook = 0;
   }
 };
 
@@ -140,7 +133,6 @@ void Peer::Disconnect() {
 }
 
 void Peer::Service() {
-  if (_connection && _deliveries.empty() && _connection->IsQuiet()) return;
   const Ref<Peer> self = this;
   while (SendOutgoingCommands()) {
   }
@@ -255,11 +247,7 @@ void Peer::Receive() {
   } else if (now - (connection.isWelcome ? connection.unansweredSince : connection.since) > kLongestSilence) {
     End(StatusCode::TimeoutDisconnect);
   } else {
-    // Pings that find nothing to go with leave at about the same time as those of other connections: servers that share
-    // a process wake less often.
-    const double beat = 1.5 * pingSeconds, lastBeat = now - std::fmod(now, beat);
-    connection.nextLook = now - std::fmod(now, kBetweenLooks) + kBetweenLooks;
-    if (lastBeat > connection.pingSent && now - connection.pingSent > pingSeconds + kWithoutCompany) PingIfDue();
+    PingIfDue();
   }
 }
 

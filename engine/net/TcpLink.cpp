@@ -4,7 +4,6 @@
 #include <array>
 
 #include "engine/net/AddressLookup.h"
-#include "engine/net/Arrivals.h"
 #include "engine/net/Link.h"
 #include "engine/net/Socket.h"
 #include "engine/wire/Bytes.h"
@@ -28,7 +27,6 @@ class TcpLink : public Link {
     Flush();
   }
   State GetState() const override { return _state; }
-  bool HasNews() const override { return _state != State::Open || !_out.empty() || _arrivals.Any(); }
 
   bool Receive(std::string& message) override {
     const std::string_view rest = std::string_view(_in).substr(_inRead);
@@ -112,11 +110,9 @@ class TcpLink : public Link {
     const std::optional<int> error = _socket.ConnectResult();
     if (!error) return;
     _state = *error == 0 ? State::Open : State::Closed;
-    _arrivals = Arrivals(_socket.Handle());
   }
 
   void ReadAll() {
-    if (!_arrivals.Any()) return;
     _in.erase(0, _inRead);
     _inRead = 0;
     std::array<char, 16384> part;
@@ -136,7 +132,6 @@ class TcpLink : public Link {
   State _state = State::Opening;
   size_t _largest = kLargestMessage;  // that it takes
   bool _isClosing = false;
-  Arrivals _arrivals;
   std::string _in, _out;
   size_t _inRead = 0, _outSent = 0;
 };
