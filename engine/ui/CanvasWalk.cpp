@@ -11,8 +11,6 @@ namespace engine {
 
 namespace {
 
-constexpr int kAhead = 8;  // objects
-
 float& Along(Vec2& v, int axis) {
   return axis ? v.y : v.x;
 }
@@ -102,13 +100,6 @@ void CanvasWalk::Gather(UiRect& rect, int parent) {
 
 void CanvasWalk::TakeMoves(int top) {
   for (int i = top, end = _nodes[top].end; i < end; ++i) {
-    // They are seldom in the processor's cache, which takes longer than all that is done here.
-    if (i + kAhead < end) {
-      const LayoutNode& later = _nodes[i + kAhead];
-      __builtin_prefetch(&later.rect->_anchorMin);
-      __builtin_prefetch(&later.rect->_layout);
-      __builtin_prefetch(&later.object->LocalPosition());
-    }
     LayoutNode& node = _nodes[i];
     const UiRect& rect = *node.rect;
     if (node.parent >= 0) {
@@ -120,7 +111,6 @@ void CanvasWalk::TakeMoves(int top) {
       rect.TakeMove();
     }
     node.preferred[0] = node.preferred[1] = -1;
-    __builtin_prefetch(rect._layout);
   }
 }
 
