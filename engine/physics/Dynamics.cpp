@@ -1,127 +1,33 @@
 #include "engine/physics/Dynamics.h"
 
 #include <BulletCollision/CollisionDispatch/btCompoundCompoundCollisionAlgorithm.h>
-#include <btBulletDynamicsCommon.h>
 
 #include "engine/base/Time.h"
 #include "engine/physics/Colliders.h"
 #include "engine/physics/Contacts.h"
+#include "engine/physics/Neighbours.h"
 #include "engine/physics/Touches.h"
 
 namespace engine {
 
 namespace {
 
-constexpr float kMargin = 0.01f;    // by which the solver rounds edges
-constexpr float kTouching = 0.01f;  // bodies that are nearer than this touch
-constexpr float kLeap = 1;          // what goes farther in one step was put there, and has no speed from it
+constexpr float kContactMetres = 0.01f;  // bodies closer than this touch
 
-btVector3 ToSolver(const Vec3& v) {
-  return {v.x, v.y, v.z};
-}
-btQuaternion ToSolver(const Quat& q) {
-  return {q.x, q.y, q.z, q.w};
-}
-Vec3 FromSolver(const btVector3& v) {
-  return {v.x(), v.y(), v.z()};
-}
-Quat FromSolver(const btQuaternion& q) {
-  return {q.x(), q.y(), q.z(), q.w()};
-}
-btTransform PlaceAt(const Vec3& position, const Quat& rotation = {}) {
-  return btTransform(ToSolver(rotation.Normalized()), ToSolver(position));
-}
-btTransform PlaceOf(const SceneObject& object) {
-  return PlaceAt(object.Position(), object.Rotation());
-}
-bool IsSame(const btTransform& a, const btTransform& b) {
-  return a.getOrigin().distance2(b.getOrigin()) < 1e-8f &&
-         a.getBasis()[0].distance2(b.getBasis()[0]) + a.getBasis()[1].distance2(b.getBasis()[1]) < 1e-9f;
-}
-Bounds BoundsBetween(const btVector3& min, const btVector3& max) {
-  return {FromSolver((min + max) / 2), FromSolver((max - min) / 2)};
-}
-Collider* ColliderOf(const btCollisionShape* shape) {
-  return static_cast<Collider*>(shape->getUserPointer());
-}
-
-// Hands the solver a mesh collider's triangles as it asks for them, in the object's space without its scale.
-class MeshShape : public btConcaveShape {
- public:
-  MeshShape() { m_shapeType = FAST_CONCAVE_MESH_PROXYTYPE; }
-
-  void processAllTriangles(btTriangleCallback* callback, const btVector3& min, const btVector3& max) const override {
-    const btTransform place = PlaceOf(ColliderOf(this)->Owner());
-    btVector3 worldMin, worldMax;
-    btTransformAabb(min, max, 0, place, worldMin, worldMax);
-    _pieces.clear();
-    ColliderOf(this)->AddPieces(BoundsBetween(worldMin, worldMax), _pieces);
-    for (size_t i = 0; i < _pieces.size(); ++i) {
-      btVector3 corners[3];
-      std::ranges::transform(std::get<Triangle>(_pieces[i].form), corners,
-                             [&](const Vec3& corner) { return place.invXform(ToSolver(corner)); });
-      callback->processTriangle(corners, 0, static_cast<int>(i));
-    }
-  }
-  void getAabb(const btTransform&, btVector3& min, btVector3& max) const override {
-    const Bounds bounds = ColliderOf(this)->WorldBounds();
-    min = ToSolver(bounds.Min());
-    max = ToSolver(bounds.Max());
-  }
-  void setLocalScaling(const btVector3&) override {}
-  const btVector3& getLocalScaling() const override { return _scale; }
-  void calculateLocalInertia(btScalar, btVector3& inertia) const override { inertia.setZero(); }
-  const char* getName() const override { return "Mesh"; }
-
- private:
-  const btVector3 _scale{1, 1, 1};
-  mutable std::vector<Piece> _pieces;
-};
-
-// Where the shape of a piece stands. Triangles are in the world's space as they are.
-btTransform PlaceOf(const Piece& piece) {
-  if (const auto* box = std::get_if<TurnedBox>(&piece.form)) return PlaceAt(box->center, box->rotation);
-  const auto* round = std::get_if<Rounded>(&piece.form);
-  if (!round) return btTransform::getIdentity();
-  return PlaceAt((round->from + round->to) / 2, piece.collider->Owner().Rotation());
-}
-
-// Of all pieces of one collider. A mesh becomes the hull around it.
-std::unique_ptr<btCollisionShape> SolidShapeOf(const std::vector<Piece>& pieces) {
-  if (const auto* round = std::get_if<Rounded>(&pieces[0].form)) {
-    if (round->from == round->to) return std::make_unique<btSphereShape>(round->radius);
-    return std::make_unique<btCapsuleShape>(round->radius, Distance(round->from, round->to));
-  }
-  std::unique_ptr<btCollisionShape> shape;
-  if (const auto* box = std::get_if<TurnedBox>(&pieces[0].form)) {
-    shape = std::make_unique<btBoxShape>(ToSolver(box->halfSize));
-  } else {
-    auto hull = std::make_unique<btConvexHullShape>();
-    for (const Piece& piece : pieces) {
-      for (const Vec3& corner : std::get<Triangle>(piece.form)) hull->addPoint(ToSolver(corner), false);
-    }
-    hull->optimizeConvexHull();
-    hull->recalcLocalAabb();
-    shape = std::move(hull);
-  }
-  shape->setMargin(std::min(shape->getMargin(), kMargin));
-  return shape;
-}
-
-// Which has the colliders of this one while it is switched off.
+// The nearest body above this one in the scene. It takes over this one's colliders while this one is disabled.
 const Rigidbody* BodyAbove(const Rigidbody& body) {
   const SceneObject* const parent = body.Owner().Parent();
   return parent ? parent->GetComponentInParent<Rigidbody>() : nullptr;
 }
 
-// Asked for each pair of shapes that come near each other.
+// Called by the library for each pair of shapes that come close.
 bool ShapesCollide(const btCollisionShape* a, const btCollisionShape* b) {
   const Collider *first = ColliderOf(a), *second = ColliderOf(b);
   return !first || !second || first->CollidesWith(*second);
 }
 
-// Bodies that pass through each other, as the limbs of the fallen do, make no pair: pairs cost time, and all that
-// they link falls asleep only together.
+// Leaves out pairs of bodies that pass through each other, such as the limbs of dead fighters. Linked bodies can only
+// fall asleep together.
 struct PairFilter : btOverlapFilterCallback {
   bool needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const override {
     const auto &first = *static_cast<btCollisionObject*>(a->m_clientObject),
@@ -142,45 +48,6 @@ struct PairFilter : btOverlapFilterCallback {
     }
     return false;
   }
-};
-
-// Any other collider, while a free body is near it.
-struct Neighbour {
-  Ref<Rigidbody> source;  // none: a thing without a body
-  Bounds bounds;
-  Vec3 scale;  // of its object, for which the shape is made
-  std::unique_ptr<btCollisionShape> shape;
-  std::unique_ptr<btRigidBody> body;
-  int holders = 0;  // free bodies that know it
-  int seenInStep = 0;
-  bool hasMoved = false;
-};
-
-// A rigid body that is free, as the solver has it: around the centre of its mass.
-struct FreeBody {
-  Ref<Rigidbody> source;
-  int depth = 0;                       // of its object in the scene
-  const Rigidbody* carrier = nullptr;  // which moves its object, too
-  bool isStill = false;                // it rests, and so does its carrier
-  bool wasMoved = false;               // its object, by the game
-  btCompoundShape form{false};
-  std::vector<std::unique_ptr<btCollisionShape>> shapes;
-  std::unique_ptr<btRigidBody> body;
-  btVector3 center{0, 0, 0};  // in the object's space, without its scale
-  btTransform before;         // the body, one step ago
-  btTransform shown;          // the object, as it was last put
-  // What was near it when the colliders of these layers had that version. It holds while the body stays in the room.
-  std::vector<Neighbour*> neighbours;
-  Bounds room;
-  int layers = 0;
-  std::optional<int64_t> version;
-
-  bool Has(const Collider& collider) const {
-    return std::ranges::any_of(shapes, [&](const auto& shape) { return ColliderOf(shape.get()) == &collider; });
-  }
-  // None for a body that is not free.
-  static FreeBody* Of(const btRigidBody& body) { return static_cast<FreeBody*>(body.getUserPointer()); }
-  btTransform ToCenter() const { return btTransform(btQuaternion::getIdentity(), center); }
 };
 
 }  // namespace
@@ -205,19 +72,17 @@ class Dynamics::Solver {
   void Remove(Joint& joint);
 
  private:
-  // What the solver needs; made when the first body is set free. Its lists are small, since new memory costs a frame
-  // more than the few that go beyond them.
+  // The library's objects, created with the first free body.
   struct Parts {
-    btDefaultCollisionConfiguration settings{[] {
-      btDefaultCollisionConstructionInfo sizes;
-      sizes.m_defaultMaxPersistentManifoldPoolSize = sizes.m_defaultMaxCollisionAlgorithmPoolSize = 128;
-      return sizes;
-    }()};
+    explicit Parts(const FreeBodies& bodies) : neighbours(world, bodies) {}
+
+    btDefaultCollisionConfiguration settings;
     btCollisionDispatcher dispatcher{&settings};
     PairFilter filter;
     btDbvtBroadphase broadphase;
     btSequentialImpulseConstraintSolver constraints;
     btDiscreteDynamicsWorld world{&dispatcher, &broadphase, &constraints, &settings};
+    Neighbours neighbours;
   };
   using Constraint = btGeneric6DofSpring2Constraint;
 
@@ -231,42 +96,29 @@ class Dynamics::Solver {
   static const Ref<Rigidbody>& BodyOf(Joint& joint);
   bool Connect(Joint& joint);
   void Release(Constraint& held);
-  void MeetNeighbours();
-  void LeaveNeighbours(FreeBody& free);
-  bool KnowsNeighbours(const FreeBody& free) const;
-  void FindNeighbours(FreeBody& free);
-  Neighbour* Follow(Collider& collider);
-  void Forget(Collider& collider);
-  void TakeOut(btRigidBody& body);
-  bool AreClose(btRigidBody& a, btRigidBody& b);
   void LimitPushOut(FreeBody& free);
   void StopAtWalls(FreeBody& free);
   void HandBack(FreeBody& free);
-  // It has fallen asleep, its source knows, and nobody has woken it since.
-  static bool IsAtRest(const FreeBody& free) { return free.source->_isSleeping && !free.body->isActive(); }
   void Show(FreeBody& free, const btTransform& place);
   void TellCollisions();
 
   std::vector<Rigidbody*> _changed;  // a step looks at no others: of ten fighters' bones, most only follow their clips
   std::unique_ptr<Parts> _parts;
-  std::vector<std::unique_ptr<FreeBody>> _free;  // parents before their children
+  FreeBodies _free;  // parents before their children
   std::unordered_map<const Rigidbody*, FreeBody*> _freeBySource;
   std::vector<Joint*> _joints, _looseJoints;  // the latter until they are connected for good
   bool _hasNewEnds = false;                   // a joint or a free body has come or gone
 
-  std::unordered_map<const Collider*, Neighbour> _neighbours;
-  bool _hasLoneNeighbour = false;
   std::unordered_map<const Joint*, std::unique_ptr<Constraint>> _constraints;
   std::vector<Piece> _pieces;
   Touches _touches;
   bool _isShowing = false;
-  int _step = 0;
   float _stepTime = 0;
 };
 
 btDiscreteDynamicsWorld& Dynamics::Solver::World() {
   if (!_parts) {
-    _parts = std::make_unique<Parts>();
+    _parts = std::make_unique<Parts>(_free);
     _parts->world.setGravity({0, 0, 0});  // bodies have their own
     _parts->world.setForceUpdateAllAabbs(false);
     _parts->world.getDispatchInfo().m_enableSatConvex = true;  // meets whole sides
@@ -288,21 +140,20 @@ FreeBody* Dynamics::Solver::Find(const Rigidbody* source) const {
 }
 
 void Dynamics::Solver::Step() {
-  ++_step;
   _stepTime = Time::Now();
   for (Rigidbody* source : std::exchange(_changed, {})) TakeChanges(*source);
-  if (_free.empty() && _neighbours.empty()) return;
+  if (!_parts) return;
 
   for (const auto& free : _free) TakeChanges(*free);
   if (std::exchange(_hasNewEnds, false)) _looseJoints = _joints;
   std::erase_if(_looseJoints, [this](Joint* joint) { return Connect(*joint); });
-  MeetNeighbours();
+  _parts->neighbours.Update();
   if (std::ranges::none_of(_free, [](const auto& free) { return free->body->isActive(); })) return;
 
   World().stepSimulation(Time::PhysicsDelta(), 0);
   for (const auto& free : _free) {
     const FreeBody* const carrier = Find(free->carrier);
-    free->isStill = IsAtRest(*free) && (!carrier || carrier->isStill);
+    free->isStill = free->IsAtRest() && (!carrier || carrier->isStill);
     if (free->isStill) continue;
     LimitPushOut(*free);
     StopAtWalls(*free);
@@ -322,6 +173,7 @@ void Dynamics::Solver::TakeChanges(Rigidbody& source) {
 }
 
 void Dynamics::Solver::SetFree(Rigidbody& source) {
+  btDiscreteDynamicsWorld& world = World();
   auto free = std::make_unique<FreeBody>();
   free->source = &source;
   for (const SceneObject* outer = source.Owner().Parent(); outer; outer = outer->Parent()) ++free->depth;
@@ -337,8 +189,8 @@ void Dynamics::Solver::SetFree(Rigidbody& source) {
     _pieces.clear();
     collider->AddPieces(bounds, _pieces);
     if (_pieces.empty()) continue;
-    Forget(*collider);
-    free->shapes.push_back(SolidShapeOf(_pieces));
+    _parts->neighbours.Forget(*collider);
+    free->shapes.push_back(ConvexShapeOf(_pieces));
     // With its sides at hand, a triangle holds all corners that lie on it, and not just one in each step.
     auto* const edged = dynamic_cast<btPolyhedralConvexShape*>(free->shapes.back().get());
     if (edged) edged->initializePolyhedralFeatures();
@@ -364,7 +216,7 @@ void Dynamics::Solver::SetFree(Rigidbody& source) {
   free->body->setUserPointer(free.get());
   free->body->setCenterOfMassTransform(free->before);
   free->body->setSleepingThresholds(0.35f, 2);  // for half a second; a heap of joints never lies quite still
-  World().addRigidBody(free->body.get());
+  world.addRigidBody(free->body.get());
   source.WakeUp();
   const auto deeper = std::ranges::find_if(_free, [&](const auto& other) { return other->depth > free->depth; });
   _freeBySource[&source] = free.get();
@@ -385,27 +237,11 @@ void Dynamics::Solver::Drop(const Rigidbody* source) {
     if (isAtBody) Release(held);
     return isAtBody;
   });
-  TakeOut(*free->body);
+  _parts->neighbours.Remove(*free);
   for (const auto& shape : free->shapes) ColliderOf(shape.get())->_isFree = false;
-  LeaveNeighbours(*free);
   _hasNewEnds = true;
   _freeBySource.erase(source);
   std::erase_if(_free, [&](const auto& other) { return other.get() == free; });
-}
-
-bool Dynamics::Solver::AreClose(btRigidBody& a, btRigidBody& b) {
-  return World().getPairCache()->findPair(a.getBroadphaseHandle(), b.getBroadphaseHandle());
-}
-
-// Bodies that may have lain on the source wake up, and look whether something is still there.
-void Dynamics::Solver::TakeOut(btRigidBody& body) {
-  for (const auto& free : _free) {
-    if (!AreClose(*free->body, body)) continue;
-    free->source->WakeUp();
-    free->body->activate();  // in the middle of a step, too
-    free->version.reset();
-  }
-  World().removeRigidBody(&body);
 }
 
 void Dynamics::Solver::Add(Joint& joint) {
@@ -434,8 +270,9 @@ void Dynamics::Solver::Release(Constraint& held) {
 }
 
 void Dynamics::Solver::NoteChange(Collider& collider) {
-  if (_free.empty() && _neighbours.empty()) return;
-  Forget(collider);
+  if (!_parts) return;
+  _parts->neighbours.Forget(collider);
+  if (_free.empty()) return;
   const auto holder = std::ranges::find_if(_free, [&](const auto& free) { return free->Has(collider); });
   Drop(holder != _free.end() ? (*holder)->source.Get() : collider.AttachedBody());
 }
@@ -457,14 +294,6 @@ void Dynamics::Solver::Listen(const FreeBody& free) {
   for (const auto& shape : free.shapes) ColliderOf(shape.get())->Owner().LocalToWorld();
 }
 
-void Dynamics::Solver::Forget(Collider& collider) {
-  const auto found = _neighbours.find(&collider);
-  if (found == _neighbours.end()) return;
-  TakeOut(*found->second.body);
-  for (const auto& free : _free) std::erase(free->neighbours, &found->second);
-  _neighbours.erase(found);
-}
-
 // By the game. A body without a form does not hear of it.
 bool Dynamics::Solver::WasMoved(const FreeBody& free) {
   return (free.wasMoved || free.shapes.empty()) && !IsSame(PlaceOf(free.source->Owner()), free.shown);
@@ -481,7 +310,7 @@ void Dynamics::Solver::TakeChanges(FreeBody& free) {
   }
   free.wasMoved = false;
   free.before = body.getWorldTransform();
-  if (IsAtRest(free)) return;
+  if (free.IsAtRest()) return;
   if (!body.isActive()) body.activate();
 
   body.setGravity(ToSolver(source.usesGravity ? Physics::kGravity : Vec3{}));
@@ -543,109 +372,6 @@ bool Dynamics::Solver::Connect(Joint& joint) {
   return own && other;
 }
 
-void Dynamics::Solver::MeetNeighbours() {
-  for (const auto& free : _free) {
-    if (!KnowsNeighbours(*free)) FindNeighbours(*free);
-  }
-
-  if (!std::exchange(_hasLoneNeighbour, false)) return;
-  std::erase_if(_neighbours, [&](const auto& entry) {
-    const bool isLone = entry.second.holders == 0;
-    if (isLone) World().removeRigidBody(entry.second.body.get());
-    return isLone;
-  });
-}
-
-void Dynamics::Solver::LeaveNeighbours(FreeBody& free) {
-  for (Neighbour* neighbour : free.neighbours) _hasLoneNeighbour |= --neighbour->holders == 0;
-  free.neighbours.clear();
-}
-
-bool Dynamics::Solver::KnowsNeighbours(const FreeBody& free) const {
-  Colliders::Get().Update(free.layers);
-  if (free.version != Colliders::Get().Version(free.layers)) return false;
-  if (std::ranges::any_of(free.neighbours, &Neighbour::hasMoved)) return false;
-  if (IsAtRest(free)) return true;
-  btVector3 min, max;
-  free.body->getAabb(min, max);
-  return free.room.Contains(FromSolver(min)) && free.room.Contains(FromSolver(max));
-}
-
-void Dynamics::Solver::FindNeighbours(FreeBody& free) {
-  // While it sleeps, it may lie on some of them.
-  std::vector<Neighbour*> before;
-  if (!free.body->isActive()) {
-    std::ranges::copy_if(free.neighbours, std::back_inserter(before),
-                         [&](const Neighbour* neighbour) { return AreClose(*free.body, *neighbour->body); });
-  }
-  LeaveNeighbours(free);
-  free.layers = free.shapes.empty() ? 0 : Physics::LayersMetBy(ColliderOf(free.shapes[0].get())->Owner().Layer());
-  Colliders::Get().Update(free.layers);
-  free.version = Colliders::Get().Version(free.layers);
-  btVector3 min, max;
-  free.body->getAabb(min, max);
-  free.room = BoundsBetween(min, max);
-  // It need not search again in each step of a fall.
-  free.room.extents += Vec3::One() * (0.2f + free.body->getLinearVelocity().length() * Time::PhysicsDelta());
-  Colliders::Get().ForEachWithin(free.room, free.layers, [&](Collider& collider) {
-    Neighbour* const neighbour = collider.IsTrigger() || free.Has(collider) ? nullptr : Follow(collider);
-    if (!neighbour) return;
-    free.neighbours.push_back(neighbour);
-    ++neighbour->holders;
-    if (neighbour->hasMoved) free.body->activate();
-  });
-  const auto isStillThere = [&](Neighbour* neighbour) { return std::ranges::count(free.neighbours, neighbour) > 0; };
-  if (!std::ranges::all_of(before, isStillThere)) free.body->activate();
-}
-
-// Brings a collider that is no part of a free body into the solver.
-Neighbour* Dynamics::Solver::Follow(Collider& collider) {
-  const auto found = _neighbours.find(&collider);
-  Neighbour* const known = found != _neighbours.end() ? &found->second : nullptr;
-  if (known && known->seenInStep == _step) return known;
-  Rigidbody* const source = known ? known->source.Get() : collider.AttachedBody();
-  if (source && (!source->_isKinematic || !source->detectsCollisions)) return nullptr;
-  const Bounds bounds = collider.WorldBounds();
-  if (known && !known->hasMoved && known->bounds == bounds) {
-    known->seenInStep = _step;
-    return known;
-  }
-
-  const Vec3 scale = collider.Owner().LossyScale();
-  if (known && Distance(known->scale, scale) > 1e-3f) Forget(collider);
-  const bool isMesh = dynamic_cast<MeshCollider*>(&collider);
-  _pieces.clear();
-  if (!isMesh) collider.AddPieces(bounds, _pieces);
-  const btTransform place = isMesh ? PlaceOf(collider.Owner()) : PlaceOf(_pieces[0]);
-  Neighbour& neighbour = _neighbours[&collider];
-  neighbour.source = source;
-  neighbour.bounds = bounds;
-  neighbour.seenInStep = _step;
-  if (!neighbour.body) {
-    neighbour.scale = scale;
-    neighbour.shape = isMesh ? std::make_unique<MeshShape>() : SolidShapeOf(_pieces);
-    neighbour.shape->setUserPointer(&collider);
-    neighbour.body = std::make_unique<btRigidBody>(0, nullptr, neighbour.shape.get());
-    neighbour.body->setCollisionFlags(btCollisionObject::CF_KINEMATIC_OBJECT);
-    neighbour.body->setWorldTransform(place);
-    // The free body alone says how it slides and bounces.
-    neighbour.body->setFriction(1);
-    neighbour.body->setRestitution(1);
-    World().addRigidBody(neighbour.body.get());
-  }
-
-  // The solver takes the speed of an active one from its last two places.
-  btRigidBody& body = *neighbour.body;
-  const btTransform last = body.getWorldTransform();
-  neighbour.hasMoved = !IsSame(last, place);
-  body.setInterpolationWorldTransform(last.getOrigin().distance(place.getOrigin()) < kLeap ? last : place);
-  body.setWorldTransform(place);
-  body.setLinearVelocity({0, 0, 0});
-  body.setAngularVelocity({0, 0, 0});
-  body.forceActivationState(neighbour.hasMoved ? DISABLE_DEACTIVATION : ISLAND_SLEEPING);
-  return &neighbour;
-}
-
 // What a step has moved the body beyond its speed is the solver's push out of other things.
 void Dynamics::Solver::LimitPushOut(FreeBody& free) {
   btTransform place = free.body->getWorldTransform();
@@ -669,7 +395,7 @@ void Dynamics::Solver::StopAtWalls(FreeBody& free) {
   const int layers = Physics::LayersMetBy(own.Owner().Layer());
   const RaycastHit wall = Colliders::Get().Cast(
       {from, way.Normalized()}, way.Length(), layers,
-      [&](const Collider& other) { return _neighbours.contains(&other) && own.CollidesWith(other); });
+      [&](const Collider& other) { return _parts->neighbours.Has(other) && own.CollidesWith(other); });
   if (!wall) return;
   btTransform place = free.body->getWorldTransform();
   place.setOrigin(ToSolver(wall.point + wall.normal * (2 * kMargin)));
@@ -725,7 +451,7 @@ void Dynamics::Solver::TellCollisions() {
     const Collider *first = nullptr, *second = nullptr;
     for (int k = 0; k < contacts.getNumContacts(); ++k) {
       const btManifoldPoint& contact = contacts.getContactPoint(k);
-      if (contact.getDistance() > kTouching && contact.getAppliedImpulse() == 0) continue;
+      if (contact.getDistance() > kContactMetres && contact.getAppliedImpulse() == 0) continue;
       Collider* const a = colliderAt(contacts.getBody0(), contact.m_index0);
       Collider* const b = colliderAt(contacts.getBody1(), contact.m_index1);
       if (a == first && b == second) continue;

@@ -1,0 +1,83 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/physics/Rigidbody.h"
+#include "engine/physics/SolverShapes.h"
+
+namespace engine {
+
+// A collider that is no part of a free body, while free bodies are near it.
+struct Neighbour {
+  Ref<Rigidbody> source;  // null: the collider has no body
+  Bounds bounds;
+  Vec3 scale;  // of its object, when the shape was made
+  std::unique_ptr<btCollisionShape> shape;
+  std::unique_ptr<btRigidBody> body;
+  int holders = 0;  // free bodies in whose list it is
+  int seenInStep = 0;
+  bool hasMoved = false;
+};
+
+// A rigid body that the solver moves. Its origin in the solver is its centre of mass.
+struct FreeBody {
+  Ref<Rigidbody> source;
+  int depth = 0;                       // of its object in the scene
+  const Rigidbody* carrier = nullptr;  // the body above it in the scene, which also moves its object
+  bool isStill = false;                // it is at rest, and so is its carrier
+  bool wasMoved = false;               // game code has moved its object since the last step
+  btCompoundShape form{false};
+  std::vector<std::unique_ptr<btCollisionShape>> shapes;
+  std::unique_ptr<btRigidBody> body;
+  btVector3 center{0, 0, 0};  // in the object's space, without its scale
+  btTransform before;         // the body's transform one step ago
+  btTransform shown;          // the object's transform, as the solver last set it
+  // The colliders within `room`. The list is valid while the body stays in `room` and the colliders on `layers` still
+  // have this version.
+  std::vector<Neighbour*> neighbours;
+  Bounds room;
+  int layers = 0;
+  std::optional<int64_t> version;
+
+  bool Has(const Collider& collider) const;
+  // Asleep in the solver, and not woken by the game since.
+  bool IsAtRest() const { return source->IsSleeping() && !body->isActive(); }
+  btTransform ToCenter() const { return btTransform(btQuaternion::getIdentity(), center); }
+  // Null for a body that is not free.
+  static FreeBody* Of(const btRigidBody& body) { return static_cast<FreeBody*>(body.getUserPointer()); }
+};
+using FreeBodies = std::vector<std::unique_ptr<FreeBody>>;
+
+// Finds the colliders near the free bodies and keeps only these in the solver's world.
+class Neighbours {
+ public:
+  Neighbours(btDynamicsWorld& world, const FreeBodies& bodies) : _world(world), _bodies(bodies) {}
+
+  // Before each step of the solver.
+  void Update();
+  bool Has(const Collider& collider) const { return _known.contains(&collider); }
+  // The collider has changed or is gone. The next update finds it again.
+  void Forget(const Collider& collider);
+  // Removes the free body from the world.
+  void Remove(FreeBody& free);
+
+ private:
+  bool IsCurrent(const FreeBody& free) const;
+  void Find(FreeBody& free);
+  Neighbour* Follow(Collider& collider);
+  void Release(FreeBody& free);
+  void TakeOut(btRigidBody& body);
+  bool AreClose(btRigidBody& a, btRigidBody& b) const;
+
+  btDynamicsWorld& _world;
+  const FreeBodies& _bodies;
+  std::unordered_map<const Collider*, Neighbour> _known;
+  bool _hasUnused = false;  // some neighbour has no holder left
+  int _step = 0;
+  std::vector<Piece> _pieces;
+};
+
+}  // namespace engine
