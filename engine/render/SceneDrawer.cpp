@@ -32,7 +32,7 @@ struct Quality {
 };
 constexpr Quality kQualities[] = {{0.55f, 0.55f, 1, 2048, 1, 1, false, false, false},
                                   {0.7f, 1, 1, 1536, 2, 2, true, false, true},
-                                  {1, 1, 4, 1536, kMostLamps, 4, true, true, true},
+                                  {1, 1, 4, 1536, kMostLamps, 4, true, false, true},
                                   {1, 1, 4, 2048, kMostLamps, 8, true, true, true}};
 
 // A picture to draw into.
