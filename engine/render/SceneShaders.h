@@ -122,9 +122,11 @@ float ShadowAt(int step, vec3 point) {
   vec3 wx = vec3(w0.x, w1.x, w2.x), wy = vec3(w0.y, w1.y, w2.y);
   vec3 ox = vec3(o0.x, o1.x, o2.x) / size.x, oy = vec3(o0.y, o1.y, o2.y) / size.y;
   float sum = 0.0;
-  for (int y = 0; y < 3; ++y)
-    for (int x = 0; x < 3; ++x)
-      sum += wx[x] * wy[y] * texture(shadows, vec4(base + vec2(ox[x], oy[y]), step, at.z));
+  for (int y = 0; y < 3; ++y) {
+    float row = 0.0;
+    for (int x = 0; x < 3; ++x) row += wx[x] * texture(shadows, vec4(base + vec2(ox[x], oy[y]), step, at.z));
+    sum += wy[y] * row;
+  }
   return sum / 144.0;
 }
 
@@ -179,6 +181,11 @@ vec3 Mirrored(vec3 f0, float roughness, float facing) {
 }
 
 void main() {
+  // Read the shadow first, while few registers are in use: the GPU can then run more pixels in parallel.
+  vec3 n = normalize(gl_FrontFacing ? normal : -normal);
+  float facing = dot(n, toSun);
+  float reaches = traits.z > 0.5 && facing > 0.0 ? SunReaches(n, facing) : 0.0;
+
   vec4 texel = texture(picture, uv);
 #ifdef FINE
   vec4 base = vec4(pow(texel.rgb, vec3(2.2)), texel.a) * color;
@@ -188,7 +195,6 @@ void main() {
   vec3 away = world - eye;
   float distance = length(away);
   vec3 way = away / distance;
-  vec3 n = normalize(gl_FrontFacing ? normal : -normal);
   vec3 light = base.rgb;
   if (traits.z > 0.5) {
     float smoothness = emission.a * texture(smoothnessPicture, uv).r;
@@ -196,7 +202,6 @@ void main() {
     vec3 f0 = mix(vec3(0.04), base.rgb, traits.x);
     vec3 diffuse = base.rgb * (1.0 - traits.x);
     float open = Openness(dot(away, eyeForward));
-    float facing = dot(n, toSun);
     float seen = clamp(-dot(n, way), 0.02, 1.0);
 
     vec3 fromSky = mix(skyGround, mix(skyHorizon, skyTop, 0.25), n.y * 0.5 + 0.5) * ambientPower;
@@ -207,13 +212,12 @@ void main() {
 #endif
     light = (diffuse * fromSky + Mirrored(f0, roughness, seen) * fromMirror * ambientPower * min(1.0, open * 1.2)) * open;
 
-    float lit = max(facing, 0.0);
-    if (lit > 0.0) {
+    if (reaches > 0.0) {
       vec3 halfway = normalize(toSun - way);
       float r2 = roughness * roughness, nh = clamp(dot(n, halfway), 0.0, 1.0), lh = max(dot(toSun, halfway), 0.1);
       float d = nh * nh * (r2 * r2 - 1.0) + 1.00001;
       float shine = r2 * r2 / (4.0 * d * d * lh * lh * (roughness + 0.5));
-      light += (diffuse + f0 * min(shine, 30.0)) * sunColor * lit * SunReaches(n, facing);
+      light += (diffuse + f0 * min(shine, 30.0)) * sunColor * facing * reaches;
     }
     light += base.rgb * FromLamps(n);
     float filled = max(dot(n, toFill), 0.0), sheen = Fifth(max(dot(mirror, toFill), 0.0));
