@@ -3,8 +3,8 @@
 #include "engine/json/Json.h"
 #include "game/animation/rig/BoneShaker.h"
 #include "game/animation/weapon/FPSWeaponAnimatorLinkHolder.h"
+#include "game/battle/players/topdown/TopDownLocalPlayerAnimatorHelper.h"
 #include "game/battle/views/body/ThirdLookWeaponAnimatorV2.h"
-#include "game/battle/views/body/TopDownLocalPlayerAnimatorHelper.h"
 #include "game/battle/views/wear/PlayerAppearance.h"
 #include "tests/game/battle/remote/Stage.h"
 

@@ -2,8 +2,6 @@
 
 #include "game/battle/control/motor/MoveController.h"
 
-// This folder has the legs and eyes of a local player who is seen over his shoulder.
-
 // The body follows the calculator without a delay, and the closer it is, the more softly. The display has no sprint
 // button for it.
 class TopDownLocalPlayerMoveController : public MoveController {

@@ -1,4 +1,4 @@
-#include "game/battle/hands/knife/TopDownLocalPlayerColdWeaponController.h"
+#include "game/battle/players/topdown/TopDownLocalPlayerColdWeaponController.h"
 
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/contracts/IHands.h"

@@ -1,4 +1,4 @@
-#include "game/battle/control/topdown/TopDownLocalPlayerMoveController.h"
+#include "game/battle/players/topdown/TopDownLocalPlayerMoveController.h"
 
 #include "game/battle/control/motor/CharacterMotor.h"
 #include "game/core/config/Configuration.h"

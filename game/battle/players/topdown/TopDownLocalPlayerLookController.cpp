@@ -1,4 +1,4 @@
-#include "game/battle/control/topdown/TopDownLocalPlayerLookController.h"
+#include "game/battle/players/topdown/TopDownLocalPlayerLookController.h"
 
 #include "engine/base/Time.h"
 #include "engine/input/Devices.h"
@@ -12,7 +12,7 @@
 #include "game/battle/control/view/CameraZoomController.h"
 #include "game/battle/control/view/CustomShakeController.h"
 #include "game/battle/control/view/WeaponShakeController.h"
-#include "game/battle/views/body/TopDownLocalPlayerPlayerAnimator.h"
+#include "game/battle/players/topdown/TopDownLocalPlayerPlayerAnimator.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/core/config/OptionsManager.h"

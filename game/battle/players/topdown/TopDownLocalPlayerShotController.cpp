@@ -1,4 +1,4 @@
-#include "game/battle/hands/shot/TopDownLocalPlayerShotController.h"
+#include "game/battle/players/topdown/TopDownLocalPlayerShotController.h"
 
 #include "engine/base/Log.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"

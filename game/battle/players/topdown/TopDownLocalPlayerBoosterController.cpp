@@ -1,4 +1,4 @@
-#include "game/battle/hands/boosters/TopDownLocalPlayerBoosterController.h"
+#include "game/battle/players/topdown/TopDownLocalPlayerBoosterController.h"
 
 #include "game/assets/pools/PoolWrapper.h"
 #include "game/battle/hands/boosters/ThirdLookBoosterController.h"

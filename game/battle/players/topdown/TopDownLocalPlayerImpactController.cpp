@@ -1,4 +1,4 @@
-#include "game/battle/players/impacts/TopDownLocalPlayerImpactController.h"
+#include "game/battle/players/topdown/TopDownLocalPlayerImpactController.h"
 
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/players/impacts/FirstlLookImpactController.h"

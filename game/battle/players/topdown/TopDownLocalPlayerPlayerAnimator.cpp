@@ -1,4 +1,4 @@
-#include "game/battle/views/body/TopDownLocalPlayerPlayerAnimator.h"
+#include "game/battle/players/topdown/TopDownLocalPlayerPlayerAnimator.h"
 
 #include "engine/base/Time.h"
 #include "game/animation/flow/layers/IKLayer.h"

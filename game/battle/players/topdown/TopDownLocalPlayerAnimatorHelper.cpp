@@ -1,4 +1,4 @@
-#include "game/battle/views/body/TopDownLocalPlayerAnimatorHelper.h"
+#include "game/battle/players/topdown/TopDownLocalPlayerAnimatorHelper.h"
 
 #include "game/assets/pools/PoolWrapper.h"
 

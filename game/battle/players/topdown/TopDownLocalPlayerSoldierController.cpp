@@ -1,9 +1,9 @@
-#include "game/battle/control/topdown/TopDownLocalPlayerSoldierController.h"
+#include "game/battle/players/topdown/TopDownLocalPlayerSoldierController.h"
 
 #include "engine/render/Camera.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
-#include "game/battle/control/topdown/TopDownLocalPlayerLookController.h"
-#include "game/battle/control/topdown/TopDownLocalPlayerMoveController.h"
+#include "game/battle/players/topdown/TopDownLocalPlayerLookController.h"
+#include "game/battle/players/topdown/TopDownLocalPlayerMoveController.h"
 #include "game/core/config/Configuration.h"
 
 using namespace engine;

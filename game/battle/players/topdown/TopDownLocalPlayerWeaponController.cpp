@@ -1,4 +1,4 @@
-#include "game/battle/hands/carried/TopDownLocalPlayerWeaponController.h"
+#include "game/battle/players/topdown/TopDownLocalPlayerWeaponController.h"
 
 #include "engine/base/Log.h"
 #include "game/battle/hands/carried/ThirdLookWeaponController.h"

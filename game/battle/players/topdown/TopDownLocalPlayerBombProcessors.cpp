@@ -1,4 +1,4 @@
-#include "game/battle/hands/bomb/TopDownLocalPlayerBombProcessors.h"
+#include "game/battle/players/topdown/TopDownLocalPlayerBombProcessors.h"
 
 #include "game/battle/hands/figure/FigureHands.h"
 
