@@ -6,7 +6,7 @@
 
 #include "game/animation/flow/AnimationFlowCore.h"
 #include "game/animation/states/AnimatorControllerAdapter.h"
-#include "game/animation/tools/AnimatorObserver.h"
+#include "game/toolbox/animation/AnimatorObserver.h"
 
 class Studio;
 

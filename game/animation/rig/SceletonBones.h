@@ -6,6 +6,8 @@
 
 #include "engine/base/Enum.h"
 
+// This folder has the names of a fighter's bones, and the parts that move a rig by rule.
+
 // A fighter's bones, as the layers of his animation know them.
 ENGINE_ENUM(SceletonBoneID, int32_t, Hips, LeftUpperLeg, RightUpperLeg, LeftLowerLeg, RightLowerLeg, LeftFoot,
             RightFoot, SpineRotor, Spine1, Spine2, Ribcage, Neck, Head, LeftCollarbone, RightCollarbone, LeftUpperArm,

@@ -5,6 +5,8 @@
 
 #include "engine/base/Enum.h"
 
+// This folder has small services that need no server: the language, tips, and constants of items.
+
 // Hints for the player: the localisation terms "Tips/HomeScreen_1", "Tips/HomeScreen_2" and so on.
 class TipsManager {
  public:

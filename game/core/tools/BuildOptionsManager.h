@@ -7,7 +7,7 @@
 #include <utility>
 #include <vector>
 
-// This folder has aids for developers: a build's options, debug lines, and the markers of the map editor.
+// This folder has aids for developers: a build's options, debug lines, and a record of shots.
 
 // For the scripts that build the game: the options that a build was made with, in a file for readers outside of it. A
 // file that cannot be read or written is an exception.

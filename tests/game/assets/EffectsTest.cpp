@@ -11,10 +11,10 @@
 #include "game/assets/effects/BattleUnitEffects.h"
 #include "game/assets/effects/CameraColorBlindFilterController.h"
 #include "game/assets/effects/EffectBanks.h"
-#include "game/assets/effects/ParticleScaler.h"
 #include "game/assets/effects/WeaponsImpactEffectManager.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/core/types/IBombGameMode.h"
+#include "game/toolbox/effects/ParticleScaler.h"
 
 using namespace engine;
 using namespace WeaponsEffectsPool;

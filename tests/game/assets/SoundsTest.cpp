@@ -10,9 +10,9 @@
 #include "game/assets/audio/AudioPlayers.h"
 #include "game/assets/audio/SoundBanks.h"
 #include "game/assets/audio/SoundManager.h"
-#include "game/assets/audio/SoundNames.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/core/config/UnixTime.h"
+#include "game/toolbox/effects/SoundNames.h"
 #include "tests/game/Support.h"
 
 using namespace engine;

@@ -6,12 +6,12 @@
 #include "game/profile/catalogue/ShopManagerUtils.h"
 #include "game/profile/items/AdditionalValuesManager.h"
 #include "game/profile/items/Card.h"
-#include "game/profile/items/JSONHelper.h"
 #include "game/profile/items/Logo.h"
 #include "game/profile/items/Medal.h"
 #include "game/profile/kits/LocalWeaponPartSlot.h"
 #include "game/records/EventRecords.h"
 #include "game/records/ProgressionRecords.h"
+#include "game/toolbox/servers/JSONHelper.h"
 #include "tests/game/catalogue/SmallShop.h"
 
 using namespace engine;

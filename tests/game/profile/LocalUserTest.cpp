@@ -7,7 +7,6 @@
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/LocalUserPremiumData.h"
 #include "game/profile/user/ProfileParts.h"
-#include "game/profile/user/WeekItemsManager.h"
 #include "game/records/JsonRadar.h"
 #include "tests/game/profile/Profile.h"
 
@@ -79,17 +78,6 @@ TEST(LocalUser, OtherManagersGetTheirPartsAndTheSeasonsOfTheLatestDocument) {
   GiveProfile(R"({"sea":[{"sid":4,"s":2}],"gl":[{"mid":1,"s":6}]})");
   EXPECT_EQ(heard, "event2 quest250 1:1 4:1 quest0 4:2 ");
   EXPECT_EQ(ProfileParts::UserGlory().s, 6);
-}
-
-TEST(WeekItems, OneOfAKind) {
-  Weapon weapon;
-  WeekItemsManager& week = WeekItemsManager::Instance();
-  EXPECT_THROW(week.Init(R"([{"id":1,"it":1,"ii":12},{"id":2,"it":3,"ii":13},{"id":3,"it":1,"ii":13}])"),
-               std::invalid_argument);
-  weapon.ItemID = 13;
-  EXPECT_FALSE(week.GetWeekItem(weapon));
-  weapon.ItemID = 12;
-  EXPECT_EQ(week.GetWeekItem(weapon)->ID, 1);
 }
 
 TEST(RadarItem, ReadsVectorsAsTheMapsFilesWriteThem) {

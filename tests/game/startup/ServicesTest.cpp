@@ -12,14 +12,13 @@
 #include "game/core/config/OptionsManager.h"
 #include "game/core/services/BadWordFilter.h"
 #include "game/core/services/CustomLanguageManager.h"
-#include "game/core/utils/BaseMethodSequence.h"
 #include "game/startup/services/ABTestManager.h"
 #include "game/startup/services/DebugLogsCollector.h"
 #include "game/startup/services/FacebookWrapper.h"
 #include "game/startup/services/LocalNotificationWrapper.h"
 #include "game/startup/services/LockedStatsDisplayTest.h"
 #include "game/startup/services/UserReportingManager.h"
-#include "game/startup/texts/AvailableLanguagesHelper.h"
+#include "game/toolbox/screens/AvailableLanguagesHelper.h"
 #include "tests/TestFolder.h"
 
 using namespace engine;
@@ -208,22 +207,4 @@ TEST(LockedStatsDisplay, HidesTheFiguresOfLockedItemsFromOneHalfOfThePlayers) {
   EXPECT_EQ(shown(12340, true), std::pair(true, false));
   LockedStatsDisplayTest::TryApply(12345, true, &figures, nullptr);
   EXPECT_FALSE(figures.IsActiveSelf());
-}
-
-TEST(BaseMethodSequence, StartsOverOnlyWhenForced) {
-  struct TwoSteps : BaseMethodSequence {
-    using BaseMethodSequence::BaseMethodSequence;
-    Routine OnProcess() override {
-      OnSequenceStep();
-      co_await WaitSeconds{1};
-      OnSequenceStep();
-    }
-  };
-  Component& holder = SceneObject::Create("Holder").AddComponent<Component>();
-  std::string heard;
-  TwoSteps sequence(holder, {&holder, [&] { heard += "step "; }},
-                    {&holder, [&] { heard += sequence.IsPlaying() ? "playing" : "end"; }});
-  for (const bool forceRestart : {false, false, true}) sequence.PlaySequence(forceRestart);
-  FrameLoop::Run(2);
-  EXPECT_EQ(heard, "step step step end");
 }

@@ -10,8 +10,8 @@
 #include "game/profile/items/Weapon.h"
 #include "game/profile/items/Wear.h"
 #include "game/startup/steps/Documents.h"
+#include "game/toolbox/maps/TutorialRout.h"
 #include "game/tutorial/TutorialConfiguration.h"
-#include "game/tutorial/TutorialRout.h"
 #include "game/tutorial/battle/TutorialKit.h"
 #include "game/ui/battle/widgets/ControlHints.h"
 

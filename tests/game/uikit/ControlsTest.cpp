@@ -1,6 +1,6 @@
 #include "game/profile/items/Blueprint.h"
 #include "game/profile/kits/LocalWeaponPartSlot.h"
-#include "game/ui/battle/widgets/ToggleSwitches.h"
+#include "game/toolbox/screens/ToggleSwitches.h"
 #include "game/uikit/controls/BlueprintProgressPanels.h"
 #include "game/uikit/controls/ValueSelectorWithButtonsV2.h"
 #include "game/uikit/controls/WeaponPartViews.h"

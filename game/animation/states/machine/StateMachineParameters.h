@@ -5,7 +5,7 @@
 
 #include "game/animation/states/StateMachineHandle.h"
 
-// This folder runs layered state machines: their parameters, the choice of a link, and a machine without poses.
+// This folder runs layered state machines: their parameters, and the choice of a link.
 
 // The values of one running machine, which are copies of its controller's. Setting one that is not there does nothing;
 // asking for it costs a warning, and gives false or -1.

@@ -6,8 +6,8 @@
 #include "game/animation/flow/FlowRig.h"
 #include "game/animation/flow/RecoilAnimation.h"
 #include "game/animation/flow/data/AnimationDataManager.h"
-#include "game/animation/rig/SceneRig.h"
 #include "game/animation/states/AnimationEventData.h"
+#include "game/toolbox/animation/SceneRig.h"
 
 using namespace engine;
 

@@ -8,11 +8,11 @@
 #include "engine/storage/Resources.h"
 #include "game/animation/flow/poses/AnimationPlayer.h"
 #include "game/animation/flow/poses/RetargetingLayer.h"
-#include "game/animation/pose/scene/PoseEvaluator.h"
-#include "game/animation/rig/arms/AnimatorTargetingController.h"
 #include "game/battle/players/FighterManager.h"
 #include "game/battle/players/menu/MenuCharacter.h"
 #include "game/battle/players/menu/MvpDisplayAnimationManager.h"
+#include "game/toolbox/animation/AnimatorTargetingController.h"
+#include "game/toolbox/animation/PoseEvaluator.h"
 #include "tests/game/Support.h"
 
 using namespace engine;

@@ -4,7 +4,6 @@
 #include "engine/scene/FrameLoop.h"
 #include "game/animation/pose/PoseDataUtil.h"
 #include "game/animation/pose/PoseMachinePlayer.h"
-#include "game/animation/states/machine/AIController.h"
 #include "tests/game/Support.h"
 
 using namespace engine;
@@ -153,44 +152,4 @@ TEST_F(PoseMachine, ALinkToNowhereCostsOneLineAndPlaysNothing) {
   Initialize();
   EXPECT_FALSE(UpdateStateMachine(1));
   EXPECT_THAT(log.Take(LogLevel::Error), ElementsAre(HasSubstr("Nowhere")));
-}
-
-TEST(AIController, ACopyLeavesAMachineWhoseLinksFailAndEntersItAgain) {
-  struct Diary : Object, IAIStateBehaviour {
-    using Name = std::string_view;
-    void OnEnterStateMachine(RuntimeAIController&, Name name, Name) override { text += Format("+[{0}] ", name); }
-    void OnExitStateMachine(RuntimeAIController&, Name name, Name) override { text += Format("-[{0}] ", name); }
-    void OnEnterState(RuntimeAIController&, const AIStateInfo& state) override {
-      text += Format("+{0} ", state.stateName);
-    }
-    void OnExitState(RuntimeAIController&, const AIStateInfo& state) override {
-      text += Format("-{0} ", state.stateName);
-    }
-    void OnUpdateState(RuntimeAIController&, const AIStateInfo&, float, bool) override {}
-    std::string text;
-  } diary;
-  AIController original;
-  original.AddParameter({"Calm", AIController::Type::Bool});
-  EXPECT_EQ(original.ValidateParameterNameForThisController("Calm"), "Calm 0");
-  AIStateMachine &root = original.AddLayer("Base"), &combat = root.AddChildStateMachine("Combat");
-  root.defaultState = &root.AddState("Idle");
-  EXPECT_EQ(root.AddState("Idle").Name(), "Idle0");
-  root.defaultState->links.push_back(std::make_unique<AILink>(combat));
-  combat.defaultState = &combat.AddState("Aim");
-  combat.defaultState->links.push_back(std::make_unique<AILink>());
-  combat.links.emplace_back(std::make_unique<AILink>(*root.defaultState))
-      ->AddCondition("Calm", AIController::Type::Bool);
-
-  const auto copy = original.DoInstance();
-  original.RemoveLayer("Base");
-  copy->Initialize();
-  copy->UpdateStateMachine(true);
-  EXPECT_EQ(copy->GetLayerStateInfo(0).StateFullPath, "BaseCombat");
-  copy->AddLayerHandler(0, &diary);
-  copy->UpdateStateMachine(true);
-  EXPECT_EQ(diary.text, "-[Combat] +[Base] -[Base] +[Combat] -Aim +Aim ");
-  copy->SetBool("Calm", true);
-  copy->UpdateStateMachine(true);
-  EXPECT_EQ(copy->GetLayerStateInfo(0).StateName, "Idle");
-  EXPECT_FALSE(original.GetBool("Calm"));
 }

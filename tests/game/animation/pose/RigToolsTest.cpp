@@ -10,54 +10,15 @@
 #include "engine/scene/Template.h"
 #include "game/animation/dog/DogAnimatorHelper.h"
 #include "game/animation/flow/WeaponViewBinds.h"
-#include "game/animation/rig/arms/PalmController.h"
 #include "game/animation/rig/trailing/GravitySwinger.h"
 #include "game/animation/rig/trailing/JobsCalculator.h"
-#include "game/animation/rig/trailing/LookAtDamped.h"
 #include "game/animation/states/AnimatorControllerAdapter.h"
-#include "game/animation/tools/AnimatorObserver.h"
-#include "game/animation/tools/LumenObjectAnimation.h"
-#include "game/animation/tools/SkinnedMeshBinder.h"
-#include "game/animation/tools/Spline.h"
 #include "game/assets/AssetManager.h"
+#include "game/toolbox/animation/LookAtDamped.h"
+#include "game/toolbox/animation/LumenObjectAnimation.h"
 #include "tests/game/Support.h"
 
 using namespace engine;
-
-TEST(Spline, EachSegmentHasAnEqualShareOfTheWay) {
-  Spline spline;
-  spline.AddSegment({3, 0, 0});
-  EXPECT_EQ(spline[4], Vec3(1.5f, 0.5f, 0));
-  spline.AddSegment({5, 0, 0});
-  for (int anchor = 0; anchor <= 3; ++anchor) {
-    EXPECT_LT(Distance(spline.EvaluateBezier(static_cast<float>(anchor) / 3), spline[anchor * 3]), 1e-4f);
-  }
-  spline.MovePoint(3, {1, 2, 0});
-  EXPECT_EQ(spline[4].y, 2.5f);
-  for (int i = 0; i < 3; ++i) spline.RemoveSegment(0);
-  EXPECT_TRUE(spline.segmentsCount() == 1 && spline[0] == Vec3(3, 0, 0));
-}
-
-TEST(SkinnedMeshBinder, CornersFollowTheirBonesThroughAReorderAndARemoval) {
-  SceneObject& fighter = *Templates::Instantiate("Models/Fighters/Ranger");
-  EXPECT_EQ(SkinnedMeshBinder::GetLinkedBonesByOrder(fighter, SkinnedMeshBinder::characterSkinBonesOrder()).size(),
-            52u);
-  EXPECT_EQ(SkinnedMeshBinder::firstLookCharacterSkinBonesOrder().size(), 40u);
-  SkinnedMeshRenderer& skin = *fighter.GetComponent<SkinnedMeshRenderer>();
-  const auto heaviestBones = [&] {
-    std::vector<std::string> names;
-    for (const auto& corner : *skin.SharedMesh()->GetSkin()->weights) {
-      names.push_back(corner.weights[0] > 0 ? skin.bones[corner.bones[0]]->Name() : "CATRigSpine2");
-    }
-    return names;
-  };
-  const std::vector<std::string> before = heaviestBones();
-  SkinnedMeshBinder::ReorderVertextBoneBinds(skin, SkinnedMeshBinder::backpackBoneOrder());
-  ASSERT_EQ(skin.bones[1]->Name(), "CATRigSpine2");
-  SkinnedMeshBinder::RemoveBoneFromSkinning(skin, std::array{1, 999});
-  EXPECT_EQ(skin.bones[1]->Name(), "CATRigRibcage");
-  EXPECT_TRUE(heaviestBones() == before);
-}
 
 TEST(TailSolver, TheRadiosAerialBendsBackInARunAndStandsUpAgain) {
   const IAssetLoader& wears = *AssetManager::Instance().GetLoader(AssetGroupType::WearPrefab);
@@ -98,25 +59,6 @@ TEST(Trailing, ALookFollowsSlowlyAndACharmSwingsOut) {
   EXPECT_LT(Angle(turret.Forward(), -Vec3::Right()), 0.1f);
 }
 
-TEST(PalmController, FrozenFingersHoldAgainstAClosingHand) {
-  SceneObject& hand = *FindBelow(*Templates::Instantiate("Models/Fighters/Ranger"), "CATRigRArmPalm");
-  PalmController& palm = hand.AddComponent<PalmController>();
-  palm.Init();
-  ASSERT_EQ(palm.TotalPhalanxCount(), 15);
-  palm.WriteFreezeRotationsDataFromCurent();
-  auto& fingers = hand.AddComponent<FingersController>();
-  fingers.fingers = {{palm.digits[1].phalanaxTransforms}};
-  fingers.Weight = 1;
-  fingers.CloseState();
-  FrameLoop::Step();
-  EXPECT_NEAR(Angle(palm.Rotations()[4], Quat()), 90, 0.1f);
-  fingers.SetEnabled(false);
-  palm.isRotationsFreezed = true;
-  palm.FreezeWeight = 0.5f;
-  FrameLoop::Step();
-  EXPECT_NEAR(Angle(palm.Rotations()[4], Quat()), 45, 0.1f);
-}
-
 TEST(Dog, TrotsBendsIntoHisTurnAndSoundsEverySecondPaw) {
   LoggedLines log;
   SceneObject& dog = *Templates::Instantiate("Dog/AnimatedBody");
@@ -134,26 +76,6 @@ TEST(Dog, TrotsBendsIntoHisTurnAndSoundsEverySecondPaw) {
   EXPECT_GT(dog.InverseTransformPoint(FindBelow(dog, "Jaw")->Position()).x, 0.02f);
   EXPECT_NEAR(steps, 12, 2);
   EXPECT_THAT(log.Take(LogLevel::Error), testing::IsEmpty());
-}
-
-TEST(AnimatorObserver, TellsOfAFadeFromItsStartToItsEnd) {
-  Animator& animator = *Templates::Instantiate("Fighter/AnimatedBody")->GetComponent<Animator>();
-  AnimatorControllerAdapter legs(&animator);
-  AnimatorObserver observer(&legs);
-  std::vector<StateAction> heard;
-  for (const char* state : {"Idle", "IdleCrouch"}) {
-    observer.Layer(2)->AddListener(state, {&legs, [&](StateAction action, const AnimatorLayerObserverInfo&) {
-                                             if (action != StateAction::UpdateState) heard.push_back(action);
-                                           }});
-  }
-  animator.SetBool("Crouch", true);
-  for (const float seconds : {0.05f, 0.5f}) {
-    FrameLoop::Run(seconds);
-    observer.Update();
-  }
-  using enum StateAction;
-  EXPECT_THAT(heard, testing::ElementsAre(SwitchStateEnter, StartExit, StartEnter, TransitionExitUpdate,
-                                          TransitionEnterUpdate, EndExit, EndEnter, SwitchStateExit, SwitchStateEnter));
 }
 
 TEST(ConstraintBindDeferred, FindsOnAnotherFighterWhatItWasShownOnOne) {

@@ -5,9 +5,9 @@
 #include "game/battle/bots/skill/AISettings.h"
 #include "game/battle/contracts/PlayerProfile.h"
 #include "game/battle/modes/score/GameScore.h"
-#include "game/battle/world/navigation/BaseMapWaypoint.h"
 #include "game/battle/world/navigation/MapWaypointsManager.h"
 #include "game/maps/MapPlaces.h"
+#include "game/toolbox/maps/BaseMapWaypoint.h"
 #include "tests/game/Support.h"
 
 using namespace engine;

@@ -4,11 +4,11 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Template.h"
-#include "game/battle/control/cameras/CameraLookController.h"
-#include "game/battle/control/cameras/Follow.h"
 #include "game/battle/control/cameras/MouseOverLook.h"
 #include "game/battle/control/view/CameraWalkController.h"
 #include "game/core/config/Configuration.h"
+#include "game/toolbox/maps/CameraLookController.h"
+#include "game/toolbox/maps/Follow.h"
 
 using namespace engine;
 

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "game/animation/tools/LumenObjectAnimation.h"
+#include "game/toolbox/animation/LumenObjectAnimation.h"
 #include "tests/game/battle/remote/Stage.h"
 
 using namespace engine;

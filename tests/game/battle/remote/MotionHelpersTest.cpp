@@ -1,10 +1,15 @@
 #include "engine/effects/ParticleSystem.h"
+#include "engine/scene/FindBelow.h"
 #include "game/animation/rig/Damping.h"
 #include "game/animation/states/AnimatorEventBehavior.h"
 #include "game/animation/states/OptionalAction.h"
 #include "game/animation/states/TargetAnimationCurve.h"
 #include "game/assets/effects/SurfaceEffectSampler.h"
+#include "game/battle/control/motor/LocalSpeedFilterSmooth.h"
+#include "game/battle/control/motor/SoldierControlSettings.h"
+#include "game/battle/views/PersonModelLoader.h"
 #include "game/battle/views/body/SpeedFilterSmooth.h"
+#include "game/battle/views/items/WeaponViewKinds.h"
 #include "game/battle/world/motion/NetworkThrowTrajectoryInterpolator.h"
 #include "game/core/config/NetworkDev.h"
 #include "tests/game/battle/remote/Stage.h"
@@ -104,6 +109,14 @@ TEST(SpeedFilter, KeepsItsGaitBetweenTwoSpeedsAndHisDirectionAtAny) {
   EXPECT_LT(Distance(filter.MoveVectorThreasholded(), Vec2{0.5f, 1}), 0.001f);
 }
 
+TEST_F(MotionHelpers, TheLegsOfTheOwnBodyAreToldOfAWalkLittleByLittle) {
+  const SoldierControlSettings settings;
+  LocalSpeedFilterSmooth filter(settings);
+  Step();
+  filter.Update({1, 0, 0}, 0.5f);
+  EXPECT_NEAR(filter.targetMoveVectorThresholded().x, 0.05f, 1e-4f);
+}
+
 TEST_F(MotionHelpers, ALoopingCurveTellsOfItsMiddleAndItsEnd) {
   TargetAnimationCurve curve;
   curve.Curve = Curve::Linear(0, 0, 1, 1);
@@ -164,6 +177,19 @@ TEST_F(MotionHelpers, AChainTrailsWithoutStretchingAndComesToRest) {
   EXPECT_LT(Distance(tip, chain.joints[2]->Position()), 1e-3f);
   Pass(2);
   EXPECT_LT(Distance(chain.keys()[2].position, chain.Owner().Position() - Vec3{0, 0.6f, 0}), 0.005f);
+}
+
+TEST_F(MotionHelpers, ABeltMovesUpByOneRoundForEachShot) {
+  const auto loaded = PersonModelLoader::LoadWeaponFirstLook("GG_Mammoth", WeaponType::GATLING_GUN, nullptr, 0);
+  const SceneObject &first = *FindBelow(*loaded.object, "Round1"), &second = *FindBelow(*loaded.object, "Round2");
+  const Vec3 firstRest = first.LocalPosition(), secondRest = second.LocalPosition();
+  Pass(1);
+  EXPECT_LT(Distance(second.LocalPosition(), secondRest), 1e-4f);
+  loaded.view->Shot();
+  Step();
+  EXPECT_LT(Distance(second.LocalPosition(), firstRest), 0.005f);
+  Pass(0.2f);
+  EXPECT_LT(Distance(second.LocalPosition(), secondRest), 1e-4f);
 }
 
 TEST_F(MotionHelpers, FlamesStandOnTheGroundOrAreLeftOut) {

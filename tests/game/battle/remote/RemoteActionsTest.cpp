@@ -2,10 +2,10 @@
 
 #include "engine/json/Json.h"
 #include "game/animation/rig/BoneShaker.h"
-#include "game/animation/weapon/FPSWeaponAnimatorLinkHolder.h"
 #include "game/battle/players/topdown/TopDownLocalPlayerAnimatorHelper.h"
 #include "game/battle/views/body/ThirdLookWeaponAnimatorV2.h"
 #include "game/battle/views/wear/PlayerAppearance.h"
+#include "game/toolbox/weapons/FPSWeaponAnimatorLinkHolder.h"
 #include "tests/game/battle/remote/Stage.h"
 
 using namespace engine;

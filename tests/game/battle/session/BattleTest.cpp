@@ -5,7 +5,7 @@
 #include "game/battle/session/LastFinishedBattleDataContainer.h"
 #include "game/battle/units/drops/DroppedWeaponController.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
-#include "game/battle/world/props/BaseEnterTrigger.h"
+#include "game/battle/world/BaseEnterTrigger.h"
 #include "game/core/types/RewardType.h"
 #include "game/net/battle/FightRecords.h"
 #include "game/net/servers/ServerConfigManager.h"

@@ -1,11 +1,11 @@
 #include "game/animation/rig/WeaponAnimationBind.h"
 #include "game/animation/states/AnimatorControllerAdapter.h"
-#include "game/animation/states/AnimatorStateHelpers.h"
 #include "game/animation/states/AnimatorStatePlaybackController.h"
 #include "game/assets/RenderController.h"
-#include "game/battle/control/view/WeaponPoseHelpers.h"
-#include "game/battle/world/effects/CameraShakeParameters.h"
-#include "game/battle/world/effects/FreeTracers.h"
+#include "game/toolbox/animation/AnimatorStateHelpers.h"
+#include "game/toolbox/effects/FreeTracers.h"
+#include "game/toolbox/weapons/CameraShakeParameters.h"
+#include "game/toolbox/weapons/WeaponPoseHelpers.h"
 #include "tests/game/battle/views/OwnWeapons.h"
 
 using namespace engine;

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/physics/Collider.h"
-#include "game/battle/weapons/TrajectoryCalculator.h"
 #include "game/battle/weapons/TrajectoryUtils.h"
+#include "game/toolbox/code/TrajectoryCalculator.h"
 
 using namespace engine;
 

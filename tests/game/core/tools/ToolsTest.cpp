@@ -10,7 +10,6 @@
 #include "game/core/tools/BuildOptionsManager.h"
 #include "game/core/tools/DebugLocalPlayerShotRegister.h"
 #include "game/core/tools/LinedrawDebugManager.h"
-#include "game/core/tools/MapEditorMarkers.h"
 #include "game/core/tools/ReflectionHelper.h"
 #include "tests/TestFolder.h"
 #include "tests/game/Support.h"
@@ -94,20 +93,4 @@ TEST(ReflectionHelper, TriesOtherValuesAndPutsTheOldOnesBack) {
   ReflectionHelper::CopyComponent(camera, other.Owner());
   EXPECT_EQ(other.Owner().GetComponents<Camera>().at(1)->fieldOfView, 20);
   EXPECT_THAT(ReflectionHelper::GetInfoAboutAllComponents(camera.Owner()), HasSubstr("Eye: [Camera] fieldOfView=20"));
-}
-
-TEST(MapEditorMarkers, StandInMapsByTheirNames) {
-  SceneObject* const map = Templates::Read(R"({ "name": "Map", "children": [
-      { "position": [1, 2, 3], "components": [
-          { "class": "MapEditorBombPointXML", "Index": 1, "Size": 4, "HasFastPlantPosition": true, "FastPlantOffset": [0, 0, 2] },
-          { "class": "MapEditorControlPointXML", "Radius": 5, "MaxY": 4 }, { "class": "MapEditorDeathAreaXML" }] }] })",
-                                           "Map");
-  ASSERT_TRUE(map);
-  MapEditorBombPointXML& bomb = *map->GetComponentInChildren<MapEditorBombPointXML>(true);
-  EXPECT_EQ(bomb.FastPlantPosition(), (Vec3{1, 2, 5}));
-  bomb.HasFastPlantPosition = false;
-  EXPECT_FALSE(bomb.FastPlantPosition());
-  const auto& point = *map->GetComponentInChildren<MapEditorControlPointXML>(true);
-  EXPECT_EQ(point.MinYInWorld(), -8);
-  EXPECT_EQ(point.MaxYInWorld(), 6);
 }

@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "game/core/utils/EnumArray.h"
-#include "game/core/utils/PriorityQueue.h"
 #include "game/profile/items/Grenade.h"
 #include "game/profile/kits/BaseSlot.h"
 #include "tests/game/Support.h"
@@ -46,37 +44,4 @@ TEST(BaseSlot, BindsItemsToKnownIdsAndReportsOwnedOnesOnly) {
   slots.Clean();
   EXPECT_EQ(slots[1], nullptr);
   EXPECT_EQ(log.Take(LogLevel::Error), (std::vector<std::string>{"[BaseSlot<Grenade>.this_get] Have no slot '1'!"}));
-}
-
-TEST(PriorityQueue, GivesItsElementsInOrder) {
-  MinQueue<int> queue({5, 3, 8, 3});
-  EXPECT_EQ(queue.PeekRoot(), 3);
-  queue.Enqueue(1);
-  queue.Enqueue(6);
-  std::vector<int> taken;
-  while (queue.Count() > 0) taken.push_back(queue.DequeueRoot());
-  EXPECT_EQ(taken, (std::vector<int>{1, 3, 3, 5, 6, 8}));
-  EXPECT_EQ(queue.PeekRoot(), 0);
-  EXPECT_EQ(MaxQueue<int>({5, 3, 8, 3}).PeekRoot(), 8);
-}
-
-TEST(PriorityQueue, LetsEqualElementsKeepTheirPlaces) {
-  struct Target {
-    int angle = 0;
-    char name = 0;
-    bool operator<=(const Target& other) const { return angle <= other.angle; }
-  };
-  MinQueue<Target> queue;
-  for (const char name : {'a', 'b', 'c'}) queue.Enqueue({10, name});
-  EXPECT_EQ(queue.PeekRoot().name, 'a');
-  EXPECT_EQ(MinQueue<Target>({{20, 'x'}, {10, 'l'}, {10, 'r'}}).PeekRoot().name, 'l');
-}
-
-TEST(EnumArray, ListsValuesInAscendingOrder) {
-  const EnumArray<ItemRarityType> values;
-  EXPECT_EQ(values[0], ItemRarityType::Common);
-  EXPECT_EQ(values[values.Lenght() - 1], ItemRarityType::None);  // -1 counts as the largest
-  EXPECT_EQ(values.GetIndex(ItemRarityType::COMMON), 5);
-  EXPECT_EQ(values.GetIndex(static_cast<ItemRarityType>(99)), -1);
-  EXPECT_THROW(values[values.Lenght()], std::out_of_range);
 }

@@ -3,9 +3,9 @@
 #include "engine/render/Camera.h"
 #include "engine/render/LodGroup.h"
 #include "engine/scene/Scenes.h"
-#include "game/core/utils/GUIHelper.h"
 #include "game/core/utils/Utils.h"
 #include "game/core/utils/UtilsRender.h"
+#include "game/toolbox/screens/GUIHelper.h"
 
 using namespace engine;
 

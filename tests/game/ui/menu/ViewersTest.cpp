@@ -20,7 +20,6 @@
 #include "game/ui/menu/viewer/View3DRotator.h"
 #include "game/ui/menu/viewer/View3DScaler.h"
 #include "game/ui/menu/viewer/Viewer3DController.h"
-#include "game/ui/menu/viewer/WeaponOutlineView.h"
 #include "game/ui/menu/viewer/WeaponView3DContainer.h"
 #include "tests/game/ui/menu/MenuTest.h"
 
@@ -99,22 +98,6 @@ TEST_F(Turning, AFingerOffTheScreenHoldsTheZoomStill) {
   EXPECT_GT(before.x, 100);
   Pinch(TouchPhase::Moved, -5, 700);
   EXPECT_EQ(container.LocalScale(), before);
-}
-
-TEST(WeaponOutlineView, OneMeshStandsOutAtATime) {
-  SceneObject& rifle = *Templates::Instantiate("Models/Weapons/MG_Badger");
-  const auto materialOf = [&](const char* name) {
-    return FindBelow(rifle, name)->GetComponent<MeshRenderer>()->SharedMaterial();
-  };
-  const Material *const magazine = materialOf("magazine"), *const bolt = materialOf("bolt");
-  auto& outline = rifle.AddComponent<WeaponOutlineView>();
-  outline.Setup("MG_Badger");
-  outline.OutlineSelectedPart("magazine");
-  outline.OutlineSelectedPart("bolt");
-  EXPECT_EQ(materialOf("magazine"), magazine);
-  EXPECT_EQ(materialOf("bolt")->GetFloat("_Outline"), 0.025f);
-  outline.DeselectOutlinedPart();
-  EXPECT_EQ(materialOf("bolt"), bolt);
 }
 
 // --- in the menu

@@ -1,0 +1,28 @@
+#include "game/toolbox/animation/BaseWeaponAnimator.h"
+
+using namespace engine;
+
+void BaseWeaponAnimator::Initialize() {
+  const auto behaviours = _animator->Behaviours<AnimatorEventBehavior>();
+  animatorEventBehavior = behaviours.empty() ? nullptr : behaviours.front();
+  OnInitialize();
+}
+
+void BaseWeaponAnimator::Trigger(AnimatorName trigger, AnimatorName speedParameter, float speed) {
+  if (!IsAwake()) return;
+  _animator->SetFloat(speedParameter, speed);
+  _animator->SetTrigger(trigger);
+}
+
+void BaseWeaponAnimator::Aim(bool isAiming) {
+  if (IsAwake()) _animator->SetBool("Aiming", isAiming);
+}
+
+void BaseWeaponAnimator::HideWeapon(Callback<> onHide) {
+  if (IsAwake()) _animator->SetTrigger("ChangeWeapon");
+  OnHideWeapon = std::move(onHide);
+}
+
+ENGINE_DESCRIBE(BaseWeaponAnimator) {
+  is.Fields<&BaseWeaponAnimator::_animator>();
+}

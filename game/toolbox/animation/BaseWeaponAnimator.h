@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/animation/Animator.h"
+#include "game/animation/states/AnimatorEventBehavior.h"
+#include "game/animation/states/OptionalAction.h"
+
+// For bodies whose own animator holds every state. Sets the parameters that all weapons' controllers share. A sleeping
+// animator is told nothing.
+class BaseWeaponAnimator : public engine::Component {
+ public:
+  engine::Animator* animator() const { return _animator.Get(); }
+  OptionalAction OnWeaponRaiseUp, OnWeaponHide;
+
+  void Initialize();
+  void Reload(float speed) { Trigger("Reload", "ReloadSpeed", speed); }
+  void Shot(float speed) { Trigger("Shot", "ShotSpeed", speed); }
+  void Aim(bool isAiming);
+  void HideWeapon(engine::Callback<> onHide);
+  virtual void LaunchGrenade() = 0;
+
+  static void Describe(engine::ClassBuilder<BaseWeaponAnimator>& is);
+
+ protected:
+  virtual void OnInitialize() = 0;
+
+  engine::Ref<engine::Animator> _animator;
+  engine::Callback<> OnHideWeapon;
+  engine::Ref<AnimatorEventBehavior> animatorEventBehavior;
+
+ private:
+  bool IsAwake() const { return _animator && _animator->Owner().IsActive(); }
+  void Trigger(engine::AnimatorName trigger, engine::AnimatorName speedParameter, float speed);
+};

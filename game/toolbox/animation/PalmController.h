@@ -1,0 +1,68 @@
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "game/toolbox/animation/SceneRig.h"
+
+// On a palm: reads and turns all its fingers at once. Turns are listed finger by finger, each from the palm.
+class PalmController : public engine::Component {
+ public:
+  std::vector<PhalanxChain> digits;
+  void Init();  // from the children that have "ArmDigit" in their names, each down its first children
+
+  int TotalPhalanxCount() const;
+  bool Contain(const engine::SceneObject& transform) const;
+  std::vector<engine::Quat> Rotations() const;
+  void SetRotations(std::span<const engine::Quat> rotations, float weight = 1) const;  // too few are an error
+
+  // While this is on, each late frame pulls the fingers by the weight towards the frozen turns.
+  bool isRotationsFreezed = false;
+  float FreezeWeight = 0;
+  void WriteFreezeRotationsData(std::span<const engine::Quat> rotations);
+  void WriteFreezeRotationsDataFromCurent() { _freezedRotations = Rotations(); }
+  void ClearFreezeRotations() { _freezedRotations.clear(); }
+
+  void OnLateFrame() override;
+  static void Describe(engine::ClassBuilder<PalmController>& is);
+
+ private:
+  std::vector<engine::Quat> _freezedRotations;
+};
+
+struct FingerGripData {
+  float openProgress = 0;     // 0 closed, 1 open
+  engine::Quat leadRotation;  // of its first bone
+  static void Describe(engine::ClassBuilder<FingerGripData>& is);
+};
+
+struct Finger {
+  std::vector<engine::Ref<engine::SceneObject>> phalanx;
+  FingerGripData gripData;
+  engine::Vec3 openCloseLocalAxis = engine::Vec3::Right();
+
+  void Evaluate(float weight) const;
+  void Open() { gripData = {1, {}}; }
+  void Close() { gripData = {0, Closed()}; }
+  engine::Quat Closed() const { return engine::Quat::Euler(openCloseLocalAxis * 90); }
+  static void Describe(engine::ClassBuilder<Finger>& is);
+};
+
+// Bends each finger of a hand between open and closed, in every late frame.
+class FingersController : public engine::Component {
+ public:
+  std::vector<Finger> fingers;
+  float Weight = 0;
+
+  // An index outside the hand reads as closed and sets nothing; so does a list of another length.
+  FingerGripData GetFingerGripData(int index) const;
+  void SetFingerGripData(int index, const FingerGripData& grip);
+  std::vector<FingerGripData> GetGripData() const;
+  void SetGripData(std::span<const FingerGripData> grips);
+  void OpenState();
+  void CloseState();
+
+  void Evaluate() const;
+  void OnLateFrame() override { Evaluate(); }
+  static void Describe(engine::ClassBuilder<FingersController>& is);
+};

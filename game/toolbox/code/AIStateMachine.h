@@ -1,0 +1,111 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "game/animation/states/StateMachineHandle.h"
+
+// The states of a machine that only decides, and the links between them, as code builds them. A machine owns its states
+// and its machines, and each of them its links. An id is the hash of a name.
+
+class AIState;
+class AIStateMachine;
+
+using AILinkCondition = StateMachineHandle::TransitionCondition;
+
+class AILink : public StateMachineHandle::BaseLink {
+ public:
+  AILink();  // an exit
+  explicit AILink(AIState& destination);
+  explicit AILink(AIStateMachine& destination);
+
+  engine::Ref<AIState> toState;
+  engine::Ref<AIStateMachine> toMachine;
+  std::vector<AILinkCondition> conditionParameters;
+
+  int DestinationID() const;  // -1 where it leads nowhere any more
+  // With the usual mode of its type. Mind that a trigger's is IfNot.
+  AILinkCondition& AddCondition(std::string parameterName, StateMachineHandle::StateMachineParameterType type);
+  void RemoveCondition(const AILinkCondition& condition);
+  static StateMachineHandle::LinkConditionMode DefaultModeByParameterType(
+      StateMachineHandle::StateMachineParameterType type);
+
+  int conditionsCount() const override { return static_cast<int>(conditionParameters.size()); }
+  const AILinkCondition* GetCondition(int idx) const override;
+  StateMachineHandle::BaseStateWithOutputs* destinationState() const override;
+  StateMachineHandle::BaseStateMachine* destinationStateMachine() const override;
+};
+using AILinks = std::vector<std::unique_ptr<AILink>>;
+
+class AIState : public StateMachineHandle::BaseStateWithOutputs {
+ public:
+  explicit AIState(std::string name) { SetName(std::move(name)); }
+
+  AILinks links;
+  AILink& AddLink(AIState& destination) { return *links.emplace_back(std::make_unique<AILink>(destination)); }
+  void RemoveLink(const AILink& link);
+  void RemoveLinks(const AIState& target);
+  std::vector<AILink*> FindByDestination(const AIState& target) const;
+  bool IsLinkedWith(const AIState& state) const;  // with one of its name
+
+  int ID() const override { return engine::StringHash(Name()); }
+  int linksCount() const override { return static_cast<int>(links.size()); }
+  AILink* operator[](int idx) const override;  // null, with an error, outside them
+  std::string ToString() const;
+};
+
+class AIStateMachine : public StateMachineHandle::BaseStateMachine {
+ public:
+  explicit AIStateMachine(std::string name) { SetName(std::move(name)); }
+
+  engine::Ref<AIState> defaultState;
+  AILinks anyStateLinks;       // only those of a layer's root count
+  AILinks links;               // where an exit leads
+  AILinks entranceStateLinks;  // only for those who draw it
+
+  // A name that is taken gets a number: Idle0, Idle1.
+  AIState& AddState(const std::string& name);
+  AIStateMachine& AddChildStateMachine(std::string name);
+  void RemoveState(int id);
+  // The name, or where it is taken the first free one of "Idle 0", "Idle 1".
+  std::string MakeUniqueStateName(const std::string& name) const;
+  std::string MakeUniqueStateMachineName(const std::string& name) const;
+
+  // --- these answer null or -1 for what is not there
+  AIState* FindState(int id) const { return GetState(IndexOfState(id)); }
+  AIState* FindStateRecursive(std::string_view name) const;  // at any depth
+  AIStateMachine* FindChildStateMachine(int id);             // or itself
+  int IndexOfState(int id) const;
+  int IndexOfStateMachine(int id) const;
+  bool StateExist(std::string_view name) const { return FindStateRecursive(name); }
+  bool IsStatesLinked(int fromID, int toID) const;
+
+  std::unique_ptr<AIStateMachine> Copy() const;  // whose links lead within the copy
+
+  int ID() const override { return engine::StringHash(Name()); }
+  AIStateMachine* parentStateMachine() const override { return _parentStateMachine.Get(); }
+  int statesCount() const override { return static_cast<int>(_states.size()); }
+  AIState* GetState(int idx) const override;
+  int stateMachinesCount() const override { return static_cast<int>(_stateMachines.size()); }
+  AIStateMachine* GetChildStateMachine(int idx) const override;
+  int linksCount() const override { return static_cast<int>(links.size()); }
+  AILink* GetLink(int idx) const override;
+  int enterStateLinksCount() const override { return static_cast<int>(entranceStateLinks.size()); }
+  AILink* GetEntranceLink(int idx) const override;
+  int anyStateLinksCount() const override { return static_cast<int>(anyStateLinks.size()); }
+  AILink* GetAnyStateLink(int idx) const override;
+
+ private:
+  engine::Ref<AIStateMachine> _parentStateMachine;
+  std::vector<std::unique_ptr<AIState>> _states;
+  std::vector<std::unique_ptr<AIStateMachine>> _stateMachines;
+};
+
+// The name, or else the first with a number behind it that is not taken.
+template <class IsTaken>
+std::string FirstFreeName(const std::string& name, const char* between, const IsTaken& isTaken) {
+  std::string candidate = name;
+  for (int counter = 0; isTaken(candidate); ++counter) candidate = name + between + std::to_string(counter);
+  return candidate;
+}

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <string>
+
+#include "engine/scene/SceneObject.h"
+
+// Classifiers name what a body does from how it has moved.
+
+namespace AdaptiveAnimationControl {
+
+inline constexpr float IDLE_PERIOD = 0.1f, IDLE_THRESHOLD = 0.0001f;                // seconds; square metres in a step
+inline constexpr float WALK_THRESHOLD = 15, STRAFE_THRESHOLD = 0;                   // metres a second
+inline constexpr float ROTATION_WALK_THRESHOLD = 100, ROTATION_IDLE_THRESHOLD = 4;  // degrees a second
+inline constexpr float DELTA_SMOOTH = 0.3f, DELTA_ROTATION_SMOOTH = 1;
+
+// Smoothed from step to step: his speeds to the right and ahead, and that of his turn.
+struct Deltas {
+  float deltaX = 0, deltaZ = 0, deltaR = 0;
+};
+// 0 stands; then a slow and a fast one each: 1 and 2 ahead, 3 and 4 back, 5 and 7 left, 6 and 8 right.
+struct Gait {
+  uint8_t keyState = 0;
+  bool walk = false;
+  bool operator==(const Gait&) const = default;
+};
+Gait CalculateAnimationState(float timeDelta, float currentDeltaR, const engine::Vec3& positionDelta,
+                             const engine::SceneObject& transform, Deltas& deltas);
+
+inline engine::Vec3 GetObjectNormalizedDelta(const engine::Vec3& last, const engine::Vec3& now, float speed) {
+  return (now - last) / speed;
+}
+
+}  // namespace AdaptiveAnimationControl
+
+struct TransformDelta {
+  engine::Vec3 localDelta, WorldDelta, angularDelta;
+
+  engine::Vec3 NormalizedWorldDelta() const;  // only in the components above 1
+  std::string ToString() const;
+};
+
+ENGINE_ENUM(MoveDirection, int32_t, none, forward, backward, left, right);
+
+struct TwoSideControllDirection {
+  MoveDirection vertical = MoveDirection::none;    // left or right, in spite of its name
+  MoveDirection horizontal = MoveDirection::none;  // forward or backward
+
+  TwoSideControllDirection() = default;
+  explicit TwoSideControllDirection(const TransformDelta& delta);
+  std::string ToString() const;
+};
+
+// Watches one object. Each calculation tells what has changed since the last.
+class TransformDeltaAndDirection {
+ public:
+  explicit TransformDeltaAndDirection(engine::SceneObject& transform);
+
+  const TransformDelta& calculateDelta();
+  TwoSideControllDirection calculateControllDirection() { return TwoSideControllDirection(calculateDelta()); }
+  engine::Vec3 Direction() const { return _transf->Forward(); }
+
+ private:
+  engine::Ref<engine::SceneObject> _transf;
+  engine::Vec3 lastPosition;
+  engine::Quat lastRotation;
+  TransformDelta handle;
+};

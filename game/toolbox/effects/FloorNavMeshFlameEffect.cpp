@@ -1,0 +1,32 @@
+#include "engine/effects/ParticleSystem.h"
+#include "game/assets/effects/ParticleSystems.h"
+#include "game/battle/world/navigation/NavMeshSurfacesController.h"
+
+using namespace engine;
+
+// Flames that stand where one can walk. Templates name it, and a click or an event has it place them.
+class FloorNavMeshFlameEffect : public Component {
+ public:
+  void RepositionByNavMesh();
+  static void Describe(ClassBuilder<FloorNavMeshFlameEffect>& is);
+
+ private:
+  float range = 10;  // metres
+  ParticleSystems subFlames;
+  bool IsRandomPosition = false;  // anywhere within the range; else near where each is
+};
+
+void FloorNavMeshFlameEffect::RepositionByNavMesh() {
+  constexpr float kMaxDistance = 2.4f;
+  for (const Ref<ParticleSystem>& flame : subFlames) {
+    if (!flame) continue;
+    Vec3 place = IsRandomPosition ? Owner().Position() + Random::InsideUnitSphere() * range : flame->Owner().Position();
+    if (NavMeshUtils::GetClosestPosOnNavMesh(place, kMaxDistance)) flame->Owner().SetPosition(place);
+  }
+}
+
+ENGINE_DESCRIBE(FloorNavMeshFlameEffect) {
+  using Self = FloorNavMeshFlameEffect;
+  is.Fields<&Self::range, &Self::subFlames, &Self::IsRandomPosition>();
+  is.Methods<&Self::RepositionByNavMesh>();
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/base/Callback.h"
+#include "engine/render/Visual.h"
+
+// Fades a visual in and out. A fade ends the one before it, whose end nobody hears.
+class UnlitWithAlphaTween : public engine::Component {
+ public:
+  static constexpr const char* ALPHA_MAT_VAR_NAME = "_Alpha";
+
+  void ForceShow() { SetAlpha(1); }
+  void ForceHide() { SetAlpha(0); }
+  // From where it stands, or from the other end.
+  void Show(bool resetProgress, engine::Callback<> onDone = {}) { StartFade(1, resetProgress, std::move(onDone)); }
+  void Hide(bool resetProgress, engine::Callback<> onDone = {}) { StartFade(0, resetProgress, std::move(onDone)); }
+
+  static void Describe(engine::ClassBuilder<UnlitWithAlphaTween>& is);
+
+ private:
+  void StartFade(float to, bool resetProgress, engine::Callback<> onDone);
+  engine::Routine Fade(float to, engine::Callback<> onDone);
+  void SetAlpha(float alpha) { _r->OwnMaterial().SetFloat(_alpha, alpha); }
+
+  engine::Ref<engine::Visual> _r;
+  float _speed = 1;  // whole fades a second
+  engine::MaterialProperty _alpha{ALPHA_MAT_VAR_NAME};
+  engine::RoutineHandle _fade;
+};

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/base/Math.h"
+#include "engine/wire/Value.h"
+
+// A point of a spline, with its two tangents.
+struct BaseMapWaypoint {
+  static std::optional<BaseMapWaypoint> TryToParse(const engine::Dictionary& table);  // none if it lacks one of them
+  std::string ToString() const;
+
+  engine::Vec3 Position, LeftTangent, RightTangent;
+};
+
+struct PlaneBombingLineWaypoint : BaseMapWaypoint {};

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/physics/Collider.h"
+#include "engine/physics/Contacts.h"
+#include "engine/ui/Button.h"
+
+namespace scenery {
+
+ENGINE_ENUM(EventFiredDecision, uint8_t, nothing, disable, destroy);
+
+// Calls what a scene has bound to it when a thing of the map's layer enters its box.
+class TriggerListener : public engine::Component, public engine::TriggerListener {
+ public:
+  engine::Ref<engine::BoxCollider> activeTrigger;
+  std::vector<engine::MethodBinding> onEnter;
+  EventFiredDecision afterFireDecision = EventFiredDecision::nothing;
+
+  bool EnabledListener() const { return activeTrigger && activeTrigger->IsTrigger() && activeTrigger->IsEnabled(); }
+  void SetEnabledListener(bool isEnabled);
+
+  void OnTriggerEnter(engine::Collider& other) override;
+  static void Describe(engine::ClassBuilder<TriggerListener>& is);
+};
+
+}  // namespace scenery

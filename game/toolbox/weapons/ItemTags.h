@@ -1,0 +1,70 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/render/LodGroup.h"
+#include "game/animation/flow/FlowObjectSampleData.h"
+#include "game/assets/RenderController.h"
+#include "game/battle/views/items/parts/WeaponPartViewController.h"
+#include "game/core/types/ItemTypes.h"
+
+// On a template: which item it shows.
+class BaseItemEditorInfo : public engine::Component {
+ public:
+  std::string SystemName;
+  static void Describe(engine::ClassBuilder<BaseItemEditorInfo>& is);
+};
+
+class EditorAccessoryInfo : public BaseItemEditorInfo {
+ public:
+  static void Describe(engine::ClassBuilder<EditorAccessoryInfo>& is);
+};
+
+class EditorBoosterInfo : public BaseItemEditorInfo {
+ public:
+  BoosterType Type{};
+  static void Describe(engine::ClassBuilder<EditorBoosterInfo>& is);
+};
+
+class EditorWeaponInfo : public BaseItemEditorInfo {
+ public:
+  WeaponType Type{};
+  static void Describe(engine::ClassBuilder<EditorWeaponInfo>& is);
+};
+
+class EditorWeaponPartInfo : public BaseItemEditorInfo {
+ public:
+  WeaponPartType Type{};
+  static void Describe(engine::ClassBuilder<EditorWeaponPartInfo>& is);
+};
+
+// On a weapon part's template: where its pieces are.
+class WeaponPartPrefabInfo : public engine::Component {
+ public:
+  engine::Ref<EditorWeaponPartInfo> WeaponPartInfo;
+  engine::Ref<engine::LodGroup> LODGroup;
+  engine::Ref<WeaponPartViewController> ViewController;
+  engine::Ref<::RenderController> RenderController;
+  engine::Ref<engine::SceneObject> CharmParentTransform;
+  static void Describe(engine::ClassBuilder<WeaponPartPrefabInfo>& is);
+};
+
+// The objects that an item's clips move while they are made.
+class EditorAnimationSampler : public engine::Component {
+ public:
+  std::vector<FlowObjectSampleData> ObjectsSampleData;
+  static void Describe(engine::ClassBuilder<EditorAnimationSampler>& is);
+};
+
+// Puts a first-person weapon together below one root.
+class FirstLookWeaponAvatarWrap : public engine::Asset {
+ public:
+  void Init(engine::SceneObject& root);  // the wrap takes the root's name
+  // An error where there is nothing at that path below the root.
+  void AddChild(std::string_view transformPath, engine::SceneObject& child) const;
+  static void Describe(engine::ClassBuilder<FirstLookWeaponAvatarWrap>& is);
+
+ private:
+  engine::Ref<engine::SceneObject> _root;
+};
