@@ -45,7 +45,7 @@ std::vector<std::string> OneSecond(Moves moves) {
   add(KillPlayerEvent::CreateForTutorial(1, 60, 20, 2, KillerType::Weapon, 4, 110));
   add(ApplyRewardsEvent{{RewardType::Kill, RewardType::KillCabine}});
   UpdateScoreEvent scores{{.TeamScores = TeamScoresDataContract{{{BattleTeam::Swat, 12}, {BattleTeam::Terror, 9}}}}};
-  for (int actor = 1; actor <= kPlayers; ++actor) scores.PlayerScores[actor] = {.Kill = 3, .Point = 30};
+  for (int actor = 1; actor <= kPlayers; ++actor) scores.PlayerScores[actor] = {{.Kills = 3, .Points = 30}};
   add(scores);
   add(SpawnEvent{3, SpawnDC::WithoutServer(BattleTeam::Terror, 100, 50, {10, 0, 20})});
   add(ReloadWeaponEvent{4, 110});
