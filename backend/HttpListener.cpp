@@ -20,9 +20,9 @@ namespace {
 
 using CallClock = std::chrono::steady_clock;
 
-constexpr size_t kLargestHead = 12 * 1024, kLargestBody = 64 * 1024;
-constexpr auto kLongestCall = std::chrono::seconds(15);  // to ask, and again to take the reply
-constexpr size_t kMostCalls = 256;
+constexpr size_t kMaxHeaderSize = 12 * 1024, kMaxBodySize = 64 * 1024;
+constexpr auto kCallTimeout = std::chrono::seconds(15);  // to ask, and again to take the reply
+constexpr size_t kMaxCalls = 256;
 
 // One connection, with one request. The library reads and writes its buffers as if they were the socket.
 struct WebCall final : httplib::Stream {
@@ -44,7 +44,7 @@ struct WebCall final : httplib::Stream {
   // Whether more has come.
   bool Receive() {
     const size_t before = request.size();
-    for (char part[4096]; request.size() <= kLargestHead + kLargestBody;) {
+    for (char part[4096]; request.size() <= kMaxHeaderSize + kMaxBodySize;) {
       const ssize_t count = recv(line.Handle(), part, sizeof part, 0);
       if (count <= 0) {
         isOver = request.size() == before && (count == 0 || errno != EAGAIN);
@@ -85,7 +85,7 @@ class HttpListener::Listening : httplib::Server {
 
   void Service() {
     // Each newcomer gets a look before others can push him out.
-    for (size_t taken = 0; taken < kMostCalls / 2; ++taken) {
+    for (size_t taken = 0; taken < kMaxCalls / 2; ++taken) {
       std::optional<Socket> caller = _door.Accept();
       if (!caller) break;
       _calls.push_back(std::make_unique<WebCall>(std::move(*caller)));
@@ -94,10 +94,10 @@ class HttpListener::Listening : httplib::Server {
       if (!call->isAnswered && call->Receive()) TryToAnswer(*call);
       const auto now = CallClock::now();
       if (call->isAnswered && now >= call->since) call->SendReply();
-      call->isOver |= now - call->since > kLongestCall;
+      call->isOver |= now - call->since > kCallTimeout;
     }
     std::erase_if(_calls, [](const auto& call) { return call->isOver; });
-    while (_calls.size() > kMostCalls) _calls.pop_front();
+    while (_calls.size() > kMaxCalls) _calls.pop_front();
   }
 
   std::vector<int> Handles() const {
@@ -114,8 +114,8 @@ class HttpListener::Listening : httplib::Server {
 
  private:
   void TryToAnswer(WebCall& call) {
-    if (call.request.find("\r\n\r\n") > kLargestHead) {
-      call.isOver = call.request.size() > kLargestHead;
+    if (call.request.find("\r\n\r\n") > kMaxHeaderSize) {
+      call.isOver = call.request.size() > kMaxHeaderSize;
       return;
     }
     _reply = {.status = -1};
@@ -134,7 +134,7 @@ class HttpListener::Listening : httplib::Server {
     constexpr int kTooLarge = 413;
     const std::optional<size_t> size = ParseNumber<size_t>(request.get_header_value("Content-Length"));
     const bool isPlain = !request.has_header("Content-Encoding") && !request.has_header("Transfer-Encoding");
-    if (request.method == "GET" || (isPlain && size && *size <= kLargestBody)) return HandlerResponse::Unhandled;
+    if (request.method == "GET" || (isPlain && size && *size <= kMaxBodySize)) return HandlerResponse::Unhandled;
     response.status = kTooLarge;
     return HandlerResponse::Handled;
   }

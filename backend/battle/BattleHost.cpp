@@ -15,11 +15,11 @@ ENGINE_DESCRIBE(BattleHostSetup) {
 
 BattleHost::BattleHost(const BattleHostSetup& setup)
     : _tickets(setup.secret), _registry(setup.registry, setup.secret), _switches(setup.hasBots) {
-  constexpr int kMostClients = 2500;
+  constexpr int kMaxClients = 2500;
   for (int index = 0; index < setup.servers; ++index) {
     const int id = setup.firstId + index;
     auto server = std::make_unique<RealtimeServer>(id, ServerNetworkType::Battle, index + 1);
-    server->Server().mostUdpClients = kMostClients;
+    server->Server().mostUdpClients = kMaxClients;
     auto battles = std::make_unique<BattleServer>(id, server->Server(), _tickets, _registry, _visitors);
     battles->settings.checksLevels = setup.checksLevels;
     if (setup.hasBots) battles->settings.bots = BattleAIMode::MultiPlayerAI;

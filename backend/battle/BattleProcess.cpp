@@ -29,7 +29,7 @@ namespace {
 // The two processes talk in lines over a socket, the new one's standard input: the setup goes there, the servers' items
 // come back, and whatever follows is for its console. So the secret stands on no command line.
 constexpr const char* kDropClients = "BackendDropClients";
-constexpr int kLongestStart = 20'000;  // milliseconds
+constexpr int kStartTimeoutMSec = 20'000;
 
 void WriteLine(int socket, const std::string& line) {
   const std::string text = line + "\n";
@@ -69,7 +69,7 @@ bool BattleProcess::IsAskedFor(int argc, char** argv) {
 int BattleProcess::Run() {
   prctl(PR_SET_NAME, "battle-servers");
   LineReader input(STDIN_FILENO);
-  const std::optional<std::string> setup = input.Read(kLongestStart);
+  const std::optional<std::string> setup = input.Read(kStartTimeoutMSec);
   if (!setup) return 1;
   BattleHost host(FromJson<BattleHostSetup>(*setup));
   WriteLine(STDIN_FILENO, ToJson(host.Items()));
@@ -117,7 +117,7 @@ std::vector<JSON_SrvItem> BattleProcess::Start() {
   close(ends[1]);
   if (_process == 0) return {};
   WriteLine(_line, ToJson(*_setup));
-  const std::optional<std::string> items = LineReader(_line).Read(kLongestStart);
+  const std::optional<std::string> items = LineReader(_line).Read(kStartTimeoutMSec);
   return items ? FromJson<std::vector<JSON_SrvItem>>(*items) : std::vector<JSON_SrvItem>();
 }
 

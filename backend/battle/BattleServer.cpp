@@ -15,7 +15,7 @@ namespace backend {
 namespace {
 
 constexpr int kRoomIdsOfAServer = 1'000'000;
-constexpr int16_t kLargestRoom = 30, kLongestBattle = 60;  // players, minutes
+constexpr int16_t kMaxRoomPlayers = 30, kMaxBattleMinutes = 60;
 
 Guest& GuestOf(ServerClient& client) {
   return *std::any_cast<std::shared_ptr<Guest>&>(client.state);
@@ -23,8 +23,8 @@ Guest& GuestOf(ServerClient& client) {
 
 // What the maker of a room may say of it, within reason.
 void TakeWishes(RoomOrder& order, int16_t maxPlayers, std::optional<int16_t> minutes, std::optional<uint8_t> bots) {
-  order.maxPlayers = std::clamp<int16_t>(maxPlayers, 2, kLargestRoom);
-  if (minutes) order.minutes = std::clamp<int16_t>(*minutes, 1, kLongestBattle);
+  order.maxPlayers = std::clamp<int16_t>(maxPlayers, 2, kMaxRoomPlayers);
+  if (minutes) order.minutes = std::clamp<int16_t>(*minutes, 1, kMaxBattleMinutes);
   const BattleAIMode mode{bots.value_or(0)};
   if (mode == BattleAIMode::SinglePlayerAI || mode == BattleAIMode::MultiPlayerAI) order.bots = mode;
 }
@@ -65,8 +65,8 @@ BattleServer::BattleServer(int id, Server& server, const Tickets& tickets, Regis
 void BattleServer::WakeUp() {
   if (!IsIdle()) return;
   // The clients compare its bare numbers, so that no battle may see it wrap.
-  constexpr int kLatestStart = 0x40000000;  // after twelve days
-  if (Now().msec > kLatestStart) _server.SetTimeInMilliseconds(0);
+  constexpr int kMaxStartMSec = 0x40000000;  // after twelve days
+  if (Now().msec > kMaxStartMSec) _server.SetTimeInMilliseconds(0);
   _lastTick = Now();
 }
 

@@ -8,9 +8,9 @@ namespace backend {
 struct BattleTime {
   static constexpr int kTickMSec = 50;  // rooms advance in steps of this
   // For so long a client on a line that loses some may not have heard of something.
-  static constexpr int kLatestNewsMSec = 2000;
+  static constexpr int kMaxNewsDelayMSec = 2000;
   // What it says that it has done before then counts as done then.
-  static constexpr int kOldestActMSec = 1000;
+  static constexpr int kMaxActAgeMSec = 1000;
 
   static BattleTime Of(int milliseconds) { return {milliseconds & 0x7fffffff}; }
   int MSecSince(BattleTime then) const { return (msec - then.msec) & 0x7fffffff; }

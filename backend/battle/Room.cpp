@@ -94,10 +94,10 @@ template bool Room::Return<JoinRoomResponse>(Guest&);
 template bool Room::Return<ReconnectRoomResponse>(Guest&);
 
 bool Room::Watch(Guest& guest) {
-  constexpr size_t kMostSpectators = 32;
+  constexpr size_t kMaxSpectators = 32;
   if (_state > State::Playing) return false;
   std::erase(_spectators, nullptr);
-  if (_spectators.size() >= kMostSpectators) return false;
+  if (_spectators.size() >= kMaxSpectators) return false;
   _spectators.push_back(&guest);
   Seat(guest);
   guest.connection->Send(ResponseOf(JoinRoomAsSpectatorResponse{{_properties.RoomID, 0, _properties, ClientsState()}}));
@@ -299,8 +299,8 @@ void Room::Finish() {
 // Nobody is shown a sum that the end of a process could still take from him. Accounts that cannot store hold nobody
 // for long, though: the reports go on without the room.
 void Room::TellResultsOncePaid() {
-  constexpr int kLongestWaitMSec = 5000;
-  if (_hasToldResults || (_unpaid > 0 && _now.MSecSince(_stateSince) < kLongestWaitMSec)) return;
+  constexpr int kTimeoutMSec = 5000;
+  if (_hasToldResults || (_unpaid > 0 && _now.MSecSince(_stateSince) < kTimeoutMSec)) return;
   _hasToldResults = true;
   TellAll(_results);
 }

@@ -110,8 +110,8 @@ void Room::FillGameState(GameStateForSpectatorRequestDataContract& state, const 
 // --- what goes on from it
 
 void Room::Chat(const Guest& guest, const ChatMessageRequest& line) {
-  constexpr size_t kLongestLine = 1024;  // bytes
-  if (line.Message.size() > kLongestLine) throw WireError("a chat line is too long");
+  constexpr size_t kMaxLineBytes = 1024;
+  if (line.Message.size() > kMaxLineBytes) throw WireError("a chat line is too long");
   // Spectators see too much to have a say.
   const Member* const sender = FindGuest(guest);
   if (!sender) return;

@@ -32,13 +32,13 @@ int SecondsOf(const RoomOrder& order, const BattleSettings& settings) {
 }
 
 int16_t LimitOf(const RoomOrder& order, const BattleSettings& settings) {
-  constexpr int kMostKills = 500;
+  constexpr int kMaxKills = 500;
   const GameModeFacts& facts = GameModeFacts::Of(order.mode);
   if (settings.battleKills > 0) {
     // Teams count points, and everybody for himself his kills.
     const bool hasTeams = facts.sides == GameModeFacts::Sides::Teams;
     const float worth = hasTeams ? ModeTuning::RewardsOf(order.mode).at(RewardType::Kill).TeamPoint : 1;
-    return std::min(settings.battleKills, kMostKills) * std::max(static_cast<int>(worth), 1);
+    return std::min(settings.battleKills, kMaxKills) * std::max(static_cast<int>(worth), 1);
   }
   // A room of one's own pays as any other, so that a single kill must not win it.
   return order.fragLimit > 0 ? std::max(order.fragLimit, std::ranges::min(facts.fragLimits)) : facts.limit;

@@ -75,12 +75,12 @@ void Clans::Enter(ServerClient& client, const Account& account, const OperationR
 }
 
 void Clans::Chat(const Account& account, const std::string& line) {
-  constexpr size_t kLongest = 500, kKept = 50;
-  if (!IsChatLine(line, kLongest) || !_pace.Allows(account.Id())) return;
+  constexpr size_t kMaxLength = 500, kKeptLines = 50;
+  if (!IsChatLine(line, kMaxLength) || !_pace.Allows(account.Id())) return;
   const EventData event = MessageOf(clan::EvChatMessage{About(account.Id()), line});
   std::deque<EventData>& lines = _lines[account.clan];
   lines.push_back(event);
-  if (lines.size() > kKept) lines.pop_front();
+  if (lines.size() > kKeptLines) lines.pop_front();
   TellRoom(account.clan, event);
 }
 

@@ -10,11 +10,11 @@ namespace backend {
 class Pace {
  public:
   bool Allows(int user) {
-    constexpr int64_t kEach = 1000, kMost = 5 * kEach;
+    constexpr int64_t kEachMSec = 1000, kMaxMSec = 5 * kEachMSec;
     const int64_t now = Now();
     int64_t& busyUntil = _busyUntil[user];
-    if (busyUntil > now + kMost - kEach) return false;
-    busyUntil = std::max(busyUntil, now) + kEach;
+    if (busyUntil > now + kMaxMSec - kEachMSec) return false;
+    busyUntil = std::max(busyUntil, now) + kEachMSec;
     return true;
   }
   void Forget(int user) {

@@ -18,7 +18,7 @@ bool Take(std::vector<int>& users, const Account& user) {
   return std::erase(users, user.Id()) > 0;
 }
 
-constexpr size_t kMostFriends = 50, kMostRequests = 50;
+constexpr size_t kMaxFriends = 50, kMaxRequests = 50;
 
 // What an operation does to two players, the one who asks and the other, and what the other hears.
 struct Relation {
@@ -30,7 +30,7 @@ constexpr Relation kRelations[] = {
     {social::OperationCode::AddFriendRequest,
      [](Account& self, Account& other) {
        if (&self == &other || Has(self.friends, other) || Has(self.requests, other) || Has(other.requests, self) ||
-           self.friends.size() >= kMostFriends || self.requests.size() >= kMostRequests) {
+           self.friends.size() >= kMaxFriends || self.requests.size() >= kMaxRequests) {
          return false;
        }
        self.requests.push_back(other.Id());
@@ -39,7 +39,7 @@ constexpr Relation kRelations[] = {
      social::EventCode::AddFriend},
     {social::OperationCode::AcceptFriendRequest,
      [](Account& self, Account& other) {
-       if (self.friends.size() >= kMostFriends || other.friends.size() >= kMostFriends) return false;
+       if (self.friends.size() >= kMaxFriends || other.friends.size() >= kMaxFriends) return false;
        if (!Take(other.requests, self)) return false;
        self.friends.push_back(other.Id());
        other.friends.push_back(self.Id());
@@ -194,8 +194,8 @@ void Social::SendPrivateMessage(const Call& call) {
 }
 
 bool Social::MaySay(const Account& account, const std::string& line) {
-  constexpr size_t kLongest = 100;
-  return IsChatLine(line, kLongest) && _pace.Allows(account.Id());
+  constexpr size_t kMaxLength = 100;
+  return IsChatLine(line, kMaxLength) && _pace.Allows(account.Id());
 }
 
 // Nobody waits for an answer.

@@ -178,7 +178,7 @@ Code Craft(const Change& change) {
 // An item costs credits where it has such a price, and else gold.
 template <const KitRow& row, class Record, auto stock>
 Code BuyPack(const Change& change) {
-  constexpr int kPackSize = 10, kMostHeld = 30'000;  // battles count them in 16 bits
+  constexpr int kPackSize = 10, kMaxHeld = 30'000;  // battles count them in 16 bits
   Account& account = change.account;
   const auto item = FindItem<Record>(row.document, change.approval.subject);
   const ShopCost price = item && item->sc ? item->sc->ToShopCost() : ShopCost();
@@ -187,7 +187,7 @@ Code BuyPack(const Change& change) {
   if (std::cmp_greater(item->nl, account.info.lvl)) return Code::YOUR_LEVEL_IS_NOT_ENOUGH;
   account.Give(row.type, item->i);
   auto& held = *std::ranges::find_if(account.inventory.*stock, [&](const auto& each) { return each.id == item->i; });
-  if (held.cnt > kMostHeld - kPackSize) return Code::SYSTEM_ERROR;
+  if (held.cnt > kMaxHeld - kPackSize) return Code::SYSTEM_ERROR;
   held.cnt += kPackSize;
   return Pay(account, price.VCost != 0 ? ShopCost{.VCost = price.VCost} : ShopCost{.RCost = price.RCost});
 }
@@ -215,10 +215,10 @@ Code ShowMedals(const Change& change) {
 }
 
 Code Rename(const Change& change) {
-  constexpr size_t kShortest = 3, kLongest = 16;
+  constexpr size_t kMinLength = 3, kMaxLength = 16;
   auto& info = change.account.info;
   const std::string& name = change.approval.name;
-  if (const size_t length = CountUtf16(name); length < kShortest || length > kLongest) return Code::USER_NAME_LEN;
+  if (const size_t length = CountUtf16(name); length < kMinLength || length > kMaxLength) return Code::USER_NAME_LEN;
   if (!IsPlainName(name)) return Code::USER_NAME_INVALID;
   // A player may change the case of his own name.
   const Account* const holder = change.accounts.FindByName(name);

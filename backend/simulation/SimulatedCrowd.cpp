@@ -43,11 +43,11 @@ void SimulatedCrowd::Follow(const SearchNotice& search) {
 }
 
 void SimulatedCrowd::SendLonelyHome() {
-  constexpr double kPatience = 30;  // seconds; a player is not seen while he loads the map
+  constexpr double kTimeoutSeconds = 30;  // a player is not seen while he loads the map
   const double now = Time::RealSinceStart();
   for (Extra& extra : _extras) {
     if (IsWithRealPlayer(*extra.player)) extra.lastNeeded = now;
-    if (extra.player->GetState() == State::InBattle && now - extra.lastNeeded > kPatience) extra.player->Leave();
+    if (extra.player->GetState() == State::InBattle && now - extra.lastNeeded > kTimeoutSeconds) extra.player->Leave();
   }
 }
 

@@ -44,12 +44,12 @@ std::string BuyPremium(const Request& request) {
 
 std::string ExchangeMoney(const Request& request) {
   return ChangeOnce(request, [&](Account& draft) {
-    constexpr int kMost = 1000;
+    constexpr int kMaxCount = 1000;
     const auto pack = FindItem<JSON_BankCurExchangePackageBase>(CRCType::BANK_MONEY, request.Number("id"));
     const int count = request.Has("cnt") ? request.Number("cnt") : 1;
     if (!pack || pack->en == 0 || !pack->sc || !pack->rsc)
       return Refusal<JSON_Response>(Code::INVENTORY_ITEM_NOT_FOUND);
-    if (count < 1 || count > kMost) return Refusal<JSON_Response>(Code::SYSTEM_ERROR);
+    if (count < 1 || count > kMaxCount) return Refusal<JSON_Response>(Code::SYSTEM_ERROR);
     BeginSeasons(draft);  // what he buys now is for the one that runs
     if (!draft.Pay(pack->sc->ToShopCost(), count)) return Refusal<JSON_Response>(Code::MISSING_MONEY);
     draft.Earn(pack->rsc->ToShopCost(), count);
@@ -91,11 +91,11 @@ std::string RefuseOrder(PurchaseFrontError error) {
 // The id of an order of the development store for this product; empty for any other text. Its signature says nothing
 // here: the store is the player's own.
 std::string ReadTestOrder(const Request& request, const std::string& product) {
-  constexpr size_t kLongest = 64;
+  constexpr size_t kMaxLength = 64;
   try {
     const Json order = Json::Parse(request["data[json]"]);
     const std::string& id = order["orderId"].Text();
-    if (id.starts_with("LOCAL.") && id.size() <= kLongest && order["productId"].Text() == product) return id;
+    if (id.starts_with("LOCAL.") && id.size() <= kMaxLength && order["productId"].Text() == product) return id;
   } catch (const JsonError&) {
   }
   return "";

@@ -16,13 +16,13 @@ namespace {
 // The game-logic server has no part in the trade with copies.
 std::string BuyCopies(const Request& request) {
   return ChangeOnce(request, [&](Account& draft) {
-    constexpr int kMostCopies = 1'000'000;
+    constexpr int kMaxCopies = 1'000'000;
     const auto blueprint = FindBlueprint(request.Number("id"));
     const int count = request.Number("cnt");
     // A blueprint without a price is not for sale.
     if (!blueprint || blueprint->sc.ToShopCost() == ShopCost())
       return Refusal<JSON_Response>(Code::INVENTORY_ITEM_NOT_FOUND);
-    if (count <= 0 || count > kMostCopies - draft.CopiesOf(blueprint->i))
+    if (count <= 0 || count > kMaxCopies - draft.CopiesOf(blueprint->i))
       return Refusal<JSON_Response>(Code::SYSTEM_ERROR);
     if (!draft.Pay(blueprint->sc.ToShopCost(), count)) return Refusal<JSON_Response>(Code::MISSING_MONEY);
     draft.AddCopies(blueprint->i, count);

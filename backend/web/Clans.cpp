@@ -22,7 +22,7 @@ namespace backend::web {
 
 namespace {
 
-constexpr size_t kMostListed = 50, kMostApplicants = 50, kMostApplications = 5;
+constexpr size_t kMaxListed = 50, kMaxApplicants = 50, kMaxApplications = 5;
 
 int64_t Now() {
   return Time::UtcMilliseconds() / 1000;
@@ -114,7 +114,7 @@ std::string AskToEnter(const Request& request) {
   const auto applications = std::ranges::count_if(accounts.Clans(), [&](const auto& entry) {
     return std::ranges::count(entry.second.applicants, self.Id(), &Clan::Applicant::user) > 0;
   });
-  if (clan->applicants.size() >= kMostApplicants || std::cmp_greater_equal(applications, kMostApplications)) {
+  if (clan->applicants.size() >= kMaxApplicants || std::cmp_greater_equal(applications, kMaxApplications)) {
     return Refuse(Code::CLAN_ACCESS_DENIED);
   }
   clan->applicants.push_back({self.Id(), Now()});
@@ -249,12 +249,12 @@ Code ChangeRank(const Deed& deed) {
 }
 
 Code ChangeAccess(const Deed& deed) {
-  constexpr int kHighestLevel = 30, kMostTrophies = 500'000;
+  constexpr int kMaxLevel = 30, kMaxTrophies = 500'000;
   const int type = deed.request.Number("type"), level = deed.request.Number("lvl"),
             trophies = deed.request.Number("trop");
   const bool isSound = type >= static_cast<int>(ClanAccessType::Disable) &&
-                       type <= static_cast<int>(ClanAccessType::Open) && level >= 0 && level <= kHighestLevel &&
-                       trophies >= 0 && trophies <= kMostTrophies;
+                       type <= static_cast<int>(ClanAccessType::Open) && level >= 0 && level <= kMaxLevel &&
+                       trophies >= 0 && trophies <= kMaxTrophies;
   if (!ClanRules::CanChangeAccess(deed.rank) || !isSound) return Code::CLAN_ACCESS_DENIED;
   deed.clan.access = type;
   deed.clan.minLevel = level;
@@ -445,7 +445,7 @@ std::string ListClans(const Request& request, const auto& isWanted) {
     if (isWanted(summary)) reply.d.push_back(summary);
   }
   std::ranges::stable_sort(reply.d, std::ranges::greater(), &JSON_Clan::tr);
-  if (reply.d.size() > kMostListed) reply.d.resize(kMostListed);
+  if (reply.d.size() > kMaxListed) reply.d.resize(kMaxListed);
   return ToJson(reply);
 }
 
@@ -475,7 +475,7 @@ std::string SearchPlayers(const Request& request) {
   JSON_FindUsers reply;
   reply.result = true;
   const std::string wanted = ToLower(request["v"]);
-  for (const Account* player : request.backend.accounts.FindPlayers(wanted, kMostListed)) {
+  for (const Account* player : request.backend.accounts.FindPlayers(wanted, kMaxListed)) {
     reply.names.push_back({.i = player->Id(),
                            .n = player->info.un,
                            .l = player->info.lvl,

@@ -75,12 +75,12 @@ HttpReply WebServer::Answer(const std::string& target, const std::string& form, 
 }
 
 bool WebServer::MayMakeAccount(const std::string& caller) {
-  constexpr double kEachSeconds = 60, kMostAtOnce = 50;
+  constexpr double kEachSeconds = 60, kMaxAtOnce = 50;
   if (caller.empty() || caller == "127.0.0.1") return true;
   const double now = Time::RealSinceStart();
   std::erase_if(_accountsUntil, [now](const auto& entry) { return entry.second <= now; });
   double& until = _accountsUntil.emplace(caller, now).first->second;
-  if (until - now > kEachSeconds * (kMostAtOnce - 1)) return false;
+  if (until - now > kEachSeconds * (kMaxAtOnce - 1)) return false;
   until += kEachSeconds;
   return true;
 }

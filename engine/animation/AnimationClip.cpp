@@ -7,7 +7,7 @@ namespace engine {
 namespace {
 
 constexpr float kFramesPerSecond = 60;
-constexpr int kMostFrames = 36'000;
+constexpr int kMaxFrames = 36'000;
 
 bool IsStill(const SampledTrack& track) {
   return std::ranges::all_of(track.frames, [&](const Vec4& frame) {
@@ -26,7 +26,7 @@ void SampledTrack::AddFrame(const Quat& rotation) {
 }
 
 int AnimationClip::FrameCount() const {
-  return RoundToInt(Clamp(length * kFramesPerSecond, 1.0f, static_cast<float>(kMostFrames))) + 1;
+  return RoundToInt(Clamp(length * kFramesPerSecond, 1.0f, static_cast<float>(kMaxFrames))) + 1;
 }
 
 const PlayedTracks& AnimationClip::Sampled() const {

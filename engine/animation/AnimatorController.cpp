@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-constexpr int kMostAround = 360, kMostBases = 8;
+constexpr int kMaxMotions = 360, kMaxBases = 8;
 
 using Test = AnimatorController::Condition::Test;
 constexpr std::pair<std::string_view, Test> kComparisons[] = {
@@ -73,7 +73,7 @@ bool AnimatorController::Prepare() {
 
 void AnimatorController::Inherit(int depth) {
   if (!base || _hasInherited) return;
-  if (depth > kMostBases) Refuse("its bases lead round in a circle");
+  if (depth > kMaxBases) Refuse("its bases lead round in a circle");
   base->Inherit(depth + 1);
   _hasInherited = true;
   clips.insert(clips.begin(), base->clips.begin(), base->clips.end());
@@ -104,7 +104,7 @@ void AnimatorController::PrepareLayer(Layer& layer) {
 }
 
 void AnimatorController::PrepareMotion(Motion& motion, State& state) {
-  if (motion.around > kMostAround) Refuse("a blend of {0} has too many motions", state.name);
+  if (motion.around > kMaxMotions) Refuse("a blend of {0} has too many motions", state.name);
   for (int i = std::ssize(motion.motions); i < motion.around; ++i) {
     motion.motions.push_back({.clip = motion.clip + std::to_string(i), .at = 360.0f * i / motion.around});
   }

@@ -8,11 +8,11 @@ namespace engine {
 
 namespace {
 
-constexpr size_t kMostPlayings = 5;
-constexpr int kMostChangesInAStep = 16;
-constexpr float kShortestState = 1e-3f;  // seconds
-constexpr float kFastest = 1e4f;         // lengths a second: a speed may be a length divided by next to nothing
-constexpr float kHair = 1e-6f;           // what rounding leaves of a time
+constexpr size_t kMaxPlayings = 5;
+constexpr int kMaxChangesPerStep = 16;
+constexpr float kMinStateSeconds = 1e-3f;
+constexpr float kMaxStateSpeed = 1e4f;  // lengths a second: a speed may be a length divided by next to nothing
+constexpr float kHair = 1e-6f;          // what rounding leaves of a time
 
 std::shared_ptr<StateBehaviour> MakeBehaviour(const Json& json) {
   const ClassInfo* const type = ClassInfo::Find(json["class"].Text());
@@ -41,7 +41,7 @@ LayerPlayer::LayerPlayer(StateMachine& machine, int index)
       if (auto behaviour = MakeBehaviour(json)) prepared.behaviours.push_back(std::move(behaviour));
     }
   }
-  _playings.reserve(kMostPlayings);
+  _playings.reserve(kMaxPlayings);
   Restart();
 }
 
@@ -72,7 +72,7 @@ void LayerPlayer::Weigh(int state) {
     prepared.heaviest = i;
     prepared.isLooping = clip->isLooping;
   }
-  prepared.length = sum > 0 ? std::max(length / sum, kShortestState) : 1;
+  prepared.length = sum > 0 ? std::max(length / sum, kMinStateSeconds) : 1;
 }
 
 // Two neighbours on the line or the circle share the weight.
@@ -102,7 +102,7 @@ float LayerPlayer::LengthOf(int state) {
 float LayerPlayer::RateOf(int state) const {
   const AnimatorController::State& data = _layer.states[state];
   const float speed = data.speed * (data.speedIndex >= 0 ? ParameterAt(data.speedIndex) : 1);
-  return Clamp(speed / _states[state].length, -kFastest, kFastest);
+  return Clamp(speed / _states[state].length, -kMaxStateSpeed, kMaxStateSpeed);
 }
 
 // --- from state to state
@@ -113,7 +113,7 @@ void LayerPlayer::Begin(int state, float normalizedTime, float seconds) {
     Tell(_playings[_current], &StateBehaviour::OnStateExit, _playings.back().state);
     for (Playing& playing : _playings) playing.share *= 1 - progress;
     _playings.back().share = progress;
-    if (_playings.size() == kMostPlayings) {
+    if (_playings.size() == kMaxPlayings) {
       _playings[1].share += _playings[0].share;
       _playings.erase(_playings.begin());
     }
@@ -205,7 +205,7 @@ void LayerPlayer::Take(const AnimatorController::Transition& transition) {
 void LayerPlayer::Advance(float seconds) {
   for (Playing& playing : _playings) Weigh(playing.state);
   bool mayLeaveAtOnce = true;  // once in a step: conditions alone could lead round in a circle
-  for (int changes = 0; changes < kMostChangesInAStep; ++changes) {
+  for (int changes = 0; changes < kMaxChangesPerStep; ++changes) {
     const float left = std::max(seconds - _now, 0.0f), fadeLeft = _fadeSeconds - _fadeElapsed;
     const bool endsFade = IsFading() && fadeLeft <= left + kHair;
     const Departure departure = FindDeparture(endsFade ? fadeLeft : left, mayLeaveAtOnce);

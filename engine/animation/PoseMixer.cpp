@@ -7,7 +7,7 @@ namespace engine {
 namespace {
 
 constexpr int kSlotsPerBone = 3, kPositionSlot = 0, kRotationSlot = 1;
-constexpr float kLeastWeight = 1e-4f;
+constexpr float kMinWeight = 1e-4f;
 
 float WeightIn(const BoneMask& mask, const Pose& pose, int bone) {
   for (; bone >= 0; bone = pose.Parent(bone)) {
@@ -25,7 +25,7 @@ BoundClip::BoundClip(AnimationClip& clip, Pose& pose, const BoneMask& mask)
     const bool isValue = track.property == AnimatedProperty::Value;
     const int bone = isValue ? pose.FindValue(track.path) : pose.Find(track.path);
     const float weight = bone < 0 ? 0 : isValue || mask.empty() ? 1 : WeightIn(mask, pose, bone);
-    if (weight < kLeastWeight) continue;
+    if (weight < kMinWeight) continue;
     pose.Drive(bone, track.property);
     const int slot = bone * kSlotsPerBone + (isValue ? kPositionSlot : static_cast<int>(track.property));
     _targets.push_back({static_cast<uint16_t>(i), static_cast<uint16_t>(slot), weight});
@@ -34,7 +34,7 @@ BoundClip::BoundClip(AnimationClip& clip, Pose& pose, const BoneMask& mask)
 }
 
 void PoseMixer::Add(const BoundClip& clip, float progress, float weight) {
-  if (weight < kLeastWeight || !clip.Clip() || !clip.IsFresh()) return;
+  if (weight < kMinWeight || !clip.Clip() || !clip.IsFresh()) return;
   if (std::ssize(_sums) < clip._slotCount) {
     _sums.resize(clip._slotCount);
     _touched.resize(clip._slotCount);

@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-constexpr int kMostRounds = 16;  // of a loop in one step whose events are still told
+constexpr int kMaxRounds = 16;  // of a loop in one step whose events are still told
 // Times are sums of rounded frame lengths: an event comes a hair early rather than not at all.
 constexpr double kTimelineHair = 1e-6;
 
@@ -56,9 +56,9 @@ void Timeline::AddEvents(AnimationClip& clip, double from, double to, Stretch st
   if (clip.events.empty() || clip.length <= 0 || from == to) return;
   const double low = std::min(from, to), high = std::max(from, to);
   const double lastRound = clip.isLooping ? std::floor(high) : 0;
-  const double firstRound = clip.isLooping ? std::max(std::floor(low) - 1, lastRound - kMostRounds) : 0;
+  const double firstRound = clip.isLooping ? std::max(std::floor(low) - 1, lastRound - kMaxRounds) : 0;
   // Counted apart: at a time large enough, one more round is the same number.
-  for (int count = 0; count <= kMostRounds && firstRound + count <= lastRound; ++count) {
+  for (int count = 0; count <= kMaxRounds && firstRound + count <= lastRound; ++count) {
     for (size_t i = 0; i < clip.events.size(); ++i) {
       const double share = Clamp01(clip.events[i].time / clip.length), at = firstRound + count + share;
       // One at the very start belongs to the step that leaves it, all others to the step that reaches them.

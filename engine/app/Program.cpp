@@ -35,8 +35,8 @@ namespace {
 using Clock = std::chrono::steady_clock;
 using Seconds = std::chrono::duration<double>;
 
-constexpr float kLongestFrame = 1.0f / 3;  // seconds; after a standstill the game goes on, it does not catch up
-constexpr float kLongestTyping = 3600;
+constexpr float kMaxFrameSeconds = 1.0f / 3;  // after a standstill the game goes on, it does not catch up
+constexpr float kMaxTypingSeconds = 3600;
 constexpr float kSettling = 1.5f;  // until a new scene's first movements are over
 
 bool ReadNumber(std::string_view text, float& number) {
@@ -106,12 +106,12 @@ bool WriteOutput(const std::string& path, const std::string& bytes) {
 
 // Lets the game finish what the player has begun.
 void Close() {
-  constexpr double kLongestSec = 2;
+  constexpr double kTimeoutSeconds = 2;
   const Clock::time_point start = Clock::now();
   while (!FrameLoop::IsQuitting()) {
     bool isBusy = false;
     App::OnClosing(isBusy);
-    if (!isBusy || Seconds(Clock::now() - start).count() > kLongestSec) return FrameLoop::Quit();
+    if (!isBusy || Seconds(Clock::now() - start).count() > kTimeoutSeconds) return FrameLoop::Quit();
     std::this_thread::sleep_for(std::chrono::milliseconds(5));
     FrameLoop::Step(0.005f);
   }
@@ -119,10 +119,10 @@ void Close() {
 
 // A computer that has slept has paused the game without a word.
 void NoticeSleep() {
-  constexpr int64_t kLongestFrameMSec = 60'000;
+  constexpr int64_t kMaxFrameMSec = 60'000;
   static int64_t last = Time::UtcMilliseconds();
   const int64_t now = Time::UtcMilliseconds();
-  if (now - std::exchange(last, now) <= kLongestFrameMSec) return;
+  if (now - std::exchange(last, now) <= kMaxFrameMSec) return;
   FrameLoop::SetPaused(true);
   FrameLoop::SetPaused(false);
 }
@@ -142,7 +142,7 @@ void PlayUntil(const std::function<bool()>& isEnough) {
     if (isEnough()) return;
     WaitForNextFrame(beat);
     const Clock::time_point now = Clock::now();
-    delta = std::min(static_cast<float>(Seconds(now - frameStart).count()), kLongestFrame);
+    delta = std::min(static_cast<float>(Seconds(now - frameStart).count()), kMaxFrameSeconds);
     frameStart = now;
   }
 }
@@ -284,7 +284,7 @@ bool Perform(const Program::Options& options) {
   if (isForPicture) {
     // Servers answer in real time; a scene alone can be hurried.
     const auto isThrough = [&] { return typist.IsThrough(); };
-    options.until ? PlayUntil(isThrough) : static_cast<void>(FrameLoop::RunUntil(isThrough, kLongestTyping));
+    options.until ? PlayUntil(isThrough) : static_cast<void>(FrameLoop::RunUntil(isThrough, kMaxTypingSeconds));
     isDone &= TakeScreenshot(options);
   } else if (options.until && options.seconds == 0) {
     PlayUntil([&] { return typist.IsThrough(); });

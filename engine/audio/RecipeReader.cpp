@@ -12,8 +12,8 @@ namespace {
 
 using Layer = Recipe::Layer;
 
-constexpr float kLongest = 120;  // seconds
-constexpr int kDeepest = 8;      // recipes that use recipes
+constexpr float kMaxSeconds = 120;
+constexpr int kMaxDepth = 8;  // recipes that use recipes
 
 constexpr std::pair<std::string_view, Recipe::Wave> kWaves[] = {{"sine", Recipe::Wave::Sine},
                                                                 {"triangle", Recipe::Wave::Triangle},
@@ -107,7 +107,7 @@ struct Playing {
         }
         layer.at += at + every * static_cast<float>(i);
         layer.gain *= gain * std::pow(fade, static_cast<float>(i));
-        if (layer.End() > kLongest) throw RecipeError("it takes too long");
+        if (layer.End() > kMaxSeconds) throw RecipeError("it takes too long");
         recipe.layers.push_back(layer);
       }
     }
@@ -170,7 +170,7 @@ void ReadUse(Words& words, const std::filesystem::path& from, int depth, Recipe&
   if (name.find('/') != std::string::npos || !std::filesystem::exists(file, ignored)) {
     throw RecipeError(Format("there is no \"{0}\" beside it", name));
   }
-  if (depth == kDeepest) throw RecipeError("it uses itself");
+  if (depth == kMaxDepth) throw RecipeError("it uses itself");
   Playing playing;
   while (!words.IsAtEnd()) {
     const std::string option = words.Take();
@@ -194,7 +194,7 @@ void ReadLine(Words& words, const std::filesystem::path& file, int depth, Recipe
   } else if (word == "peak") {
     recipe.peak = std::min(words.Number(), 1.0f);
   } else if (word == "loop") {
-    recipe.loopSeconds = std::clamp(words.Number(), 0.01f, kLongest);
+    recipe.loopSeconds = std::clamp(words.Number(), 0.01f, kMaxSeconds);
   } else if (word == "takes") {
     recipe.takes = static_cast<int>(std::clamp(words.Number(), 1.0f, 8.0f));
   } else if (word == "range") {

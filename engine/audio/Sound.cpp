@@ -80,12 +80,12 @@ Sound::~Sound() {
 }
 
 std::unique_ptr<Sound> Sound::FromFile(const std::string& bytes) {
-  constexpr sf_count_t kLongest = 48000 * 60 * 15;  // samples a channel: a damaged file may claim any length
+  constexpr sf_count_t kMaxFrames = 48000 * 60 * 15;  // samples a channel: a damaged file may claim any length
   Reading reading{bytes};
   SF_VIRTUAL_IO access{&Reading::Length, &Reading::Seek, &Reading::Read, nullptr, &Reading::Tell};
   SF_INFO info{};
   SNDFILE* const file = sf_open_virtual(&access, SFM_READ, &info, &reading);
-  if (!file || info.channels < 1 || info.channels > 2 || info.frames < 1 || info.frames > kLongest) {
+  if (!file || info.channels < 1 || info.channels > 2 || info.frames < 1 || info.frames > kMaxFrames) {
     Log::Error("[Sound] Not a readable sound: {0}", file ? "its length or its channels" : sf_strerror(nullptr));
     sf_close(file);
     return nullptr;

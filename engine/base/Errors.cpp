@@ -46,10 +46,10 @@ std::string TypeNameOf(const std::exception& error) {
 
 namespace {
 
-constexpr int kMostCalls = 40;
+constexpr int kMaxCalls = 40;
 
 struct Place {
-  void* calls[kMostCalls];
+  void* calls[kMaxCalls];
   int count = 0;
 };
 thread_local Place lastThrow;
@@ -93,7 +93,7 @@ std::string StackOf(const Place& place) {
   // Above the fault lie this function and the system's call of it. The fault itself is no call that comes back.
   constexpr int kAbove = 2;
   Place place;
-  place.count = std::max(backtrace(place.calls, kMostCalls) - kAbove, 0);
+  place.count = std::max(backtrace(place.calls, kMaxCalls) - kAbove, 0);
   std::copy_n(place.calls + kAbove, place.count, place.calls);
   place.calls[0] = static_cast<char*>(place.calls[0]) + 1;
   std::fprintf(stderr, "The game crashed: %s\n%s\n", strsignal(signal), StackOf(place).c_str());
@@ -117,7 +117,7 @@ std::string NamedStack(const std::string& stack) {
   const std::lock_guard lock(oneAtATime);
   Place place;
   const char* at = stack.c_str();
-  while (*at && place.count < kMostCalls) {
+  while (*at && place.count < kMaxCalls) {
     char* next = nullptr;
     place.calls[place.count++] = reinterpret_cast<void*>(std::strtoull(at, &next, 16));
     if (next == at) break;
@@ -143,7 +143,7 @@ void ReportCrashes() {
 void Throw(void* error, void* type, void (*destroy)(void*)) {
   using Function = void (*)(void*, void*, void (*)(void*));
   static const auto real = reinterpret_cast<Function>(dlsym(RTLD_NEXT, "__cxa_throw"));
-  lastThrow.count = backtrace(lastThrow.calls, kMostCalls);
+  lastThrow.count = backtrace(lastThrow.calls, kMaxCalls);
   real(error, type, destroy);
   __builtin_unreachable();
 }

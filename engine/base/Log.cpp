@@ -21,7 +21,7 @@ constinit Event<const LogLine&> Log::OnLine;
 
 namespace {
 
-constexpr size_t kShortestSecret = 4;
+constexpr size_t kMinSecretLength = 4;
 
 // Finds texts by their first bytes, so that a line costs the same with one secret and with thousands.
 class Secrets {
@@ -38,7 +38,7 @@ class Secrets {
   void Mask(std::string& text) const {
     const std::lock_guard lock(_mutex);
     if (_byStart.empty()) return;
-    for (size_t i = 0; i + kShortestSecret <= text.size(); ++i) {
+    for (size_t i = 0; i + kMinSecretLength <= text.size(); ++i) {
       const auto found = _byStart.find(StartOf(text.data() + i));
       if (found == _byStart.end()) continue;
       size_t longest = 0;
@@ -218,7 +218,7 @@ void Log::SetFile(const std::string& path) {
 }
 
 void Log::MaskSecret(std::string_view secret) {
-  if (secret.size() >= kShortestSecret) secrets.Add(secret);
+  if (secret.size() >= kMinSecretLength) secrets.Add(secret);
 }
 
 void Log::SetSecretNames(std::vector<std::string> names) {

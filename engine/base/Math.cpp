@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 
-constexpr float kShortest = 1e-5f;  // vectors up to this length have no direction
+constexpr float kMinLength = 1e-5f;  // vectors up to this length have no direction
 
 float ArcCosDegrees(float cosine) {
   return std::acos(Clamp(cosine, -1.0f, 1.0f)) * kRadToDeg;
@@ -24,7 +24,7 @@ float ArcCosDegrees(float cosine) {
 
 Vec2 Vec2::Normalized() const {
   const float length = Length();
-  return length > kShortest ? *this / length : Vec2();
+  return length > kMinLength ? *this / length : Vec2();
 }
 std::string Vec2::ToString() const {
   return Format("({0:F2}, {1:F2})", x, y);
@@ -32,7 +32,7 @@ std::string Vec2::ToString() const {
 
 Vec3 Vec3::Normalized() const {
   const float length = Length();
-  return length > kShortest ? *this / length : Vec3();
+  return length > kMinLength ? *this / length : Vec3();
 }
 std::string Vec3::ToString() const {
   return Format("({0:F2}, {1:F2}, {2:F2})", x, y, z);
@@ -68,7 +68,7 @@ Vec3 ClampLength(const Vec3& vector, float maxLength) {
 Vec3 Slerp(const Vec3& a, const Vec3& b, float t) {
   t = Clamp01(t);
   const float lengthA = a.Length(), lengthB = b.Length();
-  if (lengthA <= kShortest || lengthB <= kShortest) return Lerp(a, b, t);
+  if (lengthA <= kMinLength || lengthB <= kMinLength) return Lerp(a, b, t);
   const Vec3 from = a / lengthA, to = b / lengthB;
   const float cosine = Clamp(Dot(from, to), -1.0f, 1.0f);
   const float length = Lerp(lengthA, lengthB, t);

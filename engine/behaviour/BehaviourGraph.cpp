@@ -79,9 +79,9 @@ class GraphReader {
   }
 
   BehaviourNodePtr ReadOtherGraph(const Json& json) const {
-    constexpr int kDeepest = 16;
+    constexpr int kMaxDepth = 16;
     const std::string& path = json["graph"].Text();
-    if (_depth == kDeepest) throw JsonError(Format("the graph '{0}' holds itself", path));
+    if (_depth == kMaxDepth) throw JsonError(Format("the graph '{0}' holds itself", path));
     GraphReader inner(_blackboard, _yielding);
     inner._outer = this;
     inner._slots = &json["with"];

@@ -14,7 +14,7 @@ namespace engine {
 
 namespace {
 
-constexpr int kLargestSize = 256, kMostVariants = 8, kMostRounds = 16;
+constexpr int kMaxSize = 256, kMaxVariants = 8, kMaxRounds = 16;
 constexpr std::string_view kRepeat = "repeat";
 
 // The named formulas of a file. Their unknown is the number of the pixel.
@@ -45,8 +45,8 @@ class Recipe {
   void Repeat(std::string_view line) {
     const size_t colon = line.find(':');
     const int count = ParseNumber<int>(line.substr(0, colon).substr(kRepeat.size())).value_or(0);
-    if (colon == line.npos || count < 1 || count > kMostRounds) {
-      throw std::invalid_argument(Format("repeat takes a number up to {0} and a colon", kMostRounds));
+    if (colon == line.npos || count < 1 || count > kMaxRounds) {
+      throw std::invalid_argument(Format("repeat takes a number up to {0} and a colon", kMaxRounds));
     }
     for (int i = 0; i < count; ++i) {
       _named["i"] = static_cast<float>(i);
@@ -65,7 +65,7 @@ class Recipe {
     _named[std::string(line.substr(0, sign))] = formula;
   }
   void DefinePlaces() {
-    for (const auto& [name, most] : {std::pair("size", kLargestSize), std::pair("variants", kMostVariants)}) {
+    for (const auto& [name, most] : {std::pair("size", kMaxSize), std::pair("variants", kMaxVariants)}) {
       const float value = _named[name].At();
       if (value >= 1 && value <= most && value == std::floor(value)) continue;
       throw std::invalid_argument(Format("{0} is a whole number from 1 to {1}", name, most));

@@ -9,7 +9,7 @@ using forms::Triangles;
 
 namespace {
 
-constexpr int kMostFlatSides = 8;
+constexpr int kMaxFlatSides = 8;
 
 Mat4 Axes(const Vec3& x, const Vec3& y, const Vec3& z) {
   return {{{x.x, y.x, z.x, 0}, {x.y, y.y, z.y, 0}, {x.z, y.z, z.z, 0}, {0, 0, 0, 1}}};
@@ -112,7 +112,7 @@ Triangles FormPlan::Make(float fineness) const {
   if (kind == Kind::Pull) made.Transform(Lying());
   if (taper != Vec2{1, 1} || lean != Vec2()) made.Taper(taper, lean);
   if (kind != Kind::Pull && (along >= 0 || from)) made.Transform(Lying());
-  if (sides > 0 && sides <= kMostFlatSides) made.Flatten();
+  if (sides > 0 && sides <= kMaxFlatSides) made.Flatten();
   return made;
 }
 

@@ -12,9 +12,9 @@ namespace engine {
 
 namespace {
 
-constexpr size_t kMostArguments = 5;
-constexpr int kDeepestNesting = 64;  // of brackets
-constexpr int kMostSteps = 500;      // that wait for one another, also through names
+constexpr size_t kMaxArguments = 5;
+constexpr int kMaxNesting = 64;  // of brackets
+constexpr int kMaxSteps = 500;   // that wait for one another, also through names
 
 float Ease(float x, float from, float to) {
   const float t = from == to ? x >= to : Clamp01((x - from) / (to - from));
@@ -100,7 +100,7 @@ class Formula::Parser {
   }
 
   Formula Single() {
-    if (++_depth > kDeepestNesting) Fail("nests too deeply");
+    if (++_depth > kMaxNesting) Fail("nests too deeply");
     Formula result;
     if (Take('-')) {
       const Formula negated[] = {Single()};
@@ -170,13 +170,13 @@ bool Formula::IsFunction(std::string_view name) {
 
 Formula Formula::Apply(Operation operation, std::span<const Formula> arguments) {
   if (std::ranges::all_of(arguments, &Formula::IsConstant)) {
-    float values[kMostArguments];
+    float values[kMaxArguments];
     std::ranges::transform(arguments, values, &Formula::_constant);
     return operation(values);
   }
   int height = 0;
   for (const Formula& argument : arguments) height = std::max(height, argument._step ? argument._step->height + 1 : 0);
-  if (height > kMostSteps) throw std::invalid_argument("a formula is too long");
+  if (height > kMaxSteps) throw std::invalid_argument("a formula is too long");
   Formula result;
   result._step = std::make_shared<Step>(Step{operation, {arguments.begin(), arguments.end()}, height});
   return result;
@@ -186,7 +186,7 @@ float Formula::Evaluate(float unknown) const {
   Step& step = *_step;
   if (!step.operation) return unknown;
   if (step.lastUnknown == unknown) return step.lastResult;
-  float values[kMostArguments];
+  float values[kMaxArguments];
   for (size_t i = 0; i < step.arguments.size(); ++i) values[i] = step.arguments[i].At(unknown);
   step.lastUnknown = unknown;
   return step.lastResult = step.operation(values);

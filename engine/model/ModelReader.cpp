@@ -13,8 +13,8 @@ using Solidity = FormStyle::Solidity;
 namespace {
 
 constexpr char kPalette[] = "Models/Palette";
-constexpr int kMostLevels = 4, kMostNodes = 5000;
-constexpr size_t kMostPoints = 256, kMostPatches = 4096;
+constexpr int kMaxLevels = 4, kMaxNodes = 5000;
+constexpr size_t kMaxPoints = 256, kMaxPatches = 4096;
 
 template <class T>
 using Named = std::pair<std::string_view, T>;
@@ -107,8 +107,8 @@ bool ModelReader::ReadLookOption() {
   } else if (Take("detail")) {
     style.lastLevel = 0;
   } else if (Take("lod")) {
-    style.firstLevel = ReadCount(kMostLevels);
-    style.lastLevel = ReadCount(kMostLevels);
+    style.firstLevel = ReadCount(kMaxLevels);
+    style.lastLevel = ReadCount(kMaxLevels);
   } else if (std::optional<Paint> paint = FindPaint(NameOf(Peek()))) {
     Skip();
     style.paint = std::move(*paint);
@@ -197,7 +197,7 @@ void ModelReader::ReadMeasures(FormPlan& form) {
     do list.push_back(readOne());
     while (Take(","));
     if (list.size() < least) Fail(Format("this form needs {0} points", least));
-    if (list.size() > kMostPoints) Fail("this form has too many points");
+    if (list.size() > kMaxPoints) Fail("this form has too many points");
   };
   const auto readCorner = [this] {
     forms::Corner corner{{ReadNumber(), ReadNumber()}, -1};
@@ -305,7 +305,7 @@ void ModelReader::ReadNode(bool isBone) {
   }
   Within({}, [&] {
     _style.node = _builder.AddNode(std::move(name), _style);
-    if (_style.node > kMostNodes) Fail("there are too many nodes");
+    if (_style.node > kMaxNodes) Fail("there are too many nodes");
     Model::Node& node = _builder.NodeAt(_style.node);
     node.isBone = isBone;
     node.humanBone = humanBone;
@@ -337,7 +337,7 @@ void ModelReader::ReadIn() {
 void ModelReader::ReadLevels() {
   std::vector<float> heights{ReadNumber()};
   while (HasNumber()) heights.push_back(ReadNumber());
-  if (heights.size() > kMostLevels) Fail("there are too many levels");
+  if (heights.size() > kMaxLevels) Fail("there are too many levels");
   // A model that is merged into another has the other's levels.
   if (_nodeUseDepth < UseDepth()) return;
   Model::Node& node = _builder.NodeAt(_style.node);
@@ -398,7 +398,7 @@ void ModelReader::ReadPaint() {
 
 void ModelReader::ReadPatch() {
   if (!_openPattern) Fail("a patch belongs below a pattern");
-  if (_openPattern->patches.size() == kMostPatches) Fail("this pattern has too many patches");
+  if (_openPattern->patches.size() == kMaxPatches) Fail("this pattern has too many patches");
   const Rect area{ReadNumber(), ReadNumber(), ReadNumber(), ReadNumber()};
   Color color = ReadKnownPaint().color;
   if (Take("shade")) color = (color * ReadNumber()).WithAlpha(1);

@@ -67,7 +67,7 @@ Script::Script(std::string_view text) {
     const size_t indent = row.find_first_not_of(" \t\r");
     if (indent == row.npos) continue;
     if (open.empty() || open.back().line->words.back() != ",") {
-      while (!open.empty() && (open.back().indent >= indent || open.size() > kDeepestNesting)) open.pop_back();
+      while (!open.empty() && (open.back().indent >= indent || open.size() > kMaxNesting)) open.pop_back();
       std::vector<Line>& block = open.empty() ? _lines : open.back().line->block;
       open.push_back({indent, &block.emplace_back(Line{number})});
     }

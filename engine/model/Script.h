@@ -28,7 +28,7 @@ class Script : public Asset {
     std::vector<Line> block;
   };
 
-  static constexpr int kDeepestNesting = 100;  // of lines, pieces and files; a reader refuses what lies deeper
+  static constexpr int kMaxNesting = 100;  // of lines, pieces and files; a reader refuses what lies deeper
 
   explicit Script(std::string_view text);
   // A file .model or .clips, or null.

@@ -11,9 +11,9 @@ namespace engine {
 namespace {
 
 // Beyond these a script uses itself, or repeats without measure.
-constexpr int kMostRepeats = 10'000;
-constexpr float kLargestNumber = 1e6f;  // whose squares and cubes are still numbers
-constexpr size_t kMostWork = 3'000'000, kWorkOfALine = 6, kLongestName = 255;
+constexpr int kMaxRepeats = 10'000;
+constexpr float kMaxNumber = 1e6f;  // whose squares and cubes are still numbers
+constexpr size_t kMaxWork = 3'000'000, kWorkOfALine = 6, kMaxNameLength = 255;
 
 bool IsLetter(char sign) {
   return std::isalpha(static_cast<unsigned char>(sign));
@@ -60,7 +60,7 @@ std::vector<Ref<Script>> ScriptReader::Load(const std::vector<std::string>& path
 
 void ScriptReader::Spend(size_t work) {
   _work += work;
-  if (_work > kMostWork) Fail("it is too large, or repeats too much");
+  if (_work > kMaxWork) Fail("it is too large, or repeats too much");
 }
 
 void ScriptReader::Include(std::string_view path) {
@@ -78,7 +78,7 @@ void ScriptReader::Run(const Script& script, const std::vector<Script::Line>& li
 }
 
 void ScriptReader::RunNested() {
-  if (++_depth > Script::kDeepestNesting) Fail("it uses itself, or nests too deeply");
+  if (++_depth > Script::kMaxNesting) Fail("it uses itself, or nests too deeply");
   Spend(kWorkOfALine);
   RunStatement();
   --_depth;
@@ -132,7 +132,7 @@ void ScriptReader::RunIf(bool holds) {
 }
 
 void ScriptReader::RunRepeat() {
-  const int count = ReadCount(kMostRepeats);
+  const int count = ReadCount(kMaxRepeats);
   Spend(count * kWorkOfALine);
   std::string counter = "i";
   Vec3 step, spin;
@@ -251,7 +251,7 @@ void ScriptReader::ReadAssignments(Assignment kind) {
 }
 
 std::string ScriptReader::NameOf(std::string_view word) const {
-  if (word.size() > kLongestName) Fail("a name is too long");
+  if (word.size() > kMaxNameLength) Fail("a name is too long");
   const size_t open = word.find('{'), close = word.find('}', open);
   if (close == word.npos) {
     const Meaning* const meaning = Find(word);
@@ -268,7 +268,7 @@ std::string ScriptReader::NameOf(std::string_view word) const {
   }
   std::string name =
       std::string(word.substr(0, open)) + filled + (after.find('{') == after.npos ? std::string(after) : NameOf(after));
-  if (name.size() > kLongestName) Fail("a name is too long");
+  if (name.size() > kMaxNameLength) Fail("a name is too long");
   return name;
 }
 
@@ -316,7 +316,7 @@ Formula ScriptReader::ReadFormula() {
 float ScriptReader::ReadNumber() {
   const Formula formula = ReadFormula();
   if (!formula.IsConstant()) Fail("this number cannot change with the time");
-  if (std::fabs(formula.At()) > kLargestNumber) Fail("a number is too large");
+  if (std::fabs(formula.At()) > kMaxNumber) Fail("a number is too large");
   return formula.At();
 }
 

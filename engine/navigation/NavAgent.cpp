@@ -50,7 +50,7 @@ bool NavAgent::TakeHold(const Vec3& position) {
   if (!spot) return false;
   if (!_corridor) {
     _corridor = std::make_unique<dtPathCorridor>();
-    _corridor->init(NavMesh::kMostPolygons + 1);
+    _corridor->init(NavMesh::kMaxPolygons + 1);
   }
   _mesh = spot.mesh;
   _position = spot.position;

@@ -13,7 +13,7 @@ namespace {
 
 constexpr int kRecipe = 1;  // a change of this file that gives other meshes counts it up
 constexpr float kCellsPerRadius = 3, kCellHeight = 0.05f;
-constexpr int kMostCells = 4096;  // along one side
+constexpr int kMaxCells = 4096;  // along one side
 static_assert(NavSource::kOpenArea == RC_WALKABLE_AREA);
 
 template <class T>
@@ -52,7 +52,7 @@ class Builder {
     Bounds bounds = BoundsOf(_source.pieces[0]);
     for (const Piece& piece : _source.pieces) bounds.Encapsulate(BoundsOf(piece));
     const Vec3 min = bounds.Min() - Vec3::One() * _cell, max = bounds.Max() + Vec3::One() * _cell;
-    if (std::max(max.x - min.x, max.z - min.z) > kMostCells * _cell ||
+    if (std::max(max.x - min.x, max.z - min.z) > kMaxCells * _cell ||
         max.y - min.y > RC_SPAN_MAX_HEIGHT * kCellHeight) {
       Log::Error("[NavSurface] The colliders reach too far: from {0} to {1}", min, max);
       return false;
@@ -119,13 +119,13 @@ class Builder {
   }
 
   bool FindRoom() {
-    constexpr float kSmallestIsland = 2, kSmallRegion = 9;  // square metres
+    constexpr float kMinIslandArea = 2, kSmallRegion = 9;  // square metres
     if (!rcBuildCompactHeightfield(&_context, _height, _step, *_columns, *_room)) return false;
     if (!rcErodeWalkableArea(&_context, kCellsPerRadius, *_room)) return false;
-    if (std::ssize(_source.obstacles) > NavSource::kMostObstacles) {
-      Log::Error("[NavSurface] Only the first {0} obstacles count", NavSource::kMostObstacles);
+    if (std::ssize(_source.obstacles) > NavSource::kMaxObstacles) {
+      Log::Error("[NavSurface] Only the first {0} obstacles count", NavSource::kMaxObstacles);
     }
-    for (int i = 0; i < std::min<int>(_source.obstacles.size(), NavSource::kMostObstacles); ++i) {
+    for (int i = 0; i < std::min<int>(_source.obstacles.size(), NavSource::kMaxObstacles); ++i) {
       TurnedBox box = _source.obstacles[i];
       box.halfSize += Vec3{_source.agent.radius, _source.agent.stepHeight, _source.agent.radius};
       const std::array<Vec3, 8> corners = box.Corners();
@@ -134,14 +134,14 @@ class Builder {
                            *_room);
     }
     return rcBuildDistanceField(&_context, *_room) &&
-           rcBuildRegions(&_context, *_room, 0, kSmallestIsland / (_cell * _cell), kSmallRegion / (_cell * _cell));
+           rcBuildRegions(&_context, *_room, 0, kMinIslandArea / (_cell * _cell), kSmallRegion / (_cell * _cell));
   }
 
   bool MakePolygons() {
     constexpr float kEdgeError = 1.2f;  // cells
-    constexpr float kLongestEdge = 8, kHeightSpacing = 0.6f, kHeightError = 0.06f;
+    constexpr float kMaxEdgeLength = 8, kHeightSpacing = 0.6f, kHeightError = 0.06f;
     const Owned<rcContourSet> outlines{rcAllocContourSet(), rcFreeContourSet};
-    if (!rcBuildContours(&_context, *_room, kEdgeError, kLongestEdge / _cell, *outlines) || outlines->nconts == 0 ||
+    if (!rcBuildContours(&_context, *_room, kEdgeError, kMaxEdgeLength / _cell, *outlines) || outlines->nconts == 0 ||
         !rcBuildPolyMesh(&_context, *outlines, DT_VERTS_PER_POLYGON, *_polygons) ||
         !rcBuildPolyMeshDetail(&_context, *_polygons, *_room, kHeightSpacing, kHeightError, *_heights)) {
       return false;

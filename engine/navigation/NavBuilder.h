@@ -16,7 +16,7 @@ struct NavSource {
   };
   // The polygons under an obstacle are of an area of their own, whose number says which one it is.
   static constexpr int kOpenArea = 63, kFirstObstacleArea = 1;
-  static constexpr int kMostObstacles = kOpenArea - kFirstObstacleArea;
+  static constexpr int kMaxObstacles = kOpenArea - kFirstObstacleArea;
 
   NavAgentType agent;
   std::vector<Piece> pieces;

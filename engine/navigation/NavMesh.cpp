@@ -16,7 +16,7 @@ NavMesh::~NavMesh() = default;
 
 std::unique_ptr<NavMesh> NavMesh::Read(std::string bytes, std::vector<Ref<NavLink>> links,
                                        std::vector<Ref<NavObstacle>> obstacles) {
-  constexpr int kMostSearched = 4096;  // polygons, for one path
+  constexpr int kMaxSearched = 4096;  // polygons, for one path
   if (bytes.size() < sizeof(dtMeshHeader)) return nullptr;
   std::unique_ptr<NavMesh> mesh(new NavMesh);
   mesh->_bytes = std::move(bytes);
@@ -24,7 +24,7 @@ std::unique_ptr<NavMesh> NavMesh::Read(std::string bytes, std::vector<Ref<NavLin
   mesh->_obstacles = std::move(obstacles);
   auto* const data = reinterpret_cast<unsigned char*>(mesh->_bytes.data());
   if (dtStatusFailed(mesh->_mesh->init(data, static_cast<int>(mesh->_bytes.size()), 0)) ||
-      dtStatusFailed(mesh->_query->init(mesh->_mesh.get(), kMostSearched))) {
+      dtStatusFailed(mesh->_query->init(mesh->_mesh.get(), kMaxSearched))) {
     return nullptr;
   }
   mesh->FollowObstacles();
@@ -70,7 +70,7 @@ NavRoute NavMesh::FindRoute(const NavSpot& start, const Vec3& goal, const NavFil
   int count = 0;
   if (end) {
     _query->findPath(start.polygon, end.polygon, &start.position.x, &end.position.x, FilterOf(filter), _route.data(),
-                     &count, kMostPolygons);
+                     &count, kMaxPolygons);
   }
   while (count > 0 && _mesh->getOffMeshConnectionByRef(_route[count - 1])) --count;
   if (count == 0) return {};
@@ -83,13 +83,13 @@ NavRoute NavMesh::FindRoute(const NavSpot& start, const Vec3& goal, const NavFil
 }
 
 std::span<const NavCorner> NavMesh::Corners(const Vec3& start, const Vec3& end, std::span<const NavPolygon> polygons) {
-  constexpr int kMost = std::tuple_size_v<decltype(_corners)>;
-  float positions[kMost][3];
-  unsigned char kinds[kMost];
-  NavPolygon entered[kMost];
+  constexpr int kMaxCorners = std::tuple_size_v<decltype(_corners)>;
+  float positions[kMaxCorners][3];
+  unsigned char kinds[kMaxCorners];
+  NavPolygon entered[kMaxCorners];
   int count = 0;
   _query->findStraightPath(&start.x, &end.x, polygons.data(), static_cast<int>(polygons.size()), positions[0], kinds,
-                           entered, &count, kMost);
+                           entered, &count, kMaxCorners);
   for (int i = 0; i < count; ++i) {
     _corners[i] = {{positions[i][0], positions[i][1], positions[i][2]},
                    kinds[i] & DT_STRAIGHTPATH_OFFMESH_CONNECTION ? entered[i] : 0};
@@ -102,7 +102,7 @@ std::optional<NavEdgeHit> NavMesh::Raycast(const NavSpot& start, const Vec3& to,
   int count = 0;
   NavEdgeHit hit;
   _query->raycast(start.polygon, &start.position.x, &to.x, FilterOf(filter), &part, &hit.normal.x, _route.data(),
-                  &count, kMostPolygons);
+                  &count, kMaxPolygons);
   if (part > 1) return {};
   const Vec3 point = Lerp(start.position, to, part);
   _query->closestPointOnPoly(count > 0 ? _route[count - 1] : start.polygon, &point.x, &hit.position.x, nullptr);

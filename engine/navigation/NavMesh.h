@@ -39,7 +39,7 @@ class NavMesh : public Object {
  public:
   // How far from a surface the ends of a path may lie.
   static constexpr Vec3 kReach{2, 4, 2};
-  static constexpr int kMostPolygons = 512;  // of a route
+  static constexpr int kMaxPolygons = 512;  // of a route
 
   // Null for bytes that are no mesh.
   static std::unique_ptr<NavMesh> Read(std::string bytes, std::vector<Ref<NavLink>> links,
@@ -71,7 +71,7 @@ class NavMesh : public Object {
   std::vector<Ref<NavLink>> _links;
   std::vector<Ref<NavObstacle>> _obstacles;
   int _version = 0;
-  std::array<NavPolygon, kMostPolygons> _route;
+  std::array<NavPolygon, kMaxPolygons> _route;
   std::array<NavCorner, 128> _corners;
 };
 

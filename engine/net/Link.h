@@ -47,9 +47,9 @@ class Door {
 };
 
 constexpr uint8_t kLinkChannels = 2;
-constexpr size_t kLargestMessage = 1 << 20;
+constexpr size_t kMaxMessageSize = 1 << 20;
 // Anybody may send to a server, and what he sends takes many times its size once it is decoded.
-constexpr size_t kLargestClientMessage = 16 << 10;
+constexpr size_t kMaxClientMessageSize = 16 << 10;
 
 // `host` is a name or an address. Names are looked up in the background. IPv6 is reached over TCP alone.
 std::unique_ptr<Link> OpenUdpLink(const std::string& host, uint16_t port);

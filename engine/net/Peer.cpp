@@ -11,8 +11,8 @@ namespace engine {
 namespace {
 
 // Seconds.
-constexpr double kLongestSilence = 10;  // of a server, while connecting and afterwards
-constexpr double kLongestGoodbye = 1;
+constexpr double kMaxSilenceSeconds = 10;  // of a server, while connecting and afterwards
+constexpr double kMaxGoodbyeSeconds = 1;
 constexpr double kNever = std::numeric_limits<double>::infinity();
 
 // Milliseconds by which an answer must be quicker than the one before it to set the clock anew.
@@ -241,10 +241,10 @@ void Peer::Receive() {
   const double now = Time::RealSinceStart();
   const bool isClosed = link.GetState() == Link::State::Closed;
   if (connection.state == PeerState::Disconnecting) {
-    if (isClosed || now - connection.since > kLongestGoodbye) End(std::nullopt);
+    if (isClosed || now - connection.since > kMaxGoodbyeSeconds) End(std::nullopt);
   } else if (isClosed) {
     End(connection.isWelcome ? StatusCode::Exception : StatusCode::ExceptionOnConnect);
-  } else if (now - (connection.isWelcome ? connection.unansweredSince : connection.since) > kLongestSilence) {
+  } else if (now - (connection.isWelcome ? connection.unansweredSince : connection.since) > kMaxSilenceSeconds) {
     End(StatusCode::TimeoutDisconnect);
   } else {
     PingIfDue();

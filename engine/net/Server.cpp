@@ -10,17 +10,17 @@ namespace engine {
 
 namespace {
 
-// Seconds. A client that loads a map says nothing for a while.
-constexpr double kLongestClientSilence = 60;
-constexpr double kLongestGreeting = 15;
-constexpr double kLongestClientGoodbye = 1;
+// A client that loads a map says nothing for a while.
+constexpr double kMaxClientSilenceSeconds = 60;
+constexpr double kMaxGreetingSeconds = 15;
+constexpr double kMaxClientGoodbyeSeconds = 1;
 
-constexpr size_t kLargestBacklog = 2 * kLargestMessage;
-constexpr size_t kLargestGreeting = 4096;
+constexpr size_t kMaxBacklogSize = 2 * kMaxMessageSize;
+constexpr size_t kMaxGreetingSize = 4096;
 // Of those of whom nobody knows who they are.
-constexpr size_t kMostStrangers = 128;
-constexpr int kMostOperationsOfAStranger = 8;
-constexpr int kMostNonsense = 16;
+constexpr size_t kMaxStrangers = 128;
+constexpr int kMaxOperationsOfAStranger = 8;
+constexpr int kMaxNonsense = 16;
 constexpr double kNonsenseMemory = 1;  // seconds until one more is forgotten
 
 uint32_t ServerMilliseconds() {
@@ -111,7 +111,7 @@ void Server::Receive() {
   if (_isServing) return;
   _isServing = true;
   for (const std::unique_ptr<Door>& door : _doors) {
-    for (size_t taken = 0; taken < kMostStrangers / 2; ++taken) {
+    for (size_t taken = 0; taken < kMaxStrangers / 2; ++taken) {
       std::unique_ptr<Link> link = door->Accept();
       if (!link) break;
       _clients.push_back(std::unique_ptr<ServerClient>(new ServerClient(std::move(link))));
@@ -131,7 +131,7 @@ void Server::DropOldStrangers() {
   size_t strangers = 0;
   for (size_t i = _clients.size(); i-- > 0;) {
     ServerClient& client = *_clients[i];
-    if (client._isStranger && !client._isGone && ++strangers > kMostStrangers) Forget(client);
+    if (client._isStranger && !client._isGone && ++strangers > kMaxStrangers) Forget(client);
   }
 }
 
@@ -188,20 +188,20 @@ void Server::Serve(ServerClient& client) {
     if (isAnswerLost) return Forget(client);
     welcome();
   }
-  if (link.Backlog() > kLargestBacklog) {
+  if (link.Backlog() > kMaxBacklogSize) {
     Log::Warning("[Server.{0}] A client that does not read is cut off", client._application);
     return Forget(client);
   }
-  const double longest = client._isLeaving   ? kLongestClientGoodbye
-                         : client._isWelcome ? kLongestClientSilence
-                                             : kLongestGreeting;
+  const double longest = client._isLeaving   ? kMaxClientGoodbyeSeconds
+                         : client._isWelcome ? kMaxClientSilenceSeconds
+                                             : kMaxGreetingSeconds;
   if (link.GetState() == Link::State::Closed || now - client._lastHeard > longest) Forget(client);
 }
 
 void Server::CountNonsense(ServerClient& client, const std::exception& error) {
   const double now = Time::RealSinceStart();
   client._nonsenseUntil = std::max(client._nonsenseUntil, now) + kNonsenseMemory;
-  const bool isTooMuch = client._nonsenseUntil - now > (kMostNonsense - 1) * kNonsenseMemory;
+  const bool isTooMuch = client._nonsenseUntil - now > (kMaxNonsense - 1) * kNonsenseMemory;
   Log::Error("[Server.{0}] A message is dropped{1}: {2}", client._application,
              isTooMuch ? ", and its client is cut off" : "", error.what());
   if (isTooMuch) client.Disconnect(StatusCode::DisconnectByServerLogic);
@@ -209,9 +209,9 @@ void Server::CountNonsense(ServerClient& client, const std::exception& error) {
 
 // A client sends one a second, and a few more to set its clock; those of a minute may come at once.
 void Server::CountPing(ServerClient& client) {
-  constexpr double kPingMemory = 0.05, kMostPings = 200;  // the first as for nonsense
+  constexpr double kPingMemory = 0.05, kMaxPings = 200;  // the first as for nonsense
   const double now = Time::RealSinceStart();
-  if (client._pingsUntil - now > kMostPings * kPingMemory) throw WireError("too many pings");
+  if (client._pingsUntil - now > kMaxPings * kPingMemory) throw WireError("too many pings");
   client._pingsUntil = std::max(client._pingsUntil, now) + kPingMemory;
 }
 
@@ -226,14 +226,14 @@ void Server::Take(ServerClient& client, std::string_view message) {
   MessageReader reader(message);
   const MessageKind kind = reader.Number<MessageKind>();
   if (kind == MessageKind::Hello && client._application.empty()) {
-    if (message.size() > kLargestGreeting) return client.Disconnect(StatusCode::DisconnectByServerLogic);
+    if (message.size() > kMaxGreetingSize) return client.Disconnect(StatusCode::DisconnectByServerLogic);
     TakeHello(client, reader);
   } else if (kind == MessageKind::Ping) {
     CountPing(client);
     const uint32_t clock = reader.Number<uint32_t>();
     if (client._isWelcome) client.Send(MakeMessage(MessageKind::Pong, clock, TimeInMilliseconds()), false, 1);
   } else if (kind == MessageKind::Operation && client._isWelcome) {
-    if (client._isStranger && ++client._operations > kMostOperationsOfAStranger) return client.Disconnect();
+    if (client._isStranger && ++client._operations > kMaxOperationsOfAStranger) return client.Disconnect();
     OperationRequest request{.code = reader.Number<uint8_t>(), .parameters = reader.Parameters()};
     reader.Finish();
     const auto& onOperation = applications[client._application].onOperation;

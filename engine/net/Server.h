@@ -27,7 +27,7 @@ class EncodedEvent {
 };
 
 // A client as the server sees it. One that does not read what it is sent, or that sends much nonsense, is cut off.
-// Over a socket, its messages may be as long as kLargestClientMessage.
+// Over a socket, its messages may be as long as kMaxClientMessageSize.
 class ServerClient : public Object {
  public:
   ~ServerClient() override;

@@ -16,7 +16,7 @@ namespace {
 class TcpLink : public Link {
  public:
   TcpLink(const std::string& host, uint16_t port) : _socket(-1), _lookup(std::make_unique<AddressLookup>(host, port)) {}
-  explicit TcpLink(Socket socket) : _socket(std::move(socket)), _state(State::Open), _largest(kLargestClientMessage) {
+  explicit TcpLink(Socket socket) : _socket(std::move(socket)), _state(State::Open), _largest(kMaxClientMessageSize) {
     Prepare();
   }
 
@@ -130,7 +130,7 @@ class TcpLink : public Link {
   Socket _socket;
   std::unique_ptr<AddressLookup> _lookup;  // until it is done
   State _state = State::Opening;
-  size_t _largest = kLargestMessage;  // that it takes
+  size_t _largest = kMaxMessageSize;  // that it takes
   bool _isClosing = false;
   std::string _in, _out;
   size_t _inRead = 0, _outSent = 0;

@@ -30,7 +30,7 @@ class UdpHost {
       : _host(enet_host_create(address, links, kLinkChannels, 0, 0)), _places(links) {
     if (!_host) return;
     _host->checksum = enet_crc32;
-    _host->maximumPacketSize = kLargestMessage;
+    _host->maximumPacketSize = kMaxMessageSize;
     _host->intercept = &ReturnAfterTheLast;
   }
   ~UdpHost() {
@@ -156,7 +156,7 @@ class UdpLink : public Link {
 
 void UdpHost::Poll(const std::function<void(ENetPeer*)>& onNewcomer) {
   // The library has one limit for both directions: it holds for what comes in only while the host is served.
-  if (onNewcomer) _host->maximumPacketSize = kLargestClientMessage;
+  if (onNewcomer) _host->maximumPacketSize = kMaxClientMessageSize;
   ENetEvent event{};
   // One look at the socket takes all that has arrived, but for what comes behind a greeting or a farewell.
   const auto next = [&] {
@@ -185,19 +185,19 @@ void UdpHost::Poll(const std::function<void(ENetPeer*)>& onNewcomer) {
         break;
     }
   }
-  _host->maximumPacketSize = kLargestMessage;
+  _host->maximumPacketSize = kMaxMessageSize;
 }
 
 // A request to connect takes a place before its sender has shown that he hears the answer. A client has one such
 // request under way, and completes it within a few round trips.
 void UdpHost::DropHalfOpen() {
-  constexpr enet_uint32 kLongestMSec = 4000;
-  constexpr int kMostFromASocket = 2;
+  constexpr enet_uint32 kTimeoutMSec = 4000;
+  constexpr int kMaxPerSocket = 2;
   std::map<std::pair<enet_uint32, enet_uint16>, int> counts;
   for (ENetPeer& peer : std::span(_host->peers, _host->peerCount)) {
     if (peer.state != ENET_PEER_STATE_ACKNOWLEDGING_CONNECT) continue;
-    enet_peer_timeout(&peer, 0, kLongestMSec, kLongestMSec);
-    if (++counts[{peer.address.host, peer.address.port}] > kMostFromASocket) enet_peer_reset(&peer);
+    enet_peer_timeout(&peer, 0, kTimeoutMSec, kTimeoutMSec);
+    if (++counts[{peer.address.host, peer.address.port}] > kMaxPerSocket) enet_peer_reset(&peer);
   }
 }
 
@@ -247,10 +247,10 @@ std::unique_ptr<Door> OpenUdpDoor(const std::string& at, uint16_t& port, size_t 
   auto host = std::make_shared<UdpHost>(&address, mostClients);
   if (!host->Get()) return nullptr;
   port = host->Get()->address.port;
-  host->Get()->maximumWaitingData = 16 * kLargestClientMessage;  // of one client: parts, and what came out of order
+  host->Get()->maximumWaitingData = 16 * kMaxClientMessageSize;  // of one client: parts, and what came out of order
   // A household or a club shares one address. Where only this machine can call, all clients do.
-  constexpr size_t kMostFromAnAddress = 64;
-  if (at != "127.0.0.1") host->Get()->duplicatePeers = kMostFromAnAddress;
+  constexpr size_t kMaxPerAddress = 64;
+  if (at != "127.0.0.1") host->Get()->duplicatePeers = kMaxPerAddress;
   // All clients may speak between two looks at the socket, and what does not fit is lost: always that of the same ones.
   constexpr size_t kBytesAClient = 2048;
   for (const ENetSocketOption buffer : {ENET_SOCKOPT_RCVBUF, ENET_SOCKOPT_SNDBUF}) {

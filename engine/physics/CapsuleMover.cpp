@@ -10,7 +10,7 @@ namespace engine {
 namespace {
 
 constexpr float kHair = 1e-4f;  // metres
-constexpr int kMostSlides = 4;
+constexpr int kMaxSlides = 4;
 
 struct Stop {
   float distance = 0;
@@ -33,7 +33,7 @@ class Way {
 
   // Out of whatever has come into the capsule on these layers.
   void StepOut(int layers) {
-    for (int round = 0; round < kMostSlides; ++round) {
+    for (int round = 0; round < kMaxSlides; ++round) {
       Gap deepest{.width = -2 * kHair};
       for (const Piece& piece : *_pieces) {
         if (!(layers >> piece.collider->Owner().Layer() & 1)) continue;
@@ -99,7 +99,7 @@ class Way {
   // A piece has no hollows, so the capsule can always go as far as the gap would allow if it went on closing as it
   // does.
   std::optional<Stop> Sweep(const Vec3& direction, float length) const {
-    constexpr int kMostTries = 16;
+    constexpr int kMaxTries = 16;
     std::optional<Stop> first;
     for (const Piece& piece : *_pieces) {
       if (IsBehind(piece)) continue;
@@ -109,7 +109,7 @@ class Way {
         const Gap gap = GapBetween(piece, {_body.from + way, _body.to + way, _body.radius});
         const float closing = -Dot(direction, gap.direction);
         if (closing < 1e-3f) break;
-        if (gap.width < kHair || i == kMostTries) {
+        if (gap.width < kHair || i == kMaxTries) {
           first = {length = distance, gap, piece.collider};
           break;
         }
@@ -123,7 +123,7 @@ class Way {
   template <class F>
   void Slide(const Vec3& wanted, const F& planeOf) {
     Vec3 left = wanted, lastPlane;
-    for (int i = 0; i < kMostSlides && left.Length() > kHair / 2 && Dot(left, wanted) > 0; ++i) {
+    for (int i = 0; i < kMaxSlides && left.Length() > kHair / 2 && Dot(left, wanted) > 0; ++i) {
       const Vec3 direction = left.Normalized();
       const std::optional<Stop> stop = Sweep(direction, left.Length());
       if (!stop) return Shift(left);
@@ -156,7 +156,7 @@ class Way {
   float _flatEnough, _highestFoothold;
   Vec3 _covered;
   std::optional<Stop> _ground;
-  std::array<Stop, 2 * kMostSlides> _touched;
+  std::array<Stop, 2 * kMaxSlides> _touched;
   size_t _touchedCount = 0;
 };
 

@@ -326,8 +326,8 @@ void Dynamics::Solver::TakeChanges(FreeBody& free) {
   body.applyTorqueImpulse(ToSolver(std::exchange(source._torque, {})) -
                           toCenter.cross(ToSolver(std::exchange(source._offCenterImpulse, {}))));
   // The impulse that turns a rifle would make a whirl of a pistol, which leaps away from where it strikes the ground.
-  constexpr float kFastestTurn = 15;  // radians a second
-  body.setAngularVelocity(ToSolver(ClampLength(FromSolver(body.getAngularVelocity()), kFastestTurn)));
+  constexpr float kMaxTurnSpeed = 15;  // radians a second
+  body.setAngularVelocity(ToSolver(ClampLength(FromSolver(body.getAngularVelocity()), kMaxTurnSpeed)));
 }
 
 const Ref<Rigidbody>& Dynamics::Solver::BodyOf(Joint& joint) {

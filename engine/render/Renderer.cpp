@@ -205,11 +205,11 @@ void AddToBatch(unsigned texture, const Rect& clip, Blend2D blend, int firstInde
 
 // What a large rectangle of two triangles reads from its picture at each pixel, where that is always the same.
 std::optional<uint32_t> OnlyTexelOf(std::span<const uint32_t> triangles, const Texture& texture) {
-  constexpr float kLeastPixels = 4000;
+  constexpr float kMinPixels = 4000;
   if (triangles.size() != 6) return std::nullopt;
   const Vertex2D &from = state.vertices[triangles[0]], &to = state.vertices[triangles[2]];
   const Vec2 size = to.position - from.position;
-  if (std::abs(size.x * size.y) < kLeastPixels) return std::nullopt;
+  if (std::abs(size.x * size.y) < kMinPixels) return std::nullopt;
   std::optional<uint32_t> only;
   const auto isSame = [&](uint32_t texel) { return texel == *(only ? only : only = texel); };
   return IsEachTexel(texture, from.uv, to.uv, 16, isSame) ? only : std::nullopt;
@@ -252,9 +252,8 @@ bool OpenWindow(const Renderer::Settings& settings) {
   state.window =
       SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
   if (!state.window) return false;
-  constexpr int kLeastWidth = 640, kLeastHeight = 360;  // smaller ones cannot be read
-  SDL_SetWindowMinimumSize(state.window, std::min(settings.width, kLeastWidth),
-                           std::min(settings.height, kLeastHeight));
+  constexpr int kMinWidth = 640, kMinHeight = 360;  // smaller ones cannot be read
+  SDL_SetWindowMinimumSize(state.window, std::min(settings.width, kMinWidth), std::min(settings.height, kMinHeight));
   state.context = SDL_GL_CreateContext(state.window);
   if (!state.context) return false;
   if (settings.isFullScreen) Renderer::SetFullScreen(true);
@@ -276,8 +275,8 @@ void Show() {
 // is shown it would gather gigabytes.
 void HandOver() {
   if (state.lastDrawn) {
-    constexpr GLuint64 kLongestWait = 100'000'000;  // nanoseconds
-    glClientWaitSync(state.lastDrawn, GL_SYNC_FLUSH_COMMANDS_BIT, kLongestWait);
+    constexpr GLuint64 kTimeoutNanoseconds = 100'000'000;
+    glClientWaitSync(state.lastDrawn, GL_SYNC_FLUSH_COMMANDS_BIT, kTimeoutNanoseconds);
     glDeleteSync(state.lastDrawn);
   }
   if (!state.settings.isOffscreen) Show();

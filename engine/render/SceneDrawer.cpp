@@ -19,7 +19,7 @@ namespace {
 
 constexpr int kShadowSteps = 2;  // boxes around each other, the first one is the sharpest
 constexpr int kGlowLevels = 6;
-constexpr int kMostLamps = 4;  // as kSurfaceFragment has
+constexpr int kMaxLamps = 4;  // as kSurfaceFragment has
 
 struct Quality {
   float scale;     // of the scene's picture; what is drawn on top of it has the screen's own size
@@ -32,8 +32,8 @@ struct Quality {
 };
 constexpr Quality kQualities[] = {{0.55f, 0.55f, 1, 2048, 1, 1, false, false, false},
                                   {0.7f, 1, 1, 1536, 2, 2, true, false, true},
-                                  {1, 1, 4, 1536, kMostLamps, 4, true, false, true},
-                                  {1, 1, 4, 2048, kMostLamps, 8, true, true, true}};
+                                  {1, 1, 4, 1536, kMaxLamps, 4, true, false, true},
+                                  {1, 1, 4, 2048, kMaxLamps, 8, true, true, true}};
 
 // A picture to draw into.
 struct Canvas {
@@ -309,9 +309,9 @@ void SetAir(const card::Shader& program, const Environment& air, const Sun* sun)
 }
 
 void SetLamps(const Vec3& eye, int most) {
-  constexpr const char* kPlaces[kMostLamps] = {"lampPlaces[0]", "lampPlaces[1]", "lampPlaces[2]", "lampPlaces[3]"};
-  constexpr const char* kLights[kMostLamps] = {"lampLights[0]", "lampLights[1]", "lampLights[2]", "lampLights[3]"};
-  std::array<PointLight::Shine, kMostLamps> shines;
+  constexpr const char* kPlaces[kMaxLamps] = {"lampPlaces[0]", "lampPlaces[1]", "lampPlaces[2]", "lampPlaces[3]"};
+  constexpr const char* kLights[kMaxLamps] = {"lampLights[0]", "lampLights[1]", "lampLights[2]", "lampLights[3]"};
+  std::array<PointLight::Shine, kMaxLamps> shines;
   const int count = PointLight::Choose(eye, std::span(shines).first(most));
   drawer.surface.Set("lampCount", count);
   drawer.surface.Set(kLights[0], Vec3());  // the plain program does not count

@@ -14,7 +14,7 @@ namespace engine {
 
 namespace {
 
-constexpr int kLargestSide = 16384;
+constexpr int kMaxSide = 16384;
 
 [[maybe_unused]] const bool isRegistered =
     (Resources::RegisterReader(typeid(Texture), {".png"},
@@ -61,7 +61,7 @@ std::unique_ptr<Texture> Texture::FromPng(const std::string& bytes) {
   bool isRead = png_image_begin_read_from_memory(&image, bytes.data(), bytes.size());
   if (isRead) {
     image.format = PNG_FORMAT_RGBA;
-    isRead = image.width <= kLargestSide && image.height <= kLargestSide;
+    isRead = image.width <= kMaxSide && image.height <= kMaxSide;
   }
   if (isRead) {
     pixels.resize(static_cast<size_t>(image.width) * image.height);

@@ -267,8 +267,8 @@ SceneObject& NewTemplate(std::string_view path) {
 
 // Null where there is neither a file nor a definition, of it or of one that it is a part of.
 SceneObject* LoadDrawn(std::string_view path) {
-  constexpr size_t kLongestPath = 255;  // every slash of a path is tried as the end of a template's
-  if (path.size() > kLongestPath) return nullptr;
+  constexpr size_t kMaxPathLength = 255;  // every slash of a path is tried as the end of a template's
+  if (path.size() > kMaxPathLength) return nullptr;
   Known& known = At(path);
   if (known.object) return known.object.Get();
   if (std::exchange(known.isLoading, true)) {

@@ -10,7 +10,7 @@ namespace engine {
 
 namespace {
 
-constexpr int kDeepest = 4;          // components in components
+constexpr int kMaxDepth = 4;         // components in components
 constexpr size_t kUnknownCount = 3;  // of a list that is empty by default
 constexpr size_t kDialogParts = 7;   // more make a full window
 
@@ -376,7 +376,7 @@ Maker::Made Maker::MakeList(const Part& part, SceneObject& parent) {
   ElementOf(view.Owner()).SetPreferredSize({420, _isRow ? 120.0f : 260.0f});
   ElementOf(view.Owner()).SetFlexible({1, 1});
   const TypeInfo& list = *part.wishes.front().type;
-  if (list.element && _depth < kDeepest) {
+  if (list.element && _depth < kMaxDepth) {
     SceneObject& row = widgets::AddArea(view.Content()->Owner(), list.element().classInfo().Name()).Owner();
     BuildRow(row, list.element().classInfo(), _depth + 1);
     row.SetActive(false);
@@ -386,7 +386,7 @@ Maker::Made Maker::MakeList(const Part& part, SceneObject& parent) {
 
 Maker::Made Maker::MakeNested(const Part& part, SceneObject& parent) {
   SceneObject& object = widgets::AddArea(parent, part.stem).Owner();
-  if (_depth < kDeepest) BuildRow(object, ClassBehind(*part.wishes.front().type), _depth + 1);
+  if (_depth < kMaxDepth) BuildRow(object, ClassBehind(*part.wishes.front().type), _depth + 1);
   return {&object, nullptr};
 }
 

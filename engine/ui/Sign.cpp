@@ -12,7 +12,7 @@ namespace {
 
 constexpr int kRowsAPixel = 4;
 // Larger signs would crowd the letters out of the atlas; they get pictures of their own, which may be stretched.
-constexpr int kLargestInAtlas = 256, kLargeSide = 1024;  // pixels
+constexpr int kMaxSideInAtlas = 256, kMaxSide = 1024;  // pixels
 
 constexpr uint32_t kNothing = 0x00ffffff;
 
@@ -136,7 +136,7 @@ void Sign::Draw(Painter& painter, const Rect& area, const Color& tint) const {
   if (_layers.empty()) return DrawShape(painter, _shape, area, _color * tint);
   const int width = RoundToInt(area.width), height = RoundToInt(area.height);
   if (width < 1 || height < 1) return;
-  if (std::max(width, height) > kLargestInAtlas) {
+  if (std::max(width, height) > kMaxSideInAtlas) {
     painter.SetTexture(&LargePicture(area.Size()));
     return painter.Add(area, {0, 0, 1, 1}, tint);
   }
@@ -169,7 +169,7 @@ void Sign::PrepareLargePicture(Vec2 pixels) const {
 }
 
 Texture& Sign::FindLarge(Vec2 pixels) const {
-  const Vec2 size = pixels * std::min(1.0f, kLargeSide / std::max(pixels.x, pixels.y));
+  const Vec2 size = pixels * std::min(1.0f, kMaxSide / std::max(pixels.x, pixels.y));
   const int width = std::max(1, RoundToInt(size.x)), height = std::max(1, RoundToInt(size.y));
   const auto fits = [&](const auto& picture) {
     const Vec2 has{static_cast<float>(picture->Width()), static_cast<float>(picture->Height())};

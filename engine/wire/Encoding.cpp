@@ -10,10 +10,10 @@ namespace engine {
 
 namespace {
 
-constexpr int kDeepest = 32;
+constexpr int kMaxDepth = 32;
 constexpr uint8_t kLong = 15;  // the count follows
 constexpr char kByteHead = static_cast<char>(static_cast<int>(ValueType::Byte) << 4);
-constexpr size_t kLargestHead = 16;  // also room for all that lies inside a value
+constexpr size_t kMaxHeadSize = 16;  // also room for all that lies inside a value
 
 // How many bytes follow the first one of a number; kNoNumber: it begins none.
 constexpr uint8_t kNoNumber = 255;
@@ -114,16 +114,16 @@ bool IsElementType(ValueType type) {
 }  // namespace
 
 size_t WireEncoding::LargestSize(const Value& value, int depth) {
-  if (value._size != Value::kShared) return kLargestHead;
+  if (value._size != Value::kShared) return kMaxHeadSize;
   const size_t count = value.Count();
-  if (value._type == ValueType::String || value._type == ValueType::Custom) return kLargestHead + count;
+  if (value._type == ValueType::String || value._type == ValueType::Custom) return kMaxHeadSize + count;
   const size_t packed = value._type == ValueType::Array ? Value::PackedSize(value.ElementType()) : 0;
-  if (packed > 0) return kLargestHead + count * packed;
-  if (depth == kDeepest) throw WireError("nested too deep");
+  if (packed > 0) return kMaxHeadSize + count * packed;
+  if (depth == kMaxDepth) throw WireError("nested too deep");
   // An entry is two values in a row.
   const Value* const items = value.Items<Value>();
   const size_t values = value._type == ValueType::Array ? count : 2 * count;
-  size_t size = (values + 1) * kLargestHead;
+  size_t size = (values + 1) * kMaxHeadSize;
   for (size_t i = 0; i < values; ++i) {
     if (items[i]._size == Value::kShared) size += LargestSize(items[i], depth + 1);
   }
@@ -333,7 +333,7 @@ const char* WireEncoding::ReadArray(Value& value, const char* at, Input& input, 
     value.GetBlock()->size = value.GetBlock()->capacity = static_cast<uint32_t>(count);
     return at + count * size;
   }
-  if (depth == kDeepest) throw WireError("nested too deep");
+  if (depth == kMaxDepth) throw WireError("nested too deep");
   input.Promise(count);
   Value* const items = value.OwnItems<Value>(count);
   for (size_t i = 0; i < count; ++i) {
@@ -351,7 +351,7 @@ const char* WireEncoding::ReadArray(Value& value, const char* at, Input& input, 
   if (!IsElementType(element)) throw WireError("no such dictionary");
   if (count == kLong) at = ReadCount(count, at, input);
   if (count == 0) return at;
-  if (depth == kDeepest) throw WireError("nested too deep");
+  if (depth == kMaxDepth) throw WireError("nested too deep");
   input.Promise(2 * count);
   Dictionary::Entry* const entries = value.OwnItems<Dictionary::Entry>(count);
   Value::Block* const block = value.GetBlock();

@@ -7,7 +7,7 @@ using State = AssetBundleLoaderState;
 
 namespace {
 
-constexpr double kLongestWait = 30;  // seconds: the game's start waits for the packs
+constexpr double kTimeoutSeconds = 30;  // the game's start waits for the packs
 
 }  // namespace
 
@@ -24,14 +24,14 @@ void AssetPackLoader::InitializeContent(Callback<> onDone) {
                       _folder);
   }
   Log::Info("[AssetPackLoader.InitializeContent] _file={0}, _path={1}", _file, _folder);
-  AssetPacks::Get().Locate(_file, Within(kLongestWait, Answer<AssetPackPlace>(this, &AssetPackLoader::OnLocated)));
+  AssetPacks::Get().Locate(_file, Within(kTimeoutSeconds, Answer<AssetPackPlace>(this, &AssetPackLoader::OnLocated)));
 }
 
 void AssetPackLoader::OnLocated(const Outcome& outcome, const AssetPackPlace& place) {
   if (!outcome) {
     Log::Info("[AssetPackLoader.OnGetAssetPackDataFailure] _file={0}, errorDesc={1}", _file, outcome.message);
     const Answer<AssetPackState> answer(this, &AssetPackLoader::OnState);
-    return AssetPacks::Get().QueryState(_file, Within(kLongestWait, answer));
+    return AssetPacks::Get().QueryState(_file, Within(kTimeoutSeconds, answer));
   }
   Log::Info("[AssetPackLoader.OnGetAssetPackDataSuccess] _file={0}, assetPackFilePath={1}, offset={2}, size={3}", _file,
             place.file, place.offset, place.size);

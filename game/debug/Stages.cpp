@@ -38,7 +38,7 @@ struct Stage {
 };
 
 // Seconds without a step or a stage. Of a long frame only its beginning counts: while a map loads, the game works.
-constexpr double kPatience = 20, kMostOfAFrame = 0.1;
+constexpr double kTimeoutSeconds = 20, kMaxFrameSeconds = 0.1;
 
 bool IsLobbyShown() {
   const WindowsManagerV2* const windows = WindowsManagerV2::Instance();
@@ -140,7 +140,7 @@ void StageWalk::Note(std::string_view what, double seconds) {
 
 Program::Progress StageWalk::Advance() {
   const double now = Time::RealSinceStart();
-  _waited += std::min(now - std::exchange(_lastFrame, now), kMostOfAFrame);
+  _waited += std::min(now - std::exchange(_lastFrame, now), kMaxFrameSeconds);
   while (kStages[_next].isReached()) {
     Note(kStages[_next].name, now - std::exchange(_stageBegan, now));
     if (_next++ == _goal) return Program::Progress::Reached;
@@ -152,10 +152,10 @@ Program::Progress StageWalk::Advance() {
     _lessonBegan = now;
   }
   _failure = Obstacle();
-  if (_failure.empty() && _waited > kPatience) {
+  if (_failure.empty() && _waited > kTimeoutSeconds) {
     const BaseLoadManager* const step = MainLoadManager::Instance().RunningStep();
-    _failure = step ? Format("{1} has waited {0} seconds for {2}", kPatience, *step, WebUrls::Instance().URL())
-                    : Format("nothing has happened for {0} seconds since {1}", kPatience, _last);
+    _failure = step ? Format("{1} has waited {0} seconds for {2}", kTimeoutSeconds, *step, WebUrls::Instance().URL())
+                    : Format("nothing has happened for {0} seconds since {1}", kTimeoutSeconds, _last);
   }
   return _failure.empty() ? Program::Progress::OnTheWay : Program::Progress::Failed;
 }

@@ -167,12 +167,12 @@ Routine TrainingPlayer::Aim(Vec3 point) {
 }
 
 bool TrainingPlayer::TurnTowards(const Vec3& point) {
-  constexpr float kExact = 0.3f, kFastest = 360;  // degrees, and in a second
+  constexpr float kExact = 0.3f, kMaxTurnSpeed = 360;  // degrees, and in a second
   const SceneObject& eye = Pupil().Camera()->Owner();
   const Vec3 way = Quat::Look(point - eye.Position()).EulerAngles() - eye.EulerAngles();
   const Vec2 off{std::remainder(way.y, 360.f), -std::remainder(way.x, 360.f)};
   if (off.Length() < kExact) return true;
-  const float most = kFastest * Time::Delta();
+  const float most = kMaxTurnSpeed * Time::Delta();
   Turn({Clamp(off.x, -most, most), Clamp(off.y, -most, most)});
   return false;
 }

@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 
-constexpr double kLongestAdvert = 180;  // seconds; whoever asked for it waits
+constexpr double kAdvertTimeoutSeconds = 180;  // whoever asked for it waits
 
 }  // namespace
 
@@ -69,7 +69,7 @@ bool ADSIronSource::Show(ADSType type) {
   const std::string& placement = _adsConfig.PlacementOf(type);
   Log::Info("[ADSIs.Show] Show ad. type={0}, placementName={1}", type, placement);
   const Answer<AdvertView> answer(this, &ADSIronSource::OnShown);
-  RewardedAdverts::Get().Show(placement, Within(kLongestAdvert, answer));
+  RewardedAdverts::Get().Show(placement, Within(kAdvertTimeoutSeconds, answer));
   return true;
 }
 

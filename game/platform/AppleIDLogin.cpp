@@ -7,7 +7,7 @@ using namespace engine;
 
 namespace {
 
-constexpr double kLongestSilentStep = 15, kLongestSheet = 120;  // seconds
+constexpr double kSilentStepTimeoutSeconds = 15, kSheetTimeoutSeconds = 120;
 
 }  // namespace
 
@@ -27,7 +27,7 @@ void AppleIDLogin::Login(const std::string& userID, Answer<Result> done) {
   }
   Log::Info("[AppleID.GetCredentialState] GetCredentialState calling... UserID={0}", userID);
   const auto take = [this, userID](const Outcome& outcome) { OnStateKnown(outcome, userID); };
-  GetCredentialState(userID, Within(kLongestSilentStep, Answer<>(this, take)));
+  GetCredentialState(userID, Within(kSilentStepTimeoutSeconds, Answer<>(this, take)));
 }
 
 void AppleIDLogin::OnStateKnown(const Outcome& outcome, const std::string& userID) {
@@ -46,7 +46,7 @@ void AppleIDLogin::OnStateKnown(const Outcome& outcome, const std::string& userI
 
 void AppleIDLogin::TryQuickLogin() {
   Log::Info("[AppleID.QuickLogin] QuickLogin calling...");
-  QuickLogin(Within(kLongestSilentStep, Answer<Credential>(this, &AppleIDLogin::OnQuickLogin)));
+  QuickLogin(Within(kSilentStepTimeoutSeconds, Answer<Credential>(this, &AppleIDLogin::OnQuickLogin)));
 }
 
 void AppleIDLogin::OnQuickLogin(const Outcome& outcome, const Credential& credential) {
@@ -58,7 +58,7 @@ void AppleIDLogin::OnQuickLogin(const Outcome& outcome, const Credential& creden
   Log::Info("[AppleID.QuickLogin] Error! {0}", outcome.message);
   Forget();
   Log::Info("[AppleID.LoginWithAppleID] LoginWithAppleId calling...");
-  LoginWithAppleId(Within(kLongestSheet, Answer<Credential>(this, &AppleIDLogin::OnFullLogin)));
+  LoginWithAppleId(Within(kSheetTimeoutSeconds, Answer<Credential>(this, &AppleIDLogin::OnFullLogin)));
 }
 
 void AppleIDLogin::OnFullLogin(const Outcome& outcome, const Credential& credential) {

@@ -12,7 +12,7 @@ bool GoogleUMPManager::MayAsk() const {
 
 bool GoogleUMPManager::RequestConsentInformationForm(Callback<> onConsentFormDismissed, OnError onRequestConsentError,
                                                      OnError onLoadAndShowConsentFormError) {
-  constexpr double kLongestWait = 120;  // the game waits, too, and he may want to read
+  constexpr double kTimeoutSeconds = 120;  // the game waits, too, and he may want to read
   if (!MayAsk()) return false;
   _isAsking = true;
   const auto answer = [=, this](const Outcome& outcome, ConsentStep step) {
@@ -28,7 +28,7 @@ bool GoogleUMPManager::RequestConsentInformationForm(Callback<> onConsentFormDis
                static_cast<ConsentError>(outcome.code), outcome.message);
     (step == ConsentStep::Form ? onLoadAndShowConsentFormError : onRequestConsentError)(outcome.message);
   };
-  ConsentForm::Get().Show(Within(kLongestWait, Answer<ConsentStep>(this, answer)));
+  ConsentForm::Get().Show(Within(kTimeoutSeconds, Answer<ConsentStep>(this, answer)));
   return true;
 }
 

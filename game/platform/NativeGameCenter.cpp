@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-constexpr double kLongestWait = 120;  // seconds: the player may have to type his password
+constexpr double kGameCenterTimeoutSeconds = 120;  // the player may have to type his password
 
 // --- the system's answers
 
@@ -69,7 +69,7 @@ Answer<std::string> Reading(const char* request, Answer<Results...> done, Take t
       done({1, Format("Exception! Msg={0}", error.what())}, Results{}...);
     }
   };
-  return Within(kLongestWait, Answer<std::string>(kNoOwner, read));
+  return Within(kGameCenterTimeoutSeconds, Answer<std::string>(kNoOwner, read));
 }
 
 }  // namespace

@@ -10,13 +10,13 @@ bool PermissionsManager::IsPermissionGranted(const std::string& permission) {
 }
 
 bool PermissionsManager::RequestPostNotificationsPermissionIfNeeded() {
-  constexpr double kLongestWait = 300;
+  constexpr double kTimeoutSeconds = 300;
   _canRequestPostNotifications = false;
   if (!Permissions::IsAvailable() || IsPermissionGranted(POST_NOTIFICATIONS)) return false;
   const auto answer = [this](const Outcome& outcome) {
     Log::Info("[PermissionsManager] permission={0}, result={1}", POST_NOTIFICATIONS, bool(outcome));
     OnPermissionRequestResponseEvent(POST_NOTIFICATIONS, bool(outcome));
   };
-  Permissions::Get().Request(POST_NOTIFICATIONS, Within(kLongestWait, Answer<>(this, answer)));
+  Permissions::Get().Request(POST_NOTIFICATIONS, Within(kTimeoutSeconds, Answer<>(this, answer)));
   return true;
 }

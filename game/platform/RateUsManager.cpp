@@ -8,7 +8,7 @@
 using namespace engine;
 
 void RateUsManager::RequestRateUsNativePopup(Callback<> onSuccess, Callback<> onFailure) {
-  constexpr double kLongestWait = 120;
+  constexpr double kTimeoutSeconds = 120;
   if (_isAsking) {
     return Log::Error("[NativeUI.RequestRateUsPopup] Prev request is active!");
   }
@@ -18,7 +18,7 @@ void RateUsManager::RequestRateUsNativePopup(Callback<> onSuccess, Callback<> on
     if (!outcome) Log::Error("[RateUsManager.RequestRateUsNativePopup] FAILURE! {0}", outcome.message);
     (outcome ? onSuccess : onFailure)();
   };
-  ReviewPrompt::Get().Show(Within(kLongestWait, Answer<>(this, answer)));
+  ReviewPrompt::Get().Show(Within(kTimeoutSeconds, Answer<>(this, answer)));
 }
 
 void RateUsManager::RedirectToStore() {

@@ -9,7 +9,7 @@ namespace ClanRules {
 
 Code CheckName(const std::string& name) {
   static const Pattern kWhole(R"(\A[a-zA-Zа-яА-Я0-9’\-_ ]{3,}\z)"), kBlank(R"(\A\s*\z)");
-  if (const size_t length = CountUtf16(name); length < kShortestName || length > kLongestName) {
+  if (const size_t length = CountUtf16(name); length < kMinNameLength || length > kMaxNameLength) {
     return Code::CLAN_NAME_LENGTH;
   }
   return kWhole.Matches(name) && !kBlank.Matches(name) ? Code::NONE : Code::CLAN_NAME;
@@ -17,7 +17,7 @@ Code CheckName(const std::string& name) {
 
 Code CheckTag(const std::string& tag) {
   static const Pattern kWhole(R"(\A[a-zA-Zа-яА-Я0-9’\-_]{3,}\z)");
-  if (const size_t length = CountUtf16(tag); length < kShortestTag || length > kLongestTag) {
+  if (const size_t length = CountUtf16(tag); length < kMinTagLength || length > kMaxTagLength) {
     return Code::CLAN_TAG_LENGTH;
   }
   return kWhole.Matches(tag) ? Code::NONE : Code::CLAN_TAG;
@@ -25,7 +25,7 @@ Code CheckTag(const std::string& tag) {
 
 bool IsDescription(const std::string& text) {
   const size_t length = CountUtf16(text);
-  return length >= kShortestDescription && length <= kLongestDescription;
+  return length >= kMinDescriptionLength && length <= kMaxDescriptionLength;
 }
 
 }  // namespace ClanRules

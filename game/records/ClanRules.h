@@ -9,8 +9,8 @@
 namespace ClanRules {
 
 // Lengths in UTF-16 units, both ends included.
-constexpr size_t kShortestName = 3, kLongestName = 16, kShortestTag = 3, kLongestTag = 4, kShortestDescription = 10,
-                 kLongestDescription = 260;
+constexpr size_t kMinNameLength = 3, kMaxNameLength = 16, kMinTagLength = 3, kMaxTagLength = 4,
+                 kMinDescriptionLength = 10, kMaxDescriptionLength = 260;
 
 // NONE for one that is well formed.
 ErrorInfo::CODE CheckName(const std::string& name);

@@ -48,8 +48,8 @@ Code Take(const std::string& text) {
   const auto reply = FromJson<JSON_Auth>(text);
   Log::MaskSecret(reply.key);
   Log::MaskSecret(reply.regtoken.value_or(""));
-  constexpr size_t kLongestLogged = 4000;
-  Log::Info("[Auth] OnCheck: {0}", Log::Masked(text).substr(0, kLongestLogged));
+  constexpr size_t kMaxLoggedLength = 4000;
+  Log::Info("[Auth] OnCheck: {0}", Log::Masked(text).substr(0, kMaxLoggedLength));
   const bool isDue = Auth::Time2Delete() >= 1 && Auth::Time2Delete() < UnixTime::CurrentPHPTime();
   if (isDue && reply.error == static_cast<int>(Code::USER_NOT_FOUND)) {
     throw AuthException(Code::USER_NOT_FOUND, "[Auth] User not found");

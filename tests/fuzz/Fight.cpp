@@ -109,9 +109,9 @@ class Battle {
  private:
   void Pass(int ticks) {
     // A server may stand still for a while, and makes up for few of its steps.
-    constexpr int kMostSteps = 20;
-    for (int step = std::min(ticks, kMostSteps); step > 0; --step) {
-      _clock = _clock.After(BattleTime::kTickMSec * (step == 1 ? std::max(1, ticks - kMostSteps) : 1));
+    constexpr int kMaxSteps = 20;
+    for (int step = std::min(ticks, kMaxSteps); step > 0; --step) {
+      _clock = _clock.After(BattleTime::kTickMSec * (step == 1 ? std::max(1, ticks - kMaxSteps) : 1));
       _fight->SetClock(_clock);
       if (!_fight->Rules().IsOver()) _fight->Tick();
     }

@@ -103,8 +103,8 @@ class Company {
         _servers.web.Answer(Format("{0}&ccid={1}&cckey={2}", address, player.account->Id(), player.session), form);
     if (reply.status != 200 || reply.body.empty()) return;
     for (const Json::Member& member : Json::Parse(reply.body).Members()) {
-      constexpr size_t kShortestSigned = 40;
-      if (member.value.Text().size() >= kShortestSigned) player.signedText = member.value.Text();
+      constexpr size_t kMinSignedLength = 40;
+      if (member.value.Text().size() >= kMinSignedLength) player.signedText = member.value.Text();
     }
   }
   Link& LineOf(Player& player, size_t door) {

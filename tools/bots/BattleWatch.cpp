@@ -57,13 +57,13 @@ void BattleWatch::WatchToItsEnd() {
   _lived.clear();
   for (const auto& bot : Arena::Bots()) _watched[bot->BotPlayer().ActorID()].diedAt = began;
   _goals.Begin();
-  constexpr float kLongestBattle = 1800;
+  constexpr float kBattleTimeoutSeconds = 1800;
   const auto isOver = [&] {
     for (const auto& bot : Arena::Bots()) WatchLife(*bot, _watched[bot->BotPlayer().ActorID()]);
     _goals.Look();
     return battle.WorldState() == WorldStateType::Finish;
   };
-  _arena.Await("the battle's end", isOver, kLongestBattle);
+  _arena.Await("the battle's end", isOver, kBattleTimeoutSeconds);
   _goals.End();
   CountResult(Time::Now() - began);
 }
@@ -113,14 +113,14 @@ void BattleWatch::WatchLegs(BattlePlayerAIController& bot, Watched& watched) {
 // To the map's points and the mode's objectives. One that a fight or a booster interrupts does not count. What an
 // objective is may change, and he with it: only where he had come no nearer, he gave up.
 void BattleWatch::WatchWalk(BattlePlayerAIController& bot, Watched& watched) {
-  constexpr float kShortest = 5, kNearer = 0.2f, kPatienceSeconds = 1.5f, kToGatherSpeed = 0.2f;
+  constexpr float kMinWalk = 5, kNearer = 0.2f, kTimeoutSeconds = 1.5f, kToGatherSpeed = 0.2f;
   const NavAgent& agent = bot.BotCalculator().Agent();
   if (bot.BotCalculator().AnyTarget() || bot.BotShotController().IsLaunch()) return watched.walk.reset();
   if (auto& walk = watched.walk) {
     if (Distance(bot.GetPosition(), walk->end) < walk->arrivedWithin) {
       _walks.Add((Time::Now() - walk->began) / walk->idealSeconds);
     } else if (!agent.HasPath() || agent.EndPosition() != walk->end) {
-      _walksGivenUp += !walk->isToObjective || Time::Now() - walk->nearerAt > kPatienceSeconds;
+      _walksGivenUp += !walk->isToObjective || Time::Now() - walk->nearerAt > kTimeoutSeconds;
     } else {
       if (agent.RemainingDistance() < walk->nearest - kNearer) {
         walk->nearest = agent.RemainingDistance();
@@ -129,7 +129,7 @@ void BattleWatch::WatchWalk(BattlePlayerAIController& bot, Watched& watched) {
       return;
     }
     walk.reset();
-  } else if (agent.RemainingDistance() > kShortest && Distance(bot.GetPosition(), agent.EndPosition()) > kShortest) {
+  } else if (agent.RemainingDistance() > kMinWalk && Distance(bot.GetPosition(), agent.EndPosition()) > kMinWalk) {
     const std::string branch = bot.ActiveBranch();
     if (branch.find("MoveTo") == std::string::npos) return;
     const bool isToObjective = branch.find("MoveToRandom") == std::string::npos;

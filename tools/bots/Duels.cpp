@@ -15,7 +15,7 @@ namespace {
 
 // On Harbor, with nothing between them and room to both sides.
 constexpr Vec3 kBotsPlace{-7.5f, 0, -7}, kPlayersPlace{7.5f, 0, -7}, kAside{0, 0, 2}, kOutOfSight{41, 0, -7};
-constexpr float kFacingHim = 90, kLongestDuel = 20;
+constexpr float kFacingHimDegrees = 90, kDuelTimeoutSeconds = 20;
 
 struct Span {
   float least, most;
@@ -67,7 +67,7 @@ class Duels : public Object {
 
   // Answers the seconds from the bot's first sight of him to his death.
   float Stand() {
-    Begin(kFacingHim);
+    Begin(kFacingHimDegrees);
     Until([&] { return _bot->BotCalculator().SelectedTarget().IsVisible; });
     return Until([&] { return _body->IsDead(); });
   }
@@ -75,7 +75,7 @@ class Duels : public Object {
   // From side to side, turning when he feels like it.
   void Dodge() {
     constexpr float kSeconds = 6;
-    Begin(kFacingHim);
+    Begin(kFacingHimDegrees);
     float turnsAt = 0, side = Random::Range(0, 2) == 0 ? -1 : 1;
     const float began = Time::Now();
     Until([&] {
@@ -89,7 +89,7 @@ class Duels : public Object {
 
   // Answers the seconds from the hit to the bot's first shot.
   float ShootFromBehind() {
-    Begin(kFacingHim + 180);
+    Begin(kFacingHimDegrees + 180);
     _arena.ServersFight().Find(_bot->BotPlayer().ActorID())->life->shieldUntil = 0;
     _player.Shoot(_bot->BotPlayer().ActorID());
     const int before = _shots;
@@ -123,7 +123,7 @@ class Duels : public Object {
 
   float Until(const std::function<bool()>& isOver) {
     const float began = Time::Now();
-    while (!isOver() && Time::Now() - began < kLongestDuel) _arena.Step();
+    while (!isOver() && Time::Now() - began < kDuelTimeoutSeconds) _arena.Step();
     return Time::Now() - began;
   }
 

@@ -80,9 +80,9 @@ std::optional<Plan> ReadPlan(std::span<char*> words) {
 
 // Of which there should be none.
 void PrintLines(std::string_view what, const std::vector<std::string>& lines) {
-  constexpr size_t kMostShown = 20;
+  constexpr size_t kMaxShown = 20;
   PrintFigure(what, ToText(lines.size()), "none", lines.empty());
-  for (const std::string& line : std::span(lines).first(std::min(lines.size(), kMostShown)))
+  for (const std::string& line : std::span(lines).first(std::min(lines.size(), kMaxShown)))
     std::printf("  %s\n", line.c_str());
 }
 

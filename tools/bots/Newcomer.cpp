@@ -14,7 +14,7 @@ using namespace engine;
 namespace {
 
 // Seconds, degrees, metres.
-constexpr float kReaction = 0.45f, kForgets = 1.5f, kHalfView = 40, kFurthest = 45;
+constexpr float kReaction = 0.45f, kForgets = 1.5f, kHalfView = 40, kMaxSight = 45;
 constexpr float kAimTurn = 140, kWalkTurn = 160, kFirstMiss = 5, kMiss = 1.6f, kFiresWithin = 4;
 constexpr float kBurst = 0.7f, kPause = 0.35f, kHandSettles = 0.3f;
 
@@ -32,7 +32,7 @@ Vec2 DegreesTo(const Vec3& point) {
 }
 
 bool IsOnScreen(const IBattlePlayer& enemy) {
-  return Distance(Eyes().Position(), ChestOf(enemy)) < kFurthest && IsInSight(enemy, Eyes(), kHalfView);
+  return Distance(Eyes().Position(), ChestOf(enemy)) < kMaxSight && IsInSight(enemy, Eyes(), kHalfView);
 }
 
 }  // namespace

@@ -59,7 +59,7 @@ void TakeRow(Arena& arena, Studio& studio, const Row& row, const Bot& bot) {
 }  // namespace
 
 bool SaveBotPictures(Arena& arena, const std::string& file) {
-  constexpr float kPatience = 120;
+  constexpr float kTimeoutSeconds = 120;
   Studio studio(330, 250);
   FrameLoop::OnDraw.RemoveAll();  // minutes go by between two rows
   for (const Row& row : kRows) {
@@ -67,8 +67,8 @@ bool SaveBotPictures(Arena& arena, const std::string& file) {
       return std::ranges::find_if(Arena::Bots(),
                                   [&](const auto& bot) { return bot->IsSpawned() && row.isDoingIt(*bot); });
     };
-    const bool isSeen =
-        FrameLoop::RunUntil([&] { return !Arena::Battle().IsPlayed() || find() != Arena::Bots().end(); }, kPatience);
+    const bool isSeen = FrameLoop::RunUntil(
+        [&] { return !Arena::Battle().IsPlayed() || find() != Arena::Bots().end(); }, kTimeoutSeconds);
     if (!Arena::Battle().IsPlayed()) break;
     std::printf("%s %s\n", isSeen ? (*find())->BotPlayer().UserName().c_str() : "Nobody", row.what);
     if (isSeen) TakeRow(arena, studio, row, **find());

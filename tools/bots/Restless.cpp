@@ -151,18 +151,18 @@ std::set<std::string> Restless::Differences() const {
 
 // What is on its way is there after a moment, whatever got lost.
 void Restless::Watch() {
-  constexpr float kEvery = 0.25f, kLongestWay = 4, kLongestDeath = 25;
+  constexpr float kIntervalSeconds = 0.25f, kMaxDelaySeconds = 4, kMaxDeadSeconds = 25;
   if (!IsPlayed() || Time::Now() < _nextLook) return;
   const float now = _nextLook = Time::Now();
-  _nextLook += kEvery;
+  _nextLook += kIntervalSeconds;
   std::map<std::string, float> before = std::exchange(_differences, {});
   for (const std::string& difference : Differences()) {
     const auto known = before.find(difference);
     const float since = _differences[difference] = known != before.end() ? known->second : now;
-    if (now - since >= kLongestWay && now - since < kLongestWay + kEvery) Complain(difference);
+    if (now - since >= kMaxDelaySeconds && now - since < kMaxDelaySeconds + kIntervalSeconds) Complain(difference);
   }
   if (IsAlive() || Rounds()) _deadSince = now;
-  if (now - _deadSince < kLongestDeath) return;
+  if (now - _deadSince < kMaxDeadSeconds) return;
   Complain("He does not come back to life");
   _deadSince = now;
 }

@@ -22,9 +22,9 @@ namespace {
 
 using Check = Report::Check;
 
-// Seconds, and generous: the machine is a crowded one.
-constexpr double kLongestSilence = 60, kLongestAbsence = 240, kLongestCalm = 150, kLongestLeave = 30;
-constexpr int kMostStarting = 24;  // clients at a time, at first
+// Generous: the machine is a crowded one.
+constexpr double kMaxSilenceSeconds = 60, kMaxAbsenceSeconds = 240, kMaxCalmSeconds = 150, kMaxLeaveSeconds = 30;
+constexpr int kMaxStarting = 24;  // clients at a time, at first
 constexpr int kBattleSeconds = 60;
 constexpr float kWebFailures = 0.05f, kBreakOff = 0.004f;
 
@@ -65,7 +65,7 @@ Conductor::Conductor(Plan plan) : _plan(std::move(plan)), _clients(_plan.clients
 
 // A few have room enough, and start as a player's game does.
 bool Conductor::IsCrowd() const {
-  return _plan.clients > kMostStarting;
+  return _plan.clients > kMaxStarting;
 }
 
 bool Conductor::Run() {
@@ -132,7 +132,7 @@ bool Conductor::LaunchServers() {
   _servers = std::make_unique<Child>(
       OwnProgram().parent_path() / "backend_server",
       std::vector<std::string>{"--test-store", "--port", ToText(_port), "--accounts", AccountsFile()});
-  ServeUntil(kLongestSilence, [this] { return _areServing || _servers->Outcome(); });
+  ServeUntil(kMaxSilenceSeconds, [this] { return _areServing || _servers->Outcome(); });
   _servers->Say(Format("BackendBattleSeconds = {0}", kBattleSeconds));
   return _areServing;
 }
@@ -140,11 +140,11 @@ bool Conductor::LaunchServers() {
 void Conductor::Gather() {
   const auto isStarting = [](const Client& client) { return client.process && !client.hasSeenLobby; };
   for (Client& client : _clients) {
-    ServeUntil(kLongestAbsence, [&] { return std::ranges::count_if(_clients, isStarting) < kMostStarting; });
+    ServeUntil(kMaxAbsenceSeconds, [&] { return std::ranges::count_if(_clients, isStarting) < kMaxStarting; });
     if (!_report.IsWell()) return;
     Start(client);
   }
-  ServeUntil(kLongestAbsence, [&] { return std::ranges::none_of(_clients, isStarting); });
+  ServeUntil(kMaxAbsenceSeconds, [&] { return std::ranges::none_of(_clients, isStarting); });
 }
 
 void Conductor::MakeFaults() {
@@ -174,7 +174,7 @@ void Conductor::KillBackEnd() {
   ++_report.deeds["back ends killed"];
   ServeUntil(Random::Range(0.f, 10.f) / _plan.pace, [] { return false; });
   // The battle servers notice a little later that they are alone, and let go of their ports.
-  for (const double end = Now() + kLongestSilence; !LaunchServers();) {
+  for (const double end = Now() + kMaxSilenceSeconds; !LaunchServers();) {
     if (Now() > end) throw std::runtime_error("the servers do not start again");
   }
   SetFaults(true);
@@ -233,14 +233,14 @@ void Conductor::Spoil(bool isAtEnd) {
 
 void Conductor::CalmDown() {
   _phase = Phase::Calm;
-  ServeUntil(kLongestSilence, [this] { return _repairs.empty(); });
+  ServeUntil(kMaxSilenceSeconds, [this] { return _repairs.empty(); });
   SetFaults(false);
   const auto awaitRest = [this] {
     for (Client& client : _clients) {
       client.account.reset();
       if (client.process) client.process->Say("calm");
     }
-    ServeUntil(kLongestCalm,
+    ServeUntil(kMaxCalmSeconds,
                [this] { return AreAll([](const Client& client) { return client.account.has_value(); }); });
     for (Client& client : _clients) {
       if (!client.isGivenUp && !client.account) GiveUp(client, Check::Stuck, "does not come to rest: " + client.place);
@@ -253,7 +253,7 @@ void Conductor::CalmDown() {
   const auto areBattlesOver = [this] {
     return _lastCensus.contains("battles") && _lastCensus["battles"].counts["rooms"] == 0;
   };
-  if (!ServeUntil(kLongestCalm, areBattlesOver)) _report.Fail(Check::Stuck, "a battle without players does not end");
+  if (!ServeUntil(kMaxCalmSeconds, areBattlesOver)) _report.Fail(Check::Stuck, "a battle without players does not end");
   // Who came to rest first may not have heard yet what the last one did.
   ServeUntil(2, [] { return false; });
   awaitRest();
@@ -264,7 +264,7 @@ void Conductor::SendHome() {
   for (const Client& client : _clients) {
     if (client.process) client.process->Say("quit");
   }
-  ServeUntil(kLongestLeave, [this] { return AreAll([](const Client& client) { return !client.process; }); });
+  ServeUntil(kMaxLeaveSeconds, [this] { return AreAll([](const Client& client) { return !client.process; }); });
   for (Client& client : _clients) {
     if (client.process) GiveUp(client, Check::Stuck, "does not quit");
   }
@@ -272,7 +272,8 @@ void Conductor::SendHome() {
     return entry.second.counts["connections"] + entry.second.counts["squads"] == 0;
   };
   _lastCensus.clear();
-  if (!ServeUntil(kLongestCalm, [&] { return _lastCensus.size() == 2 && std::ranges::all_of(_lastCensus, isEmpty); })) {
+  if (!ServeUntil(kMaxCalmSeconds,
+                  [&] { return _lastCensus.size() == 2 && std::ranges::all_of(_lastCensus, isEmpty); })) {
     for (const auto& [who, census] : _lastCensus) {
       _report.Fail(Check::Stuck, Format("all have left, and the {0}' process has {1}", who, census.ToString()));
     }
@@ -341,8 +342,8 @@ void Conductor::Watch(Client& client) {
     Hear(client, std::string_view(*line).substr(0, space), line->substr(space + 1));
   }
   if (!outcome) {
-    if (Now() - client.lastHeard > kLongestSilence) return GiveUp(client, Check::Stuck, "hangs at " + client.place);
-    if (Now() - client.lastInLobby > kLongestAbsence) GiveUp(client, Check::Stuck, "stays at " + client.place);
+    if (Now() - client.lastHeard > kMaxSilenceSeconds) return GiveUp(client, Check::Stuck, "hangs at " + client.place);
+    if (Now() - client.lastInLobby > kMaxAbsenceSeconds) GiveUp(client, Check::Stuck, "stays at " + client.place);
     return;
   }
   if (!client.isLeaving || (*outcome != 0 && *outcome != -SIGKILL)) {
@@ -480,11 +481,11 @@ void Conductor::JudgeGrowth() {
     isChance ? findings[count].clear() : report(count);
   }
   // Many a battle loads something for the first time, but not each of them.
-  constexpr size_t kFewestBattles = 8;
+  constexpr size_t kMinBattles = 8;
   for (auto& [count, left] : leftByBattles) {
     const auto quarter = left.begin() + left.size() / 4;
     std::ranges::nth_element(left, quarter);
-    if (left.size() >= kFewestBattles && *quarter > AllowanceOfClient(count))
+    if (left.size() >= kMinBattles && *quarter > AllowanceOfClient(count))
       _report.Fail(Check::Growth, Format("three battles of four leave {0} {1} or more behind", *quarter, count));
   }
   addRow("usual client", middle);
@@ -492,8 +493,8 @@ void Conductor::JudgeGrowth() {
   // They have filled what they keep once the same time has passed since they were killed last.
   const double serversWarm = std::max(_serversBegan, _faultsBegan) + _plan.seconds / 3.0;
   // Their rooms last a minute, and each new map makes a step.
-  constexpr double kShortestWatch = 150;
-  const bool areServersJudged = _faultsBegan + _plan.seconds - serversWarm >= kShortestWatch;
+  constexpr double kMinWatchSeconds = 150;
+  const bool areServersJudged = _faultsBegan + _plan.seconds - serversWarm >= kMinWatchSeconds;
   // What is kept of each account, such as its last replies, fills up first: by less than a kilobyte a minute.
   // What comes and goes with the players is counted once they have left.
   const auto allowance = [this](const std::string& count) {

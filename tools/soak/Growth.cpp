@@ -28,12 +28,12 @@ void Growth::Add(double seconds, const backend::Census& census) {
 }
 
 std::map<std::string, Growth::Trend> Growth::TrendsSince(double seconds) const {
-  constexpr size_t kFewest = 20;
+  constexpr size_t kMinSamples = 20;
   constexpr double kRest = 15, kStretch = 7;
   std::map<std::string, Trend> trends;
   for (const auto& [name, all] : _samples) {
     const std::span samples(std::ranges::lower_bound(all, seconds, {}, &Sample::seconds), all.end());
-    if (samples.size() < kFewest || samples.back().seconds - samples.front().seconds < 60) continue;
+    if (samples.size() < kMinSamples || samples.back().seconds - samples.front().seconds < 60) continue;
     std::vector<double> slopesAtRest, slopesOfStretches;
     for (size_t i = 0; i < samples.size(); ++i) {
       for (const Sample& before : samples.first(i)) {

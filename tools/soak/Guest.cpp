@@ -26,8 +26,8 @@ namespace {
 
 // As when a router forgets him: what he sends comes from a port that no server knows, and nothing reaches him.
 void CutTheLine() {
-  constexpr int kMostFiles = 256;
-  for (int file = 0; file < kMostFiles; ++file) {
+  constexpr int kMaxFiles = 256;
+  for (int file = 0; file < kMaxFiles; ++file) {
     int type = 0;
     socklen_t size = sizeof type;
     if (getsockopt(file, SOL_SOCKET, SO_TYPE, &type, &size) != 0 || type != SOCK_DGRAM) continue;

@@ -19,7 +19,7 @@ namespace {
 
 // A dead line is noticed after ten seconds, and its player must be back before the end.
 constexpr int kBattleSeconds = 40;
-constexpr double kLongestWait = 90;  // seconds
+constexpr double kMeetingTimeoutSeconds = 90;
 
 void Announce(const std::string& line) {
   std::printf("%4.0f s  %s\n", Time::RealSinceStart(), line.c_str());
@@ -139,7 +139,7 @@ void Meeting::Await(const Seat& seat, std::string_view place) {
 }
 
 void Meeting::AwaitThat(const std::string& what, const std::function<bool()>& isDone) {
-  const double end = Time::RealSinceStart() + kLongestWait;
+  const double end = Time::RealSinceStart() + kMeetingTimeoutSeconds;
   for (; !isDone(); std::this_thread::sleep_for(std::chrono::milliseconds(20))) {
     HearServers();
     for (Seat& seat : _seats) Hear(seat);

@@ -232,8 +232,8 @@ void Player::NoteObjects() {
   for (const auto& [name, change] : counts) {
     if (change != 0) changes += Format(" {0} {1}", name, change);
   }
-  constexpr size_t kLongest = 1000;
-  Log::Info("[Soak] {0} objects:{1}", objects, changes.substr(0, kLongest));
+  constexpr size_t kMaxLength = 1000;
+  Log::Info("[Soak] {0} objects:{1}", objects, changes.substr(0, kMaxLength));
 }
 
 void Player::Act() {

@@ -9,7 +9,7 @@ using namespace engine;
 namespace soak {
 
 void Report::Print() const {
-  constexpr size_t kColumns = 3, kMostFailures = 4;
+  constexpr size_t kColumns = 3, kMaxFailures = 4;
   std::string text;
   size_t column = 0;
   for (const auto& [deed, count] : deeds) {
@@ -20,8 +20,8 @@ void Report::Print() const {
     text += Format("{0,-7}{1,-9}{2}\n", failed == failures.end() ? "ok" : "FAILED", check, what);
     if (failed == failures.end()) continue;
     const std::vector<std::string>& whys = failed->second;
-    for (size_t i = 0; i < std::min(whys.size(), kMostFailures); ++i) text += Format("{0,16}{1}\n", "", whys[i]);
-    if (whys.size() > kMostFailures) text += Format("{0,16}and {1} more\n", "", whys.size() - kMostFailures);
+    for (size_t i = 0; i < std::min(whys.size(), kMaxFailures); ++i) text += Format("{0,16}{1}\n", "", whys[i]);
+    if (whys.size() > kMaxFailures) text += Format("{0,16}and {1} more\n", "", whys.size() - kMaxFailures);
   }
   std::fputs(text.c_str(), stdout);
 }

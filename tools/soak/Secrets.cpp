@@ -7,7 +7,7 @@ namespace soak {
 
 namespace {
 
-constexpr size_t kPiece = 16, kShortest = 32, kSignature = 64;
+constexpr size_t kPiece = 16, kMinLength = 32, kSignature = 64;
 
 std::vector<std::string_view> RowsOfDigits(std::string_view text, size_t shortest) {
   std::vector<std::string_view> rows;
@@ -27,7 +27,7 @@ uint64_t PieceAt(std::string_view row, size_t at) {
 }  // namespace
 
 std::vector<std::string_view> Secrets::In(std::string_view reply) {
-  std::vector<std::string_view> secrets = RowsOfDigits(reply, kShortest);
+  std::vector<std::string_view> secrets = RowsOfDigits(reply, kMinLength);
   // It names a registration, and opens nothing without the token.
   std::erase_if(secrets,
                 [&](auto row) { return reply.substr(0, row.data() - reply.data()).ends_with(R"("reguid":")"); });

@@ -15,8 +15,8 @@ constexpr Color kLow = Color::FromBytes(52, 84, 104), kHigh = Color::FromBytes(1
 
 // Of the highest floor at this spot that can be reached. Under a deck that stands high up, the ground counts.
 float FloorAt(float x, float z, const Vec3& start, NavPath& path) {
-  constexpr float kHighest = 3.5f, kBesideSurface = 0.7f;  // surfaces keep away from walls
-  for (Vec3 from{x, kHighest, z};;) {
+  constexpr float kMaxHeight = 3.5f, kBesideSurface = 0.7f;  // surfaces keep away from walls
+  for (Vec3 from{x, kMaxHeight, z};;) {
     const RaycastHit floor = Physics::Raycast({from, -Vec3::Up()}, Physics::kNoLimit, 1);
     if (!floor) return kNowhere;
     const std::optional<Vec3> spot = Navigation::Sample(floor.point, kBesideSurface);

@@ -191,14 +191,14 @@ void PushStick(Vec2 degrees) {
 // He looks where he turns to, and eases the stick as it comes near.
 void TurnByStick(Vec2 degrees, int frames) {
   constexpr float kHaste = 0.5f, kNear = 0.3f;
-  constexpr int kLongest = 120;
+  constexpr int kMaxFrames = 120;
   const auto view = [] {
     const Camera* const eyes = Camera::Main();
     const Vec3 angles = eyes ? eyes->Owner().EulerAngles() : Vec3();
     return Vec2{angles.y, -angles.x};
   };
   const Vec2 wanted = view() + degrees;
-  for (int frame = 0; frame < (frames == 1 ? 1 : kLongest); ++frame) {
+  for (int frame = 0; frame < (frames == 1 ? 1 : kMaxFrames); ++frame) {
     const Vec2 own = view(), rest(DeltaAngle(own.x, wanted.x), DeltaAngle(own.y, wanted.y));
     PushStick(rest * kHaste);
     FrameLoop::Step(kFrame);

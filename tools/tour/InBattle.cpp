@@ -102,7 +102,7 @@ void TellBattle() {
 }
 
 void WalkTo(Vec2 goal) {
-  constexpr float kArrived = 0.5f, kPatience = 25;
+  constexpr float kArrived = 0.5f, kWalkTimeoutSeconds = 25;
   const IFirstLookBattlePlayer* me = Me();
   if (!me) return void(std::printf("dead, or in no battle\n"));
   const NavFilter onFoot{.areaMask = 1 << Navigation::AreaIndex("Walkable")};
@@ -127,7 +127,7 @@ void WalkTo(Vec2 goal) {
     if (corner >= path.corners.size()) break;
     const char* const halt = EnemyInSight()                              ? "an enemy in sight"
                              : static_cast<float>(me->Health()) < health ? "hurt"
-                             : Time::Now() - begun > kPatience           ? "no further"
+                             : Time::Now() - begun > kWalkTimeoutSeconds ? "no further"
                                                                          : nullptr;
     if (halt) {
       end = halt;
@@ -143,7 +143,7 @@ void WalkTo(Vec2 goal) {
 }
 
 void Fight(float seconds) {
-  constexpr float kBurst = 0.6f, kPause = 0.3f, kFiresWithin = 3, kFastest = 4;
+  constexpr float kBurst = 0.6f, kPause = 0.3f, kFiresWithin = 3, kMaxTurnDegrees = 4;
   const float begun = Time::Now();
   bool isFiring = false;
   const auto fire = [&](bool isDown) {
@@ -161,7 +161,7 @@ void Fight(float seconds) {
       continue;
     }
     const Vec2 way = DegreesTo(ChestOf(*enemy), Eyes());
-    Turn({Clamp(way.x, -kFastest, kFastest), Clamp(way.y, -kFastest, kFastest)});
+    Turn({Clamp(way.x, -kMaxTurnDegrees, kMaxTurnDegrees), Clamp(way.y, -kMaxTurnDegrees, kMaxTurnDegrees)});
     fire(way.Length() < kFiresWithin && std::fmod(Time::Now(), kBurst + kPause) < kBurst);
   }
   fire(false);

@@ -28,8 +28,8 @@ constexpr std::string_view kKeys[] = {
     "9", "space", "tab", "return", "up", "down", "left", "right", "left shift", "left ctrl", "escape", "escape"};
 constexpr std::array<std::pair<int, int>, 5> kSizes{{{1600, 900}, {1024, 768}, {2340, 1080}, {640, 360}, {900, 1600}}};
 
-// Seconds of the game's time on one and the same screen, although everything on it was tried.
-constexpr float kLongestStay = 240;
+// The game's time on one and the same screen, although everything on it was tried.
+constexpr float kMaxStaySeconds = 240;
 constexpr float kCensusInterval = 600;
 
 // Where he spends his time: a battle by its mode, the rest by its window.
@@ -109,7 +109,7 @@ bool LetMonkeyPlay(Visitor& visitor, float seconds, int seed) {
     if (const std::string now = visitor.Place(); now != place) {
       place = now;
       since = Time::UnscaledNow();
-    } else if (Time::UnscaledNow() - since > kLongestStay) {
+    } else if (Time::UnscaledNow() - since > kMaxStaySeconds) {
       visitor.Complain("Nobody finds out of here");
       since = Time::UnscaledNow();
     }

@@ -17,7 +17,7 @@ namespace {
 // Steps without anything new, after which all has been seen.
 constexpr int kEnough = 400;
 // Steps in one battle: there is more to see.
-constexpr int kLongestBattle = 100;
+constexpr int kMaxBattleSteps = 100;
 
 void ListUnseen(const Visitor& visitor) {
   const auto isSeen = [&](const std::string& name) {
@@ -42,7 +42,7 @@ bool ShowEverything(Visitor& visitor, bool tellsSteps) {
   for (; sinceNews < kEnough && !FrameLoop::IsQuitting(); ++steps) {
     visitor.ReadScreen();
     inBattle = CustomSceneManager::IsCurrentSceneIsGame() ? inBattle + 1 : 0;
-    if (inBattle == kLongestBattle) {
+    if (inBattle == kMaxBattleSteps) {
       CustomSceneManager::ForceBattleLeaveByPlayer();
       visitor.Settle();
     }

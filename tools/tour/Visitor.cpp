@@ -42,8 +42,8 @@ namespace tour {
 
 namespace {
 
-constexpr float kPatience = 30;
-constexpr float kLongestWait = 200;  // with servers that fail
+constexpr float kTimeoutSeconds = 30;
+constexpr float kLongTimeoutSeconds = 200;  // with servers that fail
 
 PopupInfoV2* TopPopup() {
   return PopupManagerV2::HasInstance() ? PopupManagerV2::Instance().TopPopup() : nullptr;
@@ -102,7 +102,7 @@ void Visitor::Start() {
 bool Visitor::Enter() {
   FirstLoadingPerfomanceManager::AnswerUnattended();
   Start();
-  bool isThere = FrameLoop::RunUntil(&ConnectionManager::IsOnline, kLongestWait);
+  bool isThere = FrameLoop::RunUntil(&ConnectionManager::IsOnline, kLongTimeoutSeconds);
   if (_isOldHand && _servers) {
     Console::Run("BackendGiveEverything");
     constexpr int kLevel = 30;
@@ -114,7 +114,7 @@ bool Visitor::Enter() {
     account.info.rcur = 5000;
     CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Full, "There is more in the account now");
     Run(0.1f);
-    isThere &= FrameLoop::RunUntil(&ConnectionManager::IsOnline, kLongestWait);
+    isThere &= FrameLoop::RunUntil(&ConnectionManager::IsOnline, kLongTimeoutSeconds);
   }
   Settle();
   return isThere;
@@ -128,7 +128,7 @@ void Visitor::Settle() {
   Run(0.5f);
   const bool isSettled =
       FrameLoop::RunUntil([] { return Ajax::Complete() && GlobalUIFaderV2::Instance().Value() == 0; },
-                          _isImpatient ? kLongestWait : kPatience, 1.0f / 30);
+                          _isImpatient ? kLongTimeoutSeconds : kTimeoutSeconds, 1.0f / 30);
   if (!isSettled) Complain("The screen stays dark, or an answer does not come");
   Run(0.5f);
 }
@@ -201,7 +201,7 @@ void Visitor::CompareAccounts(bool isEnd) {
   constexpr int kTries = 4;
   std::string difference;
   for (int i = 0; i < kTries; ++i) {
-    if (isEnd && !FrameLoop::RunUntil(isSettled, kLongestWait, 1.0f / 30))
+    if (isEnd && !FrameLoop::RunUntil(isSettled, kLongTimeoutSeconds, 1.0f / 30))
       return Complain("Something stays on its way");
     if (!isSettled()) return;
     difference = FindDifference();

@@ -22,7 +22,7 @@ Draws the templates of these names in assets/templates/Effects, or all of them.
 
 constexpr int kWidth = 264, kHeight = 198;
 constexpr float kMoments[] = {0, 0.03f, 0.08f, 0.18f, 0.35f, 0.6f, 0.85f};  // of its life
-constexpr float kStep = 1.0f / 120, kLongestLife = 20;
+constexpr float kStep = 1.0f / 120, kMaxLifeSeconds = 20;
 constexpr float kRocketSpeed = 8;
 
 // What a battle unit sets off stands on the ground; all else points across the picture, a little above it.
@@ -55,7 +55,7 @@ std::pair<float, Bounds> Measure(const SceneObject& source) {
   const ParticleSystem* const largest = std::ranges::max(systems, {}, [](auto* system) { return system->size.high; });
   Bounds room{effect.Position(), Vec3::One() * 0.25f};
   float life = 0;
-  for (; (Step(effect) || life < 0.1f) && life < kLongestLife; life += kStep) {
+  for (; (Step(effect) || life < 0.1f) && life < kMaxLifeSeconds; life += kStep) {
     room.Encapsulate(largest->WorldBounds());
   }
   SceneObject::DestroyNow(&effect);

@@ -25,7 +25,7 @@ namespace {
 constexpr int kWidth = 96, kHeight = 48;  // of a sign
 constexpr int kFine = 8;                  // cells in one of its units
 constexpr float kTolerance = 0.16f;       // units by which a straight edge may miss the model
-constexpr float kSmallestArea = 0.8f;     // of a part or a hole
+constexpr float kMinArea = 0.8f;          // of a part or a hole
 
 using Cell = std::pair<int, int>;
 using Outline = std::vector<Vec2>;
@@ -122,7 +122,7 @@ std::string SignOf(const std::string& name, std::vector<Vec2> corners) {
     outline.push_back(outline.front());
     float area = 0;  // below 0 for a hole
     for (size_t i = 1; i < outline.size(); ++i) area += Cross(outline[i - 1], outline[i]) / 2;
-    if (std::abs(area) < kSmallestArea) continue;
+    if (std::abs(area) < kMinArea) continue;
     std::string& text = area > 0 ? parts : holes;
     text += area > 0 ? "  white poly" : "  cut poly";
     WriteCorners(std::span(outline).first(outline.size() / 2 + 1), text);

@@ -48,7 +48,7 @@ Arsenal::Weapon* Arsenal::FindBlade() {
 }
 
 bool Arsenal::MayFireReplaced(int now) const {
-  return _replacedAt && now - *_replacedAt < BattleTime::kLatestNewsMSec;
+  return _replacedAt && now - *_replacedAt < BattleTime::kMaxNewsDelayMSec;
 }
 
 bool Arsenal::IsHeardTooSoon(uint8_t slot, int now) const {
@@ -61,7 +61,7 @@ bool Arsenal::IsHeardTooSoon(uint8_t slot, int now) const {
 void Arsenal::NoteShot(int now, int time) {
   Weapon& gun = _weapons[_inHand];
   _busyUntil = std::max(_busyUntil, now) + gun.figures.sent.ShotInterval;
-  if (now - time >= BattleTime::kOldestActMSec) gun.nextShot = time + kForgivenMSec + 1;
+  if (now - time >= BattleTime::kMaxActAgeMSec) gun.nextShot = time + kForgivenMSec + 1;
 }
 
 Verdict Arsenal::Fire(uint8_t slot, int time) {
@@ -85,14 +85,14 @@ Verdict Arsenal::Fire(uint8_t slot, int time) {
 }
 
 Verdict Arsenal::LaunchBlade(bool isQuick, int now) {
-  constexpr int kQuickDrawMSec = 300, kLatestStrokeMSec = 700;
+  constexpr int kQuickDrawMSec = 300, kMaxStrokeDelayMSec = 700;
   Weapon* const blade = FindBlade();
   if (!blade) return Verdict::NotInHand;
   // A client begins its stroke when it is answered, so no jitter brings the next launch sooner.
   if (now < blade->nextShot - kForgivenMSec) return Verdict::TooEarly;
   const int interval = blade->figures.sent.ShotInterval;
   blade->nextShot = std::max(blade->nextShot, now) + interval + (isQuick ? kQuickDrawMSec : 0);
-  _strokeUntil = now + interval + kLatestStrokeMSec;
+  _strokeUntil = now + interval + kMaxStrokeDelayMSec;
   return Verdict::Fair;
 }
 

@@ -284,15 +284,15 @@ void Fight::HandOver(Fighter& bot, uint8_t runner) {
 }
 
 bool Fight::IsOverdue(const Fighter& fighter) const {
-  constexpr int kWithoutMove = 3000, kWithoutSpawn = 15'000;
+  constexpr int kMoveTimeoutMSec = 3000, kSpawnTimeoutMSec = 15'000;
   const int silence = _now - fighter.lastHeardAt;
-  if (fighter.life) return silence > kWithoutMove;
-  return silence > kWithoutSpawn && !fighter.spawnWish && _rules->MaySpawn(fighter);
+  if (fighter.life) return silence > kMoveTimeoutMSec;
+  return silence > kSpawnTimeoutMSec && !fighter.spawnWish && _rules->MaySpawn(fighter);
 }
 
 bool Fight::HasFallenSilent(const Fighter& fighter) const {
-  constexpr int kLongestSilence = 5000;
-  return fighter.life && _now - fighter.life->trail.LastStepAt() > kLongestSilence;
+  constexpr int kMaxSilenceMSec = 5000;
+  return fighter.life && _now - fighter.life->trail.LastStepAt() > kMaxSilenceMSec;
 }
 
 Fighter* Fight::Find(uint8_t actor) {
@@ -346,8 +346,8 @@ int Fight::TimeOfAct(Fighter& fighter, int stamp) {
 }
 
 void Fight::HoldUp(Fighter& fighter, std::function<void()> act) {
-  constexpr size_t kMost = 64;  // more than two seconds of any gun
-  if (fighter.heldUp.size() >= kMost) throw WireError("too much at once");
+  constexpr size_t kMaxHeldUp = 64;  // more than two seconds of any gun
+  if (fighter.heldUp.size() >= kMaxHeldUp) throw WireError("too much at once");
   fighter.heldUp.push_back({HeardAt(), std::move(act)});
 }
 

@@ -40,8 +40,8 @@ Vitals Fight::Hurt(Fighter& victim, const Force& force, const Cause& cause) {
 // honest bots, too, take most of his life within half a second, but only in one life of nine, and never in many that
 // follow each other. After some of those the rest of it comes to nothing until that half second is over.
 bool Fight::IsTooSudden(Fighter& victim, const Cause& cause) {
-  constexpr int kLatelyMSec = 500, kMostLives = 4, kEachMSec = 30'000;
-  constexpr float kMostOfHisLife = 0.7f;
+  constexpr int kLatelyMSec = 500, kMaxLives = 4, kEachMSec = 30'000;
+  constexpr float kMinShareOfHisLife = 0.7f;
   Life& life = *victim.life;
   if (victim.IsBot() || life.isOverwhelmed || cause.unitType == BattleUnitType::BombInBombGameMode) return false;
   const auto botBehind = [&](const Cause& harm) {
@@ -55,10 +55,10 @@ bool Fight::IsTooSudden(Fighter& victim, const Cause& cause) {
     const bool isOfThisShot = wound.cause.attacker == cause.attacker && wound.time == _now;
     if (!isOfThisShot && _now - wound.time < kLatelyMSec && botBehind(wound.cause)) lately += wound.damage;
   }
-  if (static_cast<float>(lately) < kMostOfHisLife * static_cast<float>(victim.FullVitals().Total())) return false;
+  if (static_cast<float>(lately) < kMinShareOfHisLife * static_cast<float>(victim.FullVitals().Total())) return false;
   int& until = victim.overwhelmedUntil;
   until = std::max(until, _now);
-  if (!Accept(*bot, until - _now <= (kMostLives - 1) * kEachMSec ? Verdict::Fair : Verdict::TooSudden)) return true;
+  if (!Accept(*bot, until - _now <= (kMaxLives - 1) * kEachMSec ? Verdict::Fair : Verdict::TooSudden)) return true;
   until += kEachMSec;
   life.isOverwhelmed = true;
   return false;
@@ -165,11 +165,11 @@ void Fight::BookDeath(Fighter& victim, Fighter& killer, const Cause& cause, Kill
 // The killer's own client, or that of a friend, may lead the victim before his gun. Such kills count as fast as a good
 // player makes them. Whoever has just come has time for few: it must not pay to go from room to room.
 bool Fight::CountsKill(Fighter& killer, const Fighter& victim) const {
-  constexpr int kEachMSec = 4000, kMostAtOnce = 12, kMostAtFirst = 5;
+  constexpr int kEachMSec = 4000, kMaxAtOnce = 12, kMaxAtFirst = 5;
   if (!victim.IsBot() || killer.IsBot()) return true;
   int& until = killer.tameKillsUntil;
-  until = std::max({until, _now, killer.cameAt + kEachMSec * (kMostAtOnce - kMostAtFirst)});
-  if (until - _now > kEachMSec * (kMostAtOnce - 1)) return false;
+  until = std::max({until, _now, killer.cameAt + kEachMSec * (kMaxAtOnce - kMaxAtFirst)});
+  if (until - _now > kEachMSec * (kMaxAtOnce - 1)) return false;
   until += kEachMSec;
   return true;
 }
@@ -219,9 +219,9 @@ std::vector<RewardType> Fight::BookKill(Fighter& killer, Fighter& victim, const 
 
 // Whoever else has done most to him lately, if that was much.
 Fighter* Fight::FindAssistant(const Fighter& victim, const Fighter& killer) {
-  constexpr int kLatelyMSec = 10'000, kLeastDamage = 30;
+  constexpr int kLatelyMSec = 10'000, kMinDamage = 30;
   Fighter* assistant = nullptr;
-  int most = kLeastDamage - 1;
+  int most = kMinDamage - 1;
   for (Fighter& other : _fighters) {
     if (&other == &killer || &other == &victim) continue;
     int damage = 0;

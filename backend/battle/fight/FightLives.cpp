@@ -28,13 +28,13 @@ float PaceOf(Life& life, int now) {
 
 // Moves are numbered in one byte, so the numbers of two that are long apart say nothing.
 bool IsOvertaken(const Life& life, uint8_t sequence, int now) {
-  constexpr int kMostBehind = 32, kLongestDetourMSec = 500;
-  if (!life.lastSequence || now - life.lastMoveAt > kLongestDetourMSec) return false;
+  constexpr int kMaxBehind = 32, kMaxDetourMSec = 500;
+  if (!life.lastSequence || now - life.lastMoveAt > kMaxDetourMSec) return false;
   const auto behind = static_cast<uint8_t>(*life.lastSequence - sequence);
-  return behind > 0 && behind < kMostBehind;
+  return behind > 0 && behind < kMaxBehind;
 }
 
-constexpr float kLeastFall = 5;  // metres in two seconds
+constexpr float kMinFallMetres = 5;  // in two seconds
 
 }  // namespace
 
@@ -174,7 +174,7 @@ void Fight::NoteGround(Life& life) const {
   if (life.inAirSince == 0 && _now < life.looksForGroundFrom) return;
   life.looksForGroundFrom = _now + kLookAgainMSec;
   const Vec3& feet = life.trail.Place();
-  const bool isFalling = life.inAirSince != 0 && feet.y < life.inAirFrom - kLeastFall;
+  const bool isFalling = life.inAirSince != 0 && feet.y < life.inAirFrom - kMinFallMetres;
   if (_walls.HoldsHim(feet)) {
     life.inAirSince = 0;
   } else if (life.inAirSince == 0 || isFalling) {
@@ -184,9 +184,9 @@ void Fight::NoteGround(Life& life) const {
 }
 
 bool Fight::IsHovering(const Fighter& fighter) const {
-  constexpr int kLongestMSec = 2000;  // a leap is over, and a fall much deeper
+  constexpr int kMaxInAirMSec = 2000;  // a leap is over, and a fall much deeper
   return fighter.life && fighter.life->inAirSince != 0 &&
-         fighter.life->trail.LastStepAt() - fighter.life->inAirSince > kLongestMSec;
+         fighter.life->trail.LastStepAt() - fighter.life->inAirSince > kMaxInAirMSec;
 }
 
 void Fight::UseBooster(Fighter& fighter, const ActivateBoosterRequest& request) {

@@ -13,9 +13,9 @@ namespace {
 
 // A bullet has one target and each pellet one. A blade or a spray has each fighter once.
 bool NamesTooMany(const WeaponTuning& kind, const std::vector<ShotTarget>& claims) {
-  constexpr size_t kLargestCrowd = 64;
+  constexpr size_t kMaxTargets = 64;
   if (kind.aim == Aim::Bullet || kind.aim == Aim::Pellets) return std::ssize(claims) > kind.pellets;
-  return claims.size() > kLargestCrowd || std::ranges::any_of(claims, [&](const ShotTarget& one) {
+  return claims.size() > kMaxTargets || std::ranges::any_of(claims, [&](const ShotTarget& one) {
            return std::ranges::count_if(claims, [&](const ShotTarget& other) {
                     return other.TargetID == one.TargetID && other.TargetType == one.TargetType;
                   }) > 1;

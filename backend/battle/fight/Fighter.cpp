@@ -14,13 +14,13 @@ Fighter::Fighter(uint8_t actor, Dossier dossier, BattleTeam team, const RewardTa
 }
 
 int Fighter::TimeOfAct(int stamp, int now) {
-  constexpr int kClockError = 100;
-  return _lastAct = std::max(_lastAct, std::clamp(stamp, now - BattleTime::kOldestActMSec, now + kClockError));
+  constexpr int kMaxClockErrorMSec = 100;
+  return _lastAct = std::max(_lastAct, std::clamp(stamp, now - BattleTime::kMaxActAgeMSec, now + kMaxClockErrorMSec));
 }
 
 void Fighter::CountLoudAct(int now) {
-  constexpr int kEachMSec = 100, kMostAtOnce = 20;  // a bad line holds some up
-  if (_loudUntil - now >= kMostAtOnce * kEachMSec) throw engine::WireError("nobody does so much at once");
+  constexpr int kEachMSec = 100, kMaxAtOnce = 20;  // a bad line holds some up
+  if (_loudUntil - now >= kMaxAtOnce * kEachMSec) throw engine::WireError("nobody does so much at once");
   _loudUntil = std::max(_loudUntil, now) + kEachMSec;
 }
 

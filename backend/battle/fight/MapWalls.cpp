@@ -144,8 +144,8 @@ bool MapWalls::IsWay(const Vec3& from, const Vec3& to, float longest) const {
 
 // Step by step along the ground, the most promising place first.
 bool MapWalls::FindWay(const Vec3& from, const Vec3& to, float longest) const {
-  constexpr float kStep = 0.7f, kLeap = 1.3f, kDeepestFall = 30, kArrived = 1.5f;
-  constexpr int kMostSteps = 250;
+  constexpr float kStep = 0.7f, kMaxRise = 1.3f, kMaxFall = 30, kArrived = 1.5f;
+  constexpr int kMaxSteps = 250;
   struct Place {
     Vec3 feet;
     float way = 0;
@@ -156,14 +156,14 @@ bool MapWalls::FindWay(const Vec3& from, const Vec3& to, float longest) const {
   };
   std::multimap<float, Place> open{{Distance(from, to), {from}}};
   std::set<std::pair<int, int>> known{{0, 0}};
-  for (int step = 0; step < kMostSteps && !open.empty(); ++step) {
+  for (int step = 0; step < kMaxSteps && !open.empty(); ++step) {
     const Place place = open.extract(open.begin()).mapped();
     if (Distance(place.feet, to) <= kArrived && passes(place.feet, to)) return true;
     for (int turn = 0; turn < 9; ++turn) {
       const Vec3 ahead = place.feet + Vec3{kStep * (turn % 3 - 1), 0, kStep * (turn / 3 - 1)};
       const auto cell = std::pair(RoundToInt((ahead.x - from.x) / kStep), RoundToInt((ahead.z - from.z) / kStep));
       if (known.contains(cell)) continue;
-      const auto ground = GroundBelow(ahead + Vec3::Up() * kLeap, kLeap + kDeepestFall);
+      const auto ground = GroundBelow(ahead + Vec3::Up() * kMaxRise, kMaxRise + kMaxFall);
       if (!ground || !passes(place.feet, *ground)) continue;
       const float way = place.way + Vec2{ahead.x - place.feet.x, ahead.z - place.feet.z}.Length();
       const float whole = way + Distance(*ground, to);

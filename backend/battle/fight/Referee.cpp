@@ -16,17 +16,18 @@ using Referee::kEyeHeight;
 
 // Metres.
 constexpr float kBodyHeight = 1.9f, kBodyRadius = 0.9f, kCrouchedEyeHeight = 1, kAnkleHeight = 0.2f;
-constexpr float kLowestHead = 1.3f, kLowestCrouchedHead = 0.8f, kOriginLeeway = 1.5f, kReachLeeway = 1.5f, kSkin = 0.1f;
+constexpr float kMinHeadHeight = 1.3f, kMinCrouchedHeadHeight = 0.8f, kOriginLeeway = 1.5f, kReachLeeway = 1.5f,
+                kSkin = 0.1f;
 
 Vec3 Above(const Vec3& feet, float height) {
   return feet + Vec3::Up() * height;
 }
 
 // A shooter sees the others about 200 ms late. Nobody is hit where he was longer ago than the second figure.
-constexpr int kSeenLate = 350, kLongestRewind = 600;
+constexpr int kSeenLateMSec = 350, kMaxRewindMSec = 600;
 
 int SeenSince(const Referee::Shot& shot) {
-  return std::max(shot.time - kSeenLate, shot.now - kLongestRewind);
+  return std::max(shot.time - kSeenLateMSec, shot.now - kMaxRewindMSec);
 }
 
 int FiredSince(const Referee::Shot& shot) {
@@ -92,7 +93,7 @@ bool PassesWalls(const MapWalls& walls, const Vec3& from, const Vec3& to) {
 
 Finding JudgeBullet(const Referee::Shot& shot, const Trail& target, PlayerHitZone claimed) {
   bool wasThere = false;
-  const float lowestHead = target.WasLowSince(SeenSince(shot)) ? kLowestCrouchedHead : kLowestHead;
+  const float lowestHead = target.WasLowSince(SeenSince(shot)) ? kMinCrouchedHeadHeight : kMinHeadHeight;
   const bool isAsClaimed = target.Any(SeenSince(shot), [&](const Vec3& feet) {
     if (Distance(shot.point, NearestOnBody(shot.point, feet)) > kBodyRadius) return false;
     wasThere = true;
@@ -173,7 +174,7 @@ Vec3 PlaceInSight(const Referee::Shot& shot, const Vec3& feet) {
 }  // namespace
 
 Verdict Referee::Excused(Verdict verdict, int time, int now) {
-  return IsFoul(verdict) && now - time > kLongestRewind - kSeenLate ? Verdict::Void : verdict;
+  return IsFoul(verdict) && now - time > kMaxRewindMSec - kSeenLateMSec ? Verdict::Void : verdict;
 }
 
 Verdict Referee::JudgeOrigin(const Shot& shot) {
@@ -241,8 +242,8 @@ float Referee::DistanceToTossed(const Vec3& hand, const Vec3& feet) {
 }
 
 bool Referee::IsAPlace(const Vec3& point) {
-  constexpr float kFurthest = 100'000;
-  return point.Length() < kFurthest;
+  constexpr float kMaxCoordinate = 100'000;
+  return point.Length() < kMaxCoordinate;
 }
 
 bool Referee::Sees(const MapWalls& walls, const Vec3& viewer, const Vec3& seen) {

@@ -60,11 +60,11 @@ class Trail {
 template <class Test>
 bool Trail::Any(int since, const Test& test) const {
   constexpr float kStride = 0.3f;  // metres between two places that are tried
-  constexpr int kMostStrides = 16;
+  constexpr int kMaxStrides = 16;
   if (test(Place())) return true;
   for (size_t back = 1; back < std::min(_count, _steps.size()) && Back(back - 1).time > since; ++back) {
     const engine::Vec3 &later = Back(back - 1).place, &earlier = Back(back).place;
-    const int strides = std::min(engine::CeilToInt(engine::Distance(later, earlier) / kStride), kMostStrides);
+    const int strides = std::min(engine::CeilToInt(engine::Distance(later, earlier) / kStride), kMaxStrides);
     for (int stride = 1; stride <= strides; ++stride) {
       if (test(engine::Lerp(later, earlier, static_cast<float>(stride) / strides))) return true;
     }

@@ -112,8 +112,8 @@ int DrawAny(CRCType document) {
 Dossier Bots::Make(const Order& order) {
   const int lastLevel = static_cast<int>(Tuning::Get().levels.size());
   const int level = std::clamp(order.level + Random::Range(-2, 4), 1, lastLevel);
-  constexpr int kMostTrophiesALevel = 120, kMedkits = 1000;
-  const int league = LeagueOf(Random::Range(0, level * kMostTrophiesALevel));
+  constexpr int kMaxTrophiesPerLevel = 120, kMedkits = 1000;
+  const int league = LeagueOf(Random::Range(0, level * kMaxTrophiesPerLevel));
   PlayerInfoDataContract info{
       .CardId = DrawAny(CRCType::CARD), .LogoId = DrawAny(CRCType::LOGO), .League = league, .Level = level};
   if (Chance(0.25f)) info.ClanTag = AnyOf(Tuning::Get().bots.clanTags);

@@ -98,9 +98,9 @@ WeaponPartsDC SentPart(const JSON_WeaponPart& part) {
 }
 
 void SetSpreads(WeaponDC& weapon, const WeaponTuning& kind, float accuracy) {
-  constexpr float kMoving = 2, kMost = 4, kGrowth = 0.25f, kCrouched = 0.8f, kZoomed = 0.4f;
+  constexpr float kMoving = 2, kMax = 4, kGrowth = 0.25f, kCrouched = 0.8f, kZoomed = 0.4f;
   const auto set = [&](float least, float& still, float& moving, float& most, float& growth) {
-    still = least, moving = least * kMoving, most = least * kMost, growth = least * kGrowth;
+    still = least, moving = least * kMoving, most = least * kMax, growth = least * kGrowth;
     // The client takes a spray's widest spread for its cone.
     if (kind.cone > 0) still = moving = most = kind.cone, growth = 0;
   };

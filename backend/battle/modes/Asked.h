@@ -34,7 +34,7 @@ void ServeAsked(Part& part, const ModeFlow& flow, uint8_t client, const engine::
   }
   const int news = std::max(fighter ? flow.StoppedAt(*fighter) : fight.Now(),  // another client has this bot by now
                             fighter && last && last->actor != fighter->actor ? last->at : 0);
-  const bool isOvertaken = fight.Now() - news < BattleTime::kLatestNewsMSec;
+  const bool isOvertaken = fight.Now() - news < BattleTime::kMaxNewsDelayMSec;
   fight.GetAudience().Answer(
       client, battle::ResponseOf(response, isOvertaken ? battle::ReturnCode::Overtaken : battle::ReturnCode::Ok));
 }

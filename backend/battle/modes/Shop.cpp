@@ -160,7 +160,7 @@ Shop::Result Shop::ServeBuy(Fighter& fighter, const CS_BuyGameModeShopItemReques
 
 // His client has looked at its clock and at where he stands before it asked, and the line may have held him up.
 Shop::Result Shop::MayBuy(const Fighter& fighter) const {
-  const int asked = _flow.GetFight().Now() - BattleTime::kLatestNewsMSec;
+  const int asked = _flow.GetFight().Now() - BattleTime::kMaxNewsDelayMSec;
   if (!fighter.life) return Result::WrongPlayerState;
   if (!_rounds) return asked < fighter.life->shieldUntil ? Result::OK : Result::PlayerIsVulnerable;
   const bool isOpen = _flow.State() == GameModeState::EquipmentChoosing || _flow.State() == GameModeState::Round;

@@ -111,7 +111,7 @@ void Drops::TellWhatHeHolds(const Fighter& fighter, uint8_t removedSlot) const {
 
 // A refusal takes the drop from his map.
 void Drops::PickWeapon(Fighter& fighter, const PickDroppedWeaponRequest& request) {
-  constexpr float kFurthest = 10;  // each client tosses it with its own physics, and walkers push it along
+  constexpr float kMaxDistance = 10;  // each client tosses it with its own physics, and walkers push it along
   PickDroppedWeaponResponse response;
   response.DropID = request.DropID;
   response.BotActorID = fighter.BotNumber();
@@ -119,7 +119,7 @@ void Drops::PickWeapon(Fighter& fighter, const PickDroppedWeaponRequest& request
   const bool lies = found != _drops.end();
   if (lies && !fighter.life) return;  // it is still there when he comes back
   const bool isNear = lies && Referee::DistanceToTossed(found->record.DropTrajectoryData.Origin,
-                                                        fighter.life->trail.Place()) <= kFurthest;
+                                                        fighter.life->trail.Place()) <= kMaxDistance;
   if (lies) _fight.Accept(fighter, isNear ? Verdict::Fair : Verdict::OutOfReach);
   if (!isNear) {
     return _fight._audience.Answer(fighter.runner,
@@ -152,9 +152,9 @@ void Drops::PickWeapon(Fighter& fighter, const PickDroppedWeaponRequest& request
 // --- what lies there
 
 Drops::Lying& Drops::AddHis(Fighter& fighter, uint8_t slot, const std::optional<Direction>& toss) {
-  constexpr float kDegreesAStep = 360.f / 256, kFurthestHand = 3;
+  constexpr float kDegreesAStep = 360.f / 256, kMaxHandDistance = 3;
   const Vec3 hand = fighter.life->trail.Place() + Vec3::Up() * kToTheHand;
-  const bool isFromHim = toss && Referee::IsAPlace(toss->Origin) && Distance(toss->Origin, hand) <= kFurthestHand &&
+  const bool isFromHim = toss && Referee::IsAPlace(toss->Origin) && Distance(toss->Origin, hand) <= kMaxHandDistance &&
                          Referee::IsAPlace(toss->Rotation);
   const Arsenal::Weapon weapon = fighter.life->arsenal.Remove(slot, _fight._now);
   Lying& drop =
@@ -175,8 +175,8 @@ Drops::Lying& Drops::Add(const WeaponFigures& weapon, const Direction& toss) {
   const auto isTaken = [this](uint8_t id) {
     return std::ranges::count(_drops, id, [](const Lying& drop) { return drop.record.DropID; }) > 0;
   };
-  constexpr size_t kMostDrops = 200;  // their ids are bytes
-  if (_drops.size() >= kMostDrops) _drops.erase(_drops.begin());
+  constexpr size_t kMaxDrops = 200;  // their ids are bytes
+  if (_drops.size() >= kMaxDrops) _drops.erase(_drops.begin());
   do {
     ++_lastID;
   } while (_lastID == 0 || isTaken(_lastID));

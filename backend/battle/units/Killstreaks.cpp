@@ -228,7 +228,7 @@ int16_t Killstreaks::PlaceUnit(Fighter& fighter, const KillstreakFigures& killst
 // As his client has found it; one that is impossible becomes the place where he stands.
 SpawnTransform Killstreaks::ChoosePlace(const Fighter& fighter, BattleUnitType type,
                                         const ActivateKillstreakRequest& request) const {
-  constexpr float kFurthest = 12;  // metres, from him or from where the dogs come in
+  constexpr float kMaxDistance = 12;  // metres, from him or from where the dogs come in
   const Vec3 feet = fighter.life->trail.Place();
   const auto at = [&](const Vec3& place) {
     const Vec3 turn = request.Rotation ? request.Rotation->Degrees() : Vec3();
@@ -251,11 +251,11 @@ SpawnTransform Killstreaks::ChoosePlace(const Fighter& fighter, BattleUnitType t
   }
   if (map && type == BattleUnitType::Dog) {
     for (const MapPlace& place : map->DogSpawns) {
-      if (Distance(place.Position, wanted) <= kFurthest) return at(wanted);
+      if (Distance(place.Position, wanted) <= kMaxDistance) return at(wanted);
     }
   }
-  constexpr float kHighest = 4;  // above him, or below
-  const bool isNear = Distance(wanted, feet) <= kFurthest && std::abs(wanted.y - feet.y) <= kHighest;
+  constexpr float kMaxHeightDifference = 4;  // above him, or below
+  const bool isNear = Distance(wanted, feet) <= kMaxDistance && std::abs(wanted.y - feet.y) <= kMaxHeightDifference;
   return at(isNear && Referee::Reaches(_fight._walls, wanted, feet) ? wanted : feet);
 }
 

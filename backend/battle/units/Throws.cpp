@@ -136,12 +136,12 @@ Unit Throws::MakeGrenade(const GrenadeFigures& grenade, BattleUnitThrowOriginDat
 }
 
 void Throws::TakeAwayTheOldest(const Fighter& fighter, GrenadeType type) {
-  constexpr int kMostLaid = 2;
+  constexpr int kMaxLaid = 2;
   std::vector<int16_t> laid;
   for (const Unit& unit : _fight._units.All()) {
     if (unit.Owner() == fighter.actor && unit.kind->grenade == type) laid.push_back(unit.ID());
   }
-  if (std::ssize(laid) >= kMostLaid) _fight._units.End(laid.front(), DestroyReason::Timeout);
+  if (std::ssize(laid) >= kMaxLaid) _fight._units.End(laid.front(), DestroyReason::Timeout);
 }
 
 // The blow itself comes when his hand has moved, as a request for each charge.
@@ -186,8 +186,8 @@ void Throws::FireLauncher(Fighter& shooter, const SpecialShotRequest& request) {
 
 std::optional<Unit> Throws::MakeProjectile(const Fighter& shooter, const WeaponFigures& launcher,
                                            const SpecialShotRequest& request, int time) const {
-  constexpr int kLongestHomingMSec = 8000;
-  constexpr float kHastiest = 0.8f;  // of the time that a flight takes
+  constexpr int kMaxHomingMSec = 8000;
+  constexpr float kMinShare = 0.8f;  // of the time that a flight takes
   // A killstreak's launcher has the figures of its rockets.
   const auto killstreak = std::ranges::find_if(shooter.killstreaks, [&](const Killstreak& active) {
     return active.isActive && active.figures.sent.ID == request.KillstreakID;
@@ -226,7 +226,7 @@ std::optional<Unit> Throws::MakeProjectile(const Fighter& shooter, const WeaponF
     unit.record.Position = request.ShotOrigin;
     unit.record.MoveSpeed = killstreak->figures.kind.moveSpeed;
     unit.record.MaxAimDeltaInRad = killstreak->figures.kind.maxTurn;
-    unit.endsAt = time + kLongestHomingMSec;
+    unit.endsAt = time + kMaxHomingMSec;
   } else if (weapon.Type == WeaponType::ROCKET_LAUNCHER) {
     if (!request.Trajectory || request.Trajectory->size() != 2) return std::nullopt;
     const Vector3Time &start = request.Trajectory->front(), &end = request.Trajectory->back();
@@ -236,7 +236,7 @@ std::optional<Unit> Throws::MakeProjectile(const Fighter& shooter, const WeaponF
     // A tenth of a second for so many metres, with the velocity in hundredths.
     const float flight = Distance(start.Position, end.Position) * 10'000 / std::max<int>(weapon.Velocity, 1);
     const int takes = BattleTime::Of(end.Timestamp).MSecFrom(BattleTime::Of(start.Timestamp));
-    if (takes < flight * kHastiest || takes > flight + kTimeToReport) return std::nullopt;
+    if (takes < flight * kMinShare || takes > flight + kTimeToReport) return std::nullopt;
     unit.record.Type = BattleUnitType::Rocket;
     unit.record.Position = start.Position;
     unit.record.MoveVector3TimeTrajectory = *request.Trajectory;

@@ -19,8 +19,8 @@ Bounds Grown(const Bounds& box, float metres) {
 
 // A path that somebody can have flown.
 bool IsAPath(const std::vector<Vector3Time>& points) {
-  constexpr size_t kMostPoints = 256;
-  return points.size() > 1 && points.size() <= kMostPoints &&
+  constexpr size_t kMaxPoints = 256;
+  return points.size() > 1 && points.size() <= kMaxPoints &&
          std::ranges::all_of(points, [](const Vector3Time& point) { return Referee::IsAPlace(point.Position); });
 }
 
@@ -180,14 +180,14 @@ std::optional<ShotTarget> Units::TakeShot(Fighter& shooter, const Referee::Shot&
 }
 
 Verdict Units::JudgeSpecialShot(const Unit& unit, const std::vector<Vector3Time>& path) const {
-  constexpr int kLongestFlightMSec = 20'000;
+  constexpr int kMaxFlightMSec = 20'000;
   constexpr float kMuzzleLeeway = 5;
-  constexpr float kHastiest = 0.8f;  // of the time that the flight takes
+  constexpr float kMinShare = 0.8f;  // of the time that the flight takes
   const Vec3 &start = path.front().Position, &end = path.back().Position;
   if (Distance(start, unit.trail.Place()) > unit.kind->size + kMuzzleLeeway) return Verdict::WrongOrigin;
   const float speed = unit.record.CustomProjectileSpeed.value_or(0) * unit.kind->paceOfShots;
   const int flight = FlightMSecOf(path);
-  if (flight < 0 || flight > kLongestFlightMSec || flight * 0.001f * speed < LengthOf(path) * kHastiest) {
+  if (flight < 0 || flight > kMaxFlightMSec || flight * 0.001f * speed < LengthOf(path) * kMinShare) {
     return Verdict::TooEarly;
   }
   const MapPlaces* const map = _fight.Places();
@@ -203,7 +203,7 @@ bool Units::IsNearMap(const Vec3& place) const {
 
 // A plane drops a bomb, or the artillery fires: each becomes a unit of its own, on the path that the client has found.
 void Units::LaunchSpecialShot(Fighter& owner, const BattleUnitSpecialShotRequest& request) {
-  constexpr int kShortestIntervalMSec = 100, kTimeToReportMSec = 3000;
+  constexpr int kMinIntervalMSec = 100, kTimeToReportMSec = 3000;
   Unit* const unit = FindHis(owner, request.UnitID);
   if (!unit ||
       !_fight.Accept(owner, unit->kind->launches != BattleUnitType::None ? Verdict::Fair : Verdict::NotInHand)) {
@@ -215,7 +215,7 @@ void Units::LaunchSpecialShot(Fighter& owner, const BattleUnitSpecialShotRequest
   if (unit->shotsLeft <= 0) return;
   const bool isEarly = time < unit->nextShot - kForgivenByUnits;
   if (!_fight.Accept(owner, isEarly ? Verdict::TooEarly : JudgeSpecialShot(*unit, path))) return;
-  unit->nextShot = std::max(unit->nextShot, time) + kShortestIntervalMSec;
+  unit->nextShot = std::max(unit->nextShot, time) + kMinIntervalMSec;
   --unit->shotsLeft;
 
   Unit projectile{.kind = &UnitKind::Of(unit->kind->launches), .blast = unit->blast};
@@ -234,7 +234,7 @@ void Units::LaunchSpecialShot(Fighter& owner, const BattleUnitSpecialShotRequest
 
 // The owner's mine has somebody near it, or its time is over: it jumps, and blows at the top.
 void Units::Activate(Fighter& owner, const BattleUnitActivateRequest& request) {
-  constexpr int kLongestJumpMSec = 2500, kTimeToReportMSec = 3000;
+  constexpr int kMaxJumpMSec = 2500, kTimeToReportMSec = 3000;
   BattleUnitActivateResponse response;
   response.UnitID = request.UnitID;
   response.BotActorNr = owner.BotNumber();
@@ -246,7 +246,7 @@ void Units::Activate(Fighter& owner, const BattleUnitActivateRequest& request) {
     return _fight._audience.Answer(owner.runner, ResponseOf(response, answer));
   }
   unit->blowsFrom = _fight._now;
-  unit->endsAt = _fight._now + kLongestJumpMSec + kTimeToReportMSec;
+  unit->endsAt = _fight._now + kMaxJumpMSec + kTimeToReportMSec;
   _fight._audience.Confirm(owner.runner, response, BattleUnitActivateEvent{unit->ID()});
 }
 

@@ -38,8 +38,8 @@ bool IsWayFree(const MapWalls& walls, const Vec3& from, const Vec3& to, float le
 
 template <class Target>
 bool NamesOneTwice(const std::vector<Target>& claims) {
-  constexpr size_t kLargestCrowd = 64;
-  return claims.size() > kLargestCrowd || std::ranges::any_of(claims, [&](const Target& one) {
+  constexpr size_t kMaxTargets = 64;
+  return claims.size() > kMaxTargets || std::ranges::any_of(claims, [&](const Target& one) {
            return std::ranges::count_if(claims, [&](const Target& other) {
                     return other.TargetID == one.TargetID && other.TargetType == one.TargetType;
                   }) > 1;
@@ -159,7 +159,7 @@ std::vector<BattleUnitShotTarget> Units::Blast(Fighter& owner, const Unit& unit,
 std::optional<BattleUnitShotTarget> Units::BlastFighter(const Unit& unit, const Vec3& point, Fighter& victim,
                                                         PlayerHitZone claimed, Verdict& worst) {
   // Some clients look further than the blast reaches.
-  constexpr float kFurthestLook = 1.5f, kLeeway = 1.5f, kOwnersShare = 0.5f;
+  constexpr float kMaxLookFactor = 1.5f, kLeeway = 1.5f, kOwnersShare = 0.5f;
   constexpr int kSeenLateMSec = 350;
   const float radius = unit.blast.radius;
   float distance = std::numeric_limits<float>::max();
@@ -169,7 +169,7 @@ std::optional<BattleUnitShotTarget> Units::BlastFighter(const Unit& unit, const 
     if (there < distance) distance = there, feet = place;
     return false;
   });
-  if (distance > radius * kFurthestLook + kLeeway && victim.actor != unit.Owner()) {
+  if (distance > radius * kMaxLookFactor + kLeeway && victim.actor != unit.Owner()) {
     worst = std::max(worst, Verdict::NobodyThere);
   }
   if (distance > radius || victim.IsShielded(_fight._now)) return std::nullopt;
@@ -202,7 +202,7 @@ std::optional<BattleUnitShotTarget> Units::BlastFighter(const Unit& unit, const 
 
 std::optional<BattleUnitShotTarget> Units::BlastUnit(const Unit& unit, const Vec3& point, Unit& victim,
                                                      Verdict& worst) {
-  constexpr float kFurthestLook = 1.5f, kLeeway = 1.5f;
+  constexpr float kMaxLookFactor = 1.5f, kLeeway = 1.5f;
   const bool isFire = victim.kind->grenade == GrenadeType::Fire;
   const bool putsOut = isFire && (unit.kind->blow == BlowEffect::Smother || unit.kind->grenade == GrenadeType::Toxic);
   if (putsOut) {
@@ -220,7 +220,7 @@ std::optional<BattleUnitShotTarget> Units::BlastUnit(const Unit& unit, const Vec
   if (!owner || (victim.Owner() != owner->actor && !AreEnemies(*owner, victim))) return std::nullopt;
 
   const float distance = std::max(Distance(TrailOf(victim).Place(), point) - victim.kind->size, 0.f);
-  if (distance > unit.blast.radius * kFurthestLook + kLeeway) worst = std::max(worst, Verdict::NobodyThere);
+  if (distance > unit.blast.radius * kMaxLookFactor + kLeeway) worst = std::max(worst, Verdict::NobodyThere);
   if (distance > unit.blast.radius) return std::nullopt;
   const float share =
       unit.kind->blow == BlowEffect::Burn ? unit.blowsIntervalMSec * 0.001f : ShareOfBlast(distance, unit.blast.radius);

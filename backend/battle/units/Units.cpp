@@ -104,7 +104,7 @@ void Units::RemoveIf(const std::function<bool(const Unit&)>& isMeant) {
 }
 
 void Units::BreakTheFallen() {
-  constexpr int kLatestBlowMSec = 1000;
+  constexpr int kMaxBlowDelayMSec = 1000;
   std::vector<int16_t> dead;
   for (Unit& unit : _units) {
     if (!std::exchange(unit.hasFallen, false)) continue;
@@ -113,7 +113,7 @@ void Units::BreakTheFallen() {
       continue;
     }
     unit.isBroken = true;
-    unit.endsAt = _fight._now + kLatestBlowMSec;
+    unit.endsAt = _fight._now + kMaxBlowDelayMSec;
     unit.endsBy = DestroyReason::Killed;
     _fight._audience.TellAll(MessageOf(BattleUnitBrokenEvent{unit.ID()}));
   }

@@ -45,9 +45,10 @@ float LookEffectorHandle::UpDownLocalRotation() const {
 void LookEffectorHandle::SetUpDownLocalRotation(float degrees) {
   if (!lookRotor) return;
   // Straight up or down, the other two angles could no longer be read back.
-  constexpr float kSteepest = 89;
+  constexpr float kMaxPitchDegrees = 89;
   const Vec3 angles = lookRotor->LocalEulerAngles();
-  lookRotor->SetLocalEulerAngles({Clamp(DeltaAngle(0, degrees), -kSteepest, kSteepest), angles.y, angles.z});
+  lookRotor->SetLocalEulerAngles(
+      {Clamp(DeltaAngle(0, degrees), -kMaxPitchDegrees, kMaxPitchDegrees), angles.y, angles.z});
 }
 
 void FlowLimb::SyncEffector(Pose& pose) const {

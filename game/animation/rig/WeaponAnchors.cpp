@@ -12,7 +12,7 @@ struct AnchorNames {
 constexpr AnchorNames kAnchorNames[] = {
     {"Grip_Left", "IK_Grip", "AtGrip"}, {"magazine", "IK_Magazine", "AtMagazine"}, {"bolt", "IK_Bolt", "AtBolt"}};
 
-constexpr float kLongestBoltWay = 0.2f;  // metres; the clips say how far this one goes
+constexpr float kMaxBoltTravel = 0.2f;  // metres; the clips say how far this one goes
 
 const Quat kAroundUprightGrip = Quat::Euler(0, 30, 0);
 
@@ -43,7 +43,7 @@ bool IsUprightGrip(const Placement& grip) {
 
 WeaponAnchors::WeaponAnchors(Pose& pose)
     : _magazineOutValue(pose.FindValue("MagazineOut")), _boltValue(pose.FindValue("Bolt")) {
-  _bolt.TargetTransformOffset.position = Vec3::Forward() * -kLongestBoltWay;
+  _bolt.TargetTransformOffset.position = Vec3::Forward() * -kMaxBoltTravel;
   _bolt.SetActive(true);
   for (int part = 0; part < kPartCount; ++part) {
     _anchors[part] = {.assumed = pose.Require(kAnchorNames[part].assumed),
@@ -101,7 +101,7 @@ void WeaponAnchors::MoveParts(const Pose& pose, const Vec3& leftHand) {
     SceneObject& moved = _standIn.object && _standIn.magazine == magazine.part ? *_standIn.object : *magazine.part;
     moved.SetLocalPosition(magazine.restInParent + (leftHand - magazine.position) * pose.Value(_magazineOutValue));
   }
-  _bolt.SetProgress(pose.Value(_boltValue) / kLongestBoltWay);
+  _bolt.SetProgress(pose.Value(_boltValue) / kMaxBoltTravel);
 }
 
 void LetShoulderGive(Pose& pose, const Limb& arm, const Placement& target, float most) {

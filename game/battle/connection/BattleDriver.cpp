@@ -108,10 +108,10 @@ void BattleDriver::Update() {
 }
 
 void BattleDriver::GatherTime() {
-  constexpr int kLongestFrame = 250;
+  constexpr int kMaxFrameMSec = 250;
   const int now = Time::TickCount();
   const int previous = std::exchange(_prevTicks, now);
-  const int passed = previous < 1 ? 0 : Clamp(now - previous, 0, kLongestFrame);
+  const int passed = previous < 1 ? 0 : Clamp(now - previous, 0, kMaxFrameMSec);
   _dispatchIncomingCommandsAccuTime += passed;
   _sendOutgoingCommandsAccuTime += passed;
 }

@@ -26,8 +26,9 @@ ENGINE_DESCRIBE(JSON_MathmakerSignature) {
 void MatchmakerSignature::GetSignature(GameModeType gameMode, int mapId) {
   const Purpose purpose = _wanted = {gameMode, mapId};
   // Our idea of the servers' clock is behind by as long as an answer takes.
-  constexpr int kLongestAnswer = 10;
-  if (!_signature.empty() && UnixTime::CurrentPHPTime() + kLongestAnswer < _tms && purpose == _purpose && !_isDevMode) {
+  constexpr int kMaxAnswerSeconds = 10;
+  if (!_signature.empty() && UnixTime::CurrentPHPTime() + kMaxAnswerSeconds < _tms && purpose == _purpose &&
+      !_isDevMode) {
     return OnReadySignature(_tms, _signature);
   }
   Request(Format("&m={0:D}&mi={1}", gameMode, mapId), purpose);

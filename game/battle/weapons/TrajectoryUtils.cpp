@@ -21,16 +21,16 @@ struct Flight {
 };
 
 Vec3 Bounce(const Vec3& step, const Vec3& normal, const ThrowTrajectoryConfig& tc, float& speed) {
-  constexpr float kLeastRise = 0.1f;
+  constexpr float kMinRise = 0.1f;
   const Vec3 away = (step - normal * (2 * Dot(step, normal))).Normalized();
   speed = step.Length() * tc.ReflectVectorGravityPercent;
   const float rise = away.y * speed - tc.Gravity;
-  return {away.x * speed, rise > 0 ? rise : normal.y >= 0 ? kLeastRise : -kLeastRise, away.z * speed};
+  return {away.x * speed, rise > 0 ? rise : normal.y >= 0 ? kMinRise : -kMinRise, away.z * speed};
 }
 
 Flight SimulateThrow(const BattleUnitThrowOriginData& origin, const ThrowTrajectoryConfig& tc, int layerMask,
                      bool endsAtFirstHit) {
-  constexpr float kRadius = 0.01f, kSlowest = 0.2f, kFlat = 0.75f;
+  constexpr float kRadius = 0.01f, kMinSpeed = 0.2f, kFlat = 0.75f;
   constexpr float kAboveGround = 0.02f;  // a cast does not meet the surface on which it begins
   Flight flight{.places = {origin.Origin}, .hitZones = {WallHitZone::NONE}};
   Vec3 place = origin.Origin, lift;
@@ -55,7 +55,7 @@ Flight SimulateThrow(const BattleUnitThrowOriginData& origin, const ThrowTraject
     float speed = 0;
     step = Bounce(step, hit.normal, tc, speed);
     const bool isCaught = tc.StopOnHitWithHorizontalSurface && hit.normal.y > kFlat;
-    if (endsAtFirstHit || isCaught || speed <= kSlowest) break;
+    if (endsAtFirstHit || isCaught || speed <= kMinSpeed) break;
   }
   return flight;
 }

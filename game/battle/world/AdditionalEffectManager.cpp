@@ -23,8 +23,8 @@ class AdditionalEffectManager : public Component {
 
  private:
   void SyncByOptionSettings() {
-    constexpr int kLeastQuality = 2;
-    SwitchAll(OptionsManager::QualityLevelIndex() >= kLeastQuality && OptionsManager::EnableMapEffects());
+    constexpr int kMinQuality = 2;
+    SwitchAll(OptionsManager::QualityLevelIndex() >= kMinQuality && OptionsManager::EnableMapEffects());
   }
   void SwitchAll(bool on) {
     for (const SwitchableEffect& effect : _managedEffects) {

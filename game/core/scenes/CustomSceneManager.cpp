@@ -33,8 +33,8 @@ void TellOfDamagedScene(const std::string& name) {
 
 // As when he closes the window: what he has changed last may still be on its way.
 Routine FinishAndClose() {
-  constexpr double kLongestSec = 2;
-  const double end = Time::UnscaledNow() + kLongestSec;
+  constexpr double kTimeoutSeconds = 2;
+  const double end = Time::UnscaledNow() + kTimeoutSeconds;
   for (bool isBusy = true; isBusy && Time::UnscaledNow() < end;) {
     co_await NextFrame();
     isBusy = false;

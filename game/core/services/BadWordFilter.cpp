@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 
-constexpr size_t kCacheSize = 200, kShortestEntry = 3;
+constexpr size_t kCacheSize = 200, kMinEntryLength = 3;
 
 struct Language {
   std::string_view name, code;
@@ -68,7 +68,7 @@ std::vector<Pattern> ReadList(const std::string& path) {
     if (line.ends_with('\r')) line.pop_back();
     const std::u32string entry = ToCharacters(line);
     try {
-      if (entry.size() >= kShortestEntry) patterns.emplace_back(ExpressionOf(entry));
+      if (entry.size() >= kMinEntryLength) patterns.emplace_back(ExpressionOf(entry));
     } catch (const std::invalid_argument& error) {
       Log::Error("[BadWordFilter] {0} is damaged at '{1}': {2}", path, line, error.what());
       return {};

@@ -260,8 +260,8 @@ void GMNetworkManager::OnSave(const Dictionary& data) {
   ++_changeCount;
   // What the player has not asked for may have been on its way so long that the profile which was fetched meanwhile has
   // it already. A connection that is silent for longer has broken off.
-  constexpr double kLongestWaySec = 10;
-  if (_listener->IsQuiet() && Time::Now() < _caughtUp + kLongestWaySec) CatchUpWithProfile();
+  constexpr double kMaxDelaySeconds = 10;
+  if (_listener->IsQuiet() && Time::Now() < _caughtUp + kMaxDelaySeconds) CatchUpWithProfile();
   if (const auto saved = data.GetOptional<Dictionary>(Key::SaveResult); saved && !saved->Empty()) {
     const auto changes = ReadRecord<UserSaveData>(*saved);
     Log::Info("{0}", changes);
@@ -283,8 +283,8 @@ void GMNetworkManager::WaitForAnswers(Callback<bool> then) {
 }
 
 Routine GMNetworkManager::AwaitAnswers(Callback<bool> then) {
-  constexpr double kPatienceSec = 10;
-  const double end = Time::Now() + kPatienceSec;
+  constexpr double kTimeoutSeconds = 10;
+  const double end = Time::Now() + kTimeoutSeconds;
   co_await WaitUntil{[this, end] { return _listener->IsQuiet() || Time::Now() > end; }};
   then(_listener->IsQuiet());
 }

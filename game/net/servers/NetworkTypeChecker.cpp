@@ -40,12 +40,12 @@ class NetworkTypeCheckerLoadManagerHelper : public Component {
   }
 
   void OnPhysicsStep() override {
-    constexpr float kTimeout = 2.0f;
+    constexpr float kTimeoutSeconds = 2.0f;
     if (_hasReported) return;
     _client.Service();
     _time += Time::PhysicsDelta();
     if (_client.IsPeerConnected() || _client.hasEnded) return Report();
-    if (_time <= kTimeout) return;
+    if (_time <= kTimeoutSeconds) return;
     Log::Error("Cant connect via {0} because of timeout. Try to connect via IPV6.", _address.Type);
     Report();
   }

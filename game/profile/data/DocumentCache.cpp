@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 // Of one run. An honest server has some fifty documents, of a few hundred KB together.
-constexpr size_t kMostDocuments = 256, kMostBytes = 16 << 20;
+constexpr size_t kMaxDocuments = 256, kMaxBytes = 16 << 20;
 // The version of a document whose text cannot be read: the server's is another.
 constexpr int kUnreadable = -1;
 }  // namespace
@@ -139,7 +139,7 @@ void DocumentCache::OnLoadCrc(const std::string& reply) {
   std::map<int, int> listed;
   if (OnVersionsListed(list.crc)) {
     for (const CRC_ITEM& item : list.crc) listed[item.t] = item.v;
-    if (listed.size() > kMostDocuments) return ThrowError(Format("OnLoadCrc {0} documents", listed.size()));
+    if (listed.size() > kMaxDocuments) return ThrowError(Format("OnLoadCrc {0} documents", listed.size()));
     ClearFetched(&listed);
   }
   for (const auto& [type, version] : listed) {
@@ -176,8 +176,7 @@ void DocumentCache::OnDocument(int type, const std::string& reply) {
   }
 
   _fetchedBytes += reply.size();
-  if (_fetchedBytes > kMostBytes)
-    return ThrowError(Format("DataRequest_OnComplete Tag:{0} msg:too much", NameOf(type)));
+  if (_fetchedBytes > kMaxBytes) return ThrowError(Format("DataRequest_OnComplete Tag:{0} msg:too much", NameOf(type)));
 
   // Text and version reach the disk together, or not at all.
   _crc[type] = document.crc;

@@ -63,8 +63,8 @@ void BaseRoomConnector::OpenLoadingWindow(RoomConnectionMode connectionMode, Map
 
 Routine BaseRoomConnector::InitFirstLoadingWindow(Scene scene, RoomConnectionMode connectionMode, MapPtr map,
                                                   GameModeType mode) {
-  constexpr double kLongestWait = 5;  // seconds
-  const double deadline = Time::RealSinceStart() + kLongestWait;
+  constexpr double kTimeoutSeconds = 5;
+  const double deadline = Time::RealSinceStart() + kTimeoutSeconds;
   while (!(_ui = Scenes::FindComponent<LoadingBattleWindowV2>()) && Time::RealSinceStart() < deadline) {
     co_await NextFrame();
   }

@@ -25,8 +25,8 @@ void PingListener::ServiceCheck() {
 
 // Question and answer may be lost.
 void PingListener::Ask() {
-  constexpr double kPatience = 0.5;  // seconds
-  _nextQuestion = Time::RealSinceStart() + kPatience;
+  constexpr double kReplyTimeoutSeconds = 0.5;
+  _nextQuestion = Time::RealSinceStart() + kReplyTimeoutSeconds;
   Peer().OpCustom(OperationCode, {}, false);
 }
 

@@ -120,12 +120,12 @@ bool InAppPurchasesManager::Purchase(const std::string& productID) {
 }
 
 bool InAppPurchasesManager::Purchase(const std::string& productID, Callback<StorePurchaseEnd> done) {
-  constexpr float kLongestWaitSec = 300;
+  constexpr float kTimeoutSeconds = 300;
   if (_order) return false;
   _order = {productID, std::move(done)};
   if (!Purchase(productID)) return true;
   const auto popup =
-      WaitingPurchasePopup::ShowPopupWhile({this, [this] { return _order.has_value(); }}, kLongestWaitSec);
+      WaitingPurchasePopup::ShowPopupWhile({this, [this] { return _order.has_value(); }}, kTimeoutSeconds);
   if (!popup || !_order) return true;
   _order->cover = popup;
   popup->AddDestroyEventListener(this, [this, productID](const std::string&, const std::any&) {
@@ -248,10 +248,10 @@ void InAppPurchasesManager::ConfirmPurchase(const CommonPurchase& p) {
 }
 
 std::optional<float> InAppPurchasesManager::SecondsToQueryAfter(int64_t endTime) {
-  constexpr int64_t kLongest = 43'200, kSlack = 60;
+  constexpr int64_t kMaxSeconds = 43'200, kSlackSeconds = 60;
   const int64_t left = endTime - UnixTime::CurrentPHPTime();
-  if (left >= kLongest) return std::nullopt;
-  return static_cast<float>(std::max<int64_t>(left + kSlack, 1));
+  if (left >= kMaxSeconds) return std::nullopt;
+  return static_cast<float>(std::max<int64_t>(left + kSlackSeconds, 1));
 }
 
 // Once the web server has heard of every subscription.

@@ -13,11 +13,11 @@ using Key = social::ParameterCode;
 
 bool SocialListener::Send(OperationCode code, const Dictionary& parameters) {
   // A double click asks once. The same words may be said twice.
-  constexpr double kLongestWaySec = 10;
+  constexpr double kTimeoutSeconds = 10;
   const bool isTalk = code == OperationCode::ChatMessageSquad || code == OperationCode::PrivateChatMessage;
   const auto last = _asked.find(code);
-  const bool isAsked =
-      last != _asked.end() && last->second.parameters == parameters && Time::Now() < last->second.time + kLongestWaySec;
+  const bool isAsked = last != _asked.end() && last->second.parameters == parameters &&
+                       Time::Now() < last->second.time + kTimeoutSeconds;
   if (isAsked && !isTalk && IsPeerConnected()) return true;
   if (Peer().OpCustom(code, parameters, true)) {
     _asked[code] = {parameters, Time::Now()};

@@ -81,11 +81,11 @@ NewsManager::Words NewsManager::WordsOf(const JSON_NEWS_ITEM& item) {
 }
 
 std::string NewsManager::GetShortDescription(const std::string& text) {
-  constexpr size_t kLongest = 120, kSecondLine = 50;
-  const std::string shortened = CountUtf16(text) > kLongest ? std::string(CutUtf16(text, kLongest)) + "..." : text;
+  constexpr size_t kMaxLength = 120, kMaxSecondLineLength = 50;
+  const std::string shortened = CountUtf16(text) > kMaxLength ? std::string(CutUtf16(text, kMaxLength)) + "..." : text;
   const size_t first = shortened.find('\n');
   const size_t second = first == std::string::npos ? first : shortened.find('\n', first + 1);
   if (second == std::string::npos) return shortened;
   const std::string line = shortened.substr(first + 1, second - first - 1);
-  return shortened.substr(0, first + 1) + std::string(CutUtf16(line, kSecondLine)) + "...";
+  return shortened.substr(0, first + 1) + std::string(CutUtf16(line, kMaxSecondLineLength)) + "...";
 }

@@ -17,8 +17,8 @@ constexpr const char* kLoginTypeKey = "LOGIN_TYPE_PREFS_KEY";
 // The game waits for the system, which may wait for the player.
 template <class... Results>
 Answer<Results...> InTime(Answer<Results...> done) {
-  constexpr double kLongestWait = 150;
-  return Within(kLongestWait, std::move(done));
+  constexpr double kTimeoutSeconds = 150;
+  return Within(kTimeoutSeconds, std::move(done));
 }
 
 class AuthGameCenterHelper : public AuthHelperBase {

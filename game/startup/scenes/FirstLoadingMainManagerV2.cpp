@@ -122,12 +122,12 @@ Routine FirstLoadingMainManagerV2::OfferTutorial() {
 // --- trouble
 
 void FirstLoadingMainManagerV2::OnFrame() {
-  constexpr float kPatience = 6;  // seconds
+  constexpr float kTimeoutSeconds = 6;
   if (!MainLoadManager::Instance().IsQueueActive()) return;
   // A popup says better what the start-up waits for.
   if (PopupManagerV2::HasInstance() && PopupManagerV2::Instance().HaveAnyOpenedPopup()) return ShowTip();
   _secondsWithoutProgress += Time::UnscaledDelta();
-  if (_secondsWithoutProgress > kPatience && !_trouble->IsActive())
+  if (_secondsWithoutProgress > kTimeoutSeconds && !_trouble->IsActive())
     ShowTrouble("ErrorsInfoDescr/SERVER_NOT_RESPOND", "");
 }
 

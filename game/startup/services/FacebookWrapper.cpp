@@ -17,8 +17,8 @@ void FacebookWrapper::Init(Callback<bool> callback) {
     if (_mayTrack) SocialNetwork::Get().ActivateApp();
     callback(true);
   };
-  constexpr double kLongestStart = 30;
-  SocialNetwork::Get().Start(Within(kLongestStart, Answer<>(this, answer)));
+  constexpr double kStartTimeoutSeconds = 30;
+  SocialNetwork::Get().Start(Within(kStartTimeoutSeconds, Answer<>(this, answer)));
 }
 
 bool FacebookWrapper::IsInitialized() const {
@@ -39,8 +39,8 @@ void FacebookWrapper::Login(Callback<const std::optional<std::string>&> callback
     Log::Info("[FacebookWrapper.Login] {0}", outcome ? "accessToken=***" : outcome.message);
     callback(outcome ? std::optional(token) : std::nullopt);
   };
-  constexpr double kLongestLogin = 150;  // the player may have to type his password
-  SocialNetwork::Get().LogIn({"gaming_profile"}, Within(kLongestLogin, Answer<std::string>(this, answer)));
+  constexpr double kLoginTimeoutSeconds = 150;  // the player may have to type his password
+  SocialNetwork::Get().LogIn({"gaming_profile"}, Within(kLoginTimeoutSeconds, Answer<std::string>(this, answer)));
 }
 
 bool FacebookWrapper::Logout() {

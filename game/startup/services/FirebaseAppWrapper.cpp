@@ -32,6 +32,6 @@ void FirebaseAppWrapper::Init(Callback<bool> onDone) {
     Log::Info("FCM: [FirebaseAppWrapper.InitCoroutine] Completed!");
     std::exchange(_onChecked, {})(_isReady);
   };
-  constexpr double kLongestWait = 10;  // the start-up waits, too
-  AnalyticsSdk::Get().CheckDependencies(Within(kLongestWait, Answer<>(this, take)));
+  constexpr double kTimeoutSeconds = 10;  // the start-up waits, too
+  AnalyticsSdk::Get().CheckDependencies(Within(kTimeoutSeconds, Answer<>(this, take)));
 }

@@ -45,9 +45,9 @@ Routine PushNotificationsWrapper::Start() {
 }
 
 void PushNotificationsWrapper::RequestToken() {
-  constexpr double kLongestWait = 60;
+  constexpr double kTimeoutSeconds = 60;
   const Answer<std::string> answer(this, &PushNotificationsWrapper::OnTokenRequestResponseRecieved);
-  PushMessages::Get().RequestToken(Within(kLongestWait, answer));
+  PushMessages::Get().RequestToken(Within(kTimeoutSeconds, answer));
 }
 
 void PushNotificationsWrapper::OnTokenRequestResponseRecieved(const Outcome&, const std::string& token) {
@@ -89,7 +89,7 @@ namespace {
 // What both ways of changing a topic share.
 void ChangeTopic(const char* step, const char* verb, bool hasToken, const std::string& topic, Callback<bool> onDone,
                  void (PushMessages::*change)(const std::string&, Answer<>)) {
-  constexpr double kLongestWait = 60;
+  constexpr double kTimeoutSeconds = 60;
   if (!hasToken) {
     return Log::Error("[PushNotificationsWrapper.{0}] Can't {1} topic '{2}'! Has no token!", step, verb, topic);
   }
@@ -99,7 +99,7 @@ void ChangeTopic(const char* step, const char* verb, bool hasToken, const std::s
                Format("[PushNotificationsWrapper.{0}] FINISHED topic={1}, result={2}", step, topic, bool(outcome)));
     onDone(bool(outcome));
   };
-  (PushMessages::Get().*change)(topic, Within(kLongestWait, Answer<>(kNoOwner, answer)));
+  (PushMessages::Get().*change)(topic, Within(kTimeoutSeconds, Answer<>(kNoOwner, answer)));
 }
 
 }  // namespace

@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace {
 
-constexpr double kLongestPing = 15, kLongestSending = 120;  // seconds
+constexpr double kPingTimeoutSeconds = 15, kSendTimeoutSeconds = 120;
 
 bool Refused(const char* reason) {
   ExceptionAnalytic::Instance().AddException(reason);
@@ -41,7 +41,7 @@ bool UserReportingManager::Configure(Callback<bool> onDoneHandler) {
   constexpr int kPictureSize = 768;
   _begunReport = BugReports::Get().Create(kPictureSize);
   const Answer<> answer(this, [onDoneHandler](const Outcome& outcome) { onDoneHandler(bool(outcome)); });
-  BugReports::Get().Ping(Within(kLongestPing, answer));
+  BugReports::Get().Ping(Within(kPingTimeoutSeconds, answer));
   return true;
 }
 
@@ -82,7 +82,7 @@ bool UserReportingManager::FillAndSubmitUserReport(const Submission& submission)
     _isSubmitting = false;
     onFinished(bool(outcome), report);
   };
-  BugReports::Get().Send(report, submission.onProgress, Within(kLongestSending, Answer<>(this, finish)));
+  BugReports::Get().Send(report, submission.onProgress, Within(kSendTimeoutSeconds, Answer<>(this, finish)));
   return true;
 }
 

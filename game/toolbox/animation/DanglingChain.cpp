@@ -8,9 +8,9 @@ namespace {
 
 // The swing along one axis follows the last move, and dies out without one.
 float Swing(float swing, float move, float step) {
-  constexpr float kStill = 0.01f, kWidest = 0.17f;
-  if (move > kStill) return swing < kWidest ? swing + step : swing;
-  if (move < -kStill) return swing > -kWidest ? swing - step : swing;
+  constexpr float kMinMove = 0.01f, kMaxSwing = 0.17f;
+  if (move > kMinMove) return swing < kMaxSwing ? swing + step : swing;
+  if (move < -kMinMove) return swing > -kMaxSwing ? swing - step : swing;
   return swing > step ? swing - step : swing < -step ? swing + step : move;
 }
 

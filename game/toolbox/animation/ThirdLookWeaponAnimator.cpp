@@ -20,7 +20,7 @@ using PlayerAnimatorKey::kUpperLayer;
 
 namespace {
 
-constexpr float kDrawFadeSeconds = 0.25f, kShortestAction = 0.001f;
+constexpr float kDrawFadeSeconds = 0.25f, kMinActionSeconds = 0.001f;
 
 }  // namespace
 
@@ -66,7 +66,7 @@ void ThirdLookWeaponAnimator::ShowWeapon(Name systemName, float duration) {
   if (!IsAwake()) return;
   const float length =
       AnimationExtension::GetNextSingleClipLenght(AnimatorControllerAdapter(_animator.Get()), kUpperLayer);
-  _animator->SetFloat("GetSpeed", length / std::max(duration, kShortestAction));
+  _animator->SetFloat("GetSpeed", length / std::max(duration, kMinActionSeconds));
 }
 
 void ThirdLookWeaponAnimator::ShowWeapon(Name systemName) {
@@ -92,7 +92,7 @@ Routine ThirdLookWeaponAnimator::SetAwaySpeed(std::string state, float duration)
   }
   const float length = AnimationExtension::GetCurrentOrNextStateClipLenght(AnimatorControllerAdapter(_animator.Get()),
                                                                            kUpperLayer, away);
-  _animator->SetFloat("AwaySpeed", length / std::max(duration, kShortestAction));
+  _animator->SetFloat("AwaySpeed", length / std::max(duration, kMinActionSeconds));
 }
 
 void ThirdLookWeaponAnimator::HideWeapon(Done onHide) {

@@ -59,8 +59,8 @@ std::string TransformDelta::ToString() const {
 TwoSideControllDirection::TwoSideControllDirection(const TransformDelta& delta) {
   using enum MoveDirection;
   const auto side = [](float way, MoveDirection positive, MoveDirection negative) {
-    constexpr float kLeast = 0.1f;
-    return way > kLeast ? positive : way < -kLeast ? negative : none;
+    constexpr float kMinMove = 0.1f;
+    return way > kMinMove ? positive : way < -kMinMove ? negative : none;
   };
   vertical = side(delta.localDelta.x, right, left);
   horizontal = side(delta.localDelta.z, forward, backward);

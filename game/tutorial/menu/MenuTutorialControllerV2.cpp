@@ -67,8 +67,8 @@ void MenuTutorialControllerV2::ShowFirstWindow() {
 }
 
 Routine MenuTutorialControllerV2::ExecuteSteps(Callback<> onAllStepsDoneHandler) {
-  // Seconds in which the player can do nothing: until he reads why, and until the step is skipped.
-  constexpr float kUnnoticed = 2, kPatience = 20;
+  // While the player can do nothing: until he reads why, and until the step is skipped.
+  constexpr float kUnnoticedSeconds = 2, kTimeoutSeconds = 20;
   ShowFirstWindow();
   co_await EndOfFrame{};
   co_await EndOfFrame{};
@@ -79,9 +79,9 @@ Routine MenuTutorialControllerV2::ExecuteSteps(Callback<> onAllStepsDoneHandler)
     if (step->DelayBeforeStepStarting() > 0) co_await WaitSeconds{step->DelayBeforeStepStarting()};
     for (_idle = 0; !step->IsDone(); co_await NextFrame{}) {
       _idle = _tutorUI->IsPlayersTurn() ? 0 : _idle + Time::UnscaledDelta();
-      if (_idle > kUnnoticed && !PopupManagerV2::Instance().HaveAnyOpenedPopup())
-        WaitingPopupV2::ShowPopupWhile({this, [this] { return _idle > 0; }}, kPatience);
-      if (_idle < kPatience) continue;
+      if (_idle > kUnnoticedSeconds && !PopupManagerV2::Instance().HaveAnyOpenedPopup())
+        WaitingPopupV2::ShowPopupWhile({this, [this] { return _idle > 0; }}, kTimeoutSeconds);
+      if (_idle < kTimeoutSeconds) continue;
       step->ForceSkip("Nothing has happened for too long");
       _idle = 0;
     }

@@ -162,8 +162,8 @@ void HelpButtonV2::OnEnable() {
 }
 
 Routine HelpButtonV2::WaitAndShow() {
-  constexpr float kPatience = 40;  // seconds
-  co_await WaitSeconds(kPatience);
+  constexpr float kDelaySeconds = 40;
+  co_await WaitSeconds(kDelaySeconds);
   SetVisibility(true);
 }
 

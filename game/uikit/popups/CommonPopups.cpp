@@ -45,13 +45,13 @@ void ConfirmPurchase(const ShopCostHelper::PurchaseQuestion& question, const Cal
 // A purchase that takes long covers the menu until it has ended, and so does a reward: the words suit both. A fight
 // goes on.
 Routine CoverAfterAWhile(const PopupManagerV2& popups) {
-  constexpr float kUnnoticedSec = 0.7f, kLongestSec = 60;
-  co_await WaitSeconds(kUnnoticedSec);
+  constexpr float kUnnoticedSeconds = 0.7f, kTimeoutSeconds = 60;
+  co_await WaitSeconds(kUnnoticedSeconds);
   // The cover would end the wait for a payment, which has one of its own.
   const PopupInfoV2* const cover = popups.GetCurrentPopup(PopupPriority::Low);
   const bool isPaying = cover && cover->CurrentType() == PopupType::WaitingPurchasePopup;
   if (isPaying || CustomSceneManager::IsCurrentSceneIsGame()) co_return;
-  WaitingPopupV2::ShowPopupWhile({&popups, &Purchase::IsAnyOnItsWay}, kLongestSec);
+  WaitingPopupV2::ShowPopupWhile({&popups, &Purchase::IsAnyOnItsWay}, kTimeoutSeconds);
 }
 void OnPurchaseOnItsWay() {
   static RoutineHandle covering;

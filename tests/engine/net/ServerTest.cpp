@@ -119,7 +119,7 @@ TEST_F(Strangers, SayLittleAndAreAnsweredAFewTimes) {
     EXPECT_FALSE(GetsIn(talker, port, Dictionary{{1, std::string(8000, 'x')}}));
     served = 0;
     ASSERT_TRUE(GetsIn(heavy, port));
-    heavy.OpCustom(1, {{1, std::string(2 * kLargestClientMessage, 'x')}}, true);
+    heavy.OpCustom(1, {{1, std::string(2 * kMaxClientMessageSize, 'x')}}, true);
     Within(0.3, [&] { return Step(heavy), false; });
     EXPECT_EQ(served, 0);
     ASSERT_TRUE(GetsIn(asker, port));

@@ -222,7 +222,7 @@ TEST_P(EveryMap, NobodyIsShotAtHisSpawnFromAfar) {
 }
 
 TEST_P(EveryMap, NobodyBeginsALifeWithHisNoseAtAWall) {
-  constexpr float kSeen = 12, kLeast = 5, kLeastAhead = 3.5f;  // metres
+  constexpr float kSeen = 12, kMinView = 5, kMinAhead = 3.5f;  // metres
   const auto free = [](const MapPlace& place, float heading) {
     const Vec3 way = Quat::Euler(0, heading, 0) * Vec3::Forward();
     const RaycastHit wall = Physics::Raycast({place.Position + Vec3::Up() * 1.5f, way}, kSeen, 1);
@@ -235,14 +235,14 @@ TEST_P(EveryMap, NobodyBeginsALifeWithHisNoseAtAWall) {
       sum += way / 7;
       if (std::abs(side) <= 8) ahead = std::min(ahead, way);
     }
-    return ahead < kLeastAhead ? 0 : sum;
+    return ahead < kMinAhead ? 0 : sum;
   };
   for (const MapPlace& spawn : places.Spawns) {
     float best = 0;
     for (float heading = 0; heading < 360; heading += 5) {
       if (view(spawn, heading) > view(spawn, best)) best = heading;
     }
-    EXPECT_GT(view(spawn, spawn.Heading), kLeast)
+    EXPECT_GT(view(spawn, spawn.Heading), kMinView)
         << spawn.Position.ToString() << ": " << best << " degrees have " << view(spawn, best) << " m";
   }
 }

@@ -22,12 +22,12 @@ void GravitySwinger::OnFrame() {
 }
 
 void GravitySwinger::NoticeTurn(const Quat& connector) {
-  constexpr float kLeastTurn = 0.01f;  // degrees; less is rounding
+  constexpr float kMinTurnDegrees = 0.01f;  // less is rounding
   const Quat before = std::exchange(_connectorLastRotation, connector).value_or(connector);
   const Vec3 turn = (connector * before.Inverse()).EulerAngles();
-  if (std::fabs(DeltaAngle(0, turn.x)) > kLeastTurn) {
+  if (std::fabs(DeltaAngle(0, turn.x)) > kMinTurnDegrees) {
     _currentXSwingRateAngle = _angleRange;
-  } else if (std::fabs(DeltaAngle(0, turn.z)) > kLeastTurn) {
+  } else if (std::fabs(DeltaAngle(0, turn.z)) > kMinTurnDegrees) {
     _currentZSwingRateAngle = _angleRange;
   }
 }

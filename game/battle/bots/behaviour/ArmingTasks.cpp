@@ -39,10 +39,10 @@ class PickWeaponAction : public BaseAction {
   static void Describe(ClassBuilder<PickWeaponAction>& is);
 
  private:
-  static constexpr float kPatienceSeconds = 1;
+  static constexpr float kTimeoutSeconds = 1;
 
   void OnEnter() override {
-    _secondsToWait = kPatienceSeconds;
+    _secondsToWait = kTimeoutSeconds;
     if (const DropWeaponBehaviour* const drop = FindWeaponFor(Bot())) {
       Bot().Requests().Send(battle::PickDroppedWeaponRequest{.DropID = drop->DropData().DropID});
     }

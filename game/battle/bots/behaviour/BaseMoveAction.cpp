@@ -93,14 +93,14 @@ bool BaseMoveAction::StartNextLeg() {
 }
 
 bool BaseMoveAction::IsStuck(float deltaTime) {
-  constexpr float kPatienceSeconds = 2, kNearer = 0.2f;
+  constexpr float kTimeoutSeconds = 2, kNearer = 0.2f;
   const NavAgent& agent = Calculator().Agent();
   _secondsNoNearer += deltaTime;
   if (agent.HasPath() && agent.RemainingDistance() < _nearest - kNearer) {
     _nearest = agent.RemainingDistance();
     _secondsNoNearer = 0;
   }
-  return _secondsNoNearer > kPatienceSeconds;
+  return _secondsNoNearer > kTimeoutSeconds;
 }
 
 float BaseMoveAction::DampedSpeed(float distance, float deltaTime) const {

@@ -28,10 +28,10 @@ void AgentLinkMover::Carry(float seconds) {
 
 AgentLinkMover::Move AgentLinkMover::PlanMove(const NavCrossing& link) const {
   using enum OffMeshLinkMoveMethod;
-  constexpr float kSlowest = 1;  // metres a second
+  constexpr float kMinSpeed = 1;  // metres a second
   const bool falls = link.kind == NavLinkKind::DropDown;
   Move move{falls ? NormalSpeed : m_Method, falls, Owner().Position(), link.end + Vec3::Up() * _agent->baseOffset, 0};
-  const float walked = Distance(move.start, move.end) / std::max(_agent->speed, kSlowest);
+  const float walked = Distance(move.start, move.end) / std::max(_agent->speed, kMinSpeed);
   if (link.link && link.link->Owner().Tag() == "Ladder") {
     PlanClimb(move);
   } else if (move.method != Teleport) {

@@ -250,8 +250,8 @@ Vec3 BattlePlayerAICalculator::DesiredRotation() const {
 
 // A long step would cut corners, and the server has walls there.
 void BattlePlayerAICalculator::Walk(float seconds) {
-  constexpr float kLongestStep = 0.02f;
-  const int steps = CeilToInt(seconds / kLongestStep);
+  constexpr float kMaxStepSeconds = 0.02f;
+  const int steps = CeilToInt(seconds / kMaxStepSeconds);
   for (int step = 0; step < steps; ++step) {
     _navMeshAgent->Walk(seconds / static_cast<float>(steps));
     _linkMover->Carry(seconds / static_cast<float>(steps));

@@ -68,12 +68,12 @@ void SmoothFollow::OnLateFrame() {
 
 // A pixel is a degree. The first finger moves the mouse, too.
 void SmoothFollow::ReadDrag() {
-  constexpr float kLongestStep = 8;  // pixels
+  constexpr float kMaxStepPixels = 8;
   if (!Devices::IsMouseDown(MouseButton::Left)) return;
   const Vec2 pointer = Devices::MousePosition();
   if (Devices::WasMousePressed(MouseButton::Left)) _lastPointerPosition = pointer;
   const Vec2 step = pointer - std::exchange(_lastPointerPosition, pointer);
-  _rotation += (step.Length() > kLongestStep ? step.Normalized() * kLongestStep : step).x;
+  _rotation += (step.Length() > kMaxStepPixels ? step.Normalized() * kMaxStepPixels : step).x;
 }
 
 Vec3 SmoothFollow::PlaceBehind(const SceneObject& pivot, float yaw, float level) const {

@@ -59,9 +59,9 @@ void MoveController::Step(Vec2 stick, const PlayerMotionState& motionState, floa
 
 void MoveController::UpdateRunning(Vec2 stick, const PlayerMotionState& motionState) {
   // A hair less than a half, so that two keys together, which give the root of a half, still count as forward.
-  constexpr float kLeastForwardSquared = 0.4999f;
+  constexpr float kMinForwardSquared = 0.4999f;
   _isMoving = stick != Vec2{};
-  const bool isForward = stick.y >= std::abs(stick.x) && stick.y * stick.y > kLeastForwardSquared;
+  const bool isForward = stick.y >= std::abs(stick.x) && stick.y * stick.y > kMinForwardSquared;
   const bool wantsSprint = _soldierController->InputCtrl() && _soldierController->InputCtrl()->IsSprintPressed();
   // Running ends a crouch. A thumb can hold back to stay down, but a key is always a full stick.
   const bool staysDown = motionState.Crouch && !wantsSprint && !Devices::HasTouchScreen();

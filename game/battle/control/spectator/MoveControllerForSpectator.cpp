@@ -89,12 +89,12 @@ void MoveControllerForSpectator::Fly(const BattleInputControllerForSpectator& in
 }
 
 void MoveControllerForSpectator::Follow(const BattleInputControllerForSpectator& input) {
-  constexpr float kNearest = 1, kFurthest = 50;  // metres
+  constexpr float kMinDistance = 1, kMaxDistance = 50;  // metres
   constexpr float kShoulderHeight = 1.5f;
   // A notch comes in one frame, and goes as far however long that is.
   constexpr float kMetresANotch = 0.5f;
   _playerToFollowDistance =
-      Clamp(_playerToFollowDistance - input.ZoomDeltaInput() * kMetresANotch, kNearest, kFurthest);
+      Clamp(_playerToFollowDistance - input.ZoomDeltaInput() * kMetresANotch, kMinDistance, kMaxDistance);
 
   const float pace = _moveSpeed * Time::Delta();
   if (IsFirstLookViewSimulationEnabled && _playerToFollowHEAD) {

@@ -161,7 +161,7 @@ void FigureHands::WorkBolt(float seconds) {
 void FigureHands::UseBooster(BoosterController& boosters, Done onUsed, std::optional<float> milliseconds) {
   const float began = Time::Now();
   const auto play = [=, this] {
-    constexpr float kShortest = 100;
+    constexpr float kMinMSec = 100;
     HideWeaponViews();
     _boosters->ShowCurrentBooster();
     const auto end = [this, onUsed] {
@@ -169,7 +169,7 @@ void FigureHands::UseBooster(BoosterController& boosters, Done onUsed, std::opti
       onUsed();
     };
     std::optional<float> left = milliseconds;
-    if (left) left = std::max(*left - (Time::Now() - began) * 1000, kShortest);
+    if (left) left = std::max(*left - (Time::Now() - began) * 1000, kMinMSec);
     _animator->LaunchBooster({this, end}, {this, [this] { _boosters->HideCurrentBooster(); }}, left);
   };
   _boosters = &boosters;

@@ -224,14 +224,14 @@ void FirstLookGrenades::PutGrenadeAway(GrenadeSlotType slot) {
 // Once a frame, while it is in action. Its clock is the server's, whatever his arms are shown to do.
 void FirstLookGrenades::Advance(BattleGrenade& grenade) {
   // A request holds his hands up. After a throw they are free, but the answer alone says how many he has left.
-  constexpr int kLongestRequestMSec = 3000, kLongestThrowMSec = 10'000;
+  constexpr int kRequestTimeoutMSec = 3000, kThrowTimeoutMSec = 10'000;
   using enum GrenadeState;
   switch (grenade.CurrentState()) {
     case WaitingForLaunchSwingResponse:
-      if (grenade.TimeInState() > kLongestRequestMSec) Drop(grenade);
+      if (grenade.TimeInState() > kRequestTimeoutMSec) Drop(grenade);
       break;
     case ThrowingSwing:
-      if (grenade.TimeInState() > kLongestThrowMSec) Drop(grenade);
+      if (grenade.TimeInState() > kThrowTimeoutMSec) Drop(grenade);
       break;
     case WaitingForStartSwingAnimationFinish:
       if (grenade.TimeInState() < grenade.BattleUnitGenerationDelay) break;

@@ -131,12 +131,12 @@ void Look::PlaceLookTarget() {
 }
 
 void Look::Follow() {
-  constexpr float kFarthestLag = 1.5f;
+  constexpr float kMaxLag = 1.5f;
   SceneObject& rig = *_mainCameraContainer;
   const Vec3 target = _cameraLookTarget->Position();
   const Vec3 offset = Quat::Euler(Y() * _camRotSens.x, X() * _camRotSens.y, 0) * CameraOffset();
   const float farthest = offset.Length();
-  const float now = _isPlaced ? std::min(Distance(rig.Position(), target), farthest * kFarthestLag) : farthest;
+  const float now = _isPlaced ? std::min(Distance(rig.Position(), target), farthest * kMaxLag) : farthest;
   const Vec3 back = offset / farthest;
   const float free = FreeWay(target, back * std::max(now, farthest), &_obstacleHitNormal);
   _hasHitObstacle = free < farthest;
@@ -191,12 +191,12 @@ void Look::PlaceShootingOrigin() {
 void Look::EnterSight() {
   const BattleWeapon* const weapon = WeaponInHand();
   if (!weapon || !weapon->WeaponView() || !weapon->WeaponView()->HasAttachedAim()) return;
-  constexpr float kFarthest = 100;
+  constexpr float kMaxDistance = 100;
   const SceneObject& eye = _mainCamera->Owner();
   const Ray ray{_shootingOrigin->Position(), eye.Forward()};
   const RaycastHit hit =
-      Physics::Raycast(ray, kFarthest, _battle->GetLayerMaskForShooting(*_localPlayer), Triggers::Ignore);
-  const Vec3 aim = hit ? hit.point : ray.origin + ray.direction * kFarthest;
+      Physics::Raycast(ray, kMaxDistance, _battle->GetLayerMaskForShooting(*_localPlayer), Triggers::Ignore);
+  const Vec3 aim = hit ? hit.point : ray.origin + ray.direction * kMaxDistance;
   const Vec3 direct = Quat::Look(aim - _opticsTarget->Position()).EulerAngles(), now = eye.EulerAngles();
   _cameraEnterZoomRotationOffset = {DeltaAngle(now.x, direct.x), DeltaAngle(now.y, direct.y), 0};
   GetComponent<TopDownLocalPlayerPlayerAnimator>()->LookThrough(weapon->WeaponView()->AimTarget());

@@ -34,8 +34,8 @@ class UnloadBattleScene : public Component {
   }
 
   bool ShowAdvert() {
-    constexpr int kLeastLevel = 5;
-    if (LocalUser::Level() < kLeastLevel || !ADSManager::HaveAds(ADSType::LeaveBattle)) return false;
+    constexpr int kMinLevel = 5;
+    if (LocalUser::Level() < kMinLevel || !ADSManager::HaveAds(ADSType::LeaveBattle)) return false;
     _waitingPopup = PopupManagerV2::Instance().Show<WaitingPopupV2>();
     return ADSManager::Show(ADSType::LeaveBattle, {this, [this](auto&&...) { Complete(); }});
   }

@@ -181,7 +181,7 @@ class MGPlaneBattleUnitControllable : public IBattleUnitControllable {
   }
 
   bool Look() {
-    constexpr float kFurthestAside = 70, kFurthestUp = 15, kFurthestDown = 80;
+    constexpr float kMaxAsideDegrees = 70, kMaxUpDegrees = 15, kMaxDownDegrees = 80;
     constexpr float kSlower = 0.45f;  // than on the ground: his sight brings everything nearer
     const IBattleInputController* const hands = _battle.InputCtrl();
     const Vec2 turn = hands ? hands->LookInputVector() * kSlower : Vec2();
@@ -193,7 +193,8 @@ class MGPlaneBattleUnitControllable : public IBattleUnitControllable {
       const Vec3 way = Quat::Look(eye.Parent()->InverseTransformDirection(*crowd - eye.Position())).EulerAngles();
       _look = {DeltaAngle(0, way.y), DeltaAngle(0, way.x)};
     }
-    _look = {std::clamp(_look.x, -kFurthestAside, kFurthestAside), std::clamp(_look.y, -kFurthestUp, kFurthestDown)};
+    _look = {std::clamp(_look.x, -kMaxAsideDegrees, kMaxAsideDegrees),
+             std::clamp(_look.y, -kMaxUpDegrees, kMaxDownDegrees)};
     _unit.View()->RotateCamera(_look);
     return _unit.IsFireButtonPressed();
   }

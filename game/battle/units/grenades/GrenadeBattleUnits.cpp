@@ -109,9 +109,9 @@ void MineGBU_Uncontrollable::Activate(bool success) {
   const RaycastHit ceiling =
       Physics::SphereCast({_jumpStartPos, BlowNormal()}, Flight().Radius, JUMP_HEIGHT, TrajectoryUtils::kMap);
   if (ceiling) {
-    constexpr float kShortest = 0.05f;
+    constexpr float kMinHeight = 0.05f;
     _jumpTargetPos = ceiling.point;
-    _additionalJumpSpeedMultiplier = JUMP_HEIGHT / std::max(Distance(_jumpStartPos, ceiling.point), kShortest);
+    _additionalJumpSpeedMultiplier = JUMP_HEIGHT / std::max(Distance(_jumpStartPos, ceiling.point), kMinHeight);
     _blowNormal = ceiling.normal;
   }
   _isJumpAnimationActive = true;

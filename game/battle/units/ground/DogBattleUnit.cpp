@@ -95,7 +95,7 @@ class DogBattleUnitUncontrollable : public DamageableBattleUnit, public IShotBat
 
   void CustomUpdateView() override { _away ? RunAway() : DamageableBattleUnit::CustomUpdateView(); }
 
-  bool HasLeft() const override { return !_away || !View() || _runsFor > kLongestRun; }
+  bool HasLeft() const override { return !_away || !View() || _runsFor > kMaxRunSeconds; }
 
  protected:
   void PrepareView(BattleUnitViewBase& view) override {
@@ -112,7 +112,7 @@ class DogBattleUnitUncontrollable : public DamageableBattleUnit, public IShotBat
   std::unique_ptr<IBattleUnitControllable> CreateControl() override;
 
  private:
-  static constexpr float kLongestRun = 12;  // seconds
+  static constexpr float kMaxRunSeconds = 12;
 
   // To where its side's dogs come from; nowhere on a map without such a place.
   std::optional<Vec3> NearestHome() const {
@@ -140,7 +140,7 @@ class DogBattleUnitUncontrollable : public DamageableBattleUnit, public IShotBat
       agent.SetDestination(*_away);
     }
     _runsFor += Time::Delta();
-    if (!agent.HasPath() || agent.RemainingDistance() < kThere) _runsFor = kLongestRun + 1;
+    if (!agent.HasPath() || agent.RemainingDistance() < kThere) _runsFor = kMaxRunSeconds + 1;
   }
 
   std::optional<Vec3> _away;  // where it runs to, once its time is over

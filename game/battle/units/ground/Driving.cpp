@@ -25,14 +25,14 @@ void DrivingEffects::OnEnable() {
 }
 
 void DrivingEffects::OnFrame() {
-  constexpr float kLeastSpeed = 0.3f;        // metres a second
+  constexpr float kMinSpeed = 0.3f;          // metres a second
   constexpr float kWayOfOneDegree = 0.006f;  // that a wheel rolls while its machine turns
   const Vec3 way = Owner().Position() - _lastPosition;
   const float turn = std::abs(DeltaAngle(_lastRotY, Owner().EulerAngles().y));
   const float rolled = way.Length() + turn * kWayOfOneDegree;
   _lastPosition = Owner().Position();
   _lastRotY = Owner().EulerAngles().y;
-  if (rolled > kLeastSpeed * Time::Delta()) {
+  if (rolled > kMinSpeed * Time::Delta()) {
     _sleepTime = 0;
     SetMoving(true);
     for (const Ref<SceneObject>& wheel : _wheels) {
@@ -89,15 +89,15 @@ void BattleUnitDriver::RotateTo(const Vec3& point, float turnShare) {
 }
 
 void BattleUnitDriver::ReportPose() {
-  constexpr float kLeastWay = 0.01f, kLeastTurn = 0.5f;  // metres, degrees
+  constexpr float kMinMoveMetres = 0.01f, kMinTurnDegrees = 0.5f;
   Vec3 rotation = _body->EulerAngles();
   if (_aligner) {
     _aligner->UpdatePlacement();
     const Vec3 tilt = _aligner->AlignedPart().EulerAngles();
     rotation = {tilt.x, rotation.y, tilt.z};
   }
-  if (Distance(_body->Position(), _reportedPosition) < kLeastWay &&
-      Angle(Quat::Euler(rotation), Quat::Euler(_reportedRotation)) < kLeastTurn) {
+  if (Distance(_body->Position(), _reportedPosition) < kMinMoveMetres &&
+      Angle(Quat::Euler(rotation), Quat::Euler(_reportedRotation)) < kMinTurnDegrees) {
     return;
   }
   _reportedPosition = _body->Position();

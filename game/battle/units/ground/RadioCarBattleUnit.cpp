@@ -65,13 +65,13 @@ class RadioCarBattleUnitControllable : public MachineControl {
 
  private:
   void TraceTarget() {
-    constexpr float kFarthestFromSurface = 4;  // metres
+    constexpr float kMaxDistanceToSurface = 4;  // metres
     _traceTimer = 0;
     NavAgent& agent = _driver.Agent();
     if (agent.Crossing()) return;
     NavPath path;
     _lastAgroItem = TeamScaner::GetClosestTargetForRadioCarBattleUnit(
-        *_unit.BattleUnitView(), agent, {agent.agentTypeId, agent.areaMask}, kFarthestFromSurface, Battle(), path);
+        *_unit.BattleUnitView(), agent, {agent.agentTypeId, agent.areaMask}, kMaxDistanceToSurface, Battle(), path);
     _lastAgroItem ? void(agent.SetPath(path)) : agent.ResetPath();
   }
 

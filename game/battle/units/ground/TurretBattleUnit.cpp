@@ -31,7 +31,7 @@ class TurretGunView : public MachineGunView {
     if (_turnTime <= 0 || !_barrels) return;
     _currentSpinTime += Time::Delta();
     if (_currentSpinTime >= _turretShotSpinTimeout) _turnTime += Time::Delta() * _stoppageSpeed;
-    if (_turnTime >= kSlowestTurn) _turnTime = 0;
+    if (_turnTime >= kMaxTurnSeconds) _turnTime = 0;
     if (_turnTime <= 0) return;
     _barrels->SetLocalRotation(_barrels->LocalRotation() * Quat::Euler({0, 0, 360 * Time::Delta() / _turnTime}));
   }
@@ -39,7 +39,7 @@ class TurretGunView : public MachineGunView {
   static void Describe(ClassBuilder<TurretGunView>& is);
 
  private:
-  static constexpr float kSlowestTurn = 2;  // seconds
+  static constexpr float kMaxTurnSeconds = 2;
 
   Ref<SceneObject> _barrels;
   float _shotSpeed = 4, _stoppageSpeed = 1;  // turns in a second; seconds by which a turn grows in each
@@ -135,9 +135,9 @@ class TurretBattleUnitControllable : public MachineControl {
  private:
   // Degrees off the middle: it turns fastest within the first, and sees nobody from the second on.
   static constexpr float kLowAngle = 0.25f, kSightAngle = 45;
-  static constexpr float kMinSpeed = 5;                // the share of the way that it turns in a second
-  static constexpr float kSight = 500;                 // metres
-  static constexpr float kLeastRotationDelta = 0.04f;  // squared degrees
+  static constexpr float kMinSpeed = 5;              // the share of the way that it turns in a second
+  static constexpr float kSight = 500;               // metres
+  static constexpr float kMinRotationDelta = 0.04f;  // squared degrees
 
   // Who is there changes slowly; where they are is looked at in each frame.
   void LookAround() {
@@ -204,7 +204,7 @@ class TurretBattleUnitControllable : public MachineControl {
     if (BattleNow() <= _nextTimeToScan) return;
     _nextTimeToScan = BattleNow() + SCAN_PERIOD_MSEC;
     const Vec3 rotation = _unit.View()->CurrentRotation();
-    if ((rotation - _prevRotation).SqrLength() <= kLeastRotationDelta) return;
+    if ((rotation - _prevRotation).SqrLength() <= kMinRotationDelta) return;
     _prevRotation = rotation;
     _unit.Report(battle::BattleUnitMoveRequest{.Timestamp = BattleNow(), .Rotation = rotation});
   }

@@ -162,11 +162,11 @@ class TurretMovableBattleUnitControllable : public MachineControl {
   }
 
   bool FindPathTo(const BaseCombatUnit& target, NavPath& path) {
-    constexpr float kFarthestFromSurface = 5;  // metres
+    constexpr float kMaxDistanceToSurface = 5;  // metres
     NavAgent& agent = _driver.Agent();
     if (agent.CalculatePath(target.WorldPosition(), path)) return true;
     const auto near =
-        Navigation::Sample(target.WorldPosition(), kFarthestFromSurface, {agent.agentTypeId, agent.areaMask});
+        Navigation::Sample(target.WorldPosition(), kMaxDistanceToSurface, {agent.agentTypeId, agent.areaMask});
     return near && agent.CalculatePath(*near, path);
   }
 

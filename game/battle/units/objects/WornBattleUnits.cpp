@@ -193,8 +193,8 @@ class ShieldBattleUnitUncontrollable : public WornBattleUnit {
 
   void OnAttached() override { CoverBearer(true); }
   void ShowEnd(battle::DestroyReason) override {
-    constexpr int kLeastQuality = 2;
-    if (OptionsManager::QualityLevelIndex() < kLeastQuality) return;
+    constexpr int kMinQuality = 2;
+    if (OptionsManager::QualityLevelIndex() < kMinQuality) return;
     static_cast<ShieldBattleUnitView*>(BattleUnitView())->CloneAndShowBrokenShieldView(LayersHelper::BROKEN_ITEM);
   }
   void ReleaseView(BattleUnitViewBase&) override { CoverBearer(false); }

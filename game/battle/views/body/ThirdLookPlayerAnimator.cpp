@@ -24,7 +24,7 @@ using namespace engine;
 namespace {
 
 // Metres a second: below the first he stands; beyond the others the fastest gait is only played faster.
-constexpr float kSlowestMove = 0.05f, kFastestRun = 6, kFastestScurry = 3;
+constexpr float kMinMoveSpeed = 0.05f, kMaxRunSpeed = 6, kMaxCrouchSpeed = 3;
 
 // How far the legs are into a round of one of these states, which they play or go over to.
 std::optional<float> CycleOf(const Animator& animator, std::initializer_list<AnimatorName> states) {
@@ -69,7 +69,7 @@ void ThirdLookPlayerAnimator::Init(Collider* characterCollider) {
 // --- moving
 
 bool ThirdLookPlayerAnimator::IsInMotion() const {
-  return speedFilter.Speed() > kSlowestMove;
+  return speedFilter.Speed() > kMinMoveSpeed;
 }
 
 // Nobody tells that a fighter climbs, only that he has left the ground.
@@ -93,7 +93,7 @@ void ThirdLookPlayerAnimator::UpdateLegs(float seconds) {
   legs.SetBool(Key::IsMove, IsInMotion());
   legs.SetFloat(Key::Speed, speed);
   legs.SetFloat(Key::WalkRun, speedFilter.WalkRunBlend());
-  legs.SetFloat(Key::Pace, std::max(1.0f, speed / (legs.GetBool(Key::Crouch) ? kFastestScurry : kFastestRun)));
+  legs.SetFloat(Key::Pace, std::max(1.0f, speed / (legs.GetBool(Key::Crouch) ? kMaxCrouchSpeed : kMaxRunSpeed)));
   // On the ground it keeps the value of the fall, which the landing fades from.
   if (!legs.GetBool(Key::IsGrounded)) {
     legs.SetFloat(Key::DeltaY, speedFilter.Velocity().y);
@@ -195,14 +195,14 @@ void ThirdLookPlayerAnimator::Hide() {
 }
 
 void ThirdLookPlayerAnimator::Kill(const Vec3& shotImpulse, HumanBone bodyPart) {
-  constexpr float kFastestFall = 6, kKeptOfHisRun = 0.6f;
+  constexpr float kMaxFallSpeed = 6, kKeptOfHisRun = 0.6f;
   _animator->CatchUp();
   _proceduralAnimationController->Kill();
   _animator->SetEnabled(false);
   _animator->ResetParameters();
   RecalculateJointAnchors();
   PhysicsState(true);
-  const Vec3 velocity = ClampLength(Owner().Rotation() * speedFilter.Velocity(), kFastestFall) * kKeptOfHisRun;
+  const Vec3 velocity = ClampLength(Owner().Rotation() * speedFilter.Velocity(), kMaxFallSpeed) * kKeptOfHisRun;
   for (const PlayerBone& bone : playerSceletonHierarchy->Bones()) {
     if (bone.attachedRigidbody) bone.attachedRigidbody->SetVelocity(velocity);
   }
@@ -237,10 +237,10 @@ void ThirdLookPlayerAnimator::BuckleKnees() {
 
 // A bone takes only so much, or a light one would be torn off; the rest goes on to those that it hangs on.
 void ThirdLookPlayerAnimator::Push(const PlayerBone& bone, const Vec3& impulse) {
-  constexpr float kFastestPush = 5;  // metres a second
+  constexpr float kMaxPushSpeed = 5;  // metres a second
   Vec3 left = impulse;
   for (Rigidbody* body = bone.attachedRigidbody.Get(); body;) {
-    const Vec3 taken = ClampLength(left, body->mass * kFastestPush);
+    const Vec3 taken = ClampLength(left, body->mass * kMaxPushSpeed);
     body->AddImpulse(taken);
     left -= taken;
     const Joint* const joint = body->GetComponent<Joint>();

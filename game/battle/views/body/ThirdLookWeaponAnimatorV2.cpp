@@ -35,7 +35,7 @@ Key BoltState = "Bolt", ByShell = "ByShell", ReloadIdle = "ReloadIdle", FlameSho
     MoveNormalizedTime = "MoveNormalizedTime";
 }  // namespace HandsKey
 
-constexpr float kShortestAction = 0.001f;  // seconds
+constexpr float kMinActionSeconds = 0.001f;
 
 }  // namespace
 
@@ -111,7 +111,7 @@ float ThirdLookWeaponAnimatorV2::LengthOf(Name state) const {
 }
 
 void ThirdLookWeaponAnimatorV2::SetPace(Name parameter, float clipSeconds, float wantedSeconds) {
-  if (CanPlay()) _animator->SetFloat(parameter, clipSeconds / std::max(wantedSeconds, kShortestAction));
+  if (CanPlay()) _animator->SetFloat(parameter, clipSeconds / std::max(wantedSeconds, kMinActionSeconds));
 }
 
 // --- Changing weapons
@@ -143,7 +143,7 @@ void ThirdLookWeaponAnimatorV2::ShowWeapon() {
 bool ThirdLookWeaponAnimatorV2::HideWeapon(Done onHide, float duration) {
   const AnimationClip* const away = ClipOf(HandsKey::Away);
   const float untilGone = away ? AnimationExtension::GetAnimationClipLengthCroppedByEventTime(*away, "GlobalEvent") : 0;
-  return PutAway(std::move(onHide), untilGone / std::max(duration, kShortestAction));
+  return PutAway(std::move(onHide), untilGone / std::max(duration, kMinActionSeconds));
 }
 
 bool ThirdLookWeaponAnimatorV2::HideWeapon(Done onHide) {
@@ -267,10 +267,10 @@ void ThirdLookWeaponAnimatorV2::PlayPartialReload(int reloadIterationDurMSec, in
     constexpr float kFade = 0.05f;
     _animator->CrossFadeInFixedTime(HandsKey::ReloadState, kFade, HandsKey::kUpperLayer);
   }
-  constexpr float kPatience = 0.25f;
+  constexpr float kLeewaySeconds = 0.25f;
   _secondsToNextRound.reset();
   _reloadingDurationRoutine.Stop();
-  _reloadingDurationRoutine = StartRoutine(FollowRound(round + kPatience, isLast));
+  _reloadingDurationRoutine = StartRoutine(FollowRound(round + kLeewaySeconds, isLast));
 }
 
 Routine ThirdLookWeaponAnimatorV2::FollowRound(float waitSeconds, bool isLast) {

@@ -37,8 +37,8 @@ const AnimationClip* GrenadeViewController::Begin(const char* state) {
 }
 
 void GrenadeViewController::SetPace(float clipSeconds, int animDurMSec) {
-  constexpr float kShortestSeconds = 0.01f;
-  const float seconds = std::max(static_cast<float>(animDurMSec) * 0.001f, kShortestSeconds);
+  constexpr float kMinSeconds = 0.01f;
+  const float seconds = std::max(static_cast<float>(animDurMSec) * 0.001f, kMinSeconds);
   _animator->SetFloat(FirstLookKeys::kLaunchSpeed, clipSeconds / seconds);
 }
 

@@ -7,12 +7,12 @@
 using namespace engine;
 
 void RadarKillStreakViewController::Launch(Done onComplete, float launchDurationSec) {
-  constexpr float kShortestSeconds = 0.01f;
+  constexpr float kMinSeconds = 0.01f;
   BaseItemViewController::Launch(std::move(onComplete), launchDurationSec);
   if (!animator()) return;
   const auto clips = animator()->CurrentClips(0);
-  const float length = clips.empty() ? kShortestSeconds : clips.front().clip->length;
-  animator()->SetFloat(FirstLookKeys::kLaunchSpeed, length / std::max(launchDurationSec, kShortestSeconds));
+  const float length = clips.empty() ? kMinSeconds : clips.front().clip->length;
+  animator()->SetFloat(FirstLookKeys::kLaunchSpeed, length / std::max(launchDurationSec, kMinSeconds));
 }
 
 void RadarKillStreakViewController::AnimationFrameEventHandler(const std::string& eventIdentName) {

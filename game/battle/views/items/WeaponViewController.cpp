@@ -97,10 +97,10 @@ float WeaponViewController::GetWholeReloadLenght() const {
 // The speed is set before the state begins, so that no frame of it is played at another.
 void WeaponViewController::FitSpeed(AnimatorName parameter, std::string_view stateName, float durationSec,
                                     float boltShare) {
-  constexpr float kShortestClip = 0.01f, kShortestTime = 0.001f;
+  constexpr float kMinClipSeconds = 0.01f, kMinSeconds = 0.001f;
   if (!AwakeAnimator()) return;
-  const float length = std::max(GetAnimationLenght(stateName), kShortestClip) / std::max(1 - boltShare, 0.01f);
-  _animator->SetFloat(parameter, length / std::max(durationSec, kShortestTime));
+  const float length = std::max(GetAnimationLenght(stateName), kMinClipSeconds) / std::max(1 - boltShare, 0.01f);
+  _animator->SetFloat(parameter, length / std::max(durationSec, kMinSeconds));
 }
 
 // --- showing
@@ -308,8 +308,8 @@ void WeaponViewController::PlayEffects(const std::string& eventIdentName) {
 }
 
 void WeaponViewController::PlayShell(const std::string& eventIdentName) {
-  constexpr int kLowestQuality = 2;
-  if (!OptionsManager::FirstLookWeaponEffect() || OptionsManager::QualityLevelIndex() < kLowestQuality) return;
+  constexpr int kMinQuality = 2;
+  if (!OptionsManager::FirstLookWeaponEffect() || OptionsManager::QualityLevelIndex() < kMinQuality) return;
   if (bulletShellParticleSystem && _weaponEffectAssetData && _weaponEffectAssetData->GetBulletEffects(eventIdentName)) {
     bulletShellParticleSystem->Emit(1);
   }

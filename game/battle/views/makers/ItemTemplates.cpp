@@ -289,9 +289,9 @@ void BuildWeaponPart(SceneObject& root, const ItemOrder& item) {
 // A booster's model stands on its origin. The fist holds its middle; what is more than a handful lies before it, so
 // that no finger comes through.
 TransformVersion GraspBooster(SceneObject& booster) {
-  constexpr float kLargest = 0.2f, kHandful = 0.08f, kFingers = 0.06f;  // metres
+  constexpr float kMaxSize = 0.2f, kHandful = 0.08f, kFingers = 0.06f;  // metres
   const Bounds bounds = ModelPivotCreationUtility::LocalBounds(booster);
-  const float scale = std::min(kLargest / (2 * std::max({bounds.extents.x, bounds.extents.y, bounds.extents.z})), 1.0f);
+  const float scale = std::min(kMaxSize / (2 * std::max({bounds.extents.x, bounds.extents.y, bounds.extents.z})), 1.0f);
   booster.SetLocalScale(Vec3::One() * scale);
   const Quat edgeOn = Quat::Euler(0, 90, 0);
   const Vec3 size = bounds.extents * scale;

@@ -21,11 +21,11 @@ void NearFading::OnCreate() {
 
 void NearFading::OnLateFrame() {
   constexpr float kNear = 0.55f, kFar = 0.9f, kHeight = 2.1f;  // metres, from the middle of his body
-  constexpr float kLeast = 0.15f;
+  constexpr float kMinOpacity = 0.15f;
   const Camera* const eye = Camera::Main();
   const Vec3 way = eye ? eye->Owner().Position() - Owner().Position() : Vec3::One() * kHeight;
   const float distance = Vec2{way.x, way.z}.Length();
   const bool isAtEye = way.y > 0 && way.y < kHeight && distance < kFar;
   const bool isSeenThrough = isAtEye && (!_appearance->isEnemy.value_or(true) || !IsFightersEye(*eye));
-  _fading->opacity = isSeenThrough ? Clamp((distance - kNear) / (kFar - kNear), kLeast, 1.0f) : 1;
+  _fading->opacity = isSeenThrough ? Clamp((distance - kNear) / (kFar - kNear), kMinOpacity, 1.0f) : 1;
 }

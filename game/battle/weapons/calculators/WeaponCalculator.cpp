@@ -122,16 +122,16 @@ Shot WeaponCalculator::BotFire(const PlayerMotionState& motionState, const Scene
 // A shot that only waited for its frame counts from when it was due, so that a burst is as fast at every frame rate.
 // The server forgives that much.
 void WeaponCalculator::StartShotTime() {
-  constexpr int kLongestFrameMSec = 50;
+  constexpr int kMaxFrameMSec = 50;
   const int now = BattleNow(), late = now - _whenShotWillBeDone;
-  const int frameMSec = std::min(CeilToInt(Time::UnscaledDelta() * 1000) + 1, kLongestFrameMSec);
+  const int frameMSec = std::min(CeilToInt(Time::UnscaledDelta() * 1000) + 1, kMaxFrameMSec);
   _whenShotWillBeDone = (late > 0 && late <= frameMSec ? _whenShotWillBeDone : now) + _weapon.ShotDurMSec;
   SetState(Shooting);
 }
 
 bool WeaponCalculator::HasJustFired() const {
-  constexpr int kLongestEchoMSec = 500;
-  return !IsPast(_whenShotWillBeDone - _weapon.ShotDurMSec + kLongestEchoMSec);
+  constexpr int kMaxEchoMSec = 500;
+  return !IsPast(_whenShotWillBeDone - _weapon.ShotDurMSec + kMaxEchoMSec);
 }
 
 Ray WeaponCalculator::AimOf(const SceneObject& shotOrigin, const SceneObject* customOrigin) const {

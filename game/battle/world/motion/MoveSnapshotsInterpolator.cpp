@@ -46,10 +46,10 @@ void MoveSnapshotsInterpolator::CustomUpdate() {
 // hit.
 int MoveSnapshotsInterpolator::RenderTime() const {
   constexpr float kTicksInHand = 2.5f;
-  constexpr int kLongestDelayMSec = 280;
+  constexpr int kMaxDelayMSec = 280;
   const ServerNetworkSyncMonitor& monitor = ServerNetworkSyncMonitor::Instance();
   const int needed = RoundToInt(monitor.SmoothedRTT() / 2 + kTicksInHand * static_cast<float>(_tickIntervalMSec));
-  return monitor.EstimatedServerSimTime() + std::min(_renderTimeOffsetMsec, -std::min(needed, kLongestDelayMSec));
+  return monitor.EstimatedServerSimTime() + std::min(_renderTimeOffsetMsec, -std::min(needed, kMaxDelayMSec));
 }
 
 MoveSnapshotData MoveSnapshotsInterpolator::TargetAt(int renderTime) const {

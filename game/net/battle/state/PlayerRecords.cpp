@@ -61,9 +61,9 @@ ENGINE_DESCRIBE(SpawnTransform) {
 }
 
 void SpawnTransform::ReadRest(const Dictionary&) {
-  constexpr float kFurthest = 100'000;  // distances are squared
+  constexpr float kMaxCoordinate = 100'000;  // distances are squared
   for (const float number : {X, Y, Z, RotationX, RotationY, RotationZ}) {
-    if (!(std::abs(number) < kFurthest)) throw WireError("[SpawnTransform] not a place");
+    if (!(std::abs(number) < kMaxCoordinate)) throw WireError("[SpawnTransform] not a place");
   }
 }
 

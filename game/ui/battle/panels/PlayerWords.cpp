@@ -13,5 +13,5 @@ std::string PlayerWords::Line(std::string_view text, size_t maxLength) {
 }
 
 std::string PlayerWords::Name(const std::string& name) {
-  return BadWordFilter::Check(Line(name, kLongestName), true);
+  return BadWordFilter::Check(Line(name, kMaxNameLength), true);
 }

@@ -6,7 +6,7 @@
 // What other players wrote, made fit for a battle's screen. It still wants a label that reads no marks.
 namespace PlayerWords {
 
-inline constexpr size_t kLongestName = 32;  // with the clan's tag
+inline constexpr size_t kMaxNameLength = 32;  // with the clan's tag
 
 // On one line, and with at most so many UTF-16 units.
 std::string Line(std::string_view text, size_t maxLength);

@@ -126,14 +126,14 @@ void OpeningWindow::FindNextChest(bool isOffered) {
 
 // Below the chest, in as many rows as let them be largest.
 void OpeningWindow::FitDrops() {
-  constexpr int kMostRows = 3;
+  constexpr int kMaxRows = 3;
   constexpr float kHeight = 290, kMargins = 60;
   auto& grid = *_grid->Owner().GetComponent<GridLayout>();
   const Vec2 cell = grid.CellSize() + grid.Spacing();
   const float width = UiRect::Of(Owner()).LocalRect().Size().x - kMargins;
   const int count = std::max(1, static_cast<int>(_drops.size()));
   float best = 0;
-  for (int rows = 1; rows <= kMostRows; ++rows) {
+  for (int rows = 1; rows <= kMaxRows; ++rows) {
     const int columns = (count + rows - 1) / rows;
     const float scale =
         std::min({1.0f, width / (static_cast<float>(columns) * cell.x), kHeight / (static_cast<float>(rows) * cell.y)});

@@ -221,8 +221,8 @@ void ClanSettingsWindowV2::Fill() {
   const ClanExtended* const clan = LocalUserClan::Clan();
   if (!clan) return;
   FillClan();
-  _minLevelSelector->Init(clan->MinUserLevelToEnterClan, 0, kHighestLevel, 1, [](int level) { return ToText(level); });
-  _minTropiesSelector->Init(clan->MinUserTropiesToEnterClan, 0, ClanSearchWindowV2::kMostTrophies,
+  _minLevelSelector->Init(clan->MinUserLevelToEnterClan, 0, kMaxLevel, 1, [](int level) { return ToText(level); });
+  _minTropiesSelector->Init(clan->MinUserTropiesToEnterClan, 0, ClanSearchWindowV2::kMaxTrophies,
                             ClanSearchWindowV2::kTrophiesStep, Utils::GetMoneyFormattedStr);
   _accessType = clan->ClanAccessType;
   _accessTypeView.Fill(_accessType);

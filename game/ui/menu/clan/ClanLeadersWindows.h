@@ -50,7 +50,7 @@ class ClanRequestsHandlingWindowV2 : public WindowBaseV2 {
 // closes.
 class ClanSettingsWindowV2 : public WindowBaseV2 {
  public:
-  static constexpr int kHighestLevel = 30;  // that the servers take
+  static constexpr int kMaxLevel = 30;  // that the servers take
 
   void OnChangeNameBtnClicked();
   void OnChangeDescriptionBtnClicked();

@@ -70,8 +70,8 @@ void TellFault(LocalisedText& error, ClanRequestState state, const std::string& 
 // --- name and tag
 
 void ClanChangeNameTagPopupV2::OnCreate() {
-  _nameInput->SetCharacterLimit(ClanRules::kLongestName);
-  _tagInput->SetCharacterLimit(ClanRules::kLongestTag);
+  _nameInput->SetCharacterLimit(ClanRules::kMaxNameLength);
+  _tagInput->SetCharacterLimit(ClanRules::kMaxTagLength);
   ClearOnChange(*_nameInput, *_nameError);
   ClearOnChange(*_tagInput, *_tagError);
   _buyBtnView->FillWithInGameCurrency(Cost(), false, true);
@@ -208,7 +208,7 @@ void ChangeClanLogoPopupV2::Choose(int logo) {
 // --- the description
 
 void ClanChangeDescriptionPopupV2::OnCreate() {
-  _input->SetCharacterLimit(ClanRules::kLongestDescription);
+  _input->SetCharacterLimit(ClanRules::kMaxDescriptionLength);
   ClearOnChange(*_input, *_error);
   if (const ClanExtended* const clan = LocalUserClan::Clan()) _input->SetTextQuietly(clan->Desc);
 }

@@ -74,7 +74,7 @@ void ClanSearchWindowV2::OnCreate() {
   _input->SetCharacterLimit(30);
   _input->OnSubmit.Add(this, [this](const std::string&) { Search(); });
   _canJoinToggle->OnChanged.Add(this, [this](bool) { FillClansList(); });
-  _minTropiesCountSelector->Init(0, 0, kMostTrophies, kTrophiesStep, Utils::GetMoneyFormattedStr);
+  _minTropiesCountSelector->Init(0, 0, kMaxTrophies, kTrophiesStep, Utils::GetMoneyFormattedStr);
   _accessTypeChooser->OnAccessTypeHasBeenChanged = {this, [this](ClanAccessType type) {
                                                       _accessType = type;
                                                       _accessTypeView.Fill(type);

@@ -35,7 +35,7 @@ struct ClanAccessTypeView {
 // For players without a clan: they look for one, or found their own.
 class ClanSearchWindowV2 : public WindowBaseV2 {
  public:
-  static constexpr int kTrophiesStep = 50, kMostTrophies = 500'000;
+  static constexpr int kTrophiesStep = 50, kMaxTrophies = 500'000;
 
   void OnSearchBtnClicked() { Search(); }
   void OnChangeClanAccessTypeBtnClicked();

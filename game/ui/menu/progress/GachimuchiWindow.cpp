@@ -115,20 +115,20 @@ void GachaSpinAnimation::MoveToNext() {
 }
 
 Routine GachaSpinAnimation::SpinProcess() {
-  constexpr float kSpeedUpSeconds = 1.5f, kShortest = 0.03f, kLongest = 0.15f, kGrowth = 0.03f;
+  constexpr float kSpeedUpSeconds = 1.5f, kMinDelaySeconds = 0.03f, kMaxDelaySeconds = 0.15f, kGrowth = 0.03f;
   _slots[_current]->SetHighlight(true);
   for (float elapsed = 0; elapsed < kSpeedUpSeconds;) {
     const float t = elapsed / kSpeedUpSeconds, eased = t * t * (3 - 2 * t);
-    const float delay = kLongest + eased * (kShortest - kLongest);
+    const float delay = kMaxDelaySeconds + eased * (kMinDelaySeconds - kMaxDelaySeconds);
     co_await WaitSeconds(delay);
     elapsed += delay;
     MoveToNext();
   }
   while (!_result) {
-    co_await WaitSeconds(kShortest);
+    co_await WaitSeconds(kMinDelaySeconds);
     MoveToNext();
   }
-  for (float delay = kShortest; _current != *_result;) {
+  for (float delay = kMinDelaySeconds; _current != *_result;) {
     delay += kGrowth;
     MoveToNext();
     co_await WaitSeconds(delay);

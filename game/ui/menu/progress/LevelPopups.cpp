@@ -135,8 +135,8 @@ std::vector<CCItem*> NewAvailableEquipmentPopupV2::ItemsOfLevel(int level) {
 }
 
 void NewAvailableEquipmentPopupV2::Fill(const std::vector<CCItem*>& items) {
-  constexpr int kMostSeen = 15;
-  FillList(_content, std::min(static_cast<int>(items.size()), kMostSeen), [&](int index, ItemCardView& tile) {
+  constexpr int kMaxShown = 15;
+  FillList(_content, std::min(static_cast<int>(items.size()), kMaxShown), [&](int index, ItemCardView& tile) {
     tile.Fill(items[index]->Name, ItemPicture(*items[index]), items[index]->RarityType);
   });
 }

@@ -104,7 +104,7 @@ void FriendsWindowRequestsTabV2::Fill() {
 // --- search
 
 void FriendsWindowSearchTabV2::OnCreate() {
-  _queryInput->SetCharacterLimit(static_cast<int>(kLongestQuery));
+  _queryInput->SetCharacterLimit(static_cast<int>(kMaxQueryLength));
   _queryInput->OnSubmit.Add(this, [this](const std::string&) { OnSearchBtnClicked(); });
 }
 
@@ -119,7 +119,7 @@ void FriendsWindowSearchTabV2::OnOwnIDClicked() {
 bool FriendsWindowSearchTabV2::Search(std::string name) {
   static const Pattern marks(R"(\[(.*?)\])");
   if (Trim(name).empty()) return false;
-  name = CutUtf16(marks.Replace(Trim(name), ""), kLongestQuery);
+  name = CutUtf16(marks.Replace(Trim(name), ""), kMaxQueryLength);
   const auto request = Ajax::GetRequest(WebUrls::GetUrl(UrlType::SEARCH_PLAYER_URL), name, Ajax::Form{{"v", name}});
   request->OnComplete.Add(this, [this](const std::string& reply, AjaxRequest&) { OnSearchCompleted(reply); });
   request->OnFail.Add(this, [this](const std::string&, AjaxRequest&) {

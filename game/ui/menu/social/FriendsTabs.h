@@ -43,7 +43,7 @@ class FriendsWindowRequestsTabV2 : public TabViewBaseV2 {
 // Finds players by a part of their name, or by their number.
 class FriendsWindowSearchTabV2 : public TabViewBaseV2 {
  public:
-  static constexpr size_t kLongestQuery = 30;
+  static constexpr size_t kMaxQueryLength = 30;
   bool Search(std::string name);  // false: nothing was asked
   void Fill();
 

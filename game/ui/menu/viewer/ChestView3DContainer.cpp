@@ -34,7 +34,7 @@ SceneObject* ChestView3DContainer::ShowChest(ChestType type) {
 }
 
 void ChestView3DContainer::SetLid(float openness) {
-  constexpr float kWidest = 112;
+  constexpr float kMaxLidDegrees = 112;
   if (!_lid) return;
-  _lid->SetLocalEulerAngles(_isSafe ? Vec3{0, kWidest * openness, 0} : Vec3{-kWidest * openness, 0, 0});
+  _lid->SetLocalEulerAngles(_isSafe ? Vec3{0, kMaxLidDegrees * openness, 0} : Vec3{-kMaxLidDegrees * openness, 0, 0});
 }

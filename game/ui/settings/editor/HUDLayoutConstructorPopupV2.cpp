@@ -71,9 +71,9 @@ void Editor::HideScaleSlider() {
 }
 
 void Editor::OnScaleSliderProgressChanged(float scale) {
-  constexpr float kLeastProgress = 0.05f;
+  constexpr float kMinProgress = 0.05f;
   if (!_onSliderProgressChangedHandler) return;
-  const float progress = std::max(scale / _maxScaleMultiplayer, kLeastProgress);
+  const float progress = std::max(scale / _maxScaleMultiplayer, kMinProgress);
   SetScaleSliderProgressText(progress);
   const Callback<float> handler = _onSliderProgressChangedHandler;  // the handler may show the slider anew
   handler(progress);

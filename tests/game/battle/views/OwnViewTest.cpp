@@ -124,7 +124,7 @@ TEST_F(OwnView, NoActionShowsWhereAnArmEnds) {
 }
 
 TEST_F(OwnView, NoJointJumpsInAnyAction) {
-  constexpr float kFastestTurn = 1800;  // degrees a second; a whip of the wrist stays below it
+  constexpr float kMaxTurnSpeed = 1800;  // degrees a second; a whip of the wrist stays below it
   frame = 1.0f / 120;
   for (const KnownWeapon& weapon : kKnownWeapons) {
     WeaponViewController& view = Take(weapon.name);
@@ -145,7 +145,7 @@ TEST_F(OwnView, NoJointJumpsInAnyAction) {
           if (turn > fastest.first) fastest = {turn, joint->Name()};
         }
       }
-      EXPECT_LT(fastest.first, kFastestTurn) << weapon.name << " " << action << " " << fastest.second;
+      EXPECT_LT(fastest.first, kMaxTurnSpeed) << weapon.name << " " << action << " " << fastest.second;
     }
     Drop(view);
   }

@@ -34,7 +34,7 @@ class BattleChatManager : public engine::Object {
  public:
   ENGINE_NESTED_ENUM(MsgTargetMode, int32_t, All, Team);
   static constexpr size_t MAX_HISTORY_SIZE = 15;
-  static constexpr int kLongestSent = 60, kLongestHeard = 120;  // UTF-16 units
+  static constexpr int kMaxSentLength = 60, kMaxReceivedLength = 120;  // UTF-16 units
 
   // The two settings last from one battle to the next.
   static inline MsgTargetMode SelectedBattleMsgTargetMode = MsgTargetMode::Team;

@@ -36,7 +36,7 @@ void ChatTargetToggles::OnEnable() {
 }
 
 void BattleChatView::OnCreate() {
-  _msgInput->SetCharacterLimit(BattleChatManager::kLongestSent);
+  _msgInput->SetCharacterLimit(BattleChatManager::kMaxSentLength);
   _msgInput->OnSubmit.Add(this, [this](const std::string&) { SendLine(); });
   // A finger sends it by touching whatever lies beside the keyboard; but not by a button, which may choose for whom the
   // line is, nor by one that is closed meanwhile.

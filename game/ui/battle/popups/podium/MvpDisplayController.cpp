@@ -28,7 +28,7 @@ using namespace engine;
 namespace {
 
 constexpr size_t kPodiumPlaces = 3;
-constexpr float kLongestDressingSeconds = 1.5f;
+constexpr float kMaxDressingSeconds = 1.5f;
 
 std::vector<const ScorePlayer*> CandidatesOf(const GameScore& score) {
   const BattleTeam winner = score.GetTeamModeWinnerTeam();
@@ -110,8 +110,7 @@ void MvpDisplayController::Show(MvpPopup& popup) {
 }
 
 Routine MvpDisplayController::Run(Ref<MvpPopup> popup) {
-  for (float waited = 0; !_characterViewContainer->IsDressed() && waited < kLongestDressingSeconds;
-       waited += Time::Delta())
+  for (float waited = 0; !_characterViewContainer->IsDressed() && waited < kMaxDressingSeconds; waited += Time::Delta())
     co_await NextFrame();
   if (!popup) co_return;
   _characterViewContainer->PutInPlace();

@@ -20,7 +20,7 @@ using Supplies = InGameConsumableItemsManager;
 namespace {
 
 constexpr float kSettlingSeconds = 0.5f;  // after the battle's server has read the kits anew
-constexpr float kPatienceSeconds = 15;    // for a purchase of which nothing more is heard
+constexpr float kTimeoutSeconds = 15;     // for a purchase of which nothing more is heard
 
 }  // namespace
 
@@ -68,7 +68,7 @@ void Supplies::Buy(IConsumableCCItem& item) {
   _isRequestActive = grenade ? shop.BuyGrenade(*grenade, DurationType::DAY)
                              : shop.BuyBooster(dynamic_cast<Booster&>(item), DurationType::DAY);
   if (!_isRequestActive) return;
-  EndRequestAfter(kPatienceSeconds);
+  EndRequestAfter(kTimeoutSeconds);
   OnRequestStartedEvent();
 }
 

@@ -65,9 +65,9 @@ Routine HUDKillCamOverlay::KillCamProcess(Ref<SceneObject> localPlayerTr, Ref<Sc
   const Vec3 eye = Vec3::Up() * _eyeHeight, start = localPlayerTr->Position() + eye, face = killerTr->Position() + eye;
   const float distance = (face - start).Length(), leastDistance = std::min(distance, _distance);
   // Of one who stands high above, it shows more than his boots.
-  constexpr float kSteepest = 0.4f;
+  constexpr float kMaxSlope = 0.4f;
   const Vec3 way = start - face;
-  const float lowest = -kSteepest * std::max(Vec2{way.x, way.z}.Length(), 1.0f);
+  const float lowest = -kMaxSlope * std::max(Vec2{way.x, way.z}.Length(), 1.0f);
   const Vec3 target = face + Vec3{way.x, std::max(way.y, lowest), way.z}.Normalized() * leastDistance;
   const Ref<SceneObject> camera = &_killCam->Owner();
 

@@ -199,11 +199,11 @@ void CombatUnitsInfoPanelsManager::OnKillPlayer(IBattlePlayer& victim) {
 // Panels keep their size on the screen whatever the eye, but a sight brings the enemy nearer, and his panel would hide
 // him there.
 float CombatUnitsInfoPanelsManager::SizeOfPanels(const Camera& eye) const {
-  constexpr float kLeastInSight = 0.6f;
+  constexpr float kMinScaleInSight = 0.6f;
   const auto width = [](float fieldOfView) { return std::tan(fieldOfView * kDegToRad / 2); };
   const float seen = width(eye.fieldOfView) / width(OptionsManager::Fov());
   const bool isSight = !_battle->LocalPlayer()->IsDead() && &eye == _battle->LocalPlayer()->Camera();
-  return isSight ? seen * Clamp(seen * seen, kLeastInSight, 1.0f) : seen;
+  return isSight ? seen * Clamp(seen * seen, kMinScaleInSight, 1.0f) : seen;
 }
 
 void CombatUnitsInfoPanelsManager::CustomLateUpdate() {
