@@ -130,9 +130,9 @@ void BattleProcess::Stop() {
 }
 
 void BattleProcess::Watch() {
-  constexpr double kLookInterval = 0.5;  // seconds
+  constexpr double kLookIntervalSeconds = 0.5;
   if (_items.empty() || Time::RealSinceStart() < _nextLook) return;
-  _nextLook = Time::RealSinceStart() + kLookInterval;
+  _nextLook = Time::RealSinceStart() + kLookIntervalSeconds;
   if (_process != 0) {
     int status = 0;
     if (waitpid(_process, &status, WNOHANG) != _process) return;
@@ -146,10 +146,10 @@ void BattleProcess::Watch() {
     for (const auto& [name, value] : _settings) RunInItsConsole(Format("{0} = {1}", name, value));
     return;
   }
-  constexpr double kPause = 5;
+  constexpr double kPauseSeconds = 5;
   Log::Error("[BattleProcess] The battle servers cannot start again yet");
   Stop();
-  _nextLook += kPause;
+  _nextLook += kPauseSeconds;
 }
 
 void BattleProcess::DropClients() const {

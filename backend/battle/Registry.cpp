@@ -126,8 +126,8 @@ void RegistryClient::SendReports() {
 void RegistryClient::Service() {
   std::erase_if(_open, [](const auto& entry) { return !entry.second.answer; });
   if (_peer.State() == PeerState::Disconnected && HasErrands() && Time::RealSinceStart() >= _nextAttempt) {
-    constexpr double kPause = 0.5;
-    _nextAttempt = Time::RealSinceStart() + kPause;
+    constexpr double kPauseSeconds = 0.5;
+    _nextAttempt = Time::RealSinceStart() + kPauseSeconds;
     _peer.Connect(_address, kApplication, Dictionary{{kSecretKey, _secret}});
   }
   if (!_reports.empty() && Time::RealSinceStart() >= _nextRepetition) SendReports();

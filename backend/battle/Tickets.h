@@ -13,7 +13,7 @@ namespace backend {
 // The web server's word to the battle servers that a player may do one operation there, as often as he likes until it
 // runs out.
 struct Ticket {
-  static constexpr int kValidity = 300;  // seconds
+  static constexpr int kValiditySeconds = 300;
 
   int until = 0;  // seconds since 1970
   GameModeType mode = GameModeType::NONE;

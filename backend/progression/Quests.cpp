@@ -58,10 +58,11 @@ JSON_Quests QuestBook::Shown() const {
 }
 
 bool DrawQuests(Account& account) {
-  constexpr int64_t kDay = 24 * 3600;
+  constexpr int64_t kSecondsPerDay = 24 * 3600;
   const int today = Today();
-  QuestBook quests{
-      .hasTraining = account.quests.hasTraining, .endTime = (today + 1) * kDay, .battle = LastBattle(account)};
+  QuestBook quests{.hasTraining = account.quests.hasTraining,
+                   .endTime = (today + 1) * kSecondsPerDay,
+                   .battle = LastBattle(account)};
   if (account.quests.endTime == quests.endTime) return false;
   // Another one every day, and not the same ones for everybody. After the training comes what one battle's work does.
   const ChestType newcomers[] = {ChestType::TUTORIAL, kPools[0], kPools[1]};
@@ -74,7 +75,7 @@ bool DrawQuests(Account& account) {
 }
 
 JSON_CompleteQuestResponse ClaimQuest(Account& draft, int slot) {
-  constexpr int kPause = 5;  // seconds until the next one counts
+  constexpr int kPauseSeconds = 5;  // until the next one counts
   QuestBook& quests = draft.quests;
   const bool isTraining = slot == 0 && quests.hasTraining;
   const bool hasFought = isTraining || LastBattle(draft) != quests.battle;
@@ -87,7 +88,7 @@ JSON_CompleteQuestResponse ClaimQuest(Account& draft, int slot) {
   draft.Give(*reward);
   ++quests.claimed;
   if (isTraining) quests.hasTraining = false;
-  quests.nextTime = QuestTime() + kPause;
+  quests.nextTime = QuestTime() + kPauseSeconds;
   quests.battle = LastBattle(draft);
   reply.result = true;
   reply.code = 0;

@@ -23,10 +23,10 @@ std::optional<JSON_SeasonData> FindSeason(int id) {
 
 // A day's bonus waits until the next one begins.
 Code TakeDay(OwnSeason& bonus, int days) {
-  constexpr int64_t kDay = 86'400;
+  constexpr int64_t kSecondsPerDay = 86'400;
   const int64_t now = Time::UtcMilliseconds() / 1000;
   if (now <= ParseNumber<int64_t>(bonus.d).value_or(0)) return Code::SYSTEM_ERROR;
-  bonus.d = ToText((now / kDay + 1) * kDay);
+  bonus.d = ToText((now / kSecondsPerDay + 1) * kSecondsPerDay);
   bonus.s = bonus.s % days + 1;
   return Code::NONE;
 }

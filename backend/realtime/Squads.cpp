@@ -110,10 +110,10 @@ void Social::CreateSquad(const Call& call) {
 }
 
 bool Social::IsInvited(int user, int squad) const {
-  constexpr int64_t kLife = 30'000;
+  constexpr int64_t kValidityMSec = 30'000;
   const auto found = _invitations.find(user);
   return found != _invitations.end() && std::ranges::any_of(found->second, [&](const Invitation& invitation) {
-           return invitation.squad == squad && Time::UtcMilliseconds() - invitation.time <= kLife;
+           return invitation.squad == squad && Time::UtcMilliseconds() - invitation.time <= kValidityMSec;
          });
 }
 

@@ -25,9 +25,10 @@ bool HasId(const std::vector<int>& ids, int id) {
 
 // The dates are meant on the player's clock, and nobody knows its time zone here.
 bool IsWithinDates(const SetPack& pack) {
-  constexpr int64_t kTimeZones = 14 * 3600;
+  constexpr int64_t kMaxTimeZoneSeconds = 14 * 3600;
   const int64_t now = Time::UtcMilliseconds() / 1000;
-  return TimeUtils::ReadUnixDate(pack.sD) - kTimeZones <= now && now <= TimeUtils::ReadUnixDate(pack.eD) + kTimeZones;
+  return TimeUtils::ReadUnixDate(pack.sD) - kMaxTimeZoneSeconds <= now &&
+         now <= TimeUtils::ReadUnixDate(pack.eD) + kMaxTimeZoneSeconds;
 }
 
 bool IsForPlayer(const SetPack& pack, const Account& account) {

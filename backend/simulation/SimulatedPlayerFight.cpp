@@ -49,19 +49,19 @@ bool SimulatedPlayer::Runs(uint8_t actor) const {
 }
 
 void SimulatedPlayer::Live() {
-  constexpr double kInterval = 0.05, kBetweenSpawnRequests = 3;
+  constexpr double kMoveIntervalSeconds = 0.05, kSpawnRequestIntervalSeconds = 3;
   const double now = Time::RealSinceStart();
   if (now < _nextMove || _battle.worldState != WorldStateType::Play) return;
-  _nextMove = std::max(_nextMove + kInterval, now - kInterval);
+  _nextMove = std::max(_nextMove + kMoveIntervalSeconds, now - kMoveIntervalSeconds);
   ++_sequence;
   for (auto& [actor, fighter] : _battle.fighters) {
     if (!Runs(actor)) continue;
     if (fighter.isAlive) {
-      Walk(actor, fighter, kInterval);
-      _nextSpawns[actor] = now + kBetweenSpawnRequests;
+      Walk(actor, fighter, kMoveIntervalSeconds);
+      _nextSpawns[actor] = now + kSpawnRequestIntervalSeconds;
     } else if ((fighter.owner || !isScripted) && now >= _nextSpawns[actor]) {
       Send(SpawnRequest{.BotActorID = fighter.owner ? std::optional(actor) : std::nullopt});
-      _nextSpawns[actor] = now + kBetweenSpawnRequests;
+      _nextSpawns[actor] = now + kSpawnRequestIntervalSeconds;
     }
   }
 }

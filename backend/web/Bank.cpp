@@ -33,11 +33,11 @@ std::string BuyPackOfBank(const Request& request) {
 
 std::string BuyPremium(const Request& request) {
   return ChangeOnce(request, [&](Account& draft) {
-    constexpr int kMinute = 60;
+    constexpr int kSecondsPerMinute = 60;
     const auto premium = FindItem<JSON_BankPremium>(CRCType::BANK_PREMIUM, request.Number("id"));
     if (!premium || !premium->e || !premium->sc) return Refusal<JSON_Response>(Code::INVENTORY_ITEM_NOT_FOUND);
     if (!draft.Pay(premium->sc->ToShopCost())) return Refusal<JSON_Response>(Code::MISSING_MONEY);
-    draft.Give({.kind = Reward::Kind::Premium, .count = premium->dur * kMinute});
+    draft.Give({.kind = Reward::Kind::Premium, .count = premium->dur * kSecondsPerMinute});
     return JSON_Response{.result = true};
   });
 }
@@ -70,11 +70,11 @@ std::unique_ptr<BaseIAPItem> FindProduct(const std::string& name) {
 }
 
 OwnSubscription Subscribe(Account& account, const SubscriptionIAP& product) {
-  constexpr int kHour = 3600;
+  constexpr int kSecondsPerHour = 3600;
   const int now = BankNow();
   auto own = std::ranges::find(account.subscriptions, product.SubID, &OwnSubscription::sid);
   if (own == account.subscriptions.end()) own = account.subscriptions.insert(own, {.sid = product.SubID, .nT = now});
-  own->eD = std::max(own->eD, now) + product.DurationHour * kHour;
+  own->eD = std::max(own->eD, now) + product.DurationHour * kSecondsPerHour;
   return *own;
 }
 
@@ -142,7 +142,7 @@ std::string GrantOrder(const Request& request) {
 
 std::string TakeSubscriptionRewards(const Request& request) {
   return ChangeOnce(request, [&](Account& draft) {
-    constexpr int kDay = 86'400;
+    constexpr int kSecondsPerDay = 86'400;
     const int now = BankNow();
     const auto own = std::ranges::find(draft.subscriptions, request.Number("sid"), &OwnSubscription::sid);
     const auto rewards = FindItem<JSON_SubscriptionData>(CRCType::SUBSCRIBE, request.Number("sid"));
@@ -152,7 +152,7 @@ std::string TakeSubscriptionRewards(const Request& request) {
     for (const JSON_SubscriptionItem& item : rewards->il) {
       if (const auto reward = Reward::Read(RewardSource::Subscription, item.vT, item.v, item.vC)) draft.Give(*reward);
     }
-    own->nT += ((now - own->nT) / kDay + 1) * kDay;  // one for each day, at whatever hour he comes
+    own->nT += ((now - own->nT) / kSecondsPerDay + 1) * kSecondsPerDay;  // one for each day, at whatever hour he comes
     ++own->st;
     JSON_SubscriptionTakeRewardUpdate reply;
     reply.result = true;

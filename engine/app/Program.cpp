@@ -37,7 +37,7 @@ using Seconds = std::chrono::duration<double>;
 
 constexpr float kMaxFrameSeconds = 1.0f / 3;  // after a standstill the game goes on, it does not catch up
 constexpr float kMaxTypingSeconds = 3600;
-constexpr float kSettling = 1.5f;  // until a new scene's first movements are over
+constexpr float kSettlingSeconds = 1.5f;  // until a new scene's first movements are over
 
 bool ReadNumber(std::string_view text, float& number) {
   number = ParseNumber<float>(text).value_or(-1);
@@ -161,7 +161,7 @@ bool Reach(const std::function<Program::Progress()>& goal) {
 }
 
 bool TakeScreenshot(const Program::Options& options) {
-  FrameLoop::Run(options.seconds > 0 ? options.seconds : kSettling);
+  FrameLoop::Run(options.seconds > 0 ? options.seconds : kSettlingSeconds);
   FrameLoop::OnDraw.Add(&Renderer::DrawFrame);
   FrameLoop::Step();  // some displays tell of the picture before
   FrameLoop::Step();
@@ -209,9 +209,9 @@ class Typist : public Object {
   }
 
   void Begin(Press press) {
-    constexpr float kTap = 0.1f;
+    constexpr float kTapSeconds = 0.1f;
     press.Hold(true);
-    _waitsUntil = Time::UnscaledNow() + press.seconds.value_or(kTap);
+    _waitsUntil = Time::UnscaledNow() + press.seconds.value_or(kTapSeconds);
     _held = std::move(press);
   }
 

@@ -113,10 +113,10 @@ std::pair<int, float> Rank(const Voice& voice) {
 void Dull(Voice& voice, float distance) {
   constexpr float kHalvingDistance = 14,
                   kOwnCorner = 0.6f;  // metres; what is as near as that to the sound hides nothing
-  constexpr double kLookInterval = 0.2;
+  constexpr double kLookIntervalSeconds = 0.2;
   if (!state.dulling) return;
   if (const double now = Time::RealSinceStart(); now >= voice.nextLookForWalls) {
-    voice.nextLookForWalls = now + kLookInterval;
+    voice.nextLookForWalls = now + kLookIntervalSeconds;
     voice.isBehindWall = false;
     if (state.wallLayers && distance > kOwnCorner) {
       const Vec3 ears = AudioListener::Current()->Owner().Position();

@@ -30,8 +30,8 @@ std::string SignedData(const StorePurchase& purchase) {
 // "P30D": periods in days are all that there are.
 int64_t PeriodMilliseconds(const StoreProduct& product) {
   const std::string& period = product.subscriptionOffers.at(0).pricingPhases.at(0).billingPeriod;
-  constexpr int64_t kDay = 86'400'000;
-  return kDay * ParseNumber<int>(period.substr(1, period.size() - 2)).value_or(0);
+  constexpr int64_t kMSecPerDay = 86'400'000;
+  return kMSecPerDay * ParseNumber<int>(period.substr(1, period.size() - 2)).value_or(0);
 }
 
 constexpr std::string_view kKey = "key", kPurchases = "purchases";

@@ -10,7 +10,6 @@ namespace engine {
 
 namespace {
 
-// Seconds.
 constexpr double kMaxSilenceSeconds = 10;  // of a server, while connecting and afterwards
 constexpr double kMaxGoodbyeSeconds = 1;
 constexpr double kNever = std::numeric_limits<double>::infinity();

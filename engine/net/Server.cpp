@@ -21,7 +21,7 @@ constexpr size_t kMaxGreetingSize = 4096;
 constexpr size_t kMaxStrangers = 128;
 constexpr int kMaxOperationsOfAStranger = 8;
 constexpr int kMaxNonsense = 16;
-constexpr double kNonsenseMemory = 1;  // seconds until one more is forgotten
+constexpr double kNonsenseMemorySeconds = 1;  // until one more is forgotten
 
 uint32_t ServerMilliseconds() {
   return static_cast<uint32_t>(static_cast<int64_t>(Time::RealSinceStart() * 1000));
@@ -200,8 +200,8 @@ void Server::Serve(ServerClient& client) {
 
 void Server::CountNonsense(ServerClient& client, const std::exception& error) {
   const double now = Time::RealSinceStart();
-  client._nonsenseUntil = std::max(client._nonsenseUntil, now) + kNonsenseMemory;
-  const bool isTooMuch = client._nonsenseUntil - now > (kMaxNonsense - 1) * kNonsenseMemory;
+  client._nonsenseUntil = std::max(client._nonsenseUntil, now) + kNonsenseMemorySeconds;
+  const bool isTooMuch = client._nonsenseUntil - now > (kMaxNonsense - 1) * kNonsenseMemorySeconds;
   Log::Error("[Server.{0}] A message is dropped{1}: {2}", client._application,
              isTooMuch ? ", and its client is cut off" : "", error.what());
   if (isTooMuch) client.Disconnect(StatusCode::DisconnectByServerLogic);
@@ -209,10 +209,10 @@ void Server::CountNonsense(ServerClient& client, const std::exception& error) {
 
 // A client sends one a second, and a few more to set its clock; those of a minute may come at once.
 void Server::CountPing(ServerClient& client) {
-  constexpr double kPingMemory = 0.05, kMaxPings = 200;  // the first as for nonsense
+  constexpr double kPingMemorySeconds = 0.05, kMaxPings = 200;  // the first as for nonsense
   const double now = Time::RealSinceStart();
-  if (client._pingsUntil - now > kMaxPings * kPingMemory) throw WireError("too many pings");
-  client._pingsUntil = std::max(client._pingsUntil, now) + kPingMemory;
+  if (client._pingsUntil - now > kMaxPings * kPingMemorySeconds) throw WireError("too many pings");
+  client._pingsUntil = std::max(client._pingsUntil, now) + kPingMemorySeconds;
 }
 
 void Server::Forget(ServerClient& client) {

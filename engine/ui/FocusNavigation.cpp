@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-constexpr float kFirstRepeat = 0.4f, kRepeat = 0.11f;  // seconds
+constexpr float kFirstRepeatSeconds = 0.4f, kRepeatSeconds = 0.11f;
 constexpr float kStickThreshold = 0.6f;
 constexpr float kFrameGap = 5;  // canvas units around the control
 constexpr float kWheelStepsASecond = 12;
@@ -77,7 +77,7 @@ Vec2 TakeStep() {
   const bool isNew = std::exchange(state.held, held) != held;
   state.repeatsIn -= Time::UnscaledDelta();
   if (!isNew && state.repeatsIn > 0) return {};
-  state.repeatsIn = isNew ? kFirstRepeat : kRepeat;
+  state.repeatsIn = isNew ? kFirstRepeatSeconds : kRepeatSeconds;
   return held;
 }
 

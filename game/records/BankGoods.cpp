@@ -66,12 +66,12 @@ constexpr PlainKind kPlainKinds[] = {{IAPItemType::Blueprint, Reward::Kind::Blue
                                      {IAPItemType::ACur, ShopCost::Currency::ACur}};
 
 Reward ReadGoods(const PlainKind& kind, const ProductValues& values) {
-  constexpr int kHour = 3600;
+  constexpr int kSecondsPerHour = 3600;
   switch (kind.kind) {
     case Reward::Kind::Currency:
       return {.kind = kind.kind, .id = kind.currency, .count = values.Number("v")};
     case Reward::Kind::Premium:
-      return {.kind = kind.kind, .count = values.Number("d") * kHour};
+      return {.kind = kind.kind, .count = values.Number("d") * kSecondsPerHour};
     case Reward::Kind::Blueprint:
       return {.kind = kind.kind, .id = values.Number("i"), .count = values.Number("c")};
     default:

@@ -25,7 +25,7 @@ struct RewardRow {
   constexpr RewardRow(int type, Kind kind, int seconds = 0) : type(type), kind(kind), seconds(seconds) {}
 };
 
-constexpr int kMinute = 60, kHour = 3600;
+constexpr int kSecondsPerMinute = 60, kSecondsPerHour = 3600;
 
 constexpr RewardRow kChest[] = {{1, Money::VCur},
                                 {2, Money::RCur},
@@ -58,7 +58,7 @@ constexpr RewardRow kBankPack[] = {{1, CCItemType::WEAPON},
                                    {11, CCItemType::CARD},
                                    {12, CCItemType::LOGO},
                                    {13, CCItemType::MEDAL},
-                                   {14, Kind::Premium, kHour},
+                                   {14, Kind::Premium, kSecondsPerHour},
                                    {15, Kind::SeasonPass},
                                    {20, Money::VCur},
                                    {21, Money::RCur},
@@ -80,7 +80,7 @@ constexpr RewardRow kSubscription[] = {{1, Money::VCur},
                                        {10, CCItemType::BOOSTER},
                                        {11, CCItemType::GRENADE},
                                        {12, Kind::Chest},
-                                       {13, Kind::Premium, kMinute},
+                                       {13, Kind::Premium, kSecondsPerMinute},
                                        {15, CCItemType::WEAR, Kind::Blueprint},
                                        {16, CCItemType::WEAPON, Kind::Blueprint}};
 
@@ -103,7 +103,7 @@ constexpr RewardRow kSeason[] = {{1, Money::VCur},
                                  {22, CCItemType::WEAPON},
                                  {23, CCItemType::WEAR},
                                  {24, Kind::Chest},
-                                 {25, Kind::Premium, kHour},
+                                 {25, Kind::Premium, kSecondsPerHour},
                                  {26, CCItemType::KILLSTREAK},
                                  {27, CCItemType::GRENADE},
                                  {28, CCItemType::WEAR, Kind::Blueprint},
@@ -142,7 +142,7 @@ constexpr RewardRow kGlory[] = {{1, Money::VCur},
                                 {22, CCItemType::WEAPON},
                                 {23, CCItemType::WEAR},
                                 {24, Kind::Chest},
-                                {25, Kind::Premium, kHour},
+                                {25, Kind::Premium, kSecondsPerHour},
                                 {26, CCItemType::KILLSTREAK},
                                 {27, CCItemType::WEAR, Kind::Blueprint},
                                 {28, CCItemType::WEAPON, Kind::Blueprint}};
@@ -165,7 +165,7 @@ constexpr RewardRow kGameEvent[] = {{1, Money::VCur},
                                     {22, CCItemType::WEAPON},
                                     {23, CCItemType::WEAR},
                                     {24, Kind::Chest},
-                                    {25, Kind::Premium, kHour},
+                                    {25, Kind::Premium, kSecondsPerHour},
                                     {26, CCItemType::KILLSTREAK},
                                     {27, CCItemType::GRENADE},
                                     {28, CCItemType::WEAR, Kind::Blueprint},

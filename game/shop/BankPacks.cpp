@@ -7,7 +7,7 @@ using engine::Format;
 
 namespace {
 
-constexpr int kMinute = 60;
+constexpr int kSecondsPerMinute = 60;
 
 // Where the pictures of the store's products lie; those of items are the items' own.
 std::string_view FolderOf(IAPItemType type) {
@@ -85,7 +85,8 @@ BankPremium::BankPremium(const JSON_BankPremium& json)
   Name(engine::ToText(json.i));
 }
 
-BankPremium::BankPremium(const BaseIAPItem& item) : DurationInMinutes(item.Reward->count / kMinute), IAP(&item) {
+BankPremium::BankPremium(const BaseIAPItem& item)
+    : DurationInMinutes(item.Reward->count / kSecondsPerMinute), IAP(&item) {
   Take(*this, item);
   Name(item.SystemName);
 }

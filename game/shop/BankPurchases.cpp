@@ -59,9 +59,9 @@ void BankManager::BuyPack(BankSetPack& pack) {
 void BankManager::BuyPremium(BankPremium& premium) {
   if (!premium.Cost) return;
   const auto onReply = [this, &premium](const Purchase::Reply& reply) {
-    constexpr int kMinute = 60;
+    constexpr int kSecondsPerMinute = 60;
     if (reply.IsAccepted()) {
-      LocalUser::ExtendPremium(premium.DurationInMinutes * kMinute);
+      LocalUser::ExtendPremium(premium.DurationInMinutes * kSecondsPerMinute);
       Analytic::BuyPremium(premium.ItemID, ShopCost::SelectedDuration);
     }
     OnBuyPremiumRequestDone(premium, reply.IsAccepted());

@@ -19,7 +19,7 @@ namespace {
 
 constexpr int64_t kTicksInMSec = 10'000;
 constexpr int64_t kYear1970 = 62'135'596'800'000;  // milliseconds from the year 1
-constexpr int64_t kValidity = int64_t{SentFriendsRequestsManager::EXPIRATION_TIME_IN_HOURS} * 3'600'000;
+constexpr int64_t kValidityMSec = int64_t{SentFriendsRequestsManager::EXPIRATION_TIME_IN_HOURS} * 3'600'000;
 
 // What nobody can read would fail again at each start.
 template <class Read>
@@ -66,13 +66,13 @@ void LastBattleFriendsManager::Restore() {
 // --- requests
 
 void SentFriendsRequestsManager::Add(int userID) {
-  _expirations[userID] = (Time::LocalNow().ToUnixMilliseconds() + kYear1970 + kValidity) * kTicksInMSec;
+  _expirations[userID] = (Time::LocalNow().ToUnixMilliseconds() + kYear1970 + kValidityMSec) * kTicksInMSec;
 }
 
 std::optional<DateTime> SentFriendsRequestsManager::GetAdditionTime(int userID) const {
   const auto found = _expirations.find(userID);
   if (found == _expirations.end() || found->second < 1) return std::nullopt;
-  return DateTime::FromUnixMilliseconds(found->second / kTicksInMSec - kValidity - kYear1970);
+  return DateTime::FromUnixMilliseconds(found->second / kTicksInMSec - kValidityMSec - kYear1970);
 }
 
 void SentFriendsRequestsManager::Store() const {

@@ -223,19 +223,19 @@ void Restless::TakeGift() {
 // --- What he then is
 
 void Restless::Rest() {
-  constexpr float kPause = 0.5f;
+  constexpr float kPauseSeconds = 0.5f;
   for (const MouseButton button : {MouseButton::Left, MouseButton::Right}) Devices::SimulateMouseButton(button, false);
-  _arena.Run(kPause);
+  _arena.Run(kPauseSeconds);
   for (int tries = 0; tries < 10 && IsAlive() && PopupManagerV2::Instance().HaveAnyOpenedPopup(); ++tries) {
     Hold("escape", 0.1f);
-    _arena.Run(kPause);
+    _arena.Run(kPauseSeconds);
   }
   int calm = 0;
   for (int tries = 0; tries < 25 && calm < 6; ++tries) {
-    if (!IsAlive()) return _arena.Run(kPause);
+    if (!IsAlive()) return _arena.Run(kPauseSeconds);
     backend::Fighter& fighter = *_arena.ServersFight().Find(Me().ActorID());
     if (fighter.life) fighter.life->vitals.health = 30'000;  // nobody else stands still
-    _arena.Run(kPause);
+    _arena.Run(kPauseSeconds);
     if (!IsAlive()) return;
     const BattleKillstreaksController& killstreaks = *Me().BattleKillstreakCtrl();
     const bool isLaunching = killstreaks.LastLaunchedKillstreak();
@@ -245,7 +245,7 @@ void Restless::Rest() {
       _arena.ServersFight().GetKillstreaks().Finish(fighter, {.ID = active.begin()->first});
     } else if (isLaunching) {  // what he would place may have no room here
       Devices::SimulateMouse(Devices::MousePosition() + Vec2{400, 0});
-      Hold("w", kPause);
+      Hold("w", kPauseSeconds);
       if (!IsAlive()) return;
       Hold("t", 0.1f);
     }

@@ -20,16 +20,16 @@ double LeastOfMost(std::vector<double> values, int parts) {
 }  // namespace
 
 void Growth::Add(double seconds, const backend::Census& census) {
-  constexpr double kInterval = 3;
+  constexpr double kIntervalSeconds = 3;
   for (const auto& [name, count] : census.counts) {
     std::vector<Sample>& samples = _samples[name];
-    if (samples.empty() || seconds >= samples.back().seconds + kInterval) samples.push_back({seconds, count});
+    if (samples.empty() || seconds >= samples.back().seconds + kIntervalSeconds) samples.push_back({seconds, count});
   }
 }
 
 std::map<std::string, Growth::Trend> Growth::TrendsSince(double seconds) const {
   constexpr size_t kMinSamples = 20;
-  constexpr double kRest = 15, kStretch = 7;
+  constexpr double kRestSeconds = 15, kStretchSeconds = 7;
   std::map<std::string, Trend> trends;
   for (const auto& [name, all] : _samples) {
     const std::span samples(std::ranges::lower_bound(all, seconds, {}, &Sample::seconds), all.end());
@@ -38,9 +38,9 @@ std::map<std::string, Growth::Trend> Growth::TrendsSince(double seconds) const {
     for (size_t i = 0; i < samples.size(); ++i) {
       for (const Sample& before : samples.first(i)) {
         const double passed = samples[i].seconds - before.seconds;
-        if (passed > kRest) continue;
+        if (passed > kRestSeconds) continue;
         slopesAtRest.push_back(60 * (samples[i].count - before.count) / passed);
-        if (passed >= kStretch) slopesOfStretches.push_back(slopesAtRest.back());
+        if (passed >= kStretchSeconds) slopesOfStretches.push_back(slopesAtRest.back());
       }
     }
     const auto middleOf = [](std::span<const Sample> half, auto member) {
@@ -69,12 +69,12 @@ std::string Growth::ToString() const {
 }
 
 std::map<std::string, std::vector<double>> Growth::LeftByPausesSince(double seconds) const {
-  constexpr double kPause = 6;
+  constexpr double kPauseSeconds = 6;
   std::map<std::string, std::vector<double>> left;
   for (const auto& [name, samples] : _samples) {
     for (size_t i = 1; i < samples.size(); ++i) {
       const Sample &before = samples[i - 1], &after = samples[i];
-      if (before.seconds >= seconds && after.seconds - before.seconds > kPause)
+      if (before.seconds >= seconds && after.seconds - before.seconds > kPauseSeconds)
         left[name].push_back(static_cast<double>(after.count - before.count));
     }
   }

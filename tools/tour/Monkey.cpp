@@ -30,7 +30,7 @@ constexpr std::array<std::pair<int, int>, 5> kSizes{{{1600, 900}, {1024, 768}, {
 
 // The game's time on one and the same screen, although everything on it was tried.
 constexpr float kMaxStaySeconds = 240;
-constexpr float kCensusInterval = 600;
+constexpr float kCensusIntervalSeconds = 600;
 
 // Where he spends his time: a battle by its mode, the rest by its window.
 std::string PlaceInDiary(const Visitor& visitor) {
@@ -59,7 +59,7 @@ bool LetMonkeyPlay(Visitor& visitor, float seconds, int seed) {
   std::mt19937 lot(seed);
   const auto upTo = [&](int most) { return static_cast<int>(lot() % most); };
   const float end = Time::UnscaledNow() + seconds;
-  float nextCensus = Time::UnscaledNow() + kCensusInterval;
+  float nextCensus = Time::UnscaledNow() + kCensusIntervalSeconds;
   std::string place;
   float since = 0;
   std::map<std::string, float> diary;
@@ -100,7 +100,7 @@ bool LetMonkeyPlay(Visitor& visitor, float seconds, int seed) {
     visitor.Run(static_cast<float>(upTo(10)) / 10);
     diary[PlaceInDiary(visitor)] += Time::UnscaledNow() - std::exchange(before, Time::UnscaledNow());
     if (Time::UnscaledNow() > nextCensus) {
-      nextCensus += kCensusInterval;
+      nextCensus += kCensusIntervalSeconds;
       std::printf("after %.0f minutes: %s\n", Time::UnscaledNow() / 60,
                   backend::Census::OfProcess().ToString().c_str());
       std::fflush(stdout);

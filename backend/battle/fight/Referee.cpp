@@ -31,8 +31,8 @@ int SeenSince(const Referee::Shot& shot) {
 }
 
 int FiredSince(const Referee::Shot& shot) {
-  constexpr int kCameraLag = 400;
-  return shot.time - kCameraLag;
+  constexpr int kCameraLagMSec = 400;
+  return shot.time - kCameraLagMSec;
 }
 
 // Whether test(eye) holds for a place from which the shot may have come.

@@ -47,7 +47,7 @@ std::optional<UserSaveData> Ledger::Close(int playedMSec) {
 }
 
 UserSaveData Ledger::Changes(int playedMSec) const {
-  constexpr int kMinute = 60'000;
+  constexpr int kMSecPerMinute = 60'000;
   UserSaveData changes{.UsedGrenades = ListOfUsed(used.grenades), .UsedBoosters = ListOfUsed(used.boosters)};
   changes.MainStat = {.Exp = deeds.Exp,
                       .Trop = deeds.Trophies,
@@ -85,7 +85,7 @@ UserSaveData Ledger::Changes(int playedMSec) const {
                                                 {"l", deeds.losses},
                                                 {"sh", shots},
                                                 {"hi", hits},
-                                                {"pt", (playedMSec + kMinute / 2) / kMinute},
+                                                {"pt", (playedMSec + kMSecPerMinute / 2) / kMSecPerMinute},
                                                 {"mki", deeds.Kills},
                                                 {"mpo", deeds.Points},
                                                 {"mdo", deeds.Dominations},

@@ -72,13 +72,13 @@ void Killstreaks::GivePoints(Fighter& fighter, int16_t points) {
 // --- its course
 
 ReturnCode Killstreaks::JudgeLaunch(const Fighter& fighter, const KillstreakFigures* killstreak) const {
-  constexpr int kForgiven = 100;
+  constexpr int kForgivenMSec = 100;
   if (!fighter.life) return ReturnCode::PlayerIsDead;
   if (!killstreak || !_fight._rules->AllowsKillstreaks()) return ReturnCode::InvalidOperation;
   const KillstreakDC& wanted = killstreak->sent;
   const auto ready = fighter.killstreaksReadyAt.find(wanted.ID);
   const bool isReady = killstreak->slot == kGiftSlot || ready == fighter.killstreaksReadyAt.end() ||
-                       _fight._now >= ready->second - kForgiven;
+                       _fight._now >= ready->second - kForgivenMSec;
   const bool isFree = std::ranges::all_of(fighter.killstreaks, [&](const Killstreak& other) {
     return !other.isActive || CanUseTogether(other.figures.sent.Type, wanted.Type);
   });

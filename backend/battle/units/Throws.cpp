@@ -12,7 +12,7 @@ namespace backend {
 
 namespace {
 
-constexpr int kTimeToReport = 3000;  // milliseconds from when a client should have said that it has blown
+constexpr int kThrowReportMSec = 3000;  // from when a client should have said that it has blown
 
 // How much of a throw's speed takes it over the ground. From a slope it may also fly aside.
 float LevelShareOf(const Vec3& direction) {
@@ -50,7 +50,7 @@ Dictionary Throws::RecordOf(const Arsenal::Grenade& picked) {
 }
 
 void Throws::DrawGrenade(Fighter& fighter, const LaunchGrenadeBattleUnitRequest& request) {
-  constexpr int kForgiven = 100;
+  constexpr int kForgivenMSec = 100;
   LaunchGrenadeBattleUnitResponse response;
   response.GrenadeSlotIndex = request.GrenadeSlotIndex;
   response.BotActorNr = fighter.BotNumber();
@@ -60,7 +60,7 @@ void Throws::DrawGrenade(Fighter& fighter, const LaunchGrenadeBattleUnitRequest&
   if (!_fight.Accept(fighter, grenade ? Verdict::Fair : Verdict::NotInHand)) {
     return refuse(ReturnCode::InvalidOperation);
   }
-  if (grenade->left <= 0 || _fight._now < grenade->readyAt - kForgiven) return refuse(ReturnCode::InvalidOperation);
+  if (grenade->left <= 0 || _fight._now < grenade->readyAt - kForgivenMSec) return refuse(ReturnCode::InvalidOperation);
   fighter.drawnGrenade = grenade->figures;
   fighter.isDrawnGiven = grenade->given > 0;
   _fight.EndShield(fighter);
@@ -131,7 +131,7 @@ Unit Throws::MakeGrenade(const GrenadeFigures& grenade, BattleUnitThrowOriginDat
   unit.blowsFrom = sent.GType == GrenadeType::Explosive ? time + grenade.delayMSec
                    : sent.GType == GrenadeType::Mine    ? Unit::kNever
                                                         : time;
-  unit.endsAt = time + std::max(grenade.delayMSec, flight) + kTimeToReport;
+  unit.endsAt = time + std::max(grenade.delayMSec, flight) + kThrowReportMSec;
   return unit;
 }
 
@@ -236,14 +236,14 @@ std::optional<Unit> Throws::MakeProjectile(const Fighter& shooter, const WeaponF
     // A tenth of a second for so many metres, with the velocity in hundredths.
     const float flight = Distance(start.Position, end.Position) * 10'000 / std::max<int>(weapon.Velocity, 1);
     const int takes = BattleTime::Of(end.Timestamp).MSecFrom(BattleTime::Of(start.Timestamp));
-    if (takes < flight * kMinShare || takes > flight + kTimeToReport) return std::nullopt;
+    if (takes < flight * kMinShare || takes > flight + kThrowReportMSec) return std::nullopt;
     unit.record.Type = BattleUnitType::Rocket;
     unit.record.Position = start.Position;
     unit.record.MoveVector3TimeTrajectory = *request.Trajectory;
     // The clients lay the explosion against this.
     unit.record.BlowNormal =
         request.Normal && Referee::IsAPlace(*request.Normal) ? request.Normal->Normalized() : Vec3::Forward();
-    unit.endsAt = time + takes + kTimeToReport;
+    unit.endsAt = time + takes + kThrowReportMSec;
     unit.flightSpeed = weapon.Velocity * 0.1f;
     unit.flewFrom = time;
   } else {

@@ -11,7 +11,7 @@ namespace backend {
 
 namespace {
 
-constexpr int kForgivenByUnits = 100;  // milliseconds: so much sooner than its time a thing may be done
+constexpr int kForgivenByUnitsMSec = 100;  // so much sooner than its time a thing may be done
 
 Bounds Grown(const Bounds& box, float metres) {
   return {box.center, box.extents + Vec3::One() * metres};
@@ -110,9 +110,9 @@ void Units::Shoot(Fighter& owner, const BattleUnitShotRequest& request) {
   }
   const int time = _fight.TimeOfAct(owner, request.Timestamp);
   if (unit->isBroken || unit->rounds <= 0) return;
-  if (!_fight.Accept(
-          owner, Referee::Excused(time < unit->nextShot - kForgivenByUnits ? Verdict::TooEarly : Verdict::Fair, time,
-                                  _fight._now))) {
+  if (!_fight.Accept(owner,
+                     Referee::Excused(time < unit->nextShot - kForgivenByUnitsMSec ? Verdict::TooEarly : Verdict::Fair,
+                                      time, _fight._now))) {
     return;
   }
   unit->nextShot = std::max(unit->nextShot, time) + unit->gun->sent.ShotInterval;
@@ -213,7 +213,7 @@ void Units::LaunchSpecialShot(Fighter& owner, const BattleUnitSpecialShotRequest
   if (!_fight.Accept(owner, IsAPath(path) ? Verdict::Fair : Verdict::NotFinite)) return;
   const int time = _fight.TimeOfAct(owner, request.Timestamp);
   if (unit->shotsLeft <= 0) return;
-  const bool isEarly = time < unit->nextShot - kForgivenByUnits;
+  const bool isEarly = time < unit->nextShot - kForgivenByUnitsMSec;
   if (!_fight.Accept(owner, isEarly ? Verdict::TooEarly : JudgeSpecialShot(*unit, path))) return;
   unit->nextShot = std::max(unit->nextShot, time) + kMinIntervalMSec;
   --unit->shotsLeft;

@@ -49,11 +49,12 @@ bool NamesOneTwice(const std::vector<Target>& claims) {
 }  // namespace
 
 Verdict Units::JudgeBlow(const Unit& unit, const Vec3& point) const {
-  constexpr int kForgiven = 300, kSeenLateMSec = 1000;  // his clock may be ahead
-  constexpr float kLeeway = 3;                          // metres
+  constexpr int kForgivenMSec = 300, kSeenLateMSec = 1000;  // his clock may be ahead
+  constexpr float kLeeway = 3;                              // metres
   if (!Referee::IsAPlace(point)) return Verdict::NotFinite;
   if (unit.kind->blow == BlowEffect::None || unit.blowsLeft <= 0) return Verdict::NotInHand;
-  if (_fight._now < unit.blowsFrom - kForgiven || (unit.kind->blowsAsWreck && !unit.isBroken)) return Verdict::TooEarly;
+  if (_fight._now < unit.blowsFrom - kForgivenMSec || (unit.kind->blowsAsWreck && !unit.isBroken))
+    return Verdict::TooEarly;
   const BattleUnitDataContract& record = unit.record;
   if (record.ThrowOriginData) {
     // What burns stays where it has come down.

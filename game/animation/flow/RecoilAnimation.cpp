@@ -8,7 +8,7 @@ using namespace engine;
 namespace {
 
 constexpr float Vec3::*kKickAxes[] = {&Vec3::x, &Vec3::y, &Vec3::z};
-constexpr float kBurstLeeway = 0.01f;  // seconds
+constexpr float kBurstLeewaySeconds = 0.01f;
 
 float Follow(float value, float target, float speed, float deltaSeconds) {
   return Lerp(value, target, 1 - std::exp(-speed * deltaSeconds));
@@ -46,7 +46,7 @@ void RecoilAnimation::Play() {
   if (!_recoilData) return;
   if (!_isLooping) {
     _enableSmoothing = false;
-    const bool isSingle = GetDelta() > _shotInterval + Time::Delta() + kBurstLeeway;
+    const bool isSingle = GetDelta() > _shotInterval + Time::Delta() + kBurstLeewaySeconds;
     isSingle ? SetupTransition(_rot.smooth, _loc.smooth, false) : PlayBurst();
   }
   _lastTimeShot = Time::UnscaledNow();

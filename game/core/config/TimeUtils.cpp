@@ -14,13 +14,16 @@ using namespace engine;
 
 namespace {
 
-constexpr int kMinute = 60, kHour = 3600, kDay = 86400;
-constexpr int kLongTimeAgo = 30 * kDay;
+constexpr int kSecondsPerMinute = 60, kSecondsPerHour = 3600, kSecondsPerDay = 86400;
+constexpr int kLongTimeAgo = 30 * kSecondsPerDay;
 
 // The parts of a duration as a clock shows them.
 struct Parts {
   explicit Parts(int64_t duration)
-      : days(duration / kDay), hours(duration / kHour % 24), minutes(duration / kMinute % 60), seconds(duration % 60) {}
+      : days(duration / kSecondsPerDay),
+        hours(duration / kSecondsPerHour % 24),
+        minutes(duration / kSecondsPerMinute % 60),
+        seconds(duration % 60) {}
   int64_t days, hours, minutes, seconds;
 };
 
@@ -33,9 +36,9 @@ TimeUtils::TimeTranslationData Choose(float duration, std::string_view ending) {
     int seconds;
     const char* key;
   };
-  static constexpr Unit kUnits[] = {{kDay, "txtDurationInDays"},
-                                    {kHour, "txtDurationInHours"},
-                                    {kMinute, "txtDurationInMin"},
+  static constexpr Unit kUnits[] = {{kSecondsPerDay, "txtDurationInDays"},
+                                    {kSecondsPerHour, "txtDurationInHours"},
+                                    {kSecondsPerMinute, "txtDurationInMin"},
                                     {1, "txtDurationInSec"}};
   const Unit* unit = kUnits;
   while (unit->seconds > 1 && duration < static_cast<float>(unit->seconds)) ++unit;
@@ -106,11 +109,11 @@ void SetTimeAgoLocalization(double duration, LocalisedText& label) {
   const Parts parts(static_cast<int64_t>(duration));
   if (duration < 30) {
     show("txtDurationRightNow", {});
-  } else if (duration < kMinute) {
+  } else if (duration < kSecondsPerMinute) {
     show("txtDurationInSecAgo", {{"S", std::llrint(duration)}});
-  } else if (duration < kHour) {
-    show("txtDurationInMoreMinAgo", {{"M", std::llrint(duration / kMinute)}});
-  } else if (duration < kDay) {
+  } else if (duration < kSecondsPerHour) {
+    show("txtDurationInMoreMinAgo", {{"M", std::llrint(duration / kSecondsPerMinute)}});
+  } else if (duration < kSecondsPerDay) {
     show("txtDurationInMoreHoursAgo", {{"H", parts.hours}, {"M", parts.minutes}});
   } else if (duration > kLongTimeAgo) {
     show("txtDurationALongTimeAgo", {});
@@ -131,10 +134,10 @@ void SetTimeLocalizationLongFormat(int64_t duration, LocalisedText& label) {
 
 std::string GetShortTimeLocalization(float duration) {
   const Parts parts(static_cast<int64_t>(duration));
-  if (duration < kMinute)
+  if (duration < kSecondsPerMinute)
     return Localisation::Translate(Term("txtShortTimeLessMinute"), {{"S", ToText(parts.seconds)}});
   const std::string minutes = TwoDigits(parts.minutes);
-  if (duration < kHour)
+  if (duration < kSecondsPerHour)
     return Localisation::Translate(Term("txtShortTimeLessHour"), {{"M", minutes}, {"S", TwoDigits(parts.seconds)}});
   return Localisation::Translate(Term("txtShortTimeBiggerThanHour"), {{"H", TwoDigits(parts.hours)}, {"M", minutes}});
 }
@@ -142,22 +145,23 @@ std::string GetShortTimeLocalization(float duration) {
 std::string GetStockTimeTranslationStr(float duration) {
   const auto seconds = static_cast<int64_t>(duration);
   const Parts parts(seconds);
-  if (duration < kMinute) return Format(Localisation::Translate(Term("txtDurationInSecStock")), parts.seconds);
-  if (duration < kHour)
+  if (duration < kSecondsPerMinute)
+    return Format(Localisation::Translate(Term("txtDurationInSecStock")), parts.seconds);
+  if (duration < kSecondsPerHour)
     return Format(Localisation::Translate(Term("txtDurationInMoreMinStock")), parts.minutes, parts.seconds);
-  return Format(Localisation::Translate(Term("txtDurationInMoreHoursStock")), seconds / kHour, parts.minutes,
+  return Format(Localisation::Translate(Term("txtDurationInMoreHoursStock")), seconds / kSecondsPerHour, parts.minutes,
                 parts.seconds);
 }
 
 std::string Get_HH_MM_SS_FormattedTime(int64_t duration) {
   const Parts parts(duration);
-  return Format("{0:00}:{1:00}:{2:00}", duration / kHour, parts.minutes, parts.seconds);
+  return Format("{0:00}:{1:00}:{2:00}", duration / kSecondsPerHour, parts.minutes, parts.seconds);
 }
 
 std::string FormattedTime(int64_t duration) {
   const Parts parts(duration);
-  if (duration < kMinute) return TwoDigits(parts.seconds);
-  if (duration < kHour) return Format("{0:00}:{1:00}", parts.minutes, parts.seconds);
+  if (duration < kSecondsPerMinute) return TwoDigits(parts.seconds);
+  if (duration < kSecondsPerHour) return Format("{0:00}:{1:00}", parts.minutes, parts.seconds);
   return Get_HH_MM_SS_FormattedTime(duration);
 }
 

@@ -182,16 +182,16 @@ void Grant(const std::vector<Reward>& rewards, RewardSource source) {
 }
 
 int GetDurationInSecs(DurationType type) {
-  constexpr int kMinute = 60, kDay = 86'400;
+  constexpr int kSecondsPerMinute = 60, kSecondsPerDay = 86'400;
   switch (type) {
     case DurationType::PERMANENT:
       return 0;
     case DurationType::WEEK:
-      return 7 * kDay + 7 * kMinute;
+      return 7 * kSecondsPerDay + 7 * kSecondsPerMinute;
     case DurationType::MONTH:
-      return 30 * kDay + 30 * kMinute;
+      return 30 * kSecondsPerDay + 30 * kSecondsPerMinute;
     default:
-      return kDay + kMinute;
+      return kSecondsPerDay + kSecondsPerMinute;
   }
 }
 

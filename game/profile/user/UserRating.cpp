@@ -198,10 +198,11 @@ void UserRatingAdvanced::SortWeapons() {
 }
 
 std::string UserRatingAdvanced::PlayedTimeString() const {
-  constexpr int kHour = 60;
-  if (PlayedTime <= kHour) return WithNumber(Localisation::Translate("Gui/txtTimeM"), "{minutes}", PlayedTime);
-  return WithNumber(WithNumber(Localisation::Translate("Gui/txtTimeHM"), "{hours}", PlayedTime / kHour), "{minutes}",
-                    PlayedTime % kHour);
+  constexpr int kMinutesPerHour = 60;
+  if (PlayedTime <= kMinutesPerHour)
+    return WithNumber(Localisation::Translate("Gui/txtTimeM"), "{minutes}", PlayedTime);
+  return WithNumber(WithNumber(Localisation::Translate("Gui/txtTimeHM"), "{hours}", PlayedTime / kMinutesPerHour),
+                    "{minutes}", PlayedTime % kMinutesPerHour);
 }
 
 }  // namespace Ratings

@@ -102,8 +102,8 @@ void MatchMakerConnector::TryNextServer() {
   Log::Info("OnMatchMakerServerResponse ServerNotAvailable try another server");
   if (++_serverIndex % _availServers.size() != 0) return SelectListedServer();
   // All are full: they are not pestered.
-  constexpr float kPause = 1;
-  Wait(kPause, {this, &MatchMakerConnector::SelectListedServer});
+  constexpr float kPauseSeconds = 1;
+  Wait(kPauseSeconds, {this, &MatchMakerConnector::SelectListedServer});
 }
 
 void MatchMakerConnector::StartFromBegin(ReturnCode code) {

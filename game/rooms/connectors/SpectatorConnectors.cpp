@@ -64,8 +64,8 @@ void AnyServerConnector::OnHelperFailed(const RoomConnectingHelper& helper, cons
   if (_serversLeft.empty()) {
     Log::Error("[{0}.OnRoomConnectingHelperWorkDone] Error! Can't find userID={1} on any battle server!", _name,
                _userID);
-    constexpr float kPause = 2;
-    return Wait(kPause, {this, &AnyServerConnector::Search});
+    constexpr float kPauseSeconds = 2;
+    return Wait(kPauseSeconds, {this, &AnyServerConnector::Search});
   }
   Log::Error("[{0}.OnRoomConnectingHelperWorkDone] Error! Server={1}, error={2}, ServersLeftInQueue={3}", _name,
              *helper.Server, error, _serversLeft.size() - 1);

@@ -33,7 +33,7 @@ namespace {
 using Window = LoadingBattleWindowV2;
 
 constexpr const char* kTemplate = "Gui/LoadingBattleWindowV2";
-constexpr float kSequenceStep = 2;  // seconds
+constexpr float kSequenceStepSeconds = 2;
 
 float ProgressOffset(RoomConnectionMode mode) {
   static constexpr std::pair<RoomConnectionMode, float> offsets[] = {{RoomConnectionMode::Create, 0.01f},
@@ -267,7 +267,7 @@ void Window::OnBattleFoundSequence() {
 Routine Window::ShowFoundAndMap() {
   for (const ViewState state : {ViewState::BattleFound, ViewState::WaitingPlayers}) {
     ChangeViewState(state);
-    co_await WaitSeconds(kSequenceStep);
+    co_await WaitSeconds(kSequenceStepSeconds);
     if (_currentViewState != state) co_return;
   }
   _isReadyToLoadBattleScene = true;

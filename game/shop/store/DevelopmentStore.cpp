@@ -36,10 +36,10 @@ StoreProduct MakeProduct(const BaseIAPItem& item, double price) {
     product.oneTimeOffer = PriceOf(price);
     return product;
   }
-  constexpr int kDay = 24;
+  constexpr int kHoursPerDay = 24;
   SubscriptionPhase phase;
   static_cast<StorePrice&>(phase) = PriceOf(price);
-  phase.billingPeriod = Format("P{0}D", subscription->DurationHour / kDay);
+  phase.billingPeriod = Format("P{0}D", subscription->DurationHour / kHoursPerDay);
   product.productType = "subs";
   product.subscriptionOffers = {{.basePlanId = item.SystemName, .offerIdToken = "test", .pricingPhases = {phase}}};
   return product;

@@ -22,7 +22,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float kPauseAfterSilence = 60;  // seconds, until the web server is asked again
+constexpr float kPauseAfterSilenceSeconds = 60;  // until the web server is asked again
 
 std::string FrontErrorText(int code, const CommonPurchase& p) {
   return Format("Front send false. ErrorCode={0}({1}), {2}", static_cast<PurchaseFrontError>(code), code,
@@ -170,7 +170,7 @@ void InAppPurchasesManager::QueryFirstPurchases() {
 }
 
 bool InAppPurchasesManager::IsSettled() const {
-  return _validations.empty() && _nextQueryTime > Time::RealSinceStart() + kPauseAfterSilence;
+  return _validations.empty() && _nextQueryTime > Time::RealSinceStart() + kPauseAfterSilenceSeconds;
 }
 
 void InAppPurchasesManager::QueryPurchases() {
@@ -303,7 +303,7 @@ void InAppPurchasesManager::ProcessPurchaseValidationOnServerResponse(const std:
   }
   if (!result) {
     // The product is paid for: the player gets it as soon as the server answers.
-    QueryPurchasesIn(kPauseAfterSilence);
+    QueryPurchasesIn(kPauseAfterSilenceSeconds);
     Fail(p.ProductID, Format("No answer to {0}", p.ToStringCompact()), StorePurchaseEnd::Delayed);
   } else if (result->result) {
     Grant(p, reply);

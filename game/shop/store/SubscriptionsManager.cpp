@@ -41,8 +41,8 @@ bool UserSubscription::IsActive() const {
 }
 
 int64_t UserSubscription::SecLeftToNextRewards() const {
-  constexpr int kSlack = 2;  // so that the server agrees
-  return TimeWhenNewRewardsWillAvailable - UnixTime::CurrentPHPTime() + kSlack;
+  constexpr int kSlackSeconds = 2;  // so that the server agrees
+  return TimeWhenNewRewardsWillAvailable - UnixTime::CurrentPHPTime() + kSlackSeconds;
 }
 
 void SubscriptionsManager::Init() {

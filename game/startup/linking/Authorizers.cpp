@@ -16,7 +16,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float kIOSLimit = 300;  // seconds: the platform's own dialogs take their time
+constexpr float kIOSTimeoutSeconds = 300;  // the platform's own dialogs take their time
 
 template <class Variant>
 AuthBase& LoginOf() {
@@ -119,7 +119,7 @@ AuthorizeFacebook::AuthorizeFacebook()
           {.address = UrlType::AUTH_CONNECT_FACEBOOK,
            .login = []() -> AuthBase& { return IsIOSDevice() ? AuthFacebook::Instance() : Auth::CurrentAuth(); },
            .type = IOSLoginType::Facebook,
-           .limit = kIOSLimit,
+           .limit = kIOSTimeoutSeconds,
            .switchedReason = "AuthorizeFacebook. Override account!",
            .partedReason = "AuthorizeFacebook. Account disconnection!"}) {}
 
@@ -162,7 +162,7 @@ AuthorizeGameCenter::AuthorizeGameCenter()
     : SceneSingleton({.address = UrlType::AUTH_CONNECT_GAME_CENTER,
                       .login = &LoginOf<AuthGameCenter>,
                       .type = IOSLoginType::GameCenter,
-                      .limit = kIOSLimit,
+                      .limit = kIOSTimeoutSeconds,
                       .switchedReason = "AuthorizeGameCenter. Override account!",
                       .stayedReason = "AuthorizeGameCenter. Cancel account overriding!",
                       .partedReason = "AuthorizeGameCenter. Account disconnection!"}) {}
@@ -206,7 +206,7 @@ AuthorizeAppleID::AuthorizeAppleID()
     : SceneSingleton({.address = UrlType::AUTH_CONNECT_APPLE_ID,
                       .login = &LoginOf<AuthAppleID>,
                       .type = IOSLoginType::AppleID,
-                      .limit = kIOSLimit,
+                      .limit = kIOSTimeoutSeconds,
                       .switchedReason = "AuthorizeAppleID. Override account!",
                       .stayedReason = "AuthorizeAppleID. Cancel account overriding!",
                       .partedReason = "AuthorizeAppleID. Account disconnection!"}) {}

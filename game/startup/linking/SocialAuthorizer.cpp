@@ -27,8 +27,8 @@ void ISocialPlatformAuthorizer::StartAuthorize() {
   if (_isInProgress) return;
   _isInProgress = true;
   _deadline = Time::RealSinceStart() + _platform.limit;
-  constexpr float kNeverFirst = 5;  // the attempt ends before its popup does
-  WaitingPopupV2::ShowPopupWhile({this, [this] { return _isInProgress; }}, _platform.limit + kNeverFirst);
+  constexpr float kExtraSeconds = 5;  // the attempt ends before its popup does
+  WaitingPopupV2::ShowPopupWhile({this, [this] { return _isInProgress; }}, _platform.limit + kExtraSeconds);
   SignIn();
 }
 

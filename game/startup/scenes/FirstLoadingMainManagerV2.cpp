@@ -32,11 +32,11 @@ namespace {
 // Counts the players who come back, each once on each of some days after the first start.
 void SendRetentionDay() {
   constexpr int kCounted[] = {2, 3, 4, 5, 7, 14, 30};
-  constexpr int64_t kDay = 24 * 60 * 60 * 1000;
+  constexpr int64_t kMSecPerDay = 24 * 60 * 60 * 1000;
   const std::optional<DateTime>& first = LocalNotificationWrapper::Instance().FirstEntranceDateTime();
   if (!first) return;
   const int64_t now = LocalNotificationWrapper::CurrentDateTime().ToUnixMilliseconds();
-  const auto day = static_cast<int>((now - first->ToUnixMilliseconds()) / kDay);
+  const auto day = static_cast<int>((now - first->ToUnixMilliseconds()) / kMSecPerDay);
   const std::string key = Format("RetentionDay_{0}_USER_ID_{1}", day, LocalUser::UserID());
   if (std::ranges::count(kCounted, day) == 0 || Preferences::Has(key)) return;
   Preferences::SetInt(key, day);

@@ -76,8 +76,8 @@ void FirstLoadingPerfomanceManager::OnStart() {
 
 void FirstLoadingPerfomanceManager::OnClickAgree() {
   // The button stands where "Close" was: the second half of a double click there is no consent.
-  constexpr float kDoubleClick = 0.5f;
-  if (Time::UnscaledNow() - _textClosedAt < kDoubleClick) return;
+  constexpr float kDoubleClickSeconds = 0.5f;
+  if (Time::UnscaledNow() - _textClosedAt < kDoubleClickSeconds) return;
   Log::Info("[FirstLoadingPerfomanceManager.OnClickAgree]");
   AcceptTerms();
 }

@@ -22,7 +22,8 @@ namespace {
 
 using Type = LocalNotificationWrapper::NotificationType;
 
-constexpr int64_t kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;  // seconds
+constexpr int64_t kSecondsPerMinute = 60, kSecondsPerHour = 60 * kSecondsPerMinute,
+                  kSecondsPerDay = 24 * kSecondsPerHour;
 constexpr std::pair<Type, int> kAbsentDays[] = {
     {Type::Absent_Day_1, 1}, {Type::Absent_Day_3, 3}, {Type::Absent_Day_7, 7}};
 
@@ -36,10 +37,10 @@ bool IsDaytime(const DateTime& time) {
 
 // Who plays by day is reminded shortly before the same hour; who plays by night, in the evening.
 int64_t AbsentDelay(const DateTime& now, int days) {
-  if (IsDaytime(now)) return days * kDay - 5 * kMinute;
-  const DateTime day = Later(now, 2 * kHour);
+  if (IsDaytime(now)) return days * kSecondsPerDay - 5 * kSecondsPerMinute;
+  const DateTime day = Later(now, 2 * kSecondsPerHour);
   const DateTime evening{.year = day.year, .month = day.month, .day = day.day, .hour = 20};
-  return (evening.ToUnixMilliseconds() - now.ToUnixMilliseconds()) / 1000 + (days > 1 ? days * kDay : 0);
+  return (evening.ToUnixMilliseconds() - now.ToUnixMilliseconds()) / 1000 + (days > 1 ? days * kSecondsPerDay : 0);
 }
 
 std::string TextOf(const std::string& term) {
@@ -153,7 +154,7 @@ void LocalNotificationWrapper::Schedule_Absent_Notification(Type type, int days)
 }
 
 void LocalNotificationWrapper::ScheduleTextNotification() {
-  constexpr int kDelay = 15;
+  constexpr int kDelaySeconds = 15;
   if (!LocalUser::Permission().Admin) return;
-  Schedule(Type::Test_Notification, "Test notification title", "Test notification message", kDelay);
+  Schedule(Type::Test_Notification, "Test notification title", "Test notification message", kDelaySeconds);
 }

@@ -16,7 +16,7 @@ constexpr int kLastCountedDay = 2;
 }  // namespace
 
 void SessionDuration::StartSession() {
-  constexpr int64_t kDay = 24 * 60 * 60 * 1000;
+  constexpr int64_t kMSecPerDay = 24 * 60 * 60 * 1000;
   _startTime = Time::RealSinceStart();
   _currentPostIndex = 0;
   _postTime = _startTime + _postDuration[0];
@@ -24,7 +24,7 @@ void SessionDuration::StartSession() {
   const std::optional<DateTime>& first = LocalNotificationWrapper::Instance().FirstEntranceDateTime();
   if (!first) return;
   const int64_t now = LocalNotificationWrapper::CurrentDateTime().ToUnixMilliseconds();
-  retentionDay = static_cast<int>((now - first->ToUnixMilliseconds()) / kDay);
+  retentionDay = static_cast<int>((now - first->ToUnixMilliseconds()) / kMSecPerDay);
   if (retentionDay <= kLastCountedDay) return;
   _postTime = -1;
   needDestroy = true;

@@ -363,7 +363,7 @@ class ShotWithRocketLauncherTutorialStep : public BattleStep {
 
  private:
   void OnRocketAdded(const BattleUnitBase& unit) {
-    constexpr float kAfterAnError = 0.3f;
+    constexpr float kSecondsAfterError = 0.3f;
     _launch.End();
     _tutorUI->DisableHUDButtonPointer();
     try {
@@ -372,7 +372,7 @@ class ShotWithRocketLauncherTutorialStep : public BattleStep {
       ExceptionAnalytic::Instance().AddException(
           "[ShotWithRocketLauncherTutorialStep.OnBattleUnitHasBeenAdded] Exception! Msg={0}, StackTrace={1}, bu={2}",
           error.what(), ExceptionAnalytic::kStackTrace, unit.ToString());
-      _secToWaitBeforeFinishKillstreak = kAfterAnError;
+      _secToWaitBeforeFinishKillstreak = kSecondsAfterError;
     }
     _isRocketHasBeenCreated = true;
   }

@@ -37,9 +37,9 @@ void ChangeRegionItemV2::Fill(const std::string& region, bool selected) {
 }
 
 void ChangeRegionItemV2::OnClickRegion() {
-  constexpr double kPause = 1;  // seconds
+  constexpr double kPauseSeconds = 1;
   if (Time::RealSinceStart() < _nextClickTime) return;
-  _nextClickTime = Time::RealSinceStart() + kPause;
+  _nextClickTime = Time::RealSinceStart() + kPauseSeconds;
   Log::Info("OnClickRegion:{0}", _region);
   Auth::Clear();
   Preferences::SetString(UserCheckRegionLoadManager::GetUserSavedRegionKey(), _region);

@@ -52,9 +52,9 @@ ItemRarityType RarityOf(ChestType chest) {
 }
 
 std::string AmountOfPremium(int seconds) {
-  constexpr int kDay = 86'400;
-  if (seconds < kDay) return TimeUtils::GetTimeTranslationStr(seconds);
-  const int days = seconds / kDay;
+  constexpr int kSecondsPerDay = 86'400;
+  if (seconds < kSecondsPerDay) return TimeUtils::GetTimeTranslationStr(seconds);
+  const int days = seconds / kSecondsPerDay;
   return Localisation::Translate(days == 1 ? "Gui/txtDayValue" : "Gui/txtDaysValue", {{"value", ToText(days)}});
 }
 

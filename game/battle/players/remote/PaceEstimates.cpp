@@ -6,11 +6,11 @@
 using namespace engine;
 
 void SpeedEstimate::Calculate(const Vec3& position) {
-  constexpr float kPeriod = 0.25f;
+  constexpr float kPeriodSeconds = 0.25f;
   if (Time::UnscaledNow() <= _nextSampleTime) return;
   const Vec3 onGround{position.x, 0, position.z};
-  _speed = Distance(onGround, std::exchange(_lastPosition, onGround)) / kPeriod;
-  _nextSampleTime = Time::UnscaledNow() + kPeriod;
+  _speed = Distance(onGround, std::exchange(_lastPosition, onGround)) / kPeriodSeconds;
+  _nextSampleTime = Time::UnscaledNow() + kPeriodSeconds;
 }
 
 void FirerateEstimate::Calculate(const BaseWeapon& shotWpn) {

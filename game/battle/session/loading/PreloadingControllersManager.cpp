@@ -57,14 +57,14 @@ void PreloadingControllersManager::DoLoad(GameModeType gameMode) {
 
 // In slices, so that the loading screen goes on moving.
 Routine PreloadingControllersManager::ReadEquipment() {
-  constexpr double kSlice = 0.05;  // seconds
+  constexpr double kSliceSeconds = 0.05;
   // How fighters move with all that, worker threads read meanwhile.
   const auto areMovementsRead = std::make_shared<bool>(false);
   ClipSet::LoadSoon(ThirdLookControllers::ClipFiles(), {kNoOwner, [=] { *areMovementsRead = true; }});
   double began = Time::RealSinceStart();
   for (const auto& step : Equipment::StepsToReadAll()) {
     Log::Guard("Equipment", step);
-    if (Time::RealSinceStart() - began < kSlice) continue;
+    if (Time::RealSinceStart() - began < kSliceSeconds) continue;
     co_await NextFrame();
     began = Time::RealSinceStart();
   }

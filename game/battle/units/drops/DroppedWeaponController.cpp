@@ -106,9 +106,9 @@ void DroppedWeaponController::InitDroppedWeaponsFromServerDataAsync(const Dictio
 }
 
 void DroppedWeaponController::PlaceNext() {
-  constexpr float kPause = 0.1f;  // seconds
+  constexpr float kPauseSeconds = 0.1f;
   if (_toPlace.empty() || Time::RealSinceStart() < _nextPlacing) return;
-  _nextPlacing = Time::RealSinceStart() + kPause;
+  _nextPlacing = Time::RealSinceStart() + kPauseSeconds;
   const DroppedWeaponDC next = _toPlace.front();
   _toPlace.erase(_toPlace.begin());
   DropWeapon(next);

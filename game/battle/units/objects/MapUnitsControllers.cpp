@@ -98,12 +98,12 @@ void SupplyCasesController::OnGone(BattleUnitBase& unit) {
 
 // The server does not answer one who was too late.
 void SupplyCasesController::CustomFixedUpdate() {
-  constexpr float kPause = 1;  // seconds
+  constexpr float kPauseSeconds = 1;
   IFirstLookBattlePlayer* const player = _battle.LocalPlayer();
   if (!player || player->IsDead() || !player->ShotController() || Time::Now() < _nextAsk || !_search.IsDue()) return;
   SupplyCaseBattleUnit* const near = CheckIfPlayerHasNearbySupplyCase(
       *player, [](const SupplyCaseBattleUnit& supplyCase) { return supplyCase.IsOnTheGround(); });
-  if (near && player->ShotController()->TakeSupplyCaseDrop(*near)) _nextAsk = Time::Now() + kPause;
+  if (near && player->ShotController()->TakeSupplyCaseDrop(*near)) _nextAsk = Time::Now() + kPauseSeconds;
 }
 
 SupplyCaseBattleUnit* SupplyCasesController::CheckIfPlayerHasNearbySupplyCase(const IBattlePlayer& pl,

@@ -106,8 +106,8 @@ void ThirdLookWeaponAnimatorV2::ForcedShot(std::string_view shotStateName, int r
   if (!CanPlay() || OnHideWeapon || _actionState) return;
   const std::string state = randomNum < 1 ? std::string(shotStateName) : Format("{0}{1}", shotStateName, randomNum);
   if (!ClipOf(state)) return;
-  constexpr float kFade = 0.06f;
-  _animator->CrossFadeInFixedTime(state, kFade, ActionKey::kUpperLayer);
+  constexpr float kFadeSeconds = 0.06f;
+  _animator->CrossFadeInFixedTime(state, kFadeSeconds, ActionKey::kUpperLayer);
   ProceduralAnimationController->Shot(LengthOf(state), false);
   if (OnWeaponRaiseUp.CanExecute()) OnWeaponRaiseUp.Execute();  // the shot may cut the blade's drawing short
 }

@@ -242,9 +242,9 @@ void ThirdLookWeaponAnimatorV2::Reload(float duration) {
 void ThirdLookWeaponAnimatorV2::WorkBolt(float duration) {
   ProceduralAnimationController->Bolt(duration);
   if (!CanPlay() || !ClipOf(HandsKey::BoltState)) return;
-  constexpr float kFade = 0.05f;
+  constexpr float kFadeSeconds = 0.05f;
   SetPace(HandsKey::ShotSpeed, LengthOf(HandsKey::BoltState), duration);
-  _animator->CrossFadeInFixedTime(HandsKey::BoltState, kFade, HandsKey::kUpperLayer);
+  _animator->CrossFadeInFixedTime(HandsKey::BoltState, kFadeSeconds, HandsKey::kUpperLayer);
 }
 
 // The way to the pouch and the way back each take a share of the round that they belong to.
@@ -264,8 +264,8 @@ void ThirdLookWeaponAnimatorV2::PlayPartialReload(int reloadIterationDurMSec, in
     _animator->SetTrigger(HandsKey::Reload);
     _animator->SetBool(HandsKey::ReloadIdle, true);
   } else {
-    constexpr float kFade = 0.05f;
-    _animator->CrossFadeInFixedTime(HandsKey::ReloadState, kFade, HandsKey::kUpperLayer);
+    constexpr float kFadeSeconds = 0.05f;
+    _animator->CrossFadeInFixedTime(HandsKey::ReloadState, kFadeSeconds, HandsKey::kUpperLayer);
   }
   constexpr float kLeewaySeconds = 0.25f;
   _secondsToNextRound.reset();

@@ -102,7 +102,7 @@ void HUDGrenades::Warn(const Warning& warning) {
 }
 
 void HUDGrenades::Add(BattleUnitBase& unit) {
-  constexpr float kOwnDelay = 0.3f, kEnemysDelay = 0.2f;  // seconds
+  constexpr float kOwnDelaySeconds = 0.3f, kEnemyDelaySeconds = 0.2f;
   auto* const grenade = dynamic_cast<BaseThrowableBU*>(&unit);
   BattleUnitViewBase* const view = unit.BattleUnitView();
   if (!grenade || !view) return;
@@ -110,7 +110,7 @@ void HUDGrenades::Add(BattleUnitBase& unit) {
   const bool isEnemys = _battle->GameMode().IsEnemyForLocalPlayer(*view);
   if (!isEnemys && grenade->GrenadeType() != GrenadeType::None) _radar->AddPoint(*view);
   if (!WarnsOf(*grenade) || (!isOwn && !isEnemys)) return;
-  _warnings.push_back({grenade, Time::Now() + (isOwn ? kOwnDelay : kEnemysDelay)});
+  _warnings.push_back({grenade, Time::Now() + (isOwn ? kOwnDelaySeconds : kEnemyDelaySeconds)});
 }
 
 void HUDGrenades::FreePointer(const BattleUnitBase& unit) {

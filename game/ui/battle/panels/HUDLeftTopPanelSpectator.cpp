@@ -52,9 +52,9 @@ void HUDLeftTopPanelSpectator::Fill() {
 }
 
 void HUDLeftTopPanelSpectator::OnPhysicsStep() {
-  constexpr float kFillPeriod = 0.1f;  // seconds; nobody reads figures that change faster
+  constexpr float kFillIntervalSeconds = 0.1f;  // nobody reads figures that change faster
   if (!_battle || Time::Now() < _nextFillTime) return;
-  _nextFillTime = Time::Now() + kFillPeriod;
+  _nextFillTime = Time::Now() + kFillIntervalSeconds;
   Fill();
 }
 

@@ -50,10 +50,10 @@ std::vector<ItemCharacteristic> ConsumableInfoView::Characteristics(CCItem& item
             {"Items/txtUsageLimit", static_cast<float>(grenade->Ammo)}};
   }
   const auto& booster = dynamic_cast<const Booster&>(item);
-  constexpr float kSecond = 1000;
+  constexpr float kMSecPerSecond = 1000;
   return {{booster.BoosterType == BoosterType::First_AidKit ? "Items/txtRestoresHealth" : "Items/txtRestoresBoth",
            static_cast<float>(booster.Value)},
-          {"Items/txtCooldown", static_cast<float>(booster.CooldownMillisec) / kSecond},
+          {"Items/txtCooldown", static_cast<float>(booster.CooldownMillisec) / kMSecPerSecond},
           {"Items/txtUsageLimit", static_cast<float>(booster.UsageLimit)}};
 }
 

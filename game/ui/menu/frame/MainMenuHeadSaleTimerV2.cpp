@@ -11,9 +11,10 @@ ENGINE_DESCRIBE(MainMenuHeadSaleTimerV2) {
 }
 
 std::optional<int> MainMenuHeadSaleTimerV2::SecondsLeft(const DateTime& now) {
-  constexpr int kHour = 3600;
+  constexpr int kSecondsPerHour = 3600;
   for (const int start : {SALE_FIRST_TIMER_START_HOUR, SALE_SECOND_TIMER_START_HOUR}) {
-    const int left = (start + Configuration::SaleDurationSec / kHour - now.hour) * kHour - now.minute * 60 - now.second;
+    const int left = (start + Configuration::SaleDurationSec / kSecondsPerHour - now.hour) * kSecondsPerHour -
+                     now.minute * 60 - now.second;
     if (now.hour >= start && left > 0) return left;
   }
   return std::nullopt;

@@ -158,8 +158,8 @@ void OfferCard::Exchange(BankCurExchangePack& rate, int count) {
 }
 
 void OfferCard::Fill(BankPremium& premium) {
-  constexpr int kMinute = 60;
-  const Reward days{.kind = Reward::Kind::Premium, .count = premium.DurationInMinutes * kMinute};
+  constexpr int kSecondsPerMinute = 60;
+  const Reward days{.kind = Reward::Kind::Premium, .count = premium.DurationInMinutes * kSecondsPerMinute};
   Show(premium.BankPackNameTerm, premium.Ico().Sprite(), LookOf(days).amount);
   _discountOrHitView->Fill(premium.Discount, premium.Popularity);
   if (premium.IAP) return SellInStore(premium.IAP->SystemName, premium.IAP->RealDiscount);

@@ -45,12 +45,13 @@ void ShowShop(std::string_view tab) {
 void ShowSubscriptions(bool areRunning) {
   MenuGallery::ShowWindow(WindowType::Subscription, SamplePlayer::kVeteran, [&](WindowBaseV2&) {
     OpenBank();
-    constexpr int kDay = 86'400;
+    constexpr int kSecondsPerDay = 86'400;
     const int now = static_cast<int>(UnixTime::CurrentPHPTime());
     SubscriptionsManager& subscriptions = SubscriptionsManager::Instance();
     for (const int id : {1, 2}) {
-      const int end = areRunning ? now + 20 * kDay : 0;
-      subscriptions.AddOrUpdateUserSubscription({.sid = id, .eD = end, .nT = id == 1 ? now + kDay : now - kDay});
+      const int end = areRunning ? now + 20 * kSecondsPerDay : 0;
+      subscriptions.AddOrUpdateUserSubscription(
+          {.sid = id, .eD = end, .nT = id == 1 ? now + kSecondsPerDay : now - kSecondsPerDay});
     }
   });
 }

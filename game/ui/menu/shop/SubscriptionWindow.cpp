@@ -72,7 +72,7 @@ const UserSubscription* SubPanel::Own() const {
 }
 
 void SubPanel::Fill() {
-  constexpr int kDay = 24;
+  constexpr int kHoursPerDay = 24;
   const SubscriptionIAP* const product = FindSubscriptionProduct(_productId);
   const SubscriptionData* const data = SubscriptionsManager::Instance().TryGetSubscriptionBaseData(_productId);
   _content->SetActive(product && data);
@@ -84,7 +84,7 @@ void SubPanel::Fill() {
            [&](int index, ItemCardView& tile) { ShowReward(tile, rewards[index]); });
   FillList(_rewardsDescGrid, static_cast<int>(rewards.size()),
            [&](int index, SubscriptionRewardDescriptionItemView& row) {
-             row.Fill(rewards[index], (product->DurationHour + kDay - 1) / kDay);
+             row.Fill(rewards[index], (product->DurationHour + kHoursPerDay - 1) / kHoursPerDay);
            });
   _price->FillFromStore(_productId, product->RealDiscount);
   ShowTime();

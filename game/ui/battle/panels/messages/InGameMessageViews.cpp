@@ -64,10 +64,10 @@ void BaseInGameMessageViewV2::Show() {
 }
 
 void BaseInGameMessageViewV2::OnLateFrame() {
-  constexpr float kFadeIn = 0.1f, kFadeOut = 0.35f;  // seconds
+  constexpr float kFadeInSeconds = 0.1f, kFadeOutSeconds = 0.35f;
   if (IsEmpty()) return Hide();
   const float age = Time::Now() - _shownAt;
-  _fade->SetAlpha(Clamp01(std::min(age / kFadeIn, (_duration - age) / kFadeOut)));
+  _fade->SetAlpha(Clamp01(std::min(age / kFadeInSeconds, (_duration - age) / kFadeOutSeconds)));
 }
 
 // The terms end in 0 where there are no teams, in 1 for an enemy, and in 2 for a teammate.
