@@ -28,8 +28,8 @@ const std::vector<JSON_ClanUpgrade>& Clan::Upgrades() {
 }
 
 int Clan::MostMembers() const {
-  constexpr int kAtFirst = 10;
-  int most = kAtFirst;
+  constexpr int kMembersAtFirst = 10;
+  int most = kMembersAtFirst;
   for (const JSON_ClanUpgrade& step : Upgrades()) {
     if (step.i < level) most = std::max(most, step.mm);
   }

@@ -20,13 +20,13 @@ bool IsPlainName(const std::string& name) {
 
 std::string LookOf(std::string_view name) {
   constexpr std::u32string_view kLetters = U"I10АВЕЅІЈКМНОРСТУХаеорсухіјѕһԁԛԝΑΒΕΖΗΙΚΜΝΟΡΤΥΧοιν",
-                                kAlike = U"llOABESlJKMHOPCTYXaeopcyxijshdqwABEZHlKMNOPTYXoiv";
-  static_assert(kLetters.size() == kAlike.size());
+                                kLookalikes = U"llOABESlJKMHOPCTYXaeopcyxijshdqwABEZHlKMNOPTYXoiv";
+  static_assert(kLetters.size() == kLookalikes.size());
   constexpr char32_t kFirstWide = 0xff01, kLastWide = 0xff5e, kFirstNarrow = '!';
   std::u32string look = ToCharacters(name);
   for (char32_t& letter : look) {
     if (letter >= kFirstWide && letter <= kLastWide) letter = letter - kFirstWide + kFirstNarrow;
-    if (const size_t at = kLetters.find(letter); at != std::u32string_view::npos) letter = kAlike[at];
+    if (const size_t at = kLetters.find(letter); at != std::u32string_view::npos) letter = kLookalikes[at];
   }
   return ToUtf8(look);
 }

@@ -12,7 +12,7 @@ constexpr size_t kMaxPlayings = 5;
 constexpr int kMaxChangesPerStep = 16;
 constexpr float kMinStateSeconds = 1e-3f;
 constexpr float kMaxStateSpeed = 1e4f;  // lengths a second: a speed may be a length divided by next to nothing
-constexpr float kHair = 1e-6f;          // what rounding leaves of a time
+constexpr float kTimeEpsilon = 1e-6f;   // what rounding leaves of a time
 
 std::shared_ptr<StateBehaviour> MakeBehaviour(const Json& json) {
   const ClassInfo* const type = ClassInfo::Find(json["class"].Text());
@@ -179,14 +179,15 @@ LayerPlayer::Departure LayerPlayer::FindDeparture(float within, bool mayLeaveAtO
     float wait = 0;
     if (transition.exitTime) {
       double ahead = *transition.exitTime - playing.time;
-      if (ahead < -kHair && _states[playing.state].isLooping && *transition.exitTime <= 1) ahead -= std::floor(ahead);
+      if (ahead < -kTimeEpsilon && _states[playing.state].isLooping && *transition.exitTime <= 1)
+        ahead -= std::floor(ahead);
       const float rate = RateOf(playing.state);
-      if (ahead > kHair && rate <= 0) continue;
-      wait = ahead > kHair ? static_cast<float>(ahead / rate) : 0;
+      if (ahead > kTimeEpsilon && rate <= 0) continue;
+      wait = ahead > kTimeEpsilon ? static_cast<float>(ahead / rate) : 0;
     } else if (!mayLeaveAtOnce) {
       continue;
     }
-    if (wait <= within + kHair && (!first.transition || wait < first.wait)) first = {&transition, wait};
+    if (wait <= within + kTimeEpsilon && (!first.transition || wait < first.wait)) first = {&transition, wait};
   }
   return first;
 }
@@ -207,7 +208,7 @@ void LayerPlayer::Advance(float seconds) {
   bool mayLeaveAtOnce = true;  // once in a step: conditions alone could lead round in a circle
   for (int changes = 0; changes < kMaxChangesPerStep; ++changes) {
     const float left = std::max(seconds - _now, 0.0f), fadeLeft = _fadeSeconds - _fadeElapsed;
-    const bool endsFade = IsFading() && fadeLeft <= left + kHair;
+    const bool endsFade = IsFading() && fadeLeft <= left + kTimeEpsilon;
     const Departure departure = FindDeparture(endsFade ? fadeLeft : left, mayLeaveAtOnce);
     if (departure.transition) {
       Move(departure.wait);

@@ -11,7 +11,7 @@ namespace {
 
 constexpr int kMaxRounds = 16;  // of a loop in one step whose events are still told
 // Times are sums of rounded frame lengths: an event comes a hair early rather than not at all.
-constexpr double kTimelineHair = 1e-6;
+constexpr double kTimelineEpsilon = 1e-6;
 
 // False when the event has nothing that the method takes.
 bool CallWithArgument(const MethodInfo& method, void* instance, const AnimationEvent& event) {
@@ -62,8 +62,8 @@ void Timeline::AddEvents(AnimationClip& clip, double from, double to, Stretch st
     for (size_t i = 0; i < clip.events.size(); ++i) {
       const double share = Clamp01(clip.events[i].time / clip.length), at = firstRound + count + share;
       // One at the very start belongs to the step that leaves it, all others to the step that reaches them.
-      const bool isPassed = share == 0 || to < from ? low - kTimelineHair <= at && at < high - kTimelineHair
-                                                    : low + kTimelineHair < at && at <= high + kTimelineHair;
+      const bool isPassed = share == 0 || to < from ? low - kTimelineEpsilon <= at && at < high - kTimelineEpsilon
+                                                    : low + kTimelineEpsilon < at && at <= high + kTimelineEpsilon;
       if (!isPassed) continue;
       Insert({Lerp(stretch.start, stretch.end, static_cast<float>((at - from) / (to - from))), &clip, i});
     }

@@ -91,10 +91,10 @@ std::string StackOf(const Place& place) {
 [[maybe_unused]] void Crash(int signal) {
   alarm(5);
   // Above the fault lie this function and the system's call of it. The fault itself is no call that comes back.
-  constexpr int kAbove = 2;
+  constexpr int kSkippedCalls = 2;
   Place place;
-  place.count = std::max(backtrace(place.calls, kMaxCalls) - kAbove, 0);
-  std::copy_n(place.calls + kAbove, place.count, place.calls);
+  place.count = std::max(backtrace(place.calls, kMaxCalls) - kSkippedCalls, 0);
+  std::copy_n(place.calls + kSkippedCalls, place.count, place.calls);
   place.calls[0] = static_cast<char*>(place.calls[0]) + 1;
   std::fprintf(stderr, "The game crashed: %s\n%s\n", strsignal(signal), StackOf(place).c_str());
   raise(signal);

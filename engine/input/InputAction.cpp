@@ -12,7 +12,7 @@ namespace {
 
 using Interaction = InputBinding::Interaction;
 
-constexpr double kHair = 1e-4;  // seconds: what rounding leaves of a sum of frames
+constexpr double kTimeEpsilon = 1e-4;  // seconds: what rounding leaves of a sum of frames
 
 // Of a button with a modifier, the button alone.
 float Pressure(const InputBinding& binding) {
@@ -132,10 +132,10 @@ void InputAction::CheckTime(size_t binding) {
   if (progress.stage != Progress::Timing) return;
   const double over = Input::Now() - progress.since - _bindings[binding].duration;
   if (_bindings[binding].interaction == Interaction::Hold) {
-    if (over < -kHair) return;
+    if (over < -kTimeEpsilon) return;
     progress.stage = Progress::Held;
     Perform();
-  } else if (over > kHair) {
+  } else if (over > kTimeEpsilon) {
     progress.stage = Progress::Spent;
     if (!IsAnyBindingActive()) Cancel();
   }

@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-constexpr int kRecipe = 1;  // a change of this file that gives other meshes counts it up
+constexpr int kVersion = 1;  // a change of this file that gives other meshes counts it up
 constexpr float kCellsPerRadius = 3, kCellHeight = 0.05f;
 constexpr int kMaxCells = 4096;  // along one side
 static_assert(NavSource::kOpenArea == RC_WALKABLE_AREA);
@@ -223,7 +223,7 @@ uint64_t NavSource::Sum() const {
   const auto add = [&](const auto&... values) {
     ((sum = SumOf({reinterpret_cast<const char*>(&values), sizeof values}, sum)), ...);
   };
-  add(kRecipe, DT_NAVMESH_VERSION, agent.radius, agent.height, agent.stepHeight, agent.slopeLimit);
+  add(kVersion, DT_NAVMESH_VERSION, agent.radius, agent.height, agent.stepHeight, agent.slopeLimit);
   add(pieces.size(), links.size());
   for (const Piece& piece : pieces) std::visit(add, piece.form);
   for (const Link& link : links) add(link.start, link.end, link.leadsBothWays);

@@ -14,8 +14,8 @@ constexpr double kMaxSilenceSeconds = 10;  // of a server, while connecting and 
 constexpr double kMaxGoodbyeSeconds = 1;
 constexpr double kNever = std::numeric_limits<double>::infinity();
 
-// Milliseconds by which an answer must be quicker than the one before it to set the clock anew.
-constexpr int kWorthATurn = 20;
+// By so much an answer must be quicker than the one before it to set the clock anew.
+constexpr int kMinClockGainMSec = 20;
 
 uint32_t Milliseconds() {
   return static_cast<uint32_t>(static_cast<int64_t>(Time::RealSinceStart() * 1000));
@@ -272,10 +272,10 @@ void Peer::Take(std::string message) {
         const uint32_t serverTime = reader.Number<uint32_t>();
         // What no delay explains: one of the two machines has slept.
         const int64_t gap = static_cast<int>(serverTime + _roundTripTime / 2 - (Milliseconds() + _clockOffset));
-        const bool hasSlept = std::abs(gap) > (int64_t{_roundTripTime} + _clockRoundTrip) / 2 + kWorthATurn;
+        const bool hasSlept = std::abs(gap) > (int64_t{_roundTripTime} + _clockRoundTrip) / 2 + kMinClockGainMSec;
         // The first answer may have come late, by a lost message or a busy client: the quickest one is the truest.
         if (std::exchange(connection.isFetchingClock, false) || hasSlept ||
-            _roundTripTime < _clockRoundTrip - kWorthATurn)
+            _roundTripTime < _clockRoundTrip - kMinClockGainMSec)
           SetClock(serverTime);
         break;
       }

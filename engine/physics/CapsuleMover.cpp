@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-constexpr float kHair = 1e-4f;  // metres
+constexpr float kEpsilon = 1e-4f;  // metres
 constexpr int kMaxSlides = 4;
 
 struct Stop {
@@ -34,7 +34,7 @@ class Way {
   // Out of whatever has come into the capsule on these layers.
   void StepOut(int layers) {
     for (int round = 0; round < kMaxSlides; ++round) {
-      Gap deepest{.width = -2 * kHair};
+      Gap deepest{.width = -2 * kEpsilon};
       for (const Piece& piece : *_pieces) {
         if (!(layers >> piece.collider->Owner().Layer() & 1)) continue;
         const Gap gap = IsBehind(piece) ? Gap{} : GapBetween(piece, _body);
@@ -109,7 +109,7 @@ class Way {
         const Gap gap = GapBetween(piece, {_body.from + way, _body.to + way, _body.radius});
         const float closing = -Dot(direction, gap.direction);
         if (closing < 1e-3f) break;
-        if (gap.width < kHair || i == kMaxTries) {
+        if (gap.width < kEpsilon || i == kMaxTries) {
           first = {length = distance, gap, piece.collider};
           break;
         }
@@ -123,7 +123,7 @@ class Way {
   template <class F>
   void Slide(const Vec3& wanted, const F& planeOf) {
     Vec3 left = wanted, lastPlane;
-    for (int i = 0; i < kMaxSlides && left.Length() > kHair / 2 && Dot(left, wanted) > 0; ++i) {
+    for (int i = 0; i < kMaxSlides && left.Length() > kEpsilon / 2 && Dot(left, wanted) > 0; ++i) {
       const Vec3 direction = left.Normalized();
       const std::optional<Stop> stop = Sweep(direction, left.Length());
       if (!stop) return Shift(left);
@@ -145,7 +145,7 @@ class Way {
     }
     for (const Piece& piece : *_pieces) {
       const Gap gap = GapBetween(piece, _body);
-      const bool isUnderFoot = gap.width < 10 * kHair && gap.direction.y > 0.02f && gap.point.y <= _highestFoothold;
+      const bool isUnderFoot = gap.width < 10 * kEpsilon && gap.direction.y > 0.02f && gap.point.y <= _highestFoothold;
       if (isUnderFoot && gap.surface.y >= _flatEnough) return Stop{0, gap, piece.collider};
     }
     return {};
@@ -171,7 +171,7 @@ Vec3 CapsuleMover::RideOnGround() const {
   if (!_ground || !_ground->IsActiveAndEnabled() || Owner().Position() != _leftAt) return {};
   if (!(carrierLayers >> _ground->Owner().Layer() & 1)) return {};
   const Vec3 way = _ground->Owner().TransformPoint(_footholdOnGround) - _foothold;
-  return way.Length() > kHair ? way : Vec3{};
+  return way.Length() > kEpsilon ? way : Vec3{};
 }
 
 void CapsuleMover::Move(const Vec3& wanted) {
@@ -204,7 +204,7 @@ void CapsuleMover::Move(const Vec3& wanted) {
   if (wasGrounded && upwards <= 0 && !way.Touched().empty()) {
     const float height = overStep.Lift(stepHeight);
     overStep.Walk(level);
-    const bool getsFarther = LevelDistance(overStep.Covered()) > LevelDistance(way.Covered()) + kHair;
+    const bool getsFarther = LevelDistance(overStep.Covered()) > LevelDistance(way.Covered()) + kEpsilon;
     if (getsFarther && overStep.Lower(height)) way = overStep;
   }
   if (upwards <= 0 && !way.Ground()) way.Sink(-upwards);

@@ -92,7 +92,7 @@ void FrameLoop::Run(float seconds, float deltaSeconds) {
 
 bool FrameLoop::RunUntil(const std::function<bool()>& condition, float maxSeconds, float deltaSeconds) {
   // The last frame covers what is left, down to what rounding leaves.
-  for (double left = maxSeconds; left > World::kHair && !condition(); left -= deltaSeconds) {
+  for (double left = maxSeconds; left > World::kTimeEpsilon && !condition(); left -= deltaSeconds) {
     Step(std::min(deltaSeconds, static_cast<float>(left)));
     // Game time must not run away from the other threads, which need real time.
     if (TaskQueue::IsBusy()) std::this_thread::sleep_for(std::chrono::milliseconds(1));

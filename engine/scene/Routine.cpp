@@ -198,7 +198,7 @@ Routine::promise_type::Pause Routine::promise_type::await_transform(WaitSeconds 
 }
 
 Routine::promise_type::Pause Routine::promise_type::await_transform(WaitRealSeconds wait) {
-  const double end = Time::RealSinceStart() + wait.seconds - World::kHair;
+  const double end = Time::RealSinceStart() + wait.seconds - World::kTimeEpsilon;
   return Wait(RoutineStage::Frame, [end] { return Time::RealSinceStart() >= end; });
 }
 

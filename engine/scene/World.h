@@ -83,8 +83,8 @@ class World {
   double gameSeconds = 0;  // the sum of the frames' deltas
   // When a wait that begins now is over. The lengths of frames are rounded: it may end a hair early rather than a whole
   // frame late.
-  double GameSecondsIn(float seconds) const { return gameSeconds + seconds - kHair; }
-  static constexpr double kHair = 1e-4;
+  double GameSecondsIn(float seconds) const { return gameSeconds + seconds - kTimeEpsilon; }
+  static constexpr double kTimeEpsilon = 1e-4;
 
  private:
   World();

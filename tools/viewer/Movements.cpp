@@ -16,7 +16,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float kFrameSeconds = 1.0f / 60, kSettling = 0.8f;
+constexpr float kFrameSeconds = 1.0f / 60, kSettlingSeconds = 0.8f;
 using Motion = Puppet::Motion;
 
 struct Movement {
@@ -134,7 +134,7 @@ bool Movements::Draw(Studio& studio) const {
     SceneObject& root = puppet ? puppet->Owner() : character->Owner();
     Log::Info("[Look] {0}", movement.name);
 
-    float now = -kSettling;
+    float now = -kSettlingSeconds;
     if (showsBones) BoneProbe::AddTo(root, studio);
     if (isTraced) root.AddComponent<StateProbe>().seconds = now;
     Advance(puppet, movement, now, 0);

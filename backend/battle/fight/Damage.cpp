@@ -51,11 +51,11 @@ Force ForceOf(const WeaponFigures& weapon, float distance, PlayerHitZone zone, c
 
 Vitals DamageOf(const Force& force, const Vitals& left) {
   constexpr float kMaxProtection = 0.5f, kArmoursShare = 0.5f;
-  constexpr float kDust = 1e-4f;  // 10 x 0.5 x (1 - 0.8) is 1, whatever floats make of it
+  constexpr float kEpsilon = 1e-4f;  // 10 x 0.5 x (1 - 0.8) is 1, whatever floats make of it
   if (force.base <= 0) return {};
   const float exact = force.base * (1 + force.bonus) * (1 - std::min(force.protection, kMaxProtection));
   const int total = std::max(static_cast<int>(std::lround(exact)), 1);
-  const int armour = std::min(left.armour, FloorToInt(total * kArmoursShare * (1 - force.penetration) + kDust));
+  const int armour = std::min(left.armour, FloorToInt(total * kArmoursShare * (1 - force.penetration) + kEpsilon));
   return {.health = std::min(left.health, total - armour), .armour = armour};
 }
 

@@ -74,13 +74,13 @@ void Fight::KillTheFallen() {
 void Fight::Kill(Fighter& victim, const Cause& cause) {
   _rules->OnDying(victim);
   if (cause.type != KillerType::GameMode) _drops.OnDying(victim);
-  constexpr float kThrow = 1200;  // the clients give a twentieth of it to the bone that was hit, in newton seconds
+  constexpr float kThrowNewtonSeconds = 1200;  // the clients give a twentieth of it to the bone that was hit
   // A client ignores a death whose killer it does not know.
   Fighter* const attacker = Find(cause.attacker);
   Fighter& killer = attacker ? *attacker : victim;
   const Vitals killersVitals = killer.life && &killer != &victim ? killer.life->vitals : Vitals();
   KillPlayerEvent event{.ActorNr = killer.actor,
-                        .CharacterThrowingDir = cause.direction * kThrow,
+                        .CharacterThrowingDir = cause.direction * kThrowNewtonSeconds,
                         .HitZone = cause.zone,
                         .KillerHealth = killersVitals.health,
                         .KillerEnergy = killersVitals.armour,

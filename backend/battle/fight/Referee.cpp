@@ -82,11 +82,11 @@ Vec3 NearestOnBody(const Vec3& point, const Vec3& feet) {
 // Whoever follows a runner round a corner shoots past it by a hair, and there the client's solids and the server's
 // triangles may differ. A wall is in the way only if it also stops the lines right beside this one.
 bool PassesWalls(const MapWalls& walls, const Vec3& from, const Vec3& to) {
-  constexpr float kHair = 0.01f;
+  constexpr float kShiftMetres = 0.01f;
   const Quat look = Quat::Look(to - from);
   return std::ranges::any_of(std::array<Vec3, 5>{{{}, {1, 0, 0}, {-1, 0, 0}, {0, 1, 0}, {0, -1, 0}}},
                              [&](const Vec3& side) {
-                               const Vec3 shift = look * side * kHair;
+                               const Vec3 shift = look * side * kShiftMetres;
                                return walls.IsFree(from + shift, to + shift);
                              });
 }
@@ -111,11 +111,11 @@ Finding JudgeBullet(const Referee::Shot& shot, const Trail& target, PlayerHitZon
 
 // Half the width of what pellets, a blade or a spray cover, in degrees.
 float HalfAngleOf(const WeaponFigures& weapon) {
-  constexpr float kInTheAir = 5;
+  constexpr float kInAirDegrees = 5;
   if (weapon.kind.aim == Aim::Blade) return 90;
   if (weapon.kind.aim == Aim::Spray) return weapon.kind.cone * kRadToDeg;
   // The first pellet, by which the cone is laid, may have strayed one way and this one the other.
-  return 2 * std::max(weapon.sent.MaxStand, kInTheAir);
+  return 2 * std::max(weapon.sent.MaxStand, kInAirDegrees);
 }
 
 bool IsInCone(const Vec3& eye, const Vec3& direction, float halfAngle, const Vec3& feet) {

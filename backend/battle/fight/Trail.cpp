@@ -18,7 +18,7 @@ void Trail::Begin(const Vec3& place, float topSpeed, int now, float topClimb) {
 }
 
 Verdict Trail::StepTo(const Vec3& place, int now) {
-  constexpr float kFalling = 30;  // the second in metres a second
+  constexpr float kFallSpeed = 30;  // metres a second
   constexpr float kSavedSeconds = 1.5f, kSilenceSeconds = 1;
   constexpr int kCatchingUpMSec = 300;
   const Vec3 step = place - Place();
@@ -30,7 +30,8 @@ Verdict Trail::StepTo(const Vec3& place, int now) {
     return now < catchesUpUntil ? rest : std::min(rest, speed * kSavedSeconds);
   };
   const float level = left(_levelCredit, Speed(), Vec2{step.x, step.z}.Length());
-  const float up = left(_upCredit, _topClimb, step.y), down = left(_downCredit, std::max(kFalling, _topClimb), -step.y);
+  const float up = left(_upCredit, _topClimb, step.y),
+              down = left(_downCredit, std::max(kFallSpeed, _topClimb), -step.y);
   // Moves have a channel of their own: those of his last life may still come after the spawn.
   if (std::min({level, up, down}) < 0) return _count == 1 ? Verdict::Void : Verdict::TooFast;
   _levelCredit = level, _upCredit = up, _downCredit = down;

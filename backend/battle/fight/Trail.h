@@ -14,8 +14,8 @@ namespace backend {
 class Trail {
  public:
   // Nothing is remembered from before. The speeds are in metres a second.
-  static constexpr float kRising = 7;  // of a body
-  void Begin(const engine::Vec3& place, float topSpeed, int now, float topClimb = kRising);
+  static constexpr float kRiseSpeed = 7;  // of a body
+  void Begin(const engine::Vec3& place, float topSpeed, int now, float topClimb = kRiseSpeed);
   // The fighter has stood where the trail began, whatever his client has said since.
   void Restart(int now) { Begin(_start, _topSpeed, now, _topClimb); }
   void Hasten(float times) { _topSpeed *= times; }

@@ -20,7 +20,7 @@ namespace {
 // A client reports the end of what it does by its own clock, and never later than this.
 constexpr int kTooSoonMSec = 250, kOverdueMSec = 2000;
 // Each client throws a dropped bomb by itself, and nobody knows where it lies with the others.
-constexpr float kLandsWithin = 6;
+constexpr float kMaxThrowDistance = 6;
 
 float HeadingOf(const Fighter& fighter) {
   constexpr float kDegreesAStep = 360.f / 256;
@@ -201,7 +201,7 @@ Bomb::Result Bomb::ServeDrop(Fighter& fighter, const DropBombRequest& request, D
                              DropBombEvent& event) {
   if (const Result wrong = Check(fighter, BattleTeam::Terror, {State::Picked}); wrong != Result::OK) return wrong;
   if (_actor != fighter.actor) return Result::PlayerIsntBombBearer;
-  const bool isNearHim = Distance(request.DropDirection.Origin, fighter.life->trail.Place()) < kLandsWithin;
+  const bool isNearHim = Distance(request.DropDirection.Origin, fighter.life->trail.Place()) < kMaxThrowDistance;
   const Vec3 hand = fighter.life->trail.Place() + Vec3::Up() * Referee::kChestHeight;
   // All clients toss it that way, and their bodies bear no nonsense.
   const Vec3 way = request.DropDirection.Rotation;
@@ -215,7 +215,8 @@ Bomb::Result Bomb::ServeDrop(Fighter& fighter, const DropBombRequest& request, D
 
 Bomb::Result Bomb::ServePick(Fighter& fighter, const PickBombRequest&, PickBombResponse&, PickBombEvent& event) {
   if (const Result wrong = Check(fighter, BattleTeam::Terror, {State::Dropped}); wrong != Result::OK) return wrong;
-  if (Referee::DistanceToTossed(_position, fighter.life->trail.Place()) > kLandsWithin) return Result::WrongPlayerState;
+  if (Referee::DistanceToTossed(_position, fighter.life->trail.Place()) > kMaxThrowDistance)
+    return Result::WrongPlayerState;
   _state = State::Picked;
   _actor = event.BearerActorID = fighter.actor;
   if (BattleUnitDataContract* const record = _rounds.GetFight().GetUnits().Find(_unit)) record->OwnerActorID = _actor;

@@ -75,12 +75,12 @@ void Coins::Create() {
   Fight& fight = _flow.GetFight();
   _nextCoin = fight.Now() + _tuning.CoinSpawnIntervalMSec;
   if (_coins.size() >= _tuning.MaxCoinsCountToSpawn) return;
-  constexpr float kElbowRoom = 1;
+  constexpr float kMinSpacing = 1;
   std::vector<Vec3> free;
   for (const MapPlace& place : fight.Places()->CoinPlaces) {
     const Vec3 position = place.Position + kCoinsHeight;
     const bool isTaken = std::ranges::any_of(
-        _coins, [&](const Coin& coin) { return coin.owner == 0 && Distance(coin.position, position) < kElbowRoom; });
+        _coins, [&](const Coin& coin) { return coin.owner == 0 && Distance(coin.position, position) < kMinSpacing; });
     if (!isTaken) free.push_back(position);
   }
   if (free.empty()) return;

@@ -65,9 +65,9 @@ DefuseKits::Result DefuseKits::ServePick(Fighter& fighter, const CS_PickDroppedD
   if (kit == _kits.end()) return Result::CantFindDefuseKitBattleUnit;
   if (kit->bearer != 0) return Result::DefuseKitBearerIsNotNull;
   // Each client throws a dropped kit by itself, as it does with the bomb.
-  constexpr float kRollsWithin = 4.5f;
+  constexpr float kMaxRollDistance = 4.5f;
   if (Referee::DistanceToTossed(kit->position, fighter.life->trail.Place()) >
-      _tuning.MinDistToPickDroppedDefuseKit + kRollsWithin) {
+      _tuning.MinDistToPickDroppedDefuseKit + kMaxRollDistance) {
     return Result::WrongDistance;
   }
   kit->bearer = fighter.actor;

@@ -108,7 +108,7 @@ std::vector<MapPlace> ModeFlow::SpawnsOf(BattleTeam team) const {
 
 MapPlace ModeFlow::ChooseSpawn(const Fighter& fighter) const {
   // Metres. Beyond the first no enemy matters, and chance keeps anybody from knowing the place beforehand.
-  constexpr float kSafeDistance = 35, kChance = 5, kElbowRoom = 1;
+  constexpr float kSafeDistance = 35, kMaxRandomBonus = 5, kMinSpacing = 1;
   constexpr float kSeenPenalty = 100, kTakenPenalty = 200;
   const auto meritOf = [&](const MapPlace& place) {
     float nearest = kSafeDistance;
@@ -116,12 +116,12 @@ MapPlace ModeFlow::ChooseSpawn(const Fighter& fighter) const {
     for (const Fighter& other : _fight.Fighters()) {
       if (!other.life) continue;
       const float distance = Distance(other.life->trail.Place(), place.Position);
-      isTaken |= distance < kElbowRoom;
+      isTaken |= distance < kMinSpacing;
       if (!AreEnemies(fighter, other)) continue;
       nearest = std::min(nearest, distance);
       isSeen = isSeen || Referee::Sees(_fight.Walls(), other.life->trail.Place(), place.Position);
     }
-    return nearest + Random::Range(0.f, kChance) - (isSeen ? kSeenPenalty : 0) - (isTaken ? kTakenPenalty : 0);
+    return nearest + Random::Range(0.f, kMaxRandomBonus) - (isSeen ? kSeenPenalty : 0) - (isTaken ? kTakenPenalty : 0);
   };
 
   MapPlace best;

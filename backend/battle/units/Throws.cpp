@@ -16,9 +16,9 @@ constexpr int kThrowReportMSec = 3000;  // from when a client should have said t
 
 // How much of a throw's speed takes it over the ground. From a slope it may also fly aside.
 float LevelShareOf(const Vec3& direction) {
-  constexpr float kOffASlope = 0.5f;
+  constexpr float kMinLevelShare = 0.5f;
   const Vec3 way = direction.Normalized();
-  return std::max(Vec2{way.x, way.z}.Length(), kOffASlope);
+  return std::max(Vec2{way.x, way.z}.Length(), kMinLevelShare);
 }
 
 }  // namespace

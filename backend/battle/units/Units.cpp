@@ -58,7 +58,7 @@ Unit& Units::Launch(const Fighter& owner, Unit unit) {
   const float speed =
       unit.kind->topSpeed > 0 ? unit.kind->topSpeed : unit.record.MoveSpeed.value_or(0) * kLeeway + kStanding;
   const Vec3 origin = unit.record.ThrowOriginData ? unit.record.ThrowOriginData->Origin : Vec3();
-  unit.trail.Begin(unit.record.Position.value_or(origin), speed, _fight._now, std::max(speed, Trail::kRising));
+  unit.trail.Begin(unit.record.Position.value_or(origin), speed, _fight._now, std::max(speed, Trail::kRiseSpeed));
   _fight._audience.TellAll(MessageOf(BattleUnitAddedEvent{unit.record}));
   return _units.emplace_back(std::move(unit));
 }

@@ -91,10 +91,10 @@ class RoamAction : public BaseMoveAction {
 
  private:
   void OnEnter() override {
-    constexpr int kDeep = 80;
+    constexpr int kMaxWeight = 80;
     BaseMoveAction::OnEnter();
-    const BattlePlayerAIPoint* const centre =
-        Bot().BattleAI().Points().GetRandomWeightedPoint(BattlePlayerAIDestinationType::Simple, kDeep, Body().Team());
+    const BattlePlayerAIPoint* const centre = Bot().BattleAI().Points().GetRandomWeightedPoint(
+        BattlePlayerAIDestinationType::Simple, kMaxWeight, Body().Team());
     for (Vec3& point : _patrolPoints)
       point = GenerateRandomPointAround(centre ? centre->Position : Bot().GetPosition(), roamRadius);
     _timeToNextPoint = _timeToLookOut = 0;

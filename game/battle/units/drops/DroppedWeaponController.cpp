@@ -44,10 +44,10 @@ std::string DropWeaponBehaviour::ToString() const {
 }
 
 bool DropWeaponBehaviour::ListenForGround() {
-  constexpr float kHeard = 1.5f;
+  constexpr float kMinAudibleSpeed = 1.5f;
   if (!_view || !_body || _body->IsSleeping()) return false;
   const float before = std::exchange(_fallSpeed, -_body->Velocity().y);
-  if (before > kHeard && _fallSpeed < before / 2) _view->PlayDropSound();
+  if (before > kMinAudibleSpeed && _fallSpeed < before / 2) _view->PlayDropSound();
   return true;
 }
 

@@ -19,7 +19,7 @@ namespace PictureStudio {
 
 namespace {
 
-constexpr int kEdition = 2;  // of this file's way to take them: raise it, and all pictures are taken anew
+constexpr int kVersion = 2;  // of this file's way to take them: raise it, and all pictures are taken anew
 constexpr int kLayer = 31;
 constexpr float kSize = 2;         // metres: everything is as large, and so has the same shadows
 constexpr float kMargin = 1.04f;   // of the picture to what it shows
@@ -126,7 +126,7 @@ std::string ContentKey(const PictureSubject& subject) {
   const Model::Glance glance;
   std::string text;
   Resources::ReadText("templates/Menu/Studio", text);
-  text += Format("{0} {1} {2}", kEdition, Renderer::Quality(), subject.ToString());
+  text += Format("{0} {1} {2}", kVersion, Renderer::Quality(), subject.ToString());
   std::vector<std::string> paths{subject.model};
   for (const auto& [type, name] : subject.parts) paths.push_back("Models/WeaponParts/" + name);
   for (const std::string& path : paths) {
