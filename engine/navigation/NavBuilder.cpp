@@ -19,24 +19,24 @@ static_assert(NavSource::kOpenArea == RC_WALKABLE_AREA);
 template <class T>
 using Owned = std::unique_ptr<T, void (*)(T*)>;
 
-Bounds BoundsOf(const Rounded& round) {
-  Bounds bounds{round.from, {}};
-  bounds.Encapsulate(round.to);
-  return {bounds.center, bounds.extents + Vec3::One() * round.radius};
+Bounds BoundsOf(const CapsuleShape& capsule) {
+  Bounds bounds{capsule.from, {}};
+  bounds.Encapsulate(capsule.to);
+  return {bounds.center, bounds.extents + Vec3::One() * capsule.radius};
 }
 Bounds BoundsOf(std::span<const Vec3> corners) {
   Bounds bounds{corners[0], {}};
   for (const Vec3& corner : corners) bounds.Encapsulate(corner);
   return bounds;
 }
-Bounds BoundsOf(const TurnedBox& box) {
+Bounds BoundsOf(const OrientedBox& box) {
   return BoundsOf(box.Corners());
 }
-Bounds BoundsOf(const Piece& piece) {
-  return std::visit([](const auto& form) { return BoundsOf(form); }, piece.form);
+Bounds BoundsOf(const ConvexPart& convexPart) {
+  return std::visit([](const auto& form) { return BoundsOf(form); }, convexPart.form);
 }
 
-// Goes from pieces over a field of columns to polygons.
+// Goes from convex parts over a field of columns to polygons.
 class Builder {
  public:
   explicit Builder(const NavSource& source)
@@ -49,8 +49,8 @@ class Builder {
 
  private:
   bool FillColumns() {
-    Bounds bounds = BoundsOf(_source.pieces[0]);
-    for (const Piece& piece : _source.pieces) bounds.Encapsulate(BoundsOf(piece));
+    Bounds bounds = BoundsOf(_source.convexParts[0]);
+    for (const ConvexPart& convexPart : _source.convexParts) bounds.Encapsulate(BoundsOf(convexPart));
     const Vec3 min = bounds.Min() - Vec3::One() * _cell, max = bounds.Max() + Vec3::One() * _cell;
     if (std::max(max.x - min.x, max.z - min.z) > kMaxCells * _cell ||
         max.y - min.y > RC_SPAN_MAX_HEIGHT * kCellHeight) {
@@ -60,7 +60,8 @@ class Builder {
     int width = 0, depth = 0;
     rcCalcGridSize(&min.x, &max.x, _cell, &width, &depth);
     if (!rcCreateHeightfield(&_context, *_columns, width, depth, &min.x, &max.x, _cell, kCellHeight)) return false;
-    for (const Piece& piece : _source.pieces) std::visit([this](const auto& form) { Fill(form); }, piece.form);
+    for (const ConvexPart& convexPart : _source.convexParts)
+      std::visit([this](const auto& form) { Fill(form); }, convexPart.form);
     rcFilterLowHangingWalkableObstacles(&_context, _step, *_columns);
     rcFilterLedgeSpans(&_context, _height, _step, *_columns);
     rcFilterWalkableLowHeightSpans(&_context, _height, *_columns);
@@ -76,7 +77,7 @@ class Builder {
     rcRasterizeTriangle(&_context, &a.x, &b.x, &c.x, AreaOf(Cross(b - a, c - a).Normalized()), *_columns, _step);
   }
 
-  void Fill(const TurnedBox& box) {
+  void Fill(const OrientedBox& box) {
     constexpr int kSides[6][4] = {{0, 4, 6, 2}, {1, 3, 7, 5}, {0, 1, 5, 4}, {2, 6, 7, 3}, {0, 2, 3, 1}, {4, 5, 7, 6}};
     const std::array<Vec3, 8> corners = box.Corners();
     for (const auto& side : kSides) {
@@ -85,17 +86,18 @@ class Builder {
     }
     const Quat toBox = box.rotation.Inverse();
     FillInside(BoundsOf(box), [&](const Vec3& origin, const Vec3& direction) {
-      Contact contact = MeetBox({toBox * (origin - box.center), toBox * direction}, box.halfSize);
+      Contact contact = IntersectBox({toBox * (origin - box.center), toBox * direction}, box.halfSize);
       contact.normal = box.rotation * contact.normal;
       return contact;
     });
   }
 
   // A pole is thinner than a cell, and must not slip between their middles.
-  void Fill(const Rounded& round) {
-    FillInside(BoundsOf(round), [&](const Vec3& origin, const Vec3& direction) {
-      return Contact{MeetCapsule({origin, direction}, round.from, round.to, std::max(round.radius, _cell)).distance,
-                     {}};
+  void Fill(const CapsuleShape& capsule) {
+    FillInside(BoundsOf(capsule), [&](const Vec3& origin, const Vec3& direction) {
+      return Contact{
+          IntersectCapsule({origin, direction}, capsule.from, capsule.to, std::max(capsule.radius, _cell)).distance,
+          {}};
     });
   }
 
@@ -126,7 +128,7 @@ class Builder {
       Log::Error("[NavSurface] Only the first {0} obstacles count", NavSource::kMaxObstacles);
     }
     for (int i = 0; i < std::min<int>(_source.obstacles.size(), NavSource::kMaxObstacles); ++i) {
-      TurnedBox box = _source.obstacles[i];
+      OrientedBox box = _source.obstacles[i];
       box.halfSize += Vec3{_source.agent.radius, _source.agent.stepHeight, _source.agent.radius};
       const std::array<Vec3, 8> corners = box.Corners();
       const Vec3 outline[] = {corners[0], corners[1], corners[5], corners[4]};
@@ -224,15 +226,15 @@ uint64_t NavSource::Sum() const {
     ((sum = SumOf({reinterpret_cast<const char*>(&values), sizeof values}, sum)), ...);
   };
   add(kVersion, DT_NAVMESH_VERSION, agent.radius, agent.height, agent.stepHeight, agent.slopeLimit);
-  add(pieces.size(), links.size());
-  for (const Piece& piece : pieces) std::visit(add, piece.form);
+  add(convexParts.size(), links.size());
+  for (const ConvexPart& convexPart : convexParts) std::visit(add, convexPart.form);
   for (const Link& link : links) add(link.start, link.end, link.leadsBothWays);
-  for (const TurnedBox& obstacle : obstacles) add(obstacle);
+  for (const OrientedBox& obstacle : obstacles) add(obstacle);
   return sum;
 }
 
 std::string BuildNavMesh(const NavSource& source) {
-  return source.pieces.empty() ? "" : Builder(source).Build();
+  return source.convexParts.empty() ? "" : Builder(source).Build();
 }
 
 }  // namespace engine

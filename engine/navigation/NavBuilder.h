@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/navigation/Navigation.h"
-#include "engine/physics/Piece.h"
+#include "engine/physics/ConvexPart.h"
 
 namespace engine {
 
@@ -19,9 +19,9 @@ struct NavSource {
   static constexpr int kMaxObstacles = kOpenArea - kFirstObstacleArea;
 
   NavAgentType agent;
-  std::vector<Piece> pieces;
+  std::vector<ConvexPart> convexParts;
   std::vector<Link> links;  // a link's polygon bears its number
-  std::vector<TurnedBox> obstacles;
+  std::vector<OrientedBox> obstacles;
 
   uint64_t Sum() const;  // another one for whatever gives another mesh
 };

@@ -82,7 +82,7 @@ NavMesh* NavSurface::Mesh() {
   const SceneObject& root = Owner().Root();
   NavSource source{.agent = *type};
   for (Collider* collider : root.GetComponentsInChildren<Collider>()) {
-    if (IsGround(*collider, layerMask)) collider->AddPieces(collider->WorldBounds(), source.pieces);
+    if (IsGround(*collider, layerMask)) collider->AddConvexParts(collider->WorldBounds(), source.convexParts);
   }
   std::vector<Ref<NavLink>> links;
   for (NavLink* link : root.GetComponentsInChildren<NavLink>()) {

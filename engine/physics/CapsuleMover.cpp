@@ -18,11 +18,12 @@ struct Stop {
   Collider* collider = nullptr;
 };
 
-// One move of a capsule among the pieces around it. A copy can try another way.
+// One move of a capsule among the convex parts around it. A copy can try another way.
 class Way {
  public:
-  Way(const std::vector<Piece>& pieces, const Rounded& body, const CapsuleMover& mover, float groundLevel)
-      : _pieces(&pieces),
+  Way(const std::vector<ConvexPart>& convexParts, const CapsuleShape& body, const CapsuleMover& mover,
+      float groundLevel)
+      : _convexParts(&convexParts),
         _body{body.from, body.to, body.radius + mover.skinWidth},
         _flatEnough(std::cos(mover.slopeLimit * kDegToRad)),
         _highestFoothold(std::max(groundLevel, body.from.y - body.radius) + mover.stepHeight) {}
@@ -35,9 +36,9 @@ class Way {
   void StepOut(int layers) {
     for (int round = 0; round < kMaxSlides; ++round) {
       Gap deepest{.width = -2 * kEpsilon};
-      for (const Piece& piece : *_pieces) {
-        if (!(layers >> piece.collider->Owner().Layer() & 1)) continue;
-        const Gap gap = IsBehind(piece) ? Gap{} : GapBetween(piece, _body);
+      for (const ConvexPart& convexPart : *_convexParts) {
+        if (!(layers >> convexPart.collider->Owner().Layer() & 1)) continue;
+        const Gap gap = IsBehind(convexPart) ? Gap{} : GapBetween(convexPart, _body);
         if (gap.width < deepest.width) deepest = gap;
       }
       if (deepest.direction == Vec3{}) return;
@@ -88,29 +89,29 @@ class Way {
   }
 
   // Only the front of a triangle is met.
-  bool IsBehind(const Piece& piece) const {
-    const Triangle* const triangle = std::get_if<Triangle>(&piece.form);
+  bool IsBehind(const ConvexPart& convexPart) const {
+    const Triangle* const triangle = std::get_if<Triangle>(&convexPart.form);
     if (!triangle) return false;
     const auto& [a, b, c] = *triangle;
     const Vec3 normal = Cross(b - a, c - a);
     return Dot(_body.from - a, normal) < 0 && Dot(_body.to - a, normal) < 0;
   }
 
-  // A piece has no hollows, so the capsule can always go as far as the gap would allow if it went on closing as it
-  // does.
+  // A convex part has no hollows, so the capsule can always go as far as the gap would allow if it went on closing as
+  // it does.
   std::optional<Stop> Sweep(const Vec3& direction, float length) const {
     constexpr int kMaxTries = 16;
     std::optional<Stop> first;
-    for (const Piece& piece : *_pieces) {
-      if (IsBehind(piece)) continue;
+    for (const ConvexPart& convexPart : *_convexParts) {
+      if (IsBehind(convexPart)) continue;
       float distance = 0;
       for (int i = 0; distance <= length; ++i) {
         const Vec3 way = direction * distance;
-        const Gap gap = GapBetween(piece, {_body.from + way, _body.to + way, _body.radius});
+        const Gap gap = GapBetween(convexPart, {_body.from + way, _body.to + way, _body.radius});
         const float closing = -Dot(direction, gap.direction);
         if (closing < 1e-3f) break;
         if (gap.width < kEpsilon || i == kMaxTries) {
-          first = {length = distance, gap, piece.collider};
+          first = {length = distance, gap, convexPart.collider};
           break;
         }
         distance += gap.width / closing;
@@ -143,16 +144,16 @@ class Way {
       stop.gap.surface = stop.gap.surface.y >= _flatEnough ? stop.gap.surface : stop.gap.direction;
       return stop;
     }
-    for (const Piece& piece : *_pieces) {
-      const Gap gap = GapBetween(piece, _body);
+    for (const ConvexPart& convexPart : *_convexParts) {
+      const Gap gap = GapBetween(convexPart, _body);
       const bool isUnderFoot = gap.width < 10 * kEpsilon && gap.direction.y > 0.02f && gap.point.y <= _highestFoothold;
-      if (isUnderFoot && gap.surface.y >= _flatEnough) return Stop{0, gap, piece.collider};
+      if (isUnderFoot && gap.surface.y >= _flatEnough) return Stop{0, gap, convexPart.collider};
     }
     return {};
   }
 
-  const std::vector<Piece>* _pieces;
-  Rounded _body;  // with its skin
+  const std::vector<ConvexPart>* _convexParts;
+  CapsuleShape _body;  // with its skin
   float _flatEnough, _highestFoothold;
   Vec3 _covered;
   std::optional<Stop> _ground;
@@ -179,22 +180,22 @@ void CapsuleMover::Move(const Vec3& wanted) {
   const bool wasGrounded = _ground && Owner().Position() == _leftAt;
   const Vec3 ride = RideOnGround(), total = wanted + ride, level{total.x, 0, total.z};
 
-  static std::vector<Piece> pieces;
-  pieces.clear();
+  static std::vector<ConvexPart> convexParts;
+  convexParts.clear();
   Bounds around = WorldBounds();
-  AddPieces(around, pieces);
-  const Rounded body = std::get<Rounded>(pieces[0].form);
-  pieces.clear();
+  AddConvexParts(around, convexParts);
+  const CapsuleShape body = std::get<CapsuleShape>(convexParts[0].form);
+  convexParts.clear();
   around.Encapsulate(Bounds{around.center + total, around.extents});
   around.extents += Vec3::One() * (skinWidth + stepHeight);
   const int layers = Physics::LayersMetBy(Owner().Layer());
   Colliders::Get().Update(layers);
   Colliders::Get().ForEachWithin(around, layers, [&](Collider& other) {
     if (other.IsTrigger() || other.Owner().IsChildOf(Owner()) || !CollidesWith(other)) return;
-    other.AddPieces(around, pieces);
+    other.AddConvexParts(around, convexParts);
   });
 
-  Way way(pieces, body, *this, wasGrounded ? _foothold.y + ride.y : -Physics::kNoLimit);
+  Way way(convexParts, body, *this, wasGrounded ? _foothold.y + ride.y : -Physics::kNoLimit);
   // Ground that has risen is under the capsule again before anything else is looked at.
   const float lifted = way.Lift(std::max(ride.y, 0.0f)), upwards = total.y - lifted;
   way.StepOut(pushingLayers);

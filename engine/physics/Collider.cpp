@@ -56,9 +56,9 @@ Bounds Collider::WorldBounds() const {
   return _placedBounds;
 }
 
-void Collider::AddPieces(const Bounds& within, std::vector<Piece>& pieces) {
+void Collider::AddConvexParts(const Bounds& within, std::vector<ConvexPart>& convexParts) {
   Colliders::Get().Update(1 << _layer);
-  Split(within, pieces);
+  Split(within, convexParts);
 }
 
 void Collider::FormChanged() {
@@ -121,16 +121,16 @@ Bounds BoxCollider::Place() {
                       _placedRotation * Vec3{0, _placedHalf.y, 0}, _placedRotation * Vec3{0, 0, _placedHalf.z});
 }
 
-Contact BoxCollider::Meet(const Sweep& sweep, float) const {
+Contact BoxCollider::Intersect(const Sweep& sweep, float) const {
   const Quat toBox = _placedRotation.Inverse();
   Contact contact =
-      MeetBox({toBox * (sweep.origin - _placedCenter), toBox * sweep.direction, sweep.radius}, _placedHalf);
+      IntersectBox({toBox * (sweep.origin - _placedCenter), toBox * sweep.direction, sweep.radius}, _placedHalf);
   contact.normal = _placedRotation * contact.normal;
   return contact;
 }
 
-void BoxCollider::Split(const Bounds&, std::vector<Piece>& pieces) {
-  pieces.push_back({TurnedBox{_placedCenter, _placedHalf, _placedRotation}, this});
+void BoxCollider::Split(const Bounds&, std::vector<ConvexPart>& convexParts) {
+  convexParts.push_back({OrientedBox{_placedCenter, _placedHalf, _placedRotation}, this});
 }
 
 ENGINE_DESCRIBE(BoxCollider) {
@@ -154,12 +154,12 @@ Bounds SphereCollider::Place() {
   return {_placedCenter, Vec3::One() * _placedRadius};
 }
 
-Contact SphereCollider::Meet(const Sweep& sweep, float) const {
-  return MeetBall(sweep, _placedCenter, _placedRadius);
+Contact SphereCollider::Intersect(const Sweep& sweep, float) const {
+  return IntersectSphere(sweep, _placedCenter, _placedRadius);
 }
 
-void SphereCollider::Split(const Bounds&, std::vector<Piece>& pieces) {
-  pieces.push_back({Rounded{_placedCenter, _placedCenter, _placedRadius}, this});
+void SphereCollider::Split(const Bounds&, std::vector<ConvexPart>& convexParts) {
+  convexParts.push_back({CapsuleShape{_placedCenter, _placedCenter, _placedRadius}, this});
 }
 
 ENGINE_DESCRIBE(SphereCollider) {
@@ -188,12 +188,12 @@ Bounds CapsuleCollider::Place() {
   return {center, Absolute(toCap) + Vec3::One() * _placedRadius};
 }
 
-Contact CapsuleCollider::Meet(const Sweep& sweep, float) const {
-  return MeetCapsule(sweep, _placedFrom, _placedTo, _placedRadius);
+Contact CapsuleCollider::Intersect(const Sweep& sweep, float) const {
+  return IntersectCapsule(sweep, _placedFrom, _placedTo, _placedRadius);
 }
 
-void CapsuleCollider::Split(const Bounds&, std::vector<Piece>& pieces) {
-  pieces.push_back({Rounded{_placedFrom, _placedTo, _placedRadius}, this});
+void CapsuleCollider::Split(const Bounds&, std::vector<ConvexPart>& convexParts) {
+  convexParts.push_back({CapsuleShape{_placedFrom, _placedTo, _placedRadius}, this});
 }
 
 ENGINE_DESCRIBE(CapsuleCollider) {
@@ -224,7 +224,7 @@ Bounds MeshCollider::Place() {
   return _triangles->LocalBounds().Transformed(_toWorld);
 }
 
-Contact MeshCollider::Meet(const Sweep& sweep, float reach) const {
+Contact MeshCollider::Intersect(const Sweep& sweep, float reach) const {
   Contact nearest;
   if (!_triangles) return nearest;
   // Distances stay those of the world: the direction takes the scale.
@@ -233,7 +233,7 @@ Contact MeshCollider::Meet(const Sweep& sweep, float reach) const {
   _triangles->ForEachOnWay(local, reach, [&](const Triangle& triangle) {
     const Vec3 a = _toWorld.TransformPoint(triangle[0]), b = _toWorld.TransformPoint(triangle[1]),
                c = _toWorld.TransformPoint(triangle[2]);
-    const Contact contact = _isMirrored ? MeetTriangle(sweep, a, c, b) : MeetTriangle(sweep, a, b, c);
+    const Contact contact = _isMirrored ? IntersectTriangle(sweep, a, c, b) : IntersectTriangle(sweep, a, b, c);
     if (contact.distance >= nearest.distance) return;
     nearest = contact;
     reach = std::min(reach, contact.distance);
@@ -241,12 +241,12 @@ Contact MeshCollider::Meet(const Sweep& sweep, float reach) const {
   return nearest;
 }
 
-void MeshCollider::Split(const Bounds& within, std::vector<Piece>& pieces) {
+void MeshCollider::Split(const Bounds& within, std::vector<ConvexPart>& convexParts) {
   if (!_triangles) return;
   _triangles->ForEachWithin(within.Transformed(_fromWorld), [&](Triangle triangle) {
     for (Vec3& corner : triangle) corner = _toWorld.TransformPoint(corner);
     if (_isMirrored) std::swap(triangle[1], triangle[2]);
-    pieces.push_back({triangle, this});
+    convexParts.push_back({triangle, this});
   });
 }
 

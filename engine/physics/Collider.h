@@ -12,7 +12,7 @@ class Mesh;
 class Rigidbody;
 class TriangleTree;
 struct Contact;
-struct Piece;
+struct ConvexPart;
 struct Sweep;
 
 // Gives its object a form that the queries of Physics meet. It goes where the object goes and takes the object's scale;
@@ -32,7 +32,7 @@ class Collider : public Component {
   // These two are for a collider that is active and enabled.
   Bounds WorldBounds() const;
   // The collider's form, for who needs more than a query tells; of a mesh, only the triangles near the bounds.
-  void AddPieces(const Bounds& within, std::vector<Piece>& pieces);
+  void AddConvexParts(const Bounds& within, std::vector<ConvexPart>& convexParts);
 
   void OnEnable() override;
   void OnDisable() override;
@@ -47,8 +47,8 @@ class Collider : public Component {
   friend class Dynamics;
   // Takes the form to the object's place; answers what it fills there.
   virtual Bounds Place() = 0;
-  virtual Contact Meet(const Sweep& sweep, float reach) const = 0;
-  virtual void Split(const Bounds& within, std::vector<Piece>& pieces) = 0;
+  virtual Contact Intersect(const Sweep& sweep, float reach) const = 0;
+  virtual void Split(const Bounds& within, std::vector<ConvexPart>& convexParts) = 0;
 
   bool _isTrigger = false;
   std::vector<Ref<Collider>> _ignored;
@@ -87,8 +87,8 @@ class BoxCollider : public Collider {
 
  private:
   Bounds Place() override;
-  Contact Meet(const Sweep& sweep, float reach) const override;
-  void Split(const Bounds& within, std::vector<Piece>& pieces) override;
+  Contact Intersect(const Sweep& sweep, float reach) const override;
+  void Split(const Bounds& within, std::vector<ConvexPart>& convexParts) override;
 
   Vec3 _center, _size{1, 1, 1};
   Vec3 _placedCenter, _placedHalf;
@@ -104,8 +104,8 @@ class SphereCollider : public Collider {
 
  private:
   Bounds Place() override;
-  Contact Meet(const Sweep& sweep, float reach) const override;
-  void Split(const Bounds& within, std::vector<Piece>& pieces) override;
+  Contact Intersect(const Sweep& sweep, float reach) const override;
+  void Split(const Bounds& within, std::vector<ConvexPart>& convexParts) override;
 
   Vec3 _center;
   float _radius = 0.5f;
@@ -124,8 +124,8 @@ class CapsuleCollider : public Collider {
 
  private:
   Bounds Place() override;
-  Contact Meet(const Sweep& sweep, float reach) const override;
-  void Split(const Bounds& within, std::vector<Piece>& pieces) override;
+  Contact Intersect(const Sweep& sweep, float reach) const override;
+  void Split(const Bounds& within, std::vector<ConvexPart>& convexParts) override;
 
   Vec3 _center;
   float _radius = 0.5f, _height = 2;
@@ -142,8 +142,8 @@ class MeshCollider : public Collider {
 
  private:
   Bounds Place() override;
-  Contact Meet(const Sweep& sweep, float reach) const override;
-  void Split(const Bounds& within, std::vector<Piece>& pieces) override;
+  Contact Intersect(const Sweep& sweep, float reach) const override;
+  void Split(const Bounds& within, std::vector<ConvexPart>& convexParts) override;
 
   Ref<Mesh> _mesh;
   std::shared_ptr<const TriangleTree> _triangles;

@@ -6,8 +6,8 @@
 
 #include "engine/physics/BoundsTree.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/ConvexPart.h"
 #include "engine/physics/Physics.h"
-#include "engine/physics/Piece.h"
 
 namespace engine {
 
@@ -60,7 +60,7 @@ class Colliders {
         Collider& collider = *static_cast<Collider*>(thing);
         const bool isElsewhere = collider._movedIndex >= 0;
         if (isElsewhere || !counts(collider)) return;
-        const Contact contact = collider.Meet(sweep, reach);
+        const Contact contact = collider.Intersect(sweep, reach);
         if (contact.distance > reach || contact.distance >= nearest.distance) return;
         nearest = contact;
         reach = contact.distance;

@@ -110,7 +110,7 @@ class Dynamics::Solver {
   bool _hasNewEnds = false;                   // a joint or a free body has come or gone
 
   std::unordered_map<const Joint*, std::unique_ptr<Constraint>> _constraints;
-  std::vector<Piece> _pieces;
+  std::vector<ConvexPart> _convexParts;
   Touches _touches;
   bool _isShowing = false;
   float _stepTime = 0;
@@ -186,16 +186,16 @@ void Dynamics::Solver::SetFree(Rigidbody& source) {
   for (Collider* collider : source.Owner().GetComponentsInChildren<Collider>()) {
     if (!collider->IsActiveAndEnabled() || collider->IsTrigger() || collider->AttachedBody() != &source) continue;
     const Bounds bounds = collider->WorldBounds();
-    _pieces.clear();
-    collider->AddPieces(bounds, _pieces);
-    if (_pieces.empty()) continue;
+    _convexParts.clear();
+    collider->AddConvexParts(bounds, _convexParts);
+    if (_convexParts.empty()) continue;
     _parts->neighbours.Forget(*collider);
-    free->shapes.push_back(ConvexShapeOf(_pieces));
+    free->shapes.push_back(ConvexShapeOf(_convexParts));
     // With its sides at hand, a triangle holds all corners that lie on it, and not just one in each step.
     auto* const edged = dynamic_cast<btPolyhedralConvexShape*>(free->shapes.back().get());
     if (edged) edged->initializePolyhedralFeatures();
     free->shapes.back()->setUserPointer(collider);
-    places.push_back(PlaceOf(_pieces[0]));
+    places.push_back(PlaceOf(_convexParts[0]));
     const float volume = bounds.extents.x * bounds.extents.y * bounds.extents.z;
     weighted += ToSolver(bounds.center) * volume;
     room += volume;

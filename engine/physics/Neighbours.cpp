@@ -111,16 +111,16 @@ Neighbour* Neighbours::Follow(Collider& collider) {
   const Vec3 scale = collider.Owner().LossyScale();
   if (known && Distance(known->scale, scale) > 1e-3f) Forget(collider);
   const bool isMesh = dynamic_cast<MeshCollider*>(&collider);
-  _pieces.clear();
-  if (!isMesh) collider.AddPieces(bounds, _pieces);
-  const btTransform place = isMesh ? PlaceOf(collider.Owner()) : PlaceOf(_pieces[0]);
+  _convexParts.clear();
+  if (!isMesh) collider.AddConvexParts(bounds, _convexParts);
+  const btTransform place = isMesh ? PlaceOf(collider.Owner()) : PlaceOf(_convexParts[0]);
   Neighbour& neighbour = _known[&collider];
   neighbour.source = source;
   neighbour.bounds = bounds;
   neighbour.seenInStep = _step;
   if (!neighbour.body) {
     neighbour.scale = scale;
-    neighbour.shape = isMesh ? MakeMeshShape() : ConvexShapeOf(_pieces);
+    neighbour.shape = isMesh ? MakeMeshShape() : ConvexShapeOf(_convexParts);
     neighbour.shape->setUserPointer(&collider);
     neighbour.body = std::make_unique<btRigidBody>(0, nullptr, neighbour.shape.get());
     neighbour.body->setCollisionFlags(btCollisionObject::CF_KINEMATIC_OBJECT);

@@ -77,7 +77,7 @@ class Neighbours {
   std::unordered_map<const Collider*, Neighbour> _known;
   bool _hasUnused = false;  // some neighbour has no holder left
   int _step = 0;
-  std::vector<Piece> _pieces;
+  std::vector<ConvexPart> _convexParts;
 };
 
 }  // namespace engine

@@ -40,15 +40,16 @@ std::vector<RaycastHit> Physics::RaycastAll(std::span<const Ray> rays, float max
 Collider* Physics::OverlapBox(const Vec3& center, const Vec3& halfSize, const Quat& rotation, int layerMask,
                               Triggers triggers) {
   const Bounds bounds = Bounds{{}, halfSize}.Transformed(Mat4::TRS(center, rotation, Vec3::One()));
-  static std::vector<Piece> pieces;
-  pieces.clear();
+  static std::vector<ConvexPart> convexParts;
+  convexParts.clear();
   Colliders::Get().Update(layerMask);
   Colliders::Get().ForEachWithin(bounds, layerMask, [&](Collider& collider) {
-    if (Counts(collider, triggers)) collider.AddPieces(bounds, pieces);
+    if (Counts(collider, triggers)) collider.AddConvexParts(bounds, convexParts);
   });
-  const Piece box{TurnedBox{center, halfSize, rotation}};
-  const auto met = std::ranges::find_if(pieces, [&](const Piece& piece) { return Overlap(box, piece); });
-  return met == pieces.end() ? nullptr : met->collider;
+  const ConvexPart box{OrientedBox{center, halfSize, rotation}};
+  const auto met =
+      std::ranges::find_if(convexParts, [&](const ConvexPart& convexPart) { return Overlap(box, convexPart); });
+  return met == convexParts.end() ? nullptr : met->collider;
 }
 
 bool Physics::LayersCollide(int a, int b) {

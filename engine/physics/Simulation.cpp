@@ -60,13 +60,13 @@ class TriggerWatch {
   }
 
   bool Overlap(Collider& a, Collider& b) {
-    _pieces.clear();
-    a.AddPieces(b.WorldBounds(), _pieces);
-    const size_t count = _pieces.size();
-    b.AddPieces(a.WorldBounds(), _pieces);
+    _convexParts.clear();
+    a.AddConvexParts(b.WorldBounds(), _convexParts);
+    const size_t count = _convexParts.size();
+    b.AddConvexParts(a.WorldBounds(), _convexParts);
     for (size_t i = 0; i < count; ++i) {
-      for (size_t k = count; k < _pieces.size(); ++k) {
-        if (engine::Overlap(_pieces[i], _pieces[k])) return true;
+      for (size_t k = count; k < _convexParts.size(); ++k) {
+        if (engine::Overlap(_convexParts[i], _convexParts[k])) return true;
       }
     }
     return false;
@@ -80,7 +80,7 @@ class TriggerWatch {
 
   std::unordered_map<const Collider*, View> _views;
   Touches _inside;
-  std::vector<Piece> _pieces;
+  std::vector<ConvexPart> _convexParts;
 };
 
 void Simulate() {

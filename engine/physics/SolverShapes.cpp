@@ -15,12 +15,12 @@ class MeshShape : public btConcaveShape {
     const btTransform place = PlaceOf(ColliderOf(this)->Owner());
     btVector3 worldMin, worldMax;
     btTransformAabb(min, max, 0, place, worldMin, worldMax);
-    _pieces.clear();
-    ColliderOf(this)->AddPieces(Bounds{FromSolver((worldMin + worldMax) / 2), FromSolver((worldMax - worldMin) / 2)},
-                                _pieces);
-    for (size_t i = 0; i < _pieces.size(); ++i) {
+    _convexParts.clear();
+    ColliderOf(this)->AddConvexParts(
+        Bounds{FromSolver((worldMin + worldMax) / 2), FromSolver((worldMax - worldMin) / 2)}, _convexParts);
+    for (size_t i = 0; i < _convexParts.size(); ++i) {
       btVector3 corners[3];
-      std::ranges::transform(std::get<Triangle>(_pieces[i].form), corners,
+      std::ranges::transform(std::get<Triangle>(_convexParts[i].form), corners,
                              [&](const Vec3& corner) { return place.invXform(ToSolver(corner)); });
       callback->processTriangle(corners, 0, static_cast<int>(i));
     }
@@ -37,7 +37,7 @@ class MeshShape : public btConcaveShape {
 
  private:
   const btVector3 _scale{1, 1, 1};
-  mutable std::vector<Piece> _pieces;
+  mutable std::vector<ConvexPart> _convexParts;
 };
 
 }  // namespace
@@ -50,11 +50,11 @@ btTransform PlaceOf(const SceneObject& object) {
   return PlaceAt(object.Position(), object.Rotation());
 }
 
-btTransform PlaceOf(const Piece& piece) {
-  if (const auto* box = std::get_if<TurnedBox>(&piece.form)) return PlaceAt(box->center, box->rotation);
-  const auto* round = std::get_if<Rounded>(&piece.form);
-  if (!round) return btTransform::getIdentity();
-  return PlaceAt((round->from + round->to) / 2, piece.collider->Owner().Rotation());
+btTransform PlaceOf(const ConvexPart& convexPart) {
+  if (const auto* box = std::get_if<OrientedBox>(&convexPart.form)) return PlaceAt(box->center, box->rotation);
+  const auto* capsule = std::get_if<CapsuleShape>(&convexPart.form);
+  if (!capsule) return btTransform::getIdentity();
+  return PlaceAt((capsule->from + capsule->to) / 2, convexPart.collider->Owner().Rotation());
 }
 
 bool IsSame(const btTransform& a, const btTransform& b) {
@@ -66,18 +66,18 @@ Collider* ColliderOf(const btCollisionShape* shape) {
   return static_cast<Collider*>(shape->getUserPointer());
 }
 
-std::unique_ptr<btCollisionShape> ConvexShapeOf(const std::vector<Piece>& pieces) {
-  if (const auto* round = std::get_if<Rounded>(&pieces[0].form)) {
-    if (round->from == round->to) return std::make_unique<btSphereShape>(round->radius);
-    return std::make_unique<btCapsuleShape>(round->radius, Distance(round->from, round->to));
+std::unique_ptr<btCollisionShape> ConvexShapeOf(const std::vector<ConvexPart>& convexParts) {
+  if (const auto* capsule = std::get_if<CapsuleShape>(&convexParts[0].form)) {
+    if (capsule->from == capsule->to) return std::make_unique<btSphereShape>(capsule->radius);
+    return std::make_unique<btCapsuleShape>(capsule->radius, Distance(capsule->from, capsule->to));
   }
   std::unique_ptr<btCollisionShape> shape;
-  if (const auto* box = std::get_if<TurnedBox>(&pieces[0].form)) {
+  if (const auto* box = std::get_if<OrientedBox>(&convexParts[0].form)) {
     shape = std::make_unique<btBoxShape>(ToSolver(box->halfSize));
   } else {
     auto hull = std::make_unique<btConvexHullShape>();
-    for (const Piece& piece : pieces) {
-      for (const Vec3& corner : std::get<Triangle>(piece.form)) hull->addPoint(ToSolver(corner), false);
+    for (const ConvexPart& convexPart : convexParts) {
+      for (const Vec3& corner : std::get<Triangle>(convexPart.form)) hull->addPoint(ToSolver(corner), false);
     }
     hull->optimizeConvexHull();
     hull->recalcLocalAabb();

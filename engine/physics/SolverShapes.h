@@ -5,7 +5,7 @@
 #include <memory>
 #include <vector>
 
-#include "engine/physics/Piece.h"
+#include "engine/physics/ConvexPart.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -28,13 +28,13 @@ inline Quat FromSolver(const btQuaternion& q) {
 }
 btTransform PlaceAt(const Vec3& position, const Quat& rotation = {});
 btTransform PlaceOf(const SceneObject& object);
-btTransform PlaceOf(const Piece& piece);  // triangles are in world space already
+btTransform PlaceOf(const ConvexPart& convexPart);  // triangles are in world space already
 bool IsSame(const btTransform& a, const btTransform& b);
 
 // The collider for which a shape was made; null if the shape has none.
 Collider* ColliderOf(const btCollisionShape* shape);
-// One convex shape for all pieces of a collider. A mesh becomes its convex hull.
-std::unique_ptr<btCollisionShape> ConvexShapeOf(const std::vector<Piece>& pieces);
+// One convex shape for all convex parts of a collider. A mesh becomes its convex hull.
+std::unique_ptr<btCollisionShape> ConvexShapeOf(const std::vector<ConvexPart>& convexParts);
 // A mesh collider's triangles as they are. Only for bodies that the solver does not move.
 std::unique_ptr<btCollisionShape> MakeMeshShape();
 

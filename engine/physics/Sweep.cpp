@@ -35,7 +35,7 @@ Vec3 NearestOnSegment(const Vec3& point, const Vec3& from, const Vec3& to) {
   return length > 0 ? from + way * Clamp01(Dot(point - from, way) / length) : from;
 }
 
-Contact MeetBall(const Sweep& sweep, const Vec3& center, float radius) {
+Contact IntersectSphere(const Sweep& sweep, const Vec3& center, float radius) {
   const float reach = radius + sweep.radius;
   // From the point of the way that is nearest to the centre: exact however far the origin is.
   const float middle = Dot(center - sweep.origin, sweep.direction);
@@ -47,10 +47,10 @@ Contact MeetBall(const Sweep& sweep, const Vec3& center, float radius) {
   return {distance, (aside - sweep.direction * (middle - distance)).Normalized()};
 }
 
-Contact MeetCapsule(const Sweep& sweep, const Vec3& from, const Vec3& to, float radius) {
+Contact IntersectCapsule(const Sweep& sweep, const Vec3& from, const Vec3& to, float radius) {
   const float reach = radius + sweep.radius;
   const float length = Distance(from, to);
-  if (length < 1e-5f) return MeetBall(sweep, from, radius);
+  if (length < 1e-5f) return IntersectSphere(sweep, from, radius);
   const Vec3 axis = (to - from) / length;
   // The same as for a ball, as seen along the axis.
   const float along = Dot(sweep.direction, axis);
@@ -60,7 +60,7 @@ Contact MeetCapsule(const Sweep& sweep, const Vec3& from, const Vec3& to, float 
   const Vec3 startAside = start - axis * Dot(start, axis);
   if (speed < 1e-10f) {
     if (startAside.SqrLength() > reach * reach) return {};
-    return MeetBall(sweep, along > 0 ? from : to, radius);
+    return IntersectSphere(sweep, along > 0 ? from : to, radius);
   }
   const float middle = -Dot(startAside, across) / speed;
   const Vec3 aside = startAside + across * middle;
@@ -68,13 +68,13 @@ Contact MeetCapsule(const Sweep& sweep, const Vec3& from, const Vec3& to, float 
   if (square < 0) return {};
   const float distance = middle - std::sqrt(square / speed);
   const float height = Dot(start, axis) + along * distance;
-  if (height < 0) return MeetBall(sweep, from, radius);
-  if (height > length) return MeetBall(sweep, to, radius);
+  if (height < 0) return IntersectSphere(sweep, from, radius);
+  if (height > length) return IntersectSphere(sweep, to, radius);
   if (distance < 0) return {};
   return {distance, (startAside + across * distance).Normalized()};
 }
 
-Contact MeetBox(const Sweep& sweep, const Vec3& halfSize) {
+Contact IntersectBox(const Sweep& sweep, const Vec3& halfSize) {
   if (sweep.radius == 0) return EnterBox(sweep.origin, sweep.direction, halfSize);
 
   // The centre of the ball meets a bigger box with round edges: three boxes, each thicker along one axis, and a capsule
@@ -92,7 +92,7 @@ Contact MeetBox(const Sweep& sweep, const Vec3& halfSize) {
   for (const float i : {-1.0f, 1.0f}) {
     for (const float k : {-1.0f, 1.0f}) {
       const auto meetEdge = [&](const Vec3& middle, const Vec3& toEnd) {
-        TakeNearer(contact, MeetCapsule(sweep, middle - toEnd, middle + toEnd, 0));
+        TakeNearer(contact, IntersectCapsule(sweep, middle - toEnd, middle + toEnd, 0));
       };
       meetEdge({0, i * half.y, k * half.z}, {half.x, 0, 0});
       meetEdge({i * half.x, 0, k * half.z}, {0, half.y, 0});
@@ -102,7 +102,7 @@ Contact MeetBox(const Sweep& sweep, const Vec3& halfSize) {
   return contact;
 }
 
-Contact MeetTriangle(const Sweep& sweep, const Vec3& a, const Vec3& b, const Vec3& c) {
+Contact IntersectTriangle(const Sweep& sweep, const Vec3& a, const Vec3& b, const Vec3& c) {
   const Vec3 normal = Cross(b - a, c - a).Normalized();
   const float speed = -Dot(sweep.direction, normal);
   if (speed <= 0) return {};
@@ -125,7 +125,7 @@ Contact MeetTriangle(const Sweep& sweep, const Vec3& a, const Vec3& b, const Vec
   Contact contact;
   for (const auto& [from, to] : {std::pair{a, b}, std::pair{b, c}, std::pair{c, a}}) {
     if ((sweep.origin - NearestOnSegment(sweep.origin, from, to)).SqrLength() <= squareRadius) return {};
-    TakeNearer(contact, MeetCapsule(sweep, from, to, 0));
+    TakeNearer(contact, IntersectCapsule(sweep, from, to, 0));
   }
   return contact;
 }

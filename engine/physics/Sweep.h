@@ -20,11 +20,11 @@ struct Contact {
 
 Vec3 NearestOnSegment(const Vec3& point, const Vec3& from, const Vec3& to);
 
-Contact MeetBall(const Sweep& sweep, const Vec3& center, float radius);
-Contact MeetCapsule(const Sweep& sweep, const Vec3& from, const Vec3& to, float radius);
+Contact IntersectSphere(const Sweep& sweep, const Vec3& center, float radius);
+Contact IntersectCapsule(const Sweep& sweep, const Vec3& from, const Vec3& to, float radius);
 // Around the origin, along the axes.
-Contact MeetBox(const Sweep& sweep, const Vec3& halfSize);
+Contact IntersectBox(const Sweep& sweep, const Vec3& halfSize);
 // Only its front, from which the corners run clockwise.
-Contact MeetTriangle(const Sweep& sweep, const Vec3& a, const Vec3& b, const Vec3& c);
+Contact IntersectTriangle(const Sweep& sweep, const Vec3& a, const Vec3& b, const Vec3& c);
 
 }  // namespace engine

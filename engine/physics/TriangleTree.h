@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "engine/physics/BoundsTree.h"
-#include "engine/physics/Piece.h"
+#include "engine/physics/ConvexPart.h"
 #include "engine/render/Mesh.h"
 
 namespace engine {

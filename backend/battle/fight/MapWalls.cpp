@@ -76,7 +76,7 @@ bool MapWalls::IsFree(const Vec3& from, const Vec3& to) const {
   float reach = Distance(from, to);
   bool isFree = true;
   _tree->ForEachOnWay(ray, reach, [&](const Triangle& wall) {
-    if (MeetTriangle(ray, wall[0], wall[1], wall[2]).distance > reach) return;
+    if (IntersectTriangle(ray, wall[0], wall[1], wall[2]).distance > reach) return;
     isFree = false;
     reach = 0;
   });
@@ -88,7 +88,7 @@ std::optional<Vec3> MapWalls::GroundBelow(const Vec3& point, float depth) const 
   const Sweep ray{point, Vec3::Up() * -1};
   float reach = depth;
   _tree->ForEachOnWay(ray, reach, [&](const Triangle& ground) {
-    reach = std::min(reach, MeetTriangle(ray, ground[0], ground[1], ground[2]).distance);
+    reach = std::min(reach, IntersectTriangle(ray, ground[0], ground[1], ground[2]).distance);
   });
   return reach < depth ? std::optional(ray.origin + ray.direction * reach) : std::nullopt;
 }
@@ -121,7 +121,7 @@ float MapWalls::OpenAhead(const Vec3& from, const Vec3& direction, float longest
   float reach = longest;
   if (!_tree) return reach;
   _tree->ForEachOnWay(ray, reach, [&](const Triangle& wall) {
-    reach = std::min(reach, MeetTriangle(ray, wall[0], wall[1], wall[2]).distance);
+    reach = std::min(reach, IntersectTriangle(ray, wall[0], wall[1], wall[2]).distance);
   });
   return reach;
 }

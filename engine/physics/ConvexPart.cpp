@@ -1,4 +1,4 @@
-#include "engine/physics/Piece.h"
+#include "engine/physics/ConvexPart.h"
 
 #include <algorithm>
 #include <span>
@@ -12,13 +12,13 @@ namespace {
 constexpr Vec3 kAxes[] = {Vec3::Right(), Vec3::Up(), Vec3::Forward()};
 constexpr float kTouch = 1e-5f;  // nearer than this, two points give no direction
 
-// A point of a piece, and one of the line in a round form.
+// A point of a convex part, and one of the line in a capsule.
 struct Nearest {
-  Vec3 onPiece, onLine;
-  float SqrDistance() const { return (onLine - onPiece).SqrLength(); }
+  Vec3 onPart, onLine;
+  float SqrDistance() const { return (onLine - onPart).SqrLength(); }
 };
 
-Nearest NearestOfSegments(const Vec3& from, const Vec3& to, const Rounded& line) {
+Nearest NearestOfSegments(const Vec3& from, const Vec3& to, const CapsuleShape& line) {
   const Vec3 way = to - from, along = line.to - line.from, apart = from - line.from;
   const float across = way.SqrLength() * along.SqrLength() - Dot(way, along) * Dot(way, along);
   const float part =
@@ -27,11 +27,12 @@ Nearest NearestOfSegments(const Vec3& from, const Vec3& to, const Rounded& line)
   return {NearestOnSegment(onLine, from, to), onLine};
 }
 
-Gap GapTo(const Rounded& piece, const Rounded& round) {
-  const Nearest nearest = NearestOfSegments(piece.from, piece.to, round);
+Gap GapTo(const CapsuleShape& convexPart, const CapsuleShape& capsule) {
+  const Nearest nearest = NearestOfSegments(convexPart.from, convexPart.to, capsule);
   const float distance = std::sqrt(nearest.SqrDistance());
-  const Vec3 direction = distance > kTouch ? (nearest.onLine - nearest.onPiece) / distance : Vec3::Right();
-  return {distance - piece.radius - round.radius, nearest.onPiece + direction * piece.radius, direction, direction};
+  const Vec3 direction = distance > kTouch ? (nearest.onLine - nearest.onPart) / distance : Vec3::Right();
+  return {distance - convexPart.radius - capsule.radius, nearest.onPart + direction * convexPart.radius, direction,
+          direction};
 }
 
 Vec3 Within(const Vec3& point, const Vec3& half) {
@@ -58,15 +59,15 @@ Vec3 NearestToBox(const Vec3& from, const Vec3& way, const Vec3& half) {
   return from + way * Lerp(low, high, speedAt(low) / (speedAt(low) - speedAt(high)));
 }
 
-Gap GapTo(const TurnedBox& box, const Rounded& round) {
+Gap GapTo(const OrientedBox& box, const CapsuleShape& capsule) {
   const Quat toBox = box.rotation.Inverse();
-  const Vec3 from = toBox * (round.from - box.center), to = toBox * (round.to - box.center);
+  const Vec3 from = toBox * (capsule.from - box.center), to = toBox * (capsule.to - box.center);
   const Vec3 onLine = NearestToBox(from, to - from, box.halfSize), onBox = Within(onLine, box.halfSize);
   const float distance = Distance(onLine, onBox);
   Gap gap{.point = box.center + box.rotation * onBox};
   if (distance > kTouch) {
     const Vec3 direction = (onLine - onBox) / distance;
-    gap.width = distance - round.radius;
+    gap.width = distance - capsule.radius;
     gap.direction = box.rotation * direction;
     gap.surface = -Vec3::Up();
     for (const Vec3& axis : kAxes) {
@@ -80,7 +81,7 @@ Gap GapTo(const TurnedBox& box, const Rounded& round) {
   gap.width = -std::numeric_limits<float>::infinity();
   for (const Vec3& axis : kAxes) {
     for (const Vec3& side : {axis, -axis}) {
-      const float width = std::min(Dot(from, side), Dot(to, side)) - Dot(box.halfSize, axis) - round.radius;
+      const float width = std::min(Dot(from, side), Dot(to, side)) - Dot(box.halfSize, axis) - capsule.radius;
       if (width <= gap.width) continue;
       gap.width = width;
       gap.direction = gap.surface = box.rotation * side;
@@ -89,29 +90,29 @@ Gap GapTo(const TurnedBox& box, const Rounded& round) {
   return gap;
 }
 
-Gap GapTo(const Triangle& triangle, const Rounded& round) {
+Gap GapTo(const Triangle& triangle, const CapsuleShape& capsule) {
   const auto& [a, b, c] = triangle;
   const Vec3 normal = Cross(b - a, c - a).Normalized();
   const auto isOver = [&](const Vec3& point) {
     return Dot(Cross(b - a, point - a), normal) > 0 && Dot(Cross(c - b, point - b), normal) > 0 &&
            Dot(Cross(a - c, point - c), normal) > 0;
   };
-  Nearest nearest = NearestOfSegments(a, b, round);
+  Nearest nearest = NearestOfSegments(a, b, capsule);
   const auto consider = [&](const Nearest& other) {
     if (other.SqrDistance() < nearest.SqrDistance()) nearest = other;
   };
-  consider(NearestOfSegments(b, c, round));
-  consider(NearestOfSegments(c, a, round));
-  const float fromHeight = Dot(round.from - a, normal), toHeight = Dot(round.to - a, normal);
-  if (isOver(round.from)) consider({round.from - normal * fromHeight, round.from});
-  if (isOver(round.to)) consider({round.to - normal * toHeight, round.to});
+  consider(NearestOfSegments(b, c, capsule));
+  consider(NearestOfSegments(c, a, capsule));
+  const float fromHeight = Dot(capsule.from - a, normal), toHeight = Dot(capsule.to - a, normal);
+  if (isOver(capsule.from)) consider({capsule.from - normal * fromHeight, capsule.from});
+  if (isOver(capsule.to)) consider({capsule.to - normal * toHeight, capsule.to});
   if (fromHeight * toHeight < 0) {
-    const Vec3 through = Lerp(round.from, round.to, fromHeight / (fromHeight - toHeight));
+    const Vec3 through = Lerp(capsule.from, capsule.to, fromHeight / (fromHeight - toHeight));
     if (isOver(through)) consider({through, through});
   }
   const float distance = std::sqrt(nearest.SqrDistance());
-  if (distance <= kTouch) return {std::min(fromHeight, toHeight) - round.radius, nearest.onPiece, normal, normal};
-  return {distance - round.radius, nearest.onPiece, (nearest.onLine - nearest.onPiece) / distance, normal};
+  if (distance <= kTouch) return {std::min(fromHeight, toHeight) - capsule.radius, nearest.onPart, normal, normal};
+  return {distance - capsule.radius, nearest.onPart, (nearest.onLine - nearest.onPart) / distance, normal};
 }
 
 // A form with corners, and the directions of its edges.
@@ -129,11 +130,11 @@ struct Hull {
   }
 };
 
-Hull HullOf(const Piece& piece) {
-  if (const TurnedBox* box = std::get_if<TurnedBox>(&piece.form)) {
+Hull HullOf(const ConvexPart& convexPart) {
+  if (const OrientedBox* box = std::get_if<OrientedBox>(&convexPart.form)) {
     return {box->Corners(), {box->rotation * kAxes[0], box->rotation * kAxes[1], box->rotation * kAxes[2]}};
   }
-  const auto& [a, b, c] = std::get<Triangle>(piece.form);
+  const auto& [a, b, c] = std::get<Triangle>(convexPart.form);
   return {{a, b, c, c, c, c, c, c}, {b - a, c - b, a - c}};
 }
 
@@ -153,7 +154,7 @@ bool Overlap(const Hull& a, const Hull& b) {
 
 }  // namespace
 
-std::array<Vec3, 8> TurnedBox::Corners() const {
+std::array<Vec3, 8> OrientedBox::Corners() const {
   std::array<Vec3, 8> corners;
   for (int i = 0; i < 8; ++i) {
     corners[i] = center + rotation * (halfSize * Vec3{i & 1 ? 1.0f : -1, i & 2 ? 1.0f : -1, i & 4 ? 1.0f : -1});
@@ -161,13 +162,13 @@ std::array<Vec3, 8> TurnedBox::Corners() const {
   return corners;
 }
 
-Gap GapBetween(const Piece& piece, const Rounded& round) {
-  return std::visit([&](const auto& form) { return GapTo(form, round); }, piece.form);
+Gap GapBetween(const ConvexPart& convexPart, const CapsuleShape& capsule) {
+  return std::visit([&](const auto& form) { return GapTo(form, capsule); }, convexPart.form);
 }
 
-bool Overlap(const Piece& a, const Piece& b) {
-  if (const Rounded* round = std::get_if<Rounded>(&b.form)) return GapBetween(a, *round).width <= 0;
-  if (const Rounded* round = std::get_if<Rounded>(&a.form)) return GapBetween(b, *round).width <= 0;
+bool Overlap(const ConvexPart& a, const ConvexPart& b) {
+  if (const CapsuleShape* capsule = std::get_if<CapsuleShape>(&b.form)) return GapBetween(a, *capsule).width <= 0;
+  if (const CapsuleShape* capsule = std::get_if<CapsuleShape>(&a.form)) return GapBetween(b, *capsule).width <= 0;
   return Overlap(HullOf(a), HullOf(b));
 }
 
