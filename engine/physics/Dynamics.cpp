@@ -4,9 +4,9 @@
 
 #include "engine/base/Time.h"
 #include "engine/physics/Colliders.h"
-#include "engine/physics/Contacts.h"
+#include "engine/physics/CollisionHandlers.h"
 #include "engine/physics/Neighbours.h"
-#include "engine/physics/Touches.h"
+#include "engine/physics/TouchingPairs.h"
 
 namespace engine {
 
@@ -111,7 +111,7 @@ class Dynamics::Solver {
 
   std::unordered_map<const Joint*, std::unique_ptr<Constraint>> _constraints;
   std::vector<ConvexPart> _convexParts;
-  Touches _touches;
+  TouchingPairs _touches;
   bool _isShowing = false;
   float _stepTime = 0;
 };
@@ -460,10 +460,10 @@ void Dynamics::Solver::TellCollisions() {
       second = b;
     }
   }
-  for (const Touches::Touch& touch : _touches.Now()) {
+  for (const TouchingPairs::Touch& touch : _touches.Now()) {
     if (!_touches.IsNew(touch)) continue;
     const auto tell = [&](const Ref<Collider>& collider, const Ref<Collider>& met, const Vec3& normal) {
-      Touches::Tell<CollisionListener>(collider, met, "OnCollisionEnter", [&](auto& listener, Collider& other) {
+      TouchingPairs::Notify<CollisionHandler>(collider, met, "OnCollisionEnter", [&](auto& listener, Collider& other) {
         listener.OnCollisionEnter({other, touch.point, normal});
       });
     };

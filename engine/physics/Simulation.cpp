@@ -2,9 +2,9 @@
 
 #include "engine/physics/CapsuleMover.h"
 #include "engine/physics/Colliders.h"
-#include "engine/physics/Contacts.h"
+#include "engine/physics/CollisionHandlers.h"
 #include "engine/physics/Dynamics.h"
-#include "engine/physics/Touches.h"
+#include "engine/physics/TouchingPairs.h"
 #include "engine/scene/FrameLoop.h"
 
 namespace engine {
@@ -17,14 +17,14 @@ class TriggerWatch {
     _inside.BeginStep();
     std::erase_if(_views, [](const auto& view) { return !view.second.trigger; });
     for (Collider* trigger : Colliders::Get().Triggers()) LookInto(*trigger);
-    for (const Touches::Touch& touch : _inside.Before()) {
-      if (_inside.IsOver(touch)) TellBoth(touch, "OnTriggerExit", &TriggerListener::OnTriggerExit);
+    for (const TouchingPairs::Touch& touch : _inside.Before()) {
+      if (_inside.IsOver(touch)) NotifyBoth(touch, "OnTriggerExit", &TriggerHandler::OnTriggerExit);
     }
-    for (const Touches::Touch& touch : _inside.Now()) {
+    for (const TouchingPairs::Touch& touch : _inside.Now()) {
       if (_inside.IsNew(touch)) {
-        TellBoth(touch, "OnTriggerEnter", &TriggerListener::OnTriggerEnter);
+        NotifyBoth(touch, "OnTriggerEnter", &TriggerHandler::OnTriggerEnter);
       } else {
-        TellBoth(touch, "OnTriggerStay", &TriggerListener::OnTriggerStay);
+        NotifyBoth(touch, "OnTriggerStay", &TriggerHandler::OnTriggerStay);
       }
     }
   }
@@ -46,7 +46,7 @@ class TriggerWatch {
     const int64_t before = isKnown ? view.version : -1;
     view = {&trigger, std::max(all.Version(layers), all.Version(trigger))};
 
-    for (const Touches::Touch& touch : _inside.Before()) {
+    for (const TouchingPairs::Touch& touch : _inside.Before()) {
       const Collider* const other = touch.b.Get();
       if (touch.a == &trigger && other && other->IsActiveAndEnabled() && all.Version(*other) <= before)
         _inside.Add(touch);
@@ -72,14 +72,15 @@ class TriggerWatch {
     return false;
   }
 
-  static void TellBoth(const Touches::Touch& touch, const char* name, void (TriggerListener::*callback)(Collider&)) {
-    const auto tell = [&](TriggerListener& listener, Collider& other) { (listener.*callback)(other); };
-    Touches::Tell<TriggerListener>(touch.a, touch.b, name, tell);
-    Touches::Tell<TriggerListener>(touch.b, touch.a, name, tell);
+  static void NotifyBoth(const TouchingPairs::Touch& touch, const char* name,
+                         void (TriggerHandler::*callback)(Collider&)) {
+    const auto tell = [&](TriggerHandler& listener, Collider& other) { (listener.*callback)(other); };
+    TouchingPairs::Notify<TriggerHandler>(touch.a, touch.b, name, tell);
+    TouchingPairs::Notify<TriggerHandler>(touch.b, touch.a, name, tell);
   }
 
   std::unordered_map<const Collider*, View> _views;
-  Touches _inside;
+  TouchingPairs _inside;
   std::vector<ConvexPart> _convexParts;
 };
 

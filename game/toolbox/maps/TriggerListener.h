@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/physics/Collider.h"
-#include "engine/physics/Contacts.h"
+#include "engine/physics/CollisionHandlers.h"
 #include "engine/ui/Button.h"
 
 namespace scenery {
@@ -11,7 +11,7 @@ namespace scenery {
 ENGINE_ENUM(EventFiredDecision, uint8_t, nothing, disable, destroy);
 
 // Calls what a scene has bound to it when a thing of the map's layer enters its box.
-class TriggerListener : public engine::Component, public engine::TriggerListener {
+class TriggerListener : public engine::Component, public engine::TriggerHandler {
  public:
   engine::Ref<engine::BoxCollider> activeTrigger;
   std::vector<engine::MethodBinding> onEnter;

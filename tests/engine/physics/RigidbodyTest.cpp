@@ -6,7 +6,7 @@
 
 #include "engine/base/Time.h"
 #include "engine/physics/CapsuleMover.h"
-#include "engine/physics/Contacts.h"
+#include "engine/physics/CollisionHandlers.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Mesh.h"
 #include "engine/scene/FrameLoop.h"
@@ -25,7 +25,7 @@ void StepPhysics(int steps = 1) {
   for (int i = 0; i < steps; ++i) FrameLoop::Step(Time::PhysicsDelta());
 }
 
-class Ear : public Component, public TriggerListener, public CollisionListener {
+class Ear : public Component, public TriggerHandler, public CollisionHandler {
  public:
   void OnTriggerEnter(Collider& other) override { heard.push_back("enter " + other.Owner().Name()); }
   void OnTriggerStay(Collider&) override { ++stays; }

@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "engine/physics/Contacts.h"
+#include "engine/physics/CollisionHandlers.h"
 #include "engine/scene/SceneObject.h"
 
 // This folder moves the local fighter: from the stick to a capsule that walks, and from there to his body and the
@@ -22,7 +22,7 @@ struct CharacterMotorSettings {
 
 // Walks, falls, jumps and climbs with the CapsuleMover of its object. It has no inertia: the speed is that of the
 // stick. Its owner sets the inputs and calls UpdateFunction, once a frame.
-class CharacterMotor : public engine::Component, public engine::TriggerListener {
+class CharacterMotor : public engine::Component, public engine::TriggerHandler {
  public:
   static constexpr std::string_view LadderTag = "Ladder";
   static float CalculateJumpVerticalSpeed(float targetJumpHeight);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/physics/Contacts.h"
+#include "engine/physics/CollisionHandlers.h"
 #include "game/battle/units/core/BattleUnitBase.h"
 #include "game/battle/units/core/UnitAbilities.h"
 #include "game/net/battle/modes/ModeProtocol.h"
@@ -14,7 +14,7 @@ class Rigidbody;
 }  // namespace engine
 
 // The bomb glows where it lies: yellow until somebody takes it, red once it ticks.
-class BombInBombGameModeBattleUnitView : public BattleUnitViewBase, public engine::CollisionListener {
+class BombInBombGameModeBattleUnitView : public BattleUnitViewBase, public engine::CollisionHandler {
  public:
   ENGINE_NESTED_ENUM(ThirdLookPlayerBoneToAttachBomb, uint8_t, None, Hands, Spine);
 

@@ -11,7 +11,7 @@
 namespace engine {
 
 // Which colliders touch in this physics step, and which did in the one before.
-class Touches {
+class TouchingPairs {
  public:
   struct Touch {
     Ref<Collider> a, b;
@@ -36,7 +36,7 @@ class Touches {
 
   // Calls tell(listener, other) for whoever listens to a collider. A listener may destroy either of them.
   template <class Listener, class F>
-  static void Tell(const Ref<Collider>& collider, const Ref<Collider>& other, const char* callback, const F& tell) {
+  static void Notify(const Ref<Collider>& collider, const Ref<Collider>& other, const char* callback, const F& tell) {
     if (!collider) return;
     const Rigidbody* const body = collider->AttachedBody();
     const Ref<SceneObject> own = &collider->Owner(), outer = body && own != &body->Owner() ? &body->Owner() : nullptr;

@@ -11,9 +11,9 @@ class Collider;
 
 // A trigger notices a collider where one of the two belongs to a rigid body or is a CapsuleMover. Both are told of the
 // other. One that is switched off or destroyed inside is forgotten without a word.
-class TriggerListener {
+class TriggerHandler {
  public:
-  virtual ~TriggerListener() = default;
+  virtual ~TriggerHandler() = default;
   virtual void OnTriggerEnter([[maybe_unused]] Collider& other) {}
   virtual void OnTriggerStay([[maybe_unused]] Collider& other) {}  // in every later step
   virtual void OnTriggerExit([[maybe_unused]] Collider& other) {}
@@ -26,9 +26,9 @@ struct Collision {
 };
 
 // A rigid body that moves freely has met something. Both are told.
-class CollisionListener {
+class CollisionHandler {
  public:
-  virtual ~CollisionListener() = default;
+  virtual ~CollisionHandler() = default;
   virtual void OnCollisionEnter(const Collision& collision) = 0;
 };
 
