@@ -64,7 +64,7 @@ void FollowABattle(benchmark::State& state, Moves moves) {
   for (auto _ : state) {
     for (std::string message : second) {
       bytes += message.size();
-      RemoveSum(message);
+      RemoveChecksum(message);
       MessageReader reader(message);
       reader.Number<MessageKind>();
       listener.OnEvent({reader.Number<uint8_t>(), reader.Parameters()});

@@ -47,11 +47,11 @@ T* FindIn(std::map<int, T>& known, int id) {
 }
 
 std::string SumOf(const Accounts::Registration& registration) {
-  return engine::SumOf(registration.uid + registration.token);
+  return engine::Sha256Hex(registration.uid + registration.token);
 }
 
 std::string SumOf(const Accounts::Identity& identity) {
-  return engine::SumOf(identity.platform + ":" + identity.id);
+  return engine::Sha256Hex(identity.platform + ":" + identity.id);
 }
 
 // The keys of the look-ups.
@@ -282,7 +282,7 @@ Account& Accounts::CreateForDevice(std::string_view device, const std::string& w
   std::string name = wishedName.empty() ? Format("Player{0}", id) : wishedName;
   for (int number = 2; FindByName(name); ++number) name = Format("Player{0}_{1}", id, number);
   Account fresh = Account::New(id, name, ownBeginning ? ownBeginning : beginning);
-  fresh.device = engine::SumOf(device);
+  fresh.device = engine::Sha256Hex(device);
   return Add(std::move(fresh));
 }
 
@@ -314,7 +314,7 @@ Account* Accounts::FindByName(std::string_view name) {
   return named ? named : FindUnder(UnderLook(name), isHis);
 }
 Account* Accounts::FindByDevice(std::string_view device) {
-  const std::string sum = engine::SumOf(device);
+  const std::string sum = engine::Sha256Hex(device);
   return FindUnder(UnderDevice(sum), [&](const Account& account) { return account.device == sum; });
 }
 Account* Accounts::FindByDevice(std::string_view device, const std::string& ownAddress) {
@@ -328,11 +328,11 @@ Account* Accounts::FindByDevice(std::string_view device, const std::string& ownA
   }
   const auto found = _earlierDevices->find(std::string(device));
   Account* const earlier = found != _earlierDevices->end() ? Find(found->second) : nullptr;
-  if (earlier) earlier->device = engine::SumOf(device);  // stored with its new registration
+  if (earlier) earlier->device = engine::Sha256Hex(device);  // stored with its new registration
   return earlier;
 }
 std::string Accounts::UnreadableRecordOf(std::string_view device) const {
-  const std::string sum = engine::SumOf(device);
+  const std::string sum = engine::Sha256Hex(device);
   const auto found = std::ranges::find_if(_unreadable, [&](const std::string& key) {
     const auto* const text = std::get_if<std::string>(_file.Find(key));
     return text && text->find(sum) != std::string::npos;
@@ -425,7 +425,7 @@ void Accounts::Link(Account& account, const Identity& identity) {
 
 std::string Accounts::OpenSession(Account& account) {
   const std::string key = RandomText();
-  account.session = engine::SumOf(key);
+  account.session = engine::Sha256Hex(key);
   Store(account);
   OnSessionOpened(account);
   return key;
@@ -433,7 +433,7 @@ std::string Accounts::OpenSession(Account& account) {
 
 Account* Accounts::FindSession(int id, std::string_view key) {
   Account* const account = Find(id);
-  return account && account->session == engine::SumOf(key) ? account : nullptr;
+  return account && account->session == engine::Sha256Hex(key) ? account : nullptr;
 }
 
 }  // namespace backend

@@ -48,9 +48,9 @@ Registry::Registry(Accounts& accounts, GameLogic& gameLogic, std::string secret)
     : _accounts(accounts), _gameLogic(gameLogic) {
   _server.applications[kApplication] = {
       .onConnect =
-          [sum = SumOf(secret)](ServerClient& client) {
+          [sum = Sha256Hex(secret)](ServerClient& client) {
             const auto given = client.Authentication().value_or(Dictionary()).GetOr<std::string>(kSecretKey, "");
-            return SumOf(given) == sum ? StatusCode::Connect : StatusCode::DisconnectByServerLogic;
+            return Sha256Hex(given) == sum ? StatusCode::Connect : StatusCode::DisconnectByServerLogic;
           },
       .onOperation =
           [this](ServerClient& client, const OperationRequest& request) {

@@ -42,7 +42,7 @@ std::optional<ShopCost> PriceOfDraw(int number) {
 }  // namespace
 
 int DrawNumber(const Account& account, const std::string& what, int count) {
-  const uint64_t drawn = std::stoull(engine::SumOf(account.luck + " " + what).substr(0, 16), nullptr, 16);
+  const uint64_t drawn = std::stoull(engine::Sha256Hex(account.luck + " " + what).substr(0, 16), nullptr, 16);
   return static_cast<int>(drawn % static_cast<uint64_t>(count));
 }
 

@@ -126,7 +126,7 @@ Drop Consolation(int rarity) {
 // Always the same numbers for the same chest, on every machine.
 class Luck {
  public:
-  explicit Luck(const std::string& seed) : _numbers(std::stoull(engine::SumOf(seed).substr(0, 16), nullptr, 16)) {}
+  explicit Luck(const std::string& seed) : _numbers(std::stoull(engine::Sha256Hex(seed).substr(0, 16), nullptr, 16)) {}
   int Upto(int first, int last) { return first + static_cast<int>(_numbers() % (last - first + 1)); }
   bool Hits(double percent) { return static_cast<double>(_numbers() % 1'000'000) < percent * 10'000; }
 

@@ -42,7 +42,7 @@ LocalStore::LocalStore() : _key(ToText(std::random_device()()) + ToText(std::ran
 
 // Not a real store's signature: it says only that this one wrote the text.
 std::string LocalStore::Sign(const std::string& text) const {
-  return SumOf(_key + text);
+  return Sha256Hex(_key + text);
 }
 
 void LocalStore::SetState(StorePurchase& purchase, StorePurchase::State state) const {

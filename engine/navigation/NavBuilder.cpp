@@ -214,7 +214,7 @@ class Builder {
 
 }  // namespace
 
-uint64_t SumOf(std::string_view bytes, uint64_t sum) {
+uint64_t HashOf(std::string_view bytes, uint64_t sum) {
   for (const unsigned char byte : bytes) sum = (sum ^ byte) * 1099511628211u;
   return sum;
 }
@@ -223,7 +223,7 @@ uint64_t NavSource::Sum() const {
   uint64_t sum = kEmptySum;
   // Only for values without gaps between their members.
   const auto add = [&](const auto&... values) {
-    ((sum = SumOf({reinterpret_cast<const char*>(&values), sizeof values}, sum)), ...);
+    ((sum = HashOf({reinterpret_cast<const char*>(&values), sizeof values}, sum)), ...);
   };
   add(kVersion, DT_NAVMESH_VERSION, agent.radius, agent.height, agent.stepHeight, agent.slopeLimit);
   add(convexParts.size(), links.size());

@@ -30,6 +30,6 @@ struct NavSource {
 std::string BuildNavMesh(const NavSource& source);
 
 constexpr uint64_t kEmptySum = 14695981039346656037u;
-uint64_t SumOf(std::string_view bytes, uint64_t before = kEmptySum);
+uint64_t HashOf(std::string_view bytes, uint64_t before = kEmptySum);
 
 }  // namespace engine

@@ -24,7 +24,7 @@ std::string ReadKept(const fs::path& file) {
   uint64_t sum = 0;
   stream.read(reinterpret_cast<char*>(&sum), sizeof sum);
   std::string bytes(std::istreambuf_iterator<char>(stream), {});
-  return SumOf(bytes) == sum ? bytes : "";
+  return HashOf(bytes) == sum ? bytes : "";
 }
 
 // Where that fails, the mesh is made again the next time.
@@ -32,7 +32,7 @@ void Keep(const fs::path& file, const std::string& bytes) {
   std::error_code error;
   fs::create_directories(file.parent_path(), error);
   const fs::path unfinished = Format("{0}.{1}", file.string(), getpid());
-  const uint64_t sum = SumOf(bytes);
+  const uint64_t sum = HashOf(bytes);
   std::ofstream(unfinished, std::ios::binary).write(reinterpret_cast<const char*>(&sum), sizeof sum) << bytes;
   fs::rename(unfinished, file, error);
 }

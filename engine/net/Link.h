@@ -24,7 +24,7 @@ class Link {
   virtual bool Receive(std::string& message) = 0;
   // Only while open. An unreliable message may be lost, or come in another order than those of another channel.
   virtual void Send(std::string_view message, bool isReliable, uint8_t channel) = 0;
-  // What was sent leaves now, or with the Flush of the door that the link came through.
+  // What was sent leaves now, or with the Flush of the listener that the link came through.
   virtual void Flush() = 0;
   // Bytes that were sent and that the other end has not taken yet.
   virtual size_t Backlog() const = 0;
@@ -36,10 +36,10 @@ class Link {
   virtual int Handle() const { return -1; }
 };
 
-// Where a server takes links from its clients. It closes with the door's end; the links go on.
-class Door {
+// Where a server takes links from its clients. It closes with the listener's end; the links go on.
+class LinkListener {
  public:
-  virtual ~Door() = default;
+  virtual ~LinkListener() = default;
   virtual std::unique_ptr<Link> Accept() = 0;       // null: nobody waits
   virtual void Flush() {}                           // for links that share one socket
   virtual int Handle() const { return -1; }         // as for a link
@@ -59,10 +59,10 @@ std::unique_ptr<Link> OpenLocalLink(const std::string& address);
 
 // Listen at an IPv4 address of this machine. With port 0 the system chooses one and `port` says which. Null when the
 // port is taken.
-std::unique_ptr<Door> OpenUdpDoor(const std::string& host, uint16_t& port, size_t mostClients);
-std::unique_ptr<Door> OpenTcpDoor(const std::string& host, uint16_t& port);
+std::unique_ptr<LinkListener> OpenUdpListener(const std::string& host, uint16_t& port, size_t mostClients);
+std::unique_ptr<LinkListener> OpenTcpListener(const std::string& host, uint16_t& port);
 // `serve` lets the server work; the clients' ends call it while they are polled.
-std::unique_ptr<Door> OpenLocalDoor(const std::string& address, std::shared_ptr<NetworkFaults> faults,
-                                    std::function<void()> serve);
+std::unique_ptr<LinkListener> OpenLocalListener(const std::string& address, std::shared_ptr<NetworkFaults> faults,
+                                                std::function<void()> serve);
 
 }  // namespace engine

@@ -9,11 +9,11 @@ namespace engine {
 
 namespace {
 
-class LocalDoor;
+class LocalLinkListener;
 
-std::map<std::string, LocalDoor*>& OpenDoors() {
-  static std::map<std::string, LocalDoor*> doors;
-  return doors;
+std::map<std::string, LocalLinkListener*>& OpenListeners() {
+  static std::map<std::string, LocalLinkListener*> listeners;
+  return listeners;
 }
 
 // What travels one way.
@@ -88,15 +88,15 @@ class LocalLink : public Link {
   std::weak_ptr<std::function<void()>> _serve;  // the client's end only
 };
 
-class LocalDoor : public Door {
+class LocalLinkListener : public LinkListener {
  public:
-  LocalDoor(const std::string& address, std::shared_ptr<NetworkFaults> faults, std::function<void()> serve)
+  LocalLinkListener(const std::string& address, std::shared_ptr<NetworkFaults> faults, std::function<void()> serve)
       : _address(address),
         _faults(std::move(faults)),
         _serve(std::make_shared<std::function<void()>>(std::move(serve))) {
-    OpenDoors()[address] = this;
+    OpenListeners()[address] = this;
   }
-  ~LocalDoor() override { OpenDoors().erase(_address); }
+  ~LocalLinkListener() override { OpenListeners().erase(_address); }
 
   std::unique_ptr<Link> Accept() override {
     if (_waiting.empty()) return nullptr;
@@ -121,18 +121,18 @@ class LocalDoor : public Door {
 }  // namespace
 
 std::unique_ptr<Link> OpenLocalLink(const std::string& address) {
-  const auto door = OpenDoors().find(address);
-  if (door != OpenDoors().end()) return door->second->Enter();
+  const auto listener = OpenListeners().find(address);
+  if (listener != OpenListeners().end()) return listener->second->Enter();
   const auto cable = std::make_shared<Cable>();
   cable->faults = std::make_shared<NetworkFaults>();
   cable->ways[1].endArrival = 0;
   return std::make_unique<LocalLink>(cable, 0, std::weak_ptr<std::function<void()>>());
 }
 
-std::unique_ptr<Door> OpenLocalDoor(const std::string& address, std::shared_ptr<NetworkFaults> faults,
-                                    std::function<void()> serve) {
-  if (OpenDoors().contains(address)) return nullptr;
-  return std::make_unique<LocalDoor>(address, std::move(faults), std::move(serve));
+std::unique_ptr<LinkListener> OpenLocalListener(const std::string& address, std::shared_ptr<NetworkFaults> faults,
+                                                std::function<void()> serve) {
+  if (OpenListeners().contains(address)) return nullptr;
+  return std::make_unique<LocalLinkListener>(address, std::move(faults), std::move(serve));
 }
 
 }  // namespace engine

@@ -4,19 +4,19 @@
 
 namespace engine {
 
-uint32_t SumOf(std::string_view message) {
+uint32_t ChecksumOf(std::string_view message) {
   boost::crc_32_type sum;
   sum.process_bytes(message.data(), message.size());
   return sum.checksum();
 }
 
-bool RemoveSum(std::string& message) {
+bool RemoveChecksum(std::string& message) {
   constexpr size_t kSize = sizeof(uint32_t);
   if (message.size() <= kSize) return false;
   const size_t size = message.size() - kSize;
   const uint32_t sum = ByteReader(std::string_view(message).substr(size)).Read<uint32_t>();
   message.resize(size);
-  return sum == SumOf(message);
+  return sum == ChecksumOf(message);
 }
 
 }  // namespace engine

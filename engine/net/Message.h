@@ -26,10 +26,10 @@ inline void WriteField(ByteWriter& writer, const Value& field) {
   WireEncoding::Write(field, writer);
 }
 
-uint32_t SumOf(std::string_view message);
+uint32_t ChecksumOf(std::string_view message);
 // Takes the sum off. False for a message that was damaged on its way: what follows it cannot be trusted to be complete,
 // so the connection has to end.
-bool RemoveSum(std::string& message);
+bool RemoveChecksum(std::string& message);
 
 // The bytes of a message; they last until the next one is made.
 template <class... Fields>
@@ -38,7 +38,7 @@ std::string_view MakeMessage(MessageKind kind, const Fields&... fields) {
   writer.Clear();
   writer.Write(kind);
   (WriteField(writer, fields), ...);
-  writer.Write(SumOf(writer.Bytes()));
+  writer.Write(ChecksumOf(writer.Bytes()));
   return writer.Bytes();
 }
 

@@ -253,7 +253,7 @@ void Peer::Receive() {
 void Peer::Take(std::string message) {
   Connection& connection = *_connection;
   if (connection.state == PeerState::Disconnecting) return;
-  if (!RemoveSum(message)) return End(StatusCode::Exception);
+  if (!RemoveChecksum(message)) return End(StatusCode::Exception);
   try {
     MessageReader reader(message);
     switch (reader.Number<MessageKind>()) {

@@ -77,18 +77,18 @@ Server::Server() : _faults(std::make_shared<NetworkFaults>()) {}
 Server::~Server() = default;
 
 bool Server::ListenInProcess(const std::string& address) {
-  std::unique_ptr<Door> door = OpenLocalDoor(address, _faults, [this] { Service(); });
-  if (!door) return false;
-  _doors.push_back(std::move(door));
+  std::unique_ptr<LinkListener> listener = OpenLocalListener(address, _faults, [this] { Service(); });
+  if (!listener) return false;
+  _listeners.push_back(std::move(listener));
   return true;
 }
 
 int Server::Listen(PeerProtocol protocol, int port, const std::string& address) {
   uint16_t taken = static_cast<uint16_t>(port);
-  std::unique_ptr<Door> door =
-      protocol == PeerProtocol::Udp ? OpenUdpDoor(address, taken, mostUdpClients) : OpenTcpDoor(address, taken);
-  if (!door) return 0;
-  _doors.push_back(std::move(door));
+  std::unique_ptr<LinkListener> listener =
+      protocol == PeerProtocol::Udp ? OpenUdpListener(address, taken, mostUdpClients) : OpenTcpListener(address, taken);
+  if (!listener) return 0;
+  _listeners.push_back(std::move(listener));
   return taken;
 }
 
@@ -96,7 +96,7 @@ void Server::Stop() {
   // A handler that stops its server still returns to a client.
   _isStopping = _isServing;
   if (_isServing) return;
-  _doors.clear();
+  _listeners.clear();
   _clients.clear();
 }
 
@@ -110,9 +110,9 @@ void Server::Service() {
 void Server::Receive() {
   if (_isServing) return;
   _isServing = true;
-  for (const std::unique_ptr<Door>& door : _doors) {
+  for (const std::unique_ptr<LinkListener>& listener : _listeners) {
     for (size_t taken = 0; taken < kMaxStrangers / 2; ++taken) {
-      std::unique_ptr<Link> link = door->Accept();
+      std::unique_ptr<Link> link = listener->Accept();
       if (!link) break;
       _clients.push_back(std::unique_ptr<ServerClient>(new ServerClient(std::move(link))));
     }
@@ -137,12 +137,12 @@ void Server::DropOldStrangers() {
 
 void Server::Flush() {
   for (const std::unique_ptr<ServerClient>& client : _clients) client->_link->Flush();
-  for (const std::unique_ptr<Door>& door : _doors) door->Flush();
+  for (const std::unique_ptr<LinkListener>& listener : _listeners) listener->Flush();
 }
 
 std::vector<int> Server::Handles() const {
   std::vector<int> handles;
-  for (const std::unique_ptr<Door>& door : _doors) handles.push_back(door->Handle());
+  for (const std::unique_ptr<LinkListener>& listener : _listeners) handles.push_back(listener->Handle());
   // Whatever one who leaves still sends is not read.
   for (const std::unique_ptr<ServerClient>& client : _clients) {
     if (!client->_isLeaving) handles.push_back(client->_link->Handle());
@@ -157,7 +157,7 @@ int Server::LongestWaitMSec() const {
                           [](const auto& client) {
                             return !client->_isWelcome || client->_isLeaving || client->_link->Backlog() > 0;
                           }) ||
-      std::ranges::any_of(_doors, [](const auto& door) { return door->IsOpening(); });
+      std::ranges::any_of(_listeners, [](const auto& listener) { return listener->IsOpening(); });
   return isBusy ? kBusyMSec : kIdleMSec;
 }
 
@@ -172,7 +172,7 @@ void Server::Serve(ServerClient& client) {
   welcome();
   for (std::string message; !client._isLeaving && link.Receive(message);) {
     if (client._isWelcome) client._lastHeard = now;
-    if (!RemoveSum(message)) {
+    if (!RemoveChecksum(message)) {
       client.Disconnect(StatusCode::Exception);
       break;
     }

@@ -12,7 +12,7 @@
 
 namespace engine {
 
-class Door;
+class LinkListener;
 class Link;
 class MessageReader;
 
@@ -146,7 +146,7 @@ class Server : public Object {
   void Forget(ServerClient& client);
 
   std::shared_ptr<NetworkFaults> _faults;
-  std::vector<std::unique_ptr<Door>> _doors;
+  std::vector<std::unique_ptr<LinkListener>> _listeners;
   std::vector<std::unique_ptr<ServerClient>> _clients;
   uint32_t _clockOffset = 0;
   bool _isServing = false, _isStopping = false;

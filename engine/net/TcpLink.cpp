@@ -136,9 +136,9 @@ class TcpLink : public Link {
   size_t _inRead = 0, _outSent = 0;
 };
 
-class TcpDoor : public Door {
+class TcpLinkListener : public LinkListener {
  public:
-  explicit TcpDoor(Socket socket) : _socket(std::move(socket)) {}
+  explicit TcpLinkListener(Socket socket) : _socket(std::move(socket)) {}
   std::unique_ptr<Link> Accept() override {
     std::optional<Socket> client = _socket.Accept();
     return client ? std::make_unique<TcpLink>(std::move(*client)) : nullptr;
@@ -155,9 +155,9 @@ std::unique_ptr<Link> OpenTcpLink(const std::string& host, uint16_t port) {
   return std::make_unique<TcpLink>(host, port);
 }
 
-std::unique_ptr<Door> OpenTcpDoor(const std::string& host, uint16_t& port) {
+std::unique_ptr<LinkListener> OpenTcpListener(const std::string& host, uint16_t& port) {
   std::optional<Socket> socket = Socket::Listen(host, port);
-  return socket ? std::make_unique<TcpDoor>(std::move(*socket)) : nullptr;
+  return socket ? std::make_unique<TcpLinkListener>(std::move(*socket)) : nullptr;
 }
 
 }  // namespace engine

@@ -78,7 +78,7 @@ class UdpLink : public Link {
 
   void Poll() override {
     if (_lookup && _lookup->IsDone()) Connect();
-    // The door polls a server's host, for all.
+    // The listener polls a server's host, for all.
     if (_isClient && _peer) _host->Poll(nullptr);
   }
   State GetState() const override { return _state; }
@@ -210,9 +210,9 @@ void UdpHost::KeepFewPlaces() {
   _host->peerCount = std::min(_taken + kForNewcomers, _places);
 }
 
-class UdpDoor : public Door {
+class UdpLinkListener : public LinkListener {
  public:
-  explicit UdpDoor(std::shared_ptr<UdpHost> host) : _host(std::move(host)) {}
+  explicit UdpLinkListener(std::shared_ptr<UdpHost> host) : _host(std::move(host)) {}
   std::unique_ptr<Link> Accept() override {
     if (_waiting.empty() && _host->IsIdle()) return nullptr;
     const enet_uint32 received = _host->Get()->totalReceivedPackets;
@@ -241,7 +241,7 @@ std::unique_ptr<Link> OpenUdpLink(const std::string& host, uint16_t port) {
   return std::make_unique<UdpLink>(host, port);
 }
 
-std::unique_ptr<Door> OpenUdpDoor(const std::string& at, uint16_t& port, size_t mostClients) {
+std::unique_ptr<LinkListener> OpenUdpListener(const std::string& at, uint16_t& port, size_t mostClients) {
   ENetAddress address{.port = port};
   if (enet_address_set_host_ip(&address, at.c_str()) != 0) return nullptr;
   auto host = std::make_shared<UdpHost>(&address, mostClients);
@@ -256,7 +256,7 @@ std::unique_ptr<Door> OpenUdpDoor(const std::string& at, uint16_t& port, size_t 
   for (const ENetSocketOption buffer : {ENET_SOCKOPT_RCVBUF, ENET_SOCKOPT_SNDBUF}) {
     enet_socket_set_option(host->Get()->socket, buffer, static_cast<int>(mostClients * kBytesAClient));
   }
-  return std::make_unique<UdpDoor>(std::move(host));
+  return std::make_unique<UdpLinkListener>(std::move(host));
 }
 
 }  // namespace engine

@@ -23,7 +23,7 @@ std::string FromHex(std::string_view text) {
   return bytes;
 }
 
-std::string SumOf(std::string_view text) {
+std::string Sha256Hex(std::string_view text) {
   unsigned char sum[EVP_MAX_MD_SIZE];
   unsigned int size = 0;
   EVP_Digest(text.data(), text.size(), sum, &size, EVP_sha256(), nullptr);

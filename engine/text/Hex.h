@@ -9,6 +9,6 @@ namespace engine {
 std::string ToHex(std::string_view bytes);
 std::string FromHex(std::string_view text);  // what ToHex was given
 // 64 of them that stand for the text, and from which nobody can tell it.
-std::string SumOf(std::string_view text);
+std::string Sha256Hex(std::string_view text);
 
 }  // namespace engine

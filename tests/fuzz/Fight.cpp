@@ -49,7 +49,7 @@ class Spectator : public Audience {
   // A WireError from here is the server's fault, so it must not pass for the sender's.
   void Read(std::string_view bytes) noexcept {
     std::string message(bytes);
-    RemoveSum(message);
+    RemoveChecksum(message);
     _client.Take(message);
     _client.heard.clear();
   }

@@ -92,7 +92,7 @@ class Company {
       line.Send(MakeMessage(MessageKind::Operation, code, Value(parameters)), true, 0);
     } else {
       const std::string message = ReadText(input);
-      line.Send(message + std::string(ByteWriter().Write(SumOf(message)).Bytes()), true, 0);
+      line.Send(message + std::string(ByteWriter().Write(ChecksumOf(message)).Bytes()), true, 0);
     }
     Hear(line, door);
   }
@@ -123,7 +123,7 @@ class Company {
     FrameLoop::Step(0.1f);
     line.Poll();
     for (std::string message; line.Receive(message);) {
-      if (!RemoveSum(message)) std::abort();
+      if (!RemoveChecksum(message)) std::abort();
       const bool isOfBattle = std::string_view(kDoors[door].second) == "BATTTLE";
       const MessageKind kind{static_cast<uint8_t>(message[0])};
       if (isOfBattle && (kind == MessageKind::Event || kind == MessageKind::Response)) Read(message);

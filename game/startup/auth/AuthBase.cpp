@@ -33,7 +33,7 @@ void AuthBase::Initialize() {
 
 AuthBase::Pairs AuthBase::GetDeviceInfo() const {
   std::string id = Utils::GetDeviceID();
-  if (!otherServer.empty()) id = DeviceIdForServer(SumOf(id + id), otherServer);
+  if (!otherServer.empty()) id = DeviceIdForServer(Sha256Hex(id + id), otherServer);
   Log::MaskSecret(id);
   return {{"did", id}, {"dui", id}, {"reguid", RegisterUID}, {"regtoken", RegisterToken}};
 }

@@ -161,12 +161,12 @@ TEST_F(Strangers, WhoOnlyConnectKeepNobodyOut) {
 // Moves and pings may be lost, but not because the line has become slower.
 TEST(UdpLink, ASlowerLineStillCarriesEverything) {
   uint16_t port = 0;
-  const std::unique_ptr<Door> door = OpenUdpDoor("127.0.0.1", port, 1);
+  const std::unique_ptr<LinkListener> listener = OpenUdpListener("127.0.0.1", port, 1);
   const std::unique_ptr<Link> client = OpenUdpLink("127.0.0.1", port);
   std::unique_ptr<Link> server;
   ASSERT_TRUE(Within(10, [&] {
     client->Poll();
-    if (!server) server = door->Accept();
+    if (!server) server = listener->Accept();
     return server && client->GetState() == Link::State::Open;
   }));
   const auto exchange = [&](int times, int delayMSec) {
@@ -174,8 +174,8 @@ TEST(UdpLink, ASlowerLineStillCarriesEverything) {
       client->Send("reliable", true, 0);
       client->Flush();
       std::this_thread::sleep_for(std::chrono::milliseconds(delayMSec));
-      door->Accept();
-      door->Flush();
+      listener->Accept();
+      listener->Flush();
       client->Poll();
     }
   };
@@ -191,7 +191,7 @@ TEST(UdpLink, ASlowerLineStillCarriesEverything) {
   client->Flush();
   int moves = 0;
   EXPECT_TRUE(Within(2, [&] {
-    door->Accept();
+    listener->Accept();
     for (std::string message; server->Receive(message);) moves += message == "move";
     return moves == kMoves;
   })) << moves;

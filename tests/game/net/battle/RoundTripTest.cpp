@@ -172,7 +172,7 @@ class Samples : public std::vector<Sample> {
     std::string message(std::same_as<Code, EventCode>
                             ? MakeMessage(MessageKind::Event, code, parameters)
                             : MakeMessage(MessageKind::Response, code, ReturnCode::Ok, Value(""), parameters));
-    RemoveSum(message);
+    RemoveChecksum(message);
     push_back({type.Name(), message, DescribeText(type, record)});
   }
 };
