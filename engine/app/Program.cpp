@@ -240,7 +240,7 @@ bool CannotStart(const Program::Options& options, const std::string& words, std:
 bool Start(const Program::Options& options) {
   Renderer::Resize(options.width, options.height);
   if (!options.screenshot.empty()) {
-    // The card is there for the pictures that the game takes of its models, but only the last frames are drawn.
+    // The GPU is there for the pictures that the game takes of its models, but only the last frames are drawn.
     if (!Renderer::Open({.width = options.width, .height = options.height, .isOffscreen = true})) return false;
     FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);
   } else if (!options.isHeadless) {

@@ -110,7 +110,7 @@ void DrawList::Add(const Visual& visual, Mesh& mesh, const Bounds& bounds, int p
   if (isFading && fading->second == 0) return;
   const Blend blend = isFading && surface.blend == Blend::Opaque ? Blend::Transparent : surface.blend;
   const Material::Surface& outline = visual.outline ? visual.outline->Look() : surface;
-  const auto onCard = [this](Texture* texture) { return (texture ? *texture : *_white).OnCard(); };
+  const auto handleOf = [this](Texture* texture) { return (texture ? *texture : *_white).GpuHandle(); };
   Texture* const texture = visual.DrawnTexture();
   const Mat4& place = visual.DrawnPlace();
   const bool isMirrored = place.LossyScale().x < 0;
@@ -125,9 +125,9 @@ void DrawList::Add(const Visual& visual, Mesh& mesh, const Bounds& bounds, int p
                   .visual = &visual,
                   .mesh = &mesh,
                   .part = part,
-                  .array = mesh.OnCard(),
-                  .texture = onCard(texture ? texture : surface.texture.Get()),
-                  .smoothness = onCard(surface.smoothnessTexture.Get())};
+                  .array = mesh.GpuHandle(),
+                  .texture = handleOf(texture ? texture : surface.texture.Get()),
+                  .smoothness = handleOf(surface.smoothnessTexture.Get())};
 
   Instance& instance = _instances.emplace_back();
   for (int r = 0; r < 3; ++r) instance.fields[r] = {place.m[r][0], place.m[r][1], place.m[r][2], place.m[r][3]};
@@ -163,18 +163,18 @@ void DrawList::Choose(std::span<const Place> places, Matches matches) {
   }
 }
 
-void DrawList::DrawShadowCasters(const card::Shader& shader, const Frustum& frustum, uint32_t layers) {
+void DrawList::DrawShadowCasters(const gpu::Shader& shader, const Frustum& frustum, uint32_t layers) {
   Choose(_opaque,
          [&](const Item& item) { return item.castsShadow && (item.layer & layers) && frustum.Sees(item.bounds); });
   Draw(shader, true);
 }
 
-void DrawList::DrawDepths(const card::Shader& shader, const Frustum& frustum, uint32_t layers) {
+void DrawList::DrawDepths(const gpu::Shader& shader, const Frustum& frustum, uint32_t layers) {
   Choose(_opaque, [&](const Item& item) { return (item.layer & layers) && frustum.Sees(item.bounds); });
   Draw(shader, true);
 }
 
-void DrawList::DrawOpaque(const card::Shader& shader, const Frustum& frustum, uint32_t layers, const Vec3& eye,
+void DrawList::DrawOpaque(const gpu::Shader& shader, const Frustum& frustum, uint32_t layers, const Vec3& eye,
                           TriangleSieve* sieve) {
   // By their far ends, which leaves the ground to the last; in wide rings, within which equal things stay together.
   _sorted.clear();
@@ -208,7 +208,7 @@ void DrawList::Sift(TriangleSieve& sieve) {
   FillTable(_siftedBuffer, sieve.Indices());
 }
 
-void DrawList::DrawSeeThrough(const card::Shader& shader, const card::Shader& forParticles, const Frustum& frustum,
+void DrawList::DrawSeeThrough(const gpu::Shader& shader, const gpu::Shader& forParticles, const Frustum& frustum,
                               uint32_t layers, const Vec3& eye) {
   _sorted.clear();
   for (const Place& place : _seeThrough) {
@@ -227,7 +227,7 @@ void DrawList::DrawSeeThrough(const card::Shader& shader, const card::Shader& fo
 
 // The things themselves are stamped into the stencil. Copies of them, each a little aside, then show only where they
 // stick out.
-void DrawList::DrawOutlines(Outlines kind, const card::Shader& shader, const Frustum& frustum, uint32_t layers,
+void DrawList::DrawOutlines(Outlines kind, const gpu::Shader& shader, const Frustum& frustum, uint32_t layers,
                             float aspect) {
   constexpr int kCopies = 6;
   const bool isThroughWalls = kind == Outlines::ThroughWalls;
@@ -266,12 +266,12 @@ bool DrawList::IsDrawnAlike(const Item& a, const Item& b, bool isForDepth) {
          (isForDepth || (a.texture == b.texture && a.smoothness == b.smoothness));
 }
 
-void DrawList::Draw(const card::Shader& shader, bool isForDepth) {
+void DrawList::Draw(const gpu::Shader& shader, bool isForDepth) {
   if (_chosen.empty()) return;
   shader.Use();
   FillTable(_chosenBuffer, _chosen);
-  card::Bind(kInstancesUnit, _instanceTexture, GL_TEXTURE_BUFFER);
-  card::Bind(kChosenUnit, _chosenTexture, GL_TEXTURE_BUFFER);
+  gpu::Bind(kInstancesUnit, _instanceTexture, GL_TEXTURE_BUFFER);
+  gpu::Bind(kChosenUnit, _chosenTexture, GL_TEXTURE_BUFFER);
   for (size_t first = 0, end = 0; first < _chosen.size(); first = end) {
     const Item& item = _items[_chosen[first]];
     ++end;
@@ -280,8 +280,8 @@ void DrawList::Draw(const card::Shader& shader, bool isForDepth) {
     const int corners = item.sifted ? item.sifted->count : item.mesh->PartStart(item.part + 1) - firstCorner;
     if (corners == 0) continue;
     if (!isForDepth) {
-      card::Bind(0, item.texture);
-      card::Bind(1, item.smoothness);
+      gpu::Bind(0, item.texture);
+      gpu::Bind(1, item.smoothness);
       SetBlend(item.blend);
       glDepthRange(0, item.liesInFront ? kFrontDepth : 1);
     }
@@ -298,7 +298,7 @@ void DrawList::Draw(const card::Shader& shader, bool isForDepth) {
     glDrawElementsInstanced(GL_TRIANGLES, corners, GL_UNSIGNED_INT,
                             reinterpret_cast<const void*>(firstCorner * sizeof(uint32_t)), count);
     if (item.sifted) glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, ownIndices);
-    card::CountDraw(corners / 3 * count);
+    gpu::CountDraw(corners / 3 * count);
   }
   SetBlend(Blend::Opaque);
   glDepthRange(0, 1);

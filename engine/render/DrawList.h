@@ -4,7 +4,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "engine/render/Card.h"
+#include "engine/render/Gpu.h"
 #include "engine/render/TriangleSieve.h"
 #include "engine/render/Visual.h"
 
@@ -13,7 +13,7 @@ namespace engine {
 class Frustum;
 
 // Everything that can be seen in a frame: gathered once, then drawn from as many sides as there are cameras and lights.
-// Equal things go to the card at one call. Part of the renderer.
+// Equal things go to the GPU at one call. Part of the renderer.
 class DrawList {
  public:
   void Open();
@@ -22,19 +22,19 @@ class DrawList {
   void Gather(float fineness);
 
   // Only depths, for shadows and for what lies in corners.
-  void DrawShadowCasters(const card::Shader& shader, const Frustum& frustum, uint32_t layers);
-  void DrawDepths(const card::Shader& shader, const Frustum& frustum, uint32_t layers);
+  void DrawShadowCasters(const gpu::Shader& shader, const Frustum& frustum, uint32_t layers);
+  void DrawDepths(const gpu::Shader& shader, const Frustum& frustum, uint32_t layers);
   // Materials take the picture units 0 and 1.
   // Roughly from near to far, so that little is shaded only to be hidden. With a sieve, which has begun, only
   // what passes through it.
-  void DrawOpaque(const card::Shader& shader, const Frustum& frustum, uint32_t layers, const Vec3& eye,
+  void DrawOpaque(const gpu::Shader& shader, const Frustum& frustum, uint32_t layers, const Vec3& eye,
                   TriangleSieve* sieve);
   // From far to near.
-  void DrawSeeThrough(const card::Shader& shader, const card::Shader& forParticles, const Frustum& frustum,
+  void DrawSeeThrough(const gpu::Shader& shader, const gpu::Shader& forParticles, const Frustum& frustum,
                       uint32_t layers, const Vec3& eye);
   // Draws the outlines of one kind, with the stencil's help. `aspect`: the picture's width to its height.
   enum class Outlines { Plain, ThroughWalls };
-  void DrawOutlines(Outlines kind, const card::Shader& shader, const Frustum& frustum, uint32_t layers, float aspect);
+  void DrawOutlines(Outlines kind, const gpu::Shader& shader, const Frustum& frustum, uint32_t layers, float aspect);
 
   // The picture units that the shaders' kInstance part reads.
   static constexpr int kInstancesUnit = 4, kChosenUnit = 5;
@@ -51,7 +51,7 @@ class DrawList {
     const Visual* visual;
     Mesh* mesh;
     int part;
-    unsigned array, texture, smoothness;           // the card's names
+    unsigned array, texture, smoothness;           // handles of the GPU
     std::optional<TriangleSieve::Stretch> sifted;  // within the running draw: its corners in place of the part's
   };
   struct Instance {
@@ -65,7 +65,7 @@ class DrawList {
   void FindFading();
   void Add(const Visual& visual, Mesh& mesh, const Bounds& bounds, int part);
   void Sift(TriangleSieve& sieve);
-  void Draw(const card::Shader& shader, bool isForDepth);
+  void Draw(const gpu::Shader& shader, bool isForDepth);
   template <class Matches>
   void Choose(std::span<const Place> places, Matches matches);
   static bool IsDrawnAlike(const Item& a, const Item& b, bool isForDepth);
@@ -73,7 +73,7 @@ class DrawList {
   std::unordered_map<const Visual*, float> _opacities;  // of those that are fading
   std::vector<Item> _items;
   std::vector<Instance> _instances;         // of the same numbers
-  std::vector<Place> _opaque, _seeThrough;  // what the card has to switch for them least often, and by queue
+  std::vector<Place> _opaque, _seeThrough;  // what the GPU has to switch for them least often, and by queue
   std::vector<Place> _outlined;             // with equal outlines together
   std::vector<Place> _sorted;               // for the running camera
   std::vector<uint32_t> _chosen;            // the items of the running draw

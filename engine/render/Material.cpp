@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <atomic>
 
-#include "engine/render/Card.h"
+#include "engine/render/Gpu.h"
 
 namespace engine {
 
@@ -130,16 +130,16 @@ const Material::Surface& Material::Look() const {
   const auto join = [](const Vec3& a, float w) { return Vec4{a.x, a.y, a.z, w}; };
   const Color color = GetColor(kColor);
   _look.numbers = {
-      join(card::Linear(color), color.a * GetFloat(kAlpha)),
-      join(card::Linear(GetColor(kEmissionColor)) * GetFloat(kEmissionPower), GetFloat(kSmoothness)),
-      join(card::Linear(GetColor(kRimColor)), says("Rim") ? GetFloat(kRimPower) : 0),
+      join(gpu::Linear(color), color.a * GetFloat(kAlpha)),
+      join(gpu::Linear(GetColor(kEmissionColor)) * GetFloat(kEmissionPower), GetFloat(kSmoothness)),
+      join(gpu::Linear(GetColor(kRimColor)), says("Rim") ? GetFloat(kRimPower) : 0),
       {_textureScale.x, _textureScale.y, _textureOffset.x, _textureOffset.y},
       {GetFloat(kMetallic), GetFloat(kRimShift), says("Lit") ? 1.0f : 0.0f, says("Rim") ? GetFloat(kLeastLight) : 0}};
   _look.isParticle = says("Particle");
   if (_look.isParticle) {
     _look.numbers[2] = {GetFloat(kCrispness), GetFloat(kGroundFade), says("Multiply") ? 1.0f : 0.0f, 0};
   }
-  _look.outlineColor = card::Linear(GetColor(kOutlineColor));
+  _look.outlineColor = gpu::Linear(GetColor(kOutlineColor));
   _look.outlineWidth = says("Outline") ? GetFloat(kOutline) / 8 : 0;
   _look.isOutlinedThroughWalls = says("XRay");
   _look.texture = GetTexture(kMainTexture);

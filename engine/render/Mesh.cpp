@@ -4,7 +4,7 @@
 
 #include <atomic>
 
-#include "engine/render/Card.h"
+#include "engine/render/Gpu.h"
 #include "engine/render/MeshSkin.h"
 
 namespace engine {
@@ -33,9 +33,9 @@ void Part(std::span<const Vertex> vertices, std::vector<Mesh::Point>& points, st
   }
 }
 
-// Meshes whose points the card alone has.
-auto& TheLeftToCard() {
-  static auto& left = *new card::Register<const Mesh>;
+// Meshes whose points the GPU alone has.
+auto& GpuOnlyMeshes() {
+  static auto& left = *new gpu::Register<const Mesh>;
   return left;
 }
 
@@ -60,8 +60,8 @@ Mesh::Mesh(const std::vector<Vertex>& vertices, std::vector<uint32_t> indices) {
 }
 
 Mesh::~Mesh() {
-  if (_isOnCardAlone) TheLeftToCard().Remove(*this);
-  card::DropMesh(_array, _buffers, _cardSession);
+  if (_isOnlyOnGpu) GpuOnlyMeshes().Remove(*this);
+  gpu::DropMesh(_array, _buffers, _gpuSession);
 }
 
 void Mesh::SetTriangles(const std::vector<Vertex>& vertices, std::vector<uint32_t> indices,
@@ -152,20 +152,20 @@ void Mesh::Changed() {
   _arePointsStale = true;
 }
 
-unsigned Mesh::OnCard() {
-  if (_cardSession != card::Session()) {
-    _cardSession = card::Session();
+unsigned Mesh::GpuHandle() {
+  if (_gpuSession != gpu::Session()) {
+    _gpuSession = gpu::Session();
     _arePointsStale = _areColorsStale = _areIndicesStale = true;
     glGenVertexArrays(1, &_array);
     glGenBuffers(3, _buffers);
     glBindVertexArray(_array);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _buffers[2]);
     glBindBuffer(GL_ARRAY_BUFFER, _buffers[0]);
-    card::VertexField(0, 3, GL_FLOAT, sizeof(Point), offsetof(Point, position));
-    card::VertexField(1, 3, GL_FLOAT, sizeof(Point), offsetof(Point, normal));
-    card::VertexField(2, 2, GL_FLOAT, sizeof(Point), offsetof(Point, uv));
+    gpu::VertexField(0, 3, GL_FLOAT, sizeof(Point), offsetof(Point, position));
+    gpu::VertexField(1, 3, GL_FLOAT, sizeof(Point), offsetof(Point, normal));
+    gpu::VertexField(2, 2, GL_FLOAT, sizeof(Point), offsetof(Point, uv));
     glBindBuffer(GL_ARRAY_BUFFER, _buffers[1]);
-    card::VertexField(3, 4, GL_UNSIGNED_BYTE, sizeof(uint32_t), 0);
+    gpu::VertexField(3, 4, GL_UNSIGNED_BYTE, sizeof(uint32_t), 0);
   }
   const auto fill = [](unsigned kind, unsigned buffer, const auto& list, unsigned use) {
     glBindBuffer(kind, buffer);
@@ -179,11 +179,11 @@ unsigned Mesh::OnCard() {
     glBindVertexArray(_array);
     fill(GL_ELEMENT_ARRAY_BUFFER, _buffers[2], Indices(), GL_STATIC_DRAW);
   }
-  if (isNew && _staysAsItIs && !_skin) LeaveToCard();
+  if (isNew && _staysAsItIs && !_skin) FreeCpuCopy();
   return _array;
 }
 
-void Mesh::LeaveToCard() {
+void Mesh::FreeCpuCopy() {
   std::vector<Vec3> positions;
   positions.reserve(_points->size());
   for (const Point& point : *_points) positions.push_back(point.position);
@@ -191,20 +191,20 @@ void Mesh::LeaveToCard() {
   _positions.KeepOnce();
   _points = {};
   _colors = {};
-  _isOnCardAlone = true;
-  TheLeftToCard().Add(*this);
+  _isOnlyOnGpu = true;
+  GpuOnlyMeshes().Add(*this);
 }
 
 void Mesh::Fetch() const {
-  if (!std::exchange(_isOnCardAlone, false)) return;
-  TheLeftToCard().Remove(*this);
+  if (!std::exchange(_isOnlyOnGpu, false)) return;
+  GpuOnlyMeshes().Remove(*this);
   _points = SharedList(ReadBack<Point>(_buffers[0], _positions->size()));
   _colors = SharedList(ReadBack<uint32_t>(_buffers[1], _positions->size()));
   _positions = {};
 }
 
 void Mesh::FetchAll() {
-  for (const Mesh* mesh : TheLeftToCard().All()) mesh->Fetch();
+  for (const Mesh* mesh : GpuOnlyMeshes().All()) mesh->Fetch();
 }
 
 }  // namespace engine

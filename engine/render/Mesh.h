@@ -62,7 +62,7 @@ class Mesh : public Asset {
     move(std::span(_points.Own()));
     Changed();
   }
-  // For a mesh that stays as it is: whatever of it equals another one's is kept only once. Unless it bends, the card
+  // For a mesh that stays as it is: whatever of it equals another one's is kept only once. Unless it bends, the GPU
   // alone keeps what is but to be seen of its corners once it has been drawn.
   void KeepOnce();
 
@@ -80,7 +80,7 @@ class Mesh : public Asset {
 
   // Another one after each change and for each mesh, for whoever keeps what was made after one.
   int Version() const { return _version; }
-  // These two may have to fetch them from the card. Colours are those of the points, as in Vertex.
+  // These two may have to fetch them from the GPU. Colours are those of the points, as in Vertex.
   const std::vector<Point>& Points() const;
   const std::vector<uint32_t>& Colors() const;
   const std::vector<uint32_t>& Indices() const { return *_indices; }
@@ -100,20 +100,20 @@ class Mesh : public Asset {
     const char* _first;
     size_t _step, _count;
   };
-  Positions GetPositions() const { return _isOnCardAlone ? Positions(*_positions) : Positions(*_points); }
+  Positions GetPositions() const { return _isOnlyOnGpu ? Positions(*_positions) : Positions(*_points); }
 
-  // The card's name for the triangles, brought up to date; for the renderer, while it is open.
-  unsigned OnCard();
-  // Fetches all that the card alone has, before its session ends.
+  // The GPU's handle for the triangles, brought up to date; for the renderer, while it is open.
+  unsigned GpuHandle();
+  // Fetches all that the GPU alone has, before its session ends.
   static void FetchAll();
 
  private:
   void Changed();
-  void LeaveToCard();
+  void FreeCpuCopy();
   void Fetch() const;
 
   mutable SharedList<Point> _points;
-  mutable SharedList<Vec3> _positions;  // instead of the points, while the card alone has those
+  mutable SharedList<Vec3> _positions;  // instead of the points, while the GPU alone has those
   mutable SharedList<uint32_t> _colors;
   SharedList<uint32_t> _indices;
   std::vector<int> _parts{0};
@@ -121,9 +121,9 @@ class Mesh : public Asset {
   Bounds _bounds;
   int _version = 0;
   unsigned _array = 0, _buffers[3] = {};  // for points, colours and indices
-  int _cardSession = 0;
+  int _gpuSession = 0;
   bool _staysAsItIs = false;
-  mutable bool _isOnCardAlone = false;
+  mutable bool _isOnlyOnGpu = false;
   bool _arePointsStale = true, _areColorsStale = true, _areIndicesStale = true;
 };
 

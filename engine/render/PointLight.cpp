@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/describe/ClassInfo.h"
-#include "engine/render/Card.h"
+#include "engine/render/Gpu.h"
 
 namespace engine {
 
@@ -27,7 +27,7 @@ int PointLight::Choose(const Vec3& eye, std::span<Shine> shines) {
   for (const PointLight* each : activeLights) {
     const Source source = each->CurrentSource();
     if (source.strength <= 0 || Distance(source.position, eye) >= each->range * kSeenFromRanges) continue;
-    Shine shine{source.position, card::Linear(each->color) * (each->power * source.strength), each->range};
+    Shine shine{source.position, gpu::Linear(each->color) * (each->power * source.strength), each->range};
     // Two in one place are the flashes of one muzzle: they do not add up.
     const auto same = std::ranges::find_if(shines.first(count), [&](const Shine& chosen) {
       return Distance(chosen.position, shine.position) < kOnePlace;

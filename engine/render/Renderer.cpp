@@ -11,7 +11,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/device/Heap.h"
-#include "engine/render/Card.h"
+#include "engine/render/Gpu.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/SceneDrawer.h"
 #include "engine/scene/FrameLoop.h"
@@ -48,7 +48,7 @@ in vec4 color;
 out vec4 result;
 void main() { result = color; })";
 
-// Neighbouring triangles with the same picture and clip: one call to the card.
+// Neighbouring triangles with the same picture and clip: one call to the GPU.
 struct Batch {
   unsigned texture = 0;  // 0: it has but its corners' colours
   Rect clip;
@@ -64,19 +64,19 @@ struct State {
   // The finished picture. It is copied to the window, and can still be read afterwards.
   unsigned picture = 0, pictureTexture = 0;
 
-  card::Shader flat, plain;
+  gpu::Shader flat, plain;
   unsigned flatArray = 0, flatVertices = 0, flatIndices = 0, flatSampler = 0;
   std::unique_ptr<Texture> white;
   std::vector<Vertex2D> vertices;
   std::vector<uint32_t> indices;
   std::vector<Batch> batches;
   bool isInDraw2D = false;
-  bool isDrawnByProcessor = false;
+  bool isSoftwareRendered = false;
   bool isCovered = false;  // by one of this frame's flat pictures
 
   Renderer::FrameCost lastFrame;
   int swapInterval = 0;        // refreshes for which a picture stays
-  GLsync lastDrawn = nullptr;  // passed when the card has finished the picture before
+  GLsync lastDrawn = nullptr;  // passed when the GPU has finished the picture before
 } state;
 
 int quality = 3;
@@ -99,27 +99,27 @@ void MakePicture() {
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, state.pictureTexture, 0);
 }
 
-bool IsDrawnByProcessor() {
-  const std::string_view card = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-  return card.find("llvmpipe") != card.npos || card.find("softpipe") != card.npos;
+bool IsSoftwareRendered() {
+  const std::string_view renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+  return renderer.find("llvmpipe") != renderer.npos || renderer.find("softpipe") != renderer.npos;
 }
 
 void MakeFlat() {
-  state.flat = card::Shader("flat pictures", kFlatVertex, kFlatFragment, {"picture"});
-  state.plain = card::Shader("plain colours", kFlatVertex, kPlainFragment, {});
+  state.flat = gpu::Shader("flat pictures", kFlatVertex, kFlatFragment, {"picture"});
+  state.plain = gpu::Shader("plain colours", kFlatVertex, kPlainFragment, {});
   glGenVertexArrays(1, &state.flatArray);
   glGenBuffers(1, &state.flatVertices);
   glGenBuffers(1, &state.flatIndices);
   glBindVertexArray(state.flatArray);
   glBindBuffer(GL_ARRAY_BUFFER, state.flatVertices);
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, state.flatIndices);
-  card::VertexField(0, 2, GL_FLOAT, sizeof(Vertex2D), offsetof(Vertex2D, position));
-  card::VertexField(1, 2, GL_FLOAT, sizeof(Vertex2D), offsetof(Vertex2D, uv));
-  card::VertexField(2, 4, GL_UNSIGNED_BYTE, sizeof(Vertex2D), offsetof(Vertex2D, color));
+  gpu::VertexField(0, 2, GL_FLOAT, sizeof(Vertex2D), offsetof(Vertex2D, position));
+  gpu::VertexField(1, 2, GL_FLOAT, sizeof(Vertex2D), offsetof(Vertex2D, uv));
+  gpu::VertexField(2, 4, GL_UNSIGNED_BYTE, sizeof(Vertex2D), offsetof(Vertex2D, color));
   glGenSamplers(1, &state.flatSampler);
   // A processor pays for the second of two sizes at every pixel.
   glSamplerParameteri(state.flatSampler, GL_TEXTURE_MIN_FILTER,
-                      IsDrawnByProcessor() ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_LINEAR);
+                      IsSoftwareRendered() ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_LINEAR);
   glSamplerParameteri(state.flatSampler, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
   glSamplerParameteri(state.flatSampler, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
   glSamplerParameteri(state.flatSampler, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
@@ -133,7 +133,7 @@ void DrawBatches() {
   glDisable(GL_CULL_FACE);
   glEnable(GL_SCISSOR_TEST);
   glEnable(GL_BLEND);
-  for (const card::Shader* program : {&state.plain, &state.flat}) {
+  for (const gpu::Shader* program : {&state.plain, &state.flat}) {
     program->Use();
     program->Set("screenSize",
                  Vec2{static_cast<float>(state.settings.width), static_cast<float>(state.settings.height)});
@@ -154,7 +154,7 @@ void DrawBatches() {
     if (batch.texture) glBindTexture(GL_TEXTURE_2D, batch.texture);
     glDrawElements(GL_TRIANGLES, batch.count, GL_UNSIGNED_INT,
                    reinterpret_cast<const void*>(batch.first * sizeof(uint32_t)));
-    card::CountDraw(batch.count / 3);
+    gpu::CountDraw(batch.count / 3);
   }
   glBindSampler(0, 0);
   glDisable(GL_SCISSOR_TEST);
@@ -228,7 +228,7 @@ bool OpenWindow(const Renderer::Settings& settings) {
   if (!SDL_WasInit(SDL_INIT_VIDEO)) {
     if (settings.isOffscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
-    // A driver without a card takes every core, also those on which the game runs: then both wait for each other.
+    // A driver without a GPU takes every core, also those on which the game runs: then both wait for each other.
     const unsigned cores = std::thread::hardware_concurrency();
     SDL_setenv("LP_NUM_THREADS", std::to_string(cores - cores / 4).c_str(), 0);
     // The driver stays loaded until the process ends: loading it again costs a tenth of a second, and some leak then.
@@ -293,7 +293,7 @@ bool Renderer::Open(const Settings& settings) {
     Close();
     return false;
   }
-  card::BeginSession();
+  gpu::BeginSession();
   if (epoxy_has_gl_extension("GL_KHR_debug")) {
     glEnable(GL_DEBUG_OUTPUT_SYNCHRONOUS);
     glDebugMessageCallback(&OnDriverMessage, nullptr);
@@ -301,8 +301,8 @@ bool Renderer::Open(const Settings& settings) {
   if (!settings.isOffscreen) SDL_GL_GetDrawableSize(state.window, &state.settings.width, &state.settings.height);
   SetVsync(settings.isVsync);
   MakePicture();
-  state.isDrawnByProcessor = IsDrawnByProcessor();
-  if (state.isDrawnByProcessor) KeepFreeMemory();  // such a driver makes its buffers anew for each picture
+  state.isSoftwareRendered = IsSoftwareRendered();
+  if (state.isSoftwareRendered) KeepFreeMemory();  // such a driver makes its buffers anew for each picture
   MakeFlat();
   SceneDrawer::Open();
   SetQuality(quality);
@@ -319,7 +319,7 @@ void Renderer::Close() {
     Mesh::FetchAll();
   }
   SceneDrawer::Close();
-  card::EndSession();
+  gpu::EndSession();
   const Settings settings = state.settings;
   if (state.context) SDL_GL_DeleteContext(state.context);
   if (state.window) SDL_DestroyWindow(state.window);
@@ -389,8 +389,8 @@ void Renderer::SetIcon(std::span<const uint32_t> pixels, int side) {
   SDL_FreeSurface(icon);
 }
 
-bool Renderer::IsWindowWithoutCard() {
-  return IsOpen() && !state.settings.isOffscreen && IsDrawnByProcessor();
+bool Renderer::IsWindowSoftwareRendered() {
+  return IsOpen() && !state.settings.isOffscreen && IsSoftwareRendered();
 }
 int Renderer::Quality() {
   return quality;
@@ -398,7 +398,7 @@ int Renderer::Quality() {
 void Renderer::SetQuality(int level) {
   quality = Clamp(level, 0, 3);
   if (!IsOpen()) return;
-  SceneDrawer::SetQuality(std::min(quality, IsWindowWithoutCard() ? 1 : 3), IsDrawnByProcessor());
+  SceneDrawer::SetQuality(std::min(quality, IsWindowSoftwareRendered() ? 1 : 3), IsSoftwareRendered());
   // All shaders are made: the compiler's own tables are some megabytes, and come back with the next one.
   if (epoxy_has_gl_extension("GL_ARB_ES2_compatibility")) glReleaseShaderCompiler();
 }
@@ -411,7 +411,7 @@ int Renderer::RefreshRate() {
 void Renderer::DrawFrame() {
   if (!IsOpen() || IsMinimized()) return;
   const auto start = std::chrono::steady_clock::now();
-  card::cost = {};
+  gpu::cost = {};
   int width = 0, height = 0;
   if (!state.settings.isOffscreen) {
     SDL_GL_GetDrawableSize(state.window, &width, &height);
@@ -432,7 +432,7 @@ void Renderer::DrawFrame() {
   }
   DrawBatches();
   const std::chrono::duration<float, std::milli> time = std::chrono::steady_clock::now() - start;
-  state.lastFrame = {card::cost.drawCalls, card::cost.shaderChanges, card::cost.triangles, time.count()};
+  state.lastFrame = {gpu::cost.drawCalls, gpu::cost.shaderChanges, gpu::cost.triangles, time.count()};
 
   if (!state.settings.isOffscreen) {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, state.picture);
@@ -440,13 +440,13 @@ void Renderer::DrawFrame() {
     glBlitFramebuffer(0, 0, Width(), Height(), 0, 0, Width(), Height(), GL_COLOR_BUFFER_BIT, GL_NEAREST);
   }
   HandOver();
-  card::FreeDropped();
+  gpu::FreeDropped();
 }
 
 void Renderer::Draw2D(std::span<const Vertex2D> vertices, std::span<const uint32_t> indices, Texture* texture,
                       const Rect& clip, Blend2D blend) {
   if (!state.isInDraw2D || indices.empty() || clip.width <= 0 || clip.height <= 0) return;
-  const unsigned handle = (texture ? *texture : *state.white).OnCard();
+  const unsigned handle = (texture ? *texture : *state.white).GpuHandle();
   if (blend == Blend2D::Over && indices.size() == 6 &&
       CoversScreen(vertices, texture ? *texture : *state.white, clip)) {
     state.isCovered = true;
@@ -458,7 +458,7 @@ void Renderer::Draw2D(std::span<const Vertex2D> vertices, std::span<const uint32
   state.indices.resize(firstIndex + indices.size());
   std::ranges::transform(indices, state.indices.begin() + firstIndex,
                          [firstVertex](uint32_t index) { return index + firstVertex; });
-  if (!state.isDrawnByProcessor) return AddToBatch(handle, clip, blend, firstIndex, static_cast<int>(indices.size()));
+  if (!state.isSoftwareRendered) return AddToBatch(handle, clip, blend, firstIndex, static_cast<int>(indices.size()));
   // A processor pays for each look into a picture, also where there is but one colour, or nothing.
   for (int first = firstIndex; first < std::ssize(state.indices); first += 6) {
     const auto triangles =
@@ -479,7 +479,7 @@ std::unique_ptr<Texture> Renderer::Capture() {
   std::vector<uint32_t> pixels(static_cast<size_t>(width) * height);
   glBindFramebuffer(GL_READ_FRAMEBUFFER, state.picture);
   glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-  // The card's first row is the lowest.
+  // The GPU's first row is the lowest.
   const auto startOf = [&](ptrdiff_t row) { return pixels.begin() + row * width; };
   for (int row = 0; row < height / 2; ++row)
     std::swap_ranges(startOf(row), startOf(row + 1), startOf(height - 1 - row));

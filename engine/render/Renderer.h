@@ -21,7 +21,7 @@ struct Vertex2D {
 // How flat triangles meet what is there: they cover it, or their light is added to it.
 enum class Blend2D : uint8_t { Over, Additive };
 
-// The window, the card, and the one road by which pictures reach them.
+// The window, the GPU, and the one road by which pictures reach them.
 class Renderer {
  public:
   struct Settings {
@@ -53,11 +53,11 @@ class Renderer {
   // For how many refreshes each picture stays while showing waits for the screen.
   static int RefreshesAFrame(int refreshRate, int framesASecond);
 
-  // From 0, where only what stands still casts a shadow, to 3, the finest. A window on a computer without a graphics
-  // card stays at 1, for speed.
+  // From 0, where only what stands still casts a shadow, to 3, the finest. A window on a computer without a GPU stays
+  // at 1, for speed.
   static int Quality();
   static void SetQuality(int level);
-  static bool IsWindowWithoutCard();
+  static bool IsWindowSoftwareRendered();
 
   // One frame: every camera's scene, then what OnDraw2D's handlers add on top, then the picture is shown. What
   // lies behind a plain, opaque rectangle as large as the screen is left out. The frame loop calls it while the
@@ -70,7 +70,7 @@ class Renderer {
   static void Draw2D(std::span<const Vertex2D> vertices, std::span<const uint32_t> indices, Texture* texture,
                      const Rect& clip, Blend2D blend = Blend2D::Over);
 
-  // What the last frame cost: calls to the card, triangles, and the time until it had everything.
+  // What the last frame cost: calls to the GPU, triangles, and the time until it had everything.
   struct FrameCost {
     int drawCalls = 0, shaderChanges = 0, triangles = 0;
     float cpuMilliseconds = 0;

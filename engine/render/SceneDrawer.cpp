@@ -5,10 +5,10 @@
 #include <algorithm>
 #include <array>
 
-#include "engine/render/Card.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/Environment.h"
 #include "engine/render/FillLight.h"
+#include "engine/render/Gpu.h"
 #include "engine/render/PointLight.h"
 #include "engine/render/SceneShaders.h"
 #include "engine/render/Sun.h"
@@ -66,7 +66,7 @@ struct DrawerState {
   TriangleSieve sieve;
   std::vector<std::unique_ptr<Stage>> stages;
 
-  card::Shader depth, surface, particles, outline, sky, occlusion, smooth, resolve, shrink, grow, finish, stretch;
+  gpu::Shader depth, surface, particles, outline, sky, occlusion, smooth, resolve, shrink, grow, finish, stretch;
   unsigned wholeArray = 0;
   unsigned pictureSampler = 0;
   std::unique_ptr<Texture> white;
@@ -181,15 +181,15 @@ Stage& StageOf(int width, int height, Purpose purpose) {
   return made;
 }
 
-void DrawWhole(const Canvas& onto, const card::Shader& program, std::initializer_list<unsigned> pictures) {
+void DrawWhole(const Canvas& onto, const gpu::Shader& program, std::initializer_list<unsigned> pictures) {
   glBindFramebuffer(GL_FRAMEBUFFER, onto.framebuffer);
   glViewport(0, 0, onto.width, onto.height);
   program.Use();
   int unit = 0;
-  for (const unsigned picture : pictures) card::Bind(unit++, picture);
+  for (const unsigned picture : pictures) gpu::Bind(unit++, picture);
   glBindVertexArray(drawer.wholeArray);
   glDrawArrays(GL_TRIANGLES, 0, 3);
-  card::CountDraw(1);
+  gpu::CountDraw(1);
 }
 
 // --- the sun's shadow
@@ -296,14 +296,14 @@ Area AreaOf(const Camera& camera, int width, int height) {
           RoundToInt((part.y + part.height) * height) - bottom};
 }
 
-void SetAir(const card::Shader& program, const Environment& air, const Sun* sun) {
+void SetAir(const gpu::Shader& program, const Environment& air, const Sun* sun) {
   program.Use();
-  program.Set("skyTop", card::Linear(air.skyTop));
-  program.Set("skyHorizon", card::Linear(air.skyHorizon));
-  program.Set("skyGround", card::Linear(air.ground));
+  program.Set("skyTop", gpu::Linear(air.skyTop));
+  program.Set("skyHorizon", gpu::Linear(air.skyHorizon));
+  program.Set("skyGround", gpu::Linear(air.ground));
   program.Set("toSun", sun ? -sun->Owner().Forward() : Vec3::Up());
-  program.Set("sunColor", sun ? card::Linear(sun->color) * sun->power : Vec3());
-  const Vec3 fog = card::Linear(air.fogColor);
+  program.Set("sunColor", sun ? gpu::Linear(sun->color) * sun->power : Vec3());
+  const Vec3 fog = gpu::Linear(air.fogColor);
   program.Set("fogColor", Vec4{fog.x, fog.y, fog.z, air.hasFog ? 1.0f : 0.0f});
   program.Set("fogRange", Vec2{air.fogStart, std::max(air.fogEnd, air.fogStart + 0.01f)});
 }
@@ -324,7 +324,7 @@ void SetLamps(const Vec3& eye, int most) {
 
 void SetFill(const Camera& camera) {
   const FillLight* const fill = camera.Owner().GetComponent<FillLight>();
-  drawer.surface.Set("fillLight", fill ? card::Linear(fill->color) * fill->power : Vec3());
+  drawer.surface.Set("fillLight", fill ? gpu::Linear(fill->color) * fill->power : Vec3());
   if (fill) drawer.surface.Set("toFill", camera.Owner().Rotation() * fill->from.Normalized());
 }
 
@@ -344,7 +344,7 @@ void DrawOcclusion(const Stage& stage, const Camera& camera, const Mat4& viewPro
   const float up = std::tan(camera.fieldOfView * kDegToRad / 2);
   const Vec4 lens{up * camera.Aspect(), up, camera.nearPlane, camera.farPlane};
   const Vec2 size{static_cast<float>(depths.width), static_cast<float>(depths.height)};
-  for (const card::Shader* program : {&drawer.occlusion, &drawer.smooth}) {
+  for (const gpu::Shader* program : {&drawer.occlusion, &drawer.smooth}) {
     program->Use();
     program->Set("lens", lens);
     program->Set("pictureSize", size);
@@ -356,7 +356,7 @@ void DrawOcclusion(const Stage& stage, const Camera& camera, const Mat4& viewPro
 
 void Clear(const Camera& camera) {
   if (camera.clear == CameraClear::Nothing) return;
-  const Vec3 color = card::Linear(camera.background);
+  const Vec3 color = gpu::Linear(camera.background);
   glClearColor(color.x, color.y, color.z, camera.background.a);
   glClear((camera.clear == CameraClear::Depth ? 0 : GL_COLOR_BUFFER_BIT) | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
 }
@@ -372,7 +372,7 @@ void DrawSky(const Camera& camera) {
   glBindVertexArray(drawer.wholeArray);
   glDrawArrays(GL_TRIANGLES, 0, 3);
   glDepthFunc(GL_LESS);
-  card::CountDraw(1);
+  gpu::CountDraw(1);
 }
 
 const Environment& AirOf(const Camera& camera) {
@@ -399,7 +399,7 @@ void DrawCamera(const Stage& stage, const Camera& camera, bool isPreview, std::o
   glEnable(GL_SCISSOR_TEST);
   Clear(camera);
 
-  for (const card::Shader* program : {&drawer.outline, &drawer.particles, &drawer.surface}) {
+  for (const gpu::Shader* program : {&drawer.outline, &drawer.particles, &drawer.surface}) {
     SetAir(*program, air, sun);
     program->Set("viewProjection", viewProjection);
     program->Set("eye", eye);
@@ -411,8 +411,8 @@ void DrawCamera(const Stage& stage, const Camera& camera, bool isPreview, std::o
   drawer.surface.Set("shadowTexels", Vec4{shadow.texels[0], shadow.texels[1], shadow.reach, 0});
   SetLamps(eye, camera.ownSun ? 0 : drawer.quality.lamps);
   SetFill(camera);
-  card::Bind(2, hasOcclusion ? stage.occlusion.texture : drawer.white->OnCard());
-  card::Bind(3, drawer.shadowTexture, GL_TEXTURE_2D_ARRAY);
+  gpu::Bind(2, hasOcclusion ? stage.occlusion.texture : drawer.white->GpuHandle());
+  gpu::Bind(3, drawer.shadowTexture, GL_TEXTURE_2D_ARRAY);
   glBindSampler(0, drawer.pictureSampler);
   glBindSampler(1, drawer.pictureSampler);
   const Frustum frustum(viewProjection);
@@ -479,7 +479,7 @@ void DrawPicture(std::span<Camera* const> cameras, unsigned framebuffer, int wid
   if (stage.samples > 1) {
     drawer.resolve.Use();
     drawer.resolve.Set("samples", stage.samples);
-    card::Bind(0, stage.sampledColor, GL_TEXTURE_2D_MULTISAMPLE);
+    gpu::Bind(0, stage.sampledColor, GL_TEXTURE_2D_MULTISAMPLE);
     DrawWhole(stage.light, drawer.resolve, {});
   }
   const bool hasGlow = drawer.quality.hasGlow && !std::ranges::all_of(cameras, isPreview);
@@ -494,12 +494,12 @@ void DrawPicture(std::span<Camera* const> cameras, unsigned framebuffer, int wid
   // A small picture is finished first and stretched afterwards, which is the cheaper of the two for each pixel.
   const Canvas whole{.framebuffer = framebuffer, .width = width, .height = height};
   DrawWhole(scale < 1 ? stage.finished : whole, drawer.finish,
-            {stage.light.texture, hasGlow ? stage.glow[0].texture : drawer.white->OnCard()});
+            {stage.light.texture, hasGlow ? stage.glow[0].texture : drawer.white->GpuHandle()});
   if (scale < 1) DrawWhole(whole, drawer.stretch, {stage.finished.texture});
 }
 
 void DrawTexture(Camera& camera, Texture& picture, Purpose purpose) {
-  const unsigned handle = picture.DrawnOnCard();
+  const unsigned handle = picture.RenderTargetHandle();
   unsigned framebuffer = 0;
   glGenFramebuffers(1, &framebuffer);
   glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
@@ -519,10 +519,10 @@ void LookAround(float fineness) {
 
 void SceneDrawer::Open() {
   using namespace shaders;
-  drawer.depth = card::Shader("depths", Join(kInstance, kDepthVertex), kDepthFragment, {});
-  drawer.outline = card::Shader("outlines", Join(kInstance, kOutlineVertex), kOutlineFragment, {});
-  drawer.particles = card::Shader("particles", Join(kInstance, kAir, kParticleVertex), kParticleFragment, {"picture"});
-  for (const card::Shader* program : {&drawer.depth, &drawer.outline, &drawer.particles}) {
+  drawer.depth = gpu::Shader("depths", Join(kInstance, kDepthVertex), kDepthFragment, {});
+  drawer.outline = gpu::Shader("outlines", Join(kInstance, kOutlineVertex), kOutlineFragment, {});
+  drawer.particles = gpu::Shader("particles", Join(kInstance, kAir, kParticleVertex), kParticleFragment, {"picture"});
+  for (const gpu::Shader* program : {&drawer.depth, &drawer.outline, &drawer.particles}) {
     program->Use();
     program->Set("instances", DrawList::kInstancesUnit);
     program->Set("chosen", DrawList::kChosenUnit);
@@ -543,19 +543,19 @@ void SceneDrawer::SetQuality(int level, bool isSoftware) {
   const std::string fine = drawer.quality.hasOcclusion ? "#define FINE\n"
                            : drawer.quality.hasGlow    ? ""
                                                        : "#define PLAIN\n";
-  drawer.sky = card::Shader("the sky", shaders::kWholeVertex, Join(fine, shaders::kAir, shaders::kSkyFragment), {});
+  drawer.sky = gpu::Shader("the sky", shaders::kWholeVertex, Join(fine, shaders::kAir, shaders::kSkyFragment), {});
   drawer.finish =
-      card::Shader("the finish", shaders::kWholeVertex, Join(fine, shaders::kFinishFragment), {"picture", "glow"});
+      gpu::Shader("the finish", shaders::kWholeVertex, Join(fine, shaders::kFinishFragment), {"picture", "glow"});
   using namespace shaders;
   const bool isPlain = !drawer.quality.hasMovingShadows;
   drawer.surface =
-      card::Shader("surfaces", isPlain ? Join(kInstance, kAir, kPlainSurfaceVertex) : Join(kInstance, kSurfaceVertex),
-                   Join(fine, kAir, isPlain ? kPlainSurfaceFragment : kSurfaceFragment),
-                   {"picture", "smoothnessPicture", "occlusion", "shadows", "instances", "chosen"});
+      gpu::Shader("surfaces", isPlain ? Join(kInstance, kAir, kPlainSurfaceVertex) : Join(kInstance, kSurfaceVertex),
+                  Join(fine, kAir, isPlain ? kPlainSurfaceFragment : kSurfaceFragment),
+                  {"picture", "smoothnessPicture", "occlusion", "shadows", "instances", "chosen"});
   // A driver keeps a megabyte for each.
   const auto make = [](bool isNeeded, const char* name, const char* fragment,
                        std::initializer_list<const char*> samplers) {
-    return isNeeded ? card::Shader(name, kWholeVertex, fragment, samplers) : card::Shader();
+    return isNeeded ? gpu::Shader(name, kWholeVertex, fragment, samplers) : gpu::Shader();
   };
   const Quality& quality = drawer.quality;
   drawer.occlusion = make(quality.hasOcclusion, "occlusion", kOcclusionFragment, {"depths"});
@@ -567,7 +567,7 @@ void SceneDrawer::SetQuality(int level, bool isSoftware) {
   MakeShadowPictures(drawer.quality.shadowSize, drawer.quality.hasMovingShadows ? kShadowSteps : 1);
   glSamplerParameteri(drawer.pictureSampler, GL_TEXTURE_MIN_FILTER,
                       drawer.quality.anisotropy > 1 ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR_MIPMAP_NEAREST);
-  // A processor takes a second for what a card does aside.
+  // A processor takes a second for what a GPU does aside.
   if (!isSoftware && epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic")) {
     glSamplerParameterf(drawer.pictureSampler, GL_TEXTURE_MAX_ANISOTROPY_EXT, drawer.quality.anisotropy);
   }
@@ -596,7 +596,7 @@ bool SceneDrawer::DrawAll(unsigned framebuffer, int width, int height, bool isSc
 }
 
 void SceneDrawer::DrawOnto(Camera& camera, Texture& picture) {
-  LookAround(drawer.quality.fineness);  // as the scene is, or the card would get finer forms for this picture alone
+  LookAround(drawer.quality.fineness);  // as the scene is, or the GPU would get finer forms for this picture alone
   DrawTexture(camera, picture, Purpose::Snapshot);
 }
 

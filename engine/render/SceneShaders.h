@@ -74,7 +74,7 @@ vec3 ThroughAir(vec3 color, vec3 way, float distance) {
 }
 )";
 
-// FINE: as a graphics card can, not a processor.
+// FINE: as a GPU can, not a processor.
 inline constexpr char kSurfaceFragment[] = R"(
 centroid in vec3 world;
 centroid in vec3 normal;

@@ -7,7 +7,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
-#include "engine/render/Card.h"
+#include "engine/render/Gpu.h"
 #include "engine/storage/Resources.h"
 
 namespace engine {
@@ -23,13 +23,13 @@ constexpr int kMaxSide = 16384;
                                }),
      true);
 
-// Textures whose pixels the card alone has.
-auto& TheLeftToCard() {
-  static auto& left = *new card::Register<const Texture>;
+// Textures whose pixels the GPU alone has.
+auto& GpuOnlyTextures() {
+  static auto& left = *new gpu::Register<const Texture>;
   return left;
 }
 auto& ThoseWithSource() {
-  static auto& all = *new card::Register<Texture>;
+  static auto& all = *new gpu::Register<Texture>;
   return all;
 }
 
@@ -77,19 +77,19 @@ std::unique_ptr<Texture> Texture::FromPng(const std::string& bytes) {
 
 Texture::~Texture() {
   if (_hasSource) ThoseWithSource().Remove(*this);
-  if (_isOnCardAlone) TheLeftToCard().Remove(*this);
-  card::DropTexture(_handle, _cardSession);
+  if (_isOnlyOnGpu) GpuOnlyTextures().Remove(*this);
+  gpu::DropTexture(_handle, _gpuSession);
 }
 
-bool Texture::IsOnCard() const {
-  return _handle && _cardSession == card::Session();
+bool Texture::IsOnGpu() const {
+  return _handle && _gpuSession == gpu::Session();
 }
 
 const std::vector<uint32_t>& Texture::Pixels() const {
   if (_pixels.empty()) _pixels.resize(static_cast<size_t>(_width) * _height);
-  if (std::exchange(_isOnCardAlone, false)) {
-    TheLeftToCard().Remove(*this);
-    if (!IsOnCard()) return _pixels;
+  if (std::exchange(_isOnlyOnGpu, false)) {
+    GpuOnlyTextures().Remove(*this);
+    if (!IsOnGpu()) return _pixels;
     glBindTexture(GL_TEXTURE_2D, _handle);
     glGetTexImage(GL_TEXTURE_2D, 0, GL_RGBA, GL_UNSIGNED_BYTE, _pixels.data());
   }
@@ -127,14 +127,14 @@ void Texture::ReplacePixels(std::vector<uint32_t> rgba) {
 
 void Texture::GiveBack() {
   _pixels = std::vector<uint32_t>();  // "{}" alone would keep the memory
-  if (std::exchange(_isOnCardAlone, false)) TheLeftToCard().Remove(*this);
-  card::DropTexture(std::exchange(_handle, 0), std::exchange(_cardSession, 0));
+  if (std::exchange(_isOnlyOnGpu, false)) GpuOnlyTextures().Remove(*this);
+  gpu::DropTexture(std::exchange(_handle, 0), std::exchange(_gpuSession, 0));
 }
 
 void Texture::SetSource(Callback<> bringBack) {
   if (!std::exchange(_hasSource, true)) ThoseWithSource().Add(*this);
   _bringBack = std::move(bringBack);
-  _isGone = _pixels.empty() && !IsOnCard();
+  _isGone = _pixels.empty() && !IsOnGpu();
 }
 
 void Texture::BringBack() {
@@ -166,20 +166,20 @@ std::string Texture::ToPng() const {
   return {};
 }
 
-unsigned Texture::OnCard() {
+unsigned Texture::GpuHandle() {
   _lastUse = Time::FrameCount();
   BringBack();
-  if (_pixels.empty() && !(_isOnCardAlone && IsOnCard())) {
+  if (_pixels.empty() && !(_isOnlyOnGpu && IsOnGpu())) {
     static Texture& clear = *FromPixels(1, 1, {0}).release();
-    return clear.OnCard();
+    return clear.GpuHandle();
   }
-  if (!IsOnCard()) {
+  if (!IsOnGpu()) {
     const bool hasOneSize = _isLive || _hasOneSize;
-    PutOnCard(hasOneSize);
+    UploadToGpu(hasOneSize);
     if (!hasOneSize) glGenerateMipmap(GL_TEXTURE_2D);
     if (!_isLive) {
-      LeaveToCard();
-      TheLeftToCard().Add(*this);
+      FreeCpuCopy();
+      GpuOnlyTextures().Add(*this);
     }
   } else if (!_stale.IsEmpty()) {
     glBindTexture(GL_TEXTURE_2D, _handle);
@@ -193,8 +193,8 @@ unsigned Texture::OnCard() {
   return _handle;
 }
 
-void Texture::PutOnCard(bool hasOneSize) {
-  _cardSession = card::Session();
+void Texture::UploadToGpu(bool hasOneSize) {
+  _gpuSession = gpu::Session();
   glGenTextures(1, &_handle);
   glBindTexture(GL_TEXTURE_2D, _handle);
   // Said first: a driver may take the room for smaller copies together with the picture's own.
@@ -203,22 +203,22 @@ void Texture::PutOnCard(bool hasOneSize) {
                _pixels.empty() ? nullptr : _pixels.data());
 }
 
-void Texture::LeaveToCard() {
+void Texture::FreeCpuCopy() {
   _pixels = std::vector<uint32_t>();  // "{}" alone would keep the memory
   _stale = {};
-  _isOnCardAlone = true;
+  _isOnlyOnGpu = true;
 }
 
-unsigned Texture::DrawnOnCard() {
-  IsOnCard() ? glBindTexture(GL_TEXTURE_2D, _handle) : PutOnCard(true);
+unsigned Texture::RenderTargetHandle() {
+  IsOnGpu() ? glBindTexture(GL_TEXTURE_2D, _handle) : UploadToGpu(true);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
   _isLive = true;
-  LeaveToCard();
+  FreeCpuCopy();
   return _handle;
 }
 
 void Texture::FetchAll() {
-  for (const Texture* texture : TheLeftToCard().All()) texture->Pixels();
+  for (const Texture* texture : GpuOnlyTextures().All()) texture->Pixels();
 }
 
 }  // namespace engine

@@ -12,7 +12,7 @@
 namespace engine {
 
 // A picture, from a file, made of pixels, or drawn by a camera. It works without a window too. Once it has been drawn,
-// the card alone keeps its pixels, unless they change now and then.
+// the GPU alone keeps its pixels, unless they change now and then.
 class Texture : public Asset {
  public:
   static std::unique_ptr<Texture> FromPixels(int width, int height, std::vector<uint32_t> rgba);  // top row first
@@ -23,11 +23,11 @@ class Texture : public Asset {
 
   int Width() const { return _width; }
   int Height() const { return _height; }
-  // RGBA, red in the lowest byte, top row first. This may have to fetch them from the card.
+  // RGBA, red in the lowest byte, top row first. This may have to fetch them from the GPU.
   const std::vector<uint32_t>& Pixels() const;
-  // Replaces a part; the card gets it before the next draw.
+  // Replaces a part; the GPU gets it before the next draw.
   void SetPixels(int x, int y, int width, int height, std::span<const uint32_t> rgba);
-  // For one that is shown at about its own size: the card makes no smaller copies. Before it is first drawn.
+  // For one that is shown at about its own size: the GPU makes no smaller copies. Before it is first drawn.
   void KeepOneSize() { _hasOneSize = true; }
   // Replaces all of it for good, by as many: unlike one that keeps changing, it stays smooth when it is drawn small.
   void ReplacePixels(std::vector<uint32_t> rgba);
@@ -42,11 +42,11 @@ class Texture : public Asset {
   // screens before do not come back soon.
   static void FreeIdle();
 
-  // The card's name for the picture, brought up to date; for the renderer, while it is open.
-  unsigned OnCard();
+  // The GPU's handle for the picture, brought up to date; for the renderer, while it is open.
+  unsigned GpuHandle();
   // The same for drawing into it.
-  unsigned DrawnOnCard();
-  // Fetches all that the card alone has, before its session ends. What cameras drew is given up.
+  unsigned RenderTargetHandle();
+  // Fetches all that the GPU alone has, before its session ends. What cameras drew is given up.
   static void FetchAll();
 
  private:
@@ -55,17 +55,17 @@ class Texture : public Asset {
     bool IsEmpty() const { return right <= left || bottom <= top; }
   };
 
-  bool IsOnCard() const;
-  void PutOnCard(bool hasOneSize);
-  void LeaveToCard();
+  bool IsOnGpu() const;
+  void UploadToGpu(bool hasOneSize);
+  void FreeCpuCopy();
   void GiveBack();
 
   int _width = 0, _height = 0;
-  mutable std::vector<uint32_t> _pixels;  // none: the card has them, or it is clear
-  mutable bool _isOnCardAlone = false;    // or newer there
+  mutable std::vector<uint32_t> _pixels;  // none: the GPU has them, or it is clear
+  mutable bool _isOnlyOnGpu = false;      // or newer there
   unsigned _handle = 0;                   // 0 until the first draw
-  int _cardSession = 0;                   // in which the handle was made: it dies with the window
-  Area _stale;                            // what the card does not have yet
+  int _gpuSession = 0;                    // in which the handle was made: it dies with the window
+  Area _stale;                            // what the GPU does not have yet
   Callback<> _bringBack;
   bool _hasSource = false;
   bool _isGone = false;  // nobody has asked the source yet

@@ -8,7 +8,7 @@ using engine::Log;
 namespace Utils {
 
 DevicePerfomance TryCheckPerfomance() {
-  if (engine::Renderer::IsWindowWithoutCard()) return {0, 60, false};
+  if (engine::Renderer::IsWindowSoftwareRendered()) return {0, 60, false};
   const int memoryMB = engine::Device().memoryMB;
   if (memoryMB <= 1180) return {0, 30, false};
   if (memoryMB <= 2048) return {1, 30, false};

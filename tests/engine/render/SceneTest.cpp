@@ -96,7 +96,7 @@ TEST_F(SceneTest, RightIsRightUpIsUpAndNearHidesFar) {
   EXPECT_GT(Renderer::LastFrame().drawCalls, 0);
 }
 
-TEST_F(SceneTest, WhatTheCardAloneHasOfAMeshOutlivesItsWindow) {
+TEST_F(SceneTest, WhatTheGpuAloneHasOfAMeshOutlivesItsWindow) {
   Mesh thing;
   thing.CopyTriangles(Mesh::Ramp({2, 2, 2}));
   const std::vector<Mesh::Point> points = thing.Points();

@@ -1,4 +1,4 @@
-#include "engine/render/Card.h"
+#include "engine/render/Gpu.h"
 
 #include <epoxy/gl.h>
 
@@ -8,7 +8,7 @@
 
 #include "engine/base/Log.h"
 
-namespace engine::card {
+namespace engine::gpu {
 
 Cost cost;
 
@@ -174,4 +174,4 @@ void Shader::Set(std::string_view uniform, const Mat4& value) const {
   glUniformMatrix4fv(Find(uniform), 1, GL_TRUE, &value.m[0][0]);
 }
 
-}  // namespace engine::card
+}  // namespace engine::gpu

@@ -11,10 +11,10 @@
 
 #include "engine/base/Math.h"
 
-// What the renderer's own files share about the graphics card. Nothing outside engine/render includes it.
-namespace engine::card {
+// What the renderer's own files share about the GPU. Nothing outside engine/render includes it.
+namespace engine::gpu {
 
-// Counts the openings of a window; 0 while there is none. What was made on the card in another session is gone.
+// Counts the openings of a window; 0 while there is none. What was made on the GPU in another session is gone.
 int Session();
 void BeginSession();
 void EndSession();
@@ -93,4 +93,4 @@ class Shader {
   std::map<std::string, int, std::less<>> _uniforms;
 };
 
-}  // namespace engine::card
+}  // namespace engine::gpu
