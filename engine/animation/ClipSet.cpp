@@ -59,7 +59,7 @@ void ClipSet::Take(std::string_view path, std::vector<ClipReader::Clip> clips) {
   FileFaults::Forget(path);
 }
 
-void ClipSet::LoadSoon(const std::vector<std::string>& paths, Callback<> done) {
+void ClipSet::LoadAsync(const std::vector<std::string>& paths, Callback<> done) {
   if (paths.empty()) return TaskQueue::Post(std::move(done));
   const auto left = std::make_shared<size_t>(paths.size());
   for (const std::string& path : paths) {

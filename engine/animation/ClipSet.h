@@ -15,7 +15,7 @@ class ClipSet {
   // Null, with the reason in the log, when it is missing or faulty. It stays until the process ends.
   static ClipSet* Load(std::string_view path);
   // Reads them on worker threads: once this calls back, Load finds each at once, or says what is wrong with it.
-  static void LoadSoon(const std::vector<std::string>& paths, Callback<> done = {});
+  static void LoadAsync(const std::vector<std::string>& paths, Callback<> done = {});
 
   AnimationClip* Find(std::string_view name) const;
 

@@ -1,7 +1,7 @@
 #include "engine/effects/BlobShadow.h"
 
 #include "engine/effects/Decal.h"
-#include "engine/effects/EffectPicture.h"
+#include "engine/effects/EffectTexture.h"
 #include "engine/physics/Physics.h"
 
 namespace engine {

@@ -4,13 +4,13 @@
 
 namespace engine {
 
-class EffectPicture;
+class EffectTexture;
 
 // A soft dark spot on the ground below its object. It stands a thing on the ground where no other shadow does: in the
 // shade, and at the lowest quality.
 class BlobShadow : public Visual {
  public:
-  Ref<EffectPicture> picture;  // as a decal's
+  Ref<EffectTexture> picture;  // as a decal's
   float size = 1;              // metres
   float reach = 3;             // metres above the ground at which it has shrunk to nothing
   uint32_t groundLayers = 1;

@@ -1,6 +1,6 @@
 #include "engine/effects/Decal.h"
 
-#include "engine/effects/EffectPicture.h"
+#include "engine/effects/EffectTexture.h"
 #include "engine/render/Camera.h"
 
 namespace engine {

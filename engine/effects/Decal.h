@@ -5,14 +5,14 @@
 
 namespace engine {
 
-class EffectPicture;
+class EffectTexture;
 
 // A flat mark on a surface, into which its object looks. It tints what it lies on, and so has that surface's light and
 // shadow: a picture's shade of a half leaves it as it is, less darkens and more brightens.
 class Decal : public Visual {
  public:
   struct Look {
-    Ref<EffectPicture> picture;
+    Ref<EffectTexture> picture;
     Color color;
     Between size{0.1f};  // metres
     Between turn{0, 360};
@@ -33,7 +33,7 @@ class Decal : public Visual {
   static const Material& Stain();
 
  private:
-  Ref<EffectPicture> _picture;
+  Ref<EffectTexture> _picture;
   float _size = 0;
   mutable Mat4 _place;
 };

@@ -1,9 +1,9 @@
 #include "engine/effects/LensFlare.h"
 
 #include "engine/base/Time.h"
-#include "engine/effects/EffectPicture.h"
+#include "engine/effects/EffectTexture.h"
 #include "engine/effects/ParticleSystem.h"
-#include "engine/effects/Quads.h"
+#include "engine/effects/QuadBatch.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 
@@ -58,7 +58,7 @@ Mesh* LensFlare::DrawnMesh() const {
   _place = Mat4::TRS(camera->Owner().Position(), camera->Owner().Rotation(), Vec3::One());
   const float ahead = camera->nearPlane * 1.2f, height = 2 * ahead * std::tan(camera->fieldOfView * kDegToRad / 2);
   const Vec3 light = Vec3{(seen.x - 0.5f) * camera->Aspect(), seen.y - 0.5f, 0} * height;
-  Quads quads(*picture);
+  QuadBatch quads(*picture);
   for (const Spot& spot : spots) {
     quads.Add({.center = light * (1 - spot.place) + Vec3::Forward() * ahead,
                .right = Vec3::Right() * (spot.size.x * height / 2),

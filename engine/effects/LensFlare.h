@@ -7,7 +7,7 @@
 namespace engine {
 
 class Camera;
-class EffectPicture;
+class EffectTexture;
 
 // What a bright light does in the main camera's lens: spots along the line from it through the picture's middle. They
 // fade in smoke and behind colliders, other than those of the thing that carries the light: its object's parent.
@@ -21,7 +21,7 @@ class LensFlare : public Visual {
     static void Describe(ClassBuilder<Spot>& is);
   };
 
-  Ref<EffectPicture> picture;
+  Ref<EffectTexture> picture;
   std::vector<Spot> spots;
   float glow = 1;
   bool isDistant = false;  // a sun: it shines along its object's forward, from beyond everything

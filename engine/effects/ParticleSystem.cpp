@@ -3,8 +3,8 @@
 #include <ranges>
 
 #include "engine/base/Time.h"
-#include "engine/effects/EffectPicture.h"
-#include "engine/effects/Quads.h"
+#include "engine/effects/EffectTexture.h"
+#include "engine/effects/QuadBatch.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/Sweep.h"
 #include "engine/render/Camera.h"
@@ -266,7 +266,7 @@ Mesh* ParticleSystem::DrawnMesh() const {
   const Quat frame = (facing == ParticleFacing::Object ? Owner() : camera->Owner()).Rotation();
   const Vec3 right = frame * Vec3::Right(), up = frame * Vec3::Up();
 
-  Quads quads(*picture);
+  QuadBatch quads(*picture);
   // The young lie behind the old: they well up from within a cloud.
   for (const Particle& particle : _particles | std::views::reverse) {
     const float life = Clamp01(particle.age / particle.lifetime);
@@ -280,10 +280,10 @@ Mesh* ParticleSystem::DrawnMesh() const {
       const float distance = Distance(NearestOnSegment(eye, place, place + flight * stretch), eye);
       half = std::min(half, std::max(distance - nearer, 0.0f) * mostAngle * kDegToRad / 2);
     }
-    Quads::Quad quad{.center = place,
-                     .color = particle.color * Along(colors, life, Color()),
-                     .glow = Along(glows, life, isLight ? 1.0f : 0.0f),
-                     .variant = particle.variant};
+    QuadBatch::Quad quad{.center = place,
+                         .color = particle.color * Along(colors, life, Color()),
+                         .glow = Along(glows, life, isLight ? 1.0f : 0.0f),
+                         .variant = particle.variant};
     quad.color.a *= Along(alphas, life, 1.0f);
     if (facing == ParticleFacing::Flight) {
       quad.up = flight.Normalized() * half + flight * (stretch / 2);

@@ -10,7 +10,7 @@
 
 namespace engine {
 
-class EffectPicture;
+class EffectTexture;
 
 // Which way a particle's picture is turned: to the main camera, along its flight, or across its object's forward.
 ENGINE_ENUM(ParticleFacing, uint8_t, Camera, Flight, Object);
@@ -82,7 +82,7 @@ class ParticleSystem : public Visual {
   float subRate = 0;
 
   // --- its look. A list is spread evenly over its life.
-  Ref<EffectPicture> picture;
+  Ref<EffectTexture> picture;
   ParticleFacing facing = ParticleFacing::Camera;
   float stretch = 0;          // facing its flight, it reaches as far ahead as it flies in these seconds
   float leastAngle = 0;       // degrees: however far away, a particle looks at least so wide

@@ -72,7 +72,7 @@ Model* Model::Keep(const Key& key, Model read) {
   return model.get();
 }
 
-void Model::LoadSoon(const std::string& path, const std::string& skin, Callback<> done) {
+void Model::LoadAsync(const std::string& path, const std::string& skin, Callback<> done) {
   static auto& reading = *new ReadingAhead<Key, ModelReader, Model>;
   if (IsLoaded(path, skin)) return TaskQueue::Post(std::move(done));
   const auto keep = [=](Model read, std::vector<Ref<Script>> sources) {

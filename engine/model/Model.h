@@ -26,7 +26,7 @@ class Model : public Asset {
   // stays.
   static Model* Load(std::string_view path, std::string_view skin = {});
   // The same on a worker thread: once it calls back, Load finds the model at once, or says what is wrong with it.
-  static void LoadSoon(const std::string& path, const std::string& skin = {}, Callback<> done = {});
+  static void LoadAsync(const std::string& path, const std::string& skin = {}, Callback<> done = {});
   // Load would find it at once.
   static bool IsLoaded(std::string_view path, std::string_view skin = {});
   // While one stands, models are loaded for a moment only: FreeUnused may take them in their own paint, too, unless

@@ -91,7 +91,7 @@ Ray Camera::ScreenToRay(Vec2 screen) const {
       {(screen.x / size.x - viewport.x) / viewport.width, (screen.y / size.y - viewport.y) / viewport.height});
 }
 
-std::unique_ptr<Texture> Camera::TakePicture(int width, int height) {
+std::unique_ptr<Texture> Camera::RenderToTexture(int width, int height) {
   if (!Renderer::IsOpen()) return nullptr;
   OnTakePicture();
   std::unique_ptr<Texture> picture = Texture::Clear(width, height);

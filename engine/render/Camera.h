@@ -72,7 +72,7 @@ class Camera : public Component {
   bool Sees(const Bounds& bounds) const { return Sight().Sees(bounds); }
 
   // Draws once, now, into a new picture. Null without a graphics driver.
-  std::unique_ptr<Texture> TakePicture(int width, int height);
+  std::unique_ptr<Texture> RenderToTexture(int width, int height);
   // Before any such picture: for things that are kept up to date only while an active camera sees them.
   static Event<> OnTakePicture;
 

@@ -61,7 +61,7 @@ void SetBlend(Blend blend) {
 void DrawList::Open() {
   MakeTable(_instanceBuffer, _instanceTexture, GL_RGBA32F);
   MakeTable(_chosenBuffer, _chosenTexture, GL_R32UI);
-  glGenBuffers(1, &_siftedBuffer);
+  glGenBuffers(1, &_keptIndexBuffer);
   int texels = 0;
   glGetIntegerv(GL_MAX_TEXTURE_BUFFER_SIZE, &texels);
   _maxItems = texels / std::size(Instance().fields);
@@ -175,7 +175,7 @@ void DrawList::DrawDepths(const gpu::Shader& shader, const Frustum& frustum, uin
 }
 
 void DrawList::DrawOpaque(const gpu::Shader& shader, const Frustum& frustum, uint32_t layers, const Vec3& eye,
-                          TriangleSieve* sieve) {
+                          TriangleCuller* culler) {
   // By their far ends, which leaves the ground to the last; in wide rings, within which equal things stay together.
   _sorted.clear();
   for (const Place& place : _opaque) {
@@ -187,25 +187,25 @@ void DrawList::DrawOpaque(const gpu::Shader& shader, const Frustum& frustum, uin
   }
   std::ranges::sort(_sorted, {}, &Place::order);
   Choose(_sorted, [](const Item&) { return true; });
-  if (sieve) {
-    Sift(*sieve);
-    Choose(_sorted, [](const Item& item) { return item.sifted->count > 0; });
+  if (culler) {
+    Cull(*culler);
+    Choose(_sorted, [](const Item& item) { return item.keptIndices->count > 0; });
   }
   Draw(shader, false);
-  for (const Place& place : _sorted) _items[place.item].sifted.reset();
+  for (const Place& place : _sorted) _items[place.item].keptIndices.reset();
 }
 
-void DrawList::Sift(TriangleSieve& sieve) {
+void DrawList::Cull(TriangleCuller& culler) {
   std::ranges::sort(_chosen);  // the parts of a visual together
   const Visual* visual = nullptr;
   for (const uint32_t number : _chosen) {
     const Item& item = _items[number];
-    if (std::exchange(visual, item.visual) != item.visual) sieve.AddMesh(*item.mesh, visual->DrawnPlace());
-    sieve.AddPart(item.part, {item.surface->isTwoSided, item.isMirrored, item.liesInFront});
+    if (std::exchange(visual, item.visual) != item.visual) culler.AddMesh(*item.mesh, visual->DrawnPlace());
+    culler.AddPart(item.part, {item.surface->isTwoSided, item.isMirrored, item.liesInFront});
   }
-  sieve.Finish();
-  for (int i = 0; i < std::ssize(_chosen); ++i) _items[_chosen[i]].sifted = sieve.Kept(i);
-  FillTable(_siftedBuffer, sieve.Indices());
+  culler.Finish();
+  for (int i = 0; i < std::ssize(_chosen); ++i) _items[_chosen[i]].keptIndices = culler.Kept(i);
+  FillTable(_keptIndexBuffer, culler.Indices());
 }
 
 void DrawList::DrawSeeThrough(const gpu::Shader& shader, const gpu::Shader& forParticles, const Frustum& frustum,
@@ -275,9 +275,9 @@ void DrawList::Draw(const gpu::Shader& shader, bool isForDepth) {
   for (size_t first = 0, end = 0; first < _chosen.size(); first = end) {
     const Item& item = _items[_chosen[first]];
     ++end;
-    while (!item.sifted && end < _chosen.size() && IsDrawnAlike(_items[_chosen[end]], item, isForDepth)) ++end;
-    const int firstCorner = item.sifted ? item.sifted->first : item.mesh->PartStart(item.part);
-    const int corners = item.sifted ? item.sifted->count : item.mesh->PartStart(item.part + 1) - firstCorner;
+    while (!item.keptIndices && end < _chosen.size() && IsDrawnAlike(_items[_chosen[end]], item, isForDepth)) ++end;
+    const int firstCorner = item.keptIndices ? item.keptIndices->first : item.mesh->PartStart(item.part);
+    const int corners = item.keptIndices ? item.keptIndices->count : item.mesh->PartStart(item.part + 1) - firstCorner;
     if (corners == 0) continue;
     if (!isForDepth) {
       gpu::Bind(0, item.texture);
@@ -289,15 +289,15 @@ void DrawList::Draw(const gpu::Shader& shader, bool isForDepth) {
     glFrontFace(item.isMirrored ? GL_CCW : GL_CW);
     glBindVertexArray(item.array);
     int ownIndices = 0;
-    if (item.sifted) {
+    if (item.keptIndices) {
       glGetIntegerv(GL_ELEMENT_ARRAY_BUFFER_BINDING, &ownIndices);
-      glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _siftedBuffer);
+      glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _keptIndexBuffer);
     }
     shader.Set("firstInstance", static_cast<int>(first));
     const int count = static_cast<int>(end - first);
     glDrawElementsInstanced(GL_TRIANGLES, corners, GL_UNSIGNED_INT,
                             reinterpret_cast<const void*>(firstCorner * sizeof(uint32_t)), count);
-    if (item.sifted) glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, ownIndices);
+    if (item.keptIndices) glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, ownIndices);
     gpu::CountDraw(corners / 3 * count);
   }
   SetBlend(Blend::Opaque);

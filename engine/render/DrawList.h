@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/render/Gpu.h"
-#include "engine/render/TriangleSieve.h"
+#include "engine/render/TriangleCuller.h"
 #include "engine/render/Visual.h"
 
 namespace engine {
@@ -25,10 +25,10 @@ class DrawList {
   void DrawShadowCasters(const gpu::Shader& shader, const Frustum& frustum, uint32_t layers);
   void DrawDepths(const gpu::Shader& shader, const Frustum& frustum, uint32_t layers);
   // Materials take the picture units 0 and 1.
-  // Roughly from near to far, so that little is shaded only to be hidden. With a sieve, which has begun, only
+  // Roughly from near to far, so that little is shaded only to be hidden. With a culler, which has begun, only
   // what passes through it.
   void DrawOpaque(const gpu::Shader& shader, const Frustum& frustum, uint32_t layers, const Vec3& eye,
-                  TriangleSieve* sieve);
+                  TriangleCuller* culler);
   // From far to near.
   void DrawSeeThrough(const gpu::Shader& shader, const gpu::Shader& forParticles, const Frustum& frustum,
                       uint32_t layers, const Vec3& eye);
@@ -51,8 +51,8 @@ class DrawList {
     const Visual* visual;
     Mesh* mesh;
     int part;
-    unsigned array, texture, smoothness;           // handles of the GPU
-    std::optional<TriangleSieve::Stretch> sifted;  // within the running draw: its corners in place of the part's
+    unsigned array, texture, smoothness;                 // handles of the GPU
+    std::optional<TriangleCuller::Stretch> keptIndices;  // within the running draw: its corners in place of the part's
   };
   struct Instance {
     Vec4 fields[8];  // see kInstance in SceneShaders.h
@@ -64,7 +64,7 @@ class DrawList {
 
   void FindFading();
   void Add(const Visual& visual, Mesh& mesh, const Bounds& bounds, int part);
-  void Sift(TriangleSieve& sieve);
+  void Cull(TriangleCuller& culler);
   void Draw(const gpu::Shader& shader, bool isForDepth);
   template <class Matches>
   void Choose(std::span<const Place> places, Matches matches);
@@ -80,7 +80,7 @@ class DrawList {
 
   Texture* _white = nullptr;
   unsigned _instanceBuffer = 0, _instanceTexture = 0, _chosenBuffer = 0, _chosenTexture = 0;
-  unsigned _siftedBuffer = 0;
+  unsigned _keptIndexBuffer = 0;
   size_t _maxItems = 0;
 };
 

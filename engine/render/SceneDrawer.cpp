@@ -63,7 +63,7 @@ struct DrawerState {
   Quality quality;
   bool isSoftware = false;
   DrawList things;
-  TriangleSieve sieve;
+  TriangleCuller culler;
   std::vector<std::unique_ptr<Stage>> stages;
 
   gpu::Shader depth, surface, particles, outline, sky, occlusion, smooth, resolve, shrink, grow, finish, stretch;
@@ -416,9 +416,9 @@ void DrawCamera(const Stage& stage, const Camera& camera, bool isPreview, std::o
   glBindSampler(0, drawer.pictureSampler);
   glBindSampler(1, drawer.pictureSampler);
   const Frustum frustum(viewProjection);
-  const bool isSifted = drawer.isSoftware && stage.samples == 1;
-  if (isSifted) drawer.sieve.Begin(viewProjection, camera.nearPlane, area.width, area.height);
-  drawer.things.DrawOpaque(drawer.surface, frustum, camera.cullingMask, eye, isSifted ? &drawer.sieve : nullptr);
+  const bool isCulled = drawer.isSoftware && stage.samples == 1;
+  if (isCulled) drawer.culler.Begin(viewProjection, camera.nearPlane, area.width, area.height);
+  drawer.things.DrawOpaque(drawer.surface, frustum, camera.cullingMask, eye, isCulled ? &drawer.culler : nullptr);
   if (camera.clear == CameraClear::Sky) {
     SetAir(drawer.sky, air, sun);
     DrawSky(camera);

@@ -1,7 +1,7 @@
 #include "tools/survey/LineUp.h"
 
 #include "engine/effects/BlobShadow.h"
-#include "engine/effects/EffectPicture.h"
+#include "engine/effects/EffectTexture.h"
 #include "engine/model/ModelInstance.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Renderer.h"
@@ -27,7 +27,7 @@ LineUp::LineUp() {
       for (int slot = 0; slot < visual->MaterialCount(); ++slot) RimSettings::AddRim(visual->OwnMaterial(slot));
     }
     BlobShadow& shadow = FindBelow(fighter, "CATRigPelvis")->AddComponent<BlobShadow>();
-    shadow.picture = Resources::Load<EffectPicture>("Effects/Blob");
+    shadow.picture = Resources::Load<EffectTexture>("Effects/Blob");
     shadow.size = 1.5f;
     fighter.GetComponent<GripLayer>()->SetWeapon(
         Templates::Instantiate("Models/Weapons/MG_Badger", FindBelow(fighter, "CATRigRWeapons")));

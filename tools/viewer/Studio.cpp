@@ -54,7 +54,7 @@ void Studio::Stand(const Vec3& eye, const Vec3& target, float fieldOfView) {
 
 void Studio::TakePicture() {
   if (_rows.empty()) BeginRow();
-  _rows.back().push_back(_camera->TakePicture(_width, _height)->Pixels());
+  _rows.back().push_back(_camera->RenderToTexture(_width, _height)->Pixels());
   for (const Line& line : _lines) DrawLine(line, _rows.back().back());
 }
 

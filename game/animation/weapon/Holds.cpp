@@ -24,7 +24,7 @@ void Holds::ReadArmsAhead(std::string_view systemName, Callback<> done) {
   for (int i = 0; arms && i < kMaxBases; ++i, arms = arms->base.Get()) {
     clips.insert(clips.end(), arms->clips.begin(), arms->clips.end());
   }
-  ClipSet::LoadSoon(clips, std::move(done));
+  ClipSet::LoadAsync(clips, std::move(done));
 }
 
 const CallingDevice& Holds::DeviceOf(std::string_view killstreak) {

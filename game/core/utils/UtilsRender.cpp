@@ -43,7 +43,7 @@ engine::LodGroup* CreateLODGroup(SceneObject& root, std::span<const float> scree
 std::unique_ptr<engine::Texture> ScreenshotByCamera(int width, int height, engine::Camera& camera,
                                                     uint32_t cullingMask) {
   const uint32_t usual = std::exchange(camera.cullingMask, cullingMask);
-  auto picture = camera.TakePicture(width, height);
+  auto picture = camera.RenderToTexture(width, height);
   camera.cullingMask = usual;
   return picture;
 }

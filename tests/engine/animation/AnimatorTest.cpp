@@ -319,7 +319,7 @@ TEST_F(AnimatorTest, AWorkerReadsTheSameClips) {
     Write(name, "rig Puppet\nclip Rise 1\n  move Hip 0 t 0\n  turn Arm 0 90*t 0");
   }
   int calls = 0;
-  ClipSet::LoadSoon({"Animations/Soon", "Animations/Moves"}, {this, [&] { ++calls; }});
+  ClipSet::LoadAsync({"Animations/Soon", "Animations/Moves"}, {this, [&] { ++calls; }});
   ASSERT_TRUE(FrameLoop::RunUntil([&] { return calls == 1; }));
   const auto playedOf = [](const char* path) -> auto& {
     return ClipSet::Load(path)->Find("Rise")->Sampled();

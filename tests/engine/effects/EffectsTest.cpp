@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/effects/Decal.h"
-#include "engine/effects/EffectPicture.h"
+#include "engine/effects/EffectTexture.h"
 #include "engine/effects/LensFlare.h"
 #include "engine/effects/Outliner.h"
 #include "engine/effects/ParticleSystem.h"
@@ -53,7 +53,7 @@ struct Effects : testing::Test {
     return Renderer::Capture()->Pixels()[50 * 100 + x] >> (8 * part) & 255;
   }
 
-  EffectPicture square{"size = 4"};
+  EffectTexture square{"size = 4"};
 };
 
 }  // namespace
@@ -156,14 +156,14 @@ TEST_F(Effects, TheFrameRateChangesNeitherReachNorTrails) {
 }
 
 TEST_F(Effects, APictureIsWorkedOutOfItsFormulas) {
-  const EffectPicture picture(
+  const EffectTexture picture(
       "size = 2 // tiny\nvariants = 2\ncover = 0\nrepeat 2: u = i + 1; cover = cover + u/5*(x > 0)\n"
       "shade = k*(y > 0)");
   std::vector<uint32_t> coverAndShade = picture.GetTexture()->Pixels();
   for (uint32_t& pixel : coverAndShade) pixel >>= 16;
   EXPECT_EQ(coverAndShade, (std::vector<uint32_t>{0, 0x9900, 0xff, 0x99ff, 0, 0x9900, 0, 0x9900}));
   for (const char* wrong : {"cover", "cover = nobody", "size = 0", "size = 9999", "repeat 999: u = 1", "repeat"}) {
-    EXPECT_THROW(EffectPicture{wrong}, std::invalid_argument) << wrong;
+    EXPECT_THROW(EffectTexture{wrong}, std::invalid_argument) << wrong;
   }
 }
 
@@ -202,7 +202,7 @@ TEST_F(Effects, ADecalTintsItsSurfaceAndMovesWithIt) {
   Open();
   SceneObject& board = AddBoard(8, {0, 0, 5}, {0.7f, 0.7f, 0.7f});
   const int plain = Seen(50, kRed);
-  EffectPicture neutral("shade = 0.5");
+  EffectTexture neutral("shade = 0.5");
   SceneObject::Create("Mark").AddComponent<Decal>().Put({&neutral, {1, 0, 1}, {1}}, {0, 0, 4.99f}, {0, 0, -1}, &board);
   EXPECT_LT(Seen(50, kGreen), plain / 2);
   EXPECT_NEAR(Seen(50, kRed), plain, 25);

@@ -194,7 +194,7 @@ TEST_F(ModelTest, AWorkerReadsTheSame) {
     Write(name, "levels 0.5 0.1\npaint rusty wall pattern Rust 1\nbox 1 2 3 rusty\nuse Post at 2 0 0");
   }
   int calls = 0;
-  for (int i = 0; i < 3; ++i) Model::LoadSoon("Models/Thing", "Models/Red", {this, [&] { ++calls; }});
+  for (int i = 0; i < 3; ++i) Model::LoadAsync("Models/Thing", "Models/Red", {this, [&] { ++calls; }});
   EXPECT_FALSE(Model::IsLoaded("Models/Thing", "Models/Red"));
   ASSERT_TRUE(FrameLoop::RunUntil([&] { return calls == 3; }));
   ASSERT_TRUE(Model::IsLoaded("Models/Thing", "Models/Red"));
@@ -212,7 +212,7 @@ TEST_F(ModelTest, AWorkerReadsTheSame) {
   Write("Models/Post.model", "box 1 1 wall");
   Script::ForgetChanged();
   EXPECT_FALSE(Model::IsLoaded("Models/Thing", "Models/Red"));
-  Model::LoadSoon("Models/Thing", "Models/Red", {this, [&] { ++calls; }});
+  Model::LoadAsync("Models/Thing", "Models/Red", {this, [&] { ++calls; }});
   ASSERT_TRUE(FrameLoop::RunUntil([&] { return calls == 4; }));
   EXPECT_EQ(errors, "");
   Model::Load("Models/Thing", "Models/Red");

@@ -126,7 +126,7 @@ TEST_F(SceneTest, CamerasDrawTheirLayersIntoPictures) {
   camera.cullingMask = 1u << 8;
   Add(Mesh::Box(), {0, 0, 2}, kRed);
   Add(Mesh::Box(), {0, 1, 3}, kBlue).Owner().SetLayer(8);
-  const auto picture = camera.TakePicture(64, 64);
+  const auto picture = camera.RenderToTexture(64, 64);
   EXPECT_EQ(Seen(*picture, 0.5f, 0.2f), kBlue);
   EXPECT_EQ(Seen(*picture, 0.5f, 0.8f), (Color{0, 0, 0}));
   camera.target = picture.get();
@@ -135,7 +135,7 @@ TEST_F(SceneTest, CamerasDrawTheirLayersIntoPictures) {
   EXPECT_EQ(Seen(*picture, 0.5f, 0.5f), kRed);
   camera.target = nullptr;
   Renderer::Close();
-  EXPECT_FALSE(camera.TakePicture(8, 8));
+  EXPECT_FALSE(camera.RenderToTexture(8, 8));
 }
 
 TEST_F(SceneTest, PointsGoToTheScreenAndBack) {

@@ -2,7 +2,7 @@
 
 #include "engine/audio/AudioSource.h"
 #include "engine/effects/BlobShadow.h"
-#include "engine/effects/EffectPicture.h"
+#include "engine/effects/EffectTexture.h"
 #include "engine/model/ModelInstance.h"
 #include "engine/scene/Template.h"
 #include "engine/storage/Resources.h"
@@ -164,7 +164,7 @@ class FigureTemplate {
   // Below the hips, so that it stays with him when he falls.
   void AddShadow() {
     BlobShadow& shadow = AddChild(Bone(HumanBone::Hips), "Shadow", {}).AddComponent<BlobShadow>();
-    shadow.picture = Resources::Load<EffectPicture>("Effects/Blob");
+    shadow.picture = Resources::Load<EffectTexture>("Effects/Blob");
     shadow.size = 1.5f;
     shadow.caster = &_root;
   }

@@ -70,7 +70,7 @@ void ThirdLookBattlePlayer::ReadAhead(const battle::KitDC& kit) {
     for (const battle::WeaponPartsDC& part : record.WeaponParts) {
       const std::string paints = "Models/Skins/" + part.SystemName;
       if (part.PartType == WeaponPartType::SKIN && Script::Load(paints))
-        Model::LoadSoon("Models/Weapons/" + model, paints);
+        Model::LoadAsync("Models/Weapons/" + model, paints);
     }
   }
 }

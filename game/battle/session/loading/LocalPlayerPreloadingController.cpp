@@ -34,7 +34,7 @@ void LocalPlayerPreloadingController::PrepareDataToLoad() {
     for (const Weapon* weapon : ItemsInSlots(kit->WeaponSlot)) {
       RequestFirstLookWeapon(weapon->ModelName);
       const WeaponPart* const skin = weapon->FittedParts()[WeaponPartType::SKIN];
-      if (skin) engine::Model::LoadSoon("Models/Weapons/" + weapon->ModelName, "Models/Skins/" + skin->SystemName);
+      if (skin) engine::Model::LoadAsync("Models/Weapons/" + weapon->ModelName, "Models/Skins/" + skin->SystemName);
     }
     for (const Grenade* grenade : ItemsInSlots(kit->GrenadeSlot)) {
       request(AssetGroupType::GrenadePrefab, grenade->SystemName, GroupKey::FirstLookGrenade,

@@ -60,7 +60,7 @@ Routine PreloadingControllersManager::ReadEquipment() {
   constexpr double kSliceSeconds = 0.05;
   // How fighters move with all that, worker threads read meanwhile.
   const auto areMovementsRead = std::make_shared<bool>(false);
-  ClipSet::LoadSoon(ThirdLookControllers::ClipFiles(), {kNoOwner, [=] { *areMovementsRead = true; }});
+  ClipSet::LoadAsync(ThirdLookControllers::ClipFiles(), {kNoOwner, [=] { *areMovementsRead = true; }});
   double began = Time::RealSinceStart();
   for (const auto& step : Equipment::StepsToReadAll()) {
     Log::Guard("Equipment", step);

@@ -21,7 +21,7 @@ KillstreakLooks::Costume KillstreakLooks::Suit(const std::string& look, const st
 }
 
 void KillstreakLooks::ReadSuitAhead(const std::string& look, const std::string& skin) {
-  Model::LoadSoon(FighterModelPath(look + skin));
+  Model::LoadAsync(FighterModelPath(look + skin));
 }
 
 KillstreakLooks::Costume KillstreakLooks::Disguise(const std::string& skin) {
@@ -65,7 +65,7 @@ void KillstreakLooks::DisguiseWeapons(const IBattlePlayer& fighter, const std::s
   }
   ModelInstance* const shield = shieldHolder ? shieldHolder->GetComponentInChildren<ModelInstance>() : nullptr;
   if (!shield || shield->SkinPath() == paints) return;
-  if (!Model::IsLoaded(shield->ModelPath(), paints)) return Model::LoadSoon(shield->ModelPath(), paints);
+  if (!Model::IsLoaded(shield->ModelPath(), paints)) return Model::LoadAsync(shield->ModelPath(), paints);
   shield->SetSkin(paints);
 }
 

@@ -39,7 +39,7 @@ std::vector<Way> WaysOf(const std::vector<Way>& swat, const std::vector<Way>& te
 BattleKillstreakBattleUnitBase::BattleKillstreakBattleUnitBase(const battle::KillstreakDC& ksData, IBattlePlayer& owner,
                                                                IBattle& battle)
     : BattleKillstreakBase(ksData, owner, battle) {
-  Model::LoadSoon("Models/Killstreaks/" + SystemName);
+  Model::LoadAsync("Models/Killstreaks/" + SystemName);
 }
 
 KillstreakPlace BattleKillstreakBattleUnitBase::GroundNear(Vec3 point, float maxDistance) const {

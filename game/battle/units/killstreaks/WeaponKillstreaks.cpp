@@ -29,7 +29,7 @@ BattleKillstreakWeaponBase::BattleKillstreakWeaponBase(const battle::KillstreakD
                                                        IBattle& battle)
     : BattleKillstreakBase(ksData, owner, battle), _killstreakWeapon(MakeLentWeapon(ksData, owner, battle)) {
   const std::string& weapon = _killstreakWeapon->ModelName;
-  Model::LoadSoon("Models/Weapons/" + weapon);
+  Model::LoadAsync("Models/Weapons/" + weapon);
   if (!KillstreakLooks::IsWhole(owner)) Holds::ReadArmsAhead(weapon);
 }
 

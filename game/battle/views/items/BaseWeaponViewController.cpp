@@ -194,9 +194,9 @@ void BaseWeaponViewController::Paint(Component& on) const {
   if (!model || model->SkinPath() == _paints) return;
   const std::string& path = model->ModelPath();
   if (PartsLook() != WeaponPartViewController::Look::kMenu && !Model::IsLoaded(path, _paints)) {
-    return Model::LoadSoon(path, _paints, {this, [this, path, paints = _paints] {
-                                             if (_paints == paints && Model::Load(path, paints)) PaintAll();
-                                           }});
+    return Model::LoadAsync(path, _paints, {this, [this, path, paints = _paints] {
+                                              if (_paints == paints && Model::Load(path, paints)) PaintAll();
+                                            }});
   }
   model->SetSkin(_paints);
   // Other paints may be drawn by other renderers.

@@ -96,9 +96,9 @@ void WearSlotsControler::Wear(const WearSlot& skin) {
   if (model == instance->ModelPath() && paints == instance->SkinPath()) return;
   // In the middle of a fight a costume takes too long to read: until that is done he is seen as he was.
   if (_costume != Costume() && !Model::IsLoaded(model, paints)) {
-    return Model::LoadSoon(model, paints, {this, [this, model, paints] {
-                                             if (Model::Load(model, paints)) Refresh();
-                                           }});
+    return Model::LoadAsync(model, paints, {this, [this, model, paints] {
+                                              if (Model::Load(model, paints)) Refresh();
+                                            }});
   }
 
   const Visual* const before = GetComponent<Visual>();

@@ -98,7 +98,7 @@ std::unique_ptr<Texture> TakeLarge(const PictureSubject& subject) {
   SceneObject& stand = SceneObject::Create("Stand", studio);
   PutUp(subject, stand);
   Frame(stand, subject, camera);
-  std::unique_ptr<Texture> picture = camera.TakePicture(subject.width * 2, subject.height * 2);
+  std::unique_ptr<Texture> picture = camera.RenderToTexture(subject.width * 2, subject.height * 2);
   SceneObject::DestroyNow(studio);
   return picture;
 }

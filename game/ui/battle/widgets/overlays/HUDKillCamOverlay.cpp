@@ -78,7 +78,7 @@ Routine HUDKillCamOverlay::KillCamProcess(Ref<SceneObject> localPlayerTr, Ref<Sc
   // At the lowest quality the scene, too, has no more pixels than this.
   const float fineness = Renderer::Quality() == 0 ? 0.55f : 1;
   _screenshot =
-      _killCam->TakePicture(CeilToInt(Renderer::Width() * fineness), CeilToInt(Renderer::Height() * fineness));
+      _killCam->RenderToTexture(CeilToInt(Renderer::Width() * fineness), CeilToInt(Renderer::Height() * fineness));
   OnTakingPicture(false);
   _screenshotTex->SetTexture(_screenshot.get());
   co_await WaitSeconds(_waitForShowDeathDummy);

@@ -1,4 +1,4 @@
-#include "engine/render/TriangleSieve.h"
+#include "engine/render/TriangleCuller.h"
 
 #include <algorithm>
 #include <limits>
@@ -25,7 +25,7 @@ struct Slope {
 
 }  // namespace
 
-void TriangleSieve::Begin(const Mat4& viewProjection, float nearPlane, int width, int height) {
+void TriangleCuller::Begin(const Mat4& viewProjection, float nearPlane, int width, int height) {
   _nearPlane = nearPlane;
   _width = static_cast<float>(width);
   _height = static_cast<float>(height);
@@ -38,7 +38,7 @@ void TriangleSieve::Begin(const Mat4& viewProjection, float nearPlane, int width
   _partEnds.clear();
 }
 
-void TriangleSieve::AddMesh(const Mesh& mesh, const Mat4& place) {
+void TriangleCuller::AddMesh(const Mesh& mesh, const Mat4& place) {
   _mesh = &mesh;
   const Mat4 all = _toPixels * place;
   const float width = _width, height = _height, nearPlane = _nearPlane;
@@ -55,7 +55,7 @@ void TriangleSieve::AddMesh(const Mesh& mesh, const Mat4& place) {
   }
 }
 
-void TriangleSieve::AddPart(int part, const Sides& sides) {
+void TriangleCuller::AddPart(int part, const Sides& sides) {
   const auto isSeen = [&](bool isClockwise) { return sides.isTwoSided || isClockwise != sides.isMirrored; };
   const auto least = [](float a, float b, float c) { return std::min(a, std::min(b, c)); };
   const auto most = [](float a, float b, float c) { return std::max(a, std::max(b, c)); };
@@ -91,7 +91,7 @@ void TriangleSieve::AddPart(int part, const Sides& sides) {
 
 // Without a division by the corners' distances, so that a wall may reach behind the eye: each corner's weight is a
 // slope, all three are positive within the triangle, and their sum is its nearness.
-void TriangleSieve::AddWall(const Point& a, const Point& b, const Point& c) {
+void TriangleCuller::AddWall(const Point& a, const Point& b, const Point& c) {
   const auto edge = [](const Point& p, const Point& q) {
     const double x = p.x, y = p.y, ahead = p.ahead;
     return Slope{y * q.ahead - ahead * q.y, ahead * q.x - x * q.ahead, x * q.y - y * q.x};
@@ -132,7 +132,7 @@ void TriangleSieve::AddWall(const Point& a, const Point& b, const Point& c) {
   }
 }
 
-bool TriangleSieve::IsHidden(const Candidate& triangle) const {
+bool TriangleCuller::IsHidden(const Candidate& triangle) const {
   const float nearness = triangle.nearness * kClearlyBehind;
   for (int row = triangle.bottom; row <= triangle.top; ++row) {
     for (int column = triangle.left; column <= triangle.right; ++column) {
@@ -142,7 +142,7 @@ bool TriangleSieve::IsHidden(const Candidate& triangle) const {
   return true;
 }
 
-void TriangleSieve::Finish() {
+void TriangleCuller::Finish() {
   _indices.clear();
   _kept.clear();
   size_t next = 0;

@@ -1,4 +1,4 @@
-#include "engine/render/TriangleSieve.h"
+#include "engine/render/TriangleCuller.h"
 
 #include <gtest/gtest.h>
 
@@ -8,7 +8,7 @@
 
 using namespace engine;
 
-TEST(TriangleSieve, KeepsWhatMayShow) {
+TEST(TriangleCuller, KeepsWhatMayShow) {
   Camera& camera = SceneObject::Create("Camera").AddComponent<Camera>();
   camera.SetAspect(1);
   const Quat facingEye = Quat::Euler(-90, 0, 0), facingAway = Quat::Euler(90, 0, 0);
@@ -19,7 +19,7 @@ TEST(TriangleSieve, KeepsWhatMayShow) {
     const char* what;
     Mat4 place;
     int triangles;
-    TriangleSieve::Sides sides;
+    TriangleCuller::Sides sides;
   } cases[] = {
       {"before the wall", square({-1, 0, 4}, facingEye, 0.1f), 2},
       {"behind the wall", square({-2, 0, 10}, facingEye, 0.2f), 0},
@@ -38,13 +38,13 @@ TEST(TriangleSieve, KeepsWhatMayShow) {
       {"out of sight", square({20, 0, 10}, facingEye, 1), 0},
       {"between the pixels", square({2, 0, 10}, facingEye, 0.01f), 0},
   };
-  TriangleSieve sieve;
-  sieve.Begin(camera.Projection() * camera.View(), camera.nearPlane, 400, 400);
+  TriangleCuller culler;
+  culler.Begin(camera.Projection() * camera.View(), camera.nearPlane, 400, 400);
   for (const auto& one : cases) {
-    sieve.AddMesh(Mesh::Plane(1, 1), one.place);
-    sieve.AddPart(0, one.sides);
+    culler.AddMesh(Mesh::Plane(1, 1), one.place);
+    culler.AddPart(0, one.sides);
   }
-  sieve.Finish();
-  for (int i = 0; i < std::ssize(cases); ++i) EXPECT_EQ(sieve.Kept(i).count / 3, cases[i].triangles) << cases[i].what;
+  culler.Finish();
+  for (int i = 0; i < std::ssize(cases); ++i) EXPECT_EQ(culler.Kept(i).count / 3, cases[i].triangles) << cases[i].what;
   FrameLoop::Shutdown();
 }

@@ -4,10 +4,10 @@
 
 namespace engine {
 
-class EffectPicture;
+class EffectTexture;
 
 // Collects rectangles as the particles' program takes them, for one mesh at a time. It keeps its memory.
-class Quads {
+class QuadBatch {
  public:
   struct Quad {
     Vec3 center, right, up;  // from the centre to the middle of an edge
@@ -16,7 +16,7 @@ class Quads {
     int variant = 0;
   };
 
-  explicit Quads(const EffectPicture& picture);
+  explicit QuadBatch(const EffectTexture& picture);
   void Add(const Quad& quad);
   // Null where nothing was added.
   Mesh* Into(Mesh& mesh) const;

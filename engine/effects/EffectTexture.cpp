@@ -1,4 +1,4 @@
-#include "engine/effects/EffectPicture.h"
+#include "engine/effects/EffectTexture.h"
 
 #include <map>
 #include <sstream>
@@ -81,19 +81,19 @@ class Recipe {
 
 std::unique_ptr<Asset> Read(const std::string& bytes, const std::string& file) {
   try {
-    return std::make_unique<EffectPicture>(bytes);
+    return std::make_unique<EffectTexture>(bytes);
   } catch (const std::invalid_argument& error) {
-    Log::Error("[EffectPicture] {0}, {1}", file, error.what());
+    Log::Error("[EffectTexture] {0}, {1}", file, error.what());
     return nullptr;
   }
 }
 
 [[maybe_unused]] const bool isRegistered =
-    (Resources::RegisterReader(typeid(EffectPicture), {".picture"}, &Read), true);
+    (Resources::RegisterReader(typeid(EffectTexture), {".picture"}, &Read), true);
 
 }  // namespace
 
-EffectPicture::EffectPicture(std::string_view text) {
+EffectTexture::EffectTexture(std::string_view text) {
   const Recipe recipe(text);
   const int size = RoundToInt(recipe["size"].At()), width = size * RoundToInt(recipe["variants"].At());
   struct Point {

@@ -1,6 +1,6 @@
-#include "engine/effects/Quads.h"
+#include "engine/effects/QuadBatch.h"
 
-#include "engine/effects/EffectPicture.h"
+#include "engine/effects/EffectTexture.h"
 #include "engine/render/Sun.h"
 
 namespace engine {
@@ -11,12 +11,12 @@ std::vector<Vertex> corners;
 
 }  // namespace
 
-Quads::Quads(const EffectPicture& picture) : _variants(picture.Variants()) {
+QuadBatch::QuadBatch(const EffectTexture& picture) : _variants(picture.Variants()) {
   corners.clear();
   if (const Sun* const sun = Sun::Current()) _toSun = -sun->Owner().Forward();
 }
 
-void Quads::Add(const Quad& quad) {
+void QuadBatch::Add(const Quad& quad) {
   const Vec3 light{Dot(_toSun, quad.right.Normalized()), Dot(_toSun, quad.up.Normalized()), quad.glow};
   const float width = 1.0f / _variants, left = quad.variant % _variants * width;
   const uint32_t color = quad.color.ToBytes();
@@ -26,7 +26,7 @@ void Quads::Add(const Quad& quad) {
   corners.push_back({quad.center - quad.right - quad.up, light, {left, 1}, color});
 }
 
-Mesh* Quads::Into(Mesh& mesh) const {
+Mesh* QuadBatch::Into(Mesh& mesh) const {
   if (corners.empty()) return nullptr;
   mesh.SetQuads(corners);
   return &mesh;

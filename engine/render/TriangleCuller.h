@@ -9,7 +9,7 @@ namespace engine {
 // Finds the opaque triangles that may show in a picture of one sample a pixel. A driver without a GPU works on every
 // corner that it is given, on the calling thread, and most of a map's are turned away, out of sight, between the
 // pixels or behind a wall. Part of the renderer.
-class TriangleSieve {
+class TriangleCuller {
  public:
   void Begin(const Mat4& viewProjection, float nearPlane, int width, int height);
 
