@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/model/ReadingAhead.h"
+#include "engine/model/BackgroundReader.h"
 #include "engine/storage/FileFaults.h"
 
 namespace engine {
@@ -70,7 +70,7 @@ void ClipSet::LoadAsync(const std::vector<std::string>& paths, Callback<> done) 
 }
 
 void ClipSet::LoadOneSoon(const std::string& path, Callback<> done) {
-  static auto& reading = *new ReadingAhead<std::string, ClipReader, std::vector<ClipReader::Clip>>;
+  static auto& reading = *new BackgroundReader<std::string, ClipReader, std::vector<ClipReader::Clip>>;
   const auto isKnown = [=] { return Sets().contains(path) && Sets().at(path).IsUpToDate(); };
   if (isKnown()) return TaskQueue::Post(std::move(done));
   const auto keep = [=](std::vector<ClipReader::Clip> clips, std::vector<Ref<Script>> sources) {

@@ -4,9 +4,9 @@
 #include <map>
 #include <set>
 
+#include "engine/model/BackgroundReader.h"
 #include "engine/model/ModelInstance.h"
 #include "engine/model/ModelReader.h"
-#include "engine/model/ReadingAhead.h"
 #include "engine/render/Visual.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/World.h"
@@ -53,10 +53,10 @@ Model* Model::Load(std::string_view path, std::string_view skin) {
     }
     if (model) model->_sources = reader.Sources();
   }
-  const bool isGlance = Glance::count > 0;
-  if (model && (isNew || !isGlance)) {
-    model->_isAskedFor = !isGlance;
-    model->_isSpare = isGlance;
+  const bool isTemporary = TemporaryLoading::count > 0;
+  if (model && (isNew || !isTemporary)) {
+    model->_isAskedFor = !isTemporary;
+    model->_isSpare = isTemporary;
   }
   return model;
 }
@@ -73,7 +73,7 @@ Model* Model::Keep(const Key& key, Model read) {
 }
 
 void Model::LoadAsync(const std::string& path, const std::string& skin, Callback<> done) {
-  static auto& reading = *new ReadingAhead<Key, ModelReader, Model>;
+  static auto& reading = *new BackgroundReader<Key, ModelReader, Model>;
   if (IsLoaded(path, skin)) return TaskQueue::Post(std::move(done));
   const auto keep = [=](Model read, std::vector<Ref<Script>> sources) {
     if (!IsLoaded(path, skin)) Keep({path, skin}, std::move(read))->_sources = std::move(sources);

@@ -31,10 +31,10 @@ class Model : public Asset {
   static bool IsLoaded(std::string_view path, std::string_view skin = {});
   // While one stands, models are loaded for a moment only: FreeUnused may take them in their own paint, too, unless
   // others ask for them.
-  struct Glance {
-    Glance() { ++count; }
-    Glance(const Glance&) = delete;
-    ~Glance() { --count; }
+  struct TemporaryLoading {
+    TemporaryLoading() { ++count; }
+    TemporaryLoading(const TemporaryLoading&) = delete;
+    ~TemporaryLoading() { --count; }
     static inline int count = 0;
   };
   // Frees models in the paints of a skin that nothing shows and that nobody has asked for since the last call. Between

@@ -5,8 +5,8 @@
 
 namespace engine {
 
-using forms::Triangles;
-using Solidity = FormStyle::Solidity;
+using primitives::Triangles;
+using Solidity = PrimitiveStyle::Solidity;
 
 namespace {
 
@@ -31,7 +31,7 @@ void LayPattern(Triangles& triangles, float size) {
   }
 }
 
-void Colour(Triangles& triangles, const FormStyle& style) {
+void Colour(Triangles& triangles, const PrimitiveStyle& style) {
   // What glows has its colour from its own light.
   const Color color = style.paint.color * (style.paint.glow > 0 ? 0.2f : style.shade);
   const uint32_t bytes = color.WithAlpha(style.paint.color.a).ToBytes();
@@ -59,7 +59,7 @@ ModelBuilder::ModelBuilder(Kind kind) : _kind(kind), _places(1) {
   _model.nodes.emplace_back();
 }
 
-int ModelBuilder::AddNode(std::string name, const FormStyle& style) {
+int ModelBuilder::AddNode(std::string name, const PrimitiveStyle& style) {
   const Mat4 place = Mat4::TRS(style.place.Position(), RotationOf(style.place, style.flip), Vec3::One());
   const Mat4 local = _places[style.node].Inverse() * place;
   const Model::Node& parent = _model.nodes[style.node];
@@ -74,7 +74,7 @@ int ModelBuilder::AddNode(std::string name, const FormStyle& style) {
   return static_cast<int>(_places.size()) - 1;
 }
 
-size_t ModelBuilder::AddForm(const FormPlan& form, const FormStyle& style) {
+size_t ModelBuilder::AddPrimitive(const PrimitivePlan& form, const PrimitiveStyle& style) {
   size_t made = style.solidity != Solidity::Ghost ? AddBody(form, style) : 0;
   if (_kind == Kind::Bodies || style.solidity == Solidity::Unseen || style.solidity == Solidity::Trigger) return made;
   int owner = style.node;
@@ -88,7 +88,7 @@ size_t ModelBuilder::AddForm(const FormPlan& form, const FormStyle& style) {
   return made;
 }
 
-void ModelBuilder::AddLook(Triangles triangles, const FormStyle& style, int owner, Pile& pile) const {
+void ModelBuilder::AddLook(Triangles triangles, const PrimitiveStyle& style, int owner, Pile& pile) const {
   triangles.Transform(style.place);
   if (style.dirtHeight > 0) triangles.CutAt(triangles.Extent().Min().y + style.dirtHeight);
   if (style.paint.pattern) LayPattern(triangles, style.paint.patternSize);
@@ -104,7 +104,7 @@ void ModelBuilder::AddLook(Triangles triangles, const FormStyle& style, int owne
   const Mat4 toOwner = _places[owner].Inverse();
   if (owner != 0) triangles.Transform(toOwner);
 
-  for (const FormStyle::ShapeChange& change : style.shapes) {
+  for (const PrimitiveStyle::ShapeChange& change : style.shapes) {
     auto shape = std::ranges::find(pile.skin.shapes, change.shape, &MeshSkin::Shape::name);
     if (shape == pile.skin.shapes.end()) shape = pile.skin.shapes.insert(shape, {change.shape});
     const Vec3 shift = (toOwner * style.place).TransformVector(change.shift);
@@ -122,7 +122,7 @@ void ModelBuilder::AddLook(Triangles triangles, const FormStyle& style, int owne
 }
 
 // A joint of the chain hands on to its bone a share of what has come so far, by how far the point lies beyond it.
-MeshSkin::Weights ModelBuilder::Weigh(const Vec3& point, const FormStyle& style) const {
+MeshSkin::Weights ModelBuilder::Weigh(const Vec3& point, const PrimitiveStyle& style) const {
   if (style.chain.empty()) return {{static_cast<uint16_t>(style.node)}};
   const auto joint = [&](size_t i) { return _places[style.chain[std::min(i, style.chain.size() - 1)]].Position(); };
   MeshSkin::Weights result{.weights = {}};
@@ -148,8 +148,8 @@ MeshSkin::Weights ModelBuilder::Weigh(const Vec3& point, const FormStyle& style)
   return result;
 }
 
-size_t ModelBuilder::AddBody(const FormPlan& form, const FormStyle& style) {
-  using Kind = FormPlan::Kind;
+size_t ModelBuilder::AddBody(const PrimitivePlan& form, const PrimitiveStyle& style) {
+  using Kind = PrimitivePlan::Kind;
   using Form = Model::Body::Form;
   Model::Body& body = _model.bodies.emplace_back();
   body.node = style.node;

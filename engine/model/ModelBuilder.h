@@ -2,15 +2,15 @@
 
 #include <map>
 
-#include "engine/model/FormPlan.h"
 #include "engine/model/Model.h"
 #include "engine/model/Paint.h"
+#include "engine/model/PrimitivePlan.h"
 #include "engine/render/MeshSkin.h"
 
 namespace engine {
 
 // What a line of a model takes over from those that it is indented below.
-struct FormStyle {
+struct PrimitiveStyle {
   enum class Solidity { Ghost, Solid, Unseen, Trigger };
   struct ShapeChange {
     std::string shape;
@@ -44,19 +44,20 @@ class ModelBuilder {
   explicit ModelBuilder(Kind kind);
 
   // At the style's place, below its node. A node has no scale: that goes into its triangles.
-  int AddNode(std::string name, const FormStyle& style);
+  int AddNode(std::string name, const PrimitiveStyle& style);
   Model::Node& NodeAt(int index) { return _model.nodes[index]; }
   int FindNode(std::string_view name) const { return _model.FindNode(name); }
   const Mat4& PlaceOf(int node) const { return _places[node]; }
 
-  size_t AddForm(const FormPlan& form, const FormStyle& style);  // answers how many triangles it has made
+  size_t AddPrimitive(const PrimitivePlan& form,
+                      const PrimitiveStyle& style);  // answers how many triangles it has made
   Model Finish();
 
  private:
   // What becomes one mesh.
   struct Pile {
     struct Piece {
-      forms::Triangles triangles;
+      primitives::Triangles triangles;
       size_t part = 0;  // which of the materials it has
     };
     std::vector<Piece> pieces;
@@ -67,9 +68,9 @@ class ModelBuilder {
     bool hasBones = false;
   };
 
-  void AddLook(forms::Triangles triangles, const FormStyle& style, int owner, Pile& pile) const;
-  size_t AddBody(const FormPlan& form, const FormStyle& style);
-  MeshSkin::Weights Weigh(const Vec3& point, const FormStyle& style) const;
+  void AddLook(primitives::Triangles triangles, const PrimitiveStyle& style, int owner, Pile& pile) const;
+  size_t AddBody(const PrimitivePlan& form, const PrimitiveStyle& style);
+  MeshSkin::Weights Weigh(const Vec3& point, const PrimitiveStyle& style) const;
   Model::Look Merge(Pile& pile, int owner) const;
 
   const Kind _kind;

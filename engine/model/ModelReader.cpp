@@ -7,8 +7,8 @@
 
 namespace engine {
 
-using Kind = FormPlan::Kind;
-using Solidity = FormStyle::Solidity;
+using Kind = PrimitivePlan::Kind;
+using Solidity = PrimitiveStyle::Solidity;
 
 namespace {
 
@@ -49,7 +49,7 @@ Model ModelReader::Read(std::string_view path, std::string_view skin) {
 }
 
 void ModelReader::ReadLine(const std::string& verb) {
-  if (const Kind* const kind = LookUp(kForms, verb)) return ReadForm(*kind);
+  if (const Kind* const kind = LookUp(kForms, verb)) return ReadPrimitive(*kind);
   if (verb == "node" || verb == "socket" || verb == "bone") return ReadNode(verb == "bone");
   if (verb == "in") return ReadIn();
   if (verb == "levels") return ReadLevels();
@@ -95,7 +95,7 @@ bool ModelReader::ReadPlaceOption() {
 }
 
 bool ModelReader::ReadLookOption() {
-  FormStyle& style = LineOptions().style;
+  PrimitiveStyle& style = LineOptions().style;
   if (Take("shade")) {
     style.shade *= ReadNumber();
   } else if (Take("fade")) {
@@ -151,7 +151,7 @@ bool ModelReader::ReadBoneOption() {
 void ModelReader::Within(const Mat4& place, const std::function<void()>& inner) {
   Options options = std::move(LineOptions());
   _options.reset();
-  FormStyle& style = options.style;
+  PrimitiveStyle& style = options.style;
   style.place = style.place * Mat4::TRS(options.at, Quat::Euler(options.turn), options.scale) * place;
   const Vec3 diagonal{place.m[0][0], place.m[1][1], place.m[2][2]};
   if (diagonal.x * diagonal.y * diagonal.z == -1) style.flip = style.flip * diagonal;
@@ -165,10 +165,10 @@ void ModelReader::Within(const Mat4& place, const std::function<void()>& inner) 
 
 // --- forms
 
-void ModelReader::ReadForm(Kind kind) {
-  FormPlan form{.kind = kind};
+void ModelReader::ReadPrimitive(Kind kind) {
+  PrimitivePlan form{.kind = kind};
   ReadMeasures(form);
-  while (ReadFormOption(form) || ReadOption()) {
+  while (ReadPrimitiveOption(form) || ReadOption()) {
   }
   ExpectEnd();
   if (form.from.has_value() != form.to.has_value()) Fail("from and to belong together");
@@ -187,12 +187,12 @@ void ModelReader::ReadForm(Kind kind) {
       Revisit(unread.mapped().second, [this] { RunBlock(); });
       _openPattern = nullptr;
     }
-    Spend(_builder.AddForm(form, _style));
+    Spend(_builder.AddPrimitive(form, _style));
     RunBlock();
   });
 }
 
-void ModelReader::ReadMeasures(FormPlan& form) {
+void ModelReader::ReadMeasures(PrimitivePlan& form) {
   const auto readList = [this](size_t least, auto& list, auto readOne) {
     do list.push_back(readOne());
     while (Take(","));
@@ -200,14 +200,14 @@ void ModelReader::ReadMeasures(FormPlan& form) {
     if (list.size() > kMaxPoints) Fail("this form has too many points");
   };
   const auto readCorner = [this] {
-    forms::Corner corner{{ReadNumber(), ReadNumber()}, -1};
+    primitives::Corner corner{{ReadNumber(), ReadNumber()}, -1};
     if (!Peek().starts_with('~')) return corner;
     corner.radius = Parse(Peek().substr(1)).At();
     Skip();
     return corner;
   };
   const auto readCut = [this] {
-    forms::Cut cut{ReadNumber(), {ReadNumber(), ReadNumber()}};
+    primitives::Cut cut{ReadNumber(), {ReadNumber(), ReadNumber()}};
     if (HasNumber()) cut.shift = {ReadNumber(), ReadNumber()};
     return cut;
   };
@@ -245,7 +245,7 @@ void ModelReader::ReadMeasures(FormPlan& form) {
     case Kind::Letters: {
       std::string text = ReadName();
       std::ranges::replace(text, '_', ' ');
-      std::optional<forms::Triangles> letters = forms::Lettering(text, first);
+      std::optional<primitives::Triangles> letters = primitives::Lettering(text, first);
       if (!letters) Fail("only capitals, digits, _ and - can be lettered");
       form.letters = std::move(*letters);
       break;
@@ -258,7 +258,7 @@ void ModelReader::ReadMeasures(FormPlan& form) {
   }
 }
 
-bool ModelReader::ReadFormOption(FormPlan& form) {
+bool ModelReader::ReadPrimitiveOption(PrimitivePlan& form) {
   if (Take("round")) {
     form.round = ReadNumber();
   } else if (Take("top")) {
@@ -326,7 +326,7 @@ int ModelReader::ReadKnownNode() {
 }
 
 void ModelReader::ReadIn() {
-  FormStyle& style = LineOptions().style;
+  PrimitiveStyle& style = LineOptions().style;
   style.node = ReadKnownNode();
   style.place = _builder.PlaceOf(style.node) * Mat4::TRS({}, {}, style.flip);
   while (ReadOption()) {

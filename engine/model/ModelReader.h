@@ -14,7 +14,7 @@ class ModelReader : public ScriptReader {
  private:
   // The options of the line that is being read.
   struct Options {
-    FormStyle style;
+    PrimitiveStyle style;
     Vec3 at, turn, scale = Vec3::One();
     bool standsOn = false;
   };
@@ -28,9 +28,9 @@ class ModelReader : public ScriptReader {
   bool ReadBodyOption();
   bool ReadBoneOption();
 
-  void ReadForm(FormPlan::Kind kind);
-  void ReadMeasures(FormPlan& form);
-  bool ReadFormOption(FormPlan& form);
+  void ReadPrimitive(PrimitivePlan::Kind kind);
+  void ReadMeasures(PrimitivePlan& form);
+  bool ReadPrimitiveOption(PrimitivePlan& form);
   void ReadNode(bool isBone);
   void ReadIn();
   void ReadLevels();
@@ -42,7 +42,7 @@ class ModelReader : public ScriptReader {
   Paint ReadKnownPaint();
 
   ModelBuilder _builder;
-  FormStyle _style;
+  PrimitiveStyle _style;
   std::optional<Options> _options;
   int _nodeUseDepth = 0;  // at which the open node began
 

@@ -1,9 +1,9 @@
 #include <algorithm>
 #include <string_view>
 
-#include "engine/render/Forms.h"
+#include "engine/render/Primitives.h"
 
-namespace engine::forms {
+namespace engine::primitives {
 
 namespace {
 
@@ -95,4 +95,4 @@ std::optional<Triangles> Lettering(std::string_view text, float height) {
   return made;
 }
 
-}  // namespace engine::forms
+}  // namespace engine::primitives

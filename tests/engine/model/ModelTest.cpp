@@ -161,7 +161,7 @@ TEST_F(ModelTest, OneThatWasOnlyGlancedAtGoesUnlessSomebodyAsksForIt) {
   const Ref<Model> used = Model::Load("Models/Used");
   Ref<Model> seen;
   {
-    const Model::Glance glance;
+    const Model::TemporaryLoading loading;
     seen = Model::Load("Models/Seen");
     Model::Load("Models/Used");
   }

@@ -89,7 +89,7 @@ void AddLines(const std::vector<Script::Line>& lines, std::string& text) {
 }  // namespace
 
 std::unique_ptr<Texture> TakeLarge(const PictureSubject& subject) {
-  const Model::Glance glance;
+  const Model::TemporaryLoading loading;
   if (!Renderer::IsOpen() || !Model::Load(subject.model, subject.skin)) return nullptr;
   SceneObject* const studio = Templates::Instantiate("Menu/Studio");
   if (!studio) return nullptr;
@@ -123,7 +123,7 @@ std::vector<uint32_t> Halve(const std::vector<uint32_t>& rgba, int width) {
 }
 
 std::string ContentKey(const PictureSubject& subject) {
-  const Model::Glance glance;
+  const Model::TemporaryLoading loading;
   std::string text;
   Resources::ReadText("templates/Menu/Studio", text);
   text += Format("{0} {1} {2}", kVersion, Renderer::Quality(), subject.ToString());

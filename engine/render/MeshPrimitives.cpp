@@ -3,7 +3,7 @@
 #include <array>
 #include <map>
 
-#include "engine/render/Forms.h"
+#include "engine/render/Primitives.h"
 
 namespace engine {
 
@@ -17,7 +17,7 @@ int SidesFor(float radius) {
 }
 
 // Shows the whole picture on each of the six sides.
-forms::Triangles WithPictureOnEachSide(forms::Triangles form, const Vec3& size) {
+primitives::Triangles WithPictureOnEachSide(primitives::Triangles form, const Vec3& size) {
   form.Unweld();
   for (size_t i = 0; i + 2 < form.vertices.size(); i += 3) {
     const std::span corners(&form.vertices[i], 3);
@@ -34,18 +34,18 @@ forms::Triangles WithPictureOnEachSide(forms::Triangles form, const Vec3& size) 
   return form;
 }
 
-forms::Triangles MakeCone(float bottomRadius, float topRadius, float height, float roundness) {
+primitives::Triangles MakeCone(float bottomRadius, float topRadius, float height, float roundness) {
   const float half = height / 2;
-  std::vector<forms::Corner> outline = {
+  std::vector<primitives::Corner> outline = {
       {{0, -half}}, {{bottomRadius, -half}, roundness}, {{topRadius, half}, roundness}};
   if (topRadius > 0) outline.push_back({{0, half}});
-  return forms::Lathe(outline, SidesFor(std::max(bottomRadius, topRadius)), 4);
+  return primitives::Lathe(outline, SidesFor(std::max(bottomRadius, topRadius)), 4);
 }
 
-forms::Triangles MakeRamp(const Vec3& size) {
+primitives::Triangles MakeRamp(const Vec3& size) {
   const float y = size.y / 2, z = size.z / 2;
-  const forms::Corner outline[] = {{{-z, -y}}, {{z, -y}}, {{z, y}}};
-  forms::Triangles ramp = forms::Pull(outline, size.x, 0, 0);
+  const primitives::Corner outline[] = {{{-z, -y}}, {{z, -y}}, {{z, y}}};
+  primitives::Triangles ramp = primitives::Pull(outline, size.x, 0, 0);
   ramp.Transform({{{0, 0, 1, 0}, {0, 1, 0, 0}, {1, 0, 0, 0}, {0, 0, 0, 1}}});
   return WithPictureOnEachSide(std::move(ramp), size);
 }
@@ -56,7 +56,7 @@ Mesh& Shared(Form form, std::array<float, 4> measures, Make make) {
   static std::map<std::pair<Form, std::array<float, 4>>, std::unique_ptr<Mesh>> made;
   std::unique_ptr<Mesh>& mesh = made[{form, measures}];
   if (!mesh) {
-    forms::Triangles triangles = make();
+    primitives::Triangles triangles = make();
     mesh = std::make_unique<Mesh>(triangles.vertices, std::move(triangles.indices));
   }
   return *mesh;
@@ -65,15 +65,17 @@ Mesh& Shared(Form form, std::array<float, 4> measures, Make make) {
 }  // namespace
 
 Mesh& Mesh::Box(const Vec3& size, float roundness) {
-  return Shared(Form::Box, {size.x, size.y, size.z, roundness},
-                [&] { return WithPictureOnEachSide(forms::Box(size, roundness, roundness < 0.03f ? 2 : 4), size); });
+  return Shared(Form::Box, {size.x, size.y, size.z, roundness}, [&] {
+    return WithPictureOnEachSide(primitives::Box(size, roundness, roundness < 0.03f ? 2 : 4), size);
+  });
 }
 Mesh& Mesh::Sphere(float radius) {
   return Capsule(radius, radius * 2);
 }
 Mesh& Mesh::Capsule(float radius, float height) {
-  return Shared(Form::Capsule, {radius, height},
-                [&] { return forms::Capsule(radius, radius, std::max(height - 2 * radius, 0.0f), SidesFor(radius)); });
+  return Shared(Form::Capsule, {radius, height}, [&] {
+    return primitives::Capsule(radius, radius, std::max(height - 2 * radius, 0.0f), SidesFor(radius));
+  });
 }
 Mesh& Mesh::Cylinder(float radius, float height, float roundness) {
   return Shared(Form::Cone, {radius, radius, height, roundness},
@@ -84,7 +86,7 @@ Mesh& Mesh::Cone(float bottomRadius, float topRadius, float height) {
                 [&] { return MakeCone(bottomRadius, topRadius, height, 0); });
 }
 Mesh& Mesh::Plane(float width, float length) {
-  return Shared(Form::Plane, {width, length}, [&] { return forms::Plane({width, length}); });
+  return Shared(Form::Plane, {width, length}, [&] { return primitives::Plane({width, length}); });
 }
 Mesh& Mesh::Ramp(const Vec3& size) {
   return Shared(Form::Ramp, {size.x, size.y, size.z}, [&] { return MakeRamp(size); });

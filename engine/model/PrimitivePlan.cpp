@@ -1,11 +1,11 @@
-#include "engine/model/FormPlan.h"
+#include "engine/model/PrimitivePlan.h"
 
 #include <algorithm>
 
 namespace engine {
 
-using forms::Corner;
-using forms::Triangles;
+using primitives::Corner;
+using primitives::Triangles;
 
 namespace {
 
@@ -29,7 +29,7 @@ int StepsFor(float radius, float thickness, float fineness) {
 
 }  // namespace
 
-Mat4 FormPlan::Lying() const {
+Mat4 PrimitivePlan::Lying() const {
   if (from && to) {
     // The form's depth stays along z as far as it can.
     const Vec3 up = (*to - *from).Normalized();
@@ -41,7 +41,7 @@ Mat4 FormPlan::Lying() const {
   return along == 0 ? Axes(y, x, z) : along == 2 ? Axes(x, z, y) : Mat4();
 }
 
-std::vector<Corner> FormPlan::Outline() const {
+std::vector<Corner> PrimitivePlan::Outline() const {
   const Vec3 half = size / 2;
   std::vector<Corner> corners = outline;
   if (kind == Kind::Cylinder) {
@@ -61,44 +61,45 @@ std::vector<Corner> FormPlan::Outline() const {
   return corners;
 }
 
-Triangles FormPlan::MakeUpright(float fineness) const {
+Triangles PrimitivePlan::MakeUpright(float fineness) const {
   const auto around = [&](float radius) { return sides > 0 ? sides : SidesFor(radius, fineness); };
   const float radius = size.x / 2;
   Triangles made;
   switch (kind) {
     case Kind::Box:
-      return forms::Box(size, round, StepsFor(round, std::min({size.x, size.y, size.z}), fineness));
+      return primitives::Box(size, round, StepsFor(round, std::min({size.x, size.y, size.z}), fineness));
     case Kind::Plane:
-      return forms::Plane({size.x, size.z});
+      return primitives::Plane({size.x, size.z});
     case Kind::Letters:
       return letters;
     case Kind::Ball:
-      made = forms::Capsule(0.5f, 0.5f, 0, around(std::max({size.x, size.y, size.z}) / 2));
+      made = primitives::Capsule(0.5f, 0.5f, 0, around(std::max({size.x, size.y, size.z}) / 2));
       made.Transform(Mat4::TRS({}, {}, size));
       return made;
     case Kind::Ring:
-      return forms::Ring(radius, second, around(radius), arc);
+      return primitives::Ring(radius, second, around(radius), arc);
     case Kind::Capsule:
-      return forms::Capsule(radius, topRadius.value_or(radius), std::max(size.y - size.x, 0.0f), around(radius));
+      return primitives::Capsule(radius, topRadius.value_or(radius), std::max(size.y - size.x, 0.0f), around(radius));
     case Kind::Loft: {
-      const Vec2 widest = std::ranges::max(cuts, {}, [](const forms::Cut& cut) { return cut.size.SqrLength(); }).size;
-      return forms::Loft(cuts, squareness, around(widest.Length() / 2), std::max(RoundToInt(1.8f * fineness), 1));
+      const Vec2 widest =
+          std::ranges::max(cuts, {}, [](const primitives::Cut& cut) { return cut.size.SqrLength(); }).size;
+      return primitives::Loft(cuts, squareness, around(widest.Length() / 2), std::max(RoundToInt(1.8f * fineness), 1));
     }
     case Kind::Tube:
-      return forms::Tube(path, radius, round > 0 ? round : size.x * 1.5f, around(radius), CeilToInt(3 * fineness));
+      return primitives::Tube(path, radius, round > 0 ? round : size.x * 1.5f, around(radius), CeilToInt(3 * fineness));
     case Kind::Cylinder:
     case Kind::Lathe: {
       const std::vector<Corner> corners = Outline();
       const float widest = std::ranges::max(corners, {}, [](const Corner& corner) { return corner.at.x; }).at.x;
       const float roundest = std::ranges::max(corners, {}, &Corner::radius).radius;
-      return forms::Lathe(corners, around(widest), StepsFor(roundest, widest, fineness), arc);
+      return primitives::Lathe(corners, around(widest), StepsFor(roundest, widest, fineness), arc);
     }
     case Kind::Ramp:
     case Kind::Stairs:
     case Kind::Pull: {
       const std::vector<Corner> corners = Outline();
       const float roundest = std::ranges::max(corners, {}, &Corner::radius).radius;
-      made = forms::Pull(corners, size.x, round, StepsFor(roundest, size.x, fineness));
+      made = primitives::Pull(corners, size.x, round, StepsFor(roundest, size.x, fineness));
       if (kind != Kind::Pull) made.Transform(Axes(Vec3::Forward(), Vec3::Up(), Vec3::Right()));
       return made;
     }
@@ -106,7 +107,7 @@ Triangles FormPlan::MakeUpright(float fineness) const {
   return made;
 }
 
-Triangles FormPlan::Make(float fineness) const {
+Triangles PrimitivePlan::Make(float fineness) const {
   Triangles made = MakeUpright(fineness);
   // A pulled outline has its top where it lies.
   if (kind == Kind::Pull) made.Transform(Lying());

@@ -7,8 +7,8 @@
 
 #include "engine/render/Mesh.h"
 
-// The triangles of the forms that models are made of. They stand upright around their centre; measures are metres.
-namespace engine::forms {
+// The primitives that models are made of, as triangles. They stand upright around their centre; measures are metres.
+namespace engine::primitives {
 
 struct Triangles {
   std::vector<Vertex> vertices;
@@ -56,4 +56,4 @@ Triangles Tube(std::span<const Vec3> path, float radius, float bendRadius, int s
 // Flat capitals, digits, blanks and hyphens, to be read by an eye that looks along z. Nothing for another sign.
 std::optional<Triangles> Lettering(std::string_view text, float height);
 
-}  // namespace engine::forms
+}  // namespace engine::primitives

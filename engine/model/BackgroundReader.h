@@ -12,7 +12,7 @@ namespace engine {
 
 // Reads scripts of one kind on worker threads, each once for all who ask for it meanwhile.
 template <class Key, class Reader, class Result>
-class ReadingAhead {
+class BackgroundReader {
  public:
   // `read` gets a new reader, on a worker; `keep` gets the result and the sources, on the main thread. That is left out
   // for a faulty script: whoever then loads it says so.

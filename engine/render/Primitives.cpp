@@ -1,4 +1,4 @@
-#include "engine/render/Forms.h"
+#include "engine/render/Primitives.h"
 
 #include <algorithm>
 #include <bit>
@@ -6,7 +6,7 @@
 #include <numeric>
 #include <string_view>
 
-namespace engine::forms {
+namespace engine::primitives {
 
 namespace {
 
@@ -432,4 +432,4 @@ Triangles Tube(std::span<const Vec3> path, float radius, float bendRadius, int s
   return tube;
 }
 
-}  // namespace engine::forms
+}  // namespace engine::primitives
