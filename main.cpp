@@ -12,7 +12,7 @@
 #include "engine/debug/Console.h"
 #include "engine/device/App.h"
 #include "engine/device/Device.h"
-#include "engine/device/Prompts.h"
+#include "engine/device/SystemDialogs.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/SceneObject.h"
@@ -51,7 +51,7 @@ void CheckOwnAccount(const backend::Accounts& accounts) {
   if (!accounts.WasSetAside()) return;
   const std::string words = Localisation::Translate("Errors/AccountsSetAside", {{"FILE", AccountsFile() + ".damaged"}});
   Log::Warning("{0}", words);
-  if (Renderer::IsOpen()) NativePopups::Get().Tell(App::Name(), words, "OK", {});
+  if (Renderer::IsOpen()) NativePopups::Get().ShowMessage(App::Name(), words, "OK", {});
 }
 
 // Servers of the game's own: on this machine, over its network. Returns where their web server answers.

@@ -46,7 +46,7 @@ int StartAgain(std::vector<std::string> arguments, int input) {
   posix_spawn_file_actions_adddup2(&files, input, STDIN_FILENO);
   posix_spawn_file_actions_addclosefrom_np(&files, STDERR_FILENO + 1);
   pid_t process = 0;
-  const int error = posix_spawn(&process, "/proc/self/exe", &files, nullptr, PointersTo(arguments).data(), environ);
+  const int error = posix_spawn(&process, "/proc/self/exe", &files, nullptr, ToArgv(arguments).data(), environ);
   posix_spawn_file_actions_destroy(&files);
   return error == 0 ? process : 0;
 }

@@ -15,7 +15,7 @@
 #include "engine/debug/Console.h"
 #include "engine/debug/Overlay.h"
 #include "engine/device/App.h"
-#include "engine/device/Prompts.h"
+#include "engine/device/SystemDialogs.h"
 #include "engine/input/Devices.h"
 #include "engine/input/Press.h"
 #include "engine/render/Renderer.h"
@@ -232,7 +232,7 @@ bool CannotStart(const Program::Options& options, const std::string& words, std:
   FinishNamingStacks();
   Log::Error("[Program] {0}", reason);
   if (!HasPlayer(options)) return false;
-  NativePopups::Get().Tell(App::Name(), words, "OK", {});
+  NativePopups::Get().ShowMessage(App::Name(), words, "OK", {});
   FrameLoop::Step();  // the box comes with the next frame
   return false;
 }
@@ -252,7 +252,8 @@ bool Start(const Program::Options& options) {
   }
   if (!options.recording.empty() && !Audio::OpenRecorder()) return false;
   // In the system's own box: the game may have no letters to say it with.
-  if (HasPlayer(options) && !Fonts::Damage().empty()) NativePopups::Get().Tell(App::Name(), Fonts::Damage(), "OK", {});
+  if (HasPlayer(options) && !Fonts::Damage().empty())
+    NativePopups::Get().ShowMessage(App::Name(), Fonts::Damage(), "OK", {});
   Overlay::Attach();
   try {
     if (options.onStart) options.onStart();

@@ -8,11 +8,11 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/device/App.h"
-#include "engine/device/Desk.h"
 #include "engine/device/DesktopNetwork.h"
 #include "engine/device/Notifications.h"
 #include "engine/device/Programs.h"
-#include "engine/device/Prompts.h"
+#include "engine/device/SystemActions.h"
+#include "engine/device/SystemDialogs.h"
 
 namespace engine {
 
@@ -106,7 +106,8 @@ class DesktopPermissions : public Permissions {
 
 class DesktopPopups : public NativePopups {
  public:
-  void Tell(const std::string& title, const std::string& text, const std::string& button, Answer<> done) override {
+  void ShowMessage(const std::string& title, const std::string& text, const std::string& button,
+                   Answer<> done) override {
     TaskQueue::Post({kNoOwner, [=] { Reply(done, ShowBox(title, text, {button}) < 0 ? kNoBox : kDone); }});
   }
   void Ask(const std::string& title, const std::string& text, const std::string& yes, const std::string& no,

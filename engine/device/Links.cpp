@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
-#include "engine/device/Desk.h"
+#include "engine/device/SystemActions.h"
 
 namespace engine {
 

@@ -2,7 +2,7 @@
 #include <filesystem>
 #include <fstream>
 
-#include "engine/device/Local.h"
+#include "engine/device/LocalServices.h"
 
 namespace engine {
 

@@ -5,7 +5,7 @@
 #include "engine/base/Parse.h"
 #include "engine/base/Time.h"
 #include "engine/device/App.h"
-#include "engine/device/Local.h"
+#include "engine/device/LocalServices.h"
 #include "engine/json/Json.h"
 #include "engine/text/Hex.h"
 

@@ -12,7 +12,7 @@
 
 namespace engine {
 
-std::vector<char*> PointersTo(std::vector<std::string>& arguments) {
+std::vector<char*> ToArgv(std::vector<std::string>& arguments) {
   std::vector<char*> pointers;
   for (std::string& argument : arguments) pointers.push_back(argument.data());
   pointers.push_back(nullptr);
@@ -45,7 +45,7 @@ bool StartProgram(std::vector<std::string> arguments) {
 
   pid_t id = 0;
   const int error =
-      posix_spawnp(&id, arguments.front().c_str(), &files, &attributes, PointersTo(arguments).data(), environ);
+      posix_spawnp(&id, arguments.front().c_str(), &files, &attributes, ToArgv(arguments).data(), environ);
   posix_spawn_file_actions_destroy(&files);
   posix_spawnattr_destroy(&attributes);
   if (error) {
@@ -58,7 +58,7 @@ bool StartProgram(std::vector<std::string> arguments) {
 
 void RestartProgram(std::vector<std::string> arguments) {
   close_range(3, ~0u, CLOSE_RANGE_CLOEXEC);
-  execv("/proc/self/exe", PointersTo(arguments).data());
+  execv("/proc/self/exe", ToArgv(arguments).data());
   Log::Error("[Programs] Cannot start the game anew: {0}", std::strerror(errno));
 }
 

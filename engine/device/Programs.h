@@ -6,7 +6,7 @@
 namespace engine {
 
 // The arguments as the system's calls take them, with a null pointer at the end.
-std::vector<char*> PointersTo(std::vector<std::string>& arguments);
+std::vector<char*> ToArgv(std::vector<std::string>& arguments);
 // Whether the search path holds a program of this name.
 bool HasProgram(const std::string& name);
 // Starts another program and does not wait for it. No shell reads the arguments. False when there is no such program.

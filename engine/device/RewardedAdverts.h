@@ -11,7 +11,7 @@ namespace engine {
 ENGINE_ENUM(AdvertEnd, int32_t, Failed = 0, Skipped = 1, Finished = 2);
 
 // How an advert ended, and what showing it earned.
-struct AdvertView {
+struct AdvertResult {
   AdvertEnd end = AdvertEnd::Failed;
   std::string placement, unit, network, country;
   double revenue = 0;  // USD
@@ -29,7 +29,7 @@ class RewardedAdverts : public Service<RewardedAdverts> {
   virtual void Load(const std::string& unit, Answer<> done);
   virtual bool IsReady() const { return false; }
   // Exactly one answer a show: it fails when none could be shown, and is good for skipped ones too.
-  virtual void Show(const std::string& placement, Answer<AdvertView> done);
+  virtual void Show(const std::string& placement, Answer<AdvertResult> done);
 };
 
 }  // namespace engine

@@ -1,7 +1,7 @@
 #include "engine/ui/InputField.h"
 
 #include "engine/base/Time.h"
-#include "engine/device/Desk.h"
+#include "engine/device/SystemActions.h"
 #include "engine/input/Devices.h"
 #include "engine/text/Unicode.h"
 #include "engine/ui/Theme.h"

@@ -68,12 +68,12 @@ bool ADSIronSource::Show(ADSType type) {
   if (!HaveAds(type) || !ADSSource::Show(type)) return false;
   const std::string& placement = _adsConfig.PlacementOf(type);
   Log::Info("[ADSIs.Show] Show ad. type={0}, placementName={1}", type, placement);
-  const Answer<AdvertView> answer(this, &ADSIronSource::OnShown);
+  const Answer<AdvertResult> answer(this, &ADSIronSource::OnShown);
   RewardedAdverts::Get().Show(placement, Within(kAdvertTimeoutSeconds, answer));
   return true;
 }
 
-void ADSIronSource::OnShown(const Outcome& outcome, const AdvertView& view) {
+void ADSIronSource::OnShown(const Outcome& outcome, const AdvertResult& view) {
   const ShowResult result = outcome ? static_cast<ShowResult>(view.end) : ShowResult::Failed;
   OnShow(result, SrcZone, SrcType);
   if (result == ShowResult::Finished) {

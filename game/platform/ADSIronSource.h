@@ -13,7 +13,7 @@ class ADSIronSource : public ADSSource {
 
  private:
   void OnStarted(const engine::Outcome& outcome);
-  void OnShown(const engine::Outcome& outcome, const engine::AdvertView& view);
+  void OnShown(const engine::Outcome& outcome, const engine::AdvertResult& view);
   void Load();
   void OnLoadEnded(const engine::Outcome& outcome);
 

@@ -1,7 +1,7 @@
 #include "game/platform/ADSTestSources.h"
 
 #include "engine/base/Log.h"
-#include "engine/device/Local.h"
+#include "engine/device/LocalServices.h"
 #include "game/core/config/Configuration.h"
 #include "game/platform/ADSSetting.h"
 

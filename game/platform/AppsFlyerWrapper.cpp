@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/device/App.h"
-#include "engine/device/Desk.h"
+#include "engine/device/SystemActions.h"
 #include "engine/text/Localisation.h"
 #include "game/core/LocalAccount.h"
 #include "game/net/protocol/Deployment.h"

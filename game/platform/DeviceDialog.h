@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/device/Local.h"
+#include "engine/device/LocalServices.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Pointer.h"
 

@@ -1,7 +1,7 @@
 #include "game/platform/PermissionsManager.h"
 
 #include "engine/base/Log.h"
-#include "engine/device/Prompts.h"
+#include "engine/device/SystemDialogs.h"
 
 using namespace engine;
 

@@ -1,8 +1,8 @@
 #include "game/platform/RateUsManager.h"
 
 #include "engine/base/Log.h"
-#include "engine/device/Desk.h"
-#include "engine/device/Prompts.h"
+#include "engine/device/SystemActions.h"
+#include "engine/device/SystemDialogs.h"
 #include "game/net/protocol/Deployment.h"
 
 using namespace engine;

@@ -5,7 +5,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/debug/Console.h"
-#include "engine/device/Local.h"
+#include "engine/device/LocalServices.h"
 #include "engine/input/Devices.h"
 #include "engine/text/Base64.h"
 #include "game/net/protocol/Deployment.h"

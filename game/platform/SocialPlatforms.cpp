@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
-#include "engine/device/Accounts.h"
+#include "engine/device/PlatformAccounts.h"
 #include "game/platform/IOSAccounts.h"
 
 using namespace engine;

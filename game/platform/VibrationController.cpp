@@ -1,7 +1,7 @@
 #include "game/platform/VibrationController.h"
 
 #include "engine/base/Time.h"
-#include "engine/device/Desk.h"
+#include "engine/device/SystemActions.h"
 #include "engine/input/Devices.h"
 #include "game/core/config/OptionsManager.h"
 

@@ -19,7 +19,7 @@ namespace soak {
 
 Child::Child(const fs::path& program, std::vector<std::string> arguments, const fs::path& log) {
   arguments.insert(arguments.begin(), program);
-  const std::vector<char*> words = engine::PointersTo(arguments);
+  const std::vector<char*> words = engine::ToArgv(arguments);
   Begin([&] { execv(program.c_str(), words.data()); }, log);
 }
 

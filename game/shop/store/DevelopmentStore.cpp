@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "engine/device/App.h"
-#include "engine/device/Local.h"
+#include "engine/device/LocalServices.h"
 #include "engine/json/Json.h"
 #include "engine/storage/Resources.h"
 #include "engine/text/Localisation.h"

@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
-#include "engine/device/Accounts.h"
+#include "engine/device/PlatformAccounts.h"
 #include "engine/storage/Preferences.h"
 #include "game/platform/IOSAccounts.h"
 #include "game/startup/auth/AuthIOSHelpers.h"

@@ -1,8 +1,8 @@
 #include "game/startup/linking/Authorizers.h"
 
 #include "engine/base/Log.h"
-#include "engine/device/Accounts.h"
-#include "engine/device/Prompts.h"
+#include "engine/device/PlatformAccounts.h"
+#include "engine/device/SystemDialogs.h"
 #include "engine/text/Hex.h"
 #include "engine/text/Localisation.h"
 #include "engine/text/Unicode.h"
@@ -174,9 +174,9 @@ bool AuthorizeGameCenter::IsAuthenticated() const {
 void AuthorizeGameCenter::SignIn() {
   GameCenter& center = GameCenter::Get();
   if (!center.Prepare()) {
-    NativePopups::Get().Tell(Localisation::Translate("IOSNativePopups/CANT_LOGIN_TO_GC_TITLE"),
-                             Localisation::Translate("IOSNativePopups/CANT_LOGIN_TO_GC_DESC"),
-                             Localisation::Translate("Gui/btnOk"), {});
+    NativePopups::Get().ShowMessage(Localisation::Translate("IOSNativePopups/CANT_LOGIN_TO_GC_TITLE"),
+                                    Localisation::Translate("IOSNativePopups/CANT_LOGIN_TO_GC_DESC"),
+                                    Localisation::Translate("Gui/btnOk"), {});
     return ThrowError("GameCenter isn't initialized!");
   }
   if (const auto* const known = center.Authenticated()) return LinkPlayer(*known);

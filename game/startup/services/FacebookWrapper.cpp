@@ -1,6 +1,6 @@
 #include "game/startup/services/FacebookWrapper.h"
 
-#include "engine/device/Accounts.h"
+#include "engine/device/PlatformAccounts.h"
 #include "game/core/config/Configuration.h"
 
 using namespace engine;

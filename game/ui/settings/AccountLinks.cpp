@@ -1,6 +1,6 @@
 #include "game/ui/settings/AccountLinks.h"
 
-#include "engine/device/Accounts.h"
+#include "engine/device/PlatformAccounts.h"
 #include "game/platform/IOSAccounts.h"
 #include "game/platform/SocialPlatforms.h"
 #include "game/startup/Auth.h"

@@ -1,6 +1,6 @@
 #include "game/ui/settings/AccountPanels.h"
 
-#include "engine/device/Desk.h"
+#include "engine/device/SystemActions.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "game/core/scenes/CustomSceneManager.h"

@@ -1,7 +1,7 @@
 // The settings in the gallery.
 
 #include "engine/device/BugReports.h"
-#include "engine/device/Local.h"
+#include "engine/device/LocalServices.h"
 #include "engine/input/Devices.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Template.h"

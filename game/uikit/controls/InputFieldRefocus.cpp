@@ -1,6 +1,6 @@
 #include "game/uikit/controls/InputFieldRefocus.h"
 
-#include "engine/device/Prompts.h"
+#include "engine/device/SystemDialogs.h"
 #include "engine/input/Devices.h"
 #include "engine/ui/InputField.h"
 

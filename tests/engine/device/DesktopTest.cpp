@@ -5,10 +5,10 @@
 #include "Fixtures.h"
 #include "engine/base/Time.h"
 #include "engine/device/App.h"
-#include "engine/device/Desk.h"
 #include "engine/device/Device.h"
 #include "engine/device/Network.h"
 #include "engine/device/Notifications.h"
+#include "engine/device/SystemActions.h"
 #include "engine/scene/FrameLoop.h"
 
 using namespace engine;

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "Fixtures.h"
-#include "engine/device/Desk.h"
-#include "engine/device/Local.h"
+#include "engine/device/LocalServices.h"
+#include "engine/device/SystemActions.h"
 
 using namespace engine;
 
@@ -56,7 +56,8 @@ TEST(Services, AreChosenByAFile) {
 TEST(Services, ShowAdvertsThatEndAsChosen) {
   LocalAdverts& adverts = RewardedAdverts::Install(std::make_unique<LocalAdverts>());
   std::vector<AdvertEnd> ends;
-  const Answer<AdvertView> note{kNoOwner, [&](const Outcome&, const AdvertView& view) { ends.push_back(view.end); }};
+  const Answer<AdvertResult> note{kNoOwner,
+                                  [&](const Outcome&, const AdvertResult& view) { ends.push_back(view.end); }};
   adverts.Start({}, {});
   adverts.Show("chest", note);  // none is loaded
   for (const AdvertEnd end : {AdvertEnd::Finished, AdvertEnd::Skipped, AdvertEnd::Failed}) {

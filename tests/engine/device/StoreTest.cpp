@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "engine/device/Local.h"
+#include "engine/device/LocalServices.h"
 #include "engine/json/Json.h"
 
 using namespace engine;

@@ -1,5 +1,5 @@
 #include "engine/base/Time.h"
-#include "engine/device/Desk.h"
+#include "engine/device/SystemActions.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Theme.h"
 #include "tests/engine/ui/UiTest.h"

@@ -1,4 +1,4 @@
-#include "engine/device/Local.h"
+#include "engine/device/LocalServices.h"
 #include "game/core/config/Configuration.h"
 #include "game/net/protocol/Deployment.h"
 #include "game/net/protocol/WebUrls.h"

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Format.h"
-#include "engine/device/Local.h"
+#include "engine/device/LocalServices.h"
 #include "engine/scene/Scenes.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/config/UnixTime.h"

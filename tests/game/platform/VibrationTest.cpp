@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/device/Desk.h"
+#include "engine/device/SystemActions.h"
 #include "engine/input/Devices.h"
 #include "engine/scene/FrameLoop.h"
 #include "game/core/config/OptionsManager.h"

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "engine/device/Local.h"
+#include "engine/device/LocalServices.h"
 #include "engine/text/Localisation.h"
 #include "engine/web/Http.h"
 #include "game/profile/catalogue/BaseData.h"

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/device/Local.h"
+#include "engine/device/LocalServices.h"
 #include "game/core/config/Configuration.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/profile/catalogue/BaseData.h"

@@ -1,7 +1,7 @@
 #include "game/startup/Auth.h"
 
 #include "engine/device/Device.h"
-#include "engine/device/Local.h"
+#include "engine/device/LocalServices.h"
 #include "engine/storage/Preferences.h"
 #include "game/core/LocalAccount.h"
 #include "game/core/config/UnixTime.h"

@@ -1,7 +1,7 @@
 #include "engine/device/App.h"
 #include "engine/device/BugReports.h"
 #include "engine/device/Device.h"
-#include "engine/device/Local.h"
+#include "engine/device/LocalServices.h"
 #include "engine/input/Devices.h"
 #include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/core/config/OptionsManager.h"

@@ -1,5 +1,5 @@
 #include "engine/device/App.h"
-#include "engine/device/Desk.h"
+#include "engine/device/SystemActions.h"
 #include "engine/text/Localisation.h"
 #include "game/core/GameIdentity.h"
 #include "game/core/config/Configuration.h"

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "engine/device/Local.h"
+#include "engine/device/LocalServices.h"
 #include "engine/scene/Scenes.h"
 #include "engine/storage/Preferences.h"
 #include "game/core/config/Configuration.h"

@@ -1,4 +1,4 @@
-#include "engine/device/Local.h"
+#include "engine/device/LocalServices.h"
 #include "game/progression/achievements/AchievementManager.h"
 #include "tests/game/backend/LocalBackend.h"
 

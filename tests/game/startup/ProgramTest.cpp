@@ -58,7 +58,7 @@ class GameProgram : public Test {
       setenv("XDG_DATA_HOME", data.c_str(), 1);
       arguments.insert(arguments.begin(), program);
       alarm(880);
-      execv(program.c_str(), engine::PointersTo(arguments).data());
+      execv(program.c_str(), engine::ToArgv(arguments).data());
       _exit(127);
     }
     close(ends[1]);

@@ -4,7 +4,7 @@
 #include <fstream>
 
 #include "engine/device/Device.h"
-#include "engine/device/Local.h"
+#include "engine/device/LocalServices.h"
 #include "engine/json/Json.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/storage/Preferences.h"

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
-#include "engine/device/Accounts.h"
 #include "engine/device/BugReports.h"
-#include "engine/device/Prompts.h"
+#include "engine/device/PlatformAccounts.h"
 #include "engine/device/RewardedAdverts.h"
+#include "engine/device/SystemDialogs.h"
 #include "engine/render/Sprite.h"
 #include "engine/scene/Scenes.h"
 #include "game/assets/AssetPackLoader.h"
@@ -67,10 +67,10 @@ struct SilentAdverts : RewardedAdverts {
   void Start(const Settings&, Answer<> done) override { Reply(done, kDone); }
   void Load(const std::string&, Answer<> done) override { Reply(done, kDone); }
   bool IsReady() const override { return true; }
-  void Show(const std::string&, Answer<AdvertView>) override {}
+  void Show(const std::string&, Answer<AdvertResult>) override {}
 };
 struct RefusingAdverts : SilentAdverts {
-  void Show(const std::string&, Answer<AdvertView> done) override { Refuse(done); }
+  void Show(const std::string&, Answer<AdvertResult> done) override { Refuse(done); }
 };
 
 template <class Service, class Side>

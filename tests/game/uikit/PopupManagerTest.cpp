@@ -1,7 +1,7 @@
 #include "game/uikit/PopupManagerV2.h"
 
-#include "engine/device/Desk.h"
-#include "engine/device/Local.h"
+#include "engine/device/LocalServices.h"
+#include "engine/device/SystemActions.h"
 #include "engine/json/Json.h"
 #include "engine/render/Renderer.h"
 #include "game/core/diagnostics/GameError.h"

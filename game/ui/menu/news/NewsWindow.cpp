@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Time.h"
-#include "engine/device/Desk.h"
+#include "engine/device/SystemActions.h"
 #include "engine/ui/Text.h"
 #include "game/social/news/NewsManager.h"
 #include "game/ui/menu/lobby/LobbyBadge.h"

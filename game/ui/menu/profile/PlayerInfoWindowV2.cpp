@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/device/Prompts.h"
+#include "engine/device/SystemDialogs.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/core/diagnostics/GameError.h"

@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "engine/device/Prompts.h"
+#include "engine/device/SystemDialogs.h"
 #include "engine/input/Devices.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"

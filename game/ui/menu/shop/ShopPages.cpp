@@ -1,6 +1,6 @@
 // The shop in the gallery.
 
-#include "engine/device/Local.h"
+#include "engine/device/LocalServices.h"
 #include "game/core/config/UnixTime.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Blueprint.h"

@@ -1,6 +1,6 @@
 #include "game/ui/menu/shop/SubscriptionWindow.h"
 
-#include "engine/device/Desk.h"
+#include "engine/device/SystemActions.h"
 #include "engine/text/Localisation.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "engine/base/Callback.h"
-#include "engine/device/Prompts.h"
+#include "engine/device/SystemDialogs.h"
 
 // The keyboard on a device's screen.
 namespace NativeKeyboard {

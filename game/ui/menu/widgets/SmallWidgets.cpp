@@ -4,7 +4,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Time.h"
-#include "engine/device/Desk.h"
+#include "engine/device/SystemActions.h"
 #include "engine/scene/Routine.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"

@@ -1,4 +1,4 @@
-#include "engine/device/Local.h"
+#include "engine/device/LocalServices.h"
 #include "engine/render/Renderer.h"
 #include "engine/ui/Signs.h"
 #include "game/assets/TimedVisualsManager.h"

@@ -1,4 +1,4 @@
-#include "engine/device/Local.h"
+#include "engine/device/LocalServices.h"
 #include "engine/text/Unicode.h"
 #include "engine/ui/InputField.h"
 #include "game/core/config/Configuration.h"

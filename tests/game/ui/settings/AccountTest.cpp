@@ -1,5 +1,5 @@
 #include "engine/device/BugReports.h"
-#include "engine/device/Local.h"
+#include "engine/device/LocalServices.h"
 #include "engine/storage/Preferences.h"
 #include "game/platform/SimulatedDevice.h"
 #include "game/startup/Auth.h"

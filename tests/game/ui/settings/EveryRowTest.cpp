@@ -3,7 +3,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Time.h"
-#include "engine/device/Desk.h"
+#include "engine/device/SystemActions.h"
 #include "engine/render/Environment.h"
 #include "engine/render/Renderer.h"
 #include "engine/storage/Preferences.h"

@@ -18,7 +18,7 @@ class Permissions : public Service<Permissions> {
 // The device's own dialogs, for what must be said when the game's screens cannot say it.
 class NativePopups : public Service<NativePopups> {
  public:
-  virtual void Tell(const std::string& title, const std::string& text, const std::string& button, Answer<> done);
+  virtual void ShowMessage(const std::string& title, const std::string& text, const std::string& button, Answer<> done);
   virtual void Ask(const std::string& title, const std::string& text, const std::string& yes, const std::string& no,
                    Answer<bool> done);
   virtual bool Toast(const std::string& text, float seconds);

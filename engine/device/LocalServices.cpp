@@ -1,4 +1,4 @@
-#include "engine/device/Local.h"
+#include "engine/device/LocalServices.h"
 
 #include "engine/base/Log.h"
 #include "engine/describe/ClassInfo.h"
@@ -107,7 +107,8 @@ ENGINE_DESCRIBE(LocalPermissions) {
   is.Fields<&LocalPermissions::granted, &LocalPermissions::isGiven>();
 }
 
-void LocalPopups::Tell(const std::string& title, const std::string& text, const std::string& button, Answer<> done) {
+void LocalPopups::ShowMessage(const std::string& title, const std::string& text, const std::string& button,
+                              Answer<> done) {
   shown.push_back(text);
   LocalQuestion{title, text, {button}}.Ask(0, {kNoOwner, [=](int) { Reply(done, kDone); }});
 }
@@ -248,7 +249,7 @@ void LocalAdverts::Load(const std::string& unit, Answer<> done) {
   Reply(done, _isReady ? kDone : Outcome(1, "There is no advert"));
 }
 
-void LocalAdverts::Show(const std::string& placement, Answer<AdvertView> done) {
+void LocalAdverts::Show(const std::string& placement, Answer<AdvertResult> done) {
   if (!_isReady) return Refuse(done, {1, "No advert is loaded"});
   _isReady = false;
   constexpr AdvertEnd kEnds[] = {AdvertEnd::Finished, AdvertEnd::Skipped, AdvertEnd::Failed};

@@ -1,12 +1,12 @@
 // What every service answers where the device does not have it.
-#include "engine/device/Accounts.h"
 #include "engine/device/AssetPacks.h"
-#include "engine/device/Desk.h"
 #include "engine/device/Network.h"
 #include "engine/device/Notifications.h"
-#include "engine/device/Prompts.h"
+#include "engine/device/PlatformAccounts.h"
 #include "engine/device/RewardedAdverts.h"
 #include "engine/device/Store.h"
+#include "engine/device/SystemActions.h"
+#include "engine/device/SystemDialogs.h"
 
 namespace engine {
 
@@ -81,7 +81,7 @@ void Permissions::Request(const std::string&, Answer<> done) {
   Refuse(done);
 }
 
-void NativePopups::Tell(const std::string&, const std::string&, const std::string&, Answer<> done) {
+void NativePopups::ShowMessage(const std::string&, const std::string&, const std::string&, Answer<> done) {
   Refuse(done);
 }
 void NativePopups::Ask(const std::string&, const std::string&, const std::string&, const std::string&,
@@ -139,7 +139,7 @@ void RewardedAdverts::Start(const Settings&, Answer<> done) {
 void RewardedAdverts::Load(const std::string&, Answer<> done) {
   Refuse(done);
 }
-void RewardedAdverts::Show(const std::string&, Answer<AdvertView> done) {
+void RewardedAdverts::Show(const std::string&, Answer<AdvertResult> done) {
   Refuse(done);
 }
 

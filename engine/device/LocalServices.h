@@ -5,12 +5,12 @@
 #include <string>
 #include <vector>
 
-#include "engine/device/Accounts.h"
 #include "engine/device/AssetPacks.h"
 #include "engine/device/Notifications.h"
-#include "engine/device/Prompts.h"
+#include "engine/device/PlatformAccounts.h"
 #include "engine/device/RewardedAdverts.h"
 #include "engine/device/Store.h"
+#include "engine/device/SystemDialogs.h"
 #include "engine/json/Json.h"
 #include "engine/storage/SettingsFile.h"
 
@@ -152,7 +152,8 @@ class LocalPopups : public NativePopups {
   bool isAgreed = true;            // the player's answer to questions
   std::vector<std::string> shown;  // the texts of all popups so far
 
-  void Tell(const std::string& title, const std::string& text, const std::string& button, Answer<> done) override;
+  void ShowMessage(const std::string& title, const std::string& text, const std::string& button,
+                   Answer<> done) override;
   void Ask(const std::string& title, const std::string& text, const std::string& yes, const std::string& no,
            Answer<bool> done) override;
   bool Toast(const std::string& text, float seconds) override;
@@ -235,7 +236,7 @@ class LocalAdverts : public RewardedAdverts {
   void Start(const Settings& settings, Answer<> done) override;
   void Load(const std::string& unit, Answer<> done) override;
   bool IsReady() const override { return _isReady; }
-  void Show(const std::string& placement, Answer<AdvertView> done) override;
+  void Show(const std::string& placement, Answer<AdvertResult> done) override;
   static void Describe(ClassBuilder<LocalAdverts>&);
 
  private:
