@@ -8,8 +8,8 @@
 #include "engine/model/ModelInstance.h"
 #include "engine/model/ModelReader.h"
 #include "engine/render/Visual.h"
+#include "engine/scene/SceneInternals.h"
 #include "engine/scene/Template.h"
-#include "engine/scene/World.h"
 #include "engine/storage/FileFaults.h"
 
 namespace engine {
@@ -85,7 +85,7 @@ void Model::LoadAsync(const std::string& path, const std::string& skin, Callback
 void Model::FreeUnused() {
   std::set<std::pair<std::string, std::string>> built;
   std::set<const Mesh*> shown;
-  World& world = World::Get();
+  SceneInternals& world = SceneInternals::Get();
   for (const SceneObject* part : {&world.Scene(), &world.Kept(), &world.Templates(), &world.Removed()}) {
     for (const ModelInstance* instance : part->GetComponentsInChildren<ModelInstance>(true)) {
       built.emplace(instance->ModelPath(), instance->SkinPath());

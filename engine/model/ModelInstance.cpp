@@ -8,8 +8,8 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/LodGroup.h"
 #include "engine/render/SkinnedMeshRenderer.h"
+#include "engine/scene/SceneInternals.h"
 #include "engine/scene/TemplateSource.h"
-#include "engine/scene/World.h"
 
 namespace engine {
 
@@ -50,7 +50,7 @@ T* TakeSpare(std::vector<Ref<T>>& spares, Fits fits) {
 
 SceneObject* MakeTemplate(std::string_view path) {
   if (!path.starts_with("Models/") || !Script::Load(path) || !Model::Load(path)) return nullptr;
-  SceneObject& object = SceneObject::Create(path.substr(path.rfind('/') + 1), &World::Get().Templates());
+  SceneObject& object = SceneObject::Create(path.substr(path.rfind('/') + 1), &SceneInternals::Get().Templates());
   object.AddComponent<ModelInstance>().SetModel(std::string(path));
   return &object;
 }

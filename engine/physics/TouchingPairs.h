@@ -6,7 +6,7 @@
 
 #include "engine/physics/Collider.h"
 #include "engine/physics/Rigidbody.h"
-#include "engine/scene/World.h"
+#include "engine/scene/SceneInternals.h"
 
 namespace engine {
 

@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/describe/ClassInfo.h"
 #include "engine/scene/RoutineState.h"
-#include "engine/scene/World.h"
+#include "engine/scene/SceneInternals.h"
 
 namespace engine {
 
@@ -26,7 +26,7 @@ void Component::SetRunning(bool isRunning) {
   if (_isRunning == isRunning) return;
   _isRunning = isRunning;
 
-  World& world = World::Get();
+  SceneInternals& world = SceneInternals::Get();
   const unsigned callbacks = _class->Callbacks();
   const auto enlist = [&](CallbackList& list, bool isWanted) {
     if (isWanted) isRunning ? list.Add(*this) : list.Remove(*this);

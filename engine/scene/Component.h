@@ -33,7 +33,7 @@ class Component : public Object {
   // again before somebody has asked for the new place: make a note, and look at the place later.
   virtual void OnMoved() {}
   // The object has another place within its parent. Called by whoever gives it, each time.
-  virtual void OnPlaced() {}
+  virtual void OnLocalTransformChanged() {}
   virtual void OnPause([[maybe_unused]] bool isPaused) {}
   virtual void OnFocus([[maybe_unused]] bool hasFocus) {}
   virtual void OnQuit() {}
@@ -65,7 +65,7 @@ class Component : public Object {
  private:
   friend class CallbackList;
   friend class SceneObject;
-  friend class World;
+  friend class SceneInternals;
   friend class Routines;
 
   template <class F>
@@ -104,7 +104,7 @@ constexpr unsigned CallbacksOf(T*) {
     callbacks &= ~kLateFrame;
   if constexpr (requires { requires std::is_same_v<decltype(&T::OnMoved), void (Component::*)()>; })
     callbacks &= ~kMoved;
-  if constexpr (requires { requires std::is_same_v<decltype(&T::OnPlaced), void (Component::*)()>; })
+  if constexpr (requires { requires std::is_same_v<decltype(&T::OnLocalTransformChanged), void (Component::*)()>; })
     callbacks &= ~kPlaced;
   return callbacks;
 }

@@ -6,8 +6,8 @@
 #include "engine/base/TaskQueue.h"
 #include "engine/base/Time.h"
 #include "engine/scene/RoutineState.h"
+#include "engine/scene/SceneInternals.h"
 #include "engine/scene/Scenes.h"
-#include "engine/scene/World.h"
 
 namespace engine {
 
@@ -29,7 +29,7 @@ bool isStepping = false;
 template <class F>
 void TellAll(const char* name, F callback) {
   std::vector<Ref<Component>> told;
-  for (const SceneObject* part : {&World::Get().Scene(), &World::Get().Kept()}) {
+  for (const SceneObject* part : {&SceneInternals::Get().Scene(), &SceneInternals::Get().Kept()}) {
     std::ranges::copy(part->GetComponentsInChildren<Component>(), std::back_inserter(told));
   }
   for (const Ref<Component>& component : told) {
@@ -58,7 +58,7 @@ void FrameLoop::Step(float deltaSeconds) {
 
 void FrameLoop::RunFrame(float deltaSeconds) {
   const InCallback inFrame;
-  World& world = World::Get();
+  SceneInternals& world = SceneInternals::Get();
   Time::BeginFrame(deltaSeconds);
   world.gameSeconds += Time::Delta();
   const int begin = Routines::NextMoment();
@@ -92,7 +92,7 @@ void FrameLoop::Run(float seconds, float deltaSeconds) {
 
 bool FrameLoop::RunUntil(const std::function<bool()>& condition, float maxSeconds, float deltaSeconds) {
   // The last frame covers what is left, down to what rounding leaves.
-  for (double left = maxSeconds; left > World::kTimeEpsilon && !condition(); left -= deltaSeconds) {
+  for (double left = maxSeconds; left > SceneInternals::kTimeEpsilon && !condition(); left -= deltaSeconds) {
     Step(std::min(deltaSeconds, static_cast<float>(left)));
     // Game time must not run away from the other threads, which need real time.
     if (TaskQueue::IsBusy()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -123,8 +123,8 @@ bool FrameLoop::IsQuitting() {
 }
 
 void FrameLoop::Shutdown() {
-  World& world = World::Get();
-  for (SceneObject* part : {&world.Scene(), &world.Kept(), &world.Templates()}) World::Clear(*part);
+  SceneInternals& world = SceneInternals::Get();
+  for (SceneObject* part : {&world.Scene(), &world.Kept(), &world.Templates()}) SceneInternals::Clear(*part);
   world.FreeRemoved();
   Scenes::Reset();
   for (SceneObject* part : {&world.Scene(), &world.Kept()}) part->SetActive(true);

@@ -6,7 +6,7 @@
 #include "engine/base/Time.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/RoutineState.h"
-#include "engine/scene/World.h"
+#include "engine/scene/SceneInternals.h"
 
 namespace engine {
 
@@ -193,12 +193,12 @@ Routine::promise_type::Pause Routine::promise_type::await_transform(NextPhysicsS
 }
 
 Routine::promise_type::Pause Routine::promise_type::await_transform(WaitSeconds wait) {
-  const double end = World::Get().GameSecondsIn(wait.seconds);
-  return Wait(RoutineStage::Frame, [end] { return World::Get().gameSeconds >= end; });
+  const double end = SceneInternals::Get().GameSecondsIn(wait.seconds);
+  return Wait(RoutineStage::Frame, [end] { return SceneInternals::Get().gameSeconds >= end; });
 }
 
 Routine::promise_type::Pause Routine::promise_type::await_transform(WaitRealSeconds wait) {
-  const double end = Time::RealSinceStart() + wait.seconds - World::kTimeEpsilon;
+  const double end = Time::RealSinceStart() + wait.seconds - SceneInternals::kTimeEpsilon;
   return Wait(RoutineStage::Frame, [end] { return Time::RealSinceStart() >= end; });
 }
 

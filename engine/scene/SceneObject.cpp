@@ -1,8 +1,8 @@
 #include "engine/scene/SceneObject.h"
 
 #include "engine/base/Log.h"
-#include "engine/scene/TreeWatch.h"
-#include "engine/scene/World.h"
+#include "engine/scene/HierarchyWatcher.h"
+#include "engine/scene/SceneInternals.h"
 
 namespace engine {
 
@@ -78,7 +78,7 @@ SceneObject::SceneObject(std::string_view name) : _name(name) {
 SceneObject::~SceneObject() = default;
 
 SceneObject& SceneObject::Create(std::string_view name, SceneObject* parent) {
-  SceneObject& home = parent ? *parent : World::Get().Scene();
+  SceneObject& home = parent ? *parent : SceneInternals::Get().Scene();
   SceneObject& object = home.Adopt(std::unique_ptr<SceneObject>(new SceneObject(name)));
   object.UpdateActive();
   return object;
@@ -100,7 +100,7 @@ Object& SceneObject::Clone(const SceneObject& source, SceneObject* parent, const
     for (const FieldInfo& field : type.Fields()) MapReferences(*field.type, field.In(type.Instance(*to)), copies);
   }
   made->_name += "(Clone)";
-  SceneObject& copy = (parent ? *parent : World::Get().Scene()).Adopt(std::move(made));
+  SceneObject& copy = (parent ? *parent : SceneInternals::Get().Scene()).Adopt(std::move(made));
   copy.RefreshActive();
   return *copies.at(&original);
 }
@@ -131,16 +131,16 @@ std::unique_ptr<SceneObject> SceneObject::Copy(const SceneObject& source, Copies
 // --- the end
 
 void SceneObject::Destroy(SceneObject* object, float delaySeconds) {
-  if (object) World::Get().DestroyLater(object, nullptr, delaySeconds);
+  if (object) SceneInternals::Get().DestroyLater(object, nullptr, delaySeconds);
 }
 void SceneObject::Destroy(Component* component, float delaySeconds) {
-  if (component) World::Get().DestroyLater(nullptr, component, delaySeconds);
+  if (component) SceneInternals::Get().DestroyLater(nullptr, component, delaySeconds);
 }
 
 void SceneObject::DestroyNow(SceneObject* object) {
   if (!object || object->_isDestroyed) return;
   object->Finish();
-  object->MoveTo(World::Get().Removed());
+  object->MoveTo(SceneInternals::Get().Removed());
 }
 
 void SceneObject::Finish() {
@@ -151,13 +151,13 @@ void SceneObject::Finish() {
 }
 
 void SceneObject::HandOverDestroyedChildren() {
-  SceneObject& removed = World::Get().Removed();
+  SceneObject& removed = SceneInternals::Get().Removed();
   if (_isDestroyed || this == &removed) return;
   for (auto& child : _children) {
     if (child->_isDestroyed) removed.Adopt(std::move(child));
   }
   std::erase(_children, nullptr);
-  TreeWatch::Tell(*this);  // again: a list may have been made while they ran their last callbacks
+  HierarchyWatcher::Notify(*this);  // again: a list may have been made while they ran their last callbacks
 }
 
 void SceneObject::DestroyNow(Component* component) {
@@ -165,11 +165,11 @@ void SceneObject::DestroyNow(Component* component) {
   component->End();
   component->ExpireRefs();
   SceneObject& owner = *component->_owner;
-  TreeWatch::Tell(owner);
+  HierarchyWatcher::Notify(owner);
   auto& siblings = owner._components;
   const auto place = std::ranges::find(siblings, component, &std::unique_ptr<Component>::get);
   if (place == siblings.end()) return;  // the component removed itself in one of its last callbacks
-  World::Get().removedComponents.push_back(std::move(*place));
+  SceneInternals::Get().removedComponents.push_back(std::move(*place));
   siblings.erase(place);
   owner.NoteListeners();
 }
@@ -192,7 +192,7 @@ void SceneObject::KeepAcrossScenes(SceneObject& object) {
     return;
   }
   if (object._isDestroyed) return;
-  object.MoveTo(World::Get().Kept());
+  object.MoveTo(SceneInternals::Get().Kept());
   object.RefreshActive();
 }
 
@@ -205,7 +205,7 @@ void SceneObject::SetActive(bool active) {
 
 void SceneObject::RefreshActive() {
   if (!UpdateActive()) return;
-  if (_parent) TreeWatch::Tell(*_parent);
+  if (_parent) HierarchyWatcher::Notify(*_parent);
   RefreshComponents();
 }
 
@@ -242,12 +242,12 @@ SceneObject* SceneObject::Find(std::string_view path) const {
 
 SceneObject& SceneObject::Adopt(std::unique_ptr<SceneObject> child) {
   child->_parent = this;
-  TreeWatch::Tell(*this);
+  HierarchyWatcher::Notify(*this);
   return *_children.emplace_back(std::move(child));
 }
 
 void SceneObject::MoveTo(SceneObject& parent) {
-  TreeWatch::Tell(*_parent);
+  HierarchyWatcher::Notify(*_parent);
   auto& siblings = _parent->_children;
   const auto place = siblings.begin() + SiblingIndex();
   std::unique_ptr<SceneObject> self = std::move(*place);
@@ -297,7 +297,7 @@ void SceneObject::SetSiblingIndex(int index) {
   } else {
     std::rotate(to, from, from + 1);
   }
-  TreeWatch::Tell(*_parent);
+  HierarchyWatcher::Notify(*_parent);
 }
 
 // --- components
@@ -357,7 +357,7 @@ void SceneObject::ClearHasChanged() {
 void SceneObject::SetLocalPosition(const Vec3& position) {
   if (_localPosition == position) return;
   _localPosition = position;
-  if (_placeListeners) Tell(_placeListeners, "OnPlaced", &Component::OnPlaced);
+  if (_placeListeners) Tell(_placeListeners, "OnLocalTransformChanged", &Component::OnLocalTransformChanged);
   MarkMoved();
 }
 

@@ -127,7 +127,7 @@ class alignas(64) SceneObject final : public Object {
   friend class Component;
   friend class Scenes;
   friend class Templates;
-  friend class World;
+  friend class SceneInternals;
   // Which copy belongs to which object or component.
   using Copies = std::unordered_map<const Object*, Object*>;
 

@@ -1,8 +1,8 @@
 #include "engine/scene/Scenes.h"
 
 #include "engine/base/Log.h"
+#include "engine/scene/SceneInternals.h"
 #include "engine/scene/Template.h"
-#include "engine/scene/World.h"
 #include "engine/storage/Resources.h"
 
 namespace engine {
@@ -44,7 +44,7 @@ bool Scene::IsValid() const {
 std::vector<SceneObject*> Scene::RootObjects() const {
   std::vector<SceneObject*> roots;
   if (!IsValid()) return roots;
-  for (SceneObject& object : World::Get().Scene().Children()) roots.push_back(&object);
+  for (SceneObject& object : SceneInternals::Get().Scene().Children()) roots.push_back(&object);
   return roots;
 }
 
@@ -65,7 +65,7 @@ void Scenes::LoadWanted() {
 }
 
 void Scenes::Change(const std::string& name, const std::string* file) {
-  World& world = World::Get();
+  SceneInternals& world = SceneInternals::Get();
   const Scene last = active;
   Scene next{name, last.id + 1};
   const InCallback inCallback;
@@ -132,7 +132,7 @@ SceneObject* Scenes::FindByTag(std::string_view tag) {
 }
 
 std::array<const SceneObject*, 2> Scenes::Worlds() {
-  return {&World::Get().Scene(), &World::Get().Kept()};
+  return {&SceneInternals::Get().Scene(), &SceneInternals::Get().Kept()};
 }
 
 void Scenes::Reset() {

@@ -2,8 +2,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
+#include "engine/scene/SceneInternals.h"
 #include "engine/scene/TemplateSource.h"
-#include "engine/scene/World.h"
 #include "engine/storage/Resources.h"
 
 namespace engine {
@@ -262,7 +262,7 @@ constinit Templates::Builder buildFromClass = [](SceneObject& object, const Clas
 constinit TemplateSource otherSource = nullptr;
 
 SceneObject& NewTemplate(std::string_view path) {
-  return SceneObject::Create(path.substr(path.rfind('/') + 1), &World::Get().Templates());
+  return SceneObject::Create(path.substr(path.rfind('/') + 1), &SceneInternals::Get().Templates());
 }
 
 // Null where there is neither a file nor a definition, of it or of one that it is a part of.
@@ -319,7 +319,7 @@ SceneObject* Templates::Load(std::string_view path) {
 }
 
 SceneObject* Templates::Read(std::string_view json, std::string_view nameForErrors) {
-  const std::vector<SceneObject*> read = ReadObjects(World::Get().Templates(), json, nameForErrors, false);
+  const std::vector<SceneObject*> read = ReadObjects(SceneInternals::Get().Templates(), json, nameForErrors, false);
   return read.empty() ? nullptr : read.front();
 }
 

@@ -27,24 +27,24 @@ bool IsInside(const LayoutNode& node, Vec2 screenPoint) {
 
 // --- layouts
 
-float LayoutRun::Size(int node, int axis) const {
+float LayoutPass::Size(int node, int axis) const {
   return Along(_nodes[node].size, axis);
 }
 
-float LayoutRun::ParentSize(int node, int axis) const {
+float LayoutPass::ParentSize(int node, int axis) const {
   if (_nodes[node].parent >= 0) return Size(_nodes[node].parent, axis);
   const UiRect* const parent = _nodes[node].rect->ParentRect();
   return parent ? Along(parent->Size(), axis) : 0;
 }
 
-bool LayoutRun::IsIgnored(int node) const {
+bool LayoutPass::IsIgnored(int node) const {
   for (const LayoutPart* part = _nodes[node].rect->_layout; part; part = part->_next) {
     if (part->IsIgnored()) return true;
   }
   return false;
 }
 
-float LayoutRun::Preferred(int node, int axis) {
+float LayoutPass::Preferred(int node, int axis) {
   if (_nodes[node].preferred[axis] >= 0) return _nodes[node].preferred[axis];
   UiRect& rect = *_nodes[node].rect;
   float preferred = -1;
@@ -62,7 +62,7 @@ float LayoutRun::Preferred(int node, int axis) {
   return _nodes[node].preferred[axis] = std::max(0.0f, preferred);
 }
 
-float LayoutRun::Flexible(int node, int axis) const {
+float LayoutPass::Flexible(int node, int axis) const {
   float flexible = 0;
   for (const LayoutPart* part = _nodes[node].rect->_layout; part; part = part->_next) {
     flexible = std::max(flexible, part->Flexible(axis));
@@ -70,7 +70,7 @@ float LayoutRun::Flexible(int node, int axis) const {
   return flexible;
 }
 
-float LayoutRun::OwnSize(int node, int axis) {
+float LayoutPass::OwnSize(int node, int axis) {
   for (LayoutPart* part = _nodes[node].rect->_layout; part; part = part->_next) {
     const float size = part->OwnSize(*this, node, axis);
     if (size >= 0) return size;
@@ -78,7 +78,7 @@ float LayoutRun::OwnSize(int node, int axis) {
   return Size(node, axis);
 }
 
-void LayoutRun::Place(int node, int axis, float start, float size) {
+void LayoutPass::Place(int node, int axis, float start, float size) {
   UiRect& rect = *_nodes[node].rect;
   const float edge = axis ? 1.0f : 0.0f, pivot = Along(rect._pivot, axis);
   Along(rect._anchorMin, axis) = Along(rect._anchorMax, axis) = edge;
@@ -141,7 +141,7 @@ void CanvasWalk::MoveObjects(int top) {
     } else if (!rect._canvas) {
       rect.Changed();
     }
-    if (hasChanged) Tell(i);
+    if (hasChanged) MarkDirty(i);
   }
 }
 
@@ -159,7 +159,7 @@ void CanvasWalk::ArrangeAll() {
   ArrangePart(0);
 }
 
-void CanvasWalk::Tell(int node) {
+void CanvasWalk::MarkDirty(int node) {
   // The tree may have changed since it had its number. Then all is arranged.
   if (node < std::ssize(_nodes) && !std::exchange(_nodes[node].isTold, true)) _told.push_back(node);
 }

@@ -4,7 +4,7 @@
 
 #include "engine/base/Math.h"
 #include "engine/base/Object.h"
-#include "engine/scene/TreeWatch.h"
+#include "engine/scene/HierarchyWatcher.h"
 
 namespace engine {
 
@@ -32,7 +32,7 @@ struct Clip {
 // What layouts see of the objects: numbers in hierarchy order, 0 for the one that the run began with. Everything is
 // done along one axis after the other, 0 across and 1 down, so that a text knows its width before it is asked for its
 // height.
-class LayoutRun {
+class LayoutPass {
  public:
   template <class Visit>
   void ForEachChild(int node, Visit visit) const {
@@ -56,14 +56,14 @@ class LayoutRun {
 };
 
 // Goes through an object and all that is below it: first its layouts, then its pictures.
-class CanvasWalk : public Object, public LayoutRun {
+class CanvasWalk : public Object, public LayoutPass {
  public:
   explicit CanvasWalk(UiRect& root);
   void ArrangeAll();
   // For each frame: only where something has changed since the last one. It looks for the objects again when others
   // have come or gone, and goes on with what its own work has changed until all is at rest.
   void Arrange();
-  void Tell(int node);  // that it has changed
+  void MarkDirty(int node);  // that it has changed
   // Then its pictures: first what they inherit, then those from a canvas down, without canvases of an own order.
   void PrepareDrawing();
   void Draw(const UiRect& canvas) const;
@@ -89,7 +89,7 @@ class CanvasWalk : public Object, public LayoutRun {
   void MoveObjects(int top);
 
   SceneObject& _root;
-  TreeWatch _tree;
+  HierarchyWatcher _tree;
   std::vector<int> _told, _parts;  // nodes
   std::vector<Inherited> _given;   // by the nodes' numbers
 };

@@ -23,19 +23,19 @@ void Graphic::SetAlpha(float alpha) {
 }
 
 void Graphic::SetPointerTarget(bool target) {
-  if (std::exchange(_isPointerTarget, target) != target && IsActiveAndEnabled()) Rectangle().Tell();
+  if (std::exchange(_isPointerTarget, target) != target && IsActiveAndEnabled()) Rectangle().MarkLayoutDirty();
 }
 
 void Graphic::OnEnable() {
   Rectangle()._graphic = this;
-  Rectangle().Tell();
+  Rectangle().MarkLayoutDirty();
   SetDirty();
 }
 void Graphic::OnDisable() {
   UiRect* const rect = UiRect::Find(Owner());
   if (!rect || rect->_graphic != this) return;
   rect->_graphic = nullptr;
-  rect->Tell();
+  rect->MarkLayoutDirty();
 }
 
 ENGINE_DESCRIBE(GraphicEffect) {

@@ -41,8 +41,8 @@ class Graphic : public Component {
   UiRect& Rectangle() const { return UiRect::Of(Owner()); }
   void SetDirty() { _isDirty = true; }
 
-  // How large it would like to be; for layouts, which are told by UiRect::Tell when this changes. A width limit counts
-  // for what can wrap.
+  // How large it would like to be; for layouts, which are told by UiRect::MarkLayoutDirty when this changes. A width
+  // limit counts for what can wrap.
   virtual Vec2 PreferredSize([[maybe_unused]] float maxWidth) { return {}; }
 
   static void Describe(ClassBuilder<Graphic>& is);

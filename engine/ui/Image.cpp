@@ -25,7 +25,7 @@ ENGINE_DESCRIBE(Image) {
 }
 
 void Image::SetSprite(Sprite* sprite) {
-  if (_sprite != sprite) Rectangle().Tell();
+  if (_sprite != sprite) Rectangle().MarkLayoutDirty();
   _sprite = sprite;
   SetDirty();
 }
@@ -89,7 +89,7 @@ ENGINE_DESCRIBE(RawImage) {
 }
 
 void RawImage::SetTexture(Texture* texture) {
-  if (_texture != texture) Rectangle().Tell();
+  if (_texture != texture) Rectangle().MarkLayoutDirty();
   _texture = texture;
   SetDirty();
 }

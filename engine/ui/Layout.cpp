@@ -11,12 +11,12 @@ ENGINE_DESCRIBE(Padding) {
 void LayoutPart::OnEnable() {
   UiRect& rect = UiRect::Of(Owner());
   _next = std::exchange(rect._layout, this);
-  rect.Tell();
+  rect.MarkLayoutDirty();
 }
 void LayoutPart::OnDisable() {
   UiRect* const rect = UiRect::Find(Owner());
   if (!rect) return;
-  rect->Tell();
+  rect->MarkLayoutDirty();
   for (LayoutPart** part = &rect->_layout; *part; part = &(*part)->_next) {
     if (*part != this) continue;
     *part = _next;
@@ -24,8 +24,8 @@ void LayoutPart::OnDisable() {
   }
 }
 
-void LayoutPart::Tell() const {
-  if (const UiRect* const rect = UiRect::Find(Owner())) rect->Tell();
+void LayoutPart::MarkLayoutDirty() const {
+  if (const UiRect* const rect = UiRect::Find(Owner())) rect->MarkLayoutDirty();
 }
 
 // --- one object's wishes
@@ -34,7 +34,7 @@ ENGINE_DESCRIBE(LayoutElement) {
   is.Fields<&LayoutElement::_preferredSize, &LayoutElement::_flexible, &LayoutElement::_maxSize,
             &LayoutElement::_isIgnored>();
 }
-float LayoutElement::Preferred(LayoutRun&, int, int axis) {
+float LayoutElement::Preferred(LayoutPass&, int, int axis) {
   return axis ? _preferredSize.y : _preferredSize.x;
 }
 float LayoutElement::Flexible(int axis) const {
@@ -48,23 +48,23 @@ void ContentFitter::SetFits(bool width, bool height) {
   Set(_fitsWidth, width);
   Set(_fitsHeight, height);
 }
-float ContentFitter::OwnSize(LayoutRun& run, int node, int axis) {
-  return (axis ? _fitsHeight : _fitsWidth) ? run.Preferred(node, axis) : -1;
+float ContentFitter::OwnSize(LayoutPass& pass, int node, int axis) {
+  return (axis ? _fitsHeight : _fitsWidth) ? pass.Preferred(node, axis) : -1;
 }
 
 ENGINE_DESCRIBE(AspectFitter) {
   is.Fields<&AspectFitter::_mode, &AspectFitter::_ratio>();
 }
-float AspectFitter::OwnSize(LayoutRun& run, int node, int axis) {
+float AspectFitter::OwnSize(LayoutPass& pass, int node, int axis) {
   const float ratio = std::max(_ratio, 1e-3f);
   switch (_mode) {
     case AspectMode::WidthControlsHeight:
-      return axis ? run.Size(node, 0) / ratio : -1;
+      return axis ? pass.Size(node, 0) / ratio : -1;
     case AspectMode::HeightControlsWidth:
-      return axis ? -1 : run.Size(node, 1) * ratio;
+      return axis ? -1 : pass.Size(node, 1) * ratio;
     case AspectMode::FitInParent:
     case AspectMode::EnvelopeParent: {
-      const float width = run.ParentSize(node, 0), height = run.ParentSize(node, 1);
+      const float width = pass.ParentSize(node, 0), height = pass.ParentSize(node, 1);
       const bool takesWidth = (width / ratio <= height) == (_mode == AspectMode::FitInParent);
       return axis ? (takesWidth ? width / ratio : height) : (takesWidth ? width : height * ratio);
     }
@@ -105,15 +105,15 @@ void LinearLayout::SetExpands(bool width, bool height) {
   Set(_expandsHeight, height);
 }
 
-float LinearLayout::Wanted(LayoutRun& run, int child, int axis) const {
-  return Controls(axis) ? run.Preferred(child, axis) : run.OwnSize(child, axis);
+float LinearLayout::Wanted(LayoutPass& pass, int child, int axis) const {
+  return Controls(axis) ? pass.Preferred(child, axis) : pass.OwnSize(child, axis);
 }
 
-float LinearLayout::Preferred(LayoutRun& run, int node, int axis) {
+float LinearLayout::Preferred(LayoutPass& pass, int node, int axis) {
   float sum = 0, longest = 0;
   int count = 0;
-  run.ForEachChild(node, [&](int child) {
-    const float size = Wanted(run, child, axis);
+  pass.ForEachChild(node, [&](int child) {
+    const float size = Wanted(pass, child, axis);
     sum += size;
     longest = std::max(longest, size);
     ++count;
@@ -122,26 +122,26 @@ float LinearLayout::Preferred(LayoutRun& run, int node, int axis) {
   return content + PaddingAlong(axis);
 }
 
-void LinearLayout::Arrange(LayoutRun& run, int node, int axis) {
-  const float room = run.Size(node, axis) - PaddingAlong(axis);
-  if (axis == _mainAxis) return ArrangeMain(run, node, room);
-  run.ForEachChild(node, [&](int child) {
-    const bool fills = Controls(axis) && (Expands(axis) || run.Flexible(child, axis) > 0);
-    const float wanted = Wanted(run, child, axis);
+void LinearLayout::Arrange(LayoutPass& pass, int node, int axis) {
+  const float room = pass.Size(node, axis) - PaddingAlong(axis);
+  if (axis == _mainAxis) return ArrangeMain(pass, node, room);
+  pass.ForEachChild(node, [&](int child) {
+    const bool fills = Controls(axis) && (Expands(axis) || pass.Flexible(child, axis) > 0);
+    const float wanted = Wanted(pass, child, axis);
     const float size = fills ? room : Controls(axis) ? std::min(wanted, room) : wanted;
-    run.Place(child, axis, PaddingBefore(axis) + (room - size) * AlignAlong(axis), size);
+    pass.Place(child, axis, PaddingBefore(axis) + (room - size) * AlignAlong(axis), size);
   });
 }
 
-void LinearLayout::ArrangeMain(LayoutRun& run, int node, float room) {
+void LinearLayout::ArrangeMain(LayoutPass& pass, int node, float room) {
   const int axis = _mainAxis;
   const auto share = [&](int child) {
-    return Controls(axis) ? std::max(run.Flexible(child, axis), Expands(axis) ? 1.0f : 0.0f) : 0;
+    return Controls(axis) ? std::max(pass.Flexible(child, axis), Expands(axis) ? 1.0f : 0.0f) : 0;
   };
   float wanted = 0, shares = 0;
   int count = 0;
-  run.ForEachChild(node, [&](int child) {
-    wanted += Wanted(run, child, axis);
+  pass.ForEachChild(node, [&](int child) {
+    wanted += Wanted(pass, child, axis);
     shares += share(child);
     ++count;
   });
@@ -151,10 +151,10 @@ void LinearLayout::ArrangeMain(LayoutRun& run, int node, float room) {
   const float shrink = Controls(axis) && rest < 0 && wanted > 0 ? std::max(0.0f, room / wanted) : 1;
   float place = PaddingBefore(axis);
   if (shares == 0 && shrink == 1) place += rest * AlignAlong(axis);
-  run.ForEachChild(node, [&](int child) {
-    float size = Wanted(run, child, axis) * shrink;
+  pass.ForEachChild(node, [&](int child) {
+    float size = Wanted(pass, child, axis) * shrink;
     if (rest > 0 && shares > 0) size += rest * share(child) / shares;
-    run.Place(child, axis, place, size);
+    pass.Place(child, axis, place, size);
     place += size + _spacing;
   });
 }
@@ -165,49 +165,49 @@ ENGINE_DESCRIBE(GridLayout) {
             &GridLayout::_widensCells>();
 }
 
-int GridLayout::ColumnsThatFit(const LayoutRun& run, int node) const {
+int GridLayout::ColumnsThatFit(const LayoutPass& pass, int node) const {
   if (_columns > 0) return _columns;
-  const float room = run.Size(node, 0) - PaddingAlong(0) + _spacing.x;
+  const float room = pass.Size(node, 0) - PaddingAlong(0) + _spacing.x;
   return std::max(1, static_cast<int>((room + 0.01f) / std::max(_cellSize.x + _spacing.x, 1.0f)));
 }
 
-void GridLayout::Count(const LayoutRun& run, int node, int& columns, int& rows) const {
+void GridLayout::Count(const LayoutPass& pass, int node, int& columns, int& rows) const {
   int count = 0;
-  run.ForEachChild(node, [&](int) { ++count; });
+  pass.ForEachChild(node, [&](int) { ++count; });
   if (_rows > 0) {
     rows = std::min(_rows, count);
     columns = (count + _rows - 1) / _rows;
     return;
   }
-  columns = std::min(ColumnsThatFit(run, node), count);
+  columns = std::min(ColumnsThatFit(pass, node), count);
   rows = columns ? (count + columns - 1) / columns : 0;
 }
 
-float GridLayout::Preferred(LayoutRun& run, int node, int axis) {
+float GridLayout::Preferred(LayoutPass& pass, int node, int axis) {
   int columns = 0, rows = 0;
-  Count(run, node, columns, rows);
+  Count(pass, node, columns, rows);
   const float cells = static_cast<float>(axis ? rows : columns);
   const float cell = axis ? _cellSize.y : _cellSize.x, spacing = axis ? _spacing.y : _spacing.x;
   return PaddingAlong(axis) + cells * cell + std::max(0.0f, cells - 1) * spacing;
 }
 
-void GridLayout::Arrange(LayoutRun& run, int node, int axis) {
+void GridLayout::Arrange(LayoutPass& pass, int node, int axis) {
   int columns = 0, rows = 0;
-  Count(run, node, columns, rows);
+  Count(pass, node, columns, rows);
   if (!columns || !rows) return;
   float cell = axis ? _cellSize.y : _cellSize.x;
   if (_widensCells && axis == 0 && _rows == 0) {
-    cell =
-        (run.Size(node, 0) - PaddingAlong(0) + _spacing.x) / static_cast<float>(ColumnsThatFit(run, node)) - _spacing.x;
+    cell = (pass.Size(node, 0) - PaddingAlong(0) + _spacing.x) / static_cast<float>(ColumnsThatFit(pass, node)) -
+           _spacing.x;
   }
   const float step = cell + (axis ? _spacing.y : _spacing.x);
   const float content = static_cast<float>(axis ? rows : columns) * step - (step - cell);
-  const float start = PaddingBefore(axis) + (run.Size(node, axis) - PaddingAlong(axis) - content) * AlignAlong(axis);
+  const float start = PaddingBefore(axis) + (pass.Size(node, axis) - PaddingAlong(axis) - content) * AlignAlong(axis);
   int index = 0;
-  run.ForEachChild(node, [&](int child) {
+  pass.ForEachChild(node, [&](int child) {
     const int column = _rows > 0 ? index / rows : index % columns;
     const int row = _rows > 0 ? index % rows : index / columns;
-    run.Place(child, axis, start + step * static_cast<float>(axis ? row : column), cell);
+    pass.Place(child, axis, start + step * static_cast<float>(axis ? row : column), cell);
     ++index;
   });
 }

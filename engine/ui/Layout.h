@@ -4,7 +4,7 @@
 
 namespace engine {
 
-class LayoutRun;
+class LayoutPass;
 
 ENGINE_ENUM(LayoutAlign, uint8_t, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight);
 
@@ -14,7 +14,7 @@ struct Padding {
   static void Describe(ClassBuilder<Padding>& is);
 };
 
-// What takes part in the layout of its object. Layouts run before each frame is drawn, and cost little when nothing
+// What takes part in the layout of its object. Layouts pass before each frame is drawn, and cost little when nothing
 // changed.
 class LayoutPart : public Component {
  protected:
@@ -24,19 +24,19 @@ class LayoutPart : public Component {
   void Set(T& setting, const T& value) {
     if (setting == value) return;
     setting = value;
-    Tell();
+    MarkLayoutDirty();
   }
-  void Tell() const;  // a setting has changed
+  void MarkLayoutDirty() const;  // a setting has changed
 
  private:
   friend class CanvasWalk;
-  friend class LayoutRun;
+  friend class LayoutPass;
   // Sizes along one axis; below 0: no opinion.
-  virtual float Preferred(LayoutRun&, int /*node*/, int /*axis*/) { return -1; }
-  virtual float OwnSize(LayoutRun&, int /*node*/, int /*axis*/) { return -1; }
+  virtual float Preferred(LayoutPass&, int /*node*/, int /*axis*/) { return -1; }
+  virtual float OwnSize(LayoutPass&, int /*node*/, int /*axis*/) { return -1; }
   virtual float Limit(int /*axis*/) const { return -1; }
   virtual float Flexible(int /*axis*/) const { return 0; }
-  virtual void Arrange(LayoutRun&, int /*node*/, int /*axis*/) {}
+  virtual void Arrange(LayoutPass&, int /*node*/, int /*axis*/) {}
   virtual bool IsIgnored() const { return false; }
   virtual bool GoesByChildren() const { return false; }
 
@@ -57,7 +57,7 @@ class LayoutElement : public LayoutPart {
   static void Describe(ClassBuilder<LayoutElement>& is);
 
  private:
-  float Preferred(LayoutRun& run, int node, int axis) override;
+  float Preferred(LayoutPass& pass, int node, int axis) override;
   float Flexible(int axis) const override;
   bool IsIgnored() const override { return _isIgnored; }
 
@@ -107,12 +107,12 @@ class LinearLayout : public LayoutGroup {
   explicit LinearLayout(int mainAxis) : _mainAxis(mainAxis) {}
 
  private:
-  float Preferred(LayoutRun& run, int node, int axis) override;
-  void Arrange(LayoutRun& run, int node, int axis) override;
-  void ArrangeMain(LayoutRun& run, int node, float room);
+  float Preferred(LayoutPass& pass, int node, int axis) override;
+  void Arrange(LayoutPass& pass, int node, int axis) override;
+  void ArrangeMain(LayoutPass& pass, int node, float room);
   bool Controls(int axis) const { return axis ? _controlsHeight : _controlsWidth; }
   bool Expands(int axis) const { return axis ? _expandsHeight : _expandsWidth; }
-  float Wanted(LayoutRun& run, int child, int axis) const;
+  float Wanted(LayoutPass& pass, int child, int axis) const;
 
   int _mainAxis;
   float _spacing = 0;
@@ -140,18 +140,18 @@ class GridLayout : public LayoutGroup {
   // 0: as many as fit.
   int Columns() const { return _columns; }
   void SetColumns(int columns) { Set(_columns, columns); }
-  // With a number of rows, the cells run down each column first; for lists that scroll sideways.
+  // With a number of rows, the cells pass down each column first; for lists that scroll sideways.
   int Rows() const { return _rows; }
   void SetRows(int rows) { Set(_rows, rows); }
 
   static void Describe(ClassBuilder<GridLayout>& is);
 
  private:
-  float Preferred(LayoutRun& run, int node, int axis) override;
-  void Arrange(LayoutRun& run, int node, int axis) override;
-  int ColumnsThatFit(const LayoutRun& run, int node) const;
+  float Preferred(LayoutPass& pass, int node, int axis) override;
+  void Arrange(LayoutPass& pass, int node, int axis) override;
+  int ColumnsThatFit(const LayoutPass& pass, int node) const;
   // How many cells lie side by side, and how many above each other.
-  void Count(const LayoutRun& run, int node, int& columns, int& rows) const;
+  void Count(const LayoutPass& pass, int node, int& columns, int& rows) const;
 
   Vec2 _cellSize{100, 100}, _spacing;
   int _columns = 0, _rows = 0;
@@ -165,7 +165,7 @@ class ContentFitter : public LayoutPart {
   static void Describe(ClassBuilder<ContentFitter>& is);
 
  private:
-  float OwnSize(LayoutRun& run, int node, int axis) override;
+  float OwnSize(LayoutPass& pass, int node, int axis) override;
 
   bool _fitsWidth = false, _fitsHeight = true;
 };
@@ -182,7 +182,7 @@ class AspectFitter : public LayoutPart {
   static void Describe(ClassBuilder<AspectFitter>& is);
 
  private:
-  float OwnSize(LayoutRun& run, int node, int axis) override;
+  float OwnSize(LayoutPass& pass, int node, int axis) override;
 
   AspectMode _mode = AspectMode::None;
   float _ratio = 1;

@@ -420,7 +420,7 @@ Text::~Text() = default;
 void Text::Change() {
   _layout->isParsed = _layout->isArranged = false;
   _layout->preferred[0] = _layout->preferred[1] = {};
-  Rectangle().Tell();
+  Rectangle().MarkLayoutDirty();
   SetDirty();
 }
 

@@ -38,15 +38,15 @@ Canvas* UiRect::RootCanvas() const {
   return root;
 }
 
-void UiRect::Tell() const {
-  if (CanvasWalk* const walk = _walk.Get()) walk->Tell(_node);
+void UiRect::MarkLayoutDirty() const {
+  if (CanvasWalk* const walk = _walk.Get()) walk->MarkDirty(_node);
 }
 
 // --- place
 
-void UiRect::OnPlaced() {
+void UiRect::OnLocalTransformChanged() {
   const Vec3& local = Owner().LocalPosition();
-  if (Vec2{local.x, local.y} != _objectPlace) Tell();
+  if (Vec2{local.x, local.y} != _objectPlace) MarkLayoutDirty();
 }
 
 Vec2 UiRect::PlaceIn(Vec2 parentSize, Vec2 parentPivot) const {
@@ -81,7 +81,7 @@ void UiRect::Changed() {
 }
 
 void UiRect::SetAnchors(Vec2 min, Vec2 max) {
-  if (min != _anchorMin || max != _anchorMax) Tell();
+  if (min != _anchorMin || max != _anchorMax) MarkLayoutDirty();
   TakeMove();
   _anchorMin = min;
   _anchorMax = max;
@@ -89,7 +89,7 @@ void UiRect::SetAnchors(Vec2 min, Vec2 max) {
 }
 
 void UiRect::SetPivot(Vec2 pivot) {
-  if (pivot != _pivot) Tell();
+  if (pivot != _pivot) MarkLayoutDirty();
   TakeMove();
   _pivot = pivot;
   Changed();
@@ -102,13 +102,13 @@ Vec2 UiRect::AnchoredPosition() const {
 
 void UiRect::SetAnchoredPosition(Vec2 position) {
   TakeMove();
-  if (position != _anchoredPosition) Tell();
+  if (position != _anchoredPosition) MarkLayoutDirty();
   _anchoredPosition = position;
   Changed();
 }
 
 void UiRect::SetSizeDelta(Vec2 size) {
-  if (size != _sizeDelta) Tell();
+  if (size != _sizeDelta) MarkLayoutDirty();
   _sizeDelta = size;
 }
 
@@ -185,7 +185,7 @@ bool UiRect::ContainsScreenPoint(Vec2 pixels) const {
 
 void UiRect::RebuildLayout() {
   CanvasWalk(*this).ArrangeAll();
-  Tell();
+  MarkLayoutDirty();
 }
 
 }  // namespace engine

@@ -68,9 +68,9 @@ class UiRect final : public Component {
   static UiRect* Find(const SceneObject& object);
 
   // Something has changed that its layout or the one above it goes by. Widgets tell of all that they have.
-  void Tell() const;
+  void MarkLayoutDirty() const;
 
-  void OnPlaced() override;
+  void OnLocalTransformChanged() override;
   static void Describe(ClassBuilder<UiRect>& is);
 
  private:
@@ -79,7 +79,7 @@ class UiRect final : public Component {
   friend class CanvasWalk;
   friend class Graphic;
   friend class LayoutPart;
-  friend class LayoutRun;
+  friend class LayoutPass;
   friend class Mask;
   friend class Pointer;
   friend class Selectable;

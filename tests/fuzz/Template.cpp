@@ -5,7 +5,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/scene/Component.h"
-#include "engine/scene/World.h"
+#include "engine/scene/SceneInternals.h"
 
 using namespace engine;
 
@@ -42,8 +42,9 @@ extern "C" int LLVMFuzzerTestOneInput(const char* data, size_t size) {
     SceneObject::DestroyNow(object);
   }
   // A template that is made of the component alone is kept for the next who asks.
-  while (SceneObject* const made = World::Get().Templates().Find("Part")) SceneObject::DestroyNow(made);
-  World::Get().FreeRemoved();
-  if (World::Get().Templates().ChildCount() > 0 || World::Get().Scene().ChildCount() > 0) std::abort();
+  while (SceneObject* const made = SceneInternals::Get().Templates().Find("Part")) SceneObject::DestroyNow(made);
+  SceneInternals::Get().FreeRemoved();
+  if (SceneInternals::Get().Templates().ChildCount() > 0 || SceneInternals::Get().Scene().ChildCount() > 0)
+    std::abort();
   return 0;
 }

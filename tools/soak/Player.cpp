@@ -5,8 +5,8 @@
 
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
+#include "engine/scene/SceneInternals.h"
 #include "engine/scene/Scenes.h"
-#include "engine/scene/World.h"
 #include "engine/text/Unicode.h"
 #include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
@@ -222,11 +222,11 @@ backend::Census Player::TakeCensus() {
 
 // The log tells what grows.
 void Player::NoteObjects() {
-  const int objects = CountObjects(World::Get().Scene()) + CountObjects(World::Get().Kept());
+  const int objects = CountObjects(SceneInternals::Get().Scene()) + CountObjects(SceneInternals::Get().Kept());
   if (std::exchange(_objects, objects) == objects) return;
   std::map<std::string, int> counts;
-  CountObjects(World::Get().Scene(), counts);
-  CountObjects(World::Get().Kept(), counts);
+  CountObjects(SceneInternals::Get().Scene(), counts);
+  CountObjects(SceneInternals::Get().Kept(), counts);
   for (const auto& [name, count] : std::exchange(_objectsByName, counts)) counts[name] -= count;
   std::string changes;
   for (const auto& [name, change] : counts) {

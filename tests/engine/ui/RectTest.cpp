@@ -136,7 +136,7 @@ TEST_F(UiTest, OneWhoLooksRoundAsHeIsDestroyedIsForgottenAllTheSame) {
   EXPECT_EQ(Pointer::ObjectAt({50, 50}), &object);
   SceneObject::Destroy(&object);
   FrameLoop::Step();
-  UiRect::Of(root).Tell();
+  UiRect::Of(root).MarkLayoutDirty();
   EXPECT_EQ(Pointer::ObjectAt({50, 50}), nullptr);
 }
 

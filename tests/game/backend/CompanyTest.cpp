@@ -3,8 +3,8 @@
 #include <filesystem>
 
 #include "engine/debug/Console.h"
+#include "engine/scene/SceneInternals.h"
 #include "engine/scene/Scenes.h"
-#include "engine/scene/World.h"
 #include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/debug/BattleConsole.h"
 #include "game/debug/DebugConsole.h"
@@ -214,7 +214,7 @@ TEST_F(Company, ATesterFindsABattleAndLeavesIt) {
 }
 
 static size_t CountComponents() {
-  World& world = World::Get();
+  SceneInternals& world = SceneInternals::Get();
   return world.Scene().GetComponentsInChildren<Component>().size() +
          world.Kept().GetComponentsInChildren<Component>().size();
 }

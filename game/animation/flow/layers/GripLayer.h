@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "engine/scene/TreeWatch.h"
+#include "engine/scene/HierarchyWatcher.h"
 #include "game/animation/flow/AnimationFlowCore.h"
 #include "game/animation/rig/WeaponAnchors.h"
 
@@ -25,7 +25,7 @@ class GripLayer : public BaseAnimationFlowLayer {
 
   engine::Ref<engine::SceneObject> _weapon;
   std::optional<WeaponAnchors> _anchors;
-  std::optional<engine::TreeWatch> _parts;  // of the weapon as the anchors know it
+  std::optional<engine::HierarchyWatcher> _parts;  // of the weapon as the anchors know it
 
   // What it does to the hand: a shift and a turn within the weapon. When the weapon changes, the hand goes over from
   // the correction before.

@@ -3,8 +3,8 @@
 #include "engine/animation/AnimatorController.h"
 #include "engine/base/Log.h"
 #include "engine/model/ModelInstance.h"
+#include "engine/scene/SceneInternals.h"
 #include "engine/scene/Template.h"
-#include "engine/scene/World.h"
 #include "engine/storage/Resources.h"
 #include "game/animation/flow/layers/GripLayer.h"
 #include "game/animation/flow/layers/IKLayer.h"
@@ -32,7 +32,7 @@ Object* MakeMenuCharacter(std::string_view name, const ClassInfo& type) {
   if (name != FighterManager::kMenuCharacter || &type != &ClassOf<SceneObject>()) return nullptr;
   static Ref<SceneObject> made;
   if (const SceneObject* const body = made ? nullptr : Templates::Load("Fighter/MenuBody")) {
-    made = &SceneObject::Clone(*body, &World::Get().Templates());
+    made = &SceneObject::Clone(*body, &SceneInternals::Get().Templates());
     made->AddComponent<ThirdLookWearSlotsControler>().InitHolders();
     made->AddComponent<MenuWearController>();
     made->AddComponent<MenuCharacter>();

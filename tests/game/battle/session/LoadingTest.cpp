@@ -1,4 +1,4 @@
-#include "engine/scene/World.h"
+#include "engine/scene/SceneInternals.h"
 #include "game/battle/session/loading/LocalPlayerPickWeaponRequestController.h"
 #include "game/battle/session/loading/PreloadingControllersManager.h"
 #include "game/profile/catalogue/ShopManager.h"
@@ -43,7 +43,7 @@ TEST_F(BattleLoading, WhatOthersMayBringIsReadBeforeTheMapAppears) {
   PreloadingControllersManager::ReadsEquipment = true;
   EnterMenu();
   Errors();
-  const auto isRead = [] { return World::Get().Templates().Find(OfNoKit().ModelName) != nullptr; };
+  const auto isRead = [] { return SceneInternals::Get().Templates().Find(OfNoKit().ModelName) != nullptr; };
   EXPECT_FALSE(isRead());
   preloading.DoLoad(kTeams);
   ASSERT_TRUE(Await([&] { return preloading.IsAllNecessaryItemsIsLoaded(); }));

@@ -1,4 +1,4 @@
-#include "engine/scene/World.h"
+#include "engine/scene/SceneInternals.h"
 
 namespace engine {
 
@@ -24,13 +24,13 @@ void CallbackList::CloseGaps() {
 
 // --- the world
 
-World& World::Get() {
+SceneInternals& SceneInternals::Get() {
   // Outlives every static that may still refer to an object.
-  static World& world = *new World;
+  static SceneInternals& world = *new SceneInternals;
   return world;
 }
 
-World::World() {
+SceneInternals::SceneInternals() {
   const auto make = [](const char* name, bool isActive) {
     std::unique_ptr<SceneObject> part(new SceneObject(name));
     part->SetActive(isActive);
@@ -42,7 +42,7 @@ World::World() {
   _removed = make("Removed", false);
 }
 
-void World::Clear(SceneObject& part) {
+void SceneInternals::Clear(SceneObject& part) {
   part.SetActive(false);
   // All in one go: taking thousands out of the list one by one moves it as often.
   while (part.ChildCount() > 0) {
@@ -53,7 +53,7 @@ void World::Clear(SceneObject& part) {
   }
 }
 
-void World::FreeRemoved() {
+void SceneInternals::FreeRemoved() {
   // The destructors may remove others.
   while (!removedComponents.empty() || !_removed->_children.empty()) {
     std::exchange(removedComponents, {}).clear();
@@ -61,11 +61,11 @@ void World::FreeRemoved() {
   }
 }
 
-void World::DestroyLater(SceneObject* object, Component* component, float delaySeconds) {
+void SceneInternals::DestroyLater(SceneObject* object, Component* component, float delaySeconds) {
   _doomed.push_back({object, component, GameSecondsIn(delaySeconds)});
 }
 
-void World::DestroyDue() {
+void SceneInternals::DestroyDue() {
   std::vector<SceneObject*> parents;  // none is freed before the frame ends
   for (size_t i = 0; i < _doomed.size(); ++i) {
     if (_doomed[i].gameSeconds > gameSeconds) continue;
@@ -80,7 +80,7 @@ void World::DestroyDue() {
   std::erase_if(_doomed, [](const Doomed& doomed) { return !doomed.object && !doomed.component; });
 }
 
-void World::RunStarts() {
+void SceneInternals::RunStarts() {
   // Components that wake up meanwhile start too.
   while (starts.Run("OnStart", [this](Component& component) {
     starts.Remove(component);

@@ -58,9 +58,9 @@ class CallbackList {
 };
 
 // What the classes of this folder share behind their headers.
-class World {
+class SceneInternals {
  public:
-  static World& Get();
+  static SceneInternals& Get();
 
   // Each holds the objects that have no parent in its part of the world.
   SceneObject& Scene() { return *_scene; }
@@ -87,7 +87,7 @@ class World {
   static constexpr double kTimeEpsilon = 1e-4;
 
  private:
-  World();
+  SceneInternals();
   struct Doomed {
     Ref<SceneObject> object;
     Ref<Component> component;
