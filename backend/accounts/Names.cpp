@@ -7,14 +7,13 @@ using namespace engine;
 namespace backend {
 
 bool IsPlainName(const std::string& name) {
-  static const Pattern kPlain(
-      R"(\A(?!.*  )(?! )(?!.*\p{Default_Ignorable_Code_Point}))"
-      // Where letters with accents exist, an accent of its own is a second way to write them.
-      R"((?!.*[\p{Latin}\p{Greek}\p{Cyrillic}]\p{M}))"
-      // One alphabet; in East Asia, Latin letters stand among the others.
-      R"((?=(?:(*script_run:.+)|[\p{Latin}\p{Han}\p{Hiragana}\p{Katakana}\p{Hangul}0-9_. -]+)\z))"
-      // Letters and digits that belong to no alphabet are ornaments.
-      R"((?:[0-9_. -]|(?!\p{Common})[\p{L}\p{Nd}]\p{M}{0,2})+(?<! )\z)");
+  static const Regex kPlain(R"(\A(?!.*  )(?! )(?!.*\p{Default_Ignorable_Code_Point}))"
+                            // Where letters with accents exist, an accent of its own is a second way to write them.
+                            R"((?!.*[\p{Latin}\p{Greek}\p{Cyrillic}]\p{M}))"
+                            // One alphabet; in East Asia, Latin letters stand among the others.
+                            R"((?=(?:(*script_run:.+)|[\p{Latin}\p{Han}\p{Hiragana}\p{Katakana}\p{Hangul}0-9_. -]+)\z))"
+                            // Letters and digits that belong to no alphabet are ornaments.
+                            R"((?:[0-9_. -]|(?!\p{Common})[\p{L}\p{Nd}]\p{M}{0,2})+(?<! )\z)");
   return ToUtf8(ToCharacters(name)) == name && kPlain.Matches(name);
 }
 

@@ -39,7 +39,7 @@ void Animation::Hold(std::string_view name, float seconds) {
   _pose.Reset();
   PoseMixer mixer;
   mixer.Add(*state->_bound, InverseLerp(0, state->_clip->length, seconds), 1);
-  mixer.LayOver(_pose);
+  mixer.BlendInto(_pose);
   _pose.Write();
   _playing.clear();
 }
@@ -70,7 +70,7 @@ void Animation::Advance() {
   for (const auto& state : _playing) Move(*state);
   _pose.Write();
   std::erase_if(_playing, [](const auto& state) { return state->_isOver; });
-  _timeline.Tell(Owner());
+  _eventQueue.Dispatch(Owner());
 }
 
 void Animation::Move(AnimationState& state) {
@@ -82,12 +82,12 @@ void Animation::Move(AnimationState& state) {
   const double before = state._time / clip->length;
   state._time += Time::Delta();
   const double now = state._time / clip->length;
-  _timeline.AddEvents(*clip, before, now, {0, Time::Delta()});
+  _eventQueue.AddEvents(*clip, before, now, {0, Time::Delta()});
 
   const float weight = state._time < state._fadeSeconds ? static_cast<float>(state._time) / state._fadeSeconds : 1;
   PoseMixer mixer;
   mixer.Add(*state._bound, static_cast<float>(clip->isLooping ? now - std::floor(now) : now), weight);
-  mixer.LayOver(_pose);
+  mixer.BlendInto(_pose);
   state._isOver = now >= 1 && !clip->isLooping;
   // A clip with all the weight leaves nothing to those below it.
   for (const auto& lower : _playing) {

@@ -3,8 +3,8 @@
 #include <memory>
 #include <vector>
 
+#include "engine/animation/AnimationEventQueue.h"
 #include "engine/animation/PoseMixer.h"
-#include "engine/animation/Timeline.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -53,7 +53,7 @@ class Animation : public Component {
   std::vector<std::unique_ptr<AnimationState>> _playing;  // later ones lie over earlier ones
   std::vector<std::unique_ptr<AnimationState>> _queued;
   Pose _pose;
-  Timeline _timeline;
+  AnimationEventQueue _eventQueue;
 };
 
 }  // namespace engine

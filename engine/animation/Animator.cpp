@@ -76,7 +76,7 @@ void Animator::Show() {
 void Animator::Update(float deltaSeconds) {
   Step(deltaSeconds);
   Show();
-  Tell(Owner());
+  DispatchEvents(Owner());
 }
 
 void Animator::OnAnimate() {
@@ -86,7 +86,7 @@ void Animator::OnAnimate() {
   } else {
     Show();
   }
-  Tell(Owner());
+  DispatchEvents(Owner());
 }
 
 void Animator::CatchUp() {

@@ -4,7 +4,7 @@
 
 #include "engine/animation/ClipSet.h"
 #include "engine/base/Parse.h"
-#include "engine/storage/FileFaults.h"
+#include "engine/storage/FileErrors.h"
 #include "engine/storage/Resources.h"
 
 namespace engine {
@@ -64,9 +64,9 @@ bool AnimatorController::Prepare() {
   } catch (const std::invalid_argument& error) {
     const std::string& name = Path().empty() ? Name() : Path();
     const auto* const missing = dynamic_cast<const MissingClips*>(&error);
-    FileFaults::Tell(FileFaults::NameOfData(name),
-                     Format("[AnimatorController] {0} cannot be played: {1}", name, error.what()),
-                     missing ? missing->path : "");
+    FileErrors::Report(FileErrors::NameOfData(name),
+                       Format("[AnimatorController] {0} cannot be played: {1}", name, error.what()),
+                       missing ? missing->path : "");
   }
   return *_isSound;
 }

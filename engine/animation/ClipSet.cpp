@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/model/BackgroundReader.h"
-#include "engine/storage/FileFaults.h"
+#include "engine/storage/FileErrors.h"
 
 namespace engine {
 
@@ -39,7 +39,7 @@ bool ClipSet::Refresh(std::string_view path) {
   try {
     Take(path, reader.Read(path));
   } catch (const ScriptError& error) {
-    FileFaults::Tell(path, Format("[ClipSet] {0}", error.what()), error.missingScript);
+    FileErrors::Report(path, Format("[ClipSet] {0}", error.what()), error.missingScript);
     isSound = false;
   }
   _sources = reader.Sources();
@@ -56,7 +56,7 @@ void ClipSet::Take(std::string_view path, std::vector<ClipReader::Clip> clips) {
     clip->events = std::move(read.events);
     clip->SetSampled(read.tracks);
   }
-  FileFaults::Forget(path);
+  FileErrors::Forget(path);
 }
 
 void ClipSet::LoadAsync(const std::vector<std::string>& paths, Callback<> done) {

@@ -50,7 +50,7 @@ void LayerPlayer::Restart() {
   _playings.assign(1, {0, 0});
   _current = 0;
   Weigh(0);
-  Tell(_playings.back(), &StateBehaviour::OnStateEnter);
+  QueueCallback(_playings.back(), &StateBehaviour::OnStateEnter);
 }
 
 // --- blends
@@ -110,7 +110,7 @@ float LayerPlayer::RateOf(int state) const {
 void LayerPlayer::Begin(int state, float normalizedTime, float seconds) {
   if (IsFading()) {
     const float progress = Progress();
-    Tell(_playings[_current], &StateBehaviour::OnStateExit, _playings.back().state);
+    QueueCallback(_playings[_current], &StateBehaviour::OnStateExit, _playings.back().state);
     for (Playing& playing : _playings) playing.share *= 1 - progress;
     _playings.back().share = progress;
     if (_playings.size() == kMaxPlayings) {
@@ -125,7 +125,7 @@ void LayerPlayer::Begin(int state, float normalizedTime, float seconds) {
   _fadeSeconds = seconds;
   _fadeElapsed = 0;
   if (!(seconds > 0 && std::isfinite(seconds))) EndFade();
-  Tell(_playings.back(), &StateBehaviour::OnStateEnter, left);
+  QueueCallback(_playings.back(), &StateBehaviour::OnStateEnter, left);
 }
 
 bool LayerPlayer::SetTime(int state, float normalizedTime) {
@@ -136,14 +136,15 @@ bool LayerPlayer::SetTime(int state, float normalizedTime) {
 }
 
 void LayerPlayer::EndFade() {
-  Tell(_playings[_current], &StateBehaviour::OnStateExit, _playings.back().state);
+  QueueCallback(_playings[_current], &StateBehaviour::OnStateExit, _playings.back().state);
   _playings.erase(_playings.begin(), _playings.end() - 1);
   _playings.back().share = 1;
   _current = 0;
 }
 
 void LayerPlayer::Leave() {
-  for (const Playing& playing : std::span(_playings).subspan(_current)) Tell(playing, &StateBehaviour::OnStateExit);
+  for (const Playing& playing : std::span(_playings).subspan(_current))
+    QueueCallback(playing, &StateBehaviour::OnStateExit);
 }
 
 bool LayerPlayer::Holds(const AnimatorController::Transition& transition) const {
@@ -223,7 +224,7 @@ void LayerPlayer::Advance(float seconds) {
   }
   Move(seconds - _now);
   for (Playing& playing : std::span(_playings).subspan(_current)) {
-    if (!std::exchange(playing.isNew, false)) Tell(playing, &StateBehaviour::OnStateUpdate);
+    if (!std::exchange(playing.isNew, false)) QueueCallback(playing, &StateBehaviour::OnStateUpdate);
   }
   _now = 0;
 }
@@ -240,7 +241,7 @@ void LayerPlayer::Move(float seconds) {
     const Prepared& prepared = _states[playing.state];
     if (i < _current || timeIndex >= 0 || prepared.heaviest < 0 || weight <= 0 || !_machine.firesEvents) continue;
     if (AnimationClip* const clip = prepared.clips[prepared.heaviest].Clip()) {
-      _machine._timeline.AddEvents(*clip, before, playing.time, {_now, _now + seconds});
+      _machine._eventQueue.AddEvents(*clip, before, playing.time, {_now, _now + seconds});
     }
   }
   _now += seconds;
@@ -260,16 +261,16 @@ void LayerPlayer::Apply(float machineWeight) {
       if (prepared.weights[clip] > 0) mixer.Add(prepared.clips[clip], at, share * prepared.weights[clip]);
     }
   }
-  _layer.isAdditive ? mixer.AddTo(_machine._pose) : mixer.LayOver(_machine._pose);
+  _layer.isAdditive ? mixer.AddTo(_machine._pose) : mixer.BlendInto(_machine._pose);
 }
 
 // --- what it tells
 
-void LayerPlayer::Tell(const Playing& playing, Timeline::Call call, int other) {
+void LayerPlayer::QueueCallback(const Playing& playing, AnimationEventQueue::Call call, int other) {
   for (const auto& behaviour : _states[playing.state].behaviours) {
     AnimatorStateInfo state = InfoOf(playing);
     state.isSelfTransition = other == playing.state;
-    _machine._timeline.AddCall(_now, behaviour, call, state, _index);
+    _machine._eventQueue.AddCall(_now, behaviour, call, state, _index);
   }
 }
 

@@ -64,7 +64,7 @@ class LayerPlayer {
   void Move(float seconds);
   void EndFade();
   // `other` is the state at the transition's other end, if there is one.
-  void Tell(const Playing& playing, Timeline::Call call, int other = -1);
+  void QueueCallback(const Playing& playing, AnimationEventQueue::Call call, int other = -1);
   AnimatorStateInfo InfoOf(const Playing& playing) const;
   std::span<const AnimatorClipInfo> ClipsOf(int state);
   float ParameterAt(int index) const { return static_cast<float>(_machine._values[index].number); }

@@ -69,7 +69,7 @@ Quat PoseMixer::Complete(const Sum& sum, const Quat& rest) {
   return Quat{v.x + rest.x * share, v.y + rest.y * share, v.z + rest.z * share, v.w + rest.w * share}.Normalized();
 }
 
-void PoseMixer::LayOver(Pose& pose) {
+void PoseMixer::BlendInto(Pose& pose) {
   for (const int slot : std::span(_touched).first(std::exchange(_touchedCount, 0))) {
     const Sum sum = std::exchange(_sums[slot], {});
     BonePose& bone = pose[slot / kSlotsPerBone];

@@ -40,7 +40,7 @@ class PoseMixer {
   // `progress` runs from 0 to 1 through the clip.
   void Add(const BoundClip& clip, float progress, float weight);
 
-  void LayOver(Pose& pose);
+  void BlendInto(Pose& pose);
   // Moves the pose by as much as the mixture differs from rest.
   void AddTo(Pose& pose);
 

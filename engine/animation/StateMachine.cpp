@@ -18,7 +18,7 @@ void StateMachine::SetController(AnimatorController* controller) {
 }
 
 void StateMachine::Restart() {
-  _timeline.Forget();
+  _eventQueue.Forget();
   ResetParameters();
   for (int layer = 0; layer < LayerCount(); ++layer) _layers[layer]->Restart();
 }

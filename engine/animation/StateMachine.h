@@ -3,8 +3,8 @@
 #include <memory>
 #include <span>
 
+#include "engine/animation/AnimationEventQueue.h"
 #include "engine/animation/PoseMixer.h"
-#include "engine/animation/Timeline.h"
 
 namespace engine {
 
@@ -83,7 +83,7 @@ class StateMachine {
   void Advance(float deltaSeconds);
   void Apply(float weight = 1);
   // The step's events go to the object's components, and the behaviours hear of their states.
-  void Tell(SceneObject& object) { _timeline.Tell(object, this); }
+  void DispatchEvents(SceneObject& object) { _eventQueue.Dispatch(object, this); }
 
  private:
   friend class LayerPlayer;
@@ -101,7 +101,7 @@ class StateMachine {
   Ref<AnimatorController> _controller;
   std::vector<Value> _values;  // as the controller lists its parameters
   std::vector<std::unique_ptr<LayerPlayer>> _layers;
-  Timeline _timeline;
+  AnimationEventQueue _eventQueue;
 };
 
 }  // namespace engine

@@ -229,7 +229,7 @@ bool HasPlayer(const Program::Options& options) {
 
 // Says in the device's own box, and on the terminal, why the game cannot begin.
 bool CannotStart(const Program::Options& options, const std::string& words, std::string_view reason) {
-  FinishNamingStacks();
+  FinishSymbolisingStacks();
   Log::Error("[Program] {0}", reason);
   if (!HasPlayer(options)) return false;
   NativePopups::Get().ShowMessage(App::Name(), words, "OK", {});

@@ -31,7 +31,7 @@ std::string Demangled(const char* mangled) {
 
 }  // namespace
 
-std::string CodeName(const char* mangled) {
+std::string ShortTypeName(const char* mangled) {
   std::string name = Demangled(mangled);
   const size_t colon = name.rfind("::", name.find('<'));
   if (colon != std::string::npos) name.erase(0, colon + 2);
@@ -39,7 +39,7 @@ std::string CodeName(const char* mangled) {
 }
 
 std::string TypeNameOf(const std::exception& error) {
-  return CodeName(typeid(error).name());
+  return ShortTypeName(typeid(error).name());
 }
 
 #ifdef HAS_STACKS
@@ -112,7 +112,7 @@ std::string StackOfLastError() {
   return stack;
 }
 
-std::string NamedStack(const std::string& stack) {
+std::string SymbolisedStack(const std::string& stack) {
   static std::mutex oneAtATime;  // or each would read the debug information
   const std::lock_guard lock(oneAtATime);
   Place place;
@@ -153,7 +153,7 @@ void Throw(void* error, void* type, void (*destroy)(void*)) {
 std::string StackOfLastError() {
   return {};
 }
-std::string NamedStack(const std::string&) {
+std::string SymbolisedStack(const std::string&) {
   return {};
 }
 void ReportCrashes() {}

@@ -12,15 +12,15 @@ std::string StackOfLastError();
 // Their names. The first time reads the program's debug information, which takes up to half a second and 30 MB: a frame
 // leaves it to another thread.
 //   Lobby::OnLevelChanged(int) Lobby.cpp:41
-std::string NamedStack(const std::string& stack);
+std::string SymbolisedStack(const std::string& stack);
 // The log does so, and writes them some time after an error's line. This waits for that, before a program's last word.
-void FinishNamingStacks();
+void FinishSymbolisingStacks();
 
 // From now on a crash tells the terminal which calls led to it, in the same form, before it ends the process. Builds
 // with the sanitizers do so by themselves.
 void ReportCrashes();
 
 // A type's name in the code, without its namespace, from what the compiler made of it: type_info::name().
-std::string CodeName(const char* mangled);
+std::string ShortTypeName(const char* mangled);
 
 }  // namespace engine

@@ -150,7 +150,7 @@ class StackWriter {
         line = std::move(_waiting.front());
         _waiting.pop_front();
       }
-      Sinks().log(LevelOf(line.level), "The calls that led to \"{}\":\n{}", line.text, NamedStack(line.stack));
+      Sinks().log(LevelOf(line.level), "The calls that led to \"{}\":\n{}", line.text, SymbolisedStack(line.stack));
     }
   }
 
@@ -164,7 +164,7 @@ StackWriter& Stacks() {
   static StackWriter writer;
   return writer;
 }
-[[maybe_unused]] const bool areFinishedAtTheEnd = (TaskQueue::OnShutdown.Add(&FinishNamingStacks), true);
+[[maybe_unused]] const bool areFinishedAtTheEnd = (TaskQueue::OnShutdown.Add(&FinishSymbolisingStacks), true);
 
 // What a listener logs, or fails with, is written but not told: that would never end.
 void TellListeners(const LogLine& line) {
@@ -176,7 +176,7 @@ void TellListeners(const LogLine& line) {
 
 }  // namespace
 
-void FinishNamingStacks() {
+void FinishSymbolisingStacks() {
   Stacks().Finish();
 }
 

@@ -52,7 +52,7 @@ const char* Object::TypeName() const {
   static std::unordered_map<std::type_index, std::string> names;
   const std::lock_guard lock(mutex);
   std::string& name = names[typeid(*this)];
-  if (name.empty()) name = CodeName(typeid(*this).name());
+  if (name.empty()) name = ShortTypeName(typeid(*this).name());
   return name.c_str();
 }
 
@@ -61,7 +61,7 @@ void ThrowGone(const char* caller) {
   std::string_view name = caller;
   name.remove_prefix(name.rfind("T = ") + 4);
   name = name.substr(0, name.find_first_of(";]"));
-  throw GoneError(Format("There is no {0} here, or no longer", name.substr(name.rfind(':') + 1)));
+  throw NullRefError(Format("There is no {0} here, or no longer", name.substr(name.rfind(':') + 1)));
 }
 
 }  // namespace engine

@@ -55,12 +55,12 @@ class Object {
 };
 
 // Somebody used a Ref that reads as null.
-class GoneError : public std::logic_error {
+class NullRefError : public std::logic_error {
   using std::logic_error::logic_error;
 };
 [[noreturn]] void ThrowGone(const char* caller);  // which names the type as "[with T = ...]"
 
-// A reference that does not own and that reads as null once the object is gone. Using it then is a GoneError, which
+// A reference that does not own and that reads as null once the object is gone. Using it then is a NullRefError, which
 // ends the callback that did it, and not the game. T may be an interface that does not derive from Object, as long as
 // the object behind it does.
 template <class T>

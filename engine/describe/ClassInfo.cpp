@@ -36,7 +36,7 @@ Registry& TheRegistry() {
 ClassRegistration::ClassRegistration(const std::type_info& type, bool isObject, ClassInfo::Fill fill) {
   Registry& registry = TheRegistry();
   const Registry::Registered& made = registry.registered.emplace_back(Registry::Registered{type, isObject, fill});
-  const auto [named, isNew] = registry.byName.emplace(CodeName(type.name()), made);
+  const auto [named, isNew] = registry.byName.emplace(ShortTypeName(type.name()), made);
   if (isNew || !isObject) return;
   if (named->second.isObject) {
     // Before main there is no log yet.
@@ -96,7 +96,7 @@ const ClassInfo& ClassInfo::Get(std::type_index type, Fill fill) {
   std::unique_ptr<ClassInfo>& slot = registry.classes[type];
   if (!slot) {
     slot = std::make_unique<ClassInfo>();
-    slot->_name = CodeName(type.name());
+    slot->_name = ShortTypeName(type.name());
     slot->_type = type;
   }
   ClassInfo& info = *slot;

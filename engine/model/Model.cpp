@@ -10,7 +10,7 @@
 #include "engine/render/Visual.h"
 #include "engine/scene/SceneInternals.h"
 #include "engine/scene/Template.h"
-#include "engine/storage/FileFaults.h"
+#include "engine/storage/FileErrors.h"
 
 namespace engine {
 
@@ -48,7 +48,7 @@ Model* Model::Load(std::string_view path, std::string_view skin) {
     try {
       model = Keep(key, reader.Read(path, skin));
     } catch (const ScriptError& error) {
-      FileFaults::Tell(path, Format("[Model] {0}", error.what()), error.missingScript);
+      FileErrors::Report(path, Format("[Model] {0}", error.what()), error.missingScript);
       if (!Script::Load(path)) return nullptr;
     }
     if (model) model->_sources = reader.Sources();
@@ -68,7 +68,7 @@ Model* Model::Keep(const Key& key, Model read) {
   *model = std::move(read);
   model->SetName(key.first.substr(key.first.rfind('/') + 1));
   model->_version = ++lastVersion;
-  FileFaults::Forget(key.first);
+  FileErrors::Forget(key.first);
   return model.get();
 }
 
@@ -109,7 +109,7 @@ std::unique_ptr<Model> Model::ReadBodies(std::string_view path) {
     ModelReader reader(ModelBuilder::Kind::Bodies);
     return std::make_unique<Model>(reader.Read(path, {}));
   } catch (const ScriptError& error) {
-    FileFaults::Tell(path, Format("[Model] {0}", error.what()), error.missingScript);
+    FileErrors::Report(path, Format("[Model] {0}", error.what()), error.missingScript);
     return nullptr;
   }
 }

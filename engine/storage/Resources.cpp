@@ -6,7 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/TaskQueue.h"
 #include "engine/json/Json.h"
-#include "engine/storage/FileFaults.h"
+#include "engine/storage/FileErrors.h"
 #include "engine/storage/Files.h"
 
 namespace engine {
@@ -111,7 +111,7 @@ void ReadReference(const Json& path, const TypeInfo& type, void* reference) {
   Asset* const asset = Resources::Load(path.Text(), type.classInfo());
   if (asset && type.setObject(reference, asset)) return;
   if (readOther && readOther(path.Text(), type, reference)) return;
-  TheStore().missing = FileFaults::NameOfData(path.Text());
+  TheStore().missing = FileErrors::NameOfData(path.Text());
   throw JsonError(Format("there is no {0} at {1}", type.classInfo().Name(), path.Write()));
 }
 
@@ -219,11 +219,11 @@ Asset* Resources::ReadData(std::string_view path, const ClassInfo& type, const s
     // The asset is known before its fields are read: two assets may refer to each other.
     kept = &Keep(path, type, std::unique_ptr<Asset>(asset));
     ReadJson(json, *own, own->Instance(*kept), &ReadReference);
-    FileFaults::Forget(FileFaults::NameOfData(path));
+    FileErrors::Forget(FileErrors::NameOfData(path));
   } catch (const JsonError& error) {
-    FileFaults::Tell(FileFaults::NameOfData(path),
-                     Format("[Resources] \"{0}\" cannot be read: {1}", path, error.what()),
-                     std::exchange(TheStore().missing, {}));
+    FileErrors::Report(FileErrors::NameOfData(path),
+                       Format("[Resources] \"{0}\" cannot be read: {1}", path, error.what()),
+                       std::exchange(TheStore().missing, {}));
     Unload(std::exchange(kept, nullptr));
   }
   return kept;

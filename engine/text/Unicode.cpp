@@ -123,7 +123,7 @@ std::string ToUtf8(std::u32string_view characters) {
   return utf8;
 }
 
-struct Pattern::Compiled {
+struct Regex::Compiled {
   pcre2_code* code;
   ~Compiled() { pcre2_code_free(code); }
 
@@ -144,7 +144,7 @@ struct Pattern::Compiled {
   }
 };
 
-Pattern::Pattern(std::string_view expression, bool ignoresCase) {
+Regex::Regex(std::string_view expression, bool ignoresCase) {
   int error = 0;
   size_t position = 0;
   const uint32_t options = PCRE2_UTF | PCRE2_UCP | PCRE2_MATCH_INVALID_UTF | (ignoresCase ? PCRE2_CASELESS : 0);
@@ -159,15 +159,15 @@ Pattern::Pattern(std::string_view expression, bool ignoresCase) {
   pcre2_jit_compile(code, PCRE2_JIT_COMPLETE);  // the pattern matches without, only slower
 }
 
-Pattern::~Pattern() = default;
-Pattern::Pattern(Pattern&&) noexcept = default;
+Regex::~Regex() = default;
+Regex::Regex(Regex&&) noexcept = default;
 
-bool Pattern::Matches(std::string_view text) const {
+bool Regex::Matches(std::string_view text) const {
   Match match;
   return _compiled->FindFrom(0, text, match);
 }
 
-std::vector<Pattern::Match> Pattern::FindAll(std::string_view text) const {
+std::vector<Regex::Match> Regex::FindAll(std::string_view text) const {
   std::vector<Match> matches;
   size_t start = 0;
   for (Match match; start <= text.size() && _compiled->FindFrom(start, text, match); match = {}) {
@@ -179,7 +179,7 @@ std::vector<Pattern::Match> Pattern::FindAll(std::string_view text) const {
   return matches;
 }
 
-std::string Pattern::Replace(std::string_view text, std::string_view replacement) const {
+std::string Regex::Replace(std::string_view text, std::string_view replacement) const {
   std::string replaced;
   size_t end = 0;
   for (const Match& match : FindAll(text)) {

@@ -21,12 +21,12 @@ std::u32string ToCharacters(std::string_view utf8);
 std::string ToUtf8(std::u32string_view characters);
 
 // A compiled regular expression that knows Unicode letters, words and cases.
-class Pattern {
+class Regex {
  public:
   // std::invalid_argument for a malformed expression.
-  explicit Pattern(std::string_view expression, bool ignoresCase = false);
-  ~Pattern();
-  Pattern(Pattern&&) noexcept;
+  explicit Regex(std::string_view expression, bool ignoresCase = false);
+  ~Regex();
+  Regex(Regex&&) noexcept;
 
   struct Match {
     size_t position = 0;

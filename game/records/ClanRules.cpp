@@ -8,7 +8,7 @@ using Code = ErrorInfo::CODE;
 namespace ClanRules {
 
 Code CheckName(const std::string& name) {
-  static const Pattern kWhole(R"(\A[a-zA-Zа-яА-Я0-9’\-_ ]{3,}\z)"), kBlank(R"(\A\s*\z)");
+  static const Regex kWhole(R"(\A[a-zA-Zа-яА-Я0-9’\-_ ]{3,}\z)"), kBlank(R"(\A\s*\z)");
   if (const size_t length = CountUtf16(name); length < kMinNameLength || length > kMaxNameLength) {
     return Code::CLAN_NAME_LENGTH;
   }
@@ -16,7 +16,7 @@ Code CheckName(const std::string& name) {
 }
 
 Code CheckTag(const std::string& tag) {
-  static const Pattern kWhole(R"(\A[a-zA-Zа-яА-Я0-9’\-_]{3,}\z)");
+  static const Regex kWhole(R"(\A[a-zA-Zа-яА-Я0-9’\-_]{3,}\z)");
   if (const size_t length = CountUtf16(tag); length < kMinTagLength || length > kMaxTagLength) {
     return Code::CLAN_TAG_LENGTH;
   }

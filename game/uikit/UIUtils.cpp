@@ -234,7 +234,7 @@ std::string AddSign(float value) {
 }
 
 bool TryParseFormatedPriceForCurrency(std::string_view formatedPrice, std::string& currency) {
-  static const Pattern figure(R"([\p{Nd}\p{P}\p{Z}])");
+  static const Regex figure(R"([\p{Nd}\p{P}\p{Z}])");
   currency = figure.Replace(formatedPrice, "");
   return !currency.empty();
 }
@@ -255,7 +255,7 @@ void FillRealCurrencyDiscountLabelV2(Text& label, int realDiscount, std::string_
 }
 
 int StringIsLike(std::string_view input, std::string_view comparedTo, bool caseSensitive) {
-  static const Pattern letter(R"(\S)");
+  static const Regex letter(R"(\S)");
   if (!letter.Matches(input) || !letter.Matches(comparedTo)) return -1;
   const auto lettersOf = [&](std::string_view text) {
     return ToCharacters(caseSensitive ? std::string(text) : ToLower(text));

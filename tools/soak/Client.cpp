@@ -87,7 +87,7 @@ void ReadForAllClients() {
   try {
     throw std::exception();
   } catch (const std::exception&) {
-    NamedStack(StackOfLastError());
+    SymbolisedStack(StackOfLastError());
   }
   TaskQueue::Shutdown();  // only a process with a single thread can be copied
 }

@@ -300,7 +300,7 @@ bool Conductor::ServeUntil(double seconds, const std::function<bool()>& isDone) 
 }
 
 void Conductor::HearServers() {
-  static const Pattern payment(R"(\[BattleReport\] (\d+) has paid)"), census(R"(\[Census\] (\w+) (.*))");
+  static const Regex payment(R"(\[BattleReport\] (\d+) has paid)"), census(R"(\[Census\] (\w+) (.*))");
   const std::optional<int> outcome = _servers->Outcome();
   while (const auto line = _servers->Hear()) {
     _serversLog << *line << std::endl;

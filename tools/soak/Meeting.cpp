@@ -154,7 +154,7 @@ void Meeting::Pause(double seconds) {
 }
 
 void Meeting::HearServers() {
-  static const Pattern address(R"(answers at http://([\d.:]+)/)"), fault(R"(A foul of|^\S+ [EC] )");
+  static const Regex address(R"(answers at http://([\d.:]+)/)"), fault(R"(A foul of|^\S+ [EC] )");
   if (const auto outcome = _servers->Outcome())
     throw std::runtime_error(Format("the servers have ended with {0}", *outcome));
   while (const auto line = _servers->Hear()) {

@@ -111,7 +111,7 @@ Player::Player(Part part) : _part(std::move(part)), _orders(STDIN_FILENO) {
   Log::OnLine.Add(this, [](const LogLine& line) {
     if (line.level != LogLevel::Exception) return;
     // What the game has noticed and reports, and a reply that was cut short, are the faults' due.
-    static const Pattern due(R"(^\[EA\w+\.OnLateFrame\]|incomplete JSON$)");
+    static const Regex due(R"(^\[EA\w+\.OnLateFrame\]|incomplete JSON$)");
     due.Matches(line.text) ? Say("did", "faults noticed") : Say("threw", line.text);
   });
   LastFinishedBattleDataContainer::OnShowResults.Add(this, [] { Say("did", "battles fought out"); });

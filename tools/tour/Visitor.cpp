@@ -212,7 +212,7 @@ void Visitor::CompareAccounts(bool isEnd) {
 }
 
 void Visitor::ReadScreen() {
-  static const Pattern looksLikeTerm("^[A-Za-z][A-Za-z0-9_]*/[A-Za-z0-9_/]+$");
+  static const Regex looksLikeTerm("^[A-Za-z][A-Za-z0-9_]*/[A-Za-z0-9_/]+$");
   FrameLoop::Step();  // what came last is filled before it is drawn
   if (GlobalUIFaderV2::Instance().Value() > 0) return;
   for (const Canvas* screen : Screens()) {
@@ -230,7 +230,7 @@ void Visitor::ReadScreen() {
 void Visitor::Complain(const std::string& about) {
   const std::string complaint = Format("{0}\n    at {1}, after {2}", about, Place(), _last);
   // Once for each kind of trouble, whatever its numbers.
-  static const Pattern numbers("[0-9]+");
+  static const Regex numbers("[0-9]+");
   if (!_complaints.insert(numbers.Replace(about, "#")).second) return;
   std::printf("! %s\n", complaint.c_str());
   std::fflush(stdout);
@@ -239,9 +239,9 @@ void Visitor::Complain(const std::string& about) {
 void Visitor::OnLine(const LogLine& line) {
   if (line.level != LogLevel::Error && line.level != LogLevel::Exception) return;
   // What the game says of a line that was cut on purpose.
-  static const Pattern due(
+  static const Regex due(
       R"(OnStatusChanged|OnDisconnect|^\[SEH\.|onnectionError|LeaveRoomByError|Must be connected|Can.t send|was not sent|[Rr]econnect|availServers)");
-  static const Pattern late("Waiter will be executed");  // and of a start that takes long
+  static const Regex late("Waiter will be executed");  // and of a start that takes long
   const bool isDue = (_hasCutLines && due.Matches(line.text)) || (_isImpatient && late.Matches(line.text));
   if (!isDue) Complain(line.text);
 }

@@ -32,7 +32,7 @@ class AnimatorMixer : public IAnimatorControllerMono, public engine::PoseLayer {
   void Dispose();
   void OnEnable() override;
   void OnFrame() override { _mixed.RaiseStateEvents(); }
-  void OnLateFrame() override { _mixed.TellClipEvents(); }
+  void OnLateFrame() override { _mixed.RaiseClipEvents(); }
   void OnDisable() override { Dispose(); }
   static void Describe(engine::ClassBuilder<AnimatorMixer>& is);
 

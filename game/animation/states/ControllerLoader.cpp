@@ -2,7 +2,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/animation/AnimatorController.h"
-#include "engine/storage/FileFaults.h"
+#include "engine/storage/FileErrors.h"
 #include "engine/storage/Resources.h"
 
 using namespace engine;
@@ -10,8 +10,8 @@ using namespace engine;
 void ControllerLoader::OnCreate() {
   AnimatorController* const controller = Resources::Load<AnimatorController>(path);
   if (!controller) {
-    return FileFaults::Tell(Owner().Name(), Format("[ControllerLoader] {0} cannot be read", path),
-                            FileFaults::NameOfData(path));
+    return FileErrors::Report(Owner().Name(), Format("[ControllerLoader] {0} cannot be read", path),
+                              FileErrors::NameOfData(path));
   }
   GetComponent<Animator>()->SetController(controller);
 }

@@ -45,8 +45,8 @@ void SecondController::Apply() {
   if (_machine) _machine->Apply();
 }
 
-void SecondController::TellClipEvents() {
-  if (const std::shared_ptr<StateMachine> machine = _machine; machine && _host) machine->Tell(*_host);
+void SecondController::RaiseClipEvents() {
+  if (const std::shared_ptr<StateMachine> machine = _machine; machine && _host) machine->DispatchEvents(*_host);
 }
 
 // --- listeners

@@ -36,7 +36,7 @@ class SecondController : public IAnimatorController {
   void RaiseStateEvents();        // in the frame
   void Step(float deltaSeconds);  // after it
   void Apply();                   // while the pose is made
-  void TellClipEvents();          // when it has been written
+  void RaiseClipEvents();         // when it has been written
 
  protected:
   virtual void OnCut() {}  // what it shows is about to change without a fade

@@ -4,7 +4,7 @@
 
 #include "engine/animation/AnimatorController.h"
 #include "engine/animation/ClipSet.h"
-#include "engine/storage/FileFaults.h"
+#include "engine/storage/FileErrors.h"
 #include "engine/storage/Resources.h"
 #include "game/animation/weapon/Holds.h"
 #include "game/assets/AssetManager.h"
@@ -48,8 +48,8 @@ AnimatorController* Derived(std::string_view name, std::string_view base, const 
   const std::string basePath = FighterPath(base);
   controller.base = Resources::Load<AnimatorController>(basePath);
   if (!controller.base) {
-    FileFaults::Tell(entry->first, Format("[ThirdLookControllers] {0} cannot be read", basePath),
-                     FileFaults::NameOfData(basePath));
+    FileErrors::Report(entry->first, Format("[ThirdLookControllers] {0} cannot be read", basePath),
+                       FileErrors::NameOfData(basePath));
   }
   controller.clips = {FighterPath(hold.style)};
   controller.parameters = ParametersOf(hold);

@@ -57,7 +57,7 @@ RuntimePoseData SnapshotOf(AnimationClip& clip, SceneObject& skeleton) {
   const BoundClip bound(clip, pose);
   PoseMixer mixer;
   mixer.Add(bound, 0, 1);
-  mixer.LayOver(pose);
+  mixer.BlendInto(pose);
 
   RuntimePoseData seen = PoseDataUtil::StreamSnapshot(pose, rig);
   IKSettings &right = seen.rightIKSettings, &left = seen.leftIKSettings;

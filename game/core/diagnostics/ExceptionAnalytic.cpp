@@ -40,7 +40,9 @@ void ExceptionAnalytic::File(std::string message, EA_TYPE eaType) {
   const size_t place = message.find(kStackTrace);
   if (place != std::string::npos) {
     const auto named = std::make_shared<std::string>(std::move(message));
-    const auto name = [=, stack = StackOfLastError()] { named->replace(place, kStackTrace.size(), NamedStack(stack)); };
+    const auto name = [=, stack = StackOfLastError()] {
+      named->replace(place, kStackTrace.size(), SymbolisedStack(stack));
+    };
     return TaskQueue::RunInBackground(name, {this, [=, this] { Raise(*named, eaType); }});
   }
   // The reporters are scene components and live on the main thread.

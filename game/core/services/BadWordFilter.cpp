@@ -59,8 +59,8 @@ std::string ExpressionOf(std::u32string_view entry) {
 }
 
 // A list with an entry whose brackets do not pair is refused whole.
-std::vector<Pattern> ReadList(const std::string& path) {
-  std::vector<Pattern> patterns;
+std::vector<Regex> ReadList(const std::string& path) {
+  std::vector<Regex> patterns;
   std::string text;
   Resources::ReadText(path, text);
   std::istringstream lines(text);
@@ -94,7 +94,7 @@ void BadWordFilter::Refresh() {
 }
 
 bool BadWordFilter::CheckPatterns() {
-  std::vector<Pattern>& patterns = Instance()._patterns;
+  std::vector<Regex>& patterns = Instance()._patterns;
   const auto language = std::ranges::find(kLanguages, CustomLanguageManager::CurrentLanguage(), &Language::name);
   // A language that is not listed keeps the words of the one before.
   if (language != std::end(kLanguages)) patterns = ReadList(Format("Languages/antimat{0}", language->code));
@@ -106,7 +106,7 @@ std::string BadWordFilter::Check(const std::string& input, bool canCache) {
   if (!OptionsManager::Censorship() || !filter._isInitedPatterns) return input;
   if (const auto known = filter._cache.find(input); canCache && known != filter._cache.end()) return known->second;
   std::string text = input;
-  for (const Pattern& pattern : filter._patterns) text = pattern.Replace(text, "#$!%");
+  for (const Regex& pattern : filter._patterns) text = pattern.Replace(text, "#$!%");
   if (canCache && filter._cache.size() < kCacheSize) filter._cache.emplace(input, text);
   return text;
 }

@@ -25,7 +25,7 @@ class BadWordFilter : public Singleton<BadWordFilter> {
  private:
   void Refresh();
 
-  std::vector<engine::Pattern> _patterns;
+  std::vector<engine::Regex> _patterns;
   std::map<std::string, std::string> _cache;
   bool _isInitedPatterns = false;
 };

@@ -42,7 +42,7 @@ std::string Truncate(std::string_view value, size_t maxLength) {
 }
 
 std::string StripBBCode(std::string_view text) {
-  static const engine::Pattern code(R"(\[.*?\])");
+  static const engine::Regex code(R"(\[.*?\])");
   return code.Replace(text, "");
 }
 

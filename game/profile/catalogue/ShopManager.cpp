@@ -153,7 +153,7 @@ void ShopManager::InitEnd() {
 // --- look-ups
 
 void ShopManager::LogMissingItem(const std::type_info& kind, int id) {
-  Log::Error("[ShopManager.GetItemByID<{0}>(...)] Cant find item with ID {1}", CodeName(kind.name()), id);
+  Log::Error("[ShopManager.GetItemByID<{0}>(...)] Cant find item with ID {1}", ShortTypeName(kind.name()), id);
 }
 
 CCItem* ShopManager::GetItemByID(CCItemType type, int id) const {

@@ -39,7 +39,7 @@ template <class Item>
 bool BuyItem(Item& item, const ItemTrade<Item>& trade, const auto& apply) {
   if (!item.ShopCost || *item.ShopCost == ShopCost()) return false;
   if (IsOwned(item)) {
-    Log::Error("[ShopManager] {0}={1} already exists in inventory.", CodeName(typeid(Item).name()), item);
+    Log::Error("[ShopManager] {0}={1} already exists in inventory.", ShortTypeName(typeid(Item).name()), item);
     return false;
   }
   return Purchase{.url = WebUrls::GetUrl(trade.url, "&id={0}", item.ItemID),

@@ -21,9 +21,9 @@ Rank OwnRank() {
   return RankOf(LocalUserClan::ClanMember());
 }
 
-std::string Collect(const Pattern& unwanted, const std::string& text) {
+std::string Collect(const Regex& unwanted, const std::string& text) {
   std::string found;
-  for (const Pattern::Match& match : unwanted.FindAll(text)) found += match.text;
+  for (const Regex::Match& match : unwanted.FindAll(text)) found += match.text;
   return found;
 }
 
@@ -77,11 +77,11 @@ ClanRequestState IsValidDesc(const std::string& desc) {
 }
 
 std::string GetNotValidCharacters(const std::string& name) {
-  static const Pattern unwanted(R"([^a-zA-Zа-яА-Я0-9’\-_ ]+)");
+  static const Regex unwanted(R"([^a-zA-Zа-яА-Я0-9’\-_ ]+)");
   return Collect(unwanted, name);
 }
 std::string GetNotValidTagCharacters(const std::string& tag) {
-  static const Pattern unwanted(R"([^a-zA-Zа-яА-Я0-9’\-_]+)");
+  static const Regex unwanted(R"([^a-zA-Zа-яА-Я0-9’\-_]+)");
   return Collect(unwanted, tag);
 }
 

@@ -29,7 +29,7 @@ std::string DebugLogsCollector::GetAsOneString() const {
     if (!entry) continue;
     const LogLine& line = entry->line;
     text += Format(line.stack.empty() ? "{0} {1} {2}\n" : "{0} {1} {2} S:{3}\n", line.level, entry->time, line.text,
-                   NamedStack(line.stack));
+                   SymbolisedStack(line.stack));
   }
   return text;
 }

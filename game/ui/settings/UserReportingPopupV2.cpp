@@ -99,7 +99,7 @@ void UserReportingPopupV2::ShowForm(Texture* screenshot) {
 }
 
 bool UserReportingPopupV2::CheckForm() const {
-  static const Pattern address(REGEX_EMAIL_PATTERN);
+  static const Regex address(REGEX_EMAIL_PATTERN);
   const std::string& email = _emailInput->GetText();
   const auto complain = [](std::string_view term, int least, int most) {
     GameErrorPopupV2* const error = PopupManagerV2::Instance().ShowErrorPopup();

@@ -49,7 +49,7 @@ TEST_F(LogTest, TellsWhereAnErrorWasThrown) {
   ASSERT_EQ(lines.size(), 1u);
   EXPECT_EQ(lines[0].level, LogLevel::Exception);
   EXPECT_EQ(lines[0].text, "[Lobby] lost");
-  const std::string stack = NamedStack(lines[0].stack);
+  const std::string stack = SymbolisedStack(lines[0].stack);
   EXPECT_TRUE(stack.find("LoseTheWay") < stack.find('\n')) << stack;
 }
 

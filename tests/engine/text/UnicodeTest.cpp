@@ -26,21 +26,21 @@ TEST(Unicode, CountsAsTheLimitsDo) {
   EXPECT_EQ(CutUtf16("ab", 9), "ab");
 }
 
-TEST(Pattern, KnowsLettersOfEveryScript) {
-  EXPECT_TRUE(Pattern("^[а-яё’]+$", true).Matches("ЁЖ’ик"));
-  EXPECT_FALSE(Pattern(R"(\W)").Matches("слово_1"));
-  const auto found = Pattern(R"((\w)(\d)?)").FindAll("я1,ж");
+TEST(Regex, KnowsLettersOfEveryScript) {
+  EXPECT_TRUE(Regex("^[а-яё’]+$", true).Matches("ЁЖ’ик"));
+  EXPECT_FALSE(Regex(R"(\W)").Matches("слово_1"));
+  const auto found = Regex(R"((\w)(\d)?)").FindAll("я1,ж");
   ASSERT_EQ(found.size(), 2u);
   EXPECT_EQ(found[0].groups, (std::vector<std::string>{"я", "1"}));
   EXPECT_EQ(found[1].position, 4u);
   EXPECT_EQ(found[1].groups, (std::vector<std::string>{"ж", ""}));
-  EXPECT_THROW(Pattern("(a"), std::invalid_argument);
+  EXPECT_THROW(Regex("(a"), std::invalid_argument);
 }
 
-TEST(Pattern, ReplacesEveryMatch) {
+TEST(Regex, ReplacesEveryMatch) {
   // A word of a filter list: each letter in either case, with anything but letters in between.
-  const Pattern word(R"(([б|Б][\W]*[а|А][\W]*[д|Д][\W]*))");
+  const Regex word(R"(([б|Б][\W]*[а|А][\W]*[д|Д][\W]*))");
   EXPECT_EQ(word.Replace("ой, б.А-д! бад", "#$!%"), "ой, #$!%#$!%");
-  EXPECT_EQ(Pattern(R"(\[(\w+)\])").Replace("[a] \xff [b]", "<$1$2>"), "<a$2> \xff <b$2>");
-  EXPECT_EQ(Pattern("x*").Replace("яxx", "-"), "-я--");
+  EXPECT_EQ(Regex(R"(\[(\w+)\])").Replace("[a] \xff [b]", "<$1$2>"), "<a$2> \xff <b$2>");
+  EXPECT_EQ(Regex("x*").Replace("яxx", "-"), "-я--");
 }

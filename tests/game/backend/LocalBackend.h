@@ -38,7 +38,7 @@ class LocalBackend : public testing::Test, public engine::Object {
     FirstLoadingPerfomanceManager::AnswerUnattended();
     engine::Log::OnLine.Add(this, [](const engine::LogLine& line) {
       // Signed texts and session keys are for the servers' eyes.
-      static const engine::Pattern signedText("[0-9a-f]{40}");
+      static const engine::Regex signedText("[0-9a-f]{40}");
       EXPECT_FALSE(signedText.Matches(line.text)) << line.text;
       EXPECT_TRUE(Auth::Key().empty() || line.text.find(Auth::Key()) == std::string::npos) << line.text;
     });

@@ -73,7 +73,7 @@ class GameProgram : public Test {
   Process StartServer(const fs::path& from, std::string& address,
                       std::vector<std::string> arguments = {"--port", "0"}) const {
     Process server = Start(from / "backend_server", std::move(arguments));
-    const Pattern told(R"(http://([\d.]+:\d+)/)");
+    const Regex told(R"(http://([\d.]+:\d+)/)");
     while (!told.Matches(server.text) && server.ReadLine()) continue;
     address = told.FindAll(server.text).at(0).groups[0];
     return server;
@@ -88,7 +88,7 @@ class GameProgram : public Test {
     return process.text.substr(process.text.rfind('\n', process.text.size() - 2) + 1);
   }
   static std::string PlayerOf(const Process& process) {
-    const auto found = Pattern(R"re("user_id":(\d+))re").FindAll(process.text);
+    const auto found = Regex(R"re("user_id":(\d+))re").FindAll(process.text);
     return found.empty() ? "" : found.back().groups[0];
   }
 
@@ -150,7 +150,7 @@ TEST_F(GameProgram, NewerDocumentsAreFetchedOnceAndAKillMeanwhileDoesNoHarm) {
   std::thread reader([&] { server.End(); });  // a server whose log nobody reads stands still
 
   const size_t all = shipped.Members().size();
-  const auto fetched = [reply = Pattern(R"(AjaxRequest\] url: \S+/d/\d+/)")](const Process& game) {
+  const auto fetched = [reply = Regex(R"(AjaxRequest\] url: \S+/d/\d+/)")](const Process& game) {
     return reply.FindAll(game.text).size();
   };
   const auto start = [&] {

@@ -53,7 +53,7 @@ void AnimatorLayer::BindAnimationSampler(const ObjectBindingSampler& sampler) {
 
 void AnimatorLayer::OnLateFrame() {
   for (const RegularDataLink& link : _objectBindings) link.TransferForward();
-  TellClipEvents();
+  RaiseClipEvents();
 }
 
 void AnimatorLayer::OnCut() {

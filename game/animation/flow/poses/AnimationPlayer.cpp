@@ -25,7 +25,7 @@ void AnimationPlayer::Process(Pose& pose, FlowRigStreamData& rig, float deltaSec
   }
   PoseMixer mixer;
   mixer.Add(*_boundClip, _clip->isLooping ? Repeat(rounds, 1) : Clamp01(rounds), 1);
-  mixer.LayOver(pose);
+  mixer.BlendInto(pose);
   for (int i = 0; i < kSceletonBoneCount; ++i) {
     const auto id = static_cast<SceletonBoneID>(i);
     if (rig.Bone(id) >= 0 && !sceletonProcessingMask.HasFlag(id)) pose[rig.Bone(id)] = before[i];

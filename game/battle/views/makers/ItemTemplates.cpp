@@ -13,7 +13,7 @@
 #include "engine/model/Script.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Template.h"
-#include "engine/storage/FileFaults.h"
+#include "engine/storage/FileErrors.h"
 #include "game/animation/flow/FlowObjectSampleData.h"
 #include "game/animation/states/PlayerAnimatorKey.h"
 #include "game/animation/weapon/Holds.h"
@@ -96,8 +96,8 @@ SceneObject& AddArms(SceneObject& root, std::string_view style, std::string_view
   const std::string path = Format("Animations/FirstLook/{0}", style);
   AnimatorController* const controller = Resources::Load<AnimatorController>(path);
   if (!controller) {
-    FileFaults::Tell(itemName, Format("[ItemTemplates] {0} is not moved: there is no controller {1}", itemName, path),
-                     FileFaults::NameOfData(path));
+    FileErrors::Report(itemName, Format("[ItemTemplates] {0} is not moved: there is no controller {1}", itemName, path),
+                       FileErrors::NameOfData(path));
   }
   root.AddComponent<Animator>().SetController(controller);
   root.AddComponent<FirstLookArms>();

@@ -109,7 +109,7 @@ void ClanChangeNameTagPopupV2::ShowErrors(ClanRequestState state) {
     case NameAlreadyExists:
       return TellFault(*_nameError, state);
     case InvalidTag: {
-      static const Pattern blanks(R"(\s)");
+      static const Regex blanks(R"(\s)");
       return TellFault(*_tagError, state,
                        blanks.Replace(ClanUtils::GetNotValidTagCharacters(_tagInput->GetText()), "␣"));
     }

@@ -117,7 +117,7 @@ void FriendsWindowSearchTabV2::OnOwnIDClicked() {
 }
 
 bool FriendsWindowSearchTabV2::Search(std::string name) {
-  static const Pattern marks(R"(\[(.*?)\])");
+  static const Regex marks(R"(\[(.*?)\])");
   if (Trim(name).empty()) return false;
   name = CutUtf16(marks.Replace(Trim(name), ""), kMaxQueryLength);
   const auto request = Ajax::GetRequest(WebUrls::GetUrl(UrlType::SEARCH_PLAYER_URL), name, Ajax::Form{{"v", name}});

@@ -12,7 +12,7 @@ using namespace engine;
 namespace {
 
 std::string WithoutBracketedMarks(std::string_view text) {
-  static const Pattern marks(R"(\[(.*?)\])");
+  static const Regex marks(R"(\[(.*?)\])");
   return marks.Replace(text, "");
 }
 

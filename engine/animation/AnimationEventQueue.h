@@ -7,7 +7,7 @@
 namespace engine {
 
 // What happens within one step of an animation: gathered while its clips move on, told afterwards in the order of time.
-class Timeline {
+class AnimationEventQueue {
  public:
   // A part of the step, in seconds from its start.
   struct Stretch {
@@ -21,7 +21,7 @@ class Timeline {
                int layer);
 
   // Events go to the object's components, as long as it lives. What their handlers add is told the next time.
-  void Tell(SceneObject& object, StateMachine* machine = nullptr);
+  void Dispatch(SceneObject& object, StateMachine* machine = nullptr);
   void Forget() { _entries.clear(); }
 
  private:

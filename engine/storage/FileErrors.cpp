@@ -1,4 +1,4 @@
-#include "engine/storage/FileFaults.h"
+#include "engine/storage/FileErrors.h"
 
 #include <algorithm>
 #include <map>
@@ -12,7 +12,7 @@ static std::map<std::string, std::string, std::less<>>& ToldFaults() {
   return told;
 }
 
-void FileFaults::Tell(std::string_view name, std::string fault, std::string_view cause) {
+void FileErrors::Report(std::string_view name, std::string fault, std::string_view cause) {
   auto& told = ToldFaults();
   if (const auto known = told.find(cause); known != told.end()) fault = known->second;
   // Scripts that include a faulty one have its fault.
@@ -21,7 +21,7 @@ void FileFaults::Tell(std::string_view name, std::string fault, std::string_view
   told[std::string(name)] = std::move(fault);
 }
 
-void FileFaults::Forget(std::string_view name) {
+void FileErrors::Forget(std::string_view name) {
   auto& told = ToldFaults();
   if (const auto known = told.find(name); known != told.end()) told.erase(known);
 }

@@ -1,4 +1,4 @@
-#include "engine/animation/Timeline.h"
+#include "engine/animation/AnimationEventQueue.h"
 
 #include <algorithm>
 
@@ -34,7 +34,7 @@ bool CallWithArgument(const MethodInfo& method, void* instance, const AnimationE
          type->setObject(&reference, event.assetParameter.Get()) && call(reference);
 }
 
-void TellEvent(const Ref<SceneObject>& object, const Ref<AnimationClip>& clip, size_t index) {
+void CallEvent(const Ref<SceneObject>& object, const Ref<AnimationClip>& clip, size_t index) {
   // A handler may change the object's components and the clip's events.
   for (size_t i = 0; object && i < object->Components().size() && clip && index < clip->events.size(); ++i) {
     Component& receiver = *object->Components()[i];
@@ -52,7 +52,7 @@ void TellEvent(const Ref<SceneObject>& object, const Ref<AnimationClip>& clip, s
 
 }  // namespace
 
-void Timeline::AddEvents(AnimationClip& clip, double from, double to, Stretch stretch) {
+void AnimationEventQueue::AddEvents(AnimationClip& clip, double from, double to, Stretch stretch) {
   if (clip.events.empty() || clip.length <= 0 || from == to) return;
   const double low = std::min(from, to), high = std::max(from, to);
   const double lastRound = clip.isLooping ? std::floor(high) : 0;
@@ -70,16 +70,16 @@ void Timeline::AddEvents(AnimationClip& clip, double from, double to, Stretch st
   }
 }
 
-void Timeline::AddCall(float when, std::shared_ptr<StateBehaviour> behaviour, Call call, const AnimatorStateInfo& state,
-                       int layer) {
+void AnimationEventQueue::AddCall(float when, std::shared_ptr<StateBehaviour> behaviour, Call call,
+                                  const AnimatorStateInfo& state, int layer) {
   Insert({.when = when, .behaviour = std::move(behaviour), .call = call, .state = state, .layer = layer});
 }
 
-void Timeline::Insert(Entry entry) {
+void AnimationEventQueue::Insert(Entry entry) {
   _entries.insert(std::ranges::upper_bound(_entries, entry.when, {}, &Entry::when), std::move(entry));
 }
 
-void Timeline::Tell(SceneObject& object, StateMachine* machine) {
+void AnimationEventQueue::Dispatch(SceneObject& object, StateMachine* machine) {
   if (_entries.empty()) return;
   const Ref<SceneObject> alive(&object);
   // All of these lie before whatever is added from here on.
@@ -88,7 +88,7 @@ void Timeline::Tell(SceneObject& object, StateMachine* machine) {
     const Entry entry = std::move(_entries.front());
     _entries.erase(_entries.begin());
     if (!entry.behaviour) {
-      TellEvent(alive, entry.clip, entry.event);
+      CallEvent(alive, entry.clip, entry.event);
     } else if (alive) {
       Log::Guard("StateBehaviour", [&] { (*entry.behaviour.*entry.call)(*machine, entry.state, entry.layer); });
     }
