@@ -4,7 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "game/battle/bots/brain/BattlePlayerAIController.h"
-#include "game/battle/config/MoveBeat.h"
+#include "game/battle/config/MoveSendTimer.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
@@ -25,7 +25,7 @@ void BattleAI::Start() {
 }
 
 void BattleAI::Update() {
-  const bool theyThink = ++_framesSinceThought >= _bots.size() && MoveBeat::IsNow();
+  const bool theyThink = ++_framesSinceThought >= _bots.size() && MoveSendTimer::IsDue();
   if (theyThink) _framesSinceThought = 0;
   Log::Guard("BotsGlobalContext.Update", [this] { GlobalContext().Update(); });
   // One who fails does not stop the others.

@@ -24,6 +24,6 @@ int BattleServerTimeManager::NetworkTime() {
   return _serverTime;
 }
 
-int BattleNow() {
+int BattleTimeMSec() {
   return BattleServerTimeManager::Instance().ServerTimestamp();
 }

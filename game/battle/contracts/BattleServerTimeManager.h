@@ -21,4 +21,4 @@ class BattleServerTimeManager : public SceneSingleton<BattleServerTimeManager> {
 };
 
 // Short for the clock's ServerTimestamp.
-int BattleNow();
+int BattleTimeMSec();

@@ -40,7 +40,7 @@ bool BaseGameMode::IsAllAgainstAllMode() const {
 }
 
 int BaseGameMode::SecondsUntil(int battleTime) {
-  return static_cast<int>(std::ceil((static_cast<double>(battleTime) - BattleNow()) / 1000));
+  return static_cast<int>(std::ceil((static_cast<double>(battleTime) - BattleTimeMSec()) / 1000));
 }
 
 // --- Its life
@@ -93,7 +93,7 @@ void BaseGameMode::CatchUp() {
 
 void BaseGameMode::CustomUpdate() {
   _playerVisibilityManager->Update();
-  if (_localPlayer->IsDead() && _localPlayerAutoSpawnTimeMSec && BattleNow() > *_localPlayerAutoSpawnTimeMSec) {
+  if (_localPlayer->IsDead() && _localPlayerAutoSpawnTimeMSec && BattleTimeMSec() > *_localPlayerAutoSpawnTimeMSec) {
     RemoveAutoSpawnTimer();
     SendSpawnRequest();
   }
@@ -259,7 +259,7 @@ int BaseGameMode::EndOf(const BaseGameModeStateEvent& ev) {
 
 void BaseGameMode::LogState(const char* step) const {
   Log::Info("[{0}.{1}] currentState={2}, stateDur={3}, round={4}", TypeName(), step, _curState,
-            int64_t{_whenCurrentStateWillFinish} - BattleNow(), _currentRound);
+            int64_t{_whenCurrentStateWillFinish} - BattleTimeMSec(), _currentRound);
 }
 
 void BaseGameMode::Show(void (IGameModeUI::*what)()) const {
@@ -355,7 +355,7 @@ void BaseGameMode::SendSpawnRequest() {
   }
   // The player's popup is gone by now: without the timer he would stay dead.
   if (!_battle->SendSpawnRequest(_localPlayer->SelectedKitSlot, _localPlayer->LastMainWpnSlotIndex)) {
-    _localPlayerAutoSpawnTimeMSec = BattleNow() + 1000;
+    _localPlayerAutoSpawnTimeMSec = BattleTimeMSec() + 1000;
   }
 }
 
@@ -371,11 +371,11 @@ bool BaseGameMode::CanPlayerSendSpawnRequest(const IBattlePlayer& player) const 
 }
 
 void BaseGameMode::UpdateAutoSpawnTimer() {
-  _localPlayerAutoSpawnTimeMSec = BattleNow() + LocalPlayerAutoSpawnDelayMSec();
+  _localPlayerAutoSpawnTimeMSec = BattleTimeMSec() + LocalPlayerAutoSpawnDelayMSec();
 }
 
 int BaseGameMode::TimeTillAutoSpawnMSec() const {
-  return _localPlayerAutoSpawnTimeMSec ? std::max(0, *_localPlayerAutoSpawnTimeMSec - BattleNow()) : 0;
+  return _localPlayerAutoSpawnTimeMSec ? std::max(0, *_localPlayerAutoSpawnTimeMSec - BattleTimeMSec()) : 0;
 }
 
 float BaseGameMode::CalculateAutoSpawnProgress() const {

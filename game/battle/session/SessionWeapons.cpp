@@ -53,7 +53,7 @@ void SessionWeapons::DrawForThirdLook(ThirdLookBattlePlayer& player, uint8_t slo
   IBattleRequests* const requests = _battle.RequestsOf(player.ActorID());
   if (player.SwitchWeaponTo(slotIndex, finishTime) && requests) {
     requests->Send(SwitchWeaponRequest{
-        .WpnSlotIndexToSelect = slotIndex, .WhenSwitchingWasStarted = BattleNow(), .IgnoreTimeDiff = true});
+        .WpnSlotIndexToSelect = slotIndex, .WhenSwitchingWasStarted = BattleTimeMSec(), .IgnoreTimeDiff = true});
   }
 }
 
@@ -168,12 +168,12 @@ void SessionWeapons::PickWeaponForThirdLook(const PickWeaponEvent& event) {
 
 void SessionWeapons::AttachWeaponPart(int weaponID, WeaponPartType partType, int whenAttachingWillFinish) {
   Log::Info("[AttachWeaponPart] weaponID={0}, weaponPartType={1}, whenAttachingWillFinish={2}, diff={3}", weaponID,
-            partType, whenAttachingWillFinish, int64_t{whenAttachingWillFinish} - BattleNow());
+            partType, whenAttachingWillFinish, int64_t{whenAttachingWillFinish} - BattleTimeMSec());
   _battle.LocalPlayer()->WeaponController()->AttachWeaponPart(weaponID, partType);
 }
 
 void SessionWeapons::DetachWeaponPart(int weaponID, WeaponPartType partType, int whenDetachingWillFinish) {
   Log::Info("[DetachWeaponPart] weaponID={0}, weaponPartType={1}, whenDetachingWillFinish={2}, diff={3}", weaponID,
-            partType, whenDetachingWillFinish, int64_t{whenDetachingWillFinish} - BattleNow());
+            partType, whenDetachingWillFinish, int64_t{whenDetachingWillFinish} - BattleTimeMSec());
   _battle.LocalPlayer()->WeaponController()->DetachWeaponPart(weaponID, partType);
 }

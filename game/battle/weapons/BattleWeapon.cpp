@@ -144,20 +144,20 @@ void BattleWeapon::StartReloading() {
 
 void BattleWeapon::ProcessReloadingData(int finishTime, int loaded, int reserve) {
   // A switch has overtaken the answer, and will undo it; or nobody has asked, and he has picked up rounds.
-  const bool isProvision = !IsReloading() && finishTime <= BattleNow();
+  const bool isProvision = !IsReloading() && finishTime <= BattleTimeMSec();
   if (IsChanging() || isProvision) return UpdateAmmo(loaded, reserve);
   _weaponCalculator->ProcessReloadingData(finishTime);
   UpdateAmmo(loaded, reserve);
   IWeaponView* const view = ViewOrError();
   if (view && ReloadingType == ReloadingTypes::Partial) {
-    view->PlayPartialReload(finishTime - BattleNow(), loaded, MaxLoadedAmmo);
+    view->PlayPartialReload(finishTime - BattleTimeMSec(), loaded, MaxLoadedAmmo);
   }
 }
 
 bool BattleWeapon::InterruptReloading(int loaded, int reserve) {
   if (!_weaponCalculator->InterruptReloading()) return false;
-  Log::Info("[BattleWeapon.InterruptReloading {0}] WpnID={1}, loadedAmmo={2}, reservedAmmo={3}", BattleNow(), WeaponID,
-            loaded, reserve);
+  Log::Info("[BattleWeapon.InterruptReloading {0}] WpnID={1}, loadedAmmo={2}, reservedAmmo={3}", BattleTimeMSec(),
+            WeaponID, loaded, reserve);
   UpdateAmmo(loaded, reserve);
   if (_view) _view->InterruptReloading();
   return true;

@@ -41,7 +41,7 @@ battle::SpecialShotRequest LauncherWeapon::MakeSpecialShot(const SceneObject& sh
   static_cast<LauncherCalculator&>(Calculator()).Launch();
   const SceneObject* const muzzle = Muzzle();
   battle::SpecialShotRequest shot{
-      .WhenShotMadeTimestamp = BattleNow(), .WpnSlotIndex = SlotIndex, .KillstreakID = KillstreakID};
+      .WhenShotMadeTimestamp = BattleTimeMSec(), .WpnSlotIndex = SlotIndex, .KillstreakID = KillstreakID};
   FillShot(shot, shotOrigin, (muzzle ? *muzzle : shotOrigin).Position());
   return shot;
 }

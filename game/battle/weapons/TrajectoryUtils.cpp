@@ -98,7 +98,7 @@ std::vector<Quat> RotationsAlong(const Flight& flight, const Vec3& direction, co
 }  // namespace
 
 std::string BattleUnitThrowTrajectory::ToString() const {
-  std::string text = Format("[BattleUnitThrowTrajectory] CurrentTime={0}, LastHitNormal={1}", BattleNow(),
+  std::string text = Format("[BattleUnitThrowTrajectory] CurrentTime={0}, LastHitNormal={1}", BattleTimeMSec(),
                             LastHitNormal ? LastHitNormal->ToString() : "");
   if (!PointsData.empty()) text += "\nTransforms:";
   for (int index = 0; const ThrowTrajectoryPoint& point : PointsData) {

@@ -4,7 +4,7 @@
 #include "engine/behaviour/BehaviourGraph.h"
 #include "engine/scene/SceneObject.h"
 #include "game/battle/bots/BattleAI.h"
-#include "game/battle/config/MoveBeat.h"
+#include "game/battle/config/MoveSendTimer.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IGameMode.h"
 #include "game/battle/contracts/IWeaponController.h"
@@ -112,7 +112,7 @@ void BattlePlayerAIController::Move(float seconds) {
 }
 
 void BattlePlayerAIController::SendMove() {
-  if (!MoveBeat::IsNow()) return;
+  if (!MoveSendTimer::IsDue()) return;
   _requests.SendMoveNew(GetPosition(), GetOrientation(), _botPlayer->MotionState().ToByte(), _sendPosSequenceID++);
 }
 

@@ -115,7 +115,7 @@ void BattlePlayerAIShotController::FireRegular(BattleWeapon& weapon) {
     shot.Targets.clear();
   // The server would look for walls from the middle of his body, and he leans around corners.
   shot.Check = Shot::SpreadCheck{.Aim = {calculator.ShotOrigin().Position(), calculator.ShotOrigin().Forward()}};
-  _aiCtrl.Requests().Send(shot.ToRequest(BattleNow()));
+  _aiCtrl.Requests().Send(shot.ToRequest(BattleTimeMSec()));
   Player().SetPlayerMotionState(MotionStateType::SHOOTING, true, false);
 }
 
@@ -159,7 +159,7 @@ void BattlePlayerAIShotController::Reload() {
   ProcessZoom(false);
   Player().StartWeaponReloading();
   _aiCtrl.Requests().Send(
-      battle::ReloadWeaponRequest{.WpnID = weapon->WeaponID, .TimeWhenReloadingWasStarted = BattleNow()});
+      battle::ReloadWeaponRequest{.WpnID = weapon->WeaponID, .TimeWhenReloadingWasStarted = BattleTimeMSec()});
 }
 
 BattleWeapon* BattlePlayerAIShotController::FindWeapon(int weaponID) const {
@@ -222,7 +222,7 @@ bool BattlePlayerAIShotController::ChangeWeapon(SlotNumber slot, bool forceChang
   BattleWeapon* const next = weapons.Item(index);
   if (!next || (!forceChange && !weapons.CanSetWeapon(index, true))) return false;
 
-  const int now = BattleNow(), finish = now + current->HidingDurationMSec + next->ShowingDurationMSec;
+  const int now = BattleTimeMSec(), finish = now + current->HidingDurationMSec + next->ShowingDurationMSec;
   const battle::SwitchWeaponRequest request{.WpnSlotIndexToSelect = next->SlotIndex, .WhenSwitchingWasStarted = now};
   if (!_aiCtrl.Requests().Send(request)) return false;
   ProcessZoom(false);

@@ -16,7 +16,7 @@
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
 #include "game/battle/views/body/ThirdLookPlayerAnimator.h"
 #include "game/battle/weapons/BattleWeapon.h"
-#include "game/core/utils/FrameShare.h"
+#include "game/core/utils/SmoothingFactor.h"
 
 using namespace engine;
 
@@ -226,7 +226,7 @@ void BattlePlayerAICalculator::UpdateRotation(float seconds) {
 
 void BattlePlayerAICalculator::TurnTowards(const Vec3& direction, float speed, float seconds) {
   const Vec3 wanted = Quat::Look(direction).EulerAngles();
-  const float share = FrameShare(speed / 60, seconds);
+  const float share = SmoothingFactor(speed / 60, seconds);
   SetAngles(LerpAngle(_yaw, wanted.y, share), LerpAngle(_pitch, wanted.x, share));
 }
 

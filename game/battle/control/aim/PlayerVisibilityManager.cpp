@@ -2,7 +2,7 @@
 
 #include "engine/input/Devices.h"
 #include "engine/render/Camera.h"
-#include "game/battle/config/MoveBeat.h"
+#include "game/battle/config/MoveSendTimer.h"
 #include "game/battle/contracts/BattleUnitViewBase.h"
 #include "game/battle/contracts/IBattlePlayersList.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
@@ -23,7 +23,7 @@ void PlayerVisibilityManager::Init(IFirstLookBattlePlayer& localPlayer,
 }
 
 bool PlayerVisibilityManager::IsDue() {
-  return MoveBeat::IsNow() || OptionsManager::EnableAutoaim() || Devices::HasTouchScreen();
+  return MoveSendTimer::IsDue() || OptionsManager::EnableAutoaim() || Devices::HasTouchScreen();
 }
 
 void PlayerVisibilityManager::Update() {

@@ -2,14 +2,14 @@
 
 #include "engine/base/Format.h"
 #include "game/battle/control/motor/SoldierControlSettings.h"
-#include "game/core/utils/FrameShare.h"
+#include "game/core/utils/SmoothingFactor.h"
 
 using namespace engine;
 
 void LocalSpeedFilterSmooth::Update(const Vec3& moveVector, float normalizedSpeed) {
   constexpr float kFollowShare = 0.1f;
   const Vec2 target = Vec2{moveVector.x, moveVector.z} * normalizedSpeed;
-  _targetMoveVectorThresholded = Lerp(_targetMoveVectorThresholded, target, FrameShare(kFollowShare));
+  _targetMoveVectorThresholded = Lerp(_targetMoveVectorThresholded, target, SmoothingFactor(kFollowShare));
   _speed = normalizedSpeed;
 }
 

@@ -1,6 +1,6 @@
 #include "game/battle/control/motor/RemoteControlSender.h"
 
-#include "game/battle/config/MoveBeat.h"
+#include "game/battle/config/MoveSendTimer.h"
 #include "game/battle/contracts/IBattleRequests.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/contracts/ISoldierController.h"
@@ -11,7 +11,7 @@
 using namespace engine;
 
 void RemoteControlSender::SendMove(IBattleRequests& requests, const ISoldierController& soldier) {
-  if (!MoveBeat::IsNow()) return;
+  if (!MoveSendTimer::IsDue()) return;
   requests.SendMoveNew(soldier.CalculatorPosition(), soldier.Orientation(),
                        soldier.LocalPlayer().MotionState().ToByte(), _sequenceID++);
 }

@@ -3,7 +3,7 @@
 #include "game/assets/audio/AudioPlayers.h"
 #include "game/battle/views/items/WeaponViewController.h"
 #include "game/core/config/Configuration.h"
-#include "game/core/utils/FrameShare.h"
+#include "game/core/utils/SmoothingFactor.h"
 
 using namespace engine;
 
@@ -97,7 +97,7 @@ void CameraWalkController::SetState(WeaponAnimationType newState) {
 
 void CameraWalkController::UpdateCameraHeight(const Motion& motion) {
   const float height = !motion.isCrouching ? NormalHeight : motion.isMoving ? CroachWalkHeight : CroachHeight;
-  cameraHeightPosition = Lerp(cameraHeightPosition, {0, height, 0}, FrameShare(CameraHeightLerp));
+  cameraHeightPosition = Lerp(cameraHeightPosition, {0, height, 0}, SmoothingFactor(CameraHeightLerp));
 }
 
 // The weapon lags by what the view would have moved and turned in a sixtieth of a second.
@@ -108,13 +108,13 @@ void CameraWalkController::UpdateSway(float multiplier) {
   const Vec3 moved = Distance(before.position, now.position) < 2
                          ? now.InverseTransformVector(before.position - now.position) * perSixtieth
                          : Vec3();
-  difPosition = Lerp(difPosition, moved * multiplier * PositionAmount, FrameShare(PositionLerp));
+  difPosition = Lerp(difPosition, moved * multiplier * PositionAmount, SmoothingFactor(PositionLerp));
   difPosition = ClampLength(difPosition, CameraShiftLimit);
 
   const Vec3 from = now.eulerRotation(), to = before.eulerRotation();
   const Vec3 turned = Vec3{DeltaAngle(from.x, to.x), DeltaAngle(from.y, to.y), DeltaAngle(from.z, to.z)} * perSixtieth;
   const Quat lag = Quat::Euler(ClampLength(turned, CameraRotationLimit));
-  difRotation = Lerp(difRotation, Lerp(Quat(), lag, multiplier * RotationAmount), FrameShare(RotationLerp));
+  difRotation = Lerp(difRotation, Lerp(Quat(), lag, multiplier * RotationAmount), SmoothingFactor(RotationLerp));
 }
 
 void CameraWalkController::UpdateWeaponCamera(float multiplier) {
@@ -131,7 +131,7 @@ void CameraWalkController::UpdateWeaponCamera(float multiplier) {
     turn = (isIdle ? IdleRotationCurve : WalkRotationCurve).ProcessCurve() * shake * multiplier;
   }
   const TransformVersion& rest = _originReferenceLocalTransform;
-  const float share = FrameShare(CurveLerp);
+  const float share = SmoothingFactor(CurveLerp);
   currentPosition = Lerp(currentPosition,
                          rest.position + difPosition + shift + ShiftPositionRotationCompensationAmount * roll, share);
   currentRotation =
@@ -150,14 +150,14 @@ Vec3 CameraWalkController::NextBob(Vector3AnimationCurve& walk, Vector3Animation
 void CameraWalkController::UpdateMainCamera(const Motion& motion) {
   const Vec3 shift = NextBob(CameraWalkPositionCurve, CameraRunPositionCurve, motion);
   cameraTransform->SetLocalPosition(
-      Lerp(cameraTransform->LocalPosition(), shift + cameraHeightPosition, FrameShare(CurveLerp)));
+      Lerp(cameraTransform->LocalPosition(), shift + cameraHeightPosition, SmoothingFactor(CurveLerp)));
   UpdateRotation(motion);
   if (weaponCameraEffector) _cameraWalkRotation = weaponCameraEffector->LocalRotation();
 }
 
 void CameraWalkController::UpdateRotation(const Motion& motion) {
   const Vec3 turn = NextBob(CameraWalkRotationCurve, CameraRunRotationCurve, motion);
-  _cameraWalkRotation = Lerp(_cameraWalkRotation, Quat::Euler(turn), FrameShare(CurveLerp));
+  _cameraWalkRotation = Lerp(_cameraWalkRotation, Quat::Euler(turn), SmoothingFactor(CurveLerp));
 }
 
 ENGINE_DESCRIBE(CameraWalkController) {

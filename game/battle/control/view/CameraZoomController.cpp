@@ -10,7 +10,7 @@
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/config/OptionsManager.h"
-#include "game/core/utils/FrameShare.h"
+#include "game/core/utils/SmoothingFactor.h"
 
 using namespace engine;
 
@@ -188,7 +188,7 @@ void CameraZoomController::SetAimTarget(const Weapon& weapon) {
 void CameraZoomController::ProcessAimCorrection() {
   _weaponCorrectionPosition =
       _isZoomOn && _timeFactor > 1
-          ? Lerp(_weaponCorrectionPosition, _targetOpticCorrectionPosition, FrameShare(_additionalCorrectionLerp))
+          ? Lerp(_weaponCorrectionPosition, _targetOpticCorrectionPosition, SmoothingFactor(_additionalCorrectionLerp))
           : _targetOpticCorrectionPosition * _currentFovCurveFactor;
 }
 

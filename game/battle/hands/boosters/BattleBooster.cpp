@@ -36,7 +36,7 @@ void BattleBooster::Restart() {
 }
 
 bool BattleBooster::CanLaunch() const {
-  return !IsActive && LoadedAmmo > 0 && TotalCount > 0 && _whenCooldownWillFinishedMSec < BattleNow();
+  return !IsActive && LoadedAmmo > 0 && TotalCount > 0 && _whenCooldownWillFinishedMSec < BattleTimeMSec();
 }
 
 bool BattleBooster::Launch() {
@@ -44,25 +44,25 @@ bool BattleBooster::Launch() {
   --LoadedAmmo;
   --TotalCount;
   IsActive = true;
-  _whenActivatingWillFinishMSec = BattleNow() + ACTIVATION_MSEC;
+  _whenActivatingWillFinishMSec = BattleTimeMSec() + ACTIVATION_MSEC;
   StartCooldown();
   return true;
 }
 
 void BattleBooster::StartCooldown() {
-  _whenCooldownWillFinishedMSec = BattleNow() + CooldownTimeMSec;
+  _whenCooldownWillFinishedMSec = BattleTimeMSec() + CooldownTimeMSec;
 }
 
 void BattleBooster::CustomUpdate() {
   if (!IsActive) return;
-  const int left = _whenCooldownWillFinishedMSec - BattleNow();
+  const int left = _whenCooldownWillFinishedMSec - BattleTimeMSec();
   IsActive = left > 0;
   CurrentProgress = IsActive ? 1 - static_cast<float>(left) / static_cast<float>(CooldownTimeMSec) : 1;
   if (!IsActive) _onBoosterHasBeenFinished(*this);
 }
 
 bool BattleBooster::IsInAction(int offsetMSec) const {
-  return _whenActivatingWillFinishMSec && BattleNow() < *_whenActivatingWillFinishMSec + offsetMSec;
+  return _whenActivatingWillFinishMSec && BattleTimeMSec() < *_whenActivatingWillFinishMSec + offsetMSec;
 }
 
 bool BattleBooster::CanShowBooster(const IBattlePlayer& player) const {

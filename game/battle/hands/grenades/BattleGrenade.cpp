@@ -38,11 +38,11 @@ GrenadeSlotType BattleGrenade::Slot() const {
 
 void BattleGrenade::SetState(State state) {
   _currentState = state;
-  _stateBegan = BattleNow();
+  _stateBegan = BattleTimeMSec();
 }
 
 int BattleGrenade::TimeInState() const {
-  return BattleNow() - _stateBegan;
+  return BattleTimeMSec() - _stateBegan;
 }
 
 bool BattleGrenade::CanThrowGrenadeOnItsInterruption() const {
@@ -56,7 +56,7 @@ bool BattleGrenade::CanLaunch() const {
 
 float BattleGrenade::GetCooldownProgress() const {
   if (!_lastShotTimeMSec || CooldownMsec <= 0) return 1;
-  return Clamp01(static_cast<float>(BattleNow() - *_lastShotTimeMSec) / static_cast<float>(CooldownMsec));
+  return Clamp01(static_cast<float>(BattleTimeMSec() - *_lastShotTimeMSec) / static_cast<float>(CooldownMsec));
 }
 
 void BattleGrenade::OnThrown() {

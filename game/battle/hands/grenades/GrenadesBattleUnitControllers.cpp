@@ -258,7 +258,7 @@ Vec3 FirstLookGrenades::ThrowOrigin(const BattleGrenade& grenade) const {
 }
 
 bool FirstLookGrenades::Throw(BattleGrenade& grenade) {
-  const int now = BattleNow();
+  const int now = BattleTimeMSec();
   const battle::ThrowGrenadeBattleUnitThrowTrajectoryRequest request{
       .GrenadeID = grenade.GrenadeID,
       .GrenadeSlotIndex = grenade.SlotIndex,
@@ -284,7 +284,7 @@ void FirstLookGrenades::CustomUpdate() {
     if (grenade->CurrentState() == GrenadeState::WaitingForThrowingSwingInputReleased) shown = grenade.get();
   }
   ShowTrajectory(shown);
-  if (!_handsFreeAt || BattleNow() < *_handsFreeAt) return;
+  if (!_handsFreeAt || BattleTimeMSec() < *_handsFreeAt) return;
   const bool setsOff = _isSettingOff;
   GiveWeaponBack();
   if (setsOff) ExplodeCharges();
@@ -353,7 +353,7 @@ void FirstLookGrenades::OnBlowResponse(BattleGrenade& grenade, bool success) {
   if (IsBusy()) return ExplodeCharges();  // without the gesture: he has begun something else meanwhile
   _handsGrenade = &grenade;
   _isSettingOff = true;
-  _handsFreeAt = BattleNow() + kGestureMSec;
+  _handsFreeAt = BattleTimeMSec() + kGestureMSec;
   _hands->PutWeaponAside();
   ShowBlow(grenade, kGestureMSec);
 }
@@ -366,7 +366,8 @@ TopDownLocalPlayerGrenadesBattleUnitController::TopDownLocalPlayerGrenadesBattle
     : FirstLookGrenadesBattleUnitController(battle, hands, trajectory, container), _figure(&figure) {}
 
 bool TopDownLocalPlayerGrenadesBattleUnitController::IsAnyGrenadeInAction() const {
-  return FirstLookGrenadesBattleUnitController::IsAnyGrenadeInAction() || BattleNow() < _afterActionDelayWillBeDoneMSec;
+  return FirstLookGrenadesBattleUnitController::IsAnyGrenadeInAction() ||
+         BattleTimeMSec() < _afterActionDelayWillBeDoneMSec;
 }
 
 void TopDownLocalPlayerGrenadesBattleUnitController::ShowSwing(BattleGrenade& grenade) {
@@ -375,7 +376,7 @@ void TopDownLocalPlayerGrenadesBattleUnitController::ShowSwing(BattleGrenade& gr
 
 void TopDownLocalPlayerGrenadesBattleUnitController::ShowThrow(BattleGrenade&, int restMSec) {
   constexpr int kPauseMSec = 500;
-  _afterActionDelayWillBeDoneMSec = BattleNow() + kPauseMSec;
+  _afterActionDelayWillBeDoneMSec = BattleTimeMSec() + kPauseMSec;
   _figure->ThrowGrenade(restMSec);
 }
 

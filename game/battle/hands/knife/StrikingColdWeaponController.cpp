@@ -22,7 +22,7 @@ ColdWeapon* StrikingColdWeaponController::Knife() const {
 
 ColdWeapon* StrikingColdWeaponController::KnifeOrError(const char* operation) const {
   ColdWeapon* const knife = Knife();
-  if (!knife) Log::Error("[{0}.{1} {2}] Cold weapon is null!", TypeName(), operation, BattleNow());
+  if (!knife) Log::Error("[{0}.{1} {2}] Cold weapon is null!", TypeName(), operation, BattleTimeMSec());
   return knife;
 }
 
@@ -58,7 +58,7 @@ bool StrikingColdWeaponController::TryLaunchColdWeaponForQuickShot() {
 bool StrikingColdWeaponController::Ask(bool isQuickShot) {
   if (IsWaitingForLaunchingResponse() || AreHandsBusy() || !Knife() || !Knife()->CanFire()) return false;
   if (!_requests->Send(battle::LaunchColdWeaponRequest{.IsQuickShot = isQuickShot})) {
-    Log::Error("[{0}.TryLaunchColdWeapon {1}] Can't send launch cold weapon request!", TypeName(), BattleNow());
+    Log::Error("[{0}.TryLaunchColdWeapon {1}] Can't send launch cold weapon request!", TypeName(), BattleTimeMSec());
     return false;
   }
   ZoomOut();  // before he counts as busy
@@ -111,9 +111,9 @@ void StrikingColdWeaponController::Hit(bool isQuickShot) {
   if (!knife || !knife->IsInAction() || _striker->IsDead()) return;  // or the stroke was broken off
   const std::optional<Shot> shot = knife->Strike();
   if (!shot) return;
-  if (_requests->Send(shot->ToRequest(BattleNow()))) {
+  if (_requests->Send(shot->ToRequest(BattleTimeMSec()))) {
     OnStruck(*shot, *knife, isQuickShot);
   } else {
-    Log::Error("[{0}.TryMakeColdWeaponHit {1}] Can't send cold weapon shot!", TypeName(), BattleNow());
+    Log::Error("[{0}.TryMakeColdWeaponHit {1}] Can't send cold weapon shot!", TypeName(), BattleTimeMSec());
   }
 }

@@ -275,7 +275,7 @@ void ShotController::FireRegular(BattleWeapon& weapon) {
   if (weapon.NeedToCheckSpread() && checkEvery > 0 && _totalShotIndexInCurrentBattle % checkEvery == 0) {
     shot->Check = {aim, shotNumber, SpreadCheckMaskOf(motion)};
   }
-  if (!_battle->Requests().Send(shot->ToRequest(BattleNow()))) return;
+  if (!_battle->Requests().Send(shot->ToRequest(BattleTimeMSec()))) return;
 
   BattleEffectsManager::Instance().FirstLookShotEffect(*shot, Player(), weapon.Type,
                                                        view ? view->ShotTarget() : nullptr);

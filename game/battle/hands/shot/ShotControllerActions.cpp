@@ -164,7 +164,7 @@ void ShotController::Reload(const BattleWeapon& weapon) {
   ProcessZoom(false);
   if (_currentShotProcessor) _currentShotProcessor->OnInputReloading();
   _battle->Requests().Send(
-      battle::ReloadWeaponRequest{.WpnID = weapon.WeaponID, .TimeWhenReloadingWasStarted = BattleNow()});
+      battle::ReloadWeaponRequest{.WpnID = weapon.WeaponID, .TimeWhenReloadingWasStarted = BattleTimeMSec()});
   _crosshair.ShowCancelZoomButton = false;
 }
 
@@ -240,7 +240,7 @@ bool ShotController::ChangeWeapon(SlotNumber slot, bool forceChange) {
   ProcessZoom(false);
   const auto slotIndex = static_cast<uint8_t>(SlotIndexOf(slot));
   const battle::SwitchWeaponRequest request{
-      .WpnSlotIndexToSelect = slotIndex, .WhenSwitchingWasStarted = BattleNow(), .IgnoreTimeDiff = forceChange};
+      .WpnSlotIndexToSelect = slotIndex, .WhenSwitchingWasStarted = BattleTimeMSec(), .IgnoreTimeDiff = forceChange};
   if (!_battle->Requests().Send(request)) return false;
   SwitchTo(slotIndex, *target);
   return true;
@@ -248,7 +248,7 @@ bool ShotController::ChangeWeapon(SlotNumber slot, bool forceChange) {
 
 void ShotController::SwitchTo(uint8_t slotIndex, const BattleWeapon& weapon) {
   const int hidingMSec = CurrentWeapon() ? CurrentWeapon()->HidingDurationMSec : 0;
-  Player().SwitchWeaponTo(slotIndex, BattleNow() + hidingMSec + weapon.ShowingDurationMSec);
+  Player().SwitchWeaponTo(slotIndex, BattleTimeMSec() + hidingMSec + weapon.ShowingDurationMSec);
 }
 
 void ShotController::OnWeaponSwitchingHasBeenStarted(BattleWeapon& weapon, int finishTime) {
@@ -349,6 +349,6 @@ bool ShotController::DropCurrentWeapon() {
   battle::DropWeaponRequest request;
   request.SlotIndex = weapon->SlotIndex;
   request.DropDirection = {eye.Position() + eye.Rotation() * kFromTheEye, eye.EulerAngles()};
-  request.WhenDropWasStarted = BattleNow();
+  request.WhenDropWasStarted = BattleTimeMSec();
   return _battle->Requests().SendOnce(request);
 }

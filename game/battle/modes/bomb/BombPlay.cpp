@@ -92,7 +92,7 @@ std::optional<Vec3> BombPlay::BombPosition() const {
 
 float BombPlay::Progress() const {
   const auto shareOf = [](std::optional<int> end, int duration) {
-    return end && duration > 0 ? std::clamp(1 - static_cast<float>(*end - BattleNow()) / duration, 0.f, 1.f) : 0;
+    return end && duration > 0 ? std::clamp(1 - static_cast<float>(*end - BattleTimeMSec()) / duration, 0.f, 1.f) : 0;
   };
   if (!_bomb) return 0;
   return std::max(shareOf(_bomb->WhenPlantingWillFinish, _figures.plantingDurationMSec),
@@ -114,7 +114,7 @@ bool BombPlay::Refuse(const char* operation, const char* reason, const IBattlePl
 template <class Request>
 bool BombPlay::Ask(IBattlePlayer& fighter, Request request) const {
   IBattleRequests* const requests = _battle->RequestsOf(fighter.ActorID());
-  if constexpr (requires { request.ClientTimestamp; }) request.ClientTimestamp = BattleNow();
+  if constexpr (requires { request.ClientTimestamp; }) request.ClientTimestamp = BattleTimeMSec();
   return requests && requests->SendOnce(std::move(request));
 }
 
@@ -183,7 +183,7 @@ bool BombPlay::IsBusy(const IBattlePlayer& fighter) const {
 bool BombPlay::CanBotPickBombByTime() const {
   constexpr int kDelays = 2;  // so that a player who stands there is the first
   return _lastBombDropTimeMSec &&
-         BattleNow() > *_lastBombDropTimeMSec + kDelays * _figures.delayBeforePickBombAfterDropMSec;
+         BattleTimeMSec() > *_lastBombDropTimeMSec + kDelays * _figures.delayBeforePickBombAfterDropMSec;
 }
 
 void BombPlay::BeginDeed(IBattlePlayer& fighter, Work work) {
@@ -201,7 +201,7 @@ void BombPlay::DriveDeed() {
   if (!_deed || _deed->phase != Deed::Phase::Running || !_bomb || !_deed->fighter) return;
   const bool isDefusing = _deed->work == Work::Defusing;
   const std::optional<int> end = isDefusing ? _bomb->WhenDefusingWillFinish : _bomb->WhenPlantingWillFinish;
-  if (!end || BattleNow() <= *end) return;
+  if (!end || BattleTimeMSec() <= *end) return;
   IBattlePlayer& fighter = *_deed->fighter;
   const Vec3 place = fighter.WorldPosition();
   bool isAsked = false;
@@ -315,10 +315,10 @@ void BombPlay::Drop(const Vec3& origin, const Vec3& direction, std::optional<uin
     if (_bomb->CurrentState() == BombState::Planting) Interrupt(bearer, Work::Planting);
     EndDeed(*bearer);
     if (IBombCarrier* const body = CarrierOf(bearer)) body->DropBomb();
-    if (bearer->IsLocalPlayer()) _localPlayerLastBombDropTimeMSec = BattleNow();
+    if (bearer->IsLocalPlayer()) _localPlayerLastBombDropTimeMSec = BattleTimeMSec();
   }
   if (_ui) _ui->ResetPointsViews();
-  _lastBombDropTimeMSec = BattleNow();
+  _lastBombDropTimeMSec = BattleTimeMSec();
   _bomb->Drop(origin, direction);
   OnBombHasBeenDroppedEvent();
 }
@@ -328,7 +328,7 @@ void BombPlay::Start(IBattlePlayer* fighter, Work work, int end) {
   if (IsBusy(*fighter) && _deed->phase == Deed::Phase::AskedToStart) _deed->phase = Deed::Phase::Running;
   IBombCarrier* const body = CarrierOf(fighter);
   if (work == Work::Defusing) {
-    _defusingDurationMSec = std::min(end - BattleNow(), _figures.defusingDurationMSec);
+    _defusingDurationMSec = std::min(end - BattleTimeMSec(), _figures.defusingDurationMSec);
     if (body) body->LaunchDefuse(end);
     _bomb->StartDefusing(*fighter, end);
     fighter->PlayVoiceEvent(VoiceEventType::DefusingStarted);
@@ -367,9 +367,10 @@ void BombPlay::Plant(const Vec3& position, const Vec3& rotation, std::optional<i
     EndDeed(*planter);
     planter->PlayVoiceEvent(VoiceEventType::BombHasBeenPlanted);
   }
-  const float seconds = explodesAt ? static_cast<float>(*explodesAt - BattleNow()) / 1000 : kStubExplodeInSec;
+  const float seconds = explodesAt ? static_cast<float>(*explodesAt - BattleTimeMSec()) / 1000 : kStubExplodeInSec;
   _bomb->PlantBomb(position, rotation, seconds);
-  OnBombHasBeenPlantedEvent(planter, explodesAt.value_or(BattleNow() + static_cast<int>(kStubExplodeInSec * 1000)));
+  OnBombHasBeenPlantedEvent(planter,
+                            explodesAt.value_or(BattleTimeMSec() + static_cast<int>(kStubExplodeInSec * 1000)));
 }
 
 void BombPlay::Defuse(IBattlePlayer* defuser) {
@@ -466,7 +467,7 @@ void BombPlay::PickAutomatically() {
   const bool isNear =
       BombCurrentState() == BombState::Dropped && !_isDecided && !local.IsDead() &&
       local.Team() == BattleTeam::Terror &&
-      BattleNow() > _localPlayerLastBombDropTimeMSec + _figures.delayBeforePickBombAfterDropMSec &&
+      BattleTimeMSec() > _localPlayerLastBombDropTimeMSec + _figures.delayBeforePickBombAfterDropMSec &&
       Distance(_bomb->CurrentPosition(), local.WorldPosition()) < _figures.distToPickDroppedBomb - kMargin;
   // Once for each time that he comes: a refusal is asked about again when he has stepped away.
   _hasSentPickRequest = isNear && (_hasSentPickRequest || SendPickBombRequest(local));

@@ -35,7 +35,7 @@ IRoundsGameModeUI* RoundsGameMode::RoundsUI() const {
 
 bool RoundsGameMode::IsBlockPhaseOfEndRoundActive() const {
   return CurrentState() == GameModeState::EndRound &&
-         BattleNow() > _whenEndRoundWasStarted + DelayBeforeShowEndRoundUIMSec();
+         BattleTimeMSec() > _whenEndRoundWasStarted + DelayBeforeShowEndRoundUIMSec();
 }
 
 int RoundsGameMode::InvulnerabilityDurMSec() const {
@@ -107,7 +107,7 @@ void RoundsGameMode::StartEquipmentChoosing(int whenStateWillFinish, const BaseG
 
 void RoundsGameMode::StartRound(int whenStateWillFinish, const BaseGameModeStateEvent* ev) {
   ChangeCurrentState(GameModeState::Round, whenStateWillFinish);
-  _whenRoundWasStartedMSec = BattleNow();
+  _whenRoundWasStartedMSec = BattleTimeMSec();
   if (_rules.SpawnsWhileChoosing) {
     HoldLocalPlayer(false);
     PrepareRound(ev);
@@ -148,7 +148,7 @@ void RoundsGameMode::StartEndRound(int whenStateWillFinish, BattleTeam winner, b
                    : winner == enemy && HasFallen(own)    ? "Battlescreens/txtOwnTeamFell"
                    : HasFallen(own) && HasFallen(enemy)   ? "Battlescreens/txtAllFell"
                                                           : TimeIsUpTerm();
-  _whenEndRoundWasStarted = BattleNow();
+  _whenEndRoundWasStarted = BattleTimeMSec();
   _wasLastRoundInPhase = wasLastInPhase;
   ChangeCurrentState(GameModeState::EndRound, whenStateWillFinish);
   _roundWinnerTeam = winner;
@@ -178,13 +178,13 @@ void RoundsGameMode::OnStateFinished(GameModeState state) {
 }
 
 void RoundsGameMode::PlanWaitingPopup(float afterSeconds) {
-  _whenWaitingPopupComes = BattleNow() + static_cast<int>(afterSeconds * 1000);
+  _whenWaitingPopupComes = BattleTimeMSec() + static_cast<int>(afterSeconds * 1000);
 }
 
 void RoundsGameMode::CustomUpdate() {
   BaseGameMode::CustomUpdate();
   if (!_localPlayer->IsDead()) _whenWaitingPopupComes.reset();  // the server has let him in after all
-  if (!_whenWaitingPopupComes || BattleNow() < *_whenWaitingPopupComes) return;
+  if (!_whenWaitingPopupComes || BattleTimeMSec() < *_whenWaitingPopupComes) return;
   _whenWaitingPopupComes.reset();
   Show(&IGameModeUI::DestroyCurrentComposedPopupIfExist);
   if (_gameModeUICtrl) _gameModeUICtrl->SetHUDTotalVisibility(false);
@@ -201,7 +201,7 @@ bool RoundsGameMode::CanPlayerSendSpawnRequest(const IBattlePlayer& player) cons
   if (!player.IsDead()) return false;
   if (CurrentState() == GameModeState::Warmup) return SecondsToCurrentStateFinishing() > kLastSecondsOfWarmup;
   if (!SpawnsIn(CurrentState())) return false;
-  return _rules.SpawnsWhileChoosing || BattleNow() < _whenRoundWasStartedMSec + ALLOW_TO_SPAWN_IN_ROUND_MSEC;
+  return _rules.SpawnsWhileChoosing || BattleTimeMSec() < _whenRoundWasStartedMSec + ALLOW_TO_SPAWN_IN_ROUND_MSEC;
 }
 
 void RoundsGameMode::SendSpawnRequest() {

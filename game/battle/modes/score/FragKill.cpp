@@ -13,7 +13,7 @@ namespace {
 constexpr int kOwnKillSeconds = 12, kOtherKillSeconds = 10;
 
 int BattleSecond() {
-  return BattleNow() / 1000;
+  return BattleTimeMSec() / 1000;
 }
 
 }  // namespace

@@ -72,7 +72,7 @@ void CS_DeathmatchGameMode::ProcessPlayerSpawn(IBattlePlayer* player, const Spaw
   RespawnGameMode::ProcessPlayerSpawn(player, spawnData, success);
   if (!player || !spawnData || !success) return;
   _shop.ProcessPlayerSpawn(*player, *spawnData);
-  if (player->IsLocalPlayer()) _shop.TimeWhenPurchasingWillFinish = BattleNow() + InvulnerabilityDurMSec();
+  if (player->IsLocalPlayer()) _shop.TimeWhenPurchasingWillFinish = BattleTimeMSec() + InvulnerabilityDurMSec();
 }
 
 void CS_DeathmatchGameMode::ProcessPlayerDeath(IBattlePlayer& killer, IBattlePlayer& victim, KillerType killerType,

@@ -83,7 +83,7 @@ bool InGameShop::IsOpenFor(const IBattlePlayer& fighter) const {
   if (fighter.IsDead()) return false;
   if (_sells == Sells::WhileShielded) return fighter.IsInvulnerable();
   const CS_PurchasingPoint* const area = _battle->MapWaypointsMngr().GetCSPurchasingPointByTeam(fighter.Team());
-  return BattleNow() <= TimeWhenPurchasingWillFinish && area &&
+  return BattleTimeMSec() <= TimeWhenPurchasingWillFinish && area &&
          Distance(area->Pos, fighter.WorldPosition()) < area->Radius;
 }
 
@@ -137,7 +137,7 @@ bool InGameShop::SendBuyGameModeShopItemRequest(IBattlePlayer& fighter, ItemType
   }
   IBattleRequests* const requests = _battle->RequestsOf(fighter.ActorID());
   return requests && requests->SendOnce(CS_BuyGameModeShopItemRequest{
-                         .ShopItemType = group, .ItemIndex = index, .ClientTimestamp = BattleNow()});
+                         .ShopItemType = group, .ItemIndex = index, .ClientTimestamp = BattleTimeMSec()});
 }
 
 const InGameShop::InGameShopItemData* InGameShop::WeaponOfNextLife() const {

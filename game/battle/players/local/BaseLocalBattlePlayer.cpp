@@ -234,11 +234,11 @@ void BaseLocalBattlePlayer::ImpactUpdate(ImpactType type, int16_t hpDmg, int16_t
 void BaseLocalBattlePlayer::StartInvulnerability(const battle::SpawnDC& spawnData, int durationMSec) {
   if (!spawnData.IsInvulnerable) return FinishPlayerInvulnerability();
   _timeUntilRespawnShieldWillBeActive = spawnData.SpawnTime + durationMSec;
-  _respawnShaderAnimator->Init(static_cast<float>(*_timeUntilRespawnShieldWillBeActive - BattleNow()) * 0.001f);
+  _respawnShaderAnimator->Init(static_cast<float>(*_timeUntilRespawnShieldWillBeActive - BattleTimeMSec()) * 0.001f);
 }
 
 bool BaseLocalBattlePlayer::IsInvulnerable() const {
-  return _timeUntilRespawnShieldWillBeActive && BattleNow() < *_timeUntilRespawnShieldWillBeActive;
+  return _timeUntilRespawnShieldWillBeActive && BattleTimeMSec() < *_timeUntilRespawnShieldWillBeActive;
 }
 
 void BaseLocalBattlePlayer::FinishPlayerInvulnerability() {
@@ -253,7 +253,7 @@ bool BaseLocalBattlePlayer::SetPlayerMotionState(MotionStateType state, bool val
   if (hasChanged) ShowMotion(state, value);
   // With the ticks, each move carries the stance.
   if (hasChanged && !Configuration::ENABLE_SIM_TICK && IsToldAtOnce(state)) {
-    _battle->Requests().Send(battle::AnimateStateRequest{.State = _motionState.ToByte(), .Time = BattleNow()});
+    _battle->Requests().Send(battle::AnimateStateRequest{.State = _motionState.ToByte(), .Time = BattleTimeMSec()});
   }
   return hasChanged;
 }

@@ -294,11 +294,11 @@ float ThirdLookBattlePlayer::NormalizedTotalHealthAndArmor() const {
 void ThirdLookBattlePlayer::StartInvulnerability(const battle::SpawnDC& spawnData, int durationMSec) {
   if (!spawnData.IsInvulnerable) return FinishPlayerInvulnerability();
   TimeUntilRespawnShieldWillBeActive = spawnData.SpawnTime + durationMSec;
-  _respawnShaderAnimator->Init(static_cast<float>(*TimeUntilRespawnShieldWillBeActive - BattleNow()) * 0.001f);
+  _respawnShaderAnimator->Init(static_cast<float>(*TimeUntilRespawnShieldWillBeActive - BattleTimeMSec()) * 0.001f);
 }
 
 bool ThirdLookBattlePlayer::IsInvulnerable() const {
-  return TimeUntilRespawnShieldWillBeActive && BattleNow() < *TimeUntilRespawnShieldWillBeActive;
+  return TimeUntilRespawnShieldWillBeActive && BattleTimeMSec() < *TimeUntilRespawnShieldWillBeActive;
 }
 
 void ThirdLookBattlePlayer::FinishPlayerInvulnerability() {

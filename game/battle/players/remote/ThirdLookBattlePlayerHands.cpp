@@ -115,7 +115,7 @@ bool ThirdLookBattlePlayer::SwitchWeaponTo(uint8_t wpnSlotIndex, std::optional<i
   bool isLate = false;
   if (timeWhenSwitchingWillBeFinished) {
     // What time is left is shared between the two halves as their lengths are.
-    const float left = SecondsOf(static_cast<int>(int64_t{*timeWhenSwitchingWillBeFinished} - BattleNow()));
+    const float left = SecondsOf(static_cast<int>(int64_t{*timeWhenSwitchingWillBeFinished} - BattleTimeMSec()));
     const float wholeHide = SecondsOf(previous->HidingDurationMSec), whole = wholeHide + show;
     const float share = whole > 0 ? left / whole : 0;
     isLate = left < 0;

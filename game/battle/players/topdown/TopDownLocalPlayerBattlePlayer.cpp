@@ -225,7 +225,7 @@ void Self::ShowReloading(BattleWeapon& weapon) {
     return _weaponAnimator->PlayPartialReload(weapon.ReloadDurMSec, weapon.LoadedAmmo, weapon.MaxLoadedAmmo,
                                               weapon.AmmoReserve);
   }
-  const int left = weapon.TimeWhenReloadingWillBeFinished() - BattleNow();
+  const int left = weapon.TimeWhenReloadingWillBeFinished() - BattleTimeMSec();
   _weaponAnimator->Reload(static_cast<float>(left) * 0.001f);
 }
 

@@ -2,7 +2,7 @@
 
 #include "game/battle/control/motor/CharacterMotor.h"
 #include "game/core/config/Configuration.h"
-#include "game/core/utils/FrameShare.h"
+#include "game/core/utils/SmoothingFactor.h"
 
 using namespace engine;
 
@@ -19,5 +19,5 @@ float TopDownLocalPlayerMoveController::motorSpeed() const {
 }
 
 Vec3 TopDownLocalPlayerMoveController::PlaceOfBody(const Vec3&) {
-  return Lerp(Owner().Position(), GetPosition(), FrameShare(Configuration::MotorPredictionSmooth));
+  return Lerp(Owner().Position(), GetPosition(), SmoothingFactor(Configuration::MotorPredictionSmooth));
 }

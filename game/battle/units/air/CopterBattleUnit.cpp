@@ -385,7 +385,8 @@ class CopterBattleUnitControllable : public MachineControl {
     }
     const Vec3 rotation = Lerp(body.Rotation(), goal, Clamp01(_flight.rotationLerpPower * Time::Delta())).EulerAngles();
     _unit.SetPositionAndRotation(position, rotation);
-    _unit.Report(battle::BattleUnitMoveRequest{.Timestamp = BattleNow(), .Position = position, .Rotation = rotation});
+    _unit.Report(
+        battle::BattleUnitMoveRequest{.Timestamp = BattleTimeMSec(), .Position = position, .Rotation = rotation});
   }
 
   float MaxY() const { return Battle().MapWaypointsMngr().Data().MapSizeMax.y - _flight.minMaxYOffset; }

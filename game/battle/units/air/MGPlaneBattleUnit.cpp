@@ -177,7 +177,8 @@ class MGPlaneBattleUnitControllable : public IBattleUnitControllable {
     const Quat heading = way.SqrLength() > 0 ? Quat::Look(way) : body.Rotation();
     const Vec3 rotation = Lerp(body.Rotation(), heading, Clamp01(Time::Delta())).EulerAngles();
     _unit.SetPositionAndRotation(position, rotation);
-    _unit.Report(battle::BattleUnitMoveRequest{.Timestamp = BattleNow(), .Position = position, .Rotation = rotation});
+    _unit.Report(
+        battle::BattleUnitMoveRequest{.Timestamp = BattleTimeMSec(), .Position = position, .Rotation = rotation});
   }
 
   bool Look() {

@@ -115,11 +115,11 @@ class PlaneBombingLineBattleUnitControllable : public IBattleUnitControllable {
     const Vec3 to = Lerp(from, goal, std::min(1.0f, _unit.View()->MoveLerpSpeed() * Time::Delta()));
     const Vec3 rotation = Quat::Look(to - from).EulerAngles();
     _unit.SetPositionAndRotation(to, rotation);
-    _unit.Report(battle::BattleUnitMoveRequest{.Timestamp = BattleNow(), .Position = to, .Rotation = rotation});
+    _unit.Report(battle::BattleUnitMoveRequest{.Timestamp = BattleTimeMSec(), .Position = to, .Rotation = rotation});
 
     const bool isOverTarget =
         _run.Progress() > _unit.line.StartBombingProgress && _run.Progress() < _unit.line.FinishBombingProgress;
-    if (isOverTarget && _currBombCount > 0 && BattleNow() >= _nextTimeToShot) DropBomb();
+    if (isOverTarget && _currBombCount > 0 && BattleTimeMSec() >= _nextTimeToShot) DropBomb();
   }
 
  private:
@@ -131,7 +131,7 @@ class PlaneBombingLineBattleUnitControllable : public IBattleUnitControllable {
         Physics::Raycast({bay.Position(), -bay.Up()}, MAX_RAYCAST_DIST, LayersHelper::Mask(LayersHelper::DEFAULT));
     if (!ground) return;
     --_currBombCount;
-    _nextTimeToShot = BattleNow() + _intervalMSec;
+    _nextTimeToShot = BattleTimeMSec() + _intervalMSec;
     _unit.Report(SpecialShotAlong(std::array{bay.Position(), ground.point}, _unit.bombSpeed * kMetresPerSpeed));
   }
 

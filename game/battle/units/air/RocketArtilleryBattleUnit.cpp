@@ -7,7 +7,7 @@
 #include "game/battle/units/core/BattleUnitsFactory.h"
 #include "game/battle/units/objects/RocketBattleUnit.h"
 #include "game/core/types/LayersHelper.h"
-#include "game/core/utils/FrameShare.h"
+#include "game/core/utils/SmoothingFactor.h"
 #include "game/profile/items/KillStreak.h"
 
 using namespace engine;
@@ -77,9 +77,9 @@ class RocketArtilleryLauncherBattleUnitControllable : public IBattleUnitControll
         _projectilesLeft(unit.totalProjectilesCount) {}
 
   void CustomUpdateControllableUnit() override {
-    if (_projectilesLeft <= 0 || BattleNow() < _nextTimeToShot || !_unit.View()) return;
+    if (_projectilesLeft <= 0 || BattleTimeMSec() < _nextTimeToShot || !_unit.View()) return;
     --_projectilesLeft;
-    _nextTimeToShot = BattleNow() + _delayBetweenShotsMSec;
+    _nextTimeToShot = BattleTimeMSec() + _delayBetweenShotsMSec;
     std::vector<Vec3> points = FlightPath::ToRandomPointOnTargetCircle(_unit.waypoints).CalculateProjectileTrajectory();
     points.front() = _unit.View()->BulletOrigin().Position();
     EndAtObstacle(points);
@@ -155,7 +155,7 @@ class RocketArtilleryProjectileBattleUnitUncontrollable : public BombardmentProj
   void CustomUpdateView() override {
     BombardmentProjectile::CustomUpdateView();
     if (_hasWhistled || !View() || View()->IsDead()) return;
-    const int msecLeft = MoveTrajectory().back().Timestamp - BattleNow();
+    const int msecLeft = MoveTrajectory().back().Timestamp - BattleTimeMSec();
     if (static_cast<float>(msecLeft) * 0.001f >= View()->FlightAudioClipDurationSec()) return;
     _hasWhistled = true;
     View()->PlayFlightAudioSource();

@@ -10,7 +10,7 @@
 using namespace engine;
 
 battle::BattleUnitSpecialShotRequest SpecialShotAlong(std::span<const Vec3> points, float speed) {
-  const int now = BattleNow();
+  const int now = BattleTimeMSec();
   std::vector<battle::Vector3Time> path{{points.front(), now}};
   for (const Vec3& point : points.subspan(1)) {
     const float seconds = Distance(path.back().Position, point) / speed;

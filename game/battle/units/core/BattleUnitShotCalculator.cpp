@@ -22,14 +22,14 @@ BattleUnitShotCalculator::BattleUnitShotCalculator(const BattleWeapon& weapon, c
     : _weapon(weapon), _owner(&owner), _battle(battle), _muzzle(&muzzle) {}
 
 std::optional<BattleUnitShotRequest> BattleUnitShotCalculator::Fire() {
-  if (BattleNow() < _nextShootWillBeAllowedTime || !_owner || !_muzzle) return {};
+  if (BattleTimeMSec() < _nextShootWillBeAllowedTime || !_owner || !_muzzle) return {};
   const float degrees = CalculateSpreadAngle(_shotCount, _weapon);
   const Ray aim{_muzzle->Position(), _muzzle->Forward().Normalized()};
   std::optional<BattleUnitShotRequest> shot =
       StraightShot(WeaponSpreadCalculator::Tilt(aim, *_muzzle, degrees * Random::Value()));
   if (!shot) return {};
   ++_shotCount;
-  _nextShootWillBeAllowedTime = BattleNow() + _weapon.ShotDurMSec;
+  _nextShootWillBeAllowedTime = BattleTimeMSec() + _weapon.ShotDurMSec;
   return shot;
 }
 
@@ -44,7 +44,7 @@ std::optional<BattleUnitShotRequest> BattleUnitShotCalculator::StraightShot(cons
   return BattleUnitShotRequest{.ShotOrigin = ray.origin,
                                .HitPoint = hit.point,
                                .ShotTarget = TargetOf(hit),
-                               .Timestamp = BattleNow(),
+                               .Timestamp = BattleTimeMSec(),
                                .WeaponType = _weapon.Type,
                                .HitNormal = hit.normal};
 }

@@ -243,7 +243,7 @@ void DroppedWeaponController::CustomFixedUpdate() {
   if (!player || !_search.IsDue()) return;
   for (size_t i = _droppedWpns.size(); _rules.expires && i-- > 0;) {
     const auto endsAt = _droppedWpns[i] ? _droppedWpns[i]->DropData().TimeWhenDropWillDisappear : std::optional(0);
-    if (endsAt && *endsAt < BattleNow()) RemoveAt(i);
+    if (endsAt && *endsAt < BattleTimeMSec()) RemoveAt(i);
   }
   DropWeaponBehaviour* const near = player->IsDead() ? nullptr : CheckIfPlayerHasNearbyDroppedWeapon(*player);
   if (near != _thrownAway.Get()) _thrownAway = nullptr;

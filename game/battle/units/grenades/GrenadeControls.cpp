@@ -65,7 +65,7 @@ void KeepOnly(std::vector<BattleUnitShotTarget>& targets, const IBattle& battle,
 
 void ThrownControl::CustomUpdateControllableUnit() {
   if (!IsReadyToBlow()) return;
-  _timeToBlow < BattleNow() ? OnTimeToBlow() : Watch();
+  _timeToBlow < BattleTimeMSec() ? OnTimeToBlow() : Watch();
 }
 
 void ThrownControl::OnTimeToBlow() {
@@ -117,7 +117,7 @@ void ClusterExploGBU_Controllable::OnTimeToBlow() {
   for (int i = 0; i < _blowCount; ++i) {
     Vec3 way = Random::OnUnitSphere();
     way.y = std::abs(way.y);
-    request.ThrowOriginDataForChildBattleUnit = {BattleNow(), blowPoint, way};
+    request.ThrowOriginDataForChildBattleUnit = {BattleTimeMSec(), blowPoint, way};
     _unit.Report(request);
     request.BlowTargets.clear();  // the targets are hurt once
   }
@@ -211,7 +211,7 @@ MineGBU_Controllable::MineGBU_Controllable(const MineGBU_Uncontrollable& unit, I
 
 void MineGBU_Controllable::Watch() {
   if (_mine.HasJumped()) return Blow(_mine.CurrentPosition());
-  if (!_hasSentActivation && BattleNow() >= _timeWhenThrowingWillFinishMSec && IsAnyEnemyNear()) TryActivate();
+  if (!_hasSentActivation && BattleTimeMSec() >= _timeWhenThrowingWillFinishMSec && IsAnyEnemyNear()) TryActivate();
 }
 
 void MineGBU_Controllable::OnTimeToBlow() {

@@ -203,8 +203,8 @@ class DogBattleUnitControllable : public IBattleUnitControllable {
     _driver.Agent().updatesRotation = !isInReach;
     if (!isInReach) return;
     _driver.RotateTo(target, 1);
-    if (_lastShotTime + _unit.RapidityMSec >= BattleNow()) return;
-    _lastShotTime = BattleNow();
+    if (_lastShotTime + _unit.RapidityMSec >= BattleTimeMSec()) return;
+    _lastShotTime = BattleTimeMSec();
     Bite();
   }
 
@@ -226,7 +226,7 @@ class DogBattleUnitControllable : public IBattleUnitControllable {
           .ShotOrigin = from,
           .HitPoint = to,
           .ShotTarget = {.TargetID = player->ActorID(), .TargetType = ShotTargetType::PLAYER},
-          .Timestamp = BattleNow()});
+          .Timestamp = BattleTimeMSec()});
     }
   }
 

@@ -103,5 +103,5 @@ void BattleUnitDriver::ReportPose() {
   _reportedPosition = _body->Position();
   _reportedRotation = rotation;
   _unit.Report(battle::BattleUnitMoveRequest{
-      .Timestamp = BattleNow(), .Position = _reportedPosition, .Rotation = _reportedRotation});
+      .Timestamp = BattleTimeMSec(), .Position = _reportedPosition, .Rotation = _reportedRotation});
 }

@@ -141,8 +141,8 @@ class TurretBattleUnitControllable : public MachineControl {
 
   // Who is there changes slowly; where they are is looked at in each frame.
   void LookAround() {
-    if (BattleNow() <= _nextTimeToLookAround) return;
-    _nextTimeToLookAround = BattleNow() + SCAN_PERIOD_MSEC;
+    if (BattleTimeMSec() <= _nextTimeToLookAround) return;
+    _nextTimeToLookAround = BattleTimeMSec() + SCAN_PERIOD_MSEC;
     _candidates.clear();
     for (BaseCombatUnit* const target :
          TeamScaner::GetDistanceSortedActiveTargetsForBattleUnit(*_unit.View(), Battle())) {
@@ -201,12 +201,12 @@ class TurretBattleUnitControllable : public MachineControl {
   }
 
   void ReportRotation() {
-    if (BattleNow() <= _nextTimeToScan) return;
-    _nextTimeToScan = BattleNow() + SCAN_PERIOD_MSEC;
+    if (BattleTimeMSec() <= _nextTimeToScan) return;
+    _nextTimeToScan = BattleTimeMSec() + SCAN_PERIOD_MSEC;
     const Vec3 rotation = _unit.View()->CurrentRotation();
     if ((rotation - _prevRotation).SqrLength() <= kMinRotationDelta) return;
     _prevRotation = rotation;
-    _unit.Report(battle::BattleUnitMoveRequest{.Timestamp = BattleNow(), .Rotation = rotation});
+    _unit.Report(battle::BattleUnitMoveRequest{.Timestamp = BattleTimeMSec(), .Rotation = rotation});
   }
 
   const TurretBattleUnitUncontrollable& _unit;

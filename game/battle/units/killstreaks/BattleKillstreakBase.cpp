@@ -38,11 +38,11 @@ BattleKillstreakBase::~BattleKillstreakBase() = default;
 // --- what may happen to it now
 
 bool BattleKillstreakBase::IsInCooldown() const {
-  return _timeToFinishCooldown - BattleNow() > 0;
+  return _timeToFinishCooldown - BattleTimeMSec() > 0;
 }
 
 float BattleKillstreakBase::CooldownProgress() const {
-  const int left = _timeToFinishCooldown - BattleNow();
+  const int left = _timeToFinishCooldown - BattleTimeMSec();
   return left <= 0 || CooldownMSec <= 0
              ? 1
              : std::max(0.0f, 1 - static_cast<float>(left) / static_cast<float>(CooldownMSec));
@@ -107,14 +107,14 @@ void BattleKillstreakBase::Activate(std::optional<int> timeOfFinishingMSec) {
   _onLaunched = nullptr;
   _currentState = Activating;
   _timeToFinish = timeOfFinishingMSec;
-  const int began = _timeToFinish && DurationMSec ? *_timeToFinish - *DurationMSec : BattleNow();
+  const int began = _timeToFinish && DurationMSec ? *_timeToFinish - *DurationMSec : BattleTimeMSec();
   _timeToFinishCooldown = began + CooldownMSec;
   OnActivated();
   _currentState = Activated;
 }
 
 bool BattleKillstreakBase::HasRunOut() const {
-  return _timeToFinish && *_timeToFinish < BattleNow();
+  return _timeToFinish && *_timeToFinish < BattleTimeMSec();
 }
 
 void BattleKillstreakBase::Update() {

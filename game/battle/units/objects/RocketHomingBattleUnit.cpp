@@ -142,10 +142,10 @@ class RocketHomingBattleUnitControllable : public IBattleUnitControllable {
     _passedSqrDist += (to - from).SqrLength();
     if (hit) return Blow();
     constexpr int kReportMSec = 30;
-    if (BattleNow() < _nextReport) return;
-    _nextReport = BattleNow() + kReportMSec;
+    if (BattleTimeMSec() < _nextReport) return;
+    _nextReport = BattleTimeMSec() + kReportMSec;
     _unit.Report(battle::BattleUnitMoveRequest{
-        .Timestamp = BattleNow(), .Position = to, .Rotation = battle::PackedAngles(rotation)});
+        .Timestamp = BattleTimeMSec(), .Position = to, .Rotation = battle::PackedAngles(rotation)});
   }
 
   void Blow() {

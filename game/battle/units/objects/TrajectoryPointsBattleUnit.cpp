@@ -55,7 +55,7 @@ TrajectoryPointsBattleUnit::TrajectoryPointsBattleUnit(const battle::BattleUnitD
     : BattleUnitBase(record, battle), _moveTrajectory(PathOf(record)) {}
 
 bool TrajectoryPointsBattleUnit::HasArrived() const {
-  return _moveTrajectory.back().Timestamp < BattleNow();
+  return _moveTrajectory.back().Timestamp < BattleTimeMSec();
 }
 
 void TrajectoryPointsBattleUnit::PrepareView(BattleUnitViewBase& view) {

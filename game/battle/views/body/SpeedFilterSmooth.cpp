@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
-#include "game/core/utils/FrameShare.h"
+#include "game/core/utils/SmoothingFactor.h"
 
 using namespace engine;
 
@@ -17,14 +17,14 @@ void SpeedFilterSmooth::Reset(const Vec3& position) {
 void SpeedFilterSmooth::Update(const Vec3& position, const Quat& rotation, float deltaSeconds) {
   if (deltaSeconds <= 0) return;
   const Vec3 sample = rotation.Inverse() * ((position - std::exchange(_lastPosition, position)) / deltaSeconds);
-  _velocity = Lerp(_velocity, sample, FrameShare(LerpSmooth, deltaSeconds));
+  _velocity = Lerp(_velocity, sample, SmoothingFactor(LerpSmooth, deltaSeconds));
   if (!std::isfinite(_velocity.SqrLength())) {
     Log::Error("Solving NAN smoothVector problem!");
     _velocity = {};
   }
   if (Speed() > RunAnimationSpeed) _speedMode = SpeedMode::Run;
   if (Speed() < WalkAnimationSpeed) _speedMode = SpeedMode::Walk;
-  _walkRunBlend = Lerp(_walkRunBlend, _speedMode == SpeedMode::Run, FrameShare(SpeedLerp, deltaSeconds));
+  _walkRunBlend = Lerp(_walkRunBlend, _speedMode == SpeedMode::Run, SmoothingFactor(SpeedLerp, deltaSeconds));
 }
 
 // Beyond the top speed both shrink alike: the gait must keep his direction.

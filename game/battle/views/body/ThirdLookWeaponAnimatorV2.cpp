@@ -21,7 +21,7 @@
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/core/config/Configuration.h"
-#include "game/core/utils/FrameShare.h"
+#include "game/core/utils/SmoothingFactor.h"
 
 using namespace engine;
 
@@ -328,7 +328,7 @@ void ThirdLookWeaponAnimatorV2::UpdateAim() {
   const float strictness = (followsLook ? _aimAttachInterp : _aimDetachInterp) += Time::Delta();
   WeaponProceduralAnimationController& body = *ProceduralAnimationController;
   body.SetBendNormalizedAngle(
-      Lerp(body.BendNormalizedAngle(), followsLook ? _upSideLookRotation : 0.5f, FrameShare(strictness)));
+      Lerp(body.BendNormalizedAngle(), followsLook ? _upSideLookRotation : 0.5f, SmoothingFactor(strictness)));
 }
 
 void ThirdLookWeaponAnimatorV2::UpdateReadyState() {

@@ -33,13 +33,13 @@ bool IsPredictable(BattleUnitType type) {
 }  // namespace
 
 void ColdWeaponCalculator::Launch(int extraDurationMSec) {
-  _whenLaunchingWas = BattleNow();
+  _whenLaunchingWas = BattleTimeMSec();
   _whenShotWillBeDone = _whenLaunchingWas + _weapon.ShotDurMSec + extraDurationMSec;
   SetState(ColdWeaponIsInLaunching);
 }
 
 float ColdWeaponCalculator::GetShotTime() const {
-  return static_cast<float>(std::max(0, BattleNow() + _weapon.ShotDurMSec - _whenShotWillBeDone));
+  return static_cast<float>(std::max(0, BattleTimeMSec() + _weapon.ShotDurMSec - _whenShotWillBeDone));
 }
 
 void ColdWeaponCalculator::UpdateWeapon() {
@@ -79,7 +79,7 @@ std::optional<Shot> ColdWeaponCalculator::Strike() {
     Log::Error(
         "[ColdWeaponCalculator.Fire] Wrong knife state '{0}'! Must be '{1}'! Diff={2}, "
         "MIN_DIFF_MSEC_BETWEEN_LAUNCHING_AND_SHOOTING={3}, SN={4}",
-        CurrentState(), ColdWeaponIsWaitingForShooting, BattleNow() - _whenLaunchingWas,
+        CurrentState(), ColdWeaponIsWaitingForShooting, BattleTimeMSec() - _whenLaunchingWas,
         MIN_DIFF_MSEC_BETWEEN_LAUNCHING_AND_SHOOTING, _weapon.SystemName);
     return std::nullopt;
   }

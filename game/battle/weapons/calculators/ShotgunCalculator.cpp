@@ -32,7 +32,7 @@ void ShotgunCalculator::UpdateWeapon() {
 
 void ShotgunCalculator::UpdatePartialReloading() {
   if (!IsPast(TimeWhenReloadingWillBeFinished())) return;
-  _timeWhenShotWindowWillFinish = BattleNow() + DELAY_BETWEEN_SINGLE_AMMO_LOADING_TO_SHOOT_MSEC;
+  _timeWhenShotWindowWillFinish = BattleTimeMSec() + DELAY_BETWEEN_SINGLE_AMMO_LOADING_TO_SHOOT_MSEC;
   const bool goesOn = _weapon.LoadedAmmo < _weapon.MaxLoadedAmmo && _weapon.AmmoReserve > 0;
   SetState(goesOn ? PartiallyReloadedAndCanMadeShot : ReadyToShooting);
 }
@@ -92,7 +92,7 @@ bool ShotgunCalculator::IsReloading() const {
 }
 
 void ShotgunCalculator::StartReloading() {
-  _timeWhenReloadingStartingWillFinish = BattleNow() + Clamp(_weapon.ReloadDurMSec * 3 / 10, 1, 250);
+  _timeWhenReloadingStartingWillFinish = BattleTimeMSec() + Clamp(_weapon.ReloadDurMSec * 3 / 10, 1, 250);
   WeaponCalculator::StartReloading();
 }
 

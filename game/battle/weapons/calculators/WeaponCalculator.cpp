@@ -41,7 +41,7 @@ const WeaponShotAssetData* WeaponCalculator::ShotSettings() const {
 // --- State
 
 bool WeaponCalculator::IsPast(int time) {
-  return time < BattleNow();
+  return time < BattleTimeMSec();
 }
 
 void WeaponCalculator::SetState(WeaponState state) {
@@ -81,7 +81,7 @@ void WeaponCalculator::UpdateShooting(bool withBolt) {
 }
 
 void WeaponCalculator::StartBolt(int durationMSec) {
-  _whenBoltWillBeFinished = BattleNow() + durationMSec;
+  _whenBoltWillBeFinished = BattleTimeMSec() + durationMSec;
   SetState(Bolt);
 }
 
@@ -123,7 +123,7 @@ Shot WeaponCalculator::BotFire(const PlayerMotionState& motionState, const Scene
 // The server forgives that much.
 void WeaponCalculator::StartShotTime() {
   constexpr int kMaxFrameMSec = 50;
-  const int now = BattleNow(), late = now - _whenShotWillBeDone;
+  const int now = BattleTimeMSec(), late = now - _whenShotWillBeDone;
   const int frameMSec = std::min(CeilToInt(Time::UnscaledDelta() * 1000) + 1, kMaxFrameMSec);
   _whenShotWillBeDone = (late > 0 && late <= frameMSec ? _whenShotWillBeDone : now) + _weapon.ShotDurMSec;
   SetState(Shooting);
@@ -240,7 +240,7 @@ ScanResult WeaponCalculator::Scan(const SceneObject& shotOrigin) const {
 }
 
 bool WeaponCalculator::HoldTarget(bool hasTarget) {
-  const int now = BattleNow();
+  const int now = BattleTimeMSec();
   if (hasTarget) _canHitTargetResetDelayTimeMSec = now + CAN_HIT_TARGET_RESET_DELAY;
   return _canHitTarget = now < _canHitTargetResetDelayTimeMSec;
 }
@@ -252,7 +252,7 @@ bool WeaponCalculator::IsReloading() const {
 }
 
 void WeaponCalculator::StartReloading() {
-  _timeWhenReloadingWillBeFinished = BattleNow() + _weapon.ReloadDurMSec;  // a guess, until the server answers
+  _timeWhenReloadingWillBeFinished = BattleTimeMSec() + _weapon.ReloadDurMSec;  // a guess, until the server answers
   SetState(ReloadingStarting);
 }
 
@@ -291,12 +291,12 @@ void WeaponCalculator::StopReloading() {
 float WeaponCalculator::GetReloadProgress() const {
   if (_currentState == ReloadingStarting) return 0;
   if (_currentState != Reloading || _weapon.ReloadDurMSec <= 0) return 1;
-  const int left = _timeWhenReloadingWillBeFinished - BattleNow();
+  const int left = _timeWhenReloadingWillBeFinished - BattleTimeMSec();
   return Clamp01(1 - static_cast<float>(left) / static_cast<float>(_weapon.ReloadDurMSec));
 }
 
 std::string WeaponCalculator::ToString() const {
-  const int now = BattleNow();
+  const int now = BattleTimeMSec();
   return Format(
       "[WeaponCalculator] ShotCount={0}, _isBoltNeededAfterReloading={1}, _zoom={2}, _canHitTarget={3}; "
       "ends in: reloading {4}, switching {5}, shot {6}, bolt {7}",

@@ -4,7 +4,7 @@
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/core/config/NetworkDev.h"
 #include "game/core/utils/BitUtils.h"
-#include "game/core/utils/FrameShare.h"
+#include "game/core/utils/SmoothingFactor.h"
 #include "game/net/battle/events/UnitEvents.h"
 
 using namespace engine;
@@ -52,10 +52,10 @@ void INetworkInterpolator::UpdateInterpolator(bool useForceIfNeed) {
     return Log::Error("[{0}.Update] Can't perform interpolation. Unknown NetworkInterpolationMode '{1}'!", _logName,
                       mode);
   }
-  if (const int time = BattleNow() - _interpolationBackTime; time < _buffer[0].Timestamp) {
+  if (const int time = BattleTimeMSec() - _interpolationBackTime; time < _buffer[0].Timestamp) {
     Interpolate(time);
   } else if (mode == SMOOTH_LINEAR_IN_EX) {
-    EaseToNewest(useForceIfNeed ? 1 : FrameShare(kEasing));
+    EaseToNewest(useForceIfNeed ? 1 : SmoothingFactor(kEasing));
   } else {
     return;
   }
@@ -90,11 +90,11 @@ ENGINE_DESCRIBE(INetworkInterpolator) {
 // --- the kinds
 
 void NetworkInterpolatorDoubleLerp::ShowPosition(const Vec3& blended) {
-  _lastPosition = Lerp(_lastPosition, blended, FrameShare(_lerpSmooth));
+  _lastPosition = Lerp(_lastPosition, blended, SmoothingFactor(_lerpSmooth));
 }
 
 void NetworkInterpolatorDoubleLerp::ShowRotation(const Vec3& older, const Vec3& newer, float fraction) {
-  _lastRotation = Clerp(_lastRotation, Clerp(older, newer, fraction), FrameShare(kEasing));
+  _lastRotation = Clerp(_lastRotation, Clerp(older, newer, fraction), SmoothingFactor(kEasing));
 }
 
 Vec3 NetworkInterpolatorQuaternion::BlendAngles(const Vec3& from, const Vec3& to, float fraction) const {

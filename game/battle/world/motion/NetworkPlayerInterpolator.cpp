@@ -5,7 +5,7 @@
 #include "game/battle/contracts/IThirdLookBattlePlayer.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/config/NetworkDev.h"
-#include "game/core/utils/FrameShare.h"
+#include "game/core/utils/SmoothingFactor.h"
 
 using namespace engine;
 
@@ -41,7 +41,7 @@ void NetworkPlayerInterpolator::ReceiveAnimationState(uint8_t state, int timeSta
 void NetworkPlayerInterpolator::CustomUpdate() {
   using enum NetworkInterpolationMode;
   if (!_running || _bufferedStates.IsEmpty()) return;
-  const int time = BattleNow() - _interpolationBackTime;
+  const int time = BattleTimeMSec() - _interpolationBackTime;
   ApplyAnimationState(time);
 
   const NetworkInterpolationMode mode = NetworkDev::InterpolationMode;
@@ -63,8 +63,8 @@ void NetworkPlayerInterpolator::ApplyAnimationState(int time) {
 }
 
 void NetworkPlayerInterpolator::MoveTowards(const Vec3& position, const Vec3& rotation, float positionShare) {
-  _lastPosition = Lerp(_lastPosition, position, FrameShare(positionShare));
-  _lastRotation = Clerp(_lastRotation, rotation, FrameShare(kPlayerEasing));
+  _lastPosition = Lerp(_lastPosition, position, SmoothingFactor(positionShare));
+  _lastRotation = Clerp(_lastRotation, rotation, SmoothingFactor(kPlayerEasing));
   _player->TransformPlayer(_lastPosition, _lastRotation.y, _lastRotation.x,
                            static_cast<float>(Configuration::MoveRotationDataSendKoef), Time::Delta());
 }

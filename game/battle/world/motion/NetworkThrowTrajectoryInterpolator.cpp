@@ -18,7 +18,7 @@ void NetworkThrowTrajectoryInterpolator::Clean() {
 
 void NetworkThrowTrajectoryInterpolator::UpdateInterpolator() {
   if (!_affectedUnit || _trajectory.empty()) return;
-  const int time = BattleNow() - _interpolatorBackTimeMSec;
+  const int time = BattleTimeMSec() - _interpolatorBackTimeMSec;
   const auto next = std::find_if(_trajectory.begin() + 1, _trajectory.end(),
                                  [=](const ThrowTrajectoryPoint& point) { return point.Timestamp > time; });
   if (next == _trajectory.end()) return Finish();

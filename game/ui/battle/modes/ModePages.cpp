@@ -48,7 +48,7 @@ void ShowCountdown(std::string_view term, bool isGood, float lower = 0) {
   auto& panel = BattleGallery::Show<ModeCountdownPanel>("Battle/HUD/ModeCountdown");
   UiRect& rect = UiRect::Of(panel.Owner());
   rect.SetAnchoredPosition(rect.AnchoredPosition() - Vec2{0, lower});
-  panel.Show(term, BattleNow() + 14'000, isGood);
+  panel.Show(term, BattleTimeMSec() + 14'000, isGood);
 }
 
 // Metres to the right of the viewer, and ahead.

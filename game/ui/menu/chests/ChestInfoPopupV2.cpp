@@ -9,7 +9,7 @@
 #include "game/profile/items/ChestInfoParser.h"
 #include "game/profile/items/Chests.h"
 #include "game/shop/chests/ShopChestsManager.h"
-#include "game/ui/menu/items/ItemDetours.h"
+#include "game/ui/menu/items/ItemSources.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/UIUtils.h"
 #include "game/uikit/views/BigPriceViewV2.h"
@@ -20,7 +20,7 @@ using namespace engine;
 using ChestInfoPopup = ChestInfoPopupV2;
 
 [[maybe_unused]] static const bool isChestInfoHooked = [] {
-  ItemDetours::OnChestWanted.Add(
+  ItemSources::OnChestWanted.Add(
       [](ShopChest& chest) { PopupManagerV2::Instance().Show<ChestInfoPopupV2>()->Fill(chest); });
   return true;
 }();

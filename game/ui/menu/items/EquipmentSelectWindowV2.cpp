@@ -7,8 +7,8 @@
 #include "game/profile/items/Wear.h"
 #include "game/profile/user/Inventory.h"
 #include "game/tutorial/TutorialFlow.h"
-#include "game/ui/menu/items/ItemDetours.h"
 #include "game/ui/menu/items/ItemInChestPanel.h"
+#include "game/ui/menu/items/ItemSources.h"
 #include "game/ui/menu/items/StoreOrders.h"
 #include "game/ui/menu/viewer/ItemShowcase.h"
 #include "game/uikit/PopupManagerV2.h"
@@ -167,27 +167,27 @@ void Window::OnEquipBtnClicked(CCItem& item) {
 }
 
 void Window::OnCraftBtnClicked(CCItem& item) {
-  ItemDetours::Craft(item);
+  ItemSources::Craft(item);
 }
 
 void Window::OnInChestsClicked(CCItem& item) {
-  ItemDetours::ShowChests(item);
+  ItemSources::ShowChests(item);
 }
 
 void Window::OnInBankClicked(CCItem& item) {
-  ItemDetours::ShowBank(item);
+  ItemSources::ShowBank(item);
 }
 
 void Window::OnInSeasonBtnClicked(CCItem& item) {
-  ItemDetours::ShowSeason(item);
+  ItemSources::ShowSeason(item);
 }
 
 void Window::OnInEventBtnClicked(CCItem& item) {
-  ItemDetours::ShowEvent(item);
+  ItemSources::ShowEvent(item);
 }
 
 void Window::OnInGachaBtnClicked(CCItem& item) {
-  ItemDetours::ShowGacha(item);
+  ItemSources::ShowGacha(item);
 }
 
 void Window::OnBuyByRealMoneyClicked(const std::string& productId) {

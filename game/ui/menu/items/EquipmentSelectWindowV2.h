@@ -33,7 +33,7 @@ class EquipmentSelectWindowV2 : public ItemsListWindowBaseV2 {
   virtual void OnUpgradeBtnClicked(CCItem&) {}
   virtual void OnEquipBtnClicked(CCItem& item);
   virtual void OnTakeOffBtnClicked() {}
-  // These lead to where the item may be had: see ItemDetours.
+  // These lead to where the item may be had: see ItemSources.
   virtual void OnCraftBtnClicked(CCItem& item);
   virtual void OnInChestsClicked(CCItem& item);
   virtual void OnInBankClicked(CCItem& item);

@@ -10,7 +10,7 @@
 //
 //   EquipmentSelectWindowV2   base of such a window
 //   EquipmentBaseInfoViewV2   base of its panel, with a view for each thing that the item can be to the player
-//   ItemDetours               where a window sends the player who lacks the item
+//   ItemSources               where a window sends the player who lacks the item
 
 class CCItem;
 

@@ -7,7 +7,7 @@
 #include "game/profile/items/Chests.h"
 #include "game/profile/items/WeaponPart.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/ui/menu/items/ItemDetours.h"
+#include "game/ui/menu/items/ItemSources.h"
 #include "game/uikit/SpriteAtlasCache.h"
 #include "game/uikit/UIUtils.h"
 
@@ -85,5 +85,5 @@ ChestType ItemInChestPanel::Initialization(const CCItem& item) {
 }
 
 void ItemInChestPanel::OnBtnInfoClicked() {
-  if (_chest) ItemDetours::ShowChest(*_chest);
+  if (_chest) ItemSources::ShowChest(*_chest);
 }

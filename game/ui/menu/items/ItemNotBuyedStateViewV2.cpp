@@ -6,8 +6,8 @@
 #include "game/profile/items/Blueprint.h"
 #include "game/profile/items/CCItem.h"
 #include "game/shop/store/DevelopmentStore.h"
-#include "game/ui/menu/items/ItemDetours.h"
 #include "game/ui/menu/items/ItemInChestPanel.h"
+#include "game/ui/menu/items/ItemSources.h"
 #include "game/uikit/SpriteAtlasCache.h"
 #include "game/uikit/controls/BlueprintProgressPanels.h"
 #include "game/uikit/views/BigPriceViewV2.h"
@@ -32,7 +32,7 @@ void CraftItemPanelV2::Fill(const CCItem& item) {
 std::string_view CraftItemPanelV2::CaptionFor(const CCItem& item) {
   if (item.BlueprintRel->CanBeCrafted()) return "Gui/txtCraft";
   if (item.State == ItemStateType::OnlyInSeason) return "Gui/txtInSeasons";
-  return ItemDetours::OnBlueprintWanted.HasHandlers() ? "Gui/txtBuyBlueprints" : "Gui/txtInCases";
+  return ItemSources::OnBlueprintWanted.HasHandlers() ? "Gui/txtBuyBlueprints" : "Gui/txtInCases";
 }
 
 // --- ItemNotBuyedStateViewV2
@@ -49,8 +49,8 @@ ENGINE_DESCRIBE(ItemNotBuyedStateViewV2) {
 
 void ItemNotBuyedStateViewV2::Fill(CCItem& item) {
   ItemViewStateBaseV2::Fill(item);
-  const std::optional<ItemDetours::StoreOffer> offer = ItemDetours::StoreOfferOf(item);
-  const ItemDetours::Source* const source = offer ? nullptr : ItemDetours::SourceOf(item);
+  const std::optional<ItemSources::StoreOffer> offer = ItemSources::StoreOfferOf(item);
+  const ItemSources::Source* const source = offer ? nullptr : ItemSources::SourceOf(item);
   const bool isCrafted = !offer && !source && item.BlueprintRel;
 
   _realMoneyPanelGO->SetActive(offer.has_value());
@@ -82,7 +82,7 @@ void ItemNotBuyedStateViewV2::Fill(CCItem& item) {
 }
 
 void ItemNotBuyedStateViewV2::OnSourceBtnClicked() {
-  const ItemDetours::Source* const source = _itemModel ? ItemDetours::SourceOf(*_itemModel) : nullptr;
+  const ItemSources::Source* const source = _itemModel ? ItemSources::SourceOf(*_itemModel) : nullptr;
   if (source && source->action) Do(source->action);
 }
 

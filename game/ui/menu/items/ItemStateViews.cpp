@@ -4,7 +4,7 @@
 #include "engine/ui/Text.h"
 #include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/items/ItemFamilies.h"
-#include "game/ui/menu/items/ItemDetours.h"
+#include "game/ui/menu/items/ItemSources.h"
 #include "game/uikit/SpriteAtlasCache.h"
 #include "game/uikit/UIUtils.h"
 #include "game/uikit/controls/BlueprintProgressPanels.h"
@@ -65,7 +65,7 @@ void ItemLockedStateViewV2::Fill(CCItem& item) {
     _rankIcon->SetSprite(SpriteAtlasCache::Sign(UIUtils::GetUserRankIconSpriteName(static_cast<int>(item.NeedLvl))));
   }
   if (!_bpPanel) return;
-  const bool isCrafted = item.BlueprintRel && !ItemDetours::SourceOf(item);
+  const bool isCrafted = item.BlueprintRel && !ItemSources::SourceOf(item);
   _bpPanel->Owner().SetActive(isCrafted);
   if (isCrafted) _bpPanel->Fill(*item.BlueprintRel);
 }

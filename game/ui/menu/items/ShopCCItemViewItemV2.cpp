@@ -3,7 +3,7 @@
 #include "engine/ui/Image.h"
 #include "game/core/utils/Utils.h"
 #include "game/profile/items/BaseUpgrade.h"
-#include "game/ui/menu/items/ItemDetours.h"
+#include "game/ui/menu/items/ItemSources.h"
 #include "game/ui/menu/items/UpgradePanelViews.h"
 #include "game/uikit/NewlyAddedItemsManager.h"
 #include "game/uikit/SpriteAtlasCache.h"
@@ -20,8 +20,8 @@ ENGINE_DESCRIBE(ShopItemNotBuyedStateViewV2) {
 }
 
 void ShopItemNotBuyedStateViewV2::Fill(const CCItem& item) {
-  const std::optional<ItemDetours::StoreOffer> offer = ItemDetours::StoreOfferOf(item);
-  const ItemDetours::Source* const source = offer ? nullptr : ItemDetours::SourceOf(item);
+  const std::optional<ItemSources::StoreOffer> offer = ItemSources::StoreOfferOf(item);
+  const ItemSources::Source* const source = offer ? nullptr : ItemSources::SourceOf(item);
   const bool isCrafted = !source && item.BlueprintRel;
   _marker->Owner().SetActive(!offer && (source || isCrafted));
   if (offer) return _priceView->FillReal(offer->price);

@@ -16,7 +16,7 @@
 #include "game/ui/menu/chests/ChestInfoPopupV2.h"
 #include "game/ui/menu/chests/ChestOpeningWindowV2.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
-#include "game/ui/menu/items/ItemDetours.h"
+#include "game/ui/menu/items/ItemSources.h"
 #include "game/ui/menu/lobby/LobbyBadge.h"
 #include "game/ui/menu/progress/StepTrack.h"
 #include "game/ui/menu/quests/ClaimedReward.h"
@@ -63,7 +63,7 @@ void ShowEventWith(WindowBaseV2& window, CCItem& item) {
   }
   events.ShowDailyPanel();
 }
-[[maybe_unused]] const Subscription itemWays = ItemDetours::OnEventWanted.Add(&ShowEventWith);
+[[maybe_unused]] const Subscription itemWays = ItemSources::OnEventWanted.Add(&ShowEventWith);
 
 }  // namespace
 

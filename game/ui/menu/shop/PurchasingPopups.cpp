@@ -12,7 +12,7 @@
 #include "game/progression/tracks/GroupedSeasonPass.h"
 #include "game/records/Reward.h"
 #include "game/shop/BankManager.h"
-#include "game/ui/menu/items/ItemDetours.h"
+#include "game/ui/menu/items/ItemSources.h"
 #include "game/ui/menu/items/StoreOrders.h"
 #include "game/ui/menu/shop/OfferViews.h"
 #include "game/uikit/PopupManagerV2.h"
@@ -48,10 +48,10 @@ void SellCopies(Blueprint& blueprint) {
   if (BlueprintsPurchasePopupV2::IsForSale(blueprint)) {
     if (auto* const popup = PopupManagerV2::Instance().Show<BlueprintsPurchasePopupV2>()) popup->Fill(blueprint);
   } else if (blueprint.ContainedItem) {
-    ItemDetours::ShowChests(*blueprint.ContainedItem);
+    ItemSources::ShowChests(*blueprint.ContainedItem);
   }
 }
-[[maybe_unused]] const Subscription sellsCopies = ItemDetours::OnBlueprintWanted.Add(&SellCopies);
+[[maybe_unused]] const Subscription sellsCopies = ItemSources::OnBlueprintWanted.Add(&SellCopies);
 
 }  // namespace
 

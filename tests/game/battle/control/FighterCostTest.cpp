@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "game/battle/config/MoveBeat.h"
+#include "game/battle/config/MoveSendTimer.h"
 #include "game/battle/control/aim/PlayerVisibilityManager.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/input/battle/IBattleInputController.h"
@@ -18,7 +18,7 @@ TEST_F(FighterCost, HeRunsAndLooksAtAnEnemyWithoutAllocating) {
   for (int way = 0; way < 3; ++way) Hold("s", 1), Hold("w", 1);
   engine::Devices::SimulateKey("w", true);
   Run(0.5f);
-  while (MoveBeat::IsNow()) Run(1.0f / 60);
+  while (MoveSendTimer::IsDue()) Run(1.0f / 60);
   OptionsManager::EnableAutoaim.Set(true);  // for which he looks at all times
   Me().CustomUpdate();
   const int64_t before = allocations;

@@ -120,7 +120,7 @@ TEST_P(EveryWeapon, ZoomsKillsAndReloadsAtEveryFrameRate) {
   BattleWeapon& weapon = MyWeapon();
   const bool isBlade = weapon.IsColdWeapon();
   std::vector<int> shotTimes;
-  Trigger().OnShotKick.Add(this, [&] { shotTimes.push_back(BattleNow()); });
+  Trigger().OnShotKick.Add(this, [&] { shotTimes.push_back(BattleTimeMSec()); });
 
   for (const float frame : {1.0f / 30, 1.0f / 60, 1.0f / 144}) {
     SCOPED_TRACE(1 / frame);
@@ -646,7 +646,7 @@ TEST_F(Hands, ABotsStrikesLandWithHisClips) {
       sent.push_back(code);
       return true;
     }
-    int GetServerTimestamp() const override { return BattleNow(); }
+    int GetServerTimestamp() const override { return BattleTimeMSec(); }
     bool AreHandsBusy() const override { return false; }
     void ZoomOut() override {}
   } brain;
@@ -664,7 +664,7 @@ TEST_F(Hands, ABotsStrikesLandWithHisClips) {
   Run(1);
   EXPECT_TRUE(IsSeen(*bot.WeaponController()->CurrentWeapon()) && !IsSeen(*bot.WeaponController()->CurrentKnife()));
 
-  bot.SwitchWeaponTo(2, BattleNow() + 450);
+  bot.SwitchWeaponTo(2, BattleTimeMSec() + 450);
   Run(1);
   ASSERT_TRUE(strikes.TryLaunchColdWeapon());
   strikes.LaunchColdWeapon();

@@ -51,7 +51,7 @@ class PlainMode : public Fight {
   static BaseGameMode& Mode() { return Battle().GameMode(); }
   template <class State>
   void Announce(State state, int seconds) {
-    state.WhenStateWillFinish = BattleNow() + seconds * 1000;
+    state.WhenStateWillFinish = BattleTimeMSec() + seconds * 1000;
     Tell(state);
   }
   // The server hands these requests to the test first, and serves them if it answers true.
@@ -77,7 +77,7 @@ TEST_F(PlainMode, HeSpawnsNeitherWhileChoosingNorAtTheWarmupsEndButWithTheRound)
   Announce(StartWarmupStateEvent{}, 4);
   EXPECT_EQ(std::tuple(screens.popup, screens.isWarmingUp, screens.warmupSeconds), std::tuple("warm-up", true, 4));
   EXPECT_TRUE(Mode().CanPlayerSendSpawnRequest(Me()));
-  Tell(UpdateWarmupTimeEvent{BattleNow() + 3000});
+  Tell(UpdateWarmupTimeEvent{BattleTimeMSec() + 3000});
   Mode().SendSpawnRequest();
   Run(1);
   EXPECT_EQ(std::tuple(screens.popup, screens.warmupSeconds, Me().IsDead()), std::tuple("warm-up", 2, true));

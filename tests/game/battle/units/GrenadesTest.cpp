@@ -296,9 +296,9 @@ TEST_F(Grenades, ALauncherHitsOnContact) {
   HoldTrigger(true);
   ASSERT_TRUE(Await([] { return Flying(); }, 1));
   HoldTrigger(false);
-  const int start = BattleNow();
+  const int start = BattleTimeMSec();
   EXPECT_TRUE(Await([] { return Battle().BattleUnits().empty(); }, 3));
-  EXPECT_LT(BattleNow() - start, 1500);
+  EXPECT_LT(BattleTimeMSec() - start, 1500);
   EXPECT_EQ(MyWeapon().LoadedAmmo, loaded - 1);
   EXPECT_LT(BodyOf(Enemy()).Health() + BodyOf(Enemy()).Armor(),
             BodyOf(Enemy()).MaxHealth() + BodyOf(Enemy()).MaxArmor());

@@ -119,14 +119,14 @@ TEST_F(HUDInFight, ItTellsOfAWholeBattleAndGoesWithIt) {
 TEST_F(HUDInFight, TheWarmUpIsCountedDownAlsoForTheDead) {
   Begin();
   battle::StartWarmupStateEvent warmup;
-  warmup.WhenStateWillFinish = BattleNow() + 6000;
+  warmup.WhenStateWillFinish = BattleTimeMSec() + 6000;
   Tell(warmup);
   EXPECT_EQ(Says("Timer/Time"), "Warm-up: 6");
   Run(3);
   EXPECT_EQ(Says("Timer/Time"), "");
   EXPECT_EQ(Says("BeReady/Number"), "3");
   battle::StartRoundStateEvent round;
-  round.WhenStateWillFinish = BattleNow() + 7000;
+  round.WhenStateWillFinish = BattleTimeMSec() + 7000;
   Tell(round);
   EXPECT_FALSE(Shows("BeReady"));
 

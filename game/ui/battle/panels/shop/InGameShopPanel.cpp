@@ -97,7 +97,7 @@ void InGameShopPanel::OnFrame() {
   const IFirstLookBattlePlayer& player = *_battle->LocalPlayer();
   const int money = player.GameModeMoney();
   const bool isOpen = _shop->IsOpenFor(player);
-  FillHead(money, isOpen ? std::optional(std::max(0, _shop->TimeWhenPurchasingWillFinish - BattleNow()) / 1000)
+  FillHead(money, isOpen ? std::optional(std::max(0, _shop->TimeWhenPurchasingWillFinish - BattleTimeMSec()) / 1000)
                          : std::nullopt);
   CountEarnings(money);
   if (!isOpen) return EndBuying();

@@ -5,7 +5,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Time.h"
 #include "engine/ui/Image.h"
-#include "game/core/utils/FrameShare.h"
+#include "game/core/utils/SmoothingFactor.h"
 
 using namespace engine;
 
@@ -18,7 +18,7 @@ float GroupWidgetTweenerBase::Advance() {
   if (!ProcessTween || (_delay -= Time::Delta()) > 0) return 0;
   _progress += Time::Delta() * LerpSpeed;
   // The progress is the share of a sixtieth of a second: a mark is seen as long on a faster screen.
-  return FrameShare(_progress);
+  return SmoothingFactor(_progress);
 }
 
 // --- Alpha

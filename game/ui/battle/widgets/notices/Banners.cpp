@@ -116,7 +116,7 @@ void ModeCountdownPanel::Show(std::string_view term, int whenWillFinish, bool is
 }
 
 void ModeCountdownPanel::OnFrame() {
-  const int left = _whenWillFinish - BattleNow();
+  const int left = _whenWillFinish - BattleTimeMSec();
   if (left < 0) return Hide();
   const int seconds = (left + 999) / 1000;
   if (std::exchange(_shownSeconds, seconds) != seconds) _locLabel->SetParameter("SEC", ToText(seconds));

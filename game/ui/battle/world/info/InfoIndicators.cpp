@@ -40,7 +40,7 @@ void BombPlantingIndicator::Init(int whenWillFinishMSec, int durationMSec) {
 
 void BombPlantingIndicator::OnFrame() {
   static const MaterialProperty kProgress = "_Progress";
-  const float left = static_cast<float>(_whenWillFinishMSec - BattleNow()) / static_cast<float>(_durationMSec);
+  const float left = static_cast<float>(_whenWillFinishMSec - BattleTimeMSec()) / static_cast<float>(_durationMSec);
   _progressBarSprite->OwnMaterial().SetFloat(kProgress, 1 - left);
 }
 

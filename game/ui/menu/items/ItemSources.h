@@ -14,7 +14,7 @@ class WindowBaseV2;
 
 // The ways to where an item may be had, for the windows in which the player finds that he lacks it. Where the game has
 // no such place yet, he is told so.
-namespace ItemDetours {
+namespace ItemSources {
 
 // Makes it from its blueprint if there are copies enough; else leads to where there are more.
 void Craft(CCItem& item);
@@ -48,4 +48,4 @@ struct StoreOffer {
 };
 std::optional<StoreOffer> StoreOfferOf(const CCItem& item);
 
-}  // namespace ItemDetours
+}  // namespace ItemSources

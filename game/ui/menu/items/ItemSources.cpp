@@ -1,4 +1,4 @@
-#include "game/ui/menu/items/ItemDetours.h"
+#include "game/ui/menu/items/ItemSources.h"
 
 #include "engine/base/Log.h"
 #include "engine/text/Localisation.h"
@@ -22,7 +22,7 @@
 
 using namespace engine;
 
-namespace ItemDetours {
+namespace ItemSources {
 
 namespace {
 
@@ -61,7 +61,7 @@ constexpr Source kSources[] = {
 void Craft(CCItem& item) {
   Blueprint* const blueprint = item.BlueprintRel.Get();
   if (!blueprint) {
-    return ExceptionAnalytic::Instance().AddException("[ItemDetours.Craft(...)] Blueprint is null. item={0}", &item);
+    return ExceptionAnalytic::Instance().AddException("[ItemSources.Craft(...)] Blueprint is null. item={0}", &item);
   }
   if (blueprint->CanBeCrafted()) {
     if (!ShopCostHelper::CanBuyCheck(blueprint->CraftCost, ShowAppropriateShopTab)) return;
@@ -116,4 +116,4 @@ std::optional<StoreOffer> StoreOfferOf(const CCItem& item) {
   return StoreOffer{pack->SystemName, StoreOrders::PriceOf(pack->SystemName).value_or("")};
 }
 
-}  // namespace ItemDetours
+}  // namespace ItemSources

@@ -1,4 +1,4 @@
-#include "game/battle/config/MoveBeat.h"
+#include "game/battle/config/MoveSendTimer.h"
 
 #include "engine/base/Time.h"
 #include "game/battle/config/BattleServerConfigsController.h"
@@ -6,7 +6,7 @@
 
 using namespace engine;
 
-bool MoveBeat::IsNow() {
+bool MoveSendTimer::IsDue() {
   static int frame = -1;
   static double last = -1e9;  // milliseconds
   static bool isNow = false;
