@@ -108,7 +108,7 @@ const GameCenter::GCAchievement* GameCenter::GetAchievement(const std::string& a
   return found == Achievements().end() ? nullptr : &*found;
 }
 
-// --- the player and his deeds
+// --- the player and his actions
 
 void NativeGameCenter::Auth(Answer<GCAuthResponse> done) {
   const Ref<NativeGameCenter> self(this);

@@ -107,26 +107,26 @@ QuestConditions QuestConditions::Read(const std::string& codeID) {
   return Read(ParseNumber<int64_t>(codeID).value_or(0));
 }
 
-bool QuestConditions::Accepts(const Deed& deed) const {
-  if (deed.Type != QuestType) return false;
-  const bool isInMode = GameModeMask == 0 || (GameModeMask & static_cast<int>(deed.GameMode)) != 0;
+bool QuestConditions::Accepts(const Deed& action) const {
+  if (action.Type != QuestType) return false;
+  const bool isInMode = GameModeMask == 0 || (GameModeMask & static_cast<int>(action.GameMode)) != 0;
   switch (QuestType) {
     case ::QuestType::Kill:
-      return isInMode && IsAnyOr(WeaponType, deed.WeaponType) && IsAnyOr(MapID, deed.MapID) &&
-             IsAnyOr(EnemyBodyPart, deed.EnemyBodyPart) &&
-             (WeaponID == 0 || std::ranges::count(deed.WeaponIDs, WeaponID) > 0);
+      return isInMode && IsAnyOr(WeaponType, action.WeaponType) && IsAnyOr(MapID, action.MapID) &&
+             IsAnyOr(EnemyBodyPart, action.EnemyBodyPart) &&
+             (WeaponID == 0 || std::ranges::count(action.WeaponIDs, WeaponID) > 0);
     case ::QuestType::GameMode:
-      return isInMode && IsAnyOr(GameType, deed.GameType) &&
-             (MaxPlaceInTeam == 0 || deed.PlaceInTeam <= MaxPlaceInTeam);
+      return isInMode && IsAnyOr(GameType, action.GameType) &&
+             (MaxPlaceInTeam == 0 || action.PlaceInTeam <= MaxPlaceInTeam);
     case ::QuestType::Buy:
-      return IsAnyOr(ItemType, deed.ItemType) && IsAnyOr(ItemID, deed.ItemID) &&
-             UseBuyActionAdditional == deed.UseBuyActionAdditional;  // an upgrade is nothing new
+      return IsAnyOr(ItemType, action.ItemType) && IsAnyOr(ItemID, action.ItemID) &&
+             UseBuyActionAdditional == action.UseBuyActionAdditional;  // an upgrade is nothing new
     case ::QuestType::Use:
-      return isInMode && IsAnyOr(ItemType, deed.ItemType) && IsAnyOr(ItemID, deed.ItemID);
+      return isInMode && IsAnyOr(ItemType, action.ItemType) && IsAnyOr(ItemID, action.ItemID);
     // Here a value of 0 means nothing else.
     case ::QuestType::GameAction:
-      return isInMode && GameActionType == deed.GameActionType &&
-             GameActionAdditionalValue == deed.GameActionAdditionalValue;
+      return isInMode && GameActionType == action.GameActionType &&
+             GameActionAdditionalValue == action.GameActionAdditionalValue;
     case ::QuestType::None:
       return false;
   }

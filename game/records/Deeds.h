@@ -40,7 +40,7 @@ struct Deed {
   QuestGameActionType GameActionType = QuestGameActionType::None;
   int GameActionAdditionalValue = 0;
 
-  // A deed travels in the digits of the conditions below, with the first weapon alone.
+  // An action travels in the digits of the conditions below, with the first weapon alone.
   int64_t Code() const;
   static Deed Read(int64_t code);
 };
@@ -63,6 +63,6 @@ struct QuestConditions {
 
   static QuestConditions Read(int64_t codeID);
   static QuestConditions Read(const std::string& codeID);  // as the documents have it; none in what is no number
-  bool Accepts(const Deed& deed) const;
+  bool Accepts(const Deed& action) const;
   bool Has(QuestExecutionRulesMask rule) const { return (ExecutionRulesMask & static_cast<int>(rule)) != 0; }
 };

@@ -4,7 +4,7 @@
 
 #include "game/net/battle/config/RewardData.h"
 
-// What the deeds of the running battle are worth to the local player, and how they are shown.
+// What the actions of the running battle are worth to the local player, and how they are shown.
 class BattleRewardsConfig {
  public:
   void Initialize(RewardTables tables);

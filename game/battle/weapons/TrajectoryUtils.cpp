@@ -220,16 +220,16 @@ float TrajectoryUtils::PerpendicularDistance(const Vec3& point, const Vec3& line
   return lineStart == lineEnd ? 0 : std::abs(way.y * line.x - way.x * line.y) / line.Length();
 }
 
-TrajectoryUtils::TrajectoryFigures TrajectoryUtils::CalculateAdditionalTrajectoryData(
+TrajectoryUtils::TrajectoryStats TrajectoryUtils::CalculateAdditionalTrajectoryData(
     const BattleUnitThrowTrajectory& trajectory) {
-  TrajectoryFigures figures;
+  TrajectoryStats stats;
   const std::vector<ThrowTrajectoryPoint>& points = trajectory.PointsData;
   for (size_t i = 1; i < points.size(); ++i) {
-    figures.totalDistance += Distance(points[i - 1].Position, points[i].Position);
-    figures.totalDurationMSec += static_cast<float>(points[i].Timestamp - points[i - 1].Timestamp);
+    stats.totalDistance += Distance(points[i - 1].Position, points[i].Position);
+    stats.totalDurationMSec += static_cast<float>(points[i].Timestamp - points[i - 1].Timestamp);
   }
-  if (figures.totalDurationMSec > 0) figures.speed = figures.totalDistance / (figures.totalDurationMSec * 0.001f);
-  return figures;
+  if (stats.totalDurationMSec > 0) stats.speed = stats.totalDistance / (stats.totalDurationMSec * 0.001f);
+  return stats;
 }
 
 void TrajectoryUtils::PrintTrajectoryStepsInfo(const BattleUnitThrowTrajectory& trajectory) {

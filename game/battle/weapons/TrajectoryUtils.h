@@ -61,10 +61,10 @@ std::vector<engine::Quat> CalculateOneTurnToSpecificRotRotation(Places positions
 // --- For whoever tunes throws
 std::vector<engine::Vec3> SimplifyTrajectoryDouglasPeucker(Places points, float threshold);
 float PerpendicularDistance(const engine::Vec3& point, const engine::Vec3& lineStart, const engine::Vec3& lineEnd);
-struct TrajectoryFigures {
+struct TrajectoryStats {
   float totalDistance = 0, totalDurationMSec = 0, speed = 0;  // metres, milliseconds, metres a second
 };
-TrajectoryFigures CalculateAdditionalTrajectoryData(const BattleUnitThrowTrajectory& trajectory);
+TrajectoryStats CalculateAdditionalTrajectoryData(const BattleUnitThrowTrajectory& trajectory);
 void PrintTrajectoryStepsInfo(const BattleUnitThrowTrajectory& trajectory);
 
 }  // namespace TrajectoryUtils

@@ -149,9 +149,9 @@ void DailyQuestsManager::SetValue(ActiveQuest& quest, int value) {
   }
 }
 
-void DailyQuestsManager::Process(const Deed& deed, int valueToAdd) {
+void DailyQuestsManager::Process(const Deed& action, int valueToAdd) {
   ActiveQuest* const quest = Current();
-  if (!quest || !CanDoCurrentQuest() || quest->IsCompleted() || !quest->Accepts(deed)) return;
+  if (!quest || !CanDoCurrentQuest() || quest->IsCompleted() || !quest->Accepts(action)) return;
   SetValue(*quest, quest->CurrentValue + valueToAdd);
   OnQuestProgressChangedEvent(*quest);
 }

@@ -61,7 +61,7 @@ class DailyQuestsManager : public Singleton<DailyQuestsManager> {
   void UpdateIfOver();
 
   // Counts what the player has done, if it is what the current quest asks for.
-  void Process(const Deed& deed, int valueToAdd = 1);
+  void Process(const Deed& action, int valueToAdd = 1);
   // The ends of a battle break what had to be done within one, or in a row.
   void OnBattleEnd(const Deed& result);
   void OnUserLeftBattle();

@@ -87,10 +87,11 @@ struct BasePlantAreaPatrolAction : BombTask<BaseZoneScaledRadiusPatrolAction> {
   std::string PatrolPointDescription() const override;
 };
 
-// The bot stands still for as long as the deed takes, and asks again after a refusal. The task succeeds with the deed.
-class BaseBombDeedAction : public BombTask<BaseAction> {
+// The bot stands still for as long as the action takes, and asks again after a refusal. The task succeeds with the
+// action.
+class BaseTimedBombAction : public BombTask<BaseAction> {
  protected:
-  explicit BaseBombDeedAction(battle::BombState whenPossible) : _whenPossible(whenPossible) {}
+  explicit BaseTimedBombAction(battle::BombState whenPossible) : _whenPossible(whenPossible) {}
   virtual bool SendStartedRequest() = 0;
 
  private:

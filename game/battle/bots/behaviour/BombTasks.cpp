@@ -46,7 +46,7 @@ std::string BasePlantAreaPatrolAction::PatrolPointDescription() const {
   return Plan().PlantArea ? Format("Index={0}", Plan().PlantArea->Index) : "none";
 }
 
-void BaseBombDeedAction::OnEnter() {
+void BaseTimedBombAction::OnEnter() {
   Context().MovementOwnerCtrl.SetOwner(*this);
   Context().MovementOwnerCtrl.ResetDestination(*this);
   Context().SpeedOwnerCtrl.SetOwner(*this);
@@ -54,7 +54,7 @@ void BaseBombDeedAction::OnEnter() {
   _secondsToAsk = 0;
 }
 
-TaskStatus BaseBombDeedAction::OnProcess(float deltaTime) {
+TaskStatus BaseTimedBombAction::OnProcess(float deltaTime) {
   const BombState state = Bomb().BombCurrentState();
   const bool isUnderWay = state == BombState::Planting || state == BombState::Defusing;  // also by somebody else
   if (isUnderWay || Bomb().IsBusy(Body())) return Status::Running;
@@ -65,7 +65,7 @@ TaskStatus BaseBombDeedAction::OnProcess(float deltaTime) {
   return SendStartedRequest() ? Status::Running : Status::Failure;
 }
 
-void BaseBombDeedAction::OnExit() {
+void BaseTimedBombAction::OnExit() {
   Bomb().SendInterruptedRequest(Body());
 }
 

@@ -235,8 +235,8 @@ ENGINE_DESCRIBE(MoveToPlantedBombToDefuseAction) {
   is.Base<SimpleMoveToPointAction>();
 }
 
-struct DefuseBombAction : BaseBombDeedAction {
-  DefuseBombAction() : BaseBombDeedAction(BombState::Planted) {}
+struct DefuseBombAction : BaseTimedBombAction {
+  DefuseBombAction() : BaseTimedBombAction(BombState::Planted) {}
   bool SendStartedRequest() override { return Bomb().SendDefuseBombStartedRequest(Body()); }
   static void Describe(ClassBuilder<DefuseBombAction>& is);
 };

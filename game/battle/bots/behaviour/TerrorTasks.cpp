@@ -117,8 +117,8 @@ ENGINE_DESCRIBE(MoveToTerrorPlantAreaToPlantBombAction) {
   is.Fields<&MoveToTerrorPlantAreaToPlantBombAction::radiusFactorToGetRandomPoint>();
 }
 
-struct PlantBombAction : BaseBombDeedAction {
-  PlantBombAction() : BaseBombDeedAction(BombState::Picked) {}
+struct PlantBombAction : BaseTimedBombAction {
+  PlantBombAction() : BaseTimedBombAction(BombState::Picked) {}
   bool SendStartedRequest() override { return Bomb().SendPlantBombStartedRequest(Body()); }
   static void Describe(ClassBuilder<PlantBombAction>& is);
 };

@@ -19,7 +19,7 @@ const GameModeFactory::Row<BombGameMode, BombGameModeAI> bombModeRow(GameModeTyp
 
 using BombModeConfig = GameModeConfigs::BombModeConfig;
 
-// Without the server's figures nobody can plant, pick or defuse, and the rounds go on all the same.
+// Without the server's parameters nobody can plant, pick or defuse, and the rounds go on all the same.
 const BombModeConfig& ConfigOfBombMode() {
   static const BombModeConfig kNone{};
   const auto* const config =
@@ -31,7 +31,7 @@ const BombModeConfig& ConfigOfBombMode() {
 constexpr RoundsRules kBombRounds{
     .SpawnsWhileChoosing = false, .WaitingPopupDelay = 4, .KillCamera = RoundsRules::KillCamera::OfBombOnKiller};
 
-BombPlay::Figures FiguresOf(const BombModeConfig& config) {
+BombPlay::Parameters ParametersOf(const BombModeConfig& config) {
   return {.distToPickDroppedBomb = config.DistToPickDroppedBomb,
           .minDefusingDistance = config.MinDefusingDistance,
           .delayBeforePickBombAfterDropMSec = config.DelayBeforePickBombAfterDropMSec,
@@ -42,8 +42,8 @@ BombPlay::Figures FiguresOf(const BombModeConfig& config) {
 }  // namespace
 
 BombRoundsGameMode::BombRoundsGameMode(GameModeType type, IBattle& battle, const RoundsRules& rules,
-                                       const BombPlay::Figures& figures, int totalRoundsCount)
-    : RoundsGameMode(type, battle, rules), _totalRoundsCount(totalRoundsCount), _bomb(battle, figures) {
+                                       const BombPlay::Parameters& parameters, int totalRoundsCount)
+    : RoundsGameMode(type, battle, rules), _totalRoundsCount(totalRoundsCount), _bomb(battle, parameters) {
   // The round's clock then counts down to the explosion. Who comes after the round hears of a planted bomb, too.
   _bomb.OnBombHasBeenPlantedEvent.Add(this, [this](IBattlePlayer*, int explodesAt) {
     if (CurrentState() == GameModeState::Round) SetWhenCurrentStateWillFinish(explodesAt);
@@ -142,5 +142,5 @@ void BombRoundsGameMode::ProcessPlayerDeath(IBattlePlayer& killer, IBattlePlayer
 // --- The mode without a shop
 
 BombGameMode::BombGameMode(IBattle& battle)
-    : BombRoundsGameMode(GameModeType::BOMB, battle, kBombRounds, FiguresOf(ConfigOfBombMode()),
+    : BombRoundsGameMode(GameModeType::BOMB, battle, kBombRounds, ParametersOf(ConfigOfBombMode()),
                          2 * ConfigOfBombMode().HalfRoundsCount) {}

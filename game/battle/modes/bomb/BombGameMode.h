@@ -27,8 +27,8 @@ class BombRoundsGameMode : public RoundsGameMode, public IBombGameMode {
                           std::optional<int> killerDamageSourceDataBaseID) override;
 
  protected:
-  BombRoundsGameMode(GameModeType type, IBattle& battle, const RoundsRules& rules, const BombPlay::Figures& figures,
-                     int totalRoundsCount);
+  BombRoundsGameMode(GameModeType type, IBattle& battle, const RoundsRules& rules,
+                     const BombPlay::Parameters& parameters, int totalRoundsCount);
 
   JoinedRound ReadJoinedRound(const engine::Dictionary& state) const override;
   void ProcessJoinGameModeState(const battle::ModeStateDataDC& joined) override;

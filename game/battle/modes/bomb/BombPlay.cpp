@@ -39,7 +39,7 @@ IBombCarrier* CarrierOf(IBattlePlayer* player) {
 
 }  // namespace
 
-BombPlay::BombPlay(IBattle& battle, const Figures& figures) : _battle(&battle), _figures(figures) {
+BombPlay::BombPlay(IBattle& battle, const Parameters& parameters) : _battle(&battle), _parameters(parameters) {
   battle.OnBattleUnitBlownEvent.Add(this, &BombPlay::OnBattleUnitBlown);
 }
 
@@ -69,7 +69,7 @@ const PlaceDC* BombPlay::PointAround(const Vec3& position) const {
 }
 
 bool BombPlay::IsCloseEnoughToDefuse(const Vec3& position) const {
-  return _bomb && Distance(_bomb->CurrentPosition(), position) < _figures.minDefusingDistance - kMargin;
+  return _bomb && Distance(_bomb->CurrentPosition(), position) < _parameters.minDefusingDistance - kMargin;
 }
 
 // --- As it stands
@@ -95,7 +95,7 @@ float BombPlay::Progress() const {
     return end && duration > 0 ? std::clamp(1 - static_cast<float>(*end - BattleTimeMSec()) / duration, 0.f, 1.f) : 0;
   };
   if (!_bomb) return 0;
-  return std::max(shareOf(_bomb->WhenPlantingWillFinish, _figures.plantingDurationMSec),
+  return std::max(shareOf(_bomb->WhenPlantingWillFinish, _parameters.plantingDurationMSec),
                   shareOf(_bomb->WhenDefusingWillFinish, _defusingDurationMSec));
 }
 
@@ -183,7 +183,7 @@ bool BombPlay::IsBusy(const IBattlePlayer& fighter) const {
 bool BombPlay::CanBotPickBombByTime() const {
   constexpr int kDelays = 2;  // so that a player who stands there is the first
   return _lastBombDropTimeMSec &&
-         BattleTimeMSec() > *_lastBombDropTimeMSec + kDelays * _figures.delayBeforePickBombAfterDropMSec;
+         BattleTimeMSec() > *_lastBombDropTimeMSec + kDelays * _parameters.delayBeforePickBombAfterDropMSec;
 }
 
 void BombPlay::BeginDeed(IBattlePlayer& fighter, Work work) {
@@ -222,7 +222,7 @@ void BombPlay::DriveDeed() {
 Vec3 BombPlay::SamplePlantPosition(const Vec3& position) const {
   constexpr int kGround = 1;
   constexpr Vec3 kProbes[] = {{-0.1f, 0.5f, 0}, {0.1f, 0.5f, 0}, {0.1f, 0.5f, 0.1f}};
-  const std::optional<Vec3> surface = Navigation::Sample(position, _figures.plantSampleDistance);
+  const std::optional<Vec3> surface = Navigation::Sample(position, _parameters.plantSampleDistance);
   if (!surface) return position;
   Vec3 sum;
   for (const Vec3& probe : kProbes) {
@@ -234,7 +234,7 @@ Vec3 BombPlay::SamplePlantPosition(const Vec3& position) const {
 }
 
 bool BombPlay::ProcessResponse(const GameModeUniqueOperationResponse& response) {
-  // Who may do it. Null: he has left, or may not. Then he is free again, whatever he wanted: a deed that the server
+  // Who may do it. Null: he has left, or may not. Then he is free again, whatever he wanted: an action that the server
   // still counts ends by its own time there.
   const auto allowed = [this](const auto& answer, Work work) -> IBattlePlayer* {
     IBattlePlayer* const fighter = _battle->WhoAsked(answer.BotActorID);
@@ -328,7 +328,7 @@ void BombPlay::Start(IBattlePlayer* fighter, Work work, int end) {
   if (IsBusy(*fighter) && _deed->phase == Deed::Phase::AskedToStart) _deed->phase = Deed::Phase::Running;
   IBombCarrier* const body = CarrierOf(fighter);
   if (work == Work::Defusing) {
-    _defusingDurationMSec = std::min(end - BattleTimeMSec(), _figures.defusingDurationMSec);
+    _defusingDurationMSec = std::min(end - BattleTimeMSec(), _parameters.defusingDurationMSec);
     if (body) body->LaunchDefuse(end);
     _bomb->StartDefusing(*fighter, end);
     fighter->PlayVoiceEvent(VoiceEventType::DefusingStarted);
@@ -337,7 +337,7 @@ void BombPlay::Start(IBattlePlayer* fighter, Work work, int end) {
     if (body) body->LaunchPlant(end);
     _bomb->StartPlanting(*fighter, end);
     fighter->PlayVoiceEvent(VoiceEventType::PlantingStarted);
-    OnPlantHasBeenStartedEvent(*fighter, end, _figures.plantingDurationMSec);
+    OnPlantHasBeenStartedEvent(*fighter, end, _parameters.plantingDurationMSec);
   }
 }
 
@@ -467,8 +467,8 @@ void BombPlay::PickAutomatically() {
   const bool isNear =
       BombCurrentState() == BombState::Dropped && !_isDecided && !local.IsDead() &&
       local.Team() == BattleTeam::Terror &&
-      BattleTimeMSec() > _localPlayerLastBombDropTimeMSec + _figures.delayBeforePickBombAfterDropMSec &&
-      Distance(_bomb->CurrentPosition(), local.WorldPosition()) < _figures.distToPickDroppedBomb - kMargin;
+      BattleTimeMSec() > _localPlayerLastBombDropTimeMSec + _parameters.delayBeforePickBombAfterDropMSec &&
+      Distance(_bomb->CurrentPosition(), local.WorldPosition()) < _parameters.distToPickDroppedBomb - kMargin;
   // Once for each time that he comes: a refusal is asked about again when he has stepped away.
   _hasSentPickRequest = isNear && (_hasSentPickRequest || SendPickBombRequest(local));
 }
@@ -490,7 +490,7 @@ void BombPlay::UpdateDisplay() {
                      : !local.IsDead() && canDefuse && IsCloseEnoughToDefuse(local.WorldPosition()) ? Button::Defuse
                                                                                                     : Button::None);
   _ui->SetPlantingDifusingProgress(isBusy ? std::optional(Progress()) : std::nullopt);
-  const bool seesDropped = state == BombState::Dropped && (isTerror || _figures.allSeeTheDroppedBomb);
+  const bool seesDropped = state == BombState::Dropped && (isTerror || _parameters.allSeeTheDroppedBomb);
   _ui->PointToDroppedBomb(seesDropped && _bomb->View() ? &_bomb->View()->Owner() : nullptr);
 
   const PlaceDC* const point = state >= BombState::Planting ? ClosestPoint(_bomb->CurrentPosition()) : nullptr;

@@ -22,17 +22,18 @@ struct GameModeUniqueOperationResponse;
 
 // The bomb of a battle: who carries it, where it lies, who plants or defuses it. Terror carries and plants it, Swat
 // defuses it. The server decides each step. What is asked here is asked for the local player, or for a bot that this
-// client runs: a deed is begun and broken off by whoever acts for him, and finished by itself when its time has passed.
+// client runs: an action is begun and broken off by whoever acts for him, and finished by itself when its time has
+// passed.
 class BombPlay : public engine::Object {
  public:
   // As the server holds everybody to them; whoever asks keeps a quarter of a metre away from its limits.
-  struct Figures {
+  struct Parameters {
     float distToPickDroppedBomb = 0, minDefusingDistance = 0;  // metres
     int delayBeforePickBombAfterDropMSec = 0, plantingDurationMSec = 0, defusingDurationMSec = 0;
     float plantSampleDistance = 4;      // metres from the planter to the surface on which it will lie
     bool allSeeTheDroppedBomb = false;  // else Terror alone
   };
-  BombPlay(IBattle& battle, const Figures& figures);
+  BombPlay(IBattle& battle, const Parameters& parameters);
   ~BombPlay() override;
 
   // --- Driven by its mode
@@ -69,7 +70,7 @@ class BombPlay : public engine::Object {
   const battle::PlaceDC* PointAround(const engine::Vec3& position) const;  // in which one may plant now; or null
   bool IsCloseEnoughToDefuse(const engine::Vec3& position) const;
   float Progress() const;  // of the planting or defusing that goes on, from 0 to 1
-  const Figures& Rules() const { return _figures; }
+  const Parameters& Rules() const { return _parameters; }
 
   // --- What happens, for the display and the bots
   engine::Event<IBattlePlayer&> OnBombHasBeenPickedEvent;
@@ -81,7 +82,7 @@ class BombPlay : public engine::Object {
   engine::Event<IBattlePlayer*, int> OnBombHasBeenPlantedEvent;
   engine::Event<IBattlePlayer*> OnBombHasBeenDefusedEvent;
   engine::Event<> OnBombHasBeenExplodedEvent;
-  // The server has refused a deed of the local player.
+  // The server has refused an action of the local player.
   engine::Event<battle::BombModeActionResult> OnRefusedEvent;
 
  private:
@@ -121,7 +122,7 @@ class BombPlay : public engine::Object {
   void UpdateDisplay();
 
   const engine::Ref<IBattle> _battle;
-  const Figures _figures;
+  const Parameters _parameters;
   engine::Ref<IBombGameModeUI> _ui;
   std::vector<battle::PlaceDC> _points;
   std::vector<engine::Ref<ControlPoint>> _markers;

@@ -20,7 +20,7 @@ const GameModeFactory::Row<CS_BombFastGameMode, CS_BombFastGameModeAI> fastBombR
 constexpr RoundsRules kBuyRounds{.WaitingPopupDelay = 2}, kFastRounds{.WaitingPopupDelay = 4};
 constexpr float kPlantSampleDistance = 3;
 
-// Without the server's figures there is nothing to buy or to defuse, and the rounds go on all the same.
+// Without the server's parameters there is nothing to buy or to defuse, and the rounds go on all the same.
 template <class Config>
 const Config& ConfigOfBuyBomb(GameModeType type) {
   static const Config kNone{};
@@ -40,10 +40,10 @@ const GameModeConfigs::CS_BombFastGameModeConfig& FastBombConfig() {
 }  // namespace
 
 CS_BombRoundsGameMode::CS_BombRoundsGameMode(GameModeType type, IBattle& battle, const RoundsRules& rules,
-                                             const BombPlay::Figures& figures, int totalRoundsCount,
+                                             const BombPlay::Parameters& parameters, int totalRoundsCount,
                                              const InGameShop::Config& swat, const InGameShop::Config& terror,
                                              const Times& times)
-    : BombRoundsGameMode(type, battle, rules, figures, totalRoundsCount),
+    : BombRoundsGameMode(type, battle, rules, parameters, totalRoundsCount),
       _times(times),
       _shop(battle, swat, terror, InGameShop::Sells::InBuyArea) {}
 

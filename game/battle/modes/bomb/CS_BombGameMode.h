@@ -25,9 +25,9 @@ class CS_BombRoundsGameMode : public BombRoundsGameMode, public IInGameShopOwner
   struct Times {
     int choosingMSec, additionalPurchasingMSec;
   };
-  CS_BombRoundsGameMode(GameModeType type, IBattle& battle, const RoundsRules& rules, const BombPlay::Figures& figures,
-                        int totalRoundsCount, const InGameShop::Config& swat, const InGameShop::Config& terror,
-                        const Times& times);
+  CS_BombRoundsGameMode(GameModeType type, IBattle& battle, const RoundsRules& rules,
+                        const BombPlay::Parameters& parameters, int totalRoundsCount, const InGameShop::Config& swat,
+                        const InGameShop::Config& terror, const Times& times);
 
   std::unique_ptr<DroppedWeaponController> CreateDrops(IBattle& battle) const override;
   int EquipmentChoosingDurationMSec() const override { return _times.choosingMSec; }

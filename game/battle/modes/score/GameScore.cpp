@@ -114,14 +114,14 @@ void GameScore::OnPlayerHasLeftTheBattle(UserId userID) {
 
 // --- Numbers
 
-void GameScore::UpdatePlayerGameScore(UserId userID, const battle::ScoreFigures& figures) {
+void GameScore::UpdatePlayerGameScore(UserId userID, const battle::ScoreFigures& stats) {
   ScorePlayer* const player = GetPlayer(userID);
   if (!player) {
     return Log::Error(
         "[GameScore] UpdatePlayerGameScore. Can not update user game score. Player with authID = {0} does not exists.",
         userID);
   }
-  player->Update(figures);
+  player->Update(stats);
   TeamOf(player->Team)->SortPlayersList();
   OnPlayerGameScoreUpdatedEvent(*player);
 }

@@ -27,9 +27,9 @@ ScorePlayer::ScorePlayer(const PlayerProfile& profile, BattleTeam team)
       Level(profile.Level),
       Team(team) {}
 
-void ScorePlayer::Update(const battle::ScoreFigures& figures) {
-  if (figures.Points != Points) PrevPointValue = Points;
-  static_cast<battle::ScoreFigures&>(*this) = figures;
+void ScorePlayer::Update(const battle::ScoreFigures& stats) {
+  if (stats.Points != Points) PrevPointValue = Points;
+  static_cast<battle::ScoreFigures&>(*this) = stats;
 }
 
 void ScorePlayer::Reset() {

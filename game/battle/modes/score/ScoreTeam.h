@@ -14,7 +14,7 @@ struct ScorePlayer : engine::Object, battle::ScoreFigures {
   ScorePlayer(const PlayerProfile& profile, BattleTeam team);
 
   float KD() const { return static_cast<float>(Kills) / std::max(Deaths, 1); }
-  void Update(const battle::ScoreFigures& figures);
+  void Update(const battle::ScoreFigures& stats);
   void Reset();  // assists, trophies and the ping stay
   std::string ToString() const;
 

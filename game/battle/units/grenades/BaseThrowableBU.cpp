@@ -8,13 +8,13 @@
 
 using namespace engine;
 
-BaseThrowableBU::BaseThrowableBU(const battle::BattleUnitDataContract& record, IBattle& battle, Figures figures)
+BaseThrowableBU::BaseThrowableBU(const battle::BattleUnitDataContract& record, IBattle& battle, Parameters parameters)
     : BattleUnitBase(record, &battle),
-      _figures(std::move(figures)),
+      _parameters(std::move(parameters)),
       _blowRadius(BattleUnitsFactory::Required(record.BlowRadius, "BlowRadius")),
       _blowDelayMSec(record.BlowDelayMSec.value_or(0)),
       _throwOriginData(BattleUnitsFactory::Required(record.ThrowOriginData, "ThrowOriginData")),
-      _trajectory(TrajectoryUtils::CalculateLikeOldGrenades(_throwOriginData, _figures.flight)) {
+      _trajectory(TrajectoryUtils::CalculateLikeOldGrenades(_throwOriginData, _parameters.flight)) {
   _blowNormal = _trajectory.LastHitNormal.value_or(Vec3::Up());
 }
 
@@ -28,7 +28,7 @@ std::string BaseThrowableBU::ToString() const {
 // --- its view
 
 LoadedBattleUnitInfo BaseThrowableBU::LoadView() const {
-  return PersonModelLoader::LoadBattleUnit(_figures.systemName, -1, "Grenades/");
+  return PersonModelLoader::LoadBattleUnit(_parameters.systemName, -1, "Grenades/");
 }
 
 ThrowableBU_BaseView* BaseThrowableBU::View() const {
@@ -36,9 +36,9 @@ ThrowableBU_BaseView* BaseThrowableBU::View() const {
 }
 
 void BaseThrowableBU::PrepareView(BattleUnitViewBase& view) {
-  view.GType = _figures.type;
+  view.GType = _parameters.type;
   view.Owner().SetPosition(_throwOriginData.Origin);
-  if (_figures.type != GrenadeType::None) View()->ShowGrenade(_figures.systemName);
+  if (_parameters.type != GrenadeType::None) View()->ShowGrenade(_parameters.systemName);
   View()->Interpolator().Init(*this, _trajectory.PointsData);
   View()->Throw();
 }
@@ -77,7 +77,7 @@ void BaseThrowableBU::ProcessBlowingData(const Vec3& blowPos, std::optional<int>
 BaseBattleUnitParticleEffect* BaseThrowableBU::LaunchEffect(const Vec3& place, const Vec3& direction) const {
   constexpr const char* kName = "Explo{0}_BATTLEUNIT";
   BattleUnitsEffectManager& effects = BattleEffectsManager::Instance().BattleUnitsEffectManager();
-  const std::string ofLauncher = Format(kName, _figures.launcher);
-  return effects.LaunchBattleUnit(effects.Has(ofLauncher) ? ofLauncher : Format(kName, _figures.systemName), place,
+  const std::string ofLauncher = Format(kName, _parameters.launcher);
+  return effects.LaunchBattleUnit(effects.Has(ofLauncher) ? ofLauncher : Format(kName, _parameters.systemName), place,
                                   direction);
 }

@@ -13,18 +13,18 @@ class ThrowableBU_BaseView;
 // What all thrown things share. What is here is that of an explosive grenade; the other kinds say how they differ.
 class BaseThrowableBU : public BattleUnitBase, public IInterpolatedUnitThrowTrajectory, public IGrenadeBattleUnit {
  public:
-  struct Figures {
+  struct Parameters {
     ::GrenadeType type;  // None for a cluster grenade's little ones
     std::string systemName;
     ThrowTrajectoryConfig flight;  // with this throw's own speed and duration
     std::string launcher;          // the weapon that fired it; empty: it was thrown
   };
-  BaseThrowableBU(const battle::BattleUnitDataContract& record, IBattle& battle, Figures figures);
+  BaseThrowableBU(const battle::BattleUnitDataContract& record, IBattle& battle, Parameters parameters);
 
-  ::GrenadeType GrenadeType() const override { return _figures.type; }
-  const std::string& SystemName() const { return _figures.systemName; }
+  ::GrenadeType GrenadeType() const override { return _parameters.type; }
+  const std::string& SystemName() const { return _parameters.systemName; }
   float BlowRadius() const { return _blowRadius; }
-  const ThrowTrajectoryConfig& Flight() const { return _figures.flight; }
+  const ThrowTrajectoryConfig& Flight() const { return _parameters.flight; }
   const BattleUnitThrowTrajectory& Trajectory() const { return _trajectory; }
   int StartOfFlight() const { return _throwOriginData.StartTimestamp; }
   int BlowDelayMSec() const { return _blowDelayMSec; }  // 0: none was told
@@ -59,7 +59,7 @@ class BaseThrowableBU : public BattleUnitBase, public IInterpolatedUnitThrowTraj
   engine::Vec3 _blowNormal;  // away from the surface on which it lies
 
  private:
-  const Figures _figures;
+  const Parameters _parameters;
   const float _blowRadius;
   const int _blowDelayMSec;
   const battle::BattleUnitThrowOriginData _throwOriginData;

@@ -27,8 +27,8 @@ static const ThrowTrajectoryConfig& Known(const ThrowTrajectoryConfig* flight) {
 // --- clusters
 
 ClusterExploGBU_Uncontrollable::ClusterExploGBU_Uncontrollable(const BattleUnitDataContract& record, IBattle& battle,
-                                                               Figures figures)
-    : BaseThrowableBU(record, battle, std::move(figures)),
+                                                               Parameters parameters)
+    : BaseThrowableBU(record, battle, std::move(parameters)),
       _blowCount(BattleUnitsFactory::Required(record.BlowCounts, "BlowCounts")) {}
 
 ClusterExploGBUChild_Uncontrollable::ClusterExploGBUChild_Uncontrollable(const BattleUnitDataContract& record,
@@ -178,11 +178,12 @@ std::unique_ptr<IBattleUnitControllable> RemoteExploGBU_Uncontrollable::CreateCo
 namespace {
 
 using Record = BattleUnitDataContract;
-using ThrownMaker = std::unique_ptr<BattleUnitBase> (*)(const Record&, IBattle&, BaseThrowableBU::Figures);
+using ThrownMaker = std::unique_ptr<BattleUnitBase> (*)(const Record&, IBattle&, BaseThrowableBU::Parameters);
 
 template <class Unit>
-std::unique_ptr<BattleUnitBase> MakeThrown(const Record& record, IBattle& battle, BaseThrowableBU::Figures figures) {
-  return std::make_unique<Unit>(record, battle, std::move(figures));
+std::unique_ptr<BattleUnitBase> MakeThrown(const Record& record, IBattle& battle,
+                                           BaseThrowableBU::Parameters parameters) {
+  return std::make_unique<Unit>(record, battle, std::move(parameters));
 }
 
 const std::map<GrenadeType, ThrownMaker> kMakersByType{

@@ -17,7 +17,7 @@ class ExplosiveGBU_Uncontrollable : public BaseThrowableBU {
 // A grenade whose blow throws bomblets.
 class ClusterExploGBU_Uncontrollable : public BaseThrowableBU {
  public:
-  ClusterExploGBU_Uncontrollable(const battle::BattleUnitDataContract& record, IBattle& battle, Figures figures);
+  ClusterExploGBU_Uncontrollable(const battle::BattleUnitDataContract& record, IBattle& battle, Parameters parameters);
 
  protected:
   std::unique_ptr<IBattleUnitControllable> CreateControl() override;

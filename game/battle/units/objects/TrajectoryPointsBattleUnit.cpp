@@ -17,7 +17,7 @@ class ProjectileControl : public IBattleUnitControllable {
 
   void CustomUpdateControllableUnit() override {
     if (_hasSentBlow) return;
-    const float sqrRadius = _unit.BlastFigures().activationSqrRadius;
+    const float sqrRadius = _unit.BlastParameters().activationSqrRadius;
     if (_unit.HasArrived()) {
       Blow(_unit.LastTrajectoryPos());
     } else if (sqrRadius > 0 && TeamScaner::Scan(_unit.CurrentPosition(), sqrRadius, _unit, _battle)) {
@@ -33,7 +33,7 @@ class ProjectileControl : public IBattleUnitControllable {
   void Blow(const Vec3& point) {
     _hasSentBlow = true;
     _unit.Report(battle::BattleUnitBlowRequest{
-        .BlowPoint = point, .BlowTargets = FindBlowTargets(_unit, point, _unit.BlastFigures().reach, _battle)});
+        .BlowPoint = point, .BlowTargets = FindBlowTargets(_unit, point, _unit.BlastParameters().reach, _battle)});
   }
 
   const ProjectileBattleUnit& _unit;

@@ -44,7 +44,7 @@ class ProjectileBattleUnit : public TrajectoryPointsBattleUnit, public IBlowable
   };
   ProjectileBattleUnit(const battle::BattleUnitDataContract& record, IBattle* battle, Blast blast);
 
-  const Blast& BlastFigures() const { return _blast; }
+  const Blast& BlastParameters() const { return _blast; }
 
   bool CanVictimTrackThisUnitPosition() const override { return false; }
   void ProcessBlowingData(const engine::Vec3& blowPos, std::optional<int> nextTimeToBlow) override;

@@ -6,7 +6,7 @@
 #include "game/net/battle/modes/ModeProtocol.h"
 
 // What a fighter does under the rules of one game mode. BotActorID names the bot for which this client acts, and is
-// absent for the player himself. ClientTimestamp is the battle server's time of the deed, in milliseconds.
+// absent for the player himself. ClientTimestamp is the battle server's time of the action, in milliseconds.
 namespace battle {
 
 // All travel as one operation: a server reads the type under kUniqueOperationTypeKey, and then that record.

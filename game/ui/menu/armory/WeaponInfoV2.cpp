@@ -32,8 +32,9 @@ std::vector<ItemCharacteristic> WeaponInfoV2::Characteristics(CCItem& item) cons
   const auto& weapon = dynamic_cast<const Weapon&>(item);
   const auto* const inUse = dynamic_cast<const Weapon*>(InUseInstead(item));
   const bool isComparable = inUse && weapon.CanCompareWith(*inUse);
-  const std::optional<WeaponFigures> other = isComparable ? std::optional<WeaponFigures>(*inUse) : std::nullopt;
-  auto rows = WeaponCharacteristics::Rows(weapon, WeaponFigures(weapon), other ? &*other : nullptr,
+  const std::optional<DisplayedWeaponStats> other =
+      isComparable ? std::optional<DisplayedWeaponStats>(*inUse) : std::nullopt;
+  auto rows = WeaponCharacteristics::Rows(weapon, DisplayedWeaponStats(weapon), other ? &*other : nullptr,
                                           WeaponCharacteristics::BestOfType(weapon));
   // How far its upgrades and parts can bring it.
   const float reachable = weapon.MaxPower() + static_cast<float>(Utils::GetAdditionalPowerByPart(weapon));

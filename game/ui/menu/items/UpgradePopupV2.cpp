@@ -146,8 +146,8 @@ std::vector<ItemCharacteristic> UpgradePopup_WeaponV2::Characteristics(const CCI
   const auto& after = dynamic_cast<const Weapon&>(reward);
   const auto* const owned = dynamic_cast<const Weapon*>(Upgrades().OwnedOfChain(before));
   const WeaponPartSlot& parts = WeaponCharacteristics::PartsOf(owned ? *owned : before);
-  const WeaponFigures other(before, parts);
-  return WeaponCharacteristics::Rows(after, WeaponFigures(after, parts), &other,
+  const DisplayedWeaponStats other(before, parts);
+  return WeaponCharacteristics::Rows(after, DisplayedWeaponStats(after, parts), &other,
                                      WeaponCharacteristics::Reachable(after));
 }
 

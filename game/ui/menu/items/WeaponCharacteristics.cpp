@@ -26,7 +26,7 @@ float MostRounds(const Weapon& weapon) {
 
 }  // namespace
 
-WeaponFigures::WeaponFigures(const Weapon& weapon, const WeaponPartSlot& parts)
+DisplayedWeaponStats::DisplayedWeaponStats(const Weapon& weapon, const WeaponPartSlot& parts)
     : power(RoundedUp(weapon.Power + parts.TotalPowerPoints())),
       damage(RoundedUp(Weapon::CalculateIncreasedValueByPercent(weapon.Damage, parts.TotalDamagePercent()))),
       firerate(RoundedUp(Weapon::CalculateIncreasedValueByPercent(weapon.Firerate, parts.TotalFireratePercent()))),
@@ -37,15 +37,16 @@ WeaponFigures::WeaponFigures(const Weapon& weapon, const WeaponPartSlot& parts)
       reserve(RoundedUp(static_cast<float>(weapon.TotalAmmo - weapon.LoadedAmmo) + parts.TotalAmmoTotalPercent() -
                         parts.TotalAdditionalAmmo())) {}
 
-WeaponFigures::WeaponFigures(const Weapon& weapon) : WeaponFigures(weapon, WeaponCharacteristics::PartsOf(weapon)) {}
+DisplayedWeaponStats::DisplayedWeaponStats(const Weapon& weapon)
+    : DisplayedWeaponStats(weapon, WeaponCharacteristics::PartsOf(weapon)) {}
 
 const WeaponPartSlot& WeaponCharacteristics::PartsOf(const Weapon& weapon) {
   return weapon.IsBuyed ? weapon.FittedParts() : weapon.IncludedPartsSlot;
 }
 
-WeaponFigures WeaponCharacteristics::BestOfType(const Weapon& weapon) {
+DisplayedWeaponStats WeaponCharacteristics::BestOfType(const Weapon& weapon) {
   const auto& best = ShopManager::Instance().MaxItemsCharacteristics.GetWeaponsValues(weapon.WeaponType);
-  WeaponFigures full(weapon);
+  DisplayedWeaponStats full(weapon);
   full.power = best.MaxPowerPoints;
   full.damage = best.MaxDamagePoints;
   full.firerate = best.MaxFireratePoints;
@@ -56,12 +57,12 @@ WeaponFigures WeaponCharacteristics::BestOfType(const Weapon& weapon) {
   return full;
 }
 
-WeaponFigures WeaponCharacteristics::Reachable(const Weapon& weapon) {
+DisplayedWeaponStats WeaponCharacteristics::Reachable(const Weapon& weapon) {
   const Weapon& top = weapon.FullyUpgraded();
   const auto raised = [](float value, float percent) {
     return RoundedUp(Weapon::CalculateIncreasedValueByPercent(value, percent));
   };
-  WeaponFigures full(top);
+  DisplayedWeaponStats full(top);
   full.power = RoundedUp(top.Power + weapon.MaxGivenPowerPercentByWeaponPart());
   full.damage = raised(top.Damage, weapon.MaxGivenDamagePercentByWeaponPart());
   full.firerate = raised(top.Firerate, weapon.MaxGivenFireratePercentByWeaponPart());
@@ -72,23 +73,24 @@ WeaponFigures WeaponCharacteristics::Reachable(const Weapon& weapon) {
   return full;
 }
 
-std::vector<ItemCharacteristic> WeaponCharacteristics::Rows(const Weapon& weapon, const WeaponFigures& its,
-                                                            const WeaponFigures* other, const WeaponFigures& full) {
+std::vector<ItemCharacteristic> WeaponCharacteristics::Rows(const Weapon& weapon, const DisplayedWeaponStats& its,
+                                                            const DisplayedWeaponStats* other,
+                                                            const DisplayedWeaponStats& full) {
   std::vector<ItemCharacteristic> rows;
-  const auto add = [&](std::string_view term, float WeaponFigures::*figure) {
+  const auto add = [&](std::string_view term, float DisplayedWeaponStats::*figure) {
     const std::optional<float> compared = other ? std::optional(other->*figure) : std::nullopt;
     rows.push_back({term, its.*figure, std::max({full.*figure, its.*figure, compared.value_or(0)}), compared});
   };
-  add("Items/txtPower", &WeaponFigures::power);
-  add("Items/txtDamage", &WeaponFigures::damage);
+  add("Items/txtPower", &DisplayedWeaponStats::power);
+  add("Items/txtDamage", &DisplayedWeaponStats::damage);
   if (IsBlade(weapon)) {
-    add("Items/txtMoveSpeed", &WeaponFigures::moveSpeed);
+    add("Items/txtMoveSpeed", &DisplayedWeaponStats::moveSpeed);
     rows.back().maximum = std::max(rows.back().maximum, kMaxMoveSpeed);
     return rows;
   }
-  add("Items/txtFirerate", &WeaponFigures::firerate);
-  add("Items/txtAccuracy", &WeaponFigures::accuracy);
-  add("Items/txtRange", &WeaponFigures::range);
+  add("Items/txtFirerate", &DisplayedWeaponStats::firerate);
+  add("Items/txtAccuracy", &DisplayedWeaponStats::accuracy);
+  add("Items/txtRange", &DisplayedWeaponStats::range);
   rows.push_back({.term = "Items/txtAmmo",
                   .value = its.magazine + its.reserve,
                   .maximum = std::max(full.magazine + full.reserve, its.magazine + its.reserve),

@@ -52,13 +52,13 @@ std::string Percent(int64_t part, int64_t whole) {
 
 // --- the figures
 
-ENGINE_DESCRIBE(ProfileFigures) {
-  using F = ProfileFigures;
+ENGINE_DESCRIBE(ProfileStats) {
+  using F = ProfileStats;
   is.Fields<&F::kills, &F::assists, &F::headshots, &F::headshotPercent, &F::shots, &F::hits, &F::battles, &F::wins,
             &F::winRate, &F::kd, &F::bestScore, &F::maxKills, &F::timeInGame>();
 }
 
-void ProfileFigures::Fill(const UserRatingAdvanced& player) const {
+void ProfileStats::Fill(const UserRatingAdvanced& player) const {
   const auto show = [](const Ref<Text>& label, int64_t value) { label->SetText(Utils::GetMoneyFormattedStr(value)); };
   const int64_t total = int64_t{player.Win} + player.Lose;
   show(kills, player.Kill);

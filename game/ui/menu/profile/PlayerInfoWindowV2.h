@@ -21,11 +21,11 @@ class Text;
 }  // namespace engine
 
 // A figure with its name: "Menu/StatLine".
-struct ProfileFigures {
+struct ProfileStats {
   engine::Ref<engine::Text> kills, assists, headshots, headshotPercent, shots, hits, battles, wins, winRate, kd,
       bestScore, maxKills, timeInGame;
   void Fill(const Ratings::UserRatingAdvanced& player) const;
-  static void Describe(engine::ClassBuilder<ProfileFigures>& is);
+  static void Describe(engine::ClassBuilder<ProfileStats>& is);
 };
 
 // Who a player is, what he shows of himself, and what he has done. Its player changes his own card, medal and name
@@ -57,7 +57,7 @@ class ProfileInfoPanelV2 : public engine::Component {
   engine::Ref<RankBadgeView> _rank;
   engine::Ref<LeagueBadgeView> _league;
   engine::Ref<engine::Text> _tropiesCountLabel;
-  ProfileFigures _figures;
+  ProfileStats _figures;
   engine::Ref<engine::SceneObject> _weaponContainer;
   engine::Ref<ItemCardView> _favoriteWeapon;
   engine::Ref<engine::Text> _favoriteWeaponAccuracy;

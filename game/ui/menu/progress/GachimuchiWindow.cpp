@@ -39,7 +39,7 @@ std::string WritePercent(float percent) {
 
 std::vector<ItemCharacteristic> FiguresOf(const CCItem* item) {
   if (const auto* const weapon = dynamic_cast<const Weapon*>(item)) {
-    return WeaponCharacteristics::Rows(*weapon, WeaponFigures(*weapon), nullptr,
+    return WeaponCharacteristics::Rows(*weapon, DisplayedWeaponStats(*weapon), nullptr,
                                        WeaponCharacteristics::BestOfType(*weapon));
   }
   if (const auto* const wear = dynamic_cast<const Wear*>(item)) return GearCharacteristics::Rows(*wear, nullptr);

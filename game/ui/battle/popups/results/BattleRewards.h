@@ -8,7 +8,7 @@
 
 class GameScore;
 
-// What the player's deeds come to, before any premium.
+// What the player's actions come to, before any premium.
 struct TotalRewardsValues {
   bool IsEmpty() const;
   TotalRewardsValues Times(float factor) const;
@@ -19,7 +19,7 @@ struct TotalRewardsValues {
   float TotalVCur = 0, TotalRCur = 0, TotalPCur = 0, TotalExp = 0, TotalSCur = 0, TotalTCur = 0, TotalACur = 0;
 };
 
-// One kind of deed, how often he has done it, and what that comes to.
+// One kind of action, how often he has done it, and what that comes to.
 struct MedalRewardData : TotalRewardsValues {
   MedalRewardData(RewardType type, const RewardData& each, int count);
 

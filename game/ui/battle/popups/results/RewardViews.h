@@ -60,7 +60,7 @@ class BattleResultsMedalItemV2 : public engine::Component {
   float _arrivesAfter = 0;
 };
 
-// A line of the bill: a deed, its count, and the currencies that it has brought.
+// A line of the bill: an action, its count, and the currencies that it has brought.
 class BattleResultsMedalRewardItemViewV2 : public engine::Component {
  public:
   void Fill(const MedalRewardData& mrd);

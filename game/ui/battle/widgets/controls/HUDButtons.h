@@ -73,7 +73,7 @@ class HUDSprintButton : public engine::OnScreenControl {
   bool _isHeld = false;
 };
 
-// A prompt that is there only while its deed can be done.
+// A prompt that is there only while its action can be done.
 class HUDPromptBtn : public BaseHUDObjectV2 {
  public:
   void SetButtonGOState(bool active);
