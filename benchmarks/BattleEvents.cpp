@@ -47,7 +47,7 @@ std::vector<std::string> OneSecond(Moves moves) {
   UpdateScoreEvent scores{{.TeamScores = TeamScoresDataContract{{{BattleTeam::Swat, 12}, {BattleTeam::Terror, 9}}}}};
   for (int actor = 1; actor <= kPlayers; ++actor) scores.PlayerScores[actor] = {{.Kills = 3, .Points = 30}};
   add(scores);
-  add(SpawnEvent{3, SpawnDC::WithoutServer(BattleTeam::Terror, 100, 50, {10, 0, 20})});
+  add(SpawnEvent{3, SpawnDC::CreateOffline(BattleTeam::Terror, 100, 50, {10, 0, 20})});
   add(ReloadWeaponEvent{4, 110});
   return messages;
 }

@@ -68,7 +68,7 @@ void ProfileConsole::AddForItem(const char* name, CCItem* (*find)(int id), std::
 
 void ProfileConsole::OnStart() {
   Console::AddAction(this, "Show profile", &ShowProfile);
-  Console::AddAction(this, "Refresh profile", [] { ConnectionManager::GMNetworkManager().CatchUpWithProfile(); });
+  Console::AddAction(this, "Refresh profile", [] { ConnectionManager::GMNetworkManager().ReloadProfile(); });
   AddEquipping();
   AddKits();
   AddParts();

@@ -65,7 +65,7 @@ void ClanExtended::SetLoadTimes() {
 
 void ClanExtended::UpdateInfo(const ClanExtended& fresh) {
   // Without members only its name was known.
-  if (!Members.empty() && HasMissedGift(fresh)) GMNetworkManager::Instance().CatchUpWithProfile();
+  if (!Members.empty() && HasMissedGift(fresh)) GMNetworkManager::Instance().ReloadProfile();
   Clan::operator=(fresh);
 
   std::erase_if(Members, [&](const auto& member) { return !fresh.Members.contains(member.first); });
@@ -236,7 +236,7 @@ std::shared_ptr<ClanBlueprintRequest> ClanExtended::ProcessBlueprintDonation(con
   // The player's own copies are counted here at once. A profile that has come meanwhile may know of them already, so
   // that the server has the last word.
   if (data.UserID == LocalUser::UserID() || !isKnown || found->second->IsLocalUserRequest())
-    GMNetworkManager::Instance().CatchUpWithProfile();
+    GMNetworkManager::Instance().ReloadProfile();
   if (data.Time < _blueprintsRequestsTime.Seconds()) return nullptr;
   if (!isKnown) {
     Log::Info("[ClanExtended.ProcessBlueprintDonation(...)] Cant find request! donation={0}", data);

@@ -95,7 +95,7 @@ ClanRequestState Act(const char* action, const std::string& url, int clanID, Ope
           // The balance that he sees had promised more.
           const bool isBalanceWrong = state == ClanRequestState::NotEnoughMoney;
           if (refusal == Refusal::ToldHere || isBalanceWrong) ShowErrorPopup(*reply);
-          if (isBalanceWrong) GMNetworkManager::Instance().CatchUpWithProfile();
+          if (isBalanceWrong) GMNetworkManager::Instance().ReloadProfile();
           return done(state == ClanRequestState::OK ? ClanRequestState::UnknownError : state);
         }
         // Whoever enters tells the room himself, once he knows the clan.

@@ -128,7 +128,7 @@ void SquadController::OnMemberLeft(const LeaveSquadEvent& data) {
   if (!member) return;
   OnMemberLeftEvent(*member);
   if (!_currentSquad || member->UserID != _currentSquad->OwnerID) return;
-  NoteWhyOut({WhyOut::OwnerLeft, member->FullName()});
+  NoteExitReason({ExitReason::OwnerLeft, member->FullName()});
   LeaveCurrentSquad({});
 }
 
@@ -138,7 +138,7 @@ void SquadController::OnMemberKicked(const KickSquadEvent& data) {
   Squad::Member* const by = _currentSquad->FindMember(data.FromUserId);
   OnMemberHasBeenKickedEvent(*kicked, by);
   if (kicked->UserID != LocalUser::UserID()) return;
-  if (by) NoteWhyOut({WhyOut::Removed, by->FullName()});
+  if (by) NoteExitReason({ExitReason::Removed, by->FullName()});
   _currentSquad.reset();
 }
 
@@ -172,15 +172,15 @@ void SquadController::OnConnectionLost() {
   Finish(_onSquadLeavingDoneHandler, true);
   if (!std::exchange(_currentSquad, nullptr)) return;
   OnLocalUserLeftEvent(true);
-  NoteWhyOut({WhyOut::ConnectionLost, ""});
+  NoteExitReason({ExitReason::ConnectionLost, ""});
 }
 
-void SquadController::NoteWhyOut(WhyOut why) {
-  _whyOut = std::move(why);
+void SquadController::NoteExitReason(ExitReason why) {
+  _exitReason = std::move(why);
   OnOutOfSquadEvent();
 }
 
 void SquadController::Clean() {
   _currentSquad.reset();
-  _whyOut = {};
+  _exitReason = {};
 }

@@ -48,11 +48,11 @@ class SquadController : public Singleton<SquadController> {
 
   // Why the player is out of his squad though he did not leave it. It waits until it is taken, as he may be in a
   // battle.
-  struct WhyOut {
+  struct ExitReason {
     enum Reason { None, Removed, OwnerLeft, ConnectionLost } reason = None;
     std::string who;
   };
-  WhyOut TakeWhyOut() { return std::exchange(_whyOut, {}); }
+  ExitReason TakeExitReason() { return std::exchange(_exitReason, {}); }
 
   // A friend who is to be invited once he and the squad are ready for it; 0: none. The next squad begins without.
   int InviteFriendOnSquadCreated = 0;
@@ -67,7 +67,7 @@ class SquadController : public Singleton<SquadController> {
 
   engine::Event<bool> OnLocalUserCreatedNewSquadEvent, OnLocalUserJoinedEvent;  // only with true
   engine::Event<bool> OnLocalUserLeftEvent;                                     // false when the server refused
-  engine::Event<> OnOutOfSquadEvent;                                            // see TakeWhyOut
+  engine::Event<> OnOutOfSquadEvent;                                            // see TakeExitReason
   engine::Event<bool, int> OnLocalUserSentInvitationEvent;                      // true, and who was invited
   engine::Event<social::ReturnCode> OnBattleSquadReadyOpDoneEvent;
   engine::Event<const Squad::ReceivedInvitation&> OnInvitationReceivedEvent;
@@ -88,7 +88,7 @@ class SquadController : public Singleton<SquadController> {
   void OnMemberChangedTeam(const social::ChangeTeamSquadEvent& data);
   void OnBattleSquadReady(const social::BattleSquadReadyEvent& data);
   void OnConnectionLost();
-  void NoteWhyOut(WhyOut why);
+  void NoteExitReason(ExitReason why);
   // Refusals are logged with their reason; without a squad these are silent.
   bool IsSquadInited(const char* operation) const;
   bool IsOwnerOfSquad(const char* operation) const;
@@ -96,7 +96,7 @@ class SquadController : public Singleton<SquadController> {
 
   std::unique_ptr<Squad> _currentSquad;
   OnDone _onSquadCreationDoneHandler, _onJoiningDoneHandler, _onSquadLeavingDoneHandler;
-  WhyOut _whyOut;
+  ExitReason _exitReason;
   bool _isLeaving = false;  // nothing can be asked in the squad any more
   engine::Subscriptions _subscriptions;
 };

@@ -104,7 +104,7 @@ void WeaponAnchors::MoveParts(const Pose& pose, const Vec3& leftHand) {
   _bolt.SetProgress(pose.Value(_boltValue) / kMaxBoltTravel);
 }
 
-void LetShoulderGive(Pose& pose, const Limb& arm, const Placement& target, float most) {
+void ExtendShoulder(Pose& pose, const Limb& arm, const Placement& target, float most) {
   const Vec3 shoulder = pose.PlaceOf(arm.upper).position;
   const Vec3 toWrist = (target * pose.PlaceOf(arm.grip, arm.end).Inverse()).position - shoulder;
   const float length = pose[arm.lower].position.Length() + pose.PlaceOf(arm.end, arm.lower).position.Length();

@@ -46,4 +46,4 @@ class WeaponAnchors {
 };
 
 // Where the arm is too short for its target, the shoulder comes along, by at most so many metres.
-void LetShoulderGive(engine::Pose& pose, const engine::Limb& arm, const engine::Placement& target, float most);
+void ExtendShoulder(engine::Pose& pose, const engine::Limb& arm, const engine::Placement& target, float most);

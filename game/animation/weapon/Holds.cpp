@@ -17,7 +17,7 @@ const Hold& Holds::Of(std::string_view systemName) {
   return row == holds->rows.end() ? kRifle : *row;
 }
 
-void Holds::ReadArmsAhead(std::string_view systemName, Callback<> done) {
+void Holds::PreloadArms(std::string_view systemName, Callback<> done) {
   constexpr int kMaxBases = 8;
   std::vector<std::string> clips;
   const auto* arms = Resources::Load<AnimatorController>("Animations/FirstLook/" + Of(systemName).ArmsStyle());

@@ -44,7 +44,7 @@ class Holds : public engine::Asset {
   static const Hold& Of(std::string_view systemName);
   // Has worker threads read how the player's own arms move with this weapon, which is too slow for a frame of the
   // battle. Then its template "firstlook/..." can be built.
-  static void ReadArmsAhead(std::string_view systemName, engine::Callback<> done = {});
+  static void PreloadArms(std::string_view systemName, engine::Callback<> done = {});
   static const CallingDevice& DeviceOf(std::string_view killstreak);  // without a row, the tablet
 
   std::vector<Hold> rows;

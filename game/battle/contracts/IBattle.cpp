@@ -2,6 +2,6 @@
 
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 
-IBattlePlayer* IBattle::WhoAsked(std::optional<uint8_t> botActorID) const {
+IBattlePlayer* IBattle::FindRequester(std::optional<uint8_t> botActorID) const {
   return botActorID ? GetPlayer(*botActorID) : LocalPlayer();
 }

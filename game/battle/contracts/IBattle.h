@@ -90,7 +90,7 @@ class IBattle : public IBattlePlayersList,
 
   // --- From the game state on; null or empty before
   // Whom an answer is for: the bot that it names, or the local player. Null: he has left.
-  IBattlePlayer* WhoAsked(std::optional<uint8_t> botActorID) const;
+  IBattlePlayer* FindRequester(std::optional<uint8_t> botActorID) const;
   virtual IFirstLookBattlePlayer* LocalPlayer() const = 0;
   virtual BattleCameraManager* BattleCameraController() const = 0;
   // From the moment when it is ready to play; it rests once the battle is over.

@@ -18,7 +18,7 @@ class IGameModeUI {
   virtual void ShowRespawnPopupOnEquipmentChoosing() = 0;
   virtual void ShowRespawnPopupOnRound() = 0;
   virtual void ShowRespawnPopupOnDeath() = 0;
-  virtual void TellThatHeWasAway() {}  // beside his next life
+  virtual void ExplainDeathByAbsence() {}  // beside his next life
   virtual void DestroyCurrentComposedPopupIfExist() = 0;
   virtual void SetHUDTotalVisibility(bool visible) = 0;
 

@@ -75,7 +75,7 @@ void SessionDrops::DropWeapon(ActorId actorID, const Dictionary& wpnData, bool i
 // A refusal takes it from the map, too: somebody else has it.
 void SessionDrops::PickDroppedWeapon(const PickDroppedWeaponResponse& response) {
   _battle.DroppedWpnCtrl().RemoveDrop(response.DropID);
-  IBattlePlayer* const player = _battle.WhoAsked(response.BotActorID);
+  IBattlePlayer* const player = _battle.FindRequester(response.BotActorID);
   if (!player || player->IsDead() || response.PickedWeaponData.Empty()) return;
   BattleWeapon& weapon = CreateDropperBattleWeaponForPicking(response.PickedWeaponData, *player, response.LoadedAmmo,
                                                              response.ReservedAmmo);

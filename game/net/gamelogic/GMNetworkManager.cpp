@@ -36,7 +36,7 @@ void GMNetworkManager::Subscribe() {
   _listener->OnDisconnectedEvent.Add(this, &GMNetworkManager::OnDisconnect);
   _listener->OnError.Add(this, &GMNetworkManager::OnError);
   _listener->OnSave.Add(this, &GMNetworkManager::OnSave);
-  _listener->OnProfileInDoubt.Add(this, &GMNetworkManager::CatchUpWithProfile);
+  _listener->OnProfileInDoubt.Add(this, &GMNetworkManager::ReloadProfile);
   _listener->OnBuyGrenadeDoneEvent.Add(this, [this] { OnBuyGrenadeDoneEvent(); });
   _listener->OnBuyBoosterDoneEvent.Add(this, [this] { OnBuyBoosterDoneEvent(); });
   _listener->OnKitChangedEvent.Add(this, [this] { OnKitChangedEvent(); });
@@ -240,7 +240,7 @@ void GMNetworkManager::OnConnected() {
   CountConnection();
   // Nobody could tell what has changed since the profile was loaded: a battle has paid, or what has waited through a
   // restart is carried out.
-  CatchUpWithProfile();
+  ReloadProfile();
   if (Connected()) _listener->ProcessEnqueuedOperations();
   OnChangeConnectionState();
 }
@@ -261,7 +261,7 @@ void GMNetworkManager::OnSave(const Dictionary& data) {
   // What the player has not asked for may have been on its way so long that the profile which was fetched meanwhile has
   // it already. A connection that is silent for longer has broken off.
   constexpr double kMaxDelaySeconds = 10;
-  if (_listener->IsQuiet() && Time::Now() < _caughtUp + kMaxDelaySeconds) CatchUpWithProfile();
+  if (_listener->IsQuiet() && Time::Now() < _caughtUp + kMaxDelaySeconds) ReloadProfile();
   if (const auto saved = data.GetOptional<Dictionary>(Key::SaveResult); saved && !saved->Empty()) {
     const auto changes = ReadRecord<UserSaveData>(*saved);
     Log::Info("{0}", changes);
@@ -272,7 +272,7 @@ void GMNetworkManager::OnSave(const Dictionary& data) {
   }
 }
 
-void GMNetworkManager::CatchUpWithProfile() {
+void GMNetworkManager::ReloadProfile() {
   ++_changeCount;  // a profile that is on its way may be too old for this doubt
   if (_listener && !_catchingUp.IsRunning()) _catchingUp = StartRoutine(CatchUp());
 }

@@ -75,14 +75,14 @@ class GMNetworkManager : public SceneSingleton<GMNetworkManager, ServerConnectio
   bool CompleteArmoryItem(const std::string& sig);
 
   // The profile here may differ from the servers': it is fetched whole, once nothing is on its way.
-  void CatchUpWithProfile();
+  void ReloadProfile();
   // Tells when every operation has its answer; false when that takes too long.
   void WaitForAnswers(engine::Callback<bool> then);
   // The web server has changed the profile itself: one that was asked for before may not show it.
   void NoteChange() { ++_changeCount; }
   int ChangeCount() const { return _changeCount; }  // what was asked for at another count may be too old
   // The web server was asked for a change. Without a reply, nobody knows whether it has made it.
-  void NoteReply(bool hasCome) { hasCome ? NoteChange() : CatchUpWithProfile(); }
+  void NoteReply(bool hasCome) { hasCome ? NoteChange() : ReloadProfile(); }
 
   engine::Event<> OnChangeConnectionState;
   engine::Event<> OnConnectionFailed;  // every server failed several times in a row

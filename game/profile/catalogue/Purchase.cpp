@@ -64,13 +64,13 @@ void Send(const Purchase& purchase, const std::shared_ptr<PurchaseClaim>& claim,
           const Callback<const Purchase::Reply&>& done) {
   const auto onReply = [price = purchase.price, isQuiet = purchase.isQuiet, claim, done](const Purchase::Reply& reply) {
     claim->Release();
-    if (!done) return GMNetworkManager::Instance().CatchUpWithProfile();
+    if (!done) return GMNetworkManager::Instance().ReloadProfile();
     if (reply.IsAccepted()) {
       LocalUser::SubShopCost(price, 1);
     } else {
       if (!isQuiet) Explain(reply.Refusal());
       // The player saw an offer that he does not have.
-      if (reply.record) GMNetworkManager::Instance().CatchUpWithProfile();
+      if (reply.record) GMNetworkManager::Instance().ReloadProfile();
     }
     done(reply);
   };

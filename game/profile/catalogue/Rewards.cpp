@@ -123,7 +123,7 @@ void GrantCurrency(const Reward& reward, RewardSource source) {
 void GrantExperience(int experience) {
   LocalUser::SetExp(LocalUser::Exp() + experience);
   // A new level brings more than its number.
-  if (LocalUser::Exp() >= LocalUser::MaxExp()) GMNetworkManager::Instance().CatchUpWithProfile();
+  if (LocalUser::Exp() >= LocalUser::MaxExp()) GMNetworkManager::Instance().ReloadProfile();
 }
 
 // The parts of a pack belong on its weapons.

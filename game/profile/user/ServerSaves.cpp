@@ -52,7 +52,7 @@ void ApplySave(const gamelogic::UserSaveData& data) {
     if (usedBoosters) LocalBoosterSlot::EquipNotEmptyBooster();
   }
   // A single document could be older than what the player does meanwhile.
-  if (data.SystemEvent) GMNetworkManager::Instance().CatchUpWithProfile();
+  if (data.SystemEvent) GMNetworkManager::Instance().ReloadProfile();
 }
 
 [[maybe_unused]] const Subscription appliesSaves = GMNetworkManager::OnApplySave.Add(&ApplySave);

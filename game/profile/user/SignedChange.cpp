@@ -19,7 +19,7 @@ SignedChange::Reply Read(const std::string& text) {
 
 // The player sees a change before the servers have it. Where nobody can tell what became of it, they are asked.
 void Doubt() {
-  GMNetworkManager::Instance().CatchUpWithProfile();
+  GMNetworkManager::Instance().ReloadProfile();
 }
 
 // Changes are numbered as they are made.

@@ -135,7 +135,7 @@ int64_t DailyQuestsManager::SecLeftToAllQuestsUpdating() const {
 void DailyQuestsManager::UpdateIfOver() {
   if (SecLeftToAllQuestsUpdating() >= 0 || _updateAskedFor == _timeWhenAllQuestsWillBeUpdated) return;
   _updateAskedFor = _timeWhenAllQuestsWillBeUpdated;
-  GMNetworkManager::Instance().CatchUpWithProfile();
+  GMNetworkManager::Instance().ReloadProfile();
 }
 
 // --- counting

@@ -158,7 +158,7 @@ bool SeasonsManager::ActivateSeasonPass(const SeasonData& season, Callback<bool>
   return purchase.Start({this, [=, id = season.ID](const Purchase::Reply& reply) {
                            if (reply.IsAccepted()) {
                              ProfileParts::SetUserSeason({.sid = id, .s = 1});
-                             GMNetworkManager::Instance().CatchUpWithProfile();  // the points of the last one are gone
+                             GMNetworkManager::Instance().ReloadProfile();  // the points of the last one are gone
                              if (isPaid) Analytic::BuyBattlePass();
                            }
                            done(reply.IsAccepted());

@@ -331,7 +331,7 @@ void InAppPurchasesManager::Grant(const CommonPurchase& p, const std::string& re
   } catch (const std::exception& error) {
     // The server has given it all the same.
     ExceptionAnalytic::Instance().AddException(error, ExceptionAnalytic::EA_TYPE::IAP);
-    GMNetworkManager::Instance().CatchUpWithProfile();
+    GMNetworkManager::Instance().ReloadProfile();
   }
   constexpr double kMicros = 1e6;
   Analytic::BuyAIP(p.ProductID, p.Details->PriceCurrencyCode,
@@ -344,7 +344,7 @@ void InAppPurchasesManager::ProcessTransactionErrorFromServer(int code, const Co
     // An earlier reply did not arrive, or the game ended before it could confirm: the player has it on the server.
     Log::Info("[InAppPurchasesManager] ORDER_EXIST! OrderID={0} for productID={1} is already exist on server.",
               p.OrderID, p.ProductID);
-    GMNetworkManager::Instance().CatchUpWithProfile();
+    GMNetworkManager::Instance().ReloadProfile();
     Log::Guard("InAppPurchasesManager", [&] { PurchasesUtils::TellGranted(p.ProductID); });
     return Complete(p);
   }

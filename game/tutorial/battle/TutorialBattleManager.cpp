@@ -16,7 +16,7 @@ using Config = TutorialConfiguration;
 namespace {
 
 battle::SpawnDC SpawnAt(BattleTeam team, float health, float armour, const Vec3& position, const Vec3& rotation) {
-  return battle::SpawnDC::WithoutServer(team, health, armour,
+  return battle::SpawnDC::CreateOffline(team, health, armour,
                                         {position.x, position.y, position.z, rotation.x, rotation.y, rotation.z});
 }
 

@@ -28,7 +28,7 @@ struct Customer : LocalBackend {
   void ExpectTruth() {
     Settle();
     const std::string shown = Belongings();
-    ConnectionManager::GMNetworkManager().CatchUpWithProfile();
+    ConnectionManager::GMNetworkManager().ReloadProfile();
     Settle();
     EXPECT_EQ(shown, Belongings());
   }

@@ -101,7 +101,7 @@ TEST_F(MissedNews, CopiesThatChangeHandsWhileTheClanIsOutOfReachCountOnce) {
   backend.web.Answer(
       Format("/clan/dbp/&cid={0}&rid=2&cnt=2&ccid={1}&cckey={2}", clan.id, bob.Id(), backend.accounts.OpenSession(bob)),
       "");
-  ConnectionManager::GMNetworkManager().CatchUpWithProfile();
+  ConnectionManager::GMNetworkManager().ReloadProfile();
   Settle();
   SetRunning(ServerNetworkType::Clan, true);
   ASSERT_TRUE(FrameLoop::RunUntil([] { return ConnectionManager::ClanNetworkManager().Connected(); }, 20));
@@ -132,7 +132,7 @@ TEST_F(MissedNews, WhoIsLetIntoAClanOrPutOutMeanwhileLearnsOfIt) {
 TEST_F(Faults, TheProfileIsAskedForAgainWhereARestartHasGivenTheRequestUp) {
   EXPECT_TRUE(FrameLoop::RunUntil([this] { return gm.IsSettled(); }, 20));
   backend.faults.delay.Set(1);
-  gm.CatchUpWithProfile();
+  gm.ReloadProfile();
   FrameLoop::Run(0.5f);
   Ajax::CancelAll();
   EXPECT_TRUE(FrameLoop::RunUntil([this] { return gm.IsSettled(); }, 20));
@@ -142,7 +142,7 @@ TEST_F(Faults, AMedalThatWasTakenMeanwhileHoldsNobodyUp) {
   const std::vector<JSON_BaseDataAchievement> reached{{.i = 11, .v = 50, .c = true}, {.i = 12, .v = 500, .c = true}};
   player.achievements = reached;
   const auto catchUp = [this] {
-    gm.CatchUpWithProfile();
+    gm.ReloadProfile();
     EXPECT_TRUE(FrameLoop::RunUntil([this] { return gm.IsSettled(); }, 20));
   };
   catchUp();

@@ -130,7 +130,7 @@ TEST_F(Progression, ASeasonPassPaysWhatItsPointsReachAndEndsWithItsSeason) {
   ExpectTruth();
 
   Pass(24 * 56);
-  ConnectionManager::GMNetworkManager().CatchUpWithProfile();
+  ConnectionManager::GMNetworkManager().ReloadProfile();
   Settle();
   EXPECT_FALSE(pass.IsOpened());
   EXPECT_EQ(LocalUser::SeasonPoints(), 0);
@@ -196,7 +196,7 @@ TEST_F(Progression, AnAbilityIsLearntRankByRankAndPaidOnce) {
   account.info.lvl = 4;
   buy(1);  // from level 5
   account.info.lvl = 9;
-  ConnectionManager::GMNetworkManager().CatchUpWithProfile();
+  ConnectionManager::GMNetworkManager().ReloadProfile();
   Settle();
   EXPECT_TRUE(abilities.CanBuyAnyAbility());
   buy(2);  // not before the first
@@ -215,7 +215,7 @@ TEST_F(Progression, ADrawIsTheSameHoweverOftenItIsAskedForAndBringsEachPrizeOnce
   GachaManager& gachas = GachaManager::Instance();
   account.info.lvl = 9;
   account.info.acur = 100;
-  ConnectionManager::GMNetworkManager().CatchUpWithProfile();
+  ConnectionManager::GMNetworkManager().ReloadProfile();
   Settle();
   gachas.InitUserGachas({});
   Settle();
@@ -244,7 +244,7 @@ TEST_F(Progression, ADrawIsTheSameHoweverOftenItIsAskedForAndBringsEachPrizeOnce
 TEST_F(Progression, WhoeverOwnsMuchClaimsTheArmorysStepsAndDrawsAbilities) {
   account.info.lvl = 20;
   backend::GiveEverything(account);
-  ConnectionManager::GMNetworkManager().CatchUpWithProfile();
+  ConnectionManager::GMNetworkManager().ReloadProfile();
   Settle();
   ArmoryManager& armory = ArmoryManager::Instance();
   int taken = 0;

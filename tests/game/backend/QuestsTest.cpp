@@ -295,7 +295,7 @@ TEST_F(EventDays, ABoughtChestCountsForItsTask) {
   Settle();
   const GameEventData& task = *events.GetGameEvent(group.EventIDs.front());
   account.info.vcur = 100'000;
-  ConnectionManager::GMNetworkManager().CatchUpWithProfile();
+  ConnectionManager::GMNetworkManager().ReloadProfile();
   Settle();
   const auto& chests = ShopManager::Instance().Chests;
   ShopChestsManager::Instance().BuyChest(

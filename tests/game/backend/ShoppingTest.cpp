@@ -155,7 +155,7 @@ TEST_F(Customer, AnUpgradeRunsAcrossARestartAndEndsOnce) {
   // By adverts, and by gold.
   account.AddCopies(2110, 40);
   account.info.lvl = 20;
-  ConnectionManager::GMNetworkManager().CatchUpWithProfile();
+  ConnectionManager::GMNetworkManager().ReloadProfile();
   Settle();
   KillStreak& radar = Find(shop.KillStreaks, kRadar + 1);
   EXPECT_TRUE(upgrades.BuyKillStreakUpgrade(*radar.Upgrade, 1));
@@ -182,7 +182,7 @@ TEST_F(Customer, WhateverIsAskedForTwiceCountsOnce) {
   account.Earn({.VCost = 500'000, .RCost = 5000, .PCost = 100, .BCost = 50'000});
   account.AddCopies(2110, 100);
   account.Give({.kind = Reward::Kind::Chest, .id = static_cast<int>(ChestType::LEVEL), .count = 2});
-  ConnectionManager::GMNetworkManager().CatchUpWithProfile();
+  ConnectionManager::GMNetworkManager().ReloadProfile();
   Settle();
   const auto upgradeOf = [](KillStreak& item) -> BaseUpgrade& { return *item.Upgrade; };
   Weapon& wasp = Find(shop.Weapons, kWasp);
@@ -243,7 +243,7 @@ TEST_F(Customer, ASetCostsWhatIsMissingAndGoesOnAtOnce) {
   account.info.lvl = 30;
   account.Earn({.VCost = 100'000});
   account.Give(CCItemType::WEAR, kGrip + 1);
-  ConnectionManager::GMNetworkManager().CatchUpWithProfile();
+  ConnectionManager::GMNetworkManager().ReloadProfile();
   Settle();
   Assemblage& set = *shop.Assemblages[1];
   const std::vector<IUpgradableCCItem*> pieces = set.Pieces();

@@ -120,7 +120,7 @@ class BattleConnection : public testing::Test {
     state.ActorID = 4;
     state.ActorData = {.ActorInfo = PlayerInfoDataContract{.Team = BattleTeam::Terror}, .AuthID = userID};
     state.Scores.PlayerScores[4].Team = static_cast<int16_t>(BattleTeam::Terror);
-    state.GameModeData = BaseGameModeData::WithoutServer(WorldStateType::Play, 0);
+    state.GameModeData = BaseGameModeData::CreateOffline(WorldStateType::Play, 0);
     state.GameModeData.GameModeStateData = WriteRecord(ModeStateDataDC{GameModeState::Round, 600000});
     for (const EventData& event : {MessageOf(state), MessageOf(MapWaypointsEvent{})})
       server.Tell(event.code, event.parameters);

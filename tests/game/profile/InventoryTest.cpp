@@ -66,7 +66,7 @@ TEST_F(Owning, WhoeverHearsOfHisPlansSeesWhatHeOwns) {
   Start();
   Blueprint& plan = *WeaponOf(kBadger)->BlueprintRel;
   plan.OnCurrentCountUpdatedEvent.Add(this, [&] { EXPECT_TRUE(plan.IsCrafted()); });
-  GMNetworkManager::Instance().CatchUpWithProfile();
+  GMNetworkManager::Instance().ReloadProfile();
   Settle();
   EXPECT_EQ(plan.CurrentCount(), 17);
 }

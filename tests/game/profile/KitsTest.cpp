@@ -404,7 +404,7 @@ TEST_F(Kits, APartThatIsFittedBeforeTheReplyStaysAndIsSentToo) {
   parts.SendChangesToAjax(true);  // as after its purchase
   Inventory::Instance().SetWeaponPart(WeaponOf(kBadger), PartOf(kDot));
   Settle();
-  GMNetworkManager::Instance().CatchUpWithProfile();
+  GMNetworkManager::Instance().ReloadProfile();
   Settle();
   EXPECT_THAT(parts.Parts(), ElementsAre(PartOf(kDot), PartOf(kBrake)));
   EXPECT_TRUE(parts.SendChangesToAjax(false));  // the window closes

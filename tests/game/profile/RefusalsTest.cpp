@@ -52,7 +52,7 @@ TEST_F(Refusals, AListThatIsOlderThanAPurchaseDoesNotTakeItAway) {
   Start();
   backend.faults.webDelay.Set(1);
   backend.faults.refused.Set(1);
-  Gm().CatchUpWithProfile();
+  Gm().ReloadProfile();
   FrameLoop::Run(2.5f);  // the list is asked for again after 3 s, and comes after 4
   constexpr int kCap = 101;
   Purchase{.url = WebUrls::GetUrl(UrlType::BUY_WEAR_URL, "&id={0}", kCap), .operation = &GMNetworkManager::BuyWear}

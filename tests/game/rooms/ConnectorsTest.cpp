@@ -191,7 +191,7 @@ TEST_F(Connectors, ALonePlayerIsInARoomWithinSecondsAndLeavesByTheBackKey) {
 TEST_F(Connectors, GrenadesBoughtAgainOnTheRespawnScreenAreInTheNextLife) {
   constexpr int kFlash = 3;
   player.info.vcur = 100'000;
-  GMNetworkManager::Instance().CatchUpWithProfile();
+  GMNetworkManager::Instance().ReloadProfile();
   FrameLoop::Run(15);
   // The last battle took them all, and the servers have heard of the kit since.
   backend.gameLogic.Save(player, {.UsedGrenades = gamelogic::UserSaveData::UsedItems{{kFlash, 10}}});

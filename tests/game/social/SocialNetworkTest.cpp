@@ -319,8 +319,8 @@ TEST_F(SocialNetwork, ASquadsOwnerGivesOutTheTeamsAndTheSquadEndsWithHim) {
   EXPECT_THAT(sent(), testing::SizeIs(1));
   server.Answer(OperationCode::LeaveSquad, {});
   EXPECT_FALSE(squads.CurrentSquad());
-  EXPECT_EQ(squads.TakeWhyOut().who, "Bo");  // told when he is back from his battle
-  EXPECT_EQ(squads.TakeWhyOut().reason, SquadController::WhyOut::None);
+  EXPECT_EQ(squads.TakeExitReason().who, "Bo");  // told when he is back from his battle
+  EXPECT_EQ(squads.TakeExitReason().reason, SquadController::ExitReason::None);
 
   // Who is removed from one squad on his way to another still gets there.
   server.Answer(OperationCode::CreateSquad,

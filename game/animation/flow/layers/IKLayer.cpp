@@ -50,7 +50,7 @@ void IKLayer::Solve(Pose& pose, const FlowLimb& limb, const InverseKinematicsSet
   Placement target = pose.PlaceOf(limb.effector);
   if (settings.handRotationOffset != Vec3())
     target.rotation = target.rotation * Quat::Euler(settings.handRotationOffset);
-  if (settings.give > 0) LetShoulderGive(pose, limb, target, settings.give * share);
+  if (settings.give > 0) ExtendShoulder(pose, limb, target, settings.give * share);
 
   const Quat ownHand = pose[limb.end].rotation;
   limb.Reach(pose, target, pose.PlaceOf(limb.hint).position - pose.PlaceOf(limb.upper).position, share);

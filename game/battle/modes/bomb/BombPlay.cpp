@@ -237,7 +237,7 @@ bool BombPlay::ProcessResponse(const GameModeUniqueOperationResponse& response) 
   // Who may do it. Null: he has left, or may not. Then he is free again, whatever he wanted: an action that the server
   // still counts ends by its own time there.
   const auto allowed = [this](const auto& answer, Work work) -> IBattlePlayer* {
-    IBattlePlayer* const fighter = _battle->WhoAsked(answer.BotActorID);
+    IBattlePlayer* const fighter = _battle->FindRequester(answer.BotActorID);
     if (!fighter || answer.IsSuccessful()) return fighter;
     AbortBody(*fighter, work);
     if (_bomb && (_bomb->Planter() == fighter || _bomb->Defuser() == fighter)) FreeBomb(work);
@@ -252,7 +252,7 @@ bool BombPlay::ProcessResponse(const GameModeUniqueOperationResponse& response) 
         Drop(drop.DropDirection->Origin, drop.DropDirection->Rotation, drop.PreviousBearer);
       },
       [&](const PickBombResponse& pick) {
-        if (pick.IsSuccessful()) Pick(_battle->WhoAsked(pick.BotActorID));
+        if (pick.IsSuccessful()) Pick(_battle->FindRequester(pick.BotActorID));
       },
       [&](const StartBombPlantingResponse& start) {
         Start(allowed(start, Work::Planting), Work::Planting, start.WhenPlantingWillFinishMSec);

@@ -85,7 +85,7 @@ bool DefuseKits::ProcessResponse(const GameModeUniqueOperationResponse& response
   const auto* const picked = dynamic_cast<const CS_PickDroppedDefuseKitResponse*>(&response);
   if (!picked) return false;
   if (picked->IsSuccessful() && picked->DefuseKitBattleUnitID) {
-    Pick(Find(*picked->DefuseKitBattleUnitID), _battle->WhoAsked(picked->BotActorID));
+    Pick(Find(*picked->DefuseKitBattleUnitID), _battle->FindRequester(picked->BotActorID));
   }
   return true;
 }

@@ -174,7 +174,7 @@ void MoneyBagGameMode::ProcessGameModeUniqueEvent(const BaseGameModeUniqueEvent&
 void MoneyBagGameMode::ProcessGameModeUniqueOperationResponse(const GameModeUniqueOperationResponse& r) {
   const auto* const pick = dynamic_cast<const PickCoinResponse*>(&r);
   if (!pick) return RespawnGameMode::ProcessGameModeUniqueOperationResponse(r);
-  IBattlePlayer* const owner = _battle->WhoAsked(pick->BotActorID);
+  IBattlePlayer* const owner = _battle->FindRequester(pick->BotActorID);
   if (!owner) return;
   _activePickCoinRequests.erase({owner->ActorID(), pick->CoinID});
   if (pick->IsSuccessful()) PickCoin(pick->CoinID, *owner);

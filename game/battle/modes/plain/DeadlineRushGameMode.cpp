@@ -52,7 +52,7 @@ void DeadlineRushGameMode::FinishPlayerRushState(IBattlePlayer& player) {
 void DeadlineRushGameMode::ProcessTakenFromField() {
   if (!_hasRushedInThisLife) return RespawnGameMode::ProcessTakenFromField();
   Show(&IGameModeUI::ShowRespawnPopupOnDeath);
-  if (RushUI()) RushUI()->TellThatTimeWasUp();
+  if (RushUI()) RushUI()->ExplainDeathByTimeout();
 }
 
 // The server tells of the end of everybody's rush. The player's own ends at once.

@@ -10,7 +10,7 @@ class IDeadlineRushGameModeUI {
   virtual ~IDeadlineRushGameModeUI() = default;
   virtual void ShowDeadlineRushTimerPanel(int whenRushingWillFinish, int rushingStreakCount) = 0;
   virtual void HideDeadlineRushTimerPanel() = 0;
-  virtual void TellThatTimeWasUp() = 0;  // to one who has died of it, beside his next life
+  virtual void ExplainDeathByTimeout() = 0;  // to one who has died of it, beside his next life
 };
 
 // Two teams. Whoever kills is in a rush: he is faster and counts for more, and must kill again before his time is up.

@@ -94,7 +94,7 @@ void RespawnGameMode::ProcessPlayerSpawn(IBattlePlayer* player, const SpawnDC* s
 // The server has heard nothing of him for too long: his app was in the background, or his line broke.
 void RespawnGameMode::ProcessTakenFromField() {
   Show(&IGameModeUI::ShowRespawnPopupOnDeath);
-  Show(&IGameModeUI::TellThatHeWasAway);
+  Show(&IGameModeUI::ExplainDeathByAbsence);
 }
 
 void RespawnGameMode::ProcessPlayerDeath(IBattlePlayer& killer, IBattlePlayer& victim, KillerType killerType,

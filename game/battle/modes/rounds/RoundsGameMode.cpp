@@ -142,12 +142,12 @@ bool RoundsGameMode::HasFallen(BattleTeam team) const {
 
 void RoundsGameMode::StartEndRound(int whenStateWillFinish, BattleTeam winner, bool wasLastInPhase) {
   const BattleTeam own = _localPlayer->Team(), enemy = ScoreTeam::GetOpositeTeamColor(own);
-  _whyRoundEnded = CurrentState() != GameModeState::Round ? ""
-                   : !DecidingEventTerm().empty()         ? DecidingEventTerm()
-                   : winner == own && HasFallen(enemy)    ? "Battlescreens/txtEnemiesFell"
-                   : winner == enemy && HasFallen(own)    ? "Battlescreens/txtOwnTeamFell"
-                   : HasFallen(own) && HasFallen(enemy)   ? "Battlescreens/txtAllFell"
-                                                          : TimeIsUpTerm();
+  _roundEndReason = CurrentState() != GameModeState::Round ? ""
+                    : !DecidingEventTerm().empty()         ? DecidingEventTerm()
+                    : winner == own && HasFallen(enemy)    ? "Battlescreens/txtEnemiesFell"
+                    : winner == enemy && HasFallen(own)    ? "Battlescreens/txtOwnTeamFell"
+                    : HasFallen(own) && HasFallen(enemy)   ? "Battlescreens/txtAllFell"
+                                                           : TimeIsUpTerm();
   _whenEndRoundWasStarted = BattleTimeMSec();
   _wasLastRoundInPhase = wasLastInPhase;
   ChangeCurrentState(GameModeState::EndRound, whenStateWillFinish);

@@ -38,7 +38,7 @@ class RoundsGameMode : public BaseGameMode {
   BattleTeam RoundWinnerTeam() const { return _roundWinnerTeam; }  // of the last one; None while one is played
   bool WasLastRoundInPhase() const { return _wasLastRoundInPhase; }
   // Why the last round ended, for the local player: a term, or nothing if he was not there.
-  std::string_view WhyRoundEnded() const { return _whyRoundEnded; }
+  std::string_view RoundEndReason() const { return _roundEndReason; }
   int WhenRoundWasStartedMSec() const { return _whenRoundWasStartedMSec; }
   int WhenEndRoundWasStarted() const { return _whenEndRoundWasStarted; }
   // Between a round's end and its result on the screen, in milliseconds.
@@ -99,7 +99,7 @@ class RoundsGameMode : public BaseGameMode {
   const RoundsRules _rules;
   BattleTeam _roundWinnerTeam{0};
   bool _wasLastRoundInPhase = false;
-  std::string_view _whyRoundEnded;
+  std::string_view _roundEndReason;
   int _whenRoundWasStartedMSec = 0, _whenEndRoundWasStarted = 0;
   // When the popup comes that waits for the round's end. Every change of state calls it off, and so does a life.
   std::optional<int> _whenWaitingPopupComes;

@@ -156,7 +156,7 @@ bool InGameShop::ProcessResponse(const GameModeUniqueOperationResponse& r) {
         if (toggle.IsSuccessful() && !toggle.BotActorID) _randomWeaponState = toggle.RandomWpnState;
       },
       [&](const CS_BuyGameModeShopItemResponse& purchase) {
-        IBattlePlayer* const buyer = _battle->WhoAsked(purchase.BotActorID);
+        IBattlePlayer* const buyer = _battle->FindRequester(purchase.BotActorID);
         if (!buyer) return;
         const bool isWeapon = purchase.ShopItemType != ItemType::EQUIPMENT;
         if (buyer->IsLocalPlayer() && isWeapon) _randomWeaponState = false;  // on the server, too, whatever it answers

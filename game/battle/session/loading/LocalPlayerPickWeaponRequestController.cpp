@@ -20,7 +20,7 @@ void LocalPlayerPickWeaponRequestController::RequestPick(int dropID, const std::
         ->LoadAsync<SceneObject>(request.Path,
                                  {this, [this, request](SceneObject* model) { OnCompleted(request, model); }});
   };
-  isPlayerWhole ? load() : Holds::ReadArmsAhead(modelName, {this, load});
+  isPlayerWhole ? load() : Holds::PreloadArms(modelName, {this, load});
 }
 
 void LocalPlayerPickWeaponRequestController::OnCompleted(const PickWeaponModelRequest& request,

@@ -5,7 +5,7 @@
 #include "engine/base/Time.h"
 #include "game/animation/weapon/ThirdLookControllers.h"
 #include "game/battle/players/FighterManager.h"
-#include "game/battle/session/loading/Equipment.h"
+#include "game/battle/session/loading/EquipmentPreloader.h"
 #include "game/core/scenes/CustomSceneManager.h"
 
 using namespace engine;
@@ -62,7 +62,7 @@ Routine PreloadingControllersManager::ReadEquipment() {
   const auto areMovementsRead = std::make_shared<bool>(false);
   ClipSet::LoadAsync(ThirdLookControllers::ClipFiles(), {kNoOwner, [=] { *areMovementsRead = true; }});
   double began = Time::RealSinceStart();
-  for (const auto& step : Equipment::StepsToReadAll()) {
+  for (const auto& step : EquipmentPreloader::StepsToReadAll()) {
     Log::Guard("Equipment", step);
     if (Time::RealSinceStart() - began < kSliceSeconds) continue;
     co_await NextFrame();

@@ -10,7 +10,7 @@
 #include "game/core/types/GameModeType.h"
 
 // Runs the preloaders of a battle: the player's own, and that of the mode if it hands out weapons. Meanwhile it reads
-// the others' Equipment. The map appears when all are done.
+// the others' equipment, see EquipmentPreloader. The map appears when all are done.
 class PreloadingControllersManager : public Singleton<PreloadingControllersManager> {
  public:
   // Made at the first question, and gone with the battle. Null, with an error, for a mode that has none.

@@ -133,12 +133,12 @@ void BattleUnitBase::RemoveUnit() {
   _view->SetIsDeadFlag(true);
   Log::Guard("BattleUnitBase.ReleaseView", [&] { ReleaseView(*_view); });
   _model->SetActive(false);
-  GiveBack(*_model, *_view);
+  ReturnModel(*_model, *_view);
   _view = nullptr;
   _model = nullptr;
 }
 
-void BattleUnitBase::GiveBack(SceneObject& model, BattleUnitViewBase& view) {
+void BattleUnitBase::ReturnModel(SceneObject& model, BattleUnitViewBase& view) {
   PoolWrapper::Instance().AddObjectToPool(GroupKey::BattleUnit, &model, view.SystemName, true);
 }
 

@@ -71,7 +71,7 @@ class BattleUnitBase : public engine::Object {
   // --- What a kind adds
   virtual LoadedBattleUnitInfo LoadView() const = 0;
   // Where its model goes afterwards: to the pool of battle units, from which most loaders take.
-  virtual void GiveBack(engine::SceneObject& model, BattleUnitViewBase& view);
+  virtual void ReturnModel(engine::SceneObject& model, BattleUnitViewBase& view);
   // The view has its owner, team and place, and wakes next.
   virtual void PrepareView(BattleUnitViewBase&) {}
   virtual bool WakesAtOnce() const { return true; }  // else it wakes its view itself

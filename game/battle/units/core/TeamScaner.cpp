@@ -71,19 +71,19 @@ bool TeamScaner::ValidateClosestTargetForBattleUnit(const BattleUnitViewBase& vi
 
 std::vector<BaseCombatUnit*> TeamScaner::GetDistanceSortedActiveTargetsForBattleUnit(const BattleUnitViewBase& view,
                                                                                      const IBattle& battle,
-                                                                                     const Prey& prey) {
+                                                                                     const TargetFilter& filter) {
   const Vec3 from = view.WorldPosition();
   const auto distance = [&](const BaseCombatUnit* target) { return (target->WorldPosition() - from).SqrLength(); };
   std::vector<BaseCombatUnit*> targets;
   const auto consider = [&](BaseCombatUnit* target) {
     if (!ValidateClosestTargetForBattleUnit(view, target, battle)) return;
-    if (distance(target) > prey.sqrMinDist && distance(target) <= prey.sqrRadius) targets.push_back(target);
+    if (distance(target) > filter.sqrMinDist && distance(target) <= filter.sqrRadius) targets.push_back(target);
   };
   for (const Ref<IBattlePlayer>& player : battle.BattlePlayers()) {
-    if (!player || !(prey.invulnerablePlayers || player->MustTakePartInAutoAiming())) continue;
+    if (!player || !(filter.invulnerablePlayers || player->MustTakePartInAutoAiming())) continue;
     consider(dynamic_cast<BaseCombatUnit*>(player.Get()));
   }
-  if (prey.units) {
+  if (filter.units) {
     for (const Ref<BattleUnitBase>& unit : battle.BattleUnits()) consider(TargetViewOf(unit.Get(), view.UnitOwner()));
   }
   std::ranges::sort(targets, {}, distance);
@@ -91,8 +91,9 @@ std::vector<BaseCombatUnit*> TeamScaner::GetDistanceSortedActiveTargetsForBattle
 }
 
 BaseCombatUnit* TeamScaner::GetClosestTargetForBattleUnit(const BattleUnitViewBase& view, const IBattle& battle,
-                                                          NavPath& resultPath, float radialOffset, const Prey& prey) {
-  for (BaseCombatUnit* const target : GetDistanceSortedActiveTargetsForBattleUnit(view, battle, prey)) {
+                                                          NavPath& resultPath, float radialOffset,
+                                                          const TargetFilter& filter) {
+  for (BaseCombatUnit* const target : GetDistanceSortedActiveTargetsForBattleUnit(view, battle, filter)) {
     if (ValidatePathToEnemy(view.WorldPosition(), target->WorldPosition(), radialOffset, resultPath)) return target;
   }
   return nullptr;

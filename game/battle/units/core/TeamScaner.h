@@ -27,7 +27,7 @@ bool ValidateClosestTargetForBattleUnit(const BattleUnitViewBase& view, const Ba
                                         const IBattle& battle);
 
 // What a unit looks for, besides fighters whom aim assistance may pick.
-struct Prey {
+struct TargetFilter {
   bool units = true;  // units that can be hurt, and belong to somebody else
   bool invulnerablePlayers = false;
   float sqrMinDist = -1;                                     // only those that are farther
@@ -35,14 +35,15 @@ struct Prey {
 };
 
 std::vector<BaseCombatUnit*> GetDistanceSortedActiveTargetsForBattleUnit(const BattleUnitViewBase& view,
-                                                                         const IBattle& battle, const Prey& prey = {});
+                                                                         const IBattle& battle,
+                                                                         const TargetFilter& filter = {});
 
 // --- The nearest that can be reached, with the way there in `resultPath`; null: nobody can be.
 
 // `radialOffset`: so far before the target the way may end.
 BaseCombatUnit* GetClosestTargetForBattleUnit(const BattleUnitViewBase& view, const IBattle& battle,
                                               engine::NavPath& resultPath, float radialOffset = 0,
-                                              const Prey& prey = {});
+                                              const TargetFilter& filter = {});
 // These also go to the place on the surface that is nearest to a target off it.
 BaseCombatUnit* GetClosestTargetForWeaponPursuerBattleUnit(const BattleUnitViewBase& view,
                                                            const engine::NavAgent& agent, const IBattle& battle,

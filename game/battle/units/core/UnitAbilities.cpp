@@ -1,15 +1,15 @@
 #include "game/battle/units/core/UnitAbilities.h"
 
-#include "game/battle/units/core/BlastInjuries.h"
+#include "game/battle/units/core/BlastEffects.h"
 
 using engine::Vec3;
 
 void IBlowableBattleUnit::PlayAdditionalInjuryEffectsOnLocalPlayer(IFirstLookBattlePlayer&, const Vec3& hitPoint, int) {
-  BlastInjuries::ShakeLocalPlayer(hitPoint);
+  BlastEffects::ShakeLocalPlayer(hitPoint);
 }
 
 void IBlowableBattleUnit::PlayAdditionalInjuryEffectsOnThirdLookPlayers(IThirdLookBattlePlayer& victim,
                                                                         IBattlePlayer* unitOwner, const Vec3& hitPoint,
                                                                         PlayerHitZone hz, int totalDamage) {
-  BlastInjuries::ShowOn(victim, unitOwner, hitPoint, hz, totalDamage);
+  BlastEffects::ShowOn(victim, unitOwner, hitPoint, hz, totalDamage);
 }

@@ -89,8 +89,8 @@ class DroppedWeaponController : public engine::Object {
   const float _maxSqrDistToPickWpn;
   std::vector<engine::Ref<DropWeaponBehaviour>> _droppedWpns;  // in the order of their coming
   std::vector<engine::Ref<DropWeaponBehaviour>> _falling;
-  EveryFewSteps _look{5};  // so soon that nothing has gathered a speed that is heard
-  EveryFewSteps _search{15};
+  PhysicsStepTimer _look{5};  // so soon that nothing has gathered a speed that is heard
+  PhysicsStepTimer _search{15};
   engine::Ref<DropWeaponBehaviour> _targetDroppedWpn;  // that was asked for last without the player's doing
   engine::Ref<DropWeaponBehaviour> _thrownAway;
   std::vector<battle::DroppedWeaponDC> _toPlace;  // the rest of a table that is placed one by one

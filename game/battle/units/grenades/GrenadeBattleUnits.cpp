@@ -7,7 +7,7 @@
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/units/core/BattleUnitsFactory.h"
-#include "game/battle/units/core/BlastInjuries.h"
+#include "game/battle/units/core/BlastEffects.h"
 #include "game/battle/units/grenades/GrenadeControls.h"
 #include "game/battle/units/grenades/ThrowableViews.h"
 #include "game/battle/weapons/BattleWeapon.h"
@@ -59,7 +59,7 @@ void LingeringGBU::PlayAdditionalInjuryEffectsOnLocalPlayer(IFirstLookBattlePlay
 void LingeringGBU::PlayAdditionalInjuryEffectsOnThirdLookPlayers(IThirdLookBattlePlayer& victim,
                                                                  IBattlePlayer* unitOwner, const Vec3& hitPoint,
                                                                  PlayerHitZone hz, int totalDamage) {
-  BlastInjuries::ShowOn(victim, unitOwner, hitPoint, hz, totalDamage, false);
+  BlastEffects::ShowOn(victim, unitOwner, hitPoint, hz, totalDamage, false);
 }
 
 void LingeringGBU::OnEffectLaunched(BaseBattleUnitParticleEffect& effect) {

@@ -2,7 +2,7 @@
 #include "engine/navigation/NavAgent.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/units/core/BattleUnitsFactory.h"
-#include "game/battle/units/core/BlastInjuries.h"
+#include "game/battle/units/core/BlastEffects.h"
 #include "game/battle/units/core/BlowTargets.h"
 #include "game/battle/units/core/TeamScaner.h"
 #include "game/battle/units/ground/Driving.h"
@@ -27,7 +27,7 @@ class RadioCarBattleUnitUncontrollable : public MachineBattleUnit {
 
   bool CanVictimTrackThisUnitPosition() const override { return false; }
   void PlayAdditionalInjuryEffectsOnLocalPlayer(IFirstLookBattlePlayer&, const Vec3&, int) override {
-    BlastInjuries::ShakeLocalPlayer(CurrentPosition());
+    BlastEffects::ShakeLocalPlayer(CurrentPosition());
   }
 
  protected:

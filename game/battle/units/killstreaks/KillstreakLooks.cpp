@@ -20,7 +20,7 @@ KillstreakLooks::Costume KillstreakLooks::Suit(const std::string& look, const st
   return {.model = suit->attachments.front().meshSet->model};
 }
 
-void KillstreakLooks::ReadSuitAhead(const std::string& look, const std::string& skin) {
+void KillstreakLooks::PreloadSuit(const std::string& look, const std::string& skin) {
   Model::LoadAsync(FighterModelPath(look + skin));
 }
 

@@ -12,7 +12,7 @@ using Costume = WearSlotsControler::Costume;
 // Of a skin by its system name: `look` is "firstlook/" for the player's own arms, or "thirdlook/". Empty without it.
 Costume Suit(const std::string& look, const std::string& skin);
 // Read ahead, a suit costs no frame of the fight.
-void ReadSuitAhead(const std::string& look, const std::string& skin);
+void PreloadSuit(const std::string& look, const std::string& skin);
 Costume Disguise(const std::string& skin);
 
 // Else of him are only seen his arms.

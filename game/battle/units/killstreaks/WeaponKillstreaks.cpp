@@ -30,7 +30,7 @@ BattleKillstreakWeaponBase::BattleKillstreakWeaponBase(const battle::KillstreakD
     : BattleKillstreakBase(ksData, owner, battle), _killstreakWeapon(MakeLentWeapon(ksData, owner, battle)) {
   const std::string& weapon = _killstreakWeapon->ModelName;
   Model::LoadAsync("Models/Weapons/" + weapon);
-  if (!KillstreakLooks::IsWhole(owner)) Holds::ReadArmsAhead(weapon);
+  if (!KillstreakLooks::IsWhole(owner)) Holds::PreloadArms(weapon);
 }
 
 BattleKillstreakWeaponBase::~BattleKillstreakWeaponBase() = default;
@@ -77,7 +77,7 @@ static std::string SuitOf(KillStreakType type) {
 BattleKillstreakJuggernaut::BattleKillstreakJuggernaut(const battle::KillstreakDC& ksData, IBattlePlayer& owner,
                                                        IBattle& battle)
     : BattleKillstreakWeaponBase(ksData, owner, battle) {
-  KillstreakLooks::ReadSuitAhead(KillstreakLooks::IsWhole(owner) ? "thirdlook/" : "firstlook/", SuitOf(Type));
+  KillstreakLooks::PreloadSuit(KillstreakLooks::IsWhole(owner) ? "thirdlook/" : "firstlook/", SuitOf(Type));
 }
 
 void BattleKillstreakJuggernaut::OnActivated() {

@@ -139,7 +139,7 @@ LoadedBattleUnitInfo BombInBombGameModeBattleUnitUncontrollable::LoadView() cons
   return PersonModelLoader::LoadBombBattleUnit("Bomb", LayersHelper::DROPPED_WEAPON);
 }
 
-void BombInBombGameModeBattleUnitUncontrollable::GiveBack(SceneObject& model, BattleUnitViewBase&) {
+void BombInBombGameModeBattleUnitUncontrollable::ReturnModel(SceneObject& model, BattleUnitViewBase&) {
   SceneObject::Destroy(&model);
 }
 

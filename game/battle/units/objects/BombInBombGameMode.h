@@ -93,7 +93,7 @@ class BombInBombGameModeBattleUnitUncontrollable : public BattleUnitBase, public
 
  protected:
   LoadedBattleUnitInfo LoadView() const override;
-  void GiveBack(engine::SceneObject& model, BattleUnitViewBase& view) override;
+  void ReturnModel(engine::SceneObject& model, BattleUnitViewBase& view) override;
   void PrepareView(BattleUnitViewBase& view) override;
 
  private:

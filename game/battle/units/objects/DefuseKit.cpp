@@ -30,7 +30,7 @@ LoadedBattleUnitInfo CS_DefuseKitBattleUnitUncontrollable::LoadView() const {
   return PersonModelLoader::LoadCSDefuseKitBattleUnit(LayersHelper::DROPPED_WEAPON);
 }
 
-void CS_DefuseKitBattleUnitUncontrollable::GiveBack(SceneObject& model, BattleUnitViewBase&) {
+void CS_DefuseKitBattleUnitUncontrollable::ReturnModel(SceneObject& model, BattleUnitViewBase&) {
   SceneObject::Destroy(&model);
 }
 

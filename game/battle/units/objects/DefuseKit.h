@@ -18,7 +18,7 @@ class CS_DefuseKitBattleUnitUncontrollable : public BattleUnitBase {
 
  protected:
   LoadedBattleUnitInfo LoadView() const override;
-  void GiveBack(engine::SceneObject& model, BattleUnitViewBase& view) override;
+  void ReturnModel(engine::SceneObject& model, BattleUnitViewBase& view) override;
   void PrepareView(BattleUnitViewBase& view) override;
 
  private:

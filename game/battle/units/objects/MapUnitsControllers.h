@@ -10,9 +10,9 @@
 // gives them their steps. They are made before its first unit comes.
 
 // Counts the physics steps from one look to the next.
-class EveryFewSteps {
+class PhysicsStepTimer {
  public:
-  explicit EveryFewSteps(int steps) : _steps(steps), _left(steps) {}
+  explicit PhysicsStepTimer(int steps) : _steps(steps), _left(steps) {}
   bool IsDue() {
     if (--_left > 0) return false;
     _left = _steps;
@@ -43,7 +43,7 @@ class ProvisionBattleUnitsController : public engine::Object {
 
   IBattle& _battle;  // which owns this
   std::vector<engine::Ref<ProvisionBattleUnit>> _provisionBattleUnits;
-  EveryFewSteps _search{10};
+  PhysicsStepTimer _search{10};
 };
 
 class SupplyCasesController : public engine::Object {
@@ -65,7 +65,7 @@ class SupplyCasesController : public engine::Object {
 
   IBattle& _battle;
   std::vector<engine::Ref<SupplyCaseBattleUnit>> _supplyCases;
-  EveryFewSteps _search{15};
+  PhysicsStepTimer _search{15};
   float _nextAsk = 0;
 };
 

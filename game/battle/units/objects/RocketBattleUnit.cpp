@@ -47,7 +47,7 @@ class RocketBattleUnitUncontrollable : public ProjectileBattleUnit, public IWeap
     BattleUnitViewBase* const view = Effects().GetBattleUnit(kViewName);
     return {view ? &view->Owner() : nullptr, view, true};
   }
-  void GiveBack(SceneObject&, BattleUnitViewBase& view) override { Effects().ReturnBattleUnit(kViewName, view); }
+  void ReturnModel(SceneObject&, BattleUnitViewBase& view) override { Effects().ReturnBattleUnit(kViewName, view); }
 
   void PrepareView(BattleUnitViewBase& view) override {
     ProjectileBattleUnit::PrepareView(view);

@@ -41,7 +41,7 @@ void FirstLookArms::Process(Pose& pose, float) {
   const Placement hand = _anchors->LeftHandOnWeapon(pose, held.Inverse() * pose.PlaceOf(_leftArm.grip));
   CloseLeftFist(pose, _anchors->AtUprightGrip(pose));
   const Vec3 bend = _leftArm.Bend(pose);
-  LetShoulderGive(pose, _leftArm, held * hand, kGive);
+  ExtendShoulder(pose, _leftArm, held * hand, kGive);
   _leftArm.Reach(pose, held * hand, bend);
   _anchors->MoveParts(pose, hand.position);
 }

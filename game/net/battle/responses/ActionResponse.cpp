@@ -10,14 +10,14 @@ ENGINE_DESCRIBE(ActionResponse) {
   is.Fields<&ActionResponse::IsSuccessful>();
 }
 
-bool ActionResponse::IsOvertaken(const OperationResponse& response) {
+bool ActionResponse::IsSuperseded(const OperationResponse& response) {
   using enum ReturnCode;
   const ReturnCode why{response.returnCode};
   return why == PlayerIsDead || why == CantLaunchBoosterByHPAndAP || why == Overtaken;
 }
 
 void ActionResponse::OnRefused(const ClassInfo& type, const OperationResponse& response) const {
-  if (IsOvertaken(response)) return;
+  if (IsSuperseded(response)) return;
   Log::Error("{0} invalid response returnCode:{1} msg:{2}", type.Name(), response.returnCode, response.debugMessage);
 }
 

@@ -12,7 +12,7 @@ struct ActionResponse {
   // Of a record that is read: the return code was Ok.
   bool IsSuccessful = true;
   // Something else was faster, such as a shot: that is no error.
-  static bool IsOvertaken(const engine::OperationResponse& response);
+  static bool IsSuperseded(const engine::OperationResponse& response);
   // Called once the keys of a refusal are read.
   void OnRefused(const engine::ClassInfo& type, const engine::OperationResponse& response) const;
   static void Describe(engine::ClassBuilder<ActionResponse>& is);

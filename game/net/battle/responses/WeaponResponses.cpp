@@ -96,7 +96,7 @@ void ActivateBoosterResponse::ReadRest(const Dictionary& table) {
   if (!table.Has(kBoosterIdKey)) throw WireError("[ActivateBoosterResponse] names no booster");
 }
 void ActivateBoosterResponse::OnRefused(const ClassInfo&, const OperationResponse& response) const {
-  if (IsOvertaken(response)) return;
+  if (IsSuperseded(response)) return;
   Log::Error("[ActivateBoosterResponse] Invalid response! returnCode={0}, msg={1}, {2}", response.returnCode,
              response.debugMessage, *this);
 }

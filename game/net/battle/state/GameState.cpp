@@ -14,7 +14,7 @@ ENGINE_DESCRIBE(BaseGameModeData) {
   is.Key<&Self::WeaponSpreadRandomSeed>(26);
 }
 
-BaseGameModeData BaseGameModeData::WithoutServer(WorldStateType worldState, int startTime) {
+BaseGameModeData BaseGameModeData::CreateOffline(WorldStateType worldState, int startTime) {
   return {.WorldState = worldState,
           .StartTime = startTime,
           .WeaponSpreadRandomSeed = Random::Range(0, std::numeric_limits<int>::max()) + 1};

@@ -15,8 +15,8 @@ struct BaseGameModeData {
   int WeaponSpreadRandomSeed = 0;                            // every client draws the same spread from it
 
   // With a fresh seed.
-  static BaseGameModeData WithoutServer(WorldStateType worldState, int startTime);
-  static BaseGameModeData CreateForTutorial(int startTime) { return WithoutServer(WorldStateType::Play, startTime); }
+  static BaseGameModeData CreateOffline(WorldStateType worldState, int startTime);
+  static BaseGameModeData CreateForTutorial(int startTime) { return CreateOffline(WorldStateType::Play, startTime); }
   static void Describe(engine::ClassBuilder<BaseGameModeData>& is);
 };
 

@@ -92,7 +92,7 @@ void SpawnDC::WriteRest(Dictionary& table) const {
   if (Transform) table.Set(kTransformKey, *Transform);
 }
 
-SpawnDC SpawnDC::WithoutServer(BattleTeam team, float health, float armor, const SpawnTransform& transform) {
+SpawnDC SpawnDC::CreateOffline(BattleTeam team, float health, float armor, const SpawnTransform& transform) {
   return {.Team = team, .Health = health, .Energy = armor, .Transform = transform, .IsInvulnerable = false};
 }
 

@@ -63,7 +63,7 @@ struct SpawnDC {
 
   bool IsRefused() const { return ErrorCode.value_or(SpawnErrorCode::None) != SpawnErrorCode::None; }
   // For the tutorial, where nobody is shielded.
-  static SpawnDC WithoutServer(BattleTeam team, float health, float armor, const SpawnTransform& transform);
+  static SpawnDC CreateOffline(BattleTeam team, float health, float armor, const SpawnTransform& transform);
   void ReadRest(const engine::Dictionary& table);
   void WriteRest(engine::Dictionary& table) const;
   static void Describe(engine::ClassBuilder<SpawnDC>& is);

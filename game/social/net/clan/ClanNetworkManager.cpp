@@ -71,7 +71,7 @@ void ClanNetworkManager::OnConnected() {
     if (!isLetIn && Connected()) ReloadClan();
   };
   ClansAjaxManager::Instance().JoinRoom(LocalUserClan::Clan(), {_subscriptions, onReply});
-  if (!LocalUserClan::Clan()) GMNetworkManager::Instance().CatchUpWithProfile();  // which may know of a new one
+  if (!LocalUserClan::Clan()) GMNetworkManager::Instance().ReloadProfile();  // which may know of a new one
 }
 
 // What has happened in the clan since it was loaded has been told to nobody.
@@ -94,7 +94,7 @@ void ClanNetworkManager::ReloadClan() {
     if (!clan || !current || current->ClanID != clan->ClanID) return;
     if (!clan->GetMember(LocalUser::UserID())) {
       LocalUserClan::RemoveClan(true);
-      return GMNetworkManager::Instance().CatchUpWithProfile();
+      return GMNetworkManager::Instance().ReloadProfile();
     }
     LocalUserClan::SetClan(clan, true);
     ApplyStates();  // to those who are new to it

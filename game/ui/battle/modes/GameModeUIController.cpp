@@ -103,7 +103,7 @@ void GameModeUIController::SayObjective() {
   const RewardData* const kill =
       _screens.Worth.empty() ? nullptr : BattleServerConfigsController::RewardsConfig().GetReward(RewardType::Kill);
   if (!kill) return;
-  _objectiveMsg->TellWorth(_screens.Worth, static_cast<int>(kill->TeamPoint), _battle->RoomSettings().FragLimit);
+  _objectiveMsg->ShowKillValue(_screens.Worth, static_cast<int>(kill->TeamPoint), _battle->RoomSettings().FragLimit);
 }
 
 std::string_view GameModeUIController::Objective() const {

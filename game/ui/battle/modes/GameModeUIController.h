@@ -56,7 +56,7 @@ class GameModeUIController : public engine::Object, public IGameModeUI {
   void ShowRespawnPopupOnEquipmentChoosing() override { ShowRespawnPopup(Occasion::Choosing); }
   void ShowRespawnPopupOnRound() override { ShowRespawnPopup(Occasion::BeforeALife); }
   void ShowRespawnPopupOnDeath() override { ShowRespawnPopup(Occasion::Death); }
-  void TellThatHeWasAway() override { ExplainDeath("Battlescreens/txtWasAway"); }
+  void ExplainDeathByAbsence() override { ExplainDeath("Battlescreens/txtWasAway"); }
   void DestroyCurrentComposedPopupIfExist() override;
 
   void PrepareMvpDisplay() override;

@@ -39,7 +39,7 @@ Scores& ShowModeWith(GameModeType mode, const std::string& scoresPanel, float ba
     UiRect& rect = UiRect::Of(banner.Owner());
     rect.SetAnchoredPosition(rect.AnchoredPosition() - Vec2{0, bannerHeight});
     banner.Show(screens.Objective);
-    if (!screens.Worth.empty()) banner.TellWorth(screens.Worth, 50, 2000);
+    if (!screens.Worth.empty()) banner.ShowKillValue(screens.Worth, 50, 2000);
   }
   return scores;
 }

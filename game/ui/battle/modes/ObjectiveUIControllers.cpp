@@ -53,7 +53,7 @@ void DeadlineRushGameModeUIController::ShowDeadlineRushTimerPanel(int whenRushin
   _deadlineRushTimerPanel->Show("HUD/txtRushLeft", whenRushingWillFinish, false);
 }
 
-void DeadlineRushGameModeUIController::TellThatTimeWasUp() {
+void DeadlineRushGameModeUIController::ExplainDeathByTimeout() {
   ExplainDeath("Battlescreens/txtNoKillInTime");
 }
 

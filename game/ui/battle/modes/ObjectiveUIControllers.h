@@ -29,7 +29,7 @@ class DeadlineRushGameModeUIController : public GameModeUIController, public IDe
 
   void ShowDeadlineRushTimerPanel(int whenRushingWillFinish, int rushingStreakCount) override;
   void HideDeadlineRushTimerPanel() override;
-  void TellThatTimeWasUp() override;
+  void ExplainDeathByTimeout() override;
 
  protected:
   void ShowRespawnPopup(Occasion occasion) override;

@@ -97,10 +97,10 @@ void RoundsGameModeUIController::ShowRoundResult(BattleTeam winner, int delayMSe
   if (delayMSec == 0) {
     if (!_winnerTeamMsg) return;
     _winnerTeamMsg->Show(winner, OwnTeam(), false);
-    return _winnerTeamMsg->Explain(Mode().WhyRoundEnded());
+    return _winnerTeamMsg->Explain(Mode().RoundEndReason());
   }
   // The result comes later, and repeats nothing: the living have read why, and the dead who wait have read all of it.
-  const std::string_view why = Mode().WhyRoundEnded();
+  const std::string_view why = Mode().RoundEndReason();
   const bool isTold = !why.empty() && !_battle->LocalPlayer()->IsDead();
   if (isTold) Say(why);
   _battle->RoutineHost().WaitSomeSeconds(static_cast<float>(delayMSec) / 1000,
@@ -112,7 +112,7 @@ void RoundsGameModeUIController::ShowRoundResult(BattleTeam winner, int delayMSe
                                             if (dynamic_cast<WaitingForEndOfRoundPopup*>(ComposedPopup())) return;
                                             SetHUDTotalVisibility(false);
                                             if (auto* const popup = Compose<CS_TDMComplexRoundResultPopup>()) {
-                                              popup->Init(OwnTeam(), winner, isTold ? "" : Mode().WhyRoundEnded(),
+                                              popup->Init(OwnTeam(), winner, isTold ? "" : Mode().RoundEndReason(),
                                                           static_cast<float>(seconds));
                                             }
                                           }});
@@ -125,7 +125,7 @@ void RoundsGameModeUIController::HideRoundResult() {
 void RoundsGameModeUIController::ShowEndRoundPopup(BattleTeam winner, int secondsLeft) {
   SetHUDTotalVisibility(false);
   if (auto* const popup = Compose<TDMComplexGameModeHalfResultPopup>()) {
-    popup->Fill(OwnTeam(), winner, Mode().WhyRoundEnded(), _gameMode->GameScore(), static_cast<float>(secondsLeft));
+    popup->Fill(OwnTeam(), winner, Mode().RoundEndReason(), _gameMode->GameScore(), static_cast<float>(secondsLeft));
   }
 }
 

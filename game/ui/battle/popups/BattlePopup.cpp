@@ -5,7 +5,7 @@
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/input/actions/InputActionWrappers.h"
 #include "game/input/battle/BattleInputController.h"
-#include "game/ui/battle/popups/ScoresCopy.h"
+#include "game/ui/battle/popups/PopupScores.h"
 #include "game/ui/battle/widgets/IHUDManager.h"
 
 using namespace engine;

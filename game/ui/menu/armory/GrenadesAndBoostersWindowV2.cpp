@@ -33,7 +33,7 @@ ENGINE_DESCRIBE(ConsumableInfoView) {
   is.Fields<&Self::_lockedAndExistStateView, &Self::_cantEquipStateViewGO>();
 }
 
-const CCItem* ConsumableInfoView::InUseInstead(const CCItem& item) const {
+const CCItem* ConsumableInfoView::EquippedInPlaceOf(const CCItem& item) const {
   const UserKit* const kit = LocalUser::KitsCtrl().SelectedKit();
   const CCItem* inUse = nullptr;
   if (const auto* const grenade = dynamic_cast<const Grenade*>(&item); kit && grenade) {

@@ -33,7 +33,7 @@ ENGINE_DESCRIBE(KillStreakInfoViewV2) {
   is.Fields<&KillStreakInfoViewV2::_equippedInOtherSlotStateView>();
 }
 
-const CCItem* KillStreakInfoViewV2::InUseInstead(const CCItem& item) const {
+const CCItem* KillStreakInfoViewV2::EquippedInPlaceOf(const CCItem& item) const {
   const UserKit* const kit = LocalUser::KitsCtrl().SelectedKit();
   const CCItem* const inUse = kit ? kit->KillStreakSlot.GetSlotItemModel(_killStreakSlot) : nullptr;
   return inUse != &item ? inUse : nullptr;
@@ -41,7 +41,7 @@ const CCItem* KillStreakInfoViewV2::InUseInstead(const CCItem& item) const {
 
 std::vector<ItemCharacteristic> KillStreakInfoViewV2::Characteristics(CCItem& item) const {
   return GearCharacteristics::RowsWithCost(dynamic_cast<const KillStreak&>(item),
-                                           dynamic_cast<const KillStreak*>(InUseInstead(item)));
+                                           dynamic_cast<const KillStreak*>(EquippedInPlaceOf(item)));
 }
 
 void KillStreakInfoViewV2::ShowState(CCItem& item) {

@@ -37,7 +37,7 @@ class KillStreakInfoViewV2 : public EquipmentBaseInfoViewV2 {
 
  protected:
   std::vector<ItemCharacteristic> Characteristics(CCItem& item) const override;
-  const CCItem* InUseInstead(const CCItem& item) const override;
+  const CCItem* EquippedInPlaceOf(const CCItem& item) const override;
   void ShowState(CCItem& item) override;
 
  private:

@@ -22,7 +22,7 @@ void WeaponInfoV2::Fill(CCItem& item) {
   if (_sellBlueprintBtn) _sellBlueprintBtn->Fill(item);
 }
 
-const CCItem* WeaponInfoV2::InUseInstead(const CCItem& item) const {
+const CCItem* WeaponInfoV2::EquippedInPlaceOf(const CCItem& item) const {
   const UserKit* const kit = LocalUser::KitsCtrl().SelectedKit();
   const Weapon* const inUse = kit ? kit->WeaponSlot.GetSlotItemModel(dynamic_cast<const Weapon&>(item).Slot) : nullptr;
   return inUse != &item ? inUse : nullptr;
@@ -30,7 +30,7 @@ const CCItem* WeaponInfoV2::InUseInstead(const CCItem& item) const {
 
 std::vector<ItemCharacteristic> WeaponInfoV2::Characteristics(CCItem& item) const {
   const auto& weapon = dynamic_cast<const Weapon&>(item);
-  const auto* const inUse = dynamic_cast<const Weapon*>(InUseInstead(item));
+  const auto* const inUse = dynamic_cast<const Weapon*>(EquippedInPlaceOf(item));
   const bool isComparable = inUse && weapon.CanCompareWith(*inUse);
   const std::optional<DisplayedWeaponStats> other =
       isComparable ? std::optional<DisplayedWeaponStats>(*inUse) : std::nullopt;

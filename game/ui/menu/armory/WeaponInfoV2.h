@@ -13,7 +13,7 @@ class WeaponInfoV2 : public EquipmentBaseInfoViewV2 {
 
  protected:
   std::vector<ItemCharacteristic> Characteristics(CCItem& item) const override;
-  const CCItem* InUseInstead(const CCItem& item) const override;
+  const CCItem* EquippedInPlaceOf(const CCItem& item) const override;
 
  private:
   engine::Ref<OpenWeaponPartsPanelV2> _wpnPartsPanel;

@@ -44,7 +44,7 @@ ENGINE_DESCRIBE(WearInfoViewV2) {
 }
 
 std::vector<ItemCharacteristic> WearInfoViewV2::Characteristics(CCItem& item) const {
-  return GearCharacteristics::Rows(dynamic_cast<const Wear&>(item), dynamic_cast<const Wear*>(InUseInstead(item)));
+  return GearCharacteristics::Rows(dynamic_cast<const Wear&>(item), dynamic_cast<const Wear*>(EquippedInPlaceOf(item)));
 }
 
 void WearInfoViewV2::Fill(CCItem& item) {
@@ -54,7 +54,7 @@ void WearInfoViewV2::Fill(CCItem& item) {
   if (_assemblageBtn) _assemblageBtn->Fill(item);
 }
 
-const CCItem* WearInfoViewV2::InUseInstead(const CCItem& item) const {
+const CCItem* WearInfoViewV2::EquippedInPlaceOf(const CCItem& item) const {
   const UserKit* const kit = LocalUser::KitsCtrl().SelectedKit();
   const CCItem* const worn = kit ? kit->View[dynamic_cast<const Wear&>(item).WearType] : nullptr;
   return worn != &item ? worn : nullptr;

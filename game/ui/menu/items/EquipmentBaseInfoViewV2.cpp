@@ -95,7 +95,7 @@ bool Panel::IsEquipped(const CCItem& item) const {
 void Panel::ShowState(CCItem& item) {
   const bool isEquipped = IsEquipped(item), isToGet = !item.IsBuyed && !isEquipped;
   SetStatesActive(isToGet && item.IsLocked(), isToGet && !item.IsLocked(), isEquipped, item.IsBuyed && !isEquipped);
-  const CCItem* const instead = InUseInstead(item);
+  const CCItem* const instead = EquippedInPlaceOf(item);
   if (_lockedStateView) _lockedStateView->Fill(item);
   if (_notBuyedStateView) _notBuyedStateView->Fill(item);
   if (_equippedStateView) _equippedStateView->Fill(item);

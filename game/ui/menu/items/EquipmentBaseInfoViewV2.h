@@ -28,7 +28,7 @@ class EquipmentBaseInfoViewV2 : public engine::Component {
   virtual std::vector<ItemCharacteristic> Characteristics(CCItem& /*item*/) const { return {}; }
   virtual void ShowState(CCItem& item);
   // What is in use where the item would go, to be named beside it; null for none.
-  virtual const CCItem* InUseInstead(const CCItem& /*item*/) const { return nullptr; }
+  virtual const CCItem* EquippedInPlaceOf(const CCItem& /*item*/) const { return nullptr; }
 
   bool IsEquipped(const CCItem& item) const;
   void SetStatesActive(bool locked, bool notBuyed, bool equipped, bool unequipped);

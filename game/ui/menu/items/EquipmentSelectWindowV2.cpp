@@ -9,7 +9,7 @@
 #include "game/tutorial/TutorialFlow.h"
 #include "game/ui/menu/items/ItemInChestPanel.h"
 #include "game/ui/menu/items/ItemSources.h"
-#include "game/ui/menu/items/StoreOrders.h"
+#include "game/ui/menu/items/StoreCheckout.h"
 #include "game/ui/menu/viewer/ItemShowcase.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/UpgradesNotificationsManager.h"
@@ -191,5 +191,5 @@ void Window::OnInGachaBtnClicked(CCItem& item) {
 }
 
 void Window::OnBuyByRealMoneyClicked(const std::string& productId) {
-  StoreOrders::Place(productId);
+  StoreCheckout::Buy(productId);
 }

@@ -16,7 +16,7 @@
 #include "game/shop/store/InAppPurchasesManager.h"
 #include "game/ui/menu/frame/MenuLinks.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
-#include "game/ui/menu/items/StoreOrders.h"
+#include "game/ui/menu/items/StoreCheckout.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/popups/InfoPopup.h"
 
@@ -113,7 +113,7 @@ std::optional<StoreOffer> StoreOfferOf(const CCItem& item) {
   const auto* const kind = std::ranges::find(kinds, item.ItemType(), [](const auto& each) { return each.first; });
   const BankPack* const pack = kind != std::end(kinds) ? BankManager::FindPack(*kind->second, item.ItemID) : nullptr;
   if (!pack) return std::nullopt;
-  return StoreOffer{pack->SystemName, StoreOrders::PriceOf(pack->SystemName).value_or("")};
+  return StoreOffer{pack->SystemName, StoreCheckout::PriceOf(pack->SystemName).value_or("")};
 }
 
 }  // namespace ItemSources

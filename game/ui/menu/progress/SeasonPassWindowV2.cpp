@@ -14,7 +14,7 @@
 #include "game/shop/BankManager.h"
 #include "game/ui/menu/frame/MenuBackgroundsManager.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
-#include "game/ui/menu/items/StoreOrders.h"
+#include "game/ui/menu/items/StoreCheckout.h"
 #include "game/ui/menu/progress/RewardPopups.h"
 #include "game/ui/menu/progress/SeasonPopups.h"
 #include "game/ui/menu/progress/StepTrack.h"
@@ -241,7 +241,7 @@ void SeasonPassesShopScrollViewItemV2::Fill(const GroupedSeasonPass& pass) {
   const bool isOwned = pass.IsLegendaryOwned();
   _owned->SetActive(isOwned);
   const BankPack* const product = StoreProduct();
-  const std::optional<std::string> price = product ? StoreOrders::PriceOf(product->SystemName) : std::nullopt;
+  const std::optional<std::string> price = product ? StoreCheckout::PriceOf(product->SystemName) : std::nullopt;
   if (price && !isOwned) {
     _price->FillWithRealCurrency(*price);
   } else {
@@ -265,7 +265,7 @@ void SeasonPassesShopScrollViewItemV2::OnBuyBtnClicked() {
   const Callback<bool> leave = {this, [](bool isBought) {
                                   if (isBought) Ref(WindowsManagerV2::Instance())->ShowPrevWindow();
                                 }};
-  if (const BankPack* const product = StoreProduct()) return StoreOrders::Place(product->SystemName, leave);
+  if (const BankPack* const product = StoreProduct()) return StoreCheckout::Buy(product->SystemName, leave);
   SeasonsManager::Instance().ActivateSeasonPass(*_pass->Legendary, leave);
 }
 

@@ -10,7 +10,7 @@
 #include "game/profile/user/LocalUser.h"
 #include "game/shop/BankManager.h"
 #include "game/shop/LangBankPackManager.h"
-#include "game/ui/menu/items/StoreOrders.h"
+#include "game/ui/menu/items/StoreCheckout.h"
 #include "game/ui/menu/shop/OfferViews.h"
 #include "game/uikit/views/ItemCardView.h"
 #include "game/uikit/views/RewardLook.h"
@@ -78,7 +78,7 @@ void BankSetView::Fill(BankSetPack& pack) {
 void BankSetView::OnBuyBtnClicked() {
   if (!BankManager::Instance().IsOnOffer(*_pack)) return Log::Info("[BankSetView] No longer on offer: {0}", *_pack);
   if (_pack->IAP) {
-    StoreOrders::Place(_pack->IAP->SystemName);
+    StoreCheckout::Buy(_pack->IAP->SystemName);
   } else {
     BankManager::Instance().BuyPack(*_pack);
   }

@@ -11,7 +11,7 @@
 #include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/shop/BankManager.h"
-#include "game/ui/menu/items/StoreOrders.h"
+#include "game/ui/menu/items/StoreCheckout.h"
 
 using namespace engine;
 using PacksPopup = BankSetsInfoPopup_DEV;
@@ -221,7 +221,7 @@ void PacksPopup::ShowPack(BankSetPack& pack) {
   _itemsReward->SetText("");
   _text->SetText(FieldsOf(pack));
   const ShopCost price = pack.ShopCost.value_or(ShopCost());
-  _buyText->SetText(pack.IAP ? "BUY " + StoreOrders::PriceOf(pack.IAP->SystemName).value_or("")
+  _buyText->SetText(pack.IAP ? "BUY " + StoreCheckout::PriceOf(pack.IAP->SystemName).value_or("")
                              : Format("BUY {0} : {1} {2}", ShopCostHelper::GetSelectedShopPrice(price),
                                       ShopCostHelper::SelectedCurrency(price),
                                       ShopCostHelper::IsEnoughMoney(price) ? "" : Marked("No money", false)));
@@ -229,7 +229,7 @@ void PacksPopup::ShowPack(BankSetPack& pack) {
 
 void PacksPopup::OnBuyPackClicked() {
   if (!_pack) return;
-  if (_pack->IAP) return StoreOrders::Place(_pack->IAP->SystemName);
+  if (_pack->IAP) return StoreCheckout::Buy(_pack->IAP->SystemName);
   if (ShopCostHelper::IsEnoughMoney(_pack->ShopCost)) BankManager::Instance().BuyPack(*_pack);
 }
 

@@ -5,7 +5,7 @@
 #include "game/core/utils/UtilsText.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/shop/BankManager.h"
-#include "game/ui/menu/items/StoreOrders.h"
+#include "game/ui/menu/items/StoreCheckout.h"
 #include "game/ui/menu/shop/OfferViews.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/views/TimerPanelV2.h"
@@ -65,7 +65,7 @@ void Box::OnBuyBtnClicked() {
   const BankPigPack* const pack = CurrentPack();
   if (!pack || LocalUser::TCur() == 0) return OnInfoBtnClicked();
   BankManager::Instance().PigInfo.StopPigTimer();
-  StoreOrders::Place(pack->SystemName, [](bool isBought) {
+  StoreCheckout::Buy(pack->SystemName, [](bool isBought) {
     if (!isBought) BankManager::Instance().PigInfo.StartPigTimer();
   });
 }

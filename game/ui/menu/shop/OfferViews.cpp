@@ -11,7 +11,7 @@
 #include "game/records/Reward.h"
 #include "game/shop/BankManager.h"
 #include "game/shop/store/InAppPurchasesManager.h"
-#include "game/ui/menu/items/StoreOrders.h"
+#include "game/ui/menu/items/StoreCheckout.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/UIUtils.h"
 #include "game/uikit/views/RewardLook.h"
@@ -44,7 +44,7 @@ void OfferPriceView::Fill(const std::optional<ShopCost>& cost, const std::option
 bool OfferPriceView::FillFromStore(const std::string& productId, int realDiscount) {
   _productId = productId;
   _realDiscount = realDiscount;
-  const std::optional<std::string> price = StoreOrders::PriceOf(productId);
+  const std::optional<std::string> price = StoreCheckout::PriceOf(productId);
   if (!price) return false;
   _price->FillReal(*price);
 
@@ -105,7 +105,7 @@ void OfferCard::ShowSeasonRanks(int points) {
 void OfferCard::SellInStore(const std::string& productId, int realDiscount) {
   Owner().SetActive(_buyBtnPriceView->FillFromStore(productId, realDiscount));
   _buy = {this, [this, productId] {
-            StoreOrders::Place(productId, {this, [this](bool isBought) {
+            StoreCheckout::Buy(productId, {this, [this](bool isBought) {
                                              if (isBought) _onBought();
                                            }});
           }};

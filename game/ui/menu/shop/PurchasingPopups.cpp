@@ -13,7 +13,7 @@
 #include "game/records/Reward.h"
 #include "game/shop/BankManager.h"
 #include "game/ui/menu/items/ItemSources.h"
-#include "game/ui/menu/items/StoreOrders.h"
+#include "game/ui/menu/items/StoreCheckout.h"
 #include "game/ui/menu/shop/OfferViews.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/popups/ItemRewardPopups.h"

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Text.h"
 #include "game/shop/store/SubscriptionsManager.h"
-#include "game/ui/menu/items/StoreOrders.h"
+#include "game/ui/menu/items/StoreCheckout.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/popups/InfoPopup.h"
 #include "game/uikit/views/ItemCardView.h"
@@ -37,7 +37,7 @@ ENGINE_DESCRIBE(SubscriptionInfoPricePopup) {
 
 void SubscriptionInfoPricePopup::Fill(const std::string& sn) {
   _descriptionLabel->SetTerm("Popups/txtSubscriptionInfoPopupPriceDesc_" + sn);
-  _descriptionLabel->SetParameter("PRICE", StoreOrders::PriceOf(sn).value_or(""));
+  _descriptionLabel->SetParameter("PRICE", StoreCheckout::PriceOf(sn).value_or(""));
 }
 
 void SubscriptionInfoPricePopup::OnPrivatPoicyBtnClick() {

@@ -9,7 +9,7 @@
 #include "game/net/protocol/Deployment.h"
 #include "game/shop/BankManager.h"
 #include "game/shop/store/SubscriptionsManager.h"
-#include "game/ui/menu/items/StoreOrders.h"
+#include "game/ui/menu/items/StoreCheckout.h"
 #include "game/ui/menu/shop/OfferViews.h"
 #include "game/ui/menu/shop/SubscriptionPopups.h"
 #include "game/uikit/PopupManagerV2.h"
@@ -103,7 +103,7 @@ void SubPanel::ShowTime() {
 }
 
 void SubPanel::OnBuyBtnClicked() {
-  StoreOrders::Place(_productId);
+  StoreCheckout::Buy(_productId);
 }
 
 void SubPanel::OnTakeRewardBtnClicked() {

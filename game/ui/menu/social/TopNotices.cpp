@@ -169,9 +169,9 @@ void SquadTopHoverNotificationsManagerV2::OnEnable() {
   }));
   squads.OnLocalUserJoinedEvent.Add(_news, [this](bool) { _notificationView->HideAtOnce(); });
   const auto explain = [this, &squads] {
-    const SquadController::WhyOut why = squads.TakeWhyOut();
+    const SquadController::ExitReason why = squads.TakeExitReason();
     constexpr const char* kTerms[] = {"", "Social/txtRemovedYou", "Social/txtEndedSquad", "Social/txtSquadLost"};
-    if (why.reason == SquadController::WhyOut::None) return;
+    if (why.reason == SquadController::ExitReason::None) return;
     _explanationView->Show({.who = why.who.empty() ? WindowBaseV2::TitleOf(WindowType::SquadWindow) : why.who,
                             .term = kTerms[why.reason],
                             .tone = Theme::Current().bad,

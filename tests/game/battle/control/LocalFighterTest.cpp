@@ -145,7 +145,7 @@ TEST_F(LocalFighter, HeGetsOntoACrateAndUpAndDownEveryLadder) {
   Server().Server().Faults().delay = 600;  // it would not believe these places
   const auto putAt = [](const Vec3& at, float heading) {
     Me().Spawn(
-        battle::SpawnDC::WithoutServer(Me().Team(), 100, 35, {.X = at.x, .Y = at.y, .Z = at.z, .RotationY = heading}),
+        battle::SpawnDC::CreateOffline(Me().Team(), 100, 35, {.X = at.x, .Y = at.y, .Z = at.z, .RotationY = heading}),
         0, 0);
     Run(0.2f);
   };
@@ -183,7 +183,7 @@ TEST_F(LocalFighter, HeGetsOntoACrateAndUpAndDownEveryLadder) {
 TEST_P(Feel, HeClimbsTheQuaysLadderLeapsTheGapAndRunsDownTheStairs) {
   const auto putAt = [](const Vec3& at, float heading) {
     Me().Spawn(
-        battle::SpawnDC::WithoutServer(Me().Team(), 100, 35, {.X = at.x, .Y = at.y, .Z = at.z, .RotationY = heading}),
+        battle::SpawnDC::CreateOffline(Me().Team(), 100, 35, {.X = at.x, .Y = at.y, .Z = at.z, .RotationY = heading}),
         0, 0);
     Frames(0.5f);
   };
@@ -393,7 +393,7 @@ TEST_F(LocalFighter, ABoosterThatDeathCutsShortDoesNotReachIntoTheNextLife) {
   Me().OnLaunchBooster.Add(this, [&](BattleBooster&) { ++launches; });
   Me().LaunchBooster();
   EXPECT_TRUE(Body().IsInProcessorChanging());
-  Me().Spawn(battle::SpawnDC::WithoutServer(Me().Team(), 100, 35, {.X = kHome.x, .Z = kHome.z}), 7, 0);
+  Me().Spawn(battle::SpawnDC::CreateOffline(Me().Team(), 100, 35, {.X = kHome.x, .Z = kHome.z}), 7, 0);
   EXPECT_THAT(Errors(), testing::ElementsAre(testing::HasSubstr("Has no curWpnSlotIndex=7")));
   Run(1.5f);
   EXPECT_EQ(launches, 0);

@@ -27,7 +27,7 @@ struct ModeScreensHeard : Object, IGameModeUI {
   void ShowRespawnPopupOnEquipmentChoosing() override { popup = "choosing"; }
   void ShowRespawnPopupOnRound() override { popup = "round"; }
   void ShowRespawnPopupOnDeath() override { popup = "death"; }
-  void TellThatHeWasAway() override { popup += " of one who was away"; }
+  void ExplainDeathByAbsence() override { popup += " of one who was away"; }
   void DestroyCurrentComposedPopupIfExist() override { popup.clear(); }
   void SetHUDTotalVisibility(bool) override {}
   void ShowWarmupMessage() override { isWarmingUp = true; }

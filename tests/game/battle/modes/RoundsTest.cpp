@@ -174,7 +174,7 @@ TEST_F(Rounds, InWhichAllFallTogetherAreNobodys) {
   const auto& mode = dynamic_cast<RoundsGameMode&>(Battle().GameMode());
   ASSERT_TRUE(Await([&] { return mode.CurrentState() == GameModeState::EndRound; }, 2));
   EXPECT_EQ(mode.RoundWinnerTeam(), BattleTeam::None);
-  EXPECT_EQ(mode.WhyRoundEnded(), "Battlescreens/txtAllFell");
+  EXPECT_EQ(mode.RoundEndReason(), "Battlescreens/txtAllFell");
   ASSERT_TRUE(Await([] { return Top() == PopupType::CS_TDMComplexRoundResultPopup; }, 5));
   Run(0.5f);
   EXPECT_EQ(display::Words(display::Part(Ref(PopupManagerV2::Instance().TopPopup())->Owner(), "Word")), "Draw");

@@ -161,7 +161,7 @@ class HostileServer : public BotFight {
   EventData SpawnOf(uint8_t actor) const {
     const backend::Fighter& fighter = *ServersFight().Find(actor);
     const Vec3 at = actor == me ? kHome : kAhead;
-    SpawnDC spawn = SpawnDC::WithoutServer(fighter.team, 100, 35, {at.x, at.y, at.z});
+    SpawnDC spawn = SpawnDC::CreateOffline(fighter.team, 100, 35, {at.x, at.y, at.z});
     spawn.UserKits = fighter.gear.kit;
     spawn.CurrentWeaponSlotIndex = 0;
     spawn.SpawnTime = ServersFight().OnServersClock(ServersFight().Now());

@@ -108,7 +108,7 @@ TEST_F(RemoteBody, ClimbsWhereHeLeavesTheGroundBeforeALadder) {
 
 TEST_F(RemoteBody, AnIncompleteSpawnLeavesHimDead) {
   Enter(KitOf({kBadger}));
-  battle::SpawnDC spawn = battle::SpawnDC::WithoutServer(BattleTeam::Swat, 100, 35, {});
+  battle::SpawnDC spawn = battle::SpawnDC::CreateOffline(BattleTeam::Swat, 100, 35, {});
   spawn.Transform.reset();
   fighter->Spawn(spawn, 0, 0);
   EXPECT_TRUE(fighter->IsDead());
@@ -152,7 +152,7 @@ TEST_F(RemoteBody, WearsHisKitAndLeavesNothingOfItToTheNextPlayer) {
 
 TEST_F(RemoteBody, PulsesForAsLongAsHisShieldHolds) {
   Enter(KitOf({kBadger}, {0, 0, 0, kWarden}));
-  battle::SpawnDC spawn = battle::SpawnDC::WithoutServer(BattleTeam::Swat, 100, 35, {});
+  battle::SpawnDC spawn = battle::SpawnDC::CreateOffline(BattleTeam::Swat, 100, 35, {});
   spawn.IsInvulnerable = true;
   spawn.SpawnTime = world.now - 1000;
   fighter->Spawn(spawn, 0, 3000);

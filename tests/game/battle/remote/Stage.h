@@ -72,7 +72,7 @@ class Stage : public testing::Test {
 
   void Spawn(uint8_t slot = 0, BattleTeam team = BattleTeam::Swat) {
     place = {};
-    fighter->Spawn(battle::SpawnDC::WithoutServer(team, 100, 35, {}), slot, 0);
+    fighter->Spawn(battle::SpawnDC::CreateOffline(team, 100, 35, {}), slot, 0);
   }
 
   // He stands ready, with this weapon in hand.

@@ -365,7 +365,7 @@ TEST_F(WholeBattle, WhatComesBeforeTheGameStateIsHeldOrDropped) {
     comes(50);
     comes(51);
     client.Send(MessageOf(ActorLeaveEvent{51}));
-    client.Send(MessageOf(SpawnEvent{50, SpawnDC::WithoutServer(BattleTeam::Swat, 100, 0, {})}));
+    client.Send(MessageOf(SpawnEvent{50, SpawnDC::CreateOffline(BattleTeam::Swat, 100, 0, {})}));
     client.Send(MessageOf(WorldStateEvent{{.StartTime = 0, .WorldState = WorldStateType::Load}}));
   });
   std::vector<std::string> steps;

@@ -71,9 +71,10 @@ void BaseInGameMessageViewV2::OnLateFrame() {
 }
 
 // The terms end in 0 where there are no teams, in 1 for an enemy, and in 2 for a teammate.
-void InGameSystemMessageViewV2::Fill(std::string_view terms, const ScorePlayer& player, const MessageReader& reader) {
+void InGameSystemMessageViewV2::Fill(std::string_view terms, const ScorePlayer& player,
+                                     const MessageRecipient& recipient) {
   constexpr std::string_view kName = "{name}";
-  const int side = reader.isAllAgainstAll ? 0 : player.Team == reader.team ? 2 : 1;
+  const int side = recipient.isAllAgainstAll ? 0 : player.Team == recipient.team ? 2 : 1;
   std::string text = Localisation::Translate(Format("{0}{1}", terms, side));
   if (const size_t at = text.find(kName); at != std::string::npos) {
     text.replace(at, kName.size(), " " + PlayerWords::Name(player.UserName) + " ");
@@ -89,19 +90,19 @@ void InGameChatMessageViewV2::FillAsChatMessage(const BattleChatMessage& message
 }
 
 void InGameFragMessageViewNameLabelV2::Fill(const std::string& name, bool isLocalPlayer, BattleTeam team,
-                                            const MessageReader& reader, const Colors& colors) {
+                                            const MessageRecipient& recipient, const Colors& colors) {
   _label->SetText(ToUpper(PlayerWords::Name(name)));
-  _label->SetColor(isLocalPlayer            ? colors.Self
-                   : reader.isAllAgainstAll ? colors.DM
-                   : team == reader.team    ? colors.Blue
-                                            : colors.Red);
+  _label->SetColor(isLocalPlayer               ? colors.Self
+                   : recipient.isAllAgainstAll ? colors.DM
+                   : team == recipient.team    ? colors.Blue
+                                               : colors.Red);
 }
 
 void InGameFragMessageViewNameLabelV2::SetFontSize(float size) {
   _label->SetFontSize(size);
 }
 
-void InGameFragMessageViewV2::Fill(const FragKill& frag, const MessageReader& reader, const Colors& colors) {
+void InGameFragMessageViewV2::Fill(const FragKill& frag, const MessageRecipient& recipient, const Colors& colors) {
   const bool isAssist = frag.FType == FragKill::FragType::Assist && !frag.IsSuicide();
   _frag = &frag;
   SetLineSize(isAssist ? _assistSize : _killSize);
@@ -113,11 +114,11 @@ void InGameFragMessageViewV2::Fill(const FragKill& frag, const MessageReader& re
                        (isAssist ? frag.IsAssistantALocalPlayer() : frag.IsKilledALocalPlayer()));
 
   (isAssist ? _victimLabel : _killerLabel)
-      ->Fill(frag.KillerShowedName, frag.IsKillerALocalPlayer(), frag.KillerTeam, reader, colors);
+      ->Fill(frag.KillerShowedName, frag.IsKillerALocalPlayer(), frag.KillerTeam, recipient, colors);
   if (isAssist) {
-    _killerLabel->Fill(frag.AssistantShowedName, frag.IsAssistantALocalPlayer(), frag.AssistantTeam, reader, colors);
+    _killerLabel->Fill(frag.AssistantShowedName, frag.IsAssistantALocalPlayer(), frag.AssistantTeam, recipient, colors);
   } else {
-    _victimLabel->Fill(frag.VictimShowedName, frag.IsKilledALocalPlayer(), frag.VictimTeam, reader, colors);
+    _victimLabel->Fill(frag.VictimShowedName, frag.IsKilledALocalPlayer(), frag.VictimTeam, recipient, colors);
     SetSprites(frag);
   }
   Show();

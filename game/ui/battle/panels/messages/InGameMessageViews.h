@@ -14,7 +14,7 @@ class Text;
 }  // namespace engine
 
 // For whom the table is written.
-struct MessageReader {
+struct MessageRecipient {
   BattleTeam team = BattleTeam::None;
   bool isAllAgainstAll = false;
 };
@@ -40,16 +40,16 @@ class BaseInGameMessageViewV2 : public engine::Component {
 // Somebody has joined or left.
 class InGameSystemMessageViewV2 : public BaseInGameMessageViewV2 {
  public:
-  void FillAsJoinMessage(const ScorePlayer& player, const MessageReader& reader) {
-    Fill("Battlescreens/uJoin", player, reader);
+  void FillAsJoinMessage(const ScorePlayer& player, const MessageRecipient& recipient) {
+    Fill("Battlescreens/uJoin", player, recipient);
   }
-  void FillAsLeaveMessage(const ScorePlayer& player, const MessageReader& reader) {
-    Fill("Battlescreens/uLeave", player, reader);
+  void FillAsLeaveMessage(const ScorePlayer& player, const MessageRecipient& recipient) {
+    Fill("Battlescreens/uLeave", player, recipient);
   }
   static void Describe(engine::ClassBuilder<InGameSystemMessageViewV2>& is);
 
  private:
-  void Fill(std::string_view terms, const ScorePlayer& player, const MessageReader& reader);
+  void Fill(std::string_view terms, const ScorePlayer& player, const MessageRecipient& recipient);
 
   engine::Ref<engine::Text> _message;
   engine::Color _teammateColor = engine::Color::FromBytes(0x4C, 0xC3, 0xFF);
@@ -71,7 +71,7 @@ class InGameFragMessageViewNameLabelV2 : public engine::Component {
   struct Colors {
     engine::Color Red, Blue, Self, DM;
   };
-  void Fill(const std::string& name, bool isLocalPlayer, BattleTeam team, const MessageReader& reader,
+  void Fill(const std::string& name, bool isLocalPlayer, BattleTeam team, const MessageRecipient& recipient,
             const Colors& colors);
   void SetFontSize(float size);
   static void Describe(engine::ClassBuilder<InGameFragMessageViewNameLabelV2>& is);
@@ -89,7 +89,7 @@ class InGameFragMessageViewV2 : public BaseInGameMessageViewV2 {
     static void Describe(engine::ClassBuilder<LineSize>& is);
   };
 
-  void Fill(const FragKill& frag, const MessageReader& reader, const Colors& colors);
+  void Fill(const FragKill& frag, const MessageRecipient& recipient, const Colors& colors);
   bool Shows(const FragKill& frag) const { return !IsEmpty() && _frag == &frag; }  // this very entry of the kill table
 
   static void Describe(engine::ClassBuilder<InGameFragMessageViewV2>& is);

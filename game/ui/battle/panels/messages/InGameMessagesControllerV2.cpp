@@ -50,7 +50,7 @@ void InGameMessagesControllerV2::Init(IBattle& battle, BattleChatManager* chat) 
   if (chat) chat->OnChatMessageReceivedEvent.Add(this, &Self::OnChatMessage);
 }
 
-MessageReader InGameMessagesControllerV2::Reader() const {
+MessageRecipient InGameMessagesControllerV2::Recipient() const {
   if (!_battle) return {.team = BattleTeam::Swat};
   return {_battle->LocalPlayer()->Team(), GameModeTypeUtils::IsAllAgainstAllMode(_battle->GameMode().Type())};
 }
@@ -70,7 +70,7 @@ void InGameMessagesControllerV2::SetVisibility(bool isVisible) {
 void InGameMessagesControllerV2::OnFrag(std::span<const FragKill* const> frags) {
   for (const FragKill* const frag : frags) {
     auto* const row = IsKillByTheBomb(*frag) ? nullptr : FreeRowIn<InGameFragMessageViewV2>(*_fragPanel);
-    if (row) row->Fill(*frag, Reader(), {_redTeamColor, _blueTeamColor, _selfKillCollor, _deathMatchColor});
+    if (row) row->Fill(*frag, Recipient(), {_redTeamColor, _blueTeamColor, _selfKillCollor, _deathMatchColor});
   }
 }
 
@@ -85,12 +85,12 @@ void InGameMessagesControllerV2::OnDeleteFrag(const FragKill& frag) {
 
 void InGameMessagesControllerV2::OnAddUser(const ScorePlayer& player) {
   if (_battle && player.UserID == _battle->LocalPlayer()->UserID()) return;
-  if (auto* const row = FreeRowIn<InGameSystemMessageViewV2>(*_panel)) row->FillAsJoinMessage(player, Reader());
+  if (auto* const row = FreeRowIn<InGameSystemMessageViewV2>(*_panel)) row->FillAsJoinMessage(player, Recipient());
   KeepToMostLines();
 }
 
 void InGameMessagesControllerV2::OnRemoveUser(const ScorePlayer& player) {
-  if (auto* const row = FreeRowIn<InGameSystemMessageViewV2>(*_panel)) row->FillAsLeaveMessage(player, Reader());
+  if (auto* const row = FreeRowIn<InGameSystemMessageViewV2>(*_panel)) row->FillAsLeaveMessage(player, Recipient());
   KeepToMostLines();
 }
 

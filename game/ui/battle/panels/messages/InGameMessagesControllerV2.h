@@ -29,7 +29,7 @@ class InGameMessagesControllerV2 : public engine::Component {
   static void Describe(engine::ClassBuilder<InGameMessagesControllerV2>& is);
 
  private:
-  MessageReader Reader() const;
+  MessageRecipient Recipient() const;
   void KeepToMostLines();
 
   engine::Ref<engine::CanvasGroup> _mainCanvasGroup;

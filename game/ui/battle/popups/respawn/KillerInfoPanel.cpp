@@ -21,7 +21,7 @@
 #include "game/profile/items/WeaponPart.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/ui/battle/panels/messages/FragSigns.h"
-#include "game/ui/battle/popups/ScoresCopy.h"
+#include "game/ui/battle/popups/PopupScores.h"
 #include "game/uikit/ItemPicture.h"
 
 using namespace engine;

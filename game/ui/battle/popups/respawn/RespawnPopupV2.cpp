@@ -12,7 +12,7 @@
 #include "game/input/actions/InputActionWrappers.h"
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/ui/battle/popups/ScoresCopy.h"
+#include "game/ui/battle/popups/PopupScores.h"
 #include "game/ui/battle/popups/respawn/KillerInfoPanel.h"
 #include "game/ui/battle/popups/respawn/KitSlotsInGameViewPanelV2.h"
 #include "game/ui/battle/popups/respawn/UIStartBattleButtonV2.h"

@@ -11,7 +11,7 @@
 #include "game/battle/control/cameras/BattleCameraManager.h"
 #include "game/battle/modes/bomb/BombGameMode.h"
 #include "game/battle/modes/score/GameScore.h"
-#include "game/ui/battle/popups/ScoresCopy.h"
+#include "game/ui/battle/popups/PopupScores.h"
 #include "game/ui/battle/popups/scores/TabScorePanelViewV2.h"
 #include "game/ui/battle/widgets/IHUDManager.h"
 #include "game/ui/battle/widgets/TeamViewPanelV2.h"
@@ -51,7 +51,7 @@ ENGINE_DESCRIBE(TDMComplexChangingTeamPopup) {
 void TDMComplexChangingTeamPopup::Init(IBattle& battle) {
   _battle = &battle;
   _tabScorePanel->Init(battle.GameMode().GameScore(), battle.RoomSettings());
-  AddScoresCopy(*this);
+  AddScoresPanel(*this);
   OnFrame();
 }
 
@@ -107,7 +107,7 @@ void WaitingForEndOfRoundPopup::ShowTeam(const BombRoundsGameMode& mode) {
 
 void WaitingForEndOfRoundPopup::ShowWinner(const RoundsGameMode& mode) {
   _winnerTeamPanel->Show(mode.RoundWinnerTeam(), _battle->LocalPlayer()->Team(), false);
-  _winnerTeamPanel->Explain(mode.WhyRoundEnded());
+  _winnerTeamPanel->Explain(mode.RoundEndReason());
 }
 
 void WaitingForEndOfRoundPopup::UpdateSpectateArrowsButtons() {

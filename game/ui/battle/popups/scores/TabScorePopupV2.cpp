@@ -1,7 +1,7 @@
 #include "game/ui/battle/popups/scores/TabScorePopupV2.h"
 
 #include "game/input/actions/InputActionWrappers.h"
-#include "game/ui/battle/popups/ScoresCopy.h"
+#include "game/ui/battle/popups/PopupScores.h"
 #include "game/ui/battle/popups/scores/TabScorePanelViewV2.h"
 
 using namespace engine;
@@ -12,7 +12,7 @@ ENGINE_DESCRIBE(TabScorePopupV2) {
 }
 
 void TabScorePopupV2::Init(GameScore& score, const RoomSettingsResponse& roomSettings) {
-  AddScoresCopy(*this);
+  AddScoresPanel(*this);
   _tabScoresPanel->Init(score, roomSettings);
 }
 

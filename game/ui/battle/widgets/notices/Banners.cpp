@@ -99,7 +99,7 @@ void ObjectiveMessage::Show(std::string_view term) {
   AppearAndGo();
 }
 
-void ObjectiveMessage::TellWorth(std::string_view term, int killPoints, int pointsToWin) {
+void ObjectiveMessage::ShowKillValue(std::string_view term, int killPoints, int pointsToWin) {
   _worthPanel->SetActive(true);
   _worthLabel->SetTerm(term);
   _worthLabel->SetParameter("KILL", ToText(killPoints));

@@ -63,7 +63,7 @@ class ObjectiveMessage : public BannerBase {
  public:
   void Show(std::string_view term);
   // Below it, until the next: what a kill brings to the team, and with how many points it wins.
-  void TellWorth(std::string_view term, int killPoints, int pointsToWin);
+  void ShowKillValue(std::string_view term, int killPoints, int pointsToWin);
   static void Describe(engine::ClassBuilder<ObjectiveMessage>& is);
 
  private:

@@ -1,4 +1,4 @@
-#include "game/ui/menu/items/StoreOrders.h"
+#include "game/ui/menu/items/StoreCheckout.h"
 
 #include "engine/text/Localisation.h"
 #include "engine/ui/Text.h"
@@ -62,7 +62,7 @@ void ShowWhyNot(StorePurchaseEnd end) {
 
 }  // namespace
 
-void StoreOrders::Place(const std::string& productId, Callback<bool> onEnded) {
+void StoreCheckout::Buy(const std::string& productId, Callback<bool> onEnded) {
   const BaseIAPItem* const item = FindProduct(productId);
   if (!item) return onEnded(false);
   if (!DetailsOf(productId)) {
@@ -77,7 +77,7 @@ void StoreOrders::Place(const std::string& productId, Callback<bool> onEnded) {
   if (!InAppPurchasesManager::Instance().Purchase(productId, {kNoOwner, end})) onEnded(false);
 }
 
-std::optional<std::string> StoreOrders::PriceOf(const std::string& productId) {
+std::optional<std::string> StoreCheckout::PriceOf(const std::string& productId) {
   const CommonProductDetails* const product = DetailsOf(productId);
   if (!product) return Localisation::Translate("Gui/txtFindOutPrice");
   if (product->PriceCurrencyCode.empty() || product->PriceAmountMicros <= 0) return std::nullopt;

@@ -1,19 +1,19 @@
-#include "game/battle/units/core/BlastInjuries.h"
+#include "game/battle/units/core/BlastEffects.h"
 
 #include "game/battle/contracts/DamageSoundInfo.h"
 #include "game/battle/contracts/IThirdLookBattlePlayer.h"
 #include "game/battle/world/BattleEffectsManager.h"
 #include "game/platform/VibrationController.h"
 
-void BlastInjuries::ShakeLocalPlayer(const engine::Vec3& blast) {
+void BlastEffects::ShakeLocalPlayer(const engine::Vec3& blast) {
   constexpr float kShakePower = 8;
   constexpr int kShakeDistance = 16, kVibrationMSec = 250, kAmplitude = 250;
   BattleEffectsManager::Instance().ExplosionCameraEffect(blast, kShakePower, kShakeDistance);
   VibrationController::Instance().Vibrate(kVibrationMSec, kAmplitude);
 }
 
-void BlastInjuries::ShowOn(IThirdLookBattlePlayer& victim, const IBattlePlayer* attacker, const engine::Vec3& blast,
-                           PlayerHitZone hz, int totalDamage, bool isHeard) {
+void BlastEffects::ShowOn(IThirdLookBattlePlayer& victim, const IBattlePlayer* attacker, const engine::Vec3& blast,
+                          PlayerHitZone hz, int totalDamage, bool isHeard) {
   constexpr engine::Vec3 kChest{0, 1.2f, 0};
   constexpr float kHalfWidth = 0.25f;
   const engine::Vec3 wound = MoveTowards(victim.WorldPosition() + kChest, blast, kHalfWidth);

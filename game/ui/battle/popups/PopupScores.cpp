@@ -1,4 +1,4 @@
-#include "game/ui/battle/popups/ScoresCopy.h"
+#include "game/ui/battle/popups/PopupScores.h"
 
 #include "engine/scene/SceneObject.h"
 #include "game/ui/battle/panels/scores/BaseHUDScoresV2.h"
@@ -14,7 +14,7 @@ IHUDManager* DisplayOfBattle() {
 
 }  // namespace
 
-void AddScoresCopy(Component& popup) {
+void AddScoresPanel(Component& popup) {
   if (IHUDManager* const hud = DisplayOfBattle()) hud->InstantiateHUDScoresPanelCopy(popup.Owner(), true);
 }
 

@@ -1,4 +1,4 @@
-#include "game/battle/session/loading/Equipment.h"
+#include "game/battle/session/loading/EquipmentPreloader.h"
 
 #include "engine/animation/AnimatorController.h"
 #include "engine/base/Format.h"
@@ -35,7 +35,7 @@ void ReadWeapon(const std::string& model) {
 
 }  // namespace
 
-std::vector<std::function<void()>> Equipment::StepsToReadAll() {
+std::vector<std::function<void()>> EquipmentPreloader::StepsToReadAll() {
   std::vector<std::function<void()>> steps;
   const auto addTemplate = [&](AssetGroupType group, const std::string& name) {
     steps.emplace_back([=] { ReadAsset<SceneObject>(group, "thirdlook/" + name); });
