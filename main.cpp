@@ -24,7 +24,7 @@
 #include "game/debug/DebugConsole.h"
 #include "game/debug/ProfileConsole.h"
 #include "game/debug/SocialConsole.h"
-#include "game/debug/Stages.h"
+#include "game/debug/StageRunner.h"
 #include "game/input/cursor/CursorControllerManager.h"
 #include "game/input/hud/EnhancedTouchController.h"
 #include "game/platform/SimulatedDevice.h"
@@ -77,10 +77,10 @@ void AddTestersTools() {
   tools.AddComponent<BattleConsole>();
 }
 
-void Report(const StageWalk& walk) {
-  std::fputs(walk.Times().c_str(), stdout);
+void Report(const StageRunner& runner) {
+  std::fputs(runner.Times().c_str(), stdout);
   std::fflush(stdout);
-  if (const std::string failure = walk.Failure(); !failure.empty()) std::fprintf(stderr, "%s\n", failure.c_str());
+  if (const std::string failure = runner.Failure(); !failure.empty()) std::fprintf(stderr, "%s\n", failure.c_str());
 }
 
 }  // namespace
@@ -91,8 +91,8 @@ int main(int argc, char** argv) {
   std::string until, modeName, map, server, device, firstLines;
   Program::Options options{.scene = SceneNames::FirstLoadingPerfomance, .icon = "GameEmblem"};
   options.gameOptions = {
-      {"--until", StageWalk::Names(), &until, &StageWalk::IsStage},
-      {"--mode", "NAME", &modeName, [](std::string_view name) { return StageWalk::ModeCalled(name).has_value(); }},
+      {"--until", StageRunner::Names(), &until, &StageRunner::IsStage},
+      {"--mode", "NAME", &modeName, [](std::string_view name) { return StageRunner::FindMode(name).has_value(); }},
       {"--map", "NAME", &map},
       {"--server", "HOST:PORT", &server},
       {"--device", "FILE", &device},
@@ -103,18 +103,18 @@ int main(int argc, char** argv) {
 
   std::optional<backend::Backend> servers;
   std::optional<backend::SimulatedCrowd> crowd;
-  std::optional<StageWalk> walk;
+  std::optional<StageRunner> runner;
   options.onStart = [&] {
     Launch::CheckInstallation();
     const bool isLed = !until.empty() || !modeName.empty(), isUnattended = options.isHeadless || isLed;
     if (!device.empty()) SimulatedDevice::Install(device, !isUnattended);
     if (!server.empty()) {
-      Launch::IntroduceTo(server);
+      Launch::UseIdentityFor(server);
     } else {
       server = Open(servers.emplace(AccountsFile()));
       crowd.emplace(*servers, Format("http://{0}/", server), 0);  // nobody, until a tester asks
     }
-    Launch::PlayAgainst(server);
+    Launch::UseBackend(server);
     AddTestersTools();
     for (const auto line : std::views::split(firstLines, std::string_view("; "))) {
       const std::string words(line.begin(), line.end());
@@ -123,16 +123,16 @@ int main(int argc, char** argv) {
     CursorControllerManager::Instance();
     EnhancedTouchController::Instance();
     Launch::WakeManagers();
-    if (isUnattended) FirstLoadingPerfomanceManager::AnswerUnattended();
-    const GameModeType mode = StageWalk::ModeCalled(modeName).value_or(GameModeType::TEAM_DEATHMATCH);
-    if (isLed) walk.emplace(until.empty() ? "room" : until, mode, map);
-    if (isLed && until.empty()) walk->LeadPlayer();
+    if (isUnattended) FirstLoadingPerfomanceManager::UseDefaultAnswers();
+    const GameModeType mode = StageRunner::FindMode(modeName).value_or(GameModeType::TEAM_DEATHMATCH);
+    if (isLed) runner.emplace(until.empty() ? "room" : until, mode, map);
+    if (isLed && until.empty()) runner->LeadPlayer();
   };
   options.isWell = &ConnectionManager::IsOnline;
-  if (!until.empty()) options.until = [&] { return walk->Advance(); };
+  if (!until.empty()) options.until = [&] { return runner->Advance(); };
 
   const int exitCode = Program::Run(options);
-  if (walk) Report(*walk);
+  if (runner) Report(*runner);
   crowd.reset();
   servers.reset();  // a process that starts anew needs their files and ports
   return App::End(exitCode);

@@ -218,7 +218,7 @@ class Arena : public Object {
     Credentials::Open(":memory:");
     Network::Install(std::make_unique<LocalNetwork>());
     StartServers();
-    FirstLoadingPerfomanceManager::AnswerUnattended();
+    FirstLoadingPerfomanceManager::UseDefaultAnswers();
     CustomSceneManager::LoadScene(SceneNames::FirstLoadingPerfomance);
     if (!FrameLoop::RunUntil(&ConnectionManager::IsOnline)) throw std::runtime_error("the game does not start");
     // The others work while the frame takes its input, between these two.

@@ -73,7 +73,7 @@ class Menu : public benchmark::Fixture {
     static backend::Backend servers;
     servers.accounts.beginning = backend::Account::kTrained;
     servers.ServeInProcess();
-    FirstLoadingPerfomanceManager::AnswerUnattended();
+    FirstLoadingPerfomanceManager::UseDefaultAnswers();
     CustomSceneManager::LoadScene(SceneNames::FirstLoadingPerfomance);
     std::atexit([] {
       FrameLoop::Shutdown();

@@ -19,7 +19,7 @@ using namespace engine;
 
 namespace {
 
-std::optional<GameModeType> ModeCalled(const std::string& name) {
+std::optional<GameModeType> FindMode(const std::string& name) {
   const auto mode = ParseEnum<GameModeType>(name);
   if (!mode) Log::Error("[BattleConsole] There is no mode {0}", name);
   return mode;
@@ -75,11 +75,11 @@ void BattleConsole::OnStart() {
 }
 
 void BattleConsole::FindBattle() const {
-  if (const auto mode = ModeCalled(_mode.Get())) RoomConnectorsFactory::FastJoinRoom(*mode, _map.Get());
+  if (const auto mode = FindMode(_mode.Get())) RoomConnectorsFactory::FastJoinRoom(*mode, _map.Get());
 }
 
 void BattleConsole::MakeRoom() const {
-  const auto mode = ModeCalled(_mode.Get());
+  const auto mode = FindMode(_mode.Get());
   if (!mode) return;
   const BattleAIMode bots = _hasBots.Get() ? BattleAIMode::MultiPlayerAI : BattleAIMode::None;
   RoomConnectorsFactory::MatchMakerDevCreateRoom({.GameMode = *mode,

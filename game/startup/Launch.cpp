@@ -43,14 +43,14 @@ void Launch::CheckInstallation() {
   }
 }
 
-void Launch::IntroduceTo(const std::string& otherServer) {
+void Launch::UseIdentityFor(const std::string& otherServer) {
   if (!Device().isUniqueIdKept) {
     throw std::runtime_error(Localisation::Translate("Errors/CannotStore", {{"FOLDER", App::DataFolder()}}));
   }
   AuthBase::SetOtherServer(otherServer);
 }
 
-void Launch::PlayAgainst(const std::string& hostAndPort) {
+void Launch::UseBackend(const std::string& hostAndPort) {
   for (Deployment::Region& region : Deployment::Current().regions) region.url = Format("http://{0}/", hostAndPort);
   Network::Install(std::make_unique<LocalNetwork>());
   BaseData::Instance().OnBaseDataInited.Add([] {

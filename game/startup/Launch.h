@@ -11,10 +11,10 @@ void OpenDevice();
 void CheckInstallation();
 // The player is known to it by an id of its own. std::runtime_error when he would be a stranger again at the next
 // start.
-void IntroduceTo(const std::string& otherServer);
+void UseIdentityFor(const std::string& otherServer);
 // One back end stands for all regions, and it needs no internet. Where it takes the orders of the development store,
 // that store opens; elsewhere pretended adverts would not pay either, and a simulated device has none.
-void PlayAgainst(const std::string& hostAndPort);
+void UseBackend(const std::string& hostAndPort);
 // Wakes the managers that the first scene needs.
 void WakeManagers();
 

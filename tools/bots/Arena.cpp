@@ -40,7 +40,7 @@ Arena::Arena(int framesASecond, const char* accountsBeginning)
   Settings().choosesEquipment = false;
   Settings().warmupTime = 0;  // its end would take lives and scores away from what is measured
   Settings().bots = BattleAIMode::MultiPlayerAI;
-  FirstLoadingPerfomanceManager::AnswerUnattended();
+  FirstLoadingPerfomanceManager::UseDefaultAnswers();
   CustomSceneManager::LoadScene(SceneNames::FirstLoadingPerfomance);
   Await("the menu", &ConnectionManager::IsOnline);
   Log::OnLine.Add(this, [this](const LogLine& line) {

@@ -8,7 +8,7 @@
 #include "engine/text/Unicode.h"
 #include "game/core/GameIdentity.h"
 #include "game/core/types/GameModes.h"
-#include "game/debug/Stages.h"
+#include "game/debug/StageRunner.h"
 #include "tools/bots/BattleWatch.h"
 #include "tools/bots/Duels.h"
 #include "tools/bots/Film.h"
@@ -40,7 +40,7 @@ struct Plan {
 
 std::optional<Plan> ReadPlan(std::span<char*> words) {
   if (words.empty()) return std::nullopt;
-  Plan plan{StageWalk::ModeCalled(words[0])};
+  Plan plan{StageRunner::FindMode(words[0])};
   if (!plan.mode && std::string_view(words[0]) != "duel") return std::nullopt;
   plan.times = plan.mode ? 1 : 200;
   const std::map<std::string_view, bool*> flags{{"--even", &plan.hasEvenTeams},

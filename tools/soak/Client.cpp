@@ -58,9 +58,9 @@ int RunClient(std::vector<std::string> arguments, const std::function<void(const
 
   Program::Options options{.scene = SceneNames::FirstLoadingPerfomance, .isHeadless = true};
   options.onStart = [&] {
-    Launch::PlayAgainst(part.server);
+    Launch::UseBackend(part.server);
     Launch::WakeManagers();
-    FirstLoadingPerfomanceManager::AnswerUnattended();
+    FirstLoadingPerfomanceManager::UseDefaultAnswers();
     onStart(part);
   };
   return App::End(Program::Run(options));

@@ -67,8 +67,8 @@ Visitor::Visitor(bool isOldHand, const std::string& server) : _isOldHand(isOldHa
     OpenOwnServers();
   } else {
     Launch::OpenDevice();
-    Launch::IntroduceTo(server);
-    Launch::PlayAgainst(server);
+    Launch::UseIdentityFor(server);
+    Launch::UseBackend(server);
     FrameLoop::OnDraw.Add(this, &KeepPace);
   }
   Launch::WakeManagers();
@@ -100,7 +100,7 @@ void Visitor::Start() {
 }
 
 bool Visitor::Enter() {
-  FirstLoadingPerfomanceManager::AnswerUnattended();
+  FirstLoadingPerfomanceManager::UseDefaultAnswers();
   Start();
   bool isThere = FrameLoop::RunUntil(&ConnectionManager::IsOnline, kLongTimeoutSeconds);
   if (_isOldHand && _servers) {

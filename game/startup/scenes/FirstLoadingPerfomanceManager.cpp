@@ -52,7 +52,7 @@ ENGINE_DESCRIBE(FirstLoadingPerfomanceManager) {
              &M::OnTermsOfUseBtnClicked, &M::OnCloseTextBtnClicked>();
 }
 
-void FirstLoadingPerfomanceManager::AnswerUnattended() {
+void FirstLoadingPerfomanceManager::UseDefaultAnswers() {
   Preferences::SetInt(PPK_AGREE_TERMS, 1);
   if (!Preferences::Has(PPK_ADS_GDPR)) Preferences::SetInt(PPK_ADS_GDPR, 0);
   // Who has no account is asked for one at each start.

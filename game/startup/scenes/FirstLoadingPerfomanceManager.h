@@ -21,7 +21,7 @@ class FirstLoadingPerfomanceManager : public engine::Component {
   void OnCloseTextBtnClicked();
   // For a run that nobody watches: what is asked, and was not answered earlier, gets the answer that gives least away,
   // and a newcomer is in the menu without the training, which he may still have.
-  static void AnswerUnattended();
+  static void UseDefaultAnswers();
 
   void OnEnable() override;
   void OnStart() override;

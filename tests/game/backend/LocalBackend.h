@@ -35,7 +35,7 @@ class LocalBackend : public testing::Test, public engine::Object {
     backend.hasTestStore = true;  // as the game's own servers have
     backend.ServeInProcess();
     for (int index = 0; index < 3; ++index) backend.Battles(index).settings.map = "Harbor";
-    FirstLoadingPerfomanceManager::AnswerUnattended();
+    FirstLoadingPerfomanceManager::UseDefaultAnswers();
     engine::Log::OnLine.Add(this, [](const engine::LogLine& line) {
       // Signed texts and session keys are for the servers' eyes.
       static const engine::Regex signedText("[0-9a-f]{40}");

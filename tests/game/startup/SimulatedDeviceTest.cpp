@@ -14,7 +14,7 @@ class SimulatedStart : public Startup {
   void SignsInAs(const char* player, const char* file) {
     LoggedLines log;
     SimulatedDevice::Install(Format("assets/Devices/{0}.json", file));
-    FirstLoadingPerfomanceManager::AnswerUnattended();
+    FirstLoadingPerfomanceManager::UseDefaultAnswers();
     Begin();
     ASSERT_TRUE(ReachesMenu());
     EXPECT_THAT(last["auth/reg/"], HasSubstr(player));

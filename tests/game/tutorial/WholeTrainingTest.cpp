@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/input/Devices.h"
-#include "game/debug/TrainingPlayer.h"
+#include "game/debug/TutorialAutoPlayer.h"
 #include "game/startup/scenes/FirstLoadingMainManagerV2.h"
 #include "game/tutorial/TutorialFlow.h"
 #include "game/uikit/PopupManagerV2.h"
@@ -25,12 +25,12 @@ TEST_P(WholeTraining, TakesANewcomerIntoHisFirstBattleAndIsOfferedNoMore) {
   LoggedLines log;
 
   CustomSceneManager::LoadScene(SceneNames::FirstLoadingPerfomance);
-  TrainingPlayer::Begin();
+  TutorialAutoPlayer::Begin();
   std::vector<std::string> steps;
   const auto isOver = [&] {
-    const std::string step = TrainingPlayer::StepName();
+    const std::string step = TutorialAutoPlayer::StepName();
     if (!step.empty() && (steps.empty() || steps.back() != step)) steps.push_back(step);
-    return !TrainingPlayer::Instance();
+    return !TutorialAutoPlayer::Instance();
   };
   EXPECT_TRUE(FrameLoop::RunUntil(isOver, 240)) << testing::PrintToString(steps);
   EXPECT_THAT(steps, ElementsAre("OverlookTutorialStep", "PlayerMoveTutorialStep", "ShotWithMainWeaponTutorialStep",

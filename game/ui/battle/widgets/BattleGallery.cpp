@@ -36,8 +36,8 @@ BattleGallery::Pages::Pages(std::initializer_list<Gallery::Page> pages) {
   }
 }
 
-void BattleGallery::AtLast(std::function<void()> step, float seconds) {
-  Gallery::OnBeforePicture.Add(&SceneObject::Create("AtLast"), [step = std::move(step), seconds] {
+void BattleGallery::BeforePicture(std::function<void()> step, float seconds) {
+  Gallery::OnBeforePicture.Add(&SceneObject::Create("BeforePicture"), [step = std::move(step), seconds] {
     step();
     if (seconds > 0) FrameLoop::Run(seconds);
   });

@@ -23,5 +23,5 @@ class BattleGallery {
     return *Gallery::Show(templatePath).GetComponentInChildren<T>(true);
   }
   // For what is seen only for a moment: it happens just before the picture is taken, and these seconds pass.
-  static void AtLast(std::function<void()> step, float seconds = 0);
+  static void BeforePicture(std::function<void()> step, float seconds = 0);
 };

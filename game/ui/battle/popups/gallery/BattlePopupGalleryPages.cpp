@@ -159,7 +159,7 @@ void ShowPodium() {
   popup.StartTimer(0);
   FrameLoop::Run(1);
 
-  BattleGallery::AtLast([&place, popup = Ref(&popup)] {
+  BattleGallery::BeforePicture([&place, popup = Ref(&popup)] {
     Camera& camera = *Camera::Active().front();
     camera.Owner().SetPosition(place.CameraDestinationPoint.Position);
     camera.Owner().SetEulerAngles(place.CameraDestinationPoint.Rotation);

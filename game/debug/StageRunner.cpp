@@ -1,4 +1,4 @@
-#include "game/debug/Stages.h"
+#include "game/debug/StageRunner.h"
 
 #include <algorithm>
 
@@ -14,7 +14,7 @@
 #include "game/battle/session/BattleManager.h"
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/core/scenes/CustomSceneManager.h"
-#include "game/debug/TrainingPlayer.h"
+#include "game/debug/TutorialAutoPlayer.h"
 #include "game/net/protocol/WebUrls.h"
 #include "game/rooms/RoomConnectorsFactory.h"
 #include "game/startup/ConnectionManager.h"
@@ -76,7 +76,7 @@ constexpr Stage kStages[] = {
     {"spawn", &HasSpawned, [](GameModeType, const std::string&) { RunningBattle()->GameMode().SendSpawnRequest(); }},
     // Another way, which begins before the menu.
     {"tutorial", &IsInTraining},
-    {"trained", &IsInRoom, [](GameModeType, const std::string&) { TrainingPlayer::Begin(); }},
+    {"trained", &IsInRoom, [](GameModeType, const std::string&) { TutorialAutoPlayer::Begin(); }},
 };
 
 size_t IndexOf(std::string_view name) {
@@ -92,7 +92,7 @@ std::string Obstacle() {
   if (!PopupManagerV2::HasInstance()) return {};
   const PopupManagerV2& popups = PopupManagerV2::Instance();
   PopupInfoV2* popup = popups.GetCurrentPopup(PopupPriority::Critical);
-  const bool isAnswered = CustomSceneManager::IsNeedCheckBackButton() || TrainingPlayer::Instance();
+  const bool isAnswered = CustomSceneManager::IsNeedCheckBackButton() || TutorialAutoPlayer::Instance();
   if (!popup && !isAnswered) popup = popups.GetCurrentPopup(PopupPriority::Low);
   if (!popup) return {};
   if (auto* const question = dynamic_cast<StartTutorialPromptPopupV2*>(popup)) {
@@ -106,23 +106,23 @@ std::string Obstacle() {
 
 }  // namespace
 
-std::string StageWalk::Names() {
+std::string StageRunner::Names() {
   std::string names;
   for (const Stage& stage : kStages) names += Format(names.empty() ? "{0}" : "|{0}", stage.name);
   return names;
 }
 
-bool StageWalk::IsStage(std::string_view name) {
+bool StageRunner::IsStage(std::string_view name) {
   return IndexOf(name) < std::size(kStages);
 }
 
-std::optional<GameModeType> StageWalk::ModeCalled(std::string_view name) {
+std::optional<GameModeType> StageRunner::FindMode(std::string_view name) {
   const auto mode = ParseEnum<GameModeType>(ToUpper(name));
   const bool hasRooms = mode && *mode != GameModeType::TUTORIAL && GameModeFactory::Has(*mode);
   return hasRooms ? mode : std::nullopt;
 }
 
-StageWalk::StageWalk(std::string_view goal, GameModeType mode, std::string_view map)
+StageRunner::StageRunner(std::string_view goal, GameModeType mode, std::string_view map)
     : _goal(IndexOf(goal)), _mode(mode), _map(map), _lastFrame(Time::RealSinceStart()) {
   if (const size_t training = IndexOf("tutorial"); _goal >= training) {
     _next = training;
@@ -132,13 +132,13 @@ StageWalk::StageWalk(std::string_view goal, GameModeType mode, std::string_view 
       this, [this](const BaseLoadManager& step, double seconds) { Note("  " + step.ToString(), seconds); });
 }
 
-void StageWalk::Note(std::string_view what, double seconds) {
+void StageRunner::Note(std::string_view what, double seconds) {
   _times += Format("{0,-34}{1,8:F1} ms\n", what, seconds * 1000);
   _last = Trim(what);
   _waited = 0;
 }
 
-Program::Progress StageWalk::Advance() {
+Program::Progress StageRunner::Advance() {
   const double now = Time::RealSinceStart();
   _waited += std::min(now - std::exchange(_lastFrame, now), kMaxFrameSeconds);
   while (kStages[_next].isReached()) {
@@ -146,9 +146,9 @@ Program::Progress StageWalk::Advance() {
     if (_next++ == _goal) return Program::Progress::Reached;
     if (kStages[_next].leadThere) kStages[_next].leadThere(_mode, _map);
   }
-  if (TrainingPlayer::Instance() && _lesson != TrainingPlayer::StepName()) {
+  if (TutorialAutoPlayer::Instance() && _lesson != TutorialAutoPlayer::StepName()) {
     if (!_lesson.empty()) Note("  " + _lesson, now - _lessonBegan);
-    _lesson = TrainingPlayer::StepName();
+    _lesson = TutorialAutoPlayer::StepName();
     _lessonBegan = now;
   }
   _failure = Obstacle();
@@ -160,13 +160,13 @@ Program::Progress StageWalk::Advance() {
   return _failure.empty() ? Program::Progress::OnTheWay : Program::Progress::Failed;
 }
 
-void StageWalk::LeadPlayer() {
+void StageRunner::LeadPlayer() {
   FrameLoop::OnInput.Add(_leading, [this] {
     if (Advance() != Program::Progress::OnTheWay) _leading.End();
   });
 }
 
-std::string StageWalk::Failure() const {
+std::string StageRunner::Failure() const {
   if (_next > _goal) return {};
   std::string line = Format("Stage {0} not reached: {1}", kStages[_next].name,
                             _failure.empty() ? "the game ended after " + _last : _failure);

@@ -9,11 +9,11 @@
 // Plays the whole training with a simulated mouse and keys, or with fingers on a touch screen, from the first question
 // into a battle with others: looks, walks and shoots where the steps want him to, and presses what the menu shows. For
 // `--until trained` and tests.
-class TrainingPlayer : public engine::Component {
+class TutorialAutoPlayer : public engine::Component {
  public:
   // Makes the one player, who stays until the pupil is in the battle.
   static void Begin();
-  static TrainingPlayer* Instance();  // or null
+  static TutorialAutoPlayer* Instance();  // or null
   // The training's step that he is at; empty before it and after it.
   static std::string StepName();
 

@@ -9,16 +9,16 @@
 #include "game/core/types/GameModeType.h"
 
 // Takes a game that nobody plays as far as `--until STAGE` says, and tells how that went. The stages are a table in
-// Stages.cpp; each lies beyond the one before.
-class StageWalk : public engine::Object {
+// StageRunner.cpp; each lies beyond the one before.
+class StageRunner : public engine::Object {
  public:
   static std::string Names();  // "menu|online|..."
   static bool IsStage(std::string_view name);
   // One that can be played, by its name in upper or lower case: "deathmatch".
-  static std::optional<GameModeType> ModeCalled(std::string_view name);
+  static std::optional<GameModeType> FindMode(std::string_view name);
 
   // What it searches for, on the way to a battle: the map by its system name, or any.
-  StageWalk(std::string_view goal, GameModeType mode, std::string_view map = {});
+  StageRunner(std::string_view goal, GameModeType mode, std::string_view map = {});
   engine::Program::Progress Advance();  // once a frame
   // In its place: it advances by itself, and at its goal or an obstacle the game goes on in the player's hands.
   void LeadPlayer();

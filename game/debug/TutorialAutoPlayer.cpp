@@ -1,4 +1,4 @@
-#include "game/debug/TrainingPlayer.h"
+#include "game/debug/TutorialAutoPlayer.h"
 
 #include <algorithm>
 
@@ -28,7 +28,7 @@ using namespace engine;
 
 namespace {
 
-Ref<TrainingPlayer> thePlayer;
+Ref<TutorialAutoPlayer> thePlayer;
 
 IFirstLookBattlePlayer& Pupil() {
   return *Ref(Scenes::FindComponent<IFirstLookBattlePlayer>());
@@ -70,24 +70,24 @@ bool IsInBattle() {
 
 }  // namespace
 
-void TrainingPlayer::Begin() {
-  SceneObject& object = SceneObject::Create("TrainingPlayer");
+void TutorialAutoPlayer::Begin() {
+  SceneObject& object = SceneObject::Create("TutorialAutoPlayer");
   SceneObject::KeepAcrossScenes(object);
-  thePlayer = &object.AddComponent<TrainingPlayer>();
+  thePlayer = &object.AddComponent<TutorialAutoPlayer>();
 }
 
-TrainingPlayer* TrainingPlayer::Instance() {
+TutorialAutoPlayer* TutorialAutoPlayer::Instance() {
   return thePlayer.Get();
 }
 
-std::string TrainingPlayer::StepName() {
+std::string TutorialAutoPlayer::StepName() {
   const BaseTutorialStep* step = MainTutorialController::Instance().CurrentTutorialStep();
   if (const auto* const menu = Scenes::FindComponent<MenuTutorialControllerV2>()) step = menu->CurrentStep();
   return step ? step->TypeName() : "";
 }
 
-Routine TrainingPlayer::Play() {
-  using Self = TrainingPlayer;
+Routine TutorialAutoPlayer::Play() {
+  using Self = TutorialAutoPlayer;
   constexpr std::pair<std::string_view, Routine (Self::*)()> kLessons[] = {
       {"OverlookTutorialStep", &Self::LookAround},
       {"PlayerMoveTutorialStep", &Self::WalkToFirstMark},
@@ -112,27 +112,27 @@ Routine TrainingPlayer::Play() {
 
 // --- the steps
 
-Routine TrainingPlayer::LookAround() {
+Routine TutorialAutoPlayer::LookAround() {
   co_await Aim(Pupil().Camera()->Owner().Position() + Pupil().Camera()->Owner().Right() * 10);
 }
 
-Routine TrainingPlayer::WalkToFirstMark() {
+Routine TutorialAutoPlayer::WalkToFirstMark() {
   co_await WalkTo(Yard().MoveTargets()[0]->Owner().Position());
 }
 
-Routine TrainingPlayer::WalkToSecondMark() {
+Routine TutorialAutoPlayer::WalkToSecondMark() {
   constexpr Vec3 kGate{-23.6f, 0, -3};
   co_await WaitSeconds{1.5f};  // the gate swings open
   co_await WalkTo(kGate);
   co_await WalkTo(Yard().MoveTargets()[1]->Owner().Position());
 }
 
-Routine TrainingPlayer::ShootFirstTarget() {
+Routine TutorialAutoPlayer::ShootFirstTarget() {
   co_await Aim(CenterOf(Yard().FirstEnemy()));
   co_await Fire(1);
 }
 
-Routine TrainingPlayer::ShootSecondTarget() {
+Routine TutorialAutoPlayer::ShootSecondTarget() {
   if (Yard().SecondEnemy().IsDead()) {
     co_await Hold({"2", "WeaponItem"}, 0.05f);  // the other weapon makes it rise
     co_return;
@@ -141,18 +141,18 @@ Routine TrainingPlayer::ShootSecondTarget() {
   co_await Fire(1);
 }
 
-Routine TrainingPlayer::ThrowGrenade() {
+Routine TutorialAutoPlayer::ThrowGrenade() {
   co_await WaitSeconds{0.5f};
   co_await Hold({"g", "ExplosiveGrenadeBtn/Button"}, 1);
   co_await WaitSeconds{3};
 }
 
-Routine TrainingPlayer::CallRockets() {
+Routine TutorialAutoPlayer::CallRockets() {
   co_await Hold({"8", "Killstreaks/First"}, 0.05f);
   co_await WaitSeconds{1.5f};
 }
 
-Routine TrainingPlayer::ShootTank() {
+Routine TutorialAutoPlayer::ShootTank() {
   co_await Aim(CenterOf(Yard().ThirdTankEnemy()));
   co_await Fire(0.05f);
   co_await WaitSeconds{2};
@@ -161,12 +161,12 @@ Routine TrainingPlayer::ShootTank() {
 // --- his hands
 
 // Until the point is in the middle of his view, or the step is over.
-Routine TrainingPlayer::Aim(Vec3 point) {
+Routine TutorialAutoPlayer::Aim(Vec3 point) {
   for (const std::string step = StepName(); step == StepName() && !TurnTowards(point);) co_await NextFrame{};
   LiftFingers();
 }
 
-bool TrainingPlayer::TurnTowards(const Vec3& point) {
+bool TutorialAutoPlayer::TurnTowards(const Vec3& point) {
   constexpr float kExact = 0.3f, kMaxTurnSpeed = 360;  // degrees, and in a second
   const SceneObject& eye = Pupil().Camera()->Owner();
   const Vec3 way = Quat::Look(point - eye.Position()).EulerAngles() - eye.EulerAngles();
@@ -177,7 +177,7 @@ bool TrainingPlayer::TurnTowards(const Vec3& point) {
   return false;
 }
 
-void TrainingPlayer::Turn(Vec2 degrees) {
+void TutorialAutoPlayer::Turn(Vec2 degrees) {
   if (!HasFingers()) {
     return Devices::SimulateMouse(Devices::MousePosition() + degrees / OptionsManager::MouseSens());
   }
@@ -190,13 +190,13 @@ void TrainingPlayer::Turn(Vec2 degrees) {
   Devices::SimulateTouch(kLooking, isNew ? TouchPhase::Began : TouchPhase::Moved, *_looking);
 }
 
-void TrainingPlayer::LiftFingers() {
+void TutorialAutoPlayer::LiftFingers() {
   if (_looking) Devices::SimulateTouch(kLooking, TouchPhase::Ended, *_looking);
   _looking.reset();
 }
 
 // Looks where he wants to go, and goes ahead.
-Routine TrainingPlayer::WalkTo(Vec3 place) {
+Routine TutorialAutoPlayer::WalkTo(Vec3 place) {
   constexpr float kArrived = 1.2f, kNear = 3;  // metres
   const Vec2 stick = HasFingers() ? PlaceOf("MoveJoystick") : Vec2(), ahead = stick + Vec2{0, 100};
   if (HasFingers()) {
@@ -220,7 +220,7 @@ Routine TrainingPlayer::WalkTo(Vec3 place) {
   co_await NextFrame{};
 }
 
-Routine TrainingPlayer::Hold(Control control, float seconds) {
+Routine TutorialAutoPlayer::Hold(Control control, float seconds) {
   const Vec2 place = HasFingers() ? PlaceOf(control.button) : Vec2();
   for (const bool isDown : {true, false}) {
     if (HasFingers()) {
@@ -232,7 +232,7 @@ Routine TrainingPlayer::Hold(Control control, float seconds) {
   }
 }
 
-Routine TrainingPlayer::Fire(float seconds) {
+Routine TutorialAutoPlayer::Fire(float seconds) {
   if (HasFingers()) {
     co_await Hold({nullptr, "FireBtn"}, seconds);
     co_return;
@@ -242,7 +242,7 @@ Routine TrainingPlayer::Fire(float seconds) {
   Devices::SimulateMouseButton(MouseButton::Left, false);
 }
 
-Routine TrainingPlayer::PressMainButton() {
+Routine TutorialAutoPlayer::PressMainButton() {
   if (!HasFingers()) {
     co_await Hold({"return", nullptr}, 0.05f);
   } else if (Button* const button = MainButton()) {
