@@ -95,7 +95,7 @@ struct Bill {
 };
 
 // The game in its menu, and its company. There is one for the whole program.
-class Arena : public Object {
+class BenchmarkGame : public Object {
  public:
   struct Setup {
     int players = 9;  // besides the client's
@@ -103,9 +103,9 @@ class Arena : public Object {
     std::optional<battle::SpawnTransform> ownPlace;  // none: on the square, as all others
   };
 
-  static Arena& Instance() {
-    static Arena& arena = *new Arena;
-    return arena;
+  static BenchmarkGame& Instance() {
+    static BenchmarkGame& game = *new BenchmarkGame;
+    return game;
   }
   static BattleManager& Battle() { return *Ref(Connection().Battle()); }
 
@@ -210,7 +210,7 @@ class Arena : public Object {
   }
 
  private:
-  Arena() {
+  BenchmarkGame() {
     Log::SetConsole(false);
     App::Start(GameIdentity());
     Time::UseManualClock();
@@ -275,19 +275,19 @@ class Arena : public Object {
 
 // It begins before the first spawn, so that the worst frame tells of what is loaded too late: run it alone for that.
 void HotFight(benchmark::State& state, bool isAgainstBots, bool isPaced = false) {
-  Arena& arena = Arena::Instance();
-  const Bill empty = arena.Run(5);
-  arena.Enter({.players = isAgainstBots ? 0 : 9, .hasBots = isAgainstBots});
+  BenchmarkGame& game = BenchmarkGame::Instance();
+  const Bill empty = game.Run(5);
+  game.Enter({.players = isAgainstBots ? 0 : 9, .hasBots = isAgainstBots});
   int deaths = 0, ownDeaths = 0;
-  Arena::Battle().OnPlayerKilled.Add(&arena, [&](auto&&...) { ++deaths; });
+  BenchmarkGame::Battle().OnPlayerKilled.Add(&game, [&](auto&&...) { ++deaths; });
   Bill bill;
   for (auto _ : state) {
-    const bool wasDead = Arena::Battle().LocalPlayer()->IsDead();
-    arena.Fight();
-    state.SetIterationTime(arena.Step(bill) / 1e3);
+    const bool wasDead = BenchmarkGame::Battle().LocalPlayer()->IsDead();
+    game.Fight();
+    state.SetIterationTime(game.Step(bill) / 1e3);
     // Players' machines do something else between two frames, and forget what the last one has touched.
     if (isPaced) std::this_thread::sleep_for(std::chrono::milliseconds(1000 / kFrameRate));
-    ownDeaths += Arena::Battle().LocalPlayer()->IsDead() && !wasDead;
+    ownDeaths += BenchmarkGame::Battle().LocalPlayer()->IsDead() && !wasDead;
   }
   state.counters["worst_ms"] = bill.worst;
   state.counters["deaths"] = deaths;
@@ -297,7 +297,7 @@ void HotFight(benchmark::State& state, bool isAgainstBots, bool isPaced = false)
   state.counters["KB/s_up"] = bill.ASecond(bill.client.sent) / 1e3;
   // Beyond what the servers cost without a room.
   state.counters["room_ms/s"] = bill.ASecond(bill.servers.milliseconds) - empty.ASecond(empty.servers.milliseconds);
-  arena.Leave();
+  game.Leave();
 }
 BENCHMARK_CAPTURE(HotFight, players, false)->Iterations(3600)->UseManualTime()->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(HotFight, bots, true)->Iterations(3600)->UseManualTime()->Unit(benchmark::kMillisecond);
@@ -305,22 +305,22 @@ BENCHMARK_CAPTURE(HotFight, paced_bots, true, true)->Iterations(3600)->UseManual
 
 // The others walk, and nobody shoots.
 void Lull(benchmark::State& state) {
-  Arena& arena = Arena::Instance();
-  arena.EnterAndSettle({});
+  BenchmarkGame& game = BenchmarkGame::Instance();
+  game.EnterAndSettle({});
   FrameLoop::Run(10);  // until every list has grown to its size
   Bill bill;
-  for (auto _ : state) state.SetIterationTime(arena.Step(bill) / 1e3);
+  for (auto _ : state) state.SetIterationTime(game.Step(bill) / 1e3);
   state.counters["allocations"] = benchmark::Counter(bill.client.allocations, benchmark::Counter::kAvgIterations);
   state.counters["quiet_frames"] = bill.quietFrames;
   state.counters["quiet_allocations"] = bill.allocationsInQuietFrames;
-  arena.Leave();
+  game.Leave();
 }
 BENCHMARK(Lull)->Iterations(1200)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 // The player's machines hunt the others, who throw whatever lasts.
 void GrenadesAndKillstreaks(benchmark::State& state) {
-  Arena& arena = Arena::Instance();
-  arena.EnterAndSettle({});
+  BenchmarkGame& game = BenchmarkGame::Instance();
+  game.EnterAndSettle({});
   for (const char* killstreak : {"Turret", "MiasTurret", "Copter", "HelicopterTurret"}) {
     Console::Run(Format("Killstreak = {0}", killstreak));
     FrameLoop::Run(2.5f);
@@ -332,29 +332,29 @@ void GrenadesAndKillstreaks(benchmark::State& state) {
   Bill bill;
   double units = 0;
   for (auto _ : state) {
-    if (bill.frames % 300 == 0) arena.ThrowAll(bill.frames % 600 == 0 ? "Smoke" : "Fire");
-    state.SetIterationTime(arena.Step(bill) / 1e3);
-    units += static_cast<double>(Arena::Battle().BattleUnits().size());
+    if (bill.frames % 300 == 0) game.ThrowAll(bill.frames % 600 == 0 ? "Smoke" : "Fire");
+    state.SetIterationTime(game.Step(bill) / 1e3);
+    units += static_cast<double>(BenchmarkGame::Battle().BattleUnits().size());
   }
   state.counters["units"] = benchmark::Counter(units, benchmark::Counter::kAvgIterations);
   state.counters["worst_ms"] = bill.worst;
-  arena.Leave();
+  game.Leave();
 }
 BENCHMARK(GrenadesAndKillstreaks)->Iterations(1200)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 // By how much a frame of a lull gets cheaper when the battle's screens are taken away.
 void HudAtRest(benchmark::State& state) {
-  Arena& arena = Arena::Instance();
+  BenchmarkGame& game = BenchmarkGame::Instance();
   double allocations = 0;
   for (auto _ : state) {
-    arena.EnterAndSettle({});
-    const Bill with = arena.Run(10);
+    game.EnterAndSettle({});
+    const Bill with = game.Run(10);
     BattleUIManager::Instance()->Clean();
-    arena.Run(1);
-    const Bill without = arena.Run(10);
+    game.Run(1);
+    const Bill without = game.Run(10);
     state.SetIterationTime((with.MillisecondsAFrame() - without.MillisecondsAFrame()) / 1e3);
     allocations += static_cast<double>(with.client.allocations - without.client.allocations) / with.frames;
-    arena.Leave();
+    game.Leave();
   }
   state.counters["allocations"] = benchmark::Counter(allocations, benchmark::Counter::kAvgIterations);
 }
@@ -362,13 +362,13 @@ BENCHMARK(HudAtRest)->Iterations(8)->UseManualTime()->Unit(benchmark::kMilliseco
 
 // The longest frame from the key on. The respawn popup is among the frames of HotFight.
 void OpeningScores(benchmark::State& state) {
-  Arena& arena = Arena::Instance();
-  arena.EnterAndSettle({});
+  BenchmarkGame& game = BenchmarkGame::Instance();
+  game.EnterAndSettle({});
   const auto tap = [&] {
     Devices::SimulateKey("tab", true);
-    const double pressed = arena.Run(0.05f).worst;
+    const double pressed = game.Run(0.05f).worst;
     Devices::SimulateKey("tab", false);
-    return std::max(pressed, arena.Run(0.5f).worst);
+    return std::max(pressed, game.Run(0.5f).worst);
   };
   double worst = 0;
   for (auto _ : state) {
@@ -378,41 +378,41 @@ void OpeningScores(benchmark::State& state) {
     worst = std::max({worst, opening, tap()});
   }
   state.counters["worst_ms"] = worst;
-  arena.Leave();
+  game.Leave();
 }
 BENCHMARK(OpeningScores)->Iterations(10)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 // The longest frame while one more joins and spawns, with a weapon and in clothes that nobody has had so far.
 void Newcomer(benchmark::State& state) {
-  Arena& arena = Arena::Instance();
-  arena.EnterAndSettle({.players = 1});
+  BenchmarkGame& game = BenchmarkGame::Instance();
+  game.EnterAndSettle({.players = 1});
   double worst = 0;
   for (auto _ : state) {
-    const backend::Account before = arena.OutfitNext();
-    SimulatedPlayer& other = arena.LetOneJoin();
-    const double joining = arena.Run(3).worst;
-    if (!Arena::Battle().FindThirdLookPlayer(other.Room().actor)) state.SkipWithError("nobody has come");
+    const backend::Account before = game.OutfitNext();
+    SimulatedPlayer& other = game.LetOneJoin();
+    const double joining = game.Run(3).worst;
+    if (!BenchmarkGame::Battle().FindThirdLookPlayer(other.Room().actor)) state.SkipWithError("nobody has come");
     state.SetIterationTime(joining / 1e3);
     worst = std::max(worst, joining);
-    arena.Restore(before);
+    game.Restore(before);
   }
   state.counters["worst_ms"] = worst;
-  arena.Leave();
+  game.Leave();
 }
 BENCHMARK(Newcomer)->Iterations(8)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 // How much more the heap holds after the last than after the second; the servers' own is among it. Bots draw their
 // kits by lot, and each painted weapon and each item's picture is kept once it has been met.
 void BattleAfterBattle(benchmark::State& state, bool hasBots) {
-  Arena& arena = Arena::Instance();
+  BenchmarkGame& game = BenchmarkGame::Instance();
   std::vector<double> heaps;
   for (auto _ : state) {
-    arena.EnterAndSettle({.players = hasBots ? 4 : 9, .hasBots = hasBots});
+    game.EnterAndSettle({.players = hasBots ? 4 : 9, .hasBots = hasBots});
     for (int frame = 0; frame < 600; ++frame) {
-      arena.Fight();
+      game.Fight();
       FrameLoop::Step();
     }
-    arena.Leave();
+    game.Leave();
     heaps.push_back(static_cast<double>(App::Memory().heapUsed));
   }
   state.counters["grown_KB"] = (heaps.back() - heaps.at(1)) / 1e3;
@@ -425,9 +425,9 @@ BENCHMARK_CAPTURE(BattleAfterBattle, bots, true)->Iterations(20)->Unit(benchmark
 
 IFirstLookBattlePlayer& EnterAtView(int index) {
   const MapView& view = MapPlaces::Of("Harbor")->Views.at(index);
-  Arena::Instance().EnterAndSettle(
+  BenchmarkGame::Instance().EnterAndSettle(
       {.ownPlace = {{.X = view.Eye.x, .Y = view.Eye.y - 1.65f, .Z = view.Eye.z, .RotationY = view.Heading}}});
-  IFirstLookBattlePlayer& player = *Arena::Battle().LocalPlayer();
+  IFirstLookBattlePlayer& player = *BenchmarkGame::Battle().LocalPlayer();
   player.SoldierController()->LookController()->Spawn({view.Pitch, view.Heading, 0});
   return player;
 }
@@ -453,12 +453,12 @@ void DrawFramesAndLeave(
   } else {
     state.SkipWithError("no graphics driver");
   }
-  Arena::Instance().Leave();
+  BenchmarkGame::Instance().Leave();
 }
 
 void DrawnFight(benchmark::State& state) {
-  Arena::Instance().EnterAndSettle({});
-  DrawFramesAndLeave(state, [] { Arena::Instance().Fight(); });
+  BenchmarkGame::Instance().EnterAndSettle({});
+  DrawFramesAndLeave(state, [] { BenchmarkGame::Instance().Fight(); });
 }
 BENCHMARK(DrawnFight)->Iterations(240)->UseRealTime()->MeasureProcessCPUTime()->Unit(benchmark::kMillisecond);
 

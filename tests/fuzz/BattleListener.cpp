@@ -3,7 +3,7 @@
 
 #include "engine/scene/FrameLoop.h"
 #include "game/net/realtime/Authentication.h"
-#include "tests/game/net/battle/AttentiveListener.h"
+#include "tests/game/net/battle/RecordingListener.h"
 
 using namespace engine;
 
@@ -13,7 +13,7 @@ Dictionary AuthenticationTable() {
 }
 
 extern "C" int LLVMFuzzerTestOneInput(const char* data, size_t size) {
-  static AttentiveListener& listener = *new AttentiveListener;
+  static RecordingListener& listener = *new RecordingListener;
   Log::SetConsole(false);
   try {
     listener.Take({data, size});

@@ -11,7 +11,7 @@
 #include "engine/scene/FrameLoop.h"
 #include "game/net/realtime/Authentication.h"
 #include "tests/game/backend/fight/HarborRoom.h"
-#include "tests/game/net/battle/AttentiveListener.h"
+#include "tests/game/net/battle/RecordingListener.h"
 
 using namespace engine;
 using namespace backend;
@@ -54,7 +54,7 @@ class Spectator : public Audience {
     _client.heard.clear();
   }
 
-  AttentiveListener _client;
+  RecordingListener _client;
 };
 
 class Battle {

@@ -12,7 +12,7 @@
 #include "engine/net/Message.h"
 #include "engine/scene/FrameLoop.h"
 #include "game/net/realtime/Authentication.h"
-#include "tests/game/net/battle/AttentiveListener.h"
+#include "tests/game/net/battle/RecordingListener.h"
 
 using namespace engine;
 using namespace backend;
@@ -136,7 +136,7 @@ class Company {
   }
 
   Backend _servers;
-  AttentiveListener _client;
+  RecordingListener _client;
   std::array<Player, 2> _players;
 };
 

@@ -21,7 +21,7 @@ constexpr float kStuckSeconds = 3, kStuckMetres = 0.5f;
 
 // With one life in each.
 bool HasRounds() {
-  return dynamic_cast<const RoundsGameMode*>(&Arena::Battle().GameMode()) != nullptr;
+  return dynamic_cast<const RoundsGameMode*>(&HeadlessGame::Battle().GameMode()) != nullptr;
 }
 
 double ThreadMilliseconds() {
@@ -33,7 +33,7 @@ double ThreadMilliseconds() {
 }  // namespace
 
 void BattleWatch::WatchToItsEnd() {
-  BattleManagerAI& battle = Arena::Battle();
+  BattleManagerAI& battle = HeadlessGame::Battle();
   const float began = Time::Now();
   Subscriptions watching, untilFirstKill;
   battle.OnPlayerKilled.Add(untilFirstKill, [&](auto&&...) {
@@ -52,26 +52,26 @@ void BattleWatch::WatchToItsEnd() {
 
   constexpr float kArena = 50;  // metres
   const MapPlaces& places = *MapPlaces::Of(battle.RoomSettings().MapSystemName);
-  _isInArena = places.Max.x - places.Min.x < kArena;
+  _isOnSmallMap = places.Max.x - places.Min.x < kArena;
   _watched.clear();
   _lived.clear();
-  for (const auto& bot : Arena::Bots()) _watched[bot->BotPlayer().ActorID()].diedAt = began;
+  for (const auto& bot : HeadlessGame::Bots()) _watched[bot->BotPlayer().ActorID()].diedAt = began;
   _goals.Begin();
   constexpr float kBattleTimeoutSeconds = 1800;
   const auto isOver = [&] {
-    for (const auto& bot : Arena::Bots()) WatchLife(*bot, _watched[bot->BotPlayer().ActorID()]);
+    for (const auto& bot : HeadlessGame::Bots()) WatchLife(*bot, _watched[bot->BotPlayer().ActorID()]);
     _goals.Look();
     return battle.WorldState() == WorldStateType::Finish;
   };
-  _arena.Await("the battle's end", isOver, kBattleTimeoutSeconds);
+  _game.Await("the battle's end", isOver, kBattleTimeoutSeconds);
   _goals.End();
   CountResult(Time::Now() - began);
 }
 
 void BattleWatch::RunBots() {
-  if (!Arena::Battle().IsPlayed()) return;
+  if (!HeadlessGame::Battle().IsPlayed()) return;
   const double before = ThreadMilliseconds();
-  Arena::Battle().AI()->Update();
+  HeadlessGame::Battle().AI()->Update();
   _costMilliseconds += ThreadMilliseconds() - before;
   ++_frames;
 }
@@ -79,11 +79,11 @@ void BattleWatch::RunBots() {
 void BattleWatch::WatchLife(BattlePlayerAIController& bot, Watched& watched) {
   const bool wasAlive = std::exchange(watched.wasAlive, bot.IsSpawned());
   if (wasAlive && !bot.IsSpawned()) watched = {.diedAt = Time::Now()};
-  if (!bot.IsSpawned() || !Arena::Battle().IsPlayed()) return;
+  if (!bot.IsSpawned() || !HeadlessGame::Battle().IsPlayed()) return;
   if (!wasAlive) _dead.Add(Time::Now() - watched.diedAt);
   _living += Time::Delta();
   // While they choose their weapons nobody can kill.
-  if (Arena::Battle().GameMode().CurrentState() != GameModeState::EquipmentChoosing)
+  if (HeadlessGame::Battle().GameMode().CurrentState() != GameModeState::EquipmentChoosing)
     _lived[bot.BotPlayer().ActorID()] += Time::Delta();
   _weapons[bot.CurrentWeapon()->SystemName].seconds += Time::Delta();
   WatchLegs(bot, watched);
@@ -106,7 +106,7 @@ void BattleWatch::WatchLegs(BattlePlayerAIController& bot, Watched& watched) {
   if (!std::exchange(watched.wasInAir, isInAir) && isInAir) ++_crossings[static_cast<size_t>(agent.Crossing()->kind)];
   if (!isInAir && !Navigation::Sample(here, 0.3f)) _offSurface += Time::Delta();
   // Harbor's quay, square and terrace, between the two bases.
-  const bool isOnHarbor = Arena::Battle().RoomSettings().MapSystemName == "Harbor";
+  const bool isOnHarbor = HeadlessGame::Battle().RoomSettings().MapSystemName == "Harbor";
   if (isOnHarbor && std::fabs(here.x) < 20) _inWay[here.z < -11 ? 0 : here.z < 12 ? 1 : 2] += Time::Delta();
 }
 
@@ -145,8 +145,8 @@ void BattleWatch::WatchWalk(BattlePlayerAIController& bot, Watched& watched) {
 }
 
 void BattleWatch::CountResult(float seconds) {
-  const GameScore& score = Arena::Battle().GameMode().GameScore();
-  for (const auto& bot : Arena::Bots()) {
+  const GameScore& score = HeadlessGame::Battle().GameMode().GameScore();
+  for (const auto& bot : HeadlessGame::Bots()) {
     const int kills = score.GetPlayer(bot->BotPlayer().UserID())->Kills;
     const float time = HasRounds() ? std::max(_lived[bot->BotPlayer().ActorID()], 1.f) : seconds;
     _killsAMinute.Add(static_cast<float>(kills) * 60 / time);
@@ -190,7 +190,7 @@ void BattleWatch::Print(GameModeType mode, bool hasEvenTeams) const {
                 _firstKill.Count() == _length.Count() && _firstKill.At(1) <= 30);
   }
   const float kills = _killsAMinute.Mean(), least = hasBlades ? 0.7f : hasTeams ? 1 : 1.5f;
-  const float most = _isInArena ? 6 : hasTeams ? 3 : 4;  // there everybody is near
+  const float most = _isOnSmallMap ? 6 : hasTeams ? 3 : 4;  // there everybody is near
   PrintFigure(hasRounds ? "kills a bot and living minute" : "kills a bot and minute",
               Format("{0:F2} ({1:F1}-{2:F1})", kills, _killsAMinute.At(0), _killsAMinute.At(1)),
               Format("{0}-{1}", least, most), kills >= least && kills <= most);

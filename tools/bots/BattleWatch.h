@@ -9,9 +9,9 @@
 // Watches whole battles frame by frame, from outside the bots, and sums up what it has seen.
 class BattleWatch : public engine::Object {
  public:
-  BattleWatch(Arena& arena, bool isPlayerIdle) : _arena(arena), _goals(arena, isPlayerIdle) {}
+  BattleWatch(HeadlessGame& game, bool isPlayerIdle) : _game(game), _goals(game, isPlayerIdle) {}
 
-  void WatchToItsEnd();  // the one that the arena has just entered
+  void WatchToItsEnd();  // the one that the game has just entered
   void Print(GameModeType mode, bool hasEvenTeams) const;
 
  private:
@@ -36,7 +36,7 @@ class BattleWatch : public engine::Object {
   void WatchWalk(BattlePlayerAIController& bot, Watched& watched);
   void CountResult(float seconds);
 
-  Arena& _arena;
+  HeadlessGame& _game;
   GoalWatch _goals;
   std::map<uint8_t, Watched> _watched;  // in this battle
   std::map<uint8_t, float> _lived;      // the seconds that each has been alive in it
@@ -58,7 +58,7 @@ class BattleWatch : public engine::Object {
   };
   std::map<std::string, Use> _weapons;
   std::map<BattleTeam, int> _wins;
-  bool _isInArena = false;  // a map that is crossed in a few seconds
+  bool _isOnSmallMap = false;  // a map that is crossed in a few seconds
   double _costMilliseconds = 0;
   int _frames = 0;
 };

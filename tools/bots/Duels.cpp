@@ -6,7 +6,7 @@
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/modes/score/GameScore.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
-#include "tools/bots/Arena.h"
+#include "tools/bots/HeadlessGame.h"
 
 using namespace engine;
 using backend::BotSkill;
@@ -32,37 +32,38 @@ constexpr Asked kAsked[] = {{BotSkill::Easy, {12, 25}, {0, 10}, {3.5f, 6}, {0, 2
 
 class Duels : public Object {
  public:
-  Duels(Arena& arena, BotSkill skill) : _arena(arena), _player("http://web.inproc/", Format("duellist {0}", skill)) {
+  Duels(HeadlessGame& game, BotSkill skill)
+      : _game(game), _player("http://web.inproc/", Format("duellist {0}", skill)) {
     _player.isScripted = true;
-    arena.Settings().botSkill = skill;
-    arena.Settings().battleKills = arena.Settings().battleSeconds = 30'000;
-    arena.Settings().spawnPlace = [this](int userID) {
+    game.Settings().botSkill = skill;
+    game.Settings().battleKills = game.Settings().battleSeconds = 30'000;
+    game.Settings().spawnPlace = [this](int userID) {
       const Vec3 place = userID < 0 ? kBotsPlace : userID == _player.UserID() ? kPlayersPlace : kOutOfSight;
       return battle::SpawnTransform{.X = place.x, .Y = place.y, .Z = place.z, .RotationY = _botsHeading};
     };
-    arena.Enter(GameModeType::DEATHMATCH, "Harbor", &_player);
+    game.Enter(GameModeType::DEATHMATCH, "Harbor", &_player);
 
     // The others stay dead, and keep their turns.
-    _bot = Arena::Bots().front().get();
-    for (size_t other = 1; other < Arena::Bots().size(); ++other) Arena::Bots()[other]->Dispose();
-    arena.Await("the player's body", [&] {
-      _body = Arena::Battle().FindThirdLookPlayer(_player.Room().actor);
+    _bot = HeadlessGame::Bots().front().get();
+    for (size_t other = 1; other < HeadlessGame::Bots().size(); ++other) HeadlessGame::Bots()[other]->Dispose();
+    game.Await("the player's body", [&] {
+      _body = HeadlessGame::Battle().FindThirdLookPlayer(_player.Room().actor);
       return static_cast<bool>(_body);
     });
-    const backend::Belongings& newcomers = arena.ServersFight().Find(_body->ActorID())->dossier.belongings;
-    backend::Belongings& bots = arena.ServersFight().Find(_bot->BotPlayer().ActorID())->dossier.belongings;
+    const backend::Belongings& newcomers = game.ServersFight().Find(_body->ActorID())->dossier.belongings;
+    backend::Belongings& bots = game.ServersFight().Find(_bot->BotPlayer().ActorID())->dossier.belongings;
     bots.weapons = newcomers.weapons;
     for (auto& [number, kit] : bots.kits) kit.weapons = newcomers.kits.begin()->second.weapons;
 
-    Arena::Battle().OnPlayerMadeShot.Add(
+    HeadlessGame::Battle().OnPlayerMadeShot.Add(
         this, [this](IBattlePlayer& shooter, BattleWeapon&) { _shots += &shooter != _body.Get(); });
     _body->OnHealthChangedEvent.Add(this, [this](Combatant&, bool isDamage) { _hits += isDamage; });
   }
 
   void End() {
     _player.Leave();
-    _arena.Leave();
-    _arena.Settings().spawnPlace = nullptr;
+    _game.Leave();
+    _game.Settings().spawnPlace = nullptr;
   }
 
   // Answers the seconds from the bot's first sight of him to his death.
@@ -90,7 +91,7 @@ class Duels : public Object {
   // Answers the seconds from the hit to the bot's first shot.
   float ShootFromBehind() {
     Begin(kFacingHimDegrees + 180);
-    _arena.ServersFight().Find(_bot->BotPlayer().ActorID())->life->shieldUntil = 0;
+    _game.ServersFight().Find(_bot->BotPlayer().ActorID())->life->shieldUntil = 0;
     _player.Shoot(_bot->BotPlayer().ActorID());
     const int before = _shots;
     return Until([&] { return _shots > before; });
@@ -104,30 +105,30 @@ class Duels : public Object {
     _botsHeading = botsHeading;
     Remove(*_body);
     Remove(_bot->BotPlayer());
-    Arena::Battle().BotUpdateEnabled = false;
-    _arena.Run(3);
+    HeadlessGame::Battle().BotUpdateEnabled = false;
+    _game.Run(3);
     _player.Spawn();
-    _arena.Await("the player's spawn", [&] { return !_body->IsDead() && !_body->IsInvulnerable(); });
-    _arena.ServersFight().Find(_body->ActorID())->life->vitals = {100, 50};
-    Arena::Battle().BotUpdateEnabled = true;
-    _arena.Await("the bot's spawn", [&] { return _bot->IsSpawned(); });
+    _game.Await("the player's spawn", [&] { return !_body->IsDead() && !_body->IsInvulnerable(); });
+    _game.ServersFight().Find(_body->ActorID())->life->vitals = {100, 50};
+    HeadlessGame::Battle().BotUpdateEnabled = true;
+    _game.Await("the bot's spawn", [&] { return _bot->IsSpawned(); });
     _bot->BotContext().NeedToSwitchToRandomWpnSlot = false;
-    ScorePlayer& score = *Arena::Battle().GameMode().GameScore().GetPlayer(_body->UserID());
+    ScorePlayer& score = *HeadlessGame::Battle().GameMode().GameScore().GetPlayer(_body->UserID());
     score.Kills = score.Deaths = 0;
   }
 
   void Remove(const IBattlePlayer& player) {
-    backend::Fight& fight = _arena.ServersFight();
+    backend::Fight& fight = _game.ServersFight();
     if (backend::Fighter& fighter = *fight.Find(player.ActorID()); fighter.life) fight.Kill(fighter, {});
   }
 
   float Until(const std::function<bool()>& isOver) {
     const float began = Time::Now();
-    while (!isOver() && Time::Now() - began < kDuelTimeoutSeconds) _arena.Step();
+    while (!isOver() && Time::Now() - began < kDuelTimeoutSeconds) _game.Step();
     return Time::Now() - began;
   }
 
-  Arena& _arena;
+  HeadlessGame& _game;
   backend::SimulatedPlayer _player;
   Ref<ThirdLookBattlePlayer> _body;
   Ref<BattlePlayerAIController> _bot;
@@ -142,9 +143,9 @@ void PrintRow(BotSkill skill, const char* what, float value, const std::string& 
 
 }  // namespace
 
-void PlayDuels(Arena& arena, int count) {
+void PlayDuels(HeadlessGame& game, int count) {
   for (const Asked& asked : kAsked) {
-    Duels duels(arena, asked.skill);
+    Duels duels(game, asked.skill);
     Samples toDeath, toAnswer;
     for (int i = 0; i < count; ++i) toDeath.Add(duels.Stand());
     PrintRow(asked.skill, "hits on one who stands", duels.TakeHitPercent(), "%", asked.standingHits);

@@ -1,7 +1,7 @@
 #pragma once
 
-class Arena;
+class HeadlessGame;
 
 // One bot with the first rifle against a scripted newcomer, 15 m apart and with an even score: so many times for each
 // skill and each row of the table that it prints.
-void PlayDuels(Arena& arena, int count);
+void PlayDuels(HeadlessGame& game, int count);

@@ -6,7 +6,7 @@
 #include "engine/base/Time.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/FrameLoop.h"
-#include "tools/bots/Arena.h"
+#include "tools/bots/HeadlessGame.h"
 
 using namespace engine;
 
@@ -27,7 +27,7 @@ Film::~Film() {
 
 void Film::OnFrameDrawn() {
   constexpr float kWarmUp = 0.1f;  // some displays tell of the picture before
-  if (!Arena::IsInBattle() || Time::Now() < _next - kWarmUp) return;
+  if (!HeadlessGame::IsInBattle() || Time::Now() < _next - kWarmUp) return;
   Renderer::DrawFrame();
   if (Time::Now() < _next) return;
   _next = Time::Now() + _secondsApart;

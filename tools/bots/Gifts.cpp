@@ -8,7 +8,7 @@
 #include "engine/input/Devices.h"
 #include "engine/scene/FrameLoop.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
-#include "tools/bots/Arena.h"
+#include "tools/bots/HeadlessGame.h"
 
 using namespace engine;
 
@@ -31,7 +31,7 @@ bool IsGrenade(const std::string& name) {
 
 }  // namespace
 
-Gifts::Gifts(Arena& arena, std::string_view names) : _arena(arena) {
+Gifts::Gifts(HeadlessGame& game, std::string_view names) : _game(game) {
   for (size_t begin = 0; begin < names.size();) {
     const size_t end = std::min(names.find(',', begin), names.size());
     _names.emplace_back(names.substr(begin, end - begin));
@@ -41,10 +41,11 @@ Gifts::Gifts(Arena& arena, std::string_view names) : _arena(arena) {
 }
 
 void Gifts::OnInput() {
-  if (_next == _names.size() || !Arena::IsInBattle() || !Arena::Battle().IsPlayed() || !Arena::Battle().LocalPlayer())
+  if (_next == _names.size() || !HeadlessGame::IsInBattle() || !HeadlessGame::Battle().IsPlayed() ||
+      !HeadlessGame::Battle().LocalPlayer())
     return;
-  const IFirstLookBattlePlayer& me = *Arena::Battle().LocalPlayer();
-  backend::Fighter* const fighter = _arena.ServersFight().Find(me.ActorID());
+  const IFirstLookBattlePlayer& me = *HeadlessGame::Battle().LocalPlayer();
+  backend::Fighter* const fighter = _game.ServersFight().Find(me.ActorID());
   if (me.IsDead() || !fighter || !fighter->life) return;
   fighter->life->vitals = fighter->FullVitals();
   fighter->life->hasHealthChanged = true;

@@ -19,7 +19,7 @@ namespace {
 
 template <class Mode>
 Mode* ModeAs() {
-  return dynamic_cast<Mode*>(&Arena::Battle().GameMode());
+  return dynamic_cast<Mode*>(&HeadlessGame::Battle().GameMode());
 }
 
 }  // namespace
@@ -60,7 +60,7 @@ void GoalWatch::End() {
              ladder->WeaponDataOf(player->ActorID()).GunGameWeaponIndex + 1 == std::ssize(ladder->WeaponIDs());
     };
     _finishedLadders += ladder->SecondsToCurrentStateFinishing() > 1 &&
-                        std::ranges::any_of(Arena::Battle().BattlePlayers(), isAtTheTop);
+                        std::ranges::any_of(HeadlessGame::Battle().BattlePlayers(), isAtTheTop);
   }
 }
 
@@ -71,10 +71,10 @@ void GoalWatch::WatchRounds(RoundsGameMode& mode) {
     _roundBegan = Time::Now();
     _isSettled = false;
   });
-  Arena::Battle().OnSpawnPlayer.Add(_watching, [this](IBattlePlayer* player, bool success) {
+  HeadlessGame::Battle().OnSpawnPlayer.Add(_watching, [this](IBattlePlayer* player, bool success) {
     if (success && player) _haveLived.insert(player->ActorID());
   });
-  Arena::Battle().OnPlayerKilled.Add(_watching, [this](IBattlePlayer& killer, IBattlePlayer& victim, auto&&...) {
+  HeadlessGame::Battle().OnPlayerKilled.Add(_watching, [this](IBattlePlayer& killer, IBattlePlayer& victim, auto&&...) {
     if (!_roundBegan || &killer == &victim) return;
     _firstKills.Add(Time::Now() - *_roundBegan);
     _roundBegan.reset();
@@ -86,7 +86,7 @@ void GoalWatch::WatchRounds(RoundsGameMode& mode) {
 // Nobody would look for them in their bases, and the round could only end by its time.
 void GoalWatch::RemoveIdlers() {
   constexpr int kTimeToSpawnMSec = 5500;
-  backend::Fight& fight = _arena.ServersFight();
+  backend::Fight& fight = _game.ServersFight();
   const auto& flow = dynamic_cast<const backend::ModeFlow&>(fight.Rules());
   if (flow.State() != GameModeState::Round || fight.Now() < flow.StateBeganAt() + kTimeToSpawnMSec) return;
   for (backend::Fighter& fighter : fight.Fighters()) {
@@ -99,7 +99,7 @@ void GoalWatch::CountRound(BattleTeam winner) {
   _ofTerror += winner == BattleTeam::Terror;
   _ofSwat += winner == BattleTeam::Swat;
   _byTime += !_isSettled && _secondsLeft <= 1;
-  for (const auto& bot : Arena::Bots()) _livesMissed += !_haveLived.contains(bot->BotPlayer().ActorID());
+  for (const auto& bot : HeadlessGame::Bots()) _livesMissed += !_haveLived.contains(bot->BotPlayer().ActorID());
   _haveLived.clear();
 }
 
@@ -107,7 +107,7 @@ void GoalWatch::WatchBomb(BombRoundsGameMode& mode) {
   BombPlay& bomb = mode.Bomb();
   // What an idler carries lies in his base for a while.
   mode.OnRoundStartedEvent.Add(_watching, [this, &bomb](int) {
-    _isCarried = bomb.BombBearer() && Arena::Battle().FindOwnBot(bomb.BombBearer()->ActorID());
+    _isCarried = bomb.BombBearer() && HeadlessGame::Battle().FindOwnBot(bomb.BombBearer()->ActorID());
     _carried += _isCarried;
   });
   bomb.OnBombHasBeenPlantedEvent.Add(_watching, [this, &bomb](IBattlePlayer* planter, int) {
@@ -125,10 +125,10 @@ void GoalWatch::WatchBomb(BombRoundsGameMode& mode) {
 // What each client counts by itself must be what the server has.
 void GoalWatch::CompareMoney() {
   if (!ModeAs<IInGameShopOwner>()) return;
-  for (const backend::Fighter& fighter : _arena.ServersFight().Fighters()) {
-    const IBattlePlayer* const player = Arena::Battle().GetPlayer(fighter.actor);
+  for (const backend::Fighter& fighter : _game.ServersFight().Fighters()) {
+    const IBattlePlayer* const player = HeadlessGame::Battle().GetPlayer(fighter.actor);
     // A client counts for whom it acts.
-    if (!player || !Arena::Battle().RequestsOf(fighter.actor)) continue;
+    if (!player || !HeadlessGame::Battle().RequestsOf(fighter.actor)) continue;
     ++_purses;
     _wrongPurses += player->GameModeMoney() != fighter.money;
   }

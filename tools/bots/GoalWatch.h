@@ -4,7 +4,7 @@
 #include <optional>
 #include <set>
 
-#include "tools/bots/Arena.h"
+#include "tools/bots/HeadlessGame.h"
 
 class BombRoundsGameMode;
 class RoundsGameMode;
@@ -13,7 +13,7 @@ class RoundsGameMode;
 // that it has.
 class GoalWatch : public engine::Object {
  public:
-  GoalWatch(Arena& arena, bool isPlayerIdle) : _arena(arena), _isPlayerIdle(isPlayerIdle) {}
+  GoalWatch(HeadlessGame& game, bool isPlayerIdle) : _game(game), _isPlayerIdle(isPlayerIdle) {}
 
   void Begin();  // of a battle
   void Look();   // in each frame
@@ -30,7 +30,7 @@ class GoalWatch : public engine::Object {
   void LookAtPoints();
   void LookAtCoins();
 
-  Arena& _arena;
+  HeadlessGame& _game;
   const bool _isPlayerIdle;
   engine::Subscriptions _watching;
   int _battles = 0;

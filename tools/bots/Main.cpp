@@ -13,9 +13,9 @@
 #include "tools/bots/Duels.h"
 #include "tools/bots/Film.h"
 #include "tools/bots/Gifts.h"
+#include "tools/bots/Monkey.h"
 #include "tools/bots/Newcomer.h"
 #include "tools/bots/Pictures.h"
-#include "tools/bots/Restless.h"
 
 using namespace engine;
 
@@ -25,14 +25,14 @@ constexpr const char* kUsage =
     "Usage: bots MODE [--times BATTLES] [--seconds EACH] [--skill Easy|Normal|Hard] [--even] [--newcomer]\n"
     "            [--map NAME] [--pictures FILE.png] [--film FILE] [--gifts NAMES]\n"
     "            [--console LINE]\n"
-    "       bots MODE --restless SECONDS [--far]\n"
+    "       bots MODE --monkey SECONDS [--far]\n"
     "       bots duel [--times DUELS]\n"
     "       bots modes                 the names of all modes\n"
     "  and for both: [--seed NUMBER] [--fps FRAMES] [--log]\n";
 
 struct Plan {
   std::optional<GameModeType> mode;  // none: duels
-  int times = 0, seconds = 0, seed = 1, fps = 60, restless = 0;
+  int times = 0, seconds = 0, seed = 1, fps = 60, monkeySeconds = 0;
   std::optional<backend::BotSkill> skill;
   bool hasEvenTeams = false, hasNewcomer = false, showsLog = false, isFar = false;
   std::string map, pictures, film, gifts, consoleLine;
@@ -51,7 +51,7 @@ std::optional<Plan> ReadPlan(std::span<char*> words) {
                                                  {"--seconds", &plan.seconds},
                                                  {"--seed", &plan.seed},
                                                  {"--fps", &plan.fps},
-                                                 {"--restless", &plan.restless}};
+                                                 {"--monkey", &plan.monkeySeconds}};
   for (size_t at = 1; at < words.size(); ++at) {
     const std::string_view option = words[at];
     if (flags.contains(option)) {
@@ -86,57 +86,57 @@ void PrintLines(std::string_view what, const std::vector<std::string>& lines) {
     std::printf("  %s\n", line.c_str());
 }
 
-void PlayBattles(Arena& arena, const Plan& plan) {
+void PlayBattles(HeadlessGame& game, const Plan& plan) {
   // A second idle player makes it four bots against four.
   std::optional<backend::SimulatedPlayer> other;
   if (plan.hasEvenTeams) other.emplace("http://web.inproc/", "idler");
-  BattleWatch watch(arena, !plan.hasNewcomer);
+  BattleWatch watch(game, !plan.hasNewcomer);
   std::optional<Newcomer> newcomer;
-  if (plan.hasNewcomer) newcomer.emplace(arena);
+  if (plan.hasNewcomer) newcomer.emplace(game);
   std::optional<Film> film;
   constexpr float kSecondsApart = 7, kSecondsApartWithGifts = 4.3f;
   if (!plan.film.empty()) film.emplace(plan.film, plan.gifts.empty() ? kSecondsApart : kSecondsApartWithGifts);
   std::optional<Gifts> gifts;
-  if (!plan.gifts.empty()) gifts.emplace(arena, plan.gifts);
+  if (!plan.gifts.empty()) gifts.emplace(game, plan.gifts);
   for (int battle = 0; battle < plan.times; ++battle) {
     Random::Seed(plan.seed + battle);
-    arena.Enter(*plan.mode, plan.map, other ? &*other : nullptr);
+    game.Enter(*plan.mode, plan.map, other ? &*other : nullptr);
     if (newcomer) newcomer->Begin();
     watch.WatchToItsEnd();
     if (newcomer) newcomer->CountResult();
     if (other) other->Leave();
-    arena.Leave();
+    game.Leave();
   }
   watch.Print(*plan.mode, plan.hasEvenTeams);
   if (newcomer) newcomer->Print();
 }
 
-void PlayRestlessly(Arena& arena, const Plan& plan) {
-  Restless player(arena);
-  arena.Line() = plan.isFar ? NetworkFaults{.delay = 0.15, .loss = 0.1} : NetworkFaults{.delay = 0.075, .loss = 0.03};
-  auto left = static_cast<float>(plan.restless);
+void LetMonkeyPlay(HeadlessGame& game, const Plan& plan) {
+  Monkey player(game);
+  game.Line() = plan.isFar ? NetworkFaults{.delay = 0.15, .loss = 0.1} : NetworkFaults{.delay = 0.075, .loss = 0.03};
+  auto left = static_cast<float>(plan.monkeySeconds);
   for (int battle = 0; left > 0; ++battle) {
     Random::Seed(plan.seed + battle);
-    arena.Enter(*plan.mode, plan.map);
+    game.Enter(*plan.mode, plan.map);
     left -= player.Play(left);
-    arena.Leave();
+    game.Leave();
   }
   player.Print();
 }
 
-void Play(Arena& arena, const Plan& plan) {
+void Play(HeadlessGame& game, const Plan& plan) {
   Random::Seed(plan.seed);
   if (!plan.consoleLine.empty() && !Console::Run(plan.consoleLine)) {
     throw std::runtime_error("The console does not know that");
   }
-  if (!plan.mode) return PlayDuels(arena, plan.times);
+  if (!plan.mode) return PlayDuels(game, plan.times);
   // The player's level would rise from battle to battle.
-  arena.Settings().botSkill = plan.skill.value_or(backend::BotSkill::Easy);
-  arena.Settings().battleSeconds = plan.seconds;
-  if (plan.restless > 0) return PlayRestlessly(arena, plan);
-  if (plan.pictures.empty()) return PlayBattles(arena, plan);
-  arena.Enter(*plan.mode, plan.map);
-  if (!SaveBotPictures(arena, plan.pictures)) throw std::runtime_error("The pictures cannot be saved");
+  game.Settings().botSkill = plan.skill.value_or(backend::BotSkill::Easy);
+  game.Settings().battleSeconds = plan.seconds;
+  if (plan.monkeySeconds > 0) return LetMonkeyPlay(game, plan);
+  if (plan.pictures.empty()) return PlayBattles(game, plan);
+  game.Enter(*plan.mode, plan.map);
+  if (!SaveBotPictures(game, plan.pictures)) throw std::runtime_error("The pictures cannot be saved");
 }
 
 }  // namespace
@@ -160,15 +160,15 @@ int main(int argc, char** argv) {
 
   bool isWell = false;
   try {
-    Arena arena(plan->fps, plan->hasNewcomer ? backend::Account::kNewcomer : backend::Account::kTrained);
+    HeadlessGame game(plan->fps, plan->hasNewcomer ? backend::Account::kNewcomer : backend::Account::kTrained);
     try {
-      Play(arena, *plan);
-      isWell = arena.errors.empty() && (plan->restless == 0 || arena.fouls.empty());
+      Play(game, *plan);
+      isWell = game.errors.empty() && (plan->monkeySeconds == 0 || game.fouls.empty());
     } catch (const std::exception& error) {
       std::printf("%s\n", error.what());
     }
-    PrintLines("fouls", arena.fouls);
-    PrintLines("errors in the log", arena.errors);
+    PrintLines("fouls", game.fouls);
+    PrintLines("errors in the log", game.errors);
     FrameLoop::Quit();
     FrameLoop::Shutdown();
   } catch (const std::exception& error) {

@@ -24,7 +24,7 @@ float Strays(float degrees) {
 }
 
 const SceneObject& Eyes() {
-  return Ref(Arena::Battle().LocalPlayer())->Camera()->Owner();
+  return Ref(HeadlessGame::Battle().LocalPlayer())->Camera()->Owner();
 }
 
 Vec2 DegreesTo(const Vec3& point) {
@@ -37,12 +37,12 @@ bool IsOnScreen(const IBattlePlayer& enemy) {
 
 }  // namespace
 
-Newcomer::Newcomer(Arena& arena) : _arena(arena) {
+Newcomer::Newcomer(HeadlessGame& game) : _game(game) {
   FrameLoop::OnInput.Add(this, &Newcomer::Play);
 }
 
 void Newcomer::Begin() {
-  BattleManagerAI& battle = Arena::Battle();
+  BattleManagerAI& battle = HeadlessGame::Battle();
   battle.OnLocalPlayerHitByEnemy.Add(this, [this](IBattlePlayer*, IBattlePlayer&, SceneObject& from) {
     _hurtFrom = from.Position();
     _hurtAt = Time::Now();
@@ -75,8 +75,9 @@ void Newcomer::TurnTo(const Vec3& point, float degreesASecond) {
 // --- his head
 
 void Newcomer::Play() {
-  if (!Arena::IsInBattle() || !Arena::Battle().IsPlayed() || !Arena::Battle().LocalPlayer()) return;
-  const IFirstLookBattlePlayer& me = *Arena::Battle().LocalPlayer();
+  if (!HeadlessGame::IsInBattle() || !HeadlessGame::Battle().IsPlayed() || !HeadlessGame::Battle().LocalPlayer())
+    return;
+  const IFirstLookBattlePlayer& me = *HeadlessGame::Battle().LocalPlayer();
   if (me.IsDead()) {
     for (const char* key : {"w", "a", "d"}) Hold(key, false);
     HoldTrigger(false);
@@ -93,8 +94,8 @@ void Newcomer::Play() {
 void Newcomer::Notice(const IFirstLookBattlePlayer& me) {
   const float now = Time::Now();
   IBattlePlayer* nearest = nullptr;
-  for (const Ref<IBattlePlayer>& player : Arena::Battle().BattlePlayers()) {
-    if (!player || player->IsDead() || !Arena::Battle().GameMode().ArePlayersEnemies(me, *player)) continue;
+  for (const Ref<IBattlePlayer>& player : HeadlessGame::Battle().BattlePlayers()) {
+    if (!player || player->IsDead() || !HeadlessGame::Battle().GameMode().ArePlayersEnemies(me, *player)) continue;
     if (!IsOnScreen(*player)) continue;
     const auto away = [&](const IBattlePlayer& one) { return Distance(one.WorldPosition(), me.WorldPosition()); };
     if (player == _enemy || !nearest || (nearest != _enemy.Get() && away(*player) < away(*nearest)))
@@ -148,8 +149,8 @@ void Newcomer::Walk(const IFirstLookBattlePlayer& me) {
   if (now >= _looksForAWayAt) {
     _looksForAWayAt = now + kLooksAnew;
     const IBattlePlayer* nearest = nullptr;
-    for (const Ref<IBattlePlayer>& player : Arena::Battle().BattlePlayers()) {
-      if (!player || player->IsDead() || !Arena::Battle().GameMode().ArePlayersEnemies(me, *player)) continue;
+    for (const Ref<IBattlePlayer>& player : HeadlessGame::Battle().BattlePlayers()) {
+      if (!player || player->IsDead() || !HeadlessGame::Battle().GameMode().ArePlayersEnemies(me, *player)) continue;
       if (!nearest || Distance(player->WorldPosition(), here) < Distance(nearest->WorldPosition(), here))
         nearest = player.Get();
     }
@@ -174,8 +175,8 @@ void Newcomer::Walk(const IFirstLookBattlePlayer& me) {
 // --- how he has done
 
 void Newcomer::CountResult() {
-  const GameScore& score = Arena::Battle().GameMode().GameScore();
-  const ScorePlayer* const me = score.GetPlayer(Ref(Arena::Battle().LocalPlayer())->UserID());
+  const GameScore& score = HeadlessGame::Battle().GameMode().GameScore();
+  const ScorePlayer* const me = score.GetPlayer(Ref(HeadlessGame::Battle().LocalPlayer())->UserID());
   if (!me) return;
   const BattleTeam winners = score.GetTeamModeWinnerTeam();
   _wins += winners == BattleTeam::None ? me->Position == 1 : winners == me->Team;

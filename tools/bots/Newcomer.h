@@ -3,18 +3,18 @@
 #include <map>
 
 #include "engine/navigation/Navigation.h"
-#include "tools/bots/Arena.h"
+#include "tools/bots/HeadlessGame.h"
 
 class IBattlePlayer;
 class IFirstLookBattlePlayer;
 
-// Plays the arena's client with mouse and keys, as somebody would who is new to shooters: he goes to the nearest enemy
+// Plays the game's client with mouse and keys, as somebody would who is new to shooters: he goes to the nearest enemy
 // by the map's ways, sees only what the screen shows, takes his time, aims past, stands still while he fires, and
 // throws nothing.
 class Newcomer : public engine::Object {
  public:
-  explicit Newcomer(Arena& arena);
-  void Begin();  // in the battle that the arena has just entered
+  explicit Newcomer(HeadlessGame& game);
+  void Begin();  // in the battle that the game has just entered
   void CountResult();
   void Print() const;
 
@@ -27,7 +27,7 @@ class Newcomer : public engine::Object {
   void Hold(std::string_view key, bool isDown);
   void HoldTrigger(bool isDown);
 
-  Arena& _arena;
+  HeadlessGame& _game;
   std::map<std::string, bool, std::less<>> _keys;
   bool _isFiring = false;
 

@@ -7,7 +7,7 @@
 #include "engine/scene/FrameLoop.h"
 #include "game/battle/bots/brain/BattlePlayerAIController.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
-#include "tools/bots/Arena.h"
+#include "tools/bots/HeadlessGame.h"
 #include "tools/viewer/Studio.h"
 
 using namespace engine;
@@ -41,7 +41,7 @@ constexpr Row kRows[] = {
     {"drops", &Crosses<NavLinkKind::DropDown>, 0.13f, kAhead},
     {"leaps", &Crosses<NavLinkKind::JumpAcross>, 0.13f, kBeside}};
 
-void TakeRow(Arena& arena, Studio& studio, const Row& row, const Bot& bot) {
+void TakeRow(HeadlessGame& game, Studio& studio, const Row& row, const Bot& bot) {
   constexpr int kPictures = 6;
   const Vec3 toEye = bot.BotCalculator().OrbitalRotation() * row.eye;
   studio.BeginRow();
@@ -52,26 +52,26 @@ void TakeRow(Arena& arena, Studio& studio, const Row& row, const Bot& bot) {
     const RaycastHit wall = Physics::Linecast(chest, eye, LayersHelper::Mask(LayersHelper::DEFAULT));
     studio.Stand(wall ? MoveTowards(wall.point, chest, 0.2f) : eye, chest, 60);
     studio.TakePicture();
-    arena.Run(row.secondsApart);
+    game.Run(row.secondsApart);
   }
 }
 
 }  // namespace
 
-bool SaveBotPictures(Arena& arena, const std::string& file) {
+bool SaveBotPictures(HeadlessGame& game, const std::string& file) {
   constexpr float kTimeoutSeconds = 120;
   Studio studio(330, 250);
   FrameLoop::OnDraw.RemoveAll();  // minutes go by between two rows
   for (const Row& row : kRows) {
     const auto find = [&] {
-      return std::ranges::find_if(Arena::Bots(),
+      return std::ranges::find_if(HeadlessGame::Bots(),
                                   [&](const auto& bot) { return bot->IsSpawned() && row.isDoingIt(*bot); });
     };
     const bool isSeen = FrameLoop::RunUntil(
-        [&] { return !Arena::Battle().IsPlayed() || find() != Arena::Bots().end(); }, kTimeoutSeconds);
-    if (!Arena::Battle().IsPlayed()) break;
+        [&] { return !HeadlessGame::Battle().IsPlayed() || find() != HeadlessGame::Bots().end(); }, kTimeoutSeconds);
+    if (!HeadlessGame::Battle().IsPlayed()) break;
     std::printf("%s %s\n", isSeen ? (*find())->BotPlayer().UserName().c_str() : "Nobody", row.what);
-    if (isSeen) TakeRow(arena, studio, row, **find());
+    if (isSeen) TakeRow(game, studio, row, **find());
   }
   return studio.Save(file);
 }

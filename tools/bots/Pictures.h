@@ -2,7 +2,7 @@
 
 #include <string>
 
-class Arena;
+class HeadlessGame;
 
-// Follows the bots of the arena's battle as a spectator does, and saves a row of pictures for each thing that they do.
-bool SaveBotPictures(Arena& arena, const std::string& file);
+// Follows the bots of the game's battle as a spectator does, and saves a row of pictures for each thing that they do.
+bool SaveBotPictures(HeadlessGame& game, const std::string& file);

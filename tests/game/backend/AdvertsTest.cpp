@@ -5,13 +5,13 @@
 #include "game/platform/ADSManager.h"
 #include "game/platform/ADSSetting.h"
 #include "game/progression/quests/DailyQuestsManager.h"
-#include "tests/game/backend/LocalBackend.h"
+#include "tests/game/backend/LocalBackendTest.h"
 
 using namespace engine;
 
 namespace {
 
-struct PaidAdverts : LocalBackend {
+struct PaidAdverts : LocalBackendTest {
   // Each request that an advert pays for.
   int PaidOf(int times) {
     const std::pair<UrlType, const char*> kRequests[] = {

@@ -19,13 +19,13 @@
 #include "game/social/FriendsManager.h"
 #include "game/startup/ConnectionManager.h"
 #include "game/uikit/PopupManagerV2.h"
-#include "tests/game/backend/LocalBackend.h"
+#include "tests/game/backend/LocalBackendTest.h"
 
 using namespace engine;
 
 namespace {
 
-class BackendTest : public LocalBackend {
+class BackendTest : public LocalBackendTest {
  protected:
   void ConnectGameLogic() {
     gm.Subscribe();

@@ -24,7 +24,7 @@
 #include "game/startup/ConnectionManager.h"
 #include "game/ui/menu/RecentlyUnlockedFunctionalityManager.h"
 #include "game/ui/menu/lobby/LobbyOffers.h"
-#include "tests/game/backend/LocalBackend.h"
+#include "tests/game/backend/LocalBackendTest.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -32,7 +32,7 @@ using testing::ElementsAre;
 namespace {
 
 // The local player meets Bob, who is on another server.
-class Company : public LocalBackend {
+class Company : public LocalBackendTest {
  protected:
   // The season has begun, and so the first lobby shows what all others do.
   Company() { Time::UseManualClock(Time::UtcMilliseconds() + 60'000); }

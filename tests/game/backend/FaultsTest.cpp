@@ -14,13 +14,13 @@
 #include "game/startup/ConnectionManager.h"
 #include "game/ui/menu/profile/AchievementViews.h"
 #include "game/uikit/PopupManagerV2.h"
-#include "tests/game/backend/LocalBackend.h"
+#include "tests/game/backend/LocalBackendTest.h"
 
 using namespace engine;
 
 namespace {
 
-class Faults : public LocalBackend {
+class Faults : public LocalBackendTest {
  protected:
   // The web server's word for one coin more.
   std::string Reward() {
@@ -36,7 +36,7 @@ class QuarterOfAnHour : public Faults, public testing::WithParamInterface<uint32
 INSTANTIATE_TEST_SUITE_P(Faults, QuarterOfAnHour, testing::Range(7u, 11u));
 
 // Something happens to the account while its player cannot be told.
-class MissedNews : public LocalBackend {
+class MissedNews : public LocalBackendTest {
  protected:
   void SetRunning(ServerNetworkType type, bool isRunning) {
     for (backend::RealtimeServer* server : backend.Servers(type)) server->isRunning.Set(isRunning);

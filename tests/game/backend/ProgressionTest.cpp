@@ -11,14 +11,14 @@
 #include "game/progression/tracks/GroupedSeasonPass.h"
 #include "game/progression/tracks/WayToGloryManager.h"
 #include "game/shop/BankManager.h"
-#include "tests/game/backend/Customer.h"
+#include "tests/game/backend/PurchaseTest.h"
 
 using namespace engine;
 
 namespace {
 
 // A player who has reached something, and claims it.
-struct Progression : Customer {
+struct Progression : PurchaseTest {
   Progression() { Pass(1); }  // the first day has begun
   static void Pass(int hours) { Time::UseManualClock(Time::UtcMilliseconds() + hours * 3'600'000LL); }
   void Earn(const gamelogic::MainStat& gain) {

@@ -7,7 +7,7 @@
 #include "game/progression/achievements/AchievementManager.h"
 #include "game/progression/events/GameEventsManager.h"
 #include "game/progression/quests/DailyQuestsManager.h"
-#include "tests/game/backend/Customer.h"
+#include "tests/game/backend/PurchaseTest.h"
 
 using namespace engine;
 
@@ -33,7 +33,7 @@ const Deed kUpgrade{.Type = QuestType::Buy,
                     .UseBuyActionAdditional = QuestUseBuyActionAdditionalType::IsUpgrade};
 const Deed kGrenade{.Type = QuestType::Use, .ItemType = CCItemType::GRENADE, .ItemID = 3};
 
-struct QuestDay : Customer {
+struct QuestDay : PurchaseTest {
   DailyQuestsManager& quests = DailyQuestsManager::Instance();
 
   // The current quest asks for kills, and its pause is over.
@@ -186,7 +186,7 @@ TEST_F(QuestDay, WhatBelongsIntoOneBattleIsLostWithIt) {
 namespace {
 
 // A player of a level that all events are for. The week has one, and a chest's.
-struct EventDays : Customer {
+struct EventDays : PurchaseTest {
   GameEventsManager& events = GameEventsManager::Instance();
   GameEventsCircularManager& rounds = GameEventsCircularManager::Instance();
 

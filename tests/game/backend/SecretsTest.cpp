@@ -10,7 +10,7 @@
 #include "game/social/net/SocialNetworkManager.h"
 #include "game/social/net/clan/ClanNetworkManager.h"
 #include "game/startup/ConnectionManager.h"
-#include "tests/game/backend/LocalBackend.h"
+#include "tests/game/backend/LocalBackendTest.h"
 
 using namespace engine;
 
@@ -26,7 +26,7 @@ void GatherSecrets(const Json& reply, std::set<std::string>& secrets) {
 }  // namespace
 
 // Everything that carries a secret, on its usual ways and on those of failures.
-TEST_F(LocalBackend, TheLogTellsNoSecrets) {
+TEST_F(LocalBackendTest, TheLogTellsNoSecrets) {
   const std::string kPrivate = "meet me at the old bridge";
   std::set<std::string> secrets = {kPrivate, Device().uniqueId};
   Http::SetLocalHandler([&](const std::string&, const std::string& url, const std::string& body) {

@@ -21,7 +21,7 @@
 #include "game/profile/user/Inventory.h"
 #include "game/shop/chests/ShopChestsManager.h"
 #include "game/uikit/MainSceneGui.h"
-#include "tests/game/backend/Customer.h"
+#include "tests/game/backend/PurchaseTest.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -42,7 +42,7 @@ InventoryChest* OwnChest(ChestType type) {
 
 }  // namespace
 
-TEST_F(Customer, ANewcomerBuysAWeaponFitsASightAndUpgradesIt) {
+TEST_F(PurchaseTest, ANewcomerBuysAWeaponFitsASightAndUpgradesIt) {
   Weapon& wasp = Find(shop.Weapons, kWasp);
   EXPECT_TRUE(shop.BuyWeapon(wasp));
   EXPECT_FALSE(shop.BuyWeapon(wasp));  // a second click
@@ -77,7 +77,7 @@ TEST_F(Customer, ANewcomerBuysAWeaponFitsASightAndUpgradesIt) {
   EXPECT_FALSE(account.Owns(CCItemType::WEAPON, kWasp));
 }
 
-TEST_F(Customer, ChestsFeedTheWorkshop) {
+TEST_F(PurchaseTest, ChestsFeedTheWorkshop) {
   InventoryChest& supply = *OwnChest(ChestType::SUPPLY);
   EXPECT_TRUE(chests.OpenVideoChest(ChestType::SUPPLY, "", ""));
   Settle();
@@ -108,7 +108,7 @@ TEST_F(Customer, ChestsFeedTheWorkshop) {
   EXPECT_TRUE(Find(shop.Weapons, kBoar).IsUsedByLocalUser());
 }
 
-TEST_F(Customer, AnAdvertCountsThatEndsWhileAnotherChestOpens) {
+TEST_F(PurchaseTest, AnAdvertCountsThatEndsWhileAnotherChestOpens) {
   int gold = 0;
   chests.OnFreeGoldChestOpenedEvent.Add(this, [&](ChestType, const ChestResult* result) { gold += result != nullptr; });
   EXPECT_TRUE(chests.BuyChest(Offer(ChestType::COMMON)));
@@ -121,7 +121,7 @@ TEST_F(Customer, AnAdvertCountsThatEndsWhileAnotherChestOpens) {
   EXPECT_EQ(account.adverts.t5, 1);
 }
 
-TEST_F(Customer, AnUpgradeRunsAcrossARestartAndEndsOnce) {
+TEST_F(PurchaseTest, AnUpgradeRunsAcrossARestartAndEndsOnce) {
   LocalUser::SetVCur(account.info.vcur = 50'000);
   LocalUser::SetRCur(account.info.rcur = 500);
   int ends = 0;
@@ -177,7 +177,7 @@ TEST_F(Customer, AnUpgradeRunsAcrossARestartAndEndsOnce) {
 }
 
 // Each endpoint does its work once, though the first reply gets lost and the player clicks twice.
-TEST_F(Customer, WhateverIsAskedForTwiceCountsOnce) {
+TEST_F(PurchaseTest, WhateverIsAskedForTwiceCountsOnce) {
   account.info.lvl = 30;
   account.Earn({.VCost = 500'000, .RCost = 5000, .PCost = 100, .BCost = 50'000});
   account.AddCopies(2110, 100);
@@ -238,7 +238,7 @@ TEST_F(Customer, WhateverIsAskedForTwiceCountsOnce) {
   EXPECT_FALSE(Purchase::IsAnyOnItsWay());
 }
 
-TEST_F(Customer, ASetCostsWhatIsMissingAndGoesOnAtOnce) {
+TEST_F(PurchaseTest, ASetCostsWhatIsMissingAndGoesOnAtOnce) {
   constexpr int kGrip = 311, kHelmet = 111, kRhino = 320;
   account.info.lvl = 30;
   account.Earn({.VCost = 100'000});
@@ -265,7 +265,7 @@ TEST_F(Customer, ASetCostsWhatIsMissingAndGoesOnAtOnce) {
   EXPECT_TRUE(Find(shop.Weapons, kRhino).IsUsedByLocalUser());
 }
 
-TEST_F(Customer, WhoQuitsWhileTwoPurchasesAreOnTheirWayLeavesNoError) {
+TEST_F(PurchaseTest, WhoQuitsWhileTwoPurchasesAreOnTheirWayLeavesNoError) {
   std::string errors;
   Log::OnLine.Add(this, [&](const LogLine& line) {
     if (line.level == LogLevel::Error) errors += line.text;
@@ -280,20 +280,20 @@ TEST_F(Customer, WhoQuitsWhileTwoPurchasesAreOnTheirWayLeavesNoError) {
   EXPECT_EQ(errors, "");
 }
 
-TEST_F(Customer, ARefusalSaysWhyAndChangesNothing) {
+TEST_F(PurchaseTest, ARefusalSaysWhyAndChangesNothing) {
   std::vector<std::string> told;
   GameError::OnShow.RemoveAll();
   GameError::OnShow.Add(this, [&](const GameError& error) { told.push_back(error.text); });
   int refusals = 0;
   shop.OnBuyWeaponRequestDone.Add(this, [&](Weapon&, bool isBought) { refusals += !isBought; });
-  const std::string before = Belongings();
+  const std::string before = OwnedItems();
   // The shop's windows keep him from this.
   Weapon& mammoth = Find(shop.Weapons, 200);
   LocalUser::SetVCur(200'000);
   EXPECT_TRUE(shop.BuyWeapon(mammoth));
   Settle();
   EXPECT_EQ(refusals, 1);
-  EXPECT_EQ(Belongings(), before);
+  EXPECT_EQ(OwnedItems(), before);
   EXPECT_THAT(told, ElementsAre("ErrorsInfoDescr/YOUR_LEVEL_IS_NOT_ENOUGH"));
 
   FrameLoop::Run(12);  // the lobby looks after its round meanwhile
@@ -303,11 +303,11 @@ TEST_F(Customer, ARefusalSaysWhyAndChangesNothing) {
   EXPECT_TRUE(shop.BuyWeapon(Find(shop.Weapons, kWasp)));
   Settle();
   EXPECT_EQ(refusals, 2);
-  EXPECT_EQ(Belongings(), before);
+  EXPECT_EQ(OwnedItems(), before);
   EXPECT_TRUE(shop.BuyWeapon(Find(shop.Weapons, kWasp)));
 }
 
-TEST_F(Customer, AChestThatIsAskedForTwiceHoldsTheSame) {
+TEST_F(PurchaseTest, AChestThatIsAskedForTwiceHoldsTheSame) {
   std::vector<ChestResult> seen;
   chests.OnChestBoughtEvent.Add(this, [&](ShopChest&, const ChestResult* result) { seen.push_back(*result); });
   LocalUser::SetVCur(account.info.vcur = 10'000);
@@ -325,7 +325,7 @@ TEST_F(Customer, AChestThatIsAskedForTwiceHoldsTheSame) {
   EXPECT_EQ(account.openedChests[static_cast<int>(ChestType::COMMON)], 2);
 }
 
-TEST_F(Customer, ChestsKeepTheirOdds) {
+TEST_F(PurchaseTest, ChestsKeepTheirOdds) {
   constexpr int kDraws = 10'000, kGrenade = 24;
   account.luck = "a fixed one";
   std::map<int, int> hits;
@@ -339,7 +339,7 @@ TEST_F(Customer, ChestsKeepTheirOdds) {
   EXPECT_NEAR(hits[12], kDraws * 0.05, kDraws / 100);
 }
 
-TEST_F(Customer, WhatAChestTellsOfItsOddsIsTrue) {
+TEST_F(PurchaseTest, WhatAChestTellsOfItsOddsIsTrue) {
   using enum ItemRarityType;
   constexpr int kDraws = 400;
   account.luck = "a fixed one";

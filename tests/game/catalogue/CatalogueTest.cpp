@@ -43,7 +43,7 @@
 #include "game/startup/steps/Documents.h"
 #include "game/ui/menu/viewer/PictureSubject.h"
 #include "tests/game/Support.h"
-#include "tests/game/backend/LocalBackend.h"
+#include "tests/game/backend/LocalBackendTest.h"
 
 using namespace engine;
 using enum CCItemType;
@@ -146,7 +146,7 @@ TEST_F(Catalogue, HasEveryDocumentThatItsListNames) {
   }
 }
 
-TEST_F(LocalBackend, ServesTheWholeCatalogueToADeviceThatCanReadNothing) {
+TEST_F(LocalBackendTest, ServesTheWholeCatalogueToADeviceThatCanReadNothing) {
   std::map<int, int> versions;
   for (const auto& [name, number] : EnumInfoOf(CRCType{}).Entries()) versions[static_cast<int>(number)] = -1;
   Preferences::SetString("CRC", ToJson(versions));

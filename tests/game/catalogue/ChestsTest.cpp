@@ -6,7 +6,7 @@
 #include "game/profile/items/ChestInfoParser.h"
 #include "game/profile/items/DurationManager.h"
 #include "game/records/InventoryRecords.h"
-#include "tests/game/catalogue/SmallShop.h"
+#include "tests/game/catalogue/SmallCatalogueTest.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -14,7 +14,7 @@ using testing::HasSubstr;
 
 namespace {
 
-struct Chests : SmallShop {
+struct Chests : SmallCatalogueTest {
   std::unique_ptr<InventoryChest> Unlocking(uint32_t type, int seconds) {
     const auto end = static_cast<uint32_t>(UnixTime::CurrentPHPTime() + seconds);
     return std::make_unique<InventoryChest>(JSON_InventoryChest{.opTime = end, .cT = type, .cnt = 1}, offer);

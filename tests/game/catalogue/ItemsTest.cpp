@@ -12,15 +12,15 @@
 #include "game/records/EventRecords.h"
 #include "game/records/ProgressionRecords.h"
 #include "game/toolbox/servers/JSONHelper.h"
-#include "tests/game/catalogue/SmallShop.h"
+#include "tests/game/catalogue/SmallCatalogueTest.h"
 
 using namespace engine;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-using Items = SmallShop;
-using Upgrades = SmallShop;
+using Items = SmallCatalogueTest;
+using Upgrades = SmallCatalogueTest;
 
 TEST(Records, APriceIsThePlainAmountOrThatOfTheLongestTime) {
   const auto price = [](const char* json) { return FromJson<JSON_ShopCost>(json).ToShopCost(); };

@@ -5,7 +5,7 @@
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/Inventory.h"
 #include "game/records/InventoryRecords.h"
-#include "tests/game/catalogue/SmallShop.h"
+#include "tests/game/catalogue/SmallCatalogueTest.h"
 
 using namespace engine;
 using namespace ShopCostHelper;
@@ -15,10 +15,10 @@ using testing::IsEmpty;
 
 namespace {
 
-using Prices = SmallShop;
+using Prices = SmallCatalogueTest;
 
 // A web server that says the same to everything.
-struct Blueprints : SmallShop {
+struct Blueprints : SmallCatalogueTest {
   Blueprints() {
     Http::SetLocalHandler([this](const std::string&, const std::string& url, const std::string&) {
       asked.push_back(url);

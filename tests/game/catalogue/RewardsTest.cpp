@@ -8,7 +8,7 @@
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUserPremiumData.h"
 #include "game/records/InventoryRecords.h"
-#include "tests/game/catalogue/SmallShop.h"
+#include "tests/game/catalogue/SmallCatalogueTest.h"
 
 using namespace engine;
 using testing::Contains;
@@ -19,7 +19,7 @@ using testing::IsEmpty;
 namespace {
 
 // A web server that agrees to everything.
-struct Rewarded : SmallShop {
+struct Rewarded : SmallCatalogueTest {
   Rewarded() {
     Http::SetLocalHandler([this](const std::string&, const std::string& url, const std::string&) {
       asked.push_back(url);

@@ -7,14 +7,14 @@
 #include "game/profile/items/Wear.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/popups/PurchaseConfirmationPopupV2.h"
-#include "tests/game/profile/Veteran.h"
+#include "tests/game/profile/EquippedPlayerTest.h"
 
 using namespace engine;
 using testing::ElementsAre;
 
 namespace {
 
-class Belongings : public Veteran {
+class Belongings : public EquippedPlayerTest {
  protected:
   enum : int { kBoar = 160, kOsprey = 180, kLynx = 190, kScope = 12 };
 
@@ -32,7 +32,7 @@ class Belongings : public Veteran {
   static int Copies(int id) { return ShopManager::Instance().GetBlueprintByID(id)->CurrentCount(); }
 };
 
-using NewAccount = LocalBackend;
+using NewAccount = LocalBackendTest;
 
 }  // namespace
 

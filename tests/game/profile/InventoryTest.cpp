@@ -2,14 +2,14 @@
 #include "game/profile/items/BaseUpgrade.h"
 #include "game/profile/items/Chests.h"
 #include "tests/game/Support.h"
-#include "tests/game/profile/Veteran.h"
+#include "tests/game/profile/EquippedPlayerTest.h"
 
 using namespace engine;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-using Owning = Veteran;
+using Owning = EquippedPlayerTest;
 
 TEST_F(Owning, ANewPlayersKitIsMadeOfWhatHeOwns) {
   player = [&] {

@@ -4,15 +4,15 @@
 #include "game/profile/kits/LocalWeaponPartSlot.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/popups/PurchaseConfirmationPopupV2.h"
+#include "tests/game/profile/EquippedPlayerTest.h"
 #include "tests/game/profile/Profile.h"
-#include "tests/game/profile/Veteran.h"
 
 using namespace engine;
 using testing::ElementsAre;
 
 namespace {
 
-class Kits : public Veteran {
+class Kits : public EquippedPlayerTest {
  protected:
   int MainWeapon() const { return player.kits.at(1).weapons[0]; }
 

@@ -1,14 +1,14 @@
 // What the player sees when a server says no.
 
 #include "game/profile/catalogue/Purchase.h"
-#include "tests/game/profile/Veteran.h"
+#include "tests/game/profile/EquippedPlayerTest.h"
 
 using namespace engine;
 using gamelogic::MainStat;
 
 namespace {
 
-class Refusals : public Veteran {
+class Refusals : public EquippedPlayerTest {
  protected:
   static GMNetworkManager& Gm() { return ConnectionManager::GMNetworkManager(); }
   std::string PaidName(const std::string& name) {

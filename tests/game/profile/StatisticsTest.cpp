@@ -1,12 +1,12 @@
 #include "game/profile/user/StatisticManager.h"
-#include "tests/game/profile/Veteran.h"
+#include "tests/game/profile/EquippedPlayerTest.h"
 
 using namespace engine;
 using Kind = StatisticManager::Kind;
 
 namespace {
 
-class Statistics : public Veteran {
+class Statistics : public EquippedPlayerTest {
  protected:
   void Fight(backend::Account& account) {
     using Counters = gamelogic::UserSaveData::Statistics;

@@ -8,7 +8,7 @@
 #include "game/net/battle/BattleListener.h"
 #include "game/net/battle/operations/FightOperations.h"
 #include "game/net/battle/operations/RoomOperations.h"
-#include "tests/game/rooms/Battles.h"
+#include "tests/game/rooms/MultiplayerTest.h"
 
 using namespace engine;
 using namespace battle;
@@ -16,7 +16,7 @@ using testing::ElementsAre;
 
 namespace {
 
-class BattleServer : public Battles {
+class BattleServer : public MultiplayerTest {
  protected:
   // One more connection of his account.
   std::unique_ptr<BattleListener> Connect(const Other& player, int server = 0, const char* application = "BATTTLE") {

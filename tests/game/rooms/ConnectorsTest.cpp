@@ -33,7 +33,7 @@
 #include "game/uikit/GameErrorPopupV2.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/popups/PromptPopupV2.h"
-#include "tests/game/rooms/Battles.h"
+#include "tests/game/rooms/MultiplayerTest.h"
 #include "tests/game/rooms/SkipResults.h"
 
 using namespace engine;
@@ -46,7 +46,7 @@ using View = LoadingBattleWindowV2::ViewState;
 namespace {
 
 // The real client, in its menu.
-class Connectors : public Battles {
+class Connectors : public MultiplayerTest {
  protected:
   Connectors() {
     // The only popups are errors: nothing is offered, and he has had today's bonus.

@@ -1,9 +1,9 @@
 #include "backend/simulation/SimulatedCrowd.h"
-#include "tests/game/rooms/Battles.h"
+#include "tests/game/rooms/MultiplayerTest.h"
 
 using namespace engine;
 
-TEST_F(Battles, ACrowdFollowsWhoeverSearchesAndGoesHomeAfterHim) {
+TEST_F(MultiplayerTest, ACrowdFollowsWhoeverSearchesAndGoesHomeAfterHim) {
   const backend::SimulatedCrowd crowd(backend, "http://web.inproc/", 9);
   Pass(5);
   EXPECT_EQ(backend.accounts.Find(1000), nullptr);

@@ -3,7 +3,7 @@
 #include "backend/battle/Registry.h"
 #include "game/net/battle/operations/FightOperations.h"
 #include "game/net/battle/operations/RoomOperations.h"
-#include "tests/game/rooms/Battles.h"
+#include "tests/game/rooms/MultiplayerTest.h"
 
 using namespace engine;
 using namespace battle;
@@ -11,7 +11,7 @@ using namespace battle;
 namespace {
 
 // Scripted players who fight high above the map, each five metres behind the last.
-class Fighting : public Battles {
+class Fighting : public MultiplayerTest {
  protected:
   void Gather(int count, GameModeType mode = kTeams) {
     Settings().spawnPlace = [this](int user) { return SpawnTransform{0, 100, 5.f * IndexOf(user)}; };

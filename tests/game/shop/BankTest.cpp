@@ -12,7 +12,7 @@
 #include "game/shop/LangBankPackManager.h"
 #include "game/shop/store/InAppPurchasesManager.h"
 #include "game/shop/store/OtherStores.h"
-#include "tests/game/catalogue/SmallShop.h"
+#include "tests/game/catalogue/SmallCatalogueTest.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -24,7 +24,7 @@ namespace {
 constexpr int kHour = 3600, kDay = 24 * kHour;
 
 // A bank of a few offers whose numbers the tests know.
-struct SmallBank : SmallShop {
+struct SmallBank : SmallCatalogueTest {
   SmallBank() {
     Store::Install(std::make_unique<LocalStore>());
     Http::SetLocalHandler([this](const std::string&, const std::string& url, const std::string&) {

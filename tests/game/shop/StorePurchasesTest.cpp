@@ -18,7 +18,7 @@
 #include "game/shop/store/SubscriptionsManager.h"
 #include "tests/TestFolder.h"
 #include "tests/game/Support.h"
-#include "tests/game/backend/LocalBackend.h"
+#include "tests/game/backend/LocalBackendTest.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -28,7 +28,7 @@ namespace {
 constexpr int kShopDay = 86'400;
 
 // A player in the menu, and a store in which nothing is paid.
-struct Shopping : LocalBackend {
+struct Shopping : LocalBackendTest {
   Shopping() {
     backend.hasTestStore = true;
     BaseData::Instance().OnBaseDataInited.Add(this, [this] { OpenStore(); });

@@ -9,12 +9,12 @@
 #include "game/startup/auth/AuthBase.h"
 #include "game/startup/auth/AuthIOSHelpers.h"
 #include "game/startup/auth/AuthVariants.h"
-#include "tests/game/startup/Startup.h"
+#include "tests/game/startup/StartupTest.h"
 
 using namespace engine;
 using namespace testing;
 
-TEST_F(Startup, AGuestKeepsTheRegistrationThroughATunnel) {
+TEST_F(StartupTest, AGuestKeepsTheRegistrationThroughATunnel) {
   const int id = StartGame().Id();
   const std::string token = Credentials::Get("regtoken"), key = Auth::Key();
   EXPECT_FALSE(token.empty() || Preferences::Has("regtoken"));
@@ -27,7 +27,7 @@ TEST_F(Startup, AGuestKeepsTheRegistrationThroughATunnel) {
   EXPECT_EQ(Credentials::Get("regtoken"), token);
 }
 
-TEST_F(Startup, OnlyAServerThatDoesNotKnowItDropsTheRegistration) {
+TEST_F(StartupTest, OnlyAServerThatDoesNotKnowItDropsTheRegistration) {
   StartGame();
   Answer("auth/au/", "{\"result\":tr", 2);
   StartAgain();
@@ -43,7 +43,7 @@ TEST_F(Startup, OnlyAServerThatDoesNotKnowItDropsTheRegistration) {
   EXPECT_EQ(TimesAsked("auth/reg/"), 2);
 }
 
-TEST_F(Startup, ARefusedLoginIsToldToThePlayer) {
+TEST_F(StartupTest, ARefusedLoginIsToldToThePlayer) {
   backend.faults.loginError.Set(100);
   Begin();
   EXPECT_FALSE(ReachesMenu(10));
@@ -52,7 +52,7 @@ TEST_F(Startup, ARefusedLoginIsToldToThePlayer) {
   EXPECT_EQ(TextOf("TroubleDetails"), "Auth: SYSTEM_ERROR");
 }
 
-TEST_F(Startup, ADeletedAccountLeavesNothingOnTheDevice) {
+TEST_F(StartupTest, ADeletedAccountLeavesNothingOnTheDevice) {
   StartGame();
   Auth::SetTime2Delete(UnixTime::CurrentPHPTime() - 1);
   backend.faults.loginError.Set(97);
@@ -72,7 +72,7 @@ TEST_F(Startup, ADeletedAccountLeavesNothingOnTheDevice) {
   EXPECT_EQ(TimesAsked("auth/reg/"), 2);
 }
 
-TEST_F(Startup, AnAccountThatWasToBeDeletedIsMissedByTheNextProcess) {
+TEST_F(StartupTest, AnAccountThatWasToBeDeletedIsMissedByTheNextProcess) {
   const int id = StartGame().Id();
   backend.deletionDelay.Set(60);
   Ask(WebUrls::GetUrl(UrlType::DELETE_ACCOUNT));
@@ -89,7 +89,7 @@ TEST_F(Startup, AnAccountThatWasToBeDeletedIsMissedByTheNextProcess) {
   EXPECT_EQ(restarts.back(), "RestartProcess: Failed to load USER_DELETED:Auth");
 }
 
-TEST_F(Startup, ThePlatformsAccountGoesIntoTheLoginUntilItIsDeclined) {
+TEST_F(StartupTest, ThePlatformsAccountGoesIntoTheLoginUntilItIsDeclined) {
   backend.hasTestStore = true;
   GameService::Install(std::make_unique<LocalGameService>());
   StartGame();
@@ -110,7 +110,7 @@ TEST_F(Startup, ThePlatformsAccountGoesIntoTheLoginUntilItIsDeclined) {
   EXPECT_FALSE(declining.SignedInPlayer());
 }
 
-TEST_F(Startup, ASilentPlatformIsWaitedForHalfAMinute) {
+TEST_F(StartupTest, ASilentPlatformIsWaitedForHalfAMinute) {
   struct Silent : GameService {
     void SignIn(engine::Answer<>) override {}
   };
@@ -121,7 +121,7 @@ TEST_F(Startup, ASilentPlatformIsWaitedForHalfAMinute) {
   EXPECT_TRUE(ReachesMenu(3));
 }
 
-TEST_F(Startup, OnIOSTheChosenAccountProvesThePlayer) {
+TEST_F(StartupTest, OnIOSTheChosenAccountProvesThePlayer) {
   struct Center : GameCenter {
     bool Prepare() override { return true; }
     void Auth(engine::Answer<GCAuthResponse> done) override {
@@ -185,7 +185,7 @@ TEST(Auth, SaysWhyNobodyIsSignedIn) {
   Http::SetLocalHandler(nullptr);
 }
 
-TEST_F(Startup, AnotherServerLearnsNothingThatOpensAnAccountElsewhere) {
+TEST_F(StartupTest, AnotherServerLearnsNothingThatOpensAnAccountElsewhere) {
   Credentials::Set("regtoken", "the-token-of-the-own-server");
   Preferences::SetString("reguid", "own");
   // He was there when devices still told their own id.

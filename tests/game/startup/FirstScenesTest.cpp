@@ -14,7 +14,7 @@
 #include "game/uikit/popups/PromptPopupV2.h"
 #include "tests/TestFolder.h"
 #include "tests/game/Support.h"
-#include "tests/game/startup/Startup.h"
+#include "tests/game/startup/StartupTest.h"
 
 using namespace engine;
 using namespace testing;
@@ -30,7 +30,7 @@ void PressBack() {
 
 }  // namespace
 
-TEST_F(Startup, ANewcomerAgreesRegistersAndComesBackAsTheSamePlayer) {
+TEST_F(StartupTest, ANewcomerAgreesRegistersAndComesBackAsTheSamePlayer) {
   Preferences::DeleteAll();
   RewardedAdverts::Install(std::make_unique<LocalAdverts>());
   LoggedLines log;
@@ -71,7 +71,7 @@ TEST_F(Startup, ANewcomerAgreesRegistersAndComesBackAsTheSamePlayer) {
   EXPECT_EQ(TimesAsked("auth/au/"), 1);
 }
 
-TEST_F(Startup, BackDeclinesTheAdvertsAndTheTerms) {
+TEST_F(StartupTest, BackDeclinesTheAdvertsAndTheTerms) {
   Preferences::Delete("AgreeGDPR");
   RewardedAdverts::Install(std::make_unique<LocalAdverts>());
   ConsentForm::Install(std::make_unique<LocalConsentForm>()).error = 2;  // a form that fails holds nobody up
@@ -111,7 +111,7 @@ TEST_F(Startup, BackDeclinesTheAdvertsAndTheTerms) {
   EXPECT_FALSE(Preferences::Has("AgreeTerms"));
 }
 
-TEST_F(Startup, BackInTheMenuAsksBeforeQuitting) {
+TEST_F(StartupTest, BackInTheMenuAsksBeforeQuitting) {
   StartGame();
   // The key does nothing while the lobby fades in. Then it closes what greets the player.
   for (FrameLoop::Run(1); PopupManagerV2::Instance().HaveAnyOpenedPopup(); FrameLoop::Run(1)) PressBack();
@@ -125,7 +125,7 @@ TEST_F(Startup, BackInTheMenuAsksBeforeQuitting) {
   EXPECT_TRUE(FrameLoop::IsQuitting());
 }
 
-TEST_F(Startup, BackInAMapLeadsToTheMenuAndNotOutOfTheGame) {
+TEST_F(StartupTest, BackInAMapLeadsToTheMenuAndNotOutOfTheGame) {
   StartGame();
   CustomSceneManager::LoadScene("AnyMap");
   FrameLoop::Step();
@@ -138,7 +138,7 @@ TEST_F(Startup, BackInAMapLeadsToTheMenuAndNotOutOfTheGame) {
   EXPECT_FALSE(FrameLoop::IsQuitting());
 }
 
-TEST_F(Startup, BackCallsOffASearchAndAsksTwiceInARunningBattle) {
+TEST_F(StartupTest, BackCallsOffASearchAndAsksTwiceInARunningBattle) {
   StartGame();
   FrameLoop::Run(1);
   RoomConnectorsFactory::FastJoinRoom(GameModeType::TEAM_DEATHMATCH);
@@ -168,7 +168,7 @@ TEST_F(Startup, BackCallsOffASearchAndAsksTwiceInARunningBattle) {
   }
 }
 
-TEST_F(Startup, BackDoesNotCloseTheCallForAnUpdate) {
+TEST_F(StartupTest, BackDoesNotCloseTheCallForAnUpdate) {
   backend.faults.wantsUpdate.Set(true);
   Begin();
   FrameLoop::Run(2);
@@ -177,7 +177,7 @@ TEST_F(Startup, BackDoesNotCloseTheCallForAnUpdate) {
   EXPECT_EQ(Popup(PopupPriority::Low)->CurrentType(), PopupType::UpdateGamePopup);
 }
 
-TEST_F(Startup, TheSupplyChestIsRemindedOfByDayOnly) {
+TEST_F(StartupTest, TheSupplyChestIsRemindedOfByDayOnly) {
   struct Reminders : LocalNotifications {
     bool Schedule(const Notification& notification) override {
       return delays.emplace(notification.id, notification.delaySeconds).second;
@@ -201,7 +201,7 @@ TEST_F(Startup, TheSupplyChestIsRemindedOfByDayOnly) {
   }
 }
 
-TEST_F(Startup, ThePictureIsChosenByMemoryUnlessThePlayerChose) {
+TEST_F(StartupTest, ThePictureIsChosenByMemoryUnlessThePlayerChose) {
   Device().memoryMB = 2000;
   OptionsManager::Save();  // as a game does that is quit at the terms
   StartGame();
@@ -214,7 +214,7 @@ TEST_F(Startup, ThePictureIsChosenByMemoryUnlessThePlayerChose) {
   EXPECT_EQ(OptionsManager::QualityLevelIndex(), 3);
 }
 
-TEST_F(Startup, TheWebServersClockIsLearnt) {
+TEST_F(StartupTest, TheWebServersClockIsLearnt) {
   const int64_t serverTime = UnixTime::GetLocalUnixSeconds() + 900;
   changes["pl/inv/"] = [&](HttpReply& reply) {
     Json inventory = Json::Parse(reply.body);
@@ -225,7 +225,7 @@ TEST_F(Startup, TheWebServersClockIsLearnt) {
   EXPECT_NEAR(UnixTime::CurrentPHPTime(), serverTime, 3);
 }
 
-TEST_F(Startup, AnalyticsFollowTheSettingsAndCountWhoComesBack) {
+TEST_F(StartupTest, AnalyticsFollowTheSettingsAndCountWhoComesBack) {
   struct Counter : AnalyticsSdk {
     void LogEvent(const AnalyticEvent& event) override { retentions += ToLower(event.name).starts_with("retention"); }
     int retentions = 0;
@@ -245,7 +245,7 @@ TEST_F(Startup, AnalyticsFollowTheSettingsAndCountWhoComesBack) {
   EXPECT_FALSE(Configuration::EnableFirebaseAnalytic);
 }
 
-TEST_F(Startup, WhoWaitsInVainMayReportIt) {
+TEST_F(StartupTest, WhoWaitsInVainMayReportIt) {
   const TestFolder folder;
   BugReports::Install(std::make_unique<FolderBugReports>(folder.path));
   backend.faults.refused.Set(1000);

@@ -6,12 +6,12 @@
 #include "game/net/protocol/WebUrls.h"
 #include "game/profile/catalogue/BaseData.h"
 #include "game/startup/steps/UserCheckRegionLoadManager.h"
-#include "tests/game/startup/Startup.h"
+#include "tests/game/startup/StartupTest.h"
 
 using namespace engine;
 using namespace testing;
 
-TEST_F(Startup, AStepMayErrFiveTimes) {
+TEST_F(StartupTest, AStepMayErrFiveTimes) {
   Answer("pl/bd/", R"({"result":true,"bpa":"12,15,"})", 5);
   Begin();
   EXPECT_TRUE(ReachesMenu());
@@ -27,7 +27,7 @@ TEST_F(Startup, AStepMayErrFiveTimes) {
   EXPECT_THAT(BaseData::Instance().BoughtBankPacksIDs, ElementsAre(12, 15, 31));
 }
 
-TEST_F(Startup, ADamagedDocumentIsFetchedAnew) {
+TEST_F(StartupTest, ADamagedDocumentIsFetchedAnew) {
   StartGame();
   // Of each step that reads documents; with a taker and without; unreadable and refused.
   const std::tuple<int, const char*, const char*> cases[] = {{3, "{\"d\":[", "BaseJson"},
@@ -49,14 +49,14 @@ TEST_F(Startup, ADamagedDocumentIsFetchedAnew) {
   EXPECT_THAT(asked, Not(Contains(MatchesRegex("d/[0-9]+/"))));
 }
 
-TEST_F(Startup, ManyDamagedDocumentsCostOneRestart) {
+TEST_F(StartupTest, ManyDamagedDocumentsCostOneRestart) {
   StartGame();
   for (const int document : {3, 5, 9, 17, 27, 28}) Preferences::SetString(Format("CRCD{0}", document), "[");
   StartAgain();
   EXPECT_EQ(restarts.size(), 2u);
 }
 
-TEST_F(Startup, ADocumentThatStaysDamagedIsNamedToThePlayer) {
+TEST_F(StartupTest, ADocumentThatStaysDamagedIsNamedToThePlayer) {
   Preferences::SetString("CRCD27", "[");
   Answer("d/27/", R"({"result":true,"crc":1,"d":"no list"})");
   Begin();
@@ -69,7 +69,7 @@ TEST_F(Startup, ADocumentThatStaysDamagedIsNamedToThePlayer) {
   EXPECT_TRUE(ReachesMenu());
 }
 
-TEST_F(Startup, TheWatchdogRestartsAQueueThatStandsStill) {
+TEST_F(StartupTest, TheWatchdogRestartsAQueueThatStandsStill) {
   Answer("d/c/", R"({"result":false})", 1);
   Begin();
   FrameLoop::Run(109);
@@ -79,7 +79,7 @@ TEST_F(Startup, TheWatchdogRestartsAQueueThatStandsStill) {
   EXPECT_THAT(restarts, ElementsAre("Partly: MainLoadManager waiter restarted the game!"));
 }
 
-TEST_F(Startup, TryAgainBreaksOffTheRunningRequest) {
+TEST_F(StartupTest, TryAgainBreaksOffTheRunningRequest) {
   changes["pl/i/"] = [](HttpReply& reply) { reply.delaySeconds = 25; };
   changes["region/"] = [](HttpReply& reply) { reply.delaySeconds = 7; };
   Begin();
@@ -93,7 +93,7 @@ TEST_F(Startup, TryAgainBreaksOffTheRunningRequest) {
   EXPECT_TRUE(ReachesMenu(2));
 }
 
-TEST_F(Startup, ARestartDuringTheQueueLetsItsStepEndAndBeginsAgain) {
+TEST_F(StartupTest, ARestartDuringTheQueueLetsItsStepEndAndBeginsAgain) {
   changes["d/c/"] = [](HttpReply& reply) { reply.delaySeconds = 2; };
   Begin();
   FrameLoop::Run(1);
@@ -103,7 +103,7 @@ TEST_F(Startup, ARestartDuringTheQueueLetsItsStepEndAndBeginsAgain) {
   EXPECT_EQ(TimesAsked("pl/inv/"), 1);
 }
 
-TEST_F(Startup, WithoutANetworkThePlayerWaitsOnOnePopup) {
+TEST_F(StartupTest, WithoutANetworkThePlayerWaitsOnOnePopup) {
   network.kind = NetworkKind::None;
   network.answersPings = false;
   Begin();
@@ -129,7 +129,7 @@ TEST_F(Startup, WithoutANetworkThePlayerWaitsOnOnePopup) {
   EXPECT_TRUE(ReachesMenu());
 }
 
-TEST_F(Startup, TheChosenRegionWinsOverTheServers) {
+TEST_F(StartupTest, TheChosenRegionWinsOverTheServers) {
   Answer("region/", R"({"result":true,"region":"NA","uc":"F&R","pas":18})");
   StartGame();
   EXPECT_EQ(WebUrls::CurrentRegion(), "NA");
@@ -146,7 +146,7 @@ TEST_F(Startup, TheChosenRegionWinsOverTheServers) {
   EXPECT_EQ(restarts.size(), 2u);
 }
 
-TEST_F(Startup, MaintenanceEndsTheGame) {
+TEST_F(StartupTest, MaintenanceEndsTheGame) {
   backend.faults.isMaintenance.Set(true);
   Begin();
   FrameLoop::Run(10);
@@ -156,7 +156,7 @@ TEST_F(Startup, MaintenanceEndsTheGame) {
   EXPECT_TRUE(FrameLoop::IsQuitting());
 }
 
-TEST_F(Startup, AnOldVersionGetsNoFurther) {
+TEST_F(StartupTest, AnOldVersionGetsNoFurther) {
   backend.faults.wantsUpdate.Set(true);
   Begin();
   EXPECT_FALSE(ReachesMenu(10));
@@ -173,7 +173,7 @@ TEST_F(Startup, AnOldVersionGetsNoFurther) {
   EXPECT_EQ(browser.opened, 2);
 }
 
-TEST_F(Startup, NewerTextsArriveWholeAndAreMergedAtEveryStart) {
+TEST_F(StartupTest, NewerTextsArriveWholeAndAreMergedAtEveryStart) {
   Answer("l/c/", R"({"result":true,"crc":[{"t":0,"v":7},{"t":1,"v":2},{"t":2,"v":2}]})");
   const auto texts = [](const char* category, const char* row) {
     return Format(R"({{"result":true,"crc":2,"d":"[i2category]{0}[/i2category]Key,English [en]\n{1}[/i2csv]"}})",
@@ -197,7 +197,7 @@ TEST_F(Startup, NewerTextsArriveWholeAndAreMergedAtEveryStart) {
 
 // --- restarts from the menu
 
-TEST_F(Startup, APauseOfMoreThanAnHourRestarts) {
+TEST_F(StartupTest, APauseOfMoreThanAnHourRestarts) {
   const auto pause = [](int seconds) {
     FrameLoop::SetPaused(true);
     Time::AdvanceReal(seconds);
@@ -217,7 +217,7 @@ TEST_F(Startup, APauseOfMoreThanAnHourRestarts) {
   EXPECT_TRUE(FrameLoop::RunUntil(&ConnectionManager::IsOnline));
 }
 
-TEST_F(Startup, AComputerThatWakesAfterMoreThanAnHourRestartsTheGame) {
+TEST_F(StartupTest, AComputerThatWakesAfterMoreThanAnHourRestartsTheGame) {
   StartGame();
   FrameLoop::Run(10);
   Time::AdvanceReal(3601);
@@ -226,7 +226,7 @@ TEST_F(Startup, AComputerThatWakesAfterMoreThanAnHourRestartsTheGame) {
   EXPECT_THAT(restarts, ElementsAre("RestartProcess: Too long pause duration!"));
 }
 
-TEST_F(Startup, AMinimizedGameStaysOnlineAndCountsAsPaused) {
+TEST_F(StartupTest, AMinimizedGameStaysOnlineAndCountsAsPaused) {
   StartGame();
   FrameLoop::Run(10);
   FrameLoop::SetMinimized(true);
@@ -244,7 +244,7 @@ TEST_F(Startup, AMinimizedGameStaysOnlineAndCountsAsPaused) {
   EXPECT_THAT(restarts, ElementsAre("RestartProcess: Too long pause duration!"));
 }
 
-TEST_F(Startup, TwoPicksOfARegionRestartTheProcessOnce) {
+TEST_F(StartupTest, TwoPicksOfARegionRestartTheProcessOnce) {
   StartGame();
   App::Start(GameIdentity({"shooter"}));
   for (const char* region : {"AS", "NA"}) {

@@ -1,10 +1,10 @@
 #include "engine/device/LocalServices.h"
 #include "game/progression/achievements/AchievementManager.h"
-#include "tests/game/backend/LocalBackend.h"
+#include "tests/game/backend/LocalBackendTest.h"
 
 using namespace engine;
 
-using PlatformProgress = LocalBackend;
+using PlatformProgress = LocalBackendTest;
 
 TEST_F(PlatformProgress, ThePlatformHearsOfAchievementsTrophiesAndKills) {
   auto& service = GameService::Install(std::make_unique<LocalGameService>());

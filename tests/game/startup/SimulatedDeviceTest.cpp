@@ -3,13 +3,13 @@
 #include "game/core/config/Configuration.h"
 #include "game/startup/scenes/FirstLoadingPerfomanceManager.h"
 #include "tests/game/Support.h"
-#include "tests/game/startup/Startup.h"
+#include "tests/game/startup/StartupTest.h"
 
 using namespace engine;
 using namespace testing;
 
 // With the file that is shipped, the platform's account goes into the login, and nothing errs.
-class SimulatedStart : public Startup {
+class SimulatedStart : public StartupTest {
  protected:
   void SignsInAs(const char* player, const char* file) {
     LoggedLines log;

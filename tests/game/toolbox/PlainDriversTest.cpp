@@ -9,7 +9,7 @@
 #include "game/toolbox/weapons/AuthoredRecords.h"
 #include "game/toolbox/weapons/ItemTags.h"
 #include "game/toolbox/weapons/WeaponEditorDescription.h"
-#include "tests/game/battle/remote/Stage.h"
+#include "tests/game/battle/remote/RemotePlayerTest.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -17,8 +17,8 @@ using testing::HasSubstr;
 
 namespace {
 
-struct PlainDrivers : Stage {};
-struct Authoring : Stage {};
+struct PlainDrivers : RemotePlayerTest {};
+struct Authoring : RemotePlayerTest {};
 
 constexpr char kBodyWithWeapons[] = R"({
   "clips": ["Animations/Fighter/Booster", "Animations/Fighter/Rifle"],

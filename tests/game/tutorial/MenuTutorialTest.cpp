@@ -14,7 +14,7 @@
 #include "game/uikit/popups/ItemRewardPopups.h"
 #include "game/uikit/popups/StartTutorialPromptPopupV2.h"
 #include "tests/game/Support.h"
-#include "tests/game/startup/Startup.h"
+#include "tests/game/startup/StartupTest.h"
 
 using namespace engine;
 using testing::Contains;
@@ -25,7 +25,7 @@ namespace {
 enum : int { kUpgradedRifle = 111, kRockets = 120, kPack = 701 };
 
 // Somebody who starts the game for the first time.
-struct Newcomer : Startup {
+struct Newcomer : StartupTest {
   Newcomer() {
     backend.accounts.beginning = backend::Account::kNewcomer;
     FirstLoadingMainManagerV2::OffersTutorial = true;

@@ -11,7 +11,7 @@
 #include "game/tutorial/battle/TutorialSceneObjects.h"
 #include "game/tutorial/battle/TutorialSteps.h"
 #include "game/uikit/PopupManagerV2.h"
-#include "tests/game/battle/Fight.h"
+#include "tests/game/battle/ClientBattleTest.h"
 
 using namespace engine;
 using testing::Contains;
@@ -21,7 +21,7 @@ using testing::IsEmpty;
 namespace {
 
 // A newcomer at his mouse and his keys. He knows nothing but what he sees.
-class Training : public Fight {
+class Training : public ClientBattleTest {
  protected:
   void Start(bool isMenuNext = false) {
     EnterMenu();

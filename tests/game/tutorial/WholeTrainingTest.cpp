@@ -7,14 +7,14 @@
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/popups/StartTutorialPromptPopupV2.h"
 #include "tests/game/Support.h"
-#include "tests/game/rooms/Battles.h"
+#include "tests/game/rooms/MultiplayerTest.h"
 
 using namespace engine;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
 // From a new data folder, with a simulated mouse and keys, or with fingers alone.
-struct WholeTraining : Battles, testing::WithParamInterface<bool> {};
+struct WholeTraining : MultiplayerTest, testing::WithParamInterface<bool> {};
 INSTANTIATE_TEST_SUITE_P(WithFingers, WholeTraining, testing::Bool());
 
 TEST_P(WholeTraining, TakesANewcomerIntoHisFirstBattleAndIsOfferedNoMore) {

@@ -4,7 +4,7 @@
 #include "game/uikit/controls/BlueprintProgressPanels.h"
 #include "game/uikit/controls/ValueSelectorWithButtonsV2.h"
 #include "game/uikit/controls/WeaponPartViews.h"
-#include "tests/game/profile/Veteran.h"
+#include "tests/game/profile/EquippedPlayerTest.h"
 #include "tests/game/uikit/KitTest.h"
 
 using namespace engine;
@@ -59,7 +59,7 @@ TEST_F(KitTest, AListHasAShadowOnlyWithMoreRowsThanItsPageHolds) {
   }
 }
 
-TEST_F(Veteran, TheStripOfPartsShowsEachInItsSlot) {
+TEST_F(EquippedPlayerTest, TheStripOfPartsShowsEachInItsSlot) {
   Start();
   WeaponOf(kBadger)->PartSlot().SetSlot(*PartOf(kBrake));
   auto& strip = *Templates::Instantiate("Kit/WeaponParts")->GetComponent<GetWeaponPartsScript>();

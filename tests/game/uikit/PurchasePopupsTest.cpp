@@ -7,13 +7,13 @@
 #include "game/uikit/NewlyAddedItemsManager.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/UpgradesNotificationsManager.h"
-#include "tests/game/catalogue/SmallShop.h"
+#include "tests/game/catalogue/SmallCatalogueTest.h"
 
 using namespace engine;
 
 namespace {
 
-class PurchasePopups : public SmallShop {
+class PurchasePopups : public SmallCatalogueTest {
  protected:
   void Click(const char* button) {
     Templates::FindPart(Ref(popups.TopPopup())->Owner(), button)->GetComponent<Button>()->Click();

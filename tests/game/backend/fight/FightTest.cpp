@@ -1,6 +1,6 @@
 #include "backend/battle/kits/Bots.h"
 #include "game/net/battle/operations/UnitOperations.h"
-#include "tests/game/backend/fight/Arena.h"
+#include "tests/game/backend/fight/ServerFightTest.h"
 
 using namespace engine;
 using namespace battle;
@@ -17,12 +17,12 @@ std::vector<RewardType> AsRewards(const std::vector<uint8_t>& bytes) {
 
 }  // namespace
 
-TEST_F(Arena, ASpawnTellsTheKitOnlyWhenItHasChangedAndShieldsUntilHeAttacks) {
+TEST_F(ServerFightTest, ASpawnTellsTheKitOnlyWhenItHasChangedAndShieldsUntilHeAttacks) {
   Fighter &ann = Join(BattleTeam::Swat, kSky), &bob = Join(BattleTeam::Terror, kSky + Vec3{0, 0, 5});
   Send(ann, SpawnRequest{.KitId = 7, .WeaponSlotIndex = kPistolSlot});
   Send(ann, SpawnRequest{});  // of the living
-  ASSERT_EQ(Told<SpawnEvent>().size(), 1u);
-  const SpawnDC first = *Told<SpawnEvent>()[0].Data;
+  ASSERT_EQ(Sent<SpawnEvent>().size(), 1u);
+  const SpawnDC first = *Sent<SpawnEvent>()[0].Data;
   EXPECT_EQ(std::tuple(first.Health, first.Energy, first.CurrentWeaponSlotIndex, first.SpawnTime),
             std::tuple(100, 35, kPistolSlot, clock.msec));
   EXPECT_EQ(first.UserKits.value().Weapons->size(), 3u);
@@ -30,16 +30,16 @@ TEST_F(Arena, ASpawnTellsTheKitOnlyWhenItHasChangedAndShieldsUntilHeAttacks) {
   EXPECT_THAT(snapshot.ActorIDs, ElementsAre(ann.actor));
 
   Send(bob, SpawnRequest{});
-  told.clear();
+  sent.clear();
   Send(ann, HonestShot(ann, bob));
-  EXPECT_THAT(ToldCodes(), ElementsAre(EventCode::FinishPlayerInvulnerability, EventCode::Shot));
+  EXPECT_THAT(SentCodes(), ElementsAre(EventCode::FinishPlayerInvulnerability, EventCode::Shot));
   EXPECT_EQ(bob.life->vitals, bob.FullVitals());
   ShootDead(bob, ann);
   Send(ann, SpawnRequest{});
-  EXPECT_FALSE(Told<SpawnEvent>().at(0).Data->UserKits);
+  EXPECT_FALSE(Sent<SpawnEvent>().at(0).Data->UserKits);
 }
 
-TEST_F(Arena, AllHearEachDamageOnceThenTheDeathThenTheScores) {
+TEST_F(ServerFightTest, AllHearEachDamageOnceThenTheDeathThenTheScores) {
   auto [ann, bob] = Duel(10);
   Fighter& cid = Join(BattleTeam::Swat, kSky + Vec3{3, 0, 0});
   Revive({&cid});
@@ -47,27 +47,27 @@ TEST_F(Arena, AllHearEachDamageOnceThenTheDeathThenTheScores) {
   ShootDead(ann, bob, PlayerHitZone::HEAD);
 
   Vitals heard;
-  for (const ShotEvent& shot : Told<ShotEvent>()) {
+  for (const ShotEvent& shot : Sent<ShotEvent>()) {
     heard = {heard.health + shot.Targets.at(0).HealthDamage, heard.armour + shot.Targets[0].EnergyDamage};
   }
   EXPECT_EQ(heard, bob.FullVitals());
-  const std::vector<EventCode> codes = ToldCodes();
+  const std::vector<EventCode> codes = SentCodes();
   EXPECT_THAT(std::vector(codes.end() - 6, codes.end()),
               ElementsAre(EventCode::Shot, EventCode::UpdatePlayerEnergy, EventCode::Shot, EventCode::DropWeapon,
                           EventCode::KillPlayer, EventCode::UpdateScore));
-  const KillPlayerEvent kill = Told<KillPlayerEvent>().at(0);
+  const KillPlayerEvent kill = Sent<KillPlayerEvent>().at(0);
   EXPECT_EQ(std::tuple(kill.ActorNr, kill.TargetID, kill.AssistActorID, kill.KillerDamageSourceDataBaseID),
             std::tuple(ann.actor, bob.actor, cid.actor, kBadger));
   EXPECT_THAT(AsRewards(kill.KillType),
               ElementsAre(RewardType::Kill, RewardType::KillCabine, RewardType::KillFirstBlood));
-  const UpdateScoreEvent scores = Told<UpdateScoreEvent>().at(0);
+  const UpdateScoreEvent scores = Sent<UpdateScoreEvent>().at(0);
   EXPECT_EQ(std::tuple(scores.PlayerScores.at(ann.actor).Points, scores.PlayerScores.at(bob.actor).Deaths,
                        scores.PlayerScores.at(cid.actor).Assists, scores.TeamScores->Scores.at(BattleTeam::Swat)),
             std::tuple(175, 1, 1, 50));
   EXPECT_THAT(snapshot.ActorIDs, ElementsAre(ann.actor, cid.actor));
 }
 
-TEST_F(Arena, WhoeverIsAwayAtTheEndTakesNobodysPlace) {
+TEST_F(ServerFightTest, WhoeverIsAwayAtTheEndTakesNobodysPlace) {
   auto [ann, bob] = Duel(10);
   const Fighter& cid = Join(BattleTeam::Swat, kSky + Vec3{3, 0, 0});
   ShootDead(ann, bob);
@@ -77,21 +77,21 @@ TEST_F(Arena, WhoeverIsAwayAtTheEndTakesNobodysPlace) {
   EXPECT_EQ(placeReward(), behindAnn - 1);
 }
 
-TEST_F(Arena, ThreeUnansweredKillsDominateAndTheAnswerIsARevenge) {
+TEST_F(ServerFightTest, ThreeUnansweredKillsDominateAndTheAnswerIsARevenge) {
   auto [ann, bob] = Duel(10);
   for (int kill = 0; kill < 3; ++kill) {
     Revive({&bob});
     ShootDead(ann, bob);
   }
-  EXPECT_THAT(AsRewards(Told<KillPlayerEvent>().at(0).KillType),
+  EXPECT_THAT(AsRewards(Sent<KillPlayerEvent>().at(0).KillType),
               ElementsAre(RewardType::Kill, RewardType::KillDomination, RewardType::KillX3));
   Revive({&bob});
   ShootDead(bob, ann);
-  EXPECT_THAT(AsRewards(Told<KillPlayerEvent>().at(0).KillType),
+  EXPECT_THAT(AsRewards(Sent<KillPlayerEvent>().at(0).KillType),
               ElementsAre(RewardType::Kill, RewardType::KillRevenge));
 }
 
-TEST_F(Arena, WeaponsKillInAsManyHitsAsTheyShould) {
+TEST_F(ServerFightTest, WeaponsKillInAsManyHitsAsTheyShould) {
   constexpr struct {
     int weapon;
     float metres;
@@ -109,11 +109,11 @@ TEST_F(Arena, WeaponsKillInAsManyHitsAsTheyShould) {
   }
 }
 
-TEST_F(Arena, AReloadCountsAtOnceAndASwitchUndoesIt) {
+TEST_F(ServerFightTest, AReloadCountsAtOnceAndASwitchUndoesIt) {
   auto [ann, bob] = Duel(10);
   Send(ann, ReloadWeaponRequest{kBadger, clock.msec});
   EXPECT_EQ(LastAnswer<ReloadWeaponResponse>().LoadedAmmo, 30);
-  EXPECT_THAT(told, ElementsAre()) << "there was nothing to load";
+  EXPECT_THAT(sent, ElementsAre()) << "there was nothing to load";
 
   Send(ann, HonestShot(ann, bob));
   Send(ann, ReloadWeaponRequest{kBadger, clock.msec});
@@ -126,25 +126,25 @@ TEST_F(Arena, AReloadCountsAtOnceAndASwitchUndoesIt) {
   EXPECT_EQ(change.WhenSwitchingWillFinish, clock.After(200 + 250).msec);
   EXPECT_EQ(change.InterruptedReloadingWpnData.value().LoadedAmmo, 29);
   EXPECT_EQ(ann.life->arsenal.WithID(kBadger)->reserve, 120);
-  EXPECT_TRUE(Told<SwitchWeaponEvent>().at(0).InterruptedReloadingWpnData);
+  EXPECT_TRUE(Sent<SwitchWeaponEvent>().at(0).InterruptedReloadingWpnData);
 
   Send(ann, SwitchWeaponRequest{5, clock.msec});
   EXPECT_FALSE(LastAnswer<SwitchWeaponResponse>().IsSuccessful);
   EXPECT_EQ(LastAnswer<SwitchWeaponResponse>().WpnSlotIndexToSelect, kPistolSlot);
 }
 
-TEST_F(Arena, AWeaponThatHeIsGivenUndoesHisReloadAndNoShotOnItsWayIsAFoul) {
+TEST_F(ServerFightTest, AWeaponThatHeIsGivenUndoesHisReloadAndNoShotOnItsWayIsAFoul) {
   auto [ann, bob] = Duel(10);
   Send(ann, HonestShot(ann, bob));
   Send(ann, ReloadWeaponRequest{kBadger, clock.msec});
   const ShotRequest onItsWay = HonestShot(ann, bob);
   fight->GetDrops().Give(ann, backend::WeaponFigures(ann.life->arsenal.InSlot(kPistolSlot)->figures));
-  EXPECT_EQ(Told<PickWeaponEvent>().at(0).InterruptedReloadingWpnData.value().LoadedAmmo, 29);
+  EXPECT_EQ(Sent<PickWeaponEvent>().at(0).InterruptedReloadingWpnData.value().LoadedAmmo, 29);
   Send(ann, onItsWay);
   EXPECT_EQ(ann.conduct.Fouls(), 0);
 }
 
-TEST_F(Arena, TheBoarLoadsRoundByRoundHoweverFastHeAsks) {
+TEST_F(ServerFightTest, TheBoarLoadsRoundByRoundHoweverFastHeAsks) {
   auto [ann, bob] = Duel(30, kBoar);
   for (int shot = 0; shot < 3; ++shot, Pass(950)) Send(ann, HonestShot(ann, bob));
   EXPECT_EQ(std::tuple(bob.life->vitals, ann.conduct.Fouls()), std::tuple(bob.FullVitals(), 0)) << "it is too far";
@@ -155,7 +155,7 @@ TEST_F(Arena, TheBoarLoadsRoundByRoundHoweverFastHeAsks) {
   }
 }
 
-TEST_F(Arena, ABladeStrikesOnceForEachLaunchWhateverIsInHand) {
+TEST_F(ServerFightTest, ABladeStrikesOnceForEachLaunchWhateverIsInHand) {
   auto [ann, bob] = Duel(1.5f);
   const ShotRequest stroke{.Position = kSky + Vec3{0, 1.35f, 0},
                            .Rotation = Vec3::Forward(),
@@ -172,28 +172,28 @@ TEST_F(Arena, ABladeStrikesOnceForEachLaunchWhateverIsInHand) {
   Pass(300);
   Send(ann, LaunchColdWeaponRequest{});
   Send(ann, stroke);
-  EXPECT_THAT(AsRewards(Told<KillPlayerEvent>().at(0).KillType), testing::Contains(RewardType::KillWithKnife));
+  EXPECT_THAT(AsRewards(Sent<KillPlayerEvent>().at(0).KillType), testing::Contains(RewardType::KillWithKnife));
 }
 
-TEST_F(Arena, FireBurnsThroughArmourTwiceASecondAndKillsInTheWeaponsName) {
+TEST_F(ServerFightTest, FireBurnsThroughArmourTwiceASecondAndKillsInTheWeaponsName) {
   auto [ann, bob] = Duel(5, kSalamander);
   for (int shot = 0; shot < 2; ++shot, Pass(100)) Send(ann, HonestShot(ann, bob));
   const Vitals hit = bob.life->vitals;
   Pass(5000);
-  EXPECT_EQ(Told<ImpactEvent>().size(), 7u) << "three seconds from the second hit";
+  EXPECT_EQ(Sent<ImpactEvent>().size(), 7u) << "three seconds from the second hit";
   EXPECT_EQ(bob.life->vitals, (Vitals{hit.health - 12, hit.armour}));
 
   bob.life->vitals.health = 9;
   Send(ann, HonestShot(ann, bob));
   fight->Retire(ann);  // the burn goes on without him
   Pass(1000);
-  const KillPlayerEvent kill = Told<KillPlayerEvent>().at(1);
+  const KillPlayerEvent kill = Sent<KillPlayerEvent>().at(1);
   EXPECT_EQ(std::tuple(kill.ActorNr, kill.KillerType, kill.KillerDamageSourceDataBaseID),
             std::tuple(ann.actor, KillerType::Weapon, kSalamander));
   EXPECT_EQ(ann.ledger.deeds.Deaths, 0);
 }
 
-TEST_F(Arena, ABoosterHealsLateAndIsGoneFromTheStock) {
+TEST_F(ServerFightTest, ABoosterHealsLateAndIsGoneFromTheStock) {
   auto [ann, bob] = Duel(10);
   const auto use = [&, &ann = ann] {
     Send(ann, ActivateBoosterRequest{1});
@@ -205,7 +205,7 @@ TEST_F(Arena, ABoosterHealsLateAndIsGoneFromTheStock) {
   Pass(850);
   EXPECT_EQ(ann.life->vitals.health, 10);
   Pass(50);
-  EXPECT_EQ(Told<UpdatePlayerHealthEvent>().at(0).Health, 70);
+  EXPECT_EQ(Sent<UpdatePlayerHealthEvent>().at(0).Health, 70);
   EXPECT_EQ(use(), ReturnCode::BoosterIsInCooldown);
   Pass(20'000);
   EXPECT_EQ(use(), ReturnCode::Ok);
@@ -214,19 +214,19 @@ TEST_F(Arena, ABoosterHealsLateAndIsGoneFromTheStock) {
 
   ShootDead(bob, ann);
   Send(ann, SpawnRequest{});
-  EXPECT_EQ(Told<SpawnEvent>().at(0).Data->UserKits.value().Boosters->at(0).second.TotalCount, 8);
+  EXPECT_EQ(Sent<SpawnEvent>().at(0).Data->UserKits.value().Boosters->at(0).second.TotalCount, 8);
 }
 
-TEST_F(Arena, WhoFallsBelowTheMapDiesByHimself) {
+TEST_F(ServerFightTest, WhoFallsBelowTheMapDiesByHimself) {
   Fighter& ann = Join(BattleTeam::Swat, Vec3{0, -2.2f, -29});
   Revive({&ann});
   MoveTo(ann, {0, -3.2f, -29});
-  const KillPlayerEvent kill = Told<KillPlayerEvent>().at(0);
+  const KillPlayerEvent kill = Sent<KillPlayerEvent>().at(0);
   EXPECT_EQ(std::tuple(kill.ActorNr, kill.KillerType), std::tuple(ann.actor, KillerType::FallingDown));
   EXPECT_EQ(std::tuple(ann.ledger.deeds.suicides, ann.ledger.deeds.Kills), std::tuple(1, 0));
 }
 
-TEST_F(Arena, NobodySpawnsInAnEnemysSightOrOnAnother) {
+TEST_F(ServerFightTest, NobodySpawnsInAnEnemysSightOrOnAnother) {
   Open(GameModeType::DEATHMATCH);
   std::vector<Fighter*> all;
   for (int count = 0; count < 4; ++count) {
@@ -241,7 +241,7 @@ TEST_F(Arena, NobodySpawnsInAnEnemysSightOrOnAnother) {
   }
 }
 
-TEST_F(Arena, ALatecomerSeesLivingBotsAndTheirRefusalsSpareTheOwner) {
+TEST_F(ServerFightTest, ALatecomerSeesLivingBotsAndTheirRefusalsSpareTheOwner) {
   auto [ann, bob] = Duel(10);
   Fighter& bot = fight->Add(9, backend::Bots::Make({.actor = 9}), BattleTeam::Swat);
   fight->HandOver(bot, ann.actor);
@@ -254,13 +254,13 @@ TEST_F(Arena, ALatecomerSeesLivingBotsAndTheirRefusalsSpareTheOwner) {
 
   for (int launch = 0; launch < 2; ++launch) Send(bot, LaunchColdWeaponRequest{.BotActorID = 9});
   EXPECT_EQ(LastAnswer<LaunchColdWeaponResponse>().BotActorNr, 9);
-  EXPECT_EQ(Told<LaunchColdWeaponEvent>().size(), 1u);
+  EXPECT_EQ(Sent<LaunchColdWeaponEvent>().size(), 1u);
   Send(bot, LaunchKillstreakRequest{2, 9});
   const auto refusal = LastAnswer<LaunchKillstreakResponse>();
   EXPECT_EQ(std::tuple(refusal.IsSuccessful, refusal.KillstreakSlotIndex, refusal.BotActorID), std::tuple(false, 2, 9));
 }
 
-TEST_F(Arena, WhoFleesIsKilledByWhoeverHasJustHurtHim) {
+TEST_F(ServerFightTest, WhoFleesIsKilledByWhoeverHasJustHurtHim) {
   auto [ann, bob] = Duel(10);
   Send(ann, HonestShot(ann, bob));
   fight->Retire(bob);
@@ -271,7 +271,7 @@ TEST_F(Arena, WhoFleesIsKilledByWhoeverHasJustHurtHim) {
   EXPECT_EQ(std::tuple(ann.ledger.deeds.Kills, bob.ledger.deeds.Deaths), std::tuple(1, 1));
 }
 
-TEST_F(Arena, BotsThatStandStillForTheirOwnerOrHisFriendMakeNobodyRich) {
+TEST_F(ServerFightTest, BotsThatStandStillForTheirOwnerOrHisFriendMakeNobodyRich) {
   for (const bool areHisOwn : {true, false}) {
     fight.reset();
     auto [ann, bot] = Duel(10);
@@ -289,7 +289,7 @@ TEST_F(Arena, BotsThatStandStillForTheirOwnerOrHisFriendMakeNobodyRich) {
   }
 }
 
-TEST_F(Arena, TheBotsOfACheatKillAPlayerAtOnceNoMoreOftenThanHonestOnes) {
+TEST_F(ServerFightTest, TheBotsOfACheatKillAPlayerAtOnceNoMoreOftenThanHonestOnes) {
   auto [ann, bob] = Duel(10);
   std::vector<Fighter*> bots;
   for (uint8_t actor = 3; actor < 7; ++actor) {
@@ -325,7 +325,7 @@ TEST_F(Arena, TheBotsOfACheatKillAPlayerAtOnceNoMoreOftenThanHonestOnes) {
   EXPECT_FALSE(ann.conduct.IsCheating());
 }
 
-TEST_F(Arena, AGameOfOnesOwnBringsNoTrophiesAndWhatEndsBeforeItsTimeLittleElse) {
+TEST_F(ServerFightTest, AGameOfOnesOwnBringsNoTrophiesAndWhatEndsBeforeItsTimeLittleElse) {
   const auto earned = [&](bool isRated, bool hasLeft) {
     fight.reset();
     auto [ann, bob] = Duel(10);

@@ -5,7 +5,7 @@
 #include "game/net/battle/modes/ModeRequests.h"
 #include "game/net/battle/modes/ModeStates.h"
 #include "tests/game/Support.h"
-#include "tests/game/backend/fight/Arena.h"
+#include "tests/game/backend/fight/ServerFightTest.h"
 
 using namespace engine;
 using namespace battle;
@@ -30,7 +30,7 @@ struct Screen {
 };
 
 // Battles of all modes, with a screen for each fighter.
-class Modes : public Arena {
+class Modes : public ServerFightTest {
  protected:
   static constexpr int kRoundsInHalf = 5;
   static constexpr BattleTeam kSwat = BattleTeam::Swat, kTerror = BattleTeam::Terror;
@@ -81,17 +81,17 @@ class Modes : public Arena {
   }
 
   void TellAll(const EventData& event, Delivery delivery) override {
-    Arena::TellAll(event, delivery);
+    ServerFightTest::TellAll(event, delivery);
     for (auto& [actor, screen] : screens) Hear(actor, screen, event);
   }
   void TellOthers(uint8_t client, const EventData& event, Delivery delivery) override {
-    Arena::TellOthers(client, event, delivery);
+    ServerFightTest::TellOthers(client, event, delivery);
     for (auto& [actor, screen] : screens) {
       if (actor != client) Hear(actor, screen, event);
     }
   }
   void Tell(uint8_t client, const EventData& event) override {
-    Arena::Tell(client, event);
+    ServerFightTest::Tell(client, event);
     if (screens.contains(client)) Hear(client, screens[client], event);
   }
   void Hear(uint8_t me, Screen& screen, const EventData& event);
@@ -104,7 +104,7 @@ class Modes : public Arena {
   // Where it fell or was made last.
   Vec3 Lying(uint8_t coin) const {
     Vec3 place;
-    for (const EventData& event : told) {
+    for (const EventData& event : sent) {
       if (EventCode{event.code} != EventCode::GameModeUniqueEvent) continue;
       const auto unique = BaseGameModeUniqueEvent::Deserialize(event.parameters);
       const auto* created = dynamic_cast<const CoinCreatedEvent*>(unique.get());
@@ -118,7 +118,7 @@ class Modes : public Arena {
     const CS_BuyGameModeShopItemRequest request{.ShopItemType = group, .ItemIndex = index};
     return Ask<CS_BuyGameModeShopItemResponse>(actor, request).Result;
   }
-  // What whoever comes now is told: everything, or where the mode stands.
+  // What whoever comes now is sent: everything, or where the mode stands.
   GameStateRequestEvent Everything() const {
     GameStateRequestEvent state;
     fight->FillState(state, nullptr);
@@ -132,7 +132,7 @@ class Modes : public Arena {
   template <class Event>
   std::optional<Event> Last() const {
     std::optional<Event> last;
-    for (const EventData& event : told) {
+    for (const EventData& event : sent) {
       if (EventCode{event.code} != EventCode::GameModeUniqueEvent) continue;
       const auto unique = BaseGameModeUniqueEvent::Deserialize(event.parameters);
       if (const auto* one = dynamic_cast<const Event*>(unique.get())) last = *one;
@@ -280,14 +280,14 @@ std::vector<GameModeState> StatesOf(GameModeType mode) {
 
 }  // namespace
 
-// In each state somebody comes, who is told of it; and whatever is counted, all screens show what the server has.
+// In each state somebody comes, who is sent of it; and whatever is counted, all screens show what the server has.
 TEST_F(Modes, EachGoesFromItsFirstStateToItsResult) {
   for (const GameModeType type : PlayedModes()) {
     const std::vector<GameModeState> states = StatesOf(type);
     SCOPED_TRACE(EnumName(type));
     screens.clear();
     places.clear();
-    told.clear();
+    sent.clear();
     Begin(type, 2, 2000);
     if (type == GameModeType::CONTROL_POINTS) places[1] = fight->Places()->ControlPoints.at(1).Position;
     size_t seen = 0;
@@ -525,11 +525,11 @@ TEST_F(Modes, TheSidesChangeAfterFiveRoundsAndTheSixthVictoryIsTheLast) {
   for (int round = 1; round <= 6; ++round) {
     ASSERT_TRUE(Await(GameModeState::EquipmentChoosing));
     SpawnAll();
-    EXPECT_EQ(Told<SpawnEvent>().size(), 4u);
+    EXPECT_EQ(Sent<SpawnEvent>().size(), 4u);
     const auto weapons = fight->GetDrops().State().DroppedWeaponsData;
     EXPECT_EQ(weapons.Size(), fight->Places()->WeaponPlaces.size());
     ASSERT_TRUE(Await(GameModeState::Round));
-    told.clear();
+    sent.clear();
     Act();
     Act();
     Pass(50);
@@ -539,7 +539,7 @@ TEST_F(Modes, TheSidesChangeAfterFiveRoundsAndTheSixthVictoryIsTheLast) {
     Pass(50);
     EXPECT_EQ(std::tuple(F(1).team, F(2).team), std::tuple(kTerror, kSwat));
     EXPECT_EQ(screens[2].teamPoints, (std::map<BattleTeam, int>{{kSwat, 0}, {kTerror, 5}}));
-    EXPECT_EQ(Told<ChangePlayerTeamEvent>().size(), 4u);
+    EXPECT_EQ(Sent<ChangePlayerTeamEvent>().size(), 4u);
   }
   Pass(8000);
   EXPECT_TRUE(fight->Rules().IsOver());
@@ -568,10 +568,10 @@ TEST_F(Modes, WhoeverOutlivesARoundKeepsWhatHeHasBought) {
   KillWith(1, 4);
 
   ASSERT_TRUE(Await(GameModeState::EquipmentChoosing));
-  told.clear();
+  sent.clear();
   SpawnAll();
   // The first, who has outlived it, still holds what he had.
-  for (const SpawnEvent& spawn : Told<SpawnEvent>()) {
+  for (const SpawnEvent& spawn : Sent<SpawnEvent>()) {
     EXPECT_EQ(spawn.Data->UserKits.has_value(), spawn.ActorID != 1) << int{spawn.ActorID};
   }
   EXPECT_EQ(F(1).life->arsenal.Weapons().size(), 2u);
@@ -656,9 +656,9 @@ TEST_F(Modes, WhateverALeaverCarriesFallsBeforeHeDies) {
   for (const bool isLost : {false, true}) {
     // So that he is heard of by the others.
     const auto depart = [&](uint8_t actor) {
-      told.clear();
+      sent.clear();
       isLost ? fight->Retire(F(actor)) : fight->Remove(actor);
-      const auto codes = ToldCodes();
+      const auto codes = SentCodes();
       EXPECT_LT(std::ranges::find(codes, EventCode::GameModeUniqueEvent),
                 std::ranges::find(codes, EventCode::KillPlayer));
       Pass(1100);
@@ -753,10 +753,10 @@ TEST_F(Modes, ARefusalChangesNothing) {
       [&] { return Buy(1, CS_ModeShopItemType::PISTOLS, 0) == CS_ModeActionResult::OK; },
       [&] { return Buy(1, CS_ModeShopItemType::EQUIPMENT, 99) == CS_ModeActionResult::OK; }};
   const Dictionary before = Encode(Everything());
-  told.clear();
+  sent.clear();
   for (size_t index = 0; index < std::size(requests); ++index) {
     EXPECT_FALSE(requests[index]()) << index;
-    EXPECT_TRUE(Encode(Everything()) == before && told.empty()) << index;
+    EXPECT_TRUE(Encode(Everything()) == before && sent.empty()) << index;
   }
   EXPECT_EQ(F(1).money, 1000);
 }

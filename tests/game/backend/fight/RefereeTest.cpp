@@ -3,7 +3,7 @@
 #include "backend/battle/kits/Outfitter.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scenes.h"
-#include "tests/game/backend/fight/Arena.h"
+#include "tests/game/backend/fight/ServerFightTest.h"
 
 using namespace engine;
 using namespace battle;
@@ -14,7 +14,7 @@ namespace {
 // Ann cheats against Bob, who stands ten metres before her. `shot` is an honest one until the row changes it.
 struct Cheat {
   struct Scene {
-    Arena& arena;
+    ServerFightTest& test;
     backend::Fighter &ann, &bob;
     ShotRequest& shot;
   };
@@ -22,27 +22,27 @@ struct Cheat {
   Verdict foul;  // Fair: it is dropped without a word
   bool isEchoed;
   void (*prepare)(Scene);
-  int weapon = Arena::kBadger;
+  int weapon = ServerFightTest::kBadger;
 };
 
 // So that the ground is between them.
 void Bury(Cheat::Scene s) {
   s.ann.life->trail.Begin({-41.4f, 0, -2.2f}, 6, 0);
   s.bob.life->trail.Begin({-41.4f, -2.5f, -1.5f}, 6, 0);
-  s.shot = s.arena.HonestShot(s.ann, s.bob);
+  s.shot = s.test.HonestShot(s.ann, s.bob);
 }
 
 void Strike(Cheat::Scene s) {
-  s.arena.Send(s.ann, LaunchColdWeaponRequest{});
-  s.shot.WeaponSlotIndex = Arena::kBladeSlot;
+  s.test.Send(s.ann, LaunchColdWeaponRequest{});
+  s.shot.WeaponSlotIndex = ServerFightTest::kBladeSlot;
   s.shot.ShotOrigin.reset();
 }
 
 void FireInTheAir(Cheat::Scene s) {
   ShotRequest miss = s.shot;
   miss.Targets.clear();
-  miss.Timestamp = s.arena.clock.msec;
-  s.arena.Send(s.ann, miss);
+  miss.Timestamp = s.test.clock.msec;
+  s.test.Send(s.ann, miss);
 }
 
 using enum Verdict;
@@ -50,77 +50,80 @@ using Stage = Cheat::Scene;
 const Cheat kCheats[] = {
     {"for another player", Fair, false, [](Stage s) { s.shot.BotActorID = s.bob.actor; }},
     {"as his own bot", Fair, false, [](Stage s) { s.shot.BotActorID = s.ann.actor; }},
-    {"while dead", Fair, false, [](Stage s) { s.arena.fight->Retire(s.ann); }},
+    {"while dead", Fair, false, [](Stage s) { s.test.fight->Retire(s.ann); }},
     {"at an ally", Fair, true, [](Stage s) { s.bob.team = s.ann.team; }},
     {"at no number", NotFinite, false, [](Stage s) { s.shot.Position.x = NAN; }},
-    {"with the holstered pistol", NotInHand, false, [](Stage s) { s.shot.WeaponSlotIndex = Arena::kPistolSlot; }},
+    {"with the holstered pistol", NotInHand, false,
+     [](Stage s) { s.shot.WeaponSlotIndex = ServerFightTest::kPistolSlot; }},
     {"with an empty slot", NotInHand, false, [](Stage s) { s.shot.WeaponSlotIndex = 6; }},
     {"before it is drawn", Fair, false,
      [](Stage s) {
-       s.arena.Send(s.ann, SwitchWeaponRequest{Arena::kPistolSlot, s.arena.clock.msec});
-       s.shot.WeaponSlotIndex = Arena::kPistolSlot;
+       s.test.Send(s.ann, SwitchWeaponRequest{ServerFightTest::kPistolSlot, s.test.clock.msec});
+       s.shot.WeaponSlotIndex = ServerFightTest::kPistolSlot;
      }},
     {"too fast", TooEarly, false, [](Stage s) { FireInTheAir(s), FireInTheAir(s); }},
     {"too fast, with what he had before his client heard of the new one", Fair, false,
      [](Stage s) {
-       s.arena.fight->GetDrops().Give(s.ann, s.ann.life->arsenal.InHand().figures);
-       s.arena.Pass(1500);
+       s.test.fight->GetDrops().Give(s.ann, s.ann.life->arsenal.InHand().figures);
+       s.test.Pass(1500);
        FireInTheAir(s), FireInTheAir(s);
-       s.shot.Timestamp = s.arena.clock.msec;
+       s.shot.Timestamp = s.test.clock.msec;
      }},
     {"too fast, stamped ahead", TooEarly, false,
      [](Stage s) {
        FireInTheAir(s);
-       s.shot.Timestamp = s.arena.clock.After(5000).msec;
+       s.shot.Timestamp = s.test.clock.After(5000).msec;
      },
-     Arena::kOsprey},
+     ServerFightTest::kOsprey},
     {"while reloading", Fair, false,
      [](Stage s) {
        FireInTheAir(s);
-       s.arena.Send(s.ann, ReloadWeaponRequest{Arena::kBadger, s.arena.clock.msec});
-       s.arena.Pass(2000);
-       s.shot.Timestamp = s.arena.clock.msec;
+       s.test.Send(s.ann, ReloadWeaponRequest{ServerFightTest::kBadger, s.test.clock.msec});
+       s.test.Pass(2000);
+       s.shot.Timestamp = s.test.clock.msec;
      }},
     {"past the magazine", Fair, false,
      [](Stage s) {
-       for (int round = 0; round < 30; ++round, s.arena.Pass(100)) FireInTheAir(s);
-       s.shot.Timestamp = s.arena.clock.msec;
+       for (int round = 0; round < 30; ++round, s.test.Pass(100)) FireInTheAir(s);
+       s.shot.Timestamp = s.test.clock.msec;
      }},
     {"two hits of one bullet", TooManyTargets, true, [](Stage s) { s.shot.Targets.push_back(s.shot.Targets[0]); }},
-    {"nine pellets", TooManyTargets, true, [](Stage s) { s.shot.Targets.push_back(s.shot.Targets[0]); }, Arena::kBoar},
+    {"nine pellets", TooManyTargets, true, [](Stage s) { s.shot.Targets.push_back(s.shot.Targets[0]); },
+     ServerFightTest::kBoar},
     {"one fighter twice in a spray", TooManyTargets, true, [](Stage s) { s.shot.Targets.push_back(s.shot.Targets[0]); },
-     Arena::kSalamander},
+     ServerFightTest::kSalamander},
     {"from elsewhere", WrongOrigin, true, [](Stage s) { s.shot.ShotOrigin->x += 2; }},
     {"beside him", NobodyThere, true, [](Stage s) { s.shot.Position.x += 1; }},
     {"where he was a second ago", NobodyThere, true,
      [](Stage s) {
-       for (int step = 1; step <= 20; ++step, s.arena.Pass(50)) {
-         s.arena.MoveTo(s.bob, Arena::kSky + Vec3{0.25f * step, 0, 10});
+       for (int step = 1; step <= 20; ++step, s.test.Pass(50)) {
+         s.test.MoveTo(s.bob, ServerFightTest::kSky + Vec3{0.25f * step, 0, 10});
        }
-       s.shot.Timestamp = s.arena.clock.msec;
+       s.shot.Timestamp = s.test.clock.msec;
      }},
-    {"pellets to the side", NobodyThere, true, [](Stage s) { s.shot.Position.x += 20; }, Arena::kBoar},
+    {"pellets to the side", NobodyThere, true, [](Stage s) { s.shot.Position.x += 20; }, ServerFightTest::kBoar},
     {"a spray beyond its reach", Fair, true,
      [](Stage s) {
-       s.bob.life->trail.Begin(Arena::kSky + Vec3{0, 0, 11}, 6, 0);
+       s.bob.life->trail.Begin(ServerFightTest::kSky + Vec3{0, 0, 11}, 6, 0);
      },
-     Arena::kSalamander},
+     ServerFightTest::kSalamander},
     {"through a wall", BehindWall, true, &Bury},
     {"through a wall, without an origin", BehindWall, true, [](Stage s) { Bury(s), s.shot.ShotOrigin.reset(); }},
-    {"a spray through a wall", Fair, true, &Bury, Arena::kSalamander},
-    {"pellets through a wall", BehindWall, true, &Bury, Arena::kBoar},
-    {"a stroke without a launch", NoStrike, false, [](Stage s) { s.shot.WeaponSlotIndex = Arena::kBladeSlot; }},
+    {"a spray through a wall", Fair, true, &Bury, ServerFightTest::kSalamander},
+    {"pellets through a wall", BehindWall, true, &Bury, ServerFightTest::kBoar},
+    {"a stroke without a launch", NoStrike, false,
+     [](Stage s) { s.shot.WeaponSlotIndex = ServerFightTest::kBladeSlot; }},
     {"a stroke from afar", OutOfReach, true, &Strike},
     {"a stroke backwards", NobodyThere, true,
      [](Stage s) {
-       s.bob.life->trail.Begin(Arena::kSky - Vec3{0, 0, 1.8f}, 6, 0);
+       s.bob.life->trail.Begin(ServerFightTest::kSky - Vec3{0, 0, 1.8f}, 6, 0);
        Strike(s);
      }},
 };
 
 }  // namespace
 
-TEST_F(Arena, NoCheatHurts) {
+TEST_F(ServerFightTest, NoCheatHurts) {
   for (const Cheat& cheat : kCheats) {
     SCOPED_TRACE(cheat.name);
     fight.reset();
@@ -128,16 +131,16 @@ TEST_F(Arena, NoCheatHurts) {
     ShotRequest shot = HonestShot(ann, bob);
     cheat.prepare({*this, ann, bob, shot});
     ASSERT_EQ(ann.conduct.Fouls(), 0);
-    told.clear();
+    sent.clear();
     Send(ann, shot);
     Pass(1500);  // what comes too soon waits
     EXPECT_EQ(bob.life->vitals, bob.FullVitals());
     EXPECT_EQ(EnumName(ann.conduct.LastFoul()), EnumName(cheat.foul));
-    EXPECT_EQ(Told<ShotEvent>().size(), cheat.isEchoed);
+    EXPECT_EQ(Sent<ShotEvent>().size(), cheat.isEchoed);
   }
 }
 
-TEST_F(Arena, WhatLooksRoundACornerCanBeHit) {
+TEST_F(ServerFightTest, WhatLooksRoundACornerCanBeHit) {
   const backend::MapWalls& walls = backend::MapWalls::Of("Harbor");
   // The last free line along the side of a container on the quay.
   const auto isFreeAt = [&](float z) { return walls.IsFree({5.5f, 1.6f, z}, {13, 1.6f, z}); };
@@ -169,7 +172,7 @@ TEST_F(Arena, WhatLooksRoundACornerCanBeHit) {
   }
 }
 
-TEST_F(Arena, ClaimedDamageIsIgnoredAndAHeadAtTheAnklesIsABody) {
+TEST_F(ServerFightTest, ClaimedDamageIsIgnoredAndAHeadAtTheAnklesIsABody) {
   auto [ann, bob] = Duel(10);
   ShotRequest shot = HonestShot(ann, bob, PlayerHitZone::HEAD);
   shot.Position.y = kSky.y + 0.3f;
@@ -178,7 +181,7 @@ TEST_F(Arena, ClaimedDamageIsIgnoredAndAHeadAtTheAnklesIsABody) {
   EXPECT_EQ(bob.life->vitals, (backend::Vitals{88, 23}));
 }
 
-TEST_F(Arena, LateAndBunchedShotsAtWhereHeWasSeenAllCount) {
+TEST_F(ServerFightTest, LateAndBunchedShotsAtWhereHeWasSeenAllCount) {
   auto [ann, bob] = Duel(10);
   std::vector<ShotRequest> shots;
   for (int step = 1; step <= 10; ++step, Pass(50)) {
@@ -193,7 +196,7 @@ TEST_F(Arena, LateAndBunchedShotsAtWhereHeWasSeenAllCount) {
   EXPECT_EQ(std::tuple(bob.life->vitals.Total(), ann.conduct.Fouls()), std::tuple(135 - 3 * 24, 0));
 }
 
-TEST_F(Arena, ShotsThatWereSavedUpComeOneAfterTheOther) {
+TEST_F(ServerFightTest, ShotsThatWereSavedUpComeOneAfterTheOther) {
   auto [ann, bob] = Duel(10);
   const backend::BattleTime now = clock;
   for (int shot = 9; shot >= 0; --shot) {
@@ -209,7 +212,7 @@ TEST_F(Arena, ShotsThatWereSavedUpComeOneAfterTheOther) {
   EXPECT_EQ(ann.conduct.Fouls(), 0);
 }
 
-TEST_F(Arena, TheNextShotCountsHoweverLongTheLastHasHung) {
+TEST_F(ServerFightTest, TheNextShotCountsHoweverLongTheLastHasHung) {
   auto [ann, bob] = Duel(10, kBoar);
   const int interval = ann.life->arsenal.InHand().figures.sent.ShotInterval;
   Pass(2000);
@@ -220,12 +223,12 @@ TEST_F(Arena, TheNextShotCountsHoweverLongTheLastHasHung) {
   Send(ann, hung);
   Send(ann, next);
   Pass(interval);
-  EXPECT_EQ(Told<ShotEvent>().size(), 2u);
+  EXPECT_EQ(Sent<ShotEvent>().size(), 2u);
   EXPECT_EQ(ann.conduct.Fouls(), 0);
 }
 
 // Such a shot is held up until the new gun could be ready.
-TEST_F(Arena, ShotsOfAQuickGunAreNoFoulBeforeItsOwnerHearsOfTheSlowOneInItsPlace) {
+TEST_F(ServerFightTest, ShotsOfAQuickGunAreNoFoulBeforeItsOwnerHearsOfTheSlowOneInItsPlace) {
   auto [ann, bob] = Duel(10, kOsprey);
   fight->GetDrops().Give(ann, ann.life->arsenal.InHand().figures);
   Pass(1900);
@@ -236,7 +239,7 @@ TEST_F(Arena, ShotsOfAQuickGunAreNoFoulBeforeItsOwnerHearsOfTheSlowOneInItsPlace
   EXPECT_EQ(ann.conduct.Fouls(), 0);
 }
 
-TEST_F(Arena, AWeaponThatComesIntoTheHandIsDrawnFirst) {
+TEST_F(ServerFightTest, AWeaponThatComesIntoTheHandIsDrawnFirst) {
   auto [ann, bob] = Duel(10, kOsprey);
   const backend::WeaponFigures rifle = ann.life->arsenal.InHand().figures;
   Send(ann, HonestShot(ann, bob));
@@ -253,14 +256,14 @@ TEST_F(Arena, AWeaponThatComesIntoTheHandIsDrawnFirst) {
   // Nor is its bolt worked any faster by drawing it once more.
   Revive({&bob});
   Send(ann, HonestShot(ann, bob));
-  const int shots = static_cast<int>(Told<ShotEvent>().size());
+  const int shots = static_cast<int>(Sent<ShotEvent>().size());
   Send(ann, SwitchWeaponRequest{ann.life->arsenal.InHand().Slot(), clock.msec});
   Pass(700);
   Send(ann, HonestShot(ann, bob));
-  EXPECT_EQ(Told<ShotEvent>().size(), shots);
+  EXPECT_EQ(Sent<ShotEvent>().size(), shots);
 }
 
-TEST_F(Arena, NobodyFiresFromBehindTheWallBesideWhichHeStands) {
+TEST_F(ServerFightTest, NobodyFiresFromBehindTheWallBesideWhichHeStands) {
   const backend::MapWalls& walls = backend::MapWalls::Of("Harbor");
   int places = 0;
   for (int cell = 0; cell < 80 * 40; ++cell) {
@@ -286,7 +289,7 @@ TEST_F(Arena, NobodyFiresFromBehindTheWallBesideWhichHeStands) {
 }
 
 // A bot's pellets went past the corner behind which the middle of the machine was.
-TEST_F(Arena, PelletsMeetWhateverIsSeenOfAMachine) {
+TEST_F(ServerFightTest, PelletsMeetWhateverIsSeenOfAMachine) {
   const backend::MapWalls& walls = backend::MapWalls::Of("Baths");
   backend::Trail shooter, machine;
   shooter.Begin({10.05f, 0.05f, 4.35f}, 6, 0);
@@ -297,7 +300,7 @@ TEST_F(Arena, PelletsMeetWhateverIsSeenOfAMachine) {
   EXPECT_EQ(backend::Referee::JudgeHit(shot, machine, 0.2f).verdict, Verdict::BehindWall);
 }
 
-TEST_F(Arena, ABlastThroughAWallTakesTheServersNoTime) {
+TEST_F(ServerFightTest, ABlastThroughAWallTakesTheServersNoTime) {
   const auto [ann, bob] = Duel(10, kBoar);
   ann.life->trail.Begin({30, 0, -8}, 7, fight->Now());
   bob.life->trail.Begin({36, 0, -8}, 7, fight->Now());
@@ -313,7 +316,7 @@ TEST_F(Arena, ABlastThroughAWallTakesTheServersNoTime) {
   EXPECT_EQ(bob.life->vitals, bob.FullVitals());
 }
 
-TEST_F(Arena, NobodyWalksThroughAWallOrSinksIntoTheFloor) {
+TEST_F(ServerFightTest, NobodyWalksThroughAWallOrSinksIntoTheFloor) {
   auto [ann, bob] = Duel(10);
   const auto walk = [&, &ann = ann](const Vec3& from, const Vec3& to, int steps = 21) {
     ann.life->trail.Begin(from, 7, fight->Now());
@@ -335,7 +338,7 @@ TEST_F(Arena, NobodyWalksThroughAWallOrSinksIntoTheFloor) {
   EXPECT_GT(walk({-41.4f, 0, -2.2f}, {-41.4f, -1.95f, -2.2f}).y, -1);
 }
 
-TEST_F(Arena, ALineThatHangsForSecondsCostsHitsButNeverThePlayer) {
+TEST_F(ServerFightTest, ALineThatHangsForSecondsCostsHitsButNeverThePlayer) {
   auto [ann, bob] = Duel(10, 200);
   std::vector<ShotRequest> shots;
   std::vector<Vec3> steps;
@@ -354,7 +357,7 @@ TEST_F(Arena, ALineThatHangsForSecondsCostsHitsButNeverThePlayer) {
   EXPECT_NEAR(ann.life->trail.Place().x, steps.back().x, 0.01f);
 }
 
-TEST_F(Arena, NobodyMovesFasterThanHeCanButAnyoneComesBackAfterSilence) {
+TEST_F(ServerFightTest, NobodyMovesFasterThanHeCanButAnyoneComesBackAfterSilence) {
   auto [ann, bob] = Duel(10);
   const auto run = [&, &ann = ann](Vec3 speed, int steps) {
     const Vec3 from = ann.life->trail.Place();
@@ -388,7 +391,7 @@ TEST_F(Arena, NobodyMovesFasterThanHeCanButAnyoneComesBackAfterSilence) {
   EXPECT_EQ(std::tuple(bob.life->trail.Place().z, bob.conduct.Fouls()), std::tuple(10, 0));
 }
 
-TEST_F(Arena, AFloodOfMovesDoesNotHideWhereHeWasSeen) {
+TEST_F(ServerFightTest, AFloodOfMovesDoesNotHideWhereHeWasSeen) {
   auto [ann, bob] = Duel(10);
   ShotRequest seen = HonestShot(ann, bob);
   for (int millisecond = 1; millisecond <= 300; ++millisecond) {
@@ -399,7 +402,7 @@ TEST_F(Arena, AFloodOfMovesDoesNotHideWhereHeWasSeen) {
   seen.Targets[0].HitZone = PlayerHitZone{0xf0};
   Send(ann, seen);
   EXPECT_EQ(ann.conduct.Fouls(), 0);
-  EXPECT_EQ(Told<ShotEvent>().at(0).Targets.at(0).HitZone, PlayerHitZone::BASE) << "nobody hears of a made-up zone";
+  EXPECT_EQ(Sent<ShotEvent>().at(0).Targets.at(0).HitZone, PlayerHitZone::BASE) << "nobody hears of a made-up zone";
 }
 
 TEST(MapWalls, StopWhatTheClientsRaysStop) {

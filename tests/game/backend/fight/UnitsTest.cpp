@@ -1,5 +1,5 @@
 #include "backend/battle/BattleSwitches.h"
-#include "tests/game/backend/fight/Yard.h"
+#include "tests/game/backend/fight/ServerUnitsTest.h"
 
 using namespace engine;
 using namespace battle;
@@ -81,7 +81,7 @@ enum class Ending { Time, Destruction, OwnersDeath, OwnersLeaving };
 
 // Launched, active, and over in each way that it can be: two clients agree with the server all along, and nothing
 // stays.
-TEST_F(Yard, EveryKillstreakEndsAndLeavesNothingBehind) {
+TEST_F(ServerUnitsTest, EveryKillstreakEndsAndLeavesNothingBehind) {
   for (const KillstreakRow& row : kKillstreakRows) {
     for (const Ending ending : {Ending::Time, Ending::Destruction, Ending::OwnersDeath, Ending::OwnersLeaving}) {
       SCOPED_TRACE(Format("killstreak {0}, ending {1}", static_cast<int>(row.id), static_cast<int>(ending)));
@@ -135,7 +135,7 @@ TEST_F(Yard, EveryKillstreakEndsAndLeavesNothingBehind) {
   }
 }
 
-TEST_F(Yard, EveryGrenadeBlowsAsItsKindDoesAndIsGone) {
+TEST_F(ServerUnitsTest, EveryGrenadeBlowsAsItsKindDoesAndIsGone) {
   constexpr struct {
     Grenade id;
     int waitsMSec;
@@ -185,7 +185,7 @@ TEST_F(Yard, EveryGrenadeBlowsAsItsKindDoesAndIsGone) {
   }
 }
 
-TEST_F(Yard, AFlashBlindsWhoeverLooksAtItForAsLongAsItIsBright) {
+TEST_F(ServerUnitsTest, AFlashBlindsWhoeverLooksAtItForAsLongAsItIsBright) {
   for (const auto& [zone, strength, events] :
        {std::tuple(PlayerHitZone::HEAD, 100, 6), std::tuple(PlayerHitZone::NUTS, 50, 2)}) {
     fight.reset();
@@ -194,7 +194,7 @@ TEST_F(Yard, AFlashBlindsWhoeverLooksAtItForAsLongAsItIsBright) {
     Pass(1000);
     Send(*ann, BlowAt(flash, *bob, zone));
     Pass(4000);
-    const auto impacts = Told<ImpactEvent>();
+    const auto impacts = Sent<ImpactEvent>();
     ASSERT_EQ(std::ssize(impacts), events);
     EXPECT_EQ(std::tuple(impacts[0].TargetId, impacts[0].ImpactType, impacts[0].ImpactValue),
               std::tuple(bob->actor, 8, strength));
@@ -202,7 +202,7 @@ TEST_F(Yard, AFlashBlindsWhoeverLooksAtItForAsLongAsItIsBright) {
   }
 }
 
-TEST_F(Yard, SmokePutsOutAFireAndAClusterThrowsItsBomblets) {
+TEST_F(ServerUnitsTest, SmokePutsOutAFireAndAClusterThrowsItsBomblets) {
   Meet(10);
   const int16_t fire = Throw(*bob, kFire)->ID(), smoke = Throw(*ann, kSmoke)->ID();
   Pass(1000);
@@ -210,8 +210,8 @@ TEST_F(Yard, SmokePutsOutAFireAndAClusterThrowsItsBomblets) {
   Send(*ann,
        BattleUnitBlowRequest{.BlowPoint = kSky, .UnitID = smoke, .BlowTargets = {{fire, ShotTargetType::BATTLE_UNIT}}});
   Pass(50);
-  ASSERT_THAT(Told<BattleUnitDestroyedEvent>(), testing::SizeIs(1));
-  EXPECT_EQ(Told<BattleUnitDestroyedEvent>()[0].DestroyReason, DestroyReason::SuppressedByOtherUnit);
+  ASSERT_THAT(Sent<BattleUnitDestroyedEvent>(), testing::SizeIs(1));
+  EXPECT_EQ(Sent<BattleUnitDestroyedEvent>()[0].DestroyReason, DestroyReason::SuppressedByOtherUnit);
 
   Pass(1000);
   const int16_t cluster = Throw(*ann, kCluster)->ID();
@@ -233,7 +233,7 @@ TEST_F(Yard, SmokePutsOutAFireAndAClusterThrowsItsBomblets) {
 }
 
 // Whatever shoots, bites, drops or is fired hurts whom its owner names, once, and all hear the same.
-TEST_F(Yard, UnitsHurtWhomTheirOwnersClientHasHit) {
+TEST_F(ServerUnitsTest, UnitsHurtWhomTheirOwnersClientHasHit) {
   for (const Streak id : {kTurret, kMovableTurret, kPursuer, kHelicopter, kFlameCopter, kDog}) {
     SCOPED_TRACE(static_cast<int>(id));
     fight.reset();
@@ -258,7 +258,7 @@ TEST_F(Yard, UnitsHurtWhomTheirOwnersClientHasHit) {
   }
 }
 
-TEST_F(Yard, BombsAndArtilleryOutliveWhatHasFiredThem) {
+TEST_F(ServerUnitsTest, BombsAndArtilleryOutliveWhatHasFiredThem) {
   for (const Streak id : {kBomber, kArtillery}) {
     fight.reset();
     Meet(10);
@@ -274,7 +274,7 @@ TEST_F(Yard, BombsAndArtilleryOutliveWhatHasFiredThem) {
     ASSERT_EQ(fight->GetUnits().All().size(), 2u) << ToText(ann->conduct.LastFoul());
     const Unit& bomb = fight->GetUnits().All().back();
     EXPECT_TRUE(bomb.record.MoveSpeed && bomb.record.BlowRadius && bomb.record.Position);
-    EXPECT_EQ(Told<BattleUnitSpecialShotEvent>().at(0).UnitWhoMadeShot, launcher.ID());
+    EXPECT_EQ(Sent<BattleUnitSpecialShotEvent>().at(0).UnitWhoMadeShot, launcher.ID());
     fight->GetUnits().End(launcher.ID(), DestroyReason::Timeout);
     EXPECT_THAT(ann->killstreaks, IsEmpty());
     Pass(4000);
@@ -283,12 +283,12 @@ TEST_F(Yard, BombsAndArtilleryOutliveWhatHasFiredThem) {
     Send(*ann, BattleUnitBlowRequest{
                    .BlowPoint = target, .UnitID = bomb.ID(), .BlowTargets = {{bob->actor, ShotTargetType::PLAYER}}});
     EXPECT_FALSE(bob->life);
-    const KillPlayerEvent kill = Told<KillPlayerEvent>().at(0);
+    const KillPlayerEvent kill = Sent<KillPlayerEvent>().at(0);
     EXPECT_EQ(std::tuple(kill.KillerType, kill.KillerDamageSourceDataBaseID), std::tuple(KillerType::BattleUnit, id));
   }
 }
 
-TEST_F(Yard, ALaunchersRoundsEndItsKillstreak) {
+TEST_F(ServerUnitsTest, ALaunchersRoundsEndItsKillstreak) {
   Meet(20);
   ASSERT_TRUE(UseKillstreak(*ann, kRocketLauncher));
   const uint8_t slot = 7;
@@ -310,7 +310,7 @@ TEST_F(Yard, ALaunchersRoundsEndItsKillstreak) {
   for (int rocket = 0; rocket < 2; ++rocket) {
     Pass(1600);
     fire();
-    ASSERT_EQ(Told<SpecialShotEvent>().size(), rocket + 1u) << ToText(ann->conduct.LastFoul());
+    ASSERT_EQ(Sent<SpecialShotEvent>().size(), rocket + 1u) << ToText(ann->conduct.LastFoul());
     const Unit& unit = fight->GetUnits().All().back();
     EXPECT_TRUE(unit.record.BlowNormal && unit.record.BlowRadius && unit.record.Position && unit.record.Rotation);
     if (rocket == 0) Send(*ann, ReloadWeaponRequest{-kRocketLauncher, clock.msec}), Pass(2000);
@@ -326,7 +326,7 @@ TEST_F(Yard, ALaunchersRoundsEndItsKillstreak) {
 }
 
 // A grenade from a launcher bursts as soon as it hits somebody, and a rocket that follows wherever it is.
-TEST_F(Yard, EveryLauncherFiresWhatIsItsOwn) {
+TEST_F(ServerUnitsTest, EveryLauncherFiresWhatIsItsOwn) {
   constexpr int kToad = 220;
   for (const auto& [id, slot, type] : {std::tuple<int, uint8_t, BattleUnitType>{kToad, 0, BattleUnitType::Grenade},
                                        {kSnowLauncher, 7, BattleUnitType::Grenade},
@@ -366,11 +366,11 @@ TEST_F(Yard, EveryLauncherFiresWhatIsItsOwn) {
   }
 }
 
-TEST_F(Yard, AJuggernautHasHisOwnHealthAndLosesItWithTheSuit) {
+TEST_F(ServerUnitsTest, AJuggernautHasHisOwnHealthAndLosesItWithTheSuit) {
   Meet(10);
   ASSERT_TRUE(UseKillstreak(*ann, kJuggernaut));
   Pass(50);
-  const UpdatePlayerHealthEvent health = Told<UpdatePlayerHealthEvent>().at(0);
+  const UpdatePlayerHealthEvent health = Sent<UpdatePlayerHealthEvent>().at(0);
   EXPECT_EQ(std::tuple(health.Health, health.MaxHealth, health.MaxEnergy), std::tuple(400, 400, 400));
   Send(*ann, FinishKillstreakRequest{kJuggernaut});
   EXPECT_TRUE(LastAnswer<FinishKillstreakResponse>().IsSuccessful);
@@ -378,7 +378,7 @@ TEST_F(Yard, AJuggernautHasHisOwnHealthAndLosesItWithTheSuit) {
   EXPECT_THAT(clients[bob->actor].killstreaks, IsEmpty());
 }
 
-TEST_F(Yard, ATeamHasOnlySoManyOfAKindAndAFighterOnlyWhatGoesTogether) {
+TEST_F(ServerUnitsTest, ATeamHasOnlySoManyOfAKindAndAFighterOnlyWhatGoesTogether) {
   Meet(10);
   Fighter &cid = Join(BattleTeam::Swat, kSky + Vec3{5, 0, 0}), &dan = Join(BattleTeam::Swat, kSky + Vec3{8, 0, 0});
   Revive({&cid, &dan});
@@ -399,7 +399,7 @@ TEST_F(Yard, ATeamHasOnlySoManyOfAKindAndAFighterOnlyWhatGoesTogether) {
   EXPECT_FALSE(LastAnswer<LaunchKillstreakResponse>().IsSuccessful) << "he cannot pay for it";
 }
 
-TEST_F(Yard, ALatecomerIsToldWhatThereIs) {
+TEST_F(ServerUnitsTest, ALatecomerIsToldWhatThereIs) {
   Meet(10);
   ASSERT_TRUE(UseKillstreak(*ann, kTurret));
   Throw(*bob, kSmoke);
@@ -417,7 +417,7 @@ TEST_F(Yard, ALatecomerIsToldWhatThereIs) {
   EXPECT_EQ(LooseWeaponDC::From(picked).WeaponID, kBoar);
 }
 
-TEST_F(Yard, WeaponsAreDroppedAndPickedUpWithTheirRounds) {
+TEST_F(ServerUnitsTest, WeaponsAreDroppedAndPickedUpWithTheirRounds) {
   Meet(3);
   Send(*ann, HonestShot(*ann, *bob));
   Send(*ann, DropWeaponRequest{.SlotIndex = kMainSlot});
@@ -429,18 +429,18 @@ TEST_F(Yard, WeaponsAreDroppedAndPickedUpWithTheirRounds) {
   Send(*bob, PickDroppedWeaponRequest{.DropID = drop.DropID});
   const auto pick = LastAnswer<PickDroppedWeaponResponse>();
   EXPECT_EQ(std::tuple(pick.LoadedAmmo, pick.ReservedAmmo), std::tuple(29, 120));
-  EXPECT_TRUE(Told<DropWeaponEvent>().at(1).IsDroppedDueToWeaponReplacing) << "his own lies there now";
+  EXPECT_TRUE(Sent<DropWeaponEvent>().at(1).IsDroppedDueToWeaponReplacing) << "his own lies there now";
   Send(*ann, PickDroppedWeaponRequest{.DropID = drop.DropID});
   EXPECT_FALSE(LastAnswer<PickDroppedWeaponResponse>().IsSuccessful) << "it is gone";
 
   fight->Kill(*ann, {});
   answers.clear();
   Send(*ann,
-       PickDroppedWeaponRequest{.DropID = ReadRecord<DroppedWeaponDC>(Told<DropWeaponEvent>().at(1).DropData).DropID});
+       PickDroppedWeaponRequest{.DropID = ReadRecord<DroppedWeaponDC>(Sent<DropWeaponEvent>().at(1).DropData).DropID});
   EXPECT_TRUE(answers.empty()) << "a refusal would take from his map what still lies there";
 }
 
-TEST_F(Yard, SuppliesAreForWhoeverComesFirst) {
+TEST_F(ServerUnitsTest, SuppliesAreForWhoeverComesFirst) {
   using backend::Supplies;
   Meet(3);
   auto& supplies = fight->GetSupplies();
@@ -457,7 +457,7 @@ TEST_F(Yard, SuppliesAreForWhoeverComesFirst) {
 
   const int16_t turret = supplies.AddCase(Supplies::Content::Killstreak, kTurret, kSky);
   Send(*ann, TakeSupplyCaseBattleUnitDropRequest{{.UnitID = turret}});
-  EXPECT_EQ(Told<SetTempKillstreakEvent>().at(0).ActorID, ann->actor);
+  EXPECT_EQ(Sent<SetTempKillstreakEvent>().at(0).ActorID, ann->actor);
   Send(*ann, LaunchKillstreakRequest{255});
   Send(*ann, ActivateKillstreakRequest{255});
   EXPECT_EQ(fight->GetUnits().All().back().record.Type, BattleUnitType::Turret);
@@ -469,9 +469,9 @@ TEST_F(Yard, SuppliesAreForWhoeverComesFirst) {
 }
 
 // His client knows it by its slot alone.
-TEST_F(Yard, ASecondGiftWaitsWhileTheFirstIsLaunched) {
+TEST_F(ServerUnitsTest, ASecondGiftWaitsWhileTheFirstIsLaunched) {
   Meet(3);
-  const auto given = [this] { return Told<SetTempKillstreakEvent>().size(); };
+  const auto given = [this] { return Sent<SetTempKillstreakEvent>().size(); };
   fight->GetKillstreaks().Give(*ann, kTurret);
   Send(*ann, LaunchKillstreakRequest{255});
   fight->GetKillstreaks().Give(*ann, kShield);
@@ -481,7 +481,7 @@ TEST_F(Yard, ASecondGiftWaitsWhileTheFirstIsLaunched) {
   EXPECT_EQ(given(), 2u);
 }
 
-TEST_F(Yard, WhoIsHandedAWeaponInTheMidstOfAStrokeMayBeginAnother) {
+TEST_F(ServerUnitsTest, WhoIsHandedAWeaponInTheMidstOfAStrokeMayBeginAnother) {
   Meet(3);
   Send(*ann, LaunchColdWeaponRequest{.IsQuickShot = true});
   Pass(200);
@@ -491,7 +491,7 @@ TEST_F(Yard, WhoIsHandedAWeaponInTheMidstOfAStrokeMayBeginAnother) {
   EXPECT_EQ(ann->conduct.Fouls(), 0);
 }
 
-TEST_F(Yard, AGrenadeThatHeHasFoundCostsNothingEvenAsHeFalls) {
+TEST_F(ServerUnitsTest, AGrenadeThatHeHasFoundCostsNothingEvenAsHeFalls) {
   Meet(3);
   fight->GetThrows().GiveGrenade(*ann, kFrag);
   Send(*ann, LaunchGrenadeBattleUnitRequest{0});
@@ -502,7 +502,7 @@ TEST_F(Yard, AGrenadeThatHeHasFoundCostsNothingEvenAsHeFalls) {
   EXPECT_THAT(ann->ledger.used.grenades, testing::IsEmpty());
 }
 
-TEST_F(Yard, TestersGetWhatTheyWishFor) {
+TEST_F(ServerUnitsTest, TestersGetWhatTheyWishFor) {
   Meet(6);
   const auto& units = fight->GetUnits().All();
   for (const auto& [wish, count] :
@@ -516,10 +516,10 @@ TEST_F(Yard, TestersGetWhatTheyWishFor) {
   backend::BattleSwitches::Grant("Killstreak = Dog", *fight);
   EXPECT_EQ(ann->gift.value().sent.ID, kDog);
   backend::BattleSwitches::Grant("Grenade = Smoke", *fight);
-  EXPECT_EQ(Told<PickGrenadeEvent>().size(), 2u);
+  EXPECT_EQ(Sent<PickGrenadeEvent>().size(), 2u);
 }
 
-TEST_F(Yard, ADeathAreaKillsItsTeamAndOutlastsARound) {
+TEST_F(ServerUnitsTest, ADeathAreaKillsItsTeamAndOutlastsARound) {
   Meet(3);
   const int16_t area = fight->GetUnits().AddDeathArea({kSky, Vec3::One()}, BattleTeam::Terror);
   fight->GetUnits().RemoveAll();
@@ -540,7 +540,7 @@ TEST_F(Yard, ADeathAreaKillsItsTeamAndOutlastsARound) {
   EXPECT_TRUE(sea.record.Bounds->Contains({0, -2.5f, -29}));
 }
 
-TEST_F(Yard, ABotsUnitsGoWithItOrEndWhenItChangesHands) {
+TEST_F(ServerUnitsTest, ABotsUnitsGoWithItOrEndWhenItChangesHands) {
   Meet(10);
   Fighter& bot = fight->Add(9, backend::Bots::Make({.actor = 9}), BattleTeam::Swat);
   fight->HandOver(bot, ann->actor);
@@ -556,21 +556,21 @@ TEST_F(Yard, ABotsUnitsGoWithItOrEndWhenItChangesHands) {
 }
 
 // None of these hurts anybody; each is one foul, and whoever waits for an answer gets his no.
-TEST_F(Yard, CheatsWithUnitsAreRefused) {
+TEST_F(ServerUnitsTest, CheatsWithUnitsAreRefused) {
   using backend::Verdict;
   const Vec3 nowhere(std::numeric_limits<float>::quiet_NaN(), 0, 0);
   const struct {
     const char* name;
     Verdict foul;
-    std::function<void(Yard&)> act;
+    std::function<void(ServerUnitsTest&)> act;
   } kCheats[] = {
       {"throws what he has not drawn", Verdict::NotInHand,
-       [](Yard& yard) {
+       [](ServerUnitsTest& yard) {
          yard.Send(*yard.ann,
                    ThrowGrenadeBattleUnitThrowTrajectoryRequest{kFrag, 0, {yard.clock.msec, kSky, Vec3::Up()}});
        }},
       {"throws from afar", Verdict::WrongOrigin,
-       [](Yard& yard) {
+       [](ServerUnitsTest& yard) {
          yard.fight->GetThrows().GiveGrenade(*yard.ann, kFrag);
          yard.Send(*yard.ann, LaunchGrenadeBattleUnitRequest{0});
          const Vec3 far = yard.bob->life->trail.Place();
@@ -578,32 +578,32 @@ TEST_F(Yard, CheatsWithUnitsAreRefused) {
                    ThrowGrenadeBattleUnitThrowTrajectoryRequest{kFrag, 0, {yard.clock.msec, far, Vec3::Up()}});
        }},
       {"draws a grenade that he lacks", Verdict::NotInHand,
-       [](Yard& yard) { yard.Send(*yard.ann, LaunchGrenadeBattleUnitRequest{5}); }},
+       [](ServerUnitsTest& yard) { yard.Send(*yard.ann, LaunchGrenadeBattleUnitRequest{5}); }},
       {"blows at once", Verdict::TooEarly,
-       [](Yard& yard) {
+       [](ServerUnitsTest& yard) {
          const int16_t frag = yard.Throw(*yard.ann, kFrag)->ID();
          yard.Send(*yard.ann, yard.BlowAt(frag, *yard.bob));
        }},
       {"blows a mine that nobody has triggered", Verdict::TooEarly,
-       [](Yard& yard) {
+       [](ServerUnitsTest& yard) {
          const int16_t mine = yard.Throw(*yard.ann, kMine)->ID();
          yard.Pass(3000);
          yard.Send(*yard.ann, yard.BlowAt(mine, *yard.bob));
        }},
       {"blows another's grenade", Verdict::NotHis,
-       [](Yard& yard) {
+       [](ServerUnitsTest& yard) {
          const int16_t frag = yard.Throw(*yard.bob, kFrag)->ID();
          yard.Pass(2500);
          yard.Send(*yard.ann, yard.BlowAt(frag, *yard.bob));
        }},
       {"blows far from the throw", Verdict::OutOfReach,
-       [](Yard& yard) {
+       [](ServerUnitsTest& yard) {
          const int16_t charge = yard.Throw(*yard.ann, kCharge)->ID();
          yard.bob->life->trail.Begin(kSky + Vec3{90, 0, 0}, 5, yard.fight->Now());
          yard.Send(*yard.ann, yard.BlowAt(charge, *yard.bob));
        }},
       {"names somebody far from the blast", Verdict::NobodyThere,
-       [](Yard& yard) {
+       [](ServerUnitsTest& yard) {
          const int16_t charge = yard.Throw(*yard.ann, kCharge)->ID();
          yard.Pass(1000);
          BattleUnitBlowRequest blow = yard.BlowAt(charge, *yard.bob);
@@ -611,12 +611,12 @@ TEST_F(Yard, CheatsWithUnitsAreRefused) {
          yard.Send(*yard.ann, blow);
        }},
       {"blows where it has not come yet", Verdict::OutOfReach,
-       [](Yard& yard) {
+       [](ServerUnitsTest& yard) {
          const int16_t charge = yard.Throw(*yard.ann, kCharge)->ID();
          yard.Send(*yard.ann, yard.BlowAt(charge, *yard.bob));
        }},
       {"moves a fire to where somebody is", Verdict::OutOfReach,
-       [](Yard& yard) {
+       [](ServerUnitsTest& yard) {
          const int16_t fire = yard.Throw(*yard.ann, kFire)->ID();
          yard.Pass(2000);
          yard.Send(*yard.ann, BattleUnitBlowRequest{.BlowPoint = kSky + Vec3{9, 0, 0}, .UnitID = fire});
@@ -624,24 +624,24 @@ TEST_F(Yard, CheatsWithUnitsAreRefused) {
          yard.Send(*yard.ann, yard.BlowAt(fire, *yard.bob));
        }},
       {"blows up a turret that nobody has broken", Verdict::TooEarly,
-       [](Yard& yard) {
+       [](ServerUnitsTest& yard) {
          yard.UseKillstreak(*yard.ann, kTurret);
          yard.Send(*yard.ann, yard.BlowAt(yard.fight->GetUnits().All().front().ID(), *yard.bob));
        }},
       {"drives his turret", Verdict::TooFast,
-       [](Yard& yard) {
+       [](ServerUnitsTest& yard) {
          yard.UseKillstreak(*yard.ann, kTurret);
          const Unit& turret = yard.fight->GetUnits().All().front();
          const Vec3 there = *turret.record.Position + Vec3{0.5f, 0, 0};
          yard.Send(*yard.ann, BattleUnitMoveRequest{yard.clock.msec, turret.ID(), there});
        }},
       {"blows nowhere", Verdict::NotFinite,
-       [&](Yard& yard) {
+       [&](ServerUnitsTest& yard) {
          const int16_t charge = yard.Throw(*yard.ann, kCharge)->ID();
          yard.Send(*yard.ann, BattleUnitBlowRequest{.BlowPoint = nowhere, .UnitID = charge});
        }},
       {"shoots with a wall", Verdict::NotInHand,
-       [](Yard& yard) {
+       [](ServerUnitsTest& yard) {
          yard.UseKillstreak(*yard.ann, kWall);
          const int16_t wall = yard.fight->GetUnits().All().front().ID();
          yard.Send(*yard.ann, BattleUnitShotRequest{.ShotTarget = {yard.bob->actor, ShotTargetType::PLAYER},
@@ -649,7 +649,7 @@ TEST_F(Yard, CheatsWithUnitsAreRefused) {
                                                     .UnitID = wall});
        }},
       {"shoots from where his turret is not", Verdict::WrongOrigin,
-       [](Yard& yard) {
+       [](ServerUnitsTest& yard) {
          yard.UseKillstreak(*yard.ann, kTurret);
          const int16_t turret = yard.fight->GetUnits().All().front().ID();
          const Vec3 there = yard.bob->life->trail.Place() + Vec3{0, 1, 0};
@@ -660,7 +660,7 @@ TEST_F(Yard, CheatsWithUnitsAreRefused) {
                                                     .UnitID = turret});
        }},
       {"drives his car too fast", Verdict::TooFast,
-       [](Yard& yard) {
+       [](ServerUnitsTest& yard) {
          yard.UseKillstreak(*yard.ann, kCar);
          const Unit& car = yard.fight->GetUnits().All().front();
          const Vec3 start = *car.record.Position;
@@ -670,7 +670,7 @@ TEST_F(Yard, CheatsWithUnitsAreRefused) {
          EXPECT_LT(Distance(*car.record.Position, start), 1);
        }},
       {"lets a mine creep", Verdict::OutOfReach,
-       [](Yard& yard) {
+       [](ServerUnitsTest& yard) {
          const int16_t mine = yard.Throw(*yard.ann, kMine)->ID();
          yard.Pass(8000);
          yard.Send(*yard.ann, BattleUnitActivateRequest{mine});
@@ -678,7 +678,7 @@ TEST_F(Yard, CheatsWithUnitsAreRefused) {
          yard.Send(*yard.ann, yard.BlowAt(mine, *yard.bob));
        }},
       {"flies his plane to where somebody is", Verdict::OutOfReach,
-       [](Yard& yard) {
+       [](ServerUnitsTest& yard) {
          yard.UseKillstreak(*yard.ann, kPlane);
          const Unit& plane = yard.fight->GetUnits().All().front();
          yard.Pass(2000);
@@ -686,7 +686,7 @@ TEST_F(Yard, CheatsWithUnitsAreRefused) {
          EXPECT_GT(Distance(*plane.record.Position, {0, 12, 30}), 100);
        }},
       {"drops bombs that fly aside", Verdict::OutOfReach,
-       [](Yard& yard) {
+       [](ServerUnitsTest& yard) {
          yard.UseKillstreak(*yard.ann, kBomber);
          const int16_t bomber = yard.fight->GetUnits().All().front().ID();
          yard.Pass(2000);
@@ -694,20 +694,20 @@ TEST_F(Yard, CheatsWithUnitsAreRefused) {
          yard.Send(*yard.ann, yard.SpecialShotAt({40, 0, 10}, kAboveHarbor, 4000, bomber));
        }},
       {"fires his artillery at a base", Verdict::OutOfReach,
-       [](Yard& yard) {
+       [](ServerUnitsTest& yard) {
          yard.UseKillstreak(*yard.ann, kArtillery);
          const Unit& battery = yard.fight->GetUnits().All().front();
          yard.Send(*yard.ann, yard.SpecialShotAt({44, 0, 3}, *battery.record.Position, 8000, battery.ID()));
        }},
       {"fires rockets that are there at once", Verdict::TooEarly,
-       [](Yard& yard) {
+       [](ServerUnitsTest& yard) {
          yard.UseKillstreak(*yard.ann, kArtillery);
          const Unit& battery = yard.fight->GetUnits().All().front();
          yard.Send(*yard.ann, yard.SpecialShotAt({0, 0, 0}, *battery.record.Position, 0, battery.ID()));
        }},
       {"activates what he has not launched", Verdict::NotInHand,
-       [](Yard& yard) { yard.Send(*yard.ann, ActivateKillstreakRequest{0}); }},
-      {"picks up what lies elsewhere", Verdict::OutOfReach, [](Yard& yard) {
+       [](ServerUnitsTest& yard) { yard.Send(*yard.ann, ActivateKillstreakRequest{0}); }},
+      {"picks up what lies elsewhere", Verdict::OutOfReach, [](ServerUnitsTest& yard) {
          const int16_t there = yard.fight->GetSupplies().AddProvision(backend::Supplies::Provision::Ammo, kSky * 0.5f);
          yard.Send(*yard.ann, PickProvisionBattleUnitRequest{{.UnitID = there}});
        }}};
@@ -722,7 +722,7 @@ TEST_F(Yard, CheatsWithUnitsAreRefused) {
   }
 }
 
-TEST_F(Yard, PelletsThatFallShortOfATurretAreNoFoul) {
+TEST_F(ServerUnitsTest, PelletsThatFallShortOfATurretAreNoFoul) {
   Meet(60);
   fight->GetDrops().Give(*ann, backend::Outfitter::WeaponOf(kBoar).value());
   ASSERT_TRUE(UseKillstreak(*bob, kTurret));
@@ -735,7 +735,7 @@ TEST_F(Yard, PelletsThatFallShortOfATurretAreNoFoul) {
 }
 
 // Each request with one of its values absent, of another type or beyond all bounds.
-TEST_F(Yard, NonsenseLeavesTheFightSound) {
+TEST_F(ServerUnitsTest, NonsenseLeavesTheFightSound) {
   const auto sent = [](const auto& request) {
     return OperationRequest{static_cast<uint8_t>(request.Code), Encode(request)};
   };

@@ -13,21 +13,21 @@
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/AdditionalValues.h"
 #include "game/profile/items/KillStreak.h"
-#include "tests/game/battle/bots/BotFight.h"
+#include "tests/game/battle/bots/ClientBotBattleTest.h"
 
 using namespace engine;
 using testing::IsEmpty;
 
 namespace {
 
-class BotsOfAMode : public BotFight, public testing::WithParamInterface<GameModeType> {};
+class BotsOfAMode : public ClientBotBattleTest, public testing::WithParamInterface<GameModeType> {};
 
 // The first bot alone against the player, who stands at home.
-class BotDuel : public BotFight {
+class BotDuel : public ClientBotBattleTest {
  protected:
   void Begin(float botsHeading) {
     Settings().botSkill = backend::BotSkill::Hard;
-    Fight::Begin(0, GameModeType::DEATHMATCH);
+    ClientBattleTest::Begin(0, GameModeType::DEATHMATCH);
     BattleWithBots().BotUpdateEnabled = false;
     for (size_t other = 1; other < Bots().size(); ++other) Bots()[other]->Dispose();
     SpawnMe();
@@ -121,7 +121,7 @@ TEST_F(BotDuel, AFlashBlindsHimAndSmokeHidesThePlayer) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
-TEST_F(BotFight, TheBotsOfALostOwnerGoOnWithinFourSeconds) {
+TEST_F(ClientBotBattleTest, TheBotsOfALostOwnerGoOnWithinFourSeconds) {
   runBots = true;
   EnterMenu();
   Other& owner = Join();
@@ -151,7 +151,7 @@ TEST_F(BotFight, TheBotsOfALostOwnerGoOnWithinFourSeconds) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
-TEST_F(BotFight, ALookIsAnsweredInTheNextFrameThoughNobodyWatchesTheBot) {
+TEST_F(ClientBotBattleTest, ALookIsAnsweredInTheNextFrameThoughNobodyWatchesTheBot) {
   Begin(0);
   std::set<const BattlePlayerAIController*> looking;
   size_t looks = 0;
@@ -167,7 +167,7 @@ TEST_F(BotFight, ALookIsAnsweredInTheNextFrameThoughNobodyWatchesTheBot) {
   EXPECT_GT(looks, 20u);
 }
 
-TEST_F(BotFight, OneWhoPassesToAnotherClientIsLetGo) {
+TEST_F(ClientBotBattleTest, OneWhoPassesToAnotherClientIsLetGo) {
   Begin(0);
   Run(6);
   const ActorId bot = Bots().back()->BotPlayer().ActorID();
@@ -178,7 +178,7 @@ TEST_F(BotFight, OneWhoPassesToAnotherClientIsLetGo) {
 }
 
 // The dead are refused all, but a player's stroke is not even answered.
-TEST_F(BotFight, NobodyAsksTwiceBeforeHisOwnAnswer) {
+TEST_F(ClientBotBattleTest, NobodyAsksTwiceBeforeHisOwnAnswer) {
   using namespace battle;
   Begin(0, GameModeType::BOMB);
   BattleWithBots().BotUpdateEnabled = false;
@@ -201,7 +201,7 @@ TEST_F(BotFight, NobodyAsksTwiceBeforeHisOwnAnswer) {
 }
 
 // What he is at ends with him, and asks for him a last time.
-TEST_F(BotFight, ABattleMayBeLeftWhileABotPlants) {
+TEST_F(ClientBotBattleTest, ABattleMayBeLeftWhileABotPlants) {
   Begin(0, GameModeType::BOMB);
   const BombPlay& bomb = dynamic_cast<BombRoundsGameMode&>(Battle().GameMode()).Bomb();
   ASSERT_TRUE(Await([&] { return bomb.BombCurrentState() == battle::BombState::Planting; }, 120));
@@ -209,7 +209,7 @@ TEST_F(BotFight, ABattleMayBeLeftWhileABotPlants) {
   EXPECT_TRUE(AwaitMenu());
 }
 
-TEST_F(BotFight, ASideHuntsTheBearerItKnowsAndFetchesItsBomb) {
+TEST_F(ClientBotBattleTest, ASideHuntsTheBearerItKnowsAndFetchesItsBomb) {
   Begin(0, GameModeType::BOMB);
   const BombPlay& bomb = dynamic_cast<BombRoundsGameMode&>(Battle().GameMode()).Bomb();
   auto& shared = dynamic_cast<BombBotsGlobalContext&>(BattleWithBots().AI()->GlobalContext());
@@ -250,7 +250,7 @@ TEST_F(BotFight, ASideHuntsTheBearerItKnowsAndFetchesItsBomb) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
-TEST_F(BotFight, TheyGoBackToWhereCoinsFell) {
+TEST_F(ClientBotBattleTest, TheyGoBackToWhereCoinsFell) {
   Begin(0, GameModeType::MONEY_BAG);
   const auto& coins = dynamic_cast<MoneyBagGameMode&>(Battle().GameMode());
   const auto planOf = [](const auto& bot) -> MoneyBagBotContext& {
@@ -275,7 +275,7 @@ TEST_F(BotFight, TheyGoBackToWhereCoinsFell) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
-TEST_F(BotFight, AHundredWhoComeAndGoLeaveNoBrainBehind) {
+TEST_F(ClientBotBattleTest, AHundredWhoComeAndGoLeaveNoBrainBehind) {
   Settings().battleKills = Settings().battleSeconds = 10'000;
   Settings().searchTime = 0;
   Begin(0);

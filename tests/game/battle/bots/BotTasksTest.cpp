@@ -6,7 +6,7 @@
 #include "game/battle/world/navigation/BattlePlayerAIJumpController.h"
 #include "game/battle/world/navigation/CastJobs.h"
 #include "game/battle/world/navigation/NavMeshSurfacesController.h"
-#include "tests/game/battle/bots/BotFight.h"
+#include "tests/game/battle/bots/ClientBotBattleTest.h"
 
 using namespace engine;
 using testing::HasSubstr;
@@ -26,10 +26,10 @@ ENGINE_DESCRIBE(PatrolTheSquareAction) {
 namespace {
 
 // One bot at kAhead, who does what the test's graph says. The others stay dead.
-class BotTasks : public BotFight {
+class BotTasks : public ClientBotBattleTest {
  protected:
   void Begin(GameModeType mode = kTeams) {
-    Fight::Begin(0, mode);
+    ClientBattleTest::Begin(0, mode);
     for (size_t other = 1; other < Bots().size(); ++other) Bots()[other]->Dispose();
     Place(Bot().BotPlayer().UserID(), kAhead, kHomeHeading + 180);
     ASSERT_TRUE(Await([] { return Bot().IsSpawned(); }));
@@ -106,7 +106,7 @@ TEST_F(BotTasks, ConditionsAndCooldownsAnswerAndHeShootsWhereHeStands) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
-TEST_F(Fight, AUnitOnLegsClimbsLeapsAndDropsAndFindsItsGround) {
+TEST_F(ClientBattleTest, AUnitOnLegsClimbsLeapsAndDropsAndFindsItsGround) {
   Begin();
   SceneObject& unit = SceneObject::Create("Unit");
   unit.SetPosition({-6, 0, -14.6f});

@@ -5,9 +5,9 @@
 #include "game/core/config/OptionsManager.h"
 #include "game/input/battle/IBattleInputController.h"
 #include "tests/Allocations.h"
-#include "tests/game/battle/Fight.h"
+#include "tests/game/battle/ClientBattleTest.h"
 
-using FighterCost = Fight;
+using FighterCost = ClientBattleTest;
 
 // Between two moves to the server, so the clock stands.
 TEST_F(FighterCost, HeRunsAndLooksAtAnEnemyWithoutAllocating) {

@@ -22,14 +22,14 @@
 #include "game/input/battle/IBattleInputController.h"
 #include "game/net/battle/events/CombatEvents.h"
 #include "game/profile/items/AdditionalValues.h"
-#include "tests/game/battle/Fight.h"
+#include "tests/game/battle/ClientBattleTest.h"
 
 using namespace engine;
 using testing::IsEmpty;
 
 namespace {
 
-class LocalFighter : public Fight {
+class LocalFighter : public ClientBattleTest {
  protected:
   void SetUp() override {
     Begin();
@@ -371,7 +371,7 @@ TEST_F(LocalFighter, HeDiesWithEveryButtonHeldAndComesBackWhole) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
-using Deathmatch = Fight;
+using Deathmatch = ClientBattleTest;
 
 TEST_F(Deathmatch, HeFallsInWhatHeWears) {
   Begin(1, GameModeType::DEATHMATCH);

@@ -5,7 +5,7 @@
 #include "engine/render/Visual.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/core/config/OptionsManager.h"
-#include "tests/game/battle/Fight.h"
+#include "tests/game/battle/ClientBattleTest.h"
 
 using namespace engine;
 using testing::IsEmpty;
@@ -13,7 +13,7 @@ using testing::IsEmpty;
 namespace {
 
 // The camera that looks over the player's shoulder, at sixty frames a second.
-class ShoulderCamera : public Fight {
+class ShoulderCamera : public ClientBattleTest {
  protected:
   static constexpr int kSolid = 1 | 1 << 29;
 

@@ -3,14 +3,14 @@
 #include "game/battle/control/spectator/MoveControllerForSpectator.h"
 #include "game/net/battle/events/PlayerEvents.h"
 #include "game/net/servers/ServerConfigManager.h"
-#include "tests/game/battle/Fight.h"
+#include "tests/game/battle/ClientBattleTest.h"
 
 using namespace engine;
 
 namespace {
 
 // He watches Ann and Bob, who face each other.
-class Spectating : public Fight {
+class Spectating : public ClientBattleTest {
  protected:
   void SetUp() override {
     EnterMenu();

@@ -2,14 +2,14 @@
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/views/items/DrawingHelpers.h"
 #include "game/net/battle/events/MoveEvents.h"
-#include "tests/game/battle/EachBody.h"
+#include "tests/game/battle/EachView.h"
 
 using namespace engine;
 
 namespace {
 
-class AimOverTheWire : public WithEachBody<Fight> {};
-INSTANTIATE_TEST_SUITE_P(Seen, AimOverTheWire, kEachBody, &NameOfBody);
+class AimOverTheWire : public WithEachView<ClientBattleTest> {};
+INSTANTIATE_TEST_SUITE_P(Seen, AimOverTheWire, kEachView, &NameOfView);
 
 }  // namespace
 

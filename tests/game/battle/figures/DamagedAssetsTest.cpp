@@ -4,7 +4,7 @@
 #include <fstream>
 
 #include "engine/storage/Resources.h"
-#include "tests/game/battle/Fight.h"
+#include "tests/game/battle/ClientBattleTest.h"
 
 using namespace engine;
 
@@ -33,7 +33,7 @@ struct SpoiledCopy : testing::WithParamInterface<std::tuple<const char*, bool>> 
   const fs::path folder = fs::temp_directory_path() / Format("spoiled-assets-{0}", getpid());
 };
 
-struct DamagedAssets : SpoiledCopy, Fight {};
+struct DamagedAssets : SpoiledCopy, ClientBattleTest {};
 INSTANTIATE_TEST_SUITE_P(, DamagedAssets, testing::Combine(testing::ValuesIn(kNeededFiles), testing::Bool()));
 
 }  // namespace

@@ -1,14 +1,14 @@
 #include <gmock/gmock.h>
 
 #include "game/toolbox/animation/LumenObjectAnimation.h"
-#include "tests/game/battle/remote/Stage.h"
+#include "tests/game/battle/remote/RemotePlayerTest.h"
 
 using namespace engine;
 
 namespace {
 
 // With a frame rate. He is told only what a battle tells him.
-struct RealFighter : Stage, testing::WithParamInterface<int> {
+struct RealFighter : RemotePlayerTest, testing::WithParamInterface<int> {
   RealFighter() { frameSeconds = 1.0f / static_cast<float>(GetParam()); }
 
   void Stand(bool aims, bool crouches) {

@@ -23,7 +23,7 @@
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Grenade.h"
 #include "game/profile/items/Weapon.h"
-#include "tests/game/battle/EachBody.h"
+#include "tests/game/battle/EachView.h"
 
 using namespace engine;
 using testing::IsEmpty;
@@ -36,7 +36,7 @@ constexpr const char* kEveryWeapon[] = {"MG_Badger",     "MG_Heron",     "MG_Bis
                                         "THCA_Timber",   "SMG_Wasp_Sup"};
 
 // A deathmatch against one who stands still, over a line of 150 ms there and back.
-class Hands : public Fight {
+class Hands : public ClientBattleTest {
  protected:
   void BeginWith(std::string_view systemName = "MG_Badger") {
     EnterMenu();
@@ -83,7 +83,7 @@ class Hands : public Fight {
 
 class EveryWeapon : public Hands, public testing::WithParamInterface<const char*> {};
 
-class HisBody : public WithEachBody<Hands> {
+class HisBody : public WithEachView<Hands> {
  protected:
   // --- what the rules let him do
   static int FramesToFirstShot() {
@@ -111,7 +111,7 @@ class HisBody : public WithEachBody<Hands> {
     return RoundToInt(DeltaAngle(0, Me().Camera()->Owner().EulerAngles().x));
   }
 };
-INSTANTIATE_TEST_SUITE_P(Seen, HisBody, kEachBody, &NameOfBody);
+INSTANTIATE_TEST_SUITE_P(Seen, HisBody, kEachView, &NameOfView);
 
 }  // namespace
 

@@ -14,7 +14,7 @@
 #include "game/net/battle/operations/UnitOperations.h"
 #include "game/ui/battle/hud/HUDViewV2.h"
 #include "game/ui/battle/widgets/IHUDManager.h"
-#include "tests/game/battle/EachBody.h"
+#include "tests/game/battle/EachView.h"
 
 using namespace engine;
 using testing::IsEmpty;
@@ -22,7 +22,7 @@ using testing::IsEmpty;
 namespace {
 
 // Whatever the player is at, and however it ends: afterwards he sees, hears and does what he did before.
-class Moments : public WithEachBody<Fight> {
+class Moments : public WithEachView<ClientBattleTest> {
  protected:
   struct Moment {
     std::string name;
@@ -202,7 +202,7 @@ class Moments : public WithEachBody<Fight> {
     }
   }
 };
-INSTANTIATE_TEST_SUITE_P(Seen, Moments, kEachBody, &NameOfBody);
+INSTANTIATE_TEST_SUITE_P(Seen, Moments, kEachView, &NameOfView);
 
 }  // namespace
 

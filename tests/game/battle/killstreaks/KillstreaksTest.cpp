@@ -18,7 +18,7 @@
 #include "game/ui/battle/widgets/IHUDManager.h"
 #include "game/ui/battle/widgets/controls/HUDGearButtons.h"
 #include "game/ui/battle/world/pointers/HUDPointerControllers.h"
-#include "tests/game/battle/bots/BotFight.h"
+#include "tests/game/battle/bots/ClientBotBattleTest.h"
 #include "tests/game/ui/battle/Display.h"
 
 using namespace engine;
@@ -26,7 +26,7 @@ using namespace engine;
 namespace {
 
 // Killstreaks from the button to the server's end, against the real server.
-class Killstreaks : public BotFight {
+class Killstreaks : public ClientBotBattleTest {
  protected:
   static constexpr uint8_t kGift = BattleKillstreaksController::TEMP_KILLSTREAK_SLOT_INDEX;
 

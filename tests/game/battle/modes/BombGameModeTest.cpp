@@ -18,7 +18,7 @@
 #include "game/ui/battle/widgets/controls/HUDGearButtons.h"
 #include "game/ui/battle/world/pointers/PlantPointPointers.h"
 #include "game/uikit/MainSceneGui.h"
-#include "tests/game/battle/EachBody.h"
+#include "tests/game/battle/EachView.h"
 #include "tests/game/ui/battle/Display.h"
 
 using namespace engine;
@@ -28,7 +28,7 @@ using testing::IsEmpty;
 namespace {
 
 // The player against one other, both at a site.
-class BombRound : public WithEachBody<Fight> {
+class BombRound : public WithEachView<ClientBattleTest> {
  protected:
   static constexpr Vec3 kSite{-13.4f, 0.05f, -18.7f};
 
@@ -86,7 +86,7 @@ class BombRound : public WithEachBody<Fight> {
   }
   static BattleTeam Winner() { return dynamic_cast<BombGameMode&>(Battle().GameMode()).RoundWinnerTeam(); }
 };
-INSTANTIATE_TEST_SUITE_P(Seen, BombRound, kEachBody, &NameOfBody);
+INSTANTIATE_TEST_SUITE_P(Seen, BombRound, kEachView, &NameOfView);
 
 }  // namespace
 

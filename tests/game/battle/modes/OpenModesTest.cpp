@@ -16,7 +16,7 @@
 #include "game/uikit/MainSceneGui.h"
 #include "game/uikit/PopupInfoV2.h"
 #include "game/uikit/PopupManagerV2.h"
-#include "tests/game/battle/Fight.h"
+#include "tests/game/battle/ClientBattleTest.h"
 #include "tests/game/input/Player.h"
 #include "tests/game/ui/battle/Display.h"
 
@@ -27,7 +27,7 @@ using testing::IsEmpty;
 namespace {
 
 // The modes of one round in which there is more to do than to kill, against the real server.
-class OpenModes : public Fight {
+class OpenModes : public ClientBattleTest {
  protected:
   template <class Mode>
   Mode& Enter(GameModeType type) {

@@ -11,7 +11,7 @@
 #include "game/net/battle/operations/FightOperations.h"
 #include "game/net/battle/state/GameState.h"
 #include "game/uikit/GlobalUIFaderV2.h"
-#include "tests/game/battle/Fight.h"
+#include "tests/game/battle/ClientBattleTest.h"
 
 using namespace engine;
 using namespace battle;
@@ -42,7 +42,7 @@ struct ModeScreensHeard : Object, IGameModeUI {
   int warmupSeconds = 0;
 };
 
-class PlainMode : public Fight {
+class PlainMode : public ClientBattleTest {
  protected:
   void Enter() {
     Begin();

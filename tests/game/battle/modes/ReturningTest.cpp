@@ -7,7 +7,7 @@
 #include "game/net/battle/modes/ModeStates.h"
 #include "game/net/servers/ServerConfigManager.h"
 #include "game/uikit/GlobalUIFaderV2.h"
-#include "tests/game/battle/Fight.h"
+#include "tests/game/battle/ClientBattleTest.h"
 
 using namespace engine;
 using namespace battle;
@@ -16,7 +16,7 @@ using testing::IsEmpty;
 namespace {
 
 // The player loses his connection in every state of a mode, and comes back into the next.
-class Returning : public Fight, public testing::WithParamInterface<GameModeType> {
+class Returning : public ClientBattleTest, public testing::WithParamInterface<GameModeType> {
  protected:
   Returning() {
     Settings().warmupTime = 20'000;
@@ -165,7 +165,7 @@ INSTANTIATE_TEST_SUITE_P(Mode, Returning, testing::ValuesIn(PlayedModes()), &Nam
 namespace {
 
 // Somebody who carries what others need leaves the battle, or loses his connection.
-class Leaver : public Fight, public testing::WithParamInterface<bool> {
+class Leaver : public ClientBattleTest, public testing::WithParamInterface<bool> {
  protected:
   // The first of a room is Swat, the second Terror.
   void Enter(GameModeType mode, int before, int after) {

@@ -7,7 +7,7 @@
 #include "game/ui/battle/hud/HUDViewV2.h"
 #include "game/ui/battle/widgets/IHUDManager.h"
 #include "game/uikit/GlobalUIFaderV2.h"
-#include "tests/game/battle/Fight.h"
+#include "tests/game/battle/ClientBattleTest.h"
 #include "tests/game/ui/battle/Display.h"
 
 using namespace engine;
@@ -17,7 +17,7 @@ using testing::IsEmpty;
 namespace {
 
 // Whoever comes late, or is lost, in a mode that is played in rounds.
-class Rounds : public Fight {
+class Rounds : public ClientBattleTest {
  protected:
   // The others fight already. The first of them is Swat, the second Terror.
   void BeginWithoutMe(GameModeType mode, int count) {

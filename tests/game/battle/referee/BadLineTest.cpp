@@ -1,7 +1,7 @@
 // The real client before the real referee: whatever a player does with his keys, on a line that is slow, uneven and
 // loses messages, none of it is taken for a cheat, and both sides count the same.
 
-#include "tests/game/battle/bots/BotFight.h"
+#include "tests/game/battle/bots/ClientBotBattleTest.h"
 
 using namespace engine;
 
@@ -9,7 +9,7 @@ namespace {
 
 constexpr NetworkFaults kBadLine{.delay = 0.075, .jitter = 0.025, .loss = 0.05};
 
-class BadLine : public Fight, public testing::WithParamInterface<int> {
+class BadLine : public ClientBattleTest, public testing::WithParamInterface<int> {
  protected:
   backend::Fighter& Truth(uint8_t actor) const { return *RoomOf(*others[0]).GetFight().Find(actor); }
 
@@ -24,8 +24,8 @@ class BadLine : public Fight, public testing::WithParamInterface<int> {
   }
 };
 
-class MinuteOfBots : public BotFight, public testing::WithParamInterface<int> {};
-INSTANTIATE_TEST_SUITE_P(BotFight, MinuteOfBots, testing::Values(1, 2));
+class MinuteOfBots : public ClientBotBattleTest, public testing::WithParamInterface<int> {};
+INSTANTIATE_TEST_SUITE_P(ClientBotBattleTest, MinuteOfBots, testing::Values(1, 2));
 
 }  // namespace
 
@@ -90,7 +90,7 @@ TEST_P(MinuteOfBots, OnABadLineNobodyFoulsAndAllScoresAgree) {
 }
 
 // His own line is as bad as the player's.
-TEST_F(Fight, OnABadLineAnotherWalksSmoothly) {
+TEST_F(ClientBattleTest, OnABadLineAnotherWalksSmoothly) {
   Begin();
   SpawnMe();
   Spawn(Enemy());
@@ -118,7 +118,7 @@ TEST_F(Fight, OnABadLineAnotherWalksSmoothly) {
   EXPECT_LT(share(1), 2);
 }
 
-TEST_F(Fight, WhoFallsSilentIsNoTargetAndComesBackIfHeCan) {
+TEST_F(ClientBattleTest, WhoFallsSilentIsNoTargetAndComesBackIfHeCan) {
   Begin();
   SpawnMe();
   const backend::Fighter& me = *RoomOf(Enemy()).GetFight().Find(Me().ActorID());

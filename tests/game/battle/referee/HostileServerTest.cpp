@@ -9,7 +9,7 @@
 
 #include "engine/net/Message.h"
 #include "game/net/battle/FightRecords.h"
-#include "tests/game/battle/bots/BotFight.h"
+#include "tests/game/battle/bots/ClientBotBattleTest.h"
 
 using namespace engine;
 using namespace battle;
@@ -112,7 +112,7 @@ class Liar {
   std::vector<uint8_t> _actors;
 };
 
-class HostileServer : public BotFight {
+class HostileServer : public ClientBotBattleTest {
  protected:
   void SetUp() override {
     Log::SetConsole(false);

@@ -1,10 +1,10 @@
-#include "tests/game/battle/bots/BotFight.h"
+#include "tests/game/battle/bots/ClientBotBattleTest.h"
 
 using namespace engine;
 
 namespace {
 
-class Warmup : public BotFight {
+class Warmup : public ClientBotBattleTest {
  protected:
   Warmup() { Settings().warmupTime = 20'000; }
   static GameModeState State() { return Battle().GameMode().CurrentState(); }

@@ -12,7 +12,7 @@
 #include "game/battle/views/items/WeaponViewKinds.h"
 #include "game/battle/world/motion/NetworkThrowTrajectoryInterpolator.h"
 #include "game/core/config/NetworkDev.h"
-#include "tests/game/battle/remote/Stage.h"
+#include "tests/game/battle/remote/RemotePlayerTest.h"
 
 using namespace engine;
 
@@ -28,7 +28,7 @@ struct MovedUnit : Object, IInterpolatedUnitThrowTrajectory {
   int ends = 0;
 };
 
-class MotionHelpers : public Stage {
+class MotionHelpers : public RemotePlayerTest {
  protected:
   template <class T>
   T& Make() {

@@ -6,14 +6,14 @@
 #include "game/battle/views/body/ThirdLookWeaponAnimatorV2.h"
 #include "game/battle/views/wear/PlayerAppearance.h"
 #include "game/toolbox/weapons/FPSWeaponAnimatorLinkHolder.h"
-#include "tests/game/battle/remote/Stage.h"
+#include "tests/game/battle/remote/RemotePlayerTest.h"
 
 using namespace engine;
 
 namespace {
 
 // What his hands do with other things than weapons, on controllers that are made of the clips at hand.
-class RemoteActions : public Stage {
+class RemoteActions : public RemotePlayerTest {
  protected:
   RemoteActions() { Arm(kBadger); }
   void TearDown() override {

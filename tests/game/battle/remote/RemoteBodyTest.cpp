@@ -12,13 +12,13 @@
 #include "game/battle/world/motion/MoveSnapshotsInterpolator.h"
 #include "game/battle/world/motion/NetworkPlayerInterpolator.h"
 #include "game/net/battle/events/MoveEvents.h"
-#include "tests/game/battle/remote/Stage.h"
+#include "tests/game/battle/remote/RemotePlayerTest.h"
 
 using namespace engine;
 
 namespace {
 
-class RemoteBody : public Stage {
+class RemoteBody : public RemotePlayerTest {
  protected:
   std::optional<PlayerHitZone> ZoneAt(const Vec3& point, const Vec3& direction) const {
     const RaycastHit hit =

@@ -5,7 +5,7 @@
 #include "game/battle/views/body/ThirdLookAnimatorHelper.h"
 #include "game/battle/views/body/ThirdLookWeaponAnimatorV2.h"
 #include "game/battle/views/items/BaseItemViewController.h"
-#include "tests/game/battle/remote/Stage.h"
+#include "tests/game/battle/remote/RemotePlayerTest.h"
 
 using namespace engine;
 
@@ -23,7 +23,7 @@ ENGINE_DESCRIBE(ClipEventEar) {
   is.Methods<&ClipEventEar::AnimationFrameEventHandler>();
 }
 
-class RemoteHands : public Stage {
+class RemoteHands : public RemotePlayerTest {
  protected:
   // The seconds from now to the state's end. Its last bit fades into the next state, so that is worked out.
   float UntilPlayed(AnimatorName state) {

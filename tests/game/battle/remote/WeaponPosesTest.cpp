@@ -8,13 +8,13 @@
 #include "game/battle/views/body/WeaponProceduralAnimationController.h"
 #include "game/battle/views/wear/SkinAssets.h"
 #include "tests/Allocations.h"
-#include "tests/game/battle/remote/Stage.h"
+#include "tests/game/battle/remote/RemotePlayerTest.h"
 
 using namespace engine;
 
 namespace {
 
-struct HeldWeapon : Stage {
+struct HeldWeapon : RemotePlayerTest {
   static constexpr uint8_t kAiming = static_cast<uint8_t>(MotionStateType::AIM);
 
   PoseStateMachineLayer& Poses() const { return *fighter->GetComponent<PoseStateMachineLayer>(); }

@@ -16,7 +16,7 @@
 #include "game/uikit/GameErrorPopupV2.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/popups/PromptPopupV2.h"
-#include "tests/game/battle/Fight.h"
+#include "tests/game/battle/ClientBattleTest.h"
 
 using namespace engine;
 using namespace battle;
@@ -27,7 +27,7 @@ using testing::IsEmpty;
 
 namespace {
 
-class WholeBattle : public Fight {
+class WholeBattle : public ClientBattleTest {
  protected:
   // The client's requests of this kind go through `before`, and then their usual way.
   void Intercept(OperationCode code, std::function<void(ServerClient&)> before) {

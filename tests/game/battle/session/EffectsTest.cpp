@@ -4,13 +4,13 @@
 #include "game/battle/world/effects/DecalManager.h"
 #include "game/battle/world/effects/TracerManager.h"
 #include "game/core/config/OptionsManager.h"
-#include "tests/game/battle/Fight.h"
+#include "tests/game/battle/ClientBattleTest.h"
 
 using namespace engine;
 
 namespace {
 
-struct BattleEffects : Fight {
+struct BattleEffects : ClientBattleTest {
   // Those that are awake, but not those that are drawn once below the map to be ready.
   template <class Effect>
   static int Shown() {

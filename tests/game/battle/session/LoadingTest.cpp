@@ -4,7 +4,7 @@
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Weapon.h"
 #include "game/profile/kits/UserKitsController.h"
-#include "tests/game/battle/EachBody.h"
+#include "tests/game/battle/EachView.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -12,7 +12,7 @@ using testing::HasSubstr;
 
 namespace {
 
-struct BattleLoading : Fight {
+struct BattleLoading : ClientBattleTest {
   static int Pooled(GroupKey group, const Weapon& weapon) {
     return PoolWrapper::Instance().CountInPool(group, weapon.ModelName);
   }
@@ -25,8 +25,8 @@ struct BattleLoading : Fight {
   PreloadingControllersManager& preloading = PreloadingControllersManager::Instance();
 };
 
-class OwnModels : public WithEachBody<BattleLoading> {};
-INSTANTIATE_TEST_SUITE_P(Seen, OwnModels, kEachBody, &NameOfBody);
+class OwnModels : public WithEachView<BattleLoading> {};
+INSTANTIATE_TEST_SUITE_P(Seen, OwnModels, kEachView, &NameOfView);
 
 TEST_P(OwnModels, AreAwaitedByTheMapAndTakenByTheSpawn) {
   BattleManager::OnBattleCreated.Add(

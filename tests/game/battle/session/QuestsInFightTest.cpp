@@ -1,13 +1,13 @@
 #include "game/progression/events/GameEventsManager.h"
 #include "game/progression/quests/DailyQuestsManager.h"
-#include "tests/game/battle/Fight.h"
+#include "tests/game/battle/ClientBattleTest.h"
 
 using namespace engine;
 
 namespace {
 
 // In the week in which group 1 runs: its tasks are kills, victories, head shots and grenades.
-struct QuestsInFight : Fight {
+struct QuestsInFight : ClientBattleTest {
   DailyQuestsManager& quests = DailyQuestsManager::Instance();
 
   void BeginWithQuest(int id, int others = 1) {

@@ -10,7 +10,7 @@
 #include "game/ui/battle/hud/HUDViewV2.h"
 #include "game/ui/battle/widgets/aim/CrosshairViews.h"
 #include "game/ui/battle/widgets/aim/HUDCrossHairsV2.h"
-#include "tests/game/battle/Fight.h"
+#include "tests/game/battle/ClientBattleTest.h"
 
 using namespace engine;
 using testing::IsEmpty;
@@ -18,7 +18,7 @@ using testing::IsEmpty;
 namespace {
 
 // What killstreaks send through the air, against the real server.
-class AirUnits : public Fight {
+class AirUnits : public ClientBattleTest {
  protected:
   backend::Fight& ServersFight() const { return RoomOf(*others[0]).GetFight(); }
   static BattleUnitBase* Unit(BattleUnitType type) {

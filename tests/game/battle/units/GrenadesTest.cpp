@@ -11,7 +11,7 @@
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Grenade.h"
 #include "game/profile/items/Weapon.h"
-#include "tests/game/battle/Fight.h"
+#include "tests/game/battle/ClientBattleTest.h"
 
 using namespace engine;
 using namespace battle;
@@ -19,7 +19,7 @@ using testing::IsEmpty;
 
 namespace {
 
-class Grenades : public Fight {
+class Grenades : public ClientBattleTest {
  protected:
   static const Grenade& ItemOf(GrenadeType type) {
     for (const auto& item : ShopManager::Instance().Grenades) {

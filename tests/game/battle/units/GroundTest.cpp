@@ -7,7 +7,7 @@
 #include "game/net/battle/operations/FightOperations.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/KillStreak.h"
-#include "tests/game/battle/Fight.h"
+#include "tests/game/battle/ClientBattleTest.h"
 
 using namespace engine;
 using testing::IsEmpty;
@@ -15,7 +15,7 @@ using testing::IsEmpty;
 namespace {
 
 // What a player places on the ground, against the real server.
-class GroundUnits : public Fight {
+class GroundUnits : public ClientBattleTest {
  protected:
   backend::Fight& ServersFight() const { return RoomOf(*others[0]).GetFight(); }
   static BattleUnitBase* Unit() {

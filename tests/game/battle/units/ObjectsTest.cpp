@@ -6,7 +6,7 @@
 #include "game/battle/views/items/ThirdLookWeaponViewController.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Weapon.h"
-#include "tests/game/battle/Fight.h"
+#include "tests/game/battle/ClientBattleTest.h"
 
 using namespace engine;
 using namespace battle;
@@ -16,7 +16,7 @@ using testing::SizeIs;
 namespace {
 
 // What flies, is worn or lies on the map, as the server places it.
-class MapObjects : public Fight {
+class MapObjects : public ClientBattleTest {
  protected:
   backend::Fight& Server() const { return RoomOf(*others[0]).GetFight(); }
   backend::Fighter& Truth(const IBattlePlayer& player) const { return *Server().Find(player.ActorID()); }

@@ -1,12 +1,12 @@
 #include "game/battle/units/core/BattleUnitBase.h"
-#include "tests/game/battle/Fight.h"
+#include "tests/game/battle/ClientBattleTest.h"
 
 using namespace engine;
 using namespace battle;
 using testing::SizeIs;
 
 // The server may err: what lacks a field, or names what the catalogue lacks, makes no unit and one line in the log.
-TEST_F(Fight, ABadRecordMakesNoUnitAndLeavesItsOwnerHisWeapon) {
+TEST_F(ClientBattleTest, ABadRecordMakesNoUnitAndLeavesItsOwnerHisWeapon) {
   using enum BattleUnitType;
   constexpr int kDog = 170;  // of the catalogue
   Begin();

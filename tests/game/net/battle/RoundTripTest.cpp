@@ -9,7 +9,7 @@
 #include "game/net/battle/modes/ModeRequests.h"
 #include "game/net/battle/operations/RoomOperations.h"
 #include "tests/game/Support.h"
-#include "tests/game/net/battle/AttentiveListener.h"
+#include "tests/game/net/battle/RecordingListener.h"
 
 using namespace engine;
 using namespace battle;
@@ -223,7 +223,7 @@ TEST(BattleRecords, EachSurvivesARoundTrip) {
 }
 
 TEST(BattleRecords, EachReachesItsEventAsItWasSent) {
-  AttentiveListener listener;
+  RecordingListener listener;
   for (const Sample& sample : Samples()) {
     listener.Take(sample.message);
     EXPECT_THAT(std::exchange(listener.heard, {}), testing::ElementsAre(sample.text));
@@ -246,7 +246,7 @@ TEST(BattleRecords, EveryEventOfAFightIsKnown) {
 
 TEST(BattleRecords, ADamagedMessageIsRefusedWholeOrReadAndLeavesNoTrace) {
   Log::SetConsole(false);
-  AttentiveListener listener;
+  RecordingListener listener;
   std::mt19937 random(1);
   int refused = 0, read = 0;
   for (const Sample& sample : Samples()) {

@@ -23,14 +23,14 @@
 #include "game/ui/battle/widgets/overlays/HUDKillCamOverlay.h"
 #include "game/uikit/MainSceneGui.h"
 #include "tests/Allocations.h"
-#include "tests/game/battle/Fight.h"
+#include "tests/game/battle/ClientBattleTest.h"
 #include "tests/game/ui/battle/Display.h"
 
 using namespace engine;
 
 using testing::IsEmpty;
 
-class HUDInFight : public Fight {
+class HUDInFight : public ClientBattleTest {
  protected:
   static SceneObject& Screen() { return MainSceneGui::Instance()->HUDContainer(); }
   static SceneObject& Part(std::string_view path) { return display::Part(Screen(), path); }

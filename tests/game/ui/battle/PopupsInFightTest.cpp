@@ -22,7 +22,7 @@
 #include "game/ui/battle/popups/respawn/KillerInfoPanel.h"
 #include "game/ui/battle/popups/scores/TabScorePopupScrollItemV2.h"
 #include "game/uikit/PopupManagerV2.h"
-#include "tests/game/battle/Fight.h"
+#include "tests/game/battle/ClientBattleTest.h"
 #include "tests/game/ui/battle/Display.h"
 
 using namespace engine;
@@ -34,7 +34,7 @@ using testing::IsEmpty;
 
 namespace {
 
-class BattlePopups : public Fight {
+class BattlePopups : public ClientBattleTest {
  protected:
   static constexpr int kOtherRifle = 120;
 

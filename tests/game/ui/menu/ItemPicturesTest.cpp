@@ -15,14 +15,14 @@
 #include "game/profile/items/Logo.h"
 #include "game/profile/items/Medal.h"
 #include "game/ui/menu/viewer/PictureStudio.h"
-#include "tests/game/profile/Veteran.h"
+#include "tests/game/profile/EquippedPlayerTest.h"
 
 using namespace engine;
 namespace fs = std::filesystem;
 
 namespace {
 
-using CataloguePictures = Veteran;
+using CataloguePictures = EquippedPlayerTest;
 
 TEST_F(CataloguePictures, NoneIsTheStub) {
   Start();

@@ -9,10 +9,10 @@
 #include "game/uikit/GlobalUIFaderV2.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "tests/game/Support.h"
-#include "tests/game/profile/Veteran.h"
+#include "tests/game/profile/EquippedPlayerTest.h"
 
 // A player in the real menu, with a mouse, a keyboard and a gamepad. Parts of the screen go by their names.
-class MenuTest : public Veteran {
+class MenuTest : public EquippedPlayerTest {
  protected:
   static WindowsManagerV2& Windows() { return *engine::Ref(WindowsManagerV2::Instance()); }
   static WindowType Active() {

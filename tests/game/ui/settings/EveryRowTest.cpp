@@ -17,7 +17,7 @@
 #include "game/ui/battle/widgets/layout/HUDLayoutDataManager.h"
 #include "game/ui/battle/widgets/overlays/HUDKillCamOverlay.h"
 #include "game/uikit/MainSceneGui.h"
-#include "tests/game/battle/Fight.h"
+#include "tests/game/battle/ClientBattleTest.h"
 #include "tests/game/ui/battle/Display.h"
 #include "tests/game/ui/settings/SettingsHand.h"
 
@@ -26,7 +26,7 @@ using namespace engine;
 namespace {
 
 // What a player can notice of the options in a fight, each as one number; a yes is 1.
-class Senses : public Fight {
+class Senses : public ClientBattleTest {
  public:
   // --- Shooting
   float SightStaysUp() {

@@ -7,7 +7,7 @@
 #include "game/ui/battle/panels/scores/BaseHUDScoresV2.h"
 #include "game/ui/battle/widgets/IHUDManager.h"
 #include "game/uikit/MainSceneGui.h"
-#include "tests/game/battle/Fight.h"
+#include "tests/game/battle/ClientBattleTest.h"
 #include "tests/game/ui/settings/SettingsHand.h"
 
 using namespace engine;
@@ -15,7 +15,7 @@ using Hand = SettingsHand;
 
 namespace {
 
-class SettingsInBattle : public Fight {
+class SettingsInBattle : public ClientBattleTest {
  protected:
   static void Open(const char* tab) {
     PopupManagerV2::Instance().ShowPopup(PopupType::SettingsPopup);

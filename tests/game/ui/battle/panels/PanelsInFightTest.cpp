@@ -27,7 +27,7 @@
 #include "game/ui/battle/world/info/ThirdLookCombatUnitInfoPanel.h"
 #include "game/ui/battle/world/pointers/HUDPointerControllers.h"
 #include "game/uikit/MainSceneGui.h"
-#include "tests/game/battle/Fight.h"
+#include "tests/game/battle/ClientBattleTest.h"
 #include "tests/game/ui/battle/Display.h"
 
 using namespace engine;
@@ -53,7 +53,7 @@ struct StandingUnit : BattleUnitViewBase {
 
 }  // namespace
 
-class PanelsInFight : public Fight {
+class PanelsInFight : public ClientBattleTest {
  protected:
   static constexpr Vec3 kBehind{-5, 0, -7};
 

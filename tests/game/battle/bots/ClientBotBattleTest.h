@@ -3,12 +3,12 @@
 #include "game/battle/bots/BattleAI.h"
 #include "game/battle/bots/BattleManagerAI.h"
 #include "game/battle/bots/brain/BattlePlayerAIController.h"
-#include "tests/game/battle/Fight.h"
+#include "tests/game/battle/ClientBattleTest.h"
 
 // A fight in which bots fill the empty places.
-class BotFight : public Fight {
+class ClientBotBattleTest : public ClientBattleTest {
  protected:
-  BotFight() { Settings().bots = BattleAIMode::MultiPlayerAI; }
+  ClientBotBattleTest() { Settings().bots = BattleAIMode::MultiPlayerAI; }
 
   static BattleManagerAI& BattleWithBots() { return dynamic_cast<BattleManagerAI&>(Battle()); }
   static const BattleAI::Controllers& Bots() { return BattleWithBots().AI()->Bots(); }  // those that the client runs

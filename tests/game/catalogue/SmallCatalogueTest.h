@@ -23,9 +23,9 @@ Document Listing(const std::string& d) {
 }
 
 // A player of level 5, and a catalogue of a few items whose numbers the tests know.
-class SmallShop : public testing::Test, public engine::Object {
+class SmallCatalogueTest : public testing::Test, public engine::Object {
  protected:
-  SmallShop() {
+  SmallCatalogueTest() {
     engine::Time::UseManualClock();
     engine::Preferences::Open(":memory:");
     shop.InitBegin();

@@ -9,17 +9,17 @@
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/Inventory.h"
 #include "game/startup/ConnectionManager.h"
-#include "tests/game/backend/LocalBackend.h"
+#include "tests/game/backend/LocalBackendTest.h"
 
 // A player who owns more than a beginner. A test changes his account as it likes, and then starts the game.
-class Veteran : public LocalBackend {
+class EquippedPlayerTest : public LocalBackendTest {
  protected:
   // Ids of the catalogue.
   enum : int { kBadger = 110, kBadger2 = 111, kHeron = 120, kBison = 130, kWasp = 140, kSparrow = 310, kFang = 410 };
   enum : int { kDot = 10, kHolo = 11, kBrake = 20, kBandana = 201, kBandana2 = 202, kGloves = 301 };
   enum : int { kFrag = 2, kFlash = 3, kFire = 5, kMedkit = 1, kStim = 3, kRadar = 110, kRadar2 = 111, kRockets = 120 };
 
-  Veteran() {
+  EquippedPlayerTest() {
     player.info.lvl = 30;
     player.info.vcur = 100'000;
     player.info.rcur = 1000;
@@ -33,7 +33,7 @@ class Veteran : public LocalBackend {
     owned.cd.push_back({2});
     owned.md = {{11}, {12}};
     player.seasons = {{.sid = 1, .s = 2, .d = "99999999999"}};  // nothing greets him
-    engine::Log::OnLine.Add(this, &Veteran::OnLine);
+    engine::Log::OnLine.Add(this, &EquippedPlayerTest::OnLine);
   }
 
   void Start() {

@@ -8,11 +8,11 @@
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/Inventory.h"
 #include "game/shop/chests/ShopChestsManager.h"
-#include "tests/game/backend/LocalBackend.h"
+#include "tests/game/backend/LocalBackendTest.h"
 
 // A player who buys without windows, and says yes to every question.
-struct Customer : LocalBackend {
-  Customer() : account(StartGame()) {
+struct PurchaseTest : LocalBackendTest {
+  PurchaseTest() : account(StartGame()) {
     ShopCostHelper::OnConfirmationWanted.RemoveAll();
     ShopCostHelper::OnConfirmationWanted.Add(this, [this](const ShopCostHelper::PurchaseQuestion&, const auto& answer) {
       ++questions;
@@ -27,10 +27,10 @@ struct Customer : LocalBackend {
   // What the client shows is what the servers keep, and what it reads after a restart.
   void ExpectTruth() {
     Settle();
-    const std::string shown = Belongings();
+    const std::string shown = OwnedItems();
     ConnectionManager::GMNetworkManager().ReloadProfile();
     Settle();
-    EXPECT_EQ(shown, Belongings());
+    EXPECT_EQ(shown, OwnedItems());
   }
   // Whatever gets lost on the way, he has in the end what an undisturbed claim brings.
   void ExpectOnceDespiteTrouble(std::string_view name, const std::function<void()>& take) {
@@ -45,23 +45,23 @@ struct Customer : LocalBackend {
     returnTo();
     take();
     ExpectTruth();
-    const std::string expected = Belongings();
+    const std::string expected = OwnedItems();
     const std::pair<std::string_view, std::function<void()>> troubles[] = {
         {"a lost reply", [&] { backend.faults.unheard.Set(1); }},
         {"several lost replies", [&] { backend.faults.unheard.Set(3); }},
         {"a lost connection", [&] { backend.DropClients(); }}};
     for (const auto& [trouble, strike] : troubles) {
       returnTo();
-      EXPECT_NE(Belongings(), expected) << name;
+      EXPECT_NE(OwnedItems(), expected) << name;
       strike();
       take();
       ExpectTruth();
-      if (Belongings() != expected) take();  // he sees that he has not got it, and tries again
+      if (OwnedItems() != expected) take();  // he sees that he has not got it, and tries again
       ExpectTruth();
-      EXPECT_EQ(Belongings(), expected) << name << " after " << trouble;
+      EXPECT_EQ(OwnedItems(), expected) << name << " after " << trouble;
     }
   }
-  static std::string Belongings() {
+  static std::string OwnedItems() {
     std::string text;
     for (int i = 0; i < ShopCost::kCurrencies; ++i)
       text += engine::Format("{0} ", LocalUser::Balance(ShopCost::Currency{i}));

@@ -7,12 +7,12 @@
 #include "engine/ui/Text.h"
 #include "game/startup/steps/MainLoadManager.h"
 #include "game/uikit/PopupManagerV2.h"
-#include "tests/game/backend/LocalBackend.h"
+#include "tests/game/backend/LocalBackendTest.h"
 
 // A start-up that is watched: what it asks the web server, and why it restarts.
-class Startup : public LocalBackend {
+class StartupTest : public LocalBackendTest {
  protected:
-  Startup() {
+  StartupTest() {
     engine::Http::SetLocalHandler([this](const std::string&, const std::string& url, const std::string& body) {
       const std::string target = url.substr(url.find('/', 8));
       const std::string path = target.substr(1, target.find('&') - 1);

@@ -6,9 +6,9 @@
 #include "game/net/battle/RoomRecords.h"
 
 // A listener with a handler for every record, which keeps each one's text.
-class AttentiveListener : public BattleListener {
+class RecordingListener : public BattleListener {
  public:
-  AttentiveListener() : BattleListener(engine::PeerProtocol::Udp) {
+  RecordingListener() : BattleListener(engine::PeerProtocol::Udp) {
 #define BATTLE_EVENT(Name, Record) Hear(Name);
 #define BATTLE_RESPONSE(Name, Record) Hear(Name);
 #include "game/net/battle/FightMessages.inl"
@@ -37,7 +37,7 @@ class AttentiveListener : public BattleListener {
  private:
   template <class Record>
   void Hear(engine::Event<const Record&>& event) {
-    event.Add(this, &AttentiveListener::Keep<Record>);
+    event.Add(this, &RecordingListener::Keep<Record>);
   }
   template <class Record>
   void Keep(const Record& record) {

@@ -20,13 +20,13 @@
 #include "game/uikit/GameErrorPopupV2.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "tests/game/Support.h"
-#include "tests/game/rooms/Battles.h"
+#include "tests/game/rooms/MultiplayerTest.h"
 #include "tests/game/rooms/SkipResults.h"
 
 // The real client in a battle on Harbor, with the servers in its process and the test's clock. The others are players
 // without a screen, who do what they are told and nothing else. The player has a desktop's controls.
 //
-//   TEST_F(Fight, AHitIsFelt) {
+//   TEST_F(ClientBattleTest, AHitIsFelt) {
 //     Begin();          // from the game's start into a team deathmatch; nobody has spawned
 //     SpawnMe();        // on the square, looking at kAhead
 //     Spawn(Enemy());   // at kAhead, looking back
@@ -35,13 +35,13 @@
 //     EXPECT_LT(Me().Health(), Me().MaxHealth());
 //     EXPECT_THAT(Errors(), IsEmpty());
 //   }
-class Fight : public Battles {
+class ClientBattleTest : public MultiplayerTest {
  protected:
   // On the open square, in sight of each other.
   static constexpr engine::Vec3 kHome{-3, 0, -7}, kAhead{3, 0, -7};
   static constexpr float kHomeHeading = 90;
 
-  Fight() {
+  ClientBattleTest() {
     Settings().spawnPlace = [this](int userID) {
       const auto place = _places.find(userID);
       return place != _places.end() ? std::optional(place->second) : std::nullopt;

@@ -7,9 +7,9 @@
 #include "game/net/battle/FightRecords.h"
 #include "tests/game/backend/fight/HarborRoom.h"
 
-// A fight without a room: the test speaks for the clients, moves the clock and reads what they are told. Its fighters
+// A fight without a room: the test speaks for the clients, moves the clock and reads what they are sent. Its fighters
 // stand high above Harbor, where nothing is in the way, unless the test puts them elsewhere.
-class Arena : public testing::Test, public backend::Audience {
+class ServerFightTest : public testing::Test, public backend::Audience {
  public:
   using Vec3 = engine::Vec3;
   using Fighter = backend::Fighter;
@@ -37,7 +37,7 @@ class Arena : public testing::Test, public backend::Audience {
     if (place) places[actor] = *place;
     return fight->Add(actor, backend::Dossier::Of(account, nullptr), team);
   }
-  // Two enemies so far apart, alive and past their shields; all that they were told is forgotten.
+  // Two enemies so far apart, alive and past their shields; all that they were sent is forgotten.
   std::pair<Fighter&, Fighter&> Duel(float metres, int weapon = kBadger) {
     Fighter &one = Join(BattleTeam::Swat, kSky, weapon), &other = Join(BattleTeam::Terror, kSky + Vec3{0, 0, metres});
     Revive({&one, &other});
@@ -46,7 +46,7 @@ class Arena : public testing::Test, public backend::Audience {
   void Revive(std::initializer_list<Fighter*> fighters) {
     for (Fighter* fighter : fighters) Send(*fighter, battle::SpawnRequest{.BotActorID = fighter->BotNumber()});
     Pass(4000);
-    told.clear();
+    sent.clear();
     answers.clear();
   }
 
@@ -90,16 +90,16 @@ class Arena : public testing::Test, public backend::Audience {
   }
 
   template <class Event>
-  std::vector<Event> Told() const {
+  std::vector<Event> Sent() const {
     std::vector<Event> events;
-    for (const engine::EventData& event : told) {
+    for (const engine::EventData& event : sent) {
       if (battle::EventCode{event.code} == Event::Code) events.push_back(battle::Decode<Event>(event.parameters));
     }
     return events;
   }
-  std::vector<battle::EventCode> ToldCodes() const {
+  std::vector<battle::EventCode> SentCodes() const {
     std::vector<battle::EventCode> codes;
-    for (const engine::EventData& event : told) codes.push_back(battle::EventCode{event.code});
+    for (const engine::EventData& event : sent) codes.push_back(battle::EventCode{event.code});
     return codes;
   }
   template <class Response>
@@ -108,15 +108,15 @@ class Arena : public testing::Test, public backend::Audience {
   }
 
   void TellAll(const engine::EventData& event, battle::Delivery delivery) override {
-    if (delivery.isReliable) return told.push_back(event);
+    if (delivery.isReliable) return sent.push_back(event);
     snapshot = battle::Decode<battle::SnapshotEvent>(event.parameters);
   }
-  void TellOthers(uint8_t, const engine::EventData& event, battle::Delivery) override { told.push_back(event); }
+  void TellOthers(uint8_t, const engine::EventData& event, battle::Delivery) override { sent.push_back(event); }
   void TellEach(const std::function<std::optional<engine::EventData>(uint8_t)>& eventFor,
                 battle::Delivery delivery) override {
     if (const auto event = eventFor(0)) TellAll(*event, delivery);
   }
-  void Tell(uint8_t, const engine::EventData& event) override { told.push_back(event); }
+  void Tell(uint8_t, const engine::EventData& event) override { sent.push_back(event); }
   void Answer(uint8_t, const engine::OperationResponse& response) override {
     // Whatever it answers, it throws the player out of his battle.
     EXPECT_NE(battle::ReturnCode{response.returnCode}, battle::ReturnCode::GameLogicError);
@@ -127,7 +127,7 @@ class Arena : public testing::Test, public backend::Audience {
   backend::BattleSettings settings;
   std::map<int, Vec3> places;
   std::optional<backend::Fight> fight;
-  std::vector<engine::EventData> told;
+  std::vector<engine::EventData> sent;
   std::vector<engine::OperationResponse> answers;
   battle::SnapshotEvent snapshot;
   uint8_t sequence = 0;

@@ -3,14 +3,14 @@
 #include <map>
 #include <set>
 
-#include "tools/bots/Arena.h"
+#include "tools/bots/HeadlessGame.h"
 
 // Presses all of the player's keys and buttons by chance, on a bad line. Every few seconds he holds still: then he has
 // his weapon, his display and his controls, and what his client knows of each fighter is what the server has.
-class Restless : public engine::Object {
+class Monkey : public engine::Object {
  public:
-  explicit Restless(Arena& arena);
-  // In the battle that the arena has just entered, until it is over or so many seconds are. Returns how many were.
+  explicit Monkey(HeadlessGame& game);
+  // In the battle that the game has just entered, until it is over or so many seconds are. Returns how many were.
   float Play(float seconds);
   void Print() const;
 
@@ -28,7 +28,7 @@ class Restless : public engine::Object {
   void CheckHim();
   void Hold(std::string_view key, float seconds);
 
-  Arena& _arena;
+  HeadlessGame& _game;
   std::map<std::string, float> _differences;  // since when, on the battle's clock
   float _deadSince = 0, _nextLook = 0;
   std::string _pressed;  // in this stretch

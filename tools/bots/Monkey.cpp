@@ -1,4 +1,4 @@
-#include "tools/bots/Restless.h"
+#include "tools/bots/Monkey.h"
 
 #include <cstdio>
 
@@ -41,11 +41,11 @@ bool OneIn(int times) {
 }
 
 IFirstLookBattlePlayer& Me() {
-  return *Ref(Arena::Battle().LocalPlayer());
+  return *Ref(HeadlessGame::Battle().LocalPlayer());
 }
 
 bool IsPlayed() {
-  return Arena::IsInBattle() && Arena::Battle().IsPlayed() && Arena::Battle().LocalPlayer();
+  return HeadlessGame::IsInBattle() && HeadlessGame::Battle().IsPlayed() && HeadlessGame::Battle().LocalPlayer();
 }
 
 bool IsAlive() {
@@ -53,7 +53,7 @@ bool IsAlive() {
 }
 
 const RoundsGameMode* Rounds() {
-  return dynamic_cast<const RoundsGameMode*>(&Arena::Battle().GameMode());
+  return dynamic_cast<const RoundsGameMode*>(&HeadlessGame::Battle().GameMode());
 }
 
 // Nothing: they are free.
@@ -65,22 +65,22 @@ std::string_view WorkOf(const IShotController& hands) {
 
 }  // namespace
 
-Restless::Restless(Arena& arena) : _arena(arena) {
-  FrameLoop::OnInput.Add(this, &Restless::Watch);
+Monkey::Monkey(HeadlessGame& game) : _game(game) {
+  FrameLoop::OnInput.Add(this, &Monkey::Watch);
 }
 
-float Restless::Play(float seconds) {
+float Monkey::Play(float seconds) {
   const float began = Time::Now();
   _deadSince = began;
   _differences.clear();
   while (IsPlayed() && Time::Now() - began < seconds) {
     constexpr int kMoves = 25;
-    const size_t complaints = _arena.errors.size() + _arena.fouls.size();
+    const size_t complaints = _game.errors.size() + _game.fouls.size();
     _pressed.clear();
     for (int move = 0; move < kMoves && IsPlayed(); ++move) PressSomething();
     Rest();
     ++_stretches;
-    if (_arena.errors.size() + _arena.fouls.size() > complaints) {
+    if (_game.errors.size() + _game.fouls.size() > complaints) {
       std::printf("%.0f s: something was wrong after%s\n", Time::Now() - began, _pressed.c_str());
       std::fflush(stdout);
     }
@@ -89,30 +89,30 @@ float Restless::Play(float seconds) {
   return Time::Now() - began;
 }
 
-void Restless::Print() const {
+void Monkey::Print() const {
   PrintFigure("random keys", Format("{0:F0} s, {1} stretches", _seconds, _stretches), "", true);
   PrintFigure("  after which he was free", ToText(_checks), "some", _checks > 0);
 }
 
-void Restless::Complain(const std::string& what) {
+void Monkey::Complain(const std::string& what) {
   const std::string complaint =
-      Format("{0:F1} s, {1}: {2}", Time::Now(), Arena::Battle().GameMode().CurrentState(), what);
-  Log::Info("[Restless] {0}", complaint);  // to find it in the log
-  _arena.errors.push_back(complaint);
+      Format("{0:F1} s, {1}: {2}", Time::Now(), HeadlessGame::Battle().GameMode().CurrentState(), what);
+  Log::Info("[Monkey] {0}", complaint);  // to find it in the log
+  _game.errors.push_back(complaint);
 }
 
 // --- What client and server know
 
-std::set<std::string> Restless::Differences() const {
+std::set<std::string> Monkey::Differences() const {
   std::set<std::string> differences;
-  const GameScore& scores = Arena::Battle().GameMode().GameScore();
-  backend::Fight& fight = _arena.ServersFight();
+  const GameScore& scores = HeadlessGame::Battle().GameMode().GameScore();
+  backend::Fight& fight = _game.ServersFight();
   for (const backend::Fighter& fighter : fight.Fighters()) {
     const std::string& name = fighter.dossier.profile.UserName;
     const auto compare = [&](std::string_view what, auto here, auto there) {
       if (here != there) differences.insert(Format("{0}'s {1} is {2}, and {3} on the server", name, what, here, there));
     };
-    const IBattlePlayer* const player = Arena::Battle().GetPlayer(fighter.actor);
+    const IBattlePlayer* const player = HeadlessGame::Battle().GetPlayer(fighter.actor);
     compare("body", player != nullptr, true);
     if (!player) continue;
     compare("life", !player->IsDead(), fighter.life.has_value());
@@ -150,7 +150,7 @@ std::set<std::string> Restless::Differences() const {
 }
 
 // What is on its way is there after a moment, whatever got lost.
-void Restless::Watch() {
+void Monkey::Watch() {
   constexpr float kIntervalSeconds = 0.25f, kMaxDelaySeconds = 4, kMaxDeadSeconds = 25;
   if (!IsPlayed() || Time::Now() < _nextLook) return;
   const float now = _nextLook = Time::Now();
@@ -169,14 +169,14 @@ void Restless::Watch() {
 
 // --- What he does
 
-void Restless::Hold(std::string_view key, float seconds) {
+void Monkey::Hold(std::string_view key, float seconds) {
   Devices::SimulateKey(key, true);
-  _arena.Run(seconds);
+  _game.Run(seconds);
   Devices::SimulateKey(key, false);
-  _arena.Step();
+  _game.Step();
 }
 
-void Restless::PressSomething() {
+void Monkey::PressSomething() {
   const PopupInfoV2* const popup = PopupManagerV2::Instance().TopPopup();
   if (popup && popup->CurrentType() == PopupType::LeaveBattlePopup) return Hold("escape", 0.1f);  // he stays
   if (OneIn(10)) TakeGift();
@@ -190,28 +190,28 @@ void Restless::PressSomething() {
   const float seconds = OneIn(3) ? 0.04f : UpTo(0.7f);
   _pressed += Format(" {0}:{1}", key, RoundToInt(seconds * 100));
   Hold(key, seconds);
-  _arena.Run(UpTo(0.3f));
+  _game.Run(UpTo(0.3f));
 }
 
-void Restless::Click() {
+void Monkey::Click() {
   const auto controls = ControlsOnScreen();
   if (controls.empty()) return;
   const auto& [path, control] = *std::next(controls.begin(), Random::Range(0, static_cast<int>(controls.size())));
   _pressed += Format(" [{0}]", path.substr(path.rfind('/') + 1));
   PressControl(*control, Format("Word {0}", ++_words));
-  _arena.Run(UpTo(0.3f));
+  _game.Run(UpTo(0.3f));
 }
 
 // He would seldom earn one. Where grenades are sold there are no others: a gift would fill his pocket while he pays.
-void Restless::TakeGift() {
+void Monkey::TakeGift() {
   if (!IsAlive()) return;
-  backend::Fight& fight = _arena.ServersFight();
+  backend::Fight& fight = _game.ServersFight();
   backend::Fighter& fighter = *fight.Find(Me().ActorID());
   const BattleKillstreaksController* const killstreaks = Me().BattleKillstreakCtrl();
   const bool isFree =
       killstreaks && !killstreaks->LastLaunchedKillstreak() && killstreaks->GetActiveKillstreaks().empty();
   const bool isGrenade = OneIn(3);
-  if (isGrenade && dynamic_cast<IInGameShopOwner*>(&Arena::Battle().GameMode())) return;
+  if (isGrenade && dynamic_cast<IInGameShopOwner*>(&HeadlessGame::Battle().GameMode())) return;
   if (!isGrenade && (!fight.Rules().AllowsKillstreaks() || !isFree)) return;
   const auto& items = backend::ItemRecords(isGrenade ? CRCType::GRENADES : CRCType::KILLSTREAK);
   const Json& item = items[Random::Range(0, static_cast<int>(items.size()))];
@@ -222,27 +222,27 @@ void Restless::TakeGift() {
 
 // --- What he then is
 
-void Restless::Rest() {
+void Monkey::Rest() {
   constexpr float kPauseSeconds = 0.5f;
   for (const MouseButton button : {MouseButton::Left, MouseButton::Right}) Devices::SimulateMouseButton(button, false);
-  _arena.Run(kPauseSeconds);
+  _game.Run(kPauseSeconds);
   for (int tries = 0; tries < 10 && IsAlive() && PopupManagerV2::Instance().HaveAnyOpenedPopup(); ++tries) {
     Hold("escape", 0.1f);
-    _arena.Run(kPauseSeconds);
+    _game.Run(kPauseSeconds);
   }
   int calm = 0;
   for (int tries = 0; tries < 25 && calm < 6; ++tries) {
-    if (!IsAlive()) return _arena.Run(kPauseSeconds);
-    backend::Fighter& fighter = *_arena.ServersFight().Find(Me().ActorID());
+    if (!IsAlive()) return _game.Run(kPauseSeconds);
+    backend::Fighter& fighter = *_game.ServersFight().Find(Me().ActorID());
     if (fighter.life) fighter.life->vitals.health = 30'000;  // nobody else stands still
-    _arena.Run(kPauseSeconds);
+    _game.Run(kPauseSeconds);
     if (!IsAlive()) return;
     const BattleKillstreaksController& killstreaks = *Me().BattleKillstreakCtrl();
     const bool isLaunching = killstreaks.LastLaunchedKillstreak();
     const auto& active = killstreaks.GetActiveKillstreaks();
     calm = isLaunching || !active.empty() ? 0 : calm + 1;
     if (fighter.life && !active.empty()) {
-      _arena.ServersFight().GetKillstreaks().Finish(fighter, {.ID = active.begin()->first});
+      _game.ServersFight().GetKillstreaks().Finish(fighter, {.ID = active.begin()->first});
     } else if (isLaunching) {  // what he would place may have no room here
       Devices::SimulateMouse(Devices::MousePosition() + Vec2{400, 0});
       Hold("w", kPauseSeconds);
@@ -252,7 +252,7 @@ void Restless::Rest() {
   }
   if (IsAlive() && calm > 0) CheckHim();
   if (!IsAlive()) return;
-  backend::Fighter& fighter = *_arena.ServersFight().Find(Me().ActorID());
+  backend::Fighter& fighter = *_game.ServersFight().Find(Me().ActorID());
   if (!fighter.life) return;
   fighter.life->vitals = fighter.FullVitals();
   fighter.life->hasHealthChanged = true;
@@ -260,21 +260,21 @@ void Restless::Rest() {
 
 // In degrees: 30 if all is well, whatever he has clicked in the options, and a fifth of that through a scope. Help with
 // aiming may turn him back to an enemy at once, so each frame counts.
-float Restless::TurnByMouse() {
+float Monkey::TurnByMouse() {
   const auto heading = [] { return Me().Camera()->Owner().EulerAngles().y; };
   const float before = heading();
   float furthest = 0;
   Devices::SimulateMouse(Devices::MousePosition() + Vec2{30 / OptionsManager::MouseSens(), 0});
   for (int frame = 0; frame < 6 && IsAlive(); ++frame) {
-    _arena.Step();
+    _game.Step();
     furthest = std::max(furthest, std::abs(DeltaAngle(before, heading())));
   }
   return furthest;
 }
 
 // When the server will let his blade strike again. It strikes by itself as long as an enemy stands near.
-int Restless::NextStroke() const {
-  const backend::Fighter& fighter = *_arena.ServersFight().Find(Me().ActorID());
+int Monkey::NextStroke() const {
+  const backend::Fighter& fighter = *_game.ServersFight().Find(Me().ActorID());
   if (!fighter.life) return 0;
   const auto& weapons = fighter.life->arsenal.Weapons();
   const auto blade =
@@ -283,14 +283,14 @@ int Restless::NextStroke() const {
 }
 
 // Between the rounds he need not.
-void Restless::CheckHim() {
-  if (Arena::Battle().GameMode().CurrentState() != GameModeState::Round) return;
+void Monkey::CheckHim() {
+  if (HeadlessGame::Battle().GameMode().CurrentState() != GameModeState::Round) return;
   const IFirstLookBattlePlayer& me = Me();
   if (me.ShotController()->Zoom()) {  // with the button as a switch; a scope hides the weapon
     Devices::SimulateMouseButton(MouseButton::Right, true);
-    _arena.Run(0.1f);
+    _game.Run(0.1f);
     Devices::SimulateMouseButton(MouseButton::Right, false);
-    _arena.Run(1);
+    _game.Run(1);
     if (!IsAlive()) return;
   }
   const BattleWeapon* const weapon = me.WeaponController()->CurrentWeapon();
@@ -309,12 +309,12 @@ void Restless::CheckHim() {
   }
   // The server's yes to a stroke may take its time.
   for (int waits = 0; !work.empty() && waits < 10; ++waits) {
-    _arena.Run(0.3f);
+    _game.Run(0.3f);
     if (!IsAlive()) return;
     work = NextStroke() == stroke ? WorkOf(*me.ShotController()) : std::string_view();
   }
   const float turn = TurnByMouse();
-  if (!IsAlive() || Arena::Battle().GameMode().CurrentState() != GameModeState::Round) return;
+  if (!IsAlive() || HeadlessGame::Battle().GameMode().CurrentState() != GameModeState::Round) return;
   ++_checks;
   if (!isSeen) Complain("He has no weapon in his hands");
   if (!work.empty()) Complain(Format("His hands are not free of {0}", work));

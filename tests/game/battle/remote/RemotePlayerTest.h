@@ -29,14 +29,14 @@
 #include "tests/game/battle/weapons/Range.h"
 
 // The real body of another player on a floor, with the real catalogue and the kit that the server would give him.
-class Stage : public testing::Test {
+class RemotePlayerTest : public testing::Test {
  protected:
   // The first level of each weapon in the catalogue.
   static constexpr int kBadger = 110, kBoar = 160, kOsprey = 180, kFlamer = 210, kSparrow = 310, kFang = 410;
   static constexpr int kGuns[] = {110, 120, 130, 140, 150, 160, 170, 180, 190, 200, 210, 310, 320};
   static constexpr int kCap = 101, kVisor = 211, kGripGloves = 311, kWarden = 411, kRadio = 711;
 
-  Stage() {
+  RemotePlayerTest() {
     engine::Time::UseManualClock();
     engine::Preferences::Open(":memory:");
     AssetManager::Instance().Init();
@@ -142,7 +142,7 @@ class Stage : public testing::Test {
  private:
   // As the battle does, within the frame.
   struct Driver : engine::Component {
-    Stage* stage = nullptr;
+    RemotePlayerTest* stage = nullptr;
     void OnFrame() override { stage->Drive(); }
   };
   void Drive() {
@@ -167,6 +167,6 @@ class Stage : public testing::Test {
   }
 
   double _clockMSec = 5000;
-  [[maybe_unused]] const Stage* const _driven = engine::SceneObject::Create("Battle").AddComponent<Driver>().stage =
-      this;
+  [[maybe_unused]] const RemotePlayerTest* const _driven =
+      engine::SceneObject::Create("Battle").AddComponent<Driver>().stage = this;
 };

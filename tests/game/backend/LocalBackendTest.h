@@ -22,12 +22,12 @@
 
 // A client that finds all servers in its own process and a clock that it moves itself.
 //
-//   TEST_F(LocalBackend, ...) {
+//   TEST_F(LocalBackendTest, ...) {
 //     backend::Account& player = SignIn();
 //     ConnectionManager::GMNetworkManager()...
-class LocalBackend : public testing::Test, public engine::Object {
+class LocalBackendTest : public testing::Test, public engine::Object {
  protected:
-  LocalBackend() {
+  LocalBackendTest() {
     engine::Time::UseManualClock();
     engine::Preferences::Open(":memory:");
     engine::Credentials::Open(":memory:");

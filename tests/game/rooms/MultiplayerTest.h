@@ -5,16 +5,16 @@
 #include "backend/battle/BattleServer.h"
 #include "backend/simulation/SimulatedPlayer.h"
 #include "game/battle/session/loading/PreloadingControllersManager.h"
-#include "tests/game/backend/LocalBackend.h"
+#include "tests/game/backend/LocalBackendTest.h"
 
 // The local back end with other players on its battle servers.
-class Battles : public LocalBackend {
+class MultiplayerTest : public LocalBackendTest {
  protected:
   using Other = backend::SimulatedPlayer;
   static constexpr GameModeType kTeams = GameModeType::TEAM_DEATHMATCH;
 
   // Those without a screen are there at once, and would warm up while the game loads its map.
-  Battles() {
+  MultiplayerTest() {
     for (int server = 0; server < 3; ++server) {
       Settings(server).warmupTime = 0;
       Settings(server).checksRights = false;

@@ -1,4 +1,4 @@
-#include "tools/bots/Arena.h"
+#include "tools/bots/HeadlessGame.h"
 
 #include <cstdio>
 #include <numeric>
@@ -27,7 +27,7 @@ BattleServerConnectionController& Connection() {
 
 }  // namespace
 
-Arena::Arena(int framesASecond, const char* accountsBeginning)
+HeadlessGame::HeadlessGame(int framesASecond, const char* accountsBeginning)
     : _frameSeconds(1.0f / static_cast<float>(framesASecond)) {
   Time::UseManualClock();
   Preferences::Open(":memory:");
@@ -51,7 +51,7 @@ Arena::Arena(int framesASecond, const char* accountsBeginning)
   });
 }
 
-void Arena::Enter(GameModeType mode, std::string_view map, backend::SimulatedPlayer* other) {
+void HeadlessGame::Enter(GameModeType mode, std::string_view map, backend::SimulatedPlayer* other) {
   RoomConnectorsFactory::FastJoinRoom(mode, map);
   const MapPtr wanted = map.empty() ? nullptr : MapList::GetMap(map);
   if (other) wanted ? other->Search(mode, 0, wanted->MapID) : other->Search(mode);
@@ -60,7 +60,7 @@ void Arena::Enter(GameModeType mode, std::string_view map, backend::SimulatedPla
   if (other) Await("the other player", [=] { return other->GetState() == backend::SimulatedPlayer::State::InBattle; });
 }
 
-void Arena::Leave() {
+void HeadlessGame::Leave() {
   if (IsInBattle() && Battle().IsPlayed()) Connection().LeaveRoomByUser();
   Await(
       "the way out of the battle", [] { return !Connection().Battle() && !Connection().IsConnected(); }, 60);
@@ -70,27 +70,27 @@ void Arena::Leave() {
   Run(2);
 }
 
-bool Arena::IsInBattle() {
+bool HeadlessGame::IsInBattle() {
   return Connection().Battle() != nullptr;
 }
 
-BattleManagerAI& Arena::Battle() {
+BattleManagerAI& HeadlessGame::Battle() {
   return dynamic_cast<BattleManagerAI&>(*Ref(Connection().Battle()));
 }
 
-backend::Fight& Arena::ServersFight() {
+backend::Fight& HeadlessGame::ServersFight() {
   return _servers.Battles(0).AllRooms().All().at(Battle().RoomSettings().RoomID)->GetFight();
 }
 
-void Arena::Step() const {
+void HeadlessGame::Step() const {
   FrameLoop::Step(_frameSeconds);
 }
 
-void Arena::Run(float seconds) const {
+void HeadlessGame::Run(float seconds) const {
   FrameLoop::Run(seconds, _frameSeconds);
 }
 
-void Arena::Await(std::string_view what, const std::function<bool()>& isThere, float seconds) const {
+void HeadlessGame::Await(std::string_view what, const std::function<bool()>& isThere, float seconds) const {
   if (!FrameLoop::RunUntil(isThere, seconds, _frameSeconds))
     throw std::runtime_error(Format("Waited in vain for {0}", what));
 }

@@ -13,9 +13,9 @@
 
 // The real game in its menu, with the servers in its process and a clock that runs as fast as it can. Its player does
 // nothing, and runs all bots. Whatever does not come about in its time is a std::runtime_error.
-class Arena : public engine::Object {
+class HeadlessGame : public engine::Object {
  public:
-  Arena(int framesASecond, const char* accountsBeginning);
+  HeadlessGame(int framesASecond, const char* accountsBeginning);
 
   backend::BattleSettings& Settings() { return _servers.Battles(0).settings; }
   engine::NetworkFaults& Line() { return _servers.Servers(ServerNetworkType::Battle).at(0)->Server().Faults(); }

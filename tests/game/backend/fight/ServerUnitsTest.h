@@ -7,11 +7,11 @@
 #include "game/net/battle/events/WeaponEvents.h"
 #include "game/net/battle/responses/UnitResponses.h"
 #include "game/net/battle/responses/WeaponResponses.h"
-#include "tests/game/backend/fight/Arena.h"
+#include "tests/game/backend/fight/ServerFightTest.h"
 
-// An Arena in which each client keeps what a real one does: the units and the killstreaks that it knows of, and the
-// damage that it has heard of. Whatever two of them do not agree on is a fault.
-class Yard : public Arena {
+// An ServerFightTest in which each client keeps what a real one does: the units and the killstreaks that it knows of,
+// and the damage that it has heard of. Whatever two of them do not agree on is a fault.
+class ServerUnitsTest : public ServerFightTest {
  public:
   struct Client {
     std::map<int16_t, BattleUnitType> units;
@@ -91,23 +91,23 @@ class Yard : public Arena {
         .UnitID = launcher};
   }
 
-  // --- What they are told
+  // --- What they are sent
   void TellAll(const engine::EventData& event, battle::Delivery delivery) override {
-    Arena::TellAll(event, delivery);
+    ServerFightTest::TellAll(event, delivery);
     for (auto& [actor, client] : clients) Hear(client, event);
   }
   void TellOthers(uint8_t spared, const engine::EventData& event, battle::Delivery delivery) override {
-    Arena::TellOthers(spared, event, delivery);
+    ServerFightTest::TellOthers(spared, event, delivery);
     for (auto& [actor, client] : clients) {
       if (actor != spared) Hear(client, event);
     }
   }
   void Tell(uint8_t actor, const engine::EventData& event) override {
-    Arena::Tell(actor, event);
+    ServerFightTest::Tell(actor, event);
     if (clients.contains(actor)) Hear(clients[actor], event);
   }
   void Answer(uint8_t actor, const engine::OperationResponse& response) override {
-    Arena::Answer(actor, response);
+    ServerFightTest::Answer(actor, response);
     if (!clients.contains(actor)) return;
     Client& client = clients[actor];
     client.answers.push_back(response);
