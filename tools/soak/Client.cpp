@@ -30,8 +30,9 @@ using namespace engine;
 
 namespace soak {
 
-ENGINE_DESCRIBE(Part) {
-  is.Fields<&Part::server, &Part::folder, &Part::seed, &Part::pace, &Part::isRestless>();
+ENGINE_DESCRIBE(ClientOptions) {
+  is.Fields<&ClientOptions::server, &ClientOptions::folder, &ClientOptions::seed, &ClientOptions::pace,
+            &ClientOptions::quitsNowAndThen>();
 }
 
 // Without those that others include: they are pieces, and make no sense alone.
@@ -49,19 +50,19 @@ static std::vector<std::string> WholeScriptsIn(const std::string& folder) {
   return paths;
 }
 
-int RunClient(std::vector<std::string> arguments, const std::function<void(const Part&)>& onStart) {
-  const auto part = FromJson<Part>(arguments.back());
+int RunClient(std::vector<std::string> arguments, const std::function<void(const ClientOptions&)>& onStart) {
+  const auto clientOptions = FromJson<ClientOptions>(arguments.back());
   App::Settings settings = GameIdentity(std::move(arguments));
-  settings.dataFolder = part.folder;
+  settings.dataFolder = clientOptions.folder;
   App::Start(std::move(settings));
   Launch::OpenDevice();
 
   Program::Options options{.scene = SceneNames::FirstLoadingPerfomance, .isHeadless = true};
   options.onStart = [&] {
-    Launch::UseBackend(part.server);
+    Launch::UseBackend(clientOptions.server);
     Launch::WakeManagers();
     FirstLoadingPerfomanceManager::UseDefaultAnswers();
-    onStart(part);
+    onStart(clientOptions);
   };
   return App::End(Program::Run(options));
 }

@@ -15,16 +15,16 @@ class PopupInfoV2;
 namespace soak {
 
 // What the process is told when it starts.
-struct Part {
+struct ClientOptions {
   std::string server, folder;
   int seed = 0;
-  int pace = 1;             // so many times as fast as a player
-  bool isRestless = false;  // quits now and then
-  static void Describe(engine::ClassBuilder<Part>& is);
+  int pace = 1;                  // so many times as fast as a player
+  bool quitsNowAndThen = false;  // quits now and then
+  static void Describe(engine::ClassBuilder<ClientOptions>& is);
 };
 
-// The real game without a window, to its end. The last argument is the Part as JSON.
-int RunClient(std::vector<std::string> arguments, const std::function<void(const Part&)>& onStart);
+// The real game without a window, to its end. The last argument is the ClientOptions as JSON.
+int RunClient(std::vector<std::string> arguments, const std::function<void(const ClientOptions&)>& onStart);
 
 // Reads what each client would read and none changes: models, clips, templates, pictures. Clients that begin as copies
 // of this process then share that memory, which is more than half of theirs.

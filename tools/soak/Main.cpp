@@ -9,28 +9,28 @@
 #include "engine/base/Parse.h"
 #include "engine/device/App.h"
 #include "game/core/GameIdentity.h"
-#include "tools/soak/Conductor.h"
-#include "tools/soak/Guest.h"
 #include "tools/soak/Meeting.h"
+#include "tools/soak/MeetingPlayer.h"
 #include "tools/soak/Player.h"
+#include "tools/soak/SoakRun.h"
 
 using namespace engine;
 using namespace soak;
 
 namespace {
 
-bool Take(Plan& plan, std::string_view option, std::string_view value) {
-  const std::pair<std::string_view, int*> numbers[] = {{"--clients", &plan.clients},
-                                                       {"--seconds", &plan.seconds},
-                                                       {"--seed", &plan.seed},
-                                                       {"--pace", &plan.pace},
-                                                       {"--meeting", &plan.battles}};
+bool Take(SoakOptions& options, std::string_view option, std::string_view value) {
+  const std::pair<std::string_view, int*> numbers[] = {{"--clients", &options.clients},
+                                                       {"--seconds", &options.seconds},
+                                                       {"--seed", &options.seed},
+                                                       {"--pace", &options.pace},
+                                                       {"--meeting", &options.battles}};
   for (const auto& [name, number] : numbers) {
     if (option == name) return (*number = ParseNumber<int>(value).value_or(0)) > 0;
   }
-  if (option == "--folder") return !(plan.folder = value).empty();
+  if (option == "--folder") return !(options.folder = value).empty();
   if (option != "--spoil" || std::ranges::count(kSpoilers, value) == 0) return false;
-  plan.spoilers.emplace_back(value);
+  options.spoilers.emplace_back(value);
   return true;
 }
 
@@ -39,10 +39,10 @@ bool Take(Plan& plan, std::string_view option, std::string_view value) {
 int main(int argc, char** argv) {
   ReportCrashes();
   if (argc == 3 && std::string_view(argv[1]) == Player::kOption) return Player::Run({argv, argv + argc});
-  if (argc == 3 && std::string_view(argv[1]) == Guest::kOption) return Guest::Run({argv, argv + argc});
-  Plan plan{.folder = std::filesystem::temp_directory_path() / Format("soak-{0}", getpid())};
+  if (argc == 3 && std::string_view(argv[1]) == MeetingPlayer::kOption) return MeetingPlayer::Run({argv, argv + argc});
+  SoakOptions options{.folder = std::filesystem::temp_directory_path() / Format("soak-{0}", getpid())};
   for (int i = 1; i < argc; i += 2) {
-    if (i + 1 < argc && Take(plan, argv[i], argv[i + 1])) continue;
+    if (i + 1 < argc && Take(options, argv[i], argv[i + 1])) continue;
     std::fprintf(stderr,
                  "Usage: %s [--clients 200] [--seconds 600] [--seed 1] [--pace 1] [--folder NEW_FOLDER]\n"
                  "       [--spoil account|crash|error|hang|leak|secret]...\n"
@@ -52,8 +52,8 @@ int main(int argc, char** argv) {
   }
   App::Start(GameIdentity());
   try {
-    if (plan.battles > 0) return Meeting(plan.folder).Run(plan.battles) ? 0 : 1;
-    return Conductor(plan).Run() ? 0 : 1;
+    if (options.battles > 0) return Meeting(options.folder).Run(options.battles) ? 0 : 1;
+    return SoakRun(options).Run() ? 0 : 1;
   } catch (const std::exception& error) {
     std::fprintf(stderr, "The soak has broken off: %s\n", error.what());
     return 1;

@@ -7,9 +7,9 @@
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
 #include "engine/text/Unicode.h"
-#include "tools/soak/Belongings.h"
+#include "tools/soak/AccountDiff.h"
 #include "tools/soak/Client.h"
-#include "tools/soak/Guest.h"
+#include "tools/soak/MeetingPlayer.h"
 
 using namespace engine;
 
@@ -73,14 +73,16 @@ void Meeting::Gather() {
   }
   const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe");
   _serversLog.open(_folder / "servers.log");
-  _servers = std::make_unique<Child>(program.parent_path() / "backend_server",
+  _servers =
+      std::make_unique<ChildProcess>(program.parent_path() / "backend_server",
                                      std::vector<std::string>{"--port", "0", "--accounts", _folder / "accounts.db"});
   AwaitThat("the servers start", [this] { return !_address.empty(); });
   _servers->Say(Format("BackendBattleSeconds = {0}", kBattleSeconds));
   for (Seat& seat : _seats) {
-    const Part part{.server = _address, .folder = _folder / seat.name};
-    seat.process = std::make_unique<Child>(program, std::vector<std::string>{Guest::kOption, ToJson(part)},
-                                           _folder / (seat.name + ".log"));
+    const ClientOptions clientOptions{.server = _address, .folder = _folder / seat.name};
+    seat.process =
+        std::make_unique<ChildProcess>(program, std::vector<std::string>{MeetingPlayer::kOption, ToJson(clientOptions)},
+                                       _folder / (seat.name + ".log"));
   }
   for (const Seat& seat : _seats) Await(seat, "lobby");
 }

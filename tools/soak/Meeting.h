@@ -7,7 +7,7 @@
 #include <memory>
 
 #include "game/core/types/GameModeType.h"
-#include "tools/soak/Child.h"
+#include "tools/soak/ChildProcess.h"
 
 namespace soak {
 
@@ -23,8 +23,8 @@ class Meeting {
   struct Seat {
     std::string name;
     int user = 0;
-    std::unique_ptr<Child> process = {};
-    std::string place = {}, scores = {}, account = {};  // as the Guest has told them last
+    std::unique_ptr<ChildProcess> process = {};
+    std::string place = {}, scores = {}, account = {};  // as the MeetingPlayer has told them last
     bool isCut = false;                                 // until he is back: errors are his due
 
     bool IsAt(std::string_view kind) const { return place.starts_with(kind); }
@@ -43,7 +43,7 @@ class Meeting {
   void Fail(const std::string& why);
 
   const std::filesystem::path _folder;
-  std::unique_ptr<Child> _servers;
+  std::unique_ptr<ChildProcess> _servers;
   std::ofstream _serversLog;
   std::string _address;
   std::array<Seat, 4> _seats{{{"ann"}, {"bob"}, {"late"}, {"watcher"}}};

@@ -29,8 +29,8 @@
 #include "game/uikit/popups/PromptPopupV2.h"
 #include "game/uikit/popups/PurchaseConfirmationPopupV2.h"
 #include "game/uikit/popups/RestartGamePopup.h"
-#include "tools/soak/Belongings.h"
-#include "tools/soak/Deeds.h"
+#include "tools/soak/AccountDiff.h"
+#include "tools/soak/LobbyActions.h"
 #include "tools/soak/Secrets.h"
 
 using namespace engine;
@@ -98,11 +98,11 @@ void CountObjects(const SceneObject& object, std::map<std::string, int>& counts)
 
 int Player::Run(std::vector<std::string> arguments) {
   std::optional<Player> player;
-  return RunClient(std::move(arguments), [&](const Part& part) { player.emplace(part); });
+  return RunClient(std::move(arguments), [&](const ClientOptions& clientOptions) { player.emplace(clientOptions); });
 }
 
-Player::Player(Part part) : _part(std::move(part)), _orders(STDIN_FILENO) {
-  Random::Seed(_part.seed);
+Player::Player(ClientOptions clientOptions) : _options(std::move(clientOptions)), _orders(STDIN_FILENO) {
+  Random::Seed(_options.seed);
   Say("hello");
   FrameLoop::OnInput.Add(this, &Player::OnFrame);
   Ajax::OnReply.Add(this, [](const std::string& reply) {
@@ -151,11 +151,11 @@ void Player::OnFrame() {
     Report();
   }
   // Models are kept once they are loaded, which would look like a leak for many minutes.
-  if (!_part.isRestless && !_isCalm && IsInLobby() && TryOn(_triedOn)) {
+  if (!_options.quitsNowAndThen && !_isCalm && IsInLobby() && TryOn(_triedOn)) {
     ++_triedOn;
   } else if (now >= _nextAct) {
     // Some clicks follow each other faster than any server answers.
-    _nextAct = now + (_isCalm || Random::Value() < 0.3f ? 0.1f : Random::Range(0.5f, 5.f) / _part.pace);
+    _nextAct = now + (_isCalm || Random::Value() < 0.3f ? 0.1f : Random::Range(0.5f, 5.f) / _options.pace);
     Act();
   }
 }
@@ -173,9 +173,9 @@ void Player::Fight(double now) {
   const bool isAlive = battle && battle->IsPlayed() && !battle->LocalPlayer()->IsDead();
   if (std::exchange(_isAlive, isAlive) < isAlive) Say("did", "lives begun");
   if (_isInRoom && !_isCalm) {
-    _hands.OnFrame();
+    _autoPlayer.OnFrame();
   } else if (wasInRoom) {
-    Hands::Rest();
+    AutoPlayer::Rest();
   }
 }
 
@@ -238,26 +238,26 @@ void Player::NoteObjects() {
 
 void Player::Act() {
   const auto happens = [this](float chance) { return _isCalm || Random::Value() < chance; };
-  std::string_view deed;
-  if (!_isCalm && _part.isRestless && happens(0.01f)) {
-    deed = "games quit";
+  std::string_view action;
+  if (!_isCalm && _options.quitsNowAndThen && happens(0.01f)) {
+    action = "games quit";
     Quit();
   } else if (PopupInfoV2* const popup = TopPopup()) {
-    deed = Answer(*popup, !happens(0.3f));
+    action = Answer(*popup, !happens(0.3f));
   } else if (IsInLobby()) {
-    deed = _isCalm ? LeaveSquad() : DoSomething();
+    action = _isCalm ? LeaveSquad() : DoSomething();
   } else if (auto* const search = Scenes::FindComponent<LoadingBattleWindowV2>()) {
-    if (happens(0.12f)) deed = Cancel(*search);
+    if (happens(0.12f)) action = Cancel(*search);
   } else if (ReadyBattle()) {
     if (_isCalm || Time::RealSinceStart() >= _leavesRoom) {
       BattleServerConnectionController::Instance().LeaveRoomByUser();
-      deed = "battles left";
+      action = "battles left";
     }
   } else if (Scenes::FindObject("TryAgain")) {
-    deed = "starts tried again";
+    action = "starts tried again";
     Scenes::FindComponent<FirstLoadingMainManagerV2>()->OnTryAgainBtnClicked();
   }
-  if (!deed.empty()) Say("did", deed);
+  if (!action.empty()) Say("did", action);
 }
 
 void Player::Quit() {

@@ -8,27 +8,27 @@
 #include "backend/Census.h"
 #include "backend/LineReader.h"
 #include "engine/base/Object.h"
+#include "tools/soak/AutoPlayer.h"
 #include "tools/soak/Client.h"
-#include "tools/soak/Hands.h"
 
 namespace soak {
 
 // Ways in which a client goes wrong on purpose, to show that the soak notices.
 inline constexpr std::string_view kSpoilers[] = {"account", "crash", "error", "hang", "leak", "secret"};
 
-// Sits before one real client in the player's place. It talks to the conductor in lines:
+// Sits before one real client in the player's place. It talks to the soak run in lines:
 //
 //   it hears  "calm": do nothing more, and go back to the lobby; "quit"; "spoil KIND"
-//   it says   "hello"; "at PLACE" every second; "did DEED"; "secret TEXT"; "census COUNTS"; "threw ERROR"; "bye" before
-//   it
+//   it says   "hello"; "at PLACE" every second; "did ACTION"; "secret TEXT"; "census COUNTS"; "threw ERROR"; "bye"
+//   before it
 //             quits; and once it is calm, "account JSON" while nothing is on its way, else "busy WITH_WHAT"
 class Player : public engine::Object {
  public:
   static constexpr const char* kOption = "--play";
-  // The client's whole life; the arguments are the program, the option and the Part as JSON.
+  // The client's whole life; the arguments are the program, the option and the ClientOptions as JSON.
   static int Run(std::vector<std::string> arguments);
 
-  explicit Player(Part part);
+  explicit Player(ClientOptions clientOptions);
 
  private:
   void Listen();
@@ -42,13 +42,13 @@ class Player : public engine::Object {
   void Act();
   void Quit();
 
-  const Part _part;
+  const ClientOptions _options;
   backend::LineReader _orders;
   bool _isCalm = false, _isListening = false, _isLeaking = false;
   bool _isInRoom = false, _hasSeenRoom = false, _isAlive = false, _hasHeardItself = false;
   double _nextAct = 0, _nextReport = 0, _leavesRoom = 0;  // seconds on the real clock
   int _quietReports = 0, _reportsFromMenu = 0;            // in a row
-  Hands _hands;
+  AutoPlayer _autoPlayer;
   size_t _triedOn = 0;
   int _objects = 0;  // at the last census
   std::map<std::string, int> _objectsByName;

@@ -12,8 +12,8 @@ void Report::Print() const {
   constexpr size_t kColumns = 3, kMaxFailures = 4;
   std::string text;
   size_t column = 0;
-  for (const auto& [deed, count] : deeds) {
-    text += Format("{0,8} {1,-27}{2}", count, deed, ++column % kColumns == 0 || column == deeds.size() ? "\n" : "");
+  for (const auto& [action, count] : actions) {
+    text += Format("{0,8} {1,-27}{2}", count, action, ++column % kColumns == 0 || column == actions.size() ? "\n" : "");
   }
   for (const auto& [check, what] : examined) {
     const auto failed = failures.find(check);

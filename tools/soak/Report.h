@@ -10,13 +10,13 @@ namespace soak {
 
 // What came of a run, on one screen.
 struct Report {
-  ENGINE_NESTED_ENUM(Check, uint8_t, Accounts, Pay, Growth, Crashes, Errors, Stuck, Secrets);
+  ENGINE_NESTED_ENUM(Check, uint8_t, Accounts, Pay, Leaks, Crashes, Errors, Stuck, Secrets);
 
   void Fail(Check check, std::string why) { failures[check].push_back(std::move(why)); }
   bool IsWell() const { return failures.empty(); }
   void Print() const;
 
-  std::map<std::string, int> deeds;
+  std::map<std::string, int> actions;
   std::map<Check, std::string> examined;  // what each check has looked at
   std::map<Check, std::vector<std::string>> failures;
 };

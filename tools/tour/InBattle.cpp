@@ -19,7 +19,7 @@
 #include "tools/Sight.h"
 #include "tools/tour/Tour.h"
 
-// What a player does in a battle without thinking, for whoever plays by hand.
+// What a player does in a battle without thinking, for the interactive tour.
 
 using namespace engine;
 
@@ -65,7 +65,7 @@ IBattlePlayer* EnemyInSight() {
 }
 
 // What a bot of this client is at.
-std::string DeedOf(const IBattlePlayer& player) {
+std::string ActionOf(const IBattlePlayer& player) {
   const auto* const battle = dynamic_cast<BattleManagerAI*>(Battle());
   if (!battle || !battle->AI()) return "";
   for (const auto& bot : battle->AI()->Bots()) {
@@ -76,7 +76,7 @@ std::string DeedOf(const IBattlePlayer& player) {
 
 }  // namespace
 
-void TellBattle() {
+void PrintBattle() {
   const IFirstLookBattlePlayer* const me = Me();
   if (!me) return void(std::printf("dead, or in no battle\n"));
   const Vec3 here = me->WorldPosition();
@@ -97,7 +97,7 @@ void TellBattle() {
     if (!player || player.Get() == static_cast<const IBattlePlayer*>(me)) continue;
     const Vec3 place = player->WorldPosition();
     std::printf("  %s %s %s%.1f %.1f%s\n", player->UserName().c_str(), EnumText(player->Team()).c_str(),
-                player->IsDead() ? "dead " : "", place.x, place.z, DeedOf(*player).c_str());
+                player->IsDead() ? "dead " : "", place.x, place.z, ActionOf(*player).c_str());
   }
 }
 

@@ -18,10 +18,14 @@ using namespace engine;
 
 int main(int argc, char** argv) {
   ReportCrashes();
-  int monkey = 0, seed = 1, isOldHand = 0, tellsSteps = 0, isByHand = 0, isDrawn = 0, isFailing = 0;
-  const std::pair<std::string_view, int*> numbers[] = {
-      {"--monkey", &monkey},    {"--seed", &seed},     {"--old-hand", &isOldHand}, {"--steps", &tellsSteps},
-      {"--by-hand", &isByHand}, {"--drawn", &isDrawn}, {"--failing", &isFailing}};
+  int monkey = 0, seed = 1, ownsAll = 0, tellsSteps = 0, isInteractive = 0, isDrawn = 0, isFailing = 0;
+  const std::pair<std::string_view, int*> numbers[] = {{"--monkey", &monkey},
+                                                       {"--seed", &seed},
+                                                       {"--owns-all", &ownsAll},
+                                                       {"--steps", &tellsSteps},
+                                                       {"--interactive", &isInteractive},
+                                                       {"--drawn", &isDrawn},
+                                                       {"--failing", &isFailing}};
   std::string log, server, device;
   const std::pair<std::string_view, std::string*> words[] = {
       {"--log", &log}, {"--server", &server}, {"--device", &device}};
@@ -35,7 +39,7 @@ int main(int argc, char** argv) {
     const std::optional<int> number = i + 1 < argc ? ParseNumber<int>(argv[i + 1]) : std::nullopt;
     if (known == std::end(numbers) || !number) {
       std::fprintf(stderr,
-                   "Usage: %s [--monkey SECONDS] [--seed 1] [--old-hand 1] [--steps 1] [--by-hand 1] [--drawn 1] "
+                   "Usage: %s [--monkey SECONDS] [--seed 1] [--owns-all 1] [--steps 1] [--interactive 1] [--drawn 1] "
                    "[--failing 1] [--log FILE] [--server HOST:PORT] [--device FILE]\n",
                    argv[0]);
       return 2;
@@ -46,26 +50,27 @@ int main(int argc, char** argv) {
   if (!log.empty()) Log::SetFile(log);
   // Before the recorder, which counts by it. Among others it must be the right time.
   server.empty() ? Time::UseManualClock() : Time::UseManualClock(Time::UtcMilliseconds());
-  if ((isByHand || isDrawn) && !Renderer::Open({.width = 1280, .height = 720, .isOffscreen = true})) return App::End(1);
-  if (isByHand && !Audio::OpenRecorder()) return App::End(1);
-  if (isByHand) FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);  // he asks for the pictures
+  if ((isInteractive || isDrawn) && !Renderer::Open({.width = 1280, .height = 720, .isOffscreen = true}))
+    return App::End(1);
+  if (isInteractive && !Audio::OpenRecorder()) return App::End(1);
+  if (isInteractive) FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);  // he asks for the pictures
   // Nobody looks at these, and at the best quality a processor takes a second for each.
   const auto drawPlainly = [] {
     if (Renderer::Quality() > 0) Renderer::SetQuality(0);
   };
-  if (isDrawn && !isByHand) FrameLoop::OnInput.Add(drawPlainly);
-  tour::Visitor visitor(isOldHand, server);
-  if (!device.empty()) SimulatedDevice::Install(device, isByHand && !isOldHand);
-  if (isFailing) visitor.LoseTrust();
-  if (isByHand && !isOldHand) {
-    visitor.Start();
-  } else if (!visitor.Enter()) {
+  if (isDrawn && !isInteractive) FrameLoop::OnInput.Add(drawPlainly);
+  tour::TourPlayer player(ownsAll, server);
+  if (!device.empty()) SimulatedDevice::Install(device, isInteractive && !ownsAll);
+  if (isFailing) player.LoseTrust();
+  if (isInteractive && !ownsAll) {
+    player.Start();
+  } else if (!player.Enter()) {
     std::fprintf(stderr, "The game does not start\n");
     return 1;
   }
-  const bool isWell = isByHand     ? tour::PlayByHand(visitor)
-                      : monkey > 0 ? tour::LetMonkeyPlay(visitor, static_cast<float>(monkey), seed)
-                                   : tour::ShowEverything(visitor, tellsSteps);
+  const bool isWell = isInteractive ? tour::PlayInteractively(player)
+                      : monkey > 0  ? tour::LetMonkeyPlay(player, static_cast<float>(monkey), seed)
+                                    : tour::ShowEverything(player, tellsSteps);
   std::printf("%s\n", isWell ? "All is well" : "There were complaints");
   return isWell ? 0 : 1;
 }

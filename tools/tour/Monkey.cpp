@@ -33,12 +33,12 @@ constexpr float kMaxStaySeconds = 240;
 constexpr float kCensusIntervalSeconds = 600;
 
 // Where he spends his time: a battle by its mode, the rest by its window.
-std::string PlaceInDiary(const Visitor& visitor) {
+std::string PlaceInDiary(const TourPlayer& player) {
   if (BattleServerConnectionController::HasInstance()) {
     const BattleManager* const battle = BattleServerConnectionController::Instance().Battle();
     if (battle && battle->IsPlayed()) return EnumText(battle->GameMode().Type());
   }
-  const std::string place = visitor.Place();
+  const std::string place = player.Place();
   return place.substr(0, place.find(" > "));
 }
 
@@ -55,7 +55,7 @@ void LookForBattle(int lot) {
 
 }  // namespace
 
-bool LetMonkeyPlay(Visitor& visitor, float seconds, int seed) {
+bool LetMonkeyPlay(TourPlayer& player, float seconds, int seed) {
   std::mt19937 lot(seed);
   const auto upTo = [&](int most) { return static_cast<int>(lot() % most); };
   const float end = Time::UnscaledNow() + seconds;
@@ -65,17 +65,17 @@ bool LetMonkeyPlay(Visitor& visitor, float seconds, int seed) {
   std::map<std::string, float> diary;
   float before = Time::UnscaledNow();
   while (Time::UnscaledNow() < end && !FrameLoop::IsQuitting()) {
-    const int deed = upTo(100);
+    const int command = upTo(100);
     const int presses = CustomSceneManager::IsCurrentSceneIsGame() ? 10 : 55;  // in a fight he uses his keys
-    if (Visitor::IsTheWayOut()) {
-      visitor.PressKey("escape");
-    } else if (deed < presses) {
-      const auto controls = visitor.Controls();
+    if (TourPlayer::IsTheWayOut()) {
+      player.PressKey("escape");
+    } else if (command < presses) {
+      const auto controls = player.Controls();
       if (!controls.empty())
-        visitor.Press(*std::next(controls.begin(), upTo(static_cast<int>(controls.size())))->second);
-    } else if (deed < 85) {
-      visitor.PressKey(kKeys[upTo(std::size(kKeys))], static_cast<float>(upTo(8)) / 10);
-    } else if (deed < 95) {
+        player.Press(*std::next(controls.begin(), upTo(static_cast<int>(controls.size())))->second);
+    } else if (command < 85) {
+      player.PressKey(kKeys[upTo(std::size(kKeys))], static_cast<float>(upTo(8)) / 10);
+    } else if (command < 95) {
       // Anywhere, and drawn along.
       const auto point = [&] { return Vec2(upTo(Renderer::Width()), upTo(Renderer::Height())); };
       Devices::SimulateMouse(point());
@@ -85,39 +85,39 @@ bool LetMonkeyPlay(Visitor& visitor, float seconds, int seed) {
       FrameLoop::Step();
       Devices::SimulateMouseButton(MouseButton::Left, false);
       FrameLoop::Step();
-    } else if (deed < 97) {
+    } else if (command < 97) {
       const auto [width, height] = kSizes[upTo(kSizes.size())];
       Renderer::Resize(width, height);
-    } else if (deed < 98) {
-      visitor.CutLines();
-      visitor.SlowLines(static_cast<float>(upTo(5)) / 10);
-    } else if (visitor.Place() == EnumText(WindowType::Lobby)) {
+    } else if (command < 98) {
+      player.CutLines();
+      player.SlowLines(static_cast<float>(upTo(5)) / 10);
+    } else if (player.Place() == EnumText(WindowType::Lobby)) {
       LookForBattle(upTo(1000));
     } else {
-      visitor.Settle();
-      if (!CustomSceneManager::IsCurrentSceneIsGame()) visitor.CompareAccounts();
+      player.Settle();
+      if (!CustomSceneManager::IsCurrentSceneIsGame()) player.CompareAccounts();
     }
-    visitor.Run(static_cast<float>(upTo(10)) / 10);
-    diary[PlaceInDiary(visitor)] += Time::UnscaledNow() - std::exchange(before, Time::UnscaledNow());
+    player.Run(static_cast<float>(upTo(10)) / 10);
+    diary[PlaceInDiary(player)] += Time::UnscaledNow() - std::exchange(before, Time::UnscaledNow());
     if (Time::UnscaledNow() > nextCensus) {
       nextCensus += kCensusIntervalSeconds;
       std::printf("after %.0f minutes: %s\n", Time::UnscaledNow() / 60,
                   backend::Census::OfProcess().ToString().c_str());
       std::fflush(stdout);
     }
-    visitor.ReadScreen();
-    if (const std::string now = visitor.Place(); now != place) {
+    player.ReadScreen();
+    if (const std::string now = player.Place(); now != place) {
       place = now;
       since = Time::UnscaledNow();
     } else if (Time::UnscaledNow() - since > kMaxStaySeconds) {
-      visitor.Complain("Nobody finds out of here");
+      player.Complain("Nobody finds out of here");
       since = Time::UnscaledNow();
     }
   }
   std::printf("Minutes in each place:");
   for (const auto& [where, spent] : diary) std::printf(" %s %.1f", where.c_str(), spent / 60);
   std::printf("\n");
-  return visitor.Complaints().empty();
+  return player.Complaints().empty();
 }
 
 }  // namespace tour

@@ -19,9 +19,9 @@ constexpr int kEnough = 400;
 // Steps in one battle: there is more to see.
 constexpr int kMaxBattleSteps = 100;
 
-void ListUnseen(const Visitor& visitor) {
+void ListUnseen(const TourPlayer& player) {
   const auto isSeen = [&](const std::string& name) {
-    return std::ranges::any_of(visitor.Places(),
+    return std::ranges::any_of(player.Places(),
                                [&](const std::string& place) { return place.find(name) != place.npos; });
   };
   std::string windows, popups;
@@ -36,18 +36,18 @@ void ListUnseen(const Visitor& visitor) {
 
 }  // namespace
 
-bool ShowEverything(Visitor& visitor, bool tellsSteps) {
+bool ShowEverything(TourPlayer& player, bool tellsSteps) {
   std::map<std::string, std::map<std::string, int>> presses;  // of each control, by its place
   int steps = 0, sinceNews = 0, dead = 0, inBattle = 0;
   for (; sinceNews < kEnough && !FrameLoop::IsQuitting(); ++steps) {
-    visitor.ReadScreen();
+    player.ReadScreen();
     inBattle = CustomSceneManager::IsCurrentSceneIsGame() ? inBattle + 1 : 0;
     if (inBattle == kMaxBattleSteps) {
       CustomSceneManager::ForceBattleLeaveByPlayer();
-      visitor.Settle();
+      player.Settle();
     }
-    const std::string place = visitor.Place();
-    const auto controls = visitor.Controls();
+    const std::string place = player.Place();
+    const auto controls = player.Controls();
     std::map<std::string, int>& here = presses[place];
     // What was pressed least, so that whatever lies behind it gets its turn; of a form, its lines first. Where all is
     // known, he goes back.
@@ -56,29 +56,29 @@ bool ShowEverything(Visitor& visitor, bool tellsSteps) {
     });
     const bool isNew = next != controls.end() && here[next->first] == 0;
     const bool isHome = place == EnumName(WindowType::Lobby);
-    if (inBattle == 0) visitor.CompareAccounts();
-    if (next != controls.end() && !Visitor::IsTheWayOut() && (isNew || isHome || dead > 0)) {
+    if (inBattle == 0) player.CompareAccounts();
+    if (next != controls.end() && !TourPlayer::IsTheWayOut() && (isNew || isHome || dead > 0)) {
       const std::string name = next->first;
       ++here[name];
       sinceNews = isNew ? 0 : sinceNews + !inBattle;
-      visitor.Press(*next->second);
-      visitor.Settle();
+      player.Press(*next->second);
+      player.Settle();
       if (tellsSteps) std::printf("%s: %s\n", place.c_str(), name.c_str());
-      dead = visitor.Place() == place ? dead : 0;
+      dead = player.Place() == place ? dead : 0;
       continue;
     }
-    visitor.PressKey("escape");
-    visitor.Settle();
-    dead = visitor.Place() == place ? dead + 1 : 0;
+    player.PressKey("escape");
+    player.Settle();
+    dead = player.Place() == place ? dead + 1 : 0;
     // Some things go by themselves, after a while.
-    if (dead > 0 && controls.empty()) visitor.Run(5);
-    if (dead == 20) visitor.Complain("There is no way on from here");
+    if (dead > 0 && controls.empty()) player.Run(5);
+    if (dead == 20) player.Complain("There is no way on from here");
     sinceNews += !inBattle;
   }
-  visitor.CompareAccounts(true);
-  std::printf("%d steps, %zu places\n", steps, visitor.Places().size());
-  ListUnseen(visitor);
-  return visitor.Complaints().empty();
+  player.CompareAccounts(true);
+  std::printf("%d steps, %zu places\n", steps, player.Places().size());
+  ListUnseen(player);
+  return player.Complaints().empty();
 }
 
 }  // namespace tour

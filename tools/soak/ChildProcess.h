@@ -11,17 +11,17 @@
 namespace soak {
 
 // A process that the soak has started. It ends with this object, and with the soak's own process however that ends.
-class Child {
+class ChildProcess {
  public:
   // Its standard input is a line in both directions. What it prints is added to the log, or without one comes over
   // that line.
-  Child(const std::filesystem::path& program, std::vector<std::string> arguments,
-        const std::filesystem::path& log = {});
+  ChildProcess(const std::filesystem::path& program, std::vector<std::string> arguments,
+               const std::filesystem::path& log = {});
   // A copy of this process, which does this instead and ends with its answer. It shares the memory that neither of the
   // two changes. No other thread may run when it is made.
-  Child(const std::function<int()>& live, const std::filesystem::path& log);
-  Child(const Child&) = delete;
-  ~Child();
+  ChildProcess(const std::function<int()>& live, const std::filesystem::path& log);
+  ChildProcess(const ChildProcess&) = delete;
+  ChildProcess();
 
   int Id() const { return _process; }
   void Say(const std::string& line) const;

@@ -1,4 +1,4 @@
-#include "tools/soak/Conductor.h"
+#include "tools/soak/SoakRun.h"
 
 #include <csignal>
 #include <limits>
@@ -10,7 +10,7 @@
 #include "engine/device/App.h"
 #include "engine/json/Json.h"
 #include "engine/text/Unicode.h"
-#include "tools/soak/Belongings.h"
+#include "tools/soak/AccountDiff.h"
 #include "tools/soak/Player.h"
 
 using namespace engine;
@@ -46,63 +46,63 @@ fs::path OwnProgram() {
   return fs::read_symlink("/proc/self/exe");
 }
 
-void Tell(const std::string& line) {
+void Print(const std::string& line) {
   std::printf("%4.0f s  %s\n", Now(), line.c_str());
   std::fflush(stdout);
 }
 
 }  // namespace
 
-std::string Conductor::Client::Name() const {
+std::string SoakRun::Client::Name() const {
   return Format("client{0}", number);
 }
 
-Conductor::Conductor(Plan plan) : _plan(std::move(plan)), _clients(_plan.clients) {
-  if (!fs::create_directories(_plan.folder)) throw std::runtime_error(_plan.folder.string() + " exists already");
-  Random::Seed(_plan.seed);
-  for (int i = 0; i < _plan.clients; ++i) _clients[i].number = i;
+SoakRun::SoakRun(SoakOptions options) : _options(std::move(options)), _clients(_options.clients) {
+  if (!fs::create_directories(_options.folder)) throw std::runtime_error(_options.folder.string() + " exists already");
+  Random::Seed(_options.seed);
+  for (int i = 0; i < _options.clients; ++i) _clients[i].number = i;
 }
 
 // A few have room enough, and start as a player's game does.
-bool Conductor::IsCrowd() const {
-  return _plan.clients > kMaxStarting;
+bool SoakRun::IsCrowd() const {
+  return _options.clients > kMaxStarting;
 }
 
-bool Conductor::Run() {
-  Tell(Format("{0} clients, {1} seconds, seed {2}, in {3}", _plan.clients, _plan.seconds, _plan.seed,
-              _plan.folder.string()));
+bool SoakRun::Run() {
+  Print(Format("{0} clients, {1} seconds, seed {2}, in {3}", _options.clients, _options.seconds, _options.seed,
+               _options.folder.string()));
   MakeAccounts();
   StartServers();
   if (IsCrowd()) ReadForAllClients();
   Gather();
-  Tell("All have come; the faults begin");
+  Print("All have come; the faults begin");
   MakeFaults();
-  Tell("The faults are over");
+  Print("The faults are over");
   CalmDown();
-  Tell("All is calm");
+  Print("All is calm");
   SendHome();
 
   CompareAccounts();
   CheckPay();
-  JudgeGrowth();
+  JudgeLeaks();
   SearchLogs();
   _report.examined[Check::Crashes] =
-      Format("{0} processes of clients, and the servers", _report.deeds["games started"]);
+      Format("{0} processes of clients, and the servers", _report.actions["games started"]);
   _report.examined[Check::Errors] = "that left a callback of a client";
   _report.examined[Check::Stuck] = "each came back to the lobby, to rest and to its end; the servers emptied";
   _report.Print();
-  if (_report.IsWell()) fs::remove_all(_plan.folder);
-  Tell(_report.IsWell() ? "PASSED" : "FAILED; the logs are in " + _plan.folder.string());
+  if (_report.IsWell()) fs::remove_all(_options.folder);
+  Print(_report.IsWell() ? "PASSED" : "FAILED; the logs are in " + _options.folder.string());
   return _report.IsWell();
 }
 
 // --- the steps of a run
 
 // Every fourth client is a newcomer, and registers.
-void Conductor::MakeAccounts() {
+void SoakRun::MakeAccounts() {
   backend::Accounts accounts(AccountsFile());
   accounts.beginning = backend::Account::kTrained;
-  fs::create_directory(_plan.folder / "navigation");
+  fs::create_directory(_options.folder / "navigation");
   for (const Client& client : _clients) {
     const std::string device = backend::RandomText();
     _secrets.Add(device);
@@ -118,9 +118,9 @@ void Conductor::MakeAccounts() {
 }
 
 // They keep their ports, on which the clients find them again. The system hands out higher ones.
-void Conductor::StartServers() {
+void SoakRun::StartServers() {
   constexpr int kFirst = 20'000, kRow = 16, kRows = 700;
-  _serversLog.open(_plan.folder / "servers.log");
+  _serversLog.open(_options.folder / "servers.log");
   for (int row = getpid() % kRows, tries = 0; tries < kRows; ++tries, row = (row + 1) % kRows) {
     _port = kFirst + row * kRow;
     if (LaunchServers()) return;
@@ -128,8 +128,8 @@ void Conductor::StartServers() {
   throw std::runtime_error("the servers do not start");
 }
 
-bool Conductor::LaunchServers() {
-  _servers = std::make_unique<Child>(
+bool SoakRun::LaunchServers() {
+  _servers = std::make_unique<ChildProcess>(
       OwnProgram().parent_path() / "backend_server",
       std::vector<std::string>{"--test-store", "--port", ToText(_port), "--accounts", AccountsFile()});
   ServeUntil(kMaxSilenceSeconds, [this] { return _areServing || _servers->Outcome(); });
@@ -137,7 +137,7 @@ bool Conductor::LaunchServers() {
   return _areServing;
 }
 
-void Conductor::Gather() {
+void SoakRun::Gather() {
   const auto isStarting = [](const Client& client) { return client.process && !client.hasSeenLobby; };
   for (Client& client : _clients) {
     ServeUntil(kMaxAbsenceSeconds, [&] { return std::ranges::count_if(_clients, isStarting) < kMaxStarting; });
@@ -147,32 +147,32 @@ void Conductor::Gather() {
   ServeUntil(kMaxAbsenceSeconds, [&] { return std::ranges::none_of(_clients, isStarting); });
 }
 
-void Conductor::MakeFaults() {
+void SoakRun::MakeFaults() {
   _phase = Phase::Faults;
   _faultsBegan = Now();
   SetFaults(true);
   Spoil(false);
-  const double end = _faultsBegan + _plan.seconds;
+  const double end = _faultsBegan + _options.seconds;
   while (Now() < end) {
-    ServeUntil(std::min<double>(Random::Range(5.f, 25.f) / _plan.pace, end - Now()), [] { return false; });
+    ServeUntil(std::min<double>(Random::Range(5.f, 25.f) / _options.pace, end - Now()), [] { return false; });
     Strike();
   }
 }
 
-void Conductor::SetFaults(bool areThere) {
+void SoakRun::SetFaults(bool areThere) {
   _servers->Say(Format("BackendWebFailures = {0}", areThere ? kWebFailures : 0));
-  _servers->Say(Format("BackendBreakOff = {0}", areThere ? kBreakOff * _plan.pace : 0));
+  _servers->Say(Format("BackendBreakOff = {0}", areThere ? kBreakOff * _options.pace : 0));
 }
 
 // As when the power fails, and comes back after a while.
-void Conductor::KillBackEnd() {
+void SoakRun::KillBackEnd() {
   _servers->Kill();
   _areServing = false;
   HearServers();  // its last words
-  _serversGrowth.clear();
+  _serversLeakChecks.clear();
   _serversBegan = Now();
-  ++_report.deeds["back ends killed"];
-  ServeUntil(Random::Range(0.f, 10.f) / _plan.pace, [] { return false; });
+  ++_report.actions["back ends killed"];
+  ServeUntil(Random::Range(0.f, 10.f) / _options.pace, [] { return false; });
   // The battle servers notice a little later that they are alone, and let go of their ports.
   for (const double end = Now() + kMaxSilenceSeconds; !LaunchServers();) {
     if (Now() > end) throw std::runtime_error("the servers do not start again");
@@ -181,25 +181,25 @@ void Conductor::KillBackEnd() {
 }
 
 // The back end starts them again.
-void Conductor::KillBattleServers() {
+void SoakRun::KillBattleServers() {
   pid_t process = 0;
   std::ifstream(Format("/proc/{0}/task/{0}/children", _servers->Id())) >> process;
   if (process == 0) return;
   kill(process, SIGKILL);
-  _serversGrowth.clear();
+  _serversLeakChecks.clear();
   _serversBegan = Now();
-  ++_report.deeds["battle servers killed"];
+  ++_report.actions["battle servers killed"];
 }
 
 // Something greater goes wrong. The last one comes right before the calm.
-void Conductor::Strike() {
+void SoakRun::Strike() {
   // What the servers hold is judged after the first third.
   if (Now() < WarmFrom() && _strikes++ % 2 == 0) return _strikes % 4 == 1 ? KillBackEnd() : KillBattleServers();
   const auto breakFor = [this](float seconds, const std::string& name, const std::string& broken,
                                const std::string& mended) {
     _servers->Say(name + " = " + broken);
-    _repairs.emplace(Now() + seconds / _plan.pace, name + " = " + mended);
-    ++_report.deeds["outages"];
+    _repairs.emplace(Now() + seconds / _options.pace, name + " = " + mended);
+    ++_report.actions["outages"];
   };
   constexpr const char* kServers[] = {"GameLogic1", "GameLogic2", "GameLogic3", "Clan1",
                                       "Clan2",      "Social1",    "Social2",    "Battle1"};
@@ -212,26 +212,26 @@ void Conductor::Strike() {
     breakFor(Random::Range(1.f, 20.f), Format("Backend{0}", server), "false", "true");
   } else if (lot < 0.65f) {
     _servers->Say("BackendDropClients");
-    ++_report.deeds["outages"];
+    ++_report.actions["outages"];
   } else {
     for (Client& client : _clients) {
-      if (!client.IsRestless() || !client.process || Random::Value() > 0.1f) continue;
+      if (!client.QuitsNowAndThen() || !client.process || Random::Value() > 0.1f) continue;
       client.process->Kill();
       client.isLeaving = true;
-      ++_report.deeds["games killed"];
+      ++_report.actions["games killed"];
     }
   }
 }
 
-void Conductor::Spoil(bool isAtEnd) {
-  for (size_t i = 0; i < _plan.spoilers.size(); ++i) {
-    const std::string& kind = _plan.spoilers[i];
+void SoakRun::Spoil(bool isAtEnd) {
+  for (size_t i = 0; i < _options.spoilers.size(); ++i) {
+    const std::string& kind = _options.spoilers[i];
     const Client& client = _clients[i % _clients.size()];
     if (client.process && (kind != "leak") == isAtEnd) client.process->Say("spoil " + kind);
   }
 }
 
-void Conductor::CalmDown() {
+void SoakRun::CalmDown() {
   _phase = Phase::Calm;
   ServeUntil(kMaxSilenceSeconds, [this] { return _repairs.empty(); });
   SetFaults(false);
@@ -259,7 +259,7 @@ void Conductor::CalmDown() {
   awaitRest();
 }
 
-void Conductor::SendHome() {
+void SoakRun::SendHome() {
   _phase = Phase::Leaving;
   for (const Client& client : _clients) {
     if (client.process) client.process->Say("quit");
@@ -285,7 +285,7 @@ void Conductor::SendHome() {
 
 // --- meanwhile
 
-bool Conductor::ServeUntil(double seconds, const std::function<bool()>& isDone) {
+bool SoakRun::ServeUntil(double seconds, const std::function<bool()>& isDone) {
   for (const double end = Now() + seconds; !isDone(); std::this_thread::sleep_for(std::chrono::milliseconds(20))) {
     if (Now() >= end) return false;
     if (IsCrowd() && App::FreeMemoryShare() < 1 / 6.0)
@@ -299,7 +299,7 @@ bool Conductor::ServeUntil(double seconds, const std::function<bool()>& isDone) 
   return true;
 }
 
-void Conductor::HearServers() {
+void SoakRun::HearServers() {
   static const Regex payment(R"(\[BattleReport\] (\d+) has paid)"), census(R"(\[Census\] (\w+) (.*))");
   const std::optional<int> outcome = _servers->Outcome();
   while (const auto line = _servers->Hear()) {
@@ -308,7 +308,7 @@ void Conductor::HearServers() {
     for (const auto& found : payment.FindAll(*line)) ++_payments[found.groups[0]];
     for (const auto& found : census.FindAll(*line)) {
       const backend::Census& counts = _lastCensus[found.groups[0]] = backend::Census::Parse(found.groups[1]);
-      if (_phase == Phase::Faults) _serversGrowth[found.groups[0]].Add(Now(), counts);
+      if (_phase == Phase::Faults) _serversLeakChecks[found.groups[0]].Add(Now(), counts);
     }
   }
   if (!_areServing) return;
@@ -318,23 +318,23 @@ void Conductor::HearServers() {
   _servers->Say(backend::Census::kAction);
 }
 
-void Conductor::Start(Client& client) {
-  const Part part{.server = Format("127.0.0.1:{0}", _port),
-                  .folder = FolderOf(client),
-                  .seed = (_plan.seed % 1000 * 1000 + client.number) * 1000 + client.starts++,
-                  .pace = _plan.pace,
-                  .isRestless = client.IsRestless()};
+void SoakRun::Start(Client& client) {
+  const ClientOptions clientOptions{.server = Format("127.0.0.1:{0}", _port),
+                                    .folder = FolderOf(client),
+                                    .seed = (_options.seed % 1000 * 1000 + client.number) * 1000 + client.starts++,
+                                    .pace = _options.pace,
+                                    .quitsNowAndThen = client.QuitsNowAndThen()};
   // The arguments are for a game that starts itself anew.
-  const std::vector<std::string> arguments{OwnProgram(), Player::kOption, ToJson(part)};
-  client.process =
-      std::make_unique<Child>([&] { return Player::Run(arguments); }, _plan.folder / (client.Name() + ".log"));
+  const std::vector<std::string> arguments{OwnProgram(), Player::kOption, ToJson(clientOptions)};
+  client.process = std::make_unique<ChildProcess>([&] { return Player::Run(arguments); },
+                                                  _options.folder / (client.Name() + ".log"));
   client.isLeaving = false;
   client.lastHeard = client.lastInLobby = Now();
   client.account.reset();
-  ++_report.deeds["games started"];
+  ++_report.actions["games started"];
 }
 
-void Conductor::Watch(Client& client) {
+void SoakRun::Watch(Client& client) {
   if (!client.process) return;
   const std::optional<int> outcome = client.process->Outcome();
   while (const auto line = client.process->Hear()) {
@@ -353,21 +353,21 @@ void Conductor::Watch(Client& client) {
   if (_phase != Phase::Leaving) Start(client);
 }
 
-void Conductor::Hear(Client& client, std::string_view word, const std::string& rest) {
+void SoakRun::Hear(Client& client, std::string_view word, const std::string& rest) {
   client.lastHeard = Now();
   if (word == "at") {
     client.place = rest;
     if (rest == "lobby") client.lastInLobby = Now(), client.hasSeenLobby = true;
   } else if (word == "hello") {
-    client.growth = {};
+    client.leakCheck = {};
     client.account.reset();
     if (_phase == Phase::Calm) client.process->Say("calm");
   } else if (word == "did") {
-    ++_report.deeds[rest];
+    ++_report.actions[rest];
   } else if (word == "secret") {
     _secrets.Add(rest);
   } else if (word == "census" && _phase == Phase::Faults) {
-    client.growth.Add(Now(), backend::Census::Parse(rest));
+    client.leakCheck.Add(Now(), backend::Census::Parse(rest));
   } else if (word == "threw") {
     _report.Fail(Check::Errors, Format("{0}: {1}", client.Name(), rest.substr(0, 150)));
   } else if (word == "bye") {
@@ -380,21 +380,21 @@ void Conductor::Hear(Client& client, std::string_view word, const std::string& r
   }
 }
 
-void Conductor::GiveUp(Client& client, Check check, const std::string& why) {
+void SoakRun::GiveUp(Client& client, Check check, const std::string& why) {
   _report.Fail(check, Format("{0} {1}", client.Name(), why));
   client.process.reset();
   client.account.reset();
   client.isGivenUp = true;
 }
 
-bool Conductor::AreAll(const std::function<bool(const Client&)>& holds) const {
+bool SoakRun::AreAll(const std::function<bool(const Client&)>& holds) const {
   return std::ranges::all_of(_clients, [&](const Client& client) { return client.isGivenUp || holds(client); });
 }
 
 // --- afterwards
 
 // With what the servers have on their disk, after they were killed.
-void Conductor::CompareAccounts() {
+void SoakRun::CompareAccounts() {
   backend::Accounts stored(AccountsFile());
   int compared = 0;
   for (const Client& client : _clients) {
@@ -413,7 +413,7 @@ void Conductor::CompareAccounts() {
 }
 
 // Each report of a battle is on its way until it is answered, and comes again after every fault.
-void Conductor::CheckPay() {
+void SoakRun::CheckPay() {
   for (const auto& [report, times] : _payments) {
     if (times > 1) _report.Fail(Check::Pay, Format("{0} has paid {1} times", report, times));
   }
@@ -435,13 +435,13 @@ void Conductor::CheckPay() {
                                                             _payments.size(), shots, kills);
 }
 
-void Conductor::JudgeGrowth() {
+void SoakRun::JudgeLeaks() {
   const double warm = WarmFrom();
   std::string table;
   std::map<std::string, std::vector<std::string>> findings;  // by count
-  const auto judge = [&](const std::string& who, const Growth& growth, double since, auto rise, auto allowance) {
-    std::ofstream(_plan.folder / (who + ".growth")) << growth.ToString();
-    auto trends = growth.TrendsSince(since);
+  const auto judge = [&](const std::string& who, const LeakCheck& leakCheck, double since, auto rise, auto allowance) {
+    std::ofstream(_options.folder / (who + ".counts")) << leakCheck.ToString();
+    auto trends = leakCheck.TrendsSince(since);
     for (auto& [count, trend] : trends) {
       trend.perMinute = std::invoke(rise, trend);
       if (trend.perMinute <= allowance(count)) continue;
@@ -450,28 +450,28 @@ void Conductor::JudgeGrowth() {
     return trends;
   };
   const auto report = [&](const std::string& count) {
-    for (const std::string& finding : std::exchange(findings[count], {})) _report.Fail(Check::Growth, finding);
+    for (const std::string& finding : std::exchange(findings[count], {})) _report.Fail(Check::Leaks, finding);
   };
-  const auto addRow = [&](const std::string& who, const std::map<std::string, Growth::Trend>& trends) {
+  const auto addRow = [&](const std::string& who, const std::map<std::string, LeakCheck::Trend>& trends) {
     if (!trends.empty()) table += Format("\n{0,16}{1,-13}", "", who);
     for (const auto& [count, trend] : trends) table += Format(" {0} {1} ({2:F1})", count, trend.last, trend.perMinute);
   };
 
-  std::map<std::string, std::vector<Growth::Trend>> ofClients;
+  std::map<std::string, std::vector<LeakCheck::Trend>> ofClients;
   std::map<std::string, std::vector<double>> leftByBattles;
   for (const Client& client : _clients) {
     // Who has started late still fills his caches.
-    if (client.IsRestless()) continue;
-    const auto rise = [](const Growth::Trend& trend) { return trend.steadily; };
-    const auto trends = judge(client.Name(), client.growth, warm, rise, &AllowanceOfClient);
+    if (client.QuitsNowAndThen()) continue;
+    const auto rise = [](const LeakCheck::Trend& trend) { return trend.steadily; };
+    const auto trends = judge(client.Name(), client.leakCheck, warm, rise, &AllowanceOfClient);
     for (const auto& [count, trend] : trends) ofClients[count].push_back(trend);
-    for (const auto& [count, left] : client.growth.LeftByPausesSince(warm)) {
+    for (const auto& [count, left] : client.leakCheck.LeftByPausesSince(warm)) {
       leftByBattles[count].insert(leftByBattles[count].end(), left.begin(), left.end());
     }
   }
-  std::map<std::string, Growth::Trend> middle, worst;
+  std::map<std::string, LeakCheck::Trend> middle, worst;
   for (auto& [count, trends] : ofClients) {
-    std::ranges::sort(trends, {}, &Growth::Trend::perMinute);
+    std::ranges::sort(trends, {}, &LeakCheck::Trend::perMinute);
     middle[count] = trends[trends.size() / 2];
     worst[count] = trends.back();
     // One player in some hundred opens or fits something in each of his moments in the lobby. A leak has two clients,
@@ -486,38 +486,38 @@ void Conductor::JudgeGrowth() {
     const auto quarter = left.begin() + left.size() / 4;
     std::ranges::nth_element(left, quarter);
     if (left.size() >= kMinBattles && *quarter > AllowanceOfClient(count))
-      _report.Fail(Check::Growth, Format("three battles of four leave {0} {1} or more behind", *quarter, count));
+      _report.Fail(Check::Leaks, Format("three battles of four leave {0} {1} or more behind", *quarter, count));
   }
   addRow("usual client", middle);
   addRow("worst client", worst);
   // They have filled what they keep once the same time has passed since they were killed last.
-  const double serversWarm = std::max(_serversBegan, _faultsBegan) + _plan.seconds / 3.0;
+  const double serversWarm = std::max(_serversBegan, _faultsBegan) + _options.seconds / 3.0;
   // Their rooms last a minute, and each new map makes a step.
   constexpr double kMinWatchSeconds = 150;
-  const bool areServersJudged = _faultsBegan + _plan.seconds - serversWarm >= kMinWatchSeconds;
+  const bool areServersJudged = _faultsBegan + _options.seconds - serversWarm >= kMinWatchSeconds;
   // What is kept of each account, such as its last replies, fills up first: by less than a kilobyte a minute.
   // What comes and goes with the players is counted once they have left.
   const auto allowance = [this](const std::string& count) {
-    if (count == "heapKB") return std::max<double>(Allowance(count), _plan.clients);
+    if (count == "heapKB") return std::max<double>(Allowance(count), _options.clients);
     const bool isOfPlayers = count == "connections" || count == "squads" || count == "rooms";
     return isOfPlayers ? std::numeric_limits<double>::infinity() : Allowance(count);
   };
-  for (const auto& [who, growth] : areServersJudged ? _serversGrowth : std::map<std::string, Growth>()) {
-    const auto trends = judge(who, growth, serversWarm, &Growth::Trend::Lasting, allowance);
+  for (const auto& [who, leakCheck] : areServersJudged ? _serversLeakChecks : std::map<std::string, LeakCheck>()) {
+    const auto trends = judge(who, leakCheck, serversWarm, &LeakCheck::Trend::Lasting, allowance);
     addRow(who, trends);
     for (const auto& [count, trend] : trends) report(count);
   }
-  _report.examined[Check::Growth] =
+  _report.examined[Check::Leaks] =
       table.empty()
           ? "NOT JUDGED: the run is too short"
           : Format("{0} clients and the servers: at the end (and a minute)", ofClients["heapKB"].size()) + table;
 }
 
 // The logs, and the reports of faults that clients have written.
-void Conductor::SearchLogs() {
+void SoakRun::SearchLogs() {
   uintmax_t bytes = 0;
-  for (const fs::directory_entry& entry : fs::recursive_directory_iterator(_plan.folder)) {
-    const std::string name = entry.path().lexically_relative(_plan.folder);
+  for (const fs::directory_entry& entry : fs::recursive_directory_iterator(_options.folder)) {
+    const std::string name = entry.path().lexically_relative(_options.folder);
     if (!entry.is_regular_file() || !(name.ends_with(".log") || name.find("/reports/") != name.npos)) continue;
     bytes += entry.file_size();
     if (const int line = _secrets.FirstLineIn(entry)) _report.Fail(Check::Secrets, Format("{0}:{1}", name, line));

@@ -6,14 +6,14 @@
 #include <memory>
 
 #include "backend/accounts/Account.h"
-#include "tools/soak/Child.h"
-#include "tools/soak/Growth.h"
+#include "tools/soak/ChildProcess.h"
+#include "tools/soak/LeakCheck.h"
 #include "tools/soak/Report.h"
 #include "tools/soak/Secrets.h"
 
 namespace soak {
 
-struct Plan {
+struct SoakOptions {
   int clients = 200;
   int seconds = 600;  // of faults, from the moment when all clients have seen the lobby
   int seed = 1;
@@ -24,9 +24,9 @@ struct Plan {
 };
 
 // Starts the back end and the clients, makes the faults, and judges.
-class Conductor {
+class SoakRun {
  public:
-  explicit Conductor(Plan plan);
+  explicit SoakRun(SoakOptions options);
   // Prints the report, and answers whether all is well. Throws when the run cannot go on.
   bool Run();
 
@@ -35,15 +35,15 @@ class Conductor {
     int number = 0;
     std::string Name() const;
     // The others play from the first minute to the last, and show what grows.
-    bool IsRestless() const { return number % 3 == 2; }
+    bool QuitsNowAndThen() const { return number % 3 == 2; }
 
-    std::unique_ptr<Child> process;
+    std::unique_ptr<ChildProcess> process;
     int starts = 0;
     bool hasSeenLobby = false, isLeaving = false, isGivenUp = false;
     std::string place;
     double lastInLobby = 0, lastHeard = 0;
     std::optional<backend::Account> account;  // while nothing is on its way
-    Growth growth;
+    LeakCheck leakCheck;
   };
   enum class Phase { Gathering, Faults, Calm, Leaving };
 
@@ -70,31 +70,31 @@ class Conductor {
   void KillBattleServers();
   void Spoil(bool isAtEnd);
   void SetFaults(bool areThere);
-  double WarmFrom() const { return _faultsBegan + _plan.seconds / 3.0; }  // until then caches fill
-  bool AreAll(const std::function<bool(const Client&)>& holds) const;     // of those that are not given up
+  double WarmFrom() const { return _faultsBegan + _options.seconds / 3.0; }  // until then caches fill
+  bool AreAll(const std::function<bool(const Client&)>& holds) const;        // of those that are not given up
 
   // --- afterwards
   void CompareAccounts();
   void CheckPay();
-  void JudgeGrowth();
+  void JudgeLeaks();
   void SearchLogs();
 
-  std::filesystem::path FolderOf(const Client& client) const { return _plan.folder / client.Name(); }
-  std::filesystem::path AccountsFile() const { return _plan.folder / "accounts.db"; }
+  std::filesystem::path FolderOf(const Client& client) const { return _options.folder / client.Name(); }
+  std::filesystem::path AccountsFile() const { return _options.folder / "accounts.db"; }
 
-  const Plan _plan;
+  const SoakOptions _options;
   Phase _phase = Phase::Gathering;
   double _faultsBegan = 0;  // seconds on the real clock, as all moments here
   std::vector<Client> _clients;
 
-  std::unique_ptr<Child> _servers;
+  std::unique_ptr<ChildProcess> _servers;
   std::ofstream _serversLog;
   int _port = 0;
   bool _areServing = false;
   double _serversBegan = 0;              // after they were killed last
   std::map<std::string, int> _payments;  // how often each report of a battle has paid
   int _strikes = 0;
-  std::map<std::string, Growth> _serversGrowth;  // by process
+  std::map<std::string, LeakCheck> _serversLeakChecks;  // by process
   std::map<std::string, backend::Census> _lastCensus;
   double _nextCensus = 0;
   std::multimap<double, std::string> _repairs;  // console lines that end an outage, by their moment

@@ -1,4 +1,4 @@
-#include "tools/soak/Guest.h"
+#include "tools/soak/MeetingPlayer.h"
 
 #include <sys/socket.h>
 #include <unistd.h>
@@ -15,7 +15,7 @@
 #include "game/profile/user/LocalUser.h"
 #include "game/rooms/RoomConnectorsFactory.h"
 #include "game/startup/ConnectionManager.h"
-#include "tools/soak/Belongings.h"
+#include "tools/soak/AccountDiff.h"
 #include "tools/soak/Client.h"
 
 using namespace engine;
@@ -61,13 +61,13 @@ std::string TextOf(const GameScore& score) {
 
 }  // namespace
 
-int Guest::Run(std::vector<std::string> arguments) {
-  std::optional<Guest> guest;
-  return RunClient(std::move(arguments), [&](const Part&) { guest.emplace(); });
+int MeetingPlayer::Run(std::vector<std::string> arguments) {
+  std::optional<MeetingPlayer> player;
+  return RunClient(std::move(arguments), [&](const ClientOptions&) { player.emplace(); });
 }
 
-Guest::Guest() : _orders(STDIN_FILENO) {
-  FrameLoop::OnInput.Add(this, &Guest::OnFrame);
+MeetingPlayer::MeetingPlayer() : _orders(STDIN_FILENO) {
+  FrameLoop::OnInput.Add(this, &MeetingPlayer::OnFrame);
   Log::OnLine.Add(this, [](const LogLine& line) {
     if (line.level == LogLevel::Error) Say("error", line.text);
     if (line.level == LogLevel::Exception) Say("threw", line.text);
@@ -76,20 +76,20 @@ Guest::Guest() : _orders(STDIN_FILENO) {
   Last::OnShowResults.Add(this, [] { Say("scores", TextOf(Last::GameMode->GameScore())); });
 }
 
-void Guest::OnFrame() {
+void MeetingPlayer::OnFrame() {
   while (const auto order = _orders.Read(0)) Obey(*order);
   if (std::string place = PlaceOfGuest(); place != _place) Say("at", _place = std::move(place));
-  _hands.OnFrame();
+  _autoPlayer.OnFrame();
 }
 
-void Guest::Obey(const std::string& order) {
+void MeetingPlayer::Obey(const std::string& order) {
   const std::string rest = order.substr(order.find(' ') + 1);
   if (order.starts_with("search ")) RoomConnectorsFactory::FastJoinRoom(ParseEnum<GameModeType>(rest).value());
   if (order.starts_with("watch ")) RoomConnectorsFactory::FindUsersRoomOnAnyServerAndJoinAsSpectator(std::stoi(rest));
   if (order == "cut") CutTheLine();
   if (order == "quit") {
     Say("account", ToJson(AccountOfLocalUser()));
-    CustomSceneManager::CloseTheGame("The guest goes home");
+    CustomSceneManager::CloseTheGame("The player goes home");
   }
 }
 

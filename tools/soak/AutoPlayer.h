@@ -7,7 +7,7 @@ class BattleManager;
 namespace soak {
 
 // Fights with the keys and the mouse of one client, and takes it from a life to the next.
-class Hands {
+class AutoPlayer {
  public:
   // In each frame: lets go of everything, answers what covers the battle, or fights.
   void OnFrame();

@@ -1,4 +1,4 @@
-#include "tools/tour/Visitor.h"
+#include "tools/tour/TourPlayer.h"
 
 #include <chrono>
 #include <cstdio>
@@ -34,7 +34,7 @@
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/motion/BaseSideActionMenuV2.h"
 #include "tools/Controls.h"
-#include "tools/soak/Belongings.h"
+#include "tools/soak/AccountDiff.h"
 
 using namespace engine;
 
@@ -60,9 +60,9 @@ void KeepPace() {
 
 }  // namespace
 
-Visitor::Visitor(bool isOldHand, const std::string& server) : _isOldHand(isOldHand) {
+TourPlayer::TourPlayer(bool ownsAll, const std::string& server) : _ownsAll(ownsAll) {
   Log::SetConsole(false);
-  Log::OnLine.Add(this, &Visitor::OnLine);
+  Log::OnLine.Add(this, &TourPlayer::OnLine);
   if (server.empty()) {
     OpenOwnServers();
   } else {
@@ -72,10 +72,10 @@ Visitor::Visitor(bool isOldHand, const std::string& server) : _isOldHand(isOldHa
     FrameLoop::OnDraw.Add(this, &KeepPace);
   }
   Launch::WakeManagers();
-  FrameLoop::OnInput.Add(this, &Visitor::OnFrame);
+  FrameLoop::OnInput.Add(this, &TourPlayer::OnFrame);
 }
 
-void Visitor::OpenOwnServers() {
+void TourPlayer::OpenOwnServers() {
   Preferences::Open(":memory:");
   Credentials::Open(":memory:");
   CustomLanguageManager::FollowDevice();
@@ -91,19 +91,19 @@ void Visitor::OpenOwnServers() {
   });
 }
 
-Visitor::~Visitor() {
+TourPlayer::~TourPlayer() {
   FrameLoop::Shutdown();
 }
 
-void Visitor::Start() {
+void TourPlayer::Start() {
   CustomSceneManager::LoadScene(SceneNames::FirstLoadingPerfomance);
 }
 
-bool Visitor::Enter() {
+bool TourPlayer::Enter() {
   FirstLoadingPerfomanceManager::UseDefaultAnswers();
   Start();
   bool isThere = FrameLoop::RunUntil(&ConnectionManager::IsOnline, kLongTimeoutSeconds);
-  if (_isOldHand && _servers) {
+  if (_ownsAll && _servers) {
     Console::Run("BackendGiveEverything");
     constexpr int kLevel = 30;
     backend::Account& account = *_servers->accounts.Find(LocalUser::UserID());
@@ -120,11 +120,11 @@ bool Visitor::Enter() {
   return isThere;
 }
 
-void Visitor::Run(float seconds) {
+void TourPlayer::Run(float seconds) {
   FrameLoop::Run(seconds, 1.0f / 30);
 }
 
-void Visitor::Settle() {
+void TourPlayer::Settle() {
   Run(0.5f);
   const bool isSettled =
       FrameLoop::RunUntil([] { return Ajax::Complete() && GlobalUIFaderV2::Instance().Value() == 0; },
@@ -133,7 +133,7 @@ void Visitor::Settle() {
   Run(0.5f);
 }
 
-std::string Visitor::Place() const {
+std::string TourPlayer::Place() const {
   const WindowsManagerV2* const windows = WindowsManagerV2::Instance();
   const WindowBaseV2* const window = windows ? windows->ActiveWindow() : nullptr;
   const PopupInfoV2* const popup = TopPopup();
@@ -141,16 +141,16 @@ std::string Visitor::Place() const {
          (popup ? Format(" > {0}", popup->CurrentType()) : "");
 }
 
-std::map<std::string, Selectable*> Visitor::Controls() const {
+std::map<std::string, Selectable*> TourPlayer::Controls() const {
   return ControlsOnScreen();
 }
 
-void Visitor::Press(Selectable& control) {
+void TourPlayer::Press(Selectable& control) {
   _last = PathOf(control);
   PressControl(control, Format("Tour{0}", ++_words), _isImpatient ? 2 : 1);
 }
 
-void Visitor::PressKey(std::string_view key, float seconds) {
+void TourPlayer::PressKey(std::string_view key, float seconds) {
   _last = key;
   Devices::SimulateKey(key, true);
   FrameLoop::Step();
@@ -159,23 +159,23 @@ void Visitor::PressKey(std::string_view key, float seconds) {
   FrameLoop::Step();
 }
 
-bool Visitor::IsTheWayOut() {
+bool TourPlayer::IsTheWayOut() {
   const PopupInfoV2* const popup = TopPopup();
   if (!popup) return false;
   const auto texts = popup->Owner().GetComponentsInChildren<LocalisedText>();
   return std::ranges::any_of(texts, [](const LocalisedText* text) { return text->Term() == "Popups/txtExitPopup"; });
 }
 
-void Visitor::CutLines() {
+void TourPlayer::CutLines() {
   _hasCutLines = true;
   if (_servers) _servers->DropClients();
 }
 
-void Visitor::SlowLines(float seconds) {
+void TourPlayer::SlowLines(float seconds) {
   if (_servers) _servers->faults.delay.Set(seconds);
 }
 
-void Visitor::LoseTrust() {
+void TourPlayer::LoseTrust() {
   if (!_servers) return Complain("These servers are somebody else's, and do not fail on purpose");
   _isImpatient = true;
   backend::Faults& faults = _servers->faults;
@@ -184,7 +184,7 @@ void Visitor::LoseTrust() {
   faults.unheardEach.Set(10);
 }
 
-std::string Visitor::FindDifference() {
+std::string TourPlayer::FindDifference() {
   const backend::Account* const account = _servers->accounts.Find(LocalUser::UserID());
   if (!account) return "the servers have none";
   const std::string difference = soak::FirstDifference(soak::AccountOfLocalUser(), *account);
@@ -192,7 +192,7 @@ std::string Visitor::FindDifference() {
   return difference.empty() && clan ? soak::FirstDifference(*LocalUserClan::Clan(), *clan) : difference;
 }
 
-void Visitor::CompareAccounts(bool isEnd) {
+void TourPlayer::CompareAccounts(bool isEnd) {
   if (!_servers) return;
   const auto isSettled = [] {
     return Ajax::Complete() && ConnectionManager::IsOnline() && ConnectionManager::GMNetworkManager().IsSettled();
@@ -211,7 +211,7 @@ void Visitor::CompareAccounts(bool isEnd) {
   Complain("The client's account is another than the servers': " + difference);
 }
 
-void Visitor::ReadScreen() {
+void TourPlayer::ReadScreen() {
   static const Regex looksLikeTerm("^[A-Za-z][A-Za-z0-9_]*/[A-Za-z0-9_/]+$");
   FrameLoop::Step();  // what came last is filled before it is drawn
   if (GlobalUIFaderV2::Instance().Value() > 0) return;
@@ -227,7 +227,7 @@ void Visitor::ReadScreen() {
   }
 }
 
-void Visitor::Complain(const std::string& about) {
+void TourPlayer::Complain(const std::string& about) {
   const std::string complaint = Format("{0}\n    at {1}, after {2}", about, Place(), _last);
   // Once for each kind of trouble, whatever its numbers.
   static const Regex numbers("[0-9]+");
@@ -236,7 +236,7 @@ void Visitor::Complain(const std::string& about) {
   std::fflush(stdout);
 }
 
-void Visitor::OnLine(const LogLine& line) {
+void TourPlayer::OnLine(const LogLine& line) {
   if (line.level != LogLevel::Error && line.level != LogLevel::Exception) return;
   // What the game says of a line that was cut on purpose.
   static const Regex due(
@@ -246,7 +246,7 @@ void Visitor::OnLine(const LogLine& line) {
   if (!isDue) Complain(line.text);
 }
 
-void Visitor::OnFrame() {
+void TourPlayer::OnFrame() {
   _places.insert(Place());
 }
 

@@ -19,12 +19,12 @@ namespace tour {
 
 // Somebody at the real game, whose servers are in this process. The clock is his own, so that an hour takes minutes. He
 // has a mouse and a keyboard, and keeps what is wrong.
-class Visitor : public engine::Object {
+class TourPlayer : public engine::Object {
  public:
-  // An old hand owns everything and is at a high level. With somebody else's server, HOST:PORT, he plays among others:
-  // his clock keeps pace with the real one, and he is the same player the next time.
-  explicit Visitor(bool isOldHand, const std::string& server = {});
-  ~Visitor() override;
+  // With `ownsAll` he owns everything and is at a high level. With somebody else's server, HOST:PORT, he plays among
+  // others: his clock keeps pace with the real one, and he is the same player the next time.
+  explicit TourPlayer(bool ownsAll, const std::string& server = {});
+  ~TourPlayer() override;
 
   void Start();  // the first questions are his to answer
   bool Enter();  // until the lobby is there
@@ -64,7 +64,7 @@ class Visitor : public engine::Object {
   void OnFrame();
 
   std::optional<backend::Backend> _servers;  // his own
-  const bool _isOldHand;
+  const bool _ownsAll;
   bool _hasCutLines = false, _isImpatient = false;
   std::set<std::string> _complaints, _places;
   std::string _last;  // what he pressed

@@ -11,7 +11,7 @@
 namespace soak {
 
 // The counts of one process over time.
-class Growth {
+class LeakCheck {
  public:
   void Add(double seconds, const backend::Census& census);
 

@@ -1,4 +1,4 @@
-#include "tools/soak/Belongings.h"
+#include "tools/soak/AccountDiff.h"
 
 #include "backend/rules/Catalogue.h"
 #include "engine/json/Json.h"

@@ -1,4 +1,4 @@
-#include "tools/soak/Growth.h"
+#include "tools/soak/LeakCheck.h"
 
 #include <algorithm>
 #include <span>
@@ -19,7 +19,7 @@ double LeastOfMost(std::vector<double> values, int parts) {
 
 }  // namespace
 
-void Growth::Add(double seconds, const backend::Census& census) {
+void LeakCheck::Add(double seconds, const backend::Census& census) {
   constexpr double kIntervalSeconds = 3;
   for (const auto& [name, count] : census.counts) {
     std::vector<Sample>& samples = _samples[name];
@@ -27,7 +27,7 @@ void Growth::Add(double seconds, const backend::Census& census) {
   }
 }
 
-std::map<std::string, Growth::Trend> Growth::TrendsSince(double seconds) const {
+std::map<std::string, LeakCheck::Trend> LeakCheck::TrendsSince(double seconds) const {
   constexpr size_t kMinSamples = 20;
   constexpr double kRestSeconds = 15, kStretchSeconds = 7;
   std::map<std::string, Trend> trends;
@@ -58,7 +58,7 @@ std::map<std::string, Growth::Trend> Growth::TrendsSince(double seconds) const {
   return trends;
 }
 
-std::string Growth::ToString() const {
+std::string LeakCheck::ToString() const {
   std::string text;
   for (const auto& [name, samples] : _samples) {
     text += name;
@@ -68,7 +68,7 @@ std::string Growth::ToString() const {
   return text;
 }
 
-std::map<std::string, std::vector<double>> Growth::LeftByPausesSince(double seconds) const {
+std::map<std::string, std::vector<double>> LeakCheck::LeftByPausesSince(double seconds) const {
   constexpr double kPauseSeconds = 6;
   std::map<std::string, std::vector<double>> left;
   for (const auto& [name, samples] : _samples) {

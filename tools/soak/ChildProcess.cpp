@@ -1,4 +1,4 @@
-#include "tools/soak/Child.h"
+#include "tools/soak/ChildProcess.h"
 
 #include <fcntl.h>
 #include <sys/prctl.h>
@@ -17,13 +17,13 @@ namespace fs = std::filesystem;
 
 namespace soak {
 
-Child::Child(const fs::path& program, std::vector<std::string> arguments, const fs::path& log) {
+ChildProcess::ChildProcess(const fs::path& program, std::vector<std::string> arguments, const fs::path& log) {
   arguments.insert(arguments.begin(), program);
   const std::vector<char*> words = engine::ToArgv(arguments);
   Begin([&] { execv(program.c_str(), words.data()); }, log);
 }
 
-Child::Child(const std::function<int()>& live, const fs::path& log) {
+ChildProcess::ChildProcess(const std::function<int()>& live, const fs::path& log) {
   if (std::distance(fs::directory_iterator("/proc/self/task"), {}) != 1) {
     throw std::logic_error("a process with several threads cannot be copied");
   }
@@ -32,7 +32,7 @@ Child::Child(const std::function<int()>& live, const fs::path& log) {
   Begin(end, log);
 }
 
-void Child::Begin(const std::function<void()>& live, const fs::path& log) {
+void ChildProcess::Begin(const std::function<void()>& live, const fs::path& log) {
   int ends[2];
   const pid_t parent = getpid();
   if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends) != 0 || (_process = fork()) < 0) {
@@ -53,18 +53,18 @@ void Child::Begin(const std::function<void()>& live, const fs::path& log) {
   _reader = backend::LineReader(_line);
 }
 
-Child::~Child() {
+ChildProcess::ChildProcess() {
   Kill();
   close(_line);
 }
 
 // Who does not listen is found out by what he fails to say.
-void Child::Say(const std::string& line) const {
+void ChildProcess::Say(const std::string& line) const {
   const std::string text = line + "\n";
   send(_line, text.data(), text.size(), MSG_NOSIGNAL | MSG_DONTWAIT);
 }
 
-std::optional<int> Child::Outcome() {
+std::optional<int> ChildProcess::Outcome() {
   int status = 0;
   if (!_outcome && waitpid(_process, &status, WNOHANG) == _process) {
     _outcome = WIFEXITED(status) ? WEXITSTATUS(status) : -WTERMSIG(status);
@@ -72,7 +72,7 @@ std::optional<int> Child::Outcome() {
   return _outcome;
 }
 
-void Child::Kill() {
+void ChildProcess::Kill() {
   if (Outcome()) return;
   kill(_process, SIGKILL);
   waitpid(_process, nullptr, 0);

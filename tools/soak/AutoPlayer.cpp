@@ -1,4 +1,4 @@
-#include "tools/soak/Hands.h"
+#include "tools/soak/AutoPlayer.h"
 
 #include "engine/base/Time.h"
 #include "engine/input/Devices.h"
@@ -48,12 +48,12 @@ void LeadOn(PopupInfoV2& popup) {
 
 }  // namespace
 
-void Hands::Rest() {
+void AutoPlayer::Rest() {
   for (const char* key : {"w", "space"}) Devices::SimulateKey(key, false);
   Devices::SimulateMouseButton(MouseButton::Left, false);
 }
 
-void Hands::OnFrame() {
+void AutoPlayer::OnFrame() {
   Rest();
   constexpr double kReading = 1;  // seconds for each popup
   if (PopupInfoV2* const popup = TopPopup()) {
@@ -66,7 +66,7 @@ void Hands::OnFrame() {
 }
 
 // He shoots at the nearest enemy if he sees him, and else goes there.
-void Hands::Fight(const BattleManager& battle) {
+void AutoPlayer::Fight(const BattleManager& battle) {
   IFirstLookBattlePlayer& me = *battle.LocalPlayer();
   if (battle.RoomSettings().IsSpectator) return;
   const IBattlePlayer* const enemy = me.IsDead() ? nullptr : NearestEnemy(battle);

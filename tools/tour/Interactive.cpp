@@ -110,7 +110,7 @@ bool Tap(const std::string& wanted, int clicks) {
   return true;
 }
 
-void Tell(const UiRect& place, const std::string& words) {
+void Print(const UiRect& place, const std::string& words) {
   const Vec2 pixel = FromPicture(place.ScreenRect().Center());
   std::printf("%5.0f %4.0f  %s\n", pixel.x, pixel.y, words.c_str());
 }
@@ -119,10 +119,10 @@ void Tell(const UiRect& place, const std::string& words) {
 void Read() {
   Draw();
   for (const Canvas* screen : Screens()) {
-    for (const Text* text : WordsOn(screen->Owner())) Tell(text->Rectangle(), text->GetText());
+    for (const Text* text : WordsOn(screen->Owner())) Print(text->Rectangle(), text->GetText());
   }
   for (const Selectable* control : Buttons()) {
-    if (WordsOn(control->Owner()).empty()) Tell(control->Rectangle(), "(" + control->Owner().Name() + ")");
+    if (WordsOn(control->Owner()).empty()) Print(control->Rectangle(), "(" + control->Owner().Name() + ")");
   }
 }
 
@@ -246,41 +246,41 @@ void SaveSound(const std::string& path) {
 // False when it makes no sense.
 bool Do(std::string_view line) {
   const size_t space = line.find(' ');
-  const std::string_view deed = line.substr(0, space);
+  const std::string_view command = line.substr(0, space);
   const std::string rest(space == std::string_view::npos ? "" : line.substr(space + 1));
   const size_t gap = rest.find(' ');
   const std::string first = rest.substr(0, gap), second = gap == std::string::npos ? "" : rest.substr(gap + 1);
   const auto number = [](const std::string& text) { return ParseNumber<float>(text).value_or(0); };
-  if (deed == "go") {
+  if (command == "go") {
     Run(number(first));
-  } else if (deed == "hold" || deed == "free") {
-    Press{rest, {}}.Hold(deed == "hold");
+  } else if (command == "hold" || command == "free") {
+    Press{rest, {}}.Hold(command == "hold");
     FrameLoop::Step(kFrame);
-  } else if (deed == "press") {
+  } else if (command == "press") {
     const Press press = Press::Read(rest);
     press.Hold(true);
     Run(std::max(press.seconds.value_or(0), 2 * kFrame));
     press.Hold(false);
     FrameLoop::Step(kFrame);
-  } else if (deed == "turn") {
+  } else if (command == "turn") {
     Turn({number(first), number(second)});
     StopTurning();
-  } else if (deed == "stick") {
+  } else if (command == "stick") {
     if (!Devices::HasGamepad()) Devices::SimulateGamepad(true);
     Devices::SimulateGamepadAxis(first, number(second));
     FrameLoop::Step(kFrame);
-  } else if (deed == "aim") {
+  } else if (command == "aim") {
     Aim({number(first), number(second)});
     StopTurning();
-  } else if (deed == "at") {
+  } else if (command == "at") {
     Click({number(first), number(second)});
-  } else if (deed == "tap" || deed == "twice") {
-    return Tap(rest, deed == "tap" ? 1 : 2);
-  } else if (deed == "read") {
+  } else if (command == "tap" || command == "twice") {
+    return Tap(rest, command == "tap" ? 1 : 2);
+  } else if (command == "read") {
     Read();
-  } else if (deed == "point") {
+  } else if (command == "point") {
     Point({number(first), number(second)});
-  } else if (deed == "finger") {
+  } else if (command == "finger") {
     std::istringstream words(rest);
     int finger = 0;
     Vec2 pixel;
@@ -288,31 +288,31 @@ bool Do(std::string_view line) {
     if (!(words >> finger >> pixel.x >> pixel.y)) return false;
     words >> seconds;
     Touch(finger, pixel, seconds);
-  } else if (deed == "lift") {
+  } else if (command == "lift") {
     Lift(static_cast<int>(number(first)));
-  } else if (deed == "aside") {
+  } else if (command == "aside") {
     PutAside(number(first));
-  } else if (deed == "size") {
+  } else if (command == "size") {
     Renderer::Resize(static_cast<int>(number(first)), static_cast<int>(number(second)));
     Run(0.1f);
-  } else if (deed == "wheel") {
+  } else if (command == "wheel") {
     Devices::SimulateWheel({0, number(first)});
     FrameLoop::Step(kFrame);
-  } else if (deed == "type") {
+  } else if (command == "type") {
     Devices::SimulateText(rest);
     FrameLoop::Step(kFrame);
-  } else if (deed == "see") {
+  } else if (command == "see") {
     Save(rest, *TakePicture());
-  } else if (deed == "film") {
+  } else if (command == "film") {
     SaveFilm(second, number(first));
-  } else if (deed == "hear") {
+  } else if (command == "hear") {
     SaveSound(rest);
-  } else if (deed == "walk") {
+  } else if (command == "walk") {
     WalkTo({number(first), number(second)});
-  } else if (deed == "fight") {
+  } else if (command == "fight") {
     Fight(number(first));
-  } else if (deed == "where") {
-    TellBattle();
+  } else if (command == "where") {
+    PrintBattle();
   } else {
     return Console::Run(line);
   }
@@ -320,8 +320,8 @@ bool Do(std::string_view line) {
 }
 
 // Others do not wait for him: on their servers the time goes on.
-bool NextLine(const Visitor& visitor, std::string& line) {
-  if (!visitor.IsAmongOthers()) return static_cast<bool>(std::getline(std::cin, line));
+bool NextLine(const TourPlayer& player, std::string& line) {
+  if (!player.IsAmongOthers()) return static_cast<bool>(std::getline(std::cin, line));
   static backend::LineReader terminal(STDIN_FILENO);
   while (terminal.IsOpen() && !FrameLoop::IsQuitting()) {
     if (std::optional<std::string> read = terminal.Read(0)) {
@@ -355,7 +355,7 @@ void StopTurning() {
   Lift(kThumb);
 }
 
-bool PlayByHand(Visitor& visitor) {
+bool PlayInteractively(TourPlayer& player) {
   FrameLoop::OnDraw.Add(&Canvas::UpdateAll);  // or the focus would not find what has just come
   SceneObject& tools = SceneObject::Create("DebugConsole");
   SceneObject::KeepAcrossScenes(tools);
@@ -363,17 +363,17 @@ bool PlayByHand(Visitor& visitor) {
   tools.AddComponent<ProfileConsole>();
   tools.AddComponent<BattleConsole>();
   std::string line;
-  for (int turn = 1; !FrameLoop::IsQuitting() && NextLine(visitor, line); ++turn) {
+  for (int turn = 1; !FrameLoop::IsQuitting() && NextLine(player, line); ++turn) {
     for (size_t at = 0; at < line.size() && !FrameLoop::IsQuitting();) {
       const size_t end = std::min(line.find(';', at), line.size());
-      const std::string_view deed = Trim(std::string_view(line).substr(at, end - at));
-      if (!deed.empty() && !Do(deed)) std::printf("? %s\n", std::string(deed).c_str());
+      const std::string_view command = Trim(std::string_view(line).substr(at, end - at));
+      if (!command.empty() && !Do(command)) std::printf("? %s\n", std::string(command).c_str());
       at = end + 1;
     }
-    std::printf("%d: %.1f s, %s\n", turn, Time::UnscaledNow(), visitor.Place().c_str());
+    std::printf("%d: %.1f s, %s\n", turn, Time::UnscaledNow(), player.Place().c_str());
     std::fflush(stdout);
   }
-  return visitor.Complaints().empty();
+  return player.Complaints().empty();
 }
 
 }  // namespace tour

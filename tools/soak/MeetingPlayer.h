@@ -5,7 +5,7 @@
 
 #include "backend/LineReader.h"
 #include "engine/base/Object.h"
-#include "tools/soak/Hands.h"
+#include "tools/soak/AutoPlayer.h"
 
 namespace soak {
 
@@ -14,13 +14,13 @@ namespace soak {
 //   it hears  "search MODE"; "watch USER"; "cut": its line goes dead without a word; "quit"
 //   it says   "at lobby USER", "at room ROOM ACTOR" or "at SCENE POPUP" whenever that changes; "scores TEXT" as the
 //             results show them; "account JSON" before it quits; "error TEXT" and "threw TEXT" from its log
-class Guest : public engine::Object {
+class MeetingPlayer : public engine::Object {
  public:
   static constexpr const char* kOption = "--attend";
-  // The client's whole life; the arguments are the program, the option and the Part as JSON.
+  // The client's whole life; the arguments are the program, the option and the ClientOptions as JSON.
   static int Run(std::vector<std::string> arguments);
 
-  Guest();
+  MeetingPlayer();
 
  private:
   void OnFrame();
@@ -28,7 +28,7 @@ class Guest : public engine::Object {
 
   backend::LineReader _orders;
   std::string _place;
-  Hands _hands;
+  AutoPlayer _autoPlayer;
 };
 
 }  // namespace soak

@@ -1,4 +1,4 @@
-#include "tools/soak/Deeds.h"
+#include "tools/soak/LobbyActions.h"
 
 #include "engine/base/Math.h"
 #include "engine/scene/Template.h"
@@ -43,9 +43,9 @@ auto AnyOf(const auto& list) -> decltype(std::to_address(list[0])) {
 }
 
 // Does it with one of the list; false for an empty one.
-bool WithAny(const auto& list, const auto& deed) {
+bool WithAny(const auto& list, const auto& action) {
   auto* const chosen = AnyOf(list);
-  if (chosen) deed(chosen);
+  if (chosen) action(chosen);
   return chosen;
 }
 
@@ -321,38 +321,38 @@ bool Search() {
   return RoomConnectorsFactory::FastJoinRoom(kModes[Random::Range(0, std::size(kModes))]);
 }
 
-struct Deed {
+struct Action {
   std::string_view name;
   int weight;
   bool (*run)();
 };
-constexpr Deed kDeeds[] = {{"items equipped", 25, &Equip},
-                           {"parts fitted", 8, &FitPart},
-                           {"cards changed", 5, &ChangeCard},
-                           {"things bought", 6, &BuyItem},
-                           {"things upgraded", 5, &UpgradeItem},
-                           {"chests opened", 5, &OpenChest},
-                           {"orders in the store", 4, &OrderInStore},
-                           {"plans traded", 4, &TradePlans},
-                           {"kits chosen", 3, &ChangeKit},
-                           {"names asked for", 1, &Rename},
-                           {"rewards claimed", 12, &Claim},
-                           {"friendships changed", 8, &ChangeFriends},
-                           {"clans changed", 4, &ChangeClan},
-                           {"wishes and gifts in clans", 10, &ShareInClan},
-                           {"lines written", 22, &Chat},
-                           {"squad operations", 24, &GatherSquad},
-                           {"searches", 8, &Search}};
+constexpr Action kActions[] = {{"items equipped", 25, &Equip},
+                               {"parts fitted", 8, &FitPart},
+                               {"cards changed", 5, &ChangeCard},
+                               {"things bought", 6, &BuyItem},
+                               {"things upgraded", 5, &UpgradeItem},
+                               {"chests opened", 5, &OpenChest},
+                               {"orders in the store", 4, &OrderInStore},
+                               {"plans traded", 4, &TradePlans},
+                               {"kits chosen", 3, &ChangeKit},
+                               {"names asked for", 1, &Rename},
+                               {"rewards claimed", 12, &Claim},
+                               {"friendships changed", 8, &ChangeFriends},
+                               {"clans changed", 4, &ChangeClan},
+                               {"wishes and gifts in clans", 10, &ShareInClan},
+                               {"lines written", 22, &Chat},
+                               {"squad operations", 24, &GatherSquad},
+                               {"searches", 8, &Search}};
 
 }  // namespace
 
 std::string_view DoSomething() {
   int weights = 0;
-  for (const Deed& deed : kDeeds) weights += deed.weight;
+  for (const Action& action : kActions) weights += action.weight;
   int lot = Random::Range(0, weights);
-  const Deed* deed = kDeeds;
-  while ((lot -= deed->weight) >= 0) ++deed;
-  return deed->run() ? deed->name : "";
+  const Action* action = kActions;
+  while ((lot -= action->weight) >= 0) ++action;
+  return action->run() ? action->name : "";
 }
 
 // What he has bought is shown, and its model is kept.
