@@ -23,11 +23,11 @@ JSON_BaseDataAchievement& ProgressOf(Account& account, int achievement) {
 }  // namespace
 
 // All grades of a medal count at once.
-void CountForAchievements(Account& account, const DoneDeeds& deeds, gamelogic::UserSaveData& changes) {
+void CountForAchievements(Account& account, const CountedActions& actions, gamelogic::UserSaveData& changes) {
   for (const Json& record : ItemRecords(CRCType::ACHIEVEMENT)) {
     if (!record["ena"].Bool() || account.info.lvl < record["ul"].Int()) continue;
     const std::string condition = record["c"].Text();
-    const int times = TimesOf(condition, deeds), needed = record["v"].Int();
+    const int times = TimesOf(condition, actions), needed = record["v"].Int();
     if (times == 0) continue;
     JSON_BaseDataAchievement& progress = ProgressOf(account, record["id"].Int());
     if (progress.c) continue;

@@ -7,17 +7,17 @@
 
 namespace backend {
 
-void CountDeeds(Account& account, const Deeds& deeds, gamelogic::UserSaveData& changes) {
-  DoneDeeds done;
-  for (const auto& [code, times] : deeds) {
-    Deed deed = Deed::Read(code);
-    if (deed.Type == QuestType::Kill && deed.WeaponType != WeaponType::GRENADE) {
+void CountActions(Account& account, const ActionCounts& actions, gamelogic::UserSaveData& changes) {
+  CountedActions done;
+  for (const auto& [code, times] : actions) {
+    PlayerAction action = PlayerAction::Read(code);
+    if (action.Type == QuestType::Kill && action.WeaponType != WeaponType::GRENADE) {
       // A weapon is also all that it was made of.
-      const int weapon = deed.WeaponIDs.front();
-      deed.WeaponIDs = ChainOf(CCItemType::WEAPON, weapon);
-      deed.WeaponIDs.erase(std::ranges::find(deed.WeaponIDs, weapon) + 1, deed.WeaponIDs.end());
+      const int weapon = action.WeaponIDs.front();
+      action.WeaponIDs = ChainOf(CCItemType::WEAPON, weapon);
+      action.WeaponIDs.erase(std::ranges::find(action.WeaponIDs, weapon) + 1, action.WeaponIDs.end());
     }
-    done.emplace_back(std::move(deed), times);
+    done.emplace_back(std::move(action), times);
   }
   CountForAchievements(account, done, changes);
   CountForEvents(account, done, changes);
@@ -26,15 +26,15 @@ void CountDeeds(Account& account, const Deeds& deeds, gamelogic::UserSaveData& c
 void CountPurchase(Account& account, CCItemType type, int id, bool isUpgrade) {
   using enum QuestUseBuyActionAdditionalType;
   gamelogic::UserSaveData changes;
-  const Deed purchase{
+  const PlayerAction purchase{
       .Type = QuestType::Buy, .ItemType = type, .ItemID = id, .UseBuyActionAdditional = isUpgrade ? IsUpgrade : None};
   CountForAchievements(account, {{purchase, 1}}, changes);
 }
 
-int TimesOf(const std::string& condition, const DoneDeeds& deeds) {
+int TimesOf(const std::string& condition, const CountedActions& actions) {
   const QuestConditions conditions = QuestConditions::Read(condition);
   int sum = 0;
-  for (const auto& [deed, times] : deeds) sum += conditions.Accepts(deed) ? times : 0;
+  for (const auto& [action, times] : actions) sum += conditions.Accepts(action) ? times : 0;
   return sum;
 }
 

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "game/core/types/ItemTypes.h"
-#include "game/records/Deeds.h"
+#include "game/records/PlayerAction.h"
 
 namespace gamelogic {
 struct UserSaveData;
@@ -18,18 +18,18 @@ namespace backend {
 
 struct Account;
 
-// What he has done in a battle, by the digits of Deed::Code, and how often.
-using Deeds = std::map<int64_t, int>;
+// What he has done in a battle, by the digits of PlayerAction::Code, and how often.
+using ActionCounts = std::map<int64_t, int>;
 
-// Adds his deeds to all that counts them, and to `changes` what his client is to hear of it: once for each report.
-void CountDeeds(Account& account, const Deeds& deeds, gamelogic::UserSaveData& changes);
+// Adds his actions to all that counts them, and to `changes` what his client is to hear of it: once for each report.
+void CountActions(Account& account, const ActionCounts& actions, gamelogic::UserSaveData& changes);
 
-// --- Whoever counts something adds a line to CountDeeds.
-using DoneDeeds = std::vector<std::pair<Deed, int>>;
+// --- Whoever counts something adds a line to CountActions.
+using CountedActions = std::vector<std::pair<PlayerAction, int>>;
 // How often a document's condition was met.
-int TimesOf(const std::string& condition, const DoneDeeds& deeds);
-void CountForAchievements(Account& account, const DoneDeeds& deeds, gamelogic::UserSaveData& changes);
-void CountForEvents(Account& account, const DoneDeeds& deeds, gamelogic::UserSaveData& changes);
+int TimesOf(const std::string& condition, const CountedActions& actions);
+void CountForAchievements(Account& account, const CountedActions& actions, gamelogic::UserSaveData& changes);
+void CountForEvents(Account& account, const CountedActions& actions, gamelogic::UserSaveData& changes);
 
 // --- What the shop counts. GameLogic tells the client of it.
 void CountPurchase(Account& account, CCItemType type, int id, bool isUpgrade);

@@ -202,9 +202,9 @@ JSON_LocalUserTotalInfo::JSON_UserGameEventCircularGroups CircularEventsOf(const
 
 // --- what counts
 
-void CountForEvents(Account& account, const DoneDeeds& deeds, gamelogic::UserSaveData& changes) {
+void CountForEvents(Account& account, const CountedActions& actions, gamelogic::UserSaveData& changes) {
   const auto timesOf = [&](const JSON_GameEventItem& task) {
-    return TimesOf(ItemRecord(CRCType::GAME_EVENT, task.i)["c"].Text(), deeds);
+    return TimesOf(ItemRecord(CRCType::GAME_EVENT, task.i)["c"].Text(), actions);
   };
   CountEvents(account, timesOf, changes);
 }

@@ -157,7 +157,7 @@ std::string Create(const Request& request) {
 
 // --- what members do
 
-struct Deed {
+struct ClanAction {
   const Request& request;
   Accounts& accounts;
   Clans& room;
@@ -175,59 +175,59 @@ struct Deed {
 };
 
 // The clan is the player's own, whichever the address names.
-template <Code (*deed)(const Deed&)>
+template <Code (*action)(const ClanAction&)>
 std::string Act(const Request& request) {
   Accounts& accounts = request.backend.accounts;
   Account& self = request.Player();
   Clan* const clan = accounts.FindClan(self.clan);
   if (!clan || request.Number("cid") != clan->id) return Refuse(Code::CLAN_ACCESS_DENIED);
-  return Reply(deed({request, accounts, request.backend.clans, self, *clan, clan->RankOf(self.Id())}));
+  return Reply(action({request, accounts, request.backend.clans, self, *clan, clan->RankOf(self.Id())}));
 }
 
 // Whoever has got no reply asks again. Here and in the next two, what is done already is agreed to.
-Code Accept(const Deed& deed) {
-  Account* const applicant = deed.accounts.Find(deed.request.Number("uid"));
-  if (!ClanRules::CanHandleRequests(deed.rank) || !applicant) return Code::CLAN_ACCESS_DENIED;
-  if (applicant->clan == deed.clan.id) return Code::NONE;
-  if (!deed.clan.FindApplicant(applicant->Id())) return Code::CLAN_ACCESS_DENIED;
+Code Accept(const ClanAction& action) {
+  Account* const applicant = action.accounts.Find(action.request.Number("uid"));
+  if (!ClanRules::CanHandleRequests(action.rank) || !applicant) return Code::CLAN_ACCESS_DENIED;
+  if (applicant->clan == action.clan.id) return Code::NONE;
+  if (!action.clan.FindApplicant(applicant->Id())) return Code::CLAN_ACCESS_DENIED;
   if (applicant->clan != 0) return Code::CLAN_ALREADY_IN_CLAN;
-  if (IsFull(deed.accounts, deed.clan)) return Code::CLAN_MEMBER_MAX_COUNT;
-  Admit(deed.request, *applicant, deed.clan);
-  deed.Tell(clan::EvAcceptInvite{Introduce(deed.ByMe(), *applicant, MemberAccessLevel::User)});
-  deed.room.TellAdmitted(*applicant);
+  if (IsFull(action.accounts, action.clan)) return Code::CLAN_MEMBER_MAX_COUNT;
+  Admit(action.request, *applicant, action.clan);
+  action.Tell(clan::EvAcceptInvite{Introduce(action.ByMe(), *applicant, MemberAccessLevel::User)});
+  action.room.TellAdmitted(*applicant);
   return Code::NONE;
 }
 
-Code Decline(const Deed& deed) {
-  if (!ClanRules::CanHandleRequests(deed.rank)) return Code::CLAN_ACCESS_DENIED;
-  const int user = deed.request.Number("uid");
-  if (std::erase_if(deed.clan.applicants, [&](const Clan::Applicant& each) { return each.user == user; }) == 0) {
+Code Decline(const ClanAction& action) {
+  if (!ClanRules::CanHandleRequests(action.rank)) return Code::CLAN_ACCESS_DENIED;
+  const int user = action.request.Number("uid");
+  if (std::erase_if(action.clan.applicants, [&](const Clan::Applicant& each) { return each.user == user; }) == 0) {
     return Code::NONE;
   }
-  deed.accounts.Store({}, &deed.clan);
-  deed.Tell(clan::EvDeclineInvite{deed.ByMe(), user, user});
+  action.accounts.Store({}, &action.clan);
+  action.Tell(clan::EvDeclineInvite{action.ByMe(), user, user});
   return Code::NONE;
 }
 
-void PutOut(const Deed& deed, Account& member, const auto& event) {
+void PutOut(const ClanAction& action, Account& member, const auto& event) {
   member.clan = 0;
-  deed.clan.Forget(member.Id());
-  deed.accounts.Store({&member}, &deed.clan);
-  deed.Tell(event);
-  deed.room.ShutOut(member.Id());
+  action.clan.Forget(member.Id());
+  action.accounts.Store({&member}, &action.clan);
+  action.Tell(event);
+  action.room.ShutOut(member.Id());
 }
 
-Code Remove(const Deed& deed) {
-  Account* const member = deed.accounts.Find(deed.request.Number("uid"));
-  if (!member || !ClanRules::CanRemove(deed.rank, deed.clan.RankOf(member->Id()))) return Code::CLAN_ACCESS_DENIED;
-  if (member->clan != deed.clan.id) return Code::NONE;
-  PutOut(deed, *member, clan::EvRemove{deed.ByMe(), member->Id(), member->info.un});
+Code Remove(const ClanAction& action) {
+  Account* const member = action.accounts.Find(action.request.Number("uid"));
+  if (!member || !ClanRules::CanRemove(action.rank, action.clan.RankOf(member->Id()))) return Code::CLAN_ACCESS_DENIED;
+  if (member->clan != action.clan.id) return Code::NONE;
+  PutOut(action, *member, clan::EvRemove{action.ByMe(), member->Id(), member->info.un});
   return Code::NONE;
 }
 
 // The clan stays, and nobody inherits it: its founder may come back.
-Code Leave(const Deed& deed) {
-  PutOut(deed, deed.self, clan::EvLeave{deed.ByMe(), deed.self.info.un});
+Code Leave(const ClanAction& action) {
+  PutOut(action, action.self, clan::EvLeave{action.ByMe(), action.self.info.un});
   return Code::NONE;
 }
 
@@ -235,90 +235,91 @@ std::string LeaveClan(const Request& request) {
   return request.Player().clan == 0 ? Reply(Code::NONE) : Act<Leave>(request);
 }
 
-Code ChangeRank(const Deed& deed) {
-  const Account* const member = deed.Member();
-  const auto wanted = static_cast<MemberAccessLevel>(deed.request.Number("mlvl"));
+Code ChangeRank(const ClanAction& action) {
+  const Account* const member = action.Member();
+  const auto wanted = static_cast<MemberAccessLevel>(action.request.Number("mlvl"));
   if (!member || wanted < MemberAccessLevel::User ||
-      !ClanRules::CanChangeRank(deed.rank, deed.clan.RankOf(member->Id()), wanted)) {
+      !ClanRules::CanChangeRank(action.rank, action.clan.RankOf(member->Id()), wanted)) {
     return Code::CLAN_ACCESS_DENIED;
   }
-  deed.clan.ranks[member->Id()] = static_cast<int>(wanted);
-  deed.accounts.Store({}, &deed.clan);
-  deed.Tell(clan::EvChangeMemberLevel{deed.ByMe(), member->Id(), wanted});
+  action.clan.ranks[member->Id()] = static_cast<int>(wanted);
+  action.accounts.Store({}, &action.clan);
+  action.Tell(clan::EvChangeMemberLevel{action.ByMe(), member->Id(), wanted});
   return Code::NONE;
 }
 
-Code ChangeAccess(const Deed& deed) {
+Code ChangeAccess(const ClanAction& action) {
   constexpr int kMaxLevel = 30, kMaxTrophies = 500'000;
-  const int type = deed.request.Number("type"), level = deed.request.Number("lvl"),
-            trophies = deed.request.Number("trop");
+  const int type = action.request.Number("type"), level = action.request.Number("lvl"),
+            trophies = action.request.Number("trop");
   const bool isSound = type >= static_cast<int>(ClanAccessType::Disable) &&
                        type <= static_cast<int>(ClanAccessType::Open) && level >= 0 && level <= kMaxLevel &&
                        trophies >= 0 && trophies <= kMaxTrophies;
-  if (!ClanRules::CanChangeAccess(deed.rank) || !isSound) return Code::CLAN_ACCESS_DENIED;
-  deed.clan.access = type;
-  deed.clan.minLevel = level;
-  deed.clan.minTrophies = trophies;
-  deed.accounts.Store({}, &deed.clan);
-  deed.Tell(clan::EvChangeAccess{deed.ByMe(), static_cast<ClanAccessType>(type), level, trophies});
+  if (!ClanRules::CanChangeAccess(action.rank) || !isSound) return Code::CLAN_ACCESS_DENIED;
+  action.clan.access = type;
+  action.clan.minLevel = level;
+  action.clan.minTrophies = trophies;
+  action.accounts.Store({}, &action.clan);
+  action.Tell(clan::EvChangeAccess{action.ByMe(), static_cast<ClanAccessType>(type), level, trophies});
   return Code::NONE;
 }
 
-Code ChangeNameAndTag(const Deed& deed) {
-  if (!ClanRules::CanChangeNameOrTag(deed.rank)) return Code::CLAN_ACCESS_DENIED;
-  const std::string name = deed.request["data[name]"], tag = deed.request["data[tag]"];
-  if (name == deed.clan.name && tag == deed.clan.tag) return Code::NONE;
+Code ChangeNameAndTag(const ClanAction& action) {
+  if (!ClanRules::CanChangeNameOrTag(action.rank)) return Code::CLAN_ACCESS_DENIED;
+  const std::string name = action.request["data[name]"], tag = action.request["data[tag]"];
+  if (name == action.clan.name && tag == action.clan.tag) return Code::NONE;
   if (const Code refusal = ClanRules::CheckName(name); refusal != Code::NONE) return refusal;
   if (const Code refusal = ClanRules::CheckTag(tag); refusal != Code::NONE) return refusal;
-  for (const auto& [id, other] : deed.accounts.Clans()) {
-    if (id == deed.clan.id) continue;
+  for (const auto& [id, other] : action.accounts.Clans()) {
+    if (id == action.clan.id) continue;
     if (ToLower(other.name) == ToLower(name)) return Code::CLAN_NAME_ALREADY_EXIST;
     if (ToLower(other.tag) == ToLower(tag)) return Code::CLAN_TAG_ALREADY_EXIST;
   }
   const auto price = PriceSetting(Configuration::CLAN_NAME_TAG_CHANGING_COST_ID);
-  if (!price || !deed.self.Pay(*price)) return Code::MISSING_MONEY;
-  deed.clan.name = name;
-  deed.clan.tag = tag;
-  deed.accounts.Store({&deed.self}, &deed.clan);
-  deed.Tell(clan::EvChangeNameTag{deed.ByMe(), name, tag});
+  if (!price || !action.self.Pay(*price)) return Code::MISSING_MONEY;
+  action.clan.name = name;
+  action.clan.tag = tag;
+  action.accounts.Store({&action.self}, &action.clan);
+  action.Tell(clan::EvChangeNameTag{action.ByMe(), name, tag});
   return Code::NONE;
 }
 
-Code ChangeDescription(const Deed& deed) {
-  const std::string text = deed.request["data[desc]"];
-  if (!ClanRules::CanChangeNameOrTag(deed.rank)) return Code::CLAN_ACCESS_DENIED;
+Code ChangeDescription(const ClanAction& action) {
+  const std::string text = action.request["data[desc]"];
+  if (!ClanRules::CanChangeNameOrTag(action.rank)) return Code::CLAN_ACCESS_DENIED;
   if (!ClanRules::IsDescription(text)) return Code::SYSTEM_ERROR;
-  deed.clan.description = text;
-  deed.accounts.Store({}, &deed.clan);
-  deed.Tell(clan::EvChangeDescription{deed.ByMe(), text});
+  action.clan.description = text;
+  action.accounts.Store({}, &action.clan);
+  action.Tell(clan::EvChangeDescription{action.ByMe(), text});
   return Code::NONE;
 }
 
-Code ChangeLogo(const Deed& deed) {
+Code ChangeLogo(const ClanAction& action) {
   static const auto logos = FromJson<JSON_CLAN_LOGOS>(DocumentText("CRCD41")).d;
-  const auto logo = std::ranges::find(logos, deed.request.Number("lid"), &JSON_ClanLogo::i);
-  if (!ClanRules::CanChangeNameOrTag(deed.rank) || logo == logos.end() || logo->l > deed.clan.level) {
+  const auto logo = std::ranges::find(logos, action.request.Number("lid"), &JSON_ClanLogo::i);
+  if (!ClanRules::CanChangeNameOrTag(action.rank) || logo == logos.end() || logo->l > action.clan.level) {
     return Code::CLAN_ACCESS_DENIED;
   }
-  deed.clan.logo = logo->i;
-  deed.accounts.Store({}, &deed.clan);
-  deed.Tell(clan::EvChangeLogo{deed.ByMe(), logo->i});
+  action.clan.logo = logo->i;
+  action.accounts.Store({}, &action.clan);
+  action.Tell(clan::EvChangeLogo{action.ByMe(), logo->i});
   return Code::NONE;
 }
 
 // The address names the level that the clan has: a repeated request buys nothing.
-Code Upgrade(const Deed& deed) {
-  if (deed.request.Number("l") == deed.clan.level - 1 && deed.clan.upgradedBy == deed.self.Id()) return Code::NONE;
-  const auto step = std::ranges::find(Clan::Upgrades(), deed.clan.level, &JSON_ClanUpgrade::i);
-  if (!ClanRules::CanChangeNameOrTag(deed.rank) || step == Clan::Upgrades().end() || !step->ena || !step->sc ||
-      deed.request.Number("l") != deed.clan.level || std::ssize(deed.accounts.Members(deed.clan)) < step->nm) {
+Code Upgrade(const ClanAction& action) {
+  if (action.request.Number("l") == action.clan.level - 1 && action.clan.upgradedBy == action.self.Id())
+    return Code::NONE;
+  const auto step = std::ranges::find(Clan::Upgrades(), action.clan.level, &JSON_ClanUpgrade::i);
+  if (!ClanRules::CanChangeNameOrTag(action.rank) || step == Clan::Upgrades().end() || !step->ena || !step->sc ||
+      action.request.Number("l") != action.clan.level || std::ssize(action.accounts.Members(action.clan)) < step->nm) {
     return Code::CLAN_ACCESS_DENIED;
   }
-  if (!deed.self.Pay(step->sc->ToShopCost())) return Code::MISSING_MONEY;
-  ++deed.clan.level;
-  deed.clan.upgradedBy = deed.self.Id();
-  deed.accounts.Store({&deed.self}, &deed.clan);
-  deed.Tell(clan::EvUpgradeClan{deed.ByMe(), deed.clan.level, deed.clan.MostMembers()});
+  if (!action.self.Pay(step->sc->ToShopCost())) return Code::MISSING_MONEY;
+  ++action.clan.level;
+  action.clan.upgradedBy = action.self.Id();
+  action.accounts.Store({&action.self}, &action.clan);
+  action.Tell(clan::EvUpgradeClan{action.ByMe(), action.clan.level, action.clan.MostMembers()});
   return Code::NONE;
 }
 
@@ -357,25 +358,25 @@ std::string AskForCopies(const Request& request) {
   return ReplyWished(wish);
 }
 
-Code GiveCopies(const Deed& deed) {
-  Clan::Wish* const wish = deed.clan.FindWish(deed.request.Number("rid"));
-  Account* const receiver = wish ? deed.accounts.Find(wish->user) : nullptr;
-  if (!receiver || receiver == &deed.self) return Code::CLAN_ACCESS_DENIED;
-  const int count = deed.request.Number("cnt");
+Code GiveCopies(const ClanAction& action) {
+  Clan::Wish* const wish = action.clan.FindWish(action.request.Number("rid"));
+  Account* const receiver = wish ? action.accounts.Find(wish->user) : nullptr;
+  if (!receiver || receiver == &action.self) return Code::CLAN_ACCESS_DENIED;
+  const int count = action.request.Number("cnt");
   const int mostOfOne = NumberSetting(Configuration::SETTING_CLAN_BLUEPRINT_DONATE_COUNT);
-  int& given = wish->donors[deed.self.Id()];
-  if (deed.request.Has("sum") && given >= deed.request.Number("sum")) return Code::NONE;  // he has given it already
+  int& given = wish->donors[action.self.Id()];
+  if (action.request.Has("sum") && given >= action.request.Number("sum")) return Code::NONE;  // he has given it already
   if (count < 1 || count > wish->most - wish->count || count > mostOfOne - given ||
-      count > deed.self.CopiesOf(wish->blueprint)) {
+      count > action.self.CopiesOf(wish->blueprint)) {
     return Code::CLAN_BLUEPRINT_INCORRECT_COUNT;
   }
-  deed.self.AddCopies(wish->blueprint, -count);
+  action.self.AddCopies(wish->blueprint, -count);
   receiver->AddCopies(wish->blueprint, count);
   given += count;
   wish->count += count;
   const int id = wish->id;
-  deed.accounts.Store({&deed.self, receiver}, &deed.clan);
-  deed.Tell(clan::EvDonateBlueprint{deed.ByMe(), id, count});
+  action.accounts.Store({&action.self, receiver}, &action.clan);
+  action.Tell(clan::EvDonateBlueprint{action.ByMe(), id, count});
   return Code::NONE;
 }
 

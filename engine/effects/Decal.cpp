@@ -43,7 +43,7 @@ void Decal::Put(const Look& look, const Vec3& point, const Vec3& normal, SceneOb
   Material& material = OwnMaterial();
   material.SetMainColor(look.color);
   material.SetMainTextureScale({1 / variants, 1});
-  material.SetMainTextureOffset({std::floor(Between{0, variants}.Pick()) / variants, 0});
+  material.SetMainTextureOffset({std::floor(FloatRange{0, variants}.Pick()) / variants, 0});
 }
 
 Mesh* Decal::DrawnMesh() const {

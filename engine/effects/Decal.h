@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/effects/Between.h"
+#include "engine/effects/FloatRange.h"
 #include "engine/render/Visual.h"
 
 namespace engine {
@@ -14,8 +14,8 @@ class Decal : public Visual {
   struct Look {
     Ref<EffectTexture> picture;
     Color color;
-    Between size{0.1f};  // metres
-    Between turn{0, 360};
+    FloatRange size{0.1f};  // metres
+    FloatRange turn{0, 360};
     static void Describe(ClassBuilder<Look>& is);
   };
 

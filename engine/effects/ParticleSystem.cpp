@@ -18,7 +18,7 @@ using Reach = ParticleSystem::Reach;
 constexpr float kGroundReach = 30;        // metres down to which the ground is looked for
 constexpr int kGroundLayers = 1;          // the map: a body that stands below is none
 constexpr float kGroundFadeShare = 0.2f;  // of a particle's size
-constexpr Between kEitherWay{-1, 1};
+constexpr FloatRange kEitherWay{-1, 1};
 
 std::vector<const ParticleSystem*> awake;
 
@@ -45,8 +45,8 @@ T Along(const std::vector<T>& steps, float share, const T& otherwise) {
 }
 
 // Evenly over the part of a ball that lies so many degrees off +z.
-Vec3 PickDirection(const Between& degrees) {
-  const float z = Between{std::cos(degrees.low * kDegToRad), std::cos(degrees.high * kDegToRad)}.Pick();
+Vec3 PickDirection(const FloatRange& degrees) {
+  const float z = FloatRange{std::cos(degrees.low * kDegToRad), std::cos(degrees.high * kDegToRad)}.Pick();
   const float around = kEitherWay.Pick() * kPi, aside = std::sqrt(std::max(1 - z * z, 0.0f));
   return {std::cos(around) * aside, std::sin(around) * aside, z};
 }
@@ -183,7 +183,7 @@ void ParticleSystem::Run(float seconds) {
 void ParticleSystem::AddParticle(const Vec3& origin, float age) {
   if (ParticleCount() >= most) return;
   const float scale = scalesWithObject ? MeanScale(Owner()) : 1;
-  const Vec3 inBall = PickDirection({0, 180}) * (radius * std::cbrt(Between{0, 1}.Pick()));
+  const Vec3 inBall = PickDirection({0, 180}) * (radius * std::cbrt(FloatRange{0, 1}.Pick()));
   const Vec3 inBox = box * Vec3{kEitherWay.Pick(), kEitherWay.Pick(), kEitherWay.Pick()} / 2;
   const Quat rotation = followsObject ? Quat() : Owner().Rotation();
   Particle particle{.position = (followsObject ? Vec3() : origin) + rotation * (inBall + inBox) * scale,
@@ -195,7 +195,7 @@ void ParticleSystem::AddParticle(const Vec3& origin, float age) {
                     .turn = turn.Pick(),
                     .spin = spin.Pick(),
                     .groundHeight = followsObject ? 0 : _groundHeight,
-                    .variant = static_cast<int>(Between{0, 840}.Pick())};
+                    .variant = static_cast<int>(FloatRange{0, 840}.Pick())};
   Move(particle, age);
   _particles.push_back(particle);
 }

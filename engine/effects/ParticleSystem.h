@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/base/Event.h"
-#include "engine/effects/Between.h"
+#include "engine/effects/FloatRange.h"
 #include "engine/render/Visual.h"
 
 // This folder has what is drawn besides models: particles, decals, outlines and lens flares.
@@ -66,9 +66,9 @@ class ParticleSystem : public Visual {
   // --- a particle's birth: anywhere within the ball and the box, flying about the object's forward
   float radius = 0;
   Vec3 box;
-  Between spread;  // degrees off the forward: up to 180 is all around, 90 alone a ring
-  Between lifetime{1}, speed, size{0.1f};
-  Between turn{0, 360}, spin;  // degrees, and degrees a second
+  FloatRange spread;  // degrees off the forward: up to 180 is all around, 90 alone a ring
+  FloatRange lifetime{1}, speed, size{0.1f};
+  FloatRange turn{0, 360}, spin;  // degrees, and degrees a second
   Color startColor;
 
   // --- its flight

@@ -51,7 +51,7 @@ ClanBlueprintRequest::ClanBlueprintRequest(const JSON_BlueprintRequests& json)
       CurrentCount(json.c),
       MaxCount(json.mc),
       RequestTime(json.d),
-      _lastCurrentCountUpdatingTime(ClanMoment::Now()) {}
+      _lastCurrentCountUpdatingTime(ClanServerTime::Now()) {}
 
 ClanBlueprintRequest::ClanBlueprintRequest(const clan::EvBlueprintRequest& data)
     : UserID(data.UserID),
@@ -59,7 +59,7 @@ ClanBlueprintRequest::ClanBlueprintRequest(const clan::EvBlueprintRequest& data)
       BlueprintID(data.BlueprintId),
       MaxCount(data.MaxCount),
       RequestTime(data.Time),
-      _lastCurrentCountUpdatingTime(ClanMoment::Now()) {}
+      _lastCurrentCountUpdatingTime(ClanServerTime::Now()) {}
 
 bool ClanBlueprintRequest::IsLocalUserRequest() const {
   return UserID == LocalUser::UserID();

@@ -5,7 +5,7 @@
 
 #include "game/net/protocol/ClanRecords.h"
 #include "game/records/JsonClan.h"
-#include "game/social/ClanMoment.h"
+#include "game/social/ClanServerTime.h"
 
 // A clan as lists of clans show it.
 class Clan : public engine::Object {
@@ -73,7 +73,7 @@ class ClanBlueprintRequest {
   bool ProcessDonation(const clan::EvDonateBlueprint& donation);
 
  private:
-  ClanMoment _lastCurrentCountUpdatingTime;
+  ClanServerTime _lastCurrentCountUpdatingTime;
 };
 
 // --- The clan's log, which its chat shows between the messages.

@@ -16,7 +16,7 @@ using namespace clan;
 namespace {
 
 // A value that changes by events alone: an older one than the last is no news.
-bool IsNews(const clan::EventBase& event, ClanMoment& lastChange) {
+bool IsNews(const clan::EventBase& event, ClanServerTime& lastChange) {
   if (event.Time < lastChange.Seconds()) return false;
   lastChange = event.Time;
   return true;
@@ -60,7 +60,7 @@ ClanExtended::ClanExtended(const JSON_ClanExtended& json) : Clan(json.i) {
 
 void ClanExtended::SetLoadTimes() {
   _blueprintsRequestsTime = _entranceRequestsTime = _membersTime = _nameTime = _descTime = _accessRulesTime =
-      ClanMoment::Now();
+      ClanServerTime::Now();
 }
 
 void ClanExtended::UpdateInfo(const ClanExtended& fresh) {

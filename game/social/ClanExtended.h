@@ -10,7 +10,7 @@
 #include "game/profile/items/Duration.h"
 #include "game/social/Clan.h"
 #include "game/social/ClanMember.h"
-#include "game/social/ClanMoment.h"
+#include "game/social/ClanServerTime.h"
 
 // A clan with all that its members see. The local user's own clan lives as long as he is in it.
 //
@@ -80,6 +80,6 @@ class ClanExtended : public Clan, public IItemWithDuration {
   std::optional<::Duration> _blueprintRequestCooldown;
 
   // When the web server's lists were loaded, and when single values changed last.
-  ClanMoment _blueprintsRequestsTime, _entranceRequestsTime, _membersTime;
-  ClanMoment _nameTime, _descTime, _logoTime, _upgradeTime, _accessRulesTime;
+  ClanServerTime _blueprintsRequestsTime, _entranceRequestsTime, _membersTime;
+  ClanServerTime _nameTime, _descTime, _logoTime, _upgradeTime, _accessRulesTime;
 };

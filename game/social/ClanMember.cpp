@@ -9,7 +9,7 @@ ClanMember::ClanMember(const JSON_ClanMember& json) {
   Name = json.n;
   Level = json.ul;
   Trophies = json.utr;
-  SetAccessLevel(static_cast<::MemberAccessLevel>(json.mlvl), ClanMoment::Now());
+  SetAccessLevel(static_cast<::MemberAccessLevel>(json.mlvl), ClanServerTime::Now());
 }
 
 ClanMember::ClanMember(const clan::IClanMemberInfoContainer& data) {
@@ -17,7 +17,7 @@ ClanMember::ClanMember(const clan::IClanMemberInfoContainer& data) {
   Name = data.Name;
   Level = data.UserLevel;
   Trophies = data.Trophies;
-  SetAccessLevel(data.MemberLevel, ClanMoment::Now());
+  SetAccessLevel(data.MemberLevel, ClanServerTime::Now());
 }
 
 UserOnlineStatus ClanMember::OnlineStatus() const {
@@ -34,7 +34,7 @@ bool ClanMember::UpdateState(bool online, int roomID, int serverIPV4, int64_t ev
   return true;
 }
 
-void ClanMember::SetAccessLevel(::MemberAccessLevel level, ClanMoment time) {
+void ClanMember::SetAccessLevel(::MemberAccessLevel level, ClanServerTime time) {
   _accessLevel = level;
   _lastAccessLevelTime = time;
 }
@@ -52,7 +52,7 @@ bool ClanMember::ChangeMemberAccess(const clan::EvChangeMemberLevel& data) {
 }
 
 void ClanMember::UpdateMember(const ClanMember& fresh) {
-  SetAccessLevel(fresh._accessLevel, ClanMoment::Now());
+  SetAccessLevel(fresh._accessLevel, ClanServerTime::Now());
   Name = fresh.Name;
   Level = fresh.Level;
   Trophies = fresh.Trophies;

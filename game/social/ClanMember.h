@@ -5,7 +5,7 @@
 #include "game/net/protocol/ClanRecords.h"
 #include "game/profile/user/Player.h"
 #include "game/records/JsonClan.h"
-#include "game/social/ClanMoment.h"
+#include "game/social/ClanServerTime.h"
 
 class ClanMember : public Player {
  public:
@@ -26,10 +26,10 @@ class ClanMember : public Player {
   void UpdateMember(const ClanMember& fresh);
 
  private:
-  void SetAccessLevel(::MemberAccessLevel level, ClanMoment time);
+  void SetAccessLevel(::MemberAccessLevel level, ClanServerTime time);
 
   bool _isOnline = false;
   int _roomID = 0, _serverIPV4 = 0;
   ::MemberAccessLevel _accessLevel = ::MemberAccessLevel::None;
-  ClanMoment _lastOnlineStatusTime, _lastAccessLevelTime;
+  ClanServerTime _lastOnlineStatusTime, _lastAccessLevelTime;
 };

@@ -7,7 +7,7 @@
 
 using engine::Format;
 
-ClanNotificationsManager::ClanNotificationsManager() : _startTime(ClanMoment::Now()) {}
+ClanNotificationsManager::ClanNotificationsManager() : _startTime(ClanServerTime::Now()) {}
 
 void ClanNotificationsManager::ProcessChatEvent(const clan::EventBase& data) {
   if (data.Time <= _startTime.Seconds()) return;

@@ -7,7 +7,7 @@
 #include "engine/base/Enum.h"
 #include "engine/base/Event.h"
 #include "game/net/protocol/ClanRecords.h"
-#include "game/social/ClanMoment.h"
+#include "game/social/ClanServerTime.h"
 
 class Clan;
 
@@ -45,7 +45,7 @@ class ClanNotificationsManager {
  private:
   void TellLocalUser(EventType event, const Clan& clan);
 
-  ClanMoment _startTime;  // what happened before does not count
+  ClanServerTime _startTime;  // what happened before does not count
   int _newClanChatEventsCount = 0;
   int _newClanEntranceRequestsCount = 0;
   OwnNews _ownNews;

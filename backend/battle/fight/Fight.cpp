@@ -310,9 +310,9 @@ int Fight::CountPlayers(BattleTeam team) const {
       _fighters, [&](const Fighter& fighter) { return !fighter.IsBot() && fighter.team == team; }));
 }
 
-void Fight::Note(Fighter& fighter, Deed deed, int times) const {
-  deed.GameMode = _properties.GameMode;
-  fighter.ledger.done[deed.Code()] += times;
+void Fight::Note(Fighter& fighter, PlayerAction action, int times) const {
+  action.GameMode = _properties.GameMode;
+  fighter.ledger.done[action.Code()] += times;
 }
 
 std::optional<gamelogic::UserSaveData> Fight::CloseLedger(Fighter& fighter) const {

@@ -70,7 +70,7 @@ class Fight {
   const std::list<Fighter>& Fighters() const { return _fighters; }
   int CountPlayers(BattleTeam team) const;  // without bots
   // What he has done; it may count for an event or an achievement.
-  void Note(Fighter& fighter, Deed deed, int times = 1) const;
+  void Note(Fighter& fighter, PlayerAction action, int times = 1) const;
   // For his account; only the first call answers.
   std::optional<gamelogic::UserSaveData> CloseLedger(Fighter& fighter) const;
   std::optional<gamelogic::UserSaveData> LedgerSoFar(const Fighter& fighter) const;  // nothing while it would be empty

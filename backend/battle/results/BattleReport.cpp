@@ -19,7 +19,7 @@ ENGINE_DESCRIBE(BattleReport) {
   is.Key<&BattleReport::id>(0);
   is.Key<&BattleReport::user>(1);
   is.Key<&BattleReport::changes>(2);
-  is.OptionalKey<&BattleReport::deeds>(3);
+  is.OptionalKey<&BattleReport::actions>(3);
 }
 
 namespace {
@@ -73,7 +73,7 @@ bool Pay(const BattleReport& report, Accounts& accounts, GameLogic& gameLogic) {
   if (const auto kept = KeptOf(*account); kept && kept->id == report.id) account->openBattle.clear();
   account->reward = gain;
   account->reward->Trop = 0;  // an advert buys no rank
-  CountDeeds(*account, report.deeds, changes);
+  CountActions(*account, report.actions, changes);
   const bool isSaved = gameLogic.Save(*account, changes);
   if (isSaved) Log::Info("[BattleReport] {0} has paid user {1}", report.id, report.user);
   return isSaved;

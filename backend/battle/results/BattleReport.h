@@ -14,7 +14,7 @@ struct BattleReport {
   int64_t id = 0;  // by chance; no other ledger has it
   int user = 0;
   gamelogic::UserSaveData changes;
-  Deeds deeds = {};
+  ActionCounts actions = {};
 
   static int64_t NewId();
   static BattleReport New(int user, gamelogic::UserSaveData changes);

@@ -14,7 +14,7 @@ namespace backend {
 class Ledger {
  public:
   // The scoreboard's figures, and those that only his account hears of.
-  struct Deeds : battle::ScoreFigures {
+  struct Deeds : battle::ScoreStats {
     int suicides = 0;
     int headKills = 0, nutsKills = 0, headDeaths = 0, nutsDeaths = 0;
     int revenges = 0, wins = 0, losses = 0;

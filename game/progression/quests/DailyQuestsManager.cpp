@@ -149,14 +149,14 @@ void DailyQuestsManager::SetValue(ActiveQuest& quest, int value) {
   }
 }
 
-void DailyQuestsManager::Process(const Deed& action, int valueToAdd) {
+void DailyQuestsManager::Process(const PlayerAction& action, int valueToAdd) {
   ActiveQuest* const quest = Current();
   if (!quest || !CanDoCurrentQuest() || quest->IsCompleted() || !quest->Accepts(action)) return;
   SetValue(*quest, quest->CurrentValue + valueToAdd);
   OnQuestProgressChangedEvent(*quest);
 }
 
-void DailyQuestsManager::OnBattleEnd(const Deed& result) {
+void DailyQuestsManager::OnBattleEnd(const PlayerAction& result) {
   ActiveQuest* const quest = Current();
   if (!quest || !CanDoCurrentQuest() || quest->IsCompleted()) return;
   const bool isRowBroken = quest->QuestType == QuestType::GameMode && quest->Has(QuestExecutionRulesMask::Straight) &&

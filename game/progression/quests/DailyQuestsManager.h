@@ -7,7 +7,7 @@
 
 #include "engine/base/Event.h"
 #include "game/core/singletons/Singleton.h"
-#include "game/records/Deeds.h"
+#include "game/records/PlayerAction.h"
 #include "game/records/Reward.h"
 
 struct JSON_CONTRACTS;
@@ -61,9 +61,9 @@ class DailyQuestsManager : public Singleton<DailyQuestsManager> {
   void UpdateIfOver();
 
   // Counts what the player has done, if it is what the current quest asks for.
-  void Process(const Deed& action, int valueToAdd = 1);
+  void Process(const PlayerAction& action, int valueToAdd = 1);
   // The ends of a battle break what had to be done within one, or in a row.
-  void OnBattleEnd(const Deed& result);
+  void OnBattleEnd(const PlayerAction& result);
   void OnUserLeftBattle();
 
   // --- Each asks the servers, and does nothing while it is under way. Its event tells how it has ended.

@@ -7,7 +7,7 @@
 class BattleGrenade;
 class BattleManager;
 class BattleWeapon;
-struct Deed;
+struct PlayerAction;
 struct FragKill;
 struct ScorePlayer;
 enum class QuestGameActionType : uint8_t;

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/effects/Between.h"
+#include "engine/effects/FloatRange.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -15,7 +15,7 @@ struct ParticleScalerOptions {
 
 // What of a system has a scale.
 struct ParticleSystemData {
-  engine::Between startSize, startSpeed;
+  engine::FloatRange startSize, startSpeed;
   float gravity = 0;
   engine::Vec3 box;
   float radius = 0;

@@ -260,14 +260,14 @@ TEST_F(Effects, ScalingMovesChildrenAndFromDefaultsDoesNotAddUp) {
                  &child = *object.Child(0).GetComponent<ParticleSystem>();
   ParticleScaler::Scale(root, 2, true, {.shape = false});
   EXPECT_EQ(child.Owner().Position(), (Vec3{1, 2, 0}));
-  EXPECT_EQ(root.size, (Between{2, 4}));
+  EXPECT_EQ(root.size, (FloatRange{2, 4}));
   EXPECT_EQ(root.radius, 1);
   EXPECT_EQ(child.gravity, 2);
 
   object.SetLocalScale({2, 3, 4});
   FrameLoop::Run(0.1f);
   EXPECT_EQ(root.radius, 3);
-  EXPECT_EQ(child.speed, Between{9});
+  EXPECT_EQ(child.speed, FloatRange{9});
 }
 
 TEST_F(Effects, TheColourFilterPullsApartWhatLooksAlikeAndLeavesGrey) {

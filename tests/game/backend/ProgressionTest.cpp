@@ -29,7 +29,7 @@ struct Progression : PurchaseTest {
   void FightOnce() {
     gamelogic::UserSaveData changes;
     backend::CountForAchievements(
-        account, {{Deed{.Type = QuestType::GameMode, .GameMode = GameModeType::DEATHMATCH}, 1}}, changes);
+        account, {{PlayerAction{.Type = QuestType::GameMode, .GameMode = GameModeType::DEATHMATCH}, 1}}, changes);
     backend.gameLogic.Save(account, changes);
     FrameLoop::Run(0.5f);
   }

@@ -15,23 +15,23 @@ namespace {
 
 using Action = QuestGameActionType;
 
-const Deed kHeadShot{.Type = QuestType::Kill,
-                     .GameMode = GameModeType::TEAM_DEATHMATCH,
-                     .WeaponType = WeaponType::SNIPER_RIFLE,
-                     .WeaponIDs = {211, 210},
-                     .MapID = 2,
-                     .EnemyBodyPart = PlayerHitZone::HEAD};
-const Deed kSecondPlace{.Type = QuestType::GameMode,
-                        .GameMode = GameModeType::DEATHMATCH,
-                        .GameType = QuestGameType::Lose,
-                        .PlaceInTeam = 2};
-const Deed kTrophy{
+const PlayerAction kHeadShot{.Type = QuestType::Kill,
+                             .GameMode = GameModeType::TEAM_DEATHMATCH,
+                             .WeaponType = WeaponType::SNIPER_RIFLE,
+                             .WeaponIDs = {211, 210},
+                             .MapID = 2,
+                             .EnemyBodyPart = PlayerHitZone::HEAD};
+const PlayerAction kSecondPlace{.Type = QuestType::GameMode,
+                                .GameMode = GameModeType::DEATHMATCH,
+                                .GameType = QuestGameType::Lose,
+                                .PlaceInTeam = 2};
+const PlayerAction kTrophy{
     .Type = QuestType::GameAction, .GameActionType = Action::AchieveBattleMedalReward, .GameActionAdditionalValue = 7};
-const Deed kUpgrade{.Type = QuestType::Buy,
-                    .ItemType = CCItemType::WEAPON,
-                    .ItemID = 110,
-                    .UseBuyActionAdditional = QuestUseBuyActionAdditionalType::IsUpgrade};
-const Deed kGrenade{.Type = QuestType::Use, .ItemType = CCItemType::GRENADE, .ItemID = 3};
+const PlayerAction kUpgrade{.Type = QuestType::Buy,
+                            .ItemType = CCItemType::WEAPON,
+                            .ItemID = 110,
+                            .UseBuyActionAdditional = QuestUseBuyActionAdditionalType::IsUpgrade};
+const PlayerAction kGrenade{.Type = QuestType::Use, .ItemType = CCItemType::GRENADE, .ItemID = 3};
 
 struct QuestDay : PurchaseTest {
   DailyQuestsManager& quests = DailyQuestsManager::Instance();
@@ -72,7 +72,7 @@ struct QuestDay : PurchaseTest {
 TEST(QuestConditions, AreReadFromTheDigitsOfTheDocuments) {
   const struct {
     const char* code;
-    const Deed& deed;
+    const PlayerAction& action;
     bool isAccepted;
   } cases[] = {
       {"100000000000000", kHeadShot, true},   // any kill
@@ -93,7 +93,7 @@ TEST(QuestConditions, AreReadFromTheDigitsOfTheDocuments) {
       {"301000001000000", kUpgrade, true},      {"301000000000000", kUpgrade, false},  // it is no new weapon
   };
   for (const auto& each : cases) {
-    EXPECT_EQ(QuestConditions::Read(std::string(each.code)).Accepts(each.deed), each.isAccepted) << each.code;
+    EXPECT_EQ(QuestConditions::Read(std::string(each.code)).Accepts(each.action), each.isAccepted) << each.code;
   }
 }
 
@@ -134,7 +134,7 @@ TEST_F(QuestDay, EachQuestIsPaidOnceInItsOrderAndNotWithoutABattle) {
   EXPECT_EQ(quests.StateOf(2), QuestViewState::Locked);
   ExpectTruth();
 
-  const Deed rifle{.Type = QuestType::Kill, .WeaponType = WeaponType::MACHINE_GUN};
+  const PlayerAction rifle{.Type = QuestType::Kill, .WeaponType = WeaponType::MACHINE_GUN};
   quests.Process(rifle);
   EXPECT_EQ(quests.GetCurrentQuest()->CurrentValue, 0) << "it does not count yet";
   Pause();
@@ -169,7 +169,7 @@ TEST_F(QuestDay, ProgressOutlivesAProfileButNotTheDay) {
 
 TEST_F(QuestDay, WhatBelongsIntoOneBattleIsLostWithIt) {
   BeginWithKills(1);
-  const Deed defeat{.Type = QuestType::GameMode, .GameType = QuestGameType::Lose};
+  const PlayerAction defeat{.Type = QuestType::GameMode, .GameType = QuestGameType::Lose};
   quests.Process({.Type = QuestType::Kill}, 6);
   quests.OnBattleEnd(defeat);
   EXPECT_EQ(quests.GetCurrentQuest()->CurrentValue, 0);
@@ -208,7 +208,7 @@ struct EventDays : PurchaseTest {
     backend::BattleReport report = backend::BattleReport::New(account.Id(), {});
     for (const int id : tasks) {
       const std::string code = backend::ItemRecord(CRCType::GAME_EVENT, id)["c"].Text();
-      report.deeds[ParseNumber<int64_t>(code).value()] += times;
+      report.actions[ParseNumber<int64_t>(code).value()] += times;
     }
     backend::Pay(report, backend.accounts, backend.gameLogic);
     FrameLoop::Run(0.5f);
@@ -229,9 +229,9 @@ struct EventDays : PurchaseTest {
 }  // namespace
 
 TEST(DeedCode, BringsBackWhatWasDone) {
-  for (const Deed& deed : {kHeadShot, kSecondPlace, kTrophy, kGrenade}) {
-    EXPECT_EQ(Deed::Read(deed.Code()).Code(), deed.Code());
-    EXPECT_TRUE(QuestConditions::Read(deed.Code()).Accepts(deed));
+  for (const PlayerAction& action : {kHeadShot, kSecondPlace, kTrophy, kGrenade}) {
+    EXPECT_EQ(PlayerAction::Read(action.Code()).Code(), action.Code());
+    EXPECT_TRUE(QuestConditions::Read(action.Code()).Accepts(action));
   }
 }
 
@@ -333,7 +333,8 @@ TEST_F(EventDays, BattlesAndPurchasesBringAchievementsOn) {
   constexpr int kFirstBattle = 201, kTenKills = 211, kPurchases = 101;
   const auto valueOf = [](int id) { return AchievementManager::Instance().Find(id)->Value; };
   backend::BattleReport report = backend::BattleReport::New(account.Id(), {});
-  report.deeds = {{Deed{.Type = QuestType::Kill}.Code(), 7}, {Deed{.Type = QuestType::GameMode}.Code(), 1}};
+  report.actions = {{PlayerAction{.Type = QuestType::Kill}.Code(), 7},
+                    {PlayerAction{.Type = QuestType::GameMode}.Code(), 1}};
   backend::Pay(report, backend.accounts, backend.gameLogic);
   backend::Pay(report, backend.accounts, backend.gameLogic);  // it came twice
   FrameLoop::Run(0.5f);

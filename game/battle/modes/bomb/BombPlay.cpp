@@ -169,15 +169,15 @@ bool BombPlay::SendDefuseBombStartedRequest(IBattlePlayer& fighter) {
 
 bool BombPlay::SendInterruptedRequest(IBattlePlayer& fighter) {
   // Once he has asked for its end, the server alone knows: it may be planted already.
-  if (!IsBusy(fighter) || _deed->phase > Deed::Phase::Running) return false;
-  const bool isAsked = _deed->work == Work::Defusing ? Ask(fighter, InterruptBombDefusingRequest{})
-                                                     : Ask(fighter, InterruptBombPlantingRequest{});
-  if (isAsked) _deed->phase = Deed::Phase::AskedToStop;
+  if (!IsBusy(fighter) || _action->phase > BombAction::Phase::Running) return false;
+  const bool isAsked = _action->work == Work::Defusing ? Ask(fighter, InterruptBombDefusingRequest{})
+                                                       : Ask(fighter, InterruptBombPlantingRequest{});
+  if (isAsked) _action->phase = BombAction::Phase::AskedToStop;
   return isAsked;
 }
 
 bool BombPlay::IsBusy(const IBattlePlayer& fighter) const {
-  return _deed && _deed->fighter == &fighter;
+  return _action && _action->fighter == &fighter;
 }
 
 bool BombPlay::CanBotPickBombByTime() const {
@@ -187,22 +187,22 @@ bool BombPlay::CanBotPickBombByTime() const {
 }
 
 void BombPlay::BeginDeed(IBattlePlayer& fighter, Work work) {
-  _deed = Deed{.fighter = &fighter, .work = work};
+  _action = BombAction{.fighter = &fighter, .work = work};
   IBombCarrier* const body = CarrierOf(&fighter);
   if (body) work == Work::Defusing ? body->TryLaunchDefuse() : body->TryLaunchPlant();
 }
 
 void BombPlay::EndDeed(const IBattlePlayer& fighter) {
-  if (IsBusy(fighter)) _deed.reset();
+  if (IsBusy(fighter)) _action.reset();
 }
 
 // Nobody is asked to finish what he holds a button for: the end comes by the server's clock.
 void BombPlay::DriveDeed() {
-  if (!_deed || _deed->phase != Deed::Phase::Running || !_bomb || !_deed->fighter) return;
-  const bool isDefusing = _deed->work == Work::Defusing;
+  if (!_action || _action->phase != BombAction::Phase::Running || !_bomb || !_action->fighter) return;
+  const bool isDefusing = _action->work == Work::Defusing;
   const std::optional<int> end = isDefusing ? _bomb->WhenDefusingWillFinish : _bomb->WhenPlantingWillFinish;
   if (!end || BattleTimeMSec() <= *end) return;
-  IBattlePlayer& fighter = *_deed->fighter;
+  IBattlePlayer& fighter = *_action->fighter;
   const Vec3 place = fighter.WorldPosition();
   bool isAsked = false;
   if (isDefusing) {
@@ -215,7 +215,7 @@ void BombPlay::DriveDeed() {
                                                                          (view ? view->PlantingPosOffset() : Vec3()),
                                                      .PlantingRotation = turn});
   }
-  isAsked ? void(_deed->phase = Deed::Phase::AskedToFinish) : void(SendInterruptedRequest(fighter));
+  isAsked ? void(_action->phase = BombAction::Phase::AskedToFinish) : void(SendInterruptedRequest(fighter));
 }
 
 // On the ground, as three rays around the nearest point of the surface find it.
@@ -325,7 +325,8 @@ void BombPlay::Drop(const Vec3& origin, const Vec3& direction, std::optional<uin
 
 void BombPlay::Start(IBattlePlayer* fighter, Work work, int end) {
   if (!_bomb || !fighter) return;
-  if (IsBusy(*fighter) && _deed->phase == Deed::Phase::AskedToStart) _deed->phase = Deed::Phase::Running;
+  if (IsBusy(*fighter) && _action->phase == BombAction::Phase::AskedToStart)
+    _action->phase = BombAction::Phase::Running;
   IBombCarrier* const body = CarrierOf(fighter);
   if (work == Work::Defusing) {
     _defusingDurationMSec = std::min(end - BattleTimeMSec(), _parameters.defusingDurationMSec);
@@ -406,8 +407,8 @@ void BombPlay::BeginRound(const BattleUnitDataContract* bomb, std::optional<uint
 
 void BombPlay::EndRound() {
   _isDecided = true;
-  if (_deed && _deed->fighter) AbortBody(*_deed->fighter, _deed->work);
-  _deed.reset();
+  if (_action && _action->fighter) AbortBody(*_action->fighter, _action->work);
+  _action.reset();
   _hasSentPickRequest = false;
   if (_ui) _ui->ResetPointsViews();
 }
@@ -485,7 +486,7 @@ void BombPlay::UpdateDisplay() {
   const bool canDefuse = state == BombState::Planted && local.Team() == BattleTeam::Swat && !_isDecided;
 
   _ui->SetDropBombBtnVisibility(canPlant && !isBusy);
-  _ui->SetBombButton(isBusy ? (_deed->work == Work::Defusing ? Button::Defuse : Button::Plant)
+  _ui->SetBombButton(isBusy ? (_action->work == Work::Defusing ? Button::Defuse : Button::Plant)
                      : canPlant && PointAround(local.WorldPosition())                               ? Button::Plant
                      : !local.IsDead() && canDefuse && IsCloseEnoughToDefuse(local.WorldPosition()) ? Button::Defuse
                                                                                                     : Button::None);

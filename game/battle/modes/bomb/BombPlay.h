@@ -88,7 +88,7 @@ class BombPlay : public engine::Object {
  private:
   enum class Work { Planting, Defusing };
   // What a fighter of this client does with it.
-  struct Deed {
+  struct BombAction {
     enum class Phase { AskedToStart, Running, AskedToStop, AskedToFinish };
     engine::Ref<IBattlePlayer> fighter;
     Work work{};
@@ -100,7 +100,7 @@ class BombPlay : public engine::Object {
   bool MayBegin(const char* operation, battle::BombState wanted, const IBattlePlayer& fighter) const;
   template <class Request>
   bool Ask(IBattlePlayer& fighter, Request request) const;
-  bool IsAnyBusy() const { return _deed && _deed->fighter; }  // one who has left is not
+  bool IsAnyBusy() const { return _action && _action->fighter; }  // one who has left is not
   void BeginDeed(IBattlePlayer& fighter, Work work);
   void DriveDeed();
   void EndDeed(const IBattlePlayer& fighter);
@@ -127,7 +127,7 @@ class BombPlay : public engine::Object {
   std::vector<battle::PlaceDC> _points;
   std::vector<engine::Ref<ControlPoint>> _markers;
   engine::Ref<BombInBombGameModeBattleUnitUncontrollable> _bomb;
-  std::optional<Deed> _deed;
+  std::optional<BombAction> _action;
   bool _hasSentPickRequest = false;
   bool _isDecided = false;  // the round: nothing that is done with the bomb counts any more
   int _localPlayerLastBombDropTimeMSec = 0;

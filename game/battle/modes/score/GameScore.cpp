@@ -114,7 +114,7 @@ void GameScore::OnPlayerHasLeftTheBattle(UserId userID) {
 
 // --- Numbers
 
-void GameScore::UpdatePlayerGameScore(UserId userID, const battle::ScoreFigures& stats) {
+void GameScore::UpdatePlayerGameScore(UserId userID, const battle::ScoreStats& stats) {
   ScorePlayer* const player = GetPlayer(userID);
   if (!player) {
     return Log::Error(

@@ -45,7 +45,7 @@ class GameScore : public engine::Object {
   engine::Event<const ScorePlayer&> OnRemovePlayerEvent;  // from his team, on his way to the other
 
   // --- Numbers
-  void UpdatePlayerGameScore(UserId userID, const battle::ScoreFigures& stats);
+  void UpdatePlayerGameScore(UserId userID, const battle::ScoreStats& stats);
   void UpdatePlayerPing(UserId userID, int ping);
   void SetTeamPoints(BattleTeam team, int points);
   void ResetPlayersScores();

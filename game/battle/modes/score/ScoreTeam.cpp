@@ -27,9 +27,9 @@ ScorePlayer::ScorePlayer(const PlayerProfile& profile, BattleTeam team)
       Level(profile.Level),
       Team(team) {}
 
-void ScorePlayer::Update(const battle::ScoreFigures& stats) {
+void ScorePlayer::Update(const battle::ScoreStats& stats) {
   if (stats.Points != Points) PrevPointValue = Points;
-  static_cast<battle::ScoreFigures&>(*this) = stats;
+  static_cast<battle::ScoreStats&>(*this) = stats;
 }
 
 void ScorePlayer::Reset() {

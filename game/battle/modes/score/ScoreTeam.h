@@ -10,11 +10,11 @@
 #include "game/net/battle/state/Scores.h"
 
 // One player on the scoreboard. His entry lives as long as the scoreboard, also after he has left.
-struct ScorePlayer : engine::Object, battle::ScoreFigures {
+struct ScorePlayer : engine::Object, battle::ScoreStats {
   ScorePlayer(const PlayerProfile& profile, BattleTeam team);
 
   float KD() const { return static_cast<float>(Kills) / std::max(Deaths, 1); }
-  void Update(const battle::ScoreFigures& stats);
+  void Update(const battle::ScoreStats& stats);
   void Reset();  // assists, trophies and the ping stay
   std::string ToString() const;
 

@@ -8,10 +8,10 @@ namespace battle {
 
 // The records below differ in how they write the seven that all peers know. Any other is one OptionalKey here, for
 // both; SpawnDC's keys are taken.
-ENGINE_DESCRIBE(ScoreFigures) {}
+ENGINE_DESCRIBE(ScoreStats) {}
 
 ENGINE_DESCRIBE(PlayerScoreDC) {
-  is.Base<ScoreFigures>();
+  is.Base<ScoreStats>();
   is.Table();
   is.OptionalKey<&PlayerScoreDC::Team>(239);
   is.OptionalKey<&PlayerScoreDC::Kills>(69).TravelsAs<int16_t>().TakesAnyNumber();
@@ -37,7 +37,7 @@ void PlayerScoreDC::WriteRest(Dictionary& table) const {
 
 ENGINE_DESCRIBE(PlayerBattleResultsData) {
   using Self = PlayerBattleResultsData;
-  is.Base<ScoreFigures>();
+  is.Base<ScoreStats>();
   is.Table();
   is.Fields<&Self::UserID>();
   is.Key<&Self::Kills>(69).TravelsAs<int16_t>();

@@ -9,14 +9,14 @@ namespace battle {
 
 // The figures of one fighter: the server's ledger counts them, both records below carry them, and the scoreboard shows
 // them.
-struct ScoreFigures {
+struct ScoreStats {
   int Kills = 0, Deaths = 0, Assists = 0, Dominations = 0;
   int Points = 0, Exp = 0, Trophies = 0;
-  static void Describe(engine::ClassBuilder<ScoreFigures>& is);
+  static void Describe(engine::ClassBuilder<ScoreStats>& is);
 };
 
 // A fighter's line of the scoreboard while the battle runs. What is not sent is 0.
-struct PlayerScoreDC : ScoreFigures {
+struct PlayerScoreDC : ScoreStats {
   std::optional<int16_t> Team;  // a BattleTeam; a game state must name it, and below 0 the fighter is not listed
   // In a game state: the fighter is alive, and this is where. Its keys stand among the others, and its team is the one
   // that is sent.
@@ -27,7 +27,7 @@ struct PlayerScoreDC : ScoreFigures {
 };
 
 // A player's line in the end.
-struct PlayerBattleResultsData : ScoreFigures {
+struct PlayerBattleResultsData : ScoreStats {
   int UserID = 0;  // the number under which the line is listed
   std::vector<RewardType> Rewards;
   static void Describe(engine::ClassBuilder<PlayerBattleResultsData>& is);

@@ -7,7 +7,7 @@
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
 #include "game/maps/settings/RoomSettings.h"
-#include "game/ui/battle/panels/PlayerWords.h"
+#include "game/ui/battle/panels/PlayerText.h"
 #include "game/ui/battle/panels/radar/HUDRadarPanelV2.h"
 #include "game/ui/battle/panels/scores/BaseHUDScoresV2.h"
 #include "game/ui/battle/widgets/HUDHealthBarsV2.h"
@@ -67,7 +67,7 @@ void HUDLeftTopPanelSpectator::FillInfo() {
   const PlayerProfile& who = player.Profile();
   _playerInfoLabel->SetText(
       Format("U={0} A={1}\nN={2} Ct={3}\nT={4}({5})\nLvl={6} Lg={7}\nIsDead={8}", who.UserID, who.ActorID,
-             PlayerWords::Name(who.UserName), PlayerWords::Name(who.ClanTag), player.Team(),
+             PlayerText::Name(who.UserName), PlayerText::Name(who.ClanTag), player.Team(),
              static_cast<int>(player.Team()), who.Level, who.League, player.IsDead()) +
       Format("\nApproximateSpeedInUnitsInSec={0:0.00}\nApproximateFirerateInSec={1:0.00}\nCurrentFirerateInSec={2:0.00}"
              "\nPing={3}",

@@ -4,7 +4,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
 #include "game/battle/contracts/IBattlePlayer.h"
-#include "game/ui/battle/panels/PlayerWords.h"
+#include "game/ui/battle/panels/PlayerText.h"
 
 using namespace engine;
 
@@ -20,7 +20,7 @@ void HUDPointedUserNickname::Show(const IBattlePlayer& player, bool isEnemy) {
 }
 
 void HUDPointedUserNickname::Fill(const std::string& name, bool isEnemy) {
-  _nickNameText->SetText(PlayerWords::Name(name));
+  _nickNameText->SetText(PlayerText::Name(name));
   _nickNameText->SetColor(isEnemy ? _enemyColor : _teammateColor);
   _fade->SetAlpha(0);
   _isActive = true;

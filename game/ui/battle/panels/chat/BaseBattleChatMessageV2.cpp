@@ -4,7 +4,7 @@
 #include "engine/text/Localisation.h"
 #include "engine/text/Unicode.h"
 #include "engine/ui/Text.h"
-#include "game/ui/battle/panels/PlayerWords.h"
+#include "game/ui/battle/panels/PlayerText.h"
 #include "game/ui/battle/panels/chat/BattleChatManager.h"
 
 using namespace engine;
@@ -21,7 +21,7 @@ void BaseBattleChatMessageV2::Fill(const BattleChatMessage& message) {
   const bool isToTeam = message.TargetTeam != BattleTeam{0} && message.TargetTeam == message.LocalPlayerTeam;
   const Color& sender = message.IsOwn() ? _localUserSenderColor : isFromTeam ? _teammateSenderColor : _enemySenderColor;
   _label->SetText(Format("<color=#{0}> {1} </color> <color=#{2}>[ {3} ]</color> : {4}", sender.ToHex(),
-                         Text::WithoutMarks(PlayerWords::Name(message.SenderNickName)),
+                         Text::WithoutMarks(PlayerText::Name(message.SenderNickName)),
                          (isToTeam ? _targetTeamColor : _targetAllColor).ToHex(),
                          Localisation::Translate(isToTeam ? "BattleUI/chatMsgTargetTeam" : "BattleUI/chatMsgTargetAll"),
                          Text::WithoutMarks(ToUpper(message.Text))));

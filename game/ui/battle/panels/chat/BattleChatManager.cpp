@@ -4,7 +4,7 @@
 #include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/contracts/IBattlePlayersList.h"
-#include "game/ui/battle/panels/PlayerWords.h"
+#include "game/ui/battle/panels/PlayerText.h"
 #include "game/ui/battle/widgets/IHUDManager.h"
 
 using namespace engine;
@@ -35,7 +35,7 @@ bool BattleChatManager::HasTeam() const {
 }
 
 bool BattleChatManager::SendChatMessage(std::string_view msgText) {
-  const std::string text = PlayerWords::Line(WithoutBracketedMarks(msgText), kMaxSentLength);
+  const std::string text = PlayerText::Line(WithoutBracketedMarks(msgText), kMaxSentLength);
   if (text.empty() || !BattleServerConnectionController::HasInstance()) return false;
   const BattleTeam team = SelectedBattleMsgTargetMode == MsgTargetMode::Team ? _localPlayer->Team() : BattleTeam{0};
   return BattleServerConnectionController::Instance().SendChatMessage(text, static_cast<uint8_t>(team));
@@ -55,7 +55,7 @@ void BattleChatManager::OnChatMessage(uint8_t senderActorID, const std::string& 
   const IBattlePlayer* const sender = _battlePlayersCtrl->GetPlayer(senderActorID);
   message.SenderNickName = sender ? sender->UserName() : "Error!";
   if (sender) message.SenderTeam = sender->Team();
-  message.Text = PlayerWords::Line(WithoutBracketedMarks(text), kMaxReceivedLength);
+  message.Text = PlayerText::Line(WithoutBracketedMarks(text), kMaxReceivedLength);
   if (_history.size() >= MAX_HISTORY_SIZE) _history.erase(_history.begin());
   _history.push_back(message);
   OnChatMessageReceivedEvent(message);

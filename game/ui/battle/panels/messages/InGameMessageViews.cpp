@@ -10,7 +10,7 @@
 #include "engine/ui/Text.h"
 #include "game/battle/modes/score/FragKill.h"
 #include "game/battle/modes/score/ScoreTeam.h"
-#include "game/ui/battle/panels/PlayerWords.h"
+#include "game/ui/battle/panels/PlayerText.h"
 #include "game/ui/battle/panels/chat/BaseBattleChatMessageV2.h"
 #include "game/ui/battle/panels/messages/FragSigns.h"
 
@@ -77,7 +77,7 @@ void InGameSystemMessageViewV2::Fill(std::string_view terms, const ScorePlayer& 
   const int side = recipient.isAllAgainstAll ? 0 : player.Team == recipient.team ? 2 : 1;
   std::string text = Localisation::Translate(Format("{0}{1}", terms, side));
   if (const size_t at = text.find(kName); at != std::string::npos) {
-    text.replace(at, kName.size(), " " + PlayerWords::Name(player.UserName) + " ");
+    text.replace(at, kName.size(), " " + PlayerText::Name(player.UserName) + " ");
   }
   _message->SetText(ToUpper(text));
   _message->SetColor(side == 0 ? Color{} : side == 2 ? _teammateColor : _enemyColor);
@@ -91,7 +91,7 @@ void InGameChatMessageViewV2::FillAsChatMessage(const BattleChatMessage& message
 
 void InGameFragMessageViewNameLabelV2::Fill(const std::string& name, bool isLocalPlayer, BattleTeam team,
                                             const MessageRecipient& recipient, const Colors& colors) {
-  _label->SetText(ToUpper(PlayerWords::Name(name)));
+  _label->SetText(ToUpper(PlayerText::Name(name)));
   _label->SetColor(isLocalPlayer               ? colors.Self
                    : recipient.isAllAgainstAll ? colors.DM
                    : team == recipient.team    ? colors.Blue

@@ -3,7 +3,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/battle/modes/score/GameScore.h"
-#include "game/ui/battle/panels/PlayerWords.h"
+#include "game/ui/battle/panels/PlayerText.h"
 #include "game/uikit/SpriteAtlasCache.h"
 #include "game/uikit/UIUtils.h"
 
@@ -19,7 +19,7 @@ ENGINE_DESCRIBE(ChatPlayerItemViewController) {
 }
 
 void ChatPlayerItemView::Fill(const ScorePlayer& player, BattleTeam localPlayerTeam, NameHandler onPlayerClicked) {
-  _nameLabel->SetText(PlayerWords::Name(player.UserName));
+  _nameLabel->SetText(PlayerText::Name(player.UserName));
   const bool isTeammate = player.Team == localPlayerTeam && player.Team != BattleTeam::None;
   _nameLabel->SetColor(isTeammate ? _blueTeamColor : _redTeamColor);
   _rankIcon->SetSprite(SpriteAtlasCache::Sign(UIUtils::GetUserRankIconSpriteName(player.Level)));

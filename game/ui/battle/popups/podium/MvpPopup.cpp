@@ -13,7 +13,7 @@
 #include "game/profile/items/Logo.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/social/clans/ClanLists.h"
-#include "game/ui/battle/panels/PlayerWords.h"
+#include "game/ui/battle/panels/PlayerText.h"
 #include "game/ui/battle/popups/BattleOutcome.h"
 #include "game/ui/battle/widgets/VisitCard.h"
 #include "game/uikit/ItemPicture.h"
@@ -30,11 +30,11 @@ ENGINE_DESCRIBE(MvpPlayerInfoView) {
 void MvpPlayerInfoView::Fill(const PlayerMvpInfo& mvp) {
   const PlayerMvpInfo::PlayerInfo& player = mvp.Player;
   _canvasGroup->SetAlpha(0);
-  _nicknameLabel->SetText(PlayerWords::Name(player.UserName));
+  _nicknameLabel->SetText(PlayerText::Name(player.UserName));
   _clanTag->Owner().SetActive(!player.ClanTag.empty());
   _clanIco->Owner().SetActive(!player.ClanTag.empty());
   _clanIco->SetSprite(SpriteAtlasCache::Sign(ClanLogoList::Instance().IcoOf(player.ClanLogoID)));
-  _clanTag->SetText(PlayerWords::Name(player.ClanTag));
+  _clanTag->SetText(PlayerText::Name(player.ClanTag));
   _levelLabel->SetText(ToText(player.Level));
   _killsLabel->SetText(ToText(mvp.Kills));
   _pointsLabel->SetText(ToText(mvp.Points));

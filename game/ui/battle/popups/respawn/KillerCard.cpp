@@ -10,7 +10,7 @@
 #include "game/profile/items/Card.h"
 #include "game/profile/items/Medal.h"
 #include "game/profile/items/Weapon.h"
-#include "game/ui/battle/panels/PlayerWords.h"
+#include "game/ui/battle/panels/PlayerText.h"
 #include "game/ui/battle/widgets/VisitCard.h"
 #include "game/uikit/GUIHelperV2.h"
 #include "game/uikit/ItemPicture.h"
@@ -28,11 +28,11 @@ ENGINE_DESCRIBE(KillerCard) {
 }
 
 void KillerCard::Fill(const Killer& killer) {
-  _killerFullNameLabel->SetText(PlayerWords::Name(killer.Name));
+  _killerFullNameLabel->SetText(PlayerText::Name(killer.Name));
   _killerRank->SetTerm(UIUtils::GetUserRankTerm(killer.Level));
   _killerRankIcon->SetSprite(SpriteAtlasCache::Sign(UIUtils::GetUserRankIconSpriteName(killer.Level)));
   _killerLevel->SetText(Format("| {0}", killer.Level));
-  if (_killerClan) _killerClan->SetText(PlayerWords::Name(killer.Clan));
+  if (_killerClan) _killerClan->SetText(PlayerText::Name(killer.Clan));
   _killerIDLabel->SetText(killer.Code);
   _localPlayerFragsCountLabel->SetText(ToText(killer.Duel.LocalPlayerFragsCount));
   _opponentFragsCountLabel->SetText(ToText(killer.Duel.OpponentFragsCount));

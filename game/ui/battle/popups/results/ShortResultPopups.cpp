@@ -5,7 +5,7 @@
 #include "engine/ui/Text.h"
 #include "game/battle/modes/score/GameScore.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/ui/battle/panels/PlayerWords.h"
+#include "game/ui/battle/panels/PlayerText.h"
 #include "game/ui/battle/popups/BattleOutcome.h"
 #include "game/ui/battle/popups/results/ResultTabs.h"
 #include "game/ui/battle/popups/scores/TabScorePopupScrollItemV2.h"
@@ -43,7 +43,7 @@ ENGINE_DESCRIBE(DMBattleShortResultPopupPlayerItemV2) {
 }
 
 void DMBattleShortResultPopupPlayerItemV2::Fill(const ScorePlayer& sp) {
-  _nameLabel->SetText(PlayerWords::Name(sp.UserName));
+  _nameLabel->SetText(PlayerText::Name(sp.UserName));
   _killsCountLabel->SetText(ToText(sp.Kills));
   ShowVisitCard(*_cardTex, sp.CardID);
   ShowWeaponOutline(*_stageSprite, sp.GunGameWeaponID);

@@ -12,7 +12,7 @@
 #include "game/social/FakeFriendsManager.h"
 #include "game/social/FriendsManager.h"
 #include "game/social/net/SocialNetworkManager.h"
-#include "game/ui/battle/panels/PlayerWords.h"
+#include "game/ui/battle/panels/PlayerText.h"
 #include "game/ui/battle/widgets/VisitCard.h"
 #include "game/uikit/SpriteAtlasCache.h"
 
@@ -64,7 +64,7 @@ void ScoreRow::Fill(const ScorePlayer& scorePlayer) {
 
 std::string ScoreRow::NameToShow() const {
   const ScorePlayer& player = *_playerData;
-  if (!LocalUser::Permission().ExtraIdInfo) return PlayerWords::Name(player.UserName);
+  if (!LocalUser::Permission().ExtraIdInfo) return PlayerText::Name(player.UserName);
   using Connection = BattleServerConnectionController;
   const int ping = !IsOwn() ? player.Ping : Connection::HasInstance() ? Connection::Instance().Ping() : -1;
   return Format("{0}[i_{1}]:[p_{2}]:[l_{3}]", player.UserName, player.UserID, ping, player.Level);

@@ -5,12 +5,12 @@
 #include "game/core/config/UnixTime.h"
 
 // When something in the clan last changed, in seconds on the clan server's clock, for comparing with its news.
-class ClanMoment {
+class ClanServerTime {
  public:
-  ClanMoment(int64_t clanServerTime = 0) : _seconds(clanServerTime) {}
+  ClanServerTime(int64_t clanServerTime = 0) : _seconds(clanServerTime) {}
   // The server's clock may be learnt only later: until the moment is read, it stays on the device's.
-  static ClanMoment Now() {
-    ClanMoment now(UnixTime::GetLocalUnixSeconds());
+  static ClanServerTime Now() {
+    ClanServerTime now(UnixTime::GetLocalUnixSeconds());
     now._isOnDevice = true;
     return now;
   }

@@ -1,4 +1,4 @@
-#include "engine/effects/Between.h"
+#include "engine/effects/FloatRange.h"
 
 #include <random>
 
@@ -7,16 +7,16 @@
 
 namespace engine {
 
-float Between::Pick() const {
+float FloatRange::Pick() const {
   static std::mt19937 dice;
   return low + (high - low) * static_cast<float>(dice() >> 8) / (1 << 24);
 }
 
-std::string Between::ToString() const {
+std::string FloatRange::ToString() const {
   return Format("{0}, {1}", low, high);
 }
 
-bool Between::Read(std::string_view text) {
+bool FloatRange::Read(std::string_view text) {
   const size_t comma = text.find(',');
   const auto first = ParseNumber<float>(Trim(text.substr(0, comma)));
   const auto second = comma == text.npos ? first : ParseNumber<float>(Trim(text.substr(comma + 1)));

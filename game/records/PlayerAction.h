@@ -20,7 +20,7 @@ ENGINE_ENUM(QuestExecutionRulesMask, uint8_t, None = 0, WithinOneRound = 1, Stra
 ENGINE_ENUM(QuestUseBuyActionAdditionalType, uint8_t, None = 0, IsUpgrade = 1);
 
 // One thing that a player has done. Only what belongs to its type is told.
-struct Deed {
+struct PlayerAction {
   QuestType Type = QuestType::None;
   GameModeType GameMode = GameModeType::NONE;  // all but Buy
 
@@ -42,7 +42,7 @@ struct Deed {
 
   // An action travels in the digits of the conditions below, with the first weapon alone.
   int64_t Code() const;
-  static Deed Read(int64_t code);
+  static PlayerAction Read(int64_t code);
 };
 
 // The conditions that a document packs into the digits of one decimal number. What is 0 is no condition.
@@ -63,6 +63,6 @@ struct QuestConditions {
 
   static QuestConditions Read(int64_t codeID);
   static QuestConditions Read(const std::string& codeID);  // as the documents have it; none in what is no number
-  bool Accepts(const Deed& action) const;
+  bool Accepts(const PlayerAction& action) const;
   bool Has(QuestExecutionRulesMask rule) const { return (ExecutionRulesMask & static_cast<int>(rule)) != 0; }
 };

@@ -1,4 +1,4 @@
-#include "game/records/Deeds.h"
+#include "game/records/PlayerAction.h"
 
 #include <algorithm>
 
@@ -14,7 +14,7 @@ constexpr bool IsAnyOr(auto wanted, auto value) {
 
 }  // namespace
 
-int64_t Deed::Code() const {
+int64_t PlayerAction::Code() const {
   const auto code = [this](auto kind, int64_t id, auto extra, auto zone) {
     int64_t digits = static_cast<int>(Type);
     const auto append = [&digits](auto value, int length) {
@@ -45,7 +45,7 @@ int64_t Deed::Code() const {
   return 0;
 }
 
-Deed Deed::Read(int64_t code) {
+PlayerAction PlayerAction::Read(int64_t code) {
   const QuestConditions digits = QuestConditions::Read(code);
   return {.Type = digits.QuestType,
           .GameMode = GameModeType{digits.GameModeMask},
@@ -107,7 +107,7 @@ QuestConditions QuestConditions::Read(const std::string& codeID) {
   return Read(ParseNumber<int64_t>(codeID).value_or(0));
 }
 
-bool QuestConditions::Accepts(const Deed& action) const {
+bool QuestConditions::Accepts(const PlayerAction& action) const {
   if (action.Type != QuestType) return false;
   const bool isInMode = GameModeMask == 0 || (GameModeMask & static_cast<int>(action.GameMode)) != 0;
   switch (QuestType) {

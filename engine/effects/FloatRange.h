@@ -8,11 +8,11 @@
 namespace engine {
 
 // A number that chance picks. In a file: [0.2, 0.5], or 0.3 where there is no choice.
-struct Between {
+struct FloatRange {
   float low = 0, high = low;
 
-  Between operator*(float factor) const { return {low * factor, high * factor}; }
-  bool operator==(const Between&) const = default;
+  FloatRange operator*(float factor) const { return {low * factor, high * factor}; }
+  bool operator==(const FloatRange&) const = default;
   // From the effects' own dice: how much a machine shows does not change the game's.
   float Pick() const;
 
@@ -21,13 +21,13 @@ struct Between {
 };
 
 template <>
-struct TypeTraits<Between> {
+struct TypeTraits<FloatRange> {
   static constexpr TypeInfo Make() {
     return {.kind = TypeKind::Text,
-            .size = sizeof(Between),
-            .copy = &CopyValue<Between>,
-            .toText = [](const void* value) { return static_cast<const Between*>(value)->ToString(); },
-            .fromText = [](void* value, std::string_view text) { return static_cast<Between*>(value)->Read(text); }};
+            .size = sizeof(FloatRange),
+            .copy = &CopyValue<FloatRange>,
+            .toText = [](const void* value) { return static_cast<const FloatRange*>(value)->ToString(); },
+            .fromText = [](void* value, std::string_view text) { return static_cast<FloatRange*>(value)->Read(text); }};
   }
 };
 

@@ -4,7 +4,7 @@
 #include <string_view>
 
 // What other players wrote, made fit for a battle's screen. It still wants a label that reads no marks.
-namespace PlayerWords {
+namespace PlayerText {
 
 inline constexpr size_t kMaxNameLength = 32;  // with the clan's tag
 
@@ -13,4 +13,4 @@ std::string Line(std::string_view text, size_t maxLength);
 // The same for a name, with its bad words hidden.
 std::string Name(const std::string& name);
 
-}  // namespace PlayerWords
+}  // namespace PlayerText
