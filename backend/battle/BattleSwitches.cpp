@@ -49,7 +49,7 @@ constexpr struct Gift {
 } kGifts[] = {{"Killstreak", CRCType::KILLSTREAK,
                [](Fight& fight, Fighter& player, int id) { return fight.GetKillstreaks().Give(player, id); }},
               {"Grenade", CRCType::GRENADES,
-               [](Fight& fight, Fighter& player, int id) { return fight.GetThrows().GiveGrenade(player, id); }}};
+               [](Fight& fight, Fighter& player, int id) { return fight.GetProjectiles().GiveGrenade(player, id); }}};
 
 bool TryGive(std::string_view wish, Fight& fight, Fighter& player) {
   for (const Gift& gift : kGifts) {
@@ -124,7 +124,7 @@ void BattleSwitches::Grant(std::string_view wish, Fight& fight) {
     if (TryGive(wish, fight, fighter) || granted == std::end(kWishes)) continue;
     const float heading = fighter.life->move.RotY * (360.f / 256);
     granted->grant(fight, fighter,
-                   fighter.life->trail.Place() + Quat::Euler({0, heading, 0}) * Vec3::Forward() * kAhead);
+                   fighter.life->moveHistory.Place() + Quat::Euler({0, heading, 0}) * Vec3::Forward() * kAhead);
   }
 }
 

@@ -60,8 +60,8 @@ void Room::Enter(Guest& guest, BattleTeam team) {
   MakeWayForPlayer(team);
   Fighter& fighter = _fight.Add(NextActor(), guest.dossier, team);
   // The dossier is as old as his connection. What he has left to use up, only the accounts' answer says.
-  fighter.dossier.belongings.grenades.clear();
-  fighter.dossier.belongings.boosters.clear();
+  fighter.dossier.ownedGear.grenades.clear();
+  fighter.dossier.ownedGear.boosters.clear();
   _members.push_back({.actor = fighter.actor, .user = guest.UserID(), .guest = &guest});
   _hasChanged = true;
   Seat(guest);
@@ -154,7 +154,7 @@ void Room::Expel(const Member& member, Verdict foul) {
 void Room::Refit(Guest& guest, const Callback<>& then) {
   const auto take = [&guest, then](const Dossier* dossier) {
     const Member* const member = guest.room ? guest.room->FindGuest(guest) : nullptr;
-    if (dossier && member) guest.room->_fight.Find(member->actor)->dossier.belongings = dossier->belongings;
+    if (dossier && member) guest.room->_fight.Find(member->actor)->dossier.ownedGear = dossier->ownedGear;
     then();
   };
   _registry.Ask(guest.UserID(), guest.connection->Authentication()->Get<std::string>(ParameterKey::AuthKey),
@@ -166,7 +166,7 @@ void Room::Settle(Fighter& fighter) {
   auto changes = _fight.CloseLedger(fighter);
   if (!changes) return;
   ++_unpaid;
-  _registry.Report({fighter.ledger.id, fighter.UserID(), std::move(*changes), fighter.ledger.done},
+  _registry.Report({fighter.ledger.id, fighter.UserID(), std::move(*changes), fighter.ledger.actions},
                    {this, [this] { --_unpaid; }});
 }
 
@@ -177,7 +177,7 @@ void Room::KeepLedgers() {
   _ledgersKept = _now;
   for (const Fighter& fighter : _fight.Fighters()) {
     if (auto changes = _fight.LedgerSoFar(fighter))
-      _registry.Keep({fighter.ledger.id, fighter.UserID(), std::move(*changes), fighter.ledger.done});
+      _registry.Keep({fighter.ledger.id, fighter.UserID(), std::move(*changes), fighter.ledger.actions});
   }
 }
 

@@ -28,7 +28,7 @@ void Room::FillWithBots() {
     bool hasSniper = false;
     for (const Fighter& other : _fight.Fighters()) {
       names.push_back(other.dossier.profile.UserName);
-      hasSniper |= other.IsBot() && other.team == team && Bots::IsSniper(other.dossier.belongings);
+      hasSniper |= other.IsBot() && other.team == team && Bots::IsSniper(other.dossier.ownedGear);
     }
     const uint8_t actor = NextActor();
     Fighter& bot = _fight.Add(actor, Bots::Make({actor, PlayersLevel(), !hasSniper, names}), team);
@@ -47,8 +47,9 @@ void Room::MakeWayForPlayer(BattleTeam team) {
 }
 
 int Room::CountBotsOf(const Member& player) const {
-  return static_cast<int>(std::ranges::count_if(
-      _fight.Fighters(), [&](const Fighter& fighter) { return fighter.IsBot() && fighter.runner == player.actor; }));
+  return static_cast<int>(std::ranges::count_if(_fight.Fighters(), [&](const Fighter& fighter) {
+    return fighter.IsBot() && fighter.clientActor == player.actor;
+  }));
 }
 
 // Of the players who can run bots, the one who runs the fewest; null when there is none.
@@ -64,7 +65,7 @@ const Member* Room::ChooseOwner() const {
 // A client may hang long before its connection says so.
 void Room::NoticeStalledOwners() {
   for (const Fighter& bot : _fight.Fighters()) {
-    Member* const owner = bot.IsBot() ? FindActor(bot.runner) : nullptr;
+    Member* const owner = bot.IsBot() ? FindActor(bot.clientActor) : nullptr;
     if (owner && owner->IsInBattle() && _fight.IsOverdue(bot)) owner->isStalled = true;
   }
 }
@@ -73,7 +74,7 @@ void Room::HandBotsOver() {
   if (_state != State::Playing) return;
   for (Fighter& bot : _fight.Fighters()) {
     if (!bot.IsBot()) continue;
-    const Member* const owner = FindActor(bot.runner);
+    const Member* const owner = FindActor(bot.clientActor);
     const bool isOrphan = !owner || !owner->IsInBattle();
     // A newcomer gets his share from the dead, whose change of mind nobody sees.
     const bool mayBeShared = !bot.life && !bot.spawnWish;
@@ -81,7 +82,7 @@ void Room::HandBotsOver() {
 
     const Member* const next = ChooseOwner();
     if (!next) {
-      if (isOrphan && bot.runner != 0) _fight.HandOver(bot, 0);
+      if (isOrphan && bot.clientActor != 0) _fight.HandOver(bot, 0);
     } else if (isOrphan || owner->isStalled || CountBotsOf(*owner) > CountBotsOf(*next) + 1) {
       _fight.HandOver(bot, next->actor);
       TellAll(MessageOf(PassBotEvent{.ActorID = next->actor,

@@ -84,7 +84,7 @@ void Room::SendGameState(Guest& guest) {
     client.Send(MessageOf(state));
   }
   client.Send(MessageOf(MapWaypointsEvent{_fight.Rules().Waypoints()}));
-  client.Send(MessageOf(_fight.GetDrops().State()));
+  client.Send(MessageOf(_fight.GetDroppedWeapons().State()));
   // The newcomer was still loading when the others heard the results.
   if (_hasToldResults) client.Send(_results);
   guest.hasGameState = true;
@@ -131,7 +131,8 @@ void Room::Chat(const Guest& guest, const ChatMessageRequest& line) {
 // A bot arrives under the number of the client that runs it, or under its own while none does. With his score the
 // scoreboards list him before his first spawn.
 void Room::TellArrival(const Fighter& fighter) {
-  TellAll(MessageOf(PlayerDataReadyEvent{fighter.Record(), fighter.runner != 0 ? fighter.runner : fighter.actor}));
+  TellAll(MessageOf(
+      PlayerDataReadyEvent{fighter.Record(), fighter.clientActor != 0 ? fighter.clientActor : fighter.actor}));
   TellAll(MessageOf(UpdateScoreEvent{{.PlayerScores = {{fighter.actor, fighter.ScoreRow()}}}}));
 }
 

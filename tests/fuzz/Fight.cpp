@@ -6,7 +6,7 @@
 
 #include "backend/accounts/Account.h"
 #include "backend/battle/kits/Bots.h"
-#include "backend/battle/kits/Outfitter.h"
+#include "backend/battle/kits/GearBuilder.h"
 #include "engine/base/Log.h"
 #include "engine/scene/FrameLoop.h"
 #include "game/net/realtime/Authentication.h"
@@ -130,23 +130,23 @@ class Battle {
   }
   void Give(Fighter& fighter, uint8_t what, int id) {
     if (what % 4 == 0) {
-      const auto killstreak = Outfitter::KillstreakOf(id);
+      const auto killstreak = GearBuilder::KillstreakOf(id);
       if (!killstreak) return;
       fighter.gear.killstreaks = {*killstreak};
       fighter.gear.killstreaks[0].slot = 0;
       _fight->GetKillstreaks().GivePoints(fighter, killstreak->sent.Cost);
     } else if (what % 4 == 1) {
-      _fight->GetThrows().GiveGrenade(fighter, id);
+      _fight->GetProjectiles().GiveGrenade(fighter, id);
     } else if (what % 4 == 2) {
       _fight->GetKillstreaks().Give(fighter, id);
-    } else if (const auto weapon = Outfitter::WeaponOf(id)) {
-      _fight->GetDrops().Give(fighter, *weapon);
+    } else if (const auto weapon = GearBuilder::WeaponOf(id)) {
+      _fight->GetDroppedWeapons().Give(fighter, *weapon);
     }
   }
   void Remove(uint8_t actor) {
     _fight->Remove(actor);
     for (Fighter& fighter : _fight->Fighters()) {
-      if (fighter.runner == actor) _fight->HandOver(fighter, 0);
+      if (fighter.clientActor == actor) _fight->HandOver(fighter, 0);
     }
   }
 

@@ -50,8 +50,8 @@ class Duels : public Object {
       _body = HeadlessGame::Battle().FindThirdLookPlayer(_player.Room().actor);
       return static_cast<bool>(_body);
     });
-    const backend::Belongings& newcomers = game.ServersFight().Find(_body->ActorID())->dossier.belongings;
-    backend::Belongings& bots = game.ServersFight().Find(_bot->BotPlayer().ActorID())->dossier.belongings;
+    const backend::OwnedGear& newcomers = game.ServersFight().Find(_body->ActorID())->dossier.ownedGear;
+    backend::OwnedGear& bots = game.ServersFight().Find(_bot->BotPlayer().ActorID())->dossier.ownedGear;
     bots.weapons = newcomers.weapons;
     for (auto& [number, kit] : bots.kits) kit.weapons = newcomers.kits.begin()->second.weapons;
 

@@ -119,7 +119,7 @@ std::set<std::string> Monkey::Differences() const {
     if (!player->IsDead() && fighter.life) {
       const BattleWeapon* const weapon = player->WeaponController()->CurrentWeapon();
       const backend::Arsenal::Weapon& held = fighter.life->arsenal.InHand();
-      compare("weapon", weapon ? weapon->WeaponID : 0, held.figures.sent.WeaponID);
+      compare("weapon", weapon ? weapon->WeaponID : 0, held.stats.sent.WeaponID);
       if (player->IsLocalPlayer() && weapon && !weapon->IsReloading() && !weapon->IsColdWeapon()) {
         compare("magazine", weapon->LoadedAmmo, held.loaded);
         compare("reserve", weapon->AmmoReserve, held.reserve);
@@ -216,7 +216,7 @@ void Monkey::TakeGift() {
   const auto& items = backend::ItemRecords(isGrenade ? CRCType::GRENADES : CRCType::KILLSTREAK);
   const Json& item = items[Random::Range(0, static_cast<int>(items.size()))];
   _pressed += Format(" <{0}>", item["sn"].Text());
-  isGrenade ? fight.GetThrows().GiveGrenade(fighter, item["i"].Int())
+  isGrenade ? fight.GetProjectiles().GiveGrenade(fighter, item["i"].Int())
             : fight.GetKillstreaks().Give(fighter, item["i"].Int());
 }
 
@@ -278,7 +278,7 @@ int Monkey::NextStroke() const {
   if (!fighter.life) return 0;
   const auto& weapons = fighter.life->arsenal.Weapons();
   const auto blade =
-      std::ranges::find(weapons, backend::Aim::Blade, [](const auto& held) { return held.figures.kind.aim; });
+      std::ranges::find(weapons, backend::Aim::Blade, [](const auto& held) { return held.stats.kind.aim; });
   return blade != weapons.end() ? blade->nextShot : 0;
 }
 

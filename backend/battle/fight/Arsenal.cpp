@@ -16,18 +16,18 @@ constexpr int kForgivenMSec = 100;
 }  // namespace
 
 WeaponAmmoData Arsenal::Weapon::Rounds() const {
-  return {figures.sent.WeaponID, static_cast<int16_t>(loaded), static_cast<int16_t>(reserve)};
+  return {stats.sent.WeaponID, static_cast<int16_t>(loaded), static_cast<int16_t>(reserve)};
 }
 
 Arsenal::Arsenal(const Gear& gear, std::optional<uint8_t> slot) {
-  for (const WeaponFigures& figures : gear.weapons) {
-    if (figures.sent.WeaponSlot == slot) _inHand = _weapons.size();
-    const int loaded = std::min(figures.sent.MaxLoadedAmmo, figures.sent.MaxReservedAmmo);
-    _weapons.push_back({figures, loaded, figures.sent.MaxReservedAmmo - loaded});
+  for (const WeaponStats& stats : gear.weapons) {
+    if (stats.sent.WeaponSlot == slot) _inHand = _weapons.size();
+    const int loaded = std::min(stats.sent.MaxLoadedAmmo, stats.sent.MaxReservedAmmo);
+    _weapons.push_back({stats, loaded, stats.sent.MaxReservedAmmo - loaded});
   }
-  for (const BoosterFigures& figures : gear.boosters) _boosters.push_back({figures});
-  for (const GrenadeFigures& figures : gear.grenades) {
-    _grenades.push_back({figures, std::min<int>(figures.sent.MaxCountForSpawn, figures.sent.TotalGrenadesCount)});
+  for (const BoosterStats& stats : gear.boosters) _boosters.push_back({stats});
+  for (const GrenadeStats& stats : gear.grenades) {
+    _grenades.push_back({stats, std::min<int>(stats.sent.MaxCountForSpawn, stats.sent.TotalGrenadesCount)});
   }
 }
 
@@ -37,13 +37,13 @@ const Arsenal::Weapon* Arsenal::InSlot(uint8_t slot) const {
 }
 
 const Arsenal::Weapon* Arsenal::WithID(int id) const {
-  const auto found = std::ranges::find(_weapons, id, [](const Weapon& weapon) { return weapon.figures.sent.WeaponID; });
+  const auto found = std::ranges::find(_weapons, id, [](const Weapon& weapon) { return weapon.stats.sent.WeaponID; });
   return found != _weapons.end() ? &*found : nullptr;
 }
 
 Arsenal::Weapon* Arsenal::FindBlade() {
-  if (_weapons[_inHand].figures.kind.aim == Aim::Blade) return &_weapons[_inHand];
-  const auto found = std::ranges::find(_weapons, Aim::Blade, [](const Weapon& held) { return held.figures.kind.aim; });
+  if (_weapons[_inHand].stats.kind.aim == Aim::Blade) return &_weapons[_inHand];
+  const auto found = std::ranges::find(_weapons, Aim::Blade, [](const Weapon& held) { return held.stats.kind.aim; });
   return found != _weapons.end() ? &*found : nullptr;
 }
 
@@ -54,13 +54,13 @@ bool Arsenal::MayFireReplaced(int now) const {
 bool Arsenal::IsHeardTooSoon(uint8_t slot, int now) const {
   constexpr int kJitterMSec = 150;
   const Weapon& gun = InHand();
-  return gun.Slot() == slot && gun.figures.kind.aim != Aim::Blade && now < _busyUntil - kJitterMSec;
+  return gun.Slot() == slot && gun.stats.kind.aim != Aim::Blade && now < _busyUntil - kJitterMSec;
 }
 
 // Of a shot that has hung on its way nobody knows when it was fired: any that is known to be younger may follow it.
 void Arsenal::NoteShot(int now, int time) {
   Weapon& gun = _weapons[_inHand];
-  _busyUntil = std::max(_busyUntil, now) + gun.figures.sent.ShotInterval;
+  _busyUntil = std::max(_busyUntil, now) + gun.stats.sent.ShotInterval;
   if (now - time >= BattleTime::kMaxActAgeMSec) gun.nextShot = time + kForgivenMSec + 1;
 }
 
@@ -78,7 +78,7 @@ Verdict Arsenal::Fire(uint8_t slot, int time) {
   // And when it hears that a switch has undone a reload, it takes that weapon for ready.
   if (time < _drawnAt - kForgivenMSec) return Verdict::Void;
   if (time < gun.nextShot - kForgivenMSec) return Verdict::TooEarly;
-  gun.nextShot = std::max(gun.nextShot, time) + gun.figures.sent.ShotInterval;
+  gun.nextShot = std::max(gun.nextShot, time) + gun.stats.sent.ShotInterval;
   --gun.loaded;
   _reloading.reset();  // a switch cannot undo it any more
   return Verdict::Fair;
@@ -90,7 +90,7 @@ Verdict Arsenal::LaunchBlade(bool isQuick, int now) {
   if (!blade) return Verdict::NotInHand;
   // A client begins its stroke when it is answered, so no jitter brings the next launch sooner.
   if (now < blade->nextShot - kForgivenMSec) return Verdict::TooEarly;
-  const int interval = blade->figures.sent.ShotInterval;
+  const int interval = blade->stats.sent.ShotInterval;
   blade->nextShot = std::max(blade->nextShot, now) + interval + (isQuick ? kQuickDrawMSec : 0);
   _strokeUntil = now + interval + kMaxStrokeDelayMSec;
   return Verdict::Fair;
@@ -99,7 +99,7 @@ Verdict Arsenal::LaunchBlade(bool isQuick, int now) {
 std::optional<int> Arsenal::Reload(int time) {
   constexpr uint8_t kRoundByRound = 2;
   Weapon& gun = _weapons[_inHand];
-  const WeaponDC& has = gun.figures.sent;
+  const WeaponDC& has = gun.stats.sent;
   const int room = has.MaxLoadedAmmo - gun.loaded;
   const int rounds = std::min(has.ReloadingType == kRoundByRound ? std::min(room, 1) : room, gun.reserve);
   if (rounds <= 0) return std::nullopt;
@@ -118,7 +118,7 @@ std::optional<Arsenal::Switch> Arsenal::SwitchTo(uint8_t slot, int time, int now
   if (!next) return std::nullopt;
   if (next == &InHand()) return Switch{.readyAt = std::max(time, _drawnAt)};
   Weapon& last = _weapons[_inHand];
-  const int hiding = last.figures.sent.HidingDurationMSec, showing = next->figures.sent.ShowingDurationMSec;
+  const int hiding = last.stats.sent.HidingDurationMSec, showing = next->stats.sent.ShowingDurationMSec;
   Switch done{.readyAt = time + hiding + showing};
   if (const auto reloading = std::exchange(_reloading, std::nullopt); reloading && time < reloading->until) {
     last.loaded = reloading->loadedBefore;
@@ -141,7 +141,7 @@ std::optional<Arsenal::Switch> Arsenal::HandOver(uint8_t slot, int now) {
 
 bool Arsenal::MayDrop(uint8_t slot) const {
   const Weapon* const weapon = InSlot(slot);
-  return weapon && weapon->figures.kind.aim != Aim::Blade && weapon->killstreak == 0 && _weapons.size() > 1;
+  return weapon && weapon->stats.kind.aim != Aim::Blade && weapon->killstreak == 0 && _weapons.size() > 1;
 }
 
 // With another weapon in hand a client breaks its stroke off, and may begin the next.
@@ -153,7 +153,7 @@ void Arsenal::ForgiveStroke() {
 void Arsenal::Draw(int now) {
   ForgiveStroke();
   _reloading.reset();
-  _drawnAt = _busyUntil = now + InHand().figures.sent.ShowingDurationMSec;
+  _drawnAt = _busyUntil = now + InHand().stats.sent.ShowingDurationMSec;
 }
 
 Arsenal::Weapon Arsenal::Remove(uint8_t slot, int now) {
@@ -165,13 +165,13 @@ Arsenal::Weapon Arsenal::Remove(uint8_t slot, int now) {
   _inHand = kept != _weapons.end() ? kept - _weapons.begin() : 0;
   if (slot == held) Draw(now);
   _justRemoved = slot;
-  _justRemovedID = weapon.figures.sent.WeaponID;
+  _justRemovedID = weapon.stats.sent.WeaponID;
   return weapon;
 }
 
 void Arsenal::Take(Weapon weapon, int now) {
   const uint8_t held = InHand().Slot(), slot = weapon.Slot();
-  if (const Weapon* const replaced = InSlot(slot)) _justRemovedID = replaced->figures.sent.WeaponID;
+  if (const Weapon* const replaced = InSlot(slot)) _justRemovedID = replaced->stats.sent.WeaponID;
   std::erase_if(_weapons, [slot](const Weapon& other) { return other.Slot() == slot; });
   _weapons.insert(std::ranges::upper_bound(_weapons, slot, {}, &Weapon::Slot), std::move(weapon));
   const auto kept = std::ranges::find(_weapons, held, &Weapon::Slot);
@@ -183,42 +183,41 @@ void Arsenal::Take(Weapon weapon, int now) {
 
 // A client takes such counts for the end of a reload.
 void Arsenal::SetRounds(int id, int loaded, int reserve) {
-  if (InHand().figures.sent.WeaponID == id) _reloading.reset();
+  if (InHand().stats.sent.WeaponID == id) _reloading.reset();
   for (Weapon& weapon : _weapons) {
-    if (weapon.figures.sent.WeaponID == id) weapon.loaded = loaded, weapon.reserve = reserve;
+    if (weapon.stats.sent.WeaponID == id) weapon.loaded = loaded, weapon.reserve = reserve;
   }
 }
 
 Arsenal::Grenade* Arsenal::GrenadeInSlot(uint8_t slot) {
-  const auto found = std::ranges::find(_grenades, slot, [](const Grenade& grenade) { return grenade.figures.slot; });
+  const auto found = std::ranges::find(_grenades, slot, [](const Grenade& grenade) { return grenade.stats.slot; });
   return found != _grenades.end() ? &*found : nullptr;
 }
 
-const Arsenal::Grenade& Arsenal::Take(const GrenadeFigures& grenade) {
+const Arsenal::Grenade& Arsenal::Take(const GrenadeStats& grenade) {
   Grenade* held = GrenadeInSlot(grenade.slot);
   if (!held) held = &_grenades.emplace_back();
-  const bool isSame = held->figures.sent.GrenadeID == grenade.sent.GrenadeID;
+  const bool isSame = held->stats.sent.GrenadeID == grenade.sent.GrenadeID;
   if (!isSame) *held = {grenade};
   ++held->left;
   ++held->given;
   return *held;
 }
 
-const BoosterFigures* Arsenal::FindBooster(int id) const {
-  const auto found = std::ranges::find(_boosters, id, [](const Booster& booster) { return booster.figures.id; });
-  return found != _boosters.end() ? &found->figures : nullptr;
+const BoosterStats* Arsenal::FindBooster(int id) const {
+  const auto found = std::ranges::find(_boosters, id, [](const Booster& booster) { return booster.stats.id; });
+  return found != _boosters.end() ? &found->stats : nullptr;
 }
 
 ReturnCode Arsenal::UseBooster(int id, const Vitals& missing, int now) {
-  const auto booster = std::ranges::find(_boosters, id, [](const Booster& held) { return held.figures.id; });
+  const auto booster = std::ranges::find(_boosters, id, [](const Booster& held) { return held.stats.id; });
   if (booster == _boosters.end()) return ReturnCode::BoosterIsNull;
-  BoosterFigures& figures = booster->figures;
-  if (figures.charges <= 0) return ReturnCode::BoosterLoadedAmmoIsZero;
+  BoosterStats& stats = booster->stats;
+  if (stats.charges <= 0) return ReturnCode::BoosterLoadedAmmoIsZero;
   if (now < booster->readyAt - kForgivenMSec) return ReturnCode::BoosterIsInCooldown;
-  if (missing.health <= 0 && (figures.armour == 0 || missing.armour <= 0))
-    return ReturnCode::CantLaunchBoosterByHPAndAP;
-  --figures.charges;
-  booster->readyAt = now + figures.cooldownMSec;
+  if (missing.health <= 0 && (stats.armour == 0 || missing.armour <= 0)) return ReturnCode::CantLaunchBoosterByHPAndAP;
+  --stats.charges;
+  booster->readyAt = now + stats.cooldownMSec;
   return ReturnCode::Ok;
 }
 

@@ -16,13 +16,13 @@ namespace backend {
 class Arsenal {
  public:
   struct Weapon {
-    WeaponFigures figures;
+    WeaponStats stats;
     int loaded = 0, reserve = 0;
     int nextShot = 0;
     int killstreak = 0;     // that has put it into his hands; 0: none
     bool isPicked = false;  // it is not his kit's
 
-    uint8_t Slot() const { return figures.sent.WeaponSlot; }
+    uint8_t Slot() const { return stats.sent.WeaponSlot; }
     battle::WeaponAmmoData Rounds() const;
   };
 
@@ -70,16 +70,16 @@ class Arsenal {
   void SetRounds(int id, int loaded, int reserve);
 
   struct Grenade {
-    GrenadeFigures figures;
+    GrenadeStats stats;
     int left = 0, readyAt = 0;
     int given = 0;  // of those, picked up in the battle: he has not bought them
   };
   const std::vector<Grenade>& Grenades() const { return _grenades; }
   Grenade* GrenadeInSlot(uint8_t slot);  // null for an empty one
   // One more of what the slot holds, or another kind in its place.
-  const Grenade& Take(const GrenadeFigures& grenade);
+  const Grenade& Take(const GrenadeStats& grenade);
 
-  const BoosterFigures* FindBooster(int id) const;
+  const BoosterStats* FindBooster(int id) const;
   // Takes a charge, or says why not. `missing` is what he lacks of his full health and armour.
   battle::ReturnCode UseBooster(int id, const Vitals& missing, int now);
 
@@ -89,7 +89,7 @@ class Arsenal {
     int loadedBefore = 0, reserveBefore = 0;
   };
   struct Booster {
-    BoosterFigures figures;
+    BoosterStats stats;
     int readyAt = 0;
   };
   Weapon* FindBlade();

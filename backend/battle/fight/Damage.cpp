@@ -10,7 +10,7 @@ namespace backend {
 
 namespace {
 
-float ShareAtDistance(const WeaponFigures& weapon, float distance) {
+float ShareAtDistance(const WeaponStats& weapon, float distance) {
   const battle::WeaponDC& has = weapon.sent;
   const WeaponTuning& kind = weapon.kind;
   if (distance <= has.ShortRange) return 1;
@@ -39,7 +39,7 @@ float FactorOfZone(const WeaponTuning& kind, PlayerHitZone zone) {
 
 }  // namespace
 
-Force ForceOf(const WeaponFigures& weapon, float distance, PlayerHitZone zone, const Protection& protection) {
+Force ForceOf(const WeaponStats& weapon, float distance, PlayerHitZone zone, const Protection& protection) {
   const bool isHead = zone == PlayerHitZone::HEAD, isFar = distance > weapon.sent.ShortRange;
   const auto againstKind = protection.against.find(weapon.sent.Type);
   return {.base = weapon.damage * ShareAtDistance(weapon, distance) * FactorOfZone(weapon.kind, zone),

@@ -20,7 +20,7 @@ struct Force {
 };
 
 // Of one bullet, pellet or stroke, over so many metres. Its base is 0 beyond the weapon's reach.
-Force ForceOf(const WeaponFigures& weapon, float distance, PlayerHitZone zone, const Protection& protection);
+Force ForceOf(const WeaponStats& weapon, float distance, PlayerHitZone zone, const Protection& protection);
 
 // Armour takes up to half. Nobody loses more than he has: the clients subtract it as it comes.
 Vitals DamageOf(const Force& force, const Vitals& left);

@@ -49,7 +49,7 @@ Fight::Fight(const RoomProperties& properties, int durationMSec, const BattleSet
       _audience(audience),
       _rewards(ModeTuning::RewardsOf(properties.GameMode)),
       _places(MapPlaces::Of(properties.MapSystemName)),
-      _walls(MapWalls::Of(properties.MapSystemName)),
+      _collision(MapCollision::Of(properties.MapSystemName)),
       _opened(now),
       _shieldMSec(ShieldMSecOf(properties)),
       _spreadSeed(Random::Range(1, std::numeric_limits<int>::max())),
@@ -79,7 +79,7 @@ void Fight::KillAll() {
     _killstreaks.OnLeaving(fighter);
   }
   _units.RemoveAll();
-  _drops.Clear();
+  _droppedWeapons.Clear();
 }
 
 void Fight::ResetScores() {
@@ -134,12 +134,12 @@ bool Fight::Serve(uint8_t client, const OperationRequest& request) {
       {OperationCode::ActivateBooster, &Dispatch<ActivateBoosterRequest, &Fight::UseBooster>},
 
       {OperationCode::LaunchGrenadeBattleUnit,
-       &DispatchTo<LaunchGrenadeBattleUnitRequest, &Fight::_throws, &Throws::DrawGrenade>},
+       &DispatchTo<LaunchGrenadeBattleUnitRequest, &Fight::_projectiles, &Projectiles::DrawGrenade>},
       {OperationCode::ThrowGrenadeBattleUnitThrowTrajectory,
-       &DispatchTo<ThrowGrenadeBattleUnitThrowTrajectoryRequest, &Fight::_throws, &Throws::ThrowGrenade>},
+       &DispatchTo<ThrowGrenadeBattleUnitThrowTrajectoryRequest, &Fight::_projectiles, &Projectiles::ThrowGrenade>},
       {OperationCode::LaunchRemoteExplosiveGrenadeBlow,
-       &DispatchTo<LaunchRemoteExplosiveGrenadeBlowRequest, &Fight::_throws, &Throws::SetOffCharges>},
-      {OperationCode::SpecialShot, &DispatchTo<SpecialShotRequest, &Fight::_throws, &Throws::FireLauncher>},
+       &DispatchTo<LaunchRemoteExplosiveGrenadeBlowRequest, &Fight::_projectiles, &Projectiles::SetOffCharges>},
+      {OperationCode::SpecialShot, &DispatchTo<SpecialShotRequest, &Fight::_projectiles, &Projectiles::FireLauncher>},
 
       {OperationCode::BattleUnitMove, &DispatchTo<BattleUnitMoveRequest, &Fight::_units, &Units::Move>},
       {OperationCode::BattleUnitShot, &DispatchTo<BattleUnitShotRequest, &Fight::_units, &Units::Shoot>},
@@ -157,8 +157,9 @@ bool Fight::Serve(uint8_t client, const OperationRequest& request) {
       {OperationCode::FinishKillstreak,
        &DispatchTo<FinishKillstreakRequest, &Fight::_killstreaks, &Killstreaks::Finish>},
 
-      {OperationCode::DropWeapon, &DispatchTo<DropWeaponRequest, &Fight::_drops, &Drops::DropWeapon>},
-      {OperationCode::PickDroppedWeapon, &DispatchTo<PickDroppedWeaponRequest, &Fight::_drops, &Drops::PickWeapon>},
+      {OperationCode::DropWeapon, &DispatchTo<DropWeaponRequest, &Fight::_droppedWeapons, &DroppedWeapons::DropWeapon>},
+      {OperationCode::PickDroppedWeapon,
+       &DispatchTo<PickDroppedWeaponRequest, &Fight::_droppedWeapons, &DroppedWeapons::PickWeapon>},
       {OperationCode::PickProvisionBattleUnit,
        &DispatchTo<PickProvisionBattleUnitRequest, &Fight::_supplies, &Supplies::PickProvision>},
       {OperationCode::TakeSupplyCaseBattleUnitDrop,
@@ -183,7 +184,7 @@ void Fight::Tick() {
   }
   _units.Tick();
   _killstreaks.Tick();
-  _drops.Tick();
+  _droppedWeapons.Tick();
   _rules->Tick();
   TellChanges();
   TellSnapshot();
@@ -217,14 +218,14 @@ void Fight::End(bool isRated) {
   for (const Fighter& fighter : _fighters) outcomes.push_back(_rules->OutcomeFor(fighter));
   auto outcome = outcomes.begin();
   for (Fighter& fighter : _fighters) {
-    fighter.ledger.deeds.wins = outcome->hasWon;
-    fighter.ledger.deeds.losses = outcome->hasLost;
+    fighter.ledger.stats.wins = outcome->hasWon;
+    fighter.ledger.stats.losses = outcome->hasLost;
     const int better = static_cast<int>(std::ranges::count_if(_fighters, [&](const Fighter& other) {
-      return other.team == fighter.team && !other.isAway && other.ledger.deeds.Points > fighter.ledger.deeds.Points;
+      return other.team == fighter.team && !other.isAway && other.ledger.stats.Points > fighter.ledger.stats.Points;
     }));
-    Note(fighter, {.Type = QuestType::GameMode,
-                   .GameType = outcome->hasWon ? QuestGameType::Win : QuestGameType::Lose,
-                   .PlaceInTeam = better + 1});
+    CountAction(fighter, {.Type = QuestType::GameMode,
+                          .GameType = outcome->hasWon ? QuestGameType::Win : QuestGameType::Lose,
+                          .PlaceInTeam = better + 1});
     // The results add up whole rewards. So a short battle brings fewer of them, the one for being there first.
     const std::vector<RewardType>& rewards = outcome++->rewards;
     for (size_t i = 0; i < rewards.size(); ++i) {
@@ -257,7 +258,7 @@ void Fight::Retire(Fighter& fighter) {
   Cause cause{.type = KillerType::GameMode};
   for (const Life::Wound& wound : fighter.life->wounds) {
     const bool isHisOwn = wound.cause.attacker == fighter.actor;
-    if (!isHisOwn && wound.time >= fighter.life->trail.LastStepAt() - kLatelyMSec) cause = wound.cause;
+    if (!isHisOwn && wound.time >= fighter.life->moveHistory.LastStepAt() - kLatelyMSec) cause = wound.cause;
   }
   Kill(fighter, cause);
 }
@@ -275,9 +276,9 @@ void Fight::Remove(uint8_t actor) {
   }
 }
 
-void Fight::HandOver(Fighter& bot, uint8_t runner) {
+void Fight::HandOver(Fighter& bot, uint8_t clientActor) {
   _units.OnHandOver(bot);
-  bot.runner = runner;
+  bot.clientActor = clientActor;
   bot.lastHeardAt = _now;
   bot.toldKit = {};  // his new client takes his speeds from it
   if (bot.life) bot.life->lastSequence.reset();
@@ -292,7 +293,7 @@ bool Fight::IsOverdue(const Fighter& fighter) const {
 
 bool Fight::HasFallenSilent(const Fighter& fighter) const {
   constexpr int kMaxSilenceMSec = 5000;
-  return fighter.life && _now - fighter.life->trail.LastStepAt() > kMaxSilenceMSec;
+  return fighter.life && _now - fighter.life->moveHistory.LastStepAt() > kMaxSilenceMSec;
 }
 
 Fighter* Fight::Find(uint8_t actor) {
@@ -302,7 +303,7 @@ Fighter* Fight::Find(uint8_t actor) {
 
 Fighter* Fight::FindActing(uint8_t client, std::optional<uint8_t> bot) {
   Fighter* const fighter = client != 0 ? Find(bot.value_or(client)) : nullptr;
-  return fighter && fighter->runner == client && fighter->BotNumber() == bot ? fighter : nullptr;
+  return fighter && fighter->clientActor == client && fighter->BotNumber() == bot ? fighter : nullptr;
 }
 
 int Fight::CountPlayers(BattleTeam team) const {
@@ -310,9 +311,9 @@ int Fight::CountPlayers(BattleTeam team) const {
       _fighters, [&](const Fighter& fighter) { return !fighter.IsBot() && fighter.team == team; }));
 }
 
-void Fight::Note(Fighter& fighter, PlayerAction action, int times) const {
+void Fight::CountAction(Fighter& fighter, PlayerAction action, int times) const {
   action.GameMode = _properties.GameMode;
-  fighter.ledger.done[action.Code()] += times;
+  fighter.ledger.actions[action.Code()] += times;
 }
 
 std::optional<gamelogic::UserSaveData> Fight::CloseLedger(Fighter& fighter) const {
@@ -368,7 +369,7 @@ void Fight::ServeHeldUp(Fighter& fighter) {
 
 void Fight::TellPace(const Fighter& fighter) {
   const float pace = fighter.life->suitPace * fighter.life->rushPace;
-  _audience.Tell(fighter.runner, MessageOf(UpdatePlayerSpeedMovementMultiplierEvent{fighter.actor, pace}));
+  _audience.Tell(fighter.clientActor, MessageOf(UpdatePlayerSpeedMovementMultiplierEvent{fighter.actor, pace}));
 }
 
 void Fight::TellChanges() {
@@ -398,7 +399,7 @@ void Fight::TellSnapshot() {
     snapshot.ActorIDs.clear();
     snapshot.MoveDatas.clear();
     for (const Fighter& fighter : _fighters) {
-      if (!fighter.life || (client != 0 && fighter.runner == client)) continue;
+      if (!fighter.life || (client != 0 && fighter.clientActor == client)) continue;
       snapshot.ActorIDs.push_back(fighter.actor);
       snapshot.MoveDatas.push_back(fighter.life->move);
     }

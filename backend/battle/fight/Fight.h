@@ -6,13 +6,13 @@
 
 #include "backend/battle/BattleSettings.h"
 #include "backend/battle/BattleTime.h"
-#include "backend/battle/fight/Audience.h"
+#include "backend/battle/fight/BattleClients.h"
 #include "backend/battle/fight/BattleRules.h"
 #include "backend/battle/fight/Fighter.h"
-#include "backend/battle/units/Drops.h"
+#include "backend/battle/units/DroppedWeapons.h"
 #include "backend/battle/units/Killstreaks.h"
+#include "backend/battle/units/Projectiles.h"
 #include "backend/battle/units/Supplies.h"
-#include "backend/battle/units/Throws.h"
 #include "backend/battle/units/Units.h"
 #include "game/net/battle/RoomRecords.h"
 #include "game/net/battle/operations/FightOperations.h"
@@ -56,7 +56,7 @@ class Fight {
   // hurt him.
   void Retire(Fighter& fighter);
   void Remove(uint8_t actor);
-  void HandOver(Fighter& bot, uint8_t runner);
+  void HandOver(Fighter& bot, uint8_t clientActor);
   // Whether the fighter's client should have said something of him by now.
   bool IsOverdue(const Fighter& fighter) const;
   // The fighter lives, and no move of his has come for longer than any hitch lasts. A connection takes a minute to say
@@ -70,7 +70,7 @@ class Fight {
   const std::list<Fighter>& Fighters() const { return _fighters; }
   int CountPlayers(BattleTeam team) const;  // without bots
   // What he has done; it may count for an event or an achievement.
-  void Note(Fighter& fighter, PlayerAction action, int times = 1) const;
+  void CountAction(Fighter& fighter, PlayerAction action, int times = 1) const;
   // For his account; only the first call answers.
   std::optional<gamelogic::UserSaveData> CloseLedger(Fighter& fighter) const;
   std::optional<gamelogic::UserSaveData> LedgerSoFar(const Fighter& fighter) const;  // nothing while it would be empty
@@ -88,13 +88,13 @@ class Fight {
   BattleRules& Rules() { return *_rules; }
   const BattleRules& Rules() const { return *_rules; }
   const MapPlaces* Places() const { return _places.Get(); }  // null for a map that has none
-  const MapWalls& Walls() const { return _walls; }
+  const MapCollision& Collision() const { return _collision; }
   Audience& GetAudience() { return _audience; }
   Units& GetUnits() { return _units; }
-  Drops& GetDrops() { return _drops; }
+  DroppedWeapons& GetDroppedWeapons() { return _droppedWeapons; }
   Supplies& GetSupplies() { return _supplies; }
   Killstreaks& GetKillstreaks() { return _killstreaks; }
-  Throws& GetThrows() { return _throws; }
+  Projectiles& GetProjectiles() { return _projectiles; }
   template <class Event>
   void Tell(const Event& event) {
     _audience.TellAll(battle::MessageOf(event));
@@ -113,10 +113,10 @@ class Fight {
 
  private:
   // The parts of a fight hurt through Hurt, and hold against a fighter what he does with them.
-  friend class Drops;
+  friend class DroppedWeapons;
   friend class Killstreaks;
   friend class Supplies;
-  friend class Throws;
+  friend class Projectiles;
   friend class Units;
 
   enum class Phase : uint8_t { Waiting, Fighting, Ended };
@@ -162,14 +162,14 @@ class Fight {
   Vitals Hurt(Fighter& victim, const Force& force, const Cause& cause);
   bool IsTooSudden(Fighter& victim, const Cause& cause);
   void KillTheFallen();
-  void Afflict(Fighter& victim, const ImpactFigures& impact, const Cause& cause) const;
+  void Afflict(Fighter& victim, const ImpactStats& impact, const Cause& cause) const;
   void SufferImpacts(Fighter& victim);
   void BookDeath(Fighter& victim, Fighter& killer, const Cause& cause, battle::KillPlayerEvent& event);
   bool CountsKill(Fighter& killer, const Fighter& victim) const;
   std::vector<RewardType> BookKill(Fighter& killer, Fighter& victim, const Cause& cause);
   Fighter* FindAssistant(const Fighter& victim, const Fighter& killer);
   std::vector<uint8_t> Book(Fighter& fighter, const std::vector<RewardType>& rewards);
-  void NoteReward(Fighter& fighter, RewardType reward) const;
+  void CountRewardActions(Fighter& fighter, RewardType reward) const;
 
   // In FightRefusals.cpp. False for an operation that it does not know.
   bool Refuse(uint8_t client, const engine::OperationRequest& request);
@@ -179,7 +179,7 @@ class Fight {
   Audience& _audience;
   const RewardTable& _rewards;
   const engine::Ref<const MapPlaces> _places;
-  const MapWalls& _walls;
+  const MapCollision& _collision;
   const BattleTime _opened;
   const int _shieldMSec, _spreadSeed, _durationMSec;
 
@@ -189,10 +189,10 @@ class Fight {
   uint16_t _tick = 0;  // it wraps
   std::list<Fighter> _fighters;
   Units _units{*this};
-  Drops _drops{*this};
+  DroppedWeapons _droppedWeapons{*this};
   Supplies _supplies{*this};
   Killstreaks _killstreaks{*this};
-  Throws _throws{*this};
+  Projectiles _projectiles{*this};
   std::map<BattleTeam, int> _toldTeamScores;
   bool _hasBloodFlowed = false, _isForfeited = false;
   const std::unique_ptr<BattleRules> _rules;  // it may look at all of the above

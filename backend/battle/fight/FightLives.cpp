@@ -14,13 +14,13 @@ namespace backend {
 namespace {
 
 float TopPaceOf(const Gear& gear) {
-  return std::ranges::max(gear.weapons, {}, &WeaponFigures::pace).pace;
+  return std::ranges::max(gear.weapons, {}, &WeaponStats::pace).pace;
 }
 
 // How fast a fighter may be. His client changes weapons before that is heard of, and his moves take another way here.
 float PaceOf(Life& life, int now) {
   constexpr int kGraceMSec = 1000;
-  const float held = life.arsenal.InHand().figures.pace;
+  const float held = life.arsenal.InHand().stats.pace;
   if (held >= life.pace || now - life.pacedAt > kGraceMSec) life.pace = held;
   if (held >= life.pace) life.pacedAt = now;
   return life.pace;
@@ -49,7 +49,7 @@ void Fight::SpawnIfAllowed(Fighter& fighter) {
   if (!fighter.spawnWish || _phase != Phase::Fighting || _now < fighter.spawnsFrom) return;
   if (!_rules->MaySpawn(fighter)) return;
   const Fighter::SpawnWish wish = *std::exchange(fighter.spawnWish, std::nullopt);
-  if (fighter.dossier.belongings.kits.contains(wish.kit)) fighter.kitNumber = wish.kit;
+  if (fighter.dossier.ownedGear.kits.contains(wish.kit)) fighter.kitNumber = wish.kit;
   fighter.gear = _rules->KitFor(fighter, fighter.kitNumber);
   fighter.lastHeardAt = _now;
 
@@ -60,7 +60,7 @@ void Fight::SpawnIfAllowed(Fighter& fighter) {
            .arsenal = {fighter.gear, wish.slot},
            .move = MoveData::FromPose(place.Position, {kLevelGaze, Repeat(place.Heading, 360), 0}, 0, kPlaceScale),
            .shieldUntil = _now + _rules->ShieldMSec(_shieldMSec)});
-  life.trail.Begin(place.Position, fighter.gear.kit.SprintSpeed, _now);
+  life.moveHistory.Begin(place.Position, fighter.gear.kit.SprintSpeed, _now);
   life.pace = TopPaceOf(fighter.gear);
   life.pacedAt = _now;
 
@@ -84,13 +84,13 @@ MapPlace Fight::ChooseSpawn(const Fighter& fighter) const {
 SpawnDC Fight::SpawnOf(const Fighter& fighter) const {
   constexpr float kDegreesAStep = 360.f / 256;
   const Life& life = *fighter.life;
-  const Vec3 place = life.trail.Place();
+  const Vec3 place = life.moveHistory.Place();
   return {.Team = fighter.team,
           .Health = life.vitals.health,
           .Energy = life.vitals.armour,
           .Transform = SpawnTransform{place.x, place.y, place.z, 0, life.move.RotY * kDegreesAStep},
           .CurrentWeaponSlotIndex = life.arsenal.InHand().Slot(),
-          .SpawnTime = OnServersClock(life.trail.BeganAt()),
+          .SpawnTime = OnServersClock(life.moveHistory.BeganAt()),
           .IsInvulnerable = fighter.IsShielded(_now),
           .CS_ArmorType = fighter.gear.armourType};
 }
@@ -108,16 +108,16 @@ void Fight::Move(Fighter& fighter, const MoveNewRequest& request) {
   const MoveData& move = request.Move;
   const Vec3 place = Vec3{1.f * move.PosX, 1.f * move.PosY, 1.f * move.PosZ} / kPlaceScale;
   const int fouls = fighter.conduct.Fouls();
-  life.trail.SetPace(PaceOf(life, _now));
+  life.moveHistory.SetPace(PaceOf(life, _now));
   if (!Accept(fighter, JudgeStep(life, place))) {
     if (fouls == 0 && fighter.conduct.Fouls() == 1) {
       Log::Warning("[Room {0}] It was a step from {1} to {2}, {3} ms after the last", _properties.RoomID,
-                   life.trail.Place(), place, _now - life.trail.LastStepAt());
+                   life.moveHistory.Place(), place, _now - life.moveHistory.LastStepAt());
     }
     return;
   }
   constexpr uint8_t kCrouched = 1, kInAir = 4;  // bits of the client's MotionStateType
-  if ((move.AnimState & (kCrouched | kInAir)) != 0) life.trail.NoteLow(_now);
+  if ((move.AnimState & (kCrouched | kInAir)) != 0) life.moveHistory.NoteLow(_now);
   NoteGround(life);
   life.move = move;
   life.lastSequence = request.Sequence;
@@ -127,14 +127,14 @@ void Fight::Move(Fighter& fighter, const MoveNewRequest& request) {
 
 Verdict Fight::JudgeStep(Life& life, const Vec3& place) const {
   constexpr int kSureMSec = 300, kLookAgainMSec = 500;
-  const bool isSure = _now - life.trail.LastStepAt() < kSureMSec;  // nothing that was lost explains it
+  const bool isSure = _now - life.moveHistory.LastStepAt() < kSureMSec;  // nothing that was lost explains it
   // To look for a long way takes a while.
-  const float reach = _now < life.looksForWayFrom ? 0 : life.trail.Reach(_now);
-  const Vec3 step = place - life.trail.Place();
-  const bool isTooFar = Vec2{step.x, step.z}.Length() > life.trail.Reach(_now);
+  const float reach = _now < life.looksForWayFrom ? 0 : life.moveHistory.Reach(_now);
+  const Vec3 step = place - life.moveHistory.Place();
+  const bool isTooFar = Vec2{step.x, step.z}.Length() > life.moveHistory.Reach(_now);
   const Vec3 lineFrom = life.lineFrom, lineTo = life.lineTo;
   if (isTooFar || IsWayFree(life, place, reach)) {
-    const Verdict verdict = life.trail.StepTo(place, _now);
+    const Verdict verdict = life.moveHistory.StepTo(place, _now);
     if (verdict == Verdict::Fair) {
       life.isLost = false;
     } else {
@@ -155,15 +155,15 @@ bool Fight::IsWayFree(Life& life, const Vec3& place, float reach) const {
     return Vec2{one.x - other.x, one.z - other.z}.Length() <= kAside && std::abs(one.y - other.y) <= kAbove;
   };
   // He has just come to life.
-  if (!isBeside(life.trail.Place(), life.lineFrom)) life.lineFrom = life.lineTo = life.trail.Place();
+  if (!isBeside(life.moveHistory.Place(), life.lineFrom)) life.lineFrom = life.lineTo = life.moveHistory.Place();
   const Vec3 onLine = NearestOnSegment(place, life.lineFrom, life.lineTo);
   if (isBeside(place, onLine)) {
     life.lineFrom = onLine;
     return true;
   }
   const Vec3 way = place - life.lineFrom, ahead = way.Normalized();
-  const float length = way.Length(), open = _walls.OpenAhead(life.lineFrom, ahead, std::max(length, kAhead));
-  if (open < length && !_walls.IsWay(life.lineFrom, place, reach)) return false;
+  const float length = way.Length(), open = _collision.ClearDistance(life.lineFrom, ahead, std::max(length, kAhead));
+  if (open < length && !_collision.IsReachable(life.lineFrom, place, reach)) return false;
   life.lineTo = open < length ? place : life.lineFrom + ahead * std::max(length, open - kBeforeWalls);
   life.lineFrom = place;
   return true;
@@ -173,9 +173,9 @@ void Fight::NoteGround(Life& life) const {
   constexpr int kLookAgainMSec = 400;
   if (life.inAirSince == 0 && _now < life.looksForGroundFrom) return;
   life.looksForGroundFrom = _now + kLookAgainMSec;
-  const Vec3& feet = life.trail.Place();
+  const Vec3& feet = life.moveHistory.Place();
   const bool isFalling = life.inAirSince != 0 && feet.y < life.inAirFrom - kMinFallMetres;
-  if (_walls.HoldsHim(feet)) {
+  if (_collision.CanStandAt(feet)) {
     life.inAirSince = 0;
   } else if (life.inAirSince == 0 || isFalling) {
     life.inAirSince = _now;
@@ -186,7 +186,7 @@ void Fight::NoteGround(Life& life) const {
 bool Fight::IsHovering(const Fighter& fighter) const {
   constexpr int kMaxInAirMSec = 2000;  // a leap is over, and a fall much deeper
   return fighter.life && fighter.life->inAirSince != 0 &&
-         fighter.life->trail.LastStepAt() - fighter.life->inAirSince > kMaxInAirMSec;
+         fighter.life->moveHistory.LastStepAt() - fighter.life->inAirSince > kMaxInAirMSec;
 }
 
 void Fight::UseBooster(Fighter& fighter, const ActivateBoosterRequest& request) {
@@ -194,7 +194,7 @@ void Fight::UseBooster(Fighter& fighter, const ActivateBoosterRequest& request) 
   ActivateBoosterResponse response;
   response.BoosterId = request.ID;
   response.BotActorID = fighter.BotNumber();
-  const auto refuse = [&](ReturnCode why) { _audience.Answer(fighter.runner, ResponseOf(response, why)); };
+  const auto refuse = [&](ReturnCode why) { _audience.Answer(fighter.clientActor, ResponseOf(response, why)); };
   if (!fighter.life) return refuse(ReturnCode::PlayerIsDead);
   if (!_rules->AllowsBoosters()) return refuse(ReturnCode::CantUseBoosterInGameMode);
 
@@ -204,10 +204,10 @@ void Fight::UseBooster(Fighter& fighter, const ActivateBoosterRequest& request) 
   if (const ReturnCode why = life.arsenal.UseBooster(request.ID, missing, _now); why != ReturnCode::Ok) {
     return refuse(why);
   }
-  const BoosterFigures& booster = *life.arsenal.FindBooster(request.ID);
+  const BoosterStats& booster = *life.arsenal.FindBooster(request.ID);
   life.healings.push_back({{booster.health, booster.armour}, _now + kTakesEffectMSec});
   response.BoosterUsedCount = static_cast<int16_t>(++fighter.ledger.used.boosters[request.ID]);
-  _audience.Confirm(fighter.runner, response, ActivateBoosterEvent{fighter.actor});
+  _audience.Confirm(fighter.clientActor, response, ActivateBoosterEvent{fighter.actor});
 }
 
 void Fight::Heal(Fighter& fighter) {

@@ -31,7 +31,7 @@ void Fight::Shoot(Fighter& shooter, const ShotRequest& request) {
   if (!Accept(shooter, isFinite ? Verdict::Fair : Verdict::NotFinite)) return;
   Arsenal& arsenal = shooter.life->arsenal;
   const Arsenal::Weapon* const held = arsenal.InSlot(request.WeaponSlotIndex);
-  const bool isGun = held && held->figures.kind.aim != Aim::Blade;
+  const bool isGun = held && held->stats.kind.aim != Aim::Blade;
   if (arsenal.IsHeardTooSoon(request.WeaponSlotIndex, _now)) {
     return HoldUp(shooter, [=, this, &shooter] { Shoot(shooter, request); });
   }
@@ -40,17 +40,17 @@ void Fight::Shoot(Fighter& shooter, const ShotRequest& request) {
   if (isGun) arsenal.NoteShot(_now, time);
   EndShield(shooter);
 
-  const Referee::Shot shot{held->figures, shooter.life->trail, _walls,           time,
-                           HeardAt(),     request.ShotOrigin,  request.Position, request.Rotation.Vector()};
+  const Referee::Shot shot{held->stats, shooter.life->moveHistory, _collision,       time,
+                           HeardAt(),   request.ShotOrigin,        request.Position, request.Rotation.Vector()};
   ShotEvent echo{.ActorNr = shooter.actor,
                  .Position = request.Position,
                  .Rotation = request.Rotation,
                  .WpnSlotIndex = request.WeaponSlotIndex,
                  .Targets = LandShot(shooter, shot, request.Targets)};
   if (std::ranges::count(echo.Targets, PlayerHitZone::HEAD, &ShotTarget::HitZone) > 0) echo.Crit = true;
-  Ledger::WeaponDeeds& deeds = shooter.ledger.weapons[held->figures.sent.WeaponID];
-  ++deeds.shots;
-  deeds.hits += !echo.Targets.empty();
+  Ledger::WeaponUse& use = shooter.ledger.weapons[held->stats.sent.WeaponID];
+  ++use.shots;
+  use.hits += !echo.Targets.empty();
   _audience.TellAll(MessageOf(echo));
   KillTheFallen();
   _killstreaks.OnShot(shooter);
@@ -60,7 +60,7 @@ void Fight::Shoot(Fighter& shooter, const ShotRequest& request) {
 std::vector<ShotTarget> Fight::LandShot(Fighter& shooter, const Referee::Shot& shot,
                                         const std::vector<ShotTarget>& claims) {
   std::vector<ShotTarget> hits;
-  const WeaponFigures& weapon = shot.weapon;
+  const WeaponStats& weapon = shot.weapon;
   if (claims.empty()) return hits;
   if (!AcceptShot(shooter, NamesTooMany(weapon.kind, claims) ? Verdict::TooManyTargets : Verdict::Fair, shot.now))
     return hits;
@@ -79,7 +79,8 @@ std::vector<ShotTarget> Fight::LandShot(Fighter& shooter, const Referee::Shot& s
     const PlayerHitZone zone = EnumName(claim.HitZone).empty() ? PlayerHitZone::BASE : claim.HitZone;
     const auto [known, isFirst] = findings.try_emplace(victim);
     Referee::Finding& finding = known->second;
-    if (isFirst) finding = Referee::JudgeHit(shot, victim->life->trail, zone, victim->runner == shooter.runner);
+    if (isFirst)
+      finding = Referee::JudgeHit(shot, victim->life->moveHistory, zone, victim->clientActor == shooter.clientActor);
     if (weapon.kind.aim == Aim::Pellets) finding.zone = zone;
     worst = std::max(worst, finding.verdict);
     if (finding.verdict != Verdict::Fair) continue;
@@ -89,7 +90,7 @@ std::vector<ShotTarget> Fight::LandShot(Fighter& shooter, const Referee::Shot& s
                       .weaponType = weapon.sent.Type,
                       .weapon = weapon.sent.WeaponID,
                       .zone = finding.zone,
-                      .direction = (victim->life->trail.Place() - shot.shooter.Place()).Normalized()};
+                      .direction = (victim->life->moveHistory.Place() - shot.shooter.Place()).Normalized()};
     const Vitals lost = Hurt(*victim, ForceOf(weapon, finding.distance, finding.zone, victim->gear.protection), cause);
     if (lost.Total() == 0) continue;
     hits.push_back({victim->actor, ShotTargetType::PLAYER, finding.zone, lost.health, lost.armour});
@@ -107,14 +108,14 @@ void Fight::LaunchBlade(Fighter& fighter, const LaunchColdWeaponRequest& request
   response.IsQuickShot = request.IsQuickShot;
   if (fighter.life && Accept(fighter, fighter.life->arsenal.LaunchBlade(request.IsQuickShot, _now))) {
     EndShield(fighter);
-    return _audience.Confirm(fighter.runner, response, LaunchColdWeaponEvent{fighter.actor, request.IsQuickShot});
+    return _audience.Confirm(fighter.clientActor, response, LaunchColdWeaponEvent{fighter.actor, request.IsQuickShot});
   }
   // A client reads this refusal without its keys, so a bot's would hit his owner. His stroke comes to nothing instead.
-  _audience.Answer(fighter.runner,
+  _audience.Answer(fighter.clientActor,
                    ResponseOf(response, fighter.IsBot() ? ReturnCode::Ok : ReturnCode::InvalidOperation));
 }
 
-// The client takes the answer's counts at once, and only with all three figures. Where nothing is loaded they are the
+// The client takes the answer's counts at once, and only with all three numbers. Where nothing is loaded they are the
 // true ones, which mends whatever it has miscounted.
 void Fight::Reload(Fighter& fighter, const ReloadWeaponRequest& request) {
   ReloadWeaponResponse response;
@@ -123,7 +124,7 @@ void Fight::Reload(Fighter& fighter, const ReloadWeaponRequest& request) {
   const Arsenal::Weapon* const weapon = fighter.life ? fighter.life->arsenal.WithID(request.WpnID) : nullptr;
   if (!weapon) {
     if (fighter.life && !fighter.life->arsenal.HadJustNow(request.WpnID)) Accept(fighter, Verdict::NotInHand);
-    return _audience.Answer(fighter.runner, ResponseOf(response));
+    return _audience.Answer(fighter.clientActor, ResponseOf(response));
   }
   Arsenal& arsenal = fighter.life->arsenal;
   const int time = TimeOfAct(fighter, request.TimeWhenReloadingWasStarted);
@@ -131,8 +132,8 @@ void Fight::Reload(Fighter& fighter, const ReloadWeaponRequest& request) {
   response.TimeWhenReloadingWillBeFinished = OnServersClock(until.value_or(time));
   response.LoadedAmmo = weapon->Rounds().LoadedAmmo;
   response.ReservedAmmo = weapon->Rounds().ReservedAmmo;
-  if (!until) return _audience.Answer(fighter.runner, ResponseOf(response));
-  _audience.Confirm(fighter.runner, response, ReloadWeaponEvent{fighter.actor, request.WpnID});
+  if (!until) return _audience.Answer(fighter.clientActor, ResponseOf(response));
+  _audience.Confirm(fighter.clientActor, response, ReloadWeaponEvent{fighter.actor, request.WpnID});
 }
 
 // The fighter's client has switched already. A refusal names the slot that he keeps.
@@ -141,7 +142,7 @@ void Fight::SwitchWeapon(Fighter& fighter, const SwitchWeaponRequest& request) {
   response.WpnSlotIndexToSelect = request.WpnSlotIndexToSelect;
   response.BotActorID = fighter.BotNumber();
   // There is nothing to take back: his next spawn says what is in his hand.
-  if (!fighter.life) return _audience.Answer(fighter.runner, ResponseOf(response));
+  if (!fighter.life) return _audience.Answer(fighter.clientActor, ResponseOf(response));
 
   Arsenal& arsenal = fighter.life->arsenal;
   // A killstreak's weapon is put away by what ends it.
@@ -150,17 +151,17 @@ void Fight::SwitchWeapon(Fighter& fighter, const SwitchWeaponRequest& request) {
   const auto done = !isHeld ? arsenal.SwitchTo(request.WpnSlotIndexToSelect, time, _now) : std::nullopt;
   // As soon as his client hears of that, it says what he draws instead.
   if (!done && !isHeld && arsenal.HadSlotJustNow(request.WpnSlotIndexToSelect)) {
-    return _audience.Answer(fighter.runner, ResponseOf(response));
+    return _audience.Answer(fighter.clientActor, ResponseOf(response));
   }
   if (!done) {
     response.WpnSlotIndexToSelect = arsenal.InHand().Slot();
-    response.WpnIDToRevert = arsenal.InHand().figures.sent.WeaponID;
+    response.WpnIDToRevert = arsenal.InHand().stats.sent.WeaponID;
     const ReturnCode why = isHeld ? ReturnCode::CantSwitchWpnDueToPlayerState : ReturnCode::CantFindWeaponInSlots;
-    return _audience.Answer(fighter.runner, ResponseOf(response, why));
+    return _audience.Answer(fighter.clientActor, ResponseOf(response, why));
   }
   response.WhenSwitchingWillFinish = OnServersClock(done->readyAt);
   response.InterruptedReloadingWpnData = done->undoneReload;
-  _audience.Confirm(fighter.runner, response,
+  _audience.Confirm(fighter.clientActor, response,
                     SwitchWeaponEvent{fighter.actor, request.WpnSlotIndexToSelect, response.WhenSwitchingWillFinish,
                                       done->undoneReload});
 }

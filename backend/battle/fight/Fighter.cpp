@@ -10,7 +10,7 @@ namespace backend {
 
 Fighter::Fighter(uint8_t actor, Dossier dossier, BattleTeam team, const RewardTable& rewards, int now)
     : actor(actor), dossier(std::move(dossier)), team(team), cameAt(now), lastHeardAt(now), ledger(rewards) {
-  if (!IsBot()) runner = actor;
+  if (!IsBot()) clientActor = actor;
 }
 
 int Fighter::TimeOfAct(int stamp, int now) {
@@ -37,7 +37,7 @@ PlayerDataDataContract Fighter::Record() const {
 }
 
 PlayerScoreDC Fighter::ScoreRow() const {
-  PlayerScoreDC row{ledger.deeds, static_cast<int16_t>(team)};
+  PlayerScoreDC row{ledger.stats, static_cast<int16_t>(team)};
   row.Points = Points();
   return row;
 }

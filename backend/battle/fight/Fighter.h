@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "backend/battle/fight/Arsenal.h"
+#include "backend/battle/fight/MoveHistory.h"
 #include "backend/battle/fight/Referee.h"
-#include "backend/battle/fight/Trail.h"
 #include "backend/battle/kits/Dossier.h"
 #include "backend/battle/results/Ledger.h"
 #include "game/net/battle/MoveData.h"
@@ -31,12 +31,12 @@ struct Cause {
 struct Life {
   Vitals vitals;
   Arsenal arsenal;
-  Trail trail;
+  MoveHistory moveHistory;
   battle::MoveData move;  // the last one
   int shieldUntil = 0;
 
   struct Impact {
-    ImpactFigures figures;
+    ImpactStats stats;
     Cause cause;
     int next = 0, until = 0;
     float owed = 0;  // damage that has not made a whole point yet
@@ -79,7 +79,7 @@ struct Life {
 
 // A killstreak that is launched, or active.
 struct Killstreak {
-  KillstreakFigures figures;
+  KillstreakStats stats;
   bool isActive = false;
   int activatedAt = 0;
   int endsAt = std::numeric_limits<int>::max();  // of one that makes no unit
@@ -105,14 +105,14 @@ struct Fighter {
   // --- As the clients are told
   battle::PlayerDataDataContract Record() const;  // with the kit that he has now
   battle::PlayerScoreDC ScoreRow() const;
-  int Points() const { return modePoints.value_or(ledger.deeds.Points); }
+  int Points() const { return modePoints.value_or(ledger.stats.Points); }
 
   const uint8_t actor;  // his number in the room, from 1
   Dossier dossier;
   BattleTeam team;
-  uint8_t runner = 0;  // the actor whose client speaks for him: he himself, or a bot's owner; 0 while a bot has none
+  uint8_t clientActor = 0;  // whose client controls him: his own or, for a bot, its owner's; 0: none
   const int cameAt;
-  int lastHeardAt;      // or when he came, spawned, died or got his runner
+  int lastHeardAt;      // or when he came, spawned, died or got his client
   bool isAway = false;  // without a connection: he takes nobody's place in the end
 
   int kitNumber = 1;
@@ -127,7 +127,7 @@ struct Fighter {
   std::optional<Life> life;
 
   // A grenade that is drawn still flies when he falls.
-  std::optional<GrenadeFigures> drawnGrenade;
+  std::optional<GrenadeStats> drawnGrenade;
   bool isDrawnGiven = false;  // he has found that one in the battle
   struct Death {
     int at = 0;
@@ -136,9 +136,9 @@ struct Fighter {
   Death lastDeath;
   // Those that he has launched, in a life or in his last, until the server ends them.
   std::vector<Killstreak> killstreaks;
-  std::map<int, int> killstreaksReadyAt;      // by id
-  std::optional<KillstreakFigures> gift;      // outside of his kit, to be launched once
-  std::optional<KillstreakFigures> nextGift;  // until he has done with the one that he is launching
+  std::map<int, int> killstreaksReadyAt;    // by id
+  std::optional<KillstreakStats> gift;      // outside of his kit, to be launched once
+  std::optional<KillstreakStats> nextGift;  // until he has done with the one that he is launching
 
   Ledger ledger;
   int money = 0;                           // of the mode's shop; his client counts it by the same rewards

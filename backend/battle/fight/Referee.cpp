@@ -38,24 +38,26 @@ int FiredSince(const Referee::Shot& shot) {
 // Whether test(eye) holds for a place from which the shot may have come.
 bool FromAnyEye(const Referee::Shot& shot, const auto& test) {
   if (shot.origin) return test(*shot.origin);
-  const bool isOnTrail = shot.shooter.Any(FiredSince(shot), [&](const Vec3& feet) {
+  const bool wasThere = shot.shooter.Any(FiredSince(shot), [&](const Vec3& feet) {
     return test(Above(feet, kEyeHeight)) || test(Above(feet, kCrouchedEyeHeight));
   });
-  if (isOnTrail) return true;
+  if (wasThere) return true;
   // The move that took him round a corner may be late, or lost.
   constexpr float kStep = 0.75f;
   const Vec3 eye = Above(shot.shooter.Place(), kEyeHeight);
-  return std::ranges::any_of(std::array<Vec3, 4>{{{kStep, 0, 0}, {-kStep, 0, 0}, {0, 0, kStep}, {0, 0, -kStep}}},
-                             [&](const Vec3& step) { return shot.walls.IsFree(eye, eye + step) && test(eye + step); });
+  return std::ranges::any_of(
+      std::array<Vec3, 4>{{{kStep, 0, 0}, {-kStep, 0, 0}, {0, 0, kStep}, {0, 0, -kStep}}},
+      [&](const Vec3& step) { return shot.collision.IsLineFree(eye, eye + step) && test(eye + step); });
 }
 
 // A shooter may lean round a corner, or have gone round it since his last move.
-bool LooksRound(const MapWalls& walls, const Vec3& eye, const Vec3& origin) {
+bool LooksRound(const MapCollision& collision, const Vec3& eye, const Vec3& origin) {
   constexpr float kStep = 0.75f;
-  if (walls.IsFree(eye, origin)) return true;
-  return std::ranges::any_of(
-      std::array<Vec3, 4>{{{kStep, 0, 0}, {-kStep, 0, 0}, {0, 0, kStep}, {0, 0, -kStep}}},
-      [&](const Vec3& step) { return walls.IsFree(eye, eye + step) && walls.IsFree(eye + step, origin); });
+  if (collision.IsLineFree(eye, origin)) return true;
+  return std::ranges::any_of(std::array<Vec3, 4>{{{kStep, 0, 0}, {-kStep, 0, 0}, {0, 0, kStep}, {0, 0, -kStep}}},
+                             [&](const Vec3& step) {
+                               return collision.IsLineFree(eye, eye + step) && collision.IsLineFree(eye + step, origin);
+                             });
 }
 
 // `isFree(from, to)` looks whether a line is free.
@@ -81,17 +83,17 @@ Vec3 NearestOnBody(const Vec3& point, const Vec3& feet) {
 
 // Whoever follows a runner round a corner shoots past it by a hair, and there the client's solids and the server's
 // triangles may differ. A wall is in the way only if it also stops the lines right beside this one.
-bool PassesWalls(const MapWalls& walls, const Vec3& from, const Vec3& to) {
+bool PassesWalls(const MapCollision& collision, const Vec3& from, const Vec3& to) {
   constexpr float kShiftMetres = 0.01f;
   const Quat look = Quat::Look(to - from);
   return std::ranges::any_of(std::array<Vec3, 5>{{{}, {1, 0, 0}, {-1, 0, 0}, {0, 1, 0}, {0, -1, 0}}},
                              [&](const Vec3& side) {
                                const Vec3 shift = look * side * kShiftMetres;
-                               return walls.IsFree(from + shift, to + shift);
+                               return collision.IsLineFree(from + shift, to + shift);
                              });
 }
 
-Finding JudgeBullet(const Referee::Shot& shot, const Trail& target, PlayerHitZone claimed) {
+Finding JudgeBullet(const Referee::Shot& shot, const MoveHistory& target, PlayerHitZone claimed) {
   bool wasThere = false;
   const float lowestHead = target.WasLowSince(SeenSince(shot)) ? kMinCrouchedHeadHeight : kMinHeadHeight;
   const bool isAsClaimed = target.Any(SeenSince(shot), [&](const Vec3& feet) {
@@ -104,13 +106,13 @@ Finding JudgeBullet(const Referee::Shot& shot, const Trail& target, PlayerHitZon
   Finding finding{.zone = isAsClaimed ? claimed : PlayerHitZone::BASE};
   const bool isFree = FromAnyEye(shot, [&](const Vec3& eye) {
     finding.distance = Distance(eye, shot.point);
-    return PassesWalls(shot.walls, eye, MoveTowards(shot.point, eye, kSkin));
+    return PassesWalls(shot.collision, eye, MoveTowards(shot.point, eye, kSkin));
   });
   return isFree ? finding : Finding{Verdict::BehindWall};
 }
 
 // Half the width of what pellets, a blade or a spray cover, in degrees.
-float HalfAngleOf(const WeaponFigures& weapon) {
+float HalfAngleOf(const WeaponStats& weapon) {
   constexpr float kInAirDegrees = 5;
   if (weapon.kind.aim == Aim::Blade) return 90;
   if (weapon.kind.aim == Aim::Spray) return weapon.kind.cone * kRadToDeg;
@@ -126,19 +128,21 @@ bool IsInCone(const Vec3& eye, const Vec3& direction, float halfAngle, const Vec
 }
 
 // The rays of guns and sprays go further than they hurt.
-Verdict TooFar(const WeaponFigures& weapon) {
+Verdict TooFar(const WeaponStats& weapon) {
   return weapon.kind.aim == Aim::Blade ? Verdict::OutOfReach : Verdict::Void;
 }
 
 // Blades, pellets and sprays name no point for each target.
-Finding JudgeSweep(const Referee::Shot& shot, const Trail& target, PlayerHitZone claimed) {
-  const WeaponFigures& weapon = shot.weapon;
+Finding JudgeSweep(const Referee::Shot& shot, const MoveHistory& target, PlayerHitZone claimed) {
+  const WeaponStats& weapon = shot.weapon;
   const bool isPellet = weapon.kind.aim == Aim::Pellets;
   const float range = weapon.sent.LongRange, halfAngle = HalfAngleOf(weapon);
   Finding finding{TooFar(weapon)};
   // From each place of the one to each limb of the other in all of his: one such shot could hold up all rooms.
   int looksLeft = 1000;
-  const auto isFree = [&](const Vec3& from, const Vec3& to) { return --looksLeft > 0 && shot.walls.IsFree(from, to); };
+  const auto isFree = [&](const Vec3& from, const Vec3& to) {
+    return --looksLeft > 0 && shot.collision.IsLineFree(from, to);
+  };
   const auto judge = [&](const auto& sees) {
     FromAnyEye(shot, [&](const Vec3& eye) {
       const Vec3 direction = weapon.kind.aim == Aim::Blade ? shot.facing : shot.point - eye;
@@ -184,27 +188,27 @@ Verdict Referee::JudgeOrigin(const Shot& shot) {
     const Vec3 eye = Above(feet, kEyeHeight);
     if (Distance(*shot.origin, eye) > kOriginLeeway) return false;
     isNear = true;
-    return LooksRound(shot.walls, eye, *shot.origin);
+    return LooksRound(shot.collision, eye, *shot.origin);
   });
   return wasThere ? Verdict::Fair : isNear ? Verdict::BehindWall : Verdict::WrongOrigin;
 }
 
-Finding Referee::JudgeHit(const Shot& shot, const Trail& target, PlayerHitZone claimed, bool areOfOneClient) {
+Finding Referee::JudgeHit(const Shot& shot, const MoveHistory& target, PlayerHitZone claimed, bool areOfOneClient) {
   const auto judge = shot.weapon.kind.aim == Aim::Bullet ? &JudgeBullet : &JudgeSweep;
   Finding finding = judge(shot, target, claimed);
   const bool isMisplaced = finding.verdict == Verdict::NobodyThere || finding.verdict == Verdict::BehindWall;
   if (isMisplaced && areOfOneClient) {
-    Trail ahead = target;
+    MoveHistory ahead = target;
     const Vec3 seen = PlaceInSight(shot, target.Place());
     ahead.StepTo({seen.x, ahead.Place().y, seen.z}, shot.now);
     finding = judge(shot, ahead, claimed);
   }
-  // The shot may have been meant for the target's last life, of which the trail knows nothing.
+  // The shot may have been meant for the target's last life, of which the history knows nothing.
   const bool hasJustSpawned = target.BeganAt() > SeenSince(shot);
   return IsFoul(finding.verdict) && hasJustSpawned ? Finding{Verdict::Void} : finding;
 }
 
-Finding Referee::JudgeHit(const Shot& shot, const Trail& target, float size) {
+Finding Referee::JudgeHit(const Shot& shot, const MoveHistory& target, float size) {
   const bool isBullet = shot.weapon.kind.aim == Aim::Bullet;
   const int since = SeenSince(shot);
   // Of a sweep the point says no more than the way: it may have met any part.
@@ -213,10 +217,10 @@ Finding Referee::JudgeHit(const Shot& shot, const Trail& target, float size) {
   }
   Finding finding{TooFar(shot.weapon)};
   const auto sees = [&](const Vec3& eye) {
-    if (isBullet) return PassesWalls(shot.walls, eye, MoveTowards(shot.point, eye, kSkin));
+    if (isBullet) return PassesWalls(shot.collision, eye, MoveTowards(shot.point, eye, kSkin));
     return std::ranges::any_of(
         std::array<Vec3, 6>{{{0, kSkin, 0}, {0, 1, 0}, {1, 1, 0}, {-1, 1, 0}, {0, 1, 1}, {0, 1, -1}}},
-        [&](const Vec3& part) { return shot.walls.IsFree(eye, target.Place() + part * size / 2); });
+        [&](const Vec3& part) { return shot.collision.IsLineFree(eye, target.Place() + part * size / 2); });
   };
   FromAnyEye(shot, [&](const Vec3& eye) {
     finding.distance = isBullet ? Distance(eye, shot.point) : std::max(Distance(eye, target.Place()) - size, 0.f);
@@ -227,9 +231,10 @@ Finding Referee::JudgeHit(const Shot& shot, const Trail& target, float size) {
   return finding;
 }
 
-bool Referee::Reaches(const MapWalls& walls, const Vec3& blast, const Vec3& feet) {
+bool Referee::Reaches(const MapCollision& collision, const Vec3& blast, const Vec3& feet) {
   const Vec3 middle = Above(blast, kAnkleHeight);  // it may lie on the ground
-  return walls.IsFree(middle, Above(feet, kEyeHeight)) || walls.IsFree(middle, Above(feet, kChestHeight));
+  return collision.IsLineFree(middle, Above(feet, kEyeHeight)) ||
+         collision.IsLineFree(middle, Above(feet, kChestHeight));
 }
 
 float Referee::DistanceToBody(const Vec3& point, const Vec3& feet) {
@@ -246,9 +251,9 @@ bool Referee::IsAPlace(const Vec3& point) {
   return point.Length() < kMaxCoordinate;
 }
 
-bool Referee::Sees(const MapWalls& walls, const Vec3& viewer, const Vec3& seen) {
+bool Referee::Sees(const MapCollision& collision, const Vec3& viewer, const Vec3& seen) {
   return SeesAnyPart(Above(viewer, kEyeHeight), seen,
-                     [&](const Vec3& from, const Vec3& to) { return walls.IsFree(from, to); });
+                     [&](const Vec3& from, const Vec3& to) { return collision.IsLineFree(from, to); });
 }
 
 bool Conduct::CountFoul(Verdict foul, int now) {

@@ -3,8 +3,8 @@
 #include <array>
 #include <optional>
 
-#include "backend/battle/fight/MapWalls.h"
-#include "backend/battle/fight/Trail.h"
+#include "backend/battle/fight/MapCollision.h"
+#include "backend/battle/fight/MoveHistory.h"
 #include "backend/battle/kits/Gear.h"
 #include "game/core/types/HitZones.h"
 
@@ -18,9 +18,9 @@ constexpr float kEyeHeight = 1.6f, kChestHeight = 1.2f;  // metres above the fee
 
 // A shot as its client tells it.
 struct Shot {
-  const WeaponFigures& weapon;
-  const Trail& shooter;
-  const MapWalls& walls;
+  const WeaponStats& weapon;
+  const MoveHistory& shooter;
+  const MapCollision& collision;
   int time = 0, now = 0;               // when it was fired, and when it has come
   std::optional<engine::Vec3> origin;  // bots, blades and sprays name none
   engine::Vec3 point;                  // that its first ray has hit
@@ -39,11 +39,11 @@ Verdict Excused(Verdict verdict, int time, int now);
 Verdict JudgeOrigin(const Shot& shot);
 // Whether it can have hit him there, as the shooter saw him. Where one client runs both, it sees him where a move that
 // is late or lost has already taken him.
-Finding JudgeHit(const Shot& shot, const Trail& target, PlayerHitZone claimed, bool areOfOneClient);
+Finding JudgeHit(const Shot& shot, const MoveHistory& target, PlayerHitZone claimed, bool areOfOneClient);
 // The same for something else than a body, whose furthest part is so far from its place.
-Finding JudgeHit(const Shot& shot, const Trail& target, float size);
+Finding JudgeHit(const Shot& shot, const MoveHistory& target, float size);
 // Whether a blast there reaches one who stands here: it does unless a wall hides both his head and his chest.
-bool Reaches(const MapWalls& walls, const engine::Vec3& blast, const engine::Vec3& feet);
+bool Reaches(const MapCollision& collision, const engine::Vec3& blast, const engine::Vec3& feet);
 // From a point to the axis of one who stands here.
 float DistanceToBody(const engine::Vec3& point, const engine::Vec3& feet);
 // From one who stands here to what was tossed there. It may have fallen off a roof: however far below, he is near it.
@@ -51,7 +51,7 @@ float DistanceToTossed(const engine::Vec3& hand, const engine::Vec3& feet);
 // A number that does not overflow when it is squared, and no other nonsense.
 bool IsAPlace(const engine::Vec3& point);
 // Whether one who stands there sees one who stands here.
-bool Sees(const MapWalls& walls, const engine::Vec3& viewer, const engine::Vec3& seen);
+bool Sees(const MapCollision& collision, const engine::Vec3& viewer, const engine::Vec3& seen);
 
 }  // namespace Referee
 

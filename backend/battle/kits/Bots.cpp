@@ -126,16 +126,16 @@ Dossier Bots::Make(const Order& order) {
                           .BotActorID = order.actor}};
   const std::vector<int> look = DrawLook(level);
   for (const int number : {1, 2}) {
-    Loadout& kit = bot.belongings.kits[number] = DrawKit(level, order.maySnipe);
+    Loadout& kit = bot.ownedGear.kits[number] = DrawKit(level, order.maySnipe);
     kit.wears = look;
-    for (const int weapon : kit.weapons) bot.belongings.weapons.push_back(DrawFittings(weapon, level));
-    for (const int booster : kit.boosters) bot.belongings.boosters[booster] = kMedkits;
+    for (const int weapon : kit.weapons) bot.ownedGear.weapons.push_back(DrawFittings(weapon, level));
+    for (const int booster : kit.boosters) bot.ownedGear.boosters[booster] = kMedkits;
   }
   return bot;
 }
 
-bool Bots::IsSniper(const Belongings& belongings) {
-  return std::ranges::any_of(belongings.weapons, [](const JSON_InventoryWeapon& weapon) {
+bool Bots::IsSniper(const OwnedGear& ownedGear) {
+  return std::ranges::any_of(ownedGear.weapons, [](const JSON_InventoryWeapon& weapon) {
     return ItemRecord(CRCType::WEAPONS, weapon.id)["wt"].Int() == static_cast<int>(WeaponType::SNIPER_RIFLE);
   });
 }

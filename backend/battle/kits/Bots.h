@@ -17,10 +17,10 @@ struct Order {
 };
 // Somebody who could be a player: a name, a card, a look, and the two kits that a bot asks for.
 Dossier Make(const Order& order);
-bool IsSniper(const Belongings& belongings);
+bool IsSniper(const OwnedGear& ownedGear);
 
 BotSkill SkillFor(int playersLevel);
-// The ranges within which a client moves each figure, by how well the bot's target does.
+// The ranges within which a client changes each skill value, by how well the bot's target does.
 battle::AIDataContract RangesOf(BotSkill skill);
 
 }  // namespace backend::Bots

@@ -10,21 +10,20 @@ using namespace engine;
 
 namespace backend {
 
-ENGINE_DESCRIBE(Belongings) {
-  is.Fields<&Belongings::kits, &Belongings::weapons, &Belongings::grenades, &Belongings::boosters,
-            &Belongings::abilities>();
+ENGINE_DESCRIBE(OwnedGear) {
+  is.Fields<&OwnedGear::kits, &OwnedGear::weapons, &OwnedGear::grenades, &OwnedGear::boosters, &OwnedGear::abilities>();
 }
 
 ENGINE_DESCRIBE(Dossier) {
   is.Key<&Dossier::profile>(0);
   is.Key<&Dossier::choosesRooms>(2);
-  is.Fields<&Dossier::belongings>();
+  is.Fields<&Dossier::ownedGear>();
 }
 
 namespace {
 
-// A player's belongings are records of the accounts, which know JSON alone.
-constexpr uint8_t kBelongingsKey = 1;
+// A player's gear consists of records of the accounts, which know JSON alone.
+constexpr uint8_t kOwnedGearKey = 1;
 
 Loadout OwnedOf(Loadout kit, const Account& account) {
   for (const auto& [ids, type] : {std::pair{&kit.weapons, CCItemType::WEAPON},
@@ -42,11 +41,11 @@ Loadout OwnedOf(Loadout kit, const Account& account) {
 }  // namespace
 
 void Dossier::ReadRest(const Dictionary& table) {
-  belongings = FromJson<Belongings>(table.Get<std::string>(kBelongingsKey));
+  ownedGear = FromJson<OwnedGear>(table.Get<std::string>(kOwnedGearKey));
 }
 
 void Dossier::WriteRest(Dictionary& table) const {
-  table.Set(kBelongingsKey, ToJson(belongings));
+  table.Set(kOwnedGearKey, ToJson(ownedGear));
 }
 
 Dossier Dossier::Of(const Account& account, const Clan* clan) {
@@ -66,7 +65,7 @@ Dossier Dossier::Of(const Account& account, const Clan* clan) {
   Permission permission;
   permission.Update(account.rights);
   dossier.choosesRooms = permission.CreateMap;
-  Belongings& has = dossier.belongings;
+  OwnedGear& has = dossier.ownedGear;
   for (const auto& [number, kit] : account.kits) has.kits[number] = OwnedOf(kit, account);
   has.weapons = account.inventory.we;
   for (const auto& grenade : account.inventory.gr) has.grenades[grenade.id] = grenade.cnt;

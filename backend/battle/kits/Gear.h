@@ -12,7 +12,7 @@
 namespace backend {
 
 // What a hit leaves behind: burning, bleeding.
-struct ImpactFigures {
+struct ImpactStats {
   uint8_t type = 0;  // an ImpactType
   int durationMSec = 0;
   float damagePerSecond = 0;
@@ -20,44 +20,44 @@ struct ImpactFigures {
 };
 
 // A weapon as its bearer's parts and wears make it. Bonuses are shares: 0.1 is a tenth more.
-struct WeaponFigures {
+struct WeaponStats {
   battle::LooseWeaponDC sent;  // what the clients know of it
   WeaponTuning kind;
   float damage = 0;                              // of one bullet or pellet
   float bonus = 0, headBonus = 0, farBonus = 0;  // the last counts beyond the short range
   float penetration = 0;
   float pace = 1;  // times his speed while it is in hand
-  std::optional<ImpactFigures> impact;
+  std::optional<ImpactStats> impact;
 };
 
 // What something does that blows.
-struct BlastFigures {
+struct BlastStats {
   float damage = 0;  // in its middle; of flames and poison, a second
   float radius = 0;
   float bonus = 0;
-  std::optional<ImpactFigures> impact;
+  std::optional<ImpactStats> impact;
 };
 
-struct GrenadeFigures {
+struct GrenadeStats {
   uint8_t slot = 0;
   battle::GrenadeDC sent;
-  BlastFigures blast;
+  BlastStats blast;
   int delayMSec = 0;  // from the throw, or for how long it lies and waits
 };
 
 // A killstreak, and the weapon or the unit that comes of it.
-struct KillstreakFigures {
+struct KillstreakStats {
   uint8_t slot = 0;
   battle::KillstreakDC sent;
   int nameHash = 0;  // by which the teams' limits go
   KillstreakTuning kind;
   int health = 0, armour = 0;  // of its unit, or of whoever wears it
-  BlastFigures blast;
-  int shots = 0;                     // of a unit that drops or launches something
-  std::optional<WeaponFigures> gun;  // in his hands, or its unit's
+  BlastStats blast;
+  int shots = 0;                   // of a unit that drops or launches something
+  std::optional<WeaponStats> gun;  // in his hands, or its unit's
 };
 
-struct BoosterFigures {
+struct BoosterStats {
   int id = 0;
   int health = 0, armour = 0;  // that it gives
   int cooldownMSec = 0;
@@ -75,17 +75,17 @@ struct Gear {
   battle::KitDC kit;  // what the clients are told
   battle::MotorSettingDataContract motor;
   int health = 0, armour = 0;
-  int healthForKill = 0;               // that he gets back
-  std::vector<WeaponFigures> weapons;  // by rising slot; never none
-  std::vector<BoosterFigures> boosters;
-  std::vector<GrenadeFigures> grenades;
-  std::vector<KillstreakFigures> killstreaks;
+  int healthForKill = 0;             // that he gets back
+  std::vector<WeaponStats> weapons;  // by rising slot; never none
+  std::vector<BoosterStats> boosters;
+  std::vector<GrenadeStats> grenades;
+  std::vector<KillstreakStats> killstreaks;
   Protection protection;
 
   // --- In the modes that hand out what is fought with
   // In place of what its slot holds. The kit names it, too.
-  void Take(WeaponFigures weapon);
-  void KeepWeapons(const std::function<bool(const WeaponFigures&)>& isMeant);
+  void Take(WeaponStats weapon);
+  void KeepWeapons(const std::function<bool(const WeaponStats&)>& isMeant);
   // Whether the next spawn carries the kit; nothing: when it has changed since the last.
   std::optional<bool> isTold;
   std::optional<uint8_t> armourType;  // a CS_ArmorType

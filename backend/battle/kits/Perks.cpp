@@ -48,7 +48,7 @@ float Perks::Number(AbilityPropertyType type) const {
   return value == _values.end() ? 0 : value->second;
 }
 
-void Perks::Improve(WeaponFigures& weapon) const {
+void Perks::Improve(WeaponStats& weapon) const {
   weapon.headBonus += Share(ABILITY_DAMAGE_HEADSHOT);
   for (const auto& row : kWeaponPerks) {
     if (row.type != weapon.sent.Type) continue;
@@ -63,7 +63,7 @@ void Perks::Improve(WeaponFigures& weapon) const {
   }
 }
 
-void Perks::Improve(GrenadeFigures& grenade) const {
+void Perks::Improve(GrenadeStats& grenade) const {
   grenade.blast.bonus += Share(ABILITY_DAMAGE_GRENADE);
 }
 

@@ -12,8 +12,8 @@ class Perks {
  public:
   explicit Perks(const std::map<int, int>& ranks);  // by ability; a rank's values are all that it gives
 
-  void Improve(WeaponFigures& weapon) const;
-  void Improve(GrenadeFigures& grenade) const;
+  void Improve(WeaponStats& weapon) const;
+  void Improve(GrenadeStats& grenade) const;
   void ImproveBody(Gear& gear) const;
 
  private:

@@ -76,7 +76,7 @@ Fighter* Bomb::ChooseBearer() {
   const auto choose = [this](bool isRunning) {
     Fighter *next = nullptr, *first = nullptr;
     for (Fighter& fighter : _rounds.GetFight().Fighters()) {
-      if (fighter.team != BattleTeam::Terror || (isRunning && fighter.runner == 0)) continue;
+      if (fighter.team != BattleTeam::Terror || (isRunning && fighter.clientActor == 0)) continue;
       if (!first || fighter.actor < first->actor) first = &fighter;
       if (fighter.actor > _lastBearer && (!next || fighter.actor < next->actor)) next = &fighter;
     }
@@ -126,7 +126,7 @@ void Bomb::LetGo(Fighter& fighter) {
   if (_state == State::Defusing) return InterruptDefusing();
   if (_state != State::Picked && _state != State::Planting) return;
   const MapPlace base = fighter.life ? MapPlace() : _rounds.ChooseSpawn(fighter);
-  const Vec3 place = fighter.life ? fighter.life->trail.Place() : base.Position;
+  const Vec3 place = fighter.life ? fighter.life->moveHistory.Place() : base.Position;
   const float heading = fighter.life ? HeadingOf(fighter) : base.Heading;
   Drop({place + Vec3::Up() * Referee::kChestHeight, {0, heading, 0}}, fighter.actor, false);
   _rounds.GetFight().Tell(_drop);
@@ -201,8 +201,8 @@ Bomb::Result Bomb::ServeDrop(Fighter& fighter, const DropBombRequest& request, D
                              DropBombEvent& event) {
   if (const Result wrong = Check(fighter, BattleTeam::Terror, {State::Picked}); wrong != Result::OK) return wrong;
   if (_actor != fighter.actor) return Result::PlayerIsntBombBearer;
-  const bool isNearHim = Distance(request.DropDirection.Origin, fighter.life->trail.Place()) < kMaxThrowDistance;
-  const Vec3 hand = fighter.life->trail.Place() + Vec3::Up() * Referee::kChestHeight;
+  const bool isNearHim = Distance(request.DropDirection.Origin, fighter.life->moveHistory.Place()) < kMaxThrowDistance;
+  const Vec3 hand = fighter.life->moveHistory.Place() + Vec3::Up() * Referee::kChestHeight;
   // All clients toss it that way, and their bodies bear no nonsense.
   const Vec3 way = request.DropDirection.Rotation;
   Drop({isNearHim ? request.DropDirection.Origin : hand, Referee::IsAPlace(way) ? way : Vec3::Forward()}, fighter.actor,
@@ -215,7 +215,7 @@ Bomb::Result Bomb::ServeDrop(Fighter& fighter, const DropBombRequest& request, D
 
 Bomb::Result Bomb::ServePick(Fighter& fighter, const PickBombRequest&, PickBombResponse&, PickBombEvent& event) {
   if (const Result wrong = Check(fighter, BattleTeam::Terror, {State::Dropped}); wrong != Result::OK) return wrong;
-  if (Referee::DistanceToTossed(_position, fighter.life->trail.Place()) > kMaxThrowDistance)
+  if (Referee::DistanceToTossed(_position, fighter.life->moveHistory.Place()) > kMaxThrowDistance)
     return Result::WrongPlayerState;
   _state = State::Picked;
   _actor = event.BearerActorID = fighter.actor;
@@ -233,7 +233,7 @@ Bomb::Result Bomb::ServeStartPlanting(Fighter& fighter, const StartBombPlantingR
   if (_actor != fighter.actor) return Result::PlayerIsntBombBearer;
   const MapPlace* const site = SiteOf(request.PlantingPointIndex);
   if (!site) return Result::WrongBombPlantingPoint;
-  if (Distance(fighter.life->trail.Place(), site->Position) > site->Radius) {
+  if (Distance(fighter.life->moveHistory.Place(), site->Position) > site->Radius) {
     return Result::WrongDistanceFromPlanterToPlantArea;
   }
   // The bearer may still choose; there is nothing to plant the bomb for yet.
@@ -263,15 +263,15 @@ Bomb::Result Bomb::ServeFinishPlanting(Fighter& fighter, const FinishBombPlantin
   if (fight.Now() < _finishesAt - kTooSoonMSec) return Result::OldRequest;
   const MapPlace* const site = SiteOf(request.PlantingPointIndex);
   if (!site) return Result::WrongBombPlantingPoint;
-  if (Distance(fighter.life->trail.Place(), site->Position) > site->Radius) {
+  if (Distance(fighter.life->moveHistory.Place(), site->Position) > site->Radius) {
     return Result::WrongDistanceFromPlanterToPlantArea;
   }
   // The bomb lies on the ground before him, where a defuser gets at it.
   constexpr float kReach = 2, kKnee = 0.5f, kStep = 0.6f;
-  const Vec3 feet = fighter.life->trail.Place(), wanted = request.PlantingPosition;
-  const auto ground = fight.Walls().GroundBelow({wanted.x, feet.y + kKnee, wanted.z}, kKnee + kStep);
+  const Vec3 feet = fighter.life->moveHistory.Place(), wanted = request.PlantingPosition;
+  const auto ground = fight.Collision().GroundBelow({wanted.x, feet.y + kKnee, wanted.z}, kKnee + kStep);
   if (Distance(wanted, feet) > kReach || !ground ||
-      !fight.Walls().IsFree(feet + Vec3::Up() * kKnee, *ground + Vec3::Up() * kKnee)) {
+      !fight.Collision().IsLineFree(feet + Vec3::Up() * kKnee, *ground + Vec3::Up() * kKnee)) {
     return Result::WrongDistanceFromPlantingPositionToPlantArea;
   }
   _state = State::Planted;
@@ -297,7 +297,7 @@ Bomb::Result Bomb::ServeStartDefusing(Fighter& fighter, const StartBombDefusingR
                                       StartBombDefusingResponse& response, StartBombDefusingEvent& event) {
   if (const Result wrong = Check(fighter, BattleTeam::Swat, {State::Planted}); wrong != Result::OK) return wrong;
   if (_rounds.State() != GameModeState::Round) return Result::WrongPlayerState;  // once it is won, nothing turns it
-  if (Distance(fighter.life->trail.Place(), _position) > _tuning.MinDefusingDistance) {
+  if (Distance(fighter.life->moveHistory.Place(), _position) > _tuning.MinDefusingDistance) {
     return Result::WrongDistanceFromDefuserToBomb;
   }
   const auto* const kits = _rounds.Find<DefuseKits>();
@@ -325,7 +325,7 @@ Bomb::Result Bomb::ServeFinishDefusing(Fighter& fighter, const FinishBombDefusin
   if (_actor != fighter.actor) return Result::DefuserIsAnotherPlayer;
   Fight& fight = _rounds.GetFight();
   if (fight.Now() < _finishesAt - kTooSoonMSec) return Result::OldRequest;
-  if (Distance(fighter.life->trail.Place(), _position) > _tuning.MinDefusingDistance) {
+  if (Distance(fighter.life->moveHistory.Place(), _position) > _tuning.MinDefusingDistance) {
     return Result::WrongDistanceFromDefuserToBomb;
   }
   _state = State::Defused;

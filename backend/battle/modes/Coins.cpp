@@ -126,7 +126,7 @@ Coins::Result Coins::ServePick(Fighter& fighter, const PickCoinRequest& request,
   response.CoinID = request.CoinID;
   const auto coin = std::ranges::find(_coins, request.CoinID, &Coin::id);
   if (coin == _coins.end() || coin->owner != 0 || !fighter.life || !IsRunning()) return Result::PlayerIsTooFar;
-  const Vec3 hand = fighter.life->trail.Place() + kCoinsHeight;
+  const Vec3 hand = fighter.life->moveHistory.Place() + kCoinsHeight;
   if (Distance(hand, coin->position) > _tuning.CoinPickupRadius + kLeeway) return Result::PlayerIsTooFar;
   coin->owner = fighter.actor;
   event.CoinID = coin->id;
@@ -146,8 +146,9 @@ void Coins::OnDying(Fighter& fighter) {
   }
   if (count == 0) return;
   constexpr int kWaitMSec = 1000;
-  Fall fall{fighter.actor, ChooseClient(), fighter.team, fighter.life->trail.Place(), {}, fight.Now() + kWaitMSec};
-  fighter.life->trail.Any(0, [&](const Vec3& place) {
+  Fall fall{fighter.actor,          ChooseClient(), fighter.team, fighter.life->moveHistory.Place(), {},
+            fight.Now() + kWaitMSec};
+  fighter.life->moveHistory.Any(0, [&](const Vec3& place) {
     if (fall.lastWay.empty() || Distance(fall.lastWay.back(), place) > 1) fall.lastWay.push_back(place + kCoinsHeight);
     return fall.lastWay.size() >= count;
   });
@@ -185,13 +186,14 @@ void Coins::TakePlaces(uint8_t client, const CoinsDropPositionsRequest& request)
       _falls, [&](const Fall& fall) { return fall.owner == request.CoinsOwnerActorID && fall.asked == client; });
   if (found == _falls.end() || request.CoinsPositions.empty()) return;
   constexpr float kLeeway = 0.5f;
-  const MapWalls& walls = _flow.GetFight().Walls();
+  const MapCollision& collision = _flow.GetFight().Collision();
   const Vec3 hand = found->place + kCoinsHeight;
   const bool areNear = std::ranges::all_of(request.CoinsPositions, [&](const Vec3& place) {
     // Each flies so far and falls: below the floor nobody would find it.
     const Vec3 edge{place.x, hand.y, place.z};
     return Referee::IsAPlace(place) && Distance(edge, hand) <= _tuning.CoinDropOnDeathRadius + kLeeway &&
-           place.y <= hand.y + kCoinsHeight.y + kLeeway && walls.IsFree(hand, edge) && walls.IsFree(edge, place);
+           place.y <= hand.y + kCoinsHeight.y + kLeeway && collision.IsLineFree(hand, edge) &&
+           collision.IsLineFree(edge, place);
   });
   const Fall fall = std::move(*found);
   _falls.erase(found);

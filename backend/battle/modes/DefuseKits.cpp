@@ -38,7 +38,7 @@ void DefuseKits::OnDying(Fighter& fighter) {
   if (kit == _kits.end() || _rounds.IsClosing()) return;
   Fight& fight = _rounds.GetFight();
   kit->bearer = 0;
-  kit->position = fighter.life->trail.Place() + Vec3::Up() * Referee::kChestHeight;
+  kit->position = fighter.life->moveHistory.Place() + Vec3::Up() * Referee::kChestHeight;
   if (BattleUnitDataContract* const record = fight.GetUnits().Find(kit->unit)) {
     record->OwnerActorID.reset();
     record->Position = kit->position;
@@ -66,7 +66,7 @@ DefuseKits::Result DefuseKits::ServePick(Fighter& fighter, const CS_PickDroppedD
   if (kit->bearer != 0) return Result::DefuseKitBearerIsNotNull;
   // Each client throws a dropped kit by itself, as it does with the bomb.
   constexpr float kMaxRollDistance = 4.5f;
-  if (Referee::DistanceToTossed(kit->position, fighter.life->trail.Place()) >
+  if (Referee::DistanceToTossed(kit->position, fighter.life->moveHistory.Place()) >
       _tuning.MinDistToPickDroppedDefuseKit + kMaxRollDistance) {
     return Result::WrongDistance;
   }

@@ -1,7 +1,7 @@
 #include "backend/battle/modes/Ladder.h"
 
 #include "backend/battle/fight/Fight.h"
-#include "backend/battle/kits/Outfitter.h"
+#include "backend/battle/kits/GearBuilder.h"
 #include "game/net/battle/events/WeaponEvents.h"
 
 using namespace engine;
@@ -14,7 +14,7 @@ ENGINE_DESCRIBE(LadderTuning) {
 }
 
 Ladder::Ladder(OpenBattle& flow) : _flow(flow), _tuning(ModeTuning::Read<LadderTuning>(flow.Type())) {
-  for (const int16_t id : _tuning.WeaponsIDs) _weapons.push_back(Outfitter::WeaponOf(id).value());
+  for (const int16_t id : _tuning.WeaponsIDs) _weapons.push_back(GearBuilder::WeaponOf(id).value());
 }
 
 Ladder::Step Ladder::StepOf(const Fighter& fighter) const {
@@ -31,8 +31,8 @@ void Ladder::OnReset() {
 
 // The weapon of the fighter's step and a blade: his own, unless the step is one.
 void Ladder::Equip(const Fighter& fighter, Gear& gear) const {
-  const WeaponFigures& weapon = _weapons[StepOf(fighter).index];
-  gear.KeepWeapons([](const WeaponFigures& other) { return other.kind.aim == Aim::Blade; });
+  const WeaponStats& weapon = _weapons[StepOf(fighter).index];
+  gear.KeepWeapons([](const WeaponStats& other) { return other.kind.aim == Aim::Blade; });
   gear.Take(weapon);
 }
 
@@ -62,7 +62,8 @@ void Ladder::MoveTo(Fighter& fighter, size_t index) {
   Fight& fight = _flow.GetFight();
   const uint8_t lastSlot = _weapons[StepOf(fighter).index].sent.WeaponSlot;
   Count(fighter, {index, 0});
-  if (!fight.GetDrops().Give(fighter, _weapons[index])) return fight.GetAudience().TellAll(News(fighter.actor, index));
+  if (!fight.GetDroppedWeapons().Give(fighter, _weapons[index]))
+    return fight.GetAudience().TellAll(News(fighter.actor, index));
   // The clients take the last step's weapon away where the new one has another slot.
   if (lastSlot != _weapons[index].sent.WeaponSlot) fighter.life->arsenal.Remove(lastSlot, fight.Now());
 }
@@ -80,7 +81,7 @@ EventData Ladder::News(uint8_t actor, size_t index) const {
 
 void Ladder::Greet(const Fighter& newcomer) {
   for (const auto& [actor, step] : _steps) {
-    if (step.index > 0) _flow.GetFight().GetAudience().Tell(newcomer.runner, News(actor, step.index));
+    if (step.index > 0) _flow.GetFight().GetAudience().Tell(newcomer.clientActor, News(actor, step.index));
   }
 }
 

@@ -35,7 +35,7 @@ class Ladder : public ModePart {
 
   OpenBattle& _flow;
   const LadderTuning _tuning;
-  std::vector<WeaponFigures> _weapons;
+  std::vector<WeaponStats> _weapons;
   std::map<uint8_t, Step> _steps;  // by actor; whoever is missing stands at its foot
 };
 

@@ -1,7 +1,7 @@
 #include "backend/battle/modes/ModeFlow.h"
 
 #include "backend/battle/fight/Fight.h"
-#include "backend/battle/kits/Outfitter.h"
+#include "backend/battle/kits/GearBuilder.h"
 #include "game/net/battle/state/GameState.h"
 
 using namespace engine;
@@ -115,11 +115,11 @@ MapPlace ModeFlow::ChooseSpawn(const Fighter& fighter) const {
     bool isSeen = false, isTaken = false;
     for (const Fighter& other : _fight.Fighters()) {
       if (!other.life) continue;
-      const float distance = Distance(other.life->trail.Place(), place.Position);
+      const float distance = Distance(other.life->moveHistory.Place(), place.Position);
       isTaken |= distance < kMinSpacing;
       if (!AreEnemies(fighter, other)) continue;
       nearest = std::min(nearest, distance);
-      isSeen = isSeen || Referee::Sees(_fight.Walls(), other.life->trail.Place(), place.Position);
+      isSeen = isSeen || Referee::Sees(_fight.Collision(), other.life->moveHistory.Place(), place.Position);
     }
     return nearest + Random::Range(0.f, kMaxRandomBonus) - (isSeen ? kSeenPenalty : 0) - (isTaken ? kTakenPenalty : 0);
   };
@@ -136,7 +136,7 @@ MapPlace ModeFlow::ChooseSpawn(const Fighter& fighter) const {
 }
 
 Gear ModeFlow::KitFor(const Fighter& fighter, int kitNumber) const {
-  Gear gear = Outfitter::Equip(fighter.dossier.belongings, kitNumber, fighter.team, fighter.ledger.used);
+  Gear gear = GearBuilder::Equip(fighter.dossier.ownedGear, kitNumber, fighter.team, fighter.ledger.used);
   Restrict(gear);
   for (const auto& part : _parts) part->Equip(fighter, gear);
   return gear;
@@ -144,17 +144,17 @@ Gear ModeFlow::KitFor(const Fighter& fighter, int kitNumber) const {
 
 void ModeFlow::Restrict(Gear& gear) const {
   if (_tuning.weapons == FlowTuning::KitWeapons::Blade) {
-    gear.KeepWeapons([](const WeaponFigures& weapon) { return weapon.kind.aim == Aim::Blade; });
+    gear.KeepWeapons([](const WeaponStats& weapon) { return weapon.kind.aim == Aim::Blade; });
   } else if (_tuning.weapons == FlowTuning::KitWeapons::Sidearms) {
     constexpr uint8_t kMainSlot = 0;
-    gear.KeepWeapons([](const WeaponFigures&) { return false; });
+    gear.KeepWeapons([](const WeaponStats&) { return false; });
     for (const int id : backend::Tuning::Get().fighter.defaultWeapons) {
-      if (auto weapon = Outfitter::WeaponOf(id); weapon && weapon->sent.WeaponSlot != kMainSlot) gear.Take(*weapon);
+      if (auto weapon = GearBuilder::WeaponOf(id); weapon && weapon->sent.WeaponSlot != kMainSlot) gear.Take(*weapon);
     }
   }
   const bool isAllowed[] = {_tuning.AllowedToUseFirstSlotGrenades, _tuning.AllowedToUseSecondSlotGrenades};
   const auto isForbidden = [&](uint8_t slot) { return slot < std::size(isAllowed) && !isAllowed[slot]; };
-  std::erase_if(gear.grenades, [&](const GrenadeFigures& grenade) { return isForbidden(grenade.slot); });
+  std::erase_if(gear.grenades, [&](const GrenadeStats& grenade) { return isForbidden(grenade.slot); });
   if (gear.kit.Grenades) std::erase_if(*gear.kit.Grenades, [&](const auto& slot) { return isForbidden(slot.first); });
 }
 

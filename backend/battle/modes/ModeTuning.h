@@ -20,7 +20,7 @@ Record Read(GameModeType mode) {
   return record;
 }
 
-// What a deed is worth there.
+// What each reward is worth there.
 const RewardTable& RewardsOf(GameModeType mode);
 // What its shop sells, to both teams.
 GameModeConfigs::InGameShopConfig GoodsOf(GameModeType mode);

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "backend/battle/fight/Fight.h"
-#include "backend/battle/kits/Outfitter.h"
+#include "backend/battle/kits/GearBuilder.h"
 #include "game/net/battle/modes/ModeStates.h"
 
 using namespace engine;
@@ -17,14 +17,14 @@ ENGINE_DESCRIBE(PlacedWeaponsTuning) {
 
 PlacedWeapons::PlacedWeapons(Rounds& rounds) : _rounds(rounds) {
   for (const int id : ModeTuning::Read<PlacedWeaponsTuning>(rounds.Type()).WeaponsIDs) {
-    _weapons.push_back(Outfitter::WeaponOf(id).value());
+    _weapons.push_back(GearBuilder::WeaponOf(id).value());
   }
 }
 
 std::optional<EventData> PlacedWeapons::Announce(const StateStart& start) {
   if (start.state != GameModeState::EquipmentChoosing) return std::nullopt;
   Fight& fight = _rounds.GetFight();
-  Drops& drops = fight.GetDrops();
+  DroppedWeapons& drops = fight.GetDroppedWeapons();
   drops.Clear();
   for (const MapPlace& place : fight.Places() ? fight.Places()->WeaponPlaces : std::vector<MapPlace>()) {
     drops.Place(_weapons[Random::Range(0, static_cast<int>(_weapons.size()))], place.Position, place.Heading);

@@ -20,7 +20,7 @@ class PlacedWeapons : public ModePart {
 
  private:
   Rounds& _rounds;
-  std::vector<WeaponFigures> _weapons;
+  std::vector<WeaponStats> _weapons;
 };
 
 }  // namespace backend

@@ -47,7 +47,7 @@ void Points::Advance(Point& point) {
   std::map<BattleTeam, int> inside;
   for (const Fighter& fighter : fight.Fighters()) {
     const bool isInside =
-        fighter.life && Distance(fighter.life->trail.Place(), point.place.Position) < point.place.Radius;
+        fighter.life && Distance(fighter.life->moveHistory.Place(), point.place.Position) < point.place.Radius;
     if (isInside) ++inside[fighter.team];
   }
   const float seconds = 0.001f * static_cast<float>(fight.Now() - _lastTick);
@@ -111,7 +111,7 @@ void Points::Tell(Point& point) {
 void Points::RewardThoseInside(const Point& point, BattleTeam team, RewardType reward) {
   for (Fighter& fighter : _flow.GetFight().Fighters()) {
     if (fighter.team != team || !fighter.life) continue;
-    if (Distance(fighter.life->trail.Place(), point.place.Position) < point.place.Radius) {
+    if (Distance(fighter.life->moveHistory.Place(), point.place.Position) < point.place.Radius) {
       _flow.GetFight().Reward(fighter, reward);
     }
   }

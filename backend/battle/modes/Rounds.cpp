@@ -80,7 +80,7 @@ void Rounds::OnStateEnd() {
     case GameModeState::EquipmentChoosing:
       // The clients have held them.
       for (Fighter& fighter : GetFight().Fighters()) {
-        if (fighter.life) fighter.life->trail.Restart(GetFight().Now());
+        if (fighter.life) fighter.life->moveHistory.Restart(GetFight().Now());
       }
       if (!_tuning.spawnsWhileChoosing) ++_number;
       return Enter(GameModeState::Round, _roundMSec);

@@ -31,7 +31,7 @@ void Rush::OnKill(Fighter& killer, Fighter& victim, const Cause& cause) {
   deadline->second = fight.Now() + _tuning.rush;
   fight.Tell(RushNews(killer.actor, fight.OnServersClock(deadline->second)));
   if (isNew) {
-    killer.life->trail.Hasten(_tuning.speed);
+    killer.life->moveHistory.Hasten(_tuning.speed);
     killer.life->rushPace = _tuning.speed;
     return fight.TellPace(killer);
   }
@@ -56,7 +56,7 @@ void Rush::Tick() {
 void Rush::Greet(const Fighter& newcomer) {
   Fight& fight = _flow.GetFight();
   for (const auto& [actor, deadline] : _deadlines) {
-    fight.GetAudience().Tell(newcomer.runner, MessageOf(RushNews(actor, fight.OnServersClock(deadline))));
+    fight.GetAudience().Tell(newcomer.clientActor, MessageOf(RushNews(actor, fight.OnServersClock(deadline))));
   }
 }
 

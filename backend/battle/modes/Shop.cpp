@@ -1,6 +1,6 @@
 #include "backend/battle/modes/Shop.h"
 
-#include "backend/battle/kits/Outfitter.h"
+#include "backend/battle/kits/GearBuilder.h"
 #include "backend/battle/modes/Asked.h"
 #include "backend/battle/modes/DefuseKits.h"
 
@@ -55,7 +55,8 @@ void Shop::OnArrival(Fighter& fighter) {
 void Shop::OnSpawn(Fighter& fighter) {
   Customer& customer = _customers[fighter.actor];
   customer.kept.clear();
-  for (const int id : std::exchange(customer.keptGrenades, {})) _flow.GetFight().GetThrows().GiveGrenade(fighter, id);
+  for (const int id : std::exchange(customer.keptGrenades, {}))
+    _flow.GetFight().GetProjectiles().GiveGrenade(fighter, id);
   if (!_rounds || _flow.IsWarmingUp() || std::exchange(customer.hasBegun, true) || fighter.money > 0) return;
   _flow.GetFight().Reward(fighter, RewardType::LosePistolRound);
 }
@@ -84,12 +85,12 @@ void Shop::Equip(const Fighter& fighter, Gear& gear) const {
   gear.armourType = static_cast<uint8_t>(customer.armour);
   gear.armour = customer.armourPoints;
   if (!customer.kept.empty()) {
-    gear.KeepWeapons([](const WeaponFigures&) { return false; });  // he may have dropped his pistol
-    for (const WeaponFigures& weapon : customer.kept) gear.Take(weapon);
+    gear.KeepWeapons([](const WeaponStats&) { return false; });  // he may have dropped his pistol
+    for (const WeaponStats& weapon : customer.kept) gear.Take(weapon);
     return;
   }
   if (_rounds) return;
-  if (customer.pistol != 0) gear.Take(Outfitter::WeaponOf(customer.pistol).value());
+  if (customer.pistol != 0) gear.Take(GearBuilder::WeaponOf(customer.pistol).value());
   std::vector<int> any;  // no pistol: everybody has one
   for (const auto& [group, items] : _goods.Shop) {
     const bool isMeant = IsWeaponGroup(group) && group != CS_ModeShopItemType::PISTOLS;
@@ -97,7 +98,7 @@ void Shop::Equip(const Fighter& fighter, Gear& gear) const {
   }
   const bool hasOwn = !customer.takesAny && customer.weapon != 0;
   const int id = hasOwn ? customer.weapon : any.at(Random::Range(0, static_cast<int>(any.size())));
-  gear.Take(Outfitter::WeaponOf(id).value());
+  gear.Take(GearBuilder::WeaponOf(id).value());
 }
 
 // Whoever outlives a round keeps what he has. Its end kills him only so that he begins the next.
@@ -109,9 +110,9 @@ void Shop::OnDying(Fighter& fighter) {
     return;
   }
   Arsenal& arsenal = fighter.life->arsenal;
-  for (const Arsenal::Weapon& weapon : arsenal.Weapons()) customer.kept.push_back(weapon.figures);
+  for (const Arsenal::Weapon& weapon : arsenal.Weapons()) customer.kept.push_back(weapon.stats);
   for (const Arsenal::Grenade& grenade : arsenal.Grenades()) {
-    customer.keptGrenades.insert(customer.keptGrenades.end(), grenade.left, grenade.figures.sent.GrenadeID);
+    customer.keptGrenades.insert(customer.keptGrenades.end(), grenade.left, grenade.stats.sent.GrenadeID);
   }
 }
 
@@ -169,7 +170,7 @@ Shop::Result Shop::MayBuy(const Fighter& fighter) const {
   const bool wasAtHisBase =
       places && std::ranges::any_of(places->BuyAreas, [&](const MapPlace& area) {
         constexpr float kStep = 1;  // since his last move was heard
-        return area.Team == _flow.BaseOf(fighter.team) && fighter.life->trail.Any(asked, [&](const Vec3& feet) {
+        return area.Team == _flow.BaseOf(fighter.team) && fighter.life->moveHistory.Any(asked, [&](const Vec3& feet) {
           return Distance(area.Position, feet) < area.Radius + kStep;
         });
       });
@@ -182,7 +183,8 @@ Shop::Result Shop::Deliver(Fighter& fighter, CS_ModeShopItemType group, const It
   if (IsWeaponGroup(group)) {
     Customer& customer = _customers[fighter.actor];
     (group == CS_ModeShopItemType::PISTOLS ? customer.pistol : customer.weapon) = item.ID;
-    return fight.GetDrops().Give(fighter, Outfitter::WeaponOf(item.ID).value()) ? Result::OK : Result::UnknownError;
+    return fight.GetDroppedWeapons().Give(fighter, GearBuilder::WeaponOf(item.ID).value()) ? Result::OK
+                                                                                           : Result::UnknownError;
   }
   switch (item.Type) {
     case Type::Armor:
@@ -203,14 +205,14 @@ Shop::Result Shop::Deliver(Fighter& fighter, CS_ModeShopItemType group, const It
 }
 
 Shop::Result Shop::DeliverGrenade(Fighter& fighter, const Item& item) {
-  const std::optional<GrenadeFigures> grenade = Outfitter::GrenadeOf(item.ID);
+  const std::optional<GrenadeStats> grenade = GearBuilder::GrenadeOf(item.ID);
   if (!grenade) return Result::UnsupportedInGameShopItem;
   const Arsenal::Grenade* const held = fighter.life->arsenal.GrenadeInSlot(grenade->slot);
   if (held && held->left > 0) {
-    if (held->figures.sent.GrenadeID != item.ID) return Result::GrenadeSlotIsBusyByAnotherGrenade;
+    if (held->stats.sent.GrenadeID != item.ID) return Result::GrenadeSlotIsBusyByAnotherGrenade;
     if (held->left >= grenade->sent.MaxCountForSpawn) return Result::GrenadeSlotIsFull;
   }
-  return _flow.GetFight().GetThrows().GiveGrenade(fighter, item.ID) ? Result::OK : Result::UnknownError;
+  return _flow.GetFight().GetProjectiles().GiveGrenade(fighter, item.ID) ? Result::OK : Result::UnknownError;
 }
 
 Shop::Result Shop::DeliverArmour(Fighter& fighter, const Item& item) {
@@ -223,7 +225,7 @@ Shop::Result Shop::DeliverArmour(Fighter& fighter, const Item& item) {
   }
   customer.armour = type;
   fighter.gear.armourType = static_cast<uint8_t>(type);
-  fighter.gear.armour = fighter.life->vitals.armour = customer.armourPoints = Outfitter::ArmourOf(item.ID);
+  fighter.gear.armour = fighter.life->vitals.armour = customer.armourPoints = GearBuilder::ArmourOf(item.ID);
   fighter.life->hasHealthChanged = true;
   CS_ArmorTypeChangedEvent event;
   event.ActorID = fighter.actor;

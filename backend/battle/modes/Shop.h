@@ -36,10 +36,10 @@ class Shop : public ModePart {
   using Item = GameModeConfigs::InGameShopConfig::ShopItemData;
   struct Customer {
     bool hasBegun = false;
-    std::vector<WeaponFigures> kept;  // through a round that he has outlived
-    std::vector<int> keptGrenades;    // each by its id
-    int pistol = 0, weapon = 0;       // that he has bought last; 0: none
-    bool takesAny = true;             // in place of that weapon
+    std::vector<WeaponStats> kept;  // through a round that he has outlived
+    std::vector<int> keptGrenades;  // each by its id
+    int pistol = 0, weapon = 0;     // that he has bought last; 0: none
+    bool takesAny = true;           // in place of that weapon
     battle::CS_ArmorType armour{};
     int armourPoints = 0;
   };

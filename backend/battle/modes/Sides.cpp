@@ -48,7 +48,7 @@ bool Sides::AreEnemies(const Fighter& one, const Fighter& other) const {
 bool Sides::HaveReached(int limit) const {
   if (_areTeams) return std::ranges::any_of(_fight.teamScores, [&](const auto& team) { return team.second >= limit; });
   return std::ranges::any_of(_fight.Fighters(),
-                             [&](const Fighter& fighter) { return fighter.ledger.deeds.Kills >= limit; });
+                             [&](const Fighter& fighter) { return fighter.ledger.stats.Kills >= limit; });
 }
 
 BattleRules::Outcome Sides::OutcomeFor(const Fighter& fighter) const {

@@ -17,9 +17,9 @@ bool Ledger::Earn(RewardType reward) {
   const auto worth = _worth.find(reward);
   if (worth == _worth.end()) return false;
   _rewards.push_back(reward);
-  deeds.Points += static_cast<int>(worth->second.Point);
-  deeds.Exp += static_cast<int>(worth->second.Exp);
-  deeds.Trophies += static_cast<int>(worth->second.Trophie);
+  stats.Points += static_cast<int>(worth->second.Point);
+  stats.Exp += static_cast<int>(worth->second.Exp);
+  stats.Trophies += static_cast<int>(worth->second.Trophie);
   return true;
 }
 
@@ -28,9 +28,9 @@ void Ledger::EarnAtTheEnd(RewardType reward) {
 }
 
 void Ledger::ForgetWhatWasEarned() {
-  deeds = {};
+  stats = {};
   weapons.clear();
-  done.clear();
+  actions.clear();
   _rewards.clear();
   killstreakPointsSpent = 0;
   _untold.clear();
@@ -49,8 +49,8 @@ std::optional<UserSaveData> Ledger::Close(int playedMSec) {
 UserSaveData Ledger::Changes(int playedMSec) const {
   constexpr int kMSecPerMinute = 60'000;
   UserSaveData changes{.UsedGrenades = ListOfUsed(used.grenades), .UsedBoosters = ListOfUsed(used.boosters)};
-  changes.MainStat = {.Exp = deeds.Exp,
-                      .Trop = deeds.Trophies,
+  changes.MainStat = {.Exp = stats.Exp,
+                      .Trop = stats.Trophies,
                       .VCur = Sum(&RewardData::VCur),
                       .RCur = Sum(&RewardData::RCur),
                       .PCur = Sum(&RewardData::PCur),
@@ -71,25 +71,25 @@ UserSaveData Ledger::Changes(int playedMSec) const {
     shots += weapon.shots;
     hits += weapon.hits;
   }
-  changes.PlayerStat = UserSaveData::Statistics{{"k", deeds.Kills},
-                                                {"ka", deeds.Assists},
-                                                {"d", deeds.Deaths},
-                                                {"s", deeds.suicides},
-                                                {"hs", deeds.headKills},
-                                                {"ns", deeds.nutsKills},
-                                                {"dhs", deeds.headDeaths},
-                                                {"dns", deeds.nutsDeaths},
-                                                {"dom", deeds.Dominations},
-                                                {"re", deeds.revenges},
-                                                {"w", deeds.wins},
-                                                {"l", deeds.losses},
+  changes.PlayerStat = UserSaveData::Statistics{{"k", stats.Kills},
+                                                {"ka", stats.Assists},
+                                                {"d", stats.Deaths},
+                                                {"s", stats.suicides},
+                                                {"hs", stats.headKills},
+                                                {"ns", stats.nutsKills},
+                                                {"dhs", stats.headDeaths},
+                                                {"dns", stats.nutsDeaths},
+                                                {"dom", stats.Dominations},
+                                                {"re", stats.revenges},
+                                                {"w", stats.wins},
+                                                {"l", stats.losses},
                                                 {"sh", shots},
                                                 {"hi", hits},
                                                 {"pt", (playedMSec + kMSecPerMinute / 2) / kMSecPerMinute},
-                                                {"mki", deeds.Kills},
-                                                {"mpo", deeds.Points},
-                                                {"mdo", deeds.Dominations},
-                                                {"mre", deeds.revenges}};
+                                                {"mki", stats.Kills},
+                                                {"mpo", stats.Points},
+                                                {"mdo", stats.Dominations},
+                                                {"mre", stats.revenges}};
   return changes;
 }
 

@@ -13,21 +13,21 @@ namespace backend {
 // What one fighter has earned, done and used up in a battle.
 class Ledger {
  public:
-  // The scoreboard's figures, and those that only his account hears of.
-  struct Deeds : battle::ScoreStats {
+  // The scoreboard's stats, and those that only his account hears of.
+  struct FighterStats : battle::ScoreStats {
     int suicides = 0;
     int headKills = 0, nutsKills = 0, headDeaths = 0, nutsDeaths = 0;
     int revenges = 0, wins = 0, losses = 0;
   };
-  struct WeaponDeeds {
+  struct WeaponUse {
     int kills = 0, headKills = 0, nutsKills = 0;
     int shots = 0, hits = 0;  // a shot is one hit at most
   };
   explicit Ledger(const RewardTable& worth) : _worth(worth) {}
   int64_t id = BattleReport::NewId();  // of its report
-  Deeds deeds;
-  std::map<int, WeaponDeeds> weapons;  // by id
-  backend::Deeds done;                 // for quests and their like; Fight::Note adds to it
+  FighterStats stats;
+  std::map<int, WeaponUse> weapons;  // by id
+  ActionCounts actions;              // for quests and their like; Fight::CountAction adds to it
   UsedItems used;
   int killstreakPointsSpent = 0;  // less than none: he has been given some
 
@@ -38,7 +38,7 @@ class Ledger {
   void EarnAtTheEnd(RewardType reward);
   // A client that comes, or comes back, has heard of none.
   void ForgetWhatWasTold() { _untold = _rewards; }
-  // With his deeds. What he has used stays used.
+  // With his stats. What he has used stays used.
   void ForgetWhatWasEarned();
   const std::vector<RewardType>& Untold() const { return _untold; }
   // Of one amount over all of them, each cut to a whole number as the client does it: Sum(&RewardData::VCur).

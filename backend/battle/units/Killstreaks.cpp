@@ -1,7 +1,7 @@
 #include "backend/battle/units/Killstreaks.h"
 
 #include "backend/battle/fight/Fight.h"
-#include "backend/battle/kits/Outfitter.h"
+#include "backend/battle/kits/GearBuilder.h"
 #include "game/core/types/GameModes.h"
 #include "game/core/types/KillstreakUsage.h"
 #include "game/net/battle/events/KillstreakEvents.h"
@@ -17,22 +17,22 @@ namespace {
 
 constexpr uint8_t kGiftSlot = 255;
 
-const KillstreakFigures* FindLaunchable(const Fighter& fighter, uint8_t slot) {
+const KillstreakStats* FindLaunchable(const Fighter& fighter, uint8_t slot) {
   if (slot == kGiftSlot) return fighter.gift ? &*fighter.gift : nullptr;
   const auto& killstreaks = fighter.gear.killstreaks;
-  const auto found = std::ranges::find(killstreaks, slot, &KillstreakFigures::slot);
+  const auto found = std::ranges::find(killstreaks, slot, &KillstreakStats::slot);
   return found != killstreaks.end() ? &*found : nullptr;
 }
 
 bool IsLaunchingGift(const Fighter& fighter) {
   return std::ranges::any_of(fighter.killstreaks, [](const Killstreak& killstreak) {
-    return !killstreak.isActive && killstreak.figures.slot == kGiftSlot;
+    return !killstreak.isActive && killstreak.stats.slot == kGiftSlot;
   });
 }
 
 auto FindActive(Fighter& owner, int id) {
   return std::ranges::find_if(owner.killstreaks, [id](const Killstreak& killstreak) {
-    return killstreak.isActive && killstreak.figures.sent.ID == id;
+    return killstreak.isActive && killstreak.stats.sent.ID == id;
   });
 }
 
@@ -46,7 +46,7 @@ const Route* RouteOf(const std::vector<Route>& routes, BattleTeam team) {
 }  // namespace
 
 bool Killstreaks::Give(Fighter& fighter, int id) {
-  std::optional<KillstreakFigures> gift = Outfitter::KillstreakOf(id);
+  std::optional<KillstreakStats> gift = GearBuilder::KillstreakOf(id);
   if (!gift) return false;
   gift->slot = kGiftSlot;
   gift->sent.Cost = 0;
@@ -66,12 +66,12 @@ void Killstreaks::HandOverGift(Fighter& fighter) const {
 
 void Killstreaks::GivePoints(Fighter& fighter, int16_t points) {
   fighter.ledger.killstreakPointsSpent -= points;
-  _fight._audience.Tell(fighter.runner, MessageOf(IncreaseKillstreakScoresEvent{points, fighter.actor}));
+  _fight._audience.Tell(fighter.clientActor, MessageOf(IncreaseKillstreakScoresEvent{points, fighter.actor}));
 }
 
 // --- its course
 
-ReturnCode Killstreaks::JudgeLaunch(const Fighter& fighter, const KillstreakFigures* killstreak) const {
+ReturnCode Killstreaks::JudgeLaunch(const Fighter& fighter, const KillstreakStats* killstreak) const {
   constexpr int kForgivenMSec = 100;
   if (!fighter.life) return ReturnCode::PlayerIsDead;
   if (!killstreak || !_fight._rules->AllowsKillstreaks()) return ReturnCode::InvalidOperation;
@@ -80,20 +80,20 @@ ReturnCode Killstreaks::JudgeLaunch(const Fighter& fighter, const KillstreakFigu
   const bool isReady = killstreak->slot == kGiftSlot || ready == fighter.killstreaksReadyAt.end() ||
                        _fight._now >= ready->second - kForgivenMSec;
   const bool isFree = std::ranges::all_of(fighter.killstreaks, [&](const Killstreak& other) {
-    return !other.isActive || CanUseTogether(other.figures.sent.Type, wanted.Type);
+    return !other.isActive || CanUseTogether(other.stats.sent.Type, wanted.Type);
   });
   const bool canPay = fighter.ledger.KillstreakPoints() >= wanted.Cost;
   return canPay && isReady && isFree && !IsLimitReached(fighter, *killstreak) ? ReturnCode::Ok
                                                                               : ReturnCode::InvalidOperation;
 }
 
-bool Killstreaks::IsLimitReached(const Fighter& fighter, const KillstreakFigures& killstreak) const {
+bool Killstreaks::IsLimitReached(const Fighter& fighter, const KillstreakStats& killstreak) const {
   const bool hasTeams = GameModeFacts::Of(_fight._properties.GameMode).sides == GameModeFacts::Sides::Teams;
   if (!hasTeams || killstreak.kind.teamLimit == 0) return false;
   int count = 0;
   for (const Fighter& other : _fight._fighters) {
     if (other.team != fighter.team) continue;
-    for (const Killstreak& launched : other.killstreaks) count += launched.figures.nameHash == killstreak.nameHash;
+    for (const Killstreak& launched : other.killstreaks) count += launched.stats.nameHash == killstreak.nameHash;
   }
   return count >= killstreak.kind.teamLimit;
 }
@@ -102,10 +102,10 @@ void Killstreaks::Launch(Fighter& fighter, const LaunchKillstreakRequest& reques
   LaunchKillstreakResponse response;
   response.KillstreakSlotIndex = request.Index;
   response.BotActorID = fighter.BotNumber();
-  const KillstreakFigures* const killstreak = FindLaunchable(fighter, request.Index);
+  const KillstreakStats* const killstreak = FindLaunchable(fighter, request.Index);
   if (fighter.life && !killstreak) _fight.Accept(fighter, Verdict::NotInHand);
   if (const ReturnCode why = JudgeLaunch(fighter, killstreak); why != ReturnCode::Ok) {
-    return _fight._audience.Answer(fighter.runner, ResponseOf(response, why));
+    return _fight._audience.Answer(fighter.clientActor, ResponseOf(response, why));
   }
   // A launch that his client has broken off is never heard of again.
   std::erase_if(fighter.killstreaks, [](const Killstreak& other) { return !other.isActive; });
@@ -116,7 +116,7 @@ void Killstreaks::Launch(Fighter& fighter, const LaunchKillstreakRequest& reques
   }
   fighter.ledger.killstreakPointsSpent += killstreak->sent.Cost;
   fighter.killstreaks.push_back({*killstreak});
-  _fight._audience.Confirm(fighter.runner, response, LaunchKillstreakEvent{fighter.actor, request.Index});
+  _fight._audience.Confirm(fighter.clientActor, response, LaunchKillstreakEvent{fighter.actor, request.Index});
 }
 
 // The living are never refused after a launch, for which they have paid.
@@ -124,17 +124,18 @@ void Killstreaks::Activate(Fighter& fighter, const ActivateKillstreakRequest& re
   ActivateKillstreakResponse response;
   response.KillstreakSlotIndex = request.Index;
   response.BotActorID = fighter.BotNumber();
-  if (!fighter.life) return _fight._audience.Answer(fighter.runner, ResponseOf(response, ReturnCode::PlayerIsDead));
+  if (!fighter.life)
+    return _fight._audience.Answer(fighter.clientActor, ResponseOf(response, ReturnCode::PlayerIsDead));
   const auto launched = std::ranges::find_if(fighter.killstreaks, [&](const Killstreak& killstreak) {
-    return !killstreak.isActive && killstreak.figures.slot == request.Index;
+    return !killstreak.isActive && killstreak.stats.slot == request.Index;
   });
   if (launched == fighter.killstreaks.end()) {
     _fight.Accept(fighter, Verdict::NotInHand);
-    return _fight._audience.Answer(fighter.runner, ResponseOf(response, ReturnCode::InvalidOperation));
+    return _fight._audience.Answer(fighter.clientActor, ResponseOf(response, ReturnCode::InvalidOperation));
   }
   launched->isActive = true;
   launched->activatedAt = _fight._now;
-  const KillstreakFigures killstreak = launched->figures;
+  const KillstreakStats killstreak = launched->stats;
   const int id = killstreak.sent.ID;
   // A gift neither waits for that of his kit nor makes it wait: his client counts the same way.
   if (request.Index == kGiftSlot) {
@@ -146,8 +147,8 @@ void Killstreaks::Activate(Fighter& fighter, const ActivateKillstreakRequest& re
   const std::optional<int> duration = killstreak.sent.DurationMSec;
   if (duration) response.TimeOfFinishing = _fight.OnServersClock(_fight._now + *duration);
   response.Rewards = _fight.Book(fighter, {RewardType::UseKillstrike});
-  _fight.Note(fighter, {.Type = QuestType::Use, .ItemType = CCItemType::KILLSTREAK, .ItemID = id});
-  _fight._audience.Confirm(fighter.runner, response,
+  _fight.CountAction(fighter, {.Type = QuestType::Use, .ItemType = CCItemType::KILLSTREAK, .ItemID = id});
+  _fight._audience.Confirm(fighter.clientActor, response,
                            ActivateKillstreakEvent{fighter.actor, request.Index, response.TimeOfFinishing});
 
   if (killstreak.kind.gun) TakeInHand(fighter, killstreak);
@@ -166,18 +167,18 @@ void Killstreaks::Finish(Fighter& fighter, const FinishKillstreakRequest& reques
   response.BotActorID = fighter.BotNumber();
   const std::optional<Killstreak> over = Take(fighter, request.ID);
   // The killstreak may have ended while he asked.
-  if (!over) return _fight._audience.Answer(fighter.runner, ResponseOf(response, ReturnCode::InvalidOperation));
-  _fight._audience.Confirm(fighter.runner, response, FinishKillstreakEvent{fighter.actor, request.ID});
+  if (!over) return _fight._audience.Answer(fighter.clientActor, ResponseOf(response, ReturnCode::InvalidOperation));
+  _fight._audience.Confirm(fighter.clientActor, response, FinishKillstreakEvent{fighter.actor, request.ID});
   _fight._units.End(over->unit, DestroyReason::KillstreakFinish);
 }
 
 // --- what it brings
 
-void Killstreaks::TakeInHand(Fighter& fighter, const KillstreakFigures& killstreak) const {
+void Killstreaks::TakeInHand(Fighter& fighter, const KillstreakStats& killstreak) const {
   const WeaponDC& gun = killstreak.gun->sent;
   const int loaded = std::min(gun.MaxLoadedAmmo, gun.MaxReservedAmmo);
   Life& life = *fighter.life;
-  life.arsenal.Take({.figures = *killstreak.gun,
+  life.arsenal.Take({.stats = *killstreak.gun,
                      .loaded = loaded,
                      .reserve = gun.MaxReservedAmmo - loaded,
                      .killstreak = killstreak.sent.ID},
@@ -190,31 +191,31 @@ void Killstreaks::TakeInHand(Fighter& fighter, const KillstreakFigures& killstre
   _fight.TellPace(fighter);
 }
 
-int16_t Killstreaks::PlaceUnit(Fighter& fighter, const KillstreakFigures& killstreak,
+int16_t Killstreaks::PlaceUnit(Fighter& fighter, const KillstreakStats& killstreak,
                                const ActivateKillstreakRequest& request) {
-  const KillstreakTuning& figures = killstreak.kind;
-  Unit unit{.kind = &UnitKind::Of(*figures.unit), .blast = killstreak.blast, .gun = killstreak.gun};
-  if (figures.gun) unit.gun.reset();  // that one is in his hands
+  const KillstreakTuning& tuning = killstreak.kind;
+  Unit unit{.kind = &UnitKind::Of(*tuning.unit), .blast = killstreak.blast, .gun = killstreak.gun};
+  if (tuning.gun) unit.gun.reset();  // that one is in his hands
   unit.rounds = unit.gun ? unit.gun->sent.MaxLoadedAmmo : 0;
   unit.shotsLeft = killstreak.shots;
 
   const auto some = [](auto value) { return value > 0 ? std::optional(value) : std::nullopt; };
   const auto points = [](int value) { return value > 0 ? std::optional(static_cast<int16_t>(value)) : std::nullopt; };
   BattleUnitDataContract& record = unit.record;
-  record.Type = *figures.unit;
+  record.Type = *tuning.unit;
   record.KillstreakID = killstreak.sent.ID;
   record.Health = record.MaxHealth = points(killstreak.health);
   record.Armor = record.MaxArmor = points(killstreak.armour);
-  record.MoveSpeed = some(figures.moveSpeed);
-  record.RotationSpeed = some(figures.turnSpeed);
-  record.AimSpeed = some(figures.aimSpeed);
+  record.MoveSpeed = some(tuning.moveSpeed);
+  record.RotationSpeed = some(tuning.turnSpeed);
+  record.AimSpeed = some(tuning.aimSpeed);
   record.BlowRadius = some(killstreak.blast.radius);
-  record.Distance = some(figures.reach);
-  record.RapidityMSec = some(figures.intervalMSec);
-  record.CustomProjectileSpeed = some(figures.projectileSpeed);
+  record.Distance = some(tuning.reach);
+  record.RapidityMSec = some(tuning.intervalMSec);
+  record.CustomProjectileSpeed = some(tuning.projectileSpeed);
   record.CustomAmmoTotal = points(killstreak.shots);
   record.DurationMSec = killstreak.sent.DurationMSec;
-  if (figures.unitGun) record.WeaponData = killstreak.gun->sent.ToDictionary();
+  if (tuning.unitGun) record.WeaponData = killstreak.gun->sent.ToDictionary();
   if (!unit.kind->isWorn) {
     const SpawnTransform place = ChoosePlace(fighter, record.Type, request);
     record.Position = place.Position();
@@ -229,7 +230,7 @@ int16_t Killstreaks::PlaceUnit(Fighter& fighter, const KillstreakFigures& killst
 SpawnTransform Killstreaks::ChoosePlace(const Fighter& fighter, BattleUnitType type,
                                         const ActivateKillstreakRequest& request) const {
   constexpr float kMaxDistance = 12;  // metres, from him or from where the dogs come in
-  const Vec3 feet = fighter.life->trail.Place();
+  const Vec3 feet = fighter.life->moveHistory.Place();
   const auto at = [&](const Vec3& place) {
     const Vec3 turn = request.Rotation ? request.Rotation->Degrees() : Vec3();
     return SpawnTransform{place.x, place.y, place.z, turn.x, turn.y};
@@ -256,7 +257,7 @@ SpawnTransform Killstreaks::ChoosePlace(const Fighter& fighter, BattleUnitType t
   }
   constexpr float kMaxHeightDifference = 4;  // above him, or below
   const bool isNear = Distance(wanted, feet) <= kMaxDistance && std::abs(wanted.y - feet.y) <= kMaxHeightDifference;
-  return at(isNear && Referee::Reaches(_fight._walls, wanted, feet) ? wanted : feet);
+  return at(isNear && Referee::Reaches(_fight._collision, wanted, feet) ? wanted : feet);
 }
 
 // --- its end
@@ -266,7 +267,7 @@ std::optional<Killstreak> Killstreaks::Take(Fighter& owner, int id) {
   if (found == owner.killstreaks.end()) return std::nullopt;
   Killstreak over = std::move(*found);
   owner.killstreaks.erase(found);
-  if (!owner.life || !over.figures.kind.gun) return over;
+  if (!owner.life || !over.stats.kind.gun) return over;
   Life& life = *owner.life;
   const auto& weapons = life.arsenal.Weapons();
   const auto weapon = std::ranges::find(weapons, id, &Arsenal::Weapon::killstreak);
@@ -292,7 +293,7 @@ void Killstreaks::Tick() {
   for (Fighter& fighter : _fight._fighters) {
     std::vector<int> over;
     for (const Killstreak& killstreak : fighter.killstreaks) {
-      if (killstreak.isActive && _fight._now >= killstreak.endsAt) over.push_back(killstreak.figures.sent.ID);
+      if (killstreak.isActive && _fight._now >= killstreak.endsAt) over.push_back(killstreak.stats.sent.ID);
     }
     for (const int id : over) End(fighter, id, DestroyReason::Timeout);
   }
@@ -312,7 +313,7 @@ void Killstreaks::OnDeath(Fighter& owner) {
   HandOverGift(owner);
   std::vector<int> over;
   for (const Killstreak& killstreak : owner.killstreaks) {
-    if (killstreak.figures.kind.endsWithOwner) over.push_back(killstreak.figures.sent.ID);
+    if (killstreak.stats.kind.endsWithOwner) over.push_back(killstreak.stats.sent.ID);
   }
   for (const int id : over) End(owner, id, DestroyReason::KillstreakFinish);
 }
@@ -320,7 +321,7 @@ void Killstreaks::OnDeath(Fighter& owner) {
 void Killstreaks::OnLeaving(Fighter& owner) {
   std::erase_if(owner.killstreaks, [](const Killstreak& killstreak) { return !killstreak.isActive; });
   while (!owner.killstreaks.empty()) {
-    End(owner, owner.killstreaks.front().figures.sent.ID, DestroyReason::KillstreakFinish);
+    End(owner, owner.killstreaks.front().stats.sent.ID, DestroyReason::KillstreakFinish);
   }
 }
 
@@ -329,7 +330,7 @@ void Killstreaks::OnUnitEnded(int16_t unit) {
     const auto found = std::ranges::find(fighter.killstreaks, unit, &Killstreak::unit);
     if (found == fighter.killstreaks.end()) continue;
     found->unit = 0;
-    return End(fighter, found->figures.sent.ID, DestroyReason::KillstreakFinish);
+    return End(fighter, found->stats.sent.ID, DestroyReason::KillstreakFinish);
   }
 }
 
@@ -340,9 +341,9 @@ Dictionary Killstreaks::ToDictionary() const {
     std::map<int, Dictionary> active;
     for (const Killstreak& killstreak : fighter.killstreaks) {
       if (!killstreak.isActive) continue;
-      Dictionary& record = active[killstreak.figures.sent.ID] = WriteRecord(killstreak.figures.sent);
-      if (!killstreak.figures.sent.DurationMSec) continue;
-      record.Set(kFinishKey, _fight.OnServersClock(killstreak.activatedAt + *killstreak.figures.sent.DurationMSec));
+      Dictionary& record = active[killstreak.stats.sent.ID] = WriteRecord(killstreak.stats.sent);
+      if (!killstreak.stats.sent.DurationMSec) continue;
+      record.Set(kFinishKey, _fight.OnServersClock(killstreak.activatedAt + *killstreak.stats.sent.DurationMSec));
     }
     if (!active.empty()) table.Set(fighter.actor, active);
   }

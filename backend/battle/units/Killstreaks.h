@@ -35,11 +35,11 @@ class Killstreaks {
   void Finish(Fighter& fighter, const battle::FinishKillstreakRequest& request);
 
  private:
-  battle::ReturnCode JudgeLaunch(const Fighter& fighter, const KillstreakFigures* killstreak) const;
-  bool IsLimitReached(const Fighter& fighter, const KillstreakFigures& killstreak) const;
+  battle::ReturnCode JudgeLaunch(const Fighter& fighter, const KillstreakStats* killstreak) const;
+  bool IsLimitReached(const Fighter& fighter, const KillstreakStats& killstreak) const;
   void HandOverGift(Fighter& fighter) const;
-  void TakeInHand(Fighter& fighter, const KillstreakFigures& killstreak) const;
-  int16_t PlaceUnit(Fighter& fighter, const KillstreakFigures& killstreak,
+  void TakeInHand(Fighter& fighter, const KillstreakStats& killstreak) const;
+  int16_t PlaceUnit(Fighter& fighter, const KillstreakStats& killstreak,
                     const battle::ActivateKillstreakRequest& request);
   battle::SpawnTransform ChoosePlace(const Fighter& fighter, BattleUnitType type,
                                      const battle::ActivateKillstreakRequest& request) const;

@@ -1,7 +1,7 @@
 #include "backend/battle/units/Supplies.h"
 
 #include "backend/battle/fight/Fight.h"
-#include "backend/battle/kits/Outfitter.h"
+#include "backend/battle/kits/GearBuilder.h"
 #include "game/net/battle/responses/UnitResponses.h"
 #include "game/net/battle/responses/WeaponResponses.h"
 
@@ -17,7 +17,7 @@ constexpr float kArmsReach = 2;  // metres
 }  // namespace
 
 int16_t Supplies::AddProvision(Provision kind, const Vec3& place, int grenade) {
-  if (kind == Provision::Grenade && !Outfitter::GrenadeOf(grenade)) return 0;
+  if (kind == Provision::Grenade && !GearBuilder::GrenadeOf(grenade)) return 0;
   BattleUnitDataContract record{.Type = BattleUnitType::Provision, .Position = place, .Rotation = PackedAngles()};
   record.Distance = kArmsReach;
   record.ProvisionType = static_cast<uint8_t>(kind);
@@ -28,8 +28,8 @@ int16_t Supplies::AddProvision(Provision kind, const Vec3& place, int grenade) {
 int16_t Supplies::AddCase(Content content, int item, const Vec3& place) {
   constexpr float kFallsFrom = 40;
   constexpr int kFallMSec = 6000;
-  const bool isKnown =
-      content == Content::Weapon ? Outfitter::WeaponOf(item).has_value() : Outfitter::KillstreakOf(item).has_value();
+  const bool isKnown = content == Content::Weapon ? GearBuilder::WeaponOf(item).has_value()
+                                                  : GearBuilder::KillstreakOf(item).has_value();
   if (!isKnown) return 0;
   const Vec3 sky = place + Vec3::Up() * kFallsFrom;
   BattleUnitDataContract record{.Type = BattleUnitType::SupplyCase, .Position = sky, .Rotation = PackedAngles()};
@@ -48,7 +48,7 @@ const BattleUnitDataContract* Supplies::FindNear(Fighter& fighter, BattleUnitTyp
   if (!fighter.life || !unit || unit->Type != type) return nullptr;
   const auto& path = unit->MoveVector3TimeTrajectory;
   const Vec3 place = path.empty() ? unit->Position.value_or(Vec3()) : path.back().Position;
-  const bool isNear = Distance(place, fighter.life->trail.Place()) <= unit->Distance.value_or(0) + kLeeway;
+  const bool isNear = Distance(place, fighter.life->moveHistory.Place()) <= unit->Distance.value_or(0) + kLeeway;
   return _fight.Accept(fighter, isNear ? Verdict::Fair : Verdict::OutOfReach) ? unit : nullptr;
 }
 
@@ -58,7 +58,8 @@ void Supplies::PickProvision(Fighter& fighter, const PickProvisionBattleUnitRequ
   response.ProvisionBattleUnitID = request.UnitID;
   response.BotActorID = fighter.BotNumber();
   const BattleUnitDataContract* const unit = FindNear(fighter, BattleUnitType::Provision, request.UnitID);
-  _fight._audience.Answer(fighter.runner, ResponseOf(response, unit ? ReturnCode::Ok : ReturnCode::InvalidOperation));
+  _fight._audience.Answer(fighter.clientActor,
+                          ResponseOf(response, unit ? ReturnCode::Ok : ReturnCode::InvalidOperation));
   if (!unit) return;
   switch (Provision{unit->ProvisionType.value_or(0)}) {
     case Provision::Ammo:
@@ -69,7 +70,7 @@ void Supplies::PickProvision(Fighter& fighter, const PickProvisionBattleUnitRequ
       fighter.life->hasHealthChanged = true;
       break;
     case Provision::Grenade:
-      _fight._throws.GiveGrenade(fighter, unit->GrenadeID.value_or(0));
+      _fight._projectiles.GiveGrenade(fighter, unit->GrenadeID.value_or(0));
       break;
   }
   _fight._units.Remove(request.UnitID);
@@ -79,7 +80,7 @@ void Supplies::PickProvision(Fighter& fighter, const PickProvisionBattleUnitRequ
 void Supplies::FillUp(Fighter& fighter) const {
   Arsenal& arsenal = fighter.life->arsenal;
   for (const Arsenal::Weapon& weapon : std::vector(arsenal.Weapons())) {
-    const WeaponDC& has = weapon.figures.sent;
+    const WeaponDC& has = weapon.stats.sent;
     if (weapon.killstreak != 0 || has.MaxReservedAmmo <= 0) continue;
     arsenal.SetRounds(has.WeaponID, weapon.loaded, has.MaxReservedAmmo - weapon.loaded);
     ReloadWeaponResponse response;
@@ -88,7 +89,7 @@ void Supplies::FillUp(Fighter& fighter) const {
     response.TimeWhenReloadingWillBeFinished = _fight.OnServersClock(_fight._now);
     response.LoadedAmmo = static_cast<int16_t>(weapon.loaded);
     response.ReservedAmmo = static_cast<int16_t>(has.MaxReservedAmmo - weapon.loaded);
-    _fight._audience.Answer(fighter.runner, ResponseOf(response));
+    _fight._audience.Answer(fighter.clientActor, ResponseOf(response));
   }
 }
 
@@ -97,7 +98,7 @@ void Supplies::TakeFromCase(Fighter& fighter, const TakeSupplyCaseBattleUnitDrop
   if (!unit) return;
   const int item = unit->SupplyCaseDropItemID.value_or(0);
   if (Content{unit->SupplyCaseDropType.value_or(0)} == Content::Weapon) {
-    if (const auto weapon = Outfitter::WeaponOf(item)) _fight._drops.Give(fighter, *weapon);
+    if (const auto weapon = GearBuilder::WeaponOf(item)) _fight._droppedWeapons.Give(fighter, *weapon);
   } else {
     _fight._killstreaks.Give(fighter, item);
   }

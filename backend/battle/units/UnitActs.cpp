@@ -86,7 +86,7 @@ void Units::Move(Fighter& owner, const BattleUnitMoveRequest& request) {
     const Verdict step = !Referee::IsAPlace(*request.Position) ? Verdict::NotFinite
                          : stands                              ? Verdict::TooFast
                          : strays                              ? Verdict::OutOfReach
-                                                               : unit->trail.StepTo(*request.Position, _fight._now);
+                                  : unit->moveHistory.StepTo(*request.Position, _fight._now);
     if (!_fight.Accept(owner, step)) return;
     record.Position = request.Position;
   }
@@ -139,14 +139,14 @@ std::optional<BattleUnitShotTarget> Units::LandShot(Fighter& owner, const Unit& 
   constexpr float kMuzzleLeeway = 3;  // metres
   const BattleUnitShotTarget& claim = request.ShotTarget;
   if (claim.TargetType != ShotTargetType::PLAYER && claim.TargetType != ShotTargetType::BATTLE_UNIT) return claim;
-  const bool isFromHere = TrailOf(unit).Any(time - 1000, [&](const Vec3& place) {
+  const bool isFromHere = MoveHistoryOf(unit).Any(time - 1000, [&](const Vec3& place) {
     return Distance(place, request.ShotOrigin) <= unit.kind->size + kMuzzleLeeway;
   });
   if (!_fight.Accept(owner, Referee::Excused(isFromHere ? Verdict::Fair : Verdict::WrongOrigin, time, _fight._now))) {
     return std::nullopt;
   }
-  const Referee::Shot shot{*unit.gun,   unit.trail,         _fight._walls,    time,
-                           _fight._now, request.ShotOrigin, request.HitPoint, request.HitPoint - request.ShotOrigin};
+  const Referee::Shot shot{*unit.gun,   unit.moveHistory,   _fight._collision, time,
+                           _fight._now, request.ShotOrigin, request.HitPoint,  request.HitPoint - request.ShotOrigin};
   if (claim.TargetType == ShotTargetType::BATTLE_UNIT) {
     const auto hit = TakeShot(owner, shot, {claim.TargetID, claim.TargetType, claim.HitZone});
     return hit ? std::optional(BattleUnitShotTarget{hit->TargetID, hit->TargetType, hit->HitZone, hit->HealthDamage,
@@ -156,11 +156,12 @@ std::optional<BattleUnitShotTarget> Units::LandShot(Fighter& owner, const Unit& 
   Fighter* const victim = _fight.Find(static_cast<uint8_t>(claim.TargetID));
   if (!victim || !victim->life || !_fight._rules->AreEnemies(owner, *victim)) return std::nullopt;
   const PlayerHitZone zone = EnumName(claim.HitZone).empty() ? PlayerHitZone::BASE : claim.HitZone;
-  const Referee::Finding finding = Referee::JudgeHit(shot, victim->life->trail, zone, victim->runner == owner.runner);
+  const Referee::Finding finding =
+      Referee::JudgeHit(shot, victim->life->moveHistory, zone, victim->clientActor == owner.clientActor);
   if (!_fight.Accept(owner, Referee::Excused(finding.verdict, time, _fight._now))) return std::nullopt;
   Cause cause = CauseOf(unit);
   cause.zone = finding.zone;
-  cause.direction = (victim->life->trail.Place() - request.ShotOrigin).Normalized();
+  cause.direction = (victim->life->moveHistory.Place() - request.ShotOrigin).Normalized();
   const Vitals lost =
       _fight.Hurt(*victim, ForceOf(*unit.gun, finding.distance, finding.zone, victim->gear.protection), cause);
   if (lost.Total() == 0) return std::nullopt;
@@ -171,7 +172,7 @@ std::optional<BattleUnitShotTarget> Units::LandShot(Fighter& owner, const Unit& 
 std::optional<ShotTarget> Units::TakeShot(Fighter& shooter, const Referee::Shot& shot, const ShotTarget& claim) {
   Unit* const unit = FindUnit(claim.TargetID);
   if (!unit || !unit->kind->isTarget || unit->isBroken || !AreEnemies(shooter, *unit)) return std::nullopt;
-  const Referee::Finding finding = Referee::JudgeHit(shot, TrailOf(*unit), unit->kind->size);
+  const Referee::Finding finding = Referee::JudgeHit(shot, MoveHistoryOf(*unit), unit->kind->size);
   if (!_fight.Accept(shooter, Referee::Excused(finding.verdict, shot.time, _fight._now))) return std::nullopt;
   const Force force = ForceOf(shot.weapon, finding.distance, PlayerHitZone::BASE, {});
   const Vitals lost = Hurt(*unit, force.base * (1 + force.bonus));
@@ -184,7 +185,7 @@ Verdict Units::JudgeSpecialShot(const Unit& unit, const std::vector<Vector3Time>
   constexpr float kMuzzleLeeway = 5;
   constexpr float kMinShare = 0.8f;  // of the time that the flight takes
   const Vec3 &start = path.front().Position, &end = path.back().Position;
-  if (Distance(start, unit.trail.Place()) > unit.kind->size + kMuzzleLeeway) return Verdict::WrongOrigin;
+  if (Distance(start, unit.moveHistory.Place()) > unit.kind->size + kMuzzleLeeway) return Verdict::WrongOrigin;
   const float speed = unit.record.CustomProjectileSpeed.value_or(0) * unit.kind->paceOfShots;
   const int flight = FlightMSecOf(path);
   if (flight < 0 || flight > kMaxFlightMSec || flight * 0.001f * speed < LengthOf(path) * kMinShare) {
@@ -243,11 +244,11 @@ void Units::Activate(Fighter& owner, const BattleUnitActivateRequest& request) {
   if (!isMine || std::exchange(unit->isTriggered, true)) {
     // A client reads a refusal without its keys, so a bot's would hit his owner.
     const ReturnCode answer = isMine || owner.IsBot() ? ReturnCode::Ok : ReturnCode::InvalidOperation;
-    return _fight._audience.Answer(owner.runner, ResponseOf(response, answer));
+    return _fight._audience.Answer(owner.clientActor, ResponseOf(response, answer));
   }
   unit->blowsFrom = _fight._now;
   unit->endsAt = _fight._now + kMaxJumpMSec + kTimeToReportMSec;
-  _fight._audience.Confirm(owner.runner, response, BattleUnitActivateEvent{unit->ID()});
+  _fight._audience.Confirm(owner.clientActor, response, BattleUnitActivateEvent{unit->ID()});
 }
 
 void Units::Utilize(Fighter& owner, const BattleUnitUtilizeRequest& request) {
@@ -264,7 +265,7 @@ void Units::EnterDeathArea(Fighter& fighter, const EnterDeathAreaRequest& reques
 bool Units::Endangers(const Unit& area, const Fighter& fighter, float leeway) {
   const BattleTeam victims = area.record.Team.value_or(BattleTeam::None);
   return area.record.Bounds && (victims == BattleTeam::None || victims == fighter.team) &&
-         Grown(*area.record.Bounds, leeway).Contains(fighter.life->trail.Place());
+         Grown(*area.record.Bounds, leeway).Contains(fighter.life->moveHistory.Place());
 }
 
 // The client of whoever stays there says so itself, and is only helped out.
@@ -276,7 +277,7 @@ void Units::KillWhoeverStaysInDeathAreas() {
     int& since = fighter.life->inDangerSince;
     if (area == _units.end()) {
       since = _fight._now;
-    } else if (_fight._now - std::max(since, fighter.life->trail.BeganAt()) >
+    } else if (_fight._now - std::max(since, fighter.life->moveHistory.BeganAt()) >
                area->record.DelaySec.value_or(0) * 1000 + kSaysSoWithinMSec) {
       _fight.Kill(fighter, {.type = KillerType::FallingDown});
     }

@@ -28,12 +28,12 @@ float DistanceToPath(const Vec3& point, const std::vector<Vector3Time>& path) {
 }
 
 // Up to the wall at its end. The shooter aims from his eyes, so his muzzle may be behind a corner.
-bool IsWayFree(const MapWalls& walls, const Vec3& from, const Vec3& to, float leeway) {
+bool IsWayFree(const MapCollision& collision, const Vec3& from, const Vec3& to, float leeway) {
   constexpr float kBesideTheMuzzle = 0.5f;
   const Vec3 way = to - from, ahead = way.Normalized();
   const Vec3 end = to - ahead * std::min(way.Length(), leeway), side = Cross(ahead, Vec3::Up()) * kBesideTheMuzzle;
   return std::ranges::any_of(std::array{from, from + side, from - side, from + Vec3::Up() * kBesideTheMuzzle},
-                             [&](const Vec3& start) { return walls.IsFree(start, end); });
+                             [&](const Vec3& start) { return collision.IsLineFree(start, end); });
 }
 
 template <class Target>
@@ -70,10 +70,10 @@ Verdict Units::JudgeBlow(const Unit& unit, const Vec3& point) const {
     // Out at sea it has flown through the ships, which only stop bullets.
     if (!isRocket || !IsNearMap(point)) return Verdict::Fair;
     const bool hasComeHere = Distance(path.front().Position, point) <= kLeeway + FurthestFlight(unit) &&
-                             IsWayFree(_fight._walls, path.front().Position, point, kLeeway);
+                             IsWayFree(_fight._collision, path.front().Position, point, kLeeway);
     return hasComeHere ? Verdict::Fair : Verdict::OutOfReach;
   }
-  const bool wasThere = unit.trail.Any(_fight._now - kSeenLateMSec, [&](const Vec3& place) {
+  const bool wasThere = unit.moveHistory.Any(_fight._now - kSeenLateMSec, [&](const Vec3& place) {
     return Distance(place, point) <= kLeeway + unit.kind->size;
   });
   return wasThere ? Verdict::Fair : Verdict::OutOfReach;
@@ -97,7 +97,7 @@ void Units::Blow(Fighter& owner, const BattleUnitBlowRequest& request) {
                           : NamesOneTwice(request.BlowTargets) ? Verdict::TooManyTargets
                                                                : JudgeBlow(*unit, request.BlowPoint);
   if (!unit || !_fight.Accept(owner, verdict)) {
-    _fight._audience.Answer(owner.runner,
+    _fight._audience.Answer(owner.clientActor,
                             ResponseOf(response, unit ? ReturnCode::InvalidOperation : ReturnCode::Overtaken));
     // The owner's client says nothing more of the unit.
     if (unit) End(request.UnitID, DestroyReason::Utilized);
@@ -115,7 +115,7 @@ void Units::Blow(Fighter& owner, const BattleUnitBlowRequest& request) {
     unit->endsAt += unit->blowsIntervalMSec;
     response.NextTimeToBlow = _fight.OnServersClock(unit->blowsFrom);
   }
-  _fight._audience.Confirm(owner.runner, response,
+  _fight._audience.Confirm(owner.clientActor, response,
                            BattleUnitBlowEvent{.UnitID = unit->ID(),
                                                .HitPoint = request.BlowPoint,
                                                .ShotTargets = response.ShotTargets,
@@ -165,7 +165,7 @@ std::optional<BattleUnitShotTarget> Units::BlastFighter(const Unit& unit, const 
   const float radius = unit.blast.radius;
   float distance = std::numeric_limits<float>::max();
   Vec3 feet;
-  victim.life->trail.Any(_fight._now - kSeenLateMSec, [&](const Vec3& place) {
+  victim.life->moveHistory.Any(_fight._now - kSeenLateMSec, [&](const Vec3& place) {
     const float there = Referee::DistanceToBody(point, place);
     if (there < distance) distance = there, feet = place;
     return false;
@@ -174,7 +174,7 @@ std::optional<BattleUnitShotTarget> Units::BlastFighter(const Unit& unit, const 
     worst = std::max(worst, Verdict::NobodyThere);
   }
   if (distance > radius || victim.IsShielded(_fight._now)) return std::nullopt;
-  if (!Referee::Reaches(_fight._walls, point, feet)) return std::nullopt;
+  if (!Referee::Reaches(_fight._collision, point, feet)) return std::nullopt;
 
   Cause cause = CauseOf(unit);
   cause.direction = (feet + Vec3::Up() - point).Normalized();
@@ -182,7 +182,7 @@ std::optional<BattleUnitShotTarget> Units::BlastFighter(const Unit& unit, const 
     constexpr uint8_t kBlindness = 8;
     const bool isWhole = claimed == PlayerHitZone::HEAD;
     if (!isWhole && claimed != PlayerHitZone::NUTS) return std::nullopt;
-    const ImpactFigures whole{kBlindness, 3000, 0, 100}, half{kBlindness, 1000, 0, 50};
+    const ImpactStats whole{kBlindness, 3000, 0, 100}, half{kBlindness, 1000, 0, 50};
     _fight.Afflict(victim, isWhole ? whole : half, cause);
     return BattleUnitShotTarget{victim.actor, ShotTargetType::PLAYER, claimed};
   }
@@ -207,7 +207,7 @@ std::optional<BattleUnitShotTarget> Units::BlastUnit(const Unit& unit, const Vec
   const bool isFire = victim.kind->grenade == GrenadeType::Fire;
   const bool putsOut = isFire && (unit.kind->blow == BlowEffect::Smother || unit.kind->grenade == GrenadeType::Toxic);
   if (putsOut) {
-    const Vec3 fire = victim.blownAt.value_or(victim.trail.Place());
+    const Vec3 fire = victim.blownAt.value_or(victim.moveHistory.Place());
     if (Distance(fire, point) > unit.blast.radius + kLeeway) {
       worst = std::max(worst, Verdict::NobodyThere);
       return std::nullopt;
@@ -220,7 +220,7 @@ std::optional<BattleUnitShotTarget> Units::BlastUnit(const Unit& unit, const Vec
   const Fighter* const owner = _fight.Find(unit.Owner());
   if (!owner || (victim.Owner() != owner->actor && !AreEnemies(*owner, victim))) return std::nullopt;
 
-  const float distance = std::max(Distance(TrailOf(victim).Place(), point) - victim.kind->size, 0.f);
+  const float distance = std::max(Distance(MoveHistoryOf(victim).Place(), point) - victim.kind->size, 0.f);
   if (distance > unit.blast.radius * kMaxLookFactor + kLeeway) worst = std::max(worst, Verdict::NobodyThere);
   if (distance > unit.blast.radius) return std::nullopt;
   const float share =
@@ -271,7 +271,7 @@ void Units::Explode(int16_t id, const Vec3& place, float damage, float radius) {
   BattleUnitBlowEvent event{.UnitID = id, .HitPoint = place};
   for (Fighter& victim : _fight._fighters) {
     if (!victim.life) continue;
-    const Vec3 feet = victim.life->trail.Place();
+    const Vec3 feet = victim.life->moveHistory.Place();
     const float distance = Referee::DistanceToBody(place, feet);
     if (distance > radius) continue;
     Cause cause = CauseOf(*bomb);

@@ -42,7 +42,7 @@ struct UnitKind {
   bool isTarget = false;
   bool isWorn = false;  // it is where its owner is
   float size = 0;       // metres from its place to its furthest part
-  float topSpeed = 0;   // metres a second, of one that flies as it likes; 0: by its figures
+  float topSpeed = 0;   // metres a second, of one that flies as it likes; 0: by its stats
   // The unit's blows spare its owner.
   bool sparesOwner = false;
 };

@@ -58,7 +58,8 @@ Unit& Units::Launch(const Fighter& owner, Unit unit) {
   const float speed =
       unit.kind->topSpeed > 0 ? unit.kind->topSpeed : unit.record.MoveSpeed.value_or(0) * kLeeway + kStanding;
   const Vec3 origin = unit.record.ThrowOriginData ? unit.record.ThrowOriginData->Origin : Vec3();
-  unit.trail.Begin(unit.record.Position.value_or(origin), speed, _fight._now, std::max(speed, Trail::kRiseSpeed));
+  unit.moveHistory.Begin(unit.record.Position.value_or(origin), speed, _fight._now,
+                         std::max(speed, MoveHistory::kRiseSpeed));
   _fight._audience.TellAll(MessageOf(BattleUnitAddedEvent{unit.record}));
   return _units.emplace_back(std::move(unit));
 }
@@ -78,7 +79,7 @@ void Units::Tick() {
   for (Unit& unit : _units) {
     if (const auto move = std::exchange(unit.untoldMove, std::nullopt)) {
       const Fighter* const owner = _fight.Find(unit.Owner());
-      _fight._audience.TellOthers(owner ? owner->runner : 0, MessageOf(*move), BattleUnitMoveRequest::SentAs);
+      _fight._audience.TellOthers(owner ? owner->clientActor : 0, MessageOf(*move), BattleUnitMoveRequest::SentAs);
     }
     if (_fight._now >= unit.endsAt) over.emplace_back(unit.ID(), unit.endsBy);
   }
@@ -135,9 +136,9 @@ Unit* Units::FindHis(Fighter& fighter, int16_t id) {
   return isHis ? unit : nullptr;
 }
 
-const Trail& Units::TrailOf(const Unit& unit) const {
+const MoveHistory& Units::MoveHistoryOf(const Unit& unit) const {
   const Fighter* const owner = unit.kind->isWorn ? _fight.Find(unit.Owner()) : nullptr;
-  return owner && owner->life ? owner->life->trail : unit.trail;
+  return owner && owner->life ? owner->life->moveHistory : unit.moveHistory;
 }
 
 Cause Units::CauseOf(const Unit& unit) {

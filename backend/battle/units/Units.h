@@ -21,13 +21,13 @@ struct Unit {
   battle::BattleUnitDataContract record;  // as whoever comes is told of it
   const UnitKind* kind = &UnitKind::Of(BattleUnitType::None);
 
-  BlastFigures blast;
-  std::optional<WeaponFigures> gun;  // all its rounds are loaded. A bite is one, too
+  BlastStats blast;
+  std::optional<WeaponStats> gun;  // all its rounds are loaded. A bite is one, too
   int rounds = 0, nextShot = 0;
   int shotsLeft = 0;  // special ones
 
   // Where it is, and how fast it may be. One that is worn is where its owner is.
-  Trail trail;
+  MoveHistory moveHistory;
   // Of one that flies by itself since then, for so long: metres a second, at most. Of a throw, over the ground.
   float flightSpeed = 0;
   int flewFrom = 0, fliesForMSec = kNever;
@@ -105,7 +105,7 @@ class Units {
   Unit* FindUnit(int16_t id);
   // Null, and a foul where it is one, for a unit that is not his.
   Unit* FindHis(Fighter& fighter, int16_t id);
-  const Trail& TrailOf(const Unit& unit) const;
+  const MoveHistory& MoveHistoryOf(const Unit& unit) const;
   static Cause CauseOf(const Unit& unit);
   bool AreEnemies(const Fighter& one, const Unit& other) const;
 

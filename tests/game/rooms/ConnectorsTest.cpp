@@ -205,7 +205,7 @@ TEST_F(Connectors, GrenadesBoughtAgainOnTheRespawnScreenAreInTheNextLife) {
   FrameLoop::Run(2);
   const auto& fighters = Rooms().All().begin()->second->GetFight().Fighters();
   const auto his = std::ranges::find(fighters, LocalUser::UserID(), &backend::Fighter::UserID);
-  EXPECT_THAT(his->dossier.belongings.kits.at(1).grenades, testing::ElementsAre(0, kFlash, 0));
+  EXPECT_THAT(his->dossier.ownedGear.kits.at(1).grenades, testing::ElementsAre(0, kFlash, 0));
 }
 
 TEST_F(Connectors, TenAreMatchedIntoOneBattle) {

@@ -133,7 +133,7 @@ TEST_F(Fighting, OnABadLineNothingHonestIsRefusedAndAllAgreeInTheEnd) {
   for (const auto& player : others) {
     const backend::Fighter& truth = Truth(*player);
     EXPECT_EQ(truth.conduct.Fouls(), 0);
-    EXPECT_GT(truth.ledger.deeds.Kills, 3);
+    EXPECT_GT(truth.ledger.stats.Kills, 3);
     if (truth.life) EXPECT_EQ(Seen(*player, *player).loaded, truth.life->arsenal.InHand().loaded);
     for (const auto& viewer : others) {
       const Other::Fighter& seen = Seen(*viewer, *player);
@@ -189,7 +189,7 @@ TEST_F(Fighting, BeginningAnewIsNoQuickWayToAFreshLife) {
 TEST_F(Fighting, AnOldConnectionBringsNothingBackThatIsUsedUp) {
   Gather(2);
   Other& ann = *others[0];
-  const auto medkits = [&] { return std::map(Truth(ann).dossier.belongings.boosters)[1]; };
+  const auto medkits = [&] { return std::map(Truth(ann).dossier.ownedGear.boosters)[1]; };
   ASSERT_EQ(medkits(), 10);
   AccountOf(ann).inventory.bo.at(0).cnt = 1;
   ann.Send(ReconnectRequest{.GameId = ann.Room().properties.RoomID});
@@ -232,9 +232,9 @@ TEST_F(Fighting, BotsGoOnlyToThoseWhoCanRunThemAndLeaveAClientThatHangs) {
   Search(1);
   AwaitBattles();
   const backend::Fight& fight = RoomOf(*others[0]).GetFight();
-  const auto botsOf = [&](uint8_t runner) {
+  const auto botsOf = [&](uint8_t clientActor) {
     return std::ranges::count_if(fight.Fighters(),
-                                 [&](const auto& bot) { return bot.IsBot() && bot.runner == runner; });
+                                 [&](const auto& bot) { return bot.IsBot() && bot.clientActor == clientActor; });
   };
   EXPECT_EQ(botsOf(0), 9);
   runBots = true;
@@ -269,7 +269,8 @@ TEST_F(Fighting, WhoComesBackFromAClientThatHungRunsTheBotsBeforeHeSpawns) {
   again.runsBots = again.isScripted = true;
   again.Return(others[0]->Room().properties.RoomID);
   ASSERT_TRUE(FrameLoop::RunUntil([&] { return again.GetState() == Other::State::InBattle; }, 5));
-  EXPECT_EQ(std::ranges::count(fight.Fighters(), again.Room().actor, &backend::Fighter::runner), 10) << "with himself";
+  EXPECT_EQ(std::ranges::count(fight.Fighters(), again.Room().actor, &backend::Fighter::clientActor), 10)
+      << "with himself";
 }
 
 TEST_F(Fighting, APayThatFindsTheConnectionDownReachesTheClientWhenItIsBack) {

@@ -138,7 +138,7 @@ TEST_F(ServerFightTest, AWeaponThatHeIsGivenUndoesHisReloadAndNoShotOnItsWayIsAF
   Send(ann, HonestShot(ann, bob));
   Send(ann, ReloadWeaponRequest{kBadger, clock.msec});
   const ShotRequest onItsWay = HonestShot(ann, bob);
-  fight->GetDrops().Give(ann, backend::WeaponFigures(ann.life->arsenal.InSlot(kPistolSlot)->figures));
+  fight->GetDroppedWeapons().Give(ann, backend::WeaponStats(ann.life->arsenal.InSlot(kPistolSlot)->stats));
   EXPECT_EQ(Sent<PickWeaponEvent>().at(0).InterruptedReloadingWpnData.value().LoadedAmmo, 29);
   Send(ann, onItsWay);
   EXPECT_EQ(ann.conduct.Fouls(), 0);
@@ -190,7 +190,7 @@ TEST_F(ServerFightTest, FireBurnsThroughArmourTwiceASecondAndKillsInTheWeaponsNa
   const KillPlayerEvent kill = Sent<KillPlayerEvent>().at(1);
   EXPECT_EQ(std::tuple(kill.ActorNr, kill.KillerType, kill.KillerDamageSourceDataBaseID),
             std::tuple(ann.actor, KillerType::Weapon, kSalamander));
-  EXPECT_EQ(ann.ledger.deeds.Deaths, 0);
+  EXPECT_EQ(ann.ledger.stats.Deaths, 0);
 }
 
 TEST_F(ServerFightTest, ABoosterHealsLateAndIsGoneFromTheStock) {
@@ -223,7 +223,7 @@ TEST_F(ServerFightTest, WhoFallsBelowTheMapDiesByHimself) {
   MoveTo(ann, {0, -3.2f, -29});
   const KillPlayerEvent kill = Sent<KillPlayerEvent>().at(0);
   EXPECT_EQ(std::tuple(kill.ActorNr, kill.KillerType), std::tuple(ann.actor, KillerType::FallingDown));
-  EXPECT_EQ(std::tuple(ann.ledger.deeds.suicides, ann.ledger.deeds.Kills), std::tuple(1, 0));
+  EXPECT_EQ(std::tuple(ann.ledger.stats.suicides, ann.ledger.stats.Kills), std::tuple(1, 0));
 }
 
 TEST_F(ServerFightTest, NobodySpawnsInAnEnemysSightOrOnAnother) {
@@ -233,9 +233,9 @@ TEST_F(ServerFightTest, NobodySpawnsInAnEnemysSightOrOnAnother) {
     Fighter& next = Join(BattleTeam::None, std::nullopt);
     Send(next, SpawnRequest{});
     for (const Fighter* other : all) {
-      const Vec3 here = next.life->trail.Place(), there = other->life->trail.Place();
+      const Vec3 here = next.life->moveHistory.Place(), there = other->life->moveHistory.Place();
       EXPECT_GT(Distance(here, there), 15);
-      EXPECT_FALSE(backend::Referee::Sees(fight->Walls(), there, here));
+      EXPECT_FALSE(backend::Referee::Sees(fight->Collision(), there, here));
     }
     all.push_back(&next);
   }
@@ -264,11 +264,11 @@ TEST_F(ServerFightTest, WhoFleesIsKilledByWhoeverHasJustHurtHim) {
   auto [ann, bob] = Duel(10);
   Send(ann, HonestShot(ann, bob));
   fight->Retire(bob);
-  EXPECT_EQ(std::tuple(ann.ledger.deeds.Kills, bob.ledger.deeds.Deaths), std::tuple(1, 1));
+  EXPECT_EQ(std::tuple(ann.ledger.stats.Kills, bob.ledger.stats.Deaths), std::tuple(1, 1));
   Pass(5000);
   Revive({&bob});
   fight->Retire(bob);
-  EXPECT_EQ(std::tuple(ann.ledger.deeds.Kills, bob.ledger.deeds.Deaths), std::tuple(1, 1));
+  EXPECT_EQ(std::tuple(ann.ledger.stats.Kills, bob.ledger.stats.Deaths), std::tuple(1, 1));
 }
 
 TEST_F(ServerFightTest, BotsThatStandStillForTheirOwnerOrHisFriendMakeNobodyRich) {
@@ -276,16 +276,16 @@ TEST_F(ServerFightTest, BotsThatStandStillForTheirOwnerOrHisFriendMakeNobodyRich
     fight.reset();
     auto [ann, bot] = Duel(10);
     bot.dossier.profile.BotActorID = bot.actor;
-    bot.runner = areHisOwn ? ann.actor : Join(BattleTeam::Terror, kSky).actor;
+    bot.clientActor = areHisOwn ? ann.actor : Join(BattleTeam::Terror, kSky).actor;
     for (int kill = 0; kill < 40; ++kill) {
       Send(bot, SpawnRequest{.BotActorID = bot.actor});
       Pass(1000);
       fight->Kill(bot, {.attacker = ann.actor, .type = KillerType::Weapon, .weapon = kBadger});
       if (kill == 9) {
-        EXPECT_LE(ann.ledger.deeds.Kills, 9);
+        EXPECT_LE(ann.ledger.stats.Kills, 9);
       }
     }
-    EXPECT_THAT(ann.ledger.deeds.Kills, testing::AllOf(testing::Ge(14), testing::Le(18)));
+    EXPECT_THAT(ann.ledger.stats.Kills, testing::AllOf(testing::Ge(14), testing::Le(18)));
   }
 }
 
@@ -295,7 +295,7 @@ TEST_F(ServerFightTest, TheBotsOfACheatKillAPlayerAtOnceNoMoreOftenThanHonestOne
   for (uint8_t actor = 3; actor < 7; ++actor) {
     bots.push_back(&Join(BattleTeam::Swat, kSky + Vec3{actor * 1.f, 0, 0}));
     bots.back()->dossier.profile.BotActorID = actor;
-    bots.back()->runner = ann.actor;
+    bots.back()->clientActor = ann.actor;
   }
   // Returns for how many milliseconds of this Bob lives.
   const auto liveUnderFire = [&](int everyMSec, size_t shooters) {
@@ -333,7 +333,7 @@ TEST_F(ServerFightTest, AGameOfOnesOwnBringsNoTrophiesAndWhatEndsBeforeItsTimeLi
     if (hasLeft) fight->Forfeit(BattleTeam::Terror);
     fight->Kill(bob, {.attacker = ann.actor, .type = KillerType::Weapon, .weapon = kBadger});
     fight->End(isRated);
-    EXPECT_EQ(ann.ledger.deeds.wins, 1);
+    EXPECT_EQ(ann.ledger.stats.wins, 1);
     return std::pair(ann.ledger.Sum(&RewardData::Trophie) > 0, ann.ledger.Sum(&RewardData::SCur) > 0);
   };
   EXPECT_EQ(earned(true, false), std::pair(true, true));

@@ -3,7 +3,7 @@
 #include "backend/accounts/Account.h"
 #include "backend/battle/ServerConfig.h"
 #include "backend/battle/kits/Bots.h"
-#include "backend/battle/kits/Outfitter.h"
+#include "backend/battle/kits/GearBuilder.h"
 #include "backend/rules/Catalogue.h"
 #include "game/net/battle/config/BattleServerConfig.h"
 #include "tests/game/Support.h"
@@ -14,12 +14,12 @@ using namespace battle;
 namespace {
 
 backend::Gear GearOf(const backend::Account& account, BattleTeam team = BattleTeam::Swat) {
-  return backend::Outfitter::Equip(backend::Dossier::Of(account, nullptr).belongings, 1, team);
+  return backend::GearBuilder::Equip(backend::Dossier::Of(account, nullptr).ownedGear, 1, team);
 }
 
 }  // namespace
 
-TEST(Outfitter, FoldsPartsAndWearsIntoTheFiguresButNeverBothWays) {
+TEST(GearBuilder, FoldsPartsAndWearsIntoTheFiguresButNeverBothWays) {
   backend::Account account = backend::Account::New(1, "Ann");
   JSON_InventoryWeapon& badger = account.inventory.we[0];
   badger.s1 = 11, badger.s2 = 21, badger.s3 = 31, badger.s4 = 40;  // holo sight, silencer, laser, long magazine
@@ -46,7 +46,7 @@ TEST(Outfitter, FoldsPartsAndWearsIntoTheFiguresButNeverBothWays) {
   EXPECT_EQ(FindInSlot(*swat.kit.Killstreaks, 0)->DurationMSec, 20'000);
 }
 
-TEST(Outfitter, FoldsInTheHighestRankOfEachAbility) {
+TEST(GearBuilder, FoldsInTheHighestRankOfEachAbility) {
   backend::Account account = backend::Account::New(1, "Ann");
   const backend::Gear plain = GearOf(account);
   account.abilities = {{1, 1}, {1, 3}, {1, 2}, {2, 3}, {8, 2}, {9, 1}, {6, 1}};
@@ -60,15 +60,15 @@ TEST(Outfitter, FoldsInTheHighestRankOfEachAbility) {
   EXPECT_EQ(FindInSlot(*able.kit.Weapons, 0)->MaxReservedAmmo, before.sent.MaxReservedAmmo * 6 / 5);
 }
 
-TEST(Outfitter, NobodyFightsWithoutAWeapon) {
+TEST(GearBuilder, NobodyFightsWithoutAWeapon) {
   backend::Account account = backend::Account::New(1, "Ann");
   account.kits[1] = {};
   EXPECT_EQ(GearOf(account).weapons.size(), 3u);
 }
 
-TEST(Outfitter, EveryWeaponAndKillstreakOfTheCatalogueTravels) {
+TEST(GearBuilder, EveryWeaponAndKillstreakOfTheCatalogueTravels) {
   const auto travelled = [](const Loadout& kit) {
-    return ReadRecord<KitDC>(WriteRecord(backend::Outfitter::Equip({.kits = {{1, kit}}}, 1, BattleTeam::Swat).kit));
+    return ReadRecord<KitDC>(WriteRecord(backend::GearBuilder::Equip({.kits = {{1, kit}}}, 1, BattleTeam::Swat).kit));
   };
   for (const Json& item : backend::ItemRecords(CRCType::WEAPONS)) {
     SCOPED_TRACE(item["i"].Int());
@@ -85,14 +85,14 @@ TEST(Outfitter, EveryWeaponAndKillstreakOfTheCatalogueTravels) {
   }
 }
 
-TEST(Outfitter, AKillstreaksGunDoesWhatItsWindowSays) {
+TEST(GearBuilder, AKillstreaksGunDoesWhatItsWindowSays) {
   const std::vector<Json>& lines = backend::ItemRecords(CRCType::AV_DESC_KILLSTREAK);
   ASSERT_FALSE(lines.empty());
   for (const Json& item : lines) {
     SCOPED_TRACE(item["i"].Int());
     const backend::Gear gear =
-        backend::Outfitter::Equip({.kits = {{1, {.killStreaks = {item["i"].Int()}}}}}, 1, BattleTeam::Swat);
-    const backend::ImpactFigures impact = gear.killstreaks.at(0).gun.value().impact.value();
+        backend::GearBuilder::Equip({.kits = {{1, {.killStreaks = {item["i"].Int()}}}}}, 1, BattleTeam::Swat);
+    const backend::ImpactStats impact = gear.killstreaks.at(0).gun.value().impact.value();
     const Json line = Json::Parse(item["v"].Text())[0];
     EXPECT_EQ(impact.type, line["k"].Int());
     EXPECT_EQ(Format("{0},{1}", impact.damagePerSecond, impact.durationMSec / 1000), line["v"].Text());
@@ -106,9 +106,9 @@ TEST(Bots, DifferAndCarryOnlyWhatTheyCanUse) {
     const backend::Dossier bot = backend::Bots::Make({actor, 14, false, names});
     EXPECT_THAT(names, testing::Not(testing::Contains(bot.profile.UserName)));
     names.push_back(bot.profile.UserName);
-    EXPECT_FALSE(backend::Bots::IsSniper(bot.belongings));
+    EXPECT_FALSE(backend::Bots::IsSniper(bot.ownedGear));
     for (const int number : {1, 2}) {
-      const backend::Gear gear = backend::Outfitter::Equip(bot.belongings, number, BattleTeam::Terror);
+      const backend::Gear gear = backend::GearBuilder::Equip(bot.ownedGear, number, BattleTeam::Terror);
       mainWeapons.insert(gear.weapons.at(0).sent.WeaponID);
       EXPECT_EQ(gear.weapons.at(2).sent.Type, WeaponType::ONE_HANDED_COLD_ARMS);
       EXPECT_TRUE(gear.kit.Grenades->empty());

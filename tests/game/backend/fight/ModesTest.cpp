@@ -96,7 +96,7 @@ class Modes : public ServerFightTest {
   }
   void Hear(uint8_t me, Screen& screen, const EventData& event);
   void HearUnique(uint8_t me, Screen& screen, const BaseGameModeUniqueEvent& event);
-  void PutTo(uint8_t actor, const Vec3& place) { F(actor).life->trail.Begin(place, 5, fight->Now()); }
+  void PutTo(uint8_t actor, const Vec3& place) { F(actor).life->moveHistory.Begin(place, 5, fight->Now()); }
   PickCoinResponse TakeCoin(uint8_t actor, uint8_t coin) {
     PutTo(actor, Lying(coin) - Vec3{0, 1.02f, 0});
     return Ask<PickCoinResponse>(actor, PickCoinRequest{.CoinID = coin});
@@ -253,7 +253,7 @@ void Modes::Act() {
   }
   for (Fighter& fighter : fight->Fighters()) {
     if (F(1).life && fighter.life && fight->Rules().AreEnemies(F(1), fighter)) {
-      return KillWith(1, fighter.actor, F(1).life->arsenal.InHand().figures.sent.WeaponID);
+      return KillWith(1, fighter.actor, F(1).life->arsenal.InHand().stats.sent.WeaponID);
     }
   }
 }
@@ -430,7 +430,7 @@ TEST_F(Modes, ADeathInTheCountdownScattersTheCoinsAndTheRoundGoesOn) {
   EXPECT_EQ(std::tuple(now.CandidateTeamForVictory, now.PickedCoinsOwners.size()), std::tuple(kSwat, 10u));
 
   Pass(5000);
-  const Vec3 grave = F(1).life->trail.Place();
+  const Vec3 grave = F(1).life->moveHistory.Place();
   KillWith(2, 1);
   const auto asked = Last<RequestCoinsDropPositionsEvent>();
   ASSERT_TRUE(asked);
@@ -453,7 +453,7 @@ TEST_F(Modes, NobodyTossesCoinsOrTheBombOutOfTheWorld) {
   SpawnAll();
   Pass(8100);
   EXPECT_TRUE(TakeCoin(1, 1).IsSuccessful());
-  const Vec3 grave = F(1).life->trail.Place();
+  const Vec3 grave = F(1).life->moveHistory.Place();
   KillWith(2, 1);
   ASSERT_TRUE(Last<RequestCoinsDropPositionsEvent>());
   Send(F(1), CoinsDropPositionsRequest{.CoinsOwnerActorID = 1, .CoinsPositions = {grave + Vec3{1, -3, 0}}});
@@ -463,8 +463,8 @@ TEST_F(Modes, NobodyTossesCoinsOrTheBombOutOfTheWorld) {
   ASSERT_TRUE(Await(GameModeState::Round));
   SpawnAll();
   const uint8_t bearer = screens[1].bearer.value();
-  const auto dropped =
-      Ask<DropBombResponse>(bearer, DropBombRequest{.DropDirection = {F(bearer).life->trail.Place(), {NAN, 0, 1e38f}}});
+  const auto dropped = Ask<DropBombResponse>(
+      bearer, DropBombRequest{.DropDirection = {F(bearer).life->moveHistory.Place(), {NAN, 0, 1e38f}}});
   ASSERT_TRUE(dropped.DropDirection);
   EXPECT_EQ(dropped.DropDirection->Rotation.Length(), 1);
 }
@@ -503,7 +503,7 @@ TEST_F(Modes, ABombIsPlantedDefusedAndCarriedByTurns) {
   Pass(50);
   EXPECT_EQ(state(), BombState::Defused);
   EXPECT_EQ(std::tuple(State(), screens[1].winner), std::tuple(GameModeState::EndRound, kSwat));
-  EXPECT_EQ(F(3).ledger.deeds.Kills, 0);
+  EXPECT_EQ(F(3).ledger.stats.Kills, 0);
 
   ASSERT_TRUE(Await(GameModeState::Round));
   EXPECT_NE(screens[1].bearer, bearer);
@@ -515,7 +515,7 @@ TEST_F(Modes, ABombIsPlantedDefusedAndCarriedByTurns) {
 // The first round begins before anybody runs the bots.
 TEST_F(Modes, ABotCarriesTheBombFromTheFirstRoundOn) {
   Begin(GameModeType::CS_BOMB, 1, 1000);
-  F(2).runner = 0;
+  F(2).clientActor = 0;
   ASSERT_TRUE(Await(GameModeState::EquipmentChoosing));
   EXPECT_EQ(Joining<BombModeStateDataDC>().CurrentBombState, BombState::Picked);
 }
@@ -526,7 +526,7 @@ TEST_F(Modes, TheSidesChangeAfterFiveRoundsAndTheSixthVictoryIsTheLast) {
     ASSERT_TRUE(Await(GameModeState::EquipmentChoosing));
     SpawnAll();
     EXPECT_EQ(Sent<SpawnEvent>().size(), 4u);
-    const auto weapons = fight->GetDrops().State().DroppedWeaponsData;
+    const auto weapons = fight->GetDroppedWeapons().State().DroppedWeaponsData;
     EXPECT_EQ(weapons.Size(), fight->Places()->WeaponPlaces.size());
     ASSERT_TRUE(Await(GameModeState::Round));
     sent.clear();
@@ -585,7 +585,7 @@ TEST_F(Modes, WhoeverOutlivesARoundKeepsWhatHeHasBought) {
   // And not what he has let go of, which his client does not have either.
   constexpr uint8_t kPistolSlot = 1;
   ASSERT_TRUE(Await(GameModeState::Round));
-  ASSERT_TRUE(fight->GetDrops().Drop(F(1), kPistolSlot));
+  ASSERT_TRUE(fight->GetDroppedWeapons().Drop(F(1), kPistolSlot));
   KillWith(1, 2);
   KillWith(1, 4);
   ASSERT_TRUE(Await(GameModeState::EquipmentChoosing));
@@ -649,7 +649,7 @@ TEST_F(Modes, NobodyGainsGroundBeforeARound) {
     MoveTo(F(1), kSky + Vec3{metres, 0, 0});
   }
   ASSERT_TRUE(Await(GameModeState::Round));
-  EXPECT_EQ(F(1).life->trail.Place(), kSky);
+  EXPECT_EQ(F(1).life->moveHistory.Place(), kSky);
 }
 
 TEST_F(Modes, WhateverALeaverCarriesFallsBeforeHeDies) {
@@ -667,7 +667,7 @@ TEST_F(Modes, WhateverALeaverCarriesFallsBeforeHeDies) {
     ASSERT_TRUE(Await(GameModeState::Round));
     SpawnAll();
     const uint8_t bearer = screens[1].bearer.value(), heir = 6 - bearer;
-    PutTo(heir, F(bearer).life->trail.Place());
+    PutTo(heir, F(bearer).life->moveHistory.Place());
     depart(bearer);
     EXPECT_TRUE(Ask<PickBombResponse>(heir, PickBombRequest{}).IsSuccessful());
 
@@ -676,7 +676,7 @@ TEST_F(Modes, WhateverALeaverCarriesFallsBeforeHeDies) {
     Pass(50);
     SpawnAll();
     EXPECT_EQ(Buy(3, CS_ModeShopItemType::EQUIPMENT, 5), CS_ModeActionResult::OK);
-    PutTo(1, F(3).life->trail.Place());
+    PutTo(1, F(3).life->moveHistory.Place());
     depart(3);
     const CS_PickDroppedDefuseKitRequest pick{.DefuseKitBattleUnitID = screens[1].kit};
     EXPECT_TRUE(Ask<CS_PickDroppedDefuseKitResponse>(1, pick).IsSuccessful());

@@ -1,6 +1,6 @@
 #include <ctime>
 
-#include "backend/battle/kits/Outfitter.h"
+#include "backend/battle/kits/GearBuilder.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scenes.h"
 #include "tests/game/backend/fight/ServerFightTest.h"
@@ -27,8 +27,8 @@ struct Cheat {
 
 // So that the ground is between them.
 void Bury(Cheat::Scene s) {
-  s.ann.life->trail.Begin({-41.4f, 0, -2.2f}, 6, 0);
-  s.bob.life->trail.Begin({-41.4f, -2.5f, -1.5f}, 6, 0);
+  s.ann.life->moveHistory.Begin({-41.4f, 0, -2.2f}, 6, 0);
+  s.bob.life->moveHistory.Begin({-41.4f, -2.5f, -1.5f}, 6, 0);
   s.shot = s.test.HonestShot(s.ann, s.bob);
 }
 
@@ -64,7 +64,7 @@ const Cheat kCheats[] = {
     {"too fast", TooEarly, false, [](Stage s) { FireInTheAir(s), FireInTheAir(s); }},
     {"too fast, with what he had before his client heard of the new one", Fair, false,
      [](Stage s) {
-       s.test.fight->GetDrops().Give(s.ann, s.ann.life->arsenal.InHand().figures);
+       s.test.fight->GetDroppedWeapons().Give(s.ann, s.ann.life->arsenal.InHand().stats);
        s.test.Pass(1500);
        FireInTheAir(s), FireInTheAir(s);
        s.shot.Timestamp = s.test.clock.msec;
@@ -104,7 +104,7 @@ const Cheat kCheats[] = {
     {"pellets to the side", NobodyThere, true, [](Stage s) { s.shot.Position.x += 20; }, ServerFightTest::kBoar},
     {"a spray beyond its reach", Fair, true,
      [](Stage s) {
-       s.bob.life->trail.Begin(ServerFightTest::kSky + Vec3{0, 0, 11}, 6, 0);
+       s.bob.life->moveHistory.Begin(ServerFightTest::kSky + Vec3{0, 0, 11}, 6, 0);
      },
      ServerFightTest::kSalamander},
     {"through a wall", BehindWall, true, &Bury},
@@ -116,7 +116,7 @@ const Cheat kCheats[] = {
     {"a stroke from afar", OutOfReach, true, &Strike},
     {"a stroke backwards", NobodyThere, true,
      [](Stage s) {
-       s.bob.life->trail.Begin(ServerFightTest::kSky - Vec3{0, 0, 1.8f}, 6, 0);
+       s.bob.life->moveHistory.Begin(ServerFightTest::kSky - Vec3{0, 0, 1.8f}, 6, 0);
        Strike(s);
      }},
 };
@@ -141,9 +141,9 @@ TEST_F(ServerFightTest, NoCheatHurts) {
 }
 
 TEST_F(ServerFightTest, WhatLooksRoundACornerCanBeHit) {
-  const backend::MapWalls& walls = backend::MapWalls::Of("Harbor");
+  const backend::MapCollision& collision = backend::MapCollision::Of("Harbor");
   // The last free line along the side of a container on the quay.
-  const auto isFreeAt = [&](float z) { return walls.IsFree({5.5f, 1.6f, z}, {13, 1.6f, z}); };
+  const auto isFreeAt = [&](float z) { return collision.IsLineFree({5.5f, 1.6f, z}, {13, 1.6f, z}); };
   float free = -17, hidden = -14.6f;
   ASSERT_TRUE(isFreeAt(free) && !isFreeAt(hidden));
   for (int halving = 0; halving < 16; ++halving) (isFreeAt((free + hidden) / 2) ? free : hidden) = (free + hidden) / 2;
@@ -161,9 +161,9 @@ TEST_F(ServerFightTest, WhatLooksRoundACornerCanBeHit) {
                           {kBoar, -0.1f, 1.2f, true, true}}) {
     fight.reset();
     auto [ann, bob] = Duel(10, one.weapon);
-    ann.life->trail.Begin({5.5f, 0, free + one.line}, 6, 0);
-    bob.life->trail.Begin({13, 0, free + one.body}, 6, 0);
-    if (one.areOfOneClient) bob.runner = ann.runner;
+    ann.life->moveHistory.Begin({5.5f, 0, free + one.line}, 6, 0);
+    bob.life->moveHistory.Begin({13, 0, free + one.body}, 6, 0);
+    if (one.areOfOneClient) bob.clientActor = ann.clientActor;
     ShotRequest shot = HonestShot(ann, bob);
     shot.Position.z = free + one.line;
     Send(ann, shot);
@@ -214,7 +214,7 @@ TEST_F(ServerFightTest, ShotsThatWereSavedUpComeOneAfterTheOther) {
 
 TEST_F(ServerFightTest, TheNextShotCountsHoweverLongTheLastHasHung) {
   auto [ann, bob] = Duel(10, kBoar);
-  const int interval = ann.life->arsenal.InHand().figures.sent.ShotInterval;
+  const int interval = ann.life->arsenal.InHand().stats.sent.ShotInterval;
   Pass(2000);
   ShotRequest hung = HonestShot(ann, bob);
   Pass(interval);
@@ -230,7 +230,7 @@ TEST_F(ServerFightTest, TheNextShotCountsHoweverLongTheLastHasHung) {
 // Such a shot is held up until the new gun could be ready.
 TEST_F(ServerFightTest, ShotsOfAQuickGunAreNoFoulBeforeItsOwnerHearsOfTheSlowOneInItsPlace) {
   auto [ann, bob] = Duel(10, kOsprey);
-  fight->GetDrops().Give(ann, ann.life->arsenal.InHand().figures);
+  fight->GetDroppedWeapons().Give(ann, ann.life->arsenal.InHand().stats);
   Pass(1900);
   Send(ann, HonestShot(ann, bob));
   Pass(50);
@@ -241,10 +241,10 @@ TEST_F(ServerFightTest, ShotsOfAQuickGunAreNoFoulBeforeItsOwnerHearsOfTheSlowOne
 
 TEST_F(ServerFightTest, AWeaponThatComesIntoTheHandIsDrawnFirst) {
   auto [ann, bob] = Duel(10, kOsprey);
-  const backend::WeaponFigures rifle = ann.life->arsenal.InHand().figures;
+  const backend::WeaponStats rifle = ann.life->arsenal.InHand().stats;
   Send(ann, HonestShot(ann, bob));
   const backend::Vitals left = bob.life->vitals;
-  fight->GetDrops().Give(ann, rifle);
+  fight->GetDroppedWeapons().Give(ann, rifle);
   Send(ann, HonestShot(ann, bob));
   Pass(100);
   EXPECT_EQ(bob.life->vitals, left);
@@ -264,21 +264,22 @@ TEST_F(ServerFightTest, AWeaponThatComesIntoTheHandIsDrawnFirst) {
 }
 
 TEST_F(ServerFightTest, NobodyFiresFromBehindTheWallBesideWhichHeStands) {
-  const backend::MapWalls& walls = backend::MapWalls::Of("Harbor");
+  const backend::MapCollision& collision = backend::MapCollision::Of("Harbor");
   int places = 0;
   for (int cell = 0; cell < 80 * 40; ++cell) {
     const Vec3 feet{cell % 80 - 40.f, 0, cell / 80 - 20.f}, eye = feet + Vec3{0, 1.6f, 0};
     for (const Vec3& way : {Vec3{1, 0, 0}, Vec3{-1, 0, 0}, Vec3{0, 0, 1}, Vec3{0, 0, -1}}) {
       const Vec3 behind = eye + way * 1.3f, aside{way.z * 1.5f, 0, way.x * 1.5f};
       // A wall that is wide enough to be no corner, and open ground behind it.
-      const bool isWall = !walls.IsFree(eye, behind) && !walls.IsFree(eye + aside, behind + aside) &&
-                          !walls.IsFree(eye - aside, behind - aside) && walls.IsFree(behind + way * 5, behind);
+      const bool isWall = !collision.IsLineFree(eye, behind) && !collision.IsLineFree(eye + aside, behind + aside) &&
+                          !collision.IsLineFree(eye - aside, behind - aside) &&
+                          collision.IsLineFree(behind + way * 5, behind);
       if (!isWall || places == 5) continue;
       ++places;
       fight.reset();
       auto [ann, bob] = Duel(10);
-      ann.life->trail.Begin(feet, 6, 0);
-      bob.life->trail.Begin(feet + way * 6, 6, 0);
+      ann.life->moveHistory.Begin(feet, 6, 0);
+      bob.life->moveHistory.Begin(feet + way * 6, 6, 0);
       ShotRequest shot = HonestShot(ann, bob);
       shot.ShotOrigin = behind;
       Send(ann, shot);
@@ -290,22 +291,22 @@ TEST_F(ServerFightTest, NobodyFiresFromBehindTheWallBesideWhichHeStands) {
 
 // A bot's pellets went past the corner behind which the middle of the machine was.
 TEST_F(ServerFightTest, PelletsMeetWhateverIsSeenOfAMachine) {
-  const backend::MapWalls& walls = backend::MapWalls::Of("Baths");
-  backend::Trail shooter, machine;
+  const backend::MapCollision& collision = backend::MapCollision::Of("Baths");
+  backend::MoveHistory shooter, machine;
   shooter.Begin({10.05f, 0.05f, 4.35f}, 6, 0);
   machine.Begin({-1.78f, 2.45f, 15.46f}, 6, 0);
-  const backend::WeaponFigures boar = backend::Outfitter::WeaponOf(kBoar).value();
-  const backend::Referee::Shot shot{boar, shooter, walls, 0, 0, Vec3{9.92f, 1.65f, 4.42f}, {-6.60f, 3.22f, 19.19f}};
+  const backend::WeaponStats boar = backend::GearBuilder::WeaponOf(kBoar).value();
+  const backend::Referee::Shot shot{boar, shooter, collision, 0, 0, Vec3{9.92f, 1.65f, 4.42f}, {-6.60f, 3.22f, 19.19f}};
   EXPECT_EQ(backend::Referee::JudgeHit(shot, machine, 1.5f).verdict, Verdict::Fair);
   EXPECT_EQ(backend::Referee::JudgeHit(shot, machine, 0.2f).verdict, Verdict::BehindWall);
 }
 
 TEST_F(ServerFightTest, ABlastThroughAWallTakesTheServersNoTime) {
   const auto [ann, bob] = Duel(10, kBoar);
-  ann.life->trail.Begin({30, 0, -8}, 7, fight->Now());
-  bob.life->trail.Begin({36, 0, -8}, 7, fight->Now());
+  ann.life->moveHistory.Begin({30, 0, -8}, 7, fight->Now());
+  bob.life->moveHistory.Begin({36, 0, -8}, 7, fight->Now());
   for (int step = 1; step <= 12; ++step, Pass(50)) {
-    for (const Fighter* fighter : {&ann, &bob}) MoveTo(*fighter, fighter->life->trail.Place() + Vec3{0, 0, 0.3f});
+    for (const Fighter* fighter : {&ann, &bob}) MoveTo(*fighter, fighter->life->moveHistory.Place() + Vec3{0, 0, 0.3f});
   }
   // Without an origin it may have come from anywhere on her way, to anywhere on his.
   ShotRequest shot = HonestShot(ann, bob);
@@ -319,11 +320,11 @@ TEST_F(ServerFightTest, ABlastThroughAWallTakesTheServersNoTime) {
 TEST_F(ServerFightTest, NobodyWalksThroughAWallOrSinksIntoTheFloor) {
   auto [ann, bob] = Duel(10);
   const auto walk = [&, &ann = ann](const Vec3& from, const Vec3& to, int steps = 21) {
-    ann.life->trail.Begin(from, 7, fight->Now());
+    ann.life->moveHistory.Begin(from, 7, fight->Now());
     for (int step = 1; step <= steps; ++step, Pass(50)) {
       MoveTo(ann, Lerp(from, to, static_cast<float>(step) / static_cast<float>(steps)));
     }
-    return ann.life->trail.Place();
+    return ann.life->moveHistory.Place();
   };
   // Into a container on the quay, and past its end.
   EXPECT_LT(walk({5.5f, 0, -14.6f}, {9, 0, -14.6f}).x, 8);
@@ -354,13 +355,13 @@ TEST_F(ServerFightTest, ALineThatHangsForSecondsCostsHitsButNeverThePlayer) {
     Send(ann, shots[step]);
   }
   EXPECT_EQ(ann.conduct.Fouls(), 0);
-  EXPECT_NEAR(ann.life->trail.Place().x, steps.back().x, 0.01f);
+  EXPECT_NEAR(ann.life->moveHistory.Place().x, steps.back().x, 0.01f);
 }
 
 TEST_F(ServerFightTest, NobodyMovesFasterThanHeCanButAnyoneComesBackAfterSilence) {
   auto [ann, bob] = Duel(10);
   const auto run = [&, &ann = ann](Vec3 speed, int steps) {
-    const Vec3 from = ann.life->trail.Place();
+    const Vec3 from = ann.life->moveHistory.Place();
     for (int step = 1; step <= steps; ++step) {
       Pass(50);
       MoveTo(ann, from + speed * (0.05f * step));
@@ -370,25 +371,25 @@ TEST_F(ServerFightTest, NobodyMovesFasterThanHeCanButAnyoneComesBackAfterSilence
   run({0, -29, 0}, 20);
   EXPECT_EQ(ann.conduct.Fouls(), 0);
 
-  const Vec3 stood = ann.life->trail.Place();
+  const Vec3 stood = ann.life->moveHistory.Place();
   Pass(5000);
   MoveTo(ann, stood + Vec3{0, 0, 30});
-  EXPECT_NEAR(ann.life->trail.Place().z, 30, 0.01f);
+  EXPECT_NEAR(ann.life->moveHistory.Place().z, 30, 0.01f);
   Send(ann, MoveNewRequest{static_cast<uint8_t>(sequence - 1), MoveData::FromPose(stood + Vec3{0, 0, 29}, {}, 0, 100)});
-  EXPECT_NEAR(ann.life->trail.Place().z, 30, 0.01f) << "an overtaken move";
+  EXPECT_NEAR(ann.life->moveHistory.Place().z, 30, 0.01f) << "an overtaken move";
 
   run({}, 10);
-  MoveTo(ann, ann.life->trail.Place() + Vec3{0, 15, 0});
+  MoveTo(ann, ann.life->moveHistory.Place() + Vec3{0, 15, 0});
   EXPECT_EQ(std::tuple(ann.conduct.Fouls(), ann.conduct.IsCheating()), std::tuple(1, false));
   run({-15, 0, 0}, 100);
-  EXPECT_LT(stood.x - ann.life->trail.Place().x, 60);
+  EXPECT_LT(stood.x - ann.life->moveHistory.Place().x, 60);
   EXPECT_TRUE(ann.conduct.IsCheating());
 
   // His last life's moves may still be on their way.
   fight->Kill(bob, {});
   Send(bob, SpawnRequest{});
   MoveTo(bob, kSky + Vec3{20, 0, 0});
-  EXPECT_EQ(std::tuple(bob.life->trail.Place().z, bob.conduct.Fouls()), std::tuple(10, 0));
+  EXPECT_EQ(std::tuple(bob.life->moveHistory.Place().z, bob.conduct.Fouls()), std::tuple(10, 0));
 }
 
 TEST_F(ServerFightTest, AFloodOfMovesDoesNotHideWhereHeWasSeen) {
@@ -405,9 +406,9 @@ TEST_F(ServerFightTest, AFloodOfMovesDoesNotHideWhereHeWasSeen) {
   EXPECT_EQ(Sent<ShotEvent>().at(0).Targets.at(0).HitZone, PlayerHitZone::BASE) << "nobody hears of a made-up zone";
 }
 
-TEST(MapWalls, StopWhatTheClientsRaysStop) {
+TEST(MapCollision, StopWhatTheClientsRaysStop) {
   Scenes::Load("Harbor");
-  const backend::MapWalls& walls = backend::MapWalls::Of("Harbor");
+  const backend::MapCollision& collision = backend::MapCollision::Of("Harbor");
   const std::vector<AIPointDataContract>& points = MapPlaces::Of("Harbor")->BotPoints;
   Random::Seed(1);
   const auto anyEye = [&] {
@@ -418,8 +419,8 @@ TEST(MapWalls, StopWhatTheClientsRaysStop) {
     const Vec3 from = anyEye(), to = anyEye();
     const bool isFreeThere = !Physics::Linecast(from, to, 1 | 1 << 6);
     free += isFreeThere;
-    stricter += isFreeThere && !walls.IsFree(from, to);
-    kinder += !isFreeThere && walls.IsFree(from, to);
+    stricter += isFreeThere && !collision.IsLineFree(from, to);
+    kinder += !isFreeThere && collision.IsLineFree(from, to);
   }
   EXPECT_THAT(free, testing::AllOf(testing::Gt(300), testing::Lt(4000)));
   EXPECT_EQ(stricter, 0);

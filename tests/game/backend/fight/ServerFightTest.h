@@ -59,15 +59,15 @@ class ServerFightTest : public testing::Test, public backend::Audience {
   }
   template <class Request>
   void Send(const Fighter& sender, const Request& request) {
-    EXPECT_TRUE(fight->Serve(sender.runner, {static_cast<uint8_t>(Request::Code), battle::Encode(request)}));
+    EXPECT_TRUE(fight->Serve(sender.clientActor, {static_cast<uint8_t>(Request::Code), battle::Encode(request)}));
   }
   void MoveTo(const Fighter& fighter, const Vec3& place) {
     Send(fighter, battle::MoveNewRequest{++sequence, battle::MoveData::FromPose(place, {}, 0, 100)});
   }
   battle::ShotRequest HonestShot(const Fighter& shooter, const Fighter& target,
                                  PlayerHitZone zone = PlayerHitZone::BASE) const {
-    const Vec3 eye = shooter.life->trail.Place() + Vec3{0, 1.6f, 0};
-    const Vec3 point = target.life->trail.Place() + Vec3{0, zone == PlayerHitZone::HEAD ? 1.6f : 1.2f, 0};
+    const Vec3 eye = shooter.life->moveHistory.Place() + Vec3{0, 1.6f, 0};
+    const Vec3 point = target.life->moveHistory.Place() + Vec3{0, zone == PlayerHitZone::HEAD ? 1.6f : 1.2f, 0};
     const backend::Arsenal::Weapon& weapon = shooter.life->arsenal.InHand();
     return {point,
             clock.msec,
@@ -77,14 +77,14 @@ class ServerFightTest : public testing::Test, public backend::Audience {
             eye,
             0,
             0,
-            std::vector(weapon.figures.kind.pellets, battle::ShotTarget{target.actor, ShotTargetType::PLAYER, zone})};
+            std::vector(weapon.stats.kind.pellets, battle::ShotTarget{target.actor, ShotTargetType::PLAYER, zone})};
   }
   // Returns how many shots it took.
   int ShootDead(const Fighter& shooter, const Fighter& target, PlayerHitZone zone = PlayerHitZone::BASE) {
     int shots = 0;
     for (; target.life && shots < 50; ++shots) {
       Send(shooter, HonestShot(shooter, target, zone));
-      Pass(shooter.life->arsenal.InHand().figures.sent.ShotInterval);
+      Pass(shooter.life->arsenal.InHand().stats.sent.ShotInterval);
     }
     return shots;
   }

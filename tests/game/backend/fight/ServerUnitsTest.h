@@ -1,7 +1,7 @@
 #pragma once
 
 #include "backend/battle/kits/Bots.h"
-#include "backend/battle/kits/Outfitter.h"
+#include "backend/battle/kits/GearBuilder.h"
 #include "game/net/battle/events/KillstreakEvents.h"
 #include "game/net/battle/events/UnitEvents.h"
 #include "game/net/battle/events/WeaponEvents.h"
@@ -41,7 +41,7 @@ class ServerUnitsTest : public ServerFightTest {
 
   // --- What a client does
   void GiveKillstreak(Fighter& fighter, int id) {
-    backend::KillstreakFigures killstreak = *backend::Outfitter::KillstreakOf(id);
+    backend::KillstreakStats killstreak = *backend::GearBuilder::KillstreakOf(id);
     killstreak.slot = 0;
     fighter.gear.killstreaks = {killstreak};
     fight->GetKillstreaks().GivePoints(fighter, killstreak.sent.Cost);
@@ -51,16 +51,16 @@ class ServerUnitsTest : public ServerFightTest {
     GiveKillstreak(fighter, id);
     Send(fighter, battle::LaunchKillstreakRequest{0, fighter.BotNumber()});
     if (!LastAnswer<battle::LaunchKillstreakResponse>().IsSuccessful) return false;
-    const Vec3 place = fighter.life->trail.Place() + Vec3{2, 0, 0};
+    const Vec3 place = fighter.life->moveHistory.Place() + Vec3{2, 0, 0};
     Send(fighter, battle::ActivateKillstreakRequest{0, place, {}, {}, fighter.BotNumber()});
     return LastAnswer<battle::ActivateKillstreakResponse>().IsSuccessful;
   }
   // Returns the unit, or null when the throw was refused.
   const backend::Unit* Throw(Fighter& fighter, int id, const Vec3& direction = Vec3::Forward()) {
-    if (!fight->GetThrows().GiveGrenade(fighter, id)) return nullptr;
-    const uint8_t slot = backend::Outfitter::GrenadeOf(id)->slot;
+    if (!fight->GetProjectiles().GiveGrenade(fighter, id)) return nullptr;
+    const uint8_t slot = backend::GearBuilder::GrenadeOf(id)->slot;
     Send(fighter, battle::LaunchGrenadeBattleUnitRequest{slot, fighter.BotNumber()});
-    const battle::BattleUnitThrowOriginData origin{clock.msec, fighter.life->trail.Place() + Vec3{0, 1.5f, 0},
+    const battle::BattleUnitThrowOriginData origin{clock.msec, fighter.life->moveHistory.Place() + Vec3{0, 1.5f, 0},
                                                    direction};
     Send(fighter, battle::ThrowGrenadeBattleUnitThrowTrajectoryRequest{static_cast<int16_t>(id), slot, origin,
                                                                        fighter.BotNumber()});
@@ -68,13 +68,13 @@ class ServerUnitsTest : public ServerFightTest {
     return isThrown ? &fight->GetUnits().All().back() : nullptr;
   }
   battle::BattleUnitBlowRequest BlowAt(int16_t unit, const Fighter& victim, PlayerHitZone zone = PlayerHitZone::BASE) {
-    return {.BlowPoint = victim.life->trail.Place() + Vec3{0, 0.1f, 0},
+    return {.BlowPoint = victim.life->moveHistory.Place() + Vec3{0, 0.1f, 0},
             .UnitID = unit,
             .BlowTargets = {{victim.actor, ShotTargetType::PLAYER, zone}}};
   }
   battle::ShotRequest ShotAt(const Fighter& shooter, const backend::Unit& unit, const Vec3& place) const {
     battle::ShotRequest shot = HonestShot(shooter, shooter);
-    const Vec3 eye = shooter.life->trail.Place() + Vec3{0, 1.6f, 0};
+    const Vec3 eye = shooter.life->moveHistory.Place() + Vec3{0, 1.6f, 0};
     shot.Position = place;
     shot.LookDir = place - eye;
     shot.ShotOrigin = eye;
@@ -132,7 +132,7 @@ class ServerUnitsTest : public ServerFightTest {
   int KillstreakIn(uint8_t actor, uint8_t slot) {
     const Fighter& owner = *fight->Find(actor);
     for (const auto& killstreak : owner.killstreaks) {
-      if (killstreak.figures.slot == slot) return killstreak.figures.sent.ID;
+      if (killstreak.stats.slot == slot) return killstreak.stats.sent.ID;
     }
     return 0;
   }

@@ -3,8 +3,8 @@
 
 using namespace engine;
 using namespace battle;
-using backend::Outfitter::KillstreakOf;
-namespace Outfitter = backend::Outfitter;
+using backend::GearBuilder::KillstreakOf;
+namespace GearBuilder = backend::GearBuilder;
 using backend::Unit;
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -240,7 +240,8 @@ TEST_F(ServerUnitsTest, UnitsHurtWhomTheirOwnersClientHasHit) {
     Meet(1);
     ASSERT_TRUE(UseKillstreak(*ann, id));
     const Unit& unit = fight->GetUnits().All().front();
-    const Vec3 muzzle = *unit.record.Position + Vec3{0, 1, 0}, point = bob->life->trail.Place() + Vec3{0, 1.2f, 0};
+    const Vec3 muzzle = *unit.record.Position + Vec3{0, 1, 0},
+               point = bob->life->moveHistory.Place() + Vec3{0, 1.2f, 0};
     const BattleUnitShotRequest shot{.ShotOrigin = muzzle,
                                      .HitPoint = point,
                                      .ShotTarget = {bob->actor, ShotTargetType::PLAYER},
@@ -279,7 +280,7 @@ TEST_F(ServerUnitsTest, BombsAndArtilleryOutliveWhatHasFiredThem) {
     EXPECT_THAT(ann->killstreaks, IsEmpty());
     Pass(4000);
     places[bob->actor] = target;
-    bob->life->trail.Begin(target, 5, fight->Now());
+    bob->life->moveHistory.Begin(target, 5, fight->Now());
     Send(*ann, BattleUnitBlowRequest{
                    .BlowPoint = target, .UnitID = bomb.ID(), .BlowTargets = {{bob->actor, ShotTargetType::PLAYER}}});
     EXPECT_FALSE(bob->life);
@@ -297,7 +298,7 @@ TEST_F(ServerUnitsTest, ALaunchersRoundsEndItsKillstreak) {
   Send(*ann, SwitchWeaponRequest{kMainSlot, clock.msec});
   EXPECT_FALSE(LastAnswer<SwitchWeaponResponse>().IsSuccessful) << "only its end puts it away";
   const auto fire = [&] {
-    const Vec3 muzzle = kSky + Vec3{0, 1.5f, 0}, point = bob->life->trail.Place() + Vec3{3, 0, 0};
+    const Vec3 muzzle = kSky + Vec3{0, 1.5f, 0}, point = bob->life->moveHistory.Place() + Vec3{3, 0, 0};
     const int flight = static_cast<int>(Distance(muzzle, point) * 25) + 200;
     Send(*ann, SpecialShotRequest{
                    .Rotation = PackedAngles(),
@@ -337,7 +338,7 @@ TEST_F(ServerUnitsTest, EveryLauncherFiresWhatIsItsOwn) {
     fight.reset();
     Meet(6);
     if (id == kToad) {
-      ASSERT_TRUE(fight->GetDrops().Give(*ann, *Outfitter::WeaponOf(id)));
+      ASSERT_TRUE(fight->GetDroppedWeapons().Give(*ann, *GearBuilder::WeaponOf(id)));
     } else {
       ASSERT_TRUE(UseKillstreak(*ann, id));
     }
@@ -358,7 +359,7 @@ TEST_F(ServerUnitsTest, EveryLauncherFiresWhatIsItsOwn) {
     EXPECT_EQ(unit.record.Type, type);
     Pass(400);
     if (type == BattleUnitType::RocketHoming) {
-      Send(*ann, BattleUnitMoveRequest{clock.msec, unit.ID(), bob->life->trail.Place()});
+      Send(*ann, BattleUnitMoveRequest{clock.msec, unit.ID(), bob->life->moveHistory.Place()});
     }
     Send(*ann, BlowAt(unit.ID(), *bob));
     EXPECT_GT(clients[bob->actor].damage[bob->actor], 0);
@@ -403,7 +404,7 @@ TEST_F(ServerUnitsTest, ALatecomerIsToldWhatThereIs) {
   Meet(10);
   ASSERT_TRUE(UseKillstreak(*ann, kTurret));
   Throw(*bob, kSmoke);
-  ASSERT_TRUE(fight->GetDrops().Give(*ann, *Outfitter::WeaponOf(kBoar)));
+  ASSERT_TRUE(fight->GetDroppedWeapons().Give(*ann, *GearBuilder::WeaponOf(kBoar)));
   Send(*bob, DropWeaponRequest{.SlotIndex = kPistolSlot});
   EXPECT_TRUE(LastAnswer<DropWeaponResponse>().IsSuccessful);
   GameStateRequestEvent state;
@@ -411,7 +412,7 @@ TEST_F(ServerUnitsTest, ALatecomerIsToldWhatThereIs) {
   EXPECT_EQ(state.BattleUnits.size(), 2u);
   const auto active = state.PlayersActivatedKillstreaksData.Get<std::map<int, Dictionary>>(ann->actor);
   EXPECT_EQ(active.at(kTurret).Get<int>(20), fight->OnServersClock(fight->Now() + 45'000));
-  const DroppedPickedWeaponsStateEvent weapons = fight->GetDrops().State();
+  const DroppedPickedWeaponsStateEvent weapons = fight->GetDroppedWeapons().State();
   EXPECT_EQ(weapons.DroppedWeaponsData.Size(), 1u);
   const auto picked = weapons.PickedWeaponsData.Get<Dictionary>(ann->actor).Get<Dictionary>(kMainSlot);
   EXPECT_EQ(LooseWeaponDC::From(picked).WeaponID, kBoar);
@@ -464,7 +465,7 @@ TEST_F(ServerUnitsTest, SuppliesAreForWhoeverComesFirst) {
   EXPECT_EQ(supplies.AddCase(Supplies::Content::Weapon, 9999, kSky), 0);
   const int16_t boar = supplies.AddCase(Supplies::Content::Weapon, kBoar, kSky);
   Send(*ann, TakeSupplyCaseBattleUnitDropRequest{{.UnitID = boar}});
-  EXPECT_EQ(ann->life->arsenal.InSlot(kMainSlot)->figures.sent.WeaponID, kBoar);
+  EXPECT_EQ(ann->life->arsenal.InSlot(kMainSlot)->stats.sent.WeaponID, kBoar);
   EXPECT_THAT(clients[ann->actor].units, testing::SizeIs(1)) << "the turret";
 }
 
@@ -485,7 +486,7 @@ TEST_F(ServerUnitsTest, WhoIsHandedAWeaponInTheMidstOfAStrokeMayBeginAnother) {
   Meet(3);
   Send(*ann, LaunchColdWeaponRequest{.IsQuickShot = true});
   Pass(200);
-  fight->GetDrops().Give(*ann, backend::Outfitter::WeaponOf(kBoar).value());
+  fight->GetDroppedWeapons().Give(*ann, backend::GearBuilder::WeaponOf(kBoar).value());
   Pass(200);
   Send(*ann, LaunchColdWeaponRequest{.IsQuickShot = true});
   EXPECT_EQ(ann->conduct.Fouls(), 0);
@@ -493,9 +494,9 @@ TEST_F(ServerUnitsTest, WhoIsHandedAWeaponInTheMidstOfAStrokeMayBeginAnother) {
 
 TEST_F(ServerUnitsTest, AGrenadeThatHeHasFoundCostsNothingEvenAsHeFalls) {
   Meet(3);
-  fight->GetThrows().GiveGrenade(*ann, kFrag);
+  fight->GetProjectiles().GiveGrenade(*ann, kFrag);
   Send(*ann, LaunchGrenadeBattleUnitRequest{0});
-  const Vec3 hand = ann->life->trail.Place() + Vec3{0, 1.5f, 0};
+  const Vec3 hand = ann->life->moveHistory.Place() + Vec3{0, 1.5f, 0};
   fight->Kill(*ann, {.attacker = bob->actor, .type = KillerType::Weapon});
   Send(*ann, ThrowGrenadeBattleUnitThrowTrajectoryRequest{kFrag, 0, {clock.msec, hand, Vec3::Forward()}});
   EXPECT_TRUE(LastAnswer<ThrowGrenadeBattleUnitThrowTrajectoryResponse>().IsSuccessful);
@@ -527,7 +528,7 @@ TEST_F(ServerUnitsTest, ADeathAreaKillsItsTeamAndOutlastsARound) {
   EXPECT_TRUE(ann->life) << "it is for the others";
   Send(*bob, EnterDeathAreaRequest{{.UnitID = area}});
   EXPECT_TRUE(bob->life) << "he stands outside";
-  bob->life->trail.Begin(kSky, 5, fight->Now());
+  bob->life->moveHistory.Begin(kSky, 5, fight->Now());
   Send(*bob, EnterDeathAreaRequest{{.UnitID = area}});
   EXPECT_FALSE(bob->life);
   places[bob->actor] = kSky;
@@ -571,9 +572,9 @@ TEST_F(ServerUnitsTest, CheatsWithUnitsAreRefused) {
        }},
       {"throws from afar", Verdict::WrongOrigin,
        [](ServerUnitsTest& yard) {
-         yard.fight->GetThrows().GiveGrenade(*yard.ann, kFrag);
+         yard.fight->GetProjectiles().GiveGrenade(*yard.ann, kFrag);
          yard.Send(*yard.ann, LaunchGrenadeBattleUnitRequest{0});
-         const Vec3 far = yard.bob->life->trail.Place();
+         const Vec3 far = yard.bob->life->moveHistory.Place();
          yard.Send(*yard.ann,
                    ThrowGrenadeBattleUnitThrowTrajectoryRequest{kFrag, 0, {yard.clock.msec, far, Vec3::Up()}});
        }},
@@ -599,7 +600,7 @@ TEST_F(ServerUnitsTest, CheatsWithUnitsAreRefused) {
       {"blows far from the throw", Verdict::OutOfReach,
        [](ServerUnitsTest& yard) {
          const int16_t charge = yard.Throw(*yard.ann, kCharge)->ID();
-         yard.bob->life->trail.Begin(kSky + Vec3{90, 0, 0}, 5, yard.fight->Now());
+         yard.bob->life->moveHistory.Begin(kSky + Vec3{90, 0, 0}, 5, yard.fight->Now());
          yard.Send(*yard.ann, yard.BlowAt(charge, *yard.bob));
        }},
       {"names somebody far from the blast", Verdict::NobodyThere,
@@ -652,7 +653,7 @@ TEST_F(ServerUnitsTest, CheatsWithUnitsAreRefused) {
        [](ServerUnitsTest& yard) {
          yard.UseKillstreak(*yard.ann, kTurret);
          const int16_t turret = yard.fight->GetUnits().All().front().ID();
-         const Vec3 there = yard.bob->life->trail.Place() + Vec3{0, 1, 0};
+         const Vec3 there = yard.bob->life->moveHistory.Place() + Vec3{0, 1, 0};
          yard.Send(*yard.ann, BattleUnitShotRequest{.ShotOrigin = there,
                                                     .HitPoint = there,
                                                     .ShotTarget = {yard.bob->actor, ShotTargetType::PLAYER},
@@ -674,7 +675,7 @@ TEST_F(ServerUnitsTest, CheatsWithUnitsAreRefused) {
          const int16_t mine = yard.Throw(*yard.ann, kMine)->ID();
          yard.Pass(8000);
          yard.Send(*yard.ann, BattleUnitActivateRequest{mine});
-         yard.bob->life->trail.Begin(kSky + Vec3{88, 0, 0}, 5, yard.fight->Now());
+         yard.bob->life->moveHistory.Begin(kSky + Vec3{88, 0, 0}, 5, yard.fight->Now());
          yard.Send(*yard.ann, yard.BlowAt(mine, *yard.bob));
        }},
       {"flies his plane to where somebody is", Verdict::OutOfReach,
@@ -724,7 +725,7 @@ TEST_F(ServerUnitsTest, CheatsWithUnitsAreRefused) {
 
 TEST_F(ServerUnitsTest, PelletsThatFallShortOfATurretAreNoFoul) {
   Meet(60);
-  fight->GetDrops().Give(*ann, backend::Outfitter::WeaponOf(kBoar).value());
+  fight->GetDroppedWeapons().Give(*ann, backend::GearBuilder::WeaponOf(kBoar).value());
   ASSERT_TRUE(UseKillstreak(*bob, kTurret));
   Pass(3000);
   const Unit& turret = fight->GetUnits().All().front();
@@ -773,7 +774,7 @@ TEST_F(ServerUnitsTest, NonsenseLeavesTheFightSound) {
           OperationRequest request = honest;
           request.parameters.Set(key, nonsense);
           try {
-            fight->Serve(ann->runner, request);
+            fight->Serve(ann->clientActor, request);
           } catch (const WireError&) {  // the server passes over the message
           }
         }
@@ -781,7 +782,7 @@ TEST_F(ServerUnitsTest, NonsenseLeavesTheFightSound) {
       Pass(100);
     }
     EXPECT_EQ(clients[ann->actor].units, clients[bob->actor].units);
-    for (const Unit& left : fight->GetUnits().All()) EXPECT_TRUE(backend::Referee::IsAPlace(left.trail.Place()));
+    for (const Unit& left : fight->GetUnits().All()) EXPECT_TRUE(backend::Referee::IsAPlace(left.moveHistory.Place()));
     EXPECT_EQ(bob->life.value().vitals, bob->FullVitals());
   }
 }

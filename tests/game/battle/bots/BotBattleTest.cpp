@@ -107,7 +107,7 @@ TEST_F(BotDuel, AFlashBlindsHimAndSmokeHidesThePlayer) {
   const auto seesMe = [] { return Bot().BotCalculator().AnyTarget() != nullptr; };
   EXPECT_TRUE(Await(seesMe, 3));
   const auto throwAhead = [this](int item, float metres) {
-    ServersFight().GetThrows().GiveGrenade(*ServersFight().Find(Me().ActorID()), item);
+    ServersFight().GetProjectiles().GiveGrenade(*ServersFight().Find(Me().ActorID()), item);
     Run(0.1f);
     LookAt(kHome + Vec3{metres, 0, 0});
     Press("h");
@@ -135,7 +135,7 @@ TEST_F(ClientBotBattleTest, TheBotsOfALostOwnerGoOnWithinFourSeconds) {
   std::map<uint8_t, Vec3> places;
   for (const backend::Fighter& fighter : ServersFight().Fighters()) {
     if (fighter.IsBot()) EXPECT_FALSE(Battle().GetPlayer(fighter.actor)->IsDead());
-    if (fighter.IsBot()) places[fighter.actor] = fighter.life->trail.Place();
+    if (fighter.IsBot()) places[fighter.actor] = fighter.life->moveHistory.Place();
   }
   ASSERT_EQ(places.size(), 8u);
   EXPECT_THAT(Bots(), IsEmpty());
@@ -145,7 +145,7 @@ TEST_F(ClientBotBattleTest, TheBotsOfALostOwnerGoOnWithinFourSeconds) {
   EXPECT_EQ(Bots().size(), 8u);
   for (const auto& [actor, place] : places) {
     const backend::Fighter& bot = *ServersFight().Find(actor);
-    EXPECT_GT(Distance(bot.life.value().trail.Place(), place), 1);
+    EXPECT_GT(Distance(bot.life.value().moveHistory.Place(), place), 1);
     EXPECT_EQ(bot.conduct.Fouls(), 0);
   }
   EXPECT_THAT(Errors(), IsEmpty());

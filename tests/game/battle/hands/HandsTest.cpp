@@ -2,7 +2,7 @@
 
 #include "backend/battle/BattleSwitches.h"
 #include "backend/battle/fight/Fight.h"
-#include "backend/battle/kits/Outfitter.h"
+#include "backend/battle/kits/GearBuilder.h"
 #include "engine/audio/Audio.h"
 #include "engine/render/Visual.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
@@ -314,8 +314,8 @@ TEST_F(Hands, AGrenadeThatHeFindsLastsForOneLife) {
   backend::Fight& fight = RoomOf(Enemy()).GetFight();
   const auto expectSame = [&] {
     for (const backend::Arsenal::Grenade& truth : fight.Find(Me().ActorID())->life->arsenal.Grenades()) {
-      const BattleGrenade* const held = Me().GrenadesCtrl()->GrenadeIn(truth.figures.slot);
-      ASSERT_TRUE(held && held->GrenadeID == truth.figures.sent.GrenadeID);
+      const BattleGrenade* const held = Me().GrenadesCtrl()->GrenadeIn(truth.stats.slot);
+      ASSERT_TRUE(held && held->GrenadeID == truth.stats.sent.GrenadeID);
       EXPECT_EQ(held->LoadedGrenadesCount, truth.left);
     }
   };
@@ -356,7 +356,7 @@ TEST_F(Hands, WhatHePicksUpIsHisThoughItsTimeIsOverMeanwhile) {
   BeginWith("SMG_Wasp");
   Spawn(Enemy(), kHome + Vec3{1.5f, 0, 0});
   backend::Fight& fight = RoomOf(Enemy()).GetFight();
-  ASSERT_TRUE(fight.GetDrops().Drop(*fight.Find(Enemy().Room().actor), 0));
+  ASSERT_TRUE(fight.GetDroppedWeapons().Drop(*fight.Find(Enemy().Room().actor), 0));
   Run(1.5f);
   Press("e");
   Battle().DroppedWpnCtrl().Clean();
@@ -381,7 +381,7 @@ TEST_F(Hands, AStrikeThatIsAllowedTooLateComesToNothing) {
   BeginWith();
   Draw(3);
   backend::Fight& fight = RoomOf(Enemy()).GetFight();
-  fight.GetDrops().Give(*fight.Find(Me().ActorID()), backend::Outfitter::WeaponOf(130).value());
+  fight.GetDroppedWeapons().Give(*fight.Find(Me().ActorID()), backend::GearBuilder::WeaponOf(130).value());
   FireOnce();
   Run(4);
   EXPECT_EQ(MyWeapon().WeaponID, 130);
@@ -409,8 +409,8 @@ TEST_F(Hands, WhoComesBackSeesWhatTheOthersHavePickedUp) {
   backend::Fight& fight = RoomOf(Enemy()).GetFight();
   backend::Fighter& enemy = *fight.Find(Enemy().Room().actor);
   constexpr int kFire = 5;
-  fight.GetDrops().Give(enemy, backend::Outfitter::WeaponOf(130).value());
-  fight.GetThrows().GiveGrenade(enemy, kFire);
+  fight.GetDroppedWeapons().Give(enemy, backend::GearBuilder::WeaponOf(130).value());
+  fight.GetProjectiles().GiveGrenade(enemy, kFire);
   Run(1);
   const auto inHand = [&] { return BodyOf(Enemy()).WeaponController()->CurrentWeapon(); };
   const std::string given = inHand()->SystemName;

@@ -3,7 +3,7 @@
 
 #include "backend/battle/BattleSwitches.h"
 #include "backend/battle/fight/Fight.h"
-#include "backend/battle/kits/Outfitter.h"
+#include "backend/battle/kits/GearBuilder.h"
 #include "backend/battle/modes/Rounds.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/render/Visual.h"
@@ -248,7 +248,9 @@ TEST_P(Moments, EndWithTheConnection) {
 // A weapon that the server hands him meanwhile comes up when his hands are free, and the server knows it.
 TEST_P(Moments, LetNoWeaponFromTheServerComeBetween) {
   BeginMoments();
-  const auto handOver = [this] { ServersFight().GetDrops().Give(MySelf(), backend::Outfitter::WeaponOf(130).value()); };
+  const auto handOver = [this] {
+    ServersFight().GetDroppedWeapons().Give(MySelf(), backend::GearBuilder::WeaponOf(130).value());
+  };
   handOver();
   Run(2);
   const std::set<std::string> before = Impression();

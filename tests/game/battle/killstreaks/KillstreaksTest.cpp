@@ -1,5 +1,5 @@
 #include "backend/battle/fight/Fight.h"
-#include "backend/battle/kits/Outfitter.h"
+#include "backend/battle/kits/GearBuilder.h"
 #include "engine/model/ModelInstance.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Template.h"
@@ -40,7 +40,7 @@ class Killstreaks : public ClientBotBattleTest {
   }
   bool IsActiveOnServer(const IBattlePlayer& player, int id) const {
     return std::ranges::any_of(FighterOf(player).killstreaks, [id](const backend::Killstreak& killstreak) {
-      return killstreak.isActive && killstreak.figures.sent.ID == id;
+      return killstreak.isActive && killstreak.stats.sent.ID == id;
     });
   }
   void KillMe() const {

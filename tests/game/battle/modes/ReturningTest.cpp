@@ -61,7 +61,7 @@ class Returning : public ClientBattleTest, public testing::WithParamInterface<Ga
     const auto coins = ReadRecord<MoneyBagModeStateDataDC>(state.GameModeData.GameModeStateData).FreeCoins;
     backend::Fighter& gatherer = *ServersFight().Find(others.front()->Room().actor);
     if (coins.empty() || !gatherer.life) return;
-    gatherer.life->trail.Begin(coins.front().Position - Vec3{0, 1, 0}, 5, ServersFight().Now());
+    gatherer.life->moveHistory.Begin(coins.front().Position - Vec3{0, 1, 0}, 5, ServersFight().Now());
     others.front()->Send(PickCoinRequest{.CoinID = coins.front().ID});
   }
 

@@ -44,7 +44,9 @@ class Rounds : public ClientBattleTest {
     planter.Send(FinishBombPlantingRequest{.PlantingPointIndex = 0, .PlantingPosition = place});
     Run(0.3f);
   }
-  Vec3 BodyPlace(const Other& other) const { return ServersFight().Find(other.Room().actor)->life->trail.Place(); }
+  Vec3 BodyPlace(const Other& other) const {
+    return ServersFight().Find(other.Room().actor)->life->moveHistory.Place();
+  }
 
   static BombPlay& Bomb() { return dynamic_cast<BombRoundsGameMode&>(Battle().GameMode()).Bomb(); }
   static PopupType Top() {

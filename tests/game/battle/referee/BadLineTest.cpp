@@ -54,7 +54,7 @@ TEST_P(BadLine, NothingHonestIsAFoul) {
   const backend::Fighter& me = Truth(Me().ActorID());
   EXPECT_EQ(me.conduct.Fouls(), 0) << EnumName(me.conduct.LastFoul());
   EXPECT_THAT(Errors(), testing::IsEmpty());
-  EXPECT_GT(me.ledger.deeds.Kills, 0);
+  EXPECT_GT(me.ledger.stats.Kills, 0);
   EXPECT_EQ(ScoreOf(Me()).Points, me.ScoreRow().Points);
   ASSERT_TRUE(me.life);
   EXPECT_EQ(Me().Health(), me.life->vitals.health);
@@ -81,9 +81,9 @@ TEST_P(MinuteOfBots, OnABadLineNobodyFoulsAndAllScoresAgree) {
     const IBattlePlayer& seen = *Battle().GetPlayer(truth.actor);
     EXPECT_EQ(truth.conduct.Fouls(), 0) << EnumName(truth.conduct.LastFoul());
     EXPECT_EQ(std::pair(ScoreOf(seen).Points, ScoreOf(seen).Kills),
-              std::pair(truth.ScoreRow().Points, truth.ledger.deeds.Kills));
+              std::pair(truth.ScoreRow().Points, truth.ledger.stats.Kills));
     EXPECT_EQ(seen.IsDead() ? 0 : seen.Health(), truth.life ? truth.life->vitals.health : 0);
-    kills += truth.ledger.deeds.Kills;
+    kills += truth.ledger.stats.Kills;
   }
   EXPECT_GT(kills, 2);
   EXPECT_THAT(Errors(), testing::IsEmpty());
@@ -127,7 +127,7 @@ TEST_F(ClientBattleTest, WhoFallsSilentIsNoTargetAndComesBackIfHeCan) {
   Server().Server().Faults().isCut = true;
   Run(5.5f);
   EXPECT_FALSE(me.life);
-  EXPECT_EQ(me.ledger.deeds.Deaths, 0);
+  EXPECT_EQ(me.ledger.stats.Deaths, 0);
   Server().Server().Faults().isCut = false;
   EXPECT_TRUE(Await([] { return Me().IsDead(); }, 1));
   EXPECT_TRUE(Await([] { return !Me().IsDead(); }, 12));

@@ -188,7 +188,7 @@ class HostileServer : public ClientBotBattleTest {
     SpawnMe();
     Spawn(*others[0]);
     ShootDown(BodyOf(*others[0]));
-    EXPECT_EQ(ServersFight().Find(me)->ledger.deeds.Kills, 1);
+    EXPECT_EQ(ServersFight().Find(me)->ledger.stats.Kills, 1);
     EXPECT_THAT(Errors(), testing::IsEmpty());
   }
 

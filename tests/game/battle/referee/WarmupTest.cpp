@@ -40,8 +40,8 @@ TEST_F(Warmup, LastsWhileSomebodyLoadsAndNothingOfItCounts) {
   backend::Fighter& victim = *std::ranges::find_if(ServersFight().Fighters(), [](const backend::Fighter& fighter) {
     return fighter.IsBot() && fighter.team != Me().Team();
   });
-  ServersFight().Serve(victim.runner, {static_cast<uint8_t>(battle::OperationCode::Spawn),
-                                       Encode(battle::SpawnRequest{.BotActorID = victim.actor})});
+  ServersFight().Serve(victim.clientActor, {static_cast<uint8_t>(battle::OperationCode::Spawn),
+                                            Encode(battle::SpawnRequest{.BotActorID = victim.actor})});
   ASSERT_TRUE(victim.life);
   ServersFight().Kill(victim, {.attacker = Me().ActorID(), .type = battle::KillerType::Weapon, .weapon = 110});
   Run(0.2f);

@@ -4,7 +4,7 @@
 
 #include "backend/battle/ServerConfig.h"
 #include "backend/battle/kits/Dossier.h"
-#include "backend/battle/kits/Outfitter.h"
+#include "backend/battle/kits/GearBuilder.h"
 #include "engine/animation/AnimatorController.h"
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
@@ -52,12 +52,12 @@ class RemotePlayerTest : public testing::Test {
   }
 
   static battle::KitDC KitOf(std::vector<int> weapons, std::vector<int> wears = {}) {
-    backend::Belongings belongings;
-    belongings.kits[1].weapons = std::move(weapons);
-    belongings.kits[1].wears = std::move(wears);
-    belongings.kits[1].boosters = {1};
-    belongings.boosters[1] = 10000;
-    return backend::Outfitter::Equip(belongings, 1, BattleTeam::Swat).kit;
+    backend::OwnedGear ownedGear;
+    ownedGear.kits[1].weapons = std::move(weapons);
+    ownedGear.kits[1].wears = std::move(wears);
+    ownedGear.kits[1].boosters = {1};
+    ownedGear.boosters[1] = 10000;
+    return backend::GearBuilder::Equip(ownedGear, 1, BattleTeam::Swat).kit;
   }
 
   // In place of the one before, who goes back to the pool. He has not spawned.

@@ -60,12 +60,12 @@ TEST_F(WholeBattle, WeaponsThatAnotherSwapsLeaveNothingBehind) {
   Spawn(Enemy());
   backend::Fight& fight = RoomOf(Enemy()).GetFight();
   backend::Fighter& enemy = *fight.Find(Enemy().Room().actor);
-  const backend::WeaponFigures rifle = enemy.life->arsenal.InHand().figures;
-  fight.GetDrops().Drop(enemy, rifle.sent.WeaponSlot);
-  fight.GetDrops().Give(enemy, rifle);
+  const backend::WeaponStats rifle = enemy.life->arsenal.InHand().stats;
+  fight.GetDroppedWeapons().Drop(enemy, rifle.sent.WeaponSlot);
+  fight.GetDroppedWeapons().Give(enemy, rifle);
   const auto countAfter = [&](int swaps) {
     for (; swaps > 0; --swaps) {
-      const Dictionary lying = fight.GetDrops().ToDictionary();
+      const Dictionary lying = fight.GetDroppedWeapons().ToDictionary();
       const PickDroppedWeaponRequest pick{.DropID = lying.begin()->key.Number<uint8_t>()};
       fight.Serve(enemy.actor, {static_cast<uint8_t>(pick.Code), Encode(pick)});
       Run(0.12f);

@@ -1,5 +1,5 @@
 #include "backend/battle/fight/Fight.h"
-#include "backend/battle/kits/Outfitter.h"
+#include "backend/battle/kits/GearBuilder.h"
 #include "game/assets/pools/PoolWrapper.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
@@ -30,7 +30,7 @@ class Grenades : public ClientBattleTest {
   backend::Fight& ServersFight() const { return RoomOf(*others[0]).GetFight(); }
   backend::Fighter& Truth(const IBattlePlayer& player) const { return *ServersFight().Find(player.ActorID()); }
   void Give(const IBattlePlayer& player, GrenadeType type) const {
-    ASSERT_TRUE(ServersFight().GetThrows().GiveGrenade(Truth(player), ItemOf(type).ItemID));
+    ASSERT_TRUE(ServersFight().GetProjectiles().GiveGrenade(Truth(player), ItemOf(type).ItemID));
     Run(0.1f);
   }
   // The client has counted what the server has.
@@ -289,7 +289,7 @@ TEST_F(Grenades, ALauncherHitsOnContact) {
   const auto launcher =
       std::ranges::find(weapons, WeaponType::GRENADE_LAUNCHER, [](const auto& weapon) { return weapon->WeaponType; });
   ASSERT_NE(launcher, weapons.end());
-  ServersFight().GetDrops().Give(Truth(Me()), *backend::Outfitter::WeaponOf((*launcher)->ItemID));
+  ServersFight().GetDroppedWeapons().Give(Truth(Me()), *backend::GearBuilder::WeaponOf((*launcher)->ItemID));
   ASSERT_TRUE(Await([] { return MyWeapon().Type == WeaponType::GRENADE_LAUNCHER && !MyWeapon().IsChanging(); }, 4));
   LookAt(ChestOf(BodyOf(Enemy())));
   const int loaded = MyWeapon().LoadedAmmo;
@@ -357,7 +357,7 @@ TEST_F(Grenades, WhoeverComesLateFindsTheSmokeThatIsThere) {
   backend::Fight& fight = RoomOf(thrower).GetFight();
   backend::Fighter& truth = *fight.Find(thrower.Room().actor);
   const Grenade& item = ItemOf(GrenadeType::Smoke);
-  ASSERT_TRUE(fight.GetThrows().GiveGrenade(truth, item.ItemID));
+  ASSERT_TRUE(fight.GetProjectiles().GiveGrenade(truth, item.ItemID));
   const auto slot = BaseGrenadesBattleUnitController::ConvertClientGrenadeSlotToServerIndex(item.Slot);
   thrower.Send(LaunchGrenadeBattleUnitRequest{.GrenadeSlotIndex = slot});
   thrower.Send(ThrowGrenadeBattleUnitThrowTrajectoryRequest{

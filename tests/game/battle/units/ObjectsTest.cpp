@@ -1,5 +1,5 @@
 #include "backend/battle/fight/Fight.h"
-#include "backend/battle/kits/Outfitter.h"
+#include "backend/battle/kits/GearBuilder.h"
 #include "engine/audio/AudioSource.h"
 #include "game/battle/units/core/BattleUnitBase.h"
 #include "game/battle/units/drops/DroppedWeaponController.h"
@@ -28,7 +28,7 @@ class MapObjects : public ClientBattleTest {
   static constexpr float kRocketSpeed = 10;  // metres a second
   int Now() const { return Server().OnServersClock(Server().Now()); }
 
-  int16_t Launch(const IBattlePlayer& owner, BattleUnitDataContract record, const backend::BlastFigures& blast = {}) {
+  int16_t Launch(const IBattlePlayer& owner, BattleUnitDataContract record, const backend::BlastStats& blast = {}) {
     backend::Unit unit{.record = std::move(record), .blast = blast};
     unit.kind = &backend::UnitKind::Of(unit.record.Type);
     unit.flewFrom = Server().Now();
@@ -248,7 +248,8 @@ TEST_F(MapObjects, WhatHeIsGivenHeFires) {
   SpawnMe();
   Press("2");
   Run(1);
-  ASSERT_TRUE(Server().GetDrops().Give(*Server().Find(Me().ActorID()), *backend::Outfitter::WeaponOf(AnyShotgun())));
+  ASSERT_TRUE(
+      Server().GetDroppedWeapons().Give(*Server().Find(Me().ActorID()), *backend::GearBuilder::WeaponOf(AnyShotgun())));
   Run(2);
   ASSERT_EQ(MyWeapon().WeaponID, AnyShotgun());
   const int loaded = MyWeapon().LoadedAmmo;
@@ -272,8 +273,8 @@ TEST_F(MapObjects, ALatecomerSeesAllOfIt) {
   backend::Fighter& loser = *Server().Find(others[1]->Room().actor);
   const int16_t provision = Server().GetSupplies().AddProvision(backend::Supplies::Provision::Ammo, kHome);
   const int16_t area = Server().GetUnits().AddDeathArea({{0, -90, 0}, {1, 1, 1}});
-  ASSERT_TRUE(Server().GetDrops().Drop(loser, 0));
-  ASSERT_TRUE(Server().GetDrops().Give(finder, *backend::Outfitter::WeaponOf(AnyShotgun())));
+  ASSERT_TRUE(Server().GetDroppedWeapons().Drop(loser, 0));
+  ASSERT_TRUE(Server().GetDroppedWeapons().Give(finder, *backend::GearBuilder::WeaponOf(AnyShotgun())));
 
   RoomConnectorsFactory::FastJoinRoom(kTeams);
   AwaitBattle();
@@ -282,7 +283,7 @@ TEST_F(MapObjects, ALatecomerSeesAllOfIt) {
   EXPECT_FALSE(IsGone(area));
   ASSERT_THAT(Battle().DroppedWpnCtrl().Drops(), SizeIs(1));
   const IWeaponController& weapons = *BodyOf(*others[0]).WeaponController();
-  const uint8_t slot = backend::Outfitter::WeaponOf(AnyShotgun())->sent.WeaponSlot;
+  const uint8_t slot = backend::GearBuilder::WeaponOf(AnyShotgun())->sent.WeaponSlot;
   ASSERT_TRUE(weapons.HasSlot(slot));
   EXPECT_EQ(weapons.Item(slot)->WeaponID, AnyShotgun());
   EXPECT_THAT(Errors(), IsEmpty());

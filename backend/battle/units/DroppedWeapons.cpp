@@ -1,4 +1,4 @@
-#include "backend/battle/units/Drops.h"
+#include "backend/battle/units/DroppedWeapons.h"
 
 #include "backend/battle/fight/Fight.h"
 #include "game/net/battle/responses/WeaponResponses.h"
@@ -14,14 +14,14 @@ constexpr float kToTheHand = 1.2f;  // metres above the feet
 
 }  // namespace
 
-bool Drops::Drop(Fighter& fighter, uint8_t slot) {
+bool DroppedWeapons::Drop(Fighter& fighter, uint8_t slot) {
   if (!fighter.life || !fighter.life->arsenal.MayDrop(slot)) return false;
   const Lying& drop = AddHis(fighter, slot, std::nullopt);
   _fight._audience.TellAll(MessageOf(DropWeaponEvent{fighter.actor, WriteRecord(drop.record)}));
   return true;
 }
 
-const DroppedWeaponDC& Drops::Place(const WeaponFigures& weapon, const Vec3& place, float heading) {
+const DroppedWeaponDC& DroppedWeapons::Place(const WeaponStats& weapon, const Vec3& place, float heading) {
   Lying& drop = Add(weapon, {place, {0, heading, 0}});
   drop.loaded = std::min(weapon.sent.MaxLoadedAmmo, weapon.sent.MaxReservedAmmo);
   drop.reserve = weapon.sent.MaxReservedAmmo - drop.loaded;
@@ -29,12 +29,12 @@ const DroppedWeaponDC& Drops::Place(const WeaponFigures& weapon, const Vec3& pla
   return drop.record;
 }
 
-bool Drops::Give(Fighter& fighter, const WeaponFigures& weapon) {
+bool DroppedWeapons::Give(Fighter& fighter, const WeaponStats& weapon) {
   if (!fighter.life) return false;
   const int loaded = std::min(weapon.sent.MaxLoadedAmmo, weapon.sent.MaxReservedAmmo);
   const int reserve = weapon.sent.MaxReservedAmmo - loaded;
   Arsenal& arsenal = fighter.life->arsenal;
-  arsenal.Take({.figures = weapon, .loaded = loaded, .reserve = reserve, .isPicked = true}, _fight._now);
+  arsenal.Take({.stats = weapon, .loaded = loaded, .reserve = reserve, .isPicked = true}, _fight._now);
   // Every client shows it in his hand.
   const auto drawn = arsenal.HandOver(weapon.sent.WeaponSlot, _fight._now);
   PickWeaponEvent event{.ActorID = fighter.actor, .WpnData = weapon.sent.ToDictionary()};
@@ -45,31 +45,31 @@ bool Drops::Give(Fighter& fighter, const WeaponFigures& weapon) {
   return true;
 }
 
-Dictionary Drops::ToDictionary() const {
+Dictionary DroppedWeapons::ToDictionary() const {
   Dictionary table;
-  for (const Lying& drop : _drops) table.Set(drop.record.DropID, WriteRecord(drop.record));
+  for (const Lying& drop : _droppedWeapons) table.Set(drop.record.DropID, WriteRecord(drop.record));
   return table;
 }
 
-DroppedPickedWeaponsStateEvent Drops::State() const {
+DroppedPickedWeaponsStateEvent DroppedWeapons::State() const {
   DroppedPickedWeaponsStateEvent state{.DroppedWeaponsData = ToDictionary()};
   for (const Fighter& fighter : _fight._fighters) {
     if (!fighter.life) continue;
     Dictionary picked;
     for (const Arsenal::Weapon& weapon : fighter.life->arsenal.Weapons()) {
-      if (weapon.isPicked) picked.Set(weapon.Slot(), weapon.figures.sent.ToDictionary());
+      if (weapon.isPicked) picked.Set(weapon.Slot(), weapon.stats.sent.ToDictionary());
     }
     if (!picked.Empty()) state.PickedWeaponsData.Set(fighter.actor, picked);
     Dictionary grenades;
     for (const Arsenal::Grenade& grenade : fighter.life->arsenal.Grenades()) {
-      if (grenade.given > 0) grenades.Set(grenade.figures.slot, Throws::RecordOf(grenade));
+      if (grenade.given > 0) grenades.Set(grenade.stats.slot, Projectiles::RecordOf(grenade));
     }
     if (!grenades.Empty()) state.PickedGrenadesData.Set(fighter.actor, grenades);
   }
   return state;
 }
 
-void Drops::OnDying(Fighter& fighter) {
+void DroppedWeapons::OnDying(Fighter& fighter) {
   const uint8_t slot = fighter.life->arsenal.InHand().Slot();
   if (!fighter.life->arsenal.MayDrop(slot)) return;
   const Lying& drop = AddHis(fighter, slot, std::nullopt);
@@ -77,106 +77,107 @@ void Drops::OnDying(Fighter& fighter) {
 }
 
 // The clients do the same by the time that each drop names.
-void Drops::Tick() {
-  std::erase_if(_drops, [this](const Lying& drop) { return _fight._now >= drop.endsAt; });
+void DroppedWeapons::Tick() {
+  std::erase_if(_droppedWeapons, [this](const Lying& drop) { return _fight._now >= drop.endsAt; });
 }
 
 // --- what a client asks
 
-void Drops::DropWeapon(Fighter& fighter, const DropWeaponRequest& request) {
+void DroppedWeapons::DropWeapon(Fighter& fighter, const DropWeaponRequest& request) {
   DropWeaponResponse response;
   response.BotActorID = fighter.BotNumber();
   if (!fighter.life || !fighter.life->arsenal.MayDrop(request.SlotIndex)) {
     // He may have fallen on the way, or the server may have taken it from him.
     const bool isOvertaken = !fighter.life || fighter.life->arsenal.HadSlotJustNow(request.SlotIndex);
     return _fight._audience.Answer(
-        fighter.runner, ResponseOf(response, isOvertaken ? ReturnCode::Overtaken : ReturnCode::InvalidOperation));
+        fighter.clientActor, ResponseOf(response, isOvertaken ? ReturnCode::Overtaken : ReturnCode::InvalidOperation));
   }
   const Lying& drop = AddHis(fighter, request.SlotIndex, request.DropDirection);
   response.DropData = WriteRecord(drop.record);
-  _fight._audience.Confirm(fighter.runner, response, DropWeaponEvent{fighter.actor, response.DropData});
+  _fight._audience.Confirm(fighter.clientActor, response, DropWeaponEvent{fighter.actor, response.DropData});
   TellWhatHeHolds(fighter, request.SlotIndex);
 }
 
 // The client does not switch by itself.
-void Drops::TellWhatHeHolds(const Fighter& fighter, uint8_t removedSlot) const {
+void DroppedWeapons::TellWhatHeHolds(const Fighter& fighter, uint8_t removedSlot) const {
   SwitchWeaponEvent event{
       .ActorID = fighter.actor,
       .WpnSlotIndexToSelect = fighter.life->arsenal.InHand().Slot(),
       .WhenSwitchingWillFinish = _fight.OnServersClock(std::max(fighter.life->arsenal.DrawnAt(), _fight._now))};
-  _fight._audience.Tell(fighter.runner, MessageOf(event));
+  _fight._audience.Tell(fighter.clientActor, MessageOf(event));
   event.WeaponSlotToRemove = removedSlot;
-  _fight._audience.TellOthers(fighter.runner, MessageOf(event));
+  _fight._audience.TellOthers(fighter.clientActor, MessageOf(event));
 }
 
 // A refusal takes the drop from his map.
-void Drops::PickWeapon(Fighter& fighter, const PickDroppedWeaponRequest& request) {
+void DroppedWeapons::PickWeapon(Fighter& fighter, const PickDroppedWeaponRequest& request) {
   constexpr float kMaxDistance = 10;  // each client tosses it with its own physics, and walkers push it along
   PickDroppedWeaponResponse response;
   response.DropID = request.DropID;
   response.BotActorID = fighter.BotNumber();
-  const auto found = std::ranges::find(_drops, request.DropID, [](const Lying& drop) { return drop.record.DropID; });
-  const bool lies = found != _drops.end();
+  const auto found =
+      std::ranges::find(_droppedWeapons, request.DropID, [](const Lying& drop) { return drop.record.DropID; });
+  const bool lies = found != _droppedWeapons.end();
   if (lies && !fighter.life) return;  // it is still there when he comes back
   const bool isNear = lies && Referee::DistanceToTossed(found->record.DropTrajectoryData.Origin,
-                                                        fighter.life->trail.Place()) <= kMaxDistance;
+                                                        fighter.life->moveHistory.Place()) <= kMaxDistance;
   if (lies) _fight.Accept(fighter, isNear ? Verdict::Fair : Verdict::OutOfReach);
   if (!isNear) {
-    return _fight._audience.Answer(fighter.runner,
+    return _fight._audience.Answer(fighter.clientActor,
                                    ResponseOf(response, lies ? ReturnCode::InvalidOperation : ReturnCode::Overtaken));
   }
   const Lying taken = std::move(*found);
-  _drops.erase(found);
+  _droppedWeapons.erase(found);
 
   Arsenal& arsenal = fighter.life->arsenal;
   const uint8_t slot = taken.weapon.sent.WeaponSlot;
   if (arsenal.InSlot(slot)) {
     // What it replaces goes, also where it could not be dropped for nothing.
     Arsenal::Weapon old = *arsenal.InSlot(slot);
-    Lying& drop = Add(old.figures, {fighter.life->trail.Place() + Vec3::Up() * kToTheHand, {}});
+    Lying& drop = Add(old.stats, {fighter.life->moveHistory.Place() + Vec3::Up() * kToTheHand, {}});
     drop.loaded = old.loaded;
     drop.reserve = old.reserve;
     LetExpire(drop);
     _fight._audience.TellAll(MessageOf(DropWeaponEvent{fighter.actor, WriteRecord(drop.record), true}));
   }
-  arsenal.Take({.figures = taken.weapon, .loaded = taken.loaded, .reserve = taken.reserve, .isPicked = true},
+  arsenal.Take({.stats = taken.weapon, .loaded = taken.loaded, .reserve = taken.reserve, .isPicked = true},
                _fight._now);
   response.PickedWeaponData = taken.weapon.sent.ToDictionary();
-  _fight.Note(fighter, {.Type = QuestType::GameAction, .GameActionType = QuestGameActionType::PickDroppedWeapon});
+  _fight.CountAction(fighter,
+                     {.Type = QuestType::GameAction, .GameActionType = QuestGameActionType::PickDroppedWeapon});
   response.LoadedAmmo = static_cast<int16_t>(taken.loaded);
   response.ReservedAmmo = static_cast<int16_t>(taken.reserve);
-  _fight._audience.Confirm(fighter.runner, response,
+  _fight._audience.Confirm(fighter.clientActor, response,
                            PickDroppedWeaponEvent{fighter.actor, request.DropID, response.PickedWeaponData});
 }
 
 // --- what lies there
 
-Drops::Lying& Drops::AddHis(Fighter& fighter, uint8_t slot, const std::optional<Direction>& toss) {
+DroppedWeapons::Lying& DroppedWeapons::AddHis(Fighter& fighter, uint8_t slot, const std::optional<Direction>& toss) {
   constexpr float kDegreesAStep = 360.f / 256, kMaxHandDistance = 3;
-  const Vec3 hand = fighter.life->trail.Place() + Vec3::Up() * kToTheHand;
+  const Vec3 hand = fighter.life->moveHistory.Place() + Vec3::Up() * kToTheHand;
   const bool isFromHim = toss && Referee::IsAPlace(toss->Origin) && Distance(toss->Origin, hand) <= kMaxHandDistance &&
                          Referee::IsAPlace(toss->Rotation);
   const Arsenal::Weapon weapon = fighter.life->arsenal.Remove(slot, _fight._now);
-  Lying& drop =
-      Add(weapon.figures, isFromHim ? *toss : Direction{hand, {0, fighter.life->move.RotY * kDegreesAStep, 0}});
+  Lying& drop = Add(weapon.stats, isFromHim ? *toss : Direction{hand, {0, fighter.life->move.RotY * kDegreesAStep, 0}});
   drop.loaded = weapon.loaded;
   drop.reserve = weapon.reserve;
   LetExpire(drop);
   return drop;
 }
 
-void Drops::LetExpire(Lying& drop) const {
+void DroppedWeapons::LetExpire(Lying& drop) const {
   constexpr int kLiesMSec = 30'000;
   drop.endsAt = _fight._now + kLiesMSec;
   drop.record.TimeWhenDropWillDisappear = _fight.OnServersClock(drop.endsAt);
 }
 
-Drops::Lying& Drops::Add(const WeaponFigures& weapon, const Direction& toss) {
+DroppedWeapons::Lying& DroppedWeapons::Add(const WeaponStats& weapon, const Direction& toss) {
   const auto isTaken = [this](uint8_t id) {
-    return std::ranges::count(_drops, id, [](const Lying& drop) { return drop.record.DropID; }) > 0;
+    return std::ranges::count(_droppedWeapons, id, [](const Lying& drop) { return drop.record.DropID; }) > 0;
   };
   constexpr size_t kMaxDrops = 200;  // their ids are bytes
-  if (_drops.size() >= kMaxDrops) _drops.erase(_drops.begin());
+  if (_droppedWeapons.size() >= kMaxDrops) _droppedWeapons.erase(_droppedWeapons.begin());
   do {
     ++_lastID;
   } while (_lastID == 0 || isTaken(_lastID));
@@ -189,7 +190,7 @@ Drops::Lying& Drops::Add(const WeaponFigures& weapon, const Direction& toss) {
     if (!record.WpnParts) record.WpnParts.emplace();
     record.WpnParts->push_back({part.PartID, part.PartType, part.SystemName});
   }
-  return _drops.emplace_back(Lying{std::move(record), weapon});
+  return _droppedWeapons.emplace_back(Lying{std::move(record), weapon});
 }
 
 }  // namespace backend

@@ -1,4 +1,4 @@
-#include "backend/battle/kits/Outfitter.h"
+#include "backend/battle/kits/GearBuilder.h"
 
 #include <algorithm>
 
@@ -16,7 +16,7 @@ namespace {
 
 constexpr float kPercent = 0.01f;
 
-// The two figures that a wear has for each kind of weapon.
+// The two stats that a wear has for each kind of weapon.
 constexpr struct {
   WeaponType type;
   float JSON_Wear::*bonus, JSON_Wear::*protection;
@@ -35,9 +35,9 @@ using Wears = Items<JSON_Wear>;
 using Parts = Items<JSON_WeaponPart>;
 
 template <class Item>
-float Total(const Items<Item>& items, float Item::*figure) {
+float Total(const Items<Item>& items, float Item::*stat) {
   float sum = 0;
-  for (const Item* const item : items) sum += item->*figure;
+  for (const Item* const item : items) sum += item->*stat;
   return sum;
 }
 
@@ -75,19 +75,19 @@ int16_t CountLeft(const std::map<int, int>& owned, const std::map<int, int>& use
 
 // --- weapons
 
-Parts PartsOf(const JSON_Weapon& weapon, const Belongings& belongings) {
-  const auto owned = std::ranges::find(belongings.weapons, weapon.i, &JSON_InventoryWeapon::id);
+Parts PartsOf(const JSON_Weapon& weapon, const OwnedGear& ownedGear) {
+  const auto owned = std::ranges::find(ownedGear.weapons, weapon.i, &JSON_InventoryWeapon::id);
   const int isFixed[] = {weapon.bS1d, weapon.bS2d, weapon.bS3d, weapon.bS4d,
                          weapon.bS5d, weapon.bS6d, weapon.bS7d, weapon.bS8d};
   std::vector<int> ids{weapon.bS1, weapon.bS2, weapon.bS3, weapon.bS4, weapon.bS5, weapon.bS6, weapon.bS7, weapon.bS8};
-  for (size_t slot = 0; owned != belongings.weapons.end() && slot < ids.size(); ++slot) {
+  for (size_t slot = 0; owned != ownedGear.weapons.end() && slot < ids.size(); ++slot) {
     const int fitted = (*owned).*kPartSlots[slot];
     if (fitted != 0 || !isFixed[slot]) ids[slot] = fitted;
   }
   return KnowAll<JSON_WeaponPart>(CRCType::WEAPON_PARTS, ids);
 }
 
-// The three figures that the client applies by itself. All others are folded into the weapon's numbers.
+// The three stats that the client applies by itself. All others are folded into the weapon's numbers.
 WeaponPartsDC SentPart(const JSON_WeaponPart& part) {
   constexpr float kSilencedRadar = 10;  // metres
   WeaponPartsDC sent{.PartID = static_cast<int16_t>(part.i)};
@@ -113,9 +113,9 @@ void SetSpreads(WeaponDC& weapon, const WeaponTuning& kind, float accuracy) {
   set(zoomed * kCrouched, w.MinCrouchOptics, w.MinMovingCrouchOptics, w.MaxCrouchOptics, w.IncreaseCrouchOptics);
 }
 
-std::optional<ImpactFigures> ImpactOf(const JSON_BaseItem& item) {
+std::optional<ImpactStats> ImpactOf(const JSON_BaseItem& item) {
   constexpr int kSeconds = 50, kDamagePerSecond = 51;
-  ImpactFigures impact;
+  ImpactStats impact;
   for (const auto& value : FromJson<std::vector<JSON_AdditionalValues::JSON_Value>>(item.val)) {
     impact.type = static_cast<uint8_t>(value.it);
     if (value.t == kSeconds) impact.durationMSec = value.v * 1000;
@@ -161,10 +161,10 @@ LooseWeaponDC SentWeapon(const JSON_Weapon& item, const WeaponTuning& kind, cons
   return weapon;
 }
 
-WeaponFigures MakeWeapon(const JSON_Weapon& item, const Parts& parts, const Wears& wears) {
+WeaponStats MakeWeapon(const JSON_Weapon& item, const Parts& parts, const Wears& wears) {
   using Part = JSON_WeaponPart;
   const auto type = static_cast<WeaponType>(item.wt);
-  WeaponFigures weapon{.kind = Tuning::OfWeapon(type, item.sn), .impact = ImpactOf(item)};
+  WeaponStats weapon{.kind = Tuning::OfWeapon(type, item.sn), .impact = ImpactOf(item)};
   weapon.sent = SentWeapon(item, weapon.kind, parts);
   weapon.damage = item.stDa / weapon.kind.pellets;
   weapon.bonus = Total(parts, &Part::stDa) * kPercent;
@@ -179,14 +179,14 @@ WeaponFigures MakeWeapon(const JSON_Weapon& item, const Parts& parts, const Wear
   return weapon;
 }
 
-void AddWeapons(Gear& gear, const std::vector<int>& ids, const Belongings& belongings, const Wears& wears,
+void AddWeapons(Gear& gear, const std::vector<int>& ids, const OwnedGear& ownedGear, const Wears& wears,
                 const Perks& perks) {
   auto items = KnowAll<JSON_Weapon>(CRCType::WEAPONS, ids);
   if (items.empty()) items = KnowAll<JSON_Weapon>(CRCType::WEAPONS, Tuning::Get().fighter.defaultWeapons);
   std::ranges::stable_sort(items, {}, &JSON_Weapon::ws);
   KitWeaponsDC& slots = gear.kit.Weapons.emplace();
   for (const JSON_Weapon* const item : items) {
-    WeaponFigures weapon = MakeWeapon(*item, PartsOf(*item, belongings), wears);
+    WeaponStats weapon = MakeWeapon(*item, PartsOf(*item, ownedGear), wears);
     perks.Improve(weapon);
     if (PutInSlot<WeaponDC>(slots, item->ws - 1, weapon.sent)) gear.weapons.push_back(std::move(weapon));
   }
@@ -195,7 +195,7 @@ void AddWeapons(Gear& gear, const std::vector<int>& ids, const Belongings& belon
 // --- all else that he carries
 
 // Without the counts, which are their bearer's.
-GrenadeFigures MakeGrenade(const JSON_Grenade& item, const Wears& wears) {
+GrenadeStats MakeGrenade(const JSON_Grenade& item, const Wears& wears) {
   const auto type = static_cast<GrenadeType>(item.gt);
   const GrenadeTuning kind = Tuning::OfGrenade(type);
   return {.slot = static_cast<uint8_t>(item.ws - 1),
@@ -217,18 +217,18 @@ GrenadeFigures MakeGrenade(const JSON_Grenade& item, const Wears& wears) {
           .delayMSec = kind.lifeMSec > 0 ? kind.lifeMSec : static_cast<int>(item.lt)};
 }
 
-void AddGrenades(Gear& gear, const Loadout& kit, const Belongings& has, const UsedItems& used, const Wears& wears,
+void AddGrenades(Gear& gear, const Loadout& kit, const OwnedGear& has, const UsedItems& used, const Wears& wears,
                  const Perks& perks) {
   KitGrenadesDC& slots = gear.kit.Grenades.emplace();
   for (const JSON_Grenade* const item : KnowAll<JSON_Grenade>(CRCType::GRENADES, kit.grenades)) {
-    GrenadeFigures grenade = MakeGrenade(*item, wears);
+    GrenadeStats grenade = MakeGrenade(*item, wears);
     perks.Improve(grenade);
     grenade.sent.TotalGrenadesCount = CountLeft(has.grenades, used.grenades, item->i);
     if (PutInSlot(slots, grenade.slot, grenade.sent)) gear.grenades.push_back(std::move(grenade));
   }
 }
 
-void AddBoosters(Gear& gear, const Loadout& kit, const Belongings& has, const UsedItems& used) {
+void AddBoosters(Gear& gear, const Loadout& kit, const OwnedGear& has, const UsedItems& used) {
   KitBoostersDC& slots = gear.kit.Boosters.emplace();
   for (const JSON_Booster* const known : KnowAll<JSON_Booster>(CRCType::BOOSTERS, kit.boosters)) {
     const JSON_Booster& item = *known;
@@ -248,7 +248,7 @@ void AddBoosters(Gear& gear, const Loadout& kit, const Belongings& has, const Us
 }
 
 // In his hands: it reloads from what the catalogue gives it.
-WeaponFigures MakeKillstreakWeapon(const JSON_KillStreak& item, JSON_Weapon gun, const Wears& wears) {
+WeaponStats MakeKillstreakWeapon(const JSON_KillStreak& item, JSON_Weapon gun, const Wears& wears) {
   gun.i = -item.i;  // reloads go by the id, and the weapons of the catalogue have this one, too
   gun.stDa = item.stDa;
   gun.amt = static_cast<uint32_t>(item.stAm);
@@ -257,7 +257,7 @@ WeaponFigures MakeKillstreakWeapon(const JSON_KillStreak& item, JSON_Weapon gun,
 }
 
 // A unit's gun never reloads: all its rounds are loaded.
-WeaponFigures MakeUnitsGun(const JSON_KillStreak& item, JSON_Weapon gun) {
+WeaponStats MakeUnitsGun(const JSON_KillStreak& item, JSON_Weapon gun) {
   // Clients look for the model of a gun that they carry by its id.
   const auto& weapons = ItemRecords(CRCType::WEAPONS);
   const auto same = std::ranges::find(weapons, gun.sn, [](const Json& weapon) { return weapon["sn"].Text(); });
@@ -270,8 +270,8 @@ WeaponFigures MakeUnitsGun(const JSON_KillStreak& item, JSON_Weapon gun) {
 }
 
 // The dog's teeth.
-WeaponFigures MakeBite(const JSON_KillStreak& item, const KillstreakTuning& kind) {
-  WeaponFigures bite{.kind = {.aim = Aim::Blade, .mediumDamage = 1, .longDamage = 1}, .damage = item.stDa};
+WeaponStats MakeBite(const JSON_KillStreak& item, const KillstreakTuning& kind) {
+  WeaponStats bite{.kind = {.aim = Aim::Blade, .mediumDamage = 1, .longDamage = 1}, .damage = item.stDa};
   bite.sent.Type = WeaponType::ONE_HANDED_COLD_ARMS;
   bite.sent.ShotInterval = kind.intervalMSec;
   bite.sent.MaxLoadedAmmo = std::numeric_limits<int>::max();
@@ -280,20 +280,20 @@ WeaponFigures MakeBite(const JSON_KillStreak& item, const KillstreakTuning& kind
   return bite;
 }
 
-KillstreakFigures MakeKillstreak(const JSON_KillStreak& item, const KillstreakTuning& kind, const Wears& wears) {
-  KillstreakFigures killstreak{.sent = {.ID = item.i,
-                                        .Type = kind.sentAs.value_or(static_cast<KillStreakType>(item.t)),
-                                        .CoolDown = item.cd * 1000,
-                                        .Cost = static_cast<int16_t>(item.c),
-                                        .InterruptOnOwnersDeath = kind.endsWithOwner,
-                                        .BType = kind.unit},
-                               .nameHash = SystemNameHash(item.sn),
-                               .kind = kind,
-                               .health = static_cast<int>(item.stHe),
-                               .armour = static_cast<int>(item.stAr + item.stSt),
-                               .blast = {.damage = kind.blastDamage > 0 ? kind.blastDamage : item.stDa,
-                                         .radius = kind.blastRadius > 0 ? kind.blastRadius : item.stDi},
-                               .shots = static_cast<int>(item.stAm)};
+KillstreakStats MakeKillstreak(const JSON_KillStreak& item, const KillstreakTuning& kind, const Wears& wears) {
+  KillstreakStats killstreak{.sent = {.ID = item.i,
+                                      .Type = kind.sentAs.value_or(static_cast<KillStreakType>(item.t)),
+                                      .CoolDown = item.cd * 1000,
+                                      .Cost = static_cast<int16_t>(item.c),
+                                      .InterruptOnOwnersDeath = kind.endsWithOwner,
+                                      .BType = kind.unit},
+                             .nameHash = SystemNameHash(item.sn),
+                             .kind = kind,
+                             .health = static_cast<int>(item.stHe),
+                             .armour = static_cast<int>(item.stAr + item.stSt),
+                             .blast = {.damage = kind.blastDamage > 0 ? kind.blastDamage : item.stDa,
+                                       .radius = kind.blastRadius > 0 ? kind.blastRadius : item.stDi},
+                             .shots = static_cast<int>(item.stAm)};
   if (const float seconds = item.stDu > 0 ? item.stDu : kind.seconds; seconds > 0) {
     killstreak.sent.DurationMSec = RoundToInt(seconds * 1000);
   }
@@ -315,7 +315,7 @@ void AddKillstreaks(Gear& gear, const Loadout& kit, const Wears& wears) {
     const auto* const item = Know<JSON_KillStreak>(CRCType::KILLSTREAK, kit.killStreaks[slot]);
     const auto kind = item ? kinds.find(item->sn) : kinds.end();
     if (kind == kinds.end()) continue;
-    KillstreakFigures killstreak = MakeKillstreak(*item, kind->second, wears);
+    KillstreakStats killstreak = MakeKillstreak(*item, kind->second, wears);
     killstreak.slot = static_cast<uint8_t>(slot);
     if (PutInSlot(slots, slot, killstreak.sent)) gear.killstreaks.push_back(std::move(killstreak));
   }
@@ -355,39 +355,39 @@ void BuildBody(Gear& gear, const Wears& wears) {
 
 }  // namespace
 
-Gear Outfitter::Equip(const Belongings& belongings, int kitNumber, BattleTeam team, const UsedItems& used) {
-  const auto found = belongings.kits.find(kitNumber);
-  const Loadout kit = found != belongings.kits.end() ? found->second : Loadout();
+Gear GearBuilder::Equip(const OwnedGear& ownedGear, int kitNumber, BattleTeam team, const UsedItems& used) {
+  const auto found = ownedGear.kits.find(kitNumber);
+  const Loadout kit = found != ownedGear.kits.end() ? found->second : Loadout();
   Gear gear;
   const Wears wears = PutOn(gear, kit, team);
-  const Perks perks(belongings.abilities);
+  const Perks perks(ownedGear.abilities);
   BuildBody(gear, wears);
   perks.ImproveBody(gear);
-  AddWeapons(gear, kit.weapons, belongings, wears, perks);
-  AddGrenades(gear, kit, belongings, used, wears, perks);
-  AddBoosters(gear, kit, belongings, used);
+  AddWeapons(gear, kit.weapons, ownedGear, wears, perks);
+  AddGrenades(gear, kit, ownedGear, used, wears, perks);
+  AddBoosters(gear, kit, ownedGear, used);
   AddKillstreaks(gear, kit, wears);
   return gear;
 }
 
-std::optional<WeaponFigures> Outfitter::WeaponOf(int id) {
+std::optional<WeaponStats> GearBuilder::WeaponOf(int id) {
   const auto* const item = Know<JSON_Weapon>(CRCType::WEAPONS, id);
   return item ? std::optional(MakeWeapon(*item, PartsOf(*item, {}), {})) : std::nullopt;
 }
 
-std::optional<GrenadeFigures> Outfitter::GrenadeOf(int id) {
+std::optional<GrenadeStats> GearBuilder::GrenadeOf(int id) {
   const auto* const item = Know<JSON_Grenade>(CRCType::GRENADES, id);
   return item ? std::optional(MakeGrenade(*item, {})) : std::nullopt;
 }
 
-std::optional<KillstreakFigures> Outfitter::KillstreakOf(int id) {
+std::optional<KillstreakStats> GearBuilder::KillstreakOf(int id) {
   const auto& kinds = Tuning::Get().killstreaks;
   const auto* const item = Know<JSON_KillStreak>(CRCType::KILLSTREAK, id);
   const auto kind = item ? kinds.find(item->sn) : kinds.end();
   return kind != kinds.end() ? std::optional(MakeKillstreak(*item, kind->second, {})) : std::nullopt;
 }
 
-int Outfitter::ArmourOf(int wear) {
+int GearBuilder::ArmourOf(int wear) {
   const auto* const item = Know<JSON_Wear>(CRCType::WEARS, wear);
   return item ? static_cast<int>(item->stArm) : 0;
 }

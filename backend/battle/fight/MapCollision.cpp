@@ -1,4 +1,4 @@
-#include "backend/battle/fight/MapWalls.h"
+#include "backend/battle/fight/MapCollision.h"
 
 #include <algorithm>
 #include <array>
@@ -37,16 +37,16 @@ void AppendBody(Mesh& walls, const Model::Body& body, const Mat4& node) {
 
 }  // namespace
 
-const MapWalls& MapWalls::Of(const std::string& systemName) {
+const MapCollision& MapCollision::Of(const std::string& systemName) {
   // The maps' walls stay until the process ends.
-  static auto& maps = *new std::map<std::string, MapWalls>;
+  static auto& maps = *new std::map<std::string, MapCollision>;
   auto found = maps.find(systemName);
   if (found == maps.end())
     found = maps.try_emplace(systemName, Model::ReadBodies("Models/Maps/" + systemName).get()).first;
   return found->second;
 }
 
-MapWalls::MapWalls(const Model* model) : _mesh(std::make_unique<Mesh>()) {
+MapCollision::MapCollision(const Model* model) : _mesh(std::make_unique<Mesh>()) {
   if (!model) return;
   std::vector<Mat4> places;
   std::vector<bool> areActive;
@@ -68,9 +68,9 @@ MapWalls::MapWalls(const Model* model) : _mesh(std::make_unique<Mesh>()) {
   if (!_mesh->Indices().empty()) _tree = TriangleTree::Of(*_mesh);
 }
 
-MapWalls::~MapWalls() = default;
+MapCollision::~MapCollision() = default;
 
-bool MapWalls::IsFree(const Vec3& from, const Vec3& to) const {
+bool MapCollision::IsLineFree(const Vec3& from, const Vec3& to) const {
   const Sweep ray{from, (to - from).Normalized()};
   if (!_tree || ray.direction == Vec3()) return true;
   float reach = Distance(from, to);
@@ -83,7 +83,7 @@ bool MapWalls::IsFree(const Vec3& from, const Vec3& to) const {
   return isFree;
 }
 
-std::optional<Vec3> MapWalls::GroundBelow(const Vec3& point, float depth) const {
+std::optional<Vec3> MapCollision::GroundBelow(const Vec3& point, float depth) const {
   if (!_tree) return std::nullopt;
   const Sweep ray{point, Vec3::Up() * -1};
   float reach = depth;
@@ -93,7 +93,7 @@ std::optional<Vec3> MapWalls::GroundBelow(const Vec3& point, float depth) const 
   return reach < depth ? std::optional(ray.origin + ray.direction * reach) : std::nullopt;
 }
 
-bool MapWalls::HoldsHim(const Vec3& feet) const {
+bool MapCollision::CanStandAt(const Vec3& feet) const {
   constexpr float kKnee = 0.5f, kShoulder = 0.35f;
   constexpr float kDepth = 2.2f;  // he may be in the midst of a jump, or on somebody's head
   if (!_tree || std::ranges::any_of(_ladders, [&](const Bounds& ladder) { return ladder.Contains(feet); })) return true;
@@ -112,11 +112,11 @@ constexpr float kBelt = 0.75f;
 
 }  // namespace
 
-bool MapWalls::IsOpen(const Vec3& from, const Vec3& to) const {
-  return IsFree(from + Vec3::Up() * kBelt, to + Vec3::Up() * kBelt);
+bool MapCollision::IsOpen(const Vec3& from, const Vec3& to) const {
+  return IsLineFree(from + Vec3::Up() * kBelt, to + Vec3::Up() * kBelt);
 }
 
-float MapWalls::OpenAhead(const Vec3& from, const Vec3& direction, float longest) const {
+float MapCollision::ClearDistance(const Vec3& from, const Vec3& direction, float longest) const {
   const Sweep ray{from + Vec3::Up() * kBelt, direction};
   float reach = longest;
   if (!_tree) return reach;
@@ -126,7 +126,7 @@ float MapWalls::OpenAhead(const Vec3& from, const Vec3& direction, float longest
   return reach;
 }
 
-bool MapWalls::IsWay(const Vec3& from, const Vec3& to, float longest) const {
+bool MapCollision::IsReachable(const Vec3& from, const Vec3& to, float longest) const {
   if (IsOpen(from, to)) return true;
   // Some of his steps were lost, and the straight line cuts a corner.
   const Vec3 aside = Cross(Vec3::Up(), to - from).Normalized();
@@ -143,7 +143,7 @@ bool MapWalls::IsWay(const Vec3& from, const Vec3& to, float longest) const {
 }
 
 // Step by step along the ground, the most promising place first.
-bool MapWalls::FindWay(const Vec3& from, const Vec3& to, float longest) const {
+bool MapCollision::FindWay(const Vec3& from, const Vec3& to, float longest) const {
   constexpr float kStep = 0.7f, kMaxRise = 1.3f, kMaxFall = 30, kArrived = 1.5f;
   constexpr int kMaxSteps = 250;
   struct Place {

@@ -10,9 +10,9 @@ class Fight;
 struct Unit;
 
 // What leaves the hands of the fighters as a battle unit: grenades, and whatever a launcher fires.
-class Throws {
+class Projectiles {
  public:
-  explicit Throws(Fight& fight) : _fight(fight) {}
+  explicit Projectiles(Fight& fight) : _fight(fight) {}
 
   // One more of this kind, whatever his kit has. False for an unknown id, or for the dead.
   bool GiveGrenade(Fighter& fighter, int id);
@@ -26,10 +26,10 @@ class Throws {
   void FireLauncher(Fighter& shooter, const battle::SpecialShotRequest& request);
 
  private:
-  Unit MakeGrenade(const GrenadeFigures& grenade, battle::BattleUnitThrowOriginData origin, int time) const;
+  Unit MakeGrenade(const GrenadeStats& grenade, battle::BattleUnitThrowOriginData origin, int time) const;
   void TakeAwayTheOldest(const Fighter& fighter, GrenadeType type);
   // Nothing for a shot that this launcher cannot have fired.
-  std::optional<Unit> MakeProjectile(const Fighter& shooter, const WeaponFigures& launcher,
+  std::optional<Unit> MakeProjectile(const Fighter& shooter, const WeaponStats& launcher,
                                      const battle::SpecialShotRequest& request, int time) const;
   // Whether he was there lately, also if he has died since.
   bool IsNearHim(const Fighter& fighter, const engine::Vec3& point) const;

@@ -11,12 +11,12 @@ namespace backend {
 //
 // Moves carry no time, and bunch after a loss. So he has a credit of metres that grows with the clock, and each step
 // spends from it.
-class Trail {
+class MoveHistory {
  public:
   // Nothing is remembered from before. The speeds are in metres a second.
   static constexpr float kRiseSpeed = 7;  // of a body
   void Begin(const engine::Vec3& place, float topSpeed, int now, float topClimb = kRiseSpeed);
-  // The fighter has stood where the trail began, whatever his client has said since.
+  // The fighter has stood where the history began, whatever his client has said since.
   void Restart(int now) { Begin(_start, _topSpeed, now, _topClimb); }
   void Hasten(float times) { _topSpeed *= times; }
   void SetPace(float share) { _pace = share; }  // of the top speed, for what is in his hands
@@ -58,7 +58,7 @@ class Trail {
 };
 
 template <class Test>
-bool Trail::Any(int since, const Test& test) const {
+bool MoveHistory::Any(int since, const Test& test) const {
   constexpr float kStride = 0.3f;  // metres between two places that are tried
   constexpr int kMaxStrides = 16;
   if (test(Place())) return true;

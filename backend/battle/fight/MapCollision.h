@@ -17,25 +17,25 @@ namespace backend {
 
 // What stops a bullet on one map. It has a tree of its own, since the physics is one world for the whole process, and a
 // test shares that with the client's scene.
-class MapWalls {
+class MapCollision {
  public:
   // Each map's walls are built once. A map without a model has no walls.
-  static const MapWalls& Of(const std::string& systemName);
+  static const MapCollision& Of(const std::string& systemName);
 
-  explicit MapWalls(const engine::Model* model);
-  ~MapWalls();
+  explicit MapCollision(const engine::Model* model);
+  ~MapCollision();
 
   // As with the client's rays, a wall in which the line begins is not in its way.
-  bool IsFree(const engine::Vec3& from, const engine::Vec3& to) const;
+  bool IsLineFree(const engine::Vec3& from, const engine::Vec3& to) const;
   // The first thing below this point; nothing when there is none within so many metres.
   std::optional<engine::Vec3> GroundBelow(const engine::Vec3& point, float depth) const;
   // Whether somebody can stand here: on the ground or an edge of it, or on a ladder.
-  bool HoldsHim(const engine::Vec3& feet) const;
+  bool CanStandAt(const engine::Vec3& feet) const;
   // Whether there is a way from one place to another that is no longer than this: straight ahead, round a corner, or
   // however the ground leads.
-  bool IsWay(const engine::Vec3& from, const engine::Vec3& to, float longest) const;
+  bool IsReachable(const engine::Vec3& from, const engine::Vec3& to, float longest) const;
   // How far one who walks from there this way comes before a wall, and so far at most.
-  float OpenAhead(const engine::Vec3& from, const engine::Vec3& direction, float longest) const;
+  float ClearDistance(const engine::Vec3& from, const engine::Vec3& direction, float longest) const;
 
  private:
   bool IsOpen(const engine::Vec3& from, const engine::Vec3& to) const;

@@ -1,7 +1,7 @@
-#include "backend/battle/units/Throws.h"
+#include "backend/battle/units/Projectiles.h"
 
 #include "backend/battle/fight/Fight.h"
-#include "backend/battle/kits/Outfitter.h"
+#include "backend/battle/kits/GearBuilder.h"
 #include "game/net/battle/events/WeaponEvents.h"
 #include "game/net/battle/responses/UnitResponses.h"
 
@@ -23,17 +23,18 @@ float LevelShareOf(const Vec3& direction) {
 
 }  // namespace
 
-bool Throws::IsNearHim(const Fighter& fighter, const Vec3& point) const {
+bool Projectiles::IsNearHim(const Fighter& fighter, const Vec3& point) const {
   constexpr int kLatelyMSec = 600;
   constexpr float kArmsLength = 2.5f, kShoulders = 1.4f;
   const auto isNear = [&](const Vec3& feet) { return Distance(feet + Vec3::Up() * kShoulders, point) <= kArmsLength; };
-  return fighter.life ? fighter.life->trail.Any(_fight._now - kLatelyMSec, isNear) : isNear(fighter.lastDeath.place);
+  return fighter.life ? fighter.life->moveHistory.Any(_fight._now - kLatelyMSec, isNear)
+                      : isNear(fighter.lastDeath.place);
 }
 
 // --- grenades
 
-bool Throws::GiveGrenade(Fighter& fighter, int id) {
-  const std::optional<GrenadeFigures> grenade = Outfitter::GrenadeOf(id);
+bool Projectiles::GiveGrenade(Fighter& fighter, int id) {
+  const std::optional<GrenadeStats> grenade = GearBuilder::GrenadeOf(id);
   if (!grenade || !fighter.life) return false;
   const Arsenal::Grenade& held = fighter.life->arsenal.Take(*grenade);
   // The others, too, see him throw it and hear him call.
@@ -41,41 +42,41 @@ bool Throws::GiveGrenade(Fighter& fighter, int id) {
   return true;
 }
 
-Dictionary Throws::RecordOf(const Arsenal::Grenade& picked) {
-  GrenadeDC told = picked.figures.sent;
+Dictionary Projectiles::RecordOf(const Arsenal::Grenade& picked) {
+  GrenadeDC told = picked.stats.sent;
   told.TotalGrenadesCount = static_cast<int16_t>(picked.left);
   Dictionary data;
   AddEntries(data, WriteRecord(told));
   return data;
 }
 
-void Throws::DrawGrenade(Fighter& fighter, const LaunchGrenadeBattleUnitRequest& request) {
+void Projectiles::DrawGrenade(Fighter& fighter, const LaunchGrenadeBattleUnitRequest& request) {
   constexpr int kForgivenMSec = 100;
   LaunchGrenadeBattleUnitResponse response;
   response.GrenadeSlotIndex = request.GrenadeSlotIndex;
   response.BotActorNr = fighter.BotNumber();
-  const auto refuse = [&](ReturnCode why) { _fight._audience.Answer(fighter.runner, ResponseOf(response, why)); };
+  const auto refuse = [&](ReturnCode why) { _fight._audience.Answer(fighter.clientActor, ResponseOf(response, why)); };
   if (!fighter.life) return refuse(ReturnCode::PlayerIsDead);
   const Arsenal::Grenade* const grenade = fighter.life->arsenal.GrenadeInSlot(request.GrenadeSlotIndex);
   if (!_fight.Accept(fighter, grenade ? Verdict::Fair : Verdict::NotInHand)) {
     return refuse(ReturnCode::InvalidOperation);
   }
   if (grenade->left <= 0 || _fight._now < grenade->readyAt - kForgivenMSec) return refuse(ReturnCode::InvalidOperation);
-  fighter.drawnGrenade = grenade->figures;
+  fighter.drawnGrenade = grenade->stats;
   fighter.isDrawnGiven = grenade->given > 0;
   _fight.EndShield(fighter);
-  _fight._audience.Confirm(fighter.runner, response,
+  _fight._audience.Confirm(fighter.clientActor, response,
                            LaunchGrenadeBattleUnitEvent{fighter.actor, request.GrenadeSlotIndex});
 }
 
 // Only the answer takes the grenade from him.
-void Throws::ThrowGrenade(Fighter& fighter, const ThrowGrenadeBattleUnitThrowTrajectoryRequest& request) {
+void Projectiles::ThrowGrenade(Fighter& fighter, const ThrowGrenadeBattleUnitThrowTrajectoryRequest& request) {
   constexpr int kAfterDeathMSec = 1000;
   ThrowGrenadeBattleUnitThrowTrajectoryResponse response;
   response.GrenadeSlotIndex = request.GrenadeSlotIndex;
   response.BotActorNr = fighter.BotNumber();
   const BattleUnitThrowOriginData& origin = request.ThrowingOriginData;
-  const std::optional<GrenadeFigures> drawn = std::exchange(fighter.drawnGrenade, std::nullopt);
+  const std::optional<GrenadeStats> drawn = std::exchange(fighter.drawnGrenade, std::nullopt);
   const bool isInTime = fighter.life || _fight._now - fighter.lastDeath.at <= kAfterDeathMSec;
   Verdict verdict = Verdict::Fair;
   if (!drawn || !isInTime) {
@@ -89,7 +90,7 @@ void Throws::ThrowGrenade(Fighter& fighter, const ThrowGrenadeBattleUnitThrowTra
   }
   if (!_fight.Accept(fighter, verdict)) {
     const ReturnCode why = verdict == Verdict::Void ? ReturnCode::Overtaken : ReturnCode::InvalidOperation;
-    return _fight._audience.Answer(fighter.runner, ResponseOf(response, why));
+    return _fight._audience.Answer(fighter.clientActor, ResponseOf(response, why));
   }
 
   const int time = _fight.TimeOfAct(fighter, origin.StartTimestamp);
@@ -101,14 +102,14 @@ void Throws::ThrowGrenade(Fighter& fighter, const ThrowGrenadeBattleUnitThrowTra
   auto& used = fighter.ledger.used.grenades;
   if (!fighter.isDrawnGiven) ++used[request.GrenadeID];
   response.GrenadeUsedCount = static_cast<int16_t>(used.contains(request.GrenadeID) ? used[request.GrenadeID] : 0);
-  _fight.Note(fighter, {.Type = QuestType::Use, .ItemType = CCItemType::GRENADE, .ItemID = request.GrenadeID});
-  _fight._audience.Answer(fighter.runner, ResponseOf(response));
+  _fight.CountAction(fighter, {.Type = QuestType::Use, .ItemType = CCItemType::GRENADE, .ItemID = request.GrenadeID});
+  _fight._audience.Answer(fighter.clientActor, ResponseOf(response));
   Unit unit = MakeGrenade(*drawn, origin, time);
   if (unit.kind->isLaid) TakeAwayTheOldest(fighter, unit.kind->grenade);
   _fight._units.Launch(fighter, std::move(unit));
 }
 
-Unit Throws::MakeGrenade(const GrenadeFigures& grenade, BattleUnitThrowOriginData origin, int time) const {
+Unit Projectiles::MakeGrenade(const GrenadeStats& grenade, BattleUnitThrowOriginData origin, int time) const {
   const GrenadeDC& sent = grenade.sent;
   Unit unit{.kind = &UnitKind::Of(BattleUnitType::Grenade, sent.GType), .blast = grenade.blast};
   const bool lingers = sent.BlowsIntervalMSec.value_or(0) > 0;
@@ -135,7 +136,7 @@ Unit Throws::MakeGrenade(const GrenadeFigures& grenade, BattleUnitThrowOriginDat
   return unit;
 }
 
-void Throws::TakeAwayTheOldest(const Fighter& fighter, GrenadeType type) {
+void Projectiles::TakeAwayTheOldest(const Fighter& fighter, GrenadeType type) {
   constexpr int kMaxLaid = 2;
   std::vector<int16_t> laid;
   for (const Unit& unit : _fight._units.All()) {
@@ -145,7 +146,7 @@ void Throws::TakeAwayTheOldest(const Fighter& fighter, GrenadeType type) {
 }
 
 // The blow itself comes when his hand has moved, as a request for each charge.
-void Throws::SetOffCharges(Fighter& fighter, const LaunchRemoteExplosiveGrenadeBlowRequest& request) {
+void Projectiles::SetOffCharges(Fighter& fighter, const LaunchRemoteExplosiveGrenadeBlowRequest& request) {
   LaunchRemoteExplosiveBattleUnitBlowResponse response;
   response.GrenadeSlotIndex = request.GrenadeSlotIndex;
   response.BotActorNr = fighter.BotNumber();
@@ -154,16 +155,16 @@ void Throws::SetOffCharges(Fighter& fighter, const LaunchRemoteExplosiveGrenadeB
   });
   // It may have blown, or he may have fallen, while he asked.
   if (!fighter.life || !hasCharge) {
-    return _fight._audience.Answer(fighter.runner, ResponseOf(response, ReturnCode::Overtaken));
+    return _fight._audience.Answer(fighter.clientActor, ResponseOf(response, ReturnCode::Overtaken));
   }
-  _fight._audience.Confirm(fighter.runner, response,
+  _fight._audience.Confirm(fighter.clientActor, response,
                            LaunchRemoteExplosiveBattleUnitBlowEvent{fighter.actor, request.GrenadeSlotIndex});
 }
 
 // --- launchers
 
 // Only the event takes the round, so the shooter hears it, too.
-void Throws::FireLauncher(Fighter& shooter, const SpecialShotRequest& request) {
+void Projectiles::FireLauncher(Fighter& shooter, const SpecialShotRequest& request) {
   if (!shooter.life) return;
   Arsenal& arsenal = shooter.life->arsenal;
   const Arsenal::Weapon* const held = arsenal.InSlot(request.WpnSlotIndex);
@@ -172,31 +173,31 @@ void Throws::FireLauncher(Fighter& shooter, const SpecialShotRequest& request) {
   }
   const int time = _fight.TimeOfAct(shooter, request.WhenShotMadeTimestamp);
   std::optional<Unit> projectile;
-  if (held) projectile = MakeProjectile(shooter, held->figures, request, time);
+  if (held) projectile = MakeProjectile(shooter, held->stats, request, time);
   const Verdict path = held && !projectile ? Verdict::WrongOrigin : Verdict::Fair;
   if (!_fight.AcceptShot(shooter, path, _fight.HeardAt())) return;
   if (!_fight.AcceptShot(shooter, arsenal.Fire(request.WpnSlotIndex, time), time)) return;
   arsenal.NoteShot(_fight._now, time);
   _fight.EndShield(shooter);
-  ++shooter.ledger.weapons[held->figures.sent.WeaponID].shots;
+  ++shooter.ledger.weapons[held->stats.sent.WeaponID].shots;
   _fight._audience.TellAll(MessageOf(SpecialShotEvent{shooter.actor, request.WpnSlotIndex}));
   _fight._units.Launch(shooter, std::move(*projectile));
   _fight._killstreaks.OnShot(shooter);
 }
 
-std::optional<Unit> Throws::MakeProjectile(const Fighter& shooter, const WeaponFigures& launcher,
-                                           const SpecialShotRequest& request, int time) const {
+std::optional<Unit> Projectiles::MakeProjectile(const Fighter& shooter, const WeaponStats& launcher,
+                                                const SpecialShotRequest& request, int time) const {
   constexpr int kMaxHomingMSec = 8000;
   constexpr float kMinShare = 0.8f;  // of the time that a flight takes
-  // A killstreak's launcher has the figures of its rockets.
+  // A killstreak's launcher has the stats of its rockets.
   const auto killstreak = std::ranges::find_if(shooter.killstreaks, [&](const Killstreak& active) {
-    return active.isActive && active.figures.sent.ID == request.KillstreakID;
+    return active.isActive && active.stats.sent.ID == request.KillstreakID;
   });
   const bool isKillstreaks = killstreak != shooter.killstreaks.end();
   const WeaponDC& weapon = launcher.sent;
 
   if (weapon.Type == WeaponType::GRENADE_LAUNCHER) {
-    auto grenade = weapon.GrenadeForGLData ? Outfitter::GrenadeOf(weapon.GrenadeForGLData->GrenadeID) : std::nullopt;
+    auto grenade = weapon.GrenadeForGLData ? GearBuilder::GrenadeOf(weapon.GrenadeForGLData->GrenadeID) : std::nullopt;
     const auto& origin = request.ThrowOriginData;
     if (!grenade || !origin || !Referee::IsAPlace(origin->Origin) || !Referee::IsAPlace(origin->Direction) ||
         !IsNearHim(shooter, origin->Origin)) {
@@ -204,7 +205,7 @@ std::optional<Unit> Throws::MakeProjectile(const Fighter& shooter, const WeaponF
     }
     grenade->blast.damage = launcher.damage;
     grenade->blast.bonus = launcher.bonus;
-    if (isKillstreaks) grenade->blast.radius = killstreak->figures.blast.radius;
+    if (isKillstreaks) grenade->blast.radius = killstreak->stats.blast.radius;
     if (weapon.Velocity > 0) grenade->sent.FlightVelocity = weapon.Velocity;
     Unit unit = MakeGrenade(*grenade, *origin, time);
     unit.record.IsGrenadeLauncherGrenade = true;
@@ -213,7 +214,7 @@ std::optional<Unit> Throws::MakeProjectile(const Fighter& shooter, const WeaponF
   }
 
   if (!isKillstreaks) return std::nullopt;
-  const BlastFigures& blast = killstreak->figures.blast;
+  const BlastStats& blast = killstreak->stats.blast;
   Unit unit{.blast = blast};
   unit.record = {.Rotation = request.Rotation.value_or(PackedAngles()),
                  .BlowRadius = blast.radius,
@@ -224,8 +225,8 @@ std::optional<Unit> Throws::MakeProjectile(const Fighter& shooter, const WeaponF
     }
     unit.record.Type = BattleUnitType::RocketHoming;
     unit.record.Position = request.ShotOrigin;
-    unit.record.MoveSpeed = killstreak->figures.kind.moveSpeed;
-    unit.record.MaxAimDeltaInRad = killstreak->figures.kind.maxTurn;
+    unit.record.MoveSpeed = killstreak->stats.kind.moveSpeed;
+    unit.record.MaxAimDeltaInRad = killstreak->stats.kind.maxTurn;
     unit.endsAt = time + kMaxHomingMSec;
   } else if (weapon.Type == WeaponType::ROCKET_LAUNCHER) {
     if (!request.Trajectory || request.Trajectory->size() != 2) return std::nullopt;

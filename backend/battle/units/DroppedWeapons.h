@@ -12,22 +12,22 @@ namespace backend {
 class Fight;
 
 // The weapons that lie on the map, and those that fighters get in the course of a life.
-class Drops {
+class DroppedWeapons {
  public:
-  explicit Drops(Fight& fight) : _fight(fight) {}
+  explicit DroppedWeapons(Fight& fight) : _fight(fight) {}
 
   // --- For the modes
   // He loses the weapon of this slot and it lies before him; all hear of it. False when he has none that can be
   // dropped.
   bool Drop(Fighter& fighter, uint8_t slot);
   // A new one with all its rounds, which only falls. An event of the mode tells of it.
-  const battle::DroppedWeaponDC& Place(const WeaponFigures& weapon, const engine::Vec3& place, float heading);
+  const battle::DroppedWeaponDC& Place(const WeaponStats& weapon, const engine::Vec3& place, float heading);
   // As such an event carries all that lie there.
   engine::Dictionary ToDictionary() const;
   // The clients clear theirs by themselves when a mode's round ends.
-  void Clear() { _drops.clear(); }
+  void Clear() { _droppedWeapons.clear(); }
   // A new one into his hands, in place of what its slot holds. False for the dead.
-  bool Give(Fighter& fighter, const WeaponFigures& weapon);
+  bool Give(Fighter& fighter, const WeaponStats& weapon);
 
   // --- For the rest of the fight
   void Tick();
@@ -42,17 +42,17 @@ class Drops {
  private:
   struct Lying {
     battle::DroppedWeaponDC record;
-    WeaponFigures weapon;
+    WeaponStats weapon;
     int loaded = 0, reserve = 0;
     int endsAt = std::numeric_limits<int>::max();
   };
-  Lying& Add(const WeaponFigures& weapon, const battle::Direction& toss);
+  Lying& Add(const WeaponStats& weapon, const battle::Direction& toss);
   Lying& AddHis(Fighter& fighter, uint8_t slot, const std::optional<battle::Direction>& toss);
   void LetExpire(Lying& drop) const;
   void TellWhatHeHolds(const Fighter& fighter, uint8_t removedSlot) const;
 
   Fight& _fight;
-  std::vector<Lying> _drops;
+  std::vector<Lying> _droppedWeapons;
   uint8_t _lastID = 0;
 };
 

@@ -46,7 +46,7 @@ bool Fight::IsTooSudden(Fighter& victim, const Cause& cause) {
   if (victim.IsBot() || life.isOverwhelmed || cause.unitType == BattleUnitType::BombInBombGameMode) return false;
   const auto botBehind = [&](const Cause& harm) {
     Fighter* const attacker = Find(harm.attacker);
-    return attacker && attacker->IsBot() && attacker->runner != victim.runner ? attacker : nullptr;
+    return attacker && attacker->IsBot() && attacker->clientActor != victim.clientActor ? attacker : nullptr;
   };
   Fighter* const bot = botBehind(cause);
   if (!bot) return false;
@@ -73,7 +73,7 @@ void Fight::KillTheFallen() {
 
 void Fight::Kill(Fighter& victim, const Cause& cause) {
   _rules->OnDying(victim);
-  if (cause.type != KillerType::GameMode) _drops.OnDying(victim);
+  if (cause.type != KillerType::GameMode) _droppedWeapons.OnDying(victim);
   constexpr float kThrowNewtonSeconds = 1200;  // the clients give a twentieth of it to the bone that was hit
   // A client ignores a death whose killer it does not know.
   Fighter* const attacker = Find(cause.attacker);
@@ -95,7 +95,7 @@ void Fight::Kill(Fighter& victim, const Cause& cause) {
     event.KillerDamageSourceDataBaseID = cause.weapon;
   }
   if (cause.type != KillerType::GameMode) BookDeath(victim, killer, cause, event);
-  victim.lastDeath = {_now, victim.life->trail.Place()};
+  victim.lastDeath = {_now, victim.life->moveHistory.Place()};
   if (cause.type == KillerType::GameMode) victim.drawnGrenade.reset();
   victim.life.reset();
   victim.lastHeardAt = _now;
@@ -112,11 +112,11 @@ void Fight::Kill(Fighter& victim, const Cause& cause) {
 // --- impacts
 
 // A new one renews that of its kind; nothing stacks.
-void Fight::Afflict(Fighter& victim, const ImpactFigures& impact, const Cause& cause) const {
+void Fight::Afflict(Fighter& victim, const ImpactStats& impact, const Cause& cause) const {
   std::vector<Life::Impact>& impacts = victim.life->impacts;
-  auto held = std::ranges::find(impacts, impact.type, [](const Life::Impact& other) { return other.figures.type; });
+  auto held = std::ranges::find(impacts, impact.type, [](const Life::Impact& other) { return other.stats.type; });
   if (held == impacts.end()) held = impacts.insert(held, {.next = _now});
-  held->figures = impact;
+  held->stats = impact;
   // The kill feed has no sign for burning: he dies of the weapon that has set him on fire.
   held->cause = {.attacker = cause.attacker,
                  .type = cause.type,
@@ -131,12 +131,12 @@ void Fight::SufferImpacts(Fighter& victim) {
   for (Life::Impact& impact : victim.life->impacts) {
     if (_now < impact.next || victim.life->fatal) continue;
     impact.next += kIntervalMSec;
-    impact.owed += impact.figures.damagePerSecond * kIntervalMSec / 1000;
+    impact.owed += impact.stats.damagePerSecond * kIntervalMSec / 1000;
     const float whole = std::floor(impact.owed);
     impact.owed -= whole;
     const Vitals lost = Hurt(victim, {.base = whole, .penetration = 1}, impact.cause);
-    ImpactEvent event{victim.actor, impact.figures.type, lost.health, lost.armour};
-    if (impact.figures.strength != 0) event.ImpactValue = impact.figures.strength;
+    ImpactEvent event{victim.actor, impact.stats.type, lost.health, lost.armour};
+    if (impact.stats.strength != 0) event.ImpactValue = impact.stats.strength;
     _audience.TellAll(MessageOf(event));
   }
   std::erase_if(victim.life->impacts, [](const Life::Impact& impact) { return impact.next >= impact.until; });
@@ -147,17 +147,17 @@ void Fight::SufferImpacts(Fighter& victim) {
 
 void Fight::BookDeath(Fighter& victim, Fighter& killer, const Cause& cause, KillPlayerEvent& event) {
   const bool isSuicide = &killer == &victim;
-  Ledger::Deeds& deeds = victim.ledger.deeds;
-  ++deeds.Deaths;
-  deeds.suicides += isSuicide;
-  deeds.headDeaths += cause.zone == PlayerHitZone::HEAD;
-  deeds.nutsDeaths += cause.zone == PlayerHitZone::NUTS;
+  Ledger::FighterStats& stats = victim.ledger.stats;
+  ++stats.Deaths;
+  stats.suicides += isSuicide;
+  stats.headDeaths += cause.zone == PlayerHitZone::HEAD;
+  stats.nutsDeaths += cause.zone == PlayerHitZone::NUTS;
   event.DeadType = Book(victim, {isSuicide ? RewardType::Suicide : RewardType::Dead});
   if (!isSuicide && CountsKill(killer, victim)) event.KillType = Book(killer, BookKill(killer, victim, cause));
 
   Fighter* const assistant = FindAssistant(victim, killer);
   if (!assistant) return;
-  ++assistant->ledger.deeds.Assists;
+  ++assistant->ledger.stats.Assists;
   event.AssistActorID = assistant->actor;
   event.AssistType = Book(*assistant, {RewardType::KillAssist});
 }
@@ -183,24 +183,24 @@ std::vector<RewardType> Fight::BookKill(Fighter& killer, Fighter& victim, const 
   const bool isBlade =
       cause.weaponType == WeaponType::ONE_HANDED_COLD_ARMS || cause.weaponType == WeaponType::TWO_HANDED_COLD_ARMS;
 
-  Ledger::Deeds& deeds = killer.ledger.deeds;
-  ++deeds.Kills;
-  deeds.headKills += isHead;
-  deeds.nutsKills += isNuts;
-  deeds.revenges += isRevenge;
-  deeds.Dominations += isDomination;
+  Ledger::FighterStats& stats = killer.ledger.stats;
+  ++stats.Kills;
+  stats.headKills += isHead;
+  stats.nutsKills += isNuts;
+  stats.revenges += isRevenge;
+  stats.Dominations += isDomination;
   if (cause.type == KillerType::Weapon) {
-    Ledger::WeaponDeeds& weapon = killer.ledger.weapons[cause.weapon];
+    Ledger::WeaponUse& weapon = killer.ledger.weapons[cause.weapon];
     ++weapon.kills;
     weapon.headKills += isHead;
     weapon.nutsKills += isNuts;
   }
   const bool isGrenade = cause.type == KillerType::BattleUnit && cause.unitType == BattleUnitType::Grenade;
   if (isGrenade || cause.type == KillerType::Weapon) {
-    Note(killer, {.Type = QuestType::Kill,
-                  .WeaponType = isGrenade ? WeaponType::GRENADE : cause.weaponType,
-                  .WeaponIDs = {cause.weapon},
-                  .EnemyBodyPart = cause.zone});
+    CountAction(killer, {.Type = QuestType::Kill,
+                         .WeaponType = isGrenade ? WeaponType::GRENADE : cause.weaponType,
+                         .WeaponIDs = {cause.weapon},
+                         .EnemyBodyPart = cause.zone});
   }
 
   std::vector<RewardType> rewards;
@@ -237,24 +237,24 @@ Fighter* Fight::FindAssistant(const Fighter& victim, const Fighter& killer) {
 
 void Fight::Reward(Fighter& fighter, RewardType reward) {
   if (Book(fighter, {reward}).empty()) return;
-  _audience.Tell(fighter.runner, MessageOf(ApplyRewardsEvent{{reward}, fighter.BotNumber()}));
+  _audience.Tell(fighter.clientActor, MessageOf(ApplyRewardsEvent{{reward}, fighter.BotNumber()}));
 }
 
 // A medal; and where flags or points are fought for, all that brings points.
-void Fight::NoteReward(Fighter& fighter, RewardType reward) const {
+void Fight::CountRewardActions(Fighter& fighter, RewardType reward) const {
   constexpr int kMedals = 100;  // only those have a place in the digits
   const int number = static_cast<int>(reward);
   using Action = QuestGameActionType;
   if (number < kMedals) {
-    Note(fighter, {.Type = QuestType::GameAction,
-                   .GameActionType = Action::AchieveBattleMedalReward,
-                   .GameActionAdditionalValue = number});
+    CountAction(fighter, {.Type = QuestType::GameAction,
+                          .GameActionType = Action::AchieveBattleMedalReward,
+                          .GameActionAdditionalValue = number});
   }
   const GameModeType mode = _properties.GameMode;
   const auto points = static_cast<int>(_rewards.at(reward).Point);
   if (points <= 0 || (mode != GameModeType::CAPTURE_THE_FLAG && mode != GameModeType::CONTROL_POINTS)) return;
   const Action action = mode == GameModeType::CAPTURE_THE_FLAG ? Action::CatchFlag : Action::ControllPoint;
-  Note(fighter, {.Type = QuestType::GameAction, .GameActionType = action}, points);
+  CountAction(fighter, {.Type = QuestType::GameAction, .GameActionType = action}, points);
 }
 
 // Returns those that the table lists, as events carry them. The clients add up killstreak points from these themselves.
@@ -264,7 +264,7 @@ std::vector<uint8_t> Fight::Book(Fighter& fighter, const std::vector<RewardType>
   for (const RewardType reward : rewards) {
     if (!fighter.ledger.Earn(reward)) continue;
     earned.push_back(static_cast<uint8_t>(reward));
-    NoteReward(fighter, reward);
+    CountRewardActions(fighter, reward);
     fighter.money += static_cast<int>(_rewards.at(reward).GMMoney);
     const auto team = teamScores.find(fighter.team);
     if (team != teamScores.end()) team->second += static_cast<int>(_rewards.at(reward).TeamPoint);

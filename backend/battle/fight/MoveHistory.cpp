@@ -1,4 +1,4 @@
-#include "backend/battle/fight/Trail.h"
+#include "backend/battle/fight/MoveHistory.h"
 
 #include <algorithm>
 
@@ -6,7 +6,7 @@ using namespace engine;
 
 namespace backend {
 
-void Trail::Begin(const Vec3& place, float topSpeed, int now, float topClimb) {
+void MoveHistory::Begin(const Vec3& place, float topSpeed, int now, float topClimb) {
   constexpr float kFirstCredit = 3;  // metres
   _steps[0] = {place, now};
   _count = 1;
@@ -17,7 +17,7 @@ void Trail::Begin(const Vec3& place, float topSpeed, int now, float topClimb) {
   _levelCredit = _upCredit = _downCredit = kFirstCredit;
 }
 
-Verdict Trail::StepTo(const Vec3& place, int now) {
+Verdict MoveHistory::StepTo(const Vec3& place, int now) {
   constexpr float kFallSpeed = 30;  // metres a second
   constexpr float kSavedSeconds = 1.5f, kSilenceSeconds = 1;
   constexpr int kCatchingUpMSec = 300;
