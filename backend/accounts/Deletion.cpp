@@ -22,12 +22,12 @@ void RemoveDue(Backend& backend) {
     const int founder = own ? own->founder : 0;
     backend.accounts.Remove(*account);
     Log::Info("[Accounts] {0} is deleted, as its player has wanted", id);
-    backend.clans.TellRoom(clan, MessageOf(clan::EvLeave{Clans::About(id), name}));
+    backend.clans.SendToRoom(clan, MessageOf(clan::EvLeave{Clans::About(id), name}));
     if (const Clan* const left = backend.accounts.FindClan(clan); left && left->founder != founder) {
-      backend.clans.TellRoom(
+      backend.clans.SendToRoom(
           clan, MessageOf(clan::EvChangeMemberLevel{Clans::About(id), left->founder, MemberAccessLevel::Owner}));
     }
-    backend.social.TellRemoved(id, friends);
+    backend.social.SendRemoval(id, friends);
   }
 }
 

@@ -82,7 +82,7 @@ void BattleServer::Advance() {
 void BattleServer::Step(BattleTime time) {
   _lastTick = time;
   Log::Guard("Matchmaker", [&] { _matchmaker.Tick(time); });
-  _list.TellChanges(_rooms.Tick(time));
+  _list.SendChanges(_rooms.Tick(time));
 }
 
 int BattleServer::MSecToNextStep() const {

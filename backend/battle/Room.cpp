@@ -66,7 +66,7 @@ void Room::Enter(Guest& guest, BattleTeam team) {
   _hasChanged = true;
   Seat(guest);
   guest.connection->Send(ResponseOf(JoinRoomResponse{_properties.RoomID, fighter.actor, _properties, ClientsState()}));
-  TellArrival(fighter);
+  SendArrival(fighter);
   Refit(guest);
 }
 
@@ -140,7 +140,7 @@ void Room::Remove(uint8_t actor) {
   _hasChanged = true;
   // Before the clients forget their owner.
   HandBotsOver();
-  TellRoom(MessageOf(ActorLeaveEvent{actor}));
+  SendToRoom(MessageOf(ActorLeaveEvent{actor}));
 }
 
 // The cheat's client leaves when it hears this.
@@ -213,7 +213,7 @@ void Room::Tick(BattleTime now) {
       Play();
       break;
     case State::Finished:
-      TellResultsOncePaid();
+      SendResultsOncePaid();
       if (age >= _settings.resultTime) Close();
       break;
     case State::Closed:
@@ -260,7 +260,7 @@ void Room::Start() {
   _fight.Begin();
   FillWithBots();
   if (std::ranges::any_of(_members, &Member::IsInBattle)) Open();
-  TellRoom(MessageOf(RoomStateUpdatedEvent{RoomState::Play}));
+  SendToRoom(MessageOf(RoomStateUpdatedEvent{RoomState::Play}));
 }
 
 // Loading costs no play: the clock starts with the first who is there, and the others get a warm-up's time to follow.
@@ -298,11 +298,11 @@ void Room::Finish() {
 
 // Nobody is shown a sum that the end of a process could still take from him. Accounts that cannot store hold nobody
 // for long, though: the reports go on without the room.
-void Room::TellResultsOncePaid() {
+void Room::SendResultsOncePaid() {
   constexpr int kTimeoutMSec = 5000;
-  if (_hasToldResults || (_unpaid > 0 && _now.MSecSince(_stateSince) < kTimeoutMSec)) return;
-  _hasToldResults = true;
-  TellAll(_results);
+  if (_hasSentResults || (_unpaid > 0 && _now.MSecSince(_stateSince) < kTimeoutMSec)) return;
+  _hasSentResults = true;
+  SendToAll(_results);
 }
 
 void Room::Close() {

@@ -31,7 +31,7 @@ struct Member {
 
 // One battle on its server, from the first player who waits for it to the last who has seen its result. It knows who is
 // there, carries what they say and what they are told, and advances in fixed steps. All else is its Fight's.
-class Room : public engine::Object, private Audience {
+class Room : public engine::Object, private BattleClients {
  public:
   enum class State : uint8_t { Waiting, Playing, Finished, Closed };
   // Who may come: those whom the matchmaker brings, only those who ask for this very room, or only its makers.
@@ -83,7 +83,7 @@ class Room : public engine::Object, private Audience {
   void Finish();
   // In a game of one's own nobody takes the places of those who leave.
   std::optional<BattleTeam> FindDesertedSide();
-  void TellResultsOncePaid();
+  void SendResultsOncePaid();
   void Close();
   void SetState(State state);
   void TickMembers();
@@ -114,17 +114,17 @@ class Room : public engine::Object, private Audience {
   void SendGameState(Guest& guest);
   void FillGameState(battle::GameStateForSpectatorRequestDataContract& state, const Fighter* receiver) const;
   void Chat(const Guest& guest, const battle::ChatMessageRequest& line);
-  void TellArrival(const Fighter& fighter);
+  void SendArrival(const Fighter& fighter);
   template <class Visit>
   void ForEachGuest(Visit visit) const;
   // To all who are there, with or without the game state.
-  void TellRoom(const engine::EventData& event) const;
-  // The fight's audience are those who have its state, and go on from it.
-  void TellAll(const engine::EventData& event, battle::Delivery delivery = {}) override;
-  void TellOthers(uint8_t client, const engine::EventData& event, battle::Delivery delivery = {}) override;
-  void TellEach(const std::function<std::optional<engine::EventData>(uint8_t client)>& eventFor,
-                battle::Delivery delivery) override;
-  void Tell(uint8_t client, const engine::EventData& event) override;
+  void SendToRoom(const engine::EventData& event) const;
+  // The fight's clients are those that have its state.
+  void SendToAll(const engine::EventData& event, battle::Delivery delivery = {}) override;
+  void SendToOthers(uint8_t client, const engine::EventData& event, battle::Delivery delivery = {}) override;
+  void SendToEach(const std::function<std::optional<engine::EventData>(uint8_t client)>& eventFor,
+                  battle::Delivery delivery) override;
+  void SendTo(uint8_t client, const engine::EventData& event) override;
   void Answer(uint8_t client, const engine::OperationResponse& response) override;
 
   const battle::RoomProperties _properties;
@@ -137,7 +137,7 @@ class Room : public engine::Object, private Audience {
   BattleTime _now, _stateSince, _startTime, _ledgersKept;
   bool _hasChanged = true;
   engine::EventData _results;  // as they stood at the end
-  bool _hasToldResults = false;
+  bool _hasSentResults = false;
   bool _hasHadTwoSides = false;
   int _unpaid = 0;                        // ledgers on their way to the accounts
   BotSkill _botSkill = BotSkill::Normal;  // chosen at the start

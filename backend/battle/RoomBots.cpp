@@ -33,7 +33,7 @@ void Room::FillWithBots() {
     const uint8_t actor = NextActor();
     Fighter& bot = _fight.Add(actor, Bots::Make({actor, PlayersLevel(), !hasSniper, names}), team);
     if (const Member* const owner = ChooseOwner()) _fight.HandOver(bot, owner->actor);
-    TellArrival(bot);
+    SendArrival(bot);
   }
 }
 
@@ -85,9 +85,9 @@ void Room::HandBotsOver() {
       if (isOrphan && bot.clientActor != 0) _fight.HandOver(bot, 0);
     } else if (isOrphan || owner->isStalled || CountBotsOf(*owner) > CountBotsOf(*next) + 1) {
       _fight.HandOver(bot, next->actor);
-      TellAll(MessageOf(PassBotEvent{.ActorID = next->actor,
-                                     .PassedBotActorID = bot.actor,
-                                     .GameModeMoney = bot.money > 0 ? std::optional(bot.money) : std::nullopt}));
+      SendToAll(MessageOf(PassBotEvent{.ActorID = next->actor,
+                                       .PassedBotActorID = bot.actor,
+                                       .GameModeMoney = bot.money > 0 ? std::optional(bot.money) : std::nullopt}));
     }
   }
 }

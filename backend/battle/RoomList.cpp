@@ -42,7 +42,7 @@ void RoomList::AddReader(ServerClient& client) {
   client.Send(MessageAbout(EventCode::RoomList, listed));
 }
 
-void RoomList::TellChanges(const std::vector<int>& roomIds) {
+void RoomList::SendChanges(const std::vector<int>& roomIds) {
   std::erase(_readers, nullptr);
   if (roomIds.empty() || _readers.empty()) return;
   const EncodedEvent message(MessageAbout(EventCode::RoomListUpdate, roomIds));

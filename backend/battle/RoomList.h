@@ -12,7 +12,7 @@ class RoomList {
   explicit RoomList(const Rooms& rooms) : _rooms(rooms) {}
 
   void AddReader(engine::ServerClient& client);
-  void TellChanges(const std::vector<int>& roomIds);
+  void SendChanges(const std::vector<int>& roomIds);
 
  private:
   engine::EventData MessageAbout(battle::EventCode code, const std::vector<int>& roomIds) const;

@@ -65,7 +65,7 @@ void Room::SendGameState(Guest& guest) {
     Fighter& fighter = *_fight.Find(member->actor);
     _fight.Retire(fighter);
     HandBotsOver();
-    fighter.ledger.ForgetWhatWasTold();
+    fighter.ledger.MarkAllAsUnsent();
 
     GameStateRequestEvent state;
     FillGameState(state, &fighter);
@@ -86,11 +86,11 @@ void Room::SendGameState(Guest& guest) {
   client.Send(MessageOf(MapWaypointsEvent{_fight.Rules().Waypoints()}));
   client.Send(MessageOf(_fight.GetDroppedWeapons().State()));
   // The newcomer was still loading when the others heard the results.
-  if (_hasToldResults) client.Send(_results);
+  if (_hasSentResults) client.Send(_results);
   guest.hasGameState = true;
   if (const Member* member = FindGuest(guest)) _fight.Rules().Expect(*_fight.Find(member->actor));
-  _fight.RetellHealth();
-  _fight.RetellKits();
+  _fight.ResendHealth();
+  _fight.ResendKits();
   HandBotsOver();
 }
 
@@ -120,7 +120,7 @@ void Room::Chat(const Guest& guest, const ChatMessageRequest& line) {
   const BattleTeam his = teamOf(*sender);
   const uint8_t team = line.Team == 0 || his == BattleTeam::None ? 0 : static_cast<uint8_t>(his);
   const EventData said = MessageOf(ChatEvent{sender->actor, line.Message, team, line.TargetActorNr});
-  if (team == 0 && line.TargetActorNr == 0) return TellRoom(said);
+  if (team == 0 && line.TargetActorNr == 0) return SendToRoom(said);
   const EncodedEvent message(said);
   for (const Member& member : _members) {
     const bool isMeant = line.TargetActorNr != 0 ? member.actor == line.TargetActorNr : teamOf(member) == his;
@@ -130,25 +130,25 @@ void Room::Chat(const Guest& guest, const ChatMessageRequest& line) {
 
 // A bot arrives under the number of the client that runs it, or under its own while none does. With his score the
 // scoreboards list him before his first spawn.
-void Room::TellArrival(const Fighter& fighter) {
-  TellAll(MessageOf(
+void Room::SendArrival(const Fighter& fighter) {
+  SendToAll(MessageOf(
       PlayerDataReadyEvent{fighter.Record(), fighter.clientActor != 0 ? fighter.clientActor : fighter.actor}));
-  TellAll(MessageOf(UpdateScoreEvent{{.PlayerScores = {{fighter.actor, fighter.ScoreRow()}}}}));
+  SendToAll(MessageOf(UpdateScoreEvent{{.PlayerScores = {{fighter.actor, fighter.ScoreRow()}}}}));
 }
 
-void Room::TellRoom(const EventData& event) const {
+void Room::SendToRoom(const EventData& event) const {
   const EncodedEvent message(event);
   ForEachGuest([&](Guest& guest) { guest.connection->Send(message); });
 }
 
-void Room::TellAll(const EventData& event, Delivery delivery) {
+void Room::SendToAll(const EventData& event, Delivery delivery) {
   const EncodedEvent message(event);
   ForEachGuest([&](Guest& guest) {
     if (guest.hasGameState) guest.connection->Send(message, delivery.isReliable, delivery.channel);
   });
 }
 
-void Room::TellOthers(uint8_t client, const EventData& event, Delivery delivery) {
+void Room::SendToOthers(uint8_t client, const EventData& event, Delivery delivery) {
   const EncodedEvent message(event);
   const Member* const spared = FindActor(client);
   ForEachGuest([&](Guest& guest) {
@@ -157,7 +157,7 @@ void Room::TellOthers(uint8_t client, const EventData& event, Delivery delivery)
   });
 }
 
-void Room::TellEach(const std::function<std::optional<EventData>(uint8_t client)>& eventFor, Delivery delivery) {
+void Room::SendToEach(const std::function<std::optional<EventData>(uint8_t client)>& eventFor, Delivery delivery) {
   const auto tell = [&](const Guest& guest, uint8_t client) {
     const std::optional<EventData> event = guest.hasGameState ? eventFor(client) : std::nullopt;
     if (event) guest.connection->Send(*event, delivery.isReliable, delivery.channel);
@@ -170,7 +170,7 @@ void Room::TellEach(const std::function<std::optional<EventData>(uint8_t client)
   }
 }
 
-void Room::Tell(uint8_t client, const EventData& event) {
+void Room::SendTo(uint8_t client, const EventData& event) {
   const Member* const member = FindActor(client);
   if (member && member->IsInBattle()) member->guest->connection->Send(event);
 }

@@ -54,7 +54,7 @@ bool Application::IsHere(int account) const {
   return std::ranges::any_of(Clients(), [&](const ServerClient* client) { return IdOf(*client) == account; });
 }
 
-void Application::Tell(int account, const EventData& event) const {
+void Application::SendTo(int account, const EventData& event) const {
   for (ServerClient* client : Clients()) {
     if (IdOf(*client) == account) client->Send(event);
   }

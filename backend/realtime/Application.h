@@ -28,7 +28,7 @@ class Application {
 
   std::vector<engine::ServerClient*> Clients() const;
   // To every client of this player; nobody hears it where there is none.
-  void Tell(int account, const engine::EventData& event) const;
+  void SendTo(int account, const engine::EventData& event) const;
   static int IdOf(const engine::ServerClient& client);
 
   Accounts& _accounts;

@@ -43,7 +43,7 @@ void Clans::OnOperation(ServerClient& client, Account& account, const OperationR
     case clan::OperationCode::ChangeState:
       room = request.parameters.Get<int>(ClanKey::RoomId);
       server = request.parameters.Get<int>(ClanKey::ServerIpV4);
-      return TellRoom(clan, MessageOf(clan::EvChangeState{PresenceOf(account.Id()), room, server}));
+      return SendToRoom(clan, MessageOf(clan::EvChangeState{PresenceOf(account.Id()), room, server}));
     case clan::OperationCode::GetStates: {
       clan::GetStatesResponse response;
       for (const auto& [id, other] : _places) {
@@ -81,22 +81,22 @@ void Clans::Chat(const Account& account, const std::string& line) {
   std::deque<EventData>& lines = _lines[account.clan];
   lines.push_back(event);
   if (lines.size() > kKeptLines) lines.pop_front();
-  TellRoom(account.clan, event);
+  SendToRoom(account.clan, event);
 }
 
 void Clans::OnLeave(Account& account) {
   const auto place = _places.extract(account.Id());
-  if (place) TellRoom(place.mapped().clan, MessageOf(clan::EvUnjoin{PresenceOf(account.Id())}));
+  if (place) SendToRoom(place.mapped().clan, MessageOf(clan::EvUnjoin{PresenceOf(account.Id())}));
   _pace.Forget(account.Id());
 }
 
-void Clans::TellRoom(int clan, const EventData& event) const {
+void Clans::SendToRoom(int clan, const EventData& event) const {
   for (const auto& [id, place] : _places) {
-    if (place.clan == clan) Tell(id, event);
+    if (place.clan == clan) SendTo(id, event);
   }
 }
 
-void Clans::TellAdmitted(const Account& member) const {
+void Clans::SendAdmission(const Account& member) const {
   const OperationResponse message{
       .code = static_cast<uint8_t>(clan::OperationCode::AcceptInvite),
       .parameters = WriteRecord(clan::LocalUserJoinRequestAcceptedResponse{.ClanID = member.clan})};

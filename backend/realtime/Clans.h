@@ -19,9 +19,9 @@ class Clans : public Application {
   std::string ApproveEntry(const Account& member) const;
 
   static clan::EventBase About(int user);  // now
-  void TellRoom(int clan, const engine::EventData& event) const;
+  void SendToRoom(int clan, const engine::EventData& event) const;
   // To one who has asked to be let in, and is a member now: his client then enters the room.
-  void TellAdmitted(const Account& member) const;
+  void SendAdmission(const Account& member) const;
   void ShutOut(int user) { _places.erase(user); }  // of his clan's room
 
  protected:

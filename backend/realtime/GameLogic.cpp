@@ -97,13 +97,14 @@ bool GameLogic::Save(Account& account, gamelogic::UserSaveData changes) {
   }
   const Dictionary record = WriteRecord(changes);
   if (!record.Empty())
-    Tell(account.Id(), MakeEvent(account, gamelogic::GameLogicEventCode::OnSave, {{GameLogicKey::SaveResult, record}}));
+    SendTo(account.Id(),
+           MakeEvent(account, gamelogic::GameLogicEventCode::OnSave, {{GameLogicKey::SaveResult, record}}));
   return true;
 }
 
 void GameLogic::ReportError(const Account& account, GameLogicErrorType type, const std::string& message) const {
-  Tell(account.Id(), MakeEvent(account, gamelogic::GameLogicEventCode::OnError,
-                               {{GameLogicKey::ErrorType, type}, {GameLogicKey::ErrorMessage, message}}));
+  SendTo(account.Id(), MakeEvent(account, gamelogic::GameLogicEventCode::OnError,
+                                 {{GameLogicKey::ErrorType, type}, {GameLogicKey::ErrorMessage, message}}));
 }
 
 }  // namespace backend

@@ -71,12 +71,12 @@ int64_t Social::Now() {
 void Social::OnEnter(Account& account) {
   // The server that the player was on may have died without a word.
   LeaveAll(account);
-  TellState(account, UserOnlineStatus::Online);
+  SendState(account, UserOnlineStatus::Online);
 }
 
 void Social::OnLeave(Account& account) {
   LeaveAll(account);
-  TellState(account, UserOnlineStatus::Offline);
+  SendState(account, UserOnlineStatus::Offline);
   _pace.Forget(account.Id());
 }
 
@@ -167,17 +167,17 @@ void Social::ChangeFriends(const Call& call) {
     event.Friend = EntryOf(self.Id());
   }
   call.Answer(response);
-  Tell(other->Id(), {.code = static_cast<uint8_t>(relation.event), .parameters = WriteRecord(event)});
+  SendTo(other->Id(), {.code = static_cast<uint8_t>(relation.event), .parameters = WriteRecord(event)});
   if (code != social::OperationCode::AcceptFriendRequest) return;
   // What they have heard of each other so far is from the moment when one of them asked.
-  Tell(self.Id(), StateEventOf(other->Id(), StateOf(other->Id())));
-  Tell(other->Id(), StateEventOf(self.Id(), StateOf(self.Id())));
+  SendTo(self.Id(), StateEventOf(other->Id(), StateOf(other->Id())));
+  SendTo(other->Id(), StateEventOf(self.Id(), StateOf(self.Id())));
 }
 
-void Social::TellRemoved(int user, const std::vector<int>& friends) {
+void Social::SendRemoval(int user, const std::vector<int>& friends) {
   const social::AddFriendEvent event{{.UserID = user, .Time = Now()}};
   for (const int other : friends) {
-    Tell(other, {.code = static_cast<uint8_t>(social::EventCode::RemoveFriend), .parameters = WriteRecord(event)});
+    SendTo(other, {.code = static_cast<uint8_t>(social::EventCode::RemoveFriend), .parameters = WriteRecord(event)});
   }
 }
 
@@ -190,7 +190,7 @@ void Social::SendPrivateMessage(const Call& call) {
   if (!MaySay(call.account, line)) return call.Refuse(social::ReturnCode::InvalidOperation);
   const social::PrivateChatMsgEvent event{{.UserID = call.account.Id(), .Time = Now()}, line};
   call.Answer(social::OperationFriendResponse{.UserId = other});
-  Tell(other, MessageOf(event));
+  SendTo(other, MessageOf(event));
 }
 
 bool Social::MaySay(const Account& account, const std::string& line) {
@@ -206,16 +206,16 @@ void Social::ChangeState(const Call& call) {
   } else {
     _rooms[call.account.Id()] = room;
   }
-  TellState(call.account, room == 0 ? UserOnlineStatus::Online : UserOnlineStatus::InBattle);
+  SendState(call.account, room == 0 ? UserOnlineStatus::Online : UserOnlineStatus::InBattle);
 }
 
 EventData Social::StateEventOf(int user, UserOnlineStatus state) {
   return MessageOf(social::ChangePlayerStateEvent{{.UserID = user, .Time = Now()}, state});
 }
 
-void Social::TellState(const Account& account, UserOnlineStatus state) {
+void Social::SendState(const Account& account, UserOnlineStatus state) {
   const EventData event = StateEventOf(account.Id(), state);
-  for (const int user : account.friends) Tell(user, event);
+  for (const int user : account.friends) SendTo(user, event);
 }
 
 }  // namespace backend

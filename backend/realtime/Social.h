@@ -16,7 +16,7 @@ class Social : public Application {
   // The members' user ids; none unless this owner has that squad.
   std::vector<int> MembersOfSquad(int squad, int owner) const;
   size_t SquadCount() const { return _squads.size(); }
-  void TellRemoved(int user, const std::vector<int>& friends);  // his account is gone
+  void SendRemoval(int user, const std::vector<int>& friends);  // his account is gone
 
  protected:
   void OnEnter(Account& account) override;
@@ -59,7 +59,7 @@ class Social : public Application {
   bool MaySay(const Account& account, const std::string& line);
   UserOnlineStatus StateOf(int user) const;
   engine::EventData StateEventOf(int user, UserOnlineStatus state);
-  void TellState(const Account& account, UserOnlineStatus state);
+  void SendState(const Account& account, UserOnlineStatus state);
   void LeaveAll(const Account& account);  // battle and squad
   engine::Dictionary EntryOf(int user) const;
 
@@ -76,7 +76,7 @@ class Social : public Application {
   social::JoinSquadEvent JoinEventOf(const Squad& squad, const social::SquadPlayerEntry& member);
   void RemoveMember(Squad& squad, int member);
   Squad* SquadOf(int member);
-  void TellSquad(const Squad& squad, const engine::EventData& event) const;
+  void SendToSquad(const Squad& squad, const engine::EventData& event) const;
 
   // Players may send two lines in one moment: each gets a time of its own.
   int64_t Now();

@@ -56,8 +56,8 @@ Social::Squad* Social::SquadOf(int member) {
   return nullptr;
 }
 
-void Social::TellSquad(const Squad& squad, const EventData& event) const {
-  for (const social::SquadPlayerEntry& member : squad.members) Tell(member.UserId, event);
+void Social::SendToSquad(const Squad& squad, const EventData& event) const {
+  for (const social::SquadPlayerEntry& member : squad.members) SendTo(member.UserId, event);
 }
 
 social::SquadPlayerEntry Social::Introduce(const Account& account) const {
@@ -106,7 +106,7 @@ void Social::CreateSquad(const Call& call) {
                                       .members = {Introduce(call.account)}};
   call.Answer(social::OperationSquadResponse{squad.id, squad.type, squad.mode, squad.map});
   // The client learns from this event that it is in.
-  TellSquad(squad, MessageOf(JoinEventOf(squad, squad.members.front())));
+  SendToSquad(squad, MessageOf(JoinEventOf(squad, squad.members.front())));
 }
 
 bool Social::IsInvited(int user, int squad) const {
@@ -128,7 +128,7 @@ void Social::JoinSquad(const Call& call) {
   if (!squad.HasPlace()) return call.Refuse(social::ReturnCode::SquadMemberLimit);
   _invitations.erase(self);
   const social::SquadPlayerEntry member = Introduce(call.account);
-  TellSquad(squad, MessageOf(JoinEventOf(squad, member)));
+  SendToSquad(squad, MessageOf(JoinEventOf(squad, member)));
   squad.members.push_back(member);
   social::Entries players;
   for (const social::SquadPlayerEntry& player : squad.members) players.push_back(WriteRecord(player));
@@ -145,7 +145,7 @@ void Social::LeaveSquad(const Call& call) {
 void Social::RemoveMember(Squad& squad, int member) {
   std::erase_if(squad.members, [&](const social::SquadPlayerEntry& entry) { return entry.UserId == member; });
   if (squad.owner == member) squad.owner = 0;
-  TellSquad(squad, MessageOf(social::LeaveSquadEvent{{.UserID = member, .Time = Now()}, squad.id}));
+  SendToSquad(squad, MessageOf(social::LeaveSquadEvent{{.UserID = member, .Time = Now()}, squad.id}));
   if (squad.members.empty()) _squads.erase(squad.id);
 }
 
@@ -159,7 +159,7 @@ void Social::ChangeSquad(const Call& call) {
       const auto line = call.request.parameters.Get<std::string>(SocialKey::Message);
       if (!MaySay(call.account, line)) return call.Refuse(social::ReturnCode::InvalidOperation);
       call.Answer(social::OperationSquadResponse{squad->id, squad->type, squad->mode, squad->map});
-      return TellSquad(*squad, MessageOf(social::ChatSquadEvent{{.UserID = self, .Time = Now()}, squad->id, line}));
+      return SendToSquad(*squad, MessageOf(social::ChatSquadEvent{{.UserID = self, .Time = Now()}, squad->id, line}));
     }
     case social::OperationCode::Invite2Squad:
       return InviteToSquad(call, *squad);
@@ -183,8 +183,8 @@ void Social::InviteToSquad(const Call& call, const Squad& squad) {
   invitations.push_back({squad.id, Time::UtcMilliseconds()});
   const social::SquadPlayerEntry inviter = Introduce(self);
   call.Answer(social::Invite2SquadResponse{other->Id()});
-  Tell(other->Id(), MessageOf(social::Invite2SquadEvent{
-                        {.UserID = self.Id(), .Time = Now()}, squad.id, self.Id(), inviter.Name, inviter.Tag}));
+  SendTo(other->Id(), MessageOf(social::Invite2SquadEvent{
+                          {.UserID = self.Id(), .Time = Now()}, squad.id, self.Id(), inviter.Name, inviter.Tag}));
 }
 
 void Social::ChangeSquadAsOwner(const Call& call, Squad& squad) {
@@ -201,13 +201,13 @@ void Social::ChangeSquadAsOwner(const Call& call, Squad& squad) {
       squad.mode = options.mode;
       squad.map = options.map;
       answer();
-      return TellSquad(squad, MessageOf(social::ChangeOptionSquadEvent{now, squad.type, squad.mode, squad.map}));
+      return SendToSquad(squad, MessageOf(social::ChangeOptionSquadEvent{now, squad.type, squad.mode, squad.map}));
     }
     case social::OperationCode::ReadyBattleSquad: {
       const social::BattleSquadReadyEvent event{now, squad.id, parameters.Get<int>(SocialKey::BattleSquadId),
                                                 parameters.Get<std::string>(SocialKey::ServerId)};
       answer();
-      return TellSquad(squad, MessageOf(event));
+      return SendToSquad(squad, MessageOf(event));
     }
     default:
       return ChangeMember(call, squad);
@@ -223,11 +223,11 @@ void Social::ChangeMember(const Call& call, Squad& squad) {
     if (team != 1 && team != 2) return call.Refuse(social::ReturnCode::InvalidOperation);
     member->Team = team;
     call.Answer(social::OperationChangeTeamSquadResponse{other, team});
-    return TellSquad(squad, MessageOf(social::ChangeTeamSquadEvent{{.UserID = other, .Time = Now()}, team}));
+    return SendToSquad(squad, MessageOf(social::ChangeTeamSquadEvent{{.UserID = other, .Time = Now()}, team}));
   }
   if (other == squad.owner) return call.Refuse(social::ReturnCode::InvalidOperation);
   call.Answer(social::KickFromSquadResponse{other});
-  TellSquad(squad, MessageOf(social::KickSquadEvent{{.UserID = other, .Time = Now()}, squad.id, squad.owner}));
+  SendToSquad(squad, MessageOf(social::KickSquadEvent{{.UserID = other, .Time = Now()}, squad.id, squad.owner}));
   squad.members.erase(member);
 }
 

@@ -82,7 +82,7 @@ std::string ReplyEntered(const Request& request) {
 std::string Join(const Request& request, Clan& clan) {
   Account& self = request.Player();
   Admit(request, self, clan);
-  request.backend.clans.TellRoom(
+  request.backend.clans.SendToRoom(
       clan.id, MessageOf(clan::EvJoin{Introduce(Clans::About(self.Id()), self, clan.RankOf(self.Id())), clan.id}));
   return ReplyEntered(request);
 }
@@ -119,8 +119,8 @@ std::string AskToEnter(const Request& request) {
   }
   clan->applicants.push_back({self.Id(), Now()});
   accounts.Store({}, clan);
-  request.backend.clans.TellRoom(clan->id, MessageOf(clan::EvAddInvite{Clans::About(self.Id()), self.Id(),
-                                                                       self.info.trop, self.info.un, self.info.lvl}));
+  request.backend.clans.SendToRoom(clan->id, MessageOf(clan::EvAddInvite{Clans::About(self.Id()), self.Id(),
+                                                                         self.info.trop, self.info.un, self.info.lvl}));
   return Reply(Code::NONE);
 }
 
@@ -165,7 +165,7 @@ struct ClanAction {
   Clan& clan;
   MemberAccessLevel rank;
 
-  void Tell(const auto& event) const { room.TellRoom(clan.id, MessageOf(event)); }
+  void SendToRoom(const auto& event) const { room.SendToRoom(clan.id, MessageOf(event)); }
   clan::EventBase ByMe() const { return Clans::About(self.Id()); }
   // Another member, or null.
   Account* Member() const {
@@ -193,8 +193,8 @@ Code Accept(const ClanAction& action) {
   if (applicant->clan != 0) return Code::CLAN_ALREADY_IN_CLAN;
   if (IsFull(action.accounts, action.clan)) return Code::CLAN_MEMBER_MAX_COUNT;
   Admit(action.request, *applicant, action.clan);
-  action.Tell(clan::EvAcceptInvite{Introduce(action.ByMe(), *applicant, MemberAccessLevel::User)});
-  action.room.TellAdmitted(*applicant);
+  action.SendToRoom(clan::EvAcceptInvite{Introduce(action.ByMe(), *applicant, MemberAccessLevel::User)});
+  action.room.SendAdmission(*applicant);
   return Code::NONE;
 }
 
@@ -205,7 +205,7 @@ Code Decline(const ClanAction& action) {
     return Code::NONE;
   }
   action.accounts.Store({}, &action.clan);
-  action.Tell(clan::EvDeclineInvite{action.ByMe(), user, user});
+  action.SendToRoom(clan::EvDeclineInvite{action.ByMe(), user, user});
   return Code::NONE;
 }
 
@@ -213,7 +213,7 @@ void PutOut(const ClanAction& action, Account& member, const auto& event) {
   member.clan = 0;
   action.clan.Forget(member.Id());
   action.accounts.Store({&member}, &action.clan);
-  action.Tell(event);
+  action.SendToRoom(event);
   action.room.ShutOut(member.Id());
 }
 
@@ -244,7 +244,7 @@ Code ChangeRank(const ClanAction& action) {
   }
   action.clan.ranks[member->Id()] = static_cast<int>(wanted);
   action.accounts.Store({}, &action.clan);
-  action.Tell(clan::EvChangeMemberLevel{action.ByMe(), member->Id(), wanted});
+  action.SendToRoom(clan::EvChangeMemberLevel{action.ByMe(), member->Id(), wanted});
   return Code::NONE;
 }
 
@@ -260,7 +260,7 @@ Code ChangeAccess(const ClanAction& action) {
   action.clan.minLevel = level;
   action.clan.minTrophies = trophies;
   action.accounts.Store({}, &action.clan);
-  action.Tell(clan::EvChangeAccess{action.ByMe(), static_cast<ClanAccessType>(type), level, trophies});
+  action.SendToRoom(clan::EvChangeAccess{action.ByMe(), static_cast<ClanAccessType>(type), level, trophies});
   return Code::NONE;
 }
 
@@ -280,7 +280,7 @@ Code ChangeNameAndTag(const ClanAction& action) {
   action.clan.name = name;
   action.clan.tag = tag;
   action.accounts.Store({&action.self}, &action.clan);
-  action.Tell(clan::EvChangeNameTag{action.ByMe(), name, tag});
+  action.SendToRoom(clan::EvChangeNameTag{action.ByMe(), name, tag});
   return Code::NONE;
 }
 
@@ -290,7 +290,7 @@ Code ChangeDescription(const ClanAction& action) {
   if (!ClanRules::IsDescription(text)) return Code::SYSTEM_ERROR;
   action.clan.description = text;
   action.accounts.Store({}, &action.clan);
-  action.Tell(clan::EvChangeDescription{action.ByMe(), text});
+  action.SendToRoom(clan::EvChangeDescription{action.ByMe(), text});
   return Code::NONE;
 }
 
@@ -302,7 +302,7 @@ Code ChangeLogo(const ClanAction& action) {
   }
   action.clan.logo = logo->i;
   action.accounts.Store({}, &action.clan);
-  action.Tell(clan::EvChangeLogo{action.ByMe(), logo->i});
+  action.SendToRoom(clan::EvChangeLogo{action.ByMe(), logo->i});
   return Code::NONE;
 }
 
@@ -319,7 +319,7 @@ Code Upgrade(const ClanAction& action) {
   ++action.clan.level;
   action.clan.upgradedBy = action.self.Id();
   action.accounts.Store({&action.self}, &action.clan);
-  action.Tell(clan::EvUpgradeClan{action.ByMe(), action.clan.level, action.clan.MostMembers()});
+  action.SendToRoom(clan::EvUpgradeClan{action.ByMe(), action.clan.level, action.clan.MostMembers()});
   return Code::NONE;
 }
 
@@ -353,7 +353,7 @@ std::string AskForCopies(const Request& request) {
   clan->wishes.push_back(wish);
   self.nextWish = Now() + NumberSetting(Configuration::SETTING_CLAN_BLUEPRINT_REQUEST_TIMEOUT);
   accounts.Store({&self}, clan);
-  request.backend.clans.TellRoom(
+  request.backend.clans.SendToRoom(
       clan->id, MessageOf(clan::EvBlueprintRequest{Clans::About(self.Id()), wish.id, wish.blueprint, wish.most}));
   return ReplyWished(wish);
 }
@@ -376,7 +376,7 @@ Code GiveCopies(const ClanAction& action) {
   wish->count += count;
   const int id = wish->id;
   action.accounts.Store({&action.self, receiver}, &action.clan);
-  action.Tell(clan::EvDonateBlueprint{action.ByMe(), id, count});
+  action.SendToRoom(clan::EvDonateBlueprint{action.ByMe(), id, count});
   return Code::NONE;
 }
 

@@ -31,14 +31,14 @@ enum class Step : uint8_t {
   Leave  // actor
 };
 
-class Spectator : public Audience {
+class Spectator : public BattleClients {
  public:
-  void TellAll(const EventData& event, battle::Delivery) override { Read(event); }
-  void TellOthers(uint8_t, const EventData& event, battle::Delivery) override { Read(event); }
-  void TellEach(const std::function<std::optional<EventData>(uint8_t)>& eventFor, battle::Delivery) override {
+  void SendToAll(const EventData& event, battle::Delivery) override { Read(event); }
+  void SendToOthers(uint8_t, const EventData& event, battle::Delivery) override { Read(event); }
+  void SendToEach(const std::function<std::optional<EventData>(uint8_t)>& eventFor, battle::Delivery) override {
     if (const auto event = eventFor(1)) Read(*event);
   }
-  void Tell(uint8_t, const EventData& event) override { Read(event); }
+  void SendTo(uint8_t, const EventData& event) override { Read(event); }
   void Answer(uint8_t, const OperationResponse& response) override {
     Read(MakeMessage(MessageKind::Response, response.code, response.returnCode, Value(response.debugMessage),
                      Value(response.parameters)));

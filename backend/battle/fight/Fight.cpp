@@ -42,11 +42,11 @@ bool IsLoud(OperationCode code) {
 
 }  // namespace
 
-Fight::Fight(const RoomProperties& properties, int durationMSec, const BattleSettings& settings, Audience& audience,
+Fight::Fight(const RoomProperties& properties, int durationMSec, const BattleSettings& settings, BattleClients& clients,
              BattleTime now)
     : _properties(properties),
       _settings(settings),
-      _audience(audience),
+      _clients(clients),
       _rewards(ModeTuning::RewardsOf(properties.GameMode)),
       _places(MapPlaces::Of(properties.MapSystemName)),
       _collision(MapCollision::Of(properties.MapSystemName)),
@@ -69,7 +69,7 @@ Fight::~Fight() = default;
 void Fight::Begin() {
   _phase = Phase::Fighting;
   // For whoever has not waited for the start to ask for the state.
-  Tell(WorldStateEvent{{.StartTime = OnServersClock(_now), .WorldState = WorldStateType::Play}});
+  SendToAll(WorldStateEvent{{.StartTime = OnServersClock(_now), .WorldState = WorldStateType::Play}});
 }
 
 void Fight::KillAll() {
@@ -84,15 +84,15 @@ void Fight::KillAll() {
 
 void Fight::ResetScores() {
   for (Fighter& fighter : _fighters) {
-    fighter.ledger.ForgetWhatWasEarned();
+    fighter.ledger.ResetEarnings();
     fighter.unansweredKills.clear();
     fighter.money = 0;
     fighter.hasScoreChanged = true;
   }
   for (auto& [team, points] : teamScores) points = 0;
   _hasBloodFlowed = false;
-  Tell(ResetPlayersScoresEvent{});
-  Tell(ResetTeamsScoresEvent{});
+  SendToAll(ResetPlayersScoresEvent{});
+  SendToAll(ResetTeamsScoresEvent{});
 }
 
 template <class Request, void (Fight::*Handle)(Fighter&, const Request&)>
@@ -186,8 +186,8 @@ void Fight::Tick() {
   _killstreaks.Tick();
   _droppedWeapons.Tick();
   _rules->Tick();
-  TellChanges();
-  TellSnapshot();
+  SendChanges();
+  SendSnapshot();
 }
 
 void Fight::Forfeit(BattleTeam leavers) {
@@ -210,7 +210,7 @@ float Fight::ShareOfPlay(const Fighter& fighter) const {
 }
 
 void Fight::End(bool isRated) {
-  TellChanges();
+  SendChanges();
   _phase = Phase::Ended;
   _endedAt = _now;
   // All of them first: a reward must not change the places of the others.
@@ -248,7 +248,7 @@ Fighter& Fight::Add(uint8_t actor, Dossier dossier, BattleTeam team) {
 
 void Fight::Retire(Fighter& fighter) {
   fighter.spawnWish.reset();
-  fighter.toldKit = {};
+  fighter.sentKit = {};
   _killstreaks.OnLeaving(fighter);
   _units.OnLeaving(fighter);
   if (!fighter.life) return;
@@ -280,7 +280,7 @@ void Fight::HandOver(Fighter& bot, uint8_t clientActor) {
   _units.OnHandOver(bot);
   bot.clientActor = clientActor;
   bot.lastHeardAt = _now;
-  bot.toldKit = {};  // his new client takes his speeds from it
+  bot.sentKit = {};  // his new client takes his speeds from it
   if (bot.life) bot.life->lastSequence.reset();
 }
 
@@ -318,7 +318,7 @@ void Fight::CountAction(Fighter& fighter, PlayerAction action, int times) const 
 
 std::optional<gamelogic::UserSaveData> Fight::CloseLedger(Fighter& fighter) const {
   if (!HasBegun() || fighter.IsBot()) return std::nullopt;
-  if (_rules->IsWarmingUp()) fighter.ledger.ForgetWhatWasEarned();
+  if (_rules->IsWarmingUp()) fighter.ledger.ResetEarnings();
   return fighter.ledger.Close(std::min(_now, _endedAt) - std::max(fighter.cameAt, _rules->BeganAt()));
 }
 
@@ -367,32 +367,32 @@ void Fight::ServeHeldUp(Fighter& fighter) {
 
 // --- what is told of all of them
 
-void Fight::TellPace(const Fighter& fighter) {
+void Fight::SendSpeedFactor(const Fighter& fighter) {
   const float pace = fighter.life->suitPace * fighter.life->rushPace;
-  _audience.Tell(fighter.clientActor, MessageOf(UpdatePlayerSpeedMovementMultiplierEvent{fighter.actor, pace}));
+  _clients.SendTo(fighter.clientActor, MessageOf(UpdatePlayerSpeedMovementMultiplierEvent{fighter.actor, pace}));
 }
 
-void Fight::TellChanges() {
+void Fight::SendChanges() {
   UpdateScoreEvent scores;
   for (Fighter& fighter : _fighters) {
     if (std::exchange(fighter.hasScoreChanged, false)) scores.PlayerScores[fighter.actor] = fighter.ScoreRow();
     if (!fighter.life || !std::exchange(fighter.life->hasHealthChanged, false)) continue;
     const Vitals has = fighter.life->vitals, full = fighter.FullVitals();
     UpdatePlayerHealthEvent update{.ActorNr = fighter.actor, .Health = has.health, .Energy = has.armour};
-    if (std::exchange(fighter.life->toldFull, full) != full) {
+    if (std::exchange(fighter.life->sentFullVitals, full) != full) {
       update.MaxHealth = full.health;
       update.MaxEnergy = full.armour;
     }
-    _audience.TellAll(MessageOf(update));
+    _clients.SendToAll(MessageOf(update));
   }
-  if (scores.PlayerScores.empty() && teamScores == _toldTeamScores) return;
-  if (!teamScores.empty()) scores.TeamScores = {_toldTeamScores = teamScores};
-  _audience.TellAll(MessageOf(scores));
+  if (scores.PlayerScores.empty() && teamScores == _sentTeamScores) return;
+  if (!teamScores.empty()) scores.TeamScores = {_sentTeamScores = teamScores};
+  _clients.SendToAll(MessageOf(scores));
 }
 
 // Each snapshot is whole, so that a lost one costs nothing. A client knows best where the fighters stand that it runs.
 // While it runs all who live, it only sets its clock by it.
-void Fight::TellSnapshot() {
+void Fight::SendSnapshot() {
   constexpr int kTicksOfItsClock = 8;
   SnapshotEvent snapshot{.TickID = ++_tick};
   const auto snapshotFor = [&](uint8_t client) -> std::optional<EventData> {
@@ -406,7 +406,7 @@ void Fight::TellSnapshot() {
     if (snapshot.ActorIDs.empty() && _tick % kTicksOfItsClock != 0) return std::nullopt;
     return MessageOf(snapshot);
   };
-  _audience.TellEach(snapshotFor, MoveNewRequest::SentAs);
+  _clients.SendToEach(snapshotFor, MoveNewRequest::SentAs);
 }
 
 // Bots stand under their own numbers: nobody runs them for this, and whoever does is told afterwards.
@@ -428,24 +428,24 @@ void Fight::FillState(GameStateForSpectatorRequestDataContract& state, const Fig
   _rules->FillState(state.GameModeData, receiver);
 }
 
-void Fight::RetellKits() {
+void Fight::ResendKits() {
   for (Fighter& fighter : _fighters) {
-    if (!fighter.life) fighter.toldKit = {};
+    if (!fighter.life) fighter.sentKit = {};
   }
 }
 
-void Fight::RetellHealth() {
+void Fight::ResendHealth() {
   for (Fighter& fighter : _fighters) {
     if (!fighter.life || fighter.life->vitals == fighter.FullVitals()) continue;
     fighter.life->hasHealthChanged = true;
-    fighter.life->toldFull.reset();
+    fighter.life->sentFullVitals.reset();
   }
 }
 
 WorldStateEvent Fight::Results() const {
   PlayersScoresDataContract players;
   for (const Fighter& fighter : _fighters) {
-    players.Scores[fighter.UserID()] = {fighter.ScoreRow(), fighter.UserID(), fighter.ledger.Untold()};
+    players.Scores[fighter.UserID()] = {fighter.ScoreRow(), fighter.UserID(), fighter.ledger.UnsentRewards()};
   }
   return {{.StartTime = OnServersClock(_endedAt),
            .WorldState = WorldStateType::Finish,

@@ -30,8 +30,8 @@ class Fight {
   static constexpr float kPlaceScale = 100;  // places travel in hundredths of a metre
 
   // The mode is one that is played. It lasts so long, unless the scores end it sooner.
-  Fight(const battle::RoomProperties& properties, int durationMSec, const BattleSettings& settings, Audience& audience,
-        BattleTime now);
+  Fight(const battle::RoomProperties& properties, int durationMSec, const BattleSettings& settings,
+        BattleClients& clients, BattleTime now);
   ~Fight();
 
   // --- Its course. The clock is set before whatever is done.
@@ -78,8 +78,8 @@ class Fight {
   // --- For those who come, and at the end
   void FillState(battle::GameStateForSpectatorRequestDataContract& state, const Fighter* receiver) const;
   // A client takes the health in the state for the most that each has. The next tick tells it better.
-  void RetellHealth();
-  void RetellKits();  // with each one's next spawn: somebody has come who does not know them
+  void ResendHealth();
+  void ResendKits();  // with each one's next spawn: somebody has come who does not know them
   battle::WorldStateEvent Results() const;
 
   // --- For the rules
@@ -89,20 +89,20 @@ class Fight {
   const BattleRules& Rules() const { return *_rules; }
   const MapPlaces* Places() const { return _places.Get(); }  // null for a map that has none
   const MapCollision& Collision() const { return _collision; }
-  Audience& GetAudience() { return _audience; }
+  BattleClients& Clients() { return _clients; }
   Units& GetUnits() { return _units; }
   DroppedWeapons& GetDroppedWeapons() { return _droppedWeapons; }
   Supplies& GetSupplies() { return _supplies; }
   Killstreaks& GetKillstreaks() { return _killstreaks; }
   Projectiles& GetProjectiles() { return _projectiles; }
   template <class Event>
-  void Tell(const Event& event) {
-    _audience.TellAll(battle::MessageOf(event));
+  void SendToAll(const Event& event) {
+    _clients.SendToAll(battle::MessageOf(event));
   }
   // Who acts in an operation: the client's own player, or a bot that it runs. Null for any other.
   Fighter* FindActing(uint8_t client, std::optional<uint8_t> bot);
   void Kill(Fighter& victim, const Cause& cause);  // of the living
-  void TellPace(const Fighter& fighter);           // the living's, to the client that moves him
+  void SendSpeedFactor(const Fighter& fighter);    // the living's, to the client that moves him
   // A client asks to spawn only while it is dead. So whatever comes next begins with this, which counts for nothing,
   // and leaves nothing on the ground.
   void KillAll();
@@ -133,8 +133,8 @@ class Fight {
   void HoldUp(Fighter& fighter, std::function<void()> act);
   void ServeHeldUp(Fighter& fighter);
   float ShareOfPlay(const Fighter& fighter) const;
-  void TellChanges();
-  void TellSnapshot();
+  void SendChanges();
+  void SendSnapshot();
 
   // In FightLives.cpp.
   void AskToSpawn(Fighter& fighter, const battle::SpawnRequest& request);
@@ -176,7 +176,7 @@ class Fight {
 
   const battle::RoomProperties _properties;
   const BattleSettings& _settings;
-  Audience& _audience;
+  BattleClients& _clients;
   const RewardTable& _rewards;
   const engine::Ref<const MapPlaces> _places;
   const MapCollision& _collision;
@@ -193,7 +193,7 @@ class Fight {
   Supplies _supplies{*this};
   Killstreaks _killstreaks{*this};
   Projectiles _projectiles{*this};
-  std::map<BattleTeam, int> _toldTeamScores;
+  std::map<BattleTeam, int> _sentTeamScores;
   bool _hasBloodFlowed = false, _isForfeited = false;
   const std::unique_ptr<BattleRules> _rules;  // it may look at all of the above
 };

@@ -104,7 +104,7 @@ void Fight::Kill(Fighter& victim, const Cause& cause) {
     left.health = std::max(left.health, std::min(left.health + killer.gear.healthForKill, killer.FullVitals().health));
     killer.life->hasHealthChanged = true;
   }
-  _audience.TellAll(MessageOf(event));
+  _clients.SendToAll(MessageOf(event));
   _killstreaks.OnDeath(victim);
   _rules->OnKill(killer, victim, cause);
 }
@@ -137,7 +137,7 @@ void Fight::SufferImpacts(Fighter& victim) {
     const Vitals lost = Hurt(victim, {.base = whole, .penetration = 1}, impact.cause);
     ImpactEvent event{victim.actor, impact.stats.type, lost.health, lost.armour};
     if (impact.stats.strength != 0) event.ImpactValue = impact.stats.strength;
-    _audience.TellAll(MessageOf(event));
+    _clients.SendToAll(MessageOf(event));
   }
   std::erase_if(victim.life->impacts, [](const Life::Impact& impact) { return impact.next >= impact.until; });
   KillTheFallen();
@@ -237,7 +237,7 @@ Fighter* Fight::FindAssistant(const Fighter& victim, const Fighter& killer) {
 
 void Fight::Reward(Fighter& fighter, RewardType reward) {
   if (Book(fighter, {reward}).empty()) return;
-  _audience.Tell(fighter.clientActor, MessageOf(ApplyRewardsEvent{{reward}, fighter.BotNumber()}));
+  _clients.SendTo(fighter.clientActor, MessageOf(ApplyRewardsEvent{{reward}, fighter.BotNumber()}));
 }
 
 // A medal; and where flags or points are fought for, all that brings points.

@@ -67,11 +67,11 @@ void Fight::SpawnIfAllowed(Fighter& fighter) {
   SpawnDC spawn = SpawnOf(fighter);
   spawn.Transform->RotationY = place.Heading;
   Dictionary kit = WriteRecord(fighter.gear.kit);
-  if (fighter.toldKit.Empty() || fighter.gear.isTold.value_or(kit != fighter.toldKit)) {
+  if (fighter.sentKit.Empty() || fighter.gear.isKitSent.value_or(kit != fighter.sentKit)) {
     spawn.UserKits = fighter.gear.kit;
-    fighter.toldKit = std::move(kit);
+    fighter.sentKit = std::move(kit);
   }
-  Tell(SpawnEvent{fighter.actor, std::move(spawn)});
+  SendToAll(SpawnEvent{fighter.actor, std::move(spawn)});
   _rules->OnSpawn(fighter);
 }
 
@@ -99,7 +99,7 @@ SpawnDC Fight::SpawnOf(const Fighter& fighter) const {
 void Fight::EndShield(Fighter& fighter) {
   if (!fighter.IsShielded(_now)) return;
   fighter.life->shieldUntil = _now;
-  _audience.TellAll(MessageOf(FinishPlayerInvulnerabilityEvent{fighter.actor}));
+  _clients.SendToAll(MessageOf(FinishPlayerInvulnerabilityEvent{fighter.actor}));
 }
 
 void Fight::Move(Fighter& fighter, const MoveNewRequest& request) {
@@ -194,7 +194,7 @@ void Fight::UseBooster(Fighter& fighter, const ActivateBoosterRequest& request) 
   ActivateBoosterResponse response;
   response.BoosterId = request.ID;
   response.BotActorID = fighter.BotNumber();
-  const auto refuse = [&](ReturnCode why) { _audience.Answer(fighter.clientActor, ResponseOf(response, why)); };
+  const auto refuse = [&](ReturnCode why) { _clients.Answer(fighter.clientActor, ResponseOf(response, why)); };
   if (!fighter.life) return refuse(ReturnCode::PlayerIsDead);
   if (!_rules->AllowsBoosters()) return refuse(ReturnCode::CantUseBoosterInGameMode);
 
@@ -207,7 +207,7 @@ void Fight::UseBooster(Fighter& fighter, const ActivateBoosterRequest& request) 
   const BoosterStats& booster = *life.arsenal.FindBooster(request.ID);
   life.healings.push_back({{booster.health, booster.armour}, _now + kTakesEffectMSec});
   response.BoosterUsedCount = static_cast<int16_t>(++fighter.ledger.used.boosters[request.ID]);
-  _audience.Confirm(fighter.clientActor, response, ActivateBoosterEvent{fighter.actor});
+  _clients.Confirm(fighter.clientActor, response, ActivateBoosterEvent{fighter.actor});
 }
 
 void Fight::Heal(Fighter& fighter) {

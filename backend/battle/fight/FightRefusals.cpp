@@ -39,7 +39,7 @@ constexpr std::pair<OperationCode, Refuser> kRefusers[] = {
 bool Fight::Refuse(uint8_t client, const OperationRequest& request) {
   for (const auto& [code, refuse] : kRefusers) {
     if (code != OperationCode{request.code}) continue;
-    if (const Refusal refusal = refuse(request)) _audience.Answer(client, *refusal);
+    if (const Refusal refusal = refuse(request)) _clients.Answer(client, *refusal);
     return true;
   }
   return false;

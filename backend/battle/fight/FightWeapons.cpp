@@ -51,7 +51,7 @@ void Fight::Shoot(Fighter& shooter, const ShotRequest& request) {
   Ledger::WeaponUse& use = shooter.ledger.weapons[held->stats.sent.WeaponID];
   ++use.shots;
   use.hits += !echo.Targets.empty();
-  _audience.TellAll(MessageOf(echo));
+  _clients.SendToAll(MessageOf(echo));
   KillTheFallen();
   _killstreaks.OnShot(shooter);
 }
@@ -108,11 +108,11 @@ void Fight::LaunchBlade(Fighter& fighter, const LaunchColdWeaponRequest& request
   response.IsQuickShot = request.IsQuickShot;
   if (fighter.life && Accept(fighter, fighter.life->arsenal.LaunchBlade(request.IsQuickShot, _now))) {
     EndShield(fighter);
-    return _audience.Confirm(fighter.clientActor, response, LaunchColdWeaponEvent{fighter.actor, request.IsQuickShot});
+    return _clients.Confirm(fighter.clientActor, response, LaunchColdWeaponEvent{fighter.actor, request.IsQuickShot});
   }
   // A client reads this refusal without its keys, so a bot's would hit his owner. His stroke comes to nothing instead.
-  _audience.Answer(fighter.clientActor,
-                   ResponseOf(response, fighter.IsBot() ? ReturnCode::Ok : ReturnCode::InvalidOperation));
+  _clients.Answer(fighter.clientActor,
+                  ResponseOf(response, fighter.IsBot() ? ReturnCode::Ok : ReturnCode::InvalidOperation));
 }
 
 // The client takes the answer's counts at once, and only with all three numbers. Where nothing is loaded they are the
@@ -124,7 +124,7 @@ void Fight::Reload(Fighter& fighter, const ReloadWeaponRequest& request) {
   const Arsenal::Weapon* const weapon = fighter.life ? fighter.life->arsenal.WithID(request.WpnID) : nullptr;
   if (!weapon) {
     if (fighter.life && !fighter.life->arsenal.HadJustNow(request.WpnID)) Accept(fighter, Verdict::NotInHand);
-    return _audience.Answer(fighter.clientActor, ResponseOf(response));
+    return _clients.Answer(fighter.clientActor, ResponseOf(response));
   }
   Arsenal& arsenal = fighter.life->arsenal;
   const int time = TimeOfAct(fighter, request.TimeWhenReloadingWasStarted);
@@ -132,8 +132,8 @@ void Fight::Reload(Fighter& fighter, const ReloadWeaponRequest& request) {
   response.TimeWhenReloadingWillBeFinished = OnServersClock(until.value_or(time));
   response.LoadedAmmo = weapon->Rounds().LoadedAmmo;
   response.ReservedAmmo = weapon->Rounds().ReservedAmmo;
-  if (!until) return _audience.Answer(fighter.clientActor, ResponseOf(response));
-  _audience.Confirm(fighter.clientActor, response, ReloadWeaponEvent{fighter.actor, request.WpnID});
+  if (!until) return _clients.Answer(fighter.clientActor, ResponseOf(response));
+  _clients.Confirm(fighter.clientActor, response, ReloadWeaponEvent{fighter.actor, request.WpnID});
 }
 
 // The fighter's client has switched already. A refusal names the slot that he keeps.
@@ -142,7 +142,7 @@ void Fight::SwitchWeapon(Fighter& fighter, const SwitchWeaponRequest& request) {
   response.WpnSlotIndexToSelect = request.WpnSlotIndexToSelect;
   response.BotActorID = fighter.BotNumber();
   // There is nothing to take back: his next spawn says what is in his hand.
-  if (!fighter.life) return _audience.Answer(fighter.clientActor, ResponseOf(response));
+  if (!fighter.life) return _clients.Answer(fighter.clientActor, ResponseOf(response));
 
   Arsenal& arsenal = fighter.life->arsenal;
   // A killstreak's weapon is put away by what ends it.
@@ -151,19 +151,19 @@ void Fight::SwitchWeapon(Fighter& fighter, const SwitchWeaponRequest& request) {
   const auto done = !isHeld ? arsenal.SwitchTo(request.WpnSlotIndexToSelect, time, _now) : std::nullopt;
   // As soon as his client hears of that, it says what he draws instead.
   if (!done && !isHeld && arsenal.HadSlotJustNow(request.WpnSlotIndexToSelect)) {
-    return _audience.Answer(fighter.clientActor, ResponseOf(response));
+    return _clients.Answer(fighter.clientActor, ResponseOf(response));
   }
   if (!done) {
     response.WpnSlotIndexToSelect = arsenal.InHand().Slot();
     response.WpnIDToRevert = arsenal.InHand().stats.sent.WeaponID;
     const ReturnCode why = isHeld ? ReturnCode::CantSwitchWpnDueToPlayerState : ReturnCode::CantFindWeaponInSlots;
-    return _audience.Answer(fighter.clientActor, ResponseOf(response, why));
+    return _clients.Answer(fighter.clientActor, ResponseOf(response, why));
   }
   response.WhenSwitchingWillFinish = OnServersClock(done->readyAt);
   response.InterruptedReloadingWpnData = done->undoneReload;
-  _audience.Confirm(fighter.clientActor, response,
-                    SwitchWeaponEvent{fighter.actor, request.WpnSlotIndexToSelect, response.WhenSwitchingWillFinish,
-                                      done->undoneReload});
+  _clients.Confirm(fighter.clientActor, response,
+                   SwitchWeaponEvent{fighter.actor, request.WpnSlotIndexToSelect, response.WhenSwitchingWillFinish,
+                                     done->undoneReload});
 }
 
 }  // namespace backend

@@ -72,9 +72,9 @@ struct Life {
   int inAirSince = 0;
   float inAirFrom = 0;
   int looksForGroundFrom = 0;
-  int inDangerSince = 0;           // or the last time that he was in no death area
-  bool hasHealthChanged = false;   // since the last tick
-  std::optional<Vitals> toldFull;  // the most that he can have, as all know it
+  int inDangerSince = 0;                 // or the last time that he was in no death area
+  bool hasHealthChanged = false;         // since the last tick
+  std::optional<Vitals> sentFullVitals;  // the most that he can have, as all know it
 };
 
 // A killstreak that is launched, or active.
@@ -117,7 +117,7 @@ struct Fighter {
 
   int kitNumber = 1;
   Gear gear;                   // of this life, or of the last
-  engine::Dictionary toldKit;  // what the clients have of it; empty: his next spawn tells it in any case
+  engine::Dictionary sentKit;  // what the clients have of it; empty: his next spawn tells it in any case
   struct SpawnWish {
     int kit = 0;
     std::optional<uint8_t> slot;

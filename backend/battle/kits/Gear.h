@@ -87,7 +87,7 @@ struct Gear {
   void Take(WeaponStats weapon);
   void KeepWeapons(const std::function<bool(const WeaponStats&)>& isMeant);
   // Whether the next spawn carries the kit; nothing: when it has changed since the last.
-  std::optional<bool> isTold;
+  std::optional<bool> isKitSent;
   std::optional<uint8_t> armourType;  // a CS_ArmorType
 };
 

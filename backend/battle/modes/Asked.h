@@ -30,12 +30,12 @@ void ServeAsked(Part& part, const ModeFlow& flow, uint8_t client, const engine::
   response.Result = fighter ? (part.*serve)(*fighter, request, response, event) : ifNobodyActs;
   if (response.Result == Result::OK) {
     if (last) *last = {fighter->actor, fight.Now()};
-    return fight.GetAudience().Confirm(client, response, event);
+    return fight.Clients().Confirm(client, response, event);
   }
   const int news = std::max(fighter ? flow.StoppedAt(*fighter) : fight.Now(),  // another client has this bot by now
                             fighter && last && last->actor != fighter->actor ? last->at : 0);
   const bool isOvertaken = fight.Now() - news < BattleTime::kMaxNewsDelayMSec;
-  fight.GetAudience().Answer(
+  fight.Clients().Answer(
       client, battle::ResponseOf(response, isOvertaken ? battle::ReturnCode::Overtaken : battle::ReturnCode::Ok));
 }
 

@@ -129,7 +129,7 @@ void Bomb::LetGo(Fighter& fighter) {
   const Vec3 place = fighter.life ? fighter.life->moveHistory.Place() : base.Position;
   const float heading = fighter.life ? HeadingOf(fighter) : base.Heading;
   Drop({place + Vec3::Up() * Referee::kChestHeight, {0, heading, 0}}, fighter.actor, false);
-  _rounds.GetFight().Tell(_drop);
+  _rounds.GetFight().SendToAll(_drop);
 }
 
 void Bomb::Drop(const Direction& toss, std::optional<uint8_t> bearer, bool isWished) {
@@ -149,14 +149,14 @@ void Bomb::InterruptPlanting() {
   _state = State::Picked;
   InterruptBombPlantingEvent event;
   event.PlanterActorID = _actor;
-  _rounds.GetFight().Tell(event);
+  _rounds.GetFight().SendToAll(event);
 }
 
 void Bomb::InterruptDefusing() {
   _state = State::Planted;
   InterruptBombDefusingEvent event;
   event.DefuserActorID = std::exchange(_actor, 0);
-  _rounds.GetFight().Tell(event);
+  _rounds.GetFight().SendToAll(event);
 }
 
 // --- what they ask for

@@ -88,7 +88,7 @@ void Coins::Create() {
                                               .position = free[Random::Range(0, static_cast<int>(free.size()))]});
   CoinCreatedEvent created;
   created.Coin = {coin.id, coin.position};
-  fight.Tell(created);
+  fight.SendToAll(created);
 }
 
 // A fighter's points are his coins, a team's their sum.
@@ -157,7 +157,7 @@ void Coins::OnDying(Fighter& fighter) {
   ask.CoinsOwnerActorID = fall.owner;
   ask.CoinsCount = count;
   ask.CoinsOwnerPosInFeet = fall.place;
-  fight.GetAudience().Tell(fall.asked, MessageOf(ask));
+  fight.Clients().SendTo(fall.asked, MessageOf(ask));
   _falls.push_back(std::move(fall));
 }
 
@@ -212,7 +212,7 @@ void Coins::Land(const Fall& fall, const std::vector<Vec3>& places) {
     coin.isFalling = false;
     drop.CoinsDropPositions[coin.id] = coin.position;
   }
-  _flow.GetFight().Tell(drop);
+  _flow.GetFight().SendToAll(drop);
 }
 
 // --- for whoever comes

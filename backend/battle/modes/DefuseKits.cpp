@@ -25,7 +25,7 @@ void DefuseKits::Give(Fighter& fighter) {
   CS_PickDefuseKitEvent event;
   event.BearerActorID = fighter.actor;
   event.DefuseKitBattleUnitDC = record;
-  fight.Tell(event);
+  fight.SendToAll(event);
 }
 
 // The units of the last round are gone.
@@ -47,7 +47,7 @@ void DefuseKits::OnDying(Fighter& fighter) {
   event.DefuseKitBattleUnitID = kit->unit;
   event.PreviousBearerActorID = fighter.actor;
   event.DropDirection = Direction{kit->position, Vec3::Forward()};
-  fight.Tell(event);
+  fight.SendToAll(event);
 }
 
 bool DefuseKits::Serve(uint8_t client, const OperationRequest& operation) {

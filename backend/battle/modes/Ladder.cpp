@@ -63,7 +63,7 @@ void Ladder::MoveTo(Fighter& fighter, size_t index) {
   const uint8_t lastSlot = _weapons[StepOf(fighter).index].sent.WeaponSlot;
   Count(fighter, {index, 0});
   if (!fight.GetDroppedWeapons().Give(fighter, _weapons[index]))
-    return fight.GetAudience().TellAll(News(fighter.actor, index));
+    return fight.Clients().SendToAll(News(fighter.actor, index));
   // The clients take the last step's weapon away where the new one has another slot.
   if (lastSlot != _weapons[index].sent.WeaponSlot) fighter.life->arsenal.Remove(lastSlot, fight.Now());
 }
@@ -81,7 +81,7 @@ EventData Ladder::News(uint8_t actor, size_t index) const {
 
 void Ladder::Greet(const Fighter& newcomer) {
   for (const auto& [actor, step] : _steps) {
-    if (step.index > 0) _flow.GetFight().GetAudience().Tell(newcomer.clientActor, News(actor, step.index));
+    if (step.index > 0) _flow.GetFight().Clients().SendTo(newcomer.clientActor, News(actor, step.index));
   }
 }
 

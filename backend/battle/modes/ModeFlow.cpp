@@ -31,7 +31,7 @@ void ModeFlow::CutWarmupShort() {
   const int end = _fight.Now() + kLastMSec;
   if (!IsWarmingUp() || _endsAt <= end) return;
   _endsAt = end;
-  _fight.Tell(UpdateWarmupTimeEvent{_fight.OnServersClock(end)});
+  _fight.SendToAll(UpdateWarmupTimeEvent{_fight.OnServersClock(end)});
 }
 
 void ModeFlow::Tick() {
@@ -68,7 +68,7 @@ void ModeFlow::Enter(GameModeState state, int durationMSec) {
   for (const auto& part : _parts) {
     if (!announcement) announcement = part->Announce(start);
   }
-  _fight.GetAudience().TellAll(announcement ? *announcement : Announcement(start));
+  _fight.Clients().SendToAll(announcement ? *announcement : Announcement(start));
   for (const auto& part : _parts) part->OnState(state);
 }
 

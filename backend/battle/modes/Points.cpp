@@ -69,9 +69,10 @@ void Points::Take(Point& point, BattleTeam team, float change) {
   point.isFalling = false;
   if (isNew) point.state = ControlPointState::Capture;
   point.progress = std::min(point.progress + change, 100.f);
-  if (point.progress < 100) return isNew ? Tell<PointCapturingEvent>(point) : Tell<PointProgressChangedEvent>(point);
+  if (point.progress < 100)
+    return isNew ? SendState<PointCapturingEvent>(point) : SendState<PointProgressChangedEvent>(point);
   point.state = ControlPointState::Captured;
-  Tell<PointCapturedEvent>(point);
+  SendState<PointCapturedEvent>(point);
   if (!isRegained) RewardThoseInside(point, team, RewardType::ControlPointCapture);
 }
 
@@ -80,24 +81,25 @@ void Points::Lose(Point& point, BattleTeam attackers, float change) {
   const bool isHeld = point.state == ControlPointState::Captured;
   const bool isNew = isHeld && !std::exchange(point.isFalling, true);
   point.progress = std::max(point.progress - change, 0.f);
-  if (point.progress > 0) return isNew ? Tell<PointReleasingEvent>(point) : Tell<PointProgressChangedEvent>(point);
+  if (point.progress > 0)
+    return isNew ? SendState<PointReleasingEvent>(point) : SendState<PointProgressChangedEvent>(point);
   point.team = kNobody;
   point.state = ControlPointState::None;
   point.isFalling = false;
-  if (!isHeld) return Tell<PointRessetedEvent>(point);
-  Tell<PointReleasedEvent>(point);
+  if (!isHeld) return SendState<PointRessetedEvent>(point);
+  SendState<PointReleasedEvent>(point);
   RewardThoseInside(point, attackers, RewardType::ControlPointRelease);
 }
 
 template <class Event>
-void Points::Tell(Point& point) {
+void Points::SendState(Point& point) {
   constexpr int kBetweenNewsMSec = 250;
   const int now = _flow.GetFight().Now(), progress = static_cast<int>(point.progress);
   if constexpr (std::same_as<Event, PointProgressChangedEvent>) {
-    if (now < point.nextNews || progress == point.toldProgress) return;
+    if (now < point.nextNews || progress == point.sentProgress) return;
   }
   point.nextNews = now + kBetweenNewsMSec;
-  point.toldProgress = progress;
+  point.sentProgress = progress;
   Event event;
   event.PointIndex = point.index;
   if constexpr (requires { event.PointState; }) {
@@ -105,7 +107,7 @@ void Points::Tell(Point& point) {
     event.PointOwnerTeam = point.team;
   }
   if constexpr (requires { event.Progress; }) event.Progress = static_cast<uint8_t>(progress);
-  _flow.GetFight().Tell(event);
+  _flow.GetFight().SendToAll(event);
 }
 
 void Points::RewardThoseInside(const Point& point, BattleTeam team, RewardType reward) {

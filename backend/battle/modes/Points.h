@@ -30,7 +30,7 @@ class Points : public ModePart {
     ControlPointState state = ControlPointState::None;
     float progress = 0;  // 0 to 100
     bool isFalling = false;
-    int toldProgress = 0, nextNews = 0;
+    int sentProgress = 0, nextNews = 0;
   };
   // How fast so many change a point, in progress a second.
   float SpeedOf(int fighters) const;
@@ -38,7 +38,7 @@ class Points : public ModePart {
   void Take(Point& point, BattleTeam team, float change);
   void Lose(Point& point, BattleTeam attackers, float change);
   template <class Event>
-  void Tell(Point& point);
+  void SendState(Point& point);
   void RewardThoseInside(const Point& point, BattleTeam team, RewardType reward);
 
   ModeFlow& _flow;

@@ -141,7 +141,7 @@ void Rounds::ChangeSides() {
   Fight& fight = GetFight();
   for (Fighter& fighter : fight.Fighters()) {
     fighter.team = fighter.team == BattleTeam::Swat ? BattleTeam::Terror : BattleTeam::Swat;
-    fight.Tell(ChangePlayerTeamEvent{fighter.actor, fighter.team});
+    fight.SendToAll(ChangePlayerTeamEvent{fighter.actor, fighter.team});
     fighter.hasScoreChanged = true;
   }
   std::swap(fight.teamScores.at(BattleTeam::Swat), fight.teamScores.at(BattleTeam::Terror));

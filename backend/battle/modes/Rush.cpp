@@ -29,11 +29,11 @@ void Rush::OnKill(Fighter& killer, Fighter& victim, const Cause& cause) {
   Fight& fight = _flow.GetFight();
   const auto [deadline, isNew] = _deadlines.try_emplace(killer.actor);
   deadline->second = fight.Now() + _tuning.rush;
-  fight.Tell(RushNews(killer.actor, fight.OnServersClock(deadline->second)));
+  fight.SendToAll(RushNews(killer.actor, fight.OnServersClock(deadline->second)));
   if (isNew) {
     killer.life->moveHistory.Hasten(_tuning.speed);
     killer.life->rushPace = _tuning.speed;
-    return fight.TellPace(killer);
+    return fight.SendSpeedFactor(killer);
   }
   // The kill has counted once already.
   const RewardTable& rewards = ModeTuning::RewardsOf(_flow.Type());
@@ -42,7 +42,7 @@ void Rush::OnKill(Fighter& killer, Fighter& victim, const Cause& cause) {
 
 // The clients end their own player's rush alone.
 void Rush::OnDying(Fighter& fighter) {
-  if (_deadlines.erase(fighter.actor) > 0) _flow.GetFight().Tell(RushNews(fighter.actor, std::nullopt));
+  if (_deadlines.erase(fighter.actor) > 0) _flow.GetFight().SendToAll(RushNews(fighter.actor, std::nullopt));
 }
 
 void Rush::Tick() {
@@ -56,7 +56,7 @@ void Rush::Tick() {
 void Rush::Greet(const Fighter& newcomer) {
   Fight& fight = _flow.GetFight();
   for (const auto& [actor, deadline] : _deadlines) {
-    fight.GetAudience().Tell(newcomer.clientActor, MessageOf(RushNews(actor, fight.OnServersClock(deadline))));
+    fight.Clients().SendTo(newcomer.clientActor, MessageOf(RushNews(actor, fight.OnServersClock(deadline))));
   }
 }
 

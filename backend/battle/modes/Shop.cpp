@@ -81,7 +81,7 @@ void Shop::OnRoundWon(BattleTeam winner) {
 void Shop::Equip(const Fighter& fighter, Gear& gear) const {
   const auto found = _customers.find(fighter.actor);
   const Customer customer = found != _customers.end() ? found->second : Customer();
-  gear.isTold = customer.kept.empty();  // a death has emptied his hands; the end of a round has not
+  gear.isKitSent = customer.kept.empty();  // a death has emptied his hands; the end of a round has not
   gear.armourType = static_cast<uint8_t>(customer.armour);
   gear.armour = customer.armourPoints;
   if (!customer.kept.empty()) {
@@ -133,7 +133,7 @@ bool Shop::Serve(uint8_t client, const OperationRequest& operation) {
       } else {
         response.Result = Result::CantFindPlayer;
       }
-      _flow.GetFight().GetAudience().Answer(client, ResponseOf(response));
+      _flow.GetFight().Clients().Answer(client, ResponseOf(response));
       return true;
     }
     default:
@@ -230,7 +230,7 @@ Shop::Result Shop::DeliverArmour(Fighter& fighter, const Item& item) {
   CS_ArmorTypeChangedEvent event;
   event.ActorID = fighter.actor;
   event.CurrentArmorType = type;
-  _flow.GetFight().Tell(event);
+  _flow.GetFight().SendToAll(event);
   return Result::OK;
 }
 

@@ -24,16 +24,16 @@ bool Ledger::Earn(RewardType reward) {
 }
 
 void Ledger::EarnAtTheEnd(RewardType reward) {
-  if (Earn(reward)) _untold.push_back(reward);
+  if (Earn(reward)) _unsent.push_back(reward);
 }
 
-void Ledger::ForgetWhatWasEarned() {
+void Ledger::ResetEarnings() {
   stats = {};
   weapons.clear();
   actions.clear();
   _rewards.clear();
   killstreakPointsSpent = 0;
-  _untold.clear();
+  _unsent.clear();
 }
 
 int Ledger::Sum(float RewardData::*amount) const {

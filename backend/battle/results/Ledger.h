@@ -37,10 +37,10 @@ class Ledger {
   bool Earn(RewardType reward);
   void EarnAtTheEnd(RewardType reward);
   // A client that comes, or comes back, has heard of none.
-  void ForgetWhatWasTold() { _untold = _rewards; }
+  void MarkAllAsUnsent() { _unsent = _rewards; }
   // With his stats. What he has used stays used.
-  void ForgetWhatWasEarned();
-  const std::vector<RewardType>& Untold() const { return _untold; }
+  void ResetEarnings();
+  const std::vector<RewardType>& UnsentRewards() const { return _unsent; }
   // Of one amount over all of them, each cut to a whole number as the client does it: Sum(&RewardData::VCur).
   int Sum(float RewardData::*amount) const;
 
@@ -53,7 +53,7 @@ class Ledger {
 
  private:
   const RewardTable& _worth;
-  std::vector<RewardType> _rewards, _untold;
+  std::vector<RewardType> _rewards, _unsent;
   bool _isClosed = false;
 };
 

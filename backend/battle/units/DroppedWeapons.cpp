@@ -17,7 +17,7 @@ constexpr float kToTheHand = 1.2f;  // metres above the feet
 bool DroppedWeapons::Drop(Fighter& fighter, uint8_t slot) {
   if (!fighter.life || !fighter.life->arsenal.MayDrop(slot)) return false;
   const Lying& drop = AddHis(fighter, slot, std::nullopt);
-  _fight._audience.TellAll(MessageOf(DropWeaponEvent{fighter.actor, WriteRecord(drop.record)}));
+  _fight._clients.SendToAll(MessageOf(DropWeaponEvent{fighter.actor, WriteRecord(drop.record)}));
   return true;
 }
 
@@ -41,7 +41,7 @@ bool DroppedWeapons::Give(Fighter& fighter, const WeaponStats& weapon) {
   event.InterruptedReloadingWpnData = drawn->undoneReload;
   event.LoadedAmmo = static_cast<int16_t>(loaded);
   event.ReservedAmmo = static_cast<int16_t>(reserve);
-  _fight._audience.TellAll(MessageOf(event));
+  _fight._clients.SendToAll(MessageOf(event));
   return true;
 }
 
@@ -73,7 +73,7 @@ void DroppedWeapons::OnDying(Fighter& fighter) {
   const uint8_t slot = fighter.life->arsenal.InHand().Slot();
   if (!fighter.life->arsenal.MayDrop(slot)) return;
   const Lying& drop = AddHis(fighter, slot, std::nullopt);
-  _fight._audience.TellAll(MessageOf(DropWeaponEvent{fighter.actor, WriteRecord(drop.record), true}));
+  _fight._clients.SendToAll(MessageOf(DropWeaponEvent{fighter.actor, WriteRecord(drop.record), true}));
 }
 
 // The clients do the same by the time that each drop names.
@@ -89,24 +89,24 @@ void DroppedWeapons::DropWeapon(Fighter& fighter, const DropWeaponRequest& reque
   if (!fighter.life || !fighter.life->arsenal.MayDrop(request.SlotIndex)) {
     // He may have fallen on the way, or the server may have taken it from him.
     const bool isOvertaken = !fighter.life || fighter.life->arsenal.HadSlotJustNow(request.SlotIndex);
-    return _fight._audience.Answer(
+    return _fight._clients.Answer(
         fighter.clientActor, ResponseOf(response, isOvertaken ? ReturnCode::Overtaken : ReturnCode::InvalidOperation));
   }
   const Lying& drop = AddHis(fighter, request.SlotIndex, request.DropDirection);
   response.DropData = WriteRecord(drop.record);
-  _fight._audience.Confirm(fighter.clientActor, response, DropWeaponEvent{fighter.actor, response.DropData});
-  TellWhatHeHolds(fighter, request.SlotIndex);
+  _fight._clients.Confirm(fighter.clientActor, response, DropWeaponEvent{fighter.actor, response.DropData});
+  SendHeldWeapon(fighter, request.SlotIndex);
 }
 
 // The client does not switch by itself.
-void DroppedWeapons::TellWhatHeHolds(const Fighter& fighter, uint8_t removedSlot) const {
+void DroppedWeapons::SendHeldWeapon(const Fighter& fighter, uint8_t removedSlot) const {
   SwitchWeaponEvent event{
       .ActorID = fighter.actor,
       .WpnSlotIndexToSelect = fighter.life->arsenal.InHand().Slot(),
       .WhenSwitchingWillFinish = _fight.OnServersClock(std::max(fighter.life->arsenal.DrawnAt(), _fight._now))};
-  _fight._audience.Tell(fighter.clientActor, MessageOf(event));
+  _fight._clients.SendTo(fighter.clientActor, MessageOf(event));
   event.WeaponSlotToRemove = removedSlot;
-  _fight._audience.TellOthers(fighter.clientActor, MessageOf(event));
+  _fight._clients.SendToOthers(fighter.clientActor, MessageOf(event));
 }
 
 // A refusal takes the drop from his map.
@@ -123,8 +123,8 @@ void DroppedWeapons::PickWeapon(Fighter& fighter, const PickDroppedWeaponRequest
                                                         fighter.life->moveHistory.Place()) <= kMaxDistance;
   if (lies) _fight.Accept(fighter, isNear ? Verdict::Fair : Verdict::OutOfReach);
   if (!isNear) {
-    return _fight._audience.Answer(fighter.clientActor,
-                                   ResponseOf(response, lies ? ReturnCode::InvalidOperation : ReturnCode::Overtaken));
+    return _fight._clients.Answer(fighter.clientActor,
+                                  ResponseOf(response, lies ? ReturnCode::InvalidOperation : ReturnCode::Overtaken));
   }
   const Lying taken = std::move(*found);
   _droppedWeapons.erase(found);
@@ -138,7 +138,7 @@ void DroppedWeapons::PickWeapon(Fighter& fighter, const PickDroppedWeaponRequest
     drop.loaded = old.loaded;
     drop.reserve = old.reserve;
     LetExpire(drop);
-    _fight._audience.TellAll(MessageOf(DropWeaponEvent{fighter.actor, WriteRecord(drop.record), true}));
+    _fight._clients.SendToAll(MessageOf(DropWeaponEvent{fighter.actor, WriteRecord(drop.record), true}));
   }
   arsenal.Take({.stats = taken.weapon, .loaded = taken.loaded, .reserve = taken.reserve, .isPicked = true},
                _fight._now);
@@ -147,8 +147,8 @@ void DroppedWeapons::PickWeapon(Fighter& fighter, const PickDroppedWeaponRequest
                      {.Type = QuestType::GameAction, .GameActionType = QuestGameActionType::PickDroppedWeapon});
   response.LoadedAmmo = static_cast<int16_t>(taken.loaded);
   response.ReservedAmmo = static_cast<int16_t>(taken.reserve);
-  _fight._audience.Confirm(fighter.clientActor, response,
-                           PickDroppedWeaponEvent{fighter.actor, request.DropID, response.PickedWeaponData});
+  _fight._clients.Confirm(fighter.clientActor, response,
+                          PickDroppedWeaponEvent{fighter.actor, request.DropID, response.PickedWeaponData});
 }
 
 // --- what lies there

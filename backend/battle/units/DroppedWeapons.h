@@ -49,7 +49,7 @@ class DroppedWeapons {
   Lying& Add(const WeaponStats& weapon, const battle::Direction& toss);
   Lying& AddHis(Fighter& fighter, uint8_t slot, const std::optional<battle::Direction>& toss);
   void LetExpire(Lying& drop) const;
-  void TellWhatHeHolds(const Fighter& fighter, uint8_t removedSlot) const;
+  void SendHeldWeapon(const Fighter& fighter, uint8_t removedSlot) const;
 
   Fight& _fight;
   std::vector<Lying> _droppedWeapons;

@@ -61,12 +61,12 @@ void Killstreaks::HandOverGift(Fighter& fighter) const {
   if (!fighter.nextGift || IsLaunchingGift(fighter)) return;
   fighter.gift = std::exchange(fighter.nextGift, std::nullopt);
   // The fighter's client launches his gift; the others will see what he does.
-  _fight._audience.TellAll(MessageOf(SetTempKillstreakEvent{fighter.actor, WriteRecord(fighter.gift->sent)}));
+  _fight._clients.SendToAll(MessageOf(SetTempKillstreakEvent{fighter.actor, WriteRecord(fighter.gift->sent)}));
 }
 
 void Killstreaks::GivePoints(Fighter& fighter, int16_t points) {
   fighter.ledger.killstreakPointsSpent -= points;
-  _fight._audience.Tell(fighter.clientActor, MessageOf(IncreaseKillstreakScoresEvent{points, fighter.actor}));
+  _fight._clients.SendTo(fighter.clientActor, MessageOf(IncreaseKillstreakScoresEvent{points, fighter.actor}));
 }
 
 // --- its course
@@ -105,18 +105,18 @@ void Killstreaks::Launch(Fighter& fighter, const LaunchKillstreakRequest& reques
   const KillstreakStats* const killstreak = FindLaunchable(fighter, request.Index);
   if (fighter.life && !killstreak) _fight.Accept(fighter, Verdict::NotInHand);
   if (const ReturnCode why = JudgeLaunch(fighter, killstreak); why != ReturnCode::Ok) {
-    return _fight._audience.Answer(fighter.clientActor, ResponseOf(response, why));
+    return _fight._clients.Answer(fighter.clientActor, ResponseOf(response, why));
   }
   // A launch that his client has broken off is never heard of again.
   std::erase_if(fighter.killstreaks, [](const Killstreak& other) { return !other.isActive; });
   // The clients know one of each id: the unit of the last goes on by itself.
   if (const auto last = FindActive(fighter, killstreak->sent.ID); last != fighter.killstreaks.end()) {
     fighter.killstreaks.erase(last);
-    _fight._audience.TellAll(MessageOf(FinishKillstreakEvent{fighter.actor, killstreak->sent.ID}));
+    _fight._clients.SendToAll(MessageOf(FinishKillstreakEvent{fighter.actor, killstreak->sent.ID}));
   }
   fighter.ledger.killstreakPointsSpent += killstreak->sent.Cost;
   fighter.killstreaks.push_back({*killstreak});
-  _fight._audience.Confirm(fighter.clientActor, response, LaunchKillstreakEvent{fighter.actor, request.Index});
+  _fight._clients.Confirm(fighter.clientActor, response, LaunchKillstreakEvent{fighter.actor, request.Index});
 }
 
 // The living are never refused after a launch, for which they have paid.
@@ -124,14 +124,13 @@ void Killstreaks::Activate(Fighter& fighter, const ActivateKillstreakRequest& re
   ActivateKillstreakResponse response;
   response.KillstreakSlotIndex = request.Index;
   response.BotActorID = fighter.BotNumber();
-  if (!fighter.life)
-    return _fight._audience.Answer(fighter.clientActor, ResponseOf(response, ReturnCode::PlayerIsDead));
+  if (!fighter.life) return _fight._clients.Answer(fighter.clientActor, ResponseOf(response, ReturnCode::PlayerIsDead));
   const auto launched = std::ranges::find_if(fighter.killstreaks, [&](const Killstreak& killstreak) {
     return !killstreak.isActive && killstreak.stats.slot == request.Index;
   });
   if (launched == fighter.killstreaks.end()) {
     _fight.Accept(fighter, Verdict::NotInHand);
-    return _fight._audience.Answer(fighter.clientActor, ResponseOf(response, ReturnCode::InvalidOperation));
+    return _fight._clients.Answer(fighter.clientActor, ResponseOf(response, ReturnCode::InvalidOperation));
   }
   launched->isActive = true;
   launched->activatedAt = _fight._now;
@@ -148,8 +147,8 @@ void Killstreaks::Activate(Fighter& fighter, const ActivateKillstreakRequest& re
   if (duration) response.TimeOfFinishing = _fight.OnServersClock(_fight._now + *duration);
   response.Rewards = _fight.Book(fighter, {RewardType::UseKillstrike});
   _fight.CountAction(fighter, {.Type = QuestType::Use, .ItemType = CCItemType::KILLSTREAK, .ItemID = id});
-  _fight._audience.Confirm(fighter.clientActor, response,
-                           ActivateKillstreakEvent{fighter.actor, request.Index, response.TimeOfFinishing});
+  _fight._clients.Confirm(fighter.clientActor, response,
+                          ActivateKillstreakEvent{fighter.actor, request.Index, response.TimeOfFinishing});
 
   if (killstreak.kind.gun) TakeInHand(fighter, killstreak);
   const std::optional<BattleUnitType> unit = killstreak.kind.unit;
@@ -167,8 +166,8 @@ void Killstreaks::Finish(Fighter& fighter, const FinishKillstreakRequest& reques
   response.BotActorID = fighter.BotNumber();
   const std::optional<Killstreak> over = Take(fighter, request.ID);
   // The killstreak may have ended while he asked.
-  if (!over) return _fight._audience.Answer(fighter.clientActor, ResponseOf(response, ReturnCode::InvalidOperation));
-  _fight._audience.Confirm(fighter.clientActor, response, FinishKillstreakEvent{fighter.actor, request.ID});
+  if (!over) return _fight._clients.Answer(fighter.clientActor, ResponseOf(response, ReturnCode::InvalidOperation));
+  _fight._clients.Confirm(fighter.clientActor, response, FinishKillstreakEvent{fighter.actor, request.ID});
   _fight._units.End(over->unit, DestroyReason::KillstreakFinish);
 }
 
@@ -188,7 +187,7 @@ void Killstreaks::TakeInHand(Fighter& fighter, const KillstreakStats& killstreak
   life.suit = life.vitals = {killstreak.health, killstreak.armour};
   life.hasHealthChanged = true;
   life.suitPace = 0.85f;
-  _fight.TellPace(fighter);
+  _fight.SendSpeedFactor(fighter);
 }
 
 int16_t Killstreaks::PlaceUnit(Fighter& fighter, const KillstreakStats& killstreak,
@@ -277,7 +276,7 @@ std::optional<Killstreak> Killstreaks::Take(Fighter& owner, int id) {
     life.vitals = {std::min(life.vitals.health, full.health), std::min(life.vitals.armour, full.armour)};
     life.hasHealthChanged = true;
     life.suitPace = 1;
-    _fight.TellPace(owner);
+    _fight.SendSpeedFactor(owner);
   }
   return over;
 }
@@ -285,7 +284,7 @@ std::optional<Killstreak> Killstreaks::Take(Fighter& owner, int id) {
 void Killstreaks::End(Fighter& owner, int id, DestroyReason reason) {
   const std::optional<Killstreak> over = Take(owner, id);
   if (!over) return;
-  _fight._audience.TellAll(MessageOf(FinishKillstreakEvent{owner.actor, id}));
+  _fight._clients.SendToAll(MessageOf(FinishKillstreakEvent{owner.actor, id}));
   _fight._units.End(over->unit, reason);
 }
 

@@ -38,7 +38,7 @@ bool Projectiles::GiveGrenade(Fighter& fighter, int id) {
   if (!grenade || !fighter.life) return false;
   const Arsenal::Grenade& held = fighter.life->arsenal.Take(*grenade);
   // The others, too, see him throw it and hear him call.
-  _fight._audience.TellAll(MessageOf(PickGrenadeEvent{fighter.actor, grenade->slot, RecordOf(held)}));
+  _fight._clients.SendToAll(MessageOf(PickGrenadeEvent{fighter.actor, grenade->slot, RecordOf(held)}));
   return true;
 }
 
@@ -55,7 +55,7 @@ void Projectiles::DrawGrenade(Fighter& fighter, const LaunchGrenadeBattleUnitReq
   LaunchGrenadeBattleUnitResponse response;
   response.GrenadeSlotIndex = request.GrenadeSlotIndex;
   response.BotActorNr = fighter.BotNumber();
-  const auto refuse = [&](ReturnCode why) { _fight._audience.Answer(fighter.clientActor, ResponseOf(response, why)); };
+  const auto refuse = [&](ReturnCode why) { _fight._clients.Answer(fighter.clientActor, ResponseOf(response, why)); };
   if (!fighter.life) return refuse(ReturnCode::PlayerIsDead);
   const Arsenal::Grenade* const grenade = fighter.life->arsenal.GrenadeInSlot(request.GrenadeSlotIndex);
   if (!_fight.Accept(fighter, grenade ? Verdict::Fair : Verdict::NotInHand)) {
@@ -65,8 +65,8 @@ void Projectiles::DrawGrenade(Fighter& fighter, const LaunchGrenadeBattleUnitReq
   fighter.drawnGrenade = grenade->stats;
   fighter.isDrawnGiven = grenade->given > 0;
   _fight.EndShield(fighter);
-  _fight._audience.Confirm(fighter.clientActor, response,
-                           LaunchGrenadeBattleUnitEvent{fighter.actor, request.GrenadeSlotIndex});
+  _fight._clients.Confirm(fighter.clientActor, response,
+                          LaunchGrenadeBattleUnitEvent{fighter.actor, request.GrenadeSlotIndex});
 }
 
 // Only the answer takes the grenade from him.
@@ -90,7 +90,7 @@ void Projectiles::ThrowGrenade(Fighter& fighter, const ThrowGrenadeBattleUnitThr
   }
   if (!_fight.Accept(fighter, verdict)) {
     const ReturnCode why = verdict == Verdict::Void ? ReturnCode::Overtaken : ReturnCode::InvalidOperation;
-    return _fight._audience.Answer(fighter.clientActor, ResponseOf(response, why));
+    return _fight._clients.Answer(fighter.clientActor, ResponseOf(response, why));
   }
 
   const int time = _fight.TimeOfAct(fighter, origin.StartTimestamp);
@@ -103,7 +103,7 @@ void Projectiles::ThrowGrenade(Fighter& fighter, const ThrowGrenadeBattleUnitThr
   if (!fighter.isDrawnGiven) ++used[request.GrenadeID];
   response.GrenadeUsedCount = static_cast<int16_t>(used.contains(request.GrenadeID) ? used[request.GrenadeID] : 0);
   _fight.CountAction(fighter, {.Type = QuestType::Use, .ItemType = CCItemType::GRENADE, .ItemID = request.GrenadeID});
-  _fight._audience.Answer(fighter.clientActor, ResponseOf(response));
+  _fight._clients.Answer(fighter.clientActor, ResponseOf(response));
   Unit unit = MakeGrenade(*drawn, origin, time);
   if (unit.kind->isLaid) TakeAwayTheOldest(fighter, unit.kind->grenade);
   _fight._units.Launch(fighter, std::move(unit));
@@ -155,10 +155,10 @@ void Projectiles::SetOffCharges(Fighter& fighter, const LaunchRemoteExplosiveGre
   });
   // It may have blown, or he may have fallen, while he asked.
   if (!fighter.life || !hasCharge) {
-    return _fight._audience.Answer(fighter.clientActor, ResponseOf(response, ReturnCode::Overtaken));
+    return _fight._clients.Answer(fighter.clientActor, ResponseOf(response, ReturnCode::Overtaken));
   }
-  _fight._audience.Confirm(fighter.clientActor, response,
-                           LaunchRemoteExplosiveBattleUnitBlowEvent{fighter.actor, request.GrenadeSlotIndex});
+  _fight._clients.Confirm(fighter.clientActor, response,
+                          LaunchRemoteExplosiveBattleUnitBlowEvent{fighter.actor, request.GrenadeSlotIndex});
 }
 
 // --- launchers
@@ -180,7 +180,7 @@ void Projectiles::FireLauncher(Fighter& shooter, const SpecialShotRequest& reque
   arsenal.NoteShot(_fight._now, time);
   _fight.EndShield(shooter);
   ++shooter.ledger.weapons[held->stats.sent.WeaponID].shots;
-  _fight._audience.TellAll(MessageOf(SpecialShotEvent{shooter.actor, request.WpnSlotIndex}));
+  _fight._clients.SendToAll(MessageOf(SpecialShotEvent{shooter.actor, request.WpnSlotIndex}));
   _fight._units.Launch(shooter, std::move(*projectile));
   _fight._killstreaks.OnShot(shooter);
 }

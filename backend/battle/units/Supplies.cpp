@@ -58,8 +58,8 @@ void Supplies::PickProvision(Fighter& fighter, const PickProvisionBattleUnitRequ
   response.ProvisionBattleUnitID = request.UnitID;
   response.BotActorID = fighter.BotNumber();
   const BattleUnitDataContract* const unit = FindNear(fighter, BattleUnitType::Provision, request.UnitID);
-  _fight._audience.Answer(fighter.clientActor,
-                          ResponseOf(response, unit ? ReturnCode::Ok : ReturnCode::InvalidOperation));
+  _fight._clients.Answer(fighter.clientActor,
+                         ResponseOf(response, unit ? ReturnCode::Ok : ReturnCode::InvalidOperation));
   if (!unit) return;
   switch (Provision{unit->ProvisionType.value_or(0)}) {
     case Provision::Ammo:
@@ -89,7 +89,7 @@ void Supplies::FillUp(Fighter& fighter) const {
     response.TimeWhenReloadingWillBeFinished = _fight.OnServersClock(_fight._now);
     response.LoadedAmmo = static_cast<int16_t>(weapon.loaded);
     response.ReservedAmmo = static_cast<int16_t>(has.MaxReservedAmmo - weapon.loaded);
-    _fight._audience.Answer(fighter.clientActor, ResponseOf(response));
+    _fight._clients.Answer(fighter.clientActor, ResponseOf(response));
   }
 }
 

@@ -91,7 +91,7 @@ void Units::Move(Fighter& owner, const BattleUnitMoveRequest& request) {
     record.Position = request.Position;
   }
   if (request.Rotation) record.Rotation = request.Rotation;
-  BattleUnitMoveEvent& move = unit->untoldMove ? *unit->untoldMove : unit->untoldMove.emplace();
+  BattleUnitMoveEvent& move = unit->unsentMove ? *unit->unsentMove : unit->unsentMove.emplace();
   move.UnitID = unit->ID();
   move.ActorNr = owner.actor;
   move.Timestamp = request.Timestamp;
@@ -125,7 +125,7 @@ void Units::Shoot(Fighter& owner, const BattleUnitShotRequest& request) {
                            .ActorNr = owner.actor};
   if (request.HitNormal && Referee::IsAPlace(*request.HitNormal)) echo.HitNormal = request.HitNormal;
   if (const auto hit = LandShot(owner, *unit, request, time)) echo.ShotTarget = hit;
-  _fight._audience.TellAll(MessageOf(echo));
+  _fight._clients.SendToAll(MessageOf(echo));
   if (unit->rounds == 0 && unit->kind->endsWithRounds) {
     unit->endsAt = _fight._now;
     unit->endsBy = DestroyReason::HasNoAmmo;
@@ -229,7 +229,7 @@ void Units::LaunchSpecialShot(Fighter& owner, const BattleUnitSpecialShotRequest
                        .KillstreakID = unit->record.KillstreakID};
   projectile.blowsFrom = time + FlightMSecOf(path);
   projectile.endsAt = _fight._now + FlightMSecOf(path) + kTimeToReportMSec;
-  _fight._audience.TellAll(MessageOf(BattleUnitSpecialShotEvent{unit->ID(), owner.actor}));
+  _fight._clients.SendToAll(MessageOf(BattleUnitSpecialShotEvent{unit->ID(), owner.actor}));
   Launch(owner, std::move(projectile));
 }
 
@@ -244,11 +244,11 @@ void Units::Activate(Fighter& owner, const BattleUnitActivateRequest& request) {
   if (!isMine || std::exchange(unit->isTriggered, true)) {
     // A client reads a refusal without its keys, so a bot's would hit his owner.
     const ReturnCode answer = isMine || owner.IsBot() ? ReturnCode::Ok : ReturnCode::InvalidOperation;
-    return _fight._audience.Answer(owner.clientActor, ResponseOf(response, answer));
+    return _fight._clients.Answer(owner.clientActor, ResponseOf(response, answer));
   }
   unit->blowsFrom = _fight._now;
   unit->endsAt = _fight._now + kMaxJumpMSec + kTimeToReportMSec;
-  _fight._audience.Confirm(owner.clientActor, response, BattleUnitActivateEvent{unit->ID()});
+  _fight._clients.Confirm(owner.clientActor, response, BattleUnitActivateEvent{unit->ID()});
 }
 
 void Units::Utilize(Fighter& owner, const BattleUnitUtilizeRequest& request) {

@@ -97,8 +97,8 @@ void Units::Blow(Fighter& owner, const BattleUnitBlowRequest& request) {
                           : NamesOneTwice(request.BlowTargets) ? Verdict::TooManyTargets
                                                                : JudgeBlow(*unit, request.BlowPoint);
   if (!unit || !_fight.Accept(owner, verdict)) {
-    _fight._audience.Answer(owner.clientActor,
-                            ResponseOf(response, unit ? ReturnCode::InvalidOperation : ReturnCode::Overtaken));
+    _fight._clients.Answer(owner.clientActor,
+                           ResponseOf(response, unit ? ReturnCode::InvalidOperation : ReturnCode::Overtaken));
     // The owner's client says nothing more of the unit.
     if (unit) End(request.UnitID, DestroyReason::Utilized);
     return;
@@ -115,11 +115,11 @@ void Units::Blow(Fighter& owner, const BattleUnitBlowRequest& request) {
     unit->endsAt += unit->blowsIntervalMSec;
     response.NextTimeToBlow = _fight.OnServersClock(unit->blowsFrom);
   }
-  _fight._audience.Confirm(owner.clientActor, response,
-                           BattleUnitBlowEvent{.UnitID = unit->ID(),
-                                               .HitPoint = request.BlowPoint,
-                                               .ShotTargets = response.ShotTargets,
-                                               .NextTimeToBlow = response.NextTimeToBlow});
+  _fight._clients.Confirm(owner.clientActor, response,
+                          BattleUnitBlowEvent{.UnitID = unit->ID(),
+                                              .HitPoint = request.BlowPoint,
+                                              .ShotTargets = response.ShotTargets,
+                                              .NextTimeToBlow = response.NextTimeToBlow});
   if (isCluster && request.ThrowOriginDataForChildBattleUnit) {
     LaunchChild(owner, *unit, request.BlowPoint, *request.ThrowOriginDataForChildBattleUnit);
   }
@@ -280,7 +280,7 @@ void Units::Explode(int16_t id, const Vec3& place, float damage, float radius) {
     if (lost.Total() == 0) continue;
     event.ShotTargets.push_back({victim.actor, ShotTargetType::PLAYER, PlayerHitZone::BASE, lost.health, lost.armour});
   }
-  _fight._audience.TellAll(MessageOf(event));
+  _fight._clients.SendToAll(MessageOf(event));
   _fight.KillTheFallen();
 }
 

@@ -11,7 +11,7 @@ namespace backend {
 
 int16_t Units::Add(BattleUnitDataContract record) {
   const BattleUnitDataContract& added = Enlist(std::move(record));
-  _fight._audience.TellAll(MessageOf(BattleUnitAddedEvent{added}));
+  _fight._clients.SendToAll(MessageOf(BattleUnitAddedEvent{added}));
   return added.UnitID;
 }
 
@@ -29,7 +29,7 @@ BattleUnitDataContract* Units::Find(int16_t id) {
 
 void Units::Remove(int16_t id) {
   if (!Forget(id)) return;
-  _fight._audience.TellAll(MessageOf(BattleUnitRemovedEvent{id}));
+  _fight._clients.SendToAll(MessageOf(BattleUnitRemovedEvent{id}));
   _fight._killstreaks.OnUnitEnded(id);
 }
 
@@ -39,7 +39,7 @@ void Units::RemoveAll(std::vector<int16_t> exceptions) {
     if (unit.record.Type == BattleUnitType::DeathArea) exceptions.push_back(unit.ID());
     if (std::ranges::count(exceptions, unit.ID()) == 0) removed.push_back(unit.ID());
   }
-  _fight._audience.TellAll(MessageOf(AllBattleUnitsRemovedEvent{exceptions}));
+  _fight._clients.SendToAll(MessageOf(AllBattleUnitsRemovedEvent{exceptions}));
   for (const int16_t id : removed) {
     if (Forget(id)) _fight._killstreaks.OnUnitEnded(id);
   }
@@ -60,13 +60,13 @@ Unit& Units::Launch(const Fighter& owner, Unit unit) {
   const Vec3 origin = unit.record.ThrowOriginData ? unit.record.ThrowOriginData->Origin : Vec3();
   unit.moveHistory.Begin(unit.record.Position.value_or(origin), speed, _fight._now,
                          std::max(speed, MoveHistory::kRiseSpeed));
-  _fight._audience.TellAll(MessageOf(BattleUnitAddedEvent{unit.record}));
+  _fight._clients.SendToAll(MessageOf(BattleUnitAddedEvent{unit.record}));
   return _units.emplace_back(std::move(unit));
 }
 
 void Units::End(int16_t id, DestroyReason reason) {
   if (!Forget(id)) return;
-  _fight._audience.TellAll(MessageOf(BattleUnitDestroyedEvent{id, reason}));
+  _fight._clients.SendToAll(MessageOf(BattleUnitDestroyedEvent{id, reason}));
   _fight._killstreaks.OnUnitEnded(id);
 }
 
@@ -77,9 +77,9 @@ bool Units::Forget(int16_t id) {
 void Units::Tick() {
   std::vector<std::pair<int16_t, DestroyReason>> over;
   for (Unit& unit : _units) {
-    if (const auto move = std::exchange(unit.untoldMove, std::nullopt)) {
+    if (const auto move = std::exchange(unit.unsentMove, std::nullopt)) {
       const Fighter* const owner = _fight.Find(unit.Owner());
-      _fight._audience.TellOthers(owner ? owner->clientActor : 0, MessageOf(*move), BattleUnitMoveRequest::SentAs);
+      _fight._clients.SendToOthers(owner ? owner->clientActor : 0, MessageOf(*move), BattleUnitMoveRequest::SentAs);
     }
     if (_fight._now >= unit.endsAt) over.emplace_back(unit.ID(), unit.endsBy);
   }
@@ -116,7 +116,7 @@ void Units::BreakTheFallen() {
     unit.isBroken = true;
     unit.endsAt = _fight._now + kMaxBlowDelayMSec;
     unit.endsBy = DestroyReason::Killed;
-    _fight._audience.TellAll(MessageOf(BattleUnitBrokenEvent{unit.ID()}));
+    _fight._clients.SendToAll(MessageOf(BattleUnitBrokenEvent{unit.ID()}));
   }
   for (const int16_t id : dead) End(id, DestroyReason::Killed);
 }

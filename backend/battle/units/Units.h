@@ -31,7 +31,7 @@ struct Unit {
   // Of one that flies by itself since then, for so long: metres a second, at most. Of a throw, over the ground.
   float flightSpeed = 0;
   int flewFrom = 0, fliesForMSec = kNever;
-  std::optional<battle::BattleUnitMoveEvent> untoldMove;
+  std::optional<battle::BattleUnitMoveEvent> unsentMove;
 
   // Times are the fight's.
   int blowsFrom = 0, blowsLeft = 1, blowsIntervalMSec = 0;

@@ -123,7 +123,7 @@ class BattleConnection : public testing::Test {
     state.GameModeData = BaseGameModeData::CreateOffline(WorldStateType::Play, 0);
     state.GameModeData.GameModeStateData = WriteRecord(ModeStateDataDC{GameModeState::Round, 600000});
     for (const EventData& event : {MessageOf(state), MessageOf(MapWaypointsEvent{})})
-      server.Tell(event.code, event.parameters);
+      server.SendToAll(event.code, event.parameters);
     FrameLoop::Run(0.1f);
     ASSERT_TRUE(controller.Battle()->IsPlayed());
   }
@@ -192,7 +192,7 @@ TEST_F(BattleConnection, LeadsThroughABattleAndBackToTheMenu) {
   controller.CurrentResponsedRoom()->GameMode = GameModeType::DEATHMATCH;
   EXPECT_EQ(controller.CurrentRoomState(), RoomState::WaitingPlayer);
   controller.OnRoomStateChangedEvent.Add(&listener, [&](RoomState) { controller.LoadRoomAppropriateScene(); });
-  server.Tell(EventCode::RoomStateUpdated, {{ParameterKey::RoomState, RoomState::Play}});
+  server.SendToAll(EventCode::RoomStateUpdated, {{ParameterKey::RoomState, RoomState::Play}});
   AwaitMap();
   EXPECT_EQ(controller.CurrentRoomState(), RoomState::Play);
   EXPECT_NE(Scenes::FindComponent<GameGlobalRoutineHost>(), nullptr);
@@ -362,7 +362,7 @@ TEST_F(BattleConnection, MessagesArriveAtTheServersIntervals) {
   FrameLoop::Step(0.016f);
   Configuration::ENABLE_SIM_TICK = true;
   for (int frame = 0; frame < 11; ++frame) {
-    server.Tell(
+    server.SendToAll(
         EventCode::Chat,
         {{ParameterKey::Data, "hi"}, {ParameterKey::Team, uint8_t{0}}, {ParameterKey::TargetActorNr, uint8_t{0}}});
     frames += '.';

@@ -30,7 +30,7 @@ class TestBattleServer : public engine::Server {
   }
 
   // Says this to everybody in the fight.
-  void Tell(auto code, engine::Dictionary parameters) {
+  void SendToAll(auto code, engine::Dictionary parameters) {
     for (engine::ServerClient* client : Clients("BATTTLE")) {
       client->Send(engine::EventData{.code = static_cast<uint8_t>(code), .parameters = parameters});
     }

@@ -204,7 +204,7 @@ class ClientBattleTest : public MultiplayerTest {
   }
   // An event for the client alone, of which the server knows nothing. It has arrived afterwards.
   template <class Record>
-  void Tell(const Record& event) const {
+  void SendToClient(const Record& event) const {
     MyClient().Send(battle::MessageOf(event));
     Run(0.1f);
   }

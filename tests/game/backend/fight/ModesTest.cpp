@@ -80,18 +80,18 @@ class Modes : public ServerFightTest {
     return ReadRecord<Response>(answers.back().parameters);
   }
 
-  void TellAll(const EventData& event, Delivery delivery) override {
-    ServerFightTest::TellAll(event, delivery);
+  void SendToAll(const EventData& event, Delivery delivery) override {
+    ServerFightTest::SendToAll(event, delivery);
     for (auto& [actor, screen] : screens) Hear(actor, screen, event);
   }
-  void TellOthers(uint8_t client, const EventData& event, Delivery delivery) override {
-    ServerFightTest::TellOthers(client, event, delivery);
+  void SendToOthers(uint8_t client, const EventData& event, Delivery delivery) override {
+    ServerFightTest::SendToOthers(client, event, delivery);
     for (auto& [actor, screen] : screens) {
       if (actor != client) Hear(actor, screen, event);
     }
   }
-  void Tell(uint8_t client, const EventData& event) override {
-    ServerFightTest::Tell(client, event);
+  void SendTo(uint8_t client, const EventData& event) override {
+    ServerFightTest::SendTo(client, event);
     if (screens.contains(client)) Hear(client, screens[client], event);
   }
   void Hear(uint8_t me, Screen& screen, const EventData& event);

@@ -9,7 +9,7 @@
 
 // A fight without a room: the test speaks for the clients, moves the clock and reads what they are sent. Its fighters
 // stand high above Harbor, where nothing is in the way, unless the test puts them elsewhere.
-class ServerFightTest : public testing::Test, public backend::Audience {
+class ServerFightTest : public testing::Test, public backend::BattleClients {
  public:
   using Vec3 = engine::Vec3;
   using Fighter = backend::Fighter;
@@ -107,16 +107,16 @@ class ServerFightTest : public testing::Test, public backend::Audience {
     return battle::DecodeResponse<Response>(answers.at(answers.size() - 1));
   }
 
-  void TellAll(const engine::EventData& event, battle::Delivery delivery) override {
+  void SendToAll(const engine::EventData& event, battle::Delivery delivery) override {
     if (delivery.isReliable) return sent.push_back(event);
     snapshot = battle::Decode<battle::SnapshotEvent>(event.parameters);
   }
-  void TellOthers(uint8_t, const engine::EventData& event, battle::Delivery) override { sent.push_back(event); }
-  void TellEach(const std::function<std::optional<engine::EventData>(uint8_t)>& eventFor,
-                battle::Delivery delivery) override {
-    if (const auto event = eventFor(0)) TellAll(*event, delivery);
+  void SendToOthers(uint8_t, const engine::EventData& event, battle::Delivery) override { sent.push_back(event); }
+  void SendToEach(const std::function<std::optional<engine::EventData>(uint8_t)>& eventFor,
+                  battle::Delivery delivery) override {
+    if (const auto event = eventFor(0)) SendToAll(*event, delivery);
   }
-  void Tell(uint8_t, const engine::EventData& event) override { sent.push_back(event); }
+  void SendTo(uint8_t, const engine::EventData& event) override { sent.push_back(event); }
   void Answer(uint8_t, const engine::OperationResponse& response) override {
     // Whatever it answers, it throws the player out of his battle.
     EXPECT_NE(battle::ReturnCode{response.returnCode}, battle::ReturnCode::GameLogicError);

@@ -92,18 +92,18 @@ class ServerUnitsTest : public ServerFightTest {
   }
 
   // --- What they are sent
-  void TellAll(const engine::EventData& event, battle::Delivery delivery) override {
-    ServerFightTest::TellAll(event, delivery);
+  void SendToAll(const engine::EventData& event, battle::Delivery delivery) override {
+    ServerFightTest::SendToAll(event, delivery);
     for (auto& [actor, client] : clients) Hear(client, event);
   }
-  void TellOthers(uint8_t spared, const engine::EventData& event, battle::Delivery delivery) override {
-    ServerFightTest::TellOthers(spared, event, delivery);
+  void SendToOthers(uint8_t spared, const engine::EventData& event, battle::Delivery delivery) override {
+    ServerFightTest::SendToOthers(spared, event, delivery);
     for (auto& [actor, client] : clients) {
       if (actor != spared) Hear(client, event);
     }
   }
-  void Tell(uint8_t actor, const engine::EventData& event) override {
-    ServerFightTest::Tell(actor, event);
+  void SendTo(uint8_t actor, const engine::EventData& event) override {
+    ServerFightTest::SendTo(actor, event);
     if (clients.contains(actor)) Hear(clients[actor], event);
   }
   void Answer(uint8_t actor, const engine::OperationResponse& response) override {

@@ -171,7 +171,7 @@ TEST_F(ClientBotBattleTest, OneWhoPassesToAnotherClientIsLetGo) {
   Begin(0);
   Run(6);
   const ActorId bot = Bots().back()->BotPlayer().ActorID();
-  Tell(battle::PassBotEvent{.ActorID = 77, .PassedBotActorID = bot});
+  SendToClient(battle::PassBotEvent{.ActorID = 77, .PassedBotActorID = bot});
   EXPECT_FALSE(BattleWithBots().FindOwnBot(bot));
   EXPECT_EQ(Bots().size(), 8u);
   EXPECT_THAT(Errors(), IsEmpty());

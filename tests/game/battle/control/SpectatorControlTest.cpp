@@ -72,7 +72,7 @@ TEST_F(Spectating, EmptySeatsKeepWhomHeHasAndALeaverSetsHimFree) {
 }
 
 TEST_F(Spectating, WhoHasComeAfterManyOthersCanBeFollowedToo) {
-  Tell(battle::PlayerDataReadyEvent{{.ActorInfo = battle::PlayerInfoDataContract{}, .AuthID = 900}, 14});
+  SendToClient(battle::PlayerDataReadyEvent{{.ActorInfo = battle::PlayerInfoDataContract{}, .AuthID = 900}, 14});
   Press("left");
   ASSERT_NE(Mover().PlayerToFollow(), nullptr);
   EXPECT_EQ(Mover().PlayerToFollow()->UserID(), 900);

@@ -52,7 +52,7 @@ class PlainMode : public ClientBattleTest {
   template <class State>
   void Announce(State state, int seconds) {
     state.WhenStateWillFinish = BattleTimeMSec() + seconds * 1000;
-    Tell(state);
+    SendToClient(state);
   }
   // The server hands these requests to the test first, and serves them if it answers true.
   void Overhear(OperationCode code, std::function<bool(ServerClient&)> hear) {
@@ -77,7 +77,7 @@ TEST_F(PlainMode, HeSpawnsNeitherWhileChoosingNorAtTheWarmupsEndButWithTheRound)
   Announce(StartWarmupStateEvent{}, 4);
   EXPECT_EQ(std::tuple(screens.popup, screens.isWarmingUp, screens.warmupSeconds), std::tuple("warm-up", true, 4));
   EXPECT_TRUE(Mode().CanPlayerSendSpawnRequest(Me()));
-  Tell(UpdateWarmupTimeEvent{BattleTimeMSec() + 3000});
+  SendToClient(UpdateWarmupTimeEvent{BattleTimeMSec() + 3000});
   Mode().SendSpawnRequest();
   Run(1);
   EXPECT_EQ(std::tuple(screens.popup, screens.warmupSeconds, Me().IsDead()), std::tuple("warm-up", 2, true));
@@ -127,7 +127,7 @@ TEST_F(PlainMode, WhoeverWasAwayForTooLongIsToldAndMaySpawnAgain) {
 TEST_F(PlainMode, AnEndThatOvertakesHisSpawnIsNotShownBehindABlackScreen) {
   Enter();
   Mode().SendSpawnRequest();
-  Tell(WorldStateEvent{{.WorldState = WorldStateType::Finish}});
+  SendToClient(WorldStateEvent{{.WorldState = WorldStateType::Finish}});
   Run(1);
   EXPECT_EQ(screens.popup, "results");
   EXPECT_EQ(GlobalUIFaderV2::Instance().Value(), 0);
@@ -153,7 +153,7 @@ TEST_F(PlainMode, TheLastPointsToAVictoryAreCalledOut) {
     SoundManager& sounds = SoundManager::Instance();
     sounds.StopAllFromPool();
     const int points = Battle().RoomSettings().FragLimit - pointsLeft;
-    Tell(UpdateScoreEvent{{.TeamScores = TeamScoresDataContract{{{BattleTeam::Swat, points}}}}});
+    SendToClient(UpdateScoreEvent{{.TeamScores = TeamScoresDataContract{{{BattleTeam::Swat, points}}}}});
     return std::ranges::count_if(sounds.Owner().GetComponentsInChildren<AudioSource>(), &AudioSource::IsPlaying);
   };
   EXPECT_THAT((std::array{callsAt(6), callsAt(5), callsAt(5), callsAt(1)}), testing::ElementsAre(0, 1, 0, 1));

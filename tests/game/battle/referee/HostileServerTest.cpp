@@ -183,7 +183,7 @@ class HostileServer : public ClientBotBattleTest {
     for (const uint8_t actor : {me, him}) Send(DeathOf(actor, actor));
     StartRoundStateEvent round;
     round.WhenStateWillFinish = ServersFight().OnServersClock(ServersFight().Rules().EndsAt());
-    Tell(round);
+    SendToClient(round);
     Errors();
     SpawnMe();
     Spawn(*others[0]);

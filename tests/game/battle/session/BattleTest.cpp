@@ -383,9 +383,9 @@ TEST_F(WholeBattle, WhatComesBeforeTheGameStateIsHeldOrDropped) {
   EXPECT_FALSE(Battle().GetPlayer(51));
   EXPECT_FALSE(Battle().Requests().SendMoveNew({}, {}, 0, 1));
 
-  Tell(WorldStateEvent{{.StartTime = 0, .WorldState = WorldStateType::Play}});
+  SendToClient(WorldStateEvent{{.StartTime = 0, .WorldState = WorldStateType::Play}});
   EXPECT_TRUE(Battle().Requests().SendMoveNew({}, {}, 0, 1));
-  Tell(GameStateRequestEvent{});
+  SendToClient(GameStateRequestEvent{});
   EXPECT_THAT(Errors(), ElementsAre(HasSubstr("Double game state received!")));
   EXPECT_EQ(Battle().BattlePlayers().size(), 3u);
 }
@@ -434,13 +434,13 @@ TEST_F(WholeBattle, AKillBooksItsRewardsAndMarksForWhomTheyConcern) {
   const uint8_t ally = Ally().Room().actor;
   const auto kill = [&](uint8_t killer, uint8_t victim, RewardType earned, std::optional<int> assistant = {}) {
     const size_t before = Battle().AllReceivedRewards().size();
-    Tell(KillPlayerEvent{.ActorNr = killer,
-                         .AssistActorID = assistant,
-                         .KillType = {static_cast<uint8_t>(earned)},
-                         .DeadType = {static_cast<uint8_t>(RewardType::KillX2)},
-                         .AssistType = {static_cast<uint8_t>(RewardType::KillFirstBlood)},
-                         .TargetID = victim,
-                         .KillerType = KillerType::Weapon});
+    SendToClient(KillPlayerEvent{.ActorNr = killer,
+                                 .AssistActorID = assistant,
+                                 .KillType = {static_cast<uint8_t>(earned)},
+                                 .DeadType = {static_cast<uint8_t>(RewardType::KillX2)},
+                                 .AssistType = {static_cast<uint8_t>(RewardType::KillFirstBlood)},
+                                 .TargetID = victim,
+                                 .KillerType = KillerType::Weapon});
     return std::vector(Battle().AllReceivedRewards().begin() + before, Battle().AllReceivedRewards().end());
   };
   using enum RewardType;
@@ -453,7 +453,7 @@ TEST_F(WholeBattle, AKillBooksItsRewardsAndMarksForWhomTheyConcern) {
   EXPECT_THAT(kill(me, me, KillCabine), ElementsAre(KillX2));
   EXPECT_THAT(kill(ally, other, KillCabine, me), ElementsAre(KillFirstBlood));
   EXPECT_THAT(kill(other, ally, KillCabine, foe), IsEmpty());
-  Tell(ResetPlayersScoresEvent{});
+  SendToClient(ResetPlayersScoresEvent{});
   EXPECT_THAT(Battle().AllReceivedRewards(), IsEmpty());
 }
 
@@ -465,11 +465,11 @@ TEST_F(WholeBattle, AWeaponThatIsHandedOutIsInHandUntilDeath) {
   LooseWeaponDC given{Enemy().Room().fighters.at(Enemy().Room().actor).kit.Weapons->front().second, 0, "SMG_Ferret"};
   const BattleWeapon& pistol = *Me().WeaponController()->Item(1);
   for (const uint8_t actor : {static_cast<uint8_t>(Me().ActorID()), Enemy().Room().actor}) {
-    Tell(PickWeaponEvent{.ActorID = actor,
-                         .WpnData = given.ToDictionary(),
-                         .InterruptedReloadingWpnData = WeaponAmmoData{pistol.WeaponID, 3, 5},
-                         .LoadedAmmo = 7,
-                         .ReservedAmmo = 9});
+    SendToClient(PickWeaponEvent{.ActorID = actor,
+                                 .WpnData = given.ToDictionary(),
+                                 .InterruptedReloadingWpnData = WeaponAmmoData{pistol.WeaponID, 3, 5},
+                                 .LoadedAmmo = 7,
+                                 .ReservedAmmo = 9});
   }
   Run(1);
   EXPECT_EQ(pistol.LoadedAmmo, 3) << "he was reloading it";

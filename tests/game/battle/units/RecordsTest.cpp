@@ -25,7 +25,7 @@ TEST_F(ClientBattleTest, ABadRecordMakesNoUnitAndLeavesItsOwnerHisWeapon) {
     SCOPED_TRACE(Format("{0}", record.Type));
     record.UnitID = ++id;
     record.OwnerActorID = Me().ActorID();
-    Tell(BattleUnitAddedEvent{record});
+    SendToClient(BattleUnitAddedEvent{record});
     EXPECT_FALSE(Battle().GetBattleUnit(id));
     EXPECT_THAT(Errors(), SizeIs(1));
   }

@@ -120,14 +120,14 @@ TEST_F(HUDInFight, TheWarmUpIsCountedDownAlsoForTheDead) {
   Begin();
   battle::StartWarmupStateEvent warmup;
   warmup.WhenStateWillFinish = BattleTimeMSec() + 6000;
-  Tell(warmup);
+  SendToClient(warmup);
   EXPECT_EQ(Says("Timer/Time"), "Warm-up: 6");
   Run(3);
   EXPECT_EQ(Says("Timer/Time"), "");
   EXPECT_EQ(Says("BeReady/Number"), "3");
   battle::StartRoundStateEvent round;
   round.WhenStateWillFinish = BattleTimeMSec() + 7000;
-  Tell(round);
+  SendToClient(round);
   EXPECT_FALSE(Shows("BeReady"));
 
   std::string counted;

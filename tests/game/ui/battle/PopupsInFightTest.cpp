@@ -153,14 +153,14 @@ TEST_F(BattlePopups, LeadFromTheWarmUpThroughTwoLivesToTheResultsAndTheLobby) {
   // In the warm-up's last seconds nobody spawns, and the key leaves the popup where it is.
   battle::StartWarmupStateEvent warmup;
   warmup.WhenStateWillFinish = BattleTimeMSec() + 3000;
-  Tell(warmup);
+  SendToClient(warmup);
   Run(0.3f);
   EXPECT_EQ(Says("Seconds"), "3");
   Tap("space");
   ASSERT_EQ(Top(), PopupType::RespawnPopup);
   battle::StartRoundStateEvent round;
   round.WhenStateWillFinish = BattleTimeMSec() + 200'000;
-  Tell(round);
+  SendToClient(round);
   Run(0.3f);
   EXPECT_EQ(Says("Main/Name"), "Badger");
   EXPECT_EQ(Says("Booster/Count"), "10");

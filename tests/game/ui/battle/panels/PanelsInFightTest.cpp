@@ -87,7 +87,7 @@ class PanelsInFight : public ClientBattleTest {
   }
   static std::string OnRadar(const Other& other) { return display::SignOn(display::Part(PointOf(other), "Mark")); }
   void Hear(uint8_t sender, const std::string& text, uint8_t team = 0, uint8_t target = 0) {
-    Tell(battle::ChatEvent{sender, text, team, target});
+    SendToClient(battle::ChatEvent{sender, text, team, target});
   }
 };
 
