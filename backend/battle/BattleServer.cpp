@@ -53,7 +53,7 @@ BattleServer::BattleServer(int id, Server& server, const Tickets& tickets, Regis
                                       throw WireError(Format("the list knows no operation {0}", request.code));
                                     }
                                     if (!MayChooseRooms(GuestOf(client))) throw WireError("the list is for testers");
-                                    GuestOf(client).allowances->CountRareOperation();
+                                    GuestOf(client).allowances->LimitRareOperations();
                                     client.Send(Availability(request.code));
                                     _list.AddReader(client);
                                   }};
@@ -115,7 +115,7 @@ OperationResponse BattleServer::Availability(uint8_t code) const {
 }
 
 void BattleServer::Serve(Guest& guest, const Request& request) {
-  guest.allowances->CountOperation();
+  guest.allowances->LimitOperations();
   if (guest.room && guest.room->Serve(guest, request, Now())) return;
   const OperationCode code{request.code};
   // Moves that were on their way when he left his room.
@@ -137,7 +137,7 @@ void BattleServer::Serve(Guest& guest, const Request& request) {
   const auto known = std::ranges::find(kOperations, code, [](const auto& operation) { return operation.first; });
   Result result = ReturnCode::InvalidOperation;
   if (known != std::end(kOperations)) {
-    guest.allowances->CountRareOperation();
+    guest.allowances->LimitRareOperations();
     result = (this->*known->second)(guest, request);
   }
   if (result) guest.connection->Send(OperationResponse{request.code, static_cast<int16_t>(*result)});
@@ -282,7 +282,7 @@ BattleServer::Result BattleServer::JoinRoom(Guest& guest, const Request& request
   if (!MayChooseRooms(guest)) return ReturnCode::InvalidOperation;
   Room* const room = _rooms.Find(Decode<JoinRoomRequest>(request.parameters).GameId);
   if (!room || room->GetAccess() == Room::Access::Hidden) return ReturnCode::RoomNotFound;
-  guest.allowances->CountArrival();
+  guest.allowances->LimitArrivals();
   // The player has a place there, and his score stays his.
   if (room->FindUser(guest.UserID())) {
     SetOut(guest, room);
@@ -301,7 +301,7 @@ BattleServer::Result BattleServer::JoinRoom(Guest& guest, const Request& request
 BattleServer::Result BattleServer::Reconnect(Guest& guest, const Request& request) {
   Room* const room = _rooms.Find(Decode<ReconnectRequest>(request.parameters).GameId);
   if (!room || !room->FindUser(guest.UserID())) return ReturnCode::CannotReconnect;
-  guest.allowances->CountArrival();
+  guest.allowances->LimitArrivals();
   SetOut(guest, room);
   return room->Return<ReconnectRoomResponse>(guest) ? Result() : ReturnCode::CannotReconnect;
 }

@@ -13,11 +13,11 @@ class Room;
 class Allowances {
  public:
   // All that he sends: no more than a room full of bots could need.
-  void CountOperation() { _operations.Count(); }
+  void LimitOperations() { _operations.Count(); }
   // And also what a player does now and then, and what makes much for others to read: no faster than any hand.
-  void CountRareOperation() { _rareOperations.Count(); }
+  void LimitRareOperations() { _rareOperations.Count(); }
   // Every client of a room builds a fighter for one who comes.
-  void CountArrival() { _arrivals.Count(); }
+  void LimitArrivals() { _arrivals.Count(); }
   bool MayArrive() const { return _arrivals.IsRenewed() || _arrivals.used < _arrivals.most; }
   bool AreRenewed() const { return _operations.IsRenewed() && _rareOperations.IsRenewed() && _arrivals.IsRenewed(); }
 

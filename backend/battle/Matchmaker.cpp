@@ -79,7 +79,8 @@ void Matchmaker::Tick(BattleTime now) {
 // Their clients take it as if they had come too late.
 void Matchmaker::SendHome(const Party& party) {
   for (const Party::Seat& seat : party.seats) {
-    if (seat.guest) seat.guest->connection->Send(ResponseOf(battle::JoinSquadResponse{}, battle::ReturnCode::SquadNotExist));
+    if (seat.guest)
+      seat.guest->connection->Send(ResponseOf(battle::JoinSquadResponse{}, battle::ReturnCode::SquadNotExist));
   }
 }
 
@@ -100,7 +101,7 @@ void Matchmaker::Place(const Party& party, BattleTime now) {
   for (const Party::Seat& seat : party.seats) {
     // A squad that is larger than a team is shared out.
     const std::optional<BattleTeam> team = seat.team ? seat.team : common ? common : room->FindPlace(1);
-    seat.guest->allowances->CountArrival();
+    seat.guest->allowances->LimitArrivals();
     room->Enter(*seat.guest, team.value_or(BattleTeam::None));
   }
 }

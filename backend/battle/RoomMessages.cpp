@@ -25,23 +25,23 @@ bool Room::Serve(Guest& guest, const OperationRequest& request, BattleTime now) 
   _fight.SetClock(now);
   switch (static_cast<OperationCode>(request.code)) {
     case OperationCode::ChatMessage:
-      guest.allowances->CountRareOperation();
+      guest.allowances->LimitRareOperations();
       Chat(guest, Decode<ChatMessageRequest>(request.parameters));
       return true;
     case OperationCode::GameStateRequest:
     case OperationCode::GameStateRequestForSpectator:
-      guest.allowances->CountRareOperation();
+      guest.allowances->LimitRareOperations();
       // Once more, and all clients build his bots anew.
-      if (guest.hasGameState) guest.allowances->CountArrival();
+      if (guest.hasGameState) guest.allowances->LimitArrivals();
       SendGameState(guest);
       return true;
     case OperationCode::RefreshUserKits:
-      guest.allowances->CountRareOperation();
+      guest.allowances->LimitRareOperations();
       // Whatever the accounts say: the buttons with which he buys are locked until he hears this.
       Refit(guest, {&guest, [&guest, code = request.code] { guest.connection->Send(OperationResponse{code}); }});
       return true;
     case OperationCode::ClientCheat:
-      guest.allowances->CountRareOperation();
+      guest.allowances->LimitRareOperations();
       Log::Info("[Room {0}] The client of user {1} reports {2}", _properties.RoomID, guest.UserID(),
                 NotificationType{Decode<ClientCheatRequest>(request.parameters).CheatType});
       return true;

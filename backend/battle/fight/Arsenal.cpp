@@ -51,7 +51,7 @@ bool Arsenal::MayFireReplaced(int now) const {
   return _replacedAt && now - *_replacedAt < BattleTime::kMaxNewsDelayMSec;
 }
 
-bool Arsenal::IsHeardTooSoon(uint8_t slot, int now) const {
+bool Arsenal::IsReceivedTooSoon(uint8_t slot, int now) const {
   constexpr int kJitterMSec = 150;
   const Weapon& gun = InHand();
   return gun.Slot() == slot && gun.stats.kind.aim != Aim::Blade && now < _busyUntil - kJitterMSec;

@@ -39,7 +39,7 @@ class Arsenal {
   bool MayFireReplaced(int now) const;
 
   // Whether this gun has been heard so lately that it cannot be ready, whatever his stamps say. `now` is the server's.
-  bool IsHeardTooSoon(uint8_t slot, int now) const;
+  bool IsReceivedTooSoon(uint8_t slot, int now) const;
   void NoteShot(int now, int time);
   // Takes a round, or the stroke that a blade was launched for.
   Verdict Fire(uint8_t slot, int time);

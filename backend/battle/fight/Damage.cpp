@@ -39,7 +39,8 @@ float FactorOfZone(const WeaponTuning& kind, PlayerHitZone zone) {
 
 }  // namespace
 
-Force ForceOf(const WeaponStats& weapon, float distance, PlayerHitZone zone, const Protection& protection) {
+DamageFactors DamageFactorsOf(const WeaponStats& weapon, float distance, PlayerHitZone zone,
+                              const Protection& protection) {
   const bool isHead = zone == PlayerHitZone::HEAD, isFar = distance > weapon.sent.ShortRange;
   const auto againstKind = protection.against.find(weapon.sent.Type);
   return {.base = weapon.damage * ShareAtDistance(weapon, distance) * FactorOfZone(weapon.kind, zone),
@@ -49,13 +50,13 @@ Force ForceOf(const WeaponStats& weapon, float distance, PlayerHitZone zone, con
           .penetration = weapon.penetration};
 }
 
-Vitals DamageOf(const Force& force, const Vitals& left) {
+Vitals DamageOf(const DamageFactors& factors, const Vitals& left) {
   constexpr float kMaxProtection = 0.5f, kArmoursShare = 0.5f;
   constexpr float kEpsilon = 1e-4f;  // 10 x 0.5 x (1 - 0.8) is 1, whatever floats make of it
-  if (force.base <= 0) return {};
-  const float exact = force.base * (1 + force.bonus) * (1 - std::min(force.protection, kMaxProtection));
+  if (factors.base <= 0) return {};
+  const float exact = factors.base * (1 + factors.bonus) * (1 - std::min(factors.protection, kMaxProtection));
   const int total = std::max(static_cast<int>(std::lround(exact)), 1);
-  const int armour = std::min(left.armour, FloorToInt(total * kArmoursShare * (1 - force.penetration) + kEpsilon));
+  const int armour = std::min(left.armour, FloorToInt(total * kArmoursShare * (1 - factors.penetration) + kEpsilon));
   return {.health = std::min(left.health, total - armour), .armour = armour};
 }
 

@@ -13,16 +13,17 @@ struct Vitals {
 };
 
 // Whatever hurts, as the factors of its damage.
-struct Force {
+struct DamageFactors {
   float base = 0;                   // with distance and zone
   float bonus = 0, protection = 0;  // shares
   float penetration = 0;            // 1 passes all armour
 };
 
 // Of one bullet, pellet or stroke, over so many metres. Its base is 0 beyond the weapon's reach.
-Force ForceOf(const WeaponStats& weapon, float distance, PlayerHitZone zone, const Protection& protection);
+DamageFactors DamageFactorsOf(const WeaponStats& weapon, float distance, PlayerHitZone zone,
+                              const Protection& protection);
 
 // Armour takes up to half. Nobody loses more than he has: the clients subtract it as it comes.
-Vitals DamageOf(const Force& force, const Vitals& left);
+Vitals DamageOf(const DamageFactors& factors, const Vitals& left);
 
 }  // namespace backend

@@ -100,11 +100,11 @@ void Fight::Dispatch(Fight& fight, uint8_t client, const OperationRequest& opera
   const auto request = Decode<Request>(operation.parameters);
   Fighter* const fighter = fight.FindActing(client, request.BotActorID);
   if (!fighter || fight._phase == Phase::Ended) return;
-  fighter->lastHeardAt = fight._now;
-  if (IsLoud(Request::Code)) fighter->CountLoudAct(fight._now);
+  fighter->lastReceivedAt = fight._now;
+  if (IsLoud(Request::Code)) fighter->LimitBroadcasts(fight._now);
   const bool keepsItsTurn = Request::Code != OperationCode::MoveNew && Request::Code != OperationCode::Spawn;
-  if (keepsItsTurn && !fighter->heldUp.empty()) {
-    return fight.HoldUp(*fighter, [=, &fight] { (fight.*Handle)(*fighter, request); });
+  if (keepsItsTurn && !fighter->delayedActions.empty()) {
+    return fight.DelayAction(*fighter, [=, &fight] { (fight.*Handle)(*fighter, request); });
   }
   (fight.*Handle)(*fighter, request);
 }
@@ -114,11 +114,11 @@ void Fight::DispatchTo(Fight& fight, uint8_t client, const OperationRequest& ope
   const auto request = Decode<Request>(operation.parameters);
   Fighter* const fighter = fight.FindActing(client, request.BotActorID);
   if (!fighter || fight._phase != Phase::Fighting) return;
-  fighter->lastHeardAt = fight._now;
-  if (IsLoud(Request::Code)) fighter->CountLoudAct(fight._now);
+  fighter->lastReceivedAt = fight._now;
+  if (IsLoud(Request::Code)) fighter->LimitBroadcasts(fight._now);
   const bool keepsItsTurn = Request::Code != OperationCode::BattleUnitMove;  // it comes with every frame
-  if (keepsItsTurn && !fighter->heldUp.empty()) {
-    return fight.HoldUp(*fighter, [=, &fight] { ((fight.*Part).*Handle)(*fighter, request); });
+  if (keepsItsTurn && !fighter->delayedActions.empty()) {
+    return fight.DelayAction(*fighter, [=, &fight] { ((fight.*Part).*Handle)(*fighter, request); });
   }
   ((fight.*Part).*Handle)(*fighter, request);
 }
@@ -177,10 +177,10 @@ bool Fight::Serve(uint8_t client, const OperationRequest& request) {
 
 void Fight::Tick() {
   for (Fighter& fighter : _fighters) {
-    ServeHeldUp(fighter);
+    RunDelayedActions(fighter);
     SpawnIfAllowed(fighter);
     if (fighter.life) Heal(fighter);
-    if (fighter.life) SufferImpacts(fighter);
+    if (fighter.life) UpdateImpacts(fighter);
   }
   _units.Tick();
   _killstreaks.Tick();
@@ -279,14 +279,14 @@ void Fight::Remove(uint8_t actor) {
 void Fight::HandOver(Fighter& bot, uint8_t clientActor) {
   _units.OnHandOver(bot);
   bot.clientActor = clientActor;
-  bot.lastHeardAt = _now;
+  bot.lastReceivedAt = _now;
   bot.sentKit = {};  // his new client takes his speeds from it
   if (bot.life) bot.life->lastSequence.reset();
 }
 
 bool Fight::IsOverdue(const Fighter& fighter) const {
   constexpr int kMoveTimeoutMSec = 3000, kSpawnTimeoutMSec = 15'000;
-  const int silence = _now - fighter.lastHeardAt;
+  const int silence = _now - fighter.lastReceivedAt;
   if (fighter.life) return silence > kMoveTimeoutMSec;
   return silence > kSpawnTimeoutMSec && !fighter.spawnWish && _rules->MaySpawn(fighter);
 }
@@ -338,38 +338,38 @@ bool Fight::Accept(Fighter& fighter, Verdict verdict) {
 
 // A shot may come late, or from the weapon that he had a moment ago: that hits nobody, and is no foul.
 bool Fight::AcceptShot(Fighter& shooter, Verdict verdict, int time) {
-  const bool isOfLast = IsFoul(verdict) && shooter.life && shooter.life->arsenal.MayFireReplaced(HeardAt());
-  return Accept(shooter, isOfLast ? Verdict::Void : Referee::Excused(verdict, time, HeardAt()));
+  const bool isOfLast = IsFoul(verdict) && shooter.life && shooter.life->arsenal.MayFireReplaced(ReceivedAt());
+  return Accept(shooter, isOfLast ? Verdict::Void : Referee::Excused(verdict, time, ReceivedAt()));
 }
 
-int Fight::TimeOfAct(Fighter& fighter, int stamp) {
-  return fighter.TimeOfAct(BattleTime::Of(stamp).MSecFrom(_opened), HeardAt());
+int Fight::TimeOfAction(Fighter& fighter, int stamp) {
+  return fighter.TimeOfAction(BattleTime::Of(stamp).MSecFrom(_opened), ReceivedAt());
 }
 
-void Fight::HoldUp(Fighter& fighter, std::function<void()> act) {
+void Fight::DelayAction(Fighter& fighter, std::function<void()> act) {
   constexpr size_t kMaxHeldUp = 64;  // more than two seconds of any gun
-  if (fighter.heldUp.size() >= kMaxHeldUp) throw WireError("too much at once");
-  fighter.heldUp.push_back({HeardAt(), std::move(act)});
+  if (fighter.delayedActions.size() >= kMaxHeldUp) throw WireError("too much at once");
+  fighter.delayedActions.push_back({ReceivedAt(), std::move(act)});
 }
 
-void Fight::ServeHeldUp(Fighter& fighter) {
-  if (fighter.heldUp.empty()) return;
-  for (Fighter::HeldUp& next : std::exchange(fighter.heldUp, {})) {
-    if (!fighter.heldUp.empty()) {
-      fighter.heldUp.push_back(std::move(next));  // its turn comes after those
+void Fight::RunDelayedActions(Fighter& fighter) {
+  if (fighter.delayedActions.empty()) return;
+  for (Fighter::DelayedAction& next : std::exchange(fighter.delayedActions, {})) {
+    if (!fighter.delayedActions.empty()) {
+      fighter.delayedActions.push_back(std::move(next));  // its turn comes after those
       continue;
     }
-    _heardAt = next.heardAt;
+    _receivedAt = next.receivedAt;
     Log::Guard("Fight", next.act);
-    _heardAt.reset();
+    _receivedAt.reset();
   }
 }
 
 // --- what is told of all of them
 
 void Fight::SendSpeedFactor(const Fighter& fighter) {
-  const float pace = fighter.life->suitPace * fighter.life->rushPace;
-  _clients.SendTo(fighter.clientActor, MessageOf(UpdatePlayerSpeedMovementMultiplierEvent{fighter.actor, pace}));
+  const float speedFactor = fighter.life->suitSpeedFactor * fighter.life->rushSpeedFactor;
+  _clients.SendTo(fighter.clientActor, MessageOf(UpdatePlayerSpeedMovementMultiplierEvent{fighter.actor, speedFactor}));
 }
 
 void Fight::SendChanges() {

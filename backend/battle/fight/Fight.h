@@ -128,10 +128,10 @@ class Fight {
   // Counts a foul against the fighter. True when all was fair.
   bool Accept(Fighter& fighter, Verdict verdict);
   bool AcceptShot(Fighter& shooter, Verdict verdict, int time);  // time: when he says that he fired
-  int TimeOfAct(Fighter& fighter, int stamp);
-  int HeardAt() const { return _heardAt.value_or(_now); }  // of what is being served
-  void HoldUp(Fighter& fighter, std::function<void()> act);
-  void ServeHeldUp(Fighter& fighter);
+  int TimeOfAction(Fighter& fighter, int stamp);
+  int ReceivedAt() const { return _receivedAt.value_or(_now); }  // of what is being served
+  void DelayAction(Fighter& fighter, std::function<void()> act);
+  void RunDelayedActions(Fighter& fighter);
   float ShareOfPlay(const Fighter& fighter) const;
   void SendChanges();
   void SendSnapshot();
@@ -158,17 +158,17 @@ class Fight {
   void SwitchWeapon(Fighter& fighter, const battle::SwitchWeaponRequest& request);
 
   // In FightHarm.cpp.
-  // Returns what the victim has lost. The caller tells it, and then calls KillTheFallen.
-  Vitals Hurt(Fighter& victim, const Force& force, const Cause& cause);
+  // Returns what the victim has lost. The caller tells it, and then calls ApplyPendingDeaths.
+  Vitals Hurt(Fighter& victim, const DamageFactors& factors, const Cause& cause);
   bool IsTooSudden(Fighter& victim, const Cause& cause);
-  void KillTheFallen();
-  void Afflict(Fighter& victim, const ImpactStats& impact, const Cause& cause) const;
-  void SufferImpacts(Fighter& victim);
-  void BookDeath(Fighter& victim, Fighter& killer, const Cause& cause, battle::KillPlayerEvent& event);
+  void ApplyPendingDeaths();
+  void ApplyImpact(Fighter& victim, const ImpactStats& impact, const Cause& cause) const;
+  void UpdateImpacts(Fighter& victim);
+  void RecordDeath(Fighter& victim, Fighter& killer, const Cause& cause, battle::KillPlayerEvent& event);
   bool CountsKill(Fighter& killer, const Fighter& victim) const;
-  std::vector<RewardType> BookKill(Fighter& killer, Fighter& victim, const Cause& cause);
+  std::vector<RewardType> RecordKill(Fighter& killer, Fighter& victim, const Cause& cause);
   Fighter* FindAssistant(const Fighter& victim, const Fighter& killer);
-  std::vector<uint8_t> Book(Fighter& fighter, const std::vector<RewardType>& rewards);
+  std::vector<uint8_t> AddRewards(Fighter& fighter, const std::vector<RewardType>& rewards);
   void CountRewardActions(Fighter& fighter, RewardType reward) const;
 
   // In FightRefusals.cpp. False for an operation that it does not know.
@@ -185,7 +185,7 @@ class Fight {
 
   Phase _phase = Phase::Waiting;
   int _now = 0, _endedAt = std::numeric_limits<int>::max();
-  std::optional<int> _heardAt;
+  std::optional<int> _receivedAt;
   uint16_t _tick = 0;  // it wraps
   std::list<Fighter> _fighters;
   Units _units{*this};

@@ -22,17 +22,17 @@ std::optional<RewardType> RewardOfSeries(int kills) {
 
 }  // namespace
 
-Vitals Fight::Hurt(Fighter& victim, const Force& force, const Cause& cause) {
+Vitals Fight::Hurt(Fighter& victim, const DamageFactors& factors, const Cause& cause) {
   Life& life = *victim.life;
-  if (life.fatal || victim.IsShielded(_now)) return {};
-  const Vitals lost = DamageOf(force, life.vitals);
+  if (life.pendingDeath || victim.IsShielded(_now)) return {};
+  const Vitals lost = DamageOf(factors, life.vitals);
   if (lost.Total() == 0) return lost;
   if (IsTooSudden(victim, cause)) return {};
   life.vitals.health -= lost.health;
   life.vitals.armour -= lost.armour;
   life.hasHealthChanged = true;
   life.wounds.push_back({cause, lost.Total(), _now});
-  if (life.vitals.health == 0) life.fatal = cause;
+  if (life.vitals.health == 0) life.pendingDeath = cause;
   return lost;
 }
 
@@ -64,11 +64,11 @@ bool Fight::IsTooSudden(Fighter& victim, const Cause& cause) {
   return false;
 }
 
-void Fight::KillTheFallen() {
+void Fight::ApplyPendingDeaths() {
   for (Fighter& fighter : _fighters) {
-    if (fighter.life && fighter.life->fatal) Kill(fighter, Cause(*fighter.life->fatal));
+    if (fighter.life && fighter.life->pendingDeath) Kill(fighter, Cause(*fighter.life->pendingDeath));
   }
-  _units.BreakTheFallen();
+  _units.ApplyPendingDestruction();
 }
 
 void Fight::Kill(Fighter& victim, const Cause& cause) {
@@ -94,12 +94,12 @@ void Fight::Kill(Fighter& victim, const Cause& cause) {
     event.KillerDamageSourceInnerType = static_cast<uint8_t>(cause.unitType);
     event.KillerDamageSourceDataBaseID = cause.weapon;
   }
-  if (cause.type != KillerType::GameMode) BookDeath(victim, killer, cause, event);
+  if (cause.type != KillerType::GameMode) RecordDeath(victim, killer, cause, event);
   victim.lastDeath = {_now, victim.life->moveHistory.Place()};
   if (cause.type == KillerType::GameMode) victim.drawnGrenade.reset();
   victim.life.reset();
-  victim.lastHeardAt = _now;
-  if (killer.life && !killer.life->fatal && killer.gear.healthForKill > 0) {
+  victim.lastReceivedAt = _now;
+  if (killer.life && !killer.life->pendingDeath && killer.gear.healthForKill > 0) {
     Vitals& left = killer.life->vitals;
     left.health = std::max(left.health, std::min(left.health + killer.gear.healthForKill, killer.FullVitals().health));
     killer.life->hasHealthChanged = true;
@@ -112,7 +112,7 @@ void Fight::Kill(Fighter& victim, const Cause& cause) {
 // --- impacts
 
 // A new one renews that of its kind; nothing stacks.
-void Fight::Afflict(Fighter& victim, const ImpactStats& impact, const Cause& cause) const {
+void Fight::ApplyImpact(Fighter& victim, const ImpactStats& impact, const Cause& cause) const {
   std::vector<Life::Impact>& impacts = victim.life->impacts;
   auto held = std::ranges::find(impacts, impact.type, [](const Life::Impact& other) { return other.stats.type; });
   if (held == impacts.end()) held = impacts.insert(held, {.next = _now});
@@ -126,10 +126,10 @@ void Fight::Afflict(Fighter& victim, const ImpactStats& impact, const Cause& cau
   held->until = _now + impact.durationMSec;
 }
 
-void Fight::SufferImpacts(Fighter& victim) {
+void Fight::UpdateImpacts(Fighter& victim) {
   constexpr int kIntervalMSec = 500;  // a client ends one of which it has heard nothing for 700
   for (Life::Impact& impact : victim.life->impacts) {
-    if (_now < impact.next || victim.life->fatal) continue;
+    if (_now < impact.next || victim.life->pendingDeath) continue;
     impact.next += kIntervalMSec;
     impact.owed += impact.stats.damagePerSecond * kIntervalMSec / 1000;
     const float whole = std::floor(impact.owed);
@@ -140,26 +140,26 @@ void Fight::SufferImpacts(Fighter& victim) {
     _clients.SendToAll(MessageOf(event));
   }
   std::erase_if(victim.life->impacts, [](const Life::Impact& impact) { return impact.next >= impact.until; });
-  KillTheFallen();
+  ApplyPendingDeaths();
 }
 
 // --- what it is worth
 
-void Fight::BookDeath(Fighter& victim, Fighter& killer, const Cause& cause, KillPlayerEvent& event) {
+void Fight::RecordDeath(Fighter& victim, Fighter& killer, const Cause& cause, KillPlayerEvent& event) {
   const bool isSuicide = &killer == &victim;
   Ledger::FighterStats& stats = victim.ledger.stats;
   ++stats.Deaths;
   stats.suicides += isSuicide;
   stats.headDeaths += cause.zone == PlayerHitZone::HEAD;
   stats.nutsDeaths += cause.zone == PlayerHitZone::NUTS;
-  event.DeadType = Book(victim, {isSuicide ? RewardType::Suicide : RewardType::Dead});
-  if (!isSuicide && CountsKill(killer, victim)) event.KillType = Book(killer, BookKill(killer, victim, cause));
+  event.DeadType = AddRewards(victim, {isSuicide ? RewardType::Suicide : RewardType::Dead});
+  if (!isSuicide && CountsKill(killer, victim)) event.KillType = AddRewards(killer, RecordKill(killer, victim, cause));
 
   Fighter* const assistant = FindAssistant(victim, killer);
   if (!assistant) return;
   ++assistant->ledger.stats.Assists;
   event.AssistActorID = assistant->actor;
-  event.AssistType = Book(*assistant, {RewardType::KillAssist});
+  event.AssistType = AddRewards(*assistant, {RewardType::KillAssist});
 }
 
 // The killer's own client, or that of a friend, may lead the victim before his gun. Such kills count as fast as a good
@@ -175,7 +175,7 @@ bool Fight::CountsKill(Fighter& killer, const Fighter& victim) const {
 }
 
 // Counts the kill, and returns what it deserves.
-std::vector<RewardType> Fight::BookKill(Fighter& killer, Fighter& victim, const Cause& cause) {
+std::vector<RewardType> Fight::RecordKill(Fighter& killer, Fighter& victim, const Cause& cause) {
   constexpr int kDominatingKills = 3;
   const bool isHead = cause.zone == PlayerHitZone::HEAD, isNuts = cause.zone == PlayerHitZone::NUTS;
   const bool isRevenge = std::exchange(victim.unansweredKills[killer.actor], 0) >= kDominatingKills;
@@ -236,7 +236,7 @@ Fighter* Fight::FindAssistant(const Fighter& victim, const Fighter& killer) {
 }
 
 void Fight::Reward(Fighter& fighter, RewardType reward) {
-  if (Book(fighter, {reward}).empty()) return;
+  if (AddRewards(fighter, {reward}).empty()) return;
   _clients.SendTo(fighter.clientActor, MessageOf(ApplyRewardsEvent{{reward}, fighter.BotNumber()}));
 }
 
@@ -258,7 +258,7 @@ void Fight::CountRewardActions(Fighter& fighter, RewardType reward) const {
 }
 
 // Returns those that the table lists, as events carry them. The clients add up killstreak points from these themselves.
-std::vector<uint8_t> Fight::Book(Fighter& fighter, const std::vector<RewardType>& rewards) {
+std::vector<uint8_t> Fight::AddRewards(Fighter& fighter, const std::vector<RewardType>& rewards) {
   std::vector<uint8_t> earned;
   fighter.hasScoreChanged = true;
   for (const RewardType reward : rewards) {

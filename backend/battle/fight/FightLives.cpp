@@ -13,17 +13,17 @@ namespace backend {
 
 namespace {
 
-float TopPaceOf(const Gear& gear) {
-  return std::ranges::max(gear.weapons, {}, &WeaponStats::pace).pace;
+float TopSpeedFactorOf(const Gear& gear) {
+  return std::ranges::max(gear.weapons, {}, &WeaponStats::speedFactor).speedFactor;
 }
 
 // How fast a fighter may be. His client changes weapons before that is heard of, and his moves take another way here.
-float PaceOf(Life& life, int now) {
+float SpeedFactorOf(Life& life, int now) {
   constexpr int kGraceMSec = 1000;
-  const float held = life.arsenal.InHand().stats.pace;
-  if (held >= life.pace || now - life.pacedAt > kGraceMSec) life.pace = held;
-  if (held >= life.pace) life.pacedAt = now;
-  return life.pace;
+  const float held = life.arsenal.InHand().stats.speedFactor;
+  if (held >= life.speedFactor || now - life.pacedAt > kGraceMSec) life.speedFactor = held;
+  if (held >= life.speedFactor) life.pacedAt = now;
+  return life.speedFactor;
 }
 
 // Moves are numbered in one byte, so the numbers of two that are long apart say nothing.
@@ -51,7 +51,7 @@ void Fight::SpawnIfAllowed(Fighter& fighter) {
   const Fighter::SpawnWish wish = *std::exchange(fighter.spawnWish, std::nullopt);
   if (fighter.dossier.ownedGear.kits.contains(wish.kit)) fighter.kitNumber = wish.kit;
   fighter.gear = _rules->KitFor(fighter, fighter.kitNumber);
-  fighter.lastHeardAt = _now;
+  fighter.lastReceivedAt = _now;
 
   constexpr float kLevelGaze = 128;  // a move tells how far up he looks as a share of 256
   const MapPlace place = ChooseSpawn(fighter);
@@ -61,7 +61,7 @@ void Fight::SpawnIfAllowed(Fighter& fighter) {
            .move = MoveData::FromPose(place.Position, {kLevelGaze, Repeat(place.Heading, 360), 0}, 0, kPlaceScale),
            .shieldUntil = _now + _rules->ShieldMSec(_shieldMSec)});
   life.moveHistory.Begin(place.Position, fighter.gear.kit.SprintSpeed, _now);
-  life.pace = TopPaceOf(fighter.gear);
+  life.speedFactor = TopSpeedFactorOf(fighter.gear);
   life.pacedAt = _now;
 
   SpawnDC spawn = SpawnOf(fighter);
@@ -108,7 +108,7 @@ void Fight::Move(Fighter& fighter, const MoveNewRequest& request) {
   const MoveData& move = request.Move;
   const Vec3 place = Vec3{1.f * move.PosX, 1.f * move.PosY, 1.f * move.PosZ} / kPlaceScale;
   const int fouls = fighter.conduct.Fouls();
-  life.moveHistory.SetPace(PaceOf(life, _now));
+  life.moveHistory.SetSpeedFactor(SpeedFactorOf(life, _now));
   if (!Accept(fighter, JudgeStep(life, place))) {
     if (fouls == 0 && fighter.conduct.Fouls() == 1) {
       Log::Warning("[Room {0}] It was a step from {1} to {2}, {3} ms after the last", _properties.RoomID,

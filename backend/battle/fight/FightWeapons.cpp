@@ -27,21 +27,22 @@ bool NamesTooMany(const WeaponTuning& kind, const std::vector<ShotTarget>& claim
 // The shooter hears it, too: only this echo takes the round from his magazine.
 void Fight::Shoot(Fighter& shooter, const ShotRequest& request) {
   if (!shooter.life) return;
-  const bool isFinite = Referee::IsAPlace(request.Position) && Referee::IsAPlace(request.ShotOrigin.value_or(Vec3()));
+  const bool isFinite =
+      Referee::IsValidPosition(request.Position) && Referee::IsValidPosition(request.ShotOrigin.value_or(Vec3()));
   if (!Accept(shooter, isFinite ? Verdict::Fair : Verdict::NotFinite)) return;
   Arsenal& arsenal = shooter.life->arsenal;
   const Arsenal::Weapon* const held = arsenal.InSlot(request.WeaponSlotIndex);
   const bool isGun = held && held->stats.kind.aim != Aim::Blade;
-  if (arsenal.IsHeardTooSoon(request.WeaponSlotIndex, _now)) {
-    return HoldUp(shooter, [=, this, &shooter] { Shoot(shooter, request); });
+  if (arsenal.IsReceivedTooSoon(request.WeaponSlotIndex, _now)) {
+    return DelayAction(shooter, [=, this, &shooter] { Shoot(shooter, request); });
   }
-  const int time = TimeOfAct(shooter, request.Timestamp);
+  const int time = TimeOfAction(shooter, request.Timestamp);
   if (!AcceptShot(shooter, arsenal.Fire(request.WeaponSlotIndex, time), time)) return;
   if (isGun) arsenal.NoteShot(_now, time);
   EndShield(shooter);
 
-  const Referee::Shot shot{held->stats, shooter.life->moveHistory, _collision,       time,
-                           HeardAt(),   request.ShotOrigin,        request.Position, request.Rotation.Vector()};
+  const Referee::Shot shot{held->stats,  shooter.life->moveHistory, _collision,       time,
+                           ReceivedAt(), request.ShotOrigin,        request.Position, request.Rotation.Vector()};
   ShotEvent echo{.ActorNr = shooter.actor,
                  .Position = request.Position,
                  .Rotation = request.Rotation,
@@ -52,7 +53,7 @@ void Fight::Shoot(Fighter& shooter, const ShotRequest& request) {
   ++use.shots;
   use.hits += !echo.Targets.empty();
   _clients.SendToAll(MessageOf(echo));
-  KillTheFallen();
+  ApplyPendingDeaths();
   _killstreaks.OnShot(shooter);
 }
 
@@ -91,10 +92,11 @@ std::vector<ShotTarget> Fight::LandShot(Fighter& shooter, const Referee::Shot& s
                       .weapon = weapon.sent.WeaponID,
                       .zone = finding.zone,
                       .direction = (victim->life->moveHistory.Place() - shot.shooter.Place()).Normalized()};
-    const Vitals lost = Hurt(*victim, ForceOf(weapon, finding.distance, finding.zone, victim->gear.protection), cause);
+    const Vitals lost =
+        Hurt(*victim, DamageFactorsOf(weapon, finding.distance, finding.zone, victim->gear.protection), cause);
     if (lost.Total() == 0) continue;
     hits.push_back({victim->actor, ShotTargetType::PLAYER, finding.zone, lost.health, lost.armour});
-    if (weapon.impact) Afflict(*victim, *weapon.impact, cause);
+    if (weapon.impact) ApplyImpact(*victim, *weapon.impact, cause);
   }
   AcceptShot(shooter, worst, shot.time);
   return hits;
@@ -127,7 +129,7 @@ void Fight::Reload(Fighter& fighter, const ReloadWeaponRequest& request) {
     return _clients.Answer(fighter.clientActor, ResponseOf(response));
   }
   Arsenal& arsenal = fighter.life->arsenal;
-  const int time = TimeOfAct(fighter, request.TimeWhenReloadingWasStarted);
+  const int time = TimeOfAction(fighter, request.TimeWhenReloadingWasStarted);
   const std::optional<int> until = weapon == &arsenal.InHand() ? arsenal.Reload(time) : std::nullopt;
   response.TimeWhenReloadingWillBeFinished = OnServersClock(until.value_or(time));
   response.LoadedAmmo = weapon->Rounds().LoadedAmmo;
@@ -147,7 +149,7 @@ void Fight::SwitchWeapon(Fighter& fighter, const SwitchWeaponRequest& request) {
   Arsenal& arsenal = fighter.life->arsenal;
   // A killstreak's weapon is put away by what ends it.
   const bool isHeld = arsenal.InHand().killstreak != 0 && !request.IgnoreTimeDiff.value_or(false);
-  const int time = TimeOfAct(fighter, request.WhenSwitchingWasStarted);
+  const int time = TimeOfAction(fighter, request.WhenSwitchingWasStarted);
   const auto done = !isHeld ? arsenal.SwitchTo(request.WpnSlotIndexToSelect, time, _now) : std::nullopt;
   // As soon as his client hears of that, it says what he draws instead.
   if (!done && !isHeld && arsenal.HadSlotJustNow(request.WpnSlotIndexToSelect)) {

@@ -9,19 +9,20 @@ using namespace battle;
 namespace backend {
 
 Fighter::Fighter(uint8_t actor, Dossier dossier, BattleTeam team, const RewardTable& rewards, int now)
-    : actor(actor), dossier(std::move(dossier)), team(team), cameAt(now), lastHeardAt(now), ledger(rewards) {
+    : actor(actor), dossier(std::move(dossier)), team(team), cameAt(now), lastReceivedAt(now), ledger(rewards) {
   if (!IsBot()) clientActor = actor;
 }
 
-int Fighter::TimeOfAct(int stamp, int now) {
+int Fighter::TimeOfAction(int stamp, int now) {
   constexpr int kMaxClockErrorMSec = 100;
-  return _lastAct = std::max(_lastAct, std::clamp(stamp, now - BattleTime::kMaxActAgeMSec, now + kMaxClockErrorMSec));
+  return _lastActionTime =
+             std::max(_lastActionTime, std::clamp(stamp, now - BattleTime::kMaxActAgeMSec, now + kMaxClockErrorMSec));
 }
 
-void Fighter::CountLoudAct(int now) {
+void Fighter::LimitBroadcasts(int now) {
   constexpr int kEachMSec = 100, kMaxAtOnce = 20;  // a bad line holds some up
-  if (_loudUntil - now >= kMaxAtOnce * kEachMSec) throw engine::WireError("nobody does so much at once");
-  _loudUntil = std::max(_loudUntil, now) + kEachMSec;
+  if (_broadcastsUntil - now >= kMaxAtOnce * kEachMSec) throw engine::WireError("nobody does so much at once");
+  _broadcastsUntil = std::max(_broadcastsUntil, now) + kEachMSec;
 }
 
 PlayerDataDataContract Fighter::Record() const {

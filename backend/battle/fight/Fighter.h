@@ -54,10 +54,10 @@ struct Life {
     int damage = 0, time = 0;
   };
   std::vector<Wound> wounds;
-  std::optional<Vitals> suit;        // what he has at most while he wears a killstreak's
-  float suitPace = 1, rushPace = 1;  // shares of his speed; both may count
-  bool isOverwhelmed = false;        // by bots
-  std::optional<Cause> fatal;        // he dies of it as soon as all have heard of the damage
+  std::optional<Vitals> suit;                      // what he has at most while he wears a killstreak's
+  float suitSpeedFactor = 1, rushSpeedFactor = 1;  // shares of his speed; both may count
+  bool isOverwhelmed = false;                      // by bots
+  std::optional<Cause> pendingDeath;               // he dies of it as soon as all have heard of the damage
 
   int kills = 0;
   std::optional<uint8_t> lastSequence;  // of his moves
@@ -66,7 +66,7 @@ struct Life {
   int looksForWayFrom = 0;
   // The line on which he goes, as far as it is known to be free. He is beside its beginning.
   engine::Vec3 lineFrom, lineTo;
-  float pace = 0;  // of the fastest that he has held lately
+  float speedFactor = 0;  // of the fastest that he has held lately
   int pacedAt = 0;
   // Since when he has had no ground below him, and how high he was then.
   int inAirSince = 0;
@@ -97,10 +97,10 @@ struct Fighter {
   Vitals FullVitals() const { return life && life->suit ? *life->suit : Vitals{gear.health, gear.armour}; }
 
   // The time of an act of his, by its stamp: near the clock, and never before his last. Arrivals bunch after a loss.
-  int TimeOfAct(int stamp, int now);
+  int TimeOfAction(int stamp, int now);
   // The fighter does something that all hear of, and that no weapon's pace holds back. WireError when no hand is so
   // quick: each client would have to keep up with it.
-  void CountLoudAct(int now);
+  void LimitBroadcasts(int now);
 
   // --- As the clients are told
   battle::PlayerDataDataContract Record() const;  // with the kit that he has now
@@ -112,7 +112,7 @@ struct Fighter {
   BattleTeam team;
   uint8_t clientActor = 0;  // whose client controls him: his own or, for a bot, its owner's; 0: none
   const int cameAt;
-  int lastHeardAt;      // or when he came, spawned, died or got his client
+  int lastReceivedAt;   // or when he came, spawned, died or got his client
   bool isAway = false;  // without a connection: he takes nobody's place in the end
 
   int kitNumber = 1;
@@ -149,19 +149,19 @@ struct Fighter {
 
   // What has come sooner than his hands can have done it, and all that has come after it. Either his line has hung, or
   // he has saved it up to do it all at once: so each waits for its time.
-  struct HeldUp {
-    int heardAt = 0;
+  struct DelayedAction {
+    int receivedAt = 0;
     std::function<void()> act;
   };
-  std::vector<HeldUp> heldUp;
+  std::vector<DelayedAction> delayedActions;
   // Of the kills that may have cost him nothing, since a client leads the victims.
   int tameKillsUntil = 0;
   // Of the lives in which another client's bots have overwhelmed him.
   int overwhelmedUntil = 0;
 
  private:
-  int _lastAct = 0;
-  int _loudUntil = 0;
+  int _lastActionTime = 0;
+  int _broadcastsUntil = 0;
 };
 
 }  // namespace backend

@@ -19,7 +19,7 @@ class MoveHistory {
   // The fighter has stood where the history began, whatever his client has said since.
   void Restart(int now) { Begin(_start, _topSpeed, now, _topClimb); }
   void Hasten(float times) { _topSpeed *= times; }
-  void SetPace(float share) { _pace = share; }  // of the top speed, for what is in his hands
+  void SetSpeedFactor(float share) { _speedFactor = share; }  // of the top speed, for what is in his hands
   // So far over the ground he can have come by now.
   float Reach(int now) const { return _levelCredit + Speed() * (now - LastStepAt()) * 0.001f; }
   // A step that is not fair changes nothing; the same step is fair once there has been time for it.
@@ -50,10 +50,10 @@ class MoveHistory {
   int _beganAt = 0;
   int _lowAt = std::numeric_limits<int>::min();
   int _catchesUpUntil = 0;  // after a silence, the moves that were held up may spend all that it has saved
-  float Speed() const { return _topSpeed * _pace * kLeeway; }
+  float Speed() const { return _topSpeed * _speedFactor * kLeeway; }
 
   static constexpr float kLeeway = 1.15f;
-  float _topSpeed = 0, _topClimb = 0, _pace = 1;
+  float _topSpeed = 0, _topClimb = 0, _speedFactor = 1;
   float _levelCredit = 0, _upCredit = 0, _downCredit = 0;  // as they were after the last step
 };
 

@@ -246,7 +246,7 @@ float Referee::DistanceToTossed(const Vec3& hand, const Vec3& feet) {
   return Vec3{way.x, std::max(way.y, 0.f), way.z}.Length();
 }
 
-bool Referee::IsAPlace(const Vec3& point) {
+bool Referee::IsValidPosition(const Vec3& point) {
   constexpr float kMaxCoordinate = 100'000;
   return point.Length() < kMaxCoordinate;
 }

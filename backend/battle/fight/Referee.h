@@ -49,7 +49,7 @@ float DistanceToBody(const engine::Vec3& point, const engine::Vec3& feet);
 // From one who stands here to what was tossed there. It may have fallen off a roof: however far below, he is near it.
 float DistanceToTossed(const engine::Vec3& hand, const engine::Vec3& feet);
 // A number that does not overflow when it is squared, and no other nonsense.
-bool IsAPlace(const engine::Vec3& point);
+bool IsValidPosition(const engine::Vec3& point);
 // Whether one who stands there sees one who stands here.
 bool Sees(const MapCollision& collision, const engine::Vec3& viewer, const engine::Vec3& seen);
 

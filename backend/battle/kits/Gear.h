@@ -26,7 +26,7 @@ struct WeaponStats {
   float damage = 0;                              // of one bullet or pellet
   float bonus = 0, headBonus = 0, farBonus = 0;  // the last counts beyond the short range
   float penetration = 0;
-  float pace = 1;  // times his speed while it is in hand
+  float speedFactor = 1;  // times his speed while it is in hand
   std::optional<ImpactStats> impact;
 };
 

@@ -152,8 +152,8 @@ LooseWeaponDC SentWeapon(const JSON_Weapon& item, const WeaponTuning& kind, cons
   weapon.MediumRange = range * kind.mediumRange;
   weapon.LongRange = range * kind.longRange;
   SetSpreads(weapon, kind, item.stDe + Total(parts, &Part::stDe));
-  const float pace = item.stSp + Total(parts, &Part::stSp);
-  weapon.AVList = {{ItemValueType::CharacterSpeed, (pace - kUsualPace) * kPercentPerPace}};
+  const float speedFactor = item.stSp + Total(parts, &Part::stSp);
+  weapon.AVList = {{ItemValueType::CharacterSpeed, (speedFactor - kUsualPace) * kPercentPerPace}};
   for (const Part* const part : parts) weapon.WeaponParts.push_back(SentPart(*part));
   if (const auto* const grenade = Know<JSON_Grenade>(CRCType::GRENADES, kind.grenade)) {
     weapon.GrenadeForGLData = {static_cast<int16_t>(grenade->i), static_cast<GrenadeType>(grenade->gt)};
@@ -175,7 +175,7 @@ WeaponStats MakeWeapon(const JSON_Weapon& item, const Parts& parts, const Wears&
   weapon.farBonus = Total(parts, &Part::stDaM) * kPercent;
   weapon.penetration =
       Clamp01(weapon.kind.penetration + (Total(parts, &Part::stPe) + Total(wears, &JSON_Wear::stPen)) * kPercent);
-  weapon.pace = 1 + weapon.sent.AVList.front().Value * kPercent;
+  weapon.speedFactor = 1 + weapon.sent.AVList.front().Value * kPercent;
   return weapon;
 }
 
@@ -344,11 +344,11 @@ void BuildBody(Gear& gear, const Wears& wears) {
   for (const auto& row : kWearFigures) gear.protection.against[row.type] = Total(wears, row.protection) * kPercent;
 
   // Not through TotalSpeedMultiplier, which the client resets at each death.
-  const float pace = 1 + Total(wears, &JSON_Wear::stMSp) * kPercent;
-  gear.motor.Speed = gear.kit.Speed = plain.walk * pace;
-  gear.motor.CrouchSpeed = gear.kit.CrouchSpeed = plain.crouch * pace;
-  gear.motor.RunSpeed = gear.kit.RunSpeed = plain.run * pace;
-  gear.motor.SprintSpeed = gear.kit.SprintSpeed = plain.sprint * pace;
+  const float speedFactor = 1 + Total(wears, &JSON_Wear::stMSp) * kPercent;
+  gear.motor.Speed = gear.kit.Speed = plain.walk * speedFactor;
+  gear.motor.CrouchSpeed = gear.kit.CrouchSpeed = plain.crouch * speedFactor;
+  gear.motor.RunSpeed = gear.kit.RunSpeed = plain.run * speedFactor;
+  gear.motor.SprintSpeed = gear.kit.SprintSpeed = plain.sprint * speedFactor;
   gear.motor.Jump = plain.jump;
   gear.motor.JumpSpread = plain.jumpSpread;
 }

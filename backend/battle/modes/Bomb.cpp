@@ -1,7 +1,7 @@
 #include "backend/battle/modes/Bomb.h"
 
-#include "backend/battle/modes/Asked.h"
 #include "backend/battle/modes/DefuseKits.h"
+#include "backend/battle/modes/ModeRequest.h"
 #include "game/net/battle/events/UnitEvents.h"
 #include "game/net/battle/modes/ModeStates.h"
 
@@ -29,7 +29,7 @@ float HeadingOf(const Fighter& fighter) {
 
 }  // namespace
 
-Bomb::Bomb(Rounds& rounds) : _rounds(rounds), _tuning(ModeTuning::Read<BombTuning>(rounds.Type())) {
+Bomb::Bomb(RoundsFlow& rounds) : _rounds(rounds), _tuning(ModeTuning::Read<BombTuning>(rounds.Type())) {
   if (const MapPlaces* const places = rounds.GetFight().Places()) _sites = places->BombSites;
 }
 
@@ -164,7 +164,7 @@ void Bomb::InterruptDefusing() {
 bool Bomb::Serve(uint8_t client, const OperationRequest& operation) {
   const auto serve = [&]<class Request, class Response, class Event>(
                          Result (Bomb::*handle)(Fighter&, const Request&, Response&, Event&)) {
-    ServeAsked(*this, _rounds, client, operation, handle, Result::CantFindPlayer, &_lastGrant);
+    ServeModeRequest(*this, _rounds, client, operation, handle, Result::CantFindPlayer, &_lastGrant);
     return true;
   };
   switch (KindOf(operation)) {
@@ -205,8 +205,8 @@ Bomb::Result Bomb::ServeDrop(Fighter& fighter, const DropBombRequest& request, D
   const Vec3 hand = fighter.life->moveHistory.Place() + Vec3::Up() * Referee::kChestHeight;
   // All clients toss it that way, and their bodies bear no nonsense.
   const Vec3 way = request.DropDirection.Rotation;
-  Drop({isNearHim ? request.DropDirection.Origin : hand, Referee::IsAPlace(way) ? way : Vec3::Forward()}, fighter.actor,
-       true);
+  Drop({isNearHim ? request.DropDirection.Origin : hand, Referee::IsValidPosition(way) ? way : Vec3::Forward()},
+       fighter.actor, true);
   response.DropDirection = _drop.DropDirection;
   response.PreviousBearer = fighter.actor;
   event = _drop;

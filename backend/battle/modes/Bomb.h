@@ -1,6 +1,6 @@
 #pragma once
 
-#include "backend/battle/modes/Rounds.h"
+#include "backend/battle/modes/RoundsFlow.h"
 #include "game/net/battle/modes/BombEvents.h"
 #include "game/net/battle/modes/ModeRequests.h"
 #include "game/net/battle/modes/ModeResponses.h"
@@ -21,7 +21,7 @@ struct BombTuning {
 // when Swat is dead; Swat by defusing or, while nothing is planted, by the time or when Terror is dead.
 class Bomb : public ModePart {
  public:
-  explicit Bomb(Rounds& rounds);
+  explicit Bomb(RoundsFlow& rounds);
 
   std::optional<engine::EventData> Announce(const StateStart& start) override;
   void OnState(GameModeState state) override;
@@ -67,7 +67,7 @@ class Bomb : public ModePart {
   // Whether he may do anything with it now: the first that is wrong.
   Result Check(const Fighter& fighter, BattleTeam team, std::initializer_list<State> states) const;
 
-  Rounds& _rounds;
+  RoundsFlow& _rounds;
   const BombTuning _tuning;
   std::vector<MapPlace> _sites;
   uint8_t _lastBearer = 0;  // they take turns

@@ -1,6 +1,6 @@
 #include "backend/battle/modes/Coins.h"
 
-#include "backend/battle/modes/Asked.h"
+#include "backend/battle/modes/ModeRequest.h"
 #include "game/net/battle/modes/ModeStates.h"
 
 using namespace engine;
@@ -20,7 +20,7 @@ constexpr Vec3 kCoinsHeight{0, 1.02f, 0};  // above the ground, and from a fight
 
 }  // namespace
 
-Coins::Coins(OpenBattle& flow) : _flow(flow), _tuning(ModeTuning::Read<CoinsTuning>(flow.Type())) {}
+Coins::Coins(RespawnFlow& flow) : _flow(flow), _tuning(ModeTuning::Read<CoinsTuning>(flow.Type())) {}
 
 // --- its course
 
@@ -109,7 +109,7 @@ void Coins::CountAll() {
 bool Coins::Serve(uint8_t client, const OperationRequest& operation) {
   switch (KindOf(operation)) {
     case GameModeUniqueOperationType::MoneyBag_PickCoin:
-      ServeAsked(*this, _flow, client, operation, &Coins::ServePick, Result::PlayerIsTooFar);
+      ServeModeRequest(*this, _flow, client, operation, &Coins::ServePick, Result::PlayerIsTooFar);
       return true;
     case GameModeUniqueOperationType::MoneyBag_CoinsDropPositions:
       TakePlaces(client, Decode<CoinsDropPositionsRequest>(operation.parameters));
@@ -176,7 +176,7 @@ void Coins::OnLeaving(Fighter& fighter) {
 uint8_t Coins::ChooseClient() const {
   const Fighter* latest = nullptr;
   for (const Fighter& fighter : _flow.GetFight().Fighters()) {
-    if (!fighter.IsBot() && (!latest || fighter.lastHeardAt > latest->lastHeardAt)) latest = &fighter;
+    if (!fighter.IsBot() && (!latest || fighter.lastReceivedAt > latest->lastReceivedAt)) latest = &fighter;
   }
   return latest ? latest->actor : 0;
 }
@@ -191,7 +191,7 @@ void Coins::TakePlaces(uint8_t client, const CoinsDropPositionsRequest& request)
   const bool areNear = std::ranges::all_of(request.CoinsPositions, [&](const Vec3& place) {
     // Each flies so far and falls: below the floor nobody would find it.
     const Vec3 edge{place.x, hand.y, place.z};
-    return Referee::IsAPlace(place) && Distance(edge, hand) <= _tuning.CoinDropOnDeathRadius + kLeeway &&
+    return Referee::IsValidPosition(place) && Distance(edge, hand) <= _tuning.CoinDropOnDeathRadius + kLeeway &&
            place.y <= hand.y + kCoinsHeight.y + kLeeway && collision.IsLineFree(hand, edge) &&
            collision.IsLineFree(edge, place);
   });

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "backend/battle/modes/OpenBattle.h"
+#include "backend/battle/modes/RespawnFlow.h"
 #include "game/net/battle/modes/ModeRequests.h"
 #include "game/net/battle/modes/ModeResponses.h"
 #include "game/net/battle/modes/MoneyBagEvents.h"
@@ -21,7 +21,7 @@ struct CoinsTuning {
 // A bag throws coins over the map. Whoever dies loses his, and the team that holds enough of them for a while wins.
 class Coins : public ModePart {
  public:
-  explicit Coins(OpenBattle& flow);
+  explicit Coins(RespawnFlow& flow);
 
   std::optional<engine::EventData> Announce(const StateStart& start) override;
   void Tick() override;
@@ -58,7 +58,7 @@ class Coins : public ModePart {
   Result ServePick(Fighter&, const battle::PickCoinRequest&, battle::PickCoinResponse&, battle::CoinPickedEvent&);
   void TakePlaces(uint8_t client, const battle::CoinsDropPositionsRequest& request);
 
-  OpenBattle& _flow;
+  RespawnFlow& _flow;
   const CoinsTuning _tuning;
   std::vector<Coin> _coins;
   std::vector<Fall> _falls;

@@ -1,6 +1,6 @@
 #include "backend/battle/modes/DefuseKits.h"
 
-#include "backend/battle/modes/Asked.h"
+#include "backend/battle/modes/ModeRequest.h"
 
 using namespace engine;
 using namespace battle;
@@ -11,7 +11,7 @@ ENGINE_DESCRIBE(KitsTuning) {
   is.Fields<&KitsTuning::MinDistToPickDroppedDefuseKit>();
 }
 
-DefuseKits::DefuseKits(Rounds& rounds) : _rounds(rounds), _tuning(ModeTuning::Read<KitsTuning>(rounds.Type())) {}
+DefuseKits::DefuseKits(RoundsFlow& rounds) : _rounds(rounds), _tuning(ModeTuning::Read<KitsTuning>(rounds.Type())) {}
 
 bool DefuseKits::Has(const Fighter& fighter) const {
   return std::ranges::count(_kits, fighter.actor, &Kit::bearer) > 0;
@@ -52,7 +52,7 @@ void DefuseKits::OnDying(Fighter& fighter) {
 
 bool DefuseKits::Serve(uint8_t client, const OperationRequest& operation) {
   if (KindOf(operation) != GameModeUniqueOperationType::CS_PickDroppedDefuseKit) return false;
-  ServeAsked(*this, _rounds, client, operation, &DefuseKits::ServePick, Result::CantFindPlayer, &_lastGrant);
+  ServeModeRequest(*this, _rounds, client, operation, &DefuseKits::ServePick, Result::CantFindPlayer, &_lastGrant);
   return true;
 }
 

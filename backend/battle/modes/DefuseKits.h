@@ -1,6 +1,6 @@
 #pragma once
 
-#include "backend/battle/modes/Rounds.h"
+#include "backend/battle/modes/RoundsFlow.h"
 #include "game/net/battle/modes/BuyRoundEvents.h"
 #include "game/net/battle/modes/ModeRequests.h"
 #include "game/net/battle/modes/ModeResponses.h"
@@ -15,7 +15,7 @@ struct KitsTuning {
 // With a kit Swat defuses in half the time. It is bought, falls with its bearer, and is picked from the ground.
 class DefuseKits : public ModePart {
  public:
-  explicit DefuseKits(Rounds& rounds);
+  explicit DefuseKits(RoundsFlow& rounds);
 
   bool Has(const Fighter& fighter) const;
   void Give(Fighter& fighter);  // a new one, to one who has none
@@ -34,7 +34,7 @@ class DefuseKits : public ModePart {
     uint8_t bearer = 0;  // 0: it lies on the ground
     engine::Vec3 position;
   };
-  Rounds& _rounds;
+  RoundsFlow& _rounds;
   const KitsTuning _tuning;
   std::vector<Kit> _kits;
   Grant _lastGrant;

@@ -11,7 +11,7 @@ namespace backend {
 
 // Until somebody is there, the battle waits as long as it would last.
 ModeFlow::ModeFlow(Fight& fight, int durationMSec)
-    : _fight(fight), _sides(fight), _tuning(ModeTuning::Read<FlowTuning>(Type())), _endsAt(durationMSec) {}
+    : _fight(fight), _teamRules(fight), _tuning(ModeTuning::Read<FlowTuning>(Type())), _endsAt(durationMSec) {}
 
 GameModeType ModeFlow::Type() const {
   return _fight.Properties().GameMode;

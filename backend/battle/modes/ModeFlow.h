@@ -2,7 +2,7 @@
 
 #include "backend/battle/modes/ModePart.h"
 #include "backend/battle/modes/ModeTuning.h"
-#include "backend/battle/modes/Sides.h"
+#include "backend/battle/modes/TeamRules.h"
 
 // This folder has the game modes: two flows, and the parts that plug into them. Modes.cpp says what each mode is made
 // of, assets/Config/Modes.json has its numbers.
@@ -24,7 +24,7 @@ class ModeFlow : public BattleRules {
   int StateBeganAt() const { return _stateBeganAt; }
   // When he had to let go of whatever he did: he is dead, or the round is over. 0: he may go on.
   int StoppedAt(const Fighter& fighter) const;
-  const Sides& GetSides() const { return _sides; }
+  const TeamRules& GetTeamRules() const { return _teamRules; }
   // Whose base of the map this team has.
   BattleTeam BaseOf(BattleTeam team) const;
   // The living die at the end of a state, which costs nobody anything.
@@ -41,9 +41,9 @@ class ModeFlow : public BattleRules {
   int BeganAt() const final { return _beganAt; }
   int EndsAt() const final { return _endsAt; }
 
-  std::optional<BattleTeam> ChooseTeam(int players) const final { return _sides.ChooseTeam(players); }
-  BattleTeam ChooseBotsTeam() const final { return _sides.ChooseBotsTeam(); }
-  bool AreEnemies(const Fighter& one, const Fighter& other) const final { return _sides.AreEnemies(one, other); }
+  std::optional<BattleTeam> ChooseTeam(int players) const final { return _teamRules.ChooseTeam(players); }
+  BattleTeam ChooseBotsTeam() const final { return _teamRules.ChooseBotsTeam(); }
+  bool AreEnemies(const Fighter& one, const Fighter& other) const final { return _teamRules.AreEnemies(one, other); }
 
   MapPlace ChooseSpawn(const Fighter& fighter) const final;
   Gear KitFor(const Fighter& fighter, int kitNumber) const final;
@@ -60,7 +60,7 @@ class ModeFlow : public BattleRules {
   battle::MapWaypointsDataContract Waypoints() const final;
   void Expect(Fighter& newcomer) final;
 
-  Outcome OutcomeFor(const Fighter& fighter) const final { return _sides.OutcomeFor(fighter); }
+  Outcome OutcomeFor(const Fighter& fighter) const final { return _teamRules.OutcomeFor(fighter); }
 
  protected:
   virtual void BeginPlay() = 0;   // the first state that counts
@@ -81,7 +81,7 @@ class ModeFlow : public BattleRules {
   std::vector<MapPlace> SpawnsOf(BattleTeam team) const;
   void Restrict(Gear& gear) const;
 
-  const Sides _sides;
+  const TeamRules _teamRules;
   const FlowTuning _tuning;
   std::vector<std::unique_ptr<ModePart>> _parts;
   std::vector<uint8_t> _newcomers;  // who have the game state and have not spawned since

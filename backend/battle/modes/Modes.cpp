@@ -3,12 +3,12 @@
 #include "backend/battle/fight/Fight.h"
 #include "backend/battle/modes/Bomb.h"
 #include "backend/battle/modes/Coins.h"
+#include "backend/battle/modes/ControlPoints.h"
 #include "backend/battle/modes/DefuseKits.h"
-#include "backend/battle/modes/Ladder.h"
 #include "backend/battle/modes/PlacedWeapons.h"
-#include "backend/battle/modes/Points.h"
 #include "backend/battle/modes/Rush.h"
 #include "backend/battle/modes/Shop.h"
+#include "backend/battle/modes/WeaponLadder.h"
 #include "engine/base/Format.h"
 
 namespace backend {
@@ -25,20 +25,20 @@ std::unique_ptr<BattleRules> MakeOf(Fight& fight, int durationMSec) {
 }
 
 constexpr std::pair<GameModeType, MakeMode> kModes[] = {
-    {GameModeType::DEATHMATCH, &MakeOf<OpenBattle>},
-    {GameModeType::TEAM_DEATHMATCH, &MakeOf<OpenBattle>},
-    {GameModeType::SHORT_TEAM_DEATHMATCH, &MakeOf<OpenBattle>},
-    {GameModeType::DEATHMATCH_KNIVES, &MakeOf<OpenBattle>},
-    {GameModeType::GUN_GAME, &MakeOf<OpenBattle, Ladder>},
-    {GameModeType::CONTROL_POINTS, &MakeOf<OpenBattle, Points>},
-    {GameModeType::DEADLINE_RUSH, &MakeOf<OpenBattle, Rush>},
-    {GameModeType::MONEY_BAG, &MakeOf<OpenBattle, Coins>},
-    {GameModeType::CS_TEAM_DEATHMATCH, &MakeOf<OpenBattle, Shop>},
-    {GameModeType::CS_DEATHMATCH, &MakeOf<OpenBattle, Shop>},
-    {GameModeType::PICK_WEAPON, &MakeOf<Rounds, PlacedWeapons>},
-    {GameModeType::BOMB, &MakeOf<Rounds, Bomb>},
-    {GameModeType::CS_BOMB, &MakeOf<Rounds, Bomb, DefuseKits, Shop>},
-    {GameModeType::CS_BOMB_FAST, &MakeOf<Rounds, Bomb, Shop>}};
+    {GameModeType::DEATHMATCH, &MakeOf<RespawnFlow>},
+    {GameModeType::TEAM_DEATHMATCH, &MakeOf<RespawnFlow>},
+    {GameModeType::SHORT_TEAM_DEATHMATCH, &MakeOf<RespawnFlow>},
+    {GameModeType::DEATHMATCH_KNIVES, &MakeOf<RespawnFlow>},
+    {GameModeType::GUN_GAME, &MakeOf<RespawnFlow, WeaponLadder>},
+    {GameModeType::CONTROL_POINTS, &MakeOf<RespawnFlow, ControlPoints>},
+    {GameModeType::DEADLINE_RUSH, &MakeOf<RespawnFlow, Rush>},
+    {GameModeType::MONEY_BAG, &MakeOf<RespawnFlow, Coins>},
+    {GameModeType::CS_TEAM_DEATHMATCH, &MakeOf<RespawnFlow, Shop>},
+    {GameModeType::CS_DEATHMATCH, &MakeOf<RespawnFlow, Shop>},
+    {GameModeType::PICK_WEAPON, &MakeOf<RoundsFlow, PlacedWeapons>},
+    {GameModeType::BOMB, &MakeOf<RoundsFlow, Bomb>},
+    {GameModeType::CS_BOMB, &MakeOf<RoundsFlow, Bomb, DefuseKits, Shop>},
+    {GameModeType::CS_BOMB_FAST, &MakeOf<RoundsFlow, Bomb, Shop>}};
 
 }  // namespace
 

@@ -15,7 +15,7 @@ ENGINE_DESCRIBE(PlacedWeaponsTuning) {
   is.Fields<&PlacedWeaponsTuning::WeaponsIDs>();
 }
 
-PlacedWeapons::PlacedWeapons(Rounds& rounds) : _rounds(rounds) {
+PlacedWeapons::PlacedWeapons(RoundsFlow& rounds) : _rounds(rounds) {
   for (const int id : ModeTuning::Read<PlacedWeaponsTuning>(rounds.Type()).WeaponsIDs) {
     _weapons.push_back(GearBuilder::WeaponOf(id).value());
   }

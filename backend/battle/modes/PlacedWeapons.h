@@ -1,6 +1,6 @@
 #pragma once
 
-#include "backend/battle/modes/Rounds.h"
+#include "backend/battle/modes/RoundsFlow.h"
 
 namespace backend {
 
@@ -12,14 +12,14 @@ struct PlacedWeaponsTuning {
 // Before each round weapons lie at both bases, and everybody stands at one and takes what he likes.
 class PlacedWeapons : public ModePart {
  public:
-  explicit PlacedWeapons(Rounds& rounds);
+  explicit PlacedWeapons(RoundsFlow& rounds);
 
   std::optional<engine::EventData> Announce(const StateStart& start) override;
   std::vector<MapPlace> SpawnsOf(BattleTeam team) const override;
   std::optional<engine::Dictionary> StateData(const battle::ModeStateDataDC& now) const override;
 
  private:
-  Rounds& _rounds;
+  RoundsFlow& _rounds;
   std::vector<WeaponStats> _weapons;
 };
 

@@ -32,7 +32,7 @@ void Rush::OnKill(Fighter& killer, Fighter& victim, const Cause& cause) {
   fight.SendToAll(RushNews(killer.actor, fight.OnServersClock(deadline->second)));
   if (isNew) {
     killer.life->moveHistory.Hasten(_tuning.speed);
-    killer.life->rushPace = _tuning.speed;
+    killer.life->rushSpeedFactor = _tuning.speed;
     return fight.SendSpeedFactor(killer);
   }
   // The kill has counted once already.

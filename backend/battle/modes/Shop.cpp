@@ -1,8 +1,8 @@
 #include "backend/battle/modes/Shop.h"
 
 #include "backend/battle/kits/GearBuilder.h"
-#include "backend/battle/modes/Asked.h"
 #include "backend/battle/modes/DefuseKits.h"
+#include "backend/battle/modes/ModeRequest.h"
 
 using namespace engine;
 using namespace battle;
@@ -25,7 +25,7 @@ bool IsWeaponGroup(CS_ModeShopItemType group) {
 
 Shop::Shop(ModeFlow& flow)
     : _flow(flow),
-      _rounds(dynamic_cast<Rounds*>(&flow)),
+      _rounds(dynamic_cast<RoundsFlow*>(&flow)),
       _tuning(ModeTuning::Read<ShopTuning>(flow.Type())),
       _goods(ModeTuning::GoodsOf(flow.Type())) {}
 
@@ -121,7 +121,7 @@ void Shop::OnDying(Fighter& fighter) {
 bool Shop::Serve(uint8_t client, const OperationRequest& operation) {
   switch (KindOf(operation)) {
     case GameModeUniqueOperationType::CS_BuyGameModeShopItem:
-      ServeAsked(*this, _flow, client, operation, &Shop::ServeBuy, Result::CantFindPlayer);
+      ServeModeRequest(*this, _flow, client, operation, &Shop::ServeBuy, Result::CantFindPlayer);
       return true;
     case GameModeUniqueOperationType::CS_ToggleRandomWeaponState: {
       const auto request = Decode<CS_ToggleRandomWeaponStateRequest>(operation.parameters);

@@ -7,7 +7,7 @@
 
 namespace backend {
 
-class Rounds;
+class RoundsFlow;
 
 struct ShopTuning {
   int FirstRoundMoneyAmount = 0;         // for everybody, with the first round and after the sides have changed
@@ -15,8 +15,8 @@ struct ShopTuning {
   static void Describe(engine::ClassBuilder<ShopTuning>& is);
 };
 
-// Fighters buy what they fight with. In an open battle each does while his shield lasts, and is given something to
-// begin with; in rounds all do at their base before they fight, and keep what they have while they live.
+// Fighters buy what they fight with. In a mode with respawns each does while his shield lasts, and is given something
+// to begin with; in rounds all do at their base before they fight, and keep what they have while they live.
 class Shop : public ModePart {
  public:
   explicit Shop(ModeFlow& flow);
@@ -52,7 +52,7 @@ class Shop : public ModePart {
   Result DeliverArmour(Fighter& fighter, const Item& item);
 
   ModeFlow& _flow;
-  Rounds* const _rounds;  // null in an open battle
+  RoundsFlow* const _rounds;  // null in a mode with respawns
   const ShopTuning _tuning;
   const GameModeConfigs::InGameShopConfig _goods;
   std::map<uint8_t, Customer> _customers;  // by actor

@@ -156,8 +156,8 @@ void DroppedWeapons::PickWeapon(Fighter& fighter, const PickDroppedWeaponRequest
 DroppedWeapons::Lying& DroppedWeapons::AddHis(Fighter& fighter, uint8_t slot, const std::optional<Direction>& toss) {
   constexpr float kDegreesAStep = 360.f / 256, kMaxHandDistance = 3;
   const Vec3 hand = fighter.life->moveHistory.Place() + Vec3::Up() * kToTheHand;
-  const bool isFromHim = toss && Referee::IsAPlace(toss->Origin) && Distance(toss->Origin, hand) <= kMaxHandDistance &&
-                         Referee::IsAPlace(toss->Rotation);
+  const bool isFromHim = toss && Referee::IsValidPosition(toss->Origin) &&
+                         Distance(toss->Origin, hand) <= kMaxHandDistance && Referee::IsValidPosition(toss->Rotation);
   const Arsenal::Weapon weapon = fighter.life->arsenal.Remove(slot, _fight._now);
   Lying& drop = Add(weapon.stats, isFromHim ? *toss : Direction{hand, {0, fighter.life->move.RotY * kDegreesAStep, 0}});
   drop.loaded = weapon.loaded;

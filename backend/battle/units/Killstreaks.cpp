@@ -145,7 +145,7 @@ void Killstreaks::Activate(Fighter& fighter, const ActivateKillstreakRequest& re
 
   const std::optional<int> duration = killstreak.sent.DurationMSec;
   if (duration) response.TimeOfFinishing = _fight.OnServersClock(_fight._now + *duration);
-  response.Rewards = _fight.Book(fighter, {RewardType::UseKillstrike});
+  response.Rewards = _fight.AddRewards(fighter, {RewardType::UseKillstrike});
   _fight.CountAction(fighter, {.Type = QuestType::Use, .ItemType = CCItemType::KILLSTREAK, .ItemID = id});
   _fight._clients.Confirm(fighter.clientActor, response,
                           ActivateKillstreakEvent{fighter.actor, request.Index, response.TimeOfFinishing});
@@ -186,7 +186,7 @@ void Killstreaks::TakeInHand(Fighter& fighter, const KillstreakStats& killstreak
   if (!isSuit) return;
   life.suit = life.vitals = {killstreak.health, killstreak.armour};
   life.hasHealthChanged = true;
-  life.suitPace = 0.85f;
+  life.suitSpeedFactor = 0.85f;
   _fight.SendSpeedFactor(fighter);
 }
 
@@ -234,7 +234,7 @@ SpawnTransform Killstreaks::ChoosePlace(const Fighter& fighter, BattleUnitType t
     const Vec3 turn = request.Rotation ? request.Rotation->Degrees() : Vec3();
     return SpawnTransform{place.x, place.y, place.z, turn.x, turn.y};
   };
-  const Vec3 wanted = request.Position && Referee::IsAPlace(*request.Position) ? *request.Position : feet;
+  const Vec3 wanted = request.Position && Referee::IsValidPosition(*request.Position) ? *request.Position : feet;
   const MapPlaces* const map = _fight.Places();
   if (map && type == BattleUnitType::MGPlane) {
     if (const auto* const route = RouteOf(map->MGPlanes, fighter.team)) return at(route->StartPoint);
@@ -275,7 +275,7 @@ std::optional<Killstreak> Killstreaks::Take(Fighter& owner, int id) {
     const Vitals full = owner.FullVitals();
     life.vitals = {std::min(life.vitals.health, full.health), std::min(life.vitals.armour, full.armour)};
     life.hasHealthChanged = true;
-    life.suitPace = 1;
+    life.suitSpeedFactor = 1;
     _fight.SendSpeedFactor(owner);
   }
   return over;

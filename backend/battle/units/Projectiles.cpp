@@ -83,7 +83,7 @@ void Projectiles::ThrowGrenade(Fighter& fighter, const ThrowGrenadeBattleUnitThr
     verdict = fighter.life ? Verdict::NotInHand : Verdict::Void;
   } else if (drawn->slot != request.GrenadeSlotIndex || drawn->sent.GrenadeID != request.GrenadeID) {
     verdict = Verdict::NotInHand;
-  } else if (!Referee::IsAPlace(origin.Origin) || !Referee::IsAPlace(origin.Direction)) {
+  } else if (!Referee::IsValidPosition(origin.Origin) || !Referee::IsValidPosition(origin.Direction)) {
     verdict = Verdict::NotFinite;
   } else if (!IsNearHim(fighter, origin.Origin)) {
     verdict = Verdict::WrongOrigin;
@@ -93,7 +93,7 @@ void Projectiles::ThrowGrenade(Fighter& fighter, const ThrowGrenadeBattleUnitThr
     return _fight._clients.Answer(fighter.clientActor, ResponseOf(response, why));
   }
 
-  const int time = _fight.TimeOfAct(fighter, origin.StartTimestamp);
+  const int time = _fight.TimeOfAction(fighter, origin.StartTimestamp);
   if (Arsenal::Grenade* const held = fighter.life ? fighter.life->arsenal.GrenadeInSlot(drawn->slot) : nullptr) {
     --held->left;
     held->readyAt = time + drawn->sent.CooldownMSec;
@@ -168,14 +168,14 @@ void Projectiles::FireLauncher(Fighter& shooter, const SpecialShotRequest& reque
   if (!shooter.life) return;
   Arsenal& arsenal = shooter.life->arsenal;
   const Arsenal::Weapon* const held = arsenal.InSlot(request.WpnSlotIndex);
-  if (arsenal.IsHeardTooSoon(request.WpnSlotIndex, _fight._now)) {
-    return _fight.HoldUp(shooter, [=, this, &shooter] { FireLauncher(shooter, request); });
+  if (arsenal.IsReceivedTooSoon(request.WpnSlotIndex, _fight._now)) {
+    return _fight.DelayAction(shooter, [=, this, &shooter] { FireLauncher(shooter, request); });
   }
-  const int time = _fight.TimeOfAct(shooter, request.WhenShotMadeTimestamp);
+  const int time = _fight.TimeOfAction(shooter, request.WhenShotMadeTimestamp);
   std::optional<Unit> projectile;
   if (held) projectile = MakeProjectile(shooter, held->stats, request, time);
   const Verdict path = held && !projectile ? Verdict::WrongOrigin : Verdict::Fair;
-  if (!_fight.AcceptShot(shooter, path, _fight.HeardAt())) return;
+  if (!_fight.AcceptShot(shooter, path, _fight.ReceivedAt())) return;
   if (!_fight.AcceptShot(shooter, arsenal.Fire(request.WpnSlotIndex, time), time)) return;
   arsenal.NoteShot(_fight._now, time);
   _fight.EndShield(shooter);
@@ -199,8 +199,8 @@ std::optional<Unit> Projectiles::MakeProjectile(const Fighter& shooter, const We
   if (weapon.Type == WeaponType::GRENADE_LAUNCHER) {
     auto grenade = weapon.GrenadeForGLData ? GearBuilder::GrenadeOf(weapon.GrenadeForGLData->GrenadeID) : std::nullopt;
     const auto& origin = request.ThrowOriginData;
-    if (!grenade || !origin || !Referee::IsAPlace(origin->Origin) || !Referee::IsAPlace(origin->Direction) ||
-        !IsNearHim(shooter, origin->Origin)) {
+    if (!grenade || !origin || !Referee::IsValidPosition(origin->Origin) ||
+        !Referee::IsValidPosition(origin->Direction) || !IsNearHim(shooter, origin->Origin)) {
       return std::nullopt;
     }
     grenade->blast.damage = launcher.damage;
@@ -220,7 +220,8 @@ std::optional<Unit> Projectiles::MakeProjectile(const Fighter& shooter, const We
                  .BlowRadius = blast.radius,
                  .KillstreakID = request.KillstreakID};
   if (weapon.Type == WeaponType::ROCKET_HOMING_LAUNCHER) {
-    if (!request.ShotOrigin || !Referee::IsAPlace(*request.ShotOrigin) || !IsNearHim(shooter, *request.ShotOrigin)) {
+    if (!request.ShotOrigin || !Referee::IsValidPosition(*request.ShotOrigin) ||
+        !IsNearHim(shooter, *request.ShotOrigin)) {
       return std::nullopt;
     }
     unit.record.Type = BattleUnitType::RocketHoming;
@@ -231,7 +232,8 @@ std::optional<Unit> Projectiles::MakeProjectile(const Fighter& shooter, const We
   } else if (weapon.Type == WeaponType::ROCKET_LAUNCHER) {
     if (!request.Trajectory || request.Trajectory->size() != 2) return std::nullopt;
     const Vector3Time &start = request.Trajectory->front(), &end = request.Trajectory->back();
-    if (!Referee::IsAPlace(start.Position) || !Referee::IsAPlace(end.Position) || !IsNearHim(shooter, start.Position)) {
+    if (!Referee::IsValidPosition(start.Position) || !Referee::IsValidPosition(end.Position) ||
+        !IsNearHim(shooter, start.Position)) {
       return std::nullopt;
     }
     // A tenth of a second for so many metres, with the velocity in hundredths.
@@ -243,7 +245,7 @@ std::optional<Unit> Projectiles::MakeProjectile(const Fighter& shooter, const We
     unit.record.MoveVector3TimeTrajectory = *request.Trajectory;
     // The clients lay the explosion against this.
     unit.record.BlowNormal =
-        request.Normal && Referee::IsAPlace(*request.Normal) ? request.Normal->Normalized() : Vec3::Forward();
+        request.Normal && Referee::IsValidPosition(*request.Normal) ? request.Normal->Normalized() : Vec3::Forward();
     unit.endsAt = time + takes + kThrowReportMSec;
     unit.flightSpeed = weapon.Velocity * 0.1f;
     unit.flewFrom = time;

@@ -21,7 +21,7 @@ Bounds Grown(const Bounds& box, float metres) {
 bool IsAPath(const std::vector<Vector3Time>& points) {
   constexpr size_t kMaxPoints = 256;
   return points.size() > 1 && points.size() <= kMaxPoints &&
-         std::ranges::all_of(points, [](const Vector3Time& point) { return Referee::IsAPlace(point.Position); });
+         std::ranges::all_of(points, [](const Vector3Time& point) { return Referee::IsValidPosition(point.Position); });
 }
 
 // How long it takes, and how long it is.
@@ -83,9 +83,9 @@ void Units::Move(Fighter& owner, const BattleUnitMoveRequest& request) {
     const bool stands = unit->kind->topSpeed <= 0 && !record.MoveSpeed;
     const MapPlaces* const map = _fight.Places();
     const bool strays = map && !IsWhereItFlies(record.Type, *request.Position, *map);
-    const Verdict step = !Referee::IsAPlace(*request.Position) ? Verdict::NotFinite
-                         : stands                              ? Verdict::TooFast
-                         : strays                              ? Verdict::OutOfReach
+    const Verdict step = !Referee::IsValidPosition(*request.Position) ? Verdict::NotFinite
+                         : stands                                     ? Verdict::TooFast
+                         : strays                                     ? Verdict::OutOfReach
                                   : unit->moveHistory.StepTo(*request.Position, _fight._now);
     if (!_fight.Accept(owner, step)) return;
     record.Position = request.Position;
@@ -103,12 +103,12 @@ void Units::Move(Fighter& owner, const BattleUnitMoveRequest& request) {
 void Units::Shoot(Fighter& owner, const BattleUnitShotRequest& request) {
   Unit* const unit = FindHis(owner, request.UnitID);
   if (!unit || !_fight.Accept(owner, unit->gun && unit->kind->shoots ? Verdict::Fair : Verdict::NotInHand)) return;
-  if (!_fight.Accept(owner, Referee::IsAPlace(request.ShotOrigin) && Referee::IsAPlace(request.HitPoint)
+  if (!_fight.Accept(owner, Referee::IsValidPosition(request.ShotOrigin) && Referee::IsValidPosition(request.HitPoint)
                                 ? Verdict::Fair
                                 : Verdict::NotFinite)) {
     return;
   }
-  const int time = _fight.TimeOfAct(owner, request.Timestamp);
+  const int time = _fight.TimeOfAction(owner, request.Timestamp);
   if (unit->isBroken || unit->rounds <= 0) return;
   if (!_fight.Accept(owner,
                      Referee::Excused(time < unit->nextShot - kForgivenByUnitsMSec ? Verdict::TooEarly : Verdict::Fair,
@@ -123,14 +123,14 @@ void Units::Shoot(Fighter& owner, const BattleUnitShotRequest& request) {
                            .HitPoint = request.HitPoint,
                            .WeaponType = request.WeaponType,
                            .ActorNr = owner.actor};
-  if (request.HitNormal && Referee::IsAPlace(*request.HitNormal)) echo.HitNormal = request.HitNormal;
+  if (request.HitNormal && Referee::IsValidPosition(*request.HitNormal)) echo.HitNormal = request.HitNormal;
   if (const auto hit = LandShot(owner, *unit, request, time)) echo.ShotTarget = hit;
   _fight._clients.SendToAll(MessageOf(echo));
   if (unit->rounds == 0 && unit->kind->endsWithRounds) {
     unit->endsAt = _fight._now;
     unit->endsBy = DestroyReason::HasNoAmmo;
   }
-  _fight.KillTheFallen();
+  _fight.ApplyPendingDeaths();
 }
 
 // What the shot has cost its target; nothing for one that is in doubt.
@@ -163,9 +163,9 @@ std::optional<BattleUnitShotTarget> Units::LandShot(Fighter& owner, const Unit& 
   cause.zone = finding.zone;
   cause.direction = (victim->life->moveHistory.Place() - request.ShotOrigin).Normalized();
   const Vitals lost =
-      _fight.Hurt(*victim, ForceOf(*unit.gun, finding.distance, finding.zone, victim->gear.protection), cause);
+      _fight.Hurt(*victim, DamageFactorsOf(*unit.gun, finding.distance, finding.zone, victim->gear.protection), cause);
   if (lost.Total() == 0) return std::nullopt;
-  if (unit.gun->impact) _fight.Afflict(*victim, *unit.gun->impact, cause);
+  if (unit.gun->impact) _fight.ApplyImpact(*victim, *unit.gun->impact, cause);
   return BattleUnitShotTarget{victim->actor, ShotTargetType::PLAYER, finding.zone, lost.health, lost.armour};
 }
 
@@ -174,7 +174,7 @@ std::optional<ShotTarget> Units::TakeShot(Fighter& shooter, const Referee::Shot&
   if (!unit || !unit->kind->isTarget || unit->isBroken || !AreEnemies(shooter, *unit)) return std::nullopt;
   const Referee::Finding finding = Referee::JudgeHit(shot, MoveHistoryOf(*unit), unit->kind->size);
   if (!_fight.Accept(shooter, Referee::Excused(finding.verdict, shot.time, _fight._now))) return std::nullopt;
-  const Force force = ForceOf(shot.weapon, finding.distance, PlayerHitZone::BASE, {});
+  const DamageFactors force = DamageFactorsOf(shot.weapon, finding.distance, PlayerHitZone::BASE, {});
   const Vitals lost = Hurt(*unit, force.base * (1 + force.bonus));
   if (lost.Total() == 0) return std::nullopt;
   return ShotTarget{unit->ID(), ShotTargetType::BATTLE_UNIT, claim.HitZone, lost.health, lost.armour};
@@ -212,7 +212,7 @@ void Units::LaunchSpecialShot(Fighter& owner, const BattleUnitSpecialShotRequest
   }
   const std::vector<Vector3Time> path = request.MoveTrajectory.value_or(std::vector<Vector3Time>());
   if (!_fight.Accept(owner, IsAPath(path) ? Verdict::Fair : Verdict::NotFinite)) return;
-  const int time = _fight.TimeOfAct(owner, request.Timestamp);
+  const int time = _fight.TimeOfAction(owner, request.Timestamp);
   if (unit->shotsLeft <= 0) return;
   const bool isEarly = time < unit->nextShot - kForgivenByUnitsMSec;
   if (!_fight.Accept(owner, isEarly ? Verdict::TooEarly : JudgeSpecialShot(*unit, path))) return;

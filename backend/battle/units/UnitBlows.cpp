@@ -51,7 +51,7 @@ bool NamesOneTwice(const std::vector<Target>& claims) {
 Verdict Units::JudgeBlow(const Unit& unit, const Vec3& point) const {
   constexpr int kForgivenMSec = 300, kSeenLateMSec = 1000;  // his clock may be ahead
   constexpr float kLeeway = 3;                              // metres
-  if (!Referee::IsAPlace(point)) return Verdict::NotFinite;
+  if (!Referee::IsValidPosition(point)) return Verdict::NotFinite;
   if (unit.kind->blow == BlowEffect::None || unit.blowsLeft <= 0) return Verdict::NotInHand;
   if (_fight._now < unit.blowsFrom - kForgivenMSec || (unit.kind->blowsAsWreck && !unit.isBroken))
     return Verdict::TooEarly;
@@ -124,7 +124,7 @@ void Units::Blow(Fighter& owner, const BattleUnitBlowRequest& request) {
     LaunchChild(owner, *unit, request.BlowPoint, *request.ThrowOriginDataForChildBattleUnit);
   }
   const bool isOver = unit->kind->endsWithBlow;
-  _fight.KillTheFallen();
+  _fight.ApplyPendingDeaths();
   if (isOver) End(request.UnitID, DestroyReason::Utilized);
 }
 
@@ -183,7 +183,7 @@ std::optional<BattleUnitShotTarget> Units::BlastFighter(const Unit& unit, const 
     const bool isWhole = claimed == PlayerHitZone::HEAD;
     if (!isWhole && claimed != PlayerHitZone::NUTS) return std::nullopt;
     const ImpactStats whole{kBlindness, 3000, 0, 100}, half{kBlindness, 1000, 0, 50};
-    _fight.Afflict(victim, isWhole ? whole : half, cause);
+    _fight.ApplyImpact(victim, isWhole ? whole : half, cause);
     return BattleUnitShotTarget{victim.actor, ShotTargetType::PLAYER, claimed};
   }
   const bool burns = unit.kind->blow == BlowEffect::Burn;
@@ -197,7 +197,7 @@ std::optional<BattleUnitShotTarget> Units::BlastFighter(const Unit& unit, const 
                    .penetration = 1},
                   cause);
   if (lost.Total() == 0) return std::nullopt;
-  if (unit.blast.impact) _fight.Afflict(victim, *unit.blast.impact, cause);
+  if (unit.blast.impact) _fight.ApplyImpact(victim, *unit.blast.impact, cause);
   return BattleUnitShotTarget{victim.actor, ShotTargetType::PLAYER, PlayerHitZone::BASE, lost.health, lost.armour};
 }
 
@@ -239,7 +239,7 @@ Vitals Units::Hurt(Unit& victim, float damage) {
   if (left <= 0 || damage <= 0) return {};
   const int lost = std::min<int>(left, std::max(RoundToInt(damage), 1));
   left = static_cast<int16_t>(left - lost);
-  victim.hasFallen = left == 0;
+  victim.isDestructionPending = left == 0;
   return hasHealth ? Vitals{lost, 0} : Vitals{0, lost};
 }
 
@@ -248,8 +248,8 @@ void Units::LaunchChild(const Fighter& owner, const Unit& parent, const Vec3& po
                         const BattleUnitThrowOriginData& origin) {
   constexpr float kLeeway = 3;
   const ThrowTrajectoryConfig& flight = Tuning::Get().bomblets;
-  const bool isFromThere = Referee::IsAPlace(origin.Origin) && Distance(origin.Origin, point) <= kLeeway;
-  if (!isFromThere || !Referee::IsAPlace(origin.Direction)) return;
+  const bool isFromThere = Referee::IsValidPosition(origin.Origin) && Distance(origin.Origin, point) <= kLeeway;
+  if (!isFromThere || !Referee::IsValidPosition(origin.Direction)) return;
   Unit child{.kind = &UnitKind::Of(BattleUnitType::ClusterExplosiveGrenadeChild), .blast = parent.blast};
   const int bursts = _fight._now + flight.SimulationDurationMSec;
   child.record = {
@@ -281,7 +281,7 @@ void Units::Explode(int16_t id, const Vec3& place, float damage, float radius) {
     event.ShotTargets.push_back({victim.actor, ShotTargetType::PLAYER, PlayerHitZone::BASE, lost.health, lost.armour});
   }
   _fight._clients.SendToAll(MessageOf(event));
-  _fight.KillTheFallen();
+  _fight.ApplyPendingDeaths();
 }
 
 }  // namespace backend

@@ -104,11 +104,11 @@ void Units::RemoveIf(const std::function<bool(const Unit&)>& isMeant) {
   for (const int16_t id : ids) Remove(id);
 }
 
-void Units::BreakTheFallen() {
+void Units::ApplyPendingDestruction() {
   constexpr int kMaxBlowDelayMSec = 1000;
   std::vector<int16_t> dead;
   for (Unit& unit : _units) {
-    if (!std::exchange(unit.hasFallen, false)) continue;
+    if (!std::exchange(unit.isDestructionPending, false)) continue;
     if (!unit.kind->breaks) {
       dead.push_back(unit.ID());
       continue;

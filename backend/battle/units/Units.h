@@ -40,7 +40,7 @@ struct Unit {
   bool isBroken = false;  // a wreck: it blows once more
   int endsAt = kNever;
   battle::DestroyReason endsBy = battle::DestroyReason::Timeout;
-  bool hasFallen = false;  // it breaks as soon as all have heard of the damage
+  bool isDestructionPending = false;  // it breaks as soon as all have heard of the damage
 
   int16_t ID() const { return record.UnitID; }
   uint8_t Owner() const { return record.OwnerActorID.value_or(0); }
@@ -85,7 +85,7 @@ class Units {
   std::optional<battle::ShotTarget> TakeShot(Fighter& shooter, const Referee::Shot& shot,
                                              const battle::ShotTarget& claim);
   // Once all have heard of the damage.
-  void BreakTheFallen();
+  void ApplyPendingDestruction();
 
   // --- What a client asks
   void Move(Fighter& owner, const battle::BattleUnitMoveRequest& request);

@@ -782,7 +782,8 @@ TEST_F(ServerUnitsTest, NonsenseLeavesTheFightSound) {
       Pass(100);
     }
     EXPECT_EQ(clients[ann->actor].units, clients[bob->actor].units);
-    for (const Unit& left : fight->GetUnits().All()) EXPECT_TRUE(backend::Referee::IsAPlace(left.moveHistory.Place()));
+    for (const Unit& left : fight->GetUnits().All())
+      EXPECT_TRUE(backend::Referee::IsValidPosition(left.moveHistory.Place()));
     EXPECT_EQ(bob->life.value().vitals, bob->FullVitals());
   }
 }

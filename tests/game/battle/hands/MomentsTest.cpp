@@ -4,7 +4,7 @@
 #include "backend/battle/BattleSwitches.h"
 #include "backend/battle/fight/Fight.h"
 #include "backend/battle/kits/GearBuilder.h"
-#include "backend/battle/modes/Rounds.h"
+#include "backend/battle/modes/RoundsFlow.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/render/Visual.h"
 #include "engine/ui/Widgets.h"
@@ -58,7 +58,7 @@ class Moments : public WithEachView<ClientBattleTest> {
     ASSERT_TRUE(Await([] { return Battle().GameMode().CurrentState() == GameModeState::Round; }, 15));
     Enemy().Spawn();
     ASSERT_TRUE(Await([] { return !Me().IsDead(); }));
-    dynamic_cast<backend::Rounds&>(ServersFight().Rules()).EndWith(ServersFight().Now() + 3'600'000);
+    dynamic_cast<backend::RoundsFlow&>(ServersFight().Rules()).EndWith(ServersFight().Now() + 3'600'000);
     Run(3);
     Errors();
   }

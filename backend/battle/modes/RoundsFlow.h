@@ -14,9 +14,9 @@ struct RoundsTuning {
 
 // Two teams play round after round with one life in each, and change sides after half of them. A team's points are the
 // rounds that it has won.
-class Rounds : public ModeFlow {
+class RoundsFlow : public ModeFlow {
  public:
-  Rounds(Fight& fight, int durationMSec);
+  RoundsFlow(Fight& fight, int durationMSec);
 
   bool MaySpawn(const Fighter& fighter) const override;
   void OnSpawn(Fighter& fighter) override;

@@ -5,9 +5,9 @@
 namespace backend {
 
 // One round in which whoever falls comes back, until somebody reaches the limit or the time is over.
-class OpenBattle : public ModeFlow {
+class RespawnFlow : public ModeFlow {
  public:
-  OpenBattle(Fight& fight, int durationMSec) : ModeFlow(fight, durationMSec), _durationMSec(durationMSec) {}
+  RespawnFlow(Fight& fight, int durationMSec) : ModeFlow(fight, durationMSec), _durationMSec(durationMSec) {}
 
   bool MaySpawn(const Fighter& fighter) const override;
 

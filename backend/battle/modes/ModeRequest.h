@@ -16,9 +16,9 @@ namespace backend {
 // A client asks for what is right as far as it knows. If the round's end, a death or another fighter has overtaken
 // it, its refusal is no error.
 template <class Request, class Response, class Event, class Part, class Result>
-void ServeAsked(Part& part, const ModeFlow& flow, uint8_t client, const engine::OperationRequest& operation,
-                Result (Part::*serve)(Fighter&, const Request&, Response&, Event&), Result ifNobodyActs,
-                Grant* last = nullptr) {
+void ServeModeRequest(Part& part, const ModeFlow& flow, uint8_t client, const engine::OperationRequest& operation,
+                      Result (Part::*serve)(Fighter&, const Request&, Response&, Event&), Result ifNobodyActs,
+                      Grant* last = nullptr) {
   const auto request = battle::Decode<Request>(operation.parameters);
   std::optional<uint8_t> bot;
   Response response;
@@ -26,7 +26,7 @@ void ServeAsked(Part& part, const ModeFlow& flow, uint8_t client, const engine::
   Event event;
   Fight& fight = flow.GetFight();
   Fighter* const fighter = fight.FindActing(client, bot);
-  if (fighter) fighter->CountLoudAct(fight.Now());
+  if (fighter) fighter->LimitBroadcasts(fight.Now());
   response.Result = fighter ? (part.*serve)(*fighter, request, response, event) : ifNobodyActs;
   if (response.Result == Result::OK) {
     if (last) *last = {fighter->actor, fight.Now()};

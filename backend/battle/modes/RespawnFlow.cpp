@@ -1,35 +1,35 @@
-#include "backend/battle/modes/OpenBattle.h"
+#include "backend/battle/modes/RespawnFlow.h"
 
 #include "backend/battle/fight/Fight.h"
 
 namespace backend {
 
-void OpenBattle::BeginPlay() {
+void RespawnFlow::BeginPlay() {
   if (Tuning().choosing > 0 && GetFight().Settings().choosesEquipment)
     return Enter(GameModeState::EquipmentChoosing, Tuning().choosing);
   Enter(GameModeState::Round, _durationMSec);
 }
 
-void OpenBattle::OnStateEnd() {
+void RespawnFlow::OnStateEnd() {
   if (State() == GameModeState::EquipmentChoosing) return Enter(GameModeState::Round, _durationMSec);
   Finish();
 }
 
-void OpenBattle::CallTime(int durationMSec) {
+void RespawnFlow::CallTime(int durationMSec) {
   _roundEndsAt = EndsAt();
   Enter(GameModeState::EndRound, durationMSec);
 }
 
-void OpenBattle::ResumeRound() {
+void RespawnFlow::ResumeRound() {
   Enter(GameModeState::Round, _roundEndsAt - GetFight().Now());
 }
 
-void OpenBattle::Watch() {
+void RespawnFlow::Watch() {
   const int limit = GetFight().Properties().FragLimit;
-  if (State() == GameModeState::Round && limit > 0 && GetSides().HaveReached(limit)) Finish();
+  if (State() == GameModeState::Round && limit > 0 && GetTeamRules().HaveReached(limit)) Finish();
 }
 
-bool OpenBattle::MaySpawn(const Fighter&) const {
+bool RespawnFlow::MaySpawn(const Fighter&) const {
   return State() == GameModeState::Warmup || State() == GameModeState::Round || State() == GameModeState::EndRound;
 }
 

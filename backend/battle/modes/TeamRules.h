@@ -5,9 +5,9 @@
 namespace backend {
 
 // Who stands with whom, and who has won: two teams of one size, or everybody for himself.
-class Sides {
+class TeamRules {
  public:
-  explicit Sides(const Fight& fight);
+  explicit TeamRules(const Fight& fight);
 
   std::optional<BattleTeam> ChooseTeam(int players) const;
   BattleTeam ChooseBotsTeam() const;

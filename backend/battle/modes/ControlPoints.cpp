@@ -1,4 +1,4 @@
-#include "backend/battle/modes/Points.h"
+#include "backend/battle/modes/ControlPoints.h"
 
 #include "backend/battle/fight/Fight.h"
 #include "game/net/battle/modes/ModeStates.h"
@@ -8,24 +8,25 @@ using namespace battle;
 
 namespace backend {
 
-ENGINE_DESCRIBE(PointsTuning) {
-  is.Fields<&PointsTuning::capture, &PointsTuning::pay>();
+ENGINE_DESCRIBE(ControlPointsTuning) {
+  is.Fields<&ControlPointsTuning::capture, &ControlPointsTuning::pay>();
 }
 
-Points::Points(ModeFlow& flow) : _flow(flow), _tuning(ModeTuning::Read<PointsTuning>(flow.Type())) {
+ControlPoints::ControlPoints(ModeFlow& flow)
+    : _flow(flow), _tuning(ModeTuning::Read<ControlPointsTuning>(flow.Type())) {
   const MapPlaces* const places = flow.GetFight().Places();
   for (const MapPlace& place : places ? places->ControlPoints : std::vector<MapPlace>()) {
     _points.push_back({.index = static_cast<uint8_t>(_points.size()), .place = place});
   }
 }
 
-void Points::OnState(GameModeState state) {
+void ControlPoints::OnState(GameModeState state) {
   if (state != GameModeState::Round) return;
   _lastTick = _flow.GetFight().Now();
   _nextPay = _lastTick + 1000;
 }
 
-void Points::Tick() {
+void ControlPoints::Tick() {
   if (_flow.State() != GameModeState::Round) return;
   for (Point& point : _points) Advance(point);
   Fight& fight = _flow.GetFight();
@@ -37,12 +38,12 @@ void Points::Tick() {
   }
 }
 
-float Points::SpeedOf(int fighters) const {
+float ControlPoints::SpeedOf(int fighters) const {
   return 100'000.f / _tuning.capture.at(std::min<size_t>(fighters, _tuning.capture.size()) - 1);
 }
 
 // Who stands in it follows from the moves. With both teams inside it stands still, and without anybody it drifts back.
-void Points::Advance(Point& point) {
+void ControlPoints::Advance(Point& point) {
   Fight& fight = _flow.GetFight();
   std::map<BattleTeam, int> inside;
   for (const Fighter& fighter : fight.Fighters()) {
@@ -61,7 +62,7 @@ void Points::Advance(Point& point) {
   point.state == ControlPointState::Captured ? Take(point, point.team, drift) : Lose(point, kNobody, drift);
 }
 
-void Points::Take(Point& point, BattleTeam team, float change) {
+void ControlPoints::Take(Point& point, BattleTeam team, float change) {
   if (point.state == ControlPointState::Captured && point.progress >= 100) return;
   const bool isNew = point.state == ControlPointState::None;
   const bool isRegained = point.state == ControlPointState::Captured;
@@ -77,7 +78,7 @@ void Points::Take(Point& point, BattleTeam team, float change) {
 }
 
 // To these attackers; to nobody when it is deserted before anybody holds it.
-void Points::Lose(Point& point, BattleTeam attackers, float change) {
+void ControlPoints::Lose(Point& point, BattleTeam attackers, float change) {
   const bool isHeld = point.state == ControlPointState::Captured;
   const bool isNew = isHeld && !std::exchange(point.isFalling, true);
   point.progress = std::max(point.progress - change, 0.f);
@@ -92,7 +93,7 @@ void Points::Lose(Point& point, BattleTeam attackers, float change) {
 }
 
 template <class Event>
-void Points::SendState(Point& point) {
+void ControlPoints::SendState(Point& point) {
   constexpr int kBetweenNewsMSec = 250;
   const int now = _flow.GetFight().Now(), progress = static_cast<int>(point.progress);
   if constexpr (std::same_as<Event, PointProgressChangedEvent>) {
@@ -110,7 +111,7 @@ void Points::SendState(Point& point) {
   _flow.GetFight().SendToAll(event);
 }
 
-void Points::RewardThoseInside(const Point& point, BattleTeam team, RewardType reward) {
+void ControlPoints::RewardThoseInside(const Point& point, BattleTeam team, RewardType reward) {
   for (Fighter& fighter : _flow.GetFight().Fighters()) {
     if (fighter.team != team || !fighter.life) continue;
     if (Distance(fighter.life->moveHistory.Place(), point.place.Position) < point.place.Radius) {
@@ -119,13 +120,13 @@ void Points::RewardThoseInside(const Point& point, BattleTeam team, RewardType r
   }
 }
 
-std::optional<Dictionary> Points::CommonData() const {
+std::optional<Dictionary> ControlPoints::CommonData() const {
   PlacesCommonDataDC common;
   for (const Point& point : _points) common.Places.push_back({point.index, point.place.Position, point.place.Radius});
   return WriteRecord(common);
 }
 
-std::optional<Dictionary> Points::StateData(const ModeStateDataDC& now) const {
+std::optional<Dictionary> ControlPoints::StateData(const ModeStateDataDC& now) const {
   ControlPointsModeStateDataDC state{now.CurrentGameModeState, {}, now.WhenCurStateWillFinish};
   for (const Point& point : _points) {
     state.ControlPointsState[point.index] = {point.index, point.team, point.state,

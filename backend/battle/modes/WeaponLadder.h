@@ -1,20 +1,20 @@
 #pragma once
 
-#include "backend/battle/modes/OpenBattle.h"
+#include "backend/battle/modes/RespawnFlow.h"
 
 namespace backend {
 
-struct LadderTuning {
+struct WeaponLadderTuning {
   std::vector<int16_t> WeaponsIDs;           // from its foot
   std::vector<uint8_t> KillsToChangeWeapon;  // for each of them
-  static void Describe(engine::ClassBuilder<LadderTuning>& is);
+  static void Describe(engine::ClassBuilder<WeaponLadderTuning>& is);
 };
 
 // A ladder of weapons. Kills with the one of his step take a fighter up, a blade in his back takes him down, and the
 // last kill at its top wins.
-class Ladder : public ModePart {
+class WeaponLadder : public ModePart {
  public:
-  explicit Ladder(OpenBattle& flow);
+  explicit WeaponLadder(RespawnFlow& flow);
 
   void OnReset() override;
   void Equip(const Fighter& fighter, Gear& gear) const override;
@@ -33,8 +33,8 @@ class Ladder : public ModePart {
   void Count(Fighter& fighter, const Step& step);
   engine::EventData News(uint8_t actor, size_t index) const;
 
-  OpenBattle& _flow;
-  const LadderTuning _tuning;
+  RespawnFlow& _flow;
+  const WeaponLadderTuning _tuning;
   std::vector<WeaponStats> _weapons;
   std::map<uint8_t, Step> _steps;  // by actor; whoever is missing stands at its foot
 };

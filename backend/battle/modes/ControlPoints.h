@@ -5,16 +5,16 @@
 
 namespace backend {
 
-struct PointsTuning {
+struct ControlPointsTuning {
   std::vector<int> capture;  // milliseconds, by one fighter, by two, and by more
   int pay = 0;               // a second, for each point that a team holds
-  static void Describe(engine::ClassBuilder<PointsTuning>& is);
+  static void Describe(engine::ClassBuilder<ControlPointsTuning>& is);
 };
 
 // Points of the map that a team takes by standing in them, and that pay it while it holds them.
-class Points : public ModePart {
+class ControlPoints : public ModePart {
  public:
-  explicit Points(ModeFlow& flow);
+  explicit ControlPoints(ModeFlow& flow);
 
   void OnState(GameModeState state) override;
   void Tick() override;
@@ -42,7 +42,7 @@ class Points : public ModePart {
   void RewardThoseInside(const Point& point, BattleTeam team, RewardType reward);
 
   ModeFlow& _flow;
-  const PointsTuning _tuning;
+  const ControlPointsTuning _tuning;
   std::vector<Point> _points;
   int _lastTick = 0, _nextPay = 0;
 };

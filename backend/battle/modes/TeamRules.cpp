@@ -1,4 +1,4 @@
-#include "backend/battle/modes/Sides.h"
+#include "backend/battle/modes/TeamRules.h"
 
 #include "backend/battle/fight/Fight.h"
 #include "game/core/types/GameModes.h"
@@ -24,10 +24,10 @@ void AddPlaceReward(std::vector<RewardType>& rewards, RewardType first, int plac
 
 }  // namespace
 
-Sides::Sides(const Fight& fight)
+TeamRules::TeamRules(const Fight& fight)
     : _fight(fight), _areTeams(GameModeFacts::Of(fight.Properties().GameMode).sides == GameModeFacts::Sides::Teams) {}
 
-std::optional<BattleTeam> Sides::ChooseTeam(int players) const {
+std::optional<BattleTeam> TeamRules::ChooseTeam(int players) const {
   if (!_areTeams) return BattleTeam::None;
   const int swat = _fight.CountPlayers(BattleTeam::Swat), terror = _fight.CountPlayers(BattleTeam::Terror);
   const int teamSize = (_fight.Properties().MaxPlayers + 1) / 2;
@@ -35,23 +35,23 @@ std::optional<BattleTeam> Sides::ChooseTeam(int players) const {
   return terror < swat ? BattleTeam::Terror : BattleTeam::Swat;
 }
 
-BattleTeam Sides::ChooseBotsTeam() const {
+BattleTeam TeamRules::ChooseBotsTeam() const {
   if (!_areTeams) return BattleTeam::None;
   const auto count = [this](BattleTeam team) { return std::ranges::count(_fight.Fighters(), team, &Fighter::team); };
   return count(BattleTeam::Terror) < count(BattleTeam::Swat) ? BattleTeam::Terror : BattleTeam::Swat;
 }
 
-bool Sides::AreEnemies(const Fighter& one, const Fighter& other) const {
+bool TeamRules::AreEnemies(const Fighter& one, const Fighter& other) const {
   return _areTeams ? one.team != other.team : one.actor != other.actor;
 }
 
-bool Sides::HaveReached(int limit) const {
+bool TeamRules::HaveReached(int limit) const {
   if (_areTeams) return std::ranges::any_of(_fight.teamScores, [&](const auto& team) { return team.second >= limit; });
   return std::ranges::any_of(_fight.Fighters(),
                              [&](const Fighter& fighter) { return fighter.ledger.stats.Kills >= limit; });
 }
 
-BattleRules::Outcome Sides::OutcomeFor(const Fighter& fighter) const {
+BattleRules::Outcome TeamRules::OutcomeFor(const Fighter& fighter) const {
   if (_areTeams) return OutcomeOfTeams(fighter);
   constexpr int kPlaces = 8;
   const int place = PlaceOf(_fight, fighter);
@@ -60,7 +60,7 @@ BattleRules::Outcome Sides::OutcomeFor(const Fighter& fighter) const {
   return outcome;
 }
 
-BattleRules::Outcome Sides::OutcomeOfTeams(const Fighter& fighter) const {
+BattleRules::Outcome TeamRules::OutcomeOfTeams(const Fighter& fighter) const {
   constexpr int kPlaces = 5;
   const int swatsLead = _fight.teamScores.at(BattleTeam::Swat) - _fight.teamScores.at(BattleTeam::Terror);
   const int lead = fighter.team == BattleTeam::Swat ? swatsLead : -swatsLead;

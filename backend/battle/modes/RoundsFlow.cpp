@@ -1,4 +1,4 @@
-#include "backend/battle/modes/Rounds.h"
+#include "backend/battle/modes/RoundsFlow.h"
 
 #include "backend/battle/fight/Fight.h"
 #include "game/net/battle/events/PlayerEvents.h"
@@ -25,34 +25,34 @@ ENGINE_DESCRIBE(RoundsTuning) {
             &RoundsTuning::spawnsWhileChoosing>();
 }
 
-Rounds::Rounds(Fight& fight, int durationMSec)
+RoundsFlow::RoundsFlow(Fight& fight, int durationMSec)
     : ModeFlow(fight, durationMSec),
       _tuning(ModeTuning::Read<RoundsTuning>(Type())),
       _roundMSec(std::min(_tuning.round, durationMSec)) {}
 
 // --- lives
 
-GameModeState Rounds::SpawningState() const {
+GameModeState RoundsFlow::SpawningState() const {
   return _tuning.spawnsWhileChoosing ? GameModeState::EquipmentChoosing : GameModeState::Round;
 }
 
-bool Rounds::HaveAllSpawned() const {
+bool RoundsFlow::HaveAllSpawned() const {
   if (State() != GameModeState::Round || _tuning.spawnsWhileChoosing) return State() != SpawningState();
   return GetFight().Now() >= StateBeganAt() + kSpawningMSec;
 }
 
 // Whoever comes later watches until the next round.
-bool Rounds::MaySpawn(const Fighter& fighter) const {
+bool RoundsFlow::MaySpawn(const Fighter& fighter) const {
   if (IsWarmingUp()) return true;
   return State() == SpawningState() && !HaveAllSpawned() && std::ranges::count(_haveLived, fighter.actor) == 0;
 }
 
-void Rounds::OnSpawn(Fighter& fighter) {
+void RoundsFlow::OnSpawn(Fighter& fighter) {
   _haveLived.push_back(fighter.actor);
   ModeFlow::OnSpawn(fighter);
 }
 
-std::pair<int, int> Rounds::StrengthOf(BattleTeam team) const {
+std::pair<int, int> RoundsFlow::StrengthOf(BattleTeam team) const {
   std::pair<int, int> strength;
   for (const Fighter& fighter : GetFight().Fighters()) {
     if (!fighter.life || fighter.team != team) continue;
@@ -64,18 +64,18 @@ std::pair<int, int> Rounds::StrengthOf(BattleTeam team) const {
 
 // --- from round to round
 
-void Rounds::BeginRound() {
+void RoundsFlow::BeginRound() {
   _haveLived.clear();
   if (_tuning.spawnsWhileChoosing) ++_number;
   Enter(GameModeState::EquipmentChoosing, Tuning().choosing);
 }
 
-void Rounds::Watch() {
+void RoundsFlow::Watch() {
   if (State() != GameModeState::Round) return;
   if (const auto won = Judge()) EndRound(*won);
 }
 
-void Rounds::OnStateEnd() {
+void RoundsFlow::OnStateEnd() {
   switch (State()) {
     case GameModeState::EquipmentChoosing:
       // The clients have held them.
@@ -98,7 +98,7 @@ void Rounds::OnStateEnd() {
 }
 
 // What a part says counts first: a bomb has its own ways to win.
-std::optional<RoundWon> Rounds::Judge() const {
+std::optional<RoundWon> RoundsFlow::Judge() const {
   for (const auto& part : Parts()) {
     if (const auto won = part->Decide()) return won;
   }
@@ -117,7 +117,7 @@ std::optional<RoundWon> Rounds::Judge() const {
   return RoundWon{stronger, RewardType::WinRoundByTime};
 }
 
-void Rounds::EndRound(const RoundWon& won) {
+void RoundsFlow::EndRound(const RoundWon& won) {
   Fight& fight = GetFight();
   _lastWinner = won.team;
   if (const auto team = fight.teamScores.find(won.team); team != fight.teamScores.end()) ++team->second;
@@ -130,14 +130,14 @@ void Rounds::EndRound(const RoundWon& won) {
 }
 
 // The first with more than half of all rounds has won; so has whoever leads after the last.
-bool Rounds::IsDecided() const {
+bool RoundsFlow::IsDecided() const {
   const int limit = GetFight().Properties().FragLimit;
   const int wins = _tuning.HalfRoundsCount + 1;
-  return _number >= 2 * _tuning.HalfRoundsCount || GetSides().HaveReached(limit > 0 ? std::min(limit, wins) : wins);
+  return _number >= 2 * _tuning.HalfRoundsCount || GetTeamRules().HaveReached(limit > 0 ? std::min(limit, wins) : wins);
 }
 
 // The clients know the state by then: it prepares them for the other side.
-void Rounds::ChangeSides() {
+void RoundsFlow::ChangeSides() {
   Fight& fight = GetFight();
   for (Fighter& fighter : fight.Fighters()) {
     fighter.team = fighter.team == BattleTeam::Swat ? BattleTeam::Terror : BattleTeam::Swat;
@@ -147,7 +147,7 @@ void Rounds::ChangeSides() {
   std::swap(fight.teamScores.at(BattleTeam::Swat), fight.teamScores.at(BattleTeam::Terror));
 }
 
-EventData Rounds::Announcement(const StateStart& start) const {
+EventData RoundsFlow::Announcement(const StateStart& start) const {
   if (start.state != GameModeState::EndRound) return ModeFlow::Announcement(start);
   WonRoundStateEvent won(ParseRuleOf(Type()));
   won.WhenStateWillFinish = start.end;

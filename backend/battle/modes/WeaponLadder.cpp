@@ -1,4 +1,4 @@
-#include "backend/battle/modes/Ladder.h"
+#include "backend/battle/modes/WeaponLadder.h"
 
 #include "backend/battle/fight/Fight.h"
 #include "backend/battle/kits/GearBuilder.h"
@@ -9,20 +9,21 @@ using namespace battle;
 
 namespace backend {
 
-ENGINE_DESCRIBE(LadderTuning) {
-  is.Fields<&LadderTuning::WeaponsIDs, &LadderTuning::KillsToChangeWeapon>();
+ENGINE_DESCRIBE(WeaponLadderTuning) {
+  is.Fields<&WeaponLadderTuning::WeaponsIDs, &WeaponLadderTuning::KillsToChangeWeapon>();
 }
 
-Ladder::Ladder(OpenBattle& flow) : _flow(flow), _tuning(ModeTuning::Read<LadderTuning>(flow.Type())) {
+WeaponLadder::WeaponLadder(RespawnFlow& flow)
+    : _flow(flow), _tuning(ModeTuning::Read<WeaponLadderTuning>(flow.Type())) {
   for (const int16_t id : _tuning.WeaponsIDs) _weapons.push_back(GearBuilder::WeaponOf(id).value());
 }
 
-Ladder::Step Ladder::StepOf(const Fighter& fighter) const {
+WeaponLadder::Step WeaponLadder::StepOf(const Fighter& fighter) const {
   const auto found = _steps.find(fighter.actor);
   return found != _steps.end() ? found->second : Step();
 }
 
-void Ladder::OnReset() {
+void WeaponLadder::OnReset() {
   for (Fighter& fighter : _flow.GetFight().Fighters()) {
     if (StepOf(fighter).index > 0) MoveTo(fighter, 0);
     Count(fighter, {});
@@ -30,13 +31,13 @@ void Ladder::OnReset() {
 }
 
 // The weapon of the fighter's step and a blade: his own, unless the step is one.
-void Ladder::Equip(const Fighter& fighter, Gear& gear) const {
+void WeaponLadder::Equip(const Fighter& fighter, Gear& gear) const {
   const WeaponStats& weapon = _weapons[StepOf(fighter).index];
   gear.KeepWeapons([](const WeaponStats& other) { return other.kind.aim == Aim::Blade; });
   gear.Take(weapon);
 }
 
-void Ladder::OnKill(Fighter& killer, Fighter& victim, const Cause& cause) {
+void WeaponLadder::OnKill(Fighter& killer, Fighter& victim, const Cause& cause) {
   if (&killer == &victim || cause.type != KillerType::Weapon) return;
   const Step victims = StepOf(victim);
   const bool isBlade =
@@ -58,7 +59,7 @@ void Ladder::OnKill(Fighter& killer, Fighter& victim, const Cause& cause) {
   _flow.GetFight().Reward(killer, RewardType::GunGameLvlUp);
 }
 
-void Ladder::MoveTo(Fighter& fighter, size_t index) {
+void WeaponLadder::MoveTo(Fighter& fighter, size_t index) {
   Fight& fight = _flow.GetFight();
   const uint8_t lastSlot = _weapons[StepOf(fighter).index].sent.WeaponSlot;
   Count(fighter, {index, 0});
@@ -68,18 +69,18 @@ void Ladder::MoveTo(Fighter& fighter, size_t index) {
   if (lastSlot != _weapons[index].sent.WeaponSlot) fighter.life->arsenal.Remove(lastSlot, fight.Now());
 }
 
-void Ladder::Count(Fighter& fighter, const Step& step) {
+void WeaponLadder::Count(Fighter& fighter, const Step& step) {
   constexpr int kPointsAStep = 100;
   _steps[fighter.actor] = step;
   fighter.modePoints = static_cast<int>(step.index) * kPointsAStep + step.kills;
   fighter.hasScoreChanged = true;
 }
 
-EventData Ladder::News(uint8_t actor, size_t index) const {
+EventData WeaponLadder::News(uint8_t actor, size_t index) const {
   return MessageOf(PickWeaponEvent{.ActorID = actor, .WpnData = _weapons[index].sent.ToDictionary()});
 }
 
-void Ladder::Greet(const Fighter& newcomer) {
+void WeaponLadder::Greet(const Fighter& newcomer) {
   for (const auto& [actor, step] : _steps) {
     if (step.index > 0) _flow.GetFight().Clients().SendTo(newcomer.clientActor, News(actor, step.index));
   }
