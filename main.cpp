@@ -59,9 +59,10 @@ std::string Open(backend::Backend& servers) {
   CheckOwnAccount(servers.accounts);
   servers.hasTestStore = true;
   FrameLoop::OnInput.Add(&servers, [&servers] { servers.Service(); });
-  const int port = servers.Listen(
-      0,
-      {.battleProcess = {backend::BattleProcess::kOption}, .checksLevels = false, .hasBots = true, .isForOne = true});
+  const int port = servers.Listen(0, {.battleProcess = {backend::BattleProcess::kOption},
+                                      .checksLevels = false,
+                                      .hasBots = true,
+                                      .isSinglePlayer = true});
   if (port == 0) throw std::runtime_error("The game's own servers cannot be started");
   // Their rooms have ended with the last run.
   BattleServerConnectionController::CleanLastDisconnectedRoomData();

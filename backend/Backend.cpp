@@ -1,6 +1,6 @@
 #include "backend/Backend.h"
 
-#include "backend/Census.h"
+#include "backend/ProcessStats.h"
 #include "backend/accounts/Deletion.h"
 #include "backend/battle/BattleHost.h"
 #include "backend/battle/BattleProcess.h"
@@ -18,7 +18,7 @@ namespace backend {
 Backend::Backend(const std::string& file)
     : accounts(file),
       _tickets(std::make_unique<Tickets>(_battleSecret)),
-      _registry(std::make_unique<Registry>(accounts, gameLogic, _battleSecret)) {
+      _accountService(std::make_unique<AccountService>(accounts, gameLogic, _battleSecret)) {
   const std::pair<ServerNetworkType, int> kinds[] = {
       {ServerNetworkType::GameLogic, 3}, {ServerNetworkType::Clan, 2}, {ServerNetworkType::Social, 2}};
   for (const auto& [type, count] : kinds) {
@@ -42,7 +42,7 @@ Backend::Backend(const std::string& file)
       accounts.Store(*player);
     }
   });
-  Console::AddAction(this, Census::kAction, [this] { TakeCensus(); });
+  Console::AddAction(this, ProcessStats::kAction, [this] { LogProcessStats(); });
   PayKept(accounts, gameLogic);
 }
 
@@ -61,7 +61,7 @@ void Backend::ServeInProcess() {
   _isInProcess = true;
   for (const auto& server : _servers) server->ServeInProcess();
   constexpr int kBattleServers = 3;
-  _battleHost = std::make_unique<BattleHost>(BattleSetup(kBattleServers, _registry->ServeInProcess()));
+  _battleHost = std::make_unique<BattleHost>(BattleSetup(kBattleServers, _accountService->ServeInProcess()));
   FrameLoop::OnInput.Add(this, [this] {
     _battleHost->Service();
     LookForDue();
@@ -81,7 +81,7 @@ int Backend::Listen(int webPort, const Hosting& hosting) {
   if (_http->Port() == 0) return 0;
   web.address = Format("{0}:{1}", hosting.address, _http->Port());
   const auto portOf = [&](int id) { return webPort == 0 ? 0 : webPort + id; };
-  BattleHostSetup setup = BattleSetup(hosting.battleServers, _registry->Listen());
+  BattleHostSetup setup = BattleSetup(hosting.battleServers, _accountService->Listen());
   if (portOf(setup.firstId + setup.servers - 1) > std::numeric_limits<uint16_t>::max()) return 0;
   for (const auto& server : _servers) {
     if (!server->Listen(hosting.address, portOf(server->Item().i))) return 0;
@@ -89,7 +89,7 @@ int Backend::Listen(int webPort, const Hosting& hosting) {
 
   setup.checksLevels = hosting.checksLevels;
   setup.hasBots = hosting.hasBots;
-  setup.isForOne = hosting.isForOne;
+  setup.isSinglePlayer = hosting.isSinglePlayer;
   setup.address = hosting.address;
   setup.firstPort = portOf(setup.firstId);
   if (hosting.battleProcess.empty()) {
@@ -103,10 +103,10 @@ int Backend::Listen(int webPort, const Hosting& hosting) {
   return battleServers.empty() ? 0 : _http->Port();
 }
 
-BattleHostSetup Backend::BattleSetup(int servers, std::string registry) const {
+BattleHostSetup Backend::BattleSetup(int servers, std::string accountService) const {
   return {.servers = servers,
           .firstId = static_cast<int>(_servers.size()) + 1,
-          .registry = std::move(registry),
+          .accountService = std::move(accountService),
           .secret = _battleSecret};
 }
 
@@ -118,24 +118,24 @@ void Backend::ListServers(const std::vector<JSON_SrvItem>& battleServers) {
 void Backend::Service() {
   if (_http) _http->Service();
   for (const auto& server : _servers) server->Server().Service();
-  _registry->Service();
+  _accountService->Service();
   if (_battleHost) _battleHost->Service();
   if (_battleProcess) _battleProcess->Watch();
   LookForDue();
 }
 
-void Backend::Wait(std::vector<int> others, int longestMSec) {
+void Backend::Wait(std::vector<int> others, int timeoutMSec) {
   const auto add = [&](const auto& server) {
     std::ranges::copy(server.Handles(), std::back_inserter(others));
-    longestMSec = std::min(longestMSec, server.LongestWaitMSec());
+    timeoutMSec = std::min(timeoutMSec, server.MSecToNextService());
   };
   for (const auto& server : _servers) {
     server->Server().Flush();  // another one may have told its clients something
     add(server->Server());
   }
-  add(_registry->Server());
+  add(_accountService->Server());
   if (_http) add(*_http);
-  WaitForAny(others, longestMSec);
+  WaitForAny(others, timeoutMSec);
 }
 
 void Backend::LookForDue() {
@@ -181,12 +181,12 @@ void Backend::ApplyFaults() {
   if (_battleProcess) _battleProcess->Set(faults.breakOff);
 }
 
-void Backend::TakeCensus() const {
-  Census census = Census::OfProcess();
-  for (const auto& server : _servers) census.counts["connections"] += server->Server().ClientCount();
-  census.counts["squads"] = social.SquadCount();
-  census.Tell("accounts");
-  if (_battleProcess) _battleProcess->RunInItsConsole(Census::kAction);
+void Backend::LogProcessStats() const {
+  ProcessStats stats = ProcessStats::Collect();
+  for (const auto& server : _servers) stats.counts["connections"] += server->Server().ClientCount();
+  stats.counts["squads"] = social.SquadCount();
+  stats.Log("accounts");
+  if (_battleProcess) _battleProcess->RunInItsConsole(ProcessStats::kAction);
 }
 
 }  // namespace backend

@@ -21,7 +21,7 @@ namespace backend {
 class BattleHost;
 class BattleProcess;
 class BattleServer;
-class Registry;
+class AccountService;
 class Tickets;
 struct BattleHostSetup;
 
@@ -31,9 +31,9 @@ struct Hosting {
   int battleServers = 1;              // players on different ones do not meet
   // What leads this program to BattleProcess::Run. Without any, the battle servers stay in this process.
   std::vector<std::string> battleProcess;
-  bool checksLevels = true;  // that modes and maps ask for
-  bool hasBots = false;      // in the places that a search leaves empty
-  bool isForOne = false;     // nobody else can come, so that no battle waits for more players
+  bool checksLevels = true;     // that modes and maps ask for
+  bool hasBots = false;         // in the places that a search leaves empty
+  bool isSinglePlayer = false;  // nobody else can come, so that no battle waits for more players
 };
 
 // Stands in the place of the maker's servers, so that the game can be played and tested without them: a web server,
@@ -57,14 +57,14 @@ class Backend : public engine::Object {
   // What came over the network is answered here: to be called often.
   void Service();
   // Returns when there is something to answer, when something comes from one of the others, or after so long.
-  void Wait(std::vector<int> others, int longestMSec);
+  void Wait(std::vector<int> others, int timeoutMSec);
 
   // Those of this process, as a login lists them.
   std::vector<RealtimeServer*> Servers(ServerNetworkType type) const;
   BattleServer& Battles(int index) const;
   void DropClients();  // of all servers
   Tickets& BattleTickets() { return *_tickets; }
-  Registry& BattleRegistry() { return *_registry; }
+  AccountService& BattleAccountService() { return *_accountService; }
 
   Faults faults;
   // Grants the orders of the development store, for which nobody has paid, and believes whoever names a platform's
@@ -84,15 +84,15 @@ class Backend : public engine::Object {
   void ApplyFaults();
   void MakeDeveloper(int user);
   void LookForDue();
-  void TakeCensus() const;
+  void LogProcessStats() const;
   void ListServers(const std::vector<JSON_SrvItem>& battleServers);  // in the login's reply
   std::vector<RealtimeServer*> AllServers() const;
-  BattleHostSetup BattleSetup(int servers, std::string registry) const;
+  BattleHostSetup BattleSetup(int servers, std::string accountService) const;
 
   std::vector<std::unique_ptr<RealtimeServer>> _servers;  // but for the battles'
   const std::string _battleSecret = RandomText();
   std::unique_ptr<Tickets> _tickets;
-  std::unique_ptr<Registry> _registry;
+  std::unique_ptr<AccountService> _accountService;
   // One of the two.
   std::unique_ptr<BattleHost> _battleHost;
   std::unique_ptr<BattleProcess> _battleProcess;

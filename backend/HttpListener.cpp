@@ -107,7 +107,7 @@ class HttpListener::Listening : httplib::Server {
     }
     return handles;
   }
-  int LongestWaitMSec() const {
+  int MSecToNextService() const {
     constexpr int kSendingMSec = 2, kIdleMSec = 1000;
     return std::ranges::any_of(_calls, [](const auto& call) { return call->isAnswered; }) ? kSendingMSec : kIdleMSec;
   }
@@ -163,8 +163,8 @@ std::vector<int> HttpListener::Handles() const {
   return _listening ? _listening->Handles() : std::vector<int>();
 }
 
-int HttpListener::LongestWaitMSec() const {
-  return _listening ? _listening->LongestWaitMSec() : std::numeric_limits<int>::max();
+int HttpListener::MSecToNextService() const {
+  return _listening ? _listening->MSecToNextService() : std::numeric_limits<int>::max();
 }
 
 }  // namespace backend

@@ -26,7 +26,7 @@ class HttpListener {
   void Service();
   // As of a realtime server.
   std::vector<int> Handles() const;
-  int LongestWaitMSec() const;
+  int MSecToNextService() const;
 
  private:
   class Listening;

@@ -243,7 +243,7 @@ class BenchmarkGame : public Object {
     });
     backend::BattleSettings& settings = _servers.Battles(0).settings;
     settings.map = "Harbor";
-    settings.warmupTime = 0;
+    settings.warmupMSec = 0;
     settings.choosesEquipment = false;
     settings.battleKills = 10'000;
     settings.spawnPlace = [this](int userID) {

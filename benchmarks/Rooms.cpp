@@ -37,8 +37,8 @@ void RoomsOfTen(benchmark::State& state) {
 
   std::vector<std::unique_ptr<SimulatedPlayer>> players;
   const auto isInBattle = [](const auto& player) { return player->GetState() == SimulatedPlayer::State::InBattle; };
-  servers.Battles(0).settings.roomWaitTime = 20'000;
-  servers.Battles(0).settings.searchTime = 0;
+  servers.Battles(0).settings.roomWaitMSec = 20'000;
+  servers.Battles(0).settings.searchMSec = 0;
   for (int room = 0; room < rooms; ++room) {
     for (int place = 0; place < 10; ++place) {
       players.push_back(std::make_unique<SimulatedPlayer>(web, Format("phone {0}", players.size())));

@@ -8,22 +8,22 @@ namespace backend {
 
 ENGINE_DESCRIBE(BattleHostSetup) {
   is.Fields<&BattleHostSetup::servers, &BattleHostSetup::firstId, &BattleHostSetup::address,
-            &BattleHostSetup::firstPort, &BattleHostSetup::earlier, &BattleHostSetup::registry,
-            &BattleHostSetup::checksLevels, &BattleHostSetup::hasBots, &BattleHostSetup::isForOne>();
+            &BattleHostSetup::firstPort, &BattleHostSetup::earlier, &BattleHostSetup::accountService,
+            &BattleHostSetup::checksLevels, &BattleHostSetup::hasBots, &BattleHostSetup::isSinglePlayer>();
   is.Field("secret", &BattleHostSetup::secret).Secret();
 }
 
 BattleHost::BattleHost(const BattleHostSetup& setup)
-    : _tickets(setup.secret), _registry(setup.registry, setup.secret), _switches(setup.hasBots) {
+    : _tickets(setup.secret), _accountClient(setup.accountService, setup.secret), _console(setup.hasBots) {
   constexpr int kMaxClients = 2500;
   for (int index = 0; index < setup.servers; ++index) {
     const int id = setup.firstId + index;
     auto server = std::make_unique<RealtimeServer>(id, ServerNetworkType::Battle, index + 1);
     server->Server().mostUdpClients = kMaxClients;
-    auto battles = std::make_unique<BattleServer>(id, server->Server(), _tickets, _registry, _visitors);
+    auto battles = std::make_unique<BattleServer>(id, server->Server(), _tickets, _accountClient, _accountLimits);
     battles->settings.checksLevels = setup.checksLevels;
     if (setup.hasBots) battles->settings.bots = BattleAIMode::MultiPlayerAI;
-    if (setup.isForOne) battles->settings.searchTime = battles->settings.roomWaitTime = 0;
+    if (setup.isSinglePlayer) battles->settings.searchMSec = battles->settings.roomWaitMSec = 0;
     if (setup.address.empty()) {
       server->ServeInProcess();
     } else if (index < std::ssize(setup.earlier)) {
@@ -33,12 +33,13 @@ BattleHost::BattleHost(const BattleHostSetup& setup)
     }
     _servers.push_back({std::move(battles), std::move(server)});
   }
-  _switches.OnChanged.Add(&_switches, [this](const ConsoleVariableBase& changed) {
-    for (const Entry& entry : _servers) _switches.Apply(changed, entry.battles->settings);
+  _console.OnChanged.Add(&_console, [this](const ConsoleVariableBase& changed) {
+    for (const Entry& entry : _servers) _console.Apply(changed, entry.battles->settings);
   });
-  _switches.OnWish.Add(&_switches, [this](const std::string& wish) {
+  _console.OnCommand.Add(&_console, [this](const std::string& command) {
     for (const Entry& entry : _servers) {
-      for (const auto& [id, room] : entry.battles->AllRooms().All()) BattleSwitches::Grant(wish, room->GetFight());
+      for (const auto& [id, room] : entry.battles->AllRooms().All())
+        BattleServerConsole::Run(command, room->GetFight());
     }
   });
 }
@@ -51,26 +52,26 @@ std::vector<JSON_SrvItem> BattleHost::Items() const {
 }
 
 void BattleHost::Service() {
-  if (std::exchange(_hasRegistryNews, false) || _registry.IsDue()) _registry.Service();
+  if (std::exchange(_hasAccountNews, false) || _accountClient.IsDue()) _accountClient.Service();
   for (const Entry& entry : _servers) {
     entry.battles->WakeUp();
     entry.server->Server().Receive();
     entry.battles->Advance();
     entry.server->Server().Flush();
   }
-  if (_registry.IsDue()) _registry.Service();
+  if (_accountClient.IsDue()) _accountClient.Service();
 }
 
 bool BattleHost::Wait(int other) {
-  std::vector<int> handles{other, _registry.Handle()};
-  int milliseconds = _registry.LongestWaitMSec();
+  std::vector<int> handles{other, _accountClient.Handle()};
+  int milliseconds = _accountClient.MSecToNextService();
   for (const Entry& entry : _servers) {
     const Server& server = entry.server->Server();
     std::ranges::copy(server.Handles(), std::back_inserter(handles));
-    milliseconds = std::min({milliseconds, server.LongestWaitMSec(), entry.battles->MSecToNextStep()});
+    milliseconds = std::min({milliseconds, server.MSecToNextService(), entry.battles->MSecToNextStep()});
   }
   const std::vector<int> ready = WaitForAny(handles, milliseconds);
-  _hasRegistryNews = std::ranges::count(ready, _registry.Handle()) > 0;
+  _hasAccountNews = std::ranges::count(ready, _accountClient.Handle()) > 0;
   return std::ranges::count(ready, other) > 0;
 }
 

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "backend/battle/BattleServer.h"
-#include "backend/battle/BattleSwitches.h"
+#include "backend/battle/BattleServerConsole.h"
 #include "backend/realtime/RealtimeServer.h"
 
 namespace backend {
@@ -17,13 +17,13 @@ struct BattleHostSetup {
   std::string address;                // where they listen; empty: within the process
   int firstPort = 0;                  // 0: the system chooses
   std::vector<JSON_SrvItem> earlier;  // where they listened before: logins have listed these ports
-  std::string registry;               // "host:port"
-  std::string secret;                 // shared with the registry and the web server
-  bool checksLevels = true, hasBots = false, isForOne = false;  // see Hosting
+  std::string accountService;         // "host:port"
+  std::string secret;                 // shared with the account service and the web server
+  bool checksLevels = true, hasBots = false, isSinglePlayer = false;  // see Hosting
   static void Describe(engine::ClassBuilder<BattleHostSetup>& is);
 };
 
-// Runs battle servers. It knows the rest of the back end only through the registry.
+// Runs battle servers. It knows the rest of the back end only through the account service.
 class BattleHost {
  public:
   explicit BattleHost(const BattleHostSetup& setup);
@@ -43,11 +43,11 @@ class BattleHost {
 
  private:
   Tickets _tickets;
-  RegistryClient _registry;
-  Visitors _visitors;
+  AccountClient _accountClient;
+  AccountLimits _accountLimits;
   std::vector<Entry> _servers;
-  BattleSwitches _switches;
-  bool _isListening = true, _hasRegistryNews = false;
+  BattleServerConsole _console;
+  bool _isListening = true, _hasAccountNews = false;
 };
 
 }  // namespace backend

@@ -10,9 +10,9 @@
 
 #include <cstring>
 
-#include "backend/Census.h"
 #include "backend/Faults.h"
 #include "backend/LineReader.h"
+#include "backend/ProcessStats.h"
 #include "backend/battle/BattleHost.h"
 #include "engine/base/Log.h"
 #include "engine/base/TaskQueue.h"
@@ -51,13 +51,13 @@ int StartAgain(std::vector<std::string> arguments, int input) {
   return error == 0 ? process : 0;
 }
 
-void TakeCensus(const BattleHost& host) {
-  Census census = Census::OfProcess();
+void LogProcessStats(const BattleHost& host) {
+  ProcessStats stats = ProcessStats::Collect();
   for (const BattleHost::Entry& entry : host.Servers()) {
-    census.counts["connections"] += entry.server->Server().ClientCount();
-    census.counts["rooms"] += entry.battles->AllRooms().All().size();
+    stats.counts["connections"] += entry.server->Server().ClientCount();
+    stats.counts["rooms"] += entry.battles->AllRooms().All().size();
   }
-  census.Tell("battles");
+  stats.Log("battles");
 }
 
 }  // namespace
@@ -77,7 +77,7 @@ int BattleProcess::Run() {
   Console::AddAction(&console, kDropClients, [&host] {
     for (const BattleHost::Entry& entry : host.Servers()) entry.server->DropClients();
   });
-  Console::AddAction(&console, Census::kAction, [&host] { TakeCensus(host); });
+  Console::AddAction(&console, ProcessStats::kAction, [&host] { LogProcessStats(host); });
   Faults faults;
   faults.breakOff.OnChanged.Add(&console, [&host](float share) {
     for (const BattleHost::Entry& entry : host.Servers()) entry.server->Server().Faults().breakOff = share;
@@ -100,9 +100,9 @@ BattleProcess::BattleProcess(const BattleHostSetup& setup, const std::vector<std
     _switches.push_back(std::make_unique<ConsoleVariable<bool>>(name, true));
     _switches.back()->OnChanged.Add(this, [this, &changed = *_switches.back()](bool) { Set(changed); });
   }
-  _battleSwitches = std::make_unique<BattleSwitches>(setup.hasBots);
-  _battleSwitches->OnChanged.Add(this, &BattleProcess::Set);
-  _battleSwitches->OnWish.Add(this, [this](const std::string& wish) { RunInItsConsole(wish); });
+  _battleConsole = std::make_unique<BattleServerConsole>(setup.hasBots);
+  _battleConsole->OnChanged.Add(this, &BattleProcess::Set);
+  _battleConsole->OnCommand.Add(this, [this](const std::string& command) { RunInItsConsole(command); });
 }
 
 BattleProcess::~BattleProcess() {

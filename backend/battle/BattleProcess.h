@@ -10,7 +10,7 @@
 
 namespace backend {
 
-class BattleSwitches;
+class BattleServerConsole;
 struct BattleHostSetup;
 
 // Battle servers in a process of their own, so that no frame of the game, no map that loads and no slow disk holds
@@ -51,7 +51,7 @@ class BattleProcess : public engine::Object {
   std::vector<JSON_SrvItem> _items;
   std::map<std::string, std::string> _settings;  // its console's variables that were set, by name
   std::vector<std::unique_ptr<engine::ConsoleVariable<bool>>> _switches;  // stand here for those of its servers
-  std::unique_ptr<BattleSwitches> _battleSwitches;                        // and for those of its battles
+  std::unique_ptr<BattleServerConsole> _battleConsole;                    // and for those of its battles
 };
 
 }  // namespace backend

@@ -17,43 +17,45 @@ namespace {
 constexpr int kRoomIdsOfAServer = 1'000'000;
 constexpr int16_t kMaxRoomPlayers = 30, kMaxBattleMinutes = 60;
 
-Guest& GuestOf(ServerClient& client) {
-  return *std::any_cast<std::shared_ptr<Guest>&>(client.state);
+ConnectedPlayer& PlayerOf(ServerClient& client) {
+  return *std::any_cast<std::shared_ptr<ConnectedPlayer>&>(client.state);
 }
 
 // What the maker of a room may say of it, within reason.
-void TakeWishes(RoomOrder& order, int16_t maxPlayers, std::optional<int16_t> minutes, std::optional<uint8_t> bots) {
-  order.maxPlayers = std::clamp<int16_t>(maxPlayers, 2, kMaxRoomPlayers);
-  if (minutes) order.minutes = std::clamp<int16_t>(*minutes, 1, kMaxBattleMinutes);
+void TakeWishes(RoomCriteria& criteria, int16_t maxPlayers, std::optional<int16_t> minutes,
+                std::optional<uint8_t> bots) {
+  criteria.maxPlayers = std::clamp<int16_t>(maxPlayers, 2, kMaxRoomPlayers);
+  if (minutes) criteria.minutes = std::clamp<int16_t>(*minutes, 1, kMaxBattleMinutes);
   const BattleAIMode mode{bots.value_or(0)};
-  if (mode == BattleAIMode::SinglePlayerAI || mode == BattleAIMode::MultiPlayerAI) order.bots = mode;
+  if (mode == BattleAIMode::SinglePlayerAI || mode == BattleAIMode::MultiPlayerAI) criteria.bots = mode;
 }
 
 }  // namespace
 
-BattleServer::BattleServer(int id, Server& server, const Tickets& tickets, RegistryClient& registry, Visitors& visitors)
+BattleServer::BattleServer(int id, Server& server, const Tickets& tickets, AccountClient& accountClient,
+                           AccountLimits& accountLimits)
     : _id(id),
       _server(server),
       _tickets(tickets),
-      _registry(registry),
-      _visitors(visitors),
-      _rooms(id * kRoomIdsOfAServer + 1, settings, registry),
+      _accountClient(accountClient),
+      _accountLimits(accountLimits),
+      _rooms(id * kRoomIdsOfAServer + 1, settings, accountClient),
       _lastTick(Now()) {
-  visitors.OnSettingOut.Add(this, [this](const Guest& guest, const Room* goal) {
-    _matchmaker.RemoveUser(guest.UserID());
-    _rooms.RemoveUser(guest.UserID(), goal);
+  accountLimits.OnJoiningRoom.Add(this, [this](const ConnectedPlayer& player, const Room* goal) {
+    _matchmaker.RemoveUser(player.UserID());
+    _rooms.RemoveUser(player.UserID(), goal);
   });
-  const auto askWhoItIs = [this](ServerClient& client) { return AskWhoItIs(client); };
+  const auto askWhoItIs = [this](ServerClient& client) { return Authenticate(client); };
   server.applications["BATTTLE"] = {
       .onConnect = askWhoItIs,
-      .onOperation = [this](ServerClient& client, const Request& request) { Serve(GuestOf(client), request); }};
+      .onOperation = [this](ServerClient& client, const Request& request) { Serve(PlayerOf(client), request); }};
   server.applications["ROOMS"] = {.onConnect = askWhoItIs,
                                   .onOperation = [this](ServerClient& client, const Request& request) {
                                     if (OperationCode{request.code} != OperationCode::JoinLobby) {
                                       throw WireError(Format("the list knows no operation {0}", request.code));
                                     }
-                                    if (!MayChooseRooms(GuestOf(client))) throw WireError("the list is for testers");
-                                    GuestOf(client).allowances->LimitRareOperations();
+                                    if (!MayChooseRooms(PlayerOf(client))) throw WireError("the list is for testers");
+                                    PlayerOf(client).rateLimits->LimitRareOperations();
                                     client.Send(Availability(request.code));
                                     _list.AddReader(client);
                                   }};
@@ -90,22 +92,22 @@ int BattleServer::MSecToNextStep() const {
   return IsIdle() ? kIdleMSec : std::max(0, BattleTime::kTickMSec - Now().MSecSince(_lastTick));
 }
 
-StatusCode BattleServer::AskWhoItIs(ServerClient& client) {
+StatusCode BattleServer::Authenticate(ServerClient& client) {
   const auto onAnswer = [this, &client](const Dossier* player) {
     if (!player) {
       Log::Warning("[{0}] A client without a session is refused", client.ApplicationName());
       return client.Disconnect(StatusCode::DisconnectByServerLogic);
     }
     const bool isWithoutGame = client.Authentication()->Has(Key::GuestMode);
-    client.state =
-        std::make_shared<Guest>(client, *player, !isWithoutGame, _visitors.AllowancesOf(player->profile.AuthID));
+    client.state = std::make_shared<ConnectedPlayer>(client, *player, !isWithoutGame,
+                                                     _accountLimits.RateLimitsOf(player->profile.AuthID));
     client.LetIn();
     // A player who comes back to his battle waits for this answer.
     if (client.ApplicationName() == "BATTTLE")
       client.Send(Availability(static_cast<uint8_t>(OperationCode::JoinLobby)));
   };
   const Dictionary login = client.Authentication().value_or(Dictionary());
-  _registry.Ask(login.Get<int>(Key::AuthID), login.Get<std::string>(Key::AuthKey), {&client, onAnswer});
+  _accountClient.FindPlayer(login.Get<int>(Key::AuthID), login.Get<std::string>(Key::AuthKey), {&client, onAnswer});
   client.Hold();
   return StatusCode::Connect;
 }
@@ -114,217 +116,217 @@ OperationResponse BattleServer::Availability(uint8_t code) const {
   return {.code = code, .parameters = Encode(JoinLobbyResponse{.Available = settings.isOpen})};
 }
 
-void BattleServer::Serve(Guest& guest, const Request& request) {
-  guest.allowances->LimitOperations();
-  if (guest.room && guest.room->Serve(guest, request, Now())) return;
+void BattleServer::Serve(ConnectedPlayer& player, const Request& request) {
+  player.rateLimits->LimitOperations();
+  if (player.room && player.room->Serve(player, request, Now())) return;
   const OperationCode code{request.code};
   // Moves that were on their way when he left his room.
   if (code == OperationCode::MoveNew) return;
 
-  static constexpr std::pair<OperationCode, Result (BattleServer::*)(Guest&, const Request&)> kOperations[] = {
-      {OperationCode::ServerConfig, &BattleServer::SendConfig},
-      {OperationCode::MatchMaker, &BattleServer::Match},
-      {OperationCode::MatchMakerDev, &BattleServer::MakeDevRoom},
-      {OperationCode::MatchMakerCancel, &BattleServer::CancelMatch},
-      {OperationCode::MakeSquad, &BattleServer::MakeSquad},
-      {OperationCode::MakeCustomBattleSquad, &BattleServer::MakeSquad},
-      {OperationCode::JoinSquad, &BattleServer::JoinSquad},
-      {OperationCode::JoinRoom, &BattleServer::JoinRoom},
-      {OperationCode::Reconnect, &BattleServer::Reconnect},
-      {OperationCode::JoinRoomAsSpectator, &BattleServer::Watch},
-      {OperationCode::GetUsersRoomID, &BattleServer::FindUsersRoom},
-      {OperationCode::Leave, &BattleServer::Leave}};
+  static constexpr std::pair<OperationCode, Result (BattleServer::*)(ConnectedPlayer&, const Request&)> kOperations[] =
+      {{OperationCode::ServerConfig, &BattleServer::SendConfig},
+       {OperationCode::MatchMaker, &BattleServer::Match},
+       {OperationCode::MatchMakerDev, &BattleServer::MakeDevRoom},
+       {OperationCode::MatchMakerCancel, &BattleServer::CancelMatch},
+       {OperationCode::MakeSquad, &BattleServer::MakeSquad},
+       {OperationCode::MakeCustomBattleSquad, &BattleServer::MakeSquad},
+       {OperationCode::JoinSquad, &BattleServer::JoinSquad},
+       {OperationCode::JoinRoom, &BattleServer::JoinRoom},
+       {OperationCode::Reconnect, &BattleServer::Reconnect},
+       {OperationCode::JoinRoomAsSpectator, &BattleServer::Watch},
+       {OperationCode::GetUsersRoomID, &BattleServer::FindUsersRoom},
+       {OperationCode::Leave, &BattleServer::Leave}};
   const auto known = std::ranges::find(kOperations, code, [](const auto& operation) { return operation.first; });
   Result result = ReturnCode::InvalidOperation;
   if (known != std::end(kOperations)) {
-    guest.allowances->LimitRareOperations();
-    result = (this->*known->second)(guest, request);
+    player.rateLimits->LimitRareOperations();
+    result = (this->*known->second)(player, request);
   }
-  if (result) guest.connection->Send(OperationResponse{request.code, static_cast<int16_t>(*result)});
+  if (result) player.connection->Send(OperationResponse{request.code, static_cast<int16_t>(*result)});
   if (EnumName(code).empty()) throw WireError(Format("there is no operation {0}", request.code));
 }
 
-BattleServer::Result BattleServer::SendConfig(Guest& guest, const Request& request) {
-  guest.connection->Send(OperationResponse{.code = request.code, .parameters = ServerConfigParameters()});
+BattleServer::Result BattleServer::SendConfig(ConnectedPlayer& player, const Request& request) {
+  player.connection->Send(OperationResponse{.code = request.code, .parameters = ServerConfigParameters()});
   return {};
 }
 
 // --- through the matchmaker
 
-RoomOrder BattleServer::OrderOf(const Guest& guest, GameModeType mode, const MapWish& map) const {
-  const int own = guest.dossier.profile.ActorInfo->Level;
+RoomCriteria BattleServer::CriteriaOf(const ConnectedPlayer& player, GameModeType mode, const MapFilter& map) const {
+  const int own = player.dossier.profile.ActorInfo->Level;
   const int level = settings.checksLevels ? own : std::numeric_limits<int>::max();
   if (mode != GameModeType::NONE) return {.mode = mode, .maps = AllowedMaps(mode, level, map)};
   // Where somebody waits or plays already, or any that is open to him. Alone he is led into none above his level.
-  std::vector<RoomOrder> orders;
-  RoomOrder best;
+  std::vector<RoomCriteria> choices;
+  RoomCriteria best;
   int mostCompany = 0;
   for (const GameModeFacts& facts : GameModeFacts::All()) {
     if (!facts.IsPlayed() || !facts.isOffered || facts.isChosenOnPurpose) continue;
-    RoomOrder order{.mode = facts.mode, .maps = AllowedMaps(facts.mode, level, map)};
-    const Room* const room = _rooms.FindPlace(order, 1);
-    const int company = room ? room->CountPlayers() : _matchmaker.CountSeekers(order);
+    RoomCriteria criteria{.mode = facts.mode, .maps = AllowedMaps(facts.mode, level, map)};
+    const Room* const room = _rooms.FindPlace(criteria, 1);
+    const int company = room ? room->CountPlayers() : _matchmaker.CountSeekers(criteria);
     if (company > mostCompany) {
       mostCompany = company;
-      best = order;
+      best = criteria;
     }
-    order.maps = AllowedMaps(facts.mode, own, map);
-    if (!order.maps.empty()) orders.push_back(std::move(order));
+    criteria.maps = AllowedMaps(facts.mode, own, map);
+    if (!criteria.maps.empty()) choices.push_back(std::move(criteria));
   }
   if (mostCompany > 0) return best;
-  return orders.empty() ? RoomOrder() : orders[Random::Range(0, static_cast<int>(orders.size()))];
+  return choices.empty() ? RoomCriteria() : choices[Random::Range(0, static_cast<int>(choices.size()))];
 }
 
-ReturnCode BattleServer::CheckOrder(const RoomOrder& order, int players) const {
+ReturnCode BattleServer::CheckCriteria(const RoomCriteria& criteria, int players) const {
   const int expected = _rooms.CountPlayers() + _matchmaker.CountSeats();
-  if (!settings.isOpen || expected + players > settings.mostPlayers) return ReturnCode::ServerNotAvailable;
-  if (!GameModeFacts::Of(order.mode).IsPlayed()) return ReturnCode::CannotCreateRoom;
-  if (order.maps.empty()) return ReturnCode::MapNotAllowed;
-  return players <= order.maxPlayers ? ReturnCode::Ok : ReturnCode::MaxPlayers;
+  if (!settings.isOpen || expected + players > settings.maxPlayers) return ReturnCode::ServerNotAvailable;
+  if (!GameModeFacts::Of(criteria.mode).IsPlayed()) return ReturnCode::CannotCreateRoom;
+  if (criteria.maps.empty()) return ReturnCode::MapNotAllowed;
+  return players <= criteria.maxPlayers ? ReturnCode::Ok : ReturnCode::MaxPlayers;
 }
 
-void BattleServer::Withdraw(Guest& guest) {
-  _matchmaker.Cancel(guest);
-  if (guest.room) guest.room->Leave(guest);
+void BattleServer::Withdraw(ConnectedPlayer& player) {
+  _matchmaker.Cancel(player);
+  if (player.room) player.room->Leave(player);
 }
 
-void BattleServer::SetOut(Guest& guest, const Room* goal) {
+void BattleServer::LeaveOtherRooms(ConnectedPlayer& player, const Room* goal) {
   // Asked twice, a return must not cost him the place that he has just taken.
-  if (!goal || !goal->HasPlayer(guest)) Withdraw(guest);
-  _visitors.OnSettingOut(guest, goal);
+  if (!goal || !goal->HasPlayer(player)) Withdraw(player);
+  _accountLimits.OnJoiningRoom(player, goal);
 }
 
-BattleServer::Result BattleServer::Match(Guest& guest, const Request& request) {
+BattleServer::Result BattleServer::Match(ConnectedPlayer& player, const Request& request) {
   const auto asked = Decode<MatchMakerRequest>(request.parameters);
-  const std::optional<Ticket> ticket = _tickets.Read(asked.Signature, guest.UserID(), asked.Code);
+  const std::optional<Ticket> ticket = _tickets.Read(asked.Signature, player.UserID(), asked.Code);
   if (!ticket) return ReturnCode::SignatureInvalid;
-  SetOut(guest);
-  RoomOrder order = OrderOf(guest, ticket->mode, {.id = ticket->map});
-  order.bots = settings.bots;
-  const ReturnCode result = CheckOrder(order, 1);
+  LeaveOtherRooms(player);
+  RoomCriteria criteria = CriteriaOf(player, ticket->mode, {.id = ticket->map});
+  criteria.bots = settings.bots;
+  const ReturnCode result = CheckCriteria(criteria, 1);
   if (result != ReturnCode::Ok) return result;
-  _matchmaker.Search({.seats = {{guest.UserID()}}, .order = order}, guest, _lastTick);
-  _registry.Tell({guest.UserID(), order.mode, _id});
+  _matchmaker.Search({.seats = {{player.UserID()}}, .criteria = criteria}, player, _lastTick);
+  _accountClient.ReportSearch({player.UserID(), criteria.mode, _id});
   return result;
 }
 
-BattleServer::Result BattleServer::MakeDevRoom(Guest& guest, const Request& request) {
+BattleServer::Result BattleServer::MakeDevRoom(ConnectedPlayer& player, const Request& request) {
   const auto asked = Decode<MatchMakerDevRequest>(request.parameters);
-  const std::optional<Ticket> ticket = _tickets.Read(asked.Signature, guest.UserID(), asked.Code);
+  const std::optional<Ticket> ticket = _tickets.Read(asked.Signature, player.UserID(), asked.Code);
   if (!ticket) return ReturnCode::SignatureInvalid;
-  SetOut(guest);
-  RoomOrder order = OrderOf(guest, ticket->mode, {.id = ticket->map});
-  TakeWishes(order, asked.MaxPlayers, asked.RoundTime, asked.WorldType);
-  order.isHidden = asked.HiddenRoom.value_or(false);
-  const ReturnCode result = CheckOrder(order, 1);
+  LeaveOtherRooms(player);
+  RoomCriteria criteria = CriteriaOf(player, ticket->mode, {.id = ticket->map});
+  TakeWishes(criteria, asked.MaxPlayers, asked.RoundTime, asked.WorldType);
+  criteria.isHidden = asked.HiddenRoom.value_or(false);
+  const ReturnCode result = CheckCriteria(criteria, 1);
   if (result != ReturnCode::Ok) return result;
-  _matchmaker.Search({.seats = {{guest.UserID()}}, .order = order, .wantsOwnRoom = true}, guest, _lastTick);
+  _matchmaker.Search({.seats = {{player.UserID()}}, .criteria = criteria, .wantsOwnRoom = true}, player, _lastTick);
   return result;
 }
 
-BattleServer::Result BattleServer::CancelMatch(Guest& guest, const Request&) {
-  if (guest.room) return ReturnCode::UserAlreadyJoined;
-  _matchmaker.Cancel(guest);
+BattleServer::Result BattleServer::CancelMatch(ConnectedPlayer& player, const Request&) {
+  if (player.room) return ReturnCode::UserAlreadyJoined;
+  _matchmaker.Cancel(player);
   return ReturnCode::Ok;
 }
 
-BattleServer::Result BattleServer::MakeSquad(Guest& guest, const Request& request) {
+BattleServer::Result BattleServer::MakeSquad(ConnectedPlayer& player, const Request& request) {
   const OperationCode code{request.code};
   const auto asked = Decode<MakeSquadRequest>(request.parameters);
-  const std::optional<Ticket> ticket = _tickets.Read(asked.Signature, guest.UserID(), code);
+  const std::optional<Ticket> ticket = _tickets.Read(asked.Signature, player.UserID(), code);
   if (!ticket) return ReturnCode::SignatureInvalid;
-  SetOut(guest);
+  LeaveOtherRooms(player);
 
   const Dictionary& wishes = asked.RoomSettings;
   const auto mode = wishes.At(Key::GameMode).Number<GameModeType>();
-  Party party{.order = OrderOf(guest, mode, {.name = wishes.Get<std::string>(Key::Map)}),
+  Party party{.criteria = CriteriaOf(player, mode, {.name = wishes.Get<std::string>(Key::Map)}),
               .wantsOwnRoom = code == OperationCode::MakeCustomBattleSquad};
   const bool choosesTeams =
-      party.wantsOwnRoom && GameModeFacts::Of(party.order.mode).sides == GameModeFacts::Sides::Teams;
+      party.wantsOwnRoom && GameModeFacts::Of(party.criteria.mode).sides == GameModeFacts::Sides::Teams;
   for (const auto& [users, team] :
        {std::pair{&ticket->team1, BattleTeam::Swat}, {&ticket->team2, BattleTeam::Terror}}) {
     for (const int user : *users) party.seats.push_back({user, choosesTeams ? std::optional(team) : std::nullopt});
   }
   const auto size = static_cast<int16_t>(party.seats.size());
   if (party.wantsOwnRoom) {
-    TakeWishes(party.order, std::max(wishes.Get<int16_t>(Key::MaxUsers), size),
+    TakeWishes(party.criteria, std::max(wishes.Get<int16_t>(Key::MaxUsers), size),
                wishes.GetOptional<int16_t>(Key::DBG_TimeLimit), wishes.GetOptional<uint8_t>(Key::AIMode));
-    party.order.fragLimit = wishes.Get<int16_t>(Key::FragLimit);
-    party.order.hasFriendlyFire = wishes.Get<bool>(Key::FriendlyFire);
-    party.order.isHidden = true;
+    party.criteria.fragLimit = wishes.Get<int16_t>(Key::FragLimit);
+    party.criteria.hasFriendlyFire = wishes.Get<bool>(Key::FriendlyFire);
+    party.criteria.isHidden = true;
   } else {
-    party.order.bots = settings.bots;
+    party.criteria.bots = settings.bots;
   }
-  if (const ReturnCode refusal = CheckOrder(party.order, size); refusal != ReturnCode::Ok) return refusal;
-  const SquadOperationResponse made{.BattleSquadID = _matchmaker.Search(std::move(party), guest, _lastTick)};
-  guest.connection->Send(OperationResponse{.code = request.code, .parameters = Encode(made)});
+  if (const ReturnCode refusal = CheckCriteria(party.criteria, size); refusal != ReturnCode::Ok) return refusal;
+  const SquadOperationResponse made{.BattleSquadID = _matchmaker.Search(std::move(party), player, _lastTick)};
+  player.connection->Send(OperationResponse{.code = request.code, .parameters = Encode(made)});
   return {};
 }
 
-BattleServer::Result BattleServer::JoinSquad(Guest& guest, const Request& request) {
+BattleServer::Result BattleServer::JoinSquad(ConnectedPlayer& player, const Request& request) {
   const int squad = Decode<JoinSquadRequest>(request.parameters).SquadId;
-  RoomOrder* const order = _matchmaker.OrderOf(squad, guest.UserID());
-  if (!order) return ReturnCode::SquadNotExist;
+  RoomCriteria* const criteria = _matchmaker.CriteriaOf(squad, player.UserID());
+  if (!criteria) return ReturnCode::SquadNotExist;
   // The squad plays where all of them may.
-  std::vector<std::string> maps = OrderOf(guest, order->mode, {}).maps;
-  std::erase_if(maps, [&](const std::string& map) { return std::ranges::count(order->maps, map) == 0; });
+  std::vector<std::string> maps = CriteriaOf(player, criteria->mode, {}).maps;
+  std::erase_if(maps, [&](const std::string& map) { return std::ranges::count(criteria->maps, map) == 0; });
   if (maps.empty()) return ReturnCode::MapNotAllowed;
-  order->maps = std::move(maps);
-  SetOut(guest);
-  _matchmaker.Join(squad, guest);
-  guest.connection->Send(ResponseOf(JoinSquadResponse{.SquadId = squad}));
+  criteria->maps = std::move(maps);
+  LeaveOtherRooms(player);
+  _matchmaker.Join(squad, player);
+  player.connection->Send(ResponseOf(JoinSquadResponse{.SquadId = squad}));
   return {};
 }
 
 // --- into a room that is known
 
-BattleServer::Result BattleServer::JoinRoom(Guest& guest, const Request& request) {
-  if (!MayChooseRooms(guest)) return ReturnCode::InvalidOperation;
+BattleServer::Result BattleServer::JoinRoom(ConnectedPlayer& player, const Request& request) {
+  if (!MayChooseRooms(player)) return ReturnCode::InvalidOperation;
   Room* const room = _rooms.Find(Decode<JoinRoomRequest>(request.parameters).GameId);
   if (!room || room->GetAccess() == Room::Access::Hidden) return ReturnCode::RoomNotFound;
-  guest.allowances->LimitArrivals();
+  player.rateLimits->LimitArrivals();
   // The player has a place there, and his score stays his.
-  if (room->FindUser(guest.UserID())) {
-    SetOut(guest, room);
-    return room->Return<JoinRoomResponse>(guest) ? Result() : ReturnCode::RoomNotFound;
+  if (room->FindUser(player.UserID())) {
+    LeaveOtherRooms(player, room);
+    return room->Return<JoinRoomResponse>(player) ? Result() : ReturnCode::RoomNotFound;
   }
   const RoomProperties& is = room->Properties();
-  const RoomOrder order = OrderOf(guest, is.GameMode, {.name = is.MapSystemName});
-  if (const ReturnCode refusal = CheckOrder(order, 1); refusal != ReturnCode::Ok) return refusal;
-  SetOut(guest);
+  const RoomCriteria criteria = CriteriaOf(player, is.GameMode, {.name = is.MapSystemName});
+  if (const ReturnCode refusal = CheckCriteria(criteria, 1); refusal != ReturnCode::Ok) return refusal;
+  LeaveOtherRooms(player);
   const std::optional<BattleTeam> team = room->FindPlace(1, true);
   if (!team) return ReturnCode::MaxPlayers;
-  room->Enter(guest, *team);
+  room->Enter(player, *team);
   return {};
 }
 
-BattleServer::Result BattleServer::Reconnect(Guest& guest, const Request& request) {
+BattleServer::Result BattleServer::Reconnect(ConnectedPlayer& player, const Request& request) {
   Room* const room = _rooms.Find(Decode<ReconnectRequest>(request.parameters).GameId);
-  if (!room || !room->FindUser(guest.UserID())) return ReturnCode::CannotReconnect;
-  guest.allowances->LimitArrivals();
-  SetOut(guest, room);
-  return room->Return<ReconnectRoomResponse>(guest) ? Result() : ReturnCode::CannotReconnect;
+  if (!room || !room->FindUser(player.UserID())) return ReturnCode::CannotReconnect;
+  player.rateLimits->LimitArrivals();
+  LeaveOtherRooms(player, room);
+  return room->Return<ReconnectRoomResponse>(player) ? Result() : ReturnCode::CannotReconnect;
 }
 
-BattleServer::Result BattleServer::Watch(Guest& guest, const Request& request) {
-  if (!MayChooseRooms(guest)) return ReturnCode::InvalidOperation;
+BattleServer::Result BattleServer::Watch(ConnectedPlayer& player, const Request& request) {
+  if (!MayChooseRooms(player)) return ReturnCode::InvalidOperation;
   Room* const room = _rooms.Find(Decode<JoinRoomAsSpectatorRequest>(request.parameters).GameId);
   if (!room || room->GetState() > Room::State::Playing) return ReturnCode::RoomNotFound;
-  SetOut(guest);
-  return room->Watch(guest) ? Result() : ReturnCode::MaxPlayers;
+  LeaveOtherRooms(player);
+  return room->Watch(player) ? Result() : ReturnCode::MaxPlayers;
 }
 
-BattleServer::Result BattleServer::FindUsersRoom(Guest& guest, const Request& request) {
-  if (!MayChooseRooms(guest)) return ReturnCode::InvalidOperation;
+BattleServer::Result BattleServer::FindUsersRoom(ConnectedPlayer& player, const Request& request) {
+  if (!MayChooseRooms(player)) return ReturnCode::InvalidOperation;
   const int user = Decode<GetUsersRoomIDRequest>(request.parameters).UserID;
   const Room* const room = _rooms.FindUser(user);
-  guest.connection->Send(ResponseOf(GetUsersRoomIDResponse{user, room ? room->Properties().RoomID : 0},
-                                    room ? ReturnCode::Ok : ReturnCode::UserNotFoundOnServer));
+  player.connection->Send(ResponseOf(GetUsersRoomIDResponse{user, room ? room->Properties().RoomID : 0},
+                                     room ? ReturnCode::Ok : ReturnCode::UserNotFoundOnServer));
   return {};
 }
 
-BattleServer::Result BattleServer::Leave(Guest& guest, const Request&) {
-  Withdraw(guest);
+BattleServer::Result BattleServer::Leave(ConnectedPlayer& player, const Request&) {
+  Withdraw(player);
   return ReturnCode::Ok;
 }
 

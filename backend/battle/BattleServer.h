@@ -1,14 +1,14 @@
 #pragma once
 
+#include "backend/battle/AccountLimits.h"
+#include "backend/battle/AccountService.h"
 #include "backend/battle/Matchmaker.h"
-#include "backend/battle/Registry.h"
 #include "backend/battle/RoomList.h"
 #include "backend/battle/Tickets.h"
-#include "backend/battle/Visitors.h"
 
 namespace backend {
 
-struct MapWish;
+struct MapFilter;
 
 // The door of one battle server. It lets signed-in players in, leads them to a room by whichever way they ask for, and
 // passes all else that they say on to that room. "BATTTLE" is the application for this; "ROOMS" lists the rooms, and
@@ -16,7 +16,8 @@ struct MapWish;
 class BattleServer : public engine::Object {
  public:
   // The server's applications lead here from now on: it must end first.
-  BattleServer(int id, engine::Server& server, const Tickets& tickets, RegistryClient& registry, Visitors& visitors);
+  BattleServer(int id, engine::Server& server, const Tickets& tickets, AccountClient& accountClient,
+               AccountLimits& accountLimits);
 
   // Runs the steps of the matchmaker and the rooms that are due.
   void Advance();
@@ -32,41 +33,43 @@ class BattleServer : public engine::Object {
   using ReturnCode = battle::ReturnCode;
 
   void Step(BattleTime time);
-  engine::StatusCode AskWhoItIs(engine::ServerClient& client);
-  void Serve(Guest& guest, const Request& request);
+  engine::StatusCode Authenticate(engine::ServerClient& client);
+  void Serve(ConnectedPlayer& player, const Request& request);
   engine::OperationResponse Availability(uint8_t code) const;
 
   // Each of these has answered where it returns nothing.
   using Result = std::optional<ReturnCode>;
   // Who sees a whole battle, or joins whom he likes, could help his friends.
-  bool MayChooseRooms(const Guest& guest) const { return guest.dossier.choosesRooms || !settings.checksRights; }
-  Result SendConfig(Guest& guest, const Request& request);
-  Result Match(Guest& guest, const Request& request);
-  Result MakeDevRoom(Guest& guest, const Request& request);
-  Result CancelMatch(Guest& guest, const Request& request);
-  Result MakeSquad(Guest& guest, const Request& request);
-  Result JoinSquad(Guest& guest, const Request& request);
-  Result JoinRoom(Guest& guest, const Request& request);
-  Result Reconnect(Guest& guest, const Request& request);
-  Result Watch(Guest& guest, const Request& request);
-  Result FindUsersRoom(Guest& guest, const Request& request);
-  Result Leave(Guest& guest, const Request& request);
+  bool MayChooseRooms(const ConnectedPlayer& player) const {
+    return player.dossier.choosesRooms || !settings.checksRights;
+  }
+  Result SendConfig(ConnectedPlayer& player, const Request& request);
+  Result Match(ConnectedPlayer& player, const Request& request);
+  Result MakeDevRoom(ConnectedPlayer& player, const Request& request);
+  Result CancelMatch(ConnectedPlayer& player, const Request& request);
+  Result MakeSquad(ConnectedPlayer& player, const Request& request);
+  Result JoinSquad(ConnectedPlayer& player, const Request& request);
+  Result JoinRoom(ConnectedPlayer& player, const Request& request);
+  Result Reconnect(ConnectedPlayer& player, const Request& request);
+  Result Watch(ConnectedPlayer& player, const Request& request);
+  Result FindUsersRoom(ConnectedPlayer& player, const Request& request);
+  Result Leave(ConnectedPlayer& player, const Request& request);
 
-  // An order for this mode, on any map that the player may enter and that he has not ruled out.
-  RoomOrder OrderOf(const Guest& guest, GameModeType mode, const MapWish& map) const;
+  // The criteria for this mode, on any map that the player may enter and that he has not ruled out.
+  RoomCriteria CriteriaOf(const ConnectedPlayer& player, GameModeType mode, const MapFilter& map) const;
   // Why so many more cannot be taken for such a room, or Ok.
-  ReturnCode CheckOrder(const RoomOrder& order, int players) const;
-  void Withdraw(Guest& guest);  // ends his search and leaves his room
+  ReturnCode CheckCriteria(const RoomCriteria& criteria, int players) const;
+  void Withdraw(ConnectedPlayer& player);  // ends his search and leaves his room
   // An account is in one place only, on whichever server and connection. `goal`: where it keeps the place that it has.
-  void SetOut(Guest& guest, const Room* goal = nullptr);
+  void LeaveOtherRooms(ConnectedPlayer& player, const Room* goal = nullptr);
   bool IsIdle() const { return _rooms.All().empty() && _matchmaker.IsEmpty(); }
   BattleTime Now() const { return BattleTime::Of(_server.TimeInMilliseconds()); }
 
   const int _id;
   engine::Server& _server;
   const Tickets& _tickets;
-  RegistryClient& _registry;
-  Visitors& _visitors;
+  AccountClient& _accountClient;
+  AccountLimits& _accountLimits;
   Rooms _rooms;
   Matchmaker _matchmaker{_rooms, settings};
   RoomList _list{_rooms};

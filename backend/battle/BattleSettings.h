@@ -13,7 +13,7 @@ namespace backend {
 // How one battle server behaves. Whoever runs it may change this at any moment.
 struct BattleSettings {
   bool isOpen = true;        // a closed server takes nobody new; its battles go on
-  int mostPlayers = 2000;    // in rooms and searching
+  int maxPlayers = 2000;     // in rooms and searching
   bool checksLevels = true;  // that modes and maps ask for
   bool checksRights = true;  // else everybody may list, join and watch rooms; see Dossier
 
@@ -33,12 +33,12 @@ struct BattleSettings {
   bool choosesEquipment = true;  // a battle of one round gives its players a moment before it
 
   // Milliseconds.
-  int searchTime = 500;        // a player may think better of it
-  int squadWaitTime = 20'000;  // for a squad's members; then the others go on without
-  int roomWaitTime = 2000;     // for more players; then a room starts with those it has
-  int warmupTime = 20'000;     // for those who still load when the first is there; 0: there is no warm-up
-  int returnTime = 75'000;     // a lost player's place is kept; his client offers the way back for a minute
-  int resultTime = 30'000;     // a finished battle's room stays; its result and podium take a client 15 s
+  int searchMSec = 500;        // a player may think better of it
+  int squadWaitMSec = 20'000;  // for a squad's members; then the others go on without
+  int roomWaitMSec = 2000;     // for more players; then a room starts with those it has
+  int warmupMSec = 20'000;     // for those who still load when the first is there; 0: there is no warm-up
+  int returnMSec = 75'000;     // a lost player's place is kept; his client offers the way back for a minute
+  int resultMSec = 30'000;     // a finished battle's room stays; its result and podium take a client 15 s
 };
 
 }  // namespace backend

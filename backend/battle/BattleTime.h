@@ -15,7 +15,9 @@ struct BattleTime {
   static BattleTime Of(int milliseconds) { return {milliseconds & 0x7fffffff}; }
   int MSecSince(BattleTime then) const { return (msec - then.msec) & 0x7fffffff; }
   // Below 0 when the other one is later.
-  int MSecFrom(BattleTime other) const { return static_cast<int>(static_cast<uint32_t>(MSecSince(other)) << 1) >> 1; }
+  int SignedMSecSince(BattleTime other) const {
+    return static_cast<int>(static_cast<uint32_t>(MSecSince(other)) << 1) >> 1;
+  }
   BattleTime After(int milliseconds) const { return Of(static_cast<int>(static_cast<uint32_t>(msec) + milliseconds)); }
 
   int msec = 0;

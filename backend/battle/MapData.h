@@ -10,12 +10,12 @@
 namespace backend {
 
 // One map by its id or by its name; with neither, any.
-struct MapWish {
+struct MapFilter {
   int id = 0;
   std::string name;
 };
 // The system names of those on which a player of this level may play this mode.
-std::vector<std::string> AllowedMaps(GameModeType mode, int level, const MapWish& wish);
+std::vector<std::string> AllowedMaps(GameModeType mode, int level, const MapFilter& filter);
 
 // None for a map that has no places.
 std::vector<battle::AIPointDataContract> BotsPointsOf(const std::string& map);

@@ -5,22 +5,22 @@
 
 namespace backend {
 
-int Matchmaker::Search(Party party, Guest& guest, BattleTime now) {
-  _parties.push_back({std::move(party), ++_lastParty, guest.UserID(), now});
-  Join(_lastParty, guest);
+int Matchmaker::Search(Party party, ConnectedPlayer& player, BattleTime now) {
+  _parties.push_back({std::move(party), ++_lastParty, player.UserID(), now});
+  Join(_lastParty, player);
   return _lastParty;
 }
 
-RoomOrder* Matchmaker::OrderOf(int partyId, int user) {
+RoomCriteria* Matchmaker::CriteriaOf(int partyId, int user) {
   const auto party = std::ranges::find(_parties, partyId, &Waiting::id);
   const bool isAwaited = party != _parties.end() && std::ranges::count(party->seats, user, &Party::Seat::user) > 0;
-  return isAwaited ? &party->order : nullptr;
+  return isAwaited ? &party->criteria : nullptr;
 }
 
-void Matchmaker::Join(int partyId, Guest& guest) {
+void Matchmaker::Join(int partyId, ConnectedPlayer& player) {
   for (Party::Seat& seat : std::ranges::find(_parties, partyId, &Waiting::id)->seats) {
-    if (seat.user != guest.UserID()) continue;
-    seat.guest = &guest;
+    if (seat.user != player.UserID()) continue;
+    seat.player = &player;
     seat.hasCome = true;
     return;
   }
@@ -29,17 +29,17 @@ void Matchmaker::Join(int partyId, Guest& guest) {
 void Matchmaker::RemoveUser(int user) {
   for (Waiting& party : _parties) {
     for (Party::Seat& seat : party.seats) {
-      if (seat.user != user || !seat.guest) continue;
+      if (seat.user != user || !seat.player) continue;
       // The player's other client would search for ever.
-      std::exchange(seat.guest, nullptr)->connection->Disconnect(engine::StatusCode::DisconnectByServerLogic);
+      std::exchange(seat.player, nullptr)->connection->Disconnect(engine::StatusCode::DisconnectByServerLogic);
     }
   }
 }
 
-void Matchmaker::Cancel(const Guest& guest) {
+void Matchmaker::Cancel(const ConnectedPlayer& player) {
   for (Waiting& party : _parties) {
     for (Party::Seat& seat : party.seats) {
-      if (seat.guest == &guest) seat.guest = nullptr;
+      if (seat.player == &player) seat.player = nullptr;
     }
   }
 }
@@ -47,24 +47,26 @@ void Matchmaker::Cancel(const Guest& guest) {
 int Matchmaker::CountSeats() const {
   int count = 0;
   for (const Waiting& party : _parties) {
-    count += std::ranges::count_if(party.seats, [](const Party::Seat& seat) { return seat.guest || !seat.hasCome; });
+    count += std::ranges::count_if(party.seats, [](const Party::Seat& seat) { return seat.player || !seat.hasCome; });
   }
   return count;
 }
 
-int Matchmaker::CountSeekers(const RoomOrder& order) const {
+int Matchmaker::CountSeekers(const RoomCriteria& criteria) const {
   int count = 0;
   for (const Waiting& party : _parties) {
-    const auto isHers = [&](const std::string& map) { return std::ranges::count(party.order.maps, map) > 0; };
-    if (party.wantsOwnRoom || party.order.mode != order.mode || std::ranges::none_of(order.maps, isHers)) continue;
-    count += static_cast<int>(std::ranges::count_if(party.seats, [](const Party::Seat& seat) { return !!seat.guest; }));
+    const auto isHers = [&](const std::string& map) { return std::ranges::count(party.criteria.maps, map) > 0; };
+    if (party.wantsOwnRoom || party.criteria.mode != criteria.mode || std::ranges::none_of(criteria.maps, isHers))
+      continue;
+    count +=
+        static_cast<int>(std::ranges::count_if(party.seats, [](const Party::Seat& seat) { return !!seat.player; }));
   }
   return count;
 }
 
 void Matchmaker::Tick(BattleTime now) {
   _parties.remove_if([&](Waiting& party) {
-    const auto isAbsent = [](const Party::Seat& seat) { return !seat.guest; };
+    const auto isAbsent = [](const Party::Seat& seat) { return !seat.player; };
     if (isAbsent(*std::ranges::find(party.seats, party.leader, &Party::Seat::user))) {
       SendHome(party);
       return true;
@@ -79,30 +81,30 @@ void Matchmaker::Tick(BattleTime now) {
 // Their clients take it as if they had come too late.
 void Matchmaker::SendHome(const Party& party) {
   for (const Party::Seat& seat : party.seats) {
-    if (seat.guest)
-      seat.guest->connection->Send(ResponseOf(battle::JoinSquadResponse{}, battle::ReturnCode::SquadNotExist));
+    if (seat.player)
+      seat.player->connection->Send(ResponseOf(battle::JoinSquadResponse{}, battle::ReturnCode::SquadNotExist));
   }
 }
 
 bool Matchmaker::IsReady(const Waiting& party, BattleTime now) const {
   // Who has come and gone too often searches a little longer.
-  const auto mayArrive = [](const Party::Seat& seat) { return !seat.guest || seat.guest->allowances->MayArrive(); };
+  const auto mayArrive = [](const Party::Seat& seat) { return !seat.player || seat.player->rateLimits->MayArrive(); };
   if (!std::ranges::all_of(party.seats, mayArrive)) return false;
   const bool areAllThere = std::ranges::all_of(party.seats, &Party::Seat::hasCome);
-  return now.MSecSince(party.since) >= (areAllThere ? _settings.searchTime : _settings.squadWaitTime);
+  return now.MSecSince(party.since) >= (areAllThere ? _settings.searchMSec : _settings.squadWaitMSec);
 }
 
 void Matchmaker::Place(const Party& party, BattleTime now) {
   const int size = static_cast<int>(party.seats.size());
-  Room* room = party.wantsOwnRoom ? nullptr : _rooms.FindPlace(party.order, size);
+  Room* room = party.wantsOwnRoom ? nullptr : _rooms.FindPlace(party.criteria, size);
   if (!room)
-    room = &_rooms.Open(party.order, party.wantsOwnRoom ? Room::Access::OnRequest : Room::Access::Matched, now);
+    room = &_rooms.Open(party.criteria, party.wantsOwnRoom ? Room::Access::OnRequest : Room::Access::Matched, now);
   const std::optional<BattleTeam> common = room->FindPlace(size);
   for (const Party::Seat& seat : party.seats) {
     // A squad that is larger than a team is shared out.
     const std::optional<BattleTeam> team = seat.team ? seat.team : common ? common : room->FindPlace(1);
-    seat.guest->allowances->LimitArrivals();
-    room->Enter(*seat.guest, team.value_or(BattleTeam::None));
+    seat.player->rateLimits->LimitArrivals();
+    room->Enter(*seat.player, team.value_or(BattleTeam::None));
   }
 }
 

@@ -13,11 +13,11 @@ struct Party {
   struct Seat {
     int user = 0;
     std::optional<BattleTeam> team;  // in a room of their own; else the rules put them all into one team
-    engine::Ref<Guest> guest;
-    bool hasCome = false;  // and has gone again if there is no guest
+    engine::Ref<ConnectedPlayer> player;
+    bool hasCome = false;  // and has gone again if there is no player
   };
   std::vector<Seat> seats;
-  RoomOrder order;
+  RoomCriteria criteria;
   bool wantsOwnRoom = false;  // else any room of this mode and map will do
 };
 
@@ -26,17 +26,17 @@ class Matchmaker {
  public:
   Matchmaker(Rooms& rooms, const BattleSettings& settings) : _rooms(rooms), _settings(settings) {}
 
-  // The guest has a seat in the party. Returns the number by which the others join it.
-  int Search(Party party, Guest& guest, BattleTime now);
+  // The player has a seat in the party. Returns the number by which the others join it.
+  int Search(Party party, ConnectedPlayer& player, BattleTime now);
   // Null when no such party waits for this user.
-  RoomOrder* OrderOf(int partyId, int user);
-  void Join(int partyId, Guest& guest);  // one that waits for him
-  void Cancel(const Guest& guest);
+  RoomCriteria* CriteriaOf(int partyId, int user);
+  void Join(int partyId, ConnectedPlayer& player);  // one that waits for him
+  void Cancel(const ConnectedPlayer& player);
   void RemoveUser(int user);
 
   void Tick(BattleTime now);
   int CountSeats() const;
-  int CountSeekers(const RoomOrder& order) const;  // who would take the same room
+  int CountSeekers(const RoomCriteria& criteria) const;  // who would take the same room
   bool IsEmpty() const { return _parties.empty(); }
 
  private:

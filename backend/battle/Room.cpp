@@ -1,6 +1,6 @@
 #include "backend/battle/Room.h"
 
-#include "backend/battle/Registry.h"
+#include "backend/battle/AccountService.h"
 #include "backend/battle/kits/Bots.h"
 #include "engine/base/Log.h"
 #include "game/core/config/Configuration.h"
@@ -13,11 +13,11 @@ using namespace battle;
 namespace backend {
 
 Room::Room(const RoomProperties& properties, int durationMSec, Access access, const BattleSettings& settings,
-           RegistryClient& registry, BattleTime now)
+           AccountClient& accountClient, BattleTime now)
     : _properties(properties),
       _access(access),
       _settings(settings),
-      _registry(registry),
+      _accountClient(accountClient),
       _fight(properties, durationMSec, settings, *this, now),
       _now(now),
       _stateSince(now) {}
@@ -40,9 +40,9 @@ Member* Room::FindActor(uint8_t actor) {
   return found != _members.end() ? &*found : nullptr;
 }
 
-Member* Room::FindGuest(const Guest& guest) {
-  Member* const member = FindUser(guest.UserID());
-  return member && member->guest == &guest ? member : nullptr;
+Member* Room::FindMember(const ConnectedPlayer& player) {
+  Member* const member = FindUser(player.UserID());
+  return member && member->player == &player ? member : nullptr;
 }
 
 std::optional<BattleTeam> Room::FindPlace(int players, bool mayBeLate) const {
@@ -56,70 +56,71 @@ std::optional<BattleTeam> Room::FindPlace(int players, bool mayBeLate) const {
   return isInTime ? _fight.Rules().ChooseTeam(players) : std::nullopt;
 }
 
-void Room::Enter(Guest& guest, BattleTeam team) {
+void Room::Enter(ConnectedPlayer& player, BattleTeam team) {
   MakeWayForPlayer(team);
-  Fighter& fighter = _fight.Add(NextActor(), guest.dossier, team);
+  Fighter& fighter = _fight.Add(NextActor(), player.dossier, team);
   // The dossier is as old as his connection. What he has left to use up, only the accounts' answer says.
   fighter.dossier.ownedGear.grenades.clear();
   fighter.dossier.ownedGear.boosters.clear();
-  _members.push_back({.actor = fighter.actor, .user = guest.UserID(), .guest = &guest});
+  _members.push_back({.actor = fighter.actor, .user = player.UserID(), .player = &player});
   _hasChanged = true;
-  Seat(guest);
-  guest.connection->Send(ResponseOf(JoinRoomResponse{_properties.RoomID, fighter.actor, _properties, ClientsState()}));
+  Seat(player);
+  player.connection->Send(ResponseOf(JoinRoomResponse{_properties.RoomID, fighter.actor, _properties, ClientsState()}));
   SendArrival(fighter);
-  Refit(guest);
+  RefreshGear(player);
 }
 
 template <class Response>
-bool Room::Return(Guest& guest) {
-  Member* const member = FindUser(guest.UserID());
+bool Room::Return(ConnectedPlayer& player) {
+  Member* const member = FindUser(player.UserID());
   if (!member || _state > State::Playing) return false;
   // The player may notice that his connection is dead before we do.
-  if (Guest* const before = member->guest.Get(); before && before != &guest) {
+  if (ConnectedPlayer* const before = member->player.Get(); before && before != &player) {
     Release(*before);
     before->connection->Disconnect(StatusCode::DisconnectByServerLogic);
   }
-  member->guest = &guest;
+  member->player = &player;
   member->lostSince.reset();
   member->isStalled = false;
-  Seat(guest);
+  Seat(player);
   Fighter& fighter = *_fight.Find(member->actor);
   fighter.isAway = false;
   _fight.Retire(fighter);
-  Refit(guest);
-  guest.connection->Send(ResponseOf(Response{_properties.RoomID, member->actor, _properties, ClientsState()}));
+  RefreshGear(player);
+  player.connection->Send(ResponseOf(Response{_properties.RoomID, member->actor, _properties, ClientsState()}));
   return true;
 }
-template bool Room::Return<JoinRoomResponse>(Guest&);
-template bool Room::Return<ReconnectRoomResponse>(Guest&);
+template bool Room::Return<JoinRoomResponse>(ConnectedPlayer&);
+template bool Room::Return<ReconnectRoomResponse>(ConnectedPlayer&);
 
-bool Room::Watch(Guest& guest) {
+bool Room::Watch(ConnectedPlayer& player) {
   constexpr size_t kMaxSpectators = 32;
   if (_state > State::Playing) return false;
   std::erase(_spectators, nullptr);
   if (_spectators.size() >= kMaxSpectators) return false;
-  _spectators.push_back(&guest);
-  Seat(guest);
-  guest.connection->Send(ResponseOf(JoinRoomAsSpectatorResponse{{_properties.RoomID, 0, _properties, ClientsState()}}));
+  _spectators.push_back(&player);
+  Seat(player);
+  player.connection->Send(
+      ResponseOf(JoinRoomAsSpectatorResponse{{_properties.RoomID, 0, _properties, ClientsState()}}));
   return true;
 }
 
-void Room::Leave(Guest& guest) {
-  if (const Member* member = FindGuest(guest)) Remove(member->actor);
-  std::erase(_spectators, &guest);
-  Release(guest);
+void Room::Leave(ConnectedPlayer& player) {
+  if (const Member* member = FindMember(player)) Remove(member->actor);
+  std::erase(_spectators, &player);
+  Release(player);
 }
 
 // A user who is here twice: his other client would go on without a room.
 void Room::RemoveUser(int user) {
-  for (Ref<Guest>& spectator : _spectators) {
+  for (Ref<ConnectedPlayer>& spectator : _spectators) {
     if (!spectator || spectator->UserID() != user) continue;
     Release(*spectator);
     std::exchange(spectator, nullptr)->connection->Disconnect(StatusCode::DisconnectByServerLogic);
   }
   const Member* const member = FindUser(user);
   if (!member) return;
-  if (member->guest) member->guest->connection->Disconnect(StatusCode::DisconnectByServerLogic);
+  if (member->player) member->player->connection->Disconnect(StatusCode::DisconnectByServerLogic);
   Remove(member->actor);
 }
 
@@ -132,7 +133,7 @@ uint8_t Room::NextActor() {
 }
 
 void Room::Remove(uint8_t actor) {
-  if (const Member* const member = FindActor(actor); member && member->guest) Release(*member->guest);
+  if (const Member* const member = FindActor(actor); member && member->player) Release(*member->player);
   std::erase_if(_members, [&](const Member& member) { return member.actor == actor; });
   // The player keeps what he has earned, and has lost what he has used.
   Settle(*_fight.Find(actor));
@@ -147,18 +148,18 @@ void Room::Remove(uint8_t actor) {
 void Room::Expel(const Member& member, Verdict foul) {
   Log::Warning("[Room {0}] User {1} is expelled for his fouls", _properties.RoomID, member.user);
   const auto type = foul == Verdict::TooFast ? NotificationType::MoveCheating : NotificationType::TimeCheating;
-  if (member.guest) member.guest->connection->Send(MessageOf(NotificationEvent{Table{{kNotificationTypeKey, type}}}));
+  if (member.player) member.player->connection->Send(MessageOf(NotificationEvent{Table{{kNotificationTypeKey, type}}}));
   Remove(member.actor);
 }
 
-void Room::Refit(Guest& guest, const Callback<>& then) {
-  const auto take = [&guest, then](const Dossier* dossier) {
-    const Member* const member = guest.room ? guest.room->FindGuest(guest) : nullptr;
-    if (dossier && member) guest.room->_fight.Find(member->actor)->dossier.ownedGear = dossier->ownedGear;
+void Room::RefreshGear(ConnectedPlayer& player, const Callback<>& then) {
+  const auto take = [&player, then](const Dossier* dossier) {
+    const Member* const member = player.room ? player.room->FindMember(player) : nullptr;
+    if (dossier && member) player.room->_fight.Find(member->actor)->dossier.ownedGear = dossier->ownedGear;
     then();
   };
-  _registry.Ask(guest.UserID(), guest.connection->Authentication()->Get<std::string>(ParameterKey::AuthKey),
-                {&guest, take});
+  _accountClient.FindPlayer(
+      player.UserID(), player.connection->Authentication()->Get<std::string>(ParameterKey::AuthKey), {&player, take});
 }
 
 // Nothing is saved before: the respawn screen shows what he owns less what he has used, and would subtract twice.
@@ -166,29 +167,29 @@ void Room::Settle(Fighter& fighter) {
   auto changes = _fight.CloseLedger(fighter);
   if (!changes) return;
   ++_unpaid;
-  _registry.Report({fighter.ledger.id, fighter.UserID(), std::move(*changes), fighter.ledger.actions},
-                   {this, [this] { --_unpaid; }});
+  _accountClient.Report({fighter.ledger.id, fighter.UserID(), std::move(*changes), fighter.ledger.actions},
+                        {this, [this] { --_unpaid; }});
 }
 
 // Should this server die, its players keep what they have earned.
-void Room::KeepLedgers() {
+void Room::SendInterimReports() {
   constexpr int kIntervalMSec = 10'000;
-  if (_now.MSecSince(_ledgersKept) < kIntervalMSec) return;
-  _ledgersKept = _now;
+  if (_now.MSecSince(_interimReportsSent) < kIntervalMSec) return;
+  _interimReportsSent = _now;
   for (const Fighter& fighter : _fight.Fighters()) {
     if (auto changes = _fight.LedgerSoFar(fighter))
-      _registry.Keep({fighter.ledger.id, fighter.UserID(), std::move(*changes), fighter.ledger.actions});
+      _accountClient.ReportInterim({fighter.ledger.id, fighter.UserID(), std::move(*changes), fighter.ledger.actions});
   }
 }
 
-void Room::Seat(Guest& guest) {
-  guest.room = this;
-  guest.hasGameState = false;
+void Room::Seat(ConnectedPlayer& player) {
+  player.room = this;
+  player.hasGameState = false;
 }
 
-void Room::Release(Guest& guest) {
-  guest.room = nullptr;
-  guest.hasGameState = false;
+void Room::Release(ConnectedPlayer& player) {
+  player.room = nullptr;
+  player.hasGameState = false;
 }
 
 // --- its states
@@ -202,11 +203,11 @@ void Room::Tick(BattleTime now) {
   if (isDeserted && (_spectators.empty() || _state == State::Waiting)) return Close();
   switch (_state) {
     case State::Waiting:
-      if (age >= _settings.roomWaitTime || !FindPlace(1)) Start();
+      if (age >= _settings.roomWaitMSec || !FindPlace(1)) Start();
       break;
     case State::Playing:
       if (isDeserted || _fight.Rules().IsOver()) return Finish();
-      if (const auto leavers = FindDesertedSide()) {
+      if (const auto leavers = FindDesertedTeam()) {
         _fight.Forfeit(*leavers);
         return Finish();
       }
@@ -214,7 +215,7 @@ void Room::Tick(BattleTime now) {
       break;
     case State::Finished:
       SendResultsOncePaid();
-      if (age >= _settings.resultTime) Close();
+      if (age >= _settings.resultMSec) Close();
       break;
     case State::Closed:
       break;
@@ -236,14 +237,14 @@ void Room::TickMembers() {
       Log::Warning("[Room {0}] User {1} stands in the air", _properties.RoomID, member.user);
       _fight.Retire(fighter);
     }
-    if (member.guest) continue;
+    if (member.player) continue;
     if (!member.lostSince) {
       member.lostSince = _now;
       fighter.isAway = true;
       _fight.Retire(fighter);
     }
     // Only a battle that is under way is worth coming back to.
-    if (_state != State::Playing || _now.MSecSince(*member.lostSince) >= _settings.returnTime) Remove(member.actor);
+    if (_state != State::Playing || _now.MSecSince(*member.lostSince) >= _settings.returnMSec) Remove(member.actor);
   }
 }
 
@@ -267,7 +268,7 @@ void Room::Start() {
 void Room::Open(const Member* first) {
   if (_state != State::Playing) return;
   const auto isAwaited = [&](const Member& other) { return &other != first && other.IsLoading(); };
-  _fight.Rules().Open(std::ranges::any_of(_members, isAwaited) ? _settings.warmupTime : 0);
+  _fight.Rules().Open(std::ranges::any_of(_members, isAwaited) ? _settings.warmupMSec : 0);
 }
 
 void Room::Play() {
@@ -276,10 +277,10 @@ void Room::Play() {
   NoticeStalledOwners();
   HandBotsOver();
   _fight.Tick();
-  KeepLedgers();
+  SendInterimReports();
 }
 
-std::optional<BattleTeam> Room::FindDesertedSide() {
+std::optional<BattleTeam> Room::FindDesertedTeam() {
   if (_access == Access::Matched || HasBots()) return std::nullopt;
   const bool hasTeams = GameModeFacts::Of(_properties.GameMode).sides == GameModeFacts::Sides::Teams;
   const int swat = CountPlayers(BattleTeam::Swat), terror = CountPlayers(BattleTeam::Terror);
@@ -307,7 +308,7 @@ void Room::SendResultsOncePaid() {
 
 void Room::Close() {
   SetState(State::Closed);
-  ForEachGuest([](Guest& guest) { guest.connection->Disconnect(); });
+  ForEachConnected([](ConnectedPlayer& player) { player.connection->Disconnect(); });
 }
 
 }  // namespace backend

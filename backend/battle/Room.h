@@ -5,7 +5,7 @@
 
 #include "backend/battle/BattleSettings.h"
 #include "backend/battle/BattleTime.h"
-#include "backend/battle/Guest.h"
+#include "backend/battle/ConnectedPlayer.h"
 #include "backend/battle/fight/Fight.h"
 #include "game/net/battle/RoomRecords.h"
 
@@ -15,18 +15,18 @@ struct ChatMessageRequest;
 
 namespace backend {
 
-class RegistryClient;
+class AccountClient;
 
 // A player's seat in a room. All that he is in the battle is his Fighter, of the same actor number.
 struct Member {
   uint8_t actor = 0;
   int user = 0;
-  engine::Ref<Guest> guest;             // null while he is lost
+  engine::Ref<ConnectedPlayer> player;  // null while he is lost
   std::optional<BattleTime> lostSince;  // his place is kept for a while
   bool isStalled = false;               // his bots have stopped, and nothing has been heard of him since
 
-  bool IsInBattle() const { return guest && guest->hasGameState; }
-  bool IsLoading() const { return guest && !guest->hasGameState; }
+  bool IsInBattle() const { return player && player->hasGameState; }
+  bool IsLoading() const { return player && !player->hasGameState; }
 };
 
 // One battle on its server, from the first player who waits for it to the last who has seen its result. It knows who is
@@ -39,7 +39,7 @@ class Room : public engine::Object, private BattleClients {
 
   // The mode is one that is played.
   Room(const battle::RoomProperties& properties, int durationMSec, Access access, const BattleSettings& settings,
-       RegistryClient& registry, BattleTime now);
+       AccountClient& accountClient, BattleTime now);
   ~Room() override;
 
   const battle::RoomProperties& Properties() const { return _properties; }
@@ -52,8 +52,8 @@ class Room : public engine::Object, private BattleClients {
 
   // --- Who is there
   Member* FindUser(int user);
-  bool HasPlayer(const Guest& guest) const {
-    return std::ranges::any_of(_members, [&](const Member& member) { return member.guest == &guest; });
+  bool HasPlayer(const ConnectedPlayer& player) const {
+    return std::ranges::any_of(_members, [&](const Member& member) { return member.player == &player; });
   }
   int CountPlayers() const { return static_cast<int>(_members.size()); }  // the lost ones too, but no bots
   int CountPlayers(BattleTeam team) const { return _fight.CountPlayers(team); }
@@ -61,19 +61,19 @@ class Room : public engine::Object, private BattleClients {
   // The team for so many more; nothing when the room is full for them, or has played for too long and they may not be
   // late.
   std::optional<BattleTeam> FindPlace(int players, bool mayBeLate = false) const;
-  // These answer the guest, unless they are false.
-  void Enter(Guest& guest, BattleTeam team);
+  // These answer the player, unless they are false.
+  void Enter(ConnectedPlayer& player, BattleTeam team);
   template <class Response>
-  bool Return(Guest& guest);  // to the place that was kept for him
-  bool Watch(Guest& guest);
+  bool Return(ConnectedPlayer& player);  // to the place that was kept for him
+  bool Watch(ConnectedPlayer& player);
   // Whoever leaves gives up his place.
-  void Leave(Guest& guest);
+  void Leave(ConnectedPlayer& player);
   void RemoveUser(int user);  // player or spectator
 
   // --- The battle
   Fight& GetFight() { return _fight; }
-  // An operation of a guest of this room. False for one that rooms do not know; WireError for nonsense.
-  bool Serve(Guest& guest, const engine::OperationRequest& request, BattleTime now);
+  // An operation of a player of this room. False for one that rooms do not know; WireError for nonsense.
+  bool Serve(ConnectedPlayer& player, const engine::OperationRequest& request, BattleTime now);
   void Tick(BattleTime now);
 
  private:
@@ -82,41 +82,41 @@ class Room : public engine::Object, private BattleClients {
   void Play();
   void Finish();
   // In a game of one's own nobody takes the places of those who leave.
-  std::optional<BattleTeam> FindDesertedSide();
+  std::optional<BattleTeam> FindDesertedTeam();
   void SendResultsOncePaid();
   void Close();
   void SetState(State state);
   void TickMembers();
 
   Member* FindActor(uint8_t actor);
-  Member* FindGuest(const Guest& guest);
+  Member* FindMember(const ConnectedPlayer& player);
   uint8_t NextActor();
   void Remove(uint8_t actor);  // a player or a bot
   void Expel(const Member& member, Verdict foul);
-  void Seat(Guest& guest);
-  static void Release(Guest& guest);
+  void Seat(ConnectedPlayer& player);
+  static void Release(ConnectedPlayer& player);
   // Asks the accounts anew what he owns; it counts from his next spawn.
-  void Refit(Guest& guest, const engine::Callback<>& then = {});
+  void RefreshGear(ConnectedPlayer& player, const engine::Callback<>& then = {});
   void Settle(Fighter& fighter);  // sends his ledger to the accounts, once
-  void KeepLedgers();
+  void SendInterimReports();
 
   // In RoomBots.cpp.
   bool HasBots() const;
   int PlayersLevel() const;
   void FillWithBots();
   void MakeWayForPlayer(BattleTeam team);
-  int CountBotsOf(const Member& player) const;
+  int CountBotsOf(const Member& member) const;
   const Member* ChooseOwner() const;
   void NoticeStalledOwners();
   void HandBotsOver();
 
   // In RoomMessages.cpp.
-  void SendGameState(Guest& guest);
+  void SendGameState(ConnectedPlayer& player);
   void FillGameState(battle::GameStateForSpectatorRequestDataContract& state, const Fighter* receiver) const;
-  void Chat(const Guest& guest, const battle::ChatMessageRequest& line);
+  void Chat(const ConnectedPlayer& player, const battle::ChatMessageRequest& line);
   void SendArrival(const Fighter& fighter);
   template <class Visit>
-  void ForEachGuest(Visit visit) const;
+  void ForEachConnected(Visit visit) const;
   // To all who are there, with or without the game state.
   void SendToRoom(const engine::EventData& event) const;
   // The fight's clients are those that have its state.
@@ -130,11 +130,11 @@ class Room : public engine::Object, private BattleClients {
   const battle::RoomProperties _properties;
   const Access _access;
   const BattleSettings& _settings;
-  RegistryClient& _registry;
+  AccountClient& _accountClient;
   Fight _fight;
 
   State _state = State::Waiting;
-  BattleTime _now, _stateSince, _startTime, _ledgersKept;
+  BattleTime _now, _stateSince, _startTime, _interimReportsSent;
   bool _hasChanged = true;
   engine::EventData _results;  // as they stood at the end
   bool _hasSentResults = false;
@@ -143,16 +143,16 @@ class Room : public engine::Object, private BattleClients {
   BotSkill _botSkill = BotSkill::Normal;  // chosen at the start
 
   std::vector<Member> _members;
-  std::vector<engine::Ref<Guest>> _spectators;
+  std::vector<engine::Ref<ConnectedPlayer>> _spectators;
   uint8_t _lastActor = 0;
 };
 
 template <class Visit>
-void Room::ForEachGuest(Visit visit) const {
+void Room::ForEachConnected(Visit visit) const {
   for (const Member& member : _members) {
-    if (member.guest) visit(*member.guest);
+    if (member.player) visit(*member.player);
   }
-  for (const engine::Ref<Guest>& spectator : _spectators) {
+  for (const engine::Ref<ConnectedPlayer>& spectator : _spectators) {
     if (spectator) visit(*spectator);
   }
 }

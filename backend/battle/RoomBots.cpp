@@ -46,18 +46,18 @@ void Room::MakeWayForPlayer(BattleTeam team) {
   if (spare.IsBot()) Remove(spare.actor);
 }
 
-int Room::CountBotsOf(const Member& player) const {
+int Room::CountBotsOf(const Member& member) const {
   return static_cast<int>(std::ranges::count_if(_fight.Fighters(), [&](const Fighter& fighter) {
-    return fighter.IsBot() && fighter.clientActor == player.actor;
+    return fighter.IsBot() && fighter.clientActor == member.actor;
   }));
 }
 
 // Of the players who can run bots, the one who runs the fewest; null when there is none.
 const Member* Room::ChooseOwner() const {
   const Member* chosen = nullptr;
-  for (const Member& player : _members) {
-    if (!player.IsInBattle() || !player.guest->runsBots || player.isStalled) continue;
-    if (!chosen || CountBotsOf(player) < CountBotsOf(*chosen)) chosen = &player;
+  for (const Member& member : _members) {
+    if (!member.IsInBattle() || !member.player->runsBots || member.isStalled) continue;
+    if (!chosen || CountBotsOf(member) < CountBotsOf(*chosen)) chosen = &member;
   }
   return chosen;
 }

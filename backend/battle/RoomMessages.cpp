@@ -1,4 +1,4 @@
-// What a room's guests say, and what it tells them.
+// What a room's players say, and what it tells them.
 
 #include "backend/battle/MapData.h"
 #include "backend/battle/Room.h"
@@ -21,45 +21,46 @@ constexpr ShotAssistConfigDataContract kShotAssist{
 
 }  // namespace
 
-bool Room::Serve(Guest& guest, const OperationRequest& request, BattleTime now) {
+bool Room::Serve(ConnectedPlayer& player, const OperationRequest& request, BattleTime now) {
   _fight.SetClock(now);
   switch (static_cast<OperationCode>(request.code)) {
     case OperationCode::ChatMessage:
-      guest.allowances->LimitRareOperations();
-      Chat(guest, Decode<ChatMessageRequest>(request.parameters));
+      player.rateLimits->LimitRareOperations();
+      Chat(player, Decode<ChatMessageRequest>(request.parameters));
       return true;
     case OperationCode::GameStateRequest:
     case OperationCode::GameStateRequestForSpectator:
-      guest.allowances->LimitRareOperations();
+      player.rateLimits->LimitRareOperations();
       // Once more, and all clients build his bots anew.
-      if (guest.hasGameState) guest.allowances->LimitArrivals();
-      SendGameState(guest);
+      if (player.hasGameState) player.rateLimits->LimitArrivals();
+      SendGameState(player);
       return true;
     case OperationCode::RefreshUserKits:
-      guest.allowances->LimitRareOperations();
+      player.rateLimits->LimitRareOperations();
       // Whatever the accounts say: the buttons with which he buys are locked until he hears this.
-      Refit(guest, {&guest, [&guest, code = request.code] { guest.connection->Send(OperationResponse{code}); }});
+      RefreshGear(player,
+                  {&player, [&player, code = request.code] { player.connection->Send(OperationResponse{code}); }});
       return true;
     case OperationCode::ClientCheat:
-      guest.allowances->LimitRareOperations();
-      Log::Info("[Room {0}] The client of user {1} reports {2}", _properties.RoomID, guest.UserID(),
+      player.rateLimits->LimitRareOperations();
+      Log::Info("[Room {0}] The client of user {1} reports {2}", _properties.RoomID, player.UserID(),
                 NotificationType{Decode<ClientCheatRequest>(request.parameters).CheatType});
       return true;
     default:
       break;
   }
   // Who cannot see the battle does nothing in it.
-  Member* const member = guest.hasGameState ? FindGuest(guest) : nullptr;
+  Member* const member = player.hasGameState ? FindMember(player) : nullptr;
   if (member) member->isStalled = false;
   return _fight.Serve(member ? member->actor : 0, request);
 }
 
 // --- the whole state, for one who comes
 
-void Room::SendGameState(Guest& guest) {
-  ServerClient& client = *guest.connection;
-  guest.hasGameState = false;
-  if (const Member* member = FindGuest(guest)) {
+void Room::SendGameState(ConnectedPlayer& player) {
+  ServerClient& client = *player.connection;
+  player.hasGameState = false;
+  if (const Member* member = FindMember(player)) {
     Open(member);
     // A client begins dead, without bots, and knows of no reward.
     Fighter& fighter = *_fight.Find(member->actor);
@@ -87,8 +88,8 @@ void Room::SendGameState(Guest& guest) {
   client.Send(MessageOf(_fight.GetDroppedWeapons().State()));
   // The newcomer was still loading when the others heard the results.
   if (_hasSentResults) client.Send(_results);
-  guest.hasGameState = true;
-  if (const Member* member = FindGuest(guest)) _fight.Rules().Expect(*_fight.Find(member->actor));
+  player.hasGameState = true;
+  if (const Member* member = FindMember(player)) _fight.Rules().OnGameStateSent(*_fight.Find(member->actor));
   _fight.ResendHealth();
   _fight.ResendKits();
   HandBotsOver();
@@ -109,11 +110,11 @@ void Room::FillGameState(GameStateForSpectatorRequestDataContract& state, const 
 
 // --- what goes on from it
 
-void Room::Chat(const Guest& guest, const ChatMessageRequest& line) {
+void Room::Chat(const ConnectedPlayer& player, const ChatMessageRequest& line) {
   constexpr size_t kMaxLineBytes = 1024;
   if (line.Message.size() > kMaxLineBytes) throw WireError("a chat line is too long");
   // Spectators see too much to have a say.
-  const Member* const sender = FindGuest(guest);
+  const Member* const sender = FindMember(player);
   if (!sender) return;
   const auto teamOf = [this](const Member& member) { return _fight.Find(member.actor)->team; };
   // Nobody speaks as one of the other team.
@@ -124,7 +125,7 @@ void Room::Chat(const Guest& guest, const ChatMessageRequest& line) {
   const EncodedEvent message(said);
   for (const Member& member : _members) {
     const bool isMeant = line.TargetActorNr != 0 ? member.actor == line.TargetActorNr : teamOf(member) == his;
-    if (member.guest && (isMeant || &member == sender)) member.guest->connection->Send(message);
+    if (member.player && (isMeant || &member == sender)) member.player->connection->Send(message);
   }
 }
 
@@ -138,46 +139,46 @@ void Room::SendArrival(const Fighter& fighter) {
 
 void Room::SendToRoom(const EventData& event) const {
   const EncodedEvent message(event);
-  ForEachGuest([&](Guest& guest) { guest.connection->Send(message); });
+  ForEachConnected([&](ConnectedPlayer& player) { player.connection->Send(message); });
 }
 
 void Room::SendToAll(const EventData& event, Delivery delivery) {
   const EncodedEvent message(event);
-  ForEachGuest([&](Guest& guest) {
-    if (guest.hasGameState) guest.connection->Send(message, delivery.isReliable, delivery.channel);
+  ForEachConnected([&](ConnectedPlayer& player) {
+    if (player.hasGameState) player.connection->Send(message, delivery.isReliable, delivery.channel);
   });
 }
 
 void Room::SendToOthers(uint8_t client, const EventData& event, Delivery delivery) {
   const EncodedEvent message(event);
   const Member* const spared = FindActor(client);
-  ForEachGuest([&](Guest& guest) {
-    if (!guest.hasGameState || (spared && spared->guest == &guest)) return;
-    guest.connection->Send(message, delivery.isReliable, delivery.channel);
+  ForEachConnected([&](ConnectedPlayer& player) {
+    if (!player.hasGameState || (spared && spared->player == &player)) return;
+    player.connection->Send(message, delivery.isReliable, delivery.channel);
   });
 }
 
 void Room::SendToEach(const std::function<std::optional<EventData>(uint8_t client)>& eventFor, Delivery delivery) {
-  const auto tell = [&](const Guest& guest, uint8_t client) {
-    const std::optional<EventData> event = guest.hasGameState ? eventFor(client) : std::nullopt;
-    if (event) guest.connection->Send(*event, delivery.isReliable, delivery.channel);
+  const auto tell = [&](const ConnectedPlayer& player, uint8_t client) {
+    const std::optional<EventData> event = player.hasGameState ? eventFor(client) : std::nullopt;
+    if (event) player.connection->Send(*event, delivery.isReliable, delivery.channel);
   };
   for (const Member& member : _members) {
-    if (member.guest) tell(*member.guest, member.actor);
+    if (member.player) tell(*member.player, member.actor);
   }
-  for (const Ref<Guest>& spectator : _spectators) {
+  for (const Ref<ConnectedPlayer>& spectator : _spectators) {
     if (spectator) tell(*spectator, 0);
   }
 }
 
 void Room::SendTo(uint8_t client, const EventData& event) {
   const Member* const member = FindActor(client);
-  if (member && member->IsInBattle()) member->guest->connection->Send(event);
+  if (member && member->IsInBattle()) member->player->connection->Send(event);
 }
 
 void Room::Answer(uint8_t client, const OperationResponse& response) {
   const Member* const member = FindActor(client);
-  if (member && member->guest) member->guest->connection->Send(response);
+  if (member && member->player) member->player->connection->Send(response);
 }
 
 }  // namespace backend

@@ -26,45 +26,45 @@ battle::GameParameterDataContract GameParameters() {
           .ENABLE_SIM_TICK = true};
 }
 
-int SecondsOf(const RoomOrder& order, const BattleSettings& settings) {
+int SecondsOf(const RoomCriteria& criteria, const BattleSettings& settings) {
   if (settings.battleSeconds > 0) return std::min<int>(settings.battleSeconds, std::numeric_limits<int16_t>::max());
-  return 60 * (order.minutes > 0 ? order.minutes : GameModeFacts::Of(order.mode).minutes);
+  return 60 * (criteria.minutes > 0 ? criteria.minutes : GameModeFacts::Of(criteria.mode).minutes);
 }
 
-int16_t LimitOf(const RoomOrder& order, const BattleSettings& settings) {
+int16_t LimitOf(const RoomCriteria& criteria, const BattleSettings& settings) {
   constexpr int kMaxKills = 500;
-  const GameModeFacts& facts = GameModeFacts::Of(order.mode);
+  const GameModeFacts& facts = GameModeFacts::Of(criteria.mode);
   if (settings.battleKills > 0) {
     // Teams count points, and everybody for himself his kills.
     const bool hasTeams = facts.sides == GameModeFacts::Sides::Teams;
-    const float worth = hasTeams ? ModeTuning::RewardsOf(order.mode).at(RewardType::Kill).TeamPoint : 1;
+    const float worth = hasTeams ? ModeTuning::RewardsOf(criteria.mode).at(RewardType::Kill).TeamPoint : 1;
     return std::min(settings.battleKills, kMaxKills) * std::max(static_cast<int>(worth), 1);
   }
   // A room of one's own pays as any other, so that a single kill must not win it.
-  return order.fragLimit > 0 ? std::max(order.fragLimit, std::ranges::min(facts.fragLimits)) : facts.limit;
+  return criteria.fragLimit > 0 ? std::max(criteria.fragLimit, std::ranges::min(facts.fragLimits)) : facts.limit;
 }
 
-std::string MapOf(const RoomOrder& order, const BattleSettings& settings) {
-  if (std::ranges::find(order.maps, settings.map) != order.maps.end()) return settings.map;
-  return order.maps[Random::Range(0, static_cast<int>(order.maps.size()))];
+std::string MapOf(const RoomCriteria& criteria, const BattleSettings& settings) {
+  if (std::ranges::find(criteria.maps, settings.map) != criteria.maps.end()) return settings.map;
+  return criteria.maps[Random::Range(0, static_cast<int>(criteria.maps.size()))];
 }
 
 }  // namespace
 
-Room& Rooms::Open(const RoomOrder& order, Room::Access access, BattleTime now) {
-  const int id = _nextId++, seconds = SecondsOf(order, _settings);
-  const battle::RoomProperties properties{.GameMode = order.mode,
+Room& Rooms::Open(const RoomCriteria& criteria, Room::Access access, BattleTime now) {
+  const int id = _nextId++, seconds = SecondsOf(criteria, _settings);
+  const battle::RoomProperties properties{.GameMode = criteria.mode,
                                           .TimeLimit = static_cast<int16_t>((seconds + 59) / 60),
-                                          .FragLimit = LimitOf(order, _settings),
-                                          .FriendlyFire = order.hasFriendlyFire,
+                                          .FragLimit = LimitOf(criteria, _settings),
+                                          .FriendlyFire = criteria.hasFriendlyFire,
                                           .UserLvlMax = std::numeric_limits<int16_t>::max(),
-                                          .MapSystemName = MapOf(order, _settings),
-                                          .MaxPlayers = order.maxPlayers,
+                                          .MapSystemName = MapOf(criteria, _settings),
+                                          .MaxPlayers = criteria.maxPlayers,
                                           .RoomID = id,
-                                          .AIMode = order.bots,
+                                          .AIMode = criteria.bots,
                                           .GameParam = GameParameters()};
-  if (order.isHidden) access = Room::Access::Hidden;
-  return *(_rooms[id] = std::make_unique<Room>(properties, seconds * 1000, access, _settings, _registry, now));
+  if (criteria.isHidden) access = Room::Access::Hidden;
+  return *(_rooms[id] = std::make_unique<Room>(properties, seconds * 1000, access, _settings, _accountClient, now));
 }
 
 Room* Rooms::Find(int id) const {
@@ -79,12 +79,12 @@ Room* Rooms::FindUser(int user) const {
   return nullptr;
 }
 
-Room* Rooms::FindPlace(const RoomOrder& order, int players) const {
+Room* Rooms::FindPlace(const RoomCriteria& criteria, int players) const {
   Room* fullest = nullptr;
   for (const auto& [id, room] : _rooms) {
     const battle::RoomProperties& is = room->Properties();
-    if (room->GetAccess() != Room::Access::Matched || is.GameMode != order.mode) continue;
-    if (std::ranges::count(order.maps, is.MapSystemName) == 0 || !room->FindPlace(players)) continue;
+    if (room->GetAccess() != Room::Access::Matched || is.GameMode != criteria.mode) continue;
+    if (std::ranges::count(criteria.maps, is.MapSystemName) == 0 || !room->FindPlace(players)) continue;
     if (!fullest || room->CountPlayers() > fullest->CountPlayers()) fullest = room.get();
   }
   return fullest;

@@ -9,7 +9,7 @@
 namespace backend {
 
 // The room that somebody asks for. What he leaves open, the server chooses.
-struct RoomOrder {
+struct RoomCriteria {
   GameModeType mode = GameModeType::TEAM_DEATHMATCH;
   std::vector<std::string> maps;  // any of these, by system name; never none
   int16_t maxPlayers = 10;
@@ -23,14 +23,14 @@ struct RoomOrder {
 class Rooms {
  public:
   // Room ids count from `firstId`.
-  Rooms(int firstId, const BattleSettings& settings, RegistryClient& registry)
-      : _settings(settings), _registry(registry), _nextId(firstId) {}
+  Rooms(int firstId, const BattleSettings& settings, AccountClient& accountClient)
+      : _settings(settings), _accountClient(accountClient), _nextId(firstId) {}
 
-  Room& Open(const RoomOrder& order, Room::Access access, BattleTime now);
+  Room& Open(const RoomCriteria& criteria, Room::Access access, BattleTime now);
   Room* Find(int id) const;
   Room* FindUser(int user) const;  // where he has a place, connected or not
-  // The fullest room of the matchmaker that is as ordered and has a place for so many; null when there is none.
-  Room* FindPlace(const RoomOrder& order, int players) const;
+  // The fullest room of the matchmaker that meets the criteria and has a place for so many; null when there is none.
+  Room* FindPlace(const RoomCriteria& criteria, int players) const;
   void RemoveUser(int user, const Room* except);
 
   const std::map<int, std::unique_ptr<Room>>& All() const { return _rooms; }
@@ -41,7 +41,7 @@ class Rooms {
 
  private:
   const BattleSettings& _settings;
-  RegistryClient& _registry;
+  AccountClient& _accountClient;
   std::map<int, std::unique_ptr<Room>> _rooms;
   int _nextId;
 };

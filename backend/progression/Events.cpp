@@ -3,7 +3,7 @@
 
 #include "backend/accounts/Account.h"
 #include "backend/progression/Counting.h"
-#include "backend/progression/EventBook.h"
+#include "backend/progression/EventRules.h"
 #include "backend/rules/Catalogue.h"
 #include "backend/rules/Documents.h"
 #include "engine/base/Time.h"

@@ -76,7 +76,7 @@ void Clans::Enter(ServerClient& client, const Account& account, const OperationR
 
 void Clans::Chat(const Account& account, const std::string& line) {
   constexpr size_t kMaxLength = 500, kKeptLines = 50;
-  if (!IsChatLine(line, kMaxLength) || !_pace.Allows(account.Id())) return;
+  if (!IsChatLine(line, kMaxLength) || !_chatRateLimit.Allows(account.Id())) return;
   const EventData event = MessageOf(clan::EvChatMessage{About(account.Id()), line});
   std::deque<EventData>& lines = _lines[account.clan];
   lines.push_back(event);
@@ -87,7 +87,7 @@ void Clans::Chat(const Account& account, const std::string& line) {
 void Clans::OnLeave(Account& account) {
   const auto place = _places.extract(account.Id());
   if (place) SendToRoom(place.mapped().clan, MessageOf(clan::EvUnjoin{PresenceOf(account.Id())}));
-  _pace.Forget(account.Id());
+  _chatRateLimit.Forget(account.Id());
 }
 
 void Clans::SendToRoom(int clan, const EventData& event) const {

@@ -4,7 +4,7 @@
 #include <map>
 
 #include "backend/realtime/Application.h"
-#include "backend/realtime/Pace.h"
+#include "backend/realtime/ChatRateLimit.h"
 #include "game/net/protocol/ClanRecords.h"
 
 namespace backend {
@@ -42,7 +42,7 @@ class Clans : public Application {
   std::map<int, Place> _places;  // of the players in their clans' rooms, by id
   std::map<int, int64_t> _lastPresence;
   std::map<int, std::deque<engine::EventData>> _lines;  // the last ones of each clan's chat
-  Pace _pace;
+  ChatRateLimit _chatRateLimit;
 };
 
 }  // namespace backend

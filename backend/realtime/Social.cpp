@@ -77,7 +77,7 @@ void Social::OnEnter(Account& account) {
 void Social::OnLeave(Account& account) {
   LeaveAll(account);
   SendState(account, UserOnlineStatus::Offline);
-  _pace.Forget(account.Id());
+  _chatRateLimit.Forget(account.Id());
 }
 
 void Social::LeaveAll(const Account& account) {
@@ -153,7 +153,7 @@ void Social::ChangeFriends(const Call& call) {
   if (!other) return call.Refuse(social::ReturnCode::UserNotFound);
   const auto code = static_cast<social::OperationCode>(call.request.code);
   const Relation& relation = *std::ranges::find(kRelations, code, &Relation::operation);
-  if (code == social::OperationCode::AddFriendRequest && !_pace.Allows(self.Id())) {
+  if (code == social::OperationCode::AddFriendRequest && !_chatRateLimit.Allows(self.Id())) {
     return call.Refuse(social::ReturnCode::InvalidOperation);
   }
   if (!relation.change(self, *other)) return call.Refuse(social::ReturnCode::InvalidOperation);
@@ -195,7 +195,7 @@ void Social::SendPrivateMessage(const Call& call) {
 
 bool Social::MaySay(const Account& account, const std::string& line) {
   constexpr size_t kMaxLength = 100;
-  return IsChatLine(line, kMaxLength) && _pace.Allows(account.Id());
+  return IsChatLine(line, kMaxLength) && _chatRateLimit.Allows(account.Id());
 }
 
 // Nobody waits for an answer.

@@ -3,7 +3,7 @@
 #include <map>
 
 #include "backend/realtime/Application.h"
-#include "backend/realtime/Pace.h"
+#include "backend/realtime/ChatRateLimit.h"
 #include "game/net/protocol/SocialRecords.h"
 
 namespace backend {
@@ -84,7 +84,7 @@ class Social : public Application {
   std::map<int, int> _rooms;  // in which battle room a player is, by his id
   std::map<int, Squad> _squads;
   std::map<int, std::vector<Invitation>> _invitations;  // by who is invited
-  Pace _pace;
+  ChatRateLimit _chatRateLimit;
   int _lastSquad = 0;
   int64_t _lastTime = 0;
 };

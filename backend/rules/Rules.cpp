@@ -5,7 +5,7 @@
 
 #include "backend/accounts/Accounts.h"
 #include "backend/accounts/Names.h"
-#include "backend/progression/EventBook.h"
+#include "backend/progression/EventRules.h"
 #include "backend/progression/Progression.h"
 #include "backend/rules/Catalogue.h"
 #include "backend/rules/Chests.h"

@@ -1,7 +1,7 @@
 #include "backend/simulation/SimulatedCrowd.h"
 
 #include "backend/Backend.h"
-#include "backend/battle/Registry.h"
+#include "backend/battle/AccountService.h"
 #include "backend/battle/kits/Tuning.h"
 #include "backend/simulation/SimulatedPlayer.h"
 #include "engine/base/Time.h"
@@ -15,7 +15,7 @@ using State = SimulatedPlayer::State;
 
 SimulatedCrowd::SimulatedCrowd(Backend& backend, std::string webServer, int players)
     : size("BackendPlayers", players), _backend(backend), _webServer(std::move(webServer)) {
-  backend.BattleRegistry().OnSearch.Add(this, &SimulatedCrowd::Follow);
+  backend.BattleAccountService().OnSearch.Add(this, &SimulatedCrowd::Follow);
   FrameLoop::OnInput.Add(this, &SimulatedCrowd::SendLonelyHome);
 }
 

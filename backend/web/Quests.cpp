@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "backend/progression/EventBook.h"
+#include "backend/progression/EventRules.h"
 #include "backend/web/Endpoint.h"
 
 using namespace engine;

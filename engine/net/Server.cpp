@@ -150,7 +150,7 @@ std::vector<int> Server::Handles() const {
   return handles;
 }
 
-int Server::LongestWaitMSec() const {
+int Server::MSecToNextService() const {
   constexpr int kBusyMSec = 50, kIdleMSec = 1000;
   const bool isBusy =
       std::ranges::any_of(_clients,

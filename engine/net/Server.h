@@ -123,7 +123,7 @@ class Server : public Object {
   // The sockets on which something for it may arrive: who has nothing else to do waits for them, and for his next task.
   std::vector<int> Handles() const;
   // How long the server may wait for them before the next Service: less while it has something to repeat or to send on.
-  int LongestWaitMSec() const;
+  int MSecToNextService() const;
   std::vector<ServerClient*> Clients(const std::string& application) const;
   size_t ClientCount() const { return _clients.size(); }  // with those that come or go
   bool IsEmpty() const { return _clients.empty(); }

@@ -38,7 +38,7 @@ HeadlessGame::HeadlessGame(int framesASecond, const char* accountsBeginning)
   for (int index = 1; index < 3; ++index) _servers.Battles(index).settings.isOpen = false;
   Settings().checksLevels = false;
   Settings().choosesEquipment = false;
-  Settings().warmupTime = 0;  // its end would take lives and scores away from what is measured
+  Settings().warmupMSec = 0;  // its end would take lives and scores away from what is measured
   Settings().bots = BattleAIMode::MultiPlayerAI;
   FirstLoadingPerfomanceManager::UseDefaultAnswers();
   CustomSceneManager::LoadScene(SceneNames::FirstLoadingPerfomance);

@@ -19,9 +19,9 @@ double LeastOfMost(std::vector<double> values, int parts) {
 
 }  // namespace
 
-void LeakCheck::Add(double seconds, const backend::Census& census) {
+void LeakCheck::Add(double seconds, const backend::ProcessStats& stats) {
   constexpr double kIntervalSeconds = 3;
-  for (const auto& [name, count] : census.counts) {
+  for (const auto& [name, count] : stats.counts) {
     std::vector<Sample>& samples = _samples[name];
     if (samples.empty() || seconds >= samples.back().seconds + kIntervalSeconds) samples.push_back({seconds, count});
   }

@@ -6,14 +6,14 @@
 #include <string>
 #include <vector>
 
-#include "backend/Census.h"
+#include "backend/ProcessStats.h"
 
 namespace soak {
 
 // The counts of one process over time.
 class LeakCheck {
  public:
-  void Add(double seconds, const backend::Census& census);
+  void Add(double seconds, const backend::ProcessStats& stats);
 
   struct Trend {
     // The middle one of the slopes between two samples that lie close together. A map, a window or a weapon is loaded

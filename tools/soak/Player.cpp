@@ -202,7 +202,7 @@ void Player::Report() {
   // Like is compared with like: the lobby, once all that is kept for good has been loaded and his fighter stands there.
   constexpr int kFurnishing = 3;
   _reportsFromMenu = CustomSceneManager::IsCurrentSceneIsMenu() ? _reportsFromMenu + 1 : 0;
-  if (_hasSeenRoom && IsInLobby() && _reportsFromMenu > kFurnishing) Say("census", TakeCensus().ToString());
+  if (_hasSeenRoom && IsInLobby() && _reportsFromMenu > kFurnishing) Say("stats", CollectStats().ToString());
   if (!_isCalm) return;
   std::string business = Business();
   if (business.empty() && LocalUserClan::Clan() && !_hasHeardItself &&
@@ -213,11 +213,11 @@ void Player::Report() {
   _quietReports > 1 ? Say("account", ToJson(AccountOfLocalUser())) : Say("busy", business);
 }
 
-backend::Census Player::TakeCensus() {
+backend::ProcessStats Player::CollectStats() {
   NoteObjects();
-  backend::Census census = backend::Census::OfProcess();
-  census.counts["objects"] = _objects;
-  return census;
+  backend::ProcessStats stats = backend::ProcessStats::Collect();
+  stats.counts["objects"] = _objects;
+  return stats;
 }
 
 // The log tells what grows.

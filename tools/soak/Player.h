@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-#include "backend/Census.h"
 #include "backend/LineReader.h"
+#include "backend/ProcessStats.h"
 #include "engine/base/Object.h"
 #include "tools/soak/AutoPlayer.h"
 #include "tools/soak/Client.h"
@@ -19,7 +19,7 @@ inline constexpr std::string_view kSpoilers[] = {"account", "crash", "error", "h
 // Sits before one real client in the player's place. It talks to the soak run in lines:
 //
 //   it hears  "calm": do nothing more, and go back to the lobby; "quit"; "spoil KIND"
-//   it says   "hello"; "at PLACE" every second; "did ACTION"; "secret TEXT"; "census COUNTS"; "threw ERROR"; "bye"
+//   it says   "hello"; "at PLACE" every second; "did ACTION"; "secret TEXT"; "stats COUNTS"; "threw ERROR"; "bye"
 //   before it
 //             quits; and once it is calm, "account JSON" while nothing is on its way, else "busy WITH_WHAT"
 class Player : public engine::Object {
@@ -37,7 +37,7 @@ class Player : public engine::Object {
   void Obey(std::string_view order);
   void Spoil(std::string_view kind);
   void Report();
-  backend::Census TakeCensus();
+  backend::ProcessStats CollectStats();
   void NoteObjects();
   void Act();
   void Quit();
@@ -50,7 +50,7 @@ class Player : public engine::Object {
   int _quietReports = 0, _reportsFromMenu = 0;            // in a row
   AutoPlayer _autoPlayer;
   size_t _triedOn = 0;
-  int _objects = 0;  // at the last census
+  int _objects = 0;  // at the last stats
   std::map<std::string, int> _objectsByName;
   std::vector<std::string> _leaked;
 };

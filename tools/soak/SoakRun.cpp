@@ -249,9 +249,9 @@ void SoakRun::CalmDown() {
   awaitRest();
   Spoil(true);
   // A battle that somebody has lost on the way pays at its end.
-  _lastCensus.clear();
+  _lastStats.clear();
   const auto areBattlesOver = [this] {
-    return _lastCensus.contains("battles") && _lastCensus["battles"].counts["rooms"] == 0;
+    return _lastStats.contains("battles") && _lastStats["battles"].counts["rooms"] == 0;
   };
   if (!ServeUntil(kMaxCalmSeconds, areBattlesOver)) _report.Fail(Check::Stuck, "a battle without players does not end");
   // Who came to rest first may not have heard yet what the last one did.
@@ -271,13 +271,13 @@ void SoakRun::SendHome() {
   const auto isEmpty = [](auto& entry) {
     return entry.second.counts["connections"] + entry.second.counts["squads"] == 0;
   };
-  _lastCensus.clear();
+  _lastStats.clear();
   if (!ServeUntil(kMaxCalmSeconds,
-                  [&] { return _lastCensus.size() == 2 && std::ranges::all_of(_lastCensus, isEmpty); })) {
-    for (const auto& [who, census] : _lastCensus) {
-      _report.Fail(Check::Stuck, Format("all have left, and the {0}' process has {1}", who, census.ToString()));
+                  [&] { return _lastStats.size() == 2 && std::ranges::all_of(_lastStats, isEmpty); })) {
+    for (const auto& [who, stats] : _lastStats) {
+      _report.Fail(Check::Stuck, Format("all have left, and the {0}' process has {1}", who, stats.ToString()));
     }
-    if (_lastCensus.size() < 2) _report.Fail(Check::Crashes, "a process of the servers is silent");
+    if (_lastStats.size() < 2) _report.Fail(Check::Crashes, "a process of the servers is silent");
   }
   _servers.reset();
   _serversLog.close();
@@ -300,22 +300,22 @@ bool SoakRun::ServeUntil(double seconds, const std::function<bool()>& isDone) {
 }
 
 void SoakRun::HearServers() {
-  static const Regex payment(R"(\[BattleReport\] (\d+) has paid)"), census(R"(\[Census\] (\w+) (.*))");
+  static const Regex payment(R"(\[BattleReport\] (\d+) has paid)"), stats(R"(\[ProcessStats\] (\w+) (.*))");
   const std::optional<int> outcome = _servers->Outcome();
   while (const auto line = _servers->Hear()) {
     _serversLog << *line << std::endl;
     _areServing |= line->find("The web server answers") != line->npos;
     for (const auto& found : payment.FindAll(*line)) ++_payments[found.groups[0]];
-    for (const auto& found : census.FindAll(*line)) {
-      const backend::Census& counts = _lastCensus[found.groups[0]] = backend::Census::Parse(found.groups[1]);
+    for (const auto& found : stats.FindAll(*line)) {
+      const backend::ProcessStats& counts = _lastStats[found.groups[0]] = backend::ProcessStats::Parse(found.groups[1]);
       if (_phase == Phase::Faults) _serversLeakChecks[found.groups[0]].Add(Now(), counts);
     }
   }
   if (!_areServing) return;
   if (outcome) throw std::runtime_error(Format("the servers have ended with {0}; see their log", *outcome));
-  if (Now() < _nextCensus) return;
-  _nextCensus = Now() + 1;
-  _servers->Say(backend::Census::kAction);
+  if (Now() < _nextStats) return;
+  _nextStats = Now() + 1;
+  _servers->Say(backend::ProcessStats::kAction);
 }
 
 void SoakRun::Start(Client& client) {
@@ -366,8 +366,8 @@ void SoakRun::Hear(Client& client, std::string_view word, const std::string& res
     ++_report.actions[rest];
   } else if (word == "secret") {
     _secrets.Add(rest);
-  } else if (word == "census" && _phase == Phase::Faults) {
-    client.leakCheck.Add(Now(), backend::Census::Parse(rest));
+  } else if (word == "stats" && _phase == Phase::Faults) {
+    client.leakCheck.Add(Now(), backend::ProcessStats::Parse(rest));
   } else if (word == "threw") {
     _report.Fail(Check::Errors, Format("{0}: {1}", client.Name(), rest.substr(0, 150)));
   } else if (word == "bye") {

@@ -95,8 +95,8 @@ class SoakRun {
   std::map<std::string, int> _payments;  // how often each report of a battle has paid
   int _strikes = 0;
   std::map<std::string, LeakCheck> _serversLeakChecks;  // by process
-  std::map<std::string, backend::Census> _lastCensus;
-  double _nextCensus = 0;
+  std::map<std::string, backend::ProcessStats> _lastStats;
+  double _nextStats = 0;
   std::multimap<double, std::string> _repairs;  // console lines that end an outage, by their moment
 
   Secrets _secrets;

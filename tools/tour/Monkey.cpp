@@ -1,7 +1,7 @@
 #include <array>
 #include <random>
 
-#include "backend/Census.h"
+#include "backend/ProcessStats.h"
 #include "engine/base/Time.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/FrameLoop.h"
@@ -102,7 +102,7 @@ bool LetMonkeyPlay(TourPlayer& player, float seconds, int seed) {
     if (Time::UnscaledNow() > nextCensus) {
       nextCensus += kCensusIntervalSeconds;
       std::printf("after %.0f minutes: %s\n", Time::UnscaledNow() / 60,
-                  backend::Census::OfProcess().ToString().c_str());
+                  backend::ProcessStats::Collect().ToString().c_str());
       std::fflush(stdout);
     }
     player.ReadScreen();

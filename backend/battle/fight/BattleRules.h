@@ -48,7 +48,7 @@ class BattleRules {
   // --- A life
   virtual bool MaySpawn(const Fighter& fighter) const = 0;
   virtual MapPlace ChooseSpawn(const Fighter& fighter) const = 0;
-  virtual Gear KitFor(const Fighter& fighter, int kitNumber) const = 0;
+  virtual Gear GearFor(const Fighter& fighter, int kitNumber) const = 0;
   virtual int ShieldMSec(int usual) const = 0;  // of a life that begins now
   virtual bool AllowsBoosters() const = 0;
   virtual bool AllowsKillstreaks() const = 0;
@@ -64,7 +64,7 @@ class BattleRules {
   // For one who comes: what the mode tells everybody, and where it stands. Null: a spectator.
   virtual void FillState(battle::BaseGameModeData& state, const Fighter* receiver) const = 0;
   virtual battle::MapWaypointsDataContract Waypoints() const = 0;
-  virtual void Expect(Fighter& newcomer) = 0;  // he has all of it now
+  virtual void OnGameStateSent(Fighter& newcomer) = 0;  // he has all of it now
 
   // --- The end
   struct Outcome {

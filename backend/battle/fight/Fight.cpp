@@ -242,7 +242,7 @@ void Fight::End(bool isRated) {
 
 Fighter& Fight::Add(uint8_t actor, Dossier dossier, BattleTeam team) {
   Fighter& fighter = _fighters.emplace_back(actor, std::move(dossier), team, _rewards, _now);
-  fighter.gear = _rules->KitFor(fighter, fighter.kitNumber);
+  fighter.gear = _rules->GearFor(fighter, fighter.kitNumber);
   return fighter;
 }
 
@@ -343,7 +343,7 @@ bool Fight::AcceptShot(Fighter& shooter, Verdict verdict, int time) {
 }
 
 int Fight::TimeOfAction(Fighter& fighter, int stamp) {
-  return fighter.TimeOfAction(BattleTime::Of(stamp).MSecFrom(_opened), ReceivedAt());
+  return fighter.TimeOfAction(BattleTime::Of(stamp).SignedMSecSince(_opened), ReceivedAt());
 }
 
 void Fight::DelayAction(Fighter& fighter, std::function<void()> act) {

@@ -35,7 +35,7 @@ class Fight {
   ~Fight();
 
   // --- Its course. The clock is set before whatever is done.
-  void SetClock(BattleTime now) { _now = std::max(_now, now.MSecFrom(_opened)); }
+  void SetClock(BattleTime now) { _now = std::max(_now, now.SignedMSecSince(_opened)); }
   void Begin();  // its mode waits for the first player
   // An operation of this player's client; of a spectator's, with 0. False for one that is not of the fight; WireError
   // for nonsense.

@@ -50,7 +50,7 @@ void Fight::SpawnIfAllowed(Fighter& fighter) {
   if (!_rules->MaySpawn(fighter)) return;
   const Fighter::SpawnWish wish = *std::exchange(fighter.spawnWish, std::nullopt);
   if (fighter.dossier.ownedGear.kits.contains(wish.kit)) fighter.kitNumber = wish.kit;
-  fighter.gear = _rules->KitFor(fighter, fighter.kitNumber);
+  fighter.gear = _rules->GearFor(fighter, fighter.kitNumber);
   fighter.lastReceivedAt = _now;
 
   constexpr float kLevelGaze = 128;  // a move tells how far up he looks as a share of 256

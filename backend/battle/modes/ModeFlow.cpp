@@ -135,7 +135,7 @@ MapPlace ModeFlow::ChooseSpawn(const Fighter& fighter) const {
   return best;
 }
 
-Gear ModeFlow::KitFor(const Fighter& fighter, int kitNumber) const {
+Gear ModeFlow::GearFor(const Fighter& fighter, int kitNumber) const {
   Gear gear = GearBuilder::Equip(fighter.dossier.ownedGear, kitNumber, fighter.team, fighter.ledger.used);
   Restrict(gear);
   for (const auto& part : _parts) part->Equip(fighter, gear);
@@ -198,7 +198,7 @@ MapWaypointsDataContract ModeFlow::Waypoints() const {
   return all;
 }
 
-void ModeFlow::Expect(Fighter& newcomer) {
+void ModeFlow::OnGameStateSent(Fighter& newcomer) {
   _newcomers.push_back(newcomer.actor);
   for (const auto& part : _parts) part->OnArrival(newcomer);
 }

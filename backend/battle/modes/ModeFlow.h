@@ -46,7 +46,7 @@ class ModeFlow : public BattleRules {
   bool AreEnemies(const Fighter& one, const Fighter& other) const final { return _teamRules.AreEnemies(one, other); }
 
   MapPlace ChooseSpawn(const Fighter& fighter) const final;
-  Gear KitFor(const Fighter& fighter, int kitNumber) const final;
+  Gear GearFor(const Fighter& fighter, int kitNumber) const final;
   int ShieldMSec(int usual) const final;
   bool AllowsBoosters() const final { return _tuning.boosters; }
   bool AllowsKillstreaks() const final { return _tuning.killstreaks; }
@@ -58,7 +58,7 @@ class ModeFlow : public BattleRules {
   bool Serve(uint8_t client, const engine::OperationRequest& request) final;
   void FillState(battle::BaseGameModeData& state, const Fighter* receiver) const final;
   battle::MapWaypointsDataContract Waypoints() const final;
-  void Expect(Fighter& newcomer) final;
+  void OnGameStateSent(Fighter& newcomer) final;
 
   Outcome OutcomeFor(const Fighter& fighter) const final { return _teamRules.OutcomeFor(fighter); }
 

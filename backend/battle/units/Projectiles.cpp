@@ -238,7 +238,7 @@ std::optional<Unit> Projectiles::MakeProjectile(const Fighter& shooter, const We
     }
     // A tenth of a second for so many metres, with the velocity in hundredths.
     const float flight = Distance(start.Position, end.Position) * 10'000 / std::max<int>(weapon.Velocity, 1);
-    const int takes = BattleTime::Of(end.Timestamp).MSecFrom(BattleTime::Of(start.Timestamp));
+    const int takes = BattleTime::Of(end.Timestamp).SignedMSecSince(BattleTime::Of(start.Timestamp));
     if (takes < flight * kMinShare || takes > flight + kThrowReportMSec) return std::nullopt;
     unit.record.Type = BattleUnitType::Rocket;
     unit.record.Position = start.Position;

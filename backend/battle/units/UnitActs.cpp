@@ -26,7 +26,7 @@ bool IsAPath(const std::vector<Vector3Time>& points) {
 
 // How long it takes, and how long it is.
 int FlightMSecOf(const std::vector<Vector3Time>& path) {
-  return BattleTime::Of(path.back().Timestamp).MSecFrom(BattleTime::Of(path.front().Timestamp));
+  return BattleTime::Of(path.back().Timestamp).SignedMSecSince(BattleTime::Of(path.front().Timestamp));
 }
 float LengthOf(const std::vector<Vector3Time>& path) {
   float length = 0;

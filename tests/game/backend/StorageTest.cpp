@@ -9,7 +9,7 @@
 #include <filesystem>
 
 #include "backend/Backend.h"
-#include "backend/battle/Registry.h"
+#include "backend/battle/AccountService.h"
 #include "engine/base/Log.h"
 #include "engine/base/TaskQueue.h"
 #include "engine/base/Time.h"
@@ -168,12 +168,12 @@ TEST_F(Storage, ABattleIsPaidOnceAcrossAFullDiskARepetitionAndARestart) {
     explicit Servers(const std::string& file) : accounts(file) {}
     backend::Accounts accounts;
     backend::GameLogic gameLogic{accounts};
-    backend::Registry registry{accounts, gameLogic, "secret"};
-    const std::string address = registry.ServeInProcess();
+    backend::AccountService accountService{accounts, gameLogic, "secret"};
+    const std::string address = accountService.ServeInProcess();
   };
   std::optional<Servers> servers(file);
   const int ann = servers->accounts.Create("Ann").Id(), before = servers->accounts.Find(ann)->info.vcur;
-  backend::RegistryClient battles(servers->address, "secret");
+  backend::AccountClient battles(servers->address, "secret");
   const auto gainAfterAWhile = [&] {
     for (int step = 0; step < 120; ++step, Time::AdvanceReal(0.1)) battles.Service();
     return servers->accounts.Find(ann)->info.vcur - before;

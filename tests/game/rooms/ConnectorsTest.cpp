@@ -252,7 +252,7 @@ TEST_F(Connectors, ASearchCanBeCancelledAtEveryMoment) {
 }
 
 TEST_F(Connectors, TheNextServerIsTaken) {
-  const std::function<void()> obstacles[] = {[&] { Settings(0).mostPlayers = Settings(1).mostPlayers = 0; },
+  const std::function<void()> obstacles[] = {[&] { Settings(0).maxPlayers = Settings(1).maxPlayers = 0; },
                                              [&] { Settings(0).isOpen = Settings(1).isOpen = false; },
                                              [&] {
                                                Server(0).isRunning.Set(false);
@@ -323,12 +323,12 @@ TEST_F(Connectors, AConfigurationThatIsEmptyOrDamagedHoldsNobodyUp) {
 }
 
 TEST_F(Connectors, WaitsWhileAllServersAreFull) {
-  for (int index = 0; index < 3; ++index) Settings(index).mostPlayers = 0;
+  for (int index = 0; index < 3; ++index) Settings(index).maxPlayers = 0;
   const int connections = BattleLifecycle::ID;
   FastJoinRoom(kTeams);
   FrameLoop::Run(10);
   EXPECT_LT(BattleLifecycle::ID - connections, 30);
-  Settings(0).mostPlayers = 1;
+  Settings(0).maxPlayers = 1;
   EXPECT_TRUE(AwaitBattle());
 }
 
@@ -535,7 +535,7 @@ TEST_F(Connectors, APlayerWhoLosesHisConnectionIsOfferedHisPlace) {
   EXPECT_EQ(Controller().Battle()->BattlePlayers().size(), 3u);
 
   // The place is gone: the popup closes itself.
-  Settings().returnTime = 0;
+  Settings().returnMSec = 0;
   loseAndReturn();
   ASSERT_TRUE(FrameLoop::RunUntil([] { return Error() != nullptr; }, 5));
   EXPECT_EQ(Error()->Message(), "Unknown reason!");

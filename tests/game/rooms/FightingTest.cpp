@@ -1,6 +1,6 @@
 #include <set>
 
-#include "backend/battle/Registry.h"
+#include "backend/battle/AccountService.h"
 #include "game/net/battle/operations/FightOperations.h"
 #include "game/net/battle/operations/RoomOperations.h"
 #include "tests/game/rooms/MultiplayerTest.h"
@@ -165,11 +165,11 @@ TEST_F(Fighting, ResultsAreShownOnlyOnceTheyArePaid) {
   const backend::Room& room = RoomOf(ann);
   const int experience = AccountOf(ann).info.exp.cur;
   // The accounts do not hear the battle server.
-  backend.BattleRegistry().Faults().isCut = true;
+  backend.BattleAccountService().Faults().isCut = true;
   ASSERT_TRUE(FrameLoop::RunUntil([&] { return room.GetState() == backend::Room::State::Finished; }, 5));
   FrameLoop::Run(2);
   EXPECT_THAT(ann.Room().rewards, testing::IsEmpty());
-  backend.BattleRegistry().Faults().isCut = false;
+  backend.BattleAccountService().Faults().isCut = false;
   FrameLoop::Run(0.2f);
   EXPECT_GT(Shown(ann, &RewardData::Exp), 0);
   EXPECT_EQ(AccountOf(ann).info.exp.cur, experience + Shown(ann, &RewardData::Exp));

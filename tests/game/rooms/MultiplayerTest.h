@@ -16,7 +16,7 @@ class MultiplayerTest : public LocalBackendTest {
   // Those without a screen are there at once, and would warm up while the game loads its map.
   MultiplayerTest() {
     for (int server = 0; server < 3; ++server) {
-      Settings(server).warmupTime = 0;
+      Settings(server).warmupMSec = 0;
       Settings(server).checksRights = false;
       Settings(server).choosesEquipment = false;
     }

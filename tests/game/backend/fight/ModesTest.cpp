@@ -56,7 +56,7 @@ class Modes : public ServerFightTest {
       screens[static_cast<uint8_t>(index + 1)] = {};
     }
     fight->Rules().Open(warmupMSec);
-    for (Fighter& fighter : fight->Fighters()) fight->Rules().Expect(fighter);
+    for (Fighter& fighter : fight->Fighters()) fight->Rules().OnGameStateSent(fighter);
   }
   Fighter& F(uint8_t actor) { return *fight->Find(actor); }
   GameModeState State() const {
@@ -297,7 +297,7 @@ TEST_F(Modes, EachGoesFromItsFirstStateToItsResult) {
         EXPECT_EQ(type == GameModeType::CONTROL_POINTS ? Joining<ControlPointsModeStateDataDC>().CurrentGameModeState
                                                        : Joining<ModeStateDataDC>().CurrentGameModeState,
                   heard.back());
-        fight->Rules().Expect(F(late.actor));
+        fight->Rules().OnGameStateSent(F(late.actor));
         screens[late.actor] = {.round = screens[1].round};
       }
       SpawnAll();
@@ -353,7 +353,7 @@ TEST_F(Modes, ABladeInHisBackTakesAFighterDownAndANewcomerLearnsWhereAllStand) {
 
   Fighter& late = Join(BattleTeam::None, kSky);
   screens[3] = {};
-  fight->Rules().Expect(late);
+  fight->Rules().OnGameStateSent(late);
   Send(late, SpawnRequest{});
   EXPECT_EQ(screens[3].weapons[1], 120);
   EXPECT_TRUE(late.life->arsenal.WithID(130));

@@ -1,4 +1,4 @@
-#include "backend/battle/BattleSwitches.h"
+#include "backend/battle/BattleServerConsole.h"
 #include "tests/game/backend/fight/ServerUnitsTest.h"
 
 using namespace engine;
@@ -509,14 +509,14 @@ TEST_F(ServerUnitsTest, TestersGetWhatTheyWishFor) {
   for (const auto& [wish, count] :
        {std::pair("Place provisions", 3), std::pair("Drop supply cases", 2), std::pair("Place death area", 1)}) {
     fight->GetUnits().RemoveAll();
-    backend::BattleSwitches::Grant(wish, *fight);
+    backend::BattleServerConsole::Run(wish, *fight);
     EXPECT_EQ(std::ssize(units), 2 * count) << wish << " for each player";
   }
-  backend::BattleSwitches::Grant("Give killstreak points", *fight);
+  backend::BattleServerConsole::Run("Give killstreak points", *fight);
   EXPECT_TRUE(ann->ledger.KillstreakPoints() >= 1000);
-  backend::BattleSwitches::Grant("Killstreak = Dog", *fight);
+  backend::BattleServerConsole::Run("Killstreak = Dog", *fight);
   EXPECT_EQ(ann->gift.value().sent.ID, kDog);
-  backend::BattleSwitches::Grant("Grenade = Smoke", *fight);
+  backend::BattleServerConsole::Run("Grenade = Smoke", *fight);
   EXPECT_EQ(Sent<PickGrenadeEvent>().size(), 2u);
 }
 

@@ -277,7 +277,7 @@ TEST_F(ClientBotBattleTest, TheyGoBackToWhereCoinsFell) {
 
 TEST_F(ClientBotBattleTest, AHundredWhoComeAndGoLeaveNoBrainBehind) {
   Settings().battleKills = Settings().battleSeconds = 10'000;
-  Settings().searchTime = 0;
+  Settings().searchMSec = 0;
   Begin(0);
   const auto await = [](const auto& isSo) { return FrameLoop::RunUntil(isSo, 10, 0.05f); };
   for (int visit = 0; visit < 100; ++visit) {

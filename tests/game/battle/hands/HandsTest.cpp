@@ -1,6 +1,6 @@
 #include <random>
 
-#include "backend/battle/BattleSwitches.h"
+#include "backend/battle/BattleServerConsole.h"
 #include "backend/battle/fight/Fight.h"
 #include "backend/battle/kits/GearBuilder.h"
 #include "engine/audio/Audio.h"
@@ -205,7 +205,7 @@ TEST_P(HisBody, PlaysAWholeBattle) {
   EXPECT_EQ(MyWeapon().LoadedAmmo, 30);
   ExpectAgreement();
 
-  backend::BattleSwitches::Grant("Killstreak = Turret", fight);
+  backend::BattleServerConsole::Run("Killstreak = Turret", fight);
   Run(2.5f);
   Press("t");
   EXPECT_TRUE(Await([&] { return !fight.GetUnits().All().empty(); }, 2));
@@ -321,7 +321,7 @@ TEST_F(Hands, AGrenadeThatHeFindsLastsForOneLife) {
   };
   for (const char* found : {"Frag", "Smoke", "Flash"}) {
     SCOPED_TRACE(found);
-    backend::BattleSwitches::Grant(Format("Grenade = {0}", found), fight);
+    backend::BattleServerConsole::Run(Format("Grenade = {0}", found), fight);
     Run(0.3f);
     expectSame();
     fight.KillAll();
@@ -368,11 +368,11 @@ TEST_F(Hands, WhatHePicksUpIsHisThoughItsTimeIsOverMeanwhile) {
 TEST_F(Hands, AGrenadeThatIsReplacedAsItFliesLeavesHisHandsFree) {
   BeginWith();
   backend::Fight& fight = RoomOf(Enemy()).GetFight();
-  backend::BattleSwitches::Grant("Grenade = Fire", fight);
+  backend::BattleServerConsole::Run("Grenade = Fire", fight);
   Run(0.3f);
   Press("g");
   ASSERT_TRUE(Await([&] { return !fight.Find(Me().ActorID())->drawnGrenade && !IsSeen(MyWeapon()); }));
-  backend::BattleSwitches::Grant("Grenade = Toxic", fight);
+  backend::BattleServerConsole::Run("Grenade = Toxic", fight);
   Run(3);
   ExpectAgreement();
 }
@@ -391,7 +391,7 @@ TEST_F(Hands, AStrikeThatIsAllowedTooLateComesToNothing) {
 TEST_F(Hands, ALentBladeLeavesHimHisOwn) {
   BeginWith();
   backend::Fight& fight = RoomOf(Enemy()).GetFight();
-  backend::BattleSwitches::Grant("Killstreak = Samurai", fight);
+  backend::BattleServerConsole::Run("Killstreak = Samurai", fight);
   const auto& active = Me().BattleKillstreakCtrl()->GetActiveKillstreaks();
   ASSERT_TRUE(Await([&] { return !active.empty(); }));
   fight.GetKillstreaks().Finish(*fight.Find(Me().ActorID()), {.ID = active.begin()->first});

@@ -1,7 +1,7 @@
 #include <random>
 #include <set>
 
-#include "backend/battle/BattleSwitches.h"
+#include "backend/battle/BattleServerConsole.h"
 #include "backend/battle/fight/Fight.h"
 #include "backend/battle/kits/GearBuilder.h"
 #include "backend/battle/modes/RoundsFlow.h"
@@ -79,7 +79,7 @@ class Moments : public WithEachView<ClientBattleTest> {
   }
   Moment Killstreak(const std::string& name) const {
     const auto grant = [=, this] {
-      backend::BattleSwitches::Grant("Killstreak = " + name, ServersFight());
+      backend::BattleServerConsole::Run("Killstreak = " + name, ServersFight());
       EXPECT_TRUE(Await([] { return Me().BattleKillstreakCtrl()->LastLaunchedKillstreak() != nullptr; }, 3));
     };
     const auto finish = [this] {
@@ -237,7 +237,7 @@ TEST_P(Moments, EndWithTheRound) {
 }
 
 TEST_P(Moments, EndWithTheConnection) {
-  Settings().returnTime = 600'000;
+  Settings().returnMSec = 600'000;
   ExpectAllEndWith([this] {
     LoseConnection();
     Return();
@@ -326,7 +326,7 @@ TEST_P(Moments, OfRestlessFingersLeaveHimFree) {
       const bool isFree = !killstreaks.LastLaunchedKillstreak() && killstreaks.GetActiveKillstreaks().empty();
       if (dice() % 8 == 0 && isFree) {
         const char* const gift = gifts[dice() % std::size(gifts)];
-        backend::BattleSwitches::Grant(Format("Killstreak = {0}", gift), ServersFight());
+        backend::BattleServerConsole::Run(Format("Killstreak = {0}", gift), ServersFight());
         pressed += Format(" [{0}]", gift);
       }
       HoldTrigger(dice() % 3 == 0);

@@ -19,9 +19,9 @@ namespace {
 class Returning : public ClientBattleTest, public testing::WithParamInterface<GameModeType> {
  protected:
   Returning() {
-    Settings().warmupTime = 20'000;
+    Settings().warmupMSec = 20'000;
     Settings().choosesEquipment = true;
-    Settings().returnTime = 600'000;
+    Settings().returnMSec = 600'000;
   }
 
   std::set<GameModeState> StatesOfMode() const {

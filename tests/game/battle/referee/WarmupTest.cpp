@@ -6,7 +6,7 @@ namespace {
 
 class Warmup : public ClientBotBattleTest {
  protected:
-  Warmup() { Settings().warmupTime = 20'000; }
+  Warmup() { Settings().warmupMSec = 20'000; }
   static GameModeState State() { return Battle().GameMode().CurrentState(); }
 
   // With another, whose map does not finish loading.

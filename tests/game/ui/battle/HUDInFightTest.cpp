@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 #include <chrono>
 
-#include "backend/battle/BattleSwitches.h"
+#include "backend/battle/BattleServerConsole.h"
 #include "backend/battle/fight/Fight.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Fading.h"
@@ -342,7 +342,7 @@ TEST_F(HUDInFight, AThumbFiresTheGunOfThePlane) {
   SpawnMe();
   Spawn(Enemy());
   Tap(FreePlace());
-  backend::BattleSwitches::Grant("Killstreak = MGPlane", RoomOf(Enemy()).GetFight());
+  backend::BattleServerConsole::Run("Killstreak = MGPlane", RoomOf(Enemy()).GetFight());
   ASSERT_TRUE(Await([] { return Shows("KillstreakFireBtn"); }, 8));
   EXPECT_THAT(Says("Plane/Left"), testing::HasSubstr("240 rounds"));
   const auto showsWhatHandsDo = [] { return Shows("ZoomBtn") || Shows("InspectBtn") || Shows("MoveJoystick"); };

@@ -9,19 +9,19 @@ namespace backend {
 
 class Fight;
 
-// The BattleSettings that testers find in their console, and what they may wish for there. All of it holds for all
-// battle servers.
-class BattleSwitches : public engine::Object {
+// The BattleSettings that testers find in their console, and the commands that they may give there. All of it holds for
+// all battle servers.
+class BattleServerConsole : public engine::Object {
  public:
-  explicit BattleSwitches(bool hasBots);  // at first
+  explicit BattleServerConsole(bool hasBots);  // at first
 
   // Sets the one setting that this switch stands for.
   void Apply(const engine::ConsoleVariableBase& changed, BattleSettings& settings) const;
   engine::Event<const engine::ConsoleVariableBase&> OnChanged;
 
   // An action of the console by its name, which brings something to every player in a battle.
-  engine::Event<const std::string&> OnWish;
-  static void Grant(std::string_view wish, Fight& fight);
+  engine::Event<const std::string&> OnCommand;
+  static void Run(std::string_view command, Fight& fight);
 
  private:
   engine::ConsoleVariable<bool> _hasBots;

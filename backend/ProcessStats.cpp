@@ -1,4 +1,4 @@
-#include "backend/Census.h"
+#include "backend/ProcessStats.h"
 
 #include <filesystem>
 #include <sstream>
@@ -18,26 +18,26 @@ int64_t CountEntries(const char* folder) {
 
 }  // namespace
 
-Census Census::OfProcess() {
+ProcessStats ProcessStats::Collect() {
   return {{{"heapKB", App::Memory().heapUsed / 1024},
            {"handles", CountEntries("/proc/self/fd")},
            {"threads", CountEntries("/proc/self/task")}}};
 }
 
-std::string Census::ToString() const {
+std::string ProcessStats::ToString() const {
   std::string text;
   for (const auto& [name, count] : counts) text += Format(text.empty() ? "{0}={1}" : " {0}={1}", name, count);
   return text;
 }
 
-Census Census::Parse(std::string_view text) {
-  Census census;
+ProcessStats ProcessStats::Parse(std::string_view text) {
+  ProcessStats stats;
   std::istringstream words{std::string(text)};
-  for (std::string name; std::getline(words >> std::ws, name, '=');) words >> census.counts[name];
-  return census;
+  for (std::string name; std::getline(words >> std::ws, name, '=');) words >> stats.counts[name];
+  return stats;
 }
 
-void Census::Tell(std::string_view who) const {
+void ProcessStats::Log(std::string_view who) const {
   Log::Info("{0}{1} {2}", kMark, who, ToString());
 }
 

@@ -1,14 +1,14 @@
-#include "backend/battle/Guest.h"
+#include "backend/battle/ConnectedPlayer.h"
 
 #include "engine/base/Time.h"
 
 namespace backend {
 
-bool Allowances::Allowance::IsRenewed() const {
+bool RateLimits::RateLimit::IsRenewed() const {
   return used == 0 || engine::Time::RealSinceStart() - since >= seconds;
 }
 
-void Allowances::Allowance::Count() {
+void RateLimits::RateLimit::Count() {
   if (IsRenewed()) {
     since = engine::Time::RealSinceStart();
     used = 0;

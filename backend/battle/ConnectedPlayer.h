@@ -10,7 +10,7 @@ namespace backend {
 class Room;
 
 // How much an account may ask of the battle servers. Each count throws WireError when it is too much.
-class Allowances {
+class RateLimits {
  public:
   // All that he sends: no more than a room full of bots could need.
   void LimitOperations() { _operations.Count(); }
@@ -22,7 +22,7 @@ class Allowances {
   bool AreRenewed() const { return _operations.IsRenewed() && _rareOperations.IsRenewed() && _arrivals.IsRenewed(); }
 
  private:
-  struct Allowance {
+  struct RateLimit {
     void Count();
     bool IsRenewed() const;
     int most;
@@ -30,19 +30,19 @@ class Allowances {
     int used = 0;
     double since = 0;
   };
-  Allowance _operations{10'000, 2}, _rareOperations{20, 2}, _arrivals{8, 20};
+  RateLimit _operations{10'000, 2}, _rareOperations{20, 2}, _arrivals{8, 20};
 };
 
 // A signed-in player's connection to a battle server. It ends with the connection, so a Ref says whether he is there.
-struct Guest : engine::Object {
-  Guest(engine::ServerClient& client, Dossier player, bool runsBots, std::shared_ptr<Allowances> allowances)
-      : connection(&client), dossier(std::move(player)), runsBots(runsBots), allowances(std::move(allowances)) {}
+struct ConnectedPlayer : engine::Object {
+  ConnectedPlayer(engine::ServerClient& client, Dossier player, bool runsBots, std::shared_ptr<RateLimits> rateLimits)
+      : connection(&client), dossier(std::move(player)), runsBots(runsBots), rateLimits(std::move(rateLimits)) {}
   int UserID() const { return dossier.profile.AuthID; }
 
   const engine::Ref<engine::ServerClient> connection;
-  const Dossier dossier;  // as the registry told it when he came
+  const Dossier dossier;  // as the account service told it when he came
   const bool runsBots;    // a client without a game says that it cannot
-  const std::shared_ptr<Allowances> allowances;
+  const std::shared_ptr<RateLimits> rateLimits;
   engine::Ref<Room> room;     // that he plays in or watches
   bool hasGameState = false;  // of that room: he follows its battle
 };

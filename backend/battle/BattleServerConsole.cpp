@@ -1,4 +1,4 @@
-#include "backend/battle/BattleSwitches.h"
+#include "backend/battle/BattleServerConsole.h"
 
 #include <sstream>
 
@@ -39,23 +39,23 @@ void GivePoints(Fight& fight, Fighter& player, const Vec3&) {
   fight.GetKillstreaks().GivePoints(player, 1000);
 }
 
-// What comes by its system name. A wish is the line that the console of a server in its own process takes.
+// What comes by its system name. A command is the line that the console of a server in its own process takes.
 constexpr struct Gift {
   std::string_view variable;
   CRCType document;
   bool (*give)(Fight&, Fighter&, int id);
 
-  std::string Wish() const { return std::string(variable) + " = "; }
+  std::string Command() const { return std::string(variable) + " = "; }
 } kGifts[] = {{"Killstreak", CRCType::KILLSTREAK,
                [](Fight& fight, Fighter& player, int id) { return fight.GetKillstreaks().Give(player, id); }},
               {"Grenade", CRCType::GRENADES,
                [](Fight& fight, Fighter& player, int id) { return fight.GetProjectiles().GiveGrenade(player, id); }}};
 
-bool TryGive(std::string_view wish, Fight& fight, Fighter& player) {
+bool TryGive(std::string_view command, Fight& fight, Fighter& player) {
   for (const Gift& gift : kGifts) {
-    if (!wish.starts_with(gift.Wish())) continue;
+    if (!command.starts_with(gift.Command())) continue;
     for (const Json& item : ItemRecords(gift.document)) {
-      if (item["sn"].Text() != wish.substr(gift.Wish().size())) continue;
+      if (item["sn"].Text() != command.substr(gift.Command().size())) continue;
       gift.give(fight, player, item["i"].Int());
       break;  // its first level
     }
@@ -67,14 +67,14 @@ bool TryGive(std::string_view wish, Fight& fight, Fighter& player) {
 constexpr struct {
   std::string_view name;
   void (*grant)(Fight&, Fighter&, const Vec3& ahead);
-} kWishes[] = {{"Drop supply cases", &DropCases},
-               {"Place provisions", &PlaceProvisions},
-               {"Place death area", &PlaceDeathArea},
-               {"Give killstreak points", &GivePoints}};
+} kCommands[] = {{"Drop supply cases", &DropCases},
+                 {"Place provisions", &PlaceProvisions},
+                 {"Place death area", &PlaceDeathArea},
+                 {"Give killstreak points", &GivePoints}};
 
-std::function<std::optional<battle::SpawnTransform>(int)> SpawnPlaces(const std::string& wish) {
+std::function<std::optional<battle::SpawnTransform>(int)> SpawnPlaces(const std::string& text) {
   Vec3 first;
-  if (!(std::istringstream(wish) >> first.x >> first.y >> first.z)) return nullptr;
+  if (!(std::istringstream(text) >> first.x >> first.y >> first.z)) return nullptr;
   return [first, users = std::vector<int>()](int user) mutable -> std::optional<battle::SpawnTransform> {
     constexpr float kApart = 6;
     if (user <= 0) return std::nullopt;  // a bot
@@ -86,7 +86,7 @@ std::function<std::optional<battle::SpawnTransform>(int)> SpawnPlaces(const std:
 
 }  // namespace
 
-BattleSwitches::BattleSwitches(bool hasBots) : _hasBots("BackendBots", hasBots) {
+BattleServerConsole::BattleServerConsole(bool hasBots) : _hasBots("BackendBots", hasBots) {
   const auto pass = [this](auto& variable) {
     variable.OnChanged.Add(this, [this, &variable](const auto&) { OnChanged(variable); });
   };
@@ -98,16 +98,16 @@ BattleSwitches::BattleSwitches(bool hasBots) : _hasBots("BackendBots", hasBots) 
   for (size_t i = 0; i < _gifts.size(); ++i) {
     _gifts[i].OnChanged.Add(this, [this, i](const std::string& name) {
       if (name.empty()) return;
-      OnWish(kGifts[i].Wish() + name);
-      _gifts[i].Set("");  // the same may be wished for again
+      OnCommand(kGifts[i].Command() + name);
+      _gifts[i].Set("");  // the same may be given again
     });
   }
-  for (const auto& wish : kWishes) {
-    Console::AddAction(this, std::string(wish.name), [this, name = std::string(wish.name)] { OnWish(name); });
+  for (const auto& command : kCommands) {
+    Console::AddAction(this, std::string(command.name), [this, name = std::string(command.name)] { OnCommand(name); });
   }
 }
 
-void BattleSwitches::Apply(const ConsoleVariableBase& changed, BattleSettings& settings) const {
+void BattleServerConsole::Apply(const ConsoleVariableBase& changed, BattleSettings& settings) const {
   if (&changed == &_hasBots) settings.bots = _hasBots.Get() ? BattleAIMode::MultiPlayerAI : BattleAIMode::None;
   if (&changed == &_botSkill) settings.botSkill = ParseEnum<BotSkill>(_botSkill.Get());
   if (&changed == &_seconds) settings.battleSeconds = _seconds.Get();
@@ -115,16 +115,16 @@ void BattleSwitches::Apply(const ConsoleVariableBase& changed, BattleSettings& s
   if (&changed == &_spawnPlace) settings.spawnPlace = SpawnPlaces(_spawnPlace.Get());
 }
 
-void BattleSwitches::Grant(std::string_view wish, Fight& fight) {
+void BattleServerConsole::Run(std::string_view command, Fight& fight) {
   constexpr float kAhead = 4;  // metres before him
-  const auto* const granted = std::ranges::find(kWishes, wish, [](const auto& known) { return known.name; });
+  const auto* const known = std::ranges::find(kCommands, command, [](const auto& known) { return known.name; });
   if (!fight.HasBegun()) return;
   for (Fighter& fighter : fight.Fighters()) {
     if (!fighter.life || fighter.IsBot()) continue;
-    if (TryGive(wish, fight, fighter) || granted == std::end(kWishes)) continue;
+    if (TryGive(command, fight, fighter) || known == std::end(kCommands)) continue;
     const float heading = fighter.life->move.RotY * (360.f / 256);
-    granted->grant(fight, fighter,
-                   fighter.life->moveHistory.Place() + Quat::Euler({0, heading, 0}) * Vec3::Forward() * kAhead);
+    known->grant(fight, fighter,
+                 fighter.life->moveHistory.Place() + Quat::Euler({0, heading, 0}) * Vec3::Forward() * kAhead);
   }
 }
 

@@ -1,4 +1,4 @@
-#include "backend/battle/Registry.h"
+#include "backend/battle/AccountService.h"
 
 #include "backend/accounts/Accounts.h"
 #include "engine/base/Log.h"
@@ -9,25 +9,25 @@ using namespace engine;
 
 namespace backend {
 
-struct RegistryQuestion {
+struct AccountQuestion {
   int number = 0, user = 0;
   std::string sessionKey;
-  static void Describe(ClassBuilder<RegistryQuestion>& is);
+  static void Describe(ClassBuilder<AccountQuestion>& is);
 };
-ENGINE_DESCRIBE(RegistryQuestion) {
-  is.Key<&RegistryQuestion::number>(0);
-  is.Key<&RegistryQuestion::user>(1);
-  is.Key<&RegistryQuestion::sessionKey>(2).Secret();
+ENGINE_DESCRIBE(AccountQuestion) {
+  is.Key<&AccountQuestion::number>(0);
+  is.Key<&AccountQuestion::user>(1);
+  is.Key<&AccountQuestion::sessionKey>(2).Secret();
 }
 
-struct RegistryAnswer {
+struct AccountAnswer {
   int number = 0;
   std::optional<Dossier> player;
-  static void Describe(ClassBuilder<RegistryAnswer>& is);
+  static void Describe(ClassBuilder<AccountAnswer>& is);
 };
-ENGINE_DESCRIBE(RegistryAnswer) {
-  is.Key<&RegistryAnswer::number>(0);
-  is.OptionalKey<&RegistryAnswer::player>(1);
+ENGINE_DESCRIBE(AccountAnswer) {
+  is.Key<&AccountAnswer::number>(0);
+  is.OptionalKey<&AccountAnswer::player>(1);
 }
 
 ENGINE_DESCRIBE(SearchNotice) {
@@ -38,13 +38,13 @@ ENGINE_DESCRIBE(SearchNotice) {
 
 namespace {
 
-constexpr const char* kApplication = "REGISTRY";
+constexpr const char* kApplication = "ACCOUNTS";
 constexpr uint8_t kSecretKey = 0, kWhoIs = 1, kSearch = 2, kReport = 3, kKeep = 4, kReportIdKey = 0;
 constexpr double kRepetitionSeconds = 5;
 
 }  // namespace
 
-Registry::Registry(Accounts& accounts, GameLogic& gameLogic, std::string secret)
+AccountService::AccountService(Accounts& accounts, GameLogic& gameLogic, std::string secret)
     : _accounts(accounts), _gameLogic(gameLogic) {
   _server.applications[kApplication] = {
       .onConnect =
@@ -61,69 +61,69 @@ Registry::Registry(Accounts& accounts, GameLogic& gameLogic, std::string secret)
           }};
 }
 
-std::string Registry::ServeInProcess() {
-  constexpr const char* kAddress = "registry.inproc:4530";
+std::string AccountService::ServeInProcess() {
+  constexpr const char* kAddress = "accounts.inproc:4530";
   return _server.ListenInProcess(kAddress) ? kAddress : "";
 }
 
-std::string Registry::Listen() {
+std::string AccountService::Listen() {
   const int port = _server.Listen(PeerProtocol::Tcp);
   return port != 0 ? Format("127.0.0.1:{0}", port) : "";
 }
 
-void Registry::Answer(ServerClient& client, const OperationRequest& request) const {
-  const auto question = ReadRecord<RegistryQuestion>(request.parameters);
-  RegistryAnswer answer{.number = question.number};
+void AccountService::Answer(ServerClient& client, const OperationRequest& request) const {
+  const auto question = ReadRecord<AccountQuestion>(request.parameters);
+  AccountAnswer answer{.number = question.number};
   if (const Account* account = _accounts.FindSession(question.user, question.sessionKey)) {
     answer.player = Dossier::Of(*account, _accounts.FindClan(account->clan));
   }
   client.Send(OperationResponse{.code = kWhoIs, .parameters = WriteRecord(answer)});
 }
 
-void Registry::TakeReport(ServerClient& client, const BattleReport& report) const {
+void AccountService::TakeReport(ServerClient& client, const BattleReport& report) const {
   if (!Pay(report, _accounts, _gameLogic)) return;
   client.Send(OperationResponse{.code = kReport, .parameters = {{kReportIdKey, report.id}}});
 }
 
 // --- the battle servers' side
 
-RegistryClient::RegistryClient(std::string address, std::string secret)
+AccountClient::AccountClient(std::string address, std::string secret)
     : _address(std::move(address)), _secret(std::move(secret)) {
   // On this machine a line that is open has somebody at its end, and each answer wakes both processes.
   _peer.pingSeconds = 10;
 }
 
-void RegistryClient::Say(uint8_t code, const Dictionary& parameters) {
+void AccountClient::Say(uint8_t code, const Dictionary& parameters) {
   _peer.OpCustom(code, parameters, true);
   _hasSpoken = true;
 }
 
-void RegistryClient::Ask(int user, const std::string& sessionKey, Answer answer) {
-  const Dictionary question = WriteRecord(RegistryQuestion{++_lastNumber, user, sessionKey});
+void AccountClient::FindPlayer(int user, const std::string& sessionKey, Answer answer) {
+  const Dictionary question = WriteRecord(AccountQuestion{++_lastNumber, user, sessionKey});
   _open[_lastNumber] = {question, std::move(answer)};
   Say(kWhoIs, question);
 }
 
-void RegistryClient::Tell(const SearchNotice& search) {
+void AccountClient::ReportSearch(const SearchNotice& search) {
   Say(kSearch, WriteRecord(search));
 }
 
-void RegistryClient::Report(const BattleReport& report, Callback<> onStored) {
+void AccountClient::Report(const BattleReport& report, Callback<> onStored) {
   if (_reports.empty()) _nextRepetition = Time::RealSinceStart() + kRepetitionSeconds;
   const Unstored& kept = _reports[report.id] = {WriteRecord(report), std::move(onStored)};
   Say(kReport, kept.report);
 }
 
-void RegistryClient::Keep(const BattleReport& soFar) {
+void AccountClient::ReportInterim(const BattleReport& soFar) {
   Say(kKeep, WriteRecord(soFar));
 }
 
-void RegistryClient::SendReports() {
+void AccountClient::SendReports() {
   _nextRepetition = Time::RealSinceStart() + kRepetitionSeconds;
   for (const auto& [id, kept] : _reports) Say(kReport, kept.report);
 }
 
-void RegistryClient::Service() {
+void AccountClient::Service() {
   std::erase_if(_open, [](const auto& entry) { return !entry.second.answer; });
   if (_peer.State() == PeerState::Disconnected && HasErrands() && Time::RealSinceStart() >= _nextAttempt) {
     constexpr double kPauseSeconds = 0.5;
@@ -133,37 +133,37 @@ void RegistryClient::Service() {
   if (!_reports.empty() && Time::RealSinceStart() >= _nextRepetition) SendReports();
   _hasSpoken = false;
   _peer.Service();
-  _nextService = Time::RealSinceStart() + LongestWaitMSec() * 0.001;
+  _nextService = Time::RealSinceStart() + MSecToNextService() * 0.001;
 }
 
-bool RegistryClient::IsDue() const {
+bool AccountClient::IsDue() const {
   return _hasSpoken || Handle() < 0 || Time::RealSinceStart() >= _nextService;
 }
 
-int RegistryClient::LongestWaitMSec() const {
+int AccountClient::MSecToNextService() const {
   constexpr int kConnectingMSec = 5, kAskingMSec = 50, kIdleMSec = 500;
   const PeerState state = _peer.State();
   if (state != PeerState::Connected && state != PeerState::Disconnected) return kConnectingMSec;
   return HasErrands() ? kAskingMSec : kIdleMSec;
 }
 
-void RegistryClient::OnStatusChanged(StatusCode status) {
+void AccountClient::OnStatusChanged(StatusCode status) {
   if (status != StatusCode::Connect) return;
   SendReports();  // first, so that nobody takes into his next battle what he has used in the last
   for (const auto& [number, open] : _open) Say(kWhoIs, open.question);
 }
 
-void RegistryClient::OnOperationResponse(const OperationResponse& response) {
+void AccountClient::OnOperationResponse(const OperationResponse& response) {
   if (response.code == kReport) {
     if (const auto kept = _reports.extract(response.parameters.Get<int64_t>(kReportIdKey))) kept.mapped().onStored();
     return;
   }
-  const auto answer = ReadRecord<RegistryAnswer>(response.parameters);
+  const auto answer = ReadRecord<AccountAnswer>(response.parameters);
   if (const auto open = _open.extract(answer.number)) open.mapped().answer(answer.player ? &*answer.player : nullptr);
 }
 
-void RegistryClient::DebugReturn(PeerDebugLevel, const std::string& message) {
-  Log::Error("[Registry] {0}", message);
+void AccountClient::DebugReturn(PeerDebugLevel, const std::string& message) {
+  Log::Error("[AccountClient] {0}", message);
 }
 
 }  // namespace backend

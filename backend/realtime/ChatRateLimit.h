@@ -7,7 +7,7 @@
 namespace backend {
 
 // Holds a player to what one can write by hand: five at once, and then one a second.
-class Pace {
+class ChatRateLimit {
  public:
   bool Allows(int user) {
     constexpr int64_t kEachMSec = 1000, kMaxMSec = 5 * kEachMSec;

@@ -10,8 +10,8 @@
 #include "engine/net/Server.h"
 #include "game/core/types/GameModeType.h"
 
-// Battle servers keep no accounts. They ask the registry, which stands beside the accounts, who a session is, and tell
-// it what each has earned, in the same way whether they are in its process or in another.
+// Battle servers keep no accounts. They ask the account service, which stands beside the accounts, who a session is,
+// and tell it what each has earned, in the same way whether they are in its process or in another.
 namespace backend {
 
 class Accounts;
@@ -26,9 +26,9 @@ struct SearchNotice {
 };
 
 // The accounts' side. It talks only to those who know the secret.
-class Registry {
+class AccountService {
  public:
-  Registry(Accounts& accounts, GameLogic& gameLogic, std::string secret);
+  AccountService(Accounts& accounts, GameLogic& gameLogic, std::string secret);
 
   // Both return its address; an empty one when it cannot listen.
   std::string ServeInProcess();
@@ -49,23 +49,23 @@ class Registry {
 };
 
 // The battle servers' side. It comes back when the connection is lost, and asks again what is still open.
-class RegistryClient : private engine::PeerListener {
+class AccountClient : private engine::PeerListener {
  public:
-  RegistryClient(std::string address, std::string secret);
+  AccountClient(std::string address, std::string secret);
 
   // The player whose session this is, or null. Never answered inside this call.
   using Answer = engine::Callback<const Dossier*>;
-  void Ask(int user, const std::string& sessionKey, Answer answer);
-  void Tell(const SearchNotice& search);  // lost while there is no connection
+  void FindPlayer(int user, const std::string& sessionKey, Answer answer);
+  void ReportSearch(const SearchNotice& search);  // lost while there is no connection
   // Again and again, until the accounts have stored it.
   void Report(const BattleReport& report, engine::Callback<> onStored = {});
   // Of a battle that goes on; lost while there is no connection.
-  void Keep(const BattleReport& soFar);
+  void ReportInterim(const BattleReport& soFar);
   void Service();
   // Whether Service has something to do although nothing has arrived on the socket.
   bool IsDue() const;
   int Handle() const { return _peer.Handle(); }  // of its socket, or -1
-  int LongestWaitMSec() const;                   // before the next Service, unless something arrives there
+  int MSecToNextService() const;                 // before the next Service, unless something arrives there
 
  private:
   bool HasErrands() const { return !_open.empty() || !_reports.empty(); }

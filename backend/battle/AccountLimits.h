@@ -3,22 +3,22 @@
 #include <map>
 #include <memory>
 
-#include "backend/battle/Guest.h"
+#include "backend/battle/ConnectedPlayer.h"
 #include "engine/base/Event.h"
 
 namespace backend {
 
 // What the battle servers of one host share of an account, so that a second connection gains it nothing.
-class Visitors {
+class AccountLimits {
  public:
   // Of one account: the same for all of its connections, and for those that it makes soon after.
-  std::shared_ptr<Allowances> AllowancesOf(int user);
+  std::shared_ptr<RateLimits> RateLimitsOf(int user);
 
-  // The guest sets out for a room, or returns to this one: his account gives up every other place.
-  engine::Event<const Guest&, const Room*> OnSettingOut;
+  // The player sets out for a room, or returns to this one: his account gives up every other place.
+  engine::Event<const ConnectedPlayer&, const Room*> OnJoiningRoom;
 
  private:
-  std::map<int, std::shared_ptr<Allowances>> _allowances;
+  std::map<int, std::shared_ptr<RateLimits>> _rateLimits;
 };
 
 }  // namespace backend
