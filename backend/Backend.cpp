@@ -31,9 +31,9 @@ Backend::Backend(const std::string& file)
   for (RealtimeServer* server : Servers(ServerNetworkType::Clan)) clans.AddTo(server->Server());
   for (RealtimeServer* server : Servers(ServerNetworkType::Social)) social.AddTo(server->Server());
 
-  faults.delay.OnChanged.Add(this, [this](float) { ApplyFaults(); });
-  faults.damage.OnChanged.Add(this, [this](float) { ApplyFaults(); });
-  faults.breakOff.OnChanged.Add(this, [this](float) { ApplyFaults(); });
+  faults.roundTripSeconds.OnChanged.Add(this, [this](float) { ApplyFaults(); });
+  faults.corruptionRate.OnChanged.Add(this, [this](float) { ApplyFaults(); });
+  faults.disconnectRate.OnChanged.Add(this, [this](float) { ApplyFaults(); });
   Console::AddAction(this, "BackendDropClients", [this] { DropClients(); });
   _developer.OnChanged.Add(this, [this](int user) { MakeDeveloper(user); });
   Console::AddAction(this, "BackendGiveEverything", [this] {
@@ -43,7 +43,7 @@ Backend::Backend(const std::string& file)
     }
   });
   Console::AddAction(this, ProcessStats::kAction, [this] { LogProcessStats(); });
-  PayKept(accounts, gameLogic);
+  ApplyInterimReports(accounts, gameLogic);
 }
 
 Backend::~Backend() {
@@ -64,7 +64,7 @@ void Backend::ServeInProcess() {
   _battleHost = std::make_unique<BattleHost>(BattleSetup(kBattleServers, _accountService->ServeInProcess()));
   FrameLoop::OnInput.Add(this, [this] {
     _battleHost->Service();
-    LookForDue();
+    RemoveDueAccounts();
   });
   ListServers(_battleHost->Items());
   Http::SetLocalHandler([this](const std::string&, const std::string& url, const std::string& body) {
@@ -96,7 +96,7 @@ int Backend::Listen(int webPort, const Hosting& hosting) {
     _battleHost = std::make_unique<BattleHost>(setup);
   } else {
     _battleProcess = std::make_unique<BattleProcess>(setup, hosting.battleProcess);
-    _battleProcess->OnEnded.Add(this, [this] { PayKept(accounts, gameLogic); });
+    _battleProcess->OnEnded.Add(this, [this] { ApplyInterimReports(accounts, gameLogic); });
   }
   const std::vector<JSON_SrvItem> battleServers = _battleHost ? _battleHost->Items() : _battleProcess->Items();
   ListServers(battleServers);
@@ -121,7 +121,7 @@ void Backend::Service() {
   _accountService->Service();
   if (_battleHost) _battleHost->Service();
   if (_battleProcess) _battleProcess->Watch();
-  LookForDue();
+  RemoveDueAccounts();
 }
 
 void Backend::Wait(std::vector<int> others, int timeoutMSec) {
@@ -138,14 +138,14 @@ void Backend::Wait(std::vector<int> others, int timeoutMSec) {
   WaitForAny(others, timeoutMSec);
 }
 
-void Backend::LookForDue() {
-  constexpr int64_t kTidyEachSeconds = 60;
+void Backend::RemoveDueAccounts() {
+  constexpr int64_t kCheckpointEachSeconds = 60;
   const int64_t now = Time::UtcMilliseconds() / 1000;
-  if (std::exchange(_lastLook, now) == now) return;
+  if (std::exchange(_lastDueCheck, now) == now) return;
   Log::Guard("Backend", [this] { RemoveDue(*this); });
-  if (std::abs(now - _lastTidying) < kTidyEachSeconds) return;
-  _lastTidying = now;
-  accounts.KeepInOneFile();
+  if (std::abs(now - _lastCheckpoint) < kCheckpointEachSeconds) return;
+  _lastCheckpoint = now;
+  accounts.Checkpoint();
 }
 
 std::vector<RealtimeServer*> Backend::AllServers() const {
@@ -174,11 +174,11 @@ void Backend::DropClients() {
 
 void Backend::ApplyFaults() {
   for (RealtimeServer* server : AllServers()) {
-    server->Server().Faults().delay = faults.delay.Get() / 2;
-    server->Server().Faults().damage = faults.damage.Get();
-    server->Server().Faults().breakOff = faults.breakOff.Get();
+    server->Server().Faults().delay = faults.roundTripSeconds.Get() / 2;
+    server->Server().Faults().damage = faults.corruptionRate.Get();
+    server->Server().Faults().breakOff = faults.disconnectRate.Get();
   }
-  if (_battleProcess) _battleProcess->Set(faults.breakOff);
+  if (_battleProcess) _battleProcess->Set(faults.disconnectRate);
 }
 
 void Backend::LogProcessStats() const {

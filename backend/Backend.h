@@ -83,7 +83,7 @@ class Backend : public engine::Object {
  private:
   void ApplyFaults();
   void MakeDeveloper(int user);
-  void LookForDue();
+  void RemoveDueAccounts();
   void LogProcessStats() const;
   void ListServers(const std::vector<JSON_SrvItem>& battleServers);  // in the login's reply
   std::vector<RealtimeServer*> AllServers() const;
@@ -100,8 +100,8 @@ class Backend : public engine::Object {
   engine::ConsoleVariable<int> _developer{"BackendDeveloper",
                                           0};  // the user who is named here may make rooms and test, for good
   bool _isInProcess = false;
-  int64_t _lastLook = 0;     // for accounts that are to be deleted, in seconds since 1970
-  int64_t _lastTidying = 0;  // of their file
+  int64_t _lastDueCheck = 0;    // for accounts that are to be deleted, in seconds since 1970
+  int64_t _lastCheckpoint = 0;  // of their file
 };
 
 }  // namespace backend

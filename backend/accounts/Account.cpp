@@ -223,7 +223,7 @@ void Account::Give(const Reward& reward) {
       info.pE = std::max(info.pE, Now()) + reward.count;
       return;
     case Reward::Kind::SeasonPass:
-      TakeSeasonPass(*this, reward.id);
+      GiveSeasonPass(*this, reward.id);
       return;
   }
 }

@@ -59,7 +59,7 @@ std::string UnderName(std::string_view name) {
   return "name " + ToLower(name);
 }
 std::string UnderLook(std::string_view name) {
-  return "look " + LookOf(name);
+  return "look " + ConfusableFormOf(name);
 }
 std::string UnderDevice(const std::string& sum) {
   return "device " + sum;
@@ -306,9 +306,9 @@ Account* Accounts::Find(int id) {
   return FindIn(_accounts, id);
 }
 Account* Accounts::FindByName(std::string_view name) {
-  const std::string lower = ToLower(name), look = LookOf(name);
+  const std::string lower = ToLower(name), look = ConfusableFormOf(name);
   const auto isHis = [&](const Account& account) {
-    return ToLower(account.info.un) == lower || LookOf(account.info.un) == look;
+    return ToLower(account.info.un) == lower || ConfusableFormOf(account.info.un) == look;
   };
   Account* const named = FindUnder(UnderName(name), isHis);
   return named ? named : FindUnder(UnderLook(name), isHis);

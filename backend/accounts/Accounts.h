@@ -45,7 +45,7 @@ class Accounts {
   // To be called after every change. Together: all of them, or none.
   void Store(Account& account) { Store({&account}); }
   void Store(std::initializer_list<Account*> accounts, Clan* clan = nullptr);
-  void KeepInOneFile() { _file.EmptyLog(); }  // now and then, for whoever copies it
+  void Checkpoint() { _file.EmptyLog(); }  // now and then, for whoever copies it
   // With the account go its friendships and its place in the clan. Another member inherits what its player has founded,
   // and a clan without members goes, too.
   void Remove(const Account& account);

@@ -27,7 +27,7 @@ const std::vector<JSON_ClanUpgrade>& Clan::Upgrades() {
   return upgrades;
 }
 
-int Clan::MostMembers() const {
+int Clan::MaxMembers() const {
   constexpr int kMembersAtFirst = 10;
   int most = kMembersAtFirst;
   for (const JSON_ClanUpgrade& step : Upgrades()) {
@@ -65,7 +65,7 @@ JSON_Clan Clan::Summary() const {
           .a = access,
           .alvl = minLevel,
           .atr = minTrophies,
-          .macnt = MostMembers(),
+          .macnt = MaxMembers(),
           .n = name,
           .t = tag,
           .d = description,

@@ -40,7 +40,7 @@ struct Clan {
   int upgradedBy = 0;  // who paid for the last level
 
   static const std::vector<JSON_ClanUpgrade>& Upgrades();  // `i` is the level from which each leads on
-  int MostMembers() const;
+  int MaxMembers() const;
   MemberAccessLevel RankOf(int member) const;
   Applicant* FindApplicant(int user);
   Wish* FindWish(int id);

@@ -6,7 +6,7 @@ using namespace engine;
 
 namespace backend {
 
-bool IsPlainName(const std::string& name) {
+bool IsValidName(const std::string& name) {
   static const Regex kPlain(R"(\A(?!.*  )(?! )(?!.*\p{Default_Ignorable_Code_Point}))"
                             // Where letters with accents exist, an accent of its own is a second way to write them.
                             R"((?!.*[\p{Latin}\p{Greek}\p{Cyrillic}]\p{M}))"
@@ -17,7 +17,7 @@ bool IsPlainName(const std::string& name) {
   return ToUtf8(ToCharacters(name)) == name && kPlain.Matches(name);
 }
 
-std::string LookOf(std::string_view name) {
+std::string ConfusableFormOf(std::string_view name) {
   constexpr std::u32string_view kLetters = U"I10АВЕЅІЈКМНОРСТУХаеорсухіјѕһԁԛԝΑΒΕΖΗΙΚΜΝΟΡΤΥΧοιν",
                                 kLookalikes = U"llOABESlJKMHOPCTYXaeopcyxijshdqwABEZHlKMNOPTYXoiv";
   static_assert(kLetters.size() == kLookalikes.size());

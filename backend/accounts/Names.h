@@ -7,9 +7,9 @@ namespace backend {
 
 // Others read a player's name. It holds no marks and no escapes, nothing unseen, and no letters of two alphabets, with
 // which it could pass for somebody else's.
-bool IsPlainName(const std::string& name);
+bool IsValidName(const std::string& name);
 
 // The same for all names that are hard to tell apart: "Player1" and "PIayer1", or Latin and Cyrillic letters.
-std::string LookOf(std::string_view name);
+std::string ConfusableFormOf(std::string_view name);
 
 }  // namespace backend

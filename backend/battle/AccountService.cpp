@@ -55,7 +55,8 @@ AccountService::AccountService(Accounts& accounts, GameLogic& gameLogic, std::st
       .onOperation =
           [this](ServerClient& client, const OperationRequest& request) {
             if (request.code == kReport) return TakeReport(client, ReadRecord<BattleReport>(request.parameters));
-            if (request.code == kKeep) return Keep(ReadRecord<BattleReport>(request.parameters), _accounts, _gameLogic);
+            if (request.code == kKeep)
+              return SaveInterimReport(ReadRecord<BattleReport>(request.parameters), _accounts, _gameLogic);
             if (request.code != kSearch) return Answer(client, request);
             OnSearch(ReadRecord<SearchNotice>(request.parameters));
           }};
@@ -81,7 +82,7 @@ void AccountService::Answer(ServerClient& client, const OperationRequest& reques
 }
 
 void AccountService::TakeReport(ServerClient& client, const BattleReport& report) const {
-  if (!Pay(report, _accounts, _gameLogic)) return;
+  if (!ApplyReport(report, _accounts, _gameLogic)) return;
   client.Send(OperationResponse{.code = kReport, .parameters = {{kReportIdKey, report.id}}});
 }
 

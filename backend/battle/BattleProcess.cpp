@@ -79,7 +79,7 @@ int BattleProcess::Run() {
   });
   Console::AddAction(&console, ProcessStats::kAction, [&host] { LogProcessStats(host); });
   Faults faults;
-  faults.breakOff.OnChanged.Add(&console, [&host](float share) {
+  faults.disconnectRate.OnChanged.Add(&console, [&host](float share) {
     for (const BattleHost::Entry& entry : host.Servers()) entry.server->Server().Faults().breakOff = share;
   });
   while (input.IsOpen()) {

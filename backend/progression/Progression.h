@@ -48,10 +48,10 @@ inline constexpr int kDailyBonus = 1;  // the season whose steps are the days
 
 // Ends the passes of seasons that are over, and season points with them; a newcomer gets his daily bonus. False:
 // nothing has changed.
-bool BeginSeasons(Account& account);
+bool UpdateSeasons(Account& account);
 bool HasSeasonPass(const Account& account, int season);
 bool HasAnySeasonPass(const Account& account);                 // only then are season points paid
-ErrorInfo::CODE TakeSeasonPass(Account& account, int season);  // whatever was paid for it
+ErrorInfo::CODE GiveSeasonPass(Account& account, int season);  // whatever was paid for it
 ErrorInfo::CODE BuySeasonPass(Account& account, int season);
 
 }  // namespace backend

@@ -33,7 +33,7 @@ Code TakeDay(OwnSeason& bonus, int days) {
 
 }  // namespace
 
-bool BeginSeasons(Account& account) {
+bool UpdateSeasons(Account& account) {
   const size_t ended = std::erase_if(account.seasons, [](const OwnSeason& own) {
     if (own.sid == kDailyBonus) return false;
     const auto season = FindSeason(own.sid);
@@ -53,7 +53,7 @@ bool HasAnySeasonPass(const Account& account) {
   return std::ranges::any_of(account.seasons, [](const OwnSeason& own) { return own.sid != kDailyBonus; });
 }
 
-Code TakeSeasonPass(Account& account, int id) {
+Code GiveSeasonPass(Account& account, int id) {
   const auto season = FindSeason(id);
   if (!season || season->gid <= 0 || !season->ena || !IsRunning(season->sD, season->eD)) return Code::SYSTEM_ERROR;
   if (!HasSeasonPass(account, id)) account.seasons.push_back({.sid = id, .s = 1, .d = season->sD});
@@ -62,12 +62,12 @@ Code TakeSeasonPass(Account& account, int id) {
 
 Code BuySeasonPass(Account& account, int id) {
   constexpr int kNeededLevel = 3;
-  BeginSeasons(account);  // the points of the last one do not count
+  UpdateSeasons(account);  // the points of the last one do not count
   if (HasSeasonPass(account, id)) return Code::NONE;
   if (account.info.lvl < kNeededLevel) return Code::YOUR_LEVEL_IS_NOT_ENOUGH;
   const auto season = FindSeason(id);
   if (season && season->sc && !account.Pay(season->sc->ToShopCost())) return Code::MISSING_MONEY;
-  return TakeSeasonPass(account, id);
+  return GiveSeasonPass(account, id);
 }
 
 Code ClaimSeasonStep(const Change& change) {

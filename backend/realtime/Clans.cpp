@@ -76,7 +76,7 @@ void Clans::Enter(ServerClient& client, const Account& account, const OperationR
 
 void Clans::Chat(const Account& account, const std::string& line) {
   constexpr size_t kMaxLength = 500, kKeptLines = 50;
-  if (!IsChatLine(line, kMaxLength) || !_chatRateLimit.Allows(account.Id())) return;
+  if (!IsValidChatLine(line, kMaxLength) || !_chatRateLimit.Allows(account.Id())) return;
   const EventData event = MessageOf(clan::EvChatMessage{About(account.Id()), line});
   std::deque<EventData>& lines = _lines[account.clan];
   lines.push_back(event);

@@ -195,7 +195,7 @@ void Social::SendPrivateMessage(const Call& call) {
 
 bool Social::MaySay(const Account& account, const std::string& line) {
   constexpr size_t kMaxLength = 100;
-  return IsChatLine(line, kMaxLength) && _chatRateLimit.Allows(account.Id());
+  return IsValidChatLine(line, kMaxLength) && _chatRateLimit.Allows(account.Id());
 }
 
 // Nobody waits for an answer.

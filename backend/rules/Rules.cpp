@@ -219,7 +219,7 @@ Code Rename(const Change& change) {
   auto& info = change.account.info;
   const std::string& name = change.approval.name;
   if (const size_t length = CountUtf16(name); length < kMinLength || length > kMaxLength) return Code::USER_NAME_LEN;
-  if (!IsPlainName(name)) return Code::USER_NAME_INVALID;
+  if (!IsValidName(name)) return Code::USER_NAME_INVALID;
   // A player may change the case of his own name.
   const Account* const holder = change.accounts.FindByName(name);
   if (holder && (holder->Id() != info.u_id || name == info.un)) return Code::USER_NAME_EXISTS;

@@ -144,12 +144,12 @@ Code CompleteUpgrade(const Change& change) {
   return account.Pay({.RCost = static_cast<uint32_t>(gold)}) ? Code::NONE : Code::MISSING_MONEY;
 }
 
-int PriceOfHaste(const Account& account, int killStreak) {
+int SpeedUpPrice(const Account& account, int killStreak) {
   const JSON_InventoryKillStreak* const running = FindRunning(account, killStreak);
   return running ? static_cast<int>(GoldToSkip(static_cast<double>(running->u_eD - TradeTime()))) : 0;
 }
 
-int HastenUpgrade(Account& account, int killStreak) {
+int SpeedUpUpgrade(Account& account, int killStreak) {
   JSON_InventoryKillStreak* const running = FindRunning(account, killStreak);
   if (!running) return 0;
   running->u_eD -= NumberSetting(Configuration::SETTING_ADS_UPGRADE_TIME_DECREASE) * 60;

@@ -20,8 +20,8 @@ ErrorInfo::CODE StartUpgrade(Account& account, int chain, int rank);
 // Whose time is over, or for gold.
 ErrorInfo::CODE CompleteUpgrade(const Change& change);
 // The gold for finishing the killstreak's upgrade now; 0 when none runs.
-int PriceOfHaste(const Account& account, int killStreak);
+int SpeedUpPrice(const Account& account, int killStreak);
 // After an advert. Answers when it ends then, or 0 when none runs.
-int HastenUpgrade(Account& account, int killStreak);
+int SpeedUpUpgrade(Account& account, int killStreak);
 
 }  // namespace backend

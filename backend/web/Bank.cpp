@@ -50,7 +50,7 @@ std::string ExchangeMoney(const Request& request) {
     if (!pack || pack->en == 0 || !pack->sc || !pack->rsc)
       return Refusal<JSON_Response>(Code::INVENTORY_ITEM_NOT_FOUND);
     if (count < 1 || count > kMaxCount) return Refusal<JSON_Response>(Code::SYSTEM_ERROR);
-    BeginSeasons(draft);  // what he buys now is for the one that runs
+    UpdateSeasons(draft);  // what he buys now is for the one that runs
     if (!draft.Pay(pack->sc->ToShopCost(), count)) return Refusal<JSON_Response>(Code::MISSING_MONEY);
     draft.Earn(pack->rsc->ToShopCost(), count);
     return JSON_Response{.result = true};
@@ -110,7 +110,7 @@ std::string GrantOrder(const Request& request) {
   if (!request.backend.hasTestStore || order.empty()) return RefuseOrder(PurchaseFrontError::ORDER_CANNOT_BUY);
   Account draft = request.Player();
   if (std::ranges::find(draft.orders, order) != draft.orders.end()) return RefuseOrder(PurchaseFrontError::ORDER_EXIST);
-  BeginSeasons(draft);
+  UpdateSeasons(draft);
 
   std::string reply;
   JSON_IAP goods;
@@ -129,7 +129,7 @@ std::string GrantOrder(const Request& request) {
     goods.d = MoneyIn(*pack);
   } else if (product->Reward->kind == Reward::Kind::SeasonPass) {
     // Paid for after its season: the store gives the money back for what nobody has confirmed.
-    if (TakeSeasonPass(draft, product->Reward->id) != Code::NONE)
+    if (GiveSeasonPass(draft, product->Reward->id) != Code::NONE)
       return RefuseOrder(PurchaseFrontError::ORDER_CANNOT_BUY);
   } else {
     draft.Give(*product->Reward);

@@ -49,7 +49,7 @@ Code CheckNewcomer(const Account& self, int levelSetting) {
 }
 
 bool IsFull(Accounts& accounts, const Clan& clan) {
-  return std::ssize(accounts.Members(clan)) >= clan.MostMembers();
+  return std::ssize(accounts.Members(clan)) >= clan.MaxMembers();
 }
 
 Code CheckEntry(const Request& request, const Clan* clan, ClanAccessType wanted) {
@@ -319,7 +319,7 @@ Code Upgrade(const ClanAction& action) {
   ++action.clan.level;
   action.clan.upgradedBy = action.self.Id();
   action.accounts.Store({&action.self}, &action.clan);
-  action.SendToRoom(clan::EvUpgradeClan{action.ByMe(), action.clan.level, action.clan.MostMembers()});
+  action.SendToRoom(clan::EvUpgradeClan{action.ByMe(), action.clan.level, action.clan.MaxMembers()});
   return Code::NONE;
 }
 

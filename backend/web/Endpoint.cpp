@@ -67,7 +67,7 @@ const std::string* FindReply(const Request& request) {
   return request.Has("rid") && known != answered.end() ? &known->reply : nullptr;
 }
 
-void Keep(const Request& request, Account draft, const std::string& reply) {
+void StoreReply(const Request& request, Account draft, const std::string& reply) {
   constexpr size_t kRemembered = 16;
   if (request.Has("rid")) draft.answered.push_back({request["rid"], reply});
   if (draft.answered.size() > kRemembered) draft.answered.erase(draft.answered.begin());

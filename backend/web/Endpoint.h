@@ -74,7 +74,7 @@ bool PayWithAdvert(const Request& request, Account& draft, AdvertPlace where);
 
 // The steps of ChangeOnce.
 const std::string* FindReply(const Request& request);
-void Keep(const Request& request, Account draft, const std::string& reply);
+void StoreReply(const Request& request, Account draft, const std::string& reply);
 
 // A change that the web server makes by itself, without a signed text. The client numbers it ("rid") and sends it again
 // until a reply arrives; the account keeps change and reply together, so that it counts once.
@@ -92,7 +92,7 @@ std::string ChangeOnce(const Request& request, const Change& change) {
   Account draft = request.Player();
   const auto reply = change(draft);
   std::string text = engine::ToJson(reply);
-  if (reply.result) Keep(request, std::move(draft), text);
+  if (reply.result) StoreReply(request, std::move(draft), text);
   return text;
 }
 template <class Reply>

@@ -68,7 +68,7 @@ std::string Welcome(const Request& request, Account& account, const std::optiona
   reply.result = true;
   reply.user_id = static_cast<uint32_t>(account.Id());
   reply.key = backend.accounts.OpenSession(account);
-  reply.v = backend.faults.wantsUpdate.Get() ? "999" : App::Version();
+  reply.v = backend.faults.requireUpdate.Get() ? "999" : App::Version();
   if (made) {
     reply.reguid = made->uid;
     reply.regtoken = made->token;

@@ -65,7 +65,7 @@ std::string Profile(const Request& request) {
   if (request.Has("ui")) return Statistics(request);
   Account& player = request.Player();
   // Only now, so that a claim at midnight means what he has seen.
-  const bool hasNewQuests = DrawQuests(player), hasNewSeasons = BeginSeasons(player);
+  const bool hasNewQuests = DrawQuests(player), hasNewSeasons = UpdateSeasons(player);
   if (hasNewQuests || hasNewSeasons) request.backend.accounts.Store(player);
   JSON_LocalUserTotalInfo reply;
   reply.result = true;

@@ -76,15 +76,15 @@ std::string BuyKillStreakUpgrade(const Request& request) {
 std::string CompleteUpgrade(const Request& request) {
   const int killStreak = request.Number("id");
   JSON_ForceFinishUpgrade reply;
-  if (request.Has("frc")) reply.cst = PriceOfHaste(request.Player(), killStreak);
+  if (request.Has("frc")) reply.cst = SpeedUpPrice(request.Player(), killStreak);
   Approve(request, OperationCode::UpgradeItemComplete, {.subject = killStreak, .gold = reply.cst}, reply);
   return ToJson(reply);
 }
 
-std::string HastenUpgrade(const Request& request) {
+std::string SpeedUpUpgrade(const Request& request) {
   return ChangeOnce(request, [&](Account& draft) {
     JSON_ReduceUpgradeTime reply;
-    reply.u_eD = backend::HastenUpgrade(draft, request.Number("id"));
+    reply.u_eD = backend::SpeedUpUpgrade(draft, request.Number("id"));
     reply.result = reply.u_eD != 0 && PayWithAdvert(request, draft, AdvertPlace::Upgrade);
     if (!reply.result) reply.code = static_cast<int>(Code::SYSTEM_ERROR);
     return reply;
@@ -144,7 +144,7 @@ const Endpoints kShopEndpoints{
     {UrlType::BUY_WEAR_UPGRADE_URL, &BuyUpgrade<OperationCode::BuyWearUpgrade>},
     {UrlType::BUY_KILLSTREAK_UPGRADE_URL, &BuyKillStreakUpgrade},
     {UrlType::COMPLETE_UPGRADE_KILLSTRIKE, &CompleteUpgrade},
-    {UrlType::REDUCE_UPGRADE_DELAY_KILLSTRIKE, &HastenUpgrade},
+    {UrlType::REDUCE_UPGRADE_DELAY_KILLSTRIKE, &SpeedUpUpgrade},
     {UrlType::CHEST_BUY, &OpenNamedChest<ChestIs::Bought>},
     {UrlType::CHEST_OPEN_URL, &OpenNamedChest<ChestIs::Owned>},
     {UrlType::CHEST_VIDEO_OPEN_URL, &OpenNamedChest<ChestIs::Free>},

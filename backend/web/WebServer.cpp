@@ -47,17 +47,17 @@ WebServer::WebServer(Backend& backend) : _backend(backend) {
 
 HttpReply WebServer::Answer(const std::string& target, const std::string& form, const std::string& caller) {
   Faults& faults = _backend.faults;
-  const float delay = faults.delay.Get() + faults.webDelay.Get();
-  const Mishap mishap = DrawMishap(faults.webFailures.Get());
+  const float delay = faults.roundTripSeconds.Get() + faults.webDelaySeconds.Get();
+  const Mishap mishap = DrawMishap(faults.webFailureRate.Get());
   const HttpReply nothing{.status = 0, .error = "Connection refused", .delaySeconds = delay};
-  if (Happens(faults.refused) || IsDue(faults.refusesEach, _counts.asked) || mishap == Mishap::RequestLost)
+  if (Happens(faults.dropRequests) || IsDue(faults.dropEveryNth, _counts.asked) || mishap == Mishap::RequestLost)
     return nothing;
   HttpReply reply{.delaySeconds = delay};
   if (faults.isMaintenance.Get()) {
     reply.body = ErrorReply(Code::SERVER_MAINTENANCE);
-  } else if (Happens(faults.tryAgain) || mishap == Mishap::Busy) {
+  } else if (Happens(faults.answerBusy) || mishap == Mishap::Busy) {
     reply.body = ErrorReply(Code::TRY_AGAIN);
-  } else if (IsDue(faults.deniesEach, _counts.denied)) {
+  } else if (IsDue(faults.denyEveryNth, _counts.denied)) {
     reply.body = web::Refuse(Code::SYSTEM_ERROR);
   } else {
     try {
@@ -69,8 +69,8 @@ HttpReply WebServer::Answer(const std::string& target, const std::string& form, 
       reply.status = 500;
     }
   }
-  if (Happens(faults.cutShort) || mishap == Mishap::CutShort) reply.body.resize(reply.body.size() / 2);
-  const bool isUnheard = Happens(faults.unheard) || IsDue(faults.unheardEach, _counts.answered);
+  if (Happens(faults.truncateReplies) || mishap == Mishap::CutShort) reply.body.resize(reply.body.size() / 2);
+  const bool isUnheard = Happens(faults.loseReplies) || IsDue(faults.loseReplyEveryNth, _counts.answered);
   return isUnheard || mishap == Mishap::ReplyLost ? nothing : reply;
 }
 

@@ -160,8 +160,8 @@ void SoakRun::MakeFaults() {
 }
 
 void SoakRun::SetFaults(bool areThere) {
-  _servers->Say(Format("BackendWebFailures = {0}", areThere ? kWebFailures : 0));
-  _servers->Say(Format("BackendBreakOff = {0}", areThere ? kBreakOff * _options.pace : 0));
+  _servers->Say(Format("BackendWebFailureRate = {0}", areThere ? kWebFailures : 0));
+  _servers->Say(Format("BackendDisconnectRate = {0}", areThere ? kBreakOff * _options.pace : 0));
 }
 
 // As when the power fails, and comes back after a while.
@@ -206,7 +206,7 @@ void SoakRun::Strike() {
   const float lot = Random::Value();
   if (lot < 0.15f) {
     // Some last longer than a request is repeated.
-    breakFor(Random::Range(2.f, 16.f), "BackendWebFailures", "1", ToText(kWebFailures));
+    breakFor(Random::Range(2.f, 16.f), "BackendWebFailureRate", "1", ToText(kWebFailures));
   } else if (lot < 0.6f) {
     const char* const server = kServers[Random::Range(0, std::size(kServers))];
     breakFor(Random::Range(1.f, 20.f), Format("Backend{0}", server), "false", "true");

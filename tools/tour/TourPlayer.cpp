@@ -172,16 +172,16 @@ void TourPlayer::CutLines() {
 }
 
 void TourPlayer::SlowLines(float seconds) {
-  if (_servers) _servers->faults.delay.Set(seconds);
+  if (_servers) _servers->faults.roundTripSeconds.Set(seconds);
 }
 
 void TourPlayer::LoseTrust() {
   if (!_servers) return Complain("These servers are somebody else's, and do not fail on purpose");
   _isImpatient = true;
   backend::Faults& faults = _servers->faults;
-  faults.webDelay.Set(3);
-  faults.refusesEach.Set(5);
-  faults.unheardEach.Set(10);
+  faults.webDelaySeconds.Set(3);
+  faults.dropEveryNth.Set(5);
+  faults.loseReplyEveryNth.Set(10);
 }
 
 std::string TourPlayer::FindDifference() {

@@ -37,7 +37,7 @@ void AddPremium(MainStat& gain) {
   }
 }
 
-std::optional<BattleReport> KeptOf(const Account& account) {
+std::optional<BattleReport> InterimReportOf(const Account& account) {
   if (account.openBattle.empty()) return std::nullopt;
   const std::string bytes = FromHex(account.openBattle);
   ByteReader reader(bytes);
@@ -56,7 +56,7 @@ BattleReport BattleReport::New(int user, gamelogic::UserSaveData changes) {
   return {NewId(), user, std::move(changes)};
 }
 
-bool Pay(const BattleReport& report, Accounts& accounts, GameLogic& gameLogic) {
+bool ApplyReport(const BattleReport& report, Accounts& accounts, GameLogic& gameLogic) {
   constexpr size_t kRemembered = 32;
   Account* const account = accounts.Find(report.user);
   if (!account || std::ranges::count(account->paidBattles, report.id) > 0) return true;
@@ -64,13 +64,13 @@ bool Pay(const BattleReport& report, Accounts& accounts, GameLogic& gameLogic) {
   gamelogic::UserSaveData changes = report.changes;
   MainStat& gain = changes.MainStat ? *changes.MainStat : changes.MainStat.emplace();
   if (account->HasPremium()) AddPremium(gain);
-  BeginSeasons(*account);
+  UpdateSeasons(*account);
   if (!HasAnySeasonPass(*account)) gain.SCur = 0;
   CountDay(*account, changes);
   // The ids of paid battles are stored with the changes, or taken back with them.
   if (account->paidBattles.size() >= kRemembered) account->paidBattles.erase(account->paidBattles.begin());
   account->paidBattles.push_back(report.id);
-  if (const auto kept = KeptOf(*account); kept && kept->id == report.id) account->openBattle.clear();
+  if (const auto kept = InterimReportOf(*account); kept && kept->id == report.id) account->openBattle.clear();
   account->reward = gain;
   account->reward->Trop = 0;  // an advert buys no rank
   CountActions(*account, report.actions, changes);
@@ -79,11 +79,12 @@ bool Pay(const BattleReport& report, Accounts& accounts, GameLogic& gameLogic) {
   return isSaved;
 }
 
-void Keep(const BattleReport& soFar, Accounts& accounts, GameLogic& gameLogic) {
+void SaveInterimReport(const BattleReport& soFar, Accounts& accounts, GameLogic& gameLogic) {
   Account* const account = accounts.Find(soFar.user);
   if (!account || std::ranges::count(account->paidBattles, soFar.id) > 0) return;
   // The player is in another battle by now, so the one before has ended without a word.
-  if (const auto earlier = KeptOf(*account); earlier && earlier->id != soFar.id) Pay(*earlier, accounts, gameLogic);
+  if (const auto earlier = InterimReportOf(*account); earlier && earlier->id != soFar.id)
+    ApplyReport(*earlier, accounts, gameLogic);
   ByteWriter writer;
   WireEncoding::Write(WriteRecord(soFar), writer);
   account->openBattle = ToHex(writer.Bytes());
@@ -94,9 +95,9 @@ void Keep(const BattleReport& soFar, Accounts& accounts, GameLogic& gameLogic) {
   }
 }
 
-void PayKept(Accounts& accounts, GameLogic& gameLogic) {
+void ApplyInterimReports(Accounts& accounts, GameLogic& gameLogic) {
   for (const Account* account : accounts.InBattle()) {
-    Log::Guard("BattleReport", [&] { Pay(KeptOf(*account).value(), accounts, gameLogic); });
+    Log::Guard("BattleReport", [&] { ApplyReport(InterimReportOf(*account).value(), accounts, gameLogic); });
   }
 }
 

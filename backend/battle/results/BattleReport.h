@@ -23,11 +23,11 @@ struct BattleReport {
 
 // Changes the account unless this report has done so before, and tells its player. False when that cannot be stored:
 // nothing has changed then, and the report must come again.
-bool Pay(const BattleReport& report, Accounts& accounts, GameLogic& gameLogic);
+bool ApplyReport(const BattleReport& report, Accounts& accounts, GameLogic& gameLogic);
 
 // Notes what a player has earned so far, in case that his battle's server dies and the report never comes.
-void Keep(const BattleReport& soFar, Accounts& accounts, GameLogic& gameLogic);
+void SaveInterimReport(const BattleReport& soFar, Accounts& accounts, GameLogic& gameLogic);
 // Pays what is noted: no battle is under way any more.
-void PayKept(Accounts& accounts, GameLogic& gameLogic);
+void ApplyInterimReports(Accounts& accounts, GameLogic& gameLogic);
 
 }  // namespace backend

@@ -96,8 +96,8 @@ TEST_F(BackendTest, ANewNameIsPaidForOnce) {
 
 TEST_F(BackendTest, AWebRequestSucceedsAtTheSixthSend) {
   SignIn();
-  backend.faults.refused.Set(2);
-  backend.faults.tryAgain.Set(3);
+  backend.faults.dropRequests.Set(2);
+  backend.faults.answerBusy.Set(3);
   const float start = Time::Now();
   EXPECT_TRUE(Ask(WebUrls::GetUrl(UrlType::USER_INFO_URL))["result"].Bool());
   EXPECT_NEAR(Time::Now() - start, 10, 0.5);

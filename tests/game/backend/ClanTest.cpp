@@ -177,7 +177,7 @@ TEST_F(Clans, TakesInWhoMayEnter) {
   clan.minTrophies = 0;
   EXPECT_EQ(enter(ClanAccessType::Open), Code::NONE);
   EXPECT_EQ(clan.RankOf(bob.Id()), Rank::User);
-  for (int i = 0; std::ssize(backend.accounts.Members(clan)) < clan.MostMembers(); ++i) {
+  for (int i = 0; std::ssize(backend.accounts.Members(clan)) < clan.MaxMembers(); ++i) {
     Player(Format("Member{0}", i)).clan = clan.id;
   }
   EXPECT_EQ(CodeOf(Ask(Player("Late"), "joinm/" + own)), Code::CLAN_MEMBER_MAX_COUNT);

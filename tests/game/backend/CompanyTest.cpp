@@ -292,7 +292,7 @@ TEST_F(Company, TheClansRoomIsEnteredOnceTheWebServerIsBack) {
   player.clan = backend.accounts.CreateClan("Bears", "BRS", bob).id;
   StartGame();
   FrameLoop::Run(1);
-  backend.faults.refused.Set(Ajax::ERROR_ATTEMPT + 1);
+  backend.faults.dropRequests.Set(Ajax::ERROR_ATTEMPT + 1);
   ClanNetworkManager& manager = ConnectionManager::ClanNetworkManager();
   manager.Disconnect();
   FrameLoop::Run(30, 0.05f);

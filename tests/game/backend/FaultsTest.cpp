@@ -50,7 +50,7 @@ class MissedNews : public LocalBackendTest {
 }  // namespace
 
 TEST_F(Faults, WhatWasSavedWhileTheConnectionBrokeIsMadeUpFor) {
-  backend.faults.delay.Set(0.4f);
+  backend.faults.roundTripSeconds.Set(0.4f);
   gm.CompleteGameEvent(Reward());
   FrameLoop::Run(0.3f);
   const int saved = player.info.vcur;
@@ -71,8 +71,8 @@ TEST_F(MissedNews, WhatABattleHasPaidSinceTheProfileWasLoadedComesWithTheFirstCo
   ASSERT_TRUE(FrameLoop::RunUntil(&CustomSceneManager::IsCurrentSceneIsMenu));
   backend::Account& player = *backend.accounts.Find(LocalUser::UserID());
   const int before = LocalUser::VCur();
-  Pay(backend::BattleReport::New(player.Id(), {.MainStat = gamelogic::MainStat{.VCur = 170}}), backend.accounts,
-      backend.gameLogic);
+  ApplyReport(backend::BattleReport::New(player.Id(), {.MainStat = gamelogic::MainStat{.VCur = 170}}), backend.accounts,
+              backend.gameLogic);
   SetRunning(ServerNetworkType::GameLogic, true);
   EXPECT_TRUE(FrameLoop::RunUntil([&] { return LocalUser::VCur() == before + 170; }, 20));
   EXPECT_EQ(player.info.vcur, before + 170);
@@ -94,7 +94,7 @@ TEST_F(MissedNews, CopiesThatChangeHandsWhileTheClanIsOutOfReachCountOnce) {
   ASSERT_TRUE(FrameLoop::RunUntil([] { return !ConnectionManager::ClanNetworkManager().Connected(); }));
 
   // The reply gets lost once, so that he asks again.
-  backend.faults.unheard.Set(1);
+  backend.faults.loseReplies.Set(1);
   ClanExtended& own = *LocalUserClan::Clan();
   ClansAjaxManager::Instance().DonateBlueprints(own, *own.BlueprintsRequests.at(bob.Id()), 1, {});
   Settle();
@@ -131,7 +131,7 @@ TEST_F(MissedNews, WhoIsLetIntoAClanOrPutOutMeanwhileLearnsOfIt) {
 
 TEST_F(Faults, TheProfileIsAskedForAgainWhereARestartHasGivenTheRequestUp) {
   EXPECT_TRUE(FrameLoop::RunUntil([this] { return gm.IsSettled(); }, 20));
-  backend.faults.delay.Set(1);
+  backend.faults.roundTripSeconds.Set(1);
   gm.ReloadProfile();
   FrameLoop::Run(0.5f);
   Ajax::CancelAll();
@@ -174,10 +174,10 @@ TEST_P(QuarterOfAnHour, OfFaultsLosesNoOperation) {
     const float moment = part(1);
     FrameLoop::Run(moment, kFrame);
     if (second % 10 == 0) {
-      backend.faults.delay.Set(part(0.4f));
-      backend.faults.damage.Set(happens(3) ? 0.05f : 0);
-      backend.faults.refused.Set(static_cast<int>(random() % 4));
-      backend.faults.cutShort.Set(happens(4));
+      backend.faults.roundTripSeconds.Set(part(0.4f));
+      backend.faults.corruptionRate.Set(happens(3) ? 0.05f : 0);
+      backend.faults.dropRequests.Set(static_cast<int>(random() % 4));
+      backend.faults.truncateReplies.Set(happens(4));
       for (const auto type : {ServerNetworkType::GameLogic, ServerNetworkType::Clan, ServerNetworkType::Social}) {
         for (backend::RealtimeServer* server : backend.Servers(type)) {
           server->isRunning.Set(!happens(3));
@@ -190,7 +190,7 @@ TEST_P(QuarterOfAnHour, OfFaultsLosesNoOperation) {
   }
   EXPECT_GT(connections, 12);
 
-  backend.faults.damage.Set(0);
+  backend.faults.corruptionRate.Set(0);
   for (const auto type : {ServerNetworkType::GameLogic, ServerNetworkType::Clan, ServerNetworkType::Social}) {
     for (backend::RealtimeServer* server : backend.Servers(type)) {
       server->isRunning.Set(true);

@@ -140,7 +140,7 @@ TEST_F(Progression, WhatIsWonWhileASeasonIsOpenedStays) {
   SeasonsManager& seasons = SeasonsManager::Instance();
   FrameLoop::Run(12);  // all that a start asks for has come
   Settle();
-  backend.faults.delay.Set(0.2f);
+  backend.faults.roundTripSeconds.Set(0.2f);
   seasons.ActivateSeasonPass(*seasons.CurrentPass()->Common);
   FrameLoop::Run(0.1f);
   EXPECT_TRUE(seasons.TakeDailyBonusStepReward({}));

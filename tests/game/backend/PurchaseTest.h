@@ -47,8 +47,8 @@ struct PurchaseTest : LocalBackendTest {
     ExpectTruth();
     const std::string expected = OwnedItems();
     const std::pair<std::string_view, std::function<void()>> troubles[] = {
-        {"a lost reply", [&] { backend.faults.unheard.Set(1); }},
-        {"several lost replies", [&] { backend.faults.unheard.Set(3); }},
+        {"a lost reply", [&] { backend.faults.loseReplies.Set(1); }},
+        {"several lost replies", [&] { backend.faults.loseReplies.Set(3); }},
         {"a lost connection", [&] { backend.DropClients(); }}};
     for (const auto& [trouble, strike] : troubles) {
       returnTo();

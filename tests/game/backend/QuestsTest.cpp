@@ -52,7 +52,7 @@ struct QuestDay : PurchaseTest {
   }
   void Fight(int kills) {
     quests.Process({.Type = QuestType::Kill}, kills);
-    backend::Pay(backend::BattleReport::New(account.Id(), {}), backend.accounts, backend.gameLogic);
+    backend::ApplyReport(backend::BattleReport::New(account.Id(), {}), backend.accounts, backend.gameLogic);
     Settle();
   }
   void Claim() {
@@ -210,7 +210,7 @@ struct EventDays : PurchaseTest {
       const std::string code = backend::ItemRecord(CRCType::GAME_EVENT, id)["c"].Text();
       report.actions[ParseNumber<int64_t>(code).value()] += times;
     }
-    backend::Pay(report, backend.accounts, backend.gameLogic);
+    backend::ApplyReport(report, backend.accounts, backend.gameLogic);
     FrameLoop::Run(0.5f);
     Settle();
   }
@@ -335,8 +335,8 @@ TEST_F(EventDays, BattlesAndPurchasesBringAchievementsOn) {
   backend::BattleReport report = backend::BattleReport::New(account.Id(), {});
   report.actions = {{PlayerAction{.Type = QuestType::Kill}.Code(), 7},
                     {PlayerAction{.Type = QuestType::GameMode}.Code(), 1}};
-  backend::Pay(report, backend.accounts, backend.gameLogic);
-  backend::Pay(report, backend.accounts, backend.gameLogic);  // it came twice
+  backend::ApplyReport(report, backend.accounts, backend.gameLogic);
+  backend::ApplyReport(report, backend.accounts, backend.gameLogic);  // it came twice
   FrameLoop::Run(0.5f);
   EXPECT_EQ(valueOf(kTenKills), 7);
   EXPECT_TRUE(AchievementManager::Instance().Find(kFirstBattle)->CanTakeReward());

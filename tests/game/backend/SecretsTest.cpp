@@ -31,7 +31,7 @@ TEST_F(LocalBackendTest, TheLogTellsNoSecrets) {
   std::set<std::string> secrets = {kPrivate, Device().uniqueId};
   Http::SetLocalHandler([&](const std::string&, const std::string& url, const std::string& body) {
     const HttpReply reply = backend.web.Answer(url.substr(url.find('/', 8)), body);
-    if (backend.faults.cutShort.Get() == 0) GatherSecrets(Json::Parse(reply.body), secrets);
+    if (backend.faults.truncateReplies.Get() == 0) GatherSecrets(Json::Parse(reply.body), secrets);
     return reply;
   });
   std::string log;
@@ -76,11 +76,11 @@ TEST_F(LocalBackendTest, TheLogTellsNoSecrets) {
   battle.JoinRoomDEV(1);
   FrameLoop::Run(0.1f);
 
-  backend.faults.damage.Set(0.5f);
+  backend.faults.corruptionRate.Set(0.5f);
   for (int i = 0; i < 20; ++i) gm.BattleRewardX2(reward());
   FrameLoop::Run(20);
-  backend.faults.damage.Set(0);
-  backend.faults.cutShort.Set(100);
+  backend.faults.corruptionRate.Set(0);
+  backend.faults.truncateReplies.Set(100);
   CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Full, "test");
   FrameLoop::Run(20);
 

@@ -224,7 +224,7 @@ TEST_F(PurchaseTest, WhateverIsAskedForTwiceCountsOnce) {
     SCOPED_TRACE(name);
     const ShopCost paid = price.value_or(ShopCost());
     const int credits = LocalUser::VCur(), gold = LocalUser::RCur();
-    backend.faults.unheard.Set(1);
+    backend.faults.loseReplies.Set(1);
     act();
     act();
     Settle();
@@ -254,7 +254,7 @@ TEST_F(PurchaseTest, ASetCostsWhatIsMissingAndGoesOnAtOnce) {
   EXPECT_EQ(shop.LeftCost(set), missing);
 
   const int credits = LocalUser::VCur();
-  backend.faults.unheard.Set(1);
+  backend.faults.loseReplies.Set(1);
   EXPECT_TRUE(shop.BuyAssemblage(set));
   EXPECT_FALSE(shop.BuyAssemblage(set));
   ExpectTruth();
@@ -270,7 +270,7 @@ TEST_F(PurchaseTest, WhoQuitsWhileTwoPurchasesAreOnTheirWayLeavesNoError) {
   Log::OnLine.Add(this, [&](const LogLine& line) {
     if (line.level == LogLevel::Error) errors += line.text;
   });
-  backend.faults.unheard.Set(2);
+  backend.faults.loseReplies.Set(2);
   EXPECT_TRUE(shop.BuyWeapon(Find(shop.Weapons, kWasp)));
   ASSERT_TRUE(FrameLoop::RunUntil(&Purchase::IsAnyOnItsWay));
   SceneObject& gui = MainSceneGui::Instance()->Owner();
@@ -299,7 +299,7 @@ TEST_F(PurchaseTest, ARefusalSaysWhyAndChangesNothing) {
   FrameLoop::Run(12);  // the lobby looks after its round meanwhile
 
   // Nobody answers at all: that ends, too.
-  backend.faults.refused.Set(6);
+  backend.faults.dropRequests.Set(6);
   EXPECT_TRUE(shop.BuyWeapon(Find(shop.Weapons, kWasp)));
   Settle();
   EXPECT_EQ(refusals, 2);
@@ -316,7 +316,7 @@ TEST_F(PurchaseTest, AChestThatIsAskedForTwiceHoldsTheSame) {
     ChestResult drawn;
     for (const auto& [type, id, count] : backend::DrawChest(account, ChestType::COMMON))
       drawn.push_back(*Reward::Read(RewardSource::Chest, type, id, count));
-    backend.faults.unheard.Set(3);
+    backend.faults.loseReplies.Set(3);
     chests.BuyChest(Offer(ChestType::COMMON));
     Settle();
     EXPECT_EQ(seen.back(), drawn);

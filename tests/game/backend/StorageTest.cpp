@@ -64,7 +64,7 @@ TEST_F(Storage, WhoeverCopiesTheOneFileHasAllAccounts) {
   const std::string copy = folder + "copy.db";
   backend::Accounts accounts(file);
   accounts.Create("Ann");
-  accounts.KeepInOneFile();
+  accounts.Checkpoint();
   while (TaskQueue::IsBusy()) TaskQueue::RunPosted();
   std::filesystem::copy_file(file, copy);
   EXPECT_TRUE(backend::Accounts(copy).FindByName("Ann"));
@@ -207,16 +207,16 @@ TEST_F(Storage, WhatABattleHadEarnedWhenItsServerDiedIsPaidOnce) {
     ann = servers.accounts.Create("Ann").Id();
     before = servers.accounts.Find(ann)->info.vcur;
     first = soFar(10), second = soFar(7);
-    backend::Keep(first, servers.accounts, servers.gameLogic);
+    backend::SaveInterimReport(first, servers.accounts, servers.gameLogic);
     first.changes.MainStat->VCur = 30;
-    backend::Keep(first, servers.accounts, servers.gameLogic);
+    backend::SaveInterimReport(first, servers.accounts, servers.gameLogic);
     EXPECT_EQ(servers.accounts.Find(ann)->info.vcur, before);
-    backend::Keep(second, servers.accounts, servers.gameLogic);
+    backend::SaveInterimReport(second, servers.accounts, servers.gameLogic);
     EXPECT_EQ(servers.accounts.Find(ann)->info.vcur, before + 30) << "the battle before has ended";
   }
   backend::Backend servers(file);
   EXPECT_EQ(servers.accounts.Find(ann)->info.vcur, before + 37);
-  for (const auto& late : {first, second}) EXPECT_TRUE(backend::Pay(late, servers.accounts, servers.gameLogic));
-  backend::PayKept(servers.accounts, servers.gameLogic);
+  for (const auto& late : {first, second}) EXPECT_TRUE(backend::ApplyReport(late, servers.accounts, servers.gameLogic));
+  backend::ApplyInterimReports(servers.accounts, servers.gameLogic);
   EXPECT_EQ(servers.accounts.Find(ann)->info.vcur, before + 37);
 }

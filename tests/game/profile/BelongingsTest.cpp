@@ -116,7 +116,7 @@ TEST_F(Belongings, CopiesAreEitherCraftedOrSold) {
 TEST_F(Belongings, APurchaseWhoseReplyIsDamagedShowsAllTheSame) {
   player.info.bcur = 100;
   Start();
-  backend.faults.cutShort.Set(1);
+  backend.faults.truncateReplies.Set(1);
   Type({"Item = 140", "Buy blueprints"});
   EXPECT_EQ(std::tuple(Copies(kWasp), LocalUser::BCur()), std::tuple(10, 60));
 }
@@ -171,8 +171,8 @@ TEST_F(Belongings, AnUpgradedWearStaysOnAlsoWhenTheClientMayNotPutItOn) {
   Start();
   player.Upgrade(CCItemType::WEAR, kBandana, kBandana2);  // the servers put it on themselves
   Inventory::Instance().AddItem(WearOf(kBandana2), false);
-  backend.faults.deniesEach.Set(1);
-  Kit().View.OnWearChangedResponse.Add(this, [this](bool) { backend.faults.deniesEach.Set(0); });
+  backend.faults.denyEveryNth.Set(1);
+  Kit().View.OnWearChangedResponse.Add(this, [this](bool) { backend.faults.denyEveryNth.Set(0); });
   LocalUser::KitsCtrl().ProcessWearUpgradePurchasing(WearOf(kBandana), WearOf(kBandana2));
   Settle();
   EXPECT_EQ(Kit().View.GetWearID(CCWearType::Masks), kBandana2);

@@ -25,7 +25,7 @@ class Kits : public EquippedPlayerTest {
   }
 
   // Every try of what is asked next, and one more: the lobby asks for its rounds meanwhile.
-  void RefuseNext() { backend.faults.refused.Set(Ajax::ERROR_ATTEMPT + 2); }
+  void RefuseNext() { backend.faults.dropRequests.Set(Ajax::ERROR_ATTEMPT + 2); }
 
   std::vector<int> bought;  // what each purchase has answered
 };
@@ -258,11 +258,11 @@ TEST_F(Kits, AnUpgradedWeaponStaysInHandWhenAReplyIsDamaged) {
   Start();
   player.Upgrade(CCItemType::WEAPON, kBadger, kBadger2);
   Inventory::Instance().AddItem(WeaponOf(kBadger2), false);
-  backend.faults.cutShort.Set(1);
+  backend.faults.truncateReplies.Set(1);
   LocalUser::KitsCtrl().ProcessWeaponUpgradePurchasing(WeaponOf(kBadger), WeaponOf(kBadger2));
   const auto isOther = [] { return Kit().WeaponSlot[WeaponSlot::Main] != WeaponOf(kBadger2); };
   EXPECT_FALSE(FrameLoop::RunUntil(isOther, 3));
-  EXPECT_EQ(backend.faults.cutShort.Get(), 0);
+  EXPECT_EQ(backend.faults.truncateReplies.Get(), 0);
 }
 
 TEST_F(Kits, ABoughtKitIsNotEmptyWhereTheClientNeverFillsIt) {
@@ -309,7 +309,7 @@ TEST_F(Kits, APurchaseThatFailsIsToldOnceAndCostsNothing) {
   PopupManagerV2::Instance().DestroyAllPopupsInAllLayers();
 
   // The web server sells it at the second attempt, but the gold is gone before the game-logic server takes it.
-  backend.faults.refused.Set(1);
+  backend.faults.dropRequests.Set(1);
   LocalUser::OnRCurAmountChangedEvent.Add(this, [&] { player.info.rcur = 1; });
   Buy(3);
   EXPECT_THAT(bought, ElementsAre(0, 3));
@@ -372,14 +372,14 @@ TEST_F(Kits, PartsAgreeWithTheServerAfterALateOrDamagedReply) {
   Start();
   const auto fit = [](int part) { Inventory::Instance().SetWeaponParts(WeaponOf(kBadger), {PartOf(part)}); };
   const auto optic = [] { return WeaponOf(kBadger)->FittedParts().IDs()[0]; };
-  backend.faults.refused.Set(1);
+  backend.faults.dropRequests.Set(1);
   fit(kDot);
   FrameLoop::Run(0.5f);
   fit(kHolo);
   Settle();
   EXPECT_EQ(optic(), player.inventory.we[0].s1);
 
-  backend.faults.cutShort.Set(1);
+  backend.faults.truncateReplies.Set(1);
   fit(optic() == kDot ? kHolo : kDot);
   Settle();
   EXPECT_EQ(optic(), player.inventory.we[0].s1);

@@ -50,8 +50,8 @@ TEST_F(Refusals, ARefusedRefreshIsRepeatedSlowlyAndNotForEver) {
 
 TEST_F(Refusals, AListThatIsOlderThanAPurchaseDoesNotTakeItAway) {
   Start();
-  backend.faults.webDelay.Set(1);
-  backend.faults.refused.Set(1);
+  backend.faults.webDelaySeconds.Set(1);
+  backend.faults.dropRequests.Set(1);
   Gm().ReloadProfile();
   FrameLoop::Run(2.5f);  // the list is asked for again after 3 s, and comes after 4
   constexpr int kCap = 101;

@@ -65,7 +65,7 @@ TEST_F(Statistics, ThePlayersBestsAndFavouriteAreThoseOfHisLatestBattle) {
   };
   look();
   Fight(player);
-  backend.faults.cutShort.Set(1);
+  backend.faults.truncateReplies.Set(1);
   look();  // what is known is better than nothing
   EXPECT_EQ(seen, Format("{0}:700 {0}:700 ", +kHeron));
 }
@@ -79,7 +79,7 @@ TEST_F(Statistics, AnotherPlayerIsRememberedOnlyOnceHeHasCome) {
       this, [&](const auto* record) { seen += record ? Format("{0}:{1} ", record->Name, record->Kill) : "nobody "; }};
   const Callback<const Ratings::UserRatingShort&> showCard{this, [&](const auto& card) { seen += card.Name + " "; }};
 
-  backend.faults.cutShort.Set(1);
+  backend.faults.truncateReplies.Set(1);
   EXPECT_FALSE(manager.View(ann.Id(), show));
   Settle();
   EXPECT_FALSE(manager.ViewShortInfo(ann.Id(), showCard));

@@ -357,7 +357,7 @@ TEST_F(Connectors, ARefusedSignatureIsDroppedAndAskedForOnceMore) {
 }
 
 TEST_F(Connectors, TheSignatureOfACancelledSearchDoesNotServeTheNext) {
-  backend.faults.delay.Set(1.5f);
+  backend.faults.roundTripSeconds.Set(1.5f);
   MatchmakerSignature::Instance().GetSignature(GameModeType::DEATHMATCH, 0);
   FrameLoop::Run(0.1f);
   for (int index = 0; index < 3; ++index) Server(index).Server().Faults().delay = 0;
@@ -384,7 +384,8 @@ TEST_F(Connectors, EveryFailureIsToldAndLeadsToTheMenu) {
     std::function<void()> fail;
     const char* text;
   } failures[] = {
-      {"no signature", [] { return true; }, [&] { backend.faults.refused.Set(100); }, "main server cannot be reached"},
+      {"no signature", [] { return true; }, [&] { backend.faults.dropRequests.Set(100); },
+       "main server cannot be reached"},
       {"unknown map", [] { return true; },
        [] { MapList::Instance().InitBaseList(FromJson<JSON_MAPS>(R"({"d":[{"n":"a"}]})")); },
        "ReturnCode=MapNotAllowed. Unknown map Harbor"},
@@ -410,7 +411,7 @@ TEST_F(Connectors, EveryFailureIsToldAndLeadsToTheMenu) {
     EXPECT_THAT(ReadError(), HasSubstr(failure.text));
     ASSERT_TRUE(AwaitMenu());
     EXPECT_FALSE(Error());
-    backend.faults.refused.Set(0);
+    backend.faults.dropRequests.Set(0);
     MapList::Instance().InitBaseList(maps);
     for (int index = 0; index < 3; ++index) Server(index).isRunning.Set(true);
   }

@@ -163,7 +163,7 @@ TEST_F(Shopping, GoldThatIsPaidForArrivesOnce) {
   player = &StartGame();
   const int before = player->info.rcur;
   // The web server has granted it, and nobody hears of it.
-  backend.faults.cutShort.Set(1);
+  backend.faults.truncateReplies.Set(1);
   EXPECT_EQ(Buy("gold1"), StorePurchaseEnd::Delayed);
   EXPECT_EQ(player->info.rcur, before + 100);
   EXPECT_EQ(OpenOrders(), 1u);
@@ -236,7 +236,7 @@ TEST_F(Shopping, ASlowRequestOfTheGameLeavesTheWaitForAPaymentAlone) {
   std::optional<StorePurchaseEnd> end;
   ASSERT_TRUE(InAppPurchasesManager::Instance().Purchase("gold1", {this, [&](StorePurchaseEnd how) { end = how; }}));
   FrameLoop::Run(1);
-  backend.faults.unheard.Set(1);
+  backend.faults.loseReplies.Set(1);
   EXPECT_TRUE((Purchase{.url = "http://127.0.0.1/x?a=1", .isQuiet = true}.Start({})));
   FrameLoop::Run(1);
   EXPECT_TRUE(Purchase::IsAnyOnItsWay());
@@ -340,7 +340,7 @@ TEST_F(Shopping, APackAndAMoneyBoxHaveTheirDays) {
   bank.OnBuyPackRequestDone.Add(this, [&](BankSetPack& pack, bool isBought) {
     told += Format("{0} {1} {2};", pack.ItemID, isBought, bank.IsOnOffer(pack));
   });
-  backend.faults.unheard.Set(1);
+  backend.faults.loseReplies.Set(1);
   EXPECT_EQ(Buy("promotion"), StorePurchaseEnd::Bought);
   EXPECT_EQ(told, "6 True False;");
   EXPECT_FALSE(isPromoted());

@@ -18,7 +18,7 @@ TEST_F(StartupTest, AGuestKeepsTheRegistrationThroughATunnel) {
   const int id = StartGame().Id();
   const std::string token = Credentials::Get("regtoken"), key = Auth::Key();
   EXPECT_FALSE(token.empty() || Preferences::Has("regtoken"));
-  backend.faults.refused.Set(20);  // the region's six requests, and more than two logins' worth
+  backend.faults.dropRequests.Set(20);  // the region's six requests, and more than two logins' worth
   CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Partly, "test");
   ASSERT_TRUE(ReachesMenu(60));
   EXPECT_EQ(LocalUser::UserID(), id);

@@ -169,7 +169,7 @@ TEST_F(StartupTest, BackCallsOffASearchAndAsksTwiceInARunningBattle) {
 }
 
 TEST_F(StartupTest, BackDoesNotCloseTheCallForAnUpdate) {
-  backend.faults.wantsUpdate.Set(true);
+  backend.faults.requireUpdate.Set(true);
   Begin();
   FrameLoop::Run(2);
   PressBack();
@@ -248,7 +248,7 @@ TEST_F(StartupTest, AnalyticsFollowTheSettingsAndCountWhoComesBack) {
 TEST_F(StartupTest, WhoWaitsInVainMayReportIt) {
   const TestFolder folder;
   BugReports::Install(std::make_unique<FolderBugReports>(folder.path));
-  backend.faults.refused.Set(1000);
+  backend.faults.dropRequests.Set(1000);
   Begin();
   FrameLoop::Run(10);
   EXPECT_FALSE(IsShown("HelpButton"));

@@ -157,7 +157,7 @@ TEST_F(StartupTest, MaintenanceEndsTheGame) {
 }
 
 TEST_F(StartupTest, AnOldVersionGetsNoFurther) {
-  backend.faults.wantsUpdate.Set(true);
+  backend.faults.requireUpdate.Set(true);
   Begin();
   EXPECT_FALSE(ReachesMenu(10));
   ASSERT_TRUE(Popup(PopupPriority::Low));

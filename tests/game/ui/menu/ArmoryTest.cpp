@@ -163,7 +163,7 @@ TEST_F(ArmoryTest, WhoQuitsFromTheMenuOnASlowLineKeepsWhatHeHasJustFitted) {
   OpenParts(kBadger, WeaponPartType::OPTIC);
   ClickCard("WeaponParts", kDot);
   Click("WeaponParts/Info/Unequipped/Equip");
-  backend.faults.webDelay.Set(1);
+  backend.faults.webDelaySeconds.Set(1);
   Windows().ShowInstantly(WindowType::Lobby);
   CustomSceneManager::CloseTheGame("He has had enough");
   EXPECT_TRUE(FrameLoop::RunUntil(&FrameLoop::IsQuitting, 2.5f));

@@ -65,7 +65,7 @@ TEST_F(ChestsTest, SuppliesAreFreeAndThenTakeTheirTime) {
 
 TEST_F(ChestsTest, WhatIsInsideIsShownWhereverHeHasGoneMeanwhile) {
   Start();
-  backend.faults.delay.Set(1);
+  backend.faults.roundTripSeconds.Set(1);
   Click("Supply");
   Windows().ShowInstantly(WindowType::BlackMarket);
   ASSERT_TRUE(IsOpened());
@@ -106,15 +106,15 @@ TEST_F(ChestsTest, ThoseThatHeWasGivenOpenOneAfterTheOther) {
 TEST_F(ChestsTest, OneThatIsRefusedIsTriedAgainWithoutAWord) {
   player.inventory.ch = {{.cT = static_cast<uint32_t>(ChestType::COMMON), .cnt = 1}};
   StartGame();
-  backend.faults.deniesEach.Set(1);
+  backend.faults.denyEveryNth.Set(1);
   EXPECT_FALSE(FrameLoop::RunUntil(&Popup, 130));
-  backend.faults.deniesEach.Set(0);
+  backend.faults.denyEveryNth.Set(0);
   EXPECT_TRUE(FrameLoop::RunUntil([] { return Active() == WindowType::ChestOpening; }, 70));
 }
 
 TEST_F(ChestsTest, WhatIsInsideWaitsForWhoeverHasGoneToABattleMeanwhile) {
   Start();
-  backend.faults.webDelay.Set(0.5f);
+  backend.faults.webDelaySeconds.Set(0.5f);
   Click("Supply");
   Click("Battle");
   FrameLoop::Run(5);

@@ -159,7 +159,7 @@ TEST_F(ClansMenu, WhoHasJoinedAnotherClanIsNotInTheWayWhenAllAreLetIn) {
 TEST_F(ClansMenu, WhoeverGetsNoAnswerIsTold) {
   backend::Clan& clan = backend.accounts.CreateClan("Owls", "OWL", player);
   Start();
-  backend.faults.refusesEach.Set(1);
+  backend.faults.dropEveryNth.Set(1);
   ClanManagerWrapper::LeaveClan();
   dynamic_cast<PromptPopupV2&>(*Ref(Popup())).OnYesBtnClicked();
   Settle();
