@@ -53,7 +53,7 @@ void ChildProcess::Begin(const std::function<void()>& live, const fs::path& log)
   _reader = backend::LineReader(_line);
 }
 
-ChildProcess::ChildProcess() {
+ChildProcess::~ChildProcess() {
   Kill();
   close(_line);
 }

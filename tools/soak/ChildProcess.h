@@ -21,7 +21,7 @@ class ChildProcess {
   // two changes. No other thread may run when it is made.
   ChildProcess(const std::function<int()>& live, const std::filesystem::path& log);
   ChildProcess(const ChildProcess&) = delete;
-  ChildProcess();
+  ~ChildProcess();
 
   int Id() const { return _process; }
   void Say(const std::string& line) const;
