@@ -21,7 +21,7 @@ class Dice : public Component {
   Ref<Button> _throwBtn;
 };
 
-// What the engine may know by name: a template sets the fields, a button finds its method.
+// Lists what templates may name: fields that they set, and methods that buttons call.
 ENGINE_DESCRIBE(Dice) {
   is.Fields<&Dice::_sides, &Dice::_result, &Dice::_throwBtn>();
   is.Methods<&Dice::OnThrowBtnClicked>();
@@ -31,7 +31,7 @@ void Dice::OnThrowBtnClicked() {
   StartRoutine(Throw());
 }
 
-// A routine goes on over many frames, and ends with its object.
+// A coroutine. It also stops when its object is deactivated or destroyed.
 Routine Dice::Throw() {
   _throwBtn->SetInteractable(false);
   for (int i = 0; i < 10; ++i) {
@@ -68,7 +68,7 @@ TEST(Dice, IsThrownForASecond) {
 
 using namespace engine;
 
-// Turns with the mouse and shoots at what is in the middle.
+// Turns with the mouse, and shoots at the target in the centre of the screen.
 class Shooter : public Component {
  public:
   void OnStart() override { Devices::LockMouse(true); }
