@@ -173,8 +173,12 @@ void BaseGameEventsManager::Activate(const std::string& query, const UserGameEve
     }
     done(reply.IsAccepted());
   };
-  const SignedChange change{WebUrls::GetUrl(_addresses.activate, query), _addresses.onActivated};
-  if (!change.Send({&LocalUser::Session(), onReply})) done(false);
+  const auto send = [=, this](bool isReady) {
+    const SignedChange change{WebUrls::GetUrl(_addresses.activate, query), _addresses.onActivated};
+    if (!isReady || !change.Send({&LocalUser::Session(), onReply})) done(false);
+  };
+  // The servers refuse a new run while a reward of the previous one is unclaimed, so its claim has to arrive first.
+  GMNetworkManager::Instance().WaitForAnswers({&LocalUser::Session(), send});
 }
 
 bool BaseGameEventsManager::TakeGameEventStepReward(int groupId, int stepIndex, Callback<bool> done) {
@@ -269,6 +273,17 @@ void GameEventsManager::ActivateGameEventGroup(int groupId, Callback<bool> done)
   if (user && IsGroupAlreadyActive(*user)) return done(true);
   if (user && HasUntakeRewards(*user)) return done(false);  // the player claims those first
   Activate(Format("&id={0}", groupId), {.GroupID = groupId, .ActivatedTime = UnixTime::CurrentPHPTime()}, done);
+}
+
+// After the last reward of an earlier run, the player joins the current one at once.
+void GameEventsManager::AfterStep(UserGameEventGroup& user) {
+  const GameEventGroupData* const group = GetGameEventGroup(user.GroupID);
+  if (group && group->IsOpen()) ActivateGameEventGroup(user.GroupID);
+}
+
+bool GameEventsManager::IsCounting(const GameEventGroupData& group) const {
+  const UserGameEventGroup* const user = GetUserGameEventGroup(group.ID);
+  return group.IsAccesibleByTime() && user && IsGroupAlreadyActive(*user);
 }
 
 bool GameEventsManager::IsNewGroup(const GameEventGroupData& group) {

@@ -71,6 +71,8 @@ class GameEventsManager : public BaseGameEventsManager {
   bool IsGroupAlreadyActive(const UserGameEventGroup& user) const override;
   // The group's tasks are chests that are to be bought.
   bool IsBlackMarketEvents(const GameEventGroupData& group) const;
+  // Whether the servers count what the player does for this group now: it is running, and he has joined this run.
+  bool IsCounting(const GameEventGroupData& group) const;
   int GetGroupIdWithReward(const CCItem& reward) const;  // of an open one; -1: none
 
   void CheckAndActivateGroupsIfNeeded();  // all that are open
@@ -84,6 +86,7 @@ class GameEventsManager : public BaseGameEventsManager {
  private:
   GameEventsManager();
   const BaseEventGroupData* FindGroup(int id) const override { return GetGameEventGroup(id); }
+  void AfterStep(UserGameEventGroup& user) override;
 
   std::vector<GameEventGroupData> _groups;
 };

@@ -48,6 +48,9 @@ QuestGameEventsObserver::QuestGameEventsObserver(BattleManager& battle) : _battl
   GameScore& score = battle.GameMode().GameScore();
   score.OnAddFragEvent.Add(this, &Self::OnAddFrag);
   score.OnPlayerGameScoreUpdatedEvent.Add(this, &Self::OnPlayerGameScoreUpdated);
+  score.OnPlayersScoresHasBeenResetedEvent.Add(this, [this] { _points = 0; });
+  if (const ScorePlayer* const own = score.GetPlayer(UserId{LocalUser::UserID()}))
+    _points = own->Points;  // he rejoined
   battle.OnWorldStateChangedEvent.Add(this, &Self::OnWorldStateChanged);
   battle.OnLaunchGrenadeResponse.Add(this, &Self::OnLaunchGrenade);
   battle.OnLocalUserGotMedalReward.Add(this, [this](RewardType medal) {
@@ -88,7 +91,8 @@ void QuestGameEventsObserver::OnAddFrag(std::span<const FragKill* const> frags) 
 void QuestGameEventsObserver::OnPlayerGameScoreUpdated(const ScorePlayer& player) {
   if (player.UserID != LocalUser::UserID()) return;
   const GameModeType mode = _battleMngr->GameMode().Type();
-  const int gain = player.Points - player.PrevPointValue;
+  const int gain = player.Points - std::exchange(_points, player.Points);
+  if (gain <= 0) return;  // the update is about another statistic, such as his deaths
   if (mode == GameModeType::CAPTURE_THE_FLAG) Act(QuestGameActionType::CatchFlag, 0, gain);
   if (mode == GameModeType::CONTROL_POINTS) Act(QuestGameActionType::ControllPoint, 0, gain);
 }

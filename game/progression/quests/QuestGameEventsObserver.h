@@ -28,4 +28,5 @@ class QuestGameEventsObserver : public engine::Object {
   void Act(QuestGameActionType action, int value, int count) const;
 
   engine::Ref<BattleManager> _battleMngr;
+  int _points = 0;  // the local player's score when it was last updated
 };

@@ -7,6 +7,7 @@
 #include "game/net/protocol/WebUrls.h"
 #include "game/profile/catalogue/Purchase.h"
 #include "game/profile/catalogue/Rewards.h"
+#include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/ItemFamilies.h"
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/ProfileParts.h"
@@ -17,12 +18,27 @@ using ArmoryItem = ArmoryManager::ArmoryItem;
 
 namespace {
 
-int armorySteps = 0;  // that he has claimed
+int armorySteps = 0;  // the number of steps that the player has claimed
 [[maybe_unused]] const bool followsArmory =
     (ProfileParts::OnArmory.Add([](const ProfileParts::Document::JSON_UserArmory& armory) { armorySteps = armory.s; }),
      true);
 
 }  // namespace
+
+ArmoryManager::ArmoryManager() {
+  const auto check = [this](auto&&...) { CheckExp(); };
+  Inventory::OnLoad.Add(this, check);
+  Inventory::Instance().OnAddedSomeItem.Add(this, check);
+  ShopUpgradesManager& upgrades = ShopManager::Instance().UpgradesManager;
+  upgrades.OnBuyWeaponUpgradeRequestDone.Add(this, check);
+  upgrades.OnBuyWearUpgradeRequestDone.Add(this, check);
+  upgrades.OnBuyKillStreakUpgradeRequestDone.Add(this, check);
+}
+
+void ArmoryManager::CheckExp() {
+  const int experience = TotalArmoryExp();
+  if (std::exchange(_lastExp, experience) != experience) OnArmoryExpChanged();
+}
 
 void ArmoryManager::Init(const JSON_ARMORY& json) {
   _items.clear();
@@ -46,6 +62,14 @@ int ArmoryManager::Level() const {
   const int experience = TotalArmoryExp();
   return static_cast<int>(
       std::ranges::count_if(_items, [&](const ArmoryItem& item) { return item.NeededArmoryXp <= experience; }));
+}
+
+float ArmoryManager::LevelProgress() const {
+  const int level = Level();
+  if (level == 0) return 0;
+  if (level == std::ssize(_items)) return 1;
+  const int from = _items[level - 1].NeededArmoryXp, to = _items[level].NeededArmoryXp;
+  return static_cast<float>(TotalArmoryExp() - from) / static_cast<float>(to - from);
 }
 
 ArmoryManager::ArmoryStepStateType ArmoryManager::GetStepState(const ArmoryItem& item) const {

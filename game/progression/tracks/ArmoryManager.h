@@ -2,17 +2,19 @@
 
 #include <vector>
 
-#include "engine/base/Callback.h"
+#include "engine/base/Event.h"
 #include "game/core/singletons/Singleton.h"
 #include "game/records/Reward.h"
 
 class CCItem;
 struct JSON_ARMORY;
 
-// Rewards for owning weapons, wears and killstreaks: each counts for something, and the steps are claimed one after the
-// other.
+// Rewards for owning weapons, wears and killstreaks. Each item is worth some experience, and the steps that the total
+// reaches are claimed in their order.
 class ArmoryManager : public Singleton<ArmoryManager> {
  public:
+  ArmoryManager();
+
   struct ArmoryItem {
     int StepIndex = 0;  // from 1
     int NeededArmoryXp = 0;
@@ -24,13 +26,18 @@ class ArmoryManager : public Singleton<ArmoryManager> {
   const std::vector<ArmoryItem>& Items() const { return _items; }
 
   static int TotalArmoryExp();
-  int Level() const;  // how many steps are reached
+  engine::Event<> OnArmoryExpChanged;
+  int Level() const;            // the number of steps that are reached
+  float LevelProgress() const;  // fraction (0 to 1) of the experience between the last reached step and the next one
   ArmoryStepStateType GetStepState(const ArmoryItem& item) const;
   bool IsHaveReward() const;
-  // The next one. False, and nobody hears, when it cannot be claimed now.
+  // Claims the next step. Returns false without calling `done` if it cannot be claimed now.
   bool TakeArmoryStepReward(engine::Callback<bool> done);
   int GetNeededArmoryXpToReward(const CCItem& item) const;  // -1 when no step brings it
 
  private:
+  void CheckExp();
+
   std::vector<ArmoryItem> _items;
+  int _lastExp = 0;  // TotalArmoryExp when it was last checked
 };

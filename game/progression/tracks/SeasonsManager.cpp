@@ -162,8 +162,12 @@ bool SeasonsManager::ActivateSeasonPass(const SeasonData& season, Callback<bool>
                              if (isPaid) Analytic::BuyBattlePass();
                            }
                            done(reply.IsAccepted());
-                           if (reply.IsAccepted()) OnPassActivated();
                          }});
+}
+
+void SeasonsManager::JoinSeason() {
+  const auto pass = CurrentPass();
+  if (pass && !pass->IsOpened() && LocalUser::Level() >= NEEDED_LEVEL) ActivateSeasonPass(*pass->Common);
 }
 
 bool SeasonsManager::TakeSeasonPassStepReward(const SeasonData& season, Callback<bool> done) {

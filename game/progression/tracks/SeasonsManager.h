@@ -41,6 +41,7 @@ class SeasonsManager : public Singleton<SeasonsManager> {
   using UserSeason = JSON_LocalUserTotalInfo::JSON_UserSeason;
   static constexpr int DAILY_REWARD_SEASON_ID = 1;
   static constexpr int NEEDED_SCUR_PER_LVL = 1500;
+  static constexpr int NEEDED_LEVEL = 3;  // of the player
 
   void Init(const JSON_SEASONS& json);
   const SeasonData* Get(int seasonID) const;
@@ -55,8 +56,9 @@ class SeasonsManager : public Singleton<SeasonsManager> {
   bool TakeDailyBonusStepReward(engine::Callback<bool> done);
   // Free, or for its price.
   bool ActivateSeasonPass(const SeasonData& season, engine::Callback<bool> done = {});
-  engine::Event<> OnPassActivated;                                                       // whoever has asked for it
   bool TakeSeasonPassStepReward(const SeasonData& season, engine::Callback<bool> done);  // of its current step
+  // Opens the free line of the current season, unless the player has it or his level is too low. Idempotent.
+  void JoinSeason();
 
   int GetDailyStepWithReward(const CCItem& item) const;  // -1 when no day has it
   bool IsRewardExistInUserSeasonPass(const CCItem& item) const;

@@ -111,6 +111,7 @@ void SubscriptionsManager::TakeSubscriptionRewards(const std::string& productId,
     taken.Step = update.st;
     if (const SubscriptionData* const data = TryGetSubscriptionBaseData(productId))
       Rewards::Grant(data->RewardsData, RewardSource::Subscription);
+    OnSubscriptionUpdatedEvent(taken);
     onDone(true);
   };
   if (!Purchase{.url = url}.Start({this, onReply})) onDone(false);

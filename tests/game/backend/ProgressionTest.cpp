@@ -242,11 +242,16 @@ TEST_F(Progression, ADrawIsTheSameHoweverOftenItIsAskedForAndBringsEachPrizeOnce
 }
 
 TEST_F(Progression, WhoeverOwnsMuchClaimsTheArmorysStepsAndDrawsAbilities) {
+  ArmoryManager& armory = ArmoryManager::Instance();
+  int changes = 0;
+  armory.OnArmoryExpChanged.Add(this, [&] { ++changes; });
   account.info.lvl = 20;
   backend::GiveEverything(account);
-  ConnectionManager::GMNetworkManager().ReloadProfile();
-  Settle();
-  ArmoryManager& armory = ArmoryManager::Instance();
+  for (int i = 0; i < 2; ++i) {
+    ConnectionManager::GMNetworkManager().ReloadProfile();
+    Settle();
+    EXPECT_EQ(changes, 1);
+  }
   int taken = 0;
   for (int i = 0; i < 3; ++i) {
     EXPECT_TRUE(armory.TakeArmoryStepReward({this, [&](bool done) { taken += done; }}));
@@ -254,6 +259,14 @@ TEST_F(Progression, WhoeverOwnsMuchClaimsTheArmorysStepsAndDrawsAbilities) {
     ExpectTruth();
   }
   EXPECT_EQ(std::pair(taken, account.armorySteps), std::pair(3, 3));
+  const int experience = ArmoryManager::TotalArmoryExp();
+  for (const auto& [first, second, progress] :
+       {std::tuple(10, 20, 0.0f), std::tuple(-10, 30, 0.25f), std::tuple(-20, -10, 1.0f)}) {
+    JSON_ARMORY steps;
+    steps.d = {{.i = 1, .vT = 1, .cV = experience + first}, {.i = 2, .vT = 1, .cV = experience + second}};
+    armory.Init(steps);
+    EXPECT_FLOAT_EQ(armory.LevelProgress(), progress);
+  }
 
   AbilityGachaManager& draws = AbilityGachaManager::Instance();
   for (int i = 0; i < 7; ++i) {

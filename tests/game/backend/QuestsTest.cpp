@@ -277,14 +277,20 @@ TEST_F(EventDays, AnEndedGroupWaitsForItsClaimAndBeginsAnew) {
   Settle();
   Fight(Open(false).EventIDs, 1000);
   Time::AdvanceReal(28 * 24 * 3600.0);
+  events.InitEventGroupsList(FromJson<JSON_GAME_EVENTS_GROUP>(backend::DocumentText("CRCD37")));
   events.InitUserGameEvent();
   Settle();
   const auto isPaidOut = [&] { return !events.HasUntakeRewards(*events.GetUserGameEventGroup(id)); };
   for (int step = 0; step < 4; ++step) {
-    EXPECT_FALSE(isPaidOut());
+    EXPECT_FALSE(isPaidOut() || events.IsCounting(*events.GetGameEventGroup(id)));
     EXPECT_EQ(Claim(events, id), 1);
   }
   EXPECT_TRUE(isPaidOut());
+  EXPECT_TRUE(events.IsCounting(*events.GetGameEventGroup(id))) << "he takes part in the next run at once";
+  ExpectTruth();
+  events.InitUserGameEvent();
+  Settle();
+  EXPECT_EQ(events.GetUserGameEventGroup(id)->Step, 1);
 }
 
 TEST_F(EventDays, ABoughtChestCountsForItsTask) {

@@ -264,7 +264,11 @@ TEST_F(Shopping, ASubscriptionPaysEachDay) {
     FrameLoop::Run(1);
     Settle();
   };
+  int marks = 1;  // on the lobby's button
+  subscriptions.OnSubscriptionUpdatedEvent.Add(
+      this, [&](const UserSubscription&) { marks = subscriptions.HasAnyUntakeSubscriptionReward() ? 1 : 0; });
   EXPECT_TRUE(take());
+  EXPECT_EQ(marks, 0);
   EXPECT_FALSE(take()) << "once a day";
   wait(kShopDay + 3);
   EXPECT_TRUE(subscriptions.HasAnyUntakeSubscriptionReward());

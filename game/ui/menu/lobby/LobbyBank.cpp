@@ -80,7 +80,11 @@ ENGINE_DESCRIBE(SubscriptionBtnView) {
 }
 
 void SubscriptionBtnView::OnCreate() {
-  SubscriptionsManager::Instance().OnSyncedWithInAppEvent.Add(this, &SubscriptionBtnView::OnEnable);
+  const auto refresh = [this](auto&&...) { OnEnable(); };
+  SubscriptionsManager& subscriptions = SubscriptionsManager::Instance();
+  subscriptions.OnSyncedWithInAppEvent.Add(this, refresh);
+  subscriptions.OnSubscriptionAddedEvent.Add(this, refresh);
+  subscriptions.OnSubscriptionUpdatedEvent.Add(this, refresh);
 }
 
 void SubscriptionBtnView::OnEnable() {

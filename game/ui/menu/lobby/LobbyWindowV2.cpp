@@ -8,10 +8,13 @@
 #include "game/net/protocol/WebUrls.h"
 #include "game/platform/ADSManager.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/progression/abilities/AbilityManagerV2.h"
+#include "game/progression/achievements/AchievementManager.h"
 #include "game/rooms/ChosenMode.h"
 #include "game/rooms/RoomConnectorsFactory.h"
 #include "game/rooms/loading/LoadingBattleWindowV2.h"
 #include "game/shop/BankManager.h"
+#include "game/shop/store/SubscriptionsManager.h"
 #include "game/social/FriendsManager.h"
 #include "game/social/LocalUserClan.h"
 #include "game/social/net/SocialNetworkManager.h"
@@ -65,6 +68,10 @@ void Lobby::OnCreate() {
   CCItem::OnNewItemAdded.Add(this, recount);
   RecentlyUnlockedFunctionalityManager::OnUnlocked.Add(this, recount);
   ADSManager::OnAdsLoaded.Add(this, recount);
+  AbilityManagerV2::Instance().OnBuyAbilityRequestDone.Add(this, recount);
+  AchievementManager::Instance().OnAchievementRewardTaken.Add(this, recount);
+  SubscriptionsManager::Instance().OnSubscriptionAddedEvent.Add(this, recount);
+  SubscriptionsManager::Instance().OnSubscriptionUpdatedEvent.Add(this, recount);
   ConnectionManager::ClanNetworkManager().NotificationManager.OnSomeChangesOccurred.Add(this, recount);
   ConnectionManager::SocialNetworkManager().OnFriendsListInitedOpDone.Add(this, recount);
   FriendsManager::Instance().NotificationsManager.OnSomeChangesOccurred.Add(this, recount);

@@ -11,6 +11,7 @@
 #include "game/core/utils/UtilsText.h"
 #include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/profile/user/ProfileParts.h"
 #include "game/shop/BankManager.h"
 #include "game/ui/menu/frame/MenuBackgroundsManager.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
@@ -110,22 +111,15 @@ void SeasonPassWindowV2::Preload() {
 
 void SeasonPassWindowV2::OnEnable() {
   LocalUser::OnSeasonPointsAmountChangedEvent.Add(this, [this](auto&&...) { Fill(); });
-  SeasonsManager::Instance().OnPassActivated.Add(this, &SeasonPassWindowV2::Fill);
-  ShowSeason();
+  ProfileParts::OnSeasons.Add(this, [this](auto&&...) { Fill(); });
+  Fill();
   StartRoutine(ShowTimeLeft());
 }
 
 void SeasonPassWindowV2::OnDisable() {
   StopAllRoutines();
   LocalUser::OnSeasonPointsAmountChangedEvent.RemoveReceiver(*this);
-  SeasonsManager::Instance().OnPassActivated.RemoveReceiver(*this);
-}
-
-// Whoever has never opened this season gets its free line now.
-void SeasonPassWindowV2::ShowSeason() {
-  Fill();
-  const auto pass = SeasonsManager::Instance().CurrentPass();
-  if (pass && !pass->IsOpened()) SeasonsManager::Instance().ActivateSeasonPass(*pass->Common);
+  ProfileParts::OnSeasons.RemoveReceiver(*this);
 }
 
 void SeasonPassWindowV2::Fill() {
@@ -182,7 +176,8 @@ void SeasonPassWindowV2::OnExchangeMoneyBtnClicked() {
 Routine SeasonPassWindowV2::ShowTimeLeft() {
   while (true) {
     const auto pass = SeasonsManager::Instance().CurrentPass();
-    if (_shownSeason != (pass ? pass->Common->ID : 0)) ShowSeason();
+    if (_shownSeason != (pass ? pass->Common->ID : 0)) Fill();
+    SeasonsManager::Instance().JoinSeason();  // repeated, because the client's clock may be ahead when a season begins
     _daysLeftLocLabel->SetTerm(pass ? "Gui/txtSeasonEndInValue" : "Gui/txtSeasonIsOver");
     if (pass) _daysLeftLocLabel->SetMarkedParameter("VALUE", TimeUtils::GetTimeTranslationStr(pass->TimeToEndSeason()));
     co_await WaitSeconds(1);
@@ -196,7 +191,6 @@ void SeasonPassWindowV2::OnSeasonItemClicked(const SeasonData& season, int numbe
   if (StateOf(season, *step) != StepState::Ready) return;
   SeasonsManager::Instance().TakeSeasonPassStepReward(
       season, {this, [this, reward = step->reward](bool isTaken) {
-                 Fill();
                  if (!isTaken || reward.kind == Reward::Kind::Chest) return;  // a chest opens by itself
                  const auto pass = SeasonsManager::Instance().CurrentPass();
                  PopupManagerV2& popups = PopupManagerV2::Instance();
@@ -262,8 +256,10 @@ const BankPack* SeasonPassesShopScrollViewItemV2::StoreProduct() const {
 }
 
 void SeasonPassesShopScrollViewItemV2::OnBuyBtnClicked() {
-  const Callback<bool> leave = {this, [](bool isBought) {
-                                  if (isBought) Ref(WindowsManagerV2::Instance())->ShowPrevWindow();
+  // The player may have left the window before the reply.
+  const Callback<bool> leave = {this, [this](bool isBought) {
+                                  if (isBought && Owner().IsActive())
+                                    Ref(WindowsManagerV2::Instance())->ShowPrevWindow();
                                 }};
   if (const BankPack* const product = StoreProduct()) return StoreCheckout::Buy(product->SystemName, leave);
   SeasonsManager::Instance().ActivateSeasonPass(*_pass->Legendary, leave);
@@ -289,15 +285,22 @@ ENGINE_DESCRIBE(LobbySeasonPassPanel) {
 }
 
 void LobbySeasonPassPanel::OnCreate() {
-  LocalUser::OnLevelChangedEvent.Add(this, &LobbySeasonPassPanel::Fill);
-  SeasonsManager::Instance().OnPassActivated.Add(this, &LobbySeasonPassPanel::Fill);
+  LocalUser::OnLevelChangedEvent.Add(this, &LobbySeasonPassPanel::OnEnable);
+  // Replies to purchases and claims may arrive after the player has returned to the lobby.
+  const auto refresh = [this](auto&&...) { Fill(); };
+  LocalUser::OnSeasonPointsAmountChangedEvent.Add(this, refresh);
+  ProfileParts::OnSeasons.Add(this, refresh);
+}
+
+void LobbySeasonPassPanel::OnEnable() {
+  Fill();
+  SeasonsManager::Instance().JoinSeason();  // without the free line, battles bring no season points
 }
 
 void LobbySeasonPassPanel::Fill() {
-  constexpr int kNeededLevel = 3;
   constexpr auto kBackground = TimedVisualsManager::VisualType::Background;
   const auto pass = SeasonsManager::Instance().CurrentPass();
-  const bool isOpenToHim = pass && LocalUser::Level() >= kNeededLevel;
+  const bool isOpenToHim = pass && LocalUser::Level() >= SeasonsManager::NEEDED_LEVEL;
   _panel->SetActive(isOpenToHim);
   if (!isOpenToHim) return TimedVisualsManager::Instance().RemoveVisual(kBackground);
   _name->SetTerm(pass->NameLocKey());
@@ -307,6 +310,4 @@ void LobbySeasonPassPanel::Fill() {
   _badge->SetActive(pass->UntakenStepsCount() > 0);
   TimedVisualsManager::Instance().AddOrUpdateVisual(kBackground, Format("SeasonBackground_{0}", pass->Legendary->ID),
                                                     pass->Common->StartDate, pass->Common->EndDate);
-  // Battles bring season points only to who has the free line.
-  if (!pass->IsOpened()) SeasonsManager::Instance().ActivateSeasonPass(*pass->Common);
 }

@@ -39,7 +39,6 @@ class SeasonPassWindowV2 : public WindowBaseV2 {
   static void Describe(engine::ClassBuilder<SeasonPassWindowV2>& is);
 
  private:
-  void ShowSeason();
   void Fill();
   void FillRankPanel(const GroupedSeasonPass& pass);
   engine::Routine ShowTimeLeft();
@@ -91,7 +90,7 @@ class SeasonPassesShopWindowV2 : public WindowBaseV2 {
 class LobbySeasonPassPanel : public engine::Component {
  public:
   void OnCreate() override;
-  void OnEnable() override { Fill(); }
+  void OnEnable() override;
   void OnClicked() { SeasonPassWindowV2::Open(); }
   static void Describe(engine::ClassBuilder<LobbySeasonPassPanel>& is);
 

@@ -87,7 +87,9 @@ void StepTrack::Fill(const std::vector<TrackStep>& steps, const Callback<int>& o
 }
 
 std::vector<StepTileView*> StepTrack::Tiles() const {
-  return _content->Owner().GetComponentsInChildren<StepTileView>(false);
+  std::vector<StepTileView*> tiles = _content->Owner().GetComponentsInChildren<StepTileView>(true);
+  std::erase_if(tiles, [](const StepTileView* tile) { return !tile->Owner().IsActiveSelf(); });
+  return tiles;
 }
 
 void StepTrack::Select(int index) {

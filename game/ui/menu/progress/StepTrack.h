@@ -13,19 +13,19 @@ class ScrollView;
 class Text;
 }  // namespace engine
 
-// One that is reached has nothing to take, or waits for one before it.
+// `Reached`: the player has enough points, but there is no reward here, or an earlier one must be claimed first.
 ENGINE_ENUM(StepState, uint8_t, Locked, Reached, Ready, Taken);
 
-// Something that a player works towards.
+// A step of a track: a reward or a league, and what it takes to reach it.
 struct TrackStep {
   RewardLook look;
-  std::string threshold;  // what it takes, as it is written below it
+  std::string threshold;  // the text below the tile: the trophies or points that the step needs
   StepState state = StepState::Locked;
-  float progress = 0;  // the way here from the step before, from 0 to 1
-  int trophies = 0;    // the player's, which stand at the end of that; 0: he is elsewhere
+  float progress = 0;  // fraction (0 to 1) covered from the previous step to this one
+  int trophies = 0;    // the player's trophies if they lie between the previous step and this one, otherwise 0
 };
 
-// Scrolls sideways to one of its parts.
+// Scrolls a horizontal list so that one of its parts is in the middle.
 class TrackScroll : public engine::Component {
  public:
   void ShowInMiddle(engine::SceneObject& part);
@@ -37,7 +37,7 @@ class TrackScroll : public engine::Component {
   engine::Ref<engine::ScrollView> _scroll;
 };
 
-// Stands where the player is on his way to a step, with his trophies.
+// The marker on a tile's progress bar that shows how many trophies the player has.
 class WayToGloryProgressHandle : public engine::Component {
  public:
   void Initialization(int trophies, float progress);
@@ -65,16 +65,16 @@ class StepTileView : public engine::Component {
   engine::Callback<> _onClicked;
 };
 
-// A row of them that scrolls: "Menu/StepTrack". Levels, the way to glory, passes and events show theirs in one.
+// A scrolling row of step tiles, "Menu/StepTrack": used by levels, leagues, the way to glory and events.
 //
 //   _track->Fill(steps, {this, &GloryWindow::OnStepClicked});
 //   _track->Select(current);
 class StepTrack : public engine::Component {
  public:
   void Fill(const std::vector<TrackStep>& steps, const engine::Callback<int>& onClicked);
-  // Marks it, and brings it into the middle. -1: none.
+  // Highlights the step with this index and scrolls it into the middle. -1: no step.
   void Select(int index);
-  std::vector<StepTileView*> Tiles() const;
+  std::vector<StepTileView*> Tiles() const;  // one per step, also while the track itself is hidden
   void OnEnable() override { Select(_selected); }
   static void Describe(engine::ClassBuilder<StepTrack>& is);
 

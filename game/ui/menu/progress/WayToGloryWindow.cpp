@@ -8,6 +8,7 @@
 #include "game/core/utils/Utils.h"
 #include "game/core/utils/UtilsText.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/profile/user/ProfileParts.h"
 #include "game/progression/ladders/LeagueManager.h"
 #include "game/ui/menu/progress/RewardPopups.h"
 #include "game/ui/menu/progress/StepTrack.h"
@@ -46,6 +47,11 @@ ENGINE_DESCRIBE(WayToGloryLobbyPanel) {
   using Self = WayToGloryLobbyPanel;
   is.Fields<&Self::_currentLeague, &Self::_nextLeague, &Self::_trophiesCount, &Self::_progress,
             &Self::_doneNotifications>();
+}
+
+// The reply to a claim may arrive after the player has returned to the lobby.
+void WayToGloryLobbyPanel::OnCreate() {
+  ProfileParts::OnGlory.Add(this, [this](auto&&...) { Init(); });
 }
 
 void WayToGloryLobbyPanel::Init() {

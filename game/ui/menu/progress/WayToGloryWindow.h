@@ -33,6 +33,7 @@ class LeagueBadgeView : public engine::Component {
 class WayToGloryLobbyPanel : public engine::Component {
  public:
   void Init();
+  void OnCreate() override;
   void OnEnable() override { Init(); }
   static void Describe(engine::ClassBuilder<WayToGloryLobbyPanel>& is);
 

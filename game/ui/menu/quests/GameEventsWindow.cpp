@@ -97,7 +97,7 @@ ENGINE_DESCRIBE(GameEventsItemView) {
   is.Methods<&Self::OnBuyBtnClicked, &Self::OnInfoBtnClicked>();
 }
 
-void GameEventsItemView::Fill(const GameEventData& event, const UserGameEventGroup* user) {
+void GameEventsItemView::Fill(const GameEventData& event, const UserGameEventGroup* user, bool isCounting) {
   const int value = std::min(user ? user->ValueOf(event.ID) : 0, event.Value);
   const bool isComplete = value == event.Value;
   _descLocParam->SetParameter("VALUE", ToText(event.Value));
@@ -116,7 +116,7 @@ void GameEventsItemView::Fill(const GameEventData& event, const UserGameEventGro
   if (event.FakeChestType != ChestType::NONE)
     _chestSprite->SetSprite(SpriteAtlasCache::Sign(BaseChest::GetSpriteName(event.FakeChestType)));
   if (_chest) _priceView->FillWithInGameCurrency(_chest->Cost, false, true);
-  _priceView->Owner().SetActive(_chest && !isComplete);
+  _priceView->Owner().SetActive(_chest && !isComplete && isCounting);
 }
 
 void GameEventsItemView::OnBuyBtnClicked() {
@@ -216,6 +216,7 @@ void GameEventsWindow::Fill() {
 void GameEventsWindow::FillGroup(const GameEventGroupData& group) {
   const UserGameEventGroup* const user = TimedEvents().GetUserGameEventGroup(group.ID);
   const int points = user ? user->Value : 0;
+  _isCounting = TimedEvents().IsCounting(group);
   UIUtils::SetTermWithId(*_groupName, Format("GameEventsGroup/name_{0}", group.ID), ToText(group.ID));
   _progressLabel->SetText(Format("{0} / {1}", points, group.TotalNeededValues()));
 
@@ -227,7 +228,7 @@ void GameEventsWindow::FillGroup(const GameEventGroupData& group) {
   std::ranges::stable_partition(
       tasks, [&](const GameEventData* event) { return !user || user->ValueOf(event->ID) < event->Value; });
   FillList(_eventsGridView, static_cast<int>(tasks.size()),
-           [&](int index, GameEventsItemView& item) { item.Fill(*tasks[index], user); });
+           [&](int index, GameEventsItemView& item) { item.Fill(*tasks[index], user, _isCounting); });
 
   std::vector<TrackStep> steps;
   int before = 0;
@@ -270,6 +271,7 @@ void GameEventsWindow::ShowTimes() {
 Routine GameEventsWindow::CountDown() {
   while (true) {
     co_await WaitSeconds{1};
-    ShowTimes();
+    const GameEventGroupData* const group = TimedEvents().GetGameEventGroup(_selected);
+    group&& TimedEvents().IsCounting(*group) != _isCounting ? Fill() : ShowTimes();
   }
 }

@@ -37,8 +37,9 @@ class GameEventGroupItemView : public engine::Component {
 // A task with what the player has done of it. A chest that it asks for can be bought here.
 class GameEventsItemView : public engine::Component {
  public:
-  // Without a record he does not take part yet.
-  void Fill(const GameEventData& event, const UserGameEventGroup* user);
+  // `user` is null until the player has joined the event. The chest is sold only while `isCounting`, because a purchase
+  // brings no points otherwise.
+  void Fill(const GameEventData& event, const UserGameEventGroup* user, bool isCounting);
   void OnBuyBtnClicked();
   void OnInfoBtnClicked();  // what its chest may hold
   static void Describe(engine::ClassBuilder<GameEventsItemView>& is);
@@ -87,4 +88,5 @@ class GameEventsWindow : public WindowBaseV2 {
   engine::Ref<engine::Text> _progressLabel, _timer;
   std::vector<int> _groups;  // as they are listed
   int _selected = kDailyQuests;
+  bool _isCounting = false;  // GameEventsManager::IsCounting of the selected event when it was last filled
 };

@@ -104,8 +104,9 @@ Routine LobbyGameEventCircular::CountDown() {
 void LobbyGameEventCircular::OnRewardItemClicked() {
   const UserGameEventGroup* const user = CurrentRound();
   if (!user || !Rounds().HasUntakeRewards(*user)) return;
-  const auto reward = Rounds().CurrentReward(*user)->Reward;
-  Rounds().TakeGameEventStepReward(user->GroupID, user->Step, {this, [reward](bool isPaid) {
-                                                                 if (isPaid && reward) ShowClaimedReward(*reward, true);
-                                                               }});
+  const auto onTaken = [this, reward = Rounds().CurrentReward(*user)->Reward](bool isPaid) {
+    CheckAndActivateGroupIfNeeded();  // the time of this round may be over
+    if (isPaid && reward) ShowClaimedReward(*reward, true);
+  };
+  Rounds().TakeGameEventStepReward(user->GroupID, user->Step, {this, onTaken});
 }

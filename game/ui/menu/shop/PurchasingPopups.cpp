@@ -44,6 +44,12 @@ BankCurExchangePack* RateOf(ShopCost::Currency currency) {
                                                 : nullptr;
 }
 
+// Season points beyond the last rank are worth nothing.
+bool IsUseful(ShopCost::Currency currency, int amount) {
+  const auto pass = currency == ShopCost::Currency::SCur ? SeasonsManager::Instance().CurrentPass() : std::nullopt;
+  return !pass || amount <= (pass->RanksCount() - pass->CurrentRank()) * SeasonsManager::NEEDED_SCUR_PER_LVL;
+}
+
 void SellCopies(Blueprint& blueprint) {
   if (BlueprintsPurchasePopupV2::IsForSale(blueprint)) {
     if (auto* const popup = PopupManagerV2::Instance().Show<BlueprintsPurchasePopupV2>()) popup->Fill(blueprint);
@@ -69,11 +75,14 @@ void CurrencyPurchasingPopup::OnEnable() {
   BankManager& bank = BankManager::Instance();
   std::vector<std::function<void(BaseShopTabItemViewV2&)>> offers;
   for (const auto& pack : PacksOf(_currency)) {
-    if (pack->Enabled) offers.push_back([&pack](BaseShopTabItemViewV2& card) { card.Fill(*pack); });
+    if (pack->Enabled && IsUseful(_currency, pack->Count))
+      offers.push_back([&pack](BaseShopTabItemViewV2& card) { card.Fill(*pack); });
   }
   _storeNotice->SetActive(!offers.empty());
   if (BankCurExchangePack* const rate = RateOf(_currency)) {
     for (const int count : {1, 5}) {
+      if (!IsUseful(_currency, count * static_cast<int>(ShopCostHelper::GetSelectedShopPrice(rate->RewardCost))))
+        continue;
       offers.push_back([rate, count](BaseShopTabItemViewV2& card) { card.Fill(*rate, count); });
     }
   }

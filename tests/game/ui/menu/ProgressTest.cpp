@@ -1,0 +1,103 @@
+#include "game/progression/events/GameEventsManager.h"
+#include "game/progression/tracks/GroupedSeasonPass.h"
+#include "game/progression/tracks/WayToGloryManager.h"
+#include "game/ui/menu/progress/StepTrack.h"
+#include "game/ui/menu/quests/GameEventsWindow.h"
+#include "game/ui/menu/shop/OfferViews.h"
+#include "tests/game/ui/menu/MenuTest.h"
+
+using namespace engine;
+
+namespace {
+
+// Passes, ways and events in the menu, also when a reply comes after the player has left their window.
+class ProgressTest : public MenuTest {
+ protected:
+  void GoTo(WindowType type) {
+    Windows().Show(type);
+    AwaitFade();
+  }
+  void GoBack() {
+    Windows().ShowPrevWindow();
+    AwaitFade();
+  }
+  void AnswerSlowly() { backend.faults.roundTripSeconds.Set(3); }
+  void AwaitAnswers() {
+    backend.faults.roundTripSeconds.Set(0);
+    FrameLoop::Run(4);
+    Settle();
+  }
+  static int CountOffers() {
+    PopupManagerV2::Instance().ShowPopup(PopupType::ScurPurchasingPopup);
+    const size_t count = Popup()->Owner().GetComponentsInChildren<BaseShopTabItemViewV2>(false).size();
+    Popup()->Destroy();
+    FrameLoop::Step();
+    return static_cast<int>(count);
+  }
+};
+
+}  // namespace
+
+TEST_F(ProgressTest, ARewardOfGloryMayComeInTheLobby) {
+  Start();
+  player.info.trop = WayToGloryManager::Instance().Items().front().NeededTrophiesCount;
+  LocalUser::SetTrophies(player.info.trop);
+  GoTo(WindowType::WayToGlory);
+  AnswerSlowly();
+  Part("Steps/Content").GetComponentsInChildren<StepTileView>(false).front()->OnClicked();
+  GoBack();
+  EXPECT_TRUE(Part("Glory/Mark").IsActive());
+  AwaitAnswers();
+  EXPECT_FALSE(Part("Glory/Mark").IsActive());
+  EXPECT_TRUE(Popup());
+}
+
+TEST_F(ProgressTest, SeasonPointsAndAGoldPassMayComeAfterTheirWindowWasLeft) {
+  Start();
+  const GroupedSeasonPass pass = SeasonsManager::Instance().CurrentPass().value();
+  GoTo(WindowType::SeasonPass);
+  AnswerSlowly();
+  Click("RankUp");
+  Click(*Ref(Templates::FindPart(Popup()->Owner(), "Buy")));
+  GoBack();
+  const std::string before = TextOf("SeasonPanel/Rank");
+  AwaitAnswers();
+  EXPECT_EQ(pass.CurrentRank(), 2);
+  EXPECT_NE(TextOf("SeasonPanel/Rank"), before);
+
+  GoTo(WindowType::SeasonPass);
+  GoTo(WindowType::SeasonPassesShop);
+  AnswerSlowly();
+  Click("Passes/Price");
+  Click(*Ref(Templates::FindPart(Popup()->Owner(), "Buy")));
+  GoBack();
+  AwaitAnswers();
+  EXPECT_TRUE(pass.IsLegendaryOwned());
+  EXPECT_EQ(Active(), WindowType::SeasonPass);
+}
+
+TEST_F(ProgressTest, NoMoreRanksAreSoldThanAreLeft) {
+  Start();
+  const int all = CountOffers();
+  const GroupedSeasonPass pass = SeasonsManager::Instance().CurrentPass().value();
+  LocalUser::SetSeasonPoints((pass.RanksCount() - 2) * SeasonsManager::NEEDED_SCUR_PER_LVL);
+  EXPECT_EQ(pass.CurrentRank(), pass.RanksCount() - 1);
+  EXPECT_LT(CountOffers(), all);
+  EXPECT_GT(CountOffers(), 0);
+}
+
+TEST_F(ProgressTest, AnEventSellsItsChestsWhileTheyCount) {
+  constexpr int kChests = 5;
+  Time::AdvanceReal(10 * 24 * 3600.0);  // its fortnight begins later
+  player.timedEvents = {{.group = kChests, .step = 1, .value = 60, .begun = Now()}};
+  Start();
+  const GameEventGroupData& group = *GameEventsManager::Instance().GetGameEventGroup(kChests);
+  ASSERT_TRUE(group.IsOpen());
+  GoTo(WindowType::GameEventsWindow);
+  dynamic_cast<GameEventsWindow&>(*Windows().ActiveWindow()).ShowGroupId(kChests);
+  EXPECT_TRUE(Part("Tasks/Price").IsActive());
+  Time::AdvanceReal(static_cast<double>(group.TimeToEnd()) + 1);
+  FrameLoop::Run(1.5f);
+  EXPECT_TRUE(Part("Event").IsActive()) << "a reward waits";
+  EXPECT_FALSE(Part("Tasks/Price").IsActive());
+}
