@@ -6,18 +6,19 @@
 
 struct JSON_ABILITY_GACHA;
 
-// Some abilities are drawn: one rank after the other, and each draw has its price.
+// The draw of abilities that are not for sale. The price depends on how many have been drawn.
 class AbilityGachaManager : public Singleton<AbilityGachaManager> {
  public:
   void Init(const JSON_ABILITY_GACHA& json);
   const std::vector<ShopCost>& StepData() const { return _stepData; }
 
-  int CurrentStep() const;  // how many he has drawn
+  int CurrentStep() const;  // the number of abilities drawn so far
   int GetRequestStep() const { return CurrentStep() + 1; }
   bool CanSpin() const;
-  bool IsAvailableSpin() const;  // and he can pay
+  bool IsAvailableSpin() const;  // CanSpin(), and the player can pay
   void Spin();
-  engine::Event<const AbilityData::AbilityItem*, bool> OnSpinGachaAbilityRequestDone;  // null, and false: nothing
+  engine::Event<const AbilityData::AbilityItem*, bool>
+      OnSpinGachaAbilityRequestDone;  // null and false if nothing was drawn
 
  private:
   std::vector<ShopCost> _stepData;

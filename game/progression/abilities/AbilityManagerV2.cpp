@@ -31,7 +31,7 @@ AbilityItem ReadAbility(const JSON_Ability_Item& json) {
                       .Cost = json.sc ? json.sc->ToShopCost() : ShopCost(),
                       .BlueprintID = json.bid,
                       .BlueprintCountToUpgrade = json.bcn};
-  if (json.v.empty()) return ability;  // the ability is not in use
+  if (json.v.empty()) return ability;  // stays disabled
   for (const auto& each : FromJson<std::vector<JSON_Ability_Property>>(json.v)) {
     ability.Property.push_back({static_cast<AbilityPropertyType>(each.t), each.v,
                                 static_cast<AbilityData::AbilityProperty::AbilityPropertyValueType>(each.vt)});

@@ -12,8 +12,8 @@
 struct JSON_ABILITIES;
 struct JSON_AbilityAvDesc;
 
-// What a fighter learns for good. An ability has ranks, each of which is an entry of its own: whoever has learnt the
-// first one goes on to the second.
+// Permanent bonuses that the player buys. Each rank of an ability is an entry of its own, and ranks are bought in their
+// order.
 struct AbilityData {
   struct AbilityProperty {
     ENGINE_NESTED_ENUM(AbilityPropertyValueType, int32_t, NONE, NUMBER, PERCENT);
@@ -23,7 +23,7 @@ struct AbilityData {
     AbilityPropertyValueType ValueType = AbilityPropertyValueType::NONE;
     std::string Text() const { return Value + (ValueType == AbilityPropertyValueType::PERCENT ? "%" : ""); }
   };
-  // A line that tells what a rank does in place of its properties.
+  // A description line. If a rank has such lines, they are shown instead of its properties.
   struct AbilityAvDesc {
     int Key = 0;
     std::string Value;
@@ -38,16 +38,16 @@ struct AbilityData {
     int Level = 0;  // from 1
     AbilityType Type = AbilityType::NONE;
     int Order = 0;
-    int NeedLevel = 0;  // of the player
+    int NeedLevel = 0;  // player level
     ShopCost Cost;
     std::vector<AbilityProperty> Property;
     std::vector<AbilityAvDesc> AdditionalValues;
     int BlueprintID = 0, BlueprintCountToUpgrade = 0;
     AbilityAvailability Availability = AbilityAvailability::Disabled;
 
-    bool IsBuyed() const;  // at this rank, or one above it
+    bool IsBuyed() const;  // whether the player has this rank or a higher one
     std::string NameTerm() const;
-    std::string Ico() const;  // a sign
+    std::string Ico() const;  // name of a sign
     bool operator==(const AbilityItem& other) const { return Id == other.Id && Level == other.Level; }
     std::string ToString() const;
   };
@@ -59,27 +59,27 @@ class AbilityManagerV2 : public Singleton<AbilityManagerV2> {
  public:
   using AbilityItem = AbilityData::AbilityItem;
 
-  void Init(const JSON_ABILITIES& json);  // engine::JsonError where one cannot be read
+  void Init(const JSON_ABILITIES& json);  // throws engine::JsonError if an ability cannot be read
   void InitAdditionalValues(const JSON_AbilityAvDesc& json);
   const AbilityData& Data() const { return _data; }
 
-  const AbilityItem* Find(int id, int level) const;  // null for one that cannot be had, too
-  static int OwnedRank(int id);                      // 0: not learnt yet
+  const AbilityItem* Find(int id, int level) const;  // null also for disabled abilities
+  static int OwnedRank(int id);                      // 0: not bought yet
   int GetLastRank(const AbilityItem& ability) const;
   const AbilityItem* GetLastRankAbility(const AbilityItem& ability) const;
   const AbilityItem* GetNextAbilityRank(const AbilityItem& ability) const {
     return Find(ability.Id, ability.Level + 1);
   }
   bool IsNextAbilityRankExist(const AbilityItem& ability) const { return GetNextAbilityRank(ability); }
-  // One entry for each ability of the kind that is for sale: the rank that he has, or the first one.
+  // One entry for each ability of this type that is for sale: the player's rank, or rank 1 if he does not have it.
   std::vector<AbilityItem> AbilitiesOf(AbilityItem::AbilityType type) const;
 
-  // Both tell their end below, unless the player is shown where to get the money that he lacks.
+  // Both raise the event below when they end. A player who lacks money is led to the shop instead, without an event.
   void BuyAbility(const AbilityItem& ability);
   void CraftAbility(const AbilityItem& ability);
-  engine::Event<const AbilityItem&, bool> OnBuyAbilityRequestDone;  // however it has come to him
+  engine::Event<const AbilityItem&, bool> OnBuyAbilityRequestDone;  // also raised for crafted and drawn abilities
   engine::Event<const AbilityItem&, bool> OnCraftAbilityRequestDone;
-  void ApplyBuyedAbility(const AbilityItem& ability);  // the servers have agreed
+  void ApplyBuyedAbility(const AbilityItem& ability);  // for callers whose purchase the servers have accepted
 
   static bool CanBuyNow(const AbilityItem& ability);
   bool CanBuyAnyAbility() const { return CanBuyAnyAbilityByType(std::nullopt); }

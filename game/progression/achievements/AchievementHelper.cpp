@@ -26,7 +26,7 @@ AchievementHelper::AchievementHelper() {
 }
 
 void AchievementHelper::LoadAchievements() {
-  if (!SocialPlatformFactory::Get().IsReady()) return;  // a guest, or a device without such a service
+  if (!SocialPlatformFactory::Get().IsReady()) return;  // the player is a guest, or the device has no such service
   std::vector<std::string> ids;
   for (const auto& [id, socialID] : _bindIDsDict) ids.push_back(socialID);
   SocialPlatformFactory::Get().LoadAchievements(

@@ -5,16 +5,16 @@
 
 #include "game/core/singletons/Singleton.h"
 
-// Unlocks the platform's achievements along with the game's own.
-// assets/SocialPlatformConfigs/social_achievements_binding_file.json says which are the same.
+// Unlocks the achievements of the social platform that correspond to the game's own.
+// assets/SocialPlatformConfigs/social_achievements_binding_file.json maps their ids.
 class AchievementHelper : public Singleton<AchievementHelper> {
  public:
   AchievementHelper();
 
-  // What the player has achieved while the platform could not hear of it is unlocked, too.
+  // Also unlocks those that the player completed while the platform was not available.
   void LoadAchievements();
   void UnlockPlatformAchievement(int serverAchievementID);
 
  private:
-  std::map<int, std::string> _bindIDsDict;  // the platform's, by the game's
+  std::map<int, std::string> _bindIDsDict;  // platform id by game id
 };

@@ -11,13 +11,13 @@
 
 struct JSON_ACHIEVEMENTS;
 
-// Something to be reached once, and its reward.
+// An achievement with the player's progress.
 struct Achievement {
   int ID = 0;
-  int64_t CodeID = 0;     // names the texts
-  int64_t CodeSubID = 0;  // the grades of one medal share it
+  int64_t CodeID = 0;     // part of the terms of its texts
+  int64_t CodeSubID = 0;  // shared by all grades of a medal
   int Grade = 0;
-  int UserLvl = 0;  // from which on it counts
+  int UserLvl = 0;  // player level that it needs
   int Value = 0, MaxValue = 0;
   ::Reward Reward;
   bool Enabled = false, IsCompleted = false, HasTakenReward = false;
@@ -25,17 +25,17 @@ struct Achievement {
 
   std::string Name() const;  // terms
   std::string Description() const;
-  std::string IconName() const;  // of its sign
+  std::string IconName() const;  // name of a sign
   bool IsMedal() const { return Reward.kind == Reward::Kind::Item && Reward.itemType == CCItemType::MEDAL; }
   bool CanTakeReward() const { return Enabled && IsCompleted && !HasTakenReward; }
-  bool IsLocked() const;  // until the player has a higher level
+  bool IsLocked() const;  // the player's level is too low
   float Progress() const;
 };
 
-// All achievements, and how far the player is with each.
+// All achievements with the player's progress.
 class AchievementManager : public Singleton<AchievementManager> {
  public:
-  // std::runtime_error for a document without any.
+  // Throws std::runtime_error if the document is empty.
   void InitBaseList(const JSON_ACHIEVEMENTS& json);
   void MergeUsersAchievementProgressesIntoBaseList(const std::vector<JSON_BaseDataAchievement>& progress);
   void Update(const std::vector<gamelogic::Achievement>& progress);  // after a battle
@@ -44,21 +44,21 @@ class AchievementManager : public Singleton<AchievementManager> {
   const Achievement* Find(int id) const;
 
   // --- those without a medal, in the document's order
-  std::vector<const Achievement*> SimpleActiveAchievements() const;    // not paid yet, also what a later level opens
-  std::vector<const Achievement*> CompleteSimpleAchievements() const;  // paid
-  int RewardsCount() const;                                            // that can be taken
-  // What the player's level has opened, until he has looked at it on this device.
+  std::vector<const Achievement*> SimpleActiveAchievements() const;    // not claimed yet, including locked ones
+  std::vector<const Achievement*> CompleteSimpleAchievements() const;  // claimed
+  int RewardsCount() const;  // the number of rewards that can be claimed, without medals
+  // Achievements that the current level has unlocked. Reset once the player has seen them on this device.
   int GetNewSimpleAchievementsCount() const;
   static void SetInspectedNewSimpleAchievments();
 
   // --- medals
   std::vector<const Achievement*> MedalsToTake() const;
-  // Of each medal the grades that he has, and the one that he works towards.
+  // For each medal, the grades that the player has and the next one.
   std::vector<const Achievement*> MedalsByGroups() const;
-  // What somebody else has earned. Null when the servers do not tell.
+  // Loads the medals of any player. `done` receives null if that fails.
   void GetUserMedals(int userID, engine::Callback<const std::vector<const Achievement*>*> done);
 
-  // False, and nobody hears, where there is nothing to take or the same is on its way.
+  // Returns false without calling `done` if there is nothing to claim, or the same claim is pending.
   bool GetAchievementReward(int id, engine::Callback<bool> done);
   engine::Event<const Achievement&> OnAchievementRewardTaken;
 

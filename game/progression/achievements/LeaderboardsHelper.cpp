@@ -36,7 +36,7 @@ void ReadBoards() {
   }
 }
 
-// Only what is new: the platform keeps the rest.
+// Submits the score unless it is the last one submitted.
 void Submit(const Board& board, int score) {
   BaseSocialPlatform& platform = SocialPlatformFactory::Get();
   if (board.socialID.empty() || !platform.IsReady() || score == Preferences::GetInt(board.lastScoreKey)) return;

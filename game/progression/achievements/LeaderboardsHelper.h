@@ -1,10 +1,10 @@
 #pragma once
 
-// Compares the player with others on the platform's two leaderboards: by his kills, and by his trophies.
-// assets/SocialPlatformConfigs/social_leaderboards_ids.json has their ids there.
+// Submits the player's kills and trophies to the leaderboards of the social platform.
+// assets/SocialPlatformConfigs/social_leaderboards_ids.json has the ids of the boards.
 namespace LeaderboardsHelper {
 
-// At each start, once the profile is there. From then on the boards follow it.
+// Called at each start after the profile was loaded. Later changes are submitted automatically.
 void Init();
 void SubmitKillsScore(int score);
 void SubmitCupsScore(int score);

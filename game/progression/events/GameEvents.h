@@ -10,44 +10,44 @@
 #include "game/records/EventRecords.h"
 #include "game/records/Reward.h"
 
-// This folder is the game's events: groups of tasks that bring points, and rewards for so many points.
+// This folder has the game events: groups of tasks that bring points, and rewards for reaching a number of points.
 
-// One task.
+// A task of an event group.
 struct GameEventData {
   explicit GameEventData(const JSON_GameEventItem& record);
 
   int ID = 0;
-  int Value = 0;   // so often it is to be done
+  int Value = 0;   // how often it has to be done
   int Reward = 0;  // points for the group
   int Order = 0;
-  std::string Term;                           // "{[VALUE]}" is the Value
-  ChestType FakeChestType = ChestType::NONE;  // that is to be bought; NONE for what is done in battles
+  std::string Term;                           // its parameter "{[VALUE]}" is Value
+  ChestType FakeChestType = ChestType::NONE;  // the chest to buy, or NONE for a task in battles
   std::string ToString() const;
 };
 
-// One step of a group.
+// A step of a group with its reward.
 struct GameEventReward {
   GameEventReward(const JSON_GameEventReward& record);
   GameEventReward(const JSON_GameEventCircularReward& record);
 
   int Index = 0;                   // from 1
-  int ConditionValue = 0;          // points that it takes
-  std::optional<::Reward> Reward;  // none, where the game does not know it
-  std::vector<int> EventIDs;       // of a circular group: each step has its own tasks
+  int ConditionValue = 0;          // points needed
+  std::optional<::Reward> Reward;  // empty if this client does not know the reward's type
+  std::vector<int> EventIDs;       // the tasks of this step; only in circular groups
 };
 
-// What the groups have in common.
+// Base class of timed and circular groups.
 struct BaseEventGroupData {
   bool IsAccessibleByLevel() const;
   int TotalNeededValues() const { return RewardItems.empty() ? 0 : RewardItems.back().ConditionValue; }
 
   int ID = 0;
   bool IsEnabled = false;
-  int Level = 0, LevelMax = 0;               // of the players whom it is for
-  std::vector<GameEventReward> RewardItems;  // the cheapest first
+  int Level = 0, LevelMax = 0;               // range of player levels, inclusive
+  std::vector<GameEventReward> RewardItems;  // by ascending ConditionValue
 };
 
-// Between two dates.
+// A group that runs between two dates.
 struct GameEventGroupData : BaseEventGroupData {
   explicit GameEventGroupData(const JSON_GameEventGroupItem& record);
 
@@ -55,11 +55,11 @@ struct GameEventGroupData : BaseEventGroupData {
   bool IsAccesibleByTime() const;
   bool IsOpen() const { return IsEnabled && IsAccessibleByLevel() && IsAccesibleByTime(); }
 
-  int64_t StartDate = 0, EndDate = 0;  // of the web server, exclusive
+  int64_t StartDate = 0, EndDate = 0;  // Unix seconds on the web server's clock, exclusive
   std::vector<int> EventIDs;
 };
 
-// For some hours from when it is begun. Of those with the same SubID one runs at a time.
+// A group that runs for `Duration` from when the player joins it. Only one group per SubID can run at a time.
 struct GameEventCircularGroupData : BaseEventGroupData {
   ENGINE_NESTED_ENUM(GroupType, int32_t, KillerChest, ChainsQuest);
   explicit GameEventCircularGroupData(const JSON_GameEventCircularGroupItem& record);
@@ -69,13 +69,13 @@ struct GameEventCircularGroupData : BaseEventGroupData {
   GroupType Type = GroupType::KillerChest;
 };
 
-// How far the player has come in a group.
+// The player's progress in a group.
 struct UserGameEventGroup {
   int GroupID = 0;
-  int Step = 1;   // the next one to claim
+  int Step = 1;   // the next step to claim, from 1
   int Value = 0;  // points
   std::map<int, int> EventValues = {};
-  int64_t ActivatedTime = 0, EndTime = 0;  // the second of a circular group only
+  int64_t ActivatedTime = 0, EndTime = 0;  // EndTime is used by circular groups only
 
   int ValueOf(int eventID) const;
   std::string ToString() const;

@@ -26,14 +26,15 @@ void TakeSavedEvents(const gamelogic::UserSaveData& save) {
 }
 [[maybe_unused]] const Subscription takesSaves = GMNetworkManager::OnApplySave.Add(&TakeSavedEvents);
 
-// A change that failed on its way may have left them wrong, too: who looks at them next reads them anew.
+// The profile is reloaded after a change was lost or refused. The event records may be wrong too, so they are read
+// again before their next use.
 void DoubtEvents(const Callback<bool>&) {
   GameEventsManager::Instance().Doubt();
   GameEventsCircularManager::Instance().Doubt();
 }
 [[maybe_unused]] const Subscription catchesUp = GMNetworkManager::OnProfileWanted.Add(&DoubtEvents);
 
-// The counts travel as a text: {"7":3}.
+// Parses the counts by event id, which are sent as a text: {"7":3}.
 std::map<int, int> ReadEventValues(const std::string& text) {
   if (text.empty()) return {};
   try {
@@ -44,7 +45,8 @@ std::map<int, int> ReadEventValues(const std::string& text) {
   }
 }
 
-// Both replies have these; a timed group also tells when it was begun, and a circular one when it ends.
+// The reply for both kinds of groups. `at` (when the player joined) is set for timed groups, `et` (the end) for
+// circular ones.
 struct UserEventsReply {
   struct Group {
     int gid = 0, s = 0, v = 0;
@@ -128,7 +130,7 @@ const UserGameEventGroup* BaseGameEventsManager::GetUserGameEventGroup(int group
 }
 
 void BaseGameEventsManager::UpdateUserEvents(const std::vector<gamelogic::GameEvent>& saved) {
-  if (!_isInited) return InitUserGameEvent();  // that brings them, too
+  if (!_isInited) return InitUserGameEvent();  // its reply contains `saved`
   for (const gamelogic::GameEvent& event : saved) {
     const auto user = std::ranges::find(_userGroups, event.GroupId, &UserGameEventGroup::GroupID);
     if (user == _userGroups.end() || !event.Data) continue;
@@ -163,7 +165,7 @@ void BaseGameEventsManager::Replace(const UserGameEventGroup& user) {
   OnUserEventsChanged();
 }
 
-// The player need not know of it: nothing covers his screen.
+// Runs in the background: no waiting popup, and a refusal is only logged.
 void BaseGameEventsManager::Activate(const std::string& query, const UserGameEventGroup& begun, Callback<bool> done) {
   const auto onReply = [this, begun, done](const SignedChange::Reply& reply) {
     if (reply.IsAccepted()) {
@@ -209,12 +211,12 @@ GameEventsManager& GameEventsManager::Instance() {
   return instance;
 }
 
-// The servers know the claim under the name of the seasons' steps.
+// The servers expect the operation of season steps for this claim.
 GameEventsManager::GameEventsManager()
     : BaseGameEventsManager({UrlType::GET_USER_GAME_EVENT, UrlType::ACTIVATE_GAME_EVENT_GROUP,
                              UrlType::COMPLETE_USER_GAME_EVENT_GROUP_STEP, &GMNetworkManager::ActivateEventGroup,
                              &GMNetworkManager::CompleteSeasonItem}) {
-  // As long as the progress is not known, the marks of the last time tell where a reward waits.
+  // Stores which groups have an unclaimed reward.
   OnUserEventsChanged.Add(this, [this] {
     for (const UserGameEventGroup& user : UserGroups()) {
       if (HasUntakeRewards(user)) {
@@ -224,7 +226,7 @@ GameEventsManager::GameEventsManager()
       }
     }
   });
-  // Wherever a chest is bought, the servers have counted it once they have answered, and tell it only when asked.
+  // Bought chests count for events, but the servers do not notify the client of that: request the records again.
   ShopChestsManager::Instance().OnChestBoughtEvent.Add(this, [this](ShopChest&, const ChestResult* result) {
     if (result) GMNetworkManager::Instance().WaitForAnswers({this, [this](bool) { InitUserGameEvent(); }});
   });
@@ -271,7 +273,7 @@ void GameEventsManager::CheckAndActivateGroupsIfNeeded() {
 void GameEventsManager::ActivateGameEventGroup(int groupId, Callback<bool> done) {
   const UserGameEventGroup* const user = GetUserGameEventGroup(groupId);
   if (user && IsGroupAlreadyActive(*user)) return done(true);
-  if (user && HasUntakeRewards(*user)) return done(false);  // the player claims those first
+  if (user && HasUntakeRewards(*user)) return done(false);  // a new run would delete them
   Activate(Format("&id={0}", groupId), {.GroupID = groupId, .ActivatedTime = UnixTime::CurrentPHPTime()}, done);
 }
 
@@ -367,7 +369,7 @@ void GameEventsCircularManager::ActivateGameEventGroup(int id, int subId, Callba
            {.GroupID = id, .ActivatedTime = now, .EndTime = now + group->Duration}, done);
 }
 
-// A step begins at nothing.
+// Each step of a circular group counts from 0.
 void GameEventsCircularManager::AfterStep(UserGameEventGroup& user) {
   user.Value = 0;
   user.EventValues.clear();

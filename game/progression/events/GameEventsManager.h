@@ -11,32 +11,32 @@
 
 class CCItem;
 
-// How the player takes part in groups of events: he begins one, the servers count what he does, and he claims its steps
+// The player's progress in groups of events: he joins a group, the servers count what he does, and he claims the steps
 // in their order. Timed and circular groups each have a manager.
 //
-// Every `done` hears once, unless nothing was sent.
+// Every `done` is called once. TakeGameEventStepReward does not call it when it returns false.
 class BaseGameEventsManager : public engine::Object {
  public:
   void InitEventsList(const JSON_GAME_EVENTS& events);
-  const GameEventData* GetGameEvent(int id) const;  // or null, with an error
+  const GameEventData* GetGameEvent(int id) const;  // null if unknown, which is logged
 
   // --- The player's records, once they have been read.
   bool IsInited() const { return _isInited; }
-  void Doubt() { _isInited = false; }  // the user's groups may be out of date
+  void Doubt() { _isInited = false; }  // marks the records as out of date, so that they are read again
   void InitUserGameEvent(engine::Callback<bool> done = {});
   const std::vector<UserGameEventGroup>& UserGroups() const { return _userGroups; }
   const UserGameEventGroup* GetUserGameEventGroup(int groupId) const;  // or null
-  void TakeUserGroups(std::vector<UserGameEventGroup> groups);         // all that he has, as the servers know it
+  void TakeUserGroups(std::vector<UserGameEventGroup> groups);         // replaces all records by the server's
   void UpdateUserEvents(const std::vector<gamelogic::GameEvent>& saved);
   void Clean();
   engine::Event<> OnUserEventsChanged;
 
   virtual bool IsGroupAlreadyActive(const UserGameEventGroup& user) const = 0;
-  // The step that he is at; null after the last.
+  // The step that the player claims next. Null after the last one.
   const GameEventReward* CurrentReward(const UserGameEventGroup& user) const;
   bool HasUntakeRewards(const UserGameEventGroup& user) const;
-  int GetUntakeRewardGroupId() const;  // -1: none waits
-  // False for another step than the current one.
+  int GetUntakeRewardGroupId() const;  // a group with an unclaimed reward. -1: none
+  // Claims the current step. Returns false for any other step, and while the same claim is pending.
   bool TakeGameEventStepReward(int groupId, int stepIndex, engine::Callback<bool> done);
 
  protected:
@@ -48,7 +48,7 @@ class BaseGameEventsManager : public engine::Object {
 
   virtual const BaseEventGroupData* FindGroup(int id) const = 0;
   virtual void AfterStep(UserGameEventGroup& /*user*/) {}
-  // Once the servers agree, `begun` takes the place of the group's record.
+  // Asks the servers to join a group. If they accept, `begun` replaces the group's record.
   void Activate(const std::string& query, const UserGameEventGroup& begun, engine::Callback<bool> done);
 
  private:
@@ -60,7 +60,7 @@ class BaseGameEventsManager : public engine::Object {
   bool _isInited = false;
 };
 
-// The events of these days.
+// Events that run between two dates.
 class GameEventsManager : public BaseGameEventsManager {
  public:
   static GameEventsManager& Instance();
@@ -69,16 +69,16 @@ class GameEventsManager : public BaseGameEventsManager {
   const std::vector<GameEventGroupData>& GameEventGroupList() const { return _groups; }
   const GameEventGroupData* GetGameEventGroup(int groupId) const;  // or null
   bool IsGroupAlreadyActive(const UserGameEventGroup& user) const override;
-  // The group's tasks are chests that are to be bought.
+  // Whether all tasks of the group are chests to buy.
   bool IsBlackMarketEvents(const GameEventGroupData& group) const;
-  // Whether the servers count what the player does for this group now: it is running, and he has joined this run.
+  // Whether the player's actions count for this group now: it is running, and the player has joined this run.
   bool IsCounting(const GameEventGroupData& group) const;
-  int GetGroupIdWithReward(const CCItem& reward) const;  // of an open one; -1: none
+  int GetGroupIdWithReward(const CCItem& reward) const;  // searches the open groups. -1: none
 
-  void CheckAndActivateGroupsIfNeeded();  // all that are open
+  void CheckAndActivateGroupsIfNeeded();  // joins all open groups
   void ActivateGameEventGroup(int groupId, engine::Callback<bool> done = {});
 
-  // Whether the player has not looked at it yet, since it began.
+  // Whether the player has not opened the group since its current run began.
   static bool IsNewGroup(const GameEventGroupData& group);
   static void SaveActiveGroupToPrefs(const GameEventGroupData& group);
   int NewEventGroupId() const;  // -1: none
@@ -91,7 +91,7 @@ class GameEventsManager : public BaseGameEventsManager {
   std::vector<GameEventGroupData> _groups;
 };
 
-// The events that come round again, each for a day or so.
+// Circular events. One group runs for about a day, then another one can start.
 class GameEventsCircularManager : public BaseGameEventsManager {
  public:
   using GroupType = GameEventCircularGroupData::GroupType;
@@ -100,9 +100,9 @@ class GameEventsCircularManager : public BaseGameEventsManager {
   void InitEventGroupsList(const JSON_GAME_EVENTS_CIRCULAR_GROUP& groups);
   const GameEventCircularGroupData* GetGroupData(int id) const;  // or null
   bool IsGroupAlreadyActive(const UserGameEventGroup& user) const override;
-  // The one of this type that runs or has a reward waiting; null: another may begin.
+  // The group of this type that is running or has an unclaimed reward. Null: another one can start.
   const UserGameEventGroup* CurrentUserGroup(GroupType type) const;
-  // One of those that the player's level opens, by chance. False when there is none.
+  // Joins a random group among those open at the player's level. Returns false without calling `done` if there is none.
   bool RandomActivateGroup(GroupType type, engine::Callback<bool> done);
   void ActivateGameEventGroup(int id, int subId, engine::Callback<bool> done);
 

@@ -37,7 +37,7 @@ GachaData ReadGacha(const JSON_GachaData& json) {
   return gacha;
 }
 
-// The thing itself, or one of its upgrades.
+// Whether the player owns the item or one of its upgrades.
 bool IsOwnedAlready(const Reward& reward) {
   if (reward.kind != Reward::Kind::Item) return false;
   const CCItem* const item = ShopManager::Instance().GetItemByID(reward.itemType, reward.id);
@@ -96,7 +96,7 @@ void GachaManager::Init(const JSON_GACHA& json) {
   _gachas.clear();
   std::ranges::transform(json.d, std::back_inserter(_gachas), &ReadGacha);
   _isInited = false;
-  // What the player of before the restart drew and saw is not this one's.
+  // Another player may have signed in.
   _recieved.clear();
   _inspected.clear();
   _chosen = 0;

@@ -15,36 +15,37 @@
 class CCItem;
 struct JSON_GACHA;
 
-// Prizes for tickets, for some time. Each draw brings one that the player does not have yet, and costs more than the
-// one before.
+// A timed draw of prizes, paid in tickets. Each spin gives a prize that the player does not have yet, and costs more
+// than the previous one.
 struct GachaData {
   struct GachaReward {
     Reward reward;
-    ShopCost Cost;  // of the draw at this place, whatever it brings
+    ShopCost Cost;  // price of the n-th spin (n is the index of this entry), whichever prize it gives
     int DropWeight = 0;
   };
 
   int ID = 0;
   bool IsEnabled = false;
-  int LevelMin = 0, LevelMax = 0;      // of the player
-  int64_t StartDate = 0, EndDate = 0;  // on the web server's clock
+  int LevelMin = 0, LevelMax = 0;      // player levels, inclusive
+  int64_t StartDate = 0, EndDate = 0;  // Unix seconds on the web server's clock
   std::vector<GachaReward> RewardItems;
 
   bool IsAvailable() const;
   int64_t TimeToEnd() const;
   std::string NameTerm() const;
-  std::string Ico() const;  // a sign
+  std::string Ico() const;  // name of a sign
 };
 
-// One that runs now, with what the player has of it.
+// A running draw with the prizes that the player has received from it.
 struct GachaToSpin {
   const GachaData* Data = nullptr;
-  std::vector<int> RecievedItems;  // places in its list, with those to skip
-  std::vector<int> IndexToSkip;    // which he has from elsewhere, and the server does not know of yet
+  std::vector<int> RecievedItems;  // indices into RewardItems, including IndexToSkip
+  std::vector<int>
+      IndexToSkip;  // prizes that the player owns from elsewhere and that are not reported to the server yet
 
   int Step() const { return static_cast<int>(RecievedItems.size()); }
   bool IsRecieved(int index) const;
-  const ShopCost* NextPrice() const;  // null when all is his
+  const ShopCost* NextPrice() const;  // null if the player has every prize
   float DropRate(int index) const;    // in percent
   bool NeedShowNotificationToSpin() const;
 };
@@ -53,21 +54,21 @@ class GachaManager : public Singleton<GachaManager> {
  public:
   void Init(const JSON_GACHA& json);
   const std::vector<GachaData>& GachasList() const { return _gachas; }
-  const GachaData* GetGachaWithReward(const CCItem& item) const;  // null when none that runs has it
+  const GachaData* GetGachaWithReward(const CCItem& item) const;  // an available draw with this prize, or null
 
-  // What the player has won is asked for by whoever shows it first, and again after each GMNetworkManager::OnCaughtUp.
+  // The received prizes are loaded by the first screen that shows them, and again after GMNetworkManager::OnCaughtUp.
   bool IsInited() const { return _isInited; }
   void InitUserGachas(engine::Callback<> done);
   std::vector<GachaToSpin> GachasToSpinList() const;
   std::optional<GachaToSpin> Find(int id) const;
 
-  // `done` hears the place of what he has won, which is his by then, or -1.
+  // Calls `done` with the index of the prize, which has been granted by then, or with -1.
   void SpinGacha(int id, engine::Callback<int> done);
 
-  // Which one the window shows next.
+  // The draw that the window selects when it opens. 0: keep the last one.
   int Chosen() const { return _chosen; }
   void Choose(int id) { _chosen = id; }
-  void SetInspected(int id) { _inspected.insert(id); }  // until he gets tickets
+  void SetInspected(int id) { _inspected.insert(id); }  // until the number of tickets changes
   bool IsInspected(int id) const { return _inspected.contains(id); }
 
  private:

@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 
-// The first of those who share the most; nobody, when it is nothing.
+// The first player with the highest value. Empty if that value is 0.
 DailyBestUser::BestUser FindMaxValue(const std::vector<JSON_DailyBestUser>& users, int JSON_DailyBestUser::*value) {
   const auto best = std::ranges::max_element(users, {}, value);
   return best == users.end() || (*best).*value <= 0 ? std::nullopt : std::optional(*best);

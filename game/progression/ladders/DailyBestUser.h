@@ -5,11 +5,11 @@
 #include "game/core/singletons/Singleton.h"
 #include "game/records/JsonRatings.h"
 
-// Yesterday's best players, whom a battle's loading screen shows.
+// Yesterday's best players, for the loading screen of a battle.
 class DailyBestUser : public Singleton<DailyBestUser> {
  public:
   using BestUser = std::optional<JSON_DailyBestUser>;
 
-  void Init();  // asks for them, once at each start
+  void Init();  // requests them; called once per start
   BestUser Killer, Headshoter, Dominator, Assistant;
 };

@@ -50,7 +50,7 @@ UserRating RowOf(const JSON_UserRating& json, int place) {
           .ClanTag = json.ct};
 }
 
-// Where the player stood when he last looked.
+// The local player's league and place when the table was last loaded.
 struct PrefsData {
   int league = 0, place = 0;
   static void Describe(ClassBuilder<PrefsData>& is) { is.Fields<&PrefsData::league, &PrefsData::place>(); }
@@ -73,7 +73,7 @@ void LeagueManager::Init(const JSON_LEAGUEVALUE& json) {
                                          &spans.v10, &spans.v9,  &spans.v8,  &spans.v7,  &spans.v6,
                                          &spans.v5,  &spans.v4,  &spans.v3,  &spans.v2,  &spans.v1};
   _leaguesList.clear();
-  _currentUser = {};  // perhaps another player's
+  _currentUser = {};  // another player may have signed in
   _placesGained = 0;
   int masterIndex = 15;
   for (const std::vector<int>* span : all) {
@@ -118,7 +118,7 @@ void LeagueManager::Take(const JSON_Leagues& table) {
       league.Users.push_back(RowOf(user, static_cast<int>(league.Users.size()) + 1));
   }
   _currentUser = table.u ? RowOf(*table.u, 0) : UserRating();
-  if (table.u) {  // the table may be older than what he has done since
+  if (table.u) {  // the server's table may lack the latest battles
     const Ratings::UserRatingShort own = Ratings::UserRatingShort::OfLocalUser();
     _currentUser.Name = own.Name;
     _currentUser.Level = own.Level;
@@ -145,7 +145,7 @@ void LeagueManager::FindOwnPlace() {
   if (own != league->Users.end()) {
     _currentUser.Place = own->Place;
   } else {
-    // The player is somewhere behind the listed: as far down as his trophies are in the league's span.
+    // Not listed: estimates the place from where the player's trophies lie in the league's range.
     const int listed = static_cast<int>(league->Users.size());
     const int span = league->MaxTrophies - league->MinTrophies, above = league->MaxTrophies - _currentUser.Trophies;
     const int64_t estimate = span > 0 ? int64_t{league->TotalUsersCount} * above / span : 0;

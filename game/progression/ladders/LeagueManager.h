@@ -20,38 +20,40 @@ struct UserRating {
   std::string Name, ClanTag;
 };
 
-// A span of trophies with a name and a badge.
+// A range of trophies with a name and a badge.
 struct League {
-  int Index = 0;                         // from 1, the lowest
-  int MasterIndex = 0;                   // how the servers count them: 15 is the lowest
-  int MinTrophies = 0, MaxTrophies = 0;  // the maximum is the next one's; 0: none
+  int Index = 0;                         // from 1 (the lowest league)
+  int MasterIndex = 0;                   // the server's index: 15 is the lowest league
+  int MinTrophies = 0, MaxTrophies = 0;  // the maximum is exclusive; 0: unlimited
   std::string NameTerm() const;
-  std::string IconName() const;  // of its sign
+  std::string IconName() const;  // name of a sign
 
-  std::vector<UserRating> Users;  // the best, as they were when the table was last asked for
+  std::vector<UserRating> Users;  // the top players when the table was last loaded
   int TotalUsersCount = 0;
 };
 
-// The ladder of leagues, the lowest first.
+// All leagues, the lowest first, and the table of their best players.
 class LeagueManager : public Singleton<LeagueManager> {
  public:
   void Init(const JSON_LEAGUEVALUE& json);
   const std::vector<League>& LeaguesList() const { return _leaguesList; }
-  // Null where no league has so few or so many.
+  // The league for this number of trophies, or null.
   const League* CalculateLeague(int trophies) const;
   const League* GetLeagueByItsIndex(int index) const;
   const League* GetNextLeague(const League& league) const { return GetLeagueByItsIndex(league.Index + 1); }
   const League* GetPreviousLeague(const League& league) const { return GetLeagueByItsIndex(league.Index - 1); }
 
-  // --- the table of the best. It is asked for each time.
+  // --- the table of the best players; each refresh loads it from the server
   static constexpr int MAX_USERS_COUNT_IN_LEAGUE = 100;
-  void RefreshLeaguesUsersInfo(engine::Callback<bool> done);  // false: it could not be had
+  void RefreshLeaguesUsersInfo(engine::Callback<bool> done);  // `done`: whether it was loaded
   void Take(const JSON_Leagues& table);
-  // What a battle has brought, until the table is asked for anew.
+  // Adds the result of a battle to the player's own row until the table is loaded again.
   void AddLocalData(const gamelogic::UserStatRating& gained);
-  // The player's own row. Behind those that are listed, his place is an estimate.
+  // The local player's row. Its place is an estimate if the player is not among the listed ones.
   const UserRating& CurrentUser() const { return _currentUser; }
-  int PlacesGained() const { return _placesGained; }  // since he last looked, in the same league
+  int PlacesGained() const {
+    return _placesGained;
+  }  // places gained since the previous load; 0 after a change of league
 
  private:
   void FindOwnPlace();

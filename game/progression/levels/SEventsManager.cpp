@@ -19,7 +19,7 @@ namespace {
 
 constexpr int kNewLevel = 10, kLevelAdvert = 9;
 
-// The manager hears of the first levels, which come before anything asks for it.
+// Static, because the first profile arrives before any code uses the manager.
 [[maybe_unused]] const Subscription hearsOfLevels = ProfileParts::OnNewLevelEvent.Add(
     [](const JSON_LocalUserTotalInfo::JSON_SEvent& record) { SEventsManager::Instance().AddToList(record); });
 
@@ -96,10 +96,10 @@ void SEventsManager::OnReply(const SignedChange::Reply& reply) {
   const NewLvlSEvent event = _queue.front();
   _queue.pop_front();
   std::erase_if(_newLevels, [&](const NewLvlSEvent& each) { return each.EventID == event.EventID; });
-  // What was refused, or not answered, comes again with the next profile.
+  // A refused or unanswered confirmation comes back with the next profile.
   if (reply.IsAccepted()) {
     _answered.insert(event.EventID);
-    // A battle may have raised him further already.
+    // The player may have reached a higher level in a battle meanwhile.
     if (event.Level > LocalUser::Level()) LocalUser::SetLevel(static_cast<int16_t>(event.Level));
     const auto rewards = _rewards.find(event.Level);
     if (rewards != _rewards.end()) Rewards::Grant(rewards->second, RewardSource::NewLevel);

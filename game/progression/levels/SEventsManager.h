@@ -14,7 +14,7 @@
 class CCItem;
 struct JSON_NLVLREWARD;
 
-// A new level, which counts on this device once the player has seen it.
+// A level that the player has reached. The client applies it once the player has confirmed it.
 struct NewLvlSEvent {
   int EventID = 0;
   int Level = 0;
@@ -22,7 +22,7 @@ struct NewLvlSEvent {
   std::string ToString() const;
 };
 
-// What the servers tell the player to confirm: his new levels. Each confirmation brings that level's rewards.
+// The new levels that the player has to confirm. Each confirmation grants the rewards of that level.
 class SEventsManager : public Singleton<SEventsManager> {
  public:
   SEventsManager();
@@ -30,17 +30,17 @@ class SEventsManager : public Singleton<SEventsManager> {
   // --- the rewards of all levels
   void Init(const JSON_NLVLREWARD& nlvlr);
   const std::map<int, std::vector<Reward>>& NewLevelRewards() const { return _rewards; }
-  // The level that brings this item; -1 when none does.
+  // The level whose rewards contain this item. -1: none.
   int GetLvlWithReward(const CCItem& item) const;
 
   // --- the levels that wait, the lowest first
   const std::vector<NewLvlSEvent>& NewLevels() const { return _newLevels; }
-  void AddToList(const JSON_LocalUserTotalInfo::JSON_SEvent& record);  // as a profile brings it
-  // Levels are confirmed one after the other, while the menu is there.
+  void AddToList(const JSON_LocalUserTotalInfo::JSON_SEvent& record);  // a record of the profile
+  // Queues the level. One confirmation is sent at a time, and only while the queue is processed (in the menu).
   void Confirm(const NewLvlSEvent& event);
   void StartProcessQueue();
   void StopProcessQueue() { _isProcessing = false; }
-  // The level waits no longer, whether the server agreed or not.
+  // Raised after each reply, with whether the server accepted. The level is no longer in NewLevels() then.
   engine::Event<bool, const NewLvlSEvent&> OnSEventProcessingDoneEvent;
 
  private:
@@ -50,7 +50,7 @@ class SEventsManager : public Singleton<SEventsManager> {
 
   std::map<int, std::vector<Reward>> _rewards;
   std::vector<NewLvlSEvent> _newLevels;
-  std::deque<NewLvlSEvent> _queue;  // the first one may be with the server
-  std::set<int> _answered;          // a profile that was asked for earlier may name them once more
+  std::deque<NewLvlSEvent> _queue;  // the request for the first one may be pending
+  std::set<int> _answered;          // ids to ignore, because a profile requested earlier may still contain them
   bool _isProcessing = false, _isOnItsWay = false;
 };

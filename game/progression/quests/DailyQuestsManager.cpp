@@ -23,7 +23,7 @@ using namespace engine;
 
 namespace {
 
-// A profile comes before anything else asks for the quests.
+// Static, because the first profile arrives before any code uses the manager.
 [[maybe_unused]] const Subscription hearsOfQuests = ProfileParts::OnQuests.Add(
     [](const JSON_Quests& quests) { DailyQuestsManager::Instance().InitTodayQuests(quests); });
 
@@ -123,7 +123,7 @@ QuestViewState DailyQuestsManager::StateOf(int index) const {
   return CanDoCurrentQuest() ? QuestViewState::InProgress : QuestViewState::Delayed;
 }
 
-// Two seconds more, so that the server agrees when they are over.
+// Two seconds are added, because the client's clock may be ahead of the server's.
 int64_t DailyQuestsManager::SecLeftToNextQuest() const {
   return _timeWhenNewQuestWillBeAvailable - UnixTime::CurrentPHPTime() + 2;
 }

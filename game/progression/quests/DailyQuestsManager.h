@@ -14,16 +14,16 @@ struct JSON_CONTRACTS;
 struct JSON_QuestBase;
 struct JSON_Quests;
 
-// This folder is the quests of the day.
+// This folder has the daily quests.
 
-// What a quest asks for, and what it pays.
+// A daily quest of the catalogue: its conditions and its reward.
 struct Quest : QuestConditions {
   explicit Quest(const JSON_QuestBase& record);
 
   int ID = 0;
   int TargetValue = 0;
-  std::optional<::Reward> Reward;  // none, where the game does not know it
-  std::string Title, Description;  // terms; "{[VALUE]}" is the target
+  std::optional<::Reward> Reward;  // empty if this client does not know the reward's type
+  std::string Title, Description;  // terms; the parameter "{[VALUE]}" is TargetValue
   std::string ToString() const;
 };
 
@@ -35,40 +35,40 @@ struct ActiveQuest : Quest {
   QuestState State = QuestState::None;
 
   bool IsCompleted() const { return CurrentValue >= TargetValue; }
-  ChestType RewardChest() const;  // NONE, when it pays something else
+  ChestType RewardChest() const;  // NONE if the reward is not a chest
 };
 
-// How a quest is shown, wherever it is.
+// The state of a quest as the menu shows it.
 ENGINE_ENUM(QuestViewState, int32_t, None, InProgress, Done, Rewarded, Delayed, Locked);
 
-// The player's three quests of the day. They are done in their order: only the first that is open counts what he does,
-// and only some seconds after the one before was paid. The server says which they are; this device keeps how far he has
-// come.
+// The player's three daily quests. They are done in their order: only the first open quest counts actions, and only
+// after a pause since the previous claim. The server chooses the quests; their progress is stored on this device.
 class DailyQuestsManager : public Singleton<DailyQuestsManager> {
  public:
   void InitBaseList(const JSON_CONTRACTS& quests);
-  void InitTodayQuests(const JSON_Quests& quests);  // with every profile
+  void InitTodayQuests(const JSON_Quests& quests);  // called with every profile
 
-  // By their slots, of which any may be empty. A new profile makes them anew.
+  // Sorted by slot; slots may be missing. Every profile replaces the list, so do not keep pointers to its quests.
   const std::vector<ActiveQuest>& TodayQuests() const { return _todayQuests; }
-  const ActiveQuest* GetCurrentQuest() const;  // null: all are paid
+  const ActiveQuest* GetCurrentQuest() const;  // null if all are claimed
   const ActiveQuest* GetQuestByIndex(int index) const;
   bool CanDoCurrentQuest() const;
   QuestViewState StateOf(int index) const;
   int64_t SecLeftToNextQuest() const;
   int64_t SecLeftToAllQuestsUpdating() const;
-  // To be called by whoever shows that time: when it is over, the new quests are fetched.
+  // Loads the new quests once SecLeftToAllQuestsUpdating() is over. Screens that show that time call it each second.
   void UpdateIfOver();
 
-  // Counts what the player has done, if it is what the current quest asks for.
+  // Adds `valueToAdd` to the current quest if the action meets its conditions.
   void Process(const PlayerAction& action, int valueToAdd = 1);
-  // The ends of a battle break what had to be done within one, or in a row.
+  // The end of a battle resets quests that must be done within one battle, or in a row.
   void OnBattleEnd(const PlayerAction& result);
   void OnUserLeftBattle();
 
-  // --- Each asks the servers, and does nothing while it is under way. Its event tells how it has ended.
+  // --- Requests to the servers. Ignored while the same one is pending; an event below reports the result.
   void CompleteAndTakeReward(const ActiveQuest& quest);
-  // Another quest in place of the current one, or a step towards it, for an advert. Without one nothing happens.
+  // For watching an advert, replaces the current quest or adds 1 to its progress. Does nothing if no advert is
+  // available.
   void ChangeQuest();
   void SendAddQuestProgress();
 
@@ -84,6 +84,7 @@ class DailyQuestsManager : public Singleton<DailyQuestsManager> {
 
   std::vector<Quest> _allQuests;
   std::vector<ActiveQuest> _todayQuests;
-  int64_t _timeWhenNewQuestWillBeAvailable = 0, _timeWhenAllQuestsWillBeUpdated = 0;  // of the web server
-  int64_t _updateAskedFor = 0;                                                        // of which day's end
+  int64_t _timeWhenNewQuestWillBeAvailable = 0,
+          _timeWhenAllQuestsWillBeUpdated = 0;  // Unix seconds on the web server's clock
+  int64_t _updateAskedFor = 0;                  // the end time for which UpdateIfOver() has requested new quests
 };

@@ -30,7 +30,7 @@ DailyQuestsManager& Quests() {
   return DailyQuestsManager::Instance();
 }
 
-// The weapon, and what it was upgraded from.
+// The ids of the weapon and of those that it was upgraded from.
 std::vector<int> FormsOf(int weaponID) {
   std::vector<int> forms{weaponID};
   for (const auto& [id, chain] : ShopManager::Instance().UpgradesManager.WeaponUpgrades) {
@@ -50,7 +50,7 @@ QuestGameEventsObserver::QuestGameEventsObserver(BattleManager& battle) : _battl
   score.OnPlayerGameScoreUpdatedEvent.Add(this, &Self::OnPlayerGameScoreUpdated);
   score.OnPlayersScoresHasBeenResetedEvent.Add(this, [this] { _points = 0; });
   if (const ScorePlayer* const own = score.GetPlayer(UserId{LocalUser::UserID()}))
-    _points = own->Points;  // he rejoined
+    _points = own->Points;  // a player who rejoins keeps his score
   battle.OnWorldStateChangedEvent.Add(this, &Self::OnWorldStateChanged);
   battle.OnLaunchGrenadeResponse.Add(this, &Self::OnLaunchGrenade);
   battle.OnLocalUserGotMedalReward.Add(this, [this](RewardType medal) {
@@ -69,11 +69,11 @@ void QuestGameEventsObserver::Act(QuestGameActionType action, int value, int cou
                    count);
 }
 
-// With a weapon, or with a grenade; not with what fights by itself.
+// Counts kills with weapons and grenades. Kills by turrets and other units do not count.
 void QuestGameEventsObserver::OnAddFrag(std::span<const FragKill* const> frags) {
   for (const FragKill* const frag : frags) {
     if (!frag || frag->IsSuicide() || !frag->IsKillerALocalPlayer()) continue;
-    if (frag->FType == FragKill::FragType::Assist) continue;  // the same kill once more, with who has helped
+    if (frag->FType == FragKill::FragType::Assist) continue;  // an additional entry for the same kill
     const uint8_t type = frag->KillerDamageSourceInnerType.value_or(0);
     const bool isGrenade =
         frag->KillerType == battle::KillerType::BattleUnit && BattleUnitType{type} == BattleUnitType::Grenade;

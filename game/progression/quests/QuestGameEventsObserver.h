@@ -14,8 +14,7 @@ enum class QuestGameActionType : uint8_t;
 enum class RewardType : uint8_t;
 enum class WorldStateType : uint8_t;
 
-// Tells the quests of the day what the player does in one battle. There is one from the moment when the battle is ready
-// until it is cleaned.
+// Reports the player's actions in a battle to the daily quests. Exists from the start of the battle until its clean-up.
 class QuestGameEventsObserver : public engine::Object {
  public:
   explicit QuestGameEventsObserver(BattleManager& battle);

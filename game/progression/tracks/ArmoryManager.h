@@ -20,7 +20,8 @@ class ArmoryManager : public Singleton<ArmoryManager> {
     int NeededArmoryXp = 0;
     Reward reward;
   };
-  ENGINE_NESTED_ENUM(ArmoryStepStateType, uint8_t, LOCKED, DONE, CAN_OPEN, READY);  // READY waits for one before it
+  ENGINE_NESTED_ENUM(ArmoryStepStateType, uint8_t, LOCKED, DONE, CAN_OPEN,
+                     READY);  // READY: an earlier step has to be claimed first
 
   void Init(const JSON_ARMORY& json);
   const std::vector<ArmoryItem>& Items() const { return _items; }
@@ -33,7 +34,7 @@ class ArmoryManager : public Singleton<ArmoryManager> {
   bool IsHaveReward() const;
   // Claims the next step. Returns false without calling `done` if it cannot be claimed now.
   bool TakeArmoryStepReward(engine::Callback<bool> done);
-  int GetNeededArmoryXpToReward(const CCItem& item) const;  // -1 when no step brings it
+  int GetNeededArmoryXpToReward(const CCItem& item) const;  // -1: no step has this item
 
  private:
   void CheckExp();

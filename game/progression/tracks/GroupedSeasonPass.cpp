@@ -95,7 +95,7 @@ int GroupedSeasonPass::GetNewUnlockedStep() const {
   const std::string text = ToJson(now);
   if (stored == text) return 0;
   Preferences::SetString(key, text);
-  // The first look announces nothing, and neither does a new season.
+  // Nothing is announced on the first call, or at the beginning of a season.
   try {
     const bool isRise = !stored.empty() && FromJson<SeasonStepDataPrefs>(stored).SeasonIndex == now.SeasonIndex;
     return isRise ? now.LastStep : 0;

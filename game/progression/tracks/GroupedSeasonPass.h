@@ -5,8 +5,8 @@
 
 #include "game/progression/tracks/SeasonsManager.h"
 
-// A season pass as the player sees it: the free line and the paid one over the same season points. It reads what he has
-// at each question, and is made anew for every use.
+// A season pass with its free and its paid line, which share the season points. It stores no progress: each call reads
+// the player's current state.
 class GroupedSeasonPass {
  public:
   GroupedSeasonPass(const SeasonData& common, const SeasonData& legendary);
@@ -24,19 +24,19 @@ class GroupedSeasonPass {
   int64_t TimeToEndSeason() const;
   bool IsSeasonOver() const { return TimeToEndSeason() < 0; }
 
-  // --- ranks: the different thresholds that season points reach, from 1
+  // --- ranks, from 1: the distinct point thresholds of both lines
   int RanksCount() const { return static_cast<int>(_ranks.size()); }
-  int CurrentRank() const;  // how many are reached; the first one is free
+  int CurrentRank() const;  // the highest reached rank; rank 1 needs 0 points
   bool IsMaxRanked() const { return CurrentRank() == RanksCount(); }
   int RankOf(int neededPoints) const;
-  // Of the way from the current rank to the next one: 1 at the top.
+  // Fraction (0 to 1) of the points between the current rank and the next one. 1 at the last rank.
   float CurrentStepProgress() const;
-  int PointsInRank() const;   // gained since the current one
-  int PointsOfRank() const;   // from it to the next one; 0 at the top
-  int MissingPoints() const;  // to the next one
+  int PointsInRank() const;   // points gained since the current rank
+  int PointsOfRank() const;   // points between the current rank and the next one; 0 at the last rank
+  int MissingPoints() const;  // points missing to the next rank; 0 at the last one
   int UntakenStepsCount() const;
 
-  // A rank that the player has reached since he was last told of one; 0 when there is none. It counts as told.
+  // The current rank if it has risen since the previous call, otherwise 0.
   int GetNewUnlockedStep() const;
 
  private:

@@ -23,7 +23,7 @@ using RewardItem = SeasonData::RewardItem;
 
 namespace {
 
-constexpr int kDayTaken = 2;  // the daily bonus' state until a new profile names the next day
+constexpr int kDayTaken = 2;  // state of the daily bonus after a claim, until the next profile
 
 SeasonData ReadSeason(const JSON_SeasonData& json) {
   SeasonData season{.ID = json.i,
@@ -85,7 +85,7 @@ const SeasonsManager::UserSeason* SeasonsManager::GetUserSeason(int seasonID) {
 
 std::vector<GroupedSeasonPass> SeasonsManager::GroupedPasses() const {
   std::map<int, std::vector<const SeasonData*>> groups;
-  std::vector<int> order;  // as the document has them
+  std::vector<int> order;  // in the order of the document
   for (const SeasonData& season : _seasons) {
     if (season.GroupID < 1 || !season.IsEnabled || !season.IsAccesibleByTime()) continue;
     if (groups[season.GroupID].empty()) order.push_back(season.GroupID);
@@ -158,7 +158,7 @@ bool SeasonsManager::ActivateSeasonPass(const SeasonData& season, Callback<bool>
   return purchase.Start({this, [=, id = season.ID](const Purchase::Reply& reply) {
                            if (reply.IsAccepted()) {
                              ProfileParts::SetUserSeason({.sid = id, .s = 1});
-                             GMNetworkManager::Instance().ReloadProfile();  // the points of the last one are gone
+                             GMNetworkManager::Instance().ReloadProfile();  // the server has reset the season points
                              if (isPaid) Analytic::BuyBattlePass();
                            }
                            done(reply.IsAccepted());

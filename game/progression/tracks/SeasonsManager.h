@@ -24,43 +24,43 @@ struct SeasonData {
 
   int ID = 0;
   int GroupID = 0;                     // shared by a season's two lines; 0: none
-  int64_t StartDate = 0, EndDate = 0;  // on the web server's clock
+  int64_t StartDate = 0, EndDate = 0;  // Unix seconds on the web server's clock
   bool IsEnabled = false;
   std::optional<ShopCost> Cost;
-  std::vector<RewardItem> RewardItems;  // by their steps
+  std::vector<RewardItem> RewardItems;  // by ascending StepIndex
 
   bool IsAccesibleByTime() const;
-  int GetLostRewardIndex() const;  // the first step that its document forgot; -1 when all are there
+  int GetLostRewardIndex() const;  // the first step that is missing in the document. -1: none
 };
 
 class GroupedSeasonPass;
 
-// The seasons, and what the player has of them.
+// All seasons, and the player's progress in them.
 class SeasonsManager : public Singleton<SeasonsManager> {
  public:
   using UserSeason = JSON_LocalUserTotalInfo::JSON_UserSeason;
   static constexpr int DAILY_REWARD_SEASON_ID = 1;
   static constexpr int NEEDED_SCUR_PER_LVL = 1500;
-  static constexpr int NEEDED_LEVEL = 3;  // of the player
+  static constexpr int NEEDED_LEVEL = 3;  // the player level that opens season passes
 
   void Init(const JSON_SEASONS& json);
   const SeasonData* Get(int seasonID) const;
-  static const UserSeason* GetUserSeason(int seasonID);  // null while he has none
-  // The seasons that run now, each with its free and its paid line.
+  static const UserSeason* GetUserSeason(int seasonID);  // null if the player has not opened it
+  // The passes of all running seasons.
   std::vector<GroupedSeasonPass> GroupedPasses() const;
   std::optional<GroupedSeasonPass> CurrentPass() const;  // the first of them
 
   // --- Each is false, and nobody hears, where nothing can be taken now, or the same is on its way. What it brings is
   // the player's when `done` hears true.
-  const SeasonData::RewardItem* DailyBonus() const;  // null when he cannot take one now
+  const SeasonData::RewardItem* DailyBonus() const;  // today's reward, or null if it cannot be claimed now
   bool TakeDailyBonusStepReward(engine::Callback<bool> done);
-  // Free, or for its price.
+  // Opens a line of a pass, for its price if it has one.
   bool ActivateSeasonPass(const SeasonData& season, engine::Callback<bool> done = {});
-  bool TakeSeasonPassStepReward(const SeasonData& season, engine::Callback<bool> done);  // of its current step
+  bool TakeSeasonPassStepReward(const SeasonData& season, engine::Callback<bool> done);  // claims the current step
   // Opens the free line of the current season, unless the player has it or his level is too low. Idempotent.
   void JoinSeason();
 
-  int GetDailyStepWithReward(const CCItem& item) const;  // -1 when no day has it
+  int GetDailyStepWithReward(const CCItem& item) const;  // the day that brings it. -1: none
   bool IsRewardExistInUserSeasonPass(const CCItem& item) const;
 
  private:

@@ -9,7 +9,7 @@
 class CCItem;
 struct JSON_GLORY;
 
-// The way to glory: a reward for every so many trophies, claimed one after the other.
+// The way to glory: rewards for reaching numbers of trophies, claimed in their order.
 class WayToGloryManager : public Singleton<WayToGloryManager> {
  public:
   struct GloryItem {
@@ -17,22 +17,24 @@ class WayToGloryManager : public Singleton<WayToGloryManager> {
     int NeededTrophiesCount = 0;
     Reward reward;
   };
-  ENGINE_NESTED_ENUM(GloryStepStateType, uint8_t, LOCKED, DONE, CAN_OPEN, READY);  // READY waits for one before it
+  ENGINE_NESTED_ENUM(GloryStepStateType, uint8_t, LOCKED, DONE, CAN_OPEN,
+                     READY);  // READY: an earlier step has to be claimed first
 
   void Init(const JSON_GLORY& json);
   const std::vector<GloryItem>& Items() const { return _items; }
 
   GloryStepStateType GetStepState(const GloryItem& item) const;
-  const GloryItem* NextReward() const;  // that can be claimed now, or null
+  const GloryItem* NextReward() const;  // the step that can be claimed now, or null
   bool IsHaveReward() const { return NextReward() != nullptr; }
   bool IsJoinNewLeagueStep(const GloryItem& item) const;
-  // False, and nobody hears, for a step that cannot be claimed now. The reward is the player's when `done` hears true.
+  // Returns false without calling `done` if the step cannot be claimed now. When `done` receives true, the reward has
+  // been granted.
   bool TakeWayToGloryStepReward(const GloryItem& item, engine::Callback<bool> done);
-  // -1 when the way does not have this item.
+  // The trophies needed for the step with this item. -1: none.
   int GetNeededPointsToReward(const CCItem& item) const;
 
  private:
-  static int StepNum();  // how many are claimed
+  static int StepNum();  // the number of claimed steps
 
   std::vector<GloryItem> _items;
 };

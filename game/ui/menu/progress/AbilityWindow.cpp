@@ -25,7 +25,7 @@ const AbilityManagerV2& Abilities() {
   return AbilityManagerV2::Instance();
 }
 
-// As their signs are coloured.
+// Matches the colours of the signs.
 Color ColorOf(AbilityType type) {
   switch (type) {
     case AbilityType::ABILITY_TYPE_ATTACK:
@@ -47,7 +47,7 @@ std::string TermOf(AbilityType type) {
   return Format("Ability/a_type_{0:D}", type);
 }
 
-// A rank may have a text of its own for its value.
+// A localised text for this rank's value takes precedence over its property.
 std::string ValueOf(const AbilityItem& ability, int line) {
   if (!ability.AdditionalValues.empty()) return ability.AdditionalValues.at(line).Value;
   const std::string own = Format("Ability/a_{0}_{1}_val", ability.Id, ability.Level);
@@ -72,7 +72,7 @@ std::string DescriptionOf(const AbilityItem& ability) {
   return text;
 }
 
-// "+ 2%", or nothing where the two cannot be compared.
+// The gain as a text such as "+ 2%". Empty if there is none, or if the values are not numbers.
 std::string DifferenceOf(const std::string& next, const std::string& current) {
   const auto numberOf = [](const std::string& text) { return ParseNumber<float>(text.substr(0, text.find('%'))); };
   const auto to = numberOf(next), from = numberOf(current);
@@ -231,7 +231,8 @@ ENGINE_DESCRIBE(AbilityWindow) {
 
 void AbilityWindow::OnEnable() {
   AbilityManagerV2::Instance().OnBuyAbilityRequestDone.Add(this, &AbilityWindow::OnBuyAbilityRequestDone);
-  LocalUser::OnGCurAmountChangedEvent.Add(this, &AbilityWindow::Fill);  // the marks tell what he can pay
+  LocalUser::OnGCurAmountChangedEvent.Add(this,
+                                          &AbilityWindow::Fill);  // the badges depend on what the player can afford
   Fill();
 }
 

@@ -18,10 +18,10 @@ class Text;
 
 using AbilityItem = AbilityData::AbilityItem;
 
-// One thing that an ability changes, and what the next rank adds to it: "Menu/AbilityLine".
+// A property of an ability with its value, and optionally the gain of the next rank: "Menu/AbilityLine".
 class AbilitySubType : public engine::Component {
  public:
-  // The line of the ability, and of the rank that he has, if that is to be compared.
+  // `line` is an index below CountOf(ability). If `current` is given, shows the gain over that rank.
   void Fill(const AbilityItem& ability, int line, const AbilityItem* current = nullptr);
   static int CountOf(const AbilityItem& ability);
   static void Describe(engine::ClassBuilder<AbilitySubType>& is);
@@ -31,7 +31,7 @@ class AbilitySubType : public engine::Component {
   engine::Ref<engine::Text> _abilitySubTypeValue, _diffValue;
 };
 
-// An ability among those of its kind: "Menu/AbilityTile".
+// A tile for an ability in the panel of its type: "Menu/AbilityTile".
 class AbilityItemView : public engine::Component {
  public:
   void Fill(const AbilityItem& item, engine::Callback<const AbilityItem&> onClick);
@@ -51,7 +51,7 @@ class AbilityItemView : public engine::Component {
   engine::Callback<const AbilityItem&> _onClickHandler;
 };
 
-// The abilities of one kind: "Menu/AbilityPanel".
+// The abilities of one type: "Menu/AbilityPanel".
 class AbilityPanel : public engine::Component {
  public:
   void Init(const engine::Callback<const AbilityItem&>& onClick);
@@ -66,7 +66,7 @@ class AbilityPanel : public engine::Component {
   std::vector<engine::Ref<engine::Graphic>> _inKindColor;
 };
 
-// What the chosen ability does, and the way to its next rank: "Menu/AbilityInfo".
+// Details of the selected ability, with the button that buys or upgrades it: "Menu/AbilityInfo".
 class AbilityInfoPanel : public engine::Component {
  public:
   void Fill(const AbilityItem& item);
@@ -85,7 +85,7 @@ class AbilityInfoPanel : public engine::Component {
   AbilityItem _abilityItem;
 };
 
-// The next rank beside the one that he has, with its price.
+// Compares the next rank with the current one, and sells it.
 class AbilityUpgradePopup : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::AbilityUpgradePopup;
@@ -105,7 +105,7 @@ class AbilityUpgradePopup : public PopupInfoV2 {
   AbilityItem _ability;
 };
 
-// All abilities by their kinds, and the one that is chosen.
+// All abilities by type, with details of the selected one.
 class AbilityWindow : public WindowBaseV2 {
  public:
   void OnEnable() override;
@@ -119,5 +119,5 @@ class AbilityWindow : public WindowBaseV2 {
 
   std::vector<engine::Ref<AbilityPanel>> _panels;
   engine::Ref<AbilityInfoPanel> _abilityInfoPanel;
-  int _selected = 0;  // an ability's id; 0: none yet
+  int _selected = 0;  // id of the selected ability; 0: none yet
 };

@@ -41,7 +41,7 @@ void DailyRewardPopupV2::Fill() {
 }
 
 void DailyRewardPopupV2::OnTakeRewardBtnClicked() {
-  // The profile may have come again, and say that he has it.
+  // A profile that was loaded meanwhile may show that the bonus is claimed already.
   SeasonsManager& seasons = SeasonsManager::Instance();
   const SeasonData::RewardItem* const bonus = seasons.DailyBonus();
   if (!bonus) return Destroy();

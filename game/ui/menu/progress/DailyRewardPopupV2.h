@@ -5,11 +5,11 @@
 
 class StepTileView;
 
-// The rewards of a week's days. Today's is taken here.
+// The daily bonuses of a week. The player claims today's here.
 class DailyRewardPopupV2 : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::DailyRewardPopup;
-  static constexpr const char* REWARD_TAKEN = "DayliRewardTaken";  // with the Reward
+  static constexpr const char* REWARD_TAKEN = "DayliRewardTaken";  // closing result; its data is the Reward
 
   void OnToLobbyBtnClicked() { Destroy(); }
   void OnTakeRewardBtnClicked();

@@ -133,7 +133,7 @@ Routine GachaSpinAnimation::SpinProcess() {
     MoveToNext();
     co_await WaitSeconds(delay);
   }
-  co_await WaitSeconds(0.4f);  // time to see the prize where the light stands
+  co_await WaitSeconds(0.4f);  // keeps the prize highlighted for a moment
   _slots[_current]->SetHighlight(false);
   _onCompleted();
 }
@@ -181,7 +181,7 @@ void GachimuchiWindow::OnDisable() {
   GMNetworkManager::OnCaughtUp.RemoveReceiver(*this);
   _isSpinning = false;
   if (!_reward) return;
-  // The player does not wait for the light.
+  // The window was left during the animation: show the prize at once.
   _gachaSpinAnimation->Stop();
   OnAnimationCompleted();
 }
@@ -211,7 +211,7 @@ void GachimuchiWindow::RefreshUI() {
   });
   if (count == 0) return;
   _gachaNameLoc->SetTerm(shown->Data->NameTerm());
-  // The rarest of those that are left: it is what he plays for.
+  // Selects the last prize that the player does not have. Prizes are sorted by rarity.
   int first = count - 1;
   while (first > 0 && shown->IsRecieved(first)) --first;
   OnRewardClicked(first);
@@ -261,10 +261,10 @@ void GachimuchiWindow::OnSpinClicked() {
 }
 
 void GachimuchiWindow::OnSpun(int id, int index) {
-  const std::vector<GachaData>& all = Gachas().GachasList();  // this one may have ended meanwhile
+  const std::vector<GachaData>& all = Gachas().GachasList();  // includes draws that have ended meanwhile
   const auto gacha = std::ranges::find(all, id, &GachaData::ID);
   const bool hasWon = gacha != all.end() && index >= 0 && index < std::ssize(gacha->RewardItems);
-  // The player may have left meanwhile, and be looking at another draw.
+  // The player may have selected another draw meanwhile.
   if (id != _selected) return hasWon ? ShowWon(gacha->RewardItems[index].reward) : void();
   const std::vector<GachimuchiRewardItemView*> slots = Slots();
   if (hasWon) {
@@ -340,7 +340,7 @@ void GachaLobbyBanner::OnDisable() {
 }
 
 void GachaLobbyBanner::Fill() {
-  if (!IsActiveAndEnabled()) return;  // the server answers when it likes
+  if (!IsActiveAndEnabled()) return;  // the reply may arrive after the lobby was left
   const std::vector<GachaToSpin> gachas = Gachas().GachasToSpinList();
   _panel->SetActive(!gachas.empty());
   if (gachas.empty()) return;
@@ -349,7 +349,8 @@ void GachaLobbyBanner::Fill() {
   if (std::exchange(_shown, shown.ID) != shown.ID) {
     _fadeImage->SetSprite(SpriteAtlasCache::Sign(shown.Ico()));
     _fadeName->SetTerm(shown.NameTerm());
-    if (_name->Term().empty()) _bannerImage->SetSprite(_fadeImage->GetSprite());  // the first of all
+    if (_name->Term().empty())
+      _bannerImage->SetSprite(_fadeImage->GetSprite());  // the first draw is shown without a crossfade
     _crossfade.Stop();
     _crossfade = StartRoutine(Crossfade());
   }

@@ -16,7 +16,7 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// One of the draws that run now: "Menu/GachaTab".
+// The tab of a running draw: "Menu/GachaTab".
 class GachimuchiTabView : public engine::Component {
  public:
   void Fill(const GachaToSpin& gacha, bool isSelected, engine::Callback<int> itemClicked);
@@ -32,7 +32,7 @@ class GachimuchiTabView : public engine::Component {
   int _gacha = 0;
 };
 
-// A prize: "Menu/GachaPrize".
+// A prize of a draw: "Menu/GachaPrize".
 class GachimuchiRewardItemView : public engine::Component {
  public:
   void Fill(const GachaToSpin& gacha, int index, engine::Callback<int> onItemClicked);
@@ -50,7 +50,8 @@ class GachimuchiRewardItemView : public engine::Component {
   int _index = 0;
 };
 
-// A light that runs over the prizes, ever faster, until the server has drawn; then it slows down to what he has won.
+// Moves a highlight over the prizes, faster and faster until the server has replied. Then it slows down and stops at
+// the prize that the player has won.
 class GachaSpinAnimation : public engine::Component {
  public:
   using Slots = std::vector<engine::Ref<GachimuchiRewardItemView>>;
@@ -71,7 +72,7 @@ class GachaSpinAnimation : public engine::Component {
   engine::Callback<> _onCompleted;
 };
 
-// Tells about the chosen prize: what it is, and the figures of whatever is used in battles.
+// Details of the selected prize: type, rarity and, for battle equipment, characteristics.
 class SelectedItemView : public engine::Component {
  public:
   void Fill(const Reward& reward);
@@ -82,7 +83,7 @@ class SelectedItemView : public engine::Component {
   engine::ListOf<CharacteristicValueV2> _characteristics;
 };
 
-// Where tickets are drawn.
+// The running draws, where the player spends tickets on prizes.
 class GachimuchiWindow : public WindowBaseV2 {
  public:
   void OnSpinClicked();
@@ -109,12 +110,12 @@ class GachimuchiWindow : public WindowBaseV2 {
   engine::Ref<SelectedItemView> _selectedItemView;
   engine::Ref<engine::SceneObject> _rewardsRecieved;
   engine::Ref<GachaSpinAnimation> _gachaSpinAnimation;
-  int _selected = 0;  // the draw that is shown; 0: none runs
+  int _selected = 0;  // id of the selected draw; 0: none is running
   bool _isSpinning = false;
-  std::optional<Reward> _reward;  // that the light has yet to reach
+  std::optional<Reward> _reward;  // the prize to show when the animation ends
 };
 
-// Every prize of a draw, with its chance.
+// All prizes of a draw with their drop rates.
 class GachaInfoPopup : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::GachaInfoPopup;
@@ -128,7 +129,7 @@ class GachaInfoPopup : public PopupInfoV2 {
   engine::ListOf<GachimuchiRewardItemView> _content;
 };
 
-// One of the dots below the banner. That of the draw which is shown is long.
+// A page indicator below the banner. The one of the current page is wider.
 class GachaLobbyBannerDots : public engine::Component {
  public:
   void SetActive(bool isActive);
@@ -139,7 +140,7 @@ class GachaLobbyBannerDots : public engine::Component {
   engine::Ref<engine::LayoutElement> _layout;
 };
 
-// In the lobby: the draws that run, one after the other. The next one comes in while the last one fades.
+// The lobby's banner, which crossfades through the running draws.
 class GachaLobbyBanner : public engine::Component {
  public:
   void OnClicked();
@@ -151,7 +152,7 @@ class GachaLobbyBanner : public engine::Component {
   void Fill();
   engine::Routine Rotate();
   engine::Routine Crossfade();
-  void ShowFade(float way);  // 0: nothing of the next one yet
+  void ShowFade(float way);  // progress of the crossfade, 0 to 1
 
   engine::Ref<engine::SceneObject> _panel, _notificationView;
   engine::Ref<engine::Image> _bannerImage, _fadeImage;
@@ -159,6 +160,6 @@ class GachaLobbyBanner : public engine::Component {
   engine::ListOf<GachaLobbyBannerDots> _paginationContainer;
   float _rotateInterval = 2, _fadeDuration = 0.5f;
   size_t _currentIndex = 0;
-  int _shown = 0;  // the draw; 0: none yet
+  int _shown = 0;  // id of the draw shown; 0: none yet
   engine::RoutineHandle _crossfade;
 };

@@ -84,7 +84,7 @@ void LevelInfoWindow::FillLevels() {
                                                        : 0});
   }
   _levels->Fill(steps, {this, &LevelInfoWindow::OnItemClicked});
-  // The next one; a player at the top sees the first.
+  // Selects the next level, or the first one if the player is at the last level.
   const auto next = std::ranges::find(steps, StepState::Locked, &TrackStep::state);
   if (!steps.empty()) OnItemClicked(next == steps.end() ? 0 : static_cast<int>(next - steps.begin()));
 }

@@ -14,7 +14,7 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// An item that a level opens: a "Kit/RewardTile" that can be asked.
+// A clickable "Kit/RewardTile" for an item that a level unlocks.
 class LevelInfoNewAvaliableItem : public engine::Component {
  public:
   using Handler = engine::Callback<LevelInfoNewAvaliableItem&>;
@@ -30,7 +30,7 @@ class LevelInfoNewAvaliableItem : public engine::Component {
   Handler _onItemClicked;
 };
 
-// Says above such an item what it is.
+// The tooltip of such a tile.
 class LevelInfoNewAvailableHoverInfo : public UIHoverControllerV2 {
  public:
   void Fill(LevelInfoNewAvaliableItem& item);
@@ -41,7 +41,7 @@ class LevelInfoNewAvailableHoverInfo : public UIHoverControllerV2 {
   engine::Ref<engine::Image> _itemType;
 };
 
-// The levels, with what each brings and what it opens.
+// All levels with their rewards and the items that they unlock.
 class LevelInfoWindow : public WindowBaseV2 {
  public:
   void OnEnable() override;

@@ -159,7 +159,7 @@ Routine ProcessLevelUpdatePopups() {
     co_await PreHomeSteps::UntilClosed(moment);
   }
   first.ShowedAds = *watched;
-  // A further level may come while he takes what these have brought.
+  // The player may reach another level while this popup is open.
   std::set<int> reached;
   for (const NewLvlSEvent& level : levels) reached.insert(level.Level);
   Subscriptions further;
@@ -180,7 +180,7 @@ Routine ProcessLevelUpdatePopups() {
     if (auto* const news = popups.Show<NewAvailableEquipmentPopupV2>()) {
       news->Fill(items);
       for (CCItem* const item : items) {
-        if (!item->IsBuyed) CCItem::OnNewItemAdded(*item);  // so that he finds it in the armory
+        if (!item->IsBuyed) CCItem::OnNewItemAdded(*item);  // marks it as new in the armory
       }
       co_await PreHomeSteps::UntilClosed(news);
     }

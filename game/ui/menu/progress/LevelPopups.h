@@ -12,7 +12,7 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// A rank's badge with its number and name.
+// The badge of a player level, with its number and the name of its rank.
 class RankBadgeView : public engine::Component {
  public:
   void Fill(int level);
@@ -24,14 +24,14 @@ class RankBadgeView : public engine::Component {
   engine::Ref<engine::LocalisedText> _rank;  // may be missing
 };
 
-// The moment of a new level: its badge takes the place of the one before. A click anywhere skips the movement.
+// Announces a new level: its badge replaces the previous one. A click anywhere skips the animation.
 class NewLevelVideoPopupV2 : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::NewLevelVideoPopup;
   static constexpr const char* SHOWED_LEVEL_UP_ADS = "SHOWED_LEVEL_UP_ADS";
 
   void Show(int newLevel, bool showAds);
-  void OnButtonClicked();  // with an advert
+  void OnButtonClicked();  // shows an advert, then closes
   void OnFreeBtnClicked() { Destroy(); }
   void OnCloseBtnClicked() override { Destroy(); }
   void OnFrame() override;
@@ -43,7 +43,7 @@ class NewLevelVideoPopupV2 : public PopupInfoV2 {
   bool _isPlaying = true;
 };
 
-// What a level brings. Its button confirms the level; when the servers have answered, the next one that waits follows.
+// The rewards of a new level. The button confirms the level; after the reply, the popup shows the next pending one.
 class NewLevelPopupV2 : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::NewLevelPopup;
@@ -64,12 +64,12 @@ class NewLevelPopupV2 : public PopupInfoV2 {
   NewLvlSEvent _current;
 };
 
-// The items that new levels have opened.
+// The items that new levels have unlocked.
 class NewAvailableEquipmentPopupV2 : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::NewAvailableEquipmentPopup;
 
-  // One level's items by their kinds, in the catalogue's order. Upgrades are none of their own.
+  // The items that a level unlocks, by type and in the order of the catalogue, without upgrades.
   static std::vector<CCItem*> ItemsOfLevel(int level);
 
   void Fill(const std::vector<CCItem*>& items);

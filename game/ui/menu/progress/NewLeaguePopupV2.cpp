@@ -22,7 +22,7 @@ void NewLeaguePopupV2::OnEnable() {
 
 namespace {
 
-// The first look announces nothing, and neither does a fall.
+// Whether the player is in a higher league than ever before. False on the first call on this device.
 bool HasReachedNewLeague() {
   const League* const league = LeagueManager::Instance().CalculateLeague(LocalUser::Trophies());
   const std::string key = Format("MaxUserLeague{0}", LocalUser::UserID());

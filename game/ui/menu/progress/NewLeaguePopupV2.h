@@ -4,7 +4,7 @@
 
 class LeagueBadgeView;
 
-// Tells, once for each on this device, of a league that the player has never been in.
+// Announces a league that the player has reached for the first time.
 class NewLeaguePopupV2 : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::NewLeaguePopup;

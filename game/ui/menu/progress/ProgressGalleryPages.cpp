@@ -1,4 +1,4 @@
-// What the menu shows of a player's progress, in the gallery.
+// Gallery pages for the menu's progress windows.
 
 #include "engine/scene/FrameLoop.h"
 #include "game/core/config/UnixTime.h"
@@ -46,7 +46,7 @@ void ShowNewEquipment() {
   PopupManagerV2::Instance().Show<NewAvailableEquipmentPopupV2>()->Fill(NewAvailableEquipmentPopupV2::ItemsOfLevel(3));
 }
 
-// The first season runs, and brings the player something.
+// Sets the clock into the first season, and gives the player some of its points.
 void BeginSeason() {
   constexpr int64_t kInSeason = 1'768'000'000;
   UnixTime::TimeDifferenceWithPHP = kInSeason - UnixTime::GetLocalUnixSeconds();
@@ -77,7 +77,7 @@ void ShowWithPoints(WindowType type, std::string_view player) {
   });
 }
 
-// With something reached, and something to take.
+// Completes every third achievement, and gives the others some progress.
 void Reach() {
   AchievementManager& achievements = AchievementManager::Instance();
   std::vector<JSON_BaseDataAchievement> progress;
@@ -87,7 +87,7 @@ void Reach() {
   achievements.MergeUsersAchievementProgressesIntoBaseList(progress);
 }
 
-// In the quests' window.
+// The achievements in the quests window.
 void ShowGoals() {
   ShowWindow(WindowType::GameEventsWindow, kNewcomer, [](WindowBaseV2& window) {
     Reach();
@@ -117,7 +117,7 @@ void ShowReached() {
   PopupManagerV2::Instance().Show<Popup>();
 }
 
-// Some are learnt, to the top or halfway, and others are too early.
+// The player has some abilities at different ranks; others need a higher level.
 void ShowAbilities() {
   ShowWindow(WindowType::AbilityWindow, kNewcomer, [](WindowBaseV2&) {
     LocalUser::SetLevel(10);

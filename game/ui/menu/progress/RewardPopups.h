@@ -2,7 +2,7 @@
 
 #include "game/uikit/popups/ItemRewardPopups.h"
 
-// What the player has just been given for what he has reached. They differ by where it comes from:
+// Popups that show a reward which the player has just received, one class per source:
 //
 //   PopupManagerV2::Instance().Show<GloryRewardPopup>()->Fill(step.reward);
 

@@ -31,7 +31,7 @@ using RewardItem = SeasonData::RewardItem;
 
 namespace {
 
-// Rewards are taken in their order; one that is reached behind another waits.
+// Rewards are claimed in their order, so a reached step is not Ready before the earlier ones are claimed.
 StepState StateOf(const SeasonData& season, const RewardItem& step) {
   const SeasonsManager::UserSeason* const own = SeasonsManager::GetUserSeason(season.ID);
   if (!own) return StepState::Locked;
@@ -40,7 +40,7 @@ StepState StateOf(const SeasonData& season, const RewardItem& step) {
   return step.StepIndex == own->s ? StepState::Ready : StepState::Reached;
 }
 
-// For testers: also the first step that the season's document forgot.
+// For testers: the season's id, and the first step that is missing in its document.
 std::string IdOf(const SeasonData& season) {
   const int lost = season.GetLostRewardIndex();
   return lost < 0 ? ToText(season.ID) : Format("{0} without step {1}", season.ID, lost);
@@ -125,7 +125,7 @@ void SeasonPassWindowV2::OnDisable() {
 void SeasonPassWindowV2::Fill() {
   const auto pass = SeasonsManager::Instance().CurrentPass();
   _shownSeason = pass ? pass->Common->ID : 0;
-  if (!pass) {  // the season has ended meanwhile: nothing counts for it any more
+  if (!pass) {  // the season has ended, so nothing is sold for it
     _buySCur->SetActive(false);
     for (const auto& price : {_buyLegendaryBtn, _rankUpPrice}) price->FillWithInGameCurrency(std::nullopt, false, true);
     return;
@@ -136,7 +136,7 @@ void SeasonPassWindowV2::Fill() {
   _legendaryPanel->SetActive(isOwned);
   _buyLegendaryBtn->FillWithInGameCurrency(isOwned ? std::nullopt : pass->Legendary->Cost, false, true);
 
-  // The first reward that waits, or else the next rank.
+  // Scrolls to the first reward that can be claimed, otherwise to the next rank.
   int target = std::min(pass->CurrentRank() + 1, pass->RanksCount());
   for (const SeasonData* line : {pass->Common, pass->Legendary}) {
     for (const RewardItem& step : line->RewardItems) {
@@ -158,7 +158,7 @@ void SeasonPassWindowV2::FillRankPanel(const GroupedSeasonPass& pass) {
   _pointsScollBar->SetFillAmount(pass.CurrentStepProgress());
   _buySCur->SetActive(!pass.IsMaxRanked());
 
-  // Only whole packs are sold, and that is the price that is shown.
+  // Only whole packs are sold.
   const BankCurExchangePack* const rate = RankUpRate();
   const int points = rate ? static_cast<int>(rate->RewardCost.SCost) : 0;
   _exchangeCount = points > 0 ? (pass.MissingPoints() + points - 1) / points : 0;
@@ -190,7 +190,7 @@ void SeasonPassWindowV2::OnSeasonItemClicked(const SeasonData& season, int numbe
   if (!isOpen && season.Cost && *season.Cost != ShopCost()) return OnBuyBtnClicked();  // the free line opens by itself
   if (StateOf(season, *step) != StepState::Ready) return;
   SeasonsManager::Instance().TakeSeasonPassStepReward(
-      season, {this, [this, reward = step->reward](bool isTaken) {
+      season, {this, [reward = step->reward](bool isTaken) {
                  if (!isTaken || reward.kind == Reward::Kind::Chest) return;  // a chest opens by itself
                  const auto pass = SeasonsManager::Instance().CurrentPass();
                  PopupManagerV2& popups = PopupManagerV2::Instance();
@@ -249,7 +249,7 @@ void SeasonPassesShopScrollViewItemV2::Fill(const GroupedSeasonPass& pass) {
   });
 }
 
-// Null for a pass that is sold for the game's money.
+// The store's product for this pass. Null if the pass is sold for in-game currency.
 const BankPack* SeasonPassesShopScrollViewItemV2::StoreProduct() const {
   const BankPack* const product = BankManager::FindPack(BankManager::Instance().BankSeasonPacks, _pass->Legendary->ID);
   return product && product->Enabled ? product : nullptr;

@@ -16,7 +16,7 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// A rank of the pass: what its paid line brings above, and its free one below.
+// A rank of a season pass: the reward of the paid line above, that of the free line below.
 class SeasonPassStepViewV2 : public engine::Component {
  public:
   void Fill(const GroupedSeasonPass& pass, int rank, const engine::Callback<const SeasonData&, int>& onClicked);
@@ -28,10 +28,10 @@ class SeasonPassStepViewV2 : public engine::Component {
   engine::Ref<engine::Image> _progress;
 };
 
-// The season pass: its two lines over the ranks that season points reach.
+// The current season pass with the rewards of all ranks.
 class SeasonPassWindowV2 : public WindowBaseV2 {
  public:
-  static bool Open();  // false where none runs
+  static bool Open();  // returns false if no season is running
 
   void Preload() override;
   void OnEnable() override;
@@ -55,11 +55,11 @@ class SeasonPassWindowV2 : public WindowBaseV2 {
   engine::Ref<TrackScroll> _scroll;
   engine::Ref<engine::SceneObject> _legendaryPanel, _buySCur;
   engine::Ref<BigPriceViewV2> _buyLegendaryBtn, _rankUpPrice;
-  int _exchangeCount = 0;  // packs of season points to the next rank; 0: none are sold, or it is the last
-  int _shownSeason = 0;    // the id of its free line; 0: none runs
+  int _exchangeCount = 0;  // packs of season points needed for the next rank; 0: not for sale
+  int _shownSeason = 0;    // id of the free line shown; 0: no season is running
 };
 
-// The passes that run now, with what their paid lines bring and cost.
+// A running season pass with the rewards and the price of its paid line.
 class SeasonPassesShopScrollViewItemV2 : public engine::Component {
  public:
   void Fill(const GroupedSeasonPass& pass);
@@ -86,7 +86,7 @@ class SeasonPassesShopWindowV2 : public WindowBaseV2 {
   engine::ListOf<SeasonPassesShopScrollViewItemV2> _grid;
 };
 
-// The running season in the lobby: its rank, and how many rewards wait.
+// The current season in the lobby: the player's rank, and a mark for unclaimed rewards.
 class LobbySeasonPassPanel : public engine::Component {
  public:
   void OnCreate() override;

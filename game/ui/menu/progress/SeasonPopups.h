@@ -12,7 +12,7 @@ class LocalisedText;
 
 class GroupedSeasonPass;
 
-// What the season is about, and how its pass works.
+// Explains the season and its pass.
 class SeasonsAboutPopup : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::SeasonsAboutPopup;
@@ -28,7 +28,7 @@ class SeasonsAboutPopup : public PopupInfoV2 {
   engine::Ref<engine::SceneObject> _premiumInfoPanel;
 };
 
-// A new rank of the pass.
+// Announces a new rank of the season pass.
 class SeasonLevelUpPopupV2 : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::SeasonLevelUpPopup;
@@ -43,7 +43,7 @@ class SeasonLevelUpPopupV2 : public PopupInfoV2 {
   engine::Ref<engine::LocalisedText> _seasonNameLoc, _rank;
 };
 
-// What the free line has brought, beside all that the paid one would have brought by now.
+// Shows a claimed reward of the free line, and all rewards that the paid line would have brought by now.
 class SeasonPassRewardPromoPopup : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::SeasonPassRewardPromoPopup;
@@ -54,7 +54,7 @@ class SeasonPassRewardPromoPopup : public PopupInfoV2 {
   void OnCloseBtnClicked() override { Destroy(); }
   static void Describe(engine::ClassBuilder<SeasonPassRewardPromoPopup>& is);
 
-  // Money and premium time of one kind become one, and so do copies of the same thing.
+  // Merges equal rewards by adding their counts.
   static std::vector<Reward> GetGroupRewards(const std::vector<Reward>& rewards);
 
  private:

@@ -20,7 +20,7 @@ void TrackScroll::ShowInMiddle(SceneObject& part) {
   StartRoutine(Scroll(&part));
 }
 
-// The layout has its places after this frame.
+// Waits one frame for the layout.
 Routine TrackScroll::Scroll(Ref<SceneObject> part) {
   co_await NextFrame();
   if (!part) co_return;
@@ -43,7 +43,7 @@ void WayToGloryProgressHandle::Initialization(int trophies, float progress) {
   _trophiesGlow->SetColor(UIUtils::GetLeagueColor(league ? std::optional(league->Index) : std::nullopt));
   UiRect& rect = UiRect::Of(Owner());
   rect.RebuildLayout();
-  // The next tile would cover what stands out.
+  // The marker must not leave the tile, because the next tile would cover it.
   const float room = rect.ParentRect()->Width(), half = rect.Width() / 2;
   rect.SetAnchoredPosition({std::clamp(progress * room, half, std::max(half, room - half)), rect.AnchoredPosition().y});
 }

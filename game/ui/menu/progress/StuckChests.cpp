@@ -1,4 +1,4 @@
-// The chests that the player has been given, for a level, a day or an achievement, open by themselves.
+// Opens chests in the inventory automatically, for example those given for a level, a daily bonus or an achievement.
 
 #include <algorithm>
 #include <map>
@@ -21,7 +21,7 @@ using namespace engine;
 
 namespace {
 
-// What the servers have refused, or not answered, is not asked for every second.
+// Earliest time of the next attempt after a failed one, by chest type.
 std::map<ChestType, float> nextTries;
 [[maybe_unused]] const Subscription forgets = ProfileParts::OnClean.Add([] { nextTries.clear(); });
 
@@ -41,14 +41,14 @@ bool IsPlayerBusy() {
          PopupManagerV2::Instance().HaveAnyOpenedPopup() || ShopChestsManager::Instance().IsOpeningInProgress();
 }
 
-// Ends when the player has taken what the chest gave, or has left the window.
+// Ends when the player has taken the contents, or has left the window.
 Routine ShowChest(ChestType type, ChestResult drops) {
-  while (PopupManagerV2::Instance().HaveAnyOpenedPopup()) co_await NextFrame();  // an offer may have come meanwhile
+  while (PopupManagerV2::Instance().HaveAnyOpenedPopup()) co_await NextFrame();  // an offer may have opened meanwhile
   const Ref window =
       dynamic_cast<ChestOpeningWindowV2*>(Ref(WindowsManagerV2::Instance())->FindWindow(WindowType::ChestOpening));
   if (!window) co_return;
   ChestOpeningWindowV2::Open(type, drops, true);
-  // Another window may take its place behind the fade, as when a squad ends.
+  // Another window may open during the fade, for example when a squad ends: try again.
   constexpr float kLeftOutSec = 0.5f;
   for (float clear = 0; !window->Owner().IsActive();) {
     co_await NextFrame();
@@ -61,7 +61,7 @@ Routine ShowChest(ChestType type, ChestResult drops) {
   window->OverrideOnGetSupplyChestRewardBtnClicked({});
 }
 
-// One window serves them all.
+// Opens the chests one after the other in the same window.
 Routine ProcessStuckChests() {
   if (IsPlayerBusy()) co_return;
   while (const auto opened = ChestOpeningWindowV2::TakeUnseen()) co_await ShowChest(opened->type, opened->drops);
@@ -74,7 +74,8 @@ Routine ProcessStuckChests() {
     const ChestType type = chest->Type;
     const auto onOpened = [type, waiting = std::weak_ptr(answer)](const ChestResult* drops) {
       const auto asked = waiting.lock();
-      if (!asked && drops) return ChestOpeningWindowV2::Open(type, *drops, true);  // he has left the menu meanwhile
+      if (!asked && drops)
+        return ChestOpeningWindowV2::Open(type, *drops, true);  // the player has left the menu meanwhile
       if (!asked) return;
       asked->isHere = true;
       if (drops) asked->drops = *drops;

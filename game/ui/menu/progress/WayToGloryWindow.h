@@ -15,21 +15,22 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// A league's badge with its name.
+// The badge of a league, with its name and range of trophies.
 class LeagueBadgeView : public engine::Component {
  public:
-  void Fill(const League* league);  // hidden without one
-  void ShowSpan(bool isShown);      // where it may take room from the name
+  void Fill(const League* league);  // hides the badge if null
+  void ShowSpan(bool isShown);      // the range is hidden where the name needs its room
   static void Describe(engine::ClassBuilder<LeagueBadgeView>& is);
 
  private:
   engine::Ref<engine::Image> _icon;
-  engine::Ref<engine::Text> _span;           // from which trophies to which; may be missing
-  engine::Ref<engine::LocalisedText> _name;  // this and the trophies may be missing
-  engine::Ref<engine::Text> _trophies;       // from which on
+  engine::Ref<engine::Text> _span;           // range of trophies; may be missing
+  engine::Ref<engine::LocalisedText> _name;  // this and `_trophies` may be missing
+  engine::Ref<engine::Text> _trophies;       // the lowest number of trophies
 };
 
-// The way from this league to the next one, and a mark for a reward that waits: for the window's head and the lobby.
+// Progress from the player's league to the next one, with a mark for unclaimed rewards. Used by the window and the
+// lobby.
 class WayToGloryLobbyPanel : public engine::Component {
  public:
   void Init();
@@ -44,8 +45,8 @@ class WayToGloryLobbyPanel : public engine::Component {
   engine::Ref<engine::SceneObject> _doneNotifications;  // may be missing
 };
 
-// A league above those steps that lie in it. It slides with them, waits at the left edge while there are more of them,
-// and makes way for the next one.
+// The header above the steps that belong to a league. It scrolls with them, but stays at the left edge while some of
+// them are visible.
 class WayToGloryLeaguePanel : public engine::Component {
  public:
   void Init(const League* league, const StepTileView& first, const StepTileView& last);
@@ -60,7 +61,7 @@ class WayToGloryLeaguePanel : public engine::Component {
   float _fadeWidth = 100;
 };
 
-// Every reward that trophies bring. The next one that is reached is taken with a click.
+// All rewards for trophies. A click claims the next one if the player has reached it.
 class WayToGloryWindow : public WindowBaseV2 {
  public:
   void OnEnable() override;

@@ -2,6 +2,6 @@
 
 struct Reward;
 
-// Shows what a quest or an event has just paid, or the lobby's round. A chest is opened at once; one that does not open
-// waits in the inventory.
+// Shows the reward that the player has just received for a quest, an event or, with `isOfRound`, the lobby's circular
+// event. A chest is opened at once; if that fails, it stays in the inventory.
 void ShowClaimedReward(const Reward& reward, bool isOfRound = false);

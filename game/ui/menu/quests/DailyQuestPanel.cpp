@@ -24,7 +24,7 @@ DailyQuestsManager& DailyQuests() {
   return DailyQuestsManager::Instance();
 }
 
-// The later a quest of the day, the better its chest.
+// Later quests of the day have better chests.
 Color ColorOfQuest(int index) {
   constexpr uint32_t kColors[] = {0xE9C4A1FF, 0x6FA8E8FF, 0xE7B047FF};
   return UIUtils::ParseColorFromHEX(kColors[std::clamp<int>(index, 0, std::size(kColors) - 1)]);
@@ -85,13 +85,13 @@ void GEDailyQuestItemView::FillQuest(const ActiveQuest& quest, QuestViewState st
   _title->SetTerm(quest.Title);
   _questDescription->SetParameter("VALUE", ToText(quest.TargetValue));
   _questDescription->SetTerm(quest.Description);
-  // A step for an advert may go beyond it.
+  // The extra step for an advert may exceed the target.
   const int value =
       state == QuestViewState::Rewarded ? quest.TargetValue : std::min(quest.CurrentValue, quest.TargetValue);
   _textProgressLabel->SetText(Format("{0}/{1}", value, quest.TargetValue));
   _progressBar->SetFillAmount(
       std::max(static_cast<float>(value) / static_cast<float>(std::max(quest.TargetValue, 1)), 0.01f));
-  // The servers keep the training, and he would have watched for nothing.
+  // The servers do not replace the training quest, so do not offer an advert for that.
   _changeQuestBtnGo->SetActive(chest != ChestType::TUTORIAL && ADSManager::HaveAds(ADSType::ChangeContract));
   _addProgressBtn->SetActive(ADSManager::HaveAds(ADSType::T15));
   const auto drops = chest == ChestType::TUTORIAL ? std::vector<ChestInfoParser::ParsedItem>()

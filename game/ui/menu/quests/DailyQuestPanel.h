@@ -13,9 +13,9 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// This folder is what the menu shows of quests and events.
+// This folder has the menu's windows and panels for quests and events.
 
-// One thing that a quest's chest may hold.
+// A possible content of a quest's chest.
 class GEDailyDropItem : public engine::Component {
  public:
   void Fill(const ChestInfoParser::ParsedItem& item);
@@ -26,7 +26,7 @@ class GEDailyDropItem : public engine::Component {
   engine::Ref<engine::Text> _countLabel;
 };
 
-// One of the day's quests with its chest: "Menu/QuestCard". What can be done with it stands below.
+// A daily quest with its chest and its buttons: "Menu/QuestCard".
 class GEDailyQuestItemView : public engine::Component {
  public:
   void Fill(int index);
@@ -51,7 +51,7 @@ class GEDailyQuestItemView : public engine::Component {
   engine::Ref<engine::SceneObject> _frame, _changeQuestBtnGo, _addProgressBtn, _possibleDropCaption;
 };
 
-// The three quests of the day, and when there are new ones.
+// The three daily quests, and the time until they are replaced.
 class GEDailyQuestPanel : public engine::Component {
  public:
   void OnEnable() override;
@@ -63,11 +63,12 @@ class GEDailyQuestPanel : public engine::Component {
   engine::Routine CountDown();
 
   std::vector<engine::Ref<GEDailyQuestItemView>> _questsViews;
-  std::vector<engine::Ref<engine::SceneObject>> _steps;  // between the quests, once the one before is paid
+  std::vector<engine::Ref<engine::SceneObject>>
+      _steps;  // marks between the quests; shown when the previous quest is claimed
   engine::Ref<engine::LocalisedText> _updateQuestTimerLabel;
 };
 
-// Asks whether an advert is worth another quest.
+// Asks the player whether to watch an advert for another quest.
 class ChangeQuestPopupV2 : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::ChangeQuestPopup;

@@ -32,7 +32,7 @@ GameEventsManager& TimedEvents() {
   return GameEventsManager::Instance();
 }
 
-// The groups that are open, and those of which the player has still a reward to take.
+// The open groups, and ended ones with an unclaimed reward.
 std::vector<int> ListedGroups() {
   std::vector<int> ids;
   for (const GameEventGroupData& group : TimedEvents().GameEventGroupList()) {
@@ -54,7 +54,7 @@ int CountEventsToSee() {
 }
 [[maybe_unused]] const bool areOnBadge = LobbyBadge::Add(LobbyBadge::Kind::Quests, &CountEventsToSee);
 
-// The event that brings the item, or else one that the player has to look at.
+// Selects the event that rewards the item, otherwise one that needs the player's attention.
 void ShowEventWith(WindowBaseV2& window, CCItem& item) {
   auto& events = dynamic_cast<GameEventsWindow&>(window);
   for (const int group : {TimedEvents().GetGroupIdWithReward(item), TimedEvents().NewEventGroupId(),
@@ -220,7 +220,7 @@ void GameEventsWindow::FillGroup(const GameEventGroupData& group) {
   UIUtils::SetTermWithId(*_groupName, Format("GameEventsGroup/name_{0}", group.ID), ToText(group.ID));
   _progressLabel->SetText(Format("{0} / {1}", points, group.TotalNeededValues()));
 
-  // What is done sinks below the rest.
+  // Completed tasks are listed last.
   std::vector<const GameEventData*> tasks;
   for (const int id : group.EventIDs) {
     if (const GameEventData* const event = TimedEvents().GetGameEvent(id)) tasks.push_back(event);

@@ -15,14 +15,14 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// One way to something in the window: the quests of the day, or a group of events with the time that it has left.
+// A menu entry of the window: the daily quests, the achievements, or an event group with its remaining time.
 class GameEventGroupItemView : public engine::Component {
  public:
   struct Marks {
     bool isNew = false, hasReward = false;
   };
   void Fill(std::string_view nameTerm, Marks marks, engine::Callback<> onClicked);
-  void SetTime(const std::string& time);  // empty: none is shown
+  void SetTime(const std::string& time);  // hidden if empty
   void SetSelected(bool isSelected) { _activeStateGo->SetActive(isSelected); }
   void OnItemClicked() { _onClicked(); }
   static void Describe(engine::ClassBuilder<GameEventGroupItemView>& is);
@@ -34,14 +34,14 @@ class GameEventGroupItemView : public engine::Component {
   engine::Callback<> _onClicked;
 };
 
-// A task with what the player has done of it. A chest that it asks for can be bought here.
+// A task of an event with the player's progress. If the task is to buy a chest, the chest is sold here.
 class GameEventsItemView : public engine::Component {
  public:
   // `user` is null until the player has joined the event. The chest is sold only while `isCounting`, because a purchase
   // brings no points otherwise.
   void Fill(const GameEventData& event, const UserGameEventGroup* user, bool isCounting);
   void OnBuyBtnClicked();
-  void OnInfoBtnClicked();  // what its chest may hold
+  void OnInfoBtnClicked();  // shows the possible contents of the chest
   static void Describe(engine::ClassBuilder<GameEventsItemView>& is);
 
  private:
@@ -54,13 +54,13 @@ class GameEventsItemView : public engine::Component {
   ChestType _shownChest{};
 };
 
-// The quests of the day, the achievements, and the events with their tasks and rewards: one of them at a time.
+// Shows the daily quests, the achievements, or one of the event groups with its tasks and rewards.
 class GameEventsWindow : public WindowBaseV2 {
  public:
-  // Opens it on what waits for the player: an event that is new, a reward, or new achievements.
+  // Opens the window and selects what needs the player's attention: a new event, a reward, or new achievements.
   static void Open();
 
-  // To be called before it is shown, or while it is.
+  // Select a panel. Can be called before the window is shown, or while it is.
   void ShowDailyPanel() { Select(kDailyQuests); }
   void ShowQuestPanel() { Select(kAchievements); }
   void ShowGroupId(int groupId) { Select(groupId); }
@@ -70,7 +70,7 @@ class GameEventsWindow : public WindowBaseV2 {
   static void Describe(engine::ClassBuilder<GameEventsWindow>& is);
 
  private:
-  static constexpr int kDailyQuests = 0, kAchievements = -1;  // in place of a group
+  static constexpr int kDailyQuests = 0, kAchievements = -1;  // values of `_selected` other than group ids
 
   static int GroupToSee();
   void Select(int group);
@@ -86,7 +86,7 @@ class GameEventsWindow : public WindowBaseV2 {
   engine::Ref<StepTrack> _rewardsGridView;
   engine::Ref<engine::LocalisedText> _groupName;
   engine::Ref<engine::Text> _progressLabel, _timer;
-  std::vector<int> _groups;  // as they are listed
+  std::vector<int> _groups;  // ids in the order of the menu entries
   int _selected = kDailyQuests;
   bool _isCounting = false;  // GameEventsManager::IsCounting of the selected event when it was last filled
 };

@@ -27,7 +27,7 @@ int CountQuestsToClaim() {
 }
 [[maybe_unused]] const bool isOnBadge = LobbyBadge::Add(LobbyBadge::Kind::Quests, &CountQuestsToClaim);
 
-// Between the lobby and a battle.
+// For the loading screen of a battle.
 void NameCurrentQuest(std::optional<LoadingBattleQuestsPanelV2::Quest>& shown) {
   const ActiveQuest* const quest = OpenQuest();
   if (!quest || quest->IsCompleted()) return;
@@ -49,7 +49,7 @@ ENGINE_DESCRIBE(LobbyQuestsPanelV2) {
 void LobbyQuestsPanelV2::OnEnable() {
   DailyQuestsManager::Instance().OnTodayQuestDataUpdatedEvent.Add(this, &LobbyQuestsPanelV2::Fill);
   StartRoutine(CountDown());
-  // The player takes part in all that is open to him.
+  // The player joins all open events automatically.
   GameEventsManager& events = GameEventsManager::Instance();
   events.OnUserEventsChanged.Add(this, [] { LobbyBadge::OnChanged(); });
   if (events.IsInited()) return events.CheckAndActivateGroupsIfNeeded();

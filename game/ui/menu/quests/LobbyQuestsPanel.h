@@ -6,7 +6,7 @@ namespace engine {
 class LocalisedText;
 }
 
-// The line below the lobby's way to the quests: the current one and how far it has come, or what there is to wait for.
+// The line below the lobby's quest button: the current quest with its progress, or the time until the next one.
 class LobbyQuestsPanelV2 : public engine::Component {
  public:
   void OnEnable() override;

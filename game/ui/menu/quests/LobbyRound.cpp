@@ -77,7 +77,7 @@ void LobbyGameEventCircular::Fill() {
     }
     FillList(_tasksContainer, static_cast<int>(tasks.size()),
              [&](int index, LobbyGECircularDescView& task) { task.Fill(*tasks[index]); });
-    // One task is counted as it is done; several by the points that they bring.
+    // A single task shows its own count, several tasks show the points that they bring.
     const int value = tasks.size() == 1 ? user->ValueOf(tasks.front()->ID) : user->Value;
     const int needed = std::max(step->ConditionValue, 1);
     _progressLabel->SetText(Format("{0}/{1}", value, needed));
@@ -105,7 +105,7 @@ void LobbyGameEventCircular::OnRewardItemClicked() {
   const UserGameEventGroup* const user = CurrentRound();
   if (!user || !Rounds().HasUntakeRewards(*user)) return;
   const auto onTaken = [this, reward = Rounds().CurrentReward(*user)->Reward](bool isPaid) {
-    CheckAndActivateGroupIfNeeded();  // the time of this round may be over
+    CheckAndActivateGroupIfNeeded();  // the round may have ended while its reward was unclaimed
     if (isPaid && reward) ShowClaimedReward(*reward, true);
   };
   Rounds().TakeGameEventStepReward(user->GroupID, user->Step, {this, onTaken});

@@ -9,7 +9,7 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// A task of the step that the player is at.
+// A task of the current step.
 class LobbyGECircularDescView : public engine::Component {
  public:
   void Fill(const GameEventData& event);
@@ -19,7 +19,8 @@ class LobbyGECircularDescView : public engine::Component {
   engine::Ref<engine::LocalisedText> _descLocParam;
 };
 
-// The lobby's chest that comes round again: "Menu/LobbyRound". When one round is over, the next begins by itself.
+// The circular event in the lobby, which rewards a chest: "Menu/LobbyRound". When a round ends, the next one is started
+// automatically.
 class LobbyGameEventCircular : public engine::Component {
  public:
   void OnRewardItemClicked();
@@ -33,7 +34,7 @@ class LobbyGameEventCircular : public engine::Component {
   void ShowTime();
   engine::Routine CountDown();
 
-  engine::Ref<engine::SceneObject> _rewardView;  // all of it: without a round nothing is shown
+  engine::Ref<engine::SceneObject> _rewardView;  // the whole widget; hidden while no round is running
   engine::Ref<engine::SceneObject> _currentState, _readyState, _doneState;
   engine::Ref<engine::Image> _rewardSprite, _progressBar;
   engine::Ref<engine::Text> _progressLabel, _timer;

@@ -1,4 +1,4 @@
-// What the menu shows of quests and events, in the gallery.
+// Gallery pages for the menu's quests and events.
 
 #include "engine/json/Json.h"
 #include "engine/storage/Preferences.h"
@@ -20,7 +20,7 @@ using namespace engine;
 
 namespace {
 
-// Shows so many quests as paid, and how far the next one has come.
+// Shows the first quests of the day as claimed, and the next one with some progress.
 void ShowQuests(int paid, int value, int delaySec = -10) {
   const auto give = [=](WindowBaseV2&) {
     const auto now = static_cast<uint32_t>(UnixTime::CurrentPHPTime());
@@ -41,11 +41,11 @@ void ShowQuests(int paid, int value, int delaySec = -10) {
   MenuGallery::ShowWindow(WindowType::GameEventsWindow, SamplePlayer::kNewcomer, give);
 }
 
-// How far he has come in a group, and what he has claimed of it.
+// Sets the player's progress in an event group.
 void ShowEvent(int groupId, int points, int step) {
   MenuGallery::ShowWindow(WindowType::GameEventsWindow, SamplePlayer::kVeteran, [=](WindowBaseV2& window) {
     GameEventsManager& events = GameEventsManager::Instance();
-    // The files' dates are those of their first time.
+    // The files contain the dates of the first run only.
     auto groups = FromJson<JSON_GAME_EVENTS_GROUP>(DataManager::Instance().GetData(CRCType::GAME_EVENT_GROUP));
     const auto inDays = [](int days) {
       return TimeUtils::CustomDateTimeToString(
@@ -65,7 +65,7 @@ void ShowEvent(int groupId, int points, int step) {
   });
 }
 
-// The lobby with a quest that is done, and a round of the circular event that has come so far.
+// The lobby with a completed quest, and a circular event with some progress.
 void ShowLobbyRound(int count, int step) {
   MenuGallery::ShowWindow(WindowType::Lobby, SamplePlayer::kNewcomer, [=](WindowBaseV2&) {
     GameEventsCircularManager::Instance().TakeUserGroups({{.GroupID = 1,
