@@ -68,7 +68,7 @@ class Battle {
   }
   ~Battle() {
     _fight->End();
-    _spectator.Tell(0, battle::MessageOf(_fight->Results()));
+    _spectator.SendTo(0, battle::MessageOf(_fight->Results()));
     for (Fighter& fighter : _fight->Fighters()) _fight->CloseLedger(fighter);
   }
 

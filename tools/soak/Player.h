@@ -50,7 +50,7 @@ class Player : public engine::Object {
   int _quietReports = 0, _reportsFromMenu = 0;            // in a row
   AutoPlayer _autoPlayer;
   size_t _triedOn = 0;
-  int _objects = 0;  // at the last stats
+  int _objects = 0;  // when the stats were last collected
   std::map<std::string, int> _objectsByName;
   std::vector<std::string> _leaked;
 };

@@ -280,7 +280,7 @@ std::vector<GameModeState> StatesOf(GameModeType mode) {
 
 }  // namespace
 
-// In each state somebody comes, who is sent of it; and whatever is counted, all screens show what the server has.
+// In each state somebody comes, who is told of it; and whatever is counted, all screens show what the server has.
 TEST_F(Modes, EachGoesFromItsFirstStateToItsResult) {
   for (const GameModeType type : PlayedModes()) {
     const std::vector<GameModeState> states = StatesOf(type);

@@ -9,7 +9,7 @@
 #include "game/net/battle/responses/WeaponResponses.h"
 #include "tests/game/backend/fight/ServerFightTest.h"
 
-// An ServerFightTest in which each client keeps what a real one does: the units and the killstreaks that it knows of,
+// A ServerFightTest in which each client keeps what a real one does: the units and the killstreaks that it knows of,
 // and the damage that it has heard of. Whatever two of them do not agree on is a fault.
 class ServerUnitsTest : public ServerFightTest {
  public:
