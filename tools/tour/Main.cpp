@@ -18,14 +18,13 @@ using namespace engine;
 
 int main(int argc, char** argv) {
   ReportCrashes();
-  int monkey = 0, seed = 1, ownsAll = 0, tellsSteps = 0, isInteractive = 0, isDrawn = 0, isFailing = 0;
-  const std::pair<std::string_view, int*> numbers[] = {{"--monkey", &monkey},
-                                                       {"--seed", &seed},
-                                                       {"--owns-all", &ownsAll},
-                                                       {"--steps", &tellsSteps},
-                                                       {"--interactive", &isInteractive},
-                                                       {"--drawn", &isDrawn},
-                                                       {"--failing", &isFailing}};
+  int monkey = 0, seed = 1, ownsAll = 0, level = 0, tellsSteps = 0, isInteractive = 0, isDrawn = 0, isFailing = 0,
+      hasStore = 1;
+  const std::pair<std::string_view, int*> numbers[] = {{"--monkey", &monkey},    {"--seed", &seed},
+                                                       {"--owns-all", &ownsAll}, {"--level", &level},
+                                                       {"--steps", &tellsSteps}, {"--interactive", &isInteractive},
+                                                       {"--drawn", &isDrawn},    {"--failing", &isFailing},
+                                                       {"--matrix", &matrix},    {"--store", &hasStore}};
   std::string log, server, device;
   const std::pair<std::string_view, std::string*> words[] = {
       {"--log", &log}, {"--server", &server}, {"--device", &device}};
@@ -39,12 +38,18 @@ int main(int argc, char** argv) {
     const std::optional<int> number = i + 1 < argc ? ParseNumber<int>(argv[i + 1]) : std::nullopt;
     if (known == std::end(numbers) || !number) {
       std::fprintf(stderr,
-                   "Usage: %s [--monkey SECONDS] [--seed 1] [--owns-all 1] [--steps 1] [--interactive 1] [--drawn 1] "
-                   "[--failing 1] [--log FILE] [--server HOST:PORT] [--device FILE]\n",
+                   "Usage: %s [--monkey SECONDS] [--seed 1] [--owns-all 1] [--level 12] [--steps 1] [--interactive 1] "
+                   "[--drawn 1] "
+                   "[--failing 1] [--store 0] [--log FILE] [--server HOST:PORT] [--device FILE]\n",
                    argv[0]);
       return 2;
     }
     *known->second = *number;
+  }
+  if (ownsAll) level = tour::TourPlayer::kTopLevel;
+  if (level < 0 || level > tour::TourPlayer::kTopLevel) {
+    std::fprintf(stderr, "Levels go from 1 to %d\n", tour::TourPlayer::kTopLevel);
+    return 2;
   }
   App::Start(GameIdentity());
   if (!log.empty()) Log::SetFile(log);
@@ -59,10 +64,10 @@ int main(int argc, char** argv) {
     if (Renderer::Quality() > 0) Renderer::SetQuality(0);
   };
   if (isDrawn && !isInteractive) FrameLoop::OnInput.Add(drawPlainly);
-  tour::TourPlayer player(ownsAll, server);
-  if (!device.empty()) SimulatedDevice::Install(device, isInteractive && !ownsAll);
+  tour::TourPlayer player(level, server, hasStore);
+  if (!device.empty()) SimulatedDevice::Install(device, isInteractive && level == 0);
   if (isFailing) player.LoseTrust();
-  if (isInteractive && !ownsAll) {
+  if (isInteractive && level == 0) {
     player.Start();
   } else if (!player.Enter()) {
     std::fprintf(stderr, "The game does not start\n");

@@ -6,6 +6,7 @@
 
 #include "backend/battle/BattleServer.h"
 #include "backend/battle/kits/Tuning.h"
+#include "backend/rules/Catalogue.h"
 #include "engine/base/Time.h"
 #include "engine/debug/Console.h"
 #include "engine/device/LocalNetwork.h"
@@ -21,6 +22,7 @@
 #include "game/core/services/CustomLanguageManager.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/web/Ajax.h"
+#include "game/platform/SimulatedDevice.h"
 #include "game/profile/catalogue/BaseData.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/shop/store/DevelopmentStore.h"
@@ -58,13 +60,28 @@ void KeepPace() {
                                                 std::chrono::duration<double>(Time::RealSinceStart() - begin)));
 }
 
+// Gives every second weapon, piece of gear and killstreak that the level unlocks.
+void GiveHalf(backend::Account& account, int level) {
+  constexpr std::pair<CRCType, CCItemType> kKinds[] = {{CRCType::WEAPONS, CCItemType::WEAPON},
+                                                       {CRCType::WEARS, CCItemType::WEAR},
+                                                       {CRCType::KILLSTREAK, CCItemType::KILLSTREAK}};
+  for (const auto& [document, type] : kKinds) {
+    bool isOwned = false;
+    for (const Json& item : backend::ItemRecords(document)) {
+      if (item["ena"].Int() != static_cast<int>(ItemStateType::Enable) || item["nl"].Int() > level) continue;
+      isOwned = !isOwned;
+      if (isOwned) account.Give(type, item["i"].Int());
+    }
+  }
+}
+
 }  // namespace
 
-TourPlayer::TourPlayer(bool ownsAll, const std::string& server) : _ownsAll(ownsAll) {
+TourPlayer::TourPlayer(int level, const std::string& server, bool hasStore) : _level(level) {
   Log::SetConsole(false);
   Log::OnLine.Add(this, &TourPlayer::OnLine);
   if (server.empty()) {
-    OpenOwnServers();
+    OpenOwnServers(hasStore);
   } else {
     Launch::OpenDevice();
     Launch::UseIdentityFor(server);
@@ -75,17 +92,18 @@ TourPlayer::TourPlayer(bool ownsAll, const std::string& server) : _ownsAll(ownsA
   FrameLoop::OnInput.Add(this, &TourPlayer::OnFrame);
 }
 
-void TourPlayer::OpenOwnServers() {
+void TourPlayer::OpenOwnServers(bool hasStore) {
   Preferences::Open(":memory:");
   Credentials::Open(":memory:");
   CustomLanguageManager::FollowDevice();
   Network::Install(std::make_unique<LocalNetwork>());
   _servers.emplace();
-  _servers->hasTestStore = true;
+  _servers->hasTestStore = hasStore;
   _servers->ServeInProcess();
   Console::Run("BackendBots = true");
   Console::Run("BackendBattleSeconds = 90");
-  BaseData::Instance().OnBaseDataInited.Add(this, [] {
+  BaseData::Instance().OnBaseDataInited.Add(this, [hasStore] {
+    if (!hasStore) return SimulatedDevice::RemoveAdverts();
     DevelopmentStore::Open();
     dynamic_cast<LocalStore&>(Store::Get()).KeepIn(":memory:");  // not among this machine's own orders
   });
@@ -103,21 +121,24 @@ bool TourPlayer::Enter() {
   FirstLoadingPerfomanceManager::UseDefaultAnswers();
   Start();
   bool isThere = FrameLoop::RunUntil(&ConnectionManager::IsOnline, kLongTimeoutSeconds);
-  if (_ownsAll && _servers) {
-    Console::Run("BackendGiveEverything");
-    constexpr int kLevel = 30;
+  if (_level > 0 && _servers) {
     backend::Account& account = *_servers->accounts.Find(LocalUser::UserID());
-    const int missing = backend::Tuning::Get().levels[kLevel - 1] - account.info.exp.cur;
-    account.Apply(gamelogic::MainStat{.Lvl = kLevel - account.info.lvl, .Exp = missing});
-    account.events.clear();  // he has heard of his levels long ago
+    _level == kTopLevel ? backend::GiveEverything(account) : GiveHalf(account, _level);
+    const int missing = backend::Tuning::Get().levels[_level - 1] - account.info.exp.cur;
+    account.Apply(gamelogic::MainStat{.Lvl = _level - account.info.lvl, .Exp = missing});
+    account.events.clear();  // no popup for each level that was skipped
     account.info.vcur = 200'000;
     account.info.rcur = 5000;
-    CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Full, "There is more in the account now");
-    Run(0.1f);
-    isThere &= FrameLoop::RunUntil(&ConnectionManager::IsOnline, kLongTimeoutSeconds);
+    isThere &= Restart();
   }
   Settle();
   return isThere;
+}
+
+bool TourPlayer::Restart() {
+  CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Full, "The tour");
+  Run(0.1f);
+  return FrameLoop::RunUntil(&ConnectionManager::IsOnline, kLongTimeoutSeconds);
 }
 
 void TourPlayer::Run(float seconds) {

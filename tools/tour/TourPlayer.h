@@ -21,18 +21,24 @@ namespace tour {
 // has a mouse and a keyboard, and keeps what is wrong.
 class TourPlayer : public engine::Object {
  public:
-  // With `ownsAll` he owns everything and is at a high level. With somebody else's server, HOST:PORT, he plays among
-  // others: his clock keeps pace with the real one, and he is the same player the next time.
-  explicit TourPlayer(bool ownsAll, const std::string& server = {});
+  static constexpr int kTopLevel = 30;
+
+  // Level 0 is a new player. At kTopLevel the player owns everything, at a level between them half of the items that it
+  // unlocks. With `server` ("host:port") the player joins other people there: the clock follows the real one, and the
+  // account is kept for the next start.
+  // Without `hasStore`, its own servers sell nothing for real money, like those that players start for their friends.
+  explicit TourPlayer(int level, const std::string& server = {}, bool hasStore = true);
   ~TourPlayer() override;
 
-  void Start();  // the first questions are his to answer
-  bool Enter();  // until the lobby is there
+  void Start();    // the first questions are his to answer
+  bool Enter();    // until the lobby is there
+  bool Restart();  // of the whole game in this process, after a change of the account
   void Run(float seconds);
   // Until nothing fades or waits.
   void Settle();
 
   bool IsAmongOthers() const { return !_servers; }
+  backend::Backend& OwnServers() { return *_servers; }  // unless IsAmongOthers
   // Where he is: the window or the scene, and the popup over it.
   std::string Place() const;
   // What a pointer could press there, after scrolling if need be; a row of a list counts by its name.
@@ -58,13 +64,13 @@ class TourPlayer : public engine::Object {
   const std::set<std::string>& Places() const { return _places; }
 
  private:
-  void OpenOwnServers();
+  void OpenOwnServers(bool hasStore);
   std::string FindDifference();
   void OnLine(const engine::LogLine& line);
   void OnFrame();
 
   std::optional<backend::Backend> _servers;  // his own
-  const bool _ownsAll;
+  const int _level;
   bool _hasCutLines = false, _isImpatient = false;
   std::set<std::string> _complaints, _places;
   std::string _last;  // what he pressed
