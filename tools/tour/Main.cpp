@@ -20,11 +20,10 @@ int main(int argc, char** argv) {
   ReportCrashes();
   int monkey = 0, seed = 1, ownsAll = 0, level = 0, tellsSteps = 0, isInteractive = 0, isDrawn = 0, isFailing = 0,
       hasStore = 1;
-  const std::pair<std::string_view, int*> numbers[] = {{"--monkey", &monkey},    {"--seed", &seed},
-                                                       {"--owns-all", &ownsAll}, {"--level", &level},
-                                                       {"--steps", &tellsSteps}, {"--interactive", &isInteractive},
-                                                       {"--drawn", &isDrawn},    {"--failing", &isFailing},
-                                                       {"--matrix", &matrix},    {"--store", &hasStore}};
+  const std::pair<std::string_view, int*> numbers[] = {
+      {"--monkey", &monkey}, {"--seed", &seed},         {"--owns-all", &ownsAll},
+      {"--level", &level},   {"--steps", &tellsSteps},  {"--interactive", &isInteractive},
+      {"--drawn", &isDrawn}, {"--failing", &isFailing}, {"--store", &hasStore}};
   std::string log, server, device;
   const std::pair<std::string_view, std::string*> words[] = {
       {"--log", &log}, {"--server", &server}, {"--device", &device}};
