@@ -5,6 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/core/utils/UtilsText.h"
+#include "game/profile/catalogue/Purchase.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
@@ -48,14 +49,16 @@ ENGINE_DESCRIBE(SellBlueprintsActionMenuV2) {
 
 namespace {
 
-// What the next upgrade takes of them. The first one often takes none.
+// The copies that all remaining upgrades of the item take.
 int CopiesToKeep(const Blueprint& blueprint) {
   const BaseUpgrade* const any = blueprint.ContainedItem->Upgrade.Get();
   const BaseUpgrade* level = any ? any->GetLastBuyedLevel() : nullptr;
+  int copies = 0;
   while (level && (level = level->NextLevel())) {
-    if (level->BlueprintID == blueprint.ID && level->BlueprintCountToUpgrade > 0) return level->BlueprintCountToUpgrade;
+    const bool isPaid = level->IsInProgress();
+    if (level->BlueprintID == blueprint.ID && !isPaid) copies += level->BlueprintCountToUpgrade;
   }
-  return 0;
+  return copies;
 }
 
 int SpareCopies(const Blueprint& blueprint) {
@@ -102,6 +105,8 @@ void SellBlueprintsActionMenuV2::OnSellSpareBtnClicked() {
 }
 
 void SellBlueprintsActionMenuV2::Sell(int count) {
+  // The count is out of date until the reply to the last sale.
+  if (count <= 0 || Purchase::IsAnyOnItsWay()) return;
   ShopManager::Instance().SellBlueprints(*_blueprint, count, {this, [this](::Blueprint&, int, bool isSold) {
                                                                 if (!isSold) return;
                                                                 Hide();
@@ -172,20 +177,29 @@ void SellBlueprintsWindowV2::Deselect() {
 
 // --- the way there
 
+namespace {
+
+// One level of an upgrade chain has the blueprint: the first one if it is crafted, the second one if it has a price.
+Blueprint* BlueprintOf(const CCItem& item) {
+  const auto* const upgradable = dynamic_cast<const IUpgradableCCItem*>(&item);
+  const BaseUpgrade* level =
+      upgradable ? ShopManager::Instance().UpgradesManager.GetUpgrade(item.ItemType(), upgradable->UpgradeID, 0)
+                 : nullptr;
+  for (; level; level = level->NextLevel()) {
+    if (level->RewardShopItem && level->RewardShopItem->BlueprintRel) return level->RewardShopItem->BlueprintRel.Get();
+  }
+  return item.BlueprintRel.Get();
+}
+
+}  // namespace
+
 ENGINE_DESCRIBE(SellBlueprintsBtnV2) {
   is.Fields<&SellBlueprintsBtnV2::_bpCount>();
   is.Methods<&SellBlueprintsBtnV2::OnSellBpBtnClicked>();
 }
 
-// The plan belongs to the first of a chain.
 void SellBlueprintsBtnV2::Fill(const CCItem& item) {
-  const CCItem* first = &item;
-  const auto* const upgradable = dynamic_cast<const IUpgradableCCItem*>(&item);
-  const BaseUpgrade* const purchase =
-      upgradable ? ShopManager::Instance().UpgradesManager.GetUpgrade(item.ItemType(), upgradable->UpgradeID, 0)
-                 : nullptr;
-  if (purchase && purchase->RewardShopItem) first = purchase->RewardShopItem.Get();
-  _bp = first->BlueprintRel;
+  _bp = BlueprintOf(item);
   Owner().SetActive(_bp && SellBlueprintsWindowV2::IsSellable(*_bp));
   if (_bp) _bpCount->SetText(ToText(_bp->CurrentCount()));
 }

@@ -87,8 +87,11 @@ void OpeningWindow::Open(ChestType type, const ChestResult& result, bool forceSh
   if (!windows) return unseen.push_back({type, result});
   auto* const window = dynamic_cast<OpeningWindow*>(windows->FindWindow(WindowType::ChestOpening));
   if (!window) return;
+  const bool isStaying = windows->ComingWindow() == window;
+  // Another chest may open while the player still watches this one.
+  if (isStaying && window->_time < window->EndTime()) return unseen.push_back({type, result});
   window->Fill(type, result, forceShowAutoOpened);
-  if (windows->ActiveWindow() != window) windows->Show(WindowType::ChestOpening);  // at once on a covered screen
+  if (!isStaying) windows->Show(WindowType::ChestOpening);  // at once on a covered screen
 }
 
 std::optional<OpeningWindow::Opened> OpeningWindow::TakeUnseen() {

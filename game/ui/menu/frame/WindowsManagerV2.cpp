@@ -117,6 +117,7 @@ WindowBaseV2* WindowsManagerV2::ShowFaded(WindowType type, bool saveInPrevQueue,
   };
   Block(true);
   _isFadingOut = true;
+  _comingWindow = win;
   GlobalUIFaderV2::Instance().Fade({this, onCovered});
   return win.Get();
 }

@@ -40,6 +40,8 @@ class WindowsManagerV2 : public engine::Component, public engine::BackHandler {
   // Null, with an error, outside the menu and the battles; std::out_of_range for a window that the scene lacks.
   WindowBaseV2* GetWindowBase(WindowType type) const;
   WindowBaseV2* ActiveWindow() const { return _activeWindow.Get(); }
+  // The window that replaces the active one once the screen is covered, or else the active one.
+  WindowBaseV2* ComingWindow() const { return _isFadingOut ? _comingWindow.Get() : _activeWindow.Get(); }
   WindowBaseV2* PeekPrevWindow() const { return _prevWindows.empty() ? nullptr : _prevWindows.back().Get(); }
   MainMenuHeadV2* Head() const { return _head.Get(); }
 
@@ -64,7 +66,7 @@ class WindowsManagerV2 : public engine::Component, public engine::BackHandler {
   engine::Ref<engine::SceneObject> _blockerObj;
   engine::Ref<MainMenuHeadV2> _head;
   std::vector<engine::Ref<WindowBaseV2>> _windows;
-  engine::Ref<WindowBaseV2> _activeWindow;
+  engine::Ref<WindowBaseV2> _activeWindow, _comingWindow;
   std::vector<engine::Ref<WindowBaseV2>> _prevWindows;  // the last one was left last
   bool _isFadingOut = false;
 };

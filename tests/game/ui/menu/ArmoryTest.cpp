@@ -1,6 +1,8 @@
 #include "engine/device/App.h"
 #include "game/profile/items/Weapon.h"
 #include "game/profile/kits/LocalWeaponPartSlot.h"
+#include "game/ui/menu/armory/KillStreaksWindowV2.h"
+#include "game/ui/menu/armory/SellBlueprintsWindowV2.h"
 #include "game/ui/menu/armory/WeaponPartWindowV2.h"
 #include "game/ui/menu/armory/WeaponsWindowV2.h"
 #include "game/ui/menu/items/UpgradePopupV2.h"
@@ -168,6 +170,50 @@ TEST_F(ArmoryTest, WhoQuitsFromTheMenuOnASlowLineKeepsWhatHeHasJustFitted) {
   CustomSceneManager::CloseTheGame("He has had enough");
   EXPECT_TRUE(FrameLoop::RunUntil(&FrameLoop::IsQuitting, 2.5f));
   EXPECT_EQ(std::ranges::find(player.inventory.we, kBadger, &JSON_InventoryWeapon::id)->s1, kDot);
+}
+
+TEST_F(ArmoryTest, OnlyCopiesThatNoUpgradeNeedsAreSpare) {
+  player.inventory.we.push_back({{.id = kWasp + 1}});  // has a price, so only its upgrades take copies
+  player.AddCopies(kBadger, 40);
+  player.AddCopies(kWasp, 30);
+  Start();
+  backend.faults.webDelaySeconds.Set(0.3f);
+  for (const auto& [weapon, needed] : {std::pair<int, int>(kBadger, 35), {kWasp + 1, 25}}) {
+    OpenWeapon(weapon);
+    Click("Weapons/Info/Spare");
+    AwaitFade();
+    Click("SellBlueprints/Sell/Spare");
+    Click("SellBlueprints/Sell/All");  // too early: the count is about to change
+    Settle();
+    EXPECT_EQ(player.CopiesOf(weapon / 10 * 10), needed);
+    EXPECT_FALSE(Part("SellBlueprints/Sell/Spare").IsActive());
+    EXPECT_FALSE(Popup());
+  }
+  Click("SellBlueprints/Sell/All");
+  Settle();
+  Part<SellBlueprintsActionMenuV2>("SellBlueprints/Sell").OnSellBpBtnClicked();  // the second half of a double click
+  Settle();
+  EXPECT_EQ(player.CopiesOf(kWasp), 0);
+  EXPECT_FALSE(Popup());
+}
+
+TEST_F(ArmoryTest, AChosenKillstreakStaysSelectedForTheOtherSlot) {
+  Start();
+  Kit().KillStreakSlot.Set(KillStreakOf(kRadar), KillStreakSlot::First, false);
+  KillStreaksWindowV2::Open(KillStreakSlot::First);
+  AwaitFade();
+  const auto selected = [] {
+    return dynamic_cast<KillStreaksWindowV2&>(*Windows().ActiveWindow()).SelectedItem()->ItemModel();
+  };
+  const auto clickSlot = [](int slot) { Click(Part("KillStreaks/Places").Child(slot - 1)); };
+  EXPECT_EQ(selected(), KillStreakOf(kRadar));
+  ClickCard("KillStreaks", kRockets);
+  clickSlot(2);
+  EXPECT_EQ(selected(), KillStreakOf(kRockets));
+  Click("KillStreaks/Info/Unequipped/Equip");
+  EXPECT_EQ(Kit().KillStreakSlot.GetSlotItemModel(KillStreakSlot::Second), KillStreakOf(kRockets));
+  clickSlot(1);  // nothing else was chosen: what this slot holds
+  EXPECT_EQ(selected(), KillStreakOf(kRadar));
 }
 
 TEST_F(ArmoryTest, WhileAnUpgradeTakesItsTimeAnotherMustWait) {

@@ -80,6 +80,35 @@ TEST_F(ChestsTest, WhatIsInsideIsShownWhereverHeHasGoneMeanwhile) {
   EXPECT_EQ(Active(), WindowType::BlackMarket);
 }
 
+TEST_F(ChestsTest, OneThatIsBoughtAsThePlayerLeavesIsShown) {
+  Start();
+  Windows().ShowInstantly(WindowType::BlackMarket);
+  ChestOpeningWindowV2::Open(ChestType::COMMON, {});
+  AwaitFade();
+  ClickIn("Skip");
+  backend.faults.webDelaySeconds.Set(0.1f);
+  ClickIn("Buttons/Again");
+  ClickIn("Buttons/Label");
+  FrameLoop::Run(2);
+  EXPECT_EQ(Active(), WindowType::ChestOpening);
+  EXPECT_GT(ShownDrops(), 0);
+  EXPECT_EQ(Windows().PeekPrevWindow()->Type(), WindowType::BlackMarket);
+}
+
+TEST_F(ChestsTest, TwoThatOpenTogetherAreShownOneAfterTheOther) {
+  Start();
+  const Reward drop{.id = static_cast<int>(ShopCost::Currency::VCur), .count = 5};
+  ChestOpeningWindowV2::Open(ChestType::COMMON, {drop, drop});
+  ChestOpeningWindowV2::Open(ChestType::SUPPLY, {drop});
+  AwaitFade();
+  for (const int drops : {2, 1}) {
+    ASSERT_TRUE(FrameLoop::RunUntil([=] { return Active() == WindowType::ChestOpening && ShownDrops() == drops; }, 5));
+    AwaitFade();
+    ClickIn("Skip");
+    ClickIn("Buttons/Label");
+  }
+}
+
 TEST_F(ChestsTest, OnACoveredScreenOneIsThereBeforeItsWindowShows) {
   Start();
   GlobalUIFaderV2::Instance().SetForceValue(1);
