@@ -1,4 +1,4 @@
-// The armory's windows in the gallery.
+// Gallery pages of the armory's windows.
 
 #include "engine/scene/FrameLoop.h"
 #include "game/profile/catalogue/ShopManager.h"
@@ -45,7 +45,7 @@ void ShowSpareCopies() {
   FrameLoop::Run(1);
 }
 
-// The newcomer has one thing of it, the veteran may buy it.
+// The newcomer owns one item of the set. The veteran can buy the set.
 void ShowSet(std::string_view player) {
   SamplePlayer::SignIn(player);
   PopupManagerV2::Instance().Show<AssemblagePopup>()->Fill(*ShopManager::Instance().Assemblages[1]);

@@ -6,7 +6,8 @@ namespace engine {
 class Image;
 }
 
-// A part in its list. Parts of a weapon that the player does not have are not for sale: he only sees what he has.
+// A list card of a weapon part. If the player does not own the weapon, its parts are not for sale, and the card only
+// shows whether the player owns the part.
 class WeaponPartItemV2 : public ShopCCItemViewItemV2 {
  public:
   ViewState DetermineState(const CCItem& item) const override;
@@ -21,7 +22,7 @@ class WeaponPartItemV2 : public ShopCCItemViewItemV2 {
   engine::Ref<engine::SceneObject> _buyedState;
 };
 
-// A killstreak in its list, with the kit's place that it is in, and whether it is being upgraded.
+// A list card of a killstreak, with the kit slot that holds it and a mark while an upgrade is in progress.
 class KillStreakItemViewV2 : public CCUpgradableItemViewV2 {
  public:
   using CCUpgradableItemViewV2::Fill;

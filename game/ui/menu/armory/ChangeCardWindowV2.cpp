@@ -30,7 +30,7 @@ void ChangeCardWindow::OnCreate() {
   });
 }
 
-// The window opens at the card in use.
+// Opens the tab of the card in use.
 void ChangeCardWindow::OnEnable() {
   if (const Card* const shown = CardList::Instance().GetCard(LocalUser::CardID())) _currentRarity = shown->RarityType;
   for (ChangeCardTabV2* tab : _tabs->AllTabs<ChangeCardTabV2>()) {

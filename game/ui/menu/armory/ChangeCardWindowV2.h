@@ -16,11 +16,11 @@ class ChangeCardTabV2 : public BaseFilterButtonV2 {
   ItemRarityType _rarity = ItemRarityType::COMMON;
 };
 
-// The pictures that a player may have behind his name, by their rarity. Whoever opens it hears it close, and takes the
-// card that is selected then.
+// The cards, which are backgrounds of the player's name, with a tab for each rarity. The caller that opens the window
+// listens for its closing, and then applies the selected card.
 class ChangeCardWindowV2 : public WindowBaseV2 {
  public:
-  int SelectedCardID() const;  // 0: none
+  int SelectedCardID() const;  // 0 if none is selected
   void OnSelectEmptyCard();
 
   void OnCreate() override;
@@ -35,7 +35,7 @@ class ChangeCardWindowV2 : public WindowBaseV2 {
 
   engine::ListOf<CardItemV2> _cardsGrid;
   engine::Ref<BaseFilterPanelV2> _tabs;
-  engine::Ref<engine::SceneObject> _emptyItemMark;  // on the choice of no card
+  engine::Ref<engine::SceneObject> _emptyItemMark;  // on the entry for no card
   engine::Ref<CardItemV2> _selectedCardItem;
   ItemRarityType _currentRarity = ItemRarityType::COMMON;
 };

@@ -18,7 +18,7 @@ class LocalisedText;
 class UiRect;
 }  // namespace engine
 
-// The selected kit around its fighter, and the ways to what each of its places may hold.
+// Shows the selected kit around its character. A click on a slot opens the window with the items for that slot.
 class EquipmentWindowV2 : public WindowBaseV2 {
  public:
   void OnWeaponSlotClicked(int slot);
@@ -31,7 +31,7 @@ class EquipmentWindowV2 : public WindowBaseV2 {
   void OnOpenBattleModesWindow();
   void OnBattleBtnClicked();
 
-  engine::UiRect& OtherPanel() const { return *_otherPanel; }  // what the kit holds besides weapons
+  engine::UiRect& OtherPanel() const { return *_otherPanel; }  // all slots except those of weapons
 
   void OnCreate() override;
   void OnEnable() override;
@@ -45,12 +45,12 @@ class EquipmentWindowV2 : public WindowBaseV2 {
   CharacterView3DContainer* CharacterView() const;
 
   engine::Ref<KitSlotsViewPanelV2> _kitSlotPanel;
-  engine::Ref<UpgradableSlotView> _skinSlotView;                              // of the team that is shown
-  engine::Ref<engine::SceneObject> _changeViewToTPanel, _chageViewToCTPanel;  // the marks of the team that is shown
+  engine::Ref<UpgradableSlotView> _skinSlotView;                              // skin for the displayed team
+  engine::Ref<engine::SceneObject> _changeViewToTPanel, _chageViewToCTPanel;  // marks of the displayed team
   engine::Ref<engine::Button> _bootsBtn, _headsBtn;
   engine::Ref<Viewer3DDragController> _dragArea;
   engine::Ref<engine::LocalisedText> _modeLabel;
-  std::vector<engine::Ref<SpecializationViewBase>> _specialization;  // of gloves, boots and heads
+  std::vector<engine::Ref<SpecializationViewBase>> _specialization;  // gloves, boots, headset
   engine::Ref<engine::UiRect> _otherPanel;
   std::optional<KitWatch> _kit;
 };

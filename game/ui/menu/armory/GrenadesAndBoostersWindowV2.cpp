@@ -111,7 +111,7 @@ void GrenadesAndBoostersWindow::OnDisable() {
   _kit.reset();
 }
 
-// What is not sold any more is listed as long as the player has some.
+// An item that is no longer sold stays in the list while the player has some of it.
 std::vector<CCItem*> GrenadesAndBoostersWindow::ItemsToShow() const {
   std::vector<CCItem*> listed;
   const auto add = [&](const auto& items) {

@@ -8,7 +8,7 @@
 
 class IConsumableCCItem;
 
-// In a list of grenades or boosters: with how many the player has.
+// A list card of a grenade or booster, with the number that the player owns.
 class ConsumableItemView : public ShopCCItemViewItemV2 {
  public:
   using ShopCCItemViewItemV2::Fill;
@@ -21,7 +21,7 @@ class ConsumableItemView : public ShopCCItemViewItemV2 {
 using GrenadeItemViewV2 = ConsumableItemView;
 using BoosterItemViewV2 = ConsumableItemView;
 
-// Tells about grenades or boosters. More of them can be bought whether they are in use or not.
+// The information panel of a grenade or booster. The player can buy more of it whether or not it is equipped.
 class ConsumableInfoView : public EquipmentBaseInfoViewV2 {
  public:
   static void Describe(engine::ClassBuilder<ConsumableInfoView>& is);
@@ -33,12 +33,12 @@ class ConsumableInfoView : public EquipmentBaseInfoViewV2 {
 
  private:
   engine::Ref<ItemLockedAndExistStateView> _lockedAndExistStateView;
-  engine::Ref<engine::SceneObject> _cantEquipStateViewGO;  // none is left
+  engine::Ref<engine::SceneObject> _cantEquipStateViewGO;  // shown if the player has none left
 };
 using GrenadeInfoViewV2 = ConsumableInfoView;
 using BoosterInfoViewV2 = ConsumableInfoView;
 
-// What a fighter uses up: explosive grenades, tactical ones, and boosters, each on a tab.
+// The window of consumables, with tabs for explosive grenades, tactical grenades and boosters.
 class GrenadesAndBoostersWindowV2 : public EquipmentSelectWindowV2 {
  public:
   ENGINE_NESTED_ENUM(TabType, int32_t, None, ExplosiveGrenade, TacticalGrenade, Boosters);

@@ -7,7 +7,7 @@
 #include "game/ui/menu/items/FilterTabs.h"
 #include "game/uikit/PopupInfoV2.h"
 
-// For whoever puts a killstreak into a second place.
+// Says that a killstreak cannot be equipped in both slots.
 class KillStreaksSlotErrorPopup : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::KillStreaksSlotErrorPopup;
@@ -16,7 +16,7 @@ class KillStreaksSlotErrorPopup : public PopupInfoV2 {
   static void Describe(engine::ClassBuilder<KillStreaksSlotErrorPopup>& is);
 };
 
-// Owned, and already in the kit's other place for killstreaks: one fits only once.
+// The state of a killstreak that the kit's other killstreak slot holds.
 class KillStreakEquippedInOtherSlotStateViewV2 : public ItemViewStateBaseV2 {
  public:
   using ItemViewStateBaseV2::Fill;
@@ -28,7 +28,7 @@ class KillStreakEquippedInOtherSlotStateViewV2 : public ItemViewStateBaseV2 {
   engine::Ref<engine::LocalisedText> _usedSlotLocParams;
 };
 
-// Tells about a killstreak: "Menu/KillStreaks".
+// The information panel of a killstreak. Its template is part of "Menu/KillStreaks".
 class KillStreakInfoViewV2 : public EquipmentBaseInfoViewV2 {
  public:
   void Init(int killStreakSlot) { _killStreakSlot = killStreakSlot; }
@@ -45,14 +45,14 @@ class KillStreakInfoViewV2 : public EquipmentBaseInfoViewV2 {
   int _killStreakSlot = KillStreakSlot::First;
 };
 
-// All killstreaks, for one of the kit's two places.
+// Lists all killstreaks, and equips one in either of the kit's two slots.
 class KillStreaksWindowV2 : public EquipmentSelectWindowV2 {
  public:
   static void Open(KillStreakSlot::Slot slot, KillStreak* killStreak = nullptr);
   void Init(KillStreakSlot::Slot killStreakSlotID, KillStreak* itemToSelectOnShow = nullptr);
   bool IsItemEquipped(const CCItem& item) const override;
-  bool SelectTutorialItem();                                               // the second one
-  engine::UiRect& KillstreaksPanel() const { return *_killstreaksPanel; }  // tells about the selected one
+  bool SelectTutorialItem();                                               // the second one; false if there is none
+  engine::UiRect& KillstreaksPanel() const { return *_killstreaksPanel; }  // the information panel
 
   void OnCreate() override;
   void OnEnable() override;
@@ -66,7 +66,7 @@ class KillStreaksWindowV2 : public EquipmentSelectWindowV2 {
   void OnEquipBtnClicked(CCItem& item) override;
 
  private:
-  engine::Ref<BaseFilterPanelV2> _tabs;  // in the order of the places
+  engine::Ref<BaseFilterPanelV2> _tabs;  // in the order of the slots
   engine::Ref<engine::UiRect> _killstreaksPanel;
   KillStreakSlot::Slot _killStreakSlot = KillStreakSlot::First;
   std::optional<KitWatch> _kit;

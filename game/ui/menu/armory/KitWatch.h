@@ -3,13 +3,13 @@
 #include "engine/base/Callback.h"
 #include "game/profile/kits/UserKitsController.h"
 
-// Tells a window when the selected kit holds something else, whoever has changed it, or another kit is selected.
+// Calls `onChange` when the contents of the selected kit change for any reason, or when another kit is selected.
 class KitWatch : public engine::Object {
  public:
   explicit KitWatch(engine::Callback<> onChange);
   ~KitWatch() override;
 
-  UserKit* Kit() const { return _kit.Get(); }  // null without one
+  UserKit* Kit() const { return _kit.Get(); }  // the selected kit, or null
 
  private:
   void Follow(UserKit* kit);

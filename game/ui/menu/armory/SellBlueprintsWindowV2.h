@@ -15,7 +15,7 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// A blueprint of which the player has more copies than he needs.
+// A list card of a blueprint, with the number of copies.
 class SellBlueprintItemViewV2 : public engine::Component {
  public:
   void InitCallbacks(engine::Callback<SellBlueprintItemViewV2&> handler) { _onItemClickedHandler = std::move(handler); }
@@ -31,7 +31,7 @@ class SellBlueprintItemViewV2 : public engine::Component {
   engine::Callback<SellBlueprintItemViewV2&> _onItemClickedHandler;
 };
 
-// Sells the copies of one: those that its next upgrade leaves over, or all.
+// The side menu that sells copies of one blueprint: either all of them, or only those that no upgrade needs.
 class SellBlueprintsActionMenuV2 : public BaseSideActionMenuV2 {
  public:
   void InitCallback(engine::Callback<> onCloseHandler, engine::Callback<> onSoldHandler);
@@ -55,7 +55,7 @@ class SellBlueprintsActionMenuV2 : public BaseSideActionMenuV2 {
   engine::Callback<> _onCloseHandler, _onSoldHandler;
 };
 
-// The copies that the player can turn into fragments: of what he has crafted already.
+// Lists the blueprints of items that the player has crafted. Their copies can be sold for fragments.
 class SellBlueprintsWindowV2 : public WindowBaseV2 {
  public:
   static void Open(::Blueprint* selectBp = nullptr, engine::Callback<> onSoldHandler = {});
@@ -77,7 +77,7 @@ class SellBlueprintsWindowV2 : public WindowBaseV2 {
   engine::Callback<> _onSoldHandler;
 };
 
-// On the panel of an item whose blueprint is left over.
+// The button on an item's panel that opens the window above. Hidden if there are no copies to sell.
 class SellBlueprintsBtnV2 : public engine::Component {
  public:
   void Fill(const CCItem& item);

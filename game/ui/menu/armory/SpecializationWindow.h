@@ -5,10 +5,10 @@
 
 ENGINE_ENUM(CurrentSpecializationViewState, int32_t, Empty, NotEmpty);
 
-// What the fighter wears of one kind of specialisation, with its rank: "Menu/Specialised".
+// The wear equipped for one specialisation, with its rank: "Menu/Specialised".
 class SpecializationViewBase : public engine::Component {
  public:
-  void Fill(Wear* wear);  // null: nothing
+  void Fill(Wear* wear);  // null if none is equipped
   CurrentSpecializationViewState State() const { return _currentState; }
   static void Describe(engine::ClassBuilder<SpecializationViewBase>& is);
 
@@ -19,8 +19,7 @@ class SpecializationViewBase : public engine::Component {
   CurrentSpecializationViewState _currentState = CurrentSpecializationViewState::Empty;
 };
 
-// Gloves, boots and headsets: what makes a fighter hit harder, bear more or gain more. A row for each, from common to
-// epic.
+// Lists gloves, boots and headsets, which raise damage, protection and earnings. Each kind has a row, sorted by rarity.
 class SpecializationWindow : public WearSelectWindowV2 {
  public:
   void OnEnable() override;

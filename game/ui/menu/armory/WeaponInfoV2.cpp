@@ -36,7 +36,7 @@ std::vector<ItemCharacteristic> WeaponInfoV2::Characteristics(CCItem& item) cons
       isComparable ? std::optional<DisplayedWeaponStats>(*inUse) : std::nullopt;
   auto rows = WeaponCharacteristics::Rows(weapon, DisplayedWeaponStats(weapon), other ? &*other : nullptr,
                                           WeaponCharacteristics::BestOfType(weapon));
-  // How far its upgrades and parts can bring it.
+  // The power that the weapon can reach with all upgrades and the best parts.
   const float reachable = weapon.MaxPower() + static_cast<float>(Utils::GetAdditionalPowerByPart(weapon));
   if (reachable > rows.front().value) {
     rows.front().text = Format("{0}<size=17><color=#96a5b6>/{1}</color></size>", rows.front().value, reachable);

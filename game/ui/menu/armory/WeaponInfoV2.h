@@ -5,7 +5,7 @@
 class OpenWeaponPartsPanelV2;
 class SellBlueprintsBtnV2;
 
-// Tells about a weapon, beside the one that the selected kit has in its place.
+// The information panel of a weapon. Compares it with the weapon in the same slot of the selected kit.
 class WeaponInfoV2 : public EquipmentBaseInfoViewV2 {
  public:
   void Fill(CCItem& item) override;

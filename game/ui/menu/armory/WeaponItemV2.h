@@ -7,7 +7,7 @@ namespace engine {
 class Graphic;
 }
 
-// A light that comes and goes on the cards of rare things, until they are looked at.
+// A pulsing glow on the cards of epic and legendary items. Hidden while the card is selected.
 class RarityAnimationView : public engine::Component {
  public:
   void SetRarity(ItemRarityType r);
@@ -16,11 +16,11 @@ class RarityAnimationView : public engine::Component {
 
  private:
   engine::Ref<engine::SceneObject> _container;
-  std::vector<engine::Ref<engine::Graphic>> _rarityGlowSprites;  // with their own alpha
+  std::vector<engine::Ref<engine::Graphic>> _rarityGlowSprites;  // keep their alpha when coloured
   bool _needToShow = false;
 };
 
-// A weapon in its window's list. New parts for it are news of the weapon, too.
+// A list card of a weapon. The mark for new items also appears if there are new parts for the weapon.
 class WeaponItemV2 : public CCUpgradableItemViewV2 {
  public:
   using CCUpgradableItemViewV2::Fill;

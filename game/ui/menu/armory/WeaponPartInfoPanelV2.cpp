@@ -70,7 +70,7 @@ void WeaponPartInfoPanelV2::ShowState(CCItem& item) {
   _sniperEmptyNotification->SetActive(false);
   _withoutWeapon->Owner().SetActive(false);
   if (_currentWeapon->IsBuyed) return;
-  // What the weapon comes with counts as his once he has it.
+  // Included parts come with the weapon, so they are shown as equipped.
   const bool isIncluded = IsEquipped(item), isLocked = !isIncluded && !item.IsBuyed && item.IsLocked();
   SetStatesActive(isLocked, false, isIncluded, false);
   _withoutWeapon->Owner().SetActive(!isIncluded && !isLocked);

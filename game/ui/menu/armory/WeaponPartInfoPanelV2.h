@@ -5,11 +5,12 @@
 
 class Weapon;
 
-// Tells about a weapon's part. Of a weapon that the player does not have, he can only see whether he has the part.
+// The information panel of a weapon part. If the player does not own the weapon, the panel has no buttons, and only
+// says whether the player owns the part.
 class WeaponPartInfoPanelV2 : public EquipmentBaseInfoViewV2 {
  public:
   void Init(const Weapon& weapon);
-  // Says that the weapon has no part of this type.
+  // Describes the entry for no part. `isAnyFitted` returns whether the weapon has a part of this type.
   void FillWithoutPart(WeaponPartType type, const std::function<bool()>& isAnyFitted);
   static void Describe(engine::ClassBuilder<WeaponPartInfoPanelV2>& is);
 

@@ -8,8 +8,8 @@ class Weapon;
 class WeaponPart;
 class WeaponPartsFilterPanelV2;
 
-// The parts of one type that a weapon can take. The selected one is tried on the model. What the player fits is sent to
-// the server when he leaves, whichever way he goes.
+// Lists the parts of one type that fit a weapon, and previews the selected part on the model. Changes are sent to the
+// server when the window closes, whatever closes it.
 class WeaponPartWindowV2 : public EquipmentSelectWindowV2 {
  public:
   static void Open(Weapon& weapon, WeaponPartType type);
@@ -18,7 +18,7 @@ class WeaponPartWindowV2 : public EquipmentSelectWindowV2 {
 
   bool IsItemEquipped(const CCItem& item) const override;
   void SelectItem(Card& itemToSelect, bool firstSelection) override;
-  void SelectEmptyItem();  // no part
+  void SelectEmptyItem();  // the entry for no part
 
   void OnCreate() override;
   void OnEnable() override;

@@ -16,7 +16,7 @@ class WeaponPartFilterButtonV2 : public BaseFilterButtonV2 {
   engine::Ref<engine::SceneObject> _equippedIco;
 };
 
-// The types of parts that a weapon can take.
+// The tabs with the types of parts that fit a weapon.
 class WeaponPartsFilterPanelV2 : public BaseFilterPanelV2 {
  public:
   void UpdateButtonsGOStates(const Weapon& weapon);

@@ -5,7 +5,7 @@
 
 class SmallNotificationViewV2;
 
-// The way to the parts of one type, with the one that is fitted: "Menu/PartButton".
+// The button that opens the parts of one type, with a picture of the fitted part: "Menu/PartButton".
 class OpenWeaponPartWinBtnV2 : public CurrentWeaponPart {
  public:
   void SetActiveState(bool active) { Owner().SetActive(active); }
@@ -16,7 +16,7 @@ class OpenWeaponPartWinBtnV2 : public CurrentWeaponPart {
   engine::Ref<SmallNotificationViewV2> _newItemNotificationView;
 };
 
-// All of them, for the weapon that a panel tells about. Those that it cannot take are left out.
+// The part buttons on a weapon's information panel. Types without a part for this weapon are hidden.
 class OpenWeaponPartsPanelV2 : public engine::Component {
  public:
   void Fill(Weapon& weapon);
@@ -29,10 +29,11 @@ class OpenWeaponPartsPanelV2 : public engine::Component {
 
 namespace WeaponPartRules {
 
-// Whether a weapon can take any part of this type that the player may see.
+// Whether any enabled part of this type fits the weapon.
 bool HasParts(const Weapon& weapon, WeaponPartType type);
+// The number of newly added parts that fit the weapon.
 int CountNew(const Weapon& weapon, WeaponPartType type);
-int CountNew(const Weapon& weapon);  // of all types
-int CountNew(WeaponType type);       // that fit any of the player's weapons of this type
+int CountNew(const Weapon& weapon);  // parts of all types
+int CountNew(WeaponType type);       // parts for any owned weapon of this type
 
 }  // namespace WeaponPartRules

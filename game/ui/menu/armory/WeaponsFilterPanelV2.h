@@ -13,7 +13,7 @@ class WeaponsFilterButtonV2 : public BaseFilterButtonV2 {
   WeaponType _wpnType = WeaponType::NONE;
 };
 
-// The types of main weapons. The other slots have so few that these are listed together.
+// The tabs with the types of main weapons. Hidden for the other slots, which have few weapons.
 class WeaponsFilterPanelV2 : public BaseFilterPanelV2 {
  public:
   void UpdateButtonsGOStates(WeaponSlot::SlotType slot);

@@ -65,7 +65,7 @@ void WeaponsWindow::Fill() {
   FillWithFilterData(TypeToShow());
 }
 
-// The type of the weapon to be selected.
+// The type of the weapon that the window is going to select.
 WeaponType WeaponsWindow::TypeToShow() const {
   const auto* const selected = dynamic_cast<const Weapon*>(LastSelected());
   if (selected) return selected->WeaponType;

@@ -3,15 +3,15 @@
 #include "game/profile/kits/KitSlots.h"
 #include "game/ui/menu/items/EquipmentSelectWindowV2.h"
 
-// This folder has the windows in which the player looks at what he owns, chooses what his kit holds, and gets more.
+// This folder has the windows in which the player compares, buys, upgrades and equips items.
 
 class UserKit;
 class WeaponsFilterPanelV2;
 
-// The weapons for one slot of the selected kit.
+// Lists the weapons for one slot of the selected kit.
 class WeaponsWindowV2 : public EquipmentSelectWindowV2 {
  public:
-  // Shows the window for that slot, at this weapon, or else at the one that the kit holds.
+  // Shows the weapons for `slot` and selects `weapon`; if it is null, the weapon in the kit.
   static void Open(WeaponSlot::SlotType slot, Weapon* weapon = nullptr);
   void Init(WeaponSlot::SlotType slot, Weapon* weapon = nullptr);
   std::string WindowTitle() const override;
@@ -32,5 +32,5 @@ class WeaponsWindowV2 : public EquipmentSelectWindowV2 {
 
   engine::Ref<WeaponsFilterPanelV2> _filterPanel;
   WeaponSlot::SlotType _slot = WeaponSlot::Main;
-  engine::Ref<UserKit> _kit;  // whose changes it follows
+  engine::Ref<UserKit> _kit;  // the selected kit, whose changes refresh the window
 };

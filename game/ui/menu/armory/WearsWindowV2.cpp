@@ -23,7 +23,7 @@ namespace {
 bool IsSkin(CCWearType type) {
   return type == CCWearType::Shirts || type == CCWearType::Pants;
 }
-// The tab that lists a wear.
+// The type of the tab that lists wears of `type`.
 CCWearType TabOf(CCWearType type) {
   return IsSkin(type) ? CCWearType::Shirts : type;
 }
@@ -167,13 +167,13 @@ void WearsWindow::OnDisable() {
   if (CharacterView3DContainer* const fighter = CharacterView()) fighter->DisableCurrent();
 }
 
-// Whatever he has only tried on.
+// Takes off wears that were only tried on.
 void WearsWindow::TakeOff() {
   if (CharacterView3DContainer* const fighter = CharacterView()) fighter->ResetViewToSelectedKit();
 }
 
 void WearsWindow::OnKitChanged() {
-  // A whole set may have been put on; what he tries on stays.
+  // A set changes several slots at once. Resets all types except the displayed one, whose wear may only be tried on.
   for (const CCWearType type : PlayerView::kSlots) {
     CharacterView3DContainer* const fighter = CharacterView();
     if (fighter && TabOf(type) != _wearType) fighter->ResetViewWearSlotToSelectedKit(type, false);
@@ -193,7 +193,7 @@ void WearsWindow::Fill() {
   for (const auto& wear : ShopManager::Instance().Wears) {
     if (TabOf(wear->WearType) == _wearType) listed.push_back(wear.get());
   }
-  // Of the skins both teams' may be worn: the window opens at that of the team which is shown.
+  // The kit may have a skin for each team. Select the skin of the displayed team.
   const CCWearType shown = TypeToTakeOff();
   if (const UserKit* const kit = _kit ? _kit->Kit() : nullptr; kit && !LastSelected()) Remember(kit->View[shown]);
   const bool isDefaultWanted = _isDefaultSelected || listed.empty() || !LastSelected();
@@ -215,7 +215,7 @@ void WearsWindow::SelectItem(Card& itemToSelect, bool firstSelection) {
     ShowTeamOf(wear->WearType);
     fighter->PlayerView()->Dress(wear, false);
   }
-  FillDefaultItem();  // of the team that is shown now
+  FillDefaultItem();  // selecting a skin may have changed the displayed team
 }
 
 void WearsWindow::ShowTeamOf(CCWearType skin) {

@@ -17,10 +17,10 @@ class WearsFilterButtonV2 : public BaseFilterButtonV2 {
   static void Describe(engine::ClassBuilder<WearsFilterButtonV2>& is);
 
  private:
-  CCWearType _wearType = CCWearType::None;  // Shirts stands for the skins of both teams
+  CCWearType _wearType = CCWearType::None;  // Shirts: the skins of both teams
 };
 
-// Tells about a wear, or about wearing nothing of its kind.
+// The information panel of a wear, or of the entry for no wear.
 class WearInfoViewV2 : public EquipmentBaseInfoViewV2 {
  public:
   void Fill(CCItem& item) override;
@@ -40,7 +40,7 @@ class WearInfoViewV2 : public EquipmentBaseInfoViewV2 {
   engine::Ref<engine::LocalisedText> _skinTypeWarningLocLabel;
 };
 
-// The first row of each list: to wear nothing of that kind.
+// The first row of each list: no wear of that type.
 class DefaultWearScrollListItemV2 : public engine::Component {
  public:
   void InitCallbacks(engine::Callback<> onClickHandler) { _onClickHandler = std::move(onClickHandler); }
@@ -54,7 +54,7 @@ class DefaultWearScrollListItemV2 : public engine::Component {
   engine::Callback<> _onClickHandler;
 };
 
-// What every window of wears does with them.
+// Base of the windows that list wears. Handles purchases and upgrades.
 class WearSelectWindowV2 : public EquipmentSelectWindowV2 {
  public:
   static void Describe(engine::ClassBuilder<WearSelectWindowV2>& is);
@@ -64,7 +64,7 @@ class WearSelectWindowV2 : public EquipmentSelectWindowV2 {
   void OnUpgradeBtnClicked(CCItem& item) override;
 };
 
-// What the fighter wears. He tries on whatever the player looks at.
+// Lists the wears of one type. The character in the background tries on the selected one.
 class WearsWindowV2 : public WearSelectWindowV2 {
  public:
   static void Open(CCWearType type, Wear* wear = nullptr);
@@ -86,7 +86,7 @@ class WearsWindowV2 : public WearSelectWindowV2 {
   void TakeOff();
   void ShowTeamOf(CCWearType skin);
   void UpdateNewItemNotification();
-  CCWearType TypeToTakeOff() const;  // of skins, that of the team which is shown
+  CCWearType TypeToTakeOff() const;  // for skins, the type of the displayed team
   CharacterView3DContainer* CharacterView() const;
 
   engine::Ref<BaseFilterPanelV2> _tabs;

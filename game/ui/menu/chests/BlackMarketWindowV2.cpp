@@ -110,7 +110,7 @@ void MarketWindow::Fill() {
         chests, [type](const auto& chest) { return chest->Type == type && chest->Enabled && chest->IsShop; });
     if (sold != chests.end()) (IsUsual(type) ? usual : others).push_back(sold->get());
   }
-  // What costs credits stands before what costs gold.
+  // Sorts by currency first: credits before gold.
   const auto price = [](const ShopChest* chest) {
     return std::pair(ShopCostHelper::SelectedCurrency(chest->Cost), ShopCostHelper::GetSelectedShopPrice(chest->Cost));
   };

@@ -5,7 +5,7 @@
 #include "game/platform/ADSSource.h"
 #include "game/ui/menu/frame/WindowBaseV2.h"
 
-// This folder has the chests: where they are bought, opened and told about, and the lobby's tile for the free ones.
+// This folder has the windows that sell, open and describe chests, and the lobby's panel of free chests.
 
 class BigPriceViewV2;
 class ChestTimerPanelV2;
@@ -18,7 +18,8 @@ class Image;
 class LocalisedText;
 }  // namespace engine
 
-// A chest that is for sale: "Menu/ChestCard". The plainest may also be opened for an advert, now and then.
+// A chest that is for sale: "Menu/ChestCard". The common chest can also be opened by watching an advert, with a wait
+// in between.
 class BlackMarketChestItemViewV2 : public engine::Component {
  public:
   struct Callbacks {
@@ -28,7 +29,7 @@ class BlackMarketChestItemViewV2 : public engine::Component {
   void InitCallbacks(Callbacks callbacks) { _callbacks = std::move(callbacks); }
   void Fill(ShopChest& chest);
   ShopChest* ChestModel() const;
-  // With how long the last one has still to wait. Null: none is offered.
+  // Shows the button that opens a chest for an advert, or the time until the next one. Null hides both.
   void SetOpenWithVideoChest(InventoryChest* videoChest);
 
   void OnBuyBtnClicked();
@@ -47,7 +48,7 @@ class BlackMarketChestItemViewV2 : public engine::Component {
   Callbacks _callbacks;
 };
 
-// Sells chests. What one gives is shown by the window of its opening.
+// Sells chests. ChestOpeningWindowV2 shows what a bought chest contained.
 class BlackMarketWindowV2 : public WindowBaseV2 {
  public:
   void OnEnable() override;
@@ -62,6 +63,6 @@ class BlackMarketWindowV2 : public WindowBaseV2 {
   void OnOpenByVideoBtnClicked();
   void DurationManager_OnTick(IItemWithDuration& sender);
 
-  engine::ListOf<BlackMarketChestItemViewV2> _grid, _gridX3;  // the four usual ones, and the others
-  engine::Ref<BlackMarketChestItemViewV2> _freeChest;         // the card that offers it
+  engine::ListOf<BlackMarketChestItemViewV2> _grid, _gridX3;  // the four basic types, and all others
+  engine::Ref<BlackMarketChestItemViewV2> _freeChest;         // the card that also offers a chest for an advert
 };

@@ -1,4 +1,4 @@
-// The chests in the gallery.
+// Gallery pages of the chests.
 
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Chests.h"

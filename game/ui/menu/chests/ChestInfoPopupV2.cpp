@@ -57,7 +57,7 @@ void ChestInfoPopup::Fill(ShopChest& chest) {
   });
 }
 
-// The rates stand among the texts, worked out from what the servers draw by.
+// The probabilities are localisation texts, which were calculated from the servers' drop tables.
 void ChestInfoPopup::FillRates(ChestType type) {
   using enum ItemRarityType;
   const std::pair<const Ref<Text>&, ItemRarityType> rates[] = {
@@ -65,7 +65,7 @@ void ChestInfoPopup::FillRates(ChestType type) {
   for (const auto& [label, rarity] : rates) {
     const std::string term = Format("ChestsDrop/dropRate_{0}_{1}", type, rarity);
     const bool isKnown = type != ChestType::SUBSCRIBE_CREDIT && Localisation::HasTerm(term);
-    label->Owner().Parent()->SetActive(isKnown);  // with what it is called
+    label->Owner().Parent()->SetActive(isKnown);  // the row, with its caption
     if (isKnown) label->SetText(Format("{0}%", Localisation::Translate(term)));
     label->SetColor(UIUtils::GetColorByRarityType(rarity));
   }

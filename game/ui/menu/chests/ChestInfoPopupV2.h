@@ -13,12 +13,12 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// Tells what a chest may hold, and how likely each rarity is.
+// Lists the possible contents of a chest, and the probability of each rarity.
 class ChestInfoPopupV2 : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::ChestInfoPopup;
 
-  static void Show(ChestType type);  // nothing for a chest that no document describes
+  static void Show(ChestType type);  // does nothing if the catalogue has no such chest
   void Fill(ShopChest& chest);
   void OnBuyBtnClicked();
   void OnCloseBtnClicked() override { Destroy(); }
@@ -31,6 +31,6 @@ class ChestInfoPopupV2 : public PopupInfoV2 {
   engine::Ref<engine::Image> _chestSprite, _canFindTextBackgroundSprite;
   engine::ListOf<ItemCardView> _grid;
   engine::Ref<engine::Text> _commonRate, _rareRate, _legendaryRate, _supremeRate;
-  engine::Ref<BigPriceViewV2> _priceView;  // hidden for what is not sold
+  engine::Ref<BigPriceViewV2> _priceView;  // hidden if the chest is not for sale
   engine::Ref<ShopChest> _chest;
 };

@@ -15,7 +15,7 @@ using DropView = ChestOpeningWindowDropItemViewV2;
 
 namespace {
 
-// A part's kind says for which weapon it is. An amount of money says it all by itself.
+// The caption below the item. For weapon parts it includes the weapon's name. Currencies need none.
 std::string KindOfDrop(const Reward& drop) {
   const auto kind = [](const auto&... words) { return Localisation::Translate(Format(words...)); };
   if (drop.kind == Reward::Kind::Blueprint) return kind("ChestsDrop/type_BLUEPRINT_{0}", drop.itemType);
@@ -24,7 +24,7 @@ std::string KindOfDrop(const Reward& drop) {
   const WeaponPart* const part = ShopManager::Instance().GetItemByID(ShopManager::Instance().WeaponParts, drop.id);
   if (!part) return "";
   const std::string type = kind("ChestsDrop/type_WEAPON_PART_{0}", part->PartType);
-  if (part->AllowedWeapons.empty() || part->PartType == WeaponPartType::SKIN) return type;  // the part's tile says it
+  if (part->AllowedWeapons.empty() || part->PartType == WeaponPartType::SKIN) return type;  // see its tile
   return Format("{0}: {1}", Localisation::Translate(part->AllowedWeapons.front()->Name), type);
 }
 

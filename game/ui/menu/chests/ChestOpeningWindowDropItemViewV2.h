@@ -9,17 +9,16 @@ namespace engine {
 class Text;
 }
 
-// One thing out of a chest, with its kind, and with the copies that the player has now when it is a plan:
-// "Menu/ChestDrop".
+// One item from a chest: "Menu/ChestDrop". For a blueprint, it also shows how many copies the player has now.
 class ChestOpeningWindowDropItemViewV2 : public engine::Component {
  public:
   void Fill(const Reward& drop);
-  void ShowCounted(float part);  // of the copies, from 0 to 1
+  void ShowCounted(float part);  // the displayed fraction of the copies, 0 to 1
   static void Describe(engine::ClassBuilder<ChestOpeningWindowDropItemViewV2>& is);
 
  private:
   engine::Ref<ItemCardView> _tile;
   engine::Ref<engine::Text> _kind;
   engine::Ref<BlueprintProgressPanelV2> _copies;
-  int _localValue = 0, _maxValue = 0;  // copies owned, and needed for the thing or for its next upgrade
+  int _localValue = 0, _maxValue = 0;  // copies owned, and needed to craft or upgrade the item
 };

@@ -26,17 +26,17 @@ using OpeningWindow = ChestOpeningWindowV2;
 
 namespace {
 
-// In seconds: the chest comes down, its lid opens, and the drops follow each other.
+// The timing of the animation in seconds: the chest falls, its lid opens, and the contents appear one by one.
 constexpr float kDelayBeforeChest = 0.3f, kLidOpens = 0.75f, kLidOpenFor = 0.45f, kFirstDrop = 1.2f, kEachDrop = 0.51f,
                 kDropGrows = 0.22f, kCopiesCount = 0.45f;
 
-// Chests that need no other one of their kind.
+// Free chests, for which the window does not offer another one.
 bool IsGift(ChestType type) {
   using enum ChestType;
   return type == TUTORIAL || type == SUPPLY || type == SUPPLY_VIDEO || ShopChestsManager::IsSubscriptionChest(type);
 }
 
-// Money comes first, and the best last.
+// The sort key of the contents: currencies first, the most valuable items last.
 int PlaceOfDrop(const Reward& drop) {
   using enum CCItemType;
   if (drop.kind == Reward::Kind::Blueprint) return 2;
@@ -45,14 +45,14 @@ int PlaceOfDrop(const Reward& drop) {
                                                                                                                    : 1;
 }
 
-// The rarer, the grander.
+// Rare items have sounds of their own.
 std::string SoundOfDrop(const Reward& drop) {
   using enum ItemRarityType;
   const ItemRarityType rarity = LookOf(drop).rarity;
   return rarity == RARE || rarity == EPIC || rarity == LEGENDARY ? Format("tile{0}", rarity) : "tile";
 }
 
-// Whichever window the player has gone to while the servers opened it.
+// The player may have gone to another window before the reply, so no window handles these events.
 [[maybe_unused]] const bool showsContents = [] {
   ShopChestsManager& chests = ShopChestsManager::Instance();
   chests.OnChestBoughtEvent.Add([](ShopChest& chest, const ChestResult* result) {
@@ -67,7 +67,7 @@ std::string SoundOfDrop(const Reward& drop) {
 std::vector<OpeningWindow::Opened> unseen;
 [[maybe_unused]] const Subscription forgets = ProfileParts::OnClean.Add([] { unseen.clear(); });
 
-// What has passed of a step, from 0 to 1.
+// The progress of an animation step, 0 to 1.
 float Part(float time, float start, float duration) {
   return Clamp01((time - start) / duration);
 }
@@ -91,7 +91,7 @@ void OpeningWindow::Open(ChestType type, const ChestResult& result, bool forceSh
   // Another chest may open while the player still watches this one.
   if (isStaying && window->_time < window->EndTime()) return unseen.push_back({type, result});
   window->Fill(type, result, forceShowAutoOpened);
-  if (!isStaying) windows->Show(WindowType::ChestOpening);  // at once on a covered screen
+  if (!isStaying) windows->Show(WindowType::ChestOpening);  // immediately if the screen is covered
 }
 
 std::optional<OpeningWindow::Opened> OpeningWindow::TakeUnseen() {
@@ -127,7 +127,7 @@ void OpeningWindow::FindNextChest(bool isOffered) {
                                                  true);
 }
 
-// Below the chest, in as many rows as let them be largest.
+// Chooses the number of rows with which the contents can be displayed largest.
 void OpeningWindow::FitDrops() {
   constexpr int kMaxRows = 3;
   constexpr float kHeight = 290, kMargins = 60;
@@ -185,7 +185,7 @@ void OpeningWindow::OnSkipClicked() {
   ShowAt(_time);
 }
 
-// --- the show, by its time
+// --- the animation
 
 void OpeningWindow::ShowAt(float time) {
   const auto isNow = [&](float moment) { return _shownTime < moment && time >= moment && time < EndTime(); };
@@ -197,7 +197,7 @@ void OpeningWindow::ShowAt(float time) {
     chest->Container().SetLocalPosition({0, 90 * fall * fall, 0});
     chest->SetLid(1 - (1 - lid) * (1 - lid));
   }
-  // A flash out of the lid, and a shine that stays.
+  // The lid flashes as it opens. A weaker glow remains.
   const float flash = Part(time, kLidOpens, 0.2f) * (1 - 0.6f * Part(time, kLidOpens + 0.2f, 0.9f));
   _glow->SetColor(_glow->GetColor().WithAlpha(0.8f * flash));
 
@@ -217,7 +217,7 @@ void OpeningWindow::ShowAt(float time) {
 
 // --- buttons
 
-// The first press shows everything, the second one leaves.
+// The first press reveals everything, the second one leaves.
 void OpeningWindow::OnBack() {
   _time < EndTime() ? OnSkipClicked() : OnGetSupplyChestRewardBtnClicked();
 }

@@ -14,19 +14,19 @@ namespace engine {
 class LocalisedText;
 }  // namespace engine
 
-// Plays the opening of a chest, and deals out what it gave. A click shows all at once.
+// Plays the opening of a chest, and reveals its contents one by one. A click reveals all of them.
 class ChestOpeningWindowV2 : public WindowBaseV2 {
  public:
   struct Opened {
     ChestType type;
     ChestResult drops;
   };
-  // In place of whatever window is open, which comes back afterwards. Where the menu has gone meanwhile, the next one
-  // takes it with TakeUnseen.
+  // Replaces the active window, which returns afterwards. If the menu is closed, or another chest is still being
+  // revealed, this one waits for TakeUnseen.
   static void Open(ChestType type, const ChestResult& result, bool forceShowAutoOpened = false);
-  static std::optional<Opened> TakeUnseen();
+  static std::optional<Opened> TakeUnseen();  // the next chest that has not been shown yet
   void Fill(ChestType type, const ChestResult& result, bool forceShowAutoOpened);
-  // Done by the button in place of going back.
+  // `handler` replaces the button's usual action, which returns to the previous window. It is called once.
   void OverrideOnGetSupplyChestRewardBtnClicked(engine::Callback<> handler) { _customHandler = std::move(handler); }
 
   void OnSkipClicked();
@@ -41,7 +41,7 @@ class ChestOpeningWindowV2 : public WindowBaseV2 {
  private:
   void FindNextChest(bool isOffered);
   void FitDrops();
-  void ShowAt(float time);  // since the chest came down
+  void ShowAt(float time);  // seconds since the animation began
   float EndTime() const;
   void SetHaze(bool isShown) const;
   void OnBack();
@@ -54,7 +54,7 @@ class ChestOpeningWindowV2 : public WindowBaseV2 {
 
   ChestType _type = ChestType::COMMON;
   ChestResult _drops;
-  engine::Ref<ShopChest> _nextChest;  // another one of the same kind, for sale
+  engine::Ref<ShopChest> _nextChest;  // the chest that the player can buy and open next, or null
   engine::Callback<> _customHandler;
-  float _time = FLT_MAX, _shownTime = FLT_MAX;  // nothing to show before the first chest
+  float _time = FLT_MAX, _shownTime = FLT_MAX;  // seconds; the animation is over until the first Fill
 };

@@ -69,7 +69,7 @@ bool Panel::IsFreeChestAtMarket() {
 
 void Panel::Fill() {
   FillSupply();
-  // Two ways to the same gold: one at a time.
+  // Two adverts lead to the same free gold. Show only one of the buttons.
   const bool isGoldReady = !IsWaiting(ChestType::FREE_GOLD), isForGold = ADSManager::HaveAds(ADSType::FreeGold);
   _mainFreeGoldPanelWidget->SetActive(isGoldReady && isForGold);
   _iapPromoGO->SetActive(isGoldReady && !isForGold && ADSManager::HaveAds(ADSType::IAPPromo));
@@ -79,7 +79,7 @@ void Panel::Fill() {
   }
 }
 
-// While the next supply chest is not ready, an advert may bring another.
+// While the player waits for the next supply chest, an advert may give another one.
 void Panel::FillSupply() {
   const bool isWaiting = IsWaiting(ChestType::SUPPLY);
   const bool hasAdvert =
@@ -98,7 +98,7 @@ void Panel::OnOpenSupplyChestBtnClicked() {
     if (!IsWaiting(ChestType::SUPPLY)) ShopChestsManager::Instance().OpenVideoChest(ChestType::SUPPLY, "", "");
     return;
   }
-  // What he has watched counts, whatever becomes of this panel.
+  // The manager owns the callback, because the chest must also open if this panel is destroyed during the advert.
   ADSManager::Show(
       ADSType::VideoSupplyChest,
       {&ShopChestsManager::Instance(), [](ShowResult result, const std::string& zone, const std::string& source) {

@@ -11,10 +11,10 @@ class Image;
 class LocalisedText;
 }  // namespace engine
 
-// The lobby's free chests: supplies every few hours, and what is given for adverts while there are any.
+// The lobby's free chests: supplies every few hours, and chests for adverts while any are available.
 class LobbyWindowChestsPanelV2 : public engine::Component {
  public:
-  static bool IsFreeChestAtMarket();  // for an advert
+  static bool IsFreeChestAtMarket();  // whether the black market has a chest for an advert
 
   void OnOpenSupplyChestBtnClicked();
   void OnOpenFreeGoldChestBtnClicked();
@@ -30,12 +30,12 @@ class LobbyWindowChestsPanelV2 : public engine::Component {
   void ShowAdvert(ADSType type, bool (ShopChestsManager::*open)(const std::string&, const std::string&));
 
   engine::Ref<engine::SceneObject> _supplyChest, _supplyTakeMark, _adsMark, _mainFreeGoldPanelWidget, _iapPromoGO;
-  std::vector<engine::Ref<engine::LocalisedText>> _freeGoldValue;  // on both buttons
+  std::vector<engine::Ref<engine::LocalisedText>> _freeGoldValue;  // one for each of the two buttons
   engine::Ref<ChestTimerPanelV2> _supplyTimer;
   ChestType _currentChestType = ChestType::SUPPLY;
 };
 
-// The money box, once it is full: "Menu/LobbyMoneyBox". It holds its button, which sleeps until then.
+// The button for the money box: "Menu/LobbyMoneyBox". Its child `_button` is inactive until the box is full.
 class LobbyMoneyBoxBtn : public engine::Component {
  public:
   void OnGetClick();

@@ -21,7 +21,7 @@ BankSetPopupV2* BankSetPopupV2::Show(PopupType type, BankSetPack& pack) {
 }
 
 void BankSetPopupV2::OnCreate() {
-  // The pack has been bought, in whichever way, or its time is over.
+  // Close the popup when the pack has been bought or has expired.
   BankManager& bank = BankManager::Instance();
   bank.OnUniqueSetPacksListChangedEvent.Add(this, [this, &bank] {
     const BankSetPack* const pack = _view->Pack();

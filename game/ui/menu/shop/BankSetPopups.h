@@ -11,11 +11,11 @@ namespace engine {
 class LocalisedText;
 }
 
-// Offers one set pack. Each type has a template of its own: BankSetsPopup in the shop, LobbyBankSetPopup and
-// OnlyTodayBankSetPopup in the lobby, SpecialOfferPopup before it.
+// Offers one set pack. Each popup type has a template of its own: BankSetsPopup in the shop, LobbyBankSetPopup and
+// OnlyTodayBankSetPopup in the lobby, SpecialOfferPopup before the lobby appears.
 class BankSetPopupV2 : public SellingPopup {
  public:
-  static BankSetPopupV2* Show(PopupType type, BankSetPack& pack);  // null without its template
+  static BankSetPopupV2* Show(PopupType type, BankSetPack& pack);  // null if the template is missing
 
   void OnBuyBtnClicked();
 
@@ -26,12 +26,12 @@ class BankSetPopupV2 : public SellingPopup {
   engine::Ref<BankSetView> _view;
 };
 
-// What a set pack has given.
+// Lists what the player has received from a set pack.
 class BankSetPurchasedPopup : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::BankSetPurchasedPopup;
 
-  static BankSetPurchasedPopup* Show(const BankSetPack& pack);  // null without its template
+  static BankSetPurchasedPopup* Show(const BankSetPack& pack);  // null if the template is missing
   void Fill(const BankSetPack& pack);
   void OnCloseBtnClicked() override { Destroy(); }
   static void Describe(engine::ClassBuilder<BankSetPurchasedPopup>& is);

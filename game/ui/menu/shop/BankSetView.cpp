@@ -42,7 +42,7 @@ void BankSetView::ShowName(const BankSetPack& pack, LocalisedText& label) {
 }
 
 void BankSetView::ShowContents(const BankSetPack& pack, const ListOf<ItemCardView>& tiles) {
-  // Parts that look alike, as one paint for several weapons, are one thing to the buyer.
+  // Weapon parts with the same icon are shown once, such as one paint for several weapons.
   std::vector<const Reward*> shown;
   std::set<std::string> parts;
   for (const BankSetPack::BankSetItem& item : pack.Items) {

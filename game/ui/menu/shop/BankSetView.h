@@ -15,21 +15,21 @@ class Image;
 class LocalisedText;
 }  // namespace engine
 
-// A set pack wherever it is shown: on its card in the shop, in the popups that offer it, and on the lobby's banner. A
-// template leaves out what it has no room for.
+// Shows a set pack: on a card in the shop, in a popup, or on the lobby's banner. Only `_name` and `_picture` are
+// required.
 class BankSetView : public engine::Component {
  public:
-  // The pack must stay for as long as it is shown; the bank keeps all of them.
+  // `pack` must outlive the view. BankManager keeps all packs.
   void Fill(BankSetPack& pack);
   BankSetPack* Pack() const { return _pack.Get(); }
 
-  // In the player's language, or else its term: packs bring their names along.
+  // Shows the translated name that the server sent with the pack, or else its localisation term.
   static void ShowName(const BankSetPack& pack, engine::LocalisedText& label);
   static void ShowContents(const BankSetPack& pack, const engine::ListOf<ItemCardView>& tiles);
 
-  // On a card of the shop.
+  // The methods of a card's buttons in the shop.
   void OnItemClicked() { _onItemClicked(*this); }
-  void OnBuyBtnClicked();  // in the store, or for the game's money
+  void OnBuyBtnClicked();  // for real money or in-game currency
   void InitCallbacks(engine::Callback<BankSetView&> onItemClicked) { _onItemClicked = std::move(onItemClicked); }
 
   void OnCreate() override;

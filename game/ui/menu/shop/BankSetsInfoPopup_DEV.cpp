@@ -35,7 +35,7 @@ std::string Wrap(std::string_view desc, const std::optional<T>& value) {
   return value ? Wrap(desc, *value) : Wrap(desc, "null");
 }
 
-// A pack without a trigger needs none.
+// Whether a trigger has fired, or the pack has none.
 bool IsFired(const BankSetPack& pack) {
   return pack.Triggers.empty() || pack.IsTriggered();
 }

@@ -11,7 +11,7 @@ class Text;
 class Toggle;
 }  // namespace engine
 
-// One pack in a line: whether this player may buy it now, and what speaks against it in red.
+// A row with one pack. Conditions that keep it from being offered to this player are red.
 class BankSetsInfoScrollItem : public engine::Component {
  public:
   void Fill(BankSetPack& pack);
@@ -29,7 +29,7 @@ class BankSetsInfoScrollItem : public engine::Component {
   engine::Callback<BankSetPack&> _onClicked;
 };
 
-// Lets testers see the set packs as the bank sees them, why one is on offer or not, and buy or force it.
+// For testers: lists the set packs with the conditions for offering them, and can buy a pack or force its offer.
 class BankSetsInfoPopup_DEV : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::BankSetsInfoPopup_DEV;
@@ -38,11 +38,11 @@ class BankSetsInfoPopup_DEV : public PopupInfoV2 {
   ENGINE_NESTED_ENUM(Sort, int32_t, Active, Id, MinLevel, MaxLevel);
 
   void Show(DisplayedPackType type);
-  void SortBy(Sort key);    // a second click turns the order round
-  void OnCompareClicked();  // with what the bank would offer if it looked now
-  void OnSearch();          // by the id in the field
+  void SortBy(Sort key);    // each call reverses the order
+  void OnCompareClicked();  // shows the cached offers beside newly calculated ones
+  void OnSearch();          // by the id in `_inputField`
   void OnBuyPackClicked();
-  void OnAddToAvailableClick();  // whatever its rules say
+  void OnAddToAvailableClick();  // ignores the conditions of the pack
   void OnCloseBtnClicked() override { Destroy(); }
 
   void OnEnable() override;
@@ -50,7 +50,8 @@ class BankSetsInfoPopup_DEV : public PopupInfoV2 {
 
  private:
   using Packs = std::vector<BankSetPack*>;
-  static std::vector<BankSetPack::PackType> PackTypes(DisplayedPackType type);  // on offer; else none
+  // Empty for the display types that are not limited to current offers.
+  static std::vector<BankSetPack::PackType> PackTypes(DisplayedPackType type);
   void FillPacks();
   void ShowPack(BankSetPack& pack);
 

@@ -28,7 +28,7 @@ void Banner::OnCreate() {
 
 void Banner::OnEnable() {
   OnPacksChanged();
-  _alphaTween->JumpTo(0);  // the player may have left in the midst of the banner's fading
+  _alphaTween->JumpTo(0);  // the window may have closed during the fade to the next banner
   StopAllRoutines();
   StartRoutine([this]() -> Routine {
     while (true) {
@@ -38,7 +38,7 @@ void Banner::OnEnable() {
   });
 }
 
-// The one that is shown may have been bought, or be over.
+// The displayed pack may have been bought or have expired.
 void Banner::OnPacksChanged() {
   const std::vector<BankSetPack*> banners = Banners();
   _panel->SetActive(!banners.empty());

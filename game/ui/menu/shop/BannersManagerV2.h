@@ -8,13 +8,13 @@ class BankSetPack;
 class BankSetView;
 class TweenAlphaV3;
 
-// The lobby's small tile with a pack that has a banner. Of several it shows one after the other, but the important ones
-// alone while there are any. A click opens the shop on it.
+// The lobby's tile for set packs that have a banner. It rotates through those with the highest priority. A click opens
+// the displayed pack in the shop.
 class BannersManagerV2 : public engine::Component {
  public:
   static constexpr float ROTATE_TIME_SEC = 20;
 
-  // The packs that take turns, in their order.
+  // The packs in the rotation, in their order.
   static std::vector<BankSetPack*> Banners();
   void ShowNext();
   void OnBannerClicked();

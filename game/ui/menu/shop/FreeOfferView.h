@@ -13,8 +13,8 @@ namespace engine {
 class Text;
 }
 
-// The currency that the player gets for watching an advert, and the time until the next one: "Menu/FreeOffer". Hidden
-// while there are none.
+// Offers currency for watching an advert, and shows the time until the next one: "Menu/FreeOffer". Hidden while no
+// advert is available.
 class FreeOfferView : public engine::Component {
  public:
   void OnWatchBtnClicked();
@@ -24,7 +24,7 @@ class FreeOfferView : public engine::Component {
 
  private:
   void Fill();
-  InventoryChest* WaitingChest() const;  // null: the next one can be had at once
+  InventoryChest* WaitingChest() const;  // null if the player need not wait
 
   ChestType _chest = ChestType::FREE_GOLD;
   ADSType _advert = ADSType::FreeGold;

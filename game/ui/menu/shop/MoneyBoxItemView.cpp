@@ -60,7 +60,7 @@ void Box::Fill() {
   _salesTimerPanel->Init(info);
 }
 
-// The box must not run out while the player pays.
+// Stops the timer, because the offer must not expire during the payment.
 void Box::OnBuyBtnClicked() {
   const BankPigPack* const pack = CurrentPack();
   if (!pack || LocalUser::TCur() == 0) return OnInfoBtnClicked();

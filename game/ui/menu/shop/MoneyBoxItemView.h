@@ -12,7 +12,7 @@ class Text;
 
 class OfferPriceView;
 
-// The money box in the shop. It fills while the player plays, and pays by how full it is.
+// The money box in the shop. It fills while the player plays, and pays out gold according to how full it is.
 class MoneyBoxItemView : public engine::Component {
  public:
   void OnBuyBtnClicked();

@@ -73,7 +73,7 @@ void DiscountOrHitViewV2::Fill(int discount, PopularityType popularity) {
   _popularityTag->Owner().SetActive(!style.localizationKey.empty());
   _popularityColors->SetColors(style.gradientStartColor, style.gradientEndColor);
   _popularity->SetTerm(style.localizationKey);
-  // White words would drown in yellow.
+  // White text is illegible on a bright tag.
   const Color ground = Lerp(style.gradientStartColor, style.gradientEndColor, 0.5f);
   const bool isBright = 0.3f * ground.r + 0.59f * ground.g + 0.11f * ground.b > 0.7f;
   _popularity->GetComponent<Text>()->SetColor(isBright ? Theme::Current().accentText : style.textColor);
@@ -95,13 +95,13 @@ void OfferCard::Show(std::string_view nameTerm, Sprite* picture, const std::stri
   _bonus->SetText(Format("+{0}", Utils::GetMoneyFormattedStr(bonus)));
 }
 
-// How far they bring the player in his season pass.
+// Shows the number of season pass ranks that the points are worth.
 void OfferCard::ShowSeasonRanks(int points) {
   _nameLocLabel->SetTerm("Shop/txtSeasonRanks");
   _nameLocLabel->SetParameter("VALUE", ToText(points / SeasonsManager::NEEDED_SCUR_PER_LVL));
 }
 
-// What the store sells without a price is not shown.
+// Hides the card if the store has no price for the product.
 void OfferCard::SellInStore(const std::string& productId, int realDiscount) {
   Owner().SetActive(_buyBtnPriceView->FillFromStore(productId, realDiscount));
   _buy = {this, [this, productId] {

@@ -7,7 +7,7 @@
 #include "game/core/types/ItemTypes.h"
 #include "game/core/types/ShopCost.h"
 
-// This folder is the shop: its window, the packs, what sells a currency or copies of a blueprint, and subscriptions.
+// This folder has the shop's window, set packs, the popups that sell currencies and blueprints, and subscriptions.
 
 class BankCurExchangePack;
 class BankPack;
@@ -23,11 +23,11 @@ class Sprite;
 class Text;
 }  // namespace engine
 
-// What an offer costs, in the store or in the game, and what it cost before its sale: "Menu/OfferPrice".
+// The price of an offer in real money or in-game currency, with the previous price if it is reduced: "Menu/OfferPrice".
 class OfferPriceView : public engine::Component {
  public:
   void Fill(const std::optional<ShopCost>& cost, const std::optional<ShopCost>& prevCost);
-  // False for what the store sells without a price. `realDiscount`: the percent by which it is cheaper than usual.
+  // Returns false if the store has no price for the product. `realDiscount` is in percent.
   bool FillFromStore(const std::string& productId, int realDiscount);
 
   void OnCreate() override;
@@ -35,13 +35,13 @@ class OfferPriceView : public engine::Component {
 
  private:
   engine::Ref<SmallPriceViewV2> _price;
-  engine::Ref<engine::Text> _oldPrice;  // hides with its parent
+  engine::Ref<engine::Text> _oldPrice;  // hidden with its parent
 
-  std::string _productId;  // of the store; it may not know its price yet
+  std::string _productId;  // in the store; empty for in-game currency. The price may arrive later.
   int _realDiscount = 0;
 };
 
-// The discount, the one red thing in the shop, and the word that recommends an offer: "Menu/OfferMarks".
+// The tags for the discount and for popular offers: "Menu/OfferMarks".
 class DiscountOrHitViewV2 : public engine::Component {
  public:
   void Fill(int discount, PopularityType popularity = PopularityType::Simple);
@@ -52,29 +52,29 @@ class DiscountOrHitViewV2 : public engine::Component {
   engine::Ref<engine::LocalisedText> _popularity;
   engine::Ref<engine::SceneObject> _discountTag;
   engine::Ref<engine::Image> _popularityTag;
-  engine::Ref<UIGradient> _popularityColors;  // of the tag
+  engine::Ref<UIGradient> _popularityColors;  // of `_popularityTag`
 };
 
-// One offer of a currency or of premium: a tall card, whose heap grows with the amount. A click buys: "Menu/Offer".
+// The card of an offer of currency, premium or blueprint copies. A click buys it: "Menu/Offer".
 class BaseShopTabItemViewV2 : public engine::Component {
  public:
   void Fill(BankPack& pack);  // for real money
   void Fill(BankCurExchangePack& pack);
   void Fill(BankPremium& premium);
-  void Fill(BankCurExchangePack& rate, int count);  // so many times the pack
-  void Fill(Blueprint& blueprint, int count);       // copies, in the game
-  // Hears of each purchase in the store that this card has made.
+  void Fill(BankCurExchangePack& rate, int count);  // `count` times the pack
+  void Fill(Blueprint& blueprint, int count);       // `count` copies, for in-game currency
+  // `onBought` is called after each successful purchase for real money.
   void InitCallbacks(engine::Callback<> onBought) { _onBought = std::move(onBought); }
 
   void OnItemClicked() { _buy(); }
-  // So many times the pack, once the player has agreed to the price.
+  // Buys `count` times the pack after the player has confirmed the price.
   static void Exchange(BankCurExchangePack& rate, int count);
   static void Describe(engine::ClassBuilder<BaseShopTabItemViewV2>& is);
 
  private:
   void ShowSeasonRanks(int points);
   void SellInStore(const std::string& productId, int realDiscount);
-  // `bonus` is added to the amount.
+  // `bonus` is displayed beside the amount as "+{bonus}".
   void Show(std::string_view nameTerm, engine::Sprite* picture, const std::string& amount, int bonus = 0);
 
   engine::Ref<engine::LocalisedText> _nameLocLabel;

@@ -36,7 +36,7 @@ const BankManager::List<BankPack>& PacksOf(ShopCost::Currency currency) {
   }
 }
 
-// Null for a currency that gold does not buy.
+// The exchange rate from gold, or null if gold does not buy the currency.
 BankCurExchangePack* RateOf(ShopCost::Currency currency) {
   const BankManager& bank = BankManager::Instance();
   return currency == ShopCost::Currency::GCur   ? bank.GetCurrecnyExchangeRatePack(CurrencyExchangeGroup::GCur)

@@ -11,8 +11,7 @@ namespace engine {
 class LocalisedText;
 }
 
-// Sells one currency that has no tab in the shop, or that a screen wants at hand. Its template says which: glory
-// points, tickets, keys, season points. It fills itself.
+// Sells one currency, which the template chooses: glory points, tickets, keys or season points. It needs no Fill.
 class CurrencyPurchasingPopup : public SellingPopup {
  public:
   void OnEnable() override;
@@ -26,14 +25,14 @@ class CurrencyPurchasingPopup : public SellingPopup {
   engine::ListOf<BaseShopTabItemViewV2> _grid;
 };
 
-// Season points. It tells the player's rank, too.
+// Sells season points, and also shows the player's rank.
 class ScurPurchasingPopupV2 : public CurrencyPurchasingPopup {
  public:
   void OnEnable() override;
   static void Describe(engine::ClassBuilder<ScurPurchasingPopupV2>& is);
 };
 
-// Sells copies of a blueprint, in three sizes: in the store where it has such packs, and else in the game.
+// Sells copies of a blueprint in up to three sizes, for real money if the store has such packs, else for fragments.
 class BlueprintsPurchasePopupV2 : public SellingPopup {
  public:
   static constexpr PopupType kType = PopupType::BlueprintsPurchasePopup;

@@ -2,7 +2,7 @@
 
 #include "game/uikit/PopupInfoV2.h"
 
-// Base of the popups that sell something. Whoever lacks the money is led to where he gets it, and the popup makes way.
+// Base of the popups that sell something. Closes itself if the player lacks the money and is sent to the shop for it.
 class SellingPopup : public PopupInfoV2 {
  public:
   void OnCloseBtnClicked() override { Destroy(); }
@@ -12,5 +12,5 @@ class SellingPopup : public PopupInfoV2 {
   static void Describe(engine::ClassBuilder<SellingPopup>& is);
 
  protected:
-  engine::Ref<engine::SceneObject> _storeNotice;  // beside prices of the store; may be missing
+  engine::Ref<engine::SceneObject> _storeNotice;  // shown beside prices in real money; may be missing
 };

@@ -1,4 +1,4 @@
-// The shop in the gallery.
+// Gallery pages of the shop.
 
 #include "engine/device/LocalServices.h"
 #include "game/core/config/UnixTime.h"
@@ -21,7 +21,7 @@ using namespace engine;
 
 namespace {
 
-// Of a level that has all kinds of offers.
+// A player whose level has all kinds of offers.
 constexpr std::string_view kCustomer =
     R"({"u_id":9,"un":"Dockhand","lvl":6,"exp":{"cur":1340,"min":1200,"max":1900},"vcur":4200,"rcur":95,"tcur":120})";
 
@@ -33,7 +33,7 @@ void OpenBank() {
 void ShowShop(std::string_view tab) {
   WindowBaseV2& shop = MenuGallery::ShowWindow(WindowType::Shop, kCustomer, [](WindowBaseV2&) {
     OpenBank();
-    // The sales of every date.
+    // Includes sales that are not running today.
     for (const auto& pack : BankManager::Instance().AllSetPacks) {
       if (pack->Layout == BankSetPack::LayerType::Banner) BankManager::Instance().ForceAddBankSetDebug(*pack);
     }
@@ -41,7 +41,7 @@ void ShowShop(std::string_view tab) {
   dynamic_cast<TabsWindowBaseV2&>(shop).ShowTabByType(tab);
 }
 
-// The one has been paid for today, the other not yet.
+// If they are running, one has paid today's rewards, and the other has not.
 void ShowSubscriptions(bool areRunning) {
   MenuGallery::ShowWindow(WindowType::Subscription, SamplePlayer::kVeteran, [&](WindowBaseV2&) {
     OpenBank();
@@ -75,7 +75,7 @@ void ShowCopies(int blueprint) {
       *ShopManager::Instance().GetBlueprintByID(blueprint));
 }
 
-// On a device that has adverts.
+// Simulates a device with adverts.
 void ShowFreeGold() {
   RewardedAdverts::Install(std::make_unique<LocalAdverts>());
   ShowShop("GoldTabV2");

@@ -12,12 +12,12 @@ namespace engine {
 class Toggle;
 }
 
-// One kind of offers, with the button that shows them.
+// Base of the shop's tabs, with the button that opens the tab.
 class BaseShopTabV2 : public TabViewBaseV2 {
  public:
   virtual bool HaveAnyItemsToSell() const = 0;
   engine::Toggle& Button() const { return *_button; }
-  void Refresh();  // if it is shown
+  void Refresh();  // does nothing while the tab is hidden
 
   void SetState(bool active) override;
   static void Describe(engine::ClassBuilder<BaseShopTabV2>& is);
@@ -30,7 +30,7 @@ class BaseShopTabV2 : public TabViewBaseV2 {
   bool _isShown = false;
 };
 
-// A tab with a row of cards.
+// Base of the tabs with a row of offer cards.
 class OffersTabV2 : public BaseShopTabV2 {
  public:
   static void Describe(engine::ClassBuilder<OffersTabV2>& is);
@@ -39,7 +39,7 @@ class OffersTabV2 : public BaseShopTabV2 {
   engine::ListOf<BaseShopTabItemViewV2> _grid;
 };
 
-// For gold, and then for real money.
+// Offers credits for gold first, then for real money.
 class CreditsTabV2 : public OffersTabV2 {
  public:
   bool HaveAnyItemsToSell() const override;
@@ -80,12 +80,12 @@ class PremiumstTabV2 : public OffersTabV2 {
   engine::Ref<engine::SceneObject> _premDisabledLocLabelObj;
 };
 
-// Set packs. A click on one opens it in its popup.
+// Base of the tabs with set packs. A click on a pack opens its popup.
 class BankSetsTab : public BaseShopTabV2 {
  public:
   bool HaveAnyItemsToSell() const override { return !Packs().empty(); }
-  virtual std::vector<BankSetPack*> Packs() const = 0;  // that it sells now, in their order
-  // The pack's popup opens with the tab.
+  virtual std::vector<BankSetPack*> Packs() const = 0;  // the current offers, sorted for display
+  // Opens the popup of `pack` when the tab is shown next.
   void OpenBankSetPackOnShow(BankSetPack* pack) { _packToOpen = pack; }
   static void Describe(engine::ClassBuilder<BankSetsTab>& is);
 
@@ -102,7 +102,7 @@ class PacksTabV2 : public BankSetsTab {
   static void Describe(engine::ClassBuilder<PacksTabV2>& is);
 };
 
-// Packs with a banner. What ends first stands first.
+// The packs with a banner. Those that expire first come first.
 class SalesTab : public BankSetsTab {
  public:
   std::vector<BankSetPack*> Packs() const override;

@@ -92,6 +92,6 @@ void ShopWindowV2::FillSalesNotification() {
 void ShopWindowV2::Refresh() {
   if (!Owner().IsActive()) return;
   UpdateTabButtonsView();
-  ShowTabWithOffers();  // the last offer of one may be gone
+  ShowTabWithOffers();  // the active tab may have lost its last offer
   if (auto* const tab = dynamic_cast<BaseShopTabV2*>(ActiveTab())) tab->Refresh();
 }

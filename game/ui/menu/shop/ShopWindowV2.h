@@ -6,10 +6,10 @@ class BankSetPack;
 class BaseShopTabV2;
 class SmallNotificationViewV2;
 
-// The shop. Its tabs are those that have something to sell.
+// The shop. Tabs without offers are hidden.
 class ShopWindowV2 : public TabsWindowBaseV2 {
  public:
-  // Opens it on this pack.
+  // Opens the shop at the tab of `pack`, with the pack's popup.
   static void Show(BankSetPack& pack);
 
   void ShowTab(TabViewBaseV2* tab) override;
@@ -17,15 +17,15 @@ class ShopWindowV2 : public TabsWindowBaseV2 {
   void Preload() override;
   void OnCreate() override;
   void OnEnable() override;
-  void OnShowFadingIsDone() override { ShowTabWithOffers(); }  // somebody may have led to one that has none
+  void OnShowFadingIsDone() override { ShowTabWithOffers(); }  // the caller may have opened a tab without offers
   void OnStart() override { FillSalesNotification(); }
   static void Describe(engine::ClassBuilder<ShopWindowV2>& is);
 
  private:
   std::vector<BaseShopTabV2*> AllTabs() const;
   void UpdateTabButtonsView();
-  void ShowTabWithOffers();      // the active one, or else the first that has any
-  void FillSalesNotification();  // once in each run of the game
+  void ShowTabWithOffers();      // keeps the active tab if it has offers, else shows the first that has any
+  void FillSalesNotification();  // only once in each run of the game
   void Refresh();
 
   engine::Ref<SmallNotificationViewV2> _salesNotification;

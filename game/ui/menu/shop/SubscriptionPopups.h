@@ -12,7 +12,7 @@ namespace engine {
 class LocalisedText;
 }
 
-// What a subscription has paid today.
+// Lists today's rewards of a subscription.
 class SubscriptionRewardPopup : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::SubscriptionRewardPopup;
@@ -25,8 +25,7 @@ class SubscriptionRewardPopup : public PopupInfoV2 {
   engine::ListOf<ItemCardView> _rewardsGrid;
 };
 
-// What the player agrees to with a subscription. Whoever shows it sells the subscription when it closes with
-// "Subscribe".
+// The terms of a subscription. The caller starts the purchase if the popup closes with SUBSCRIBE_CLOSING_RESULT.
 class SubscriptionInfoPricePopup : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::SubscriptionInfoPricePopup;

@@ -16,7 +16,7 @@ class Image;
 class LocalisedText;
 }  // namespace engine
 
-// One reward of a subscription that the player does not have, as a sentence of the offer.
+// Describes one reward of a subscription on offer, with its daily and total amount.
 class SubscriptionRewardDescriptionItemView : public engine::Component {
  public:
   void Fill(const Reward& reward, int durationInDays);
@@ -27,7 +27,7 @@ class SubscriptionRewardDescriptionItemView : public engine::Component {
   engine::Ref<engine::LocalisedText> _rewardLocalize;
 };
 
-// One of the store's subscriptions: its offer, or what the player takes from his every day.
+// One subscription: its offer, or the daily rewards if the player has it.
 class BaseSubscriptionPanel : public engine::Component {
  public:
   void Fill();
@@ -40,26 +40,26 @@ class BaseSubscriptionPanel : public engine::Component {
 
  private:
   void ShowTime();
-  const UserSubscription* Own() const;  // null: he has none that runs
+  const UserSubscription* Own() const;  // null if the player has no active one
 
   std::string _productId;
   engine::Ref<engine::SceneObject> _content, _inactiveState, _activeState;
   engine::Ref<engine::LocalisedText> _name;
   engine::ListOf<ItemCardView> _rewardsGrid;
-  // Of the offer.
+  // The offer.
   engine::ListOf<SubscriptionRewardDescriptionItemView> _rewardsDescGrid;
   engine::Ref<OfferPriceView> _price;
-  // Of a running one.
+  // An active subscription.
   engine::Ref<engine::SceneObject> _takeRewardBtn;
   engine::Ref<engine::LocalisedText> _nextRewardsWillAvailableTimerLabel;
 };
 
-// Both subscriptions side by side.
+// Shows both subscriptions side by side.
 class SubscriptionWindow : public WindowBaseV2 {
  public:
-  static inline engine::Event<> OnSeen;  // whenever the window opens
+  static inline engine::Event<> OnSeen;  // raised each time the window opens
 
-  void OpenSubscriptionCenter();  // the store's page, where a subscription is ended
+  void OpenSubscriptionCenter();  // the store's page for cancelling subscriptions
   void OnEnable() override;
   void OnDisable() override;
   static void Describe(engine::ClassBuilder<SubscriptionWindow>& is);

@@ -102,7 +102,7 @@ TEST_F(ArmoryTest, ThePanelSaysHowAnItemIsHad) {
           << each << " for " << EnumText(state);
     }
   }
-  OpenWeapon(kBadger);  // in his kit
+  OpenWeapon(kBadger);  // already in the kit
   EXPECT_FALSE(Part("Weapons/Info/NotBuyed").IsActive());
   OpenWeapon(kHeron);
   Click("Weapons/Info/Unequipped/Equip");
@@ -141,7 +141,7 @@ TEST_F(ArmoryTest, ASightServesSeveralWeaponsAndEachIsSentOnce) {
   Click("WeaponParts/Info/TakeOff");
   Press("escape");
   AwaitFade();
-  EXPECT_THAT(Settle(), IsEmpty());  // as it was
+  EXPECT_THAT(Settle(), IsEmpty());  // the parts are the same as before
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
@@ -233,7 +233,7 @@ TEST_F(ArmoryTest, WhileAnUpgradeTakesItsTimeAnotherMustWait) {
   show(kRockets);
   EXPECT_TRUE(InPopup("Other").IsActive());
   EXPECT_FALSE(InPopup("Level").IsActive());
-  Click(InPopup("Busy/Price"));  // ends the other one for gold
+  Click(InPopup("Busy/Price"));  // finishes the other upgrade for gold
   Settle();
   EXPECT_EQ(KillStreakOf(kRadar2)->IsBuyed, true);
   EXPECT_TRUE(InPopup("ToBuy").IsActive());

@@ -39,7 +39,7 @@ TEST_F(ChestsTest, AChestIsBoughtOpenedAndFollowedByAnother) {
   EXPECT_EQ(LocalUser::VCur(), player.info.vcur);
   EXPECT_NE(LocalUser::VCur(), before);
 
-  // A click shows all at once, and only then are there buttons.
+  // A click reveals everything, and only then the buttons appear.
   EXPECT_FALSE(Part("ChestOpening/Buttons").IsActive());
   ClickIn("Skip");
   EXPECT_TRUE(Part("ChestOpening/Buttons").IsActive());
@@ -70,7 +70,7 @@ TEST_F(ChestsTest, WhatIsInsideIsShownWhereverHeHasGoneMeanwhile) {
   Windows().ShowInstantly(WindowType::BlackMarket);
   ASSERT_TRUE(IsOpened());
   AwaitFade();
-  // The first press of the back key shows everything, the second one leaves.
+  // The first press of the back key reveals everything, the second one leaves.
   Windows().OnBack();
   EXPECT_TRUE(Part("ChestOpening/Buttons").IsActive());
   AwaitFade();

@@ -24,7 +24,7 @@ namespace {
 
 constexpr int kHour = 3600, kDay = 24 * kHour;
 
-// By clicks, against the real back end and a store in which nothing is paid.
+// Clicks through the shop with the real back end, and a store without payments.
 class ShopTest : public MenuTest {
  protected:
   ShopTest() {
@@ -63,7 +63,7 @@ TEST_F(ShopTest, TheLobbyOffersAPackAndLeadsToTheSales) {
   Start();
   ASSERT_TRUE(FrameLoop::RunUntil([] { return Popup() != nullptr; }, 3));
   EXPECT_EQ(Popup()->CurrentType(), PopupType::LobbyBankSetPopup);
-  ClickInPopup("Cost/Price");  // he has no gold
+  ClickInPopup("Cost/Price");  // the player has no gold
   AwaitFade();
   EXPECT_FALSE(Popup());
   EXPECT_EQ(Active(), WindowType::Shop);
@@ -78,7 +78,7 @@ TEST_F(ShopTest, TheLobbyOffersAPackAndLeadsToTheSales) {
   ASSERT_TRUE(Popup());
   EXPECT_EQ(Popup()->CurrentType(), PopupType::BankSetsPopup);
 
-  // The lobby's own way, whatever he has looked at last.
+  // The lobby's button opens its own tab, not the last one.
   Popup()->Destroy();
   dynamic_cast<TabsWindowBaseV2&>(*Windows().ActiveWindow()).ShowTabByType("KeysTab");
   Press("escape");
@@ -104,7 +104,7 @@ TEST_F(ShopTest, WhoLacksGoldBuysSomeAndReturnsToWhatHeWanted) {
   ASSERT_TRUE(Popup());
   ClickInPopup("Cancel");
   ASSERT_TRUE(Popup());
-  EXPECT_EQ(Popup()->CurrentType(), PopupType::InfoPopup);  // he has cancelled
+  EXPECT_EQ(Popup()->CurrentType(), PopupType::InfoPopup);  // the player cancelled the payment
   Popup()->Destroy();
   EXPECT_EQ(LocalUser::RCur(), 0);
 
@@ -288,7 +288,7 @@ TEST_F(ShopTest, KeysAndShoulderButtonsReachEveryTabAndBuy) {
   }
   EXPECT_EQ(tabs.back(), "PremiumstTabV2");
   EXPECT_GE(tabs.size(), 5);
-  for (const char* key : {"down", "down", "return"}) Press(key);  // the first one only shows the focus
+  for (const char* key : {"down", "down", "return"}) Press(key);  // the first press only shows the focus
   ASSERT_TRUE(Popup());
   EXPECT_EQ(Popup()->CurrentType(), PopupType::PurchaseConfirmationPopup);
   EXPECT_THAT(Errors(), IsEmpty());
