@@ -175,17 +175,17 @@ TEST_F(ArmoryTest, WhoQuitsFromTheMenuOnASlowLineKeepsWhatHeHasJustFitted) {
 TEST_F(ArmoryTest, OnlyCopiesThatNoUpgradeNeedsAreSpare) {
   player.inventory.we.push_back({{.id = kWasp + 1}});  // has a price, so only its upgrades take copies
   player.AddCopies(kBadger, 40);
-  player.AddCopies(kWasp, 30);
+  player.AddCopies(kWasp, 40);
   Start();
   backend.faults.webDelaySeconds.Set(0.3f);
-  for (const auto& [weapon, needed] : {std::pair<int, int>(kBadger, 35), {kWasp + 1, 25}}) {
+  for (const int weapon : {+kBadger, kWasp + 1}) {
     OpenWeapon(weapon);
     Click("Weapons/Info/Spare");
     AwaitFade();
     Click("SellBlueprints/Sell/Spare");
     Click("SellBlueprints/Sell/All");  // too early: the count is about to change
     Settle();
-    EXPECT_EQ(player.CopiesOf(weapon / 10 * 10), needed);
+    EXPECT_EQ(player.CopiesOf(weapon / 10 * 10), 10 + 25);
     EXPECT_FALSE(Part("SellBlueprints/Sell/Spare").IsActive());
     EXPECT_FALSE(Popup());
   }
