@@ -19,7 +19,7 @@ const GameModeFactory::Row<BombGameMode, BombGameModeAI> bombModeRow(GameModeTyp
 
 using BombModeConfig = GameModeConfigs::BombModeConfig;
 
-// Without the server's parameters nobody can plant, pick or defuse, and the rounds go on all the same.
+// Without the server's configuration nobody can plant, pick or defuse, but the rounds can still be played.
 const BombModeConfig& ConfigOfBombMode() {
   static const BombModeConfig kNone{};
   const auto* const config =
@@ -44,7 +44,8 @@ BombPlay::Parameters ParametersOf(const BombModeConfig& config) {
 BombRoundsGameMode::BombRoundsGameMode(GameModeType type, IBattle& battle, const RoundsRules& rules,
                                        const BombPlay::Parameters& parameters, int totalRoundsCount)
     : RoundsGameMode(type, battle, rules), _totalRoundsCount(totalRoundsCount), _bomb(battle, parameters) {
-  // The round's clock then counts down to the explosion. Who comes after the round hears of a planted bomb, too.
+  // The round's timer then counts down to the explosion. The event is also raised for a player who joins after the
+  // round.
   _bomb.OnBombHasBeenPlantedEvent.Add(this, [this](IBattlePlayer*, int explodesAt) {
     if (CurrentState() == GameModeState::Round) SetWhenCurrentStateWillFinish(explodesAt);
   });
@@ -82,7 +83,9 @@ void BombRoundsGameMode::CustomUpdate() {
 // --- Rounds
 
 void BombRoundsGameMode::PrepareRound(const BaseGameModeStateEvent* ev) {
-  _newRounds(CurrentRound());
+  // Raised only once per round: it removes the smoke and fire of the last one, but players may already have thrown new
+  // grenades when the state Round begins.
+  if (SpawnsIn(CurrentState())) _newRounds(CurrentRound());
   _bombsEndTerm = {};
   if (const auto* const round = dynamic_cast<const BombStartRoundStateEvent*>(ev)) {
     _bomb.BeginRound(round->BombBattleUnitData ? &*round->BombBattleUnitData : nullptr, round->BombBearerActorID);

@@ -14,6 +14,7 @@
 #include "game/battle/modes/PlaceMarkers.h"
 #include "game/battle/modes/bomb/IBombGameModeUI.h"
 #include "game/battle/units/objects/BombInBombGameMode.h"
+#include "game/input/battle/IBattleInputController.h"
 #include "game/maps/settings/ControlPoint.h"
 #include "game/net/battle/modes/BombEvents.h"
 #include "game/net/battle/modes/ModeRequests.h"
@@ -25,10 +26,10 @@ using namespace battle;
 
 namespace {
 
-constexpr float kMargin = 0.25f;         // metres, kept from the server's limits
-constexpr float kStubExplodeInSec = 60;  // shown where the server gives no time
+constexpr float kMargin = 0.25f;         // metres
+constexpr float kStubExplodeInSec = 60;  // if the server sends no time
 
-// Of one who does not answer for himself, the rotation is his body's.
+// The direction of a drop. If the player did not request it, `drop` has the rotation of his body instead.
 Vec3 DirectionOf(const Direction& drop, bool wasAsked) {
   return wasAsked ? drop.Rotation : Quat::Euler(drop.Rotation) * Vec3::Forward();
 }
@@ -153,7 +154,7 @@ bool BombPlay::SendPlantBombStartedRequest(IBattlePlayer& fighter) {
   const PlaceDC* const point = PointAround(fighter.WorldPosition());
   if (!point) return Refuse(kName, "Too far from planting point!", fighter);
   if (!Ask(fighter, StartBombPlantingRequest{.PlantingPointIndex = point->Index})) return false;
-  BeginDeed(fighter, Work::Planting);
+  BeginAction(fighter, Work::Planting);
   return true;
 }
 
@@ -163,12 +164,12 @@ bool BombPlay::SendDefuseBombStartedRequest(IBattlePlayer& fighter) {
   if (!MayBegin(kName, BombState::Planted, fighter)) return false;
   if (!IsCloseEnoughToDefuse(fighter.WorldPosition())) return Refuse(kName, "Too far from planted bomb!", fighter);
   if (!Ask(fighter, StartBombDefusingRequest{})) return false;
-  BeginDeed(fighter, Work::Defusing);
+  BeginAction(fighter, Work::Defusing);
   return true;
 }
 
 bool BombPlay::SendInterruptedRequest(IBattlePlayer& fighter) {
-  // Once he has asked for its end, the server alone knows: it may be planted already.
+  // After the finish was requested, the bomb may be planted already, so it is too late to interrupt.
   if (!IsBusy(fighter) || _action->phase > BombAction::Phase::Running) return false;
   const bool isAsked = _action->work == Work::Defusing ? Ask(fighter, InterruptBombDefusingRequest{})
                                                        : Ask(fighter, InterruptBombPlantingRequest{});
@@ -181,23 +182,23 @@ bool BombPlay::IsBusy(const IBattlePlayer& fighter) const {
 }
 
 bool BombPlay::CanBotPickBombByTime() const {
-  constexpr int kDelays = 2;  // so that a player who stands there is the first
+  constexpr int kDelays = 2;  // so that players near the bomb come first
   return _lastBombDropTimeMSec &&
          BattleTimeMSec() > *_lastBombDropTimeMSec + kDelays * _parameters.delayBeforePickBombAfterDropMSec;
 }
 
-void BombPlay::BeginDeed(IBattlePlayer& fighter, Work work) {
+void BombPlay::BeginAction(IBattlePlayer& fighter, Work work) {
   _action = BombAction{.fighter = &fighter, .work = work};
   IBombCarrier* const body = CarrierOf(&fighter);
   if (body) work == Work::Defusing ? body->TryLaunchDefuse() : body->TryLaunchPlant();
 }
 
-void BombPlay::EndDeed(const IBattlePlayer& fighter) {
+void BombPlay::EndAction(const IBattlePlayer& fighter) {
   if (IsBusy(fighter)) _action.reset();
 }
 
-// Nobody is asked to finish what he holds a button for: the end comes by the server's clock.
-void BombPlay::DriveDeed() {
+// The player only holds the button. When the time has passed, the finish is requested automatically.
+void BombPlay::FinishActionInTime() {
   if (!_action || _action->phase != BombAction::Phase::Running || !_bomb || !_action->fighter) return;
   const bool isDefusing = _action->work == Work::Defusing;
   const std::optional<int> end = isDefusing ? _bomb->WhenDefusingWillFinish : _bomb->WhenPlantingWillFinish;
@@ -218,7 +219,7 @@ void BombPlay::DriveDeed() {
   isAsked ? void(_action->phase = BombAction::Phase::AskedToFinish) : void(SendInterruptedRequest(fighter));
 }
 
-// On the ground, as three rays around the nearest point of the surface find it.
+// The position for the planted bomb: the average ground height at three points near the planter.
 Vec3 BombPlay::SamplePlantPosition(const Vec3& position) const {
   constexpr int kGround = 1;
   constexpr Vec3 kProbes[] = {{-0.1f, 0.5f, 0}, {0.1f, 0.5f, 0}, {0.1f, 0.5f, 0.1f}};
@@ -234,14 +235,14 @@ Vec3 BombPlay::SamplePlantPosition(const Vec3& position) const {
 }
 
 bool BombPlay::ProcessResponse(const GameModeUniqueOperationResponse& response) {
-  // Who may do it. Null: he has left, or may not. Then he is free again, whatever he wanted: an action that the server
-  // still counts ends by its own time there.
+  // Returns the fighter if the server has allowed the action; null if it has refused, or if he has left the battle. A
+  // refusal ends the action on this client. If it is still running on the server, it times out there.
   const auto allowed = [this](const auto& answer, Work work) -> IBattlePlayer* {
     IBattlePlayer* const fighter = _battle->FindRequester(answer.BotActorID);
     if (!fighter || answer.IsSuccessful()) return fighter;
     AbortBody(*fighter, work);
     if (_bomb && (_bomb->Planter() == fighter || _bomb->Defuser() == fighter)) FreeBomb(work);
-    EndDeed(*fighter);
+    EndAction(*fighter);
     if (fighter->IsLocalPlayer()) OnRefusedEvent(answer.Result);
     return nullptr;
   };
@@ -313,7 +314,7 @@ void BombPlay::Drop(const Vec3& origin, const Vec3& direction, std::optional<uin
   if (!_bomb) return;
   if (IBattlePlayer* const bearer = PlayerOf(previousBearer)) {
     if (_bomb->CurrentState() == BombState::Planting) Interrupt(bearer, Work::Planting);
-    EndDeed(*bearer);
+    EndAction(*bearer);
     if (IBombCarrier* const body = CarrierOf(bearer)) body->DropBomb();
     if (bearer->IsLocalPlayer()) _localPlayerLastBombDropTimeMSec = BattleTimeMSec();
   }
@@ -354,7 +355,7 @@ void BombPlay::FreeBomb(Work work) {
 void BombPlay::Interrupt(IBattlePlayer* fighter, Work work) {
   if (!_bomb || !fighter) return;
   AbortBody(*fighter, work);
-  EndDeed(*fighter);
+  EndAction(*fighter);
   FreeBomb(work);
   if (_ui) _ui->ResetPointsViews();
   (work == Work::Defusing ? OnBombDefusingHasBeenInterruptedEvent : OnBombPlantingHasBeenInterruptedEvent)(*fighter);
@@ -365,7 +366,7 @@ void BombPlay::Plant(const Vec3& position, const Vec3& rotation, std::optional<i
   if (!_bomb) return;
   if (planter) {
     if (IBombCarrier* const body = CarrierOf(planter)) body->FinishPlant();
-    EndDeed(*planter);
+    EndAction(*planter);
     planter->PlayVoiceEvent(VoiceEventType::BombHasBeenPlanted);
   }
   const float seconds = explodesAt ? static_cast<float>(*explodesAt - BattleTimeMSec()) / 1000 : kStubExplodeInSec;
@@ -378,7 +379,7 @@ void BombPlay::Defuse(IBattlePlayer* defuser) {
   if (!_bomb) return;
   if (defuser) {
     if (IBombCarrier* const body = CarrierOf(defuser)) body->FinishDefuse();
-    EndDeed(*defuser);
+    EndAction(*defuser);
     defuser->PlayVoiceEvent(VoiceEventType::BombHasBeenDefused);
   }
   _bomb->DefuseBomb();
@@ -450,19 +451,37 @@ void BombPlay::Join(const BombModeStateDataDC& state) {
       _bomb->PlantBomb(ReadRecord<EndedBombStateData>(data).BombPos, {}, 0);
       return _bomb->DefuseBomb();
     case BombState::Exploded:
-      return _bomb->RemoveUnit();  // its blast was before his time
+      return _bomb->RemoveUnit();  // it exploded before the player joined
   }
 }
 
 // --- In every frame
 
 void BombPlay::CustomUpdate() {
-  DriveDeed();
+  FinishActionInTime();
   PickAutomatically();
+  BeginForHeldButton();
   UpdateDisplay();
 }
 
-// Whoever of Terror walks over it has it.
+// Starts planting or defusing if the player already holds the button. The press itself may have come too early: before
+// he reached the site or the bomb, or during a jump.
+void BombPlay::BeginForHeldButton() {
+  constexpr int kRetryMSec = 250;
+  const IBattleInputController* const controls = _battle->InputCtrl();
+  IBattlePlayer& local = *_battle->LocalPlayer();
+  const bool isHeld = controls && controls->IsPlantingDiffusingBtnPressed() && !local.IsDead();
+  if (!isHeld || IsAnyBusy() || _isDecided || BattleTimeMSec() < _whenToRetryHeldButton) return;
+  const Vec3 place = local.WorldPosition();
+  const bool canPlant = BombBearer() == &local && BombCurrentState() == BombState::Picked && PointAround(place);
+  const bool canDefuse =
+      BombCurrentState() == BombState::Planted && local.Team() == BattleTeam::Swat && IsCloseEnoughToDefuse(place);
+  if (!canPlant && !canDefuse) return;
+  _whenToRetryHeldButton = BattleTimeMSec() + kRetryMSec;
+  canPlant ? SendPlantBombStartedRequest(local) : SendDefuseBombStartedRequest(local);
+}
+
+// The local player of Terror picks the dropped bomb by walking over it.
 void BombPlay::PickAutomatically() {
   IBattlePlayer& local = *_battle->LocalPlayer();
   const bool isNear =
@@ -470,7 +489,7 @@ void BombPlay::PickAutomatically() {
       local.Team() == BattleTeam::Terror &&
       BattleTimeMSec() > _localPlayerLastBombDropTimeMSec + _parameters.delayBeforePickBombAfterDropMSec &&
       Distance(_bomb->CurrentPosition(), local.WorldPosition()) < _parameters.distToPickDroppedBomb - kMargin;
-  // Once for each time that he comes: a refusal is asked about again when he has stepped away.
+  // One request per approach. After a refusal the player must step away first.
   _hasSentPickRequest = isNear && (_hasSentPickRequest || SendPickBombRequest(local));
 }
 
@@ -496,7 +515,7 @@ void BombPlay::UpdateDisplay() {
 
   const PlaceDC* const point = state >= BombState::Planting ? ClosestPoint(_bomb->CurrentPosition()) : nullptr;
   if (!point) return;
-  // Swat does not see where it is planted until it is: then that is where they must go.
+  // Swat does not see the progress of planting, but the site is marked once the bomb is planted.
   const bool isDone = state == BombState::Planted || state == BombState::Defused;
   const bool isUnderWay = state == (isTerror ? BombState::Planting : BombState::Defusing);
   if (isDone || isUnderWay) _ui->UpdatePointerView(point->Index, isDone ? 1 : Progress());

@@ -101,9 +101,9 @@ class BombPlay : public engine::Object {
   template <class Request>
   bool Ask(IBattlePlayer& fighter, Request request) const;
   bool IsAnyBusy() const { return _action && _action->fighter; }  // one who has left is not
-  void BeginDeed(IBattlePlayer& fighter, Work work);
-  void DriveDeed();
-  void EndDeed(const IBattlePlayer& fighter);
+  void BeginAction(IBattlePlayer& fighter, Work work);
+  void FinishActionInTime();
+  void EndAction(const IBattlePlayer& fighter);
   void AbortBody(IBattlePlayer& fighter, Work work) const;
   void FreeBomb(Work work);
   engine::Vec3 SamplePlantPosition(const engine::Vec3& position) const;
@@ -119,6 +119,7 @@ class BombPlay : public engine::Object {
   void OnBattleUnitBlown(BattleUnitBase& unit);
 
   void PickAutomatically();
+  void BeginForHeldButton();
   void UpdateDisplay();
 
   const engine::Ref<IBattle> _battle;
@@ -129,6 +130,7 @@ class BombPlay : public engine::Object {
   engine::Ref<BombInBombGameModeBattleUnitUncontrollable> _bomb;
   std::optional<BombAction> _action;
   bool _hasSentPickRequest = false;
+  int _whenToRetryHeldButton = 0;
   bool _isDecided = false;  // the round: nothing that is done with the bomb counts any more
   int _localPlayerLastBombDropTimeMSec = 0;
   std::optional<int> _lastBombDropTimeMSec;

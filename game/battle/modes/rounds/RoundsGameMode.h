@@ -63,6 +63,7 @@ class RoundsGameMode : public BaseGameMode {
   // What a new round brings: with the state in which one spawns, before anybody does. Null for one who joins it.
   virtual void PrepareRound(const battle::BaseGameModeStateEvent* /*ev*/) {}
   virtual int EquipmentChoosingDurationMSec() const { return 0; }  // and so of the shield
+  bool SpawnsIn(GameModeState state) const;
   // For one who comes: what his record says beside the state. The state begins next.
   struct JoinedRound {
     int number = 0;
@@ -90,7 +91,6 @@ class RoundsGameMode : public BaseGameMode {
   void StartTeamSwapping(int whenStateWillFinish);
   bool HasFallen(BattleTeam team) const;
   void BeginNewRound(const battle::BaseGameModeStateEvent* ev);
-  bool SpawnsIn(GameModeState state) const;
   void HoldLocalPlayer(bool isHeld);
   void PlanWaitingPopup(float afterSeconds);
   void ShowKillCamera(IBattlePlayer& killer, IBattlePlayer& victim);

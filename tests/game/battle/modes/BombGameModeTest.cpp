@@ -109,7 +109,13 @@ TEST_P(BombRound, TerrorDropsFetchesAndPlantsItAndItBlowsUp) {
   EXPECT_TRUE(Becomes(BombState::Picked)) << "he let go too soon";
   EXPECT_TRUE(HasWeaponInHand());
 
+  // Nobody plants in a jump. He holds the button and plants as he lands.
+  Devices::SimulateKey("space", true);
+  Run(0.1f);
   Devices::SimulateKey("V", true);
+  Run(0.1f);
+  EXPECT_EQ(Bomb().BombCurrentState(), BombState::Picked);
+  Devices::SimulateKey("space", false);
   EXPECT_TRUE(Becomes(BombState::Planting));
   Run(1);
   EXPECT_FALSE(HasWeaponInHand() || IsGearShown());
@@ -132,11 +138,10 @@ TEST_P(BombRound, SwatDefusesWhatAnotherHasPlanted) {
   Enemy().Send(StartBombPlantingRequest{.PlantingPointIndex = site});
   EXPECT_TRUE(Becomes(BombState::Planting));
   Run(3);
+  Devices::SimulateKey("V", true);  // too early, and held
   Enemy().Send(FinishBombPlantingRequest{.PlantingPointIndex = site, .PlantingPosition = kSite});
-  EXPECT_TRUE(Becomes(BombState::Planted));
-  EXPECT_TRUE(Await(&IsBombOnRadar, 1)) << "it lies before him";
-  Devices::SimulateKey("V", true);
   EXPECT_TRUE(Becomes(BombState::Defusing));
+  EXPECT_TRUE(IsBombOnRadar()) << "it lies before him";
   EXPECT_TRUE(Becomes(BombState::Defused, 8));
   Devices::SimulateKey("V", false);
   EXPECT_TRUE(HasWeaponInHand());
