@@ -72,8 +72,8 @@ void BaseGameMode::SetStartTime(int startTime) {
 
 void BaseGameMode::Start() {
   LogLifecycle("Start game mode. GameModeType={0}, StartTime={1}", _type, _startTime);
-  if (_hasEnded) {  // while he was loading
-    // Not from here: leaving ends the battle, which is still getting ready.
+  if (_hasEnded) {  // while the client was loading
+    // Delayed, because the end leaves the room, which destroys the battle while it is still being set up.
     _battle->RoutineHost().WaitSomeSeconds(0.5f, {this, &BaseGameMode::ShowEnd});
     return;
   }
@@ -102,7 +102,7 @@ void BaseGameMode::CustomUpdate() {
 
 void BaseGameMode::Finish(const PlayersScoresDataContract* playerScores, const TeamScoresDataContract* teamScores) {
   _hasEnded = true;
-  // A spectator's mode is never started, and he sees its end all the same.
+  // Start is never called for a spectator, but he sees the end, too.
   const bool hasSeenPlay = _isPlaying || _battle->RoomSettings().IsSpectator;
   if (hasSeenPlay || playerScores) ApplyResults(playerScores, teamScores);
   if (hasSeenPlay && Configuration::NeedShowMvp && _gameModeUICtrl) _gameModeUICtrl->PrepareMvpDisplay();
@@ -166,7 +166,7 @@ void BaseGameMode::CallOutWhatIsLeft() {
 }
 
 void BaseGameMode::ShowEnd() {
-  GlobalUIFaderV2::Instance().Unfade();  // the player may have been on his way to a spawn that no longer comes
+  GlobalUIFaderV2::Instance().Unfade();  // the screen may be dark for a spawn that no longer comes
   PlayEndSound();
   const Callback<> next(this, &BaseGameMode::OnShortsResultsHidden);
   if (_gameModeUICtrl) {
@@ -257,6 +257,12 @@ int BaseGameMode::EndOf(const BaseGameModeStateEvent& ev) {
   return *ev.WhenStateWillFinish;
 }
 
+bool BaseGameMode::IsStateTakingTheLiving() const {
+  constexpr int kClockToleranceMSec = 500;
+  const bool canTake = _curState == GameModeState::Warmup || _curState == GameModeState::EndRound;
+  return canTake && BattleTimeMSec() > _whenCurrentStateWillFinish - kClockToleranceMSec;
+}
+
 void BaseGameMode::LogState(const char* step) const {
   Log::Info("[{0}.{1}] currentState={2}, stateDur={3}, round={4}", TypeName(), step, _curState,
             int64_t{_whenCurrentStateWillFinish} - BattleTimeMSec(), _currentRound);
@@ -285,7 +291,7 @@ void BaseGameMode::UpdateScore(const ScoreDataDataContract& scoreData, bool isIn
       Log::Error("[{0}.UpdateScore] Can't find player with actorID '{1}'!", TypeName(), actorID);
       continue;
     }
-    // Who has joined since is listed by his first spawn, or by a line that names his team.
+    // Players who join later are added when they first spawn, or by a score record with their team.
     if (score.Team.value_or(-1) >= 0 && (isInit || !_gameScore->ContainsPlayer(player->UserID()))) {
       _gameScore->AddPlayer(player->Profile(), static_cast<BattleTeam>(*score.Team));
     }
@@ -349,11 +355,11 @@ void BaseGameMode::OnLocalPlayerTeamChangedEvent() {
 // --- Spawning the local player
 
 void BaseGameMode::SendSpawnRequest() {
-  // Another kit begins with its own main weapon.
+  // After a change of kits the player begins with the main weapon of the new one.
   if (std::exchange(_prevSelectedKitSlot, _localPlayer->SelectedKitSlot) != _localPlayer->SelectedKitSlot) {
     _localPlayer->ResetLastMainWpnSlotIndex();
   }
-  // The player's popup is gone by now: without the timer he would stay dead.
+  // Try again soon: the respawn popup is closed already, so the player cannot ask himself.
   if (!_battle->SendSpawnRequest(_localPlayer->SelectedKitSlot, _localPlayer->LastMainWpnSlotIndex)) {
     _localPlayerAutoSpawnTimeMSec = BattleTimeMSec() + 1000;
   }

@@ -133,6 +133,9 @@ class BaseGameMode : public engine::Object, public IGameMode {
   void SetCurrentRound(int round) { _currentRound = round; }
   void SetWhenCurrentStateWillFinish(int end) { _whenCurrentStateWillFinish = end; }
   const engine::Dictionary& JoinState() const { return _joinState; }
+  // Whether the living are about to die with the current state: as a warm-up or the pause after a round ends, the server
+  // kills all, and only then announces the next state.
+  bool IsStateTakingTheLiving() const;
   void LogState(const char* step) const;
   void Show(void (IGameModeUI::*what)()) const;  // if anything is shown
 

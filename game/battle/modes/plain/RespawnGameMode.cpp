@@ -8,6 +8,7 @@
 #include "game/battle/control/cameras/BattleCameraManager.h"
 #include "game/battle/modes/GameModeFactory.h"
 #include "game/battle/modes/IGameModeUI.h"
+#include "game/battle/modes/score/GameScore.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/net/battle/events/CombatEvents.h"
@@ -24,7 +25,7 @@ const GameModeFactory::Row<DeathmatchGameMode> deathmatchRow(GameModeType::DEATH
 const GameModeFactory::Row<TeamDeathmatchGameMode> teamDeathmatchRow(GameModeType::TEAM_DEATHMATCH);
 const GameModeFactory::Row<ShortTeamDeathmatchGameMode> shortTeamDeathmatchRow(GameModeType::SHORT_TEAM_DEATHMATCH);
 
-constexpr int kLastWarmupSeconds = 3;  // in which nobody spawns: the round is about to begin
+constexpr int kLastWarmupSeconds = 3;  // nobody can spawn so shortly before the round
 
 }  // namespace
 
@@ -52,7 +53,7 @@ void RespawnGameMode::StartRound(int whenStateWillFinish, const BaseGameModeStat
   ChangeCurrentState(GameModeState::Round, whenStateWillFinish);
   SetCurrentRound(1);
   if (!autoSpawnOnRoundStart) UpdateAutoSpawnTimer();
-  // Who has come back alive needs neither.
+  // A player who rejoined may still be alive.
   if (_localPlayer->IsDead()) {
     Show(&IGameModeUI::ShowRespawnPopupOnRound);
     if (autoSpawnOnRoundStart) SendSpawnRequest();
@@ -71,11 +72,11 @@ bool RespawnGameMode::CanPlayerSendSpawnRequest(const IBattlePlayer& player) con
 
 void RespawnGameMode::SendSpawnRequest() {
   if (!CanPlayerSendSpawnRequest(*_localPlayer)) {
-    // The timer may run out in the warm-up's last seconds; the round then begins his life.
+    // Happens if the timer ends in the last seconds of the warm-up. The player then spawns with the round.
     return Log::Warning("[{0}.SendSpawnRequest] Can't spawn! IsDead={1}, CurrentGameModeState={2}", TypeName(),
                         _localPlayer->IsDead(), CurrentState());
   }
-  UpdateAutoSpawnTimer();  // should no answer come: his popup is gone, and he could not ask again
+  UpdateAutoSpawnTimer();  // in case the server does not reply: the popup is closed, so the player cannot ask again
   FadeAndSpawn();
 }
 
@@ -91,7 +92,6 @@ void RespawnGameMode::ProcessPlayerSpawn(IBattlePlayer* player, const SpawnDC* s
   if (_gameModeUICtrl) _gameModeUICtrl->SetHUDTotalVisibility(true);
 }
 
-// The server has heard nothing of him for too long: his app was in the background, or his line broke.
 void RespawnGameMode::ProcessTakenFromField() {
   Show(&IGameModeUI::ShowRespawnPopupOnDeath);
   Show(&IGameModeUI::ExplainDeathByAbsence);
@@ -102,12 +102,13 @@ void RespawnGameMode::ProcessPlayerDeath(IBattlePlayer& killer, IBattlePlayer& v
                                          std::optional<int> killerDamageSourceDataBaseID) {
   BaseGameMode::ProcessPlayerDeath(killer, victim, killerType, killerDamageSourceInnerType,
                                    killerDamageSourceDataBaseID);
+  // The battle has already marked players who were killed by others as dead.
+  if (killerType == KillerType::GameMode) GameScore().OnPlayerKilled(victim.UserID());
   if (!victim.IsLocalPlayer()) return;
   BattleCameraManager& cameras = *_battle->BattleCameraController();
   if (killerType == KillerType::GameMode) {
     cameras.GameModeKillCamProcess(victim.Body());
-    // A new state takes the living, too, and shows its own popup.
-    return CurrentState() == GameModeState::Round ? ProcessTakenFromField() : void();
+    return IsStateTakingTheLiving() ? void() : ProcessTakenFromField();  // the next state shows a popup
   }
   if (OptionsManager::EnableKillCamera()) {
     cameras.KillCamAfterScreenProcess(killer.Body());

@@ -22,7 +22,7 @@ using namespace battle;
 
 namespace {
 
-constexpr int kLastSecondsOfWarmup = 3;  // in which nobody spawns: the first round is about to begin
+constexpr int kLastSecondsOfWarmup = 3;  // nobody can spawn so shortly before the first round
 
 }  // namespace
 
@@ -67,7 +67,7 @@ void RoundsGameMode::ProcessStartTeamSwappingEvent(const StartTeamSwappingStateE
 
 void RoundsGameMode::ProcessJoinGameModeState(const ModeStateDataDC& joined) {
   const JoinedRound round = ReadJoinedRound(JoinState());
-  // A state in which one spawns counts its round by itself.
+  // The state in which players spawn increments the number when it starts.
   SetCurrentRound(SpawnsIn(joined.CurrentGameModeState) ? std::max(0, round.number - 1) : round.number);
   const int end = joined.WhenCurStateWillFinish;
   switch (joined.CurrentGameModeState) {
@@ -78,7 +78,7 @@ void RoundsGameMode::ProcessJoinGameModeState(const ModeStateDataDC& joined) {
     default:
       BaseGameMode::ProcessJoinGameModeState(joined);
   }
-  // If the server still lets him into the round, that takes no longer. Else his first life comes with the next one.
+  // If the server still accepts the player in this round, he spawns within a second. Otherwise he must wait.
   if (CurrentState() == GameModeState::Round) PlanWaitingPopup(1);
 }
 
@@ -111,7 +111,7 @@ void RoundsGameMode::StartRound(int whenStateWillFinish, const BaseGameModeState
   if (_rules.SpawnsWhileChoosing) {
     HoldLocalPlayer(false);
     PrepareRound(ev);
-    if (_localPlayer->IsDead()) {  // the player's wish came too late, and gets no answer in this round
+    if (_localPlayer->IsDead()) {  // the spawn request came too late, and the server does not reply to it in this round
       GlobalUIFaderV2::Instance().Unfade();
       PlanWaitingPopup(1);
     }
@@ -127,7 +127,7 @@ void RoundsGameMode::BeginNewRound(const BaseGameModeStateEvent* ev) {
   _roundWinnerTeam = BattleTeam::None;
   PrepareRound(ev);
   if (_localPlayer->IsDead()) {
-    // Who comes into a round may be too late for it, and gets no answer: his screen must not be dark meanwhile.
+    // A player who joins during a round may be too late, and gets no reply. So send the request without the fade.
     const bool isLate = !ev && CurrentState() == GameModeState::Round;
     isLate ? BaseGameMode::SendSpawnRequest() : SendSpawnRequest();
   }
@@ -172,7 +172,7 @@ void RoundsGameMode::OnStateFinished(GameModeState state) {
   if (state == GameModeState::EndRound) {
     if (IRoundsGameModeUI* const ui = RoundsUI()) ui->HideRoundResult();
   }
-  // What lies on the ground goes with the round, and the server says nothing of it.
+  // Dropped weapons disappear after the round. The server sends no event for it.
   if (_drops && state == GameModeState::EndRound) _drops->Clean();
   BaseGameMode::OnStateFinished(state);
 }
@@ -183,7 +183,7 @@ void RoundsGameMode::PlanWaitingPopup(float afterSeconds) {
 
 void RoundsGameMode::CustomUpdate() {
   BaseGameMode::CustomUpdate();
-  if (!_localPlayer->IsDead()) _whenWaitingPopupComes.reset();  // the server has let him in after all
+  if (!_localPlayer->IsDead()) _whenWaitingPopupComes.reset();  // the server has accepted him
   if (!_whenWaitingPopupComes || BattleTimeMSec() < *_whenWaitingPopupComes) return;
   _whenWaitingPopupComes.reset();
   Show(&IGameModeUI::DestroyCurrentComposedPopupIfExist);
@@ -216,7 +216,7 @@ void RoundsGameMode::ProcessPlayerSpawn(IBattlePlayer* player, const SpawnDC* sp
   if (!player || !player->IsLocalPlayer()) return;
   GlobalUIFaderV2::Instance().Unfade();
   if (!success && player->IsDead()) {
-    // Too late for this round: he is told to wait, and no longer looks at a dark screen.
+    // Too late for this round: show the popup that tells the player to wait.
     return PlanWaitingPopup(0);
   }
   Show(&IGameModeUI::DestroyCurrentComposedPopupIfExist);
@@ -235,23 +235,19 @@ void RoundsGameMode::ProcessPlayerDeath(IBattlePlayer& killer, IBattlePlayer& vi
   BaseGameMode::ProcessPlayerDeath(killer, victim, killerType, killerDamageSourceInnerType,
                                    killerDamageSourceDataBaseID);
   RemoveAutoSpawnTimer();
-  const bool isInRound = CurrentState() == GameModeState::Round;
-  // Between the rounds all die so. Within one it is somebody of whom the server has heard nothing for too long.
-  if (isInRound && killerType == KillerType::GameMode) GameScore().OnPlayerKilled(victim.UserID());
-  if (!victim.IsLocalPlayer()) return;
   const bool hasKiller = killerType != KillerType::GameMode;
-  if (isInRound) PlanWaitingPopup(hasKiller ? _rules.WaitingPopupDelay : 0);
-  if (!hasKiller) {
-    return _battle->BattleCameraController()->GameModeKillCamProcess(victim.Body());
+  const bool isTakenByState = !hasKiller && IsStateTakingTheLiving();
+  // Otherwise the server has removed a player whose client was silent for too long.
+  if (!hasKiller && !isTakenByState) GameScore().OnPlayerKilled(victim.UserID());
+  if (!victim.IsLocalPlayer()) return;
+  hasKiller ? ShowKillCamera(killer, victim) : _battle->BattleCameraController()->GameModeKillCamProcess(victim.Body());
+  if (isTakenByState) return;
+  if (CurrentState() == GameModeState::Warmup) {
+    return _rules.SpawnsWhileChoosing ? SendSpawnRequest() : Show(&IGameModeUI::ShowRespawnPopupOnWarmup);
   }
-  ShowKillCamera(killer, victim);
-  if (CurrentState() != GameModeState::Warmup) {
-    Show(&IGameModeUI::ShowRespawnPopupOnDeath);
-  } else if (_rules.SpawnsWhileChoosing) {
-    SendSpawnRequest();
-  } else {
-    Show(&IGameModeUI::ShowRespawnPopupOnWarmup);
-  }
+  if (!hasKiller) return PlanWaitingPopup(0);
+  if (CurrentState() == GameModeState::Round) PlanWaitingPopup(_rules.WaitingPopupDelay);
+  Show(&IGameModeUI::ShowRespawnPopupOnDeath);
 }
 
 void RoundsGameMode::ShowKillCamera(IBattlePlayer& killer, IBattlePlayer& victim) {

@@ -121,7 +121,19 @@ TEST_F(PlainMode, WhoeverWasAwayForTooLongIsToldAndMaySpawnAgain) {
   Run(0.5f);
   EXPECT_EQ(screens.popup, "death of one who was away");
   EXPECT_TRUE(Mode().CanPlayerSendSpawnRequest(Me()));
+  EXPECT_TRUE(ScoreOf(Me()).IsDead);
   EXPECT_TRUE(Await([] { return !Me().IsDead(); }, 20));
+
+  Announce(StartWarmupStateEvent{}, 20);
+  fight.Retire(*fight.Find(Me().ActorID()));
+  Run(0.5f);
+  EXPECT_EQ(screens.popup, "death of one who was away");
+  // The end of a warm-up takes the living, too. What comes next has its own popup.
+  EXPECT_TRUE(Await([] { return !Me().IsDead(); }, 20));
+  Announce(StartWarmupStateEvent{}, 0);
+  fight.Retire(*fight.Find(Me().ActorID()));
+  Run(0.5f);
+  EXPECT_EQ(screens.popup, "warm-up");
 }
 
 TEST_F(PlainMode, AnEndThatOvertakesHisSpawnIsNotShownBehindABlackScreen) {

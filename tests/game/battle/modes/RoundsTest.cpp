@@ -110,6 +110,17 @@ TEST_F(Rounds, GoOnWithoutOneOfWhomNothingIsHeard) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
+TEST_F(Rounds, LetWhoeverIsLostBeforeTheyBeginWaitForTheNext) {
+  Begin(1, GameModeType::PICK_WEAPON);
+  ASSERT_TRUE(Await([] { return !Me().IsDead(); }));
+  ASSERT_EQ(Battle().GameMode().CurrentState(), GameModeState::EquipmentChoosing);
+  ServersFight().Retire(*ServersFight().Find(Me().ActorID()));
+  Run(0.5f);
+  EXPECT_TRUE(ScoreOf(Me()).IsDead);
+  EXPECT_EQ(Top(), PopupType::WaitingForEndOfRoundPopup);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
 TEST_F(Rounds, WithoutAnythingToChooseLeaveTheDeadOnlyTheView) {
   Begin(3, GameModeType::PICK_WEAPON);
   for (const auto& other : others) other->Spawn();
@@ -136,6 +147,10 @@ TEST_F(Rounds, LeaveTheSurvivorsWhatTheyHaveBought) {
     return !Me().IsDead() && std::ranges::none_of(others, [](const auto& other) { return BodyOf(*other).IsDead(); });
   }));
   Run(1);
+  std::vector<int> newRounds;  // smoke and fire of the round before end with each
+  dynamic_cast<BombRoundsGameMode&>(Battle().GameMode()).NewRounds().Add(&Battle(), [&](int round) {
+    newRounds.push_back(round);
+  });
   const int first = MyWeapon().WeaponID;
   for (const char* const key : {"n", "1", "2", "n"}) {
     Press(key);
@@ -157,6 +172,7 @@ TEST_F(Rounds, LeaveTheSurvivorsWhatTheyHaveBought) {
   for (const auto& other : others) other->Spawn();
   ASSERT_TRUE(Await([] { return Battle().GameMode().CurrentState() == GameModeState::Round; }, 20));
   Run(1);
+  EXPECT_THAT(newRounds, testing::ElementsAre(2));
   EXPECT_EQ(MyWeapon().WeaponID, bought);
   EXPECT_EQ(MyWeapon().LoadedAmmo, MyWeapon().MaxLoadedAmmo);
   EXPECT_EQ(allysWeapon(), his);
