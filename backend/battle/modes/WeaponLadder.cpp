@@ -3,6 +3,7 @@
 #include "backend/battle/fight/Fight.h"
 #include "backend/battle/kits/GearBuilder.h"
 #include "game/net/battle/events/WeaponEvents.h"
+#include "game/net/battle/modes/ModeStates.h"
 
 using namespace engine;
 using namespace battle;
@@ -30,7 +31,7 @@ void WeaponLadder::OnReset() {
   }
 }
 
-// The weapon of the fighter's step and a blade: his own, unless the step is one.
+// The fighter has the weapon of his step and his own blade, unless that weapon is a blade itself.
 void WeaponLadder::Equip(const Fighter& fighter, Gear& gear) const {
   const WeaponStats& weapon = _weapons[StepOf(fighter).index];
   gear.KeepWeapons([](const WeaponStats& other) { return other.kind.aim == Aim::Blade; });
@@ -63,9 +64,10 @@ void WeaponLadder::MoveTo(Fighter& fighter, size_t index) {
   Fight& fight = _flow.GetFight();
   const uint8_t lastSlot = _weapons[StepOf(fighter).index].sent.WeaponSlot;
   Count(fighter, {index, 0});
-  if (!fight.GetDroppedWeapons().Give(fighter, _weapons[index]))
-    return fight.Clients().SendToAll(News(fighter.actor, index));
-  // The clients take the last step's weapon away where the new one has another slot.
+  if (!fight.GetDroppedWeapons().Give(fighter, _weapons[index])) {  // the fighter is dead
+    return fight.SendToAll(PickWeaponEvent{.ActorID = fighter.actor, .WpnData = _weapons[index].sent.ToDictionary()});
+  }
+  // The clients do the same: the last step's weapon is removed if the new one has another slot.
   if (lastSlot != _weapons[index].sent.WeaponSlot) fighter.life->arsenal.Remove(lastSlot, fight.Now());
 }
 
@@ -76,14 +78,13 @@ void WeaponLadder::Count(Fighter& fighter, const Step& step) {
   fighter.hasScoreChanged = true;
 }
 
-EventData WeaponLadder::News(uint8_t actor, size_t index) const {
-  return MessageOf(PickWeaponEvent{.ActorID = actor, .WpnData = _weapons[index].sent.ToDictionary()});
-}
-
-void WeaponLadder::Greet(const Fighter& newcomer) {
+std::optional<Dictionary> WeaponLadder::StateData(const ModeStateDataDC& now) const {
+  GunGameModeStateDataDC state{now};
   for (const auto& [actor, step] : _steps) {
-    if (step.index > 0) _flow.GetFight().Clients().SendTo(newcomer.clientActor, News(actor, step.index));
+    state.WeaponIndices[actor] = static_cast<uint8_t>(step.index);
+    state.KillsCounts[actor] = static_cast<uint8_t>(step.kills);
   }
+  return WriteRecord(state);
 }
 
 }  // namespace backend

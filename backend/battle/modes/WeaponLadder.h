@@ -20,7 +20,7 @@ class WeaponLadder : public ModePart {
   void Equip(const Fighter& fighter, Gear& gear) const override;
   void OnKill(Fighter& killer, Fighter& victim, const Cause& cause) override;
   void OnLeaving(Fighter& fighter) override { _steps.erase(fighter.actor); }
-  void Greet(const Fighter& newcomer) override;
+  std::optional<engine::Dictionary> StateData(const battle::ModeStateDataDC& now) const override;
 
  private:
   struct Step {
@@ -31,7 +31,6 @@ class WeaponLadder : public ModePart {
   // All hear of it by the weapon that he gets.
   void MoveTo(Fighter& fighter, size_t index);
   void Count(Fighter& fighter, const Step& step);
-  engine::EventData News(uint8_t actor, size_t index) const;
 
   RespawnFlow& _flow;
   const WeaponLadderTuning _tuning;

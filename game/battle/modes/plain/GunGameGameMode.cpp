@@ -12,6 +12,7 @@
 #include "game/battle/modes/score/GameScore.h"
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/net/battle/events/CombatEvents.h"
+#include "game/net/battle/modes/ModeStates.h"
 #include "game/profile/items/Grenade.h"
 
 using namespace engine;
@@ -36,6 +37,15 @@ IGunGameModeUI* GunGameGameMode::LadderUI() const {
   return dynamic_cast<IGunGameModeUI*>(_gameModeUICtrl.Get());
 }
 
+void GunGameGameMode::InitializationData(const battle::BaseGameModeData& gameModeData,
+                                         const battle::ScoreDataDataContract& scoresData) {
+  RespawnGameMode::InitializationData(gameModeData, scoresData);
+  if (JoinState().Empty()) return;
+  const auto state = ReadRecord<battle::GunGameModeStateDataDC>(JoinState());
+  for (const auto& [actor, index] : state.WeaponIndices) _playersWpnIndices[actor].GunGameWeaponIndex = index;
+  for (const auto& [actor, kills] : state.KillsCounts) _playersWpnIndices[actor].CurrentKillsCount = kills;
+}
+
 void GunGameGameMode::InitGameModeUIController(IGameModeUI& gameModeUICtrl) {
   RespawnGameMode::InitGameModeUIController(gameModeUICtrl);
   IGunGameModeUI* const ui = LadderUI();
@@ -47,7 +57,10 @@ void GunGameGameMode::InitGameModeUIController(IGameModeUI& gameModeUICtrl) {
 }
 
 void GunGameGameMode::StartRound(int whenStateWillFinish, const battle::BaseGameModeStateEvent* ev) {
-  for (auto& [actor, data] : _playersWpnIndices) data.CurrentKillsCount = 0;  // the warm-up's kills do not count
+  // Kills of the warm-up do not count. Without an event the player has joined a running round, and keeps his kills.
+  for (auto& [actor, data] : _playersWpnIndices) {
+    if (ev) data.CurrentKillsCount = 0;
+  }
   if (IGunGameModeUI* const ui = LadderUI()) ui->InitBestPlayer(GameScore());
   RespawnGameMode::StartRound(whenStateWillFinish, ev);
 }
@@ -71,7 +84,7 @@ void GunGameGameMode::ProcessWeaponPickingEvent(IBattlePlayer& player, BattleWea
     Log::Error("[GunGameMode.PickupWeapon] Can't find weapon with id '{0}'! First weapon will be used!",
                weapon.WeaponID);
   }
-  // The last step's weapon goes, where the new one has not taken its slot.
+  // Remove the weapon of the last step, unless the new one has replaced it in its slot.
   if (IWeaponController* const hands = player.WeaponController()) {
     const int lastID = WeaponIDOf(player.ActorID());
     for (const auto& [slot, carried] : IWeaponController::WeaponSlots(hands->Slots())) {
@@ -107,7 +120,7 @@ bool GunGameGameMode::CanUseGrenades(const BattleGrenade& grenade) const {
   return grenade.Slot() == GrenadeSlotType::Tactical;
 }
 
-// The server decides what he begins with.
+// The server decides with which weapons a player spawns.
 void GunGameGameMode::SendSpawnRequest() {
   _localPlayer->ResetLastMainWpnSlotIndex();
   RespawnGameMode::SendSpawnRequest();

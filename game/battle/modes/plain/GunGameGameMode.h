@@ -33,6 +33,8 @@ class GunGameGameMode : public RespawnGameMode {
   // Of the local player.
   engine::Event<int> OnPlayerWpnDataChanged, OnPlayerKillsChanged;
 
+  void InitializationData(const battle::BaseGameModeData& gameModeData,
+                          const battle::ScoreDataDataContract& scoresData) override;
   void InitGameModeUIController(IGameModeUI& gameModeUICtrl) override;
   void ProcessWeaponPickingEvent(IBattlePlayer& player, BattleWeapon& weapon) override;
   void ProcessPlayerDeath(IBattlePlayer& killer, IBattlePlayer& victim, battle::KillerType killerType,

@@ -57,6 +57,14 @@ void ControlPointsModeStateDataDC::WriteRest(Dictionary& table) const {
   if (CurrentGameModeState == GameModeState::Round) table.Set(kPointsKey, ControlPointsState);
 }
 
+// --- the gun game
+
+ENGINE_DESCRIBE(GunGameModeStateDataDC) {
+  is.Base<ModeStateDataDC>();
+  is.OptionalKey<&GunGameModeStateDataDC::WeaponIndices>(2);
+  is.OptionalKey<&GunGameModeStateDataDC::KillsCounts>(3);
+}
+
 // --- the money bag
 
 ENGINE_DESCRIBE(MoneyBagModeCommonDataDC) {

@@ -44,6 +44,15 @@ struct ControlPointsModeStateDataDC {
   static void Describe(engine::ClassBuilder<ControlPointsModeStateDataDC>& is);
 };
 
+// --- The gun game
+
+// By actor. A player who is missing has no kill yet, and the ladder's first weapon.
+struct GunGameModeStateDataDC : ModeStateDataDC {
+  std::map<uint8_t, uint8_t> WeaponIndices;
+  std::map<uint8_t, uint8_t> KillsCounts;  // with that weapon
+  static void Describe(engine::ClassBuilder<GunGameModeStateDataDC>& is);
+};
+
 // --- The money bag
 
 struct MoneyBagModeCommonDataDC {

@@ -12,6 +12,7 @@
 #include "game/net/battle/modes/ModeStateEvents.h"
 #include "game/profile/items/Grenade.h"
 #include "game/ui/battle/BattleUIManager.h"
+#include "game/ui/battle/panels/scores/HUDScoresDeathmatchV2.h"
 #include "game/ui/battle/widgets/ControlHints.h"
 #include "game/uikit/MainSceneGui.h"
 #include "game/uikit/PopupInfoV2.h"
@@ -114,6 +115,7 @@ TEST_F(OpenModes, WhoeverKillsMustKillAgainInTime) {
 }
 
 TEST_F(OpenModes, TwoKillsBringTheNextWeapon) {
+  Settings().returnMSec = 600'000;
   auto& mode = Enter<GunGameGameMode>(GameModeType::GUN_GAME);
   SpawnMe();
   for (int step = 0; step < 2; ++step) {
@@ -141,7 +143,20 @@ TEST_F(OpenModes, TwoKillsBringTheNextWeapon) {
     const SceneObject& shown = display::Part(MainSceneGui::Instance()->HUDContainer(), skull);
     EXPECT_LT(display::Strength(shown), 0.5f) << skull;
   }
+
+  // He sees his step again as he returns, before his next life.
+  Spawn(Enemy());
+  ShootDown(BodyOf(Enemy()));
   EXPECT_THAT(Errors(), IsEmpty());
+  LoseConnection();
+  Return();
+  const auto mine = dynamic_cast<GunGameGameMode&>(Battle().GameMode()).WeaponDataOf(Me().ActorID());
+  EXPECT_EQ(std::tuple(mine.GunGameWeaponIndex, mine.CurrentKillsCount), std::tuple(3, 1));
+  const auto popup = [] { return Ref(PopupManagerV2::Instance().TopPopup()); };
+  ASSERT_TRUE(Await([&] { return popup() && popup()->CurrentType() == PopupType::RespawnPopup_GUN_GAME; }));
+  const auto* const ladder = popup()->Owner().GetComponentInChildren<HUDScoresGunGame>();
+  ASSERT_TRUE(ladder);
+  EXPECT_EQ(display::Words(display::Part(ladder->Owner(), "Score")), "4/10");
 }
 
 TEST_F(OpenModes, KillsBringMoneyForTheNextLife) {
