@@ -16,7 +16,9 @@ ENGINE_DESCRIBE(CoinsTuning) {
 
 namespace {
 
-constexpr Vec3 kCoinsHeight{0, 1.02f, 0};  // above the ground, and from a fighter's feet to where he is measured
+constexpr Vec3 kCoinsHeight{
+    0, 1.02f,
+    0};  // of coins above the ground, and of the point of a fighter from which the distance to them is measured
 
 }  // namespace
 
@@ -47,7 +49,7 @@ void Coins::Tick() {
   Fight& fight = _flow.GetFight();
   if (fight.Now() >= _nextCoin) Create();
   for (size_t index = _falls.size(); index-- > 0;) {
-    // A client that finds no free direction never answers.
+    // Clients that find no free direction do not reply.
     if (fight.Now() < _falls[index].until) continue;
     const Fall fall = std::move(_falls[index]);
     _falls.erase(_falls.begin() + static_cast<ptrdiff_t>(index));
@@ -91,7 +93,7 @@ void Coins::Create() {
   fight.SendToAll(created);
 }
 
-// A fighter's points are his coins, a team's their sum.
+// A fighter's points are the number of his coins; a team's points are their sum.
 void Coins::CountAll() {
   Fight& fight = _flow.GetFight();
   for (auto& [team, coins] : fight.teamScores) coins = 0;
@@ -119,10 +121,10 @@ bool Coins::Serve(uint8_t client, const OperationRequest& operation) {
   }
 }
 
-// The first of the living who asks gets it.
+// The coin goes to the first living fighter who requests it.
 Coins::Result Coins::ServePick(Fighter& fighter, const PickCoinRequest& request, PickCoinResponse& response,
                                CoinPickedEvent& event) {
-  constexpr float kLeeway = 1;  // he runs on while his wish is on its way
+  constexpr float kLeeway = 1;  // metres; the fighter moves while the request is in transit
   response.CoinID = request.CoinID;
   const auto coin = std::ranges::find(_coins, request.CoinID, &Coin::id);
   if (coin == _coins.end() || coin->owner != 0 || !fighter.life || !IsRunning()) return Result::PlayerIsTooFar;
@@ -149,7 +151,8 @@ void Coins::OnDying(Fighter& fighter) {
   Fall fall{fighter.actor,          ChooseClient(), fighter.team, fighter.life->moveHistory.Place(), {},
             fight.Now() + kWaitMSec};
   fighter.life->moveHistory.Any(0, [&](const Vec3& place) {
-    if (fall.lastWay.empty() || Distance(fall.lastWay.back(), place) > 1) fall.lastWay.push_back(place + kCoinsHeight);
+    const Vec3 hand = place + kCoinsHeight;
+    if (fall.lastWay.empty() || Distance(fall.lastWay.back(), hand) > 1) fall.lastWay.push_back(hand);
     return fall.lastWay.size() >= count;
   });
   CountAll();
@@ -161,7 +164,7 @@ void Coins::OnDying(Fighter& fighter) {
   _falls.push_back(std::move(fall));
 }
 
-// Nobody finds the coins of one who is gone. They fall while he is still there.
+// The coins must be dropped before the fighter is removed, because the clients would not find him later.
 void Coins::OnLeaving(Fighter& fighter) {
   OnDying(fighter);
   for (size_t index = _falls.size(); index-- > 0;) {
@@ -172,7 +175,7 @@ void Coins::OnLeaving(Fighter& fighter) {
   }
 }
 
-// The player of whom something was heard last.
+// The player whose client has sent a message most recently.
 uint8_t Coins::ChooseClient() const {
   const Fighter* latest = nullptr;
   for (const Fighter& fighter : _flow.GetFight().Fighters()) {
@@ -189,7 +192,7 @@ void Coins::TakePlaces(uint8_t client, const CoinsDropPositionsRequest& request)
   const MapCollision& collision = _flow.GetFight().Collision();
   const Vec3 hand = found->place + kCoinsHeight;
   const bool areNear = std::ranges::all_of(request.CoinsPositions, [&](const Vec3& place) {
-    // Each flies so far and falls: below the floor nobody would find it.
+    // Nothing may block the coin's way out and down. Below the floor nobody could reach it.
     const Vec3 edge{place.x, hand.y, place.z};
     return Referee::IsValidPosition(place) && Distance(edge, hand) <= _tuning.CoinDropOnDeathRadius + kLeeway &&
            place.y <= hand.y + kCoinsHeight.y + kLeeway && collision.IsLineFree(hand, edge) &&

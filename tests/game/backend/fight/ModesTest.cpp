@@ -351,11 +351,9 @@ TEST_F(Modes, ABladeInHisBackTakesAFighterDownAndANewcomerLearnsWhereAllStand) {
   SpawnAll();
   EXPECT_TRUE(F(1).life->arsenal.WithID(120));
 
+  EXPECT_EQ(Joining<GunGameModeStateDataDC>().WeaponIndices.at(1), 1);
   Fighter& late = Join(BattleTeam::None, kSky);
-  screens[3] = {};
-  fight->Rules().OnGameStateSent(late);
   Send(late, SpawnRequest{});
-  EXPECT_EQ(screens[3].weapons[1], 120);
   EXPECT_TRUE(late.life->arsenal.WithID(130));
 }
 
@@ -458,6 +456,19 @@ TEST_F(Modes, NobodyTossesCoinsOrTheBombOutOfTheWorld) {
   ASSERT_TRUE(Last<RequestCoinsDropPositionsEvent>());
   Send(F(1), CoinsDropPositionsRequest{.CoinsOwnerActorID = 1, .CoinsPositions = {grave + Vec3{1, -3, 0}}});
   EXPECT_GT(Lying(1).y, grave.y);
+
+  // If no client sends positions, the coins lie along the dead player's path.
+  SpawnAll();
+  Pass(8000);
+  EXPECT_TRUE(TakeCoin(1, 1).IsSuccessful() && TakeCoin(1, 2).IsSuccessful());
+  PutTo(1, kSky);
+  for (float metres = 0; metres < 4; metres += 0.25f) {
+    Pass(50);
+    MoveTo(F(1), kSky + Vec3{metres, 0, 0});
+  }
+  KillWith(2, 1);
+  Pass(1100);
+  EXPECT_GT(Distance(Lying(1), Lying(2)), 0.9f);
 
   Begin(GameModeType::BOMB);
   ASSERT_TRUE(Await(GameModeState::Round));
