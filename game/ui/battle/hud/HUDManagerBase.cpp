@@ -4,6 +4,7 @@
 #include "engine/ui/Canvas.h"
 #include "game/battle/config/BattleServerConfigsController.h"
 #include "game/battle/contracts/IBattle.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/contracts/IGameMode.h"
 #include "game/battle/session/BattleManager.h"
 #include "game/net/battle/BattleProtocol.h"
@@ -56,8 +57,10 @@ void HUDManagerBase::InitPartsVisibility() {
   _partsVisibility = HUDViewComp().Owner().GetComponentInChildren<HUDPartsVisibilityControllerForGameMode>(true);
   if (!_partsVisibility) return Log::Error("ERROR! [HUDManager] Can`t find HUDBtnToDisableManager!");
   _partsVisibility->Init(Battle().GameMode().Type(), BattleServerConfigsController::GameModeConfigs());
-  // Whatever a round has left hidden is there in the next.
+  // Whatever a round has left hidden is there in the next. While the player lives, his weapon or killstreak hides
+  // parts, and a round may go on after a countdown.
   const auto reset = [this](auto&&...) {
+    if (!Battle().LocalPlayer()->IsDead()) return;
     KillStreakActivationPanel().GiveControlsBack();
     _partsVisibility->ResetToDefaults();
   };

@@ -347,6 +347,10 @@ TEST_F(HUDInFight, AThumbFiresTheGunOfThePlane) {
   EXPECT_THAT(Says("Plane/Left"), testing::HasSubstr("240 rounds"));
   const auto showsWhatHandsDo = [] { return Shows("ZoomBtn") || Shows("InspectBtn") || Shows("MoveJoystick"); };
   EXPECT_FALSE(showsWhatHandsDo());
+  battle::StartRoundStateEvent round;  // it goes on after a countdown
+  round.WhenStateWillFinish = BattleTimeMSec() + 60'000;
+  SendToClient(round);
+  EXPECT_FALSE(showsWhatHandsDo());
   Finger(2, TouchPhase::Began, Middle("KillstreakFireBtn"));
   EXPECT_TRUE(Await([] { return Says("Plane/Left").find("240 rounds") == std::string::npos; },
                     12));  // once there is ground below
