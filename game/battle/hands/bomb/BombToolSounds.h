@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/audio/AudioSource.h"
+#include "game/assets/audio/SoundBanks.h"
+
+// Plays the sounds of planting and defusing for the local player. Stands on the arms, whose clips call it.
+class BombToolSounds : public engine::Component {
+ public:
+  static void Describe(engine::ClassBuilder<BombToolSounds>& is);
+
+ private:
+  void OnPushButton();  // a key of the bomb is pressed, or a wire is cut
+
+  engine::Ref<GameModeItemAudioAssetData> _bank;
+};
