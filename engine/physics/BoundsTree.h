@@ -7,25 +7,26 @@
 
 namespace engine {
 
-// Trees whose leaves are things with bounds, and whose other nodes each hold two with the bounds of both.
+// Bounding volume hierarchies. Each leaf holds an item and its bounds, each inner node two children and the bounds of
+// both.
 using BoundsNode = btDbvtNode;
 
 inline btDbvtVolume VolumeOf(const Bounds& bounds) {
-  constexpr float kSkin = 1e-3f;  // flat things have a thickness too
+  constexpr float kSkin = 1e-3f;  // gives flat items some thickness
   const Vec3 &c = bounds.center, &e = bounds.extents;
   return btDbvtVolume::FromCE({c.x, c.y, c.z}, {e.x + kSkin, e.y + kSkin, e.z + kSkin});
 }
 
-// Finds what lies on a sweep's way.
+// Finds the leaves in the path of a sweep.
 template <class Visitor>
 struct TreeWalk {
   static constexpr float kNever = std::numeric_limits<float>::infinity();
 
-  const Lanes origin, radius, per;  // per: how far the sweep goes for a metre along each axis
+  const Lanes origin, radius, per;  // `per`: distance covered by the sweep for each metre along each axis
   const float& reach;
   const Visitor& visit;
 
-  // The distance at which the sweep comes into the node.
+  // The distance at which the sweep enters the node's bounds, or kNever.
   float Enter(const BoundsNode& node) const {
     const Lanes a = (LanesOf(node.volume.Mins()) - radius - origin) * per;
     const Lanes b = (LanesOf(node.volume.Maxs()) + radius - origin) * per;
@@ -49,8 +50,8 @@ struct TreeWalk {
   }
 };
 
-// Calls visit(thing) for every leaf that the sweep may meet within `reach`, near ones first. The visitor shortens the
-// reach when it meets something.
+// Calls visit(item) for every leaf that the sweep may touch within `reach`, near ones first. The visitor shortens
+// `reach` when it finds a hit.
 template <class Visitor>
 void ForEachOnWay(const BoundsNode* root, const Sweep& sweep, const float& reach, const Visitor& visit) {
   const auto per = [](float speed) { return 1 / (speed == 0 ? 1e-30f : speed); };
@@ -60,7 +61,7 @@ void ForEachOnWay(const BoundsNode* root, const Sweep& sweep, const float& reach
   if (root && walk.Enter(*root) < walk.kNever) walk.Visit(*root);
 }
 
-// Calls visit(thing) for every leaf that reaches into the volume.
+// Calls visit(item) for every leaf whose bounds overlap the volume.
 template <class Visitor>
 void ForEachWithin(const BoundsNode* node, const btDbvtVolume& volume, const Visitor& visit) {
   if (!node || !Intersect(node->volume, volume)) return;

@@ -18,7 +18,7 @@ struct Stop {
   Collider* collider = nullptr;
 };
 
-// One move of a capsule among the convex parts around it. A copy can try another way.
+// One move of a capsule among the convex parts around it. A copy can try an alternative.
 class Way {
  public:
   Way(const std::vector<ConvexPart>& convexParts, const CapsuleShape& body, const CapsuleMover& mover,
@@ -32,7 +32,7 @@ class Way {
   const std::optional<Stop>& Ground() const { return _ground; }
   std::span<const Stop> Touched() const { return {_touched.data(), _touchedCount}; }
 
-  // Out of whatever has come into the capsule on these layers.
+  // Pushes the capsule out of everything on these layers that it overlaps.
   void StepOut(int layers) {
     for (int round = 0; round < kMaxSlides; ++round) {
       Gap deepest{.width = -2 * kEpsilon};
@@ -46,7 +46,7 @@ class Way {
     }
   }
 
-  // Straight up, as far as there is room.
+  // Moves straight up until it hits something. Returns the distance covered.
   float Lift(float height) {
     const std::optional<Stop> stop = Sweep(Vec3::Up(), height);
     Shift(Vec3::Up() * (stop ? stop->distance : height));
@@ -57,7 +57,7 @@ class Way {
     Slide(Vec3::Up() * height, [](const Stop& stop) { return stop.gap.direction; });
   }
 
-  // What is too steep to stand on is a wall: it does not lead upwards.
+  // Ground that is too steep to stand on acts as a wall, so that it does not lead upwards.
   void Walk(const Vec3& way) {
     Slide(way, [&](const Stop& stop) {
       const Vec3& normal = stop.gap.direction;
@@ -65,7 +65,7 @@ class Way {
     });
   }
 
-  // Stays on the first thing that it can stand on, and slides off all others.
+  // Stops on the first walkable surface, and slides off all others.
   void Sink(float depth) {
     Slide(-Vec3::Up() * depth, [&](const Stop& stop) {
       _ground = FootholdAt(stop);
@@ -73,7 +73,7 @@ class Way {
     });
   }
 
-  // Straight down; false where it ends on something that gives no hold, or that is higher than a step.
+  // Moves straight down. Returns false if it lands on a surface that is too steep or higher than a step.
   bool Lower(float depth) {
     const std::optional<Stop> stop = Sweep(-Vec3::Up(), depth);
     Shift(-Vec3::Up() * (stop ? stop->distance : depth));
@@ -88,7 +88,7 @@ class Way {
     _covered += way;
   }
 
-  // Only the front of a triangle is met.
+  // Triangles are one-sided: the capsule only collides with their front.
   bool IsBehind(const ConvexPart& convexPart) const {
     const Triangle* const triangle = std::get_if<Triangle>(&convexPart.form);
     if (!triangle) return false;
@@ -97,8 +97,8 @@ class Way {
     return Dot(_body.from - a, normal) < 0 && Dot(_body.to - a, normal) < 0;
   }
 
-  // A convex part has no hollows, so the capsule can always go as far as the gap would allow if it went on closing as
-  // it does.
+  // Conservative advancement: because a convex part has no hollows, the capsule can always advance by the gap divided
+  // by the speed at which it closes.
   std::optional<Stop> Sweep(const Vec3& direction, float length) const {
     constexpr int kMaxTries = 16;
     std::optional<Stop> first;
@@ -120,7 +120,7 @@ class Way {
     return first;
   }
 
-  // `planeOf` says along which plane the rest of the way goes on after a stop.
+  // `planeOf` returns the normal of the plane along which the rest of the movement continues after a stop.
   template <class F>
   void Slide(const Vec3& wanted, const F& planeOf) {
     Vec3 left = wanted, lastPlane;
@@ -133,12 +133,12 @@ class Way {
       if (_ground) return;
       if (_touchedCount < _touched.size()) _touched[_touchedCount++] = *stop;
       left = ProjectOnPlane(left - direction * stop->distance, plane);
-      if (Dot(left, lastPlane) < 0) left = Project(left, Cross(plane, lastPlane).Normalized());  // in a corner
+      if (Dot(left, lastPlane) < 0) left = Project(left, Cross(plane, lastPlane).Normalized());
       lastPlane = plane;
     }
   }
 
-  // The round foot meets the edge of a step from the side, and stands on it all the same.
+  // At the edge of a step, the capsule's round end touches from the side. It can stand there all the same.
   std::optional<Stop> FootholdAt(Stop stop) const {
     if (stop.gap.direction.y >= _flatEnough) {
       stop.gap.surface = stop.gap.surface.y >= _flatEnough ? stop.gap.surface : stop.gap.direction;
@@ -153,7 +153,7 @@ class Way {
   }
 
   const std::vector<ConvexPart>* _convexParts;
-  CapsuleShape _body;  // with its skin
+  CapsuleShape _body;  // including the skin
   float _flatEnough, _highestFoothold;
   Vec3 _covered;
   std::optional<Stop> _ground;
@@ -167,7 +167,7 @@ float LevelDistance(const Vec3& way) {
 
 }  // namespace
 
-// How far the ground has carried the place where the capsule stood.
+// The distance by which the ground has moved the point where the capsule stood.
 Vec3 CapsuleMover::RideOnGround() const {
   if (!_ground || !_ground->IsActiveAndEnabled() || Owner().Position() != _leftAt) return {};
   if (!(carrierLayers >> _ground->Owner().Layer() & 1)) return {};
@@ -196,7 +196,7 @@ void CapsuleMover::Move(const Vec3& wanted) {
   });
 
   Way way(convexParts, body, *this, wasGrounded ? _foothold.y + ride.y : -Physics::kNoLimit);
-  // Ground that has risen is under the capsule again before anything else is looked at.
+  // First stay on ground that has risen.
   const float lifted = way.Lift(std::max(ride.y, 0.0f)), upwards = total.y - lifted;
   way.StepOut(pushingLayers);
   if (upwards > 0) way.Rise(upwards);
@@ -219,7 +219,7 @@ void CapsuleMover::Move(const Vec3& wanted) {
     _footholdOnGround = _ground->Owner().InverseTransformPoint(_foothold);
   }
 
-  // What is destroyed by a handler stays in memory until the frame ends.
+  // An object that a handler destroys stays in memory until the frame ends.
   for (const Stop& stop : way.Touched()) OnHit({*stop.collider, stop.gap.point, stop.gap.direction});
   if (const auto& ground = way.Ground()) OnHit({*ground->collider, ground->gap.point, ground->gap.surface});
 }

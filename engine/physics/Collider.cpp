@@ -13,7 +13,7 @@ Vec3 Absolute(const Vec3& v) {
   return {std::fabs(v.x), std::fabs(v.y), std::fabs(v.z)};
 }
 
-// Around a form that reaches so far along each of three directions.
+// The bounding box of a shape with the half-axes `a`, `b` and `c`.
 Bounds BoundsAround(const Vec3& center, const Vec3& a, const Vec3& b, const Vec3& c) {
   return {center, Absolute(a) + Absolute(b) + Absolute(c)};
 }
@@ -146,7 +146,7 @@ void SphereCollider::SetSphere(const Vec3& center, float radius) {
   FormChanged();
 }
 
-// A sphere stays round: the object's biggest scale counts.
+// A sphere cannot be stretched, so its radius takes the largest scale.
 Bounds SphereCollider::Place() {
   const Vec3 scale = Absolute(Owner().LocalToWorld().LossyScale());
   _placedCenter = Owner().TransformPoint(_center);
@@ -227,7 +227,7 @@ Bounds MeshCollider::Place() {
 Contact MeshCollider::Intersect(const Sweep& sweep, float reach) const {
   Contact nearest;
   if (!_triangles) return nearest;
-  // Distances stay those of the world: the direction takes the scale.
+  // The direction is scaled but not normalised, so that distances remain those in world space.
   const Sweep local{_fromWorld.TransformPoint(sweep.origin), _fromWorld.TransformVector(sweep.direction),
                     sweep.radius * _localPerMetre};
   _triangles->ForEachOnWay(local, reach, [&](const Triangle& triangle) {

@@ -15,23 +15,24 @@ struct Contact;
 struct ConvexPart;
 struct Sweep;
 
-// Gives its object a form that the queries of Physics meet. It goes where the object goes and takes the object's scale;
-// the object's layer says which queries see it.
+// Gives its object a shape for collisions and the queries of Physics. It follows the object's transform, including its
+// scale. The object's layer decides which queries find it.
 class Collider : public Component {
  public:
-  // Nothing bumps into a trigger; it only notices who is inside. See Contacts.h.
+  // Nothing collides with a trigger. It only detects what is inside; see CollisionHandlers.h.
   bool IsTrigger() const { return _isTrigger; }
   void SetTrigger(bool isTrigger);
 
-  Rigidbody* AttachedBody() const;  // the nearest enabled one, on its object or above
-  // Whether the two bump into each other, or as triggers notice each other. Queries do not ask.
+  Rigidbody* AttachedBody() const;  // the nearest enabled one, on its object or a parent
+  // Whether the two collide, or detect each other if one is a trigger. Queries ignore this.
   bool CollidesWith(const Collider& other) const;
   bool LayersCollide(const Collider& other) const;
   void IgnoreCollision(Collider& other, bool ignores = true);
 
-  // These two are for a collider that is active and enabled.
+  // The next two are only for a collider that is active and enabled.
   Bounds WorldBounds() const;
-  // The collider's form, for who needs more than a query tells; of a mesh, only the triangles near the bounds.
+  // Adds the collider's shape in world space, for callers that need more than a query returns. A mesh adds only the
+  // triangles near `within`.
   void AddConvexParts(const Bounds& within, std::vector<ConvexPart>& convexParts);
 
   void OnEnable() override;
@@ -45,7 +46,7 @@ class Collider : public Component {
  private:
   friend class Colliders;
   friend class Dynamics;
-  // Takes the form to the object's place; answers what it fills there.
+  // Moves the shape to the object's current pose and returns its bounds in world space.
   virtual Bounds Place() = 0;
   virtual Contact Intersect(const Sweep& sweep, float reach) const = 0;
   virtual void Split(const Bounds& within, std::vector<ConvexPart>& convexParts) = 0;
@@ -54,15 +55,15 @@ class Collider : public Component {
   std::vector<Ref<Collider>> _ignored;
   Bounds _placedBounds;
   void* _leaf = nullptr;
-  int _movedIndex = -1;  // among the moved ones of its cluster, or of its layer
+  int _movedIndex = -1;  // index in the list of moved colliders of its cluster or layer
   LimbCluster* _cluster = nullptr;
-  int _layer = 0;        // among whose colliders it is
-  bool _isFree = false;  // as a part of a free body
-  int64_t _version = 0;  // when it was placed
+  int _layer = 0;        // the layer in whose tree it is
+  bool _isFree = false;  // belongs to a free rigid body
+  int64_t _version = 0;  // version at its last placement, see Colliders::Version
 };
 
-// On the bone from which a body's limbs hang, and never farther than this from it, however they move. Rays that pass
-// at a distance then need not know where each limb is. What leaves the body is switched off while it does.
+// Groups the colliders of a character's limbs. Put it on the bone from which they hang; `radius` must enclose them in
+// every pose. Rays that pass at a distance then skip updating the limbs. Disable colliders that leave the body.
 class LimbCluster : public Component {
  public:
   float radius = 1;  // metres
@@ -80,7 +81,7 @@ class LimbCluster : public Component {
 
 class BoxCollider : public Collider {
  public:
-  const Vec3& Center() const { return _center; }  // in the object's own space, as are all measures
+  const Vec3& Center() const { return _center; }  // in the object's own space, like all sizes here
   const Vec3& Size() const { return _size; }
   void SetBox(const Vec3& center, const Vec3& size);
   static void Describe(ClassBuilder<BoxCollider>& is);
@@ -113,12 +114,12 @@ class SphereCollider : public Collider {
   float _placedRadius = 0;
 };
 
-// Stands upright in the object.
+// Its axis is the object's y axis.
 class CapsuleCollider : public Collider {
  public:
   const Vec3& Center() const { return _center; }
   float Radius() const { return _radius; }
-  float Height() const { return _height; }  // with the caps
+  float Height() const { return _height; }  // including the caps
   void SetCapsule(const Vec3& center, float radius, float height);
   static void Describe(ClassBuilder<CapsuleCollider>& is);
 
@@ -133,7 +134,7 @@ class CapsuleCollider : public Collider {
   float _placedRadius = 0;
 };
 
-// The triangles of a mesh, as they are when its first collider takes them. Only their fronts are met.
+// The triangles of a mesh, as they were when its first collider read them. Only their fronts collide.
 class MeshCollider : public Collider {
  public:
   Mesh* SharedMesh() const { return _mesh.Get(); }
@@ -149,7 +150,7 @@ class MeshCollider : public Collider {
   std::shared_ptr<const TriangleTree> _triangles;
   Mat4 _toWorld, _fromWorld;
   bool _isMirrored = false;
-  float _localPerMetre = 1;  // at most
+  float _localPerMetre = 1;  // the largest of the three axes
 };
 
 }  // namespace engine

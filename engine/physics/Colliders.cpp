@@ -3,13 +3,13 @@
 namespace engine {
 
 Colliders& Colliders::Get() {
-  // Outlives every static that may still hold a scene.
+  // Never destroyed, because static objects may still hold a scene at exit.
   static Colliders& colliders = *new Colliders;
   return colliders;
 }
 
 void Colliders::Add(Collider& collider) {
-  // The first reference to an object takes memory: now, and not in the frame of the first hit.
+  // The first Ref to an object allocates memory. Do it now, and not in the frame of the first hit.
   const Ref<Collider> first = &collider;
   if (collider.IsTrigger()) _triggers.push_back(&collider);
   LimbCluster* const cluster = collider.Owner().GetComponentInParent<LimbCluster>();
@@ -57,7 +57,7 @@ void Colliders::TakeOut(Collider& collider) {
   if (!collider._leaf) return;
   Layer& layer = _layers[collider._layer];
   layer.tree.remove(static_cast<BoundsNode*>(std::exchange(collider._leaf, nullptr)));
-  layer.arrangedCount = std::min(layer.arrangedCount, --layer.count);  // the next map's are arranged, too
+  layer.arrangedCount = std::min(layer.arrangedCount, --layer.count);  // so that the next map's tree is rebuilt, too
   layer.version = ++_lastVersion;
 }
 
@@ -93,7 +93,7 @@ void Colliders::Place(std::vector<Collider*>& moved) {
     collider->_placedBounds = collider->Place();
     btDbvtVolume volume = VolumeOf(collider->_placedBounds);
     if (collider->_leaf) {
-      // What moves will move on: the leaf gets some room, for a few frames of a run.
+      // Moving colliders usually keep moving. The margin saves updating the tree for a few frames of a run.
       constexpr float kRoom = 0.25f;
       layer.tree.update(static_cast<BoundsNode*>(collider->_leaf), volume, kRoom);
     } else {

@@ -11,10 +11,10 @@
 
 namespace engine {
 
-// All colliders that are active and enabled, layer by layer. They are brought in line with their objects when somebody
-// looks at their layer: who asks about the map's walls need not wait for the limbs of ten fighters.
+// All active and enabled colliders, by layer. Their poses are updated only when a query needs their layer, so a query
+// against the map's walls does not update the limbs of ten fighters.
 //
-// Layers are given as a mask, with one bit for each.
+// `layers` is always a mask with one bit for each layer.
 class Colliders {
  public:
   static Colliders& Get();
@@ -25,21 +25,21 @@ class Colliders {
   void Add(LimbCluster& cluster) { _clusters.push_back(&cluster); }
   void Remove(LimbCluster& cluster) { std::erase(_clusters, &cluster); }
   void Join(Collider& limb, LimbCluster* cluster);
-  // Something else has changed that says which colliders notice each other.
+  // Call after any other change to which colliders detect each other.
   void NoteOtherPairs() { _pairsVersion = ++_lastVersion; }
 
-  // Before any of the questions below but a cast.
+  // Call before any query below except Cast, which updates what it needs.
   void Update(int layers);
 
-  // All changes are counted, and this is the number of the last one that any collider on these layers has seen: by its
-  // coming, going or moving, or by noticing others than before. What a question has found holds until then.
+  // Every change gets the next version number. Returns that of the latest change on these layers: a collider was added,
+  // removed or moved, or detects others than before. A cached query result is valid until this changes.
   int64_t Version(int layers) const {
     int64_t version = _pairsVersion;
     ForEachLayer(layers, [&](int layer) { version = std::max(version, _layers[layer].version); });
     return version;
   }
   int64_t Version(const Collider& collider) const { return std::max(_pairsVersion, collider._version); }
-  // Those of the layers that have another version.
+  // The layers that have changed since `version`.
   int ChangedSince(int64_t version, int layers) const {
     int changed = 0;
     ForEachLayer(layers, [&](int layer) { changed |= Version(1 << layer) > version ? 1 << layer : 0; });
@@ -47,13 +47,13 @@ class Colliders {
   }
   const std::vector<Collider*>& Triggers() const { return _triggers; }
 
-  // The first that the sweep meets of those for which counts(collider) holds.
+  // The first collider hit by the sweep for which counts(collider) is true.
   template <class F>
   RaycastHit Cast(const Sweep& sweep, float maxDistance, int layers, const F& counts) {
     Collider* met = nullptr;
     Contact nearest;
     float reach = maxDistance;
-    // The map's own layer comes first: behind its walls, nobody has to be looked at.
+    // Starts with the map's own layer, because what is behind its walls need not be tested.
     ForEachLayer(layers, [&](int layer) {
       UpdateOnWay(sweep, reach, layer);
       ForEachOnWay(_layers[layer].tree.m_root, sweep, reach, [&](void* thing) {
@@ -72,7 +72,7 @@ class Colliders {
     return {met, center - nearest.normal * sweep.radius, nearest.normal, nearest.distance};
   }
 
-  // Calls visit(collider) for those near the bounds. The visitor must not add, move or remove any.
+  // Calls visit(collider) for those near the bounds. The visitor must not add, move or remove colliders.
   template <class F>
   void ForEachWithin(const Bounds& bounds, int layers, const F& visit) const {
     const btDbvtVolume volume = VolumeOf(bounds);
@@ -95,15 +95,15 @@ class Colliders {
     for (uint32_t left = layers & _used; left != 0; left &= left - 1) visit(std::countr_zero(left));
   }
   std::vector<Collider*>& MovedWith(const Collider& collider);
-  // Leaves out the limbs of whoever is far from the way.
+  // Skips limb clusters far from the sweep.
   void UpdateOnWay(const Sweep& sweep, float reach, int layer);
   void Place(LimbCluster& cluster);
   void Place(std::vector<Collider*>& moved);
   void TakeOut(Collider& collider);
 
   std::array<Layer, 32> _layers;
-  uint32_t _used = 0;                           // layers that have ever had one
-  int64_t _lastVersion = 0, _pairsVersion = 0;  // ten fighters use up some ten thousand a second
+  uint32_t _used = 0;                           // layers that have ever had a collider
+  int64_t _lastVersion = 0, _pairsVersion = 0;  // ten fighters use up some ten thousand versions a second
   std::vector<Collider*> _triggers;
   std::vector<LimbCluster*> _clusters;
 };

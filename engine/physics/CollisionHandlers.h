@@ -6,26 +6,27 @@ namespace engine {
 
 class Collider;
 
-// A component that derives from one of these hears of what happens to the colliders of its object, and, where the
-// object has a rigid body, to all colliders of that body. It hears in the physics step, while it is enabled.
+// A component that derives from one of these handlers is notified about the colliders of its object. If the object has
+// a rigid body, it is notified about all colliders of that body. The calls come in the physics step, and only while the
+// component is enabled.
 
-// A trigger notices a collider where one of the two belongs to a rigid body or is a CapsuleMover. Both are told of the
-// other. One that is switched off or destroyed inside is forgotten without a word.
+// A trigger detects a collider if one of the two belongs to a rigid body or is a CapsuleMover. Both sides are notified.
+// OnTriggerExit is not called if either collider is disabled or destroyed while they overlap.
 class TriggerHandler {
  public:
   virtual ~TriggerHandler() = default;
   virtual void OnTriggerEnter([[maybe_unused]] Collider& other) {}
-  virtual void OnTriggerStay([[maybe_unused]] Collider& other) {}  // in every later step
+  virtual void OnTriggerStay([[maybe_unused]] Collider& other) {}  // in every later physics step
   virtual void OnTriggerExit([[maybe_unused]] Collider& other) {}
 };
 
 struct Collision {
   Collider& other;
   Vec3 point;
-  Vec3 normal;  // away from the other
+  Vec3 normal;  // points away from `other`
 };
 
-// A rigid body that moves freely has met something. Both are told.
+// Called when a freely moving rigid body has hit something. Both sides are notified.
 class CollisionHandler {
  public:
   virtual ~CollisionHandler() = default;

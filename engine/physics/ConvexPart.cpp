@@ -12,7 +12,7 @@ namespace {
 constexpr Vec3 kAxes[] = {Vec3::Right(), Vec3::Up(), Vec3::Forward()};
 constexpr float kTouch = 1e-5f;  // nearer than this, two points give no direction
 
-// A point of a convex part, and one of the line in a capsule.
+// The nearest points of a convex part and of a capsule's centre line.
 struct Nearest {
   Vec3 onPart, onLine;
   float SqrDistance() const { return (onLine - onPart).SqrLength(); }
@@ -39,8 +39,8 @@ Vec3 Within(const Vec3& point, const Vec3& half) {
   return {Clamp(point.x, -half.x, half.x), Clamp(point.y, -half.y, half.y), Clamp(point.z, -half.z, half.z)};
 }
 
-// The point of a segment that is nearest to a box around the origin. How fast the segment draws away from the box
-// only ever grows, and evenly between the planes of the box's sides: the point is where that speed passes 0.
+// The point of a segment that is nearest to a box around the origin. The derivative of the squared distance along the
+// segment is increasing, and linear between the planes of the box's sides. The nearest point is where it is 0.
 Vec3 NearestToBox(const Vec3& from, const Vec3& way, const Vec3& half) {
   const auto speedAt = [&](float part) {
     const Vec3 point = from + way * part;
@@ -77,7 +77,7 @@ Gap GapTo(const OrientedBox& box, const CapsuleShape& capsule) {
     }
     return gap;
   }
-  // The line itself is inside: out through the nearest side.
+  // The capsule's centre line is inside the box. Leave through the nearest side.
   gap.width = -std::numeric_limits<float>::infinity();
   for (const Vec3& axis : kAxes) {
     for (const Vec3& side : {axis, -axis}) {
@@ -115,7 +115,7 @@ Gap GapTo(const Triangle& triangle, const CapsuleShape& capsule) {
   return {distance - capsule.radius, nearest.onPart, (nearest.onLine - nearest.onPart) / distance, normal};
 }
 
-// A form with corners, and the directions of its edges.
+// The corners of a box or triangle, and the directions of its edges.
 struct Hull {
   std::array<Vec3, 8> corners;
   std::array<Vec3, 3> edges;
@@ -138,7 +138,7 @@ Hull HullOf(const ConvexPart& convexPart) {
   return {{a, b, c, c, c, c, c, c}, {b - a, c - b, a - c}};
 }
 
-// Two such forms are apart if a plane along two of their edges lies between them.
+// Separating axis test: two convex shapes are apart if a plane parallel to two of their edges lies between them.
 bool Overlap(const Hull& a, const Hull& b) {
   const Vec3 edges[] = {a.edges[0], a.edges[1], a.edges[2], b.edges[0], b.edges[1], b.edges[2]};
   for (size_t i = 0; i < std::size(edges); ++i) {

@@ -54,7 +54,7 @@ struct PairFilter : btOverlapFilterCallback {
 
 class Dynamics::Solver {
  public:
-  // Outlives every static that may still hold a scene.
+  // Never destroyed, because static objects may still hold a scene at exit.
   static Solver& Get() {
     static Solver& solver = *new Solver;
     return solver;
@@ -102,12 +102,13 @@ class Dynamics::Solver {
   void Show(FreeBody& free, const btTransform& place);
   void TellCollisions();
 
-  std::vector<Rigidbody*> _changed;  // a step looks at no others: of ten fighters' bones, most only follow their clips
+  // Bodies whose state game code changed. A step checks no others, because most bones of fighters only follow clips.
+  std::vector<Rigidbody*> _changed;
   std::unique_ptr<Parts> _parts;
   FreeBodies _free;  // parents before their children
   std::unordered_map<const Rigidbody*, FreeBody*> _freeBySource;
-  std::vector<Joint*> _joints, _looseJoints;  // the latter until they are connected for good
-  bool _hasNewEnds = false;                   // a joint or a free body has come or gone
+  std::vector<Joint*> _joints, _looseJoints;  // the latter are not yet connected permanently
+  bool _hasNewEnds = false;                   // a joint or free body was added or removed
 
   std::unordered_map<const Joint*, std::unique_ptr<Constraint>> _constraints;
   std::vector<ConvexPart> _convexParts;
@@ -121,9 +122,9 @@ btDiscreteDynamicsWorld& Dynamics::Solver::World() {
     _parts = std::make_unique<Parts>(_free);
     _parts->world.setGravity({0, 0, 0});  // bodies have their own
     _parts->world.setForceUpdateAllAabbs(false);
-    _parts->world.getDispatchInfo().m_enableSatConvex = true;  // meets whole sides
+    _parts->world.getDispatchInfo().m_enableSatConvex = true;  // finds contacts of whole faces
     _parts->world.getSolverInfo().m_numIterations = 20;
-    // A heap of bodies is solved by itself, and only until its speeds are right within 3 cm a second.
+    // Solves each group of touching bodies separately, and stops as soon as speeds are within 3 cm a second.
     _parts->world.getSolverInfo().m_minimumSolverBatchSize = 1;
     _parts->world.getSolverInfo().m_leastSquaresResidualThreshold = 1e-3f;
     _parts->world.getPairCache()->setOverlapFilterCallback(&_parts->filter);
@@ -191,7 +192,7 @@ void Dynamics::Solver::SetFree(Rigidbody& source) {
     if (_convexParts.empty()) continue;
     _parts->neighbours.Forget(*collider);
     free->shapes.push_back(ConvexShapeOf(_convexParts));
-    // With its sides at hand, a triangle holds all corners that lie on it, and not just one in each step.
+    // With its faces known, a triangle gets contacts at all corners that touch it, instead of one each step.
     auto* const edged = dynamic_cast<btPolyhedralConvexShape*>(free->shapes.back().get());
     if (edged) edged->initializePolyhedralFeatures();
     free->shapes.back()->setUserPointer(collider);
@@ -209,13 +210,13 @@ void Dynamics::Solver::SetFree(Rigidbody& source) {
   const float mass = std::max(source.mass, 1e-3f);
   btVector3 inertia{mass, mass, mass};
   if (!places.empty()) free->form.calculateLocalInertia(mass, inertia);
-  // Most are of one shape that lies in their middle: then the solver needs to look for no parts.
+  // Most bodies have a single shape in their centre of mass. The solver is faster without the compound around it.
   const bool isOne = places.size() == 1 && IsSame(free->form.getChildTransform(0), btTransform::getIdentity());
   btCollisionShape* const form = isOne ? free->shapes[0].get() : &free->form;
   free->body = std::make_unique<btRigidBody>(mass, nullptr, form, inertia);
   free->body->setUserPointer(free.get());
   free->body->setCenterOfMassTransform(free->before);
-  free->body->setSleepingThresholds(0.35f, 2);  // for half a second; a heap of joints never lies quite still
+  free->body->setSleepingThresholds(0.35f, 2);  // for half a second; connected bodies in a heap never rest completely
   world.addRigidBody(free->body.get());
   source.WakeUp();
   const auto deeper = std::ranges::find_if(_free, [&](const auto& other) { return other->depth > free->depth; });
@@ -226,7 +227,7 @@ void Dynamics::Solver::SetFree(Rigidbody& source) {
   _hasNewEnds = true;
 }
 
-// The next step makes it anew, if it is still free.
+// If the body is still free, the next step creates it again.
 void Dynamics::Solver::Drop(const Rigidbody* source) {
   FreeBody* const free = Find(source);
   if (!free) return;
@@ -289,17 +290,18 @@ void Dynamics::Solver::NoteMove(Collider& collider) {
   }
 }
 
-// An object tells that it moves only after somebody has asked where it is.
+// An object only notifies of its next move after its transform has been read.
 void Dynamics::Solver::Listen(const FreeBody& free) {
   for (const auto& shape : free.shapes) ColliderOf(shape.get())->Owner().LocalToWorld();
 }
 
-// By the game. A body without a form does not hear of it.
+// Whether game code moved the body since the last step. Bodies without colliders are not notified, so their pose is
+// compared.
 bool Dynamics::Solver::WasMoved(const FreeBody& free) {
   return (free.wasMoved || free.shapes.empty()) && !IsSame(PlaceOf(free.source->Owner()), free.shown);
 }
 
-// What the game has done to the body and its object since the last step.
+// Applies what game code has changed on the body and its object since the last step.
 void Dynamics::Solver::TakeChanges(FreeBody& free) {
   Rigidbody& source = *free.source;
   btRigidBody& body = *free.body;
@@ -325,7 +327,7 @@ void Dynamics::Solver::TakeChanges(FreeBody& free) {
   body.applyCentralImpulse(ToSolver(std::exchange(source._impulse, {})));
   body.applyTorqueImpulse(ToSolver(std::exchange(source._torque, {})) -
                           toCenter.cross(ToSolver(std::exchange(source._offCenterImpulse, {}))));
-  // The impulse that turns a rifle would make a whirl of a pistol, which leaps away from where it strikes the ground.
+  // Without this limit, the impulse that turns a rifle would spin a pistol so fast that it leaps off the ground.
   constexpr float kMaxTurnSpeed = 15;  // radians a second
   body.setAngularVelocity(ToSolver(ClampLength(FromSolver(body.getAngularVelocity()), kMaxTurnSpeed)));
 }
@@ -335,16 +337,17 @@ const Ref<Rigidbody>& Dynamics::Solver::BodyOf(Joint& joint) {
   return joint._body;
 }
 
-// Answers whether that holds for good: the place of an end that is no free body changes.
+// Returns true if the joint needs no further updates. An end that is not a free body may move, so it needs one in each
+// step.
 bool Dynamics::Solver::Connect(Joint& joint) {
   const auto freeOf = [this](const Rigidbody* source) {
     return source && !source->_isKinematic ? Find(source) : nullptr;
   };
   FreeBody *const own = freeOf(BodyOf(joint).Get()), *const other = freeOf(joint.connectedBody.Get());
   const bool hasLostOther = !joint.connectedBody && !joint._isToWorld;
-  if (!own && !other) return true;  // nothing is held, until one of them is set free
+  if (!own && !other) return true;  // there is nothing to hold until one of them becomes free
   if (!joint._rest || hasLostOther) return false;
-  // An end that is no free body hangs in the world, where its object is.
+  // An end that is not a free body is fixed in the world at its object's current pose.
   const auto bodyOf = [](FreeBody* free) { return free ? free->body.get() : &btTypedConstraint::getFixedBody(); };
   const auto frameOf = [](FreeBody* free, const SceneObject* object, const Vec3& anchor, const Quat& rotation) {
     if (!object) return PlaceAt(anchor, rotation);
@@ -372,7 +375,8 @@ bool Dynamics::Solver::Connect(Joint& joint) {
   return own && other;
 }
 
-// What a step has moved the body beyond its speed is the solver's push out of other things.
+// Movement beyond the body's velocity is the solver's push out of overlapping colliders. Limits it to
+// maxDepenetrationVelocity.
 void Dynamics::Solver::LimitPushOut(FreeBody& free) {
   btTransform place = free.body->getWorldTransform();
   const btVector3 unpushed = free.before.getOrigin() + free.body->getLinearVelocity() * Time::PhysicsDelta();
@@ -384,7 +388,7 @@ void Dynamics::Solver::LimitPushOut(FreeBody& free) {
   free.body->activate();  // the body has no speed, but it is not at rest
 }
 
-// A small fast body would step over a thin wall, and a flat one sink through a triangle.
+// Prevents tunnelling: a small fast body would skip a thin wall, and a flat one would sink through a triangle.
 void Dynamics::Solver::StopAtWalls(FreeBody& free) {
   constexpr float kFast = 0.02f, kResting = 5e-4f;  // metres a step
   const Vec3 from = FromSolver(free.before.getOrigin());
@@ -423,7 +427,7 @@ void Dynamics::Solver::Interpolate() {
   const auto wantsIt = [](const auto& free) { return free->source->interpolates && !free->source->_isSleeping; };
   if (std::ranges::none_of(_free, wantsIt)) return;
   for (const auto& free : _free) {
-    // One of them was put somewhere, or has become kinematic: the next step sees to that first.
+    // Stop if game code moved a body or made it kinematic, because the next step must handle that first.
     if (free->isStill) continue;
     if (free->source->_isKinematic || WasMoved(*free)) return;
   }

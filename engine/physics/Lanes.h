@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// Three numbers that the processor handles at one go.
+// Three floats for SIMD operations.
 using Lanes = float __attribute__((vector_size(16)));
 
 inline Lanes LanesOf(const Vec3& v) {
@@ -16,7 +16,7 @@ inline Lanes LanesOf(const Vec3& v) {
 }
 inline Lanes LanesOf(const btVector3& v) {
   Lanes lanes;
-  std::memcpy(&lanes, v.m_floats, sizeof lanes);  // it may lie anywhere
+  std::memcpy(&lanes, v.m_floats, sizeof lanes);  // `v` may be unaligned
   return lanes;
 }
 

@@ -7,7 +7,7 @@ namespace engine {
 
 namespace {
 
-std::array<uint32_t, 32> passedLayers;  // for each layer, those that it takes no notice of
+std::array<uint32_t, 32> passedLayers;  // for each layer, the mask of layers that it ignores
 
 bool Counts(const Collider& collider, Triggers triggers) {
   return triggers == Triggers::Meet || !collider.IsTrigger();

@@ -6,70 +6,70 @@
 
 #include "engine/physics/Collider.h"
 
-// This folder has what is solid: colliders and the questions asked of them, rigid bodies, and the capsule that walks.
+// This folder has collisions and physics: colliders and queries, rigid bodies, joints, and a capsule for characters.
 
 namespace engine {
 
-// What a query met first.
+// The first collider that a query hit.
 struct RaycastHit {
-  Ref<Collider> collider;  // null: nothing
+  Ref<Collider> collider;  // null if nothing was hit
   Vec3 point, normal;      // of the collider's surface
-  float distance = 0;      // for a sphere, the way of its centre
+  float distance = 0;      // of a sphere cast: the distance covered by its centre
 
   explicit operator bool() const { return static_cast<bool>(collider); }
   SceneObject* Object() const { return collider ? &collider->Owner() : nullptr; }
 };
 
-// Whether a query meets triggers.
+// Whether a query hits triggers.
 enum class Triggers { Meet, Ignore };
 
-// Questions about the colliders, which stand where their objects stand at this moment. A query does not meet what it
-// begins in, nor the back of a mesh.
+// Queries against the colliders at the current poses of their objects. A query ignores colliders in which it starts,
+// and the back of a mesh.
 class Physics {
  public:
-  // One bit a layer. Without a mask, queries pass the layer that is kept for things that they shall not meet.
+  // Masks have one bit for each layer. The default mask leaves out this layer.
   static constexpr int kIgnoredLayer = 2;
   static constexpr int kDefaultLayers = ~(1 << kIgnoredLayer);
   static constexpr float kNoLimit = std::numeric_limits<float>::infinity();
 
   static constexpr Vec3 kGravity{0, -9.81f, 0};
 
-  // The direction need not have length 1. One without a length meets nothing.
+  // The direction need not be normalised. With a zero direction, nothing is hit.
   static RaycastHit Raycast(const Ray& ray, float maxDistance = kNoLimit, int layerMask = kDefaultLayers,
                             Triggers triggers = Triggers::Meet);
   static RaycastHit SphereCast(const Ray& ray, float radius, float maxDistance = kNoLimit,
                                int layerMask = kDefaultLayers, Triggers triggers = Triggers::Meet);
   static RaycastHit Linecast(const Vec3& from, const Vec3& to, int layerMask = kDefaultLayers,
                              Triggers triggers = Triggers::Meet);
-  // What each ray meets first, in their order.
+  // The first hit of each ray, in the order of `rays`.
   static std::vector<RaycastHit> RaycastAll(std::span<const Ray> rays, float maxDistance = kNoLimit,
                                             int layerMask = kDefaultLayers);
-  // One of the colliders that reach into the box, or null. Of a mesh only the triangles count, not what they enclose.
+  // One of the colliders that overlap the box, or null. A mesh is hollow: only its triangles count.
   static Collider* OverlapBox(const Vec3& center, const Vec3& halfSize, const Quat& rotation = {},
                               int layerMask = kDefaultLayers, Triggers triggers = Triggers::Meet);
 
-  // Whether bodies, capsules and triggers on these two layers take notice of each other. At first all do.
+  // Whether bodies, capsules and triggers on these two layers detect each other. By default all do.
   static bool LayersCollide(int a, int b);
-  static int LayersMetBy(int layer);  // one bit for each
+  static int LayersMetBy(int layer);  // mask with one bit for each layer
   static void SetLayersCollide(int a, int b, bool collide);
 };
 
-// Casts that are asked in one frame and answered in a later one, about the world as it was. It keeps its memory.
+// Casts whose results are read in a later frame, and show the world at the time of Ask. Reuses its memory.
 class CastBatch {
  public:
   struct Cast {
     Ray ray;
     float maxDistance = Physics::kNoLimit;
     int layerMask = Physics::kDefaultLayers;
-    float radius = 0;  // of a sphere
+    float radius = 0;  // above 0: a sphere cast
     Triggers triggers = Triggers::Meet;
   };
 
-  // False, and nothing is asked, while the last answer has not been taken.
+  // Returns false and does nothing if the last results have not been taken yet.
   bool Ask(std::span<const Cast> casts);
   bool IsWaiting() const { return _askedInFrame.has_value(); }
-  // A hit for each cast, once, good until the next question. Nothing: there is no answer yet, which is not the same as
-  // that nothing was met.
+  // Returns one result for each cast, once; they are valid until the next Ask. Returns nothing until the frame after
+  // Ask, which does not mean that nothing was hit.
   std::optional<std::span<const RaycastHit>> TakeAnswer();
 
  private:

@@ -1,4 +1,4 @@
-// The physics step: bodies move, then triggers look who is inside.
+// Finds what is inside each trigger after bodies have moved, and notifies both sides.
 
 #include "engine/physics/CapsuleMover.h"
 #include "engine/physics/Colliders.h"
@@ -32,10 +32,10 @@ class TriggerWatch {
  private:
   struct View {
     Ref<Collider> trigger;
-    int64_t version = 0;  // of the colliders, when the watch last looked into the trigger
+    int64_t version = 0;  // version of the colliders at the last check, see Colliders::Version
   };
 
-  // Only those that have moved since may have come or gone.
+  // Only tests colliders that have changed since the last check.
   void LookInto(Collider& trigger) {
     const Colliders& all = Colliders::Get();
     const int layers = Physics::LayersMetBy(trigger.Owner().Layer());

@@ -10,7 +10,7 @@
 
 namespace engine {
 
-// Converts between the engine's types and those of the physics library, and makes the library's shapes of colliders.
+// Converts between the engine's types and those of the physics library, and makes the library's shapes from colliders.
 
 constexpr float kMargin = 0.01f;  // metres by which the library rounds edges
 

@@ -8,7 +8,7 @@ void TakeNearer(Contact& nearest, const Contact& contact) {
   if (contact.distance < nearest.distance) nearest = contact;
 }
 
-// A box of this size, for a ray: where it enters, if it begins outside.
+// Where a ray enters a box around the origin, if it starts outside.
 Contact EnterBox(const Vec3& origin, const Vec3& direction, const Vec3& halfSize) {
   constexpr Vec3 kAxes[] = {Vec3::Right(), Vec3::Up(), Vec3::Forward()};
   Contact contact{-1, {}};
@@ -37,7 +37,7 @@ Vec3 NearestOnSegment(const Vec3& point, const Vec3& from, const Vec3& to) {
 
 Contact IntersectSphere(const Sweep& sweep, const Vec3& center, float radius) {
   const float reach = radius + sweep.radius;
-  // From the point of the way that is nearest to the centre: exact however far the origin is.
+  // Computed from the point of the path nearest to the centre, which is precise even if the origin is far away.
   const float middle = Dot(center - sweep.origin, sweep.direction);
   const Vec3 aside = sweep.origin + sweep.direction * middle - center;
   const float square = reach * reach - aside.SqrLength();
@@ -52,7 +52,7 @@ Contact IntersectCapsule(const Sweep& sweep, const Vec3& from, const Vec3& to, f
   const float length = Distance(from, to);
   if (length < 1e-5f) return IntersectSphere(sweep, from, radius);
   const Vec3 axis = (to - from) / length;
-  // The same as for a ball, as seen along the axis.
+  // Like a sphere when seen along the axis.
   const float along = Dot(sweep.direction, axis);
   const Vec3 across = sweep.direction - axis * along;
   const float speed = across.SqrLength();
@@ -77,8 +77,8 @@ Contact IntersectCapsule(const Sweep& sweep, const Vec3& from, const Vec3& to, f
 Contact IntersectBox(const Sweep& sweep, const Vec3& halfSize) {
   if (sweep.radius == 0) return EnterBox(sweep.origin, sweep.direction, halfSize);
 
-  // The centre of the ball meets a bigger box with round edges: three boxes, each thicker along one axis, and a capsule
-  // around every edge.
+  // Equivalent to a ray against the box expanded by the radius, with round edges. That is three boxes, each expanded
+  // along one axis, and a capsule around every edge.
   const Vec3& half = halfSize;
   const Vec3 nearest{Clamp(sweep.origin.x, -half.x, half.x), Clamp(sweep.origin.y, -half.y, half.y),
                      Clamp(sweep.origin.z, -half.z, half.z)};
@@ -109,7 +109,7 @@ Contact IntersectTriangle(const Sweep& sweep, const Vec3& a, const Vec3& b, cons
   const float height = Dot(sweep.origin - a, normal);
   const float distance = (height - sweep.radius) / speed;
 
-  // Rays through a seam must hit one of its two triangles.
+  // The tolerance makes rays through the edge between two triangles hit one of them.
   constexpr float kSeam = 1e-4f;
   const auto isInside = [&](const Vec3& point) {
     const auto isWithin = [&](const Vec3& from, const Vec3& to) {

@@ -6,25 +6,25 @@
 
 namespace engine {
 
-// A ball on a straight way; without a radius, a ray.
+// A sphere that moves in a straight line, or a ray if its radius is 0.
 struct Sweep {
-  Vec3 origin, direction;  // of length 1
+  Vec3 origin, direction;  // normalised
   float radius = 0;
 };
 
-// Where a sweep first touches a form. One that begins inside does not meet it.
+// Where a sweep first touches a shape. A sweep that starts inside a shape does not touch it.
 struct Contact {
-  float distance = std::numeric_limits<float>::infinity();  // that the ball's centre covers
-  Vec3 normal;                                              // away from the form
+  float distance = std::numeric_limits<float>::infinity();  // covered by the sphere's centre
+  Vec3 normal;                                              // points away from the shape
 };
 
 Vec3 NearestOnSegment(const Vec3& point, const Vec3& from, const Vec3& to);
 
 Contact IntersectSphere(const Sweep& sweep, const Vec3& center, float radius);
 Contact IntersectCapsule(const Sweep& sweep, const Vec3& from, const Vec3& to, float radius);
-// Around the origin, along the axes.
+// The box is axis-aligned around the origin.
 Contact IntersectBox(const Sweep& sweep, const Vec3& halfSize);
-// Only its front, from which the corners run clockwise.
+// Only the front collides, from which the corners are clockwise.
 Contact IntersectTriangle(const Sweep& sweep, const Vec3& a, const Vec3& b, const Vec3& c);
 
 }  // namespace engine

@@ -10,7 +10,7 @@
 
 namespace engine {
 
-// Which colliders touch in this physics step, and which did in the one before.
+// The pairs of colliders that touch in this physics step, and those of the previous one.
 class TouchingPairs {
  public:
   struct Touch {
@@ -34,7 +34,7 @@ class TouchingPairs {
   bool IsNew(const Touch& touch) const { return !_before.Has(touch); }
   bool IsOver(const Touch& touch) const { return !_now.Has(touch); }
 
-  // Calls tell(listener, other) for whoever listens to a collider. A listener may destroy either of them.
+  // Calls tell(listener, other) for each listener of a collider. A listener may destroy either collider.
   template <class Listener, class F>
   static void Notify(const Ref<Collider>& collider, const Ref<Collider>& other, const char* callback, const F& tell) {
     if (!collider) return;
@@ -51,7 +51,7 @@ class TouchingPairs {
   }
 
  private:
-  // Whoever lies in a heap touches many, so a step finds its touches by their colliders, the lower address first.
+  // Sorted by collider addresses, the lower one first, because a body in a heap has many touches.
   struct Pair {
     const Collider *a, *b;
     size_t touch;
@@ -64,13 +64,13 @@ class TouchingPairs {
 
   struct Step {
     std::vector<Touch> touches;
-    std::vector<Pair> pairs;  // in order
+    std::vector<Pair> pairs;  // sorted
 
     bool Has(const Touch& touch) const {
       const Pair pair = PairOf(touch, 0);
       const auto found = std::ranges::lower_bound(pairs, pair);
       if (found == pairs.end() || found->a != pair.a || found->b != pair.b) return false;
-      // Another collider may have the address of one that is gone.
+      // A new collider may have the address of a destroyed one.
       return touches[found->touch].a && touches[found->touch].b;
     }
   };

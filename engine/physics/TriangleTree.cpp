@@ -6,7 +6,7 @@ std::shared_ptr<const TriangleTree> TriangleTree::Of(Mesh& mesh) {
   static std::unordered_map<const Mesh*, std::weak_ptr<const TriangleTree>> known;
   std::weak_ptr<const TriangleTree>& entry = known[&mesh];
   std::shared_ptr<const TriangleTree> tree = entry.lock();
-  // The address may have been another mesh's.
+  // A new mesh may have the address of a destroyed one.
   if (!tree || tree->_mesh != &mesh) {
     std::erase_if(known, [](const auto& item) { return item.second.expired(); });
     tree.reset(new TriangleTree(mesh));
@@ -27,7 +27,7 @@ TriangleTree::TriangleTree(Mesh& mesh) : _mesh(&mesh), _bounds(mesh.LocalBounds(
   Build(_triangles);
 }
 
-// Sorts them into two halves along the side on which they spread most, and each half again.
+// Splits the triangles into two halves along their longest axis, recursively.
 BoundsNode* TriangleTree::Build(std::span<Triangle> triangles) {
   Bounds bounds{triangles[0][0], {}};
   for (const Triangle& triangle : triangles) {

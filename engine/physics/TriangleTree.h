@@ -8,12 +8,13 @@
 
 namespace engine {
 
-// A mesh's triangles, found by where they are. Colliders of the same mesh share one.
+// A mesh's triangles in a bounding volume hierarchy. Colliders of the same mesh share it.
 class TriangleTree {
  public:
   static std::shared_ptr<const TriangleTree> Of(Mesh& mesh);
 
-  // Calls visit(triangle) for those that a sweep may meet; see ForEachOnWay. All in the mesh's own space.
+  // Calls visit(triangle) for those that a sweep may touch; see ForEachOnWay in BoundsTree.h. All in the mesh's own
+  // space.
   template <class Visitor>
   void ForEachOnWay(const Sweep& sweep, const float& reach, const Visitor& visit) const {
     engine::ForEachOnWay(_nodes.data(), sweep, reach, [&](void* thing) { visit(*static_cast<Triangle*>(thing)); });
