@@ -23,7 +23,8 @@ bool AddressLookup::Found::Fill(const std::string& host, uint16_t port, int flag
 AddressLookup::AddressLookup(const std::string& host, uint16_t port) : _found(std::make_shared<Found>()) {
   _found->isDone = _found->Fill(host, port, AI_NUMERICHOST);
   if (_found->isDone) return;
-  // The system may take half a minute; nobody waits for the thread, and what it finds may come too late for anyone.
+  // Looking up a name may take half a minute. The thread is detached, because the game may quit or give up before it
+  // ends.
   std::thread([host, port, found = _found] {
     found->Fill(host, port, 0);
     found->isDone.store(true, std::memory_order_release);

@@ -8,13 +8,13 @@
 
 namespace engine {
 
-// Finds the addresses behind a host's name without making the game wait.
+// Resolves a host name without blocking the game.
 class AddressLookup {
  public:
   AddressLookup(const std::string& host, uint16_t port);
 
   bool IsDone() const { return _found->isDone.load(std::memory_order_acquire); }
-  // Null when the host has no such address.
+  // Null if the host has no such address.
   const sockaddr_in* Address() const { return _found->v4.sin_family == AF_INET ? &_found->v4 : nullptr; }
   const sockaddr_in6* AddressV6() const { return _found->v6.sin6_family == AF_INET6 ? &_found->v6 : nullptr; }
 

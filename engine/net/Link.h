@@ -10,58 +10,60 @@ namespace engine {
 
 struct NetworkFaults;
 
-// What a connection is made of, whatever carries it: a way for whole messages between two ends. Nothing here waits.
+// The transport below a connection: carries whole messages between two ends. No call blocks.
 class Link {
  public:
   enum class State : uint8_t { Opening, Open, Closed };
 
   virtual ~Link() = default;
 
-  // Sends and receives what the way allows at this moment.
+  // Sends and receives whatever is possible without waiting.
   virtual void Poll() = 0;
   virtual State GetState() const = 0;
-  // The next message; false when there is none. Those that came before the end are still given out after it.
+  // Takes the next message. Returns false if there is none. Messages that arrived before the link closed can still be
+  // received afterwards.
   virtual bool Receive(std::string& message) = 0;
-  // Only while open. An unreliable message may be lost, or come in another order than those of another channel.
+  // Only while open. Unreliable messages may be lost. The order is only kept within a channel.
   virtual void Send(std::string_view message, bool isReliable, uint8_t channel) = 0;
-  // What was sent leaves now, or with the Flush of the listener that the link came through.
+  // Sends queued messages now. On a server, links that share a socket are flushed by their listener instead.
   virtual void Flush() = 0;
-  // Bytes that were sent and that the other end has not taken yet.
+  // Bytes that were sent but not yet received by the other end.
   virtual size_t Backlog() const = 0;
-  // Closes when everything sent has left.
+  // Closes after everything sent before has left.
   virtual void Close() = 0;
-  // Whether nobody outside this machine can listen.
+  // Whether the connection stays on this machine, where nobody else can listen in.
   virtual bool IsPrivate() const = 0;
-  // The socket on which something for it alone arrives, for whoever waits for that; -1: none.
+  // The socket on which data for this link alone arrives, for use with WaitForAny. -1: none.
   virtual int Handle() const { return -1; }
 };
 
-// Where a server takes links from its clients. It closes with the listener's end; the links go on.
+// Accepts a server's incoming links. Destroying it stops listening; accepted links stay open.
 class LinkListener {
  public:
   virtual ~LinkListener() = default;
-  virtual std::unique_ptr<Link> Accept() = 0;       // null: nobody waits
+  virtual std::unique_ptr<Link> Accept() = 0;       // null if no client is waiting
   virtual void Flush() {}                           // for links that share one socket
   virtual int Handle() const { return -1; }         // as for a link
-  virtual bool IsOpening() const { return false; }  // somebody is on his way in
+  virtual bool IsOpening() const { return false; }  // a client has begun to connect
 };
 
 constexpr uint8_t kLinkChannels = 2;
 constexpr size_t kMaxMessageSize = 1 << 20;
-// Anybody may send to a server, and what he sends takes many times its size once it is decoded.
+// Smaller for clients, because anybody can send to a server, and a message takes many times its size once it is
+// decoded.
 constexpr size_t kMaxClientMessageSize = 16 << 10;
 
-// `host` is a name or an address. Names are looked up in the background. IPv6 is reached over TCP alone.
+// `host` is a name or an address. Names are resolved in the background. IPv6 only works over TCP.
 std::unique_ptr<Link> OpenUdpLink(const std::string& host, uint16_t port);
 std::unique_ptr<Link> OpenTcpLink(const std::string& host, uint16_t port);
-// To a server of this process; closed from the start where none listens.
+// Connects to a server of this process. The link is closed from the start if none listens at `address`.
 std::unique_ptr<Link> OpenLocalLink(const std::string& address);
 
-// Listen at an IPv4 address of this machine. With port 0 the system chooses one and `port` says which. Null when the
-// port is taken.
+// Listens at an IPv4 address of this machine. With port 0, the system chooses a free port and stores it in `port`.
+// Returns null if the port is taken.
 std::unique_ptr<LinkListener> OpenUdpListener(const std::string& host, uint16_t& port, size_t mostClients);
 std::unique_ptr<LinkListener> OpenTcpListener(const std::string& host, uint16_t& port);
-// `serve` lets the server work; the clients' ends call it while they are polled.
+// `serve` runs the server. The clients' ends call it each time they are polled.
 std::unique_ptr<LinkListener> OpenLocalListener(const std::string& address, std::shared_ptr<NetworkFaults> faults,
                                                 std::function<void()> serve);
 

@@ -16,22 +16,22 @@ std::map<std::string, LocalLinkListener*>& OpenListeners() {
   return listeners;
 }
 
-// What travels one way.
+// One direction of a link: the messages in transit.
 struct Way {
   struct Message {
     double arrival;  // seconds on the real clock
     std::string bytes;
   };
   std::deque<Message> messages;
-  size_t bytes = 0;  // of all of them
+  size_t bytes = 0;  // total size of `messages`
   double lastArrival = 0;
-  double endArrival = -1;  // of the news that the sender has closed; negative: it has not
+  double endArrival = -1;  // when the other end learns that the sender has closed; negative: still open
 };
 
-// Both ends hold it.
+// The state shared by both ends of a link.
 struct Cable {
   std::shared_ptr<NetworkFaults> faults;
-  std::mt19937 random{1};  // a test that fails does so again
+  std::mt19937 random{1};  // fixed seed, so that a failing test can be repeated
   Way ways[2];
 
   bool Happens(double share) { return share > 0 && std::uniform_real_distribution<>()(random) < share; }
@@ -65,7 +65,7 @@ class LocalLink : public Link {
     double arrival = Time::RealSinceStart() + faults.delay;
     if (faults.jitter > 0) arrival += std::uniform_real_distribution(-faults.jitter, faults.jitter)(_cable->random);
     if (!isReliable && (faults.isCut || _cable->Happens(faults.loss))) return;
-    // What gets lost is sent again when its receipt does not come back.
+    // A lost reliable message is resent when its acknowledgement is overdue.
     while (isReliable && _cable->Happens(std::min(faults.loss, 0.9))) arrival += 2 * faults.delay;
     std::string bytes(message);
     if (_cable->Happens(faults.damage)) bytes[_cable->random() % bytes.size()] ^= 1 << _cable->random() % 8;
@@ -85,7 +85,7 @@ class LocalLink : public Link {
   std::shared_ptr<Cable> _cable;
   Way& _in;
   Way& _out;
-  std::weak_ptr<std::function<void()>> _serve;  // the client's end only
+  std::weak_ptr<std::function<void()>> _serve;  // set only at the client's end
 };
 
 class LocalLinkListener : public LinkListener {

@@ -5,8 +5,7 @@
 
 namespace engine {
 
-// What clients and servers say to each other. The first byte of a message is its kind, the last four are a sum of the
-// others.
+// The messages of the realtime protocol. The first byte is the kind, the last four are a CRC-32 checksum of the rest.
 ENGINE_ENUM(MessageKind, uint8_t,
             Hello = 1,  // client: protocol version, application, authentication table or null
             Welcome,    // server: its clock
@@ -27,11 +26,11 @@ inline void WriteField(ByteWriter& writer, const Value& field) {
 }
 
 uint32_t ChecksumOf(std::string_view message);
-// Takes the sum off. False for a message that was damaged on its way: what follows it cannot be trusted to be complete,
-// so the connection has to end.
+// Removes the checksum. Returns false if the message was damaged in transit. Then the connection has to end, because
+// later messages may be incomplete, too.
 bool RemoveChecksum(std::string& message);
 
-// The bytes of a message; they last until the next one is made.
+// The bytes of a message. They are valid until the next call.
 template <class... Fields>
 std::string_view MakeMessage(MessageKind kind, const Fields&... fields) {
   static ByteWriter writer;
@@ -42,8 +41,8 @@ std::string_view MakeMessage(MessageKind kind, const Fields&... fields) {
   return writer.Bytes();
 }
 
-// Reads the fields of a message without its sum, in their order. WireError for one that holds something else; Finish
-// makes sure that it was read whole.
+// Reads the fields of a message in their order, after its checksum was removed. Throws WireError if a field has another
+// type. Finish throws it if there is data left.
 class MessageReader {
  public:
   explicit MessageReader(std::string_view message) : _reader(message) {}

@@ -10,11 +10,12 @@ namespace engine {
 
 namespace {
 
-constexpr double kMaxSilenceSeconds = 10;  // of a server, while connecting and afterwards
+constexpr double kMaxSilenceSeconds = 10;  // without a reply from the server
 constexpr double kMaxGoodbyeSeconds = 1;
 constexpr double kNever = std::numeric_limits<double>::infinity();
 
-// By so much an answer must be quicker than the one before it to set the clock anew.
+// A pong updates the clock offset only if its round trip is this many milliseconds shorter than that of the last
+// update.
 constexpr int kMinClockGainMSec = 20;
 
 uint32_t Milliseconds() {
@@ -34,7 +35,7 @@ std::unique_ptr<Link> OpenLink(PeerProtocol protocol, const std::string& address
   return nullptr;
 }
 
-// "Peer.Event 95", where a message failed.
+// Names a failed message for the log, for example "Peer.Event 95".
 std::string NameOf(const std::string& message) {
   const auto byte = [&](size_t index) -> uint8_t { return index < message.size() ? message[index] : 0; };
   return Format("Peer.{0} {1}", MessageKind{byte(0)}, byte(1));
@@ -63,9 +64,9 @@ struct Peer::Connection {
   std::unique_ptr<Link> link;
   std::string hello;  // until it is sent
   PeerState state = PeerState::Connecting;
-  bool isWelcome = false;                 // though the listener may not know it yet
-  bool isOver = false;                    // the last statuses wait for their delivery
-  double since = Time::RealSinceStart();  // of the state
+  bool isWelcome = false;                 // the server accepted the client; the listener may not have been notified yet
+  bool isOver = false;                    // closed; only the last statuses are still to be delivered
+  double since = Time::RealSinceStart();  // when the current state began
   std::deque<Outgoing> outgoing;
 
   double pingSent = 0;
@@ -84,7 +85,7 @@ struct Peer::Connection {
 Peer::Peer(PeerListener* listener, PeerProtocol protocol) : _listener(listener), _protocol(protocol) {}
 
 Peer::~Peer() {
-  // What was sent before still leaves.
+  // Sends what is still queued.
   Disconnect();
 }
 
@@ -118,7 +119,8 @@ void Peer::Disconnect() {
   _next = nullptr;
   if (!_connection) return;
   if (_connection->isOver) {
-    // The connection has ended behind the listener's back: of all that waits, only the end is still told.
+    // The connection has already ended, but the listener has not been notified. Drop the waiting messages and only
+    // deliver the end.
     _connection->Enter(PeerState::Disconnecting);
     _deliveries = {StatusCode::Disconnect};
     return;
@@ -137,7 +139,7 @@ void Peer::Service() {
   }
   Receive();
   if (!self || _deliveries.empty()) return;
-  // What a callback leads to waits for the next call.
+  // Messages that arrive because of a callback wait for the next call.
   for (size_t count = _deliveries.size(); count > 0 && self && !_deliveries.empty(); --count) {
     DispatchIncomingCommands();
   }
@@ -148,7 +150,7 @@ void Peer::Service() {
 bool Peer::SendOutgoingCommands() {
   if (!_connection) return false;
   if (_connection->outgoing.empty()) {
-    _connection->link->Flush();  // receipts
+    _connection->link->Flush();  // also sends pending acknowledgements
     return false;
   }
   const Connection::Outgoing next = std::move(_connection->outgoing.front());
@@ -233,7 +235,7 @@ void Peer::Receive() {
   for (std::string message; !connection.isOver && link.Receive(message);) {
     const Ref<Peer> self = this;
     Take(std::move(message));
-    if (!self) return;  // the listener was told of nonsense, and has had enough
+    if (!self) return;  // the listener destroyed the peer when it was notified of an invalid message
   }
   if (connection.isOver) return;
 
@@ -270,17 +272,18 @@ void Peer::Take(std::string message) {
         connection.unansweredSince = kNever;
         _roundTripTime = static_cast<int>(Milliseconds() - reader.Number<uint32_t>());
         const uint32_t serverTime = reader.Number<uint32_t>();
-        // What no delay explains: one of the two machines has slept.
+        // A larger difference than latency can explain: one of the two machines was suspended.
         const int64_t gap = static_cast<int>(serverTime + _roundTripTime / 2 - (Milliseconds() + _clockOffset));
         const bool hasSlept = std::abs(gap) > (int64_t{_roundTripTime} + _clockRoundTrip) / 2 + kMinClockGainMSec;
-        // The first answer may have come late, by a lost message or a busy client: the quickest one is the truest.
+        // The first reply may have been late because of a lost message or a busy client. The fastest reply gives the
+        // most accurate time.
         if (std::exchange(connection.isFetchingClock, false) || hasSlept ||
             _roundTripTime < _clockRoundTrip - kMinClockGainMSec)
           SetClock(serverTime);
         break;
       }
       default:
-        // The others are for the listener, which gets them in turn.
+        // All other kinds are for the listener and are delivered in order.
         _deliveries.emplace_back(std::move(message));
     }
   } catch (const WireError& error) {
@@ -293,7 +296,7 @@ void Peer::SetClock(uint32_t serverTime) {
   _clockOffset = serverTime + _roundTripTime / 2 - Milliseconds();
 }
 
-// From now on nothing more is received; the listener hears of it in turn.
+// Stops receiving. The listener is notified after the messages that have already arrived.
 void Peer::End(std::optional<StatusCode> reason) {
   _connection->isOver = true;
   _connection->Enter(PeerState::Disconnecting);

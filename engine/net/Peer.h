@@ -10,8 +10,8 @@
 #include "engine/base/Object.h"
 #include "engine/wire/Value.h"
 
-// This folder carries realtime messages: a client's peer, a server, and the links between them over UDP, TCP or within
-// the process.
+// This folder carries realtime messages: the client's Peer, the Server, and the links between them over UDP, TCP or
+// within the process.
 
 namespace engine {
 
@@ -29,7 +29,7 @@ struct OperationRequest {
   Dictionary parameters;
   std::string ToString() const;
 };
-// Also sent by a server that was not asked.
+// The server may also send one without a request.
 struct OperationResponse {
   uint8_t code = 0;
   int16_t returnCode = 0;
@@ -43,8 +43,8 @@ struct EventData {
   std::string ToString() const;
 };
 
-// Receives everything from a peer, always inside the peer's service call. An exception that leaves one of these is
-// logged and fails that message alone.
+// Receives everything from a peer, always from inside Peer::Service. An exception that leaves one of these is logged,
+// and only affects that message.
 class PeerListener {
  public:
   virtual ~PeerListener() = default;
@@ -54,36 +54,35 @@ class PeerListener {
   virtual void OnStatusChanged(StatusCode status) = 0;
 };
 
-// The client's end of one long-lived connection to a named application on a realtime server.
-//
-// Every attempt and every connection ends in exactly one status 1025, delivered with the state already Disconnected, so
-// that a listener may connect again from inside it. The reason, if there is one, comes before: 1023 where nobody
-// listens, 1026 when the connection broke off, 1040 when the server fell silent, 1041 to 1043 when it said goodbye.
-//
-// Inside any callback the listener may do whatever it likes: disconnect, connect, or destroy the peer.
+// The client's end of a connection to a named application on a realtime server.
+// Every attempt and every connection ends with exactly one StatusCode::Disconnect. The state is already Disconnected
+// then, so the listener may connect again from inside the callback. If there is a reason, its status comes first:
+// ExceptionOnConnect if no server listens, Exception if the connection broke, TimeoutDisconnect if the server stopped
+// replying, or one of the DisconnectByServer codes if the server closed it.
+// The listener may call anything from its callbacks, including Disconnect and Connect, and may destroy the peer.
 class Peer : public Object {
  public:
-  // The listener outlives the peer.
+  // The listener must outlive the peer.
   Peer(PeerListener* listener, PeerProtocol protocol);
   ~Peer() override;
 
-  // True when an attempt has started: "host:port", the application's name, and the table that authenticates the client.
-  // A host under ".inproc" is a Server of this process. While the last connection is still ending, the attempt begins
-  // once that one's end has been told.
+  // Starts to connect to "host:port". Returns false if that is not possible. `application` is the application's name,
+  // and `authentication` the data that identifies the client. A host that ends in ".inproc" is a Server of this
+  // process. If the previous connection is still closing, the attempt starts after its Disconnect status was delivered.
   virtual bool Connect(const std::string& address, const std::string& application,
                        const std::optional<Dictionary>& authentication = {});
-  // What was sent before still arrives; nothing more is received. The end comes later, as a status.
+  // Messages sent before still arrive, but nothing more is received. The Disconnect status follows in a later Service.
   void Disconnect();
 
-  // Sends what is queued, receives, and delivers.
+  // Sends queued messages, receives, and calls the listener. Call it regularly.
   void Service();
-  // The two halves: each does one message and answers whether there is more.
+  // The two halves of Service. Each processes one message and returns whether there are more.
   bool SendOutgoingCommands();
   bool DispatchIncomingCommands();
-  int Handle() const;  // the TCP socket on which something may arrive; -1: none
+  int Handle() const;  // the TCP socket to wait on for incoming data; -1: none
 
-  // False when not connected. There are two channels, each with an order of its own. Nothing is encrypted: an operation
-  // that asks for it is refused unless the server is on this very machine.
+  // Sends an operation. Returns false if not connected. There are two channels; messages are only in order within one.
+  // Connections are not encrypted, so `encrypt` is refused unless the server is on this machine.
   bool OpCustom(uint8_t code, const Dictionary& parameters, bool sendReliable, uint8_t channel = 0,
                 bool encrypt = false);
   bool OpCustom(auto code, const Dictionary& parameters, bool sendReliable, uint8_t channel = 0,
@@ -97,14 +96,14 @@ class Peer : public Object {
   int RoundTripTime() const { return _roundTripTime; }               // milliseconds
   int ConnectionTime() const;                                        // milliseconds since connected
   int ServerTimeInMilliseconds() const;                              // the server's clock; it wraps
-  // Compares the clocks anew, for instance after the machine slept.
+  // Synchronises the clock with the server again, for instance after the machine was suspended.
   void FetchServerTimestamp();
   PeerDebugLevel debugOut = PeerDebugLevel::ERROR;
-  double pingSeconds = 1;  // between two looks whether the server is still there, and how far away
+  double pingSeconds = 1;  // interval of the pings that measure the round trip and detect a lost server
 
  private:
   struct Connection;
-  using Delivery = std::variant<StatusCode, std::string>;  // or a message
+  using Delivery = std::variant<StatusCode, std::string>;  // a status, or a message from the server
 
   void Receive();
   void Take(std::string message);
@@ -120,11 +119,11 @@ class Peer : public Object {
   PeerListener* _listener;
   PeerProtocol _protocol;
   std::unique_ptr<Connection> _connection;  // null while disconnected
-  std::unique_ptr<Connection> _next;        // asked for while that one was ending
+  std::unique_ptr<Connection> _next;        // requested while the previous one was closing
   std::deque<Delivery> _deliveries;
   int _roundTripTime = 0;
-  uint32_t _clockOffset = 0;  // from the real clock to the server's, in milliseconds
-  int _clockRoundTrip = 0;    // of the answer that has set it: half of that is the most by which it is wrong
+  uint32_t _clockOffset = 0;  // the server's clock minus the local one, in milliseconds
+  int _clockRoundTrip = 0;    // round trip of the last clock update; the clock is wrong by at most half of it
 };
 
 }  // namespace engine

@@ -10,18 +10,18 @@ namespace engine {
 
 namespace {
 
-// A client that loads a map says nothing for a while.
+// Long enough for a client that is loading a map and sends nothing.
 constexpr double kMaxClientSilenceSeconds = 60;
 constexpr double kMaxGreetingSeconds = 15;
 constexpr double kMaxClientGoodbyeSeconds = 1;
 
 constexpr size_t kMaxBacklogSize = 2 * kMaxMessageSize;
 constexpr size_t kMaxGreetingSize = 4096;
-// Of those of whom nobody knows who they are.
+// Limits for clients that have not identified themselves.
 constexpr size_t kMaxStrangers = 128;
 constexpr int kMaxOperationsOfAStranger = 8;
 constexpr int kMaxNonsense = 16;
-constexpr double kNonsenseMemorySeconds = 1;  // until one more is forgotten
+constexpr double kNonsenseMemorySeconds = 1;  // how long each invalid message counts
 
 uint32_t ServerMilliseconds() {
   return static_cast<uint32_t>(static_cast<int64_t>(Time::RealSinceStart() * 1000));
@@ -93,7 +93,7 @@ int Server::Listen(PeerProtocol protocol, int port, const std::string& address) 
 }
 
 void Server::Stop() {
-  // A handler that stops its server still returns to a client.
+  // Called by a handler, which still uses its client. Stop after this Service.
   _isStopping = _isServing;
   if (_isServing) return;
   _listeners.clear();
@@ -101,7 +101,7 @@ void Server::Stop() {
 }
 
 void Server::Service() {
-  // A client of another server that works inside a handler of this one comes back here.
+  // A handler of this server may service a client of another server, which calls this one again.
   if (_isServing) return;
   Receive();
   Flush();
@@ -126,7 +126,7 @@ void Server::Receive() {
   Stop();
 }
 
-// The newest stay, so that no crowd of idlers keeps a player out.
+// Keeps the newest, so that many idle connections cannot lock players out.
 void Server::DropOldStrangers() {
   size_t strangers = 0;
   for (size_t i = _clients.size(); i-- > 0;) {
@@ -143,7 +143,7 @@ void Server::Flush() {
 std::vector<int> Server::Handles() const {
   std::vector<int> handles;
   for (const std::unique_ptr<LinkListener>& listener : _listeners) handles.push_back(listener->Handle());
-  // Whatever one who leaves still sends is not read.
+  // Data from a client that is leaving is not read.
   for (const std::unique_ptr<ServerClient>& client : _clients) {
     if (!client->_isLeaving) handles.push_back(client->_link->Handle());
   }
@@ -207,9 +207,9 @@ void Server::CountNonsense(ServerClient& client, const std::exception& error) {
   if (isTooMuch) client.Disconnect(StatusCode::DisconnectByServerLogic);
 }
 
-// A client sends one a second, and a few more to set its clock; those of a minute may come at once.
+// A client sends one ping a second, and a few more to synchronise its clock. The pings of a minute may arrive at once.
 void Server::CountPing(ServerClient& client) {
-  constexpr double kPingMemorySeconds = 0.05, kMaxPings = 200;  // the first as for nonsense
+  constexpr double kPingMemorySeconds = 0.05, kMaxPings = 200;  // how long each ping counts
   const double now = Time::RealSinceStart();
   if (client._pingsUntil - now > kMaxPings * kPingMemorySeconds) throw WireError("too many pings");
   client._pingsUntil = std::max(client._pingsUntil, now) + kPingMemorySeconds;

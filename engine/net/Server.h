@@ -16,7 +16,7 @@ class LinkListener;
 class Link;
 class MessageReader;
 
-// An event that goes to many clients, as it travels: it is encoded once.
+// An event that is sent to many clients, so it is encoded only once.
 class EncodedEvent {
  public:
   explicit EncodedEvent(const EventData& event);
@@ -26,27 +26,28 @@ class EncodedEvent {
   std::string _message;
 };
 
-// A client as the server sees it. One that does not read what it is sent, or that sends much nonsense, is cut off.
-// Over a socket, its messages may be as long as kMaxClientMessageSize.
+// A client as the server sees it. It is disconnected if it does not read what it is sent, or sends too many invalid
+// messages. Over a socket, its messages are limited to kMaxClientMessageSize.
 class ServerClient : public Object {
  public:
   ~ServerClient() override;
 
   const std::string& ApplicationName() const { return _application; }
-  // The table that the client connected with.
+  // The data that the client sent to identify itself.
   const std::optional<Dictionary>& Authentication() const { return _authentication; }
 
-  // Also without a request.
+  // May also be sent without a request.
   void Send(const OperationResponse& response, bool isReliable = true);
   void Send(const EventData& event, bool isReliable = true, uint8_t channel = 0);
   void Send(const EncodedEvent& event, bool isReliable = true, uint8_t channel = 0);
-  // From onConnect, where somebody else must be asked first: the client goes on connecting until LetIn or Disconnect.
+  // Call it in `onConnect` if the decision has to wait, for example for another server. The client keeps connecting
+  // until LetIn or Disconnect.
   void Hold() { _isHeld = true; }
   void LetIn() { _isHeld = false; }
-  // The client is told why, after everything sent before.
+  // The client receives `reason` after everything that was sent before.
   void Disconnect(StatusCode reason = StatusCode::DisconnectByServer);
 
-  std::any state;  // whatever the application keeps about this client
+  std::any state;  // for the application's own data about this client
 
  private:
   friend class Server;
@@ -57,40 +58,40 @@ class ServerClient : public Object {
   std::unique_ptr<Link> _link;
   std::string _application;
   std::optional<Dictionary> _authentication;
-  std::vector<std::string> _early;  // sent before the client was welcome
+  std::vector<std::string> _early;  // messages sent before the client was accepted
   bool _isHeld = false, _isWelcome = false, _isLeaving = false, _isMuted = false, _isGone = false;
   bool _isStranger = true;
-  int _operations = 0;        // of a stranger
-  double _nonsenseUntil = 0;  // when all that could not be served is forgotten, on the real clock
-  double _pingsUntil = 0;     // the same for his pings
-  double _lastHeard;          // seconds on the real clock
+  int _operations = 0;        // counted only while _isStranger
+  double _nonsenseUntil = 0;  // for the rate limit of invalid messages, see CountNonsense; seconds of real time
+  double _pingsUntil = 0;     // the same for pings
+  double _lastHeard;          // when the last message arrived, in seconds of real time
 };
 
-// One named application of a server, such as "GM" or "PING". What is not set does nothing.
+// One named application of a server, such as "GM" or "PING". Callbacks may be left empty.
 struct ServerApplication {
-  // StatusCode::Connect lets the client in; any other refuses it with that reason.
+  // Return StatusCode::Connect to accept the client. Any other code refuses it with that reason.
   std::function<StatusCode(ServerClient&)> onConnect;
-  // An exception says that the operation is nonsense.
+  // Throw an exception if the operation is invalid.
   std::function<void(ServerClient&, const OperationRequest&)> onOperation;
   std::function<void(ServerClient&)> onDisconnect;
-  // The application asks nobody who he is. So it answers each a few times only, and few stay connected at once.
+  // Clients of this application do not identify themselves. So each may send only a few operations, and only a limited
+  // number stay connected at once.
   bool isForStrangers = false;
 };
 
-// What is wrong with the way between an in-process server and its clients. A test sets it and may change it at any
-// moment.
+// Simulated faults of the connection between an in-process server and its clients. Tests may change them at any time.
 struct NetworkFaults {
   double delay = 0;    // seconds, one way
-  double jitter = 0;   // a message takes up to so many seconds more or less
-  double loss = 0;     // share of messages that get lost; reliable ones then arrive later
-  double damage = 0;   // share of messages of which one bit is wrong
-  bool isCut = false;  // nothing passes, and nobody is told
-  // On sockets, too: the share of the clients' messages with which their connection breaks off. Half of them are
-  // served, and their answer is lost.
+  double jitter = 0;   // maximum deviation from `delay`, in seconds
+  double loss = 0;     // fraction of messages that are lost; reliable ones arrive later instead
+  double damage = 0;   // fraction of messages in which one bit is flipped
+  bool isCut = false;  // nothing arrives, and neither side is notified
+  // Fraction of client messages at which the server closes the connection, over sockets, too. Half of these messages
+  // are still processed, but their reply is lost.
   double breakOff = 0;
 };
 
-// The servers' end of the realtime connections: for the local back end, and for tests.
+// The server side of the realtime connections, for the game's servers and for tests.
 //
 //   Server server;
 //   server.applications["GM"].onOperation = [](ServerClient& client, const OperationRequest& request) {
@@ -98,42 +99,44 @@ struct NetworkFaults {
 //   };
 //   server.ListenInProcess("gm.inproc:4530");
 //
-// A Peer that connects to an address under ".inproc" reaches the server of this process that listens there. The same
-// bytes travel as over a socket, on the clocks of engine::Time, and the server works whenever one of its clients is
-// serviced: with no delay set, an operation is answered in the service call that sends it.
+// A Peer that connects to an address under ".inproc" reaches the server of this process that listens there. The
+// messages are encoded as for a socket, and timed by engine::Time. Such a server runs whenever one of its clients calls
+// Service. With no delay set, the reply arrives within the same call that sends the operation.
 class Server : public Object {
  public:
   Server();
   ~Server() override;
 
-  // Any number of ways lead to the same applications. False when the address or port is taken.
+  // A server may listen at several addresses and ports, for the same applications. Returns false if the address is
+  // taken.
   bool ListenInProcess(const std::string& address);
-  // Returns the port, or 0 when it is taken or the IPv4 address is none of this machine's; port 0 lets the system
-  // choose one.
+  // Returns the port, or 0 if it is taken or `address` is not an IPv4 address of this machine. With port 0, the system
+  // chooses a free port.
   int Listen(PeerProtocol protocol, int port = 0, const std::string& address = "127.0.0.1");
-  // As if the process had died: every connection breaks off, and nobody listens until the next Listen.
+  // Closes all connections without a goodbye, as if the process had crashed. Clients can connect again after the next
+  // Listen.
   void Stop();
 
-  // Lets clients in, takes their messages, and notices who is gone.
+  // Accepts clients, processes their messages, and detects lost connections.
   void Service();
-  // The same for whoever has more to say to them: what was sent leaves with his Flush, in fewer datagrams.
+  // The same without Flush, for callers that have more to send. Sending everything together needs fewer datagrams.
   void Receive();
-  // What was sent outside of Service leaves now, and not with the next one.
+  // Sends what was queued outside Service now, instead of in the next Service.
   void Flush();
-  // The sockets on which something for it may arrive: who has nothing else to do waits for them, and for his next task.
+  // The sockets to wait on for incoming data, see WaitForAny.
   std::vector<int> Handles() const;
-  // How long the server may wait for them before the next Service: less while it has something to repeat or to send on.
+  // The maximum time to wait on them before the next Service. It is shorter while there is data to send or resend.
   int MSecToNextService() const;
   std::vector<ServerClient*> Clients(const std::string& application) const;
-  size_t ClientCount() const { return _clients.size(); }  // with those that come or go
+  size_t ClientCount() const { return _clients.size(); }  // including clients that are still connecting or leaving
   bool IsEmpty() const { return _clients.empty(); }
 
-  // The clock that the clients see, in milliseconds; it wraps.
+  // The clock that clients synchronise with, in milliseconds; it wraps.
   int TimeInMilliseconds() const;
   void SetTimeInMilliseconds(int time);
 
   std::map<std::string, ServerApplication> applications;
-  int mostUdpClients = 256;  // for the next Listen; every place costs a little in each Service
+  int mostUdpClients = 256;  // for the next Listen; each slot makes Service a little slower
   NetworkFaults& Faults() { return *_faults; }
 
  private:

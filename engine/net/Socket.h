@@ -14,7 +14,7 @@
 
 namespace engine {
 
-// One of the system's sockets, which never makes the game wait. Closed at the end.
+// A non-blocking socket of the system. Its destructor closes it.
 class Socket {
  public:
   Socket(int family, int type) : Socket(socket(family, type | SOCK_CLOEXEC | SOCK_NONBLOCK, 0)) {}
@@ -27,13 +27,14 @@ class Socket {
   ~Socket() {
     if (_handle >= 0) close(_handle);
   }
-  int Handle() const { return _handle; }  // -1: the system gave none
+  int Handle() const { return _handle; }  // -1: the system could not create the socket
 
   template <class Address>
   bool Connect(const Address& address) const {
     return connect(_handle, reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0;
   }
-  // How a connection that goes on in the background has ended: 0, or the system's error. Nothing while it does.
+  // The result of a connection attempt in the background: 0, or the system's error code. Nothing while it is in
+  // progress.
   std::optional<int> ConnectResult() const {
     pollfd state{_handle, POLLOUT, 0};
     if (poll(&state, 1, 0) <= 0) return std::nullopt;
@@ -43,8 +44,8 @@ class Socket {
     return error;
   }
 
-  // Takes TCP connections at an IPv4 address of this machine. With port 0 the system chooses one and `port` says which.
-  // Nothing when the port is taken.
+  // Listens for TCP connections at an IPv4 address of this machine. With port 0, the system chooses a free port and
+  // stores it in `port`. Returns nothing if the port is taken.
   static std::optional<Socket> Listen(const std::string& host, uint16_t& port) {
     Socket socket(AF_INET, SOCK_STREAM);
     const int yes = 1;
@@ -60,7 +61,7 @@ class Socket {
     port = ntohs(address.sin_port);
     return socket;
   }
-  std::string PeerAddress() const {  // IPv4; empty: there is none
+  std::string PeerAddress() const {  // IPv4; empty if not connected
     sockaddr_in address{};
     socklen_t size = sizeof address;
     char text[INET_ADDRSTRLEN] = "";
@@ -68,9 +69,9 @@ class Socket {
     inet_ntop(AF_INET, &address.sin_addr, text, sizeof text);
     return text;
   }
-  // Nothing while nobody waits.
+  // Returns nothing if no client is waiting.
   std::optional<Socket> Accept() const {
-    pollfd state{_handle, POLLIN, 0};  // the system makes a whole socket before it looks whether anybody waits
+    pollfd state{_handle, POLLIN, 0};  // checked first, because accept4 allocates a socket even if no client is waiting
     if (poll(&state, 1, 0) <= 0) return std::nullopt;
     const int caller = accept4(_handle, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
     return caller < 0 ? std::nullopt : std::optional(Socket(caller));
@@ -80,12 +81,14 @@ class Socket {
   int _handle;
 };
 
-// Returns when something arrives on one of these, or after so long: those on which it has. Whatever is below 0 is none.
+// Waits until data arrives on one of these sockets, at most `milliseconds`. Returns the sockets that have data.
+// Negative handles are ignored.
 inline std::vector<int> WaitForAny(const std::vector<int>& handles, int milliseconds) {
   std::vector<pollfd> sockets;
   for (const int handle : handles) sockets.push_back({handle, POLLIN, 0});
   if (poll(sockets.data(), sockets.size(), milliseconds) <= 0) return {};
-  // What comes in a rush is served together, and a socket that cannot be served costs no whole core.
+  // Limits the calls to one each millisecond. Messages in quick succession are then processed together, and a socket in
+  // an error state does not keep a core busy.
   static std::chrono::steady_clock::time_point next;
   std::this_thread::sleep_until(next);
   next = std::chrono::steady_clock::now() + std::chrono::milliseconds(1);

@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 
-// A message goes with its length in front of it.
+// Each message is preceded by its length.
 class TcpLink : public Link {
  public:
   TcpLink(const std::string& host, uint16_t port) : _socket(-1), _lookup(std::make_unique<AddressLookup>(host, port)) {}
@@ -116,7 +116,7 @@ class TcpLink : public Link {
     _in.erase(0, _inRead);
     _inRead = 0;
     std::array<char, 16384> part;
-    // More than one message's worth is left to the system until this is taken.
+    // Reads little more than one message. The system buffers the rest until that one has been taken.
     while (_in.size() <= kHead + _largest) {
       const ssize_t read = recv(_socket.Handle(), part.data(), part.size(), 0);
       if (read <= 0) {
@@ -128,9 +128,9 @@ class TcpLink : public Link {
   }
 
   Socket _socket;
-  std::unique_ptr<AddressLookup> _lookup;  // until it is done
+  std::unique_ptr<AddressLookup> _lookup;  // null when done
   State _state = State::Opening;
-  size_t _largest = kMaxMessageSize;  // that it takes
+  size_t _largest = kMaxMessageSize;  // maximum size of an incoming message
   bool _isClosing = false;
   std::string _in, _out;
   size_t _inRead = 0, _outSent = 0;

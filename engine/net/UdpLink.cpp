@@ -15,15 +15,15 @@ bool HasArrived(const ENetHost& host) {
   return poll(&state, 1, 0) != 0;
 }
 
-// The library sends its receipts as soon as the socket is empty, in datagrams of their own. It returns before that once
-// something has happened: so the last datagram counts as an event, one without a packet, and the receipts leave with
-// the answers.
+// When the socket is empty, the library sends acknowledgements at once, in datagrams of their own. This callback
+// reports the last datagram as an event without a packet, so that the library returns before it sends them. They then
+// leave together with the replies.
 int ENET_CALLBACK ReturnAfterTheLast(ENetHost* host, ENetEvent* event) {
   if (event && !HasArrived(*host)) event->type = ENET_EVENT_TYPE_RECEIVE;
   return 0;
 }
 
-// One socket: of a client with its one link, or of a server with all of them.
+// A UDP socket: that of a client with its only link, or that of a server with all of its links.
 class UdpHost {
  public:
   UdpHost(const ENetAddress* address, size_t links)
@@ -54,7 +54,7 @@ class UdpHost {
  private:
   ENetHost* _host;
   const size_t _places;
-  size_t _taken = 0;  // up to the last that is
+  size_t _taken = 0;  // slots up to the last one in use
 };
 
 class UdpLink : public Link {
@@ -78,7 +78,7 @@ class UdpLink : public Link {
 
   void Poll() override {
     if (_lookup && _lookup->IsDone()) Connect();
-    // The listener polls a server's host, for all.
+    // On a server, the listener polls the host for all links.
     if (_isClient && _peer) _host->Poll(nullptr);
   }
   State GetState() const override { return _state; }
@@ -98,7 +98,7 @@ class UdpLink : public Link {
   }
   size_t Backlog() const override {
     if (!_peer) return 0;
-    // What is on its way, and what waits behind it for the other end's receipts.
+    // Data in transit, and data that waits for the other end's acknowledgements.
     size_t bytes = _peer->reliableDataInTransit;
     ENetList* const waiting = &_peer->outgoingCommands;
     for (auto at = enet_list_begin(waiting); at != enet_list_end(waiting); at = enet_list_next(at)) {
@@ -109,15 +109,15 @@ class UdpLink : public Link {
   void Close() override {
     _lookup = nullptr;
     if (_peer) enet_peer_disconnect_later(_peer, 0);
-    // One that never opened has nobody to take leave of.
+    // A link that never opened is closed at once.
     if (!_peer || _peer->state == ENET_PEER_STATE_DISCONNECTED) OnClosed();
   }
   bool IsPrivate() const override { return _peer && (_peer->address.host & 0xff) == 127; }
 
   void OnOpen() {
     _state = State::Open;
-    // While a line is slower than it was, the library would drop nearly all that may be lost: moves, and the pings
-    // without which the connection ends. The game sends too little for that to help any line.
+    // Turns throttling off. When a connection gets slower, the library would drop nearly all unreliable messages:
+    // moves, and the pings that keep the connection alive. The game sends too little for this to help any connection.
     _peer->packetThrottleDeceleration = 0;
   }
   void OnClosed() {
@@ -142,23 +142,23 @@ class UdpLink : public Link {
     _peer = peer;
     if (!peer) return;
     peer->data = this;
-    // A game that loads a map for half a minute is still there.
+    // Long enough for a game that is loading a map.
     enet_peer_timeout(peer, 0, 60'000, 60'000);
   }
 
   std::shared_ptr<UdpHost> _host;
   bool _isClient = false;
-  std::unique_ptr<AddressLookup> _lookup;  // until it is done
+  std::unique_ptr<AddressLookup> _lookup;  // null when done
   ENetPeer* _peer = nullptr;
   State _state = State::Opening;
   std::deque<std::string> _received;
 };
 
 void UdpHost::Poll(const std::function<void(ENetPeer*)>& onNewcomer) {
-  // The library has one limit for both directions: it holds for what comes in only while the host is served.
+  // The library has one size limit for both directions. Lower it only while messages are received.
   if (onNewcomer) _host->maximumPacketSize = kMaxClientMessageSize;
   ENetEvent event{};
-  // One look at the socket takes all that has arrived, but for what comes behind a greeting or a farewell.
+  // One call of enet_host_service takes all that has arrived, except what follows a connect or disconnect.
   const auto next = [&] {
     return event.type == ENET_EVENT_TYPE_RECEIVE ? enet_host_check_events(_host, &event)
                                                  : enet_host_service(_host, &event, 0);
@@ -188,8 +188,8 @@ void UdpHost::Poll(const std::function<void(ENetPeer*)>& onNewcomer) {
   _host->maximumPacketSize = kMaxMessageSize;
 }
 
-// A request to connect takes a place before its sender has shown that he hears the answer. A client has one such
-// request under way, and completes it within a few round trips.
+// A connection request takes a slot before its sender has proved that it receives the reply. Limits these, because a
+// real client has one pending request and completes it within a few round trips.
 void UdpHost::DropHalfOpen() {
   constexpr enet_uint32 kTimeoutMSec = 4000;
   constexpr int kMaxPerSocket = 2;
@@ -201,8 +201,8 @@ void UdpHost::DropHalfOpen() {
   }
 }
 
-// The library looks at every place in each call, taken or not. It fills the first free one, so that it needs to know
-// those up to the last that is taken, and some for newcomers.
+// The library checks every slot in each call, used or not. As it fills the first free slot, it only needs those up to
+// the last one in use, and some for new clients.
 void UdpHost::KeepFewPlaces() {
   constexpr size_t kForNewcomers = 16;
   _taken = _host->peerCount;
@@ -247,11 +247,13 @@ std::unique_ptr<LinkListener> OpenUdpListener(const std::string& at, uint16_t& p
   auto host = std::make_shared<UdpHost>(&address, mostClients);
   if (!host->Get()) return nullptr;
   port = host->Get()->address.port;
-  host->Get()->maximumWaitingData = 16 * kMaxClientMessageSize;  // of one client: parts, and what came out of order
-  // A household or a club shares one address. Where only this machine can call, all clients do.
+  // The limit is per client. It covers fragments, and messages that arrived out of order
+  host->Get()->maximumWaitingData = 16 * kMaxClientMessageSize;
+  // Players in one household or club share an address. If only this machine can connect, all clients do.
   constexpr size_t kMaxPerAddress = 64;
   if (at != "127.0.0.1") host->Get()->duplicatePeers = kMaxPerAddress;
-  // All clients may speak between two looks at the socket, and what does not fit is lost: always that of the same ones.
+  // All clients may send between two polls. If the buffer were too small, it would always be the same clients whose
+  // messages are lost.
   constexpr size_t kBytesAClient = 2048;
   for (const ENetSocketOption buffer : {ENET_SOCKOPT_RCVBUF, ENET_SOCKOPT_SNDBUF}) {
     enet_socket_set_option(host->Get()->socket, buffer, static_cast<int>(mostClients * kBytesAClient));
