@@ -13,7 +13,7 @@ namespace engine {
 template <class T>
 concept PlainNumber = (std::is_arithmetic_v<T> && !std::same_as<T, bool>) || std::is_enum_v<T>;
 
-// A number with its bytes in the order of the wire, or back from it.
+// Converts a number from native byte order to big-endian, or back.
 template <PlainNumber T>
 T SwapBigEndian(T v) {
   if constexpr (sizeof v == 1 || std::endian::native == std::endian::big) {
@@ -27,7 +27,7 @@ T SwapBigEndian(T v) {
   }
 }
 
-// Writes numbers one after the other, big-endian, as packed types hold them.
+// Writes numbers and bytes in sequence. Numbers are big-endian.
 class ByteWriter {
  public:
   template <PlainNumber T>
@@ -41,7 +41,8 @@ class ByteWriter {
     return Advance(bytes.size());
   }
 
-  // Where the next bytes go, at least `size` of them; Advance says how many were written.
+  // Returns where to write the next bytes, with room for at least `size`. Call Advance with the number of bytes
+  // written.
   char* Room(size_t size) {
     if (_bytes.size() - _size < size) [[unlikely]]
       _bytes.resize((_size + size) * 2);
@@ -53,7 +54,7 @@ class ByteWriter {
   }
 
   std::string_view Bytes() const { return {_bytes.data(), _size}; }
-  // Begins anew in the same memory.
+  // Starts again, reusing the memory.
   void Clear() { _size = 0; }
 
  private:
@@ -61,7 +62,7 @@ class ByteWriter {
   size_t _size = 0;
 };
 
-// Reads them again; WireError when the bytes end too early.
+// Reads what ByteWriter wrote. Throws WireError if there is not enough data.
 class ByteReader {
  public:
   explicit ByteReader(std::string_view bytes) : _at(bytes.data()), _end(bytes.data() + bytes.size()) {}

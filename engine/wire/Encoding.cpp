@@ -11,11 +11,11 @@ namespace engine {
 namespace {
 
 constexpr int kMaxDepth = 32;
-constexpr uint8_t kLong = 15;  // the count follows
+constexpr uint8_t kLong = 15;  // the count follows separately
 constexpr char kByteHead = static_cast<char>(static_cast<int>(ValueType::Byte) << 4);
-constexpr size_t kMaxHeadSize = 16;  // also room for all that lies inside a value
+constexpr size_t kMaxHeadSize = 16;  // also enough for any value that is stored inline
 
-// How many bytes follow the first one of a number; kNoNumber: it begins none.
+// Returns how many bytes follow the first byte of a number, or kNoNumber if the value is not a number.
 constexpr uint8_t kNoNumber = 255;
 constexpr uint8_t NumberSize(uint8_t head) {
   const uint8_t detail = head & 15;
@@ -56,7 +56,7 @@ char* WriteNumber(T number, char* to) {
   std::memcpy(to, &number, sizeof number);
   return to + sizeof number;
 }
-// Seven bits a byte, the lowest first.
+// Varint encoding: seven bits a byte, lowest first.
 char* WriteCount(size_t count, char* to) {
   for (; count >= 0x80; count >>= 7) to = WriteByte(count | 0x80, to);
   return WriteByte(count, to);
@@ -68,7 +68,7 @@ char* WriteHeadAndCount(ValueType type, size_t count, char* to) {
   if (count < kLong) return WriteHead(type, count, to);
   return WriteCount(count, WriteHead(type, kLong, to));
 }
-// The sign goes into the lowest bit, so that small negative numbers are short, too.
+// Zigzag encoding puts the sign into the lowest bit, so that small negative numbers are short, too.
 char* WriteInteger(ValueType type, int64_t number, char* to) {
   const uint64_t folded = static_cast<uint64_t>(number) << 1 ^ static_cast<uint64_t>(number >> 63);
   const size_t size = (std::bit_width(folded) + 7) / 8;
@@ -77,7 +77,7 @@ char* WriteInteger(ValueType type, int64_t number, char* to) {
   return to + size;
 }
 
-// Copies numbers of one size from or to the order of the wire.
+// Copies an array of numbers and swaps their byte order.
 template <class T>
 void CopySwapped(const char* from, char* to, size_t count) {
   for (size_t i = 0; i < count; ++i) {
@@ -120,7 +120,7 @@ size_t WireEncoding::LargestSize(const Value& value, int depth) {
   const size_t packed = value._type == ValueType::Array ? Value::PackedSize(value.ElementType()) : 0;
   if (packed > 0) return kMaxHeadSize + count * packed;
   if (depth == kMaxDepth) throw WireError("nested too deep");
-  // An entry is two values in a row.
+  // Entries are pairs of values, so they can be read as an array of values.
   const Value* const items = value.Items<Value>();
   const size_t values = value._type == ValueType::Array ? count : 2 * count;
   size_t size = (values + 1) * kMaxHeadSize;
@@ -165,7 +165,7 @@ char* WireEncoding::Write(const Value& value, char* to) {
   }
 }
 
-// The bytes of a text or of a custom type, whose code comes first.
+// Writes a string, or the code and bytes of a custom type.
 char* WireEncoding::WriteText(const Value& value, char* to) {
   const size_t begin = value._type == ValueType::Custom;
   const std::string_view content = value.Content(begin);
@@ -191,7 +191,7 @@ char* WireEncoding::WriteArray(const Value& value, char* to) {
   return to;
 }
 
-// Nearly every value of a message passes through here and ReadEntries: they are worth being one piece of code each.
+// Nearly every value of a message passes through this function and ReadEntries. Inlining everything makes them faster.
 [[gnu::flatten]] char* WireEncoding::WriteEntries(const Value& value, char* to) {
   const ValueType key = value.KeyType();
   const ValueType element = value.ElementType();
@@ -207,7 +207,7 @@ char* WireEncoding::WriteArray(const Value& value, char* to) {
 }
 
 inline char* WireEncoding::WriteElement(const Value& value, ValueType declared, char* to) {
-  // Nearly every key is a byte.
+  // A fast path, because nearly all keys are bytes.
   if (value._type == ValueType::Byte) {
     if (declared == ValueType::Any) to = WriteHead(value._type, 0, to);
     return WriteByte(value.Load<uint8_t>(), to);
@@ -247,7 +247,7 @@ const char* WireEncoding::ReadCount(size_t& count, const char* at, const Input& 
   throw WireError("no such count");
 }
 
-// `value` is null before.
+// `value` must be null before the call.
 inline const char* WireEncoding::Read(Value& value, const char* at, Input& input, int depth) {
   const uint8_t head = *input.Need(at, 1);
   const size_t size = kNumberSizes[head];
@@ -257,7 +257,7 @@ inline const char* WireEncoding::Read(Value& value, const char* at, Input& input
 inline const char* WireEncoding::ReadNumber(Value& value, uint8_t head, size_t size, const char* at,
                                             const Input& input) {
   const ValueType type = static_cast<ValueType>(head >> 4);
-  uint64_t number = head & 15;  // without bytes of its own it lies here
+  uint64_t number = head & 15;  // null and bool have their value here
   if (input.end - at >= 8 && size > 0) {
     std::memcpy(&number, at, sizeof number);
     number = SwapBigEndian(number) >> (64 - 8 * size);
@@ -269,13 +269,13 @@ inline const char* WireEncoding::ReadNumber(Value& value, uint8_t head, size_t s
   if (type >= ValueType::Int16 && type <= ValueType::Int64) {
     const size_t unused = 64 - 8 * Value::PackedSize(type);
     number = number >> 1 ^ (~(number & 1) + 1);
-    number = number << unused >> unused;  // what is above a narrow number stays zero
+    number = number << unused >> unused;  // clears the bits above a narrow number
   }
   new (&value) Value(type, number);
   return at + size;
 }
 
-// Texts and containers.
+// Reads strings, custom types and containers.
 const char* WireEncoding::ReadLong(Value& value, uint8_t head, const char* at, Input& input, int depth) {
   const ValueType type = static_cast<ValueType>(head >> 4);
   const uint8_t detail = head & 15;
@@ -283,7 +283,7 @@ const char* WireEncoding::ReadLong(Value& value, uint8_t head, const char* at, I
   switch (type) {
     case ValueType::String:
     case ValueType::Custom: {
-      const size_t begin = type == ValueType::Custom;  // the code comes first
+      const size_t begin = type == ValueType::Custom;  // the code of a custom type comes first
       size_t size = detail;
       if (detail == kLong) at = ReadCount(size, at, input);
       input.Need(at, begin + size);
@@ -360,7 +360,7 @@ const char* WireEncoding::ReadArray(Value& value, const char* at, Input& input, 
   for (size_t i = 0; i < count; ++i) {
     Dictionary::Entry* const entry = new (entries + i) Dictionary::Entry;
     ++block->size;
-    // Nearly every key is a byte.
+    // A fast path, because nearly all keys are bytes.
     if (key == ValueType::Byte || (key == ValueType::Any && *input.Need(at, 1) == kByteHead)) {
       if (key == ValueType::Any) ++at;
       const uint8_t byte = *input.Need(at++, 1);

@@ -5,28 +5,28 @@
 
 namespace engine {
 
-// The binary form of values. The first byte holds the type in its upper half and some detail in its lower:
+// The binary encoding of values. The upper half of the first byte holds the type, the lower half a detail:
 //   Bool                   the value
-//   Byte, Float, Double    nothing; the bytes follow, big-endian
-//   Int16, Int32, Int64    how many big-endian bytes follow; they hold the number with its sign in the lowest bit
-//   String, Custom         the length; the code of a custom type and the bytes follow
+//   Byte, Float, Double    0; the bytes follow, big-endian
+//   Int16, Int32, Int64    how many bytes follow: the big-endian number, with its sign in the lowest bit (zigzag)
+//   String, Custom         the length; for a custom type, its code follows; then the bytes
 //   Array                  the element type; the count and the elements follow
-//   Dictionary             the key type; then a byte with element type and count; then keys and elements in turn
-//   Table                  the count; keys and elements follow in turn
-// A length or count of 15 or more is written as 15 and follows on its own. Numbers of a declared type stand without
-// their first byte, at full width.
+//   Dictionary             the key type; then a byte with element type and count; then keys and elements alternately
+//   Table                  the count; keys and elements follow alternately
+// A length or count of 15 or more is written as 15, and the actual number follows. Numbers of a declared type are
+// written without their first byte, at full width.
 class WireEncoding {
  public:
-  // WireError for what is nested too deep to be read again.
+  // Throws WireError if the value is nested too deeply to be read again.
   static void Write(const Value& value, ByteWriter& writer);
   static void Write(const Dictionary& dictionary, ByteWriter& writer) { Write(dictionary._self, writer); }
-  // Reads one value. Whatever the bytes are, this ends in a value or a WireError, and needs no more than some twenty
-  // times their size of memory on the way.
+  // Reads one value, or throws WireError. Safe for untrusted data: it needs at most about twenty times the memory of
+  // the encoded bytes.
   static Value Read(ByteReader& reader);
 
  private:
-  // Where the values to be read end, and how many of them there can still be: each takes at least one byte, so that a
-  // few bytes cannot announce millions.
+  // The end of the data, and how many values it can still contain. Each value takes at least one byte, so that a few
+  // bytes cannot announce millions of values.
   struct Input {
     const char* end;
     size_t values;
@@ -34,7 +34,7 @@ class WireEncoding {
     void Promise(size_t count);
   };
 
-  // These take where to write or read and return where to go on. There is room for LargestSize bytes.
+  // These return the position after what they wrote or read. There must be room for LargestSize bytes.
   static size_t LargestSize(const Value& value, int depth);
   static char* Write(const Value& value, char* to);
   static char* WriteText(const Value& value, char* to);

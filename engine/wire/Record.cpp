@@ -107,14 +107,15 @@ void Expect(const Value& value, ValueType type) {
 
 Value Write(const TypeInfo& type, const void* from, const FieldInfo* field = nullptr);
 
-// No field means anything else, and it would spread to all that is reckoned with it.
+// Throws WireError for infinite, invalid or absurdly large numbers. No field needs them, and they would spread to
+// everything computed from them.
 float SoundReal(const Value& value) {
   const auto real = value.Number<float>();
   if (!(std::abs(real) < 1e9f)) throw WireError("no number, or an absurd one");
   return real;
 }
 
-// `field` says how the value travels where that is not its own type.
+// `field` may say that the value is sent as another type.
 void ReadNumber(const Value& value, const TypeInfo& type, void* to, const FieldInfo* field) {
   const bool takesAny = field && field->takesAnyNumber;
   if (!takesAny) Expect(value, WireType(field && field->travelsAs ? *field->travelsAs : type));
@@ -168,7 +169,7 @@ void ReadList(const Value& value, const TypeInfo& type, void* to) {
   }
 }
 
-// What a map's field travels as: the form of the whole, or the type of its keys.
+// A map's field can be sent as another kind of container, or with another type of keys.
 bool TravelsAsContainer(const FieldInfo* field) {
   return field && field->travelsAs && field->travelsAs->kind == TypeKind::Wire;
 }
@@ -176,7 +177,7 @@ const FieldInfo* FormOfKeys(const FieldInfo* field) {
   return TravelsAsContainer(field) ? nullptr : field;
 }
 
-// Keys that travel wider than they are kept may fall together.
+// Keys that are sent in a wider type may become equal when they are narrowed.
 void RefuseEqualKeys(std::vector<int64_t> keys) {
   std::ranges::sort(keys);
   const auto twice = std::ranges::adjacent_find(keys);
@@ -219,7 +220,7 @@ Value WriteMap(const TypeInfo& type, const void* from, const FieldInfo* field) {
   return context.dictionary;
 }
 
-// The bytes of packed fields, one after the other.
+// Writes the bytes of all fields in sequence.
 void Pack(const TypeInfo& type, const void* from, ByteWriter& writer) {
   if (IsNumber(type)) {
     for (size_t i = type.size; i-- > 0;) writer.Write(static_cast<const char*>(from)[i]);
@@ -332,7 +333,7 @@ Value Write(const TypeInfo& type, const void* from, const FieldInfo* field) {
   }
 }
 
-// Whether a field that may be left out holds what its reader will have without it.
+// Whether an optional field has its default value, and so need not be sent.
 bool IsDefault(const FieldInfo& field, const void* record, const void* defaults) {
   const TypeInfo& type = *field.type;
   if (type.count) return type.count(field.In(record)) == 0 && (!defaults || type.count(field.In(defaults)) == 0);

@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-// Calls with a null pointer of the C++ type of a packed element.
+// Calls `call` with a null pointer to the C++ type of the packed elements.
 template <class F>
 void ForPacked(ValueType element, F call) {
   switch (element) {
@@ -76,7 +76,7 @@ void Value::DestroyItems(Block* block) {
 
 void Value::Release() {
   Block* block = GetBlock();
-  // The last holder needs no costly exchange.
+  // Avoids the expensive atomic subtraction for the last holder.
   if (block->holders.load(std::memory_order_acquire) != 1 &&
       block->holders.fetch_sub(1, std::memory_order_acq_rel) != 1) {
     return;
@@ -102,7 +102,7 @@ T* Value::OwnItems(size_t capacity) {
     const T* source = reinterpret_cast<const T*>(old + 1);
     block->size = old->size;
     if (isOwn) {
-      // Values may be moved as bytes: nothing in them points into them.
+      // Values can be moved with memcpy, because they contain no pointers to themselves.
       std::memcpy(static_cast<void*>(items), source, old->size * sizeof(T));
       ::operator delete(old);
     } else {
@@ -305,7 +305,7 @@ size_t Dictionary::IndexOf(const Value& key) const {
   if (key._size == Value::kShared) {
     while (i < size && entries[i].key != key) ++i;
   } else {
-    // Whatever lies inside a value is equal when its bytes are.
+    // Inline values are equal if their bytes are.
     while (i < size && std::memcmp(&entries[i].key, &key, sizeof key) != 0) ++i;
   }
   return i;

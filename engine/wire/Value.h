@@ -21,15 +21,15 @@
 
 namespace engine {
 
-// The exact types that travel between the client and the realtime servers. A byte is not an int that happens to be
-// small, and a table is not a dictionary that happens to have byte keys.
+// The types of values that clients and realtime servers exchange. They are exact: a byte differs from a small int, and
+// a table from a dictionary with byte keys.
 ENGINE_ENUM(ValueType, uint8_t,
-            Any,  // only as the element or key type of a container: each element says its own
+            Any,  // only as the element or key type of a container: each element has its own type
             Null, Bool, Byte, Int16, Int32, Int64, Float, Double, String,
-            Custom,      // a type of the game's own, packed under a code
-            Array,       // of one element type, or mixed
-            Dictionary,  // with declared key and value types; byte keys with any value hold a message's parameters
-            Table);      // the general form: every key and every value says its own type
+            Custom,      // a type defined by the game, as a code and packed bytes
+            Array,       // with one element type, or mixed
+            Dictionary,  // with declared key and value types; message parameters have byte keys and values of any type
+            Table);      // the general form: every key and value has its own type
 
 class Value;
 class Array;
@@ -38,18 +38,18 @@ class Table;
 template <class T>
 class ClassBuilder;
 
-// A read that found another type, no such key, or a number out of range. It fails the whole message.
+// Thrown if a value has another type, a key is missing or a number is out of range. The whole message then fails.
 class WireError : public std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
-// The C++ types that are wire types themselves. Others, size_t above all, need a cast that says what is meant.
+// The C++ types that correspond directly to a wire type. Others, such as size_t, need an explicit cast.
 template <class T>
 concept WireScalar = std::same_as<T, bool> || std::same_as<T, uint8_t> || std::same_as<T, int16_t> ||
     std::same_as<T, int32_t> || std::same_as<T, int64_t> || std::same_as<T, float> || std::same_as<T, double>;
 
-// C++ types that travel by their description (see Record.h): vectors, described records, and containers of anything
-// that travels.
+// C++ types that are converted by their description (see Record.h): vectors, described records, and containers of these
+// or of wire types.
 template <class T>
 struct IsWireContainer : std::false_type {};
 template <class E>
@@ -64,12 +64,12 @@ template <class T>
 concept WireDescribed = std::same_as<T, Vec3> || IsWireContainer<T>::value ||
     (std::is_class_v<T>&& requires(ClassBuilder<T>& is) { T::Describe(is); });
 
-// A number or an enumerator of the protocol names a key; which width it has follows from the table.
+// Numbers and enumerators may be used as keys. The dictionary determines their width.
 template <class T>
 concept WireKeyNumber = std::is_enum_v<T> ||(std::integral<T> && !std::same_as<T, bool>);
 
-// One typed value in 16 bytes. Short texts and small packed types lie inside; copies of the rest share it until one of
-// them is changed.
+// One typed value in 16 bytes. Short strings and small custom types are stored inline. Larger data is shared between
+// copies until one of them changes.
 class alignas(8) Value {
  public:
   Value() = default;  // null
@@ -78,13 +78,13 @@ class alignas(8) Value {
   Value(T v) : _type(TypeFor<T>()) {
     std::memcpy(_bytes + kNumberAt, &v, sizeof v);
   }
-  // An enumeration travels as its underlying type.
+  // An enumeration is sent as its underlying type.
   template <class E>
   requires std::is_enum_v<E> Value(E v) : Value(Carried(v)) {}
   Value(std::string_view text);
   Value(const std::string& text) : Value(std::string_view(text)) {}
   Value(const char* text) : Value(std::string_view(text)) {}
-  // A type of the game's own, packed: its code and its bytes as they travel.
+  // A type defined by the game: its code and its encoded bytes.
   static Value Custom(uint8_t code, std::string_view bytes);
   Value(Array array);
   Value(Dictionary dictionary);
@@ -95,7 +95,7 @@ class alignas(8) Value {
     std::memcpy(static_cast<void*>(this), &other, sizeof *this);
     if (_size == kShared) GetBlock()->holders.fetch_add(1, std::memory_order_relaxed);
   }
-  // What is left behind is empty and of the same type.
+  // The moved-from value is empty and keeps its type.
   Value(Value&& other) noexcept {
     std::memcpy(static_cast<void*>(this), &other, sizeof *this);
     if (_size == kShared) {
@@ -117,19 +117,21 @@ class alignas(8) Value {
   ValueType Type() const { return _type; }
   bool IsNull() const { return _type == ValueType::Null; }
 
-  // Exactly this type, or WireError. T is a wire type (a WireScalar, std::string, Array, Dictionary, Table), an
-  // enumeration, or anything that travels by its description: Vec3, a record, std::vector<ShotTarget>.
-  // Null reads as an empty text or container. A std::string_view lives as long as this value.
+  // Returns the value if it has exactly this type, otherwise throws WireError. T is a wire type (a WireScalar,
+  // std::string, Array, Dictionary, Table), an enumeration, or any type with a description: Vec3, a record,
+  // std::vector<ShotTarget>. Null is returned as an empty string or container. A std::string_view is valid as long as
+  // this value.
   template <class T>
   T As() const;
-  // Whether a scalar, an enumeration, a text or a container of this kind is held. A table is a dictionary, too.
+  // Whether the value is a scalar, enumeration, string or container of this type. A table also counts as a dictionary.
   template <class T>
   bool Is() const {
     return Fits(TypeFor<T>());
   }
-  // The bytes of a packed type; WireError unless it has this code.
+  // The bytes of a custom type. Throws WireError if its code differs.
   std::string_view CustomBytes(uint8_t code) const;
-  // Any type of number, converted; halves go to the even neighbour. WireError for what is no number or does not fit.
+  // Converts any numeric type; halves are rounded to the even neighbour. Throws WireError if this is not a number or
+  // does not fit.
   template <class T>
   T Number() const {
     if constexpr (std::floating_point<T>) {
@@ -141,7 +143,7 @@ class alignas(8) Value {
     }
   }
 
-  // Equal in type and content, as it would travel.
+  // Equal in type and content.
   bool operator==(const Value& other) const;
   std::string ToString() const;
 
@@ -150,7 +152,7 @@ class alignas(8) Value {
   friend class Dictionary;
   friend class WireEncoding;
 
-  // Long texts and the items of containers.
+  // Header of the shared memory for long strings and the items of containers. The data follows it.
   struct alignas(__STDCPP_DEFAULT_NEW_ALIGNMENT__) Block {
     std::atomic<uint32_t> holders{1};
     uint32_t size = 0, capacity = 0;
@@ -158,20 +160,20 @@ class alignas(8) Value {
   static constexpr uint8_t kShared = 0xff;
   static constexpr size_t kNumberAt = 6;  // aligned
 
-  // Arrays of these lie packed, as they do in C++; 0: each element is a Value.
+  // Size of each element in an array of this type. 0: each element is stored as a Value.
   static constexpr uint8_t kPackedSizes[16] = {0, 0, 1, 1, 2, 4, 8, 4, 8};
   static constexpr size_t PackedSize(ValueType element) { return kPackedSizes[static_cast<size_t>(element)]; }
   static constexpr bool IsKeyType(ValueType type) {
     return (type >= ValueType::Byte && type <= ValueType::Int64) || type == ValueType::String;
   }
-  // A number by its bits.
+  // Creates a number from its bits.
   Value(ValueType type, uint64_t bits) {
     const uint64_t words[] = {static_cast<uint64_t>(type), bits};
     std::memcpy(static_cast<void*>(this), words, sizeof words);
   }
   template <class T>
   static constexpr ValueType TypeFor();
-  // The wire type of an enumeration: unsigned numbers travel as the signed ones of their width.
+  // Converts an enumerator to its wire type. Unsigned types are sent as signed ones of the same width.
   template <class E>
   static auto Carried(E v) {
     constexpr size_t size = sizeof(E);
@@ -193,7 +195,7 @@ class alignas(8) Value {
     _size = kShared;
   }
   void Release();
-  // The bytes of a text, which begin at 0, or of a custom type, at 1.
+  // Stores the bytes of a string (`at` is 0) or of a custom type (`at` is 1, after its code).
   void SetContent(std::string_view content, size_t at);
   std::string_view Content(size_t at) const {
     if (_size == kShared) return {reinterpret_cast<const char*>(GetBlock() + 1), GetBlock()->size};
@@ -204,7 +206,7 @@ class alignas(8) Value {
   // The declared types of a container.
   ValueType KeyType() const { return static_cast<ValueType>(_bytes[0]); }
   ValueType ElementType() const { return static_cast<ValueType>(_bytes[1]); }
-  // The items, and the same for writing: then nobody else holds them.
+  // The items. OwnItems returns them for writing, after copying them if they are shared.
   size_t Count() const { return _size == kShared ? GetBlock()->size : 0; }
   template <class T>
   const T* Items() const {
@@ -230,14 +232,14 @@ class alignas(8) Value {
   void Read(const TypeInfo& type, void* value) const;
 
   ValueType _type = ValueType::Null;
-  uint8_t _size = 0;  // of the text or packed type inside; kShared: there is a block
-  // A text. Or the code and the bytes of a custom type. Or the declared types of a container. From kNumberAt: a number,
-  // or the address of the block.
+  uint8_t _size = 0;  // size of an inline string or custom type; kShared: the data is in a Block
+  // Holds an inline string, the code and bytes of a custom type, or the key and element type of a container. From
+  // kNumberAt, it holds a number or the address of the Block.
   uint8_t _bytes[14] = {};
 };
 static_assert(sizeof(Value) == 16);
 
-// An array: of one element type, as in byte[] or int16[], or of mixed ones (Any).
+// An array, either with one element type, such as byte[] or int16[], or mixed (Any).
 class Array {
  public:
   explicit Array(ValueType element = ValueType::Any);
@@ -248,8 +250,8 @@ class Array {
   size_t Size() const { return _self.Count(); }
   bool Empty() const { return Size() == 0; }
   Value operator[](size_t index) const;
-  void Add(Value value);  // WireError when it does not belong into this array
-  // The content of an array of numbers or bools, in place; WireError for another element type.
+  void Add(Value value);  // throws WireError if the type does not match
+  // The elements of an array of numbers or bools, without copying. Throws WireError for another element type.
   template <WireScalar T>
   std::span<const T> Numbers() const {
     if (ElementType() != Value::TypeFor<T>()) _self.Mismatch(Value::TypeFor<T>());
@@ -281,19 +283,17 @@ class Array {
   Value _self;
 };
 
-// An ordered dictionary, by default from byte keys to values of any type, as a message's parameters are:
-//
+// An ordered dictionary. By default it has byte keys and values of any type, like the parameters of a message:
 //   peer.OpCustom(OperationCode::ReloadWeapon, {{1, weaponId}, {2, startTime}, {0, botActorId}}, true);
-//
-// A std::optional that holds nothing leaves its key out. A plain number or enumerator names a key of the declared type;
-// in a general Table it is a byte, and Value(actorNr) names a wider one.
+// An empty std::optional omits its key. A plain number or enumerator as a key takes the declared key type. In a general
+// Table it becomes a byte; use Value(actorNr) for a wider key.
 class Dictionary {
  public:
   struct Entry {
     Value key, value;
     bool operator==(const Entry&) const = default;
   };
-  // An entry on its way into a dictionary.
+  // An argument of the constructor: a key and its value.
   struct Item {
     template <class K>
     Item(const K& key, Value value) : key(KeyOf(key)), value(std::move(value)), isNumber(WireKeyNumber<K>) {}
@@ -316,14 +316,14 @@ class Dictionary {
   const Entry* begin() const { return _self.Items<Entry>(); }
   const Entry* end() const { return begin() + Size(); }
 
-  // Null when there is no such key.
+  // Returns null if there is no such key.
   const Value* Find(const Value& key) const {
     const size_t index = IndexOf(key);
     return index < Size() ? &begin()[index].value : nullptr;
   }
   const Value* Find(WireKeyNumber auto key) const { return Find(NumberKey(static_cast<int64_t>(key))); }
   bool Has(const auto& key) const { return Find(key) != nullptr; }
-  // WireError when there is no such key.
+  // Throws WireError if there is no such key.
   const Value& At(const auto& key) const {
     const Value* value = Find(key);
     if (!value) Missing(KeyOf(key));
@@ -335,13 +335,13 @@ class Dictionary {
   T Get(const auto& key) const {
     return Read<T>(KeyOf(key), At(key));
   }
-  // The same, or what stands in for an absent key.
+  // The same, but returns `otherwise` if the key is missing.
   template <class T>
   T GetOr(const auto& key, T otherwise) const {
     const Value* value = Find(key);
     return value ? Read<T>(KeyOf(key), *value) : otherwise;
   }
-  // Nothing for an absent key. Null is nothing as well, but no number.
+  // Returns nothing if the key is missing, or if the value is null and T is not a number.
   template <class T>
   std::optional<T> GetOptional(const auto& key) const {
     const Value* value = Find(key);
@@ -349,7 +349,8 @@ class Dictionary {
     return Read<T>(KeyOf(key), *value);
   }
 
-  // Replaces in place or adds at the end. WireError when the key or the value does not belong into this dictionary.
+  // Replaces the value of an existing key, or adds the entry at the end. Throws WireError if the key or value has the
+  // wrong type.
   void Set(Value key, Value value);
   void Set(WireKeyNumber auto key, Value value) { Set(NumberKey(static_cast<int64_t>(key)), std::move(value)); }
   bool Remove(const Value& key);
@@ -367,7 +368,7 @@ class Dictionary {
   friend class WireEncoding;
   explicit Dictionary(Value self) : _self(std::move(self)) {}
 
-  // The key as it is shown and looked up: numbers are still without a width.
+  // The key for lookup and error messages. Numbers do not have their final width yet.
   template <class K>
   static Value KeyOf(const K& key) {
     if constexpr (WireKeyNumber<K>) {
@@ -376,8 +377,8 @@ class Dictionary {
       return Value(key);
     }
   }
-  size_t IndexOf(const Value& key) const;  // Size() when there is no such key
-  // A key of the declared type; null when the number does not fit.
+  size_t IndexOf(const Value& key) const;  // Size() if there is no such key
+  // Converts a number to the declared key type. Returns null if it does not fit.
   Value NumberKey(int64_t number) const;
   [[noreturn]] static void Missing(const Value& key);
   [[noreturn]] static void Failed(const Value& key, const WireError& error);
@@ -393,7 +394,7 @@ class Dictionary {
   Value _self;
 };
 
-// The general table: keys and values each say their own type. Nested records usually travel in this form.
+// The general dictionary: each key and value has its own type. Nested records are usually sent in this form.
 class Table : public Dictionary {
  public:
   Table() : Dictionary(ValueType::Any, ValueType::Any) {}

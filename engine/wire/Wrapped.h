@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// A class around one int or float, its only member, which it names: `using Carrier = int;`. As a described field it
-// travels as that member, and shows its own ToString. This is for values that are packed into a number.
+// A class whose only member is an int or float. The class names its type: `using Carrier = int;`. As a described field
+// it is sent as that number, and its text comes from its own ToString. Use it for values that are packed into a number.
 template <class T>
 concept Wrapped = std::is_standard_layout_v<T> && sizeof(T) == sizeof(typename T::Carrier);
 
