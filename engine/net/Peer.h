@@ -55,10 +55,12 @@ class PeerListener {
 };
 
 // The client's end of a connection to a named application on a realtime server.
+//
 // Every attempt and every connection ends with exactly one StatusCode::Disconnect. The state is already Disconnected
 // then, so the listener may connect again from inside the callback. If there is a reason, its status comes first:
 // ExceptionOnConnect if no server listens, Exception if the connection broke, TimeoutDisconnect if the server stopped
 // replying, or one of the DisconnectByServer codes if the server closed it.
+//
 // The listener may call anything from its callbacks, including Disconnect and Connect, and may destroy the peer.
 class Peer : public Object {
  public:

@@ -16,9 +16,9 @@ namespace engine {
 //     is.Key<&WeaponDC::WeaponID>(WeaponKeys::WeaponID);    // required; must be an int
 //     is.OptionalKey<&WeaponDC::Zoom>(WeaponKeys::Zoom);        // if absent, the field keeps its default
 //     is.OptionalKey<&WeaponDC::Type>(WeaponKeys::Type).TakesAnyNumber();  // or WireError if it does not fit
-//     is.Key<&WeaponDC::Owner>(WeaponKeys::Owner).TravelsAs<int>();  // sent as an int; a byte field reads its low byte
-//     is.Key<&WeaponDC::Price>(WeaponKeys::Price).TravelsAs<float>();  // sent as a float; an int field drops the
-//     fraction is.OptionalKey<&WeaponDC::Parts>(WeaponKeys::Parts);     // std::vector<PartDC>: an array of tables
+//     is.Key<&WeaponDC::Owner>(WeaponKeys::Owner).TravelsAs<int>();    // an int, whose low byte is read
+//     is.Key<&WeaponDC::Price>(WeaponKeys::Price).TravelsAs<float>();  // a float, whose fraction is dropped
+//     is.OptionalKey<&WeaponDC::Parts>(WeaponKeys::Parts);     // std::vector<PartDC>: an array of tables
 //   }
 //
 // The C++ type of a field determines the exact type in the message:

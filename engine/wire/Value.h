@@ -284,7 +284,9 @@ class Array {
 };
 
 // An ordered dictionary. By default it has byte keys and values of any type, like the parameters of a message:
+//
 //   peer.OpCustom(OperationCode::ReloadWeapon, {{1, weaponId}, {2, startTime}, {0, botActorId}}, true);
+//
 // An empty std::optional omits its key. A plain number or enumerator as a key takes the declared key type. In a general
 // Table it becomes a byte; use Value(actorNr) for a wider key.
 class Dictionary {
