@@ -10,11 +10,11 @@
 
 namespace engine {
 
-constinit Event<> Camera::OnTakePicture;  // others hang in before main
+constinit Event<> Camera::OnTakePicture;  // constinit, because static initialisers in other files add handlers
 
 namespace {
 
-constexpr float kShadowLength = 12;  // metres, from a roof down to the ground
+constexpr float kShadowLength = 12;  // metres; long enough to reach from a roof to the ground
 
 std::vector<Camera*> active;
 Camera* takingPicture = nullptr;
@@ -53,7 +53,7 @@ float Camera::Aspect() const {
 }
 
 Mat4 Camera::View() const {
-  // The object's scale does not bend the view.
+  // Leaves out the object's scale, which would distort the view.
   return Mat4::TRS(Owner().Position(), Owner().Rotation(), Vec3::One()).Inverse();
 }
 Mat4 Camera::Projection() const {
@@ -104,13 +104,13 @@ std::unique_ptr<Texture> Camera::RenderToTexture(int width, int height) {
 }
 
 const std::vector<Camera*>& Camera::Active() {
-  // Sorting allocates, and is seldom needed.
+  // The check avoids stable_sort, which allocates memory.
   if (!std::ranges::is_sorted(active, {}, &Camera::depth)) std::ranges::stable_sort(active, {}, &Camera::depth);
   return active;
 }
 
 Camera* Camera::Main() {
-  if (takingPicture) return takingPicture;  // bands and particles turn to it
+  if (takingPicture) return takingPicture;  // so that trails and particles face it
   Camera *first = nullptr, *eye = nullptr;
   for (Camera* camera : Active()) {
     if (camera->target) continue;

@@ -15,10 +15,10 @@ using Blend = Material::Surface::Blend;
 
 namespace {
 
-// The nearer half of all depths lies within twice the near plane's distance.
+// Objects in the near half of the depth range are within twice the distance of the near plane.
 constexpr double kFrontDepth = 0.5;
 
-// Hands over each stretch of neighbours with an equal key.
+// Calls take(run) for each run of neighbours with an equal key.
 template <class T>
 void ForEachRun(const std::vector<T>& all, auto key, auto take) {
   for (size_t first = 0, end = 0; first < all.size(); first = end) {
@@ -134,7 +134,7 @@ void DrawList::Add(const Visual& visual, Mesh& mesh, const Bounds& bounds, int p
   std::ranges::copy(surface.numbers, instance.fields + 3);
   if (isFading) {
     instance.fields[3].w *= fading->second;
-    const Vec4 glow = instance.fields[4];  // the glow would shine on by itself
+    const Vec4 glow = instance.fields[4];  // otherwise the glow would remain at full strength
     instance.fields[4] = {glow.x * fading->second, glow.y * fading->second, glow.z * fading->second, glow.w};
   }
 
@@ -176,7 +176,7 @@ void DrawList::DrawDepths(const gpu::Shader& shader, const Frustum& frustum, uin
 
 void DrawList::DrawOpaque(const gpu::Shader& shader, const Frustum& frustum, uint32_t layers, const Vec3& eye,
                           TriangleCuller* culler) {
-  // By their far ends, which leaves the ground to the last; in wide rings, within which equal things stay together.
+  // Sorted by their far end, so that the ground comes last. Within wide distance rings, equal items stay together.
   _sorted.clear();
   for (const Place& place : _opaque) {
     const Item& item = _items[place.item];
@@ -196,7 +196,7 @@ void DrawList::DrawOpaque(const gpu::Shader& shader, const Frustum& frustum, uin
 }
 
 void DrawList::Cull(TriangleCuller& culler) {
-  std::ranges::sort(_chosen);  // the parts of a visual together
+  std::ranges::sort(_chosen);  // keeps the parts of a visual together
   const Visual* visual = nullptr;
   for (const uint32_t number : _chosen) {
     const Item& item = _items[number];
@@ -225,8 +225,8 @@ void DrawList::DrawSeeThrough(const gpu::Shader& shader, const gpu::Shader& forP
   });
 }
 
-// The things themselves are stamped into the stencil. Copies of them, each a little aside, then show only where they
-// stick out.
+// Marks the objects themselves in the stencil buffer. Then draws several copies, each shifted a little. They only show
+// outside the marked area.
 void DrawList::DrawOutlines(Outlines kind, const gpu::Shader& shader, const Frustum& frustum, uint32_t layers,
                             float aspect) {
   constexpr int kCopies = 6;

@@ -12,47 +12,48 @@ namespace engine {
 
 class Frustum;
 
-// Everything that can be seen in a frame: gathered once, then drawn from as many sides as there are cameras and lights.
-// Equal things go to the GPU at one call. Part of the renderer.
+// Everything visible in a frame. It is gathered once, then drawn for each camera and shadow map. Equal items are drawn
+// in one call (instancing). Used only by the renderer.
 class DrawList {
  public:
   void Open();
 
-  // Takes in every active visual as it stands. `fineness`: of the levels of detail, see LodGroup.
+  // Collects every active visual. `fineness` scales the levels of detail, see LodGroup.
   void Gather(float fineness);
 
-  // Only depths, for shadows and for what lies in corners.
+  // These draw only depth, for shadow maps and ambient occlusion.
   void DrawShadowCasters(const gpu::Shader& shader, const Frustum& frustum, uint32_t layers);
   void DrawDepths(const gpu::Shader& shader, const Frustum& frustum, uint32_t layers);
-  // Materials take the picture units 0 and 1.
-  // Roughly from near to far, so that little is shaded only to be hidden. With a culler, which has begun, only
-  // what passes through it.
+  // Materials use the texture units 0 and 1.
+  // Draws roughly from near to far, to avoid shading hidden surfaces. With a `culler`, on which Begin was called, only
+  // the triangles that it keeps are drawn.
   void DrawOpaque(const gpu::Shader& shader, const Frustum& frustum, uint32_t layers, const Vec3& eye,
                   TriangleCuller* culler);
-  // From far to near.
+  // Draws from far to near.
   void DrawSeeThrough(const gpu::Shader& shader, const gpu::Shader& forParticles, const Frustum& frustum,
                       uint32_t layers, const Vec3& eye);
-  // Draws the outlines of one kind, with the stencil's help. `aspect`: the picture's width to its height.
+  // Draws the outlines of one kind with the stencil buffer. `aspect` is the target's width divided by its height.
   enum class Outlines { Plain, ThroughWalls };
   void DrawOutlines(Outlines kind, const gpu::Shader& shader, const Frustum& frustum, uint32_t layers, float aspect);
 
-  // The picture units that the shaders' kInstance part reads.
+  // The texture units that kInstance in SceneShaders.h reads.
   static constexpr int kInstancesUnit = 4, kChosenUnit = 5;
 
  private:
-  // One part of a visual.
+  // One part of a visual's mesh.
   struct Item {
     Bounds bounds;
     uint32_t layer;  // one bit
     bool castsShadow, liesInFront, isMirrored;
     const Material::Surface* surface;
-    Material::Surface::Blend blend;    // the surface's, unless the visual is fading
-    const Material::Surface* outline;  // null: it has none
+    Material::Surface::Blend blend;    // the surface's, or transparent while the visual is fading
+    const Material::Surface* outline;  // null if it has none
     const Visual* visual;
     Mesh* mesh;
     int part;
-    unsigned array, texture, smoothness;                 // handles of the GPU
-    std::optional<TriangleCuller::Stretch> keptIndices;  // within the running draw: its corners in place of the part's
+    unsigned array, texture, smoothness;  // GPU handles
+    // Set while culling: the range of indices to draw instead of the whole part
+    std::optional<TriangleCuller::Stretch> keptIndices;
   };
   struct Instance {
     Vec4 fields[8];  // see kInstance in SceneShaders.h
@@ -70,13 +71,13 @@ class DrawList {
   void Choose(std::span<const Place> places, Matches matches);
   static bool IsDrawnAlike(const Item& a, const Item& b, bool isForDepth);
 
-  std::unordered_map<const Visual*, float> _opacities;  // of those that are fading
+  std::unordered_map<const Visual*, float> _opacities;  // of the visuals that are fading
   std::vector<Item> _items;
-  std::vector<Instance> _instances;         // of the same numbers
-  std::vector<Place> _opaque, _seeThrough;  // what the GPU has to switch for them least often, and by queue
-  std::vector<Place> _outlined;             // with equal outlines together
-  std::vector<Place> _sorted;               // for the running camera
-  std::vector<uint32_t> _chosen;            // the items of the running draw
+  std::vector<Instance> _instances;         // with the same indices as _items
+  std::vector<Place> _opaque, _seeThrough;  // sorted by queue, and within it by GPU state
+  std::vector<Place> _outlined;             // sorted by outline material
+  std::vector<Place> _sorted;               // for the current camera
+  std::vector<uint32_t> _chosen;            // the items of the current draw call
 
   Texture* _white = nullptr;
   unsigned _instanceBuffer = 0, _instanceTexture = 0, _chosenBuffer = 0, _chosenTexture = 0;

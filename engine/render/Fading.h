@@ -6,10 +6,10 @@
 
 namespace engine {
 
-// Lets the world shine through everything that is seen of its object and of those below it.
+// Makes all visuals of its object and its children transparent.
 class Fading : public Component {
  public:
-  float opacity = 1;  // 0: nothing is left
+  float opacity = 1;  // 0: invisible
 
   static const std::vector<Fading*>& Active();
 

@@ -16,13 +16,13 @@ namespace {
 
 int session = 0, lastSession = 0;
 
-// What waits to be freed in the running session.
+// GPU objects of the current session that are to be freed.
 struct Dropped {
   std::mutex mutex;
   std::vector<unsigned> textures, arrays, buffers;
 };
 Dropped& TheDropped() {
-  static Dropped& dropped = *new Dropped;  // outlives every static picture and mesh
+  static Dropped& dropped = *new Dropped;  // never destroyed, because static textures and meshes use it at exit
   return dropped;
 }
 

@@ -11,20 +11,20 @@
 
 #include "engine/base/Math.h"
 
-// What the renderer's own files share about the GPU. Nothing outside engine/render includes it.
+// GPU helpers for the renderer's own files. Only include this in engine/render.
 namespace engine::gpu {
 
-// Counts the openings of a window; 0 while there is none. What was made on the GPU in another session is gone.
+// Increases with each window that is opened; 0 while there is none. GPU objects of an earlier session no longer exist.
 int Session();
 void BeginSession();
 void EndSession();
 
-// Frees something after the running frame, which may still draw it. From any thread.
+// Frees an object after the current frame, which may still draw it. Thread-safe.
 void DropTexture(unsigned handle, int session);
 void DropMesh(unsigned array, const unsigned (&buffers)[3], int session);
 void FreeDropped();
 
-// A set of textures or meshes, which come and go on any thread.
+// A thread-safe set of textures or meshes.
 template <class T>
 class Register {
  public:
@@ -49,10 +49,10 @@ class Register {
 // Describes a field of the vertices in the bound buffer. Bytes arrive in the shader as 0..1.
 void VertexField(int index, int count, unsigned type, size_t vertexSize, size_t offset);
 
-// Puts a texture where the shaders' sampler of this unit finds it.
+// Binds a texture to a texture unit.
 void Bind(int unit, unsigned texture, unsigned target = 0x0DE1);  // GL_TEXTURE_2D
 
-// What the running frame costs so far.
+// What the current frame has cost so far.
 struct Cost {
   int drawCalls = 0, shaderChanges = 0, triangles = 0;
 };
@@ -62,22 +62,23 @@ inline void CountDraw(int triangles) {
   cost.triangles += triangles;
 }
 
-// Colours are chosen as the screen shows them; light is worked out in proportion to its strength.
+// Converts an sRGB colour to linear light, in which lighting is computed.
 Vec3 Linear(const Color& shown);
 
-// A linked pair of shaders.
+// A linked program of a vertex and a fragment shader.
 class Shader {
  public:
   Shader() = default;
-  // The one that it takes the place of is freed.
+  // Frees the replaced program.
   Shader& operator=(Shader&& other) noexcept;
-  // The texture units 0.. are bound to these samplers. Empty, with the driver's complaint in the log, when it fails.
+  // Binds the `samplers` to the texture units from 0. If the shader does not compile or link, the driver's message is
+  // logged and the program is empty.
   Shader(const char* name, std::string_view vertex, std::string_view fragment,
          std::initializer_list<const char*> samplers);
 
   void Use() const;
 
-  // For the program in use. A uniform that it lacks is ignored.
+  // These set a uniform of the program in use. Unknown uniforms are ignored.
   void Set(std::string_view uniform, int value) const;
   void Set(std::string_view uniform, float value) const;
   void Set(std::string_view uniform, Vec2 value) const;

@@ -9,7 +9,7 @@ namespace {
 
 constexpr float kLetterHeight = 6, kStroke = 1.05f, kLetterGap = 2, kBlank = 3;
 
-// The lines of each sign, parted by blanks. A line is its points: a digit for x, and one for y, which is up.
+// The strokes of each glyph, separated by spaces. Each point is two digits: x, and y upwards.
 constexpr std::pair<char, std::string_view> kGlyphs[] = {
     {'A', "000516364540 0242"},
     {'B', "00063645443342413000 0333"},
@@ -50,7 +50,7 @@ constexpr std::pair<char, std::string_view> kGlyphs[] = {
     {'-', "0333"},
 };
 
-// A line's ends reach on by half its width, which also fills its corners.
+// Extends each stroke by half its width at both ends, which also fills the corners.
 void AddStroke(Triangles& made, Vec2 from, Vec2 to) {
   if (from == to) return;
   const Vec2 along = (to - from) * (kStroke / 2 / (to - from).Length()), aside{-along.y, along.x};

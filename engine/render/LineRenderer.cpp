@@ -29,7 +29,7 @@ Mesh* Band::DrawnMesh() const {
     if (i > 0) gone += Distance(points[i - 1], point);
     const float share = gone / length;
     const Vec3 way = points[std::min(i + 1, points.size() - 1)] - points[i > 0 ? i - 1 : 0];
-    // Two points in one place go on as the line went before.
+    // Where two points coincide, keep the previous direction.
     if (const Vec3 side = Cross(way, eye - point).Normalized(); side != Vec3{}) across = side;
     const Vec3 half = across * (Lerp(startWidth, endWidth, share) / 2);
     const uint32_t color = Lerp(startColor, endColor, share).ToBytes();

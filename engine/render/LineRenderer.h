@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// A band along points that turns its flat side to the main camera. Its width and colour run evenly from the first point
-// to the last, and so does its picture.
+// A ribbon along points that always faces the main camera. Width, colour and texture are interpolated from the first to
+// the last point.
 class Band : public Visual {
  public:
   float startWidth = 0.1f, endWidth = 0.1f;  // metres
@@ -16,17 +16,17 @@ class Band : public Visual {
   static void Describe(ClassBuilder<Band>& is);
 
  private:
-  // Where DrawnPlace puts them.
+  // In the space of DrawnPlace.
   virtual std::vector<Vec3> DrawnPoints() const = 0;
 
   mutable Mesh _mesh;
 };
 
-// A line between points that somebody sets.
+// A line between given points.
 class LineRenderer : public Band {
  public:
   std::vector<Vec3> points;
-  bool usesWorldSpace = true;  // else the points move with the object
+  bool usesWorldSpace = true;  // false: the points are in the object's space and move with it
 
   const Mat4& DrawnPlace() const override;
   static void Describe(ClassBuilder<LineRenderer>& is);
@@ -35,7 +35,7 @@ class LineRenderer : public Band {
   std::vector<Vec3> DrawnPoints() const override { return points; }
 };
 
-// The way that its object has gone, from where it is now back to where it was some seconds ago.
+// The path of its object during the last `seconds`, from the current position backwards.
 class TrailRenderer : public Band {
  public:
   float seconds = 5;
@@ -55,7 +55,7 @@ class TrailRenderer : public Band {
   };
   std::vector<Vec3> DrawnPoints() const override;
 
-  std::vector<Past> _past;  // the oldest first
+  std::vector<Past> _past;  // oldest first
 };
 
 }  // namespace engine

@@ -12,7 +12,7 @@ namespace {
 std::vector<LodGroup*> activeLodGroups;
 std::vector<Ref<Visual>> leftOut;
 
-// How large the visuals are together, as a share of the picture's height.
+// The combined height of the visuals, as a fraction of the image height.
 float HeightOn(const Camera& camera, const std::vector<Ref<Visual>>& visuals) {
   std::optional<Bounds> all;
   for (const Ref<Visual>& visual : visuals) {

@@ -4,21 +4,21 @@
 
 namespace engine {
 
-// Shows a thing in one of several levels of detail, by how much of the main camera's picture it takes up: the fine one
-// near by, coarse ones from afar, and in the end nothing. While the group is disabled, all levels are drawn.
+// Shows one of several levels of detail, depending on the object's height on the main camera's image: the finest
+// nearby, coarser ones farther away, and nothing beyond. While the group is disabled, all levels are drawn.
 class LodGroup : public Component {
  public:
   struct Level {
-    float height = 0;  // shows while the thing is at least this high: 1 fills the picture
+    float height = 0;  // the level is used from this height on, as a fraction of the image height
     std::vector<Ref<Visual>> visuals;
 
     static void Describe(ClassBuilder<Level>& is);
   };
-  std::vector<Level> levels;  // the finest and highest first
-  int forcedLevel = -1;       // shows whatever the distance; -1: none
+  std::vector<Level> levels;  // finest first, with the largest height
+  int forcedLevel = -1;       // shown at any distance; -1: none
 
-  // The one that the camera shows, or the number of levels where it is too far away for any.
-  // Below a fineness of 1 the coarser levels come sooner; the thing is still seen from as far away.
+  // The index of the level to show, or levels.size() if the object is too far away. A `fineness` below 1 selects
+  // coarser levels earlier, but objects disappear at the same distance.
   int CurrentLevel(float fineness = 1) const;
 
   void OnEnable() override;
@@ -27,7 +27,7 @@ class LodGroup : public Component {
 
  private:
   friend class DrawList;
-  // For all groups, before a picture is drawn.
+  // Selects the levels of all groups before a frame is drawn.
   static void ChooseAll(float fineness);
 };
 

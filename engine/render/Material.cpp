@@ -15,7 +15,7 @@ const MaterialProperty kColor = "_Color", kAlpha = "_Alpha", kSmoothness = "_Smo
                        kSmoothnessTexture = "_SpeTex", kOutline = "_Outline", kOutlineColor = "_OutlineColor",
                        kCrispness = "_Crispness", kGroundFade = "_GroundFade", kLeastLight = "_LeastLight";
 
-// What holds where a material says nothing. A number is its red.
+// Default values. A float is stored in the red channel.
 const std::pair<MaterialProperty, Color> kDefaults[] = {{kColor, {}},
                                                         {kAlpha, {1}},
                                                         {kSmoothness, {0.35f}},

@@ -23,7 +23,7 @@ Bounds BoundsOfAll(std::span<const Corner> corners) {
   return {(low + high) / 2, (high - low) / 2};
 }
 
-// Keeps the lists' memory.
+// Splits vertices into points and colours. Reuses the lists' memory.
 void Part(std::span<const Vertex> vertices, std::vector<Mesh::Point>& points, std::vector<uint32_t>& colors) {
   points.resize(vertices.size());
   colors.resize(vertices.size());
@@ -33,7 +33,7 @@ void Part(std::span<const Vertex> vertices, std::vector<Mesh::Point>& points, st
   }
 }
 
-// Meshes whose points the GPU alone has.
+// Meshes whose points are only stored on the GPU.
 auto& GpuOnlyMeshes() {
   static auto& left = *new gpu::Register<const Mesh>;
   return left;
@@ -77,7 +77,8 @@ void Mesh::SetTriangles(const std::vector<Vertex>& vertices, std::vector<uint32_
 
 void Mesh::SetQuads(std::span<const Vertex> corners) {
   Fetch();
-  constexpr uint32_t kOrder[] = {0, 1, 2, 3, 0, 2};  // both halves end in the corner that decides what is flat
+  // Both triangles end with the same vertex, whose values the GPU uses for flat attributes
+  constexpr uint32_t kOrder[] = {0, 1, 2, 3, 0, 2};
   std::vector<uint32_t>& indices = _indices.Own();
   const size_t known = indices.size(), count = corners.size() / 4 * 6;
   Part(corners, _points.Own(), _colors.Own());
@@ -133,7 +134,7 @@ void Mesh::Append(const Mesh& other, const Mat4& place) {
     points.push_back(point);
   }
   colors.insert(colors.end(), other.Colors().begin(), other.Colors().end());
-  // A mirrored place turns the triangles round.
+  // A mirroring transform reverses the order of the vertices.
   const bool isMirrored = place.LossyScale().x < 0;
   for (size_t i = 0; i + 2 < other.Indices().size(); i += 3) {
     const uint32_t* corner = &other.Indices()[i];

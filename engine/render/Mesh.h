@@ -11,7 +11,7 @@
 
 namespace engine {
 
-// A corner of a triangle, for whoever makes a mesh.
+// A vertex, for code that builds meshes.
 struct Vertex {
   Vec3 position;
   Vec3 normal;
@@ -23,7 +23,7 @@ Bounds BoundsOf(std::span<const Vertex> vertices);
 
 struct MeshSkin;
 
-// Triangles that give a thing its form. Their corners run clockwise as seen from the front; the back is not drawn.
+// A triangle mesh. Vertices are clockwise as seen from the front; the back is not drawn.
 class Mesh : public Asset {
  public:
   Mesh();
@@ -32,60 +32,61 @@ class Mesh : public Asset {
   Mesh(const Mesh&) = delete;
   Mesh& operator=(const Mesh&) = delete;
 
-  // Simple forms around their centre, in metres. Each is made once, stays until the process ends, and is shared by all
-  // who ask for the same measures.
+  // Primitives around their centre, in metres. Each is created once for the same parameters, shared, and kept until the
+  // process ends.
   static Mesh& Box(const Vec3& size = {1, 1, 1}, float roundness = 0);  // roundness: the radius of its edges
   static Mesh& Sphere(float radius = 0.5f);
-  static Mesh& Capsule(float radius = 0.5f, float height = 2);  // height with the caps
+  static Mesh& Capsule(float radius = 0.5f, float height = 2);  // height including the caps
   static Mesh& Cylinder(float radius = 0.5f, float height = 1, float roundness = 0);
   static Mesh& Cone(float bottomRadius = 0.5f, float topRadius = 0, float height = 1);
-  static Mesh& Plane(float width = 10, float length = 10);  // level, seen from above
+  static Mesh& Plane(float width = 10, float length = 10);  // horizontal, visible from above
   static Mesh& Ramp(const Vec3& size = {1, 1, 1});          // rises towards +z
 
   void SetTriangles(const std::vector<Vertex>& vertices, std::vector<uint32_t> indices,
                     std::vector<int> partStarts = {0});
-  // Four corners for each, in their order around it. For a mesh that holds nothing else and changes in every frame: it
-  // keeps its memory.
+  // Each quad has four vertices in order around it. For a mesh that contains nothing else and changes in every frame:
+  // reuses its memory.
   void SetQuads(std::span<const Vertex> corners);
-  // The same triangles, between corners that MovePoints can then move. The memory is the other's until then.
+  // Copies another mesh, to move its points with MovePoints. Shares the memory until then.
   void CopyTriangles(const Mesh& other);
 
-  // A corner without its colour. Those lie apart, since the same model in other paints differs in nothing else.
+  // A vertex without its colour. Colours are stored separately, because copies of a model in other colours can then
+  // share the points.
   struct Point {
     Vec3 position;
     Vec3 normal;
     Vec2 uv;
   };
-  template <class F>  // gets all of them, as a span
+  template <class F>  // move(span) gets all points
   void MovePoints(const F& move) {
     Fetch();
     move(std::span(_points.Own()));
     Changed();
   }
-  // For a mesh that stays as it is: whatever of it equals another one's is kept only once. Unless it bends, the GPU
-  // alone keeps what is but to be seen of its corners once it has been drawn.
+  // Call this on a mesh that will not change. Shares memory with other meshes that have equal data. Unless the mesh has
+  // a skin, its normals, texture coordinates and colours are kept only on the GPU after it has been drawn.
   void KeepOnce();
 
-  // Adds a copy of another mesh, moved: for a thing of many forms.
+  // Adds a transformed copy of another mesh, to combine several into one.
   void Append(const Mesh& other, const Mat4& place);
 
-  // Each is drawn with the renderer's next material.
+  // Each part is drawn with the renderer's material of the same index.
   int PartCount() const { return static_cast<int>(_parts.size()); }
-  // Where a part's corners start in Indices, and with the next part's number, where they end.
+  // Where a part starts in Indices. It ends where the next one starts.
   int PartStart(int part) const { return part < PartCount() ? _parts[part] : static_cast<int>(_indices->size()); }
 
-  // Null for a mesh that does not bend.
+  // Null for a mesh without a skin.
   const MeshSkin* GetSkin() const { return _skin.get(); }
   void SetSkin(MeshSkin skin);
 
-  // Another one after each change and for each mesh, for whoever keeps what was made after one.
+  // Changes with each modification, and is unique among all meshes. Use it to check whether cached data is valid.
   int Version() const { return _version; }
-  // These two may have to fetch them from the GPU. Colours are those of the points, as in Vertex.
+  // These two may read the data back from the GPU. Colours are in the order of the points, in the format of Vertex.
   const std::vector<Point>& Points() const;
   const std::vector<uint32_t>& Colors() const;
   const std::vector<uint32_t>& Indices() const { return *_indices; }
   const Bounds& LocalBounds() const { return _bounds; }
-  // Of all points. Always at hand.
+  // The positions of all points. They are always in memory.
   class Positions {
    public:
     size_t size() const { return _count; }
@@ -102,9 +103,9 @@ class Mesh : public Asset {
   };
   Positions GetPositions() const { return _isOnlyOnGpu ? Positions(*_positions) : Positions(*_points); }
 
-  // The GPU's handle for the triangles, brought up to date; for the renderer, while it is open.
+  // The GPU handle (vertex array) with the current data. Only for the renderer, while it is open.
   unsigned GpuHandle();
-  // Fetches all that the GPU alone has, before its session ends.
+  // Reads back everything that is only stored on the GPU, before its session ends.
   static void FetchAll();
 
  private:
@@ -113,7 +114,7 @@ class Mesh : public Asset {
   void Fetch() const;
 
   mutable SharedList<Point> _points;
-  mutable SharedList<Vec3> _positions;  // instead of the points, while the GPU alone has those
+  mutable SharedList<Vec3> _positions;  // used instead of _points while those are only on the GPU
   mutable SharedList<uint32_t> _colors;
   SharedList<uint32_t> _indices;
   std::vector<int> _parts{0};

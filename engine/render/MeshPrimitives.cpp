@@ -1,4 +1,4 @@
-// The simple forms that Mesh offers.
+// The primitives that Mesh offers.
 
 #include <array>
 #include <map>
@@ -11,12 +11,12 @@ namespace {
 
 enum class Form { Box, Capsule, Cone, Plane, Ramp };
 
-// The larger, the rounder.
+// Larger shapes get more sides.
 int SidesFor(float radius) {
   return radius < 0.1f ? 16 : radius < 0.5f ? 32 : 64;
 }
 
-// Shows the whole picture on each of the six sides.
+// Maps the whole texture onto each of the six sides.
 primitives::Triangles WithPictureOnEachSide(primitives::Triangles form, const Vec3& size) {
   form.Unweld();
   for (size_t i = 0; i + 2 < form.vertices.size(); i += 3) {
@@ -50,7 +50,7 @@ primitives::Triangles MakeRamp(const Vec3& size) {
   return WithPictureOnEachSide(std::move(ramp), size);
 }
 
-// Every form that was asked for, by its measures.
+// Creates each primitive only once for the same parameters.
 template <class Make>
 Mesh& Shared(Form form, std::array<float, 4> measures, Make make) {
   static std::map<std::pair<Form, std::array<float, 4>>, std::unique_ptr<Mesh>> made;

@@ -9,13 +9,13 @@
 
 namespace engine {
 
-// What lets a mesh bend: how its corners hang on bones, and the shapes that it can be blended into.
+// The data for deforming a mesh: bones with their weights, and blend shapes.
 struct MeshSkin {
   struct Bone {
     std::string name;
-    Mat4 bindPose;  // from the mesh's space to the bone's, at rest
+    Mat4 bindPose;  // from mesh space to bone space, in the rest pose
   };
-  // The heaviest first; together they weigh 1.
+  // Sorted, the largest weight first. They add up to 1.
   struct Weights {
     std::array<uint16_t, 4> bones{};
     std::array<float, 4> weights{1, 0, 0, 0};

@@ -32,7 +32,7 @@ void Painter::Add(const Rect& area, const Rect& uv, const Color& top, const Colo
 
 void Painter::AddSliced(const Rect& area, const Rect& uv, const SpriteBorder& widths, const SpriteBorder& uvWidths,
                         const Color& top, const Color& bottom) {
-  // A rectangle that is too small for its edges shrinks them.
+  // Shrinks the borders if the rectangle is too small for them.
   const float shrinkX = std::min(1.0f, area.width / std::max(widths.left + widths.right, 1e-3f));
   const float shrinkY = std::min(1.0f, area.height / std::max(widths.top + widths.bottom, 1e-3f));
   const float x[] = {0, widths.left * shrinkX, area.width - widths.right * shrinkX, area.width};
@@ -61,12 +61,12 @@ void Painter::Add(const Rect& area, const Sprite& sprite, const Color& color) {
 
 void Painter::CutSector(const Rect& area, float amount, bool isReversed) {
   if (amount >= 1) return;
-  // What lies square to the hand at this share of the turn, on the side that it has not passed yet.
+  // The normal of the clock hand after this fraction of a turn, pointing to the side that it has not passed yet.
   const auto ahead = [&](float turn) {
     const Vec2 normal{std::cos(turn * 2 * kPi) / area.width, -std::sin(turn * 2 * kPi) / area.height};
     return Vec2{isReversed ? -normal.x : normal.x, normal.y};
   };
-  static std::vector<Vertex2D> whole, half, part;  // their memory serves the next call
+  static std::vector<Vertex2D> whole, half, part;  // static to reuse their memory
   whole = _corners;
   _corners.clear();
   for (const float from : {0.0f, 0.5f}) {

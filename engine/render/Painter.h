@@ -9,43 +9,43 @@
 
 namespace engine {
 
-// Makes `kept` the part of a convex polygon that lies where `side` points from the line through `point`.
+// Clips a convex polygon at the line through `point`. `kept` gets the part in the direction of `side`.
 void KeepSide(std::span<const Vertex2D> polygon, Vec2 point, Vec2 side, std::vector<Vertex2D>& kept);
-// As triangles, each with four corners like a rectangle.
+// Splits a convex polygon into triangles. Each is stored as a quad with a repeated corner.
 void AddPolygon(std::span<const Vertex2D> polygon, std::vector<Vertex2D>& corners);
 
-// Takes what a flat picture is made of: upright rectangles in pixels, counted from the pivot with y up. Whoever shows
-// the picture turns and moves them.
+// Collects the rectangles of a 2D graphic, in pixels relative to its pivot, with y up. The caller rotates and positions
+// them.
 class Painter {
  public:
   Painter(std::vector<Vertex2D>& corners, const Rect& area, float scale)
       : _corners(corners), _area(area), _scale(scale) {}
 
-  const Rect& Area() const { return _area; }  // the picture's whole rectangle
-  float Scale() const { return _scale; }      // pixels for one canvas unit
+  const Rect& Area() const { return _area; }  // the whole rectangle of the graphic
+  float Scale() const { return _scale; }      // pixels for each canvas unit
 
-  // `uv` is counted from the picture's top left. The colour may run from the upper to the lower edge.
+  // `uv` starts at the texture's top left. The colour can be a vertical gradient.
   void Add(const Rect& area, const Rect& uv, const Color& top, const Color& bottom);
   void Add(const Rect& area, const Rect& uv, const Color& color) { Add(area, uv, color, color); }
-  // The edges keep their width and only the middle stretches. `widths` are the pixels of the edges on the screen,
-  // `uvWidths` those parts of the picture.
+  // Nine-slicing: the borders keep their width and only the middle stretches. `widths` are the borders on the screen in
+  // pixels, `uvWidths` the same in the texture.
   void AddSliced(const Rect& area, const Rect& uv, const SpriteBorder& widths, const SpriteBorder& uvWidths,
                  const Color& top, const Color& bottom);
-  // A sprite with its texture, sliced if it has a border.
+  // Adds a sprite with its texture, sliced if it has a border.
   void Add(const Rect& area, const Sprite& sprite, const Color& color);
-  // Of what has been added, keeps the part that a clock's hand in this area has passed: from the top, clockwise or not.
+  // Radial fill: keeps the sector from 12 o'clock over `amount` (0 to 1) of a turn, clockwise unless `isReversed`.
   void CutSector(const Rect& area, float amount, bool isReversed);
-  // Cuts off what has been added outside of this area.
+  // Clips everything added so far to this area.
   void Cut(const Rect& area);
 
-  // What a material does to flat pictures, apart from its main colour: see Material.h.
-  static float ShownSector(const Material* material);  // for CutSector; 1 is all
-  void TintSides(const Material& material);            // of all that has been added
+  // Effects of a material on 2D graphics, besides its main colour: see Material.h.
+  static float ShownSector(const Material* material);  // for CutSector; 1 shows everything
+  void TintSides(const Material& material);            // applies to everything added so far
 
   // Four for each rectangle: upper left, upper right, lower right, lower left.
   std::vector<Vertex2D>& Corners() { return _corners; }
 
-  // One picture for all; null is the atlas with the letters and shapes.
+  // One texture for all rectangles. Null: the atlas with the glyphs and shapes.
   void SetTexture(Texture* texture) { _texture = texture; }
   Texture* GetTexture() const { return _texture; }
 

@@ -10,15 +10,15 @@ namespace engine {
 
 namespace {
 
-constexpr float kOnePlace = 0.2f;      // metres
-constexpr float kSeenFromRanges = 10;  // from further away it lights too few pixels
+constexpr float kOnePlace = 0.2f;      // metres; closer lights count as one
+constexpr float kSeenFromRanges = 10;  // beyond this multiple of its range, a light covers too few pixels
 
 std::vector<const PointLight*> activeLights;
 
 }  // namespace
 
 int PointLight::Choose(const Vec3& eye, std::span<Shine> shines) {
-  // By how much of the picture it lights, and how strongly.
+  // How much of the image the light covers, and how strongly.
   const auto weight = [&](const Shine& shine) {
     const float share = shine.range / (shine.range + Distance(shine.position, eye));
     return shine.light.Length() * share * share;
@@ -28,7 +28,7 @@ int PointLight::Choose(const Vec3& eye, std::span<Shine> shines) {
     const Source source = each->CurrentSource();
     if (source.strength <= 0 || Distance(source.position, eye) >= each->range * kSeenFromRanges) continue;
     Shine shine{source.position, gpu::Linear(each->color) * (each->power * source.strength), each->range};
-    // Two in one place are the flashes of one muzzle: they do not add up.
+    // Several lights at one point are flashes of the same muzzle. Use only the strongest.
     const auto same = std::ranges::find_if(shines.first(count), [&](const Shine& chosen) {
       return Distance(chosen.position, shine.position) < kOnePlace;
     });

@@ -7,20 +7,20 @@
 
 namespace engine {
 
-// Light that spreads from one place, and casts no shadow. It is meant for what flares up: each one that shines costs
-// every pixel, so a picture takes only the few that count most in it.
+// A light that shines in all directions without shadows, for short flashes. Each visible one costs time for every
+// pixel, so only the most important few are used in a frame.
 class PointLight : public Component {
  public:
   Color color{1, 0.7f, 0.4f};
-  float power = 4;  // close by; a sun has about 4
-  float range = 5;  // metres at which nothing is left
+  float power = 4;  // at a short distance; a sun has about 4
+  float range = 5;  // metres at which the light ends
 
   struct Shine {
     Vec3 position;
     Vec3 light;  // linear
     float range = 0;
   };
-  // Fills the list with those that count most for this eye, the first foremost. Answers how many there are.
+  // Fills `shines` with the lights that matter most to this viewpoint, most important first. Returns their count.
   static int Choose(const Vec3& eye, std::span<Shine> shines);
 
   void OnEnable() override;

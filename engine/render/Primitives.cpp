@@ -10,7 +10,8 @@ namespace engine::primitives {
 
 namespace {
 
-constexpr float kSmoothBend = 0.87f;  // the cosine up to which an outline's bend is shaded as a curve
+// Corners of an outline are shaded smoothly if the cosine of their angle is at least this
+constexpr float kSmoothBend = 0.87f;
 
 using engine::Cross;
 float Cross(Vec2 a, Vec2 b) {
@@ -22,13 +23,14 @@ Vec2 OnCircle(float radians) {
 float Share(int part, int whole) {
   return static_cast<float>(part) / static_cast<float>(whole);
 }
-// Small forms have faces far below what Normalized takes for nothing.
+// Normalized() returns zero for very short vectors, but small shapes have such faces.
 Vec3 Direction(const Vec3& v) {
   const float length = v.Length();
   return length > 0 ? v / length : Vec3();
 }
 
-// A triangle's front is where its corners' normals point. One without an area is left out.
+// Orders the vertices so that the front faces in the direction of their normals. Triangles without an area are left
+// out.
 void AddTriangle(Triangles& to, uint32_t a, uint32_t b, uint32_t c) {
   const Vertex* const v = to.vertices.data();
   const Vec3 face = Cross(v[b].position - v[a].position, v[c].position - v[a].position);
@@ -37,7 +39,7 @@ void AddTriangle(Triangles& to, uint32_t a, uint32_t b, uint32_t c) {
   to.indices.insert(to.indices.end(), {a, b, c});
 }
 
-// Joins all vertices so far as rows of this length.
+// Connects all vertices as a grid with rows of this length.
 void JoinRows(Triangles& to, size_t length, bool isClosed) {
   const auto columns = static_cast<uint32_t>(length);
   to.indices.reserve(to.vertices.size() * 6);
@@ -50,7 +52,7 @@ void JoinRows(Triangles& to, size_t length, bool isClosed) {
   }
 }
 
-// Closes a row that is convex with a flat lid.
+// Closes a convex row of vertices with a flat cap.
 void AddLid(Triangles& to, size_t row, size_t length, const Vec3& normal) {
   const auto first = static_cast<uint32_t>(to.vertices.size());
   for (size_t i = 0; i < length; ++i) to.vertices.push_back({to.vertices[row + i].position, normal});
@@ -59,14 +61,15 @@ void AddLid(Triangles& to, size_t row, size_t length, const Vec3& normal) {
 
 struct RimPoint {
   Vec2 at, normal;
-  Vec2 inwards;  // where it goes when both edges beside it move in by one
+  Vec2 inwards;  // how the point moves when both adjacent edges move inwards by 1
 };
 
 Vec2 RightOf(Vec2 way) {
   return {way.y, -way.x};
 }
 
-// The outline with its corners rounded, looking to its right. A sharp corner is two points in one place.
+// Returns the outline with rounded corners and normals to its right. A sharp corner becomes two points with different
+// normals.
 std::vector<RimPoint> Round(std::span<const Corner> outline, bool isClosed, int steps) {
   std::vector<RimPoint> rim;
   const size_t count = outline.size();
@@ -90,7 +93,7 @@ std::vector<RimPoint> Round(std::span<const Corner> outline, bool isClosed, int 
     const float reach = std::min({corner.radius * std::tan(bend / 2), room(before), room(after)});
     const int pieces = std::max(1, RoundToInt(static_cast<float>(steps) * bend / (kPi / 2)));
     for (int piece = 0; piece <= pieces; ++piece) {
-      // With this weight on the corner, the curve is a piece of a circle.
+      // With this weight for the corner, the rational Bézier curve is an arc.
       const float t = Share(piece, pieces), a = (1 - t) * (1 - t), b = 2 * t * (1 - t) * std::cos(bend / 2), c = t * t;
       const Vec2 normal = RightOf(in * (1 - t) + out * t).Normalized();
       rim.push_back({corner.at + (out * c - in * a) * (reach / (a + b + c)), normal, -normal});
@@ -105,7 +108,7 @@ Triangles Turn(std::span<const RimPoint> rim, int sides, float arcDegrees) {
   for (size_t row = 0; row < rim.size(); ++row) {
     const RimPoint& point = rim[row];
     for (int side = 0; side <= sides; ++side) {
-      // A whole turn begins half a side on, so that four or eight sides face the axes.
+      // A full turn starts at half a side, so that shapes with four or eight sides face the axes.
       const float start = arcDegrees == 360 ? kPi / static_cast<float>(sides) : 0;
       const Vec2 around = OnCircle(start + arcDegrees * kDegToRad * Share(side, sides));
       turned.vertices.push_back({{around.x * point.at.x, point.at.y, around.y * point.at.x},
@@ -117,7 +120,7 @@ Triangles Turn(std::span<const RimPoint> rim, int sides, float arcDegrees) {
   return turned;
 }
 
-// Cuts off ear after ear of an outline that runs anticlockwise, and answers their corners.
+// Triangulates an anticlockwise outline by ear clipping. Returns the indices of the triangles.
 std::vector<uint32_t> Fill(std::span<const RimPoint> rim) {
   std::vector<uint32_t> left, ears;
   for (uint32_t i = 0; i < rim.size(); ++i) {
@@ -142,7 +145,7 @@ std::vector<uint32_t> Fill(std::span<const RimPoint> rim) {
   return ears;
 }
 
-// Between b and c, without swinging beyond either.
+// A spline between b and c that does not overshoot.
 float Spline(float a, float b, float c, float d, float t) {
   const auto slope = [](float in, float out) { return in * out > 0 ? 2 * in * out / (in + out) : 0; };
   const float from = slope(b - a, c - b), to = slope(c - b, d - c);
@@ -241,7 +244,7 @@ void Triangles::Weld() {
   std::vector<Vertex> kept;
   kept.reserve(vertices.size());
   std::vector<uint32_t> newIndices(vertices.size(), kNone);
-  std::vector<uint32_t> table(std::bit_ceil(2 * vertices.size() + 1), kNone);  // of the kept ones, by their bytes
+  std::vector<uint32_t> table(std::bit_ceil(2 * vertices.size() + 1), kNone);  // hash table of the indices in `kept`
   for (uint32_t& index : indices) {
     uint32_t& newIndex = newIndices[index];
     if (newIndex == kNone) {
@@ -271,7 +274,7 @@ void Triangles::Flatten() {
   }
 }
 
-// An eighth of a ball at each corner. Without a radius the balls are points, and only the six faces are left.
+// Each corner is an eighth of a sphere. With a radius of 0 these are points, and only the six faces remain.
 Triangles Box(const Vec3& size, float radius, int steps) {
   const Vec3 half = size / 2;
   radius = steps == 0 ? 0 : std::min({radius, half.x, half.y, half.z});
@@ -312,7 +315,7 @@ Triangles Plane(Vec2 size) {
 }
 
 Triangles Capsule(float bottomRadius, float topRadius, float length, int sides) {
-  // Where the caps meet the cone between them.
+  // The angle at which the caps meet the cone between them.
   const float seam = length > 0 ? std::asin(Clamp((bottomRadius - topRadius) / length, -0.9f, 0.9f)) : 0;
   const int steps = std::max(2, sides / 4);
   std::vector<RimPoint> rim;

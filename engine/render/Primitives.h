@@ -7,7 +7,7 @@
 
 #include "engine/render/Mesh.h"
 
-// The primitives that models are made of, as triangles. They stand upright around their centre; measures are metres.
+// Builds the primitives of models as triangles. They stand upright around their centre; sizes are in metres.
 namespace engine::primitives {
 
 struct Triangles {
@@ -15,45 +15,48 @@ struct Triangles {
   std::vector<uint32_t> indices;
 
   Bounds Extent() const;
-  // Moves every corner. A mirroring place leaves the fronts outside.
+  // Transforms all vertices. With a mirroring matrix, fronts still face outwards.
   void Transform(const Mat4& place);
-  // Scales and shifts the top along x and z; the bottom stays.
+  // Scales and shifts the shape along x and z, increasingly from the bottom, which stays, to the top.
   void Taper(Vec2 scale, Vec2 shift);
-  // Gives each triangle corners of its own, and then each of them the triangle's normal.
+  // Gives each triangle vertices of its own.
   void Unweld();
-  // Joins corners that are alike in everything, and drops those of no triangle.
+  // Merges identical vertices, and removes unused ones.
   void Weld();
+  // Gives each triangle vertices of its own with the triangle's normal (flat shading).
   void Flatten();
-  // Parts the triangles that reach across this height, so that corners lie on it.
+  // Splits the triangles that cross this height, so that vertices lie on it.
   void CutAt(float height);
 };
 
-// A point of an outline, and the radius to which the outline is rounded there.
+// A point of an outline, and the radius with which the corner is rounded.
 struct Corner {
   Vec2 at;
   float radius = 0;
 };
 
-// `steps` counts the faces around a rounded right angle, `sides` those around a whole circle.
+// `steps` is the number of faces around a rounded right angle, `sides` the number around a full circle.
 Triangles Box(const Vec3& size, float radius, int steps);
 Triangles Plane(Vec2 size);
-// From the middle of one cap to the middle of the other is `length`; without one it is a ball.
+// `length` is the distance between the centres of the two caps; with 0 it is a sphere.
 Triangles Capsule(float bottomRadius, float topRadius, float length, int sides);
 Triangles Ring(float radius, float thickness, int sides, float arcDegrees = 360);
-// Turns an outline of (radius, height) around y. One that runs upwards looks outwards.
+// Rotates an outline of (radius, height) around the y axis. If it runs upwards, the surface faces outwards.
 Triangles Lathe(std::span<const Corner> outline, int sides, int steps, float arcDegrees = 360);
-// Pulls a closed outline of (x, y) along z, and rounds its rims.
+// Extrudes a closed outline of (x, y) along z, with rounded edges.
 Triangles Pull(std::span<const Corner> outline, float depth, float radius, int steps);
 
 struct Cut {
   float height;
-  Vec2 size, shift;  // along x and z
+  Vec2 size, shift;  // x and z
 };
-// A smooth, closed skin over cuts from the bottom up: ovals, or with a squareness of 1 nearly rectangles.
+// A smooth closed surface through cross-sections from bottom to top. They are ellipses, or with a squareness of 1
+// nearly rectangles.
 Triangles Loft(std::span<const Cut> cuts, float squareness, int sides, int steps);
 Triangles Tube(std::span<const Vec3> path, float radius, float bendRadius, int sides, int steps);
 
-// Flat capitals, digits, blanks and hyphens, to be read by an eye that looks along z. Nothing for another sign.
+// Flat capital letters, digits, spaces and hyphens, readable when looking along z. Returns nothing if the text has
+// another character.
 std::optional<Triangles> Lettering(std::string_view text, float height);
 
 }  // namespace engine::primitives

@@ -48,12 +48,12 @@ in vec4 color;
 out vec4 result;
 void main() { result = color; })";
 
-// Neighbouring triangles with the same picture and clip: one call to the GPU.
+// Consecutive triangles with the same texture, clip and blend mode, drawn in one call.
 struct Batch {
-  unsigned texture = 0;  // 0: it has but its corners' colours
+  unsigned texture = 0;  // 0: only vertex colours
   Rect clip;
   Blend2D blend = Blend2D::Over;
-  int first = 0, count = 0;  // of the indices
+  int first = 0, count = 0;  // range of indices
 };
 
 struct State {
@@ -61,7 +61,7 @@ struct State {
   SDL_Window* window = nullptr;
   SDL_GLContext context = nullptr;
 
-  // The finished picture. It is copied to the window, and can still be read afterwards.
+  // The framebuffer of the finished frame. It is copied to the window, and can still be read afterwards.
   unsigned picture = 0, pictureTexture = 0;
 
   gpu::Shader flat, plain;
@@ -72,11 +72,11 @@ struct State {
   std::vector<Batch> batches;
   bool isInDraw2D = false;
   bool isSoftwareRendered = false;
-  bool isCovered = false;  // by one of this frame's flat pictures
+  bool isCovered = false;  // a 2D rectangle of this frame covers the screen
 
   Renderer::FrameCost lastFrame;
-  int swapInterval = 0;        // refreshes for which a picture stays
-  GLsync lastDrawn = nullptr;  // passed when the GPU has finished the picture before
+  int swapInterval = 0;        // the number of refreshes for each frame
+  GLsync lastDrawn = nullptr;  // signalled when the GPU has finished the previous frame
 } state;
 
 int quality = 3;
@@ -117,7 +117,7 @@ void MakeFlat() {
   gpu::VertexField(1, 2, GL_FLOAT, sizeof(Vertex2D), offsetof(Vertex2D, uv));
   gpu::VertexField(2, 4, GL_UNSIGNED_BYTE, sizeof(Vertex2D), offsetof(Vertex2D, color));
   glGenSamplers(1, &state.flatSampler);
-  // A processor pays for the second of two sizes at every pixel.
+  // In software, blending between two mipmap levels is expensive for every pixel.
   glSamplerParameteri(state.flatSampler, GL_TEXTURE_MIN_FILTER,
                       IsSoftwareRendered() ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_LINEAR);
   glSamplerParameteri(state.flatSampler, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
@@ -163,7 +163,7 @@ void DrawBatches() {
   state.batches.clear();
 }
 
-// Whether that is so of each texel between two places. Larger parts than `most` are not looked at.
+// Whether `judge` returns true for each texel between two points. Returns false for areas of more than `most` texels.
 template <class Judge>
 bool IsEachTexel(const Texture& texture, Vec2 fromUv, Vec2 toUv, int most, Judge judge) {
   const auto texel = [](float share, int size) { return Clamp(FloorToInt(share * size), 0, size - 1); };
@@ -180,7 +180,7 @@ bool IsEachTexel(const Texture& texture, Vec2 fromUv, Vec2 toUv, int most, Judge
   return true;
 }
 
-// Whether it is one upright rectangle through which nothing of the screen shows.
+// Whether the vertices are one opaque upright rectangle that covers the whole screen.
 bool CoversScreen(std::span<const Vertex2D> corners, const Texture& texture, const Rect& clip) {
   if (corners.size() != 4) return false;
   const Vec2 from = corners[0].position, to = corners[2].position;
@@ -203,7 +203,7 @@ void AddToBatch(unsigned texture, const Rect& clip, Blend2D blend, int firstInde
   state.batches.back().count += count;
 }
 
-// What a large rectangle of two triangles reads from its picture at each pixel, where that is always the same.
+// If a large rectangle reads the same texel everywhere, returns that texel.
 std::optional<uint32_t> OnlyTexelOf(std::span<const uint32_t> triangles, const Texture& texture) {
   constexpr float kMinPixels = 4000;
   if (triangles.size() != 6) return std::nullopt;
@@ -215,7 +215,7 @@ std::optional<uint32_t> OnlyTexelOf(std::span<const uint32_t> triangles, const T
   return IsEachTexel(texture, from.uv, to.uv, 16, isSame) ? only : std::nullopt;
 }
 
-// As wished, or what leaves the window's frame on a smaller screen.
+// Shrinks the window if it does not fit on the screen with its frame.
 void FitOnScreen(int& width, int& height) {
   SDL_Rect screen;
   if (SDL_GetDisplayUsableBounds(0, &screen) != 0 || (width <= screen.w && height <= screen.h)) return;
@@ -228,13 +228,15 @@ bool OpenWindow(const Renderer::Settings& settings) {
   if (!SDL_WasInit(SDL_INIT_VIDEO)) {
     if (settings.isOffscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
-    // A driver without a GPU takes every core, also those on which the game runs: then both wait for each other.
+    // A software renderer uses all cores by default. It would then compete with the game, and each would wait for the
+    // other.
     const unsigned cores = std::thread::hardware_concurrency();
     SDL_setenv("LP_NUM_THREADS", std::to_string(cores - cores / 4).c_str(), 0);
-    // The driver stays loaded until the process ends: loading it again costs a tenth of a second, and some leak then.
+    // Keep the driver loaded until the process ends. Loading it again takes a tenth of a second, and some drivers leak
+    // memory then.
     SDL_GL_LoadLibrary(nullptr);
   }
-  // Without a display the system offers to draw unseen, which is for those who ask for it.
+  // Without a display, SDL falls back to offscreen rendering. Only accept that if it was requested.
   const std::string_view driver = SDL_GetCurrentVideoDriver();
   if (!settings.isOffscreen && driver == "offscreen" && !SDL_getenv("SDL_VIDEODRIVER")) {
     SDL_SetError("there is no display");
@@ -252,7 +254,7 @@ bool OpenWindow(const Renderer::Settings& settings) {
   state.window =
       SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
   if (!state.window) return false;
-  constexpr int kMinWidth = 640, kMinHeight = 360;  // smaller ones cannot be read
+  constexpr int kMinWidth = 640, kMinHeight = 360;  // smaller windows are not readable
   SDL_SetWindowMinimumSize(state.window, std::min(settings.width, kMinWidth), std::min(settings.height, kMinHeight));
   state.context = SDL_GL_CreateContext(state.window);
   if (!state.context) return false;
@@ -260,8 +262,8 @@ bool OpenWindow(const Renderer::Settings& settings) {
   return true;
 }
 
-// A screen shows a picture for a whole number of refreshes, so the aimed-at rate is rounded up to one of those: 60 on a
-// screen of 144 would be two refreshes and three in turn, and judder.
+// Each frame is shown for a whole number of refreshes, which rounds the target frame rate up. Otherwise, 60 frames a
+// second on a 144 Hz screen would alternate between two and three refreshes, and judder.
 void Show() {
   const int interval =
       state.settings.isVsync ? Renderer::RefreshesAFrame(Renderer::RefreshRate(), Time::TargetFrameRate()) : 0;
@@ -271,8 +273,8 @@ void Show() {
   SDL_GL_SwapWindow(state.window);
 }
 
-// Left alone, a driver queues several pictures, and each is a frame between the hand and the eye. Of those that nobody
-// is shown it would gather gigabytes.
+// Waits until the GPU has finished the previous frame, before it shows the new one. Otherwise the driver would queue
+// several frames, which delays the reaction to input. Without a window, the queue could grow to gigabytes.
 void HandOver() {
   if (state.lastDrawn) {
     constexpr GLuint64 kTimeoutNanoseconds = 100'000'000;
@@ -302,7 +304,7 @@ bool Renderer::Open(const Settings& settings) {
   SetVsync(settings.isVsync);
   MakePicture();
   state.isSoftwareRendered = IsSoftwareRendered();
-  if (state.isSoftwareRendered) KeepFreeMemory();  // such a driver makes its buffers anew for each picture
+  if (state.isSoftwareRendered) KeepFreeMemory();  // software renderers allocate new buffers for each frame
   MakeFlat();
   SceneDrawer::Open();
   SetQuality(quality);
@@ -365,7 +367,7 @@ void Renderer::SetVsync(bool isOn) {
   if (IsOpen()) SDL_GL_SetSwapInterval(state.swapInterval);
 }
 int Renderer::RefreshesAFrame(int refreshRate, int framesASecond) {
-  // A screen of "59" has 60.
+  // Some screens report 59 Hz instead of 60.
   return framesASecond > 0 ? std::max(1, (refreshRate + 2) / framesASecond) : 1;
 }
 
@@ -399,7 +401,7 @@ void Renderer::SetQuality(int level) {
   quality = Clamp(level, 0, 3);
   if (!IsOpen()) return;
   SceneDrawer::SetQuality(std::min(quality, IsWindowSoftwareRendered() ? 1 : 3), IsSoftwareRendered());
-  // All shaders are made: the compiler's own tables are some megabytes, and come back with the next one.
+  // All shaders are compiled now. Releasing the compiler frees a few megabytes, until the next one is compiled.
   if (epoxy_has_gl_extension("GL_ARB_ES2_compatibility")) glReleaseShaderCompiler();
 }
 int Renderer::RefreshRate() {
@@ -417,7 +419,7 @@ void Renderer::DrawFrame() {
     SDL_GL_GetDrawableSize(state.window, &width, &height);
     Resize(width, height);
   }
-  // The flat pictures are gathered first: what one of them covers need not be drawn.
+  // Collect the 2D triangles first, because the scene need not be drawn if they cover it.
   state.isCovered = false;
   state.isInDraw2D = true;
   OnDraw2D();
@@ -459,7 +461,8 @@ void Renderer::Draw2D(std::span<const Vertex2D> vertices, std::span<const uint32
   std::ranges::transform(indices, state.indices.begin() + firstIndex,
                          [firstVertex](uint32_t index) { return index + firstVertex; });
   if (!state.isSoftwareRendered) return AddToBatch(handle, clip, blend, firstIndex, static_cast<int>(indices.size()));
-  // A processor pays for each look into a picture, also where there is but one colour, or nothing.
+  // In software, reading a texture is expensive for every pixel. Avoid it where the rectangle is transparent or has a
+  // single colour.
   for (int first = firstIndex; first < std::ssize(state.indices); first += 6) {
     const auto triangles =
         std::span(state.indices).subspan(first).first(std::min<size_t>(6, state.indices.size() - first));
@@ -479,7 +482,7 @@ std::unique_ptr<Texture> Renderer::Capture() {
   std::vector<uint32_t> pixels(static_cast<size_t>(width) * height);
   glBindFramebuffer(GL_READ_FRAMEBUFFER, state.picture);
   glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-  // The GPU's first row is the lowest.
+  // The rows of the GPU start at the bottom.
   const auto startOf = [&](ptrdiff_t row) { return pixels.begin() + row * width; };
   for (int row = 0; row < height / 2; ++row)
     std::swap_ranges(startOf(row), startOf(row + 1), startOf(height - 1 - row));

@@ -17,16 +17,16 @@ namespace engine {
 
 namespace {
 
-constexpr int kShadowSteps = 2;  // boxes around each other, the first one is the sharpest
+constexpr int kShadowSteps = 2;  // nested shadow maps (cascades); the first is the sharpest
 constexpr int kGlowLevels = 6;
-constexpr int kMaxLamps = 4;  // as kSurfaceFragment has
+constexpr int kMaxLamps = 4;  // the same as in kSurfaceFragment
 
 struct Quality {
-  float scale;     // of the scene's picture; what is drawn on top of it has the screen's own size
-  float fineness;  // of the levels of detail on the screen
-  int samples;     // a pixel: more make smoother edges
-  int shadowSize;  // texels along a side
-  int lamps;       // point lights at a time
+  float scale;     // resolution of the scene; 2D graphics on top of it have that of the screen
+  float fineness;  // scales the levels of detail on the screen
+  int samples;     // for each pixel (multisampling)
+  int shadowSize;  // texels along each side of a shadow map
+  int lamps;       // maximum number of point lights
   float anisotropy;
   bool hasMovingShadows, hasOcclusion, hasGlow;
 };
@@ -35,27 +35,27 @@ constexpr Quality kQualities[] = {{0.55f, 0.55f, 1, 2048, 1, 1, false, false, fa
                                   {1, 1, 4, 1536, kMaxLamps, 4, true, false, true},
                                   {1, 1, 4, 2048, kMaxLamps, 8, true, true, true}};
 
-// A picture to draw into.
+// A texture to draw into.
 struct Canvas {
   unsigned texture = 0, framebuffer = 0;
   int width = 0, height = 0;
 };
 
-// Everything that one picture size needs on its way to the screen.
+// All textures needed to render an image of one size.
 struct Stage {
   int width = 0, height = 0;
   int idleFrames = 0, samples = 0;
   bool isForSnapshots = false;
-  unsigned sampled = 0, sampledColor = 0, sampledDepth = 0;  // several samples a pixel, for smooth edges
+  unsigned sampled = 0, sampledColor = 0, sampledDepth = 0;  // multisampled buffers
   Canvas light, depths, closed, occlusion;
-  Canvas finished;  // where the screen is larger
+  Canvas finished;  // used if the screen is larger than the scene's image
   std::array<Canvas, kGlowLevels> glow;
 };
 
 struct Shadow {
-  // From the world to a step's picture, all within 0..1. Without a shadow, everything lies outside of it.
+  // From world space to each shadow map, where everything in it is within 0..1. By default, everything is outside.
   std::array<Mat4, kShadowSteps> places{Mat4::TRS(-Vec3::One(), {}, {})};
-  std::array<float, kShadowSteps> texels{};  // in metres
+  std::array<float, kShadowSteps> texels{};  // size of a texel in metres
   float reach = 1e-3f;
 };
 
@@ -73,7 +73,7 @@ struct DrawerState {
   unsigned shadowTexture = 0;
   std::array<unsigned, kShadowSteps> shadowFramebuffers{};
   Shadow stillShadow;
-  Ref<Sun> stillSun;  // whose it is
+  Ref<Sun> stillSun;  // the sun for which stillShadow was drawn
 } drawer;
 
 template <class... Parts>
@@ -116,7 +116,7 @@ std::unique_ptr<Stage> MakeStage(int width, int height) {
   glGetIntegerv(GL_MAX_COLOR_TEXTURE_SAMPLES, &most);
   stage->samples = std::min(most, drawer.quality.samples);
   stage->light = MakeCanvas(width, height, GL_RGBA16F);
-  // A driver may take four samples where it is asked for one, so one goes straight into the light.
+  // Some drivers use four samples even if asked for one. So with one sample, render directly into `light`.
   const auto attach = [&](unsigned& buffer, unsigned format, unsigned attachment) {
     const unsigned kind = stage->samples > 1 ? GL_TEXTURE_2D_MULTISAMPLE : GL_TEXTURE_2D;
     glGenTextures(1, &buffer);
@@ -174,7 +174,7 @@ Stage& StageOf(int width, int height, Purpose purpose) {
     stage->idleFrames = 0;
     return *stage;
   }
-  // One after the other is taken, in many sizes, each of which needs some ten megabytes.
+  // Snapshots are taken one after another, in many sizes, and each stage needs some ten megabytes. Keep only one.
   if (purpose == Purpose::Snapshot) FreeStages(&Stage::isForSnapshots);
   Stage& made = *drawer.stages.emplace_back(MakeStage(width, height));
   made.isForSnapshots = purpose == Purpose::Snapshot;
@@ -194,11 +194,12 @@ void DrawWhole(const Canvas& onto, const gpu::Shader& program, std::initializer_
 
 // --- the sun's shadow
 
-// A ball around all that the camera sees up to this distance: it keeps its size while the camera turns, so that shadows
-// do not crawl.
+// The sphere around everything that the camera sees up to `distance`. Its size does not depend on the camera's
+// rotation, which keeps shadows stable.
 void BallAround(const Camera& camera, float distance, Vec3& center, float& radius) {
   const float side = std::tan(camera.fieldOfView * kDegToRad / 2);
-  const float corner = side * side * (1 + camera.Aspect() * camera.Aspect());  // squared, one metre ahead
+  // Squared distance of the view's corner from its centre, one metre ahead.
+  const float corner = side * side * (1 + camera.Aspect() * camera.Aspect());
   const float ahead = std::min(distance, distance * (1 + corner) / 2);
   radius = std::ceil(std::sqrt((distance - ahead) * (distance - ahead) + distance * distance * corner));
   center = camera.Owner().Position() + camera.Owner().Forward() * ahead;
@@ -211,7 +212,7 @@ void MakeShadowPictures(int size, int steps) {
   glDeleteTextures(1, &drawer.shadowTexture);
   glGenTextures(1, &drawer.shadowTexture);
   glBindTexture(GL_TEXTURE_2D_ARRAY, drawer.shadowTexture);
-  // A still shadow's steps are millimetres even so.
+  // Even with 16 bits, the depth steps of a static shadow map are only millimetres.
   const int depth = drawer.quality.hasMovingShadows ? GL_DEPTH_COMPONENT24 : GL_DEPTH_COMPONENT16;
   glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, depth, size, size, steps, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT, nullptr);
   glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
@@ -228,15 +229,15 @@ void MakeShadowPictures(int size, int steps) {
   }
 }
 
-// What things of these layers cast into a box that is given as the sun sees it.
+// Draws the shadow casters on these layers for a box in the sun's space.
 void DrawShadowStep(Shadow& shadow, int step, const Quat& sunRotation, const Bounds& box, uint32_t layers) {
   const int size = drawer.quality.shadowSize;
   const Vec3& half = box.extents;
   const Mat4 view = Mat4::TRS(sunRotation * box.center, sunRotation, Vec3::One()).Inverse();
   const Mat4 projection = Mat4::Orthographic(-half.x, half.x, -half.y, half.y, -half.z, half.z);
-  // Towards the sun the box has no end.
+  // The box extends towards the sun, because objects there also cast shadows into it.
   const Mat4 wide = Mat4::Orthographic(-half.x, half.x, -half.y, half.y, -half.z - 500, half.z);
-  glEnable(GL_DEPTH_CLAMP);  // what stands before the near plane still casts its shadow
+  glEnable(GL_DEPTH_CLAMP);  // keeps casters in front of the near plane
   glEnable(GL_POLYGON_OFFSET_FILL);
   glPolygonOffset(1.5f, 2);
   glViewport(0, 0, size, size);
@@ -273,7 +274,7 @@ Shadow DrawShadow(Sun* sun, const Camera& camera) {
     Vec3 center;
     float radius = 0;
     BallAround(camera, step == 0 ? shadow.reach * 0.22f : shadow.reach, center, radius);
-    // The picture moves by whole texels.
+    // Moves in steps of whole texels, which prevents flickering edges.
     const float texel = 2 * radius / static_cast<float>(drawer.quality.shadowSize);
     Vec3 inLight = rotation.Inverse() * center;
     inLight.x = std::floor(inLight.x / texel) * texel;
@@ -314,7 +315,7 @@ void SetLamps(const Vec3& eye, int most) {
   std::array<PointLight::Shine, kMaxLamps> shines;
   const int count = PointLight::Choose(eye, std::span(shines).first(most));
   drawer.surface.Set("lampCount", count);
-  drawer.surface.Set(kLights[0], Vec3());  // the plain program does not count
+  drawer.surface.Set(kLights[0], Vec3());  // the simplest shader always uses the first light, without `lampCount`
   for (int i = 0; i < count; ++i) {
     const auto& [at, light, range] = shines[i];
     drawer.surface.Set(kPlaces[i], Vec4{at.x, at.y, at.z, 1 / (range * range)});
@@ -328,7 +329,7 @@ void SetFill(const Camera& camera) {
   if (fill) drawer.surface.Set("toFill", camera.Owner().Rotation() * fill->from.Normalized());
 }
 
-// Near things close each other off from the sky: the soft darkness in corners and under feet.
+// Ambient occlusion: nearby surfaces shade each other, for example in corners and below feet.
 void DrawOcclusion(const Stage& stage, const Camera& camera, const Mat4& viewProjection) {
   const Canvas& depths = stage.depths;
   glBindFramebuffer(GL_FRAMEBUFFER, depths.framebuffer);
@@ -379,8 +380,8 @@ const Environment& AirOf(const Camera& camera) {
   return camera.ownAir ? *camera.ownAir : Environment::Current();
 }
 
-// `lastShadow` is that of the camera before it in this picture. One that only adds to the picture, like the weapon's,
-// stands in the same light.
+// `lastShadow` is the shadow map of the previous camera in this frame. A camera that draws on top, such as the weapon
+// camera, reuses it.
 void DrawCamera(const Stage& stage, const Camera& camera, bool isPreview, std::optional<Shadow>& lastShadow) {
   const Environment& air = AirOf(camera);
   Sun* const sun = camera.ownSun ? camera.ownSun.Get() : Sun::Current();
@@ -423,7 +424,7 @@ void DrawCamera(const Stage& stage, const Camera& camera, bool isPreview, std::o
     SetAir(drawer.sky, air, sun);
     DrawSky(camera);
   }
-  // Smoke hides a plain outline with its thing.
+  // Plain outlines come before the transparent objects, so that smoke hides an outline together with its object.
   using enum DrawList::Outlines;
   drawer.things.DrawOutlines(Plain, drawer.outline, frustum, camera.cullingMask, camera.Aspect());
   drawer.things.DrawSeeThrough(drawer.surface, drawer.particles, frustum, camera.cullingMask, eye);
@@ -457,14 +458,14 @@ void DrawGlow(const Stage& stage) {
   glDisable(GL_BLEND);
 }
 
-// All cameras draw into one picture. A texture has its first row on top, unlike a screen.
+// Renders all cameras into one image. The rows of a texture start at the top, unlike those of the screen.
 void DrawPicture(std::span<Camera* const> cameras, unsigned framebuffer, int width, int height, Purpose purpose) {
   const bool isTexture = purpose != Purpose::Screen;
   const auto isPreview = [&](const Camera* camera) { return purpose == Purpose::Preview || camera->isPreview; };
   const float scale = isTexture ? 1 : drawer.quality.scale;
   Stage& stage = StageOf(CeilToInt(width * scale), CeilToInt(height * scale), purpose);
-  // Such a driver gathers a picture's triangles in the first room whose last picture is done, and each room keeps what
-  // it once needed: let that be the same one each time. Mostly there is nothing to wait for.
+  // A software renderer stores a frame's triangles in the first free buffer, and no buffer ever shrinks. Waiting for
+  // the previous frame makes it reuse the same buffer. Usually the frame is already finished.
   if (drawer.isSoftware) glFinish();
   if (scale < 1 && !stage.finished.texture) stage.finished = MakeCanvas(stage.width, stage.height, GL_RGBA8);
   glBindFramebuffer(GL_FRAMEBUFFER, stage.sampled);
@@ -491,7 +492,7 @@ void DrawPicture(std::span<Camera* const> cameras, unsigned framebuffer, int wid
   drawer.finish.Set("colorFilter", filtering != cameras.end() ? *(*filtering)->filter : Mat4());
   drawer.finish.Set("vignette", isTexture ? 0.0f : 0.35f);
   drawer.finish.Set("flip", isTexture ? -1.0f : 1.0f);
-  // A small picture is finished first and stretched afterwards, which is the cheaper of the two for each pixel.
+  // At a lower resolution, apply the final effects first and scale up afterwards, which costs less for each pixel.
   const Canvas whole{.framebuffer = framebuffer, .width = width, .height = height};
   DrawWhole(scale < 1 ? stage.finished : whole, drawer.finish,
             {stage.light.texture, hasGlow ? stage.glow[0].texture : drawer.white->GpuHandle()});
@@ -511,7 +512,7 @@ void DrawTexture(Camera& camera, Texture& picture, Purpose purpose) {
 
 void LookAround(float fineness) {
   drawer.things.Gather(fineness);
-  // A size that nobody has drawn for a while, after the window changed its own.
+  // Frees stages that were not used for a while, for example after the window was resized.
   FreeStages([](Stage& stage) { return ++stage.idleFrames >= 60; });
 }
 
@@ -552,7 +553,7 @@ void SceneDrawer::SetQuality(int level, bool isSoftware) {
       gpu::Shader("surfaces", isPlain ? Join(kInstance, kAir, kPlainSurfaceVertex) : Join(kInstance, kSurfaceVertex),
                   Join(fine, kAir, isPlain ? kPlainSurfaceFragment : kSurfaceFragment),
                   {"picture", "smoothnessPicture", "occlusion", "shadows", "instances", "chosen"});
-  // A driver keeps a megabyte for each.
+  // Only compiles the shaders that are needed, because some drivers keep a megabyte for each.
   const auto make = [](bool isNeeded, const char* name, const char* fragment,
                        std::initializer_list<const char*> samplers) {
     return isNeeded ? gpu::Shader(name, kWholeVertex, fragment, samplers) : gpu::Shader();
@@ -567,7 +568,7 @@ void SceneDrawer::SetQuality(int level, bool isSoftware) {
   MakeShadowPictures(drawer.quality.shadowSize, drawer.quality.hasMovingShadows ? kShadowSteps : 1);
   glSamplerParameteri(drawer.pictureSampler, GL_TEXTURE_MIN_FILTER,
                       drawer.quality.anisotropy > 1 ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR_MIPMAP_NEAREST);
-  // A processor takes a second for what a GPU does aside.
+  // Anisotropic filtering is nearly free on a GPU, but takes up to a second in software.
   if (!isSoftware && epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic")) {
     glSamplerParameterf(drawer.pictureSampler, GL_TEXTURE_MAX_ANISOTROPY_EXT, drawer.quality.anisotropy);
   }
@@ -583,7 +584,7 @@ bool SceneDrawer::DrawAll(unsigned framebuffer, int width, int height, bool isSc
     if (camera->target || !isScreenCovered) (camera->target ? previews : onScreen).push_back(camera);
   }
   if (onScreen.empty() && previews.empty()) return false;
-  // Only from the last camera on that paints over the whole picture.
+  // Starts with the last camera that covers the whole image.
   const auto paintsOver = [](const Camera* camera) {
     return camera->clear <= CameraClear::Color && camera->viewport == Rect{0, 0, 1, 1};
   };
@@ -596,7 +597,8 @@ bool SceneDrawer::DrawAll(unsigned framebuffer, int width, int height, bool isSc
 }
 
 void SceneDrawer::DrawOnto(Camera& camera, Texture& picture) {
-  LookAround(drawer.quality.fineness);  // as the scene is, or the GPU would get finer forms for this picture alone
+  // The scene's level of detail, so that the snapshot does not load finer meshes to the GPU.
+  LookAround(drawer.quality.fineness);
   DrawTexture(camera, picture, Purpose::Snapshot);
 }
 

@@ -4,16 +4,16 @@
 
 namespace engine {
 
-// Draws what cameras see: shadows, surfaces, sky, glow. Part of the renderer; nobody else calls it.
+// Draws what cameras see: shadows, surfaces, sky and bloom. Used only by the renderer.
 class SceneDrawer {
  public:
   static void Open();
   static void Close();
-  // 0..3, after Open. A driver that draws with the processor goes without what costs it too much.
+  // 0..3, call after Open. A software renderer leaves out the most expensive effects.
   static void SetQuality(int level, bool isSoftware);
 
-  // What all active cameras see: those with a target into it, the others together into the framebuffer, unless
-  // nothing of that would be seen. Whether it has filled the framebuffer.
+  // Draws the view of all active cameras. Those with a target draw into it. The others draw into `framebuffer`, unless
+  // 2D graphics cover the whole screen. Returns whether the framebuffer was filled.
   static bool DrawAll(unsigned framebuffer, int width, int height, bool isScreenCovered);
   static void DrawOnto(Camera& camera, Texture& picture);
 };

@@ -1,10 +1,12 @@
 #pragma once
 
-// The programs of the 3D scene, in GLSL. Colours are linear light; only the last one, kFinish, answers for the screen.
+// The GLSL shaders of the 3D scene. Colours are in linear space; only the last shader, kFinishFragment, converts them
+// for the screen.
 namespace engine::shaders {
 
-// The instances' table has eight vec4 for each: three rows of its place, colour, emission and smoothness, rim, the
-// picture's scale and offset, and (metallic, rim width, lit, least light). `chosen` names those of the running draw.
+// For each instance, the table has eight vec4: three rows of its transform, colour, emission and smoothness, rim, the
+// texture's scale and offset, and (metallic, rim width, lit, minimum light). `chosen` lists the instances of the
+// current draw call.
 inline constexpr char kInstance[] = R"(
 uniform samplerBuffer instances;
 uniform usamplerBuffer chosen;
@@ -36,11 +38,11 @@ out vec2 uv;
 centroid out vec4 color;
 flat out vec4 emission;  // a: smoothness
 flat out vec4 rim;
-flat out vec4 traits;  // metallic, rim width, lit, least light
+flat out vec4 traits;  // metallic, rim width, lit, minimum light
 void main() {
   ReadInstance();
   world = InWorld(vec4(position, 1));
-  // Without shear, the place's inverse transposed is the place over its squared scale.
+  // Without shear, the inverse transposed matrix equals the matrix divided by its squared scale.
   vec4 x = Instance(0), y = Instance(1), z = Instance(2);
   vec3 scale = x.xyz * x.xyz + y.xyz * y.xyz + z.xyz * z.xyz;
   normal = InWorld(vec4(normalIn / max(scale, 1e-12), 0));
@@ -53,12 +55,12 @@ void main() {
   gl_Position = viewProjection * vec4(world, 1);
 })";
 
-// The sky's light from any direction, and the air between the eye and a surface.
+// The light of the sky from each direction, and the fog between the camera and a surface.
 inline constexpr char kAir[] = R"(
 uniform vec3 skyTop, skyHorizon, skyGround, toSun, sunColor;
 uniform vec4 fogColor;  // a: whether there is fog
 uniform vec2 fogRange;
-// A processor takes as long for one pow as for twenty products.
+// In software, pow takes as long as twenty multiplications.
 float Fifth(float x) { return x * x * (x * x) * x; }
 vec3 Sky(vec3 way) {
   vec3 sky = mix(skyHorizon, skyTop, sqrt(clamp(way.y, 0.0, 1.0)));
@@ -74,7 +76,7 @@ vec3 ThroughAir(vec3 color, vec3 way, float distance) {
 }
 )";
 
-// FINE: as a GPU can, not a processor.
+// FINE enables effects that are only fast enough on a GPU.
 inline constexpr char kSurfaceFragment[] = R"(
 centroid in vec3 world;
 centroid in vec3 normal;
@@ -86,16 +88,17 @@ flat in vec4 traits;
 uniform sampler2D picture, smoothnessPicture, occlusion;
 uniform sampler2DArrayShadow shadows;
 uniform mat4 shadowPlaces[2];
-uniform vec4 shadowTexels;  // of each step in metres, and how far the shadows reach
+uniform vec4 shadowTexels;  // size of a texel for each cascade in metres, and the shadow distance
 uniform vec3 eye, eyeForward, toFill, fillLight;
 uniform float ambientPower;
 uniform int lampCount;
-uniform vec4 lampPlaces[4];  // w: one over its range squared
+uniform vec4 lampPlaces[4];  // w: 1 / (range * range)
 uniform vec3 lampLights[4];
 out vec4 result;
 
 #ifdef FINE
-// The occlusion picture has half the size, and each place its distance beside it: near things keep theirs to themselves.
+// The occlusion map has half the resolution. It also stores each texel's distance, so that near objects do not darken
+// the background around them.
 float Openness(float ahead) {
   vec2 at = gl_FragCoord.xy * 0.5 - 0.5, base = floor(at), part = at - base;
   ivec2 last = textureSize(occlusion, 0) - 1;
@@ -113,7 +116,7 @@ float Openness(float ahead) {
 
 float ShadowAt(int step, vec3 point) {
   vec3 at = (shadowPlaces[step] * vec4(point, 1)).xyz;
-  // Nine bilinear reads weigh five by five texels like a tent.
+  // Nine bilinear samples give a 5 x 5 tent filter.
   vec2 size = vec2(textureSize(shadows, 0).xy);
   vec2 texel = at.xy * size + 0.5, base = floor(texel), part = texel - base;
   base = (base - 0.5) / size;
@@ -134,7 +137,7 @@ float ShadowAt(int step, vec3 point) {
 float Openness(float ahead) { return 1.0; }
 float ShadowAt(int step, vec3 point) {
   vec3 at = (shadowPlaces[step] * vec4(point, 1)).xyz;
-  // Four bilinear reads weigh three by three texels like a tent.
+  // Four bilinear samples give a 3 x 3 tent filter.
   vec2 size = vec2(textureSize(shadows, 0).xy);
   vec2 texel = at.xy * size + 0.5, base = floor(texel), part = texel - base;
   vec2 w0 = 3.0 - 2.0 * part, w1 = 1.0 + 2.0 * part;
@@ -161,7 +164,7 @@ float SunReaches(vec3 n, float facing) {
   return mix(1.0, reaches, fade);
 }
 
-// Light wraps around a little, so that a flash close to a wall or the ground still lights it.
+// The light wraps around surfaces a little, so that a flash close to a wall or the ground still lights it.
 vec3 FromLamps(vec3 n) {
   vec3 sum = vec3(0);
   for (int i = 0; i < lampCount; ++i) {
@@ -172,7 +175,7 @@ vec3 FromLamps(vec3 n) {
   return sum;
 }
 
-// How much of the sky's light a surface throws back, worked out for all directions at once.
+// The fraction of the sky's light that a surface reflects, approximated for all directions at once.
 vec3 Mirrored(vec3 f0, float roughness, float facing) {
   vec4 r = roughness * vec4(-1, -0.0275, -0.572, 0.022) + vec4(1, 0.0425, 1.04, -0.04);
   float a = min(r.x * r.x, exp2(-9.28 * facing)) * r.x + r.y;
@@ -222,7 +225,7 @@ void main() {
     light += base.rgb * FromLamps(n);
     float filled = max(dot(n, toFill), 0.0), sheen = Fifth(max(dot(mirror, toFill), 0.0));
     light += fillLight * (base.rgb * filled * filled + f0 * sheen * smoothness * 2.0);
-    // As from a lamp at the eye, so that forms stay round.
+    // Shaded as if lit from the camera, which keeps the shape visible.
     light = max(light, base.rgb * traits.w * (0.3 + 0.45 * seen + 0.25 * n.y));
     float edge = smoothstep(1.0 - clamp(rim.a > 0.0 ? traits.y : 0.0, 0.0, 0.95), 1.0, 1.0 - seen);
     light += rim.rgb * rim.a * edge;
@@ -231,8 +234,9 @@ void main() {
   result = vec4(ThroughAir(light, way, distance), base.a);
 })";
 
-// The same for the lowest quality, which a processor draws: it pays for every sum at every pixel, also for those behind
-// an `if`. So the corners work out all that changes slowly. There is one lamp, and one picture of shadows.
+// The same for the lowest quality, which is also used in software. There, every calculation costs time at every pixel,
+// even behind an `if`. So the vertex shader computes everything that changes slowly. There is one point light and one
+// shadow map.
 inline constexpr char kPlainSurfaceVertex[] = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 normalIn;
@@ -245,10 +249,10 @@ uniform float ambientPower;
 out vec3 world, normal, inShadow;
 out vec2 uv;
 out vec4 color;
-out vec4 ambient;        // a: the least light
-flat out vec4 emission;  // a: 1 where it is lit
-flat out vec4 rim;       // a: one over its width
-flat out vec3 gloss;     // how metallic, and the height and the narrowness of the sun's glint
+out vec4 ambient;        // a: minimum light
+flat out vec4 emission;  // a: 1 if lit
+flat out vec4 rim;       // a: 1 / width
+flat out vec3 gloss;     // metallic, and the height and sharpness of the sun's highlight
 void main() {
   ReadInstance();
   world = InWorld(vec4(position, 1));
@@ -305,9 +309,10 @@ void main() {
   result = vec4(mix(light, fogColor.rgb, fogColor.a * (1.0 - clear * clear * clear)), base.a);
 })";
 
-// Particles, decals and flares: all but one look into the picture is done at the corners. The picture's red and green
-// are its slope, and blue its shade. A corner's normal holds the way to the sun along the picture's two sides, and its
-// own glow. In place of the rim, the instance has (crispness, height of the ground's fade, multiplies).
+// Particles, decals and lens flares. Nearly everything is computed in the vertex shader. The texture's red and green
+// are the slope of the surface, blue is its brightness. A vertex's normal holds the direction to the sun along the
+// texture's two axes, and its glow. Instead of the rim, the instance has (crispness, height of the ground fade,
+// multiplies).
 inline constexpr char kParticleVertex[] = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 normalIn;
@@ -316,8 +321,8 @@ layout(location = 3) in vec4 colorIn;
 uniform mat4 viewProjection;
 uniform vec3 eye;
 uniform float ambientPower;
-out vec3 uv;  // z: how far it is out of the ground's fade
-flat out vec4 steady;  // a: how much it covers
+out vec3 uv;  // z: 0 where the ground fade hides it, 1 above
+flat out vec4 steady;  // a: opacity
 flat out vec4 sunny;   // a: crispness
 flat out vec4 sunWay;  // w: multiplies
 void main() {
@@ -362,10 +367,10 @@ uniform vec3 color;
 out vec4 result;
 void main() { result = vec4(color * 2.0, 1); })";
 
-// One triangle that covers the picture.
+// One triangle that covers the whole image.
 inline constexpr char kWholeVertex[] = R"(
 out vec2 uv;
-uniform float flip;  // -1 turns the picture upside down
+uniform float flip;  // -1 turns the image upside down
 void main() {
   uv = vec2(gl_VertexID == 1 ? 2 : 0, gl_VertexID == 2 ? 2 : 0);
   gl_Position = vec4(uv * 2.0 - 1.0, 1, 1);
@@ -374,7 +379,7 @@ void main() {
 
 inline constexpr char kSkyFragment[] = R"(
 in vec2 uv;
-uniform vec3 corner, across, up;  // from the eye to the far plane's lower left, and along its sides
+uniform vec3 corner, across, up;  // from the camera to the lower left corner of the view, and along its sides
 out vec4 result;
 float Noise(vec2 p) {
   vec2 cell = floor(p), part = p - cell;
@@ -398,7 +403,7 @@ void main() {
     float cloud = 0.0, weight = 0.5;
 #ifdef PLAIN
     const int kLayers = 3;
-    cloud = 0.045;  // what the finer ones would add
+    cloud = 0.045;  // the average of the finer layers that are left out
 #else
     const int kLayers = 5;
 #endif
@@ -417,7 +422,7 @@ void main() {
   result = vec4(mix(hazy, light, smoothstep(0.0, 0.22, way.y)), 1);
 })";
 
-// One light out of a pixel's samples. Bright samples count less, so that the edges of lamps are smooth too.
+// Combines a pixel's samples. Bright samples have less weight, which also smooths the edges of lamps.
 inline constexpr char kResolveFragment[] = R"(
 uniform sampler2DMS picture;
 uniform int samples;
@@ -435,7 +440,7 @@ void main() {
   result = vec4(sum.rgb / weights, covered / float(samples));
 })";
 
-// How open each place is to the sky's light: what stands close by in the depth picture closes it.
+// Ambient occlusion: how much sky light reaches each point. Nearby surfaces in the depth map block it.
 inline constexpr char kOcclusionFragment[] = R"(
 in vec2 uv;
 uniform sampler2D depths;
@@ -493,7 +498,7 @@ void main() {
   result = vec2(sum / weights, here);
 })";
 
-// The glow around bright places: smaller and smaller copies, then added up on the way back.
+// Bloom around bright areas: the image is reduced several times, and the copies are added up on the way back.
 inline constexpr char kShrinkFragment[] = R"(
 in vec2 uv;
 uniform sampler2D picture;
@@ -519,14 +524,14 @@ void main() {
   result = vec4((At(-1, 0) + At(1, 0) + At(0, -1) + At(0, 1) + 2.0 * (At(-0.5, -0.5) + At(0.5, -0.5) + At(-0.5, 0.5) + At(0.5, 0.5))) / 12.0, 1);
 })";
 
-// From light to what a screen shows.
+// Converts linear light to the colours of the screen.
 inline constexpr char kFinishFragment[] = R"(
 in vec2 uv;
 uniform sampler2D picture, glow;
 uniform float exposure, vignette, glowPower;
 uniform mat4 colorFilter;
 out vec4 result;
-// Like film: bright light loses its colour, and nothing ever burns out at once.
+// Filmic tone mapping: bright light loses its colour gradually and does not clip.
 vec3 Film(vec3 light) {
   vec3 v = mat3(0.59719, 0.07600, 0.02840, 0.35458, 0.90834, 0.13383, 0.04823, 0.01566, 0.83777) * light;
   v = (v * (v + 0.0245786) - 0.000090537) / (v * (0.983729 * v + 0.4329510) + 0.238081);
@@ -550,7 +555,7 @@ void main() {
   vec3 curved = 0.662003 * root + 0.684122 * fourth - 0.323584 * sqrt(fourth) - 0.022541 * shown;
 #endif
   shown = mix(shown * 12.92, curved, step(0.0031308, shown));
-  // Half a step of noise hides the bands of a smooth sky.
+  // Dithering by half a colour step hides the bands of a smooth sky.
   float noise = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));
   result = vec4(shown + (noise - 0.5) / 255.0, texel.a);
 })";

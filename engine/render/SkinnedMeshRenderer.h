@@ -4,20 +4,21 @@
 
 namespace engine {
 
-// Draws a mesh as its bones and blend shapes bend it. It is bent once for all cameras and shadows of a frame, and only
-// if it is drawn and something has moved.
+// Draws a mesh that is deformed by its bones and blend shapes. The deformed mesh is shared by all cameras and shadows
+// of a frame. It is only updated if it is drawn and something has moved.
 class SkinnedMeshRenderer : public MeshRenderer {
  public:
-  std::vector<Ref<SceneObject>> bones;  // as the mesh's skin lists them; what hangs on a missing one stays at rest
-  // Takes the objects of the bones' names from below `skeleton`: that is how a body wears gloves.
+  // In the order of the mesh's skin; vertices of a missing bone stay in the rest pose.
+  std::vector<Ref<SceneObject>> bones;
+  // Finds the bones by name below `skeleton`. For example, gloves use the skeleton of the body.
   void BindTo(SceneObject& skeleton);
 
-  int FindShape(std::string_view name) const;  // -1: the mesh has none of this name
-  float ShapeWeight(int shape) const;          // 1 is the whole shape
+  int FindShape(std::string_view name) const;  // -1 if the mesh has no shape of this name
+  float ShapeWeight(int shape) const;          // 0..1
   void SetShapeWeight(int shape, float weight);
 
   Mesh* DrawnMesh() const override;
-  Bounds WorldBounds() const override;  // at rest
+  Bounds WorldBounds() const override;  // in the rest pose
   static void Describe(ClassBuilder<SkinnedMeshRenderer>& is);
 
  private:
@@ -26,8 +27,8 @@ class SkinnedMeshRenderer : public MeshRenderer {
 
   std::vector<float> _shapeWeights;
   mutable Mesh _bent;
-  mutable int _bentVersion = 0;       // of the shared mesh; 0: it has to be bent anew
-  mutable std::vector<Mat4> _places;  // for each bone: from rest to now
+  mutable int _bentVersion = 0;       // version of the shared mesh; 0: needs an update
+  mutable std::vector<Mat4> _places;  // for each bone: from the rest pose to the current one
 };
 
 }  // namespace engine

@@ -12,14 +12,14 @@ namespace engine {
 
 class Texture;
 
-// How wide the parts of a nine-slice are that do not stretch, in the picture's pixels.
+// The borders that do not stretch in nine-slicing, in pixels of the sprite.
 struct SpriteBorder {
   float left = 0, top = 0, right = 0, bottom = 0;
   bool operator==(const SpriteBorder&) const = default;
 };
 
-// A flat picture: a texture or a part of one. Any PNG below assets/ loads as a sprite. Its border, if it has
-// one, stands beside "frame.png" in "frame.sprite.json": { "border": [12, 12, 12, 12] }, from the left clockwise.
+// A 2D image: a texture or a part of one. Any PNG below assets/ can be loaded as a sprite. The border of "frame.png" is
+// optional, and stored beside it in "frame.sprite.json": { "border": [12, 12, 12, 12] }, clockwise from the left.
 class Sprite : public Asset {
  public:
   Sprite();
@@ -27,16 +27,16 @@ class Sprite : public Asset {
   // `area` is in pixels from the texture's top left.
   static std::unique_ptr<Sprite> Make(std::string name, Texture* texture, const Rect& area, SpriteBorder border = {});
 
-  Texture* GetTexture() const { return _texture.Get(); }  // null once it is unloaded
+  Texture* GetTexture() const { return _texture.Get(); }  // null after it was unloaded
   const Rect& Area() const { return _area; }
-  Rect Uv() const;  // the area in fractions of the texture, which must be there
+  Rect Uv() const;  // the area in fractions of the texture, which must still be loaded
   const SpriteBorder& Border() const { return _border; }
   Vec2 Size() const { return _area.Size(); }
 
   static std::unique_ptr<Asset> Read(const std::string& bytes, const std::string& file);  // for Resources
 
  protected:
-  explicit Sprite(Vec2 size);  // for a class that draws itself
+  explicit Sprite(Vec2 size);  // for derived classes that draw themselves
 
  private:
   Ref<Texture> _texture;
@@ -45,21 +45,21 @@ class Sprite : public Asset {
   SpriteBorder _border;
 };
 
-// Named sprites in one picture. "name.atlas.json" stands beside "name.png":
+// Named sprites in one image. "name.atlas.json" is stored beside "name.png":
 //   { "sprites": [ { "name": "coin", "x": 0, "y": 0, "width": 64, "height": 64, "border": [8, 8, 8, 8] } ] }
 class SpriteAtlas : public Asset {
  public:
   SpriteAtlas();
   ~SpriteAtlas() override;
-  Sprite* Find(std::string_view name) const;  // null when there is none
-  void Add(std::unique_ptr<Sprite> sprite);   // takes the place of one with its name
+  Sprite* Find(std::string_view name) const;  // null if there is none
+  void Add(std::unique_ptr<Sprite> sprite);   // replaces a sprite with the same name
   int Count() const { return static_cast<int>(_sprites.size()); }
   const std::vector<std::unique_ptr<Sprite>>& Sprites() const { return _sprites; }
 
   static std::unique_ptr<Asset> Read(const std::string& bytes, const std::string& file);  // for Resources
 
  private:
-  std::vector<std::unique_ptr<Sprite>> _sprites;  // by name
+  std::vector<std::unique_ptr<Sprite>> _sprites;  // sorted by name
   std::unique_ptr<Texture> _texture;
 };
 

@@ -23,7 +23,7 @@ Mesh* SpriteRenderer::DrawnMesh() const {
 
   const Vec2 size = _sprite->Size();
   const Rect area{-size.x / 2, -size.y / 2, size.x, size.y};
-  static std::vector<Vertex2D> corners;  // their memory serves the next call
+  static std::vector<Vertex2D> corners;  // static to reuse their memory
   static std::vector<Vertex> vertices;
   corners.clear();
   vertices.clear();

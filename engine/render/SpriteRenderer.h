@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// A sprite in the world, seen from both sides: its middle lies at its object's place, and a hundred of its pixels are a
-// metre. Materials tint it and show a part of it, as Material.h says. With liesInFront it is seen through walls.
+// A two-sided sprite in the world, centred at its object. 100 pixels are one metre. Its material can tint it or show a
+// part of it, see Material.h. With `liesInFront`, it is visible through walls.
 class SpriteRenderer : public Visual {
  public:
   Sprite* GetSprite() const { return _sprite.Get(); }
@@ -29,7 +29,7 @@ class SpriteRenderer : public Visual {
 
   mutable Mesh _mesh;
   mutable bool _isStale = true;
-  mutable int _materialVersion = 0;  // after which the mesh was made
+  mutable int _materialVersion = 0;  // the version for which the mesh was made
 };
 
 }  // namespace engine

@@ -5,15 +5,15 @@
 
 namespace engine {
 
-// Light from far away that shines along its object's forward. The first active one lights the scene.
+// Directional light along its object's forward axis. The first active one lights the scene.
 class Sun : public Component {
  public:
   Color color{1, 0.93f, 0.8f};
   float power = 3;
   bool castsShadow = true;
-  float shadowDistance = 80;  // metres from the camera up to which things cast shadows
-  // The lowest quality draws shadows only once, when it first sees this sun: those that the things on these layers
-  // cast into this box. Without layers it has none.
+  float shadowDistance = 80;  // distance from the camera in metres up to which objects cast shadows
+  // At the lowest quality, shadows are drawn only once, when this sun is first used. They include the objects on
+  // `stillLayers` within this box. With 0 there are no shadows.
   uint32_t stillLayers = 0;
   Vec3 stillCenter, stillSize;
 

@@ -23,7 +23,7 @@ constexpr int kMaxSide = 16384;
                                }),
      true);
 
-// Textures whose pixels the GPU alone has.
+// Textures whose pixels are only stored on the GPU.
 auto& GpuOnlyTextures() {
   static auto& left = *new gpu::Register<const Texture>;
   return left;
@@ -126,7 +126,7 @@ void Texture::ReplacePixels(std::vector<uint32_t> rgba) {
 }
 
 void Texture::GiveBack() {
-  _pixels = std::vector<uint32_t>();  // "{}" alone would keep the memory
+  _pixels = std::vector<uint32_t>();  // assigning {} would keep the memory
   if (std::exchange(_isOnlyOnGpu, false)) GpuOnlyTextures().Remove(*this);
   gpu::DropTexture(std::exchange(_handle, 0), std::exchange(_gpuSession, 0));
 }
@@ -197,14 +197,14 @@ void Texture::UploadToGpu(bool hasOneSize) {
   _gpuSession = gpu::Session();
   glGenTextures(1, &_handle);
   glBindTexture(GL_TEXTURE_2D, _handle);
-  // Said first: a driver may take the room for smaller copies together with the picture's own.
+  // Set this first, because some drivers allocate the mipmaps together with the texture.
   if (hasOneSize) glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
   glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, _width, _height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                _pixels.empty() ? nullptr : _pixels.data());
 }
 
 void Texture::FreeCpuCopy() {
-  _pixels = std::vector<uint32_t>();  // "{}" alone would keep the memory
+  _pixels = std::vector<uint32_t>();  // assigning {} would keep the memory
   _stale = {};
   _isOnlyOnGpu = true;
 }

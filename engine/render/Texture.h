@@ -11,42 +11,43 @@
 
 namespace engine {
 
-// A picture, from a file, made of pixels, or drawn by a camera. It works without a window too. Once it has been drawn,
-// the GPU alone keeps its pixels, unless they change now and then.
+// An image, loaded from a file, created from pixels, or rendered by a camera. It also works without a window. After it
+// was first drawn, its pixels are only kept on the GPU, unless they change regularly.
 class Texture : public Asset {
  public:
   static std::unique_ptr<Texture> FromPixels(int width, int height, std::vector<uint32_t> rgba);  // top row first
-  // Takes no memory until somebody asks for its pixels or replaces them.
+  // Creates a transparent texture. It allocates no memory until its pixels are read or replaced.
   static std::unique_ptr<Texture> Clear(int width, int height);
-  static std::unique_ptr<Texture> FromPng(const std::string& bytes);  // null for a damaged picture
+  static std::unique_ptr<Texture> FromPng(const std::string& bytes);  // null if the data is damaged
   ~Texture() override;
 
   int Width() const { return _width; }
   int Height() const { return _height; }
-  // RGBA, red in the lowest byte, top row first. This may have to fetch them from the GPU.
+  // RGBA, red in the lowest byte, top row first. May read the pixels back from the GPU.
   const std::vector<uint32_t>& Pixels() const;
-  // Replaces a part; the GPU gets it before the next draw.
+  // Replaces a part. The GPU receives it before the next draw.
   void SetPixels(int x, int y, int width, int height, std::span<const uint32_t> rgba);
-  // For one that is shown at about its own size: the GPU makes no smaller copies. Before it is first drawn.
+  // Creates no mipmaps, for a texture that is shown at about its own size. Call it before the first draw.
   void KeepOneSize() { _hasOneSize = true; }
-  // Replaces all of it for good, by as many: unlike one that keeps changing, it stays smooth when it is drawn small.
+  // Replaces all pixels; the size must be the same. Use it if they rarely change: unlike SetPixels, it keeps the
+  // mipmaps, which make the texture smooth at small sizes.
   void ReplacePixels(std::vector<uint32_t> rgba);
   std::string ToPng() const;
 
-  // For a picture that can be had again. Whenever its memory is gone, a draw runs `bringBack`, which replaces the
-  // pixels at once, or later: until then it is clear.
+  // For textures that can be loaded again. If the memory was freed, the next draw calls `bringBack`, which replaces the
+  // pixels, at once or later. Until then the texture is transparent.
   void SetSource(Callback<> bringBack);
   bool IsGone() const { return _isGone; }
   void BringBack();
-  // Takes the memory of pictures that have a source and were neither drawn nor filled for a while. Call it where the
-  // screens before do not come back soon.
+  // Frees the memory of textures that have a source and were neither drawn nor filled for a while. Call it when the
+  // previous screens are not expected back soon.
   static void FreeIdle();
 
-  // The GPU's handle for the picture, brought up to date; for the renderer, while it is open.
+  // The GPU handle with the current pixels. Only for the renderer, while it is open.
   unsigned GpuHandle();
-  // The same for drawing into it.
+  // The same, for rendering into it.
   unsigned RenderTargetHandle();
-  // Fetches all that the GPU alone has, before its session ends. What cameras drew is given up.
+  // Reads back everything that is only stored on the GPU, before its session ends.
   static void FetchAll();
 
  private:
@@ -61,17 +62,17 @@ class Texture : public Asset {
   void GiveBack();
 
   int _width = 0, _height = 0;
-  mutable std::vector<uint32_t> _pixels;  // none: the GPU has them, or it is clear
-  mutable bool _isOnlyOnGpu = false;      // or newer there
+  mutable std::vector<uint32_t> _pixels;  // empty: they are on the GPU, or the texture is transparent
+  mutable bool _isOnlyOnGpu = false;      // or the GPU has a newer version
   unsigned _handle = 0;                   // 0 until the first draw
-  int _gpuSession = 0;                    // in which the handle was made: it dies with the window
-  Area _stale;                            // what the GPU does not have yet
+  int _gpuSession = 0;                    // in which the handle was created; it is invalid after that session
+  Area _stale;                            // the part that still has to be sent to the GPU
   Callback<> _bringBack;
   bool _hasSource = false;
-  bool _isGone = false;  // nobody has asked the source yet
-  int _lastUse = 0;      // the frame
+  bool _isGone = false;  // freed, and not yet requested from the source
+  int _lastUse = 0;      // frame number
   bool _hasOneSize = false;
-  bool _isLive = false;  // changes while in use, so that smaller copies of it are not worth their making
+  bool _isLive = false;  // changes regularly, so mipmaps are not worth creating
 };
 
 }  // namespace engine

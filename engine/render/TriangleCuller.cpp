@@ -8,17 +8,17 @@ namespace engine {
 namespace {
 
 constexpr uint32_t kTooNear = 16;
-constexpr float kWallPixels = 150;  // the area from which a triangle hides others
-constexpr float kSnap = 0.01f;      // pixels by which a driver may move a corner
+constexpr float kWallPixels = 150;  // minimum area of a triangle that hides others
+constexpr float kSnap = 0.01f;      // pixels by which a driver may round a vertex
 constexpr float kClearlyBehind = 1.01f;
 constexpr float kNeverHidden = std::numeric_limits<float>::infinity();
 
-// Whether a pixel's middle lies between the two, which are not negative.
+// Whether the range contains the centre of a pixel. Both values must not be negative.
 bool HoldsPixel(float low, float high) {
   return static_cast<int>(low + 0.5f - kSnap) != static_cast<int>(high + 0.5f + kSnap);
 }
 
-// A value that changes evenly over the picture.
+// A value that is linear in screen space.
 struct Slope {
   double x, y, atOrigin;
 };
@@ -78,7 +78,7 @@ void TriangleCuller::AddPart(int part, const Sides& sides) {
     const float bottom = std::max(0.0f, least(a.pixelY, b.pixelY, c.pixelY));
     const float top = std::min(_height, most(a.pixelY, b.pixelY, c.pixelY));
     if (!HoldsPixel(left, right) || !HoldsPixel(bottom, top)) continue;
-    // Large ones all stay: through a gap that the grid misses, one must not look out of the world.
+    // Keeps all large triangles. Otherwise a gap that the grid misses could show the sky behind the map.
     const bool isWall = std::fabs(area) > kWallPixels;
     if (isWall) AddWall(a, b, c);
     const auto before = [](float pixels) { return static_cast<int16_t>(static_cast<int>(pixels) / kCell); };
@@ -89,8 +89,8 @@ void TriangleCuller::AddPart(int part, const Sides& sides) {
   _partEnds.push_back(_candidates.size());
 }
 
-// Without a division by the corners' distances, so that a wall may reach behind the eye: each corner's weight is a
-// slope, all three are positive within the triangle, and their sum is its nearness.
+// Avoids dividing by the distance of the corners, so that the triangle may extend behind the camera. The weight of each
+// corner is linear in screen space. All three are positive within the triangle, and their sum is the nearness.
 void TriangleCuller::AddWall(const Point& a, const Point& b, const Point& c) {
   const auto edge = [](const Point& p, const Point& q) {
     const double x = p.x, y = p.y, ahead = p.ahead;

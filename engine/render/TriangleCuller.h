@@ -6,9 +6,9 @@
 
 namespace engine {
 
-// Finds the opaque triangles that may show in a picture of one sample a pixel. A driver without a GPU works on every
-// corner that it is given, on the calling thread, and most of a map's are turned away, out of sight, between the
-// pixels or behind a wall. Part of the renderer.
+// Finds the opaque triangles that may be visible. Without a GPU, the driver processes every vertex on the calling
+// thread, although most of a map's triangles are out of view, smaller than a pixel or behind a wall. Only for images
+// with one sample for each pixel. Used only by the renderer.
 class TriangleCuller {
  public:
   void Begin(const Mat4& viewProjection, float nearPlane, int width, int height);
@@ -16,15 +16,16 @@ class TriangleCuller {
   struct Sides {
     bool isTwoSided = false, isMirrored = false, liesInFront = false;
   };
-  // A mesh at its place, and then any of its parts. Parts are numbered as they come, from 0.
+  // Sets the mesh for the following parts. Parts are numbered in the order of the calls, from 0.
   void AddMesh(const Mesh& mesh, const Mat4& place);
   void AddPart(int part, const Sides& sides);
 
-  // Drops the small triangles that lie behind large ones. A gap of less than kCell pixels between those may be missed.
+  // Drops the small triangles that are behind large ones. May overlook gaps of less than kCell pixels between the large
+  // ones.
   void Finish();
   static constexpr int kCell = 3;
 
-  // What is left of all parts, as indices into their meshes.
+  // The remaining triangles of all parts, as indices into their meshes.
   const std::vector<uint32_t>& Indices() const { return _indices; }
   struct Stretch {
     int first = 0, count = 0;
@@ -33,14 +34,14 @@ class TriangleCuller {
 
  private:
   struct Point {
-    float x, y, ahead;  // pixels times `ahead`, and metres
+    float x, y, ahead;  // pixels multiplied by `ahead`, which is the distance in metres
     float pixelX, pixelY;
-    uint32_t beyond;  // a bit for each side of the view
+    uint32_t beyond;  // one bit for each side of the view that it is outside of
   };
   struct Candidate {
     const uint32_t* corners;
-    float nearness;                    // 1 over the nearest corner's metres ahead; infinite: nothing hides it
-    int16_t left, bottom, right, top;  // the grid's points around it
+    float nearness;                    // 1 / distance of the nearest corner; infinite: cannot be hidden
+    int16_t left, bottom, right, top;  // the grid points around it
   };
   void AddWall(const Point& a, const Point& b, const Point& c);
   bool IsHidden(const Candidate& triangle) const;
@@ -48,10 +49,10 @@ class TriangleCuller {
   Mat4 _toPixels;
   float _nearPlane = 0, _width = 0, _height = 0;
   const Mesh* _mesh = nullptr;
-  std::vector<Point> _points;  // of its corners
+  std::vector<Point> _points;  // the vertices of _mesh
 
   int _columns = 0, _rows = 0;
-  std::vector<float> _walls;  // the nearness of the large triangles, at every kCell pixels
+  std::vector<float> _walls;  // depth buffer of the large triangles, with the nearness of every kCell-th pixel
 
   std::vector<Candidate> _candidates;
   std::vector<size_t> _partEnds;

@@ -8,34 +8,37 @@
 
 namespace engine {
 
-// Something that cameras see: triangles at the object's place, with materials. The object's layer says which cameras.
+// Base class of everything that cameras see: a mesh at the object's position, with materials. The object's layer
+// decides which cameras see it.
 class Visual : public Component {
  public:
-  // The material is somebody else's and may be on many visuals: a change shows on all of them. None: the plain one.
+  // The shared material may be used by many visuals, which all show its changes. Null: PlainMaterial is used.
   Material* SharedMaterial(int slot = 0) const;
   void SetSharedMaterial(Material* material, int slot = 0);
   int MaterialCount() const { return static_cast<int>(_materials.size()); }
   void SetMaterialCount(int count) { _materials.resize(count); }
-  // A copy of the slot's material that only this visual has, made when it is first asked for.
+  // Returns a private copy of the slot's material, which is created on first use.
   Material& OwnMaterial(int slot = 0);
 
   bool castsShadow = true;
-  // Hides whatever is not within a hand's breadth of the camera: a weapon before the eye must not sink into a wall.
+  // Draws it in front of everything farther than about 20 cm from the camera, so that the player's weapon does not sink
+  // into walls.
   bool liesInFront = false;
-  // Of see-through visuals in one queue, the higher lies over the lower. Equal ones are drawn from far to near.
+  // Among transparent visuals in the same queue, higher values are drawn on top. Equal ones are sorted from far to
+  // near.
   int sortingOrder = 0;
-  // Takes this material's outline, and nothing else of it.
+  // Draws the outline of this material. Its other properties are ignored.
   Ref<Material> outline;
 
-  virtual Bounds WorldBounds() const;  // a point at the object's place where there is nothing to see
+  virtual Bounds WorldBounds() const;  // an empty box at the object's position if nothing is visible
 
-  // What a class of visuals draws, asked for each picture.
-  virtual Mesh* DrawnMesh() const = 0;  // null: nothing to see
+  // These define what a derived class draws. They are called in each frame.
+  virtual Mesh* DrawnMesh() const = 0;  // null: nothing is visible
   virtual const Mat4& DrawnPlace() const { return Owner().LocalToWorld(); }
-  virtual Texture* DrawnTexture() const { return nullptr; }  // null: the material's
-  virtual const Material& PlainMaterial() const;             // where no other is set
+  virtual Texture* DrawnTexture() const { return nullptr; }  // null: that of the material
+  virtual const Material& PlainMaterial() const;             // used if no other is set
 
-  // Every visual that is active and enabled, in no order.
+  // All active and enabled visuals, in no particular order.
   static const std::vector<Visual*>& Active();
 
   void OnEnable() override;
@@ -48,7 +51,7 @@ class Visual : public Component {
 
   std::vector<MaterialSlot> _materials;
   int _activeIndex = -1;
-  bool _isLeftOut = false;  // by the level of detail
+  bool _isLeftOut = false;  // hidden by its LodGroup
 };
 
 class MeshRenderer : public Visual {
