@@ -45,7 +45,7 @@ void Animation::Hold(std::string_view name, float seconds) {
 }
 
 void Animation::Begin(std::unique_ptr<AnimationState> state) {
-  // What stood still may have been moved by others, and there is nothing to fade from.
+  // Other code may have moved the objects since the last clip, and there is nothing to fade from.
   if (_playing.empty()) {
     _pose = {};
     _pose.SetRoot(Owner());
@@ -89,12 +89,12 @@ void Animation::Move(AnimationState& state) {
   mixer.Add(*state._bound, static_cast<float>(clip->isLooping ? now - std::floor(now) : now), weight);
   mixer.BlendInto(_pose);
   state._isOver = now >= 1 && !clip->isLooping;
-  // A clip with all the weight leaves nothing to those below it.
+  // A clip at full weight hides those below it.
   for (const auto& lower : _playing) {
     if (lower.get() == &state || weight < 1) break;
     lower->_isOver = true;
   }
-  // What a clip leaves behind stays, and is what the next one fades from.
+  // The next clip fades from the pose in which this one ended.
   if (state._isOver || (weight == 1 && _playing.front().get() != &state)) _pose.RestHere();
 }
 

@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// One playing of a clip, from when it is asked for until it is over.
+// One playback of a clip, from the request until its end.
 class AnimationState : public Object {
  public:
   AnimationState(AnimationClip& clip, float fadeSeconds) : _clip(&clip), _fadeSeconds(fadeSeconds) {}
@@ -23,22 +23,22 @@ class AnimationState : public Object {
   std::optional<BoundClip> _bound;
 };
 
-// Plays clips on its object and what is below, for doors, coins and other things that need no more. Between the frame's
-// routines and the late frame it moves what the clips move.
+// Plays clips on its object and the objects below, for simple things such as doors and coins. For state machines, see
+// Animator. It moves the objects after the frame's coroutines and before OnLateFrame.
 class Animation : public Component {
  public:
   std::vector<Ref<AnimationClip>> clips;
-  AnimationClip* FindClip(std::string_view name) const;  // by the clip's name; null where there is none
+  AnimationClip* FindClip(std::string_view name) const;  // null if there is none
 
   enum class QueueMode { CompleteOthers, PlayNow };
-  // Goes over to the clip, so that it plays alone after the fade. CompleteOthers waits for the end of what plays, and
-  // of what was queued before. Null without such a clip.
+  // Fades to the clip. CompleteOthers waits until the current and the queued clips end. Returns null if there is no
+  // such clip.
   AnimationState* CrossFadeQueued(std::string_view name, float fadeSeconds = 0.3f,
                                   QueueMode mode = QueueMode::CompleteOthers);
 
-  // Ends all that plays or waits. What it has moved stays where it is.
+  // Stops all current and queued clips. The objects stay as they are.
   void Stop();
-  // Ends all that plays, and shows the clip as it is after so many seconds.
+  // Stops all clips, and shows this clip at the given time without playing it.
   void Hold(std::string_view name, float seconds);
 
   void OnEnable() override;
@@ -50,7 +50,7 @@ class Animation : public Component {
   void Begin(std::unique_ptr<AnimationState> state);
   void Move(AnimationState& state);
 
-  std::vector<std::unique_ptr<AnimationState>> _playing;  // later ones lie over earlier ones
+  std::vector<std::unique_ptr<AnimationState>> _playing;  // later ones are applied on top of earlier ones
   std::vector<std::unique_ptr<AnimationState>> _queued;
   Pose _pose;
   AnimationEventQueue _eventQueue;

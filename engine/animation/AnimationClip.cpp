@@ -18,7 +18,8 @@ bool IsStill(const SampledTrack& track) {
 
 }  // namespace
 
-// Of a rotation's two quaternions it takes the one nearer to the frame before, so that frames mix like plain numbers.
+// q and -q are the same rotation. Stores the one nearer to the previous frame, so that frames can be interpolated by
+// component.
 void SampledTrack::AddFrame(const Quat& rotation) {
   const Vec4 last = frames.empty() ? Vec4() : frames.back();
   const float sign = Dot(rotation, Quat{last.x, last.y, last.z, last.w}) < 0 ? -1 : 1;

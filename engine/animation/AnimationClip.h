@@ -11,28 +11,29 @@
 
 namespace engine {
 
-// When a clip passes this time, it calls a method of the animated object's components by name. The method takes
-// nothing, or what the event carries: a float, an int, a std::string, or a Ref to the asset's class. Where that does
-// not fit, the log says so and the method is not called.
+// Calls a method of the animated object's components by name when a clip passes this time. The method takes no
+// argument, or one that the event contains: a float, an int, a std::string, or a Ref to the asset's class. If the types
+// do not match, an error is logged and the method is not called.
 struct AnimationEvent {
   float time = 0;  // seconds from the clip's start
   std::string functionName;
-  std::optional<float> floatParameter;  // a whole one also serves as an int, and an int as a float
+  std::optional<float> floatParameter;  // can also be passed as an int if it is whole, and an int as a float
   std::optional<std::string> stringParameter;
   std::optional<int> intParameter;
   Ref<Asset> assetParameter;
   static void Describe(ClassBuilder<AnimationEvent>& is);
 };
 
-// One thing that a clip moves, within its parent.
+// One animated property, relative to the parent.
 struct AnimationTrack {
-  std::string path;  // "Door/Handle" below the animated object, a bone's or a value's name; empty: the object itself
+  // "Door/Handle" below the animated object, or the name of a bone or value; empty: the object itself
+  std::string path;
   AnimatedProperty property = AnimatedProperty::Position;
-  Curve x, y, z;  // over the clip's seconds; degrees for a rotation; a value is x
+  Curve x, y, z;  // functions of the time in seconds; rotations are in degrees; a value uses only x
   static void Describe(ClassBuilder<AnimationTrack>& is);
 };
 
-// A track in frames at even steps from the clip's start to its end, or in one for all of it.
+// A track as samples at regular intervals over the whole clip, or a single sample if it is constant.
 struct SampledTrack {
   std::string path;
   AnimatedProperty property = AnimatedProperty::Position;
@@ -42,8 +43,8 @@ struct SampledTrack {
   void AddFrame(const Quat& rotation);
 };
 
-// A clip's tracks as they are played: first those that never change, with one value each, then the others, whose values
-// of a frame lie side by side.
+// The tracks in the order in which they are stored for playback: first the constant ones with one value each, then the
+// others, with all values of a frame together.
 struct PlayedTracks {
   struct Track {
     std::string path;
@@ -59,12 +60,12 @@ class AnimationClip : public Asset {
  public:
   float length = 0;  // seconds
   bool isLooping = false;
-  std::vector<AnimationTrack> tracks;  // read when it is first played
+  std::vector<AnimationTrack> tracks;  // converted to samples when the clip is first played
   std::vector<AnimationEvent> events;  // in any order
 
   int FrameCount() const;
   const PlayedTracks& Sampled() const;
-  // In place of the tracks; each has FrameCount frames.
+  // Replaces the tracks. Each must have FrameCount() frames.
   void SetSampled(const std::vector<SampledTrack>& sampled);
   int Version() const { return _version; }  // counts the calls of SetSampled
 

@@ -9,11 +9,11 @@ namespace engine {
 
 namespace {
 
-constexpr int kMaxRounds = 16;  // of a loop in one step whose events are still told
-// Times are sums of rounded frame lengths: an event comes a hair early rather than not at all.
+constexpr int kMaxRounds = 16;  // maximum number of repetitions of a loop whose events are sent in one step
+// Rounding errors add up over many frames. It is better to send an event slightly early than not at all.
 constexpr double kTimelineEpsilon = 1e-6;
 
-// False when the event has nothing that the method takes.
+// Returns false if the event has no matching argument.
 bool CallWithArgument(const MethodInfo& method, void* instance, const AnimationEvent& event) {
   const TypeInfo* const type = method.Argument();
   const auto call = [&](const auto& value) { return method.Call(instance, &value), true; };
@@ -28,7 +28,7 @@ bool CallWithArgument(const MethodInfo& method, void* instance, const AnimationE
     const float number = event.floatParameter.value_or(0.5f);
     return std::fabs(number) < 1e9f && number == std::floor(number) && call(static_cast<int>(number));
   }
-  // Every Ref is laid out alike, whatever it refers to.
+  // All Ref types have the same memory layout.
   Ref<Object> reference;
   return type->kind == TypeKind::Reference && type->size == sizeof reference && event.assetParameter &&
          type->setObject(&reference, event.assetParameter.Get()) && call(reference);
@@ -57,11 +57,11 @@ void AnimationEventQueue::AddEvents(AnimationClip& clip, double from, double to,
   const double low = std::min(from, to), high = std::max(from, to);
   const double lastRound = clip.isLooping ? std::floor(high) : 0;
   const double firstRound = clip.isLooping ? std::max(std::floor(low) - 1, lastRound - kMaxRounds) : 0;
-  // Counted apart: at a time large enough, one more round is the same number.
+  // Uses a separate counter, because adding 1 to a very large double does not change it.
   for (int count = 0; count <= kMaxRounds && firstRound + count <= lastRound; ++count) {
     for (size_t i = 0; i < clip.events.size(); ++i) {
       const double share = Clamp01(clip.events[i].time / clip.length), at = firstRound + count + share;
-      // One at the very start belongs to the step that leaves it, all others to the step that reaches them.
+      // An event at the very start is sent when the time leaves it, all others when the time reaches them.
       const bool isPassed = share == 0 || to < from ? low - kTimelineEpsilon <= at && at < high - kTimelineEpsilon
                                                     : low + kTimelineEpsilon < at && at <= high + kTimelineEpsilon;
       if (!isPassed) continue;
@@ -82,7 +82,7 @@ void AnimationEventQueue::Insert(Entry entry) {
 void AnimationEventQueue::Dispatch(SceneObject& object, StateMachine* machine) {
   if (_entries.empty()) return;
   const Ref<SceneObject> alive(&object);
-  // All of these lie before whatever is added from here on.
+  // Marks the current entries, so that those added by handlers are left for the next call.
   for (Entry& entry : _entries) entry.when = -1;
   while (!_entries.empty() && _entries.front().when < 0) {
     const Entry entry = std::move(_entries.front());

@@ -6,21 +6,22 @@
 
 namespace engine {
 
-// What happens within one step of an animation: gathered while its clips move on, told afterwards in the order of time.
+// Collects the events of one animation step while the clips advance, and then sends them in the order of time.
 class AnimationEventQueue {
  public:
-  // A part of the step, in seconds from its start.
+  // A part of the step, in seconds since its start.
   struct Stretch {
     float start, end;
   };
-  // Notes the events that a clip passes between two times, which count in its lengths.
+  // Adds the events that a clip passes between two times, which are in clip lengths.
   void AddEvents(AnimationClip& clip, double from, double to, Stretch stretch);
 
   using Call = void (StateBehaviour::*)(StateMachine&, const AnimatorStateInfo&, int);
   void AddCall(float when, std::shared_ptr<StateBehaviour> behaviour, Call call, const AnimatorStateInfo& state,
                int layer);
 
-  // Events go to the object's components, as long as it lives. What their handlers add is told the next time.
+  // Calls the methods of the object's components, until the object is destroyed. Events that these add are sent the
+  // next time.
   void Dispatch(SceneObject& object, StateMachine* machine = nullptr);
   void Forget() { _entries.clear(); }
 
@@ -29,14 +30,14 @@ class AnimationEventQueue {
     float when;
     Ref<AnimationClip> clip;
     size_t event = 0;
-    std::shared_ptr<StateBehaviour> behaviour;  // outlives its controller, to hear of the exit
+    std::shared_ptr<StateBehaviour> behaviour;  // kept alive after its controller was replaced, to receive OnStateExit
     Call call = nullptr;
     AnimatorStateInfo state;
     int layer = 0;
   };
   void Insert(Entry entry);
 
-  std::vector<Entry> _entries;  // by time, equal ones as they came
+  std::vector<Entry> _entries;  // by time; equal ones in the order in which they were added
 };
 
 }  // namespace engine

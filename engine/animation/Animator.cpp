@@ -11,16 +11,16 @@ namespace engine {
 
 namespace {
 
-constexpr float kUnseenSeconds = 0.99f / 8;  // between two poses
+constexpr float kUnseenSeconds = 0.99f / 8;  // minimum time between two poses while no camera sees the object
 
-std::vector<Animator*> owing;  // a pose
+std::vector<Animator*> owing;  // animators with a skipped pose
 
-// The late frame may have turned a camera, or have switched to another one.
+// Updates the poses of objects that became visible, because OnLateFrame may have moved or switched the camera.
 void ShowSeen() {
   for (size_t i = 0; i < owing.size();) {
     Animator& animator = *owing[i];
     if (Camera::IsWatched(animator.Owner(), animator.reach)) {
-      animator.CatchUp();  // which takes it out
+      animator.CatchUp();  // also removes it from the list
     } else {
       ++i;
     }
@@ -47,7 +47,7 @@ void Animator::SetController(AnimatorController* controller) {
 }
 
 void Animator::RemoveLayer(const PoseLayer* layer) {
-  // A gap, since this may happen while the layers work.
+  // Only clears the entry, because this may be called while the layers are processed.
   for (Ref<PoseLayer>& entry : _procedural) {
     if (entry == layer) entry = nullptr;
   }
@@ -99,7 +99,7 @@ void Animator::OnCreate() {
 void Animator::OnEnable() {
   FrameLoop::OnAnimate.Add(this, &Animator::OnAnimate);
   if (std::exchange(_hasSlept, false)) ResetTriggers();
-  // Another animator's handler may have woken it, too late for this frame's turn.
+  // Another animator's event may have activated this object, after this frame's animation callbacks were collected.
   _unshownSeconds = 0;
   Show();
 }

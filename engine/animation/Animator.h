@@ -3,48 +3,50 @@
 #include "engine/animation/StateMachine.h"
 #include "engine/scene/SceneObject.h"
 
-// This folder moves bones: clips and their text form, poses and their mixing, and the state machines that choose among
-// clips.
+// This folder animates objects: clips and their file format, poses and how they are blended, and state machines that
+// select clips.
 
 namespace engine {
 
-// Changes an animator's pose by rules of its own, after the controller and the layers before it. The class also derives
-// from Object. It looks its bones up once, and names those that it moves to Pose::Drive.
+// Modifies an animator's pose procedurally, after the controller and the previous layers. Derived classes must also
+// derive from Object. They look up their bones once, and must pass those that they move to Pose::Drive.
 class PoseLayer {
  public:
-  // In each frame, before the pose is made: the place for what others hear of, since no pose is made of one whom nobody
-  // sees.
+  // Called in every frame, before the pose is computed. Trigger sounds and other visible effects here, because Process
+  // is skipped while no camera sees the object.
   virtual void Advance(float) {}
-  // The time counts from the last pose.
+  // `deltaSeconds` is the time since the last pose.
   virtual void Process(Pose& pose, float deltaSeconds) = 0;
 
  protected:
   ~PoseLayer() = default;
 };
 
-// Moves its object's bones, between the frame's routines and the late frame: the pose starts at rest, passes the
-// controller's layers and then the procedural ones, and is written once. Then events and state behaviours are told.
+// Animates the objects below its own, after the frame's coroutines and before OnLateFrame. The pose starts at rest, is
+// modified by the controller's layers, then by the procedural ones, and is applied once. After that, events and state
+// behaviours are called.
 //
-// While it is disabled it keeps its states and parameters. When its object falls asleep it restarts, so that a weapon
-// which is woken is drawn anew; what is set during the sleep holds, except triggers. It wakes posed.
+// While the component is disabled, it keeps its states and parameters. If its object is deactivated, the state machine
+// restarts, so that a weapon plays its draw animation again when it is reactivated. Parameters set while the object is
+// inactive are kept, except triggers. When the object is reactivated, its pose is applied at once.
 class Animator : public Component, public StateMachine {
  public:
   Animator() : StateMachine(_pose) {}
 
-  bool keepsState = false;  // also through a sleep
-  // Metres around its object within which all that it moves stays. With a reach, it makes only eight poses a second
-  // while no camera sees that room or its shadow; its states and events go on in each frame.
+  bool keepsState = false;  // also while the object is inactive
+  // The radius in metres around the object that contains everything it moves. If set, the pose is only updated eight
+  // times a second while no camera sees this sphere or its shadow. States and events are still updated in every frame.
   float reach = 0;
 
   void SetController(AnimatorController* controller);
   Pose& GetPose();
-  // The layer works until it is removed or gone.
+  // Adds a layer, which is used until it is removed or destroyed.
   void AddLayer(Ref<PoseLayer> layer) { _procedural.push_back(std::move(layer)); }
   void RemoveLayer(const PoseLayer* layer);
 
-  // A step by hand, also while it is disabled. One of no time shows the states as they stand.
+  // Advances the animation manually, even while the component is disabled. With 0, only updates the pose.
   void Update(float deltaSeconds);
-  // Makes the pose that it owes, because nobody saw it.
+  // Updates the pose now if it was skipped because no camera saw the object.
   void CatchUp();
 
   void OnCreate() override;
@@ -61,7 +63,7 @@ class Animator : public Component, public StateMachine {
   Ref<AnimatorController> _givenController;
   std::vector<Ref<PoseLayer>> _procedural;
   bool _hasSlept = false;
-  float _unshownSeconds = 0;  // since the last pose
+  float _unshownSeconds = 0;  // since the last pose update
   bool _owesPose = false;
 };
 

@@ -22,7 +22,7 @@ template <class... Args>
   throw std::invalid_argument(Format(pattern, args...));
 }
 
-// Of a file without which a controller cannot be played.
+// Thrown if a clip file that the controller needs cannot be read.
 struct MissingClips : std::invalid_argument {
   explicit MissingClips(const std::string& path) : std::invalid_argument(path + " cannot be read"), path(path) {}
   std::string path;

@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// What an animator plays: layers of states, and the transitions between them. A data asset, shared by all who play it;
-// assets/Animations/README.md teaches the file's form.
+// The data of an animator's state machine: layers of states, and the transitions between them. The asset is shared by
+// all animators that use it. assets/Animations/README.md describes the file format.
 class AnimatorController : public Asset {
  public:
   struct Parameter {
@@ -21,32 +21,32 @@ class AnimatorController : public Asset {
     int hash = 0;
   };
 
-  // A clip, a blend of other motions, or nothing: then the layers below show.
+  // A clip, a blend of other motions, or empty: then the layers below are visible.
   struct Motion {
     std::string clip;
-    // One parameter: the motions lie along a line. Two: they lie around a circle, and the parameters are the x and z of
-    // a direction.
+    // The blend parameters. With one, the motions are points on a line. With two, they are directions on a circle, and
+    // the parameters are the x and z of the current direction.
     std::vector<std::string> by;
     std::vector<Motion> motions;
-    float at = 0;    // on the line of the blend above, or in degrees clockwise from +z
-    int around = 0;  // stands for so many motions around the circle, whose clips are numbered: Walk0, Walk1...
+    float at = 0;    // position on the line of the parent blend, or angle in degrees clockwise from +z
+    int around = 0;  // creates this many motions around the circle, with numbered clips: Walk0, Walk1...
     static void Describe(ClassBuilder<Motion>& is);
 
-    int clipIndex = -1;  // among its state's clips
-    int x = -1, z = -1;  // the parameters
+    int clipIndex = -1;  // index in the clips of its state
+    int x = -1, z = -1;  // indices of the blend parameters
   };
 
   struct State : Motion {
     std::string name, tag;
     float speed = 1;
     std::string speedParameter;  // multiplies the speed
-    std::string timeParameter;   // says where the state stands, from 0 to 1, in place of the clock
+    std::string timeParameter;   // sets the position in the state from 0 to 1, instead of the elapsed time
     std::vector<Json> behaviours;
     static void Describe(ClassBuilder<State>& is);
 
     int hash = 0, pathHash = 0, tagHash = 0, speedIndex = -1, timeIndex = -1;
     std::vector<Ref<AnimationClip>> clips;
-    std::vector<int> transitions;  // the ones that lead away from the state, in their order
+    std::vector<int> transitions;  // transitions from this state, in the order of the file
   };
 
   struct Condition {
@@ -56,12 +56,13 @@ class AnimatorController : public Asset {
   };
 
   struct Transition {
-    std::vector<std::string> from;  // none: from any other state
+    std::vector<std::string> from;  // empty: from all other states
     std::string to;
     std::vector<std::string> when;  // all of them: "IsMove", "!Crouch", "Speed > 3", "Mode == 2"
-    std::optional<float> exitTime;  // not before the state is so far; within a loop's first round, in each round
+    // The earliest normalised time of the transition; up to 1, it repeats in each cycle of a loop
+    std::optional<float> exitTime;
     float seconds = 0;
-    float offset = 0;  // where the next state begins
+    float offset = 0;  // normalised start time in the next state
     static void Describe(ClassBuilder<Transition>& is);
 
     int target = -1;
@@ -73,22 +74,22 @@ class AnimatorController : public Asset {
     float weight = 1;
     bool isAdditive = false;
     BoneMask mask;
-    std::vector<State> states;  // the first is the one to begin with
+    std::vector<State> states;  // the first one is the initial state
     std::vector<Transition> transitions;
     static void Describe(ClassBuilder<Layer>& is);
 
-    std::vector<int> transitionHashes;  // of the names, a row of all states for each state
+    std::vector<int> transitionHashes;  // hashes of the transition names, as a table of all pairs of states
     int FindState(AnimatorName state) const;
   };
 
-  // The members above a Describe stand in the file; those below follow from them when it is prepared.
-  Ref<AnimatorController> base;    // whose layers it has; own clips and parameters win over those of the base
-  std::vector<std::string> clips;  // files of clips; of two clips with one name the later counts
+  // In these structs, the members before Describe are read from the file. Those after it are computed by Prepare.
+  Ref<AnimatorController> base;    // inherits its layers, clips and parameters; own clips and parameters have priority
+  std::vector<std::string> clips;  // paths of clip files; if two clips have the same name, the later one is used
   std::vector<Parameter> parameters;
   std::vector<Layer> layers;
   static void Describe(ClassBuilder<AnimatorController>& is);
 
-  // Looks up all names, once. False, with the reason in the log, for a faulty controller.
+  // Resolves all names once. Returns false and logs the reason if the controller is invalid.
   bool Prepare();
   int FindParameter(AnimatorName name) const;  // -1: none
 

@@ -6,10 +6,10 @@
 #include "engine/animation/AnimationClip.h"
 #include "engine/base/Math.h"
 
-// What an animator tells about itself.
+// The types with which an animator reports its state.
 namespace engine {
 
-// Animators know their states and parameters by the hash of the name. Callers may give either.
+// Identifies a state or parameter by the hash of its name. Callers may pass the name or the hash.
 class AnimatorName {
  public:
   AnimatorName(int hash) : _hash(hash) {}
@@ -25,23 +25,23 @@ class AnimatorName {
 
 ENGINE_ENUM(AnimatorParameterType, int32_t, Float = 1, Int = 3, Bool = 4, Trigger = 9);
 
-// A state that a layer plays, or goes over to.
+// The state that a layer plays, or to which it is fading.
 struct AnimatorStateInfo {
-  int shortNameHash = 0;     // 0: there is none
-  float normalizedTime = 0;  // in lengths of the state: 2.5 is the middle of its third round
+  int shortNameHash = 0;     // 0: no state
+  float normalizedTime = 0;  // in cycles of the state: 2.5 is the middle of the third cycle
   int fullPathHash = 0;      // of "Layer.State"
   int tagHash = 0;
   float length = 0;                      // seconds, at the state's speed
-  float speed = 0, speedMultiplier = 0;  // the state's own, and its parameter's
+  float speed = 0, speedMultiplier = 0;  // the state's own speed, and the factor from its parameter
   bool isLooping = false;
-  // Only as a behaviour's enter and exit are told it: the transition leads from the state to itself.
+  // Only set for OnStateEnter and OnStateExit: the transition leads from the state to itself.
   bool isSelfTransition = false;
 
   bool IsName(AnimatorName name) const { return name == shortNameHash || name == fullPathHash; }
 };
 
 struct AnimatorTransitionInfo {
-  int nameHash = 0;          // of "Idle -> Moving"; 0: there is none
+  int nameHash = 0;          // of "Idle -> Moving"; 0: no transition
   float normalizedTime = 0;  // 0..1
   float duration = 0;        // seconds
 

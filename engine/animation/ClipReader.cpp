@@ -14,7 +14,7 @@ using enum AnimatedProperty;
 
 namespace {
 
-// Flat where the way turns round, so that it never swings beyond a key.
+// The slope at a key. It is 0 at maxima and minima, so that the curve never overshoots a key.
 Vec3 SlopeBetween(const Vec3& in, const Vec3& out) {
   const auto slope = [](float a, float b) { return a * b > 0 ? 2 * a * b / (a + b) : 0; };
   return {slope(in.x, out.x), slope(in.y, out.y), slope(in.z, out.z)};
@@ -70,7 +70,7 @@ void ClipReader::ReadLine(const std::string& verb) {
 
 void ClipReader::ReadRig() {
   const std::string path = "Models/" + ReadName();
-  // Only the main thread can use the model that all share.
+  // The shared model may only be used on the main thread. Other threads read their own copy.
   ModelReader reader(ModelBuilder::Kind::Bodies);
   const bool isShared = TaskQueue::IsMainThread();
   const Model own = isShared ? Model() : reader.Read(path, {});
@@ -142,7 +142,7 @@ void ClipReader::ReadEvent() {
   if (HasNumber()) {
     event.floatParameter = ReadNumber();
   } else if (Take("asset")) {
-    // Other threads leave such clips to the main one.
+    // Assets can only be loaded on the main thread. On other threads the clip fails here, and is read again there.
     if (TaskQueue::IsMainThread()) event.assetParameter = Resources::Load<Asset>(ReadName());
     if (!event.assetParameter) Fail("there is no such asset");
   } else if (!AtEnd()) {

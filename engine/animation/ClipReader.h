@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// Reads the lines of a file of clips. A clip's lines are rules, which pose the rig for each of its frames.
+// Reads the lines of a clip file. The lines of a clip are rules that pose the rig in each frame.
 class ClipReader : public ScriptReader {
  public:
   struct Clip {
@@ -23,7 +23,7 @@ class ClipReader : public ScriptReader {
   std::vector<Clip> Read(std::string_view path);
 
  private:
-  // Three numbers over the clip's time: formulas, or keys with a smooth way between them.
+  // Three values over the clip's time: formulas, or keyframes with smooth interpolation.
   struct Path {
     struct Key {
       float time;
@@ -31,10 +31,10 @@ class ClipReader : public ScriptReader {
       Vec3 At(float t) const { return {x.At(t), y.At(t), z.At(t)}; }
     };
     std::vector<Key> keys;
-    Vec3 sign = Vec3::One();  // what a mirror makes of them
+    Vec3 sign = Vec3::One();  // changes the signs if mirrored
     Vec3 At(float t) const;
   };
-  // What may follow the numbers of a rule.
+  // The options that may follow the values of a rule.
   struct Options {
     int within = 0;
     Formula weight = 1;
@@ -64,7 +64,7 @@ class ClipReader : public ScriptReader {
   std::vector<Clip> _clips;
   Vec3 _mirror = Vec3::One();
 
-  // Of the clip that is being read.
+  // State of the current clip.
   bool _isInClip = false;
   std::vector<std::function<void(float t)>> _rules;
   std::set<std::pair<int, AnimatedProperty>> _touched;

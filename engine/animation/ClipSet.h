@@ -8,13 +8,13 @@
 
 namespace engine {
 
-// The clips of a file .clips, whose form assets/Animations/README.md teaches. When one of its files changes, the same
-// clips get the new movements.
+// The clips of a .clips file. assets/Animations/README.md describes the format. When a source file changes, the
+// existing clips are updated.
 class ClipSet {
  public:
-  // Null, with the reason in the log, when it is missing or faulty. It stays until the process ends.
+  // Returns null and logs the reason if the file is missing or invalid. The set is kept until the process ends.
   static ClipSet* Load(std::string_view path);
-  // Reads them on worker threads: once this calls back, Load finds each at once, or says what is wrong with it.
+  // Reads the files on worker threads. After `done`, Load returns each of them immediately, or logs its errors.
   static void LoadAsync(const std::vector<std::string>& paths, Callback<> done = {});
 
   AnimationClip* Find(std::string_view name) const;

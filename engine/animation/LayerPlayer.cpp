@@ -11,8 +11,8 @@ namespace {
 constexpr size_t kMaxPlayings = 5;
 constexpr int kMaxChangesPerStep = 16;
 constexpr float kMinStateSeconds = 1e-3f;
-constexpr float kMaxStateSpeed = 1e4f;  // lengths a second: a speed may be a length divided by next to nothing
-constexpr float kTimeEpsilon = 1e-6f;   // what rounding leaves of a time
+constexpr float kMaxStateSpeed = 1e4f;  // cycles a second; needed because a speed may be divided by a length near 0
+constexpr float kTimeEpsilon = 1e-6f;   // tolerance for rounding errors
 
 std::shared_ptr<StateBehaviour> MakeBehaviour(const Json& json) {
   const ClassInfo* const type = ClassInfo::Find(json["class"].Text());
@@ -75,7 +75,7 @@ void LayerPlayer::Weigh(int state) {
   prepared.length = sum > 0 ? std::max(length / sum, kMinStateSeconds) : 1;
 }
 
-// Two neighbours on the line or the circle share the weight.
+// The weight is divided between the two neighbours on the line or circle.
 void LayerPlayer::Weigh(const Motion& motion, float share, std::vector<float>& weights) const {
   if (motion.motions.empty()) {
     if (motion.clipIndex >= 0) weights[motion.clipIndex] += share;
@@ -170,7 +170,7 @@ bool LayerPlayer::Holds(const AnimatorController::Transition& transition) const 
   });
 }
 
-// The transition that is due first. They lead away from the newest state, so that a fade holds nothing up.
+// Finds the first transition that is due. It starts from the newest state, so that a fade does not delay it.
 LayerPlayer::Departure LayerPlayer::FindDeparture(float within, bool mayLeaveAtOnce) const {
   const Playing& playing = _playings.back();
   Departure first;
@@ -203,10 +203,10 @@ void LayerPlayer::Take(const AnimatorController::Transition& transition) {
 
 // --- a step
 
-// The time is cut wherever a transition begins or ends, so that the outcome does not depend on the frame rate.
+// Divides the step where a transition begins or ends, so that the result does not depend on the frame rate.
 void LayerPlayer::Advance(float seconds) {
   for (Playing& playing : _playings) Weigh(playing.state);
-  bool mayLeaveAtOnce = true;  // once in a step: conditions alone could lead round in a circle
+  bool mayLeaveAtOnce = true;  // only once in each step, because conditions alone could form an endless loop
   for (int changes = 0; changes < kMaxChangesPerStep; ++changes) {
     const float left = std::max(seconds - _now, 0.0f), fadeLeft = _fadeSeconds - _fadeElapsed;
     const bool endsFade = IsFading() && fadeLeft <= left + kTimeEpsilon;
@@ -237,7 +237,7 @@ void LayerPlayer::Move(float seconds) {
     const double before = playing.time;
     playing.time =
         timeIndex >= 0 ? ParameterAt(timeIndex) : before + static_cast<double>(seconds) * RateOf(playing.state);
-    // Of a blend only the heaviest clip speaks: two would take every step twice.
+    // Only the heaviest clip of a blend fires events, otherwise each footstep would sound twice.
     const Prepared& prepared = _states[playing.state];
     if (i < _current || timeIndex >= 0 || prepared.heaviest < 0 || weight <= 0 || !_machine.firesEvents) continue;
     if (AnimationClip* const clip = prepared.clips[prepared.heaviest].Clip()) {

@@ -5,18 +5,18 @@
 
 namespace engine {
 
-// One layer of a state machine at work. Its machine calls it only while the controller lives.
+// Plays one layer of a state machine. Only used while the controller exists.
 class LayerPlayer {
  public:
   LayerPlayer(StateMachine& machine, int index);
 
   float weight;
 
-  // Goes over to a state. A transition that is still running is broken off: its goal becomes the current state, and
-  // what was seen of both fades out together.
+  // Fades to a state. If a transition is in progress, its target becomes the current state, and the visible mix of both
+  // fades out together.
   void Begin(int state, float normalizedTime, float seconds);
   void Leave();
-  void Restart();  // in the first state; nobody hears that another one is left
+  void Restart();  // returns to the first state without calling OnStateExit
   bool SetTime(int state, float normalizedTime);
   void Advance(float seconds);
   void Apply(float machineWeight);
@@ -32,10 +32,10 @@ class LayerPlayer {
  private:
   using Motion = AnimatorController::Motion;
 
-  // What this animator keeps for a state of the controller.
+  // An animator's own data for a state of the controller.
   struct Prepared {
     std::vector<BoundClip> clips;
-    std::vector<float> weights;  // of the clips, as the parameters stand
+    std::vector<float> weights;  // of the clips, for the current parameters
     int heaviest = -1;
     float length = 1;
     bool isLooping = false;
@@ -44,8 +44,8 @@ class LayerPlayer {
   };
   struct Playing {
     int state;
-    double time;      // in lengths of the state
-    float share = 1;  // among those that fade out
+    double time;      // in cycles of the state
+    float share = 1;  // weight among the states that fade out
     bool isNew = true;
   };
   struct Departure {
@@ -57,13 +57,13 @@ class LayerPlayer {
   float Progress() const { return IsFading() ? _fadeElapsed / _fadeSeconds : 0; }
   void Weigh(int state);
   void Weigh(const Motion& motion, float share, std::vector<float>& weights) const;
-  float RateOf(int state) const;  // lengths a second
+  float RateOf(int state) const;  // cycles a second
   bool Holds(const AnimatorController::Transition& transition) const;
   Departure FindDeparture(float within, bool mayLeaveAtOnce) const;
   void Take(const AnimatorController::Transition& transition);
   void Move(float seconds);
   void EndFade();
-  // `other` is the state at the transition's other end, if there is one.
+  // `other` is the state at the other end of the transition, or -1.
   void QueueCallback(const Playing& playing, AnimationEventQueue::Call call, int other = -1);
   AnimatorStateInfo InfoOf(const Playing& playing) const;
   std::span<const AnimatorClipInfo> ClipsOf(int state);
@@ -74,11 +74,12 @@ class LayerPlayer {
   const int _index;
   std::vector<Prepared> _states;
 
-  // What is left of broken-off transitions, then the current state, then in a transition the next.
+  // States that are fading out after an interrupted transition, then the current state, then the target of a
+  // transition.
   std::vector<Playing> _playings;
   size_t _current = 0;
   float _fadeSeconds = 0, _fadeElapsed = 0;
-  float _now = 0;  // seconds into the running step
+  float _now = 0;  // seconds since the start of the current step
 };
 
 }  // namespace engine

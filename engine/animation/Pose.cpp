@@ -67,7 +67,7 @@ int Pose::Require(std::string_view path) {
 }
 
 int Pose::FindValue(std::string_view name) {
-  const std::string ownName = "=" + std::string(name);  // no object's
+  const std::string ownName = "=" + std::string(name);  // cannot be the name of an object
   const auto known = _found.find(StringHash(ownName));
   return known != _found.end() ? known->second : Add(ownName, -1, {});
 }
@@ -151,7 +151,7 @@ void Limb::Reach(Pose& pose, const Placement& target, const Vec3& bend, float we
   const float along = (a * a - b * b + distance * distance) / (2 * distance);
   const Vec3 out = ProjectOnPlane(bend, way).Normalized();
   const Vec3 joint = way * along + out * std::sqrt(std::max(a * a - along * along, 0.0f));
-  // Both bones keep their hinge's axis square to the plane that they bend in.
+  // Keeps the hinge axis of both bones perpendicular to the plane in which they bend.
   const auto lay = [&, hinge = Cross(way, out)](int bone, const Vec3& atRest, const Vec3& now) {
     pose.SetRotation(bone, Quat::Look(now, hinge) * Quat::Look(atRest, Cross(atRest, points)).Inverse());
   };

@@ -13,10 +13,10 @@ namespace engine {
 
 class SceneObject;
 
-// A value is a number with a name, which clips move and code reads.
+// `Value` is a named number that clips animate and code reads.
 ENGINE_ENUM(AnimatedProperty, uint8_t, Position, Rotation, Scale, Value);
 
-// A place and a way to look, without a scale.
+// A position and rotation without a scale.
 struct Placement {
   Vec3 position;
   Quat rotation;
@@ -30,35 +30,36 @@ inline Placement Lerp(const Placement& a, const Placement& b, float t) {
   return {Lerp(a.position, b.position, t), Lerp(a.rotation, b.rotation, t)};
 }
 
-// Within its parent.
+// Relative to the parent.
 struct BonePose {
   Vec3 position;
   Quat rotation;
   Vec3 scale = Vec3::One();
 };
 
-// The objects below an animated one, as numbers that layers change one after another without touching the scene. Bones
-// are looked up once and then known by their number; 0 is the animated object itself.
+// The transforms of the objects below an animated object. Layers modify them one after another without changing the
+// scene. Bones are looked up once and then identified by their index; 0 is the animated object itself.
 //
-// What has been named to Drive starts each frame at rest and is written back at the end. All else is read from the
-// scene and left alone, so that code may move a door whose handle a clip turns. An object that is gone is
-// followed by the next one of its name and parent, as when its model is read anew.
+// Bones that were passed to Drive start each frame in their rest pose, and are written to the scene at the end. All
+// others are read from the scene and not changed, so that code can move a door while a clip turns its handle. If an
+// object is destroyed, the next one with the same name and parent replaces it, for example when its model is reloaded.
 class Pose {
  public:
   Pose();
   void SetRoot(SceneObject& root);
 
-  // By its path below the root, or by its name at any depth; -1 where there is none. It rests as it stands now.
+  // Finds a bone by its path below the root, or by its name at any depth. Returns -1 if there is none. Its current pose
+  // becomes the rest pose.
   int Find(std::string_view path);
-  // The same for one that a rule cannot do without: where it is missing, the log says so and one that moves nothing
-  // stands in.
+  // The same for a bone that the caller needs. If it is missing, this logs an error and returns a dummy that moves
+  // nothing.
   int Require(std::string_view path);
   int Add(SceneObject& object);  // -1 unless it is below the root
-  // One that no object stands for.
+  // Adds a bone without an object.
   int Add(std::string_view name, int parent, const BonePose& rest);
   void Drive(int bone, AnimatedProperty property);
 
-  // Values rest at 0.
+  // The rest value is 0.
   int FindValue(std::string_view name);
   float Value(int value) const { return _now[value].position.x; }
   void SetValue(int value, float number) { _now[value].position.x = number; }
@@ -70,11 +71,11 @@ class Pose {
   const BonePose& operator[](int bone) const { return _now[bone]; }
   const BonePose& Rest(int bone) const { return _rest[bone]; }
 
-  // Within a bone above it, by default the root.
+  // The bone's placement relative to a bone above it, by default the root.
   Placement PlaceOf(int bone, int within = 0) const;
-  // Where the root stands in the world. Times a place within the root, it gives that place in the world.
+  // The root's placement in the world. Multiply it by a placement relative to the root to convert that to world space.
   Placement RootInWorld() const;
-  // The setters take places within the root. What hangs on the bone follows.
+  // The setters take values relative to the root. The bones below move along.
   void SetPosition(int bone, const Vec3& position);
   void SetRotation(int bone, const Quat& rotation);
   void SetPlace(int bone, const Placement& place);
@@ -82,34 +83,34 @@ class Pose {
 
   void Reset();
   void Write() const;
-  // From now on it rests as it stands.
+  // Makes the current pose the rest pose.
   void RestHere() { _rest = _now; }
 
  private:
   struct Bone {
     Ref<SceneObject> object;
     int parent = -1;
-    uint8_t driven = 0;     // a bit for each property
-    bool isObject = false;  // also while the object is gone
+    uint8_t driven = 0;     // one bit for each property
+    bool isObject = false;  // remains true while the object is missing
   };
   void FindAgain(int bone);
 
   std::vector<Bone> _bones;
-  std::vector<std::string> _names;  // of the bones; no frame asks for them
+  std::vector<std::string> _names;  // of the bones; kept separately because they are not needed in each frame
   std::vector<BonePose> _rest, _now;
-  std::unordered_map<int, int> _found;  // by the hash of what was asked for
+  std::unordered_map<int, int> _found;  // by the hash of the requested path
 };
 
-// An arm or a leg: two bones with a hinge between them, and a hand or a foot at the end.
+// An arm or leg: two bones connected by a hinge, and a hand or foot at the end.
 struct Limb {
   int upper = -1, lower = -1, end = -1;
-  int grip = -1;  // what is brought to the target: the end itself, or something on it
-  Vec3 points;    // where the joint points at rest: forwards for a knee
+  int grip = -1;  // the bone that is moved to the target: the end itself, or something attached to it
+  Vec3 points;    // direction of the joint in the rest pose: forwards for a knee
 
-  // Puts the grip at the target, or as near as the limb's length allows, with the joint pointing along `bend`.
-  // With a weight below 1, each of the three bones turns only that share of its way.
+  // Two-bone inverse kinematics: moves the grip to the target, or as near as the limb's length allows, with the joint
+  // pointing along `bend`. With a `weight` below 1, each of the three bones only turns by that fraction.
   void Reach(Pose& pose, const Placement& target, const Vec3& bend, float weight = 1) const;
-  // Where the joint points now.
+  // The current direction of the joint.
   Vec3 Bend(const Pose& pose) const;
 };
 

@@ -6,42 +6,42 @@
 
 namespace engine {
 
-// How strongly a layer moves each bone. A bone has the weight of the nearest one above it that is named, or none; an
-// empty mask lets everything through, and every mask the values.
+// How strongly a layer affects each bone. A bone has the weight of the nearest named bone above it, or 0. An empty mask
+// affects all bones. Values are always affected.
 using BoneMask = std::map<std::string, float>;
 
-// A clip whose tracks have found their bones.
+// A clip with the bones of its tracks.
 class BoundClip {
  public:
   BoundClip(AnimationClip& clip, Pose& pose, const BoneMask& mask = {});
 
   AnimationClip* Clip() const { return _clip.Get(); }
-  // False once the clip has been read anew.
+  // Returns false after the clip's file was reloaded.
   bool IsFresh() const { return !_clip || _clip->Version() == _version; }
 
  private:
   friend class PoseMixer;
   struct Target {
     uint16_t track;
-    uint16_t slot;  // three for each bone
+    uint16_t slot;  // index of a bone's position, rotation or scale
     float weight;
   };
 
   Ref<AnimationClip> _clip;
   int _version, _slotCount;
-  const PlayedTracks* _played;  // good while the version is
+  const PlayedTracks* _played;  // valid while _version is current
   std::vector<Target> _targets;
 };
 
-// Mixes clips by weight, and then lays the mixture on a pose. What their weights leave over stays as the pose has it.
-// One mixes at a time: all use the same memory, which then stays in the processor's cache.
+// Blends clips by weight, and then applies the result to a pose. If the weights add up to less than 1, the rest comes
+// from the pose. Only use one mixer at a time: all share the same memory, which then stays in the CPU cache.
 class PoseMixer {
  public:
-  // `progress` runs from 0 to 1 through the clip.
+  // `progress` is the position in the clip from 0 to 1.
   void Add(const BoundClip& clip, float progress, float weight);
 
   void BlendInto(Pose& pose);
-  // Moves the pose by as much as the mixture differs from rest.
+  // Adds the difference between the result and the rest pose (additive layer).
   void AddTo(Pose& pose);
 
  private:

@@ -6,16 +6,16 @@ namespace engine {
 
 class StateMachine;
 
-// Code that a controller puts on a state by its class's name; each animator has instances of its own. It is called
-// after the frame's pose has been written, in the order of time with the clips' events. So the machine
-// answers as it stands at the end of the step; the state that is handed over is as it was at the moment.
+// Code that a controller attaches to a state by its class name. Each animator has its own instances. They are called
+// after the frame's pose was applied, in the order of time, together with the events of clips. The machine then has its
+// state at the end of the step, while the AnimatorStateInfo shows the moment of the call.
 class StateBehaviour : public Object {
  public:
-  // When the transition to the state begins.
+  // Called when the transition to the state begins.
   virtual void OnStateEnter(StateMachine&, const AnimatorStateInfo&, [[maybe_unused]] int layer) {}
-  // Once in each frame between the other two.
+  // Called in each frame between the other two.
   virtual void OnStateUpdate(StateMachine&, const AnimatorStateInfo&, [[maybe_unused]] int layer) {}
-  // When the transition from it is over or broken off, or the controller is replaced.
+  // Called when the transition from the state ends or is interrupted, or when the controller is replaced.
   virtual void OnStateExit(StateMachine&, const AnimatorStateInfo&, [[maybe_unused]] int layer) {}
 };
 

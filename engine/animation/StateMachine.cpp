@@ -156,7 +156,7 @@ void StateMachine::Advance(float deltaSeconds) {
   if (!_controller) return;
   const float seconds = deltaSeconds * speed;
   for (const auto& layer : _layers) layer->Advance(seconds > 0 && std::isfinite(seconds) ? seconds : 0);
-  // Only now, so that every layer has seen them.
+  // Reset triggers at the end, so that every layer has seen them.
   for (Value& value : _values) {
     if (value.takenBy >= 0) value = {};
   }

@@ -11,37 +11,39 @@ namespace engine {
 class AnimatorController;
 class LayerPlayer;
 
-// Plays a controller on a pose. An Animator is one; a procedural layer may run another on the animator's pose.
+// Plays a controller on a pose. An Animator is a state machine; a procedural layer may run another one on the same
+// pose.
 //
-// Without a controller, and for a layer, state or parameter that it lacks, commands do nothing and questions answer 0,
-// false or nothing.
+// Without a controller, or for an unknown layer, state or parameter, commands have no effect, and getters return 0,
+// false or an empty result.
 class StateMachine {
  public:
   explicit StateMachine(Pose& pose);
   StateMachine(const StateMachine&) = delete;
   ~StateMachine();
 
-  // Every layer begins in its first state and every parameter at its default, also when it is the same one again.
+  // Resets all layers to their first state and all parameters to their defaults, even if the controller is the same as
+  // before.
   void SetController(AnimatorController* controller);
   AnimatorController* Controller() const { return _controller.Get(); }
 
-  // Begins anew without a word: no state's exit is told, what was still to be told is dropped, and the behaviours stay.
+  // Restarts without calling OnStateExit. Pending events are dropped, and the behaviours are kept.
   void Restart();
 
   float speed = 1;
-  bool firesEvents = true;  // the events of clips
+  bool firesEvents = true;  // whether clips send events
 
-  // --- parameters. A name has one value, whichever way it is set.
+  // --- parameters. Each name has one value, whichever function sets it.
   bool HasParameter(AnimatorName name, AnimatorParameterType type) const;
   float GetFloat(AnimatorName name) const;
   void SetFloat(AnimatorName name, float value);
-  // Goes towards the value: two thirds of the way in dampSeconds.
+  // Approaches the value smoothly: after dampSeconds, two thirds of the way are covered.
   void SetFloat(AnimatorName name, float value, float dampSeconds, float deltaSeconds);
   int GetInteger(AnimatorName name) const;
   void SetInteger(AnimatorName name, int value);
   bool GetBool(AnimatorName name) const { return GetFloat(name) != 0; }
   void SetBool(AnimatorName name, bool value) { SetInteger(name, value); }
-  // Stays set until the end of a step in which a transition has taken it.
+  // Sets the trigger until the end of the step in which a transition uses it.
   void SetTrigger(AnimatorName name) { SetBool(name, true); }
   void ResetTrigger(AnimatorName name) { SetBool(name, false); }
   void ResetTriggers();
@@ -53,20 +55,22 @@ class StateMachine {
   float LayerWeight(int layer) const;
   void SetLayerWeight(int layer, float weight);
 
-  // --- states. These take effect at once; the layer -1 is the first that has the state. False where there is none.
-  // Without a time, a state that plays already goes on.
+  // --- states. Changes take effect at once. With layer -1, the first layer that has the state is used. They return
+  // false if there is none.
+  // Without a time, a state that is already playing continues.
   bool Play(AnimatorName state, int layer = -1, std::optional<float> normalizedTime = {});
-  // The duration counts in lengths of the present state, the offset in those of the next.
+  // The duration is relative to the length of the current state, the offset to that of the next.
   bool CrossFade(AnimatorName state, float normalizedDuration, int layer = -1, float normalizedOffset = 0);
   bool CrossFadeInFixedTime(AnimatorName state, float seconds, int layer = -1, float offsetSeconds = 0);
-  // Only of a state that plays or is being gone over to. A fade goes on, and the events that lie between are left out.
+  // Only for the current state, or the next one during a transition. A fade continues. Events between the two times are
+  // skipped.
   bool SetStateTime(AnimatorName state, int layer, float normalizedTime);
 
   bool IsInTransition(int layer) const { return CurrentTransition(layer).nameHash != 0; }
   AnimatorTransitionInfo CurrentTransition(int layer) const;
   AnimatorStateInfo CurrentState(int layer) const;
-  AnimatorStateInfo NextState(int layer) const;  // the one that a running transition leads to
-  // The clips with a weight, the heaviest first; good until the next step.
+  AnimatorStateInfo NextState(int layer) const;  // the target of the current transition
+  // The clips with a weight, heaviest first. Valid until the next step.
   std::span<const AnimatorClipInfo> CurrentClips(int layer) const;
   std::span<const AnimatorClipInfo> NextClips(int layer) const;
 
@@ -79,17 +83,17 @@ class StateMachine {
     return found;
   }
 
-  // --- a step is these three, in this order
+  // --- a step consists of these three calls, in this order
   void Advance(float deltaSeconds);
   void Apply(float weight = 1);
-  // The step's events go to the object's components, and the behaviours hear of their states.
+  // Sends the step's events to the object's components, and calls the state behaviours.
   void DispatchEvents(SceneObject& object) { _eventQueue.Dispatch(object, this); }
 
  private:
   friend class LayerPlayer;
   struct Value {
-    double number = 0;  // holds every int and every float
-    int takenBy = -1;   // the last layer that has used the trigger in this step
+    double number = 0;  // a double can store every int and every float exactly
+    int takenBy = -1;   // the last layer that used the trigger in this step
   };
 
   LayerPlayer* At(int layer) const;
@@ -99,7 +103,7 @@ class StateMachine {
 
   Pose& _pose;
   Ref<AnimatorController> _controller;
-  std::vector<Value> _values;  // as the controller lists its parameters
+  std::vector<Value> _values;  // in the order of the controller's parameters
   std::vector<std::unique_ptr<LayerPlayer>> _layers;
   AnimationEventQueue _eventQueue;
 };
