@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// When this device's clocks show that date, in milliseconds since 1970: they may be set forward or back until then.
+// Converts a local date and time to UTC milliseconds since 1970. Takes daylight saving time at that date into account.
 int64_t UtcMillisecondsOf(const DateTime& local);
 
 }  // namespace engine

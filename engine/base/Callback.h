@@ -9,12 +9,11 @@
 
 namespace engine {
 
-// In the owner's place, for a lambda that holds nothing but values: {kNoOwner, [path] { ... }}.
+// Replaces the owner for a lambda that captures only values: {kNoOwner, [path] { ... }}.
 struct NoOwner {};
 inline constexpr NoOwner kNoOwner;
 
-// What callbacks of all signatures share. Nothing here is a template, so that one more callback costs the compiler
-// little.
+// The part of a callback that does not depend on its signature. It is not a template, which keeps compile times short.
 class CallbackBase {
  public:
   constexpr CallbackBase() = default;
@@ -23,7 +22,7 @@ class CallbackBase {
   CallbackBase& operator=(CallbackBase other) noexcept;
   ~CallbackBase();
 
-  // Somebody would hear it.
+  // Whether a call would have an effect.
   explicit operator bool() const { return _invoke && (!_token || _token->IsAlive()); }
 
  protected:
@@ -31,7 +30,7 @@ class CallbackBase {
   template <class...>
   friend class Event;
 
-  // A lambda with its captures. Copies of a callback share it.
+  // A lambda with its captures, shared by copies of the callback.
   struct Body {
     virtual ~Body();
     std::atomic<int> holders{1};
@@ -41,30 +40,31 @@ class CallbackBase {
     explicit BodyOf(F& made) : call(static_cast<F&&>(made)) {}
     F call;
   };
-  using Invoke = void (*)();  // cast back by Callback<Args...>
+  using Invoke = void (*)();  // converted back by Callback<Args...>
 
-  // `function` points to a member or function pointer of this size.
+  // `function` points to a member function pointer or function pointer of this size.
   void SetFunction(Invoke invoke, void* receiver, const void* function, size_t size);
   void SetBody(Invoke invoke, Body* body);
-  // Comes last. A callback of a missing owner is an empty one.
+  // Call this last. If `owner` is null, the callback becomes empty.
   void SetOwner(const Object* owner);
 
   Invoke _invoke = nullptr;
   const Object* _owner = nullptr;
-  LifeToken* _token = nullptr;  // the owner's
+  LifeToken* _token = nullptr;  // that of the owner
   Body* _body = nullptr;
-  // These two make two callbacks the same one.
+  // Callbacks are equal if both of these are.
   void* _receiver = nullptr;
   unsigned char _function[2 * sizeof(void*)] = {};
 };
 
-// Whom to tell later. It names its owner, and is silent once the owner is gone; so is an empty one.
+// A function to call later. It has an owner. Calls have no effect after the owner was destroyed, or if the callback is
+// empty.
 //
 //   Resources::LoadAsync<Sprite>(path, {this, &Lobby::OnIcon});
 //   Resources::LoadAsync<Sprite>(path, {this, [this, slot](Sprite* icon) { ... }});
 //
-// A plain function and a lambda without captures need no owner. Callbacks may be made, copied and dropped on any
-// thread; one that has an owner is called on the owner's.
+// Plain functions, and lambdas without captures, need no owner. Callbacks may be created, copied and destroyed on any
+// thread. One with an owner must be called on the owner's thread.
 template <class... Args>
 class Callback : public CallbackBase {
  public:
@@ -93,7 +93,7 @@ class Callback : public CallbackBase {
 
   void operator()(Args... args) const {
     if (!*this) return;
-    const CallbackBase kept = *this;  // the call may drop this very callback
+    const CallbackBase kept = *this;  // the call may destroy this callback
     reinterpret_cast<Call>(_invoke)(kept, static_cast<Args&&>(args)...);
   }
 
@@ -102,7 +102,7 @@ class Callback : public CallbackBase {
   friend class Event;
   using Call = void (*)(const CallbackBase&, Args...);
 
-  // These read what they need before they call: an event's list may move meanwhile.
+  // These copy what they need before the call, because an event's list of handlers may be reallocated meanwhile.
   template <class C>
   static void CallMethod(const CallbackBase& self, Args... args) {
     void (C::*method)(Args...);

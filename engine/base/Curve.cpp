@@ -29,7 +29,7 @@ float Curve::Evaluate(float time) const {
   const auto next = std::ranges::upper_bound(_keys, time, {}, &Keyframe::time);
   const Keyframe& to = *next;
   const Keyframe& from = *std::prev(next);
-  // An endless tangent makes a step.
+  // An infinite tangent makes a step.
   if (std::isinf(from.outTangent) || std::isinf(to.inTangent)) return from.value;
   const float length = to.time - from.time;
   const float t = (time - from.time) / length;

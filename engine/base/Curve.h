@@ -10,7 +10,8 @@ struct Keyframe {
   bool operator==(const Keyframe&) const = default;
 };
 
-// A value over time through keyframes joined by cubic pieces. Outside its keys it keeps the nearest key's value.
+// A function of time through keyframes, interpolated with cubic curves. Outside its keys, it has the value of the
+// nearest one.
 class Curve {
  public:
   Curve() = default;
@@ -22,11 +23,11 @@ class Curve {
   float Evaluate(float time) const;  // 0 without keys
   const std::vector<Keyframe>& Keys() const { return _keys; }
   void AddKey(const Keyframe& key);
-  float Duration() const;  // the last key's time
+  float Duration() const;  // time of the last key
   bool operator==(const Curve&) const = default;
 
  private:
-  std::vector<Keyframe> _keys;  // by time
+  std::vector<Keyframe> _keys;  // sorted by time
 };
 
 }  // namespace engine

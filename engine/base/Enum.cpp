@@ -18,7 +18,7 @@ bool IsNameCharacter(char c) {
   return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_';
 }
 
-// The enumerators of "A, B = 5, C = Max(B, 2)".
+// Returns the names in a text such as "A, B = 5, C = Max(B, 2)".
 std::vector<std::string> SplitNames(std::string_view text) {
   std::vector<std::string> names;
   int depth = 0;

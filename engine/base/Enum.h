@@ -17,30 +17,30 @@ class EnumInfo {
     int64_t value;
   };
 
-  // `names` is the text between the enumeration's braces; `values` holds as many numbers as it has names.
+  // `names` is the text between the enumeration's braces. `values` has one value for each name.
   EnumInfo(const char* type, std::string_view names, std::vector<int64_t> values);
 
   const std::string& TypeName() const { return _type; }
   const std::vector<Entry>& Entries() const { return _entries; }
-  // The first name declared with this value; empty for a value without a name.
+  // The first name declared with this value, or empty.
   std::string_view NameOf(int64_t value) const;
   std::optional<int64_t> ValueOf(std::string_view name) const;
-  // The name, or the decimal number for a value without one.
+  // The name, or the decimal number if the value has no name.
   std::string TextOf(int64_t value) const;
 
  private:
   std::string _type;
   std::vector<Entry> _entries;
-  std::vector<uint32_t> _byValue;  // indexes of _entries, sorted by value
+  std::vector<uint32_t> _byValue;  // indices of _entries, sorted by value
   std::vector<uint32_t> _byName;
 };
 
-// Stands in for an enumerator while ENGINE_ENUM collects the values: it counts on from the one before, as the language
-// does, and serves in the expressions of those that follow.
+// Replaces an enumerator while ENGINE_ENUM collects the values. Like in C++, it increments the previous value, and
+// later expressions can use it.
 class EnumSlot {
  public:
   static thread_local std::vector<int64_t>* collecting;
-  // Out of line: an enumeration may have hundreds of them.
+  // Not inline, because an enumeration may have hundreds of them.
   EnumSlot();
   EnumSlot(int64_t value);
   EnumSlot(const EnumSlot& other);
@@ -71,12 +71,13 @@ std::optional<E> ParseEnum(std::string_view name) {
 
 }  // namespace engine
 
-// Declares an enumeration that knows its names both ways. Values may have gaps, repeat, and refer to earlier ones:
+// Declares an enumeration that converts between values and names. Values may have gaps, repeat, and refer to earlier
+// ones:
 //
 //   ENGINE_ENUM(TeamType, uint8_t, None, Swat, Terror, All = Swat | Terror);
 //
-// An enumerator whose name is a C++ keyword gets a trailing underscore, which its text drops. ENGINE_ENUM stands at
-// namespace level, ENGINE_NESTED_ENUM inside a class.
+// If a name is a C++ keyword, add an underscore; the text omits it. Use ENGINE_ENUM in a namespace, and
+// ENGINE_NESTED_ENUM inside a class.
 #define ENGINE_ENUM(Type, Underlying, ...) ENGINE_ENUM_(inline, Type, Underlying, __VA_ARGS__)
 #define ENGINE_NESTED_ENUM(Type, Underlying, ...) ENGINE_ENUM_(friend inline, Type, Underlying, __VA_ARGS__)
 

@@ -61,7 +61,7 @@ backtrace_state* DebugInfo() {
 
 int AddCall(void* text, uintptr_t address, const char* file, int line, const char* function) {
   std::string& stack = *static_cast<std::string*>(text);
-  // The debug information names only functions into which others were inlined; the rest are symbols.
+  // The debug information only contains functions into which others were inlined. Look up the rest in the symbol table.
   const auto takeSymbol = [](void* name, uintptr_t, const char* symbol, uintptr_t, uintptr_t) {
     *static_cast<const char**>(name) = symbol;
   };
@@ -79,7 +79,7 @@ int AddCall(void* text, uintptr_t address, const char* file, int line, const cha
 std::string StackOf(const Place& place) {
   std::string stack;
   for (int i = 0; i < place.count; ++i) {
-    // Of the call, not of what comes after it.
+    // The return address minus 1 is in the line of the call.
     const auto address = reinterpret_cast<uintptr_t>(place.calls[i]) - 1;
     backtrace_pcinfo(
         DebugInfo(), address, &AddCall, [](void*, const char*, int) {}, &stack);
@@ -87,10 +87,10 @@ std::string StackOf(const Place& place) {
   return stack;
 }
 
-// The process is lost, so that this may do what a signal's handler should not. An alarm ends it if it hangs.
+// Does things that are unsafe in a signal handler, because the process ends anyway. The alarm ends it if it hangs.
 [[maybe_unused]] void Crash(int signal) {
   alarm(5);
-  // Above the fault lie this function and the system's call of it. The fault itself is no call that comes back.
+  // Skips this function and the signal trampoline. The faulting instruction is not a return address, so 1 is added.
   constexpr int kSkippedCalls = 2;
   Place place;
   place.count = std::max(backtrace(place.calls, kMaxCalls) - kSkippedCalls, 0);
@@ -113,7 +113,7 @@ std::string StackOfLastError() {
 }
 
 std::string SymbolisedStack(const std::string& stack) {
-  static std::mutex oneAtATime;  // or each would read the debug information
+  static std::mutex oneAtATime;  // otherwise each thread would read the debug information
   const std::lock_guard lock(oneAtATime);
   Place place;
   const char* at = stack.c_str();
@@ -128,7 +128,7 @@ std::string SymbolisedStack(const std::string& stack) {
 
 void ReportCrashes() {
 #ifndef __SANITIZE_ADDRESS__
-  static char stack[1 << 18];  // an endless recursion leaves no room on the usual one
+  static char stack[1 << 18];  // an endless recursion leaves no space on the normal stack
   const stack_t reserve{.ss_sp = stack, .ss_size = sizeof stack};
   sigaltstack(&reserve, nullptr);
   struct sigaction action {};
@@ -138,7 +138,7 @@ void ReportCrashes() {
 #endif
 }
 
-// Every throw comes through here on its way to the C++ library, which alone knows where it started.
+// Replaces __cxa_throw to store the call stack of each throw. The C++ library then throws the exception.
 [[noreturn]] void Throw(void* error, void* type, void (*destroy)(void*)) asm("__cxa_throw");
 void Throw(void* error, void* type, void (*destroy)(void*)) {
   using Function = void (*)(void*, void*, void (*)(void*));

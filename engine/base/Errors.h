@@ -5,22 +5,23 @@
 
 namespace engine {
 
-// What logs and reports tell of an error that somebody has caught, beside its what().
+// Information about caught exceptions for logs and reports, in addition to what().
 std::string TypeNameOf(const std::exception& error);  // "JsonError"
-// The calls that led to the last throw on this thread: their addresses, the innermost first, one a line.
+// The call stack of the last throw on this thread, as addresses, innermost first, one on each line.
 std::string StackOfLastError();
-// Their names. The first time reads the program's debug information, which takes up to half a second and 30 MB: a frame
-// leaves it to another thread.
+// Converts the addresses to function names. The first call reads the program's debug information, which takes up to
+// half a second and 30 MB, so use a worker thread. Each line looks like this:
 //   Lobby::OnLevelChanged(int) Lobby.cpp:41
 std::string SymbolisedStack(const std::string& stack);
-// The log does so, and writes them some time after an error's line. This waits for that, before a program's last word.
+// The log also writes the call stacks of exceptions, some time after the error's line. This waits until all are
+// written; call it before the process ends.
 void FinishSymbolisingStacks();
 
-// From now on a crash tells the terminal which calls led to it, in the same form, before it ends the process. Builds
-// with the sanitizers do so by themselves.
+// From now on, a crash prints its call stack in the same format before the process ends. With sanitizers this does
+// nothing, because they report crashes themselves.
 void ReportCrashes();
 
-// A type's name in the code, without its namespace, from what the compiler made of it: type_info::name().
+// The unqualified name of a type. `mangled` is its type_info::name().
 std::string ShortTypeName(const char* mangled);
 
 }  // namespace engine

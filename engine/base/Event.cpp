@@ -8,14 +8,14 @@
 
 namespace engine {
 
-// A removed handler keeps its place until no raise runs and enough have gone, so that removing costs the same in a list
-// of ten and in one of thousands.
+// A removed handler stays in the list until no raise is running and there are enough gaps. So removing is fast even in
+// a list of thousands.
 class EventBase::Handlers {
  public:
   struct Entry {
     CallbackBase handler;
-    Subscription id;       // rising along the list
-    size_t removedAs = 0;  // the how manieth removal; 0: it stands
+    Subscription id;       // ascending
+    size_t removedAs = 0;  // the count of removals when it was removed; 0: not removed
 
     bool IsListening() const { return removedAs == 0 && handler; }
   };
@@ -29,13 +29,13 @@ class EventBase::Handlers {
     return id;
   }
 
-  // Null when it is not there, or no longer.
+  // Returns null if there is none, or if it was removed.
   Entry* Find(Subscription id) {
     const auto found = std::ranges::lower_bound(entries, id, {}, &Entry::id);
     return found != entries.end() && found->id == id && found->removedAs == 0 ? &*found : nullptr;
   }
 
-  // The last one of this owner that fits.
+  // The last matching handler of this owner.
   template <class Fits>
   Entry* FindLast(const LifeToken* owner, Fits fits) {
     const auto isIt = [&](const Entry& e) { return e.removedAs == 0 && e.handler._token == owner && fits(e.handler); };
@@ -59,7 +59,7 @@ class EventBase::Handlers {
     entry->removedAs = ++removals;
     ++gaps;
     if (rounds > 0) return;
-    // What a lambda holds goes last: its end may come back here.
+    // Destroy the handler last, because destructors of its captures may call this event.
     const CallbackBase gone = std::move(entry->handler);
     if (gaps * 2 > entries.size()) CloseGaps();
   }
@@ -77,9 +77,9 @@ class EventBase::Handlers {
 
   std::vector<Entry> entries;
   size_t removals = 0;
-  size_t gaps = 0;          // at least so many entries no longer listen
-  int rounds = 0;           // raises that are running
-  bool isOrphaned = false;  // the event has let go of the list: the last raise ends it
+  size_t gaps = 0;          // minimum number of entries that are no longer used
+  int rounds = 0;           // raises in progress
+  bool isOrphaned = false;  // the event was destroyed or cleared; the last raise deletes the list
 
  private:
   static constexpr size_t kLongList = 32;
@@ -89,7 +89,8 @@ class EventBase::Handlers {
     entries.reserve(entries.size() * 2);
   }
 
-  std::unordered_multimap<const LifeToken*, Subscription> _byOwner;  // of a long list, once somebody searches it
+  // Index of a long list, created by the first search
+  std::unordered_multimap<const LifeToken*, Subscription> _byOwner;
   bool _isIndexed = false;
 };
 

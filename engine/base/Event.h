@@ -7,10 +7,10 @@
 
 namespace engine {
 
-// Names one subscription, so that it can be removed.
+// Identifies a subscription, to remove it.
 enum class Subscription : unsigned {};
 
-// What all events share: the list of handlers.
+// The part of an event that does not depend on its signature: the list of handlers.
 class EventBase {
  public:
   constexpr EventBase() = default;
@@ -22,19 +22,20 @@ class EventBase {
   bool HasHandlers() const;
   void RemoveAll();
   void Remove(Subscription subscription);
-  // Drops every handler of this receiver.
+  // Removes all handlers of this receiver.
   void RemoveReceiver(const Object& receiver);
 
  protected:
   class Handlers;
 
-  // One raise: it goes over the list as it stood when it began, even if the event itself ends meanwhile.
+  // One call of Raise. It uses the handlers that existed when it began, even if the event itself is destroyed
+  // meanwhile.
   class Round {
    public:
     explicit Round(Handlers& handlers);
     Round(const Round&) = delete;
     ~Round();
-    const CallbackBase* Next();  // null after the last
+    const CallbackBase* Next();  // null after the last one
     void Fail(const std::exception& error) const;
 
    private:
@@ -49,14 +50,15 @@ class EventBase {
   Handlers* _handlers = nullptr;
 };
 
-// A multicast callback. It holds nobody alive and calls nobody dead: a receiver that died is skipped and dropped.
+// A list of callbacks that are called together. It does not keep receivers alive. Handlers of destroyed receivers are
+// skipped and removed.
 //
 //   event.Add(this, &Lobby::OnLevelChanged);     // remove it with the same pair, or never: it dies with the receiver
 //   event.Add(this, [this](int level) { ... });  // remove it by the Subscription that Add returns
 //
-// A raise runs over the list as it stood when it began, so handlers may add and remove, themselves included. Adding the
-// same pair twice calls it twice; remove it first where only one entry may stand. A handler that fails is logged with
-// its receiver's class; the others still hear, and the raiser goes on.
+// Raise calls the handlers that existed when it began, so handlers may add and remove handlers, including themselves. A
+// pair that was added twice is called twice; to avoid that, remove it before you add it. If a handler throws an
+// exception, it is logged with the class of the receiver, and the other handlers are still called.
 template <class... Args>
 class Event : public EventBase {
  public:
@@ -70,7 +72,7 @@ class Event : public EventBase {
   requires(!std::is_member_function_pointer_v<F>) Subscription Add(const Object* owner, F call) {
     return AddHandler(Handler(owner, static_cast<F&&>(call)));
   }
-  // A plain function, or a callback that somebody handed over.
+  // Adds a plain function or an existing callback.
   Subscription Add(Handler handler) { return AddHandler(static_cast<Handler&&>(handler)); }
 
   template <class T, class C>
@@ -80,7 +82,7 @@ class Event : public EventBase {
   void Remove(void (*function)(Args...)) { RemoveHandler(Handler(function)); }
   using EventBase::Remove;
 
-  // False when a handler failed, for the few raisers whose next step depends on that.
+  // Returns false if a handler threw an exception, for callers that need to know.
   bool Raise(Args... args) const {
     if (!_handlers) return true;
     bool isHeard = true;
@@ -97,16 +99,16 @@ class Event : public EventBase {
   void operator()(Args... args) const { Raise(args...); }
 };
 
-// The owner of handlers and callbacks that end together, before the object that holds it does:
+// An owner for handlers and callbacks that end together, before the object that contains it is destroyed:
 //
 //   listener.OnShotEvent.Add(_subscriptions, [this](const ShotEvent& shot) { ... });
 //   web.GetClanInfo(id, {_subscriptions, [this](Clan clan) { ... }});
-//   _subscriptions.End();  // neither is called any more; what is added from now on is
+//   _subscriptions.End();  // neither is called any more; you can add new ones afterwards
 class Subscriptions {
  public:
   operator const Object*() { return _owner ? &*_owner : &_owner.emplace(); }
   void End() { _owner.reset(); }
-  // Whether anything was added since the last End.
+  // Whether anything was added since the last call of End.
   bool IsActive() const { return _owner.has_value(); }
 
  private:

@@ -13,7 +13,7 @@ std::string ShortestText(auto number) {
   if (std::isnan(number)) return "NaN";
   if (std::isinf(number)) return number > 0 ? "Infinity" : "-Infinity";
   char buffer[64];
-  // Plain digits in the usual range, an exponent outside of it.
+  // Plain digits for common magnitudes, otherwise an exponent.
   const double size = std::fabs(static_cast<double>(number));
   const bool isPlain = size == 0 || (size >= 1e-5 && size < (sizeof(number) == 4 ? 1e7 : 1e15));
   const auto end = isPlain ? std::to_chars(buffer, buffer + sizeof buffer, number, std::chars_format::fixed)
@@ -23,13 +23,14 @@ std::string ShortestText(auto number) {
   return text == "-0" ? "0" : text;
 }
 
-// A decimal number with a fixed count of fraction digits.
+// A decimal number with a fixed number of fraction digits.
 struct Digits {
   bool isNegative = false;
   std::string whole, fraction;
 };
 
-// Halves go away from zero as the number reads in decimal: 0.125 with two digits is 0.13, and so is 1.005f with 1.01.
+// Rounds halves away from zero, based on the decimal representation: with two digits, 0.125 becomes 0.13, and 1.005f
+// becomes 1.01.
 Digits Round(const FormatArg& arg, int fractionDigits, int powerOfTen = 0) {
   std::string text;
   if (arg.kind == FormatArg::Kind::Unsigned) {
@@ -130,7 +131,7 @@ std::optional<std::string> Standard(const FormatArg& arg, std::string_view form)
     }
     case 'X': {
       if (!IsWhole(arg)) return std::nullopt;
-      // A negative int shows its 32 bits, a wider number its 64.
+      // A negative int has 32 bits; larger numbers have 64.
       const uint64_t bits = arg.integer < 0 && arg.integer >= INT32_MIN ? static_cast<uint32_t>(arg.integer)
                                                                         : static_cast<uint64_t>(arg.integer);
       char buffer[20];
@@ -144,7 +145,7 @@ std::optional<std::string> Standard(const FormatArg& arg, std::string_view form)
   }
 }
 
-// "000", "0.0", "0.##", "#,0", "#%", "0.00 s": digits that are always or only where needed shown, and plain text.
+// "000", "0.0", "0.##", "#,0", "#%", "0.00 s": required and optional digits, and plain text.
 std::string Custom(const FormatArg& arg, std::string_view form) {
   if (const size_t semicolon = form.find(';'); semicolon != std::string_view::npos) form = form.substr(0, semicolon);
   const size_t first = form.find_first_of("0#");
@@ -158,7 +159,7 @@ std::string Custom(const FormatArg& arg, std::string_view form) {
 
   const bool isPercent = form.find('%') != std::string_view::npos;
   Digits digits = Round(arg, static_cast<int>(fractionForm.size()), isPercent ? 2 : 0);
-  // Digits after the last "0" of the pattern only show when they say something.
+  // Removes trailing zeros of optional digits.
   const size_t always = fractionForm.rfind('0') == std::string_view::npos ? 0 : fractionForm.rfind('0') + 1;
   while (digits.fraction.size() > always && digits.fraction.back() == '0') digits.fraction.pop_back();
   const size_t firstZero = wholeForm.find('0');
@@ -173,7 +174,7 @@ std::string Custom(const FormatArg& arg, std::string_view form) {
   text += form.substr(0, first);
   text += digits.whole;
   if (!digits.fraction.empty()) text += "." + digits.fraction;
-  // "0." asks for no fraction, and shows no point.
+  // With "0.", there are no fraction digits, so the point is omitted.
   std::string_view rest = form.substr(last + 1);
   if (point == std::string_view::npos && rest.starts_with('.')) rest.remove_prefix(1);
   text += rest;
@@ -208,7 +209,7 @@ size_t LengthInCharacters(std::string_view utf8) {
   return std::ranges::count_if(utf8, [](char c) { return (c & 0xC0) != 0x80; });
 }
 
-// Appends what "{...}" stands for; false when it makes no sense.
+// Appends the value for the content of "{...}". Returns false if it is invalid.
 bool AppendHole(std::string& text, std::string_view hole, std::span<const FormatArg> args) {
   size_t index = 0;
   const char* const end = hole.data() + hole.size();
@@ -259,7 +260,7 @@ std::string FormatArg::Text() const {
 
 std::string FormatList(std::string_view pattern, std::span<const FormatArg> args) {
   std::string text;
-  // A short text, such as a clock's, needs no memory of its own.
+  // Short texts fit into the string without allocating memory.
   if (pattern.size() > text.capacity()) text.reserve(pattern.size() + 16 * args.size());
   size_t i = 0;
   while (i < pattern.size()) {

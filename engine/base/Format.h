@@ -18,17 +18,17 @@ concept HasToString = requires(const T& value) {
 class ClassInfo;
 template <class T>
 const ClassInfo& ClassOf();
-// "[JoinRequest] UserId=5, Name=Ann", for logs: every described field.
+// The text of all described fields for logs, for example "[JoinRequest] UserId=5, Name=Ann".
 std::string DescribeText(const ClassInfo& type, const void* record);
 
-// A described class reads as its fields, unless it has a text of its own.
+// Types that Format accepts: those with a ToString, and described classes.
 template <class T>
 concept HasText = HasToString<T> || requires {
   &T::Describe;
 };
 
-// One value on its way into a text. It only points to what is no number, and that is turned into text when the pattern
-// asks for it: a call with arguments has nothing to clean up, and compiles quickly.
+// An argument of Format. Objects are stored as a pointer, and only converted to text if the pattern uses them. So the
+// call needs no cleanup code and compiles quickly.
 class FormatArg {
  public:
   enum class Kind : uint8_t { Bool, Integer, Unsigned, Single, Double, Character, Text, Enum, Object };
@@ -43,22 +43,22 @@ class FormatArg {
   template <std::integral T>
   FormatArg(T value)
       : kind(std::is_signed_v<T> ? Kind::Integer : Kind::Unsigned), integer(static_cast<int64_t>(value)) {}
-  // An enumeration shows its name, or its number where it has none; "{0:D}" always shows the number.
+  // An enumerator is shown by its name, or by its number if it has none. "{0:D}" always shows the number.
   template <class E>
   requires std::is_enum_v<E> FormatArg(E value) : kind(Kind::Enum), integer(static_cast<int64_t>(value)) {
     if constexpr (NamedEnum<E>) _pointer = &EnumInfoOf(value);
   }
   template <HasText T>
   FormatArg(const T& value) : FormatArg(&value) {}
-  // A missing object is an empty text.
+  // Null is shown as an empty text.
   template <HasText T>
   FormatArg(const T* value) : kind(Kind::Object), _pointer(value), _textOf(&TextOf<T>) {}
 
-  // Of what is neither a number nor a bool.
+  // Only for arguments that are neither numbers nor bools.
   std::string Text() const;
 
   Kind kind;
-  int64_t integer = 0;  // of a text: its length
+  int64_t integer = 0;  // for a string: its length
   double number = 0;
 
  private:
@@ -75,13 +75,14 @@ class FormatArg {
   std::string (*_textOf)(const void*) = nullptr;
 };
 
-// Fills "{0}", "{1:000}", "{0, -3}" and their like, the form that the game's texts use:
-//   {0}            bool as True/False, float and double in their shortest exact form, text as it is
-//   {0,5} {0,-5}   padded with blanks to a width, negative: to the left
-//   {0:000} {0:0.0} {0:0.##} {0:#,0} {0:#%}   digits of a custom pattern, halves away from zero
-//   {0:F1} {0:N0} {0:P} {0:D4} {0:X} {0:X2}   standard forms
+// Fills a pattern. These are the placeholders, in the format of the game's texts:
+//   {0}            bool as True/False, float and double in their shortest exact form, strings unchanged
+//   {0,5} {0,-5}   padded with spaces to this width: before the text, or after it if negative
+//   {0:000} {0:0.0} {0:0.##} {0:#,0} {0:#%}   custom patterns of digits; halves are rounded away from zero
+//   {0:F1} {0:N0} {0:P} {0:D4} {0:X} {0:X2}   standard formats
 //   {{ }}          braces
-// A pattern that names a missing argument or is malformed stays as it stands: a wrong text must not stop a game.
+// Placeholders with a missing argument or invalid format are left unchanged, because a wrong text must not stop the
+// game.
 std::string FormatList(std::string_view pattern, std::span<const FormatArg> args);
 
 template <class... Args>
@@ -90,7 +91,7 @@ std::string Format(std::string_view pattern, const Args&... args) {
   return FormatList(pattern, list);
 }
 
-// The text of one value, as "{0}" shows it.
+// Converts a single value as "{0}" does.
 template <class T>
 std::string ToText(const T& value) {
   return Format("{0}", value);

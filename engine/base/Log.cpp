@@ -23,7 +23,7 @@ namespace {
 
 constexpr size_t kMinSecretLength = 4;
 
-// Finds texts by their first bytes, so that a line costs the same with one secret and with thousands.
+// Finds secrets by their first four bytes, so that thousands of them do not slow down the log.
 class Secrets {
  public:
   void Add(std::string_view secret) {
@@ -62,7 +62,7 @@ class Secrets {
 
 Secrets secrets;
 
-// Members and parameters whose values are secret wherever they stand.
+// Names of members and parameters whose values are always masked.
 auto& secretNames = *new std::vector<std::string>;
 
 bool IsPartOfSecretName(char c) {
@@ -76,7 +76,7 @@ void MaskNamedValues(std::string& text) {
       if (at > 0 && IsPartOfSecretName(text[at - 1]) && !std::string_view(text).substr(0, at).ends_with("%5B"))
         continue;
       size_t begin = at + name.size();
-      // A form's names are "data[did]", percent-encoded or not.
+      // Names in forms look like "data[did]", and may be percent-encoded.
       begin += text.compare(begin, 3, "%5D") == 0 ? 3 : text.compare(begin, 1, "]") == 0;
       size_t end = begin;
       if (begin < text.size() && text[begin] == '=') {
@@ -117,10 +117,10 @@ spdlog::level::level_enum LevelOf(LogLevel level) {
   }
 }
 
-// Writes the calls that led to an error some time after its line. The thread that names them ends when none are left.
+// Writes the call stacks of exceptions some time after their log line. The worker thread ends when there are none left.
 class StackWriter {
  public:
-  StackWriter() { Sinks(); }  // so that they end later
+  StackWriter() { Sinks(); }  // creates the log's outputs first, so that they are destroyed later
   ~StackWriter() { Finish(); }
 
   void Write(const LogLine& line) {
@@ -166,7 +166,7 @@ StackWriter& Stacks() {
 }
 [[maybe_unused]] const bool areFinishedAtTheEnd = (TaskQueue::OnShutdown.Add(&FinishSymbolisingStacks), true);
 
-// What a listener logs, or fails with, is written but not told: that would never end.
+// Lines that a listener writes are not sent to the listeners, to prevent endless recursion.
 void TellListeners(const LogLine& line) {
   static bool isTelling = false;
   if (std::exchange(isTelling, true)) return;

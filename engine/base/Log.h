@@ -15,15 +15,15 @@ ENGINE_ENUM(LogLevel, uint8_t, Error = 0, Assert = 1, Warning = 2, Log = 3, Exce
 struct LogLine {
   LogLevel level;
   std::string text;   // secrets already masked
-  std::string stack;  // of an exception: the calls that led to it, one a line
+  std::string stack;  // of an exception: its call stack, one call on each line
 };
 
-// The game's log. Lines may come from any thread; listeners are called on the main thread, in order.
+// The game's log. It may be used on any thread. Listeners are called on the main thread, in order.
 //
 //   Log::Info("[Lobby] Opened by {0}", user);
 //
-// Secrets are masked here, once, for every sink: whatever was named with MaskSecret, and the values of the parameters
-// and members that were named with SetSecretNames.
+// Secrets are masked here for all outputs: every text passed to MaskSecret, and the values of parameters and members
+// named in SetSecretNames.
 class Log {
  public:
   template <class... Args>
@@ -38,9 +38,9 @@ class Log {
   static void Error(std::string_view pattern, const Args&... args) {
     WriteList(LogLevel::Error, pattern, {FormatArg(args)...});
   }
-  // Something was thrown: `where` names the class or method that stopped it. For use inside the catch.
+  // Logs a caught exception. `where` names the class or function that caught it. Call it inside the catch block.
   static void Exception(std::string_view where, const std::exception& error);
-  // Runs the call; an error that leaves it is logged so, and the caller goes on.
+  // Runs the call. If it throws an exception, logs it and continues.
   template <class F>
   static void Guard(std::string_view where, const F& call) {
     try {
@@ -52,7 +52,7 @@ class Log {
 
   static void Write(LogLevel level, std::string text, std::string stack = {});
 
-  // Off: no line is written or raised.
+  // If disabled, no lines are written and OnLine is not raised.
   static bool IsEnabled();
   static void SetEnabled(bool enabled);
   // Whether lines also go to the terminal.
@@ -60,12 +60,12 @@ class Log {
   // Also appends every line to this file.
   static void SetFile(const std::string& path);
 
-  // From now on this text reads "***" in every line. Call it wherever a session key, token or signature arrives.
+  // From now on, this text is replaced by "***" in every line. Call it for every session key, token or signature.
   // Texts shorter than 4 bytes are ignored.
   static void MaskSecret(std::string_view secret);
-  // The values after `name=` and `"name":` read "***". Before any other thread runs.
+  // The values after `name=` and `"name":` are replaced by "***". Call it before other threads start.
   static void SetSecretNames(std::vector<std::string> names);
-  // The text as the log would show it; for reports and overlays that do not pass through the log.
+  // Masks a text like the log does, for reports and overlays that are not part of the log.
   static std::string Masked(std::string_view text);
 
   // Raised on the main thread for every line.

@@ -97,7 +97,7 @@ Vec3 Quat::EulerAngles() const {
   const float sinX = Clamp(2 * (q.w * q.x - q.y * q.z), -1.0f, 1.0f);
   Vec3 angles;
   if (std::fabs(sinX) > 0.999999f) {
-    // Straight up or down: y and z turn about one axis, so y takes it all.
+    // With x at 90 degrees, y and z rotate about the same axis, so y gets the whole angle (gimbal lock).
     angles = {std::copysign(90.0f, sinX), 2 * std::atan2(q.y, q.w) * kRadToDeg, 0};
   } else {
     angles = {std::asin(sinX) * kRadToDeg,
@@ -105,7 +105,7 @@ Vec3 Quat::EulerAngles() const {
               std::atan2(2 * (q.w * q.z + q.x * q.y), 1 - 2 * (q.x * q.x + q.z * q.z)) * kRadToDeg};
   }
   const auto wrapped = [](float degrees) {
-    // A hair below zero is zero, not 360.
+    // Treats rounding errors below zero as 0, not 360.
     if (degrees < 0 && degrees > -1e-4f) return 0.0f;
     return Repeat(degrees, 360.0f);
   };
@@ -217,7 +217,8 @@ Vec3 Mat4::TransformVector(const Vec3& v) const {
 }
 
 Mat4 Mat4::Inverse() const {
-  // Gauss-Jordan with the largest pivot, in double so that deep hierarchies stay exact.
+  // Gauss-Jordan elimination with the largest pivot. It uses double, so that the result is exact enough for deep
+  // hierarchies.
   double a[4][8] = {};
   for (int r = 0; r < 4; ++r) {
     for (int c = 0; c < 4; ++c) a[r][c] = m[r][c];
@@ -259,7 +260,7 @@ Mat4 Mat4::Transposed() const {
 
 Vec3 Mat4::LossyScale() const {
   const Vec3 x{m[0][0], m[1][0], m[2][0]}, y{m[0][1], m[1][1], m[2][1]}, z{m[0][2], m[1][2], m[2][2]};
-  // A mirrored matrix shows as a negative x.
+  // A mirroring matrix is reported as a negative x.
   return {Dot(Cross(x, y), z) < 0 ? -x.Length() : x.Length(), y.Length(), z.Length()};
 }
 
@@ -269,7 +270,7 @@ Quat Mat4::Rotation() const {
   const float r00 = m[0][0] / scale.x, r10 = m[1][0] / scale.x, r20 = m[2][0] / scale.x;
   const float r01 = m[0][1] / scale.y, r11 = m[1][1] / scale.y, r21 = m[2][1] / scale.y;
   const float r02 = m[0][2] / scale.z, r12 = m[1][2] / scale.z, r22 = m[2][2] / scale.z;
-  // The largest of the four components first: the others divide by it.
+  // Starts with the largest of the four components, because the others are divided by it.
   const std::array<float, 4> sizes = {1 + r00 - r11 - r22, 1 - r00 + r11 - r22, 1 - r00 - r11 + r22,
                                       1 + r00 + r11 + r22};
   const auto largest = std::ranges::max_element(sizes) - sizes.begin();
@@ -449,7 +450,7 @@ float Round(float v) {
 
 namespace {
 
-// A number outside of an int's range would be undefined: it stays at the nearest int.
+// Converting a number outside the range of int would be undefined behaviour, so this clamps it.
 int ToInt(double v) {
   return std::isnan(v) ? 0
                        : static_cast<int>(std::clamp(v, double{std::numeric_limits<int>::min()},

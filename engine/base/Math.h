@@ -28,7 +28,7 @@ struct Vec2 {
 
   constexpr float SqrLength() const { return x * x + y * y; }
   float Length() const { return std::sqrt(SqrLength()); }
-  Vec2 Normalized() const;       // zero where the length is not above 1e-5
+  Vec2 Normalized() const;       // zero if the length is at most 1e-5
   std::string ToString() const;  // "(1.00, 2.00)"
 };
 
@@ -48,7 +48,7 @@ struct Vec3 {
 
   constexpr float SqrLength() const { return x * x + y * y + z * z; }
   float Length() const { return std::sqrt(SqrLength()); }
-  Vec3 Normalized() const;       // zero where the length is not above 1e-5
+  Vec3 Normalized() const;       // zero if the length is at most 1e-5
   std::string ToString() const;  // "(1.00, 2.00, 3.00)"
 
   static constexpr Vec3 Up() { return {0, 1, 0}; }
@@ -82,19 +82,19 @@ inline float Distance(const Vec3& a, const Vec3& b) {
 inline float Distance(Vec2 a, Vec2 b) {
   return (a - b).Length();
 }
-// Degrees between two directions, 0..180; 0 where one of them has no length.
+// The angle between two directions in degrees, 0..180. Returns 0 if one of them has no length.
 float Angle(const Vec3& from, const Vec3& to);
-// The same with the sign of the turn around the axis.
+// The same, with the sign of the rotation around `axis`.
 float SignedAngle(const Vec3& from, const Vec3& to, const Vec3& axis);
 Vec3 Project(const Vec3& vector, const Vec3& onNormal);
 Vec3 ProjectOnPlane(const Vec3& vector, const Vec3& planeNormal);
 Vec3 ClampLength(const Vec3& vector, float maxLength);
 
-// A rotation. Euler angles are degrees, applied z first, then x, then y, and read back within 0..360.
+// A rotation. Euler angles are in degrees, applied in the order z, x, y, and returned within 0..360.
 struct Quat {
   float x = 0, y = 0, z = 0, w = 1;
 
-  // The rotation "o first, then this".
+  // First rotates by `o`, then by this.
   constexpr Quat operator*(const Quat& o) const {
     return {w * o.x + x * o.w + y * o.z - z * o.y, w * o.y + y * o.w + z * o.x - x * o.z,
             w * o.z + z * o.w + x * o.y - y * o.x, w * o.w - x * o.x - y * o.y - z * o.z};
@@ -103,7 +103,7 @@ struct Quat {
   constexpr bool operator==(const Quat&) const = default;
 
   constexpr Quat Inverse() const { return {-x, -y, -z, w}; }
-  Quat Normalized() const;  // identity where there is no length
+  Quat Normalized() const;  // identity if the length is 0
   Vec3 EulerAngles() const;
   void ToAngleAxis(float& degrees, Vec3& axis) const;
   std::string ToString() const;
@@ -112,7 +112,7 @@ struct Quat {
   static Quat Euler(float x, float y, float z) { return Euler(Vec3{x, y, z}); }
   static Quat AngleAxis(float degrees, const Vec3& axis);
   static Quat FromTo(const Vec3& from, const Vec3& to);
-  // Looks along `forward` with `up` on top; identity where forward has no length.
+  // Rotates +z to `forward` and +y towards `up`. Returns identity if `forward` has no length.
   static Quat Look(const Vec3& forward, const Vec3& up = Vec3::Up());
 };
 
@@ -120,7 +120,7 @@ constexpr float Dot(const Quat& a, const Quat& b) {
   return a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w;
 }
 float Angle(const Quat& a, const Quat& b);
-Quat Lerp(const Quat& a, const Quat& b, float t);  // normalised, the short way, t clamped to 0..1
+Quat Lerp(const Quat& a, const Quat& b, float t);  // normalised, the shorter way, t is clamped to 0..1
 Quat Slerp(const Quat& a, const Quat& b, float t);
 Quat RotateTowards(const Quat& from, const Quat& to, float maxDegrees);
 
@@ -133,14 +133,14 @@ struct Mat4 {
   bool operator==(const Mat4&) const = default;
   Vec3 TransformPoint(const Vec3& point) const;    // divides by the resulting w
   Vec3 TransformVector(const Vec3& vector) const;  // without the translation
-  Mat4 Inverse() const;                            // all zero where there is none
+  Mat4 Inverse() const;                            // all zero if it is not invertible
   Mat4 Transposed() const;
   Vec3 Position() const { return {m[0][3], m[1][3], m[2][3]}; }
   Quat Rotation() const;
   Vec3 LossyScale() const;
 
   static Mat4 TRS(const Vec3& position, const Quat& rotation, const Vec3& scale);
-  // Clip space as OpenGL has it; the camera looks along its own +z.
+  // OpenGL clip space. The camera looks along its +z axis.
   static Mat4 Perspective(float verticalFovDegrees, float aspect, float nearPlane, float farPlane);
   static Mat4 Orthographic(float left, float right, float bottom, float top, float nearPlane, float farPlane);
 };
@@ -152,18 +152,19 @@ struct Color {
   constexpr Color operator*(float s) const { return {r * s, g * s, b * s, a * s}; }
   constexpr bool operator==(const Color&) const = default;
   constexpr Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
-  uint32_t ToBytes() const;   // red in the lowest byte, as pixels and vertices have it
+  uint32_t ToBytes() const;   // red in the lowest byte, the format of pixels and vertices
   std::string ToHex() const;  // "RRGGBBAA"
   std::string ToString() const;
 
   static constexpr Color FromBytes(uint8_t r, uint8_t g, uint8_t b, uint8_t a = 255) {
     return {r / 255.0f, g / 255.0f, b / 255.0f, a / 255.0f};
   }
-  // "#RGB", "#RRGGBB", "#RRGGBBAA", with or without "#", or a colour's English name. False leaves `color` as it is.
+  // Accepts "#RGB", "#RRGGBB", "#RRGGBBAA", with or without "#", or an English colour name. If it returns false,
+  // `color` is unchanged.
   static bool Parse(std::string_view text, Color& color);
 };
 
-// A colour in bytes, as ToBytes makes it, times another.
+// Multiplies a colour from ToBytes by another colour.
 constexpr uint32_t Tinted(uint32_t bytes, const Color& tint) {
   const auto part = [bytes](int shift, float factor) {
     const float value = static_cast<float>(bytes >> shift & 255) * factor + 0.5f;
@@ -189,7 +190,7 @@ struct Bounds {
   bool Contains(const Vec3& point) const;
   void Encapsulate(const Vec3& point);
   void Encapsulate(const Bounds& other);
-  Bounds Transformed(const Mat4& place) const;  // around the turned box
+  Bounds Transformed(const Mat4& place) const;  // the bounding box of the transformed box
   bool operator==(const Bounds&) const = default;
 };
 
@@ -207,7 +208,7 @@ constexpr int Clamp(int v, int low, int high) {
 constexpr float Clamp01(float v) {
   return Clamp(v, 0.0f, 1.0f);
 }
-// Blends clamp t to 0..1.
+// Lerp clamps t to 0..1.
 constexpr float Lerp(float a, float b, float t) {
   return a + (b - a) * Clamp01(t);
 }
@@ -222,38 +223,38 @@ constexpr Vec3 Lerp(const Vec3& a, const Vec3& b, float t) {
 }
 Color Lerp(const Color& a, const Color& b, float t);
 Vec3 Slerp(const Vec3& a, const Vec3& b, float t);
-float InverseLerp(float a, float b, float v);  // clamped; 0 where a equals b
+float InverseLerp(float a, float b, float v);  // clamped to 0..1; returns 0 if a equals b
 float SmoothStep(float a, float b, float t);
 float MoveTowards(float current, float target, float maxDelta);
 Vec3 MoveTowards(const Vec3& current, const Vec3& target, float maxDelta);
 float Repeat(float t, float length);  // within 0..length
 float PingPong(float t, float length);
-// Angles in degrees, the short way round.
+// Angles in degrees, always the shorter way.
 float DeltaAngle(float current, float target);
 float LerpAngle(float a, float b, float t);
 float MoveTowardsAngle(float current, float target, float maxDelta);
 // |a-b| < max(1e-6 * max(|a|, |b|), 8 * the smallest subnormal).
 bool Approximately(float a, float b);
-// To the nearest integer, halves to the even neighbour.
+// Rounds to the nearest integer, halves to the even neighbour.
 float Round(float v);
 int RoundToInt(float v);
 int FloorToInt(float v);
 int CeilToInt(float v);
-// Critically damped: reaches the target in about smoothTime seconds and never overshoots. `velocity` belongs to the
-// caller and goes from call to call.
+// Moves smoothly towards the target, like a critically damped spring, in about smoothTime seconds and without
+// overshooting. The caller keeps `velocity` between the calls.
 float SmoothDamp(float current, float target, float& velocity, float smoothTime, float maxSpeed, float deltaTime);
 float SmoothDampAngle(float current, float target, float& velocity, float smoothTime, float maxSpeed, float deltaTime);
 Vec3 SmoothDamp(const Vec3& current, const Vec3& target, Vec3& velocity, float smoothTime, float maxSpeed,
                 float deltaTime);
 
-// The game's one hash of names: animator parameters, settings keys and state machines look things up by it.
+// The hash function for names of animator parameters, settings and states.
 int StringHash(std::string_view text);
 
-// The shared random numbers of the main thread.
+// The random numbers of the main thread.
 class Random {
  public:
   static void Seed(uint32_t seed);
-  static int Range(int minInclusive, int maxExclusive);  // min where the range is empty
+  static int Range(int minInclusive, int maxExclusive);  // minInclusive if the range is empty
   static float Range(float min, float max);
   static float Value();  // 0..1
   static Vec3 InsideUnitSphere();

@@ -28,7 +28,7 @@ Object::~Object() {
 }
 
 void Object::ExpireRefs() {
-  // All that ended before anybody referred to them share one token.
+  // Objects without references share one token.
   static LifeToken* const ofTheGone = new LifeToken;
   LifeToken* token = nullptr;
   if (_token.compare_exchange_strong(token, ofTheGone, std::memory_order_acq_rel)) {
@@ -57,7 +57,7 @@ const char* Object::TypeName() const {
 }
 
 void ThrowGone(const char* caller) {
-  // A type may be unknown where a reference to it is used, so only its name is there.
+  // T may be an incomplete type here, so only its name is available.
   std::string_view name = caller;
   name.remove_prefix(name.rfind("T = ") + 4);
   name = name.substr(0, name.find_first_of(";]"));

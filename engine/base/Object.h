@@ -6,14 +6,14 @@
 #include <type_traits>
 #include <utility>
 
-// This folder is what everything else is made of: objects and references, callbacks and events, time, numbers, texts
-// with holes, and the log.
+// This folder has the foundation of the engine: objects and references, callbacks and events, time, maths, formatting,
+// and the log.
 
 namespace engine {
 
 class Object;
 
-// Outlives an object for as long as anybody still refers to it, and knows whether the object lives.
+// Knows whether an object still exists. Lives as long as anything refers to it.
 class LifeToken {
  public:
   bool IsAlive() const { return _alive.load(std::memory_order_relaxed); }
@@ -26,21 +26,21 @@ class LifeToken {
   std::atomic<bool> _alive{true};
 };
 
-// Base of everything that others keep hold of. The owner holds it by value or std::unique_ptr; everybody else holds a
-// Ref, which reads as null once the object is gone.
+// Base class of everything that can be referred to. The owner holds the object by value or std::unique_ptr. Others hold
+// a Ref, which becomes null when the object is destroyed.
 class Object {
  public:
   Object() = default;
-  // A copy is an object of its own: nobody refers to it yet.
+  // References to the original do not refer to the copy.
   Object(const Object&) {}
   Object& operator=(const Object&) { return *this; }
   virtual ~Object();
 
-  // The class's name as the log shows it: the described name, or the C++ name without its namespace.
+  // The class name for logs: the described name, or the C++ name without its namespace.
   const char* TypeName() const;
 
  protected:
-  // Makes every Ref read as null now, ahead of the destructor; those that are made later, too.
+  // Makes all existing and future Refs null before the destructor runs.
   void ExpireRefs();
 
  private:
@@ -50,19 +50,19 @@ class Object {
   friend class EventBase;
   LifeToken* Token() const;
 
-  // Made on first use: most objects are never referred to.
+  // Created on first use, because most objects are never referred to.
   mutable std::atomic<LifeToken*> _token{nullptr};
 };
 
-// Somebody used a Ref that reads as null.
+// Thrown when code dereferences a Ref that is null.
 class NullRefError : public std::logic_error {
   using std::logic_error::logic_error;
 };
-[[noreturn]] void ThrowGone(const char* caller);  // which names the type as "[with T = ...]"
+[[noreturn]] void ThrowGone(const char* caller);  // `caller` names the type as "[with T = ...]"
 
-// A reference that does not own and that reads as null once the object is gone. Using it then is a NullRefError, which
-// ends the callback that did it, and not the game. T may be an interface that does not derive from Object, as long as
-// the object behind it does.
+// A non-owning reference that becomes null when the object is destroyed. Dereferencing null throws a NullRefError,
+// which ends the current callback, but not the game. T may be an interface that does not derive from Object, as long as
+// the object's class does.
 template <class T>
 class Ref {
  public:
@@ -100,7 +100,7 @@ class Ref {
   T& operator*() const { return *operator->(); }
   explicit operator bool() const { return Get() != nullptr; }
 
-  // Two references to dead objects are equal: both are null.
+  // References to destroyed objects are equal, because both are null.
   friend bool operator==(const Ref& a, const Ref& b) { return a.Get() == b.Get(); }
   friend bool operator==(const Ref& a, const T* b) { return a.Get() == b; }
   friend bool operator==(const Ref& a, std::nullptr_t) { return a.Get() == nullptr; }

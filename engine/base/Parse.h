@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// The text without the blanks and line breaks around it.
+// Removes spaces and line breaks at both ends.
 constexpr std::string_view Trim(std::string_view text) {
   constexpr std::string_view kBlanks = " \t\r\n\v\f";
   const size_t first = text.find_first_not_of(kBlanks);
@@ -15,7 +15,7 @@ constexpr std::string_view Trim(std::string_view text) {
   return text.substr(first, text.find_last_not_of(kBlanks) - first + 1);
 }
 
-// The decimal number that the whole text is; nothing for any other text, and for a number that does not fit.
+// Parses a text that is exactly one decimal number. Returns nothing for any other text, or if the number does not fit.
 template <class T>
 requires std::integral<T> || std::floating_point<T> std::optional<T> ParseNumber(std::string_view text) {
   T value{};

@@ -18,17 +18,17 @@ class SharedList {
 
   const std::vector<T>& operator*() const { return _list ? *_list : Empty(); }
   const std::vector<T>* operator->() const { return &**this; }
-  // For changes, which no copy sees.
+  // Returns the list for changes, which do not affect the copies.
   std::vector<T>& Own() {
     if (!_list || _isKept || _list.use_count() > 1) _list = std::make_shared<std::vector<T>>(**this);
     _isKept = false;
     return *_list;
   }
 
-  // Shares the memory of an equal list for which this was called, too, and gives back its own. From any thread.
+  // Shares the memory of an equal list for which this was also called, and frees its own. Thread-safe.
   void KeepOnce() {
     static_assert(std::is_trivially_copyable_v<T>);
-    static auto& all = *new std::unordered_multimap<size_t, std::weak_ptr<std::vector<T>>>;  // by their lengths
+    static auto& all = *new std::unordered_multimap<size_t, std::weak_ptr<std::vector<T>>>;  // by length
     static std::mutex mutex;
     if (!_list) return;
     _isKept = true;
@@ -52,7 +52,7 @@ class SharedList {
   }
 
   std::shared_ptr<std::vector<T>> _list;
-  bool _isKept = false;  // others may find it at any moment, so that it must stay as it is
+  bool _isKept = false;  // other lists may share it at any time, so it must not change
 };
 
 }  // namespace engine

@@ -1,6 +1,6 @@
 #pragma once
 
-// The standard headers that every file is compiled with, precompiled.
+// The standard headers that every file needs, precompiled.
 
 #include <algorithm>
 #include <any>

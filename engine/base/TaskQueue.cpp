@@ -64,7 +64,7 @@ class Workers {
 std::mutex postedMutex;
 std::vector<Callback<>> posted;
 const std::thread::id mainThread = std::this_thread::get_id();
-std::atomic<int> inBackground = 0;  // until `done` has its turn
+std::atomic<int> inBackground = 0;  // including those whose `done` has not been called
 Workers workers;
 
 }  // namespace
@@ -108,7 +108,7 @@ bool TaskQueue::IsMainThread() {
 void TaskQueue::Shutdown() {
   OnShutdown();
   workers.Stop();
-  std::vector<Callback<>> dropped;  // after the lock: what they hold may post as it ends
+  std::vector<Callback<>> dropped;  // destroyed after the mutex is released, because destructors may call Post
   const std::lock_guard lock(postedMutex);
   dropped.swap(posted);
   inBackground = 0;

@@ -4,31 +4,31 @@
 
 namespace engine {
 
-// The way from other threads into the main one.
+// Runs code on the main thread, and on worker threads.
 class TaskQueue {
  public:
-  // From any thread. The task runs on the main thread in the next frame, in the order of posting, and never inside
-  // Post.
+  // Runs the task on the main thread in the next frame, in the order of the calls. May be called on any thread.
   static void Post(Callback<> task);
-  // Runs what stood in the queue when it was called; one task's error does not stop the next. The frame loop calls it.
+  // Runs the tasks that are in the queue at the moment of the call. If a task throws an exception, the others still
+  // run. Called by the frame loop.
   static void RunPosted();
-  // Runs the work on a worker thread, then `done` on the main thread. The work holds by value whatever it needs: nobody
-  // waits for it.
+  // Runs `work` on a worker thread, then `done` on the main thread. `work` must capture everything by value, because
+  // nobody waits for it to end.
   template <class F>
   static void RunInBackground(F work, Callback<> done = {}) {
     Start({kNoOwner, static_cast<F&&>(work)}, static_cast<Callback<>&&>(done));
   }
-  // Keeps the thing until the next frame, for what is to end while its own code may still be running.
+  // Keeps an object until the next frame, if its own code may still be running.
   template <class T>
   static void DropLater(T thing) {
     Post({kNoOwner, [kept = static_cast<T&&>(thing)] {}});
   }
-  // Some of that is not done yet.
+  // Whether background work, or its `done`, is pending.
   static bool IsBusy();
   static bool IsMainThread();
-  // Waits for the workers; what they posted is dropped. For the end of the process.
+  // Waits for the worker threads. Tasks that they posted are dropped. Call it at the end of the process.
   static void Shutdown();
-  // The last moment for what would have been done in the next frame.
+  // The last chance to do something that would have been done in the next frame.
   static Event<> OnShutdown;
 
  private:

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// The calendar time of day, in a zone that its maker knows. Years count from 1, months and days from 1.
+// A date and time in any time zone. Years, months and days count from 1.
 struct DateTime {
   int year = 1970, month = 1, day = 1, hour = 0, minute = 0, second = 0, millisecond = 0;
 
@@ -12,20 +12,20 @@ struct DateTime {
   int64_t ToUnixMilliseconds() const;
 };
 
-// Every clock of the game. A test takes them over with UseManualClock and moves them itself.
+// The clocks of the game. Tests replace them with UseManualClock and move them manually.
 class Time {
  public:
-  // Seconds that the running frame (in a physics step: the step) covers, scaled by Scale.
+  // Duration of the current frame (or physics step) in seconds, scaled by Scale.
   static float Delta();
   static float UnscaledDelta();
   static float PhysicsDelta();
-  // Scaled seconds since the start, constant within a frame. They stand still while the app is paused.
+  // Scaled seconds since the start, constant within a frame. They stop while the app is paused.
   static float Now();
   static float UnscaledNow();
-  // Seconds since the start on the real clock, moving within a frame and while paused.
+  // Seconds since the start in real time. They also advance within a frame and while the app is paused.
   static double RealSinceStart();
   static int FrameCount();
-  // Milliseconds since the machine started, 31 bits: never negative, wraps.
+  // Milliseconds since the machine started, in 31 bits: never negative, but it wraps.
   static int TickCount();
 
   static int64_t UtcMilliseconds();  // since 1970
@@ -35,11 +35,11 @@ class Time {
   static float Scale();
   static void SetScale(float scale);
   static void SetPhysicsDelta(float seconds);
-  // Frames a second that the app aims at.
+  // The target frame rate of the app.
   static int TargetFrameRate();
   static void SetTargetFrameRate(int framesASecond);
 
-  // From now on the real clocks stand still and move by AdvanceReal alone.
+  // From now on, real time only advances with AdvanceReal.
   static void UseManualClock(int64_t utcMilliseconds = 1'767'225'600'000, int localOffsetMinutes = 0);
   static void AdvanceReal(double seconds);
   static bool IsManual();
@@ -47,7 +47,7 @@ class Time {
  private:
   friend class FrameLoop;
   static void BeginFrame(float unscaledDelta);
-  // False when the steps have caught up with the game time.
+  // Returns false when the physics steps have caught up with the game time.
   static bool BeginPhysicsStep();
   static void EndPhysicsStep();
 };
