@@ -12,7 +12,7 @@ constexpr float kArrived = 0.02f;  // metres
 constexpr float kAtLink = 0.25f;
 
 std::vector<NavAgent*>& ActiveAgents() {
-  // Outlives every static that may still hold a scene.
+  // Never destroyed, because static objects may still hold a scene at exit.
   static auto& active = *new std::vector<NavAgent*>;
   return active;
 }
@@ -38,7 +38,7 @@ void NavAgent::OnDisable() {
   ResetPath();
 }
 
-// --- where it is
+// --- position
 
 bool NavAgent::IsOnSurface() {
   return _mesh || Warp(Owner().Position());
@@ -76,7 +76,7 @@ void NavAgent::SetNextPosition(const Vec3& position) {
 
 void NavAgent::MoveTo(const Vec3& position) {
   _corridor->movePosition(&position.x, &_mesh->Query(), _mesh->FilterOf(Filter()));
-  // On a polygon's very edge the corridor keeps the height that it had.
+  // On the edge of a polygon, the corridor does not update the height.
   _mesh->Query().closestPointOnPoly(_corridor->getFirstPoly(), _corridor->getPos(), &_position.x, nullptr);
 }
 
@@ -85,7 +85,7 @@ void NavAgent::MoveObject() {
   _objectPosition = Owner().Position();
 }
 
-// --- where it goes
+// --- destination
 
 bool NavAgent::SetDestination(const Vec3& goal) {
   if (!IsOnSurface()) return false;
@@ -111,7 +111,7 @@ void NavAgent::ResetPath() {
   if (_mesh && !_crossing) _corridor->reset(_corridor->getFirstPoly(), &_position.x);
 }
 
-// On a link, the path begins at the link's end.
+// While the agent crosses a link, the path starts at the link's end.
 bool NavAgent::Plan() {
   _meshVersion = _mesh->Version();
   const NavSpot start{_mesh, _corridor->getFirstPoly(), _crossing ? _crossing->end : _position};
@@ -128,7 +128,7 @@ bool NavAgent::Plan() {
   return _hasPath;
 }
 
-// Answers the corner that it goes for.
+// Updates the remaining distance and returns the next corner.
 NavCorner NavAgent::LookAhead() {
   const Vec3 start = _crossing ? _crossing->end : _position;
   const std::span<const NavCorner> corners =
@@ -201,14 +201,14 @@ void NavAgent::Follow(float seconds) {
 Vec3 NavAgent::WantedVelocity() const {
   const float left = _remainingDistance - stoppingDistance;
   if (!_hasPath || isStopped || left <= 0) return {};
-  // The agent brakes half as hard as it could, which leaves some for the last bend.
+  // Brakes with half of the maximum deceleration, which leaves a reserve for the last bend.
   const float limit = autoBraking ? std::sqrt(acceleration * left) : speed;
   return Level(_steeringTarget - _position).Normalized() * std::min(speed, limit);
 }
 
-// An agent passes those ahead on the side where there is more room, and parts from those that are already too near.
+// Passes agents ahead on the side with more space, and moves away from those that are too near.
 Vec3 NavAgent::GiveWay(const Vec3& wanted) const {
-  constexpr float kForesight = 1.5f, kParting = 4;  // metres; speed for a metre of overlap
+  constexpr float kForesight = 1.5f, kParting = 4;  // metres; speed for each metre of overlap
   if (isStopped) return wanted;
   const Vec3 ahead = wanted.Normalized(), right = Cross(Vec3::Up(), ahead);
   Vec3 velocity = wanted;

@@ -7,60 +7,62 @@
 
 namespace engine {
 
-// The link that an agent is crossing, in the direction in which it does.
+// The link that an agent is crossing, in its current direction.
 struct NavCrossing {
   Vec3 start, end;
   NavLinkKind kind = NavLinkKind::Manual;
   Ref<NavLink> link;
 };
 
-// Walks its object over a surface to a destination, and keeps out of other agents' way. It takes hold of the surface
-// near its object when it is first needed, and again when somebody else has moved the object. Paths are found within
-// the call: none is ever pending. While it is disabled or off every surface, it takes settings and refuses orders.
+// Moves its object along a surface to a destination, and avoids other agents. The agent attaches to the nearest surface
+// when it is first needed, and again after other code has moved the object. Paths are computed immediately. While the
+// agent is disabled or not on a surface, its settings can be changed, but commands fail.
 class NavAgent : public Component {
  public:
-  int agentTypeId = 0;  // a change counts from the next Warp or enabling on
+  int agentTypeId = 0;  // changes take effect with the next Warp or when enabled
   int areaMask = NavFilter::kAllAreas;
   float speed = 3.5f;        // metres a second
-  float acceleration = 20;   // metres a second, in a second
+  float acceleration = 20;   // metres a second, each second
   float angularSpeed = 540;  // degrees a second
   float stoppingDistance = 0;
-  float radius = 0.45f;     // that it keeps other agents out of
-  float baseOffset = 0;     // of the object above the surface
-  bool isStopped = false;   // the agent keeps its path, and stands
+  float radius = 0.45f;     // the distance that other agents keep from it
+  float baseOffset = 0;     // height of the object above the surface
+  bool isStopped = false;   // the agent stops, but keeps its path
   bool autoBraking = true;  // the agent slows down before the end
-  bool autoRepath = true;   // the agent looks for another way when an obstacle comes or goes
-  bool autoTraverseLinks =
-      true;  // else it waits at a link's start, for whoever moves the object and calls CompleteLink
-  bool updatesPosition = true, updatesRotation = true;  // of the object
-  bool walksByItself = true;                            // else only when somebody calls Walk
+  bool autoRepath = true;   // the agent finds a new path when an obstacle is enabled or disabled
+  // If false, the agent waits at the start of a link until other code moves the object and calls CompleteLink.
+  bool autoTraverseLinks = true;
+  bool updatesPosition = true, updatesRotation = true;  // whether the agent changes the object's position and rotation
+  bool walksByItself = true;                            // false: it only moves when Walk is called
 
   NavAgent();
   ~NavAgent() override;
 
-  // --- where it is
+  // --- position
   bool IsOnSurface();
-  bool Warp(const Vec3& position);  // ends its path; false, and nothing happens, where there is no surface near
-  Vec3 NextPosition() const { return _position + Vec3::Up() * baseOffset; }  // where it would put the object
-  void SetNextPosition(const Vec3& position);                                // as far as the surface lets it
+  bool Warp(const Vec3& position);  // resets the path; returns false and changes nothing if no surface is near
+  // The object's position according to the agent
+  Vec3 NextPosition() const { return _position + Vec3::Up() * baseOffset; }
+  void SetNextPosition(const Vec3& position);  // limited by the edge of the surface
   const Vec3& Velocity() const { return _velocity; }
   void SetVelocity(const Vec3& velocity) { _velocity = velocity; }
 
-  // --- where it goes
-  bool SetDestination(const Vec3& goal);  // false, and no path, where the path would be invalid
+  // --- destination
+  bool SetDestination(const Vec3& goal);  // returns false and has no path if the path would be invalid
   bool CalculatePath(const Vec3& goal, NavPath& path);
-  bool SetPath(const NavPath& path);  // to its goal, from where the agent is now
+  bool SetPath(const NavPath& path);  // to the path's goal, from the agent's current position
   void ResetPath();
-  bool HasPath() const { return _hasPath; }  // until it has come to the very end
+  bool HasPath() const { return _hasPath; }  // until it has fully arrived
   NavPathStatus PathStatus() const { return _status; }
   const Vec3& EndPosition() const { return _end; }
-  const Vec3& SteeringTarget() const { return _steeringTarget; }  // the next corner; without a path, its own place
+  // The next corner; without a path, the current position
+  const Vec3& SteeringTarget() const { return _steeringTarget; }
   float RemainingDistance() const { return _remainingDistance; }
   void Walk(float seconds);
 
   // --- links
   const std::optional<NavCrossing>& Crossing() const { return _crossing; }
-  void CompleteLink();  // puts it at the link's end
+  void CompleteLink();  // moves the agent to the end of the link
 
   void OnEnable() override;
   void OnFrame() override;
@@ -82,18 +84,19 @@ class NavAgent : public Component {
   void MoveObject();
 
   Ref<NavMesh> _mesh;
-  int _meshVersion = 0;  // for which the path was found
+  int _meshVersion = 0;  // the version for which the path was found
   std::unique_ptr<dtPathCorridor> _corridor;
   Vec3 _position, _velocity;
-  Vec3 _objectPosition;  // as the agent left it
+  Vec3 _objectPosition;  // the object's position after the last update
   bool _hasPath = false;
   NavPathStatus _status = NavPathStatus::Complete;
   Vec3 _goal, _end, _steeringTarget;
-  // The straight part of the way that it is on. Until it nears the corner or leaves the line, it need not look ahead.
+  // The current straight part of the path. The agent only needs to recompute the corners when it is near the next one
+  // or has left the line.
   struct Leg {
     Vec3 start;
     NavCorner corner;
-    float beyond = 0;  // metres of way after the corner
+    float beyond = 0;  // remaining distance after the corner
   } _leg;
   float _remainingDistance = 0;
   std::optional<NavCrossing> _crossing;

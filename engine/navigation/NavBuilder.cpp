@@ -11,9 +11,9 @@ namespace engine {
 
 namespace {
 
-constexpr int kVersion = 1;  // a change of this file that gives other meshes counts it up
+constexpr int kVersion = 1;  // increase it if a change in this file leads to different meshes
 constexpr float kCellsPerRadius = 3, kCellHeight = 0.05f;
-constexpr int kMaxCells = 4096;  // along one side
+constexpr int kMaxCells = 4096;  // on each side
 static_assert(NavSource::kOpenArea == RC_WALKABLE_AREA);
 
 template <class T>
@@ -36,7 +36,7 @@ Bounds BoundsOf(const ConvexPart& convexPart) {
   return std::visit([](const auto& form) { return BoundsOf(form); }, convexPart.form);
 }
 
-// Goes from convex parts over a field of columns to polygons.
+// Converts convex parts to a height field, and that to polygons.
 class Builder {
  public:
   explicit Builder(const NavSource& source)
@@ -92,7 +92,7 @@ class Builder {
     });
   }
 
-  // A pole is thinner than a cell, and must not slip between their middles.
+  // Uses at least the size of a cell as the radius. Otherwise a thin pole could fit between the centres of the cells.
   void Fill(const CapsuleShape& capsule) {
     FillInside(BoundsOf(capsule), [&](const Vec3& origin, const Vec3& direction) {
       return Contact{
@@ -101,7 +101,7 @@ class Builder {
     });
   }
 
-  // Or the ground inside a big form would be one more place to stand.
+  // Fills the inside of a shape. Otherwise the ground inside large shapes would be walkable.
   template <class Meet>
   void FillInside(const Bounds& bounds, const Meet& meet) {
     const Vec3 origin{_columns->bmin[0], _columns->bmin[1], _columns->bmin[2]};
@@ -149,7 +149,7 @@ class Builder {
       return false;
     }
     std::fill_n(_polygons->flags, _polygons->npolys, 1 << static_cast<int>(NavArea::Walkable));
-    // The library lays its heights one cell above the ground.
+    // The library returns heights that are one cell above the ground.
     for (int i = 0; i < _heights->nverts; ++i) _heights->verts[3 * i + 1] -= kCellHeight;
     return true;
   }
@@ -221,7 +221,7 @@ uint64_t HashOf(std::string_view bytes, uint64_t sum) {
 
 uint64_t NavSource::Sum() const {
   uint64_t sum = kEmptySum;
-  // Only for values without gaps between their members.
+  // Only for values without padding between their members.
   const auto add = [&](const auto&... values) {
     ((sum = HashOf({reinterpret_cast<const char*>(&values), sizeof values}, sum)), ...);
   };

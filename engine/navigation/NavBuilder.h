@@ -8,25 +8,25 @@
 
 namespace engine {
 
-// All that a navigation mesh is made of, in the world's space.
+// The input for building a navigation mesh, in world space.
 struct NavSource {
   struct Link {
     Vec3 start, end;
     bool leadsBothWays = true;
   };
-  // The polygons under an obstacle are of an area of their own, whose number says which one it is.
+  // Polygons below an obstacle have an area type of their own, which identifies the obstacle.
   static constexpr int kOpenArea = 63, kFirstObstacleArea = 1;
   static constexpr int kMaxObstacles = kOpenArea - kFirstObstacleArea;
 
   NavAgentType agent;
   std::vector<ConvexPart> convexParts;
-  std::vector<Link> links;  // a link's polygon bears its number
+  std::vector<Link> links;  // polygons of links store the link's index
   std::vector<OrientedBox> obstacles;
 
-  uint64_t Sum() const;  // another one for whatever gives another mesh
+  uint64_t Sum() const;  // changes if the resulting mesh would differ
 };
 
-// The mesh as NavMesh reads it; empty where there is nothing to walk on.
+// Returns the mesh in the format that NavMesh reads. Empty if there is no walkable surface.
 std::string BuildNavMesh(const NavSource& source);
 
 constexpr uint64_t kEmptySum = 14695981039346656037u;

@@ -16,7 +16,7 @@ NavMesh::~NavMesh() = default;
 
 std::unique_ptr<NavMesh> NavMesh::Read(std::string bytes, std::vector<Ref<NavLink>> links,
                                        std::vector<Ref<NavObstacle>> obstacles) {
-  constexpr int kMaxSearched = 4096;  // polygons, for one path
+  constexpr int kMaxSearched = 4096;  // maximum number of polygons searched for a path
   if (bytes.size() < sizeof(dtMeshHeader)) return nullptr;
   std::unique_ptr<NavMesh> mesh(new NavMesh);
   mesh->_bytes = std::move(bytes);
@@ -57,7 +57,7 @@ NavSpot NavMesh::Find(const Vec3& point, const Vec3& reach, const NavFilter& fil
 }
 
 NavSpot NavMesh::Nearest(const Vec3& point, const Vec3& reach, const NavFilter& filter) {
-  // Nobody stands on a link.
+  // Excludes links, because agents do not stand on them.
   const NavFilter ground{filter.agentTypeId, filter.areaMask & ~(1 << static_cast<int>(NavArea::Jump))};
   NavSpot spot;
   _query->findNearestPoly(&point.x, &reach.x, FilterOf(ground), &spot.polygon, &spot.position.x);

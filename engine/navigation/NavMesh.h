@@ -13,7 +13,7 @@ namespace engine {
 
 using NavPolygon = unsigned;
 
-// A point of a mesh.
+// A position on a mesh.
 struct NavSpot {
   Ref<NavMesh> mesh;
   NavPolygon polygon = 0;
@@ -22,7 +22,7 @@ struct NavSpot {
   explicit operator bool() const { return static_cast<bool>(mesh); }
 };
 
-// The polygons that a path leads through.
+// The polygons along a path.
 struct NavRoute {
   NavPathStatus status = NavPathStatus::Invalid;
   std::span<const NavPolygon> polygons;
@@ -31,31 +31,31 @@ struct NavRoute {
 
 struct NavCorner {
   Vec3 position;
-  NavPolygon link = 0;  // which begins here
+  NavPolygon link = 0;  // the link that begins at this corner, or 0
 };
 
-// The polygons of one surface. The lists that it answers with hold until the next question of the same kind.
+// The polygons of one surface. Returned lists are valid until the next call of the same function.
 class NavMesh : public Object {
  public:
-  // How far from a surface the ends of a path may lie.
+  // Maximum distance between a surface and the start or goal of a path.
   static constexpr Vec3 kReach{2, 4, 2};
-  static constexpr int kMaxPolygons = 512;  // of a route
+  static constexpr int kMaxPolygons = 512;  // in a route
 
-  // Null for bytes that are no mesh.
+  // Returns null if the data is invalid.
   static std::unique_ptr<NavMesh> Read(std::string bytes, std::vector<Ref<NavLink>> links,
                                        std::vector<Ref<NavObstacle>> obstacles);
   ~NavMesh() override;
 
-  // The nearest point of all active surfaces, among the polygons that come within this reach along each axis.
+  // The nearest position on all active surfaces, among the polygons within `reach` along each axis.
   static NavSpot Find(const Vec3& point, const Vec3& reach, const NavFilter& filter);
   NavRoute FindRoute(const NavSpot& start, const Vec3& goal, const NavFilter& filter);
   std::span<const NavCorner> Corners(const Vec3& start, const Vec3& end, std::span<const NavPolygon> polygons);
   std::optional<NavEdgeHit> Raycast(const NavSpot& start, const Vec3& to, const NavFilter& filter);
   NavLink* LinkAt(NavPolygon polygon) const;
 
-  // Opens and closes polygons as the obstacles are now.
+  // Enables and disables polygons according to the obstacles.
   void FollowObstacles();
-  int Version() const { return _version; }  // another one after each such change
+  int Version() const { return _version; }  // changes with each such update
 
   dtNavMeshQuery& Query() { return *_query; }
   const dtQueryFilter* FilterOf(const NavFilter& filter);

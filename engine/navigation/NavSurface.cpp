@@ -18,7 +18,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// A file begins with the sum of the rest: the reader of meshes trusts what it is given.
+// The file begins with a hash of the rest, because the code that reads meshes does not check its input.
 std::string ReadKept(const fs::path& file) {
   std::ifstream stream(file, std::ios::binary);
   uint64_t sum = 0;
@@ -27,7 +27,7 @@ std::string ReadKept(const fs::path& file) {
   return HashOf(bytes) == sum ? bytes : "";
 }
 
-// Where that fails, the mesh is made again the next time.
+// If this fails, the mesh is built again the next time.
 void Keep(const fs::path& file, const std::string& bytes) {
   std::error_code error;
   fs::create_directories(file.parent_path(), error);
@@ -49,7 +49,7 @@ NavSurface::NavSurface() = default;
 NavSurface::~NavSurface() = default;
 
 std::vector<NavSurface*>& NavSurface::Active() {
-  // Outlives every static that may still hold a scene.
+  // Never destroyed, because static objects may still hold a scene at exit.
   static auto& active = *new std::vector<NavSurface*>;
   return active;
 }

@@ -9,18 +9,18 @@ namespace engine {
 
 class NavMesh;
 
-// Where one kind of agent can go. It is made when it starts or is first asked, of the colliders, links and obstacles in
-// the same tree of objects, as they stand then; triggers and whatever has a rigid body do not count. Making it takes a
-// moment, so it is kept on disk under the sum of all that went into it.
+// The area in which one type of agent can walk. It is built when the component starts or is first needed, from the
+// colliders, links and obstacles in the same object tree at that time. Triggers and colliders with a rigid body are
+// ignored. Building takes a moment, so the result is saved on disk, with a hash of all input as its name.
 class NavSurface : public Component {
  public:
   std::string agentType = "Humanoid";
-  int layerMask = 1;  // of the colliders that count
+  int layerMask = 1;  // of the colliders to include
 
   NavSurface();
   ~NavSurface() override;
-  int AgentTypeId() const;                   // -1 where there is no such kind
-  bool WasKept() const { return _wasKept; }  // the surface came from the disk
+  int AgentTypeId() const;                   // -1 if there is no such type
+  bool WasKept() const { return _wasKept; }  // the surface was loaded from disk
 
   void OnEnable() override;
   void OnStart() override;
@@ -31,17 +31,17 @@ class NavSurface : public Component {
   friend class NavMesh;
   friend class NavObstacle;
   static std::vector<NavSurface*>& Active();
-  NavMesh* Mesh();  // null where there is nothing to walk on
+  NavMesh* Mesh();  // null if there is no walkable surface
 
   std::unique_ptr<NavMesh> _mesh;
   bool _isMade = false, _wasKept = false;
 };
 
-// DropDown leads from its start to its end only.
+// DropDown only leads from the start to the end.
 ENGINE_ENUM(NavLinkKind, uint8_t, Manual, DropDown, JumpAcross);
 
-// A way between two places that no surface joins: a ladder, a leap. The object's tag may say more. Both ends must lie
-// at the surface.
+// Connects two places that are not connected by a surface, such as the ends of a ladder or jump. The object's tag may
+// specify it further. Both ends must be near the surface.
 class NavLink : public Component {
  public:
   std::string agentType = "Humanoid";
@@ -51,8 +51,8 @@ class NavLink : public Component {
   static void Describe(ClassBuilder<NavLink>& is);
 };
 
-// A box that no path leads through while it is enabled: a door, a gate. It counts where it stood when the surfaces
-// were made. The colliders of its object and below it are no part of them.
+// A box that blocks paths while it is enabled, for example at a door or gate. Its position is read when the surfaces
+// are built. The colliders of its object and children are not part of the surfaces.
 class NavObstacle : public Component {
  public:
   Vec3 center, size{1, 2, 1};  // in the object's own space

@@ -9,7 +9,7 @@ namespace {
 constexpr NavAgentType kAgentTypes[] = {
     {.id = 0, .name = "Humanoid", .radius = 0.45f, .height = 1.9f, .stepHeight = 0.4f, .slopeLimit = 45},
     {.id = 1, .name = "TurretMovable", .radius = 0.6f, .height = 1.2f, .stepHeight = 0.25f, .slopeLimit = 35},
-    // A copter hovers above its surface, which therefore leads over low things and stays out from under roofs.
+    // A copter hovers above its surface. So the surface includes low obstacles, and excludes areas below roofs.
     {.id = 2, .name = "Copter", .radius = 0.9f, .height = 3.5f, .stepHeight = 1.3f, .slopeLimit = 60},
 };
 constexpr std::string_view kAreaNames[] = {"Walkable", "Not Walkable", "Jump"};

@@ -8,12 +8,11 @@
 #include "engine/base/Enum.h"
 #include "engine/base/Math.h"
 
-// This folder finds ways: the mesh of where one can walk, how it is built from colliders, and the agents that follow
-// it.
+// This folder finds paths: navigation meshes, how they are built from colliders, and agents that walk on them.
 
 namespace engine {
 
-// A kind of thing that finds its way. Each has surfaces of its own, on which it fits.
+// A type of agent. Each type has its own surfaces, which fit its size.
 struct NavAgentType {
   int id = 0;
   std::string_view name;
@@ -21,33 +20,33 @@ struct NavAgentType {
   float slopeLimit = 0;                          // degrees
 };
 
-// What a part of a surface is. Links are of the area Jump.
+// The type of a part of a surface. Links are of type Jump.
 enum class NavArea { Walkable, NotWalkable, Jump };
 
-// Which surfaces and areas a question is about.
+// The surfaces and areas to use.
 struct NavFilter {
   static constexpr int kAllAreas = -1;
   int agentTypeId = 0;
-  int areaMask = kAllAreas;  // one bit an area
+  int areaMask = kAllAreas;  // one bit for each area
 };
 
-// Partial: it ends as near to the goal as one can get. Invalid: start or goal are not at a surface.
+// Partial: ends as near to the goal as possible. Invalid: the start or goal is not near a surface.
 ENGINE_ENUM(NavPathStatus, uint8_t, Complete, Partial, Invalid);
 
 struct NavPath {
   NavPathStatus status = NavPathStatus::Invalid;
-  std::vector<Vec3> corners;  // with the start and the end
-  Vec3 goal;                  // as it was asked for
+  std::vector<Vec3> corners;  // including start and end
+  Vec3 goal;                  // as requested
 
   float Length() const;
 };
 
 struct NavEdgeHit {
   Vec3 position;
-  Vec3 normal;  // of the edge, towards the surface
+  Vec3 normal;  // of the edge, pointing towards the surface
 };
 
-// Questions about the active NavSurfaces. Where a kind of agent has several, the one nearest to the start answers.
+// Queries on the active NavSurfaces. If there are several for an agent type, the one nearest to the start is used.
 class Navigation {
  public:
   // "Humanoid", "TurretMovable" and "Copter", in the order of their ids.
@@ -56,12 +55,12 @@ class Navigation {
   static const NavAgentType* FindAgentType(int id);
   static int AreaIndex(std::string_view name);  // "Walkable", "Not Walkable", "Jump"; -1 for any other
 
-  // The nearest point of a surface, if one is within the distance.
+  // The nearest position on a surface, if there is one within `maxDistance`.
   static std::optional<Vec3> Sample(const Vec3& point, float maxDistance, const NavFilter& filter = {});
-  // Where a straight walk meets the edge of the surface; nothing where it arrives. One that does not begin at a surface
-  // is blocked at its start.
+  // Where a straight walk hits the edge of the surface. Returns nothing if it reaches `to`. If `from` is not near a
+  // surface, the hit is at `from`.
   static std::optional<NavEdgeHit> Raycast(const Vec3& from, const Vec3& to, const NavFilter& filter = {});
-  // False where the path is invalid. A path that is used again needs no new memory.
+  // Returns false if the path is invalid. Reuse `path` to avoid allocating memory.
   static bool CalculatePath(const Vec3& from, const Vec3& to, NavPath& path, const NavFilter& filter = {});
 };
 
