@@ -24,10 +24,11 @@ App::Settings settings;
 bool isRestarting = false;
 bool isMemoryLow = false;
 
-// The desktop's place for a program's own files, made if it is not there.
+// The desktop's folder for a program's own files. Creates it if necessary.
 std::string UsualDataFolder() {
   char* path = SDL_GetPrefPath("", settings.identifier.c_str());
-  // Nothing can be written below the last one, so that no login secret ends up in some folder of other things.
+  // As a fallback, uses a folder in which nothing can be written, so that login secrets do not end up in some other
+  // folder.
   const std::string folder = path ? path : "/dev/null/";
   SDL_free(path);
   return folder;

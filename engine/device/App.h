@@ -6,8 +6,8 @@
 
 #include "engine/base/Event.h"
 
-// This folder is the machine under the game: the app, the device and its network, and a platform's services (store,
-// accounts, adverts, notifications) with their local stand-ins.
+// This folder has the app, the device and its network, and platform services (store, accounts, adverts, notifications)
+// with local replacements.
 
 namespace engine {
 
@@ -16,10 +16,10 @@ class App {
  public:
   struct Settings {
     std::string name = "Game";
-    std::string identifier = "game";  // names its data folder
+    std::string identifier = "game";  // the name of its data folder
     std::string version = "0";
-    std::vector<std::string> secretNames;  // of the parameters and members whose values no log may show
-    std::string dataFolder;                // where the player's own files lie; empty: the desktop's usual place
+    std::vector<std::string> secretNames;  // parameters and members whose values are masked in logs
+    std::string dataFolder;                // for the player's own files; empty: the desktop's default folder
     std::vector<std::string> arguments;    // of the process
   };
   static void Start(Settings settings);
@@ -28,24 +28,25 @@ class App {
   static const std::string& Version();
   static const std::string& DataFolder();  // exists, ends in "/"
 
-  // What the process takes, in bytes.
+  // The memory used by the process, in bytes.
   struct MemoryUse {
-    int64_t resident = 0, reserved = 0;  // really in memory, and set aside in all
+    int64_t resident = 0, reserved = 0;  // in physical memory, and in the whole address space
     int64_t heapUsed = 0, heapReserved = 0;
   };
   static MemoryUse Memory();
-  static double FreeMemoryShare();  // what programs may still take, of all that the machine has
-  // The machine runs out of memory: whoever keeps what can be had again lets go of it.
+  static double FreeMemoryShare();  // memory available to programs, as a fraction of all memory
+  // Raised when the machine runs out of memory. Handlers free caches and other data that can be loaded again.
   static Event<> OnLowMemory;
-  static void WatchMemory();  // the program calls it each frame
+  static void WatchMemory();  // call it in each frame
 
-  // The player closes the game's window. Whoever has something to finish, such as a change that a server must hear of,
-  // says so; this is raised each frame until nobody does, or for two seconds.
+  // Raised in each frame after the player has closed the window, until no handler sets isBusy, or for two seconds. Set
+  // it while something must still be finished, such as a change that is being sent to a server.
   static Event<bool& /* isBusy */> OnClosing;
 
-  // Quits the game; once main has ended it, the process starts anew with the same arguments. False when it cannot.
+  // Quits the game. After main has ended, the process restarts with the same arguments. Returns false if that is not
+  // possible.
   static bool Restart();
-  // The last call of main: starts the process anew if that was asked for.
+  // Call this at the end of main. Restarts the process if that was requested.
   static int End(int exitCode = 0);
 };
 

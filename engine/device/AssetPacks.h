@@ -15,7 +15,7 @@ ENGINE_ENUM(AssetPackError, int32_t, NO_ERROR = 0, APP_UNAVAILABLE = -1, PACK_UN
             INSUFFICIENT_STORAGE = -10, APP_NOT_OWNED = -13, CONFIRMATION_NOT_REQUIRED = -14,
             UNRECOGNIZED_INSTALLATION = -15, INTERNAL_ERROR = -100);
 
-// Where the content of an installed pack lies.
+// The location of an installed pack's content.
 struct AssetPackPlace {
   std::string file;
   int64_t offset = 0, size = 0;  // bytes
@@ -29,15 +29,15 @@ struct AssetPackState {
   int transferPercent = 0;
 };
 
-// Parts of the game that are fetched when they are needed.
+// Parts of the game that are downloaded when they are needed.
 class AssetPacks : public Service<AssetPacks> {
  public:
-  virtual void Locate(const std::string& pack, Answer<AssetPackPlace> done);  // fails unless it is installed
+  virtual void Locate(const std::string& pack, Answer<AssetPackPlace> done);  // fails if it is not installed
   virtual void QueryState(const std::string& pack, Answer<AssetPackState> done);
-  // True when the download has been asked for; its course arrives as events.
+  // Starts a download and returns true if that was possible. OnStateChanged reports the progress.
   virtual bool Fetch(const std::string& pack);
   virtual bool CancelFetch(const std::string& pack);
-  // Asks the player about downloads that wait for a confirmation.
+  // Asks the player to confirm downloads that need it.
   virtual void Confirm(Answer<> done);
 
   inline static Event<const AssetPackState&> OnStateChanged;

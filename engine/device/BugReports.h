@@ -9,35 +9,37 @@
 
 namespace engine {
 
-// What a player tells the game's makers, with what helps them to understand it.
+// A player's report to the developers, with information that helps to understand it.
 struct BugReport {
   using Pairs = std::vector<std::pair<std::string, std::string>>;
   struct Attachment {
     std::string fileName, contentType, bytes;
   };
 
-  std::string project;  // as the service knows the game
+  std::string project;  // the game's identifier in the reporting service
   std::string summary;
-  Pairs dimensions;  // what reports are sorted by
+  Pairs dimensions;  // for sorting reports
   Pairs fields;
   Pairs deviceMetadata;
   std::vector<Attachment> attachments;
   std::string thumbnail;  // a PNG of the screen; empty without a window
 };
 
-// Takes the players' reports.
+// Receives the players' reports.
 class BugReports : public Service<BugReports> {
  public:
-  virtual void Ping(Answer<> done);  // whether reports are taken now
-  // A report with the facts of the device and a picture of the last frame that is at most so many pixels a side.
+  virtual void Ping(Answer<> done);  // succeeds if reports can be sent now
+  // Creates a report with the device's data and a screenshot of the last frame, of at most `pictureSize` pixels on each
+  // side.
   BugReport Create(int pictureSize) const;
-  // `progress` hears how much has gone up and come down, 0..1 each.
+  // `progress` receives the uploaded and the downloaded fraction, 0..1 each.
   virtual void Send(const BugReport& report, Callback<float, float> progress, Answer<> done);
-  // Where reports stay on this device, for the player to pass on. Empty: they go to the game's makers.
+  // The folder for reports that stay on this device, so that the player can pass them on. Empty if they are sent to the
+  // developers.
   virtual std::string KeptIn() const { return {}; }
 };
 
-// Keeps each report as a folder, which the player can pass on.
+// Writes each report into a folder, which the player can pass on.
 class FolderBugReports : public BugReports {
  public:
   explicit FolderBugReports(std::string folder) : _folder(std::move(folder)) {}

@@ -41,13 +41,13 @@ class DesktopSharing : public Sharing {
  public:
   void Share(const std::string&, const std::string& text, const std::string& link, Answer<std::string> done) override {
     if (!Clipboard::Get().SetText(text + (text.empty() || link.empty() ? "" : "\n") + link)) return Refuse(done);
-    // Whether the player passes it on, nobody knows.
+    // There is no way to know whether the player shares it.
     Reply(done, {1, "Put on the clipboard"}, "clipboard");
   }
 };
 
 bool ShowNotification(const std::string& title, const std::string& text, float seconds) {
-  // The notification service reads the text as markup.
+  // The notification service interprets the text as markup.
   std::string plain;
   for (const char c : text) plain += c == '&' ? "&amp;" : c == '<' ? "&lt;" : std::string(1, c);
   std::vector<std::string> arguments{"notify-send", "--app-name=" + App::Name()};
@@ -56,7 +56,7 @@ bool ShowNotification(const std::string& title, const std::string& text, float s
   return StartProgram(std::move(arguments));
 }
 
-// Shows what falls due while the game runs; what is left when it quits is forgotten.
+// Shows notifications while the game runs. Those that are still scheduled when it quits are dropped.
 class DesktopNotifications : public LocalNotifications {
  public:
   bool Schedule(const Notification& notification) override {
@@ -77,7 +77,7 @@ class DesktopNotifications : public LocalNotifications {
     int64_t due = 0;  // milliseconds since 1970
   };
 
-  // Once a frame while something waits.
+  // Runs in each frame while notifications are scheduled.
   void Watch() {
     _isWatching = !_waiting.empty();
     if (!_isWatching) return;
@@ -122,8 +122,8 @@ class DesktopPopups : public NativePopups {
  private:
   inline static const Outcome kNoBox{1, "The desktop showed no message box"};
 
-  // The index of the pressed button; the last one's when the box is closed. -1: it did not come. The game stands still
-  // until then.
+  // Returns the index of the pressed button, or that of the last one if the box was closed. -1: the box could not be
+  // shown. The game is blocked until then.
   static int ShowBox(const std::string& title, const std::string& text, const std::vector<std::string>& buttons) {
     std::vector<SDL_MessageBoxButtonData> datas;
     for (const std::string& button : buttons) {
@@ -139,13 +139,13 @@ class DesktopPopups : public NativePopups {
   }
 };
 
-// A desktop cannot shake, but a gamepad can.
+// A desktop has no vibration, but a gamepad has.
 class DesktopVibration : public Vibration {
  public:
   void SetGamepadMotors(float low, float high) override {
     const auto speed = [](float share) { return static_cast<Uint16>(std::clamp(share, 0.0f, 1.0f) * 0xffff); };
     for (int i = 0; i < SDL_NumJoysticks(); ++i) {
-      // Only the gamepads that the game has opened answer.
+      // Returns null for gamepads that the game has not opened.
       SDL_GameController* gamepad = SDL_GameControllerFromInstanceID(SDL_JoystickGetDeviceInstanceID(i));
       if (gamepad) SDL_GameControllerRumble(gamepad, speed(low), speed(high), 0xffff);
     }

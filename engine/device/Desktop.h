@@ -2,8 +2,8 @@
 
 namespace engine {
 
-// Installs the services that a desktop really has: the clipboard, links, notifications while the game runs, message
-// boxes, the gamepad's motors, the networks. Sharing puts the text on the clipboard, and no permission needs asking.
+// Installs the services that a desktop supports: clipboard, links, notifications while the game runs, message boxes,
+// gamepad vibration, and the network. Sharing copies the text to the clipboard. Permissions are always granted.
 void InstallDesktopServices();
 
 }  // namespace engine

@@ -20,10 +20,10 @@ sockaddr_in AddressOf(const std::string& ipv4, uint16_t port) {
   return address;
 }
 
-// The address from which the machine talks to the rest of the world; 0 when it has no way there. Nothing is sent.
+// The address that the machine uses for outgoing connections, or 0 without a network. Nothing is sent.
 in_addr_t OutwardAddress() {
   const Socket socket(AF_INET, SOCK_DGRAM);
-  if (!socket.Connect(AddressOf("192.0.2.1", 9))) return 0;  // an address kept for examples
+  if (!socket.Connect(AddressOf("192.0.2.1", 9))) return 0;  // reserved for documentation
   sockaddr_in own{};
   socklen_t size = sizeof own;
   getsockname(socket.Handle(), reinterpret_cast<sockaddr*>(&own), &size);
@@ -39,8 +39,8 @@ bool HasWayOverIpv6() {
   return socket.Connect(address);
 }
 
-// Asks for a connection to a port that most hosts either serve or refuse: both are an answer. An echo request would
-// need a right that desktops rarely give.
+// Measures the time of a connection attempt to a port that most hosts either serve or refuse; both are a reply. A real
+// ping would need a privilege that desktop programs rarely have.
 class HandshakePing : public PingRequest {
  public:
   explicit HandshakePing(const sockaddr_in& address) : _socket(AF_INET, SOCK_STREAM) {
@@ -82,7 +82,7 @@ NetworkKind DesktopNetwork::Reachability() const {
   for (const ifaddrs* each = all; each; each = each->ifa_next) {
     if (!each->ifa_addr || each->ifa_addr->sa_family != AF_INET) continue;
     const bool isOutward = reinterpret_cast<const sockaddr_in*>(each->ifa_addr)->sin_addr.s_addr == own;
-    // Modems are named after the wide-area network that they reach.
+    // The interfaces of mobile modems are named after "wide-area network".
     if (isOutward && std::string_view(each->ifa_name).starts_with("ww")) kind = NetworkKind::Carrier;
   }
   freeifaddrs(all);

@@ -34,7 +34,7 @@ std::string OperatingSystem(const utsname& system) {
   return Format("{0} {1}", system.sysname, system.release);
 }
 
-// By the codes that the system's settings use.
+// By ISO 639 code.
 constexpr std::pair<std::string_view, std::string_view> kLanguages[] = {
     {"ar", "Arabic"},     {"be", "Belarusian"}, {"bg", "Bulgarian"}, {"cs", "Czech"},    {"da", "Danish"},
     {"de", "German"},     {"el", "Greek"},      {"en", "English"},   {"es", "Spanish"},  {"et", "Estonian"},
@@ -55,7 +55,7 @@ void ReadLanguage(DeviceFacts& facts) {
   if (known != std::end(kLanguages)) facts.language = known->second;
 }
 
-// Drawn once by lot and kept beside the player's files, where deleting the preferences does not reach it.
+// A random id. It is stored beside the player's files, so that it survives when the preferences are deleted.
 std::string UniqueId(bool& isKept) {
   const std::string file = App::DataFolder() + "device-id";
   std::string id = FirstLine(file);
@@ -78,7 +78,7 @@ DeviceFacts ReadFacts() {
   facts.memoryMB = SDL_GetSystemRAM();
   ReadLanguage(facts);
   facts.uniqueId = UniqueId(facts.isUniqueIdKept);
-  Log::MaskSecret(facts.uniqueId);  // a server may take it for a password
+  Log::MaskSecret(facts.uniqueId);  // a server may use it as a password
   return facts;
 }
 

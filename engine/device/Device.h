@@ -6,22 +6,22 @@
 
 namespace engine {
 
-// What is known of the machine. Read once; a test may change it.
+// Information about the machine. It is read once; tests may change it.
 struct DeviceFacts {
   std::string model, name;
   std::string type = "Desktop";
-  std::string operatingSystem;  // with its version
+  std::string operatingSystem;  // including its version
   std::string operatingSystemFamily = "Linux";
-  int sdkLevel = 34;  // the phone system's interface level that the client behaves as on
+  int sdkLevel = 34;  // the phone API level that the client reports
   int memoryMB = 0;
-  int graphicsMemoryMB = 0;  // 0 while the renderer is closed, and where the driver does not tell
+  int graphicsMemoryMB = 0;  // 0 while the renderer is closed, or if the driver does not report it
   std::string graphicsApi;
-  std::string language = "English";  // by its English name
+  std::string language = "English";  // its English name
   std::string culture = "en-US";
-  std::string uniqueId;        // stays the same from run to run
-  bool isUniqueIdKept = true;  // false: the disk did not take it, and the next run has another
+  std::string uniqueId;        // the same in each run
+  bool isUniqueIdKept = true;  // false: it could not be saved, so the next run has another one
 
-  static void Describe(ClassBuilder<DeviceFacts>& is);  // what a simulated device may say of itself
+  static void Describe(ClassBuilder<DeviceFacts>& is);  // the fields that a simulated device may set
 };
 
 DeviceFacts& Device();

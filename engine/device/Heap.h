@@ -2,17 +2,16 @@
 
 namespace engine {
 
-// Gives the system back what the heap holds without using it, as it does after much has been loaded. It takes some
-// milliseconds.
+// Returns unused heap memory to the system, for example after much has been loaded. Takes a few milliseconds.
 void ReturnFreeMemory();
 
-// From here on a large block goes back to the system as soon as it is freed. Else the C library learns from the first
-// one that such blocks are common, and each thread's heap keeps as much for the next. For the same reason the threads
-// share a few heaps.
+// From now on, large blocks are returned to the system as soon as they are freed. By default, the C library keeps as
+// much memory for later in each thread's heap once it has seen such blocks. For the same reason, this limits the number
+// of heaps that the threads share.
 void ReturnLargeBlocks();
 
-// From here on the heap holds on to what it has, up to some hundred megabytes: for whoever takes and frees megabytes in
-// each frame, and would get other pages each time.
+// From now on, the heap keeps up to some hundred megabytes of freed memory. Use it if megabytes are allocated and freed
+// in each frame, because new pages are expensive.
 void KeepFreeMemory();
 
 }  // namespace engine

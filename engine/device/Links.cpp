@@ -6,7 +6,7 @@
 namespace engine {
 
 bool Links::Open(const std::string& address) {
-  // The address may come from a server, and goes to another program.
+  // The address may come from a server and is passed to another program, so it must be checked.
   const auto hasScheme = [&](std::string_view scheme) {
     return address.size() > scheme.size() &&
            std::ranges::equal(scheme, std::string_view(address).substr(0, scheme.size()),

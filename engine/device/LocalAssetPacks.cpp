@@ -8,12 +8,12 @@ namespace engine {
 
 namespace {
 
-// A pack's name is a file's name, never a path.
+// A pack's name is a file name without a path.
 bool IsPackName(const std::string& pack) {
   return !pack.empty() && pack.find('/') == std::string::npos && !pack.starts_with('.');
 }
 
-// The size of a pack's file; -1 when there is none.
+// The size of a pack's file, or -1 if there is none.
 int64_t SizeOf(const std::string& folder, const std::string& pack) {
   if (folder.empty() || !IsPackName(pack)) return -1;
   std::error_code error;
@@ -50,7 +50,7 @@ void LocalAssetPacks::Report(AssetPackState state) {
   const auto download = _downloads.find(state.pack);
   if (download == _downloads.end()) return;
   if (state.status == AssetPackStatus::COMPLETED && download->second->isCanceled) {
-    // The last byte was faster than the cancel, which holds all the same.
+    // The download was finished before it noticed the cancellation. Treat it as cancelled.
     std::error_code ignored;
     std::filesystem::remove(std::filesystem::path(folder) / state.pack, ignored);
     state.status = AssetPackStatus::CANCELED;

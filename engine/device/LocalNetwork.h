@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// The network of a game whose servers stand next to it: it is there with or without the internet, and a test may take
-// it away.
+// For a game whose servers run on the same machine: always connected, even without the internet. Tests may disconnect
+// it.
 class LocalNetwork : public DesktopNetwork {
  public:
   NetworkKind kind = NetworkKind::Local;

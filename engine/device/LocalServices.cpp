@@ -79,7 +79,7 @@ bool LocalReminders::Schedule(const Notification& notification) {
 
 namespace {
 
-// A device remembers what its player has agreed to.
+// A real device remembers what its player has agreed to.
 std::string KeyOf(const std::string& question) {
   return "SimulatedDevice/" + question;
 }

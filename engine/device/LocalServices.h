@@ -14,17 +14,17 @@
 #include "engine/json/Json.h"
 #include "engine/storage/SettingsFile.h"
 
-// Services that no desktop has, played by the game itself. The public fields choose what they answer: a file sets them
-// for a developer's run, a test at any time.
+// Services that desktops do not have, simulated by the game. The public fields determine the results. A file sets them
+// for development, and tests may change them at any time.
 //
 //   auto& store = Store::Install(std::make_unique<LocalStore>());
 //   store.buying = StoreCode::UserCanceled;
 namespace engine {
 
-// What a member of the file is for, by its name.
+// Functions that apply the sections of the JSON file, by the section's name.
 using LocalSections = std::map<std::string_view, void (*)(const Json& section)>;
 
-// Installs the side that the section describes with its fields.
+// Installs the service `Side` with the fields from the section.
 template <class Side>
 void InstallLocal(const Json& section) {
   auto side = std::make_unique<Side>();
@@ -32,21 +32,22 @@ void InstallLocal(const Json& section) {
   Side::Install(std::move(side));
 }
 
-// Installs a service for each member of the JSON text, which holds its fields:
+// Installs a service for each member of a JSON text. The members contain the services' fields:
 //   { "store": { "products": [ ... ] }, "adverts": { "end": 2 }, "gameService": {} }
-// The member "device" holds the DeviceFacts that differ from this machine's. Whoever has services of his own names
-// their sections. False, with the reason in the log, for a damaged text or an unknown service; the others are there.
+// The member "device" contains the DeviceFacts that differ from this machine. `more` adds sections for other services.
+// Returns false and logs the reason if the text is invalid or names an unknown service. The other services are still
+// installed.
 bool InstallLocalServices(std::string_view json, const LocalSections& more = {});
 
-// What a simulated device asks its player, as the phone's system would. Whoever can show questions takes them here.
-// Without anybody, or where the fields say so, the services answer by themselves.
+// A question that a phone would ask the player. If `show` is set, it displays the question. Otherwise the services use
+// the answer that their fields determine.
 struct LocalQuestion {
   std::string title, text;
-  std::vector<std::string> buttons;  // the last one refuses
+  std::vector<std::string> buttons;  // the last one means no
 
   using Show = Callback<const LocalQuestion&, const Callback<int>& /*the pressed button*/>;
   inline static Show show;
-  // `otherwise`: the button that the fields choose.
+  // `otherwise` is the button that the fields determine.
   void Ask(int otherwise, const Callback<int>& answer) const { show ? show(*this, answer) : answer(otherwise); }
 };
 
@@ -58,9 +59,9 @@ class LocalStore : public Store {
   StoreCode buying = StoreCode::Ok;
   bool isPaymentDelayed = false;  // purchases stay pending until ReceivePayments
   void ReceivePayments();
-  // The store's dialog: it answers whether the player buys. Without one he does.
+  // Shows the store's dialog and passes on whether the player buys. If it is empty, the player always buys.
   Callback<const StoreProduct&, const Callback<bool>&> dialog;
-  // Purchases outlast the process there, as they do in a real store; so does the key that signs them.
+  // Saves purchases in this file, so that they survive a restart, as in a real store. The signing key is saved, too.
   void KeepIn(const std::string& file);
 
   void Connect(Answer<> done) override;
@@ -88,12 +89,12 @@ class LocalStore : public Store {
   SettingsFile _file;
 };
 
-// Packs are files in a folder; one that is missing there is fetched from the other folder.
+// Packs are files in `folder`. Missing ones are copied from `source`.
 class LocalAssetPacks : public AssetPacks {
  public:
   std::string folder = "assets/packs/";
   std::string source;
-  bool isConfirmed = true;  // the player's answer about large downloads
+  bool isConfirmed = true;  // whether the player agrees to large downloads
 
   void Locate(const std::string& pack, Answer<AssetPackPlace> done) override;
   void QueryState(const std::string& pack, Answer<AssetPackState> done) override;
@@ -111,7 +112,7 @@ class LocalAssetPacks : public AssetPacks {
 
 class LocalPushMessages : public PushMessages {
  public:
-  std::string token = "local-device";  // empty: the service gives none
+  std::string token = "local-device";  // empty: requests fail
   std::string launchData;
 
   void RequestToken(Answer<std::string> done) override;
@@ -122,7 +123,7 @@ class LocalPushMessages : public PushMessages {
   static void Describe(ClassBuilder<LocalPushMessages>&);
 };
 
-// What a phone would show by itself, some time after the game.
+// Notifications that a phone would show later, even after the game has ended.
 class LocalReminders : public LocalNotifications {
  public:
   std::map<int, Notification> waiting;
@@ -136,7 +137,7 @@ class LocalReminders : public LocalNotifications {
 class LocalPermissions : public Permissions {
  public:
   std::vector<std::string> granted;
-  bool isGiven = true;  // the player's answer when asked
+  bool isGiven = true;  // whether the player agrees when asked
 
   bool IsGranted(const std::string& permission) const override;
   bool ShouldExplain(const std::string& permission) const override;
@@ -149,7 +150,7 @@ class LocalPermissions : public Permissions {
 
 class LocalPopups : public NativePopups {
  public:
-  bool isAgreed = true;            // the player's answer to questions
+  bool isAgreed = true;            // whether the player answers questions with yes
   std::vector<std::string> shown;  // the texts of all popups so far
 
   void ShowMessage(const std::string& title, const std::string& text, const std::string& button,
@@ -162,8 +163,8 @@ class LocalPopups : public NativePopups {
 
 class LocalScreenKeyboard : public ScreenKeyboard {
  public:
-  std::string typed = "typed";  // in place of the text that it opens with
-  bool isClosed = false;        // the player closes it at once
+  std::string typed = "typed";  // the text that the player enters
+  bool isClosed = false;        // the player closes it immediately
 
   void Open(const std::string& text, const std::string& placeholder, Keys keys, bool isMultiline,
             Answer<std::string> done) override;
@@ -172,7 +173,7 @@ class LocalScreenKeyboard : public ScreenKeyboard {
 
 class LocalConsentForm : public ConsentForm {
  public:
-  int error = 0;  // a ConsentError; 0: the player closes the form
+  int error = 0;  // a ConsentError; 0: the form is shown
   ConsentStep step = ConsentStep::Form;
 
   void Show(Answer<ConsentStep> done) override;
@@ -192,10 +193,10 @@ class LocalGameService : public GameService {
  public:
   std::string playerId = "local-player", playerName = "Player";
   std::string accessCode = "local-access-code";
-  bool isKnown = true;                         // signs in silently
-  bool isAccepted = true;                      // the player agrees to the dialog
-  std::map<std::string, double> achievements;  // percent reached, by id
-  std::map<std::string, int64_t> scores;       // by board
+  bool isKnown = true;                         // can sign in without a dialog
+  bool isAccepted = true;                      // the player accepts the dialog
+  std::map<std::string, double> achievements;  // progress in percent, by id
+  std::map<std::string, int64_t> scores;       // by leaderboard
 
   const Player* SignedInPlayer() const override { return _player.id.empty() ? nullptr : &_player; }
   void SignInSilently(Answer<> done) override { SignInIf(isKnown, done); }
@@ -214,7 +215,7 @@ class LocalGameService : public GameService {
 
 class LocalSocialNetwork : public SocialNetwork {
  public:
-  std::string accessToken = "local-access-token";  // empty: the player closes the login
+  std::string accessToken = "local-access-token";  // empty: the player cancels the login
 
   void Start(Answer<> done) override;
   bool IsStarted() const override { return _isStarted; }
@@ -231,7 +232,7 @@ class LocalAdverts : public RewardedAdverts {
  public:
   bool hasAdverts = true;
   AdvertEnd end = AdvertEnd::Finished;
-  double revenue = 0;  // USD, for each that is watched
+  double revenue = 0;  // USD for each completed view
 
   void Start(const Settings& settings, Answer<> done) override;
   void Load(const std::string& unit, Answer<> done) override;

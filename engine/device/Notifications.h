@@ -9,34 +9,34 @@
 namespace engine {
 
 struct Notification {
-  int id = 0;  // a new one with the same id takes the old one's place
+  int id = 0;  // replaces an earlier one with the same id
   std::string title, text;
   std::string channel;
   int64_t delaySeconds = 0;
   int64_t repeatSeconds = 0;  // 0: once
 };
 
-// Reminders that the device shows by itself.
+// Notifications that the device shows at a scheduled time.
 class LocalNotifications : public Service<LocalNotifications> {
  public:
   virtual void CreateChannel(const std::string& id, const std::string& name, const std::string& description);
   virtual bool Schedule(const Notification& notification);
-  virtual bool Cancel(int id);  // false when none was waiting
-  virtual int CancelAll();      // how many were waiting
+  virtual bool Cancel(int id);  // false if there was none
+  virtual int CancelAll();      // returns their number
 };
 
-// Messages that the maker sends to the device.
+// Messages that the developers send to the device.
 class PushMessages : public Service<PushMessages> {
  public:
   virtual void RequestToken(Answer<std::string> done);
   virtual void Subscribe(const std::string& topic, Answer<> done);
   virtual void Unsubscribe(const std::string& topic, Answer<> done);
-  // The data of the message that the player opened the game with, as JSON; empty when there was none.
+  // The data of the message with which the player opened the game, as JSON. Empty if there was none.
   virtual std::string LaunchData() const { return {}; }
   virtual void ClearLaunchData() {}
 
   inline static Event<const std::string& /*token*/> OnTokenChanged;
-  inline static Event<const std::string& /*json*/> OnMessage;  // arrived while the game runs
+  inline static Event<const std::string& /*json*/> OnMessage;  // received while the game is running
 };
 
 }  // namespace engine

@@ -21,9 +21,10 @@ class GameService : public Service<GameService> {
   };
 
   virtual const Player* SignedInPlayer() const { return nullptr; }
-  virtual void SignInSilently(Answer<> done);  // shows nothing
+  virtual void SignInSilently(Answer<> done);  // shows no dialog
   virtual void SignIn(Answer<> done);          // may show the service's dialog
-  // A fresh code with which the game's server asks the service who the player is. It is a secret.
+  // Requests a new code, with which the game's server can ask the service for the player's identity. The code is
+  // secret.
   virtual void RequestAccessCode(Answer<std::string> done);
 
   virtual void LoadAchievements(Answer<std::vector<Achievement>> done);
@@ -39,12 +40,12 @@ class SocialNetwork : public Service<SocialNetwork> {
   virtual void Start(Answer<> done);
   virtual bool IsStarted() const { return false; }
   virtual bool IsLoggedIn() const { return false; }
-  // Answers with the access token, a secret.
+  // `done` receives the access token, which is secret.
   virtual void LogIn(const std::vector<std::string>& permissions, Answer<std::string> done);
   virtual void LogOut() {}
-  // Whether the network may learn the device's advertising id and log what the player does.
+  // Whether the network may use the device's advertising id and log the player's actions.
   virtual void AllowTracking([[maybe_unused]] bool isAllowed) {}
-  virtual void ActivateApp() {}  // tells it that the game has come to the front
+  virtual void ActivateApp() {}  // tells the network that the game is in the foreground
 };
 
 }  // namespace engine

@@ -30,11 +30,11 @@ bool HasProgram(const std::string& name) {
 }
 
 bool StartProgram(std::vector<std::string> arguments) {
-  // Programs that have ended wait until somebody asks for them.
+  // Removes programs that have ended. Otherwise they would remain as zombie processes.
   static std::vector<pid_t> started;
   std::erase_if(started, [](pid_t id) { return waitpid(id, nullptr, WNOHANG) != 0; });
 
-  // The other program may outlive the game, so it gets neither its terminal nor its open files.
+  // The program may run longer than the game, so it does not inherit the terminal and open files.
   posix_spawn_file_actions_t files;
   posix_spawn_file_actions_init(&files);
   for (int file = 0; file < 3; ++file) posix_spawn_file_actions_addopen(&files, file, "/dev/null", O_RDWR, 0);

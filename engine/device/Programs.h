@@ -5,13 +5,14 @@
 
 namespace engine {
 
-// The arguments as the system's calls take them, with a null pointer at the end.
+// Converts arguments to the form that system calls need, with a null pointer at the end.
 std::vector<char*> ToArgv(std::vector<std::string>& arguments);
-// Whether the search path holds a program of this name.
+// Whether the search path contains a program with this name.
 bool HasProgram(const std::string& name);
-// Starts another program and does not wait for it. No shell reads the arguments. False when there is no such program.
+// Starts another program without waiting for it. The arguments are not interpreted by a shell. Returns false if there
+// is no such program.
 bool StartProgram(std::vector<std::string> arguments);
-// Goes on as this program, started anew. Returns only when that fails.
+// Replaces this process with a new one of the same program. Only returns if that fails.
 void RestartProgram(std::vector<std::string> arguments);
 
 }  // namespace engine

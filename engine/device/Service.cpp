@@ -14,7 +14,7 @@ struct Deadline {
 };
 std::vector<Deadline> deadlines;
 
-// Once a frame while somebody waits.
+// Runs in each frame while there are deadlines.
 void WatchDeadlines() {
   std::vector<Deadline> due;
   std::erase_if(deadlines, [&](const Deadline& each) {

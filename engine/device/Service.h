@@ -10,9 +10,9 @@
 
 namespace engine {
 
-// How a request to the device ended.
+// The result of a request to the device.
 struct Outcome {
-  int code = 0;         // 0: as wished; else the service's own number for what went wrong
+  int code = 0;         // 0: success; otherwise an error code of the service
   std::string message;  // for the log
 
   Outcome() = default;
@@ -23,16 +23,16 @@ struct Outcome {
 };
 inline const Outcome kDone;
 
-// Takes the outcome of a request and, where it has some, its results; they are empty after a failure.
+// Receives the outcome of a request and its results, if it has any. They are empty after a failure.
 template <class... Results>
 using Answer = Callback<const Outcome&, const Results&...>;
 
-// Answers in the next frame. An empty `answer` is nobody who waits.
+// Calls `answer` in the next frame. It may be empty.
 template <class... Results>
 void Reply(Answer<Results...> answer, Outcome outcome, std::type_identity_t<Results>... results) {
   if (answer) TaskQueue::Post({kNoOwner, [=] { answer(outcome, results...); }});
 }
-// The code of whatever the device does not offer.
+// The error code for everything that the device does not support.
 inline constexpr int kUnsupported = -2;
 
 template <class... Results>
@@ -41,11 +41,11 @@ void Refuse(const Callback<const Outcome&, const Results&...>& answer,
   Reply<Results...>(answer, std::move(outcome), Results{}...);
 }
 
-// Runs once so many real seconds have passed, unless its owner is gone by then.
+// Runs `call` after `seconds` of real time, unless its owner has been destroyed by then.
 void CallAfter(double seconds, Callback<> call);
 
-// Gives a service so much time: `done` hears its answer or, when none has come by then, a failure. What comes later is
-// dropped.
+// Adds a timeout to a request: `done` receives the service's reply, or a failure after `seconds`. A later reply is
+// ignored.
 //
 //   GameService::Get().SignIn(Within(30, Answer<>(this, &Login::OnSignedIn)));
 inline constexpr int kTimedOut = -100;
@@ -53,7 +53,7 @@ template <class... Results>
 Answer<Results...> Within(double seconds, Answer<Results...> done) {
   struct Waiting {
     Answer<Results...> done;
-    std::unique_ptr<Object> deadline = std::make_unique<Object>();  // nobody watches one that has gone
+    std::unique_ptr<Object> deadline = std::make_unique<Object>();  // destroying it cancels the timeout
   };
   const auto waiting = std::make_shared<Waiting>();
   waiting->done = std::move(done);
@@ -68,12 +68,12 @@ Answer<Results...> Within(double seconds, Answer<Results...> done) {
   return {kNoOwner, finish};
 }
 
-// Something that the device offers, or does not. The class itself refuses everything: it stands in where the device has
-// no such service. A side that can do more derives from it and is installed.
+// Base class of optional device services. The class itself refuses every request, and is used if the device has no such
+// service. Derived classes that implement it are installed.
 //
 //   GameService::Get().RequestAccessCode({this, &Login::OnAccessCode});
 //
-// Who hands over an Answer gets exactly one, on the main thread, in a later frame. Events come in the same way.
+// Each Answer is called exactly once, on the main thread, in a later frame. The same is true for events.
 template <class T>
 class Service : public Object {
  public:

@@ -15,7 +15,7 @@ class Clipboard : public Service<Clipboard> {
 
 class Links : public Service<Links> {
  public:
-  // Opens a page in the player's browser. Anything but a plain http or https address is refused.
+  // Opens a page in the player's browser. Refuses everything except plain http and https addresses.
   bool Open(const std::string& address);
 
  protected:
@@ -24,7 +24,7 @@ class Links : public Service<Links> {
 
 class Sharing : public Service<Sharing> {
  public:
-  // Lets the player pass a text and a link on; answers with the program or person that was chosen.
+  // Lets the player share a text and a link. `done` receives the chosen program or person.
   virtual void Share(const std::string& subject, const std::string& text, const std::string& link,
                      Answer<std::string> done);
 };
@@ -35,7 +35,7 @@ class Vibration : public Service<Vibration> {
   virtual void Tick() {}
   virtual void DoubleClick() {}
   virtual void Stop() {}
-  // The low and the high motor of the gamepad, 0..1, until they are set again.
+  // Sets the low and high frequency motors of the gamepad, 0..1, until the next call.
   virtual void SetGamepadMotors(float low, float high);
 };
 

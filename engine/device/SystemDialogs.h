@@ -6,16 +6,17 @@
 
 namespace engine {
 
-// What the player allows the game to do on the device. Permissions have the phones' names:
-// "android.permission.POST_NOTIFICATIONS".
+// What the player allows the game to do on the device. The names of permissions are those of phones, for
+// example "android.permission.POST_NOTIFICATIONS".
 class Permissions : public Service<Permissions> {
  public:
   virtual bool IsGranted(const std::string& permission) const;
-  virtual bool ShouldExplain(const std::string& permission) const;     // before asking: the player has refused once
-  virtual void Request(const std::string& permission, Answer<> done);  // fails when the player refuses
+  // Whether to explain it before asking, because the player has refused once
+  virtual bool ShouldExplain(const std::string& permission) const;
+  virtual void Request(const std::string& permission, Answer<> done);  // fails if the player refuses
 };
 
-// The device's own dialogs, for what must be said when the game's screens cannot say it.
+// The device's own dialogs, for messages that the game's screens cannot show.
 class NativePopups : public Service<NativePopups> {
  public:
   virtual void ShowMessage(const std::string& title, const std::string& text, const std::string& button, Answer<> done);
@@ -24,12 +25,12 @@ class NativePopups : public Service<NativePopups> {
   virtual bool Toast(const std::string& text, float seconds);
 };
 
-// The keyboard that the device shows on its screen, with a text field of its own. Where there is a real one, the game's
-// input fields take what is typed.
+// The device's on-screen keyboard with its own text field. With a physical keyboard, the game's input fields receive
+// the text directly.
 class ScreenKeyboard : public Service<ScreenKeyboard> {
  public:
   enum class Keys { All, Numbers, Phone, Email, WebAddress };
-  // Answers with the text; the outcome fails when the player closes the keyboard without it.
+  // `done` receives the text. The outcome is a failure if the player closes the keyboard without confirming.
   virtual void Open(const std::string& text, const std::string& placeholder, Keys keys, bool isMultiline,
                     Answer<std::string> done);
   virtual bool IsShown() const { return false; }
@@ -38,15 +39,15 @@ class ScreenKeyboard : public Service<ScreenKeyboard> {
 ENGINE_ENUM(ConsentError, int32_t, INTERNAL_ERROR = 1, INTERNET_ERROR = 2, INVALID_OPERATION = 3, TIME_OUT = 4);
 enum class ConsentStep { Request, Form };
 
-// The form by which the player agrees to personal advertising.
+// The form in which the player agrees to personalised adverts.
 class ConsentForm : public Service<ConsentForm> {
  public:
-  // Asks whether the form is due, and shows it then. The answer names the step that it came to.
+  // Shows the form if it is required. `done` receives the last step that was reached.
   virtual void Show(Answer<ConsentStep> done);
-  virtual bool Reset();  // forgets what the player agreed to
+  virtual bool Reset();  // forgets the player's consent
 };
 
-// Asks the player to rate the game, in the store's own dialog.
+// Asks the player to rate the game, with the store's own dialog.
 class ReviewPrompt : public Service<ReviewPrompt> {
  public:
   virtual void Show(Answer<> done);

@@ -1,4 +1,4 @@
-// What every service answers where the device does not have it.
+// The default implementation of every service, for devices that do not support it.
 #include "engine/device/AssetPacks.h"
 #include "engine/device/Network.h"
 #include "engine/device/Notifications.h"
