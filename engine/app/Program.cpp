@@ -35,9 +35,9 @@ namespace {
 using Clock = std::chrono::steady_clock;
 using Seconds = std::chrono::duration<double>;
 
-constexpr float kMaxFrameSeconds = 1.0f / 3;  // after a standstill the game goes on, it does not catch up
+constexpr float kMaxFrameSeconds = 1.0f / 3;  // after a longer interruption, the game continues instead of catching up
 constexpr float kMaxTypingSeconds = 3600;
-constexpr float kSettlingSeconds = 1.5f;  // until a new scene's first movements are over
+constexpr float kSettlingSeconds = 1.5f;  // time for the first animations of a new scene to finish
 
 bool ReadNumber(std::string_view text, float& number) {
   number = ParseNumber<float>(text).value_or(-1);
@@ -56,9 +56,9 @@ bool ReadSize(std::string_view text, int& width, int& height) {
   return true;
 }
 
-// Lets the time pass that the aimed-at frame rate leaves over. The frames keep one beat: a wait that ends late does not
-// delay the next. Where showing the picture waits for the screen, that sets the pace, and this only holds back a driver
-// that does not wait after all.
+// Waits for the rest of the frame according to the target frame rate. The frames keep a constant rhythm: if one wait
+// takes too long, the next one is shorter. With vsync, the screen determines the pace. Then this only limits drivers
+// that do not wait as they should.
 void WaitForNextFrame(Clock::time_point& beat) {
   const int target = Time::TargetFrameRate();
   if (target <= 0) return;
@@ -69,7 +69,7 @@ void WaitForNextFrame(Clock::time_point& beat) {
   Http::WorkUntil(beat);
 }
 
-// The window comes back as the player has left it.
+// Restores the window as the player left it.
 constexpr char kWidthKey[] = "WindowWidth", kHeightKey[] = "WindowHeight", kFullScreenKey[] = "WindowFullScreen";
 
 void RememberWindow(int, int) {
@@ -104,7 +104,7 @@ bool WriteOutput(const std::string& path, const std::string& bytes) {
   return !bytes.empty() && file;
 }
 
-// Lets the game finish what the player has begun.
+// Gives the game time to finish what the player has started, such as sending changes to a server.
 void Close() {
   constexpr double kTimeoutSeconds = 2;
   const Clock::time_point start = Clock::now();
@@ -117,7 +117,7 @@ void Close() {
   }
 }
 
-// A computer that has slept has paused the game without a word.
+// If the computer was suspended, the game was paused without being notified. This notifies it afterwards.
 void NoticeSleep() {
   constexpr int64_t kMaxFrameMSec = 60'000;
   static int64_t last = Time::UtcMilliseconds();
@@ -127,7 +127,7 @@ void NoticeSleep() {
   FrameLoop::SetPaused(false);
 }
 
-// Frames in real time, until the player quits or it is enough.
+// Runs frames in real time, until the player quits or `isEnough` returns true.
 void PlayUntil(const std::function<bool()>& isEnough) {
   Clock::time_point frameStart = Clock::now(), beat = frameStart;
   float delta = 1.0f / 60;
@@ -147,7 +147,7 @@ void PlayUntil(const std::function<bool()>& isEnough) {
   }
 }
 
-// False when the game was not in order at its end.
+// Returns false if the game was not in a valid state at the end.
 bool Play(float seconds, const std::function<bool()>& isWell) {
   const Clock::time_point start = Clock::now();
   PlayUntil([&] { return seconds > 0 && Seconds(Clock::now() - start).count() >= seconds; });
@@ -163,12 +163,12 @@ bool Reach(const std::function<Program::Progress()>& goal) {
 bool TakeScreenshot(const Program::Options& options) {
   FrameLoop::Run(options.seconds > 0 ? options.seconds : kSettlingSeconds);
   FrameLoop::OnDraw.Add(&Renderer::DrawFrame);
-  FrameLoop::Step();  // some displays tell of the picture before
+  FrameLoop::Step();  // some displays show the data of the previous frame
   FrameLoop::Step();
   return WriteOutput(options.screenshot, Renderer::Capture()->ToPng());
 }
 
-// As if the player had clicked the first widget of this name.
+// Simulates a click on the first widget with this name.
 bool Click(std::string_view name) {
   SceneObject* const object = Scenes::FindObject(name);
   ClickHandler* const widget = object ? object->GetComponent<ClickHandler>() : nullptr;
@@ -180,7 +180,7 @@ bool Click(std::string_view name) {
   return widget;
 }
 
-// Types the command line's words to the console, from the next frame on.
+// Types the lines from the command line into the console, starting with the next frame.
 class Typist : public Object {
  public:
   explicit Typist(std::vector<std::string> lines) : _lines(std::move(lines)) {
@@ -222,25 +222,26 @@ class Typist : public Object {
   bool _isUnderstood = true;
 };
 
-// Whether somebody sits before it who can close the device's own box.
+// Whether there is a player who can close the device's message box.
 bool HasPlayer(const Program::Options& options) {
   return !options.isHeadless && options.screenshot.empty();
 }
 
-// Says in the device's own box, and on the terminal, why the game cannot begin.
+// Shows the reason in the device's message box, and prints it to the terminal.
 bool CannotStart(const Program::Options& options, const std::string& words, std::string_view reason) {
   FinishSymbolisingStacks();
   Log::Error("[Program] {0}", reason);
   if (!HasPlayer(options)) return false;
   NativePopups::Get().ShowMessage(App::Name(), words, "OK", {});
-  FrameLoop::Step();  // the box comes with the next frame
+  FrameLoop::Step();  // the box is shown in the next frame
   return false;
 }
 
 bool Start(const Program::Options& options) {
   Renderer::Resize(options.width, options.height);
   if (!options.screenshot.empty()) {
-    // The GPU is there for the pictures that the game takes of its models, but only the last frames are drawn.
+    // The GPU is needed for icons that the game renders from its models. Of the game itself, only the last frames are
+    // drawn.
     if (!Renderer::Open({.width = options.width, .height = options.height, .isOffscreen = true})) return false;
     FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);
   } else if (!options.isHeadless) {
@@ -251,7 +252,7 @@ bool Start(const Program::Options& options) {
     if (options.recording.empty()) Audio::Open();
   }
   if (!options.recording.empty() && !Audio::OpenRecorder()) return false;
-  // In the system's own box: the game may have no letters to say it with.
+  // Uses the system's message box, because the game may have no font to show the text.
   if (HasPlayer(options) && !Fonts::Damage().empty())
     NativePopups::Get().ShowMessage(App::Name(), Fonts::Damage(), "OK", {});
   Overlay::Attach();
@@ -273,7 +274,7 @@ bool ShowScreen(const std::string& path) {
   return false;
 }
 
-// False when something that was asked for was not done.
+// Returns false if something that was requested failed.
 bool Perform(const Program::Options& options) {
   if (options.screen.empty() || options.until) Scenes::Load(options.scene);
   bool isDone = !options.until || Reach(options.until);
@@ -283,7 +284,7 @@ bool Perform(const Program::Options& options) {
   if (!options.console.empty()) FrameLoop::Step();
   const Typist typist(options.console);
   if (isForPicture) {
-    // Servers answer in real time; a scene alone can be hurried.
+    // Servers reply in real time, but a scene without them can run faster.
     const auto isThrough = [&] { return typist.IsThrough(); };
     options.until ? PlayUntil(isThrough) : static_cast<void>(FrameLoop::RunUntil(isThrough, kMaxTypingSeconds));
     isDone &= TakeScreenshot(options);

@@ -5,14 +5,15 @@
 #include <string_view>
 #include <vector>
 
-// This folder makes a program of the engine: its command line, its window and its frames.
+// This folder builds a program on the engine: its command line, its window and its main loop.
 
 namespace engine {
 
-// The way from the command line through the frames to the exit code: window, sound and input around the frame loop.
+// Runs the whole program: reads the command line, opens window, sound and input, runs the frame loop, and returns the
+// exit code.
 class Program {
  public:
-  // An option of the command line that the game adds: "--server HOST:PORT".
+  // An additional command line option of the game, such as "--server HOST:PORT".
   struct GameOption {
     std::string name, meaning;
     std::string* value;
@@ -21,32 +22,34 @@ class Program {
   enum class Progress { OnTheWay, Reached, Failed };
 
   struct Options {
-    std::string scene;        // where it starts
-    std::string screen;       // a template that is shown in place of a scene; with `until`, over the one reached
-    bool isHeadless = false;  // without a window, a picture or a sound
-    std::string screenshot;   // a PNG file: drawn without a window, after some frames, and then the program ends
-    std::string recording;    // a WAV file: gets what would be heard, also without a window
-    float seconds = 0;        // ends after so much time; 0 goes on until the player quits
+    std::string scene;   // the first scene
+    std::string screen;  // a template to show instead of a scene; with `until`, on top of the scene that was reached
+    bool isHeadless = false;  // no window, graphics or sound
+    // A PNG file: renders a few frames without a window, saves the last one, and ends the program
+    std::string screenshot;
+    std::string recording;  // a WAV file to which the sound is recorded, also without a window
+    float seconds = 0;      // ends the program after this time; 0: when the player quits
     int width = 1600, height = 900;
-    bool isSizeGiven = false;  // else a window is as the player has left it
-    std::string icon;          // of the window: the name of a sign
-    // Typed into the testers' console after the first frame. "wait 3" lets three seconds pass before the next line, and
-    // "click Ok" clicks the widget of this name, "press g 0.8" holds a key.
+    bool isSizeGiven = false;  // otherwise the window has the size that the player last chose
+    std::string icon;          // icon of the window: the name of a vector icon
+    // Lines that are typed into the testers' console after the first frame. There are some extra commands: "wait 3"
+    // waits three seconds before the next line, "click Ok" clicks the widget with this name, and "press g 0.8" holds a
+    // key.
     std::vector<std::string> console;
     std::vector<GameOption> gameOptions;
-    // Once the window is there, before the first scene. What it throws is told to the player, and ends the program.
+    // Called after the window was opened, before the first scene. An exception is shown to the player and ends the
+    // program.
     std::function<void()> onStart;
-    // Asked after each frame until the game has got where it shall. Only then are lines typed, seconds counted and the
-    // picture taken; with none of these, the program ends there.
+    // Called after each frame until the game has reached the desired state. Console lines, `seconds` and the screenshot
+    // only start then. If none of these is given, the program ends there.
     std::function<Progress()> until;
-    std::function<bool()> isWell;  // asked at the end: whether the game was in order to the last
+    std::function<bool()> isWell;  // called at the end; returns whether the game is in a valid state
   };
 
-  // What stands on the command line, e.g. "--for 5 --size 1280x720". False, with a usage text on the terminal, when it
-  // makes no sense.
+  // Reads options such as "--for 5 --size 1280x720". If they are invalid, prints the usage and returns false.
   static bool ReadCommandLine(int argc, char** argv, Options& options);
 
-  // The process's exit code: 0 when everything that was asked for was done.
+  // Returns the exit code of the process: 0 if everything that was requested succeeded.
   static int Run(const Options& options);
 };
 

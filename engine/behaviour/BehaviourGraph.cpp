@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 
-// Builds the nodes of one file. Whatever it does not know is a JsonError that names it.
+// Builds the nodes of one file. Throws a JsonError that names the first unknown element.
 class GraphReader {
  public:
   GraphReader(Blackboard& blackboard, YieldingBranches& yielding) : _blackboard(blackboard), _yielding(yielding) {}
@@ -42,7 +42,7 @@ class GraphReader {
     }
   }
 
-  // Whether it is of the kind that the first key names.
+  // Whether the node is of the type that the first key names.
   static bool IsOfKind(const Json& json, Keys keys) {
     if (!json.Has(*keys.begin())) return false;
     AllowOnly(json, keys);
@@ -136,7 +136,7 @@ class GraphReader {
     return condition;
   }
 
-  // The first of its own keys names the class; all other members are parameters.
+  // The first key in `own` contains the class name. All members that are not in `own` are parameters.
   template <class Kind>
   BoundTask<Kind> ReadTask(const Json& json, Keys own) const {
     const std::string& name = (json.IsText() ? json : json[*own.begin()]).Text();
@@ -169,11 +169,11 @@ class GraphReader {
     return {number, kind, parameter};
   }
 
-  // A reader lives only within the call that reads.
+  // A reader only exists during the call that reads the graph.
   Blackboard& _blackboard;
   YieldingBranches& _yielding;
-  const GraphReader* _outer = nullptr;  // of the file that names this one
-  const Json* _slots = nullptr;         // as that fills them
+  const GraphReader* _outer = nullptr;  // the reader of the file that includes this one
+  const Json* _slots = nullptr;         // the nodes that it puts into this file's slots
   int _depth = 0;
 };
 

@@ -48,7 +48,7 @@ void ActionNode::OnBegin() {
   _action.Current().Start();
 }
 
-// --- Nodes with one child
+// --- nodes with one child
 
 void ParentNode::AddActiveBranch(std::string& text) const {
   if (_child->IsRunning()) _child->AddActiveBranch(text);
@@ -59,14 +59,15 @@ TaskStatus GuardNode::OnTick() {
   return !isTested || _condition.Holds() ? _child->Tick() : TaskStatus::Failure;
 }
 
-// Ticks may be rare, so a run that has ended is followed by the next at once; but one tick begins only one.
+// Ticks may be rare, so the next run starts in the same tick in which the last one ended. But each tick only starts one
+// run.
 TaskStatus RepeatNode::OnTick() {
   const bool hasRun = _child->IsRunning();
   if (_child->Tick() != TaskStatus::Running && hasRun) _child->Tick();
   return TaskStatus::Running;
 }
 
-// --- Nodes with several
+// --- nodes with several children
 
 void CompositeNode::AddActiveBranch(std::string& text) const {
   const char* separator = "";
@@ -115,7 +116,7 @@ TaskStatus ParallelNode::OnTick() {
   return status;
 }
 
-// --- States
+// --- state machines
 
 void StateMachineNode::AddActiveBranch(std::string& text) const {
   const State& state = _states[_current];
@@ -141,7 +142,8 @@ bool StateMachineNode::TakeTransition() {
          std::ranges::any_of(_states[_current].transitions, take);
 }
 
-// States that end at once follow each other within the tick, but a circle of them does not hold it for ever.
+// If a state ends at once, the next one runs in the same tick. The number of steps is limited, because the states may
+// form a cycle.
 TaskStatus StateMachineNode::OnTick() {
   TakeTransition();
   for (size_t step = 0; step < _states.size() && !_isDone; ++step) {

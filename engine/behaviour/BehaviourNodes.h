@@ -1,4 +1,4 @@
-// What a graph is built of once it is read. BehaviourGraph.h says how each is written.
+// The nodes of a loaded graph. BehaviourGraph.h describes their JSON format.
 #pragma once
 
 #include <memory>
@@ -14,17 +14,17 @@ class BehaviourNode {
   virtual ~BehaviourNode() = default;
 
   TaskStatus Tick();
-  void Interrupt();  // harmless for one that does not run
+  void Interrupt();  // does nothing if it is not running
   bool IsRunning() const { return _isRunning; }
 
-  // Whether "first" asks it again while a later branch runs.
+  // Whether "first" ticks it again while a later branch is running.
   virtual bool IsWatchful() const { return false; }
-  virtual void AddActiveBranch(std::string& text) const = 0;  // while it runs
+  virtual void AddActiveBranch(std::string& text) const = 0;  // only while it is running
 
  protected:
   virtual void OnBegin() {}
   virtual TaskStatus OnTick() = 0;
-  virtual void OnEnd() = 0;  // of every run, however it ends
+  virtual void OnEnd() = 0;  // called at the end of every run, even if it was interrupted
 
  private:
   bool _isRunning = false;
@@ -32,11 +32,11 @@ class BehaviourNode {
 
 using BehaviourNodePtr = std::unique_ptr<BehaviourNode>;
 
-// The running branches of one graph that must make way if an action starts now. Whether an earlier branch has anything
-// to do only shows while it is ticked, and the later one must have stopped before that begins.
+// The running branches that must be interrupted before another action starts. Whether an earlier branch has something
+// to do is only known after it was ticked, and the later branch must have stopped before that.
 class YieldingBranches {
  public:
-  // The branch yields for as long as this lives.
+  // The branch can be interrupted while this object exists.
   class Offer {
    public:
     Offer(YieldingBranches& all, BehaviourNode& branch);
@@ -56,7 +56,7 @@ class YieldingBranches {
   Offer* _latest = nullptr;
 };
 
-// A parameter that follows a number of the blackboard.
+// Binds a parameter to a number of the blackboard.
 struct TaskBinding {
   const double* variable;
   TypeKind kind;  // Bool, Int32 or Float
@@ -81,7 +81,7 @@ struct BehaviourCondition {
 
   bool Holds() const;
 
-  Kind kind = Kind::All;  // of none: it always holds
+  Kind kind = Kind::All;  // without parts, it is always true
   BoundTask<ConditionTask> task;
   std::vector<BehaviourCondition> parts;
 };
@@ -98,10 +98,10 @@ class ActionNode final : public BehaviourNode {
   void OnEnd() override { _action.task->Stop(); }
 
   const BoundTask<ActionTask> _action;
-  const YieldingBranches& _yielding;  // the graph's
+  const YieldingBranches& _yielding;  // that of the graph
 };
 
-// --- Nodes with one child
+// --- nodes with one child
 
 class ParentNode : public BehaviourNode {
  public:
@@ -150,7 +150,7 @@ class DecoratorNode final : public ParentNode {
   const BoundTask<DecoratorTask> _decorator;
 };
 
-// --- Nodes with several
+// --- nodes with several children
 
 class CompositeNode : public BehaviourNode {
  public:
@@ -181,7 +181,7 @@ class FirstNode final : public CompositeNode {
  private:
   TaskStatus OnTick() override;
 
-  YieldingBranches& _yielding;  // the graph's
+  YieldingBranches& _yielding;  // that of the graph
 };
 
 class ParallelNode final : public CompositeNode {
@@ -196,7 +196,7 @@ class StateMachineNode final : public BehaviourNode {
  public:
   struct Transition {
     size_t to = 0;
-    bool awaitsEnd = false;  // of the state's tree
+    bool awaitsEnd = false;  // waits until the state's node has ended
     BehaviourCondition condition;
   };
   struct State {

@@ -8,18 +8,18 @@
 
 namespace engine {
 
-// What the tasks of one graph share: objects and numbers, by name. Tasks look them up once, and keep what they find.
+// Objects and numbers that the tasks of a graph share, by name. Tasks look them up once and keep the result.
 class Blackboard : public Object {
  public:
   void SetObject(std::string name, Object* object) { _objects[std::move(name)] = object; }
-  // Null where there is none, or one of another class.
+  // Returns null if there is none, or if it has another class.
   template <class T>
   T* FindObject(std::string_view name) const {
     const auto found = _objects.find(name);
     return found != _objects.end() ? dynamic_cast<T*>(found->second.Get()) : nullptr;
   }
 
-  // A number keeps its address for as long as the blackboard lives.
+  // The address of a number does not change while the blackboard exists.
   void SetNumber(std::string name, double value) { _numbers[std::move(name)] = value; }
   const double* FindNumber(std::string_view name) const {
     const auto found = _numbers.find(name);

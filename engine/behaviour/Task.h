@@ -1,5 +1,5 @@
-// This folder lets data decide what somebody does: graphs of states and trees, whose leaves are the game's tasks.
-// Begin with BehaviourGraph.h.
+// This folder has behaviour trees and state machines that are defined in files. Their leaves are tasks of the game.
+// Start reading with BehaviourGraph.h.
 #pragma once
 
 #include <string>
@@ -13,13 +13,14 @@ namespace engine {
 class Blackboard;
 class BehaviourNode;
 
-// Optional is no result at all: whoever is above passes it over.
+// Optional means that there is no result; the parent node ignores it.
 ENGINE_ENUM(TaskStatus, uint8_t, Failure = 0, Success = 1, Running = 2, Optional = 5);
 
-// What a graph names by its class. The described fields are its parameters. Each place in a graph has its own.
+// Base class of everything that a graph refers to by class name. The described fields are its parameters. Each use in a
+// graph has its own instance.
 class Task : public Object {
  public:
-  // Once, when its parameters are set. An error that leaves it refuses the graph.
+  // Called once after the parameters were set. If it throws an exception, the graph is not loaded.
   virtual void Initialize(const Blackboard&) {}
   virtual std::string Info() const { return TypeName(); }  // for testers
 };
@@ -29,8 +30,8 @@ class ConditionTask : public Task {
   virtual bool Check() = 0;
 };
 
-// A run is Start, Tick until that answers something else than Running, and Stop. Stop also comes when the run is
-// interrupted, and always before the Start of whatever takes its place.
+// A run consists of Start, then Tick until it no longer returns Running, then Stop. If the run is interrupted, Stop is
+// called before the next task starts.
 class ActionTask : public Task {
  public:
   virtual void Start() {}
@@ -38,17 +39,17 @@ class ActionTask : public Task {
   virtual void Stop() {}
 };
 
-// Stands above one node, and decides whether that is ticked and what comes of it. A child that still runs when the
-// decorator answers something else than Running is interrupted.
+// Controls a single child node: it decides whether to tick it, and which status to return. If the decorator no longer
+// returns Running, a running child is interrupted.
 class DecoratorTask : public Task {
  public:
-  virtual void Start() {}  // before the first tick of a run
+  virtual void Start() {}  // called before the first tick of a run
   virtual TaskStatus Execute(BehaviourNode& child) = 0;
-  // Whether it may have another mind in a later tick, so that "first" asks again.
+  // Whether the result may change in a later tick, so that "first" must tick it again.
   virtual bool IsWatchful() const { return false; }
 };
 
-// Lets its child run for a time that is drawn for each run, and succeeds then.
+// Runs its child for a random time between minSec and maxSec, and then succeeds.
 class TimeLimitDecorator : public DecoratorTask {
  public:
   float minSec = 1, maxSec = 1;
@@ -59,7 +60,7 @@ class TimeLimitDecorator : public DecoratorTask {
   static void Describe(ClassBuilder<TimeLimitDecorator>& is);
 
  private:
-  float _endsAt = 0;  // game time
+  float _endsAt = 0;  // in game time
 };
 
 }  // namespace engine

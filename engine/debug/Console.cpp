@@ -31,7 +31,7 @@ std::vector<ConsoleVariableBase*>& AllVariables() {
   return variables;
 }
 
-// Keeps the player's hand from the screens behind the console, and closes it with the back key.
+// Blocks the pointer for the screens behind the console, and closes it with the back key.
 class ConsoleCover : public Component, public BackHandler {
  public:
   bool OnBack() override {
@@ -75,7 +75,7 @@ bool Console::Run(std::string_view text) {
   const std::string_view typed = Trim(text);
   const auto& actions = LiveActions();
   if (const auto action = std::ranges::find(actions, typed, &Action::name); action != actions.end()) {
-    const auto run = action->run;  // the action may add and replace others
+    const auto run = action->run;  // copied, because the action may add and replace actions
     run();
     return true;
   }

@@ -8,19 +8,19 @@
 #include "engine/base/Event.h"
 #include "engine/base/Format.h"
 
-// This folder has what testers see over the game: the console with its window, and overlays of text.
+// This folder has the testers' tools on top of the game: the console with its window, and text overlays.
 
 namespace engine {
 
 class ConsoleVariableBase;
 
-// The testers' window onto the running game: it shows the log, runs actions and changes variables.
+// The testers' console, which shows the log, runs actions and changes variables.
 class Console {
  public:
-  // The action is gone when its owner is; a later one of the same name takes its place.
+  // Actions are removed when their owner is destroyed. A new action replaces an earlier one with the same name.
   static void AddAction(const Object* owner, std::string name, std::function<void()> run);
-  // What a tester could type: "Toggle FPSDisplay" runs the action, "Fog = true" sets the variable. False, with a line
-  // in the log, when there is no such thing or the value does not fit.
+  // Runs a line as if a tester had typed it: "Toggle FPSDisplay" runs the action, "Fog = true" sets the variable.
+  // Returns false and logs the reason if the name is unknown or the value is invalid.
   static bool Run(std::string_view text);
   static std::vector<std::string> Actions();
   static const std::vector<ConsoleVariableBase*>& Variables();
@@ -31,12 +31,12 @@ class Console {
   static Event<> OnOpened, OnClosed;
 };
 
-// What the console knows of a variable.
+// The part of a variable that does not depend on its type.
 class ConsoleVariableBase : public Object {
  public:
   const std::string& Name() const { return _name; }
   virtual std::string Text() const = 0;
-  virtual bool SetText(std::string_view text) = 0;  // false, and no change, when it does not fit
+  virtual bool SetText(std::string_view text) = 0;  // returns false and changes nothing if the value is invalid
 
  protected:
   explicit ConsoleVariableBase(std::string name);
@@ -51,8 +51,8 @@ class ConsoleVariableBase : public Object {
   std::string _name;
 };
 
-// A value that testers may change while the game runs: a bool, an int, a float or a text. It is in the console for as
-// long as it lives.
+// A value that testers may change while the game runs: a bool, int, float or string. It is listed in the console while
+// it exists.
 //
 //   ConsoleVariable<bool> showLines("ShowLines", false);
 template <class T>

@@ -2,12 +2,12 @@
 
 namespace engine {
 
-// What the open console looks like.
+// The user interface of the open console.
 class ConsoleWindow {
  public:
-  // From now on the log's latest lines are there when the console opens.
+  // Starts to record the log, so that the console can show its latest lines.
   static void KeepLog();
-  // Inside an ImGui frame.
+  // Call it inside an ImGui frame.
   static void Draw(float width, float height);
 };
 

@@ -18,15 +18,15 @@ Event<> Overlay::OnDraw;
 
 namespace {
 
-constexpr float kFontPixels = 32;  // letters are drawn once at this size and scaled
+constexpr float kFontPixels = 32;  // glyphs are rendered once at this size and then scaled
 
 ImFont* regular = nullptr;
 ImFont* bold = nullptr;
 std::unique_ptr<Texture> letters;
 
-// The column that boxes are added to.
+// The current column of boxes.
 Overlay::Style style;
-float below = 0;  // where the next box begins
+float below = 0;  // vertical position of the next box
 std::vector<std::string> drawn;
 bool isFrameOpen = false;
 
@@ -35,11 +35,11 @@ ImFont* LoadFont(FontFace face) {
   const std::string file = Fonts::FileOf(face);
   if (file.empty()) return fonts.AddFontDefault();
   ImFontConfig config;
-  config.OversampleH = config.OversampleV = 2;  // letters are shown at many sizes
+  config.OversampleH = config.OversampleV = 2;  // because glyphs are shown at many sizes
   return fonts.AddFontFromFileTTF(file.c_str(), kFontPixels, &config, fonts.GetGlyphRangesCyrillic());
 }
 
-// The keys that move through a text and change it.
+// The keys for editing text.
 constexpr std::pair<ImGuiKey_, const char*> kKeys[] = {
     {ImGuiKey_Tab, "tab"},          {ImGuiKey_LeftArrow, "left"}, {ImGuiKey_RightArrow, "right"},
     {ImGuiKey_UpArrow, "up"},       {ImGuiKey_DownArrow, "down"}, {ImGuiKey_Home, "home"},
@@ -75,7 +75,7 @@ void ReadInput(ImGuiIO& io) {
   io.AddInputCharactersUTF8(Devices::TypedText().c_str());
 }
 
-// With the first thing that is drawn in a frame: most frames have none, and no player ever needs the letters.
+// Called by the first draw call in a frame. Most frames have none, and players never need the font.
 void BeginFrame() {
   if (std::exchange(isFrameOpen, true)) return;
   Prepare();
@@ -87,7 +87,7 @@ void BeginFrame() {
   ImGui::NewFrame();
 }
 
-// One frame of boxes, and of the console while it is open. False when there is nothing to be seen.
+// Builds a frame with the boxes, and with the console if it is open. Returns false if there is nothing to draw.
 bool BuildFrame() {
   drawn.clear();
   Overlay::OnDraw();
@@ -123,7 +123,7 @@ ImU32 Pack(const Color& color) {
   return ImGui::ColorConvertFloat4ToU32({color.r, color.g, color.b, color.a});
 }
 
-// A piece of a text in one look.
+// A part of a text with the same style.
 struct Run {
   std::string_view text;
   ImFont* font;
@@ -133,7 +133,7 @@ struct Run {
 };
 using Line = std::vector<Run>;
 
-// Cuts a text into lines and looks. What is no mark stays text.
+// Splits a text into lines and styles. Unknown tags are treated as text.
 std::vector<Line> Cut(std::string_view text, float size, const Color& color) {
   std::vector<Line> lines(1);
   std::vector<Run> looks{{{}, regular, size, color}};
@@ -188,7 +188,7 @@ void DrawLines(const std::vector<Line>& lines, Vec2 at) {
     const float height = SizeOf(line).y;
     float x = at.x;
     for (const Run& run : line) {
-      // Letters of all sizes stand on one line.
+      // Aligns text of different sizes at the bottom.
       list.AddText(run.font, run.size, {x, at.y + height - run.size}, Pack(run.color), run.text.data(),
                    run.text.data() + run.text.size());
       x += run.Width();

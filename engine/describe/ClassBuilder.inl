@@ -1,8 +1,8 @@
-// Passed to a class's Describe, which lists what the class wants known.
+// Passed to the Describe function of a class, which lists the members that can be found by name.
 
 namespace engine {
 
-// What does not depend on the class stands in the .cpp.
+// The part that does not depend on the class. Its functions are in the .cpp.
 class ClassBuilderBase {
  protected:
   struct Member {
@@ -14,8 +14,8 @@ class ClassBuilderBase {
   void AddBase(const ClassInfo& base, ptrdiff_t distance);
   FieldInfo& AddField(std::string_view name, int key, bool isOptional, Member member);
   void AddMethod(std::string_view name, const TypeInfo* argument, const void* method, MethodInfo::Invoke invoke);
-  // The compiler's signature of a template names its arguments: "... Members = {&Dice::_sides, &Dice::_result}".
-  // This is the one at `index`, as "sides".
+  // Extracts a member's name from the compiler's signature of a template function, "... Members = {&Dice::_sides,
+  // &Dice::_result}". Returns the one at `index` without its underscore, for example "sides".
   static std::string_view NameIn(const char* signature, size_t index = 0);
 
   ClassInfo& _info;
@@ -24,16 +24,16 @@ class ClassBuilderBase {
 template <class T>
 class ClassBuilder : ClassBuilderBase {
  public:
-  // The base's fields and methods come with it. At most one, and first.
+  // Inherits the fields and methods of a base class. Call it first, and at most once.
   template <class B>
   requires std::derived_from<T, B>
   void Base() {
-    // A made-up address: only the distance between the two matters.
+    // The address is arbitrary, because only the distance between the two pointers is used.
     T* const instance = reinterpret_cast<T*>(uintptr_t{1} << 16);
     AddBase(ClassOf<B>(), reinterpret_cast<char*>(static_cast<B*>(instance)) - reinterpret_cast<char*>(instance));
   }
 
-  // Each under its member's name, without a leading underscore.
+  // Adds fields under the names of their members, without a leading underscore.
   template <auto... Members>
   void Fields() {
     const Member members[] = {MemberOf(Members)...};
@@ -44,7 +44,7 @@ class ClassBuilder : ClassBuilderBase {
     size_t index = 0;
     (Method(NameIn(__PRETTY_FUNCTION__, index++), Members), ...);
   }
-  // For keyed tables: `key` is a number or an enumeration of the protocol.
+  // For records that are sent in messages. `key` is a number or an enumerator.
   template <auto Members, class K>
   FieldInfo& Key(K key) {
     return AddField(NameIn(__PRETTY_FUNCTION__), static_cast<int>(key), false, MemberOf(Members));
@@ -54,7 +54,7 @@ class ClassBuilder : ClassBuilderBase {
     return AddField(NameIn(__PRETTY_FUNCTION__), static_cast<int>(key), true, MemberOf(Members));
   }
 
-  // The same where the name is not the member's.
+  // These take the name as a parameter, if it differs from the member's name.
   template <class M, class C>
   FieldInfo& Field(const char* name, M C::*member) {
     return AddField(name, -1, false, MemberOf(member));
@@ -87,12 +87,12 @@ class ClassBuilder : ClassBuilderBase {
     });
   }
 
-  // The record travels as a general table, whose keys and values each say their own type. Otherwise it is a dictionary
-  // with byte keys, as the parameters of a message are.
+  // Sends the record as a general table, in which each key and value has its own type. By default it is a dictionary
+  // with byte keys, like the parameters of a message.
   void Table() { _info._travel.isTable = true; }
-  // The record travels packed as a custom type under this code: its fields in their order, big-endian, nothing between.
+  // Sends the record as a custom type with this code: its fields in sequence, big-endian, without gaps.
   void Custom(uint8_t code) { _info._travel.customCode = code; }
-  // The same with a form of its own. `unpack` answers false for bytes that are no such record.
+  // The same with custom encoding functions. `unpack` returns false if the data is invalid.
   template <std::string (*pack)(const T&), bool (*unpack)(T&, std::string_view)>
   void Custom(uint8_t code) {
     _info._travel.customCode = code;
@@ -146,7 +146,7 @@ class ClassBuilder : ClassBuilderBase {
   static void* New() { return new T(); }
   static void Delete(void* instance) { delete static_cast<T*>(instance); }
 
-  // A class that declares no Describe of its own has its base's, which names the base.
+  // A class without its own Describe inherits that of its base, whose parameter type names the base.
   template <class B>
   static void InheritFrom(ClassBuilder& builder, void (*)(ClassBuilder<B>&)) {
     builder.template Base<B>();

@@ -19,7 +19,7 @@ struct Registry {
     bool isObject;
     void (*fill)(ClassInfo&);
   };
-  // A description may ask for those of its fields' classes while it is being made.
+  // Recursive, because a description may need those of its fields' classes.
   std::recursive_mutex mutex;
   std::vector<Registered> registered;  // in the order of registration
   std::map<std::string, Registered, std::less<>> byName;
@@ -27,7 +27,7 @@ struct Registry {
 };
 
 Registry& TheRegistry() {
-  static Registry& registry = *new Registry;  // outlives every static that may still ask
+  static Registry& registry = *new Registry;  // never destroyed, because static objects may use it at exit
   return registry;
 }
 
@@ -39,7 +39,7 @@ ClassRegistration::ClassRegistration(const std::type_info& type, bool isObject, 
   const auto [named, isNew] = registry.byName.emplace(ShortTypeName(type.name()), made);
   if (isNew || !isObject) return;
   if (named->second.isObject) {
-    // Before main there is no log yet.
+    // The log is not available before main.
     std::fprintf(stderr, "Two described classes are named %s: rename one\n", named->first.c_str());
     std::abort();
   }
@@ -69,7 +69,7 @@ void ClassBuilderBase::AddMethod(std::string_view name, const TypeInfo* argument
 std::string_view ClassBuilderBase::NameIn(const char* signature, size_t index) {
   std::string_view rest = signature;
   rest.remove_prefix(rest.find("Members = "));
-  // A member's argument begins with "&", and its name follows its last "::".
+  // A member's argument starts with "&", and its name follows the last "::".
   for (size_t i = 0; i <= index; ++i) rest.remove_prefix(rest.find('&') + 1);
   size_t end = 0;
   for (int depth = 0; depth > 0 || !std::strchr(",;}>]", rest[end]); ++end) {
@@ -111,7 +111,7 @@ void ClassInfo::Finish() {
   _isFinished = true;
   _byName.resize(_fields.size());
   std::iota(_byName.begin(), _byName.end(), uint16_t{0});
-  // Of two fields with one name, the derived class's comes later and wins.
+  // If two fields have the same name, the later one from the derived class has priority.
   std::ranges::sort(_byName, [this](uint16_t a, uint16_t b) {
     return _fields[a].name != _fields[b].name ? _fields[a].name < _fields[b].name : a > b;
   });
@@ -141,7 +141,7 @@ const FieldInfo* ClassInfo::FindField(int key) const {
 }
 
 const MethodInfo* ClassInfo::FindMethod(std::string_view name) const {
-  // The derived class's methods come last and win.
+  // Methods of the derived class come last and have priority.
   const auto found =
       std::find_if(_methods.rbegin(), _methods.rend(), [&](const MethodInfo& m) { return m.Name() == name; });
   return found != _methods.rend() ? &*found : nullptr;
@@ -172,7 +172,7 @@ const ClassInfo& ClassInfo::Of(const Object& object) {
   const auto known = registry.classes.find(type);
   if (known != registry.classes.end() && known->second->_isFilled) return *known->second;
   const auto named = std::ranges::find(registry.registered, type, &Registry::Registered::type);
-  // A class that nobody described has a name and nothing else.
+  // A class without a description only has a name.
   return Get(type, named != registry.registered.end() ? named->fill : nullptr);
 }
 

@@ -12,7 +12,7 @@
 #include "engine/base/Object.h"
 #include "engine/describe/TypeInfo.h"
 
-// This folder lets a class list its fields and methods once, for all who must know it by name.
+// This folder lets a class list its fields and methods once, for everything that accesses them by name.
 
 namespace engine {
 
@@ -23,17 +23,17 @@ class ClassBuilder;
 
 // One field of a described class.
 struct FieldInfo {
-  std::string name;         // in JSON, templates and texts
-  int key = -1;             // in keyed tables, 0..255; -1: the field does not travel
-  bool isOptional = false;  // a keyed table may lack it
+  std::string name;         // in JSON, templates and logs
+  int key = -1;             // in messages, 0..255; -1: the field is not sent
+  bool isOptional = false;  // a message may omit it
   const TypeInfo* type = nullptr;
-  ptrdiff_t offset = 0;  // from the start of the class whose list this is
+  ptrdiff_t offset = 0;  // from the start of the class that owns this list
 
-  // How its value travels where that is not the field's own type: exactly as this one, of which the field keeps the low
-  // bits, or as any type of number that fits.
+  // How the value is sent, if not as the field's own type: either exactly as `travelsAs`, of which the field keeps the
+  // low bits, or as any numeric type whose value fits.
   const TypeInfo* travelsAs = nullptr;
   bool takesAnyNumber = false;
-  bool isSecret = false;  // the text form shows "***": keys, signatures, what players write to each other
+  bool isSecret = false;  // logs show "***", for keys, signatures and what players write to each other
 
   template <class T>
   FieldInfo& TravelsAs() {
@@ -54,12 +54,12 @@ struct FieldInfo {
   const void* In(const void* instance) const { return static_cast<const char*>(instance) + offset; }
 };
 
-// A method that data may call by its name: a button's click, an animation's event. It takes nothing or one value.
+// A method that data can call by name, such as a button's click or an animation event. It has at most one parameter.
 class MethodInfo {
  public:
   const std::string& Name() const { return _name; }
-  const TypeInfo* Argument() const { return _argument; }  // null: takes none
-  // `argument` points to a value of the argument's type; null stands for its default.
+  const TypeInfo* Argument() const { return _argument; }  // null: no parameter
+  // `argument` points to a value of the parameter's type. Null passes its default value.
   void Call(void* instance, const void* argument = nullptr) const {
     _invoke(_method.data(), static_cast<char*>(instance) + _offset, argument);
   }
@@ -69,14 +69,14 @@ class MethodInfo {
   using Invoke = void (*)(const void* method, void* instance, const void* argument);
   std::string _name;
   const TypeInfo* _argument = nullptr;
-  ptrdiff_t _offset = 0;  // to the base class that has the method
+  ptrdiff_t _offset = 0;  // offset of the base class that has the method
   std::array<unsigned char, 2 * sizeof(void*)> _method{};
   Invoke _invoke = nullptr;
 };
 
-// What the engine knows of a class by name. The class lists it once, in its .cpp; see ENGINE_DESCRIBE.
+// What the engine knows about a class. The class defines it once in its .cpp; see ENGINE_DESCRIBE.
 //
-// `instance` always points to the start of an object of this very class. For an Object of unknown class, take
+// `instance` must always point to the start of an object of exactly this class. For an Object of unknown class, use
 // ClassInfo::Of(object) and its Instance(object).
 class ClassInfo {
  public:
@@ -85,26 +85,27 @@ class ClassInfo {
   const ClassInfo* Base() const { return _base; }
   bool IsA(const ClassInfo& other) const;
 
-  // The base classes' fields come first.
+  // Fields of base classes come first.
   std::span<const FieldInfo> Fields() const { return _fields; }
   const FieldInfo* FindField(std::string_view name) const;
   const FieldInfo* FindField(int key) const;
   std::span<const MethodInfo> Methods() const { return _methods; }
   const MethodInfo* FindMethod(std::string_view name) const;
 
-  // A new instance, or null when the class has no default constructor. DeleteInstance takes it back.
+  // Creates an instance, or returns null if the class has no default constructor. Delete it with DeleteInstance.
   void* NewInstance() const { return _create ? _create() : nullptr; }
   void DeleteInstance(void* instance) const { _delete(instance); }
-  // An instance as the constructor leaves it, to compare with.
+  // An instance in its default state, for comparisons.
   const void* Defaults() const;
   void* Instance(Object& object) const { return reinterpret_cast<char*>(&object) - _toObject; }
-  // A new instance of a class that derives from Object, or null.
+  // Creates an instance of a class that derives from Object, or returns null.
   std::unique_ptr<Object> NewObject() const;
 
   bool IsComponent() const { return _isComponent && _create; }
   unsigned Callbacks() const { return _callbacks; }  // which frame callbacks a component has
 
-  // How a record travels; see ClassBuilder. Pack and the others are null where the class has none.
+  // How a record is sent in messages; see ClassBuilder. The function pointers are null if the class does not define
+  // them.
   struct Travel {
     bool isTable = false;
     uint8_t customCode = 0;
@@ -118,9 +119,9 @@ class ClassInfo {
   using TextOf = std::string (*)(const void*);
   TextOf OwnText() const { return _ownText; }
 
-  // By the name in the code, without its namespace; null when no such class is described.
+  // Finds a class by its name without the namespace. Returns null if no such class is described.
   static const ClassInfo* Find(std::string_view name);
-  // The class that the object was made as.
+  // The actual class of an object.
   static const ClassInfo& Of(const Object& object);
   static std::vector<const ClassInfo*> All();
 
@@ -134,7 +135,7 @@ class ClassInfo {
 
   using Fill = void (*)(ClassInfo&);
   static const ClassInfo& Get(std::type_index type, Fill fill);
-  // Without a lock once the class is `known`.
+  // Needs no lock once the class is `known`.
   static const ClassInfo& Get(std::atomic<const ClassInfo*>& known, const std::type_info& type, Fill fill);
   void Finish();
 
@@ -143,12 +144,12 @@ class ClassInfo {
   bool _isFilled = false, _isFinished = false;
   const ClassInfo* _base = nullptr;
   std::vector<FieldInfo> _fields;
-  std::vector<uint16_t> _byName;  // indexes of _fields, sorted by name
-  std::vector<int16_t> _byKey;    // key -> index of _fields or -1; empty for a class without keys
+  std::vector<uint16_t> _byName;  // indices of _fields, sorted by name
+  std::vector<int16_t> _byKey;    // maps a key to an index of _fields or -1; empty if the class has no keys
   std::vector<MethodInfo> _methods;
   void* (*_create)() = nullptr;
   void (*_delete)(void*) = nullptr;
-  ptrdiff_t _toObject = -1;  // from an instance to its Object; -1: it is none
+  ptrdiff_t _toObject = -1;  // offset from an instance to its Object; -1 if it is not an Object
   bool _isComponent = false;
   unsigned _callbacks = 0;
   Travel _travel;
@@ -156,8 +157,8 @@ class ClassInfo {
   mutable void* _defaults = nullptr;
 };
 
-// Makes a class known by its name before anybody has used it. Data finds objects by their class's name alone, so a
-// second class of objects with that name ends the program at its start; records may repeat one in other namespaces.
+// Registers a class by name before its first use. Data refers to classes of objects only by their name, so two with the
+// same name end the program at its start. Records in different namespaces may have the same name.
 class ClassRegistration {
  public:
   ClassRegistration(const std::type_info& type, bool isObject, ClassInfo::Fill fill);
@@ -167,7 +168,7 @@ class ClassRegistration {
 
 #include "engine/describe/ClassBuilder.inl"
 
-// Stands in the .cpp of a class that declares `static void Describe(engine::ClassBuilder<Lobby>&);` as a public member:
+// Use this in the .cpp of a class that declares a public `static void Describe(engine::ClassBuilder<Lobby>&);`:
 //
 //   ENGINE_DESCRIBE(Lobby) {
 //     is.Base<Window>();
@@ -175,8 +176,8 @@ class ClassRegistration {
 //     is.Methods<&Lobby::OnBattleBtnClicked>();
 //   }
 //
-// A record that travels in keyed tables names its keys: is.Key<&JoinRequest::UserId>(ParameterCode::UserId), and
-// is.OptionalKey for what a message may lack; see engine/wire/Record.h.
+// Records that are sent in messages also define keys: is.Key<&JoinRequest::UserId>(ParameterCode::UserId), and
+// is.OptionalKey for what a message may omit; see engine/wire/Record.h.
 #define ENGINE_DESCRIBE(Type)                                                                        \
   static_assert((void(&Type::Describe), true), "a private one would go unseen");                     \
   static const ::engine::ClassRegistration ENGINE_JOIN_(registration, __COUNTER__)(                  \

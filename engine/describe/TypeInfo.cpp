@@ -34,7 +34,7 @@ constexpr TypeInfo Simple(TypeKind kind) {
   return {.kind = kind, .size = sizeof(T), .copy = &CopyValue<T>};
 }
 
-// Reads numbers separated by blanks or commas; false when there are others than `count` of them.
+// Reads numbers separated by spaces or commas. Returns false if there are not exactly `count`.
 bool ReadNumbers(std::string_view text, float* numbers, size_t count) {
   const char* at = text.data();
   const char* const end = at + text.size();
@@ -51,7 +51,7 @@ bool ReadNumbers(std::string_view text, float* numbers, size_t count) {
   return at == end;
 }
 
-// A struct of nothing but floats reads and shows as its numbers in a row.
+// A struct that only has floats is stored as a sequence of numbers.
 template <class T>
 constexpr TypeInfo Floats() {
   constexpr size_t count = sizeof(T) / sizeof(float);
@@ -102,7 +102,7 @@ ENGINE_TYPE(Quat, Floats<Quat>())
 ENGINE_TYPE(Rect, Floats<Rect>())
 ENGINE_TYPE(Bounds, Floats<Bounds>())
 
-// "#FF8000", a name, or three or four numbers from 0 to 1.
+// "#FF8000", a colour name, or three or four numbers from 0 to 1.
 ENGINE_TYPE(Color, {.kind = TypeKind::Text,
                     .size = sizeof(Color),
                     .copy = &CopyValue<Color>,
@@ -117,7 +117,7 @@ ENGINE_TYPE(Color, {.kind = TypeKind::Text,
                           return true;
                         }})
 
-// Four numbers a key: time, value, and the tangents before and after it.
+// Four numbers for each key: time, value, in tangent and out tangent.
 ENGINE_TYPE(Curve, {.kind = TypeKind::Text,
                     .size = sizeof(Curve),
                     .copy = &CopyValue<Curve>,

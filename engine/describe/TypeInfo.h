@@ -33,44 +33,45 @@ enum class TypeKind : uint8_t {
   Double,
   String,
   Enum,
-  Text,      // a small value with a text form: vectors, colours, curves
+  Text,      // a small value that is stored as text: vectors, colours, curves
   Tree,      // engine::Json
   Wire,      // engine::Value, engine::Dictionary, engine::Table, engine::Array
   List,      // std::vector, std::array
-  Map,       // std::map, std::unordered_map, std::vector of pairs, with a text, number or enumeration as key
-  Optional,  // std::optional, std::unique_ptr, std::shared_ptr: absent differs from empty
-  Record,    // a described struct held by value
+  Map,       // std::map, std::unordered_map, std::vector of pairs; keys are strings, numbers or enumerations
+  Optional,  // std::optional, std::unique_ptr, std::shared_ptr: missing and empty are different
+  Record,    // a described struct stored by value
   Reference  // engine::Ref to a scene object, a component or an asset
 };
 
-// How the engine handles a value whose C++ type it does not know. From this one table follow reading and writing JSON,
-// keyed tables and templates, cloning, and text forms; all of them go by `kind` and none is a template.
+// Describes how to handle a value whose C++ type is not known at compile time. Reading and writing JSON, messages and
+// templates, copying, and conversion to text all use this table, so that none of them needs templates.
 struct TypeInfo {
-  // Records are copied by their described fields, so that they may hold what C++ cannot copy: a std::unique_ptr gets a
-  // copy of what it holds.
+  // Copies records by their described fields. So they may contain members that cannot be copied in C++: the content of
+  // a std::unique_ptr is copied.
   void Copy(void* to, const void* from) const;
 
   TypeKind kind;
   uint32_t size = 0;
-  void (*copy)(void* to, const void* from) = nullptr;  // null: piece by piece
+  void (*copy)(void* to, const void* from) = nullptr;  // null: copies each part separately
 
   // Enum
-  const EnumInfo* (*enumInfo)() = nullptr;  // null result: an enumeration without names
+  const EnumInfo* (*enumInfo)() = nullptr;  // returns null for an enumeration without names
   TypeKind underlying = TypeKind::Int32;
 
-  // Record; Reference: the class it points to
+  // Record; Reference: the class that it refers to
   const ClassInfo& (*classInfo)() = nullptr;
 
   // Text
   std::string (*toText)(const void*) = nullptr;
-  bool (*fromText)(void*, std::string_view text) = nullptr;  // false leaves the value as it is
+  // Returns false and does not change the value if the text is invalid
+  bool (*fromText)(void*, std::string_view text) = nullptr;
 
   // List, Map, Optional
   const TypeInfo& (*element)() = nullptr;
   size_t (*count)(const void*) = nullptr;             // Optional: 0 or 1
-  void (*clear)(void*) = nullptr;                     // std::array: back to default values
-  void* (*at)(const void*, size_t index) = nullptr;   // List, Optional: an element that exists
-  void* (*append)(void*, size_t index) = nullptr;     // List: the element after the first `index`; null: full
+  void (*clear)(void*) = nullptr;                     // std::array: resets to default values
+  void* (*at)(const void*, size_t index) = nullptr;   // List, Optional: an existing element
+  void* (*append)(void*, size_t index) = nullptr;     // List: the element after the first `index` ones; null if full
   const TypeInfo& (*key)() = nullptr;                 // Map
   void* (*insert)(void*, const void* key) = nullptr;  // Map
   using Visit = void (*)(void* context, const void* key, const void* value);
@@ -78,10 +79,10 @@ struct TypeInfo {
 
   // Reference
   Object* (*getObject)(const void*) = nullptr;
-  bool (*setObject)(void*, Object* object) = nullptr;  // false when the object is of another class
+  bool (*setObject)(void*, Object* object) = nullptr;  // returns false if the object has another class
 };
 
-// The table of a C++ type that a described field may have.
+// The table of a C++ type that described fields may have.
 template <class T>
 const TypeInfo& TypeOf();
 

@@ -1,4 +1,4 @@
-// Templates behind TypeInfo.h. What can stand in a .cpp does: a class with forty fields has to compile in a second.
+// The templates for TypeInfo.h. Everything else is in the .cpp, so that a class with forty fields compiles quickly.
 
 namespace engine {
 
@@ -50,8 +50,8 @@ template <class T>
 void CopyValue(void* to, const void* from) {
   *static_cast<T*>(to) = *static_cast<const T*>(from);
 }
-// How to copy a T, if it or what it holds is as simple as E. A vector of anything else claims that it can be copied,
-// and fails to compile when somebody does.
+// Returns a copy function if E, which is T or its element type, can simply be assigned. Checking whether T itself can
+// be copied does not work: std::vector always claims it, and then fails to compile.
 template <class T, class E = T>
 constexpr auto SimpleCopy() -> void (*)(void*, const void*) {
   if constexpr (std::is_trivially_copyable_v<E> || std::is_same_v<E, std::string>) {
@@ -61,7 +61,7 @@ constexpr auto SimpleCopy() -> void (*)(void*, const void*) {
   }
 }
 
-// Which container a type is, and how to reach into it.
+// Provides access to the content of each container type.
 template <class T>
 struct TypeTraits {
   static constexpr TypeInfo Make() {
@@ -143,7 +143,7 @@ struct MapTraits {
                 }};
   }
 };
-// Pairs in the order in which they were read.
+// Keeps the order in which the pairs were read.
 template <class K, class V>
 struct TypeTraits<std::vector<std::pair<K, V>>> {
   using List = std::vector<std::pair<K, V>>;
@@ -185,7 +185,7 @@ struct HolderTraits {
               if constexpr (requires { empty.emplace(); }) {
                 empty.emplace();
               } else if constexpr (requires { empty.has_value(); }) {
-                empty.emplace(std::remove_const_t<E>());  // clang judges a nested record before its class is whole
+                empty.emplace(std::remove_const_t<E>());  // clang checks nested records before their class is complete
               } else {
                 empty = H(new std::remove_const_t<E>());
               }

@@ -15,7 +15,7 @@ namespace {
 
 constexpr size_t kMaxDepth = 128;
 
-// Builds the tree from what the parser meets. Finished values wait on a stack until their array or object closes.
+// Builds the tree from the parser's events. Finished values are kept on a stack until their array or object ends.
 class TreeBuilder {
  public:
   static constexpr size_t max_object_size = SIZE_MAX;
@@ -68,7 +68,7 @@ class TreeBuilder {
   bool on_int64(int64_t value, View, Error&) { return Add(value); }
   bool on_uint64(uint64_t value, View, Error&) { return Add(value); }
   bool on_double(double value, View text, Error&) {
-    // The parser's own value is off by a bit now and then. It stands for what is too large or too small.
+    // The parser's own result is sometimes wrong in the last bit. It is only used if the value is out of range.
     std::from_chars(text.data(), text.data() + text.size(), value);
     return Add(value);
   }
@@ -91,16 +91,16 @@ class TreeBuilder {
 
   std::vector<Json> _values;
   std::vector<std::string> _keys;
-  std::string _part;  // of a text that comes in pieces
+  std::string _part;  // the start of a string that the parser delivers in parts
 };
 
 Json ParseWith(boost::json::parse_options options, std::string_view text) {
   options.max_depth = kMaxDepth;
-  // Names cut in the middle of a character reach us from servers and come back from our own files.
+  // Servers may send names that were cut in the middle of a character, and the game stores them in its own files.
   options.allow_invalid_utf8 = true;
   boost::json::basic_parser<TreeBuilder> parser(options);
   boost::json::error_code error;
-  // For a comment that breaks off, the parser claims to have read beyond the end.
+  // If a comment is not closed, the parser returns a position after the end.
   const size_t read = std::min(parser.write_some(false, text.data(), text.size(), error), text.size());
   if (!error && read < text.size()) error = boost::json::error::extra_data;
   if (error) {
@@ -110,7 +110,7 @@ Json ParseWith(boost::json::parse_options options, std::string_view text) {
   return parser.handler().Take();
 }
 
-// The nearest value of T, without a fraction.
+// The nearest value of T, without the fraction.
 template <class T>
 T Truncated(double number) {
   constexpr double end = std::is_signed_v<T> ? 0x1p63 : 0x1p64;
@@ -122,7 +122,7 @@ T Truncated(double number) {
 
 const Json kNull{};
 
-// What an object's members really are: a long list gets an index when somebody first looks for a key.
+// The actual type of an object's members. A long list creates an index when it is first searched.
 struct MemberList : std::vector<Json::Member> {
   static constexpr size_t kLong = 64;
   mutable std::unique_ptr<std::unordered_map<std::string, size_t>> lastWithKey;
@@ -253,7 +253,7 @@ std::vector<Json::Member> Json::Members() && {
 std::vector<Json> Json::Items() && {
   return _kind == Kind::Array ? std::move(*_items) : std::vector<Json>();
 }
-// The tree is about to go.
+// Only called on temporary trees, so it may move the part out.
 Json Json::Take(const Json& part) {
   return &part == &kNull ? Json() : std::move(const_cast<Json&>(part));
 }

@@ -1,4 +1,4 @@
-// Described records from JSON and back. Everything goes by TypeInfo, so that a record costs no code of its own.
+// Converts described records from and to JSON. It only uses TypeInfo, so that records need no code of their own.
 
 #include <cmath>
 #include <limits>
@@ -10,7 +10,7 @@ namespace engine {
 
 namespace {
 
-// Where in the document a value stands, for errors; lives on the stack of the reader.
+// The position of a value in the document, for error messages. It is stored on the reader's stack.
 struct Place {
   const Place* parent = nullptr;
   std::string_view key;
@@ -24,7 +24,7 @@ struct Place {
   }
 };
 
-// Calls `visit` with a zero of the integer type that `kind` names.
+// Calls `visit` with a zero of the integer type for `kind`.
 template <class Visit>
 auto WithInteger(TypeKind kind, Visit visit) {
   switch (kind) {
@@ -117,7 +117,7 @@ class Reader {
 
   void ReadRecord(const Json& json, const ClassInfo& type, void* record, const Place& place) const {
     Expect(json.IsObject(), "an object", json, place);
-    // Members mostly come in the order of declaration.
+    // Members usually come in the order of declaration.
     const std::span<const FieldInfo> fields = type.Fields();
     size_t next = 0;
     for (const auto& [key, value] : json.Members()) {
@@ -140,7 +140,7 @@ class Reader {
 
   template <class T>
   static bool Store(const Json& json, void* value) {
-    // Beyond int64_t only the unsigned reading is exact.
+    // Above the range of int64_t, only UInt64() is exact.
     if (json.Int64() < 0 ? !std::in_range<T>(json.Int64()) : !std::in_range<T>(json.UInt64())) return false;
     *static_cast<T*>(value) = static_cast<T>(json.Int64() < 0 ? json.Int64() : json.UInt64());
     return true;
@@ -151,7 +151,7 @@ class Reader {
   }
 
   static void ReadInteger(const Json& json, TypeKind kind, void* value, const Place& place) {
-    // 17.0 is a whole number too, as long as every digit of it is known.
+    // Also accepts a value such as 17.0, if it is small enough to be exact.
     const bool isWhole =
         json.GetKind() == Json::Kind::Integer ||
         (json.IsNumber() && std::abs(json.Number()) < 0x1p53 && std::trunc(json.Number()) == json.Number());
@@ -171,7 +171,7 @@ class Reader {
     Expect(json.IsArray(), "a list", json, place);
     type.clear(list);
     const std::vector<Json>& items = json.Items();
-    // All of them first: elements must not move once somebody may have kept their address.
+    // Create all elements first, because they must not move after their address may have been stored.
     for (size_t i = 0; i < items.size(); ++i) Expect(type.append(list, i) != nullptr, "short enough", json, place);
     for (size_t i = 0; i < items.size(); ++i) {
       Read(items[i], type.element(), type.at(list, i), {&place, {}, i});
@@ -193,7 +193,7 @@ class Reader {
     }
   }
 
-  // A key that reads as a whole number is one.
+  // Converts keys that are integers to numbers.
   static Json KeyOf(const std::string& text) {
     const Json key(text);
     if (std::to_string(key.Int64()) == text) return key.Int64();
@@ -201,7 +201,7 @@ class Reader {
     return key;
   }
 
-  // "1, 2, 3" from [1, 2, 3] and from {"x": 1, "y": 2, "z": 3}.
+  // Returns "1, 2, 3" for [1, 2, 3] and for {"x": 1, "y": 2, "z": 3}.
   static std::string NumbersOf(const Json& json) {
     if (!json.IsArray() && !json.IsObject()) return json.Write();
     std::string text;

@@ -7,7 +7,8 @@ namespace engine {
 
 namespace {
 
-// The shortest text that reads as the same value, with a fraction, so that it stays a number with one.
+// The shortest text that is read as the same value. It always has a fraction or exponent, so that it is not read as an
+// integer.
 template <class T>
 std::string_view ShortestText(T value, std::span<char, 40> buffer) {
   char* end = std::to_chars(buffer.data(), buffer.data() + buffer.size(), value).ptr;

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Writes a document piece by piece and knows where commas, line breaks and escapes belong.
+// Writes a document step by step, with correct commas, line breaks and escapes.
 class JsonWriter {
  public:
   explicit JsonWriter(JsonStyle style) : _isPretty(style == JsonStyle::Pretty) {}
@@ -18,7 +18,7 @@ class JsonWriter {
   void Null() { Literal("null"); }
   void Bool(bool value) { Literal(value ? "true" : "false"); }
   void Integer(std::integral auto value) { Literal(std::to_string(value)); }
-  // What JSON cannot hold (an endless number, or none) becomes null.
+  // Values that JSON does not support (infinity and NaN) are written as null.
   void Number(float value);
   void Number(double value);
   void Text(std::string_view text);
@@ -37,7 +37,7 @@ class JsonWriter {
   std::string _text;
   int _depth = 0;
   bool _isPretty;
-  bool _isFirst = true;  // nothing stands yet in the innermost brackets
+  bool _isFirst = true;  // nothing was written yet in the innermost brackets
   bool _isAfterKey = false;
 };
 

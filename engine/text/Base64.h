@@ -5,9 +5,9 @@
 
 namespace engine {
 
-// Bytes as plain letters, four for three, as web services send them.
+// Encodes bytes as text, four letters for three bytes.
 std::string ToBase64(std::string_view bytes);
-// Skips white space, and goes without the "=" at the end. std::invalid_argument for anything else.
+// Ignores white space and missing "=" at the end. Throws std::invalid_argument for any other invalid text.
 std::string FromBase64(std::string_view text);
 
 }  // namespace engine

@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// The rows of a table with commas between its cells. A cell may stand in quotes and then hold commas, line breaks and
-// doubled quotes. Empty lines are left out; none for a text whose quotes do not close.
+// Reads rows of comma-separated cells. A quoted cell may contain commas, line breaks and doubled quotes. Empty lines
+// are skipped. Returns nothing if a quote is not closed.
 std::optional<std::vector<std::vector<std::string>>> ReadCsv(std::string_view text);
 
 }  // namespace engine

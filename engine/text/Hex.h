@@ -5,10 +5,10 @@
 
 namespace engine {
 
-// Two hexadecimal digits for each byte, in small letters.
+// Two hexadecimal digits for each byte, in lower case.
 std::string ToHex(std::string_view bytes);
-std::string FromHex(std::string_view text);  // what ToHex was given
-// 64 of them that stand for the text, and from which nobody can tell it.
+std::string FromHex(std::string_view text);  // the reverse of ToHex
+// The SHA-256 hash as 64 hexadecimal digits.
 std::string Sha256Hex(std::string_view text);
 
 }  // namespace engine

@@ -29,7 +29,7 @@ Language ReadLanguage(const std::string& heading) {
 
 class Texts {
  public:
-  // The game's own texts are read on first use. They outlive every static that may still ask.
+  // Reads the game's texts on first use. Never destroyed, because static objects may use it at exit.
   static Texts& Get() {
     static Texts& texts = *new Texts;
     return texts;
@@ -45,7 +45,7 @@ class Texts {
     return true;
   }
 
-  // Null when no source has the term.
+  // Returns null if the term is unknown.
   const std::string* Find(std::string_view term) const {
     const auto found = _terms.find(term);
     if (found == _terms.end()) return nullptr;
@@ -97,7 +97,7 @@ class Texts {
 
   std::vector<Language> _languages;
   size_t _current = 0;
-  std::map<std::string, std::vector<std::string>, std::less<>> _terms;  // a text for each language
+  std::map<std::string, std::vector<std::string>, std::less<>> _terms;  // the texts of each term, by language
 };
 
 }  // namespace

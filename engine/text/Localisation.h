@@ -11,35 +11,35 @@
 
 namespace engine {
 
-// The game's visible texts: terms such as "Popups/ok" and what they read in each language.
+// The game's visible texts. A term such as "Popups/ok" has a text in each language.
 //
-// A text may hold parameters: "{[VALUE]} coins". Sources are CSV files, "assets/localisation/*.csv":
+// Texts may have parameters: "{[VALUE]} coins". The sources are CSV files, "assets/localisation/*.csv":
 //   Term,English [en],Russian [ru]
 //   Popups/ok,OK,Хорошо
-// A cell with commas, quotes or line breaks stands in quotes, a quote in it twice. Columns named Type and Desc are for
-// those who write the texts.
+// Put cells with commas, quotes or line breaks in quotes, and double the quotes inside. Columns named Type and Desc are
+// notes for translators.
 class Localisation {
  public:
-  // A term that no source has reads as itself; one without a text in the current language, as in the first language.
+  // Returns the term itself if it is unknown, and the text of the first language if there is no translation.
   static std::string Translate(std::string_view term);
   static bool HasTerm(std::string_view term);
   using Parameters = std::vector<std::pair<std::string, std::string>>;
   static std::string Translate(std::string_view term, const Parameters& parameters);
 
-  // The player's choice is kept among the preferences, under "Language"; before one is made, it is the first language.
-  static const std::string& CurrentLanguage();            // by its English name: "Russian"
+  // The player's choice is stored in the preferences under "Language". The default is the first language.
+  static const std::string& CurrentLanguage();            // the English name: "Russian"
   static const std::string& CurrentLanguageCode();        // "ru"
-  static bool SetCurrentLanguage(std::string_view name);  // false when no source has it
+  static bool SetCurrentLanguage(std::string_view name);  // false if no source has it
   static std::vector<std::string> Languages();
   static std::vector<std::string> Terms();  // sorted
 
-  // Adds a source's texts under "category/" (or as they are, without one); false for a damaged text, which changes
-  // nothing. Merging keeps terms that the text lacks.
+  // Adds texts, with "category/" before their terms if there is a category. If isMerged is false, the category's
+  // existing terms are removed first. Returns false and changes nothing if the data is invalid.
   static bool ImportCsv(std::string_view category, std::string_view csv, bool isMerged);
-  // The version of the texts that come with the game, from "assets/Config/TextsVersion.txt": a number that grows.
+  // The version of the texts that are part of the game, an increasing number from "assets/Config/TextsVersion.txt".
   static std::string Version();
 
-  // The language or the texts changed: every live text reads anew.
+  // Raised when the language or the texts have changed. All visible texts are then updated.
   static Event<> OnChanged;
 };
 

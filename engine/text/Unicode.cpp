@@ -15,7 +15,7 @@ namespace {
 
 struct Character {
   size_t length = 1;  // in bytes
-  char32_t code = 0;  // 0 for a damaged byte
+  char32_t code = 0;  // 0 for an invalid byte
 };
 
 Character FirstOf(std::string_view text) {
@@ -54,7 +54,7 @@ void Append(std::string& text, char32_t code) {
 }
 
 std::string WithCase(std::string_view utf8, wint_t (*convert)(wint_t, locale_t)) {
-  // The C library's plain locale that knows every script; the player's own may not.
+  // Uses a locale that knows every script, because the player's own may not.
   static const locale_t locale = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
   std::string converted;
   converted.reserve(utf8.size());
@@ -132,7 +132,7 @@ struct Regex::Compiled {
         pcre2_match_data_create_from_pattern(code, nullptr), &pcre2_match_data_free);
     const auto* const subject = reinterpret_cast<PCRE2_SPTR>(text.data());
     if (pcre2_match(code, subject, text.size(), start, 0, data.get(), nullptr) < 0) return false;
-    // The whole match, then each group, as pairs of begin and end.
+    // The position of the whole match, then of each group, as pairs of start and end.
     const size_t* const ends = pcre2_get_ovector_pointer(data.get());
     match.position = ends[0];
     match.text = text.substr(ends[0], ends[1] - ends[0]);
@@ -156,7 +156,7 @@ Regex::Regex(std::string_view expression, bool ignoresCase) {
     throw std::invalid_argument(Format("\"{0}\" at {1}: {2}", expression, position, message));
   }
   _compiled.reset(new Compiled{code});
-  pcre2_jit_compile(code, PCRE2_JIT_COMPLETE);  // the pattern matches without, only slower
+  pcre2_jit_compile(code, PCRE2_JIT_COMPLETE);  // optional: without it, matching is slower
 }
 
 Regex::~Regex() = default;
@@ -172,7 +172,7 @@ std::vector<Regex::Match> Regex::FindAll(std::string_view text) const {
   size_t start = 0;
   for (Match match; start <= text.size() && _compiled->FindFrom(start, text, match); match = {}) {
     start = match.position + match.text.size();
-    // An empty match would be found again.
+    // Otherwise an empty match would be found again.
     if (match.text.empty()) start += FirstOf(text.substr(start)).length;
     matches.push_back(std::move(match));
   }

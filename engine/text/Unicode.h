@@ -7,23 +7,22 @@
 
 namespace engine {
 
-// Texts are UTF-8 everywhere; these are the operations that must see characters. A damaged byte counts as one
-// character.
+// All strings are UTF-8. These functions work on whole characters. An invalid byte counts as one character.
 std::string ToUpper(std::string_view utf8);
 std::string ToLower(std::string_view utf8);
-// What the game's length limits count: a character outside the basic plane counts twice.
+// The unit of the game's length limits. Characters outside the basic multilingual plane count as two.
 size_t CountUtf16(std::string_view utf8);
-// The longest start with at most so many of these units.
+// The longest prefix of at most `maxUnits` UTF-16 code units.
 std::string_view CutUtf16(std::string_view utf8, size_t maxUnits);
 
-// Texts as single characters, for what must count or place them.
+// Converts between UTF-8 and single characters.
 std::u32string ToCharacters(std::string_view utf8);
 std::string ToUtf8(std::u32string_view characters);
 
-// A compiled regular expression that knows Unicode letters, words and cases.
+// A compiled regular expression with support for Unicode letters and upper and lower case.
 class Regex {
  public:
-  // std::invalid_argument for a malformed expression.
+  // Throws std::invalid_argument if the expression is invalid.
   explicit Regex(std::string_view expression, bool ignoresCase = false);
   ~Regex();
   Regex(Regex&&) noexcept;
@@ -31,11 +30,11 @@ class Regex {
   struct Match {
     size_t position = 0;
     std::string text;
-    std::vector<std::string> groups;  // from group 1 on
+    std::vector<std::string> groups;  // starting with group 1
   };
-  bool Matches(std::string_view text) const;  // anywhere in it
+  bool Matches(std::string_view text) const;  // anywhere in the text
   std::vector<Match> FindAll(std::string_view text) const;
-  // "$1" to "$9" stand for the groups that there are; every other "$" for itself.
+  // "$1" to "$9" are replaced by the expression's groups. Any other "$" is kept.
   std::string Replace(std::string_view text, std::string_view replacement) const;
 
  private:

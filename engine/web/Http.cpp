@@ -26,12 +26,12 @@ std::string PercentEncode(std::string_view text, IsPlain isPlain) {
   return encoded;
 }
 
-// Encodes what an address cannot hold as it is, such as the letters of a player's name. What is encoded stays so.
+// Encodes characters that an address must not contain, such as letters of a player's name. Existing encoding is kept.
 std::string EncodeRest(std::string_view url) {
   return PercentEncode(url, [](char c) { return c > ' ' && c < 0x7f && !std::strchr("\"<>\\^`{|}", c); });
 }
 
-// Answered in this process.
+// A request to which this process replies.
 class LocalRequest final : public HttpRequest {
  public:
   explicit LocalRequest(HttpReply reply) : _waiting(std::move(reply)), _start(Time::RealSinceStart()) {}
@@ -64,7 +64,7 @@ CURLcode PrepareTls(CURL*, void* context, void*) {
   return CURLE_OK;
 }
 
-// All network requests share one, which keeps connections open for the next.
+// All network requests share this object, which keeps connections open for later requests.
 CURLM* Transfers() {
   static CURLM* const transfers = [] {
     curl_global_init(CURL_GLOBAL_DEFAULT);
@@ -72,7 +72,7 @@ CURLM* Transfers() {
   }();
   return transfers;
 }
-// How many are still under way.
+// The number of pending requests.
 int underWay = 0;
 int MoveAll() {
   curl_multi_perform(Transfers(), &underWay);
@@ -89,9 +89,9 @@ class NetworkRequest final : public HttpRequest {
     set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     set(CURLOPT_FOLLOWLOCATION, 1L);
     set(CURLOPT_MAXREDIRS, 32L);
-    set(CURLOPT_ACCEPT_ENCODING, "");  // whichever the library reads
+    set(CURLOPT_ACCEPT_ENCODING, "");  // all encodings that the library supports
     set(CURLOPT_NOSIGNAL, 1L);
-    // A slow reply may take its time; one that stays below 100 bytes a second for 15 seconds has failed.
+    // Slow replies are allowed, but less than 100 bytes a second for 15 seconds is a failure.
     set(CURLOPT_CONNECTTIMEOUT, 15L);
     set(CURLOPT_LOW_SPEED_LIMIT, 100L);
     set(CURLOPT_LOW_SPEED_TIME, 15L);
@@ -111,7 +111,7 @@ class NetworkRequest final : public HttpRequest {
     if (checkCertificate) {
       set(CURLOPT_SSL_CTX_FUNCTION, &PrepareTls);
       set(CURLOPT_SSL_VERIFYHOST, 0L);
-      // A connection or a session of before would not be checked again.
+      // Reused connections and sessions would skip the certificate check.
       set(CURLOPT_FRESH_CONNECT, 1L);
       set(CURLOPT_FORBID_REUSE, 1L);
       set(CURLOPT_SSL_SESSIONID_CACHE, 0L);

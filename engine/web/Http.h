@@ -11,44 +11,44 @@
 
 #include "engine/base/Object.h"
 
-// This folder has the requests to web servers, over HTTP.
+// This folder has HTTP requests to web servers.
 
 namespace engine {
 
-// What a server answered.
+// The reply of a server.
 struct HttpReply {
-  int status = 200;  // 0: none arrived
+  int status = 200;  // 0: there was no reply
   std::string body;
-  std::string error;       // not empty: the connection failed
-  float delaySeconds = 0;  // for local replies, on the game's real clock
+  std::string error;       // if not empty, the connection failed
+  float delaySeconds = 0;  // for simulated replies, in real time
 };
 
-// One request on its way. It starts at once, fails when it trickles or goes beyond Http::Limits, and moves on between
-// frames and when somebody asks whether it is done, as a routine does that awaits it: co_await *request. Destroying it
-// ends it.
+// A pending request. It starts at once, and fails if it is too slow or exceeds Http::Limits. It progresses between
+// frames and when IsDone is called, for example by a coroutine that awaits it: co_await *request. Destroying it cancels
+// it.
 class HttpRequest : public Object {
  public:
   using Form = std::vector<std::pair<std::string, std::string>>;
 
-  // Only http and https addresses are followed.
+  // Only http and https addresses are allowed.
   static std::unique_ptr<HttpRequest> Get(std::string_view url);
   static std::unique_ptr<HttpRequest> Post(std::string_view url, const Form& form);
 
-  bool IsDone();     // never in the frame in which it began
-  float Progress();  // of the reply, 0..1
+  bool IsDone();     // never true in the frame in which it started
+  float Progress();  // 0..1, of the reply
   // These are empty until it is done.
-  const std::string& Error() const { return _reply.error; }  // stays empty for a status below 400
+  const std::string& Error() const { return _reply.error; }  // empty if the status is below 400
   int Status() const { return _reply.status; }
   const std::string& Body() const { return _reply.body; }
-  // Ends it as an error; harmless when done.
+  // Ends the request with an error. Does nothing if it is already done.
   void Abort();
 
  protected:
   HttpRequest();
-  // Moves the request on, without waiting, and calls End when the reply is there.
+  // Continues the request without waiting. Calls End when the reply has arrived.
   virtual void Poll() = 0;
   virtual float PartArrived() const = 0;
-  // Gives up what is still under way.
+  // Cancels what is still pending.
   virtual void Leave() {}
   void End(HttpReply reply);
 
@@ -58,30 +58,32 @@ class HttpRequest : public Object {
   int _startFrame;
 };
 
-// Settings and the in-process side.
+// Settings, and a handler that can replace the network.
 class Http {
  public:
-  // Of one request as a whole.
+  // The limits of each request.
   struct Limits {
-    size_t bytes = 2 << 20;  // of the unpacked reply
+    size_t bytes = 2 << 20;  // of the uncompressed reply
     float seconds = 45;
   };
   static void SetLimits(Limits limits);
 
-  // Answers requests in place of the network. It sees what a server would: the address and the form percent-encoded.
+  // Replies to requests instead of the network. It receives the same data as a server: the address and the form,
+  // percent-encoded.
   using Handler = std::function<HttpReply(const std::string& method, const std::string& url, const std::string& body)>;
-  static void SetLocalHandler(Handler handler);  // null: the network again
+  static void SetLocalHandler(Handler handler);  // null: use the network
 
-  // Lets the time pass, and requests move on meanwhile: one that goes back and forth does not take a frame each way.
+  // Waits until `end`, while requests continue. So a request with several round trips does not need a frame for each.
   static void WorkUntil(std::chrono::steady_clock::time_point end);
 
-  // Decides about a server's certificate (DER) in place of the usual validation; null: the usual one.
+  // Checks a server's certificate (DER) instead of the default validation. Null: the default.
   using CertificateCheck = std::function<bool(std::span<const unsigned char> certificate)>;
   static void SetCertificateCheck(CertificateCheck check);
-  // The public key of a certificate, for comparing, in upper-case hexadecimal digits; empty for a damaged one.
+  // The public key of a certificate in upper-case hexadecimal digits, for comparisons. Empty if the certificate is
+  // invalid.
   static std::string PublicKeyOf(std::span<const unsigned char> certificate);
 
-  // Percent-encoding of a value in an address or a form, and the form of a request's body.
+  // Percent-encodes a value for an address or form. ReadForm decodes the body of a request.
   static std::string Encode(std::string_view text);
   static HttpRequest::Form ReadForm(std::string_view body);
 };
