@@ -434,7 +434,7 @@ void DrawCamera(const Stage& stage, const Camera& camera, bool isPreview, std::o
   glDisable(GL_SCISSOR_TEST);
 }
 
-// --- the finished picture
+// --- the finished image
 
 void DrawGlow(const Stage& stage) {
   const auto sizeOf = [](const Canvas& canvas) {
