@@ -1,4 +1,4 @@
-// Compiles the code of engine/README.md, and keeps both alike.
+// Contains the code of engine/README.md, and checks that both are the same.
 
 #include "engine/base/Format.h"
 #include "engine/base/Math.h"
@@ -120,7 +120,7 @@ TEST(Readme, ShowsAScene) {
 
 namespace {
 
-// What stands in the page's blocks of this language.
+// Returns the guide's code blocks in this language.
 std::vector<std::string> BlocksOf(const std::string& language) {
   std::ostringstream text;
   text << std::ifstream("engine/README.md").rdbuf();

@@ -18,7 +18,7 @@ ENGINE_DESCRIBE(Listener) {
   is.Methods<&Listener::OnStep, &Listener::OnSound>();
 }
 
-// Lifts the door within a second, from one height to another.
+// Moves the door from one height to another within a second.
 AnimationClip MakeClip(const char* name, float from, float to) {
   AnimationClip clip;
   clip.SetName(name);

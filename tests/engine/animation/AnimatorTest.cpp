@@ -288,7 +288,7 @@ TEST_F(AnimatorTest, WhomNoCameraSeesIsPosedEightTimesASecondAndAtOnceWhenOneTur
   EXPECT_THAT(heightsOf(2), ElementsAre(10, 11));
   FrameLoop::OnAnimate.Remove(turn);
 
-  // His shadow falls past the camera.
+  // The fighter's shadow passes through the camera's view.
   SceneObject& sun = SceneObject::Create("Sun");
   sun.AddComponent<Sun>();
   sun.SetEulerAngles({10, 180, 0});
@@ -299,7 +299,7 @@ TEST_F(AnimatorTest, WhomNoCameraSeesIsPosedEightTimesASecondAndAtOnceWhenOneTur
   FrameLoop::Step(1 / 60.0f);
   SceneObject::Destroy(&animator->Owner());
   FrameLoop::Step(1 / 60.0f);
-  FrameLoop::Step(1 / 60.0f);  // nobody asks for his pose any more
+  FrameLoop::Step(1 / 60.0f);  // the destroyed animator must not be updated
 }
 
 TEST_F(AnimatorTest, ClipsFollowTheirFileAndKeysDoNotOvershoot) {
@@ -328,7 +328,7 @@ TEST_F(AnimatorTest, AWorkerReadsTheSameClips) {
   ASSERT_EQ(soon.tracks.size(), 2u);
   for (size_t i = 0; i < soon.tracks.size(); ++i) EXPECT_EQ(soon.tracks[i].path, now.tracks[i].path);
   EXPECT_EQ(soon.values, now.values);
-  // One that names an asset is left to the main thread.
+  // Clips that refer to an asset are read on the main thread.
   EXPECT_TRUE(ClipSet::Load("Animations/Moves")->Find("Gifts"));
   EXPECT_EQ(errors, "");
 }
@@ -371,7 +371,7 @@ TEST_F(AnimatorTest, NoSpeedOrTimeIsTooLargeForAStep) {
   EXPECT_LT(Told().size(), 40u);
 }
 
-// Whoever waits for the end of a round sees the time go down.
+// Code that waits for the end of a cycle must see the time decrease.
 TEST_F(AnimatorTest, AStateThatLeadsToItselfWrapsOnceInEachRoundAndTellsEachEventOnce) {
   for (const int steps : {7, 30, 61, 144}) {
     Use(R"({"states": [{"name": "A", "clip": "Tick"}], "transitions": [{"from": ["A"], "to": "A", "exitTime": 1}]})");

@@ -56,7 +56,7 @@ TEST(Program, AdmitsThatAPictureCannotBeWritten) {
 }
 
 TEST(Program, DoesNotPlayUnseen) {
-  setenv("SDL_VIDEODRIVER", "dummy", 1);  // it has no window to draw in
+  setenv("SDL_VIDEODRIVER", "dummy", 1);  // this driver does not support OpenGL
   EXPECT_EQ(Program::Run({}), 1);
 }
 

@@ -1,4 +1,4 @@
-// What the device is given, sample by sample.
+// Checks the samples that the sound device receives.
 
 #include <gtest/gtest.h>
 
@@ -44,7 +44,7 @@ struct Mix : testing::Test {
     FrameLoop::Run(seconds);
     heard = Audio::TakeRecording();
   }
-  // How much of a note was in it; about 0.2 for a tone that sounded all the time at full volume.
+  // The amplitude of a note in the recording. About 0.2 for a tone at full volume for the whole time.
   float Level(int hertz) const {
     double real = 0, imaginary = 0;
     for (size_t i = 0; i < heard.size() / 2; ++i) {
@@ -90,7 +90,7 @@ TEST_F(Mix, ARecipesTakesDifferAndItsOwnRangeHolds) {
     peaks.push_back(std::ranges::max_element(heard) - heard.begin());
     EXPECT_GT(std::ranges::max(heard), 3000);
   }
-  EXPECT_GT(std::ranges::max(peaks) - std::ranges::min(peaks), 20);  // each is loudest at another moment
+  EXPECT_GT(std::ranges::max(peaks) - std::ranges::min(peaks), 20);  // each has its maximum at another time
   Speaker(21).PlayOnce(&step);
   Listen(0.3f);
   EXPECT_LT(std::ranges::max(heard), 3);

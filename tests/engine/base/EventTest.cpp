@@ -114,7 +114,7 @@ TEST(Event, KeepsItsOrderAmongThousandsThatComeAndGo) {
   }
   for (size_t i = 0; i < listeners.size(); ++i) {
     if (i % 3 == 0) event.Remove(&listeners[i], &Listener::OnHit);
-    if (i % 3 == 1) listeners[i].event = &event;  // leaves when it has heard
+    if (i % 3 == 1) listeners[i].event = &event;  // removes itself when it is called
   }
   event(1);
   event(2);

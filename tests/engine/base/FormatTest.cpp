@@ -23,7 +23,7 @@ TEST(Format, ShowsValuesAsTheGameTextsDo) {
       {Format("{0:#,0} {1:N0}", 1234567, -1000), "1,234,567 -1,000"},
       {Format("{0} {0:D} {1}", Team::Terror, static_cast<Team>(9)), "Terror 2 9"},
       {Format("{0:0000} {1:0.}", 99999, 59.6), "99999 60"},
-      // Nothing to fill in: the text stays.
+      // Without a valid placeholder, the text is unchanged.
       {Format("{2} {x} {", 1), "{2} {x} {"},
       {Format("100% {0}"), "100% {0}"},
   };

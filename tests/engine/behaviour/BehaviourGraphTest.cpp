@@ -9,7 +9,7 @@ namespace {
 
 std::string story;  // "+a" for a start, "-a" for a stop
 
-// Runs for so many ticks.
+// Runs for this number of ticks.
 struct Chore : ActionTask {
   std::string name;
   int ticks = 1000, done = 0;
@@ -45,7 +45,7 @@ class Behaviour : public testing::Test, public Object {
     Log::OnLine.Add(this, [this](const LogLine& line) { log += line.text; });
   }
 
-  // What happens in one tick with the alarm on or off.
+  // Returns what happens in one tick with the alarm on or off.
   std::string Tick(bool alarm) {
     board.SetNumber("alarm", alarm);
     graph->Tick();

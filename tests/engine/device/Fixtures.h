@@ -9,7 +9,7 @@
 #include "engine/base/TaskQueue.h"
 #include "tests/TestFolder.h"
 
-// Puts a program on the search path that writes its arguments, one a line, into "<name>.args".
+// Creates a program on the search path that writes its arguments into "<name>.args", one on each line.
 inline void PretendProgram(const TestFolder& folder, const std::string& name) {
   const std::string file = folder / name;
   folder.Write(name,
@@ -18,7 +18,7 @@ inline void PretendProgram(const TestFolder& folder, const std::string& name) {
   setenv("PATH", (folder.path.string() + ":" + getenv("PATH")).c_str(), 1);
 }
 
-// Runs frames until the condition holds; false when it does not within some seconds.
+// Runs frames until the condition is true. Returns false if that takes more than a few seconds.
 inline bool RunUntil(const std::function<bool()>& condition) {
   for (int i = 0; i < 2000 && !condition(); ++i) {
     engine::TaskQueue::RunPosted();

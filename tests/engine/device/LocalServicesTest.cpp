@@ -6,7 +6,7 @@
 
 using namespace engine;
 
-// Each request of every service, and what its answer says.
+// Calls every request of every service, and counts the refusals.
 TEST(Services, RefuseOnceAndLaterWhereTheDeviceHasNone) {
   int refusals = 0;
   const auto count = [&](const Outcome& outcome, const auto&...) { refusals += outcome ? 1000 : 1; };

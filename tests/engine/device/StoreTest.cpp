@@ -12,7 +12,7 @@ StoreProduct OneTime(const std::string& id) {
   return {.productId = id, .oneTimeOffer = StorePrice{"€0,99", 990'000, "EUR"}};
 }
 
-// Writes down what the store tells, in order.
+// Records the store's events in order.
 struct StoreLog : Object {
   std::vector<std::string> lines;
   std::vector<StorePurchase> purchases;
@@ -47,7 +47,7 @@ TEST(Store, SellsAndKeepsAPurchaseUntilItIsConsumed) {
   EXPECT_TRUE(store.VerifySignature(bought.signature, bought.signedData));
   EXPECT_FALSE(store.VerifySignature(bought.signature, bought.signedData + " "));
 
-  // Bought again before the game has taken it in: it is found by the query.
+  // A product cannot be bought again before its last purchase was consumed. A query still returns that one.
   ASSERT_TRUE(store.Buy("gold", ""));
   TaskQueue::RunPosted();
   EXPECT_EQ(log.lines.back(), "gold failed 7");

@@ -47,7 +47,7 @@ struct Effects : testing::Test {
     renderer.OwnMaterial().SetMainColor(color);
     return renderer.Owner();
   }
-  // In the next frame's middle row.
+  // A colour channel of a pixel in the middle row of the next frame.
   static int Seen(int x, int part) {
     FrameLoop::Step();
     return Renderer::Capture()->Pixels()[50 * 100 + x] >> (8 * part) & 255;
@@ -137,7 +137,7 @@ TEST_F(Effects, TheFrameRateChangesNeitherReachNorTrails) {
     blast.subEmitter = &AddSystem(0, 5, &blast.Owner());
     blast.subRate = 20;
     blast.Play();
-    blast.Owner().SetPosition({0, 0, 10});  // after it was played, as pools hand it out
+    blast.Owner().SetPosition({0, 0, 10});  // moved after it started to play, like effects from a pool
     FrameLoop::Step(step);
     FrameLoop::Run(2, step);
     EXPECT_NEAR(blast.WorldBounds().center.z, 12, 0.01f);

@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-// One action with these bindings, and the first letters of its phases.
+// An action with the given bindings. Records the first letters of its phases.
 class Action : public Object {
  public:
   explicit Action(const std::string& bindings, const std::string& kind = "button")
@@ -88,7 +88,7 @@ TEST(InputAction, ATriggerDoesNotChatterAndLetsGoWhenItsGamepadIsGone) {
   Devices::SimulateGamepad(false);
   EXPECT_EQ(button.After(), "c");
 
-  // Whoever held it as the action woke presses anew on the next one.
+  // If a button was already held when the action was enabled, only the next press counts.
   Devices::SimulateGamepad(true);
   EXPECT_EQ(button.Axis("righttrigger", 1), "sp");
   button.map.Disable();
@@ -170,7 +170,7 @@ TEST(InputAction, CompositesAndTheFurthestBinding) {
   EXPECT_VEC(move.action.ReadValue(), 1, 0);
   EXPECT_VEC(rise.action.ReadValue(), 0, 0);
 
-  // A value needs no new press.
+  // A value does not need a new press.
   move.map.Disable();
   EXPECT_VEC(move.action.ReadValue(), 0, 0);
   move.map.Enable();

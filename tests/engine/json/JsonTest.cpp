@@ -141,7 +141,7 @@ TEST(JsonRecord, TakesWhatItKnowsAndKeepsTheRest) {
   EXPECT_EQ(reply.place, (Vec3{1, 2, 3}));
   EXPECT_EQ(reply.colour, (Color{1, 0, 0, 1}));
   EXPECT_EQ(reply.extra[0].Int(), 1);
-  // What is written reads as the same.
+  // Reading and writing the result again must not change it.
   const std::string text = ToJson(reply);
   EXPECT_EQ(ToJson(FromJson<ShopReply>(text)), text);
 }

@@ -9,7 +9,7 @@
 #include "engine/storage/Resources.h"
 #include "tests/TestFolder.h"
 
-// A test that writes the assets that it needs, and hears of errors in the log.
+// A fixture for tests that write their own assets. It collects the errors from the log.
 struct AssetFolder : testing::Test, engine::Object {
   AssetFolder() {
     engine::Resources::SetRoot(folder);
@@ -23,7 +23,7 @@ struct AssetFolder : testing::Test, engine::Object {
   void Write(const std::string& name, const std::string& text) {
     const std::filesystem::path file = folder / name;
     files.Write(name, text);
-    // The file system's clock is too coarse to tell two writes apart.
+    // Sets different times, because the clock of the file system is too coarse for two writes in succession.
     std::filesystem::last_write_time(file, std::filesystem::last_write_time(file) + std::chrono::seconds(++writes));
   }
   void OnLine(const engine::LogLine& line) {

@@ -27,7 +27,7 @@ struct ModelTest : AssetFolder {
   }
 };
 
-// Right only if the form is closed and all its fronts look outwards.
+// Only correct if the mesh is closed and all its fronts face outwards.
 float VolumeOf(const Mesh& mesh) {
   float volume = 0;
   const auto corner = [&](size_t i) { return mesh.Points()[mesh.Indices()[i]].position - Vec3{1, 2, 3}; };
@@ -208,7 +208,7 @@ TEST_F(ModelTest, AWorkerReadsTheSame) {
   }
   EXPECT_EQ(thing.bodies.size(), 1u);
 
-  // It follows its files, and of a faulty one only he hears who needs it.
+  // Models are updated when their files change. Errors are only reported by Load, and not by LoadAsync.
   Write("Models/Post.model", "box 1 1 wall");
   Script::ForgetChanged();
   EXPECT_FALSE(Model::IsLoaded("Models/Thing", "Models/Red"));
@@ -252,7 +252,7 @@ TEST_F(ModelTest, FollowsItsFilesAndKeepsWhatWasPutOnIt) {
     EXPECT_EQ(thing.WorldBounds().extents.x, 1.5f);
     EXPECT_NEAR_VEC(coat->Position(), 3, 0, 0);
   }
-  Write("Models/Thing.model", "");  // in the midst of being saved
+  Write("Models/Thing.model", "");  // as if the file was just being saved
   Script::ForgetChanged();
   ASSERT_TRUE(coat);
   Write("Models/Thing.model", "include Size\nbox size 1 1\nsocket Hook at size 0 0");
@@ -272,18 +272,18 @@ in Upper
   const auto tip = [&] { return skin.DrawnMesh()->Points().back().position; };
   EXPECT_NEAR_VEC(tip(), 0, 3, 0);
   arm.FindBone(HumanBone::LeftLowerArm)->SetLocalEulerAngles({90, 0, 0});
-  const float share = 25.0f / 27;  // a metre beyond the joint
+  const float share = 25.0f / 27;  // the vertex is a metre beyond the joint
   EXPECT_NEAR_VEC(tip(), 0, 3 - share, share);
   arm.SetShapeWeight("Long", 0.5f);
   EXPECT_NEAR_VEC(tip(), 0, 3.5f - 1.5f * share, 1.5f * share);
-  // A copy bends with its own bones.
+  // A copy is deformed by its own bones.
   const SceneObject& copy = SceneObject::Clone(arm.Owner());
   copy.Find("Upper/Lower")->SetLocalRotation({});
   EXPECT_NEAR_VEC(copy.GetComponent<Visual>()->DrawnMesh()->Points().back().position, 0, 3.5f, 0);
   EXPECT_FALSE(arm.FindBone(HumanBone::Head));
 }
 
-// A piece may need the paints of those who use it: then it is read through them.
+// Parts may need the colours of the models that include them. Those are only read as part of these models.
 TEST(Models, AllOfTheGameCanBeRead) {
   const std::filesystem::path root = Resources::Root();
   std::set<std::string> all, read;
@@ -303,7 +303,7 @@ TEST_F(ModelTest, LettersAreAsHighAsTheySayAndLegibleInAMirror) {
   EXPECT_NEAR(mesh.LocalBounds().extents.y, 1, 1e-3f);
   for (const Mesh::Point& corner : mesh.Points()) {
     EXPECT_EQ(corner.normal, -Vec3::Forward());
-    // Only its stem, which is on the left, reaches up.
+    // Only the stem of the letter reaches into the upper half, and it is on the left.
     if (corner.position.y > 0) EXPECT_LT(corner.position.x, corner.position.x > 0 ? 5 : -5);
   }
   EXPECT_FALSE(Read("letters 1 Small"));

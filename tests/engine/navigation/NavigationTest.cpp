@@ -16,8 +16,8 @@ using namespace engine;
 
 namespace {
 
-// A floor of 40 by 40 metres. A wall along z = 0 has a door in the middle and a gap at its right end. In the north a
-// block stands 3 m high.
+// A floor of 40 x 40 metres. A wall along z = 0 has a door in the middle and a gap at its right end. In the north there
+// is a block, 3 metres high.
 class Yard : public testing::Test {
  protected:
   Yard() {

@@ -21,7 +21,7 @@ namespace {
 
 constexpr const char* kAddress = "gm.inproc:4530";
 
-// Writes down what it hears, and then does what the test wants.
+// Records what the peer reports, and then runs `then`.
 struct Recorder : PeerListener {
   std::vector<std::string> heard;
   std::function<void()> then;
@@ -53,7 +53,7 @@ class PeerTest : public testing::Test {
     ASSERT_EQ(peer->State(), PeerState::Connected);
     listener.Take();
   }
-  // Services in steps of game time.
+  // Runs in steps of simulated time.
   void Run(double seconds) {
     for (; seconds > 0; seconds -= 0.05) {
       Time::AdvanceReal(0.05);
@@ -168,7 +168,7 @@ TEST_F(PeerTest, TellsWhyAConnectionEnds) {
 TEST_F(PeerTest, AQuietLineHearsAtOnceWhatComesAndInTimeThatNothingDoes) {
   const int port = server.Listen(PeerProtocol::Tcp);
   peer->SetProtocol(PeerProtocol::Tcp);
-  // The clock stands still, so only what has come wakes the line.
+  // The simulated clock stands still, so the connection is only served when data arrives.
   const auto waitFor = [&](size_t count) {
     for (int i = 0; i < 2000 && listener.heard.size() < count; ++i) {
       server.Service();
@@ -196,7 +196,7 @@ TEST_F(PeerTest, AQuietLineHearsAtOnceWhatComesAndInTimeThatNothingDoes) {
 
 TEST_F(PeerTest, LetsACallbackDoAnything) {
   Connect();
-  // Connect again from inside the last status.
+  // Connects again from inside the last status.
   listener.then = [&] {
     if (listener.heard.back() == "1025") peer->Connect(kAddress, "GM");
   };
@@ -204,14 +204,14 @@ TEST_F(PeerTest, LetsACallbackDoAnything) {
   Run(0.2);
   EXPECT_THAT(listener.Take(), ElementsAre("1025", "1024"));
 
-  // Disconnect while more waits.
+  // Disconnects while more messages are waiting.
   listener.then = [&] { peer->Disconnect(); };
   SendEvent(1);
   SendEvent(2);
   Run(0.1);
   EXPECT_THAT(listener.Take(), ElementsAre("event 1 {}", "1025"));
 
-  // Fail one message of three.
+  // One of three messages causes an exception.
   listener.then = nullptr;
   Connect();
   listener.then = [&] {
@@ -221,7 +221,7 @@ TEST_F(PeerTest, LetsACallbackDoAnything) {
   peer->Service();
   EXPECT_THAT(listener.Take(), ElementsAre("event 1 {}", "event 2 {}", "event 3 {}"));
 
-  // Destroy the peer while more waits.
+  // Destroys the peer while more messages are waiting.
   listener.then = [&] { peer = nullptr; };
   SendEvent(1);
   SendEvent(2);
@@ -279,7 +279,7 @@ TEST_F(PeerTest, FollowsTheServersClock) {
   Run(0.3);
   EXPECT_LT(ClockError(), 60);
 
-  // One of the two has slept, and nobody asks.
+  // One of the two machines was suspended. The clock must be corrected automatically.
   server.SetTimeInMilliseconds(20'000);
   Run(2);
   EXPECT_LT(ClockError(), 60);
@@ -368,7 +368,7 @@ TEST_F(PeerTest, WhoMovesOnHearsNoMoreOfAServerThatHasSaidGoodbye) {
 TEST_F(PeerTest, FailsWithoutAFreeSocket) {
   for (const PeerProtocol protocol : {PeerProtocol::Udp, PeerProtocol::Tcp}) {
     peer->SetProtocol(protocol);
-    peer->Connect("127.0.0.1:9", "GM");  // the sanitizers need files, the first time that they see a class
+    peer->Connect("127.0.0.1:9", "GM");  // with sanitizers, the first use of a class opens files
     peer->Disconnect();
     Run(2);
     listener.Take();

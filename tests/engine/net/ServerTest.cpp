@@ -88,7 +88,7 @@ sockaddr_in LoopbackPort(int port) {
   return {.sin_family = AF_INET, .sin_port = htons(port), .sin_addr = {htonl(INADDR_LOOPBACK)}};
 }
 
-// What a server that is open to strangers makes of one more client.
+// Limits for clients of an application that does not require identification.
 struct Strangers : testing::Test {
   Strangers() {
     server.applications["PING"] = {.onOperation = [this](ServerClient&, const OperationRequest&) { ++served; },
@@ -144,7 +144,7 @@ TEST_F(Strangers, WhoOnlyConnectKeepNobodyOut) {
   }
   EXPECT_LT(server.ClientCount(), 200u);
 
-  // More requests to connect than there are places, from one socket that never answers.
+  // More connection requests than there are slots, from a socket that never completes them.
   ENetHost* const flood = enet_host_create(nullptr, 2 * server.mostUdpClients, kLinkChannels, 0, 0);
   flood->checksum = enet_crc32;
   const ENetAddress address{htonl(INADDR_LOOPBACK), static_cast<enet_uint16>(udpPort)};
@@ -158,7 +158,7 @@ TEST_F(Strangers, WhoOnlyConnectKeepNobodyOut) {
   enet_host_destroy(flood);
 }
 
-// Moves and pings may be lost, but not because the line has become slower.
+// Moves and pings may be lost, but not because the connection has become slower.
 TEST(UdpLink, ASlowerLineStillCarriesEverything) {
   uint16_t port = 0;
   const std::unique_ptr<LinkListener> listener = OpenUdpListener("127.0.0.1", port, 1);
@@ -181,7 +181,7 @@ TEST(UdpLink, ASlowerLineStillCarriesEverything) {
   };
   for (int period = 0; period < 2; ++period) {
     exchange(20, 5);
-    enet_time_set(enet_time_get() + 6000);  // the library compares a few seconds with those before them
+    enet_time_set(enet_time_get() + 6000);  // the library compares periods of a few seconds
   }
   exchange(1, 5);
   exchange(25, 30);

@@ -2,7 +2,7 @@
 
 #include "engine/physics/Collider.h"
 
-// A box between two corners.
+// Creates a box between two corners.
 inline engine::BoxCollider& MakeBlock(const engine::Vec3& min, const engine::Vec3& max,
                                       engine::SceneObject* parent = nullptr) {
   engine::SceneObject& object = engine::SceneObject::Create("Block", parent);
@@ -12,7 +12,7 @@ inline engine::BoxCollider& MakeBlock(const engine::Vec3& min, const engine::Vec
   return box;
 }
 
-// Level at the height 0.
+// A floor at height 0.
 inline engine::BoxCollider& MakeFloor(engine::SceneObject* parent = nullptr) {
   engine::BoxCollider& floor = MakeBlock({-20, -1, -20}, {20, 0, 20}, parent);
   floor.Owner().SetName("Floor");

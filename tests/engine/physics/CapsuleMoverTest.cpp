@@ -23,7 +23,7 @@ class Capsule : public testing::Test, public Object {
     mover.Owner().SetPosition(feet);
     Walk({}, 0.1f);
   }
-  // Pressed to the ground, as a fighter is. Answers in how many frames it had none.
+  // Walks while being pressed to the ground, like a fighter. Returns the number of frames without ground contact.
   int Walk(const Vec3& velocity, float seconds) {
     int inAir = 0;
     for (float time = 0; time < seconds - 1e-3f; time += kFrameSeconds) {
@@ -145,7 +145,7 @@ TEST_F(Capsule, RidesOnGroundThatMovesAndIsPushedByWalls) {
   }
   EXPECT_LT(Distance(Feet(), {14.37f, 0, 0}), 0.01f) << Feet().ToString();
 
-  // On another layer it comes into him, and he walks out.
+  // A collider on another layer moves into the capsule, which can then walk out.
   constexpr int kPushes = 3;
   mover.pushingLayers = 1 << kPushes;
   wall.SetPosition(wall.Position() + Vec3::Right() * 0.5f);
@@ -169,7 +169,7 @@ TEST_F(Capsule, NeverEndsInsideAHeapOfThings) {
   PutAt({0, 6, 0});
   for (int i = 0; i < 1500; ++i) {
     mover.Move(Random::InsideUnitSphere() * 0.8f - Feet() * 0.02f - Vec3::Up() * 0.2f);
-    // The biggest box within the capsule's trunk.
+    // The largest box that fits into the capsule.
     ASSERT_FALSE(Physics::OverlapBox(mover.WorldBounds().center, {0.24f, 0.55f, 0.24f})) << i;
     ASSERT_GT(Feet().y, -0.01f) << i;
   }

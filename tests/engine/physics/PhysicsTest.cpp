@@ -25,7 +25,7 @@ std::string Met(const RaycastHit& hit) {
 
 }  // namespace
 
-// Each from far above, where single precision has few digits left.
+// The rays start far above, where single precision has few digits left.
 TEST(Physics, RaysMeetEveryForm) {
   Make<BoxCollider>("Box", {0, 0, 0}).SetBox({0, 1, 0}, {2, 2, 4});
   Make<SphereCollider>("Sphere", {10, 0, 0}).SetSphere({}, 1);
@@ -42,7 +42,7 @@ TEST(Physics, RaysMeetEveryForm) {
            Case{{0.9f, 600, 1.9f}, {0, -1, 0}, "Box", {0.9f, 2, 1.9f}, {0, 1, 0}},
            Case{{-500, 1, 0}, {3, 0, 0}, "Box", {-1, 1, 0}, {-1, 0, 0}},
            Case{{1.01f, 600, 0}, {0, -1, 0}, "", {}, {}},
-           Case{{0, 1, 0}, {0, 1, 0}, "", {}, {}},  // from inside
+           Case{{0, 1, 0}, {0, 1, 0}, "", {}, {}},  // starts inside
            Case{{10 + k, 500, 0}, {0, -1, 0}, "Sphere", {10 + k, k, 0}, {k, k, 0}},
            Case{{11.01f, 500, 0}, {0, -1, 0}, "", {}, {}},
            Case{{20, 600, 0}, {0, -1, 0}, "Capsule", {20, 2, 0}, {0, 1, 0}},
@@ -51,7 +51,7 @@ TEST(Physics, RaysMeetEveryForm) {
            Case{{20.26f, 1, 400}, {0, 0, -1}, "", {}, {}},
            Case{{20, 1, 0}, {0, 1, 0}, "", {}, {}},
            Case{{30, 500, 0}, {0, -1, 0}, "Mesh", {30, 0, 0}, {0, k, -k}},
-           Case{{30, -0.5f, 0}, {0, 1, 0}, "", {}, {}},  // out through the ramp's back
+           Case{{30, -0.5f, 0}, {0, 1, 0}, "", {}, {}},  // leaves through the back of the ramp
            Case{{30, 1, 0}, {}, "", {}, {}},
        }) {
     SCOPED_TRACE(c.origin.ToString() + " " + c.direction.ToString());
@@ -66,7 +66,8 @@ TEST(Physics, RaysMeetEveryForm) {
   }
 }
 
-// Where it stops, the sphere lies against the form: its point is one radius away, and nothing is nearer.
+// At the end of the cast, the sphere touches the shape: the hit point is one radius from its centre, and no other point
+// is nearer.
 TEST(Physics, SpheresStopWhereTheyTouch) {
   Random::Seed(7);
   const Vec3 half{1, 0.5f, 2};
@@ -74,7 +75,7 @@ TEST(Physics, SpheresStopWhereTheyTouch) {
   box.SetBox({}, half * 2);
   int metCount = 0;
   for (int i = 0; i < 2000; ++i) {
-    // The same box as triangles.
+    // The second half uses the same box as triangles.
     if (i == 1000) {
       SceneObject::DestroyNow(&box);
       Make<MeshCollider>("Mesh", {}).SetSharedMesh(&Mesh::Box(half * 2));
@@ -193,7 +194,7 @@ TEST(Physics, ABoxOverlapsWhatReachesIntoIt) {
   Make<SphereCollider>("Sphere", {10, 0, 0});
   Make<CapsuleCollider>("Capsule", {20, 0, 0}).Owner().SetEulerAngles({0, 0, 45});
   Make<MeshCollider>("Ramp", {30, 0, 0}).SetSharedMesh(&Mesh::Ramp({2, 2, 2}));
-  // Each miss lies within the bounds of what it misses.
+  // All positions are within the bounds, but not all within the shapes.
   const std::pair<Vec3, const char*> cases[] = {
       {{0.85f, 0, 0}, "Box"},        {{0.6f, 0, 0.6f}, ""},  {{10.5f, 0.5f, 0}, "Sphere"}, {{10.6f, 0.6f, 0}, ""},
       {{19.3f, 0.7f, 0}, "Capsule"}, {{20.7f, 0.7f, 0}, ""}, {{30, 0.3f, 0}, "Ramp"},      {{30, 0.5f, 0}, ""}};
@@ -230,7 +231,7 @@ TEST(Physics, ManyRaysAreAnsweredInTheirOrder) {
   EXPECT_EQ(met, (std::vector<std::string>{"", "4", "3", "2", "1", "0"}));
 }
 
-// Mirrored or flattened, a mesh shows its front where it is seen.
+// Mirrored and flattened meshes must also be hit on their visible side.
 TEST(Physics, MeshesTakeAnyScale) {
   SceneObject* const object = Templates::Read(
       R"({ "name": "Crate", "scale": [-0.2, 1, 3], "rotation": [0, 45, 0], "components": [{ "class": "MeshCollider" }] })",

@@ -65,7 +65,7 @@ TEST(Rigidbody, StaysOnOneThatIsHeldAndSinksWithAMesh) {
   Rigidbody &low = MakeBody({0, 4.5f, 0}), &high = MakeBody({0, 5.5f, 0});
   constexpr int kOther = 6;
   high.Owner().SetLayer(kOther);
-  MakeBody({9, 900, 0}).Owner().SetLayer(kOther);  // one that keeps falling
+  MakeBody({9, 900, 0}).Owner().SetLayer(kOther);  // keeps falling during the test
   Physics::SetLayersCollide(kOther, kOther, false);
   ASSERT_TRUE(FrameLoop::RunUntil([&] { return high.IsSleeping(); }, 5));
   low.SetKinematic(true);
@@ -89,7 +89,7 @@ TEST(Rigidbody, LandsOnAThingThatHasGrown) {
   for (const float x : {-5.0f, 5.0f}) {
     stages.push_back(&SceneObject::Create("Stage"));
     stages.back()->SetPosition({x, 0, 0});
-    MakeBody({x, 0.8f, 0}, Vec3::One() * 0.5f);  // which lies on it before
+    MakeBody({x, 0.8f, 0}, Vec3::One() * 0.5f);  // lies on the stage before that grows
     crates.push_back(&MakeBody({x + 2, 3, 0}));
   }
   stages[0]->AddComponent<BoxCollider>();
@@ -174,7 +174,8 @@ TEST(Rigidbody, SmallOnesThatAreTossedOnARampDoNotSinkIn) {
 
 TEST(Rigidbody, ImpulsesPushAndTurnIt) {
   Rigidbody& body = MakeBody({});
-  body.GetComponent<BoxCollider>()->SetBox({0, 2, 0}, Vec3::One());  // its weight is not where its object is
+  // Its centre of mass is not at the object's position.
+  body.GetComponent<BoxCollider>()->SetBox({0, 2, 0}, Vec3::One());
   body.mass = 2;
   body.usesGravity = false;
   body.angularDrag = 0;
@@ -232,7 +233,7 @@ TEST(Rigidbody, NothingSmallIsTossedThroughAThinWall) {
   std::vector<std::pair<float, Rigidbody*>> tossed;
   for (const float speed : {2.0f, 3.0f, 4.9f, 8.0f, 15.0f, 100.0f}) {
     for (int i = 0; i < 40; ++i) {
-      // Each has a place of its own, and meets the wall at another moment of a step.
+      // Each body has its own position, and hits the wall at another time within a step.
       const Vec3 from{i * 2.0f - 40, tossed.size() / 40 * 5.0f, i * 0.0047f};
       SceneObject& object =
           i % 2 ? MakeBlock(from, from + Vec3{0.03f, 0.03f, 0.06f}).Owner() : SceneObject::Create("Ball");
@@ -261,7 +262,7 @@ TEST(Rigidbody, AnInterpolatedOneMovesEvenlyBetweenSteps) {
     FrameLoop::Step(0.005f);
     EXPECT_NEAR(body.Owner().Position().x - before, 0.005f, 2e-4f);
   }
-  // It goes on from where it is put between two steps, also without a form.
+  // If it is moved between two steps, it continues from there, also without a collider.
   SceneObject::DestroyNow(body.GetComponent<BoxCollider>());
   FrameLoop::Run(0.1f, 0.005f);
   body.Owner().SetPosition({7, 0, 0});
@@ -271,7 +272,7 @@ TEST(Rigidbody, AnInterpolatedOneMovesEvenlyBetweenSteps) {
 
 TEST(Contacts, BothHearOfACollisionOnceAndMayDieOfIt) {
   Ear& floor = MakeFloor().Owner().AddComponent<Ear>();
-  // The collider lies below the body's object.
+  // The collider is on a child of the body's object.
   SceneObject& crate = SceneObject::Create("Crate");
   MakeBlock({0, 1, 0}, {1, 2, 1}, &crate);
   crate.AddComponent<Rigidbody>();
@@ -369,7 +370,7 @@ TEST(Joint, WhatHangsAtRestFollowsItsHolderAndFallsWhenThatIsGone) {
     joint.connectedBody = holder;
     joint.anchor = {0, 1, 0};
   }
-  MakeBody({9, 900, 0}).Owner().SetLayer(kChain);  // one that keeps falling
+  MakeBody({9, 900, 0}).Owner().SetLayer(kChain);  // keeps falling during the test
   const auto expectAt = [&](const Vec3& place) {
     StepPhysics(9);
     ASSERT_TRUE(FrameLoop::RunUntil([&] { return weight.IsSleeping(); }, 20));

@@ -36,7 +36,7 @@ struct SceneTest : testing::Test {
     renderer.OwnMaterial().SetMainColor(color);
     return renderer;
   }
-  // The strongest of the three colours, or black.
+  // The strongest of the three colour channels, or black.
   static Color Seen(const Texture& picture, float x, float y) {
     const uint32_t pixel = picture.Pixels()[static_cast<size_t>(y * static_cast<float>(picture.Height())) *
                                                 static_cast<size_t>(picture.Width()) +
@@ -54,7 +54,7 @@ void ExpectAllFacesOutwards(const Mesh& mesh, const char* form) {
     const Mesh::Point &a = mesh.Points()[indices[i]], &b = mesh.Points()[indices[i + 1]],
                       &c = mesh.Points()[indices[i + 2]];
     const Vec3 face = Cross(b.position - a.position, c.position - a.position);
-    if (face.Length() < 1e-7f) continue;  // at a pole
+    if (face.Length() < 1e-7f) continue;  // degenerate triangles at the poles
     const Vec3 middle = (a.position + b.position + c.position) / 3;
     if (Dot(face, a.normal + b.normal + c.normal) <= 0 || Dot(face, middle) < -1e-6f) ++wrong;
   }
@@ -83,8 +83,8 @@ TEST_F(SceneTest, RightIsRightUpIsUpAndNearHidesFar) {
   ASSERT_TRUE(Renderer::Open({.width = 160, .height = 90, .isOffscreen = true}));
   AddCamera();
   Add(Mesh::Box(), {2, 0, 5}, kRed);
-  Add(Mesh::Plane(2, 2), {-2, -0.8f, 5}, kGreen);  // seen from above
-  Add(Mesh::Plane(2, 2), {-2, 0.8f, 5}, kRed);     // and one from below: its back
+  Add(Mesh::Plane(2, 2), {-2, -0.8f, 5}, kGreen);  // visible, from above
+  Add(Mesh::Plane(2, 2), {-2, 0.8f, 5}, kRed);     // not visible, because this is its back
   Add(Mesh::Box({2, 2, 2}), {0, 1, 12}, kRed);
   Add(Mesh::Box(), {0, 1, 6}, kBlue).Owner().SetLocalScale({-1, 1, 1});
   FrameLoop::Step();
@@ -213,7 +213,7 @@ TEST_F(SceneTest, ALevelOfDetailGroupShowsOneLevel) {
   EXPECT_EQ(group.CurrentLevel(), 2);
   group.forcedLevel = 0;
   EXPECT_EQ(seenFrom(-2), kRed);
-  // Without the group both are drawn.
+  // While the group is disabled, both levels are drawn.
   group.SetEnabled(false);
   fine.SetEnabled(false);
   EXPECT_EQ(seenFrom(-2), kBlue);
@@ -237,7 +237,7 @@ TEST_F(SceneTest, SpritesAreSeenFromBothSidesAndInPart) {
   };
   EXPECT_EQ(seenAt(0.2f, 0.5f), kRed);
   EXPECT_EQ(seenAt(0.8f, 0.5f), kBlue);
-  flag.OwnMaterial().SetFloat("_Arc1", 90);  // the last quarter of the clock, at the upper left
+  flag.OwnMaterial().SetFloat("_Arc1", 90);  // hides the last quarter of the circle, at the upper left
   EXPECT_EQ(seenAt(0.2f, 0.3f), (Color{0, 0, 0}));
   EXPECT_EQ(seenAt(0.2f, 0.7f), kRed);
   flag.Owner().SetEulerAngles({0, 180, 0});
@@ -325,7 +325,7 @@ TEST_F(SceneTest, TheLowestQualityHasTheShadowsOfWhatStandsStillAndTheLightThatC
   wall.OwnMaterial().SetShader("Lit");
   wall.Owner().SetLocalScale({20, 20, 1});
   sun.color = kRed;
-  // Both stand behind the eye; only the left one stands still.
+  // Both are behind the camera. Only the left one is static.
   Add(Mesh::Box(), {-3, 0, -5}, kBlue).Owner().SetLocalScale({3, 3, 1});
   MeshRenderer& moving = Add(Mesh::Box(), {3, 0, -5}, kBlue);
   moving.Owner().SetLocalScale({3, 3, 1});

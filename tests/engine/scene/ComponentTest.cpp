@@ -11,7 +11,7 @@ namespace {
 
 std::vector<std::string> calls;
 
-// Notes its callbacks as "name.Callback"; `react` may do anything in one of them.
+// Records its callbacks as "name.Callback". `react` can do anything in one of them.
 struct Probe : Component {
   std::string name = "?";
   std::function<void(std::string_view callback)> react;
@@ -78,7 +78,7 @@ TEST(Component, WakesAndSleepsWithItsParents) {
   EXPECT_EQ(TakeCalls(), (Calls{"P.Disable", "1.Disable"}));
   EXPECT_TRUE(first.IsActiveSelf());
   EXPECT_FALSE(first.IsActive());
-  // One that never woke gets no last callback.
+  // Without a call of OnCreate, there is none of OnDestroy either.
   SceneObject::Create("3", &parent).AddComponent<Probe>();
   SceneObject::DestroyNow(&parent);
   EXPECT_EQ(TakeCalls(), (Calls{"P.Destroy", "1.Destroy", "2.Destroy"}));
@@ -94,7 +94,7 @@ TEST(Component, CallbacksMayChangeTheWorldAroundThem) {
   parent.SetActive(false);
   TakeCalls();
 
-  // The first removes itself, the second the third, and both add another.
+  // The first one removes itself, the second one removes the third, and both add another.
   probes[0]->react = [&](std::string_view callback) {
     if (callback != "Enable") return;
     SceneObject& own = probes[0]->Owner();
@@ -109,7 +109,7 @@ TEST(Component, CallbacksMayChangeTheWorldAroundThem) {
   EXPECT_EQ(TakeCalls(),
             (Calls{"1.Enable", "5.Create", "5.Enable", "1.Disable", "1.Destroy", "2.Enable", "3.Destroy", "4.Enable"}));
   FrameLoop::Step(0.001f);
-  // In the order of waking.
+  // In the order in which they were enabled.
   EXPECT_EQ(TakeCalls(), (Calls{"5.Start", "5.Frame", "2.Frame", "6.Create", "6.Enable", "4.Frame", "6.Start",
                                 "5.LateFrame", "2.LateFrame", "4.LateFrame", "6.LateFrame"}));
 }

@@ -12,7 +12,7 @@ namespace {
 
 std::string steps;
 
-// Notes when a routine's locals go.
+// Records when the local variables of a coroutine are destroyed.
 struct Local {
   ~Local() { steps += '~'; }
 };
@@ -51,7 +51,7 @@ std::string Take() {
 TEST(Routine, WaitsForWhatItSays) {
   Time::UseManualClock();
   bool isOpen = false;
-  // Each kind of wait twice with the same object.
+  // Runs each kind of wait twice with the same object.
   const auto twice = [](auto wait) {
     return [wait](Actor& actor) {
       actor.StartRoutine([wait]() -> Routine {
@@ -64,7 +64,7 @@ TEST(Routine, WaitsForWhatItSays) {
   };
   const struct {
     std::function<void(Actor&)> start;
-    std::string expected;  // over frames of 0.1 s with five physics steps each
+    std::string expected;  // in frames of 0.1 s with five physics steps each
   } cases[] = {
       {twice(NextFrame()), "aLbLLLLL"},
       {twice(WaitSeconds(0.2f)), "LaLLbLLL"},
@@ -108,7 +108,7 @@ TEST(Routine, EndsWithItsObjectButNotWithItsComponentsRest) {
   actor.Owner().SetActive(false);
   EXPECT_EQ(Take(), "~");
   EXPECT_FALSE(routine.IsRunning());
-  // An object that sleeps starts none.
+  // An inactive object cannot start coroutines.
   EXPECT_FALSE(actor.StartRoutine(actor.Count(1)).IsRunning());
   EXPECT_EQ(Take(), "");
 }
@@ -124,7 +124,7 @@ TEST(Routine, StopsFromInsideAnything) {
     co_await NextFrame();
     steps += '!';
   });
-  // Destroys its own component on the way, and with it the one before.
+  // This coroutine destroys its own component, and the previous one.
   Actor& other = SceneObject::Create("Other").AddComponent<Actor>();
   other.StartRoutine(other.Count(1));
   other.StartRoutine([&]() -> Routine {
@@ -134,7 +134,7 @@ TEST(Routine, StopsFromInsideAnything) {
     co_await NextFrame();
     steps += '!';
   });
-  // Its condition puts the object to sleep.
+  // The condition deactivates the object.
   Actor& third = SceneObject::Create("Third").AddComponent<Actor>();
   third.StartRoutine([&]() -> Routine {
     co_await WaitWhile([&, frame = Time::FrameCount()] {
@@ -161,7 +161,7 @@ TEST(Routine, WaitsForOthers) {
     } catch (const std::exception& error) {
       steps += error.what();
     }
-    // One that has nothing to wait for costs neither a frame nor the stack.
+    // Awaiting a coroutine that ends at once takes no frame and no stack space.
     const auto nothing = []() -> Routine { co_return; };
     for (int i = 0; i < 100'000; ++i) co_await nothing();
     steps += '.';
@@ -178,7 +178,7 @@ TEST(Routine, WaitsForOthers) {
 TEST(Routine, GoesOnWhereItStoodOnAnotherComponentOrByHand) {
   Actor& first = NewActor("First");
   Actor& second = SceneObject::Create("Second").AddComponent<Actor>();
-  // Not a method: it outlives both.
+  // A lambda, so that it outlives both.
   Routine kept = [](int left) -> Routine {
     const Local local;
     for (; left > 0; --left) {

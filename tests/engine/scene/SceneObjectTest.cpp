@@ -36,7 +36,7 @@ struct Row : Component, Target {
   static void Describe(ClassBuilder<Row>& is);
 };
 
-// Says nothing of its own: it is described as its base is.
+// Without its own description, it uses that of its base class.
 struct SpecialRow : Row {};
 
 std::vector<std::string> NamesOf(const SceneObject& parent) {
@@ -86,7 +86,7 @@ TEST(SceneObject, KeepsTheOrderOfSiblings) {
   parent.Child(0).SetAsLastSibling();
   EXPECT_EQ(NamesOf(parent), (Names{"b", "a", "d", "c"}));
   EXPECT_EQ(parent.Child(3).SiblingIndex(), 3);
-  // Not below itself.
+  // An object cannot become its own descendant.
   parent.SetParent(&parent.Child(0));
   EXPECT_EQ(parent.Parent(), nullptr);
 }
@@ -142,7 +142,7 @@ TEST(SceneObject, PlacesItselfBelowTurnedAndMirroredParents) {
   child.SetParent(&parent, false);
   ExpectNear(child.Position(), {1, 0, -14});
 
-  // In a mirror, what turns to the right turns to the left.
+  // With a mirrored parent, a rotation to the right becomes one to the left.
   parent.SetLocalScale({-1, 1, 1});
   parent.SetEulerAngles({});
   child.SetLocalEulerAngles({0, 90, 0});
@@ -168,7 +168,7 @@ TEST(SceneObject, KnowsThatItsPlaceHasChanged) {
   EXPECT_TRUE(child.HasChanged());
 }
 
-// Each remembers where it is until something above it moves, however the objects are hung about meanwhile.
+// Objects cache their transforms until something above them moves, even if parents are changed in between.
 TEST(SceneObject, IsAlwaysWhereItsParentsPutIt) {
   const auto expected = [](const SceneObject* object) {
     Vec3 place;

@@ -18,7 +18,7 @@ struct Guest : Component {
   void OnStart() override { sceneCalls.push_back(Owner().Name() + " started"); }
   void OnDestroy() override {
     sceneCalls.push_back(Owner().Name() + " destroyed");
-    // Too late for the scene: it never wakes.
+    // Created too late for the scene, so it is never activated.
     SceneObject::Create("Ghost").AddComponent<Guest>();
   }
 };
@@ -33,7 +33,7 @@ void DefineMenu() {
     SceneObject& window = SceneObject::Create("Window");
     window.AddComponent<Guest>();
     SceneObject::Create("Hidden").SetActive(false);
-    // What is kept is awake at once, even while the scene sleeps.
+    // Objects that are kept across scenes are active immediately, even while the scene is not.
     SceneObject& manager = SceneObject::Create("Manager");
     SceneObject::KeepAcrossScenes(manager);
     manager.AddComponent<Guest>();
@@ -130,7 +130,7 @@ TEST(Scenes, ACallbackMayLoadTheNextOne) {
 
 namespace {
 
-// Does what the test wants in one of its callbacks.
+// Runs the test's code in one of its callbacks.
 struct Meddler : Component {
   std::function<void()> onFrame, onDisable, onDestroy, onMoved;
   void OnFrame() override { Do(onFrame); }
@@ -177,7 +177,7 @@ TEST(Scenes, WhatIsDestroyedStaysSo) {
   meddler.onDisable = [&] { meddler.SetEnabled(true); };
   SceneObject::DestroyNow(&meddler);
   EXPECT_FALSE(meddler.IsActiveAndEnabled());
-  EXPECT_FALSE(Ref(&meddler));  // the first that anybody makes
+  EXPECT_FALSE(Ref(&meddler));  // the first Ref to this object
   FrameLoop::Run(0.1f);
 }
 

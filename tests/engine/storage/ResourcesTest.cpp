@@ -88,7 +88,7 @@ TEST_F(ResourcesTest, DataAssetsReferToEachOther) {
   EXPECT_EQ(mp5->next, rifle);
   EXPECT_EQ(mp5->count, 5);
   EXPECT_EQ(Resources::Load<BurstSettings>("shot/rifle"), nullptr);
-  // The broken one is left out.
+  // The damaged file is left out.
   EXPECT_EQ(Resources::LoadAll<ShotSettings>("shot/"), (std::vector<ShotSettings*>{mp5, rifle}));
 }
 

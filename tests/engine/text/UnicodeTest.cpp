@@ -20,7 +20,7 @@ TEST(Unicode, ChangesCaseInEveryScript) {
 
 TEST(Unicode, CountsAsTheLimitsDo) {
   EXPECT_EQ(CountUtf16("aя€😀"), 5u);
-  EXPECT_EQ(CountUtf16("\xff\xe2\x82 \xed\xa0\x80"), 7u);  // damaged, cut short, half of a pair
+  EXPECT_EQ(CountUtf16("\xff\xe2\x82 \xed\xa0\x80"), 7u);  // invalid, incomplete, and half of a surrogate pair
   EXPECT_EQ(CutUtf16("aя😀b", 3), "aя");
   EXPECT_EQ(CutUtf16("aя😀b", 4), "aя😀");
   EXPECT_EQ(CutUtf16("ab", 9), "ab");
@@ -38,7 +38,7 @@ TEST(Regex, KnowsLettersOfEveryScript) {
 }
 
 TEST(Regex, ReplacesEveryMatch) {
-  // A word of a filter list: each letter in either case, with anything but letters in between.
+  // An expression like those in the chat filter: each letter in either case, with any other characters in between.
   const Regex word(R"(([б|Б][\W]*[а|А][\W]*[д|Д][\W]*))");
   EXPECT_EQ(word.Replace("ой, б.А-д! бад", "#$!%"), "ой, #$!%#$!%");
   EXPECT_EQ(Regex(R"(\[(\w+)\])").Replace("[a] \xff [b]", "<$1$2>"), "<a$2> \xff <b$2>");

@@ -6,7 +6,7 @@
 
 using namespace engine;
 
-// The letters, signs and circles of a few screens on a large display: many heights, and few regions of each.
+// Glyphs, icons and circles of a few screens on a large display: many heights, with few regions each.
 TEST(Atlas, HoldsRegionsOfManyHeightsApartAndStartsAnewWhenItIsFull) {
   std::vector<Atlas::Region> regions;
   const auto add = [&](int side) {

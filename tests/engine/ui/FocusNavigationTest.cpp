@@ -22,7 +22,7 @@ TEST_F(NavigationTest, TheFocusGoesToNeighboursAndStaysUnderWhatCoversThem) {
     { "name": "A", "template": "Widgets/Button" }, { "name": "B", "template": "Widgets/MainButton" }, { "name": "C", "template": "Widgets/Button" },
     { "name": "D", "template": "Widgets/Button" }, { "name": "Off", "template": "Widgets/Button", "Button": { "isInteractable": false } },
     { "name": "F", "template": "Widgets/Button" }] })");
-  EXPECT_EQ(After("down"), "B");  // the first key only shows it
+  EXPECT_EQ(After("down"), "B");  // the first key only shows the focus
   EXPECT_EQ(After("left"), "A");
   EXPECT_EQ(After("left"), "A");
   EXPECT_EQ(After("down"), "D");
@@ -32,7 +32,7 @@ TEST_F(NavigationTest, TheFocusGoesToNeighboursAndStaysUnderWhatCoversThem) {
       Show(R"({ "fill": 0, "color": "veil", "children": [{ "name": "Ok", "template": "Widgets/Button" }] })");
   EXPECT_EQ(After("up"), "Ok");
   SceneObject::DestroyNow(&cover);
-  EXPECT_EQ(After("space"), "F");  // where it was
+  EXPECT_EQ(After("space"), "F");  // where the focus was before
   EXPECT_TRUE(FocusNavigation::IsShown());
   MoveTo({900, 20});
   EXPECT_FALSE(FocusNavigation::IsShown());

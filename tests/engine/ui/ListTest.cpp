@@ -37,6 +37,6 @@ TEST_F(UiTest, AListUsesItsRowsAndCopiesTheFirst) {
   EXPECT_EQ(calls, (std::vector<int>{0, 1, 2, 3}));
   EXPECT_EQ(content.Child(content.ChildCount() - 1).Name(), "Foot");
   EXPECT_EQ(fill(1), (std::vector<int>{0}));
-  EXPECT_EQ(content.ChildCount(), 6);  // the surplus is hidden, not destroyed
+  EXPECT_EQ(content.ChildCount(), 6);  // surplus rows are hidden, not destroyed
   EXPECT_EQ(fill(0), (std::vector<int>{}));
 }

@@ -45,7 +45,7 @@ TEST_F(UiTest, WhoMovesTheObjectMovesTheRectangle) {
   ExpectNear(rect.AnchoredPosition(), {300, 200});
   FrameLoop::Step();
   ExpectNear({rect.Owner().Position().x, rect.Owner().Position().y}, {300, 200});
-  // A copy stays where its source lies, and a rectangle that stretches follows its parent.
+  // A copy has the position of its source, and a stretched rectangle follows its parent.
   UiRect& copy = SceneObject::Clone(rect, &root);
   FrameLoop::Step();
   ExpectNear(copy.AnchoredPosition(), {300, 200});
@@ -187,12 +187,13 @@ TEST_F(UiTest, WhatTakesASecondLookComesToRest) {
   SceneObject& list = widgets::AddArea(root, "List").Place({0, 1}, {0, 0}, {200, 900}).Owner();
   list.AddComponent<VerticalLayout>().SetControls(true, true);
   LayoutElement& row = widgets::AddArea(list, "Row").Owner().AddComponent<LayoutElement>();
-  // It is as wide as the row is high, which is known only after all widths are.
+  // The image is as wide as the row is high. The height is only known after all widths.
   UiRect& picture = widgets::AddArea(row.Owner(), "Picture");
   picture.SetAnchors({0, 0}, {0, 1});
   picture.SetSizeDelta({0, 0});
   picture.Owner().AddComponent<AspectFitter>().SetMode(AspectMode::HeightControlsWidth);
-  for (UiRect* const rect : {&UiRect::Of(row.Owner()), &picture}) rect->SetPivot({0, 1});  // neither moves
+  // This must not move either of them.
+  for (UiRect* const rect : {&UiRect::Of(row.Owner()), &picture}) rect->SetPivot({0, 1});
   for (const float height : {100.0f, 300.0f}) {
     row.SetPreferredSize({100, height});
     FrameLoop::Run(0.2f);
@@ -232,7 +233,7 @@ TEST_F(UiTest, ACanvasWithAnOwnOrderLiesAmongAllCanvases) {
   EXPECT_EQ(Pointer::ObjectAt({50, 50}), &other);
   nested.SetOwnOrder(true);
   EXPECT_EQ(Pointer::ObjectAt({50, 50}), &inside);
-  // What the parents do not let through, does not reach it either.
+  // If a parent lets the pointer through, so do its children.
   root.AddComponent<CanvasGroup>().SetBlocksPointer(false);
   EXPECT_EQ(Pointer::ObjectAt({50, 50}), &other);
   window.Owner().SetActive(false);
@@ -275,7 +276,7 @@ TEST_F(UiTest, AMaterialTintsAnImage) {
   material.SetFloat("_LeftColorPower", 1);
   EXPECT_LT(pixel(2, 50) >> 8 & 255, 20u);
   EXPECT_GT(pixel(97, 50) >> 8 & 255, 235u);
-  image.OwnMaterial().SetFloat("_Progress", 0.5f);  // the right half of the clock
+  image.OwnMaterial().SetFloat("_Progress", 0.5f);  // the right half of the circle
   EXPECT_EQ(pixel(20, 50), 0xff000000);
   EXPECT_NE(pixel(80, 50), 0xff000000);
   Renderer::Close();

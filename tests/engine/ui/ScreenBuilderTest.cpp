@@ -55,7 +55,7 @@ ENGINE_DESCRIBE(RoomsWindow) {
 
 TEST_F(UiTest, AScreenIsBuiltFromItsClass) {
   RoomsWindow& window = *Templates::Instantiate("Gui/RoomsWindow", &root)->GetComponent<RoomsWindow>();
-  // Fields about one thing share its object.
+  // Fields that belong together use the same object.
   ASSERT_TRUE(window.joinBtn && window.joinBtnLabel && window.volumeSlider && window.volumeText && window.volumePanel);
   EXPECT_EQ(window.joinBtnLabel->GetText(), "JOIN");
   EXPECT_TRUE(window.joinBtnLabel->Owner().IsChildOf(window.joinBtn->Owner()));

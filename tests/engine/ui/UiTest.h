@@ -7,7 +7,7 @@
 #include "engine/scene/Template.h"
 #include "engine/ui/Widgets.h"
 
-// A canvas as large as the window, and a hand that uses it.
+// A canvas as large as the window, with simulated input.
 class UiTest : public testing::Test {
  protected:
   engine::SceneObject& root = engine::widgets::AddCanvas("Canvas").Owner();
@@ -15,7 +15,7 @@ class UiTest : public testing::Test {
   UiTest() { engine::FrameLoop::Step(); }
   ~UiTest() override { engine::FrameLoop::Shutdown(); }
 
-  // A copy of this template on the canvas, laid out.
+  // Creates a copy of this template on the canvas, and updates its layout.
   engine::SceneObject& Show(std::string_view json) {
     engine::SceneObject& screen =
         engine::SceneObject::Clone(*engine::Ref(engine::Templates::Read(json, "Screen")), &root);

@@ -26,7 +26,7 @@ void WaitFor(HttpRequest& request) {
   }
 }
 
-// Answers on a port of its own for as long as it lives.
+// A server that runs on a free port while this object exists.
 template <class Server>
 struct Running {
   template <class... Args>
@@ -47,7 +47,7 @@ struct Running {
         return sent < 2000 * part.size() && sink.write(part.data(), part.size());
       });
     });
-    server.set_keep_alive_max_count(1);  // it would wait for more before it stops
+    server.set_keep_alive_max_count(1);  // otherwise it would wait for more requests before it stops
     port = server.bind_to_any_port("127.0.0.1");
     thread = std::thread([this] { server.listen_after_bind(); });
   }
@@ -156,7 +156,7 @@ TEST(Http, AnswersInTheSameProcess) {
 TEST(Http, GivesUpOnRepliesWithoutEnd) {
   const Running<httplib::Server> running;
   Http::SetLimits({.bytes = 100'000});
-  const auto large = HttpRequest::Get("http" + running.At("/name/packed"));  // a few hundred bytes on the way
+  const auto large = HttpRequest::Get("http" + running.At("/name/packed"));  // only a few hundred compressed bytes
   WaitFor(*large);
   EXPECT_EQ(large->Error(), "the reply is too large");
   EXPECT_EQ(large->Body(), "");

@@ -23,7 +23,7 @@ struct Waypoint {
   static void Describe(ClassBuilder<Waypoint>& is);
 };
 
-// Travels in a form of its own: the id is a short for units and a byte for players.
+// Has its own encoding: the id is a short for units and a byte for players.
 struct Target {
   bool isUnit = false;
   int16_t id = 0;
@@ -55,7 +55,7 @@ struct Weapon {
   std::vector<Target> targets;
   std::vector<std::pair<int, Part>> spares;
   Dictionary rest;
-  Vec3 angles;  // travels as one number
+  Vec3 angles;  // sent as one number
 
   void ReadRest(const Dictionary& table) {
     const int packed = table.GetOr(50, 0);

@@ -80,7 +80,7 @@ TEST(Dictionary, HoldsOnlyItsDeclaredTypes) {
   EXPECT_THROW(counts.Set(1, uint8_t{5}), WireError);
   EXPECT_THROW(counts.Set("1", 5), WireError);
 
-  // In a general table a byte and an int are different keys.
+  // In a general table, a byte and an int are different keys.
   Table actors{{1, "byte"}, {Value(1), "int"}};
   EXPECT_EQ(actors.Get<std::string>(1), "byte");
   EXPECT_EQ(actors.Get<std::string>(Value(1)), "int");
