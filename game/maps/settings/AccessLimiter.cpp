@@ -39,7 +39,8 @@ bool IsWindowAccessible(WindowType wt, int playerLevel, int& neededLvl) {
                                               {WindowType::BlackMarket, Configuration::MinLevelToUseBlackMarket},
                                               {WindowType::SquadWindow, Configuration::MinLevelToUseSquads},
                                               {WindowType::Friends, Configuration::MinLevelToUseFriends},
-                                              {WindowType::AbilityWindow, Configuration::MinLevelToUseAbilities}};
+                                              {WindowType::AbilityWindow, Configuration::MinLevelToUseAbilities},
+                                              {WindowType::SeasonPass, kSeasonPassLevel}};
   for (const auto& [window, level] : gates) {
     if (window != wt) continue;
     neededLvl = level;

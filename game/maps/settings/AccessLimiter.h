@@ -17,6 +17,8 @@ int GetGameModeNeededLvl(GameModeType mode);
 // Such a mode is shown as unavailable, though it may be accessible.
 bool IsGameModeUnderDevelopment(GameModeType mode);
 
+constexpr int kSeasonPassLevel = 3;  // the server also refuses a season pass below this player level
+
 // The right to make maps opens all of them.
 bool IsMapAccessible(const Map& map, int playerLevel, bool isAdmin);
 

@@ -7,6 +7,7 @@
 #include "engine/base/Parse.h"
 #include "game/core/config/TimeUtils.h"
 #include "game/core/config/UnixTime.h"
+#include "game/maps/settings/AccessLimiter.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/protocol/WebUrls.h"
 #include "game/platform/Analytic.h"
@@ -167,7 +168,8 @@ bool SeasonsManager::ActivateSeasonPass(const SeasonData& season, Callback<bool>
 
 void SeasonsManager::JoinSeason() {
   const auto pass = CurrentPass();
-  if (pass && !pass->IsOpened() && LocalUser::Level() >= NEEDED_LEVEL) ActivateSeasonPass(*pass->Common);
+  if (pass && !pass->IsOpened() && LocalUser::Level() >= AccessLimiter::kSeasonPassLevel)
+    ActivateSeasonPass(*pass->Common);
 }
 
 bool SeasonsManager::TakeSeasonPassStepReward(const SeasonData& season, Callback<bool> done) {

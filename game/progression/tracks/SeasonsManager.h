@@ -41,7 +41,6 @@ class SeasonsManager : public Singleton<SeasonsManager> {
   using UserSeason = JSON_LocalUserTotalInfo::JSON_UserSeason;
   static constexpr int DAILY_REWARD_SEASON_ID = 1;
   static constexpr int NEEDED_SCUR_PER_LVL = 1500;
-  static constexpr int NEEDED_LEVEL = 3;  // the player level that opens season passes
 
   void Init(const JSON_SEASONS& json);
   const SeasonData* Get(int seasonID) const;

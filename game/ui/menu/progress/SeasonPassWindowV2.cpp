@@ -9,6 +9,7 @@
 #include "game/assets/TimedVisualsManager.h"
 #include "game/core/config/TimeUtils.h"
 #include "game/core/utils/UtilsText.h"
+#include "game/maps/settings/AccessLimiter.h"
 #include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/profile/user/ProfileParts.h"
@@ -300,7 +301,7 @@ void LobbySeasonPassPanel::OnEnable() {
 void LobbySeasonPassPanel::Fill() {
   constexpr auto kBackground = TimedVisualsManager::VisualType::Background;
   const auto pass = SeasonsManager::Instance().CurrentPass();
-  const bool isOpenToHim = pass && LocalUser::Level() >= SeasonsManager::NEEDED_LEVEL;
+  const bool isOpenToHim = pass && LocalUser::Level() >= AccessLimiter::kSeasonPassLevel;
   _panel->SetActive(isOpenToHim);
   if (!isOpenToHim) return TimedVisualsManager::Instance().RemoveVisual(kBackground);
   _name->SetTerm(pass->NameLocKey());

@@ -1,6 +1,7 @@
 #include "game/progression/events/GameEventsManager.h"
 #include "game/progression/tracks/GroupedSeasonPass.h"
 #include "game/progression/tracks/WayToGloryManager.h"
+#include "game/ui/menu/items/ItemSources.h"
 #include "game/ui/menu/progress/StepTrack.h"
 #include "game/ui/menu/quests/GameEventsWindow.h"
 #include "game/ui/menu/shop/OfferViews.h"
@@ -74,6 +75,15 @@ TEST_F(ProgressTest, SeasonPointsAndAGoldPassMayComeAfterTheirWindowWasLeft) {
   AwaitAnswers();
   EXPECT_TRUE(pass.IsLegendaryOwned());
   EXPECT_EQ(Active(), WindowType::SeasonPass);
+}
+
+TEST_F(ProgressTest, ABeginnerIsToldFromWhichLevelOnSeasonsAreOpen) {
+  player.info.lvl = 2;
+  Start();
+  ItemSources::ShowSeason(*Ref(WeaponOf(kBadger)));
+  AwaitFade();
+  EXPECT_EQ(Active(), WindowType::Lobby);
+  EXPECT_TRUE(Popup());
 }
 
 TEST_F(ProgressTest, NoMoreRanksAreSoldThanAreLeft) {
