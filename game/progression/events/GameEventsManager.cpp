@@ -216,7 +216,7 @@ GameEventsManager::GameEventsManager()
     : BaseGameEventsManager({UrlType::GET_USER_GAME_EVENT, UrlType::ACTIVATE_GAME_EVENT_GROUP,
                              UrlType::COMPLETE_USER_GAME_EVENT_GROUP_STEP, &GMNetworkManager::ActivateEventGroup,
                              &GMNetworkManager::CompleteSeasonItem}) {
-  // Stores which groups have an unclaimed reward.
+  // Remembers the groups with an unclaimed reward for GetUntakeRewardGroupId().
   OnUserEventsChanged.Add(this, [this] {
     for (const UserGameEventGroup& user : UserGroups()) {
       if (HasUntakeRewards(user)) {
@@ -251,6 +251,15 @@ bool GameEventsManager::IsBlackMarketEvents(const GameEventGroupData& group) con
     const GameEventData* const event = GetGameEvent(id);
     return event && event->FakeChestType == ChestType::NONE;
   });
+}
+
+int GameEventsManager::GetUntakeRewardGroupId() const {
+  if (IsInited()) return BaseGameEventsManager::GetUntakeRewardGroupId();
+  // The records are not loaded yet: use what was stored when they last changed.
+  const auto found = std::ranges::find_if(_groups, [](const GameEventGroupData& group) {
+    return group.IsEnabled && Preferences::Has(WaitingKey(group.ID));
+  });
+  return found == _groups.end() ? -1 : found->ID;
 }
 
 int GameEventsManager::GetGroupIdWithReward(const CCItem& reward) const {

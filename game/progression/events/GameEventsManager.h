@@ -35,7 +35,7 @@ class BaseGameEventsManager : public engine::Object {
   // The step that the player claims next. Null after the last one.
   const GameEventReward* CurrentReward(const UserGameEventGroup& user) const;
   bool HasUntakeRewards(const UserGameEventGroup& user) const;
-  int GetUntakeRewardGroupId() const;  // a group with an unclaimed reward. -1: none
+  virtual int GetUntakeRewardGroupId() const;  // a group with an unclaimed reward. -1: none
   // Claims the current step. Returns false for any other step, and while the same claim is pending.
   bool TakeGameEventStepReward(int groupId, int stepIndex, engine::Callback<bool> done);
 
@@ -73,6 +73,7 @@ class GameEventsManager : public BaseGameEventsManager {
   bool IsBlackMarketEvents(const GameEventGroupData& group) const;
   // Whether the player's actions count for this group now: it is running, and the player has joined this run.
   bool IsCounting(const GameEventGroupData& group) const;
+  int GetUntakeRewardGroupId() const override;
   int GetGroupIdWithReward(const CCItem& reward) const;  // searches the open groups. -1: none
 
   void CheckAndActivateGroupsIfNeeded();  // joins all open groups

@@ -250,6 +250,10 @@ TEST_F(EventDays, ATimedGroupIsBegunCountedAndClaimedStepByStep) {
   Fight(group.EventIDs, 1000);
   EXPECT_EQ(events.GetUserGameEventGroup(group.ID)->Value, group.TotalNeededValues()) << "each task counts once";
 
+  events.Clean();
+  EXPECT_EQ(events.GetUntakeRewardGroupId(), group.ID) << "known from the last time";
+  events.InitUserGameEvent();
+  Settle();
   for (int step = 1; step <= std::ssize(group.RewardItems); ++step) {
     EXPECT_EQ(events.GetUntakeRewardGroupId(), group.ID);
     EXPECT_EQ(Claim(events, group.ID), 1) << step;
