@@ -1,6 +1,7 @@
 #include "engine/ui/Pointer.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/input/Devices.h"
 #include "engine/input/Input.h"
 #include "engine/render/Renderer.h"
@@ -16,6 +17,7 @@ Event<> Pointer::OnLeftClick;
 namespace {
 
 constexpr int kMouse = -1;
+constexpr float kDoubleClickSeconds = 0.4f;
 
 // A hand is never quite still, and a fingertip rolls by more than a millimetre, however many pixels that are.
 float StillPixels(int id) {
@@ -36,6 +38,10 @@ struct PointerState {
   std::vector<Ref<SceneObject>> hovered;  // what lies under the mouse, from the top object to its root
   Ref<Selectable> focused;
   bool isOverUi = false;
+  // The last click.
+  Ref<SceneObject> clicked;  // null after it has been destroyed
+  Vec2 clickPosition;
+  float secondsSinceClick = kDoubleClickSeconds;
 };
 PointerState& ThePointer() {
   static PointerState state;
@@ -170,11 +176,19 @@ void Hover(const Hand& hand) {
   }
 }
 
+// Whether this press is the second half of a double click whose first half has closed or covered the clicked control.
+// It is not meant for what is now under the pointer.
+bool IsStrayDoubleClick(const Hand& hand) {
+  const PointerState& last = ThePointer();
+  if (last.secondsSinceClick >= kDoubleClickSeconds || (last.clicked && last.clicked->IsActive())) return false;
+  return Distance(hand.position, last.clickPosition) < StillPixels(hand.id);
+}
+
 void Press(Hand& hand) {
   hand.isDown = hand.mayClick = true;
   hand.isDragging = false;
   hand.pressPosition = hand.position;
-  hand.pressed = hand.target;
+  hand.pressed = IsStrayDoubleClick(hand) ? Ref<SceneObject>() : hand.target;
   hand.pressTaker = TakerFor<PressHandler>(hand.pressed.Get());
   hand.dragTaker = TakerFor<DragHandler>(hand.pressed.Get());
   const SceneObject* const control = TakerFor<Selectable>(hand.pressed.Get());
@@ -213,6 +227,9 @@ void Release(Hand& hand) {
   const PointerEvent event = EventOf(hand);
   SceneObject* const clicked = TakerFor<ClickHandler>(hand.pressed.Get());
   if (hand.mayClick && clicked && clicked == TakerFor<ClickHandler>(hand.target.Get())) {
+    ThePointer().clicked = clicked;
+    ThePointer().clickPosition = hand.position;
+    ThePointer().secondsSinceClick = 0;
     Send<ClickHandler>(clicked, [&](auto& h) { h.OnPointerClick(event); });
   }
   if (hand.isDragging) Send<DragHandler>(hand.dragTaker.Get(), [&](auto& h) { h.OnEndDrag(event); });
@@ -249,6 +266,9 @@ void Follow(int id, Vec2 position, bool wasPressed, bool wasReleased) {
 void Pointer::Update() {
   FocusNavigation::Update();
   ThePointer().isOverUi = false;
+  // The frame after a click may take long, because a screen opens. It must not use up the time of a double click.
+  constexpr float kMaxFrameSeconds = 0.1f;
+  ThePointer().secondsSinceClick += std::min(Time::UnscaledDelta(), kMaxFrameSeconds);
   std::erase_if(ThePointer().hands, [](const Hand& hand) { return hand.id != kMouse && !hand.isDown; });
   for (const Touch& touch : std::vector(Devices::Touches())) {
     Follow(touch.id, touch.position, touch.phase == TouchPhase::Began, touch.phase == TouchPhase::Ended);

@@ -49,6 +49,41 @@ TEST_F(UiTest, AButtonHearsTheClicksThatReachIt) {
   EXPECT_EQ(clicks, 2);
 }
 
+TEST_F(UiTest, ADoubleClickThatClosesAPopupDoesNotPressWhatLiesBehind) {
+  int clicksBehind = 0;
+  Button& behind = widgets::AddButton(root, "Behind", "Buy");
+  behind.OnClick.Add(&behind, [&] { ++clicksBehind; });
+  Button& close = widgets::AddButton(root, "Close", "Close");
+  close.OnClick.Add(&close, [&] { close.Owner().SetActive(false); });
+  FrameLoop::Step();
+  const Vec2 point = MiddleOf(close);
+  const auto click = [&] {
+    MoveTo(point);
+    Press(true);
+    Press(false);
+  };
+  const auto tap = [&] {
+    static int finger = 0;
+    Devices::SimulateTouch(++finger, TouchPhase::Began, point);
+    FrameLoop::Step();
+    Devices::SimulateTouch(finger, TouchPhase::Ended, point);
+    FrameLoop::Step();
+  };
+  for (const std::function<void()>& press : {std::function<void()>(click), std::function<void()>(tap)}) {
+    close.Owner().SetActive(true);
+    clicksBehind = 0;
+    press();
+    EXPECT_FALSE(close.Owner().IsActive());
+    press();
+    EXPECT_EQ(clicksBehind, 0);
+    FrameLoop::Run(0.5f);
+    press();
+    press();  // the button is still there, so a fast player presses it twice
+    EXPECT_EQ(clicksBehind, 2);
+    FrameLoop::Run(0.5f);
+  }
+}
+
 TEST_F(UiTest, DraggingAListByItsButtonScrollsAndDoesNotClick) {
   ScrollView& view = widgets::AddScrollView(root, "List");
   int clicks = 0;
