@@ -105,8 +105,7 @@ class TemplateReader {
     }
     for (const auto& [name, change] : json["with"].Members()) {
       SceneObject* const part = Templates::FindPart(object, name);
-      if (!part) Refuse(object, Format("it has no part \"{0}\"", name));
-      Fill(change, *part, true);
+      part ? Fill(change, *part, true) : Log::Error("[Templates] \"{0}\" has no part \"{1}\"", object.Name(), name);
     }
     SceneObject* const content = record.source.empty() ? nullptr : Templates::FindPart(object, "Content");
     for (const Json& child : ListIn(json, "children", object)) {
@@ -156,7 +155,7 @@ class TemplateReader {
     Component* made = known ? FindUnchanged(object, *known, first) : nullptr;
     if (!made && known) made = Specialise(object, *known);
     if (!made && known) made = object.AddComponent(*known);
-    if (!made) Refuse(object, Format("there is no component class \"{0}\"", type));
+    if (!made) return Log::Error("[Templates] \"{0}\": there is no component class \"{1}\"", object.Name(), type);
     _components.push_back({made, &fields});
   }
   // In the place of a component that came with the template, and whose class this one derives from. Null without one.
@@ -188,12 +187,14 @@ class TemplateReader {
     }
     return nullptr;
   }
-  // A misspelt member would otherwise go unnoticed.
+  // Logs and ignores members that do not exist. If the game's files are updated while it runs, it reads templates that
+  // are newer than its code.
   static void CheckMembers(const Json& json, const ClassInfo& type, const SceneObject& object,
                            const ClassInfo* common = nullptr) {
     for (const auto& [key, value] : json.Members()) {
       if (type.FindField(key) || (common ? common->FindField(key) != nullptr : IsReadApart(key))) continue;
-      Refuse(object, Format("{0} has no member \"{1}\"", common ? type.Name() : "an object", key));
+      Log::Error("[Templates] \"{0}\": {1} has no member \"{2}\"", object.Name(), common ? type.Name() : "an object",
+                 key);
     }
   }
 

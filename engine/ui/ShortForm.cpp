@@ -2,6 +2,7 @@
 // its components could say at length, and those have the last word. game/ui/README.md shows them at work.
 
 #include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "engine/json/Json.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Signs.h"
@@ -82,12 +83,13 @@ void ReadShape(const Json& value, SceneObject& object) {
 
 void ReadSign(const Json& value, SceneObject& object) {
   Sprite* const sign = Signs::All().Find(value.Text());
-  if (!sign) Refuse(value, "sign");
+  // A template may be newer than the signs of the running game, see TemplateReader::CheckMembers.
+  if (!sign) Log::Error("[Templates] \"{0}\": there is no sign \"{1}\"", object.Name(), value.Text());
   SceneObject& bearer = Bearer<Image>(object, {"Sign"});
   if (&bearer != &object) bearer.SetActive(true);
   const bool isNew = !bearer.GetComponent<Image>();
   Image& image = ImageOn(bearer);
-  image.SetSprite(sign);
+  sign ? image.SetSprite(sign) : image.SetShape(Shape::Cross);
   if (!isNew) return;
   image.SetKeepsAspect(true);
   image.SetPointerTarget(false);

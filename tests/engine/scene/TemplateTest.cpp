@@ -88,12 +88,8 @@ TEST(Templates, WhatCannotBeReadIsRefusedWithAReason) {
   } cases[] = {
       {R"({ "name": )", "line 1: incomplete JSON"},
       {"null", "null where an object belongs"},
-      {R"({ "nmae": "A" })", R"("Lobby": an object has no member "nmae")"},
       {R"({ "layer": 32 })", "layers go from 0 to 31"},
-      {R"({ "components": [{ "class": "Lable" }] })", R"("Lobby": there is no component class "Lable")"},
-      {R"({ "components": [{ "class": "Binding" }] })", R"(there is no component class "Binding")"},
       {R"({ "children": [{ "template": "Gui/Lable" }] })", R"(there is no template "Gui/Lable")"},
-      {R"({ "components": [{ "class": "Label", "txt": "" }] })", R"(Label has no member "txt")"},
       {R"({ "name": "A", "children": [{ "name": "B", "components": [{ "class": "Screen", "level": "x" }] }] })",
        R"("B": Screen: level: "x" is not a whole number)"},
       {R"({ "components": [{ "class": "Screen", "title": "Head" }] })", R"(there is no Label at "Head")"},
@@ -106,6 +102,21 @@ TEST(Templates, WhatCannotBeReadIsRefusedWithAReason) {
     EXPECT_EQ(Templates::Read(c.json, "Lobby"), nullptr) << c.json;
     EXPECT_TRUE(logged.starts_with("[Templates] Lobby cannot be read: ") && logged.ends_with(c.reason)) << logged;
   }
+}
+
+TEST(Templates, MembersAndClassesThatThisVersionDoesNotKnowAreLoggedAndIgnored) {
+  std::vector<std::string> logged;
+  const Object listener;
+  Log::OnLine.Add(&listener, [&](const LogLine& line) { logged.push_back(line.text); });
+  const SceneObject* const object = Templates::Read(
+      R"({ "nmae": "A", "components": [{ "class": "Lable" }, { "class": "Binding" }, { "class": "Label", "txt": "", "text": "Battle" }] })",
+      "Lobby");
+  ASSERT_NE(object, nullptr);
+  EXPECT_EQ(object->GetComponent<Label>()->text, "Battle");
+  EXPECT_EQ(logged, (std::vector<std::string>{R"([Templates] "Lobby": an object has no member "nmae")",
+                                              R"([Templates] "Lobby": there is no component class "Lable")",
+                                              R"([Templates] "Lobby": there is no component class "Binding")",
+                                              R"([Templates] "Lobby": Label has no member "txt")"}));
 }
 
 TEST(Templates, WithoutAFileADefinitionOrTheClassAloneServes) {

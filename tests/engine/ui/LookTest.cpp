@@ -64,10 +64,13 @@ TEST_F(LookTest, PartsAreFoundByNameAndClicksGoUpwards) {
   screen.GetComponentInChildren<Button>()->Click();
   EXPECT_EQ(counter.sum, 3);
 
-  for (const char* wrong : {R"({ "pin": "Middle" })", R"({ "color": "acent" })", R"({ "sign": "Nothing" })",
-                            R"({ "padding": 4 })", R"({ "margin": 4 })", R"({ "shape": "Card", "text": "x" })",
-                            R"({ "with": { "Nobody": {} } })", R"({ "Countr": {} })"}) {
+  for (const char* wrong : {R"({ "pin": "Middle" })", R"({ "color": "acent" })", R"({ "padding": 4 })",
+                            R"({ "margin": 4 })", R"({ "shape": "Card", "text": "x" })"}) {
     EXPECT_EQ(Templates::Read(wrong, "Wrong"), nullptr) << wrong;
+  }
+  // Newer files may name what this version does not have yet.
+  for (const char* newer : {R"({ "sign": "Nothing" })", R"({ "with": { "Nobody": {} } })", R"({ "Countr": {} })"}) {
+    EXPECT_NE(Templates::Read(newer, "Newer"), nullptr) << newer;
   }
 }
 
