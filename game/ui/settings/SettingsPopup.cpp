@@ -75,13 +75,13 @@ struct SettingsPopup::Rows {
   static constexpr SettingsSliderRow::Scale kPercent{0, 1, 0, 100, "{0:0}%"};
   static constexpr Range kRanges[] = {
       {&S::_sensitivitySlider, &O::TouchscreenSens, {O::TOUCHSCREEN_SENS_MIN, O::TOUCHSCREEN_SENS_MAX}},
-      {&S::_mouseSensitivitySlider, &O::MouseSens, {O::MOUSE_SENS_MIN, O::MOUSE_SENS_MAX}},
+      {&S::_mouseSensitivitySlider, &O::MouseSens, {O::MOUSE_SENS_MIN, O::MOUSE_SENS_MAX, 0, 100, "{0:0.#}"}},
       {&S::_gamepadRStickSensitivitySlider,
        &O::GamepadRStickSens,
        {O::GAMEPAD_R_STICK_SENS_MIN, O::GAMEPAD_R_STICK_SENS_MAX}},
       {&S::_leftDeadZoneSlider, &O::GamepadLStickDeadzone, kPercent},
       {&S::_rightDeadZoneSlider, &O::GamepadRStickDeadzone, kPercent},
-      {&S::_fovSlider, &O::Fov, {O::FOV_MIN, O::FOV_MAX, O::FOV_MIN, O::FOV_MAX, "{0:0}%"}},
+      {&S::_fovSlider, &O::Fov, {O::FOV_MIN, O::FOV_MAX, O::FOV_MIN, O::FOV_MAX, "{0:0}°"}},
       {&S::_musicVolumeSlider, &O::SoundVolumeMusic, kPercent},
       {&S::_effectsVolumeSlider, &O::SoundVolumeEffect, kPercent},
       {&S::_ambientVolumeSlider, &O::SoundVolumeAmbient, kPercent}};
@@ -176,13 +176,17 @@ void SettingsPopup::Fill() {
   _playerNameLabel->SetText(LocalUser::Name());
   UpdateFogToggleAvailability();
   for (const auto& [toggle, option] : Rows::kSwitches) (this->*toggle)->SetOnQuietly((*option)());
-  for (const auto& [toggle, option, value] : Rows::kChoices) (this->*toggle)->SetOnQuietly((*option)() == value);
+  ShowChoices();
   for (const auto& [slider, option, scale] : Rows::kRanges) (this->*slider)->Fill(*option, scale);
   _zoomModeToggle->SetOnQuietly(OptionsManager::ZoomMode() == ZoomMode::Press);
   _fpsInfoToggle->SetOnQuietly(FPSDisplay::HasInstance() && FPSDisplay::Instance().Owner().IsActiveSelf());
   ShowFpsInfo();
   ShowRowsForDevices();
   _autoSwitchBoosterAndGrenadeOnEnableState = OptionsManager::EnableAutoSwitchBooster();
+}
+
+void SettingsPopup::ShowChoices() {
+  for (const auto& [toggle, option, value] : Rows::kChoices) (this->*toggle)->SetOnQuietly((*option)() == value);
 }
 
 void SettingsPopup::ShowRowsForDevices() {
@@ -269,5 +273,7 @@ void SettingsPopup::OnSendUserReportBtnClicked() {
 
 void SettingsPopup::OnChangeHUDLayoutBtnClicked() {
   auto* const editor = PopupManagerV2::Instance().Show<HUDLayoutConstructorPopupV2>(PopupPriority::Normal, true);
-  if (editor) editor->Init(OptionsManager::ControlLayoutIndex());
+  if (!editor) return;
+  editor->Init(OptionsManager::ControlLayoutIndex());
+  editor->AddDestroyEventListener(this, [this](const std::string&, const std::any&) { ShowChoices(); });
 }

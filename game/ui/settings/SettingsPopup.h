@@ -44,6 +44,7 @@ class SettingsPopup : public PopupInfoV2 {
 
   void Fill();
   void ListenToRows();
+  void ShowChoices();
   void ShowRowsForDevices();
   void ShowRowsForAdmin();
   void ShowCensorshipRow();

@@ -7,7 +7,6 @@
 #include "game/core/config/OptionsManager.h"
 #include "game/ui/battle/widgets/BaseHUDObjectV2.h"
 #include "game/ui/battle/widgets/controls/TouchDoubleTapController.h"
-#include "game/ui/battle/widgets/layout/HUDLayoutDataManager.h"
 #include "game/ui/settings/editor/HUDLayoutConstructorPopupV2.h"
 
 using namespace engine;
@@ -63,7 +62,6 @@ void HUDConstructorV2::Init(const SceneObject& hudTemplate, SceneObject& hudCont
   hudContainer.SetActive(true);
 
   _hudLayout.emplace(hud);
-  HUDLayoutDataManager::Instance().StoreDefaultLayoutIfNeed(_hudLayout->FormCurrentLayoutJSON());
   for (Item* item : hud.GetComponentsInChildren<Item>(true)) {
     item->Init(*this);
     item->AddCollider(_tools);

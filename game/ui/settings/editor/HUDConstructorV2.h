@@ -14,7 +14,6 @@ class HUDConstructorV2 : public engine::Object, public IDraggableItemWithBoundsE
   using Item = BaseDraggableItemWithBoundsV2;
 
   HUDConstructorV2(HUDLayoutConstructorPopupV2& popup, float maxScaleMultiplayer, const LayoutEditorTools& tools);
-  // The first copy on a device gives the default layout.
   void Init(const engine::SceneObject& hudTemplate, engine::SceneObject& hudContainer, int layoutIndex);
 
   void Clean();  // nothing is picked

@@ -4,6 +4,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
+#include "game/core/config/OptionsManager.h"
 #include "game/ui/settings/editor/HUDConstructorV2.h"
 
 using namespace engine;
@@ -45,6 +46,7 @@ void Editor::OnLayoutChosen(int layoutIndex) {
 
 void Editor::OnSaveBtnClicked() {
   _constructor->Store(_layoutIndex);
+  OptionsManager::ControlLayoutIndex.Set(_layoutIndex);
   Destroy(LAYOUT_HAS_BEEN_CHANGED);
 }
 

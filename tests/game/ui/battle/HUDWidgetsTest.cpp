@@ -260,12 +260,6 @@ TEST_F(HUDWidgets, ALayoutComesBackAsItWasStored) {
   Canvas::UpdateAll();
   const HUDLayoutV2 layout(view.Owner());
   const Vec3 usual = Part("ReloadBtn").LocalPosition();
-  for (const char* old : {"32", "32_LayoutIndex1", "32_LayoutIndex2"})
-    Preferences::SetString(Format("GameHUDConstructorJsonDataKey_{0}", old), "[]");
-  store.StoreDefaultLayoutIfNeed(layout.FormCurrentLayoutJSON());
-  store.StoreDefaultLayoutIfNeed("[]");
-  EXPECT_FALSE(Preferences::Has("GameHUDConstructorJsonDataKey_32") ||
-               Preferences::Has("GameHUDConstructorJsonDataKey_32_LayoutIndex1"));
 
   auto& reload = *Part("ReloadBtn").GetComponent<BaseDraggableItemWithBoundsV2>();
   reload.SetPositionAndScale({-120.5f, 80, 0}, {2, 2, 1}, 0.501f);

@@ -78,7 +78,7 @@ TEST_F(SettingsInMenu, SlidersSpanTheirOptions) {
       {"ControlTab", "Gamepad", &O::GamepadRStickSens, 0.3f, 1.3f, "100"},
       {"ControlTab", "LeftDeadZone", &O::GamepadLStickDeadzone, 0, 0.45f, "45%"},
       {"ControlTab", "RightDeadZone", &O::GamepadRStickDeadzone, 0, 0.45f, "45%"},
-      {"GraphicTab", "Fov", &O::Fov, 45, 60, "60%"},
+      {"GraphicTab", "Fov", &O::Fov, 45, 60, "60°"},
       {"AudioTab", "Music", &O::SoundVolumeMusic, 0, 1, "100%"},
       {"AudioTab", "Effects", &O::SoundVolumeEffect, 0, 1, "100%"},
       {"AudioTab", "Ambient", &O::SoundVolumeAmbient, 0, 1, "100%"}};
@@ -134,7 +134,7 @@ TEST_F(SettingsInMenu, KeysAndAGamepadNeedNoPointer) {
   Open("MainTab");
   Devices::SimulateGamepad(true);
   Hand::Keys({"rightshoulder", "dpdown", "dpdown", "dpright"}, &Devices::SimulateGamepadButton);
-  EXPECT_EQ(Hand::TextOf("Mouse/Value"), "5");
+  EXPECT_EQ(Hand::TextOf("Mouse/Value"), "4.1");
   Hand::Keys({"down", "down", "down", "down", "return"});
   EXPECT_TRUE(O::InvertY());
   Hand::Keys({"b"}, &Devices::SimulateGamepadButton);
@@ -226,6 +226,8 @@ TEST_F(SettingsInMenu, TheEditorKeepsControlsOnTheScreenAndStoresOnlyWhenSaved) 
   Hand::Click("Save");
   EXPECT_EQ(HUDLayoutDataManager::Instance().GetUserLayoutJSON(0), "");
   EXPECT_NE(HUDLayoutDataManager::Instance().GetUserLayoutJSON(2), "");
+  EXPECT_EQ(O::ControlLayoutIndex(), 2);
+  EXPECT_TRUE(Hand::Part("Layout2").GetComponent<Toggle>()->IsOn());
   EXPECT_THAT(Errors(), testing::IsEmpty());
 }
 

@@ -4,24 +4,18 @@
 
 #include "engine/base/Event.h"
 
-// This folder keeps where the player has put the display's controls, how large and how faint.
+// This folder lets the player move, scale and fade the controls of the battle's HUD.
 
-// Stores layouts as texts among the preferences: the one of the template, and the player's by their numbers.
+// Stores the player's layouts in the preferences, by index. HUDLayoutV2 reads and writes the text.
 class HUDLayoutDataManager {
  public:
-  // Part of every key. Raise it when the template's controls move, or stored places would put them back.
+  // Part of every key. Raising it discards the layouts of all players.
   static constexpr int VERSION = 33;
 
   static HUDLayoutDataManager& Instance();
 
-  bool NeedToStoreDefaultLayout() const;
-  // The first one counts, and clears away the layouts of older versions.
-  void StoreDefaultLayoutIfNeed(std::string_view layoutJSON);
-  void Store(std::string_view layoutJSON, int layoutIndex);  // not an empty one
-
-  // Empty where none is stored.
-  std::string GetDefaultLayoutJSON() const;
-  std::string GetUserLayoutJSON(int layoutIndex) const;
+  void Store(std::string_view layoutJSON, int layoutIndex);  // ignores an empty text
+  std::string GetUserLayoutJSON(int layoutIndex) const;      // empty if none is stored
 
   engine::Event<> OnLayoutHasBeenChangedEvent;
 };

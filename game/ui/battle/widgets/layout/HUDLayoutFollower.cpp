@@ -2,7 +2,6 @@
 
 #include "game/core/config/OptionsManager.h"
 #include "game/ui/battle/widgets/layout/HUDLayoutDataManager.h"
-#include "game/ui/battle/widgets/layout/HUDLayoutV2.h"
 
 using namespace engine;
 
@@ -11,6 +10,7 @@ ENGINE_DESCRIBE(HUDLayoutFollower) {
 }
 
 void HUDLayoutFollower::OnCreate() {
+  _layout.emplace(Owner());
   HUDLayoutDataManager::Instance().OnLayoutHasBeenChangedEvent.Add(this, &HUDLayoutFollower::UpdateLayout);
   OptionsManager::OnOptionChanged.Add(this, [this](OptionFieldType type, const OptionValue&) {
     if (type == OptionFieldType::ControlLayout) UpdateLayout();
@@ -19,5 +19,5 @@ void HUDLayoutFollower::OnCreate() {
 }
 
 void HUDLayoutFollower::UpdateLayout() {
-  HUDLayoutV2(Owner()).RestoreOrDefault(OptionsManager::ControlLayoutIndex());
+  _layout->RestoreOrDefault(OptionsManager::ControlLayoutIndex());
 }

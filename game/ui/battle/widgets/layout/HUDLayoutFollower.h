@@ -1,8 +1,11 @@
 #pragma once
 
-#include "game/ui/battle/widgets/BaseHUDObjectV2.h"
+#include <optional>
 
-// Keeps a control where the player has put it, for one that is no part of the view, which places its own.
+#include "game/ui/battle/widgets/BaseHUDObjectV2.h"
+#include "game/ui/battle/widgets/layout/HUDLayoutV2.h"
+
+// Applies the player's layout to a control outside the HUD's view. The view places its own controls.
 class HUDLayoutFollower : public BaseHUDObjectV2 {
  public:
   void OnCreate() override;
@@ -10,4 +13,6 @@ class HUDLayoutFollower : public BaseHUDObjectV2 {
 
  private:
   void UpdateLayout();
+
+  std::optional<HUDLayoutV2> _layout;
 };

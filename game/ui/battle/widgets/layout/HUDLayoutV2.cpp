@@ -38,6 +38,7 @@ Vec3 ReadLayoutVector(const Json& json) {
 HUDLayoutV2::HUDLayoutV2(SceneObject& hud) {
   const auto items = hud.GetComponentsInChildren<BaseDraggableItemWithBoundsV2>(true);
   _draggableItems.assign(items.begin(), items.end());
+  _defaultLayoutJSON = FormCurrentLayoutJSON();
 }
 
 std::string HUDLayoutV2::FormCurrentLayoutJSON() const {
@@ -79,8 +80,7 @@ void HUDLayoutV2::Restore(int layoutIndex) const {
 }
 
 void HUDLayoutV2::RestoreDefault() const {
-  const std::string layoutJSON = HUDLayoutDataManager::Instance().GetDefaultLayoutJSON();
-  if (!layoutJSON.empty()) Restore(layoutJSON);
+  Restore(_defaultLayoutJSON);
 }
 
 void HUDLayoutV2::RestoreOrDefault(int layoutIndex) const {
