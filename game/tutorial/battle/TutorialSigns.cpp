@@ -114,9 +114,9 @@ void HUDButtonTutorialPointerV2::SetPointer(UiRect& btnWidget, bool circle, bool
 
 void HUDButtonTutorialPointerV2::OnLateFrame() {
   if (!_target) return;
-  const Vec2 size = _target->Size();
-  _pointerWidget->SetSize({std::trunc(size.x), std::trunc(size.y)});
   const Rect place = _target->ScreenRect();
+  const Vec2 size = place.Size() / _pointerWidget->Owner().LossyScale().x;  // on a touch screen, the button is enlarged
+  _pointerWidget->SetSize({std::trunc(size.x), std::trunc(size.y)});
   _pointerWidget->Owner().SetPosition({place.x + place.width / 2, place.y + place.height / 2, 0});
 }
 
