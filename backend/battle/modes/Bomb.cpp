@@ -17,9 +17,9 @@ ENGINE_DESCRIBE(BombTuning) {
 
 namespace {
 
-// A client reports the end of what it does by its own clock, and never later than this.
+// How much earlier or later than planned a client may request the finish of planting or defusing.
 constexpr int kTooSoonMSec = 250, kOverdueMSec = 2000;
-// Each client throws a dropped bomb by itself, and nobody knows where it lies with the others.
+// Each client simulates the dropped bomb by itself, so its position differs between them.
 constexpr float kMaxThrowDistance = 6;
 
 float HeadingOf(const Fighter& fighter) {
@@ -71,7 +71,7 @@ std::optional<EventData> Bomb::Announce(const StateStart& start) {
                                          : announce(start.As<CS_BombStartEquipmentChoosingStateEvent>());
 }
 
-// Terror's fighters in turn; of them, those whose client runs. As the battle opens no bot has one yet.
+// Terror's fighters take turns. Prefers those with a running client; bots have none yet when the battle opens.
 Fighter* Bomb::ChooseBearer() {
   const auto choose = [this](bool isRunning) {
     Fighter *next = nullptr, *first = nullptr;
@@ -86,7 +86,7 @@ Fighter* Bomb::ChooseBearer() {
   return running ? running : choose(false);
 }
 
-// Whatever somebody has begun comes to nothing.
+// The end of the round interrupts planting and defusing.
 void Bomb::OnState(GameModeState state) {
   if (state != GameModeState::EndRound) return;
   if (_state == State::Planting) InterruptPlanting();
@@ -98,7 +98,7 @@ void Bomb::Tick() {
   if (_state == State::Planting && fight.Now() > _finishesAt + kOverdueMSec) InterruptPlanting();
   if (_state == State::Defusing && fight.Now() > _finishesAt + kOverdueMSec) InterruptDefusing();
   if (IsArmed() && fight.Now() >= _explodesAt) Explode();
-  // Where its bearer has not come to life, the bomb waits at his base.
+  // If the bearer has not spawned, the bomb is dropped at his base.
   if (_state != State::Picked || !_rounds.HaveAllSpawned()) return;
   if (Fighter* const bearer = fight.Find(_actor); bearer && !bearer->life) LetGo(*bearer);
 }
@@ -114,13 +114,13 @@ void Bomb::Explode() {
   _rounds.GetFight().GetUnits().Explode(_unit, _position, _tuning.damage, _tuning.blast);
 }
 
-// --- whoever has it, and lets it go
+// --- Carrying and dropping
 
 void Bomb::OnDying(Fighter& fighter) {
   if (!_rounds.IsClosing()) LetGo(fighter);
 }
 
-// A fall ends his planting on every client.
+// The clients also end the fighter's planting when they receive the drop.
 void Bomb::LetGo(Fighter& fighter) {
   if (_actor != fighter.actor) return;
   if (_state == State::Defusing) return InterruptDefusing();
@@ -203,7 +203,7 @@ Bomb::Result Bomb::ServeDrop(Fighter& fighter, const DropBombRequest& request, D
   if (_actor != fighter.actor) return Result::PlayerIsntBombBearer;
   const bool isNearHim = Distance(request.DropDirection.Origin, fighter.life->moveHistory.Place()) < kMaxThrowDistance;
   const Vec3 hand = fighter.life->moveHistory.Place() + Vec3::Up() * Referee::kChestHeight;
-  // All clients toss it that way, and their bodies bear no nonsense.
+  // All clients simulate the throw with this direction, so invalid numbers must not reach them.
   const Vec3 way = request.DropDirection.Rotation;
   Drop({isNearHim ? request.DropDirection.Origin : hand, Referee::IsValidPosition(way) ? way : Vec3::Forward()},
        fighter.actor, true);
@@ -236,7 +236,7 @@ Bomb::Result Bomb::ServeStartPlanting(Fighter& fighter, const StartBombPlantingR
   if (Distance(fighter.life->moveHistory.Place(), site->Position) > site->Radius) {
     return Result::WrongDistanceFromPlanterToPlantArea;
   }
-  // The bearer may still choose; there is nothing to plant the bomb for yet.
+  // The bearer may have spawned already, but the round has not begun.
   if (_rounds.State() != GameModeState::Round) return Result::WrongPlayerState;
   _state = State::Planting;
   _finishesAt = _rounds.GetFight().Now() + _tuning.PlantingDurationMSec;
@@ -266,7 +266,7 @@ Bomb::Result Bomb::ServeFinishPlanting(Fighter& fighter, const FinishBombPlantin
   if (Distance(fighter.life->moveHistory.Place(), site->Position) > site->Radius) {
     return Result::WrongDistanceFromPlanterToPlantArea;
   }
-  // The bomb lies on the ground before him, where a defuser gets at it.
+  // The bomb must lie on the ground near the planter, where a defuser can reach it.
   constexpr float kReach = 2, kKnee = 0.5f, kStep = 0.6f;
   const Vec3 feet = fighter.life->moveHistory.Place(), wanted = request.PlantingPosition;
   const auto ground = fight.Collision().GroundBelow({wanted.x, feet.y + kKnee, wanted.z}, kKnee + kStep);
@@ -296,7 +296,7 @@ Bomb::Result Bomb::ServeFinishPlanting(Fighter& fighter, const FinishBombPlantin
 Bomb::Result Bomb::ServeStartDefusing(Fighter& fighter, const StartBombDefusingRequest&,
                                       StartBombDefusingResponse& response, StartBombDefusingEvent& event) {
   if (const Result wrong = Check(fighter, BattleTeam::Swat, {State::Planted}); wrong != Result::OK) return wrong;
-  if (_rounds.State() != GameModeState::Round) return Result::WrongPlayerState;  // once it is won, nothing turns it
+  if (_rounds.State() != GameModeState::Round) return Result::WrongPlayerState;  // the round is decided
   if (Distance(fighter.life->moveHistory.Place(), _position) > _tuning.MinDefusingDistance) {
     return Result::WrongDistanceFromDefuserToBomb;
   }

@@ -11,14 +11,14 @@ namespace backend {
 struct BombTuning {
   float MinDefusingDistance = 0;
   int PlantingDurationMSec = 0, DefusingDurationMSec = 0;
-  int fuse = 0;                 // from the planting to the explosion
-  bool isPlaced = false;        // it lies at a site when the round begins, and explodes with its end
-  float damage = 0, blast = 0;  // in its middle, and how far it reaches
+  int fuse = 0;                 // between planting and explosion
+  bool isPlaced = false;        // planted at a site when the round begins; explodes at its end
+  float damage = 0, blast = 0;  // damage at the centre, and radius in metres
   static void Describe(engine::ClassBuilder<BombTuning>& is);
 };
 
-// The bomb of a round: Terror carries it to one of the map's sites, Swat defuses it. Terror wins by the explosion or
-// when Swat is dead; Swat by defusing or, while nothing is planted, by the time or when Terror is dead.
+// The bomb of a round: Terror plants it at one of the map's sites, Swat defuses it. Terror wins by the explosion or by
+// killing all of Swat. Swat wins by defusing or, if no bomb is planted, when the time is up or all of Terror are dead.
 class Bomb : public ModePart {
  public:
   explicit Bomb(RoundsFlow& rounds);
@@ -64,23 +64,23 @@ class Bomb : public ModePart {
                                 battle::InterruptBombDefusingResponse&, battle::InterruptBombDefusingEvent&);
   Result ServeFinishDefusing(Fighter&, const battle::FinishBombDefusingRequest&, battle::FinishBombDefusingResponse&,
                              battle::BombHasBeenDefusedEvent&);
-  // Whether he may do anything with it now: the first that is wrong.
+  // Checks what all requests require. Returns the first problem, or OK.
   Result Check(const Fighter& fighter, BattleTeam team, std::initializer_list<State> states) const;
 
   RoundsFlow& _rounds;
   const BombTuning _tuning;
   std::vector<MapPlace> _sites;
-  uint8_t _lastBearer = 0;  // they take turns
+  uint8_t _lastBearer = 0;  // the players of Terror take turns
 
-  int16_t _unit = 0;  // of this round
+  int16_t _unit = 0;  // the bomb's unit in this round
   State _state = State::None;
-  uint8_t _actor = 0;   // who bears, plants or defuses it
-  int _finishesAt = 0;  // what he does
+  uint8_t _actor = 0;   // who carries, plants or defuses it; 0: nobody
+  int _finishesAt = 0;  // when planting or defusing is due to finish
   int _explodesAt = 0;
   Grant _lastGrant;
-  engine::Vec3 _position;  // where it was planted, or let go
+  engine::Vec3 _position;  // where it was planted or dropped
   battle::PackedAngles _rotation;
-  battle::DropBombEvent _drop;  // for whoever comes later
+  battle::DropBombEvent _drop;  // the last drop, for players who join later
 };
 
 }  // namespace backend

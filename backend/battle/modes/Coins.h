@@ -13,12 +13,12 @@ struct CoinsTuning {
   uint8_t TargetCoinsCount = 0;
   int CoinSpawnIntervalMSec = 0;
   uint8_t MaxCoinsCountToSpawn = 0;
-  int countdown = 0;  // in which a team must keep what it needs
-  float arc = 0;      // of a coin's flight from the bag
+  int countdown = 0;  // how long a team must keep the coins to win
+  float arc = 0;      // height of a coin's flight from the bag
   static void Describe(engine::ClassBuilder<CoinsTuning>& is);
 };
 
-// A bag throws coins over the map. Whoever dies loses his, and the team that holds enough of them for a while wins.
+// A bag throws coins over the map. Players who die drop theirs. A team that holds enough coins for a while wins.
 class Coins : public ModePart {
  public:
   explicit Coins(RespawnFlow& flow);
@@ -26,7 +26,7 @@ class Coins : public ModePart {
   std::optional<engine::EventData> Announce(const StateStart& start) override;
   void Tick() override;
   void OnReset() override;
-  void OnSpawn(Fighter&) override { CountAll(); }  // the reward of a kill is no coin
+  void OnSpawn(Fighter&) override { CountAll(); }  // resets the points that a kill has added: only coins count
   void OnDying(Fighter& fighter) override;
   void OnLeaving(Fighter& fighter) override;
   bool Serve(uint8_t client, const engine::OperationRequest& operation) override;
@@ -37,16 +37,16 @@ class Coins : public ModePart {
   using Result = battle::MoneyBagRequestResultCode;
   struct Coin {
     uint8_t id = 0;
-    engine::Vec3 position;   // while it is free
+    engine::Vec3 position;   // only while nobody has it
     uint8_t owner = 0;       // 0: nobody
-    bool isFalling = false;  // its owner has died, and nobody knows yet where it lies
+    bool isFalling = false;  // its owner has died, and its new position is not known yet
   };
-  // What a fallen fighter has carried. A client is asked for the places, since it knows the map.
+  // The coins of a dead fighter. The server asks a client for their new positions.
   struct Fall {
     uint8_t owner = 0, asked = 0;
     BattleTeam team = BattleTeam::None;
-    engine::Vec3 place;                 // of his feet
-    std::vector<engine::Vec3> lastWay;  // where he has been
+    engine::Vec3 place;                 // the dead fighter's feet
+    std::vector<engine::Vec3> lastWay;  // his latest positions, used if the client does not reply
     int until = 0;
   };
 

@@ -42,7 +42,7 @@ float ControlPoints::SpeedOf(int fighters) const {
   return 100'000.f / _tuning.capture.at(std::min<size_t>(fighters, _tuning.capture.size()) - 1);
 }
 
-// Who stands in it follows from the moves. With both teams inside it stands still, and without anybody it drifts back.
+// With both teams inside, the progress does not change. With nobody inside, it returns to the last stable state.
 void ControlPoints::Advance(Point& point) {
   Fight& fight = _flow.GetFight();
   std::map<BattleTeam, int> inside;
@@ -77,7 +77,7 @@ void ControlPoints::Take(Point& point, BattleTeam team, float change) {
   if (!isRegained) RewardThoseInside(point, team, RewardType::ControlPointCapture);
 }
 
-// To these attackers; to nobody when it is deserted before anybody holds it.
+// `attackers` reduce the progress; kNobody if a capture was abandoned.
 void ControlPoints::Lose(Point& point, BattleTeam attackers, float change) {
   const bool isHeld = point.state == ControlPointState::Captured;
   const bool isNew = isHeld && !std::exchange(point.isFalling, true);

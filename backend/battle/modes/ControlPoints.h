@@ -6,12 +6,12 @@
 namespace backend {
 
 struct ControlPointsTuning {
-  std::vector<int> capture;  // milliseconds, by one fighter, by two, and by more
-  int pay = 0;               // a second, for each point that a team holds
+  std::vector<int> capture;  // milliseconds for a capture by one fighter, by two, by three or more
+  int pay = 0;               // team points per second for each captured point
   static void Describe(engine::ClassBuilder<ControlPointsTuning>& is);
 };
 
-// Points of the map that a team takes by standing in them, and that pay it while it holds them.
+// Teams capture points on the map by standing in them, and earn team points while they hold them.
 class ControlPoints : public ModePart {
  public:
   explicit ControlPoints(ModeFlow& flow);
@@ -26,13 +26,13 @@ class ControlPoints : public ModePart {
   struct Point {
     uint8_t index = 0;
     MapPlace place;
-    BattleTeam team = kNobody;  // that holds it or is about to
+    BattleTeam team = kNobody;  // the owner, or the team that is capturing it
     ControlPointState state = ControlPointState::None;
     float progress = 0;  // 0 to 100
     bool isFalling = false;
     int sentProgress = 0, nextNews = 0;
   };
-  // How fast so many change a point, in progress a second.
+  // Progress per second with `fighters` players of one team in the point.
   float SpeedOf(int fighters) const;
   void Advance(Point& point);
   void Take(Point& point, BattleTeam team, float change);

@@ -28,7 +28,7 @@ void DefuseKits::Give(Fighter& fighter) {
   fight.SendToAll(event);
 }
 
-// The units of the last round are gone.
+// The units of the last round have been removed.
 void DefuseKits::OnState(GameModeState state) {
   if (state == GameModeState::EquipmentChoosing) _kits.clear();
 }
@@ -64,7 +64,7 @@ DefuseKits::Result DefuseKits::ServePick(Fighter& fighter, const CS_PickDroppedD
   const auto kit = std::ranges::find(_kits, request.DefuseKitBattleUnitID, &Kit::unit);
   if (kit == _kits.end()) return Result::CantFindDefuseKitBattleUnit;
   if (kit->bearer != 0) return Result::DefuseKitBearerIsNotNull;
-  // Each client throws a dropped kit by itself, as it does with the bomb.
+  // Each client simulates the dropped kit by itself, like the bomb, so its position differs between them.
   constexpr float kMaxRollDistance = 4.5f;
   if (Referee::DistanceToTossed(kit->position, fighter.life->moveHistory.Place()) >
       _tuning.MinDistToPickDroppedDefuseKit + kMaxRollDistance) {

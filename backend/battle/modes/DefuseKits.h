@@ -12,13 +12,13 @@ struct KitsTuning {
   static void Describe(engine::ClassBuilder<KitsTuning>& is);
 };
 
-// With a kit Swat defuses in half the time. It is bought, falls with its bearer, and is picked from the ground.
+// A defuse kit halves the time for defusing. Players of Swat buy kits, drop them when they die, and can pick them up.
 class DefuseKits : public ModePart {
  public:
   explicit DefuseKits(RoundsFlow& rounds);
 
   bool Has(const Fighter& fighter) const;
-  void Give(Fighter& fighter);  // a new one, to one who has none
+  void Give(Fighter& fighter);  // creates a kit; `fighter` must have none
 
   void OnState(GameModeState state) override;
   void OnDying(Fighter& fighter) override;

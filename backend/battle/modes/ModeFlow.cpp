@@ -9,7 +9,7 @@ using namespace battle;
 
 namespace backend {
 
-// Until somebody is there, the battle waits as long as it would last.
+// Without players the battle ends after its normal duration.
 ModeFlow::ModeFlow(Fight& fight, int durationMSec)
     : _fight(fight), _teamRules(fight), _tuning(ModeTuning::Read<FlowTuning>(Type())), _endsAt(durationMSec) {}
 
@@ -59,7 +59,8 @@ void ModeFlow::Close() {
 }
 
 void ModeFlow::Enter(GameModeState state, int durationMSec) {
-  // Whoever has waited for the round spawns with it. The first player of all chooses when.
+  // Dead players spawn automatically with a round that follows another state. In the first state of the battle, the
+  // player decides when to spawn.
   const GameModeState before = std::exchange(_state, state);
   _stateBeganAt = _fight.Now();
   _endsAt = _stateBeganAt + durationMSec;
@@ -107,7 +108,7 @@ std::vector<MapPlace> ModeFlow::SpawnsOf(BattleTeam team) const {
 }
 
 MapPlace ModeFlow::ChooseSpawn(const Fighter& fighter) const {
-  // Metres. Beyond the first no enemy matters, and chance keeps anybody from knowing the place beforehand.
+  // Metres. Enemies beyond kSafeDistance do not matter. The random bonus makes the position unpredictable.
   constexpr float kSafeDistance = 35, kMaxRandomBonus = 5, kMinSpacing = 1;
   constexpr float kSeenPenalty = 100, kTakenPenalty = 200;
   const auto meritOf = [&](const MapPlace& place) {
@@ -164,7 +165,7 @@ int ModeFlow::ShieldMSec(int usual) const {
 }
 
 void ModeFlow::OnSpawn(Fighter& fighter) {
-  // Whatever comes before a client has built its battle is lost to it.
+  // Clients miss all events that arrive while they load the battle.
   const bool isNewcomer = std::erase(_newcomers, fighter.actor) > 0;
   for (const auto& part : _parts) {
     if (isNewcomer) part->Greet(fighter);

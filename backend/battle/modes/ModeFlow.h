@@ -8,28 +8,29 @@
 // of, assets/Config/Modes.json has its numbers.
 namespace backend {
 
-// How a mode's battle goes from state to state, and what holds in all modes. Each of its parts hears of everything.
+// Base class of the two flows: runs the states of a battle and the rules that all modes share. Notifies all parts of
+// the mode.
 class ModeFlow : public BattleRules {
  public:
   ModeFlow(Fight& fight, int durationMSec);
 
   void Add(std::unique_ptr<ModePart> part) { _parts.push_back(std::move(part)); }
   template <class Part>
-  Part* Find() const;  // null for one that the mode lacks
+  Part* Find() const;  // null if the mode has no such part
 
   // --- For the parts
   Fight& GetFight() const { return _fight; }
   GameModeType Type() const;
   GameModeState State() const { return _state; }
   int StateBeganAt() const { return _stateBeganAt; }
-  // When he had to let go of whatever he did: he is dead, or the round is over. 0: he may go on.
+  // When `fighter` became unable to act, by his death or by the end of the round; 0 if he can act.
   int StoppedAt(const Fighter& fighter) const;
   const TeamRules& GetTeamRules() const { return _teamRules; }
-  // Whose base of the map this team has.
+  // Which team's base of the map `team` uses.
   BattleTeam BaseOf(BattleTeam team) const;
-  // The living die at the end of a state, which costs nobody anything.
+  // Whether all living fighters are being killed because a state ends. These deaths do not count.
   bool IsClosing() const { return _isClosing; }
-  // The battle is over with the scores as they stand.
+  // Ends the battle with the current scores.
   void Finish() { _isOver = true; }
 
   // --- BattleRules
@@ -63,16 +64,16 @@ class ModeFlow : public BattleRules {
   Outcome OutcomeFor(const Fighter& fighter) const final { return _teamRules.OutcomeFor(fighter); }
 
  protected:
-  virtual void BeginPlay() = 0;   // the first state that counts
-  virtual void OnStateEnd() = 0;  // its time is over
-  virtual void Watch() {}         // in each tick that has not ended the state
-  // A state that says more than its end and that no part announces.
+  virtual void BeginPlay() = 0;   // enters the first state after the warm-up
+  virtual void OnStateEnd() = 0;  // called when the time of a state is up
+  virtual void Watch() {}         // called in every other tick
+  // The event for a state that no part announces.
   virtual engine::EventData Announcement(const StateStart& start) const;
 
   void Enter(GameModeState state, int durationMSec);
-  // What comes next begins with an empty map: a client asks to spawn only while it is dead.
+  // Kills all living fighters, because clients request a spawn only for the dead.
   void Close();
-  void Prolong(int endsAt) { _endsAt = endsAt; }  // the clients hear of it otherwise
+  void Prolong(int endsAt) { _endsAt = endsAt; }  // the caller notifies the clients
   const FlowTuning& Tuning() const { return _tuning; }
   const std::vector<std::unique_ptr<ModePart>>& Parts() const { return _parts; }
 
@@ -84,11 +85,11 @@ class ModeFlow : public BattleRules {
   const TeamRules _teamRules;
   const FlowTuning _tuning;
   std::vector<std::unique_ptr<ModePart>> _parts;
-  std::vector<uint8_t> _newcomers;  // who have the game state and have not spawned since
+  std::vector<uint8_t> _newcomers;  // have received the game state, and not spawned since
 
   GameModeState _state = GameModeState::None;
   int _stateBeganAt = 0, _endsAt = 0;
-  int _beganAt = 0;  // the play that counts
+  int _beganAt = 0;  // the end of the warm-up
   bool _isClosing = false, _isOver = false;
 };
 

@@ -10,13 +10,13 @@
 
 namespace backend {
 
-// A state of the flow as the clients hear of it.
+// What every state event contains.
 struct StateStart {
   GameModeState state;
   int end;              // on the server's clock
-  bool hasBeenAwaited;  // whoever is dead spawns with the round
+  bool hasBeenAwaited;  // dead players spawn automatically with the round
 
-  // The event with what every state says.
+  // Creates a state event and fills the common fields.
   template <class Event>
   Event As() const;
 };
@@ -26,46 +26,46 @@ struct RoundWon {
   RewardType reward = RewardType::WinRoundByKillingAllEnemies;
 };
 
-// Who was granted last what only one can have.
+// The last grant of something that only one player can have.
 struct Grant {
   uint8_t actor = 0;
   int at = 0;
 };
 
-// What a mode adds to its flow: a bomb, a shop, points to hold. A part is made with the flow that it needs.
+// A component of a game mode, such as the bomb or the shop. Its constructor takes the kind of flow that it requires.
 class ModePart {
  public:
   virtual ~ModePart() = default;
 
   // --- The flow's states
-  // The event of a state that says more than its end. Of the parts, one at most has it.
+  // Returns the event for a state that needs more than the common fields. At most one part of a mode does so.
   virtual std::optional<engine::EventData> Announce(const StateStart&) { return {}; }
-  virtual void OnState(GameModeState /*state*/) {}  // all have heard of it
+  virtual void OnState(GameModeState /*state*/) {}  // after the event was sent
   virtual void Tick() {}
-  virtual void OnReset() {}  // what has been does not count
+  virtual void OnReset() {}  // the warm-up is over and its results are discarded
 
   // --- Where there are rounds
-  virtual std::optional<RoundWon> Decide() const { return {}; }          // in a way of its own
-  virtual bool KeepsRoundOpen() const { return false; }                  // whoever lives, and whatever the time
-  virtual std::optional<BattleTeam> WinnerByTime() const { return {}; }  // else the stronger team
+  virtual std::optional<RoundWon> Decide() const { return {}; }          // a winner by the part's own rules
+  virtual bool KeepsRoundOpen() const { return false; }                  // despite deaths and the time limit
+  virtual std::optional<BattleTeam> WinnerByTime() const { return {}; }  // otherwise the stronger team wins
   virtual void OnRoundWon(BattleTeam) {}
 
   // --- Lives
-  virtual void Equip(const Fighter&, Gear&) const {}                       // for his next life
-  virtual std::vector<MapPlace> SpawnsOf(BattleTeam) const { return {}; }  // in place of the map's
-  virtual void OnArrival(Fighter&) {}                                      // his client knows of nothing yet
+  virtual void Equip(const Fighter&, Gear&) const {}                       // for the next spawn
+  virtual std::vector<MapPlace> SpawnsOf(BattleTeam) const { return {}; }  // instead of the map's
+  virtual void OnArrival(Fighter&) {}                                      // has received the game state
   virtual void OnSpawn(Fighter&) {}
-  virtual void OnDying(Fighter&) {}  // before all hear of it
+  virtual void OnDying(Fighter&) {}  // before the clients are notified
   virtual void OnKill(Fighter& /*killer*/, Fighter& /*victim*/, const Cause&) {}
   virtual void OnLeaving(Fighter&) {}
 
   // --- What is said
-  // False for an operation that is not its own.
+  // Returns false if the operation belongs to another part.
   virtual bool Serve(uint8_t /*client*/, const engine::OperationRequest&) { return false; }
-  // For whoever comes: what never changes in a battle, and where the mode stands. Of the parts, one at most has each.
+  // For the game state of players who join: constant data, and the current state. At most one part of a mode has each.
   virtual std::optional<engine::Dictionary> CommonData() const { return {}; }
   virtual std::optional<engine::Dictionary> StateData(const battle::ModeStateDataDC&) const { return {}; }
-  // And what the game state cannot say, once he plays.
+  // Sends a newcomer, at his first spawn, what the game state does not contain.
   virtual void Greet(const Fighter& /*newcomer*/) {}
 };
 

@@ -9,12 +9,12 @@
 
 namespace backend {
 
-// How a part serves an operation of the mode: its method fills the answer and the event, and says how it went. Whoever
-// has asked hears the answer, with the number of the bot for whom he did; all others hear the event. What follows from
-// it comes with the next tick.
+// Handles a request to a part of the mode. The part's method fills the response and the event, and returns the result.
+// The client that sent the request gets the response, with the id of the bot if it was for one. All others get the
+// event. Consequences such as the end of a round follow in the next tick.
 //
-// A client asks for what is right as far as it knows. If the round's end, a death or another fighter has overtaken
-// it, its refusal is no error.
+// The client may not know yet that the round has ended, that the fighter has died, or that another one was faster. Such
+// a request is refused, but is not counted as an error.
 template <class Request, class Response, class Event, class Part, class Result>
 void ServeModeRequest(Part& part, const ModeFlow& flow, uint8_t client, const engine::OperationRequest& operation,
                       Result (Part::*serve)(Fighter&, const Request&, Response&, Event&), Result ifNobodyActs,
@@ -32,14 +32,15 @@ void ServeModeRequest(Part& part, const ModeFlow& flow, uint8_t client, const en
     if (last) *last = {fighter->actor, fight.Now()};
     return fight.Clients().Confirm(client, response, event);
   }
-  const int news = std::max(fighter ? flow.StoppedAt(*fighter) : fight.Now(),  // another client has this bot by now
-                            fighter && last && last->actor != fighter->actor ? last->at : 0);
+  const int news =
+      std::max(fighter ? flow.StoppedAt(*fighter) : fight.Now(),  // the bot belongs to another client by now
+               fighter && last && last->actor != fighter->actor ? last->at : 0);
   const bool isOvertaken = fight.Now() - news < BattleTime::kMaxNewsDelayMSec;
   fight.Clients().Answer(
       client, battle::ResponseOf(response, isOvertaken ? battle::ReturnCode::Overtaken : battle::ReturnCode::Ok));
 }
 
-// The kind of an operation GameModeUniqueOperation.
+// The type of a GameModeUniqueOperation.
 inline battle::GameModeUniqueOperationType KindOf(const engine::OperationRequest& operation) {
   return operation.parameters.Get<battle::GameModeUniqueOperationType>(battle::kUniqueOperationTypeKey);
 }

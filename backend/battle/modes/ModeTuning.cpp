@@ -28,7 +28,7 @@ void VisitRow(std::string_view name, const Visit& visit) {
   visit(row);
 }
 
-// From the most general row to the mode's own.
+// The rows that apply to the mode, from the most general to its own.
 template <class Visit>
 void ForEachRow(GameModeType mode, const Visit& visit) {
   VisitRow("any", visit);
@@ -42,7 +42,7 @@ RewardTable MakeRewards(GameModeType mode) {
       ReadJson(reward.value, TypeOf<RewardData>(), &rewards[ParseEnum<RewardType>(reward.key).value()]);
     }
   });
-  // Where everybody fights for himself, the scoreboard goes by points and the victory by kills.
+  // Without teams the kills decide the victory, but the scoreboard is sorted by points. So only kills give points.
   if (GameModeFacts::Of(mode).sides == GameModeFacts::Sides::AllAgainstAll) {
     for (auto& [deed, reward] : rewards) {
       if (deed != RewardType::Kill) reward.Point = 0;
@@ -83,7 +83,7 @@ GameModeConfigs::InGameShopConfig ModeTuning::GoodsOf(GameModeType mode) {
 
 namespace {
 
-// What the clients call the time for choosing is how long a shield lasts.
+// The clients use the time for choosing equipment as the duration of the shield.
 template <class Config>
 Config ShopConfigOf(GameModeType mode) {
   auto config = ModeTuning::Read<Config>(mode);

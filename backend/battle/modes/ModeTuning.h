@@ -7,11 +7,11 @@
 
 namespace backend {
 
-// The numbers of the game modes: assets/Config/Modes.json, which only servers read. A mode has those of the row "any",
-// of the rows that it names under "like", and its own; the last counts.
+// Reads the settings of the game modes from assets/Config/Modes.json. Only servers use this file. A mode inherits the
+// row "any", then the rows that it lists under "like"; its own row overrides both.
 namespace ModeTuning {
 
-// Each part of a mode, and each of the clients' records, takes the numbers that bear the names of its fields.
+// Fills a record with the settings that have the names of its fields.
 void Read(GameModeType mode, const engine::ClassInfo& type, void* record);
 template <class Record>
 Record Read(GameModeType mode) {
@@ -20,22 +20,22 @@ Record Read(GameModeType mode) {
   return record;
 }
 
-// What each reward is worth there.
+// The value of each reward in the mode.
 const RewardTable& RewardsOf(GameModeType mode);
-// What its shop sells, to both teams.
+// The goods of the mode's shop, the same for both teams.
 GameModeConfigs::InGameShopConfig GoodsOf(GameModeType mode);
-// As the clients are told the numbers.
+// The configuration that is sent to clients.
 GameModeConfigs Configs();
 
 }  // namespace ModeTuning
 
-// What holds in all modes. Times are milliseconds.
+// Settings of all modes. Times are in milliseconds.
 struct FlowTuning {
-  int choosing = 0;  // of equipment, before the round; 0: there is no such state
-  int shield = -1;   // after a spawn, but not in a warm-up; below 0: as the room tells its clients
+  int choosing = 0;  // time to choose equipment before the round; 0: none
+  int shield = -1;   // invulnerability after a spawn, except in the warm-up; below 0: the room's setting
   bool exchangesBases = false;
 
-  // What of his kit a fighter has. Sidearms are the same for all.
+  // Which weapons of their kits fighters keep. With Sidearms all have the same ones.
   ENGINE_NESTED_ENUM(KitWeapons, uint8_t, Own, Sidearms, Blade);
   KitWeapons weapons = KitWeapons::Own;
   bool AllowedToUseFirstSlotGrenades = true, AllowedToUseSecondSlotGrenades = true;

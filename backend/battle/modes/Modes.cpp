@@ -1,4 +1,4 @@
-// What each mode is made of.
+// The flow and the parts of each game mode.
 
 #include "backend/battle/fight/Fight.h"
 #include "backend/battle/modes/Bomb.h"

@@ -34,8 +34,8 @@ std::optional<EventData> PlacedWeapons::Announce(const StateStart& start) {
   return MessageOf(choosing);
 }
 
-// Nobody can move while he chooses, so each stands next to a weapon, which comes to his hand by itself. He looks along
-// the others, up to the last that he can reach.
+// Fighters cannot move while they choose equipment. So each spawns next to a weapon, which he picks automatically, and
+// faces along the row of the others.
 std::vector<MapPlace> PlacedWeapons::SpawnsOf(BattleTeam team) const {
   constexpr float kStep = 1.2f;
   const MapPlaces* const places = _rounds.GetFight().Places();

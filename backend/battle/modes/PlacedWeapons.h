@@ -9,7 +9,7 @@ struct PlacedWeaponsTuning {
   static void Describe(engine::ClassBuilder<PlacedWeaponsTuning>& is);
 };
 
-// Before each round weapons lie at both bases, and everybody stands at one and takes what he likes.
+// Places weapons at both bases before each round. Each fighter spawns beside one.
 class PlacedWeapons : public ModePart {
  public:
   explicit PlacedWeapons(RoundsFlow& rounds);

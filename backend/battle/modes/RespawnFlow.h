@@ -4,7 +4,7 @@
 
 namespace backend {
 
-// One round in which whoever falls comes back, until somebody reaches the limit or the time is over.
+// A single round in which dead fighters respawn. It ends when the score limit is reached or the time is up.
 class RespawnFlow : public ModeFlow {
  public:
   RespawnFlow(Fight& fight, int durationMSec) : ModeFlow(fight, durationMSec), _durationMSec(durationMSec) {}
@@ -12,9 +12,9 @@ class RespawnFlow : public ModeFlow {
   bool MaySpawn(const Fighter& fighter) const override;
 
   // --- For the parts
-  // Somebody has won unless that changes in time. The fight goes on meanwhile.
+  // Starts the final countdown (EndRound), during which the fight continues.
   void CallTime(int durationMSec);
-  void ResumeRound();  // it has changed
+  void ResumeRound();  // cancels the countdown
 
  protected:
   void BeginPlay() override;

@@ -10,7 +10,8 @@ namespace backend {
 
 namespace {
 
-constexpr int kSpawningMSec = 5000;  // in a round; the clients ask within three seconds
+constexpr int kSpawningMSec =
+    5000;  // how long fighters can spawn in a round; clients send the request within three seconds
 
 UniqueEventParseRuleType ParseRuleOf(GameModeType mode) {
   if (mode == GameModeType::BOMB) return UniqueEventParseRuleType::BombGameMode;
@@ -41,7 +42,7 @@ bool RoundsFlow::HaveAllSpawned() const {
   return GetFight().Now() >= StateBeganAt() + kSpawningMSec;
 }
 
-// Whoever comes later watches until the next round.
+// Players who are too late wait for the next round.
 bool RoundsFlow::MaySpawn(const Fighter& fighter) const {
   if (IsWarmingUp()) return true;
   return State() == SpawningState() && !HaveAllSpawned() && std::ranges::count(_haveLived, fighter.actor) == 0;
@@ -78,7 +79,7 @@ void RoundsFlow::Watch() {
 void RoundsFlow::OnStateEnd() {
   switch (State()) {
     case GameModeState::EquipmentChoosing:
-      // The clients have held them.
+      // The clients did not let their players move, so earlier moves do not count.
       for (Fighter& fighter : GetFight().Fighters()) {
         if (fighter.life) fighter.life->moveHistory.Restart(GetFight().Now());
       }
@@ -97,7 +98,7 @@ void RoundsFlow::OnStateEnd() {
   }
 }
 
-// What a part says counts first: a bomb has its own ways to win.
+// The parts decide first, because a bomb can end the round in its own ways.
 std::optional<RoundWon> RoundsFlow::Judge() const {
   for (const auto& part : Parts()) {
     if (const auto won = part->Decide()) return won;
@@ -129,14 +130,14 @@ void RoundsFlow::EndRound(const RoundWon& won) {
   for (const auto& part : Parts()) part->OnRoundWon(won.team);
 }
 
-// The first with more than half of all rounds has won; so has whoever leads after the last.
+// A team wins with more than half of all rounds. After the last round the better one wins.
 bool RoundsFlow::IsDecided() const {
   const int limit = GetFight().Properties().FragLimit;
   const int wins = _tuning.HalfRoundsCount + 1;
   return _number >= 2 * _tuning.HalfRoundsCount || GetTeamRules().HaveReached(limit > 0 ? std::min(limit, wins) : wins);
 }
 
-// The clients know the state by then: it prepares them for the other side.
+// The event of the state must come first, because it prepares the clients for the change.
 void RoundsFlow::ChangeSides() {
   Fight& fight = GetFight();
   for (Fighter& fighter : fight.Fighters()) {

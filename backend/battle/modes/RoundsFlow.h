@@ -4,16 +4,16 @@
 
 namespace backend {
 
-// Times are milliseconds.
+// Times are in milliseconds.
 struct RoundsTuning {
   uint8_t HalfRoundsCount = 0;
   int round = 0, endOfRound = 0, swap = 0;
-  bool spawnsWhileChoosing = false;  // held and shielded, until the round begins; else with the round
+  bool spawnsWhileChoosing = false;  // in EquipmentChoosing; otherwise with the round
   static void Describe(engine::ClassBuilder<RoundsTuning>& is);
 };
 
-// Two teams play round after round with one life in each, and change sides after half of them. A team's points are the
-// rounds that it has won.
+// Two teams play several rounds with one life in each, and change sides after half of them. A team's points are its won
+// rounds.
 class RoundsFlow : public ModeFlow {
  public:
   RoundsFlow(Fight& fight, int durationMSec);
@@ -22,14 +22,14 @@ class RoundsFlow : public ModeFlow {
   void OnSpawn(Fighter& fighter) override;
 
   // --- For the parts
-  // From 1. As on the clients it goes up with the state in which one spawns.
+  // The number of the round, from 1. Like on the clients, the state in which fighters spawn increments it.
   uint8_t Number() const { return _number; }
   bool BeginsHalf() const { return _number % _tuning.HalfRoundsCount == 1; }
-  // The round before, once one has ended.
+  // The winner of the last round; none before the first has ended.
   std::optional<BattleTeam> LastWinner() const { return _lastWinner; }
   bool WasLastInHalf() const { return _wasLastInHalf; }
   GameModeState SpawningState() const;
-  // Whoever has not come to life by then is out.
+  // Whether it is too late to spawn in this round.
   bool HaveAllSpawned() const;
   void EndWith(int endsAt) { Prolong(endsAt); }
 
@@ -40,7 +40,7 @@ class RoundsFlow : public ModeFlow {
   engine::EventData Announcement(const StateStart& start) const override;
 
  private:
-  // The team's living, and the health that they have together.
+  // The number of living fighters in the team, and the sum of their health.
   std::pair<int, int> StrengthOf(BattleTeam team) const;
   std::optional<RoundWon> Judge() const;
   void BeginRound();
@@ -53,7 +53,7 @@ class RoundsFlow : public ModeFlow {
   uint8_t _number = 0;
   std::optional<BattleTeam> _lastWinner;
   bool _wasLastInHalf = false;
-  std::vector<uint8_t> _haveLived;  // in this round
+  std::vector<uint8_t> _haveLived;  // actors that have spawned in this round
 };
 
 }  // namespace backend

@@ -35,12 +35,12 @@ void Rush::OnKill(Fighter& killer, Fighter& victim, const Cause& cause) {
     killer.life->rushSpeedFactor = _tuning.speed;
     return fight.SendSpeedFactor(killer);
   }
-  // The kill has counted once already.
+  // This is the bonus: the kill itself was counted already.
   const RewardTable& rewards = ModeTuning::RewardsOf(_flow.Type());
   fight.teamScores.at(killer.team) += static_cast<int>(rewards.at(RewardType::Kill).TeamPoint);
 }
 
-// The clients end their own player's rush alone.
+// Clients end only the rush of their own player by themselves.
 void Rush::OnDying(Fighter& fighter) {
   if (_deadlines.erase(fighter.actor) > 0) _flow.GetFight().SendToAll(RushNews(fighter.actor, std::nullopt));
 }

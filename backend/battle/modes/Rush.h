@@ -6,11 +6,12 @@ namespace backend {
 
 struct RushTuning {
   int rush = 0;     // milliseconds from one kill to the next
-  float speed = 1;  // times his own
+  float speed = 1;  // factor for the fighter's speed
   static void Describe(engine::ClassBuilder<RushTuning>& is);
 };
 
-// Whoever kills is in a rush: faster, and worth twice the points to his team. He dies of it unless he kills on.
+// A kill starts a rush: the fighter is faster, and his kills earn his team twice the points. He dies if he does not
+// kill again in time.
 class Rush : public ModePart {
  public:
   explicit Rush(ModeFlow& flow) : _flow(flow), _tuning(ModeTuning::Read<RushTuning>(flow.Type())) {}

@@ -15,7 +15,7 @@ ENGINE_DESCRIBE(ShopTuning) {
 
 namespace {
 
-constexpr int kLightArmour = 801;  // the catalogue's; any other is heavy
+constexpr int kLightArmour = 801;  // its catalogue id; all other armour is heavy
 
 bool IsWeaponGroup(CS_ModeShopItemType group) {
   return group != CS_ModeShopItemType::None && group != CS_ModeShopItemType::EQUIPMENT;
@@ -29,7 +29,7 @@ Shop::Shop(ModeFlow& flow)
       _tuning(ModeTuning::Read<ShopTuning>(flow.Type())),
       _goods(ModeTuning::GoodsOf(flow.Type())) {}
 
-// --- money: the clients count theirs by the same rewards, and reset it at the same moments
+// --- Money. The clients add the same rewards, and reset it at the same moments
 
 void Shop::OnReset() {
   _customers.clear();
@@ -46,7 +46,7 @@ void Shop::OnState(GameModeState state) {
   for (Fighter& fighter : _flow.GetFight().Fighters()) fighter.money = _tuning.FirstRoundMoneyAmount;
 }
 
-// The customer may have been here before, and has his money, but his client does not know what he has chosen.
+// A player who rejoins keeps his money, but his client has forgotten which weapons he bought.
 void Shop::OnArrival(Fighter& fighter) {
   Customer& customer = _customers[fighter.actor];
   customer = {.hasBegun = customer.hasBegun};
@@ -81,17 +81,17 @@ void Shop::OnRoundWon(BattleTeam winner) {
 void Shop::Equip(const Fighter& fighter, Gear& gear) const {
   const auto found = _customers.find(fighter.actor);
   const Customer customer = found != _customers.end() ? found->second : Customer();
-  gear.isKitSent = customer.kept.empty();  // a death has emptied his hands; the end of a round has not
+  gear.isKitSent = customer.kept.empty();  // survivors of a round still have their kit on the clients
   gear.armourType = static_cast<uint8_t>(customer.armour);
   gear.armour = customer.armourPoints;
   if (!customer.kept.empty()) {
-    gear.KeepWeapons([](const WeaponStats&) { return false; });  // he may have dropped his pistol
+    gear.KeepWeapons([](const WeaponStats&) { return false; });  // also the default pistol, which he may have dropped
     for (const WeaponStats& weapon : customer.kept) gear.Take(weapon);
     return;
   }
   if (_rounds) return;
   if (customer.pistol != 0) gear.Take(GearBuilder::WeaponOf(customer.pistol).value());
-  std::vector<int> any;  // no pistol: everybody has one
+  std::vector<int> any;  // without pistols, because everybody has one
   for (const auto& [group, items] : _goods.Shop) {
     const bool isMeant = IsWeaponGroup(group) && group != CS_ModeShopItemType::PISTOLS;
     if (isMeant) std::ranges::transform(items, std::back_inserter(any), &Item::ID);
@@ -101,7 +101,7 @@ void Shop::Equip(const Fighter& fighter, Gear& gear) const {
   gear.Take(GearBuilder::WeaponOf(id).value());
 }
 
-// Whoever outlives a round keeps what he has. Its end kills him only so that he begins the next.
+// Survivors of a round are killed only so that they can spawn in the next one. They keep what they have.
 void Shop::OnDying(Fighter& fighter) {
   Customer& customer = _customers[fighter.actor];
   if (!_rounds || !_flow.IsClosing() || _flow.IsWarmingUp()) {
@@ -146,7 +146,7 @@ Shop::Result Shop::ServeBuy(Fighter& fighter, const CS_BuyGameModeShopItemReques
   response.ShopItemType = event.ShopItemType = request.ShopItemType;
   response.ItemIndex = event.ItemIndex = request.ItemIndex;
   event.ActorID = fighter.actor;
-  // The customer's client turns the switch off whatever the answer is.
+  // The client does the same, even if the purchase is refused.
   if (IsWeaponGroup(request.ShopItemType)) _customers[fighter.actor].takesAny = false;
   if (const Result wrong = MayBuy(fighter); wrong != Result::OK) return wrong;
   const auto group = std::ranges::find(_goods.Shop, request.ShopItemType, [](const auto& row) { return row.first; });
@@ -159,7 +159,7 @@ Shop::Result Shop::ServeBuy(Fighter& fighter, const CS_BuyGameModeShopItemReques
   return result;
 }
 
-// His client has looked at its clock and at where he stands before it asked, and the line may have held him up.
+// Uses the time at which the client may have sent the request, because it can be delayed in transit.
 Shop::Result Shop::MayBuy(const Fighter& fighter) const {
   const int asked = _flow.GetFight().Now() - BattleTime::kMaxNewsDelayMSec;
   if (!fighter.life) return Result::WrongPlayerState;
@@ -169,7 +169,7 @@ Shop::Result Shop::MayBuy(const Fighter& fighter) const {
   const MapPlaces* const places = _flow.GetFight().Places();
   const bool wasAtHisBase =
       places && std::ranges::any_of(places->BuyAreas, [&](const MapPlace& area) {
-        constexpr float kStep = 1;  // since his last move was heard
+        constexpr float kStep = 1;  // metres that he may have moved since his last update
         return area.Team == _flow.BaseOf(fighter.team) && fighter.life->moveHistory.Any(asked, [&](const Vec3& feet) {
           return Distance(area.Position, feet) < area.Radius + kStep;
         });

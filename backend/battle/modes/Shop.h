@@ -10,13 +10,13 @@ namespace backend {
 class RoundsFlow;
 
 struct ShopTuning {
-  int FirstRoundMoneyAmount = 0;         // for everybody, with the first round and after the sides have changed
-  int AdditionalPurchasingTimeMSec = 0;  // into the round
+  int FirstRoundMoneyAmount = 0;         // everybody's money at the start of each half
+  int AdditionalPurchasingTimeMSec = 0;  // after the start of the round
   static void Describe(engine::ClassBuilder<ShopTuning>& is);
 };
 
-// Fighters buy what they fight with. In a mode with respawns each does while his shield lasts, and is given something
-// to begin with; in rounds all do at their base before they fight, and keep what they have while they live.
+// The shop for weapons and equipment. In modes with respawns, fighters spawn with a weapon and can buy while they are
+// invulnerable. In modes with rounds they buy at their base before the fight, and survivors keep what they have.
 class Shop : public ModePart {
  public:
   explicit Shop(ModeFlow& flow);
@@ -36,10 +36,10 @@ class Shop : public ModePart {
   using Item = GameModeConfigs::InGameShopConfig::ShopItemData;
   struct Customer {
     bool hasBegun = false;
-    std::vector<WeaponStats> kept;  // through a round that he has outlived
-    std::vector<int> keptGrenades;  // each by its id
-    int pistol = 0, weapon = 0;     // that he has bought last; 0: none
-    bool takesAny = true;           // in place of that weapon
+    std::vector<WeaponStats> kept;  // weapons of a fighter who has survived the last round
+    std::vector<int> keptGrenades;  // ids, one for each grenade
+    int pistol = 0, weapon = 0;     // the last ones bought; 0: none
+    bool takesAny = true;           // spawn with a random weapon instead of `weapon`
     battle::CS_ArmorType armour{};
     int armourPoints = 0;
   };
@@ -52,7 +52,7 @@ class Shop : public ModePart {
   Result DeliverArmour(Fighter& fighter, const Item& item);
 
   ModeFlow& _flow;
-  RoundsFlow* const _rounds;  // null in a mode with respawns
+  RoundsFlow* const _rounds;  // null in modes with respawns
   const ShopTuning _tuning;
   const GameModeConfigs::InGameShopConfig _goods;
   std::map<uint8_t, Customer> _customers;  // by actor

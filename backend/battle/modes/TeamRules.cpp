@@ -7,7 +7,7 @@ namespace backend {
 
 namespace {
 
-// Among his team, or among all where there are none; from 0. As on the scoreboard it goes by points.
+// The fighter's rank by points, from 0, within his team or, without teams, among all.
 int PlaceOf(const Fight& fight, const Fighter& fighter) {
   const int points = fighter.Points();
   return static_cast<int>(std::ranges::count_if(fight.Fighters(), [&](const Fighter& other) {
@@ -17,7 +17,7 @@ int PlaceOf(const Fight& fight, const Fighter& fighter) {
   }));
 }
 
-// The rewards of the places follow each other.
+// The rewards for the first places have consecutive values.
 void AddPlaceReward(std::vector<RewardType>& rewards, RewardType first, int place, int places) {
   if (place < places) rewards.push_back(static_cast<RewardType>(static_cast<int>(first) + place));
 }

@@ -4,7 +4,7 @@
 
 namespace backend {
 
-// Who stands with whom, and who has won: two teams of one size, or everybody for himself.
+// Decides who is an enemy and who has won, in modes with two teams and in modes without.
 class TeamRules {
  public:
   explicit TeamRules(const Fight& fight);
@@ -12,7 +12,7 @@ class TeamRules {
   std::optional<BattleTeam> ChooseTeam(int players) const;
   BattleTeam ChooseBotsTeam() const;
   bool AreEnemies(const Fighter& one, const Fighter& other) const;
-  // A team has so many points, or somebody so many kills.
+  // Whether a team has `limit` points or, without teams, a fighter has `limit` kills.
   bool HaveReached(int limit) const;
   BattleRules::Outcome OutcomeFor(const Fighter& fighter) const;
 

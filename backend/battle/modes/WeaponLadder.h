@@ -5,13 +5,13 @@
 namespace backend {
 
 struct WeaponLadderTuning {
-  std::vector<int16_t> WeaponsIDs;           // from its foot
-  std::vector<uint8_t> KillsToChangeWeapon;  // for each of them
+  std::vector<int16_t> WeaponsIDs;           // from the first step
+  std::vector<uint8_t> KillsToChangeWeapon;  // for each weapon
   static void Describe(engine::ClassBuilder<WeaponLadderTuning>& is);
 };
 
-// A ladder of weapons. Kills with the one of his step take a fighter up, a blade in his back takes him down, and the
-// last kill at its top wins.
+// The weapon ladder of the gun game. Kills with the weapon of his step take a fighter to the next one; being killed
+// with a blade takes him back by one. The last kill on the last step wins.
 class WeaponLadder : public ModePart {
  public:
   explicit WeaponLadder(RespawnFlow& flow);
@@ -25,17 +25,17 @@ class WeaponLadder : public ModePart {
  private:
   struct Step {
     size_t index = 0;
-    int kills = 0;  // with its weapon
+    int kills = 0;  // with the step's weapon
   };
   Step StepOf(const Fighter& fighter) const;
-  // All hear of it by the weapon that he gets.
+  // Gives the fighter the weapon of the step. Clients derive the step from that event.
   void MoveTo(Fighter& fighter, size_t index);
   void Count(Fighter& fighter, const Step& step);
 
   RespawnFlow& _flow;
   const WeaponLadderTuning _tuning;
   std::vector<WeaponStats> _weapons;
-  std::map<uint8_t, Step> _steps;  // by actor; whoever is missing stands at its foot
+  std::map<uint8_t, Step> _steps;  // by actor; missing fighters are on the first step
 };
 
 }  // namespace backend

@@ -8,7 +8,7 @@
 #include "game/battle/contracts/Ids.h"
 #include "game/core/types/BattleTeam.h"
 
-// This folder has the rules of a battle as the client follows them: what all modes share, and a folder for each family.
+// This folder has the client's side of the game modes: what all modes share, and a folder for each family.
 
 class DroppedWeaponController;
 class IBattle;
@@ -33,12 +33,12 @@ struct UpdateWarmupTimeEvent;
 enum class KillerType : int32_t;
 }  // namespace battle
 
-// What every game mode does: it keeps the state and the scoreboard, says who is whose enemy, asks for the local
-// player's spawn when he does not, and runs the end of the battle. It never changes state by itself: the battle server
-// announces each, with its end.
+// Base class of the game modes. Keeps the mode's state and the scoreboard, decides who is an enemy, spawns the local
+// player automatically after a delay, and shows the end of the battle. The battle server announces every change of
+// state together with the time at which the new state ends; the client never changes it by itself.
 //
-// The battle calls, in this order: InitializationData, InitGameModeUIController where there is a screen, Start, then
-// the updates and the server's events, Finish, Clean. The scoreboard may be read after all that.
+// The battle calls, in this order: InitializationData, InitGameModeUIController if there is a UI, Start, then the
+// updates and the server's events, Finish, Clean. The scoreboard stays readable after Clean.
 class BaseGameMode : public engine::Object, public IGameMode {
  public:
   BaseGameMode(GameModeType type, IBattle& battle);
@@ -50,30 +50,30 @@ class BaseGameMode : public engine::Object, public IGameMode {
   ::GameScore& GameScore() const final { return *_gameScore; }
   bool HasGameScore() const { return _gameScore != nullptr; }
   ::PlayerVisibilityManager& PlayerVisibilityManager() const final { return *_playerVisibilityManager; }
-  int StartTime() const { return _startTime; }  // of the play, on the battle's clock
+  int StartTime() const { return _startTime; }  // when the battle began to be played, in battle time
   GameModeState CurrentState() const final { return _curState; }
   int WhenCurrentStateWillFinish() const { return _whenCurrentStateWillFinish; }
   int SecondsToCurrentStateFinishing() const override { return SecondsUntil(_whenCurrentStateWillFinish); }
   int CurrentRound() const final { return _currentRound; }
 
-  // --- Its life
+  // --- Lifecycle
   virtual void InitializationData(const battle::BaseGameModeData& gameModeData,
                                   const battle::ScoreDataDataContract& scoresData);
   virtual void InitGameModeUIController(IGameModeUI& gameModeUICtrl);
   void SetStartTime(int startTime);
   void Start();
-  // Whoever comes later begins in the state that the others have reached. A part of Start; who only watches has no
-  // more.
+  // Enters the state that the battle was in when the player joined. Start calls it. A spectator's battle calls only
+  // this.
   void CatchUp();
   virtual void CustomUpdate();
   virtual void CustomFixedUpdate() {}
-  // Null: the battle was over when its game state came. The results may follow then, through ApplyResults.
+  // `playerScores` is null if the battle was over when its game state arrived. ApplyResults may then follow.
   void Finish(const battle::PlayersScoresDataContract* playerScores, const battle::TeamScoresDataContract* teamScores);
   void ApplyResults(const battle::PlayersScoresDataContract* playerScores,
                     const battle::TeamScoresDataContract* teamScores);
   virtual void Clean();
 
-  // --- What the server says. A state or a message that the mode does not know is logged.
+  // --- Messages from the server. States and messages that the mode does not support are logged as errors.
   virtual void UpdateScore(const battle::ScoreDataDataContract& scoreData, bool isInit);
   virtual void ProcessResetScoreEvent();
   void ProcessStartEquipmentChoosingEvent(const battle::StartEquipmentChoosingStateEvent& ev);
@@ -85,9 +85,9 @@ class BaseGameMode : public engine::Object, public IGameMode {
   virtual void ProcessGameModeUniqueOperationResponse(const battle::GameModeUniqueOperationResponse& r);
   virtual void ProcessGameModeUniqueEvent(const battle::BaseGameModeUniqueEvent& ev);
 
-  // --- What happens to players
+  // --- Players
   virtual void ProcessPlayerInitialization(IBattlePlayer&) {}
-  // After a failure there is no record, and maybe no player.
+  // If `success` is false, `spawnData` is null, and `player` may be.
   virtual void ProcessPlayerSpawn(IBattlePlayer* player, const battle::SpawnDC* spawnData, bool success);
   virtual void ProcessPlayerDeath(IBattlePlayer& killer, IBattlePlayer& victim, battle::KillerType killerType,
                                   std::optional<uint8_t> killerDamageSourceInnerType,
@@ -103,7 +103,7 @@ class BaseGameMode : public engine::Object, public IGameMode {
   bool CanPlayerSendSpawnRequest(const IBattlePlayer& player) const override;
   virtual int InvulnerabilityDurMSec() const { return _invulnerabilityDurMSec; }
   virtual int LocalPlayerAutoSpawnDelayMSec() const { return 10'000; }
-  int TimeTillAutoSpawnMSec() const;         // 0 when none is due
+  int TimeTillAutoSpawnMSec() const;         // 0 if no automatic spawn is planned
   float CalculateAutoSpawnProgress() const;  // from 1 down to 0
 
   // --- Enemies: all others, or the other team
@@ -115,43 +115,43 @@ class BaseGameMode : public engine::Object, public IGameMode {
 
  protected:
   // --- States
-  // Each begins as the server says so, or because the player has found the battle in it: then there is no event.
+  // `ev` is null if the player has joined a battle that was in this state already.
   virtual void StartWarmup(int whenStateWillFinish) = 0;
   virtual void StartEquipmentChoosing(int whenStateWillFinish, const battle::BaseGameModeStateEvent* ev) = 0;
   virtual void StartRound(int whenStateWillFinish, const battle::BaseGameModeStateEvent* ev) = 0;
-  // Begins the state in which the player has found the battle. Before it, the battle's loading popup is shown. A mode
-  // with other states than these three adds them.
+  // Enters the state that the battle was in when the player joined. Modes with more states than the three above
+  // override it.
   virtual void ProcessJoinGameModeState(const battle::ModeStateDataDC& joined);
-  // For a mode whose records say more.
+  // Modes whose state record is a different one override it.
   virtual battle::ModeStateDataDC ReadJoinState(const engine::Dictionary& state);
-  // Every state begins with this. The old one ends even when the new one is the same.
+  // Ends the old state, even if the new one is the same, and sets the new one. Every Start... method above calls it.
   void ChangeCurrentState(GameModeState newState, int whenStateWillFinish);
-  // Raises the state's event. What a mode showed for the state goes first.
+  // Raises the event for the end of `state`. Overrides first hide what they showed during the state.
   virtual void OnStateFinished(GameModeState state);
-  // What a record leaves out that the state cannot be without is an error in it.
+  // When the state ends, in battle time. Throws a WireError if the event does not say so.
   static int EndOf(const battle::BaseGameModeStateEvent& ev);
   void SetCurrentRound(int round) { _currentRound = round; }
   void SetWhenCurrentStateWillFinish(int end) { _whenCurrentStateWillFinish = end; }
   const engine::Dictionary& JoinState() const { return _joinState; }
-  // Whether the living are about to die with the current state: as a warm-up or the pause after a round ends, the server
-  // kills all, and only then announces the next state.
+  // Whether the living are about to die with the current state: as a warm-up or the pause after a round ends, the
+  // server kills all, and only then announces the next state.
   bool IsStateTakingTheLiving() const;
   void LogState(const char* step) const;
-  void Show(void (IGameModeUI::*what)()) const;  // if anything is shown
+  void Show(void (IGameModeUI::*what)()) const;  // does nothing without a UI
 
-  void FadeAndSpawn();  // the popup goes, the screen darkens, and then the player asks
+  void FadeAndSpawn();  // closes the popup, darkens the screen, then sends the request
   void UpdateAutoSpawnTimer();
   void RemoveAutoSpawnTimer() { _localPlayerAutoSpawnTimeMSec.reset(); }
   static int SecondsUntil(int battleTime);  // rounded up; negative once it has passed
 
   const engine::Ref<IBattle> _battle;
   engine::Ref<IFirstLookBattlePlayer> _localPlayer;
-  engine::Ref<IGameModeUI> _gameModeUICtrl;  // null: nothing is shown
+  engine::Ref<IGameModeUI> _gameModeUICtrl;  // null if the mode has no UI
 
  private:
   void OnLocalPlayerTeamChangedEvent();
   void PlayEndSound() const;
-  void CallOutWhatIsLeft();  // until the leader has won
+  void CallOutWhatIsLeft();  // announces the last kills or points that the leader needs to win
   void ShowWarmupTime() const;
   void ShowEnd();
   void OnShortsResultsHidden();
@@ -164,9 +164,9 @@ class BaseGameMode : public engine::Object, public IGameMode {
   engine::Subscriptions _subscriptions;
   GameModeState _curState = GameModeState::None;
   int _whenCurrentStateWillFinish = 0, _currentRound = 0;
-  engine::Dictionary _joinState;  // none: he is there from the beginning
+  engine::Dictionary _joinState;  // empty if the player was there from the beginning
   int _startTime = 0;
-  int _leftToWin = 0;  // kills or points, when it was looked at last
+  int _leftToWin = 0;  // kills or points that the leader needed at the last check
   bool _isPlaying = false, _hasEnded = false;
   std::optional<int> _localPlayerAutoSpawnTimeMSec;
   uint8_t _prevSelectedKitSlot = 0;

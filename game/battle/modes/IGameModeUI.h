@@ -4,8 +4,8 @@
 
 class BaseGameMode;
 
-// What a game mode shows. It has no rules of its own, and at most one popup at a time: each replaces the one before.
-// Whoever stands behind it is an engine::Object. A family of modes that shows more declares an extension beside itself.
+// The UI of a game mode. It has no rules of its own. It shows at most one popup at a time: a new one replaces the last.
+// Implementations derive from engine::Object. Families of modes that show more declare an additional interface.
 class IGameModeUI {
  public:
   virtual ~IGameModeUI() = default;
@@ -18,7 +18,7 @@ class IGameModeUI {
   virtual void ShowRespawnPopupOnEquipmentChoosing() = 0;
   virtual void ShowRespawnPopupOnRound() = 0;
   virtual void ShowRespawnPopupOnDeath() = 0;
-  virtual void ExplainDeathByAbsence() {}  // beside his next life
+  virtual void ExplainDeathByAbsence() {}  // adds the reason to the respawn popup
   virtual void DestroyCurrentComposedPopupIfExist() = 0;
   virtual void SetHUDTotalVisibility(bool visible) = 0;
 
@@ -27,9 +27,9 @@ class IGameModeUI {
   virtual void HideWarmupMessage() = 0;
 
   // --- The end
-  // Notes who the best are and what they wear, while they still stand.
+  // Records the best players and their outfits while their characters still exist.
   virtual void PrepareMvpDisplay() = 0;
   virtual void ShowBattleResultPopup(engine::Callback<> onPopupHidden) = 0;
-  // The podium, until its time is up or the player skips it.
+  // Shows the podium. `onShown` is called when its time is up or the player skips it.
   virtual void ShowMvpDisplay(engine::Callback<> onShown) = 0;
 };

@@ -11,7 +11,7 @@ namespace battle {
 struct PlaceDC;
 }
 
-// Marks a mode's places on the map, with copies of the map item of that name. The markers come by their places' index;
-// one that could not be made is null.
+// Creates a copy of the map item `mapItem` at each place. Returns the markers by the index of their place; a marker
+// that could not be created is null.
 std::vector<engine::Ref<ControlPoint>> SpawnPlaceMarkers(IBattle& battle, std::span<const battle::PlaceDC> places,
                                                          const char* mapItem);

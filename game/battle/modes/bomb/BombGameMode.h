@@ -4,7 +4,7 @@
 #include "game/battle/modes/rounds/RoundsGameMode.h"
 #include "game/core/types/IBombGameMode.h"
 
-// The rounds of Terror, who blow up a site, and Swat, who keep them from it.
+// Base class of the modes in which Terror must blow up a bomb site and Swat must prevent it.
 class BombRoundsGameMode : public RoundsGameMode, public IBombGameMode {
  public:
   engine::Event<int>& NewRounds() final { return _newRounds; }
@@ -12,7 +12,7 @@ class BombRoundsGameMode : public RoundsGameMode, public IBombGameMode {
   const BombPlay& Bomb() const { return _bomb; }
 
   int TotalRoundsCount() const final { return _totalRoundsCount; }
-  // What its players read of their team while they wait for the next round.
+  // The term that tells the players of `team` their task while they wait for the next round.
   virtual std::string_view TermOfTeam(BattleTeam team) const;
 
   void InitializationData(const battle::BaseGameModeData& gameModeData,
@@ -43,13 +43,13 @@ class BombRoundsGameMode : public RoundsGameMode, public IBombGameMode {
 
   const int _totalRoundsCount;
   engine::Event<int> _newRounds;
-  std::string_view _bombsEndTerm;  // in this round, if it has come to one
+  std::string_view _bombsEndTerm;  // why the bomb decided this round; empty if it did not
   BombPlay _bomb;
 };
 
-// Everybody brings his own weapons, and Terror its bomb.
+// The bomb mode without a shop: players bring the weapons of their own kits.
 class BombGameMode : public BombRoundsGameMode {
  public:
   explicit BombGameMode(IBattle& battle);
 };
-using BombGameModeAI = BombGameMode;  // what is done with the bomb takes the fighter
+using BombGameModeAI = BombGameMode;  // BombPlay handles bots, too

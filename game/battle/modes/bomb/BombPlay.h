@@ -7,7 +7,7 @@
 #include "game/core/types/BattleTeam.h"
 #include "game/net/battle/modes/ModeStates.h"
 
-// This folder has the modes about a bomb, and what is done with it in all of them.
+// This folder has the modes about a bomb, and the handling of the bomb that they share.
 
 class BattleUnitBase;
 class BombInBombGameModeBattleUnitUncontrollable;
@@ -21,73 +21,72 @@ struct GameModeUniqueOperationResponse;
 }  // namespace battle
 
 // The bomb of a battle: who carries it, where it lies, who plants or defuses it. Terror carries and plants it, Swat
-// defuses it. The server decides each step. What is asked here is asked for the local player, or for a bot that this
-// client runs: an action is begun and broken off by whoever acts for him, and finished by itself when its time has
-// passed.
+// defuses it. The server decides each step. Requests are sent for the local player and for the bots that this client
+// runs. The caller starts and interrupts planting and defusing; BombPlay requests the finish when the time has passed.
 class BombPlay : public engine::Object {
  public:
-  // As the server holds everybody to them; whoever asks keeps a quarter of a metre away from its limits.
+  // The server's limits. Requests are sent only if a margin of 0.25 m to its distances is kept.
   struct Parameters {
     float distToPickDroppedBomb = 0, minDefusingDistance = 0;  // metres
     int delayBeforePickBombAfterDropMSec = 0, plantingDurationMSec = 0, defusingDurationMSec = 0;
     float plantSampleDistance = 4;      // metres from the planter to the surface on which it will lie
-    bool allSeeTheDroppedBomb = false;  // else Terror alone
+    bool allSeeTheDroppedBomb = false;  // otherwise only Terror sees it
   };
   BombPlay(IBattle& battle, const Parameters& parameters);
   ~BombPlay() override;
 
-  // --- Driven by its mode
-  void Init(const engine::Dictionary& commonData);  // where it may be planted
-  void SetUI(IBombGameModeUI* ui);                  // null: nothing is shown
-  // A round's new bomb, in its bearer's hands or lying planted until `explodesAt`.
+  // --- For the game mode
+  void Init(const engine::Dictionary& commonData);  // reads the bomb sites
+  void SetUI(IBombGameModeUI* ui);                  // may be null
+  // Creates the round's bomb. It is carried by `bearer`, or planted already if `explodesAt` is given.
   void BeginRound(const battle::BattleUnitDataContract* bomb, std::optional<uint8_t> bearer,
                   std::optional<int> explodesAt = {});
   void Join(const battle::BombModeStateDataDC& state);
-  void EndRound();  // whatever goes on with it is over
+  void EndRound();  // interrupts planting and defusing
   void CustomUpdate();
   void ProcessUniqueEvent(const battle::BombBaseUniqueEvent& ev);
-  // False for an answer to something else.
+  // Returns false if the response does not concern the bomb.
   bool ProcessResponse(const battle::GameModeUniqueOperationResponse& response);
 
-  // --- What a fighter of this client does. False: it was not asked, and the log says why.
+  // --- Requests for the local player or a bot of this client. They return false, and log why, if nothing was sent.
   bool SendDropBombRequest(IBattlePlayer& fighter);
   bool SendPickBombRequest(IBattlePlayer& fighter);
   bool SendPlantBombStartedRequest(IBattlePlayer& fighter);
   bool SendDefuseBombStartedRequest(IBattlePlayer& fighter);
-  bool SendInterruptedRequest(IBattlePlayer& fighter);  // of whichever he does
-  bool IsBusy(const IBattlePlayer& fighter) const;      // with either
-  bool CanBotPickBombByTime() const;                    // it has lain there for a moment
+  bool SendInterruptedRequest(IBattlePlayer& fighter);  // stops planting or defusing
+  bool IsBusy(const IBattlePlayer& fighter) const;      // plants or defuses
+  bool CanBotPickBombByTime() const;                    // bots wait a moment, so that players can pick the bomb first
 
-  // --- As it stands
-  BombInBombGameModeBattleUnitUncontrollable* BombBattleUnit() const { return _bomb.Get(); }  // null: there is none
+  // --- Current state
+  BombInBombGameModeBattleUnitUncontrollable* BombBattleUnit() const { return _bomb.Get(); }  // or null
   battle::BombState BombCurrentState() const;
   IBattlePlayer* BombBearer() const;
   IBattlePlayer* BombDefuser() const;
   std::optional<engine::Vec3> BombPosition() const;
   const std::vector<battle::PlaceDC>& PlantingPointsData() const { return _points; }
-  const std::vector<engine::Ref<ControlPoint>>& PlantingPoints() const { return _markers; }  // by their index
-  const battle::PlaceDC* ClosestPoint(const engine::Vec3& position) const;                   // null: there is none
-  const battle::PlaceDC* PointAround(const engine::Vec3& position) const;  // in which one may plant now; or null
+  const std::vector<engine::Ref<ControlPoint>>& PlantingPoints() const { return _markers; }  // by index
+  const battle::PlaceDC* ClosestPoint(const engine::Vec3& position) const;                   // or null
+  const battle::PlaceDC* PointAround(const engine::Vec3& position) const;  // the site that contains `position`, or null
   bool IsCloseEnoughToDefuse(const engine::Vec3& position) const;
-  float Progress() const;  // of the planting or defusing that goes on, from 0 to 1
+  float Progress() const;  // of the current planting or defusing, 0 to 1
   const Parameters& Rules() const { return _parameters; }
 
-  // --- What happens, for the display and the bots
+  // --- Events for the HUD and the bots
   engine::Event<IBattlePlayer&> OnBombHasBeenPickedEvent;
   engine::Event<> OnBombHasBeenDroppedEvent;
   engine::Event<IBattlePlayer&, int, int> OnPlantHasBeenStartedEvent,
-      OnDefuseHasBeenStartedEvent;  // its end, its length
+      OnDefuseHasBeenStartedEvent;  // when it ends, in battle time, and its duration in milliseconds
   engine::Event<IBattlePlayer&> OnBombPlantingHasBeenInterruptedEvent, OnBombDefusingHasBeenInterruptedEvent;
-  // The planter, who may have left, and when it explodes.
+  // The planter, null if he has left the battle, and when the bomb explodes.
   engine::Event<IBattlePlayer*, int> OnBombHasBeenPlantedEvent;
   engine::Event<IBattlePlayer*> OnBombHasBeenDefusedEvent;
   engine::Event<> OnBombHasBeenExplodedEvent;
-  // The server has refused an action of the local player.
+  // The server has refused a request of the local player.
   engine::Event<battle::BombModeActionResult> OnRefusedEvent;
 
  private:
   enum class Work { Planting, Defusing };
-  // What a fighter of this client does with it.
+  // The planting or defusing by the local player or a bot of this client.
   struct BombAction {
     enum class Phase { AskedToStart, Running, AskedToStop, AskedToFinish };
     engine::Ref<IBattlePlayer> fighter;
@@ -100,7 +99,7 @@ class BombPlay : public engine::Object {
   bool MayBegin(const char* operation, battle::BombState wanted, const IBattlePlayer& fighter) const;
   template <class Request>
   bool Ask(IBattlePlayer& fighter, Request request) const;
-  bool IsAnyBusy() const { return _action && _action->fighter; }  // one who has left is not
+  bool IsAnyBusy() const { return _action && _action->fighter; }  // the fighter may have left the battle
   void BeginAction(IBattlePlayer& fighter, Work work);
   void FinishActionInTime();
   void EndAction(const IBattlePlayer& fighter);
@@ -108,7 +107,7 @@ class BombPlay : public engine::Object {
   void FreeBomb(Work work);
   engine::Vec3 SamplePlantPosition(const engine::Vec3& position) const;
 
-  // What is told of somebody who is not here changes nothing.
+  // These apply the server's decisions. They ignore players who are not in the battle (null).
   void Pick(IBattlePlayer* bearer);
   void Drop(const engine::Vec3& origin, const engine::Vec3& direction, std::optional<uint8_t> previousBearer);
   void Start(IBattlePlayer* fighter, Work work, int end);
@@ -131,8 +130,8 @@ class BombPlay : public engine::Object {
   std::optional<BombAction> _action;
   bool _hasSentPickRequest = false;
   int _whenToRetryHeldButton = 0;
-  bool _isDecided = false;  // the round: nothing that is done with the bomb counts any more
+  bool _isDecided = false;  // the round is over, and nobody can use the bomb
   int _localPlayerLastBombDropTimeMSec = 0;
   std::optional<int> _lastBombDropTimeMSec;
-  int _defusingDurationMSec = 0;  // of the defuser who is at it: a kit makes it shorter
+  int _defusingDurationMSec = 0;  // of the current defuser; shorter with a defuse kit
 };

@@ -20,7 +20,7 @@ const GameModeFactory::Row<CS_BombFastGameMode, CS_BombFastGameModeAI> fastBombR
 constexpr RoundsRules kBuyRounds{.WaitingPopupDelay = 2}, kFastRounds{.WaitingPopupDelay = 4};
 constexpr float kPlantSampleDistance = 3;
 
-// Without the server's parameters there is nothing to buy or to defuse, and the rounds go on all the same.
+// Without the server's configuration nobody can buy or defuse, but the rounds can still be played.
 template <class Config>
 const Config& ConfigOfBuyBomb(GameModeType type) {
   static const Config kNone{};
@@ -63,7 +63,7 @@ void CS_BombRoundsGameMode::ProcessJoinGameModeState(const ModeStateDataDC& join
   if (joined.Money) _localPlayer->ResetGameModeMoney(*joined.Money);
 }
 
-// --- Lives. The server decides what he begins with.
+// --- Lives. The server decides with which weapons a player spawns.
 
 void CS_BombRoundsGameMode::SendSpawnRequest() {
   _localPlayer->ResetLastMainWpnSlotIndex();
@@ -91,7 +91,7 @@ void CS_BombRoundsGameMode::ProcessGameModeUniqueEvent(const BaseGameModeUniqueE
   if (!_shop.ProcessUniqueEvent(ev)) BombRoundsGameMode::ProcessGameModeUniqueEvent(ev);
 }
 
-// --- With a bomb to carry, and kits to defuse it
+// --- The mode with a carried bomb and defuse kits
 
 CS_BombGameMode::CS_BombGameMode(IBattle& battle)
     : CS_BombRoundsGameMode(
@@ -137,7 +137,7 @@ void CS_BombGameMode::ProcessGameModeUniqueEvent(const BaseGameModeUniqueEvent& 
   if (!_kits.ProcessUniqueEvent(ev)) CS_BombRoundsGameMode::ProcessGameModeUniqueEvent(ev);
 }
 
-// --- With one that ticks already
+// --- The mode with a bomb that is planted from the start
 
 CS_BombFastGameMode::CS_BombFastGameMode(IBattle& battle)
     : CS_BombRoundsGameMode(
@@ -152,7 +152,7 @@ std::string_view CS_BombFastGameMode::TermOfTeam(BattleTeam team) const {
   return team == BattleTeam::Swat ? "HUD/txtObjectiveDefuse" : "HUD/txtObjectiveGuardBomb";
 }
 
-// Its record has the unit, and no place of its own.
+// In this mode the join record has the bomb's unit instead of its position. Converts it to the usual form.
 void CS_BombFastGameMode::JoinBomb() {
   auto state = ReadRecord<BombModeStateDataDC>(JoinState());
   const auto place = [](const PlacedBombStateData& placed) {

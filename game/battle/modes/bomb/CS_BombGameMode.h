@@ -4,7 +4,7 @@
 #include "game/battle/modes/bomb/DefuseKits.h"
 #include "game/battle/modes/shop/InGameShop.h"
 
-// Rounds about a bomb, before which one buys what he fights with. Whoever outlives one keeps what he has.
+// Base class of the bomb modes with a shop. Players buy their weapons before each round; survivors keep theirs.
 class CS_BombRoundsGameMode : public BombRoundsGameMode, public IInGameShopOwner {
  public:
   InGameShop& Shop() final { return _shop; }
@@ -60,7 +60,7 @@ class CS_BombGameMode : public CS_BombRoundsGameMode {
 };
 using CS_BombGameModeAI = CS_BombGameMode;
 
-// The bomb is planted when the round begins: Terror guards it.
+// The bomb is planted already when the round begins, and Terror guards it.
 class CS_BombFastGameMode : public CS_BombRoundsGameMode {
  public:
   explicit CS_BombFastGameMode(IBattle& battle);

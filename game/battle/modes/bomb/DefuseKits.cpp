@@ -18,7 +18,7 @@ using namespace battle;
 
 namespace {
 
-// On his back. Nobody sees his own.
+// Attaches the kit to the bearer's back. The local player does not see his own.
 void AttachToBody(CS_DefuseKitBattleUnitView& kit, IBattlePlayer& bearer) {
   const auto* const other = dynamic_cast<const ThirdLookBattlePlayer*>(&bearer);
   if (!other) return kit.AttachBombToFirstLookPlayer(bearer.Body());
@@ -62,7 +62,7 @@ bool DefuseKits::ProcessUniqueEvent(const BaseGameModeUniqueEvent& ev) {
   return Dispatch(
       ev,
       [&](const CS_PickDefuseKitEvent& picked) {
-        // A new one comes with its record.
+        // The event for a new kit contains its unit.
         Kit* const kit = picked.DefuseKitBattleUnitID ? Find(*picked.DefuseKitBattleUnitID)
                          : picked.DefuseKitBattleUnitDC
                              ? dynamic_cast<Kit*>(_battle->AddBattleUnit(*picked.DefuseKitBattleUnitDC))
@@ -90,7 +90,7 @@ bool DefuseKits::ProcessResponse(const GameModeUniqueOperationResponse& response
   return true;
 }
 
-// Whoever of Swat walks over one has it, unless he has his own.
+// The local player of Swat picks a dropped kit by walking over it, unless he has one.
 void DefuseKits::CustomUpdate() {
   std::erase_if(_kits, [](const Ref<Kit>& kit) { return !kit; });
   IBattlePlayer& local = *_battle->LocalPlayer();

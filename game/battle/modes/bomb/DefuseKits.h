@@ -14,16 +14,16 @@ struct BattleUnitDataContract;
 struct GameModeUniqueOperationResponse;
 }  // namespace battle
 
-// The kits with which Swat defuses in half the time. One buys his own, or takes the one that a dead man has dropped.
-// How long a defuser needs is the server's to say.
+// The defuse kits, with which Swat defuses in half the time. Players buy them, or pick those that dead players have
+// dropped. The server decides how long a defuser needs.
 class DefuseKits : public engine::Object {
  public:
   DefuseKits(IBattle& battle, float minDistToPickDroppedDefuseKit);
 
-  // --- Driven by its mode
-  void Join();                                                         // those that are older than the player's battle
-  void CustomUpdate();                                                 // while a round is played
-  bool ProcessUniqueEvent(const battle::BaseGameModeUniqueEvent& ev);  // these answer whether it was theirs
+  // --- For the game mode
+  void Join();          // finds the kits that existed before the player joined
+  void CustomUpdate();  // picks kits for the local player
+  bool ProcessUniqueEvent(const battle::BaseGameModeUniqueEvent& ev);  // these return false if it is not about a kit
   bool ProcessResponse(const battle::GameModeUniqueOperationResponse& response);
 
   bool Has(const IBattlePlayer& fighter) const;
@@ -38,6 +38,6 @@ class DefuseKits : public engine::Object {
 
   const engine::Ref<IBattle> _battle;
   const float _distToPick;
-  std::vector<engine::Ref<Kit>> _kits;  // of this round
-  const Kit* _asked = nullptr;          // once for each time that he comes to it
+  std::vector<engine::Ref<Kit>> _kits;  // of the current round
+  const Kit* _asked = nullptr;          // requested since the local player came near it
 };

@@ -10,7 +10,7 @@ namespace engine {
 class SceneObject;
 }
 
-// What the modes with a bomb show beside what all modes do. Their screen is also an IGameModeUI.
+// Additional UI of the modes with a bomb. Implemented beside IGameModeUI.
 class IBombGameModeUI {
  public:
   virtual ~IBombGameModeUI() = default;
@@ -19,14 +19,14 @@ class IBombGameModeUI {
   virtual void InitPlantingPoints(std::span<const engine::Ref<ControlPoint>> points) = 0;
   virtual void ShowPlantPointPointer() = 0;
   virtual void HidePlantPointPointer() = 0;
-  virtual void UpdatePointerView(int point, float progress) = 0;  // from 0 to 1
+  virtual void UpdatePointerView(int point, float progress) = 0;  // 0 to 1
   virtual void ResetPointsViews() = 0;
 
   // --- What the local player can do with it
   enum class BombButton { None, Plant, Defuse };
   virtual void SetBombButton(BombButton button) = 0;
   virtual void SetDropBombBtnVisibility(bool visible) = 0;
-  virtual void SetPlantingDifusingProgress(std::optional<float> progress) = 0;  // none: he does neither
+  virtual void SetPlantingDifusingProgress(std::optional<float> progress) = 0;  // none: hides the bar
 
-  virtual void PointToDroppedBomb(const engine::SceneObject* bomb) = 0;  // null: it does not lie around
+  virtual void PointToDroppedBomb(const engine::SceneObject* bomb) = 0;  // null: hides the pointer
 };

@@ -30,7 +30,7 @@ float ArcAt(float way) {
   return 4 * way * (1 - way);
 }
 
-// A curve that the template leaves out is a straight line.
+// Without a curve in the template, the value is linear.
 float WayOn(const Curve& curve, float seconds, float duration) {
   const float time = duration > 0 ? Clamp(seconds / duration, 0.f, 1.f) : 1;
   return curve.Keys().empty() ? time : curve.Evaluate(time);
@@ -99,7 +99,7 @@ void CoinView::OnFrame() {
     shape.position = OnArc(WayOn(_moveToDropPointCurve, _seconds, duration), _coin.Position, _moveToDropPointArcHeight);
   } else {
     duration = _moveToOwnerDuration;
-    // He may have died since, or left.
+    // The player may have died or left meanwhile.
     if (!_owner || _owner->IsDead() || _seconds >= duration) return AddToPool();
     shape.position = OnArc(WayOn(_moveToOwnerCurve, _seconds, duration), _owner->WorldPosition() + kOwnerPosOffset,
                            _moveToOwnerArcHeight);
@@ -113,7 +113,7 @@ Vec3 CoinView::OnArc(float way, const Vec3& target, float height) const {
   return Lerp(_startPos, target, Clamp(way, 0.f, 1.f)) + Vec3(0, height * ArcAt(way), 0);
 }
 
-// An arc covers most of the way, and a few bounces the rest.
+// The coin flies in an arc for most of the distance, then bounces a few times.
 CoinView::Shape CoinView::OnItsWayFromTheBag() const {
   const Vec3 landing = Lerp(_startPos, _coin.Position, Clamp(_preLandFactor, 0.f, 1.f));
   if (_seconds <= _arcMoveDuration) {

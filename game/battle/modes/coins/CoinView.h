@@ -9,20 +9,20 @@ class TweenRotationV2;
 
 // This folder has the mode in which two teams gather the coins that a money bag throws.
 
-// A coin as it lies on the map, or flies: out of the bag, out of a dead man's pockets, or to whoever has picked it.
-// From the last flight it goes back to the pool.
+// A coin that lies on the map or flies: out of the bag, out of a dead player, or to the player who has picked it. It
+// then returns to the pool.
 class CoinView : public engine::Component {
  public:
   static constexpr const char* kMapItem = "MoneyBag_Coin";
-  // From a fighter's feet to where he keeps them.
+  // From a player's feet to the point where coins leave and reach him.
   static constexpr engine::Vec3 kOwnerPosOffset{0, 1.02f, 0};
 
-  static CoinView* Take(engine::SceneObject& parent);  // out of the pool; null: there is no such item
+  static CoinView* Take(engine::SceneObject& parent);  // from the pool; null if the map item is missing
 
   const battle::CoinDC& CoinData() const { return _coin; }
   void InitAsSpawnedCoin(const battle::CoinDC& coin, const engine::Vec3& startPos, const engine::Quat& startRot,
                          float arcHeight);
-  void InitAsCreatedOnGameStateCoin(const battle::CoinDC& coin);  // it lies there already
+  void InitAsCreatedOnGameStateCoin(const battle::CoinDC& coin);  // without a flight
   void InitAsDroppedCoin(const battle::CoinDC& coin, const engine::Vec3& startPos);
   void OnPlayerPickedCoin(const IBattlePlayer& owner);
 
@@ -33,7 +33,7 @@ class CoinView : public engine::Component {
   enum class State { Lying, Spawned, Picked, Dropped };
   struct Shape {
     engine::Vec3 position;
-    float stretch = 0, squash = 0;  // from 0 to 1
+    float stretch = 0, squash = 0;  // 0 to 1
   };
 
   void Begin(State state, const battle::CoinDC& coin, const engine::Vec3& startPos);
@@ -55,17 +55,17 @@ class CoinView : public engine::Component {
   engine::Ref<const IBattlePlayer> _owner;
   State _state = State::Lying;
   engine::Vec3 _startPos;
-  float _seconds = 0, _arcHeight = 0;  // of this flight
+  float _seconds = 0, _arcHeight = 0;  // of the current flight
 };
 
-// The bag. It wobbles, ducks and jumps for each coin that it throws.
+// The money bag, with its animation for each coin that it throws.
 class MoneyBagView : public engine::Component {
  public:
   static constexpr const char* kMapItem = "MoneyBag";
 
   engine::Vec3 SpawnPosition() const { return _coinSpawn->Position(); }
   engine::Quat SpawnRotation() const { return _coinSpawn->Rotation(); }
-  float LaunchSeconds() const;  // from ShowCoin until the coin should fly
+  float LaunchSeconds() const;  // from ShowCoin to the moment at which the coin leaves the bag
   void ShowCoin();
 
   void OnFrame() override;
@@ -76,5 +76,5 @@ class MoneyBagView : public engine::Component {
   engine::Vec3 _targetWobbleScale{1.1f, 0.9f, 1.1f};
   float _wobbleAnimationTime = 0.5f, _launchAnimationDelay = 1, _launchAnimationDuration = 0.36f;
   float _squashDurationPercentage = 0.55f, _squashFactor = 0.45f, _stretchFactor = 1.4f;
-  std::optional<float> _seconds;  // since ShowCoin, until it stands still again
+  std::optional<float> _seconds;  // since ShowCoin; none while the bag is still
 };

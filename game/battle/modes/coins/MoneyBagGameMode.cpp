@@ -28,7 +28,7 @@ namespace {
 
 const GameModeFactory::Row<MoneyBagGameMode> moneyBagRow(GameModeType::MONEY_BAG);
 
-constexpr int kStaticWorld = 1;  // the mask of the layer on which walls and ground are
+constexpr int kStaticWorld = 1;  // layer mask of walls and ground
 
 GameModeConfigs::MoneyBagConfig ConfigOfMoneyBag() {
   using Config = GameModeConfigs::MoneyBagConfig;
@@ -47,7 +47,7 @@ Vec3 DirectionAt(float degrees) {
 
 MoneyBagGameMode::MoneyBagGameMode(IBattle& battle)
     : RespawnGameMode(GameModeType::MONEY_BAG, battle), _config(ConfigOfMoneyBag()) {
-  // The best of the battle stand where they are.
+  // The podium at the end stands at the same place.
   OnGameModeFinishedEvent.Add(this, [this] {
     if (_moneyBagView) _moneyBagView->Owner().SetActive(false);
     for (const auto& [id, coin] : _freeCoins) {
@@ -83,7 +83,7 @@ void MoneyBagGameMode::InitGameModeUIController(IGameModeUI& gameModeUICtrl) {
 void MoneyBagGameMode::StartRound(int whenStateWillFinish, const BaseGameModeStateEvent* ev) {
   const auto* const round = dynamic_cast<const MoneyBagStartRoundStateEvent*>(ev);
   if (!round || round->CurrentRound <= 1) return RespawnGameMode::StartRound(whenStateWillFinish, ev);
-  // The same round goes on: the countdown has come to nothing.
+  // The countdown was broken off, and the same round continues.
   ChangeCurrentState(GameModeState::Round, whenStateWillFinish);
   SetCurrentRound(round->CurrentRound);
   LogState("StartRound");
@@ -196,7 +196,7 @@ void MoneyBagGameMode::CreateCoin(const CoinDC& coin) {
   AnnounceNextCoin();
 }
 
-// The bag begins to move in time for it.
+// Starts the bag's animation in time for the next coin.
 void MoneyBagGameMode::AnnounceNextCoin() {
   _nextCoinAnnouncement.Stop();
   if (IsAllCoinsSpawned() || !_moneyBagView) return;
@@ -249,14 +249,14 @@ void MoneyBagGameMode::FindDropPositions(const RequestCoinsDropPositionsEvent& e
     }
   }
   if (freeAngles.empty()) {
-    // The server then strews them along his way.
+    // The server then drops the coins along the player's path.
     return Log::Warning("[MoneyBagGameMode.ProcessRequestCoinsDropPositionsEvent] Can't find free angles! ev={0}", ev);
   }
   CoinsDropPositionsRequest request{.CoinsOwnerActorID = ev.CoinsOwnerActorID};
   for (const float angle : DropAngles(freeAngles, ev.CoinsCount)) {
     const Vec3 place = origin + DirectionAt(angle) * _config.CoinDropOnDeathRadius;
     const RaycastHit ground = Physics::Raycast({place, Vec3(0, -1, 0)}, kMaxFall, kStaticWorld);
-    // Where somebody can fetch it: not on a planter, nor in the water.
+    // Only where players can walk, so not on a planter or in the water.
     std::optional<Vec3> surface = ground ? Navigation::Sample(ground.point, kAside) : std::nullopt;
     if (!surface || Distance(*surface, ev.CoinsOwnerPosInFeet) > _config.CoinDropOnDeathRadius) {
       surface = ev.CoinsOwnerPosInFeet;
@@ -276,7 +276,7 @@ void MoneyBagGameMode::CustomUpdate() {
 }
 
 void MoneyBagGameMode::AskForCoinsInReach() {
-  constexpr float kBotsShare = 0.7f;  // they come nearer
+  constexpr float kBotsShare = 0.7f;  // bots come closer before they pick
   for (const Ref<IBattlePlayer>& player : _battle->BattlePlayers()) {
     IBattleRequests* const requests = player && !player->IsDead() ? _battle->RequestsOf(player->ActorID()) : nullptr;
     if (!requests) continue;

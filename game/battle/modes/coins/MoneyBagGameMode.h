@@ -11,7 +11,7 @@
 #include "game/net/battle/modes/ModeRequests.h"
 #include "game/net/battle/modes/ModeStates.h"
 
-// What it shows beside an IGameModeUI.
+// Additional UI of the money bag mode. Implemented beside IGameModeUI.
 class IMoneyBagGameModeUI {
  public:
   virtual ~IMoneyBagGameModeUI() = default;
@@ -20,28 +20,29 @@ class IMoneyBagGameModeUI {
   virtual void HideEndRoundTimerPanel() = 0;
 };
 
-// A bag throws coins, which two teams gather; whoever dies drops his. A team with enough of them must keep them while a
-// countdown runs: that is EndRound, and if it loses one, the round goes on under the next number. Coins are points on
-// the scoreboard. Each client asks for the coins that its player and its bots walk into.
+// Two teams collect the coins that a bag throws; players who die drop theirs. A team that has enough coins wins if it
+// keeps them during a countdown, the state EndRound. If it loses one, the state Round returns with the next round
+// number. Coins are the points on the scoreboard. Each client requests the coins that its player and its bots walk
+// into.
 class MoneyBagGameMode : public RespawnGameMode {
  public:
   static constexpr int RAYCASTS_COUNT_ON_COINS_DROP_ON_DEATH = 36;
 
   explicit MoneyBagGameMode(IBattle& battle);
 
-  // --- As it stands
+  // --- Current state
   const GameModeConfigs::MoneyBagConfig& Rules() const { return _config; }
   const battle::MoneyBagModeCommonDataDC& Places() const { return _commonModeData; }
-  BattleTeam CandidateTeamForVictory() const { return _candidateTeam; }                     // None: the round runs
-  const std::map<uint8_t, engine::Ref<CoinView>>& FreeCoins() const { return _freeCoins; }  // by their id
+  BattleTeam CandidateTeamForVictory() const { return _candidateTeam; }                     // None if no countdown runs
+  const std::map<uint8_t, engine::Ref<CoinView>>& FreeCoins() const { return _freeCoins; }  // by id
   int TotalCoinsCount() const { return static_cast<int>(_freeCoins.size() + _coinOwners.size()); }
   bool IsAllCoinsSpawned() const { return TotalCoinsCount() >= _config.MaxCoinsCountToSpawn; }
   int GetPlayerCoinsCount(const IBattlePlayer& player) const;
-  IBattlePlayer* RichestPlayer(BattleTeam team) const;  // null: nobody has any
+  IBattlePlayer* RichestPlayer(BattleTeam team) const;  // null if no player of the team has a coin
 
-  engine::Event<ActorId, const engine::Vec3&> OnCoinsDroppedEvent;  // whose they were, and where he stood
+  engine::Event<ActorId, const engine::Vec3&> OnCoinsDroppedEvent;  // the dead player and the position of his feet
 
-  // Which of the free angles so many coins take, as evenly as they can.
+  // Picks `coinsCount` directions from `freeAngles` (degrees), distributed as evenly as possible.
   static std::vector<float> DropAngles(std::span<const float> freeAngles, int coinsCount);
 
   void InitializationData(const battle::BaseGameModeData& gameModeData,
@@ -79,4 +80,4 @@ class MoneyBagGameMode : public RespawnGameMode {
   std::optional<battle::CoinsDropPositionsRequest> _dropPositionsToSend;
   engine::RoutineHandle _nextCoinAnnouncement;
 };
-using MoneyBagGameModeAI = MoneyBagGameMode;  // whoever picks a coin may be a bot
+using MoneyBagGameModeAI = MoneyBagGameMode;  // coins are picked for bots, too

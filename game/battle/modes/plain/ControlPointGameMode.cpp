@@ -21,7 +21,7 @@ const GameModeFactory::Row<ControlPointGameMode> controlPointsRow(GameModeType::
 }  // namespace
 
 ControlPointGameMode::ControlPointGameMode(IBattle& battle) : RespawnGameMode(GameModeType::CONTROL_POINTS, battle) {
-  // The best of the battle stand where one of them is.
+  // The podium at the end stands at one of the points.
   OnGameModeFinishedEvent.Add(this, [this] {
     for (const Ref<ControlPoint>& point : _points) {
       if (point) point->Owner().SetActive(false);

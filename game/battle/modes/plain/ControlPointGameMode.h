@@ -11,7 +11,7 @@ struct ControlPointStateData;
 struct PlaceDC;
 }  // namespace battle
 
-// What it shows beside an IGameModeUI.
+// Additional UI of the control point mode. Implemented beside IGameModeUI.
 class IControlPointGameModeUI {
  public:
   virtual ~IControlPointGameModeUI() = default;
@@ -19,14 +19,14 @@ class IControlPointGameModeUI {
   virtual void UpdatePointerView(const ControlPoint& point) = 0;
 };
 
-// Two teams hold places on the map. The server says whose each is, and how far it has come; the markers repeat it.
+// Two teams capture points on the map. The server decides the owner and the progress of each; the markers show them.
 class ControlPointGameMode : public RespawnGameMode {
  public:
   explicit ControlPointGameMode(IBattle& battle);
   ~ControlPointGameMode() override;
 
   const std::vector<battle::PlaceDC>& ControlPointsData() const { return _places; }
-  const std::vector<engine::Ref<ControlPoint>>& ControlPoints() const { return _points; }  // by their index
+  const std::vector<engine::Ref<ControlPoint>>& ControlPoints() const { return _points; }  // by index
   engine::Event<const ControlPoint&> OnPointStateChangedEvent;
 
   void InitializationData(const battle::BaseGameModeData& gameModeData,

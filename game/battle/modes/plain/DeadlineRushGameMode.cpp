@@ -55,7 +55,7 @@ void DeadlineRushGameMode::ProcessTakenFromField() {
   if (RushUI()) RushUI()->ExplainDeathByTimeout();
 }
 
-// The server tells of the end of everybody's rush. The player's own ends at once.
+// The local player's rush ends with his death. For other players the server sends an event.
 void DeadlineRushGameMode::ProcessPlayerDeath(IBattlePlayer& killer, IBattlePlayer& victim, KillerType killerType,
                                               std::optional<uint8_t> killerDamageSourceInnerType,
                                               std::optional<int> killerDamageSourceDataBaseID) {

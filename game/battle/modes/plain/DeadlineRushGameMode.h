@@ -4,21 +4,22 @@
 
 #include "game/battle/modes/plain/RespawnGameMode.h"
 
-// What it shows beside an IGameModeUI.
+// Additional UI of the deadline rush mode. Implemented beside IGameModeUI.
 class IDeadlineRushGameModeUI {
  public:
   virtual ~IDeadlineRushGameModeUI() = default;
   virtual void ShowDeadlineRushTimerPanel(int whenRushingWillFinish, int rushingStreakCount) = 0;
   virtual void HideDeadlineRushTimerPanel() = 0;
-  virtual void ExplainDeathByTimeout() = 0;  // to one who has died of it, beside his next life
+  virtual void ExplainDeathByTimeout() = 0;  // adds the reason to the respawn popup
 };
 
-// Two teams. Whoever kills is in a rush: he is faster and counts for more, and must kill again before his time is up.
+// Two teams. A kill starts a rush: the player is faster and his kills count for more, but he dies if he does not kill
+// again before the deadline.
 class DeadlineRushGameMode : public RespawnGameMode {
  public:
   explicit DeadlineRushGameMode(IBattle& battle) : RespawnGameMode(GameModeType::DEADLINE_RUSH, battle) {}
 
-  int RushingStreakOf(ActorId actorID) const;  // kills in his rush; 0: he is in none
+  int RushingStreakOf(ActorId actorID) const;  // kills in the current rush; 0 without one
   engine::Event<IBattlePlayer&> OnPlayerRushStateFinishedEvent;
 
   void ProcessGameModeUniqueEvent(const battle::BaseGameModeUniqueEvent& ev) override;
@@ -35,5 +36,5 @@ class DeadlineRushGameMode : public RespawnGameMode {
   IDeadlineRushGameModeUI* RushUI() const;  // or null
 
   std::map<ActorId, int> _rushingPlayers;
-  bool _hasRushedInThisLife = false;  // the news of a rush's end come before those of the death that ended it
+  bool _hasRushedInThisLife = false;  // kept until the death, because the event of the rush's end arrives first
 };

@@ -29,7 +29,7 @@ bool DeathmatchKnivesGameMode::CanUseGrenades(const BattleGrenade& grenade) cons
   }
 }
 
-// The server decides what he begins with.
+// The server decides with which weapons a player spawns.
 void DeathmatchKnivesGameMode::SendSpawnRequest() {
   _localPlayer->ResetLastMainWpnSlotIndex();
   RespawnGameMode::SendSpawnRequest();

@@ -2,7 +2,7 @@
 
 #include "game/battle/modes/plain/RespawnGameMode.h"
 
-// All against all, with blades. Which grenades may be thrown is up to the server.
+// Deathmatch with blades only. The server's configuration says which grenades are allowed.
 class DeathmatchKnivesGameMode : public RespawnGameMode {
  public:
   explicit DeathmatchKnivesGameMode(IBattle& battle) : RespawnGameMode(GameModeType::DEATHMATCH_KNIVES, battle) {}

@@ -6,20 +6,20 @@
 
 #include "game/battle/modes/plain/RespawnGameMode.h"
 
-// What it shows beside an IGameModeUI.
+// Additional UI of the gun game. Implemented beside IGameModeUI.
 class IGunGameModeUI {
  public:
   virtual ~IGunGameModeUI() = default;
-  virtual void InitBestPlayer(const GameScore& gs) = 0;    // who leads as a round begins is no news
-  virtual void ShowNewLeagerMsg(const GameScore& gs) = 0;  // if there is a new one
+  virtual void InitBestPlayer(const GameScore& gs) = 0;    // the current leader, who is not announced
+  virtual void ShowNewLeagerMsg(const GameScore& gs) = 0;  // does nothing if the leader is the same
   virtual void ShowNewStageMsg(int currentStageIndex) = 0;
 };
 
-// All against all, each on his way along the same ladder of weapons. The server moves a fighter along it by handing him
-// a weapon. He fights with that and a blade.
+// Deathmatch in which all players climb the same ladder of weapons. The server moves a player to another step by giving
+// him its weapon. Players have only that weapon and a blade.
 class GunGameGameMode : public RespawnGameMode {
  public:
-  // Where somebody is on it.
+  // A player's progress on the weapon ladder.
   struct CurrentWeaponData {
     int GunGameWeaponIndex = 0;
     int CurrentKillsCount = 0;  // with that weapon
@@ -27,10 +27,10 @@ class GunGameGameMode : public RespawnGameMode {
 
   explicit GunGameGameMode(IBattle& battle);
 
-  std::span<const int> WeaponIDs() const { return _weaponIDs; }  // the ladder, from its foot
+  std::span<const int> WeaponIDs() const { return _weaponIDs; }  // the ladder, beginning with the first step
   CurrentWeaponData WeaponDataOf(ActorId actorID) const;
-  int WeaponIDOf(ActorId actorID) const;  // of his step; -1 without a ladder
-  // Of the local player.
+  int WeaponIDOf(ActorId actorID) const;  // the weapon of the player's step; -1 without a ladder
+  // Raised for the local player, with the new step or the new number of kills.
   engine::Event<int> OnPlayerWpnDataChanged, OnPlayerKillsChanged;
 
   void InitializationData(const battle::BaseGameModeData& gameModeData,

@@ -2,9 +2,10 @@
 
 #include "game/battle/modes/BaseGameMode.h"
 
-// This folder has the modes of one round in which whoever dies comes back.
+// This folder has the modes with a single round, in which dead players respawn.
 
-// What they share: a warm-up or a time to choose, then the round; a popup and a fade before each life.
+// Base class of these modes: a warm-up or a time to choose equipment, then the round. Shows a popup and a fade before
+// each spawn.
 class RespawnGameMode : public BaseGameMode {
  public:
   using BaseGameMode::BaseGameMode;
@@ -17,13 +18,14 @@ class RespawnGameMode : public BaseGameMode {
                           std::optional<int> killerDamageSourceDataBaseID) override;
 
  protected:
+  // The server has killed the local player without a killer, because his client was silent for too long.
   virtual void ProcessTakenFromField();
   void StartWarmup(int whenStateWillFinish) override;
   void StartEquipmentChoosing(int whenStateWillFinish, const battle::BaseGameModeStateEvent* ev) override;
   void StartRound(int whenStateWillFinish, const battle::BaseGameModeStateEvent* ev) override;
 };
 
-// All against all.
+// Every player for himself.
 class DeathmatchGameMode : public RespawnGameMode {
  public:
   explicit DeathmatchGameMode(IBattle& battle) : RespawnGameMode(GameModeType::DEATHMATCH, battle) {}
@@ -34,7 +36,7 @@ class TeamDeathmatchGameMode : public RespawnGameMode {
   explicit TeamDeathmatchGameMode(IBattle& battle) : RespawnGameMode(GameModeType::TEAM_DEATHMATCH, battle) {}
 };
 
-// Only the server's times make it shorter.
+// Shorter only by the server's settings.
 class ShortTeamDeathmatchGameMode : public RespawnGameMode {
  public:
   explicit ShortTeamDeathmatchGameMode(IBattle& battle)

@@ -2,7 +2,7 @@
 
 #include "game/battle/modes/BaseGameMode.h"
 
-// The training's: a battle without states, in which nobody counts. Its targets are the other team.
+// The mode of the training: it has no states and keeps no scores. The targets belong to the other team.
 class TutorialGameMode : public BaseGameMode {
  public:
   explicit TutorialGameMode(IBattle& battle) : BaseGameMode(GameModeType::TUTORIAL, battle) {}

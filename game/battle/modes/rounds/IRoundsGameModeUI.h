@@ -2,18 +2,18 @@
 
 #include "game/core/types/BattleTeam.h"
 
-// What a mode with rounds shows beside what all modes do. Its screen is also an IGameModeUI.
+// Additional UI of the modes with rounds. Implemented beside IGameModeUI.
 class IRoundsGameModeUI {
  public:
   virtual ~IRoundsGameModeUI() = default;
 
   virtual void ShowRoundBeginningMessage(int round, int totalRounds) = 0;
-  // The round's result, so many milliseconds after its end.
+  // Shows the result of the round after `delayMSec`.
   virtual void ShowRoundResult(BattleTeam winner, int delayMSec) = 0;
   virtual void HideRoundResult() = 0;
-  // The first half's result.
+  // Shows the result of the first half.
   virtual void ShowEndRoundPopup(BattleTeam winner, int secondsLeft) = 0;
   virtual void ShowSwapTeamPopup() = 0;
-  // The player is dead until the round ends.
+  // Tells the dead player that he spawns in the next round.
   virtual void ShowWaitingForEndOfRoundPopup() = 0;
 };

@@ -2,12 +2,12 @@
 
 #include "game/battle/modes/rounds/RoundsGameMode.h"
 
-// A round begins with weapons that lie on the map: one takes what he finds.
+// Each round begins with weapons that lie on the map, and players have only what they pick up.
 class PickWeaponGameMode : public RoundsGameMode {
  public:
   explicit PickWeaponGameMode(IBattle& battle);
 
-  int TotalRoundsCount() const override { return 0; }  // nobody tells
+  int TotalRoundsCount() const override { return 0; }  // the server does not send it
   bool CanUseKillstreaks() const override { return false; }
   bool CanUseBoosters() const override { return false; }
   bool CanUseGrenades(const BattleGrenade&) const override { return false; }

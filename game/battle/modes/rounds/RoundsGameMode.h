@@ -2,18 +2,18 @@
 
 #include "game/battle/modes/BaseGameMode.h"
 
-// This folder has the modes that are played in rounds, with one life in each.
+// This folder has the modes that are played in rounds, with one life per round.
 
 class IRoundsGameModeUI;
 
-// How the rounds of one mode differ from another's.
+// The differences between the modes with rounds.
 struct RoundsRules {
-  // One spawns while equipment is chosen, and stands still and shielded until the round begins. Else one spawns as the
-  // round begins.
+  // If true, players spawn in the state EquipmentChoosing, and cannot move or be hurt until the round begins. If false,
+  // they spawn when the round begins.
   bool SpawnsWhileChoosing = true;
-  // Seconds after the player's death until the popup that waits for the round's end.
+  // Seconds between the local player's death and the popup that tells him to wait for the next round.
   float WaitingPopupDelay = 4;
-  // What he sees of his death. Then he watches his team: he must not tell it where the enemies are.
+  // What the kill camera shows. Afterwards a dead player can only watch his own team.
   enum class KillCamera : uint8_t {
     AsPlayerChose,
     OfBombOnKiller,
@@ -21,29 +21,30 @@ struct RoundsRules {
   } KillCamera = KillCamera::AsPlayerChose;
 };
 
-// Two teams win rounds, and change sides half-way. The server begins and ends every state, and says who has won.
+// Base class of the modes in which two teams play several rounds and change sides after half of them. The server starts
+// and ends every state, and decides who has won.
 //
 //   [Warmup]  EquipmentChoosing  Round  EndRound  [TeamSwapping]  EquipmentChoosing  ...
 //
-// A mode adds what its rounds are about: it hears of each new round before anybody asks for a life in it.
+// Derived classes override PrepareRound to set up each new round.
 class RoundsGameMode : public BaseGameMode {
  public:
-  // A round may still be entered so long after its begin.
+  // How long after the start of a round players can still spawn in it.
   static constexpr int ALLOW_TO_SPAWN_IN_ROUND_MSEC = 3000;
 
   RoundsGameMode(GameModeType type, IBattle& battle, const RoundsRules& rules);
 
   const RoundsRules& Rules() const { return _rules; }
-  virtual int TotalRoundsCount() const = 0;                        // of the whole battle, at most
-  BattleTeam RoundWinnerTeam() const { return _roundWinnerTeam; }  // of the last one; None while one is played
+  virtual int TotalRoundsCount() const = 0;                        // in the whole battle, at most; 0: unknown
+  BattleTeam RoundWinnerTeam() const { return _roundWinnerTeam; }  // of the last round; None during a round
   bool WasLastRoundInPhase() const { return _wasLastRoundInPhase; }
-  // Why the last round ended, for the local player: a term, or nothing if he was not there.
+  // The term for why the last round ended. Empty if the player joined after its end.
   std::string_view RoundEndReason() const { return _roundEndReason; }
   int WhenRoundWasStartedMSec() const { return _whenRoundWasStartedMSec; }
   int WhenEndRoundWasStarted() const { return _whenEndRoundWasStarted; }
-  // Between a round's end and its result on the screen, in milliseconds.
+  // Milliseconds between the end of a round and the popup with its result.
   virtual int DelayBeforeShowEndRoundUIMSec() const { return 0; }
-  bool IsBlockPhaseOfEndRoundActive() const;  // the result is on the screen
+  bool IsBlockPhaseOfEndRoundActive() const;  // whether that popup is shown
 
   int InvulnerabilityDurMSec() const override;
   std::unique_ptr<DroppedWeaponController> CreateDroppedWeaponController(IBattle& battle) const final;
@@ -60,11 +61,12 @@ class RoundsGameMode : public BaseGameMode {
   void CustomUpdate() override;
 
  protected:
-  // What a new round brings: with the state in which one spawns, before anybody does. Null for one who joins it.
+  // Sets up the round before its players spawn. If they spawn in EquipmentChoosing, it is called again when the state
+  // Round begins. `ev` is null if the player has joined the state late.
   virtual void PrepareRound(const battle::BaseGameModeStateEvent* /*ev*/) {}
-  virtual int EquipmentChoosingDurationMSec() const { return 0; }  // and so of the shield
+  virtual int EquipmentChoosingDurationMSec() const { return 0; }  // also how long players are invulnerable
   bool SpawnsIn(GameModeState state) const;
-  // For one who comes: what his record says beside the state. The state begins next.
+  // The part of the join record that concerns the rounds. Read before the joined state starts.
   struct JoinedRound {
     int number = 0;
     std::optional<BattleTeam> lastWinner;
@@ -77,12 +79,12 @@ class RoundsGameMode : public BaseGameMode {
   void ProcessJoinGameModeState(const battle::ModeStateDataDC& joined) override;
   void OnStateFinished(GameModeState state) override;
 
-  // Terms for why the round ends: with what has decided it, whoever lives, or with its time.
+  // Terms for why a round has ended: by an event such as an explosion (empty if there was none), or by its time limit.
   virtual std::string_view DecidingEventTerm() const { return {}; }
   virtual std::string_view TimeIsUpTerm() const = 0;
 
   virtual std::unique_ptr<DroppedWeaponController> CreateDrops(IBattle& battle) const;
-  DroppedWeaponController& Drops() const { return *_drops; }  // the battle's
+  DroppedWeaponController& Drops() const { return *_drops; }  // valid once CreateDroppedWeaponController was called
 
   IRoundsGameModeUI* RoundsUI() const;  // or null
 
@@ -95,16 +97,16 @@ class RoundsGameMode : public BaseGameMode {
   void PlanWaitingPopup(float afterSeconds);
   void ShowKillCamera(IBattlePlayer& killer, IBattlePlayer& victim);
 
-  mutable engine::Ref<DroppedWeaponController> _drops;  // from its creation on
+  mutable engine::Ref<DroppedWeaponController> _drops;  // owned by the battle
   const RoundsRules _rules;
   BattleTeam _roundWinnerTeam{0};
   bool _wasLastRoundInPhase = false;
   std::string_view _roundEndReason;
   int _whenRoundWasStartedMSec = 0, _whenEndRoundWasStarted = 0;
-  // When the popup comes that waits for the round's end. Every change of state calls it off, and so does a life.
+  // When to show the popup that tells the player to wait. Cancelled by a change of state and by his spawn.
   std::optional<int> _whenWaitingPopupComes;
   std::optional<JoinedRound> _joinedRound;
 };
 
-// What the rounds' popups and results read.
+// The name that the popups of the rounds use.
 using ITDMComplexGameMode = RoundsGameMode;

@@ -17,11 +17,11 @@ enum class KillerType : int32_t;
 struct FragKill {
   ENGINE_NESTED_ENUM(FragType, int32_t, None, Domination, Revenge, Assist);
 
-  // Of this moment. The caller adds how it happened.
+  // Takes both players' current names and teams. The caller fills the fields below "How it happened".
   FragKill(const IBattlePlayer& killer, const IBattlePlayer& victim, UserId localPlayerUserID);
-  // Makes it an Assist, also a domination or a revenge.
+  // Changes the type to Assist, even if it was Domination or Revenge.
   void SetAssistant(const IBattlePlayer& assistant, BattleTeam team);
-  // The same kill as a plain one, without its assistant.
+  // Returns a copy of type None without the assistant.
   FragKill WithoutAssistant() const;
 
   bool CanBeDeleted() const;
@@ -31,7 +31,7 @@ struct FragKill {
   bool IsSuicide() const { return VictimUserID == KillerUserID; }
   std::string ToString() const;
 
-  // A shown name has the clan's tag before it.
+  // The names in ...ShowedName begin with the clan tag.
   ActorId KillerActorID, VictimActorID;
   UserId KillerUserID, VictimUserID;
   std::optional<UserId> AssistantID;
@@ -45,19 +45,19 @@ struct FragKill {
   FragType FType = FragType::None;
   battle::KillerType KillerType{};
   std::optional<uint8_t> KillerDamageSourceInnerType;  // a WeaponType, or a BattleUnitType
-  std::optional<int> KillerDamageSourceInnerID;        // in the catalogue
+  std::optional<int> KillerDamageSourceInnerID;        // the catalogue id
   ::PlayerHitZone PlayerHitZone = ::PlayerHitZone::BASE;
   float KillerHealth = 0, KillerEnergy = 0;
   int16_t KillerLvl = 0;
 
-  float TimeKill;    // seconds, on the frames' clock
-  int timeToDelete;  // seconds, on the battle's
+  float TimeKill;    // engine time in seconds
+  int timeToDelete;  // when the entry is removed, in seconds of battle time
 
  private:
   UserId _localPlayerUserID;
 };
 
-// How the local player stands against each of the others.
+// Counts the kills between the local player and each opponent.
 class PersonalScoreManager {
  public:
   struct Score {

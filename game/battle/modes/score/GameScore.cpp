@@ -152,7 +152,7 @@ void GameScore::ResetTeamsScores() {
 // --- The kill table
 
 const std::list<FragKill>& GameScore::Frags() {
-  // A handler may read the table, too: so the search begins anew after each.
+  // Event handlers may call this method and change the list, so restart the search after each deletion.
   for (;;) {
     const auto expired = std::ranges::find_if(_frags, &FragKill::CanBeDeleted);
     if (expired == _frags.end()) return _frags;

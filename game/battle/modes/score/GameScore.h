@@ -7,44 +7,44 @@
 #include "game/battle/modes/score/ScoreTeam.h"
 #include "game/core/types/GameModeType.h"
 
-// This folder is how a battle stands: teams, players' numbers, and the latest kills.
+// This folder has the scoreboard of a battle: the teams, the players' scores, and the kill table.
 
-// The signed-in user before the battle: the results count on from here.
+// The local user's level and experience before the battle. The results screen counts up from here.
 struct PlayerBattleStartData {
   int Level = 0, CurrentExp = 0, MinExp = 0, MaxExp = 0;
 };
 
-// The scoreboard of a battle. Players are known by their user ids; what is said of one who is not on it does nothing.
-// Where all fight against all there is one team, and every team that is named means that one.
+// The scoreboard of a battle. Players are identified by their user ids; calls for players who are not on it have no
+// effect. Modes without teams have a single ScoreTeam, which is used for every `team` argument.
 class GameScore : public engine::Object {
  public:
-  static constexpr size_t MAX_KILLTABLE_ITEMS_COUNT = 4;  // with so many, new entries push old ones out
+  static constexpr size_t MAX_KILLTABLE_ITEMS_COUNT = 4;  // a full table removes its oldest entries for new ones
 
   GameScore(GameModeType gameMode, BattleTeam localPlayerTeam);
   ~GameScore() override;
 
   // --- Reading
-  std::span<const ScoreTeam> Teams() const { return _teams; }  // Swat, then Terror
+  std::span<const ScoreTeam> Teams() const { return _teams; }  // Swat, Terror; or the only one
   ScorePlayer* GetPlayer(UserId userID) const;                 // or null
   bool ContainsPlayer(UserId userID) const { return GetPlayer(userID) != nullptr; }
-  const ScoreTeam* GetTeam(BattleTeam team) const;  // null for what is no team
-  BattleTeam GetPlayerTeam(UserId userID) const;    // 0 for somebody unknown
+  const ScoreTeam* GetTeam(BattleTeam team) const;  // null if `team` is neither Swat nor Terror
+  BattleTeam GetPlayerTeam(UserId userID) const;    // 0 if the player is not on the scoreboard
   int GetTeamPoints(BattleTeam team) const;
   int GetTeamPlayersCount(BattleTeam team, bool onlyNotDead) const;
   int GetLocalPlayerPlaceInTeam(BattleTeam localPlayerTeam) const;  // or -1
-  BattleTeam GetTeamModeWinnerTeam() const;                         // None: a draw, or there are no teams
+  BattleTeam GetTeamModeWinnerTeam() const;                         // None: a draw, or a mode without teams
   PlayerBattleStartData LocalPlayerStartData;
 
-  // --- Players. AddPlayer answers null for one who is there already.
+  // --- Players. AddPlayer returns null if the player is on the scoreboard already.
   ScorePlayer* AddPlayer(const PlayerProfile& profile, BattleTeam team);
-  void OnPlayerSpawned(const PlayerProfile& profile, BattleTeam team);  // adds him, or moves him to that team
+  void OnPlayerSpawned(const PlayerProfile& profile, BattleTeam team);  // adds the player, or moves him to `team`
   void ChangePlayerTeam(UserId userID, BattleTeam team);
   void OnPlayerKilled(UserId userID);
   void OnPlayerHasLeftTheBattle(UserId userID);
   engine::Event<const ScorePlayer&> OnAddPlayerEvent, OnPlayerLeftTheBattleEvent, OnPlayerDeathStateUpdatedEvent;
-  engine::Event<const ScorePlayer&> OnRemovePlayerEvent;  // from his team, on his way to the other
+  engine::Event<const ScorePlayer&> OnRemovePlayerEvent;  // when a player changes his team
 
-  // --- Numbers
+  // --- Scores
   void UpdatePlayerGameScore(UserId userID, const battle::ScoreStats& stats);
   void UpdatePlayerPing(UserId userID, int ping);
   void SetTeamPoints(BattleTeam team, int points);
@@ -54,21 +54,22 @@ class GameScore : public engine::Object {
   engine::Event<BattleTeam, int> OnUpdateTeamScoreEvent;
   engine::Event<> OnPlayersScoresHasBeenResetedEvent, OnTeamsScoresHasBeenResetedEvent;
 
-  // --- The kill table, the oldest first. An entry keeps its address until it is deleted.
+  // --- The kill table, the oldest entry first. Entries keep their address until they are deleted.
   void AddFrag(const FragKill& frag);
-  const std::list<FragKill>& Frags();  // deletes those whose time is up
+  const std::list<FragKill>& Frags();  // deletes expired entries first
   const PersonalScoreManager& PersonalScores() const { return _personalScores; }
   // A kill with an assistant is two entries: the plain kill, then the assist.
   engine::Event<std::span<const FragKill* const>> OnAddFragEvent;
   engine::Event<const FragKill&> OnDeleteFragEvent, OnLocalPlayerDeathFragAddedEvent, OnLocalPlayerKillFragAddedEvent;
 
-  // --- The end. Nothing is raised.
+  // --- The results at the end of the battle. These raise no events.
   void AddPlayerBattleResultsData(const battle::PlayerBattleResultsData& data);
   void ReplaceTeamPoints(BattleTeam team, int points);
-  // Only those who have a result stay among the Players, and with its numbers.
+  // Removes players without a result from Players(), and takes the scores of the others from theirs.
   void ApplyServerBattleResultsData();
   bool HaveBattleResultsData(UserId userID) const { return FindResults(userID) != nullptr; }
-  const battle::PlayerBattleResultsData* GetBattleResultsData(UserId userID) const;  // or null, with an error
+  const battle::PlayerBattleResultsData* GetBattleResultsData(
+      UserId userID) const;  // logs an error and returns null if there are none
 
  private:
   ScoreTeam* TeamOf(BattleTeam team) { return const_cast<ScoreTeam*>(GetTeam(team)); }

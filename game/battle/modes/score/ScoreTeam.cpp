@@ -61,7 +61,7 @@ int ScoreTeam::GetLocalPlayerPlaceInTeam() const {
 }
 
 void ScoreTeam::AddPlayer(std::shared_ptr<ScorePlayer> player) {
-  // Who comes back has a new entry, and that one goes on counting.
+  // A player who rejoins gets a new entry, which replaces the old one.
   const auto earlier = FindEntry(_allPlayers, player->UserID);
   if (earlier != _allPlayers.end()) _allPlayers.erase(earlier);
   _allPlayers.push_back(player);

@@ -19,7 +19,7 @@ const GameModeFactory::Row<CS_TeamDeathmatchGameMode> buyTeamDeathmatchRow(GameM
 
 using BuyDeathmatchConfig = GameModeConfigs::CS_DeathmatchGameModeConfig;
 
-// Without it there is nothing to buy, and the battle goes on all the same.
+// Without the server's configuration nobody can buy, but the battle can still be played.
 const BuyDeathmatchConfig& ConfigOfBuyDeathmatch(GameModeType type) {
   static const BuyDeathmatchConfig kNone{};
   const auto* const config = BattleServerConfigsController::GameModeConfigs().GetConfig<BuyDeathmatchConfig>(type);
@@ -43,7 +43,7 @@ std::unique_ptr<DroppedWeaponController> CS_DeathmatchGameMode::CreateDroppedWea
   return std::make_unique<RestrictedDroppedWeaponControllerWithAutoPicking>(battle);
 }
 
-// --- States: each begins with a life
+// --- States. The local player spawns at the start of each
 
 void CS_DeathmatchGameMode::StartWarmup(int whenStateWillFinish) {
   RespawnGameMode::StartWarmup(whenStateWillFinish);
@@ -62,7 +62,7 @@ void CS_DeathmatchGameMode::ProcessJoinGameModeState(const ModeStateDataDC& join
 
 // --- Lives
 
-// The server decides what he begins with.
+// The server decides with which weapons a player spawns.
 void CS_DeathmatchGameMode::SendSpawnRequest() {
   _localPlayer->ResetLastMainWpnSlotIndex();
   RespawnGameMode::SendSpawnRequest();

@@ -3,8 +3,8 @@
 #include "game/battle/modes/plain/RespawnGameMode.h"
 #include "game/battle/modes/shop/InGameShop.h"
 
-// One round in which everybody buys what he fights with: for kills he gets money, and while he is shielded after a
-// spawn the shop is open. Nobody chooses before a life; it begins by itself.
+// Deathmatch with a shop. Kills earn money, and players can buy while they are invulnerable after a spawn. There is no
+// respawn popup: players respawn automatically.
 class CS_DeathmatchGameMode : public RespawnGameMode, public IInGameShopOwner {
  public:
   explicit CS_DeathmatchGameMode(IBattle& battle) : CS_DeathmatchGameMode(GameModeType::CS_DEATHMATCH, battle) {}
@@ -35,7 +35,7 @@ class CS_DeathmatchGameMode : public RespawnGameMode, public IInGameShopOwner {
   const int _shieldMSec;
   InGameShop _shop;
 };
-using CS_DeathmatchGameModeAI = CS_DeathmatchGameMode;  // the shop takes the fighter
+using CS_DeathmatchGameModeAI = CS_DeathmatchGameMode;  // the shop handles bots, too
 
 class CS_TeamDeathmatchGameMode : public CS_DeathmatchGameMode {
  public:

@@ -116,7 +116,7 @@ CS_ModeActionResult InGameShop::MayBuyGrenade(const IFirstLookBattlePlayer& figh
   return carried->LoadedGrenadesCount < carried->MaxLoadedAmmoForSpawn ? OK : GrenadeSlotIsFull;
 }
 
-// A worn piece is replaced once it is damaged.
+// Players can buy the same armour again only if theirs is damaged.
 CS_ModeActionResult InGameShop::MayBuyArmor(const IBattlePlayer& fighter, const InGameShopItemData& item) const {
   using enum CS_ModeActionResult;
   const CS_ArmorType worn = ArmorTypeOf(fighter.ActorID());
@@ -159,7 +159,8 @@ bool InGameShop::ProcessResponse(const GameModeUniqueOperationResponse& r) {
         IBattlePlayer* const buyer = _battle->FindRequester(purchase.BotActorID);
         if (!buyer) return;
         const bool isWeapon = purchase.ShopItemType != ItemType::EQUIPMENT;
-        if (buyer->IsLocalPlayer() && isWeapon) _randomWeaponState = false;  // on the server, too, whatever it answers
+        if (buyer->IsLocalPlayer() && isWeapon)
+          _randomWeaponState = false;  // the server does the same, even if it refuses
         if (purchase.IsSuccessful()) return Pay(*buyer, purchase.ShopItemType, purchase.ItemIndex, true);
         if (buyer->IsLocalPlayer()) OnRefusedEvent(purchase.Result);
       });
@@ -202,7 +203,7 @@ void InGameShop::ProcessPlayerSpawn(IBattlePlayer& player, const SpawnDC& spawnD
   ChangePlayerArmorType(player, static_cast<CS_ArmorType>(spawnData.CS_ArmorType.value_or(0)));
 }
 
-// Whom the mode kills, to begin another round, keeps it.
+// Players whom the mode kills between rounds keep their armour.
 void InGameShop::ProcessPlayerDeath(IBattlePlayer& victim, KillerType killerType) {
   if (killerType != KillerType::GameMode) ChangePlayerArmorType(victim, CS_ArmorType::None);
 }

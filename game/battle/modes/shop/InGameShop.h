@@ -9,7 +9,7 @@
 #include "game/net/battle/config/GameModeConfigs.h"
 #include "game/net/battle/modes/ModeProtocol.h"
 
-// This folder has the modes in which weapons are bought, and their shop.
+// This folder has the shop that is open during a battle, and the deathmatch modes that use it.
 
 class IBattle;
 class IBattlePlayer;
@@ -23,48 +23,47 @@ struct SpawnDC;
 enum class KillerType : int32_t;
 }  // namespace battle
 
-// What a mode that owns one adds to itself. Its operations take the fighter: the local player, or a bot of this client.
-// The server decides each purchase and hands the goods over; the money, which counts in this battle alone, is kept
-// here.
+// The shop of a battle. `fighter` is the local player or a bot of this client. The server decides each purchase and
+// delivers the goods. The client only takes the price from the player's money, which exists only in this battle.
 class InGameShop : public engine::Object {
  public:
   using Config = GameModeConfigs::InGameShopConfig;
   using ItemType = battle::CS_ModeShopItemType;
   struct InGameShopItemData {
     ItemType Group{};
-    uint8_t Index = 0;  // by which it is bought, within the group
-    int ID = 0;         // in the catalogue
+    uint8_t Index = 0;  // identifies the item within its group
+    int ID = 0;         // the catalogue id
     int Cost = 0;
     Config::EquipmentType Type = Config::EquipmentType::None;
     std::string SystemName, NameTerm;
-    std::string ModelName;  // a weapon's
-    float Armor = 0;        // that it has when it is whole
+    std::string ModelName;  // only for weapons
+    float Armor = 0;        // points of undamaged armour
   };
   using Group = std::pair<ItemType, std::vector<InGameShopItemData>>;
   enum class Sells { WhileShielded, InBuyArea };
 
   InGameShop(IBattle& battle, const Config& swat, const Config& terror, Sells sells);
 
-  // --- What there is. Whoever has no team buys where Swat does.
+  // --- Goods. Players without a team use the shop of Swat.
   const std::vector<Group>& GetInGameShopByTeam(BattleTeam team) const;
   const InGameShopItemData* FindItem(BattleTeam team, ItemType group, uint8_t index) const;  // or null
 
   // --- Buying
-  int TimeWhenPurchasingWillFinish = 0;  // of the local player's time for it, or everybody's; the last moment counts
+  int TimeWhenPurchasingWillFinish = 0;  // in battle time, inclusive
   bool IsOpenFor(const IBattlePlayer& fighter) const;
-  // OK: he may ask for it. The server may still refuse.
+  // Returns the first reason against the purchase, or OK. The server may still refuse it.
   battle::CS_ModeActionResult MayBuy(const IBattlePlayer& fighter, const InGameShopItemData& item) const;
   bool SendBuyGameModeShopItemRequest(IBattlePlayer& fighter, ItemType group, uint8_t index);
-  // Where each life begins with a weapon: any of the shop's, or the one that he has bought last.
+  // Whether players spawn with a weapon: a random one of the shop, or the last one that they bought.
   bool OffersAnyWeapon() const { return _sells == Sells::WhileShielded; }
   bool RandomWeaponState() const { return _randomWeaponState; }
-  const InGameShopItemData* WeaponOfNextLife() const;  // null: any
+  const InGameShopItemData* WeaponOfNextLife() const;  // null: a random one
   bool SendToggleRandomWeaponStateRequest(IBattlePlayer& fighter);
 
   void ResetGameModeMoneyForAllPlayers(std::optional<int> firstRoundMoneyAmount);
   battle::CS_ArmorType ArmorTypeOf(ActorId actorID) const;
 
-  // --- From the mode. These answer whether it was the shop's.
+  // --- For the game mode. The first two return false if the message does not concern the shop.
   bool ProcessResponse(const battle::GameModeUniqueOperationResponse& r);
   bool ProcessUniqueEvent(const battle::BaseGameModeUniqueEvent& ev);
   void ProcessPlayerSpawn(IBattlePlayer& player, const battle::SpawnDC& spawnData);
@@ -72,7 +71,7 @@ class InGameShop : public engine::Object {
 
   engine::Event<IBattlePlayer&> OnGameModeMoneyAmountHasBeenChangedEvent;
   engine::Event<IBattlePlayer&, const InGameShopItemData&> OnPlayerBoughtGameModeShopItemEvent;
-  engine::Event<battle::CS_ModeActionResult> OnRefusedEvent;  // what the local player asked for
+  engine::Event<battle::CS_ModeActionResult> OnRefusedEvent;  // a purchase of the local player
   engine::Event<IBattlePlayer&, battle::CS_ArmorType> OnPlayerArmorTypeChangedEvent;
 
  private:
@@ -87,11 +86,11 @@ class InGameShop : public engine::Object {
   const std::vector<Group> _swat, _terror;
   const Sells _sells;
   bool _randomWeaponState = true;
-  const InGameShopItemData* _boughtWeapon = nullptr;  // no pistol: that he has beside any other
+  const InGameShopItemData* _boughtWeapon = nullptr;  // the last one that was no pistol
   std::map<ActorId, battle::CS_ArmorType> _armor;
 };
 
-// A mode that has one.
+// A game mode with a shop.
 class IInGameShopOwner {
  public:
   virtual ~IInGameShopOwner() = default;

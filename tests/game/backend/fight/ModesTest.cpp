@@ -13,29 +13,29 @@ using testing::ElementsAre;
 
 namespace {
 
-// What one client makes of all that it hears.
+// A small model of a client: its state after all events that it has received.
 struct Screen {
   std::vector<GameModeState> states;
   int round = 0, money = 0;
   std::optional<BattleTeam> winner;
   std::map<int, int> points;
   std::map<BattleTeam, int> teamPoints;
-  std::map<uint8_t, uint8_t> coins;  // from a coin to its owner; 0: it is free
-  std::map<uint8_t, int> weapons;    // that they were handed last
+  std::map<uint8_t, uint8_t> coins;  // owner by coin; 0: nobody
+  std::map<uint8_t, int> weapons;    // the last weapon that each fighter was given
   Vec3 bomb;
   std::optional<uint8_t> bearer;
-  int16_t kit = 0;  // that was dropped last
+  int16_t kit = 0;  // the last one that was dropped
   std::set<uint8_t> rushing;
   std::map<uint8_t, std::pair<ControlPointState, BattleTeam>> held;
 };
 
-// Battles of all modes, with a screen for each fighter.
+// Battles of all modes, with a Screen for each fighter.
 class Modes : public ServerFightTest {
  protected:
   static constexpr int kRoundsInHalf = 5;
   static constexpr BattleTeam kSwat = BattleTeam::Swat, kTerror = BattleTeam::Terror;
 
-  // So many on each side, or twice as many for themselves.
+  // Starts a battle with `perSide` fighters in each team, or twice as many in modes without teams.
   void Begin(GameModeType mode, int perSide = 1, int warmupMSec = 0) {
     this->mode = mode;
     const bool areTeams = GameModeFacts::Of(mode).sides == GameModeFacts::Sides::Teams;
@@ -101,7 +101,7 @@ class Modes : public ServerFightTest {
     PutTo(actor, Lying(coin) - Vec3{0, 1.02f, 0});
     return Ask<PickCoinResponse>(actor, PickCoinRequest{.CoinID = coin});
   }
-  // Where it fell or was made last.
+  // The latest position at which the coin was created or dropped.
   Vec3 Lying(uint8_t coin) const {
     Vec3 place;
     for (const EventData& event : sent) {
@@ -118,7 +118,7 @@ class Modes : public ServerFightTest {
     const CS_BuyGameModeShopItemRequest request{.ShopItemType = group, .ItemIndex = index};
     return Ask<CS_BuyGameModeShopItemResponse>(actor, request).Result;
   }
-  // What whoever comes now is sent: everything, or where the mode stands.
+  // The game state for a player who joins now. Joining reads only the mode's record.
   GameStateRequestEvent Everything() const {
     GameStateRequestEvent state;
     fight->FillState(state, nullptr);
@@ -128,7 +128,7 @@ class Modes : public ServerFightTest {
   Record Joining() const {
     return ReadRecord<Record>(Everything().GameModeData.GameModeStateData);
   }
-  // The latest event of the mode's own.
+  // The latest unique event of this type.
   template <class Event>
   std::optional<Event> Last() const {
     std::optional<Event> last;
@@ -139,7 +139,7 @@ class Modes : public ServerFightTest {
     }
     return last;
   }
-  // What actor 1 does for his victory.
+  // Lets actor 1 do something that helps him to win.
   void Act();
 
   GameModeType mode = GameModeType::NONE;
@@ -258,7 +258,7 @@ void Modes::Act() {
   }
 }
 
-// What a battle of the mode goes through, as far as its first repetition.
+// The states of a battle in their order, until they repeat.
 std::vector<GameModeState> StatesOf(GameModeType mode) {
   using enum GameModeState;
   using enum GameModeType;
@@ -280,7 +280,8 @@ std::vector<GameModeState> StatesOf(GameModeType mode) {
 
 }  // namespace
 
-// In each state somebody comes, who is told of it; and whatever is counted, all screens show what the server has.
+// A player joins in each state and must get it in the game state. All clients must count the same scores and money as
+// the server.
 TEST_F(Modes, EachGoesFromItsFirstStateToItsResult) {
   for (const GameModeType type : PlayedModes()) {
     const std::vector<GameModeState> states = StatesOf(type);
@@ -438,7 +439,7 @@ TEST_F(Modes, ADeathInTheCountdownScattersTheCoinsAndTheRoundGoesOn) {
   ASSERT_TRUE(Await(GameModeState::Round, 100));
   now = Joining<MoneyBagModeStateDataDC>();
   EXPECT_EQ(std::tuple(now.CurrentRound, now.FreeCoins.size()), std::tuple(2, 10u));
-  // A coin that somebody reaches as the battle ends.
+  // A request for a coin that arrives after the end of the battle is ignored.
   fight->End();
   answers.clear();
   Send(F(1), PickCoinRequest{.CoinID = 1});
@@ -523,7 +524,7 @@ TEST_F(Modes, ABombIsPlantedDefusedAndCarriedByTurns) {
   EXPECT_EQ(screens[1].teamPoints[kSwat], 2) << "Terror has let the time pass";
 }
 
-// The first round begins before anybody runs the bots.
+// The first round begins before any client runs the bots.
 TEST_F(Modes, ABotCarriesTheBombFromTheFirstRoundOn) {
   Begin(GameModeType::CS_BOMB, 1, 1000);
   F(2).clientActor = 0;
@@ -581,7 +582,7 @@ TEST_F(Modes, WhoeverOutlivesARoundKeepsWhatHeHasBought) {
   ASSERT_TRUE(Await(GameModeState::EquipmentChoosing));
   sent.clear();
   SpawnAll();
-  // The first, who has outlived it, still holds what he had.
+  // Actor 1 has survived the round. His client still has his kit, so the event does not contain it.
   for (const SpawnEvent& spawn : Sent<SpawnEvent>()) {
     EXPECT_EQ(spawn.Data->UserKits.has_value(), spawn.ActorID != 1) << int{spawn.ActorID};
   }
@@ -593,7 +594,7 @@ TEST_F(Modes, WhoeverOutlivesARoundKeepsWhatHeHasBought) {
   EXPECT_EQ(F(2).money, 1000 + 250 + 1200);
   EXPECT_EQ(Buy(1, RIFLES, 0), OK);
 
-  // And not what he has let go of, which his client does not have either.
+  // He does not get back the weapon that he dropped, because his client does not have it either.
   constexpr uint8_t kPistolSlot = 1;
   ASSERT_TRUE(Await(GameModeState::Round));
   ASSERT_TRUE(fight->GetDroppedWeapons().Drop(F(1), kPistolSlot));
@@ -665,7 +666,7 @@ TEST_F(Modes, NobodyGainsGroundBeforeARound) {
 
 TEST_F(Modes, WhateverALeaverCarriesFallsBeforeHeDies) {
   for (const bool isLost : {false, true}) {
-    // So that he is heard of by the others.
+    // Lets the actor leave or lose his connection. What he carries must be dropped before the event of his death.
     const auto depart = [&](uint8_t actor) {
       sent.clear();
       isLost ? fight->Retire(F(actor)) : fight->Remove(actor);
@@ -702,7 +703,7 @@ TEST_F(Modes, WhateverALeaverCarriesFallsBeforeHeDies) {
   }
 }
 
-// An honest client asks for what was right when it last heard of it. Whatever else is refused is its error.
+// A client may request something that was possible at its last update. Only other refused requests are errors.
 TEST_F(Modes, WhoeverAsksBeforeHeHearsOfAChangeIsToldThatItWasFaster) {
   const auto verdict = [this](uint8_t actor, const auto& request) {
     Send(F(actor), request);

@@ -27,14 +27,14 @@ using testing::IsEmpty;
 
 namespace {
 
-// The player against one other, both at a site.
+// The player and one enemy, both at the same bomb site.
 class BombRound : public WithEachView<ClientBattleTest> {
  protected:
   static constexpr Vec3 kSite{-13.4f, 0.05f, -18.7f};
 
   void BeginRoundAs(BattleTeam team) {
     EnterMenu();
-    // The first of two is Swat.
+    // The first player of a room gets the team Swat.
     if (team == BattleTeam::Terror) Join(GameModeType::BOMB);
     if (team == BattleTeam::Terror) Run(1);
     RoomConnectorsFactory::FastJoinRoom(GameModeType::BOMB, "Harbor");
@@ -64,7 +64,7 @@ class BombRound : public WithEachView<ClientBattleTest> {
         },
         2);
   }
-  // What he cannot use with the bomb in his hands.
+  // The equipment that players cannot use while they plant.
   static bool IsGearShown() { return IBattleUI::Current()->HUD()->HUDViewComp().BoosterBtn().Owner().IsActiveSelf(); }
   static bool IsBombOnRadar() {
     const HUDRadarPanelV2& radar = IBattleUI::Current()->HUD()->LeftTopPanel()->Radar();
@@ -96,7 +96,7 @@ TEST_P(BombRound, TerrorDropsFetchesAndPlantsItAndItBlowsUp) {
   EXPECT_EQ(Bomb().BombBearer(), &Me());
   LookAt(Me().WorldPosition());
   Server().Server().Faults().delay = 0.2;
-  for (const char* key : {"P", "P", "V"}) Press(key);  // all before the server answers
+  for (const char* key : {"P", "P", "V"}) Press(key);  // before the server replies
   EXPECT_TRUE(Becomes(BombState::Dropped));
   Server().Server().Faults().delay = 0;
   EXPECT_EQ(Bomb().BombBearer(), nullptr);
@@ -109,7 +109,7 @@ TEST_P(BombRound, TerrorDropsFetchesAndPlantsItAndItBlowsUp) {
   EXPECT_TRUE(Becomes(BombState::Picked)) << "he let go too soon";
   EXPECT_TRUE(HasWeaponInHand());
 
-  // Nobody plants in a jump. He holds the button and plants as he lands.
+  // The player cannot plant during a jump. If he holds the button, he starts as he lands.
   Devices::SimulateKey("space", true);
   Run(0.1f);
   Devices::SimulateKey("V", true);
@@ -138,7 +138,7 @@ TEST_P(BombRound, SwatDefusesWhatAnotherHasPlanted) {
   Enemy().Send(StartBombPlantingRequest{.PlantingPointIndex = site});
   EXPECT_TRUE(Becomes(BombState::Planting));
   Run(3);
-  Devices::SimulateKey("V", true);  // too early, and held
+  Devices::SimulateKey("V", true);  // too early, so it must start as soon as the bomb is planted
   Enemy().Send(FinishBombPlantingRequest{.PlantingPointIndex = site, .PlantingPosition = kSite});
   EXPECT_TRUE(Becomes(BombState::Defusing));
   EXPECT_TRUE(IsBombOnRadar()) << "it lies before him";

@@ -27,7 +27,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// The modes of one round in which there is more to do than to kill, against the real server.
+// The modes with a single round and an additional objective, played against the real server.
 class OpenModes : public ClientBattleTest {
  protected:
   template <class Mode>
@@ -67,7 +67,7 @@ TEST_F(OpenModes, WhoeverJoinsLateSeesWhoseThePointsAre) {
   AwaitBattles();
   const Vec3 point = MapPlaces::Of("Harbor")->ControlPoints[1].Position;
   Place(holder.UserID(), point, 0);
-  Run(6);  // while equipment is chosen
+  Run(6);  // until the round begins
   holder.Spawn();
   Run(10);
   RoomConnectorsFactory::FastJoinRoom(GameModeType::CONTROL_POINTS, "Harbor");
@@ -129,7 +129,7 @@ TEST_F(OpenModes, TwoKillsBringTheNextWeapon) {
   }
   EXPECT_EQ(mode.WeaponDataOf(Me().ActorID()).GunGameWeaponIndex, 2);
 
-  // Both skulls are lit as the step comes. He falls before they are out.
+  // Both skulls light up for a new step. The player dies before they have faded out.
   for (int kill = 0; kill < 2; ++kill) {
     Spawn(Enemy());
     ShootDown(BodyOf(Enemy()));
@@ -144,7 +144,7 @@ TEST_F(OpenModes, TwoKillsBringTheNextWeapon) {
     EXPECT_LT(display::Strength(shown), 0.5f) << skull;
   }
 
-  // He sees his step again as he returns, before his next life.
+  // A player who rejoins sees his progress at once, not only after he has spawned.
   Spawn(Enemy());
   ShootDown(BodyOf(Enemy()));
   EXPECT_THAT(Errors(), IsEmpty());
@@ -176,7 +176,7 @@ TEST_F(OpenModes, KillsBringMoneyForTheNextLife) {
   Press("n");
   EXPECT_NE(Says("WhenItOpens"), "");
 
-  // Nothing covers the view of the dead but what they ask for, and that only until they are back.
+  // Dead players see no popup unless they open one, and it closes when they spawn.
   Spawn(Enemy());
   Press("n");
   LetKill(Enemy(), Me());
@@ -193,7 +193,7 @@ TEST_F(OpenModes, KillsBringMoneyForTheNextLife) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// While the list is open the digits are its own, and his weapons' again afterwards.
+// The number keys choose goods while the shop is open, and weapons otherwise.
 TEST_F(OpenModes, KeysBuyWhatHeCanPay) {
   Begin(1, GameModeType::CS_BOMB);
   InGameShop& shop = dynamic_cast<IInGameShopOwner&>(Battle().GameMode()).Shop();
@@ -206,7 +206,7 @@ TEST_F(OpenModes, KeysBuyWhatHeCanPay) {
     Run(0.5f);
     return Me().GameModeMoney();
   };
-  // A thumb that slips opens the list and chooses in the same frame.
+  // A thumb may press two directions of the D-pad in one frame: the first opens the shop, the second chooses.
   Devices::SimulateGamepad(true);
   for (const bool isDown : {true, false}) {
     for (const char* const button : {"dpup", "dpright"}) Devices::SimulateGamepadButton(button, isDown);
@@ -232,7 +232,7 @@ TEST_F(OpenModes, KeysBuyWhatHeCanPay) {
   Run(1);
   EXPECT_NE(MyWeapon().WeaponID, inHand);
 
-  // A gamepad opens the list, and steps through it.
+  // A gamepad opens the shop and moves through the goods.
   std::vector<battle::CS_ModeActionResult> refusals;
   shop.OnRefusedEvent.Add(this, [&](battle::CS_ModeActionResult why) { refusals.push_back(why); });
   for (const char* const button : {"dpup", "dpright", "dpright"}) player::Push(button);
@@ -254,7 +254,7 @@ TEST_F(OpenModes, KeysBuyWhatHeCanPay) {
 TEST_F(OpenModes, ADefuseKitIsBoughtOnceHoweverOftenHeAsksForItAndIsGreyThen) {
   EnterMenu();
   RoomConnectorsFactory::FastJoinRoom(GameModeType::CS_BOMB, "Harbor");
-  ASSERT_TRUE(Await([&] { return !Rooms().All().empty(); }));  // the first is Swat
+  ASSERT_TRUE(Await([&] { return !Rooms().All().empty(); }));  // the first player of a room gets the team Swat
   Run(0.5f);
   Join(GameModeType::CS_BOMB);
   AwaitBattle();

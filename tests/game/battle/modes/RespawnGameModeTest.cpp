@@ -19,7 +19,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// Writes down what the mode would show.
+// Records what the mode would show.
 struct ModeScreensHeard : Object, IGameModeUI {
   void InitGameModeData(BaseGameMode&) override {}
   void ShowBattleLoadingPopup() override { popup = "loading"; }
@@ -54,7 +54,7 @@ class PlainMode : public ClientBattleTest {
     state.WhenStateWillFinish = BattleTimeMSec() + seconds * 1000;
     SendToClient(state);
   }
-  // The server hands these requests to the test first, and serves them if it answers true.
+  // Passes the client's requests of this type to `hear` first. The server handles them only if it returns true.
   void Overhear(OperationCode code, std::function<bool(ServerClient&)> hear) {
     auto& serve = Server().Server().applications["BATTTLE"].onOperation;
     serve = [=, this, usual = serve](ServerClient& client, const OperationRequest& request) {
@@ -128,7 +128,7 @@ TEST_F(PlainMode, WhoeverWasAwayForTooLongIsToldAndMaySpawnAgain) {
   fight.Retire(*fight.Find(Me().ActorID()));
   Run(0.5f);
   EXPECT_EQ(screens.popup, "death of one who was away");
-  // The end of a warm-up takes the living, too. What comes next has its own popup.
+  // At the end of a warm-up all living players are killed. The next state shows its own popup.
   EXPECT_TRUE(Await([] { return !Me().IsDead(); }, 20));
   Announce(StartWarmupStateEvent{}, 0);
   fight.Retire(*fight.Find(Me().ActorID()));

@@ -15,7 +15,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// The player loses his connection in every state of a mode, and comes back into the next.
+// The player loses his connection in every state of a mode, and rejoins in the next one.
 class Returning : public ClientBattleTest, public testing::WithParamInterface<GameModeType> {
  protected:
   Returning() {
@@ -45,7 +45,7 @@ class Returning : public ClientBattleTest, public testing::WithParamInterface<Ga
   backend::Fight& ServersFight() const { return RoomOf(*others.front()).GetFight(); }
   backend::ModeFlow& Flow() const { return dynamic_cast<backend::ModeFlow&>(ServersFight().Rules()); }
 
-  // What brings the next state: a round is lost by all who fight for Terror, coins are gathered.
+  // Speeds up the change to the next state: kills Terror, or collects coins.
   void Hurry() {
     if (Flow().State() != GameModeState::Round) return;
     if (GetParam() == GameModeType::MONEY_BAG) return GatherCoins();
@@ -85,7 +85,7 @@ class Returning : public ClientBattleTest, public testing::WithParamInterface<Ga
     if (const auto* const bombs = dynamic_cast<const BombRoundsGameMode*>(&mode)) {
       EXPECT_EQ(mode.CurrentRound(), ReadRecord<BombModeStateDataDC>(state).CurrentRound);
       const BombState bomb = ReadRecord<BombModeStateDataDC>(state).CurrentBombState.value_or(BombState::None);
-      // Of one that has blown up nothing is left.
+      // The client removes a bomb that has exploded.
       EXPECT_EQ(bombs->Bomb().BombCurrentState(), bomb == BombState::Exploded ? BombState::None : bomb);
     }
     if (const auto* const coins = dynamic_cast<const MoneyBagGameMode*>(&mode)) {
@@ -133,7 +133,7 @@ TEST_P(Returning, FindsEachStateAsItIsAndLivesOn) {
 
   ASSERT_TRUE(Await([] { return !Me().IsDead(); }, 30));
   ASSERT_TRUE(Await([&] { return Flow().State() == GameModeState::Round || Flow().IsOver(); }, 20));
-  if (Flow().IsOver()) return;  // the last state that he saw was the end of the last round
+  if (Flow().IsOver()) return;  // the battle ended with the last state
   Run(1);
   EXPECT_TRUE(Me().WeaponController()->CurrentWeapon());
   EXPECT_EQ(GlobalUIFaderV2::Instance().Value(), 0);
@@ -144,7 +144,7 @@ TEST_P(Returning, FindsEachStateAsItIsAndLivesOn) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// Nor has whoever only watches heard what was before.
+// Spectators who join late must see the current state, too.
 TEST_P(Returning, FindsItAlsoAsAWatcher) {
   EnterMenu();
   const int map = MapList::GetMap("Harbor")->MapID;
@@ -164,10 +164,10 @@ INSTANTIATE_TEST_SUITE_P(Mode, Returning, testing::ValuesIn(PlayedModes()), &Nam
 
 namespace {
 
-// Somebody who carries what others need leaves the battle, or loses his connection.
+// A player who carries something that others need leaves the battle, or loses his connection.
 class Leaver : public ClientBattleTest, public testing::WithParamInterface<bool> {
  protected:
-  // The first of a room is Swat, the second Terror.
+  // The first player of a room gets the team Swat, the second Terror.
   void Enter(GameModeType mode, int before, int after) {
     EnterMenu();
     for (int i = 0; i < before; ++i) Join(mode), Run(0.5f);
@@ -233,7 +233,7 @@ TEST_P(Leaver, LosesHisCoins) {
   ASSERT_TRUE(Await([&] { return mode.GetPlayerCoinsCount(BodyOf(holder)) == 1; }));
   Depart(holder);
   ASSERT_TRUE(Await([&] { return mode.FreeCoins().contains(id); }));
-  // He has come to life by himself meanwhile, and does so again.
+  // The local player has spawned automatically meanwhile. Let him spawn again at the coin.
   Place(Me().UserID(), place(), 0);
   backend::Fight& fight = Rooms().All().begin()->second->GetFight();
   fight.Kill(*fight.Find(Me().ActorID()), {});

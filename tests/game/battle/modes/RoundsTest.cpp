@@ -16,10 +16,10 @@ using testing::IsEmpty;
 
 namespace {
 
-// Whoever comes late, or is lost, in a mode that is played in rounds.
+// Players who join late or lose their connection in modes with rounds.
 class Rounds : public ClientBattleTest {
  protected:
-  // The others fight already. The first of them is Swat, the second Terror.
+  // Starts a battle between other players. The first of them gets the team Swat, the second Terror.
   void BeginWithoutMe(GameModeType mode, int count) {
     EnterMenu();
     for (int i = 0; i < count; ++i) Join(mode), Run(0.5f);
@@ -147,7 +147,7 @@ TEST_F(Rounds, LeaveTheSurvivorsWhatTheyHaveBought) {
     return !Me().IsDead() && std::ranges::none_of(others, [](const auto& other) { return BodyOf(*other).IsDead(); });
   }));
   Run(1);
-  std::vector<int> newRounds;  // smoke and fire of the round before end with each
+  std::vector<int> newRounds;  // each event removes the smoke and fire of the last round
   dynamic_cast<BombRoundsGameMode&>(Battle().GameMode()).NewRounds().Add(&Battle(), [&](int round) {
     newRounds.push_back(round);
   });
@@ -198,7 +198,7 @@ TEST_F(Rounds, InWhichAllFallTogetherAreNobodys) {
   EXPECT_EQ(display::Words(display::Part(Ref(PopupManagerV2::Instance().TopPopup())->Owner(), "Word")), "Draw");
 }
 
-// As on a computer that still loads when the others choose their weapons.
+// Simulates a slow computer that is still loading while the others choose their equipment.
 TEST_F(Rounds, LeaveNobodyInTheDarkWhoAsksTooLate) {
   EnterMenu();
   Configuration::FaderInDuration = 20;
