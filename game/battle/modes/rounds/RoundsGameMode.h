@@ -40,8 +40,6 @@ class RoundsGameMode : public BaseGameMode {
   bool WasLastRoundInPhase() const { return _wasLastRoundInPhase; }
   // The term for why the last round ended. Empty if the player joined after its end.
   std::string_view RoundEndReason() const { return _roundEndReason; }
-  int WhenRoundWasStartedMSec() const { return _whenRoundWasStartedMSec; }
-  int WhenEndRoundWasStarted() const { return _whenEndRoundWasStarted; }
   // Milliseconds between the end of a round and the popup with its result.
   virtual int DelayBeforeShowEndRoundUIMSec() const { return 0; }
   bool IsBlockPhaseOfEndRoundActive() const;  // whether that popup is shown
@@ -105,7 +103,6 @@ class RoundsGameMode : public BaseGameMode {
   int _whenRoundWasStartedMSec = 0, _whenEndRoundWasStarted = 0;
   // When to show the popup that tells the player to wait. Cancelled by a change of state and by his spawn.
   std::optional<int> _whenWaitingPopupComes;
-  std::optional<JoinedRound> _joinedRound;
 };
 
 // The name that the popups of the rounds use.
