@@ -4,10 +4,12 @@
 #include <openssl/ssl.h>
 #include <openssl/x509.h>
 
+#include <cmath>
 #include <thread>
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/web/HeldReplies.h"
 
 namespace engine {
 
@@ -31,6 +33,8 @@ std::string EncodeRest(std::string_view url) {
   return PercentEncode(url, [](char c) { return c > ' ' && c < 0x7f && !std::strchr("\"<>\\^`{|}", c); });
 }
 
+int heldDeliveries = 0;  // calls of DeliverHeldReplies
+
 // A request to which this process replies.
 class LocalRequest final : public HttpRequest {
  public:
@@ -41,12 +45,14 @@ class LocalRequest final : public HttpRequest {
     if (PartArrived() == 1) End(std::move(_waiting));
   }
   float PartArrived() const override {
+    if (std::isinf(_waiting.delaySeconds)) return heldDeliveries == _heldDeliveries ? 0 : 1;
     const double passed = Time::RealSinceStart() - _start;
     return passed < _waiting.delaySeconds ? static_cast<float>(passed / _waiting.delaySeconds) : 1;
   }
 
   HttpReply _waiting;
   double _start;
+  const int _heldDeliveries = heldDeliveries;  // at the start
 };
 
 int CheckCertificate(X509_STORE_CTX* context, void*) {
@@ -198,6 +204,10 @@ void HttpRequest::End(HttpReply reply) {
   _reply = std::move(reply);
   if (_reply.error.empty() && _reply.status >= 400) _reply.error = Format("HTTP {0}", _reply.status);
   Leave();
+}
+
+void DeliverHeldReplies() {
+  ++heldDeliveries;
 }
 
 void Http::SetLimits(Limits newLimits) {

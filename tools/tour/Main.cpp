@@ -1,4 +1,4 @@
-// Goes through the whole game by itself: tools/run tour. README.md has the rest.
+// Plays the real game automatically: tools/run tour. README.md lists the options.
 
 #include <cstdio>
 
@@ -19,11 +19,12 @@ using namespace engine;
 int main(int argc, char** argv) {
   ReportCrashes();
   int monkey = 0, seed = 1, ownsAll = 0, level = 0, tellsSteps = 0, isInteractive = 0, isDrawn = 0, isFailing = 0,
-      hasStore = 1;
-  const std::pair<std::string_view, int*> numbers[] = {
-      {"--monkey", &monkey}, {"--seed", &seed},         {"--owns-all", &ownsAll},
-      {"--level", &level},   {"--steps", &tellsSteps},  {"--interactive", &isInteractive},
-      {"--drawn", &isDrawn}, {"--failing", &isFailing}, {"--store", &hasStore}};
+      matrix = 0, hasStore = 1;
+  const std::pair<std::string_view, int*> numbers[] = {{"--monkey", &monkey},    {"--seed", &seed},
+                                                       {"--owns-all", &ownsAll}, {"--level", &level},
+                                                       {"--steps", &tellsSteps}, {"--interactive", &isInteractive},
+                                                       {"--drawn", &isDrawn},    {"--failing", &isFailing},
+                                                       {"--matrix", &matrix},    {"--store", &hasStore}};
   std::string log, server, device;
   const std::pair<std::string_view, std::string*> words[] = {
       {"--log", &log}, {"--server", &server}, {"--device", &device}};
@@ -39,7 +40,7 @@ int main(int argc, char** argv) {
       std::fprintf(stderr,
                    "Usage: %s [--monkey SECONDS] [--seed 1] [--owns-all 1] [--level 12] [--steps 1] [--interactive 1] "
                    "[--drawn 1] "
-                   "[--failing 1] [--store 0] [--log FILE] [--server HOST:PORT] [--device FILE]\n",
+                   "[--failing 1] [--matrix 1] [--store 0] [--log FILE] [--server HOST:PORT] [--device FILE]\n",
                    argv[0]);
       return 2;
     }
@@ -52,13 +53,13 @@ int main(int argc, char** argv) {
   }
   App::Start(GameIdentity());
   if (!log.empty()) Log::SetFile(log);
-  // Before the recorder, which counts by it. Among others it must be the right time.
+  // Before the audio recorder opens, because it uses this clock. A shared server needs the real time.
   server.empty() ? Time::UseManualClock() : Time::UseManualClock(Time::UtcMilliseconds());
   if ((isInteractive || isDrawn) && !Renderer::Open({.width = 1280, .height = 720, .isOffscreen = true}))
     return App::End(1);
   if (isInteractive && !Audio::OpenRecorder()) return App::End(1);
-  if (isInteractive) FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);  // he asks for the pictures
-  // Nobody looks at these, and at the best quality a processor takes a second for each.
+  if (isInteractive) FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);  // only its commands draw a frame
+  // These frames are not looked at, and without a GPU one of the best quality takes a second.
   const auto drawPlainly = [] {
     if (Renderer::Quality() > 0) Renderer::SetQuality(0);
   };
@@ -74,6 +75,7 @@ int main(int argc, char** argv) {
   }
   const bool isWell = isInteractive ? tour::PlayInteractively(player)
                       : monkey > 0  ? tour::LetMonkeyPlay(player, static_cast<float>(monkey), seed)
+                      : matrix > 0  ? tour::TryCombinations(player, matrix, tellsSteps)
                                     : tour::ShowEverything(player, tellsSteps);
   std::printf("%s\n", isWell ? "All is well" : "There were complaints");
   return isWell ? 0 : 1;

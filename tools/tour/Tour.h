@@ -7,24 +7,29 @@
 
 namespace tour {
 
-// Presses everything that can be pressed, wherever it leads. Tells which windows and popups it has
-// seen, and which not. False when something was wrong.
+// Presses every control at least once, wherever it leads, and prints which windows and popups never opened. Returns
+// false after a complaint, like the functions below.
 bool ShowEverything(TourPlayer& player, bool tellsSteps);
 
-// Presses keys and clicks at random for so many seconds of the game's time, while connections drop and the window
-// changes its size. False when something was wrong.
+// Presses keys and clicks at random for `seconds` of game time, while connections break and the window changes its
+// size.
 bool LetMonkeyPlay(TourPlayer& player, float seconds, int seed);
 
-// Does what the terminal says, line by line; between the lines, time stands still. False when something was wrong.
+// Combines the game's questions to its servers with late, lost, refused and missing replies and the player's next
+// actions. Takes each `step`-th question.
+bool TryCombinations(TourPlayer& player, int step, bool tellsSteps);
+
+// Runs the commands of stdin line by line. The game's time stands still between them.
 bool PlayInteractively(TourPlayer& player);
 
-// Interactive: degrees to the right and up, as fast as a hand turns. On a touch screen the thumb stays down.
+// Interactive: turns the view to the right and up, at the speed of a hand. On a touch screen the finger stays down
+// until StopTurning.
 void Turn(engine::Vec2 degrees);
 void StopTurning();
 
-// Interactive, in a battle: each says how it ended.
-void WalkTo(engine::Vec2 goal);  // x and z, by the map's ways
-void Fight(float seconds);       // against whoever is in sight
+// Interactive, in a battle. The first two print how they ended.
+void WalkTo(engine::Vec2 goal);  // x and z, along the navigation mesh
+void Fight(float seconds);       // turns to visible enemies and fires
 void PrintBattle();
 
 }  // namespace tour

@@ -12,13 +12,12 @@
 #include "engine/input/Devices.h"
 #include "engine/ui/Selectable.h"
 
-// This folder goes through the whole game by itself: a Tour presses everything that can be pressed, once, and a Monkey
-// whatever comes into its head.
+// This folder plays the real game automatically, to find faults: see README.md.
 
 namespace tour {
 
-// Somebody at the real game, whose servers are in this process. The clock is his own, so that an hour takes minutes. He
-// has a mouse and a keyboard, and keeps what is wrong.
+// A simulated player at the real game, with its servers in this process and a manual clock, so that an hour takes
+// minutes. It uses the mouse and the keyboard, and collects complaints about the game.
 class TourPlayer : public engine::Object {
  public:
   static constexpr int kTopLevel = 30;
@@ -30,36 +29,36 @@ class TourPlayer : public engine::Object {
   explicit TourPlayer(int level, const std::string& server = {}, bool hasStore = true);
   ~TourPlayer() override;
 
-  void Start();    // the first questions are his to answer
-  bool Enter();    // until the lobby is there
+  void Start();    // loads the first scene, whose questions the caller answers
+  bool Enter();    // starts with the default answers; returns false if the lobby does not open
   bool Restart();  // of the whole game in this process, after a change of the account
   void Run(float seconds);
-  // Until nothing fades or waits.
+  // Runs until the screen has faded in and no web request is pending.
   void Settle();
 
   bool IsAmongOthers() const { return !_servers; }
   backend::Backend& OwnServers() { return *_servers; }  // unless IsAmongOthers
-  // Where he is: the window or the scene, and the popup over it.
+  // The open window, or else the scene, and the popup over it: "Lobby > PromptPopup".
   std::string Place() const;
-  // What a pointer could press there, after scrolling if need be; a row of a list counts by its name.
+  // See ControlsOnScreen.
   std::map<std::string, engine::Selectable*> Controls() const;
   void Press(engine::Selectable& control);
   void PressKey(std::string_view key, float seconds = 0);
-  // The control would end the game.
+  // Whether the popup that asks about leaving the game is open.
   static bool IsTheWayOut();
 
-  void CutLines();                // all connections break off
-  void SlowLines(float seconds);  // there and back again, from now on
-  // From now on his own web server takes its time, refuses some requests and loses some replies, and he presses
-  // everything twice.
+  void CutLines();                // breaks all connections
+  void SlowLines(float seconds);  // sets the round-trip time
+  // From now on the own web server is slow, drops some requests and loses some replies, and each press is a double
+  // click.
   void LoseTrust();
-  // What the client believes must be what the servers have. Does nothing while something is on its way; at the end it
-  // waits for that.
+  // Complains if the account or the clan differs between client and servers. Does nothing while a change is in transit;
+  // with `isEnd` it waits for that.
   void CompareAccounts(bool isEnd = false);
 
-  // Looks for texts that nobody has written.
+  // Complains about texts on the screen without a translation or with an unfilled placeholder.
   void ReadScreen();
-  void Complain(const std::string& about);
+  void Complain(const std::string& about);  // prints each kind once
   const std::set<std::string>& Complaints() const { return _complaints; }
   const std::set<std::string>& Places() const { return _places; }
 
@@ -69,12 +68,12 @@ class TourPlayer : public engine::Object {
   void OnLine(const engine::LogLine& line);
   void OnFrame();
 
-  std::optional<backend::Backend> _servers;  // his own
+  std::optional<backend::Backend> _servers;  // empty on a shared server
   const int _level;
   bool _hasCutLines = false, _isImpatient = false;
   std::set<std::string> _complaints, _places;
-  std::string _last;  // what he pressed
-  int _words = 0;     // that he typed
+  std::string _last;  // the control or key that was pressed last
+  int _words = 0;     // typed so far, which makes each text unique
 };
 
 }  // namespace tour
