@@ -11,7 +11,7 @@
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Widgets.h"
 
-// What a pointer finds on the screen, for the programs that play as somebody.
+// Finds and presses the controls on the screen, for the programs that simulate a player.
 
 inline std::vector<engine::Canvas*> Screens() {
   std::vector<engine::Canvas*> screens = engine::Canvas::Layers();
@@ -19,7 +19,7 @@ inline std::vector<engine::Canvas*> Screens() {
   return screens;
 }
 
-// The names from the screen down, by which a row of a list is like the others.
+// The object names from the canvas down, such as "Menu/Head/Player". The rows of a list share their path.
 inline std::string PathOf(const engine::Selectable& control) {
   std::string path;
   for (engine::SceneObject* object = &control.Owner(); object; object = object->Parent()) {
@@ -28,7 +28,7 @@ inline std::string PathOf(const engine::Selectable& control) {
   return path;
 }
 
-// What it could press, after scrolling if need be; a row of a list counts by its name.
+// The controls that a pointer can reach, if need be after scrolling, by path. Of a list's rows it has the first.
 inline std::map<std::string, engine::Selectable*> ControlsOnScreen() {
   std::map<std::string, engine::Selectable*> controls;
   for (const engine::Canvas* screen : Screens()) {
@@ -39,14 +39,14 @@ inline std::map<std::string, engine::Selectable*> ControlsOnScreen() {
   return controls;
 }
 
-// Clicks on it, and writes this where it leads to a field.
+// Scrolls to the control and clicks on it. If that focuses an input field, types `text`.
 inline void PressControl(engine::Selectable& control, std::string_view text, int clicks = 1) {
   const engine::Ref<engine::Selectable> wanted = &control;
   if (auto* const list = control.Owner().GetComponentInParent<engine::ScrollView>()) {
     list->Reveal(control.Rectangle());
     engine::FrameLoop::Step();
   }
-  if (!wanted) return;  // its window has gone meanwhile
+  if (!wanted) return;  // its window has closed
   engine::Devices::SimulateMouse(wanted->Rectangle().ScreenRect().Center());
   for (int half = 0; half <= 2 * clicks; ++half) {
     engine::Devices::SimulateMouseButton(engine::MouseButton::Left, half % 2 == 1);

@@ -19,7 +19,7 @@
 #include "tools/Sight.h"
 #include "tools/tour/Tour.h"
 
-// What a player does in a battle without thinking, for the interactive tour.
+// Walking and shooting for the interactive tour.
 
 using namespace engine;
 
@@ -49,7 +49,7 @@ void Go(bool isGoing) {
   Devices::SimulateKey("w", isGoing);
 }
 
-// The nearest one on the screen.
+// Returns the nearest visible enemy, or null.
 IBattlePlayer* EnemyInSight() {
   constexpr float kHalfView = 45;
   const IFirstLookBattlePlayer* const me = Me();
@@ -64,7 +64,7 @@ IBattlePlayer* EnemyInSight() {
   return nearest;
 }
 
-// What a bot of this client is at.
+// Returns what a bot of this client is doing, or an empty text.
 std::string ActionOf(const IBattlePlayer& player) {
   const auto* const battle = dynamic_cast<BattleManagerAI*>(Battle());
   if (!battle || !battle->AI()) return "";
@@ -112,7 +112,7 @@ void WalkTo(Vec2 goal) {
   if (!from || !to || !Navigation::CalculatePath(*from, *to, path, onFoot)) return void(std::printf("no way there\n"));
   const float begun = Time::Now(), health = static_cast<float>(me->Health());
   const char* end = nullptr;
-  size_t corner = 0;  // beside a crate he begins off the surface
+  size_t corner = 0;  // where the path enters the mesh; beside a crate, the player stands off it
   Go(true);
   for (;;) {
     me = Me();
@@ -147,7 +147,7 @@ void Fight(float seconds) {
   const float begun = Time::Now();
   bool isFiring = false;
   const auto fire = [&](bool isDown) {
-    if (Devices::HasTouchScreen()) return;  // there his weapon fires by itself
+    if (Devices::HasTouchScreen()) return;  // weapons fire automatically there
     if (std::exchange(isFiring, isDown) == isDown) return;
     if (Devices::HasGamepad()) return Devices::SimulateGamepadAxis("righttrigger", isDown ? 1.0f : 0.0f);
     Devices::SimulateMouseButton(MouseButton::Left, isDown);

@@ -38,12 +38,12 @@ void Run(float seconds) {
   FrameLoop::Run(seconds, kFrame);
 }
 
-// Where the mouse has what a picture shows at a pixel: it counts from the bottom.
+// Converts a pixel of a screenshot, with y down, to a mouse position, with y up.
 Vec2 FromPicture(Vec2 pixel) {
   return {pixel.x, static_cast<float>(Renderer::Height()) - pixel.y};
 }
 
-// Until the crosshair is where the pixel was.
+// Turns the view until the crosshair points at what the screenshot shows at `pixel`.
 void Aim(Vec2 pixel) {
   const Camera* const eyes = Camera::Main();
   if (!eyes) return;
@@ -52,7 +52,7 @@ void Aim(Vec2 pixel) {
   Turn({DeltaAngle(own.y, wanted.y), -DeltaAngle(own.x, wanted.x)});
 }
 
-// What is drawn is laid out: before that, a button is not where its picture will have it.
+// Draws a frame, which also lays out the interface. Before that, new buttons are not at their final position.
 void Draw() {
   FrameLoop::OnDraw.Add(&Renderer::DrawFrame);
   FrameLoop::Step(kFrame);
@@ -89,7 +89,7 @@ std::vector<Selectable*> Buttons() {
   return buttons;
 }
 
-// Clicks on what reads so, or else has that name: on the button, not on the row that it is in.
+// Clicks on the button with this text, or else with this object name. Of nested ones, it takes the innermost.
 bool Tap(const std::string& wanted, int clicks) {
   Draw();
   std::vector<Selectable*> fitting = Buttons();
@@ -115,7 +115,7 @@ void Print(const UiRect& place, const std::string& words) {
   std::printf("%5.0f %4.0f  %s\n", pixel.x, pixel.y, words.c_str());
 }
 
-// What stands on the screen, with its pixel in a picture.
+// Prints the texts on the screen, and the buttons without one, with their pixels in a screenshot.
 void Read() {
   Draw();
   for (const Canvas* screen : Screens()) {
@@ -126,7 +126,7 @@ void Read() {
   }
 }
 
-// A finger on the screen, named by a number: it comes down, or moves there in the time.
+// Puts a finger on the screen, or moves it to `pixel` within `seconds` if it is there already.
 void Touch(int finger, Vec2 pixel, float seconds) {
   Draw();
   const Vec2 to = FromPicture(pixel);
@@ -152,7 +152,7 @@ void Lift(int finger) {
   FrameLoop::Step(kFrame);
 }
 
-// The thumb that turns the view stays down, and is set anew where the screen ends.
+// The id of the finger that turns the view. It stays down, and starts again from the middle at the screen's edge.
 constexpr int kThumb = 9;
 
 void Swipe(Vec2 degrees, int frames) {
@@ -178,7 +178,7 @@ void Swipe(Vec2 degrees, int frames) {
   }
 }
 
-// How far the right thumb pushes to turn by so much in a frame.
+// Pushes the right stick as far as it takes to turn by `degrees` in one frame.
 void PushStick(Vec2 degrees) {
   const float sensitivity = OptionsManager::GamepadRStickSens() * OptionsManager::GAMEPAD_BASE_SENS_MULTIPLIER;
   const Vec2 push(degrees.x / sensitivity, -2 * degrees.y / sensitivity);
@@ -188,7 +188,7 @@ void PushStick(Vec2 degrees) {
   Devices::SimulateGamepadAxis("righty", stick.y);
 }
 
-// He looks where he turns to, and eases the stick as it comes near.
+// Corrects the stick in each frame by the angle that is left, and stops close to the goal.
 void TurnByStick(Vec2 degrees, int frames) {
   constexpr float kHaste = 0.5f, kNear = 0.3f;
   constexpr int kMaxFrames = 120;
@@ -207,7 +207,7 @@ void TurnByStick(Vec2 degrees, int frames) {
   if (frames > 1) PushStick({});
 }
 
-// The player answers a call, or looks at another app.
+// Puts another app in front of the game.
 void PutAside(float seconds) {
   FrameLoop::SetFocused(false);
   FrameLoop::SetPaused(true);
@@ -218,7 +218,7 @@ void PutAside(float seconds) {
 }
 
 std::unique_ptr<Texture> TakePicture() {
-  Draw();  // some displays tell of the picture before
+  Draw();  // some displays lag by one frame
   Draw();
   return Renderer::Capture();
 }
@@ -227,7 +227,7 @@ void Save(const std::string& path, const Texture& picture) {
   std::ofstream(path, std::ios::binary) << picture.ToPng();
 }
 
-// Six pictures on one sheet, while the time passes.
+// Saves six frames, evenly spaced over `seconds`, as one image.
 void SaveFilm(const std::string& path, float seconds) {
   constexpr int kColumns = 2, kRows = 3;
   const int width = Renderer::Width(), height = Renderer::Height();
@@ -243,7 +243,7 @@ void SaveSound(const std::string& path) {
   std::ofstream(path, std::ios::binary) << Sound(Audio::TakeRecording(), Audio::kRecordingRate, 2).ToWav();
 }
 
-// False when it makes no sense.
+// Returns false for an unknown command.
 bool Do(std::string_view line) {
   const size_t space = line.find(' ');
   const std::string_view command = line.substr(0, space);
@@ -319,7 +319,7 @@ bool Do(std::string_view line) {
   return true;
 }
 
-// Others do not wait for him: on their servers the time goes on.
+// On a shared server the game continues while it waits for the next line.
 bool NextLine(const TourPlayer& player, std::string& line) {
   if (!player.IsAmongOthers()) return static_cast<bool>(std::getline(std::cin, line));
   static backend::LineReader terminal(STDIN_FILENO);
@@ -356,7 +356,7 @@ void StopTurning() {
 }
 
 bool PlayInteractively(TourPlayer& player) {
-  FrameLoop::OnDraw.Add(&Canvas::UpdateAll);  // or the focus would not find what has just come
+  FrameLoop::OnDraw.Add(&Canvas::UpdateAll);  // otherwise new controls cannot be found without a frame
   SceneObject& tools = SceneObject::Create("DebugConsole");
   SceneObject::KeepAcrossScenes(tools);
   tools.AddComponent<DebugConsole>();

@@ -28,11 +28,11 @@ constexpr std::string_view kKeys[] = {
     "9", "space", "tab", "return", "up", "down", "left", "right", "left shift", "left ctrl", "escape", "escape"};
 constexpr std::array<std::pair<int, int>, 5> kSizes{{{1600, 900}, {1024, 768}, {2340, 1080}, {640, 360}, {900, 1600}}};
 
-// The game's time on one and the same screen, although everything on it was tried.
+// Game time on one screen after which the player counts as stuck.
 constexpr float kMaxStaySeconds = 240;
 constexpr float kCensusIntervalSeconds = 600;
 
-// Where he spends his time: a battle by its mode, the rest by its window.
+// The mode of the current battle, or else the window.
 std::string PlaceInDiary(const TourPlayer& player) {
   if (BattleServerConnectionController::HasInstance()) {
     const BattleManager* const battle = BattleServerConnectionController::Instance().Battle();
@@ -42,7 +42,7 @@ std::string PlaceInDiary(const TourPlayer& player) {
   return place.substr(0, place.find(" > "));
 }
 
-// By chance alone he would seldom come past the first modes of the list.
+// Joins a battle of a random mode, because random clicks seldom get past the first modes of the list.
 void LookForBattle(int lot) {
   std::vector<GameModeType> open;
   for (const GameModeFacts& facts : GameModeFacts::All()) {
@@ -66,7 +66,7 @@ bool LetMonkeyPlay(TourPlayer& player, float seconds, int seed) {
   float before = Time::UnscaledNow();
   while (Time::UnscaledNow() < end && !FrameLoop::IsQuitting()) {
     const int command = upTo(100);
-    const int presses = CustomSceneManager::IsCurrentSceneIsGame() ? 10 : 55;  // in a fight he uses his keys
+    const int presses = CustomSceneManager::IsCurrentSceneIsGame() ? 10 : 55;  // a fight needs the keys more
     if (TourPlayer::IsTheWayOut()) {
       player.PressKey("escape");
     } else if (command < presses) {
@@ -76,7 +76,7 @@ bool LetMonkeyPlay(TourPlayer& player, float seconds, int seed) {
     } else if (command < 85) {
       player.PressKey(kKeys[upTo(std::size(kKeys))], static_cast<float>(upTo(8)) / 10);
     } else if (command < 95) {
-      // Anywhere, and drawn along.
+      // Drags from one random point to another.
       const auto point = [&] { return Vec2(upTo(Renderer::Width()), upTo(Renderer::Height())); };
       Devices::SimulateMouse(point());
       Devices::SimulateMouseButton(MouseButton::Left, true);
@@ -110,7 +110,7 @@ bool LetMonkeyPlay(TourPlayer& player, float seconds, int seed) {
       place = now;
       since = Time::UnscaledNow();
     } else if (Time::UnscaledNow() - since > kMaxStaySeconds) {
-      player.Complain("Nobody finds out of here");
+      player.Complain("There is no way out of here");
       since = Time::UnscaledNow();
     }
   }

@@ -14,9 +14,9 @@ namespace tour {
 
 namespace {
 
-// Steps without anything new, after which all has been seen.
+// The tour ends after this many steps without a new control.
 constexpr int kEnough = 400;
-// Steps in one battle: there is more to see.
+// Steps in one battle, after which the player leaves it.
 constexpr int kMaxBattleSteps = 100;
 
 void ListUnseen(const TourPlayer& player) {
@@ -37,7 +37,7 @@ void ListUnseen(const TourPlayer& player) {
 }  // namespace
 
 bool ShowEverything(TourPlayer& player, bool tellsSteps) {
-  std::map<std::string, std::map<std::string, int>> presses;  // of each control, by its place
+  std::map<std::string, std::map<std::string, int>> presses;  // by place and control
   int steps = 0, sinceNews = 0, dead = 0, inBattle = 0;
   for (; sinceNews < kEnough && !FrameLoop::IsQuitting(); ++steps) {
     player.ReadScreen();
@@ -49,8 +49,8 @@ bool ShowEverything(TourPlayer& player, bool tellsSteps) {
     const std::string place = player.Place();
     const auto controls = player.Controls();
     std::map<std::string, int>& here = presses[place];
-    // What was pressed least, so that whatever lies behind it gets its turn; of a form, its lines first. Where all is
-    // known, he goes back.
+    // Takes the control with the fewest presses, and the input fields of a form first. Once every control here has been
+    // pressed, the player goes back.
     const auto next = std::ranges::min_element(controls, {}, [&](const auto& control) {
       return std::pair(here[control.first], !dynamic_cast<InputField*>(control.second));
     });
@@ -70,7 +70,7 @@ bool ShowEverything(TourPlayer& player, bool tellsSteps) {
     player.PressKey("escape");
     player.Settle();
     dead = player.Place() == place ? dead + 1 : 0;
-    // Some things go by themselves, after a while.
+    // Some screens close by themselves after a while.
     if (dead > 0 && controls.empty()) player.Run(5);
     if (dead == 20) player.Complain("There is no way on from here");
     sinceNews += !inBattle;

@@ -51,7 +51,7 @@ PopupInfoV2* TopPopup() {
   return PopupManagerV2::HasInstance() ? PopupManagerV2::Instance().TopPopup() : nullptr;
 }
 
-// Lets the clock of the frames, which may be behind, catch up with the real one, and never run ahead.
+// Keeps the manual clock from running ahead of the real one. After a slow frame it may catch up.
 void KeepPace() {
   using Clock = std::chrono::steady_clock;
   static const double begin = Time::RealSinceStart();
@@ -105,7 +105,7 @@ void TourPlayer::OpenOwnServers(bool hasStore) {
   BaseData::Instance().OnBaseDataInited.Add(this, [hasStore] {
     if (!hasStore) return SimulatedDevice::RemoveAdverts();
     DevelopmentStore::Open();
-    dynamic_cast<LocalStore&>(Store::Get()).KeepIn(":memory:");  // not among this machine's own orders
+    dynamic_cast<LocalStore&>(Store::Get()).KeepIn(":memory:");  // apart from the orders of this computer's player
   });
 }
 
@@ -218,12 +218,12 @@ void TourPlayer::CompareAccounts(bool isEnd) {
   const auto isSettled = [] {
     return Ajax::Complete() && ConnectionManager::IsOnline() && ConnectionManager::GMNetworkManager().IsSettled();
   };
-  // Some changes are sent a moment later, and an answer may bring a question.
+  // Some changes are sent with a delay, and a reply may lead to another request.
   constexpr int kTries = 4;
   std::string difference;
   for (int i = 0; i < kTries; ++i) {
     if (isEnd && !FrameLoop::RunUntil(isSettled, kLongTimeoutSeconds, 1.0f / 30))
-      return Complain("Something stays on its way");
+      return Complain("A request gets no reply");
     if (!isSettled()) return;
     difference = FindDifference();
     if (difference.empty()) return;
@@ -234,13 +234,13 @@ void TourPlayer::CompareAccounts(bool isEnd) {
 
 void TourPlayer::ReadScreen() {
   static const Regex looksLikeTerm("^[A-Za-z][A-Za-z0-9_]*/[A-Za-z0-9_/]+$");
-  FrameLoop::Step();  // what came last is filled before it is drawn
+  FrameLoop::Step();  // new texts are filled in before they are drawn
   if (GlobalUIFaderV2::Instance().Value() > 0) return;
   for (const Canvas* screen : Screens()) {
     for (const Text* text : screen->Owner().GetComponentsInChildren<Text>()) {
       if (!text->Owner().IsActive()) continue;
       const auto* const menu = text->Owner().GetComponentInParent<BaseSideActionMenuV2>();
-      if (menu && !menu->IsShown()) continue;  // it waits outside the screen, and is filled before it comes
+      if (menu && !menu->IsShown()) continue;  // outside the screen, and filled when it slides in
       const std::string& words = text->GetText();
       if (looksLikeTerm.Matches(words)) Complain("A text is missing: " + words);
       if (words.find("{[") != std::string::npos) Complain("A text lacks a part: " + words);
@@ -250,7 +250,7 @@ void TourPlayer::ReadScreen() {
 
 void TourPlayer::Complain(const std::string& about) {
   const std::string complaint = Format("{0}\n    at {1}, after {2}", about, Place(), _last);
-  // Once for each kind of trouble, whatever its numbers.
+  // Complaints that differ only in their numbers are of one kind.
   static const Regex numbers("[0-9]+");
   if (!_complaints.insert(numbers.Replace(about, "#")).second) return;
   std::printf("! %s\n", complaint.c_str());
@@ -259,10 +259,10 @@ void TourPlayer::Complain(const std::string& about) {
 
 void TourPlayer::OnLine(const LogLine& line) {
   if (line.level != LogLevel::Error && line.level != LogLevel::Exception) return;
-  // What the game says of a line that was cut on purpose.
+  // Errors that are expected after CutLines.
   static const Regex due(
       R"(OnStatusChanged|OnDisconnect|^\[SEH\.|onnectionError|LeaveRoomByError|Must be connected|Can.t send|was not sent|[Rr]econnect|availServers)");
-  static const Regex late("Waiter will be executed");  // and of a start that takes long
+  static const Regex late("Waiter will be executed");  // expected at a slow start
   const bool isDue = (_hasCutLines && due.Matches(line.text)) || (_isImpatient && late.Matches(line.text));
   if (!isDue) Complain(line.text);
 }
