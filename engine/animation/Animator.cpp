@@ -11,14 +11,14 @@ namespace engine {
 
 namespace {
 
-constexpr float kUnseenSeconds = 0.99f / 8;  // minimum time between two poses while no camera sees the object
+constexpr float kUnseenPoseSeconds = 0.99f / 8;  // minimum time between two poses while no camera sees the object
 
-std::vector<Animator*> owing;  // animators with a skipped pose
+std::vector<Animator*> skippedPoses;  // animators with a skipped pose
 
 // Updates the poses of objects that became visible, because OnLateFrame may have moved or switched the camera.
-void ShowSeen() {
-  for (size_t i = 0; i < owing.size();) {
-    Animator& animator = *owing[i];
+void UpdateVisiblePoses() {
+  for (size_t i = 0; i < skippedPoses.size();) {
+    Animator& animator = *skippedPoses[i];
     if (Camera::IsWatched(animator.Owner(), animator.reach)) {
       animator.CatchUp();  // also removes it from the list
     } else {
@@ -27,11 +27,12 @@ void ShowSeen() {
   }
 }
 
-void ShowAll() {
-  while (!owing.empty()) owing.back()->CatchUp();
+void UpdateAllPoses() {
+  while (!skippedPoses.empty()) skippedPoses.back()->CatchUp();
 }
 
-[[maybe_unused]] const bool isHooked = (FrameLoop::OnDraw.Add(&ShowSeen), Camera::OnTakePicture.Add(&ShowAll), true);
+[[maybe_unused]] const bool isHooked =
+    (FrameLoop::OnDraw.Add(&UpdateVisiblePoses), Camera::OnTakePicture.Add(&UpdateAllPoses), true);
 
 }  // namespace
 
@@ -59,12 +60,12 @@ void Animator::Step(float deltaSeconds) {
   for (size_t i = 0; i < _procedural.size(); ++i) {
     if (PoseLayer* const layer = _procedural[i].Get()) layer->Advance(deltaSeconds);
   }
-  _unshownSeconds += deltaSeconds;
+  _secondsSincePose += deltaSeconds;
 }
 
 void Animator::Show() {
-  const float deltaSeconds = std::exchange(_unshownSeconds, 0);
-  if (std::exchange(_owesPose, false)) std::erase(owing, this);
+  const float deltaSeconds = std::exchange(_secondsSincePose, 0);
+  if (std::exchange(_isPoseSkipped, false)) std::erase(skippedPoses, this);
   _pose.Reset();
   Apply();
   for (size_t i = 0; i < _procedural.size(); ++i) {
@@ -81,8 +82,8 @@ void Animator::Update(float deltaSeconds) {
 
 void Animator::OnAnimate() {
   Step(Time::Delta());
-  if (reach > 0 && _unshownSeconds < kUnseenSeconds && !Camera::IsWatched(Owner(), reach)) {
-    if (!std::exchange(_owesPose, true)) owing.push_back(this);
+  if (reach > 0 && _secondsSincePose < kUnseenPoseSeconds && !Camera::IsWatched(Owner(), reach)) {
+    if (!std::exchange(_isPoseSkipped, true)) skippedPoses.push_back(this);
   } else {
     Show();
   }
@@ -90,7 +91,7 @@ void Animator::OnAnimate() {
 }
 
 void Animator::CatchUp() {
-  if (_owesPose) Show();
+  if (_isPoseSkipped) Show();
 }
 
 void Animator::OnCreate() {
@@ -100,12 +101,12 @@ void Animator::OnEnable() {
   FrameLoop::OnAnimate.Add(this, &Animator::OnAnimate);
   if (std::exchange(_hasSlept, false)) ResetTriggers();
   // Another animator's event may have activated this object, after this frame's animation callbacks were collected.
-  _unshownSeconds = 0;
+  _secondsSincePose = 0;
   Show();
 }
 void Animator::OnDisable() {
   FrameLoop::OnAnimate.Remove(this, &Animator::OnAnimate);
-  if (std::exchange(_owesPose, false)) std::erase(owing, this);
+  if (std::exchange(_isPoseSkipped, false)) std::erase(skippedPoses, this);
   _hasSlept = !keepsState && !Owner().IsActive();
   if (_hasSlept) Restart();
 }

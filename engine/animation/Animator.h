@@ -63,8 +63,8 @@ class Animator : public Component, public StateMachine {
   Ref<AnimatorController> _givenController;
   std::vector<Ref<PoseLayer>> _procedural;
   bool _hasSlept = false;
-  float _unshownSeconds = 0;  // since the last pose update
-  bool _owesPose = false;
+  float _secondsSincePose = 0;  // since the last pose update
+  bool _isPoseSkipped = false;
 };
 
 }  // namespace engine

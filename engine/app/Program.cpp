@@ -118,7 +118,7 @@ void Close() {
 }
 
 // If the computer was suspended, the game was paused without being notified. This notifies it afterwards.
-void NoticeSleep() {
+void DetectSuspend() {
   constexpr int64_t kMaxFrameMSec = 60'000;
   static int64_t last = Time::UtcMilliseconds();
   const int64_t now = Time::UtcMilliseconds();
@@ -137,7 +137,7 @@ void PlayUntil(const std::function<bool()>& isEnough) {
     App::WatchMemory();
     if (Renderer::HasFocus() != hadFocus) FrameLoop::SetFocused(hadFocus = !hadFocus);
     FrameLoop::SetMinimized(Renderer::IsMinimized());
-    NoticeSleep();
+    DetectSuspend();
     FrameLoop::Step(delta);
     if (isEnough()) return;
     WaitForNextFrame(beat);

@@ -25,7 +25,7 @@ bool isRestarting = false;
 bool isMemoryLow = false;
 
 // The desktop's folder for a program's own files. Creates it if necessary.
-std::string UsualDataFolder() {
+std::string DefaultDataFolder() {
   char* path = SDL_GetPrefPath("", settings.identifier.c_str());
   // As a fallback, uses a folder in which nothing can be written, so that login secrets do not end up in some other
   // folder.
@@ -55,7 +55,7 @@ const std::string& App::Version() {
   return settings.version;
 }
 const std::string& App::DataFolder() {
-  if (settings.dataFolder.empty()) settings.dataFolder = UsualDataFolder();
+  if (settings.dataFolder.empty()) settings.dataFolder = DefaultDataFolder();
   return settings.dataFolder;
 }
 
@@ -81,9 +81,9 @@ double App::FreeMemoryShare() {
 }
 
 void App::WatchMemory() {
-  static double nextLook = 0;
-  if (Time::RealSinceStart() < nextLook) return;
-  nextLook = Time::RealSinceStart() + 10;
+  static double nextCheck = 0;
+  if (Time::RealSinceStart() < nextCheck) return;
+  nextCheck = Time::RealSinceStart() + 10;
   const bool isLow = FreeMemoryShare() < (isMemoryLow ? 0.1 : 0.05);
   if (isLow && !isMemoryLow) OnLowMemory();
   isMemoryLow = isLow;

@@ -219,8 +219,8 @@ uint64_t HashOf(std::string_view bytes, uint64_t sum) {
   return sum;
 }
 
-uint64_t NavSource::Sum() const {
-  uint64_t sum = kEmptySum;
+uint64_t NavSource::Hash() const {
+  uint64_t sum = kHashSeed;
   // Only for values without padding between their members.
   const auto add = [&](const auto&... values) {
     ((sum = HashOf({reinterpret_cast<const char*>(&values), sizeof values}, sum)), ...);

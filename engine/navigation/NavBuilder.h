@@ -23,13 +23,13 @@ struct NavSource {
   std::vector<Link> links;  // polygons of links store the link's index
   std::vector<OrientedBox> obstacles;
 
-  uint64_t Sum() const;  // changes if the resulting mesh would differ
+  uint64_t Hash() const;  // changes if the resulting mesh would differ
 };
 
 // Returns the mesh in the format that NavMesh reads. Empty if there is no walkable surface.
 std::string BuildNavMesh(const NavSource& source);
 
-constexpr uint64_t kEmptySum = 14695981039346656037u;
-uint64_t HashOf(std::string_view bytes, uint64_t before = kEmptySum);
+constexpr uint64_t kHashSeed = 14695981039346656037u;
+uint64_t HashOf(std::string_view bytes, uint64_t before = kHashSeed);
 
 }  // namespace engine

@@ -100,7 +100,7 @@ NavMesh* NavSurface::Mesh() {
     obstacles.push_back(obstacle);
   }
 
-  const fs::path file = Format("{0}navigation/{1}", App::DataFolder(), source.Sum());
+  const fs::path file = Format("{0}navigation/{1}", App::DataFolder(), source.Hash());
   std::string bytes = ReadKept(file);
   _wasKept = !bytes.empty();
   if (!_wasKept) {

@@ -17,7 +17,7 @@ std::map<std::string, LocalLinkListener*>& OpenListeners() {
 }
 
 // One direction of a link: the messages in transit.
-struct Way {
+struct Direction {
   struct Message {
     double arrival;  // seconds on the real clock
     std::string bytes;
@@ -29,30 +29,33 @@ struct Way {
 };
 
 // The state shared by both ends of a link.
-struct Cable {
+struct SharedState {
   std::shared_ptr<NetworkFaults> faults;
   std::mt19937 random{1};  // fixed seed, so that a failing test can be repeated
-  Way ways[2];
+  Direction directions[2];
 
-  bool Happens(double share) { return share > 0 && std::uniform_real_distribution<>()(random) < share; }
+  bool IsHit(double share) { return share > 0 && std::uniform_real_distribution<>()(random) < share; }
 };
 
 class LocalLink : public Link {
  public:
   // The client is end 0, the server end 1.
-  LocalLink(std::shared_ptr<Cable> cable, int end, std::weak_ptr<std::function<void()>> serve)
-      : _cable(std::move(cable)), _in(_cable->ways[1 - end]), _out(_cable->ways[end]), _serve(std::move(serve)) {}
+  LocalLink(std::shared_ptr<SharedState> shared, int end, std::weak_ptr<std::function<void()>> serve)
+      : _shared(std::move(shared)),
+        _in(_shared->directions[1 - end]),
+        _out(_shared->directions[end]),
+        _serve(std::move(serve)) {}
   ~LocalLink() override { Close(); }
 
   void Poll() override {
     if (const auto serve = _serve.lock()) (*serve)();
   }
   State GetState() const override {
-    const bool isOver = !_cable->faults->isCut && _in.endArrival >= 0 && _in.endArrival <= Time::RealSinceStart();
+    const bool isOver = !_shared->faults->isCut && _in.endArrival >= 0 && _in.endArrival <= Time::RealSinceStart();
     return isOver && _in.messages.empty() ? State::Closed : State::Open;
   }
   bool Receive(std::string& message) override {
-    if (_cable->faults->isCut || _in.messages.empty()) return false;
+    if (_shared->faults->isCut || _in.messages.empty()) return false;
     if (_in.messages.front().arrival > Time::RealSinceStart()) return false;
     message = std::move(_in.messages.front().bytes);
     _in.messages.pop_front();
@@ -60,15 +63,15 @@ class LocalLink : public Link {
     return true;
   }
   void Send(std::string_view message, bool isReliable, uint8_t) override {
-    const NetworkFaults& faults = *_cable->faults;
+    const NetworkFaults& faults = *_shared->faults;
     if (_out.endArrival >= 0) return;
     double arrival = Time::RealSinceStart() + faults.delay;
-    if (faults.jitter > 0) arrival += std::uniform_real_distribution(-faults.jitter, faults.jitter)(_cable->random);
-    if (!isReliable && (faults.isCut || _cable->Happens(faults.loss))) return;
+    if (faults.jitter > 0) arrival += std::uniform_real_distribution(-faults.jitter, faults.jitter)(_shared->random);
+    if (!isReliable && (faults.isCut || _shared->IsHit(faults.loss))) return;
     // A lost reliable message is resent when its acknowledgement is overdue.
-    while (isReliable && _cable->Happens(std::min(faults.loss, 0.9))) arrival += 2 * faults.delay;
+    while (isReliable && _shared->IsHit(std::min(faults.loss, 0.9))) arrival += 2 * faults.delay;
     std::string bytes(message);
-    if (_cable->Happens(faults.damage)) bytes[_cable->random() % bytes.size()] ^= 1 << _cable->random() % 8;
+    if (_shared->IsHit(faults.damage)) bytes[_shared->random() % bytes.size()] ^= 1 << _shared->random() % 8;
     _out.lastArrival = std::max(_out.lastArrival, arrival);
     _out.bytes += bytes.size();
     _out.messages.push_back({_out.lastArrival, std::move(bytes)});
@@ -77,14 +80,14 @@ class LocalLink : public Link {
   size_t Backlog() const override { return _out.bytes; }
   void Close() override {
     if (_out.endArrival >= 0) return;
-    _out.endArrival = std::max(_out.lastArrival, Time::RealSinceStart() + _cable->faults->delay);
+    _out.endArrival = std::max(_out.lastArrival, Time::RealSinceStart() + _shared->faults->delay);
   }
   bool IsPrivate() const override { return true; }
 
  private:
-  std::shared_ptr<Cable> _cable;
-  Way& _in;
-  Way& _out;
+  std::shared_ptr<SharedState> _shared;
+  Direction& _in;
+  Direction& _out;
   std::weak_ptr<std::function<void()>> _serve;  // set only at the client's end
 };
 
@@ -104,11 +107,11 @@ class LocalLinkListener : public LinkListener {
     _waiting.pop_front();
     return link;
   }
-  std::unique_ptr<Link> Enter() {
-    const auto cable = std::make_shared<Cable>();
-    cable->faults = _faults;
-    _waiting.push_back(std::make_unique<LocalLink>(cable, 1, std::weak_ptr<std::function<void()>>()));
-    return std::make_unique<LocalLink>(cable, 0, _serve);
+  std::unique_ptr<Link> Connect() {
+    const auto shared = std::make_shared<SharedState>();
+    shared->faults = _faults;
+    _waiting.push_back(std::make_unique<LocalLink>(shared, 1, std::weak_ptr<std::function<void()>>()));
+    return std::make_unique<LocalLink>(shared, 0, _serve);
   }
 
  private:
@@ -122,11 +125,11 @@ class LocalLinkListener : public LinkListener {
 
 std::unique_ptr<Link> OpenLocalLink(const std::string& address) {
   const auto listener = OpenListeners().find(address);
-  if (listener != OpenListeners().end()) return listener->second->Enter();
-  const auto cable = std::make_shared<Cable>();
-  cable->faults = std::make_shared<NetworkFaults>();
-  cable->ways[1].endArrival = 0;
-  return std::make_unique<LocalLink>(cable, 0, std::weak_ptr<std::function<void()>>());
+  if (listener != OpenListeners().end()) return listener->second->Connect();
+  const auto shared = std::make_shared<SharedState>();
+  shared->faults = std::make_shared<NetworkFaults>();
+  shared->directions[1].endArrival = 0;
+  return std::make_unique<LocalLink>(shared, 0, std::weak_ptr<std::function<void()>>());
 }
 
 std::unique_ptr<LinkListener> OpenLocalListener(const std::string& address, std::shared_ptr<NetworkFaults> faults,

@@ -18,10 +18,10 @@ constexpr double kMaxClientGoodbyeSeconds = 1;
 constexpr size_t kMaxBacklogSize = 2 * kMaxMessageSize;
 constexpr size_t kMaxGreetingSize = 4096;
 // Limits for clients that have not identified themselves.
-constexpr size_t kMaxStrangers = 128;
-constexpr int kMaxOperationsOfAStranger = 8;
-constexpr int kMaxNonsense = 16;
-constexpr double kNonsenseMemorySeconds = 1;  // how long each invalid message counts
+constexpr size_t kMaxAnonymousClients = 128;
+constexpr int kMaxAnonymousOperations = 8;
+constexpr int kMaxInvalidMessages = 16;
+constexpr double kInvalidMessageSeconds = 1;  // how long each invalid message counts
 
 uint32_t ServerMilliseconds() {
   return static_cast<uint32_t>(static_cast<int64_t>(Time::RealSinceStart() * 1000));
@@ -32,7 +32,8 @@ uint32_t ServerMilliseconds() {
 EncodedEvent::EncodedEvent(const EventData& event)
     : _message(MakeMessage(MessageKind::Event, event.code, Value(event.parameters))) {}
 
-ServerClient::ServerClient(std::unique_ptr<Link> link) : _link(std::move(link)), _lastHeard(Time::RealSinceStart()) {}
+ServerClient::ServerClient(std::unique_ptr<Link> link)
+    : _link(std::move(link)), _lastReceived(Time::RealSinceStart()) {}
 ServerClient::~ServerClient() = default;
 
 void ServerClient::Send(const OperationResponse& response, bool isReliable) {
@@ -50,7 +51,7 @@ void ServerClient::Send(const EncodedEvent& event, bool isReliable, uint8_t chan
 }
 
 void ServerClient::Send(std::string_view message, bool isReliable, uint8_t channel) {
-  if (_isLeaving || _isMuted || _link->GetState() != Link::State::Open) return;
+  if (_isLeaving || _isReplyLost || _link->GetState() != Link::State::Open) return;
   if (_isWelcome) {
     _link->Send(message, isReliable, channel);
   } else {
@@ -60,7 +61,7 @@ void ServerClient::Send(std::string_view message, bool isReliable, uint8_t chann
 
 void ServerClient::Welcome(int serverTime) {
   _isWelcome = true;
-  _lastHeard = Time::RealSinceStart();
+  _lastReceived = Time::RealSinceStart();
   Send(MakeMessage(MessageKind::Welcome, serverTime), true, 0);
   for (const std::string& message : std::exchange(_early, {})) Send(message, true, 0);
 }
@@ -70,7 +71,7 @@ void ServerClient::Disconnect(StatusCode reason) {
   _link->Send(MakeMessage(MessageKind::Goodbye, reason), true, 0);
   _link->Close();
   _isLeaving = true;
-  _lastHeard = Time::RealSinceStart();
+  _lastReceived = Time::RealSinceStart();
 }
 
 Server::Server() : _faults(std::make_shared<NetworkFaults>()) {}
@@ -111,14 +112,14 @@ void Server::Receive() {
   if (_isServing) return;
   _isServing = true;
   for (const std::unique_ptr<LinkListener>& listener : _listeners) {
-    for (size_t taken = 0; taken < kMaxStrangers / 2; ++taken) {
+    for (size_t taken = 0; taken < kMaxAnonymousClients / 2; ++taken) {
       std::unique_ptr<Link> link = listener->Accept();
       if (!link) break;
       _clients.push_back(std::unique_ptr<ServerClient>(new ServerClient(std::move(link))));
     }
   }
   for (size_t i = 0; i < _clients.size() && !_isStopping; ++i) Serve(*_clients[i]);
-  DropOldStrangers();
+  DropOldAnonymousClients();
   std::erase_if(_clients, [](const std::unique_ptr<ServerClient>& client) { return client->_isGone; });
   _isServing = false;
   if (!std::exchange(_isStopping, false)) return;
@@ -127,11 +128,11 @@ void Server::Receive() {
 }
 
 // Keeps the newest, so that many idle connections cannot lock players out.
-void Server::DropOldStrangers() {
-  size_t strangers = 0;
+void Server::DropOldAnonymousClients() {
+  size_t anonymousClients = 0;
   for (size_t i = _clients.size(); i-- > 0;) {
     ServerClient& client = *_clients[i];
-    if (client._isStranger && !client._isGone && ++strangers > kMaxStrangers) Forget(client);
+    if (client._isAnonymous && !client._isGone && ++anonymousClients > kMaxAnonymousClients) Forget(client);
   }
 }
 
@@ -171,21 +172,21 @@ void Server::Serve(ServerClient& client) {
   };
   welcome();
   for (std::string message; !client._isLeaving && link.Receive(message);) {
-    if (client._isWelcome) client._lastHeard = now;
+    if (client._isWelcome) client._lastReceived = now;
     if (!RemoveChecksum(message)) {
       client.Disconnect(StatusCode::Exception);
       break;
     }
-    const float luck = _faults->breakOff > 0 ? Random::Value() : 1;
-    if (luck < _faults->breakOff / 2) return Forget(client);
-    const bool isAnswerLost = luck < _faults->breakOff;
-    client._isMuted = isAnswerLost;
+    const float chance = _faults->breakOff > 0 ? Random::Value() : 1;
+    if (chance < _faults->breakOff / 2) return Forget(client);
+    const bool isReplyLost = chance < _faults->breakOff;
+    client._isReplyLost = isReplyLost;
     try {
       Take(client, message);
     } catch (const std::exception& error) {
-      CountNonsense(client, error);
+      LimitInvalidMessages(client, error);
     }
-    if (isAnswerLost) return Forget(client);
+    if (isReplyLost) return Forget(client);
     welcome();
   }
   if (link.Backlog() > kMaxBacklogSize) {
@@ -195,24 +196,24 @@ void Server::Serve(ServerClient& client) {
   const double longest = client._isLeaving   ? kMaxClientGoodbyeSeconds
                          : client._isWelcome ? kMaxClientSilenceSeconds
                                              : kMaxGreetingSeconds;
-  if (link.GetState() == Link::State::Closed || now - client._lastHeard > longest) Forget(client);
+  if (link.GetState() == Link::State::Closed || now - client._lastReceived > longest) Forget(client);
 }
 
-void Server::CountNonsense(ServerClient& client, const std::exception& error) {
+void Server::LimitInvalidMessages(ServerClient& client, const std::exception& error) {
   const double now = Time::RealSinceStart();
-  client._nonsenseUntil = std::max(client._nonsenseUntil, now) + kNonsenseMemorySeconds;
-  const bool isTooMuch = client._nonsenseUntil - now > (kMaxNonsense - 1) * kNonsenseMemorySeconds;
+  client._invalidUntil = std::max(client._invalidUntil, now) + kInvalidMessageSeconds;
+  const bool isTooMuch = client._invalidUntil - now > (kMaxInvalidMessages - 1) * kInvalidMessageSeconds;
   Log::Error("[Server.{0}] A message is dropped{1}: {2}", client._application,
              isTooMuch ? ", and its client is cut off" : "", error.what());
   if (isTooMuch) client.Disconnect(StatusCode::DisconnectByServerLogic);
 }
 
 // A client sends one ping a second, and a few more to synchronise its clock. The pings of a minute may arrive at once.
-void Server::CountPing(ServerClient& client) {
-  constexpr double kPingMemorySeconds = 0.05, kMaxPings = 200;  // how long each ping counts
+void Server::LimitPings(ServerClient& client) {
+  constexpr double kPingSeconds = 0.05, kMaxPings = 200;  // how long each ping counts
   const double now = Time::RealSinceStart();
-  if (client._pingsUntil - now > kMaxPings * kPingMemorySeconds) throw WireError("too many pings");
-  client._pingsUntil = std::max(client._pingsUntil, now) + kPingMemorySeconds;
+  if (client._pingsUntil - now > kMaxPings * kPingSeconds) throw WireError("too many pings");
+  client._pingsUntil = std::max(client._pingsUntil, now) + kPingSeconds;
 }
 
 void Server::Forget(ServerClient& client) {
@@ -229,11 +230,11 @@ void Server::Take(ServerClient& client, std::string_view message) {
     if (message.size() > kMaxGreetingSize) return client.Disconnect(StatusCode::DisconnectByServerLogic);
     TakeHello(client, reader);
   } else if (kind == MessageKind::Ping) {
-    CountPing(client);
+    LimitPings(client);
     const uint32_t clock = reader.Number<uint32_t>();
     if (client._isWelcome) client.Send(MakeMessage(MessageKind::Pong, clock, TimeInMilliseconds()), false, 1);
   } else if (kind == MessageKind::Operation && client._isWelcome) {
-    if (client._isStranger && ++client._operations > kMaxOperationsOfAStranger) return client.Disconnect();
+    if (client._isAnonymous && ++client._operations > kMaxAnonymousOperations) return client.Disconnect();
     OperationRequest request{.code = reader.Number<uint8_t>(), .parameters = reader.Parameters()};
     reader.Finish();
     const auto& onOperation = applications[client._application].onOperation;
@@ -253,7 +254,7 @@ void Server::TakeHello(ServerClient& client, MessageReader& reader) {
     return client.Disconnect(StatusCode::DisconnectByServerLogic);
   }
   client._application = application;
-  client._isStranger = applications[application].isForStrangers;
+  client._isAnonymous = applications[application].isForStrangers;
   const auto& onConnect = applications[application].onConnect;
   StatusCode answer = StatusCode::DisconnectByServerLogic;
   try {

@@ -59,12 +59,12 @@ class ServerClient : public Object {
   std::string _application;
   std::optional<Dictionary> _authentication;
   std::vector<std::string> _early;  // messages sent before the client was accepted
-  bool _isHeld = false, _isWelcome = false, _isLeaving = false, _isMuted = false, _isGone = false;
-  bool _isStranger = true;
-  int _operations = 0;        // counted only while _isStranger
-  double _nonsenseUntil = 0;  // for the rate limit of invalid messages, see CountNonsense; seconds of real time
-  double _pingsUntil = 0;     // the same for pings
-  double _lastHeard;          // when the last message arrived, in seconds of real time
+  bool _isHeld = false, _isWelcome = false, _isLeaving = false, _isReplyLost = false, _isGone = false;
+  bool _isAnonymous = true;
+  int _operations = 0;       // counted only while _isAnonymous
+  double _invalidUntil = 0;  // for the rate limit of invalid messages, see LimitInvalidMessages; seconds of real time
+  double _pingsUntil = 0;    // the same for pings
+  double _lastReceived;      // when the last message arrived, in seconds of real time
 };
 
 // One named application of a server, such as "GM" or "PING". Callbacks may be left empty.
@@ -141,11 +141,11 @@ class Server : public Object {
 
  private:
   void Serve(ServerClient& client);
-  static void CountPing(ServerClient& client);
+  static void LimitPings(ServerClient& client);
   void Take(ServerClient& client, std::string_view message);
   void TakeHello(ServerClient& client, MessageReader& reader);
-  static void CountNonsense(ServerClient& client, const std::exception& error);
-  void DropOldStrangers();
+  static void LimitInvalidMessages(ServerClient& client, const std::exception& error);
+  void DropOldAnonymousClients();
   void Forget(ServerClient& client);
 
   std::shared_ptr<NetworkFaults> _faults;

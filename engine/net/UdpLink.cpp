@@ -18,7 +18,7 @@ bool HasArrived(const ENetHost& host) {
 // When the socket is empty, the library sends acknowledgements at once, in datagrams of their own. This callback
 // reports the last datagram as an event without a packet, so that the library returns before it sends them. They then
 // leave together with the replies.
-int ENET_CALLBACK ReturnAfterTheLast(ENetHost* host, ENetEvent* event) {
+int ENET_CALLBACK ReturnBeforeAcknowledging(ENetHost* host, ENetEvent* event) {
   if (event && !HasArrived(*host)) event->type = ENET_EVENT_TYPE_RECEIVE;
   return 0;
 }
@@ -27,34 +27,34 @@ int ENET_CALLBACK ReturnAfterTheLast(ENetHost* host, ENetEvent* event) {
 class UdpHost {
  public:
   UdpHost(const ENetAddress* address, size_t links)
-      : _host(enet_host_create(address, links, kLinkChannels, 0, 0)), _places(links) {
+      : _host(enet_host_create(address, links, kLinkChannels, 0, 0)), _maxLinks(links) {
     if (!_host) return;
     _host->checksum = enet_crc32;
     _host->maximumPacketSize = kMaxMessageSize;
-    _host->intercept = &ReturnAfterTheLast;
+    _host->intercept = &ReturnBeforeAcknowledging;
   }
   ~UdpHost() {
     if (!_host) return;
-    _host->peerCount = _places;
+    _host->peerCount = _maxLinks;
     enet_host_destroy(_host);
   }
 
   ENetHost* Get() const { return _host; }
-  void Poll(const std::function<void(ENetPeer*)>& onNewcomer);
+  void Poll(const std::function<void(ENetPeer*)>& onNewPeer);
   void DropHalfOpen();
-  void KeepFewPlaces();
-  bool HasAnybody() const { return _taken > 0; }
-  bool IsIdle() const { return _taken == 0 && !HasArrived(*_host); }
+  void TrimSlots();
+  bool HasLinks() const { return _usedSlots > 0; }
+  bool IsIdle() const { return _usedSlots == 0 && !HasArrived(*_host); }
   bool IsOpening() const {
-    return std::ranges::any_of(std::span(_host->peers, _taken), [](const ENetPeer& peer) {
+    return std::ranges::any_of(std::span(_host->peers, _usedSlots), [](const ENetPeer& peer) {
       return peer.state == ENET_PEER_STATE_ACKNOWLEDGING_CONNECT;
     });
   }
 
  private:
   ENetHost* _host;
-  const size_t _places;
-  size_t _taken = 0;  // slots up to the last one in use
+  const size_t _maxLinks;
+  size_t _usedSlots = 0;  // slots up to the last one in use
 };
 
 class UdpLink : public Link {
@@ -154,9 +154,9 @@ class UdpLink : public Link {
   std::deque<std::string> _received;
 };
 
-void UdpHost::Poll(const std::function<void(ENetPeer*)>& onNewcomer) {
+void UdpHost::Poll(const std::function<void(ENetPeer*)>& onNewPeer) {
   // The library has one size limit for both directions. Lower it only while messages are received.
-  if (onNewcomer) _host->maximumPacketSize = kMaxClientMessageSize;
+  if (onNewPeer) _host->maximumPacketSize = kMaxClientMessageSize;
   ENetEvent event{};
   // One call of enet_host_service takes all that has arrived, except what follows a connect or disconnect.
   const auto next = [&] {
@@ -169,8 +169,8 @@ void UdpHost::Poll(const std::function<void(ENetPeer*)>& onNewcomer) {
       case ENET_EVENT_TYPE_CONNECT:
         if (link) {
           link->OnOpen();
-        } else if (onNewcomer) {
-          onNewcomer(event.peer);
+        } else if (onNewPeer) {
+          onNewPeer(event.peer);
         }
         break;
       case ENET_EVENT_TYPE_DISCONNECT:
@@ -203,11 +203,11 @@ void UdpHost::DropHalfOpen() {
 
 // The library checks every slot in each call, used or not. As it fills the first free slot, it only needs those up to
 // the last one in use, and some for new clients.
-void UdpHost::KeepFewPlaces() {
-  constexpr size_t kForNewcomers = 16;
-  _taken = _host->peerCount;
-  while (_taken > 0 && _host->peers[_taken - 1].state == ENET_PEER_STATE_DISCONNECTED) --_taken;
-  _host->peerCount = std::min(_taken + kForNewcomers, _places);
+void UdpHost::TrimSlots() {
+  constexpr size_t kSpareSlots = 16;
+  _usedSlots = _host->peerCount;
+  while (_usedSlots > 0 && _host->peers[_usedSlots - 1].state == ENET_PEER_STATE_DISCONNECTED) --_usedSlots;
+  _host->peerCount = std::min(_usedSlots + kSpareSlots, _maxLinks);
 }
 
 class UdpLinkListener : public LinkListener {
@@ -218,14 +218,14 @@ class UdpLinkListener : public LinkListener {
     const enet_uint32 received = _host->Get()->totalReceivedPackets;
     _host->Poll([this](ENetPeer* peer) { _waiting.push_back(std::make_unique<UdpLink>(_host, peer)); });
     if (_host->Get()->totalReceivedPackets != received) _host->DropHalfOpen();
-    _host->KeepFewPlaces();
+    _host->TrimSlots();
     if (_waiting.empty()) return nullptr;
     std::unique_ptr<Link> link = std::move(_waiting.front());
     _waiting.pop_front();
     return link;
   }
   void Flush() override {
-    if (_host->HasAnybody()) enet_host_flush(_host->Get());
+    if (_host->HasLinks()) enet_host_flush(_host->Get());
   }
   int Handle() const override { return _host->Get()->socket; }
   bool IsOpening() const override { return _host->IsOpening(); }

@@ -19,10 +19,10 @@ struct Stop {
 };
 
 // One move of a capsule among the convex parts around it. A copy can try an alternative.
-class Way {
+class CapsuleMove {
  public:
-  Way(const std::vector<ConvexPart>& convexParts, const CapsuleShape& body, const CapsuleMover& mover,
-      float groundLevel)
+  CapsuleMove(const std::vector<ConvexPart>& convexParts, const CapsuleShape& body, const CapsuleMover& mover,
+              float groundLevel)
       : _convexParts(&convexParts),
         _body{body.from, body.to, body.radius + mover.skinWidth},
         _flatEnough(std::cos(mover.slopeLimit * kDegToRad)),
@@ -33,7 +33,7 @@ class Way {
   std::span<const Stop> Touched() const { return {_touched.data(), _touchedCount}; }
 
   // Pushes the capsule out of everything on these layers that it overlaps.
-  void StepOut(int layers) {
+  void Depenetrate(int layers) {
     for (int round = 0; round < kMaxSlides; ++round) {
       Gap deepest{.width = -2 * kEpsilon};
       for (const ConvexPart& convexPart : *_convexParts) {
@@ -195,12 +195,12 @@ void CapsuleMover::Move(const Vec3& wanted) {
     other.AddConvexParts(around, convexParts);
   });
 
-  Way way(convexParts, body, *this, wasGrounded ? _foothold.y + ride.y : -Physics::kNoLimit);
+  CapsuleMove way(convexParts, body, *this, wasGrounded ? _foothold.y + ride.y : -Physics::kNoLimit);
   // First stay on ground that has risen.
   const float lifted = way.Lift(std::max(ride.y, 0.0f)), upwards = total.y - lifted;
-  way.StepOut(pushingLayers);
+  way.Depenetrate(pushingLayers);
   if (upwards > 0) way.Rise(upwards);
-  Way overStep = way;
+  CapsuleMove overStep = way;
   way.Walk(level);
   if (wasGrounded && upwards <= 0 && !way.Touched().empty()) {
     const float height = overStep.Lift(stepHeight);

@@ -61,7 +61,7 @@ class Rigidbody : public Component {
 
 // Connects the rigid body of its object at one point to another body or the world, and limits their relative rotation,
 // for example as a knee, neck or hinge. The two do not collide. The joint releases when the other body is destroyed.
-// Changes to its fields have no effect once both bodies are free.
+// While both bodies are free, changes to its fields have no effect.
 class Joint : public Component {
  public:
   Ref<Rigidbody> connectedBody;  // null: the world

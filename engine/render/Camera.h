@@ -47,7 +47,7 @@ class Camera : public Component {
   Rect viewport{0, 0, 1, 1};  // the part of the target that the camera fills, from the bottom left
   // If set, the camera renders into this texture in each frame, instead of on the screen.
   Ref<Texture> target;
-  // Leaves out shadows, ambient occlusion and bloom, which cost as much as the rest.
+  // Leaves out shadows, ambient occlusion and bloom, which cost as much as the rest. Cameras with a target always do.
   bool isPreview = false;
   // Replace the scene's sun, and its lighting and fog, for example to show a single model. Under its own sun, only what
   // the camera sees casts shadows.

@@ -86,7 +86,7 @@ void OnDriverMessage(GLenum, GLenum type, GLuint, GLenum severity, GLsizei, cons
   if (type != GL_DEBUG_TYPE_ERROR && severity == GL_DEBUG_SEVERITY_HIGH) Log::Warning("[Renderer] {0}", text);
 }
 
-void MakePicture() {
+void MakeFramebuffer() {
   glDeleteFramebuffers(1, &state.picture);
   glDeleteTextures(1, &state.pictureTexture);
   glGenTextures(1, &state.pictureTexture);
@@ -264,7 +264,7 @@ bool OpenWindow(const Renderer::Settings& settings) {
 
 // Each frame is shown for a whole number of refreshes, which rounds the target frame rate up. Otherwise, 60 frames a
 // second on a 144 Hz screen would alternate between two and three refreshes, and judder.
-void Show() {
+void SwapBuffers() {
   const int interval =
       state.settings.isVsync ? Renderer::RefreshesAFrame(Renderer::RefreshRate(), Time::TargetFrameRate()) : 0;
   if (std::exchange(state.swapInterval, interval) != interval && SDL_GL_SetSwapInterval(interval) != 0) {
@@ -275,13 +275,13 @@ void Show() {
 
 // Waits until the GPU has finished the previous frame, before it shows the new one. Otherwise the driver would queue
 // several frames, which delays the reaction to input. Without a window, the queue could grow to gigabytes.
-void HandOver() {
+void Present() {
   if (state.lastDrawn) {
     constexpr GLuint64 kTimeoutNanoseconds = 100'000'000;
     glClientWaitSync(state.lastDrawn, GL_SYNC_FLUSH_COMMANDS_BIT, kTimeoutNanoseconds);
     glDeleteSync(state.lastDrawn);
   }
-  if (!state.settings.isOffscreen) Show();
+  if (!state.settings.isOffscreen) SwapBuffers();
   state.lastDrawn = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
 }
 
@@ -302,7 +302,7 @@ bool Renderer::Open(const Settings& settings) {
   }
   if (!settings.isOffscreen) SDL_GL_GetDrawableSize(state.window, &state.settings.width, &state.settings.height);
   SetVsync(settings.isVsync);
-  MakePicture();
+  MakeFramebuffer();
   state.isSoftwareRendered = IsSoftwareRendered();
   if (state.isSoftwareRendered) KeepFreeMemory();  // software renderers allocate new buffers for each frame
   MakeFlat();
@@ -353,7 +353,7 @@ void Renderer::Resize(int width, int height) {
     int currentWidth = 0, currentHeight = 0;
     SDL_GL_GetDrawableSize(state.window, &currentWidth, &currentHeight);
     if (currentWidth != width || currentHeight != height) SDL_SetWindowSize(state.window, width, height);
-    MakePicture();
+    MakeFramebuffer();
   }
   OnResized(width, height);
 }
@@ -441,7 +441,7 @@ void Renderer::DrawFrame() {
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     glBlitFramebuffer(0, 0, Width(), Height(), 0, 0, Width(), Height(), GL_COLOR_BUFFER_BIT, GL_NEAREST);
   }
-  HandOver();
+  Present();
   gpu::FreeDropped();
 }
 

@@ -158,9 +158,9 @@ void FreeStage(const Stage& stage) {
 }
 
 template <class Judge>
-void FreeStages(Judge isToGo) {
+void FreeStages(Judge isUnused) {
   std::erase_if(drawer.stages, [&](const std::unique_ptr<Stage>& stage) {
-    if (!std::invoke(isToGo, *stage)) return false;
+    if (!std::invoke(isUnused, *stage)) return false;
     FreeStage(*stage);
     return true;
   });
@@ -181,7 +181,7 @@ Stage& StageOf(int width, int height, Purpose purpose) {
   return made;
 }
 
-void DrawWhole(const Canvas& onto, const gpu::Shader& program, std::initializer_list<unsigned> pictures) {
+void DrawFullScreen(const Canvas& onto, const gpu::Shader& program, std::initializer_list<unsigned> pictures) {
   glBindFramebuffer(GL_FRAMEBUFFER, onto.framebuffer);
   glViewport(0, 0, onto.width, onto.height);
   program.Use();
@@ -196,7 +196,7 @@ void DrawWhole(const Canvas& onto, const gpu::Shader& program, std::initializer_
 
 // The sphere around everything that the camera sees up to `distance`. Its size does not depend on the camera's
 // rotation, which keeps shadows stable.
-void BallAround(const Camera& camera, float distance, Vec3& center, float& radius) {
+void GetBoundingSphere(const Camera& camera, float distance, Vec3& center, float& radius) {
   const float side = std::tan(camera.fieldOfView * kDegToRad / 2);
   // Squared distance of the view's corner from its centre, one metre ahead.
   const float corner = side * side * (1 + camera.Aspect() * camera.Aspect());
@@ -205,7 +205,7 @@ void BallAround(const Camera& camera, float distance, Vec3& center, float& radiu
   center = camera.Owner().Position() + camera.Owner().Forward() * ahead;
 }
 
-void MakeShadowPictures(int size, int steps) {
+void MakeShadowMaps(int size, int steps) {
   drawer.stillSun = nullptr;
   glDeleteFramebuffers(kShadowSteps, drawer.shadowFramebuffers.data());
   drawer.shadowFramebuffers = {};
@@ -273,7 +273,7 @@ Shadow DrawShadow(Sun* sun, const Camera& camera) {
   for (int step = 0; step < kShadowSteps; ++step) {
     Vec3 center;
     float radius = 0;
-    BallAround(camera, step == 0 ? shadow.reach * 0.22f : shadow.reach, center, radius);
+    GetBoundingSphere(camera, step == 0 ? shadow.reach * 0.22f : shadow.reach, center, radius);
     // Moves in steps of whole texels, which prevents flickering edges.
     const float texel = 2 * radius / static_cast<float>(drawer.quality.shadowSize);
     Vec3 inLight = rotation.Inverse() * center;
@@ -297,7 +297,7 @@ Area AreaOf(const Camera& camera, int width, int height) {
           RoundToInt((part.y + part.height) * height) - bottom};
 }
 
-void SetAir(const gpu::Shader& program, const Environment& air, const Sun* sun) {
+void SetLightAndFog(const gpu::Shader& program, const Environment& air, const Sun* sun) {
   program.Use();
   program.Set("skyTop", gpu::Linear(air.skyTop));
   program.Set("skyHorizon", gpu::Linear(air.skyHorizon));
@@ -350,8 +350,8 @@ void DrawOcclusion(const Stage& stage, const Camera& camera, const Mat4& viewPro
     program->Set("lens", lens);
     program->Set("pictureSize", size);
   }
-  DrawWhole(stage.closed, drawer.occlusion, {depths.texture});
-  DrawWhole(stage.occlusion, drawer.smooth, {stage.closed.texture, depths.texture});
+  DrawFullScreen(stage.closed, drawer.occlusion, {depths.texture});
+  DrawFullScreen(stage.occlusion, drawer.smooth, {stage.closed.texture, depths.texture});
   glEnable(GL_DEPTH_TEST);
 }
 
@@ -376,14 +376,14 @@ void DrawSky(const Camera& camera) {
   gpu::CountDraw(1);
 }
 
-const Environment& AirOf(const Camera& camera) {
+const Environment& EnvironmentOf(const Camera& camera) {
   return camera.ownAir ? *camera.ownAir : Environment::Current();
 }
 
 // `lastShadow` is the shadow map of the previous camera in this frame. A camera that draws on top, such as the weapon
 // camera, reuses it.
 void DrawCamera(const Stage& stage, const Camera& camera, bool isPreview, std::optional<Shadow>& lastShadow) {
-  const Environment& air = AirOf(camera);
+  const Environment& air = EnvironmentOf(camera);
   Sun* const sun = camera.ownSun ? camera.ownSun.Get() : Sun::Current();
   const Mat4 viewProjection = camera.Projection() * camera.View();
   const Vec3 eye = camera.Owner().Position();
@@ -401,7 +401,7 @@ void DrawCamera(const Stage& stage, const Camera& camera, bool isPreview, std::o
   Clear(camera);
 
   for (const gpu::Shader* program : {&drawer.outline, &drawer.particles, &drawer.surface}) {
-    SetAir(*program, air, sun);
+    SetLightAndFog(*program, air, sun);
     program->Set("viewProjection", viewProjection);
     program->Set("eye", eye);
     program->Set("ambientPower", air.ambientPower);
@@ -421,7 +421,7 @@ void DrawCamera(const Stage& stage, const Camera& camera, bool isPreview, std::o
   if (isCulled) drawer.culler.Begin(viewProjection, camera.nearPlane, area.width, area.height);
   drawer.things.DrawOpaque(drawer.surface, frustum, camera.cullingMask, eye, isCulled ? &drawer.culler : nullptr);
   if (camera.clear == CameraClear::Sky) {
-    SetAir(drawer.sky, air, sun);
+    SetLightAndFog(drawer.sky, air, sun);
     DrawSky(camera);
   }
   // Plain outlines come before the transparent objects, so that smoke hides an outline together with its object.
@@ -445,7 +445,7 @@ void DrawGlow(const Stage& stage) {
     drawer.shrink.Use();
     drawer.shrink.Set("pictureSize", sizeOf(*from));
     drawer.shrink.Set("threshold", from == &stage.light ? 4.5f : 0.0f);
-    DrawWhole(smaller, drawer.shrink, {from->texture});
+    DrawFullScreen(smaller, drawer.shrink, {from->texture});
     from = &smaller;
   }
   glEnable(GL_BLEND);
@@ -453,7 +453,7 @@ void DrawGlow(const Stage& stage) {
   for (int i = kGlowLevels - 1; i > 0; --i) {
     drawer.grow.Use();
     drawer.grow.Set("pictureSize", sizeOf(stage.glow[i]));
-    DrawWhole(stage.glow[i - 1], drawer.grow, {stage.glow[i].texture});
+    DrawFullScreen(stage.glow[i - 1], drawer.grow, {stage.glow[i].texture});
   }
   glDisable(GL_BLEND);
 }
@@ -481,22 +481,22 @@ void DrawPicture(std::span<Camera* const> cameras, unsigned framebuffer, int wid
     drawer.resolve.Use();
     drawer.resolve.Set("samples", stage.samples);
     gpu::Bind(0, stage.sampledColor, GL_TEXTURE_2D_MULTISAMPLE);
-    DrawWhole(stage.light, drawer.resolve, {});
+    DrawFullScreen(stage.light, drawer.resolve, {});
   }
   const bool hasGlow = drawer.quality.hasGlow && !std::ranges::all_of(cameras, isPreview);
   if (hasGlow) DrawGlow(stage);
   drawer.finish.Use();
   drawer.finish.Set("glowPower", hasGlow ? 0.35f : 0.0f);
-  drawer.finish.Set("exposure", AirOf(*cameras.front()).exposure);
+  drawer.finish.Set("exposure", EnvironmentOf(*cameras.front()).exposure);
   const auto filtering = std::ranges::find_if(cameras, [](const Camera* camera) { return camera->filter.has_value(); });
   drawer.finish.Set("colorFilter", filtering != cameras.end() ? *(*filtering)->filter : Mat4());
   drawer.finish.Set("vignette", isTexture ? 0.0f : 0.35f);
   drawer.finish.Set("flip", isTexture ? -1.0f : 1.0f);
   // At a lower resolution, apply the final effects first and scale up afterwards, which costs less for each pixel.
   const Canvas whole{.framebuffer = framebuffer, .width = width, .height = height};
-  DrawWhole(scale < 1 ? stage.finished : whole, drawer.finish,
-            {stage.light.texture, hasGlow ? stage.glow[0].texture : drawer.white->GpuHandle()});
-  if (scale < 1) DrawWhole(whole, drawer.stretch, {stage.finished.texture});
+  DrawFullScreen(scale < 1 ? stage.finished : whole, drawer.finish,
+                 {stage.light.texture, hasGlow ? stage.glow[0].texture : drawer.white->GpuHandle()});
+  if (scale < 1) DrawFullScreen(whole, drawer.stretch, {stage.finished.texture});
 }
 
 void DrawTexture(Camera& camera, Texture& picture, Purpose purpose) {
@@ -510,7 +510,7 @@ void DrawTexture(Camera& camera, Texture& picture, Purpose purpose) {
   glDeleteFramebuffers(1, &framebuffer);
 }
 
-void LookAround(float fineness) {
+void GatherVisuals(float fineness) {
   drawer.things.Gather(fineness);
   // Frees stages that were not used for a while, for example after the window was resized.
   FreeStages([](Stage& stage) { return ++stage.idleFrames >= 60; });
@@ -565,7 +565,7 @@ void SceneDrawer::SetQuality(int level, bool isSoftware) {
   drawer.shrink = make(quality.hasGlow, "shrinking glow", kShrinkFragment, {"picture"});
   drawer.grow = make(quality.hasGlow, "growing glow", kGrowFragment, {"picture"});
   drawer.stretch = make(quality.scale < 1, "stretching", kStretchFragment, {"picture"});
-  MakeShadowPictures(drawer.quality.shadowSize, drawer.quality.hasMovingShadows ? kShadowSteps : 1);
+  MakeShadowMaps(drawer.quality.shadowSize, drawer.quality.hasMovingShadows ? kShadowSteps : 1);
   glSamplerParameteri(drawer.pictureSampler, GL_TEXTURE_MIN_FILTER,
                       drawer.quality.anisotropy > 1 ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR_MIPMAP_NEAREST);
   // Anisotropic filtering is nearly free on a GPU, but takes up to a second in software.
@@ -590,7 +590,7 @@ bool SceneDrawer::DrawAll(unsigned framebuffer, int width, int height, bool isSc
   };
   const auto last = std::find_if(onScreen.rbegin(), onScreen.rend(), paintsOver);
   if (last != onScreen.rend()) onScreen.erase(onScreen.begin(), std::prev(last.base()));
-  LookAround(previews.empty() ? drawer.quality.fineness : 1);
+  GatherVisuals(previews.empty() ? drawer.quality.fineness : 1);
   for (Camera* camera : previews) DrawTexture(*camera, *camera->target, Purpose::Preview);
   if (!onScreen.empty()) DrawPicture(onScreen, framebuffer, width, height, Purpose::Screen);
   return !onScreen.empty();
@@ -598,7 +598,7 @@ bool SceneDrawer::DrawAll(unsigned framebuffer, int width, int height, bool isSc
 
 void SceneDrawer::DrawOnto(Camera& camera, Texture& picture) {
   // The scene's level of detail, so that the snapshot does not load finer meshes to the GPU.
-  LookAround(drawer.quality.fineness);
+  GatherVisuals(drawer.quality.fineness);
   DrawTexture(camera, picture, Purpose::Snapshot);
 }
 

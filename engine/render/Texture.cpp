@@ -28,7 +28,7 @@ auto& GpuOnlyTextures() {
   static auto& left = *new gpu::Register<const Texture>;
   return left;
 }
-auto& ThoseWithSource() {
+auto& ReloadableTextures() {
   static auto& all = *new gpu::Register<Texture>;
   return all;
 }
@@ -76,7 +76,7 @@ std::unique_ptr<Texture> Texture::FromPng(const std::string& bytes) {
 }
 
 Texture::~Texture() {
-  if (_hasSource) ThoseWithSource().Remove(*this);
+  if (_hasSource) ReloadableTextures().Remove(*this);
   if (_isOnlyOnGpu) GpuOnlyTextures().Remove(*this);
   gpu::DropTexture(_handle, _gpuSession);
 }
@@ -132,7 +132,7 @@ void Texture::GiveBack() {
 }
 
 void Texture::SetSource(Callback<> bringBack) {
-  if (!std::exchange(_hasSource, true)) ThoseWithSource().Add(*this);
+  if (!std::exchange(_hasSource, true)) ReloadableTextures().Add(*this);
   _bringBack = std::move(bringBack);
   _isGone = _pixels.empty() && !IsOnGpu();
 }
@@ -143,7 +143,7 @@ void Texture::BringBack() {
 
 void Texture::FreeIdle() {
   constexpr int kIdleFrames = 30;
-  for (Texture* const texture : ThoseWithSource().All()) {
+  for (Texture* const texture : ReloadableTextures().All()) {
     if (texture->_isGone || Time::FrameCount() - texture->_lastUse < kIdleFrames) continue;
     texture->GiveBack();
     texture->_isGone = true;
