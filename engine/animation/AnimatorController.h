@@ -59,7 +59,7 @@ class AnimatorController : public Asset {
     std::vector<std::string> from;  // empty: from all other states
     std::string to;
     std::vector<std::string> when;  // all of them: "IsMove", "!Crouch", "Speed > 3", "Mode == 2"
-    // The earliest normalised time of the transition; up to 1, it repeats in each cycle of a loop
+    // The earliest normalised time of the transition; up to 1, it repeats in each cycle of a loop.
     std::optional<float> exitTime;
     float seconds = 0;
     float offset = 0;  // normalised start time in the next state

@@ -264,7 +264,7 @@ void LayerPlayer::Apply(float machineWeight) {
   _layer.isAdditive ? mixer.AddTo(_machine._pose) : mixer.BlendInto(_machine._pose);
 }
 
-// --- what it tells
+// --- state information
 
 void LayerPlayer::QueueCallback(const Playing& playing, AnimationEventQueue::Call call, int other) {
   for (const auto& behaviour : _states[playing.state].behaviours) {

@@ -25,7 +25,7 @@ class Program {
     std::string scene;   // the first scene
     std::string screen;  // a template to show instead of a scene; with `until`, on top of the scene that was reached
     bool isHeadless = false;  // no window, graphics or sound
-    // A PNG file: renders a few frames without a window, saves the last one, and ends the program
+    // A PNG file: renders a few frames without a window, saves the last one, and ends the program.
     std::string screenshot;
     std::string recording;  // a WAV file to which the sound is recorded, also without a window
     float seconds = 0;      // ends the program after this time; 0: when the player quits

@@ -89,7 +89,7 @@ class EventBase::Handlers {
     entries.reserve(entries.size() * 2);
   }
 
-  // Index of a long list, created by the first search
+  // Index of a long list, created by the first search.
   std::unordered_multimap<const LifeToken*, Subscription> _byOwner;
   bool _isIndexed = false;
 };

@@ -63,7 +63,7 @@ struct TypeInfo {
 
   // Text
   std::string (*toText)(const void*) = nullptr;
-  // Returns false and does not change the value if the text is invalid
+  // Returns false and does not change the value if the text is invalid.
   bool (*fromText)(void*, std::string_view text) = nullptr;
 
   // List, Map, Optional

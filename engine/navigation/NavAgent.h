@@ -41,7 +41,7 @@ class NavAgent : public Component {
   // --- position
   bool IsOnSurface();
   bool Warp(const Vec3& position);  // resets the path; returns false and changes nothing if no surface is near
-  // The object's position according to the agent
+  // The object's position according to the agent.
   Vec3 NextPosition() const { return _position + Vec3::Up() * baseOffset; }
   void SetNextPosition(const Vec3& position);  // limited by the edge of the surface
   const Vec3& Velocity() const { return _velocity; }
@@ -55,7 +55,7 @@ class NavAgent : public Component {
   bool HasPath() const { return _hasPath; }  // until it has fully arrived
   NavPathStatus PathStatus() const { return _status; }
   const Vec3& EndPosition() const { return _end; }
-  // The next corner; without a path, the current position
+  // The next corner; without a path, the current position.
   const Vec3& SteeringTarget() const { return _steeringTarget; }
   float RemainingDistance() const { return _remainingDistance; }
   void Walk(float seconds);

@@ -247,7 +247,7 @@ std::unique_ptr<LinkListener> OpenUdpListener(const std::string& at, uint16_t& p
   auto host = std::make_shared<UdpHost>(&address, mostClients);
   if (!host->Get()) return nullptr;
   port = host->Get()->address.port;
-  // The limit is per client. It covers fragments, and messages that arrived out of order
+  // The limit is per client. It covers fragments, and messages that arrived out of order.
   host->Get()->maximumWaitingData = 16 * kMaxClientMessageSize;
   // Players in one household or club share an address. If only this machine can connect, all clients do.
   constexpr size_t kMaxPerAddress = 64;

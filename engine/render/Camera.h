@@ -28,7 +28,7 @@ class Frustum {
  public:
   explicit Frustum(const Mat4& viewProjection);
   bool Sees(const Bounds& bounds) const;
-  // Whether a moving sphere is visible anywhere along its path
+  // Whether a moving sphere is visible anywhere along its path.
   bool Sees(const Vec3& from, const Vec3& to, float radius) const;
 
  private:

@@ -52,7 +52,7 @@ class DrawList {
     Mesh* mesh;
     int part;
     unsigned array, texture, smoothness;  // GPU handles
-    // Set while culling: the range of indices to draw instead of the whole part
+    // Set while culling: the range of indices to draw instead of the whole part.
     std::optional<TriangleCuller::Stretch> keptIndices;
   };
   struct Instance {

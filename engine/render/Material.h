@@ -135,7 +135,7 @@ class MaterialSlot {
   MaterialSlot& operator=(MaterialSlot other);
 
   Material* Get() const { return _own ? _own.get() : _shared.Get(); }
-  // Creates a private copy of the shared material, or of `plain` if there is none
+  // Creates a private copy of the shared material, or of `plain` if there is none.
   Material& Own(const Material& plain = Material::Plain());
 
  private:

@@ -10,7 +10,7 @@ namespace engine::primitives {
 
 namespace {
 
-// Corners of an outline are shaded smoothly if the cosine of their angle is at least this
+// Corners of an outline are shaded smoothly if the cosine of their angle is at least this.
 constexpr float kSmoothBend = 0.87f;
 
 using engine::Cross;
