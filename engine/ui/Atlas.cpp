@@ -10,16 +10,16 @@ namespace engine {
 namespace {
 
 constexpr int kSide = 2048;
-constexpr int kRoom = 512;  // rows: it begins with as many, and grows by them
+constexpr int kRoom = 512;  // initial height in rows, and the step by which it grows
 constexpr uint32_t kNothing = 0x00ffffff;
-constexpr int kGap = 1;  // so that no neighbour shines through at the edges
+constexpr int kGap = 1;  // prevents filtering from blending neighbouring regions
 
 constexpr int kLane = 256;
 
-// Regions stand side by side on shelves of their height. Shelves are stacked in lanes, and take no more of them than
-// their first region needs: a height that only one region has must not cost the whole width.
+// Regions are placed side by side on shelves of equal height. Shelves are stacked in lanes and only use as many lanes
+// as their first region needs, so a height that occurs once does not use up the whole width.
 struct Shelf {
-  int x, y;  // of the room that is left
+  int x, y;  // start of the free space
   int height, right;
 };
 struct State {
@@ -27,11 +27,11 @@ struct State {
   std::unique_ptr<Texture> texture =
       Texture::FromPixels(kSide, height, std::vector<uint32_t>(static_cast<size_t>(kSide) * height, kNothing));
   std::vector<Shelf> shelves;
-  std::array<int, kSide / kLane> tops{};  // how far each lane is taken
+  std::array<int, kSide / kLane> tops{};  // used rows of each lane
   std::map<std::array<int, 6>, Atlas::Region> arounds;
   int generation = 1;
 };
-bool isStartingAnew = false;  // apart: who shows nothing has no atlas, and needs none for this
+bool isStartingAnew = false;  // not part of State, so that setting it does not create the atlas
 State& TheState() {
   static State& state = *new State;  // outlives the objects that draw
   return state;

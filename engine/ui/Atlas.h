@@ -10,26 +10,28 @@ namespace engine {
 
 class Texture;
 
-// The one picture that holds all letters and theme shapes in use, so that a whole screen is drawn in a few calls.
+// The texture that holds all letters and theme shapes in use, so that a whole screen needs only a few draw calls.
 class Atlas {
  public:
   struct Region {
     uint16_t x = 0, y = 0, width = 0, height = 0;
-    Rect Uv() const;  // from the top left, until Height changes
+    Rect Uv() const;  // texture coordinates from the top left; valid until Height changes
   };
-  // White, with this coverage for each pixel. Empty when the picture is full: it then starts anew with the next frame,
-  // when Generation moves on and all regions from before are gone.
+  // Adds a white image with this coverage per pixel. Returns an empty region when the texture is full: the atlas is
+  // then cleared at the start of the next frame, which changes Generation and invalidates all regions.
   static Region Add(int width, int height, std::span<const uint8_t> coverage);
-  static Region AddPixels(int width, int height, std::span<const uint32_t> rgba);  // the same in colours
-  // What eight copies of this part hide together that lie around it, `reach` pixels away: a part of its own, larger by
-  // `reach` on each side. None where the part is not drawn pixel by pixel, as `size` on the screen tells.
+  static Region AddPixels(int width, int height, std::span<const uint32_t> rgba);  // the same for a coloured image
+  // Adds the silhouette that eight copies of the region `uv` cover together when each is moved by `reach` pixels around
+  // it. The result is larger by `reach` on each side. Returns no value if the region is not drawn at one texel per
+  // pixel, which `size` (its size on the screen) shows.
   static std::optional<Rect> Around(const Rect& uv, Vec2 size, Vec2 reach);
   static int Generation();
-  static int Height();  // it grows with what it holds
+  static int Height();  // pixels; grows as regions are added
   static void BeginFrame();
-  // With the next frame, in the least memory. Call it where the screens before do not come back soon.
+  // Clears the atlas at the start of the next frame and shrinks it. Call it when the previous screens will not be shown
+  // again soon.
   static void StartAnew();
-  static Rect White();  // a part without any picture, for plain colours
+  static Rect White();  // the region for plain colours
   static Texture& GetTexture();
 };
 

@@ -11,7 +11,7 @@ namespace engine {
 struct MethodBinding {
   Ref<Component> target;
   std::string method;
-  std::string argument;  // if the method takes one: a number, a text, true, or the name of an enumeration's value
+  std::string argument;  // if the method takes one: a number, a text, true, or the name of an enum value
 
   void Call() const;
   static void Describe(ClassBuilder<MethodBinding>& is);
@@ -21,17 +21,17 @@ struct MethodBinding {
 class Button : public Selectable, public ClickHandler {
  public:
   Event<> OnClick;
-  // What a template bound to it; these are called first, and OnClick.RemoveAll leaves them.
+  // Bindings of the template. They are called before OnClick, and OnClick.RemoveAll does not remove them.
   std::vector<MethodBinding> Bindings;
 
-  // "OnBuyBtnClicked", or with an argument "ShowTab 2": a described method of the nearest component, from its own
-  // object up, that has it. So a piece's button reaches whatever screen it is put into.
+  // `call` is "OnBuyBtnClicked", or "ShowTab 2" with an argument. The button calls this described method on the nearest
+  // component that has it, from its own object upwards, so a reusable part can call the screen that contains it.
   void SetCall(std::string_view call) { _call = call; }
 
-  // Heard on a click; empty: none.
+  // The sound played on a click. Empty: none.
   const std::string& Sound() const { return _sound; }
   void SetSound(std::string_view sound) { _sound = sound; }
-  // As if the player had clicked; nothing while it is not usable.
+  // Does the same as a click by the player. Ignored while the button is not usable.
   void Click();
 
   void OnPointerClick(const PointerEvent& event) override;

@@ -10,10 +10,10 @@ namespace engine {
 
 namespace {
 
-std::vector<Canvas*> awake;  // in the order in which they woke
+std::vector<Canvas*> awake;  // the enabled canvases, in the order of activation
 
 void LayOutUnseen() {
-  // With a window, they are laid out when it is drawn.
+  // With a window, drawing updates the layout.
   if (!Renderer::IsOpen()) Canvas::UpdateAll();
 }
 
@@ -89,7 +89,7 @@ void Canvas::GetLayers(std::vector<Canvas*>& layers) {
     const Camera* const camera = canvas->Rectangle().RootCanvas()->GetCamera();
     return std::tuple(!camera, camera ? camera->depth : 0, canvas->_order);
   };
-  // Equals keep their order; stable_sort would allocate.
+  // A stable insertion sort. std::stable_sort would allocate memory.
   for (auto next = layers.begin(); next != layers.end(); ++next) {
     std::rotate(std::ranges::upper_bound(layers.begin(), next, rank(*next), {}, rank), next, next + 1);
   }

@@ -6,13 +6,13 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/UiRect.h"
 
-// This folder is what screens are made of: canvases, layout, text and images, controls, the theme, and the builder that
-// reads them from templates.
+// This folder contains the user interface: canvases, layout, text and images, controls, the theme, and the builder that
+// generates screens from classes.
 
 namespace engine {
 
-// The root of a screen's widgets: its rectangle is the drawing area. Canvases are drawn over the scene, those with a
-// higher order above the others, equal ones as they were woken.
+// The root of a screen's widgets; its rectangle is the drawing area. Canvases are drawn over the scene. One with a
+// higher order is drawn above the others; of two with the same order, the one that was activated later.
 class Canvas : public Component {
  public:
   Canvas();
@@ -20,24 +20,24 @@ class Canvas : public Component {
 
   int Order() const { return _order; }
   void SetOrder(int order) { _order = order; }
-  // A canvas below another one is drawn in its place. With an own order, it lies among all canvases as the order says.
+  // A canvas below another one is drawn together with it. With its own order, it is sorted among all canvases instead.
   bool HasOwnOrder() const { return _hasOwnOrder; }
   void SetOwnOrder(bool own) { _hasOwnOrder = own; }
-  // With a camera, the canvas fills that camera's part of the screen, shows only while the camera does, and lies below
-  // all canvases without one.
+  // With a camera, the canvas fills that camera's viewport, is only visible while the camera is, and is drawn below all
+  // canvases without a camera.
   Camera* GetCamera() const { return _camera.Get(); }
   void SetCamera(Camera* camera) { _camera = camera; }
-  // Pixels for one canvas unit.
+  // Pixels per canvas unit.
   float ScaleFactor() const { return _scaleFactor; }
 
-  // The topmost of its widgets that takes the pointer there; null if that is seen through.
+  // Returns the topmost widget at this point that receives pointer events, or null.
   SceneObject* ObjectAt(Vec2 screenPoint) const;
 
-  // Lays out every canvas now.
+  // Updates the layout of all canvases immediately.
   static void UpdateAll();
-  // The canvases that are seen, the lowest first, without those that are drawn in their places.
+  // The visible canvases, the lowest first, without those that are drawn together with their parent canvas.
   static std::vector<Canvas*> Layers();
-  static void GetLayers(std::vector<Canvas*>& layers);  // the same, in memory that is there
+  static void GetLayers(std::vector<Canvas*>& layers);  // the same, reusing the memory of `layers`
 
   UiRect& Rectangle() const { return UiRect::Of(Owner()); }
 
@@ -49,7 +49,7 @@ class Canvas : public Component {
 
  private:
   static void DrawAll();
-  // Takes the screen's size, in units of the scaler.
+  // Sets the canvas size to the screen size, in the units of the scaler.
   void FitScreen();
   bool IsRoot() const { return Rectangle().RootCanvas() == this; }
   bool IsSeen() const;
@@ -59,11 +59,11 @@ class Canvas : public Component {
   bool _hasOwnOrder = false;
   Ref<Camera> _camera;
   float _scaleFactor = 1;
-  std::unique_ptr<CanvasWalk> _walk;  // through all below it, if it is a root
+  std::unique_ptr<CanvasWalk> _walk;  // only for a root canvas
 };
 
-// Fit: all of the reference is seen, and the canvas is wider or higher than it. Cover: the reference fills the screen,
-// and is cut. Match: as the scaler's number says.
+// How the reference resolution is mapped to the screen. Fit: all of it is visible, and the canvas may be larger. Cover:
+// it fills the screen, and parts may be cut off. Match: see CanvasScaler::SetMatch.
 ENGINE_ENUM(ScaleMode, uint8_t, Fit, Cover, Match);
 
 // Scales its canvas so that a screen drawn for the reference resolution fits any window.
@@ -72,7 +72,7 @@ class CanvasScaler : public Component {
   Vec2 ReferenceResolution() const { return _referenceResolution; }
   void SetReferenceResolution(Vec2 size) { _referenceResolution = size; }
   void SetMode(ScaleMode mode) { _mode = mode; }
-  // 0: the canvas is as wide as the reference; 1: as high; between them, a blend.
+  // 0: the canvas has the width of the reference; 1: its height; values between blend both.
   float MatchFor(Vec2 screen) const;
   void SetMatch(float match);
   float ScaleFor(Vec2 screen) const;
@@ -85,14 +85,14 @@ class CanvasScaler : public Component {
   float _match = 1;
 };
 
-// Fades and locks everything at and below its object.
+// Sets the opacity and the input state of its object and everything below it.
 class CanvasGroup : public Component {
  public:
   float Alpha() const { return _alpha; }
   void SetAlpha(float alpha) { _alpha = alpha; }
   bool IsInteractable() const { return _isInteractable; }
   void SetInteractable(bool interactable) { _isInteractable = interactable; }
-  // False: the pointer passes through.
+  // False: pointer events go to what lies below.
   bool BlocksPointer() const { return _blocksPointer; }
   void SetBlocksPointer(bool blocks) { _blocksPointer = blocks; }
 
@@ -107,11 +107,11 @@ class CanvasGroup : public Component {
   bool _isInteractable = true, _blocksPointer = true;
 };
 
-// Cuts off what its children draw outside of its rectangle.
+// Clips its children to its rectangle.
 class Mask : public Component {
  public:
-  // Outside of the largest circle in it, too. That edge is not smoothed: lay a ring over it. Of round masks within each
-  // other, the innermost counts.
+  // Also clips to the largest circle in the rectangle. The edge of the circle is not antialiased, so cover it with a
+  // ring. Only the innermost of nested round masks is used.
   bool isRound = false;
 
   static void Describe(ClassBuilder<Mask>& is);

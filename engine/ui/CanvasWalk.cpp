@@ -50,7 +50,7 @@ float LayoutPass::Preferred(int node, int axis) {
   float preferred = -1;
   for (LayoutPart* part = rect._layout; part; part = part->_next) {
     const float wish = part->Preferred(*this, node, axis);
-    // What somebody has set by hand counts for more than the content.
+    // A LayoutElement overrides the size of the content.
     if (wish >= 0 && (preferred < 0 || dynamic_cast<LayoutElement*>(part))) preferred = wish;
   }
   if (preferred < 0 && rect._graphic) {
@@ -160,7 +160,7 @@ void CanvasWalk::ArrangeAll() {
 }
 
 void CanvasWalk::MarkDirty(int node) {
-  // The tree may have changed since it had its number. Then all is arranged.
+  // The index may be out of date if the tree has changed. In that case everything is arranged anyway.
   if (node < std::ssize(_nodes) && !std::exchange(_nodes[node].isTold, true)) _told.push_back(node);
 }
 
@@ -171,14 +171,14 @@ bool CanvasWalk::GoesByChildren(int node) const {
   return false;
 }
 
-// What is arranged as one with this node.
+// Returns the topmost node whose layout depends on this one.
 int CanvasWalk::TopOf(int node) const {
   while (GoesByChildren(_nodes[node].parent)) node = _nodes[node].parent;
   return node;
 }
 
 void CanvasWalk::Arrange() {
-  const bool isKnown = UiRect::Of(_root)._walk == this;  // else another canvas has been above it
+  const bool isKnown = UiRect::Of(_root)._walk == this;  // false if it belonged to another canvas before
   if (_tree.TakeChange() || !isKnown) {
     ArrangeAll();
     for (int i = 0; i < std::ssize(_nodes); ++i) {
@@ -194,7 +194,7 @@ void CanvasWalk::Arrange() {
   }
   _told.clear();
   std::ranges::sort(_parts);
-  int arranged = 0;  // the first so many, or they were at rest
+  int arranged = 0;  // how many entries of _told are done
   for (const int part : _parts) {
     if (part < arranged) continue;
     ArrangePart(part);
@@ -233,7 +233,7 @@ void CanvasWalk::Draw(const UiRect& canvas) const {
     if (i != first && node.rect->_canvas && node.rect->_canvas->HasOwnOrder()) {
       i = node.end - 1;
     } else if (node.rect->_graphic) {
-      // A mask does not cut its own picture.
+      // A mask does not clip its own graphic.
       const Clip& clip = node.rect->_mask && node.parent >= 0 ? _given[node.parent].clip : _given[i].clip;
       Graphic::Drawing::Show(*node.rect->_graphic, node.size, _given[i].alpha, clip);
     }
@@ -242,7 +242,7 @@ void CanvasWalk::Draw(const UiRect& canvas) const {
 
 // --- the pointer
 
-// Later children lie above earlier ones, and all of them above their parent.
+// Later children are drawn above earlier ones, and all children above their parent.
 SceneObject* CanvasWalk::ObjectAt(const UiRect& canvas, Vec2 screenPoint) const {
   const int first = canvas._node;
   for (int i = _nodes[first].end - 1; i >= first; --i) {
@@ -252,7 +252,7 @@ SceneObject* CanvasWalk::ObjectAt(const UiRect& canvas, Vec2 screenPoint) const 
   return nullptr;
 }
 
-// Whether it and all above it take the pointer, and belong to the canvas with this number.
+// Whether the node and its parents let pointer events through to it, up to the canvas node `first`.
 bool CanvasWalk::IsReached(int node, int first, Vec2 screenPoint) const {
   for (; node >= first; node = _nodes[node].parent) {
     const UiRect& rect = *_nodes[node].rect;

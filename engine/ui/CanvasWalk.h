@@ -15,23 +15,23 @@ struct LayoutNode {
   SceneObject* object = nullptr;
   UiRect* rect = nullptr;
   int parent = -1;
-  int end = 0;  // the number after the last one below it
+  int end = 0;  // index after its last descendant
   bool isTold = false;
   bool takesPointer = false;
   Vec2 size;
   float preferred[2] = {-1, -1};
 };
 
-// What masks leave of the screen, in pixels from its upper left.
+// The visible area after all masks, in pixels from the upper left corner of the screen.
 struct Clip {
   Rect area;
   Vec2 center;
-  float radius = 0;  // 0: there is no circle
+  float radius = 0;  // 0: no circle
 };
 
-// What layouts see of the objects: numbers in hierarchy order, 0 for the one that the run began with. Everything is
-// done along one axis after the other, 0 across and 1 down, so that a text knows its width before it is asked for its
-// height.
+// The tree of objects that layouts work on. Nodes are indices in hierarchy order; 0 is the root. The layout runs for
+// the whole horizontal axis (0) first and then for the vertical axis (1), because the height of a text depends on its
+// width.
 class LayoutPass {
  public:
   template <class Visit>
@@ -44,9 +44,9 @@ class LayoutPass {
   float ParentSize(int node, int axis) const;
   float Preferred(int node, int axis);
   float Flexible(int node, int axis) const;
-  // What it is without a layout above it.
+  // The size that the object has if no parent layout controls it.
   float OwnSize(int node, int axis);
-  // Puts it into its parent, from the left or from the top.
+  // Places the node in its parent. `start` is the distance from the left or the top edge.
   void Place(int node, int axis, float start, float size);
 
  protected:
@@ -55,23 +55,24 @@ class LayoutPass {
   std::vector<LayoutNode> _nodes;
 };
 
-// Goes through an object and all that is below it: first its layouts, then its pictures.
+// Updates the layouts of a root canvas and everything below it, and draws its graphics.
 class CanvasWalk : public Object, public LayoutPass {
  public:
   explicit CanvasWalk(UiRect& root);
   void ArrangeAll();
-  // For each frame: only where something has changed since the last one. It looks for the objects again when others
-  // have come or gone, and goes on with what its own work has changed until all is at rest.
+  // Called once a frame. Only updates what has changed since the last call, and rebuilds the nodes if objects were
+  // added or removed. Repeats until the layouts cause no further changes.
   void Arrange();
-  void MarkDirty(int node);  // that it has changed
-  // Then its pictures: first what they inherit, then those from a canvas down, without canvases of an own order.
+  void MarkDirty(int node);  // marks a node whose layout must be updated
+  // Call PrepareDrawing first; it computes what the nodes inherit. Draw draws the graphics from `canvas` downwards,
+  // except canvases with their own order.
   void PrepareDrawing();
   void Draw(const UiRect& canvas) const;
-  // Of the same ones, the topmost that takes the pointer there.
+  // Returns the topmost object among the same nodes that receives pointer events at this point, or null.
   SceneObject* ObjectAt(const UiRect& canvas, Vec2 screenPoint) const;
 
  private:
-  // What an object and all above it leave to what lies below.
+  // State that a node passes on to its children.
   struct Inherited {
     float alpha = 1;
     Clip clip;
@@ -82,7 +83,7 @@ class CanvasWalk : public Object, public LayoutPass {
   void Gather(UiRect& rect, int parent);
   bool GoesByChildren(int node) const;
   int TopOf(int node) const;
-  // These are for one node and all below it.
+  // These functions handle `top` and all nodes below it.
   void ArrangePart(int top);
   void TakeMoves(int top);
   void ArrangeAlong(int top, int axis);
@@ -91,7 +92,7 @@ class CanvasWalk : public Object, public LayoutPass {
   SceneObject& _root;
   HierarchyWatcher _tree;
   std::vector<int> _told, _parts;  // nodes
-  std::vector<Inherited> _given;   // by the nodes' numbers
+  std::vector<Inherited> _given;   // by node index
 };
 
 }  // namespace engine

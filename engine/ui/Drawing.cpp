@@ -16,7 +16,7 @@ Rect Intersection(const Rect& a, const Rect& b) {
 
 namespace {
 
-// Two triangles for each rectangle, the same for all.
+// Returns the indices of two triangles per rectangle, shared by all graphics.
 std::span<const uint32_t> IndicesFor(size_t corners) {
   static std::vector<uint32_t> indices;
   while (indices.size() < corners / 4 * 6) {
@@ -44,7 +44,7 @@ void Graphic::Drawing::Show(Graphic& graphic, Vec2 size, float alpha, const Clip
 
   Drawing& drawing = *graphic._drawing;
   const Vec2 pivot = graphic.Rectangle().Pivot();
-  // While something grows or shrinks, its last drawing is stretched; where it comes to rest, it is drawn sharp again.
+  // While the scale changes, the last drawing is stretched. It is only redrawn once the scale stays the same.
   const bool hasNewScale = drawing.scale == 0 || (scale != drawing.scale && scale == drawing.lastScale);
   drawing.lastScale = scale;
   const int materialVersion = material ? material->Version() : 0;
@@ -94,7 +94,7 @@ void Graphic::Drawing::Redraw(Graphic& graphic, Vec2 newSize, Vec2 newPivot, flo
     const auto* const effect = dynamic_cast<const GraphicEffect*>(component.get());
     if (effect && effect->IsActiveAndEnabled()) effect->Change(painter);
   }
-  // It has grown meanwhile.
+  // The atlas has grown during drawing, so the texture coordinates are wrong.
   if (atlasHeight != Atlas::Height()) return Redraw(graphic, newSize, newPivot, newScale);
   beneath = corners.size() - own;
   if (std::ranges::all_of(corners, [](const Vertex2D& corner) { return corner.color >> 24 == 0; })) corners.clear();
@@ -105,14 +105,16 @@ void Graphic::Drawing::Place(const Placing& newPlacing, const Color& newTint) {
   tint = newTint;
   onScreen.resize(corners.size());
   const bool isTinted = tint != Color{}, isUpright = placing.IsUpright();
-  // Through a half-seen text, what lies beneath would darken it, and several copies more than one.
+  // A shadow shows through a half transparent text and darkens it, and several copies darken it more. So it fades
+  // faster than the text.
   const Color tintBeneath = tint.WithAlpha(std::pow(tint.a, 2 * beneath > corners.size() ? 4.0f : 2.0f));
   Vec2 min{1e9f, 1e9f}, max{-1e9f, -1e9f};
   for (size_t i = 0; i < corners.size(); ++i) {
     const Vertex2D& from = corners[i];
     Vec2 place = placing.origin;
     if (isUpright) {
-      // On whole pixels, where letters and lines are sharp. The bit above a half keeps all halves on one side.
+      // Rounds to whole pixels, so that letters and lines are sharp. The offset slightly above 0.5 rounds all halves in
+      // the same direction.
       place = {std::floor(place.x + from.position.x + 0.502f), std::floor(place.y + from.position.y + 0.502f)};
     } else {
       place += placing.right * from.position.x + placing.up * from.position.y;
@@ -128,7 +130,7 @@ void Graphic::Drawing::Place(const Placing& newPlacing, const Color& newTint) {
 void Graphic::Drawing::CutToCircle(const Clip& clip) {
   const auto isInside = [&](const Vertex2D& corner) { return Distance(corner.position, clip.center) <= clip.radius; };
   if (std::ranges::all_of(onScreen, isInside)) return;
-  // The circle is a polygon of so many sides, each given by its way inwards.
+  // Approximates the circle by a polygon. Each side is given by its inward normal.
   static const auto sides = [] {
     std::array<Vec2, 40> inwards;
     for (size_t i = 0; i < inwards.size(); ++i) {
@@ -137,7 +139,7 @@ void Graphic::Drawing::CutToCircle(const Clip& clip) {
     }
     return inwards;
   }();
-  static std::vector<Vertex2D> whole, part, kept;  // their memory serves the next call
+  static std::vector<Vertex2D> whole, part, kept;  // static to reuse their memory
   whole = onScreen;
   onScreen.clear();
   for (size_t first = 0; first < whole.size(); first += 4) {

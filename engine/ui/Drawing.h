@@ -8,13 +8,14 @@
 
 namespace engine {
 
-// What a graphic drew last, and how it lies on the screen. Both are made anew only when something changed.
+// The vertices that a graphic drew last, and their position on the screen. Each is only updated when something has
+// changed.
 struct Graphic::Drawing {
-  // Clip and bounds are counted from the screen's upper left.
+  // `clip` and `bounds` are relative to the upper left corner of the screen.
   static void Show(Graphic& graphic, Vec2 size, float alpha, const Clip& clip);
 
  private:
-  // Where the rectangle's own pixels go.
+  // Transforms positions in the rectangle to the screen.
   struct Placing {
     Vec2 right{1, 0}, up{0, 1}, origin;
     float screenHeight = 0;
@@ -24,17 +25,17 @@ struct Graphic::Drawing {
 
   void Redraw(Graphic& graphic, Vec2 newSize, Vec2 newPivot, float newScale);
   void Place(const Placing& newPlacing, const Color& newTint);
-  void CutToCircle(const Clip& clip);  // what was just placed
+  void CutToCircle(const Clip& clip);  // clips the vertices that Place has computed
 
   std::vector<Vertex2D> corners;  // as drawn: see Painter
-  size_t beneath = 0;             // so many of them come first, and are an effect's
+  size_t beneath = 0;             // number of vertices at the front that belong to an effect, such as a shadow
   Ref<Texture> texture;
   bool usesAtlas = true;
   int atlasGeneration = 0, atlasHeight = 0, materialVersion = 0;
   Color materialTint;
   Vec2 size, pivot;
-  float scale = 0;      // pixels for one canvas unit, as drawn
-  float lastScale = 0;  // that of the last frame
+  float scale = 0;      // pixels per canvas unit of this drawing
+  float lastScale = 0;  // scale in the previous frame
 
   std::vector<Vertex2D> onScreen;
   Rect bounds;

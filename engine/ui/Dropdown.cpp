@@ -68,7 +68,7 @@ void Dropdown::Open() {
   if (IsOpen() || _options.empty() || !canvas) return;
   const Theme& theme = Theme::Current();
 
-  // Above everything else, and a click beside the list closes it.
+  // An invisible button over the whole canvas, so that a click outside the list closes it.
   Image& beside = widgets::AddImage(canvas->Owner(), "DropdownList", Shape::Plain, {0, 0, 0, 0});
   beside.Rectangle().Fill();
   _list = &beside.Owner();
@@ -83,7 +83,7 @@ void Dropdown::Open() {
   const float wanted = static_cast<float>(_options.size()) * row + 2 * gap;
   const Vec2 place = canvas->Rectangle().ScreenToLocal({lowerLeft.x, lowerLeft.y}) +
                      canvas->Rectangle().Size() * canvas->Rectangle().Pivot();
-  // Downwards, unless there is more room above.
+  // Opens downwards, unless the list does not fit there and there is more space above.
   const float below = place.y - theme.gap, above = canvas->Rectangle().Height() - place.y - own.height - theme.gap;
   const bool opensUp = wanted > below && above > below;
   const float height = std::min(wanted, opensUp ? above : below);

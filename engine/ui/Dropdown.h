@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// One of several options; a click opens the list.
+// A control that shows the selected option. A click opens the list of all options.
 class Dropdown : public Selectable, public ClickHandler, public BackHandler {
  public:
   const std::vector<std::string>& Options() const { return _options; }

@@ -18,7 +18,7 @@ constexpr float kWheelStepsASecond = 12;
 constexpr int kFrameOrder = 10000;
 constexpr size_t kRemembered = 8;
 
-// Lies around the control that has the focus, above all screens.
+// The frame around the focused control, drawn above all screens.
 class FocusFrame : public Component {
  public:
   static FocusFrame& Make() {
@@ -33,7 +33,7 @@ class FocusFrame : public Component {
     Image& image = *GetComponent<Image>();
     const Canvas& screen = *image.Rectangle().RootCanvas();
     const Rect area = control ? control->Rectangle().ScreenRect() : Rect();
-    // Around what takes a press anywhere, only its corners would be left.
+    // Not shown around a control that fills the screen, because only its corners would be visible.
     const bool isSeen = control && area.Size() != screen.Rectangle().ScreenRect().Size();
     image.SetRendererAlpha(isSeen ? 0.85f + 0.15f * std::sin(Time::UnscaledNow() * 6) : 0);
     if (!isSeen) return;
@@ -44,11 +44,11 @@ class FocusFrame : public Component {
 };
 
 struct FocusState {
-  Ref<FocusFrame> frame;  // there while the focus shows
+  Ref<FocusFrame> frame;  // null while the focus is not visible
   Vec2 held, mouse;
   float repeatsIn = 0;
   bool isGamepadPointing = false, awaitsMainStep = false;
-  std::vector<Ref<Selectable>> covered;  // had the focus when something came over them; the latest last
+  std::vector<Ref<Selectable>> covered;  // lost the focus when a popup covered them; the latest is last
 };
 FocusState state;
 
@@ -56,7 +56,7 @@ bool IsTyping() {
   return dynamic_cast<InputField*>(Pointer::Focused());
 }
 
-// One of the four, y up; or none.
+// The held direction (up, down, left or right) as a unit vector with y up, or zero.
 Vec2 HeldDirection() {
   const auto isDown = [](const char* key, const char* button) {
     return Devices::IsKeyDown(key) || Devices::WasKeyPressed(key) || Devices::IsGamepadDown(button);
@@ -71,7 +71,7 @@ Vec2 HeldDirection() {
   return {};
 }
 
-// The step that is due in this frame: one at once, more while the key is held.
+// Returns the step for this frame: one immediately, and repeated ones while the key is held.
 Vec2 TakeStep() {
   const Vec2 held = HeldDirection();
   const bool isNew = std::exchange(state.held, held) != held;
@@ -89,7 +89,7 @@ bool WasConfirmed() {
 bool CanPointAt(SceneObject& object) {
   const UiRect& rect = UiRect::Of(object);
   const Vec2 center = rect.ScreenRect().Center();
-  // A panel that is closed may wait beside the screen.
+  // A closed panel may be outside the screen.
   const Canvas* const root = rect.RootCanvas();
   if (!root || !root->Rectangle().ScreenRect().Contains(center)) return false;
   const SceneObject* const hit = Pointer::ObjectAt(center);
@@ -123,7 +123,8 @@ bool ComesLast(const Selectable* control) {
   return control->Owner().GetComponentInParent<FocusLast>();
 }
 
-// Where the focus was before a popup came, else the screen's main step, else its first control.
+// The control that had the focus before a popup covered it, else the default control of the screen, else its first
+// control.
 Selectable* FirstControl() {
   const std::vector<Selectable*> controls = ReachableControls();
   for (auto known = state.covered.rbegin(); known != state.covered.rend(); ++known) {
@@ -136,8 +137,8 @@ Selectable* FirstControl() {
   return controls.empty() ? nullptr : controls.front();
 }
 
-// Controls in line with this one come before nearer ones that lie aside. What lies above or below is not beside it,
-// and nobody goes sideways to a screen's head.
+// Returns the nearest control in this direction, or null. Controls in line with `from` are preferred to nearer ones
+// beside it. A step to the side never leads to the top bar or to controls above or below.
 Selectable* Neighbour(const Selectable& from, Vec2 direction) {
   const Rect own = from.Rectangle().ScreenRect();
   const Vec2 along{std::abs(direction.x), std::abs(direction.y)}, across{along.y, along.x};
@@ -167,13 +168,13 @@ void Focus(Selectable* control) {
   if (ScrollView* const list = control->Owner().GetComponentInParent<ScrollView>()) list->Reveal(control->Rectangle());
 }
 
-// True when it had to be put somewhere else.
+// Moves the focus if its control cannot be reached any more. Returns whether it has moved.
 bool KeepFocusInReach() {
   Selectable* const focused = Pointer::Focused();
   if (focused && FocusNavigation::IsReachable(*focused)) return false;
   state.awaitsMainStep = false;
   Focus(FirstControl());
-  if (!focused || ComesLast(focused)) return true;  // whoever comes back does not want the way out again
+  if (!focused || ComesLast(focused)) return true;  // the player should not return to a back button
   if (state.covered.size() == kRemembered) state.covered.erase(state.covered.begin());
   state.covered.emplace_back(focused);
   return true;
@@ -187,7 +188,7 @@ void Move(Selectable& from, Vec2 step) {
   }
 }
 
-// For lists whose rows take no focus: the one that the focus is in, else the first that is in reach.
+// Scrolls the list that contains the focused control, or else the first reachable list.
 void ScrollByStick() {
   const float way = Devices::GamepadAxis("righty") +
                     static_cast<float>(Devices::IsKeyDown("pagedown") - Devices::IsKeyDown("pageup"));
@@ -244,7 +245,7 @@ void FocusNavigation::Update() {
   const bool isConfirmed = WasConfirmed();
   if (!IsShown()) {
     if (step == Vec2{} && !isConfirmed) return;
-    // The first key only shows where the player stands; but to confirm is to take the screen's main step.
+    // The first arrow key only shows the focus, but the confirm button presses the default control at once.
     state.frame = &FocusFrame::Make();
     Selectable* const main = isConfirmed && !IsTyping() ? MainStep() : nullptr;
     if (main) Focus(main);
@@ -252,7 +253,7 @@ void FocusNavigation::Update() {
     return Use(main);
   }
   if (KeepFocusInReach()) return;
-  // While the player has not moved on, the focus goes to a main step that comes late.
+  // If the default control appears late, it gets the focus unless the player has pressed a key in the meantime.
   if (step != Vec2{} || isConfirmed) state.awaitsMainStep = false;
   if (Selectable* const main = state.awaitsMainStep ? MainStep() : nullptr) {
     state.awaitsMainStep = false;

@@ -6,17 +6,16 @@ namespace engine {
 
 class Selectable;
 
-// Screens without a mouse. The arrow keys, the gamepad's cross and its left stick move the focus to the nearest control
-// that a pointer could reach, so that whatever covers a screen keeps the focus too; return and the south button use
-// it. A frame shows where it is, until the mouse or a finger is used again. The right stick and the page keys
-// scroll.
+// Controls screens by keyboard and gamepad. The arrow keys, the d-pad and the left stick move the focus to the nearest
+// control that the pointer could reach, so a popup also keeps the focus. Return and the south button press the focused
+// control. A frame marks it until the mouse or a finger is used again. The right stick and the page keys scroll.
 class FocusNavigation {
  public:
   static bool IsShown();
-  // Whether the player could point at it, after scrolling if need be.
+  // Whether the pointer could reach the control, after scrolling if necessary.
   static bool IsReachable(const Selectable& control);
-  // Where the game has a virtual mouse, the left stick moves that. While its cursor is seen, the south button and the
-  // right stick are the cursor's too; the cross brings the focus back.
+  // While the cursor of the game's virtual mouse is visible, it uses the left stick, the south button and the right
+  // stick. Pressing the d-pad returns to the focus.
   static void SetGamepadPointing(bool isPointing);
   static bool IsGamepadPointing();
 
@@ -25,7 +24,8 @@ class FocusNavigation {
   static void Update();
 };
 
-// The ways out of a screen stand below it, and whatever frames all screens. The focus goes there, but begins elsewhere.
+// Marks controls that are outside the content of a screen, such as the back button or the top bar. The focus can reach
+// them, but never starts there.
 class FocusLast : public Component {
  public:
   static void Describe(ClassBuilder<FocusLast>& is);

@@ -13,17 +13,17 @@ namespace engine {
 
 namespace {
 
-// Letters are drawn four times as large and averaged down: that places them to a quarter of a pixel, so that a line of
-// small text keeps its rhythm.
+// Letters are rendered at four times their size and scaled down. This positions them with a precision of a quarter
+// pixel, which keeps the spacing of small text even.
 constexpr int kDetail = 4;
 constexpr int kMeasureSize = 256;
-// Above this size nobody sees a quarter of a pixel.
+// font size in pixels above which a quarter pixel makes no visible difference
 constexpr float kLargeSize = 40;
 
 constexpr const char* kFiles[] = {"RobotoCondensed-Medium.ttf", "RobotoCondensed-Bold.ttf",
                                   "RobotoCondensed-BoldItalic.ttf"};
 
-// For the scripts that those lack.
+// Fallback fonts for other scripts.
 constexpr const char* kOtherScripts[] = {"wqy-microhei.ttc", "Loma.ttf", "Lohit-Devanagari.ttf"};
 
 std::string& Folder() {
@@ -32,7 +32,7 @@ std::string& Folder() {
   return folder;
 }
 
-// One font file at the size that was asked for last.
+// A font file, opened at the last requested size.
 class File {
  public:
   explicit File(const char* name) : _path(Folder() + "/" + name), _data(ReadFile(_path)) {
@@ -54,14 +54,15 @@ class File {
 
  private:
   std::string _path;
-  std::string _data;          // a letter is read when it is first drawn: too late for the disk
-  TTF_Font* _font = nullptr;  // for as long as the game runs
+  // the file's content, because letters are loaded on first use and must not wait for the disk
+  std::string _data;
+  TTF_Font* _font = nullptr;  // never closed
   int _size = kMeasureSize;
 };
 
 struct Face {
   std::shared_ptr<File> file;
-  bool isOwn = true;  // else another face's file stands in
+  bool isOwn = true;  // false if the file of another face is used
   Fonts::Metrics metrics;
   std::unordered_map<char32_t, float> advances;
   std::unordered_map<uint64_t, float> kernings;
@@ -113,17 +114,17 @@ Fonts::Glyph Render(TTF_Font* font, char32_t character, int fraction) {
   SDL_Surface* picture =
       TTF_RenderGlyph32_Shaded(font, character, {255, 255, 255, 255}, {0, 0, 0, 255});  // a byte a pixel
   if (!picture) return {};
-  // Where the pen and the baseline are in the picture.
+  // The pen position and the baseline in the rendered image.
   const int penX = std::max(0, -minX), baseline = std::max(TTF_FontAscent(font), maxY);
   const auto down = [](int v) { return v >= 0 ? v / kDetail : -((kDetail - 1 - v) / kDetail); };
   const int left = down(minX + fraction), right = down(maxX + fraction) + 1;
   const int bottom = down(minY), top = down(maxY) + 1;
   const int width = right - left, height = top - bottom;
-  // Where the letter's own upper left corner is in the picture; it may lie outside.
+  // The upper left corner of the letter in the rendered image; it may lie outside.
   const int firstColumn = penX + left * kDetail - fraction, firstRow = baseline - top * kDetail;
   const int fromColumn = std::max(0, firstColumn), toColumn = std::min(picture->w, firstColumn + width * kDetail);
   std::vector<uint8_t> coverage(static_cast<size_t>(width) * height);
-  std::vector<uint16_t> sums(static_cast<size_t>(width) * kDetail);  // of the rows of one pixel, column by column
+  std::vector<uint16_t> sums(static_cast<size_t>(width) * kDetail);  // sums over the rows of one pixel, by column
   for (int y = 0; y < height; ++y) {
     std::ranges::fill(sums, 0);
     const int fromRow = firstRow + y * kDetail;
@@ -177,7 +178,7 @@ float Fonts::Kerning(FontFace face, char32_t left, char32_t right) {
   const uint64_t key = static_cast<uint64_t>(left) << 32 | right;
   const auto [found, isNew] = state.faces[static_cast<size_t>(face)].kernings.try_emplace(key);
   if (isNew) {
-    // The library tells only how long a text is, with its kerning and without.
+    // The library only measures whole texts, so the kerning is the difference between the widths with and without it.
     TTF_Font* font = state.faces[static_cast<size_t>(face)].file->At(kMeasureSize);
     const std::string pair = ToUtf8(std::u32string{left, right});
     if (font) {

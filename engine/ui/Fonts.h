@@ -5,14 +5,15 @@
 
 namespace engine {
 
-// The letters of the game's typefaces. Lengths are fractions of the font size unless they are in pixels.
+// Metrics and images of the letters. Lengths are fractions of the font size unless they are in pixels.
 class Fonts {
  public:
-  // By default, the folder "fonts" next to the program. Before the first letter is asked for.
+  // Sets the folder of the font files. By default, it is "fonts" next to the program. Call it before the first letter
+  // is used.
   static void SetFolder(std::string folder);
-  // The face's file; empty where it cannot be read. Another face then stands in for it.
+  // The path of the font file. Empty if it cannot be read; another face is then used instead.
   static std::string FileOf(FontFace face);
-  // What is wrong with the files, in words for the player; empty when nothing is.
+  // A message for the player if font files are damaged, otherwise empty.
   static const std::string& Damage();
 
   struct Metrics {
@@ -22,10 +23,10 @@ class Fonts {
   static float Advance(FontFace face, char32_t character);
   static float Kerning(FontFace face, char32_t left, char32_t right);
 
-  // A letter's picture for a font size in pixels. `fraction` is where in its pixel the letter begins, 0..1.
+  // The image of a letter for a font size in pixels. `fraction` is the horizontal position within the pixel, 0 to 1.
   struct Glyph {
-    Atlas::Region region;   // empty for a blank
-    int left = 0, top = 0;  // pixels from the pen to the picture: to the right, and up to its upper edge
+    Atlas::Region region;   // empty for a space
+    int left = 0, top = 0;  // pixels from the pen position to the left and upper edges of the image
   };
   static const Glyph& Find(FontFace face, char32_t character, float pixelSize, float fraction);
 };

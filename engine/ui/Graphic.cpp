@@ -63,7 +63,7 @@ void Shadow::SetDistance(Vec2 distance) {
 }
 
 void Shadow::Change(Painter& painter) const {
-  static std::vector<Vertex2D> drawn;  // its memory serves the next call
+  static std::vector<Vertex2D> drawn;  // static to reuse its memory
   std::vector<Vertex2D>& corners = painter.Corners();
   drawn = corners;
   corners.clear();
@@ -87,7 +87,7 @@ void Outline::AddBeneath(std::span<const Vertex2D> rectangle, Vec2 move, Painter
   const Rect uv{top.uv.x, top.uv.y, bottom.uv.x - top.uv.x, bottom.uv.y - top.uv.y};
   const Vec2 reach{std::abs(move.x), std::abs(move.y)};
   if (const std::optional<Rect> around = painter.GetTexture() ? std::nullopt : Atlas::Around(uv, area.Size(), reach)) {
-    // Along an edge, three of the copies lie over each other.
+    // Three copies overlap along an edge.
     const float alpha = 1 - std::pow(1 - GetColor().a, 3.0f);
     const auto colorOf = [&](const Vertex2D& corner) {
       return GetColor().WithAlpha(alpha * static_cast<float>(corner.color >> 24) / 255);

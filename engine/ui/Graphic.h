@@ -12,8 +12,8 @@ namespace engine {
 class Painter;
 struct Vertex2D;
 
-// What a widget draws in its rectangle. A class of its own overrides Draw and calls SetDirty when the result would
-// differ; it is then asked once, not every frame.
+// Base class of everything that a widget draws in its rectangle. Derived classes override Draw, and call SetDirty when
+// its result changes; Draw is not called every frame.
 class Graphic : public Component {
  public:
   Graphic();
@@ -21,28 +21,28 @@ class Graphic : public Component {
 
   const Color& GetColor() const { return _color; }
   void SetColor(const Color& color);
-  void SetAlpha(float alpha);  // of the colour
-  // Fades the drawing and leaves the colour as it is.
+  void SetAlpha(float alpha);  // the alpha of the colour
+  // An additional opacity that leaves the colour unchanged.
   float RendererAlpha() const { return _rendererAlpha; }
   void SetRendererAlpha(float alpha) { _rendererAlpha = alpha; }
-  // The graphic's light is added to what lies below, which it never darkens: for glows and flashes.
+  // Additive blending, for glows and flashes.
   bool IsAdditive() const { return _isAdditive; }
   void SetAdditive(bool isAdditive) { _isAdditive = isAdditive; }
 
-  // A material tints the drawing and may show a part of it, as Material.h says. It may be on many graphics.
+  // A material tints the graphic and can hide parts of it, see Material.h. Several graphics can share it.
   Material* SharedMaterial() const { return _material.Get(); }
   void SetSharedMaterial(Material* material) { _material = material; }
-  // A copy that only this graphic has, made when it is first asked for.
+  // This graphic's own copy of the material, created on first use.
   Material& OwnMaterial() { return _material.Own(); }
-  // False: the pointer passes through to what lies below. So it is with texts, unless they are told otherwise.
+  // False: pointer events go to what lies below. This is the default for texts.
   bool IsPointerTarget() const { return _isPointerTarget; }
   void SetPointerTarget(bool target);
 
   UiRect& Rectangle() const { return UiRect::Of(Owner()); }
   void SetDirty() { _isDirty = true; }
 
-  // How large it would like to be; for layouts, which are told by UiRect::MarkLayoutDirty when this changes. A width
-  // limit counts for what can wrap.
+  // The preferred size, used by layouts. Call UiRect::MarkLayoutDirty when it changes. `maxWidth` limits content that
+  // can wrap.
   virtual Vec2 PreferredSize([[maybe_unused]] float maxWidth) { return {}; }
 
   static void Describe(ClassBuilder<Graphic>& is);
@@ -59,19 +59,20 @@ class Graphic : public Component {
 
   Color _color{1, 1, 1, 1};
   MaterialSlot _material;
-  Color _stateTint{1, 1, 1, 1};  // from the control that the graphic belongs to
+  Color _stateTint{1, 1, 1, 1};  // tint of the control that contains the graphic, by its state
   float _rendererAlpha = 1;
   bool _isPointerTarget = true, _isAdditive = false;
   bool _isDirty = true;
   std::unique_ptr<Drawing> _drawing;
 };
 
-// Changes what its object's graphic has drawn before it is shown. An object may have several; they follow each other.
+// Changes the vertices of its object's graphic before they are shown. Several effects on one object are applied in
+// order.
 class GraphicEffect : public Component {
  public:
   virtual void Change(Painter& painter) const = 0;
 
-  void SetDirty();  // the result would differ
+  void SetDirty();  // call it when the result of Change would differ
 
   static void Describe(ClassBuilder<GraphicEffect>& is);
 
@@ -80,7 +81,7 @@ class GraphicEffect : public Component {
   void OnDisable() override { SetDirty(); }
 };
 
-// Draws its object's graphic once more beneath, moved and in another colour.
+// Draws a copy of its object's graphic behind it, moved and in another colour.
 class Shadow : public GraphicEffect {
  public:
   const Color& GetColor() const { return _color; }
@@ -92,14 +93,14 @@ class Shadow : public GraphicEffect {
   static void Describe(ClassBuilder<Shadow>& is);
 
  protected:
-  // Adds what lies beneath one rectangle, given by its four corners. `move` is the distance in pixels.
+  // Adds the shadow of one rectangle, given by its four corners. `move` is the offset in pixels.
   virtual void AddBeneath(std::span<const Vertex2D> rectangle, Vec2 move, Painter& painter) const;
 
   Color _color{0, 0, 0, 0.5f};
   Vec2 _distance{1, -1};
 };
 
-// Draws it all around, for texts over pictures.
+// Draws the copies in all directions, for texts on images.
 class Outline : public Shadow {
  public:
   static void Describe(ClassBuilder<Outline>& is);

@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-// The largest rectangle of these proportions in the middle of the area.
+// Returns the largest rectangle with this aspect ratio, centred in `area`.
 Rect FitInto(const Rect& area, Vec2 size) {
   const float scale = std::min(area.width / size.x, area.height / size.y);
   const Vec2 fitted = size * scale;

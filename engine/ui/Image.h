@@ -13,23 +13,23 @@ class Image : public Graphic {
  public:
   Sprite* GetSprite() const { return _sprite.Get(); }
   void SetSprite(Sprite* sprite);
-  // Drawn where there is no sprite.
+  // Drawn if there is no sprite.
   Shape GetShape() const { return _shape; }
   void SetShape(Shape shape);
 
-  // How much of the picture shows, for bars and timers: 0..1. Setting it on an image without a fill kind fills it from
-  // the left.
+  // The visible fraction of the image, 0 to 1, for bars and timers. Setting it on an image without a fill kind selects
+  // Horizontal.
   float FillAmount() const { return _fillAmount; }
   void SetFillAmount(float amount);
   FillKind GetFillKind() const { return _fillKind; }
   void SetFillKind(FillKind kind);
-  // From the right, from the top, or anticlockwise.
+  // Fills from the right, from the top, or anticlockwise.
   void SetFillReversed(bool reversed);
 
-  // The sprite keeps its proportions inside the rectangle.
+  // The sprite keeps its aspect ratio inside the rectangle.
   bool KeepsAspect() const { return _keepsAspect; }
   void SetKeepsAspect(bool keeps);
-  // The rectangle takes the sprite's size.
+  // Sets the rectangle to the size of the sprite.
   void SetNativeSize();
 
   Vec2 PreferredSize(float maxWidth) override;
@@ -46,12 +46,13 @@ class Image : public Graphic {
   float _fillAmount = 1;
 };
 
-// A texture as it is, or a part of it: pictures from the web, maps, what a camera sees. Without one it draws nothing.
+// Shows a texture or a part of it, for example web images, maps or render targets. Draws nothing without one.
 class RawImage : public Graphic {
  public:
   Texture* GetTexture() const { return _texture.Get(); }
   void SetTexture(Texture* texture);
-  // The part that shows, in fractions from the lower left; beyond 0..1 the edge goes on.
+  // The visible part, as fractions of the texture from its lower left corner. Beyond 0 to 1, the edge pixels are
+  // repeated.
   const Rect& UvRect() const { return _uvRect; }
   void SetUvRect(const Rect& rect);
 

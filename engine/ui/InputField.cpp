@@ -62,7 +62,7 @@ void InputField::Set(std::u32string text, bool raises) {
 void InputField::Replace(int from, int to, std::string_view typed) {
   std::u32string text = _characters;
   std::u32string added = ToCharacters(typed);
-  // What is over the limit falls off the new part, not off the end of the old one.
+  // Truncates the inserted text at the limit, not the end of the old text.
   if (_characterLimit > 0) {
     const std::u32string kept = text.substr(0, from) + text.substr(to);
     const size_t used = CountUtf16(ToUtf8(kept)), limit = static_cast<size_t>(_characterLimit);
@@ -115,7 +115,7 @@ void InputField::MoveCaret(int to, bool selects) {
 
 namespace {
 
-// Also when it was let go within this frame: hands are quicker than a slow computer.
+// Includes keys released in this frame, because a short press can begin and end within one slow frame.
 bool IsHeld(const char* key) {
   const auto is = [&](const std::string& side) {
     return Devices::IsKeyDown(side + key) || Devices::WasKeyReleased(side + key);
@@ -188,7 +188,8 @@ void InputField::OnDrag(const PointerEvent& event) {
   if (IsFocused() && _textPart) MoveCaret(_textPart->CaretAt(event.position), true);
 }
 
-// A line that is longer than the field moves with the caret, and falls back once the field is left.
+// Scrolls a line that is longer than the field, so that the caret is visible. Without focus, the line starts at its
+// beginning.
 void InputField::KeepCaretInView() {
   const Rect area = _textPart->Rectangle().LocalRect();
   const float caret = _textPart->CaretPlace(_caret).x - area.x;
@@ -223,7 +224,7 @@ void InputField::ShowCaret() {
   };
   place(*_caretImage, caret, 2);
   _caretImage->Owner().SetActive(IsFocused() && std::fmod(_blink, 1.0f) < 0.55f);
-  // Over several lines, the selection shows on the caret's.
+  // If the selection spans several lines, only its part on the caret's line is shown.
   const float start = anchor.y == caret.y ? std::min(anchor.x, caret.x) : anchor.y > caret.y ? area.x : caret.x;
   const float end = anchor.y == caret.y  ? std::max(anchor.x, caret.x)
                     : anchor.y > caret.y ? caret.x

@@ -6,11 +6,11 @@
 
 namespace engine {
 
-// A text that the player writes: with caret, selection, clipboard, and a length limit.
+// A text input field with caret, selection, clipboard and length limit.
 class InputField : public Selectable, public DragHandler, public BackHandler {
  public:
   const std::string& GetText() const { return _text; }
-  void SetText(std::string_view text);  // cut to the limit; raises OnChanged for a new text
+  void SetText(std::string_view text);  // truncated to the limit; raises OnChanged if the text differs
   void SetTextQuietly(std::string_view text);
 
   // In UTF-16 units, as the servers count; 0: no limit.
@@ -18,19 +18,19 @@ class InputField : public Selectable, public DragHandler, public BackHandler {
   void SetCharacterLimit(int limit) { _characterLimit = limit; }
   bool IsMultiline() const { return _isMultiline; }
   void SetMultiline(bool multiline) { _isMultiline = multiline; }
-  // Return leaves the keyboard here, for the next line of a talk.
+  // The field keeps the focus after return, for example in a chat.
   void SetKeepsFocus(bool keeps) { _keepsFocus = keeps; }
 
-  // Takes the keyboard, or gives it back.
+  // Gives the field the keyboard focus, or removes it.
   void Activate() { Pointer::SetFocus(this); }
   void Deactivate();
 
   Event<const std::string&> OnChanged;
   Event<const std::string&> OnSubmit;   // return
-  Event<const std::string&> OnEndEdit;  // the field lost the keyboard, for whatever reason
+  Event<const std::string&> OnEndEdit;  // the field lost the focus
 
   Text* TextPart() const { return _textPart.Get(); }
-  // The placeholder shows while the text is empty.
+  // The placeholder is visible while the text is empty.
   void SetParts(Text* text, Text* placeholder);
 
   void OnPointerDown(const PointerEvent& event) override;
@@ -48,7 +48,7 @@ class InputField : public Selectable, public DragHandler, public BackHandler {
   void Set(std::u32string text, bool raises);
   void Replace(int from, int to, std::string_view typed);
   void MoveCaret(int to, bool selects);
-  int CharacterBeside(int step) const;  // a word further while control is held
+  int CharacterBeside(int step) const;  // to the next word while control is held
   void HandleKeys();
   void HandleClipboard();
   void ShowText();
@@ -63,7 +63,7 @@ class InputField : public Selectable, public DragHandler, public BackHandler {
   std::u32string _characters;
   int _caret = 0, _anchor = 0;  // the selection lies between them
   float _blink = 0;             // seconds since the caret moved
-  float _scrolled = 0;          // how far a long line has moved to the left
+  float _scrolled = 0;          // how far a long line is scrolled to the left
   Ref<Image> _caretImage, _selectionImage;
 };
 

@@ -147,7 +147,7 @@ void LinearLayout::ArrangeMain(LayoutPass& pass, int node, float room) {
   });
   room -= _spacing * static_cast<float>(std::max(0, count - 1));
   const float rest = room - wanted;
-  // Too little room is shared out too, by size.
+  // If there is too little space, all children shrink by the same factor.
   const float shrink = Controls(axis) && rest < 0 && wanted > 0 ? std::max(0.0f, room / wanted) : 1;
   float place = PaddingBefore(axis);
   if (shares == 0 && shrink == 1) place += rest * AlignAlong(axis);

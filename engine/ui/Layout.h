@@ -14,8 +14,8 @@ struct Padding {
   static void Describe(ClassBuilder<Padding>& is);
 };
 
-// What takes part in the layout of its object. Layouts pass before each frame is drawn, and cost little when nothing
-// changed.
+// Base class of components that affect the layout of their object. Layouts are updated before each frame is drawn, but
+// only where something has changed.
 class LayoutPart : public Component {
  protected:
   void OnEnable() override;
@@ -26,12 +26,12 @@ class LayoutPart : public Component {
     setting = value;
     MarkLayoutDirty();
   }
-  void MarkLayoutDirty() const;  // a setting has changed
+  void MarkLayoutDirty() const;  // call it after a setting has changed
 
  private:
   friend class CanvasWalk;
   friend class LayoutPass;
-  // Sizes along one axis; below 0: no opinion.
+  // Sizes along one axis. Negative: not specified.
   virtual float Preferred(LayoutPass&, int /*node*/, int /*axis*/) { return -1; }
   virtual float OwnSize(LayoutPass&, int /*node*/, int /*axis*/) { return -1; }
   virtual float Limit(int /*axis*/) const { return -1; }
@@ -40,18 +40,19 @@ class LayoutPart : public Component {
   virtual bool IsIgnored() const { return false; }
   virtual bool GoesByChildren() const { return false; }
 
-  LayoutPart* _next = nullptr;  // on the same object
+  LayoutPart* _next = nullptr;  // the next one on the same object
 };
 
-// Tells the layout above how large this object wants to be. What is below 0 is left to the object's own content.
+// Overrides the size that this object reports to its parent layout. Negative values are not specified and come from the
+// content.
 class LayoutElement : public LayoutPart {
  public:
   Vec2 PreferredSize() const { return _preferredSize; }
   void SetPreferredSize(Vec2 size) { Set(_preferredSize, size); }
-  // The element's share of the room that is left over; 0: none.
+  // The element's weight when the free space is distributed. 0: it gets none.
   Vec2 Flexible() const { return _flexible; }
   void SetFlexible(Vec2 share) { Set(_flexible, share); }
-  // Stays where it is.
+  // Excludes the object from the parent layout.
   void SetIgnored(bool ignored) { Set(_isIgnored, ignored); }
 
   static void Describe(ClassBuilder<LayoutElement>& is);
@@ -64,7 +65,7 @@ class LayoutElement : public LayoutPart {
   float Limit(int axis) const override { return axis ? _maxSize.y : _maxSize.x; }
 
   Vec2 _preferredSize{-1, -1}, _flexible;
-  Vec2 _maxSize{-1, -1};  // the content asks for no more than this
+  Vec2 _maxSize{-1, -1};  // upper limit of the preferred size of the content
   bool _isIgnored = false;
 };
 
@@ -81,7 +82,7 @@ class LayoutGroup : public LayoutPart {
  protected:
   float PaddingBefore(int axis) const { return axis ? _padding.top : _padding.left; }
   float PaddingAlong(int axis) const { return axis ? _padding.top + _padding.bottom : _padding.left + _padding.right; }
-  // How much of the free room comes before the children: 0, a half, or 1.
+  // The fraction of the free space before the children: 0, 0.5 or 1.
   float AlignAlong(int axis) const;
 
  private:
@@ -91,14 +92,14 @@ class LayoutGroup : public LayoutPart {
   LayoutAlign _align = LayoutAlign::TopLeft;
 };
 
-// One after the other. Children keep their size unless the layout controls it.
+// Arranges the children in a line. They keep their size unless the layout controls it.
 class LinearLayout : public LayoutGroup {
  public:
   float Spacing() const { return _spacing; }
   void SetSpacing(float spacing) { Set(_spacing, spacing); }
-  // Children get their preferred size, and share what is left over as they are flexible.
+  // Children get their preferred size. The remaining space is distributed by their flexible weights.
   void SetControls(bool width, bool height);
-  // Children also share it when they are not flexible.
+  // Also distributes the remaining space to children without a flexible weight.
   void SetExpands(bool width, bool height);
 
   static void Describe(ClassBuilder<LinearLayout>& is);
@@ -130,17 +131,17 @@ class VerticalLayout : public LinearLayout {
   static void Describe(ClassBuilder<VerticalLayout>& is);
 };
 
-// Cells of one size, row by row.
+// Arranges the children row by row in cells of equal size.
 class GridLayout : public LayoutGroup {
  public:
   Vec2 CellSize() const { return _cellSize; }
   void SetCellSize(Vec2 size) { Set(_cellSize, size); }
   Vec2 Spacing() const { return _spacing; }
   void SetSpacing(Vec2 spacing) { Set(_spacing, spacing); }
-  // 0: as many as fit.
+  // 0: as many columns as fit.
   int Columns() const { return _columns; }
   void SetColumns(int columns) { Set(_columns, columns); }
-  // With a number of rows, the cells pass down each column first; for lists that scroll sideways.
+  // If set, the cells are filled column by column with this many rows, for lists that scroll horizontally.
   int Rows() const { return _rows; }
   void SetRows(int rows) { Set(_rows, rows); }
 
@@ -150,15 +151,15 @@ class GridLayout : public LayoutGroup {
   float Preferred(LayoutPass& pass, int node, int axis) override;
   void Arrange(LayoutPass& pass, int node, int axis) override;
   int ColumnsThatFit(const LayoutPass& pass, int node) const;
-  // How many cells lie side by side, and how many above each other.
+  // Computes the number of columns and rows.
   void Count(const LayoutPass& pass, int node, int& columns, int& rows) const;
 
   Vec2 _cellSize{100, 100}, _spacing;
   int _columns = 0, _rows = 0;
-  bool _widensCells = false;  // cells share the room that is too little for one more
+  bool _widensCells = false;  // distributes the space that is left over in a row to its cells
 };
 
-// Gives the rectangle the size that its content prefers.
+// Sets the rectangle to the preferred size of its content.
 class ContentFitter : public LayoutPart {
  public:
   void SetFits(bool width, bool height);
@@ -172,12 +173,12 @@ class ContentFitter : public LayoutPart {
 
 ENGINE_ENUM(AspectMode, uint8_t, None, WidthControlsHeight, HeightControlsWidth, FitInParent, EnvelopeParent);
 
-// Keeps the rectangle's proportions.
+// Keeps the aspect ratio of the rectangle.
 class AspectFitter : public LayoutPart {
  public:
   AspectMode Mode() const { return _mode; }
   void SetMode(AspectMode mode) { Set(_mode, mode); }
-  float Ratio() const { return _ratio; }  // width to height
+  float Ratio() const { return _ratio; }  // width divided by height
   void SetRatio(float ratio) { Set(_ratio, ratio); }
   static void Describe(ClassBuilder<AspectFitter>& is);
 

@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// The object that a screen shows a list in, with the class of its rows. A screen that is built from its class gets a
-// layout here, and one hidden row of that class to copy.
+// A reference to the object that contains a list, together with the class of its rows. When a screen is generated from
+// its class, this object gets a layout and one hidden row to copy.
 //
 //   ListOf<RoomRow> _rooms;
 //   FillList(_rooms, rooms.size(), [&](int index, RoomRow& row) { row.Fill(rooms[index]); });
@@ -29,13 +29,13 @@ struct TypeTraits<ListOf<Row>> {
 };
 
 struct ListRules {
-  bool reusesShown = true;  // false: rows that are shown stay as they are, and do not count
-  bool keepsOrder = true;   // false: each copy goes right behind the last old row, so that the latest stands first
+  bool reusesShown = true;  // false: visible rows are left unchanged and are not counted
+  bool keepsOrder = true;   // false: each copy is inserted right after the last old row, so the latest comes first
 };
 
-// Makes `content` show this many rows of a class, and hands each to `fill` with its index. The rows below it are used
-// in their order, hidden ones too; the first one is copied for those that are missing, behind the last one, and what is
-// left over is hidden. Without any row nothing happens, as there is none to copy.
+// Shows `count` rows of class `Row` below `content`, and calls `fill` for each with its index. Existing rows are reused
+// in order, hidden ones included. Missing rows are copies of the first one, and surplus rows are hidden. Does nothing
+// if there is no row to copy.
 template <class Row>
 void FillList(SceneObject& content, int count, const std::function<void(int index, Row& row)>& fill,
               ListRules rules = {}) {

@@ -19,13 +19,14 @@ namespace {
 constexpr int kMouse = -1;
 constexpr float kDoubleClickSeconds = 0.4f;
 
-// A hand is never quite still, and a fingertip rolls by more than a millimetre, however many pixels that are.
+// The drag threshold in pixels: a smaller movement is still a click. Touch needs a larger one that scales with the
+// screen, because fingertips roll.
 float StillPixels(int id) {
   constexpr float kPixels = 8, kShareOfHeight = 0.022f;
   return id == kMouse ? kPixels : std::max(kPixels, kShareOfHeight * static_cast<float>(Renderer::Height()));
 }
 
-// One finger or the mouse, from going down to coming up.
+// The state of the mouse or of one finger.
 struct Hand {
   int id = kMouse;
   Vec2 position, pressPosition;
@@ -35,7 +36,7 @@ struct Hand {
 
 struct PointerState {
   std::vector<Hand> hands;
-  std::vector<Ref<SceneObject>> hovered;  // what lies under the mouse, from the top object to its root
+  std::vector<Ref<SceneObject>> hovered;  // the objects under the mouse, from the topmost widget to its root
   Ref<Selectable> focused;
   bool isOverUi = false;
   // The last click.
@@ -48,7 +49,7 @@ PointerState& ThePointer() {
   return state;
 }
 
-// Calls all handlers of one kind on the object. An error in one is logged and stops nobody else.
+// Calls all handlers of one type on the object. An exception in one handler is logged, and the others are still called.
 template <class Handler, class Call>
 void Send(SceneObject* object, Call call) {
   if (!object || !object->IsActive()) return;
@@ -82,7 +83,7 @@ bool Pointer::IsReached(const UiRect* rect, Vec2 point) {
 }
 
 SceneObject* Pointer::ObjectAt(Vec2 screenPoint) {
-  static std::vector<Canvas*> canvases;  // its memory serves the next call
+  static std::vector<Canvas*> canvases;  // static to reuse its memory
   Canvas::GetLayers(canvases);
   for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) {
     if (!IsReached((*canvas)->Rectangle().ParentRect(), screenPoint)) continue;
@@ -131,8 +132,8 @@ bool AskBack(const SceneObject& object) {
   return false;
 }
 
-// One press does one thing. While the mouse is locked the player plays, and his actions come first; otherwise the
-// screens do.
+// Handles the back key and returns whether it was used. `hasAction`: the key is also bound to a game action, which
+// takes precedence while the mouse is locked. Otherwise the screens come first.
 bool TakeBackKey(bool hasAction) {
   if (hasAction && Devices::IsMouseLocked()) return false;
   BackHandler* const focused = dynamic_cast<BackHandler*>(Pointer::Focused());
@@ -158,7 +159,7 @@ PointerEvent EventOf(const Hand& hand, Vec2 delta = {}) {
           .pressed = hand.pressed.Get()};
 }
 
-// Parents stay hovered while the pointer is over a child.
+// Updates the hovered objects. The parents of a hovered object are hovered, too.
 void Hover(const Hand& hand) {
   std::vector<Ref<SceneObject>> now;
   for (SceneObject* object = hand.target.Get(); object; object = object->Parent()) now.emplace_back(object);
@@ -211,7 +212,7 @@ void Drag(Hand& hand, Vec2 delta) {
   if (!hand.isDragging) {
     if (Distance(hand.position, hand.pressPosition) < StillPixels(hand.id)) return;
     hand.isDragging = true;
-    // Whoever drags a list by one of its buttons does not press the button.
+    // Dragging a list by one of its buttons does not click the button.
     if (hand.dragTaker != hand.pressTaker) {
       hand.mayClick = false;
       LetGo(hand);
@@ -236,7 +237,7 @@ void Release(Hand& hand) {
   hand.isDragging = false;
 }
 
-// The pointer is taken away: nothing is clicked, nothing stays pressed.
+// Ends the pointer's input without a click, for example when a touch is cancelled.
 void Leave(Hand& hand) {
   hand.target = nullptr;
   hand.mayClick = false;
@@ -252,7 +253,7 @@ void Follow(int id, Vec2 position, bool wasPressed, bool wasReleased) {
   hand->position = position;
   hand->target = Pointer::ObjectAt(position);
   ThePointer().isOverUi |= static_cast<bool>(hand->target);
-  // A copy: what it calls may bring new hands.
+  // A copy, because handlers may add pointers to the list.
   Hand now = *hand;
   if (id == kMouse) Hover(now);
   if (wasPressed) Press(now);
@@ -274,7 +275,7 @@ void Pointer::Update() {
     Follow(touch.id, touch.position, touch.phase == TouchPhase::Began, touch.phase == TouchPhase::Ended);
     if (touch.phase == TouchPhase::Canceled) Leave(*std::ranges::find(ThePointer().hands, touch.id, &Hand::id));
   }
-  // A finger moves the mouse too; it counts once.
+  // The system also moves the mouse with the finger, so ignore the mouse during a touch.
   if (!Devices::Touches().empty()) return;
   if (Devices::IsMouseLocked()) {
     const auto mouse = std::ranges::find(ThePointer().hands, kMouse, &Hand::id);

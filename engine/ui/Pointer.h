@@ -9,28 +9,28 @@ class SceneObject;
 class Selectable;
 class UiRect;
 
-// What a finger or the mouse does to a widget. Positions are pixels from the screen's lower left, as the positions of
-// objects below a canvas are.
+// An event of the mouse or of a finger. Positions are in pixels from the lower left corner of the screen, like the
+// world positions of objects below a canvas.
 struct PointerEvent {
-  int id = -1;  // the touch's number; -1: the mouse
+  int id = -1;  // id of the touch; -1: the mouse
   Vec2 position, delta, pressPosition;
-  Vec2 scroll;                     // of the wheel
+  Vec2 scroll;                     // mouse wheel movement
   SceneObject* target = nullptr;   // the topmost object under the pointer
-  SceneObject* pressed = nullptr;  // the object that was under it when it went down
+  SceneObject* pressed = nullptr;  // the topmost object when the button or finger was pressed
 };
 
-// A component that wants to hear of the pointer derives from the matching class. An event goes to the object under the
-// pointer, or to its nearest parent with a component that takes this kind.
+// Components derive from the matching classes to receive pointer events. An event is sent to the object under the
+// pointer, or to its nearest parent with a handler of this type.
 class PressHandler {
  public:
   virtual ~PressHandler() = default;
   virtual void OnPointerDown(const PointerEvent&) {}
-  virtual void OnPointerUp(const PointerEvent&) {}  // also when the pointer has left meanwhile
+  virtual void OnPointerUp(const PointerEvent&) {}  // also if the pointer has left the object
 };
 class ClickHandler {
  public:
   virtual ~ClickHandler() = default;
-  virtual void OnPointerClick(const PointerEvent&) = 0;  // down and up on the same object, without a drag
+  virtual void OnPointerClick(const PointerEvent&) = 0;  // pressed and released on the same object, without a drag
 };
 class HoverHandler {
  public:
@@ -41,9 +41,9 @@ class HoverHandler {
 class DragHandler {
  public:
   virtual ~DragHandler() = default;
-  virtual void OnMayDrag(const PointerEvent&) {}  // the pointer went down here; a drag begins when it moves
+  virtual void OnMayDrag(const PointerEvent&) {}  // pressed here; a drag may follow
   virtual void OnBeginDrag(const PointerEvent&) {}
-  virtual void OnDrag(const PointerEvent&) = 0;  // in every frame in which the pointer moved
+  virtual void OnDrag(const PointerEvent&) = 0;  // called in each frame in which the pointer has moved
   virtual void OnEndDrag(const PointerEvent&) {}
 };
 class ScrollHandler {
@@ -51,31 +51,32 @@ class ScrollHandler {
   virtual ~ScrollHandler() = default;
   virtual void OnScroll(const PointerEvent&) = 0;
 };
-// The back key: escape, or the gamepad's east button. The topmost handler is asked first; true ends the search.
+// Handles the back key (escape or the gamepad's east button). The topmost handler is called first. Returns true if it
+// has used the key, which ends the search.
 class BackHandler {
  public:
   virtual ~BackHandler() = default;
   virtual bool OnBack() = 0;
 };
 
-// Where the player's hand is on the screen. Widgets hear of it once a frame, before the other components' frame.
+// Sends the events of mouse and touch to widgets. This happens once a frame, before the OnFrame of components.
 class Pointer {
  public:
-  static SceneObject* ObjectAt(Vec2 screenPoint);  // the topmost widget that takes the pointer
-  static bool IsOverUi();                          // the mouse or a finger that is down
+  static SceneObject* ObjectAt(Vec2 screenPoint);  // the topmost widget that receives pointer events, or null
+  static bool IsOverUi();                          // whether the mouse or a pressed finger is over a widget
   static SceneObject* Hovered();
 
-  // The control that takes the keyboard.
+  // The control with the keyboard focus, or null.
   static Selectable* Focused();
   static void SetFocus(Selectable* control);
 
-  static Event<> OnCancel;     // the back key, when no BackHandler took it
-  static Event<> OnLeftClick;  // the left button or a finger went down, wherever
+  static Event<> OnCancel;     // raised for the back key if no BackHandler has used it
+  static Event<> OnLeftClick;  // raised when the left button or a finger is pressed anywhere
 
  private:
   friend class Canvas;
   static void Update();
-  // Whether this rectangle and those above it let the pointer through to what lies below them.
+  // Whether pointer events at this point reach `rect`, that is no CanvasGroup or mask above it excludes them.
   static bool IsReached(const UiRect* rect, Vec2 point);
 };
 

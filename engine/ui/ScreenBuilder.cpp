@@ -10,9 +10,9 @@ namespace engine {
 
 namespace {
 
-constexpr int kMaxDepth = 4;         // components in components
-constexpr size_t kUnknownCount = 3;  // of a list that is empty by default
-constexpr size_t kDialogParts = 7;   // more make a full window
+constexpr int kMaxDepth = 4;         // maximum nesting of components
+constexpr size_t kUnknownCount = 3;  // number of widgets for a list that is empty by default
+constexpr size_t kDialogParts = 7;   // with more parts, the screen is a full window instead of a dialog
 
 // --- names
 
@@ -39,7 +39,7 @@ bool IsOneOf(std::string_view word, std::initializer_list<std::string_view> word
   return std::ranges::find(words, word) != words.end();
 }
 
-// The words that tell what a field is, not what it is for.
+// Whether the word names the type of a widget, not its purpose.
 bool IsKindWord(std::string_view word) {
   return IsOneOf(word, {"btn", "button", "label", "lbl", "loc", "text", "txt", "params", "param", "term", "panel", "go",
                         "obj", "object", "slider", "toggle", "input", "field", "dropdown"});
@@ -54,7 +54,7 @@ std::string Join(const std::vector<std::string>& words, std::string_view between
   return text;
 }
 
-// What the field is for: "okBtnLocLabel" -> "ok".
+// The purpose of a field:
 std::string StemOf(std::string_view name) {
   std::vector<std::string> words = WordsOf(name);
   while (words.size() > 1 && IsKindWord(words.back())) words.pop_back();
@@ -77,27 +77,27 @@ std::string TitleOf(const ClassInfo& screen) {
 
 // --- what a class refers to
 
-// The order says which widget the others of a part belong to.
+// If a part has several kinds, the first in this order is its main widget.
 enum class Kind : uint8_t { Custom, List, Scroll, Input, Dropdown, Slider, Toggle, Button, Text, Image, Other };
 
 struct Wish {
   const TypeInfo* type;
-  void* reference;  // in the component
+  void* reference;  // the reference to set in the component
 };
 
-// The fields that are about one thing.
+// The fields that share one object.
 struct Part {
   std::string stem;
   Kind kind = Kind::Other;
-  std::vector<Wish> wishes;  // the first one is of this kind
-  std::string method;        // for a button
+  std::vector<Wish> wishes;  // the first one has this kind
+  std::string method;        // the method that a button calls
 
   bool IsAbout(std::initializer_list<std::string_view> stems) const { return IsOneOf(stem, stems); }
   bool HasObject() const {
     return std::ranges::any_of(wishes,
                                [](const Wish& wish) { return &wish.type->classInfo() == &ClassOf<SceneObject>(); });
   }
-  // For things that the code puts there.
+  // Whether it is a container that game code fills.
   bool IsPlace() const {
     const std::string_view last = std::string_view(stem).substr(stem.rfind(' ') + 1);
     return IsOneOf(last, {"content", "container", "grid", "holder", "parent", "root", "list"});
@@ -111,7 +111,7 @@ const ClassInfo& ClassBehind(const TypeInfo& reference) {
   return type;
 }
 
-// Whether a field is for something that a screen has. What looks at the scene is none of its things.
+// Whether the field refers to a part of the screen. Cameras do not belong to it.
 bool IsWanted(const TypeInfo& reference) {
   const ClassInfo& type = ClassBehind(reference);
   return &type == &ClassOf<SceneObject>() || (type.IsComponent() && !type.IsA(ClassOf<Camera>()));
@@ -129,7 +129,7 @@ Kind KindOf(const TypeInfo& reference) {
   for (const auto& [known, kind] : kinds) {
     if (type.IsA(*known)) return kind;
   }
-  // A component with widgets or objects of its own; not one that only does something to the object it is on.
+  // Whether the component refers to widgets or objects. Others, such as tweens, only affect their own object.
   const bool hasOwn = std::ranges::any_of(type.Fields(), [](const FieldInfo& field) {
     if (field.type->kind != TypeKind::Reference || !IsWanted(*field.type)) return false;
     const ClassInfo& behind = field.type->classInfo();
@@ -220,7 +220,7 @@ class Maker {
   Maker(Component& component, int depth)
       : _component(component), _parts(Collector().Collect(component)), _depth(depth), _theme(Theme::Current()) {}
 
-  // Objects alone do not make a screen.
+  // Whether there is anything besides plain objects.
   bool HasWidgets() const {
     return std::ranges::any_of(_parts, [](const Part& part) { return part.kind != Kind::Other; });
   }
@@ -229,7 +229,7 @@ class Maker {
   void MakeObjects();
 
  private:
-  // The objects that a part's fields may refer to.
+  // What was created for a part. Its fields can refer to these.
   struct Made {
     SceneObject* object = nullptr;
     Text* text = nullptr;
@@ -244,10 +244,10 @@ class Maker {
   Made MakeNested(const Part& part, SceneObject& parent);
   Made MakeMarker(const Part& part, SceneObject& parent);
   Made MakePlace(const Part& part, SceneObject& parent);
-  // Points the part's fields to what was made for them.
+  // Sets the fields of the part to the created objects.
   void Finish(const Part& part, const Made& made);
   Object* Provide(const ClassInfo& type, const Made& made);
-  // For what does something to the component's own object: a tween, a group.
+  // Returns a component on the screen's own object, such as a tween or a group.
   Component* ProvideOnOwner(const ClassInfo& type);
 
   void MakeHeader(SceneObject& panel);
@@ -262,7 +262,7 @@ class Maker {
   const Theme& _theme;
   bool _isRow = false;
   const Part* _mainButton = nullptr;
-  std::vector<Component*> _onOwner;  // one for each field
+  std::vector<Component*> _onOwner;  // one per field
 };
 
 std::vector<Part> Maker::Take(const std::function<bool(const Part&)>& matches) {
@@ -287,7 +287,7 @@ Object* Maker::Provide(const ClassInfo& type, const Made& made) {
   for (Component* component : made.object->GetComponentsInChildren<Component>(true)) {
     if (component->Class().IsA(type)) return component;
   }
-  // An object draws one thing: a second picture lies on it.
+  // An object can only have one graphic, so the second one gets a child object.
   const bool isSecondGraphic = type.IsA(ClassOf<Graphic>()) && made.object->GetComponent<Graphic>();
   SceneObject& home = isSecondGraphic ? widgets::AddArea(*made.object, "Picture").Fill().Owner() : *made.object;
   return home.AddComponent(type);
@@ -336,7 +336,7 @@ Maker::Made Maker::MakeText(const Part& part, SceneObject& parent) {
   return {&text.Owner(), &text};
 }
 
-// The name on the left, the control or the value on the right.
+// Creates a row with the name on the left and the control or the value on the right.
 Maker::Made Maker::MakeCaptioned(const Part& part, SceneObject& parent) {
   SceneObject& row = widgets::AddArea(parent, part.stem).Owner();
   ElementOf(row).SetPreferredSize({_isRow ? 260.0f : 420.0f, 48});
@@ -390,7 +390,7 @@ Maker::Made Maker::MakeNested(const Part& part, SceneObject& parent) {
   return {&object, nullptr};
 }
 
-// An object that the code shows when it is time: a tag with its name.
+// Creates a label with the name of an object that game code shows and hides.
 Maker::Made Maker::MakeMarker(const Part& part, SceneObject& parent) {
   Image& tag = widgets::AddImage(parent, part.stem, Shape::Card, _theme.card);
   tag.SetPointerTarget(false);
@@ -445,7 +445,7 @@ void Maker::MakePart(const Part& part, SceneObject& parent) {
   }
 }
 
-// Without a widget nothing is drawn, but every field finds its object.
+// Creates plain objects without graphics, so that every field has its object.
 void Maker::MakeObjects() {
   for (const Part& part : _parts) {
     SceneObject* const object = part.HasObject() ? &SceneObject::Create(part.stem, &_component.Owner()) : nullptr;
@@ -475,7 +475,7 @@ void Maker::MakeRow() {
   Image& card = object.AddComponent<Image>();
   card.SetShape(Shape::Card);
   card.SetColor(_theme.card);
-  // The whole row is the button of its OnItemClicked.
+  // OnItemClicked is called by a click anywhere on the row.
   for (const Part& part : Take([](const Part& p) { return p.stem == "item" && p.kind == Kind::Button; })) {
     object.AddComponent<Button>();
     Finish(part, {&object, nullptr});
@@ -553,7 +553,7 @@ void Maker::MakeBody(SceneObject& panel, bool isDialog) {
   ElementOf(body).SetFlexible({1, 1});
   ElementOf(body).SetPreferredSize({-1, 200});
   AddLayout<HorizontalLayout>(body, _theme.margin).SetExpands(true, true);
-  // Short columns that scroll, beside the lists.
+  // Scrolling columns beside the lists.
   constexpr size_t kInColumn = 9;
   const size_t columns = std::min<size_t>(lists.empty() ? 3 : 2, (_parts.size() + kInColumn - 1) / kInColumn);
   for (size_t column = 0; column < columns; ++column) {
@@ -590,7 +590,7 @@ void Maker::MakeScreen() {
   MakeHeader(panel.Owner());
   MakeTabs(panel.Owner());
   std::vector<Part> buttons = Take([](const Part& part) { return part.kind == Kind::Button; });
-  // One step leads on; it stands last, and shines.
+  // The main action is the last button, in the accent colour.
   const auto isMain = [](const Part& part) {
     return part.IsAbout({"ok", "yes", "battle", "play", "start", "buy", "accept", "confirm", "open", "get", "take",
                          "apply", "save", "continue", "send", "update"});

@@ -6,21 +6,23 @@ namespace engine {
 
 class ClassInfo;
 
-// Builds a screen, a popup or a list's row from its class where nobody has drawn one: a widget for each described field
-// that refers to one, laid out by the theme.
+// Generates a screen, a popup or a list row from its class if it has no template. Each described field that refers to a
+// widget gets one, laid out by the theme.
 //
-// - Fields that differ only in what they are share one object: "okBtn", "okBtnLabel" and "okBtnLocLabel" are one button
+// - Fields whose names differ only in the widget type share one object: "okBtn", "okBtnLabel" and "okBtnLocLabel" are a
+// button and its text; "soundSlider", "soundText" and "soundPanel" are a slider, its value and their common parent.
 //   and its text; "soundSlider", "soundText" and "soundPanel" one slider, its value and their common object.
-// - Toggles named "...Tab" stand side by side, and one of them is on.
-// - A list gets as many widgets as its default holds, or three. A ListOf<Row> gets a list with one hidden row.
-// - A component of the game's own is built from its class in turn.
-// - A described method OnBattleBtnClicked is called by the button "battleBtn", or by one of its own where the class has
+// - Toggles named "...Tab" form a row in which exactly one is on.
+// - A list gets as many widgets as its default value has, or three. A ListOf<Row> gets a list with one hidden row.
+// - Components of the game are generated from their class, too.
+// - A described method OnBattleBtnClicked is bound to the button "battleBtn". If the class has no such field, a button
+// is added. OnItemClicked makes the whole row a button.
 //   no such field. OnItemClicked makes a button of the whole row.
 //
-// Templates use it by themselves.
+// Templates call it automatically.
 class ScreenBuilder {
  public:
-  // Puts the component on the object, and below the object what the component refers to.
+  // Adds the component to the object, and creates the objects that it refers to below it.
   static void Build(SceneObject& object, const ClassInfo& component);
 };
 

@@ -6,7 +6,7 @@ namespace engine {
 
 namespace {
 
-constexpr float kGlideLeft = 0.135f;  // of the speed, after a second
+constexpr float kGlideLeft = 0.135f;  // fraction of the speed that is left after a second
 constexpr float kReturnSeconds = 0.1f;
 constexpr float kWheelStep = 120;  // canvas units
 
@@ -93,7 +93,7 @@ void ScrollView::OnDrag(const PointerEvent& event) {
   const Vec2 way = Viewport()->ScreenToLocal(event.position) - _pressPoint;
   const Vec2 wanted = _pressPosition + Vec2{_isHorizontal ? way.x : 0, _isVertical ? way.y : 0};
   Move(wanted - _content->AnchoredPosition());
-  Move(WayBack() * 0.55f);  // the content resists beyond its limits
+  Move(WayBack() * 0.55f);  // moves the content more slowly beyond its limits
 }
 
 void ScrollView::OnEndDrag(const PointerEvent&) {
@@ -105,7 +105,7 @@ void ScrollView::OnScroll(const PointerEvent& event) {
   if (!_content) return;
   const bool isSideways = _isHorizontal && !_isVertical;
   const Vec2 way = isSideways ? Vec2{event.scroll.y - event.scroll.x, 0} : Vec2{-event.scroll.x, -event.scroll.y};
-  // The speed that ends after this way.
+  // The speed at which the content stops after this distance.
   _velocity += way * kWheelStep * -std::log(kGlideLeft);
   if (!_isHorizontal) _velocity.x = 0;
   if (!_isVertical) _velocity.y = 0;

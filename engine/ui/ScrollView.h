@@ -5,31 +5,32 @@
 
 namespace engine {
 
-// Shows a part of a larger content, which the player drags or wheels through.
+// Shows a part of its content, which the player scrolls by dragging or with the wheel.
 class ScrollView : public Component, public DragHandler, public ScrollHandler {
  public:
   UiRect* Content() const { return _content.Get(); }
   void SetContent(UiRect* content) { _content = content; }
   UiRect& Rectangle() const { return UiRect::Of(Owner()); }
-  // The content's parent.
+  // The visible area, and the parent of the content. By default, the view's own rectangle.
   UiRect* Viewport() const { return _viewport ? _viewport.Get() : &UiRect::Of(Owner()); }
   void SetViewport(UiRect* viewport) { _viewport = viewport; }
   void SetDirections(bool horizontal, bool vertical);
 
-  // 0..1: from the left, and from the bottom. A content that fits reads as 0 across and 1 down.
+  // Fractions from 0 to 1, from the left and from the bottom. If the content fits into the view: 0 horizontally and 1
+  // vertically.
   Vec2 NormalizedPosition() const;
   float HorizontalPosition() const { return NormalizedPosition().x; }
   float VerticalPosition() const { return NormalizedPosition().y; }
   void SetHorizontalPosition(float position);
   void SetVerticalPosition(float position);
-  // Scrolls just far enough that this part of the content is seen.
+  // Scrolls by the smallest distance that makes `part` visible.
   void Reveal(const UiRect& part);
   Event<Vec2> OnChanged;
 
-  Vec2 Velocity() const { return _velocity; }  // canvas units a second
+  Vec2 Velocity() const { return _velocity; }  // canvas units per second
   void SetVelocity(Vec2 velocity) { _velocity = velocity; }
   void StopMovement() { _velocity = {}; }
-  // The content glides on after a drag.
+  // Whether the content keeps moving after a drag.
   void SetInertia(bool inertia) { _hasInertia = inertia; }
 
   void OnMayDrag(const PointerEvent& event) override;
@@ -43,17 +44,17 @@ class ScrollView : public Component, public DragHandler, public ScrollHandler {
   void OnLateFrame() override;
 
  private:
-  Vec2 WayBack() const;  // the move that brings a content back that has left its limits
+  Vec2 WayBack() const;  // the offset that returns the content into its limits
   void Move(Vec2 by);
   void ShowBar();
 
   Ref<UiRect> _content, _viewport;
-  Ref<UiRect> _bar;  // runs up and down its parent and shows which part is seen; that is hidden while all is
+  Ref<UiRect> _bar;  // scroll bar; its parent is hidden if all content is visible
   bool _isHorizontal = false, _isVertical = true, _hasInertia = true;
   bool _isDragged = false;
   Vec2 _velocity;
-  Vec2 _pressPoint, _pressPosition;  // of the drag: in the viewport, and of the content
-  Vec2 _lastPosition;                // of the content, in the frame before
+  Vec2 _pressPoint, _pressPosition;  // at the start of the drag: the pointer in the viewport, and the content
+  Vec2 _lastPosition;                // position of the content in the previous frame
 };
 
 }  // namespace engine

@@ -56,7 +56,7 @@ float Selectable::Show(bool isUsable) {
                         : IsFocused()                 ? _colors.focused
                                                       : _colors.normal;
   if (wanted != _tint || !_isShown) {
-    // Quick at first, then soft.
+    // Exponential smoothing: fast at first, then slower.
     const float step = 3 * Time::UnscaledDelta() / std::max(Theme::Current().fadeSeconds, 1e-3f);
     const auto move = [&](float& part, float to) {
       part = !_isShown || std::abs(to - part) < 0.01f ? to : Lerp(part, to, step);

@@ -5,7 +5,8 @@
 
 namespace engine {
 
-// The tints of a control's picture; parts above 1 make it lighter. The alpha counts for all that lies on it too.
+// The tints of a control's graphic by state. Components above 1 make it lighter. The alpha also applies to everything
+// on the control.
 struct StateColors {
   Color normal{1, 1, 1, 1}, hovered{1.2f, 1.2f, 1.2f, 1}, pressed{0.75f, 0.75f, 0.75f, 1}, focused{1, 1, 1, 1};
   Color disabled{0.6f, 0.6f, 0.65f, 0.45f};
@@ -13,26 +14,28 @@ struct StateColors {
   static void Describe(ClassBuilder<StateColors>& is);
 };
 
-// What all controls share: they can be switched off, show how they stand to the pointer, and take the keyboard.
+// Base class of all controls. They can be disabled, show whether they are hovered or pressed, and take the keyboard
+// focus.
 class Selectable : public Component, public PressHandler, public HoverHandler {
  public:
-  // Whether the player may use it. See also IsUsable.
+  // The control's own setting. See also IsUsable.
   bool IsInteractable() const { return _isInteractable; }
   void SetInteractable(bool interactable) { _isInteractable = interactable; }
-  // Also awake, and in no locked CanvasGroup.
+  // Interactable, active, and not in a CanvasGroup that disables input.
   bool IsUsable() const;
   bool IsFocused() const { return Pointer::Focused() == this; }
 
   // --- for keys and gamepads: see FocusNavigation
   bool TakesFocus() const { return _takesFocus; }
   void SetTakesFocus(bool takes) { _takesFocus = takes; }
-  // The focus begins here.
+  // The control that gets the focus first, and the main action of its screen.
   bool IsDefault() const { return _isDefault; }
   void SetDefault(bool isDefault) { _isDefault = isDefault; }
-  // An arrow while it has the focus. True: it has a use for it, and the focus stays.
+  // Called for an arrow key while the control has the focus. Returns true if the control has used it; otherwise the
+  // focus moves.
   virtual bool OnStep([[maybe_unused]] Vec2 direction) { return false; }
 
-  // The picture that is tinted; by default the one on its own object.
+  // The graphic that is tinted. By default, the one on its own object.
   Graphic* Target() const { return _target ? _target.Get() : GetComponent<Graphic>(); }
   void SetTarget(Graphic* target) { _target = target; }
   const StateColors& Colors() const { return _colors; }
@@ -49,18 +52,18 @@ class Selectable : public Component, public PressHandler, public HoverHandler {
  protected:
   void OnEnable() override;
   void OnDisable() override;
-  // The keyboard came or went.
+  // Called when the control gets or loses the keyboard focus.
   virtual void OnFocusChanged([[maybe_unused]] bool isFocused) {}
 
  private:
   friend class CanvasWalk;
   friend class Pointer;
-  // Moves the tint on towards the state's. Returns the alpha for all that lies on the control.
+  // Fades the tint towards that of the current state. Returns the alpha for everything on the control.
   float Show(bool isUsable);
 
   bool _isInteractable = true, _takesFocus = true, _isDefault = false;
   bool _isHovered = false, _isPressed = false;
-  bool _isShown = false;  // the first tint comes at once, the next ones fade in
+  bool _isShown = false;  // false until the first tint has been set, which does not fade
   Color _tint;
   Ref<Graphic> _target;
   StateColors _colors;

@@ -11,15 +11,15 @@ enum class Form : uint8_t { Box, Round, Check, Cross, ArrowDown };
 
 enum Corner : uint8_t { kTopLeft = 1, kTopRight = 2, kBottomRight = 4, kBottomLeft = 8, kAll = 15 };
 
-// One coat of paint. Lengths are canvas units.
+// One layer of a shape. Lengths are in canvas units.
 struct Layer {
   Form form = Form::Box;
-  float cut = 0;  // how much the corners below lose
+  float cut = 0;  // size of the cut corners
   uint8_t corners = 0;
-  float stroke = 0;           // 0: filled
-  float blur = 0;             // how far it shines beyond the area
-  float top = 1, bottom = 1;  // brightness of the colour
-  float white = 0;            // how far the colour goes towards white
+  float stroke = 0;           // line width; 0: filled
+  float blur = 0;             // how far the glow extends beyond the area
+  float top = 1, bottom = 1;  // brightness factors at the top and the bottom
+  float white = 0;            // fraction of white mixed into the colour
   float topAlpha = 1, bottomAlpha = 1;
 };
 
@@ -27,7 +27,7 @@ constexpr uint8_t kSlant = kTopLeft | kBottomRight;
 
 std::span<const Layer> LayersOf(Shape shape) {
   switch (shape) {
-    case Shape::Slot: {  // where a picture will be
+    case Shape::Slot: {  // a placeholder for an image
       static constexpr Layer layers[] = {
           {.cut = 6, .corners = kBottomRight, .topAlpha = 0.05f, .bottomAlpha = 0.03f},
           {.cut = 6, .corners = kBottomRight, .stroke = 1, .topAlpha = 0.1f, .bottomAlpha = 0.1f}};
@@ -151,7 +151,7 @@ float LineDistance(Vec2 p, Vec2 from, Vec2 to) {
   return (p - from - way * Clamp01(Dot(p - from, way) / way.SqrLength())).Length();
 }
 
-// In a square from -1 to 1.
+// The signed distance to the edge, in a square from -1 to 1.
 float SignDistance(Form form, Vec2 p) {
   constexpr float half = 0.13f;
   switch (form) {
@@ -181,7 +181,7 @@ uint8_t Coverage(const Layer& layer, float distance, float scale) {
   return static_cast<uint8_t>(coverage * 255 + 0.5f);
 }
 
-// Finished masks, by layer and size.
+// Cache of masks by layer and size.
 struct Masks {
   struct Key {
     const Layer* layer;
@@ -204,7 +204,7 @@ struct Masks {
     generation = Atlas::Generation();
     if (const auto found = regions.find(key); found != regions.end()) return found->second;
     std::vector<uint8_t> coverage(static_cast<size_t>(key.width) * key.height);
-    // Round ones are the large ones: a quarter of them is worked out, and mirrored.
+    // Round masks are the largest, so only a quarter is computed and then mirrored.
     const bool isRound = key.layer->form == Form::Round;
     const int rows = isRound ? (key.height + 1) / 2 : key.height, columns = isRound ? (key.width + 1) / 2 : key.width;
     for (int y = 0; y < rows; ++y) {
@@ -226,10 +226,10 @@ Masks& TheMasks() {
 }
 
 void DrawBox(Painter& painter, const Layer& layer, const Rect& area, const Color& top, const Color& bottom) {
-  // In one piece the renderer knows it for a window that hides what is behind.
+  // Drawn as a single rectangle, so that the renderer recognises a window that covers what is behind it.
   if (layer.cut == 0 && layer.stroke == 0 && layer.blur == 0) return painter.Add(area, Atlas::White(), top, bottom);
   const float scale = painter.Scale(), blur = std::ceil(layer.blur * scale);
-  // The corners are drawn as they are; one pixel between them stretches.
+  // Nine-slice: the corners keep their size, and the pixel between them is stretched.
   const float edge = std::ceil(std::max({layer.cut, layer.stroke, layer.blur ? 1.0f : 0.0f}) * scale) + 1 + blur;
   const int side = static_cast<int>(edge) * 2 + 1;
   const float middle = static_cast<float>(side) / 2, half = middle - blur;

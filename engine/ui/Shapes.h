@@ -6,8 +6,8 @@ namespace engine {
 
 class Painter;
 
-// Draws a shape of the theme into this area, in the painter's pixels. The colour is the shape's own; edges, light and
-// glow follow from it.
+// Draws a shape of the theme into `area`, which is in the painter's pixels. Edges, highlights and glow are derived from
+// `color`.
 void DrawShape(Painter& painter, Shape shape, const Rect& area, const Color& color);
 
 }  // namespace engine

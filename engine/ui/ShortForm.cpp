@@ -1,5 +1,5 @@
-// The members that an object of a screen has in a template's file, beside those of every object. They only set what
-// its components could say at length, and those have the last word. game/ui/README.md shows them at work.
+// The additional members of a screen's objects in template files. They are shorthand for settings of components; if the
+// file also describes the component, its values take precedence. See the examples in game/ui/README.md.
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
@@ -31,7 +31,7 @@ Vec2 PairIn(const Json& value) {
   return value.Size() == 2 ? Vec2{NumberIn(value[0]), NumberIn(value[1])} : Vec2{NumberIn(value), NumberIn(value)};
 }
 
-// One for all sides, [across, down], or [left, top, right, bottom].
+// Reads one number for all sides, [horizontal, vertical], or [left, top, right, bottom].
 Padding SidesIn(const Json& value) {
   if (value.IsNull()) return {};
   if (value.Size() == 4) return {NumberIn(value[0]), NumberIn(value[1]), NumberIn(value[2]), NumberIn(value[3])};
@@ -46,7 +46,7 @@ Enum NameIn(const Json& value) {
   return *result;
 }
 
-// The object itself, or the part of a piece that has one of these names.
+// Returns the object itself, or its part that has one of these names.
 template <class T>
 SceneObject& Bearer(SceneObject& object, std::initializer_list<std::string_view> names) {
   if (object.GetComponent<Text>()) return object;
@@ -162,7 +162,7 @@ void AddLine(const Json& spacing, SceneObject& object) {
   layout.SetAlign(std::is_same_v<Layout, VerticalLayout> ? LayoutAlign::TopLeft : LayoutAlign::Left);
 }
 
-// [width, height] of a cell, and as a third number how many stand side by side.
+// Reads [width, height] of a cell, optionally followed by the number of columns.
 void ReadGrid(const Json& value, SceneObject& object) {
   GridLayout& grid = Part<GridLayout>(object);
   grid.SetCellSize({NumberIn(value[0]), NumberIn(value[1])});
@@ -179,13 +179,13 @@ LayoutGroup& LayoutOf(SceneObject& object) {
 void ReadAlign(const Json& value, SceneObject& object) {
   if (Text* const text = object.GetComponent<Text>()) return text->SetAlign(NameIn<TextAlign>(value));
   LayoutOf(object).SetAlign(NameIn<LayoutAlign>(value));
-  // What is as wide as its column cannot stand at one side of it.
+  // Alignment has no effect on children that fill the width of their column.
   if (VerticalLayout* const column = object.GetComponent<VerticalLayout>()) column->SetExpands(false, false);
 }
 
 // --- place and size
 
-// Below 0 where it is left open.
+// Returns the size, with a negative value for each axis that is not specified.
 Vec2 ReadSize(const Json& json, SceneObject& object) {
   const Json& width = json.Has("width") ? json["width"] : json["size"].IsArray() ? json["size"][0] : json["size"];
   const Json& height = json.Has("height") ? json["height"] : json["size"].IsArray() ? json["size"][1] : json["size"];
@@ -202,7 +202,7 @@ Vec2 ReadSize(const Json& json, SceneObject& object) {
   return size;
 }
 
-// One axis of a rectangle, from the left or from below.
+// One axis of a rectangle, from the left or the bottom.
 struct Span {
   float anchorMin, anchorMax, pivot, position, size;
 
@@ -219,7 +219,7 @@ void ReadPlace(const Json& json, SceneObject& object) {
   const Padding margin = SidesIn(json.Has("fill") ? json["fill"] : json["margin"]);
   Span x = Span::Stretched(margin.left, margin.right), y = Span::Stretched(margin.bottom, margin.top);
   if (json.Has("pin")) {
-    // At the middle of an edge, it runs along that edge unless it has a length.
+    // Pinned to the middle of an edge, the object stretches along that edge unless its length is given.
     const auto pin = NameIn<LayoutAlign>(json["pin"]);
     const Vec2 at{static_cast<float>(static_cast<int>(pin) % 3) / 2,
                   1 - static_cast<float>(static_cast<int>(pin) / 3) / 2};
@@ -234,7 +234,7 @@ void ReadPlace(const Json& json, SceneObject& object) {
   Part<LayoutElement>(object).SetIgnored(true);
 }
 
-// The object takes a share of what its row or column has left over, whatever its content; and all the room across.
+// The object gets a share of the free space of its row or column, whatever its content, and fills the other axis.
 void ReadGrow(const Json& value, SceneObject& object) {
   LayoutElement& element = Part<LayoutElement>(object);
   const bool isInRow = object.Parent() && object.Parent()->GetComponent<HorizontalLayout>();
@@ -248,7 +248,7 @@ void ReadGrow(const Json& value, SceneObject& object) {
 
 struct Member {
   std::string_view key;
-  void (*read)(const Json& value, SceneObject& object);  // null: ReadPlace does
+  void (*read)(const Json& value, SceneObject& object);  // null: ReadPlace reads it
 };
 constexpr Member kMembers[] = {
     {"shape", &ReadShape},
@@ -266,7 +266,7 @@ constexpr Member kMembers[] = {
     {"click",
      [](const Json& v, SceneObject& o) {
        Part<Button>(o).SetCall(v.Text());
-       // Words and signs let the mouse pass by themselves.
+       // Texts and signs ignore the pointer by default.
        if (auto* const face = o.GetComponent<Graphic>()) face->SetPointerTarget(true);
      }},
     {"sound", [](const Json& v, SceneObject& o) { Part<Button>(o).SetSound(v.Text()); }},
@@ -285,7 +285,7 @@ bool IsMember(std::string_view key) {
 
 void Read(const Json& json, SceneObject& object) {
   if (std::ranges::none_of(json.Members(), &IsMember, &Json::Member::key)) return;
-  UiRect::Of(object);  // so that a field may refer to it
+  UiRect::Of(object);  // so that fields can refer to the UiRect
   if (json.Has("margin") && !json.Has("pin")) throw JsonError("a margin belongs to a pin");
   ReadPlace(json, object);
   for (const Member& member : kMembers) {

@@ -1,4 +1,4 @@
-// From a sign's shapes to pixels.
+// Renders signs to pixels.
 
 #include "engine/base/TaskQueue.h"
 #include "engine/render/Painter.h"
@@ -11,12 +11,12 @@ namespace engine {
 namespace {
 
 constexpr int kRowsAPixel = 4;
-// Larger signs would crowd the letters out of the atlas; they get pictures of their own, which may be stretched.
+// Larger signs get their own textures, because they would use up the atlas. Those textures may be stretched.
 constexpr int kMaxSideInAtlas = 256, kMaxSide = 1024;  // pixels
 
 constexpr uint32_t kNothing = 0x00ffffff;
 
-// The pixel with this share of it taken away, and so much of the paint put in.
+// Returns the pixel after removing the fraction `taken` of it and adding `paint` with the opacity `added`.
 uint32_t Blend(uint32_t pixel, const Color& paint, float taken, float added) {
   const float kept = static_cast<float>(pixel >> 24) / 255 * (1 - taken), alpha = kept + added;
   if (alpha < 0.002f) return kNothing;
@@ -27,7 +27,7 @@ uint32_t Blend(uint32_t pixel, const Color& paint, float taken, float added) {
   return part(0, paint.r) | part(8, paint.g) | part(16, paint.b) | static_cast<uint32_t>(alpha * 255 + 0.4f) << 24;
 }
 
-// How much of each pixel one layer covers.
+// The coverage of each pixel by one layer.
 class CoverageGrid {
  public:
   CoverageGrid(int width, int height) : _width(width), _height(height), _cells(static_cast<size_t>(width) * height) {}
@@ -68,7 +68,7 @@ class CoverageGrid {
     }
   }
 
-  // Lays the paint on the picture, and is empty again.
+  // Draws the layer into the image and clears the grid.
   void PaintOn(std::vector<uint32_t>& picture, const Sign::Layer& layer) {
     for (int y = _top; y < _bottom; ++y) {
       const Color paint =
@@ -109,7 +109,7 @@ class CoverageGrid {
 
   int _width, _height;
   std::vector<float> _cells;
-  int _left = INT32_MAX, _top = INT32_MAX, _right = 0, _bottom = 0;  // what has been touched
+  int _left = INT32_MAX, _top = INT32_MAX, _right = 0, _bottom = 0;  // bounds of the covered cells
 };
 
 }  // namespace
@@ -161,7 +161,7 @@ void Sign::PrepareLargePicture(Vec2 pixels) const {
   const auto draw = [made, sign = std::make_shared<Sign>(Size(), _layers), width = picture.Width(),
                      height = picture.Height()] { *made = sign->ToPixels(width, height); };
   const auto take = [&picture, made] {
-    if (!picture.IsGone()) return;  // somebody has drawn it meanwhile
+    if (!picture.IsGone()) return;  // it has been drawn in the meantime
     picture.ReplacePixels(std::move(*made));
     picture.KeepOneSize();
   };

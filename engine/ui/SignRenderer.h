@@ -6,12 +6,12 @@
 
 namespace engine {
 
-// One of the signs, in the world. Each of its units is a centimetre.
+// Shows a sign in the 3D scene. One unit of the sign is a centimetre.
 //
 //   "SignRenderer": { "sign": "MarkerEnemy", "color": "#f05242", "liesInFront": true }
 class SignRenderer : public SpriteRenderer {
  public:
-  void SetSign(std::string_view name);  // one that nobody has drawn is an error, and shows nothing
+  void SetSign(std::string_view name);  // logs an error and shows nothing if there is no such sign
 
   void OnCreate() override;
   static void Describe(ClassBuilder<SignRenderer>& is);

@@ -12,7 +12,7 @@ namespace {
 
 using Points = std::vector<Vec2>;
 
-// The words of one line.
+// Reads a line word by word.
 class Words {
  public:
   explicit Words(const std::string& line) {
@@ -122,7 +122,7 @@ void ReadPaint(std::string_view word, Sign::Layer& layer) {
   layer.bottom = arrow == std::string_view::npos ? layer.top : ReadColor(word.substr(arrow + 1));
 }
 
-// The sign whose lines are being read.
+// The sign that is being read.
 struct Draft {
   std::vector<std::string> names;
   Vec2 size{24, 24};
@@ -201,7 +201,7 @@ void Signs::Read(std::string_view text, std::string_view nameForErrors, SpriteAt
 
 const SpriteAtlas& Signs::All() {
   static const SpriteAtlas& all = *[] {
-    auto* const atlas = new SpriteAtlas;  // outlives the objects that draw
+    auto* const atlas = new SpriteAtlas;  // never destroyed, because objects that draw signs may be destroyed later
     atlas->SetName("Signs");
     for (const TextAsset* file : Resources::LoadAll<TextAsset>("signs")) Read(file->text, file->Name(), *atlas);
     return atlas;

@@ -12,30 +12,30 @@ namespace engine {
 
 class Painter;
 
-// A picture that is written down as shapes, and drawn sharp at whatever size an Image gives it. It has no texture.
+// A vector image. It is rendered at the size at which an Image shows it, and has no texture of its own.
 class Sign : public Sprite {
  public:
-  // One coat of paint. Places are in the sign's own units, from its upper left.
+  // One layer of shapes. Positions are in the sign's units, from its upper left corner.
   struct Layer {
     std::vector<std::vector<Vec2>> forms;
     Color top, bottom;
-    float stroke = 0;     // 0: the forms are filled
-    bool erases = false;  // takes paint away
+    float stroke = 0;     // line width; 0: filled
+    bool erases = false;  // removes what the layers below have drawn
   };
   Sign(Vec2 size, std::vector<Layer> layers);
-  // One that is a shape of the theme in a colour, and stretches as that does: the backgrounds of buttons.
+  // A sign that shows a shape of the theme and stretches like it, for button backgrounds.
   Sign(Shape shape, const Color& color);
   ~Sign() override;
 
   const std::vector<Layer>& Layers() const { return _layers; }
-  // RGBA, top row first.
+  // Renders the sign. Returns RGBA pixels, top row first.
   std::vector<uint32_t> ToPixels(int width, int height) const;
   void Draw(Painter& painter, const Rect& area, const Color& tint) const;
-  // What Draw shows at a large size. Making it takes milliseconds: have it prepared by a worker thread while a scene
-  // loads.
+  // The texture that Draw uses for large sizes. Rendering it takes milliseconds, so let a worker thread prepare it
+  // while a scene loads.
   Texture& LargePicture(Vec2 pixels) const;
   void PrepareLargePicture(Vec2 pixels) const;
-  // With a texture, for what shows it at any size: so many pixels for each of its units.
+  // A sprite with a texture, for renderers that need one. Its resolution is `kPicturePixels` per unit of the sign.
   static constexpr float kPicturePixels = 6;
   Sprite& AsPicture() const;
 
@@ -57,22 +57,23 @@ class Sign : public Sprite {
   mutable std::unique_ptr<Sprite> _picture;
 };
 
-// The signs of "assets/signs/*.txt". A line that is not indented names one, by one name or several; the lines below it
-// paint it, on a square of 24 units unless it says otherwise:
+// The signs of "assets/signs/*.txt". A line without indentation starts a sign and lists its names. The indented lines
+// below it draw it, on a square of 24 units unless they say otherwise:
 //
 //   IconLock Lock                              // a comment
 //     white stroke 2.4 arc 12 9 4.5 -90 90     // degrees, clockwise from the top
 //     white>#c0c8d0 box 5 10 14 11 2           // from one colour down to another; x y width height [radius]
 //     cut circle 12 15 1.7
 //
-// A line is a paint (a colour as Theme::ParseColor reads it, two of them, or "cut"), "stroke WIDTH" for outlines, and
-// any number of forms: those above, "star X Y OUTER INNER POINTS", "poly X Y X Y ..." and its open kind "line", in
-// which "q X Y" bends the way to the next point. Other lines: "size WIDTH HEIGHT", "shape THEMESHAPE COLOUR", and
-// "use NAME X Y SCALE [PAINT]" for a sign from further up or from a file whose name comes earlier.
+// A line consists of a paint, optionally "stroke WIDTH" for outlines, and any number of shapes. A paint is a colour as
+// in Theme::ParseColor, two of them for a vertical gradient, or "cut", which erases. Shapes are those above, "star X Y
+// OUTER INNER POINTS", "poly X Y X Y ..." and "line", an open poly; in both, "q X Y" is the control point of a curve to
+// the next point. Other lines are "size WIDTH HEIGHT", "shape THEMESHAPE COLOUR", and "use NAME X Y SCALE [PAINT]",
+// which inserts a sign defined earlier in this file or in a file that precedes it alphabetically.
 class Signs {
  public:
   static const SpriteAtlas& All();
-  // Adds those of a text. One that cannot be read is left out, with its line in the log.
+  // Adds the signs in `text`. A sign that cannot be read is skipped, and its line is logged.
   static void Read(std::string_view text, std::string_view nameForErrors, SpriteAtlas& atlas);
 };
 

@@ -5,11 +5,11 @@
 
 namespace engine {
 
-// A value that the player drags, or a progress bar when it is not interactable.
+// A value that the player drags. Also serves as a progress bar if it is not interactable.
 class Slider : public Selectable, public DragHandler {
  public:
   float Value() const { return _value; }
-  void SetValue(float value);  // within the limits; raises OnChanged for a new value
+  void SetValue(float value);  // limited to the range; raises OnChanged if the value differs
   void SetValueQuietly(float value);
   Event<float> OnChanged;
 
@@ -19,7 +19,7 @@ class Slider : public Selectable, public DragHandler {
   bool HasWholeNumbers() const { return _hasWholeNumbers; }
   void SetWholeNumbers(bool whole);
 
-  // The part that grows with the value, and the knob, which moves with it. Each runs through its own parent.
+  // The bar that grows with the value, and the knob that moves with it. Each moves within its parent.
   void SetParts(UiRect* fill, UiRect* handle);
 
   bool OnStep(Vec2 direction) override;
@@ -36,7 +36,7 @@ class Slider : public Selectable, public DragHandler {
   void Follow(Vec2 screenPoint);
 
   float _minValue = 0, _maxValue = 1, _value = 0;
-  float _step = 0;  // of an arrow key, to its next multiple; 0: a twentieth of the range
+  float _step = 0;  // step of an arrow key, to the next multiple of it; 0: a twentieth of the range
   bool _hasWholeNumbers = false;
   Ref<UiRect> _fill, _handle;
 };

@@ -13,9 +13,9 @@ namespace {
 constexpr float kUnlimited = std::numeric_limits<float>::max();
 constexpr char32_t kDots = U'\u2026';
 
-// How a part of the text looks.
+// The style of a part of the text.
 struct Style {
-  float size = 0;  // 0: that of the text
+  float size = 0;  // 0: the size of the whole text
   FontFace face = FontFace::Regular;
   Color color;
   bool hasColor = false;
@@ -25,31 +25,31 @@ struct Style {
 struct Letter {
   char32_t code = 0;
   uint16_t style = 0;
-  float x = 0;  // from the start of its line
+  float x = 0;  // relative to the start of its line
 };
 
 struct Line {
-  int first = 0, end = 0;  // letters, with the blank or line end that closes the line
-  float width = 0;         // without it
+  int first = 0, end = 0;  // range of letters, including the space or line break at the end
+  float width = 0;         // without that space
   float ascent = 0, height = 0;
 };
 
 bool IsBlank(char32_t c) {
   return c == U' ' || c == U'\n';
 }
-// Scripts without blanks between words may break anywhere.
+// Whether a line may break at any character of this script, because it has no spaces between words.
 bool IsIdeograph(char32_t c) {
   return (c >= 0x2e80 && c < 0xa000) || (c >= 0xac00 && c < 0xd7b0) || (c >= 0xf900 && c < 0xfb00) ||
          (c >= 0xff00 && c < 0xffef);
 }
 
-// Follows the marks of a text.
+// Parses the markup of a text.
 class MarkReader {
  public:
   MarkReader(std::vector<Style>& styles, std::vector<std::string>& links) : _styles(styles), _links(links) {}
 
   uint16_t Current() const { return _current; }
-  // Takes what stands between "<" and ">"; false when it is no mark.
+  // Applies the mark between "<" and ">". Returns false if it is not a mark.
   bool Read(std::u32string_view mark) {
     const std::string text = ToUtf8(mark);
     if (text.starts_with('/')) return Close(std::string_view(text).substr(1));
@@ -94,7 +94,7 @@ class MarkReader {
   std::vector<Style>& _styles;
   std::vector<std::string>& _links;
   uint16_t _current = 0;
-  std::vector<std::pair<std::string, uint16_t>> _open;  // the marks, each with the style before it
+  std::vector<std::pair<std::string, uint16_t>> _open;  // the open marks, each with the style to return to
 };
 
 }  // namespace
@@ -105,7 +105,7 @@ struct Text::Layout {
   std::vector<Letter> letters;
   bool isParsed = false;
 
-  // For the size that was asked for last.
+  // The lines for the last requested size.
   Vec2 size;
   bool isArranged = false;
   std::vector<Line> lines;
@@ -113,7 +113,7 @@ struct Text::Layout {
   Vec2 textSize;
   bool isWordBroken = false;
 
-  // What layouts ask for each frame: without a limit, and for the last one.
+  // Cached preferred sizes: without a width limit, and for the last limit.
   struct Preferred {
     float maxWidth = -1;
     Vec2 size;
@@ -121,7 +121,7 @@ struct Text::Layout {
 
   void Parse(const Text& text);
   void Capitalise();
-  // Makes the lines for this width.
+  // Breaks the text into lines for this width.
   void Break(const Text& text, float maxWidth);
   void Close(const Text& text, int first, int end);
   void Shorten(const Text& text, Vec2 room);
@@ -188,7 +188,7 @@ void Text::Layout::Break(const Text& text, float maxWidth) {
   lines.clear();
   textSize = {};
   isWordBroken = false;
-  int first = 0, chance = 0;  // a line may end before the letter `chance`
+  int first = 0, chance = 0;  // `chance` is the last letter before which the line may break
   float x = 0;
   const int count = static_cast<int>(letters.size());
   for (int i = 0; i < count; ++i) {
@@ -199,7 +199,7 @@ void Text::Layout::Break(const Text& text, float maxWidth) {
     const float width = letter.code == U'\n' ? 0 : Fonts::Advance(face, letter.code) * size;
     if (i > first) x += Fonts::Kerning(face, letters[i - 1].code, letter.code) * size;
     if (i > first && !IsBlank(letter.code) && x + width > maxWidth + 0.01f) {
-      // Back to the last chance; a word that is longer than the line breaks where it must.
+      // Breaks at the last opportunity, or within a word that is longer than the line.
       const int end = chance > first ? chance : i;
       isWordBroken |= end != chance;
       Close(text, first, end);
@@ -219,7 +219,7 @@ void Text::Layout::Break(const Text& text, float maxWidth) {
   Close(text, first, count);
 }
 
-// Ends what does not fit, with dots if they are wanted.
+// Cuts off what does not fit, and adds an ellipsis if requested.
 void Text::Layout::Shorten(const Text& text, Vec2 room) {
   float height = 0;
   size_t fitting = 0;
@@ -244,8 +244,8 @@ void Text::Layout::Shorten(const Text& text, Vec2 room) {
       --end;
     }
     if (end == line.first) continue;
-    // The dots take the place of the letter behind the last one that shows; the text is parsed anew before the next
-    // use.
+    // Overwrites the letter after the last visible one with the ellipsis. This is safe, because the text is parsed
+    // again before its next use.
     line.end = end + 1;
     line.width = width + dots;
     const Letter dot{kDots, letters[end - 1].style, width};

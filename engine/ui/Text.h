@@ -10,21 +10,21 @@
 namespace engine {
 
 ENGINE_ENUM(TextAlign, uint8_t, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight);
-// What becomes of a text that is larger than its rectangle.
+// What happens to a text that does not fit into its rectangle.
 ENGINE_ENUM(TextOverflow, uint8_t, Show, Cut, Ellipsis);
 ENGINE_ENUM(FontFace, uint8_t, Regular, Bold, Title);
 
-// A text. Marks change a part of it: <color=#RRGGBB> or <color=#RRGGBBAA> or a colour's name, <size=20>, <b>, and
-// <link=id> for a part that LinkAt finds; each ends with its </mark>. <lt> is a "<" that begins none. What is
-// no mark stands as it is.
+// A text with optional markup: <color=#RRGGBB>, <color=#RRGGBBAA> or <color=NAME>, <size=20>, <b>, and <link=id> for
+// LinkAt. Each mark ends with its closing tag, such as </b>. Write <lt> for a "<" that does not start a mark. Unknown
+// marks are shown as text.
 class Text : public Graphic {
  public:
   const std::string& GetText() const { return _text; }
   void SetText(std::string_view text);
   bool IsRich() const { return _isRich; }
-  void SetRich(bool rich);  // false: marks are text too, as names and chat lines from other players want it
+  void SetRich(bool rich);  // false: shows marks as text; use it for names and chat messages of other players
 
-  // For what a player wrote, within a text that has marks: it will read as it is.
+  // Escapes marks in text written by players, so that it can be inserted into a text with markup.
   static std::string WithoutMarks(std::string_view text);
   void SetUpperCase(bool isUpperCase);  // shown in capitals
 
@@ -38,17 +38,18 @@ class Text : public Graphic {
   void SetWraps(bool wraps);
   TextOverflow Overflow() const { return _overflow; }
   void SetOverflow(TextOverflow overflow);
-  // Shrinks the text, down to this size, until it fits its rectangle without breaking a word; 0: it keeps its size.
+  // The minimum font size. If it is set, the text shrinks down to it until it fits its rectangle without breaking a
+  // word. 0: the text does not shrink.
   float BestFitMinSize() const { return _bestFitMinSize; }
   void SetBestFitMinSize(float size);
-  float LineSpacing() const { return _lineSpacing; }  // a factor
+  float LineSpacing() const { return _lineSpacing; }  // factor of the normal line height
   void SetLineSpacing(float spacing);
 
-  // The id of the link there, or an empty text. A text that shall hear clicks must be a pointer target first.
+  // Returns the id of the link at this point, or an empty string. To receive clicks, the text must be a pointer target.
   std::string LinkAt(Vec2 screenPoint);
-  // The character before which a caret comes to stand. Characters are counted without the marks.
+  // Returns the index of the character after the caret position at this point. Indices do not count marks.
   int CaretAt(Vec2 screenPoint);
-  // Where a caret before this character stands: its lower end, from the rectangle's pivot.
+  // Returns the lower end of a caret before this character, relative to the pivot of the rectangle.
   Vec2 CaretPlace(int character);
   float LineHeight() const;
 
@@ -62,7 +63,7 @@ class Text : public Graphic {
 
  private:
   struct Layout;
-  // The lines as they stand in a rectangle of this size.
+  // Returns the layout of the lines for a rectangle of this size.
   const Layout& Arrange(Vec2 size);
   void Change();
 
@@ -75,18 +76,20 @@ class Text : public Graphic {
   std::unique_ptr<Layout> _layout;
 };
 
-// Keeps the text of its object in the player's language.
+// Translates the text of its object into the player's language, and updates it when the language changes.
 //
 //   _timeLeft->SetParameter("VALUE", "12:30");   // for "Ends in {[VALUE]}"
 class LocalisedText : public Component {
  public:
-  static LocalisedText& Of(Text& text);  // added where it has none
+  static LocalisedText& Of(Text& text);  // added if the object has none
 
   const std::string& Term() const { return _term; }
   void SetTerm(std::string_view term);
-  // Shows at once; a parameter that the text does not name changes nothing. Marks in the value are plain text.
+  // Updates the text immediately. Parameters that the text does not contain are ignored. Marks in `value` are shown as
+  // plain text.
   void SetParameter(std::string_view name, std::string_view value);
-  void SetMarkedParameter(std::string_view name, std::string_view value);  // for a value of the game's own
+  // for a value with markup, which must not come from players
+  void SetMarkedParameter(std::string_view name, std::string_view value);
   void Refresh();
 
   static void Describe(ClassBuilder<LocalisedText>& is);

@@ -10,19 +10,19 @@ namespace engine {
 
 class Component;
 
-// What the theme draws by itself, sharp at every size. An image's colour tints it.
+// Shapes that the theme draws at any resolution. They are tinted by the colour of the image.
 ENGINE_ENUM(Shape, uint8_t, Plain, Slot, Panel, Card, Header, Button, MainButton, Field, Frame, CardFrame, Track, Bar,
             Knob, Box, Check, Round, Ring, ArrowDown, Cross, Glow, Fade);
 
-// The look of the game's own screens. Colours, sizes and shapes are looked up here, so that a change reaches all.
+// Colours, sizes and spacing of all screens.
 struct Theme {
   // Colours
   Color background = Color::FromBytes(13, 17, 23);
   Color panel = Color::FromBytes(25, 32, 42, 240);
   Color card = Color::FromBytes(38, 48, 61);
   Color button = Color::FromBytes(56, 70, 88);
-  Color field = Color::FromBytes(13, 17, 23, 220);  // what is filled in: inputs, tracks, boxes
-  Color accent = Color::FromBytes(255, 178, 36);    // the main action, and what is chosen
+  Color field = Color::FromBytes(13, 17, 23, 220);  // input fields, slider tracks and check boxes
+  Color accent = Color::FromBytes(255, 178, 36);    // main actions and selected items
   Color accentText = Color::FromBytes(28, 19, 4);
   Color good = Color::FromBytes(104, 211, 108);
   Color bad = Color::FromBytes(240, 82, 66);
@@ -32,7 +32,8 @@ struct Theme {
   Color veil = Color::FromBytes(5, 8, 13, 196);  // behind popups
   Color focus = Color::FromBytes(255, 255, 255);
 
-  // One of these by its name, or what Color::Parse reads; "accent/40" is 40 % as opaque. False leaves `color` as it is.
+  // Parses the name of a colour above, or a format of Color::Parse. "accent/40" has 40 % opacity. Returns false and
+  // leaves `color` unchanged if it is neither.
   bool ParseColor(std::string_view words, Color& color) const;
 
   // Type, in canvas units
@@ -41,11 +42,11 @@ struct Theme {
   // Spacing, in canvas units
   float gap = 12, margin = 24, rowHeight = 64, buttonHeight = 64;
 
-  float fadeSeconds = 0.09f;  // between the states of a control
+  float fadeSeconds = 0.09f;  // fade between the states of a control
 
   static Theme& Current();
 
-  // Widgets name here what should be heard: "click", "toggle", "hover", "back", "open", "close", or a button's own
+  // Raised when a widget wants to play a sound: "click", "toggle", "hover", "back", "open", "close", or a button's own
   // sound.
   static Event<std::string_view, const Component&> OnSound;
 };

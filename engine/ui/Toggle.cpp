@@ -43,7 +43,7 @@ void Toggle::SetOnQuietly(bool on) {
 void Toggle::Set(bool on, bool raises) {
   if (on && _group) _group->_isStandIn = false;
   if (on == _isOn) return;
-  // The last one of a group can only be switched off by another.
+  // The active toggle of a group can only be switched off by switching on another.
   if (!on && _group && !_group->_allowsNone && IsActiveAndEnabled() && _group->IsLast(*this)) return;
   _isOn = on;
   ShowMark();

@@ -8,17 +8,18 @@ namespace engine {
 
 class ToggleGroup;
 
-// A switch. In a group, switching one on switches the others off. One without a group joins its parent's.
+// A switch. Switching on one toggle of a group switches off the others. A toggle without a group joins the group of its
+// parent object.
 class Toggle : public Selectable, public ClickHandler {
  public:
   bool IsOn() const { return _isOn; }
-  void SetOn(bool on);  // raises OnChanged for a new value
+  void SetOn(bool on);  // raises OnChanged if the value differs
   void SetOnQuietly(bool on);
   Event<bool> OnChanged;
 
   ToggleGroup* Group() const { return _group.Get(); }
   void SetGroup(ToggleGroup* group);
-  // Shown while it is on: a tick, a frame, the light part of a tab.
+  // Visible while the toggle is on, such as a tick or a frame.
   Graphic* Mark() const { return _mark.Get(); }
   void SetMark(Graphic* mark);
 
@@ -38,7 +39,7 @@ class Toggle : public Selectable, public ClickHandler {
   Ref<Graphic> _mark;
 };
 
-// At most one of its toggles is on, and exactly one unless it allows none.
+// A group of toggles of which at most one is on, and always exactly one unless the group allows none.
 class ToggleGroup : public Component {
  public:
   bool AllowsNone() const { return _allowsNone; }
@@ -53,8 +54,8 @@ class ToggleGroup : public Component {
   bool IsLast(const Toggle& toggle) const;
 
   bool _allowsNone = false;
-  std::vector<Ref<Toggle>> _toggles;  // hidden ones too
-  bool _isStandIn = false;            // the one that is on is so only because it came first
+  std::vector<Ref<Toggle>> _toggles;  // includes hidden ones
+  bool _isStandIn = false;            // the toggle that is on was switched on automatically, because it joined first
 };
 
 }  // namespace engine

@@ -85,7 +85,7 @@ void Tween::Show(float time) {
 
 void Tween::OnFrame() {
   if (_currentState == TweenerState::Empty) return;
-  // The frame in which the wait ends counts whole for the run.
+  // The frame in which the delay ends counts completely for the run.
   if (_startDuration > 0 && _startTime <= _startDuration && (_startTime += Time::Delta()) <= _startDuration) return;
   _delta += Time::Delta();
   if (_delta < _duration) return Show(_delta / _duration);
@@ -104,7 +104,7 @@ void Tween::EndRun() {
   const Ref<Tween> self = this;
   _callBack();
   if (!self) return;
-  // Also one that the callback has just set: screens that chain runs set the next one later.
+  // Also removes a callback that was set by this one. Screens that chain runs set the next callback later.
   _callBack = {};
   OnRunEnded();
 }

@@ -8,51 +8,52 @@ namespace engine {
 
 ENGINE_ENUM(TweenerState, uint8_t, Empty, Once, Loop, PingPong);
 
-// Moves one property of its object from one value to another, in game time: once, in a loop, or back and forth. A
-// derived class knows the property, and says by its Rules how it behaves at the edges.
+// Animates one property of its object between two values, in game time: once, in a loop, or back and forth. Derived
+// classes apply the value, and define the details of the behaviour by their Rules.
 //
 //   _fade->AddOnFinished({this, &Popup::Close});
 //   _fade->PlayReverse();
 class Tween : public Component {
  public:
   struct Rules {
-    bool turnsRound = false;        // a request for the other direction ends the run; else it is ignored
-    bool reversesOnce = false;      // a run in reverse needs a forward one before it
-    bool showsStart = false;        // at once when a run or a round of a loop begins; else with its first frame
-    bool samplesSeconds = false;    // Sample takes seconds, not a share
-    bool samplesAtOnce = false;     // else with the next frame
-    bool samplesForward = false;    // else in the direction of the last run
+    bool turnsRound = false;        // a run in the other direction replaces the current one; otherwise it is ignored
+    bool reversesOnce = false;      // a reverse run is only possible after a forward one
+    bool showsStart = false;        // shows the first value when a run starts; otherwise in its first frame
+    bool samplesSeconds = false;    // the argument of Sample is in seconds, not a fraction
+    bool samplesAtOnce = false;     // Sample shows the value immediately; otherwise in the next frame
+    bool samplesForward = false;    // Sample always runs forward; otherwise in the direction of the last run
     bool rewindsAsleep = false;     // shows `from` when it is disabled
     bool enablesForward = true;     // PlayForward enables the component
-    bool enablesReverse = true;     // and so does PlayReverse
-    bool activatesReverse = false;  // PlayReverse wakes the object
+    bool enablesReverse = true;     // PlayReverse enables the component
+    bool activatesReverse = false;  // PlayReverse activates the object
   };
 
-  // A run of its style. One that is under way in the same direction goes on.
+  // Starts a run with the tween's style. Ignored if a run in the same direction is in progress.
   void PlayForward() { Play(false); }
   void PlayReverse() { Play(true); }
-  // Called when the next run of Once ends by itself. There is one; disabling the tween drops it.
+  // Sets the callback for the end of the next run with the style Once. It replaces the previous one, and is removed
+  // when the tween is disabled.
   void AddOnFinished(Callback<> callback) { _callBack = std::move(callback); }
 
-  // Sets up a run and takes it to this share of its time.
+  // Starts a run at this fraction of its duration.
   void Sample(float factor);
-  // Shows this share of the way and stands still there.
+  // Stops and shows the value at this fraction of the duration.
   void JumpTo(float factor);
   virtual void ResetToBeginning();
-  // Ends the run where it would have ended.
+  // Stops and shows the final value of the run.
   virtual void Finished();
-  // Nothing where it is in this state already.
+  // Starts a run with the style `state`, or stops it for Empty. Ignored if the tween is already in this state.
   void SetTweenerState(TweenerState state, bool reverse = false);
   TweenerState CurrentState() const { return _currentState; }
 
   float Duration() const { return _duration; }  // seconds
   void SetDuration(float seconds) { _duration = seconds; }
-  float StartDuration() const { return _startDuration; }  // seconds before each run
+  float StartDuration() const { return _startDuration; }  // delay before each run, in seconds
   void SetStartDuration(float seconds) { _startDuration = seconds; }
   const Curve& GetCurve() const { return _curve; }
   void SetCurve(Curve curve) { _curve = std::move(curve); }
   void SetStyle(TweenerState style) { _style = style; }
-  void SetStartOnEnable(bool starts) { _startOnEnable = starts; }  // when it first starts, not each time it wakes
+  void SetStartOnEnable(bool starts) { _startOnEnable = starts; }  // only once, in OnStart
 
   void OnStart() override;
   void OnEnable() override;
@@ -63,24 +64,24 @@ class Tween : public Component {
  protected:
   explicit Tween(const Rules& rules) : _rules(rules) {}
 
-  // Shows the value at this share of the way from `from` to `to`.
+  // Applies the value at the fraction `way` between `from` and `to`.
   virtual void Apply(float way) = 0;
-  // Shows the run at this share of its time.
+  // Applies the value at the fraction `time` of the duration.
   virtual void Show(float time);
-  // The frame that ends a run of Once, a round of a loop, and a swing.
+  // These three show the last frame of a run with the style Once, of a round of a loop, and of a swing of PingPong.
   virtual void ShowEnd() { Apply(Way(1)); }
   virtual void ShowLoopEnd() { Apply(0); }
   virtual void ShowTurn() {}
-  virtual void OnRunEnded() {}  // after the callback
+  virtual void OnRunEnded() {}  // called after the callback
 
-  // The way from `from` to `to` for a share of the running direction's.
+  // Converts a fraction of the current run to a fraction between `from` and `to`.
   float Way(float share) const { return _runsBack ? 1 - share : share; }
   bool IsReversePlayed() const { return _isReversePlayed; }
   void Stop();
-  void EndRun();  // stops and calls back
+  void EndRun();  // stops and calls the callback
   void RewindRun() { _delta = 0; }
 
-  float _shaped = 0;  // the curve's last answer
+  float _shaped = 0;  // the last value of the curve
 
  private:
   void Play(bool reverse);
@@ -90,9 +91,9 @@ class Tween : public Component {
   float _duration = 0.25f, _startDuration = 0;
   Curve _curve = Curve::Linear(0, 0, 1, 1);
   bool _startOnEnable = false;
-  bool _replaysOnEnable = false;  // from its start, each time it wakes: how screens come in
+  bool _replaysOnEnable = false;  // restarts whenever it is enabled, for screens that fade in
   Callback<> _callBack;
-  float _delta = 0, _startTime = 0;  // seconds of the run, and of the wait before it
+  float _delta = 0, _startTime = 0;  // elapsed seconds of the run and of its delay
   bool _runsBack = false, _isReversePlayed = false;
 };
 

@@ -9,7 +9,7 @@ namespace engine {
 
 ENGINE_DESCRIBE(UiRect) {
   is.Fields<&UiRect::_anchorMin, &UiRect::_anchorMax, &UiRect::_pivot, &UiRect::_anchoredPosition, &UiRect::_sizeDelta,
-            &UiRect::_objectPlace>();  // so that a copy knows that nobody moved it
+            &UiRect::_objectPlace>();  // copied, otherwise a clone would seem to have been moved
 }
 
 UiRect* UiRect::Find(const SceneObject& object) {
@@ -174,7 +174,7 @@ Vec2 UiRect::ScreenToLocal(Vec2 pixels) const {
   const float a = world.m[0][0], b = world.m[0][1], c = world.m[1][0], d = world.m[1][1];
   const float area = a * d - b * c;
   constexpr float nowhere = std::numeric_limits<float>::infinity();
-  if (area == 0) return {nowhere, nowhere};  // the rectangle has shrunk to nothing
+  if (area == 0) return {nowhere, nowhere};  // the rectangle has no area
   const Vec2 way = pixels - Vec2{world.m[0][3], world.m[1][3]};
   return Vec2{d * way.x - b * way.y, a * way.y - c * way.x} / area;
 }

@@ -9,65 +9,66 @@ namespace engine {
 class Canvas;
 class CanvasWalk;
 
-// The rectangle of an object below a canvas, in canvas units with y up. It hangs on its parent's rectangle by two
-// anchors and moves the object: the object's local position is the pivot, counted from the parent's pivot. Whoever
-// moves the object itself moves the rectangle with it. The position in the world is in pixels, from the screen's lower
-// left.
+// The rectangle of an object below a canvas, in canvas units with y up. Two anchors attach it to the rectangle of its
+// parent. The rectangle determines the position of the object: its local position is the pivot, relative to the
+// parent's pivot. If other code moves the object, the rectangle follows. World positions are in pixels from the lower
+// left corner of the screen.
 //
-// Every widget has one; adding a widget to an object adds it.
+// Every widget has one. It is added together with the widget.
 class UiRect final : public Component {
  public:
-  // Fractions of the parent's rectangle: (0, 0) its lower left corner, (1, 1) its upper right one. Where they differ,
-  // the rectangle stretches with its parent.
+  // Fractions of the parent's rectangle: (0, 0) is its lower left corner, (1, 1) its upper right one. If both anchors
+  // differ, the rectangle stretches with its parent.
   Vec2 AnchorMin() const { return _anchorMin; }
   Vec2 AnchorMax() const { return _anchorMax; }
   void SetAnchors(Vec2 min, Vec2 max);
   void SetAnchor(Vec2 point) { SetAnchors(point, point); }
-  // The point of the rectangle that AnchoredPosition places, and around which the object turns and scales.
+  // The point of the rectangle, as fractions, that AnchoredPosition refers to. The object rotates and scales around it.
   Vec2 Pivot() const { return _pivot; }
   void SetPivot(Vec2 pivot);
-  // From the anchors' own pivot point to the pivot.
+  // The offset of the pivot from the same point of the area between the anchors.
   Vec2 AnchoredPosition() const;
   void SetAnchoredPosition(Vec2 position);
-  // How much larger the rectangle is than the distance of its anchors.
+  // The size of the rectangle minus the distance between its anchors.
   Vec2 SizeDelta() const { return _sizeDelta; }
   void SetSizeDelta(Vec2 size);
 
   Vec2 Size() const;
   float Width() const { return Size().x; }
   float Height() const { return Size().y; }
-  // Keep the anchors and the pivot's place.
+  // Changes the size and keeps the anchors and the position of the pivot.
   void SetSize(Vec2 size);
   void SetWidth(float width) { SetSize({width, Height()}); }
   void SetHeight(float height) { SetSize({Width(), height}); }
 
-  // From the lower left anchor to the lower left corner, and the same at the upper right.
+  // The offsets of the lower left and upper right corners from their anchors.
   Vec2 OffsetMin() const { return AnchoredPosition() - _sizeDelta * _pivot; }
   Vec2 OffsetMax() const { return OffsetMin() + _sizeDelta; }
   void SetOffsets(Vec2 min, Vec2 max);
 
-  // Short forms for the usual places.
-  UiRect& Fill(float left = 0, float top = 0, float right = 0, float bottom = 0);  // the parent, with margins
+  // Shorthand for common layouts.
+  // fills the parent except for these margins
+  UiRect& Fill(float left = 0, float top = 0, float right = 0, float bottom = 0);
   UiRect& Place(Vec2 anchorAndPivot, Vec2 position, Vec2 size);
 
   Rect LocalRect() const;     // from the pivot
-  Rect RectInParent() const;  // from the parent's pivot, without turns and scale
-  Rect ScreenRect() const;    // in pixels from the lower left; what surrounds it when it is turned
+  Rect RectInParent() const;  // relative to the parent's pivot, ignoring rotation and scale
+  Rect ScreenRect() const;    // in pixels from the lower left; the bounding box if it is rotated
   bool ContainsScreenPoint(Vec2 pixels) const;
-  Vec2 ScreenToLocal(Vec2 pixels) const;  // from the pivot, in canvas units
+  Vec2 ScreenToLocal(Vec2 pixels) const;  // relative to the pivot, in canvas units
 
   UiRect* ParentRect() const;  // null for a canvas without a parent
   Canvas* RootCanvas() const;  // null outside of a canvas
 
-  // Layouts run before each frame is drawn. This runs those at and below this object now, for a caller that needs the
-  // sizes at once.
+  // Updates the layouts at and below this object immediately. Otherwise this happens before the next frame is drawn.
   void RebuildLayout();
 
-  // The rectangle of an object, added where it has none.
+  // Returns the rectangle of the object, and adds one if it has none. Find returns null instead.
   static UiRect& Of(SceneObject& object);
   static UiRect* Find(const SceneObject& object);
 
-  // Something has changed that its layout or the one above it goes by. Widgets tell of all that they have.
+  // Requests a layout update after a change that affects the object's layout or that of its parent. Widgets call it for
+  // their own settings.
   void MarkLayoutDirty() const;
 
   void OnLocalTransformChanged() override;
@@ -84,28 +85,28 @@ class UiRect final : public Component {
   friend class Pointer;
   friend class Selectable;
 
-  // Where the pivot comes to lie, from the parent's.
+  // The position of the pivot relative to the parent's pivot.
   Vec2 PlaceIn(Vec2 parentSize, Vec2 parentPivot) const;
-  bool MoveObject(Vec2 parentSize, Vec2 parentPivot);  // false: it lies there already
+  bool MoveObject(Vec2 parentSize, Vec2 parentPivot);  // returns false if the position is unchanged
   void Changed();
-  // If somebody has moved the object, the rectangle lies there now.
+  // Takes over the position if other code has moved the object.
   void TakeMove(Vec2 parentSize, Vec2 parentPivot) const;
   void TakeMove() const;
 
   Vec2 _anchorMin{0.5f, 0.5f}, _anchorMax{0.5f, 0.5f}, _pivot{0.5f, 0.5f};
   mutable Vec2 _anchoredPosition;
   Vec2 _sizeDelta{100, 100};
-  mutable Vec2 _objectPlace;  // the local position that the rectangle gave its object last
+  mutable Vec2 _objectPlace;  // the local position that the rectangle has last set on its object
 
-  // The parts of this object that are enabled.
+  // The enabled components of this object.
   Canvas* _canvas = nullptr;
   class CanvasGroup* _group = nullptr;
   class Graphic* _graphic = nullptr;
-  class LayoutPart* _layout = nullptr;  // the first of a chain
+  class LayoutPart* _layout = nullptr;  // the first one of a linked list
   class Mask* _mask = nullptr;
   class Selectable* _selectable = nullptr;
 
-  Ref<CanvasWalk> _walk;  // that of its canvas, which knows it by this number
+  Ref<CanvasWalk> _walk;  // the walk of its canvas; `_node` is its index there
   int _node = 0;
   Vec2 _arrangedSize;
 };

@@ -94,7 +94,7 @@ Button& AddMainButton(SceneObject& parent, std::string_view name, std::string_vi
 Toggle& AddToggle(SceneObject& parent, std::string_view name, std::string_view label) {
   const Theme& theme = Theme::Current();
   constexpr float side = 36;
-  // The whole row takes the pointer, not the box alone.
+  // The whole row is clickable, not only the box.
   Toggle& toggle = AddImage(parent, name, Shape::Plain, {0, 0, 0, 0}).Owner().AddComponent<Toggle>();
   PreferHeight(toggle, theme.rowHeight);
   Image& box = AddDecoration(toggle.Owner(), "Box", Shape::Box, theme.field);
@@ -183,7 +183,7 @@ Dropdown& AddDropdown(SceneObject& parent, std::string_view name) {
 
 ScrollView& AddScrollView(SceneObject& parent, std::string_view name) {
   const Theme& theme = Theme::Current();
-  // The view takes the pointer between the rows too.
+  // The view can also be dragged between the rows.
   ScrollView& view = AddImage(parent, name, Shape::Plain, {0, 0, 0, 0}).Owner().AddComponent<ScrollView>();
   view.Rectangle().SetSizeDelta({400, 300});
   UiRect& viewport = AddArea(view.Owner(), "Viewport").Fill();

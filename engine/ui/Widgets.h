@@ -14,27 +14,28 @@
 
 namespace engine {
 
-// Finished widgets in the theme's look, each a new object below `parent`. Place them by their Rectangle, or let a
-// layout do it. Template files know them as "Widgets/Button" and so on.
+// Creates widgets in the style of the theme, each as a new object below `parent`. Position them by their Rectangle or
+// by a layout. In templates, they are called "Widgets/Button" and so on.
 namespace widgets {
 
-// An object of the scene that widgets can stand on, scaled to the screen.
+// Creates a canvas, scaled to the screen.
 Canvas& AddCanvas(std::string_view name, int order = 0, SceneObject* parent = nullptr);
 
-UiRect& AddArea(SceneObject& parent, std::string_view name);  // holds others, draws nothing
+UiRect& AddArea(SceneObject& parent, std::string_view name);  // a container that draws nothing
 Image& AddImage(SceneObject& parent, std::string_view name, Shape shape, const Color& color = {});
 Text& AddText(SceneObject& parent, std::string_view name, std::string_view text);
 Text& AddHeading(SceneObject& parent, std::string_view name, std::string_view text);
 Button& AddButton(SceneObject& parent, std::string_view name, std::string_view label);
-Button& AddMainButton(SceneObject& parent, std::string_view name, std::string_view label);  // the screen's one big step
+// the main action of a screen
+Button& AddMainButton(SceneObject& parent, std::string_view name, std::string_view label);
 Toggle& AddToggle(SceneObject& parent, std::string_view name, std::string_view label);
-// A row for tabs, of which one is on.
+// A row of tabs. Exactly one is on.
 ToggleGroup& AddTabs(SceneObject& parent, std::string_view name);
 Toggle& AddTab(ToggleGroup& tabs, std::string_view name, std::string_view label);
 Slider& AddSlider(SceneObject& parent, std::string_view name);
 InputField& AddInputField(SceneObject& parent, std::string_view name, std::string_view placeholder);
 Dropdown& AddDropdown(SceneObject& parent, std::string_view name);
-// A vertical list that scrolls: put the rows below its Content.
+// A vertical scrolling list. Add the rows below its Content.
 ScrollView& AddScrollView(SceneObject& parent, std::string_view name);
 
 }  // namespace widgets
