@@ -13,7 +13,7 @@ void Component::SetEnabled(bool enabled) {
 }
 
 void Component::Refresh() {
-  // A callback may change what the next line asks.
+  // Each condition is checked again, because the previous callback may have changed it.
   if (!_isCreated && !_isDestroyed && _owner->IsActive()) {
     _isCreated = true;
     RunCallback(*this, "OnCreate", [this] { OnCreate(); });
@@ -44,7 +44,7 @@ void Component::SetRunning(bool isRunning) {
 }
 
 void Component::End() {
-  // First, so that OnDisable cannot wake it again.
+  // Set first, so that OnDisable cannot activate the component again.
   if (std::exchange(_isDestroyed, true)) return;
   SetRunning(false);
   if (_isCreated) RunCallback(*this, "OnDestroy", [this] { OnDestroy(); });

@@ -10,18 +10,18 @@ namespace engine {
 class ClassInfo;
 class SceneObject;
 
-// A part of a scene object that gives it behaviour. A derived class overrides the callbacks that it wants; only those
-// are called. An error that leaves a callback is logged with the component's type, and the frame goes on.
+// A part of a scene object that gives it behaviour. A derived class overrides the callbacks that it needs; only those
+// are called. An exception that leaves a callback is logged with the component's type, and the frame continues.
 //
-// Adding a component, or waking its object, runs OnCreate and OnEnable before the call returns. OnStart comes before
-// the first step, after the creator's own next statements. A frame is: physics steps, frame, routines, animation, late
-// frame, removal of the destroyed, drawing.
+// Adding a component, or activating its object, calls OnCreate and OnEnable before it returns. OnStart is called later,
+// before the first physics step or frame, so the creator can set up the component first. A frame consists of physics
+// steps, OnFrame, routines, animation, OnLateFrame, the removal of destroyed objects, and drawing.
 class Component : public Object {
  public:
   Component() = default;
   Component(const Component&) = delete;
 
-  virtual void OnCreate() {}  // once, when first active
+  virtual void OnCreate() {}  // once, when the object is first active
   virtual void OnEnable() {}  // whenever the component becomes active and enabled
   virtual void OnStart() {}   // once, before the first physics step or frame
   virtual void OnPhysicsStep() {}
@@ -29,16 +29,16 @@ class Component : public Object {
   virtual void OnLateFrame() {}
   virtual void OnDisable() {}
   virtual void OnDestroy() {}  // only if OnCreate ran
-  // The object has another place in the world, or another layer. Called by whatever moves it, while it does, and not
-  // again before somebody has asked for the new place: make a note, and look at the place later.
+  // Called when the world position or the layer of the object has changed. It is called during the change, and not
+  // again until the new position has been read. So only set a flag here, and read the position later.
   virtual void OnMoved() {}
-  // The object has another place within its parent. Called by whoever gives it, each time.
+  // Called for every change of the local position, rotation or scale, during the change.
   virtual void OnLocalTransformChanged() {}
   virtual void OnPause([[maybe_unused]] bool isPaused) {}
   virtual void OnFocus([[maybe_unused]] bool hasFocus) {}
   virtual void OnQuit() {}
 
-  // The object that the component belongs to. There is none yet in the constructor.
+  // The object that the component belongs to. Not available in the constructor.
   SceneObject& Owner() const { return *_owner; }
   const ClassInfo& Class() const { return *_class; }
 
@@ -46,19 +46,19 @@ class Component : public Object {
   void SetEnabled(bool enabled);
   bool IsActiveAndEnabled() const { return _isRunning; }
 
-  // Runs the routine up to its next wait before it returns. Deactivating the object, or destroying the component, stops
-  // it; disabling the component does not.
+  // Runs the routine up to its first wait before it returns. The routine is stopped when the object is deactivated or
+  // the component destroyed, but not when the component is disabled.
   RoutineHandle StartRoutine(const Routine& routine);
-  // For a lambda, whose captures must live as long as the routine: StartRoutine([this]() -> Routine { ... });
+  // The same for a lambda, whose captures are kept until the routine ends: StartRoutine([this]() -> Routine { ... });
   template <class F>
   requires std::is_invocable_r_v<Routine, F&> RoutineHandle StartRoutine(F body) {
     return StartRoutine(RunBody(std::move(body)));
   }
-  // Harmless for a routine that has ended, and allowed from inside the routine itself.
+  // Does nothing if the routine has ended. May be called from the routine itself.
   void StopRoutine(const RoutineHandle& routine) { routine.Stop(); }
   void StopAllRoutines();
 
-  // Shorthand for the owner's search.
+  // Same as on the owner.
   template <class T>
   T* GetComponent() const;
 
@@ -72,10 +72,10 @@ class Component : public Object {
   static Routine RunBody(F body) {
     co_await body();
   }
-  // Runs the callbacks that bring the component in line with its object.
+  // Calls the callbacks that are due after the object has changed its active state.
   void Refresh();
   void SetRunning(bool isRunning);
-  // Runs the last ones.
+  // Calls the last callbacks, OnDisable and OnDestroy.
   void End();
 
   SceneObject* _owner = nullptr;
@@ -85,14 +85,14 @@ class Component : public Object {
   bool _isCreated = false;
   bool _isStarted = false;
   bool _isDestroyed = false;
-  RoutineState* _routines = nullptr;             // the latest of those that it drives
-  std::array<int, 4> _slots = {-1, -1, -1, -1};  // places in the frame loop's lists
+  RoutineState* _routines = nullptr;             // the routine started last; the others are linked to it
+  std::array<int, 4> _slots = {-1, -1, -1, -1};  // indices in the lists of the frame loop; -1: not in that list
 };
 
-// The callbacks that are only made for those who want them.
+// Callbacks that are only called if the class overrides them.
 enum WantedCallback : unsigned { kPhysicsStep = 1, kFrame = 2, kLateFrame = 4, kMoved = 8, kPlaced = 16 };
 
-// Which of them a class overrides; one that is private or protected in the class counts as overridden.
+// The set of these callbacks that class `T` overrides. Private and protected ones count as overridden.
 template <std::derived_from<Component> T>
 constexpr unsigned CallbacksOf(T*) {
   unsigned callbacks = kPhysicsStep | kFrame | kLateFrame | kMoved | kPlaced;

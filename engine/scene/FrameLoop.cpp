@@ -11,7 +11,7 @@
 
 namespace engine {
 
-// Other folders hang in before main.
+// constinit, because other files subscribe before main.
 constinit Event<> FrameLoop::OnInput;
 constinit Event<> FrameLoop::OnSimulate;
 constinit Event<> FrameLoop::OnAnimate;
@@ -25,7 +25,7 @@ bool isFocused = true;
 bool isQuitting = false;
 bool isStepping = false;
 
-// Calls every component that was on an active object when it began.
+// Calls all components that belonged to an active object when the call began.
 template <class F>
 void TellAll(const char* name, F callback) {
   std::vector<Ref<Component>> told;
@@ -91,10 +91,10 @@ void FrameLoop::Run(float seconds, float deltaSeconds) {
 }
 
 bool FrameLoop::RunUntil(const std::function<bool()>& condition, float maxSeconds, float deltaSeconds) {
-  // The last frame covers what is left, down to what rounding leaves.
+  // The last frame covers the remaining time, except for a rounding error.
   for (double left = maxSeconds; left > SceneInternals::kTimeEpsilon && !condition(); left -= deltaSeconds) {
     Step(std::min(deltaSeconds, static_cast<float>(left)));
-    // Game time must not run away from the other threads, which need real time.
+    // Worker threads need real time, so game time must not advance too fast.
     if (TaskQueue::IsBusy()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
   return condition();

@@ -6,28 +6,28 @@
 
 namespace engine {
 
-// Drives everything. The app calls it with the measured time; a test with the time it wants.
+// Runs the frames of the game. The app passes the measured time, and tests pass any time.
 class FrameLoop {
  public:
-  // One frame that covers this much unscaled time: input, posted tasks, physics steps, frame, routines, animation, late
-  // frame, removal, drawing. While the app is paused, only the real clocks move.
+  // Runs one frame of `deltaSeconds` unscaled time: input, posted tasks, physics steps, OnFrame, routines, animation,
+  // OnLateFrame, removal of destroyed objects, drawing. While the app is paused, only the real clocks advance.
   static void Step(float deltaSeconds = 1.0f / 60);
-  // Steps until so much time has passed, or until the condition holds; answers whether it does.
+  // Runs frames for `seconds`, or until the condition holds. Returns whether it holds.
   static void Run(float seconds, float deltaSeconds = 1.0f / 60);
   static bool RunUntil(const std::function<bool()>& condition, float maxSeconds = 30, float deltaSeconds = 1.0f / 60);
 
-  // These four tell every component of an active object.
+  // These four notify the components of all active objects.
   static void SetPaused(bool paused);
-  // A desktop's way into the background: components hear of a pause, but frames go on, and connections stay.
+  // For a minimised window: components are notified of a pause, but frames continue to run and connections stay open.
   static void SetMinimized(bool minimized);
   static void SetFocused(bool focused);
-  static void Quit();  // IsQuitting from then on
+  static void Quit();  // IsQuitting returns true afterwards
   static bool IsQuitting();
-  // Destroys every scene and object, kept ones and templates included. What follows starts afresh.
+  // Destroys all scenes and objects, including kept objects and templates. The engine can be used again afterwards.
   static void Shutdown();
 
-  // Stages that other folders hang in: input (first of all), animation (after the routines) and drawing (after the late
-  // frame).
+  // Stages of a frame for other parts of the engine: input comes first, animation after the routines, and drawing after
+  // OnLateFrame.
   static Event<> OnInput;
   static Event<> OnSimulate;  // in each physics step, after the components
   static Event<> OnAnimate;

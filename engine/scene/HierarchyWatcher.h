@@ -7,18 +7,18 @@
 
 namespace engine {
 
-// For whoever keeps a list of what is active at and below an object: knows whether the list still holds.
+// Tells the owner of a list of active objects below some object whether the list is out of date.
 class HierarchyWatcher {
  public:
   explicit HierarchyWatcher(const SceneObject& top) : _top(&top) { all.push_back(this); }
   HierarchyWatcher(const HierarchyWatcher&) = delete;
   ~HierarchyWatcher() { std::erase(all, this); }
 
-  // Whether an object has come, gone, woken, fallen asleep or changed its place among its siblings, or a component has
-  // gone, since this was last asked. True at first.
+  // Returns whether the list must be rebuilt, and resets the flag: an object was added, removed, activated, deactivated
+  // or reordered, or a component was removed. True at first.
   bool TakeChange() { return std::exchange(_hasChanged, false); }
 
-  // Something of that kind has happened to this object's children or components.
+  // Call it after such a change to the children or components of `changed`.
   static void Notify(const SceneObject& changed);
 
  private:

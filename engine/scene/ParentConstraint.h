@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Keeps its object at the place of others, after the frame's animation, without being their child: it does not take
-// their scale, and does not sleep or die with them. Sources that are gone do not count.
+// Moves its object with the sources, after the animation of each frame, without making it their child. The object keeps
+// its own scale, and is not deactivated or destroyed with them. Destroyed sources are ignored.
 class ParentConstraint : public Component {
  public:
   void AddSource(SceneObject& source, float weight = 1) { _sources.push_back({&source, weight}); }
@@ -17,7 +17,7 @@ class ParentConstraint : public Component {
 
   struct Source {
     Ref<SceneObject> object;
-    float weight = 1;  // against those of the others
+    float weight = 1;  // relative to the other sources
     static void Describe(ClassBuilder<Source>& is);
   };
 

@@ -12,13 +12,13 @@ namespace engine {
 
 namespace {
 
-// In the order in which they were started; null for one that has stopped since the last frame.
+// All started routines, in the order of their start. Null if one has stopped since the last frame.
 auto& started = *new std::vector<std::shared_ptr<RoutineState>>;
 bool hasGaps = false;
 int moment = 0;
-RoutineState* running = nullptr;  // the started one that advances
+RoutineState* running = nullptr;  // the started routine that is being executed
 
-// Runs a started routine to its next wait, and at its end those that waited for it.
+// Runs a started routine to its next wait. If it ends, the routines that wait for it continue.
 void Run(const std::shared_ptr<RoutineState>& routine) {
   const Component* const driver = routine->driver;
   const InCallback inCallback;
@@ -68,7 +68,8 @@ bool RoutineState::Advance() {
 
 void RoutineState::End() {
   if (!coroutine) return;
-  // The coroutine holds its nested one too and lets go of it before its own locals.
+  // Release the nested routine first. The coroutine also refers to it, and must release it before its own local
+  // variables.
   nested.reset();
   std::exchange(coroutine, nullptr).destroy();
 }
@@ -78,7 +79,7 @@ bool RoutineState::IsDue(RoutineStage stage, int moment) {
   const Wait& wait = innermost.wait;
   if (isAdvancing || wait.stage != stage || wait.since >= moment) return false;
   if (!wait.isOver || innermost.HasLostObject()) return true;
-  // The condition may stop this very routine.
+  // The condition may stop this routine.
   const Component& asked = *driver;
   isAdvancing = true;
   bool isOver = false;
@@ -117,7 +118,7 @@ void Routines::Stop(RoutineState& routine) {
   routine.earlier = routine.later = nullptr;
   hasGaps = true;
   routine.isStopped = true;
-  // A routine's end may run anything, so the list lets go of it first.
+  // Destroying a routine may run any code, so remove it from the list first.
   const std::shared_ptr<RoutineState> last = std::move(started[routine.place]);
 }
 
@@ -144,7 +145,8 @@ void Routines::Resume(RoutineStage stage, int moment) {
 
 bool Routine::Step() const {
   if (!_state) return false;
-  const std::shared_ptr<RoutineState> state = _state;  // the routine may let go of itself
+  // keeps the state alive, because the routine may destroy its last reference
+  const std::shared_ptr<RoutineState> state = _state;
   if (state->Advance()) return true;
   if (!state->coroutine) Routines::Stop(*state);
   if (const std::exception_ptr error = std::exchange(state->error, nullptr)) std::rethrow_exception(error);
@@ -225,7 +227,7 @@ Routine::promise_type::NestedPause Routine::promise_type::await_transform(const 
     _state->nested = routine._state;
     return {routine._state};
   }
-  // A component drives it already, or it is none.
+  // Already driven by a component, or no coroutine.
   RoutineHandle handle;
   handle._state = routine._state;
   return {nullptr, await_transform(handle).isOver};

@@ -13,24 +13,24 @@ class Component;
 enum class RoutineStage : uint8_t;
 struct RoutineState;
 
-// What a routine waits for. Each may be kept and awaited again.
+// The things that a routine can wait for. Each object can be awaited several times.
 struct NextFrame {};
 struct EndOfFrame {};  // after drawing
 struct NextPhysicsStep {};
 struct WaitSeconds {
   float seconds;
-};  // game time: stands still at time scale 0
+};  // game time, which stops at time scale 0
 struct WaitRealSeconds {
   float seconds;
 };
 struct WaitUntil {
   std::function<bool()> condition;
-};  // asked once a frame, first at once
+};  // checked immediately, and then once a frame
 struct WaitWhile {
   std::function<bool()> condition;
 };
 
-// Work that goes on over several frames: a coroutine that a component drives.
+// A coroutine that runs over several frames. A component drives it.
 //
 //   Routine Lobby::OfferPacks() {
 //     co_await WaitSeconds(0.5f);
@@ -40,19 +40,19 @@ struct WaitWhile {
 //   }
 //   StartRoutine(OfferPacks());
 //
-// Parameters that a routine uses after its first wait are taken by value. A routine that is a method never resumes once
-// its object is gone; the same holds for a function whose first parameter is a reference to an object. An error that
-// leaves a routine ends it and is logged.
+// Pass parameters that are used after the first wait by value. A routine that is a method does not resume after its
+// object has been destroyed. The same applies to a function whose first parameter is a reference to an object. An
+// exception that leaves a routine ends it and is logged.
 //
-// Copies name the same coroutine. Whoever keeps one can start it again after it was stopped, on any component, or step
-// it by hand; it goes on where it stood. One that nobody keeps is gone once it is stopped.
+// Copies refer to the same coroutine. If it was stopped, a kept copy can start it again on any component, or step it
+// manually; it continues where it was stopped. Otherwise a stopped coroutine is destroyed.
 class [[nodiscard]] Routine {
  public:
   class promise_type;
-  Routine() = default;  // none, which counts as done
+  Routine() = default;  // no coroutine; counts as done
 
-  // Runs to the next wait, without waiting for what the last one was about. False at its end. An error in it arrives
-  // here.
+  // Continues immediately to the next wait, whether or not the previous one is over. Returns false at the end.
+  // Exceptions of the coroutine are rethrown here.
   bool Step() const;
   bool IsDone() const;
 
@@ -62,11 +62,11 @@ class [[nodiscard]] Routine {
   std::shared_ptr<RoutineState> _state;
 };
 
-// Names a started routine. Copies name the same one. A routine may wait for it: co_await StartRoutine(Fade());
+// Refers to a started routine. Another routine can wait for its end: co_await StartRoutine(Fade());
 class RoutineHandle {
  public:
   bool IsRunning() const;
-  // Harmless for a routine that has ended. From inside the routine itself, it ends at its next wait.
+  // Does nothing if the routine has ended. A routine that stops itself ends at its next wait.
   void Stop() const;
 
  private:
@@ -78,7 +78,7 @@ class RoutineHandle {
 class Routine::promise_type {
  public:
   promise_type() = default;
-  // Called with the coroutine's parameters; those of a method begin with its object.
+  // The compiler passes the parameters of the coroutine. For a method, the first one is its object.
   template <class First, class... Rest>
   explicit promise_type(First& first, Rest&...) {
     if constexpr (std::derived_from<std::remove_reference_t<First>, Object>) {
@@ -104,7 +104,7 @@ class Routine::promise_type {
     bool isOver = false;
     bool await_ready() const { return isOver; }
     void await_suspend(std::coroutine_handle<>) const {}
-    void await_resume() const;  // throws what left the nested routine
+    void await_resume() const;  // rethrows an exception of the nested routine
   };
   Pause await_transform(NextFrame);
   Pause await_transform(EndOfFrame);
@@ -115,7 +115,7 @@ class Routine::promise_type {
   Pause await_transform(WaitWhile wait);
   Pause await_transform(const RoutineHandle& routine);
   NestedPause await_transform(const Routine& routine);
-  // An object, which may be gone before it is done, or a handle, which is copied.
+  // Waits for anything with IsDone(): an object, which may be destroyed earlier, or a handle, which is copied.
   template <class T>
   requires(!std::same_as<std::remove_cvref_t<T>, Routine>) &&
       (std::derived_from<std::remove_cvref_t<T>, Object> ||

@@ -12,35 +12,35 @@ namespace engine {
 
 enum class RoutineStage : uint8_t { PhysicsStep, Frame, EndOfFrame };
 
-// One coroutine, wherever it stands.
+// The state of one coroutine.
 struct RoutineState : std::enable_shared_from_this<RoutineState> {
   struct Wait {
     RoutineStage stage = RoutineStage::Frame;
-    int since = 0;                          // the moment at which it began
-    std::function<bool()> isOver;           // null: over at the next stage of its kind
-    const RoutineState* awaited = nullptr;  // the started routine whose end it is about
+    int since = 0;                          // the moment at which the wait began, see NextMoment
+    std::function<bool()> isOver;           // null: the wait ends at the next stage of its kind
+    const RoutineState* awaited = nullptr;  // the started routine that it waits for
   };
 
   ~RoutineState() { End(); }
-  // Runs to the next wait; false at the end, and from inside itself.
+  // Continues to the next wait. Returns false at the end, or if the coroutine is already being executed.
   bool Advance();
   // Destroys the coroutine with its locals.
   void End();
-  // The one that really waits.
+  // The innermost nested routine, which does the waiting.
   const RoutineState& Innermost() const { return nested ? nested->Innermost() : *this; }
   bool IsDue(RoutineStage stage, int moment);
-  // The routine is a method, and its object is gone.
+  // Whether the routine is a method whose object has been destroyed.
   bool HasLostObject() const;
 
   std::coroutine_handle<Routine::promise_type> coroutine;  // null once it has ended
-  std::shared_ptr<RoutineState> nested;                    // runs in its place
-  std::exception_ptr error;                                // what ended it
+  std::shared_ptr<RoutineState> nested;                    // runs instead of this one until it ends
+  std::exception_ptr error;                                // the exception that ended it
   Wait wait;
-  std::vector<std::weak_ptr<RoutineState>> waiters;  // routines that began to wait for this one's end
-  // While it is started:
+  std::vector<std::weak_ptr<RoutineState>> waiters;  // routines that wait for the end of this one
+  // Only valid while it is started:
   Component* driver = nullptr;
-  RoutineState *earlier = nullptr, *later = nullptr;  // of the driver's
-  size_t place = 0;                                   // among all
+  RoutineState *earlier = nullptr, *later = nullptr;  // linked list of the driver's routines
+  size_t place = 0;                                   // index in the list of all started routines
 
   bool isAdvancing = false;
   bool isStopped = false;
@@ -53,9 +53,9 @@ class Routines {
   static void Stop(RoutineState& routine);
   static void StopAll(const Component& driver);
 
-  // Counts up with every stage of every frame: what began to wait at a moment is not over within it.
+  // Increases with every stage of every frame. A wait that begins at a moment cannot end within the same moment.
   static int NextMoment();
-  // Resumes those whose wait began before the moment and is over.
+  // Resumes the routines whose wait began before `moment` and is over.
   static void Resume(RoutineStage stage, int moment);
 };
 

@@ -25,7 +25,7 @@ void CallbackList::CloseGaps() {
 // --- the world
 
 SceneInternals& SceneInternals::Get() {
-  // Outlives every static that may still refer to an object.
+  // Never destroyed, because static variables may refer to objects until the end.
   static SceneInternals& world = *new SceneInternals;
   return world;
 }
@@ -44,7 +44,7 @@ SceneInternals::SceneInternals() {
 
 void SceneInternals::Clear(SceneObject& part) {
   part.SetActive(false);
-  // All in one go: taking thousands out of the list one by one moves it as often.
+  // Removes all objects together, because removing thousands one by one would move the rest of the list each time.
   while (part.ChildCount() > 0) {
     for (int i = 0; i < part.ChildCount(); ++i) {
       if (!part.Child(i)._isDestroyed) part.Child(i).Finish();
@@ -54,7 +54,7 @@ void SceneInternals::Clear(SceneObject& part) {
 }
 
 void SceneInternals::FreeRemoved() {
-  // The destructors may remove others.
+  // Destructors may destroy further objects.
   while (!removedComponents.empty() || !_removed->_children.empty()) {
     std::exchange(removedComponents, {}).clear();
     std::exchange(_removed->_children, {}).clear();
@@ -66,7 +66,7 @@ void SceneInternals::DestroyLater(SceneObject* object, Component* component, flo
 }
 
 void SceneInternals::DestroyDue() {
-  std::vector<SceneObject*> parents;  // none is freed before the frame ends
+  std::vector<SceneObject*> parents;  // these are only freed at the end of the frame
   for (size_t i = 0; i < _doomed.size(); ++i) {
     if (_doomed[i].gameSeconds > gameSeconds) continue;
     const Doomed due = std::exchange(_doomed[i], {});
@@ -81,7 +81,7 @@ void SceneInternals::DestroyDue() {
 }
 
 void SceneInternals::RunStarts() {
-  // Components that wake up meanwhile start too.
+  // Includes components that are activated in the meantime.
   while (starts.Run("OnStart", [this](Component& component) {
     starts.Remove(component);
     component._isStarted = true;

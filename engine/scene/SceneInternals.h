@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// While one stands, the engine is inside somebody's code, or inside a frame.
+// While an instance exists, a callback or a frame is being executed.
 struct InCallback {
   InCallback() { ++depth; }
   InCallback(const InCallback&) = delete;
@@ -17,7 +17,7 @@ struct InCallback {
   static inline int depth = 0;
 };
 
-// One callback of a component. The log names it with the component's type.
+// Executes one callback of a component. Exceptions are logged with the component's type.
 template <class F>
 void RunCallback(const Component& component, const char* name, F call) {
   const InCallback inCallback;
@@ -28,16 +28,16 @@ void RunCallback(const Component& component, const char* name, F call) {
   }
 }
 
-// Running components that want one kind of callback, in the order in which they woke up. They may come and go while
-// the callbacks run; those that come are called from the next round on.
+// The enabled components that override one callback, in the order in which they were enabled. Components can be added
+// and removed during the calls; added ones are called from the next round on.
 class CallbackList {
  public:
-  // The slot is the component's own note of its place in this list.
+  // `slot` is the index in Component::_slots where a component stores its position in this list.
   explicit CallbackList(int slot) : _slot(slot) {}
 
   void Add(Component& component);
   void Remove(Component& component);
-  // False when there was nobody to call.
+  // Returns false if the list was empty.
   template <class F>
   bool Run(const char* name, F callback) {
     CloseGaps();
@@ -53,36 +53,37 @@ class CallbackList {
   void CloseGaps();
 
   const int _slot;
-  std::vector<Component*> _components;  // null where one has gone
+  std::vector<Component*> _components;  // null for removed components
   bool _hasGaps = false;
 };
 
-// What the classes of this folder share behind their headers.
+// State that the classes of this folder share.
 class SceneInternals {
  public:
   static SceneInternals& Get();
 
-  // Each holds the objects that have no parent in its part of the world.
+  // The parents of all objects without a parent: those of the scene, kept ones, templates and removed ones.
   SceneObject& Scene() { return *_scene; }
   SceneObject& Kept() { return *_kept; }
   SceneObject& Templates() { return *_templates; }
-  // Destroyed objects and components. Their own callbacks may still be running, so they go at the end of the frame.
+  // Destroyed objects and components. They are freed at the end of the frame, because their callbacks may still be
+  // running.
   SceneObject& Removed() { return *_removed; }
   std::vector<std::unique_ptr<Component>> removedComponents;
   void FreeRemoved();
-  // Puts a part of the world to sleep and destroys all that is in it.
+  // Deactivates and destroys all objects in `part`.
   static void Clear(SceneObject& part);
 
   void DestroyLater(SceneObject* object, Component* component, float delaySeconds);
   void DestroyDue();
 
-  // Runs OnStart wherever it is still to come.
+  // Calls OnStart on all components on which it has not been called yet.
   void RunStarts();
   CallbackList starts{0}, physicsSteps{1}, frames{2}, lateFrames{3};
 
-  double gameSeconds = 0;  // the sum of the frames' deltas
-  // When a wait that begins now is over. The lengths of frames are rounded: it may end a hair early rather than a whole
-  // frame late.
+  double gameSeconds = 0;  // sum of the scaled frame times
+  // The game time at which a wait of `seconds` that begins now ends. A small tolerance prevents rounding errors from
+  // delaying the end by a frame.
   double GameSecondsIn(float seconds) const { return gameSeconds + seconds - kTimeEpsilon; }
   static constexpr double kTimeEpsilon = 1e-4;
 

@@ -8,8 +8,8 @@ namespace engine {
 
 namespace {
 
-// Goes through a list that the action may change: then it starts again, which costs nothing because the action does
-// nothing for those that it has been at.
+// Applies the action to all elements of a list that the action may change. After a change it starts again. This is
+// cheap, because the action ignores elements that it has already processed.
 template <class T, class Action>
 void ForEach(const std::vector<std::unique_ptr<T>>& list, Action action) {
   for (size_t i = 0; i < list.size();) {
@@ -19,7 +19,7 @@ void ForEach(const std::vector<std::unique_ptr<T>>& list, Action action) {
   }
 }
 
-// Points the references in a copied value to the copies of what they refer to.
+// Replaces references in a copied value by the copies of their targets.
 void MapReferences(const TypeInfo& type, void* value, const std::unordered_map<const Object*, Object*>& copies) {
   switch (type.kind) {
     case TypeKind::Reference: {
@@ -55,13 +55,13 @@ uint8_t ListenerBit(size_t component) {
   return static_cast<uint8_t>(1 << std::min<size_t>(component, 7));
 }
 
-// Scaled by the inverse, where there is one.
+// Divides by the scale. Axes with scale 0 are 0.
 Vec3 Unscale(const Vec3& v, const Vec3& scale) {
   const auto divide = [](float a, float b) { return b == 0 ? 0 : a / b; };
   return {divide(v.x, scale.x), divide(v.y, scale.y), divide(v.z, scale.z)};
 }
 
-// A rotation as it shows through a scale: negative factors mirror it.
+// The rotation as it appears in a scaled parent: negative factors mirror it.
 Quat Mirror(const Quat& q, const Vec3& scale) {
   const auto sign = [](float factor) { return factor < 0 ? -1.0f : 1.0f; };
   const float x = sign(scale.x), y = sign(scale.y), z = sign(scale.z);
@@ -157,7 +157,7 @@ void SceneObject::HandOverDestroyedChildren() {
     if (child->_isDestroyed) removed.Adopt(std::move(child));
   }
   std::erase(_children, nullptr);
-  HierarchyWatcher::Notify(*this);  // again: a list may have been made while they ran their last callbacks
+  HierarchyWatcher::Notify(*this);  // again, because the callbacks above may have caused a list to be rebuilt
 }
 
 void SceneObject::DestroyNow(Component* component) {
@@ -168,7 +168,7 @@ void SceneObject::DestroyNow(Component* component) {
   HierarchyWatcher::Notify(owner);
   auto& siblings = owner._components;
   const auto place = std::ranges::find(siblings, component, &std::unique_ptr<Component>::get);
-  if (place == siblings.end()) return;  // the component removed itself in one of its last callbacks
+  if (place == siblings.end()) return;  // one of the last callbacks has already removed it
   SceneInternals::Get().removedComponents.push_back(std::move(*place));
   siblings.erase(place);
   owner.NoteListeners();
@@ -281,7 +281,7 @@ bool SceneObject::IsChildOf(const SceneObject& other) const {
 
 int SceneObject::SiblingIndex() const {
   const auto& siblings = _parent->_children;
-  // From both ends: the oldest and the newest are those that go most often.
+  // Searches from both ends, because the oldest and the newest components are removed most often.
   for (int first = 0, last = static_cast<int>(siblings.size()) - 1;; ++first, --last) {
     if (siblings[first].get() == this) return first;
     if (siblings[last].get() == this) return last;
@@ -322,9 +322,9 @@ void SceneObject::MarkMoved() {
   if (_isWorldStale) return;
   _isWorldStale = true;
   if (_moveListeners) Tell(_moveListeners, "OnMoved", &Component::OnMoved);
-  // All others below are marked already.
+  // Everything below is already marked.
   if (!std::exchange(_hasFreshChildren, false)) return;
-  // By index: the callbacks may add to both lists.
+  // By index, because callbacks may add to both lists.
   for (size_t i = 0; i < _children.size(); ++i) _children[i]->MarkMoved();
 }
 
@@ -396,7 +396,7 @@ Quat SceneObject::Rotation() const {
   return rotation;
 }
 
-// What remains of the matrix without the rotation.
+// The scale that remains if the rotation is removed from the matrix.
 Vec3 SceneObject::LossyScale() const {
   const Mat4& world = LocalToWorld();
   const Quat back = Rotation().Inverse();

@@ -13,33 +13,33 @@
 #include "engine/describe/ClassInfo.h"
 #include "engine/scene/Component.h"
 
-// This folder is the world and its frames: objects, components, routines, templates, scenes.
+// This folder contains the scene and its frames: objects, components, routines, templates and scenes.
 
 namespace engine {
 
-// A thing in the scene: a place in the hierarchy, a transform, and the components that make it do something.
+// An object in the scene. It has a position in the hierarchy, a transform, and components that define its behaviour.
 //
-// The scene owns its objects. Everybody else keeps a Ref; bare pointers and references are for parameters.
+// The scene owns its objects. Other code keeps a Ref; use plain pointers and references only for parameters.
 class alignas(64) SceneObject final : public Object {
  public:
-  // A new object in the active scene, or below `parent`, at the parent's own place.
+  // Creates an object in the active scene, or below `parent` with an identity transform.
   static SceneObject& Create(std::string_view name, SceneObject* parent = nullptr);
-  // A copy of a template or of a live object with everything below it. References inside the copied part point to the
-  // copies, all others stay; fields that no description lists are as the constructor leaves them. The copy's name ends
-  // in "(Clone)"; it keeps its local place and is active as its source is.
+  // Copies a template or an object in the scene, with everything below it. References within the copied part refer to
+  // the copies; all others are unchanged. Only described fields are copied, and the others keep their default values.
+  // "(Clone)" is appended to the name. The copy keeps the local transform and the active state.
   static SceneObject& Clone(const SceneObject& source, SceneObject* parent = nullptr);
-  // The same for the object of a component; the result is the component's copy.
+  // Clones the object of a component and returns the copy of that component.
   template <std::derived_from<Component> T>
   static T& Clone(const T& component, SceneObject* parent = nullptr);
 
-  // Removes it with everything below, before this frame is drawn or, with a delay in game time, the frame that reaches
-  // it. Until then nothing changes: it is found, and its callbacks run. From then on every Ref to it reads as null.
+  // Destroys the object with everything below it, before this frame is drawn or after `delaySeconds` of game time.
+  // Until then it remains unchanged and its callbacks are called. Afterwards, every Ref to it is null.
   static void Destroy(SceneObject* object, float delaySeconds = 0);
   static void Destroy(Component* component, float delaySeconds = 0);
-  // Removes it before the call returns.
+  // Destroys the object immediately.
   static void DestroyNow(SceneObject* object);
   static void DestroyNow(Component* component);
-  // The object, which must have no parent, survives scene loads.
+  // Keeps the object when another scene is loaded. It must not have a parent.
   static void KeepAcrossScenes(SceneObject& object);
 
   const std::string& Name() const { return _name; }
@@ -48,11 +48,11 @@ class alignas(64) SceneObject final : public Object {
   void SetTag(std::string tag) { _tag = std::move(tag); }
   int Layer() const { return _layer; }  // 0..31
   void SetLayer(int layer);
-  int InstanceId() const { return _instanceId; }  // unique in this run
+  int InstanceId() const { return _instanceId; }  // unique until the program ends
 
   bool IsActiveSelf() const { return _isActiveSelf; }
-  bool IsActive() const { return _isActive; }  // itself and all its parents
-  // Runs the callbacks of everything below that wakes or falls asleep before it returns.
+  bool IsActive() const { return _isActive; }  // whether the object and all its parents are active
+  // Calls the callbacks of all components that this activates or deactivates before it returns.
   void SetActive(bool active);
 
   // --- hierarchy
@@ -60,16 +60,17 @@ class alignas(64) SceneObject final : public Object {
   SceneObject& Root();
   int ChildCount() const { return static_cast<int>(_children.size()); }
   SceneObject& Child(int index) const { return *_children[index]; }
-  // for (SceneObject& child : object.Children()): the direct ones. The loop may change them, and then misses some.
+  // for (SceneObject& child : object.Children()): the direct children. The loop may change the list, but then skips
+  // some.
   class ChildRange;
   ChildRange Children() const;
-  // A direct child by name, or one further down by "Body/Hand".
+  // Finds a direct child by name, or a deeper one by its path, such as "Body/Hand". Null if there is none.
   SceneObject* Find(std::string_view path) const;
-  // The object becomes the last child. By default it keeps its place in the world.
+  // Makes the object the last child of `parent`. By default, its world position does not change.
   void SetParent(SceneObject* parent, bool keepWorldPlace = true);
-  bool IsChildOf(const SceneObject& other) const;  // true for itself
+  bool IsChildOf(const SceneObject& other) const;  // also true for the object itself
   int SiblingIndex() const;
-  void SetSiblingIndex(int index);  // the nearest one there is
+  void SetSiblingIndex(int index);  // limited to the valid range
   void SetAsFirstSibling() { SetSiblingIndex(0); }
   void SetAsLastSibling() { SetSiblingIndex(std::numeric_limits<int>::max()); }
 
@@ -95,20 +96,20 @@ class alignas(64) SceneObject final : public Object {
   Vec3 Right() const { return Rotation() * Vec3::Right(); }
   const Mat4& LocalToWorld() const;
   Vec3 TransformPoint(const Vec3& local) const;
-  Vec3 TransformVector(const Vec3& local) const;     // with scale, without place
+  Vec3 TransformVector(const Vec3& local) const;     // applies rotation and scale
   Vec3 TransformDirection(const Vec3& local) const;  // rotation only
   Vec3 InverseTransformPoint(const Vec3& world) const;
   Vec3 InverseTransformVector(const Vec3& world) const;
   Vec3 InverseTransformDirection(const Vec3& world) const;
   void LookAt(const Vec3& target, const Vec3& up = Vec3::Up());
-  // True since the place last changed, until somebody clears it.
+  // Whether the transform has changed since the flag was last cleared.
   bool HasChanged() const { return _hasChanged; }
   void ClearHasChanged();
 
   // --- components. T may be a class, a base class or an interface. Searches run in hierarchy order.
   template <class T>
   T& AddComponent();
-  Component* AddComponent(const ClassInfo& type);  // null when the class is no component
+  Component* AddComponent(const ClassInfo& type);  // null if the class is not a component
   template <class T>
   T* GetComponent() const;
   template <class T>
@@ -128,7 +129,7 @@ class alignas(64) SceneObject final : public Object {
   friend class Scenes;
   friend class Templates;
   friend class SceneInternals;
-  // Which copy belongs to which object or component.
+  // Maps each original object and component to its copy.
   using Copies = std::unordered_map<const Object*, Object*>;
 
   explicit SceneObject(std::string_view name);
@@ -136,17 +137,17 @@ class alignas(64) SceneObject final : public Object {
   template <class T>
   void Collect(std::vector<T*>& found, bool includeInactive) const;
   Component& Attach(const ClassInfo& type);
-  // The copy of `original`, which is the source or one of its components.
+  // Returns the copy of `original`, which is the source or one of its components.
   static Object& Clone(const SceneObject& source, SceneObject* parent, const Object& original);
   static std::unique_ptr<SceneObject> Copy(const SceneObject& source, Copies& copies);
 
   SceneObject& Adopt(std::unique_ptr<SceneObject> child);
   void MoveTo(SceneObject& parent);
-  // Brings the object and all below in line with its parent, then runs the callbacks.
+  // Updates the active state of the object and everything below it, and calls the callbacks.
   void RefreshActive();
   bool UpdateActive();
   void RefreshComponents();
-  // Runs the last callbacks of all from here down; what remains is only to be taken out of its parent.
+  // Calls the last callbacks of the object and everything below it. It is then ready to be removed from its parent.
   void Finish();
   void HandOverDestroyedChildren();
   void End();
@@ -157,19 +158,19 @@ class alignas(64) SceneObject final : public Object {
   void Tell(uint8_t listeners, const char* name, void (Component::*method)());
   Quat RotationFromWorld(const Quat& world) const;
 
-  // What a frame reads of most objects comes first: one line of the processor's cache has it all.
+  // The members that are read every frame come first, so that they share one cache line.
   bool _isActiveSelf = true, _isActive = false, _isDestroyed = false;
-  // Where it is set, it is set for everything below, and so is _hasChanged.
+  // If it is set, it is also set for all objects below. The same holds for _hasChanged.
   mutable bool _isWorldStale = true;
   bool _hasChanged = true;
-  mutable bool _hasFreshChildren = false;  // or had, since it was last marked
-  // A bit for each of the first seven components that wants to know, and the last one for any of the others.
+  mutable bool _hasFreshChildren = false;  // whether a child may have a valid world transform
+  // One bit for each of the first seven components that override the callback, and the last bit for all others.
   uint8_t _moveListeners = 0, _placeListeners = 0;
   Vec3 _localPosition;
   Quat _localRotation;
   Vec3 _localScale{1, 1, 1};
 
-  // An object without a parent stands below a hidden one, which alone has null here.
+  // An object without a visible parent is the child of a hidden root object. Only that root has null here.
   SceneObject* _parent = nullptr;
   std::vector<std::unique_ptr<SceneObject>> _children;
   std::vector<std::unique_ptr<Component>> _components;

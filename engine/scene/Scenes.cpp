@@ -15,15 +15,16 @@ namespace {
 
 Scene active;
 
-// Filled before main by the files that define scenes.
+// Filled before main by Define.
 std::unordered_map<std::string, std::function<void()>>& Builders() {
   static std::unordered_map<std::string, std::function<void()>> builders;
   return builders;
 }
 
-std::vector<std::unique_ptr<SceneLoad>> loads;  // in the order of asking; done ones go when the next is asked for
+// in the order of the requests; finished ones are removed at the next request
+std::vector<std::unique_ptr<SceneLoad>> loads;
 
-std::optional<std::string> wanted;  // asked for inside a callback
+std::optional<std::string> wanted;  // requested within a callback
 
 using TextOf = const std::string& (SceneObject::*)() const;
 SceneObject* FindActive(const SceneObject& parent, TextOf textOf, std::string_view text) {
@@ -55,7 +56,7 @@ void Scenes::Load(std::string_view name) {
 }
 
 void Scenes::LoadWanted() {
-  // Scenes that lead on to each other without end do so a frame at a time.
+  // Limits scenes that request each other endlessly to a few per frame.
   for (int i = 0; i < 8 && wanted; ++i) {
     const std::string name = *std::exchange(wanted, std::nullopt);
     std::string text;
@@ -69,7 +70,8 @@ void Scenes::Change(const std::string& name, const std::string* file) {
   const Scene last = active;
   Scene next{name, last.id + 1};
   const InCallback inCallback;
-  // The scene sleeps while it changes: whatever the old objects' last callbacks create goes with them.
+  // The scene is inactive during the change. Objects that the last callbacks of the old scene create are destroyed with
+  // it.
   world.Clear(world.Scene());
   active = next;
   OnUnloaded(last);
@@ -101,7 +103,7 @@ void Scenes::RunLoads() {
     load._hasFile = Resources::ReadText("scenes/" + load._name, load._file);
     load._progress = 0.9f;
   } else if (load._isAllowed) {
-    // A callback may load another scene, and the list then forgets this load.
+    // A callback may load another scene, which removes this load from the list.
     const Ref<SceneLoad> ref = &load;
     const std::string name = load._name, file = std::move(load._file);
     Change(name, load._hasFile ? &file : nullptr);

@@ -11,17 +11,17 @@
 
 namespace engine {
 
-// A loaded scene. It becomes invalid when another takes its place.
+// A loaded scene. It becomes invalid when another scene replaces it.
 struct Scene {
   std::string name;
   int id = 0;
   bool isDamaged = false;  // the file cannot be read, so the scene is empty
   bool IsValid() const;
-  std::vector<SceneObject*> RootObjects() const;  // in order; empty for an invalid scene
+  std::vector<SceneObject*> RootObjects() const;  // in hierarchy order; empty for an invalid scene
 };
 
-// A scene on its way in. With activation held, progress stops at 0.9 and nothing of the scene exists yet. A routine
-// waits for its end with co_await.
+// The loading of a scene. If activation is not allowed yet, progress stops at 0.9 and no object of the scene exists. A
+// routine can wait for the end with co_await.
 class SceneLoad : public Object {
  public:
   float Progress() const { return _progress; }
@@ -36,22 +36,25 @@ class SceneLoad : public Object {
   bool _isAllowed = true;
 };
 
-// Scenes by name: "assets/scenes/<name>.json" where it stands, else what Define registered, else an empty scene of that
-// name. Loading destroys every object that is not kept across scenes, creates the new ones, wakes them, and raises
-// OnLoaded before their OnStart.
+// Loads scenes by name: from "assets/scenes/<name>.json", or else as registered with Define, or else as an empty scene.
+// Loading destroys all objects that are not kept, creates the new ones, activates them, and raises OnLoaded before
+// their OnStart.
 class Scenes {
  public:
-  // A scene that a callback asks for is loaded between two frames, so that nothing vanishes under the caller's feet; of
-  // several, the last one. Elsewhere it is loaded at once. A scene that is still on its way in is given up.
+  // Within a callback, the scene is only loaded after the current frame, so that the caller's objects are not
+  // destroyed. If several are requested, the last one is loaded. Outside of callbacks, it is loaded immediately. A
+  // pending LoadAsync is cancelled.
   static void Load(std::string_view name);
-  // Loads in one of the next frames. Owned by the scene system, until long after it is done; keep a Ref.
+  // Loads the scene in one of the next frames. The scene system owns the result until some time after the end; keep a
+  // Ref.
   static SceneLoad& LoadAsync(std::string_view name);
   static const Scene& Active();
-  // What a scene holds where no file describes it. The objects that it creates sleep until it returns. May be called
-  // before main.
+  // Registers a function that creates the objects of a scene without a file. The objects are only activated after it
+  // returns. May be called before main.
   static void Define(std::string_view name, std::function<void()> build);
 
-  // The first component of class, base or interface T on active objects, kept ones included.
+  // Finds the first component of type T, which may be a base class or an interface, on an active object. Includes kept
+  // objects. Null if there is none.
   template <class T>
   static T* FindComponent() {
     for (const SceneObject* root : Worlds()) {
@@ -59,13 +62,13 @@ class Scenes {
     }
     return nullptr;
   }
-  // The first active object of this name, or with this tag.
+  // Finds the first active object with this name or tag. Null if there is none.
   static SceneObject* FindObject(std::string_view name);
   static SceneObject* FindByTag(std::string_view tag);
 
   static Event<const Scene&> OnUnloaded;
   static Event<const Scene&, const Scene&> OnActiveChanged;  // from, to
-  static Event<const Scene&> OnLoaded;                       // for every load, whoever started it
+  static Event<const Scene&> OnLoaded;                       // raised for every loaded scene
 
  private:
   friend class FrameLoop;

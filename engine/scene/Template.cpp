@@ -10,9 +10,9 @@ namespace engine {
 
 namespace {
 
-// One object as a file describes it, but for its components and children: those are read where they stand.
+// The plain members of an object in a file. Components and children are read separately.
 struct ObjectRecord {
-  std::string source;  // the template that it is a copy of
+  std::string source;  // path of the template to copy
   std::string name, tag;
   int layer = 0;
   bool active = true;
@@ -25,7 +25,7 @@ struct ObjectRecord {
   }
 };
 
-// What every component has in a file, beside its own fields.
+// The members that every component has in a file, in addition to its own fields.
 struct ComponentRecord {
   std::string type;
   bool enabled = true;
@@ -43,8 +43,8 @@ Record ReadRecord(const Json& json, Record record = {}) {
   return record;
 }
 
-// Sets a reference to the object or to the first of its components that fits; with a class name, to the one of that
-// class. False when there is none.
+// Sets a reference to the object, or to its first component of a suitable type and, if given, of this class. Returns
+// false if there is none.
 bool ReferTo(SceneObject& object, std::string_view className, const TypeInfo& type, void* reference) {
   if (className.empty() && type.setObject(reference, &object)) return true;
   return std::ranges::any_of(object.Components(), [&](const auto& component) {
@@ -52,8 +52,8 @@ bool ReferTo(SceneObject& object, std::string_view className, const TypeInfo& ty
   });
 }
 
-// The same with the template at a path, if somebody has drawn or defined it: a mere class would turn every misspelt
-// path into one.
+// The same with the template at a path. Only accepts templates with a file or a definition, because any misspelt path
+// could otherwise generate one from a class.
 bool ReferToTemplate(std::string_view path, const TypeInfo& type, void* reference);
 
 constinit Templates::ShortForm shortForm;
@@ -61,10 +61,10 @@ constinit Templates::ShortForm shortForm;
 // Creates all objects with their components first, then fills the fields, which may refer to any of them.
 class TemplateReader {
  public:
-  // Paths begin at `root`; without one, at what is read.
+  // Paths begin at `root`, or by default at the first object that is read.
   explicit TemplateReader(SceneObject* root = nullptr) : _root(root) {}
 
-  // An empty object, or the copy of a template, for Fill.
+  // Creates an empty object or a copy of a template. Fill then reads its members.
   static SceneObject& Begin(const Json& json, SceneObject& parent) {
     const std::string& path = json["template"].Text();
     if (path.empty()) return SceneObject::Create("Object", &parent);
@@ -75,7 +75,7 @@ class TemplateReader {
     return copy;
   }
 
-  // `isKnown`: the object came with the template of one above, and was found by its name.
+  // `isKnown`: the object belongs to the template of a parent and was found by its name.
   void Fill(const Json& json, SceneObject& object, bool isKnown = false) {
     const ObjectRecord record = ReadRecord<ObjectRecord>(json, {.name = object.Name(),
                                                                 .tag = object.Tag(),
@@ -158,7 +158,7 @@ class TemplateReader {
     if (!made) return Log::Error("[Templates] \"{0}\": there is no component class \"{1}\"", object.Name(), type);
     _components.push_back({made, &fields});
   }
-  // In the place of a component that came with the template, and whose class this one derives from. Null without one.
+  // Replaces a component of the template whose class is a base of `type`. Returns null if there is none.
   Component* Specialise(SceneObject& object, const ClassInfo& type) const {
     const auto isReplaced = [&](const auto& component) {
       const auto isEntry = [&](const auto& entry) { return entry.first == component.get(); };
@@ -178,7 +178,7 @@ class TemplateReader {
     if (!json[key].IsNull() && !json[key].IsArray()) Refuse(object, Format("its {0} are a list", key));
     return json[key].Items();
   }
-  // The object's first component of this class that no entry from `first` on is about.
+  // Returns the first component of this class that no entry from `first` on refers to, or null.
   Component* FindUnchanged(const SceneObject& object, const ClassInfo& type, size_t first) const {
     for (const auto& component : object.Components()) {
       const auto isChanged = [&](const auto& entry) { return entry.first == component.get(); };
@@ -221,7 +221,8 @@ class TemplateReader {
   std::vector<std::pair<Component*, const Json*>> _components;
 };
 
-// Reads one object, or a scene's list of them, below `parent`; none when one of them cannot be read.
+// Reads one object, or the list of objects of a scene, and creates them below `parent`. Returns none if one of them
+// cannot be read.
 std::vector<SceneObject*> ReadObjects(SceneObject& parent, std::string_view text, std::string_view nameForErrors,
                                       bool isScene) {
   std::vector<SceneObject*> made;
@@ -247,7 +248,7 @@ struct Known {
   std::function<void(SceneObject&)> definition;
   bool isLoading = false;
 };
-// Definitions arrive before main.
+// A function, because definitions are added before main.
 std::unordered_map<std::string, Known>& AllKnown() {
   static std::unordered_map<std::string, Known> templates;
   return templates;
@@ -266,9 +267,9 @@ SceneObject& NewTemplate(std::string_view path) {
   return SceneObject::Create(path.substr(path.rfind('/') + 1), &SceneInternals::Get().Templates());
 }
 
-// Null where there is neither a file nor a definition, of it or of one that it is a part of.
+// Returns null if neither the template, nor one that contains it as a part, has a file or a definition.
 SceneObject* LoadDrawn(std::string_view path) {
-  constexpr size_t kMaxPathLength = 255;  // every slash of a path is tried as the end of a template's
+  constexpr size_t kMaxPathLength = 255;  // limits the search, which tries the path up to each slash
   if (path.size() > kMaxPathLength) return nullptr;
   Known& known = At(path);
   if (known.object) return known.object.Get();
@@ -290,7 +291,7 @@ SceneObject* LoadDrawn(std::string_view path) {
   }
   known.isLoading = false;
   SceneObject* const object = known.object.Get();
-  // Names that lead nowhere may come from outside, and without end.
+  // Do not store unknown paths, because they can come from the network in any number.
   if (!object && !known.definition) AllKnown().erase(std::string(path));
   return object;
 }
@@ -300,7 +301,7 @@ bool ReferToTemplate(std::string_view path, const TypeInfo& type, void* referenc
   return source && ReferTo(*source, {}, type, reference);
 }
 
-// Data assets refer to templates as well.
+// Data assets can refer to templates, too.
 [[maybe_unused]] const bool isHooked = (Resources::SetReferenceReader(&ReferToTemplate), true);
 
 }  // namespace

@@ -9,7 +9,7 @@ namespace engine {
 
 class Json;
 
-// A part of a scene that is kept asleep outside of it, to be cloned as often as needed.
+// An inactive object outside of the scene, from which copies are made.
 //
 // "assets/templates/<path>.json" holds one object a file:
 //   {
@@ -18,45 +18,47 @@ class Json;
 //     "components": [{ "class": "Lobby", "enabled": false, "title": "Head/Title", "level": 3 }],
 //     "children": [{ "name": "Head", "children": [ ... ] }]
 //   }
-// All of it may be left out; the root is then called as its file. A component may stand under its class's name:
-// "Lobby": { "level": 3 }.
+// All members are optional. By default, the root has the name of its file. A component may also be a member with the
+// name of its class: "Lobby": { "level": 3 }.
 //
-// An object may begin as a copy of another template, or of a part of one. What then follows changes it: a component of
-// a class that it has, a child of a name (or path) that it has, and under "with" the parts that FindPart finds.
-// A component of a class that derives from one that it has takes that one's place, with its fields.
-// Whatever is new is added; new children go into its part "Content" if it has one.
+// An object can be a copy of another template, or of a part of one. The other members then change the copy: components
+// of a class that it has, children with a name or path that it has, and under "with" the parts that FindPart finds. A
+// component replaces one of a base class and takes over its fields. Everything else is added. New children are added to
+// the part "Content" if there is one.
 //     { "template": "Widgets/Button", "name": "Ok", "with": { "Label": { "Text": { "fontSize": 30 } } } }
 //
-// A component's other members are its described fields. One that refers to an object or a component names it as a
-// part of the component's own object ("self") or of the template's root ("."); where several components of the object
-// would do, "Head/Title:Text" says which. One that refers to an asset or to another template holds its path.
+// The other members of a component are its described fields. A reference to an object or a component is the name or
+// path of a part of the component's own object ("self") or of the template's root ("."). "Head/Title:Text" selects one
+// of several components. A reference to an asset or another template is its path.
 //
-// The objects of screens have more members, which place and dress them in a line: see engine/ui/ShortForm.cpp.
+// Objects of screens have additional short members for layout and appearance, see engine/ui/ShortForm.cpp.
 //
-// A scene's file is a list of such objects, with paths that begin at the scene.
+// A scene file is a list of such objects. Its paths begin at the scene.
 class Templates {
  public:
-  // From its file, else from its definition, else from the described component that the path's last part names; null
-  // when there is nothing of the kind. A file that cannot be read is refused whole, with the reason in the log.
+  // Returns the template from its file, or else from its definition, or else generated from the described component
+  // whose name is the last part of the path. Null if there is none, or if the file cannot be read, which is logged.
   static SceneObject* Load(std::string_view path);
   static SceneObject* Read(std::string_view json, std::string_view nameForErrors);
-  // A clone of the template, or null.
+  // Returns a copy of the template, or null if there is none.
   static SceneObject* Instantiate(std::string_view path, SceneObject* parent = nullptr);
 
-  // Lets go of one that will not be needed for long. Its copies stay, and who asks for it again gets it read anew.
+  // Frees a template that is not needed for some time. Existing copies remain, and the next Load reads it again.
   static void Forget(std::string_view path);
 
-  // The nearest object of this name below the whole, however deep; "Ok/Label" is a "Label" somewhere below an "Ok".
+  // Finds the nearest object with this name at any depth below `whole`. "Ok/Label" is a "Label" at any depth below an
+  // "Ok". Null if there is none.
   static SceneObject* FindPart(const SceneObject& whole, std::string_view path);
 
-  // What a template holds where no file describes it: `build` fills an empty object that sleeps. May be
-  // called before main, and so may SetBuilder.
+  // Registers a function that creates a template without a file. `build` fills an empty, inactive object. May be called
+  // before main, like SetBuilder.
   static void Define(std::string_view path, std::function<void(SceneObject& object)> build);
-  // How a template is made of a component's class alone: puts it on an empty object that sleeps. At first it comes
-  // without anything else.
+  // Sets how templates are generated from a component class. `build` adds the component to an empty, inactive object.
+  // The default adds nothing else.
   using Builder = void (*)(SceneObject& object, const ClassInfo& component);
   static void SetBuilder(Builder build);
-  // Further members of an object. `read` comes before its components, and throws a JsonError for what makes no sense.
+  // Additional members of objects in template files. `read` is called before the components are read. It throws a
+  // JsonError for invalid values.
   struct ShortForm {
     bool (*isMember)(std::string_view key) = nullptr;
     void (*read)(const Json& json, SceneObject& object) = nullptr;
@@ -65,7 +67,7 @@ class Templates {
 
  private:
   friend class Scenes;
-  // Creates the objects of a scene's file below `scene`; none when one of them cannot be read.
+  // Creates the objects of a scene file below `scene`. Creates none if one of them cannot be read.
   static void ReadScene(std::string_view json, std::string_view nameForErrors, SceneObject& scene);
 };
 

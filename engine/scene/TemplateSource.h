@@ -6,8 +6,8 @@ namespace engine {
 
 class SceneObject;
 
-// Who makes templates of files of another kind: asked for a path that has neither a template's file nor a definition,
-// it answers a new object among the world's templates, or null. May be set before main.
+// A function that creates templates from other file types. It is called for paths that have neither a template file nor
+// a definition, and returns a new object among the templates, or null. May be set before main.
 using TemplateSource = SceneObject* (*)(std::string_view path);
 void SetTemplateSource(TemplateSource source);
 
