@@ -18,47 +18,47 @@ class Sprite;
 class Texture;
 }  // namespace engine
 
-// A row that shows which place it has in its list.
+// A row that shows its position in the list.
 class IGUIListItemWithPlaceLabel {
  public:
   virtual ~IGUIListItemWithPlaceLabel() = default;
   virtual void FillPlaceLabel(int place) = 0;
 };
 
-// Small helpers of popups, windows and their lists.
+// Helper functions for popups, windows and lists.
 namespace GUIHelperV2 {
 
 // --- pictures. One that is missing is logged, and the error icon takes its place.
 
-engine::Sprite* LoadSprite(std::string_view spriteName);  // by its path below assets/
-// By their paths among the items' icons.
+engine::Sprite* LoadSprite(std::string_view spriteName);  // path relative to assets/
+// These take paths relative to the folder of item icons.
 engine::Sprite* GetSpriteFromLoader(std::string_view path);
 engine::Texture* GetTextureFromLoader(std::string_view path);
-// The frames of a player's card that moves, or its one picture.
+// Returns the animation frames of a player card, or its only image.
 std::vector<engine::Ref<engine::Sprite>> GetFrames(CCItem& card);
-// The medal's picture, in the colours of its rarity. Nothing for none.
+// Shows the medal's image in the colours of its rarity. Does nothing if `m` is null.
 void FillMedal(Medal* m, engine::Image& medal);
 
 // --- of every graphic from the container down, hidden ones too
 
 void SetAlpha(const engine::SceneObject* container, float alpha);
-float GetAlpha(const engine::SceneObject* container);  // the first one's; 0 without any
+float GetAlpha(const engine::SceneObject* container);  // alpha of the first graphic; 0 if there is none
 
 // --- texts
 
-// "[FF0000]red[-]" with the marks of engine::Text. Parameters such as "{[VALUE]}" stay.
+// Converts "[FF0000]red[-]" to the markup of engine::Text. Parameters such as "{[VALUE]}" are kept.
 std::string ModifyToRichText(std::string str);
 std::string GetRomeRank(int rank);                        // I to X; empty for others
-engine::Color GetRarityColor(ItemRarityType rarityType);  // white for those without one
+engine::Color GetRarityColor(ItemRarityType rarityType);  // white for rarities without a colour
 
 // --- lists of cards, each with a component T
 
-// Shows `count` cards below `content` and hands each to the handler, index 0 first. Those that are there are used in
-// their order; without `forceReuseActiveItems` only the hidden ones, and the others stay as they are. The first card
-// is copied for those that are missing, and the rest are hidden, never destroyed. Without any card nothing happens.
+// Shows `count` cards below `content` and calls the handler for each, in order. Existing cards are reused in their
+// order. Without `forceReuseActiveItems`, only hidden cards are reused, and visible ones remain unchanged. Missing
+// cards are copies of the first one, and surplus ones are hidden. Does nothing if there is no card to copy.
 //
-// Each copy goes right behind the last old card, so the copies of one call stand in reverse: a handler that cares
-// moves its card to the end. engine::FillList keeps the order by itself.
+// Each copy is inserted right after the last old card, so the copies of one call are in reverse order. If the order
+// matters, the handler moves its card to the end. engine::FillList keeps the order.
 template <class T>
 void FillComplicatedGUIList(engine::SceneObject& content, int count, bool forceReuseActiveItems,
                             const std::function<void(int, T&)>& newObjCreatedHandler) {
@@ -68,7 +68,7 @@ void FillComplicatedGUIList(engine::SceneObject& content, int count, bool forceR
   engine::FillList<T>(content, count, fill, {.reusesShown = forceReuseActiveItems, .keepsOrder = false});
 }
 
-// The same with a card for each key.
+// The same with one card per key.
 template <class T, class Map>
 void FillComplicatedGUIList(engine::SceneObject& content, const Map& dict, bool forceReuseActiveItems,
                             const std::function<void(const typename Map::key_type&, T&)>& newObjCreatedHandler) {
@@ -78,7 +78,7 @@ void FillComplicatedGUIList(engine::SceneObject& content, const Map& dict, bool 
   });
 }
 
-// Shows the first `count` children and hides the rest; it makes none.
+// Shows the first `count` children and hides the others. Creates no new ones.
 template <class T>
 void FillExistingGUIList(engine::SceneObject& parent, int count, const std::function<void(int, T&)>& onFill) {
   for (int i = 0; i < parent.ChildCount(); ++i) {
@@ -92,13 +92,13 @@ void HideItems(engine::SceneObject& content) {
   for (T* card : content.GetComponentsInChildren<T>(true)) card->Owner().SetActive(false);
 }
 
-// Keeps those that are hidden.
+// Returns only the hidden ones.
 template <class T>
 void GetInactiveItems(std::vector<T*>& items) {
   std::erase_if(items, [](const T* card) { return card->Owner().IsActiveSelf(); });
 }
 
-// Numbers the cards that are shown, from 1.
+// Numbers the visible cards, starting at 1.
 template <std::derived_from<IGUIListItemWithPlaceLabel> T>
 void UpdatePlacesLabels(engine::SceneObject& scrollContent) {
   int place = 0;

@@ -3,20 +3,20 @@
 #include "game/core/diagnostics/GameError.h"
 #include "game/uikit/MessagePopup.h"
 
-// Tells the player that something failed. ShowGameError shows and fills it.
+// An error message for the player. Use ShowGameError to show one.
 class GameErrorPopupV2 : public MessagePopup {
  public:
   static constexpr PopupType kType = PopupType::GameErrorPopup;
-  // The one closing result: the player confirmed, or the time is over.
+  // The only closing result: the player has confirmed, or the time is over.
   static constexpr const char* IS_CLOSED_BY_USER_OR_TIMOUT = "IS_CLOSED_BY_USER_OR_TIMOUT";
 
-  // As ShowGameError, for a caller that may take the popup back. Null where none can be shown.
+  // Same as ShowGameError, but returns the popup, so that the caller can close it. Null if it cannot be shown.
   static PopupInfoV2* Tell(const GameError& error);
 
-  // With `destroyByTimer` the popup closes itself after some seconds on top.
+  // With `destroyByTimer`, the popup closes itself after it has been visible for some seconds.
   void FillWithLocalization(std::string_view titleTerm, std::string_view textTerm, std::string_view btnTerm,
                             bool destroyByTimer);
-  // Texts that are terms themselves read in the player's language, the others as they are.
+  // Translates texts that are terms, and shows all others unchanged.
   void FilltWithText(std::string_view title, std::string_view text, bool destroyByTimer);
 
   void OnOkBtnClicked() { Destroy(IS_CLOSED_BY_USER_OR_TIMOUT); }

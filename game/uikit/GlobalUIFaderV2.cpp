@@ -62,7 +62,7 @@ void GlobalUIFaderV2::SetForceValue(float value) {
 
 void GlobalUIFaderV2::Fade(Callback<> onDoneHandler) {
   if (_direction == Direction::Out) Finish();
-  // First, so that a handler that runs at once may stop it.
+  // Start the timer first, because the handler may be called immediately and stop it.
   StopAutoUnfade();
   _autoUnfade = StartRoutine(UnfadeLater());
   Begin(Direction::In, std::move(onDoneHandler));

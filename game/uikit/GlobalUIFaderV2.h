@@ -7,28 +7,30 @@ namespace engine {
 class Image;
 }
 
-// Covers the whole screen while a window or a life changes behind it. A fade that nobody lifts lifts itself.
+// Covers the whole screen while the window changes or the player respawns. If the caller does not unfade, the fader
+// does so after some seconds.
 class GlobalUIFaderV2 : public engine::Component {
  public:
   static constexpr const char* FADER_PREFAB_RES_PATH = "Gui/Prefabs/Other/GlobalUIFaderV2";
 
   static GlobalUIFaderV2& Instance();
 
-  // A fade first brings one in the other direction to its end, with its handler. One in the same direction is replaced,
-  // and its handler is never called. Where there is nothing to do, the handler runs inside the call.
+  // A running fade in the other direction is completed first, and its handler is called. One in the same direction is
+  // replaced, and its handler is not called. If there is nothing to do, the handler is called immediately.
   void Fade(engine::Callback<> onDoneHandler = {});
   void Unfade(engine::Callback<> onDoneHandler = {});
-  // At once. What is under way ends without its handler, and nothing lifts this by itself.
+  // Sets the value immediately. A running fade is cancelled without calling its handler, and there is no automatic
+  // unfade.
   void SetForceValue(float value);
   void StopAutoUnfade() { _autoUnfade.Stop(); }
 
-  float Value() const { return _alpha; }  // 0: unseen, 1: the screen is covered
+  float Value() const { return _alpha; }  // 0: invisible, 1: the screen is covered
   void SetValue(float value);
   bool IsFaderActive() const { return _alpha > 0 && _alpha < 1; }
   float FadeInDurationInSec() const { return 1 / _inSpeed; }
   float FadeOutDurationOutSec() const { return 1 / _outSpeed; }
 
-  void SetAlpha(float alpha);  // of the picture alone
+  void SetAlpha(float alpha);  // only changes the image
   void SetFaderImageState(bool active);
 
   void OnCreate() override;
@@ -44,7 +46,7 @@ class GlobalUIFaderV2 : public engine::Component {
 
   engine::Ref<engine::Image> _faderImage;
   float _delaySecToAutoUnfade = 5;
-  float _inSpeed = 2.5f, _outSpeed = 2.5f;  // of the whole way, a second
+  float _inSpeed = 2.5f, _outSpeed = 2.5f;  // full fades per second
   float _alpha = 1;
   Direction _direction = Direction::None;
   engine::Callback<> _onDone;

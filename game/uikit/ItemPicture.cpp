@@ -16,7 +16,7 @@ Sprite* OwnPicture(CCItem* item) {
   return picture && picture->Name() != Ico::kStubName ? picture : Signs::All().Find(item->IcoFileName);
 }
 
-// A weapon in the paint among these parts of it.
+// Returns the sprite of a weapon with the paint that is among `parts`.
 template <class Parts>
 Sprite* PaintedWith(const CCItem& item, Parts partsOf) {
   const Weapon* const weapon = dynamic_cast<const Weapon*>(&item);

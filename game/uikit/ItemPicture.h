@@ -7,10 +7,11 @@ namespace engine {
 class Sprite;
 }
 
-// What screens show of an item: its picture, which for a painted weapon is that of its paint. An item without one has
-// the sign that bears its picture's name, else the sign of its class.
+// The sprite that represents an item on all screens. For a painted weapon, it is the one of its paint. Without an image
+// file, it is the sign with the same name, or else the sign of the item's class.
 engine::Sprite* ItemPicture(CCItem& item);
-engine::Sprite* PlainItemPicture(CCItem& item);  // whatever paint the player has given his own
-engine::Sprite* KindSign(const CCItem& item);    // of its class, whichever item it is
-// Of somebody else's, by the name of its paint. One that the weapon does not have, or none, leaves it plain.
+engine::Sprite* PlainItemPicture(CCItem& item);  // ignores the paint that the local player has applied
+engine::Sprite* KindSign(const CCItem& item);    // the sign of the item's class
+// The sprite of another player's weapon with this paint. Without a paint, or if the weapon does not have it, the plain
+// weapon.
 engine::Sprite* PaintedWeaponPicture(Weapon& weapon, std::string_view paint);

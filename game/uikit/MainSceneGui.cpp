@@ -20,7 +20,7 @@ ENGINE_DESCRIBE(MainSceneGui) {
   is.Fields<&MainSceneGui::_hudContainer, &MainSceneGui::_menuTutorialContainer>();
 }
 
-// In code, not in a file: it must be there to tell the player that files are damaged.
+// Defined in code, because it must be able to show an error message if asset files are damaged.
 const bool MainSceneGui::isDefined = (Templates::Define(MAIN_GUI_RES_PATH, &Build), true);
 
 void MainSceneGui::Build(SceneObject& root) {
@@ -86,7 +86,7 @@ SceneObject* MainSceneGui::LoadHUDGameObject(const SceneObject* hudTemplate) {
 
 void MainSceneGui::DestroyHUD() {
   for (const Ref<SceneObject>& object : std::exchange(_hudObjects, {})) {
-    // At once: the battle that it shows may be gone before this frame's end.
+    // Deactivate it immediately, because the battle may be destroyed before the end of the frame.
     if (object) object->SetActive(false);
     SceneObject::Destroy(object.Get());
   }

@@ -12,13 +12,14 @@ class CanvasScaler;
 class UiRect;
 }  // namespace engine
 
-// The one canvas that outlives every scene. From below: the battle's displays, the popups, the tutorial, the fader.
+// The canvas that is kept in all scenes. From back to front, it contains the HUD of the battle, the popups, the menu
+// tutorial and the fader.
 class MainSceneGui : public engine::Component {
  public:
   static constexpr const char* MAIN_GUI_RES_PATH = "Gui/Prefabs/MainSceneGui";
-  static constexpr int kCanvasOrder = 100;  // the canvases of scenes lie below
+  static constexpr int kCanvasOrder = 100;  // above the canvases of scenes
 
-  // Made on first use. Null once the game's end has taken it.
+  // Created on first use. Null after it has been destroyed at the end of the game.
   static MainSceneGui* Instance();
 
   PopupManagerV2& PopupManager() const;
@@ -28,16 +29,16 @@ class MainSceneGui : public engine::Component {
   engine::CanvasScaler& Scaler() const;
   engine::UiRect& Rect() const;
 
-  float GUIScale() const { return Owner().LocalScale().x; }  // pixels for one canvas unit
+  float GUIScale() const { return Owner().LocalScale().x; }  // pixels per canvas unit
   float GUIWidth() const;                                    // canvas units
   float GUIHeight() const;
-  // How many times higher the canvas is than screens are drawn for: above 1 on a narrow screen.
+  // The height of the canvas relative to the reference resolution. Greater than 1 on narrow screens, otherwise 1.
   float AspectFactor() const;
 
-  // --- the battle's displays
-  // A copy of the template in the container; null, with an error, without one.
+  // --- the HUD of the battle
+  // Adds a copy of the template to the HUD container. Logs an error and returns null if there is no template.
   engine::SceneObject* LoadHUDGameObject(const engine::SceneObject* hudTemplate);
-  // One that was made elsewhere and goes with the others.
+  // Registers an object created elsewhere, so that DestroyHUD also destroys it.
   void AddHUDGameObject(engine::SceneObject& object) { _hudObjects.emplace_back(&object); }
   const std::vector<engine::Ref<engine::SceneObject>>& HUDObjects() const { return _hudObjects; }
   void DestroyHUD();

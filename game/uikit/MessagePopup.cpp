@@ -29,7 +29,7 @@ const std::string& MessagePopup::Message() const {
 
 void MessagePopup::ShowTerm(Text& label, std::string_view term, const Localisation::Parameters& parameters) {
   LocalisedText& localised = LocalisedText::Of(label);
-  // What is no term reads as itself, and may have come from a server.
+  // A string that is not a term is shown unchanged. It may come from a server, so its markup is ignored.
   if (localised.IsEnabled()) label.SetRich(Localisation::HasTerm(term));
   localised.SetTerm(term);
   for (const auto& [name, value] : parameters) localised.SetParameter(name, value);

@@ -9,13 +9,13 @@ namespace engine {
 class Text;
 }
 
-// What the popups share that have a title and a message.
+// Base class of popups with a title and a message.
 class MessagePopup : public PopupInfoV2 {
  public:
-  // The parameters are for both terms, and are shown as plain text.
+  // `parameters` apply to both terms and are shown as plain text.
   void FillWithLocalization(std::string_view titleTerm, std::string_view msgTerm,
                             const engine::Localisation::Parameters& parameters = {});
-  // Shown as they are, marks included: they may hold what other players wrote.
+  // Shows both as plain text and ignores markup, because they may contain text of other players.
   void FillWithText(std::string_view title, std::string_view msg);
 
   const std::string& Title() const;
@@ -24,7 +24,7 @@ class MessagePopup : public PopupInfoV2 {
   static void Describe(engine::ClassBuilder<MessagePopup>& is);
 
  protected:
-  // Once a label has a ready-made text, it keeps it: neither a term nor another language takes its place.
+  // After ShowText, a label keeps its text: neither ShowTerm nor a change of the language replaces it.
   static void ShowTerm(engine::Text& label, std::string_view term, const engine::Localisation::Parameters& = {});
   static void ShowText(engine::Text& label, std::string_view text);
 

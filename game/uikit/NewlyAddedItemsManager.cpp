@@ -12,7 +12,7 @@ std::map<CCItemType, Items> newlyAddedCountForType;
 
 void OnNewItemAdded(CCItem& addedItem) {
   Items& items = newlyAddedCountForType[addedItem.ItemType()];
-  // Items of a catalogue that was loaded anew are gone.
+  // Items are destroyed when the catalogue is reloaded.
   std::erase_if(items, [](const engine::Ref<CCItem>& item) { return !item; });
   if (std::ranges::find(items, &addedItem) == items.end()) items.emplace_back(&addedItem);
   addedItem.ChangeNewAddedStatus(true);

@@ -11,51 +11,52 @@ namespace engine {
 class UiRect;
 }
 
-// Base of every popup: the component on its template's root. PopupManagerV2 makes and destroys them. A popup's class
-// names its type, and its template bears the class's name.
+// Base class of all popups: the component on the root of the popup's template. PopupManagerV2 creates and destroys
+// them. A popup's class defines its type, and its template has the name of the class.
 //
 //   class PromptPopupV2 : public PopupInfoV2 {
 //    public:
 //     static constexpr PopupType kType = PopupType::PromptPopup;
 //
-// It wakes before whoever asked for it fills it, and again whenever a popup that covered it is gone. So what opening
-// means belongs into OnCreate, with all that the player may change or that must be heard meanwhile; OnEnable only shows
-// anew what may have changed. Overriders of OnEnable and OnDisable call the base.
+// OnCreate is called before the caller can fill the popup. OnEnable is called then, and also whenever a popup that
+// covered it is closed. So initialise the popup and subscribe to events in OnCreate, and only refresh what may have
+// changed in OnEnable. Overrides of OnEnable and OnDisable must call the base class.
 class PopupInfoV2 : public engine::Component {
  public:
   static constexpr const char* DEFAULT_CLOSING_RESULT = "None";
-  // The player was led elsewhere: what waits for this popup's end must not go on.
+  // The player was sent to another screen, so a sequence that waits for this popup must not continue.
   static constexpr const char* INTERRUPTION_CLOSING_RESULT = "Imterruption";
 
   PopupType CurrentType() const { return _currentType; }
   PopupPriority Priority() const { return _priority; }
   bool UseBackground() const { return _useBackground; }
-  // True from the closed event on; the object goes at the end of the frame.
+  // True from the closed event on. The object is destroyed at the end of the frame.
   bool IsDestroyed() const { return _isDestroyed; }
 
   void Enable() { Owner().SetActive(true); }
   void Disable() { Owner().SetActive(false); }
   void SetParentPanel(engine::UiRect& panel);
 
-  // The closing result says how the popup was closed, in a word that its class defines.
+  // How the popup was closed: one of the constants of its class.
   const std::string& ClosingResult() const { return _closingResult; }
   void SetClosingResult(std::string closingResult) { _closingResult = std::move(closingResult); }
   void Destroy(std::string closingResult, const std::any& data = {});
   void Destroy();
 
-  // Called once, with the closing result and what the popup hands over.
+  // Raised once, with the closing result and optional data of the popup.
   using PopupClosed = engine::Event<const std::string&, const std::any&>;
   template <class... Handler>
   void AddDestroyEventListener(Handler&&... handler) {
     _onPopupClosed.Add(std::forward<Handler>(handler)...);
   }
 
-  // The close button, or the back key while the popup is on top. One that does not override it stays open.
+  // Called by the close button, and by the back key while the popup is on top. By default, the popup stays open.
   virtual void OnCloseBtnClicked() {}
-  // The back key, for every popup that is seen.
+  // Called by the back key on every visible popup.
   virtual void OnUICancelActionPerformed() {}
 
-  // While a popup is seen, the battle's controls rest. With a number that is the popup's own, and its type.
+  // Raised when a popup becomes visible or hidden, to disable the battle's controls meanwhile. The arguments are the
+  // instance id and the type of the popup.
   static inline engine::Event<int, PopupType> OnInputActionMapWanted, OnInputActionMapReleased;
 
   std::string ToString() const;
@@ -65,11 +66,11 @@ class PopupInfoV2 : public engine::Component {
 
  protected:
   engine::UiRect* ParentPanel() const;
-  // When it is put on its layer, and again when the screen may have changed its size.
+  // Called when the popup is added to its layer, and when the screen size may have changed.
   virtual void OnParentPanelSet(engine::UiRect& /*panel*/) {}
-  // Before the listeners hear of it.
+  // Called before the closed event.
   virtual void OnPopupWasDestroyed() {}
-  // A popup beneath which the battle goes on overrides both with nothing.
+  // A popup that does not block the battle's controls overrides both with empty functions.
   virtual void TryInitPopupInputActionMap() { OnInputActionMapWanted(Owner().InstanceId(), _currentType); }
   virtual void TryCleanPopupInputActionMap() { OnInputActionMapReleased(Owner().InstanceId(), _currentType); }
 
@@ -81,7 +82,7 @@ class PopupInfoV2 : public engine::Component {
   PopupType _currentType = PopupType::None;
   PopupPriority _priority = PopupPriority::Low;
   bool _useBackground = true;
-  std::string _openSound = "open";  // empty: it comes and goes silently
+  std::string _openSound = "open";  // empty: opens and closes without a sound
   bool _isDestroyed = false;
   engine::Ref<engine::UiRect> _parentPanel;
   std::string _closingResult = DEFAULT_CLOSING_RESULT;

@@ -2,7 +2,7 @@
 
 #include "game/uikit/PopupInfoV2.h"
 
-// The object that the popups of one priority stand on.
+// The parent object of all popups with the same priority.
 class PopupLayerV2 : public engine::Component {
  public:
   PopupPriority LayerType() const { return _layertype; }
@@ -11,7 +11,7 @@ class PopupLayerV2 : public engine::Component {
 
   void AddPopup(PopupInfoV2& popup);
   void SetState(bool active) { Owner().SetActive(active); }
-  // Tells its popups how large the screen is now.
+  // Notifies its popups of the current screen size.
   void PrepareAnchorsToUse();
   void PrepareAnchorsToUseInNextFrame();
 

@@ -21,7 +21,7 @@ constexpr PopupPriority kPriorities[] = {PopupPriority::Low, PopupPriority::Norm
 
 Ref<PopupManagerV2> thePopups;
 
-// What is no priority counts as the normal one.
+// Invalid priorities count as Normal.
 size_t IndexOf(PopupPriority priority) {
   return priority == PopupPriority::Low ? 0 : priority == PopupPriority::Critical ? 2 : 1;
 }
@@ -36,7 +36,7 @@ std::string PathOf(PopupType type) {
 
 SceneObject* LoadByType(PopupType type) {
   SceneObject* const found = Templates::Load(PathOf(type));
-  return found ? found : Templates::Load(PathOf(type) + "V2");  // what most classes are called
+  return found ? found : Templates::Load(PathOf(type) + "V2");  // most classes have this suffix
 }
 
 PopupInfoV2* FindTemplate(PopupType type, const ClassInfo* popupClass) {
@@ -76,7 +76,7 @@ void PopupManagerV2::BuildLayers() {
     layer.SetState(false);
     _layers.emplace_back(&layer);
   }
-  // An error is read even while the fader covers all else.
+  // Errors are drawn above the fader.
   Canvas& critical = _layers.back()->Owner().AddComponent<Canvas>();
   critical.SetOwnOrder(true);
   critical.SetOrder(MainSceneGui::kCanvasOrder + 1);
@@ -97,7 +97,8 @@ PopupInfoV2* PopupManagerV2::Show(PopupType type, const ClassInfo* popupClass, P
   if (top && (canHaveDublicate || top->CurrentType() != type)) top->Disable();
 
   original->_currentType = type;
-  // The popup wakes before it goes below its layer, which may be hidden: whoever asked for it fills it at once.
+  // Clone it outside of its layer. The layer may be hidden, but the popup must be initialised before the caller fills
+  // it.
   PopupInfoV2& popup = SceneObject::Clone(*original);
   _layers[IndexOf(priority)]->AddPopup(popup);
   _queues[IndexOf(priority)].emplace_back(&popup);
@@ -136,7 +137,7 @@ bool PopupManagerV2::DestroyPopup(PopupInfoV2* popup, const std::any& data) {
 
 void PopupManagerV2::DestroyAllPopupsInAllLayer(PopupPriority layer) {
   if (std::ranges::find(kPriorities, layer) == std::end(kPriorities)) return;
-  // Popups that a listener shows meanwhile stay.
+  // A copy, so that popups opened by a listener are not closed.
   const Queue popups = _queues[IndexOf(layer)];
   for (auto popup = popups.rbegin(); popup != popups.rend(); ++popup) DestroyPopup(popup->Get());
 }
@@ -148,10 +149,10 @@ void PopupManagerV2::DestroyAllPopupsInAllLayers() {
 bool PopupManagerV2::OnBack() {
   const Ref<PopupInfoV2> top = TopPopup();
   if (!top) return false;
-  // There the gamepad's back button asks for the next life.
+  // In respawn popups, this gamepad button requests the respawn.
   if (IsRespawnPopup(top->CurrentType()) && Devices::WasGamepadPressed("b")) return false;
-  // What holds the start-up, such as the call for an update, is answered by its buttons alone. A player who waits for
-  // his next life gets to the battle's menu as he would alive.
+  // Popups that block the start-up, such as the request to update the game, can only be closed by their buttons. In
+  // respawn popups, the back key opens the battle menu, as it does during the fight.
   const bool takesKey = CustomSceneManager::IsNeedCheckBackButton() && !IsRespawnPopup(top->CurrentType());
   Queue seen = _queues[IndexOf(top->Priority())];
   std::erase_if(seen, [](const Ref<PopupInfoV2>& popup) { return !popup || !popup->IsActiveAndEnabled(); });

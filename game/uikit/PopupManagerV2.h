@@ -10,8 +10,8 @@
 #include "game/core/types/ShopCost.h"
 #include "game/uikit/PopupInfoV2.h"
 
-// This folder has the popups and what all screens share: their layers, the fader, signs and helpers. views/ has the
-// pieces of screens.
+// This folder contains the popup system and what all screens share: the fader, images and helper functions. views/
+// contains reusable parts of screens.
 
 class BaseUpgrade;
 class CCItem;
@@ -20,16 +20,16 @@ class InfoPopup;
 class PopupLayerV2;
 class PromptPopupV2;
 
-// Shows every dialog of the game, over whatever scene is loaded.
+// Shows all dialogs of the game, in every scene.
 //
 //   PromptPopupV2* prompt = PopupManagerV2::Instance().Show<PromptPopupV2>();
 //
-// Each priority has a layer of its own. A layer shows its top popup, and only while the layers above it are empty; the
-// hidden ones come back when those on top are closed. The end of a scene closes all popups. The back key closes the
-// one on top. Errors are shown by ShowGameError.
+// Each priority has its own layer. A layer shows only its top popup, and only while the layers above it are empty.
+// Hidden popups reappear when those above them are closed. All popups are closed at the end of a scene. The back key
+// closes the top popup. Use ShowGameError for errors.
 class PopupManagerV2 : public engine::Component, public engine::BackHandler {
  public:
-  // Templates of popups bear the name of their class, or of their type where one class serves several.
+  // The template of a popup has the name of its class, or of its type if several types share a class.
   static constexpr const char* POPUP_PATH = "Gui/Prefabs/LumenPopups/";
 
   static PopupManagerV2& Instance();
@@ -37,69 +37,71 @@ class PopupManagerV2 : public engine::Component, public engine::BackHandler {
   void Init() { _isInited = true; }
   bool IsInited() const { return _isInited; }
 
-  // The new popup, ready to be filled. Without duplicates, one of this type that is already open on the normal or the
-  // critical layer is returned as it stands. Null, with an error, without a template.
+  // Shows a new popup and returns it, so that the caller can fill it. Without duplicates, it returns an existing popup
+  // of this type if one is open on the normal or the critical layer. Logs an error and returns null if there is no
+  // template.
   template <std::derived_from<PopupInfoV2> T>
   T* Show(PopupPriority priority = PopupPriority::Low, bool canHaveDublicate = false) {
     return dynamic_cast<T*>(Show(T::kType, &engine::ClassOf<T>(), priority, canHaveDublicate));
   }
-  // The same for a caller that cannot know the class: a type from a table, or a popup of a folder above its own.
+  // The same for callers that do not know the class, such as tables of types or lower layers of the code.
   PopupInfoV2* ShowPopup(PopupType type, PopupPriority priority = PopupPriority::Low, bool canHaveDublicate = false) {
     return Show(type, nullptr, priority, canHaveDublicate);
   }
-  static bool HasTemplate(PopupType type);  // whether ShowPopup would find one
-  // An empty one, for ShowGameError. Errors cover every other popup, and each other.
+  static bool HasTemplate(PopupType type);  // whether the type has a template
+  // Shows an empty error popup, for ShowGameError. It covers all other popups, including earlier errors.
   GameErrorPopupV2* ShowErrorPopup();
 
-  // --- what many places ask. Each handler hears whether the player agreed.
-  // Only credits and gold are asked about: for other currencies the answer is yes at once. Without a price there is an
-  // error, and no answer.
+  // --- Common questions. Each handler receives whether the player agreed.
+  // Only purchases for credits and gold need a confirmation. For other currencies, the handler is called with true
+  // immediately. Without a price, an error is shown and the handler is not called.
   void ShowPurchaseConfirmationPopup(std::string_view itemNameTerm, const std::optional<ShopCost>& shopCost,
                                      ItemRarityType rt, bool isUpgrade, engine::Callback<bool> onCheckDoneHandler,
                                      bool getTermTranslation);
   void ShowPurchaseConfirmationPopup(std::string_view itemNameTerm, const std::optional<ShopCost>& shopCost,
                                      engine::Callback<bool> onCheckDoneHandler, bool getTermTranslation = true);
   void ShowPurchaseConfirmationPopup(const CCItem& item, engine::Callback<bool> onCheckDoneHandler);
-  // A player who lacks its blueprints is led to the black market instead.
+  // If the player has too few blueprints, opens the black market and calls the handler with false.
   void ShowUpgradePurchaseConfirmationPopup(const BaseUpgrade& upg, engine::Callback<bool> onCheckDoneHandler);
   PromptPopupV2* ShowNoMoneyPopup(ShopCost::Currency currency, engine::Callback<bool> onClickedHandler);
-  PromptPopupV2* ShowNoMoneyPopup(ShopCost::Currency currency);  // yes leads to the shop
+  PromptPopupV2* ShowNoMoneyPopup(ShopCost::Currency currency);  // the confirm button opens the shop
   InfoPopup* ShowNoBlueprintPopup();
-  // For the menu's window manager: where these lead.
+  // Requests to open a window, handled by the menu's window manager.
   static inline engine::Event<ShopCost::Currency> OnShopTabWanted;
   static inline engine::Event<> OnBlackMarketWanted;
 
-  // False for one that is closed already.
+  // Closes the popup. Returns false if it is already closed.
   bool DestroyPopup(PopupInfoV2* popup, const std::any& data = {});
   void DestroyAllPopupsInAllLayer(PopupPriority layer);
   void DestroyAllPopupsInAllLayers();
 
   PopupInfoV2* GetCurrentPopup(PopupPriority layer) const;  // the top one, or null
   PopupInfoV2* TopPopup() const;                            // of the highest layer that has one
-  // First the normal layer's, then the critical one's, each from the oldest on. Low ones do not count.
+  // The popups of the normal layer and then of the critical layer, each from the oldest to the latest. Does not include
+  // the low layer.
   std::vector<PopupInfoV2*> Popups() const;
-  bool IsContained(PopupType type) const { return Find(type) != nullptr; }  // among these
+  bool IsContained(PopupType type) const { return Find(type) != nullptr; }  // among the popups of Popups()
   bool HaveAnyOpenedPopup() const { return OpenedPopupsCount() > 0; }
-  int OpenedPopupsCount() const;  // of all layers, hidden ones included
+  int OpenedPopupsCount() const;  // on all layers, including hidden popups
 
-  // The dark veil behind the top popup, if that one uses it. It keeps this state until the next one opens or closes.
+  // Shows or hides the dark background behind the top popup. The state is reset when the next popup opens or closes.
   void SetBackgroundState(bool state);
   bool IsBackgroundShown() const;
   void SetLayersParentActiveState(bool active);
 
   engine::Event<PopupInfoV2*> OnPopupOpen;
   engine::Event<PopupInfoV2*> OnPopupClose;
-  // Before either of them, with whether any popup is open now: the menu's windows take no input meanwhile.
+  // Raised before these two, with whether any popup is open. The windows of the menu ignore input in that case.
   static inline engine::Event<bool> OnBlockWindows;
 
-  // Puts the veil and the layers below its object.
+  // Creates the background and the layers as children.
   void BuildLayers();
   bool OnBack() override;
   void OnCreate() override;
   static void Describe(engine::ClassBuilder<PopupManagerV2>& is);
 
  private:
-  using Queue = std::vector<engine::Ref<PopupInfoV2>>;  // the last one is on top
+  using Queue = std::vector<engine::Ref<PopupInfoV2>>;  // from bottom to top
 
   PopupInfoV2* Show(PopupType type, const engine::ClassInfo* popupClass, PopupPriority priority, bool canHaveDublicate);
   PopupInfoV2* Find(PopupType type) const;

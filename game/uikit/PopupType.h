@@ -2,10 +2,10 @@
 
 #include "engine/base/Enum.h"
 
-// Which layer a popup lies on: higher ones hide those below.
+// The layer of a popup. Higher layers hide lower ones.
 ENGINE_ENUM(PopupPriority, int32_t, Low = -1, Normal, Critical);
 
-// The name of a popup's type is the name of its template.
+// The name of a type is also the name of its template.
 ENGINE_ENUM(PopupType, int32_t, None = 0, SettingsPopup = 1, DailyRewardPopup = 2, ResetSettingsPopup = 3,
             ChangeNamePopup = 5, GameErrorPopup = 8, RespawnPopup = 9, BattleResultsPopup = 10, DCTabScorePopup = 11,
             CS_TDMBattleShortResultPopup = 12, EnterBattlePopup = 13, CS_TDMComplexRoundResultPopup = 14,
@@ -41,7 +41,7 @@ ENGINE_ENUM(PopupType, int32_t, None = 0, SettingsPopup = 1, DailyRewardPopup = 
             LobbyBankSetPopup = 306, AbilityGachaRewardPopup = 307, NewLevelPopupComplex = 308, GachaRewardPopup = 309,
             ACurPurchasingPopup = 310, AssemblagePopup = 311);
 
-// Of any mode: where the player waits for his next life.
+// Whether it is one of the popups in which the player waits for the respawn.
 constexpr bool IsRespawnPopup(PopupType type) {
   using enum PopupType;
   return type == RespawnPopup || type == RespawnPopup_DEATHMATCH_KNIVES || type == RespawnPopup_GUN_GAME ||

@@ -17,12 +17,12 @@ using Key = std::pair<const SpriteAtlas*, std::string>;
 
 struct Entry {
   Key key;
-  Ref<Sprite> sprite;  // gone with its atlas, whose address another may take
+  Ref<Sprite> sprite;  // null after its atlas was destroyed; another atlas may then have the same address
   double lastAccessTime;
 };
 
 struct Cache {
-  std::list<Entry> byUse;  // the latest first
+  std::list<Entry> byUse;  // most recently used first
   std::map<Key, std::list<Entry>::iterator> byKey;
   Ref<Sprite> errorSprite;
   bool isListening = false;

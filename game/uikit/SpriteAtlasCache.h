@@ -8,16 +8,15 @@ class Sprite;
 class SpriteAtlas;
 }  // namespace engine
 
-// The one place where the game asks for a picture by its name. One that is missing is logged, and seen on the screen
-// as the error icon. For the main thread.
+// Loads sprites by name. A missing sprite is logged and replaced by the error icon. Main thread only.
 class SpriteAtlasCache {
  public:
-  static constexpr size_t MAX_CACHE_SIZE = 500;     // beyond it, the one that was used longest ago goes
-  static constexpr double CACHE_TTL_SECONDS = 300;  // without use
+  static constexpr size_t MAX_CACHE_SIZE = 500;     // limit; the least recently used sprite is removed first
+  static constexpr double CACHE_TTL_SECONDS = 300;  // time after which an unused sprite is removed
 
-  // One of the game's signs, from assets/signs/.
+  // Returns a sign of assets/signs/.
   static engine::Sprite* Sign(std::string_view spriteName);
-  // Without `showDebugError`, null for one that is missing.
+  // Without `showDebugError`, returns null if the sprite is missing.
   static engine::Sprite* LoadSpriteFromAtlas(const engine::SpriteAtlas* atlas, std::string_view spriteName,
                                              bool showDebugError = true);
   static engine::Sprite* GetErrorSprite();
@@ -25,8 +24,8 @@ class SpriteAtlasCache {
 
   static int CacheSize();
   static std::string GetCacheStats();
-  // The end of a scene does it, and a system that is short of memory.
+  // Called at the end of a scene, and when the system is low on memory.
   static void ClearCache();
-  static void ClearCacheImmediate();  // the error icon too
-  static void Cleanup();              // and listens to neither until the next look-up
+  static void ClearCacheImmediate();  // includes the error icon
+  static void Cleanup();              // also unsubscribes from both events until the next access
 };

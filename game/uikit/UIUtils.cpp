@@ -155,7 +155,7 @@ PopularityStyleData GetStyleData(PopularityType popularityType) {
     std::string_view term;
     uint32_t text = 0xFFFFFF;
   };
-  // In the order of the types.
+  // Indexed by the type.
   static constexpr Row rows[] = {
       {0xC0BCB5, 0xC0BCB5, "", 0x000000},
       {0xAF101B, 0xAF101B, "Gui/txtHit"},
@@ -187,7 +187,7 @@ PopularityStyleData GetStyleData(PopularityType popularityType) {
       {0x00DAC8, 0x00FF60, "Gui/txtBackInStock"},
       {0xBF0A30, 0x8A52E7, "Gui/txtEndsSoon"},
       {0xC0BCB5, 0x000000, "Gui/txtNowOrNever"},
-      {0xC0BCB5, 0x000000, "Error Localization Key"},  // any other
+      {0xC0BCB5, 0x000000, "Error Localization Key"},  // all other values
   };
   const Row& row = rows[std::min(static_cast<size_t>(popularityType), std::size(rows) - 1)];
   const auto opaque = [](uint32_t rgb) { return ParseColorFromHEX(rgb << 8 | 255); };
@@ -217,7 +217,7 @@ void SetTermWithId(LocalisedText& label, std::string_view term, std::string_view
   label.SetEnabled(true);
   label.SetTerm(term);
   if (!LocalUser::Permission().ExtraIdInfo) return;
-  label.SetEnabled(false);  // or it would write its term again when it wakes
+  label.SetEnabled(false);  // otherwise it would show its term again when it is activated
   Text& text = *label.GetComponent<Text>();
   text.SetText(Format("{0} <color=#4aa8ff>[{1}]</color>", text.GetText(), id));
 }
@@ -246,7 +246,7 @@ std::string ParseFormatedPrice(std::string_view formatedPrice, int64_t price) {
 }
 
 void FillRealCurrencyDiscountLabelV2(Text& label, int realDiscount, std::string_view isoCurrencyCode, int64_t price) {
-  // What costs nothing now tells nothing of its old price.
+  // The original price cannot be computed from a price of 0.
   const bool hasOldPrice = realDiscount >= 1 && realDiscount < 100;
   label.Owner().Parent()->SetActive(hasOldPrice);
   if (!hasOldPrice) return;
@@ -261,7 +261,7 @@ int StringIsLike(std::string_view input, std::string_view comparedTo, bool caseS
     return ToCharacters(caseSensitive ? std::string(text) : ToLower(text));
   };
   const std::u32string a = lettersOf(input), b = lettersOf(comparedTo);
-  // The distances of the first i letters of the one and the first j of the other.
+  // d[i][j] is the distance between the first i letters of `a` and the first j letters of `b`.
   std::vector<std::vector<int>> d(a.size() + 1, std::vector<int>(b.size() + 1));
   for (size_t i = 0; i <= a.size(); ++i) {
     for (size_t j = 0; j <= b.size(); ++j) {

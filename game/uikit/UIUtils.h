@@ -18,7 +18,7 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// The colours, names and number forms that the menus share.
+// Colours, names and number formats used by the menus.
 namespace UIUtils {
 
 using engine::Color;
@@ -26,7 +26,7 @@ using engine::Color;
 constexpr Color ParseColorFromHEX(uint32_t rgba) {
   return Color::FromBytes(rgba >> 24, rgba >> 16 & 255, rgba >> 8 & 255, rgba & 255);
 }
-// Black, with an error, for what is no colour.
+// Logs an error and returns black if `hex` is not a colour.
 Color HexToColor(std::string_view hex, float alpha);
 
 // --- colours. The names of the rarities are the old ones: an EPIC item has the "legendary" colour.
@@ -48,21 +48,21 @@ inline constexpr Color MEDAL_RARITY_LEGENDARY_LEFT = ParseColorFromHEX(0xE924E7F
 inline constexpr Color MEDAL_RARITY_LEGENDARY_RIGHT = ParseColorFromHEX(0x0BFF3BFF);
 
 Color GetColorByRarityType(ItemRarityType rarityType);
-// A missing label is left alone; a missing item is a common one.
+// Ignores a null label. A missing item counts as common.
 void SetLabelColorByRarityTypeV2(engine::Text* label, ItemRarityType rarityType);
 void SetLabelColorByRarityTypeV2(engine::Text* label, const CCItem* item);
-Color GetFogRarityTexColor(ItemRarityType rarityType);  // white for None
+Color GetFogRarityTexColor(ItemRarityType rarityType);  // white for ItemRarityType::None
 Color GetBattleRewardsRarityColorForFog(ItemRarityType rarityType);
-// The left and the right one.
+// The left and the right colour of the gradient.
 std::array<Color, 2> GetMedalRarityGradientColors(ItemRarityType rarityType);
 std::array<float, 2> GetMedalRarityGradientsPower(ItemRarityType rarityType);
 
 Color GetAchievementRankTextColor(int rank);
-Color GetQuestRarityColor(std::optional<int> questIndex);  // magenta without a quest
-Color GetLeagueColor(std::optional<int> leagueIndex);      // leagues count from 1; white without one
+Color GetQuestRarityColor(std::optional<int> questIndex);  // magenta if there is no quest
+Color GetLeagueColor(std::optional<int> leagueIndex);      // league indices start at 1; white without a league
 Color GetChestTypeColor(ChestType chestType);
 Color GetClanAccessTypeColor(ClanAccessType type);
-Color GetClanMemberLevelColor(MemberAccessLevel level);  // unseen for plain members
+Color GetClanMemberLevelColor(MemberAccessLevel level);  // transparent for ordinary members
 
 struct PopularityStyleData {
   Color gradientStartColor, gradientEndColor, textColor;
@@ -72,36 +72,36 @@ PopularityStyleData GetStyleData(PopularityType popularityType);
 
 // --- names
 
-// Ranks go from 0 to 80; any other is the highest.
+// Valid ranks are 0 to 80; all others return the highest rank.
 std::string_view GetUserRankTerm(int rank);
 std::string_view GetUserRankIconSpriteName(int rank);
 std::string GetLocalizationTerm(ItemRarityType rarityType);
-// A grenade of a season shows the name and the picture of the one that it is made of.
+// Seasonal grenades use the name and the image of the grenade that they are based on.
 std::string GetGrenadeSystemNameForUI(std::string_view grenadeSystemName);
 
-// For those who may see ids, "[12]" follows the term's text.
+// Appends the id, as "[12]", for players with the permission to see ids.
 void SetTermWithId(engine::LocalisedText& label, std::string_view term, std::string_view id);
 
 // --- numbers
 
-std::string ToRoman(int n);        // up to X; figures beyond
-std::string AddSign(float value);  // "+" before what is above 0
+std::string ToRoman(int n);        // Roman numerals up to 10, digits above
+std::string AddSign(float value);  // adds "+" to positive values
 
-// What stands in a store's price beside the figure: "€", "USD". False when there is nothing.
+// Extracts the currency of a store price, such as "€" or "USD". Returns false if there is none.
 bool TryParseFormatedPriceForCurrency(std::string_view formatedPrice, std::string& currency);
-// "4.99 €". Prices are in millionths.
+// Formats a price such as "4.99 €". `price` is in millionths of the currency.
 std::string ParseFormatedPrice(std::string_view formatedPrice, int64_t price);
-// The whole price before a discount in percent. Without a discount the label's parent is hidden.
+// Shows the original price before a discount of `realDiscount` percent. Without a discount, hides the label's parent.
 void FillRealCurrencyDiscountLabelV2(engine::Text& label, int realDiscount, std::string_view isoCurrencyCode,
                                      int64_t price);
 
-// How many letters must be added, dropped, changed or swapped to make one of the other; -1 where one is blank.
+// The edit distance of two texts: the number of letters to insert, delete, replace or swap. -1 if one of them is blank.
 int StringIsLike(std::string_view input, std::string_view comparedTo, bool caseSensitive);
-int FindMinimum(std::span<const int> values);  // the largest int for none
+int FindMinimum(std::span<const int> values);  // INT_MAX if empty
 
 // --- scene objects
 
-// Around the root's place and all that is seen from it down.
+// The bounds of the root's position and everything visible below it.
 engine::Bounds GetRealBounds(const engine::SceneObject& root);
 
 template <class T>

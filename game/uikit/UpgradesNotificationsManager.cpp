@@ -25,7 +25,7 @@ void CollectOpened(const std::vector<Item*>& owned, const std::map<int, UpgradeC
   for (const auto& item : CollectNewAvailableUpgrades(items, chains)) marked.push_back(item);
 }
 
-// Armour is worn by the kit, and wanted where it is worn.
+// Whether it is armour that no kit uses. Upgrades are only announced for armour in use.
 bool IsUnusedArmour(const Ref<IUpgradableCCItem>& item) {
   const auto* const wear = dynamic_cast<const Wear*>(item.Get());
   return wear && wear->WearType == CCWearType::Others && !wear->IsUsedByLocalUser();

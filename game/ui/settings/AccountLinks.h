@@ -4,11 +4,11 @@
 
 class ISocialPlatformAuthorizer;
 
-// Whether the device knows its player by any account that the game's can be linked to.
+// Whether the device has any platform account that can be linked to the game's account.
 bool HasPlatformAccounts();
 
-// Links the player's account to the one that the device's game service knows him by, or parts them, and shows which is
-// the case. Where the device has no such service there is no button.
+// Links the player's account to the game service of the device or removes the link, and shows the current state. Hidden
+// if the device has no such service.
 class SocialConnectButton : public engine::Component {
  public:
   virtual void OnChangeUserClicked();
@@ -25,7 +25,7 @@ class SocialConnectButton : public engine::Component {
  private:
   void OnAnswered();
 
-  // Each of these may be absent.
+  // Each may be null.
   engine::Ref<engine::SceneObject> _stateConnected, _stateDisconnected;
 };
 
@@ -47,7 +47,7 @@ class FacebookConnectButton : public SocialConnectButton {
   ISocialPlatformAuthorizer& Authorizer() const override;
 };
 
-// In the lobby: leads whoever plays as a guest to where he can link his account.
+// In the lobby: shown to guests, and opens the settings where they can link their account.
 class SaveProgressOffer : public engine::Component {
  public:
   void OnSaveProgressClicked();
@@ -57,7 +57,7 @@ class SaveProgressOffer : public engine::Component {
   static void Describe(engine::ClassBuilder<SaveProgressOffer>& is);
 };
 
-// Leads to the achievements as the platform shows them, or to its sign-in.
+// Opens the platform's list of achievements, or its sign-in.
 class PlatformAchievementsButton : public engine::Component {
  public:
   void OnClicked();

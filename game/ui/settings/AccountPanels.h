@@ -11,8 +11,8 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// The account's tab: the language and the region in use, the legal texts, and the maker's channels. A channel without
-// an address has no button; a legal page without one is read in the game.
+// The account tab: current language and region, legal texts, and links to the developer's channels. Channels without an
+// address have no button. Legal texts without an address are shown in the game.
 class SelectionPanel : public engine::Component {
  public:
   void OnConfidentialityBtnClicked();
@@ -29,13 +29,13 @@ class SelectionPanel : public engine::Component {
   engine::Ref<engine::LocalisedText> _currentLanguage;
   engine::Ref<engine::Text> _currentRegion;
   std::string _confidentialityURL, _termsURL, _youtubeUrl, _vkUrl, _facebookUrl, _instaUrl, _discordUrl;
-  // Each of these may be absent.
+  // Each may be null.
   engine::Ref<engine::Button> _discordButton, _youtubeButton, _vkButton, _facebookButton, _instaButton;
   engine::Ref<engine::SceneObject> _changeRegionObj, _saveProgressObj;
   std::vector<engine::Ref<engine::SceneObject>> _onlyMenuObjects;
 };
 
-// Shows a list's shadow only where the list holds more rows than fit on its page. They are counted once.
+// Shows the shadow of a list only if the list has more rows than fit on its page. The rows are counted once.
 class SettingsShadowHider : public engine::Component {
  public:
   void Hide() { _objectToHide->SetActive(_elementsCountOnPage < _activeChildCount); }

@@ -9,7 +9,7 @@ namespace engine {
 class LocalisedText;
 }
 
-// A region to play in. The game starts anew there.
+// A region to play in. Selecting another one restarts the game.
 class ChangeRegionItemV2 : public engine::Component {
  public:
   void Fill(const std::string& region, bool selected);
@@ -21,10 +21,11 @@ class ChangeRegionItemV2 : public engine::Component {
   engine::Ref<engine::SceneObject> _active, _inActive;
   engine::Ref<engine::LocalisedText> _name;
   std::string _region;
-  double _nextClickTime = 0;  // in real seconds since the start
+  double _nextClickTime = 0;  // real seconds since the start of the game
 };
 
-// The regions, for who may choose. Those who may also have the developers' own.
+// The list of regions, for players with the permission to change theirs. Some of them also see the regions for
+// developers.
 class ChangeRegionPanelV2 : public engine::Component {
  public:
   static constexpr const char* DEV_REGION = "DEV";

@@ -76,14 +76,14 @@ void PlayerDeletePanel::CancelDeleteAccount() {
   Send(UrlType::CANCEL_DELETE_ACCOUNT, "Popups/txtDeletionCanceled");
 }
 
-// The answer counts also when he has closed the settings meanwhile.
+// The reply is also processed if the player has closed the settings in the meantime.
 void PlayerDeletePanel::Send(UrlType url, const char* noticeTerm) {
   const auto onReply = [panel = Ref(this), noticeTerm](const SignedChange::Reply& reply) {
     if (!reply.IsAccepted()) {
       const ErrorInfo::CODE refusal = reply.Refusal();
       return ShowGameError(GameError::Of(refusal != ErrorInfo::CODE::NONE ? refusal : ErrorInfo::CODE::SYSTEM_ERROR));
     }
-    const int64_t time2Delete = reply.As<JSON_DeleteUser>().t2d;  // 0: the account stays
+    const int64_t time2Delete = reply.As<JSON_DeleteUser>().t2d;  // 0: the account is not deleted
     Auth::SetTime2Delete(time2Delete);
     LocalUser::SetTime2Delete(time2Delete);
     if (panel) panel->Fill();

@@ -8,7 +8,8 @@ namespace engine {
 class LocalisedText;
 }
 
-// Lets the player have his account deleted. It goes some days later, and can be kept until then.
+// Lets the player request the deletion of the account. It is deleted some days later, and the request can be withdrawn
+// until then.
 class PlayerDeletePanel : public engine::Component {
  public:
   void Fill();

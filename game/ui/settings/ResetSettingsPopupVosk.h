@@ -2,7 +2,7 @@
 
 #include "game/uikit/PopupInfoV2.h"
 
-// Asks whether all options should go back to their defaults. It changes none itself.
+// Asks whether to reset all options. The caller resets them.
 class ResetSettingsPopupVosk : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::ResetSettingsPopup;

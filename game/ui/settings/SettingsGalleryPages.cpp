@@ -1,4 +1,4 @@
-// The settings in the gallery.
+// The gallery's pages of the settings.
 
 #include "engine/device/BugReports.h"
 #include "engine/device/LocalServices.h"
@@ -30,7 +30,7 @@ SceneObject& ShowSettingsTab(int index) {
   return popup;
 }
 
-// With the rows that a touch screen and a gamepad add.
+// Includes the rows for touch screens and gamepads.
 void ShowAllControls() {
   Devices::UseMouseAsFinger(true);
   Devices::SimulateGamepad(true);
@@ -41,7 +41,7 @@ void ShowAllControls() {
   Devices::SimulateGamepad(false);
 }
 
-// All that a player may see there: a phone has accounts, and a tester chooses his region.
+// Includes the rows for platform accounts and for the permission to change the region.
 void ShowWholeAccountPage() {
   GameService::Install(std::make_unique<LocalGameService>());
   SocialNetwork::Install(std::make_unique<LocalSocialNetwork>());
@@ -60,7 +60,7 @@ void ShowReport() {
   BugReports::Remove();
 }
 
-// With one control picked.
+// With one control selected.
 void ShowLayoutEditor() {
   auto& editor = *PopupManagerV2::Instance().Show<HUDLayoutConstructorPopupV2>();
   editor.Init(0);

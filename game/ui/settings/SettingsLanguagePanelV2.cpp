@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 
-// In the order in which they are offered, by their names in the texts' files.
+// The languages in their order on the panel, by their names in the localisation files.
 constexpr std::string_view kLanguages[] = {
     "English",  "Russian",    "German", "French",          "Spanish", "Portuguese (Brazil)",   "Chinese (Simplified)",
     "Japanese", "Korean",     "Thai",   "Italian (Italy)", "Turkish", "Chinese (Traditional)", "Ukrainian",
@@ -47,7 +47,7 @@ void SettingsLanguageTabItemV2::Fill(std::string_view lang, bool isSelected) {
   SetSelectedState(isSelected);
 }
 
-// The chosen one stays a button, or the focus would leave the panel with each choice.
+// The selected language remains a button. Otherwise the focus would leave the panel with each selection.
 void SettingsLanguageTabItemV2::SetSelectedState(bool isSelected) {
   _activeBgGO->SetActive(isSelected);
   _inactiveBgGO->SetActive(!isSelected);

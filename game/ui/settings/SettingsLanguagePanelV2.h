@@ -9,7 +9,7 @@ namespace engine {
 class LocalisedText;
 }  // namespace engine
 
-// One language to choose, by its own name for itself.
+// A language, with its native name.
 class SettingsLanguageTabItemV2 : public engine::Component {
  public:
   const std::string& Language() const { return _language; }
@@ -27,7 +27,7 @@ class SettingsLanguageTabItemV2 : public engine::Component {
   engine::Callback<SettingsLanguageTabItemV2&> _onClicked;
 };
 
-// The languages for which the game has texts. A click changes all texts at once.
+// The languages for which the game has texts. A click changes all texts immediately.
 class SettingsLanguagePanelV2 : public engine::Component {
  public:
   void Fill();

@@ -23,7 +23,7 @@
 
 using namespace engine;
 
-// Which row carries which option.
+// Assigns the options to the rows.
 struct SettingsPopup::Rows {
   using S = SettingsPopup;
   using O = OptionsManager;
@@ -86,7 +86,7 @@ struct SettingsPopup::Rows {
       {&S::_effectsVolumeSlider, &O::SoundVolumeEffect, kPercent},
       {&S::_ambientVolumeSlider, &O::SoundVolumeAmbient, kPercent}};
 
-  // Only the best quality has fog.
+  // Only the best quality has fog. Returns whether it is available.
   static bool KeepFogInBounds() {
     const bool isAvailable = O::QualityLevelIndex() == kUltra;
     if (!isAvailable) O::EnableFog.Set(false);
@@ -94,7 +94,8 @@ struct SettingsPopup::Rows {
     return isAvailable;
   }
 
-  // The picture may halt while the quality changes, so the notice is drawn first. The popup may close meanwhile.
+  // Changing the quality may block the game for a moment, so wait until the notice is visible. The popup may be closed
+  // in the meantime.
   static Routine ChangeQuality(Ref<S> popup, int level) {
     co_await WaitSeconds(0.2f);
     O::QualityLevelIndex.Set(level);
@@ -197,7 +198,7 @@ void SettingsPopup::ShowRowsForDevices() {
   show(hasTouchScreen, _sensitivitySlider, _secondShotBtnToggle, _useFloatingToggle, _doubleTapJumpToggle);
   show(hasTouchScreen || Devices::HasGamepad(), _vibrationToggle);
   show(firesByHand, _aimShootingToggle);
-  // A thumb that fires has no time to hold the sight; a mouse has a button for each.
+  // With manual fire on a touch screen, the thumb that fires cannot hold the aim button. A mouse has a button for each.
   show(!firesByHand || !hasTouchScreen, _zoomModeToggle);
 }
 
@@ -226,7 +227,7 @@ void SettingsPopup::ListenToRows() {
   for (const Rows::Switch& row : Rows::kSwitches) {
     (this->*row.toggle)->OnChanged.Add(this, [this, &row](bool isOn) {
       row.option->Set(isOn);
-      (this->*row.toggle)->SetOnQuietly((*row.option)());  // the room may forbid it
+      (this->*row.toggle)->SetOnQuietly((*row.option)());  // the room may not allow the new value
     });
   }
   for (const Rows::Choice& row : Rows::kChoices) {

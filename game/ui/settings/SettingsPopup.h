@@ -2,8 +2,8 @@
 
 #include "game/uikit/PopupInfoV2.h"
 
-// This folder is the player's options: the popup with its rows, and the panels for language and account. editor/ lets
-// him arrange the battle's display.
+// This folder contains the settings: the popup with its rows, and the panels for language and account. editor/ contains
+// the editor for the layout of the HUD.
 
 class SettingsSliderRow;
 struct UI_SettingsPopup_InputActionWrapper;
@@ -12,10 +12,10 @@ class Text;
 class Toggle;
 }  // namespace engine
 
-// The options on five tabs, in the menu and in a battle. A row writes its option the moment it changes, and all are
-// stored when the popup closes. Rows for what the device lacks are hidden.
+// The settings on five tabs, in the menu and in a battle. Each row sets its option immediately. All options are stored
+// when the popup closes. Rows for missing devices are hidden.
 //
-// A new row is a field here, a line in one of the three tables of the .cpp, and a line in the template.
+// A new row needs a field here, a line in one of the three tables of the .cpp, and a line in the template.
 class SettingsPopup : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::SettingsPopup;
@@ -25,7 +25,7 @@ class SettingsPopup : public PopupInfoV2 {
   void OnCloseBtnClicked() override { Destroy(CLOSED_BY_USER); }
   void OnDefaultBtnClicked();
   void OnSendUserReportBtnClicked();
-  void OnChangeHUDLayoutBtnClicked();  // for the layout that is in use
+  void OnChangeHUDLayoutBtnClicked();  // opens the editor for the current layout
 
   void OnCreate() override;
   void OnEnable() override;
@@ -72,13 +72,13 @@ class SettingsPopup : public PopupInfoV2 {
   // --- Picture
   Toggle _lowQualityToggle, _mediumQualityToggle, _heightQualityToggle, _ultraQualityToggle;
   Toggle _lowFpsToggle, _mediumFpsToggle, _heightFpsToggle;
-  Panel _fpsInfo;  // what a high rate costs
+  Panel _fpsInfo;  // a note about the power consumption of high frame rates
   Slider _fovSlider;
   Toggle _fogToggle, _fpsInfoToggle, _loadWpnTextures, _loadWpnPTextures, _showGameplayDamageTextToggle;
 
   // --- Sound
   Slider _musicVolumeSlider, _effectsVolumeSlider, _ambientVolumeSlider;
 
-  bool _autoSwitchBoosterAndGrenadeOnEnableState = false;  // as the last fill found it
+  bool _autoSwitchBoosterAndGrenadeOnEnableState = false;  // value at the last Fill
   engine::Ref<UI_SettingsPopup_InputActionWrapper> _inputActionsWrapper;
 };

@@ -29,7 +29,7 @@ bool SettingsSliderRow::OnStep(Vec2 direction) {
 }
 
 void SettingsSliderRow::OnSliderChanged(float share) {
-  Pointer::SetFocus(this);  // the arrows go on from where the pointer has left it
+  Pointer::SetFocus(this);  // so that the arrow keys continue from the new value
   _option->Set(_scale.min + share * (_scale.max - _scale.min));
   ShowFigure();
 }

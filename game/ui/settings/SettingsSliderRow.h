@@ -8,18 +8,18 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// A number among the options: a slider between two step buttons, and its figure. "Settings/SliderRow". The focus
-// takes the whole row, as it does a switch's, and the arrows step.
+// A row for a numeric option: a slider between two step buttons, and its value. "Settings/SliderRow". The focus is on
+// the whole row, as for switches, and the arrow keys change the value.
 class SettingsSliderRow : public engine::Selectable {
  public:
-  // The option's range, and the figures that stand for its ends.
+  // The range of the option, and the displayed values of its ends.
   struct Scale {
     float min = 0, max = 1;
     float figureMin = 0, figureMax = 100;
     const char* format = "{0:0}";
   };
 
-  // Shows the option, and writes it from now on.
+  // Shows the option, and sets it when the slider moves.
   void Fill(Option<float>& option, const Scale& scale);
   void OnStepBtnClicked(int direction);
 
@@ -28,11 +28,12 @@ class SettingsSliderRow : public engine::Selectable {
 
  private:
   void OnSliderChanged(float share);
-  float Share() const;  // of the option's range
+  float Share() const;  // the option as a fraction of its range
   void ShowFigure() const;
 
-  engine::Ref<engine::Slider> _slider;  // in shares of the range: one that ends below 1 offers only its beginning
+  // in fractions of the range; a maximum below 1 only offers the lower part of the range
+  engine::Ref<engine::Slider> _slider;
   engine::Ref<engine::Text> _value;
-  Option<float>* _option = nullptr;  // options live as long as the game
+  Option<float>* _option = nullptr;  // options are never destroyed
   Scale _scale;
 };

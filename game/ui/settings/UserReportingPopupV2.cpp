@@ -52,7 +52,7 @@ UserReportingPopupV2::~UserReportingPopupV2() = default;
 void UserReportingPopupV2::OnCreate() {
   InitForm();
   SetViewState(ViewState::Loading);
-  // Before the popup is drawn, and covers what the player wants to show.
+  // The screenshot must be taken before the popup is drawn and covers the screen.
   UserReportingManager::Instance().Configure(
       {this, [this](bool isReady) {
          if (!isReady) return SetViewState(ViewState::SubmittingFailed);
@@ -92,7 +92,7 @@ void UserReportingPopupV2::SetViewState(ViewState state) {
 void UserReportingPopupV2::ShowForm(Texture* screenshot) {
   SetViewState(ViewState::Creating);
   _screenshotFrame->SetActive(screenshot);
-  if (!screenshot) return;  // without a window
+  if (!screenshot) return;  // null without a window
   const Rect whole{0, 0, static_cast<float>(screenshot->Width()), static_cast<float>(screenshot->Height())};
   _thumbnail = Sprite::Make("Screenshot", screenshot, whole);
   _screenshotThumbnailTex->SetSprite(_thumbnail.get());

@@ -16,7 +16,7 @@ class Text;
 class Texture;
 }  // namespace engine
 
-// Takes down what the player wants to tell the game's makers, with a picture of what he saw when he opened it.
+// Lets the player send a report to the developers, with a screenshot taken when the popup was opened.
 class UserReportingPopupV2 : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::UserReportingPopup;
@@ -42,7 +42,7 @@ class UserReportingPopupV2 : public PopupInfoV2 {
   bool CheckForm() const;
   void OnPopupWasDestroyed() override;
 
-  std::vector<engine::Ref<engine::SceneObject>> _stateViews;  // one for each state, in their order
+  std::vector<engine::Ref<engine::SceneObject>> _stateViews;  // one per state, in the order of the enum
   engine::Ref<engine::SceneObject> _closeBtn, _sendAllLogsGo, _screenshotFrame;
   engine::Ref<engine::Image> _screenshotThumbnailTex;
   engine::Ref<engine::InputField> _summaryInput, _emailInput, _descriptionInput;
@@ -52,7 +52,7 @@ class UserReportingPopupV2 : public PopupInfoV2 {
   std::unique_ptr<engine::Sprite> _thumbnail;
 };
 
-// Offers that popup on a screen that should be gone by now.
+// Offers the report popup on a screen that is visible for longer than expected.
 class HelpButtonV2 : public engine::Component {
  public:
   void SetVisibility(bool visible);

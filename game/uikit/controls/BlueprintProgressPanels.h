@@ -8,7 +8,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// How many copies of a blueprint the player holds, of those that make its item.
+// Shows how many copies of a blueprint the player has, and how many are needed to craft the item.
 class BlueprintProgressPanelV2 : public engine::Component {
  public:
   void Fill(const Blueprint& bp);
@@ -24,7 +24,7 @@ class BlueprintProgressPanelV2 : public engine::Component {
   engine::Ref<engine::Text> _sliderProgressLabel;
 };
 
-// The same, of those that the next upgrade takes.
+// The same for the copies that the next upgrade needs.
 class BlueprintUpgradeProgressPanelV2 : public BlueprintProgressPanelV2 {
  public:
   void Fill(const Blueprint& bp, int neededCountToNextNotBuyedUpgrade);

@@ -6,10 +6,10 @@ namespace engine {
 class LocalisedText;
 }
 
-// Says what its object is, while the mouse, a finger or the focus is on it. The words stand on a "Kit/Hint".
+// Explains its object while the mouse, a finger or the focus is on it. The text is shown on a "Kit/Hint".
 class HoverHint : public engine::Component {
  public:
-  engine::LocalisedText& Words() const { return *_words; }  // without a term there is no hint
+  engine::LocalisedText& Words() const { return *_words; }  // without a term, no hint is shown
 
   void OnFrame() override;
   static void Describe(engine::ClassBuilder<HoverHint>& is);

@@ -10,7 +10,7 @@ ENGINE_DESCRIBE(InputFieldRefocus) {}
 
 void InputFieldRefocus::OnPointerClick(const PointerEvent&) {
   InputField* const field = GetComponent<InputField>();
-  // With a real keyboard, a click that places the caret must not end the editing.
+  // With a physical keyboard, a click only moves the caret and must not end the editing.
   if (!field || !field->IsFocused() || !Devices::HasTouchScreen()) return;
   if (ScreenKeyboard::IsAvailable() && ScreenKeyboard::Get().IsShown()) return;
   field->Deactivate();

@@ -1,11 +1,12 @@
 #pragma once
 
-// Not in use yet: for phones and tablets.
+// Not used yet. Intended for phones and tablets.
 
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Pointer.h"
 
-// On an input field: a tap brings back the screen's keyboard that the player has put away while the field still types.
+// Added to an input field. If the player has closed the on-screen keyboard while the field still has the focus, a tap
+// opens it again.
 class InputFieldRefocus : public engine::Component, public engine::ClickHandler {
  public:
   void OnPointerClick(const engine::PointerEvent& event) override;

@@ -6,13 +6,13 @@
 #include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
 
-// This folder has small controls and displays that any screen may carry.
+// This folder contains small controls and displays for all screens.
 
 namespace engine {
 class Text;
 }  // namespace engine
 
-// A value between two arrows: "Kit/ValueSelector". A step beyond one end leads to the other.
+// A value between two arrow buttons: "Kit/ValueSelector". It wraps around at both ends.
 class ValueSelectorWithButtonsV2 : public engine::Component {
  public:
   using TextForValue = std::function<std::string(int index)>;

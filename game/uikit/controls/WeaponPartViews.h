@@ -13,28 +13,29 @@ class Image;
 ENGINE_ENUM(CurrentWeaponPartState, int32_t, None, Empty, NotEmpty);
 ENGINE_ENUM(WeaponPartsState, int32_t, None, Empty, NotEmpty);
 
-// One of a weapon's slots, and the part in it: "Kit/WeaponPart".
+// A part slot of a weapon, with the part in it: "Kit/WeaponPart".
 class CurrentWeaponPart : public engine::Component {
  public:
   WeaponPartType PartType = WeaponPartType::NONE;
 
   CurrentWeaponPartState State() const { return _currentState; }
-  void SetCurrentWeaponPartState(CurrentWeaponPartState state, WeaponPart* weaponPart);  // Empty without a part
+  // Empty if `weaponPart` is null
+  void SetCurrentWeaponPartState(CurrentWeaponPartState state, WeaponPart* weaponPart);
 
   static void Describe(engine::ClassBuilder<CurrentWeaponPart>& is);
 
  private:
   engine::Ref<engine::SceneObject> _emptyState, _notEmptyState;
-  engine::Ref<engine::Image> _currentWeaponPartIcon, _rarityFrame;  // the frame may be absent
+  engine::Ref<engine::Image> _currentWeaponPartIcon, _rarityFrame;  // the frame may be null
   CurrentWeaponPartState _currentState = CurrentWeaponPartState::None;
 };
 
-// The sight, the muzzle, the grip and the magazine that the player has fitted to a weapon: "Kit/WeaponParts".
+// The sight, muzzle, grip and magazine that the player has attached to a weapon: "Kit/WeaponParts".
 class GetWeaponPartsScript : public engine::Component {
  public:
   WeaponPartsState State() const { return _currentState; }
   void SetWeaponPartsState(WeaponPartsState state,
-                           const Weapon* weapon);  // only NotEmpty is seen; Empty without a weapon
+                           const Weapon* weapon);  // only NotEmpty is visible; without a weapon, the state is Empty
 
   static void Describe(engine::ClassBuilder<GetWeaponPartsScript>& is);
 

@@ -9,12 +9,13 @@ class Image;
 class Sprite;
 }  // namespace engine
 
-// Flips through the frames of a player's card that moves.
+// Plays the frames of an animated player card.
 class AnimationCard : public engine::Component {
  public:
   void Init(std::vector<engine::Ref<engine::Sprite>> frames) { _frames = std::move(frames); }
 
-  // The first frame at once, and the others in turn if the image has such a component. With none it keeps its picture.
+  // Shows the first frame on the image. The others follow if the image has an AnimationCard. Does nothing if `frames`
+  // is empty.
   static void Show(engine::Image& image, std::vector<engine::Ref<engine::Sprite>> frames);
 
   void OnStart() override;
@@ -24,7 +25,7 @@ class AnimationCard : public engine::Component {
 
  private:
   std::vector<engine::Ref<engine::Sprite>> _frames;
-  engine::Ref<engine::Image> _image;  // by default its own object's
+  engine::Ref<engine::Image> _image;  // by default, the one on its own object
   size_t _currentFrame = 0;
   float _delta = 0, _delay = 0.1f;  // seconds
 };

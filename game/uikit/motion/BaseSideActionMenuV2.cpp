@@ -12,7 +12,7 @@ ENGINE_DESCRIBE(BaseSideActionMenuV2) {
 
 void BaseSideActionMenuV2::SetShown(bool isShown) {
   if (std::exchange(_IsShown, isShown) == isShown) return;
-  // A slide that is under way would go on, and leave the menu where it is not meant to be.
+  // Stops a running slide, which would otherwise continue and leave the menu in the wrong position.
   _posTween->SetTweenerState(TweenerState::Empty);
   isShown ? _posTween->PlayForward() : _posTween->PlayReverse();
   SetCloseAreaState(isShown);
@@ -29,7 +29,7 @@ bool BaseSideActionMenuV2::OnBack() {
   return true;
 }
 
-// With its window the slide falls back to its start: the menu is closed when the window comes again.
+// When the window is hidden, the slide returns to its start, so the menu is closed when the window is shown again.
 void BaseSideActionMenuV2::OnDisable() {
   if (!std::exchange(_IsShown, false)) return;
   if (_posTween) _posTween->JumpTo(0);

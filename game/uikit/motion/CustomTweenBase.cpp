@@ -37,7 +37,7 @@ Routine CustomTweenBase::Run(Direction direction, Style style, float duration, b
   for (;; fromScratch = true) {
     const bool isForward = direction == Direction::Forward;
     if (fromScratch && style != Style::PingPong) ResetValueAccordingToDirection();
-    float rest = fromScratch ? 1 : direction == _direction ? 1 - _value : _value;  // of the duration
+    float rest = fromScratch ? 1 : direction == _direction ? 1 - _value : _value;  // remaining fraction of the duration
     while (isForward ? _value < _maxValue : _value > _minValue) {
       rest -= Time::Delta() / duration;
       SetValue(_curve.Evaluate(isForward ? 1 - rest : rest));

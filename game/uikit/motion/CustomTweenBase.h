@@ -9,7 +9,7 @@ namespace engine {
 class Graphic;
 }  // namespace engine
 
-// A value between 0 and 1 that runs along a curve, and goes on from where it stands when it is told to turn.
+// Animates a value between 0 and 1 along a curve. If the direction changes, it continues from the current value.
 class CustomTweenBase : public engine::Component {
  public:
   ENGINE_NESTED_ENUM(Direction, int32_t, Forward, Backward);
@@ -18,12 +18,12 @@ class CustomTweenBase : public engine::Component {
     return direction == Direction::Forward ? Direction::Backward : Direction::Forward;
   }
 
-  // From scratch it waits its delay first; else it goes on from its value.
+  // With `fromScratch`, it restarts after its delay. Otherwise it continues from the current value.
   void Play(bool fromScratch) { Play(_direction, _style, _durationSec, fromScratch); }
   void Play(Direction direction, Style style, float duration, bool fromScratch);
-  bool Stop();  // whether it was running
+  bool Stop();  // returns whether it was running
   void StopSmoothly(Direction direction) { Play(direction, Style::Once, _durationSec, false); }
-  void StopHardly();  // and goes to its start
+  void StopHardly();  // stops and resets the value
   void ResetValueAccordingToDirection() { SetValue(_direction == Direction::Forward ? _minValue : _maxValue); }
 
   float Value() const { return _value; }
@@ -36,7 +36,7 @@ class CustomTweenBase : public engine::Component {
   virtual void OnValueTweenUpdated() = 0;
   virtual void OnForwardDone() {}
   virtual void OnBackwardDone() {}
-  virtual void OnLoopDone() {}  // the end of a run of Once
+  virtual void OnLoopDone() {}  // called at the end of a run with the style Once
 
  private:
   engine::Routine Run(Direction direction, Style style, float duration, bool fromScratch);
@@ -49,7 +49,7 @@ class CustomTweenBase : public engine::Component {
   engine::RoutineHandle _running;
 };
 
-// The veil over the eyes of a fighter whom a flash has blinded: the value is a graphic's alpha between two limits.
+// The overlay that blinds a player hit by a flashbang. The value is the alpha of a graphic between two limits.
 class BlindEffectTweenV2 : public CustomTweenBase {
  public:
   void InitCallback(engine::Callback<> onLoopDone) { _onLoopDone = std::move(onLoopDone); }

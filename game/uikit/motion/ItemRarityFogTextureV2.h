@@ -7,11 +7,11 @@ namespace engine {
 class SpriteRenderer;
 }  // namespace engine
 
-// The haze behind an item that the player looks at. It takes on the colour of the item's rarity.
+// The fog behind the selected item. It fades to the colour of the item's rarity.
 class ItemRarityFogTextureV2 : public engine::Component {
  public:
-  void SetVisibility(bool visible);       // hiding leaves the colour where it is
-  void SetRarity(ItemRarityType rarity);  // None for no item
+  void SetVisibility(bool visible);       // does not change the colour
+  void SetRarity(ItemRarityType rarity);  // None: no item
   void StopColorChanging() { _changing.Stop(); }
 
   void OnCreate() override;
@@ -22,6 +22,6 @@ class ItemRarityFogTextureV2 : public engine::Component {
 
   engine::Ref<engine::SceneObject> _mainGO;
   engine::Ref<engine::SpriteRenderer> _tex;
-  float _colorChangingSpeed = 1;  // changes a second
+  float _colorChangingSpeed = 1;  // full colour changes per second
   engine::RoutineHandle _changing;
 };

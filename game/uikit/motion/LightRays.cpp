@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-// Light that streams out from behind a prize and turns slowly, in the graphic's colour.
+// Slowly rotating light rays behind a reward, in the graphic's colour.
 class LightRays : public RawImage {
  public:
   void OnCreate() override;
@@ -12,7 +12,7 @@ class LightRays : public RawImage {
   static void Describe(ClassBuilder<LightRays>& is);
 
  private:
-  float _speed = 6;  // degrees a second
+  float _speed = 6;  // degrees per second
   std::unique_ptr<Texture> _light;
 };
 
@@ -27,7 +27,7 @@ void LightRays::OnCreate() {
   for (int i = 0; i < kSide * kSide; ++i) {
     const Vec2 place = Vec2(static_cast<float>(i % kSide), static_cast<float>(i / kSide)) / (kSide / 2.0f) - Vec2{1, 1};
     const float angle = std::atan2(place.y, place.x);
-    // Broad rays and narrow ones, which leave a core of plain light.
+    // Combines broad and narrow rays around a bright centre.
     const float rays = 0.5f + 0.3f * std::cos(9 * angle) + 0.2f * std::cos(14 * angle + 1);
     const float glow = SmoothStep(1, 0, place.Length()), core = SmoothStep(0.5f, 0, place.Length());
     pixels.push_back(Color(1, 1, 1, glow * Lerp(rays * rays, 1.0f, core)).ToBytes());

@@ -3,15 +3,15 @@
 #include "engine/base/Event.h"
 #include "engine/ui/Tween.h"
 
-// This folder moves pieces of screens: tweens, sliding menus, and animated views.
+// This folder contains animations of screens: tweens, sliding menus and animated views.
 
 namespace engine {
 class CanvasGroup;
 }
 
-// The seven tweens of the interface. They differ at their edges, and screens rely on it: Tweens.cpp has the table.
+// The seven tweens of the user interface. They differ in details on which screens rely; see the table in Tweens.cpp.
 
-// The alpha of every graphic from its object down. A run ends one frame short of `to`.
+// Animates the alpha of all graphics at and below its object. A run ends one frame before `to` is reached.
 class TweenAlphaV2 : public engine::ValueTween<float> {
  public:
   TweenAlphaV2();
@@ -23,14 +23,14 @@ class TweenAlphaV2 : public engine::ValueTween<float> {
   void ShowEnd() override {}
 };
 
-// The alpha of a group: its own object's, unless it is given another. In a run of Once the curve shapes the alpha
-// itself, not the time.
+// Animates the alpha of a CanvasGroup, by default the one on its own object. In a run with the style Once, the curve
+// maps the alpha itself instead of the time.
 class TweenAlphaV3 : public engine::ValueTween<float> {
  public:
   TweenAlphaV3();
   float Value() const { return _value; }
   void SetAlpha(float alpha);
-  // The pointer passes through the group while it is all but unseen.
+  // Whether the group ignores the pointer while it is almost invisible.
   void SetManageRaycastByAlpha(bool manages) { _manageRaycastByAlpha = manages; }
 
   void OnDisable() override;
@@ -50,12 +50,13 @@ class TweenAlphaV3 : public engine::ValueTween<float> {
   float _value = 0;
 };
 
-// The colour of its object's graphic. A run of Once goes from `from` to `to`, also in reverse.
+// Animates the colour of its object's graphic. A run with the style Once always goes from `from` to `to`, even in
+// reverse.
 class TweenColor : public engine::ValueTween<engine::Color> {
  public:
   TweenColor();
   const engine::Color& Value() const { return _value; }
-  // These two leave the graphic as it is.
+  // These two do not change the graphic.
   void ResetToBeginning() override;
   void Finished() override;
   static void Describe(engine::ClassBuilder<TweenColor>& is);
@@ -71,7 +72,7 @@ class TweenColor : public engine::ValueTween<engine::Color> {
   engine::Color _value;
 };
 
-// The anchored position of its object's rectangle.
+// Animates the anchored position of its object's rectangle.
 class TweenPositionV2 : public engine::ValueTween<engine::Vec2> {
  public:
   TweenPositionV2();
@@ -85,7 +86,7 @@ class TweenPositionV2 : public engine::ValueTween<engine::Vec2> {
   void Apply(float way) override { SetPosition(At(way).x, At(way).y); }
 };
 
-// The object's local rotation, in degrees.
+// Animates the local rotation of its object, in degrees.
 class TweenRotationV2 : public engine::ValueTween<engine::Vec3> {
  public:
   TweenRotationV2();
@@ -97,30 +98,30 @@ class TweenRotationV2 : public engine::ValueTween<engine::Vec3> {
   void Apply(float way) override { SetRotation(At(way)); }
 };
 
-// The object's local scale.
+// Animates the local scale of its object.
 class TweenScaleV2 : public engine::ValueTween<engine::Vec3> {
  public:
   TweenScaleV2();
   float Value() const { return _shaped; }
   void SetScale(const engine::Vec3& scale) { Owner().SetLocalScale(scale); }
-  void ResetToBeginning() override;  // and runs on from there
-  void Finished() override;          // where it stands
+  void ResetToBeginning() override;  // and continues to run
+  void Finished() override;          // stops at the current value
   static void Describe(engine::ClassBuilder<TweenScaleV2>& is);
 
  protected:
   void Apply(float way) override { SetScale(At(way)); }
 };
 
-// The size delta of its object's rectangle.
+// Animates the size delta of its object's rectangle.
 class TweenSize : public engine::ValueTween<engine::Vec2> {
  public:
   TweenSize();
   float Value() const { return _shaped; }
-  void SetPosition(float x, float y);  // the size, in spite of the name
+  void SetPosition(float x, float y);  // sets the size, despite its name
   void SetStartToCurrentValue();
   void SetEndToCurrentValue();
-  void ResetToBeginning() override;  // a run starts over, without a new wait
-  void Finished() override;          // with the callback and the event
+  void ResetToBeginning() override;  // restarts a run without its delay
+  void Finished() override;          // also calls the callback and raises the event
   engine::Event<> eventAfterOncePlay;
   static void Describe(engine::ClassBuilder<TweenSize>& is);
 

@@ -56,7 +56,7 @@ void UIAlphaScaleTweenersGroupV2::OnEnable() {
   if (!_playOnEnable) return;
   ForceSetToStartValues();
   _delayedPlay.Stop();
-  // The frame in which a window opens is a long one, and would swallow half of the movement.
+  // The frame in which a window opens takes long and would skip half of the animation, so wait two frames.
   _delayedPlay = StartRoutine([this]() -> Routine {
     co_await NextFrame();
     co_await NextFrame();

@@ -7,16 +7,16 @@
 class TweenAlphaV3;
 class TweenScaleV2;
 
-// Fades and pops one widget together, by the two tweens on its object.
+// Animates the alpha and the scale of a widget together, by the two tweens on its object.
 class UIAlphaScaleTweenerV2 : public engine::Component {
  public:
-  // With `force` it is at the end at once.
+  // With `force`, it jumps to the end.
   void PlayForward(bool force);
   void PlayReverse(bool force);
   void ForceSetToStartValues() { PlayReverse(true); }
   void ForceSetToTargetValues() { PlayForward(true); }
   float MaxTweenDuration() const;
-  bool CanPlayReverse() const;  // the object is all but fully seen
+  bool CanPlayReverse() const;  // true while the object is mostly visible
 
   static void Describe(engine::ClassBuilder<UIAlphaScaleTweenerV2>& is);
 
@@ -24,14 +24,14 @@ class UIAlphaScaleTweenerV2 : public engine::Component {
   TweenAlphaV3& Alpha() const;
   TweenScaleV2& Scale() const;
 
-  engine::Ref<TweenAlphaV3> _tAlpha;  // by default, those of its own object
+  engine::Ref<TweenAlphaV3> _tAlpha;  // by default, the tweens on its own object
   engine::Ref<TweenScaleV2> _tScale;
 };
 
-// Plays several of them at once.
+// Plays several UIAlphaScaleTweenerV2 together.
 class UIAlphaScaleTweenersGroupV2 : public engine::Component {
  public:
-  // These answer the seconds that the slowest takes.
+  // These return the duration of the slowest tween in seconds.
   float Play(bool forward, bool force);
   float PlayForward(bool force) { return Play(true, force); }
   float PlayReverse(bool force) { return Play(false, force); }

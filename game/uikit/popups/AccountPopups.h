@@ -3,7 +3,7 @@
 #include "engine/base/Callback.h"
 #include "game/uikit/MessagePopup.h"
 
-// The questions around the player's account. None of them does anything itself: the answer goes to who has asked.
+// Questions about the player's account. The popups only report the answer to the caller.
 
 namespace engine {
 class Button;
@@ -11,12 +11,13 @@ class LocalisedText;
 class Toggle;
 }  // namespace engine
 
-// The platform's account that he has signed in with opens another player's profile. Shall it be this one from now on?
+// The player has signed in to a platform account that belongs to another profile. Asks whether to switch to that
+// profile.
 class ConnectSwitchAccountPopupV2 : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::ConnectSwitchAccountPopup;
 
-  // The answer may restart the game: it comes when the frame is over, and before the popup goes.
+  // `onAnswer` is called at the end of the frame and before the popup closes, because it may restart the game.
   void Fill(const std::string& userName, int level, engine::Callback<bool> onAnswer);
   void OnConnectClicked() { Answer(true); }
   void OnCloseBtnClicked() override { Answer(false); }
@@ -32,7 +33,7 @@ class ConnectSwitchAccountPopupV2 : public PopupInfoV2 {
   bool _isAnswered = false;
 };
 
-// Whether to part with the platform's account. Who has asked hears of a yes alone.
+// Asks whether to disconnect the platform account. `onConfirmed` is only called if the player agrees.
 class DisconnectSwitchAccountPopupV2 : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::DisconnectAccountPopup;
@@ -49,7 +50,8 @@ class DisconnectSwitchAccountPopupV2 : public PopupInfoV2 {
   engine::Callback<> _onConfirmed;
 };
 
-// The last step before what cannot be undone: "yes" answers only once the player has ticked the box.
+// The confirmation of an action that cannot be undone. The confirm button is only enabled after the player has ticked a
+// box.
 class ConfirmPromptPopup : public MessagePopup {
  public:
   static constexpr PopupType kType = PopupType::ConfirmPromptPopup;

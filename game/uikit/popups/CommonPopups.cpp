@@ -1,4 +1,4 @@
-// The popups that many places of the menu ask for.
+// Popups that many parts of the menu use.
 
 #include "engine/scene/FrameLoop.h"
 #include "game/core/diagnostics/GameError.h"
@@ -24,7 +24,8 @@ bool IsSoldInShop(Currency currency) {
   return currency == Currency::VCur || currency == Currency::RCur || currency == Currency::PVPCur;
 }
 
-// Tells the handler, when the popup closes, whether it was with this result. Where no popup opened, it was not.
+// When the popup closes, calls the handler with whether `agreement` was the result. Without a popup, calls it with
+// false immediately.
 void Ask(PopupInfoV2* popup, const char* agreement, const Callback<bool>& handler) {
   if (!popup) return handler(false);
   popup->AddDestroyEventListener(popup,
@@ -42,12 +43,11 @@ void ConfirmPurchase(const ShopCostHelper::PurchaseQuestion& question, const Cal
 }
 [[maybe_unused]] const Subscription confirmsPurchases = ShopCostHelper::OnConfirmationWanted.Add(&ConfirmPurchase);
 
-// A purchase that takes long covers the menu until it has ended, and so does a reward: the words suit both. A fight
-// goes on.
+// Shows a waiting popup while a purchase or the claiming of a reward takes longer than usual. Not during a battle.
 Routine CoverAfterAWhile(const PopupManagerV2& popups) {
   constexpr float kUnnoticedSeconds = 0.7f, kTimeoutSeconds = 60;
   co_await WaitSeconds(kUnnoticedSeconds);
-  // The cover would end the wait for a payment, which has one of its own.
+  // A new waiting popup would end the one of a real-money payment.
   const PopupInfoV2* const cover = popups.GetCurrentPopup(PopupPriority::Low);
   const bool isPaying = cover && cover->CurrentType() == PopupType::WaitingPurchasePopup;
   if (isPaying || CustomSceneManager::IsCurrentSceneIsGame()) co_return;

@@ -2,7 +2,7 @@
 
 #include "game/uikit/PopupInfoV2.h"
 
-// Offers a guest on iOS to connect the game to an account. It only tells the choice.
+// Offers a guest on iOS to connect the game to an account. The caller acts on the closing result.
 class ConnectIOSAccountPopup : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::ConnectIOSAccountPopup;

@@ -14,7 +14,7 @@ class Sprite;
 class Text;
 }  // namespace engine
 
-// What the popups share that announce a thing: its picture in the light of its rarity, a sentence, and one button.
+// Base class of popups that announce an item: its image in the colour of its rarity, a sentence, and one button.
 class ItemNewsPopup : public PopupInfoV2 {
  public:
   void OnContinueBtnClicked() { Destroy(); }
@@ -30,28 +30,28 @@ class ItemNewsPopup : public PopupInfoV2 {
   std::vector<engine::Ref<engine::Graphic>> _inRarityColor;
 };
 
-// A thing that has just been bought.
+// Announces an item or a reward that the player has just received.
 class BuyedItemRewardPopup : public ItemNewsPopup {
  public:
   static constexpr PopupType kType = PopupType::BuyedItemRewardPopup;
 
   void Fill(CCItem& item);
   void Fill(const Reward& reward);
-  void FillBp(int bpId, int rewardCount);  // copies of a blueprint; an unknown one leaves the popup as it is
+  void FillBp(int bpId, int rewardCount);  // copies of a blueprint; does nothing if it is unknown
   void FillPremium(int hours);
   static void Describe(engine::ClassBuilder<BuyedItemRewardPopup>& is);
 
  private:
-  engine::Ref<engine::Text> _amount;            // of days or copies
-  engine::Ref<engine::SceneObject> _blueprint;  // marks the picture as a plan of the thing
+  engine::Ref<engine::Text> _amount;            // number of days or copies
+  engine::Ref<engine::SceneObject> _blueprint;  // visible if the reward is a blueprint of the item
 };
 
-// An upgrade that is done.
+// Announces a completed upgrade.
 class CompleteUpgradePopup : public ItemNewsPopup {
  public:
   static constexpr PopupType kType = PopupType::CompleteUpgradePopup;
 
-  void Fill(CCItem& item);  // std::invalid_argument for one that cannot be upgraded
+  void Fill(CCItem& item);  // throws std::invalid_argument if the item cannot be upgraded
   void Fill(const std::string& nameTerm, engine::Sprite* picture, ItemRarityType rarity, int level);
   static void Describe(engine::ClassBuilder<CompleteUpgradePopup>& is);
 };

@@ -2,7 +2,7 @@
 
 #include "game/uikit/PopupInfoV2.h"
 
-// The last question before a running battle is left. It does nothing itself: the caller acts on the closing result.
+// Asks whether to leave a running battle. The caller acts on the closing result.
 class LeaveBattlePopupV2 : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::LeaveBattlePopup;

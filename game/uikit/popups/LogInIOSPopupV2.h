@@ -2,7 +2,7 @@
 
 #include "game/uikit/PopupInfoV2.h"
 
-// The first sign-in on a phone that offers three ways. The player must pick one: the back key does nothing.
+// The choice between three ways to sign in on iOS. The player must pick one, so the back key does nothing.
 class LogInIOSPopupV2 : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::LogInIOSPopup;

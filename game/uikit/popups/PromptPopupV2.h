@@ -6,7 +6,7 @@ namespace engine {
 class Button;
 }
 
-// A question with two answers. It does nothing itself: the caller acts on the closing result.
+// A question with two answers. The caller acts on the closing result.
 class PromptPopupV2 : public MessagePopup {
  public:
   static constexpr PopupType kType = PopupType::PromptPopup;
@@ -16,7 +16,7 @@ class PromptPopupV2 : public MessagePopup {
 
   void FillButtonsWithLocalization(std::string_view yesBtnTerm, std::string_view noBtnTerm);
   void FillButtonsWithText(std::string_view yesBtnText, std::string_view noBtnText);
-  // "No" stands on the shining button and "yes" on the plain one: for steps that cannot be taken back.
+  // Puts "no" on the highlighted button and "yes" on the plain one, for actions that cannot be undone.
   void SwapButtons();
 
   void OnYesBtnClicked() { Destroy(YES_BTN_CLICKED); }

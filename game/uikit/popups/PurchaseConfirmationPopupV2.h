@@ -8,7 +8,7 @@
 class BigPriceViewV2;
 class CCItem;
 
-// Asks whether to buy something; the price is the button that says yes. It buys nothing itself.
+// Asks whether to buy something. The price is on the confirm button. The caller makes the purchase.
 class PurchaseConfirmationPopupV2 : public MessagePopup {
  public:
   static constexpr PopupType kType = PopupType::PurchaseConfirmationPopup;

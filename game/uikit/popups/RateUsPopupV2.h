@@ -7,7 +7,7 @@ class RateUsPopupV2 : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::RateUsPopup;
 
-  // The store's own prompt; where there is none, its page.
+  // Opens the review prompt of the store, or its page if there is no prompt.
   void OnRateNowBtnClicked();
   void OnCloseBtnClicked() override;
 

@@ -2,7 +2,7 @@
 
 #include "game/uikit/PopupInfoV2.h"
 
-// The way into a battle takes far too long. The one way out is to start the game anew.
+// Shown when joining a battle takes too long. The only option is to restart the game.
 class RestartGamePopup : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::RestartGamePopup;

@@ -9,13 +9,13 @@ class Sprite;
 class Text;
 }  // namespace engine
 
-// Tells how much of one currency the player has just been given. Several may wait for him, one above the other.
+// Shows an amount of currency that the player has just received. Several of them can be stacked.
 class RewardPopupV2 : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::RewardPopup;
 
   void Fill(int rewardCount, ShopCost::Currency currency);
-  void FillWithBackground(int rewardCount, ShopCost::Currency currency);  // over what must not be seen meanwhile
+  void FillWithBackground(int rewardCount, ShopCost::Currency currency);  // hides what is behind the popup
   void FillCurrencyPack(int rewardCount, ShopCost::Currency currency, engine::Sprite* packSprite);
   void OnCloseBtnClicked() override;
 
@@ -24,5 +24,5 @@ class RewardPopupV2 : public PopupInfoV2 {
  private:
   engine::Ref<engine::Text> _rewardCount;
   engine::Ref<engine::Image> _rewardCurrencySprite;
-  engine::Ref<engine::SceneObject> _background;  // may be missing
+  engine::Ref<engine::SceneObject> _background;  // may be null
 };

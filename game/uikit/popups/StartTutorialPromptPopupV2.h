@@ -2,7 +2,8 @@
 
 #include "game/uikit/PopupInfoV2.h"
 
-// Offers a new player the training. Only the player himself skips it: any other end reads as a start.
+// Offers the tutorial to a new player. It is only skipped by the player's own choice; every other closing result starts
+// it.
 class StartTutorialPromptPopupV2 : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::StartTutorialPromptPopup;

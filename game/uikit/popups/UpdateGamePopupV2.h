@@ -2,7 +2,7 @@
 
 #include "game/uikit/PopupInfoV2.h"
 
-// The servers no longer speak with this version of the game. It leads to the store and stays: nobody can play on.
+// The servers no longer support this version of the game. The popup opens the store and cannot be closed.
 class UpdateGamePopupV2 : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::UpdateGamePopup;

@@ -13,11 +13,11 @@ struct Wait {
   Ref<WaitingPopupV2> popup;
   WaitingPopupV2::Condition goesOn;
   float secondsLeft = 0;
-  int lastFrame = 0;  // two popups that are seen count one frame once
+  int lastFrame = 0;  // prevents two visible popups from counting the same frame twice
 };
 std::optional<Wait> currentWait;
 
-// The place is free before the listeners hear of it: they may begin the next wait.
+// Reset `currentWait` first, because listeners may start the next wait.
 void EndWait(const char* closingResult) {
   const Ref<WaitingPopupV2> popup = std::exchange(currentWait, std::nullopt)->popup;
   if (popup) popup->Destroy(closingResult);
@@ -47,7 +47,7 @@ WaitingPurchasePopup* WaitingPurchasePopup::ShowPopupWhile(Condition whileFunc, 
 }
 
 void WaitingPopupV2::DoneLastCoroutineIfNeed() {
-  // A wait that a listener begins meanwhile ends too: nobody else would close its popup.
+  // Also ends a wait that a listener starts meanwhile, because nothing else would close its popup.
   while (currentWait) EndWait(currentWait->goesOn() ? IS_CLOSED_BY_TIMOUT : IS_CLOSED_BY_CONDITION);
 }
 

@@ -4,27 +4,28 @@
 
 #include "game/uikit/PopupInfoV2.h"
 
-// Covers the screen while a request runs; the player cannot close it. Shown by the popup manager, it stays until its
-// owner destroys it. Shown by ShowPopupWhile, it closes itself:
+// Covers the screen while a request is pending. The player cannot close it. If it is shown by the popup manager, its
+// owner must close it. If it is shown by ShowPopupWhile, it closes itself:
 //
 //   WaitingPopupV2::ShowPopupWhile({this, [this] { return _isBuying; }}, 300);
 //
-// There is one such wait at a time: a new one ends the one before. While other popups hide it, its time stands still.
+// Only one such wait exists at a time, and a new one ends the previous one. The timeout does not advance while other
+// popups hide this one.
 class WaitingPopupV2 : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::WaitingPopup;
   static constexpr const char* IS_CLOSED_BY_TIMOUT = "IS_CLOSED_BY_TIMOUT";
   static constexpr const char* IS_CLOSED_BY_CONDITION = "IS_CLOSED_BY_CONDITION";
 
-  // Whether the wait goes on. It does not once the owner is gone.
+  // Whether to continue waiting. False after the owner has been destroyed.
   struct Condition {
     engine::Ref<const engine::Object> owner;
     std::function<bool()> holds;
     bool operator()() const { return owner && holds(); }
   };
-  // The popup is closed already where the condition does not hold.
+  // If the condition is already false, the returned popup is closed.
   static WaitingPopupV2* ShowPopupWhile(Condition whileFunc, float maxDurationSec);
-  // Ends the wait, if there is one: by its condition, or else as if its time were over.
+  // Ends the current wait, if any. The closing result is IS_CLOSED_BY_TIMOUT if its condition still holds.
   static void DoneLastCoroutineIfNeed();
   void SetCloseResultInfo(std::string info) { SetClosingResult(std::move(info)); }
 
@@ -35,7 +36,7 @@ class WaitingPopupV2 : public PopupInfoV2 {
   void BeginWait(Condition whileFunc, float maxDurationSec);
 };
 
-// The same for purchases, with other words.
+// The same for purchases, with another text.
 class WaitingPurchasePopup : public WaitingPopupV2 {
  public:
   static constexpr PopupType kType = PopupType::WaitingPurchasePopup;

@@ -3,7 +3,7 @@
 #include "engine/scene/SceneObject.h"
 #include "game/core/types/ItemTypes.h"
 
-// This folder shows a player's kits: a button for each, and a slot for each thing in the chosen one.
+// This folder contains the views of a player's kits: a button per kit, and a slot per item of the selected kit.
 
 class CCItem;
 class SmallNotificationViewV2;
@@ -15,7 +15,7 @@ class Sprite;
 // The badge of an item's rarity.
 class RarityViewV2 : public engine::Component {
  public:
-  void SetRarity(ItemRarityType r);  // None has no badge
+  void SetRarity(ItemRarityType r);  // hidden for None
   void SetVisibility(bool visible) { Owner().SetActive(visible); }
   static void Describe(engine::ClassBuilder<RarityViewV2>& is);
 
@@ -23,11 +23,11 @@ class RarityViewV2 : public engine::Component {
   engine::Ref<engine::Image> _rarityIconSprite;
 };
 
-// One place of a kit, filled or empty: "Kit/ItemSlot". All of its parts but the picture may be missing.
+// A slot of a kit: "Kit/ItemSlot". All members except the image may be null.
 class BaseSlotViewV2 : public engine::Component {
  public:
-  void Fill(CCItem* item);                // null: it is empty
-  void FillTexture(engine::Sprite* tex);  // the error icon for none
+  void Fill(CCItem* item);                // null: the slot is empty
+  void FillTexture(engine::Sprite* tex);  // shows the error icon if null
   void FillRaritySprite(ItemRarityType rarity);
   void SetSlotActive(bool active);
 

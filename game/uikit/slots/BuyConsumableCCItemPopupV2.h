@@ -11,7 +11,7 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// Offers a pack of grenades or of boosters. It buys nothing itself: the caller acts on the closing result.
+// Offers a pack of grenades or boosters. The caller makes the purchase.
 class BuyConsumableCCItemPopupV2 : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::BuyConsumableCCItemPopup;

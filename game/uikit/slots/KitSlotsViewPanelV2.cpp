@@ -24,7 +24,7 @@ void FillSlotIfThere(const Ref<View>& view, What... what) {
   if (view) view->Fill(what...);
 }
 
-// A part counts for the slot of the weapons that it fits.
+// Whether the item belongs to this weapon slot. A weapon part belongs to the slot of the weapons that it fits.
 bool IsForWeaponSlot(const CCItem& item, int slot) {
   if (const auto* const weapon = dynamic_cast<const Weapon*>(&item)) return weapon->Slot == slot;
   const auto* const part = dynamic_cast<const WeaponPart*>(&item);

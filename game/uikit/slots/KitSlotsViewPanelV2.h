@@ -9,11 +9,11 @@
 
 class IConsumableCCItem;
 
-// The player's kits as a row of buttons, and what the selected one holds. A click selects a kit. A template leaves out
-// the slots that it has no use for, and even the row.
+// The player's kits as a row of buttons, and the items of the selected kit. A click selects a kit. Templates may omit
+// slots and the row of buttons.
 class KitSlotsViewPanelV2 : public engine::Component {
  public:
-  // The handler hears of every click, also on a kit that is not bought.
+  // The handler is called for every click, including clicks on kits that the player does not own.
   void InitCallbacks(engine::Callback<UIKitViewItemV2&> handler) { _onKitSelectedHandler = std::move(handler); }
   virtual void Fill(UserKit* kit);
   void HideEmptySlots();
@@ -21,7 +21,7 @@ class KitSlotsViewPanelV2 : public engine::Component {
   static void Describe(engine::ClassBuilder<KitSlotsViewPanelV2>& is);
 
  protected:
-  // What is used up: the explosive grenade, the tactical one, and the booster. Null for an empty slot.
+  // The consumables of a kit: explosive grenade, tactical grenade, booster. Null if the slot is empty.
   using Consumables = std::array<IConsumableCCItem*, 3>;
   static Consumables ConsumablesOf(const UserKit& kit);
 
@@ -32,12 +32,12 @@ class KitSlotsViewPanelV2 : public engine::Component {
   virtual void FillNewItemNotificationsPanels();
   virtual void OnKitItemClicked(UIKitViewItemV2& view);
 
-  std::map<int, engine::Ref<UIKitViewItemV2>> _kitViews;  // by the kits' numbers
+  std::map<int, engine::Ref<UIKitViewItemV2>> _kitViews;  // by kit number
 
  private:
   void FillSlots(const UserKit* kit);
   void FillNewUpgradeItemNotification();
-  // Hands each slot to `show`, with how many of the items belong into it.
+  // Calls `show` on each slot with the number of `items` that fit into it.
   void CountBySlot(const std::vector<const CCItem*>& items, void (BaseSlotViewV2::*show)(int)) const;
 
   engine::ListOf<UIKitViewItemV2> _uiKitsGrid;

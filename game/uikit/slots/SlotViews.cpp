@@ -25,7 +25,7 @@ void UpgradableSlotView::FillName(std::string_view nameTerm) {
   if (_nameLocLabel) _nameLocLabel->SetTerm(nameTerm);
 }
 
-// An item at the top of its chain starts no upgrade: the chain's last level leads to it.
+// The highest item of an upgrade chain has no upgrade of its own, so its level is that of the upgrade that leads to it.
 void UpgradableSlotView::FillLevelValue(const IUpgradableCCItem* item) {
   if (!item) return FillLevelLabel(0);
   const BaseUpgrade* const own = item->Upgrade.Get();

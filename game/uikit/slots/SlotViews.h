@@ -12,13 +12,13 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// The slot of a thing that can be upgraded: it also says how far that has gone, as "2/5". Levels count from 1.
+// A slot for upgradable items. Also shows the level, as "2/5". Levels start at 1.
 class UpgradableSlotView : public BaseSlotViewV2 {
  public:
   void Fill(IUpgradableCCItem* item);
   void FillName(std::string_view nameTerm);
   void FillActiveLevel(int curLvl, int maxLvl);
-  void FillLevelLabel(int level);  // the figure alone; hidden for 0
+  void FillLevelLabel(int level);  // only the number; hidden for 0
   static void Describe(engine::ClassBuilder<UpgradableSlotView>& is);
 
  private:
@@ -26,15 +26,15 @@ class UpgradableSlotView : public BaseSlotViewV2 {
 
   engine::Ref<engine::LocalisedText> _nameLocLabel;
   engine::Ref<engine::Text> _levelRankLabel;
-  engine::Ref<engine::SceneObject> _levelValueGO;  // holds the level and its star
-  engine::Ref<engine::SceneObject> _grid;          // a row of small stars, until the highest level is reached
+  engine::Ref<engine::SceneObject> _levelValueGO;  // contains the level and its star
+  engine::Ref<engine::SceneObject> _grid;          // a row of small stars, hidden at the highest level
 };
 
 using WearSlotViewV2 = UpgradableSlotView;
 using HatSlotView = UpgradableSlotView;
 using KillStreakSlotViewV2 = UpgradableSlotView;
 
-// Also has the badge of its rarity.
+// Also shows the badge of the weapon's rarity.
 class WeaponSlotViewV2 : public UpgradableSlotView {
  public:
   void Fill(Weapon* w);
@@ -45,7 +45,7 @@ class WeaponSlotViewV2 : public UpgradableSlotView {
   engine::Ref<RarityViewV2> _rarityView;
 };
 
-// Grenades or boosters, with how many are left.
+// A slot for grenades or boosters, with their number.
 class BoostSlotViewV2 : public BaseSlotViewV2 {
  public:
   void Fill(CCItem* item, int count);
@@ -56,7 +56,7 @@ class BoostSlotViewV2 : public BaseSlotViewV2 {
   engine::Ref<engine::Text> _countLabel;
 };
 
-// One star in a row of levels.
+// A star in a row of levels.
 class WeaponLevelItemV2 : public engine::Component {
  public:
   void Fill(bool isBeyondCurrentLevel);

@@ -12,8 +12,8 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// The button of one kit, with its number and one of its weapons: "Kit/KitButton". A kit that is not bought shows its
-// price.
+// The button of a kit, with its number and one of its weapons: "Kit/KitButton". A kit that the player does not own
+// shows its price.
 class UIKitViewItemV2 : public engine::Component {
  public:
   void InitCallbacks(engine::Callback<UIKitViewItemV2&> handler) { _onItemClickedHandler = std::move(handler); }
@@ -21,7 +21,7 @@ class UIKitViewItemV2 : public engine::Component {
   UserKit* KitModel() const;
 
   void UpdateView();
-  void LockInGameKit();  // for one that cannot be taken into this battle
+  void LockInGameKit();  // for a kit that cannot be used in this battle
 
   void OnItemClicked() { _onItemClickedHandler(*this); }
   static void Describe(engine::ClassBuilder<UIKitViewItemV2>& is);
@@ -30,9 +30,9 @@ class UIKitViewItemV2 : public engine::Component {
   void ShowState(const engine::Ref<engine::SceneObject>& state);
   void FillPrice();
 
-  // One of these is seen; each may be missing.
+  // Only one of these is visible. Each may be null.
   engine::Ref<engine::SceneObject> _unselectedState, _selectedState, _lockedState, _lockedInGameState;
-  engine::Ref<engine::SceneObject> _unlockedStateObj;  // with the first two
+  engine::Ref<engine::SceneObject> _unlockedStateObj;  // visible together with the first two
   engine::Ref<engine::Text> _kitNumLabel;
   engine::Ref<engine::LocalisedText> _kitNameLocLabel;
   engine::Ref<engine::Image> _wpnSprite;

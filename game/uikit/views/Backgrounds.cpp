@@ -13,7 +13,7 @@ using namespace engine;
 
 namespace {
 
-// How many times wider and higher than the reference the canvas is.
+// The size of the canvas relative to the reference resolution, by axis.
 Vec2 Overhang(const Canvas& canvas) {
   const CanvasScaler* const scaler = canvas.GetComponent<CanvasScaler>();
   if (!scaler) return {1, 1};

@@ -12,11 +12,11 @@ class SpriteRenderer;
 class UiRect;
 }  // namespace engine
 
-// Has the picture of a "Kit/Backdrop" drawn aside, since that would hold up its first showing: for the Preload of a
-// window.
+// Renders the image of a "Kit/Backdrop" on a worker thread, because this would delay the first time it is shown. Call
+// it in the Preload of a window.
 void PreloadBackdrop(std::string_view sign);
 
-// Makes the canvas of a background cover the screen, or fit inside it.
+// Scales the canvas of a background to cover the screen, or to fit into it.
 class BackgroundScaler : public engine::Component {
  public:
   void OnEnable() override;
@@ -27,27 +27,27 @@ class BackgroundScaler : public engine::Component {
   bool _inside = false;
 };
 
-// Enlarges a picture that was drawn for the reference resolution, once, so that it covers this screen.
+// Enlarges an image made for the reference resolution once, so that it covers the screen.
 class ScaleBackgroundUgui : public engine::Component {
  public:
   void OnStart() override;
   static void Describe(engine::ClassBuilder<ScaleBackgroundUgui>& is);
 
  private:
-  engine::Ref<engine::Canvas> _parentCanvas;  // by default the nearest above it
+  engine::Ref<engine::Canvas> _parentCanvas;  // by default, the nearest parent canvas
 };
 
-// The same for a sprite in the menu's scene, which only a wider screen would see the end of.
+// The same for a sprite in the scene of the menu, whose edges would be visible on wider screens.
 class ScaleSpriteRendererBackground : public engine::Component {
  public:
   void OnStart() override;
   static void Describe(engine::ClassBuilder<ScaleSpriteRendererBackground>& is);
 
  private:
-  engine::Ref<engine::SpriteRenderer> _fog;  // gets its picture here
+  engine::Ref<engine::SpriteRenderer> _fog;  // its sprite is set here
 };
 
-// Turns a picture of grain by quarters, so that it never stands still.
+// Animates film grain by rotating an image in steps of 90 degrees.
 class NoiseScript : public engine::Component {
  public:
   void OnStart() override;
@@ -55,7 +55,7 @@ class NoiseScript : public engine::Component {
   static void Describe(engine::ClassBuilder<NoiseScript>& is);
 
  private:
-  engine::Ref<engine::UiRect> _rect;  // by default its own
+  engine::Ref<engine::UiRect> _rect;  // by default, its own
   std::vector<int> countIndex{1, 0, 3, 2};
   size_t _index = 0;
   float _deltaTime = 0;

@@ -5,7 +5,7 @@
 class CCItem;
 class ItemCardView;
 
-// An item of the catalogue on a card, with the marks that draw the player's attention.
+// An item card with markers for new items and available upgrades.
 class BaseCCItemViewItemV2 : public engine::Component {
  public:
   virtual void Fill(CCItem& itemData);
@@ -13,7 +13,7 @@ class BaseCCItemViewItemV2 : public engine::Component {
 
   virtual void SetNewItemState(bool isActive);
   virtual void SetUpgradeItemState(bool isActive);
-  // The player has seen it: it is new no more.
+  // Marks the item as seen by the player.
   void OnItemInspected();
   virtual void OnItemClicked() { OnItemInspected(); }
 
@@ -23,6 +23,6 @@ class BaseCCItemViewItemV2 : public engine::Component {
   engine::Ref<ItemCardView> _card;
 
  private:
-  engine::Ref<engine::SceneObject> _newItemMarkerPanel, _upgradeItemMarkerPanel;  // both may be missing
+  engine::Ref<engine::SceneObject> _newItemMarkerPanel, _upgradeItemMarkerPanel;  // both may be null
   engine::Ref<CCItem> _itemData;
 };

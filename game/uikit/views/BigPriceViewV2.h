@@ -13,13 +13,13 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// A price on the button that pays it: "Kit/Price". Whoever holds it hears the button, and asks the shop.
+// A button with a price: "Kit/Price". Its owner handles the click and makes the purchase.
 class BigPriceViewV2 : public engine::Component {
  public:
-  // Hidden without a price, and for a price of nothing unless zeros are wanted. `isPrev`: it is the one from before a
+  // Hidden if there is no price, or if it is 0 and `showLabelsWithZeros` is false. `isPrev`: shows the price before a
   // sale.
   virtual void FillWithInGameCurrency(const std::optional<ShopCost>& sc, bool isPrev, bool showLabelsWithZeros);
-  virtual void FillWithRealCurrency(std::string_view realCurrencyPrice);  // as the store writes it
+  virtual void FillWithRealCurrency(std::string_view realCurrencyPrice);  // formatted by the store
 
   engine::Button* Btn() const;
   void SetButtonEnabled(bool enabled);
@@ -31,24 +31,24 @@ class BigPriceViewV2 : public engine::Component {
  protected:
   virtual uint32_t GetPrice(const ShopCost& sc) const;
   virtual void PrepareButtonView(const ShopCost& sc, bool isPrev);
-  // An empty name hides its image.
+  // An empty name hides the image.
   void ShowSprites(std::string_view currencySpriteName, std::string_view backgroundSpriteName);
 
  private:
   void ShowColors(ShopCost::Currency currency);
 
-  // Each may be missing.
+  // Each may be null.
   engine::Ref<engine::Button> _btn;
   engine::Ref<engine::Image> _currencySprite, _currencyBackgroundSprite, _priceGlow;
   engine::Ref<engine::Text> _priceLabel;
-  bool _changeColor = false;  // the glow has the currency's colour
-  bool _priceColor = false;   // and so has the figure, which is else white
+  bool _changeColor = false;  // tints the glow with the currency's colour
+  bool _priceColor = false;   // tints the number with the currency's colour; otherwise it is white
   engine::Color _vcurColor = engine::Color::FromBytes(0xAD, 0xD9, 0xCD), _rcurColor;
   engine::Color _pcurColor = engine::Color::FromBytes(0x64, 0x3F, 0xA3),
                 _bcurColor = engine::Color::FromBytes(0xFB, 0xC9, 0x00);
 };
 
-// For packs of blueprints, which cost credits or else gold.
+// For packs of blueprints, which cost credits or gold.
 class BlueprintPurchaseBigPriceViewV2 : public BigPriceViewV2 {
  public:
   void InitDurationType(DurationType dt) { _dt = dt; }
@@ -62,7 +62,7 @@ class BlueprintPurchaseBigPriceViewV2 : public BigPriceViewV2 {
   DurationType _dt = DurationType::NONE;
 };
 
-// For grenades: it also says how many the price buys.
+// For grenades. Also shows how many of them the price includes.
 class GrenadeBigPriceViewV2 : public BigPriceViewV2 {
  public:
   void FillWithInGameCurrency(const std::optional<ShopCost>& sc, bool isPrev, bool showLabelsWithZeros) override;

@@ -8,7 +8,7 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// An entry of the menu that opens at a level: "Kit/MenuButton".
+// A menu button that is unlocked at a player level: "Kit/MenuButton".
 class ButtonWithLimitedAccessV2 : public engine::Component {
  public:
   void FillAccessMinLevel(int minLevelToAccess);
@@ -19,5 +19,5 @@ class ButtonWithLimitedAccessV2 : public engine::Component {
   engine::Ref<engine::SceneObject> _unlockStateGO, _lockStateGO;
   engine::Ref<engine::Button> _btnComp;
   engine::Ref<engine::LocalisedText> _minAccessLvlParams;
-  engine::Ref<engine::Text> _numberOfKeys;  // the player's; for the entry that spends them
+  engine::Ref<engine::Text> _numberOfKeys;  // the player's keys, for the button of the feature that uses them
 };

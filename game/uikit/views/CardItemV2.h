@@ -10,7 +10,7 @@ class Button;
 class Image;
 }  // namespace engine
 
-// One of the pictures that a player may choose for behind his name: "Kit/PlayerCard".
+// A player card, the background image behind a player's name: "Kit/PlayerCard".
 class CardItemV2 : public engine::Component {
  public:
   virtual void Fill(Card& item, bool canSelect);
@@ -18,7 +18,7 @@ class CardItemV2 : public engine::Component {
   void InitCallbacks(engine::Callback<CardItemV2&> handler) { _onItemClickedHandler = std::move(handler); }
   Card* ItemModel() const;
   bool CanBeSelected() const { return _canSelect; }
-  void Select();  // a locked one stays as it is
+  void Select();  // ignored for a locked card
   void Deselect();
 
   void OnItemClicked();

@@ -2,7 +2,7 @@
 
 #include "engine/scene/SceneObject.h"
 
-// Says so while a list has no row, and none is being loaded: part of "Kit/List".
+// Shows a note while a list is empty and not loading: part of "Kit/List".
 class EmptyListNote : public engine::Component {
  public:
   void OnLateFrame() override;

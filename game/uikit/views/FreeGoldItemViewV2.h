@@ -10,7 +10,7 @@ class Button;
 class Text;
 }  // namespace engine
 
-// The gold that a video earns, and the time until the next: "Kit/FreeGold".
+// Offers gold for watching an advert, and shows the time until the next one: "Kit/FreeGold".
 class FreeGoldItemViewV2 : public engine::Component {
  public:
   void InitCallbacks(engine::Callback<FreeGoldItemViewV2&> onBuyBtnClicked) {
@@ -18,7 +18,7 @@ class FreeGoldItemViewV2 : public engine::Component {
   }
   ChestTimerPanelV2* TimerPanel() const;
   void SetButtonState(bool enabled);
-  // Only while the button's panel still shows the other state; the shop's tab switches that panel.
+  // Does nothing if the button's panel already shows this state. The shop's tab also switches that panel.
   void SetFreeGoldState(bool isInCooldown);
 
   void OnBuyBtnClicked() { _onBuyBtnClicked(*this); }

@@ -3,11 +3,11 @@
 #include "engine/base/Callback.h"
 #include "engine/scene/SceneObject.h"
 
-// How a list's row tells its owner that one of its actions was clicked.
+// The callback type by which a list row reports a click on one of its actions.
 template <class T>
 using ItemAction = engine::Callback<T>;
 
-// Shows and hides one area of a view. Once it is destroyed, it leaves that area alone.
+// Shows or hides an area of a view. Does nothing after it has been destroyed.
 class ItemActionV2 : public engine::Component {
  public:
   virtual void SetState(bool active) { SetContentState(active); }

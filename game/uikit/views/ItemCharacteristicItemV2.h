@@ -12,10 +12,11 @@ class Text;
 
 ENGINE_ENUM(TextFormat, int32_t, Number, Percent, MultiplyingFactor, Meters);
 
-// What an item adds or takes, as a sign and a figure: "Kit/Characteristic". Nothing counts as taking.
+// The change of a characteristic by an item, as an icon and a number: "Kit/Characteristic". 0 is shown like a negative
+// value.
 class ItemCharacteristicItemV2 : public engine::Component {
  public:
-  // Whether it shows: a value of 0 hides it unless zeros are wanted.
+  // Returns whether it is visible. A value of 0 hides it, unless `showZeroValues` is true.
   bool Fill(float value, TextFormat tf, bool showZeroValues);
   virtual void Fill(float value, std::string_view strFormat, bool addSign);
   void SetVisibility(bool visible) { Owner().SetActive(visible); }

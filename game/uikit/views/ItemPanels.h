@@ -10,7 +10,7 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// The highest rank that an item can be upgraded to: "Kit/MaxRank".
+// Shows the highest upgrade rank of an item: "Kit/MaxRank".
 class MaxUpgradeRankPanelV2 : public engine::Component {
  public:
   void Fill(int maxRank);
@@ -21,11 +21,11 @@ class MaxUpgradeRankPanelV2 : public engine::Component {
   engine::Ref<engine::Text> _maxRankValueLabel;
 };
 
-// One of the player's tasks, and how far it is: "Kit/Challenge".
+// A challenge of the player with its progress: "Kit/Challenge".
 class CurrentChallengeItem : public engine::Component {
  public:
   void Initialize(std::string_view description, int curValue, int targetValue);  // a term
-  void FillProgress(int curValue, int targetValue);                              // full for a target of 0
+  void FillProgress(int curValue, int targetValue);                              // shown as complete if the target is 0
   static void Describe(engine::ClassBuilder<CurrentChallengeItem>& is);
 
  private:
@@ -34,7 +34,8 @@ class CurrentChallengeItem : public engine::Component {
   engine::Ref<engine::Image> _progressBar;
 };
 
-// Names the item that is in use, beside one that the player looks at: "Kit/CurrentItem". Hidden without a name.
+// Shows the name of the equipped item, for comparison with the selected one: "Kit/CurrentItem". Hidden if the name is
+// empty.
 class CurrentItemPanel : public engine::Component {
  public:
   virtual void Fill(std::string_view currentWeaponName);  // a term

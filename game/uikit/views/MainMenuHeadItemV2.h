@@ -6,11 +6,11 @@ namespace engine {
 class Text;
 }  // namespace engine
 
-// A balance that counts to its new amount in about ten steps: "Kit/Amount".
+// A balance that counts to its new value in about ten steps: "Kit/Amount".
 class MainMenuHeadItemV2 : public engine::Component {
  public:
-  void Fill(int value);  // at once
-  // From the amount that shows. While it is hidden, the label stays as it is until the next Fill.
+  void Fill(int value);  // sets the value immediately
+  // Counts from the displayed value to `value`. While the label is hidden, it remains unchanged until the next Fill.
   void StartAmountChanging(int value);
   void SetState(bool state) { Owner().SetActive(state); }
 
@@ -21,6 +21,6 @@ class MainMenuHeadItemV2 : public engine::Component {
   void Show(int value);
 
   engine::Ref<engine::Text> _itemLabel;
-  int _oldItemValue = 0;  // the one that shows
+  int _oldItemValue = 0;  // the displayed value
   engine::RoutineHandle _counting;
 };

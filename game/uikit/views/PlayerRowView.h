@@ -13,16 +13,16 @@ class Sprite;
 class Text;
 }  // namespace engine
 
-// One player in a list: his picture, his clan's tag, his name, and a figure. The template is "Kit/PlayerRow".
+// A player in a list, with picture, clan tag, name and a value: "Kit/PlayerRow".
 class PlayerRowView : public engine::Component {
  public:
-  // Name and tag are shown as plain text, the name without bad words.
+  // Name and tag are shown as plain text. Swear words in the name are masked.
   void Fill(std::string_view name, std::string_view clanTag, std::string_view value);
-  // One picture, or the frames of one that moves; with none it keeps its own.
+  // Sets the picture, or the frames of an animated one. Does nothing if `frames` is empty.
   void SetPicture(const std::vector<engine::Ref<engine::Sprite>>& frames);
-  // The second line, in rows that have one, with a dot before it. `value` is for a term that has one.
+  // Sets the second line, with a coloured dot before it, if the row has one. `value` is the parameter of the term.
   void SetNote(std::string_view term, const engine::Color& color, std::string_view value = {});
-  // For the player's own row, and for the one that is selected.
+  // Used for the local player's row and for the selected one.
   void SetHighlighted(bool isHighlighted) { _highlight->SetActive(isHighlighted); }
 
   static void Describe(engine::ClassBuilder<PlayerRowView>& is);

@@ -26,7 +26,7 @@ RewardLook LookOfItem(CCItem* item, int count) {
                   .picture = PlainItemPicture(*item),
                   .rarity = item->RarityType,
                   .amount = count > 1 ? Format("x{0}", count) : ""};
-  // A paint tells what it is for.
+  // For a paint, show the name of its weapon.
   const auto* const part = dynamic_cast<const WeaponPart*>(item);
   if (part && part->PartType == WeaponPartType::SKIN && !part->AllowedWeapons.empty())
     look.amount = Localisation::Translate(part->AllowedWeapons.front()->Name);

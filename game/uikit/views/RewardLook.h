@@ -11,13 +11,13 @@ namespace engine {
 class Sprite;
 }
 
-// How a reward looks wherever it is shown: in tiles, popups and rows.
+// The appearance of a reward in tiles, popups and rows.
 struct RewardLook {
   std::string name;  // a term
   engine::Sprite* picture = nullptr;
   ItemRarityType rarity = ItemRarityType::COMMON;
-  std::string amount;        // "1 500", "x10"; empty for a single thing
-  bool isBlueprint = false;  // of the thing that is shown
+  std::string amount;        // "1 500", "x10"; empty for a single item
+  bool isBlueprint = false;  // whether the reward is a blueprint of the displayed item
 };
 
 RewardLook LookOf(const Reward& reward);

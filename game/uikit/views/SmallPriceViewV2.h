@@ -14,9 +14,10 @@ class Text;
 // The price on an item's card: "Kit/SmallPrice".
 class SmallPriceViewV2 : public engine::Component {
  public:
-  // Whether it shows: not without a price, nor for a price of nothing unless zeros are wanted.
+  // Returns whether it is visible. It is hidden without a price, and for a price of 0 unless `showLabelsWithZeros` is
+  // true.
   bool Fill(const std::optional<ShopCost>& sc, bool isPrev, bool showLabelsWithZeros);
-  void FillReal(std::string_view price);  // as the store writes it
+  void FillReal(std::string_view price);  // formatted by the store
   void SetViewsState(bool active) { Owner().SetActive(active); }
 
   static void Describe(engine::ClassBuilder<SmallPriceViewV2>& is);
@@ -29,7 +30,7 @@ class SmallPriceViewV2 : public engine::Component {
   engine::Color _currencyLabelColor = engine::Color::FromBytes(0x29, 0x32, 0x3D), _realLabelColor;
 };
 
-// What an item cost before its sale, struck through: "Kit/OldPrice". Hidden where there is no sale.
+// The price before a sale, struck through: "Kit/OldPrice". Hidden if there is no sale.
 class SaleOldPriceViewV2 : public engine::Component {
  public:
   void Fill(const std::optional<ShopCost>& prevCost);

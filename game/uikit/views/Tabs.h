@@ -10,13 +10,13 @@ namespace engine {
 class Toggle;
 }  // namespace engine
 
-// Base of what a tab shows: "Kit/Page".
+// Base class of the pages of a tab bar: "Kit/Page".
 class TabViewBaseV2 : public ItemActionV2 {
  public:
   static void Describe(engine::ClassBuilder<TabViewBaseV2>& is);
 };
 
-// Keeps which page of a window is open.
+// Manages the active page of a window.
 class UIObjectWithTabsV2 {
  public:
   UIObjectWithTabsV2(engine::SceneObject& owner, TabViewBaseV2* defaultTab)
@@ -24,11 +24,11 @@ class UIObjectWithTabsV2 {
 
   TabViewBaseV2* ActiveTab() const { return _activeTab.Get(); }
   TabViewBaseV2* DefaultTab() const { return _defaultTab.Get(); }
-  // Without a page, the active one is hidden and stays the active one.
+  // If `tab` is null, hides the active page, which remains the active one.
   void ShowTab(TabViewBaseV2* tab);
   void HideActiveTab() { ShowTab(nullptr); }
 
-  // The first of this class below the window, or null.
+  // Returns the first page of this class below the window, or null.
   template <class T>
   T* GetTab() const {
     return _owner->GetComponentInChildren<T>(true);
@@ -47,11 +47,11 @@ class UIObjectWithTabsV2 {
   engine::Ref<TabViewBaseV2> _activeTab, _defaultTab;
 };
 
-// A row of tabs, each of which opens the page at its place in the list: "Kit/Tabs". The gamepad's shoulder buttons leaf
-// through them.
+// A row of tabs. Each opens the page with the same index: "Kit/Tabs". The gamepad's shoulder buttons switch between
+// them.
 class TabStripView : public engine::Component {
  public:
-  int Index() const;  // of the tab that is on
+  int Index() const;  // index of the active tab
   void ShowTab(int index);
   engine::Event<int> OnChanged;
 

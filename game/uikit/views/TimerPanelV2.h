@@ -11,12 +11,12 @@ namespace engine {
 class Text;
 }  // namespace engine
 
-// Shows the time that something has left, by the ticks of DurationManager: "Kit/Timer".
+// Shows the remaining time of an IItemWithDuration, updated by the ticks of DurationManager: "Kit/Timer".
 class TimerPanelV2 : public engine::Component {
  public:
   virtual void Init(IItemWithDuration* item);
   void SetEndHandler(engine::Callback<> onEndHandler) { _onEndHandler = std::move(onEndHandler); }
-  // Without a thing, or with one that has no countdown, the label stays as it is.
+  // Does not change the label if there is no item, or if it has no countdown.
   void UpdateTimer();
 
   void OnEnable() override;
@@ -38,13 +38,13 @@ class TimerPanelV2 : public engine::Component {
   bool _isWhite = false;
 };
 
-// The label is a text of its own, with the time as a parameter: "Ends in 2 d 5 h".
+// The label is a sentence with the time as a parameter: "Ends in 2 d 5 h".
 class TimerInTextPanel : public TimerPanelV2 {
  protected:
   void Show(std::string_view parameter, std::string_view time);
 };
 
-// For a pack that is on offer for some days: "TIME".
+// For packs with limited availability. The parameter is "TIME".
 class StockTimerPanel : public TimerInTextPanel {
  public:
   static void Describe(engine::ClassBuilder<StockTimerPanel>& is);
@@ -53,7 +53,7 @@ class StockTimerPanel : public TimerInTextPanel {
   void ShowTime(float secondsLeft) override;
 };
 
-// Until the clan may be asked for blueprints again: "TIMER".
+// The time until the player can request blueprints from the clan again. The parameter is "TIMER".
 class BlueprintRequestsTimerPanelV2 : public TimerInTextPanel {
  public:
   static void Describe(engine::ClassBuilder<BlueprintRequestsTimerPanelV2>& is);
@@ -62,7 +62,7 @@ class BlueprintRequestsTimerPanelV2 : public TimerInTextPanel {
   void ShowTime(float secondsLeft) override;
 };
 
-// The same as a clock, "25:01:01": "Kit/ChestTimer".
+// The same in the format "25:01:01": "Kit/ChestTimer".
 class ChestTimerPanelV2 : public TimerPanelV2 {
  public:
   static void Describe(engine::ClassBuilder<ChestTimerPanelV2>& is);

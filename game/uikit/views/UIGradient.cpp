@@ -19,7 +19,7 @@ void UIGradient::Change(Painter& painter) const {
   const Rect& area = painter.Area();
   if (area.width <= 0 || area.height <= 0) return;
   const float angle = _angle * kDegToRad;
-  // How far a corner is on the way, counted from the middle in graphics.
+  // The direction of the gradient, scaled to the size of the graphic.
   Vec2 way{std::cos(angle) / area.width, std::sin(angle) / area.height};
   if (!_ignoreRatio) way = Vec2{std::cos(angle), std::sin(angle)} / std::max(area.width, area.height);
   const float reach = (std::abs(way.x) * area.width + std::abs(way.y) * area.height) / 2;

@@ -2,8 +2,8 @@
 
 #include "engine/ui/Graphic.h"
 
-// Lays two colours over its object's graphic, one running into the other: from the left to the right, or turned
-// anticlockwise by so many degrees.
+// Multiplies its object's graphic by a gradient of two colours, from left to right or rotated anticlockwise by an angle
+// in degrees.
 class UIGradient : public engine::GraphicEffect {
  public:
   void SetColors(const engine::Color& color1, const engine::Color& color2);
@@ -14,5 +14,5 @@ class UIGradient : public engine::GraphicEffect {
  private:
   engine::Color _color1{1, 1, 1, 1}, _color2{1, 1, 1, 1};
   float _angle = 0;
-  bool _ignoreRatio = true;  // the angle is that of a square, which is then stretched to the graphic's shape
+  bool _ignoreRatio = true;  // true: the angle applies to a square, which is then stretched to the shape of the graphic
 };

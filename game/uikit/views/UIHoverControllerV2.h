@@ -11,7 +11,7 @@ class UIHover : public engine::Component {
  public:
   void Enable();
   void Disable();
-  // False where it is seen, or unseen, already. Below a hidden parent it counts as hidden.
+  // Returns false if it is already in this state. A panel below a hidden parent counts as hidden.
   bool SetState(bool state);
   static void Describe(engine::ClassBuilder<UIHover>& is);
 
@@ -20,7 +20,7 @@ class UIHover : public engine::Component {
   virtual void OnHoverDisabled() {}
 };
 
-// Opens a hover; the next click, wherever, closes it.
+// Opens a hover panel. The next click anywhere closes it.
 class UIHoverControllerV2 : public engine::Component {
  public:
   void ShowHover() { ShowHoverFor(_hover->Owner()); }
@@ -31,10 +31,10 @@ class UIHoverControllerV2 : public engine::Component {
   static void Describe(engine::ClassBuilder<UIHoverControllerV2>& is);
 
  protected:
-  // With the object that was clicked.
+  // `go` is the object that was clicked.
   virtual void ShowHoverFor(engine::SceneObject& go);
   virtual void HideHover(engine::SceneObject&) { _hover->Disable(); }
-  // Shows it above the middle of a thing in a list, or over it where only so it stays inside.
+  // Shows the panel centred above `item`, or on top of it if it would not fit into `within` otherwise.
   void ShowHoverAbove(engine::SceneObject& item, const engine::UiRect& within);
 
   engine::Ref<UIHover> _hover;
@@ -42,5 +42,5 @@ class UIHoverControllerV2 : public engine::Component {
  private:
   void OnLeftClick();
 
-  bool _pressed = false;  // the next click closes it
+  bool _pressed = false;  // true while the next click closes it
 };

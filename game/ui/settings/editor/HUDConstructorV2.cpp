@@ -16,7 +16,7 @@ namespace {
 constexpr const char* MOVE_JOYSTICK_PATH = "LeftSideAnchor/Offset/MoveJoystick";
 constexpr const char* JUMP_BUTTON_PATH = "RightSideAnchor/Offset/JumpBtn";
 
-// Leaves the controls, and what they hang on.
+// Deletes everything except the draggable controls and their parents.
 void DeleteWhatCannotBeMoved(SceneObject& object) {
   if (object.GetComponent<BaseDraggableItemWithBoundsV2>()) return;
   if (!object.GetComponentInChildren<BaseDraggableItemWithBoundsV2>(true)) return SceneObject::DestroyNow(&object);
@@ -42,7 +42,7 @@ void Strip(SceneObject& hud) {
   if (OptionsManager::EnableDoubleTapJump() && Devices::HasTouchScreen()) HideControl(hud, JUMP_BUTTON_PATH);
 }
 
-// Edges that touch count.
+// Touching edges count as an overlap.
 bool Overlap(const Bounds& a, const Bounds& b) {
   const Vec3 way = a.center - b.center, reach = a.extents + b.extents;
   return std::abs(way.x) <= reach.x && std::abs(way.y) <= reach.y && std::abs(way.z) <= reach.z;
@@ -55,7 +55,8 @@ HUDConstructorV2::HUDConstructorV2(HUDLayoutConstructorPopupV2& popup, float max
     : _constructorPopup(&popup), _maxScaleMultiplayer(maxScaleMultiplayer), _tools(tools) {}
 
 void HUDConstructorV2::Init(const SceneObject& hudTemplate, SceneObject& hudContainer, int layoutIndex) {
-  // The display sleeps until it is stripped: its widgets would look for a battle, and its buttons work the running one.
+  // The copy must be inactive until it is stripped. Otherwise its widgets would look for a battle, and its buttons
+  // would affect the running one.
   hudContainer.SetActive(false);
   SceneObject& hud = SceneObject::Clone(hudTemplate, &hudContainer);
   Strip(hud);
@@ -86,7 +87,7 @@ void HUDConstructorV2::RestoreDefault() {
   Clean();
 }
 
-// --- Items that claim room
+// --- Items with bounds
 
 void HUDConstructorV2::OnPress(Item& item, bool isPressed) {
   if (isPressed) _selectedItem = &item;

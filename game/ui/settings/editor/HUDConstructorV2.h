@@ -8,7 +8,7 @@
 
 class HUDLayoutConstructorPopupV2;
 
-// The editor's copy of the display: it only looks like the real one, and its controls can be picked.
+// The editor's copy of the HUD. It looks like the real one, but its controls can only be selected and arranged.
 class HUDConstructorV2 : public engine::Object, public IDraggableItemWithBoundsEventsListenerV2 {
  public:
   using Item = BaseDraggableItemWithBoundsV2;
@@ -16,12 +16,12 @@ class HUDConstructorV2 : public engine::Object, public IDraggableItemWithBoundsE
   HUDConstructorV2(HUDLayoutConstructorPopupV2& popup, float maxScaleMultiplayer, const LayoutEditorTools& tools);
   void Init(const engine::SceneObject& hudTemplate, engine::SceneObject& hudContainer, int layoutIndex);
 
-  void Clean();  // nothing is picked
+  void Clean();  // deselects the control
   void Restore(int layoutIndex);
   void RestoreDefault();
   void Store(int layoutIndex) const { _hudLayout->Store(layoutIndex); }
 
-  // --- Items that claim room go back from where they would cover another, and do not grow into it.
+  // --- Items with bounds must not overlap: they return from a position over another item, and do not grow into it.
   void OnPress(Item& item, bool isPressed) override;
   void OnDrag(Item& item) override;
   void OnDragEnd(Item& item) override;

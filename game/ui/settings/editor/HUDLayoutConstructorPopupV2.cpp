@@ -58,7 +58,7 @@ void Editor::OnEmptyClick() {
   _constructor->Clean();
 }
 
-// --- The size of items that claim room
+// --- The size of items with bounds
 
 void Editor::ShowScaleSlider(float progress, Callback<float> handler) {
   _slidersPanel->SetActive(true);
@@ -77,7 +77,7 @@ void Editor::OnScaleSliderProgressChanged(float scale) {
   if (!_onSliderProgressChangedHandler) return;
   const float progress = std::max(scale / _maxScaleMultiplayer, kMinProgress);
   SetScaleSliderProgressText(progress);
-  const Callback<float> handler = _onSliderProgressChangedHandler;  // the handler may show the slider anew
+  const Callback<float> handler = _onSliderProgressChangedHandler;  // a copy, because the handler may replace it
   handler(progress);
 }
 

@@ -6,8 +6,7 @@
 #include "game/ui/battle/widgets/layout/DraggableItems.h"
 #include "game/uikit/PopupInfoV2.h"
 
-// This folder is the editor in which the player arranges the battle's display. The handles and sliders that it lends to
-// the controls are in ui/battle/widgets/layout/.
+// This folder contains the editor for the layout of the HUD. Its handles and sliders are in ui/battle/widgets/layout/.
 
 class HUDConstructorV2;
 namespace engine {
@@ -15,8 +14,8 @@ class Text;
 class Toggle;
 }  // namespace engine
 
-// Moves, sizes and fades the controls on a copy of the display, for one of three layouts. Nothing is stored before the
-// player saves; a running battle takes the layout then.
+// Lets the player move, scale and fade the controls on a copy of the HUD, for one of three layouts. Only the save
+// button stores the layout, which then becomes the current one, also in a running battle.
 class HUDLayoutConstructorPopupV2 : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::HUDLayoutConstructorPopup;
@@ -24,7 +23,7 @@ class HUDLayoutConstructorPopupV2 : public PopupInfoV2 {
 
   HUDLayoutConstructorPopupV2();
   ~HUDLayoutConstructorPopupV2() override;
-  void Init(int layoutIndex);  // only the first call counts
+  void Init(int layoutIndex);  // ignored after the first call
   HUDConstructorV2& Constructor() const { return *_constructor; }
 
   void OnSaveBtnClicked();
@@ -32,7 +31,8 @@ class HUDLayoutConstructorPopupV2 : public PopupInfoV2 {
   void OnDefaultBtnClicked();
   void OnEmptyClick();
 
-  // For items that claim room. `progress` is a share of the largest scale, and the handler hears each new one.
+  // Used for items with bounds. `progress` is a fraction of the largest scale. The handler is called with each new
+  // value.
   void ShowScaleSlider(float progress, engine::Callback<float> handler);
   void HideScaleSlider();
 
@@ -51,5 +51,5 @@ class HUDLayoutConstructorPopupV2 : public PopupInfoV2 {
 
   std::unique_ptr<HUDConstructorV2> _constructor;
   engine::Callback<float> _onSliderProgressChangedHandler;
-  int _layoutIndex = 0;  // under which it saves
+  int _layoutIndex = 0;  // the index under which it saves
 };
