@@ -33,6 +33,8 @@ class Json;
 //
 // Objects of screens have additional short members for layout and appearance, see engine/ui/ShortForm.cpp.
 //
+// Members, parts and component classes that do not exist are logged and ignored.
+//
 // A scene file is a list of such objects. Its paths begin at the scene.
 class Templates {
  public:
