@@ -156,7 +156,7 @@ TEST(Templates, FilesReferToEachOtherAndScenesToTheirObjects) {
   EXPECT_EQ(Scenes::FindComponent<Screen>()->title->Owner().Name(), "Title");
 }
 
-// A kind of label with a field of its own.
+// A label with an additional field.
 class BigLabel : public Label {
  public:
   int size = 0;

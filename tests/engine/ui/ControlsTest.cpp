@@ -41,7 +41,7 @@ TEST_F(UiTest, AButtonHearsTheClicksThatReachIt) {
   Click(button);
   EXPECT_EQ(clicks, 2);
 
-  // Down on the button and up beside it is no click.
+  // Pressing on the button and releasing beside it is not a click.
   MoveTo(MiddleOf(button));
   Press(true);
   MoveTo({1, 1});
@@ -102,13 +102,13 @@ TEST_F(UiTest, DraggingAListByItsButtonScrollsAndDoesNotClick) {
   Press(false);
   EXPECT_EQ(clicks, 0);
   FrameLoop::Run(0.3f);
-  EXPECT_LT(view.VerticalPosition(), dragged);  // it glides on
+  EXPECT_LT(view.VerticalPosition(), dragged);  // it keeps moving after the drag
   view.SetVerticalPosition(0);
   EXPECT_EQ(view.VerticalPosition(), 0);
   FrameLoop::Run(1);
   EXPECT_EQ(view.VerticalPosition(), 0);
 
-  // A fingertip that rolls a little still taps.
+  // A tap may move by a few pixels.
   const auto touchAndMove = [&](float pixels) {
     constexpr int kFinger = 1;
     Devices::SimulateTouch(kFinger, TouchPhase::Began, start);
@@ -150,7 +150,7 @@ TEST_F(UiTest, OneToggleOfAGroupIsOn) {
   toggles[0]->SetOn(true);
   Click(*toggles[1]);
   EXPECT_FALSE(toggles[0]->IsOn());
-  Click(*toggles[1]);  // cannot switch the last one off
+  Click(*toggles[1]);  // the active toggle cannot be switched off
   EXPECT_EQ(group.Active(), toggles[1]);
   group.SetAllowsNone(true);
   Click(*toggles[1]);
@@ -177,7 +177,7 @@ TEST_F(UiTest, AnInputFieldTakesWhatIsTypedUpToItsLimit) {
   Click(field);
   type("Игрок");
   Key("left");
-  type("😀ab");  // the smiling face counts twice
+  type("😀ab");  // the emoji is two UTF-16 units
   EXPECT_EQ(field.GetText(), "Игро😀aк");
   Key("backspace");
   EXPECT_EQ(field.GetText(), "Игро😀к");
@@ -185,7 +185,7 @@ TEST_F(UiTest, AnInputFieldTakesWhatIsTypedUpToItsLimit) {
   Key("a");
   Key("x");
   EXPECT_EQ(field.GetText(), "");
-  Devices::SimulateKey("v", true);  // both let go within a frame
+  Devices::SimulateKey("v", true);  // both keys are released within one frame
   Devices::SimulateKey("v", false);
   Devices::SimulateKey("left ctrl", false);
   FrameLoop::Step();

@@ -186,7 +186,7 @@ TEST(Signs, AreShapesInText) {
   EXPECT_EQ(pixels("Moved"), (std::vector{none, none, none, blue, none, none, blue, blue}));
 }
 
-// In a process of its own: fonts are opened once.
+// A death test, because fonts are only opened once per process.
 TEST(FontsDeathTest, ThatAreDamagedAreNamedAndAnotherStandsIn) {
   GTEST_FLAG_SET(death_test_style, "threadsafe");
   const auto play = [] {

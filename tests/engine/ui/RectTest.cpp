@@ -19,7 +19,7 @@ TEST_F(UiTest, AnchorsPlaceARectangleInItsParent) {
   UiRect& parent = widgets::AddArea(root, "Parent").Place({0, 0}, {100, 50}, {400, 200});
   struct Case {
     Vec2 anchorMin, anchorMax, pivot, position, sizeDelta;
-    Rect expected;  // from the parent's lower left
+    Rect expected;  // relative to the parent's lower left corner
   };
   const Case cases[] = {
       {{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, {0, 0}, {100, 40}, {150, 80, 100, 40}},

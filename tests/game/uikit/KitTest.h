@@ -2,7 +2,7 @@
 
 #include "tests/engine/ui/UiTest.h"
 
-// The hand of UiTest, and the parts of drawn screens by their names.
+// The input helpers of UiTest, and access to the parts of screens by name.
 class KitTest : public UiTest {
  protected:
   template <class T>

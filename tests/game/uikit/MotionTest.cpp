@@ -21,7 +21,7 @@ class Motion : public KitTest {
     return {&owner, [this, word] { heard += word; }};
   }
 
-  // Each goes from 0 to 1 in four quarters of a second.
+  // Each tween runs from 0 to 1 in one second.
   struct Subject {
     Tween& tween;
     std::function<float()> value;
@@ -44,7 +44,8 @@ class Motion : public KitTest {
         {"TweenSize", [&] { return UiRect::Of(o).SizeDelta().x; }}};
     return {*o.GetComponent<Tween>(), values.at(type)};
   }
-  // F and R play, D disables, S samples a half; a dot is a quarter of a second, and "?" reads the quarters that show.
+  // Runs a script: "F" and "R" play forward and in reverse, "D" disables, "S" samples 0.5, and "." waits a quarter of a
+  // second. "?" reads the displayed value in quarters.
   std::string Play(const Subject& subject, std::string_view script) {
     std::string seen;
     for (const char step : script) {
@@ -101,7 +102,7 @@ TEST_F(Motion, ATweenWaitsAndCallsBackOnce) {
   EXPECT_EQ(Play(Make("TweenPositionV2", "Once", R"(, "startOnEnable": true)"), "R.."), "12");
   const Subject slow = Make("TweenPositionV2");
   slow.tween.SetDuration(3);
-  EXPECT_EQ(Play(slow, "S."), "1");  // half a second, not half the way
+  EXPECT_EQ(Play(slow, "S."), "1");  // half a second, not half of the duration
 }
 
 TEST_F(Motion, FadesThatOverlapEndEachOther) {

@@ -50,7 +50,8 @@ INSTANTIATE_TEST_SUITE_P(Gallery, EveryLanguage, testing::Values("German", "Russ
 
 TEST_F(Views, TheListFillerReusesCardsAndPutsCopiesBehindThem) {
   SceneObject& content = SceneObject::Create("Content", &root);
-  // What stands there: the index that a card was handed last, "-" for a hidden one, "|" for what is no card.
+  // Returns the children in order: the index that a card was last filled with, "-" for a hidden card, "|" for anything
+  // else.
   const auto fill = [&](int count, bool reuse) {
     GUIHelperV2::FillComplicatedGUIList<Row>(content, count, reuse,
                                              [](int i, Row& row) { row.index = static_cast<char>('0' + i); });
@@ -291,7 +292,7 @@ TEST(Gallery, APopupThatWasCoveredForAMomentGoesOnWhereItWas) {
   for (const Gallery::Page& page : Gallery::All()) {
     Gallery::Open(page);
     const Ref<PopupInfoV2> popup = PopupManagerV2::Instance().TopPopup();
-    // The chat of a battle sends what was typed when its field loses the keyboard.
+    // Skip the battle chat, which sends the text when its field loses the focus.
     if (!popup || popup->CurrentType() == PopupType::ChatPopup) continue;
     const auto inputs = popup->Owner().GetComponentsInChildren<InputField>(true);
     const auto toggles = popup->Owner().GetComponentsInChildren<Toggle>(true);

@@ -32,7 +32,7 @@ class AccountInMenu : public MenuTest {
     FrameLoop::Run(0.2f);
     ASSERT_TRUE(FrameLoop::RunUntil(&ConnectionManager::IsOnline));
     Settle();
-    while (Popup()) {  // what greets a newcomer
+    while (Popup()) {  // popups for new players
       PopupManagerV2::Instance().DestroyAllPopupsInAllLayers();
       FrameLoop::Run(1);
     }
@@ -42,7 +42,7 @@ class AccountInMenu : public MenuTest {
   bool _isStarted = false;
 };
 
-// Says no at the start, so that the player begins as a guest.
+// Declines the sign-in at the start, so that the player is a guest.
 class AccountOnPhone : public AccountInMenu {
  protected:
   AccountOnPhone() {
@@ -61,11 +61,11 @@ TEST_F(AccountInMenu, ItIsDeletedAfterTwoQuestionsAndATickAndMayBeKept) {
   Open();
   EXPECT_FALSE(Hand::IsShown("SaveProgress") || Hand::IsShown("Regions"));
   Answer("Keep/Content");
-  Answer("Confirm");  // the shining button keeps it
+  Answer("Confirm");  // the highlighted button keeps the account
   EXPECT_TRUE(Hand::IsShown("Keep"));
   Answer("Keep/Content");
   Answer("Cancel");
-  Answer("Yes");  // not before the tick
+  Answer("Yes");  // ignored before the box is ticked
   EXPECT_EQ(player.deletionTime, 0);
   Answer("Confirm");
   Answer("Yes");
@@ -126,7 +126,7 @@ TEST_F(AccountOnPhone, ItIsLinkedAndParted) {
 
   Click("Guest");
   EXPECT_FALSE(IsLinked());
-  Answer("SaveProgress/Content");  // it opens the first one: shall it?
+  Answer("SaveProgress/Content");  // it belongs to the first profile, so the game asks whether to switch
   Answer("Confirm");
   EnterMenuAgain();
   EXPECT_EQ(LocalUser::UserID(), id);
@@ -163,11 +163,12 @@ TEST_F(AccountInMenu, WhoMayChoosesHisRegion) {
   EXPECT_EQ(LocalUser::UserID(), player.Id());
 }
 
-// The device keeps several ways to sign in, and none of them may bring the account back once the player has parted.
+// The device remembers several ways to sign in. None of them may restore the account after the player has disconnected
+// it.
 TEST_F(AccountInMenu, OnIOSBothOfItsAccountsOpenTheProfile) {
   backend.hasTestStore = true;
   Start();
-  Device().operatingSystemFamily = "iOS";  // whose guests are asked before the menu
+  Device().operatingSystemFamily = "iOS";  // on iOS, guests are asked before the menu
   AuthIOSHelperWrapper::SetUsedLoginType(IOSLoginType::Guest);
   GameCenter::Install(std::make_unique<LocalGameCenter>());
   AppleID::Install(std::make_unique<LocalAppleID>());

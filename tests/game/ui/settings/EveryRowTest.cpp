@@ -25,7 +25,7 @@ using namespace engine;
 
 namespace {
 
-// What a player can notice of the options in a fight, each as one number; a yes is 1.
+// The effects of the options that a player can notice in a battle, each as a number. Yes is 1.
 class Senses : public ClientBattleTest {
  public:
   // --- Shooting
@@ -147,7 +147,7 @@ class Senses : public ClientBattleTest {
   }
 
  protected:
-  // `place` is in shares of the screen, and the answer in pixels.
+  // `place` is a fraction of the screen size. Returns pixels.
   static Vec2 Finger(TouchPhase phase, Vec2 place) {
     const Vec2 point{place.x * Renderer::Width(), place.y * Renderer::Height()};
     Devices::SimulateTouch(1, phase, point);
@@ -169,7 +169,7 @@ class Senses : public ClientBattleTest {
     Run(0.5f);
     return DeltaAngle(before, Me().Camera()->Owner().EulerAngles().y);
   }
-  // The loudest sample.
+  // Returns the maximum amplitude.
   static float LoudnessOf(void (*deed)()) {
     Run(2);
     Audio::TakeRecording();
@@ -186,11 +186,11 @@ struct OptionRow {
   enum Needs { Nothing, Gamepad, TouchScreen, Ears, Admin };
 
   const char *tab, *name;
-  const char* part;  // of the row, which takes the hand; null: the whole
+  const char* part;  // part of the row that receives the input; null: the whole row
   Act act;
   float (Senses::*sense)();
   Way way;
-  const char* key;  // among the preferences; null: it ends with the game
+  const char* key;  // key in the preferences; null: the option is not stored
   Needs needs = Nothing;
 
   friend void PrintTo(const OptionRow& row, std::ostream* out) { *out << row.name; }
@@ -264,7 +264,7 @@ class EveryRow : public Senses, public testing::WithParamInterface<OptionRow> {
     Press("escape");
     Run(0.5f);
   }
-  // Whole or not.
+  // The preference as an int and as a float.
   static std::pair<int, float> Stored(const char* key) {
     return key ? std::pair(Preferences::GetInt(key), Preferences::GetFloat(key)) : std::pair(0, 0.0f);
   }
@@ -300,6 +300,6 @@ TEST_F(Senses, ReachEveryRowOfTheSettings) {
     const bool isRow = control->Owner().Parent()->Parent()->GetComponent<Mask>() != nullptr;
     if (isRow && std::ranges::count(OptionRows(), name, &OptionRow::name) == 0) untried.push_back(name);
   }
-  // The first acts on the kit, between battles; models have no textures.
+  // The first one changes the kit between battles, and models have no textures.
   EXPECT_THAT(untried, testing::ElementsAre("BoosterSwitch", "WeaponTextures", "PartTextures"));
 }

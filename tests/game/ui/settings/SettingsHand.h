@@ -6,7 +6,7 @@
 #include "engine/ui/Widgets.h"
 #include "game/uikit/PopupManagerV2.h"
 
-// A mouse on the popup that is on top, whose parts go by their names.
+// Mouse input for the top popup, whose parts are found by name.
 struct SettingsHand {
   static PopupInfoV2* Top() { return PopupManagerV2::Instance().TopPopup(); }
   static engine::SceneObject& Part(std::string_view path) {
@@ -24,13 +24,13 @@ struct SettingsHand {
     }
   }
   static void Click(std::string_view path) {
-    engine::FrameLoop::Run(0.25f);  // a popup comes in moving
+    engine::FrameLoop::Run(0.25f);  // popups are animated when they open
     if (auto* const list = Part(path).GetComponentInParent<engine::ScrollView>())
       list->Reveal(engine::UiRect::Of(Part(path)));
     const engine::Vec2 middle = AreaOf(Part(path)).Center();
     Drag(middle, middle);
   }
-  // To its left end for -1, to its right one for 1.
+  // Drags the slider to its left end (-1) or its right end (1).
   static void PullSlider(std::string_view path, float direction) {
     engine::FrameLoop::Run(0.25f);
     const engine::Rect area = AreaOf(Part(path));

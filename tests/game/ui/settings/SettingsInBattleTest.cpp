@@ -21,7 +21,7 @@ class SettingsInBattle : public ClientBattleTest {
     PopupManagerV2::Instance().ShowPopup(PopupType::SettingsPopup);
     Hand::Click(tab);
   }
-  // Degrees to the right, for a move of the mouse.
+  // Returns by how many degrees the view turns right for a mouse movement.
   static float TurnFor(float counts) {
     Run(0.2f);
     const float before = Me().Camera()->Owner().EulerAngles().y;

@@ -33,7 +33,7 @@ class SettingsInMenu : public MenuTest {
   bool _isStarted = false;
 };
 
-// A square of 100 that claims its room.
+// An item with bounds of 100 by 100 that must not overlap others.
 class RoomyItem : public BaseDraggableItemWithBoundsV2 {
  public:
   void AddCollider(const LayoutEditorTools&) override {}
@@ -152,7 +152,7 @@ TEST_F(SettingsInMenu, ALowerQualityTakesTheFogAlsoAfterThePopupHasGone) {
   EXPECT_EQ(O::QualityLevelIndex(), 1);
   EXPECT_FALSE(O::EnableFog());
   EXPECT_EQ(Preferences::GetInt(O::EnableFog.Key()), 0);
-  Restart();  // the first scene has its own idea of what suits the device
+  Restart();  // the first scene chooses the options that suit the device
   Open("GraphicTab");
   EXPECT_TRUE(Hand::IsShown("Medium/Mark"));
   EXPECT_FALSE(Hand::IsShown("Fog"));
