@@ -30,6 +30,7 @@ class SEventsManager : public Singleton<SEventsManager> {
   // --- the rewards of all levels
   void Init(const JSON_NLVLREWARD& nlvlr);
   const std::map<int, std::vector<Reward>>& NewLevelRewards() const { return _rewards; }
+  bool IsLastLevel(int level) const { return !_rewards.empty() && level >= _rewards.rbegin()->first; }
   // The level whose rewards contain this item. -1: none.
   int GetLvlWithReward(const CCItem& item) const;
 

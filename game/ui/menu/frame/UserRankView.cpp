@@ -5,6 +5,7 @@
 #include "game/core/utils/UtilsText.h"
 #include "game/profile/items/Card.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/progression/levels/SEventsManager.h"
 #include "game/uikit/ItemPicture.h"
 #include "game/uikit/NewlyAddedItemsManager.h"
 #include "game/uikit/SpriteAtlasCache.h"
@@ -35,7 +36,12 @@ void UserRankView::FillLevelInfo(int level) {
   _rankIcon->SetSprite(SpriteAtlasCache::Sign(UIUtils::GetUserRankIconSpriteName(level)));
 }
 
-void UserRankView::ShowExp(Image& bar, Text& label, int exp, int minExp, int maxExp) {
+void UserRankView::FillExp(int exp, int minExp, int maxExp) {
+  ShowExp(*_expBar, *_expLabel, LocalUser::Level(), exp, minExp, maxExp);
+}
+
+void UserRankView::ShowExp(Image& bar, Text& label, int level, int exp, int minExp, int maxExp) {
+  if (SEventsManager::Instance().IsLastLevel(level)) exp = std::min(exp, maxExp);
   // The experience may arrive before the level that it earns: the bar is then all but full.
   const int64_t from = std::min(minExp, exp), to = exp > maxExp ? int64_t{exp} + 10 : maxExp;
   bar.SetFillAmount(to > from ? static_cast<float>(exp - from) / static_cast<float>(to - from) : 0);

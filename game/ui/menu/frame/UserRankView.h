@@ -15,9 +15,9 @@ class UserRankView : public engine::Component {
  public:
   void FillLocalUser();  // with his card, his premium and the count of his new cards and medals
   void FillLevelInfo(int level);
-  void FillExp(int exp, int minExp, int maxExp) { ShowExp(*_expBar, *_expLabel, exp, minExp, maxExp); }
-  // For other screens that show a player's way to his next level.
-  static void ShowExp(engine::Image& bar, engine::Text& label, int exp, int minExp, int maxExp);
+  void FillExp(int exp, int minExp, int maxExp);
+  // For other screens that show a player's progress from `level` to the next one.
+  static void ShowExp(engine::Image& bar, engine::Text& label, int level, int exp, int minExp, int maxExp);
 
   void OnEnable() override { FillLocalUser(); }
   static void Describe(engine::ClassBuilder<UserRankView>& is);

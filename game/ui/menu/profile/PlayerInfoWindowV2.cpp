@@ -114,7 +114,7 @@ void ProfileInfoPanelV2::Fill(const UserRatingAdvanced& player) {
   _idLabel->SetTerm("Profile/txtId");
   _idLabel->SetParameter("VALUE", ToText(_userID));
   _rank->Fill(who.Level);
-  UserRankView::ShowExp(*_expSlider, *_expLabel, who.Exp, who.MinExp, who.MaxExp);
+  UserRankView::ShowExp(*_expSlider, *_expLabel, who.Level, who.Exp, who.MinExp, who.MaxExp);
   _league->Fill(LeagueManager::Instance().CalculateLeague(who.Trophies));
   _tropiesCountLabel->SetText(Utils::GetMoneyFormattedStr(who.Trophies));
   FillCard(who.CardID);

@@ -68,7 +68,8 @@ void LevelInfoWindow::OnEnable() {
 
 void LevelInfoWindow::FillUserRank() {
   _rank->Fill(LocalUser::Level());
-  UserRankView::ShowExp(*_expSlider, *_expLabel, LocalUser::Exp(), LocalUser::MinExp(), LocalUser::MaxExp());
+  UserRankView::ShowExp(*_expSlider, *_expLabel, LocalUser::Level(), LocalUser::Exp(), LocalUser::MinExp(),
+                        LocalUser::MaxExp());
 }
 
 void LevelInfoWindow::FillLevels() {

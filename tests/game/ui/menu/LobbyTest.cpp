@@ -260,11 +260,16 @@ TEST_F(LobbyTest, TheTopBarFollowsThePlayerAndTheServer) {
     float bar;
     const char* label;
   } cases[] = {{1200, 1000, 1100, 200 / 210.0f, "200 / 210"}, {900, 1000, 1100, 0, "0 / 200"}, {5, 5, 5, 0, "0 / 0"}};
+  const int lastLevel = SEventsManager::Instance().NewLevelRewards().rbegin()->first;
+  LocalUser::SetLevel(lastLevel - 1);
   for (const auto& [exp, min, max, bar, label] : cases) {
     Part<UserRankView>("Player").FillExp(exp, min, max);
     EXPECT_FLOAT_EQ(Part<Image>("Exp/Fill").FillAmount(), bar);
     EXPECT_EQ(TextOf("Points"), label);
   }
+  LocalUser::SetLevel(lastLevel);
+  Part<UserRankView>("Player").FillExp(1200, 1000, 1100);
+  EXPECT_EQ(TextOf("Points"), "100 / 100") << "no level follows the last";
   // The figure stands on the dark plate, not on the card's picture.
   const Rect plate = UiRect::Of(Part("Plate")).ScreenRect(), figure = UiRect::Of(Part("Points")).ScreenRect();
   for (const float end : {figure.x, figure.x + figure.width}) {

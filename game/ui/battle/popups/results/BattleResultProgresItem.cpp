@@ -6,6 +6,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Tween.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/progression/levels/SEventsManager.h"
 #include "game/ui/battle/popups/results/BattleRewards.h"
 #include "game/uikit/SpriteAtlasCache.h"
 #include "game/uikit/UIUtils.h"
@@ -27,6 +28,8 @@ void ExpBar::Fill(const PlayerBattleStartData& localPlayerBattleStartData, float
   _nextRankImage->SetSprite(SpriteAtlasCache::Sign(UIUtils::GetUserRankIconSpriteName(_start.Level + 1)));
   _curLevelLabel->SetText(ToText(_start.Level));
   _nextLevelLabel->SetText(ToText(_start.Level + 1));
+  _nextRankImage->Owner().SetActive(HasNextLevel());
+  _nextLevelLabel->Owner().SetActive(HasNextLevel());
   StartAmountChanging();
 }
 
@@ -51,8 +54,11 @@ Routine ExpBar::ChangeAmounts() {
     _glowTween->ResetToBeginning();
     _glowTween->PlayForward();
   }
-  // Who has filled the last level's bar rises no further.
-  _newLevelGo->SetActive(_start.CurrentExp < _start.MaxExp && target >= _start.MaxExp);
+  _newLevelGo->SetActive(HasNextLevel() && target >= _start.MaxExp);
+}
+
+bool ExpBar::HasNextLevel() const {
+  return !SEventsManager::Instance().IsLastLevel(_start.Level);
 }
 
 float ExpBar::ShareOfLevel(int exp) const {

@@ -26,6 +26,7 @@ class BattleResultProgresItem : public engine::Component {
   void FillBlueSliderValue(int exp);
   void FillYellowSliderValue(int exp);  // and the figure
   float ShareOfLevel(int exp) const;
+  bool HasNextLevel() const;
 
   engine::Ref<engine::Image> _curRankImage, _nextRankImage, _blueSlider, _yellowSlider;
   engine::Ref<engine::Text> _curLevelLabel, _nextLevelLabel, _expSliderLabel, _expLvlLabel;
