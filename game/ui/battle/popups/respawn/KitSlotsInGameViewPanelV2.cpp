@@ -9,7 +9,7 @@
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/items/ItemFamilies.h"
-#include "game/profile/kits/UserKit.h"
+#include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/ui/battle/popups/respawn/InGameConsumableItemsManager.h"
 
@@ -32,7 +32,9 @@ void BattleKits::Init(InGameConsumableItemsManager& consumableItemsManager, IFir
   };
   consumableItemsManager.OnRequestStartedEvent.Add(this, refill);
   consumableItemsManager.OnRequestDoneEvent.Add(this, refill);
-  // What he can afford may change below his eyes.
+  // A kit that was bought in the menu may arrive now. It replaces the kit object of its empty slot.
+  LocalUser::KitsCtrl().OnSelectedUserKitChangedEvent.Add(this, [this] { Fill(LocalUser::KitsCtrl().SelectedKit()); });
+  // What the player can afford may change while the popup is open.
   LocalUser::OnInfoRefreshChangedEvent.Add(this, refill);
   LocalUser::OnBaseInfoRefreshChangedEvent.Add(this, refill);
 }
@@ -55,7 +57,8 @@ void BattleKits::FillKitsScrollView() {
 
 void BattleKits::KitSelect(int index) {
   const auto found = _kitViews.find(index);
-  if (found != _kitViews.end() && !found->second->KitModel()->IsEmpty) OnKitItemClicked(*found->second);
+  const UserKit* const kit = found != _kitViews.end() ? found->second->KitModel() : nullptr;
+  if (kit && !kit->IsEmpty) OnKitItemClicked(*found->second);
 }
 
 void BattleKits::OnFrame() {
@@ -68,11 +71,6 @@ void BattleKits::OnFrame() {
     Pointer::SetFocus(button);
     return button->Click();
   }
-}
-
-void BattleKits::OnKitItemClicked(UIKitViewItemV2& view) {
-  KitSlotsViewPanelV2::OnKitItemClicked(view);
-  SetSelectedKitSlot(*view.KitModel());
 }
 
 void BattleKits::SetSelectedKitSlot(UserKit& kit) {

@@ -26,7 +26,6 @@ class KitSlotsInGameViewPanelV2 : public KitSlotsViewPanelV2 {
   void FillConsumableSlots(const UserKit& kit) override;
   int CountOf(const IConsumableCCItem& item) const override;
   void FillNewItemNotificationsPanels() override {}
-  void OnKitItemClicked(UIKitViewItemV2& view) override;
 
   void SetSelectedKitSlot(UserKit& kit);
   bool CanBuy(const IConsumableCCItem* item) const;
