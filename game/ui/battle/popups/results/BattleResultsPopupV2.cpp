@@ -16,6 +16,7 @@
 #include "game/platform/ADSManager.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/profile/user/SignedChange.h"
+#include "game/shop/BankManager.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/popups/WaitingPopupV2.h"
 
@@ -42,6 +43,12 @@ ENGINE_DESCRIBE(BattleResultsPopupV2) {
             &Results::_rewardX2Tab_Total>();
   is.Methods<&Results::OnClickContinueScoreTab, &Results::OnClickContinueResultTab, &Results::OnClickOkRewardX2Tab,
              &Results::ShowMenuScene>();
+}
+
+// Premium replaces the offer to double the reward.
+void Results::OnCreate() {
+  BankManager::Instance().OnBuyPremiumRequestDone.Add(
+      this, [this](BankPremium&, bool) { _resultTab->SetOffersDoubling(CanDoubleRewards()); });
 }
 
 void Results::Fill(GameScore& gameScore, const RoomSettingsResponse& roomSettings,

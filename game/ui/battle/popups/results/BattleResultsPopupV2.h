@@ -23,6 +23,7 @@ class BattleResultsPopupV2 : public PopupInfoV2 {
   void ShowMenuScene();
   void OnCloseBtnClicked() override;
   void OnUICancelActionPerformed() override;
+  void OnCreate() override;
 
   static void Describe(engine::ClassBuilder<BattleResultsPopupV2>& is);
 

@@ -15,29 +15,33 @@ using namespace engine;
 
 // --- premium time
 
-ENGINE_DESCRIBE(PremiumOfferView) {
-  using V = PremiumOfferView;
-  is.Fields<&V::_offer, &V::_activeState, &V::_premiumPackNameLocLabel, &V::_price>();
-  is.Methods<&V::OnBuyPremiumBtnClicked>();
+ENGINE_DESCRIBE(PremiumPanelManagerVosk) {
+  using P = PremiumPanelManagerVosk;
+  is.Fields<&P::_activePremiumPanelGO, &P::_inactivePremiumPanelGO, &P::_premiumPackNameLocLabel, &P::_price>();
+  is.Methods<&P::OnBuyPremiumBtnClicked>();
 }
 
-void PremiumOfferView::OnCreate() {
-  BankManager::Instance().OnBuyPremiumRequestDone.Add(this, [this](BankPremium&, bool) { Fill(); });
+void PremiumPanelManagerVosk::OnCreate() {
+  BankManager::Instance().OnBuyPremiumRequestDone.Add(this, [this](BankPremium&, bool isBought) {
+    if (isBought)
+      _activePremiumPanelGO->GetComponent<LocalisedText>()->SetTerm("Battlescreens/txtPremiumFromNextBattle");
+    PrepareActivePanelView();
+  });
 }
 
-void PremiumOfferView::Fill() {
+void PremiumPanelManagerVosk::PrepareActivePanelView() {
   const auto& premiums = BankManager::Instance().Premiums;
   const auto found = std::ranges::find_if(
       premiums, [](const auto& each) { return each->Enabled && ShopCostHelper::IsEnoughMoney(each->Cost); });
   _premiumToBuy = found != premiums.end() ? found->get() : nullptr;
-  _activeState->SetActive(LocalUser::HavePremium());
-  _offer->SetActive(_premiumToBuy && !LocalUser::HavePremium());
-  if (!_offer->IsActiveSelf()) return;
+  _activePremiumPanelGO->SetActive(LocalUser::HavePremium());
+  _inactivePremiumPanelGO->SetActive(_premiumToBuy && !LocalUser::HavePremium());
+  if (!_inactivePremiumPanelGO->IsActiveSelf()) return;
   _premiumPackNameLocLabel->SetTerm(_premiumToBuy->ShortNameTerm);
   _price->FillWithInGameCurrency(_premiumToBuy->Cost, false, true);
 }
 
-void PremiumOfferView::OnBuyPremiumBtnClicked() {
+void PremiumPanelManagerVosk::OnBuyPremiumBtnClicked() {
   if (_premiumToBuy) BankManager::Instance().BuyPremium(*_premiumToBuy);
 }
 

@@ -10,26 +10,25 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// The shortest premium time, for whoever has none and can pay for it at once: no shop is open between a battle and the
-// menu. What it adds counts from the next battle on.
-class PremiumOfferView : public engine::Component {
+// Says that the player has premium, or offers the shortest premium time to a player who can pay for it now: no shop is
+// open between a battle and the menu. Premium that is bought here counts from the next battle on.
+class PremiumPanelManagerVosk : public engine::Component {
  public:
+  void PrepareActivePanelView();
   void OnBuyPremiumBtnClicked();
 
   void OnCreate() override;
-  void OnEnable() override { Fill(); }
-  static void Describe(engine::ClassBuilder<PremiumOfferView>& is);
+  void OnEnable() override { PrepareActivePanelView(); }
+  static void Describe(engine::ClassBuilder<PremiumPanelManagerVosk>& is);
 
  private:
-  void Fill();
-
-  engine::Ref<engine::SceneObject> _offer, _activeState;
+  engine::Ref<engine::SceneObject> _activePremiumPanelGO, _inactivePremiumPanelGO;
   engine::Ref<engine::LocalisedText> _premiumPackNameLocLabel;
   engine::Ref<BigPriceViewV2> _price;
   engine::Ref<BankPremium> _premiumToBuy;
 };
 
-// The gold that a battle has put into the money box. A click tells what that is.
+// The gold that the battle has put into the money box. A click explains the money box.
 class MoneyBoxGainView : public engine::Component {
  public:
   void Fill(int tcur);
