@@ -30,10 +30,14 @@ ENGINE_DESCRIBE(TabScorePopupScrollItemV2) {
 void ScoreRow::OnCreate() {
   if (!SocialNetworkManager::HasInstance()) return;
   SocialNetworkManager& social = SocialNetworkManager::Instance();
-  const auto update = [this](auto&&...) { UpdateFriendButtonView(); };
-  social.OnInboxFriendRequestReceivedEvent.Add(this, update);
-  social.OnInboxFriendRequestCanceledEvent.Add(this, update);
+  const auto update = [this](auto&&...) {
+    _addFriendBtn->SetInteractable(true);
+    UpdateFriendButtonView();
+  };
   social.OnFriendOutboxRequestSendOpDone.Add(this, update);
+  social.OnFriendInboxRequestAcceptanceOpDone.Add(this, update);
+  social.OnOutboxFriendRequestAcceptedEvent.Add(this, update);
+  social.OnOutboxFriendRequestRejectedEvent.Add(this, update);
 }
 
 const ScorePlayer* ScoreRow::PlayerData() const {
@@ -95,7 +99,7 @@ void ScoreRow::OnAddToFriendBtnClicked() {
   if (FakeFriendsManager::IsBot(id)) {
     FakeFriendsManager::AddInvite(id);
   } else if (SocialNetworkManager::HasInstance()) {
-    SocialNetworkManager::Instance().SendOpAddFriendRequest(id);
+    _addFriendBtn->SetInteractable(!SocialNetworkManager::Instance().SendOpAddFriendRequest(id));
   }
   UpdateFriendButtonView();
 }
