@@ -65,7 +65,7 @@ class HUDGrenadePointerControllerV2 : public HUDPointerControllerBase {
 // Marks every living enemy, and what fights for them, for one who looks down from a plane.
 class HUDAirplaneEnemyPointerControllerV2 : public HUDPointerControllerBase {
  public:
-  static constexpr int BATTLE_UNITS_UI_POINTERS_IDS_OFFSET = 100;  // fighters' ids are their actors' numbers
+  static constexpr int BATTLE_UNITS_UI_POINTERS_IDS_OFFSET = 256;  // fighters use their actor ids, which are bytes
 
   void Activate(IBattle& battle);
   void Deactivate();
