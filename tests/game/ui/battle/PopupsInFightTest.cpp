@@ -19,6 +19,7 @@
 #include "game/profile/items/Booster.h"
 #include "game/profile/items/KillStreak.h"
 #include "game/profile/kits/UserKitsController.h"
+#include "game/progression/levels/SEventsManager.h"
 #include "game/ui/battle/popups/respawn/KillerInfoPanel.h"
 #include "game/ui/battle/popups/scores/TabScorePopupScrollItemV2.h"
 #include "game/uikit/PopupManagerV2.h"
@@ -102,8 +103,7 @@ class BattlePopups : public ClientBattleTest {
     Run(1);
     Begin();
   }
-  // Up to the advert's end. With what the battle has paid.
-  int AskForTwiceTheReward(AdvertEnd end) {
+  void OfferAdverts(AdvertEnd end) {
     Deployment::Current().advertsKey = "test";
     static_cast<LocalAdverts&>(RewardedAdverts::Install(std::make_unique<LocalAdverts>())).end = end;
     EnterMenu();
@@ -111,6 +111,10 @@ class BattlePopups : public ClientBattleTest {
     LocalUser::RequestRefreshLite();
     Configuration::AdsRewardX2Enable = true;
     Configuration::AdsIronSourceCount = 10;
+  }
+  // Up to the end of the advert. Returns what the battle has paid.
+  int AskForTwiceTheReward(AdvertEnd end) {
+    OfferAdverts(end);
     _creditsBefore = account->info.vcur;
     WinAndSeeTheRewards(kTeams);
     const int paid = CreditsGained();
@@ -236,21 +240,34 @@ TEST_F(BattlePopups, ShowAPlayerWithPremiumWhatTheServerPaysHim) {
   EXPECT_EQ(Says("Premium/Credits/Value"), ToText(account->info.vcur - credits));
 }
 
-TEST_F(BattlePopups, SellPremiumBesideTheRewardsWhileHeCanPay) {
+TEST_F(BattlePopups, AnnounceNoLevelAfterTheLast) {
   EnterMenu();
+  account->info.lvl = SEventsManager::Instance().NewLevelRewards().rbegin()->first;
+  account->info.exp.cur = account->info.exp.max - 1;
+  LocalUser::RequestRefreshLite();
+  WinAndSeeTheRewards(GameModeType::DEATHMATCH);
+  EXPECT_TRUE(PartOfTop("Experience/Level").IsActive());
+  for (const char* const part : {"Experience/NextLevel", "Experience/NextRank", "Experience/NewLevel"})
+    EXPECT_FALSE(PartOfTop(part).IsActive()) << part;
+}
+
+TEST_F(BattlePopups, SellPremiumBesideTheRewardsWhileHeCanPay) {
+  OfferAdverts(AdvertEnd::Finished);
   account->info.rcur = 45;
   LocalUser::RequestRefreshLite();
   WinAndSeeTheRewards(kTeams);
   EXPECT_EQ(Says("Result/LeagueName"), "Deckhand III");
   const std::string paid = Says("Plain/Credits/Value");
+  EXPECT_TRUE(PartOfTop("TakeX2").IsActive());
   Click("Premium/Price");
   ASSERT_EQ(Top(), PopupType::PurchaseConfirmationPopup);
   Click("Buy");
   Run(1);
   EXPECT_EQ(account->info.rcur, 5);
   EXPECT_TRUE(LocalUser::HavePremium());
-  EXPECT_TRUE(PartOfTop("Premium/Active").IsActive());
+  EXPECT_EQ(Says("Premium/Active"), "From the next battle on");
   EXPECT_FALSE(PartOfTop("Premium/Offer").IsActive());
+  EXPECT_FALSE(PartOfTop("TakeX2").IsActive()) << "premium replaces the adverts";
   EXPECT_EQ(Says("Plain/Credits/Value"), paid) << "it counts from the next battle on";
 }
 
@@ -501,6 +518,22 @@ TEST_F(BattlePopups, LetHimChooseTheKitOfHisNextLife) {
   AwaitLife();
   EXPECT_EQ(MyWeapon().WeaponID, kOtherRifle);
   EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(BattlePopups, OfferAKitThatIsBoughtWhileTheyAreOpen) {
+  EnterMenu();
+  account->info.vcur = account->info.rcur = 100'000;
+  LocalUser::RequestRefreshLite();
+  Begin();
+  ASSERT_TRUE(AwaitTop(PopupType::RespawnPopup));
+  LocalUser::KitsCtrl().BuyNewSlot(2, {});
+  ASSERT_TRUE(AwaitTop(PopupType::PurchaseConfirmationPopup));
+  Click("Buy");
+  ASSERT_TRUE(AwaitTop(PopupType::RespawnPopup));
+  for (const char* const kit : {"1", "2"}) {
+    Tap(kit);
+    EXPECT_EQ(Says("Chosen"), Format("Kit {0}", kit));
+  }
 }
 
 TEST_F(BattlePopups, SellBoostersAndCountThoseThatHeHasUsed) {
