@@ -79,13 +79,13 @@ void BattleUIManager::Init(BattleManager& battle) {
   _hud->HideHUD();
   _hud->HideHUDTopLeftPanel();
   _hud->HideMessageTable();
-  // The tutorial binds the display itself, when it has stripped it.
+  // The tutorial initialises the HUD itself after removing parts of it.
   if (battle.GameMode().Type() != GameModeType::TUTORIAL) _hud->Initialize(battle);
   battle.OnKillRewardEvent.Add(this, [this](RewardType type) { _hud->SetKillReward(type); });
 
   CreateModeUI();
   if (!_modeUI) DestroyEnterBattlePopup();
-  // The player gets the controls when the mode's first popup closes.
+  // The controls are normally enabled when the mode's first popup closes.
   auto* const controls = dynamic_cast<BaseBattleInputController*>(battle.InputCtrl());
   if (controls && !_enterBattlePopup) controls->SkipEnterBattlePopup();
   _isReady = true;
@@ -160,7 +160,7 @@ void BattleUIManager::DestroyEnterBattlePopup() {
 void BattleUIManager::Clean() {
   _isReady = false;
   _current = nullptr;
-  _modeUI.reset();  // before its popups go: their ends must start nothing
+  _modeUI.reset();  // first, so that closing its popups has no effect on the battle
   if (_hud) _hud->Clean();
   SceneObject::Destroy(&Owner());
 }

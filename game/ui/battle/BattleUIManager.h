@@ -6,16 +6,17 @@
 #include "game/ui/battle/modes/GameModeUIController.h"
 #include "game/ui/battle/widgets/IHUDManager.h"
 
-// This folder is all that lies over a battle. From below: widgets/, panels/, world/, popups/, hud/, which holds those
-// together, and modes/. The battle knows none of them: they begin and end with its static events, in
-// BattleUIManager.cpp.
+// This folder has the UI of a battle. Its layers, lowest first: widgets/, panels/, world/, popups/, hud/, which
+// connects those, and modes/. Battle code does not depend on them: BattleUIManager.cpp creates and destroys them on
+// static events of BattleManager.
 
 class BattleManager;
 struct GameModeScreens;
 struct HUDTemplates;
 
-// The root of one battle's screens. Its template names those of the display; it builds the display and the mode's
-// controller when the battle is ready, opens the popups that the player asks for, and takes all away with the battle.
+// The root of one battle's UI. Its template refers to the templates of the HUD. Creates the HUD and the mode's
+// controller when the battle is ready, opens the popups that the player requests, and destroys everything with the
+// battle.
 class BattleUIManager : public engine::Component, public IBattleUI {
  public:
   static constexpr const char* TEMPLATE_PATH = "Gui/Prefabs/Other/BattleUIManager";
@@ -24,15 +25,15 @@ class BattleUIManager : public engine::Component, public IBattleUI {
   ~BattleUIManager() override;
 
   // --- Its life
-  static void Create();                // the map is there
-  static BattleUIManager* Instance();  // from then until Clean
-  void Init(BattleManager& battle);    // the controls are there, and the mode starts next
+  static void Create();                // call it when the map has loaded
+  static BattleUIManager* Instance();  // null before Create and after Clean
+  void Init(BattleManager& battle);    // after the controls exist, before the mode starts
   void InitForSpectator(BattleManager& battle);
   bool IsReady() const { return _isReady; }
   void Clean();
 
   IHUDManager* HUD() const override { return _hud.get(); }
-  GameModeUIController* ModeUI() const { return _modeUI.get(); }  // null for a spectator, and for a mode without one
+  GameModeUIController* ModeUI() const { return _modeUI.get(); }  // null for spectators, and for modes without one
 
   PopupInfoV2* ShowTabScorePopup() override;
   PopupInfoV2* ShowGameMenuPopup() override;
@@ -51,13 +52,13 @@ class BattleUIManager : public engine::Component, public IBattleUI {
   engine::Ref<engine::SceneObject> _hudPrefab, _messagesTablePrefab, _battleEndingPrefab, _blindOverlayPrefab,
       _killCamOverlayPrefab;
   engine::Ref<engine::SceneObject> _hudLeftTopPanelPrefab, _hudLeftTopPanelPrefabSpectator;
-  // The panels of scores, in the order of GameModeScreens::Scores.
+  // The score panels, in the order of GameModeScreens::Scores.
   engine::Ref<engine::SceneObject> _hudScoresPanelPrefab, _dmScoresPanel, _controlPointScoresPanel, _bombScoresPanel,
       _gunGameScoresPanel, _shopScoresPanel;
   GameModeUIController::Data _gameModeUniqueUI;
 
   engine::Ref<BattleManager> _battle;
-  const GameModeScreens* _screens = nullptr;  // null for a mode that has none
+  const GameModeScreens* _screens = nullptr;  // null for an unknown mode
   std::unique_ptr<IHUDManager> _hud;
   std::unique_ptr<GameModeUIController> _modeUI;
   engine::Ref<PopupInfoV2> _enterBattlePopup;

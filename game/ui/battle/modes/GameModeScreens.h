@@ -5,24 +5,24 @@
 #include "game/core/types/GameModeType.h"
 #include "game/uikit/PopupType.h"
 
-// This folder has what each game mode shows beside the display: its popups, and its banners.
+// This folder has what each game mode shows in addition to the HUD: popups, banners and pointers.
 
-// The screens of one mode.
+// The popups, score panel and texts of one mode.
 struct GameModeScreens {
   enum class Scores : uint8_t { Teams, Deathmatch, ControlPoints, Bomb, GunGame, Shop };
 
-  // Null for a mode that the game does not know.
+  // Null for an unknown mode.
   static const GameModeScreens* Of(GameModeType mode);
 
   GameModeType Mode;
   Scores ScoresPanel = Scores::Teams;
   PopupType TabScorePopup = PopupType::None;
-  PopupType RespawnPopup = PopupType::None;      // without one, the mode begins his lives by itself
-  PopupType ShortResultPopup = PopupType::None;  // without one, it has no GameModeUIController
+  PopupType RespawnPopup = PopupType::None;      // None: the mode spawns the player by itself
+  PopupType ShortResultPopup = PopupType::None;  // None: the mode has no GameModeUIController
   PopupPriority TabScorePriority = PopupPriority::Low;
-  bool SpawnsWhileChoosing = false;  // the respawn popup's button works before the round, too
-  bool HasRounds = false;            // with one life in each
-  std::string_view Objective = {};   // the term that tells a newcomer what to do; none where it goes without saying
-  std::string_view ObjectiveOfSwat = {};  // where Swat has another task
-  std::string_view Worth = {};            // the term for a kill's points, where they decide
+  bool SpawnsWhileChoosing = false;       // the respawn popup's button also works before the round
+  bool HasRounds = false;                 // each player has one life per round
+  std::string_view Objective = {};        // term of the task shown to the player; may be empty
+  std::string_view ObjectiveOfSwat = {};  // if Swat's task differs
+  std::string_view Worth = {};            // term for the points of a kill, in modes that are won by them
 };

@@ -41,7 +41,7 @@ ENGINE_DESCRIBE(GameModeUIController::Data) {
 
 namespace {
 
-// What it says may wait: the arcs that tell where the shots come from lie over it.
+// Banners are drawn behind the indicators of incoming shots, which are more urgent.
 template <class Banner>
 Banner& CloneBehindCrosshair(const Banner& source, IHUDManager& hud) {
   Banner& banner = SceneObject::Clone(source, &hud.HUDViewComp().Owner());
@@ -54,7 +54,7 @@ Banner& CloneBehindCrosshair(const Banner& source, IHUDManager& hud) {
 GameModeUIController::GameModeUIController(const GameModeScreens& screens, const Data& data, IHUDManager& hud,
                                            IBattle& battle)
     : _hud(&hud), _battle(&battle), _screens(screens), _consumableItemsManager(battle) {
-  // Beside the view: the dead wait for the battle, too.
+  // Not inside the HUD view, which is hidden while the player is dead.
   _warmupMsg =
       MainSceneGui::Instance()->LoadHUDGameObject(&data.WarmupMsgTemplate->Owner())->GetComponent<WarmupMessage>();
   _warmupMsg->Hide();
@@ -65,7 +65,7 @@ GameModeUIController::GameModeUIController(const GameModeScreens& screens, const
   if (screens.Objective.empty() || !data.ObjectiveMsgTemplate) return;
   _objectiveMsg = &CloneBehindCrosshair(*data.ObjectiveMsgTemplate, hud);
   if (!screens.HasRounds) return;
-  // Beneath the round's number.
+  // Below the message with the round's number.
   UiRect& rect = UiRect::Of(_objectiveMsg->Owner());
   rect.SetAnchoredPosition(rect.AnchoredPosition() - Vec2{0, 90});
 }
@@ -75,7 +75,7 @@ void GameModeUIController::InitGameModeData(BaseGameMode& gameMode) {
   auto* const owner = dynamic_cast<IInGameShopOwner*>(&gameMode);
   if (!owner || !_inGameShopMenuPanel) return;
   _inGameShopMenuPanel->Init(owner->Shop(), *_battle);
-  _inGameShopMenuPanel->Owner().SetAsLastSibling();  // over the signs at the screen's edge
+  _inGameShopMenuPanel->Owner().SetAsLastSibling();  // over the pointers at the screen's edge
   owner->Shop().OnPlayerArmorTypeChangedEvent.Add(this, [this](IBattlePlayer& player, battle::CS_ArmorType type) {
     if (player.IsLocalPlayer()) _hud->LeftTopPanel()->HealthBars().SetHasHelmet(type == battle::CS_ArmorType::Heavy);
   });
@@ -142,7 +142,7 @@ PopupInfoV2* GameModeUIController::Compose(PopupType type) {
 }
 
 void GameModeUIController::ShowBattleLoadingPopup() {
-  // The one that has waited for the battle, of which the controls know nothing.
+  // Replaces the popup that was shown before the controls existed.
   _currentComposedPopup = PopupManagerV2::Instance().GetCurrentPopup(PopupPriority::Low);
   Compose(PopupType::EnterBattlePopup);
 }
@@ -150,10 +150,10 @@ void GameModeUIController::ShowBattleLoadingPopup() {
 void GameModeUIController::ShowRespawnPopup(Occasion occasion) {
   SetHUDTotalVisibility(false);
   auto* const popup = dynamic_cast<RespawnPopupV2*>(Compose(_screens.RespawnPopup));
-  if (!popup) return;  // there is nothing to choose
+  if (!popup) return;  // the mode has no respawn popup
   using Respawn = RespawnPopupV2;
   popup->Init(*_battle, *_gameMode, _consumableItemsManager);
-  const bool isOver = occasion == Occasion::Death && _screens.HasRounds;  // until the next round
+  const bool isOver = occasion == Occasion::Death && _screens.HasRounds;  // the player stays dead until the next round
   popup->Fill(
       isOver || occasion == Occasion::Choosing ? Respawn::State::DeathWithoutAbilityToRespawn : Respawn::State::Default,
       occasion == Occasion::Death ? Respawn::ViewState::KillerInfo : Respawn::ViewState::Respawn);
@@ -181,19 +181,20 @@ void GameModeUIController::ShowBattleResultPopup(Callback<> onPopupHidden) {
   HideWarmupMessage();
   auto* const popup = dynamic_cast<BattleShortResultPopup*>(Compose(_screens.ShortResultPopup));
   if (!popup) {
-    // Not from here: leaving ends the battle, which is still finishing.
+    // Not synchronously: the callback leaves the room, which would destroy the battle while it is still finishing.
     _battle->RoutineHost().WaitSomeFrames(1, std::move(onPopupHidden));
     return;
   }
   constexpr float kSeconds = 8;
   popup->Fill(_gameMode->GameScore(), kSeconds);
   popup->AddDestroyEventListener(this, [onPopupHidden](const std::string&, const std::any&) { onPopupHidden(); });
-  // By itself it waits while something more urgent covers it, and the room is closed meanwhile.
+  // The popup's own timer stops while a popup of higher priority covers it, and the server would close the room
+  // meanwhile.
   _battle->RoutineHost().WaitSomeSeconds(kSeconds, {popup, [popup] { popup->Destroy(); }});
 }
 
 void GameModeUIController::ShowMvpDisplay(Callback<> onShown) {
-  // Who has come when all was over has seen nobody fight.
+  // A player who has joined after the end has no best players to show.
   const bool hasBest = _mvpDisplay && !_mvpDisplay->MvpPlayers().empty();
   auto* const popup = hasBest ? dynamic_cast<MvpPopup*>(Compose(PopupType::MvpPopup)) : nullptr;
   if (!popup) return onShown();
@@ -222,7 +223,7 @@ void GunGameGameModeUIController::ShowNewLeagerMsg(const GameScore& gs) {
 }
 
 void GunGameGameModeUIController::ShowBattleResultPopup(Callback<> onPopupHidden) {
-  // The results are read when the mode has gone.
+  // Copies the weapons to the scoreboard, because the results are shown after the mode has been destroyed.
   if (const auto* const mode = dynamic_cast<const GunGameGameMode*>(_gameMode.Get())) {
     for (const auto& player : _gameMode->GameScore().Teams().front().AllPlayers()) {
       player->GunGameWeaponID = mode->WeaponIDOf(player->ActorID);

@@ -23,8 +23,8 @@ class WinnerTeamMsgPanel;
 struct GameModeScreens;
 struct ScorePlayer;
 
-// What a mode in which the dead come back shows, as its row of GameModeScreens says. It obeys the mode, and has at most
-// one popup: each takes the place of the one before. Where a popup has no template the battle goes on without it.
+// Shows the popups and messages of a game mode, as its row of GameModeScreens defines, when the mode calls it. It has
+// at most one popup at a time; a new one replaces it. A popup without a template is skipped.
 class GameModeUIController : public engine::Object, public IGameModeUI {
  public:
   struct Data {
@@ -41,7 +41,7 @@ class GameModeUIController : public engine::Object, public IGameModeUI {
     static void Describe(engine::ClassBuilder<Data>& is);
   };
 
-  // Makes its messages, which go with the display.
+  // Creates the messages, which are destroyed with the HUD.
   GameModeUIController(const GameModeScreens& screens, const Data& data, IHUDManager& hud, IBattle& battle);
 
   void InitGameModeData(BaseGameMode& gameMode) override;
@@ -66,14 +66,14 @@ class GameModeUIController : public engine::Object, public IGameModeUI {
  protected:
   enum class Occasion { BeforeALife, Choosing, Death };
   virtual void ShowRespawnPopup(Occasion occasion);
-  void ExplainDeath(std::string_view term);  // of one whom nobody has killed
+  void ExplainDeath(std::string_view term);  // for a death without a killer
 
-  // With his next life in earnest he is told what to do.
+  // Shows the objective again at the next spawn outside the warm-up.
   void SayObjectiveAgain() { _isObjectiveDue = true; }
-  virtual std::string_view Objective() const;  // the mode's own, as it stands
-  void Say(std::string_view objective);        // while he lives
+  virtual std::string_view Objective() const;  // the term of the current objective
+  void Say(std::string_view objective);        // does nothing while the player is dead
 
-  PopupInfoV2* Compose(PopupType type);  // or null
+  PopupInfoV2* Compose(PopupType type);  // null if the type has no template
   PopupInfoV2* ComposedPopup() const { return _currentComposedPopup.Get(); }
   template <class Popup>
   Popup* Compose() {
@@ -91,7 +91,7 @@ class GameModeUIController : public engine::Object, public IGameModeUI {
   bool _isObjectiveDue = true;
   engine::Ref<WarmupMessage> _warmupMsg;
   engine::Ref<InGameShopPanel> _inGameShopMenuPanel;
-  engine::Ref<ObjectiveMessage> _objectiveMsg;  // null: it goes without saying
+  engine::Ref<ObjectiveMessage> _objectiveMsg;  // null for modes without an objective
   engine::Ref<PopupInfoV2> _currentComposedPopup;
   std::optional<MvpDisplayController> _mvpDisplay;
   InGameConsumableItemsManager _consumableItemsManager;
@@ -102,7 +102,7 @@ using DMKnivesGameModeUIController = GameModeUIController;
 using TDMGameModeUIController = GameModeUIController;
 using ShortTDMGameModeUIController = GameModeUIController;
 
-// Also says who leads, and when the player gets another weapon: one banner at a time.
+// Also announces a new leader, and each new weapon of the player. Shows one of the two banners at a time.
 class GunGameGameModeUIController : public GameModeUIController, public IGunGameModeUI {
  public:
   GunGameGameModeUIController(const GameModeScreens& screens, const Data& data, IHUDManager& hud, IBattle& battle);
@@ -118,7 +118,7 @@ class GunGameGameModeUIController : public GameModeUIController, public IGunGame
   engine::Ref<const ScorePlayer> _bestPlayer;
 };
 
-// Any of them for somebody who only watches: he is never offered a life.
+// Any of these controllers for a spectator: without the respawn popup.
 template <class Controller>
 class SpectatorGameModeUIController : public Controller {
  public:

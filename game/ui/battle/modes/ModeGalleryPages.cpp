@@ -21,13 +21,13 @@
 
 using namespace engine;
 
-// The gallery's pages of what each mode adds to the display.
+// Gallery pages for what each mode adds to the HUD.
 
 namespace {
 
 using enum BattleTeam;
 
-// The mode's own line, and its scores after some minutes.
+// The mode's objective, and sample scores.
 template <class Scores>
 Scores& ShowModeWith(GameModeType mode, const std::string& scoresPanel, float bannerHeight = 0) {
   BattleGallery::Show<HUDViewV2>("Battle/HUD/View");
@@ -51,7 +51,7 @@ void ShowCountdown(std::string_view term, bool isGood, float lower = 0) {
   panel.Show(term, BattleTimeMSec() + 14'000, isGood);
 }
 
-// Metres to the right of the viewer, and ahead.
+// `right` and `ahead` are metres from the viewer.
 SceneObject& PlaceOnGround(float right, float ahead) {
   const SceneObject& eye = Camera::Main()->Owner();
   SceneObject& place = SceneObject::Create("Place");
@@ -92,7 +92,7 @@ void ShowBombMode() {
   sites.UpdatePointerView(0, battle::BombState::Planting, 0.6f);
   sites.UpdatePointerView(1, battle::BombState::None, 0);
   PointTo("Battle/World/DroppedBomb");
-  // One that ticks, and one that waits for somebody.
+  // A planted bomb, and a dropped one.
   const auto bombAt = [](float right) -> std::pair<BombInBombGameModeBattleUnitView&, Vec3> {
     return {*Templates::Instantiate("Prefabs/BattleUnits/Bomb")->GetComponent<BombInBombGameModeBattleUnitView>(),
             PlaceOnGround(right, 6).Position()};
@@ -138,7 +138,7 @@ void ShowClosedShop(const char* whenItOpens) {
   shop.SayWhenItOpens(whenItOpens);
 }
 
-// Ten fighters, of whom three have fallen.
+// Ten fighters, three of them dead.
 GameScore& SampleOfRounds() {
   SamplePlayer::SignIn(SamplePlayer::kNewcomer);
   static std::optional<GameScore> score;

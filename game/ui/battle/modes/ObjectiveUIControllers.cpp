@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 
-// Parts that come and go with the view.
+// Clones a part into the HUD view, so that it is visible only together with it.
 template <class Part>
 Part& CloneInView(IHUDManager& hud, const SceneObject& source) {
   return *SceneObject::Clone(source, &hud.HUDViewComp().Owner()).template GetComponentInChildren<Part>(true);

@@ -8,9 +8,9 @@
 class ControlPointPointerController;
 class HUDUIPointerToWorldV2;
 
-// The modes of one round in which there is more to do than to kill.
+// Controllers for modes without rounds that have an objective besides kills.
 
-// Also points to each place, and says in its ring how far that is taken.
+// Also shows a pointer to each control point, with its capture progress.
 class ControlPointGameModeUIController : public GameModeUIController, public IControlPointGameModeUI {
  public:
   ControlPointGameModeUIController(const GameModeScreens& screens, const Data& data, IHUDManager& hud, IBattle& battle);
@@ -22,7 +22,7 @@ class ControlPointGameModeUIController : public GameModeUIController, public ICo
   const engine::Ref<ControlPointPointerController> _pointersCtrl;
 };
 
-// Also counts the seconds of his rush. Until the first of them, each life begins with the mode's rule.
+// Also shows the remaining seconds of the player's rush. Repeats the objective at each spawn until his first rush.
 class DeadlineRushGameModeUIController : public GameModeUIController, public IDeadlineRushGameModeUI {
  public:
   DeadlineRushGameModeUIController(const GameModeScreens& screens, const Data& data, IHUDManager& hud, IBattle& battle);
@@ -39,7 +39,7 @@ class DeadlineRushGameModeUIController : public GameModeUIController, public IDe
   const engine::Ref<ModeCountdownPanel> _deadlineRushTimerPanel;
 };
 
-// Also points to the bag, and counts down to a team's victory.
+// Also shows a pointer to the bag, and the countdown to a team's victory.
 class MoneyBagGameModeUIController : public GameModeUIController, public IMoneyBagGameModeUI {
  public:
   MoneyBagGameModeUIController(const GameModeScreens& screens, const Data& data, IHUDManager& hud, IBattle& battle);

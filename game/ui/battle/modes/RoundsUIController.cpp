@@ -23,7 +23,7 @@ using namespace engine;
 
 namespace {
 
-// Beside the view: the dead wait for the battle, too.
+// Not inside the HUD view, which is hidden while the player is dead.
 template <class Banner>
 Banner* LoadBanner(const Ref<Banner>& banner) {
   if (!banner) return nullptr;
@@ -50,7 +50,7 @@ RoundsGameModeUIController::RoundsGameModeUIController(const GameModeScreens& sc
           CloneInto<HUDUIPointerToWorldV2>(hud.HUDViewComp().Owner(), data.DroppedBombPointerTemplate)) {
   if (_droppedBombPointer) _droppedBombPointer->Disable();
   if (!data.CountdownTemplate) return;
-  constexpr float kBelowTheFighters = 72;  // whose cards stand under the scores
+  constexpr float kBelowTheFighters = 72;  // the fighters' cards are below the scores
   _choosingPanel = &SceneObject::Clone(*data.CountdownTemplate, &hud.HUDViewComp().Owner());
   UiRect& place = UiRect::Of(_choosingPanel->Owner());
   place.SetAnchoredPosition(place.AnchoredPosition() - Vec2{0, kBelowTheFighters});
@@ -74,7 +74,7 @@ void RoundsGameModeUIController::InitGameModeData(BaseGameMode& gameMode) {
     _hud->ToastMessagePanel().ShowBombHasBeenPlantedMsg();
     const std::string_view task =
         OwnTeam() == BattleTeam::Swat ? "HUD/txtObjectiveDefuse" : "HUD/txtObjectiveGuardBomb";
-    if (task != Objective()) Say(task);  // else each round would tell him again
+    if (task != Objective()) Say(task);  // otherwise the same text would be repeated in each round
   });
 }
 
@@ -93,13 +93,14 @@ void RoundsGameModeUIController::ShowRoundBeginningMessage(int round, int totalR
 }
 
 void RoundsGameModeUIController::ShowRoundResult(BattleTeam winner, int delayMSec) {
-  HidePlantPointPointer();  // the next spawn brings them back
+  HidePlantPointPointer();  // the next spawn shows them again
   if (delayMSec == 0) {
     if (!_winnerTeamMsg) return;
     _winnerTeamMsg->Show(winner, OwnTeam(), false);
     return _winnerTeamMsg->Explain(Mode().RoundEndReason());
   }
-  // The result comes later, and repeats nothing: the living have read why, and the dead who wait have read all of it.
+  // The result popup follows after the delay. It omits the reason if the player has already read it, and is skipped for
+  // dead players, whose popup shows everything.
   const std::string_view why = Mode().RoundEndReason();
   const bool isTold = !why.empty() && !_battle->LocalPlayer()->IsDead();
   if (isTold) Say(why);
@@ -136,12 +137,12 @@ void RoundsGameModeUIController::ShowSwapTeamPopup() {
 }
 
 void RoundsGameModeUIController::ShowWaitingForEndOfRoundPopup() {
-  _hud->ActivateMessagesTable();  // who else falls is what he waits for
+  _hud->ActivateMessagesTable();  // dead players want to see the next kills
   if (auto* const popup = Compose<WaitingForEndOfRoundPopup>()) popup->Init(*_battle, Mode());
 }
 
 void RoundsGameModeUIController::ShowBattleResultPopup(Callback<> onPopupHidden) {
-  HideRoundResult();  // no state follows that would take it away
+  HideRoundResult();  // no later state would hide it
   GameModeUIController::ShowBattleResultPopup(std::move(onPopupHidden));
 }
 
@@ -177,7 +178,7 @@ void RoundsGameModeUIController::UpdatePointerView(int point, float progress) {
   _pointersCtrl->UpdatePointerView(point, mode->Bomb().BombCurrentState(), progress);
 }
 
-// Wherever the bomb is, the mode says so again in the next frame.
+// The mode sets the bomb's current site again in the next frame.
 void RoundsGameModeUIController::ResetPointsViews() {
   for (int point = 0; _pointersCtrl && point < _plantingPointsCount; ++point) {
     _pointersCtrl->UpdatePointerView(point, battle::BombState::None, 0);
@@ -198,7 +199,7 @@ void RoundsGameModeUIController::SetDropBombBtnVisibility(bool visible) {
 void RoundsGameModeUIController::SetPlantingDifusingProgress(std::optional<float> progress) {
   HUDViewV2& view = _hud->HUDViewComp();
   const bool wasShown = std::exchange(_isProgressShown, progress.has_value());
-  // The player's hands are full: what he cannot use meanwhile goes.
+  // Hides the controls that the player cannot use meanwhile.
   auto* const parts = _hud->PartsVisibilityManagerForGameMode();
   if (parts && wasShown != _isProgressShown) _isProgressShown ? parts->ChangeState(false) : parts->RestoreState();
   if (!progress) {

@@ -11,7 +11,7 @@ class RoundBeginningMessage;
 class RoundsGameMode;
 class WinnerTeamMsgPanel;
 
-// Also what happens between the rounds of a battle, and with the bomb where there is one.
+// Also shows the popups between rounds, and the state of the bomb in modes that have one.
 class RoundsGameModeUIController : public GameModeUIController, public IRoundsGameModeUI, public IBombGameModeUI {
  public:
   RoundsGameModeUIController(const GameModeScreens& screens, const Data& data, IHUDManager& hud, IBattle& battle);
@@ -45,13 +45,13 @@ class RoundsGameModeUIController : public GameModeUIController, public IRoundsGa
 
   engine::Ref<RoundBeginningMessage> _roundBeginningMsg;
   engine::Ref<WinnerTeamMsgPanel> _winnerTeamMsg;
-  engine::Ref<ModeCountdownPanel> _choosingPanel;  // while he is held
+  engine::Ref<ModeCountdownPanel> _choosingPanel;  // shown while players cannot move before the round
   engine::Ref<BombPlantAreaPointerController> _pointersCtrl;
   engine::Ref<HUDUIPointerToWorldV2> _droppedBombPointer;
 
-  // What is on the screen: the mode says it anew in every frame.
+  // The displayed state. The mode repeats its calls in every frame, and only changes are applied.
   int _plantingPointsCount = 0;
   BombButton _bombButton = BombButton::None;
   bool _isDropButtonShown = false, _isProgressShown = false;
-  const engine::SceneObject* _shownDroppedBomb = nullptr;  // to compare with: the bomb may have gone meanwhile
+  const engine::SceneObject* _shownDroppedBomb = nullptr;  // only compared, because the bomb may have been destroyed
 };

@@ -13,22 +13,22 @@ class Graphic;
 class Text;
 }  // namespace engine
 
-// How a battle has gone for the player. Where all fight against all, only the first has won.
+// How a battle ended for the local player. In modes without teams, only the first place is a victory.
 struct BattleOutcome {
   enum class Verdict { Victory, Defeat, Draw };
 
   static BattleOutcome Of(const GameScore& score);
-  static BattleTeam OwnTeam(const GameScore& score);  // Swat for somebody who is not on the scoreboard
+  static BattleTeam OwnTeam(const GameScore& score);  // Swat if the local player is not on the scoreboard
 
   std::string Word() const;      // "Victory"
-  std::string Headline() const;  // the player's place where there are no teams, else the word
+  std::string Headline() const;  // the player's place in modes without teams, otherwise Word()
 
   Verdict Is = Verdict::Draw;
   bool HasPlaces = false;
-  int Place = 0;  // 0: he is not on the scoreboard
+  int Place = 0;  // 0: the player is not on the scoreboard
 };
 
-// Says it, and gives its colour to what lies around the word.
+// Displays the outcome, and gives its colour to the graphics around the text.
 class BattleOutcomeView : public engine::Component {
  public:
   void Fill(const GameScore& score);
@@ -36,7 +36,7 @@ class BattleOutcomeView : public engine::Component {
 
  private:
   engine::Ref<engine::Text> _resultLabel;
-  std::vector<engine::Ref<engine::Graphic>> _inResultColor;  // with their own alpha
+  std::vector<engine::Ref<engine::Graphic>> _inResultColor;  // each keeps its alpha
   engine::Color _victoryColor = engine::Color::FromBytes(0x2B, 0xA8, 0x6D);
   engine::Color _defeatColor = engine::Color::FromBytes(0xC2, 0x02, 0x02), _drawColor = _defeatColor;
   bool _namesPlace = true;

@@ -39,7 +39,7 @@ ENGINE_DESCRIBE(DeadPlayerPopup) {
 
 void DeadPlayerPopup::ListenTo(UI_BaseInputActionWrapper& anyKeys) {
   auto* const keys = dynamic_cast<UI_RespawnPopup_InputActionWrapper*>(&anyKeys);
-  if (!keys) return;  // a spectator, who never lives
+  if (!keys) return;  // spectators have other keys
   keys->OnRespawnPopupScoresInputActionPerformedEvent.Add(_whileSeen, [] { ShowScoresOfBattle(); });
   keys->OnRespawnPopupMenuInputActionPerformedEvent.Add(_whileSeen, [this] { OnMenuBtnClicked(); });
 }

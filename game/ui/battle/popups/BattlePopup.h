@@ -2,20 +2,21 @@
 
 #include "game/uikit/PopupInfoV2.h"
 
-// This folder has what covers a battle: here the way in and the menu; respawn/ between two lives, scores/ the table,
-// results/ and podium/ the end. gallery/ shows them without a battle.
+// This folder has the popups of a battle. Here are those for entering it and its menu; respawn/ has those between two
+// lives, scores/ the score table, results/ and podium/ the end. gallery/ shows them without a battle.
 
 class IBattle;
 class UI_BaseInputActionWrapper;
 
-// A popup that has keys of its own in a battle, or follows the battle for as long as it is seen.
+// A popup that has its own keys in a battle, or listens to the battle while it is visible.
 class BattlePopup : public PopupInfoV2 {
  public:
   void OnDisable() override;
   static void Describe(engine::ClassBuilder<BattlePopup>& is);
 
  protected:
-  // Called whenever the popup comes into view, while the battle has controls. The keys are those of its type.
+  // Called whenever the popup becomes visible while the battle has an input controller. `keys` are those of the popup's
+  // type.
   virtual void ListenTo(UI_BaseInputActionWrapper& /*keys*/) {}
 
   engine::Subscriptions _whileSeen;
@@ -24,10 +25,10 @@ class BattlePopup : public PopupInfoV2 {
   void TryInitPopupInputActionMap() final;
 };
 
-// What a dead player opens ends with his next life, which would begin behind it.
+// Closes a popup that a dead player has opened when he spawns again. Otherwise he would spawn behind it.
 void EndWithNextLife(PopupInfoV2& popup, IBattle& battle);
 
-// For whoever waits for his next life: he gets to the scores and to the menu as he would alive.
+// A popup for a player who waits for his next life. The keys for the scores and the menu work as in a life.
 class DeadPlayerPopup : public BattlePopup {
  public:
   void OnMenuBtnClicked();
@@ -37,7 +38,7 @@ class DeadPlayerPopup : public BattlePopup {
   void ListenTo(UI_BaseInputActionWrapper& keys) override;
 };
 
-// Closes by itself. Its time begins anew when it comes back into view.
+// Closes after its life time, which restarts whenever the popup becomes visible again.
 class TimedPopup : public PopupInfoV2 {
  public:
   void OnEnable() override;

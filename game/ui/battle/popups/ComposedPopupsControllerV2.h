@@ -8,7 +8,7 @@
 // Remembers one open popup of each type, so that all can be closed at once.
 class ComposedPopupsControllerV2 : public engine::Object {
  public:
-  // The handler hears its closing result. Null, and a second popup of a type, are passed over.
+  // The handler receives the closing result. Ignores null, and a second popup of the same type.
   void Compose(PopupInfoV2* p, engine::Callback<const std::string&> onPopupDestroyHandler = {});
   void Decompose(const PopupInfoV2* p);
   void Dispose();

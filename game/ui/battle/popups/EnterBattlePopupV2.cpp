@@ -11,7 +11,7 @@ ENGINE_DESCRIBE(EnterBattlePopupV2) {
   is.Methods<&EnterBattlePopupV2::OnCancelBtnClicked>();
 }
 
-// No routine: one would end with another popup over this one, and leave the player without his way out.
+// Not a routine: another popup over this one would stop it, and the player could no longer leave.
 void EnterBattlePopupV2::OnFrame() {
   _waitedSeconds += Time::Delta();
   _cancelBtnGO->SetActive(_waitedSeconds >= DELAY_FOR_SHOW_CANCEL_BTN_SEC);

@@ -2,13 +2,13 @@
 
 #include "game/uikit/PopupInfoV2.h"
 
-// Covers a battle until its mode has something to show. When that takes long, it offers the way out of the room.
+// Covers the battle until its mode shows something else. After a long wait it offers a button to leave the room.
 class EnterBattlePopupV2 : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::EnterBattlePopup;
   static constexpr float DELAY_FOR_SHOW_CANCEL_BTN_SEC = 10;
 
-  void OnCancelBtnClicked();  // the popup stays until the battle's scene goes
+  void OnCancelBtnClicked();  // the popup stays until the battle's scene is unloaded
   void OnCloseBtnClicked() override;
 
   void OnFrame() override;

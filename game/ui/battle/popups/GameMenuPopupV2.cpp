@@ -59,7 +59,7 @@ void GameMenuPopupV2::OnExitButton() {
       ->AddDestroyEventListener(this, &GameMenuPopupV2::OnLeavingAnswered);
 }
 
-// Where the battle has ended meanwhile, he does not walk out on its results by that answer.
+// If the battle has ended meanwhile, the player stays for its results.
 void GameMenuPopupV2::OnLeavingAnswered(const std::string& result, const std::any&) {
   if (result == LeaveBattlePopupV2::FIGHT_BTN_CLICKED) return Destroy();
   if (result != LeaveBattlePopupV2::LEAVE_BTN_CLICKED || IsFinished()) return;

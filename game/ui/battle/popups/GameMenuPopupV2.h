@@ -8,8 +8,8 @@ class CanvasGroup;
 class LocalisedText;
 }  // namespace engine
 
-// The menu of a battle, which goes on behind it: the time that is left, the settings, and the way out. A battle in
-// rounds has no such time.
+// The menu of a running battle: the remaining time, the settings, and the exit. Battles with rounds show no remaining
+// time.
 class GameMenuPopupV2 : public BattlePopup {
  public:
   static constexpr PopupType kType = PopupType::GameMenuPopup;
@@ -17,7 +17,7 @@ class GameMenuPopupV2 : public BattlePopup {
   void Init(const IGameMode& gameMode);
   void FillTimeLeftLabel(int seconds);
 
-  void OnSettingsBtnClicked();  // the menu does not come back after them
+  void OnSettingsBtnClicked();  // also closes the menu
   void OnExitButton();          // asks first, unless the battle is over
   void OnCloseBtnClicked() override { Destroy(); }
 

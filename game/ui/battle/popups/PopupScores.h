@@ -4,9 +4,9 @@ namespace engine {
 class Component;
 }
 
-// A popup hides the battle's display, and has its own copy of the scores and the clock from the top of it. The copy
-// keeps itself up to date. Outside of a battle there is none.
+// Adds a copy of the HUD's scores and clock to a popup, because popups hide the HUD. The copy updates itself. Does
+// nothing outside of a battle.
 void AddScoresPanel(engine::Component& popup);
-// One that opens the table of scores at a click.
+// The same copy, which opens the score table when it is clicked.
 void AddScoresButton(engine::Component& popup);
 void ShowScoresOfBattle();

@@ -2,8 +2,8 @@
 
 #include "game/ui/battle/widgets/BaseHUDObjectV2.h"
 
-// This folder has the signs that belong to things in the world: info/ stands over heads, damage/ counts hits, and
-// pointers/ leads the eye.
+// This folder has the UI that is attached to objects in the world: info/ has panels over fighters, damage/ the numbers
+// for hits, and pointers/ markers that follow a target.
 
 class IBattlePlayer;
 namespace engine {
@@ -11,11 +11,11 @@ class CanvasGroup;
 class Text;
 }  // namespace engine
 
-// Below the crosshair: the name of the fighter whom the player looks at.
+// The name of the fighter that the player looks at, shown below the crosshair.
 class HUDPointedUserNickname : public BaseHUDObjectV2 {
  public:
-  void Show(const IBattlePlayer& player, bool isEnemy);  // the same one again changes nothing
-  void Fill(const std::string& name, bool isEnemy);      // and fades in
+  void Show(const IBattlePlayer& player, bool isEnemy);  // idempotent
+  void Fill(const std::string& name, bool isEnemy);      // restarts the fade-in
   void Hide();
   void HideHard();
 

@@ -8,7 +8,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/UiRect.h"
 
-// Reads a part of the battle's screen as the player would.
+// Functions that read a part of the battle's UI as a player would.
 namespace display {
 
 inline engine::SceneObject& Part(const engine::SceneObject& whole, std::string_view path) {
@@ -17,7 +17,7 @@ inline engine::SceneObject& Part(const engine::SceneObject& whole, std::string_v
   return *part;
 }
 
-// How strongly it is drawn; 0 while it sleeps.
+// The effective alpha; 0 while the object is inactive.
 inline float Strength(const engine::SceneObject& part) {
   const auto* const graphic = part.GetComponentInChildren<engine::Graphic>();
   if (!part.IsActive() || !graphic || !graphic->IsEnabled()) return 0;
@@ -28,7 +28,7 @@ inline float Strength(const engine::SceneObject& part) {
   return alpha;
 }
 
-// Empty for a text that is not seen.
+// Returns an empty text if it is not visible.
 inline std::string Words(const engine::SceneObject& part) {
   return Strength(part) > 0 ? part.GetComponent<engine::Text>()->GetText() : "";
 }

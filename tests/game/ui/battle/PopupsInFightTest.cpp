@@ -1,4 +1,4 @@
-// The popups of a battle, read and worked as the player would, against the real server.
+// Reads and uses the popups of a battle as a player would, against the real server.
 
 #include <gmock/gmock.h>
 
@@ -52,7 +52,7 @@ class BattlePopups : public ClientBattleTest {
     return display::Part(Ref(PopupManagerV2::Instance().TopPopup())->Owner(), path);
   }
   static std::string Says(std::string_view path) { return display::Words(PartOfTop(path)); }
-  // "Name kills:deaths points", from the top down.
+  // Returns "Name kills:deaths points" for each row, from top to bottom.
   static std::vector<std::string> Lines(std::string_view table) {
     std::vector<std::string> lines;
     for (const auto* const row : PartOfTop(table).GetComponentsInChildren<TabScorePopupScrollItemV2>()) {
@@ -82,7 +82,7 @@ class BattlePopups : public ClientBattleTest {
     EXPECT_EQ(Top(), PopupType::None);
     EXPECT_TRUE(Devices::IsMouseLocked());
   }
-  // One kill wins it.
+  // Plays a battle that is won with one kill, up to the tab with the rewards.
   void WinAndSeeTheRewards(GameModeType mode) {
     Settings().battleKills = 1;
     Begin(1, mode);
@@ -93,7 +93,7 @@ class BattlePopups : public ClientBattleTest {
     Tap("return");
     Run(3);
   }
-  // The second has another rifle.
+  // The second kit has another rifle.
   void BeginWithTwoKits() {
     EnterMenu();
     account->Give(CCItemType::WEAPON, kOtherRifle);
@@ -112,7 +112,7 @@ class BattlePopups : public ClientBattleTest {
     Configuration::AdsRewardX2Enable = true;
     Configuration::AdsIronSourceCount = 10;
   }
-  // Up to the end of the advert. Returns what the battle has paid.
+  // Plays a battle and watches the advert. Returns the credits that the battle has paid.
   int AskForTwiceTheReward(AdvertEnd end) {
     OfferAdverts(end);
     _creditsBefore = account->info.vcur;
@@ -131,7 +131,7 @@ class BattlePopups : public ClientBattleTest {
 
 }  // namespace
 
-// By its gun in somebody's hands as well as by what it brings into the battle.
+// For killstreaks that are weapons as well as for those that create units.
 TEST_F(BattlePopups, TheKillersCardNamesEveryKillstreak) {
   Begin(1);
   FragKill frag(BodyOf(Enemy()), Me(), Me().UserID());
@@ -154,7 +154,7 @@ TEST_F(BattlePopups, LeadFromTheWarmUpThroughTwoLivesToTheResultsAndTheLobby) {
   const std::string me = ScoreOf(Me()).UserName, enemy = ScoreOf(BodyOf(Enemy())).UserName;
   Place(Me().UserID(), kHome, kHomeHeading);
 
-  // In the warm-up's last seconds nobody spawns, and the key leaves the popup where it is.
+  // In the last seconds of the warm-up players cannot spawn, and the key must not close the popup.
   battle::StartWarmupStateEvent warmup;
   warmup.WhenStateWillFinish = BattleTimeMSec() + 3000;
   SendToClient(warmup);
@@ -181,7 +181,7 @@ TEST_F(BattlePopups, LeadFromTheWarmUpThroughTwoLivesToTheResultsAndTheLobby) {
   Spawn(Enemy());
   EXPECT_FALSE(PartOfTop("Red/Dead").IsActive());
 
-  // The table goes with his life.
+  // The score table closes when the player dies.
   LetKill(Enemy(), Me());
   ASSERT_TRUE(AwaitTop(PopupType::RespawnPopup));
   EXPECT_EQ(PopupManagerV2::Instance().OpenedPopupsCount(), 1);
@@ -202,7 +202,7 @@ TEST_F(BattlePopups, LeadFromTheWarmUpThroughTwoLivesToTheResultsAndTheLobby) {
   ASSERT_TRUE(AwaitTop(PopupType::MvpPopup));
   Run(3);
   EXPECT_EQ(Says("First/Name") + " " + Says("First/Kills"), Me().UserName() + " 2");
-  EXPECT_FALSE(PartOfTop("Second").IsActive());  // the loser
+  EXPECT_FALSE(PartOfTop("Second").IsActive());  // the player who lost
   EXPECT_THAT(Errors(), IsEmpty());
   const Ref<SceneObject> figure = Scenes::FindObject("MVP 1");
   EXPECT_NE(figure->GetComponent<MenuCharacter>()->Weapon(), nullptr);
@@ -223,7 +223,7 @@ TEST_F(BattlePopups, LeadFromTheWarmUpThroughTwoLivesToTheResultsAndTheLobby) {
   for (int tabs = 0; tabs < 2 && Top() == PopupType::BattleResultsPopup; ++tabs) Tap("escape");
   EXPECT_TRUE(CustomSceneManager::IsCurrentSceneIsMenu());
   EXPECT_EQ(LocalUser::VCur(), account->info.vcur);
-  // Leaving a room is always logged so, and a desktop has no adverts.
+  // Leaving a room always logs this, and desktops have no adverts.
   EXPECT_THAT(Errors(), Each(AnyOf(HasSubstr("LeaveRoomByTimeout"), HasSubstr("[ADS"))));
 }
 
@@ -384,7 +384,7 @@ TEST_F(BattlePopups, ServeASpectatorToo) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// As a player who has not answered yet: nobody can tell by it who is a bot.
+// The same as a player who has not replied yet, so that bots cannot be recognised.
 TEST_F(BattlePopups, ABotWhoIsAskedForFriendshipStaysAsked) {
   Settings().bots = BattleAIMode::MultiPlayerAI;
   Begin(0);
@@ -400,7 +400,7 @@ TEST_F(BattlePopups, ABotWhoIsAskedForFriendshipStaysAsked) {
   }
 }
 
-// Death and the next life come whatever he has open, and he finds it again afterwards.
+// Open popups neither prevent death nor the next life, and are visible again afterwards.
 TEST_F(BattlePopups, ThatAreOpenAtHisDeathWaitForHim) {
   Begin();
   SpawnMe();
@@ -512,7 +512,7 @@ TEST_F(BattlePopups, LetHimChooseTheKitOfHisNextLife) {
   BeginWithTwoKits();
   ASSERT_TRUE(AwaitTop(PopupType::RespawnPopup));
   Tap("2");
-  Tap("3");  // which he has not bought
+  Tap("3");  // not bought
   EXPECT_EQ(Says("Chosen"), "Kit 2");
   Tap("space");
   AwaitLife();
@@ -565,7 +565,7 @@ TEST_F(BattlePopups, SellBoostersAndCountThoseThatHeHasUsed) {
   EXPECT_EQ(LocalUser::VCur(), credits - price);
   EXPECT_THAT(Errors(), IsEmpty());
 
-  // A refusal takes and gives nothing, and he sees what he really has.
+  // After a refusal, the balance and the counts are unchanged.
   account->info.vcur = 0;
   Click("Explosive/Buy");
   Click("Buy");
@@ -587,7 +587,7 @@ TEST_F(BattlePopups, LetAGamepadChooseAKitBuyAndChat) {
   ASSERT_TRUE(AwaitTop(PopupType::RespawnPopup));
   TapPad("rightshoulder");
   EXPECT_EQ(Says("Chosen"), "Kit 2");
-  TapPad("rightshoulder");  // he has no third
+  TapPad("rightshoulder");  // there is no third kit
   EXPECT_EQ(Says("Chosen"), "Kit 2");
 
   const std::string before = Says("Booster/Count");

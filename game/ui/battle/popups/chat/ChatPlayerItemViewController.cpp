@@ -41,7 +41,7 @@ void ChatPlayerItemViewController::Init(GameScore& gameScore, UserId localUserID
   }
 }
 
-// Whoever changes sides is in neither team for a moment.
+// Waits for the end of the frame, because a player who changes teams is in neither of them for a moment.
 void ChatPlayerItemViewController::OnLateFrame() {
   if (_isStale) Fill(_isTeamPlayers);
 }

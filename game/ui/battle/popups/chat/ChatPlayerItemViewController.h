@@ -12,7 +12,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// One player in the chat's list. A click hands over his name.
+// One player in the chat's list. A click calls the handler with his name.
 class ChatPlayerItemView : public engine::Component {
  public:
   using NameHandler = engine::Callback<const std::string&>;
@@ -29,7 +29,7 @@ class ChatPlayerItemView : public engine::Component {
   NameHandler _onPlayerClicked;
 };
 
-// The player's teammates, or all the others. It follows who joins and who leaves.
+// The list of the local player's teammates, or of all other players. It is updated when players join or leave.
 class ChatPlayerItemViewController : public engine::Component {
  public:
   void Init(GameScore& gameScore, UserId localUserID, ChatPlayerItemView::NameHandler onPlayerClicked);

@@ -21,13 +21,13 @@ void ChatPopup::OnCreate() {
     TakeKeyboard();
   });
   _chat->Input().OnSubmit.Add(this, [this](const std::string&) { TakeKeyboard(); });
-  // While the field has the keyboard, the popup's own key is not heard.
+  // While the field has the keyboard, the popup does not receive its own keys.
   _chat->Input().OnEndEdit.Add(this, [this](const std::string&) {
     if (Devices::WasKeyPressed("escape") || Devices::WasGamepadPressed("b")) OnCloseBtnClicked();
   });
 }
 
-// Also when it comes back from below the popup of his death.
+// Also runs when the popup becomes visible again, for example after the popup of the player's death.
 void ChatPopup::OnEnable() {
   PopupInfoV2::OnEnable();
   StartRoutine(TakeKeyboardOnceInPlace());
@@ -48,7 +48,7 @@ void ChatPopup::OnPlayerClicked(const std::string& name) {
   TakeKeyboard();
 }
 
-// A phone's keyboard would cover what he came to read.
+// Not on touch screens, where the keyboard would cover the messages.
 void ChatPopup::TakeKeyboard() {
   if (!Devices::HasTouchScreen()) _chat->Input().Activate();
 }

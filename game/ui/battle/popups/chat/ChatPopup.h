@@ -2,7 +2,7 @@
 
 #include "game/uikit/PopupInfoV2.h"
 
-// This folder is the battle's chat as a popup.
+// This folder has the battle's chat as a popup.
 
 class BattleChatView;
 class ChatPlayerItemViewController;
@@ -10,7 +10,7 @@ class ChatTargetToggles;
 class GameScore;
 struct UI_ChatPopup_InputActionWrapper;
 
-// The chat with the list of those who would hear. With a keyboard the player can write at once, line after line.
+// The chat with the list of its recipients. On devices with a keyboard the player can type at once, line after line.
 class ChatPopup : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::ChatPopup;

@@ -1,4 +1,4 @@
-// This folder shows the popups of a battle in the gallery, with a battle that was never fought.
+// This folder shows the popups of a battle in the gallery, with sample data in place of a battle.
 
 #include "engine/render/Camera.h"
 #include "engine/scene/FrameLoop.h"
@@ -53,7 +53,7 @@ struct SampleBattle {
 
 SampleBattle::SampleBattle(GameModeType mode, std::string_view player) : score(mode, BattleTeam::Swat) {
   SamplePlayer::SignIn(player);
-  Configuration::AdsRewardX2Enable = false;  // nobody has adverts here
+  Configuration::AdsRewardX2Enable = false;  // the gallery has no adverts
   room.GameMode = mode;
   room.Map = std::make_shared<Map>(JSON_MapBase{.n = "Harbor"});
   score.LocalPlayerStartData = {LocalUser::Level(), LocalUser::Exp(), LocalUser::MinExp(), LocalUser::MaxExp()};
@@ -87,7 +87,7 @@ SampleBattle::SampleBattle(GameModeType mode, std::string_view player) : score(m
   BattleServerConfigsController::RewardsConfig().SwitchLeague(mode, 0);
 }
 
-// The battle lives until the next page wants one.
+// The battle is kept until the next page creates one.
 SampleBattle& NewSampleBattle(GameModeType mode, std::string_view player = SamplePlayer::kNewcomer) {
   static std::optional<SampleBattle> battle;
   return battle.emplace(mode, player);
@@ -187,7 +187,7 @@ void ShowResults(ResultsTab tab, GameModeType mode = kTeams, std::string_view pl
 void ShowOffers() {
   constexpr std::string_view kCustomer =
       R"({"u_id":9,"un":"Dockhand","lvl":6,"exp":{"cur":1340,"min":1200,"max":1900},"rcur":95,"trop":140})";
-  SamplePlayer::SignIn(kCustomer);  // whose catalogue the bank refers to
+  SamplePlayer::SignIn(kCustomer);  // the bank refers to this player's catalogue
   DevelopmentStore::Open();
   HandOutBankDocuments();
   ShowResults(ResultsTab::Result, kTeams, kCustomer);

@@ -6,13 +6,13 @@
 
 class MenuCharacter;
 
-// The best players' figures and their pedestals, which go with it. They are dressed out of sight.
+// Owns the best players' characters and their pedestals. The characters are dressed out of sight.
 class MvpCharacterViewContainer : public engine::Object {
  public:
   MvpCharacterViewContainer(std::span<const PlayerMvpInfo> mvpPlayers, const MapMvpDisplayData& positionsData);
   ~MvpCharacterViewContainer() override;
 
-  bool IsDressed() const { return _accessoriesCountToLoad <= 0; }  // never, where something fails to load
+  bool IsDressed() const { return _accessoriesCountToLoad <= 0; }  // stays false if an accessory fails to load
   void PutInPlace();
   std::vector<engine::Vec3> GetCharactersPositions() const;
 

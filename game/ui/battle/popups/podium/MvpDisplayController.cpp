@@ -53,7 +53,7 @@ std::vector<const Wear*> WearsOf(const IBattlePlayer& player) {
   return wears;
 }
 
-// The first of his kit, whatever he has picked up.
+// The first weapon of the player's kit, even if he has picked up another.
 PlayerMvpInfo::HeldWeapon WeaponOf(const IBattlePlayer& player) {
   IWeaponController* const weapons = player.WeaponController();
   if (!weapons || !weapons->IsValid()) return {};  // the player has never spawned

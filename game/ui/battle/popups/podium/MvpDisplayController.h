@@ -6,24 +6,24 @@
 #include "engine/scene/SceneObject.h"
 #include "game/ui/battle/popups/podium/MvpRecords.h"
 
-// This folder puts a battle's best three on a podium in its map.
+// This folder shows the three best players of a battle on a podium in its map.
 
 class IBattle;
 class MvpCharacterViewContainer;
 class MvpPopup;
 
-// Chooses the best players, of the winning team where there is one, and later shows them.
+// Chooses the best players, only from the winning team if there is one, and later shows them.
 class MvpDisplayController : public engine::Object {
  public:
   static constexpr int SHOW_MVP_TIME = 6000;  // milliseconds
 
-  // When the server's results are on the scoreboard, and while the fighters still have their gear. Who has left is
-  // passed over.
+  // Create it after the server's results have reached the scoreboard, and while the fighters still have their gear.
+  // Players who have left are ignored.
   explicit MvpDisplayController(IBattle& battle);
   ~MvpDisplayController() override;
 
   const std::vector<PlayerMvpInfo>& MvpPlayers() const { return _mvpPlayers; }
-  // Dresses them, flies the camera to them and fills the popup, which it closes when the time is up.
+  // Dresses the characters, flies the camera to them and fills the popup. Closes it after SHOW_MVP_TIME.
   void Show(MvpPopup& popup);
 
  private:

@@ -15,12 +15,12 @@ class Text;
 class Tween;
 }  // namespace engine
 
-// The card at the feet of one of the best.
+// The card at the feet of one of the best players.
 class MvpPlayerInfoView : public engine::Component {
  public:
-  void Fill(const PlayerMvpInfo& mvp);  // the view is not seen yet
+  void Fill(const PlayerMvpInfo& mvp);  // the view stays transparent until FadeInAfter
   void FadeInAfter(float seconds);
-  void SetPosition(engine::Vec2 position);  // of his feet, from the popup's middle
+  void SetPosition(engine::Vec2 position);  // of the player's feet, relative to the popup's centre
   static void Describe(engine::ClassBuilder<MvpPlayerInfoView>& is);
 
  private:
@@ -32,14 +32,14 @@ class MvpPlayerInfoView : public engine::Component {
   engine::Ref<engine::Image> _logo, _card, _clanIco;
 };
 
-// What lies over the podium: the word for the battle, a card for each of the best, and the time that is left. To close
-// it is to skip the rest.
+// The popup over the podium: the battle's outcome, a card for each of the best players, and the remaining time. Closing
+// it skips the rest.
 class MvpPopup : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::MvpPopup;
 
   void Init(const GameScore& score, std::span<const PlayerMvpInfo> mvpPlayers, float seconds);
-  // As the camera sets out: the cards come towards the end of its flight.
+  // Call it when the camera starts. The cards appear towards the end of its flight.
   void StartTimer(float flightSeconds);
   engine::UiRect* MainRect() const;
   void SetPlayerInfoPositions(std::span<const engine::Vec2> positions);

@@ -10,7 +10,8 @@
 #include "game/core/types/ItemTypes.h"
 #include "game/core/types/WeaponType.h"
 
-// One of a battle's best players, as he has fought it. All is copied: his body is gone when he is shown.
+// One of the best players, with the gear of the battle. Everything is copied, because his body no longer exists when
+// he is shown.
 struct PlayerMvpInfo {
   struct PlayerInfo {
     ::UserId UserId;
@@ -22,7 +23,7 @@ struct PlayerMvpInfo {
     std::string SystemName;
   };
   struct HeldWeapon {
-    std::string SystemName, ModelName;  // empty: he has none
+    std::string SystemName, ModelName;  // empty: no weapon
     WeaponType Type = WeaponType::NONE;
     std::vector<std::pair<WeaponPartType, std::string>> Parts;
   };
@@ -32,10 +33,10 @@ struct PlayerMvpInfo {
   WearInfo SkinInfo;
   std::vector<WearInfo> AccessoriesInfo;
   HeldWeapon WeaponInfo;
-  std::string SidePaints;  // over his skin's own
+  std::string SidePaints;  // the team's paint, applied over the skin's
 };
 
-// Where a map has its podium: assets/MapConfigs/MVPDisplay/MAP.json, else Default.json there.
+// The podium's place in a map, from assets/MapConfigs/MVPDisplay/MAP.json, or from Default.json there.
 struct MapMvpDisplayData : engine::Asset {
   struct TransformData {
     engine::Vec3 Position, Rotation;  // degrees

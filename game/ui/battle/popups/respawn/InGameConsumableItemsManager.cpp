@@ -19,8 +19,8 @@ using Supplies = InGameConsumableItemsManager;
 
 namespace {
 
-constexpr float kSettlingSeconds = 0.5f;  // after the battle's server has read the kits anew
-constexpr float kTimeoutSeconds = 15;     // for a purchase of which nothing more is heard
+constexpr float kSettlingSeconds = 0.5f;  // after the battle server has reloaded the kits
+constexpr float kTimeoutSeconds = 15;     // for a purchase without a reply
 
 }  // namespace
 

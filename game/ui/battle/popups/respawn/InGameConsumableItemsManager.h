@@ -10,17 +10,18 @@ class Grenade;
 class IBattle;
 class IConsumableCCItem;
 
-// How many grenades and boosters the player has used in one battle, which his account learns only afterwards; and the
-// way to buy more of them meanwhile.
+// Counts the grenades and boosters that the player has used in this battle, because his account is only updated after
+// it. Also sells more of them during the battle.
 class InGameConsumableItemsManager : public engine::Object {
  public:
   explicit InGameConsumableItemsManager(IBattle& battle);
 
   int GetUsedCount(const IConsumableCCItem& item) const;
 
-  // Asks the player first. Nothing happens for an item above his level, or while another purchase runs.
+  // Asks the player before it buys. Does nothing if the item is above the player's level, or while another purchase is
+  // pending.
   void Offer(IConsumableCCItem& item);
-  // From his yes until the battle's server has heard of the purchase, or it has failed.
+  // True from the player's confirmation until the battle server has the new item, or until the purchase has failed.
   bool IsRequestActive() const { return _isRequestActive; }
   engine::Event<> OnRequestStartedEvent, OnRequestDoneEvent;
 
@@ -30,7 +31,7 @@ class InGameConsumableItemsManager : public engine::Object {
   engine::Routine WaitAndEndRequest(float seconds);
 
   const engine::Ref<IBattle> _battle;
-  std::map<int, int> _usedGrenadeCount, _boosterUsedCounts;  // by item id, as the server has last said
+  std::map<int, int> _usedGrenadeCount, _boosterUsedCounts;  // by item id, from the latest server message
   bool _isRequestActive = false;
   engine::RoutineHandle _waitRoutine;
 };

@@ -44,7 +44,7 @@ void KillerCard::Fill(const Killer& killer) {
   GUIHelperV2::FillMedal(medal, *_medal_1_Tex);
 }
 
-// A hit may take them below 0.
+// A hit may reduce both values below 0.
 void KillerCard::FillVitals(float health, float armor) {
   _killerHealthLabel->SetText(ToText(std::max(0, static_cast<int>(std::ceil(health)))));
   _killerArmorLabel->SetText(ToText(std::max(0, static_cast<int>(std::ceil(armor)))));

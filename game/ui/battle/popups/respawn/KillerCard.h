@@ -15,7 +15,7 @@ class Sprite;
 class Text;
 }  // namespace engine
 
-// Who has killed the player, and with what: "Battle/Popups/KillerCard". It shows what it is told.
+// The killer of the local player, and his weapon: "Battle/Popups/KillerCard".
 class KillerCard : public engine::Component {
  public:
   struct Killer {
@@ -28,8 +28,8 @@ class KillerCard : public engine::Component {
   void FillVitals(float health, float armor);
 
   void FillWeapon(Weapon& weapon, engine::Sprite* picture);
-  void HideWeaponLevel();       // where the mode hands out the weapons
-  void FillItem(CCItem* item);  // a grenade or a killstreak; null for a death by no thing
+  void HideWeaponLevel();       // for modes that choose the weapons
+  void FillItem(CCItem* item);  // a grenade or a killstreak; null if no item killed the player
 
   static void Describe(engine::ClassBuilder<KillerCard>& is);
 

@@ -94,7 +94,7 @@ CCItem* ItemBehindUnit(BattleUnitType unit, std::optional<int> id) {
   }
 }
 
-// As he has painted it.
+// The weapon's picture in the killer's paint.
 Sprite* PictureOfHis(Weapon& weapon, const IBattlePlayer* killer) {
   const IWeaponController* const weapons = killer ? killer->WeaponController() : nullptr;
   BattleWeapon* const held = weapons ? weapons->GetWeaponByType(weapon.WeaponType) : nullptr;
@@ -115,7 +115,7 @@ void KillerInfoPanel::Init(IBattle& battle) {
   _killedByBombState->SetActive(false);
   _otherCauseState->SetActive(false);
 
-  // The kill may be written down after the mode has heard of it, and the table may still hold the death before.
+  // The kill may reach the scoreboard after the mode's event, and until then its latest entry is the previous death.
   GameScore& score = battle.GameMode().GameScore();
   _deaths.End();
   score.OnLocalPlayerDeathFragAddedEvent.Add(_deaths, [this](const FragKill& frag) { Fill(frag); });

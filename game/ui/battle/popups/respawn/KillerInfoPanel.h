@@ -10,14 +10,14 @@ namespace engine {
 class LocalisedText;
 }
 
-// Tells of the player's latest death, and follows the killer's health. It is empty until the scoreboard has that kill.
+// Describes the local player's latest death, and follows the killer's health. Empty until the scoreboard has the kill.
 class KillerInfoPanel : public engine::Component {
  public:
   void Init(IBattle& battle);
   void Fill(const FragKill& deathFrag);
-  void Explain(std::string_view term);  // a death of which the scoreboard never hears
+  void Explain(std::string_view term);  // for a death that never reaches the scoreboard
 
-  // The grenade or the killstreak that has done it; null for a weapon of a kit, and where no thing has.
+  // The grenade or killstreak that killed the player. Null for a kit's weapon, and for deaths without an item.
   static CCItem* FindDeadlyItem(const FragKill& frag);
 
   static void Describe(engine::ClassBuilder<KillerInfoPanel>& is);
@@ -33,14 +33,14 @@ class KillerInfoPanel : public engine::Component {
   engine::Subscriptions _deaths, _killersVitals;
 };
 
-// The same by itself, below the scores, where the player has nothing to choose for his next life. It says when that
-// begins, if he comes back before the round ends.
+// KillerInfoPanel as a popup, for modes in which the player chooses no kit. Also shows the time until his next life if
+// he respawns before the round ends.
 class KillerInfoPopupV2 : public DeadPlayerPopup {
  public:
   static constexpr PopupType kType = PopupType::KillerInfoPopup;
 
   void Init(IBattle& battle, const BaseGameMode& gameMode);
-  void ShowNextLife(int seconds);  // 0: the round must end first
+  void ShowNextLife(int seconds);  // 0: not before the round ends
   void OnFrame() override;
   static void Describe(engine::ClassBuilder<KillerInfoPopupV2>& is);
 

@@ -6,14 +6,14 @@
 class IFirstLookBattlePlayer;
 class InGameConsumableItemsManager;
 
-// The kits in a battle. The chosen one is that of the player's next life; one that lacks a weapon is locked. Grenades
-// and boosters count without those that he has used, and more can be bought. The gamepad's shoulder buttons leaf
-// through the kits, as through tabs.
+// The kits in a battle. The selected one is used for the player's next life; the button of a kit that lacks a weapon is
+// locked. The counts of grenades and boosters exclude those used in this battle, and more can be bought. The gamepad's
+// shoulder buttons step through the kits.
 class KitSlotsInGameViewPanelV2 : public KitSlotsViewPanelV2 {
  public:
   void Init(InGameConsumableItemsManager& consumableItemsManager, IFirstLookBattlePlayer& localPlayer);
   void Fill(UserKit* kit) override;
-  void KitSelect(int index);  // as a click on the kit of this number
+  void KitSelect(int index);  // the same as a click on the kit with this number
   void OnFrame() override;
 
   void OnBuyExplosiveGrenadeBtnClicked() { Offer(0); }
@@ -38,7 +38,8 @@ class KitSlotsInGameViewPanelV2 : public KitSlotsViewPanelV2 {
   engine::Ref<IFirstLookBattlePlayer> _localPlayer;
 };
 
-// Where only blades count, each kit is known by its own. Of the grenades it shows those that the server allows.
+// For the mode with knives only: each button shows the kit's blade. Only the grenade slots that the server allows are
+// visible.
 class KitSlotsInGameViewPanel_DEATHMATCH_KNIVESV2 : public KitSlotsInGameViewPanelV2 {
  public:
   void Fill(UserKit* kit) override;
@@ -50,5 +51,5 @@ class KitSlotsInGameViewPanel_DEATHMATCH_KNIVESV2 : public KitSlotsInGameViewPan
   engine::Ref<engine::SceneObject> _explosiveGrenadeSlot, _tacticalGrenadeSlot;
 };
 
-// The gun game's template has neither the row of kits nor slots for weapons.
+// The gun game's template has no kit buttons and no weapon slots.
 using KitSlotsInGameViewPanel_GUN_GAMEV2 = KitSlotsInGameViewPanelV2;

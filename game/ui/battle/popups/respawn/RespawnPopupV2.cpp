@@ -63,7 +63,8 @@ void RespawnPopupV2::OnEnable() {
   if (HasBattle()) Prepare();
 }
 
-// The popup outlives its battle until the scene ends, and may come into view once more as the popups above it go.
+// The popup exists until the scene is unloaded. It may become visible after the battle has ended, when the popups above
+// it close.
 bool RespawnPopupV2::HasBattle() const {
   return _battle && _gameMode && _battle->LocalPlayer() && _battle->BattleCameraController();
 }
@@ -88,7 +89,7 @@ void RespawnPopupV2::Refill() {
 void RespawnPopupV2::ListenTo(UI_BaseInputActionWrapper& anyKeys) {
   DeadPlayerPopup::ListenTo(anyKeys);
   auto& keys = dynamic_cast<UI_RespawnPopup_InputActionWrapper&>(anyKeys);
-  // A key that comes too early would take the popup away, and bring no life.
+  // Without this check, a key pressed too early would close the popup without a spawn.
   keys.OnRespawnPopupSpawnInputActionPerformedEvent.Add(_whileSeen, [this] {
     if (_state == State::Default && HasBattle() && _gameMode->CanPlayerSendSpawnRequest(*_battle->LocalPlayer()))
       OnBattleBtnClicked();

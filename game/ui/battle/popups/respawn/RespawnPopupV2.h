@@ -5,7 +5,7 @@
 #include "game/core/types/GameModeType.h"
 #include "game/ui/battle/popups/BattlePopup.h"
 
-// This folder is the time between two lives: the kit for the next one, and who has ended the last.
+// This folder has the popups between two lives: the choice of the next kit, and the killer.
 
 class BaseGameMode;
 class IBattle;
@@ -21,17 +21,17 @@ class Image;
 class LocalisedText;
 }  // namespace engine
 
-// Where the player chooses his kit and waits for his next life, over the view of the battle. It asks for no spawn
-// itself: it closes with BATTLE_BTN_CLICKED. Each mode's type of it has a template of its own.
+// Shown over the battle while the player chooses a kit and waits for his next life. It sends no spawn request: it
+// closes with BATTLE_BTN_CLICKED, and its owner reacts. Each popup type has its own template.
 class RespawnPopupV2 : public DeadPlayerPopup {
  public:
   static constexpr const char* BATTLE_BTN_CLICKED = "BattleBtnClicked";
-  enum class State { Default, DeathWithoutAbilityToRespawn };  // in the second, the key does nothing
-  enum class ViewState { Respawn, KillerInfo };                // what stands above the kits
+  enum class State { Default, DeathWithoutAbilityToRespawn };  // in the second, the spawn key is ignored
+  enum class ViewState { Respawn, KillerInfo };                // the part above the kits
 
   void Init(IBattle& battle, BaseGameMode& gameMode, InGameConsumableItemsManager& consumables);
   void Fill(State state, ViewState viewState);
-  void ExplainDeath(std::string_view term);  // of one whom nobody has killed
+  void ExplainDeath(std::string_view term);  // a localisation term, for a death without a killer
 
   void OnBattleBtnClicked() { Destroy(BATTLE_BTN_CLICKED); }
   void OnLeftBtnClicked();
@@ -41,7 +41,7 @@ class RespawnPopupV2 : public DeadPlayerPopup {
   void OnEnable() override;
   static void Describe(engine::ClassBuilder<RespawnPopupV2>& is);
 
-  // Tells the player his side, in the modes that have a bomb.
+  // Shows the player's team, in modes with a bomb.
   struct TeamPanel {
     void Fill(GameModeType mode, BattleTeam team) const;
     static void Describe(engine::ClassBuilder<TeamPanel>& is);

@@ -7,7 +7,7 @@ class Button;
 class Text;
 }  // namespace engine
 
-// The button that begins a life. While none may begin it says so, or counts the seconds down.
+// The button that spawns the player. While he cannot spawn, it shows a text or the remaining seconds.
 class UIStartBattleButtonV2 : public engine::Component {
  public:
   enum class Mode { Active, WaitingText, WaitingTimer };

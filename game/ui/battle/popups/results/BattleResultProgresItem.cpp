@@ -42,7 +42,7 @@ void ExpBar::StartAmountChanging() {
 }
 
 Routine ExpBar::ChangeAmounts() {
-  const float perSecond = std::max(_gain, 60);  // a second for each bar, or less
+  const float perSecond = std::max(_gain, 60);  // each bar takes a second or less
   const int target = _start.CurrentExp + _gain;
   for (const auto fill : {&ExpBar::FillBlueSliderValue, &ExpBar::FillYellowSliderValue}) {
     for (float gained = 0; gained < _gain; gained += perSecond * Time::Delta()) {
@@ -71,7 +71,7 @@ void ExpBar::FillBlueSliderValue(int exp) {
 
 void ExpBar::FillYellowSliderValue(int exp) {
   _yellowSlider->SetFillAmount(ShareOfLevel(exp));
-  // What goes beyond belongs to the next level.
+  // The rest of the experience counts for the next level.
   const int needed = _start.MaxExp - _start.MinExp;
   _expLvlLabel->SetText(Format("<color=#d1f0ffff>{0}</color> / {1}", std::min(exp - _start.MinExp, needed), needed));
 }

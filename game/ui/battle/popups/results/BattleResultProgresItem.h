@@ -11,8 +11,8 @@ class Text;
 class Tween;
 }  // namespace engine
 
-// The bar between the player's rank and the next. Each time that it comes into view, a blue bar runs ahead by what the
-// battle has brought, and the yellow one follows with the figure.
+// The progress bar between the player's level and the next. Whenever it becomes visible, a blue bar shows the battle's
+// experience first, and then the yellow bar follows with the number.
 class BattleResultProgresItem : public engine::Component {
  public:
   void Fill(const PlayerBattleStartData& localPlayerBattleStartData, float addExp);
@@ -24,7 +24,7 @@ class BattleResultProgresItem : public engine::Component {
   void StartAmountChanging();
   engine::Routine ChangeAmounts();
   void FillBlueSliderValue(int exp);
-  void FillYellowSliderValue(int exp);  // and the figure
+  void FillYellowSliderValue(int exp);  // also updates the number
   float ShareOfLevel(int exp) const;
   bool HasNextLevel() const;
 
@@ -38,7 +38,7 @@ class BattleResultProgresItem : public engine::Component {
   engine::RoutineHandle _routine;
 };
 
-// The same at rest, from an account that has the battle's experience already. Any part may be missing.
+// The same without animation, for an account that already contains the battle's experience. Any part may be missing.
 class UserLevelPanelInfoViewVosk : public engine::Component {
  public:
   void Fill(const TotalRewardsValues& totalRewardsValues, const RewardData& premiumKoefs);

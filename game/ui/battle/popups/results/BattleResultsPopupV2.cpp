@@ -26,7 +26,7 @@ using Results = BattleResultsPopupV2;
 namespace {
 
 void ShowResultsOfLastBattle() {
-  UISounds::PlayMusic();  // the music goes on in the menu
+  UISounds::PlayMusic();  // continues in the menu
   using Last = LastFinishedBattleDataContainer;
   Ref(PopupManagerV2::Instance().Show<Results>())
       ->Fill(Last::GameMode->GameScore(), *Last::RoomSettings, Last::AllReceivedByLocalUserBattleRewards);
@@ -57,7 +57,7 @@ void Results::Fill(GameScore& gameScore, const RoomSettingsResponse& roomSetting
     _texture->SetSprite(poster);
   SetViewState(BattleResultsState::Score);
   _scoresTab->Fill(gameScore, roomSettings);
-  if (roomSettings.IsSpectator) return;  // who has earned nothing
+  if (roomSettings.IsSpectator) return;  // spectators earn nothing
 
   const BattleRewards rewards(allReceivedRewards, gameScore);
   _totalRewardsValues = rewards.Total;
@@ -85,7 +85,7 @@ void Results::OnCloseBtnClicked() {
   ShowMenuScene();
 }
 
-// Between a battle and the menu the back key closes nothing by itself.
+// In this scene the back key does not close popups by default.
 void Results::OnUICancelActionPerformed() {
   if (!CustomSceneManager::IsNeedCheckBackButton()) OnCloseBtnClicked();
 }

@@ -3,10 +3,10 @@
 #include "game/ui/battle/popups/results/ResultTabs.h"
 #include "game/uikit/PopupInfoV2.h"
 
-// This folder tells how a battle has ended: shortly over its map, and at length in the scene that follows it.
+// This folder has the results of a battle: a short popup over its map, and a detailed one in the scene that follows.
 
-// The last screen of a battle that was played to its end. Its tabs follow each other, and every way out leads to the
-// menu.
+// The detailed results of a battle that was played to its end. The tabs are shown one after another, and closing the
+// popup always loads the menu.
 class BattleResultsPopupV2 : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::BattleResultsPopup;
@@ -19,7 +19,7 @@ class BattleResultsPopupV2 : public PopupInfoV2 {
 
   void OnClickContinueScoreTab();
   void OnClickContinueResultTab();
-  void OnClickOkRewardX2Tab();  // an advert, for twice the amounts
+  void OnClickOkRewardX2Tab();  // shows an advert, which doubles the reward
   void ShowMenuScene();
   void OnCloseBtnClicked() override;
   void OnUICancelActionPerformed() override;

@@ -86,7 +86,7 @@ BattleRewards::BattleRewards(std::span<const RewardType> allReceivedRewards, con
     const MedalRewardData& medal = Medals.emplace_back(type, *each, count);
     for (const auto& [total, amount] : kRewardAmounts) Total.*total += medal.*total;
   }
-  // Only who takes part in the season has its points.
+  // Only players who take part in the season get season points.
   const auto season = SeasonsManager::Instance().CurrentPass();
   if (!season || !season->IsOpened()) Total.TotalSCur = 0;
 }

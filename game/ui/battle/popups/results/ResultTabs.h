@@ -10,7 +10,7 @@ class MoneyBoxGainView;
 class TMTabScorePanelViewV2;
 struct RoomSettingsResponse;
 
-// The final table, in which nobody is dead, below the word for how it has gone.
+// The final score table, in which no player is marked as dead, and the outcome.
 class BattleResultsScoresTabV2 : public engine::Component {
  public:
   void Fill(GameScore& gameScore, const RoomSettingsResponse& roomSettings);
@@ -23,11 +23,11 @@ class BattleResultsScoresTabV2 : public engine::Component {
   engine::Ref<GGTabScorePanelViewV2> _ggPanel;
 };
 
-// What the battle has brought: medals, amounts, experience, trophies beside the league, and what went into the money
-// box. The amounts with premium stand beside it; a player who has premium sees the plain ones faintly.
+// The rewards of the battle: medals, amounts, experience, trophies with the league, and the money box. A panel beside
+// them shows the amounts with premium; for players with premium, the plain amounts are dimmed.
 class BattleResultsResultsTabV2 : public engine::Component {
  public:
-  // Without the factors, or without a result of the server for him, it shows that he gets nothing.
+  // Shows no rewards if `premiumKoefs` is null or the server's results lack the local player.
   void Fill(const GameScore& gameScore, const BattleRewards& rewards, const RewardData* premiumKoefs);
   void SetOffersDoubling(bool offers) { _btnTakeX2GO->SetActive(offers); }
   static void Describe(engine::ClassBuilder<BattleResultsResultsTabV2>& is);
@@ -48,10 +48,10 @@ class BattleResultsResultsTabV2 : public engine::Component {
   engine::Ref<BattleResultProgresItem> _progressItem;
 };
 
-// The amounts that an advert would double.
+// The amounts that an advert can double.
 using BattleResultRewardX2TabV2 = RewardAmountsView;
 
-// The doubled amounts, and what they were.
+// The doubled amounts, and the original ones.
 class BattleResultRewardX2Tab_TotalV2 : public engine::Component {
  public:
   void Fill(const TotalRewardsValues& amounts, float koef);
@@ -61,5 +61,5 @@ class BattleResultRewardX2Tab_TotalV2 : public engine::Component {
   engine::Ref<RewardAmountsView> _newValues, _oldValues;
 };
 
-// What the server's results give the player, with his premium; nothing without a result for him.
+// The local player's trophies, including premium. Empty if the server's results lack him.
 std::optional<int> GetTrophiesWon(const GameScore& gameScore);

@@ -78,7 +78,7 @@ void BattleResultsMedalItemV2::OnEnable() {
   StartRoutine(Arrive());
 }
 
-// The medal falls onto its place from the front.
+// Fades the medal in while it shrinks to its normal size.
 Routine BattleResultsMedalItemV2::Arrive() {
   constexpr float kSeconds = 0.18f, kFirstScale = 1.8f;
   _group->SetAlpha(0);
@@ -94,7 +94,7 @@ Routine BattleResultsMedalItemV2::Arrive() {
   }
 }
 
-// --- The bill
+// --- The reward list
 
 ENGINE_DESCRIBE(BattleResultsMedalRewardItemViewV2) {
   using L = BattleResultsMedalRewardItemViewV2;

@@ -10,8 +10,8 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// One amount with its sign, gone while it is 0: "Battle/Popups/Amount". It may count up each time that it comes into
-// view.
+// One amount with its icon, hidden while it is 0: "Battle/Popups/Amount". With `_countsSeconds` it counts up whenever
+// it becomes visible.
 class PopupRewardItem : public engine::Component {
  public:
   void SetRewardValue(int value, bool isPremium = false);
@@ -31,7 +31,7 @@ class PopupRewardItem : public engine::Component {
   int _value = 0;
 };
 
-// Experience and currencies side by side, without their fractions: "Battle/Popups/Amounts". Any may be missing.
+// Experience and currencies in a row, rounded down: "Battle/Popups/Amounts". Any of them may be missing.
 class RewardAmountsView : public engine::Component {
  public:
   void Fill(const TotalRewardsValues& amounts, bool isPremium = false);
@@ -41,11 +41,11 @@ class RewardAmountsView : public engine::Component {
   engine::Ref<PopupRewardItem> _expLabel, _vcurLabel, _rcurLabel, _pcurLabel, _scurLabel, _acurLabel;
 };
 
-// A medal with its name, and how often it was earned. One that has no sign is hidden.
+// A medal with its name and count. Hidden if the reward has no icon.
 class BattleResultsMedalItemV2 : public engine::Component {
  public:
   void Fill(const MedalRewardData& mrd);
-  void ArriveAfter(float seconds) { _arrivesAfter = seconds; }  // of being in view
+  void ArriveAfter(float seconds) { _arrivesAfter = seconds; }  // after it becomes visible
 
   void OnEnable() override;
   static void Describe(engine::ClassBuilder<BattleResultsMedalItemV2>& is);
@@ -60,7 +60,7 @@ class BattleResultsMedalItemV2 : public engine::Component {
   float _arrivesAfter = 0;
 };
 
-// A line of the bill: an action, its count, and the currencies that it has brought.
+// One line of the reward list: a reward, its count, and its amounts.
 class BattleResultsMedalRewardItemViewV2 : public engine::Component {
  public:
   void Fill(const MedalRewardData& mrd);
@@ -73,7 +73,7 @@ class BattleResultsMedalRewardItemViewV2 : public engine::Component {
   engine::Ref<engine::SceneObject> _takenPlaceLook;
 };
 
-// The whole bill, with the reward for his place first.
+// The reward list, sorted by MedalRewardData.
 class BattleResultsMedalsRewardsPanelV2 : public engine::Component {
  public:
   void Fill(std::vector<MedalRewardData> medalRewards);

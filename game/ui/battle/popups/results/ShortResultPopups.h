@@ -17,7 +17,7 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// The first word after a battle, over its map and for some seconds: how it has gone, and the trophies for that.
+// Shown over the map for some seconds after a battle: its outcome, and the trophies.
 class BattleShortResultPopup : public TimedPopup {
  public:
   virtual void Fill(const GameScore& gameScore, float lifeTime);
@@ -29,7 +29,7 @@ class BattleShortResultPopup : public TimedPopup {
   engine::Ref<PopupRewardItem> _trophiesLabel;
 };
 
-// With both teams' points.
+// Also shows both teams' points.
 class TMBattleShortResultPopupV2 : public BattleShortResultPopup {
  public:
   static constexpr PopupType kType = PopupType::TMBattleShortResultPopup;
@@ -42,7 +42,7 @@ class TMBattleShortResultPopupV2 : public BattleShortResultPopup {
 
 using CS_TDMBattleShortResultPopup = TMBattleShortResultPopupV2;
 
-// One of the best three: with his kills, or in a gun game with the weapon that he has reached.
+// One of the best three players, with his kills, or in a gun game with his current weapon.
 class DMBattleShortResultPopupPlayerItemV2 : public engine::Component {
  public:
   void Fill(const ScorePlayer& sp);
@@ -53,7 +53,7 @@ class DMBattleShortResultPopupPlayerItemV2 : public engine::Component {
   engine::Ref<engine::Image> _cardTex, _stageSprite;
 };
 
-// With the best three, and the player where he is none of them.
+// Also shows the best three players, and the local player if he is not among them.
 class DMBattleShortResultPopupV2 : public BattleShortResultPopup {
  public:
   static constexpr PopupType kType = PopupType::DMBattleShortResultPopup;
@@ -68,11 +68,11 @@ class DMBattleShortResultPopupV2 : public BattleShortResultPopup {
 using GGBattleShortResultPopupV2 = DMBattleShortResultPopupV2;
 using GGBattleShortResultPopupPlayerItemV2 = DMBattleShortResultPopupPlayerItemV2;
 
-// After each round of a mode that has several.
+// Shown after each round, in modes with several rounds.
 class CS_TDMComplexRoundResultPopup : public TimedPopup {
  public:
   static constexpr PopupType kType = PopupType::CS_TDMComplexRoundResultPopup;
-  // Why: a term, or nothing.
+  // `why` is a localisation term, or empty.
   void Init(BattleTeam localPlayerTeam, BattleTeam winnerTeam, std::string_view why, float lifeTimeSec);
   static void Describe(engine::ClassBuilder<CS_TDMComplexRoundResultPopup>& is);
 

@@ -38,7 +38,7 @@ void TDMComplexGameModeHalfResultPopup::Fill(BattleTeam localPlayerTeam, BattleT
     _enemyView->Fill(enemy == BattleTeam::Swat, false, gs.GetTeamPoints(enemy));
   };
   showScores();
-  gs.OnUpdateTeamScoreEvent.Add(this, showScores);  // the last round's point comes after its end
+  gs.OnUpdateTeamScoreEvent.Add(this, showScores);  // the server sends the last round's point after its end
 }
 
 // --- The change of sides
@@ -85,7 +85,7 @@ void WaitingForEndOfRoundPopup::Init(IBattle& battle, const RoundsGameMode& mode
   }
   battle.GameMode().OnEndRoundStartedEvent.Add(this, [this, &mode](auto&&...) { ShowWinner(mode); });
 
-  // Whom he watches may fall or leave; whoever comes may be watched.
+  // The player who is followed may die or leave, and new players can be followed.
   const auto follow = [this](const IBattlePlayer& gone) {
     UpdateSpectateArrowsButtons();
     BattleCameraManager* const cameras = _battle->BattleCameraController();

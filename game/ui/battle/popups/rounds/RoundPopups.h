@@ -16,13 +16,13 @@ class Image;
 class LocalisedText;
 }  // namespace engine
 
-// This folder has what is shown between the rounds of a battle.
+// This folder has the popups between the rounds of a battle.
 
-// The first half's result.
+// The result of the first half.
 class TDMComplexGameModeHalfResultPopup : public TimedPopup {
  public:
   static constexpr PopupType kType = PopupType::TDMComplexGameModeHalfResultPopup;
-  // Why: a term, or nothing.
+  // `why` is a localisation term, or empty.
   void Fill(BattleTeam localPlayerTeam, BattleTeam winnerTeam, std::string_view why, GameScore& gs, float lifeTimeSec);
   static void Describe(engine::ClassBuilder<TDMComplexGameModeHalfResultPopup>& is);
 
@@ -31,7 +31,7 @@ class TDMComplexGameModeHalfResultPopup : public TimedPopup {
   engine::Ref<TeamViewPanelV2> _myView, _enemyView;
 };
 
-// While the sides change: the table, and the time until it goes on.
+// Shown while the teams swap sides: the score table, and the time until the battle continues.
 class TDMComplexChangingTeamPopup : public BattlePopup {
  public:
   static constexpr PopupType kType = PopupType::TDMComplexChangingTeamPopup;
@@ -46,7 +46,7 @@ class TDMComplexChangingTeamPopup : public BattlePopup {
   int _shownSeconds = -1;
 };
 
-// For the dead, until the round ends: they look on beside the living, and step from one to the next.
+// For dead players until the round ends: they follow a living player, and can step to the next one.
 class WaitingForEndOfRoundPopup : public DeadPlayerPopup {
  public:
   static constexpr PopupType kType = PopupType::WaitingForEndOfRoundPopup;
@@ -64,7 +64,7 @@ class WaitingForEndOfRoundPopup : public DeadPlayerPopup {
 
   engine::Ref<WinnerTeamMsgPanel> _winnerTeamPanel;
   engine::Ref<engine::Button> _leftBtn, _rightBtn;
-  // Whose side he is on, where the sides have different tasks.
+  // The player's team, in modes whose teams have different tasks.
   engine::Ref<engine::SceneObject> _teamPanel;
   engine::Ref<engine::Image> _swatSprite, _terrorSprite;
   engine::Ref<engine::LocalisedText> _teamNameLocLabel;

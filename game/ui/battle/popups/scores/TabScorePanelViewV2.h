@@ -13,7 +13,7 @@ namespace engine {
 class LocalisedText;
 }
 
-// The table of a battle's scores, in the scoreboard's order, which it follows. A line names the mode and the map.
+// The score table of a battle, in the order of the scoreboard, whose changes it follows. A line names mode and map.
 class TabScorePanelViewV2 : public engine::Component {
  public:
   void Init(GameScore& score, const RoomSettingsResponse& roomSettings);
@@ -25,7 +25,7 @@ class TabScorePanelViewV2 : public engine::Component {
   using Rows = engine::ListOf<TabScorePopupScrollItemV2>;
   virtual void Fill(const GameScore& /*score*/) {}
   static void FillPlayersList(const GameScore& gs, const Rows& grid, BattleTeam team);
-  void Refill() { _isStale = true; }  // before the next picture, and once: a kill changes several lines
+  void Refill() { _isStale = true; }  // once per frame, because a kill changes several rows
 
  private:
   static std::string ModeAndMapLine(const RoomSettingsResponse& room);
@@ -36,7 +36,7 @@ class TabScorePanelViewV2 : public engine::Component {
   bool _isStale = false;
 };
 
-// One list, where all fight against all.
+// One list, for modes without teams.
 class DMTabScorePanelViewV2 : public TabScorePanelViewV2 {
  public:
   static void Describe(engine::ClassBuilder<DMTabScorePanelViewV2>& is);
@@ -46,7 +46,7 @@ class DMTabScorePanelViewV2 : public TabScorePanelViewV2 {
   Rows _grid;
 };
 
-// The same with the weapon that each player has reached.
+// Also shows each player's current weapon.
 class GGTabScorePanelViewV2 : public DMTabScorePanelViewV2 {
  public:
   void SetMode(const GunGameGameMode& mode);
@@ -57,7 +57,7 @@ class GGTabScorePanelViewV2 : public DMTabScorePanelViewV2 {
   engine::Ref<const GunGameGameMode> _mode;
 };
 
-// Two lists. The blue one is always the player's side.
+// Two lists. The blue one is always the local player's team.
 class TMTabScorePanelViewV2 : public TabScorePanelViewV2 {
  public:
   static void Describe(engine::ClassBuilder<TMTabScorePanelViewV2>& is);

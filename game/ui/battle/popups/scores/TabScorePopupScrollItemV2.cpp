@@ -80,7 +80,7 @@ void ScoreRow::SetLabelsColor() {
   _nameLabel->SetColor(IsOwn() && !_playerData->IsDead ? _ownerNameTextColor : color);
 }
 
-// --- Friendship. A bot takes a request, and never answers it.
+// --- Friendship. Bots accept a request but never reply to it.
 
 void ScoreRow::UpdateFriendButtonView() {
   if (!_playerData) return;

@@ -10,7 +10,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// One player in the table of scores: "Battle/Popups/ScoreRow". Rows are used again for other players.
+// One player in the score table: "Battle/Popups/ScoreRow". Rows are reused for other players.
 class TabScorePopupScrollItemV2 : public engine::Component {
  public:
   void Fill(const ScorePlayer& scorePlayer);
@@ -29,13 +29,13 @@ class TabScorePopupScrollItemV2 : public engine::Component {
   engine::Ref<engine::Text> _positionLabel, _nameLabel, _pointsLabel, _killsLabel, _assistLabel, _deathsLabel;
   engine::Color _normalTextColor, _ownerNameTextColor{0, 0, 0, 1}, _deadTextColor{0.5f, 0.5f, 0.5f, 1};
   engine::Ref<engine::Button> _addFriendBtn;
-  engine::Ref<engine::SceneObject> _iconFriendBtnGO, _alreadyFriendIconGO;  // the first: a request is under way
+  engine::Ref<engine::SceneObject> _iconFriendBtnGO, _alreadyFriendIconGO;  // the first: the request is pending
   engine::Ref<engine::SceneObject> _iconDead, _frameOwner;
   engine::Ref<engine::Image> _cardTex;
   engine::Ref<const ScorePlayer> _playerData;
 };
 
-// With the weapon that he has reached in a gun game.
+// Also shows the player's current weapon in a gun game.
 class GGTabScorePopupScrollItemV2 : public TabScorePopupScrollItemV2 {
  public:
   void FillStage(int weaponID);
@@ -45,5 +45,5 @@ class GGTabScorePopupScrollItemV2 : public TabScorePopupScrollItemV2 {
   engine::Ref<engine::Image> _stageSprite;
 };
 
-// Gives the image the outline of this weapon of the catalogue. For one that is not in it, the image stays as it is.
+// Shows the outline of this weapon. Leaves the image unchanged if the weapon is not in the catalogue.
 void ShowWeaponOutline(engine::Image& image, int weaponID);

@@ -2,14 +2,13 @@
 
 #include "game/ui/battle/popups/BattlePopup.h"
 
-// This folder has the table of scores, for the battle and for its results.
+// This folder has the score table, for the battle and for its results.
 
 class GameScore;
 class TabScorePanelViewV2;
 struct RoomSettingsResponse;
 
-// The table over a running battle, below its clock. Each family of modes has a type of it, whose template has the table
-// that fits.
+// The score table over a running battle. The template of each popup type contains the table that fits its modes.
 class TabScorePopupV2 : public BattlePopup {
  public:
   static constexpr const char* CLOSED_BY_USER = "CLOSED_BY_USER";

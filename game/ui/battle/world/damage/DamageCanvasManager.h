@@ -5,7 +5,7 @@
 
 #include "engine/scene/SceneObject.h"
 
-// This folder has the numbers that say how much the player's hits have done.
+// This folder has the numbers that show the damage of the player's hits.
 
 class TweenAlphaV3;
 class TweenScaleV2;
@@ -16,15 +16,15 @@ namespace engine {
 class Text;
 }  // namespace engine
 
-// The numbers over one victim: the sum of a series of hits, and above it the latest ones, the newest lowest. Each text
-// has an outline, a group and a fade; the sum also a tween of its scale.
+// The numbers over one victim: the total of a series of hits, and above it the latest hits, with the newest at the
+// bottom. Each text has an Outline, a CanvasGroup and a TweenAlphaV3; the total also has a TweenScaleV2.
 class EnemyDamageData : public engine::Component {
  public:
-  static constexpr float TotalDamageTimeout = 2;  // seconds without a hit end a series
+  static constexpr float TotalDamageTimeout = 2;  // seconds without a hit that end a series
   static constexpr float VerticalOffset = 0.3f;   // metres above the anchor
 
   void ShowDamage(const engine::Vec3& anchor, const battle::ShotTarget& hit);
-  void Reset();  // the sum is left to fade where it is
+  void Reset();  // the total fades out where it is
 
   void OnLateFrame() override;
   static void Describe(engine::ClassBuilder<EnemyDamageData>& is);
@@ -33,14 +33,14 @@ class EnemyDamageData : public engine::Component {
   void UpdateLocalPoint();
 
   engine::Ref<engine::Text> _totalDamage;
-  std::vector<engine::Ref<engine::Text>> _additionalDamageData;  // the newest first
+  std::vector<engine::Ref<engine::Text>> _additionalDamageData;  // newest first
 
   int totalDamage = 0;
-  std::optional<engine::Vec3> _worldTargetPosition;  // while the series lasts
+  std::optional<engine::Vec3> _worldTargetPosition;  // empty between two series
   float _timeSinceLastHit = 0;
 };
 
-// The root of their canvas. Each new victim gets the next of its slots.
+// The root of the canvas. Each new victim gets the next slot in turn.
 class DamageCanvasManager : public engine::Component {
  public:
   void SetDamage(const engine::Vec3& anchor, const battle::ShotTarget& hit);

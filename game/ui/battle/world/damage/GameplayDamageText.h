@@ -10,10 +10,10 @@ namespace engine {
 class SignRenderer;
 }
 
-// A damage number that stands in the world, and not on the screen: it rises from beside the hit, and fades.
+// A damage number that is drawn in the world, not on a canvas. It rises from beside the hit and fades out.
 class GameplayDamageText : public engine::Component {
  public:
-  // `lookAtTr` is the viewer, and `hitTr` the victim's feet.
+  // `lookAtTr` is the viewer's camera, `hitTr` is at the victim's feet.
   void Show(const engine::SceneObject& lookAtTr, const engine::SceneObject& hitTr, int healthDamage, int armorDamage,
             PlayerHitZone hz, bool forceSlow);
 
@@ -24,10 +24,10 @@ class GameplayDamageText : public engine::Component {
   void Write(int damage, const engine::Color& color, int sortingOrder);
   engine::Vec3 GetPosOnCircle(float angleInRad) const;
 
-  std::vector<engine::Ref<engine::SignRenderer>> _digits;  // as many as a number may have
+  std::vector<engine::Ref<engine::SignRenderer>> _digits;  // the longest number has this many digits
   float _digitWidth = 1;
   float _delayBeforeDisableSec = 1, _maxMovementSpeed = 2;
-  // Over its life: the share of its speed that it has lost, its scale, and its opacity.
+  // By age (0 to 1): the fraction of the speed that is lost, the scale, and the opacity.
   engine::Curve _movementCurve = engine::Curve::Linear(0, 0, 1, 1), _scaleCurve = _movementCurve,
                 _alphaCurve = _movementCurve;
   float _minScale = 0.003f, _defaultScale = 0.0075f, _maxScale = 0.0075f, _distanceScaleRatio = 0.1f;

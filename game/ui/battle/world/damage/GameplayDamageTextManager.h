@@ -11,13 +11,13 @@ namespace battle {
 struct ShotTarget;
 }
 
-// Owns the canvas of one battle's damage numbers, and brings it the player's hits. Those that come before it has loaded
-// are not shown.
+// Owns the canvas of one battle's damage numbers, and shows the player's hits on it. Ignores hits until the canvas has
+// loaded.
 class GameplayDamageTextManager : public engine::Object {
  public:
   static constexpr const char* kAsset = "GameplayDamageText/GameplayDamageTextEffectsAssetData";
 
-  // The numbers stand over the victims' panels.
+  // `panels` gives the numbers their positions.
   explicit GameplayDamageTextManager(const CombatUnitsInfoPanelsManager& panels);
   ~GameplayDamageTextManager() override;
 

@@ -61,7 +61,7 @@ void CombatUnitsInfoPanelsManager::FollowBattle() {
     }
     UpdateVisibilities();
   });
-  // A spy has none.
+  // A fighter's spy killstreak hides his panel.
   for (auto* const event : {&battle.KillstreakMngr().OnKillstreakHasBeenActivatedEvent,
                             &battle.KillstreakMngr().OnKillstreakHasBeenFinishedEvent}) {
     event->Add(this, [this](auto&&...) { UpdateVisibilities(); });
@@ -69,7 +69,7 @@ void CombatUnitsInfoPanelsManager::FollowBattle() {
   if (auto* const mode = dynamic_cast<BombRoundsGameMode*>(&battle.GameMode())) FollowBomb(mode->Bomb());
 }
 
-// Everybody sees how far a planter or a defuser is.
+// The progress of planting and defusing is visible to all players.
 void CombatUnitsInfoPanelsManager::FollowBomb(BombPlay& bomb) {
   bomb.OnPlantHasBeenStartedEvent.Add(this, [this](IBattlePlayer& planter, int end, int duration) {
     if (auto* const panel = FighterPanelOf(&planter)) panel->ShowBombPlantingIndicator(end, duration);
@@ -161,13 +161,13 @@ void CombatUnitsInfoPanelsManager::FollowFighter(IBattlePlayer& fighter, ThirdLo
   }
 }
 
-// --- Whose is seen
+// --- Visibility
 
 bool CombatUnitsInfoPanelsManager::IsEnemyForLocalPlayer(const BaseThirdLookCombatUnit& unit) const {
   return _battle->GameMode().IsEnemyForLocalPlayer(unit);
 }
 
-// The dead see everybody.
+// While the local player is dead, all living units have visible panels.
 bool CombatUnitsInfoPanelsManager::IsCombatUnitVisible(const BaseThirdLookCombatUnit& unit) const {
   if (unit.IsDead() || !unit.MustShowCombatUnitInfoPanel()) return false;
   return _battle->LocalPlayer()->IsDead() || unit.VisibilityInfo.IsVisible || !IsEnemyForLocalPlayer(unit);
@@ -196,8 +196,8 @@ void CombatUnitsInfoPanelsManager::OnKillPlayer(IBattlePlayer& victim) {
 
 // --- Each frame
 
-// Panels keep their size on the screen whatever the eye, but a sight brings the enemy nearer, and his panel would hide
-// him there.
+// Scales the panels so that they keep their size on the screen with any field of view. In a sight they become smaller,
+// so that they do not cover the enemies.
 float CombatUnitsInfoPanelsManager::SizeOfPanels(const Camera& eye) const {
   constexpr float kMinScaleInSight = 0.6f;
   const auto width = [](float fieldOfView) { return std::tan(fieldOfView * kDegToRad / 2); };
@@ -211,7 +211,7 @@ void CombatUnitsInfoPanelsManager::CustomLateUpdate() {
   if (!eye) return;
   const float size = SizeOfPanels(*eye);
   for (const Entry& entry : _thirdLookCombatUnits) {
-    // One may be taken out of the battle without a death.
+    // A unit may be removed from the field without a death event.
     if (!entry.unit || entry.unit->IsDead()) entry.panel->SetTotalVisibility(false);
     entry.panel->CustomLateUpdate(eye->Owner(), size);
   }
@@ -221,7 +221,7 @@ void CombatUnitsInfoPanelsManager::CustomLateUpdate() {
   UpdateViews();
 }
 
-// The part of him that is nearest to the line of sight: who aims at a knee looks at him, too.
+// The point between feet and head that is nearest to the line of sight, because the player may aim at any height.
 static Vec3 PartLookedAt(const BaseThirdLookCombatUnit& unit, const SceneObject& eye) {
   constexpr float kHeight = 1.7f;  // metres
   const Vec3 feet = unit.WorldPosition(), way = feet - eye.Position(), forward = eye.Forward();
@@ -229,8 +229,8 @@ static Vec3 PartLookedAt(const BaseThirdLookCombatUnit& unit, const SceneObject&
   return feet + Vec3::Up() * Clamp(slope * Vec2{way.x, way.z}.Length() - way.y, 0.0f, kHeight);
 }
 
-// The player looks at somebody who is near his line of sight twice in a row. Of two, the later must be both nearer to
-// that line and nearer to him.
+// The player looks at a unit if it is near the line of sight in two updates in a row. A later unit of the list replaces
+// an earlier one only if it is nearer both to that line and to the player.
 void CombatUnitsInfoPanelsManager::UpdateViews() {
   const Camera* const eye = Camera::Main();
   if (!eye || _battle->LocalPlayer()->IsDead()) return;
@@ -257,7 +257,7 @@ void CombatUnitsInfoPanelsManager::UpdateViews() {
   best ? OnLocalPlayerIsLookingAtCombatUnitEvent(*best->unit) : OnLocalPlayerIsNotLookingAtAnyCombatUnitEvent();
 }
 
-// --- A spectator's
+// --- For spectators
 
 bool CombatUnitsInfoPanelsManagerForSpectator::IsEnemyForLocalPlayer(const BaseThirdLookCombatUnit& unit) const {
   return unit.Team() == BattleTeam::Terror;

@@ -16,32 +16,32 @@ namespace engine {
 class Camera;
 }
 
-// Gives each fighter of a battle and what fights beside them a panel, and says when it is seen: a teammate's always,
-// also through walls; an enemy's while he is in sight. It also finds out whom the player is looking at.
+// Creates an info panel for each fighter and unit of a battle, and decides when it is visible: a teammate's panel
+// always, also through walls; an enemy's panel while he is in sight. Also finds the unit that the player looks at.
 class CombatUnitsInfoPanelsManager : public engine::Object {
  public:
   static constexpr float UPDATE_INTERVAL_SEC = 0.25f;
-  static constexpr float DOT_TO_LOOKING_AT_COMBAT_UNIT = 0.9975f;  // about four degrees
+  static constexpr float DOT_TO_LOOKING_AT_COMBAT_UNIT = 0.9975f;  // the cosine of about four degrees
   static constexpr const char* kFighterPanel = "Battle/World/FighterInfo";
 
   explicit CombatUnitsInfoPanelsManager(BattleManager& battle);
   ~CombatUnitsInfoPanelsManager() override;
   void Start();
 
-  // With the template of its panel. One that has a panel keeps it.
+  // Creates the unit's panel from `panelTemplate`. If the unit already has a panel, only updates it.
   void AddCombatUnit(BaseThirdLookCombatUnit& unit, std::string_view panelTemplate);
   void RemoveCombatUnit(const BaseThirdLookCombatUnit& unit);
   ThirdLookCombatUnitInfoPanel* PanelOf(const BaseThirdLookCombatUnit& unit) const;  // or null
-  void SetAllUnitsPanelVisible(bool isVisible);                                      // never those of the dead
+  void SetAllUnitsPanelVisible(bool isVisible);                                      // panels of dead units stay hidden
 
-  // One of them, four times a second while he lives.
+  // One of these two is raised every UPDATE_INTERVAL_SEC while the local player is alive.
   engine::Event<BaseThirdLookCombatUnit&> OnLocalPlayerIsLookingAtCombatUnitEvent;
   engine::Event<> OnLocalPlayerIsNotLookingAtAnyCombatUnitEvent;
 
  protected:
   struct Entry {
     engine::Ref<BaseThirdLookCombatUnit> unit;
-    engine::Ref<ThirdLookCombatUnitInfoPanel> panel;  // the owner of all handlers of the unit's events
+    engine::Ref<ThirdLookCombatUnitInfoPanel> panel;  // receiver of the unit's events
   };
 
   virtual bool IsEnemyForLocalPlayer(const BaseThirdLookCombatUnit& unit) const;
@@ -63,12 +63,12 @@ class CombatUnitsInfoPanelsManager : public engine::Object {
   float SizeOfPanels(const engine::Camera& eye) const;
 
   const engine::Ref<BattleManager> _battle;
-  engine::Ref<engine::SceneObject> _root;  // of the panels
+  engine::Ref<engine::SceneObject> _root;  // parent of the panels
   std::vector<Entry> _thirdLookCombatUnits;
   float _secondsToUpdate = UPDATE_INTERVAL_SEC;
 };
 
-// A spectator sees all the living, Swat as friends and Terror as enemies, but neither bars nor names.
+// A spectator sees the panels of all living units, with Swat as teammates and Terror as enemies, but no bars or names.
 class CombatUnitsInfoPanelsManagerForSpectator : public CombatUnitsInfoPanelsManager {
  public:
   using CombatUnitsInfoPanelsManager::CombatUnitsInfoPanelsManager;

@@ -13,7 +13,7 @@ namespace CombatUnitsInfoView {
 
 ENGINE_ENUM(IndicatorType, int32_t, None, BlindPower, Healing, BombPlanting, BombDefusing);
 
-// A sign of what somebody does or suffers. It is seen while its object is awake.
+// An icon for something that a fighter does or suffers. It is visible while its object is active.
 class BaseIndicator : public engine::Component {
  public:
   IndicatorType Type() const { return _type; }
@@ -34,7 +34,7 @@ class BlindIndicator : public BaseIndicator {
   engine::Color _fullBlindEyeSpriteColor{1, 0, 0, 1}, _partlyBlindEyeSpriteColor;
 };
 
-// A ring that closes by the battle's clock, in milliseconds.
+// A progress ring. Times are milliseconds of the battle's clock.
 class BombPlantingIndicator : public BaseIndicator {
  public:
   void Init(int whenWillFinishMSec, int durationMSec);
@@ -48,10 +48,10 @@ class BombPlantingIndicator : public BaseIndicator {
 };
 using BombDefusingIndicator = BombPlantingIndicator;
 
-// Keeps the signs that are seen in a row, around the panel's middle.
+// Arranges the visible icons in a row, centred on the panel.
 class IndicatorsController : public engine::Component {
  public:
-  BaseIndicator& Get(IndicatorType type) const;  // the row must have it
+  BaseIndicator& Get(IndicatorType type) const;  // throws std::logic_error if the row lacks it
   BaseIndicator& Show(IndicatorType type);
   void Hide(IndicatorType type);
   void HideAll();

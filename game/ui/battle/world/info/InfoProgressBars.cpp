@@ -29,7 +29,7 @@ ENGINE_DESCRIBE(ProgressBarsController) {
   is.Fields<&ProgressBarsController::_progressBars, &ProgressBarsController::_indicatorHeightInUnits>();
 }
 
-// --- A bar sleeps while nothing is seen of it.
+// --- A bar. Its object is inactive while it is transparent.
 
 void BaseBattlePlayerInfoProgressBar::SetValue(float value, bool show) {
   if (std::isnan(value)) return;
@@ -73,7 +73,7 @@ void ArmorProgressBar::OnValueChanged() {
   const int parts = static_cast<int>(_parts.size());
   const int last = Value() > 0 ? FloorToInt(Value() * static_cast<float>(parts - 1)) + 1 : 0;
   for (int i = 0; i < parts; ++i) _parts[i]->SetEnabled(i <= last);
-  if (Value() <= 0) HideBar();  // an empty track says nothing
+  if (Value() <= 0) HideBar();  // hides the empty track
 }
 
 void ShieldBattleUnitArmorProgressBar::OnValueChanged() {

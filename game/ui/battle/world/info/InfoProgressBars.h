@@ -6,8 +6,8 @@
 #include "engine/base/Enum.h"
 #include "engine/scene/SceneObject.h"
 
-// This folder is the little panel that stands in the world over each fighter and unit: a marker of his side, bars, and
-// signs of what he does. Lengths are in the panel's own units, which grow with its distance.
+// This folder has the info panel over each fighter and unit in the world: a team marker, bars, and icons for what he
+// does. Lengths are in the panel's local units, which scale with its distance.
 
 namespace engine {
 class SpriteRenderer;
@@ -17,16 +17,16 @@ namespace CombatUnitsInfoView {
 
 ENGINE_ENUM(ProgressBarType, int32_t, None, Health, Armor, BombPlanting, BombDefusing);
 
-// A bar that appears when damage changes it, stays a moment, and fades.
+// A bar that appears when damage changes its value, and fades out after a delay.
 class BaseBattlePlayerInfoProgressBar : public engine::Component {
  public:
   ProgressBarType Type() const { return _type; }
-  float Value() const { return _value; }  // what is left, from 0 to 1
+  float Value() const { return _value; }  // the remaining fraction, 0 to 1
   void SetValue(float value, bool show);
   virtual void SetTeam(bool /*isEnemy*/) {}
 
   bool IsProgressBarVisible() const { return _currentAlpha > 0.05f; }
-  void ShowBar();  // not while it sleeps
+  void ShowBar();  // does nothing while the parent is inactive
   void HideBar() { SetAlpha(0); }
   void SetHideCallback(engine::Callback<> callback) { _onHideCallback = std::move(callback); }
 
@@ -40,7 +40,7 @@ class BaseBattlePlayerInfoProgressBar : public engine::Component {
   void SetAlpha(float alpha);
 
   ProgressBarType _type = ProgressBarType::None;
-  std::vector<engine::Ref<engine::SpriteRenderer>> _sprites;  // all that fades
+  std::vector<engine::Ref<engine::SpriteRenderer>> _sprites;  // fade with the bar
   float _maxAlpha = 0.5f;
   float _value = 1, _currentAlpha = 0, _currentDelay = 0;
   engine::Callback<> _onHideCallback;
@@ -55,13 +55,13 @@ class HPProgressBar : public BaseBattlePlayerInfoProgressBar {
  private:
   void OnValueChanged() override;
 
-  engine::Ref<engine::SceneObject> _foregroundTr;           // at the bar's left end
-  std::vector<engine::Ref<engine::SpriteRenderer>> _parts;  // in the colour of his side
+  engine::Ref<engine::SceneObject> _foregroundTr;           // its pivot is the bar's left end
+  std::vector<engine::Ref<engine::SpriteRenderer>> _parts;  // these get the team colour
   engine::Color _teammatesColor = engine::Color::FromBytes(0xA2, 0xE3, 0xFE);
   engine::Color _enemyColor = engine::Color::FromBytes(0xFF, 0x98, 0x00);
 };
 
-// The first part is the track, which is always drawn; the others go one by one.
+// The first part is the track, which is always visible. The others disappear one by one.
 class ArmorProgressBar : public BaseBattlePlayerInfoProgressBar {
  public:
   static void Describe(engine::ClassBuilder<ArmorProgressBar>& is);
@@ -72,7 +72,7 @@ class ArmorProgressBar : public BaseBattlePlayerInfoProgressBar {
   std::vector<engine::Ref<engine::SpriteRenderer>> _parts;
 };
 
-// A ring.
+// A ring, for shields.
 class ShieldBattleUnitArmorProgressBar : public BaseBattlePlayerInfoProgressBar {
  public:
   static void Describe(engine::ClassBuilder<ShieldBattleUnitArmorProgressBar>& is);
@@ -83,21 +83,21 @@ class ShieldBattleUnitArmorProgressBar : public BaseBattlePlayerInfoProgressBar 
   engine::Ref<engine::SpriteRenderer> _progressBarSprite;
 };
 
-// Stacks the bars that are seen, without gaps.
+// Stacks the visible bars without gaps.
 class ProgressBarsController : public engine::Component {
  public:
-  // The handler hears of each new stack.
+  // The handler is called whenever the bars have moved.
   void Init(engine::Callback<> onReposition);
-  BaseBattlePlayerInfoProgressBar* Get(ProgressBarType type) const;  // or null
+  BaseBattlePlayerInfoProgressBar* Get(ProgressBarType type) const;  // null if the panel lacks it
   void SetTeam(bool isEnemy);
   void HideAll();
   void Reposition();
-  float TopYPos() const { return _topYPos; }  // the middle of the highest, in the panel
+  float TopYPos() const { return _topYPos; }  // centre of the highest bar, in the panel's units
 
   static void Describe(engine::ClassBuilder<ProgressBarsController>& is);
 
  private:
-  std::vector<engine::Ref<BaseBattlePlayerInfoProgressBar>> _progressBars;  // from below
+  std::vector<engine::Ref<BaseBattlePlayerInfoProgressBar>> _progressBars;  // from bottom to top
   float _indicatorHeightInUnits = 0.05f;
   float _topYPos = 0;
   engine::Callback<> _onRepositionCallback;

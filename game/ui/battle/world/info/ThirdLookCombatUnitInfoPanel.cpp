@@ -43,7 +43,7 @@ void ThirdLookCombatUnitInfoPanel::OnProgressBarsReposition() {
   if (_indicatorCtrl) _indicatorCtrl->SetYPos(_progressBarsCtrl->TopYPos());
 }
 
-// A bar that was fading when he went out of sight does not go on when he is back.
+// Hides the bars, so that they do not continue to fade when the panel becomes visible again.
 void ThirdLookCombatUnitInfoPanel::SetTotalVisibility(bool isVisible) {
   if (isVisible == IsVisible()) return;
   Owner().SetActive(isVisible);
@@ -67,7 +67,7 @@ void ThirdLookCombatUnitInfoPanel::CustomLateUpdate(const SceneObject& observer,
                         Clamp(Distance(anchor, observer.Position()) * _distanceFactor, _minScale, _maxScale));
 }
 
-// --- A fighter's
+// --- The panel of a fighter
 
 void ThirdLookBattlePlayerInfoPanel::ShowBlindIndicator(int strength) {
   dynamic_cast<BlindIndicator&>(Indicators().Show(Sign::BlindPower)).Fill(strength > 50);

@@ -6,27 +6,27 @@
 
 class BaseThirdLookCombatUnit;
 
-// Follows its unit from above, faces the viewer, and grows with its distance so that it stays readable. It is no part
-// of the unit's body. Its template may lack the marker, a bar or the row of signs.
+// The info panel over a unit. It faces the viewer, and grows with the distance to stay readable. It is not a child of
+// the unit. Its template may lack the marker, a bar or the icons.
 class ThirdLookCombatUnitInfoPanel : public engine::Component {
  public:
   void Init(const BaseThirdLookCombatUnit& owner, bool isEnemy);
   void UpdateIsEnemyFlag(bool isEnemy);
   bool IsEnemy() const { return _isEnemy; }
 
-  // What is left, from 0 to 1. With `show` the bar appears.
+  // `value` is the remaining fraction, 0 to 1. `show` makes the bar appear.
   void SetHP(float value, bool show) { SetBar(CombatUnitsInfoView::ProgressBarType::Health, value, show); }
   void SetArmor(float value, bool show) { SetBar(CombatUnitsInfoView::ProgressBarType::Armor, value, show); }
 
   void SetTotalVisibility(bool isVisible);
   bool IsVisible() const { return Owner().IsActiveSelf(); }
-  virtual void OnPlayerDeath();  // nothing of this life is seen in the next
+  virtual void OnPlayerDeath();  // clears bars and icons for the next life
 
-  // `size`: against the usual one.
+  // `size` is an additional scale; 1 is the default.
   void CustomLateUpdate(const engine::SceneObject& observer, float size = 1);
-  engine::Vec3 Anchor() const;  // where its foot is, also while it is hidden
+  engine::Vec3 Anchor() const;  // world position of its lower end, also valid while hidden
 
-  float FollowedByLocalPlayerSec = 0;  // how long the player has been looking at the unit
+  float FollowedByLocalPlayerSec = 0;  // how long the player has looked at the unit without a break
 
   static void Describe(engine::ClassBuilder<ThirdLookCombatUnitInfoPanel>& is);
 
@@ -41,19 +41,19 @@ class ThirdLookCombatUnitInfoPanel : public engine::Component {
   engine::Ref<CombatUnitsInfoView::ProgressBarsController> _progressBarsCtrl;
   engine::Ref<CombatUnitsInfoView::IndicatorsController> _indicatorCtrl;
   float _distanceFactor = 0.5f, _minScale = 0.75f, _maxScale = 2.5f;
-  float _height = 1;  // metres above his head, or above the feet of a unit that has none
+  float _height = 1;  // metres above the head, or above the position of a unit without a head
 
   engine::Ref<const BaseThirdLookCombatUnit> _owner;
   engine::Ref<const engine::SceneObject> _head;
   bool _isEnemy = false;
 };
-// A shield's template has only the armour's ring. A unit that shows nothing gets no panel.
+// A shield's template has only the armour ring. Units that show nothing get no panel.
 using ThirdLookShieldBattleUnitInfoPanel = ThirdLookCombatUnitInfoPanel;
 
-// A fighter's. Times are the battle's, in milliseconds.
+// The panel of a fighter. Times are milliseconds of the battle's clock.
 class ThirdLookBattlePlayerInfoPanel : public ThirdLookCombatUnitInfoPanel {
  public:
-  void ShowBlindIndicator(int strength);  // above 50 he sees nothing at all
+  void ShowBlindIndicator(int strength);  // in percent; above 50 the icon shows full blindness
   void HideBlindIndicator() { Indicators().Hide(Sign::BlindPower); }
   void ShowBombPlantingIndicator(int whenWillFinish, int duration) {
     ShowWork(Sign::BombPlanting, whenWillFinish, duration);

@@ -52,7 +52,7 @@ void HUDPointerControllerBase::UpdatePointerVisibility(int64_t id, bool isVisibl
   if (HUDUIPointerToWorldV2* const pointer = FindPointer(id)) isVisible ? pointer->Enable() : pointer->Disable();
 }
 
-// The number is forgotten: a late word about it must not reach whom the pointer serves next.
+// Clears the id, so that late calls for the old target do not change the next one.
 void HUDPointerControllerBase::FreePointer(int64_t id) {
   const auto found = std::ranges::find(_pointers, id, &Entry::id);
   if (found == _pointers.end()) return;
@@ -113,7 +113,7 @@ void HUDAirplaneEnemyPointerControllerV2::Deactivate() {
   ResetView();
 }
 
-// A spy has no mark.
+// Fighters with a spy killstreak are not marked.
 void HUDAirplaneEnemyPointerControllerV2::OnPlayerSpawned(const IBattlePlayer& player) {
   const auto* const unit = dynamic_cast<const BaseThirdLookCombatUnit*>(&player);
   const bool isMarked =
@@ -121,7 +121,7 @@ void HUDAirplaneEnemyPointerControllerV2::OnPlayerSpawned(const IBattlePlayer& p
   isMarked ? void(AddPointer(player.ActorID(), player.Body(), 0)) : FreePointer(player.ActorID());
 }
 
-// What is worn has its bearer's mark.
+// Ignores units that are worn, because their fighter is already marked.
 void HUDAirplaneEnemyPointerControllerV2::OnBattleUnitHasBeenAdded(const BattleUnitBase& unit) {
   const BattleUnitViewBase* const view = unit.BattleUnitView();
   if (view && view->IsDamageable() && view->MustBeVisibleOnRadar() && !view->IsDead() &&

@@ -13,13 +13,13 @@ namespace engine {
 class Image;
 }
 
-// Keeps a pointer for each of some numbered things, and uses again those that are free. It covers the screen, and its
-// pattern sleeps below it. What is said of a number that it does not know does nothing.
+// Manages pointers by the id of their target, and reuses free ones. Its object covers the screen and contains the
+// inactive template. Calls with an unknown id do nothing.
 class HUDPointerControllerBase : public engine::Component {
  public:
   void UpdatePointerVisibility(int64_t id, bool isVisible);
   void DisablePointer(int64_t id) { UpdatePointerVisibility(id, false); }
-  void FreePointer(int64_t id);  // and hides it
+  void FreePointer(int64_t id);  // also hides it
   void ResetView();
   HUDUIPointerToWorldV2* FindPointer(int64_t id) const;  // or null
 
@@ -30,14 +30,14 @@ class HUDPointerControllerBase : public engine::Component {
 
  private:
   struct Entry {
-    std::optional<int64_t> id;  // none: it is free
+    std::optional<int64_t> id;  // empty: the pointer is free
     engine::Ref<HUDUIPointerToWorldV2> pointer;
   };
   engine::Ref<HUDUIPointerToWorldV2> _template;
   std::vector<Entry> _pointers;
 };
 
-// A grenade's pointer, with its sign.
+// The pointer to a grenade, with its icon.
 class HUDGrenadeUIPointerWrapperV2 : public HUDUIPointerToWorldV2 {
  public:
   struct GrenadeViewData {
@@ -50,19 +50,19 @@ class HUDGrenadeUIPointerWrapperV2 : public HUDUIPointerToWorldV2 {
 
  private:
   engine::Ref<engine::Image> _grenadeSprite;
-  std::vector<GrenadeViewData> _grenadeSpriteViewData;  // of those whose sign is not white
+  std::vector<GrenadeViewData> _grenadeSpriteViewData;  // only grenades whose icon is not white
 };
 
-// Warns of grenades that lie near.
+// Warns the player of grenades near him.
 class HUDGrenadePointerControllerV2 : public HUDPointerControllerBase {
  public:
-  // Nothing while the display is hidden.
+  // Does nothing while the HUD is hidden.
   void AddPointer(int64_t grenadeID, const engine::SceneObject& grenade, const std::string& grenadeSystemName,
                   float delayInSec);
   static void Describe(engine::ClassBuilder<HUDGrenadePointerControllerV2>& is);
 };
 
-// Marks every living enemy, and what fights for them, for one who looks down from a plane.
+// Marks all living enemies and their units for a player in a plane.
 class HUDAirplaneEnemyPointerControllerV2 : public HUDPointerControllerBase {
  public:
   static constexpr int BATTLE_UNITS_UI_POINTERS_IDS_OFFSET = 256;  // fighters use their actor ids, which are bytes
@@ -76,6 +76,6 @@ class HUDAirplaneEnemyPointerControllerV2 : public HUDPointerControllerBase {
   void OnBattleUnitHasBeenAdded(const BattleUnitBase& unit);
   void OnBattleUnitHasBeenRemoved(const BattleUnitBase& unit);  // or destroyed
 
-  engine::Ref<IBattle> _battle;  // while it is activated
+  engine::Ref<IBattle> _battle;  // null while deactivated
   engine::Subscriptions _subscriptions;
 };

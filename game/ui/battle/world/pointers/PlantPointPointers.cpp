@@ -46,7 +46,7 @@ void PlacePointer::OnLateFrame() {
   if (isInside) {
     Owner().SetLocalPosition({0, kHeight * UiRect::Of(*Owner().Parent()).Size().y, 0});
     HideStates();
-  } else if (IsBeside()) {  // one below the other at the screen's edge, where none that is in view comes
+  } else if (IsBeside()) {  // stacks them at the screen's edge, outside the area of pointers in view
     const float x = Owner().LocalPosition().x;
     Owner().SetLocalPosition({x + std::copysign(kStep, x), kStep * static_cast<float>(2 - _pointID), 0});
   }
@@ -97,7 +97,7 @@ void BombPlantAreaPointerController::UpdatePointerView(int pointID, BombState st
 // --- Control points
 
 void ControlPointPointer::UpdatePointerView(ControlPointState state, bool isLocalUserTeam, float progress) {
-  // Nobody's has a full white ring.
+  // A neutral point has a full white ring.
   _progressSprite->SetFillAmount(state == ControlPointState::None ? 1 : progress);
   Paint(state == ControlPointState::Captured  ? Look::Done
         : state == ControlPointState::Capture ? Look::UnderWay

@@ -10,10 +10,10 @@ namespace engine {
 class Text;
 }
 
-// Points to one of a mode's places. Its letter and its ring say how far that has come, and in whose colour.
+// The pointer to a bomb site or control point. It shows the point's letter, and its progress in a team's colour.
 class PlacePointer : public HUDUIPointerToWorldV2 {
  public:
-  void Use(int pointID, float radius);  // "A" is 0
+  void Use(int pointID, float radius);  // point 0 is "A"
   void OnLateFrame() override;
   static void Describe(engine::ClassBuilder<PlacePointer>& is);
 
@@ -32,19 +32,19 @@ class PlacePointer : public HUDUIPointerToWorldV2 {
 
 class PlacePointerController : public HUDPointerControllerBase {
  public:
-  // Who stands within the radius sees it at the middle of his screen's upper half.
+  // A player within `radius` metres sees the pointer in the middle of the upper half of the screen.
   void AddPointer(int pointID, const engine::SceneObject& place, float delayInSec, float radius = 0);
   void SetActivePointers(bool active);
   static void Describe(engine::ClassBuilder<PlacePointerController>& is);
 
  protected:
-  PlacePointer* PointerOf(int pointID) const;  // or null
+  PlacePointer* PointerOf(int pointID) const;  // null if unknown
 
  private:
-  std::vector<engine::Ref<PlacePointer>> _places;  // by their number
+  std::vector<engine::Ref<PlacePointer>> _places;  // by point id
 };
 
-// --- Where the bomb may be planted, in the colour of those who have their way there
+// --- Bomb sites, in the colour of the team that plants or defuses
 
 class BombPlantAreaPointer : public PlacePointer {
  public:
@@ -61,7 +61,7 @@ class BombPlantAreaPointerController : public PlacePointerController {
   static void Describe(engine::ClassBuilder<BombPlantAreaPointerController>& is);
 };
 
-// --- A control point, in the colour of whoever holds it or is about to
+// --- Control points, in the colour of the team that holds or captures them
 
 class ControlPointPointer : public PlacePointer {
  public:

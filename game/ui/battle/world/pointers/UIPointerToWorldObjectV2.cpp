@@ -38,7 +38,7 @@ void UIPointerToWorldObjectV2::UpdatePointer() {
   const Camera* const eye = Camera::Main();
   if (!eye || !_worldPosToPoint) return;
   const Vec3 point = *_worldPosToPoint, seen = SeenFromMiddle(point, *eye);
-  const float side = seen.z >= 0 ? 1 : -1;  // what lies behind the camera is seen mirrored
+  const float side = seen.z >= 0 ? 1 : -1;  // points behind the camera are projected mirrored
   const bool isAhead = seen.z >= 0 && _viewportClampX.Holds(seen.x);
   _isBeside = !isAhead;
   _isVisible = isAhead && _viewportClampY.Holds(seen.y);
@@ -68,7 +68,8 @@ float UIPointerToWorldObjectV2::DistanceToTarget() const {
   return Vec2{way.x, way.z}.Length();
 }
 
-// Of the target as if the eye had turned to it: so the height means something for what is beside or behind, too.
+// The target's height on the screen if the camera were turned towards it, so that it is also valid for targets beside
+// or behind the camera.
 float UIPointerToWorldObjectV2::GetYViewportCoord(const Vec3& point, const Camera& eye) const {
   const Vec3 from = eye.Owner().Position(), forward = eye.Owner().Forward();
   const Vec3 way = point + _worldTargetOffset - from;

@@ -5,17 +5,17 @@
 #include "engine/base/Callback.h"
 #include "engine/scene/SceneObject.h"
 
-// This folder has the marks of the screen that follow something in the world.
+// This folder has the markers on the screen that follow a target in the world.
 
 namespace engine {
 class Camera;
 }
 
-// Sits over its target while that is in view, through whichever eye the player looks. Else it waits at the edge, with
-// an arrow towards it. Its parent covers the screen.
+// A marker over its target while that is in the main camera's view, otherwise at the screen's edge with an arrow
+// towards the target. Its parent must cover the screen.
 class UIPointerToWorldObjectV2 : public engine::Component {
  public:
-  // In parts of the screen, from its middle.
+  // Fractions of the screen's size, relative to its centre.
   struct ViewportMinMax {
     float _min = -0.5f, _max = 0.5f;
     bool Holds(float value) const { return _min < value && value < _max; }
@@ -23,12 +23,14 @@ class UIPointerToWorldObjectV2 : public engine::Component {
     static void Describe(engine::ClassBuilder<ViewportMinMax>& is);
   };
 
-  // The handler hears in every frame whether the target is in view.
+  // The handler is called in every frame, with whether the target is in view.
   void Init(engine::Callback<bool> onVisibleStateChanged) { _onVisibleStateChanged = std::move(onVisibleStateChanged); }
   void SetTransformToPointAt(const engine::SceneObject& target);
-  void SetWorldPosToPointAt(const engine::Vec3& point) { _worldPosToPoint = point; }  // an object goes before it
+  void SetWorldPosToPointAt(const engine::Vec3& point) {
+    _worldPosToPoint = point;
+  }  // ignored while there is a target object
 
-  void Enable();  // once it has a target
+  void Enable();  // does nothing without a target
   void Disable() { Owner().SetActive(false); }
   bool IsPointerActive() const { return Owner().IsActiveSelf(); }
   bool IsVisible() const { return _isVisible; }
@@ -38,22 +40,24 @@ class UIPointerToWorldObjectV2 : public engine::Component {
   static void Describe(engine::ClassBuilder<UIPointerToWorldObjectV2>& is);
 
  protected:
-  float DistanceToTarget() const;              // from the eye, on the ground
-  bool IsBeside() const { return _isBeside; }  // at the left or the right edge, also for what is behind
-  void HideStates();                           // until the next frame: it is here, and there is nowhere to point
+  float DistanceToTarget() const;  // horizontal distance from the camera, in metres
+  bool IsBeside() const {
+    return _isBeside;
+  }                   // the marker is at the left or right edge, also for targets behind the camera
+  void HideStates();  // until the next frame, for a player who is at the target
 
  private:
   float GetYViewportCoord(const engine::Vec3& point, const engine::Camera& eye) const;
   void UpdatePointerScale(float distance);
 
   engine::Ref<engine::SceneObject> _visibleState, _invisibleState;
-  engine::Ref<engine::SceneObject> _uiArrowTr;  // points up at rest; there may be none
-  // The pointer's scale is the factor over the distance, in the states that want it.
+  engine::Ref<engine::SceneObject> _uiArrowTr;  // points up if not rotated; may be null
+  // The scale is `_scaleFactor` divided by the distance, in the states that are enabled for it.
   float _scaleFactor = 10, _minScale = 0.1f, _maxScale = 1000;
   bool _rescaleVisible = false, _rescaleInvisible = false;
-  bool _clampXIfTargetIsBehind = true;  // out of view, it goes to the left or the right edge
+  bool _clampXIfTargetIsBehind = true;  // out of view, the marker is at the left or right edge
   ViewportMinMax _viewportClampX, _viewportClampY;
-  engine::Vec3 _worldTargetOffset;  // lifts it, and leaves the test for the view alone
+  engine::Vec3 _worldTargetOffset;  // moves the marker's height; ignored by the test whether the target is in view
 
   engine::Ref<const engine::SceneObject> _worldObjToPoint;
   std::optional<engine::Vec3> _worldPosToPoint;
@@ -61,7 +65,7 @@ class UIPointerToWorldObjectV2 : public engine::Component {
   bool _isVisible = false, _isBeside = false;
 };
 
-// One of a pool. It may wait a moment before it is seen.
+// A reusable pointer, which may appear after a delay.
 class HUDUIPointerToWorldV2 : public UIPointerToWorldObjectV2 {
  public:
   void Init(const engine::SceneObject& worldObject, float enableDelay,
@@ -71,6 +75,6 @@ class HUDUIPointerToWorldV2 : public UIPointerToWorldObjectV2 {
   static void Describe(engine::ClassBuilder<HUDUIPointerToWorldV2>& is);
 
  private:
-  engine::Ref<engine::SceneObject> _container;  // all that is seen of it
+  engine::Ref<engine::SceneObject> _container;  // parent of everything visible
   float _delayLeft = 0;                         // seconds
 };
