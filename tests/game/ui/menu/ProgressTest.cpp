@@ -4,6 +4,7 @@
 #include "game/ui/menu/items/ItemSources.h"
 #include "game/ui/menu/progress/StepTrack.h"
 #include "game/ui/menu/quests/GameEventsWindow.h"
+#include "game/ui/menu/quests/LobbyRound.h"
 #include "game/ui/menu/shop/OfferViews.h"
 #include "tests/game/ui/menu/MenuTest.h"
 
@@ -75,6 +76,17 @@ TEST_F(ProgressTest, SeasonPointsAndAGoldPassMayComeAfterTheirWindowWasLeft) {
   AwaitAnswers();
   EXPECT_TRUE(pass.IsLegendaryOwned());
   EXPECT_EQ(Active(), WindowType::SeasonPass);
+}
+
+TEST_F(ProgressTest, ARoundThatIsOverMakesWayForTheNextOnceItIsPaid) {
+  player.circularEvents = {{.group = 1, .step = 1, .value = 15, .begun = Now() - 90'000, .ends = Now() - 10}};
+  Start();
+  ASSERT_TRUE(Part("Round/Ready").IsActive());
+  Ref(Part("Round").Parent()->GetComponent<LobbyGameEventCircular>())->OnRewardItemClicked();
+  FrameLoop::Run(3);
+  using enum GameEventsCircularManager::GroupType;
+  const UserGameEventGroup* const next = GameEventsCircularManager::Instance().CurrentUserGroup(KillerChest);
+  EXPECT_TRUE(next && next->EndTime > Now());
 }
 
 TEST_F(ProgressTest, ABeginnerIsToldFromWhichLevelOnSeasonsAreOpen) {
