@@ -5,11 +5,10 @@
 #include <atomic>
 #include <cstdio>
 #include <deque>
-#include <filesystem>
 #include <limits>
+#include <optional>
 #include <sstream>
 
-#include "engine/base/TaskQueue.h"
 #include "engine/base/Time.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/text/Unicode.h"
@@ -20,6 +19,7 @@
 #include "game/profile/user/LocalUser.h"
 #include "game/uikit/GlobalUIFaderV2.h"
 #include "tools/Controls.h"
+#include "tools/tour/Fork.h"
 #include "tools/tour/Tour.h"
 
 using namespace engine;
@@ -46,40 +46,6 @@ struct Progress {
     return std::exchange(seen[slot], hash) == 0;
   }
 };
-
-struct Fork {
-  pid_t process;
-  int output;  // a pipe from its stdout and stderr
-};
-
-Fork Start(const std::function<void()>& play) {
-  constexpr int kTimeoutSeconds = 600;
-  int ends[2];
-  if (pipe(ends) != 0) throw std::runtime_error("There is no pipe for a fork");
-  const pid_t process = fork();
-  if (process != 0) {
-    close(ends[1]);
-    return {process, ends[0]};
-  }
-  dup2(ends[1], STDOUT_FILENO);
-  dup2(ends[1], STDERR_FILENO);
-  alarm(kTimeoutSeconds);
-  play();
-  std::fflush(stdout);
-  _exit(0);
-}
-
-// Waits for the end of the process, and returns what it printed.
-std::string Finish(const Fork& fork) {
-  std::string text;
-  char part[4096];
-  for (ssize_t size; (size = read(fork.output, part, sizeof part)) > 0;) text.append(part, size);
-  close(fork.output);
-  int status = 0;
-  waitpid(fork.process, &status, 0);
-  // With its id, so that the crashes of two forks are never equal.
-  return status == 0 ? text : Format("Process {0} ended with status {1}\n{2}", fork.process, status, text);
-}
 
 // The lines that only one of two outputs has, without the complaints of the second.
 std::string Difference(const std::string& first, const std::string& second) {
@@ -127,6 +93,7 @@ class Matrix : public Object {
   struct Action {
     std::string name;
     std::function<void()> play;
+    bool isCompared = true;  // false: it ends differently each time, so only complaints count
   };
 
   // Adds friends, a clan and rewards, which lead to more questions.
@@ -218,15 +185,17 @@ class Matrix : public Object {
     constexpr int kMaxSteps = 40;
     std::string before;
     for (int i = 0; i < kMaxSteps && _player.Place() != "Lobby"; ++i) {
+      const std::string place = _player.Place();
+      const bool isStuck = place == before;
+      before = place;
       if (CustomSceneManager::IsCurrentSceneIsGame()) CustomSceneManager::ForceBattleLeaveByPlayer();
       const auto controls = _player.Controls();
-      if (_player.Place() == before && !controls.empty() && !TourPlayer::IsTheWayOut()) {
+      if (isStuck && !controls.empty() && !TourPlayer::IsTheWayOut()) {
         _player.Press(*std::next(controls.begin(), i % static_cast<int>(controls.size()))->second);
       } else {
         _player.PressKey("escape");
       }
-      before = _player.Place();
-      _player.Run(0.3f);  // does not wait for replies
+      _player.Run(isStuck ? 1 : 0.3f);  // does not wait for replies
       FrameLoop::RunUntil([] { return GlobalUIFaderV2::Instance().Value() == 0; }, 30, 1.0f / 30);
     }
     return _player.Place() == "Lobby";
@@ -243,7 +212,6 @@ class Matrix : public Object {
       Deliver();
     };
     if (moment == "results") Console::Run("BackendBattleSeconds = 12");
-    _isElsewhere = true;
     if (!GoHome() || !FrameLoop::RunUntil([] { return Controls().contains(kBattleButton); }, 5)) return;
     Press(kBattleButton);
     _player.Run(1.5f);
@@ -257,21 +225,27 @@ class Matrix : public Object {
     if (moment == "results" && runUntil("Result", 60)) reach(moment);
   }
 
-  std::vector<Action> Actions(const std::string& question) {
-    std::vector<Action> actions = {{"nothing", [] {}},
-                                   {"the same again", [=, this] { Press(question); }},
-                                   {"Escape", [this] { PressKeys({"escape"}); }},
-                                   {"Escape twice",
-                                    [this] {
-                                      PressKeys({"escape", "escape"});
-                                    }},
-                                   {"a lost connection", [this] { _player.CutLines(); }},
-                                   {"a restart", [this] {
-                                      _player.Restart();
-                                      _isElsewhere = true;
-                                    }}};
+  std::vector<Action> Actions(const std::string& question, Reply reply) {
+    std::vector<Action> actions = {
+        {"nothing", [] {}},
+        {"the same again", [=, this] { Press(question); }},
+        {"Escape", [this] { PressKeys({"escape"}); }},
+        {"Escape twice",
+         [this] {
+           PressKeys({"escape", "escape"});
+         }},
+        {"a lost connection", [this] { _player.CutLines(); }},
+        {"a restart", [this] { _player.Restart(); }, false},
+    };
+    if (reply != Reply::Late) {
+      actions.push_back({"a battle", [this] { Fight(""); }, false});
+      return actions;
+    }
     for (const char* moment : {"loading", "kits", "alive", "results"}) {
-      actions.push_back({Format("a battle ({0})", moment), [=, this] { Fight(moment); }});
+      actions.push_back({Format("a battle ({0})", moment), [=, this] { Fight(moment); }, false});
+    }
+    for (const auto& [path, control] : _player.Controls()) {
+      if (path != question) actions.push_back({"a press of " + path, [=, this, path = path] { Press(path); }, false});
     }
     return actions;
   }
@@ -310,7 +284,7 @@ class Matrix : public Object {
     _player.CompareAccounts(true);
     _player.Run(1.5f);
     if (!_player.Controls().contains(kBattleButton)) _player.Complain("The lobby does not react");
-    if (_isElsewhere) return;  // only the complaints can be compared
+    if (!action.isCompared) return;
     for (const std::string& popup : popups) std::printf("popup%s\n", popup.c_str());
     for (const std::string& word : Words()) std::printf("lobby: %s\n", word.c_str());
   }
@@ -340,45 +314,39 @@ class Matrix : public Object {
     }
   }
 
-  // A fork copies only the calling thread, so the workers must end first. The next task starts them again.
-  void EndThreads() {
-    FrameLoop::RunUntil([] { return !TaskQueue::IsBusy(); });
-    TaskQueue::RunPosted();
-    TaskQueue::Shutdown();
-    const std::filesystem::directory_iterator threads("/proc/self/task");
-    if (std::distance(begin(threads), end(threads)) > 1) _player.Complain("There are other threads at a fork");
-    std::fflush(stdout);
-  }
-
   void Examine(const std::string& question, const std::string& asked) {
-    constexpr size_t kForksAtOnce = 4;
-    const std::vector<Action> actions = Actions(question);
-    const bool isWeb = asked.find('/') != asked.npos;
-    if (_tellsSteps) std::printf("%s: %s asks %s\n", _player.Place().c_str(), question.c_str(), asked.c_str());
-    std::fflush(stdout);
-    std::deque<Fork> running;
-    std::vector<std::string> outputs;
-    const auto finishFirst = [&] {
-      outputs.push_back(Finish(running.front()));
-      running.pop_front();
-      if (outputs.size() % 2 == 1) return;
-      const size_t combination = outputs.size() / 2 - 1;
-      const std::string difference = Difference(outputs[2 * combination], outputs.back());
-      ++_progress->combinations;
-      if (difference.empty()) return;
-      ++_progress->findings;
-      std::printf("! %s: %s asks %s\n    %s reply, meanwhile %s\n%s", _player.Place().c_str(), question.c_str(),
-                  asked.c_str(), EnumText(static_cast<Reply>(combination / actions.size())).c_str(),
-                  actions[combination % actions.size()].name.c_str(), difference.c_str());
-      std::fflush(stdout);
+    constexpr size_t kAtOnce = 3;
+    struct Combination {
+      Reply reply;
+      Action action;
+      Fork during;                // the action comes before the reply
+      std::optional<Fork> after;  // the same after the reply
     };
-    for (const auto& [name, reply] : EnumInfoOf(Reply{}).Entries()) {
-      if (!isWeb && static_cast<Reply>(reply) != Reply::Late) break;
-      for (const Action& action : actions) {
-        for (const bool isWaiting : {true, false}) {
-          if (running.size() == kForksAtOnce) finishFirst();
-          running.push_back(Start([&] { Play(question, isWeb, static_cast<Reply>(reply), action, isWaiting); }));
-        }
+    std::deque<Combination> running;
+    const bool isWeb = asked.find('/') != asked.npos;
+    const auto play = [&](Reply reply, const Action& action, bool isWaiting) {
+      return Fork([&] { Play(question, isWeb, reply, action, isWaiting); });
+    };
+    const auto finishFirst = [&] {
+      Combination& first = running.front();
+      const std::string during = first.during.Finish();
+      if (!first.after && !during.empty()) first.after = play(first.reply, first.action, false);
+      const std::string difference = first.after ? Difference(during, first.after->Finish()) : "";
+      ++_progress->combinations;
+      if (!difference.empty()) {
+        ++_progress->findings;
+        std::printf("! %s: %s asks %s\n    %s reply, meanwhile %s\n%s", _player.Place().c_str(), question.c_str(),
+                    asked.c_str(), EnumText(first.reply).c_str(), first.action.name.c_str(), difference.c_str());
+      }
+      running.pop_front();
+    };
+    if (_tellsSteps) std::printf("%s: %s asks %s\n", _player.Place().c_str(), question.c_str(), asked.c_str());
+    for (const Reply reply : {Reply::Late, Reply::LostOnce, Reply::Refused, Reply::Missing}) {
+      if (!isWeb && reply != Reply::Late) break;
+      for (const Action& action : Actions(question, reply)) {
+        running.push_back({reply, action, play(reply, action, true)});
+        if (action.isCompared) running.back().after = play(reply, action, false);
+        if (running.size() == kAtOnce) finishFirst();
       }
     }
     while (!running.empty()) finishFirst();
@@ -397,13 +365,16 @@ class Matrix : public Object {
       if (isNew && path != kBattleButton) paths.push_back(path);
     }
     for (const std::string& path : paths) {
-      EndThreads();
-      const std::string asked = Finish(Start([&] { std::printf("%s", Ask(path).c_str()); }));
+      Fork::EndThreads();
+      const std::string asked = Fork([&] { std::printf("%s", Ask(path).c_str()); }).Finish();
       if (!asked.empty() && _progress->IsNew(key + asked) && ++_progress->questions % _step == 0) Examine(path, asked);
+      std::fflush(stdout);
       const pid_t explorer = fork();
       if (explorer == 0) {
+        const size_t complaints = _player.Complaints().size();
         Press(path);
         _player.Settle();
+        _progress->findings += static_cast<int>(_player.Complaints().size() - complaints);
         Explore(isPopup ? opener : path);
         std::fflush(stdout);
         _exit(0);
@@ -424,7 +395,7 @@ class Matrix : public Object {
   std::set<std::string> _changingWords;
 
   Reply _reply = Reply::Late;
-  bool _isAsking = false, _isHeld = false, _isElsewhere = false;
+  bool _isAsking = false, _isHeld = false;
   std::map<std::string, int> _asked;  // by address: how many requests still get _reply
   std::string _operations;            // sent to the realtime servers
 };
