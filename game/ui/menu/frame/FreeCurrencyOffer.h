@@ -4,12 +4,11 @@
 #include "game/core/types/ItemTypes.h"
 #include "game/platform/ADSSource.h"
 
-// Shows the panel that offers a chest of currency for watching an advert, while one can be had. It stands on that
-// currency's amount in the top bar, and so comes and goes with it.
+// Shows a panel on a balance of the top bar while the player can watch an advert for a chest with that currency.
 class FreeCurrencyOffer : public engine::Component {
  public:
-  static constexpr float cCheckAds = 2;            // seconds between two looks for an advert
-  static constexpr int cShowFreeGoldAfterLvl = 1;  // a newcomer is left in peace
+  static constexpr float cCheckAds = 2;            // seconds between two checks for an advert
+  static constexpr int cShowFreeGoldAfterLvl = 1;  // up to this level nothing is offered
 
   void OnEnable() override;
   static void Describe(engine::ClassBuilder<FreeCurrencyOffer>& is);

@@ -9,12 +9,12 @@ namespace engine {
 class LocalisedText;
 }
 
-// Counts down the day's two sales in the top bar.
+// Shows the time left of a sale in the top bar. There are two sales a day.
 class MainMenuHeadSaleTimerV2 : public engine::Component {
  public:
-  static constexpr int SALE_FIRST_TIMER_START_HOUR = 9, SALE_SECOND_TIMER_START_HOUR = 16;  // on the player's clock
+  static constexpr int SALE_FIRST_TIMER_START_HOUR = 9, SALE_SECOND_TIMER_START_HOUR = 16;  // local time
 
-  // Of the sale that runs at this local time, if one does. A sale lasts whole hours.
+  // The seconds left of the sale at the local time `now`. Nothing if there is none. A sale lasts whole hours.
   static std::optional<int> SecondsLeft(const engine::DateTime& now);
 
   void OnEnable() override;

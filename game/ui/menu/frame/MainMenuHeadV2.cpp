@@ -43,10 +43,10 @@ ENGINE_DESCRIBE(MainMenuHeadV2) {
              &Head::OnVIPBtnClicked, &Head::OnSettingsBtnClicked, &Head::OnInfoBtnClicked>();
 }
 
-// The head listens while it is hidden too: that costs nothing, and Fill sets everything right when it shows again.
+// The handlers stay registered while the bar is hidden. Fill updates everything when it is shown again.
 void Head::OnCreate() {
   using User = LocalUser;
-  // A document of the server changes the balances without their own events.
+  // A reloaded profile changes the balances without raising their own events.
   for (Event<>* event :
        {&User::OnVCurAmountChangedEvent, &User::OnRCurAmountChangedEvent, &User::OnPVPCurAmountChangedEvent,
         &User::OnBCurAmountChangedEvent, &User::OnGCurAmountChangedEvent, &User::OnACurAmountChangedEvent,
@@ -86,7 +86,7 @@ void Head::Fill(ViewState viewState) {
 void Head::PrepareView(ViewState viewState) {
   if (std::exchange(_currentState, viewState) == viewState) return;
   const auto wanted = std::ranges::find(_viewStatesData, viewState, &ViewStateData::viewState);
-  // What both layouts show stays awake, with whatever it is counting.
+  // Objects that belong to both layouts stay active, so that their animations continue.
   for (const ViewStateData& layout : _viewStatesData) {
     for (const Ref<SceneObject>& object : layout.objs) {
       Utils::ChangeSceneObjectActiveState(
@@ -147,7 +147,7 @@ Routine Head::FollowPremium() {
 // --- buttons
 
 void Head::OnBackBtnClicked() {
-  // A copy, since a window takes its handler back when it is left.
+  // A copy, because a window removes its handler when it is closed.
   if (const Callback<> handler = _backBtnClickHandler) return handler();
   WindowsManagerV2::Instance()->ShowPrevWindow();
 }

@@ -17,23 +17,23 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// The bar across the top of the menu: who the player is or where he is, and what he has. Its template is "Menu/Head".
+// The top bar of the menu, with the player or the window's title, and with his balances: "Menu/Head".
 class MainMenuHeadV2 : public engine::Component {
  public:
-  // The layouts that windows ask for. None hides the bar; what the others show, the template says.
+  // The layouts, one of which each window selects. None hides the bar. The template defines what the others show.
   ENGINE_NESTED_ENUM(ViewState, int32_t, NotInited = -1, None, Main, MainWithBackBtn, BlackMarket, Chests, Game, Clan,
                      ClanRatings, BattleModes, SquadLobby, Friends, BattleRewards, SeasonsPassesShop, Equipment,
                      FragmentBlueprint, AbilityWindow, GachimuchiWindow);
 
-  // Shows this layout, and every value at once. From then on the amounts count to each change.
+  // Shows this layout with all current values. Later changes of the balances are animated.
   void Fill(ViewState viewState);
   void PrepareView(ViewState viewState);
   ViewState CurrentState() const { return _currentState; }
   void SetVisibility(bool visible) { Owner().SetActive(visible); }
-  // For a window whose title has changed.
+  // To be called when the title of the active window changes.
   void UpdateWindowsTitles();
 
-  // For a window with a way back of its own, which the back key takes too. None: one window back.
+  // Replaces what the back button and the back key do. Empty: they return to the previous window.
   void SetBackBtnClickHandler(engine::Callback<> handler) { _backBtnClickHandler = std::move(handler); }
   void OnBackBtnClicked();
 
@@ -47,7 +47,7 @@ class MainMenuHeadV2 : public engine::Component {
     engine::Ref<MainMenuHeadItemV2> item;
     static void Describe(engine::ClassBuilder<Balance>& is);
   };
-  // Premium, and the time that is left of it.
+  // The button of the premium account, with the time left.
   struct VIPView {
     void UpdateTimer(float leftTimeInSec) const;
 
@@ -79,10 +79,10 @@ class MainMenuHeadV2 : public engine::Component {
   engine::Ref<UserRankView> _userRankView;
   std::vector<Balance> _balances;
   engine::Ref<MainMenuHeadItemV2> _cupsCountItem;
-  engine::Ref<engine::Image> _cupsSprite;  // in the colour of the player's league
+  engine::Ref<engine::Image> _cupsSprite;  // has the colour of the player's league
   std::vector<ViewStateData> _viewStatesData;
   VIPView _vipView;
 
   engine::Callback<> _backBtnClickHandler;
-  ViewState _currentState = ViewState::Main;  // the template stands in this one
+  ViewState _currentState = ViewState::Main;  // the initial layout of the template
 };

@@ -11,10 +11,10 @@ class Image;
 class Sprite;
 }  // namespace engine
 
-// Chooses what is behind the active window: the yard, or a cover that hides it.
+// Selects the background of the active window: the 3D yard, or an image that covers it.
 class MenuBackgroundsManager : public engine::Component {
  public:
-  // Whoever knows the player's current season pass answers with the id of its legendary season.
+  // Asks for the id of the legendary season of the player's current season pass.
   static inline engine::Event<std::optional<int>&> OnSeasonWanted;
 
   void OnStart() override;
@@ -24,8 +24,8 @@ class MenuBackgroundsManager : public engine::Component {
   void UpdateBackground();
   engine::Sprite* SeasonPicture() const;
 
-  engine::Ref<engine::SceneObject> _cover;               // while it shows, the yard is not drawn
-  engine::Ref<engine::Image> _seasonImage;               // on the cover, which is plain without it
-  engine::Ref<engine::SceneObject> _additionMenuEffect;  // seen with the yard; may be missing
+  engine::Ref<engine::SceneObject> _cover;               // while it is active, the yard is not drawn
+  engine::Ref<engine::Image> _seasonImage;               // on the cover; hidden outside the season's windows
+  engine::Ref<engine::SceneObject> _additionMenuEffect;  // shown with the yard; may be null
   WindowType _currentWindow = WindowType::Lobby;
 };

@@ -5,13 +5,13 @@
 
 #include "game/ui/menu/frame/WindowBaseV2.h"
 
-// The menu's windows in the gallery, with a player of SamplePlayer.
+// Shows windows of the menu in the gallery. `player` is one of SamplePlayer.
 namespace MenuGallery {
 
-// `prepare` comes before the window wakes.
+// `prepare` is called before the window is activated.
 WindowBaseV2& ShowWindow(WindowType type, std::string_view player,
                          const std::function<void(WindowBaseV2&)>& prepare = {});
-// With the stage behind it, on which items are shown. It lets them come to rest.
+// The same in front of the stage with the 3D models. Runs the game for two seconds, until the models are at rest.
 WindowBaseV2& ShowOnStage(WindowType type, std::string_view player,
                           const std::function<void(WindowBaseV2&)>& prepare = {});
 

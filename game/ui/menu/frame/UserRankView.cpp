@@ -42,7 +42,7 @@ void UserRankView::FillExp(int exp, int minExp, int maxExp) {
 
 void UserRankView::ShowExp(Image& bar, Text& label, int level, int exp, int minExp, int maxExp) {
   if (SEventsManager::Instance().IsLastLevel(level)) exp = std::min(exp, maxExp);
-  // The experience may arrive before the level that it earns: the bar is then all but full.
+  // The experience may arrive before the new level. Until then the bar is almost full.
   const int64_t from = std::min(minExp, exp), to = exp > maxExp ? int64_t{exp} + 10 : maxExp;
   bar.SetFillAmount(to > from ? static_cast<float>(exp - from) / static_cast<float>(to - from) : 0);
   label.SetText(Format("{0} / {1}", Utils::GetMoneyFormattedStr(exp - from), Utils::GetMoneyFormattedStr(to - from)));

@@ -10,13 +10,13 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// A player's level, his rank, and how far he has come towards the next level.
+// Shows a player's level, rank and progress towards the next level.
 class UserRankView : public engine::Component {
  public:
-  void FillLocalUser();  // with his card, his premium and the count of his new cards and medals
+  void FillLocalUser();  // also his card, premium, and the number of new cards and medals
   void FillLevelInfo(int level);
   void FillExp(int exp, int minExp, int maxExp);
-  // For other screens that show a player's progress from `level` to the next one.
+  // Shows the progress from `level` to the next one on a bar and a label of another screen.
   static void ShowExp(engine::Image& bar, engine::Text& label, int level, int exp, int minExp, int maxExp);
 
   void OnEnable() override { FillLocalUser(); }

@@ -7,9 +7,9 @@
 #include "game/core/types/WindowType.h"
 #include "game/ui/menu/frame/MainMenuHeadV2.h"
 
-// Base of every window of the menu. Its template says which type it serves and what it wants of the top bar; a row in
-// "Menu/Windows" makes it part of the menu. It sleeps there until WindowsManagerV2 shows it, and fills itself in
-// OnEnable, before it counts as the active window.
+// Base class of the menu's windows. The template sets the window's type and the layout of the top bar. A row in
+// "Menu/Windows" adds the window to the menu, where it stays inactive until WindowsManagerV2 shows it. Windows fill
+// themselves in OnEnable. WindowsManagerV2::ActiveWindow returns the window only after that.
 class WindowBaseV2 : public engine::Component {
  public:
   static constexpr const char* DEFAULT_CLOSING_RESULT = "DefaultClosingResult";
@@ -17,23 +17,23 @@ class WindowBaseV2 : public engine::Component {
   WindowType Type() const { return _type; }
   MainMenuHeadV2::ViewState HeadViewState() const { return _headViewState; }
   void SetHeadViewState(MainMenuHeadV2::ViewState state) { _headViewState = state; }
-  // In the player's language.
+  // Translated.
   virtual std::string WindowTitle() const { return TitleOf(_type); }
   static std::string TitleOf(WindowType type);
 
-  // Once, asleep, while the scene loads: for pictures whose loading would hold up its first showing. By itself it draws
-  // those that cover the screen.
+  // Called once while the scene loads, when the window is still inactive. Loads images that would delay the first time
+  // that the window is shown. The base class does so for full-screen backgrounds.
   virtual void Preload();
-  // False when it is that way already.
+  // These return false if the window is already shown or hidden.
   bool Show();
   bool Hide(WindowBaseV2* newWindow);
-  // The window is shown and set up, and the screen is still covered.
+  // Called after the window was shown and set up by the caller, while the fader still covers the screen.
   virtual void OnShowFadingIsDone() {}
 
-  // What the next hiding reports, and every one after it.
+  // Passed to OnWindowHidden whenever the window is hidden. Keeps its value until it is set again.
   const std::string& ClosingResult() const { return _closingResult; }
   virtual void SetClosingResult(std::string result) { _closingResult = std::move(result); }
-  // With the closing result, and the window that comes in its place, if any.
+  // The arguments are the closing result and the window that replaces this one, or null.
   engine::Event<const std::string&, WindowBaseV2*> OnWindowHidden;
 
   std::string ToString() const;

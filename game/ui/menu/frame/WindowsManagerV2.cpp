@@ -47,7 +47,7 @@ void WindowsManagerV2::OnCreate() {
     if (Renderer::IsOpen()) window->Preload();
   }
   PopupManagerV2::OnBlockWindows.Add(this, &WindowsManagerV2::Block);
-  // Some windows tell the servers what was changed in them as they are left.
+  // Some windows send their changes to the servers when they are closed.
   App::OnClosing.Add(this, [this](bool& isBusy) {
     HideActiveWindow(false, nullptr, false);
     const GMNetworkManager& gameLogic = GMNetworkManager::Instance();
@@ -56,7 +56,7 @@ void WindowsManagerV2::OnCreate() {
 }
 
 void WindowsManagerV2::OnDestroy() {
-  // A squad's leader may start a battle in the middle of a switch; nobody would lift the fader from the search.
+  // The leader of the squad may start a battle during a fade. Otherwise the fader would stay over the loading screen.
   if (_isFadingOut && !FrameLoop::IsQuitting()) GlobalUIFaderV2::Instance().SetForceValue(0);
 }
 
@@ -76,7 +76,7 @@ WindowBaseV2* WindowsManagerV2::GetWindowBase(WindowType type) const {
                                  _windows.empty() || !_windows[0] ? "null" : _windows[0]->ToString()));
 }
 
-// --- behind a fade
+// --- with a fade
 
 WindowBaseV2* WindowsManagerV2::Show(WindowType type, OnFaded onFaded) {
   return Show(type, ViewState::NotInited, std::move(onFaded));
@@ -107,7 +107,7 @@ WindowBaseV2* WindowsManagerV2::ShowFaded(WindowType type, bool saveInPrevQueue,
   }
   const auto onCovered = [=, this] {
     _isFadingOut = false;
-    // A window that fails to set itself up must not leave the menu dark and blocked.
+    // If the window throws an exception, the screen must still be uncovered.
     Log::Guard(TypeName(), [&] {
       ShowInstantly(win.Get(), saveInPrevQueue, customHeadType, true);
       onFaded(*win);
@@ -128,7 +128,7 @@ WindowBaseV2* WindowsManagerV2::ShowPrevWindow() {
     Log::Error(
         "[WindowsManager.ShowPrevWindow] Can't show prev windows because it`s null. Lobby will be shown instead!");
   }
-  // A squad or a clan may have ended behind another window.
+  // The squad or clan may have been left while another window was open.
   using enum WindowType;
   const WindowType type = previous ? previous->Type() : None;
   const bool isOfClan = type == ClanMenu || type == ClanSettings || type == ClanRequestsHandling;
@@ -140,7 +140,7 @@ WindowBaseV2* WindowsManagerV2::ShowPrevWindow() {
   return Show(type, false, ViewState::NotInited);
 }
 
-// --- at once
+// --- without a fade
 
 WindowBaseV2* WindowsManagerV2::ShowInstantly(WindowType type, ViewState customHeadType) {
   return ShowInstantly(GetWindowBase(type), true, customHeadType, true);
@@ -157,7 +157,7 @@ WindowBaseV2* WindowsManagerV2::ShowPrevWindowInstantly() {
 WindowBaseV2* WindowsManagerV2::ShowInstantly(WindowBaseV2* win, bool saveInPrevQueue, ViewState customHeadType,
                                               bool fireEvent) {
   if (!win) return nullptr;
-  // Only now, since another window may have taken its place behind the fade: it would have no way back.
+  // Not earlier, because during the fade another window may have replaced this one and still need the entry.
   if (!saveInPrevQueue && win == PeekPrevWindow()) _prevWindows.pop_back();
   HideActiveWindow(saveInPrevQueue && win != ActiveWindow(), win, fireEvent);
   PrepareHeadForNewWindow(*win, customHeadType);

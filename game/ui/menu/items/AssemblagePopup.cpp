@@ -16,7 +16,7 @@
 
 using namespace engine;
 
-// --- a piece
+// --- a part of the set
 
 ENGINE_DESCRIBE(AssemblagePieceView) {
   is.Fields<&AssemblagePieceView::_tile, &AssemblagePieceView::_owned>();
@@ -72,7 +72,7 @@ void AssemblagePopup::Refill() {
 
 void AssemblagePopup::OnBuyBtnClicked() {
   if (!_set || ShopManager::Instance().BuyAssemblage(*_set) || Purchase::IsAnyOnItsWay()) return;
-  Destroy(INTERRUPTION_CLOSING_RESULT);  // the player is shown where to get more money
+  Destroy(INTERRUPTION_CLOSING_RESULT);  // the player has too little money, and was told where to get more
 }
 
 void AssemblagePopup::OnEquipBtnClicked() {
@@ -83,7 +83,7 @@ void AssemblagePopup::OnEquipBtnClicked() {
   Refill();
 }
 
-// --- the way to it
+// --- the button that opens it
 
 ENGINE_DESCRIBE(AssemblageBtn) {
   is.Fields<&AssemblageBtn::_name>();

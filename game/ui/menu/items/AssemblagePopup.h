@@ -11,7 +11,7 @@ namespace engine {
 class LocalisedText;
 }
 
-// One thing of an equipment set.
+// A part of an equipment set.
 class AssemblagePieceView : public engine::Component {
  public:
   void Fill(CCItem& piece, bool isOwned);
@@ -22,7 +22,7 @@ class AssemblagePieceView : public engine::Component {
   engine::Ref<engine::SceneObject> _owned;
 };
 
-// An equipment set: what belongs to it, the price of what is missing, and all of it put on at once.
+// Shows the parts of an equipment set and the price of the missing ones. A player who owns all can equip them together.
 class AssemblagePopup : public PopupInfoV2 {
  public:
   static constexpr PopupType kType = PopupType::AssemblagePopup;
@@ -44,7 +44,7 @@ class AssemblagePopup : public PopupInfoV2 {
   engine::Ref<Assemblage> _set;
 };
 
-// On an item's panel: the way to the set that it belongs to. Hidden for an item without one.
+// On an item's panel: opens the popup of the set that contains the item. Hidden if there is none.
 class AssemblageBtn : public engine::Component {
  public:
   void Fill(const CCItem& item);

@@ -8,17 +8,17 @@ namespace engine {
 class Text;
 }
 
-// The panel that tells about the selected item: its name and rarity, its figures, and one of four views with what the
-// player can do. Its template is "Menu/ItemPanel".
+// The panel of the selected item: "Menu/ItemPanel". Shows its name, rarity and characteristics, and the view of the
+// item's state, which has the buttons.
 //
-// A kind of items derives from it and says which figures there are; it overrides ShowState where its states differ.
+// The derived class of each kind of item returns the characteristics, and may override ShowState.
 class EquipmentBaseInfoViewV2 : public engine::Component {
  public:
   virtual void InitCallbacks(ItemCallbacks callbacks);
   virtual void Fill(CCItem& item);
   void Refill();
-  // For the choice of no item at all, which has this name. Whoever says whether there is one in its place lets the
-  // player take that off here.
+  // Shows the entry "no item", whose name is `nameTerm`. If `isAnyItemEquippedInSlot` is given, the panel has a button
+  // that takes off the equipped item.
   void FillWithoutItem(std::string_view nameTerm, const std::function<bool()>& isAnyItemEquippedInSlot = {});
   CCItem* ItemModel() const;
 
@@ -27,18 +27,18 @@ class EquipmentBaseInfoViewV2 : public engine::Component {
  protected:
   virtual std::vector<ItemCharacteristic> Characteristics(CCItem& /*item*/) const { return {}; }
   virtual void ShowState(CCItem& item);
-  // What is in use where the item would go, to be named beside it; null for none.
+  // The item in use that `item` would replace, which the panel names. Null if there is none.
   virtual const CCItem* EquippedInPlaceOf(const CCItem& /*item*/) const { return nullptr; }
 
   bool IsEquipped(const CCItem& item) const;
   void SetStatesActive(bool locked, bool notBuyed, bool equipped, bool unequipped);
   void FillCharacteristics();
-  // For the kinds whose figures may be hidden while they are locked.
+  // Hides the characteristics of a locked item for the players of a test group. See LockedStatsDisplayTest.
   void ApplyLockedStatsTest(const CCItem& item);
 
   ItemCallbacks _callbacks;
 
-  // Any of these may be missing.
+  // Each may be null.
   engine::Ref<ItemLockedStateViewV2> _lockedStateView;
   engine::Ref<ItemNotBuyedStateViewV2> _notBuyedStateView;
   engine::Ref<ItemEquippedStateViewV2> _equippedStateView;
@@ -54,6 +54,6 @@ class EquipmentBaseInfoViewV2 : public engine::Component {
   engine::Ref<engine::Text> _subTypeLabel;
   engine::ListOf<CharacteristicValueV2> _characteristics;
   engine::ListOf<ItemAdditinalValue> _additionalValuesContainer;
-  engine::Ref<engine::SceneObject> _unlockedPart, _lockedPart;  // the figures, and what stands in their place
+  engine::Ref<engine::SceneObject> _unlockedPart, _lockedPart;  // for ApplyLockedStatsTest
   engine::Ref<CCItem> _itemModel;
 };

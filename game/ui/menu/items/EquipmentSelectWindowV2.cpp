@@ -20,7 +20,7 @@ using Window = EquipmentSelectWindowV2;
 
 namespace {
 
-// Whatever changes what the player has or sees.
+// Calls `visit` with each event that changes the cards or the panel.
 void ForEachChange(const auto& visit) {
   Inventory& inventory = Inventory::Instance();
   visit(inventory.OnAddedSomeItem);
@@ -84,7 +84,7 @@ Window::Card* Window::FillItemsList(const std::vector<CCItem*>& items, Callback<
   return equipped;
 }
 
-// An item that was upgraded meanwhile is found as what it has become.
+// If the item was upgraded meanwhile, returns the card of its new level.
 Window::Card* Window::FindLastSelected() const {
   const auto* const upgradable = dynamic_cast<const IUpgradableCCItem*>(_lastSelectedItem.Get());
   for (const Ref<Card>& card : ViewItems()) {
@@ -137,7 +137,7 @@ void Window::OnEnable() {
   });
   ShopManager::Instance().OnBlueprintCraftRequestDone.Add(this, [this](Blueprint& blueprint) {
     PopupManagerV2::Instance().Show<BuyedItemRewardPopup>()->Fill(*blueprint.ContainedItem);
-    Theme::OnSound("craft", *this);  // in place of the purchase's
+    Theme::OnSound("craft", *this);  // replaces the sound of a purchase
   });
   Inventory::OnLoad.Add(this, &Window::Fill);
   Fill();
@@ -152,11 +152,11 @@ void Window::OnDisable() {
   leave(Inventory::OnLoad);
 }
 
-// Another item stands for its chain from now on.
+// Fills the list again, because each level of an upgrade is an item of its own.
 void Window::OnUpgraded(const BoughtUpgrade& bought) {
   Fill();
   if (!bought.success || bought.level->IsInProgress()) return;
-  if (TutorialFlow::IsTutorialActive) return Theme::OnSound("upgrade", *this);  // the tutorial's own words follow
+  if (TutorialFlow::IsTutorialActive) return Theme::OnSound("upgrade", *this);  // the tutorial shows its own message
   PopupManagerV2::Instance().Show<CompleteUpgradePopup>()->Fill(*bought.level->RewardShopItem);
 }
 

@@ -6,13 +6,13 @@
 class ItemShowcase;
 struct BoughtUpgrade;
 
-// An item list with a panel that tells about the selected item, and with its model. It opens at the item that was
-// selected last, else at the one that is equipped.
+// A list of items with the panel and the 3D model of the selected one. When it opens, it selects the last selected
+// item, or else the equipped one.
 class EquipmentSelectWindowV2 : public ItemsListWindowBaseV2 {
  public:
   Card* FillItemsList(const std::vector<CCItem*>& items, engine::Callback<Card&> onItemClickedHandler) override;
   void SelectItem(Card& itemToSelect, bool firstSelection) override;
-  // What the next fill selects; null: what is equipped.
+  // Sets the item that the next fill selects. Null: the equipped one.
   void Remember(CCItem* item);
   CCItem* LastSelected() const;
 
@@ -22,18 +22,18 @@ class EquipmentSelectWindowV2 : public ItemsListWindowBaseV2 {
   static void Describe(engine::ClassBuilder<EquipmentSelectWindowV2>& is);
 
  protected:
-  // Lists what the window is for: each time it shows, and when the player's things have come anew.
+  // Fills the list. Called when the window is shown, after an upgrade, and when the inventory was reloaded.
   virtual void Fill() {}
   virtual void ShowModel(CCItem& item);
-  // After a change of what the player has or uses.
+  // To be called after a change of the owned or equipped items.
   void Refresh();
 
-  // The panel's buttons.
+  // Handlers of the panel's buttons.
   virtual void OnBuyBtnClicked(CCItem&) {}
   virtual void OnUpgradeBtnClicked(CCItem&) {}
   virtual void OnEquipBtnClicked(CCItem& item);
   virtual void OnTakeOffBtnClicked() {}
-  // These lead to where the item may be had: see ItemSources.
+  // These open the window in which the player can get the item. See ItemSources.
   virtual void OnCraftBtnClicked(CCItem& item);
   virtual void OnInChestsClicked(CCItem& item);
   virtual void OnInBankClicked(CCItem& item);
@@ -43,7 +43,7 @@ class EquipmentSelectWindowV2 : public ItemsListWindowBaseV2 {
   virtual void OnBuyByRealMoneyClicked(const std::string& productId);
 
   engine::Ref<EquipmentBaseInfoViewV2> _infoView;
-  engine::Ref<ItemShowcase> _showcase;  // may be missing
+  engine::Ref<ItemShowcase> _showcase;  // may be null
 
  private:
   void Init();

@@ -11,8 +11,8 @@ namespace engine {
 class Toggle;
 }
 
-// A tab above a window's list, for one kind of items: "Menu/FilterTab". Its badges count what is new and what can be
-// upgraded; the tab that is selected has none.
+// A tab above a list of items that shows one kind of them: "Menu/FilterTab". Its badges count new items and available
+// upgrades. The selected tab has no badges.
 class BaseFilterButtonV2 : public engine::Component {
  public:
   void SetNewItemNotificationsCount(int count);
@@ -27,11 +27,11 @@ class BaseFilterButtonV2 : public engine::Component {
   void ShowBadges();
 
   engine::Ref<engine::Toggle> _btn;
-  engine::Ref<SmallNotificationViewV2> _newItemNotification, _newUpgradeItemNotification;  // both may be missing
+  engine::Ref<SmallNotificationViewV2> _newItemNotification, _newUpgradeItemNotification;  // each may be null
   int _newItemCount = 0, _newUpgCount = 0;
 };
 
-// The row of them, in the order of the template.
+// The row of tabs.
 class BaseFilterPanelV2 : public engine::Component {
  public:
   template <class Tab = BaseFilterButtonV2>
@@ -39,7 +39,7 @@ class BaseFilterPanelV2 : public engine::Component {
     return Owner().GetComponentsInChildren<Tab>(true);
   }
   BaseFilterButtonV2* SelectedFilter() const { return _selectedFilter.Get(); }
-  // Without telling OnFilterHasBeenChanged, which is for the player's clicks.
+  // Does not raise OnFilterHasBeenChanged, which is only raised for clicks.
   virtual void SelectTypeTab(BaseFilterButtonV2* selectedFilter);
   engine::Event<BaseFilterButtonV2&> OnFilterHasBeenChanged;
 

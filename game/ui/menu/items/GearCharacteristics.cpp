@@ -81,7 +81,7 @@ std::vector<ItemCharacteristic> GearCharacteristics::Rows(const Wear& wear, cons
 
 std::vector<ItemCharacteristic> GearCharacteristics::Rows(const KillStreak& killStreak, const KillStreak* other) {
   std::vector<ItemCharacteristic> rows = RowsOf(kKillStreakFigures, killStreak, other);
-  // What fires by itself has a range; all else has it for what it blows up or covers.
+  // Killstreaks with a gun have a range, all others a radius of effect.
   using enum KillStreakType;
   constexpr KillStreakType kGuns[] = {Turret, HelicopterTurret, MGPlane, WeaponPursuer, Samurai};
   if (std::ranges::find(kGuns, killStreak.KType) == std::end(kGuns)) rows.front().term = "Items/txtRadius";

@@ -7,14 +7,14 @@
 class KillStreak;
 class Wear;
 
-// The rows of panels and popups for wears and killstreaks. `other` is what the item is compared with, or null.
+// The characteristics of wears and killstreaks for panels and popups. `other` is the item to compare with, or null.
 namespace GearCharacteristics {
 
-// A bar is full at the top of the wear's upgrades. What only they bring is listed from the start.
+// A full bar is the value of the highest upgrade. Characteristics that only upgrades add are listed with the value 0.
 std::vector<ItemCharacteristic> Rows(const Wear& wear, const Wear* other);
 std::vector<ItemCharacteristic> Rows(const KillStreak& killStreak, const KillStreak* other);
 
-// With what it takes to call it, first.
+// Begins with the cost of launching the killstreak.
 std::vector<ItemCharacteristic> RowsWithCost(const KillStreak& killStreak, const KillStreak* other);
 
 }  // namespace GearCharacteristics

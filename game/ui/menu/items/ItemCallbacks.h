@@ -5,19 +5,19 @@
 
 #include "engine/base/Callback.h"
 
-// This folder has what all windows of items share: the list of cards, the panel beside it that tells about the selected
-// item, the popups of upgrades, and the ways to where an item may be had.
+// This folder contains what all windows with items share: the list of cards, the panel of the selected item, the popups
+// of upgrades, and the links to where the player can get an item.
 //
-//   EquipmentSelectWindowV2   base of such a window
-//   EquipmentBaseInfoViewV2   base of its panel, with a view for each thing that the item can be to the player
-//   ItemSources               where a window sends the player who lacks the item
+//   EquipmentSelectWindowV2   base class of these windows
+//   EquipmentBaseInfoViewV2   base class of the panel, with a view for each state of the item, such as "not owned"
+//   ItemSources               opens the window in which the player can get an item
 
 class CCItem;
 
-// What a window does about the item that its panel shows.
+// The handlers of the panel's buttons. Most receive the item that the panel shows.
 struct ItemCallbacks {
   engine::Callback<CCItem&> onBuy, onCraft, onUpgrade, onEquip, onInChests, onInBank, onInSeason, onInEvent, onInGacha;
-  engine::Callback<> onTakeOff;                           // the player wants nothing in the item's place
-  engine::Callback<const std::string&> onBuyByRealMoney;  // with the store's product id
-  std::function<bool(const CCItem&)> isItemEquipped;      // empty: the item itself says whether it is in use
+  engine::Callback<> onTakeOff;                           // takes off the equipped item
+  engine::Callback<const std::string&> onBuyByRealMoney;  // the argument is the store's product id
+  std::function<bool(const CCItem&)> isItemEquipped;      // empty: CCItem::IsUsedByLocalUser is used
 };

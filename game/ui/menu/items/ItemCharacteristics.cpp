@@ -14,7 +14,7 @@ Color ColorOfDifference(float difference) {
   return difference < 0 ? Theme::Current().bad : Theme::Current().good;
 }
 
-// At most two decimals, and none that say nothing.
+// Rounds to two decimals.
 float Rounded(float value) {
   return std::round(value * 100) / 100;
 }
@@ -84,7 +84,7 @@ void ItemAdditinalValue::Fill(const AVDesc::AdditionalValueDesc& desc) {
   }
 }
 
-// --- lists of them
+// --- lists
 
 std::string ItemCharacteristics::TextOf(float value, TextFormat format) {
   constexpr std::string_view kFormats[] = {"{0}", "{0}%", "X{0}", "{0}m"};

@@ -18,21 +18,21 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// One of an item's figures, as panels and popups show it.
+// A characteristic of an item, such as its damage, as panels and popups show it.
 struct ItemCharacteristic {
   std::string_view term;  // the name
   float value = 0;
-  float maximum = 0;           // the bar's full length; 0: it has no bar
-  std::optional<float> other;  // the same of the item that this one is compared with
+  float maximum = 0;           // value of a full bar; 0: no bar
+  std::optional<float> other;  // value of the item to compare with
   TextFormat format = TextFormat::Number;
-  std::string text = {};  // in the figure's place: "30/150"
-  // What the item gives or takes by itself: the figure has a sign, and no bar.
+  std::string text = {};  // shown instead of the value, for example "30/150"
+  // For a bonus or a penalty of the item, which is shown with its sign. Determines whether it is green or red.
   enum class Change { None, MoreIsBetter, LessIsBetter } change = Change::None;
 
   bool IsEmpty() const { return value == 0 && other.value_or(0) == 0 && text.empty(); }
 };
 
-// How much more or less an item has: a sign and a figure. Nothing, for no difference.
+// Shows a difference with its sign. Hidden for 0.
 class WeaponPowerDiffPanelV2 : public engine::Component {
  public:
   void Fill(float value, TextFormat format = TextFormat::Number, bool isLessBetter = false);
@@ -43,7 +43,7 @@ class WeaponPowerDiffPanelV2 : public engine::Component {
   engine::Ref<engine::Text> _valueLabel;
 };
 
-// A figure with its name, and with what is gained or lost: "Menu/Characteristic".
+// A characteristic with its name, value, and difference from the other item: "Menu/Characteristic".
 class CharacteristicValueV2 : public engine::Component {
  public:
   virtual void Fill(const ItemCharacteristic& of);
@@ -55,19 +55,19 @@ class CharacteristicValueV2 : public engine::Component {
   engine::Ref<WeaponPowerDiffPanelV2> _difference;
 };
 
-// The same above a bar. Where two items are compared, the bar goes as far as the lesser has it, and the rest is green
-// for a gain and red for a loss: "Kit/CharacteristicBar".
+// The same with a bar: "Kit/CharacteristicBar". If two items are compared, the bar shows the smaller value, followed by
+// the difference in green for a gain or red for a loss.
 class ItemCharacteristicSliderV2 : public CharacteristicValueV2 {
  public:
   void Fill(const ItemCharacteristic& of) override;
   static void Describe(engine::ClassBuilder<ItemCharacteristicSliderV2>& is);
 
  private:
-  engine::Ref<engine::SceneObject> _track;  // holds both
+  engine::Ref<engine::SceneObject> _track;  // contains both bars
   engine::Ref<engine::Image> _slider, _difSlider;
 };
 
-// One of an item's extra lines: "Burns for 3 s".
+// Describes a special property of an item, for example "Burns for 3 s".
 class ItemAdditinalValue : public engine::Component {
  public:
   void Fill(const AVDesc::AdditionalValueDesc& desc);
@@ -79,9 +79,9 @@ class ItemAdditinalValue : public engine::Component {
 
 namespace ItemCharacteristics {
 
-// "12.5%"
+// For example "12.5%". Rounds to two decimals.
 std::string TextOf(float value, TextFormat format);
-// Shows the characteristics that say anything.
+// Fills the list, without empty characteristics.
 void Fill(const engine::ListOf<CharacteristicValueV2>& rows, std::vector<ItemCharacteristic> characteristics);
 void FillAdditionalValues(const engine::ListOf<ItemAdditinalValue>& rows, const CCItem& item);
 

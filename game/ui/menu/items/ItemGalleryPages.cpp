@@ -1,4 +1,4 @@
-// The upgrades' popups in the gallery.
+// Gallery pages of the upgrade popups.
 
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Weapon.h"
@@ -16,14 +16,14 @@ ShopUpgradesManager& SampleUpgrades() {
   return ShopManager::Instance().UpgradesManager;
 }
 
-// Of the chain's level of that rank.
+// Shows the popup for the level with this rank in the chain.
 template <class Popup>
 void ShowUpgrade(CCItemType kind, int chain, int rank) {
   BaseUpgrade* const upg = SampleUpgrades().GetUpgrade(kind, chain, rank);
   PopupManagerV2::Instance().Show<Popup>()->Fill(upg);
 }
 
-// A delay runs, of this killstreak's upgrade or of another one's.
+// Shows the upgrade of a killstreak while the upgrade of chain 110 is in progress.
 void ShowDelay(int shownChain) {
   ShopUpgradesManager& upgrades = SampleUpgrades();
   BaseUpgrade& running = *upgrades.GetUpgrade(CCItemType::KILLSTREAK, 110, 2);

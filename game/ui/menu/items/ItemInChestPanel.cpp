@@ -17,7 +17,7 @@ namespace {
 
 using Drop = ChestInfoParser::FakeChestDrop;
 
-// What a chest holds "any" of, within one rarity.
+// Drops that stand for any item of a kind and a rarity.
 struct DropGroup {
   Drop drop;
   CCItemType items;
@@ -43,7 +43,7 @@ bool MayBe(const ChestInfoParser::ParsedItem& drop, const CCItem& item) {
          isPaint == (drop.DropType == Drop::FAKE_WEAPON_PART_SKIN);
 }
 
-// A chest's drops change with the player's level only.
+// Cached, because the possible drops only depend on the player's level.
 const std::vector<ChestInfoParser::ParsedItem>& DropsOf(ChestType type) {
   static std::map<std::pair<int, ChestType>, std::vector<ChestInfoParser::ParsedItem>> known;
   std::vector<ChestInfoParser::ParsedItem>& drops = known[{LocalUser::Level(), type}];

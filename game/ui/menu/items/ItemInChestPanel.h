@@ -11,13 +11,14 @@ class Image;
 class LocalisedText;
 }  // namespace engine
 
-// Names the chest of the black market that may hold an item or its blueprint: "Menu/ItemInChest". A click tells of it.
+// Shows a chest of the black market that may contain an item or its blueprint: "Menu/ItemInChest". A click opens the
+// black market at this chest.
 class ItemInChestPanel : public engine::Component {
  public:
-  // NONE, and the panel is hidden, when no chest for sale holds it.
+  // Returns the type of the chest. If no chest for sale can contain the item, hides the panel and returns NONE.
   ChestType Initialization(const CCItem& item);
   void OnBtnInfoClicked();
-  static void Preload();  // reads what all chests hold, which takes too long for a frame
+  static void Preload();  // caches the contents of all chests, which takes longer than a frame
   static void Describe(engine::ClassBuilder<ItemInChestPanel>& is);
 
  private:

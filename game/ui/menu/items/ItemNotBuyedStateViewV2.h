@@ -12,7 +12,7 @@ namespace engine {
 class Image;
 }
 
-// The copies of an item's blueprint, and what is to be done with them: to craft the item, or else to get more.
+// Shows how many copies of an item's blueprint the player has, with a button to craft the item or to get more copies.
 class CraftItemPanelV2 : public engine::Component {
  public:
   void Fill(const CCItem& item);
@@ -26,7 +26,7 @@ class CraftItemPanelV2 : public engine::Component {
   engine::Ref<SmallPriceViewV2> _craftPrice;
 };
 
-// The player could have it: for a price, by crafting it, or somewhere else than in the shop.
+// State view of an item that the player does not own. It can be bought, crafted, or found outside the shop.
 class ItemNotBuyedStateViewV2 : public ItemViewStateBaseV2 {
  public:
   void Fill(CCItem& item) override;
@@ -34,11 +34,11 @@ class ItemNotBuyedStateViewV2 : public ItemViewStateBaseV2 {
   void OnBuyBtnClicked() { Do(&ItemCallbacks::onBuy); }
   void OnCraftBtnClicked() { Do(&ItemCallbacks::onCraft); }
   void OnSourceBtnClicked();
-  void OnBuyByRealMoneyClicked();  // nothing while the store does not know the product
+  void OnBuyByRealMoneyClicked();  // ignored while the store does not know the product
   static void Describe(engine::ClassBuilder<ItemNotBuyedStateViewV2>& is);
 
  private:
-  engine::Ref<engine::SceneObject> _buyPanelGO, _craftPanelGO, _realMoneyPanelGO, _sourcePanelGO;  // one is seen
+  engine::Ref<engine::SceneObject> _buyPanelGO, _craftPanelGO, _realMoneyPanelGO, _sourcePanelGO;  // one is shown
   engine::Ref<BigPriceViewV2> _buyBtnPriceView, _buyByRealMoney;
   engine::Ref<SaleOldPriceViewV2> _saleView;
   engine::Ref<CraftItemPanelV2> _craftPanel;

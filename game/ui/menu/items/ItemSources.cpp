@@ -26,7 +26,7 @@ namespace ItemSources {
 
 namespace {
 
-// One that is still locked says from which level on it opens.
+// If the window is still locked, shows a popup with the level that unlocks it.
 void ShowWindow(WindowType type, WindowsManagerV2::OnFaded onFaded = {}) {
   WindowsManagerV2* const windows = WindowsManagerV2::Instance();
   int neededLevel = 0;

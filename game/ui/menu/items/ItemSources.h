@@ -12,34 +12,33 @@ class Blueprint;
 class ShopChest;
 class WindowBaseV2;
 
-// The ways to where an item may be had, for the windows in which the player finds that he lacks it. Where the game has
-// no such place yet, he is told so.
+// Opens the windows in which the player can get an item. If a window is still locked, a popup names the needed level.
 namespace ItemSources {
 
-// Makes it from its blueprint if there are copies enough; else leads to where there are more.
+// Crafts the item if the player has enough copies of its blueprint. Otherwise shows where to get more.
 void Craft(CCItem& item);
 void ShowChests(CCItem& item);
 void ShowChest(ShopChest& chest);
-void ShowBank(CCItem& item);  // at its packs
+void ShowBank(CCItem& item);  // the packs of the shop
 void ShowSeason(CCItem& item);
 void ShowEvent(CCItem& item);
 void ShowGacha(CCItem& item);
 
-// The black market is shown, and shall tell of this chest.
+// Asks the open black market to show the contents of this chest.
 inline engine::Event<ShopChest&> OnChestWanted;
-// The events are shown, in this window, and shall tell of the one that brings this item.
+// Asks the open window of the events to select the one with this item as a reward.
 inline engine::Event<WindowBaseV2&, CCItem&> OnEventWanted;
-// For what sells copies of a blueprint. Without it, the player is led to the chests.
+// Asks for the popup that sells copies of a blueprint. Without a handler, the black market is opened instead.
 inline engine::Event<::Blueprint&> OnBlueprintWanted;
 
-// Where an item is that the shop does not sell, in the player's words. Null for one that it sells, or that is crafted.
+// Describes to the player how he gets an item that the shop does not sell.
 struct Source {
   ItemStateType state;
-  std::string_view sign, hint, button;  // the last two are terms
+  std::string_view sign, hint, button;  // `hint` and `button` are terms
   engine::Callback<CCItem&> ItemCallbacks::*action;
-  int (*value)(const CCItem&) = nullptr;  // the "VALUE" of the hint: a level, a day; -1: unknown
+  int (*value)(const CCItem&) = nullptr;  // parameter "VALUE" of the hint, such as a level; -1: unknown
 };
-const Source* SourceOf(const CCItem& item);
+const Source* SourceOf(const CCItem& item);  // null if the item is sold or crafted
 
 // What the store asks for an item that is sold for money alone. Nothing where there is no store.
 struct StoreOffer {

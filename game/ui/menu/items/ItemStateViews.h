@@ -11,8 +11,8 @@ class Image;
 class LocalisedText;
 }  // namespace engine
 
-// Base of what an item's panel shows at its foot: where the player stands with the item, and what he can do about it.
-// One of them is seen at a time.
+// Base class of the state views at the bottom of an item's panel, with the buttons for this state. One of them is shown
+// at a time.
 class ItemViewStateBaseV2 : public engine::Component {
  public:
   bool IsStateActive() const { return Owner().IsActiveSelf(); }
@@ -32,18 +32,18 @@ class ItemViewStateBaseV2 : public engine::Component {
   engine::Ref<CCItem> _itemModel;
 };
 
-// Owned, and not in use.
+// The player owns the item, but does not use it.
 class ItemUnequippedStateViewV2 : public ItemViewStateBaseV2 {
  public:
   void Fill(CCItem& item) override { Fill(item, {}); }
-  // With the term of what is in use in its place.
+  // `currentItemName` is the term of the item that this one would replace.
   virtual void Fill(CCItem& item, std::string_view currentItemName);
   void OnEquipBtnClicked() { Do(&ItemCallbacks::onEquip); }
   static void Describe(engine::ClassBuilder<ItemUnequippedStateViewV2>& is);
 
  private:
-  // Each may be missing.
-  engine::Ref<TimerPanelV2> _timerPanel;  // of what is rented
+  // Each may be null.
+  engine::Ref<TimerPanelV2> _timerPanel;  // for a rented item
   engine::Ref<CurrentItemPanel> _currentItemPanel;
 };
 
@@ -52,7 +52,7 @@ class ItemEquippedStateViewV2 : public ItemUnequippedStateViewV2 {
   static void Describe(engine::ClassBuilder<ItemEquippedStateViewV2>& is);
 };
 
-// The player's level is too low to get it.
+// The player's level is too low for the item.
 class ItemLockedStateViewV2 : public ItemViewStateBaseV2 {
  public:
   void Fill(CCItem& item) override;
@@ -61,10 +61,10 @@ class ItemLockedStateViewV2 : public ItemViewStateBaseV2 {
  private:
   engine::Ref<engine::Image> _rankIcon;
   engine::Ref<engine::LocalisedText> _needLvlLocParams;
-  engine::Ref<BlueprintProgressPanelV2> _bpPanel;  // may be missing
+  engine::Ref<BlueprintProgressPanelV2> _bpPanel;  // may be null
 };
 
-// What is used up: the player has some, but may not buy more yet.
+// The same for grenades and boosters of which the player has some, but cannot buy more yet.
 class ItemLockedAndExistStateView : public ItemLockedStateViewV2 {
  public:
   void Fill(CCItem& item) override;
@@ -74,7 +74,7 @@ class ItemLockedAndExistStateView : public ItemLockedStateViewV2 {
   engine::Ref<engine::LocalisedText> _countToBuyParams;
 };
 
-// The choice of no item for a place: it is in use while the place is empty.
+// The entry "no item" of a slot. It counts as equipped while the slot is empty.
 class ItemEmptyStateViewV2 : public ItemViewStateBaseV2 {
  public:
   using ItemViewStateBaseV2::Fill, ItemViewStateBaseV2::InitCallbacks;

@@ -12,7 +12,7 @@ using ListWindow = ItemsListWindowBaseV2;
 
 namespace {
 
-// Whichever way the list scrolls.
+// Works for horizontal and vertical lists.
 void Centre(ScrollView& list, const UiRect& item) {
   const UiRect& content = *list.Content();
   const Rect all = content.LocalRect();
@@ -22,7 +22,7 @@ void Centre(ScrollView& list, const UiRect& item) {
   if (hidden.y > 0) list.SetVerticalPosition(Clamp01(wanted.y / hidden.y));
 }
 
-// Of a chain of upgrades, the level that the player has stands for all.
+// Whether the player owns another level of the same chain of upgrades. Only the owned level is listed.
 bool IsOtherLevelOwned(const CCItem* item) {
   const auto* const upgradable = dynamic_cast<const IUpgradableCCItem*>(item);
   if (!upgradable || upgradable->IsBuyed || upgradable->UpgradeID == 0) return false;

@@ -13,16 +13,17 @@ class ScrollView;
 class UiRect;
 }  // namespace engine
 
-// A window with a list of item cards, one of which is selected. The cards are used again by every
-// fill, so a card that is remembered may show another item by then.
+// A window with a list of item cards, one of which is selected. Each fill reuses the cards, so a pointer to a card may
+// refer to another item afterwards.
 class ItemsListWindowBaseV2 : public WindowBaseV2 {
  public:
   using Card = ShopCCItemViewItemV2;
-  // ReturnFromRedirect: the player was sent elsewhere to get the selected item, and wants to find it selected.
+  // ReturnFromRedirect: the player returns from a window in which he could get the selected item. It stays selected.
   enum class SelectionContext { Default, ReturnFromRedirect };
   SelectionContext Context = SelectionContext::Default;
 
-  // The enabled ones, in the catalogue's order. Returns the card of the last one that is equipped, or null.
+  // Lists those items that are enabled and obtainable, in the order of the catalogue. Returns the card of the last
+  // equipped one, or null.
   virtual Card* FillItemsList(const std::vector<CCItem*>& items, engine::Callback<Card&> onItemClickedHandler);
   virtual bool IsItemEquipped(const CCItem& item) const;
   const std::vector<engine::Ref<Card>>& ViewItems() const { return _viewItems; }
@@ -32,18 +33,18 @@ class ItemsListWindowBaseV2 : public WindowBaseV2 {
   Card* SelectedItem() const { return _selectedItemBase.Get(); }
   virtual void OnItemClicked(Card& clickedItem);
 
-  // --- After a purchase, an upgrade or a change of equipment
+  // --- Updates after a purchase, an upgrade or a change of equipment
   void UpdateItems();
-  void FindItemAndRefill(const CCItem* itemModel, bool select);  // the card of this very object
+  void FindItemAndRefill(const CCItem* itemModel, bool select);  // compares the object, not the id
   Card* FindUpgViewAndRefillIt(const CCItem* sourceItem, CCItem* rewardItem);
   void ReplaceUpgradedItem(Card& upgradedItem, CCItem& newItem, bool select);
-  // The cards of items that were upgraded away show what they have become.
+  // Replaces items that were upgraded by their new level.
   void ReplaceUpgradedItems(const std::vector<IUpgradableCCItem*>& inventoryItems);
 
-  // --- Scrolling a card to the middle, as far as the list's ends allow
+  // --- Scrolls a card to the middle of the list, as far as possible
   void ScrollToViewItem(const Card* target);
-  void ScrollToSelectedItem();  // in the next frame, when the list is laid out
-  // For any such list. std::invalid_argument for what is missing.
+  void ScrollToSelectedItem();  // in the next frame, after the layout
+  // The same for any list. Throws std::invalid_argument if an argument is null.
   static engine::Routine MoveToItemHL(engine::Ref<engine::UiRect> itemsContainer, engine::Ref<engine::UiRect> itemRect,
                                       engine::Ref<engine::ScrollView> scrollRect);
 

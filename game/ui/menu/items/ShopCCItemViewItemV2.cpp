@@ -69,13 +69,13 @@ void ShopCCItemViewItemV2::SetState(ViewState state) {
     const bool isOwned = state == Equipped || state == Unequipped;
     isOwned&& upgradable ? _ranks->Fill(*upgradable) : _ranks->Owner().SetActive(false);
   }
-  if (state == Equipped) OnItemInspected();  // what is in use is nothing new
+  if (state == Equipped) OnItemInspected();  // an equipped item no longer counts as new
 }
 
 void ShopCCItemViewItemV2::SetSelected(bool isSelected) {
   _isSelected = isSelected;
   _card->SetSelected(isSelected);
-  // The window shows it now: its mark stays until the list is filled anew.
+  // The player sees the item now. Its badge remains until the list is filled again.
   if (isSelected && ItemModel()) NewlyAddedItemsManager::OnNewItemInspected(*ItemModel());
   OnSelectedStateChanged(isSelected);
 }
@@ -84,7 +84,7 @@ void ShopCCItemViewItemV2::OnItemClicked() {
   if (_isSelected) return;
   BaseCCItemViewItemV2::OnItemClicked();
   if (ItemModel()) UpgradesNotificationsManager::RemoveInspectedUpgrade(*ItemModel());
-  Callback<ShopCCItemViewItemV2&>{_onClickHandler}(*this);  // a copy, since the handler fills the card anew
+  Callback<ShopCCItemViewItemV2&>{_onClickHandler}(*this);  // a copy, because the handler may fill the card again
 }
 
 // --- CCUpgradableItemViewV2

@@ -14,7 +14,7 @@ class Button;
 class Image;
 }  // namespace engine
 
-// On the card of an item that the player does not have: its price, or a sign of where else it may be had.
+// On the card of an item that the player does not own: its price, or a symbol of where he can get it.
 class ShopItemNotBuyedStateViewV2 : public engine::Component {
  public:
   void Fill(const CCItem& item);
@@ -26,14 +26,14 @@ class ShopItemNotBuyedStateViewV2 : public engine::Component {
   engine::Ref<engine::Image> _marker;
 };
 
-// An item of the catalogue in a window's list, and what it is to the player: "Menu/ListCard".
+// The card of an item in a list, with its state for the player: "Menu/ListCard".
 class ShopCCItemViewItemV2 : public BaseCCItemViewItemV2 {
  public:
   ENGINE_NESTED_ENUM(ViewState, int32_t, NotBuyed, Equipped, Unequipped, Locked);
 
-  // Without this test, the item itself says whether it is in use.
+  // Sets how the card finds out whether an item is equipped. By default it uses CCItem::IsUsedByLocalUser.
   void Init(std::function<bool(const CCItem&)> isItemEquipped) { _isItemEquipped = std::move(isItemEquipped); }
-  // A selected card takes no clicks.
+  // A selected card ignores clicks.
   using BaseCCItemViewItemV2::Fill;
   virtual void Fill(CCItem& itemData, bool isSelected, engine::Callback<ShopCCItemViewItemV2&> onClickHandler);
 
@@ -53,17 +53,17 @@ class ShopCCItemViewItemV2 : public BaseCCItemViewItemV2 {
  private:
   void SetSelected(bool isSelected);
 
-  // Each may be missing.
+  // Each may be null.
   engine::Ref<engine::SceneObject> _equippedState;
   engine::Ref<ShopItemNotBuyedStateViewV2> _notBuyedState;
-  engine::Ref<UpgradeRankPanelV2> _ranks;  // of what is owned
+  engine::Ref<UpgradeRankPanelV2> _ranks;  // for owned items
 
-  std::function<bool(const CCItem&)> _isItemEquipped;  // of the window that the card lies in
+  std::function<bool(const CCItem&)> _isItemEquipped;  // set by the window
   engine::Callback<ShopCCItemViewItemV2&> _onClickHandler;
   bool _isSelected = false;
 };
 
-// For items of a chain of upgrades: having any level of it is having the item.
+// For upgradable items: the player owns the item if he owns any level of it.
 class CCUpgradableItemViewV2 : public ShopCCItemViewItemV2 {
  public:
   ViewState DetermineState(const CCItem& item) const override;

@@ -27,7 +27,7 @@ const CommonProductDetails* DetailsOf(const std::string& productId) {
   return store.IsInitialized() ? store.GetProduct(productId) : nullptr;
 }
 
-// A money box pays by how full it is, and is empty afterwards.
+// To be called before the purchase, because it empties the money box, whose contents determine the payout.
 std::optional<Reward> GoodsOf(const BaseIAPItem& item) {
   const auto* const box = dynamic_cast<const PigIAP*>(&item);
   if (!box) return item.Reward;
@@ -35,7 +35,7 @@ std::optional<Reward> GoodsOf(const BaseIAPItem& item) {
                 .count = static_cast<int>(box->PayoutAt(LocalUser::TCur()).RCost)};
 }
 
-// Items, set packs and subscriptions have windows that tell of them.
+// Not for items, set packs and subscriptions, because their windows announce the purchase.
 void ShowGoods(const std::optional<Reward>& goods) {
   if (!goods || goods->kind == Reward::Kind::Item) return;
   PopupManagerV2& popups = PopupManagerV2::Instance();

@@ -9,20 +9,19 @@ namespace engine {
 class LocalisedText;
 }
 
-// What the player meets when he buys for real money: the price, the store's dialog, and then what he has got, or why
-// not.
+// Purchases for real money: shows the price, the store's dialog, and the result or the reason for a failure.
 namespace StoreCheckout {
 
-// `onEnded` hears once whether the player has it now.
+// Calls `onEnded` once with whether the product was bought.
 void Buy(const std::string& productId, engine::Callback<bool> onEnded = {});
 
-// What the store asks for a product: "4.99 €", or words that stand in its place until the store has answered. Nothing
-// for a product that the store sells without a price: such an offer is not shown.
+// The price of a product, for example "4.99 €", or a placeholder until the store has replied. Nothing if the store has
+// no price for the product. Such an offer must not be shown.
 std::optional<std::string> PriceOf(const std::string& productId);
 
 }  // namespace StoreCheckout
 
-// Stands beside the prices of the store, and says so where nobody pays them: "Menu/StoreNotice". Hidden elsewhere.
+// Says beside the prices that the test store charges nothing: "Menu/StoreNotice". Hidden with a real store.
 class StoreNotice : public engine::Component {
  public:
   void OnEnable() override;

@@ -12,10 +12,10 @@ namespace engine {
 class LocalisedText;
 }
 
-// How far an item has been upgraded, as a row of stars. Ranks count from 1.
+// Shows the rank of an item as a row of stars. Ranks start at 1.
 class UpgradeRankPanelV2 : public engine::Component {
  public:
-  void Fill(const IUpgradableCCItem& item);  // hidden for one that cannot be upgraded
+  void Fill(const IUpgradableCCItem& item);  // hidden if the item cannot be upgraded
   void Fill(int rank, int maxRank);
   static void Describe(engine::ClassBuilder<UpgradeRankPanelV2>& is);
 
@@ -23,19 +23,19 @@ class UpgradeRankPanelV2 : public engine::Component {
   engine::ListOf<WeaponLevelItemV2> _stars;
 };
 
-// Whether an item of the player's can be made better, for his panel.
+// Base class of the upgrade button on an item's panel.
 class UpgradePanelBase : public engine::Component {
  public:
   ENGINE_NESTED_ENUM(UpgradeState, int32_t, None, Unlocked, Locked, Max, InProgress);
 
   void InitCallbacks(engine::Callback<> onUpgradeBtnClicked) { _onUpgradeBtnClicked = std::move(onUpgradeBtnClicked); }
-  // Hidden for what he does not own, and for what cannot be upgraded.
+  // Hides the button if the player does not own the item, or if it cannot be upgraded.
   void Fill(const IUpgradableCCItem& item);
   void OnUpgradeBtnClicked() { _onUpgradeBtnClicked(); }
   static void Describe(engine::ClassBuilder<UpgradePanelBase>& is);
 
  protected:
-  // `upgrade` is the level that follows; null at the highest rank.
+  // `upgrade` is the next level. Null at the highest rank.
   virtual void UpdatePanelView(UpgradeState state, const IUpgradableCCItem& item, BaseUpgrade* upgrade) = 0;
 
  private:
@@ -52,7 +52,8 @@ class UpgradePanelView : public UpgradePanelBase {
 
  private:
   engine::Ref<UpgradeRankPanelV2> _ranks;
-  engine::Ref<engine::SceneObject> _upgradeBtnObj, _upgradeLockBtnObj, _maxRankBtnObj, _inProgressState;  // one is seen
+  // One of these is shown.
+  engine::Ref<engine::SceneObject> _upgradeBtnObj, _upgradeLockBtnObj, _maxRankBtnObj, _inProgressState;
   engine::Ref<engine::LocalisedText> _upgNeedLvlLocParams;
   engine::Ref<ChestTimerPanelV2> _upgradeProgressTimer;
 };

@@ -27,7 +27,7 @@ ShopUpgradesManager& Upgrades() {
   return ShopManager::Instance().UpgradesManager;
 }
 
-// The three kinds tell of their purchases alike.
+// Calls `visit` with the purchase event of each kind of item.
 void ForEachPurchaseEvent(auto visit) {
   for (auto* event : {&Upgrades().OnBuyWeaponUpgradeRequestDone, &Upgrades().OnBuyWearUpgradeRequestDone,
                       &Upgrades().OnBuyKillStreakUpgradeRequestDone}) {
@@ -35,7 +35,7 @@ void ForEachPurchaseEvent(auto visit) {
   }
 }
 
-// The killstreak that is being upgraded stays where the kit has it.
+// The slot of the selected kit that contains the killstreak, or `otherwise`.
 int KitSlotOf(const BaseUpgrade& upg, int otherwise) {
   const UserKit* const kit = LocalUser::KitsCtrl().SelectedKit();
   const auto* const source = dynamic_cast<const KillStreak*>(upg.SourceShopItem.Get());
@@ -92,7 +92,7 @@ void UpgradePopupV2::FillLevel(const BaseUpgrade& upg) {
 void UpgradePopupV2::OnBought(const BoughtUpgrade& bought) {
   if (!bought.success || !_upg) return;
   const bool isOwn = bought.level && bought.level->UpgradeID == _upg->UpgradeID;
-  // The end of another one gives this one its turn.
+  // When another upgrade is complete, this one can be bought.
   if (!isOwn || (bought.level->IsDelayedUpgrade() && bought.level->IsInProgress()))
     return Fill(isOwn ? bought.level : _upg.Get());
   Destroy();
@@ -118,7 +118,7 @@ void UpgradePopupV2::OnFinishCurrentDelayedUpgradeBtnClicked() {
 
 void UpgradePopupV2::OnFinishUpgradingProcessForFreeBtnClicked() {
   if (!_upg) return;
-  // What he has watched counts, also when the popup has gone meanwhile.
+  // The advert counts even if the popup was closed meanwhile.
   const auto onShown = [popup = Ref(this), upg = _upg.Get()](ShowResult result, const std::string& zone,
                                                              const std::string& source) {
     if (result != ShowResult::Finished) return;
@@ -133,13 +133,13 @@ void UpgradePopupV2::OnInBlackMarketBtnClicked() {
   Destroy();
 }
 
-// --- the kinds
+// --- the popups for each kind of item
 
 ENGINE_DESCRIBE(UpgradePopup_WeaponV2) {
   is.Base<UpgradePopupV2>();
 }
 
-// Both with the parts of the player's own, which go on to the next level.
+// Both levels are shown with the parts of the player's weapon, because the next level keeps them.
 std::vector<ItemCharacteristic> UpgradePopup_WeaponV2::Characteristics(const CCItem& source,
                                                                        const CCItem& reward) const {
   const auto& before = dynamic_cast<const Weapon&>(source);
@@ -171,7 +171,7 @@ ENGINE_DESCRIBE(UpgradePopup_WeaponVosk) {
   is.Fields<&UpgradePopup_WeaponVosk::_levelSlider, &UpgradePopup_WeaponVosk::_content>();
 }
 
-// The rows begin at level 2: the first is the weapon as it is bought.
+// The rows start at level 2, because level 1 is the weapon without upgrades.
 void UpgradePopup_WeaponVosk::FillLevel(const BaseUpgrade& upg) {
   UpgradePopup_WeaponV2::FillLevel(upg);
   const int top = upg.GetLastLevel().Rank;

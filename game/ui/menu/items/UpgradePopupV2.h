@@ -14,11 +14,11 @@ namespace engine {
 class Graphic;
 }
 
-// The next level of an item, for the popup of each kind: what it brings, what it takes, and how far it is while it
-// takes its time.
+// Base class of the upgrade popups. Shows the next level of an item with its improvements and its price, or the
+// progress of an upgrade that takes some time.
 class UpgradePopupV2 : public PopupInfoV2 {
  public:
-  // The closing result once something was bought.
+  // The closing result if the player has bought or completed the upgrade.
   static constexpr const char* UPG_BTN_HAS_BEEN_CLICKED = "UPG_BTN_HAS_BEEN_CLICKED";
 
   void Fill(BaseUpgrade* upg);
@@ -40,7 +40,7 @@ class UpgradePopupV2 : public PopupInfoV2 {
     return {};
   }
   virtual void Buy(BaseUpgrade& /*upg*/) {}
-  virtual int KitSlot() const { return 0; }  // of a killstreak
+  virtual int KitSlot() const { return 0; }  // for killstreaks
   virtual void FillLevel(const BaseUpgrade& upg);
 
  private:
@@ -66,7 +66,7 @@ class UpgradePopup_WeaponV2 : public UpgradePopupV2 {
   void Buy(BaseUpgrade& upg) override;
 };
 
-// One level on the track of a chain.
+// A level in the list of all levels.
 class RewardUpgradeItemView : public engine::Component {
  public:
   void Fill(int lvl, bool done);
@@ -78,7 +78,7 @@ class RewardUpgradeItemView : public engine::Component {
   engine::Ref<engine::Graphic> _rankImage;
 };
 
-// The same with the whole way to the top.
+// The same with a list of all levels.
 class UpgradePopup_WeaponVosk : public UpgradePopup_WeaponV2 {
  public:
   static void Describe(engine::ClassBuilder<UpgradePopup_WeaponVosk>& is);
@@ -107,7 +107,7 @@ class UpgradePopup_KillstreakV2 : public UpgradePopupV2 {
   static constexpr const char* CLOSING_CLICKED = "CLOSING_CLICKED";
 
   using UpgradePopupV2::Fill;
-  // With the kit's slot that the upgraded killstreak goes into; 0: none.
+  // `killStreakSlot` is the slot of the kit in which the upgraded killstreak is equipped. 0: none.
   void Fill(BaseUpgrade* upg, int killStreakSlot);
   void OnCloseBtnClicked() override { Destroy(CLOSING_CLICKED); }
   static void Describe(engine::ClassBuilder<UpgradePopup_KillstreakV2>& is);

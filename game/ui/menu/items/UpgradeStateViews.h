@@ -11,8 +11,7 @@ class LocalisedText;
 class Text;
 }  // namespace engine
 
-// The delay of an upgrade that is under way: how far it is, what is left, and what it costs to end it now. It keeps up
-// by itself.
+// Shows the progress of an upgrade, its time left, and the price for completing it immediately. Updates itself.
 class RunningUpgradeView : public engine::Component {
  public:
   void Fill(const BaseUpgrade& upg);
@@ -24,18 +23,18 @@ class RunningUpgradeView : public engine::Component {
   void Refresh();
   engine::Routine KeepUp();
 
-  engine::Ref<engine::Image> _progressSlider;  // may be missing
+  engine::Ref<engine::Image> _progressSlider;  // may be null
   engine::Ref<engine::Text> _leftTimeToUpgrade;
   engine::Ref<BigPriceViewV2> _upgradePrice;
   engine::Ref<const BaseUpgrade> _upg;
 };
 
-// At the foot of an upgrade's popup: what the level takes, or how far it is.
+// At the bottom of an upgrade popup: the price and the duration of the level, or its progress.
 class NotBuyedOrInProgressStateViewV2 : public engine::Component {
  public:
   void SetVisibility(bool visible) { Owner().SetActive(visible); }
   void Fill(const BaseUpgrade& upg);
-  BigPriceViewV2* Price() const { return _upgradePrice.Get(); }  // whose button buys the level
+  BigPriceViewV2* Price() const { return _upgradePrice.Get(); }  // its button buys the level
   static void Describe(engine::ClassBuilder<NotBuyedOrInProgressStateViewV2>& is);
 
  private:
@@ -46,14 +45,14 @@ class NotBuyedOrInProgressStateViewV2 : public engine::Component {
   engine::Ref<engine::Text> _upgradingDelay;
   engine::Ref<BlueprintProgressPanelV2> _copies;
   engine::Ref<BigPriceViewV2> _upgradePrice;
-  engine::Ref<engine::SceneObject> _receiveBtn;  // in the price's place, while copies are missing
+  engine::Ref<engine::SceneObject> _receiveBtn;  // replaces the price if the player has too few copies
 
   engine::Ref<RunningUpgradeView> _inProgressState;
   engine::Ref<engine::SceneObject> _reduceTimeForADSBtn;
   engine::Ref<engine::LocalisedText> _reduceUpgradeDelayLocParams;
 };
 
-// Another upgrade is under way, and only one is at a time.
+// Shown instead while another upgrade is in progress, because only one is possible at a time.
 class AnotherDelayedUpgradeIsActiveStateViewV2 : public engine::Component {
  public:
   void SetVisibility(bool visible) { Owner().SetActive(visible); }

@@ -7,24 +7,25 @@
 class Weapon;
 class WeaponPartSlot;
 
-// What a weapon can do with a set of parts, as the player reads it: rounded up.
+// The characteristics of a weapon with a set of parts, rounded up for display.
 struct DisplayedWeaponStats {
   DisplayedWeaponStats(const Weapon& weapon, const WeaponPartSlot& parts);
-  // With the parts that the player has fitted, or that it comes with.
+  // Uses the parts that the player has attached, or for a weapon that he does not own, the included ones.
   explicit DisplayedWeaponStats(const Weapon& weapon);
 
   float power, damage, firerate, accuracy, range;
-  float moveSpeed;  // counts for blades
+  float moveSpeed;  // shown for knives and other blades
   float magazine, reserve;
 };
 
 namespace WeaponCharacteristics {
 
 const WeaponPartSlot& PartsOf(const Weapon& weapon);
-// The full length of the bars.
-DisplayedWeaponStats BestOfType(const Weapon& weapon);  // what any weapon of its type reaches by upgrades
-DisplayedWeaponStats Reachable(const Weapon& weapon);   // how far upgrades and the best parts bring this one
-// The rows of a panel. `other` is what the weapon is compared with, or null. A blade has no ammunition.
+// --- Values of full bars
+DisplayedWeaponStats BestOfType(const Weapon& weapon);  // the best values of all weapons of this type, with upgrades
+DisplayedWeaponStats Reachable(const Weapon& weapon);  // the values of this weapon with all upgrades and the best parts
+
+// The characteristics for a panel or popup. `other` has the values to compare with, or is null.
 std::vector<ItemCharacteristic> Rows(const Weapon& weapon, const DisplayedWeaponStats& its,
                                      const DisplayedWeaponStats* other, const DisplayedWeaponStats& full);
 

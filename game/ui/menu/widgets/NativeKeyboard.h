@@ -7,10 +7,11 @@
 #include "engine/base/Callback.h"
 #include "engine/device/SystemDialogs.h"
 
-// The keyboard on a device's screen.
+// The on-screen keyboard of a device.
 namespace NativeKeyboard {
 
-// With what was entered, and whether the player has called it off; a device without such a keyboard does.
+// The arguments are the entered text, and whether the player has cancelled. Also cancelled if the device has no such
+// keyboard.
 using KeyboardProcessed = engine::Callback<const std::string&, bool>;
 
 inline void Open(const std::string& text, const std::string& textPlaceHolder, engine::ScreenKeyboard::Keys type,

@@ -1,6 +1,6 @@
 #pragma once
 
-// This folder has small pieces that the menu's windows share. Those here have a few lines of behaviour each.
+// This folder contains small widgets that the menu's windows share.
 
 #include <vector>
 
@@ -14,20 +14,20 @@ class LocalisedText;
 class ScrollView;
 }  // namespace engine
 
-// Copies the text, and says so for a moment where the player has pressed.
+// Copies `text` to the clipboard, and shows a confirmation on the pressed label for some seconds.
 void CopyText(const std::string& text, engine::LocalisedText& pressed);
 
-// Says at which level a locked button opens.
+// The hint on a locked button, with the level that unlocks it.
 class AccesLimiterUIHover : public UIHover {
  public:
-  void SetLevel(int lvl);  // -1: at none yet
+  void SetLevel(int lvl);  // -1: "coming soon"
   static void Describe(engine::ClassBuilder<AccesLimiterUIHover>& is);
 
  private:
   engine::Ref<engine::LocalisedText> _locLabel;
 };
 
-// A spinner that turns in steps. It goes on where it stood when it was hidden.
+// A loading indicator that turns in steps. Continues from its last angle when it is shown again.
 class LoadingCircle : public engine::Component {
  public:
   void OnEnable() override { StartRoutine(Turn()); }
@@ -39,13 +39,13 @@ class LoadingCircle : public engine::Component {
 
   engine::Ref<engine::SceneObject> _centerAnchorTr;
   float _stepsDelayInSec = 0.25f;
-  bool _transformBySteps = true;  // through the angles of the list; else by equal steps, clockwise
+  bool _transformBySteps = true;  // uses the angles of `_angels`; otherwise turns clockwise by `_anglesStep`
   std::vector<float> _angels;     // degrees
   size_t _index = 0;
   float _anglesStep = 0, _startAngle = 0;
 };
 
-// The hand of a clock that runs.
+// The turning hand of a clock symbol.
 class TimerClockView : public engine::Component {
  public:
   void SetState(bool isSeen) { Owner().SetActive(isSeen); }
@@ -54,14 +54,14 @@ class TimerClockView : public engine::Component {
 
  private:
   engine::Ref<engine::SceneObject> _arrowTr;
-  float _rotSpeed = 1;  // degrees a second
+  float _rotSpeed = 1;  // degrees per second
 };
 
-// A hint for the player, another one each time it shows.
+// Shows a tip for the player, a new one each time it is enabled.
 class AdviceField : public engine::Component {
  public:
   void OnEnable() override;
-  void Say(std::string_view term);  // instead, until it shows again
+  void Say(std::string_view term);  // replaces the tip until the field is enabled again
   static void Describe(engine::ClassBuilder<AdviceField>& is);
 
  private:
@@ -69,7 +69,7 @@ class AdviceField : public engine::Component {
   TipsManager::Category _category = TipsManager::Category::Any;
 };
 
-// One of the menu's sounds, for a button to call, or each time its object shows.
+// Plays a sound of the menu when a button calls Play, or whenever its object is shown.
 class UISoundPlayer : public engine::Component {
  public:
   void Play() { UISounds::PlaySoundByEvent(soundType); }
@@ -82,7 +82,7 @@ class UISoundPlayer : public engine::Component {
   bool _playOnEnable = false;
 };
 
-// The card that stands for "none" in a list of items.
+// The card "no item" in a list of items.
 class EmptyCCItemView : public engine::Component {
  public:
   void InitCallbacks(engine::Callback<> onItemClickedHandler) {
@@ -103,7 +103,7 @@ class EmptyCCItemView : public engine::Component {
   engine::Callback<> _onItemClickedHandler;
 };
 
-// Lies over what must not be touched, and tells its owner of each click on it.
+// Covers controls that must not be clicked, and raises an event for each click.
 class MainMenuBlocker : public engine::Component {
  public:
   engine::Callback<> ClickOnBlocker;
@@ -111,10 +111,10 @@ class MainMenuBlocker : public engine::Component {
   static void Describe(engine::ClassBuilder<MainMenuBlocker>& is);
 };
 
-// Rows of children, downwards from its own place. Each row stands in the middle, a short last one too.
+// Arranges its children in rows below its own position. Each row is centred, including an incomplete last one.
 class CenteredUIGrid : public engine::Component {
  public:
-  void Reposition();  // the active ones
+  void Reposition();  // ignores inactive children
   static void Describe(engine::ClassBuilder<CenteredUIGrid>& is);
 
  private:
@@ -122,12 +122,12 @@ class CenteredUIGrid : public engine::Component {
   int _columnsCount = 3;
 };
 
-// Base of the chats' lists. They stay where the player has scrolled them when a message comes.
+// Base class of the message lists of chats. New messages do not change the player's scroll position.
 class BaseScrollPanelWithAutoScrollV2 : public engine::Component {
  public:
   engine::SceneObject* Table() const { return _table.Get(); }
   engine::ScrollView* ScrollView() const;
-  // What is shown last before this one, counting from the table down; null where there is nothing.
+  // The active element before `addedItem`, searching the table and everything below it. Null if there is none.
   engine::SceneObject* GetPrevActiveTransform(const engine::SceneObject& addedItem) const;
   static void Describe(engine::ClassBuilder<BaseScrollPanelWithAutoScrollV2>& is);
 
