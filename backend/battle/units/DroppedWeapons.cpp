@@ -130,25 +130,34 @@ void DroppedWeapons::PickWeapon(Fighter& fighter, const PickDroppedWeaponRequest
   _droppedWeapons.erase(found);
 
   Arsenal& arsenal = fighter.life->arsenal;
-  const uint8_t slot = taken.weapon.sent.WeaponSlot;
-  if (arsenal.InSlot(slot)) {
-    // What it replaces goes, also where it could not be dropped for nothing.
-    Arsenal::Weapon old = *arsenal.InSlot(slot);
-    Lying& drop = Add(old.stats, {fighter.life->moveHistory.Place() + Vec3::Up() * kToTheHand, {}});
-    drop.loaded = old.loaded;
-    drop.reserve = old.reserve;
-    LetExpire(drop);
-    _fight._clients.SendToAll(MessageOf(DropWeaponEvent{fighter.actor, WriteRecord(drop.record), true}));
+  Arsenal::Weapon picked{.stats = taken.weapon, .loaded = taken.loaded, .reserve = taken.reserve, .isPicked = true};
+  if (const Arsenal::Weapon* const held = arsenal.InSlot(picked.Slot())) {
+    if (held->stats.sent.WeaponID == taken.weapon.sent.WeaponID) {
+      // The same weapon is ammunition: the fighter keeps his own, with its parts.
+      picked = *held;
+      picked.reserve = std::min(held->reserve + taken.loaded + taken.reserve,
+                                std::max(held->stats.sent.MaxReservedAmmo - held->loaded, held->reserve));
+    } else {
+      LeaveReplaced(fighter, Arsenal::Weapon(*held));
+    }
   }
-  arsenal.Take({.stats = taken.weapon, .loaded = taken.loaded, .reserve = taken.reserve, .isPicked = true},
-               _fight._now);
-  response.PickedWeaponData = taken.weapon.sent.ToDictionary();
+  arsenal.Take(picked, _fight._now);
+  response.PickedWeaponData = picked.stats.sent.ToDictionary();
   _fight.CountAction(fighter,
                      {.Type = QuestType::GameAction, .GameActionType = QuestGameActionType::PickDroppedWeapon});
-  response.LoadedAmmo = static_cast<int16_t>(taken.loaded);
-  response.ReservedAmmo = static_cast<int16_t>(taken.reserve);
+  response.LoadedAmmo = static_cast<int16_t>(picked.loaded);
+  response.ReservedAmmo = static_cast<int16_t>(picked.reserve);
   _fight._clients.Confirm(fighter.clientActor, response,
                           PickDroppedWeaponEvent{fighter.actor, request.DropID, response.PickedWeaponData});
+}
+
+// Also drops weapons for which `MayDrop` is false.
+void DroppedWeapons::LeaveReplaced(const Fighter& fighter, const Arsenal::Weapon& weapon) {
+  Lying& drop = Add(weapon.stats, {fighter.life->moveHistory.Place() + Vec3::Up() * kToTheHand, {}});
+  drop.loaded = weapon.loaded;
+  drop.reserve = weapon.reserve;
+  LetExpire(drop);
+  _fight._clients.SendToAll(MessageOf(DropWeaponEvent{fighter.actor, WriteRecord(drop.record), true}));
 }
 
 // --- what lies there

@@ -48,6 +48,7 @@ class DroppedWeapons {
   };
   Lying& Add(const WeaponStats& weapon, const battle::Direction& toss);
   Lying& AddHis(Fighter& fighter, uint8_t slot, const std::optional<battle::Direction>& toss);
+  void LeaveReplaced(const Fighter& fighter, const Arsenal::Weapon& weapon);
   void LetExpire(Lying& drop) const;
   void SendHeldWeapon(const Fighter& fighter, uint8_t removedSlot) const;
 

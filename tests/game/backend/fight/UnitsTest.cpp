@@ -427,6 +427,7 @@ TEST_F(ServerUnitsTest, WeaponsAreDroppedAndPickedUpWithTheirRounds) {
   Send(*ann, DropWeaponRequest{.SlotIndex = kBladeSlot});
   EXPECT_FALSE(LastAnswer<DropWeaponResponse>().IsSuccessful);
 
+  fight->GetDroppedWeapons().Give(*bob, *backend::GearBuilder::WeaponOf(kBoar));
   Send(*bob, PickDroppedWeaponRequest{.DropID = drop.DropID});
   const auto pick = LastAnswer<PickDroppedWeaponResponse>();
   EXPECT_EQ(std::tuple(pick.LoadedAmmo, pick.ReservedAmmo), std::tuple(29, 120));
@@ -439,6 +440,23 @@ TEST_F(ServerUnitsTest, WeaponsAreDroppedAndPickedUpWithTheirRounds) {
   Send(*ann,
        PickDroppedWeaponRequest{.DropID = ReadRecord<DroppedWeaponDC>(Sent<DropWeaponEvent>().at(1).DropData).DropID});
   EXPECT_TRUE(answers.empty()) << "a refusal would take from his map what still lies there";
+}
+
+TEST_F(ServerUnitsTest, AWeaponLikeTheHeldOneAddsItsRoundsUpToTheLimit) {
+  Meet(3);
+  const int most = bob->life->arsenal.InHand().stats.sent.MaxReservedAmmo;
+  for (const auto& [before, after] : {std::pair(60, 84), std::pair(most - 10, most - 7)}) {
+    bob->life->arsenal.SetRounds(kBadger, 7, before);
+    ann->life->arsenal.SetRounds(kBadger, 4, 20);
+    Send(*ann, DropWeaponRequest{.SlotIndex = kMainSlot});
+    const auto drop = ReadRecord<DroppedWeaponDC>(LastAnswer<DropWeaponResponse>().DropData);
+    Send(*bob, PickDroppedWeaponRequest{.DropID = drop.DropID});
+    const auto pick = LastAnswer<PickDroppedWeaponResponse>();
+    EXPECT_EQ(std::tuple(pick.LoadedAmmo, pick.ReservedAmmo), std::tuple(7, after));
+    EXPECT_EQ(bob->life->arsenal.InHand().reserve, after);
+    EXPECT_TRUE(fight->GetDroppedWeapons().ToDictionary().Empty());
+    fight->GetDroppedWeapons().Give(*ann, bob->life->arsenal.InHand().stats);
+  }
 }
 
 TEST_F(ServerUnitsTest, SuppliesAreForWhoeverComesFirst) {

@@ -1,4 +1,5 @@
 #include "backend/battle/fight/Fight.h"
+#include "backend/battle/kits/GearBuilder.h"
 #include "game/assets/pools/PoolWrapper.h"
 #include "game/battle/bots/spectator/BattleManagerSpectator.h"
 #include "game/battle/config/BattleServerConfigsController.h"
@@ -60,9 +61,8 @@ TEST_F(WholeBattle, WeaponsThatAnotherSwapsLeaveNothingBehind) {
   Spawn(Enemy());
   backend::Fight& fight = RoomOf(Enemy()).GetFight();
   backend::Fighter& enemy = *fight.Find(Enemy().Room().actor);
-  const backend::WeaponStats rifle = enemy.life->arsenal.InHand().stats;
-  fight.GetDroppedWeapons().Drop(enemy, rifle.sent.WeaponSlot);
-  fight.GetDroppedWeapons().Give(enemy, rifle);
+  fight.GetDroppedWeapons().Drop(enemy, enemy.life->arsenal.InHand().Slot());
+  fight.GetDroppedWeapons().Give(enemy, backend::GearBuilder::WeaponOf(130).value());
   const auto countAfter = [&](int swaps) {
     for (; swaps > 0; --swaps) {
       const Dictionary lying = fight.GetDroppedWeapons().ToDictionary();
@@ -72,7 +72,7 @@ TEST_F(WholeBattle, WeaponsThatAnotherSwapsLeaveNothingBehind) {
     }
     return BodyOf(Enemy()).Body().GetComponentsInChildren<Component>(true).size() + CountObjects();
   };
-  const size_t before = countAfter(3);
+  const size_t before = countAfter(10);
   EXPECT_EQ(countAfter(10), before);
   EXPECT_THAT(Errors(), IsEmpty());
 }
