@@ -8,8 +8,8 @@
 #include "game/battle/weapons/WeaponSpread.h"
 #include "game/core/types/WeaponType.h"
 
-// This folder has what a weapon is and does, without its model and without whoever holds it: begin with
-// BattleWeapon.h. Its states and its shots are in calculators/.
+// This folder has what a weapon is and does, without its model and its holder. Begin with BattleWeapon.h. The weapons'
+// states and shots are in calculators/.
 
 namespace WeaponTypeHelper {
 constexpr bool IsCloseCombatWeapon(WeaponType type) {
@@ -17,7 +17,7 @@ constexpr bool IsCloseCombatWeapon(WeaponType type) {
 }
 }  // namespace WeaponTypeHelper
 
-// The figures of one weapon in a battle. Its counts of rounds follow the server's, one round trip late.
+// The stats of one weapon in a battle. The server counts the rounds; the counts here lag behind by one round trip.
 class BaseWeapon : public engine::Object {
  public:
   enum class ReloadingTypes : uint8_t { None, Full, Partial };  // Partial: round by round
@@ -30,49 +30,49 @@ class BaseWeapon : public engine::Object {
   uint8_t SlotIndex;
   std::string SystemName;
   int SystemNameHash;
-  bool IsPickedDroppedWeapon = false;  // the weapon came from the ground
-  bool IsPickedWeapon = false;         // the server handed it over
+  bool IsPickedDroppedWeapon = false;  // picked up from the ground
+  bool IsPickedWeapon = false;         // given by the server, and not part of the kit
   bool IsCloseCombatWeapon() const { return WeaponTypeHelper::IsCloseCombatWeapon(Type); }
   bool IsHandgunWeapon() const;
   bool IsPumpShotgun() const { return Type == WeaponType::SHOT_GUN && ReloadingType == ReloadingTypes::Partial; }
   virtual bool IsKillstreakWeapon() const { return false; }
   virtual bool IsAutoshotForbidden() const;
   virtual bool IsAutoAimingAllowed() const { return true; }
-  // The model that stands for a type of weapon.
+  // The system name of the model that represents a type of weapon.
   static std::string_view GetSystemName(WeaponType type);
 
   // --- rounds
   int MaxLoadedAmmo;
-  int MaxAmmoReserve;  // with the magazine
+  int MaxAmmoReserve;  // includes the magazine
   int LoadedAmmo = 0;
-  int AmmoReserve = 0;  // without it
+  int AmmoReserve = 0;  // excludes the magazine
   ReloadingTypes ReloadingType;
   bool IsNeededToBoltAfterShot;
   bool HasAmmo() const { return LoadedAmmo != 0 || AmmoReserve != 0; }
-  void RestoreAmmo();  // as at a spawn
-  void ResetAmmo();    // a full magazine on top of the whole reserve
+  void RestoreAmmo();  // fills it as at a spawn
+  void ResetAmmo();    // a full magazine, and the whole maximum as reserve
   void ResetAmmoToZero();
 
   // --- times
   int ShotDurMSec, ReloadDurMSec;
-  int BoltDurMSec = 850, BoltReloadDurMSec = 850;  // the ends of the two above, where a bolt is worked
+  int BoltDurMSec = 850, BoltReloadDurMSec = 850;  // the bolt's part of the two durations above, if the weapon has one
   int ShowingDurationMSec, HidingDurationMSec;
   int ZoomInDurationMSec, ZoomOutDurationMSec;
 
   // --- reach, in metres, and spread
   float ShortRange, MediumRange, LongRange;
   float MaxRange;  // the largest of the three
-  float Velocity;  // of a rocket
+  float Velocity;  // flight speed of its rocket
   ::WeaponSpread WeaponSpread;
   float Angle() const { return WeaponSpread.GetMaxSpread(); }
   virtual float ActualWeaponRangeForBots() const { return MaxRange; }
 
-  // --- what its items change
+  // --- Changed by its parts and other items
   BattleAdditionalValues AVList;
-  float SpeedValue = 1;           // of whoever holds it
-  float Optics = 1;               // above 1: the field of view through its sight
-  float Silence = 0;              // metres
-  float RadarSqrDistance = 3600;  // within which a shot shows on the enemies' radar
+  float SpeedValue = 1;           // factor on the holder's speed
+  float Optics = 1;               // above 1: the field of view through the sight, in degrees
+  float Silence = 0;              // distance in metres at which enemies see the shot on their radar; 0: the default
+  float RadarSqrDistance = 3600;  // within this squared distance, a shot shows on the enemies' radar
 
   virtual std::string ToString() const;
 

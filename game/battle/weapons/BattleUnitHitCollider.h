@@ -3,14 +3,14 @@
 #include "game/battle/contracts/BattleUnitViewBase.h"
 #include "game/core/types/HitZones.h"
 
-// On each collider of a battle unit's body, beside the tag "BattleUnit": whose it is, and what a shot hits there.
+// On each collider of a battle unit's body, which has the tag "BattleUnit": the unit it belongs to, and its hit zone.
 class BattleUnitHitCollider : public engine::Component {
  public:
   static constexpr std::string_view TAG = "BattleUnit";
 
-  // The point to which whoever aims measures the distance.
+  // The point from which a shooter's distance to the unit is measured.
   const engine::SceneObject& Root() const { return _root ? *_root : Owner(); }
-  BattleUnitViewBase* View();  // where the template names none, the nearest one above it
+  BattleUnitViewBase* View();  // if the template names none, the nearest one above this object
   PlayerHitZone HitZone() const { return _hitZone; }
 
   static void Describe(engine::ClassBuilder<BattleUnitHitCollider>& is);

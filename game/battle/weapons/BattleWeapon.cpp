@@ -27,7 +27,7 @@ std::unique_ptr<WeaponCalculator> BattleWeapon::CreateCalculator(const Recipe& r
   return std::make_unique<WeaponCalculator>(*this, recipe.owner, recipe.battle);
 }
 
-// --- Its state
+// --- State
 
 WeaponState BattleWeapon::CurrentState() const {
   return _weaponCalculator->CurrentState();
@@ -83,7 +83,8 @@ int BattleWeapon::ShotCount() const {
   return _weaponCalculator->ShotCount();
 }
 
-// Nobody tells of the others' reloads in rounds, so theirs may have run out on this side.
+// The server does not send the ammunition counts of other players' reloads, so a remote player's count may already be
+// 0.
 void BattleWeapon::OnShot() {
   LoadedAmmo = std::max(0, LoadedAmmo - 1);
 }
@@ -143,7 +144,8 @@ void BattleWeapon::StartReloading() {
 }
 
 void BattleWeapon::ProcessReloadingData(int finishTime, int loaded, int reserve) {
-  // A switch has overtaken the answer, and will undo it; or nobody has asked, and he has picked up rounds.
+  // Either a weapon switch has overtaken the reply and will cancel the reload, or there was no request, because the
+  // player has picked up ammunition.
   const bool isProvision = !IsReloading() && finishTime <= BattleTimeMSec();
   if (IsChanging() || isProvision) return UpdateAmmo(loaded, reserve);
   _weaponCalculator->ProcessReloadingData(finishTime);
@@ -186,7 +188,7 @@ void BattleWeapon::Bolt(Callback<> onComplete) {
   if (_view) _view->Bolt(std::move(onComplete));
 }
 
-// --- Its model
+// --- Model
 
 BaseWeaponViewController* BattleWeapon::WeaponView() const {
   return _view ? &_view->View() : nullptr;

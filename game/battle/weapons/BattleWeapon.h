@@ -24,14 +24,15 @@ struct PlayerMotionState;
 struct Shot;
 enum class ZoomState : int32_t;
 
-// The weapon, the state that it left, and the new one.
+// Arguments: the weapon, its previous state, its new state.
 using OnWeaponChangeMode = engine::Callback<BattleWeapon&, WeaponState, WeaponState>;
 
-// A weapon in somebody's hands: its figures, its parts, its model, and the calculator that keeps its state and casts
-// its shots. Its owner updates it each frame and sends the shots; it sends nothing itself. Times are the server's.
+// A weapon that a fighter or a battle unit carries: its stats, parts and model, and the calculator that keeps its state
+// and casts its shots. Its owner updates it each frame and sends the requests; the weapon itself sends nothing. All
+// times are server time.
 class BattleWeapon : public BaseWeapon {
  public:
-  // What a weapon is made of.
+  // Everything that is needed to create a weapon.
   struct Recipe {
     uint8_t slotIndex;
     std::string systemName;
@@ -39,15 +40,15 @@ class BattleWeapon : public BaseWeapon {
     IBattlePlayer& owner;
     IBattle& battle;
   };
-  // Makes the kind that the record's type asks for; null, with an error, where that type cannot serve so.
-  static std::unique_ptr<BattleWeapon> CreateBattleWeapon(const Recipe& recipe);  // of a kit, or picked up
+  // Creates the class for the record's type. Returns null and logs an error if this type cannot be used in this role.
+  static std::unique_ptr<BattleWeapon> CreateBattleWeapon(const Recipe& recipe);  // from a kit, or picked up
   static std::unique_ptr<BattleWeapon> CreateBattleWeaponForBattleUnit(const Recipe& recipe);
   static std::unique_ptr<BattleWeapon> CreateKillstreakBattleWeapon(const Recipe& recipe, int killstreakID);
   ~BattleWeapon() override;
 
   std::string ModelName;
   BattleWeaponParts WeaponParts;
-  std::optional<int> KillstreakID;  // of the killstreak that lends it
+  std::optional<int> KillstreakID;  // id of the killstreak that provides the weapon
   bool IsKillstreakWeapon() const override { return KillstreakID.has_value(); }
   bool IsColdWeapon() const { return IsCloseCombatWeapon(); }
   bool CanDrop() const { return !IsKillstreakWeapon() && !IsColdWeapon(); }
@@ -56,7 +57,8 @@ class BattleWeapon : public BaseWeapon {
   // --- its state
   WeaponState CurrentState() const;
   WeaponState PrevState() const;
-  // Ends what has run out. The callback hears of that change alone, not of those that the calls below make.
+  // Ends states whose time is over. The callback is called only for this change, not for changes by the functions
+  // below.
   void UpdateWeapon(const OnWeaponChangeMode& onWeaponChangeMode);
   void SwitchToThis(int finishTime);
   void ResetWeapon();
@@ -66,23 +68,23 @@ class BattleWeapon : public BaseWeapon {
   bool IsNotReady() const { return IsReloading() || IsChanging() || IsBolt(); }
 
   // --- shooting
-  // These pull the trigger: a weapon with a delay says no, and yes after a later update.
+  // These pull the trigger. A weapon with a delay returns false at first, and true after a later update.
   virtual bool CanFire();
   bool CanFireBot();
-  // `originalRay` is the aim before the spread. Only a blade answers with no shot.
+  // `originalRay` receives the aim without spread. Only a melee weapon may return no shot.
   std::optional<Shot> Fire(const PlayerMotionState& motionState, const engine::SceneObject& shotOrigin,
                            engine::Ray& originalRay, const engine::SceneObject* customShotRaycastOrigin = nullptr);
   Shot BotFire(const PlayerMotionState& motionState, const engine::SceneObject& shotOrigin,
                const WeaponSpreadModification& spreadModification);
-  void StopFire();        // the burst is over
-  int ShotCount() const;  // of the burst
-  void OnShot();          // the server has counted a shot, and only now the round is gone
+  void StopFire();        // ends the burst
+  int ShotCount() const;  // in the current burst
+  void OnShot();          // the server has confirmed a shot: removes the round
 
   // --- aiming
   bool CheckIfCanHitTarget(const engine::SceneObject& shotOrigin, ScanResult& scanResult);
   bool CheckIfCanHitTargetForBot(BotSight sight);
-  bool HasInvalidTarget() const;  // an enemy under the crosshair, but out of reach
-  float GetTargetTime() const;    // 0..1 of the wait before it fires by itself
+  bool HasInvalidTarget() const;  // an enemy is under the crosshair, but out of range
+  float GetTargetTime() const;    // progress of the delay before it fires by itself, 0 to 1
   engine::Event<float>& OnTargetDelayUpdate();
   float GetAimClampedSpeed() const;
   virtual void SetZoom(bool isOn);
@@ -92,20 +94,20 @@ class BattleWeapon : public BaseWeapon {
   // --- reloading
   bool CanReload() const;
   void StartReloading();
-  // The server's answer: when it ends, and the counts after it.
+  // The server's reply: when the reload ends, and the counts after it.
   void ProcessReloadingData(int finishTime, int loaded, int reserve);
-  bool InterruptReloading(int loaded, int reserve);  // false when none ran
-  void ForceInterruptReloading();                    // the counts stay
+  bool InterruptReloading(int loaded, int reserve);  // returns false if no reload was running
+  void ForceInterruptReloading();                    // keeps the counts
   void UpdateAmmo(int loaded, int reserve);
-  float GetReloadTime() const;  // 0..1
+  float GetReloadTime() const;  // progress, 0 to 1
   int TimeWhenReloadingWillBeFinished() const;
   void Bolt(engine::Callback<> onComplete);
 
-  // --- its model, which it may lack
+  // --- Its model. It may have none.
   BaseWeaponViewController* WeaponView() const;
-  void SetWeaponView(IWeaponView* view);  // fits the parts to it
-  engine::SceneObject* Muzzle() const;    // of the model, if there is one
-  bool IsZoomEnabled() const;             // both false without one
+  void SetWeaponView(IWeaponView* view);  // attaches the parts to it
+  engine::SceneObject* Muzzle() const;    // of the model; null without one
+  bool IsZoomEnabled() const;             // this and the next are false without a model
   bool IsAutoshotEnabled() const;
   engine::Ref<WeaponSettings> WeaponInfo;
   void ApplyWeaponParts();
@@ -114,7 +116,8 @@ class BattleWeapon : public BaseWeapon {
 
   std::string ToString() const override;
 
-  explicit BattleWeapon(const Recipe& recipe);  // for the kinds; only the functions above make a whole weapon
+  // For derived classes. Others must use the functions above, which also add the calculator.
+  explicit BattleWeapon(const Recipe& recipe);
 
  protected:
   virtual std::unique_ptr<WeaponCalculator> CreateCalculator(const Recipe& recipe);

@@ -12,18 +12,18 @@ struct WeaponPartsDC;
 }
 class WeaponPartViewController;
 
-// A part that is fitted to a weapon in battle.
+// A part that is attached to a weapon in battle.
 struct BattleWeaponPart {
   explicit BattleWeaponPart(const battle::WeaponPartsDC& record);
 
-  std::string SystemName;  // empty for one that the catalogue lacks
+  std::string SystemName;  // empty if the catalogue does not have it
   WeaponPartType PartType = WeaponPartType::NONE;
   ::BattleAdditionalValues BattleAdditionalValues;
   engine::Ref<WeaponPartViewController> weaponPartView;  // set by the weapon's model
-  bool WasDetached = false;                              // so that it may be put back
+  bool WasDetached = false;                              // only a detached part can be attached again
 };
 
-// A weapon's parts, one of a type, in the server's order.
+// The parts of a weapon in the server's order, at most one of each type.
 class BattleWeaponParts {
  public:
   explicit BattleWeaponParts(const std::vector<battle::WeaponPartsDC>& records);

@@ -4,19 +4,19 @@
 
 class ColdWeaponCalculator;
 
-// A blade. A strike is launched when the server allows it, and its Strike comes at the moment at which the animation
-// hits: it then reaches every enemy in front of its owner.
+// A melee weapon. LaunchLogic runs when the server allows a strike. Strike follows at the moment when the animation
+// hits, and reaches every enemy in front of the owner.
 class ColdWeapon : public BattleWeapon {
  public:
   using BattleWeapon::BattleWeapon;
 
-  // The caller plays the animation.
+  // These do not play the animation; the caller does.
   void LaunchLogic();
   void LaunchQuickShotLogic();
-  std::optional<Shot> Strike();  // nothing when it reaches nobody
+  std::optional<Shot> Strike();  // no shot if it reaches nobody
   void ResetState();
   bool IsInAction() const { return CurrentState() != WeaponState::ReadyToShooting; }
-  float GetProgress() const;  // falls from 1 to 0 over a strike
+  float GetProgress() const;  // falls from 1 to 0 during a strike
 
   float ActualWeaponRangeForBots() const override { return ShortRange; }
   bool NeedToCheckSpread() const override { return false; }

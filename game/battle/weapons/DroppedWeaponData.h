@@ -5,9 +5,10 @@
 #include "game/core/types/ItemTypes.h"
 #include "game/net/battle/state/DroppedWeapon.h"
 
-// A weapon that lies on the map: the server's record, with its parts by their names.
+// A weapon that lies on the map: the server's record, with its parts as system names.
 struct DroppedWeaponData : battle::DroppedWeaponDC {
-  // A part that the catalogue lacks is left out, with an error. Of two of one type the later counts.
+  // Leaves out parts that the catalogue does not have, and logs an error. Of two parts of the same type, the later one
+  // is kept.
   explicit DroppedWeaponData(battle::DroppedWeaponDC record);
 
   std::map<WeaponPartType, std::string> Parts;

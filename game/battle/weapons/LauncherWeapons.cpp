@@ -13,7 +13,7 @@ using namespace engine;
 
 namespace {
 
-// Keeps a launcher's times. It has no rays.
+// Keeps only the times of a launcher, which casts no rays.
 class LauncherCalculator : public WeaponCalculator {
  public:
   using WeaponCalculator::WeaponCalculator;
@@ -66,10 +66,10 @@ void RocketLauncherWeapon::FillShot(battle::SpecialShotRequest& shot, const Scen
   constexpr float kSkyMetres = 200;
   constexpr int kIgnitionMSec = 200;
   const Vec3 look = shotOrigin.Forward();
-  const float reach = std::max(LongRange, kSkyMetres);  // whatever stands on its way stops it
+  const float reach = std::max(LongRange, kSkyMetres);  // obstacles within this distance stop the rocket
   const RaycastHit hit = Physics::Raycast({muzzle, look}, reach, LayersHelper::Mask(LayersHelper::DEFAULT));
   const Vec3 target = hit ? hit.point : muzzle + look * kSkyMetres, way = target - muzzle;
-  // A tenth of a second for so many metres.
+  // `Velocity` is in metres per tenth of a second.
   const int flightMSec = Velocity > 0 ? static_cast<int>(way.Length() * 100 / Velocity) : 0;
   shot.Rotation = battle::PackedAngles(Quat::Look(way).EulerAngles());
   shot.Normal = way;

@@ -7,14 +7,14 @@ namespace battle {
 struct SpecialShotRequest;
 }
 
-// Weapons that launch a battle unit in place of a ray: whoever fires one asks the server for it with its special shot.
-// A launcher without a model fires from the eye.
+// Weapons that launch a battle unit instead of casting a ray. The shooter sends the special shot as a request, and the
+// server creates the unit. A launcher without a model fires from the eye.
 class LauncherWeapon : public BattleWeapon {
  public:
   using BattleWeapon::BattleWeapon;
   bool NeedToCheckSpread() const override { return false; }
 
-  // One pull of the trigger, which begins the shot's time. Ask CanFire first.
+  // Fires once, and starts the interval until the next shot. Call CanFire first.
   battle::SpecialShotRequest MakeSpecialShot(const engine::SceneObject& shotOrigin);
 
  protected:
@@ -25,10 +25,10 @@ class LauncherWeapon : public BattleWeapon {
   std::unique_ptr<WeaponCalculator> CreateCalculator(const Recipe& recipe) override;
 };
 
-// Throws a grenade along the look.
+// Throws a grenade in the look direction.
 class GrenadeLauncherWeapon : public LauncherWeapon {
  public:
-  explicit GrenadeLauncherWeapon(const Recipe& recipe);  // std::runtime_error without a grenade
+  explicit GrenadeLauncherWeapon(const Recipe& recipe);  // throws std::runtime_error if the record has no grenade
   bool IsAutoAimingAllowed() const override { return false; }
   int16_t GrenadeID = 0;
   GrenadeType GType{};
@@ -38,7 +38,7 @@ class GrenadeLauncherWeapon : public LauncherWeapon {
                 const engine::Vec3& muzzle) const override;
 };
 
-// The rocket flies straight to what the look meets.
+// Launches a rocket that flies straight to the point under the crosshair.
 class RocketLauncherWeapon : public LauncherWeapon {
  public:
   using LauncherWeapon::LauncherWeapon;
@@ -48,7 +48,7 @@ class RocketLauncherWeapon : public LauncherWeapon {
                 const engine::Vec3& muzzle) const override;
 };
 
-// The rocket finds its own way.
+// Launches a homing rocket.
 class RocketHomingLauncherWeapon : public LauncherWeapon {
  public:
   using LauncherWeapon::LauncherWeapon;

@@ -5,10 +5,11 @@
 
 class IBattlePlayer;
 
-// On each collider of a fighter's body, beside the tag "PlayerCollider": whose it is, and what a shot hits there.
+// On each collider of a fighter's body, which has the tag "PlayerCollider": the fighter it belongs to, and its hit
+// zone.
 class BasePlayerBodyPart : public engine::Component {
  public:
-  IBattlePlayer* Player();  // the nearest one above it
+  IBattlePlayer* Player();  // the nearest one above this object
   PlayerHitZone HitZone() const { return _hitZone; }
   void SetHitZone(PlayerHitZone hitZone) { _hitZone = hitZone; }
   static void Describe(engine::ClassBuilder<BasePlayerBodyPart>& is);
@@ -18,19 +19,19 @@ class BasePlayerBodyPart : public engine::Component {
   engine::Ref<IBattlePlayer> _player;
 };
 
-// Of the local player, for the bots to hit.
+// On the local player's body, which bots can hit.
 class FirstLookPlayerBodyPart : public BasePlayerBodyPart {
  public:
   static void Describe(engine::ClassBuilder<FirstLookPlayerBodyPart>& is);
 };
 
-// Of everybody else.
+// On the bodies of remote players and bots.
 class ThirdLookPlayerBodyPart : public BasePlayerBodyPart {
  public:
   static void Describe(engine::ClassBuilder<ThirdLookPlayerBodyPart>& is);
 };
 
-// Of the local player, when he is seen over his shoulder.
+// On the local player's body in modes with the over-the-shoulder camera.
 class TopDownPlayerBodyPart : public BasePlayerBodyPart {
  public:
   static void Describe(engine::ClassBuilder<TopDownPlayerBodyPart>& is);

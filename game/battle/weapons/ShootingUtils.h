@@ -10,7 +10,7 @@ class BaseCombatUnit;
 class IBattlePlayer;
 class IPlayersRelationshipsController;
 
-// From what a ray has met to what a shot has hit.
+// Converts what a ray has hit into the targets of a shot.
 namespace ShootingUtils {
 
 WallHitZone GetWallHitZoneByTag(const engine::SceneObject& object);
@@ -18,7 +18,7 @@ constexpr WallHitZone GetWallHitZoneForBattleUnit(BattleUnitType type) {
   return type == BattleUnitType::Dog ? WallHitZone::NONE : WallHitZone::METAL;
 }
 
-// A living enemy who is not shielded.
+// Whether the player is a living enemy without spawn protection.
 bool CanPlayerBeShot(const IBattlePlayer* enemy, const IBattlePlayer& shooter,
                      const IPlayersRelationshipsController& relationships);
 bool CanBattleUnitBeShot(const BaseCombatUnit* unitView, const IBattlePlayer& shooter,

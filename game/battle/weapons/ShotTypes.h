@@ -4,24 +4,24 @@
 
 #include "game/core/types/HitZones.h"
 
-// The small values that go into a weapon's shots and come out of its scans.
+// Small structs for weapons' shots and target scans.
 
-// What lies under the crosshair.
+// The target under the crosshair.
 struct ScanResult {
   bool HasTarget = false;
   float DistanceToTarget = 0;  // metres from the weapon's owner
   ShotTargetType TargetType = ShotTargetType::NONE;
-  int TargetID = -1;  // of the actor or the unit
+  int TargetID = -1;  // actor id or unit id
 };
 
-// How much worse than a player a bot holds his weapon.
+// Multipliers for the spread of a bot's weapon, relative to a player's.
 struct WeaponSpreadModification {
   float SpreadIncreseMultiplier = 1, MinAngleMultiplier = 1, MaxAngleMultiplier = 1;
 };
 
-// An enemy whom a bot sees.
+// An enemy that a bot sees.
 struct SeenTarget {
-  float AngleToTarget = 0;  // degrees off his aim
+  float AngleToTarget = 0;  // degrees between the bot's aim and the enemy
   float DistanceToTarget = 0;
 };
 using BotSight = std::span<const SeenTarget>;

@@ -11,13 +11,13 @@ using battle::BattleUnitThrowOriginData;
 
 namespace {
 
-constexpr int kStepMSec = 100;  // of a flight's duration
+constexpr int kStepMSec = 100;  // simulation step
 
 struct Flight {
   std::vector<Vec3> places;
   std::vector<WallHitZone> hitZones;
   Vec3 lastNormal;
-  std::optional<Vec3> endNormal;  // of the surface on which the flight came to rest
+  std::optional<Vec3> endNormal;  // normal of the surface on which the flight came to rest
 };
 
 Vec3 Bounce(const Vec3& step, const Vec3& normal, const ThrowTrajectoryConfig& tc, float& speed) {
@@ -31,7 +31,7 @@ Vec3 Bounce(const Vec3& step, const Vec3& normal, const ThrowTrajectoryConfig& t
 Flight SimulateThrow(const BattleUnitThrowOriginData& origin, const ThrowTrajectoryConfig& tc, int layerMask,
                      bool endsAtFirstHit) {
   constexpr float kRadius = 0.01f, kMinSpeed = 0.2f, kFlat = 0.75f;
-  constexpr float kAboveGround = 0.02f;  // a cast does not meet the surface on which it begins
+  constexpr float kAboveGround = 0.02f;  // a cast ignores a surface that it starts on
   Flight flight{.places = {origin.Origin}, .hitZones = {WallHitZone::NONE}};
   Vec3 place = origin.Origin, lift;
   Vec3 step = origin.Direction.Normalized() * tc.Velocity;
@@ -67,7 +67,7 @@ bool CanFly(const ThrowTrajectoryConfig& tc, const char* operation) {
   return false;
 }
 
-// Looks ahead along the way, and turns about its own side by so many degrees at each place.
+// Looks ahead along the path. `pitchAt` returns an additional pitch in degrees for each position.
 template <class Pitch>
 std::vector<Quat> FacingAhead(TrajectoryUtils::Places positions, const Vec3& originalDir, const Pitch& pitchAt) {
   std::vector<Quat> rotations{Quat::Look(originalDir)};
@@ -108,7 +108,7 @@ std::string BattleUnitThrowTrajectory::ToString() const {
   return text;
 }
 
-// --- where a throw begins
+// --- Origin of a throw
 
 Ray TrajectoryUtils::CalculateShotRay(const Camera& camera, float dirUpAdditionalAngleDeg) {
   const Ray look = camera.ViewportToRay({0.5f, 0.5f});
@@ -133,7 +133,7 @@ BattleUnitThrowOriginData TrajectoryUtils::CalculateBattleUnitThrowOriginData(co
   return {startTimestamp, isBlocked ? ray.origin : shotOriginPos, ray.direction};
 }
 
-// --- how it goes on
+// --- Trajectory
 
 BattleUnitThrowTrajectory TrajectoryUtils::CalculateLikeOldGrenades(const BattleUnitThrowOriginData& origin,
                                                                     const ThrowTrajectoryConfig& tc,
@@ -169,7 +169,7 @@ WallHitZone TrajectoryUtils::GetHitZoneType(const SceneObject& object) {
   return zone == WallHitZone::NONE ? WallHitZone::METAL : zone;
 }
 
-// --- rotations
+// --- Rotations
 
 std::vector<Quat> TrajectoryUtils::CalculateForwardToNextPosRotation(Places positions, const Vec3& originalDir) {
   return FacingAhead(positions, originalDir, [](size_t) { return 0.f; });
@@ -198,7 +198,7 @@ std::vector<Quat> TrajectoryUtils::CalculateOneTurnToSpecificRotRotation(Places 
   return rotations;
 }
 
-// --- for whoever tunes throws
+// --- For developers who tune throws
 
 std::vector<Vec3> TrajectoryUtils::SimplifyTrajectoryDouglasPeucker(Places points, float threshold) {
   if (points.size() <= 2) return {points.begin(), points.end()};

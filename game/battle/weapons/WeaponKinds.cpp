@@ -86,7 +86,8 @@ std::unique_ptr<BattleWeapon> BattleWeapon::CreateKillstreakBattleWeapon(const R
   return Finish(std::move(weapon), recipe);
 }
 
-// The calculator comes last: which one depends on the kind, and on whether a killstreak lends the weapon.
+// Creates the calculator last, because its class depends on the kind of weapon, and on whether a killstreak provides
+// it.
 std::unique_ptr<BattleWeapon> BattleWeapon::Finish(std::unique_ptr<BattleWeapon> weapon, const Recipe& recipe) {
   weapon->_weaponCalculator = weapon->CreateCalculator(recipe);
   return weapon;

@@ -2,7 +2,7 @@
 
 #include "game/battle/weapons/BattleWeapon.h"
 
-// The families of firearms, by how they differ from a plain weapon. Blades are in ColdWeapon.h.
+// The classes of firearms, by how they differ from a plain weapon. Melee weapons are in ColdWeapon.h.
 
 class MachineGunWeapon : public BattleWeapon {
  public:
@@ -35,7 +35,7 @@ class SniperGunWeapon : public BattleWeapon {
   std::unique_ptr<WeaponCalculator> CreateCalculator(const Recipe& recipe) override;
 };
 
-// These three spray a cone.
+// The next three spray a cone.
 class SprayerWeapon : public BattleWeapon {
  public:
   using BattleWeapon::BattleWeapon;
@@ -66,7 +66,7 @@ class SnowStormWeapon : public SprayerWeapon {
   std::unique_ptr<WeaponCalculator> CreateCalculator(const Recipe& recipe) override;
 };
 
-// These two come only with their killstreaks.
+// The last two exist only in killstreaks.
 class JuggernautWeapon : public BattleWeapon {
  public:
   using BattleWeapon::BattleWeapon;

@@ -10,23 +10,23 @@ class BoxCollider;
 class Rigidbody;
 }  // namespace engine
 
-// Marks the usable object of a weapon or a grenade, and names what makes it a thing that is shown or dropped.
+// Marks the usable object of a weapon or grenade model, and refers to the parts that are needed to display or drop it.
 class WeaponSettings : public engine::Component {
  public:
-  engine::Ref<engine::SceneObject> DummyGO;  // what the menu's viewer shows
-  engine::Vec3 DummyRotation;                // and how it turns that, in degrees
+  engine::Ref<engine::SceneObject> DummyGO;  // shown in the menu's 3D viewer
+  engine::Vec3 DummyRotation;                // its rotation there, in degrees
   engine::Ref<engine::Rigidbody> RigidBody;
   engine::Ref<engine::BoxCollider> Box;
 
-  // Fits the box around all that is seen of it, and moves that into the box's middle.
+  // Fits the box around all visible meshes, and moves the meshes so that the box is centred.
   void UpdateColliderCenter();
-  // To another object; this one is gone then.
+  // Moves this component to another object, and destroys this one.
   WeaponSettings& MoveInfo(engine::SceneObject& target);
 
   static void Describe(engine::ClassBuilder<WeaponSettings>& is);
 };
 
-// Marks the model of a weapon part with the part that it shows.
+// Marks the model of a weapon part, and names the part.
 class BattleWeaponPartInfo : public engine::Component {
  public:
   std::string SystemName;
@@ -36,7 +36,7 @@ class BattleWeaponPartInfo : public engine::Component {
   static void Describe(engine::ClassBuilder<BattleWeaponPartInfo>& is);
 };
 
-// And that of a booster.
+// Marks the model of a booster, and names its type.
 class BoosterInfo : public engine::Component {
  public:
   BoosterType type = BoosterType::None;

@@ -7,17 +7,17 @@ namespace battle {
 struct WeaponDC;
 }
 
-// How far a weapon's shots stray in one stance, in degrees.
+// How far a weapon's shots may deviate in one stance, in degrees.
 struct WeaponSpreadPreset {
-  float Min = 0;        // the first shot of one who stands still
-  float MinMoving = 0;  // and of one who moves
+  float Min = 0;        // first shot while standing still
+  float MinMoving = 0;  // first shot while moving
   float Max = 0;
-  float Increase = 0;  // with each shot of a burst
+  float Increase = 0;  // per shot of a burst
 
   std::string ToString() const;
 };
 
-// A weapon's spread when standing and crouching, from the hip and through the sight.
+// A weapon's spread while standing or crouching, from the hip or through the sight.
 class WeaponSpread {
  public:
   explicit WeaponSpread(const battle::WeaponDC& record);
@@ -28,7 +28,7 @@ class WeaponSpread {
   float GetMaxSpread() const;
 
   void ApplyMultiplier(float multiplier);
-  // To one figure of each preset.
+  // Changes one value in each preset.
   void ApplyMultiplier(float WeaponSpreadPreset::*figure, float multiplier);
 
   std::string ToString() const;

@@ -18,7 +18,8 @@ bool IsRetentionWeapon(const WeaponSwitchingRules& rules, const BattleWeapon& we
          std::ranges::count(rules.RetentionWeaponTypes, weapon.Type) > 0;
 }
 
-// The weapons that the ring leads to, from the rule that leaves this one's slot, or else from the last rule.
+// The weapons in the slot order of `rules`. It starts at the rule whose `FromSlot` is the current slot, or else at the
+// last rule.
 std::vector<const BattleWeapon*> Candidates(const WeaponSwitchingRules& rules, const IWeaponController& weapons,
                                             const BattleWeapon& current) {
   const auto& ring = rules.SlotRules;

@@ -8,12 +8,14 @@ class BattleWeapon;
 class IWeaponController;
 class WeaponSwitchingRules;
 
-// The weapon that a fighter takes when he does not choose one. Both walk the rules' ring from the weapon in hand.
+// Chooses the next weapon when the player has not chosen one. Both functions follow the slot order of `rules`, starting
+// at the current weapon.
 namespace WeaponSwitching {
 
-// One that is better off than the weapon in hand: loaded, or else with a reserve, or else a blade.
+// The best weapon: a loaded one before one with only a reserve, before a melee weapon. Empty if the current one is
+// best.
 std::optional<SlotNumber> GetBestWeaponSlot(const WeaponSwitchingRules& rules, const IWeaponController& weapons);
-// The next one that can hurt at all.
+// The next weapon that is usable at all: it has ammunition, or is a melee weapon.
 std::optional<SlotNumber> GetNextSlot(const WeaponSwitchingRules& rules, const IWeaponController& weapons);
 
 int CalculateWeaponScore(const WeaponSwitchingRules& rules, const BattleWeapon& weapon);

@@ -23,10 +23,10 @@ std::optional<Shot> AutoShotCalculator::Fire(const PlayerMotionState& motionStat
 }
 
 bool AutoShotCalculator::CheckIfCanHitTarget(const SceneObject& shotOrigin, ScanResult& scanResult) {
-  // A switch, a reload or a death has called the shot off.
+  // A weapon switch, a reload or a death has cancelled the shot.
   if (CurrentState() != ReadyShotDelay && CurrentState() != TargetReady) _shot = false;
   const bool hasTarget = WeaponCalculator::CheckIfCanHitTarget(shotOrigin, scanResult);
-  // A pulled trigger waits for the delay, not for a target, and a burst only once.
+  // A pulled trigger waits for the delay, but not for a target. In a burst, only the first shot waits.
   if (_shot || ShotCount() > 0) return hasTarget || _shot;
   return KeepDelayIf(hasTarget);
 }

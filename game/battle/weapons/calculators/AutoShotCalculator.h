@@ -2,7 +2,8 @@
 
 #include "game/battle/weapons/calculators/TargetDelayCalculator.h"
 
-// The local player's ordinary firearms. A shot that he has asked for counts as on target until it is fired.
+// For the local player's ordinary firearms. After the player has pulled the trigger, the weapon counts as on target
+// until it fires.
 class AutoShotCalculator : public TargetDelayCalculator {
  public:
   AutoShotCalculator(BattleWeapon& weapon, IBattlePlayer& owner, IBattle& battle);
@@ -14,8 +15,8 @@ class AutoShotCalculator : public TargetDelayCalculator {
   bool CheckIfCanHitTargetForBot(BotSight sight) override;
 
  protected:
-  bool AskForShot();  // true once the delay is over
+  bool AskForShot();  // returns true once the delay is over
 
  private:
-  bool _shot = false;  // asked for, and not yet fired
+  bool _shot = false;  // the trigger was pulled, and the shot has not been fired yet
 };

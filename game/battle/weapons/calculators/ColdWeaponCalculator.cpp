@@ -24,7 +24,7 @@ Vec3 ChestOf(const Combatant& player) {
                : player.WorldPosition() + ColdWeaponCalculator::COLD_WPN_Y_OFFSET_FROM_OWNERS_FEET;
 }
 
-// What drives or flies about cannot be told to be in reach of a strike that has yet to begin.
+// Vehicles and aircraft move too fast to predict whether they will still be in range when the strike hits.
 bool IsPredictable(BattleUnitType type) {
   using enum BattleUnitType;
   return type != RadioCar && type != Copter && type != CopterFlamer && type != WeaponPursuer && type != TurretMovable;
@@ -69,7 +69,8 @@ std::optional<Shot> ColdWeaponCalculator::Fire(const PlayerMotionState&, const S
 }
 
 std::optional<Shot> ColdWeaponCalculator::Strike() {
-  // One long frame may span the whole launch, also the one in which it began: the clip has run for all of that.
+  // A single long frame may contain the whole launch, including its beginning, because the animation has advanced by
+  // the whole frame. So allow for the length of the frame.
   const int frameMSec = static_cast<int>(Time::Delta() * 1000);
   if (CurrentState() == ColdWeaponIsInLaunching &&
       IsPast(_whenLaunchingWas + MIN_DIFF_MSEC_BETWEEN_LAUNCHING_AND_SHOOTING - frameMSec)) {

@@ -5,8 +5,9 @@
 class BattleUnitViewBase;
 class Combatant;
 
-// A blade's strike: ColdWeaponIsInLaunching for a moment, ColdWeaponIsWaitingForShooting until the animation hits and
-// Strike is called, ColdWeaponIsShooting for the rest of its time. Without a hit it ends as ColdWeaponIsStuck.
+// The states of a melee strike: a short ColdWeaponIsInLaunching, then ColdWeaponIsWaitingForShooting until the
+// animation hits and Strike is called, then ColdWeaponIsShooting for the remaining time. If Strike is never called, it
+// ends as ColdWeaponIsStuck.
 class ColdWeaponCalculator : public WeaponCalculator {
  public:
   static constexpr int MIN_DIFF_MSEC_BETWEEN_LAUNCHING_AND_SHOOTING = 50;
@@ -18,10 +19,10 @@ class ColdWeaponCalculator : public WeaponCalculator {
   using WeaponCalculator::WeaponCalculator;
 
   void Launch(int extraDurationMSec);
-  // Goes by where its owner stands and faces. Nothing when it reaches nobody.
+  // Uses the owner's position and direction. Returns no shot if it reaches nobody.
   std::optional<Shot> Strike();
   void ResetState() { SetState(WeaponState::ReadyToShooting); }
-  float GetShotTime() const;  // milliseconds of the strike that have passed
+  float GetShotTime() const;  // milliseconds since the strike began
 
   void UpdateWeapon() override;
   std::optional<Shot> Fire(const PlayerMotionState& motionState, const engine::SceneObject& shotOrigin,
@@ -30,7 +31,7 @@ class ColdWeaponCalculator : public WeaponCalculator {
   bool CheckIfCanHitTargetForBot(BotSight sight) override;
 
  private:
-  // Fighters and battle units alike.
+  // These accept fighters and battle units.
   bool IsClose(const Combatant& enemy) const;
   bool IsInReach(const Combatant& enemy) const;
   bool HasFreeLineTo(const Combatant& enemy, std::string_view tag) const;

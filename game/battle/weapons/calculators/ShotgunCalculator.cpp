@@ -62,7 +62,7 @@ std::optional<Shot> ShotgunCalculator::Fire(const PlayerMotionState& motionState
   return shot;
 }
 
-// A bot's skill only widens a burst, and there is none.
+// Ignores the spread modification, which only affects bursts, because shotguns have none.
 Shot ShotgunCalculator::BotFire(const PlayerMotionState& motionState, const SceneObject& shotOrigin,
                                 const WeaponSpreadModification&) {
   Ray aim;
@@ -72,7 +72,7 @@ Shot ShotgunCalculator::BotFire(const PlayerMotionState& motionState, const Scen
 bool ShotgunCalculator::CheckIfCanHitTarget(const SceneObject& shotOrigin, ScanResult& scanResult) {
   scanResult = _scanResult = Scan(shotOrigin);
   const bool hasTarget = HoldTarget(_scanResult.HasTarget && _scanResult.DistanceToTarget < _weapon.MaxRange);
-  // A pulled trigger waits for the delay, not for a target.
+  // A pulled trigger waits for the delay, but not for a target.
   return CurrentState() == ReadyShotDelay ? hasTarget : KeepDelayIf(hasTarget);
 }
 

@@ -2,10 +2,11 @@
 
 #include "game/battle/weapons/calculators/TargetDelayCalculator.h"
 
-// Every shotgun. Each pellet is a target of its own, and strays as a first shot does.
+// For all shotguns. Each pellet is a target of its own, and has the spread of a first shot.
 //
-// One that loads round by round asks the server for each: Reloading, then a moment in which it may fire
-// (PartiallyReloadedAndCanMadeShot), then WaitingForPartialReloadingContinuing, on which its owner asks again.
+// A shotgun that loads round by round sends a request for each round. Its states are Reloading, then
+// PartiallyReloadedAndCanMadeShot, in which it may fire for a moment, then WaitingForPartialReloadingContinuing, in
+// which its owner sends the next request.
 class ShotgunCalculator : public TargetDelayCalculator {
  public:
   static constexpr int SHOTGUN_BULLET_COUNT = 8;

@@ -2,7 +2,8 @@
 
 #include "game/battle/weapons/calculators/AutoShotCalculator.h"
 
-// Every sniper rifle. One with a bolt aims only through its sight, and anew for each shot.
+// For all sniper rifles. One with a bolt builds up its aiming delay only through the sight, and restarts it after each
+// shot.
 class SniperCalculator : public AutoShotCalculator {
  public:
   using AutoShotCalculator::AutoShotCalculator;

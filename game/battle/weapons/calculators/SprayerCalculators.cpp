@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-// A spray goes round what stands just before its target.
+// Obstacles within the last five metres before the target do not block the spray.
 bool IsSprayBlocked(const Vec3& apex, const Vec3& toTarget) {
   constexpr float kGoesRoundMetres = 5;
   constexpr int kBlockingLayers = ~LayersHelper::Mask(LayersHelper::IGNORE_RAYCAST, LayersHelper::WEAPON_CAMERA,

@@ -2,15 +2,16 @@
 
 #include "game/battle/weapons/calculators/WeaponCalculator.h"
 
-// A spray is an ordinary shot that, while the crosshair is on an enemy, also takes every other one in its cone. The
-// cone's half-angle is the weapon's widest spread, read as radians.
+// For weapons that spray a cone. They cast an ordinary shot. If the crosshair is on an enemy, the shot also hits all
+// other enemies within the cone. The cone's half-angle is the weapon's maximum spread, read as radians.
 class SprayerCalculator : public WeaponCalculator {
  public:
   std::optional<Shot> Fire(const PlayerMotionState& motionState, const engine::SceneObject& shotOrigin,
                            const engine::SceneObject* customOrigin, engine::Ray& originalRay) override;
 
  protected:
-  // `apexHeight`: metres above a fighter's feet at which the cone begins, and at which it looks for the others.
+  // `apexHeight`: the height of the cone's apex above the fighter's feet, in metres. Enemies are tested at the same
+  // height.
   SprayerCalculator(BattleWeapon& weapon, IBattlePlayer& owner, IBattle& battle, float apexHeight)
       : WeaponCalculator(weapon, owner, battle), _apex{0, apexHeight, 0} {}
 

@@ -2,17 +2,18 @@
 
 #include "game/battle/weapons/calculators/WeaponCalculator.h"
 
-// What the weapons share that can fire by themselves. With auto-shot on, a delay builds up while the crosshair rests on
-// an enemy, and the weapon is then TargetReady. A trigger that is pulled earlier waits for the rest, in ReadyShotDelay.
+// Base class for weapons that can fire by themselves. With auto-shot on, a delay builds up while the crosshair is on an
+// enemy. When it is complete, the state is TargetReady. If the player pulls the trigger earlier, the weapon waits for
+// the rest of the delay in the state ReadyShotDelay.
 class TargetDelayCalculator : public WeaponCalculator {
  public:
   void UpdateWeapon() override;
   float GetTargetTime() const override;
 
  protected:
-  static constexpr float kBotAimDegrees = 10;  // within which a bot is on his target
+  static constexpr float kBotAimDegrees = 10;  // a bot's aim counts as on target within this angle
 
-  // `missingDelaySec` holds for a weapon without shot settings.
+  // `missingDelaySec` is used if the weapon has no shot settings.
   TargetDelayCalculator(BattleWeapon& weapon, IBattlePlayer& owner, IBattle& battle, float missingDelaySec);
 
   virtual bool FiresByItself() const;
@@ -20,10 +21,10 @@ class TargetDelayCalculator : public WeaponCalculator {
   virtual bool BoltsAfterThisShot() const { return false; }
 
   float BuiltUpShare() const { return _delaySec > 0 ? _targetTime / _delaySec : 0; }
-  bool KeepDelayIf(bool hasTarget);  // answers its argument
+  bool KeepDelayIf(bool hasTarget);  // resets the delay without a target; returns `hasTarget`
 
   float _delaySec;
-  float _targetTime = 0;  // seconds that have built up
+  float _targetTime = 0;  // seconds of the delay that have built up
 
  private:
   void UpdateShotDelay();

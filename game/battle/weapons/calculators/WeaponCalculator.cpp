@@ -119,8 +119,8 @@ Shot WeaponCalculator::BotFire(const PlayerMotionState& motionState, const Scene
   return CalculateShot(Tilt(AimOf(shotOrigin, nullptr), shotOrigin, most * Random::Value()));
 }
 
-// A shot that only waited for its frame counts from when it was due, so that a burst is as fast at every frame rate.
-// The server forgives that much.
+// If a shot was late only because it had to wait for its frame, its interval starts when it was due. This keeps the
+// rate of fire independent of the frame rate. The server tolerates the difference.
 void WeaponCalculator::StartShotTime() {
   constexpr int kMaxFrameMSec = 50;
   const int now = BattleTimeMSec(), late = now - _whenShotWillBeDone;
@@ -142,8 +142,8 @@ Ray WeaponCalculator::AimOf(const SceneObject& shotOrigin, const SceneObject* cu
   return {start, seen ? (seen.point - start).Normalized() : look.direction};
 }
 
-// A bot shoots from his head, and his own arms may be in the way. Where he leans on a wall it begins right behind his
-// skin: a longer step into the arm would also step into the wall, and the shot would leave it on the other side.
+// A bot shoots from its head, so its own arms may be in the way. The next cast starts only just behind the surface that
+// was hit, because a bot may lean on a wall: a longer step could pass through the wall.
 RaycastHit WeaponCalculator::Cast(const Ray& ray) const {
   constexpr float kIntoIt = 1e-4f;
   for (float passed = 0;; passed += kIntoIt) {
@@ -252,7 +252,7 @@ bool WeaponCalculator::IsReloading() const {
 }
 
 void WeaponCalculator::StartReloading() {
-  _timeWhenReloadingWillBeFinished = BattleTimeMSec() + _weapon.ReloadDurMSec;  // a guess, until the server answers
+  _timeWhenReloadingWillBeFinished = BattleTimeMSec() + _weapon.ReloadDurMSec;  // an estimate until the server replies
   SetState(ReloadingStarting);
 }
 

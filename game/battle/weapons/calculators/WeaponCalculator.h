@@ -8,7 +8,8 @@
 #include "game/battle/weapons/ShotTypes.h"
 #include "game/core/types/WeaponState.h"
 
-// This folder has each family's states and shots. All derive from the calculator below, and say only how they differ.
+// This folder has the states and shots of each kind of weapon. All calculators derive from WeaponCalculator, and
+// implement only their differences.
 
 class BattleUnitHitCollider;
 class BattleWeapon;
@@ -17,17 +18,17 @@ class IBattlePlayer;
 class WeaponShotAssetData;
 struct PlayerMotionState;
 
-// The state of one weapon, and the casting of its shots. Times are the server's; a timed state ends with the first
-// update after its time.
+// The state machine of one weapon, which also casts its shots. All times are server time. A timed state ends with the
+// first update after its end time.
 //
-// A reload is ReloadingStarting, then Reloading, on which the owner asks the server. The answer begins Reloading anew,
-// with the true end.
+// A reload begins with ReloadingStarting, followed by Reloading, in which the owner sends the request. The server's
+// reply restarts Reloading with the correct end time.
 class WeaponCalculator {
  public:
-  static constexpr float MAX_DIST_MULTIPLIER = 10;  // rays reach so many times the weapon's range
+  static constexpr float MAX_DIST_MULTIPLIER = 10;  // length of rays, relative to the weapon's range
   static constexpr std::string_view PLAYER_COLLIDER_TAG = "PlayerCollider", BROKEN_ITEM_TAG = "BrokenItem";
-  static constexpr float SCAN_CYLINDER = 0.05f;           // metres around the crosshair's line that count as on it
-  static constexpr int CAN_HIT_TARGET_RESET_DELAY = 150;  // for which a lost target still counts
+  static constexpr float SCAN_CYLINDER = 0.05f;           // metres; radius of the sphere cast along the crosshair's ray
+  static constexpr int CAN_HIT_TARGET_RESET_DELAY = 150;  // milliseconds for which a lost target still counts
 
   WeaponCalculator(BattleWeapon& weapon, IBattlePlayer& owner, IBattle& battle);
   virtual ~WeaponCalculator() = default;
@@ -40,17 +41,18 @@ class WeaponCalculator {
   void ResetWeapon();
   virtual void SetZoom(bool isOn) { _zoom = isOn; }
 
-  // --- shooting. Fire does not look at the state: ask first.
+  // --- Shooting. Fire does not check the state, so call CanFire first.
   virtual bool CanFire() { return _currentState == WeaponState::ReadyToShooting; }
   virtual bool CanFireBot() { return CanFire(); }
-  // With a custom origin the shot starts there, and meets what `shotOrigin` looks at.
+  // With `customOrigin`, the shot starts there, and is aimed at the point that `shotOrigin` looks at.
   virtual std::optional<Shot> Fire(const PlayerMotionState& motionState, const engine::SceneObject& shotOrigin,
                                    const engine::SceneObject* customOrigin, engine::Ray& originalRay);
   virtual Shot BotFire(const PlayerMotionState& motionState, const engine::SceneObject& shotOrigin,
                        const WeaponSpreadModification& spreadModification);
-  // Also where a switch or a broken-off reload has ended the shot's state: the server would count no shot yet.
+  // Whether the interval between shots is over. The state alone does not tell: a weapon switch or an interrupted reload
+  // ends it early, but the server would still reject a shot.
   bool IsShotTimeOver() const { return IsPast(_whenShotWillBeDone); }
-  bool HasJustFired() const;  // so the server may not have counted that round yet
+  bool HasJustFired() const;  // the server may not have counted that round yet
   void StopFire() { _shotCount = 0; }
   int ShotCount() const { return _shotCount; }
 
@@ -65,7 +67,7 @@ class WeaponCalculator {
   // --- reloading
   virtual bool IsReloading() const;
   virtual void StartReloading();
-  void ProcessReloadingData(int finishTime);  // before the weapon takes the new counts
+  void ProcessReloadingData(int finishTime);  // call it before the weapon gets the new ammunition counts
   virtual bool InterruptReloading();
   float GetReloadProgress() const;
   int TimeWhenReloadingWillBeFinished() const { return _timeWhenReloadingWillBeFinished; }
@@ -76,7 +78,7 @@ class WeaponCalculator {
   static bool IsPast(int time);
   void SetState(WeaponState state);
   void StartShotTime();
-  // Ends Shooting: with the bolt, where one takes the last part of the shot's time.
+  // Ends the state Shooting. With `withBolt`, the state Bolt takes the last part of the shot's interval.
   void UpdateShooting(bool withBolt);
   void StopReloading();
   const WeaponShotAssetData* ShotSettings() const;
@@ -86,10 +88,10 @@ class WeaponCalculator {
   Shot ShotAlong(const engine::Ray& ray, const engine::RaycastHit& hit) const;  // without targets
   void AddTarget(Shot& shot, const engine::RaycastHit& hit) const;
   ScanResult Scan(const engine::SceneObject& shotOrigin) const;
-  bool HoldTarget(bool hasTarget);  // true for a moment longer
+  bool HoldTarget(bool hasTarget);  // keeps the last target for a moment after it was lost
   bool IsLivingEnemy(const IBattlePlayer* player) const;
 
-  BattleWeapon& _weapon;  // which owns this
+  BattleWeapon& _weapon;  // owns this calculator
   const engine::Ref<IBattlePlayer> _owner;
   const engine::Ref<IBattle> _battle;
   const int _raycastLayerMask;
@@ -100,7 +102,7 @@ class WeaponCalculator {
   Shot CalculateShot(const engine::Ray& ray) const;
   void StartBolt(int durationMSec);
   void UpdateIsBoltNeededAfterReloading();
-  // Null for whoever may not be hit.
+  // Null if the player may not be hit.
   IBattlePlayer* ShootablePlayerOf(const engine::SceneObject& collider, PlayerHitZone& hitZone) const;
   BattleUnitHitCollider* ShootableUnitPartOf(const engine::SceneObject& collider) const;
 

@@ -23,7 +23,8 @@ float WeaponSpreadCalculator::ShareOfShot(int shotNumber, std::span<const float>
   const int last = static_cast<int>(wpnSpreadRandomArray.size()) - 1;
   if (last < 0) return 0;
   if (last == 0) return wpnSpreadRandomArray.front();
-  return wpnSpreadRandomArray[shotNumber <= last ? shotNumber : shotNumber % last];  // as the server wraps it
+  // The server wraps the index in the same way.
+  return wpnSpreadRandomArray[shotNumber <= last ? shotNumber : shotNumber % last];
 }
 
 Ray WeaponSpreadCalculator::Tilt(const Ray& aim, const SceneObject& origin, float degrees) {

@@ -11,16 +11,17 @@ class SceneObject;
 class WeaponSpread;
 struct PlayerMotionState;
 
-// From a weapon's spread to the ray of one shot. How far a player's shot strays is read from a list that the whole
-// battle shares, so that the server knows it too; only which way is left to chance.
+// Computes the ray of one shot from the weapon's spread. A player's deviation angle comes from a list of random numbers
+// that server and clients share, so the server knows it too. Only the direction of the deviation is random on the
+// client.
 namespace WeaponSpreadCalculator {
 
-// The most that the shot may stray, in degrees, after so many shots of its burst.
+// The maximum deviation of a shot in degrees. `shotCount`: shots already fired in this burst.
 float CalculateSpreadAngle(int shotCount, const WeaponSpread& spread, const PlayerMotionState& motionState,
                            const WeaponSpreadModification& modification = {});
-// How much of that the shot with this number does stray, from 0 to 1.
+// The fraction (0 to 1) of the maximum deviation that the shot with this number has.
 float ShareOfShot(int shotNumber, std::span<const float> wpnSpreadRandomArray);
-// The aim, turned by so many degrees towards any side of the object from which it starts.
+// Turns the aim by `degrees` in a random direction, perpendicular to the view direction of `origin`.
 engine::Ray Tilt(const engine::Ray& aim, const engine::SceneObject& origin, float degrees);
 
 }  // namespace WeaponSpreadCalculator
