@@ -1,4 +1,4 @@
-// A battle's life: from its making over the game state and the world states to its cleaning.
+// The life of a battle: creation, game state, world states and clean-up.
 
 #include "game/battle/session/BattleManager.h"
 
@@ -49,7 +49,7 @@ using namespace battle;
 
 namespace {
 
-// The camera that shows the map to whoever is not in it. A map that brings none gets one at its origin.
+// The camera that shows the map while the player is not spawned. If the map has none, creates one at its origin.
 Camera& AreaCamera() {
   const MouseLook* const own = Scenes::FindComponent<MouseLook>();
   const Ref<SceneObject> eye = own ? &own->Owner() : Templates::Instantiate("Battle/BattleCamera");
@@ -60,7 +60,7 @@ void LogPools(const char* step) {
   Log::Info("[BattleManager.{0}] {1}", step, PoolWrapper::Instance().GetInfo());
 }
 
-// The card gives back what is no longer shown only with the next frames.
+// Waits first, because the GPU releases unused memory only over the next frames.
 Routine TidyMemory(float seconds) {
   co_await WaitSeconds(seconds);
   ReturnFreeMemory();
@@ -121,7 +121,7 @@ std::vector<BattleUnitViewBase*> BattleManager::DamageableUnitViews() const {
   return _units->DamageableUnitViews();
 }
 
-// --- until it is played
+// --- Until it is played
 
 void BattleManager::Open() {
   Model::FreeUnused();
@@ -169,14 +169,15 @@ void BattleManager::InitWorld(const GameStateForSpectatorRequestDataContract& st
   LogPools("SetGameState");
 }
 
-// Before the first battle unit comes.
+// They must exist before the first battle unit is added.
 void BattleManager::CreateMapControllers() {
   _droppedWpnCtrl = _gameMode->CreateDroppedWeaponController(*this);
   _supplyCasesCtrl = std::make_unique<SupplyCasesController>(*this);
   _provisionBattleUnitsCtrl = std::make_unique<ProvisionBattleUnitsController>(*this);
   _deathAreaBattleUnitsCtrl = std::make_unique<DeathAreaBattleUnitsController>(*this);
   _droppedWpnCtrl->OnFoundDroppedWeaponEvent.Add(_drops.get(), &SessionDrops::OfferDroppedWeapon);
-  // What lies there goes with the warm-up, and at the end, before the podium: the server says nothing of it.
+  // Dropped weapons disappear when the warm-up ends, and at the end before the podium is shown. The server sends no
+  // message for this.
   for (auto* const end : {&_gameMode->OnWarmupFinishedEvent, &_gameMode->OnGameModeFinishedEvent})
     end->Add(_droppedWpnCtrl.get(), &DroppedWeaponController::Clean);
 }
@@ -190,7 +191,7 @@ void BattleManager::OnBattleIsReadyToPlay() {
   StartPlay();
   ReturnFreeMemory();
   _globalRoutineHost->StartRoutine(TidyAfterLoading());
-  // When nobody feels that a frame takes longer.
+  // Free memory while the player is dead, because a slow frame is not noticed then.
   OnLocalPlayerKilled.Add(this, [this] { _globalRoutineHost->StartRoutine(TidyMemory(3)); });
   _isInit = true;
   OnBattleIsReadyToPlayEvent();
@@ -206,18 +207,18 @@ void BattleManager::StartPlay() {
   _gameMode->Start();
 }
 
-// --- the world states
+// --- World states
 
 void BattleManager::ProcessChangeWorldState(WorldStateType state, int startTime,
                                             const PlayersScoresDataContract* playerScores,
                                             const TeamScoresDataContract* teamScores) {
   if (state == _worldState) {
-    // Who has found the battle over gets its results afterwards.
+    // A player who joined a finished battle receives the results later.
     if (state == WorldStateType::Finish && playerScores) _gameMode->ApplyResults(playerScores, teamScores);
     return LogLifecycle("Tried to change world state to {0}, but it is already {1}. StartTime={2}", state, _worldState,
                         _gameMode->StartTime());
   }
-  // The state changes whatever fails here: a battle that is over must not go on.
+  // Change the state even if a step fails, because a finished battle must not continue.
   Log::Guard("BattleManager.ProcessChangeWorldState", [&] {
     if (state == WorldStateType::Finish) ProcessWorldStateFinish(playerScores, teamScores);
     if (state == WorldStateType::Play) ProcessWorldStatePlay(startTime);
@@ -244,7 +245,7 @@ void BattleManager::StopInput() {
   if (std::exchange(_isInputRunning, false) && _inputCtrl) _inputCtrl->Clean();
 }
 
-// --- for the controls
+// --- For the controls
 
 void BattleManager::TellControlsOfKillstreaks() {
   const auto tell = [this](Event<IBattlePlayer&, BattleKillstreakBase&>& event, Event<KillStreakType>& controls) {
@@ -283,7 +284,7 @@ void BattleManager::SendBombRequest(BombRequest request) {
   }
 }
 
-// --- the scores
+// --- Scores
 
 void BattleManager::UpdateScore(const ScoreDataDataContract& scoreData) {
   _gameMode->UpdateScore(scoreData, false);
@@ -302,15 +303,15 @@ void BattleManager::ResetTeamsScores() {
   _gameMode->GameScore().ResetTeamsScores();
 }
 
-// --- its frames
+// --- Updates
 
 void BattleManager::CustomUpdate() {
   if (!IsPlayed()) return;
   _gameMode->CustomUpdate();
   _killstreakMngr->CustomUpdate();
-  // The controls are read before the body moves, so that it follows them in the same frame.
+  // Read the input before the bodies move, so that they react in the same frame.
   if (_isInputRunning) _inputCtrl->CustomUpdate();
-  // Either of those may have left the battle. A body that fails does not stop the others.
+  // The steps above may have left the battle. An exception in one body must not stop the others.
   for (const Ref<IBattlePlayer>& player : _players) {
     if (IsPlayed() && player) Log::Guard("IBattlePlayer.CustomUpdate", [&] { player->CustomUpdate(); });
   }
@@ -332,11 +333,12 @@ void BattleManager::CustomLateUpdate() {
   OnLateUpdateEvent();
 }
 
-// --- its end
+// --- End
 
 void BattleManager::KeepAsLastFinishedBattle() const {
   using Last = LastFinishedBattleDataContainer;
-  // Without a game state there is no scoreboard, and an earlier battle's must not be shown in its place.
+  // Without a game state there is no scoreboard. Clear the mode, so that the results of an earlier battle are not
+  // shown.
   Last::GameMode = _gameMode->HasGameScore() ? _gameMode : nullptr;
   Last::AllReceivedByLocalUserBattleRewards = _allReceivedRewards;
   Last::LocalPlayerTeam = _localPlayer ? _localPlayer->Team() : BattleTeam::None;
@@ -348,12 +350,12 @@ void BattleManager::Clean() {
   BaseEnterTrigger::OnEntered.RemoveReceiver(*this);
   if (_globalRoutineHost) _globalRoutineHost->StopAllBattleRoutines();
   OnBattleCleaning(*this);
-  // No step that fails keeps the player from leaving.
+  // Each step is guarded, so that a failure does not keep the player in the battle.
   const auto step = [](auto work) { Log::Guard("BattleManager.Clean", work); };
   step([&] { StopInput(); });
   if (_battleCameraController) step([&] { _battleCameraController->Clean(); });
   if (_droppedWpnCtrl) step([&] { _droppedWpnCtrl->Clean(); });
-  step([&] { Units().Clean(); });  // some take their bodies from the effects
+  step([&] { Units().Clean(); });  // before the effects, because some units take their bodies from the effects' pool
   step(&BattleEffectsManager::Clean);
   step([&] { MoveAllPlayerObjectsToPool(); });
   if (_gameMode) step([&] { _gameMode->Clean(); });

@@ -12,7 +12,7 @@
 #include "game/input/battle/Controlled.h"
 #include "game/net/battle/BattleProtocol.h"
 
-// This folder is one battle from loading its map to leaving it: its manager, and what is remembered afterwards.
+// This folder manages one battle from loading its map to leaving it, and keeps the results for the screens that follow.
 
 class BattleKillstreaksManager;
 class BattleGrenade;
@@ -47,42 +47,42 @@ struct TeamScoresDataContract;
 struct UpdatePlayerHealthEvent;
 }  // namespace battle
 
-// The running battle: its mode, its players, its cameras and its controls. It decides nothing. Its bridge makes it, and
-// brings the server's word to it or to the class here that has the topic; BattleDriver gives it its frames.
+// The running battle, with its mode, players, cameras and controls. It makes no decisions: BattleNetworkManager creates
+// it and passes the server's messages to it or to the class here that handles them. BattleDriver calls its updates.
 //
-// It is opened, gets the game state, becomes ready, is played while the world state is Play, and is cleaned. What is
-// virtual is what a battle with bots, a spectator or the tutorial does differently. An actor that it does not know is
-// passed over. Slots count from 0, and times are the server's.
+// The order of its life is: Open, SetGameState, OnBattleIsReadyToPlay, playing while the world state is Play, Clean.
+// Virtual functions are overridden by battles with bots, for spectators and in the tutorial. Unknown actor ids are
+// ignored. Slots count from 0, and all times are server time.
 class BattleManager : public engine::Object, public IBattle, public IControlledBattle {
  public:
   BattleManager(BattleNetworkManager& bridge, std::shared_ptr<const RoomSettingsResponse> room,
                 GameGlobalRoutineHost& routineHost);
   ~BattleManager() override;
 
-  // --- For the battle's screens, which it does not know. All else that happens is told by IBattleEventsManager.
+  // --- For the battle's screens, which this class does not know. IBattleEventsManager has the other events.
 
-  // The steps of every battle, in this order. One that is left early skips those in the middle.
-  static inline engine::Event<BattleManager&> OnBattleCreated;  // the map is there, and nobody is in it yet
-  // Players, cameras and controls are there, and the mode starts next: the moment to give it its screen. Whoever hears
-  // this shows a first popup, after which the player has the controls.
+  // The steps of every battle, in this order. If the player leaves early, the steps in the middle are skipped.
+  static inline engine::Event<BattleManager&> OnBattleCreated;  // the map is loaded, but has no players yet
+  // Players, cameras and controls exist, and the mode starts next. Subscribers create the mode's screen here. They also
+  // show a first popup, and the player gets the controls when it closes.
   static inline engine::Event<BattleManager&> OnBattleStarting;
-  static inline engine::Event<BattleManager&> OnBattleCleaning;  // everything is still there
+  static inline engine::Event<BattleManager&> OnBattleCleaning;  // nothing has been removed yet
 
-  engine::Event<> OnLateUpdateEvent;            // for what is for show, once bodies and cameras have moved
-  engine::Event<RewardType> OnKillRewardEvent;  // the player has earned one that has a sign
-  engine::Event<const BattleWeapon&> OnPickedDroppedWeaponEvent;              // by him
-  engine::Event<> OnTabScoreRequested, OnGameMenuRequested, OnChatRequested;  // by their keys
+  engine::Event<> OnLateUpdateEvent;            // for presentation only; bodies and cameras have moved already
+  engine::Event<RewardType> OnKillRewardEvent;  // the local player has earned a reward that has an icon
+  engine::Event<const BattleWeapon&> OnPickedDroppedWeaponEvent;              // the local player has picked it up
+  engine::Event<> OnTabScoreRequested, OnGameMenuRequested, OnChatRequested;  // the player has pressed their keys
   engine::Event<bool> OnSecondFireBtnPressedChanged;
 
-  // --- For its driver
+  // --- For BattleDriver
   virtual void CustomUpdate();
   virtual void CustomFixedUpdate();
   virtual void CustomLateUpdate();
-  virtual void Clean();  // at any step of its life
+  virtual void Clean();  // may be called at any stage
   void KeepAsLastFinishedBattle() const;
-  engine::Event<> OnOver;  // its end has been shown, and the room is to be left
+  engine::Event<> OnOver;  // the end has been shown, and the player may leave the room
 
-  // --- What it is
+  // --- Properties
   WorldStateType WorldState() const { return _worldState; }
   bool IsInit() const { return _isInit; }  // ready to play, and not cleaned
   bool IsPlayed() const { return _isInit && _worldState == WorldStateType::Play; }
@@ -99,16 +99,16 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   const MapWaypointsManager& MapWaypointsMngr() const override { return *_mapWaypointsMngr; }
   const NavMeshSurfacesController& NavMeshSurfacesCtrl() const override { return *_navMeshSurfacesCtrl; }
   const std::vector<RewardType>& AllReceivedRewards() const { return _allReceivedRewards; }
-  // Of the player's grenades and boosters, by id: those that he had used here before he came back.
+  // Grenades and boosters that the player had already used in this battle before rejoining: the count by item id.
   const std::map<int, int>& GrenadesUsedBefore() const { return _grenadesUsedBefore; }
   const std::map<int, int>& BoostersUsedBefore() const { return _boostersUsedBefore; }
 
   // --- The game state and the world states: BattleManager.cpp
-  void Open();  // right after it is made; its mode must be one that GameModeFactory has
+  void Open();  // call it right after construction; GameModeFactory must have the room's mode
   virtual void SetGameState(const battle::GameStateRequestDataContract& state,
                             const battle::MapWaypointsDataContract& waypoints);
   virtual void OnBattleIsReadyToPlay();
-  // The scores come with the end.
+  // The scores come only with the state Finish.
   void ProcessChangeWorldState(WorldStateType state, int startTime,
                                const battle::PlayersScoresDataContract* playerScores,
                                const battle::TeamScoresDataContract* teamScores);
@@ -117,7 +117,7 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   void ResetTeamsScores();
   void LeaveRoomByTimeout() override { OnOver(); }
 
-  // --- Who takes part, and where: BattleManagerPlayers.cpp
+  // --- Players: BattleManagerPlayers.cpp
   const std::vector<engine::Ref<IBattlePlayer>>& BattlePlayers() const override { return _players; }
   IFirstLookBattlePlayer* LocalPlayer() const override { return _localPlayer.Get(); }
   bool IsLocalPlayer(ActorId actorID) const;
@@ -126,8 +126,8 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   int GetLayerMaskForShooting(const IBattlePlayer& player) const override;
   void UpdateTargets() override;
 
-  // A bot's record may come under the number of the client that runs it. Null, with a line in the log, where no body
-  // was made.
+  // A bot's record may have the actor id of the client that runs the bot. Returns null, and logs it, if no body was
+  // created.
   virtual ThirdLookBattlePlayer* InitEnemy(ActorId actorID, const battle::PlayerDataDataContract& playerData);
   virtual void LeaveEnemy(ActorId actorID);
   void ChangePlayerTeam(ActorId actorID, BattleTeam newTeam);
@@ -141,28 +141,28 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
                              float posQuantReverseScale);
   void ProcessAnimationEvent(ActorId actorID, uint8_t animationState, int timeStamp);
   virtual void UpdatePlayerSpeedMovementMultiplier(ActorId actorID, float totalSpeedMultiplier);
-  void ProcessEnterBaseRequest(int cheatType);  // the local fighter is in the enemy's base; the dead report nothing
+  void ProcessEnterBaseRequest(int cheatType);  // the local player has entered the enemy's base; ignored while dead
 
-  // --- Hits, kills and what they earn: BattleManagerCombat.cpp
+  // --- Hits, kills and their rewards: BattleManagerCombat.cpp
   virtual void PlayerShot(ActorId actorID, const Shot& shot);
   void PlayerImpact(const battle::ImpactEvent& impact);
   virtual void UpdatePlayerEnergy(const battle::UpdatePlayerHealthEvent& health);
   void KillPlayer(const battle::KillPlayerEvent& kpe);
   void KillAllPlayers(bool endGame) override;
   void ApplyReward(ActorId actorID, std::span<const RewardType> rewards);
-  // Without an actor they are for all whom this client plays.
+  // Without `actorID`, it applies to all fighters that this client controls.
   void ProcessIncreaseKillstreakScoresEvent(std::optional<ActorId> actorID, int16_t scoresToAdd);
 
-  // --- What has a class of its own
-  SessionWeapons& Weapons() const { return *_weapons; }     // blades and boosters, too, as fighters hold them
-  SessionUnits& Units() const { return *_units; }           // battle units, and whom they hurt
-  SessionGrenades& Grenades() const { return *_grenades; }  // as fighters draw, throw and pick them up
-  SessionDrops& Drops() const { return *_drops; }           // weapons, as fighters drop and pick them up
+  // --- Parts that have their own classes
+  SessionWeapons& Weapons() const { return *_weapons; }     // also melee weapons and boosters that fighters hold
+  SessionUnits& Units() const { return *_units; }           // battle units, and the damage that they cause
+  SessionGrenades& Grenades() const { return *_grenades; }  // drawing, throwing and picking up
+  SessionDrops& Drops() const { return *_drops; }           // dropping and picking up weapons
   const std::vector<engine::Ref<BattleUnitBase>>& BattleUnits() const override;
   BattleUnitBase* GetBattleUnit(UnitId unitID) const override;
   BattleUnitBase* AddBattleUnit(const battle::BattleUnitDataContract& buData) override;
   std::vector<BattleUnitViewBase*> DamageableUnitViews() const override;
-  // Who watches what lies on the map, from the game state on.
+  // Controllers for objects on the map. They exist after the game state has arrived.
   DroppedWeaponController& DroppedWpnCtrl() const { return *_droppedWpnCtrl; }
   SupplyCasesController& SupplyCasesCtrl() const { return *_supplyCasesCtrl; }
   ProvisionBattleUnitsController& ProvisionBattleUnitsCtrl() const { return *_provisionBattleUnitsCtrl; }
@@ -175,7 +175,7 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   void TryFinishKillstreak(int index) override;
   bool IsBombMode() const override;
   void SendBombRequest(BombRequest request) override;
-  // Nobody teaches here.
+  // Only the tutorial's battle overrides these.
   bool IsTutorialActive() const override { return false; }
   TutorialStepKind CurrentTutorialStep() const override { return TutorialStepKind::Other; }
 
@@ -200,11 +200,11 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
     battle::KillerType killerType{};
     engine::Vec3 impulse;
     PlayerHitZone hitZone{};
-    bool endGame = false;  // he only vanishes
+    bool endGame = false;  // the player only disappears
   };
   virtual void KillMe(const Death& death);
   virtual void KillEnemy(IBattlePlayer& victim, const Death& death);
-  // Writes the line of the kill table, and books the rewards.
+  // Adds an entry to the kill table, and applies the rewards.
   virtual void KillFrag(IBattlePlayer& killer, IBattlePlayer& victim, const battle::KillPlayerEvent& kpe);
   void AddGotRewardArray(IBattlePlayer& player, std::span<const uint8_t> rewards);
   virtual void AddGotReward(IBattlePlayer& player, RewardType rt);
@@ -228,7 +228,7 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   const engine::Ref<BattleNetworkManager> _battleNetMngr;
   const std::shared_ptr<const RoomSettingsResponse> _roomSettings;
   const engine::Ref<GameGlobalRoutineHost> _globalRoutineHost;
-  std::shared_ptr<BaseGameMode> _gameMode;  // shared with the results, which outlive the battle
+  std::shared_ptr<BaseGameMode> _gameMode;  // the result screens keep it after the battle
   std::unique_ptr<BattleCameraManager> _battleCameraController;
   const std::unique_ptr<MapWaypointsManager> _mapWaypointsMngr;
   const std::unique_ptr<NavMeshSurfacesController> _navMeshSurfacesCtrl;
@@ -246,10 +246,10 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   bool _isInit = false, _isInputRunning = false;
   engine::Ref<IBattleInputController> _inputCtrl;
   std::vector<float> _wpnSpreadRandomArray;
-  std::vector<RewardType> _allReceivedRewards;  // by the local player
+  std::vector<RewardType> _allReceivedRewards;  // those of the local player
   std::map<int, int> _grenadesUsedBefore, _boostersUsedBefore;
 
   engine::Ref<IFirstLookBattlePlayer> _localPlayer;
   std::vector<engine::Ref<ThirdLookBattlePlayer>> _thirdLookPlayers;
-  std::vector<engine::Ref<IBattlePlayer>> _players;  // both together
+  std::vector<engine::Ref<IBattlePlayer>> _players;  // the local player and all others
 };

@@ -1,4 +1,4 @@
-// What the server has judged in a battle: hits, kills, and what they earn.
+// Hits, kills and rewards that the server has decided.
 
 #include "game/assets/audio/SoundManager.h"
 #include "game/battle/config/BattleServerConfigsController.h"
@@ -30,7 +30,7 @@ int TotalDamage(const ShotTarget& target) {
   return target.HealthDamage + target.EnergyDamage;
 }
 
-// A kill names some of its actors in more bits than an actor number has.
+// Some actor ids in a kill are wider than the usual 8 bits, so check their range.
 IBattlePlayer* PlayerNamed(const IBattlePlayersList& players, std::optional<int> actorID) {
   return actorID && std::in_range<uint8_t>(*actorID) ? players.GetPlayer(*actorID) : nullptr;
 }
@@ -39,7 +39,7 @@ bool IsKnife(const BattleWeapon& weapon) {
   return weapon.Type == WeaponType::ONE_HANDED_COLD_ARMS;
 }
 
-// The last of domination and revenge counts.
+// If there are several, the last domination or revenge counts.
 FragType DefineFragType(std::span<const uint8_t> killTypes) {
   FragType type = FragType::None;
   for (const uint8_t reward : killTypes) {
@@ -49,7 +49,7 @@ FragType DefineFragType(std::span<const uint8_t> killTypes) {
   return type;
 }
 
-// Marks whom the local player dominates, and who dominates him.
+// Marks players whom the local player dominates, and those who dominate the local player.
 void KillGameScore(GameScore& score, const IBattlePlayer& killer, const IBattlePlayer& victim, FragType type) {
   if (killer.IsLocalPlayer() == victim.IsLocalPlayer()) return;
   ScorePlayer* const other = score.GetPlayer((killer.IsLocalPlayer() ? victim : killer).UserID());
@@ -74,7 +74,7 @@ void SoundReward(IBattlePlayer& player, RewardType rt) {
 
 }  // namespace
 
-// --- hits
+// --- Hits
 
 void BattleManager::PlayerShot(ActorId actorID, const Shot& shot) {
   IBattlePlayer* const shooter = GetPlayer(actorID);
@@ -137,7 +137,7 @@ void BattleManager::UpdatePlayerEnergy(const UpdatePlayerHealthEvent& health) {
   }
 }
 
-// --- kills
+// --- Kills
 
 void BattleManager::KillPlayer(const KillPlayerEvent& kpe) {
   IBattlePlayer* const killer = GetPlayer(kpe.ActorNr);
@@ -186,7 +186,7 @@ void BattleManager::KillAllPlayers(bool endGame) {
     if (player) KillEnemy(*player, death);
   }
   KillMe(death);
-  if (endGame) Units().RemoveAllBattleUnit({});  // no smoke before the podium
+  if (endGame) Units().RemoveAllBattleUnit({});  // removes smoke and other units before the podium is shown
 }
 
 void BattleManager::KillFrag(IBattlePlayer& killer, IBattlePlayer& victim, const KillPlayerEvent& kpe) {
@@ -213,13 +213,13 @@ void BattleManager::KillFrag(IBattlePlayer& killer, IBattlePlayer& victim, const
   } else if (hasAssisted) {
     AddGotRewardArray(*assistant, kpe.AssistType);
   }
-  // A domination or a revenge names its assistant only to him.
+  // For a domination or revenge, only the assistant sees the assist.
   if (assistant && (type == FragType::None || hasAssisted))
     frag.SetAssistant(*assistant, score.GetPlayerTeam(assistant->UserID()));
   score.AddFrag(frag);
 }
 
-// --- rewards
+// --- Rewards
 
 void BattleManager::ApplyReward(ActorId actorID, std::span<const RewardType> rewards) {
   IBattlePlayer* const player = GetPlayer(actorID);

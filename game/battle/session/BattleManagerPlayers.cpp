@@ -1,4 +1,4 @@
-// Who takes part in a battle: they come, spawn, move and leave.
+// The players of a battle: joining, spawning, moving and leaving.
 
 #include "game/animation/weapon/ThirdLookControllers.h"
 #include "game/assets/audio/SoundEvents.h"
@@ -31,7 +31,7 @@
 using namespace engine;
 using namespace battle;
 
-// --- who is there
+// --- Lookup
 
 bool BattleManager::IsLocalPlayer(ActorId actorID) const {
   return _localPlayer && _localPlayer->ActorID() == actorID;
@@ -54,7 +54,7 @@ void BattleManager::UpdateTargets() {
   ShotAssistant::UpdateTargets(*this, BattleUnits(), *_gameMode);
 }
 
-// --- coming
+// --- Joining
 
 void BattleManager::PreparePlayerModelsPools(int count) {
   ThirdLookControllers::Preload();
@@ -103,7 +103,7 @@ void BattleManager::InitLocalPlayer(const GameStateRequestDataContract& state) {
     player.BattleKillstreakCtrl()->SetKillstreakScores(*state.KillstreakScores);
   _grenadesUsedBefore = state.UsedGrenades.value_or(std::map<int, int>());
   _boostersUsedBefore = state.UsedBoosters.value_or(std::map<int, int>());
-  // The player first spawns with the kit that he chose in the menu.
+  // The first spawn uses the kit that the player chose in the menu.
   if (const UserKit* const kit = LocalUser::KitsCtrl().SelectedKit())
     player.SelectedKitSlot = static_cast<uint8_t>(kit->Slot);
 
@@ -147,7 +147,7 @@ void BattleManager::ChangePlayerTeam(ActorId actorID, BattleTeam newTeam) {
   _gameMode->ProcessPlayerTeamChanging(actorID, newTeam);
 }
 
-// --- spawning
+// --- Spawning
 
 bool BattleManager::SendSpawnRequest(uint8_t kitSlot, std::optional<uint8_t> wpnSlotIndex) {
   if (!PreloadingControllersManager::Instance().LocalPlayerPreloadingCtrl.IsAllNecessaryItemsIsLoaded()) {
@@ -193,7 +193,7 @@ void BattleManager::SpawnPlayer(ActorId actorID, const SpawnDC* spawnData) {
 void BattleManager::SpawnLocalPlayer(const SpawnDC& spawnData) {
   IFirstLookBattlePlayer& player = *_localPlayer;
   player.Spawn(spawnData, spawnData.CurrentWeaponSlotIndex.value_or(0), _gameMode->InvulnerabilityDurMSec());
-  // A body refuses a record that it cannot stand on.
+  // The body stays dead if the record has no valid spawn position.
   if (player.IsDead()) return FailSpawn(&player);
   _gameMode->ProcessPlayerSpawn(&player, &spawnData, true);
   OnSpawnPlayer(&player, true);
@@ -231,7 +231,7 @@ void BattleManager::FinishPlayerInvulnerability(ActorId actorID) {
   Log::Error("[BattleManager.FinishPlayerInvulnerability] Can't find player with actor id '{0}'!", actorID);
 }
 
-// --- moving
+// --- Moving
 
 void BattleManager::MovePlayer(const MoveEvent& moveData) {
   ThirdLookBattlePlayer* const player = FindThirdLookPlayer(moveData.ActorNr);
@@ -274,7 +274,7 @@ void BattleManager::ProcessEnterBaseRequest(int cheatType) {
   if (_localPlayer && !_localPlayer->IsDead()) Requests().Send(ClientCheatRequest{static_cast<uint8_t>(cheatType)});
 }
 
-// --- leaving
+// --- Leaving
 
 void BattleManager::LeaveEnemy(ActorId actorID) {
   const Ref<ThirdLookBattlePlayer> player = FindThirdLookPlayer(actorID);
@@ -291,7 +291,7 @@ void BattleManager::LeaveEnemy(ActorId actorID) {
   std::erase(_thirdLookPlayers, player);
   std::erase(_players, Ref<IBattlePlayer>(player));
   player->AddToPool();
-  // The body of whoever leaves may be somebody else's soon.
+  // The pool may soon give the body to another player.
   _battleCameraController->UpdatePlayerCount();
   UpdateTargets();
 }

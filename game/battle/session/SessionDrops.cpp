@@ -16,7 +16,7 @@
 using namespace engine;
 using namespace battle;
 
-// The weapon's model is fetched while the player makes up his mind.
+// Loads the weapon's model while the player decides whether to take it.
 void SessionDrops::OfferDroppedWeapon(DropWeaponBehaviour* found) {
   const int dropID = found ? found->DropData().DropID : -1;
   if (found && !LocalPlayerPickWeaponRequestManager.IsRequested(dropID) &&
@@ -58,7 +58,7 @@ void SessionDrops::InitDroppedPickedWeapons(const DroppedPickedWeaponsStateEvent
   }
 }
 
-// --- dropping
+// --- Dropping
 
 void SessionDrops::DropWeapon(ActorId actorID, const Dictionary& wpnData, bool isDroppedDueToWeaponReplacing) {
   if (!_battle.GetPlayer(actorID)) return;
@@ -70,9 +70,9 @@ void SessionDrops::DropWeapon(ActorId actorID, const Dictionary& wpnData, bool i
   Log::Error("[BattleManager.DropWeapon] Can't remove slot '{0}' after weapon dropping!", drop.WpnSlotIndex);
 }
 
-// --- picking up
+// --- Picking up
 
-// A refusal takes it from the map, too: somebody else has it.
+// The weapon is removed from the map even after a refusal, because another player has taken it.
 void SessionDrops::PickDroppedWeapon(const PickDroppedWeaponResponse& response) {
   _battle.DroppedWpnCtrl().RemoveDrop(response.DropID);
   IBattlePlayer* const player = _battle.FindRequester(response.BotActorID);
@@ -90,6 +90,6 @@ void SessionDrops::PickDroppedWeaponForThirdLook(const PickDroppedWeaponEvent& e
   IBattlePlayer* const player = _battle.FindThirdLookPlayer(event.ActorID);
   if (!player) return;
   BattleWeapon& weapon = CreateDropperBattleWeaponForPicking(event.WpnData, *player, {}, {});
-  player->PickDroppedWeapon(weapon, false);  // he says when he draws it
+  player->PickDroppedWeapon(weapon, false);  // a separate message tells when the player draws it
   _battle.GameMode().ProcessDroppedWeaponPickingEvent(*player, weapon, event.DropID);
 }

@@ -18,7 +18,8 @@ namespace engine {
 class Dictionary;
 }
 
-// What the server says of the weapons that fighters drop and pick up. DroppedWeaponController has those that lie there.
+// Handles the server's messages about weapons that fighters drop and pick up. The weapons on the ground belong to
+// DroppedWeaponController.
 class SessionDrops : public engine::Object {
  public:
   explicit SessionDrops(BattleManager& battle) : _battle(battle) {}
@@ -28,7 +29,7 @@ class SessionDrops : public engine::Object {
   void PickDroppedWeapon(const battle::PickDroppedWeaponResponse& response);
   void PickDroppedWeaponForThirdLook(const battle::PickDroppedWeaponEvent& event);
 
-  void OfferDroppedWeapon(DropWeaponBehaviour* found);  // the one within the local player's reach, or null
+  void OfferDroppedWeapon(DropWeaponBehaviour* found);  // `found`: the weapon within the local player's reach, or null
   LocalPlayerPickWeaponRequestController LocalPlayerPickWeaponRequestManager;
 
  private:
@@ -36,5 +37,5 @@ class SessionDrops : public engine::Object {
                                                     std::optional<int16_t> loadedAmmo,
                                                     std::optional<int16_t> reservedAmmo);
 
-  BattleManager& _battle;  // which owns this
+  BattleManager& _battle;  // owns this
 };

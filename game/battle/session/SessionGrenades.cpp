@@ -27,7 +27,7 @@ static VoiceEventType WarningOf(GrenadeType type) {
   }
 }
 
-// An enemy's call is not heard.
+// The local player does not hear the warnings of enemies.
 void SessionGrenades::PlayLaunchGrenadeSoundEffect(IBattlePlayer& bp, const BattleGrenade& gr) const {
   if (bp.IsLocalPlayer() || !_battle.GameMode().IsPlayerEnemyForLocalPlayer(bp)) bp.PlayVoiceEvent(WarningOf(gr.GType));
 }

@@ -12,8 +12,8 @@ struct PickGrenadeEvent;
 struct ThrowGrenadeBattleUnitThrowTrajectoryResponse;
 }  // namespace battle
 
-// What the server says of the grenades that fighters draw, throw, set off and pick up. The answers are the local
-// player's. Those that fly are battle units.
+// Handles the server's messages about grenades that fighters draw, throw, detonate and pick up. Functions with a
+// response are for the local player. Grenades in flight are battle units: see SessionUnits.
 class SessionGrenades {
  public:
   explicit SessionGrenades(BattleManager& battle) : _battle(battle) {}
@@ -27,7 +27,8 @@ class SessionGrenades {
 
  private:
   void PlayLaunchGrenadeSoundEffect(IBattlePlayer& bp, const BattleGrenade& gr) const;
-  BattleGrenade* OwnGrenade(const char* operation, uint8_t grenadeSlotIndex) const;  // or null, with an error
+  // The local player's; null, with an error, if the slot is empty.
+  BattleGrenade* OwnGrenade(const char* operation, uint8_t grenadeSlotIndex) const;
 
-  BattleManager& _battle;  // which owns this
+  BattleManager& _battle;  // owns this
 };

@@ -18,7 +18,7 @@ int TotalUnitDamage(const BattleUnitShotTarget& target) {
   return target.HealthDamage + target.EnergyDamage;
 }
 
-// A projectile is a unit of its own, so its owner's shot or throw is shown when that comes.
+// The server creates a unit for each projectile. The owner's shot or throw is animated when that unit arrives.
 void ShowLaunch(const BattleUnitBase& unit, const BattleUnitDataContract& record) {
   auto* const owner = dynamic_cast<ThirdLookBattlePlayer*>(unit.UnitOwner());
   if (!owner) return;
@@ -32,7 +32,7 @@ void ShowLaunch(const BattleUnitBase& unit, const BattleUnitDataContract& record
                                                   : owner->FinishGrenadeAnimation_Swing(grenade->GrenadeType());
 }
 
-// What the local player steers himself has his controls for as long as it is there.
+// While the local player steers a unit, it receives the player's input.
 void PassControls(BattleUnitBase& unit, bool areTheUnits) {
   auto* const steered = dynamic_cast<IBattleUnitWithCustomControl*>(&unit);
   auto* const player = dynamic_cast<BaseLocalBattlePlayer*>(unit.UnitOwner());
@@ -43,7 +43,7 @@ void PassControls(BattleUnitBase& unit, bool areTheUnits) {
 
 }  // namespace
 
-// --- coming and going
+// --- Adding and removing
 
 BattleUnitBase* SessionUnits::AddBattleUnit(const BattleUnitDataContract& buData) {
   BattleUnitBase* const unit = Add(buData);
@@ -93,13 +93,13 @@ void SessionUnits::RemoveAllBattleUnit(std::span<const int16_t> exceptionsBattle
   _battle.UpdateTargets();
 }
 
-// --- what they do
+// --- Movement, shots and explosions
 
 void SessionUnits::ProcessBattleUnitMovement(const BattleUnitMoveEvent& move) {
   if (BattleUnitBase* const unit = GetBattleUnit(move.UnitID)) {
     return unit->ProcessNewPositionAndRotation(NetworkTransformData::Of(move));
   }
-  // Moves are unreliable, and may come after the unit's end.
+  // Movement messages are unreliable, and may arrive after the unit was removed.
   Log::Info("[BattleUnitsManager.ProcessNewPositionAndRotationData] Can't find battle unit with ID '{0}'!",
             move.UnitID);
 }
@@ -137,7 +137,7 @@ void SessionUnits::ProcessBattleUnitBlowTargets(UnitId unitID, std::span<const B
         "UnitID={1}, OwnerActorID={2}",
         unit->Type(), unitID, unit->OwnerActorID().value_or(0));
   }
-  // The blast of one whose owner has left is seen, and hurts nobody.
+  // If the owner has left, the explosion is shown, but hurts nobody.
   if (!unit->OwnerActorID() || unit->UnitOwner()) {
     for (const BattleUnitShotTarget& target : targets) HitByUnit(*unit, target, blowPos);
   }
@@ -151,7 +151,7 @@ void SessionUnits::ProcessBattleUnitBlowTargets(UnitId unitID, std::span<const B
   _battle.UpdateTargets();
 }
 
-// --- whom they hurt
+// --- Damage
 
 void SessionUnits::HitByUnit(BattleUnitBase& unit, const BattleUnitShotTarget& target, const Vec3& hitPoint) {
   if (target.TargetType == ShotTargetType::BATTLE_UNIT) {

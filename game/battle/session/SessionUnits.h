@@ -10,12 +10,12 @@ struct BattleUnitShotEvent;
 struct BattleUnitShotTarget;
 }  // namespace battle
 
-// What the server says of battle units, and whom they hurt. Numbers that are not known are passed over.
+// Handles the server's messages about battle units and the damage that they cause. Unknown unit ids are ignored.
 class SessionUnits : public BattleUnitsManager {
  public:
   using BattleUnitsManager::BattleUnitsManager;
 
-  BattleUnitBase* AddBattleUnit(const battle::BattleUnitDataContract& buData);  // null: none was made
+  BattleUnitBase* AddBattleUnit(const battle::BattleUnitDataContract& buData);  // null if it could not be created
   void ActivateBattleUnit(UnitId unitID, bool success) { Activate(unitID, success); }
   void BreakBattleUnit(UnitId unitID);
   void DestroyBattleUnit(UnitId unitID, battle::DestroyReason reason);
@@ -29,7 +29,7 @@ class SessionUnits : public BattleUnitsManager {
                                     const engine::Vec3& blowPos, std::optional<int> nextTimeToBlow);
   void ShotBattleUnit(const BaseCombatUnit* shooter, UnitId victimID, int healthDamage, int energyDamage);
 
-  // A unit has hurt somebody who is not the local player.
+  // A unit has hurt a fighter other than the local player.
   engine::Event<BattleUnitBase&, const battle::BattleUnitShotTarget&> OnThirdPlayerHitEvent;
 
  private:

@@ -26,9 +26,9 @@ void StrikeWithBlade(IColdWeaponController* blade, bool isQuickShot) {
 
 }  // namespace
 
-// --- switching and reloading
+// --- Switching and reloading
 
-// The player may have asked for another one meanwhile: he says again what he has drawn.
+// The player may have requested another weapon meanwhile, so the client reports again which one is in hand.
 void SessionWeapons::SwitchWeapon(const SwitchWeaponEvent& event) {
   if (event.WeaponSlotToRemove) _battle.LocalPlayer()->WeaponController()->RemoveSlot(*event.WeaponSlotToRemove);
   _battle.LocalPlayer()->ShotController()->ChangeWeapon(SlotNumberOf(event.WpnSlotIndexToSelect), true);
@@ -48,7 +48,7 @@ void SessionWeapons::SwitchingWeaponByThirdPerson(const SwitchWeaponEvent& event
   DrawForThirdLook(*player, event.WpnSlotIndexToSelect, event.WhenSwitchingWillFinish);
 }
 
-// A bot of this client may have asked for another one meanwhile: he, too, says what he has drawn.
+// A bot of this client may have requested another weapon meanwhile, so the client reports again which one it has drawn.
 void SessionWeapons::DrawForThirdLook(ThirdLookBattlePlayer& player, uint8_t slotIndex, std::optional<int> finishTime) {
   IBattleRequests* const requests = _battle.RequestsOf(player.ActorID());
   if (player.SwitchWeaponTo(slotIndex, finishTime) && requests) {
@@ -74,7 +74,7 @@ void SessionWeapons::ReloadWeaponByThirdPerson(ActorId actorID) {
   if (auto* const player = _battle.FindThirdLookPlayer(actorID)) player->StartWeaponReloading();
 }
 
-// --- launchers, blades and boosters
+// --- Launchers, melee weapons and boosters
 
 void SessionWeapons::MakeSpecialShot(uint8_t wpnSlotIndex) {
   BattleWeapon* const weapon = _battle.LocalPlayer()->WeaponController()->Item(wpnSlotIndex);
@@ -136,7 +136,7 @@ void SessionWeapons::ActivateBoosterForThirdLook(ActorId actorID) {
   }
 }
 
-// --- what the mode hands out
+// --- Weapons from the game mode
 
 BattleWeapon* SessionWeapons::CreatePickedWeapon(const PickWeaponEvent& event, IBattlePlayer& owner) {
   const auto record = LooseWeaponDC::From(event.WpnData);

@@ -16,15 +16,16 @@ struct SwitchWeaponEvent;
 struct WeaponAmmoData;
 }  // namespace battle
 
-// What the server says of the weapons, blades and boosters that fighters hold. What names no actor is for the local
-// player.
+// Handles the server's messages about weapons, melee weapons and boosters that fighters hold. Functions without an
+// actor id are for the local player.
 class SessionWeapons {
  public:
   explicit SessionWeapons(BattleManager& battle) : _battle(battle) {}
 
   using InterruptedReload = std::optional<battle::WeaponAmmoData>;
   void SwitchWeapon(const battle::SwitchWeaponEvent& event);
-  void HardSwitchWeapon(uint8_t wpnSlotIndex, const InterruptedReload& interrupted);  // he keeps this slot
+  // The server has refused the switch: the player goes back to this slot.
+  void HardSwitchWeapon(uint8_t wpnSlotIndex, const InterruptedReload& interrupted);
   void SwitchingWeaponByThirdPerson(const battle::SwitchWeaponEvent& event);
   void InterruptReloading(const InterruptedReload& interrupted);
   void ReloadWeapon(const battle::ReloadWeaponResponse& response);
@@ -38,7 +39,7 @@ class SessionWeapons {
   void ActivateBooster(int16_t boosterID, std::optional<int16_t> boosterUsedCount);
   void ActivateBoosterForThirdLook(ActorId actorID);
 
-  // What the mode hands out.
+  // Weapons that the game mode gives to players.
   void PickWeapon(const battle::PickWeaponEvent& event);
   void PickWeaponForThirdLook(const battle::PickWeaponEvent& event);
   void AttachWeaponPart(int weaponID, WeaponPartType partType, int whenAttachingWillFinish);
@@ -48,5 +49,5 @@ class SessionWeapons {
   void DrawForThirdLook(ThirdLookBattlePlayer& player, uint8_t slotIndex, std::optional<int> finishTime);
   BattleWeapon* CreatePickedWeapon(const battle::PickWeaponEvent& event, IBattlePlayer& owner);
 
-  BattleManager& _battle;  // which owns this
+  BattleManager& _battle;  // owns this
 };

@@ -3,6 +3,6 @@
 #include <cstdint>
 #include <vector>
 
-// The numbers from 0 to 1 by which a battle's shots scatter. Server and clients draw the same from the same seed, so
-// the generator is fixed to the bit: Knuth's subtractive method.
+// The random numbers (0 to 1) for the spread of a battle's shots. Server and clients must generate the same list from
+// the same seed, so the algorithm must not change: Knuth's subtractive generator.
 std::vector<float> DrawWeaponSpreadRandomArray(int32_t seed, int length);

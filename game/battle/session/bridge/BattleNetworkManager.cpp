@@ -14,7 +14,7 @@
 using namespace engine;
 using namespace battle;
 
-// --- its life
+// --- Life cycle
 
 BattleNetworkManager::BattleNetworkManager(BattleListener* battleListener, GameGlobalRoutineHost& routineHost)
     : _battleListener(battleListener), _globalRoutineHost(&routineHost) {
@@ -76,7 +76,7 @@ IBattleRequests* BattleNetworkManager::AskerOf(std::optional<uint8_t> botActorID
   return botActorID ? _battleMngr->RequestsOf(*botActorID) : this;
 }
 
-// --- what the battle asks
+// --- Requests of the battle
 
 bool BattleNetworkManager::OperationRequest(OperationCode code, const Dictionary& data, Delivery delivery) {
   const bool isMove = code == OperationCode::Move || code == OperationCode::MoveNew;
@@ -104,7 +104,7 @@ void BattleNetworkManager::AddConnectionState(MoveRequest& move) {
   }
 }
 
-// --- the handshake
+// --- Handshake
 
 void BattleNetworkManager::RequestCurrentGameState() {
   LogLifecycle("Request game state!");
@@ -144,7 +144,7 @@ void BattleNetworkManager::ApplyGameState(const MapWaypointsDataContract& waypoi
 }
 
 void BattleNetworkManager::ApplyHeldEvents() {
-  // An event that fails must not keep the battle from beginning.
+  // A failing event must not prevent the battle from starting.
   for (const WorldStateEvent& event : std::exchange(_onChangeWorldStateQueue, {})) {
     Log::Guard("BattleNetworkManager.OnChangeWorldStateEvent", [&] { OnChangeWorldStateEvent(event); });
   }
@@ -173,7 +173,7 @@ void BattleNetworkManager::OnChangeWorldStateEvent(const WorldStateEvent& event)
 void BattleNetworkManager::OnPlayerDataReadyEvent(const PlayerDataReadyEvent& event) {
   if (!IsGameStateProcessed()) {
     LogLifecycle("Player data ready event has been enqueued. ev={0}", event.ActorID);
-    // Whoever had this number before and has left is not the one who comes.
+    // The id has been reused: the queued leave concerns the previous player.
     std::erase(_actorLeaveQueue, ActorId(event.BotActorID.value_or(event.ActorID)));
     return _playerDataReadyEventQueue.push_back(event);
   }
@@ -182,7 +182,8 @@ void BattleNetworkManager::OnPlayerDataReadyEvent(const PlayerDataReadyEvent& ev
 }
 
 void BattleNetworkManager::OnActorLeaveRoomEvent(uint8_t actorID) {
-  // Held like the newcomers, or one who came and went meanwhile would stay for the whole battle.
+  // Queue it like the joining players. Otherwise a player who joined and left meanwhile would stay for the whole
+  // battle.
   if (!IsGameStateProcessed()) return _actorLeaveQueue.push_back(actorID);
   if (_battleMngr->WorldState() != WorldStateType::Finish) _battleMngr->LeaveEnemy(actorID);
 }

@@ -12,37 +12,37 @@
 #include "game/net/battle/state/GameState.h"
 #include "game/net/battle/state/MapWaypoints.h"
 
-// This folder stands between the battle server and one battle: what the server tells reaches the battle through it
-// alone, and so does all that the battle asks.
+// This folder connects a battle with its server. All messages in both directions pass through it.
 
 class BattleManager;
 class GameGlobalRoutineHost;
 struct RoomSettingsResponse;
 
-// The bridge of a player. It makes the battle, asks for its state, and hands on each message when the battle can take
-// it:
-//  - The game state and the map's waypoints are awaited, in either order.
-//  - Changes of the world state and newcomers are held back until then, and are applied before the battle is ready.
-//  - Everything else counts only while the battle is played, and is dropped at other times.
+// Connects the battle of a player with its server. It creates the battle, requests the game state, and passes on each
+// message when the battle can handle it:
+//  - It waits for the game state and the map's waypoints, which arrive in any order.
+//  - Changes of the world state and joining or leaving players are queued until then, and are applied before the battle
+//    is ready.
+//  - All other messages are ignored unless the battle is being played.
 class BattleNetworkManager : public engine::Object, public IBattleRequests {
  public:
   static constexpr int PING_SEND_PERIOD_MSEC = 2000, LAG_SEND_PERIOD_MSEC = 5000;
 
-  // Without a listener nothing is heard and nothing goes out: such a bridge answers the requests itself.
+  // With a null listener it receives and sends nothing. A derived class then replies to the requests itself.
   BattleNetworkManager(BattleListener* battleListener, GameGlobalRoutineHost& routineHost);
   ~BattleNetworkManager() override;
 
-  // Begins to listen, and makes the battle, which it owns.
+  // Subscribes to the server's messages, and creates the battle, which it owns.
   BattleManager& Open(std::shared_ptr<const RoomSettingsResponse> room);
   virtual void RequestCurrentGameState();
-  // Hears and sends nothing more. The battle is cleaned after this.
+  // Stops receiving and sending. Clean the battle after this.
   virtual void Clean();
 
   bool OperationRequest(battle::OperationCode code, const engine::Dictionary& data, battle::Delivery delivery) override;
   int GetServerTimestamp() const override;
   virtual bool SendSpawnRequest(uint8_t kitSlot, std::optional<uint8_t> weaponSlotIndex);
 
-  // The server's verdict on the player, in whatever state the battle is.
+  // The server's decision about the player, such as a kick. Raised in every state of the battle.
   static inline engine::Event<battle::NotificationType> OnBattleNotificationEvent;
 
  protected:
@@ -53,8 +53,9 @@ class BattleNetworkManager : public engine::Object, public IBattleRequests {
   BattleManager& Battle() const { return *_battleMngr; }
   bool IsPlayed() const;
   bool IsLocalPlayer(ActorId actorID) const;
-  IBattleRequests* AskerOf(std::optional<uint8_t> botActorID);  // null: this client has let him go
-  // For Init: the handler hears the message while the battle is played. Whoever awaits an answer does so no longer.
+  // The sender of a request; null if this client no longer controls the bot.
+  IBattleRequests* AskerOf(std::optional<uint8_t> botActorID);
+  // For Init: calls the handler only while the battle is being played. A response also ends the waiting of its sender.
   template <class Message, class Handler>
   void WhilePlayed(engine::Event<Message>& event, Handler handler) {
     event.Add(_subscriptions, [this, handler](Message message) {
@@ -79,7 +80,7 @@ class BattleNetworkManager : public engine::Object, public IBattleRequests {
   void CheckGameStateData();
   bool IsGameStateProcessed() const { return _isGameStateDataCollectedAndProcessed; }
 
-  // --- What may concern a bot in place of the player
+  // --- Responses and events that may concern a bot instead of the player
   virtual void OnLaunchColdWeaponResponse(const battle::LaunchColdWeaponResponse& response);
   virtual void OnActivateBoosterResponse(const battle::ActivateBoosterResponse& response);
   virtual void OnSwitchWeaponResponse(const battle::SwitchWeaponResponse& response);

@@ -1,4 +1,4 @@
-// Which operation of the battle takes which message of the server.
+// Passes each message of the server to the function of the battle that handles it.
 
 #include <algorithm>
 
@@ -20,10 +20,10 @@
 using namespace engine;
 using namespace battle;
 
-// --- fighters
+// --- Fighters
 
 void BattleNetworkManager::HearFighters(BattleListener& listener) {
-  BattleManager* const battle = _battleMngr.get();  // it lives as long as the bridge
+  BattleManager* const battle = _battleMngr.get();  // the bridge owns it, so it lives as long
   WhilePlayed(listener.OnSpawnEvent, [=](const SpawnEvent& event) {
     battle->SpawnPlayer(event.ActorID, event.Data ? &*event.Data : nullptr);
   });
@@ -53,7 +53,7 @@ void BattleNetworkManager::OnSnapshotEvent(const SnapshotEvent& snapshot) {
   const SimulationConfig* const config = BattleServerConfigsController::SimulationConfig();
   if (!config) return;
   ServerNetworkSyncMonitor& monitor = ServerNetworkSyncMonitor::Instance();
-  // Old places must not be taken for those of the newest tick.
+  // Ignore overtaken snapshots, because their positions would be taken for those of the newest tick.
   if (!monitor.UpdateServerTickID(snapshot, _battleListener->Ping())) return;
   const size_t count = std::min(snapshot.ActorIDs.size(), snapshot.MoveDatas.size());
   for (size_t i = 0; i < count; ++i) {
@@ -63,11 +63,11 @@ void BattleNetworkManager::OnSnapshotEvent(const SnapshotEvent& snapshot) {
 }
 
 void BattleNetworkManager::OnApplyRewardsEvent(const ApplyRewardsEvent& event) {
-  // What somebody's bot has earned is not the player's.
+  // Rewards of bots are ignored.
   if (!event.BotActorID) _battleMngr->ApplyReward(_battleMngr->LocalPlayer()->ActorID(), event.RewardsTypes);
 }
 
-// --- what they hold
+// --- Weapons and boosters
 
 void BattleNetworkManager::HearWeapons(BattleListener& listener) {
   SessionWeapons* const weapons = &_battleMngr->Weapons();
@@ -102,7 +102,7 @@ void BattleNetworkManager::HearWeapons(BattleListener& listener) {
 }
 
 void BattleNetworkManager::OnSwitchWeaponResponse(const SwitchWeaponResponse& response) {
-  // The player has switched already.
+  // The client has already switched without waiting for the response.
   if (response.IsSuccessful) return _battleMngr->Weapons().InterruptReloading(response.InterruptedReloadingWpnData);
   _battleMngr->Weapons().HardSwitchWeapon(response.WpnSlotIndexToSelect, response.InterruptedReloadingWpnData);
 }
@@ -129,7 +129,7 @@ void BattleNetworkManager::OnActivateBoosterEvent(const ActivateBoosterEvent& ev
   if (!IsLocalPlayer(event.ActorID)) _battleMngr->Weapons().ActivateBoosterForThirdLook(event.ActorID);
 }
 
-// --- grenades. No bot throws any.
+// --- Grenades. Bots do not throw any.
 
 void BattleNetworkManager::HearGrenades(BattleListener& listener) {
   SessionGrenades* const grenades = &_battleMngr->Grenades();
@@ -153,7 +153,7 @@ void BattleNetworkManager::HearGrenades(BattleListener& listener) {
   WhilePlayed(listener.OnPickGrenadeEvent, [=](const PickGrenadeEvent& event) { grenades->PickGrenade(event); });
 }
 
-// --- what lies on the map
+// --- Weapons on the ground
 
 void BattleNetworkManager::HearDrops(BattleListener& listener) {
   BattleManager* const battle = _battleMngr.get();
@@ -173,10 +173,10 @@ void BattleNetworkManager::HearDrops(BattleListener& listener) {
               [=](const PickDroppedWeaponResponse& response) { drops->PickDroppedWeapon(response); });
   WhilePlayed(listener.OnPickDroppedWeaponEvent,
               [=](const PickDroppedWeaponEvent& event) { drops->PickDroppedWeaponForThirdLook(event); });
-  WhilePlayed(listener.OnPickProvisionBattleUnitResponse, [](const auto&) {});  // what he gets comes as events
+  WhilePlayed(listener.OnPickProvisionBattleUnitResponse, [](const auto&) {});  // the items arrive as separate events
 }
 
-// --- battle units
+// --- Battle units
 
 void BattleNetworkManager::HearBattleUnits(BattleListener& listener) {
   SessionUnits* const units = &_battleMngr->Units();
@@ -206,9 +206,10 @@ void BattleNetworkManager::HearBattleUnits(BattleListener& listener) {
   });
 }
 
-// --- killstreaks
+// --- Killstreaks
 
-// An answer names the bot that it is for. What the others do comes as events; an end is told to all.
+// A response names the bot that it is for. Actions of other players arrive as events, but all clients receive the event
+// that a killstreak has ended.
 void BattleNetworkManager::HearKillstreaks(BattleListener& listener) {
   BattleManager* const battle = _battleMngr.get();
   BattleKillstreaksManager* const killstreaks = &battle->KillstreakMngr();
@@ -246,7 +247,7 @@ void BattleNetworkManager::HearKillstreaks(BattleListener& listener) {
   });
 }
 
-// --- the mode and its scores
+// --- Game mode and scores
 
 void BattleNetworkManager::HearGameMode(BattleListener& listener) {
   BattleManager* const battle = _battleMngr.get();

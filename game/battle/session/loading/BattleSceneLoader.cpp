@@ -18,7 +18,7 @@ using namespace engine;
 
 namespace {
 
-// A map takes up to 20 MB. Whoever comes back to it has it read again, in 20 to 60 ms of the loading screen.
+// A map takes up to 20 MB. Loading it again takes only 20 to 60 ms of the loading screen.
 void FreeOtherMaps(const std::string& next) {
   const auto free = [&](const std::string& map) {
     if (map != next && map != Scenes::Active().name) Model::Free("Models/Maps/" + map);
@@ -27,7 +27,7 @@ void FreeOtherMaps(const std::string& next) {
   for (const MapPtr& map : MapList::Maps()) free(map->SystemName);
 }
 
-// What nobody but the menu's scene shows: its windows, together and ready to be copied, and the town behind its stage.
+// Frees what only the menu's scene uses: the templates of its windows, and the town behind its stage.
 void FreeMenu() {
   if (Scenes::Active().name == SceneNames::Menu) return;
   for (const char* const path : {"Menu/Windows", "Menu/Viewers", "Menu/Stage"}) Templates::Forget(path);

@@ -4,21 +4,23 @@
 #include "engine/scene/Routine.h"
 #include "game/core/types/GameModeType.h"
 
-// This folder brings a battle's map up, with the models that must be at hand in it, and leads from it back to the menu.
+// This folder loads a battle's map and the models that the battle needs at once, and handles the way back to the menu.
 
 class GameGlobalRoutineHost;
 namespace engine {
 class SceneLoad;
 }
 
-// Loads a map and the preloaders' models side by side. The map appears when both are there, and gets the battle's root.
+// Loads a map and, in parallel, the models of the preloaders. When both are complete, activates the map and creates the
+// battle's root object.
 class BattleSceneLoader : public engine::Object {
  public:
-  using OnSceneLoaded = engine::Callback<GameGlobalRoutineHost&>;  // the host lies on the battle's root
-  // False, and reported, for an empty name.
+  // The host is a component of the battle's root object.
+  using OnSceneLoaded = engine::Callback<GameGlobalRoutineHost&>;
+  // Returns false, and reports it, if the name is empty.
   bool LoadScene(const std::string& mapSystemName, GameModeType gameMode, BattleAIMode aiMode, int64_t analyticRoomId,
                  OnSceneLoaded onSceneLoaded);
-  // A map that has not appeared yet never does.
+  // A map that has not been activated yet never will be.
   void Cancel();
 
  private:

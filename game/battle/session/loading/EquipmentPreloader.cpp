@@ -62,7 +62,7 @@ std::vector<std::function<void()>> EquipmentPreloader::StepsToReadAll() {
       addTemplate(AssetGroupType::WearPrefab, Format("{0}/{1}", type, wear->SystemName));
     }
   }
-  // Gloves are paints, so each skin is another model in each pair.
+  // Gloves are painted onto the body, so each combination of skin and gloves is a separate model.
   for (const CCWearType type : {CCWearType::Shirts, CCWearType::Pants}) {
     for (const Wear* skin : shop.GetWearsListByType(type)) {
       for (const Wear* gloves : shop.GetWearsListByType(CCWearType::Gloves)) {

@@ -3,12 +3,13 @@
 #include <functional>
 #include <vector>
 
-// What the catalogue lets another fighter carry and wear. He may join or change his kit at any moment, and to read a
-// model or to make a sound takes many frames; so all of it is read before the map appears. What is read stays for the
-// rest of the run. Painted weapons are left out: each is a model of its own, and all of them would take 20 MB.
+// Loads every item of the catalogue that other fighters may carry or wear. Players may join or change their kit at any
+// time, and loading a model or sound takes many frames, so everything is loaded before the map appears. It stays in
+// memory until the process ends. Painted weapons are left out, because each is a separate model, and all of them would
+// take 20 MB.
 namespace EquipmentPreloader {
 
-// One step for each item.
+// One step per item.
 std::vector<std::function<void()>> StepsToReadAll();
 
 }  // namespace EquipmentPreloader

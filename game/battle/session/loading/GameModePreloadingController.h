@@ -2,11 +2,11 @@
 
 #include "game/battle/session/loading/IPreloadingController.h"
 
-// The weapons that a mode itself hands out. Each player may soon hold any of them: one model for the player's own
-// hands, and one for everybody else in the room.
+// Loads the weapons that a game mode gives to the players. Any player may hold any of them, so it prepares one
+// first-person model for the local player, and one third-person model for each other player in the room.
 class GameModePreloadingController : public IPreloadingController {
  public:
-  // Ids of the catalogue. A second call adds to the first.
+  // `weaponsIDs` are catalogue ids. A second call adds to the first.
   void Init(const std::vector<int>& weaponsIDs, int maxPlayers);
   const std::vector<int>& WeaponsIDs() const { return _weaponsIDs; }
   int ThirdPlayerCount() const { return _thirdPlayerCount; }
@@ -18,11 +18,11 @@ class GameModePreloadingController : public IPreloadingController {
   int _thirdPlayerCount = 1;
 };
 
-class GunGamePreloadingController : public GameModePreloadingController {};             // the mode's ladder
-class PickWeaponGameModePreloadingController : public GameModePreloadingController {};  // what lies on the map
+class GunGamePreloadingController : public GameModePreloadingController {};             // the weapon ladder
+class PickWeaponGameModePreloadingController : public GameModePreloadingController {};  // the weapons on the map
 class CS_BaseGameModePreloadingController : public GameModePreloadingController {};     // the mode's shop
 
-// The tutorial's weapons, which only the player holds.
+// Loads the tutorial's weapons, which only the local player holds.
 class TutorialPreloadingController : public IPreloadingController {
  public:
   explicit TutorialPreloadingController(std::vector<std::string> weaponsSystemNames)

@@ -49,7 +49,7 @@ void IPreloadingController::RequestFirstLookWeapon(const std::string& modelName)
 }
 
 void IPreloadingController::OnLoad(const Model& model, const SceneObject* source) {
-  // A model that is missing or faulty counts as done: it must not keep the player out of the battle.
+  // A missing or faulty model counts as done, because it must not keep the player out of the battle.
   --_requestCounter;
   if (source) {
     Log::Guard(TypeName(), [&] {

@@ -7,17 +7,17 @@
 #include "game/assets/AssetManager.h"
 #include "game/assets/pools/PoolWrapper.h"
 
-// Puts models into the pools before a battle's map appears, so that no spawn and no change of weapon waits for one. A
-// preloader says which; the loading is the same for all.
+// Fills the pools with models before a battle's map appears, so that no spawn or weapon change has to wait. Derived
+// classes list the models.
 class IPreloadingController : public engine::Object {
  public:
   ~IPreloadingController() override { CleanUp(); }
 
-  bool IsPlayerWhole = false;  // in the coming battle his figure is seen, and not only his arms
+  bool IsPlayerWhole = false;  // the coming battle shows the player's whole body, not only the arms
 
-  // Calls back once, when every model is pooled or has proved to be missing; at once where there is none.
+  // Calls `onLoadAll` once, when every model is in its pool or was found missing; at once if there are none.
   void DoLoad(engine::Callback<> onLoadAll);
-  // Gives up what is still on its way, and calls nobody back. The pools are emptied by their owner.
+  // Cancels pending loads without calling `onLoadAll`. Does not empty the pools.
   void CleanUp();
   bool IsAllNecessaryItemsIsLoaded() const { return _isAllNecessaryItemsIsLoaded; }
 
@@ -28,9 +28,9 @@ class IPreloadingController : public engine::Object {
     GroupKey pool;
     int copies = 1;
   };
-  // Says what is needed, with Request.
+  // Calls Request for each model that is needed.
   virtual void PrepareDataToLoad() = 0;
-  // A model that was asked for already is left out.
+  // Ignores a model that was requested already.
   void Request(Model model);
   void RequestFirstLookWeapon(const std::string& modelName);
 
@@ -40,10 +40,10 @@ class IPreloadingController : public engine::Object {
 
   std::vector<Model> _models;
   std::vector<engine::LoadHandle> _loads;
-  size_t _requestCounter = 0;  // on their way
+  size_t _requestCounter = 0;  // pending loads
   engine::Callback<> _onLoadAll;
   bool _isAllNecessaryItemsIsLoaded = false;
 };
 
-// A copy of a loaded model goes to sleep in a pool, under the model's own name.
+// Adds an inactive copy of the model to a pool, under the model's own name.
 void PoolCopyOf(const engine::SceneObject& model, GroupKey pool);

@@ -9,8 +9,8 @@ namespace engine {
 class SceneObject;
 }
 
-// Fetches the model for his own hands of a weapon that the player picks up, where the pool has none. Only the latest
-// request is followed; earlier ones still leave their models in the pool.
+// Loads the first-person model of a weapon that the player may pick up, if the pool has none. Only the latest request
+// is tracked, but the models of earlier ones still go to the pool.
 class LocalPlayerPickWeaponRequestController : public engine::Object {
  public:
   static bool IsNeedRequest(const std::string& modelName);
@@ -18,7 +18,7 @@ class LocalPlayerPickWeaponRequestController : public engine::Object {
   bool IsRequested(int dropID) const { return _currentRequest && _currentRequest->DropID == dropID; }
   bool IsDone() const { return _currentRequest && _currentRequest->IsDone; }
 
-  // Called once, with the drop's id, when the latest request has ended. The model may have proved to be missing.
+  // Called once with the `dropID`, when the latest request is complete, even if the model is missing.
   engine::Callback<int> OnCompletePickRequest;
 
  private:

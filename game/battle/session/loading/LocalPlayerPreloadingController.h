@@ -2,8 +2,8 @@
 
 #include "game/battle/session/loading/IPreloadingController.h"
 
-// One model for his own hands of everything in any of the player's kits, and the battle units. He is not spawned
-// before.
+// Loads one first-person model of every item in the player's kits, and the battle units. The player cannot spawn before
+// this is complete.
 class LocalPlayerPreloadingController : public IPreloadingController {
  private:
   void PrepareDataToLoad() override;

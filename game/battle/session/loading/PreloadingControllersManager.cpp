@@ -40,7 +40,7 @@ GameModePreloadingController* PreloadingControllersManager::GetGameModePreloadin
 void PreloadingControllersManager::DoLoad(GameModeType gameMode) {
   const bool isPlayerWhole = FighterManager::LocalFighterOf(gameMode) == FighterManager::kTopDownFighter;
   _isAllNecessaryItemsIsLoaded = false;
-  // All are counted before the first begins: one that has nothing to load is done at once.
+  // Count all of them first, because a preloader without models is done at once.
   _runCounter = 1 + _gameModes.size() + ReadsEquipment;
   const Callback<> onLoadAll{this, &PreloadingControllersManager::OnLoadAll};
   Log::Info("[PreloadControllersManager] DoLoad start Local");
@@ -55,10 +55,10 @@ void PreloadingControllersManager::DoLoad(GameModeType gameMode) {
   if (ReadsEquipment) _reading = CustomSceneManager::Instance().StartRoutine(ReadEquipment());
 }
 
-// In slices, so that the loading screen goes on moving.
+// Loads in short slices, so that the loading screen stays animated.
 Routine PreloadingControllersManager::ReadEquipment() {
   constexpr double kSliceSeconds = 0.05;
-  // How fighters move with all that, worker threads read meanwhile.
+  // Worker threads load the animation clips meanwhile.
   const auto areMovementsRead = std::make_shared<bool>(false);
   ClipSet::LoadAsync(ThirdLookControllers::ClipFiles(), {kNoOwner, [=] { *areMovementsRead = true; }});
   double began = Time::RealSinceStart();

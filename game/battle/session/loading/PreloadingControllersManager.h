@@ -9,15 +9,15 @@
 #include "game/core/singletons/Singleton.h"
 #include "game/core/types/GameModeType.h"
 
-// Runs the preloaders of a battle: the player's own, and that of the mode if it hands out weapons. Meanwhile it reads
-// the others' equipment, see EquipmentPreloader. The map appears when all are done.
+// Runs the preloaders of a battle: the local player's, and the game mode's if it gives out weapons. It also loads the
+// equipment of other players (see EquipmentPreloader). The map appears when all are complete.
 class PreloadingControllersManager : public Singleton<PreloadingControllersManager> {
  public:
-  // Made at the first question, and gone with the battle. Null, with an error, for a mode that has none.
+  // Created on first use, and destroyed with the battle. Null, with an error, if the mode has no preloader.
   GameModePreloadingController* GetGameModePreloadingController(GameModeType gameMode);
   LocalPlayerPreloadingController LocalPlayerPreloadingCtrl;
 
-  // Tests that do not look at the time of a frame save themselves the wait.
+  // Tests that do not measure frame times set this to false to save time.
   static inline bool ReadsEquipment = true;
 
   void DoLoad(GameModeType gameMode);
@@ -30,6 +30,6 @@ class PreloadingControllersManager : public Singleton<PreloadingControllersManag
 
   std::map<GameModeType, std::unique_ptr<GameModePreloadingController>> _gameModes;
   engine::RoutineHandle _reading;
-  size_t _runCounter = 0;  // controllers that are not done
+  size_t _runCounter = 0;  // controllers that are not done yet
   bool _isAllNecessaryItemsIsLoaded = false;
 };

@@ -15,7 +15,7 @@ using namespace engine;
 
 namespace {
 
-// The stop between a battle and the menu: the results, or an advert for one who has walked out.
+// The scene between a battle and the menu. It shows the results, or an advert if the player has left early.
 class UnloadBattleScene : public Component {
  public:
   void OnStart() override {
@@ -50,7 +50,7 @@ class UnloadBattleScene : public Component {
 };
 
 void BuildUnloadScene() {
-  // Behind the popups: a question hides the results that it is asked over.
+  // The backdrop is below the popups. It stays visible when a question covers and hides the results.
   Templates::Instantiate("Kit/Backdrop", &widgets::AddCanvas("Backdrop").Owner());
   SceneObject::Create("UnloadBattleScene").AddComponent<UnloadBattleScene>();
 }
