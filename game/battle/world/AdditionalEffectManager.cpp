@@ -3,7 +3,8 @@
 
 using namespace engine;
 
-// Switches what a map can do without, by the player's choice of quality and effects. Maps name it.
+// Switches optional effects of a map on or off, depending on the player's settings for quality and map effects. Maps
+// refer to this class by name.
 class AdditionalEffectManager : public Component {
  public:
   struct SwitchableEffect {

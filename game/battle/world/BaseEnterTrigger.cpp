@@ -4,7 +4,7 @@
 
 ENGINE_DESCRIBE(BaseEnterTrigger) {}
 
-// Until his first spawn, a fighter waits at the origin.
+// Ignores a fighter at the origin, who is waiting for the first spawn.
 void BaseEnterTrigger::OnTriggerEnter(engine::Collider& other) {
   constexpr int kEnteredBase = 3;
   if (other.Owner().Tag() == "FighterCalculator" && other.Owner().Position().SqrLength() >= 1e-10f)

@@ -4,10 +4,10 @@
 #include "engine/physics/CollisionHandlers.h"
 #include "engine/scene/SceneObject.h"
 
-// On a trigger where no honest fighter gets to. It tells of each one who walks in, whoever he is.
+// On a trigger in a place that a player can only reach by cheating. Raises its event for every fighter who enters.
 class BaseEnterTrigger : public engine::Component, public engine::TriggerHandler {
  public:
-  static inline engine::Event<int> OnEntered;  // with the kind of cheat that the battle server is told
+  static inline engine::Event<int> OnEntered;  // the type of cheat to report to the battle server
 
   void OnTriggerEnter(engine::Collider& other) override;
   static void Describe(engine::ClassBuilder<BaseEnterTrigger>& is);

@@ -22,7 +22,7 @@ using namespace engine;
 
 namespace {
 
-// Whether a shot of this type is one line.
+// Whether a shot of this weapon type has exactly one tracer.
 bool ShootsOneTracer(WeaponType type) {
   using enum WeaponType;
   return type == ONE_HANDED_COLD_ARMS || type == HAND_GUN || type == MACHINE_GUN || type == GATLING_GUN ||
@@ -35,7 +35,7 @@ Vec3 TracerOrigin(const IBattlePlayer& shooter, const SceneObject* shotPoint) {
 
 }  // namespace
 
-// Where a tracer ends, and what it does there.
+// The end point of a tracer, and which effects appear there.
 struct BattleEffectsManager::Landing {
   Landing(const TracerRoute& route, bool isFirstLook)
       : point(route.to),
@@ -50,7 +50,7 @@ struct BattleEffectsManager::Landing {
   bool leavesDecal;
 };
 
-// --- its life
+// --- Life cycle
 
 std::unique_ptr<BattleEffectsManager> BattleEffectsManager::_instance;
 
@@ -87,7 +87,7 @@ void BattleEffectsManager::Clean() {
   if (effects->_unitsEffects) effects->_unitsEffects->ClearPool();
 }
 
-// --- shots
+// --- Shots
 
 void BattleEffectsManager::FirstLookShotEffect(const Shot& shot, const IBattlePlayer& player, WeaponType weaponType,
                                                const SceneObject* shotPoint) {
@@ -108,7 +108,8 @@ void BattleEffectsManager::ThirdLookShotEffect(const Shot& shot, IThirdLookBattl
   if (!ShootsOneTracer(weaponType) && !isShotgun && weaponType != WeaponType::FLAMER) return;
   const bool hasTracer = weaponType != WeaponType::ONE_HANDED_COLD_ARMS && weaponType != WeaponType::FLAMER;
   if (hasTracer && OptionsManager::ThirdLookShotEffect()) {
-    // The pellets' own ways do not travel: they are drawn by chance, in a box around the hit.
+    // The server does not send the direction of each pellet, so their end points are random, within a box around the
+    // hit.
     constexpr int kPellets = 8;
     const Vec3 origin = TracerOrigin(player, shotPoint);
     const float box = isShotgun ? Distance(origin, shot.HitPoint) * 0.1f : 0;
@@ -136,10 +137,10 @@ void BattleEffectsManager::BattleUnitGunTracerEffect(const Vec3& shotOrigin, con
 
 void BattleEffectsManager::PlayTracer(WeaponType weaponType, const Vec3& from, const Landing& landing) {
   if (!_tracerManager) return;
-  // The hit does not wait for its tracer: whoever fires must see at once where the shot went.
+  // The spark does not wait for the tracer, because the shooter must see at once where the shot went.
   if (landing.type == ShotTargetType::WALLS || landing.type == ShotTargetType::BATTLE_UNIT) ShowSpark(landing);
-  if (weaponType == WeaponType::ONE_HANDED_COLD_ARMS) return;  // a blade leaves its mark, but nothing flies
-  // From so near the muzzle may be within what it hits, and a tracer would fly back into the shooter's face.
+  if (weaponType == WeaponType::ONE_HANDED_COLD_ARMS) return;  // a melee weapon leaves a mark, but has no tracer
+  // At this distance the muzzle may be inside the target, and the tracer would fly back towards the shooter.
   constexpr float kPointBlank = 1.2f;  // metres
   if (Distance(from, landing.point) < kPointBlank) return;
   BulletTracerEffect* const tracer = _tracerManager->TryGetTracerEffect(weaponType);
@@ -150,7 +151,7 @@ void BattleEffectsManager::PlayTracer(WeaponType weaponType, const Vec3& from, c
 
 void BattleEffectsManager::ShowSpark(const Landing& landing) {
   if (SparkEffect* const spark = _tracerManager->TryGetSparkEffect(landing.zone)) {
-    // The spark's sound begins when it wakes, so it is put in place first.
+    // Set the position first, because the spark's sound starts when its object is activated.
     spark->Owner().SetPosition(landing.point);
     spark->Owner().SetRotation(Quat::Look(landing.normal));
     spark->Enable();
@@ -167,7 +168,7 @@ void BattleEffectsManager::ShowMGPlaneShootingSparkEffect(SceneObject& origin) {
   Utils::SetLayerRecursively(spark->Owner(), LayersHelper::IGNORE_PHYSICS);
 }
 
-// --- hits
+// --- Hits
 
 void BattleEffectsManager::HitHandle(const Vec3& hitPosition, PlayerHitZone hitZone, IBattlePlayer& targetPlayer) {
   std::string_view name = "HealthHit";
@@ -209,7 +210,7 @@ void BattleEffectsManager::ShowGameplayDamageTextForLocalPlayerHit(const ShotTar
   if (OptionsManager::ShowGameplayDamageText()) OnShowDamageText(shotTarget, victim);
 }
 
-// --- blasts
+// --- Explosions
 
 void BattleEffectsManager::HelicopterExplosionEffect(const Vec3& hitPoint, const Vec3& hitNormal) {
   WeaponsEffectsPool::BasePoolObject* const effect = _impacts->GetImpact("RocketExplo");

@@ -7,8 +7,8 @@
 #include "engine/base/Math.h"
 #include "game/core/types/WeaponType.h"
 
-// This folder is the space in which a battle takes place: the smoothing of what the server tells of it, the effects
-// that are seen in it, and the ways through it.
+// This folder has what surrounds the fighters in a battle: interpolation of remote movement, visual effects, and
+// navigation.
 
 class BattleUnitsEffectManager;
 class DecalManager;
@@ -28,8 +28,8 @@ class AudioSource;
 class SceneObject;
 }  // namespace engine
 
-// What is seen and heard of shots, hits and blasts. There is one for each battle; it shows nothing before Init. All its
-// objects come from pools.
+// Shows the effects and plays the sounds of shots, hits and explosions. Each battle has one instance, which shows
+// nothing before Init. All its objects come from pools.
 class BattleEffectsManager : public engine::Object {
  public:
   static BattleEffectsManager& Instance();
@@ -37,44 +37,46 @@ class BattleEffectsManager : public engine::Object {
   ~BattleEffectsManager() override;
 
   void Init(IFirstLookBattlePlayer& localPlayer, engine::Object& gameMode);
-  static void Clean();  // the next battle gets a new one
+  static void Clean();  // the next battle gets a new instance
   ::WeaponsImpactEffectManager& WeaponsImpactEffectManager() const { return *_impacts; }
-  ::BattleUnitsEffectManager& BattleUnitsEffectManager() const { return *_unitsEffects; }  // after Init
+  ::BattleUnitsEffectManager& BattleUnitsEffectManager() const { return *_unitsEffects; }  // valid after Init
 
-  // --- Shots. `shotPoint` is the ShotTarget of the weapon's view; without one a tracer begins at the shooter.
+  // --- Shots. `shotPoint` is the ShotTarget of the weapon's view. If it is null, the tracer starts at the shooter.
   void FirstLookShotEffect(const Shot& shot, const IBattlePlayer& player, WeaponType weaponType,
                            const engine::SceneObject* shotPoint);
-  // The shooter's body shows the shot, too.
+  // Also plays the shot animation of the shooter's body.
   void ThirdLookShotEffect(const Shot& shot, IThirdLookBattlePlayer& player, WeaponType weaponType,
                            const engine::SceneObject* shotPoint);
-  // Where it ends on a wall or a unit it strikes a spark; the player's own leaves a hole in the wall.
+  // The path of a tracer. If it ends on a wall or a unit, a spark appears there. The local player's own shots also
+  // leave a decal on walls.
   struct TracerRoute {
     engine::Vec3 from, to, normal;
     const battle::ShotTarget* target = nullptr;
   };
   void FirstLookTracerEffect(WeaponType weaponType, const TracerRoute& route);
   void ThirdLookTracerEffect(WeaponType weaponType, const TracerRoute& route);
-  // The gun of a turret, a copter or a pursuer. A shot that met no surface shows none.
+  // For guns of turrets, copters and pursuers. Without `hitNormal` the shot hit nothing, and has no tracer.
   void BattleUnitGunTracerEffect(const engine::Vec3& shotOrigin, const engine::Vec3& hitPoint,
                                  const std::optional<engine::Vec3>& hitNormal, const battle::ShotTarget* target);
   void ShowMGPlaneShootingSparkEffect(engine::SceneObject& origin);
 
-  // --- Hits, with the victim's voice: on the local player, and on anybody else
+  // --- Hits, with the victim's voice. HitEffect is for the local player as the victim, HitThirdLookEffect for all
+  // others.
   void HitEffect(const engine::Vec3& hitPosition, const DamageSoundInfo& soundInfo, IBattlePlayer& targetPlayer,
                  bool isKnife);
-  // The local player's own hit is seen when he fires, a round trip before the server tells of it.
+  // Shows a hit by the local player as soon as the shot is fired, without waiting for the server.
   void OwnHitEffect(const engine::Vec3& hitPosition, PlayerHitZone hitZone, IBattlePlayer& targetPlayer);
   void HitThirdLookEffect(const engine::Vec3& hitPosition, PlayerHitZone hitZone, const DamageSoundInfo& soundInfo,
                           const IBattlePlayer* shooter, IBattlePlayer& targetPlayer, bool playHitSound, bool isKnife);
 
-  // --- Blasts
+  // --- Explosions
   void HelicopterExplosionEffect(const engine::Vec3& hitPoint, const engine::Vec3& hitNormal);
-  // Whether the local player was near enough to be shaken.
+  // Returns whether the local player was near enough for the camera to shake.
   bool ExplosionCameraEffect(const engine::Vec3& position, float shakePower, int maxDistance);
   void PlayWarningSiren();
   void StopWarningSiren();
 
-  // --- The signs over those whom the local player hurts. The battle's screen draws them.
+  // --- Markers over the local player's victims. The battle's screen subscribes to these events and draws them.
   void ShowGameplayDamageTextForLocalPlayerHit(const battle::ShotTarget& shotTarget, IThirdLookBattlePlayer& victim);
   void ShowGameplayDamageKill(IBattlePlayer& victim) { OnShowKill(victim); }
   static inline engine::Event<const battle::ShotTarget&, IThirdLookBattlePlayer&> OnShowDamageText;

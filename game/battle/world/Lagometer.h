@@ -1,22 +1,26 @@
 #pragma once
 
-// How often the moves of other players come late, while they travel one by one. The server is told now and then.
+// Measures how often movement messages of other players arrive late, in rooms without snapshots. The client sends the
+// result to the server from time to time.
 class Lagometer {
  public:
   static constexpr int UPDATE_INTERVAL = 5000;  // milliseconds
-  static constexpr int DELAY_LIMIT = 200;       // a longer gap between two moves of one player makes the second late
-  static constexpr int NORMAL_PING = 150;       // who has this or more is not counted: the lag is his own
+  // Milliseconds. After a longer gap between two movements of a player, the second counts as late.
+  static constexpr int DELAY_LIMIT = 200;
+  // Milliseconds. Players with this ping or more are ignored, because the lag is on their side.
+  static constexpr int NORMAL_PING = 150;
   static constexpr int MIN_PACKAGE_COUNT_PER_INTERVAL = 100;
 
-  static void Restart();  // forgets the value, too
-  static void Reset();    // begins an interval
-  // `delta`: milliseconds since the same player's move before.
+  static void Restart();  // also resets `LagValue`
+  static void Reset();    // starts a new interval
+  // `delta`: milliseconds since the previous movement of the same player.
   static void Report(int delta, int ping);
 
-  // Percent of late moves in the last interval; -1 where there were too few.
+  // Percentage of late movements in the last interval; -1 if there were too few to tell.
   static inline int LagValue = -1;
 
  private:
-  static inline int _delayedPackagesCount = 1, _normalPackagesCount = 1;  // the second holds the first
+  // The second is the total, including delayed ones.
+  static inline int _delayedPackagesCount = 1, _normalPackagesCount = 1;
   static inline int _resetTime = 0;
 };

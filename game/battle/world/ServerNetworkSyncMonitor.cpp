@@ -13,7 +13,7 @@ using namespace engine;
 
 namespace {
 
-// The further the estimate is off, the harder it is pulled.
+// The correction of the estimate. The larger the error, the stronger the correction.
 double SyncCorrection(double error) {
   struct Pull {
     double above, share, most;
@@ -74,7 +74,7 @@ bool ServerNetworkSyncMonitor::TakeTickID(const battle::SnapshotEvent& snapshotE
     return false;
   }
   if (!_state.hasAnyServerTickIDData) {
-    // The first has nothing to be compared with, and a difference nothing to be added to.
+    // The first snapshot needs a full tick number, because there is nothing to add a delta to.
     if (!snapshotEv.TickID) return false;
     _state.lastServerTick = _state.lastServerFullTickID = *snapshotEv.TickID;
     return true;

@@ -8,19 +8,19 @@ namespace battle {
 struct SnapshotEvent;
 }
 
-// Turns the tick numbers of the server's snapshots into a smooth estimate of its simulation's time, against which other
-// fighters are drawn. On the way it measures the connection. Times are milliseconds.
+// Estimates the server's simulation time from the tick numbers of its snapshots. Remote fighters are interpolated by
+// this time. It also measures the quality of the connection. Times are in milliseconds.
 class ServerNetworkSyncMonitor : public SceneSingleton<ServerNetworkSyncMonitor> {
  public:
-  static inline bool ShowStats = false;  // over the picture
+  static inline bool ShowStats = false;  // as an overlay on the screen
 
-  // Stays idle, with an error, while the server has told no SimulationConfig.
+  // If the server has not sent a SimulationConfig, logs an error and stays inactive.
   void StartWork();
   void StopWork() { _state = {}; }
-  // False for a snapshot that cannot be placed in time, or that a newer one has overtaken.
+  // Returns false if the snapshot has no usable tick number, or if a newer one has arrived before.
   bool UpdateServerTickID(const battle::SnapshotEvent& snapshotEv, int rtt);
 
-  // --- The time. It goes on where the 16 bits of the tick number begin anew.
+  // --- Time. It keeps increasing when the 16-bit tick number wraps around.
   int LastServerSimTime() const;  // of the newest snapshot
   int EstimatedServerSimTime() const { return static_cast<int>(_state.estServerSimTime); }
   uint16_t LastServerFullTickID() const { return _state.lastServerFullTickID; }
@@ -28,18 +28,19 @@ class ServerNetworkSyncMonitor : public SceneSingleton<ServerNetworkSyncMonitor>
   uint16_t EstimatedServerTickID() const { return _state.estimatedServerTickID; }
 
   // --- The connection
-  float SyncError() const { return _state.syncError; }  // how far the estimate was behind at the last snapshot
+  // how far the estimate was behind when the last snapshot arrived
+  float SyncError() const { return _state.syncError; }
   float SmoothedRTT() const { return _state.smoothedRTT; }
   float Jitter() const { return _state.jitter; }
   float PacketLossPercent() const { return _state.packetLossPercent; }
-  float DelayedPacketPercent() const { return _state.delayedPacketPercent; }  // -1: too few came to tell
+  float DelayedPacketPercent() const { return _state.delayedPacketPercent; }  // -1: too few packets to tell
 
   void OnCreate() override;
   void OnFrame() override;
 
  private:
   void CountLateness(int rtt);
-  bool TakeTickID(const battle::SnapshotEvent& snapshotEv);  // false for one that was overtaken
+  bool TakeTickID(const battle::SnapshotEvent& snapshotEv);  // returns false if a newer snapshot has arrived before
   void CorrectEstimate();
   void DrawStats();
 

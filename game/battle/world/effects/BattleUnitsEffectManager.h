@@ -10,23 +10,24 @@
 class BaseBattleUnitParticleEffect;
 class BattleUnitViewBase;
 
-// Keeps the explosions, fires and clouds of battle units ready, and the few units' bodies that come from no other pool.
-// They are called as their templates: "ExploFrag_BATTLEUNIT", "rocket_BATTLEUNIT".
+// Pools the explosions, fires and clouds of battle units, and the few unit models that have no other pool. They have
+// the names of their templates, such as "ExploFrag_BATTLEUNIT" or "rocket_BATTLEUNIT".
 class BattleUnitsEffectManager : public engine::Object {
  public:
-  explicit BattleUnitsEffectManager(engine::Object& gameMode);  // a new round may end the effects
+  explicit BattleUnitsEffectManager(engine::Object& gameMode);  // `gameMode`: a new round may end the effects
 
   bool Has(std::string_view effectName) const { return _particleEffectsPool.contains(effectName); }
-  // Plays it there; it comes back by itself. It stands on a surface with this normal, turned by chance; without one
-  // it stands upright, as it was made. Null, with an error, for an unknown name.
+  // Plays the effect at this position, and returns it to the pool at its end. With a `normal` it is aligned to that
+  // surface and turned by a random angle; without one it stands upright. Returns null, and logs an error, if the name
+  // is unknown.
   BaseBattleUnitParticleEffect* LaunchBattleUnit(std::string_view effectName, const engine::Vec3& position,
                                                  const engine::Vec3& normal = {});
 
-  // The view sleeps, and is the caller's until he returns it. Null for an unknown name.
+  // Returns an inactive view, which the caller must give back with ReturnBattleUnit. Null if the name is unknown.
   BattleUnitViewBase* GetBattleUnit(std::string_view unitViewName);
   void ReturnBattleUnit(std::string_view unitViewName, BattleUnitViewBase& view);
 
-  void ClearPool();  // views in use run to their end
+  void ClearPool();  // effects in use play to their end
 
  private:
   struct Pool {

@@ -55,7 +55,7 @@ void DecalManager::OnLoadEffectAsset(Asset* asset) {
   if (const ShotDecal* const source = _decalsEffectsAssetData->MainPrefab()) {
     _decalsPool.CreatePool(*source, _maxDecalCount);
   }
-  // Every picture is painted now, below the ground, and not at the first hit.
+  // Create one decal of each kind now, below the ground, so that its texture is generated before the first hit.
   for (int zone = static_cast<int>(WallHitZone::METAL); zone <= static_cast<int>(WallHitZone::PLAST); ++zone) {
     CreateDecal({0, -100, 0}, static_cast<WallHitZone>(zone), Vec3::Up(), nullptr);
   }

@@ -13,11 +13,11 @@ class ShotDecal : public engine::Decal {
   static void Describe(engine::ClassBuilder<ShotDecal>& is);
 };
 
-// What holes look like in each kind of wall.
+// The decals for each kind of surface.
 class DecalsEffectsAssetData : public engine::Asset {
  public:
   const ShotDecal* MainPrefab() const;
-  // One of that kind's, by chance. Null of an empty bank.
+  // A random decal for this kind of surface. Null if it has none.
   const engine::Decal::Look* GetSprite(WallHitZone zone) const;
   static void Describe(engine::ClassBuilder<DecalsEffectsAssetData>& is);
 
@@ -29,12 +29,12 @@ class DecalsEffectsAssetData : public engine::Asset {
   Bank _metal, _wood, _stone, _grass, _glass, _fabric, _plast;
 };
 
-// The bullet holes of a battle: each new one takes the oldest. Until its asset has arrived it makes none.
+// The bullet holes of a battle. Each new one replaces the oldest. Creates none until its asset has been loaded.
 class DecalManager : public engine::Object {
  public:
   explicit DecalManager(int maxDecalCount);
 
-  // The decal moves with `relativeParent`, if there is one.
+  // The decal moves with `relativeParent`, unless that is null.
   void CreateDecal(const engine::Vec3& position, WallHitZone hitZoneType, const engine::Vec3& normal,
                    engine::SceneObject* relativeParent);
   void ClearDecals() { _decalsPool.ClearPool(); }

@@ -4,7 +4,7 @@
 
 #include "engine/scene/SceneObject.h"
 
-// A fixed number of sleeping copies of one template, handed out in turn whether they are in use or not.
+// A fixed number of inactive copies of one template. They are handed out in turn, even if they are still in use.
 template <class T>
 class EffectRing {
  public:
@@ -14,7 +14,7 @@ class EffectRing {
     for (int i = 0; i < count; ++i) _itemsPool.emplace_back(&MakeItem());
   }
 
-  // Null of an empty ring. One that has ended with what it was put on is replaced.
+  // Null if the ring is empty. If an item was destroyed together with its parent, it is replaced.
   T* GetItemFromPool() {
     if (_itemsPool.empty()) return nullptr;
     _itemsIndex = (_itemsIndex + 1) % _itemsPool.size();
@@ -39,5 +39,5 @@ class EffectRing {
 
   engine::Ref<const T> _source;
   std::vector<engine::Ref<T>> _itemsPool;
-  size_t _itemsIndex = 0;  // of the one that was handed out last
+  size_t _itemsIndex = 0;  // the last one handed out
 };

@@ -6,11 +6,11 @@ namespace engine {
 class ParticleSystem;
 }
 
-// Little crosses that rise around a fighter whose booster works.
+// Small crosses that rise around a fighter while a booster is active.
 class HealingIndicator : public engine::Component {
  public:
   void Show();
-  void Hide(bool hard);  // hard: also those that are in the air
+  void Hide(bool hard);  // `hard`: also removes the particles in the air
 
   void OnEnable() override { _isBoosterActive ? Show() : Hide(true); }
   static void Describe(engine::ClassBuilder<HealingIndicator>& is);

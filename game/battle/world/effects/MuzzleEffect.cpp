@@ -14,7 +14,7 @@ ENGINE_DESCRIBE(MuzzleEffect) {
   is.Base<Component>();
 }
 
-// --- shapes
+// --- Meshes
 
 void MuzzleEffectMesh::OnEnable() {
   const int index = Random::Range(_muzzleEffectFirst, _muzzleEffectLast);
@@ -51,7 +51,7 @@ ENGINE_DESCRIBE(MuzzleEffectMesh) {
             &MuzzleEffectMesh::_muzzleEffectLast>();
 }
 
-// --- particles
+// --- Particles
 
 float MuzzleEffectParticle::pbDuration() const {
   return Particles ? Particles->duration : _playbackDuration;
@@ -78,7 +78,7 @@ void MuzzleEffectParticle::OnFrame() {
   Owner().SetParent(nullptr);
 }
 
-// Or it would flash when its weapon is drawn again.
+// Otherwise it would flash when the weapon is drawn again.
 void MuzzleEffectParticle::OnDisable() {
   Owner().SetActive(false);
 }
@@ -89,7 +89,7 @@ ENGINE_DESCRIBE(MuzzleEffectParticle) {
             &MuzzleEffectParticle::reparentDelay, &MuzzleEffectParticle::Particles>();
 }
 
-// --- the pool
+// --- Pool
 
 void MuzzleEffectsPool::Add(const SceneObject& effect, SceneObject* muzzle, int layer) {
   std::erase_if(_copies, [](const Copy& copy) { return !copy.object; });
@@ -100,7 +100,7 @@ void MuzzleEffectsPool::Add(const SceneObject& effect, SceneObject* muzzle, int 
     object.SetName(effect.Name());
     object.SetParent(muzzle, false);
     Utils::SetLayerRecursively(object, layer);
-    // The effect belongs to this muzzle, and to none of the battle's pools.
+    // The effect belongs to this muzzle, so it must not return to one of the battle's pools.
     if (auto* const timer = object.GetComponent<WeaponsEffectsPool::ReturnToPoolAfterSeconds>()) {
       timer->SetEnabled(false);
     }
@@ -120,7 +120,8 @@ void MuzzleEffectsPool::Play(const SceneObject& effect, SceneObject* muzzle, int
   if (object.Layer() != layer) Utils::SetLayerRecursively(object, layer);
   const bool wasAwake = object.IsActiveSelf();
   object.SetActive(true);
-  // A flash that wakes plays by itself, but the systems below it wake after it and have missed that.
+  // A flash plays when it is activated, but its child particle systems are activated after it and miss that. So play it
+  // again.
   MuzzleEffect* const flash = object.GetComponent<MuzzleEffect>();
   if (flash && (wasAwake || dynamic_cast<MuzzleEffectParticle*>(flash))) flash->Sample();
 }

@@ -8,16 +8,16 @@ namespace engine {
 class ParticleSystem;
 }
 
-// A flash on a muzzle. It plays when its object wakes, and puts the object to sleep when it is over.
+// A muzzle flash. It plays when its object is activated, and deactivates the object at its end.
 class MuzzleEffect : public engine::Component {
  public:
   virtual float pbDuration() const = 0;  // seconds
-  // Plays it again while it is still awake.
+  // Restarts it while it is active.
   virtual void Sample() = 0;
   static void Describe(engine::ClassBuilder<MuzzleEffect>& is);
 };
 
-// Shows one of several prepared shapes, turned by chance.
+// Shows one of several prepared meshes, at a random angle.
 class MuzzleEffectMesh : public MuzzleEffect {
  public:
   float pbDuration() const override { return _playbackDuration; }
@@ -32,11 +32,11 @@ class MuzzleEffectMesh : public MuzzleEffect {
 
   float _playbackDuration = 0.05f;
   std::vector<engine::Ref<engine::SceneObject>> _meshes;
-  int _muzzleEffectFirst = 0, _muzzleEffectLast = 0;  // of which a first flash is picked; the last is left out
+  int _muzzleEffectFirst = 0, _muzzleEffectLast = 0;  // range of meshes for the first flash; excludes the last
   engine::RoutineHandle _hiding;
 };
 
-// Plays particles, and may let go of the weapon so that its smoke stays where it was.
+// Plays particles. It may detach from the weapon, so that its smoke stays where it was.
 class MuzzleEffectParticle : public MuzzleEffect {
  public:
   float pbDuration() const override;
@@ -49,15 +49,15 @@ class MuzzleEffectParticle : public MuzzleEffect {
   static void Describe(engine::ClassBuilder<MuzzleEffectParticle>& is);
 
  private:
-  float _playbackDuration = 2;  // counts only without particles
+  float _playbackDuration = 2;  // used only without particles
   bool Reparent = false;
   float reparentDelay = 0.2f;
-  engine::Ref<engine::ParticleSystem> Particles;  // by default those of its own object
+  engine::Ref<engine::ParticleSystem> Particles;  // by default those of this object
   float _enableTime = 0;
   bool reparented = false;
 };
 
-// The copies of effect templates that one muzzle plays. It owns them.
+// The copies of effect templates that one muzzle plays. The pool owns them.
 class MuzzleEffectsPool {
  public:
   static constexpr int cParticlePoolSize = 3;
@@ -65,9 +65,10 @@ class MuzzleEffectsPool {
   MuzzleEffectsPool() = default;
   MuzzleEffectsPool(const MuzzleEffectsPool&) = delete;
 
-  // Makes sleeping copies, unless it has some: one, or of a particle flash several, so that their smoke overlaps.
+  // Creates inactive copies of `effect`, unless it has some: several of a particle effect, so that their smoke can
+  // overlap, or else one.
   void Add(const engine::SceneObject& effect, engine::SceneObject* muzzle, int layer);
-  // The copies take turns.
+  // Uses the copies in turn.
   void Play(const engine::SceneObject& effect, engine::SceneObject* muzzle, int layer);
   void Clear();
   int Count() const { return static_cast<int>(_copies.size()); }
@@ -77,5 +78,5 @@ class MuzzleEffectsPool {
     engine::Ref<const engine::SceneObject> effect;
     engine::Ref<engine::SceneObject> object;
   };
-  std::vector<Copy> _copies;  // the one that was played last comes last
+  std::vector<Copy> _copies;  // ordered by use; the last one played is at the end
 };

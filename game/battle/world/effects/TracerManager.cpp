@@ -9,7 +9,7 @@
 
 using namespace engine;
 
-// --- a tracer
+// --- Tracers
 
 void BulletTracerEffect::Play(const Vec3& startPos, const Vec3& endPos, Callback<> onRouteComplete,
                               Callback<> onComplete) {
@@ -59,7 +59,7 @@ ENGINE_DESCRIBE(BulletTracerEffect) {
   is.Fields<&BulletTracerEffect::_pSystem, &BulletTracerEffect::_movementSpeed>();
 }
 
-// --- a spark
+// --- Sparks
 
 void SparkEffect::Play(Callback<> onComplete) {
   _onComplete = std::move(onComplete);
@@ -78,7 +78,7 @@ ENGINE_DESCRIBE(SparkEffect) {
   is.Fields<&SparkEffect::_particleSystems, &SparkEffect::_audioSource>();
 }
 
-// --- the rings
+// --- Pools
 
 namespace {
 

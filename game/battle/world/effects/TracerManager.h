@@ -12,14 +12,15 @@ namespace engine {
 class AudioSource;
 }
 
-// The streak of a bullet from the muzzle to what it hits.
+// The tracer of a bullet, from the muzzle to the point that it hits.
 class BulletTracerEffect : public engine::Component {
  public:
-  static constexpr int FRAME_DELAY_COUNT = 0;  // frames at the muzzle after the first
+  static constexpr int FRAME_DELAY_COUNT = 0;  // frames that it waits at the muzzle after the first
 
   void Enable() { Owner().SetActive(true); }
   void Disable() { Owner().SetActive(false); }
-  // A flight that is not over is forgotten, with its callbacks. onComplete comes when the particles have run out.
+  // Cancels a flight in progress, without calling its callbacks. `onComplete` is called when all particles have
+  // disappeared.
   void Play(const engine::Vec3& startPos, const engine::Vec3& endPos, engine::Callback<> onRouteComplete,
             engine::Callback<> onComplete);
   void ResetState();
@@ -41,12 +42,13 @@ class BulletTracerEffect : public engine::Component {
   engine::Callback<> _onRouteComplete, _onComplete;
 };
 
-// What a bullet knocks out of a wall. It looks along the wall's normal; its sound begins when it wakes.
+// Sparks and dust where a bullet hits a wall. The object's forward axis is the wall's normal. The sound starts when the
+// object is activated.
 class SparkEffect : public engine::Component {
  public:
   void Enable() { Owner().SetActive(true); }
   void Disable() { Owner().SetActive(false); }
-  // onComplete comes when it is neither seen nor heard any more.
+  // `onComplete` is called when the particles and the sound have ended.
   void Play(engine::Callback<> onComplete);
   void Stop() { StopAndClearAll(_particleSystems); }
 
@@ -60,16 +62,17 @@ class SparkEffect : public engine::Component {
   bool _isPlaying = false;
 };
 
-// The tracers and sparks of a battle, all made at its start. A kind without its own takes the default's.
+// The tracers and sparks of a battle, all created at its start. A weapon or surface type without its own effect uses
+// the default type's.
 class TracerManager {
  public:
   static constexpr WeaponType DEFAULT_TRACER_WPN_TYPE = WeaponType::MACHINE_GUN;
   static constexpr WallHitZone DEFAULT_WALL_HIT_ZONE_TYPE = WallHitZone::NONE;
 
-  // So many of each kind.
+  // Counts are for each type.
   TracerManager(int maxTracerCount, int maxSparkCount);
 
-  // The next in turn, even if it is still in use. Null where there is none.
+  // These return the next effect in turn, even if it is still in use. Null if there is none.
   BulletTracerEffect* TryGetTracerEffect(WeaponType wt);
   SparkEffect* TryGetSparkEffect(WallHitZone whz);
   void ClearPool();

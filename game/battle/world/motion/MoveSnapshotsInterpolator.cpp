@@ -32,8 +32,8 @@ void MoveSnapshotsInterpolator::CustomUpdate() {
   if (!_running || _buffer.IsEmpty()) return;
   const int now = RenderTime();
   const MoveSnapshotData target = TargetAt(now);
-  // On an uneven line his moves reach the server in bunches: none in one tick, three in the next. Their mean over a few
-  // ticks runs evenly.
+  // On an unstable connection, a player's movements reach the server in bursts: none in one tick, three in the next.
+  // The average over several ticks is smooth.
   Vec3 place;
   for (const int tick : {-2, -1, 0, 1}) place += TargetAt(now + tick * _tickIntervalMSec).Position / 4;
   const Vec3 shown = Lerp(Owner().Position(), place, 1 - std::exp(-_smoothPower * Time::Delta()));
@@ -41,9 +41,10 @@ void MoveSnapshotsInterpolator::CustomUpdate() {
   _player->SetPlayerMotionStates(target.AnimationState, false);
 }
 
-// The estimate runs ahead of the newest snapshot by its way here. On a slow line the server's offset would leave no
-// snapshot in hand, and each lost one would halt him; but he must not fall behind what the server still counts as a
-// hit.
+// The estimated server time is ahead of the newest snapshot by that snapshot's travel time. On a slow connection, the
+// configured offset would leave no newer snapshot to interpolate towards, and the fighter would stop at each lost
+// packet. So the delay grows with the round trip. It is limited, because the server accepts hits only on recent
+// positions.
 int MoveSnapshotsInterpolator::RenderTime() const {
   constexpr float kTicksInHand = 2.5f;
   constexpr int kMaxDelayMSec = 280;

@@ -5,25 +5,25 @@
 
 class IThirdLookBattlePlayer;
 
-// One fighter at one tick of the server.
+// The state of a fighter at one tick of the server.
 struct MoveSnapshotData {
   engine::Vec3 Position;
-  engine::Vec3 Rotation;       // y is the yaw in degrees; x is the pitch, from 0 straight up to 1
+  engine::Vec3 Rotation;       // y: yaw in degrees; x: normalised pitch, 0 is up, 1 is down
   uint8_t AnimationState = 0;  // bits of MotionStateType
   int SimTime = 0;             // milliseconds
   static void Describe(engine::ClassBuilder<MoveSnapshotData>& is);
 };
 
-// Moves the fighter of its object by the server's snapshots, a little behind the time that the server has reached.
+// Moves the fighter on its object according to the server's snapshots, with a small delay behind the server's time.
 class MoveSnapshotsInterpolator : public engine::Component {
  public:
   static constexpr int BUFFER_SIZE = 20;
 
-  void StartReceiving();  // with the delay and the smoothing that the server asks for
+  void StartReceiving();  // uses the delay and smoothing from the server's config
   void StopReceiving() { _running = false; }
   void Reset() { _buffer.Clear(); }
 
-  // In any order; a tick that comes again replaces the first.
+  // Snapshots may arrive in any order. One with the same time replaces the earlier one.
   void AddSnapshotDataToBuffer(const MoveSnapshotData& data);
   void CustomUpdate();
 
@@ -35,7 +35,7 @@ class MoveSnapshotsInterpolator : public engine::Component {
 
   engine::Ref<IThirdLookBattlePlayer> _player;
   int _renderTimeOffsetMsec = -200, _tickIntervalMSec = 0;
-  float _smoothPower = 20;  // a second
+  float _smoothPower = 20;  // rate of the exponential smoothing, per second
   ReportBuffer<MoveSnapshotData> _buffer{BUFFER_SIZE};
   bool _running = false;
 };

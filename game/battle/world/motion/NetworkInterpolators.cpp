@@ -21,7 +21,7 @@ ENGINE_DESCRIBE(NetworkTransformData) {
   is.Fields<&NetworkTransformData::Position, &NetworkTransformData::Rotation, &NetworkTransformData::Timestamp>();
 }
 
-// --- what the kinds share
+// --- Base class
 
 void INetworkInterpolator::StartReceiving(const Vec3& startPos, const Vec3& startRot) {
   if (!_affectedUnit) return Log::Error("[{0}.StartReceiving] Has no affected unit!", _logName);
@@ -62,7 +62,7 @@ void INetworkInterpolator::UpdateInterpolator(bool useForceIfNeed) {
   _affectedUnit->ProcessInterpolationResults(_lastPosition, _lastRotation);
 }
 
-// A report may leave out what has not changed.
+// An update may leave out values that have not changed.
 void INetworkInterpolator::Interpolate(int time) {
   const auto [older, newer, fraction] = _buffer.Around(time, &NetworkTransformData::Timestamp);
   if (older.Position) ShowPosition(Lerp(*older.Position, newer.Position.value_or(*older.Position), fraction));
@@ -87,7 +87,7 @@ ENGINE_DESCRIBE(INetworkInterpolator) {
   is.Fields<&INetworkInterpolator::_interpolationBackTime>();
 }
 
-// --- the kinds
+// --- Derived classes
 
 void NetworkInterpolatorDoubleLerp::ShowPosition(const Vec3& blended) {
   _lastPosition = Lerp(_lastPosition, blended, SmoothingFactor(_lerpSmooth));

@@ -10,7 +10,7 @@ struct BattleUnitMoveEvent;
 struct TrajectoryPoint;
 }  // namespace battle
 
-// Where a battle unit was at some time of the battle's clock.
+// The pose of a battle unit at a certain battle time. Parts that have not changed may be missing.
 struct NetworkTransformData {
   static NetworkTransformData Of(const battle::BattleUnitMoveEvent& move);
   static NetworkTransformData Of(const battle::TrajectoryPoint& point);
@@ -20,24 +20,26 @@ struct NetworkTransformData {
   static void Describe(engine::ClassBuilder<NetworkTransformData>& is);
 };
 
-// Whoever stands behind it is an engine::Object.
+// Implementations must derive from engine::Object.
 class IInterpolatedUnit {
  public:
   virtual ~IInterpolatedUnit() = default;
   virtual void ProcessInterpolationResults(const engine::Vec3& position, const engine::Vec3& rotation) = 0;  // degrees
 };
 
-// On the view of a battle unit that another client or the server moves. It never goes beyond the newest report. The
-// kinds differ in how they blend.
+// Base class of components on the view of a battle unit that another client or the server moves. It interpolates
+// between updates, and never extrapolates beyond the newest one.
 class INetworkInterpolator : public engine::Component {
  public:
   void Init(IInterpolatedUnit& affectedUnit) { _affectedUnit = &affectedUnit; }
-  void StartReceiving(const engine::Vec3& startPos, const engine::Vec3& startRot);  // an error without a unit
-  void ReceiveTransform(const NetworkTransformData& nTrData);                       // dropped while it is stopped
-  // Once a frame. Past the newest report it eases towards it, or with `useForceIfNeed` is there at once.
+  // Logs an error if Init was not called.
+  void StartReceiving(const engine::Vec3& startPos, const engine::Vec3& startRot);
+  void ReceiveTransform(const NetworkTransformData& nTrData);  // ignored while it is stopped
+  // Call it once a frame. Without a newer update, the unit moves smoothly to the newest one, or at once with
+  // `useForceIfNeed`.
   void UpdateInterpolator(bool useForceIfNeed);
   virtual void StopReceiving();
-  void Clean();  // forgets reports and unit
+  void Clean();  // removes all updates and the unit
 
   static void Describe(engine::ClassBuilder<INetworkInterpolator>& is);
 
@@ -48,7 +50,7 @@ class INetworkInterpolator : public engine::Component {
   virtual void ShowRotation(const engine::Vec3& older, const engine::Vec3& newer, float fraction);
   virtual engine::Vec3 BlendAngles(const engine::Vec3& from, const engine::Vec3& to, float fraction) const;
 
-  static constexpr float kEasing = 0.2f;  // of the remaining way, in a sixtieth of a second
+  static constexpr float kEasing = 0.2f;  // fraction of the remaining distance per 1/60 second
   engine::Vec3 _lastPosition, _lastRotation;
   bool _isRunning = false;
 
@@ -62,7 +64,7 @@ class INetworkInterpolator : public engine::Component {
   const char* _logName;
 };
 
-// Follows the blend of the reports softly: for what is steered by hand. It keeps its reports when it is stopped.
+// Adds smoothing to the interpolated pose, for units that players steer. It keeps its updates when it is stopped.
 class NetworkInterpolatorDoubleLerp : public INetworkInterpolator {
  public:
   NetworkInterpolatorDoubleLerp() : INetworkInterpolator(20, "NetworkInterpolator") {}
@@ -76,14 +78,15 @@ class NetworkInterpolatorDoubleLerp : public INetworkInterpolator {
   float _lerpSmooth = kEasing;
 };
 
-// Shows the blend as it is, and holds a whole flight path.
+// Shows the interpolated pose directly. Its buffer is large enough for a whole flight path.
 class NetworkInterpolatorSimple : public INetworkInterpolator {
  public:
   NetworkInterpolatorSimple() : INetworkInterpolator(50, "NetworkInterpolatorMoveTowards") {}
   static void Describe(engine::ClassBuilder<NetworkInterpolatorSimple>& is);
 };
 
-// The same for what flies straight up or down, where angles cannot be blended one by one.
+// Like NetworkInterpolatorSimple, for objects that fly straight up or down, where Euler angles cannot be interpolated
+// separately.
 class NetworkInterpolatorQuaternion : public NetworkInterpolatorSimple {
  public:
   static void Describe(engine::ClassBuilder<NetworkInterpolatorQuaternion>& is);

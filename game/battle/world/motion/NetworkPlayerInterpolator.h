@@ -6,14 +6,15 @@
 
 class IThirdLookBattlePlayer;
 
-// Moves the fighter of its object in rooms without snapshots, where each move and each change of stance travels alone.
+// Moves the fighter on its object in rooms without snapshots, where each movement and each change of stance is a
+// separate message.
 class NetworkPlayerInterpolator : public engine::Component {
  public:
-  void StartReceiving();  // from where he stands
+  void StartReceiving();  // starts at the current position
   void StopReceiving() { _running = false; }
   void Reset();
 
-  // Answers with the milliseconds since the move before it, or with -1 while it is stopped.
+  // Returns the milliseconds since the previous movement, or -1 while it is stopped.
   int PushMoveData(const battle::MoveEvent& moveEvent);
   void ReceiveAnimationState(uint8_t state, int timeStamp);
   void CustomUpdate();
@@ -30,7 +31,7 @@ class NetworkPlayerInterpolator : public engine::Component {
   void MoveTowards(const engine::Vec3& position, const engine::Vec3& rotation, float positionShare);
 
   int _interpolationBackTime = 400;  // milliseconds
-  float _lerpSmooth = 0.2f;          // of the remaining way, in a sixtieth of a second
+  float _lerpSmooth = 0.2f;          // fraction of the remaining distance per 1/60 second
   engine::Ref<IThirdLookBattlePlayer> _player;
   bool _running = false;
   ReportBuffer<battle::MoveEvent> _bufferedStates{kBufferSize};

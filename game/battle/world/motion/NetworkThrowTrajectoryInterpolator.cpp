@@ -34,7 +34,7 @@ void NetworkThrowTrajectoryInterpolator::UpdateInterpolator() {
   _affectedUnit->OnHitObstacle(from.HitZoneType);
 }
 
-// The interpolator is clean before the unit hears, which may throw itself anew.
+// Clean before notifying the unit, because the unit may start another throw.
 void NetworkThrowTrajectoryInterpolator::Finish() {
   const Ref<IInterpolatedUnitThrowTrajectory> unit = _affectedUnit;
   const ThrowTrajectoryPoint last = _trajectory.back();

@@ -6,12 +6,12 @@
 #include "game/battle/world/motion/NetworkInterpolators.h"
 #include "game/core/types/HitZones.h"
 
-// A point of a thrown thing's way, and when it is passed.
+// A point on the trajectory of a thrown object, and the time at which the object passes it.
 struct ThrowTrajectoryPoint {
   engine::Vec3 Position;
   engine::Quat Rotation;
   int Timestamp = 0;
-  WallHitZone HitZoneType = WallHitZone::NONE;  // of what it bounces off here
+  WallHitZone HitZoneType = WallHitZone::NONE;  // the surface that it hits here, if any
 };
 
 class IInterpolatedUnitThrowTrajectory : public IInterpolatedUnit {
@@ -20,11 +20,11 @@ class IInterpolatedUnitThrowTrajectory : public IInterpolatedUnit {
   virtual void OnMovementHasBeenFinished() = 0;
 };
 
-// Plays a grenade along the way that was worked out when it was thrown.
+// Moves a grenade along the trajectory that was computed when it was thrown.
 class NetworkThrowTrajectoryInterpolator : public engine::Component {
  public:
   void Init(IInterpolatedUnitThrowTrajectory& affectedUnit, std::span<const ThrowTrajectoryPoint> trajectory);
-  // Once a frame. At the way's end it tells the unit and cleans itself.
+  // Call it once a frame. At the end of the trajectory it notifies the unit and cleans itself.
   void UpdateInterpolator();
   void Clean();
 

@@ -5,9 +5,10 @@
 
 #include "engine/base/Math.h"
 
-// This folder shows what others move: it plays their reports a little behind the clock, so that there are two to blend.
+// This folder interpolates the movement of remote objects. It shows them with a small delay, so that there are always
+// two updates to interpolate between.
 
-// The latest reports in the order of their arrival, the newest first. It allocates only when it is made.
+// The latest updates in order of arrival, newest first. Allocates memory only in its constructor.
 template <class Report>
 class ReportBuffer {
  public:
@@ -20,7 +21,7 @@ class ReportBuffer {
   const Report& operator[](int index) const { return _reports[index]; }
   void Clear() { _count = 0; }
 
-  // When it is full, the last one drops out.
+  // If the buffer is full, the last element is dropped.
   void Insert(const Report& report, int index = 0) {
     if (index >= std::ssize(_reports)) return;
     if (!IsFull()) ++_count;
@@ -30,9 +31,9 @@ class ReportBuffer {
 
   struct Span {
     const Report &older, &newer;
-    float fraction;  // below 0 before the oldest report
+    float fraction;  // negative before the oldest update
   };
-  // The two between which this time lies, by the member that holds theirs. It must not be empty.
+  // The two updates around `time`. `timeOf` is the member that has an update's time. The buffer must not be empty.
   Span Around(int time, auto timeOf) const {
     int index = 0;
     while (index < _count - 1 && _reports[index].*timeOf > time) ++index;
@@ -46,7 +47,7 @@ class ReportBuffer {
   int _count = 0;
 };
 
-// Blends degrees within 0..360 the short way round. `t` is not clamped.
+// Interpolates angles in degrees (0 to 360) along the shorter arc. `t` is not clamped.
 inline float Clerp(float start, float finish, float t) {
   if (std::abs(finish - start) <= std::abs(std::min(start, finish) + 360 - std::max(start, finish))) {
     return engine::LerpUnclamped(start, finish, t);

@@ -5,13 +5,13 @@
 
 #include "engine/physics/Physics.h"
 
-// A fixed number of casts in one direction, frame after frame: one below each corner of a vehicle. What is read belongs
-// to an earlier frame's question.
+// Runs a fixed number of casts in one direction each frame, such as one below each corner of a vehicle. The results can
+// be read from the next frame on.
 class Jobs_FromToDirSphereCast {
  public:
   explicit Jobs_FromToDirSphereCast(int count) : _casts(count), _hits(count) {}
 
-  // True when it has taken an answer. While one is still to come, the question is dropped.
+  // Returns true if it has taken new results. Until then, no new casts are started.
   bool Process(std::span<const engine::Vec3> origins, const engine::Vec3& direction, int sphereCastLayerMask,
                float sphereRadius, float sphereLength);
   const engine::RaycastHit& JobSphereCast(int sphereCastIndex) const { return _hits.at(sphereCastIndex); }
@@ -22,7 +22,7 @@ class Jobs_FromToDirSphereCast {
   std::vector<engine::RaycastHit> _hits;
 };
 
-// The same with rays.
+// The same with rays instead of spheres.
 class Jobs_FromToDirRayCast {
  public:
   explicit Jobs_FromToDirRayCast(int count) : _job(count) {}

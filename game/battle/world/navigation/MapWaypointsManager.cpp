@@ -9,7 +9,7 @@ using namespace battle;
 
 namespace {
 
-// The error gets the team, and then the details.
+// The format arguments of `error` are the team, followed by `details`.
 template <class Kept>
 const Kept& OfTeam(BattleTeam team, const Kept& swat, const Kept& terror, std::string_view error,
                    const auto&... details) {

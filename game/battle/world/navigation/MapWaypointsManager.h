@@ -1,4 +1,4 @@
-// This folder has the ways of a map for what flies and drives over it: its fixed paths, and its surfaces.
+// This folder helps units that fly or drive over a map: it has the map's fixed paths and its navigation surfaces.
 #pragma once
 
 #include <span>
@@ -6,8 +6,8 @@
 
 #include "game/net/battle/state/MapWaypoints.h"
 
-// The paths and places that the server has sent for the battle's map, by team. Each answers null, or nothing, where the
-// team has none; for what is no team it also logs an error.
+// The paths and positions that the server has sent for the battle's map, by team. The functions return null or an empty
+// list if the team has none. They also log an error if `t` is not one of the two teams.
 class MapWaypointsManager {
  public:
   void InitSplines(const battle::MapWaypointsDataContract& mapWaypointsDC) { _mapWaypointsDC = mapWaypointsDC; }
@@ -24,16 +24,17 @@ class MapWaypointsManager {
   battle::MapWaypointsDataContract _mapWaypointsDC;
 };
 
-// The flight of a plane or a rocket: a curve from the start to the target that bends towards the middle point.
+// The flight path of a plane or rocket: a quadratic Bézier curve from start to target, with the middle point as its
+// control point.
 struct FlightPath {
   static FlightPath Of(const battle::MGPlaneWaypoints& plane);
   static FlightPath Of(const battle::PlaneBombingLineWaypoints& line);
-  // With the middle point so far above the straight way; the flight itself rises half as much.
+  // `topHeight`: height of the middle point above the straight line. The path itself rises half as much.
   static FlightPath Arc(const engine::Vec3& start, const engine::Vec3& target, float topHeight, int pathDivisionCount);
   static FlightPath ToRandomPointOnTargetCircle(const battle::RocketArtilleryWaypoints& artillery);
 
-  engine::Vec3 GetPosition(float progress) const;                   // from 0 to 1
-  std::vector<engine::Vec3> CalculateProjectileTrajectory() const;  // so many points, both ends among them
+  engine::Vec3 GetPosition(float progress) const;                   // `progress`: 0 to 1
+  std::vector<engine::Vec3> CalculateProjectileTrajectory() const;  // PathDivisionCount points, including both ends
 
   engine::Vec3 StartPoint, MiddlePoint, TargetPoint;
   int PathDivisionCount = 0;
