@@ -5,9 +5,10 @@
 #include "game/battle/views/items/GrenadeViewController.h"
 #include "game/battle/weapons/WeaponSettings.h"
 
-// This folder turns items into models: what a fighter holds, what he wears, and what moves them.
+// This folder turns items into 3D models: what fighters hold, what they wear, and how both are animated.
 
-// Marks the usable object of a killstreak's device: without one, it lies below a wrapper.
+// Marks the usable object of a killstreak device's model. If the root has no such mark, it is only a wrapper around
+// that object.
 class KillstreakSettings : public engine::Component {
  public:
   static void Describe(engine::ClassBuilder<KillstreakSettings>& is);

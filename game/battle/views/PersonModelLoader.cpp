@@ -23,7 +23,7 @@ bool Lacks(const SceneObject& object) {
   return !object.GetComponent<Mark>();
 }
 
-// Where one kind of model comes from, and what is done to it.
+// Where the models of one kind come from, and how they are prepared.
 struct Way {
   enum Placement { kPrepare, kAttach, kLeave };
 
@@ -41,7 +41,7 @@ SceneObject* LoadPrefab(AssetGroupType group, const std::string& name) {
   return prefab;
 }
 
-// Takes the first child "Dummy_..." out of its wrapper, which goes with everything else in it.
+// Removes the first child named "Dummy_..." from its wrapper, and destroys the wrapper.
 SceneObject* PrepareWeaponDummy(SceneObject& wrapper) {
   SceneObject* usable = nullptr;
   for (int i = wrapper.ChildCount() - 1; i >= 0; --i) {
@@ -88,7 +88,7 @@ LoadedModel<View> LoadIntoOwnHands(const Way& way, const char* failure, Name sys
                                    int layer) {
   LoadedModel<View> loaded = Load<View>(way, systemName, container, layer);
   if (!loaded.object) throw std::runtime_error(failure + systemName);
-  loaded.isFromPool = true;  // the model goes there in any case
+  loaded.isFromPool = true;  // always return it to the pool, even if it was created from the template
   return loaded;
 }
 

@@ -6,8 +6,8 @@
 
 class BattleUnitViewBase;
 
-// A model that is ready for use. It belongs to the caller, who destroys it or files it in its pool under its system
-// name. Without a template for it, the log says so and both references are null.
+// A model that is ready for use. The caller owns it, and either destroys it or adds it to its pool under its system
+// name. If there is no template, the loader logs an error, and both references are null.
 template <class View>
 struct LoadedModel {
   engine::Ref<engine::SceneObject> object;
@@ -21,9 +21,10 @@ using LoadedBoosterInfo = LoadedModel<BaseItemViewController>;
 using LoadedKillstreakInfo = LoadedModel<BaseItemViewController>;
 using LoadedBattleUnitInfo = LoadedModel<BattleUnitViewBase>;
 
-// Makes the models of what fighters hold and of battle units: from their pool, or else from their template. The plain
-// forms are for a whole figure, whose own weapons in the player's battle are "TopDown" with finer parts; "FirstLook" is
-// for the player's own arms. He has either of the two in a battle, so they share their pool. "Menu" has none.
+// Creates the models of battle units and of items that fighters hold, from their pool or else from their template.
+// Functions without a suffix are for fighters whose whole body is visible. "FirstLook" is for the local player's
+// first-person arms, "TopDown" for the local player's weapons in the over-the-shoulder view, with more detailed parts.
+// A battle uses only one of these two, so they share a pool. "Menu" models are not pooled.
 namespace PersonModelLoader {
 
 using Name = const std::string&;
@@ -31,10 +32,11 @@ using Container = engine::SceneObject*;
 
 LoadedWeaponInfo LoadWeapon(Name systemName, WeaponType type, Container container, int layer);
 LoadedWeaponInfo LoadWeaponTopDown(Name systemName, WeaponType type, Container container, int layer);
-// Throws without a template, as the grenade's does: the player cannot fight without them.
+// LoadWeaponFirstLook and LoadGrenadeFirstLook throw if there is no template, because the player cannot fight without
+// these models.
 LoadedWeaponInfo LoadWeaponFirstLook(Name systemName, WeaponType type, Container container, int layer);
 LoadedWeaponInfo LoadWeaponMenu(Name systemName, WeaponType type, Container container);
-// The template of one in the player's own hands, whose whole figure may be seen.
+// The template of a weapon for the local player. `isWhole`: the player's whole body is visible.
 std::string PathOfOwnWeapon(Name systemName, bool isWhole);
 
 LoadedWeaponPartInfo LoadWeaponPart(Name systemName);
@@ -50,11 +52,12 @@ LoadedKillstreakInfo LoadKillstreakFirstLook(Name systemName, Container containe
 LoadedBoosterInfo LoadBooster(Name systemName, Container container, int layer);
 LoadedBoosterInfo LoadBoosterFirstLook(Name systemName, Container container, int layer);
 
-// A finer material arrives later, where one is wanted and the item has one beside its model's paints.
+// `wantsFineMaterial`: also loads the item's detailed menu material asynchronously, if it has one.
 engine::SceneObject* LoadGrenadeMenu(Name systemName, Container container, bool wantsFineMaterial);
 engine::SceneObject* LoadBoosterMenu(Name systemName, Container container, bool wantsFineMaterial);
 
-LoadedBattleUnitInfo LoadBattleUnit(Name systemName, int layer, Name pathPrefix = {});  // layer -1: as it is
+// With layer -1, the model keeps the layers of its template.
+LoadedBattleUnitInfo LoadBattleUnit(Name systemName, int layer, Name pathPrefix = {});
 LoadedBattleUnitInfo LoadShieldBattleUnit(Name systemName, int layer);
 LoadedBattleUnitInfo LoadBombBattleUnit(Name systemName, int layer);
 LoadedBattleUnitInfo LoadCSDefuseKitBattleUnit(int layer);

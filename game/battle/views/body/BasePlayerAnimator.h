@@ -3,18 +3,18 @@
 #include "engine/animation/Animator.h"
 #include "game/animation/rig/PlayerSceleton.h"
 
-// On a body with legs: what all who drive its animator share.
+// Base class of components that drive the animator of a body with legs.
 class BasePlayerAnimator : public engine::Component {
  public:
   engine::Animator& animator() const { return *_animator; }
 
-  // Null where he has none.
+  // Null if the body has no such part.
   virtual const PlayerBone* GetBodyPart(engine::HumanBone type) const = 0;
   const PlayerBone* GetBodyPart(PlayerHitZone zone) const {
     return GetBodyPart(PlayerSceleton::HitZoneToBoneType(zone));
   }
 
-  // Turns the gait towards this direction, to his right and ahead, within about so many seconds.
+  // Turns the movement animation towards `direction` (x: right, y: forward) within about `damping` seconds.
   void Move(engine::Vec2 direction, float damping);
 
   static void Describe(engine::ClassBuilder<BasePlayerAnimator>& is);

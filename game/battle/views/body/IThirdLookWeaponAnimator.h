@@ -6,17 +6,18 @@ namespace engine {
 class AnimatorController;
 }
 
-// A fighter's hands, for whoever swaps the controller that they play. Whoever stands behind it is an engine::Object.
+// The animation of a fighter's hands, for classes that change its controller. Implementations must derive from
+// engine::Object.
 class IThirdLookWeaponAnimator {
  public:
   virtual ~IThirdLookWeaponAnimator() = default;
 
   virtual engine::AnimatorController* currentAnimator() const = 0;
-  // The controller plays from its beginning, also if it is the same one. What the hands were doing is interrupted.
+  // The new controller starts from its beginning, even if it is the same one. Interrupts the current action.
   virtual void SetCurrentAnimator(engine::AnimatorController* controller) = 0;
 
-  // Puts away what he holds, in so many seconds or at the clip's own pace, and calls back once when it is gone. False,
-  // and no call, where the controller has no such movement.
+  // Puts the held item away, within `duration` seconds or at the clip's own speed, and calls `onHide` once when it has
+  // disappeared. Returns false without calling `onHide` if the controller has no such animation.
   virtual bool HideWeapon(engine::Callback<> onHide, float duration) = 0;
   virtual bool HideWeapon(engine::Callback<> onHide) = 0;
 

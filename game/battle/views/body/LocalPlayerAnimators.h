@@ -3,7 +3,7 @@
 #include "game/battle/views/body/BasePlayerAnimator.h"
 #include "game/battle/views/body/BotColdWeaponAnimationsController.h"
 
-// Of a body that is seen through its own eyes. It has no parts: to ask for one throws.
+// For the local player's body in the first-person view. It has no body parts, so GetBodyPart throws.
 class FirstLookPlayerAnimator : public BasePlayerAnimator {
  public:
   using BasePlayerAnimator::GetBodyPart;
@@ -11,7 +11,7 @@ class FirstLookPlayerAnimator : public BasePlayerAnimator {
   static void Describe(engine::ClassBuilder<FirstLookPlayerAnimator>& is);
 };
 
-// Tells the player who is seen over his shoulder the moment at which his blade lands.
+// Notifies the local player in the over-the-shoulder view when a melee strike hits.
 class TopDownPlayerColdWeaponAnimationsController : public BotColdWeaponAnimationsController {
  public:
   static void Describe(engine::ClassBuilder<TopDownPlayerColdWeaponAnimationsController>& is);

@@ -27,7 +27,7 @@ void SpeedFilterSmooth::Update(const Vec3& position, const Quat& rotation, float
   _walkRunBlend = Lerp(_walkRunBlend, _speedMode == SpeedMode::Run, SmoothingFactor(SpeedLerp, deltaSeconds));
 }
 
-// Beyond the top speed both shrink alike: the gait must keep his direction.
+// Above the top speed, both components are scaled down equally, so that the direction does not change.
 Vec2 SpeedFilterSmooth::MoveVectorThreasholded() const {
   const float top = _speedMode == SpeedMode::Run ? MaxRunAnimationSpeed : RunAnimationSpeed;
   return Vec2{_velocity.x, _velocity.z} / std::max({top, std::abs(_velocity.x), std::abs(_velocity.z)});

@@ -2,26 +2,26 @@
 
 #include "engine/base/Math.h"
 
-// This folder drives the animation of a fighter whom others see: his legs, his hands, and his fall.
+// This folder animates fighters that other players see: their legs, their hands, and their fall.
 
-// Tells how a body moves from where it is put, frame by frame. Speeds are metres a second.
+// Computes a body's speed from its position in each frame, and smooths it. Speeds are in metres per second.
 class SpeedFilterSmooth {
  public:
   static constexpr float WalkAnimationSpeed = 2, RunAnimationSpeed = 3, MaxRunAnimationSpeed = 6;
   enum class SpeedMode { Walk, Run };
 
-  // Shares of the remaining way in a sixtieth of a second.
+  // Fractions of the remaining difference per 1/60 second.
   float LerpSmooth = 0.27f, SpeedLerp = 0.1f;
-  float AnimationDumping = 0;  // seconds by which the gait's direction trails; any lets planted feet slide
+  float AnimationDumping = 0;  // seconds of delay when the direction changes; any delay makes planted feet slide
 
-  void Reset(const engine::Vec3& position);  // the body stands there
+  void Reset(const engine::Vec3& position);  // `position`: where the body stands now
   void Update(const engine::Vec3& position, const engine::Quat& rotation, float deltaSeconds);
 
-  const engine::Vec3& Velocity() const { return _velocity; }  // as he sees it himself
+  const engine::Vec3& Velocity() const { return _velocity; }  // relative to the body
   float Speed() const { return engine::Vec2{_velocity.x, _velocity.z}.Length(); }
-  SpeedMode Mode() const { return _speedMode; }  // between the two speeds it stays as it was
+  SpeedMode Mode() const { return _speedMode; }  // does not change between the two speeds
   float WalkRunBlend() const { return _walkRunBlend; }
-  // To his right and ahead, as shares of the mode's top speed, each within -1..1.
+  // Movement to the right and forward, relative to the current mode's top speed. Each is within -1 to 1.
   engine::Vec2 MoveVectorThreasholded() const;
 
  private:

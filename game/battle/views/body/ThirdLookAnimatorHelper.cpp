@@ -55,7 +55,7 @@ void BaseAnimatorHelper::LaunchPlant(const std::string& systemName, Done onChang
   Load("Misc/thirdlook/" + systemName);
 }
 
-// --- a swap's steps
+// --- Steps of a change
 
 void BaseAnimatorHelper::BeginSwap(HelperAnimatorType type, Done onExchanged) {
   _load.Cancel();
@@ -66,7 +66,8 @@ void BaseAnimatorHelper::BeginSwap(HelperAnimatorType type, Done onExchanged) {
   _isSwitchingInProgress = true;
 }
 
-// What the swap before has put away is not put away again: its animator stands still, and would never report.
+// If the previous change has already put the item away, do not wait for it again: the animator is paused, and would
+// never call back.
 void BaseAnimatorHelper::Hide(std::optional<float> duration) {
   if (_isHideAnimationComplete) return;
   const Done onHide{this, &BaseAnimatorHelper::OnHideEnd};
@@ -94,7 +95,7 @@ void BaseAnimatorHelper::OnLoadEnd(AnimatorController* controller) {
   _isLoadComplete = true;
 }
 
-// The swap is over before anybody hears of it: a callback may begin the next.
+// Finish the change before calling back, because a callback may start the next one.
 void BaseAnimatorHelper::CustomUpdate() {
   if (!_isHideAnimationComplete || !_isLoadComplete) return;
   AnimatorController* const controller = _queuenedAnimatorController.Get();
@@ -118,7 +119,7 @@ void BaseAnimatorHelper::WaitForSwitching(Done handler) {
   if (_isSwitchingInProgress) _switchingHandler = std::move(handler);
 }
 
-// --- his weapon's controller
+// --- The weapon's controller
 
 void BaseAnimatorHelper::CacheCurrentAnimator() {
   if (!CanCacheAnimator()) return Log::Error("Cant cache mixerAnimator is NULL");

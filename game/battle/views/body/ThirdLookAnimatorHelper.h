@@ -10,36 +10,38 @@
 ENGINE_ENUM(HelperAnimatorType, int32_t, WeaponAnimator, BoosterAnimator, GrenadeAnimator, KIllstreakAnimator,
             MiscAnimator, OtherAnimator);
 
-// Swaps the controller that a fighter's hands play. What he holds is put away while the next one loads; when both are
-// done, the next CustomUpdate puts it in and calls back. A new swap takes the place of one that still runs, whose
-// callback never comes. Names are the items' models; durations are seconds.
+// Changes the controller that animates a fighter's hands. It puts the held item away while the next controller is
+// loading. When both are done, the next CustomUpdate sets the controller and calls back. A new change replaces a
+// running one, whose callback is not called. Names are those of the items' models; durations are in seconds.
 class BaseAnimatorHelper : public engine::Object {
  public:
   using Done = engine::Callback<>;
   explicit BaseAnimatorHelper(IThirdLookWeaponAnimator& weaponAnimator) : _weaponAnimator(&weaponAnimator) {}
 
-  void SetWeapon(const std::string& systemName, Done onSet);  // nothing is put away
+  void SetWeapon(const std::string& systemName, Done onSet);  // does not put anything away
   void ChangeWeapon(const std::string& systemName, Done onChange, std::optional<float> hideDuration = {});
-  void FastChangeWeapon(const std::string& systemName, Done onChange, float hideDuration);  // does not wait for that
+  // Does not wait until the old weapon is put away.
+  void FastChangeWeapon(const std::string& systemName, Done onChange, float hideDuration);
   void LaunchGrenade(const std::string& systemName, Done onChange);
   void LaunchBooster(const std::string& systemName, Done onChange);
   void LaunchKillstreak(const std::string& systemName, Done onChange);
-  void LaunchPlant(const std::string& systemName, Done onChange);  // nothing is put away
+  void LaunchPlant(const std::string& systemName, Done onChange);  // does not put anything away
 
   void CustomUpdate();
   void Cancel();  // the fighter has died
   bool isSwitchingInProgress() const { return _isSwitchingInProgress; }
-  // Called once at the end of the swap that runs; dropped where none does.
+  // `handler` is called once at the end of the running change, and ignored if there is none.
   void WaitForSwitching(Done handler);
   HelperAnimatorType CurrentAnimatorType = HelperAnimatorType::WeaponAnimator;
 
-  // --- his weapon's controller, which comes back after something else
+  // --- The controller of the fighter's weapon, which is restored after another action
   bool CanCacheAnimator() const { return _weaponAnimator->currentAnimator() != nullptr; }
   void CacheCurrentAnimator();
-  void CacheWeaponAnimator(const std::string& systemName);  // before it plays: its swap may be cut short
+  // Load it before it plays, because its change may be interrupted.
+  void CacheWeaponAnimator(const std::string& systemName);
   void ClearCachedAnimator() { _cachedAnimator = nullptr; }
   engine::AnimatorController* CachedAnimator() const { return _cachedAnimator.Get(); }
-  // With a name, that weapon's, whichever was kept.
+  // If a name is given, applies that weapon's controller instead of the cached one.
   void ApplyCachedAnimator(const std::string& currentWeaponSystemName = {}, bool clearAfterApply = false);
 
  protected:
@@ -64,7 +66,7 @@ class BaseAnimatorHelper : public engine::Object {
   engine::LoadHandle _load;
 };
 
-// Of another player or a bot.
+// For remote players and bots.
 class ThirdLookAnimatorHelper : public BaseAnimatorHelper {
  public:
   using BaseAnimatorHelper::BaseAnimatorHelper;

@@ -23,10 +23,11 @@ using namespace engine;
 
 namespace {
 
-// Metres a second: below the first he stands; beyond the others the fastest gait is only played faster.
+// Metres per second. Below the first, the fighter stands still. Above the others, the fastest movement animation is
+// played faster.
 constexpr float kMinMoveSpeed = 0.05f, kMaxRunSpeed = 6, kMaxCrouchSpeed = 3;
 
-// How far the legs are into a round of one of these states, which they play or go over to.
+// The progress (0 to 1) within the cycle of the first of these states that is playing or being faded in.
 std::optional<float> CycleOf(const Animator& animator, std::initializer_list<AnimatorName> states) {
   constexpr int kLayer = PlayerAnimatorKey::kLocomotionLayer;
   for (const AnimatorStateInfo& state : {animator.CurrentState(kLayer), animator.NextState(kLayer)}) {
@@ -66,13 +67,13 @@ void ThirdLookPlayerAnimator::Init(Collider* characterCollider) {
   }
 }
 
-// --- moving
+// --- Movement
 
 bool ThirdLookPlayerAnimator::IsInMotion() const {
   return speedFilter.Speed() > kMinMoveSpeed;
 }
 
-// Nobody tells that a fighter climbs, only that he has left the ground.
+// The server does not tell whether a fighter is climbing, only that the fighter is not on the ground.
 bool ThirdLookPlayerAnimator::IsAtLadder() const {
   constexpr float kReach = 0.8f, kChest = 1;  // metres
   const Vec3 from = Owner().Position() + Vec3::Up() * kChest;
@@ -94,7 +95,7 @@ void ThirdLookPlayerAnimator::UpdateLegs(float seconds) {
   legs.SetFloat(Key::Speed, speed);
   legs.SetFloat(Key::WalkRun, speedFilter.WalkRunBlend());
   legs.SetFloat(Key::Pace, std::max(1.0f, speed / (legs.GetBool(Key::Crouch) ? kMaxCrouchSpeed : kMaxRunSpeed)));
-  // On the ground it keeps the value of the fall, which the landing fades from.
+  // On the ground it keeps the last falling speed, because the landing animation uses it.
   if (!legs.GetBool(Key::IsGrounded)) {
     legs.SetFloat(Key::DeltaY, speedFilter.Velocity().y);
     legs.SetBool(Key::IsClimb, IsAtLadder());
@@ -130,7 +131,7 @@ void ThirdLookPlayerAnimator::OnFrame() {
   if (_lcmLayer && _animator->IsEnabled()) DriveLocomotionLayer();
 }
 
-// The clips say how deep he crouches and how far he has left the ground; their values blend as the bones do.
+// The animation clips contain values for crouching and for being in the air, which blend like the bones.
 void ThirdLookPlayerAnimator::TellLocomotionLayer(const Pose& pose) {
   if (!_lcmLayer) return;
   _lcmLayer->SetCrouchBlendWeight(pose.Value(_crouchedValue));
@@ -149,7 +150,8 @@ void ThirdLookPlayerAnimator::DriveLocomotionLayer() {
   follow(layer.crouchNormalizedTime, {Key::MoveCrouchStateHash, Key::IdleCrouchStateHash});
 }
 
-// Where two gaits blend, the same foot may come down twice.
+// Animation events for steps. When two movement animations blend, the same foot may fire twice, so Step only accepts
+// alternating feet.
 void ThirdLookPlayerAnimator::FirstStepHandle() {
   Step(false);
 }
@@ -166,7 +168,7 @@ void ThirdLookPlayerAnimator::Step(bool isSecond) {
   _footstepAudioPlayer->PlayClip(ground ? ground.Object()->Tag() : "", isSecond);
 }
 
-// --- his lives
+// --- Life cycle
 
 void ThirdLookPlayerAnimator::Resurect() {
   PhysicsState(false);
@@ -211,7 +213,7 @@ void ThirdLookPlayerAnimator::Kill(const Vec3& shotImpulse, HumanBone bodyPart) 
   if (hit && hit->attachedRigidbody && std::isfinite(shotImpulse.SqrLength())) Push(*hit, shotImpulse / 20);
 }
 
-// Once he is down, round limbs would go on rolling for seconds.
+// Once the body is on the ground, a high drag keeps its round limbs from rolling for seconds.
 void ThirdLookPlayerAnimator::UpdateRagDoll() {
   constexpr float kFallSeconds = 1.3f, kDragLying = 0.999999f;
   if ((_physicsTimeActivity += Time::Delta()) >= PhysicsActiveTime) return PhysicsState(false);
@@ -221,7 +223,7 @@ void ThirdLookPlayerAnimator::UpdateRagDoll() {
   }
 }
 
-// On straight legs he would fold at the hips like a knife, and go over on his head.
+// With straight legs, the body would fold at the hips and fall on its head.
 void ThirdLookPlayerAnimator::BuckleKnees() {
   constexpr float kTurn = 5, kSink = 1.2f;  // radians and metres a second
   using enum HumanBone;
@@ -235,7 +237,8 @@ void ThirdLookPlayerAnimator::BuckleKnees() {
   hips.SetVelocity(hips.Velocity() - Vec3::Up() * kSink);
 }
 
-// A bone takes only so much, or a light one would be torn off; the rest goes on to those that it hangs on.
+// Limits the impulse on each bone, because a light bone would be torn off. The rest is passed on to the bones that it
+// is attached to.
 void ThirdLookPlayerAnimator::Push(const PlayerBone& bone, const Vec3& impulse) {
   constexpr float kMaxPushSpeed = 5;  // metres a second
   Vec3 left = impulse;
@@ -255,7 +258,7 @@ void ThirdLookPlayerAnimator::PhysicsState(bool isSimulated) {
     Rigidbody* const body = bone.attachedRigidbody.Get();
     if (!body) continue;
     body->maxDepenetrationVelocity = Configuration::MaxDepenetrationVelocity;
-    body->angularDrag = 0.85f;  // flesh does not spin on
+    body->angularDrag = 0.85f;  // limbs should not keep spinning
     body->SetKinematic(!isSimulated);
     body->WakeUp();
     if (Joint* const joint = body->GetComponent<Joint>()) joint->SetEnabled(isSimulated);
@@ -276,7 +279,7 @@ void ThirdLookPlayerAnimator::ResetRigPosition() {
   }
 }
 
-// --- his bones
+// --- Bones
 
 SceneObject& ThirdLookPlayerAnimator::PlayerSkeletonTransfrom() const {
   return *GetBodyPart(HumanBone::Hips)->boneTransform;

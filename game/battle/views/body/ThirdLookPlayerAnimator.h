@@ -12,7 +12,7 @@ class LegsBodyDampLayer;
 class WeaponProceduralAnimationController;
 struct PlayerMotionState;
 
-// How one bone lies at rest, within its parent.
+// The rest pose of one bone, relative to its parent.
 struct BonePoseItem {
   engine::HumanBone boneType = engine::HumanBone::None;
   engine::Vec3 localPosition;
@@ -20,47 +20,48 @@ struct BonePoseItem {
   static void Describe(engine::ClassBuilder<BonePoseItem>& is);
 };
 
-// Moves the legs of a fighter by how he is moved, and lets him fall when he dies: he is either animated or a rag doll.
+// Animates the legs of a fighter according to the movement. When the fighter dies, the body becomes a ragdoll.
 class ThirdLookPlayerAnimator : public BasePlayerAnimator {
  public:
-  // For whoever builds a template, while the bones are at rest: notes them and the object's other components.
+  // For code that builds templates. Call it while the bones are at rest, because it stores their pose. It also finds
+  // the other components on the object.
   void InitBonePose(FootstepAudioPlayer* footsteps);
-  // The fighter's bones pass through the capsule that others bump into.
+  // `characterCollider`: the capsule that others collide with. The fighter's bones ignore it.
   void Init(engine::Collider* characterCollider);
 
-  // --- moving
-  void UpdateLegs(float seconds);  // when he has been put in another place, for the time since the last one
+  // --- Movement
+  void UpdateLegs(float seconds);  // after the fighter was moved; `seconds`: time since the last call
   void ProvideMotionState(const PlayerMotionState& state);
   void ResetCharacterSpeed();
   bool IsInMotion() const;
 
-  // --- his lives
-  void Resurect();  // animated again, and standing still
-  void Show();      // every bone has its length, and can be hit
+  // --- Life cycle
+  void Resurect();  // back to animation, standing still
+  void Show();      // resets the bones, which can be hit now
   void Hide();
-  // The fighter falls as he was moving, and the impulse pushes this bone.
+  // The ragdoll keeps part of the fighter's velocity, and `shotImpulse` pushes the bone `bodyPart`.
   void Kill(const engine::Vec3& shotImpulse, engine::HumanBone bodyPart);
   bool IsRagDoll() const { return _isPhysicsEnabled; }
-  float PhysicsActiveTime = 5;  // seconds, after which he stays as he lies
+  float PhysicsActiveTime = 5;  // seconds; then the ragdoll stops moving
 
-  // --- his bones
+  // --- Bones
   using BasePlayerAnimator::GetBodyPart;
   const PlayerBone* GetBodyPart(engine::HumanBone type) const override { return (*playerSceletonHierarchy)[type]; }
-  engine::SceneObject& PlayerSkeletonTransfrom() const;  // the hips, which go with the rag doll
-  // Null for a skin that has the usual ones.
+  engine::SceneObject& PlayerSkeletonTransfrom() const;  // the hips, which move with the ragdoll
+  // Null if the skin has the default proportions.
   BoneProportionsData* TrySetProportionBySkinName(std::string_view skinSystemName);
-  void RecalculateJointAnchors();  // to where the bones are now
+  void RecalculateJointAnchors();  // to the current positions of the bones
 
   void OnFrame() override;
   static void Describe(engine::ClassBuilder<ThirdLookPlayerAnimator>& is);
 
  protected:
-  // Where his legs go, to his right and ahead: shares of the gait's top speed, each within -1..1.
+  // Movement to the right and forward, relative to the gait's top speed. Each is within -1 to 1.
   virtual engine::Vec2 Gait() const { return speedFilter.MoveVectorThreasholded(); }
 
   engine::Ref<LCMLayer> _lcmLayer;
   engine::Ref<LegsBodyDampLayer> _legBodyDampLayer;
-  int _crouchedValue = -1;  // in the pose
+  int _crouchedValue = -1;  // index of this value in the pose
 
  private:
   bool IsAtLadder() const;
@@ -73,7 +74,7 @@ class ThirdLookPlayerAnimator : public BasePlayerAnimator {
   void BuckleKnees();
   void Push(const PlayerBone& bone, const engine::Vec3& impulse);
 
-  // The clips' events.
+  // Animation events.
   void FirstStepHandle();
   void SecondStepHandle();
   void Step(bool isSecond);
@@ -82,7 +83,7 @@ class ThirdLookPlayerAnimator : public BasePlayerAnimator {
   std::vector<BonePoseItem> _defaultPose;
   engine::Ref<FootstepAudioPlayer> _footstepAudioPlayer;
   engine::Ref<WeaponProceduralAnimationController> _proceduralAnimationController;
-  int _airborneValue = -1;  // in the pose
+  int _airborneValue = -1;  // index of this value in the pose
 
   SpeedFilterSmooth speedFilter;
   bool _isPhysicsEnabled = false;

@@ -49,9 +49,10 @@ void ThirdLookWeaponAnimatorV2::ListenToStates(bool listens) {
   }
 }
 
-// --- What all actions share
+// --- Common to all actions
 
-// Without a controller that shows it, it is over at once: whoever waits for it must get his weapon back.
+// If the controller has no animation for the action, ends it at once, because the caller waits for the end to restore
+// the weapon.
 void ThirdLookWeaponAnimatorV2::BeginAction(Name state, Done onEnd, Done onInterrupted) {
   _actionState = state;
   _onActionEnd = std::move(onEnd);
@@ -59,7 +60,7 @@ void ThirdLookWeaponAnimatorV2::BeginAction(Name state, Done onEnd, Done onInter
   if (!CanPlay() || !ClipOf(state)) EndAction();
 }
 
-// For a controller whose first state is the whole action.
+// For controllers whose first state is the whole action.
 void ThirdLookWeaponAnimatorV2::BeginTimedAction(Done onEnd, Done onInterrupted, float durationMSec) {
   const Name state = _animator ? _animator->GetCurrentAnimatorStateInfo(ActionKey::kUpperLayer).shortNameHash : 0;
   ProceduralAnimationController->SetUpdateStateMachineLayer(false);
@@ -81,7 +82,7 @@ void ThirdLookWeaponAnimatorV2::InterruptAction() {
   std::exchange(OnLaunchAnimationInterupt, nullptr)();
 }
 
-// The state that was left may be an earlier action's.
+// Ignores states of earlier actions.
 void ThirdLookWeaponAnimatorV2::OnActionLeft(StateEventType type, State current, State next) {
   if (type != StateEventType::End || !_actionState || current.IsName(*_actionState) || next.IsName(*_actionState))
     return;
@@ -92,16 +93,17 @@ void ThirdLookWeaponAnimatorV2::OnActionPlayed(StateEventType type, State curren
   if (type == StateEventType::LoopEnd && _actionState && current.IsName(*_actionState)) EndAction();
 }
 
-// --- The blade
+// --- Melee weapons
 
 void ThirdLookWeaponAnimatorV2::LaunchQuickShot(Done onLaunch, Done onInterrupted) {
   const Name state = Random::Range(0, 2) == 0 ? "QuickHit1" : "QuickHit2";
   if (CanPlay()) _animator->Play(state, ActionKey::kUpperLayer, 0);
-  ProceduralAnimationController->Shot(LengthOf(state), false);  // no stride swings the blade meanwhile
+  // Keeps the movement animation from swinging the weapon meanwhile.
+  ProceduralAnimationController->Shot(LengthOf(state), false);
   BeginAction(state, std::move(onLaunch), std::move(onInterrupted));
 }
 
-// Neither a quick strike nor a change of weapons is broken off: it would never be finished.
+// Does not interrupt a quick strike or a weapon change, because they would never finish.
 void ThirdLookWeaponAnimatorV2::ForcedShot(std::string_view shotStateName, int randomNum) {
   if (!CanPlay() || OnHideWeapon || _actionState) return;
   const std::string state = randomNum < 1 ? std::string(shotStateName) : Format("{0}{1}", shotStateName, randomNum);
@@ -109,7 +111,8 @@ void ThirdLookWeaponAnimatorV2::ForcedShot(std::string_view shotStateName, int r
   constexpr float kFadeSeconds = 0.06f;
   _animator->CrossFadeInFixedTime(state, kFadeSeconds, ActionKey::kUpperLayer);
   ProceduralAnimationController->Shot(LengthOf(state), false);
-  if (OnWeaponRaiseUp.CanExecute()) OnWeaponRaiseUp.Execute();  // the shot may cut the blade's drawing short
+  // The strike may interrupt the animation that draws the weapon.
+  if (OnWeaponRaiseUp.CanExecute()) OnWeaponRaiseUp.Execute();
 }
 
 // --- Boosters and killstreaks
@@ -151,7 +154,7 @@ void ThirdLookWeaponAnimatorV2::OnGrenadeReadyForThrow() {
   std::exchange(_onSwingFinished, nullptr)();
 }
 
-// From wherever the swing has come to: the release may be reported before he is ready.
+// Continues from the current point of the swing, because the throw may be reported before the swing is complete.
 void ThirdLookWeaponAnimatorV2::FinishGrenadeAnimation_Swing(int animDurMSec, Done onFinished) {
   if (!std::exchange(_isPartialLaunch, false)) return;
   if (CanPlay()) {
@@ -189,7 +192,7 @@ void ThirdLookWeaponAnimatorV2::HideBomb(Done onHide) {
   BeginAction(ClipOf(ActionKey::AwayNew) ? ActionKey::AwayNew : ActionKey::BombAway, std::move(onHide), {});
 }
 
-// --- The flamer
+// --- The flamethrower
 
 void ThirdLookWeaponAnimatorV2::LoadFlamerAssets() {
   const AssetManager& assets = AssetManager::Instance();
@@ -214,7 +217,7 @@ void ThirdLookWeaponAnimatorV2::OnFlameShot(StateEventType type, State current, 
   if (type == StateEventType::End && !current.IsName(ActionKey::FlameShot)) StopFlame();
 }
 
-// The flame hangs below the body, which outlives his weapons, and follows the muzzle of the one that he holds.
+// The effect is a child of the body, which exists longer than its weapons. It follows the muzzle of the current weapon.
 void ThirdLookWeaponAnimatorV2::StartFlame() {
   const BattleWeapon* const weapon = weaponController ? weaponController->CurrentWeapon() : nullptr;
   SceneObject* const muzzle = weapon && weapon->WeaponView() ? weapon->WeaponView()->ShotTarget() : nullptr;

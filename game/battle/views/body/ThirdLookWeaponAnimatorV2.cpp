@@ -39,7 +39,7 @@ constexpr float kMinActionSeconds = 0.001f;
 
 }  // namespace
 
-// --- His lives
+// --- Life cycle
 
 void ThirdLookWeaponAnimatorV2::OnCreate() {
   _mainAnimator = GetComponent<Animator>();
@@ -91,16 +91,17 @@ void ThirdLookWeaponAnimatorV2::ResetStateMachine() {
   InterruptAction();
 }
 
-// --- The pace of clips
+// --- Speed of clips
 
-// A pace is set before its state begins, so that the first frame has it too.
+// Reads the clip from the controller and not from the current state, because a speed is set before its state starts.
+// Otherwise the first frame would have the wrong speed.
 const AnimationClip* ThirdLookWeaponAnimatorV2::ClipOf(Name state) const {
   const AnimatorController* const controller = currentAnimator();
   if (!controller || std::ssize(controller->layers) <= HandsKey::kUpperLayer) return nullptr;
   const AnimatorController::Layer& layer = controller->layers[HandsKey::kUpperLayer];
   const int index = layer.FindState(state);
   if (index < 0 || layer.states[index].clips.empty()) return nullptr;
-  // A reload has two: of a magazine, and of one shell.
+  // The reload state has two clips: one for a magazine, one for a single shell.
   const auto& clips = layer.states[index].clips;
   return (_animator->GetBool(HandsKey::ByShell) ? clips.back() : clips.front()).Get();
 }
@@ -150,7 +151,7 @@ bool ThirdLookWeaponAnimatorV2::HideWeapon(Done onHide) {
   return PutAway(std::move(onHide), 1);
 }
 
-// An action that ended during it would give the weapon back, in the middle of its going.
+// Interrupts the current action first. If it ended later, it would show the weapon again while that is being put away.
 bool ThirdLookWeaponAnimatorV2::PutAway(Done onHide, float speed) {
   InterruptAction();
   InterruptReloading();
@@ -179,7 +180,8 @@ void ThirdLookWeaponAnimatorV2::GlobalEvent(const std::string& data) {
 }
 
 void ThirdLookWeaponAnimatorV2::SetVisualState(bool isUp) {
-  // What is on its way out before it has come up is not shown: the model would be that of the next weapon.
+  // If the weapon is put away before it was fully drawn, do not show it, because the model may already be the next
+  // weapon's.
   if (isUp && OnHideWeapon) return;
   if (OptionalAction& action = isUp ? OnWeaponRaiseUp : OnWeaponHide; action.CanExecute()) action.Execute();
   if (!isUp) std::exchange(OnHideWeapon, nullptr)();
@@ -199,7 +201,7 @@ void ThirdLookWeaponAnimatorV2::PlayShot() {
   InterruptReloading();
 }
 
-// The ratio is the bolt's share of the two together.
+// BoltToShotRatio is the bolt's fraction of shot and bolt together.
 void ThirdLookWeaponAnimatorV2::PlayShot(int durationMSec) {
   if (!CanPlay()) return;
   const float shotShare = std::max(1 - _animator->GetFloat(HandsKey::BoltToShotRatio), 0.01f);
@@ -247,7 +249,7 @@ void ThirdLookWeaponAnimatorV2::WorkBolt(float duration) {
   _animator->CrossFadeInFixedTime(HandsKey::BoltState, kFadeSeconds, HandsKey::kUpperLayer);
 }
 
-// The way to the pouch and the way back each take a share of the round that they belong to.
+// The movements to the first shell and away from the last one are part of the time of their rounds.
 void ThirdLookWeaponAnimatorV2::PlayPartialReload(int reloadIterationDurMSec, int loadedAmmo, int maxLoadedAmmo,
                                                   int ammoReserve) {
   if (!CanPlay()) return;
@@ -297,14 +299,14 @@ void ThirdLookWeaponAnimatorV2::OnReload(StateEventType type, State, State) {
   weapon->WeaponView()->SetVisualState(true);
 }
 
-// --- A frame
+// --- Updates
 
 void ThirdLookWeaponAnimatorV2::OnFrame() {
   if (!CanPlay()) return;
   UpdateAim();
   UpdateReadyState();
   UpdateMoveState();
-  // Every shot that is reported kicks once.
+  // Each reported shot causes one recoil.
   if (_recoilAnimation) _recoilAnimation->Stop();
   if (_secondsToNextRound && (*_secondsToNextRound -= Time::Delta()) <= 0) InterruptReloading();
 }
@@ -315,7 +317,8 @@ void ThirdLookWeaponAnimatorV2::OnLateFrame() {
                                               _mainAnimator->GetFloat(HandsKey::DeltaZ));
 }
 
-// The weapon follows the look, or while his hands are busy comes level. Either grows stricter for a second.
+// The weapon follows the look direction, or returns to level while the hands are busy. The smoothing gets weaker during
+// the first second.
 void ThirdLookWeaponAnimatorV2::UpdateAim() {
   const AnimatorStateInfo state = _animator->GetCurrentAnimatorStateInfo(HandsKey::kUpperLayer);
   const bool isInAim =

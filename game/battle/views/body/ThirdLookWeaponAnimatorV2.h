@@ -24,57 +24,60 @@ class Animator;
 class AudioSource;
 }  // namespace engine
 
-// The hands of a fighter whom others see. It plays what the server tells of him on the controller of the item that he
-// holds, each clip at the pace that makes it last the server's time. Floats are seconds unless they say otherwise.
+// Animates the hands of a fighter that other players see. It plays the actions that the server reports, on the
+// controller of the held item, and adjusts the speed of each clip so that it lasts as long as the action on the server.
+// Floats are in seconds unless stated otherwise.
 class ThirdLookWeaponAnimatorV2 : public engine::Component, public IThirdLookWeaponAnimator {
  public:
   using Done = engine::Callback<>;
 
-  // --- His lives
+  // --- Life cycle
   void InitDefaultRecoilData(RecoilData* data);
-  void Initialize(IAnimatorController& animator, IWeaponController* weapons);  // at every spawn; they may be none
+  // Call it at every spawn; `weapons` may be null.
+  void Initialize(IAnimatorController& animator, IWeaponController* weapons);
   void SetWeaponRecoilAnimation(const std::string& systemName, int shotDurMsec, WeaponType type);
-  // After these nothing plays, and nobody who waited is called.
+  // These stop all animations without calling any pending callback.
   void Kill();
   void Hide();
 
   // --- Changing weapons
   engine::AnimatorController* currentAnimator() const override;
   void SetCurrentAnimator(engine::AnimatorController* controller) override;
-  void ShowWeapon(float duration);  // for a controller that has just been put in
+  void ShowWeapon(float duration);  // after its controller was set
   void ShowWeapon();
   bool HideWeapon(Done onHide, float duration) override;
   bool HideWeapon(Done onHide) override;
   void PauseAnimator() override;
   void PlayAnimator() override;
-  // The moments at which the model is to appear and to vanish.
+  // Called at the moment when the weapon's model must appear or disappear.
   OptionalAction OnWeaponRaiseUp, OnWeaponHide;
-  void SetVisualState(bool isUp);  // such a moment is now
+  void SetVisualState(bool isUp);  // calls one of these two now
 
   // --- Shooting and looking
   void PlayShot();
-  void PlayShot(int durationMSec);  // with the bolt that follows it
+  void PlayShot(int durationMSec);  // includes the bolt
   void StopShot();
-  void PlayReadyState(float seconds);  // for which the weapon stays up
+  void PlayReadyState(float seconds);  // keeps the weapon raised for this time
   void SetAim(bool isAiming);
-  void SetReadyStateLock(bool isLocked);  // the weapon stays up until further notice
-  // The angle over its coefficient is 0 straight up and 1 straight down.
+  void SetReadyStateLock(bool isLocked);  // keeps the weapon raised until it is unlocked
+  // `upSideDownRotation / coefficient` is the normalised pitch: 0 is up, 1 is down.
   void SetPlayerRotation(float upSideDownRotation, float coefficient);
 
   // --- Reloading
   void Reload(float duration);
-  void WorkBolt(float duration);  // by itself: an emptied magazine has been changed
-  // One round, which the counts include. Without the next one in time he stops.
+  void WorkBolt(float duration);  // only the bolt, after an empty magazine was changed
+  // Loads one round, which `loadedAmmo` already includes. If the next one does not follow in time, the reload animation
+  // stops.
   void PlayPartialReload(int reloadIterationDurMSec, int loadedAmmo, int maxLoadedAmmo, int ammoReserve);
   void InterruptReloading();
 
-  // --- Actions, each on its item's controller: ThirdLookWeaponAnimatorActions.cpp. One of its two callbacks comes,
-  // once: at its end, or when his hands are given something else to do.
+  // --- Actions, each on its item's controller: ThirdLookWeaponAnimatorActions.cpp. Exactly one of the two callbacks is
+  // called, once: at the end of the action, or when another action interrupts it.
   void LaunchQuickShot(Done onLaunch, Done onInterrupted);
-  void ForcedShot(std::string_view shotStateName, int randomNum);  // a swing: "Hit" and 2 is "Hit2"
+  void ForcedShot(std::string_view shotStateName, int randomNum);  // a melee strike: "Hit" and 2 play "Hit2"
   void LaunchBooster(Done onLaunch, Done onInterrupted, std::optional<float> launchDurationMSec = {});
   void LaunchKillStreak(Done onLaunch, Done onInterrupted, std::optional<float> launchDurationMSec = {});
-  // The fighter winds up, and holds the grenade until he is told to finish.
+  // The fighter swings back, and holds the grenade until FinishGrenadeAnimation_Swing is called.
   void LaunchGrenadeAnimation_Swing(int animDurMSec, Done onSwingFinished, Done onGrenadeShow, Done onGrenadeHide);
   void FinishGrenadeAnimation_Swing(int animDurMSec, Done onFinished);
   void LaunchGrenadeBlowAnimation(Done onFinished, Done onInterrupted, float animDurMSec);
@@ -83,7 +86,7 @@ class ThirdLookWeaponAnimatorV2 : public engine::Component, public IThirdLookWea
   void HideBomb(Done onHide);
 
   engine::Ref<engine::AudioSource> _flamerShotAudioSource;
-  bool _forceAnyWeaponAimStateForBend = true;  // the look bends him whatever his hands do
+  bool _forceAnyWeaponAimStateForBend = true;  // the upper body follows the look direction during all actions
 
   void OnCreate() override;
   void OnFrame() override;
@@ -117,20 +120,20 @@ class ThirdLookWeaponAnimatorV2 : public engine::Component, public IThirdLookWea
   void MakeFlame(const std::string& flamer);
   void StopFlame();
 
-  // The states' listeners.
+  // Listeners of animator states.
   void OnActionLeft(StateEventType type, State current, State next);
   void OnActionPlayed(StateEventType type, State current, State next);
   void OnFlameShot(StateEventType type, State current, State next);
   void OnReload(StateEventType type, State current, State next);
 
-  // The clips' events.
+  // Animation events.
   void GlobalEvent(const std::string& data);
   void OnGrenadeReadyForThrow();
   void OnGrenadeShow() { _onShowGrenadeAnimCallback(); }
   void OnGrenadeHide() { _onHideGrenadeAnimCallback(); }
   void OnWhistle();
 
-  engine::Ref<engine::Animator> _mainAnimator;  // the legs'
+  engine::Ref<engine::Animator> _mainAnimator;  // of the legs
   engine::Ref<IAnimatorController> _animator;
   engine::Ref<IWeaponController> weaponController;
   engine::Ref<RecoilAnimation> _recoilAnimation;
@@ -139,7 +142,7 @@ class ThirdLookWeaponAnimatorV2 : public engine::Component, public IThirdLookWea
   engine::Ref<LCMLayer> _lcmLayer;
 
   float _upSideLookRotation = 0.5f;
-  float _aimAttachInterp = 0, _aimDetachInterp = 0;  // seconds for which the weapon has followed the look, or not
+  float _aimAttachInterp = 0, _aimDetachInterp = 0;  // how long the weapon has followed the look direction, or has not
   bool _isReadyStateLocked = false;
   float _readySecondsLeft = 0;
   engine::RoutineHandle _reloadingDurationRoutine;
@@ -147,7 +150,7 @@ class ThirdLookWeaponAnimatorV2 : public engine::Component, public IThirdLookWea
 
   Done OnHideWeapon;
   Done _onActionEnd, OnLaunchAnimationInterupt;
-  std::optional<Name> _actionState;  // the one whose end is awaited
+  std::optional<Name> _actionState;  // the state whose end is awaited
   Done _onSwingFinished, _onShowGrenadeAnimCallback, _onHideGrenadeAnimCallback;
   bool _isPartialLaunch = false;
 

@@ -59,7 +59,7 @@ void WeaponProceduralAnimationController::Kill() {
   GetComponent<AnimationFlowCore>()->SetEnabled(false);
 }
 
-// --- what he holds
+// --- The held item
 
 void WeaponProceduralAnimationController::SetWeapon(const std::string& systemName, SceneObject* weapon) {
   SetWeaponPoseStateMachine(systemName);
@@ -96,7 +96,7 @@ void WeaponProceduralAnimationController::SetWeaponBendLookOffsetData(const std:
   if (_retargetingLayer) _retargetingLayer->SetAnimationData(data);
 }
 
-// --- what he does with it
+// --- Actions
 
 bool WeaponProceduralAnimationController::IsUpdateStateMachineLayer() const {
   return _poseStateMachineLayer && _poseStateMachineLayer->IsUpdateStateMachine;
@@ -118,7 +118,7 @@ void WeaponProceduralAnimationController::HideWeapon(float duration) {
   Begin(PoseKey::Away, duration, PoseParameter::ChangeWeapon);
 }
 
-// A fade of the poses would hold it back, and then the hands would be set back with it.
+// Ends a transition first. It would delay the reload pose, and OnStateUpdate would set the hands back to match.
 void WeaponProceduralAnimationController::Reload(float duration) {
   if (_poseStateMachineLayer && _poseStateMachineLayer->IsInTransition(0)) {
     _poseStateMachineLayer->ActivateState(0, PoseKey::Idle, 0);
@@ -132,7 +132,7 @@ void WeaponProceduralAnimationController::Bolt(float duration) {
 
 void WeaponProceduralAnimationController::Shot(float duration, bool isNeedBolt) {
   if (!_poseStateMachineLayer) return;
-  // The hands keep this time, so the bolt has the share that their clips give it.
+  // The hands follow this time, so the bolt gets the same fraction as in their clips.
   const float ownShare = _animatorLayer ? _animatorLayer->GetFloat(PlayerAnimatorKey::BoltToShotRatio) : 0;
   const float bolt = !isNeedBolt ? 0 : (ownShare > 0 ? ownShare : 0.75f) * duration;
   _poseStateMachineLayer->ActivateState(0, PoseKey::Shot, duration - bolt);
@@ -146,14 +146,15 @@ void WeaponProceduralAnimationController::Begin(AnimatorName state, float durati
   _poseStateMachineLayer->SetTrigger(trigger);
 }
 
-// The hands keep time with the weapon's poses. Only the time is set: playing the state anew would break its fade.
+// Synchronises the hands with the weapon's poses. Sets only the time, because restarting the state would interrupt its
+// transition.
 void WeaponProceduralAnimationController::OnStateUpdate(const PoseStateInfo& info) {
   const AnimatorName state = info.stateID;
   if (!_animatorLayer || (state != PoseKey::Reload && state != PoseKey::Bolt)) return;
   _animatorLayer->SetStateTime(state, PlayerAnimatorKey::kUpperLayer, info.normalizedTime);
 }
 
-// --- how he stands
+// --- Stance
 
 void WeaponProceduralAnimationController::SetAim(bool isAiming) {
   if (_poseStateMachineLayer) {
@@ -185,7 +186,7 @@ void WeaponProceduralAnimationController::SetMoveState(bool isMoving, float dire
   if (_lcmLayer) _poseStateMachineLayer->SetFloat(PoseParameter::Stride, _lcmLayer->moveNormalizedTime);
 }
 
-// --- how he bends
+// --- Pitch
 
 float WeaponProceduralAnimationController::BendAngle() const {
   return _flowCore->UpDownRotation();

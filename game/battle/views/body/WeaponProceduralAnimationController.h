@@ -15,41 +15,41 @@ class PoseStateMachineLayer;
 class RetargetingLayer;
 struct PoseStateInfo;
 
-// The one door to the layers that fit a fighter's pose to his weapon. A body may lack any of them; what concerns it
-// then does nothing. Durations are seconds.
+// Controls all animation layers that adapt a fighter's pose to the weapon. A body may lack any of the layers; calls
+// that concern a missing layer do nothing. Durations are in seconds.
 class WeaponProceduralAnimationController : public engine::Component {
  public:
-  // The layers work while he lives.
+  // The layers are active between Spawn and Kill.
   void Spawn();
   void Kill();
   void Hide() { Kill(); }
 
-  // --- what he holds
-  // Both of the following, and his left hand goes to this model's grip. Without a model it stays where the clips put
-  // it.
+  // --- The held item
+  // Calls the two functions below, and puts the left hand on the grip of `weapon`. If that is null, the left hand stays
+  // where the animation puts it.
   void SetWeapon(const std::string& systemName, engine::SceneObject* weapon);
   void SetWeaponPoseStateMachine(const std::string& systemName);
   void SetWeaponBendLookOffsetData(const std::string& systemName);
   AnimatorLayer* animatorLayer() const { return _animatorLayer.Get(); }
 
-  // --- what he does with it
+  // --- Actions
   bool IsUpdateStateMachineLayer() const;
   void SetUpdateStateMachineLayer(bool isUpdated);
-  void GetWeapon(float duration);   // takes it up
-  void ShowWeapon(float duration);  // says how long the next taking up lasts
+  void GetWeapon(float duration);   // starts drawing the weapon
+  void ShowWeapon(float duration);  // sets how long the next drawing will last
   void HideWeapon(float duration);
   void Reload(float duration);
-  void Shot(float duration, bool isNeedBolt);  // with the bolt
+  void Shot(float duration, bool isNeedBolt);  // `duration` includes the bolt
   void Bolt(float duration);
 
-  // --- how he stands
+  // --- Stance
   void SetAim(bool isAiming);
   void SetLCMReady(bool isReady);
   void SetGroundedState(bool isGrounded);
   void SetCrouchState(bool isCrouching);
   void SetMoveState(bool isMoving, float directionX, float directionY);
 
-  // --- how he bends: in degrees, down is positive; or from 0 straight up to 1 straight down
+  // --- Pitch of the upper body: in degrees, where down is positive, or normalised, where 0 is up and 1 is down
   float BendAngle() const;
   void SetBendAngle(float degrees);
   float BendNormalizedAngle() const;

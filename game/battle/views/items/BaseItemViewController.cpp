@@ -27,7 +27,7 @@ void BaseItemViewController::OnStart() {
 
 void BaseItemViewController::OnLoadMaterialComplete(Asset* material) {
   if (material && renderController) return renderController->ApplyMaterial(dynamic_cast<Material*>(material));
-  if (material || Owner().GetComponentInChildren<ModelInstance>(true)) return;  // a model has its paints
+  if (material || Owner().GetComponentInChildren<ModelInstance>(true)) return;  // models have their own materials
   Log::Error(
       "BaseItemViewController.OnLoadMaterialComplete error apply material for {0} loaded material does not exist",
       SystemName);
@@ -44,7 +44,7 @@ void BaseItemViewController::OnLaunchState(StateEventType type) {
   Hide();
 }
 
-// --- the arms
+// --- Arms
 
 FirstLookWearController* BaseItemViewController::WearOrError() const {
   auto* const wear = GetComponent<FirstLookWearController>();

@@ -17,7 +17,7 @@ class RenderController;
 class MeshSetAsset;
 class PaintsAsset;
 
-// On the model of something that is taken in hand for one use: a booster, or a killstreak's device.
+// On the model of an item that is held for one use: a booster, or the device that calls a killstreak.
 class BaseItemViewController : public engine::Component {
  public:
   using Done = engine::Callback<>;
@@ -29,12 +29,12 @@ class BaseItemViewController : public engine::Component {
   void Show() { Owner().SetActive(true); }
   void Hide() { Owner().SetActive(false); }
   bool VisualState() const { return Owner().IsActiveSelf(); }
-  // Shows it. When its use has been played, it calls back and hides.
+  // Shows the item. When its animation is over, calls `onComplete` and hides it.
   virtual void Launch(Done onComplete, float launchDurationSec);
   virtual void SetAudioSource(engine::AudioSource*) {}
-  engine::Animator* animator() const;  // null for one that a body moves
+  engine::Animator* animator() const;  // null if the fighter's body animates the item
 
-  // --- the arms that belong to it
+  // --- The first-person arms that belong to it
   void SetActiveSkin(BattleTeam enableSkinTeam, BattleTeam disableSkinTeam);
   void ApplyMaterial(SkinWearType slotType, PaintsAsset* material);
   void ApplyMesh(SkinWearType slotType, MeshSetAsset* meshSet);
@@ -45,7 +45,7 @@ class BaseItemViewController : public engine::Component {
 
  protected:
   virtual AssetGroupType MaterialGroup() const { return AssetGroupType::KillstreakMaterial; }
-  virtual std::string_view StateHandleName() const { return {}; }  // the state that is its use
+  virtual std::string_view StateHandleName() const { return {}; }  // the animator state of the item's use
   virtual std::string GetLookFolder() const { return "thirdlook/"; }
 
  private:

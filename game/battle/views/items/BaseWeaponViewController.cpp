@@ -22,7 +22,7 @@ void BaseWeaponViewController::SetWeaponInfo(const std::string& systemName, ::We
   _context.weaponType = WeaponType = weaponType;
 }
 
-// A model may be fitted before it has ever been awake.
+// Updates the context on each call, because parts may be attached before the model was ever active.
 WeaponViewStateContext& BaseWeaponViewController::Context() {
   _context.IsfirstLook = PartsLook() == WeaponPartViewController::Look::kFirst;
   _context.correctionRotation = RotationCorrection;
@@ -30,7 +30,7 @@ WeaponViewStateContext& BaseWeaponViewController::Context() {
   return _context;
 }
 
-// --- slots
+// --- Slots
 
 WeaponSlotController* BaseWeaponViewController::SlotsOrError() const {
   if (!slotController) Log::Error("Slot controller is null");
@@ -62,13 +62,13 @@ SceneObject* BaseWeaponViewController::BulletTarget() const {
   return SlotsOrError() ? slotController->BulletTarget() : nullptr;
 }
 
-// --- parts
+// --- Parts
 
 bool BaseWeaponViewController::ShowsPart(WeaponPartType type) const {
   return type != WeaponPartType::MAGAZINE && type != WeaponPartType::AMMO;
 }
 
-// A charm swings as the weapon turns.
+// A trinket swings when the weapon moves.
 static void Hang(SceneObject& charm, SceneObject& from) {
   charm.SetLocalEulerAngles({0, 180, 0});
   auto* swinger = charm.GetComponent<GravitySwinger>();
@@ -117,7 +117,7 @@ WeaponPartViewController* BaseWeaponViewController::LoadPart(const std::string& 
   return part;
 }
 
-// A rail on the side takes a part of another kind by a holder.
+// A part that does not fit a lateral rail is attached with a holder.
 bool BaseWeaponViewController::FitRail(WeaponViewSlot& slot, const WeaponPartViewController& part, int layer) {
   using enum WeaponPartBindingType;
   if (part.Compatibility == Any || slot.slotCompatibility == Any || part.Compatibility == slot.slotCompatibility) {
@@ -156,7 +156,7 @@ void BaseWeaponViewController::AddToPool() {
   RefreshView();
 }
 
-// --- its skin: a file of paints for any weapon's model, or a material of this weapon's
+// --- Skin: a paint file for the models of all weapons, or a material for this weapon
 
 void BaseWeaponViewController::SetDisguise(const std::string& paints) {
   if (std::exchange(_disguise, paints) != paints) RefreshView();
@@ -188,7 +188,8 @@ void BaseWeaponViewController::PaintAll() const {
   }
 }
 
-// A model in other paints takes too long to read for a frame of the battle: until that is done, it keeps its own.
+// Loading a model with other paints takes too long for a frame of the battle. Until it is done, the model keeps its
+// current paints.
 void BaseWeaponViewController::Paint(Component& on) const {
   ModelInstance* const model = on.Owner().GetComponentInChildren<ModelInstance>(true);
   if (!model || model->SkinPath() == _paints) return;
@@ -199,12 +200,12 @@ void BaseWeaponViewController::Paint(Component& on) const {
                                             }});
   }
   model->SetSkin(_paints);
-  // Other paints may be drawn by other renderers.
+  // A model with other paints may have other renderers.
   if (RenderController* const renderers = on.GetComponent<RenderController>()) renderers->DoFind();
 }
 
 void BaseWeaponViewController::OnLoadWeaponSkin(Asset* asset) {
-  if (!asset && _currentWeaponSkinSystemName.empty()) return;  // the model's own paints
+  if (!asset && _currentWeaponSkinSystemName.empty()) return;  // the model keeps its own paints
   if (!asset) {
     return Log::Error("[BaseWeaponViewController] OnLoadWeaponSkin obj is null _systemName:{0} skinName:{1} ",
                       SystemName, _currentWeaponSkinSystemName);
@@ -232,9 +233,9 @@ void BaseWeaponViewController::OnLoadWeaponSkin(Asset* asset) {
   }
 }
 
-// --- its animator
+// --- Animator
 
-// Where the server has the camera's curves swing a running weapon, the clips do not.
+// If the server's config enables camera shake for a running weapon, the weapon's own running animation stays off.
 void BaseWeaponViewController::SetSpeed(float speed) {
   static const AnimatorName kSpeed = "Speed";
   Animator* const own = animator();

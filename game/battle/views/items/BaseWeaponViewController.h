@@ -11,8 +11,8 @@
 #include "game/battle/views/items/parts/WeaponSlotController.h"
 #include "game/core/types/BattleTeam.h"
 
-// This folder has the components on what a fighter holds. They are told what the item does, and make it seen and heard;
-// they know nothing of its rules. The templates that carry them are made in ../makers/.
+// This folder has components for the models of held items. They show and play what an item does, but do not know its
+// rules. The templates with these components are created in ../makers/.
 
 namespace engine {
 class Animator;
@@ -22,8 +22,8 @@ class ICharacterContainer;
 class MeshSetAsset;
 class PaintsAsset;
 
-// On every model of a weapon: its parts and its skin, and all that the weapon's logic may ask of it. Here those calls
-// do nothing; each kind of view answers the ones that it can show.
+// Base class for the models of weapons, with their parts and skin. It declares every call that a weapon makes. The
+// default implementations do nothing; each kind of view overrides those that it can show.
 class BaseWeaponViewController : public engine::Component, public IWeaponView, public IPoolObject {
  public:
   using Done = engine::Callback<>;
@@ -34,8 +34,8 @@ class BaseWeaponViewController : public engine::Component, public IWeaponView, p
 
   bool isZoomEnabled = true, isAutoshotEnabled = true;
   bool needBoltAfterShot = false;
-  engine::Vec3 RotationCorrection;              // degrees, while aiming
-  engine::Vec3 CameraZoomOffset{0, 0, -0.33f};  // from the sight, for a camera that aims over the shoulder
+  engine::Vec3 RotationCorrection;              // degrees, applied while aiming
+  engine::Vec3 CameraZoomOffset{0, 0, -0.33f};  // relative to the sight, for the over-the-shoulder camera while aiming
   engine::Ref<engine::SceneObject> CustomShotRaycastOrigin;
   engine::Ref<RenderController> renderController;
   engine::Ref<WeaponSlotController> slotController;
@@ -47,35 +47,36 @@ class BaseWeaponViewController : public engine::Component, public IWeaponView, p
   bool IsZoomEnabled() const override { return isZoomEnabled; }
   int Layer() const override { return Owner().Layer(); }
 
-  // --- once for each weapon that takes the model
+  // --- Called once for each weapon that uses the model
   void SetWeapon(BattleWeapon*) override {}
   virtual void InitSkin() {}
   virtual void OnAttachToCharacter(const ICharacterContainer&) {}
   void InitAudioSource(engine::AudioSource* audio) { weaponAudioSource = audio; }
 
-  // --- parts. A skin counts as one; magazines and cartridges are not seen.
-  // In place of the one of its type. Null, and no change, without a model for the part or a slot that takes it.
+  // --- Parts. A skin counts as a part. Magazines and cartridges are not shown.
+  // Replaces the part of the same type. Returns null without a change if the part has no model, or the weapon no
+  // suitable slot.
   WeaponPartViewController* Attach(const std::string& systemName, WeaponPartType type, int layer = 0);
   void Attach(BattleWeaponPart& part, int layer) override;
-  // A skin stays to be seen until RefreshView.
+  // A removed skin stays visible until RefreshView.
   void Dettach(WeaponPartType slotType) override;
   void DettachAll();
   void RefreshView() override;
-  void SetDisguise(const std::string& paints);  // over its skin, and on its parts; empty: none
+  void SetDisguise(const std::string& paints);  // shown over the skin and on the parts; empty removes it
   const std::string& CurrentWeaponSkinSystemName() const { return _currentWeaponSkinSystemName; }
 
-  WeaponViewSlot* Slot(WeaponPartType slotType) const;  // null where it has none
+  WeaponViewSlot* Slot(WeaponPartType slotType) const;  // null if the weapon has none
   bool ContainsSlot(WeaponPartType slotType) const { return Slot(slotType) != nullptr; }
   WeaponPartViewController* AttachedPart(WeaponPartType slotType) const;
   bool HasAttachedAim() const { return AttachedPart(WeaponPartType::OPTIC) != nullptr; }
-  bool ImpliesSniperOverlay() const override;  // an optic whose picture fills the screen
+  bool ImpliesSniperOverlay() const override;  // whether the optic shows a full-screen scope
 
-  // Targets of the weapon's parts count first. Null where it has none.
+  // Targets of attached parts take precedence. Null if there is none.
   engine::SceneObject* ShotTarget() const override;
   engine::SceneObject* AimTarget() const;
   engine::SceneObject* BulletTarget() const;
 
-  // --- showing
+  // --- Visibility
   virtual bool VisualState() const { return Owner().IsActiveSelf(); }
   virtual void SetVisualState(bool isSeen) { Owner().SetActive(isSeen); }
   virtual void ShowWeapon([[maybe_unused]] Done onShow) {}
@@ -85,21 +86,21 @@ class BaseWeaponViewController : public engine::Component, public IWeaponView, p
   virtual void HideWeapon([[maybe_unused]] Done onHide, [[maybe_unused]] float durationSec) {}
   virtual void HideWeaponImmidiate() {}
 
-  // --- what the weapon does
+  // --- Actions of the weapon
   void OnUpdateAmmo([[maybe_unused]] int loaded, [[maybe_unused]] int magazineSize,
                     [[maybe_unused]] int reserve) override {}
   virtual void Shot() {}
   virtual void Shot([[maybe_unused]] int durationMSec) {}
   void Bolt([[maybe_unused]] Done onComplete) override {}
   void Reload([[maybe_unused]] int durationMSec, [[maybe_unused]] bool isNeedBolt) override {}
-  // One more round, which `loadedAmmo` counts already and which is in after this time.
+  // Loads one more round, within `reloadIterationDurMSec`. `loadedAmmo` already includes it.
   void PlayPartialReload([[maybe_unused]] int reloadIterationDurMSec, [[maybe_unused]] int loadedAmmo,
                          [[maybe_unused]] int maxLoadedAmmo) override {}
   void InterruptReloading() override {}
   void Aim(bool state) override { _context.IsAim = state; }
   void SetZoomState(ZoomState zoomState) override { _context.SetZoomState(zoomState); }
   virtual void Inspect() {}
-  // 0 standing, 1 running, a little more sprinting.
+  // 0: standing, 1: running, slightly more: sprinting.
   void SetSpeed(float speed);
 
   virtual engine::Animator* animator() const { return nullptr; }
@@ -107,7 +108,7 @@ class BaseWeaponViewController : public engine::Component, public IWeaponView, p
   void EnableEventSystem();
   virtual int GetWeaponLayer() const = 0;
 
-  // --- the arms that belong to it, if any do
+  // --- First-person arms, if the model has any
   bool IsAllowUpdateMeshAndMaterial = true;
   virtual void SetActiveSkin([[maybe_unused]] BattleTeam enableSkinTeam, [[maybe_unused]] BattleTeam disableSkinTeam) {}
   virtual void ApplyMaterial(SkinWearType, PaintsAsset*) {}
@@ -115,7 +116,7 @@ class BaseWeaponViewController : public engine::Component, public IWeaponView, p
 
   void OnPop() override { Owner().SetActive(true); }
   void OnSendToPool() override { Owner().SetActive(false); }
-  // Gives back its parts and takes its own colours again; its owner then files it.
+  // Releases the parts and restores the original materials. The owner then adds the model to the pool.
   void AddToPool() override;
 
   void OnEnable() override { SetZoomState(ZoomState::ZoomedOut); }
@@ -123,7 +124,7 @@ class BaseWeaponViewController : public engine::Component, public IWeaponView, p
   static void Describe(engine::ClassBuilder<BaseWeaponViewController>& is);
 
  protected:
-  // Whose models its parts are.
+  // Selects the variant of the parts' models.
   virtual WeaponPartViewController::Look PartsLook() const = 0;
   virtual bool ShowsPart(WeaponPartType type) const;
   virtual void OnPartsChanged() {}
@@ -142,11 +143,11 @@ class BaseWeaponViewController : public engine::Component, public IWeaponView, p
 
   WeaponViewStateContext _context;
   EmissionAnimator _emissionAnimator;
-  std::string _currentWeaponSkinSystemName;  // empty: its own colours
-  std::string _paints;                       // that skin's file of paints, if it is one
+  std::string _currentWeaponSkinSystemName;  // empty: no skin
+  std::string _paints;                       // the skin's paint file, if it has one
   std::string _disguise;
   std::shared_ptr<engine::Material> _paintedMaterial;
-  // The model's own, while a skin's material lies over them.
+  // The model's own materials, which are replaced while a skin material is applied.
   std::vector<std::pair<engine::Ref<engine::Visual>, engine::Ref<engine::Material>>> _coveredMaterials;
   engine::LoadHandle _skinLoad;
 };

@@ -5,13 +5,13 @@
 
 struct WeaponAudioAssetData;
 
-// A booster in the player's own hands. It begins to be used as soon as it is shown.
+// A booster in the local player's first-person hands. Its use starts as soon as it is shown.
 class BoosterViewController : public BaseItemViewController {
  public:
-  // Makes the use last so long. It never calls back: the booster's clock says when it is over.
+  // Sets the duration of the use. Never calls `onComplete`, because the booster's own timer ends the use.
   void Launch(Done onComplete, float launchDurationSec) override;
   void SetAudioSource(engine::AudioSource* source) override;
-  // From the clip: a sound of the bank "Weapons/Boosters/NAME".
+  // Animation event: plays a sound from the bank "Weapons/Boosters/NAME".
   void AnimationFrameEventHandler(const std::string& eventIdentName);
 
   static void Describe(engine::ClassBuilder<BoosterViewController>& is);
@@ -26,10 +26,10 @@ class BoosterViewController : public BaseItemViewController {
   engine::LoadHandle _soundsLoad;
 };
 
-// A booster as others see it.
+// A booster in the hand of a fighter that other players see.
 class ThirdLookViewBoosterController : public BaseItemViewController {
  public:
-  TransformVersion additionalBoosterTransform;  // within the hand
+  TransformVersion additionalBoosterTransform;  // relative to the hand
   void Adjust();
 
   static void Describe(engine::ClassBuilder<ThirdLookViewBoosterController>& is);

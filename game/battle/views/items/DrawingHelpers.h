@@ -7,14 +7,15 @@
 #include "engine/storage/Resources.h"
 #include "game/assets/RenderController.h"
 
-// One slot's material, on all levels of detail at once.
+// Access to the material in slot `materialIndex` of all levels of detail.
 namespace LODGroupHelper {
 
 void SetMaterial(const engine::LodGroup& group, engine::Material* material, int materialIndex);
-// Changes a copy that each visual has for itself: its shader, a number, a picture.
+// Calls `change` for each visual's own copy of the material.
 void ChangeMaterials(const engine::LodGroup& group, int materialIndex,
                      const std::function<void(engine::Material&)>& change);
-engine::Material* GetMaterial(const engine::LodGroup& group, int materialIndex);  // the first visual's own, or null
+// The first visual's own copy; null if there is no visual.
+engine::Material* GetMaterial(const engine::LodGroup& group, int materialIndex);
 
 }  // namespace LODGroupHelper
 
@@ -24,7 +25,7 @@ class LODGroupInfo {
   LODGroupInfo(engine::SceneObject& root, engine::LodGroup* group) : _root(&root), _lg(group) {}
 
   bool ForceMode() const { return _lg && _lg->forcedLevel == 0; }
-  void SetForceMode(bool isForced) const;  // the finest level, whatever the distance
+  void SetForceMode(bool isForced) const;  // shows the finest level at any distance
   void GroupState(bool visible) const;
 
  private:
@@ -32,7 +33,7 @@ class LODGroupInfo {
   engine::Ref<engine::LodGroup> _lg;
 };
 
-// Visuals that are switched as one, in the frame after `isVisible` has changed.
+// Visuals that are switched together, in the frame after `isVisible` has changed.
 class RenderVisibleGroup : public engine::Component {
  public:
   bool isVisible = true;
@@ -46,12 +47,12 @@ class RenderVisibleGroup : public engine::Component {
   bool _previousState = true;
 };
 
-// Fetches the material that is named as the model is.
+// Loads and applies the material that has the same name as the model.
 class ModelMaterialController : public engine::Component {
  public:
   engine::Ref<RenderController> renderController;
 
-  void Initialize(std::string modelSystemName, std::string relatedPath);  // the path ends in a slash
+  void Initialize(std::string modelSystemName, std::string relatedPath);  // `relatedPath` must end with a slash
   void LoadAndApplyDefaultMaterial();
 
   void OnDestroy() override { _request.Cancel(); }
@@ -64,7 +65,7 @@ class ModelMaterialController : public engine::Component {
   engine::LoadHandle _request;
 };
 
-// Fetches the shield's material when it starts.
+// Loads and applies the shield's material in OnStart.
 class ShieldTextureController : public engine::Component {
  public:
   engine::Ref<RenderController> renderController;
@@ -79,9 +80,9 @@ class ShieldTextureController : public engine::Component {
 
 namespace TextureLoadManager {
 
-// The connection to the battle server gives this answer.
+// Set by the connection to the battle server.
 inline bool (*isUserNowInBattle)() = nullptr;
-// Whether a picture is for a model that is seen on another fighter in a battle.
+// Whether a texture is for the model of another fighter in a battle.
 inline bool GetTextureLoadMode(bool isThirdLook) {
   return isThirdLook && isUserNowInBattle && isUserNowInBattle();
 }

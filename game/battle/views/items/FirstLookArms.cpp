@@ -30,12 +30,12 @@ void FirstLookArms::OnCreate() {
 
 void FirstLookArms::Refit() {
   if (_anchors) _anchors->SetWeapon(weapon.Get());
-  // The arms would cast the shadow of a weapon that floats.
+  // The arms and the weapon float in the air, so their shadow would look wrong.
   for (Visual* visual : Owner().GetComponentsInChildren<Visual>(true)) visual->castsShadow = false;
 }
 
 void FirstLookArms::Process(Pose& pose, float) {
-  constexpr float kGive = 0.4f;  // metres: nobody sees this shoulder
+  constexpr float kGive = 0.4f;  // metres that the shoulder may move, because it is out of view
   if (!weapon) return;
   const Placement held = pose.PlaceOf(_rightFist);
   const Placement hand = _anchors->LeftHandOnWeapon(pose, held.Inverse() * pose.PlaceOf(_leftArm.grip));
@@ -46,7 +46,7 @@ void FirstLookArms::Process(Pose& pose, float) {
   _anchors->MoveParts(pose, hand.position);
 }
 
-// The clips spread the hand for a hand guard; a grip that is fitted below it is thinner.
+// The clips open the hand for a wide hand guard, but an attached vertical grip is thinner.
 void FirstLookArms::CloseLeftFist(Pose& pose, float weight) const {
   constexpr float kCurls[] = {62, 80, 36};  // degrees
   if (weight <= 0) return;

@@ -6,12 +6,13 @@
 #include "engine/animation/Animator.h"
 #include "game/animation/rig/WeaponAnchors.h"
 
-// The arms that come with each thing in the player's own hands, beside their model and animator. The clips know one
-// weapon; this puts the left hand on the parts of the real one, and moves its magazine and its bolt.
+// The first-person arms that belong to each held item, on the same object as their model and animator. The animation
+// clips were made for one weapon. This class puts the left hand on the right spot of the actual weapon, and moves its
+// magazine and bolt.
 class FirstLookArms : public engine::Component, public engine::PoseLayer {
  public:
-  engine::Ref<engine::SceneObject> weapon;  // none for other things
-  // After its parts or the arms' skin have changed.
+  engine::Ref<engine::SceneObject> weapon;  // null for items that are not weapons
+  // Call it after the weapon's parts or the arms' skin have changed.
   void Refit();
 
   void OnCreate() override;
@@ -24,5 +25,5 @@ class FirstLookArms : public engine::Component, public engine::PoseLayer {
   std::optional<WeaponAnchors> _anchors;
   engine::Limb _leftArm;
   int _rightFist = -1;
-  std::array<std::array<int, 3>, 4> _leftFingers{};  // joints, from the knuckle outwards
+  std::array<std::array<int, 3>, 4> _leftFingers{};  // three joints for each finger, starting at the knuckle
 };

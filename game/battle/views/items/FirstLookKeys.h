@@ -3,7 +3,7 @@
 #include "engine/animation/AnimatorInfo.h"
 #include "engine/base/Enum.h"
 
-// With which the name of a clip's event begins, up to its first "_".
+// The names of animation events start with one of these, followed by "_".
 ENGINE_ENUM(FirstLookWeaponAnimatorStates, int32_t, Move, Idle, HipShot, AimIdle, AimShot, Reload, Bolt, Get, Away,
             AimUp, AimDown, Inspect, Throw, RunToIdle, IdleToRun, Inspect2, Hit1 = 25, Hit2, QuickHit1, QuickHit2,
             Reload1, Reload2, ReloadStart, ReloadEnd, AimBolt, BoltAfterReload);

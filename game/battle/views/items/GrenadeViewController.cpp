@@ -51,7 +51,7 @@ void GrenadeViewController::LaunchGrenadeStartSwingAnimation(int animDurMSec) {
       std::make_unique<AnimatorStateSplitter>(_animator.get(), 0, kThrowState, drawnBackAt / clip->length);
 }
 
-// From wherever his arm is by now.
+// Continues from the current position of the arm.
 void GrenadeViewController::LaunchGrenadeFinishSwingAnimation(int animDurMSec) {
   constexpr int kArmsDownMSec = 150;
   if (!_throwStateSplitter) return;

@@ -18,31 +18,31 @@ class BaseGrenadeViewController : public engine::Component {
   static void Describe(engine::ClassBuilder<BaseGrenadeViewController>& is);
 };
 
-// A grenade in the player's own hands, with his arms. Drawn back, it waits until he lets it fly. Whoever drives it
-// knows how long each part lasts, and when it is over.
+// A grenade in the local player's first-person hands, including the arms. After the swing it waits until the player
+// throws. The caller knows how long each part lasts, and when it is over.
 class GrenadeViewController : public BaseGrenadeViewController {
  public:
   void SetAudioSource(engine::AudioSource* source);
 
-  void LaunchGrenadeStartSwingAnimation(int animDurMSec);  // shows it
+  void LaunchGrenadeStartSwingAnimation(int animDurMSec);  // shows the grenade
   void LaunchGrenadeFinishSwingAnimation(int animDurMSec);
-  void LaunchGrenadeBlowAnimation(int animDurMSec);  // the thumb on the button of a charge that lies out there
-  void ResetState();                                 // hides it
+  void LaunchGrenadeBlowAnimation(int animDurMSec);  // presses the detonator of a remote charge
+  void ResetState();                                 // hides the grenade
 
-  // From the clips
-  void OnGrenadeReadyForThrow() {}  // marks the time at which it waits
+  // Animation events
+  void OnGrenadeReadyForThrow() {}  // marks the end of the swing
   void AnimationFrameEventHandler(const std::string& eventIdentName);
 
   void OnFrame() override;
   static void Describe(engine::ClassBuilder<GrenadeViewController>& is);
 
  private:
-  // Answers the clip, or null where nothing moves the arms.
+  // Returns the state's clip, or null if there is no animation.
   const engine::AnimationClip* Begin(const char* state);
   void SetPace(float clipSeconds, int animDurMSec);
 
   engine::Ref<engine::AudioSource> _grenadeAudioSource;
   engine::Ref<WeaponAudioAssetData> _granadeAudioAssetData;
   std::unique_ptr<AnimatorControllerAdapter> _animator;
-  std::unique_ptr<AnimatorStateSplitter> _throwStateSplitter;  // while it is drawn back
+  std::unique_ptr<AnimatorStateSplitter> _throwStateSplitter;  // exists while the arm is swung back
 };

@@ -5,21 +5,21 @@
 #include "engine/audio/AudioSource.h"
 #include "game/core/config/OptionsManager.h"
 
-// How everything in the hands sounds.
+// Sounds of held items.
 namespace ItemSounds {
 
 inline bool AreHeard() {
   return OptionsManager::SoundVolumeEffect() > 0.01f;
 }
 
-// At the player's volume, on top of what the source plays. Null is silent.
+// Plays the sound at the player's effects volume, in addition to the source's current sounds. Null is ignored.
 inline void Play(engine::AudioSource& source, engine::Sound* sound) {
   if (!sound || !AreHeard()) return;
   source.volume = OptionsManager::SoundVolumeEffect();
   source.PlayOnce(sound);
 }
 
-// An item's variants share its banks.
+// The variants of an item share its sound and effect banks.
 inline std::string BankName(std::string systemName) {
   for (size_t at; (at = systemName.find("_Sup")) != std::string::npos;) systemName.erase(at, 4);
   return systemName;

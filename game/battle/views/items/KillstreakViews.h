@@ -5,7 +5,7 @@
 
 // The devices that call killstreaks.
 
-// In the player's own hands: his launch lasts as long as it is told to.
+// In the local player's first-person hands. The animation lasts `launchDurationSec`.
 class RadarKillStreakViewController : public BaseItemViewController {
  public:
   void Launch(Done onComplete, float launchDurationSec) override;
@@ -18,7 +18,7 @@ class RadarKillStreakViewController : public BaseItemViewController {
   engine::AudioSource* Speaker() const { return _mainSource.Get(); }
 
  private:
-  // From the clip: "Tap_0" is the sound "Weapons/Tap".
+  // Animation event: "Tap_0" plays the sound "Weapons/Tap".
   void AnimationFrameEventHandler(const std::string& eventIdentName);
 
   engine::Ref<engine::AudioSource> _mainSource;
@@ -30,13 +30,13 @@ class WhistleKillstreakController : public RadarKillStreakViewController {
 
  private:
   std::string_view StateHandleName() const override { return "WhistleEnd"; }
-  void OnWhistle();  // from the clip
+  void OnWhistle();  // animation event
 };
 
-// In the hand of another fighter, whose body moves it.
+// In the hand of a fighter that other players see. The body's animation moves it.
 class ThirdLookTabletViewController : public BaseItemViewController {
  public:
-  TransformVersion additionalTabletTransform;  // within the hand
+  TransformVersion additionalTabletTransform;  // relative to the hand
   void Adjust();
   static void Describe(engine::ClassBuilder<ThirdLookTabletViewController>& is);
 };

@@ -4,15 +4,15 @@
 
 class WeaponPartSlot;
 
-// A weapon that is only looked at. It shows a longer magazine, too, and its parts are not pooled.
+// A weapon that is only displayed. It also shows extended magazines, and its parts are not pooled.
 class MenuWeaponViewController : public BaseWeaponViewController {
  public:
-  // Makes one of a bare model of a weapon.
+  // Adds the view to the plain model of a weapon.
   static MenuWeaponViewController& AddTo(engine::ModelInstance& model);
 
-  // Fits these parts and no others. What is there already stays.
+  // Attaches exactly these parts, and removes all others. Parts that are already attached are kept.
   void Fit(const WeaponPartSlot& parts);
-  // The system name of what is seen there, or nothing.
+  // The system name of the attached part. Empty if there is none.
   std::string Attached(WeaponPartType type) const;
 
   int GetWeaponLayer() const override;

@@ -80,7 +80,7 @@ ENGINE_DESCRIBE(TopDownWeaponViewController) {
   is.Fields<&TopDownWeaponViewController::BoltToShotRatio, &TopDownWeaponViewController::BoltToReloadRatio>();
 }
 
-// --- one in each hand
+// --- One in each hand
 
 bool DoubleHandedWeaponViewController::VisualState() const {
   return ThirdLookWeaponViewController::VisualState() && _leftHandView->VisualState();

@@ -6,20 +6,22 @@
 #include "game/animation/rig/TransformVersion.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 
-// A weapon as others see it. The body moves it; by itself it only lies in the right hand, and is there or not.
+// A weapon in the hand of a fighter that other players see. The body's animation moves it; the weapon itself can only
+// be shown or hidden.
 class ThirdLookWeaponViewController : public BaseWeaponViewController {
  public:
-  TransformVersion thirdLookTransformVersion;  // within the hand
+  TransformVersion thirdLookTransformVersion;  // relative to the hand
   bool IsLeftHandedWeapon = false;
   engine::Ref<engine::AudioSource> dropWeaponAudioSource;
 
-  // --- what of it the fighter's clips may move; either may be none
+  // --- Parts that the fighter's clips may animate; both may be null
   engine::Ref<ConstraintBindDeferred> constraint;
   engine::Ref<RenderersVisibleBindContainer> RenderersVisible;
-  std::vector<FlowAnimatedBindingData> GetAnimationProperties() const;  // the constraint's comes first
-  std::vector<engine::SceneObject*> GetAnimationTransforms() const;     // the model's "dummies", also those that sleep
+  std::vector<FlowAnimatedBindingData> GetAnimationProperties() const;  // starts with the constraint's property
+  // The model's objects whose names contain "dummy", including inactive ones.
+  std::vector<engine::SceneObject*> GetAnimationTransforms() const;
 
-  // Both call back before they return.
+  // Both functions call back before they return.
   using BaseWeaponViewController::HideWeapon;
   using BaseWeaponViewController::ShowWeapon;
   void ShowWeapon(Done onShow) override;
@@ -27,7 +29,7 @@ class ThirdLookWeaponViewController : public BaseWeaponViewController {
   void OnAttachToCharacter(const ICharacterContainer& container) override;
   void ApplyTransformVersion();
   void Inspect() override;
-  // For whoever lets it fall, when it hits something.
+  // Call it when the dropped weapon hits something.
   void PlayDropSound() const;
 
   int GetWeaponLayer() const override;
@@ -42,21 +44,21 @@ class ThirdLookWeaponWithShieldViewController : public ThirdLookWeaponViewContro
   static void Describe(engine::ClassBuilder<ThirdLookWeaponWithShieldViewController>& is);
 };
 
-// The player's own, seen over his shoulder: it takes the finer parts.
+// The local player's own weapon in the over-the-shoulder view, with more detailed parts.
 class TopDownWeaponViewController : public ThirdLookWeaponViewController {
  public:
   float BoltToShotRatio = 0, BoltToReloadRatio = 0;
   std::optional<BoltRatios> FirstLookBoltRatios() const override {
     return BoltRatios{BoltToShotRatio, BoltToReloadRatio};
   }
-  void Inspect() override {}  // a whole figure has no clip for it
+  void Inspect() override {}  // there is no such animation for the whole body
   static void Describe(engine::ClassBuilder<TopDownWeaponViewController>& is);
 
  private:
   WeaponPartViewController::Look PartsLook() const override { return WeaponPartViewController::Look::kFirst; }
 };
 
-// One in each hand.
+// One weapon in each hand.
 class DoubleHandedWeaponViewController : public ThirdLookWeaponViewController {
  public:
   bool VisualState() const override;
@@ -64,7 +66,7 @@ class DoubleHandedWeaponViewController : public ThirdLookWeaponViewController {
   using ThirdLookWeaponViewController::HideWeapon;
   using ThirdLookWeaponViewController::ShowWeapon;
   void ShowWeapon(Done onShow) override;
-  void HideWeapon(Done onHide) override;  // calls back for each hand
+  void HideWeapon(Done onHide) override;  // calls `onHide` once for each hand
   void OnAttachToCharacter(const ICharacterContainer& container) override;
   void AddToPool() override;
 

@@ -26,7 +26,7 @@ int WeaponViewController::GetWeaponLayer() const {
   return LayersHelper::WEAPON_CAMERA;
 }
 
-// --- its life
+// --- Life cycle
 
 void WeaponViewController::OnCreate() {
   if (!_animator) _animator = GetComponent<Animator>();
@@ -74,7 +74,7 @@ AnimatorEventBehavior* WeaponViewController::animatorEventBehavior() const {
   return behaviours.empty() ? nullptr : behaviours.front();
 }
 
-// --- timing
+// --- Timing
 
 Animator* WeaponViewController::AwakeAnimator() const {
   return _animator && _animator->Owner().IsActive() ? _animator.Get() : nullptr;
@@ -94,7 +94,7 @@ float WeaponViewController::GetWholeReloadLenght() const {
   return GetAnimationLenght("ReloadStart") + GetAnimationLenght("Reload") + GetAnimationLenght("ReloadEnd");
 }
 
-// The speed is set before the state begins, so that no frame of it is played at another.
+// Set the speed before the state starts, so that its first frame has the right speed.
 void WeaponViewController::FitSpeed(AnimatorName parameter, std::string_view stateName, float durationSec,
                                     float boltShare) {
   constexpr float kMinClipSeconds = 0.01f, kMinSeconds = 0.001f;
@@ -103,9 +103,10 @@ void WeaponViewController::FitSpeed(AnimatorName parameter, std::string_view sta
   _animator->SetFloat(parameter, length / std::max(durationSec, kMinSeconds));
 }
 
-// --- showing
+// --- Visibility
 
-// Without a controller nothing would ever end, so everything ends at once: the fighter can still fire.
+// Without an animator controller no state would ever end, so the callbacks are called at once. The fighter can still
+// fire.
 void WeaponViewController::ShowWeapon(Done onShow) {
   OnShowWeapon = std::move(onShow);
   OnHideWeapon = {};
@@ -124,7 +125,7 @@ void WeaponViewController::ShowWeaponImmidiate() {
   ResetView();
 }
 
-// The draw or the putting away that it breaks off does not count as finished.
+// Interrupts drawing or putting away without calling back.
 void WeaponViewController::ResetView() {
   OnShowWeapon = OnHideWeapon = {};
   HideEngagedEffects();
@@ -164,7 +165,7 @@ void WeaponViewController::OnWeaponAwayEvents(StateEventType type) {
   std::exchange(OnHideWeapon, {})();
 }
 
-// --- actions
+// --- Actions
 
 void WeaponViewController::Shot() {
   if (!AwakeAnimator()) return;
@@ -174,7 +175,7 @@ void WeaponViewController::Shot() {
 
 void WeaponViewController::TimedShot(int durationMSec) {
   WeaponViewController::Shot();
-  // A weapon that loads itself has its kick behind it long before it may fire again.
+  // The recoil animation of a self-loading weapon ends long before the next shot is possible.
   const float seconds = durationMSec * 0.001f;
   FitSpeed(kShotSpeed, "HipShot", BoltToShotRatio > 0 ? seconds : std::min(seconds, GetAnimationLenght("HipShot")),
            BoltToShotRatio);
@@ -182,7 +183,7 @@ void WeaponViewController::TimedShot(int durationMSec) {
 
 void WeaponViewController::Bolt(Done onComplete) {
   if (!AwakeAnimator()) return;
-  // The weapon's clock and the clips agree only to a frame: the hand may be there already.
+  // The weapon's timer and the animation may differ by a frame, so the hand may already be at the bolt.
   if (IsPlaying(kBoltAfterReload)) return onComplete();
   OnBolt = std::move(onComplete);
   _animator->SetTrigger(kBolt);
@@ -211,7 +212,7 @@ void WeaponViewController::Inspect() {
   if (IsPlaying(kIdle) || IsPlaying(kMove)) _animator->CrossFadeInFixedTime(kInspect, 0.12f, 0);
 }
 
-// --- banks
+// --- Sound and effect banks
 
 void WeaponViewController::InitSkin() {
   FindShotSource();
@@ -264,7 +265,7 @@ void WeaponViewController::OnLoadEffectAsset(Asset* asset) {
   }
 }
 
-// --- the clips' events
+// --- Animation events
 
 void WeaponViewController::AnimationFrameEventHandler(const std::string& eventIdentName) {
   if (!handleEffects) return;
@@ -283,7 +284,7 @@ bool WeaponViewController::IsHaveMuzzleEffects() const {
 }
 
 void WeaponViewController::HandleShot(const std::string& eventIdentName) {
-  // An optic would magnify the flash until it fills the view.
+  // An optic magnifies the muzzle flash, which would fill the whole view.
   constexpr float kFlashInOptic = 0.3f;
   const bool isMagnified = HasAttachedAim() && _animator && _animator->GetBool(kAiming);
   if (_shotSource) _shotSource->SetLocalScale(Vec3::One() * (isMagnified ? kFlashInOptic : 1));
@@ -326,7 +327,7 @@ void WeaponViewController::HideEngagedEffects() {
   for (SceneObject& effect : muzzle->Children()) effect.SetActive(false);
 }
 
-// --- the arms
+// --- Arms
 
 FirstLookWearController* WeaponViewController::WearOrError() const {
   auto* const wear = GetComponent<FirstLookWearController>();

@@ -14,7 +14,7 @@ class AnimatorEventBehavior;
 struct AudioAssetData;
 class FirstLookWearController;
 
-// How long a state of a weapon's animator lasts at its own speed.
+// The duration of a state of the weapon's animator at normal speed.
 struct WeaponAnimationStateInfo {
   std::string StateName;
   float AnimationOriginalLenght = 0;  // seconds
@@ -22,25 +22,26 @@ struct WeaponAnimationStateInfo {
   static void Describe(engine::ClassBuilder<WeaponAnimationStateInfo>& is);
 };
 
-// A shot, as a weapon's model would show it.
+// A shot, with the data that a weapon's model needs to show it.
 struct WeaponShotData {
   engine::Ray ray;
   engine::Ref<engine::SceneObject> weapon;
   float rx = 0, ry = 0;
 };
 
-// The weapon in the player's own hands, with its arms. It plays each action so fast that it lasts the time that it is
-// given; the clips' events bring flashes, cases and sounds from the banks "Weapons/firstlook/NAME". The states are
-// those of Animations/FirstLook/Gun.json.
+// The weapon in the local player's first-person hands, including the arms. It adjusts the speed of each animation so
+// that it lasts the given time. Animation events trigger muzzle flashes, cartridge cases and sounds from the banks
+// "Weapons/firstlook/NAME". The animator states are those of Animations/FirstLook/Gun.json.
 class WeaponViewController : public BaseWeaponViewController {
  public:
   std::vector<WeaponAnimationStateInfo> stateInfos;
-  float GetAnimationLenght(std::string_view stateName) const;  // 0 where there is no such state
+  float GetAnimationLenght(std::string_view stateName) const;  // 0 if there is no such state
   float GetWholeReloadLenght() const;
-  // The bolt's share of a shot's time, and of the time to reload an empty weapon.
+  // The fraction of the bolt in the duration of a shot, and of a reload of an empty weapon.
   float BoltToShotRatio = 0, BoltToReloadRatio = 0;
-  float Kick = 0;                                          // how hard a shot throws it: 0..1, and -1 for a flame
-  engine::Ref<engine::SceneObject> cameraOffsetTransform;  // if there is one, the camera turns with it and does not bob
+  float Kick = 0;  // strength of the recoil animation, 0 to 1; -1: flamethrower
+  // May be null; otherwise the camera rotates with it and does not bob.
+  engine::Ref<engine::SceneObject> cameraOffsetTransform;
   bool handleEffects = true;
 
   std::optional<BoltRatios> FirstLookBoltRatios() const override {
@@ -48,11 +49,12 @@ class WeaponViewController : public BaseWeaponViewController {
   }
   void InitSkin() override;
 
-  // Begins to draw the weapon anew. The callback comes at the end of this draw and of later ones, until it is replaced.
+  // Restarts the drawing animation. The callback is called at its end, and at the end of later ones, until it is
+  // replaced.
   void ShowWeapon(Done onShow) override;
   void ShowWeapon(Done onShow, float durationSec) override;
   void ShowWeaponImmidiate() override;
-  // The callback comes once, when it is out of sight and asleep.
+  // The callback is called once, when the weapon is out of sight and inactive.
   void HideWeapon(Done onHide) override;
   void HideWeapon(Done onHide, float durationSec) override;
   void HideWeaponImmidiate() override;
@@ -60,18 +62,18 @@ class WeaponViewController : public BaseWeaponViewController {
 
   void Shot() override;
   void Shot(int) override { Shot(); }
-  // The callback comes when the hand goes to the bolt.
+  // `onComplete` is called when the hand reaches the bolt.
   void Bolt(Done onComplete) override;
   void Reload(int durationMSec, bool isNeedBolt) override;
   void Aim(bool state) override;
   void Inspect() override;
 
-  // From the clips. What begins with "HipShot_" or "AimShot_" is a shot.
+  // Animation event. Names starting with "HipShot_" or "AimShot_" are shots.
   void AnimationFrameEventHandler(const std::string& eventIdentName);
   bool IsHaveMuzzleEffects() const;
 
   engine::Animator* animator() const override { return _animator.Get(); }
-  AnimatorEventBehavior* animatorEventBehavior() const;  // null where its controller has none
+  AnimatorEventBehavior* animatorEventBehavior() const;  // null if the animator's controller has none
   int GetWeaponLayer() const override;
   void SetActiveSkin(BattleTeam enableSkinTeam, BattleTeam disableSkinTeam) override;
   void ApplyMaterial(SkinWearType slotType, PaintsAsset* material) override;
@@ -85,9 +87,9 @@ class WeaponViewController : public BaseWeaponViewController {
   static void Describe(engine::ClassBuilder<WeaponViewController>& is);
 
  protected:
-  // Once for each handler of the animator.
+  // Called once for each state handler of the animator.
   virtual void InitEvents(BaseStateHandler& handler);
-  // At each waking, when the animator has forgotten them.
+  // Called each time the object is activated, because the animator has reset its parameters.
   virtual void OnInitAnimatorParams();
   virtual void OnBoltStateEvents(StateEventType type);
   virtual void OnSoundsLoaded() {}
@@ -95,10 +97,11 @@ class WeaponViewController : public BaseWeaponViewController {
   void OnPartsChanged() override;
 
   engine::Animator* AwakeAnimator() const;
-  bool IsPlaying(engine::AnimatorName state) const;  // or going over to it
-  // Sets the parameter so that the state lasts this long, together with a bolt that has this share of the time.
+  bool IsPlaying(engine::AnimatorName state) const;  // also while fading to this state
+  // Sets `parameter` so that the state lasts `durationSec`. That time includes a bolt, which takes the fraction
+  // `boltShare`.
   void FitSpeed(engine::AnimatorName parameter, std::string_view stateName, float durationSec, float boltShare = 0);
-  // A shot that lasts this long with its bolt.
+  // A shot that lasts `durationMSec`, including its bolt.
   void TimedShot(int durationMSec);
 
   engine::Ref<AudioAssetData> _weaponAudioAssetData;

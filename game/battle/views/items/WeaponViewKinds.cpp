@@ -13,14 +13,14 @@
 using namespace engine;
 using namespace FirstLookKeys;
 
-// --- shotguns
+// --- Shotguns
 
 void ShotgunViewController::InitEvents(BaseStateHandler& handler) {
   WeaponViewController::InitEvents(handler);
   if (handler.StateName == "Reload") handler.Subscribe(this, &ShotgunViewController::OnReloadStateEvents);
 }
 
-// This shell is the last.
+// Ends the reload loop if this is the last shell.
 void ShotgunViewController::OnReloadStateEvents(StateEventType type) {
   if (type != StateEventType::EnterState || !_ammo) return;
   if (_ammo->loadedAmmo == _ammo->maxLoadedAmmo || _ammo->ammoReserve <= 0) animator()->SetBool(kReloadIdle, false);
@@ -73,7 +73,7 @@ ENGINE_DESCRIBE(ShotgunViewController) {
   is.Base<WeaponViewController>();
 }
 
-// --- sniper rifles and hand guns
+// --- Sniper rifles and hand guns
 
 void SniperRifleViewController::InitEvents(BaseStateHandler& handler) {
   WeaponViewController::InitEvents(handler);
@@ -85,7 +85,7 @@ void SniperRifleViewController::Shot() {
   if (!IsAutomatic && AwakeAnimator()) animator()->SetBool(kEmptyReiciver, true);
 }
 
-// A shot ends only after its bolt has begun.
+// The event for the end of a shot comes only after the bolt state has started.
 void SniperRifleViewController::OnShotAnimationEvents(StateEventType type) {
   if (type == StateEventType::End && !IsAutomatic && !IsPlaying(kBolt)) animator()->SetBool(kEmptyReiciver, true);
 }
@@ -104,7 +104,7 @@ ENGINE_DESCRIBE(HandGunBoltAfterShotViewController) {
   is.Base<WeaponViewController>();
 }
 
-// --- machine guns
+// --- Machine guns
 
 void RotationDummy::Rotate() {
   Owner().SetLocalRotation(
@@ -131,7 +131,7 @@ ENGINE_DESCRIBE(FirstLookMachineGunViewController) {
   is.Fields<&FirstLookMachineGunViewController::shotRotationDummy, &FirstLookMachineGunViewController::belt>();
 }
 
-// --- flamers
+// --- Flamethrowers
 
 void FirstLookFlamerViewController::OnCreate() {
   WeaponViewController::OnCreate();
@@ -177,7 +177,7 @@ void FirstLookFlamerViewController::Burn() {
   constexpr float kParticlesASecond = 60, kReach = 7;
   if (!shotLoopEffect) return;
   shotLoopEffect->SetActive(true);
-  // The weapon is held askew; the stream goes where he looks.
+  // The weapon is held at an angle, but the flame must go in the look direction.
   shotLoopEffect->LookAt(Owner().TransformPoint(Vec3::Forward() * kReach));
   _particlesOwed += Time::Delta() * kParticlesASecond;
   const int count = static_cast<int>(_particlesOwed);
@@ -199,7 +199,7 @@ ENGINE_DESCRIBE(FirstLookFlamerViewController) {
   is.Fields<&Self::shotLoopEffect, &Self::idleAudioSource, &Self::shotAudioSource>();
 }
 
-// --- blades
+// --- Melee weapons
 
 void KnifeWeaponViewController::InitEvents(BaseStateHandler& handler) {
   WeaponViewController::InitEvents(handler);
@@ -219,7 +219,8 @@ void KnifeWeaponViewController::Launch(Done onShotHit) {
 }
 
 void KnifeWeaponViewController::LaunchQuickShot(Done onQuickShotAnimCompleted, Done onQuickShotHit) {
-  // The end of what it breaks off, a draw or an earlier strike, must not be taken for its own.
+  // ShowWeapon discards the callback of an interrupted drawing or strike, whose end could otherwise be taken for this
+  // one's.
   ShowWeapon({});
   _onQuickShotAnimCompleted = std::move(onQuickShotAnimCompleted);
   _onQuickShotHit = std::move(onQuickShotHit);
@@ -236,7 +237,7 @@ void KnifeWeaponViewController::OnHitEventHandler(int hitType) {
   Log::Error("[KnifeWeaponViewController.OnHitEventHandler] Unknown hitType = {0}!", hitType);
 }
 
-// The view falls asleep first: the callback may draw it again.
+// Deactivate the view first, because the callback may draw it again.
 void KnifeWeaponViewController::OnQuickShot(StateEventType type) {
   if (type != StateEventType::End || !_onQuickShotAnimCompleted) return;
   Owner().SetActive(false);
@@ -248,7 +249,7 @@ ENGINE_DESCRIBE(KnifeWeaponViewController) {
   is.Methods<&KnifeWeaponViewController::OnHitEventHandler>();
 }
 
-// --- the others
+// --- Others
 
 void GrenadeLauncherWeaponViewController::UpdateLaunchTrajectoryLineRendererMaterial() {
   if (!_lrComp) return;

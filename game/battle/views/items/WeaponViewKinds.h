@@ -5,13 +5,13 @@
 #include "game/battle/contracts/AmmoData.h"
 #include "game/battle/views/items/WeaponViewController.h"
 
-// The weapons in the player's own hands that move in ways of their own.
+// First-person weapons with special animations.
 
 namespace engine {
 class LineRenderer;
 }
 
-// May be reloaded shell by shell: each that the server reports is played in the time that is left for it.
+// A shotgun may be reloaded shell by shell. Each shell that the server reports is animated within the remaining time.
 class ShotgunViewController : public WeaponViewController {
  public:
   void SetWeapon(BattleWeapon*) override { _ammo.reset(); }
@@ -21,7 +21,7 @@ class ShotgunViewController : public WeaponViewController {
   void PlayPartialReload(int reloadIterationDurMSec, int loadedAmmo, int maxLoadedAmmo) override;
   void InterruptReloading() override;
 
-  // How long the weapon takes to be tilted for the shells, and to be righted again.
+  // How long it takes to tilt the weapon before loading shells, and to raise it again.
   static int EdgeTimeMSec(int iterationMSec);
   static void Describe(engine::ClassBuilder<ShotgunViewController>& is);
 
@@ -34,7 +34,7 @@ class ShotgunViewController : public WeaponViewController {
 
 class SniperRifleViewController : public WeaponViewController {
  public:
-  bool IsAutomatic = false;  // else its receiver is empty from a shot until the bolt
+  bool IsAutomatic = false;  // if false, the receiver is empty after each shot until the bolt is worked
 
   void Shot() override;
   void Shot(int durationMSec) override { TimedShot(durationMSec); }
@@ -53,7 +53,7 @@ class HandGunBoltAfterShotViewController : public WeaponViewController {
   static void Describe(engine::ClassBuilder<HandGunBoltAfterShotViewController>& is);
 };
 
-// A part that turns a step at each call.
+// A part that turns by one step at each call.
 class RotationDummy : public engine::Component {
  public:
   engine::Vec3 rotationAxis;
@@ -65,15 +65,15 @@ class RotationDummy : public engine::Component {
 
 class FirstLookMachineGunViewController : public WeaponViewController {
  public:
-  engine::Ref<RotationDummy> shotRotationDummy;  // or none
-  engine::Ref<MachineGunBelt> belt;              // likewise
+  engine::Ref<RotationDummy> shotRotationDummy;  // may be null
+  engine::Ref<MachineGunBelt> belt;              // may be null
 
   void Shot() override;
-  void Shot(int durationMSec) override;  // turns it twice
+  void Shot(int durationMSec) override;  // turns the barrels twice
   static void Describe(engine::ClassBuilder<FirstLookMachineGunViewController>& is);
 };
 
-// The stream and the roar go on for as long as one shot follows the other; between them the pilot light hisses.
+// The flame and its sound continue while the player keeps firing. Otherwise the pilot light hisses.
 class FirstLookFlamerViewController : public WeaponViewController {
  public:
   engine::Ref<engine::SceneObject> shotLoopEffect;
@@ -95,15 +95,15 @@ class FirstLookFlamerViewController : public WeaponViewController {
   float _particlesOwed = 0;
 };
 
-// A blade. Each callback of a strike comes at most once, and a new strike forgets those of the last.
+// A melee weapon. Each callback is called at most once. A new strike discards the callbacks of the previous one.
 class KnifeWeaponViewController : public WeaponViewController {
  public:
   using WeaponViewController::Shot;
   void Shot() override;
   void Launch(Done onShotHit);
-  // A strike between the shots of another weapon. When it is over, the blade falls asleep.
+  // A quick strike while another weapon is in use. At its end, the view is deactivated.
   void LaunchQuickShot(Done onQuickShotAnimCompleted, Done onQuickShotHit);
-  // From the clips: 0 for a strike, 1 for a quick one.
+  // Animation event: 0 for a normal strike, 1 for a quick one.
   void OnHitEventHandler(int hitType);
 
   static void Describe(engine::ClassBuilder<KnifeWeaponViewController>& is);
@@ -117,7 +117,7 @@ class KnifeWeaponViewController : public WeaponViewController {
 
 class GrenadeLauncherWeaponViewController : public WeaponViewController {
  public:
-  // Shows the line of the flight, where the server allows it.
+  // Shows the predicted trajectory, if the server's config allows it.
   void UpdateLaunchTrajectoryLineRendererMaterial();
   void OnSendToPool() override;
   static void Describe(engine::ClassBuilder<GrenadeLauncherWeaponViewController>& is);
@@ -130,11 +130,11 @@ class GrenadeLauncherWeaponViewController : public WeaponViewController {
 
 class FirstLookHandGunShieldViewController : public WeaponViewController {
  public:
-  engine::Ref<engine::SceneObject> ShieldContainer;  // where the other hand holds the shield
+  engine::Ref<engine::SceneObject> ShieldContainer;  // the shield's position in the other hand
   static void Describe(engine::ClassBuilder<FirstLookHandGunShieldViewController>& is);
 };
 
-// Marks where a weapon throws out its cases.
+// Marks where a weapon ejects cartridge cases.
 class BulletExtractor : public engine::Component {
  public:
   static void Describe(engine::ClassBuilder<BulletExtractor>& is);

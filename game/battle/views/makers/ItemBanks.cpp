@@ -1,4 +1,4 @@
-// The banks of sounds and effects that the events of an item's clips look into.
+// Creates the banks of sounds and effects that the animation events of items refer to.
 
 #include <map>
 #include <memory>
@@ -15,7 +15,7 @@ using namespace engine;
 
 namespace {
 
-// The item's name, if the path lies in one of the folders and the item has a model.
+// The item's name, if the path is in one of `folders` and the item has a model.
 std::optional<std::string> ItemOfBank(std::string_view path, std::initializer_list<std::string_view> folders,
                                       const std::string& models) {
   for (const std::string_view folder : folders) {
@@ -30,7 +30,7 @@ std::optional<std::string> WeaponOfBank(std::string_view path) {
   return ItemOfBank(path, {"Weapons/firstlook/", "Weapons/thirdlook/"}, "Models/Weapons/");
 }
 
-// The one bank of this path, empty: what it referred to may have been unloaded.
+// The bank for this path, emptied, because the assets that it referred to may have been unloaded.
 template <class Bank>
 Bank& FreshBank(std::string_view path) {
   static auto& banks = *new std::map<std::string, Bank>;
@@ -91,7 +91,7 @@ Object* MakeWeaponEffects(std::string_view path, const ClassInfo&) {
   if (hold.isBlade || hold.isFlamer) return &bank;
   SceneObject* const flash =
       Templates::Load(hold.kick < kKickOfLargeFlash ? "Effects/Muzzle/Flash" : "Effects/Muzzle/Blast");
-  // Where the hand works the bolt, the case stays in until then.
+  // If the bolt is worked by hand, the case is ejected by the bolt, and not by the shot.
   SceneObject* const cases = hold.cases.empty() ? nullptr : Templates::Load("Effects/" + hold.cases);
   for (const char* event : {"HipShot_0", "AimShot_0", "Shot_0"}) {
     bank.EffectsBank.push_back(
@@ -101,7 +101,7 @@ Object* MakeWeaponEffects(std::string_view path, const ClassInfo&) {
   return &bank;
 }
 
-// A part on the muzzle shows the effect of its own name, if there is one.
+// A muzzle part uses the effect that has the part's name, if there is one.
 Object* MakePartEffects(std::string_view path, const ClassInfo&) {
   const auto name = ItemOfBank(path, {"WeaponParts/firstlook/", "WeaponParts/thirdlook/"}, "Models/WeaponParts/");
   if (!name) return nullptr;

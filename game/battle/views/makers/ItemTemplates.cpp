@@ -1,8 +1,8 @@
-// This folder derives what each item needs from its name, its model and Animations/Holds.json. A file of the same name
-// wins over what is made here.
+// This folder creates each item's assets from its name, its model and Animations/Holds.json. If there is a file with
+// the same name, it takes precedence.
 //
-// The templates: "firstlook/X", "thirdlook/X" and "menu/X" of weapons, parts, boosters, grenades and killstreaks, and
-// "topdown/X" of weapons.
+// This file creates the templates "firstlook/X", "thirdlook/X" and "menu/X" of weapons, parts, boosters, grenades and
+// killstreaks, and "topdown/X" of weapons.
 
 #include "engine/animation/AnimatorController.h"
 #include "engine/audio/AudioSource.h"
@@ -41,14 +41,14 @@ namespace {
 constexpr char kDefaultArms[] = "Models/Fighters/Arms/Soviet";
 constexpr char kMissingWeapon[] = "Models/Props/MissingWeapon";
 
-// What a template is made of.
+// The data that a template is built from.
 struct ItemOrder {
   std::string systemName, model;
   bool isFirstLook, isMenu, isTopDown;
 };
 
-// The model's path, or empty where it cannot be read. A weapon of the catalogue must fire all the same, with a plain
-// one.
+// The path of the model. Empty if it cannot be loaded. A weapon of the catalogue must work even then, so it gets a
+// plain placeholder model.
 std::string ModelOfItem(std::string_view folder, const std::string& systemName) {
   const std::string path = Format("Models/{0}/{1}", folder, systemName);
   if (Model::Load(path)) return path;
@@ -86,8 +86,8 @@ void AddSlots(BaseWeaponViewController& view, const ModelInstance& model) {
   view.slotController->FindSlots(model);
 }
 
-// Makes the root a pair of arms, and answers an empty object in one of their fists. Their animator stands before every
-// view, so that it has woken when the view does.
+// Makes the root a pair of arms, and returns an empty object in one of the hands. Adds the animator before any view,
+// because a view expects its animator to be initialised.
 SceneObject& AddArms(SceneObject& root, std::string_view style, std::string_view itemName,
                      std::string_view fistNode = "HandRWeapons") {
   auto& arms = root.AddComponent<ModelInstance>();
@@ -105,7 +105,7 @@ SceneObject& AddArms(SceneObject& root, std::string_view style, std::string_view
   return SceneObject::Create(itemName, fist ? fist : &root);
 }
 
-// The class that Holds.json names for it, or else the plain one of its kind.
+// Adds the view class that Holds.json names, or else the default class for this kind of item.
 template <class View>
 View& AddFirstLookView(SceneObject& root, std::string_view className, const ItemOrder& item) {
   const ClassInfo* const kind = ClassInfo::Find(className);
@@ -114,7 +114,7 @@ View& AddFirstLookView(SceneObject& root, std::string_view className, const Item
   return static_cast<View&>(*root.AddComponent(isView ? *kind : ClassOf<View>()));
 }
 
-// --- weapons
+// --- Weapons
 
 void MeasureStates(WeaponViewController& view, Animator& animator, const Hold& hold) {
   if (animator.LayerCount() == 0) return;
@@ -135,7 +135,7 @@ AudioSource& AddLoopingSource(SceneObject& object) {
   return source;
 }
 
-// Null for a weapon without the nodes Round1, Round2...
+// Null if the weapon has no nodes Round1, Round2 and so on.
 MachineGunBelt* AddBelt(const ModelInstance& weapon) {
   std::vector<SceneObject*> rounds;
   while (SceneObject* const round = weapon.FindNode(Format("Round{0}", rounds.size() + 1))) rounds.push_back(round);
@@ -145,7 +145,7 @@ MachineGunBelt* AddBelt(const ModelInstance& weapon) {
   return &belt;
 }
 
-// What only some kinds have.
+// Sets up what only some kinds of weapon have.
 void Equip(WeaponViewController& view, const ModelInstance& weapon, const Hold& hold, const std::string& systemName) {
   if (auto* const rifle = dynamic_cast<SniperRifleViewController*>(&view)) rifle->IsAutomatic = !hold.needsBolt;
   SceneObject* const barrels = weapon.FindNode("barrels");
@@ -154,7 +154,7 @@ void Equip(WeaponViewController& view, const ModelInstance& weapon, const Hold& 
     gun->shotRotationDummy = &barrels->AddComponent<RotationDummy>();
     gun->shotRotationDummy->rotationAxis = Vec3::Forward();
     gun->shotRotationDummy->AngleRotationPerCall =
-        11;  // no divisor of the barrels' spacing, or they would seem to stand
+        11;  // degrees; not a divisor of the angle between the barrels, otherwise they would seem to stand still
   }
   if (auto* const flamer = dynamic_cast<FirstLookFlamerViewController*>(&view)) {
     const std::string own = "Effects/Streams/" + systemName;
@@ -166,8 +166,8 @@ void Equip(WeaponViewController& view, const ModelInstance& weapon, const Hold& 
   if (auto* const pistol = dynamic_cast<FirstLookHandGunShieldViewController*>(&view)) {
     SceneObject& container =
         SceneObject::Create("ShieldContainer", view.GetComponent<ModelInstance>()->FindNode("HandLWeapons"));
-    container.SetLocalRotation(Quat::Euler(-90, 0, 0));  // upright, as the fist's grip is not
-    // In its true size it would stand before his sights.
+    container.SetLocalRotation(Quat::Euler(-90, 0, 0));  // upright, unlike the hand's grip
+    // At its real size, the shield would cover the weapon's sights.
     container.SetLocalScale(Vec3::One() * 0.55f);
     pistol->ShieldContainer = &container;
   }
@@ -194,7 +194,7 @@ void BuildFirstLookWeapon(SceneObject& root, const ItemOrder& item) {
   Equip(view, model, hold, item.systemName);
 }
 
-// The weapon lies in a wrapper, straight and centred.
+// Puts the weapon into a wrapper, aligned and centred.
 void BuildMenuWeapon(SceneObject& root, const ItemOrder& item) {
   SceneObject& dummy = SceneObject::Create("Dummy_" + item.systemName, &root);
   const ModelInstance& model = AddItemModel(SceneObject::Create(item.systemName, &dummy), item);
@@ -210,7 +210,7 @@ void BuildMenuWeapon(SceneObject& root, const ItemOrder& item) {
   dummy.AddComponent<WeaponSettings>().Box = &box;
 }
 
-// The bolt's share of the time, as the figure's clips have it.
+// Measures the bolt's fraction of the time in the clips of the whole body.
 void MeasureBolt(TopDownWeaponViewController& view, const std::string& systemName) {
   AnimatorController* const hands = ThirdLookControllers::OfWeapon(systemName);
   if (!Holds::Of(systemName).needsBolt || !hands->Prepare()) return;
@@ -246,7 +246,7 @@ void BuildWeapon(SceneObject& root, const ItemOrder& item) {
   SetHandling(view, Holds::Of(item.systemName));
 }
 
-// --- parts: a model's nodes say what it is
+// --- Parts. The nodes of a model determine the kind of part.
 
 WeaponPartViewController& AddPartView(SceneObject& root, const ModelInstance& model, const ItemOrder& item) {
   if (SceneObject* const container = model.FindNode("Dummy_extend")) {
@@ -284,10 +284,11 @@ void BuildWeaponPart(SceneObject& root, const ItemOrder& item) {
   }
 }
 
-// --- the others
+// --- Other items
 
-// A booster's model stands on its origin. The fist holds its middle; what is more than a handful lies before it, so
-// that no finger comes through.
+// The position of a booster in the hand. The origin of a booster's model is at its base, but the hand holds it in the
+// middle. A booster that is too thick for the hand is moved in front of the fingers, so that they do not pass through
+// it.
 TransformVersion GraspBooster(SceneObject& booster) {
   constexpr float kMaxSize = 0.2f, kHandful = 0.08f, kFingers = 0.06f;  // metres
   const Bounds bounds = ModelPivotCreationUtility::LocalBounds(booster);
@@ -314,7 +315,7 @@ void BuildBooster(SceneObject& root, const ItemOrder& item) {
   booster.SetLocalRotation(inFist.rotation);
 }
 
-// Others see the view below the root, so that a thrown grenade can take it over.
+// In the third-person template, the view is on a child of the root, so that a thrown grenade can take it over.
 void BuildGrenade(SceneObject& root, const ItemOrder& item) {
   SceneObject& grenade = item.isFirstLook ? AddArms(root, "Grenade", item.systemName)
                          : item.isMenu    ? root
@@ -323,12 +324,12 @@ void BuildGrenade(SceneObject& root, const ItemOrder& item) {
   AddRenderers(grenade);
   if (!item.isMenu) root.AddComponent<WeaponSettings>();
   item.isFirstLook ? root.AddComponent<GrenadeViewController>() : grenade.AddComponent<BaseGrenadeViewController>();
-  // What is set off from afar needs the other hand for that.
+  // A remote charge needs a detonator in the other hand.
   if (!item.isFirstLook || ItemRules::Of(item.systemName).grenadeType != GrenadeType::RemoteExplosive) return;
   Templates::Instantiate("Models/Grenades/Detonator", root.GetComponent<ModelInstance>()->FindNode("HandLWeapons"));
 }
 
-// In a battle it is the device that calls it.
+// In a battle, the fighter holds the device that calls the killstreak.
 void BuildKillstreak(SceneObject& root, const ItemOrder& item) {
   if (item.isMenu) {
     AddItemModel(root, item);
@@ -364,7 +365,7 @@ Object* MakeBooster(std::string_view name, const ClassInfo& type) {
 }
 Object* MakeKillstreak(std::string_view name, const ClassInfo& type) {
   if (name.starts_with("menu/")) return TemplateOfModel("Killstreaks", name, type, &BuildKillstreak);
-  // A hand holds the device that calls it, so that it need only be known.
+  // In a battle only the device is shown, so it is enough that the killstreak's model exists.
   const auto findModel = [](std::string_view folder, const std::string& systemName) {
     const std::string path = Format("Models/{0}/{1}", folder, systemName);
     return Script::Load(path) ? path : "";

@@ -53,7 +53,7 @@ bool PhysicsAccessory::Detach(const Vec3& force) {
   Owner().SetParent(nullptr);
   SetLoose(true);
   accessoryRigidBody->AddImpulse(force);
-  constexpr float kSpin = 9;  // radians a second: a faster tumble is only a blur
+  constexpr float kSpin = 9;  // radians per second; a faster rotation is only a blur
   const auto share = [] { return Random::Range(20.0f, 60.0f); };
   accessoryRigidBody->SetAngularVelocity(Vec3{share(), share(), share()}.Normalized() * kSpin);
   return true;
@@ -100,7 +100,7 @@ void BaseAccessoryModel::OnDetach() {
   Owner().SetParent(nullptr);
 }
 
-// What has flown off comes back when it is hidden, or it would be left lying.
+// An accessory that has flown off returns when it is hidden. Otherwise it would stay on the ground.
 void BaseAccessoryModel::SetVisualState(bool isShown) {
   if (physModel && !isShown) physModel->Attach();
   Owner().SetActive(isShown);

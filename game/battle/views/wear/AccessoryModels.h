@@ -10,16 +10,17 @@
 
 class BaseAccessoryModel;
 
-// Where a body carries one accessory: its head, or its back.
+// A slot for one accessory on the body: the head or the back.
 struct SkinSlot {
-  CCWearType type = CCWearType::None;                       // of what it takes
-  engine::Ref<engine::SceneObject> mainSlotContainer;       // carries the model
-  std::vector<engine::Ref<engine::SceneObject>> slotBinds;  // the body's bones, for a model that bends with them
+  CCWearType type = CCWearType::None;                  // the kind of accessory that fits this slot
+  engine::Ref<engine::SceneObject> mainSlotContainer;  // parent of the accessory's model
+  // The body's bones, for accessories that are skinned to them.
+  std::vector<engine::Ref<engine::SceneObject>> slotBinds;
   engine::Ref<BaseAccessoryModel> currentAttach;
 
-  // A model of another type is refused, with an error.
+  // Logs an error and does nothing if the model has another type.
   void Attach(BaseAccessoryModel& model);
-  // Answers with the model that it held, which is left in the world; or with null.
+  // Returns the removed model, which stays in the scene without a parent. Null if the slot was empty.
   BaseAccessoryModel* Detach();
 
   static void Describe(engine::ClassBuilder<SkinSlot>& is);
@@ -30,9 +31,9 @@ class PhysicsAccessory : public engine::Component {
  public:
   void SetFields(engine::Collider& collider, engine::Rigidbody& body);
 
-  // `force` is an impulse, in newton seconds. False, with an error, for one that sleeps.
+  // `force` is an impulse in newton seconds. Returns false, and logs an error, if the object is inactive.
   bool Detach(const engine::Vec3& force);
-  // Puts it back where it was.
+  // Returns it to its original position.
   void Attach();
 
   void OnCreate() override { _cachedParent = Owner().Parent(); }
@@ -69,7 +70,7 @@ class BaseAccessoryModel : public engine::Component {
   CCWearType _wearType = CCWearType::None;
 };
 
-// One with bones of its own, each of which follows the body's bone of its name.
+// An accessory with its own bones. Each follows the body's bone with the same name.
 class SkinnedAccessoryModel : public BaseAccessoryModel {
  public:
   OptimizedTransformDictionary AccessorySkinBones;

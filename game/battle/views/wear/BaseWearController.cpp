@@ -27,7 +27,7 @@ AccessoryWearInfo* BaseWearController::AccessoryIn(SkinWearType slot) {
   return found != _accessories.end() ? &*found : nullptr;
 }
 
-// --- which skin he has
+// --- The skin for each team
 
 void BaseWearController::SetDefaults() {
   const auto defaults = SkinLoadingInfo::Defaults();
@@ -55,7 +55,7 @@ SkinLoadingInfo BaseWearController::GetInitedSkin(BattleTeam team) const {
   return skin != _skinViewInitMapping.end() ? *skin : SkinLoadingInfo();
 }
 
-// --- wearing it
+// --- Wearing the skin
 
 void BaseWearController::ApplyWearByTeam(BattleTeam team) {
   _skinMaterialLoad.Cancel();
@@ -101,7 +101,7 @@ void BaseWearController::SetupMeshAsSkin(const SkinAsset& skin) {
   }
 }
 
-// A skin serves both teams, and may arrive when he has been hidden already.
+// A skin is used for both teams, and may be loaded after the fighter was hidden.
 void BaseWearController::EnableLoadedSlot(SkinWearType slot) {
   const bool isOtherTeams = Utils::IsSkinWearIsSkin(slot) && Utils::GetTeamBySkinWear(slot) != currentSkinInfo.SkinTeam;
   if (EnableSlotOnLoadingDone && IsVisible && !isOtherTeams) Slots().SetSlotState(slot, true);
@@ -122,7 +122,7 @@ void BaseWearController::SetupAsPrefab(SkinWearType slot, const SceneObject& pre
   model->SetVisualState(IsVisible);
 }
 
-// What takes its place would leave it hanging beside it, or in the air.
+// Destroys the skin's own accessory before another replaces it. Otherwise both would be visible.
 void BaseWearController::DestroySkinPart(SkinWearType slot) {
   for (const Ref<BaseAccessoryModel>& part : _skinParts) {
     if (part && Utils::ToSkinWearType(part->WearType()) == slot) Destroy(part.Get());
@@ -166,7 +166,7 @@ void BaseWearController::ApplyMesh(SkinWearType type, MeshSetAsset* meshSet) {
   if (IsAllowApplyMeshAndMaterial) Slots().ApplyMesh(type, meshSet);
 }
 
-// --- accessories
+// --- Accessories
 
 void BaseWearController::AddAccessory(const std::string& systemName, CCWearType type) {
   using Self = BaseWearController;
@@ -201,7 +201,7 @@ void BaseWearController::InstantiateWearAndApply(SceneObject* prefab) {
   ApplyCurrentAccessories();
 }
 
-// The two halves of gloves arrive in either order.
+// The meshes and the paints of gloves are loaded separately, in any order.
 void BaseWearController::OnLoadGlovesMesh(SkinAsset* gloves) {
   if (!gloves || gloves->attachments.empty()) return;
   const WearAttachment& part = gloves->attachments.front();

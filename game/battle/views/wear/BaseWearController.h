@@ -10,12 +10,12 @@
 #include "game/battle/views/wear/WearSlotsControler.h"
 #include "game/core/types/LayersHelper.h"
 
-// Packs, whichever slot they take.
+// The accessory types that are worn on the back, whichever slot they use.
 constexpr bool HangsOnBack(CCWearType type) {
   return type == CCWearType::Backpacks || type == CCWearType::Others;
 }
 
-// An accessory that comes as shapes and paints for a slot, and not as a model: gloves.
+// Gloves: an accessory that consists of meshes and paints for a slot instead of a model.
 struct WearPrefabAdapter {
   engine::Ref<MeshSetAsset> WearMeshSet;
   engine::Ref<PaintsAsset> WearMaterial;
@@ -24,7 +24,7 @@ struct WearPrefabAdapter {
   bool IsCorrectAssets() const { return WearMeshSet->Name() == WearMaterial->Name(); }
 };
 
-// One accessory that a fighter was given. Until it has arrived it has neither a model nor an adapter.
+// An accessory of a fighter. It has neither a model nor an adapter until it is loaded.
 struct AccessoryWearInfo {
   std::string systemName;
   CCWearType wearType = CCWearType::None;
@@ -34,48 +34,49 @@ struct AccessoryWearInfo {
   bool IsLoaded() const { return model || adapter; }
 };
 
-// Loads the skin and the accessories of a whole fighter, and hands them to the slots of its object as they arrive. What
-// fails to load leaves him as he was.
+// Loads the skin and the accessories of a whole fighter, and passes them to the slots on its object when they are
+// ready. If something cannot be loaded, the fighter's appearance does not change.
 class BaseWearController : public engine::Component {
  public:
-  std::optional<int> WorkingLayer = LayersHelper::WEAPON_CAMERA;  // of accessories; none: as their templates have it
+  // Layer of the accessories; empty: that of their templates.
+  std::optional<int> WorkingLayer = LayersHelper::WEAPON_CAMERA;
   bool EnableSlotOnLoadingDone = false;
-  bool IsVisible = false;  // accessories are shown as they are attached
-  // Off while a killstreak has given him a look of its own.
+  bool IsVisible = false;  // accessories are shown when they are attached
+  // False while a killstreak has replaced the fighter's appearance.
   bool IsAllowApplyMeshAndMaterial = true;
   engine::Vec3 headSlotItemPosOffset;
 
   ThirdLookWearSlotsControler& Slots() const { return *GetComponent<ThirdLookWearSlotsControler>(); }
-  void SetSkinSlot(BattleTeam team);  // that team's on, the other's off
+  void SetSkinSlot(BattleTeam team);  // shows this team's skin and hides the other team's
 
-  // --- which skin he has in which team. SetDefaults comes first.
+  // --- The skin for each team. Call SetDefaults first.
   void SetDefaults();
   void SetDefault(SkinWearType type);
   void SetLoadingSkinNameByType(const std::string& name, BattleTeam team);
-  void SetSkinWear(const std::string& wearSystemName, CCWearType type);  // what is no skin is passed over
-  SkinLoadingInfo GetInitedSkin(BattleTeam team) const;                  // empty for another team
-  SkinLoadingInfo currentSkinInfo;                                       // the one last asked for
+  void SetSkinWear(const std::string& wearSystemName, CCWearType type);  // ignored if `type` is not a skin
+  SkinLoadingInfo GetInitedSkin(BattleTeam team) const;                  // empty if `team` is not one of the two teams
+  SkinLoadingInfo currentSkinInfo;                                       // the last one requested
 
-  // --- wearing it
-  void ApplyWearByTeam(BattleTeam team);  // what an earlier call still loads never arrives
-  void ApplyDefaultSkin();                // the one that arrived last, again
-  void ApplyDefaultAccessories();         // what that skin has of its own, after an accessory was taken off
+  // --- Wearing the skin
+  void ApplyWearByTeam(BattleTeam team);  // cancels what an earlier call is still loading
+  void ApplyDefaultSkin();                // applies the last loaded one again
+  void ApplyDefaultAccessories();         // the skin's own ones, after an accessory was removed
   void EnableCurrentMesh(SkinWearType type);
   void SetupMeshAsSkin(const SkinAsset& skin);
-  bool ApplyMaterial(SkinWearType type, PaintsAsset* material);  // false while that is not allowed
+  bool ApplyMaterial(SkinWearType type, PaintsAsset* material);  // returns false if that is not allowed at the moment
   void ApplyMesh(SkinWearType type, MeshSetAsset* meshSet);
 
-  // --- accessories. Hats, masks, backpacks and gloves are loaded; the others are only listed.
+  // --- Accessories. Hats, masks, backpacks and gloves are loaded; others are only listed.
   void AddAccessory(const std::string& systemName, CCWearType type);
   void CleanAccessories();
   void CleanAccessory(CCWearType type);
   void ApplyCurrentAccessories();
   void HideAccessories();
-  // Takes off what a skin has brought for the head.
+  // Removes the skin's own head accessory.
   void DetachHair();
   bool IsAccessoryAdded(CCWearType type, const std::string& systemName) const;
   bool IsAccessoryWithNameAlreadyApplied(CCWearType type, const std::string& name) const;
-  // The first of exactly this class that the filter takes, or null.
+  // The first accessory whose class is exactly `T` and for which `filter` returns true. Null if there is none.
   template <class T>
   T* GetAccessoryModel(const std::function<bool(const BaseAccessoryModel&)>& filter) const {
     for (const AccessoryWearInfo& accessory : _accessories) {
@@ -84,12 +85,12 @@ class BaseWearController : public engine::Component {
     }
     return nullptr;
   }
-  engine::Event<const AccessoryWearInfo&> OnAddAccessory;  // the accessory has arrived
+  engine::Event<const AccessoryWearInfo&> OnAddAccessory;  // the accessory has been loaded
 
   static void Describe(engine::ClassBuilder<BaseWearController>& is);
 
  protected:
-  // With which the paths of its assets begin.
+  // The prefix of its assets' paths.
   virtual std::string_view Look() const { return "thirdlook"; }
 
  private:
@@ -107,7 +108,7 @@ class BaseWearController : public engine::Component {
   void InstantiateWearAndApply(engine::SceneObject* prefab);
   void OnLoadGlovesMesh(SkinAsset* gloves);
   void OnLoadGlovesMaterial(SkinMaterialAsset* gloves);
-  AccessoryWearInfo* AdaptedIn(SkinWearType slot);  // gives it an adapter
+  AccessoryWearInfo* AdaptedIn(SkinWearType slot);  // adds an adapter to it
   void Apply(const AccessoryWearInfo& accessory);
   static void Destroy(BaseAccessoryModel* model);
 
@@ -115,7 +116,7 @@ class BaseWearController : public engine::Component {
   engine::Ref<SkinMaterialAsset> _skinMaterialAsset;
   engine::Ref<SkinAsset> skinAsset;
   std::vector<AccessoryWearInfo> _accessories;
-  std::vector<engine::Ref<BaseAccessoryModel>> _skinParts;  // the accessories that came with the skin
+  std::vector<engine::Ref<BaseAccessoryModel>> _skinParts;  // accessories that belong to the skin
   engine::LoadHandle _skinMaterialLoad, _skinMeshLoad, _glovesMeshLoad, _glovesMaterialLoad, _hatLoad, _maskLoad,
       _backpackLoad;
 };

@@ -104,7 +104,7 @@ void FirstLookPlayerAppearance::OnLoadGlovesMaterial(SkinMaterialAsset* gloves) 
   ApplySkinMaterialData(gloves, false);
 }
 
-// Whichever arrives first, a skin's own gloves never cover those of the kit.
+// The skin's own gloves must not replace those of the kit, whichever is loaded first.
 void FirstLookPlayerAppearance::ApplySkinMaterialData(const SkinMaterialAsset* materials, bool keepsGloves) {
   if (!materials) return;
   for (WearSlotsControler* arms : Arms()) {

@@ -8,19 +8,21 @@
 #include "game/battle/views/wear/SkinLoadingInfo.h"
 #include "game/net/battle/state/KitRecords.h"
 
-// Dresses the arms of everything that the local player holds in the skin of his team, and in his gloves.
+// Applies the team's skin and the player's gloves to the first-person arms of all items that the local player holds.
 class FirstLookPlayerAppearance : public engine::Component {
  public:
-  // The holders are engine::Objects; null ones are passed over, and those among its object's components are added.
+  // `holders` must derive from engine::Object. Null ones are ignored. Those among the components of this object are
+  // added automatically.
   void Init(const battle::KitWearsDC* wearsDC, std::initializer_list<IFirstLookSkinManager*> holders);
 
-  // At a spawn: loads the team's skin, unless it is the one that he has. He sees himself in the colours of his side.
+  // Call it at each spawn. Loads the team's skin, unless it is already the current one. The local player's own side is
+  // always shown in its friendly colours.
   void RefreshView(BattleTeam team);
-  // When he has got another item: dresses all in what has arrived.
+  // Call it when the player has received another item. Applies the loaded skin to all arms.
   void RefreshViewManagers(bool useAccessories);
   void SetActiveSkin(BattleTeam enableSkinTeam, BattleTeam disableSkinTeam);
 
-  SkinLoadingInfo currentSkinInfo;  // the one last asked for
+  SkinLoadingInfo currentSkinInfo;  // the last one requested
 
   static void Describe(engine::ClassBuilder<FirstLookPlayerAppearance>& is);
 
@@ -38,7 +40,7 @@ class FirstLookPlayerAppearance : public engine::Component {
   std::vector<engine::Ref<IFirstLookSkinManager>> _skinControllers;
   engine::Ref<SkinAsset> _currentSkinData;
   engine::Ref<SkinMaterialAsset> _currentMaterialData;
-  std::string customGlovesName;  // empty: those of the skin
+  std::string customGlovesName;  // empty: the skin's own gloves
   std::string _sidePaints;
   engine::LoadHandle _skinMaterialLoad, _skinMeshLoad, _glovesMaterialLoad, _glovesMeshLoad;
 };

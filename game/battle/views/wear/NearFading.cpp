@@ -9,7 +9,7 @@ using namespace engine;
 
 ENGINE_DESCRIBE(NearFading) {}
 
-// Else it is one that watches: the kill camera's, or the dead player's.
+// Otherwise it is a spectating camera, such as the kill cam.
 static bool IsFightersEye(const Camera& eye) {
   return eye.Owner().GetComponentInParent<IFirstLookBattlePlayer>() != nullptr;
 }
@@ -20,7 +20,7 @@ void NearFading::OnCreate() {
 }
 
 void NearFading::OnLateFrame() {
-  constexpr float kNear = 0.55f, kFar = 0.9f, kHeight = 2.1f;  // metres, from the middle of his body
+  constexpr float kNear = 0.55f, kFar = 0.9f, kHeight = 2.1f;  // metres from the centre of the body
   constexpr float kMinOpacity = 0.15f;
   const Camera* const eye = Camera::Main();
   const Vec3 way = eye ? eye->Owner().Position() - Owner().Position() : Vec3::One() * kHeight;

@@ -7,8 +7,9 @@ namespace engine {
 class Fading;
 }
 
-// Whoever is no enemy is seen through while he stands nearer to the player's eye than the player's own hands. So is the
-// player himself, when a wall drives the camera over his shoulder into his head; and for the dead, everybody.
+// Makes a fighter transparent who is closer to the camera than the local player's hands. While the local player is
+// alive, this does not apply to enemies. It also applies to the local player, when a wall pushes the over-the-shoulder
+// camera into the head.
 class NearFading : public engine::Component {
  public:
   void OnCreate() override;

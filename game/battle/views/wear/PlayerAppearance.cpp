@@ -70,7 +70,7 @@ void PlayerAppearance::Hide() {
 void PlayerAppearance::Kill(PlayerHitZone hitZone, const Vec3& shotImpulse) {
   if (hitZone != PlayerHitZone::HEAD) return;
   const auto* const headgear = wearController().GetAccessoryModel<BaseAccessoryModel>(
-      [](const BaseAccessoryModel& model) { return model.physicsModel() != nullptr; });  // a hat sits tight
+      [](const BaseAccessoryModel& model) { return model.physicsModel() != nullptr; });  // hats stay on
   if (headgear) headgear->physicsModel()->Detach(shotImpulse / 60 + Vec3::Up() * 45);
 }
 

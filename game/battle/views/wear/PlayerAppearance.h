@@ -4,7 +4,7 @@
 #include "game/core/types/HitZones.h"
 #include "game/net/battle/state/KitRecords.h"
 
-// Dresses a fighter whom others see, from the kit that the battle server sends.
+// Applies the skin and the accessories of the server's kit to a fighter that other players see.
 class PlayerAppearance : public engine::Component {
  public:
   ThirdLookWearController& wearController() const { return *GetComponent<ThirdLookWearController>(); }
@@ -12,15 +12,15 @@ class PlayerAppearance : public engine::Component {
   SkinLoadingInfo GetInitedSkin(BattleTeam team) const { return wearController().GetInitedSkin(team); }
   bool IsVisible() const { return wearController().IsVisible; }
 
-  std::optional<bool> isEnemy;  // of the player who sees him, from the next spawn on
+  std::optional<bool> isEnemy;  // of the local player; takes effect at the next spawn
 
-  // Accessories begin to load at once; the skin waits for the spawn, which says his team.
+  // Starts loading the accessories. The skin is loaded at the spawn, because it depends on the team.
   void Init(const battle::KitWearsDC& wears);
   void Spawn(BattleTeam newTeam);
   void SetTeam(BattleTeam team);
   void Show();
   void Hide();
-  // A shot in the head knocks his mask off.
+  // A headshot knocks the mask off.
   void Kill(PlayerHitZone hitZone, const engine::Vec3& shotImpulse);
 
   static void Describe(engine::ClassBuilder<PlayerAppearance>& is);

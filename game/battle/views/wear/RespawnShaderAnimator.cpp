@@ -8,7 +8,7 @@
 using namespace engine;
 
 void RimSettings::AddRim(Material& material) {
-  constexpr float kLeastLight = 2;  // the shade has about 0.6, the sun 3
+  constexpr float kLeastLight = 2;  // shadows have about 0.6, sunlight 3
   material.SetShader(material.Shader() + " Rim");
   material.SetFloat("_LeastLight", kLeastLight);
   material.SetColor("_RimColor", {1, 1, 1});
@@ -25,7 +25,7 @@ void RimSettings::SetupMaterial(Material& material, float rimPower, float rimShi
   material.SetFloat(kRimShift, rimShift);
 }
 
-// A skin arrives some frames after the spawn, and brings its own materials.
+// The skin is loaded a few frames after the spawn, and has its own materials.
 void RespawnShaderAnimator::OnCreate() {
   WearSlotsControler* const slots = GetComponent<WearSlotsControler>();
   if (!slots) return;

@@ -5,11 +5,11 @@
 
 #include "engine/render/Visual.h"
 
-// One material with a rim of light, and what blinks in its place.
+// One material with a rim light, and the blinking copy that replaces it.
 struct RimSettings {
-  static constexpr float kAtRest = 0.4f;  // of both its strength and its width
+  static constexpr float kAtRest = 0.4f;  // default for both strength and width
 
-  // A fighter's look in a battle: the rim at rest, and enough light to be seen in any shade.
+  // Adds the default rim light, and a minimum brightness, so that the fighter is visible in shadows.
   static void AddRim(engine::Material& material);
   static bool HasRim(const engine::Material& material);
   static void SetupMaterial(engine::Material& material, float rimPower, float rimShift);
@@ -23,14 +23,14 @@ struct RimSettings {
   std::vector<Place> places;
 };
 
-// Lets the rim of light on a body pulse while the shield of his spawn holds.
+// Makes the rim light of a body pulse during spawn protection.
 class RespawnShaderAnimator : public engine::Component {
  public:
-  float BlinkFrequency = 10;              // radians a second
-  float RimPower = 0.4f;                  // by which it grows
-  engine::Color RimColor{1.6f, 3.2f, 4};  // bright enough to be told from across the map
+  float BlinkFrequency = 10;              // radians per second
+  float RimPower = 0.4f;                  // maximum increase of the rim's strength
+  engine::Color RimColor{1.6f, 3.2f, 4};  // bright enough to be seen across the map
 
-  // Blinks for so many seconds, from the next frame on.
+  // Blinks for `respawnTime` seconds, starting with the next frame.
   void Init(float respawnTime);
   void Stop() { SetEnabled(false); }
 

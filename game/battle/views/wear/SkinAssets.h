@@ -8,26 +8,27 @@
 #include "engine/storage/Asset.h"
 #include "game/core/types/ItemTypes.h"
 
-// This folder dresses fighters: what skins and accessories are made of, the slots that wear them, and who loads them.
+// This folder has the clothes of fighters: the assets of skins and accessories, the slots that show them, and the
+// classes that load them.
 //
-// A skin, and a pair of gloves, is two assets of one path in two groups: its shapes and its paints. Where there is no
-// file, both are made of the model of that name; see WearMakers.cpp.
+// A skin or a pair of gloves consists of two assets with the same path in two asset groups: one for its meshes, one for
+// its paints. If there are no such files, both are created from the model of that name; see WearMakers.cpp.
 
-// The shapes for one slot, in all their levels of detail.
+// The meshes for one slot, in all levels of detail.
 class MeshSetAsset : public engine::Asset {
  public:
-  std::string model;  // such as "Models/Fighters/Ranger". Empty: the skin's own shapes serve, as they do for gloves
+  std::string model;  // such as "Models/Fighters/Ranger"; empty: uses the skin's own meshes, as gloves do
   static void Describe(engine::ClassBuilder<MeshSetAsset>& is);
 };
 
-// The material for one slot: paints that win over the model's own.
+// The paints for one slot, which replace the model's own.
 class PaintsAsset : public engine::Asset {
  public:
-  std::string paints;  // such as "Models/Wears/Gloves_Grip". Empty: the model's own
+  std::string paints;  // such as "Models/Wears/Gloves_Grip"; empty: the model's own
   static void Describe(engine::ClassBuilder<PaintsAsset>& is);
 };
 
-// One part of a skin: shapes, or else an accessory that comes with it.
+// One part of a skin: either meshes, or an accessory that belongs to it.
 struct WearAttachment {
   SkinWearType WearSlotType = SkinWearType::None;
   engine::Ref<MeshSetAsset> meshSet;

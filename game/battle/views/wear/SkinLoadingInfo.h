@@ -13,12 +13,12 @@ struct SkinLoadingInfo {
   BattleTeam SkinTeam{0};
   std::string SkinSystemName;
 
-  // What those wear who have no skin of their own.
+  // The skins of players who have chosen none.
   static std::array<SkinLoadingInfo, 2> Defaults() {
     return {{{BattleTeam::Swat, "Soviet"}, {BattleTeam::Terror, "Japan"}}};
   }
-  // Whose skin a member of this team wears: Swat's also where everybody has only one. Without teams all are foes,
-  // and wear the red of the markers over their heads.
+  // The skin slot for a member of `team`. If each fighter has only one skin, it is Swat's. In modes without teams, all
+  // opponents use Terror's, whose red matches the markers over their heads.
   static BattleTeam SkinTeamOf(BattleTeam team) {
     return team == BattleTeam::Swat || Configuration::IsSingleSkinSlot ? BattleTeam::Swat : BattleTeam::Terror;
   }
@@ -27,7 +27,7 @@ struct SkinLoadingInfo {
   bool operator==(const SkinLoadingInfo&) const = default;
 };
 
-// Any other wear of his.
+// Another wear item of the fighter.
 struct WearLoadingInfo {
   CCWearType WearType = CCWearType::None;
   std::string SystemName;

@@ -4,7 +4,7 @@
 
 #include "game/assets/AssetManager.h"
 
-// Cancels what `load` stood for, and lets it stand for this.
+// Cancels the previous load of this handle, and starts a new one.
 template <class T, class Owner>
 void LoadWearAnew(engine::LoadHandle& load, AssetGroupType group, const std::string& path, Owner* owner,
                   void (Owner::*done)(T*)) {

@@ -26,13 +26,14 @@ bool IsOfArms(std::string_view path) {
   return path.starts_with("firstlook/");
 }
 
-// Empty where there is no such file.
+// Empty if there is no such file.
 std::string WearModelOf(const std::string& wear) {
   const std::string path = "Models/Wears/" + wear;
   return !wear.empty() && Script::Load(path) ? path : "";
 }
 
-// Empty for what is no fighter: a skin's name comes from a server, and the fighters' folder also holds their pieces.
+// Empty if the file is not a fighter's model. This must be checked, because the skin's name comes from a server, and
+// the folder also has single pieces of fighters.
 std::string FighterModelOf(std::string_view path) {
   const std::string file = FighterModelPath(path);
   const Model* const model = Script::Load(file) ? Model::Load(file) : nullptr;
@@ -40,7 +41,7 @@ std::string FighterModelOf(std::string_view path) {
   return isFighter && model->TriangleCount() > 0 ? file : "";
 }
 
-// The one of this class that was made for the path, and is kept for good.
+// The asset of this class for the path. It is kept until the process ends.
 template <class T>
 T& KeptWear(std::string_view path) {
   static auto& made = *new std::map<std::string, T, std::less<>>;
@@ -59,7 +60,7 @@ Object* MakeSkinMeshes(std::string_view path, const ClassInfo& type) {
   return &skin;
 }
 
-// A fighter's own paints, or those of a disguise, which has no shapes.
+// The paints of a fighter, or of a disguise, which has no meshes.
 Object* MakeSkinPaints(std::string_view path, const ClassInfo& type) {
   const std::string disguise = "Models/Disguises/" + WearNameOf(path);
   const bool isFighter = !FighterModelOf(path).empty();
@@ -92,7 +93,7 @@ PhysicsAccessory& MakeLoose(SceneObject& mask) {
   box.SetBox({0, -0.02f, 0.05f}, {0.17f, 0.16f, 0.14f});
   box.SetEnabled(false);
   Rigidbody& body = mask.AddComponent<Rigidbody>();
-  body.mass = 14;  // for the impulse of a shot, which was not made for so light a thing
+  body.mass = 14;  // kilograms; heavier than a real mask, because the impulse of a shot is meant for a body
   body.angularDrag = 0.4f;
   body.bounciness = 0.3f;
   body.interpolates = true;
@@ -102,7 +103,7 @@ PhysicsAccessory& MakeLoose(SceneObject& mask) {
   return physics;
 }
 
-// The whip's nodes Aerial1, Aerial2 and so on bend in the wind of a run.
+// Makes an aerial flexible, which consists of the nodes Aerial1, Aerial2 and so on.
 void MakeAerialWhip(const ModelInstance& model) {
   std::vector<Ref<SceneObject>> joints;
   while (SceneObject* const joint = model.FindNode(Format("Aerial{0}", joints.size() + 1))) joints.emplace_back(joint);
@@ -124,14 +125,14 @@ Object* MakeAccessory(std::string_view path, CCWearType type, const std::string&
   return Templates::Load(made);
 }
 
-// "thirdlook/Masks/Mask_Visor"
+// `path` is such as "thirdlook/Masks/Mask_Visor".
 Object* MakeWear(std::string_view path, const ClassInfo& type) {
   const std::string model = WearModelOf(WearNameOf(path));
   if (model.empty()) return nullptr;
   const auto isOf = [&](CCWearType wear) { return path.find(Format("/{0}/", wear)) != std::string_view::npos; };
   if (isOf(CCWearType::Gloves)) return &type == &ClassOf<SkinAsset>() ? MakeGlovesMeshes(path) : nullptr;
   if (&type != &ClassOf<SceneObject>()) return nullptr;
-  // A vest would hide his team's colours: only what has straps is seen on him.
+  // A vest would hide the team's colours, so only accessories with straps are shown.
   if (isOf(CCWearType::Others) && Model::Load(model)->FindNode("Straps") < 0) return nullptr;
   const CCWearType made = isOf(CCWearType::Hats)    ? CCWearType::Hats
                           : isOf(CCWearType::Masks) ? CCWearType::Masks

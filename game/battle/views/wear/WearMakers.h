@@ -6,18 +6,18 @@
 
 class Wear;
 
-// Skins, gloves, masks and backpacks that have no file in their asset group are made of the model of their name.
+// Creates skins, gloves, masks and backpacks from the model of their name, if there is no file in their asset group.
 
-// Null where the catalogue has none.
+// Null if the catalogue does not have it.
 const Wear* FindCatalogueWear(int itemID);
 
-// Where the model of a skin stands, by the skin's path: "thirdlook/Japan", or "firstlook/Japan" for arms.
+// The path of a skin's model. `path` is the skin's path: "thirdlook/Japan", or "firstlook/Japan" for the arms.
 std::string FighterModelPath(std::string_view path);
-// Reads the model below "Models/Fighters/" in these gloves now, so that a spawn need not. It may be missing. As a
-// team's skin it is also read in the colours of the other side.
+// Loads the model below "Models/Fighters/" with these gloves in advance, so that no spawn has to wait for it. A missing
+// model is ignored. For a team's skin, it also loads the variant in the other side's colours.
 void PrepareFighterModel(const std::string& skin, const std::string& gloves, BattleTeam team = BattleTeam::None);
-// What one of this team wears over his skin's own paints before the player's eyes: his side is blue to him and the
-// other one red, like their markers, also where he fights for Terror.
+// The paints over a skin's own that show a fighter's side to the local player: blue for friends and red for enemies,
+// like their markers, even if the local player is in the team Terror.
 std::string SidePaints(BattleTeam team, bool isEnemy);
-// Both, of which either may be empty.
+// Combines two paint files. Either may be empty.
 std::string PaintOver(const std::string& paints, const std::string& upper);

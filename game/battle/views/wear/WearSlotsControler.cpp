@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace {
 
-// A model's materials are never freed, and neither are these.
+// Like a model's own materials, these are never freed.
 Material* WithRimLight(const Material& plain) {
   static auto& made = *new std::map<const Material*, Material>;
   const auto [entry, isNew] = made.try_emplace(&plain, plain);
@@ -86,15 +86,16 @@ void WearSlotsControler::Refresh() {
 void WearSlotsControler::Wear(const WearSlot& skin) {
   ModelInstance* const instance = GetComponent<ModelInstance>();
   if (!instance || !skin.meshSet) return;
-  // The gloves count also while their slot is off: no hand is bare, and other paints mean building the model anew.
+  // Apply the gloves' paints even while their slot is off: the hands are never bare, and other paints would require
+  // another build of the model.
   const auto paintsOf = [](const WearSlot& slot) { return slot.material ? slot.material->paints : std::string(); };
   std::string paints = paintsOf(*Find(SkinWearType::Gloves));
   if (paints.empty()) paints = paintsOf(skin);
-  if (!_costume.model.empty()) paints.clear();  // the costume has gloves of its own
+  if (!_costume.model.empty()) paints.clear();  // the costume has its own gloves
   paints = _costume.paints.empty() ? PaintOver(paints, sidePaints) : _costume.paints;
   const std::string& model = _costume.model.empty() ? skin.meshSet->model : _costume.model;
   if (model == instance->ModelPath() && paints == instance->SkinPath()) return;
-  // In the middle of a fight a costume takes too long to read: until that is done he is seen as he was.
+  // Loading a costume takes too long for a frame of the battle. Until it is loaded, the appearance does not change.
   if (_costume != Costume() && !Model::IsLoaded(model, paints)) {
     return Model::LoadAsync(model, paints, {this, [this, model, paints] {
                                               if (Model::Load(model, paints)) Refresh();

@@ -11,7 +11,7 @@ namespace engine {
 class Visual;
 }
 
-// What a body wears in one place.
+// One slot of a body: a team's skin, or the gloves.
 struct WearSlot {
   SkinWearType type = SkinWearType::None;
   bool isOn = false;
@@ -19,26 +19,29 @@ struct WearSlot {
   engine::Ref<PaintsAsset> material;
 };
 
-// Dresses the ModelInstance of its object. It has a slot for each team's skin and one for gloves, and passes over the
-// others. The skin that is switched on gives the model, the gloves give it paints, and with no skin on nothing is seen.
-// While that skin's slot is empty, the model stays as it was. Bones, and whatever hangs on them, outlast every change.
+// Sets the model and the paints of the ModelInstance on its object. It has a slot for each team's skin, and one for
+// gloves; other slot types are ignored. The active skin determines the model, and the gloves add their paints. Without
+// an active skin, nothing is visible. While the active skin's slot is empty, the model does not change. The bones, and
+// objects attached to them, survive every change.
 class WearSlotsControler : public engine::Component {
  public:
   virtual void CleanSlots();
   void CleanSlot(SkinWearType type);
   void SetSlotState(SkinWearType type, bool isOn);
   void SetSlotsState(bool isOn);
-  std::string sidePaints;  // over all others, from the next change on
-  // The one team's skin on, and the other's off.
+  std::string sidePaints;  // applied over all other paints; takes effect at the next change
+  // Shows one team's skin and hides the other's.
   void SetActiveSkin(BattleTeam enableSkinTeam, BattleTeam disableSkinTeam);
 
   // Null changes nothing.
   void ApplyMaterial(SkinWearType type, PaintsAsset* material);
-  void ApplyMaterialForAll(PaintsAsset* material) { ApplyMaterial(_wearSlots.front().type, material); }  // the first
+  // Changes only the first slot.
+  void ApplyMaterialForAll(PaintsAsset* material) { ApplyMaterial(_wearSlots.front().type, material); }
   void ApplyMesh(SkinWearType type, MeshSetAsset* meshSet);
   void RemoveMesh(SkinWearType type);
 
-  // What he wears over all of it for a while: a suit, or a disguise, which has only paints. An empty one takes it off.
+  // Temporarily replaces the whole appearance: a suit, or a disguise, which has only paints. An empty costume removes
+  // it.
   struct Costume {
     std::string model, paints;
     bool operator==(const Costume&) const = default;
@@ -46,13 +49,13 @@ class WearSlotsControler : public engine::Component {
   void SetCostume(Costume costume);
   const Costume& Worn() const { return _costume; }
 
-  // The body has another model, or other paints, and so other materials.
+  // The body has another model or other paints, and therefore new materials.
   engine::Event<> OnModelChanged;
 
   static void Describe(engine::ClassBuilder<WearSlotsControler>& is);
 
  protected:
-  // The model's own visuals, without what hangs on it.
+  // The visuals of the model itself, without attached objects.
   std::vector<engine::Visual*> Visuals() const;
   virtual void FinishModel() {}
 
@@ -66,26 +69,26 @@ class WearSlotsControler : public engine::Component {
       {{SkinWearType::Shirts, true}, {SkinWearType::Pants, false}, {SkinWearType::Gloves, true}}};
 };
 
-// On the arms of what the local player holds.
+// On the first-person arms of items that the local player holds.
 class FirstLookWearController : public WearSlotsControler {
  public:
   static void Describe(engine::ClassBuilder<FirstLookWearController>& is);
 };
 
-// On a whole fighter, who also carries accessories on his head and his back.
+// On a whole fighter, who may also have accessories on the head and back.
 class ThirdLookWearSlotsControler : public WearSlotsControler {
  public:
-  // For whoever builds a template: makes the holders on the model's sockets.
+  // For code that builds templates. Creates the slots' holders on the model's sockets.
   void InitHolders();
 
-  void CleanSlots() override;  // and destroys the accessories
+  void CleanSlots() override;  // also destroys the accessories
 
-  // The accessory takes the place of the skin's own goggles and cloth.
+  // Hides the skin's own goggles and face cover, which the accessory replaces.
   void OLD_AttachHeadSlot(BaseAccessoryModel& model);
   void OLD_DettachHeadSlot(bool destroyPart);
-  void AttachHat(BaseAccessoryModel& model);  // in place of the skin's own cap or helmet
-  void DetachHat();                           // the hat is left to its owner
-  // Off hides what the head carries without taking it off.
+  void AttachHat(BaseAccessoryModel& model);  // hides the skin's own cap or helmet
+  void DetachHat();                           // does not destroy the hat
+  // Hides the accessory on the head without removing it.
   bool OLD_GetHeadSlotState() const;
   void OLD_SetHeadSlotState(bool isOn);
 
@@ -93,7 +96,7 @@ class ThirdLookWearSlotsControler : public WearSlotsControler {
   void SetBackpackOffset(const engine::Vec3& offset);
   void SetAttachmentState(CCWearType type, bool isShown);
 
-  // In a battle he has a rim of light, so that he stands out in the shade; the spawn's shield makes it pulse.
+  // In a battle, a rim light makes fighters visible in shadows, and pulses during spawn protection.
   bool hasRimLight = false;
 
   static void Describe(engine::ClassBuilder<ThirdLookWearSlotsControler>& is);

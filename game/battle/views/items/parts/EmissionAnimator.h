@@ -7,11 +7,11 @@
 
 class RenderController;
 
-// Lets the glowing materials of one weapon and its parts pulse.
+// Animates the glow of a weapon's emissive materials, including its parts.
 class EmissionAnimator : public engine::Object {
  public:
   void AddByRenderController(RenderController& renderController, const EmissionAnimatorData& data);
-  void RemoveByRenderController(const RenderController* renderController);  // one entry of it
+  void RemoveByRenderController(const RenderController* renderController);  // removes one entry
   void Update();
 
  private:

@@ -3,7 +3,7 @@
 #include "engine/render/Material.h"
 #include "game/battle/views/items/parts/EmissionAnimatorData.h"
 
-// A weapon's skin that may glow.
+// The material of a weapon skin, which may glow.
 class EmissionMaterialAsset : public engine::Asset {
  public:
   engine::Material* material() const { return _material.Get(); }

@@ -6,11 +6,12 @@ namespace engine {
 class LineRenderer;
 }
 
-// A laser under the barrel, along its object's forward. Others see its beam; its owner sees the dot where it lands.
+// A laser under the barrel, along its object's forward axis. Other players see its beam; its owner sees the dot where
+// it hits.
 class LaserSightEffectController : public engine::Component {
  public:
   void Init(WeaponViewStateContext& context);
-  // After the frame's animation.
+  // Call it after the animation of the frame.
   void UpdateEffect();
 
   static void Describe(engine::ClassBuilder<LaserSightEffectController>& is);
@@ -22,6 +23,6 @@ class LaserSightEffectController : public engine::Component {
   engine::Ref<engine::LineRenderer> effect;
   engine::Ref<engine::SceneObject> dot_effect;
   float RayLength = 1.7f;                 // metres
-  float DotEffectSizeMultiplier = 0.06f;  // the dot's size a metre away
+  float DotEffectSizeMultiplier = 0.06f;  // size of the dot at a distance of one metre
   engine::Ref<WeaponViewStateContext> _context;
 };

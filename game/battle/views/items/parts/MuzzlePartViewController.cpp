@@ -52,7 +52,7 @@ ENGINE_DESCRIBE(MuzzlePartViewController) {
   is.Base<WeaponPartViewController>();
 }
 
-// --- silencers
+// --- Silencers
 
 void SilencerPartViewController::InitAdditionalEffects(WeaponViewStateContext& context) {
   MuzzlePartViewController::InitAdditionalEffects(context);

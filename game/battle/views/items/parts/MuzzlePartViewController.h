@@ -7,7 +7,7 @@
 
 struct WeaponPartAudioAssetData;
 
-// A part on the muzzle, which shows its own flash in place of the weapon's.
+// A part on the muzzle. It shows its own muzzle flash instead of the weapon's.
 class MuzzlePartViewController : public WeaponPartViewController {
  public:
   bool IsHaveEffects() const;
@@ -27,7 +27,7 @@ class MuzzlePartViewController : public WeaponPartViewController {
   engine::LoadHandle _effectLoad;
 };
 
-// ... and which has its own sound, too: the part's, or else that of all silencers on such a weapon.
+// A silencer. It also has its own sound: that of this part, or else that of all silencers for this weapon type.
 class SilencerPartViewController : public MuzzlePartViewController {
  public:
   float shotAudioPitch = 1;

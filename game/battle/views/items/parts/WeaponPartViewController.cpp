@@ -68,7 +68,7 @@ void WeaponPartViewController::OnPartAttach(EmissionAnimator& emissionAnimator) 
 }
 
 void WeaponPartViewController::OnLoadMaterial(Asset* asset) {
-  if (!asset && GetComponent<ModelInstance>()) return;  // a model has its paints
+  if (!asset && GetComponent<ModelInstance>()) return;  // models have their own materials
   if (!renderController) {
     return Log::Error("[WeaponPartViewController] OnLoadMaterial renderController is null _systemName:{0}", SystemName);
   }
@@ -114,7 +114,7 @@ ENGINE_DESCRIBE(WeaponPartViewController) {
             &WeaponPartViewController::renderController, &WeaponPartViewController::_target>();
 }
 
-// --- kinds
+// --- Derived classes
 
 ENGINE_DESCRIBE(ExtendPartViewController) {
   is.Base<WeaponPartViewController>();

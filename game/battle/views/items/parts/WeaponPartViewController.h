@@ -19,14 +19,15 @@ class EmissionAnimator;
 class LaserSightEffectController;
 class RenderController;
 
-// The kind of rail that a part needs, or that a slot is.
+// The type of rail that a part requires, or that a slot has.
 ENGINE_ENUM(WeaponPartBindingType, uint8_t, Any, UpDown, Lateral);
 
-// On the model of a weapon part. Its weapon calls OnPartAttach, InitAdditionalEffects, OnShot while it is the muzzle,
-// and at last OnPartDetach.
+// Base class for the models of weapon parts. The weapon calls OnPartAttach, InitAdditionalEffects, OnShot if the part
+// is on the muzzle, and finally OnPartDetach.
 class WeaponPartViewController : public engine::Component, public IPoolObject {
  public:
-  // From the pool of its look, or else from its template. Null, with an error, without one.
+  // Load takes the part from the pool for its look, or else creates it from its template. If there is none, it logs an
+  // error and returns null.
   enum class Look { kFirst, kThird, kMenu };
   static WeaponPartViewController* Load(Look look, const std::string& systemName);
   static void Release(Look look, engine::SceneObject& object, const std::string& systemName);
@@ -35,18 +36,18 @@ class WeaponPartViewController : public engine::Component, public IPoolObject {
   WeaponPartBindingType Compatibility = WeaponPartBindingType::Any;
   engine::Ref<RenderController> renderController;
 
-  // A muzzle's mouth, or what the eye looks through. Null, with an error, without one.
+  // The opening of a muzzle part, or the eyepiece of an optic. Returns null, and logs an error, if it is missing.
   engine::SceneObject* Target() const;
   void SetTarget(engine::SceneObject* target) { _target = target; }
   engine::LodGroup* ActiveLODGroup() const;
 
   void OnPartAttach(EmissionAnimator& emissionAnimator);
   virtual void InitAdditionalEffects(WeaponViewStateContext& context);
-  // `originWeaponEffects`: what the weapon itself would show, or null.
+  // `originWeaponEffects`: the weapon's own effects; may be null.
   virtual void OnShot(engine::AudioSource*, [[maybe_unused]] const EffectTemplates* originWeaponEffects,
                       [[maybe_unused]] int layer) {}
-  virtual std::span<const AnimationEffectData> GetEffects() const { return {}; }  // in place of the weapon's
-  // The part forgets its weapon.
+  virtual std::span<const AnimationEffectData> GetEffects() const { return {}; }  // replace the weapon's own effects
+  // Releases all references to the weapon.
   void OnPartDetach();
 
   void OnPop() override;
@@ -68,7 +69,7 @@ class WeaponPartViewController : public engine::Component, public IPoolObject {
   engine::LoadHandle _materialLoad;
 };
 
-// A holder that carries a part on a rail of another kind.
+// A holder that carries a part for a different type of rail.
 class ExtendPartViewController : public WeaponPartViewController {
  public:
   engine::Ref<engine::SceneObject> extendContainer;
@@ -77,17 +78,17 @@ class ExtendPartViewController : public WeaponPartViewController {
 
 class UnderbarrelPartViewController : public WeaponPartViewController {
  public:
-  engine::Ref<LaserSightEffectController> laserSightEffectController;  // or none
+  engine::Ref<LaserSightEffectController> laserSightEffectController;  // may be null
 
   void InitAdditionalEffects(WeaponViewStateContext& context) override;
   void OnLateFrame() override;
   static void Describe(engine::ClassBuilder<UnderbarrelPartViewController>& is);
 };
 
-// An optic whose lens is seen only from the hip.
+// An optic. Its lens is visible only while the player is not aiming.
 class OpticPartViewController : public WeaponPartViewController {
  public:
-  bool IsNeedGUIOverlay = false;  // a scope, whose picture fills the screen
+  bool IsNeedGUIOverlay = false;  // true for a scope that fills the whole screen
   engine::Ref<engine::Visual> dotMeshRenderer;
   engine::Ref<engine::SceneObject> lensObj;
 

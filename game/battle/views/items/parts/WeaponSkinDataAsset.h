@@ -4,12 +4,12 @@
 
 #include "engine/render/Material.h"
 
-// The paths of a skin's three pictures.
+// The resource paths of a skin's three textures.
 struct BaseTextureSetInfo {
   std::string DiffuseResourcesPath, SpecularResourcesPath, NormalResourcesPath;
 };
 
-// A skin that lays a pattern over the parts of a weapon whose names contain "paintpart".
+// A skin that tiles a pattern over those parts of a weapon whose names contain "paintpart".
 struct WeaponSkinDataAsset : engine::Asset {
   engine::Ref<engine::Material> material;
   engine::Ref<engine::Texture> tiledTex, tiledSpec;

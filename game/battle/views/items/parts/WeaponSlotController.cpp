@@ -7,7 +7,7 @@
 
 using namespace engine;
 
-// --- a slot
+// --- One slot
 
 WeaponViewSlot::WeaponViewSlot(SceneObject& container, SceneObject* defaultPart, SceneObject* attachedPart)
     : slotContainer(&container), defaultPartView(defaultPart), attachedPartView(attachedPart) {
@@ -67,7 +67,7 @@ ENGINE_DESCRIBE(WeaponViewSlotWrap) {
   is.Fields<&WeaponViewSlotWrap::type, &WeaponViewSlotWrap::slotData>();
 }
 
-// --- all of them
+// --- All slots
 
 void WeaponSlotController::FindSlots(const ModelInstance& model) {
   using enum WeaponPartType;

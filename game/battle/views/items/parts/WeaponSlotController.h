@@ -6,30 +6,30 @@
 
 #include "game/battle/views/items/parts/WeaponPartViewController.h"
 
-// This folder puts parts on a weapon's model: its slots, and the views of what goes into them.
+// This folder attaches parts to a weapon's model. It has the slots, and the views of the parts.
 
-// A place for one part.
+// A slot for one part.
 class WeaponViewSlot {
  public:
-  // Takes a part back to where it came from. Without one, the part is destroyed.
+  // Returns a removed part to its pool. If it is not set, the part is destroyed.
   using OnReleaseWeaponPart = engine::Callback<engine::SceneObject&, const std::string&>;
 
   WeaponViewSlot() = default;
-  // Without a default part, a child that the container has already becomes it.
+  // If `defaultPart` is null, an existing child of the container becomes the default part.
   explicit WeaponViewSlot(engine::SceneObject& container, engine::SceneObject* defaultPart = nullptr,
                           engine::SceneObject* attachedPart = nullptr);
 
   WeaponPartBindingType slotCompatibility = WeaponPartBindingType::Any;
   engine::Ref<engine::SceneObject> slotContainer;
-  engine::Ref<engine::SceneObject> defaultPartView;   // seen while it is empty: an iron sight
-  engine::Ref<engine::SceneObject> attachedPartView;  // seen while it is not
+  engine::Ref<engine::SceneObject> defaultPartView;   // visible while the slot is empty, such as an iron sight
+  engine::Ref<engine::SceneObject> attachedPartView;  // visible while the slot is filled
 
   WeaponPartViewController* CurrentAttachedPartView() const;
-  // In place of the one that is there.
+  // Replaces the current part.
   void Attach(WeaponPartViewController& partView, const OnReleaseWeaponPart& onReleaseWeapon);
   void Dettach(const OnReleaseWeaponPart& onReleaseWeapon);
 
-  // From now on parts go into `extension`, which lies on this holder.
+  // Parts are attached to `extension` from now on, which is part of the holder `extendObject`.
   void ExtendSlot(engine::SceneObject& extendObject, WeaponViewSlot extension);
   bool IsExtended() const { return extend != nullptr; }
 
@@ -50,20 +50,20 @@ struct WeaponViewSlotWrap {
   static void Describe(engine::ClassBuilder<WeaponViewSlotWrap>& is);
 };
 
-// A weapon's slots, and the places on it that a part may bring along.
+// A weapon's slots, and its target points. An attached part may replace a target point.
 class WeaponSlotController : public engine::Component {
  public:
   std::vector<WeaponViewSlotWrap> weaponSlots;
-  // By the names of a weapon model's nodes; see assets/Models/README.md.
+  // Finds the slots by the names of the model's nodes; see assets/Models/README.md.
   void FindSlots(const engine::ModelInstance& model);
 
-  // Null where there is none.
+  // These return null if there is none.
   WeaponViewSlot* TryGetSlotData(WeaponPartType slotType);
   WeaponPartViewController* TryGetAttachedPart(WeaponPartType partType);
 
   engine::SceneObject* ShotTarget();                                         // the muzzle
   engine::SceneObject* AimTarget();                                          // the sight
-  engine::SceneObject* BulletTarget() const { return _bulletTarget.Get(); }  // where cases fly out
+  engine::SceneObject* BulletTarget() const { return _bulletTarget.Get(); }  // where cartridge cases are ejected
 
   static void Describe(engine::ClassBuilder<WeaponSlotController>& is);
 
