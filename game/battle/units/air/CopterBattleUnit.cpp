@@ -1,4 +1,5 @@
-// The drones: one has a gun, the other spits fire. Each flies after an agent that walks to the nearest enemy.
+// The copter drones: one with a gun, one with a flamethrower. A copter follows a navigation agent that moves on the
+// ground towards the nearest enemy.
 
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Time.h"
@@ -22,12 +23,12 @@ using namespace engine;
 
 namespace {
 
-// --- what is seen
+// --- View
 
 class CopterGunViewBase : public MachineGunView {
  public:
   virtual void Init(const BattleWeapon&) {}
-  const SceneObject& ShotRaycastOrigin() const { return *_shotRaycastOrigin; }  // by which it aims
+  const SceneObject& ShotRaycastOrigin() const { return *_shotRaycastOrigin; }  // the gun is aimed from here
   static void Describe(ClassBuilder<CopterGunViewBase>& is);
 
  private:
@@ -46,7 +47,7 @@ ENGINE_DESCRIBE(CopterTurretGunView) {
   is.Base<CopterGunViewBase>();
 }
 
-// A stream of shots is one flame.
+// Shows a series of shots as one continuous flame.
 class CopterFlamerGunView : public CopterGunViewBase {
  public:
   void Init(const BattleWeapon& weapon) override {
@@ -83,12 +84,12 @@ ENGINE_DESCRIBE(CopterFlamerGunView) {
   is.Fields<&CopterFlamerGunView::_flamerEffect, &CopterFlamerGunView::_shotAudioSource>();
 }
 
-// How it flies. Lerp powers are shares of the remaining way a second, distances are metres.
+// Flight parameters. Lerp powers are fractions of the remaining distance per second; distances are in metres.
 struct CopterFlight {
   float onNavMeshLinkAgentSpeedFactor = 0.5f;
   float moveLerpPower = 2, rotationLerpPower = 2, gunAimLerpPower = 5, gunAimLerpPowerForUncontrollable = 30;
-  float underCeilMaxHeightFactor = 0.7f;                                            // of the free height
-  float additionalVerticalForceFactor = 3, horizontalSpeedDecreasingFactor = 0.7f;  // over an obstacle
+  float underCeilMaxHeightFactor = 0.7f;                                            // relative to the free height
+  float additionalVerticalForceFactor = 3, horizontalSpeedDecreasingFactor = 0.7f;  // while rising over an obstacle
   float maxSqrDistToForgetLastCeilPos = 9;
   float yOffsetFromGround = 3, yOffsetFromObstacle = 2, minMaxYOffset = 1;
   float minDotToShot = 0.98f;
@@ -115,10 +116,11 @@ class CopterBattleUnitView : public MachineBattleUnitView {
     _lastPos = Owner().Position();
   }
   CopterGunViewBase& GunView() const { return *_gunView; }
-  NavAgent& Agent() const { return *_navMeshAgent; }  // asleep below the copter until somebody steers that
+  // Inactive child of the copter, unless this client controls the copter.
+  NavAgent& Agent() const { return *_navMeshAgent; }
   const CopterFlight& Flight() const { return _flight; }
 
-  // The rotors sing higher while the copter is fast.
+  // Spins the rotors, and raises the pitch of their sound with the copter's speed.
   void CustomUpdate() override {
     constexpr float kPitchLerpPower = 2;
     for (float turn = _bladesRotationSpeed * Time::Delta(); const Ref<SceneObject>& blade : _blades) {
@@ -136,8 +138,8 @@ class CopterBattleUnitView : public MachineBattleUnitView {
   Ref<AudioSource> _movementAudioSource;
   Ref<CopterGunViewBase> _gunView;
   Ref<NavAgent> _navMeshAgent;
-  std::vector<Ref<SceneObject>> _blades;  // every second turns the other way
-  float _bladesRotationSpeed = 1;         // degrees a second
+  std::vector<Ref<SceneObject>> _blades;  // neighbouring rotors turn in opposite directions
+  float _bladesRotationSpeed = 1;         // degrees per second
   float _maxMovementSpeedForSoundPitch = 4;
   CopterFlight _flight;
   Vec3 _lastPos;
@@ -149,7 +151,7 @@ ENGINE_DESCRIBE(CopterBattleUnitView) {
             &Self::_bladesRotationSpeed, &Self::_maxMovementSpeedForSoundPitch, &Self::_flight>();
 }
 
-// --- the unit
+// --- Unit
 
 constexpr MachineBattleUnit::Kind kCopter{"Copter", "CopterBlow", "CopterHideEffect"};
 constexpr MachineBattleUnit::Kind kCopterFlamer{"CopterFlamer", "CopterBlow", "CopterHideEffect"};
@@ -161,8 +163,8 @@ class CopterBattleUnitUncontrollable : public GunBattleUnit {
         moveSpeed(BattleUnitsFactory::Required(record.MoveSpeed, "MoveSpeed")),
         aimSpeed(record.AimSpeed.value_or(0)) {}
 
-  const float moveSpeed;  // metres a second, of its agent
-  const float aimSpeed;   // 0: as its view says
+  const float moveSpeed;  // of its agent, in metres per second
+  const float aimSpeed;   // 0: uses the view's value
 
   CopterBattleUnitView* View() const { return static_cast<CopterBattleUnitView*>(BattleUnitView()); }
 
@@ -191,7 +193,7 @@ class CopterBattleUnitUncontrollable : public GunBattleUnit {
   std::optional<Quat> _lastShotRot;
 };
 
-// --- its flight
+// --- Control
 
 constexpr float kMaxDistanceToSurface = 10;
 
@@ -241,7 +243,7 @@ class CopterBattleUnitControllable : public MachineControl {
     Fly(isEngaged);
   }
 
-  // Whoever shoots at it while it has nobody else.
+  // Without a target, it attacks whoever shoots at it.
   void OnDamaged(const BaseCombatUnit* shooter) override {
     if (Target() || !IsAggressor(shooter)) return;
     auto* const aggressor = const_cast<BaseCombatUnit*>(shooter);
@@ -249,14 +251,14 @@ class CopterBattleUnitControllable : public MachineControl {
   }
 
  private:
-  // Maps without surfaces for copters have it walk like a fighter.
+  // On maps without navigation surfaces for copters, the agent moves like a fighter.
   static NavFilter FilterOf(const IBattle& battle) {
     const auto type = NavMeshUtils::GetAgentID(NavMeshAgentType::Copter);
     if (!type || !battle.NavMeshSurfacesCtrl().HasAnyNavMeshSurfaceForAgent(NavMeshAgentType::Copter)) return {};
     return NavMeshUtils::CreateQueryFilter(*type, Navigation::AreaIndex("Walkable"));
   }
 
-  // --- whom it is after
+  // --- Target
 
   BaseCombatUnit* Target() const { return _agroUnit && !_agroUnit->IsDead() ? _agroUnit.Get() : nullptr; }
 
@@ -269,7 +271,7 @@ class CopterBattleUnitControllable : public MachineControl {
     _targetVisibilityCtrl.SetTargetPointsToCheck(nullptr);
   }
 
-  // To him, or to the place on the surface that is nearest to him.
+  // Finds a path to the enemy, or else to the nearest point on the navigation surface.
   bool FindPathTo(const BaseCombatUnit& enemy) {
     const Vec3 from = _agent->Owner().Position(), to = enemy.WorldPosition();
     _isLastPosSampled = false;
@@ -297,7 +299,7 @@ class CopterBattleUnitControllable : public MachineControl {
     if (const auto shot = _shotCalculator.Fire()) _unit.Report(*shot);
   }
 
-  // --- how it flies
+  // --- Flight
 
   void Fly(bool isEngaged) {
     const Vec3 ground = _agent->Owner().Position(), copter = _unit.CurrentPosition();
@@ -314,7 +316,7 @@ class CopterBattleUnitControllable : public MachineControl {
 
     _lowestYPosUnderCeil.reset();
     LetAgentWalk(1);
-    if (_lastNavMeshAgentUnderCeilPos) {  // the copter comes out before it rises
+    if (_lastNavMeshAgentUnderCeilPos) {  // leave the area below the ceiling before rising
       if (IsFar(*_lastNavMeshAgentUnderCeilPos, copter)) _lastNavMeshAgentUnderCeilPos.reset();
       return MoveTo(ground, false);
     }
@@ -330,7 +332,8 @@ class CopterBattleUnitControllable : public MachineControl {
     MoveTo(ground, climbs);
   }
 
-  // Above the ground, or above what stands between it and its agent. True while that is higher than itself.
+  // Sets the height above the ground, or above an obstacle between the copter and its agent. Returns true if there is
+  // such an obstacle.
   bool ClimbOver(const RaycastHit& between, const Vec3& ground, const Vec3& copter) {
     _copterY = (between ? between.point.y : ground.y) + _flight.yOffsetFromGround;
     if (!between) return false;
@@ -341,7 +344,7 @@ class CopterBattleUnitControllable : public MachineControl {
   }
 
   void FlyBelow(float ceilingY, const Vec3& ground, const Vec3& copter) {
-    if (_isLastPosSampled) {  // the copter comes no nearer
+    if (_isLastPosSampled) {  // it cannot get any closer
       _agent->speed = 0;
       _agent->Warp(copter);
       return Turn(ground, copter);
@@ -373,7 +376,7 @@ class CopterBattleUnitControllable : public MachineControl {
     Turn(ground, {Lerp(copter.x, ground.x, across), Lerp(copter.y, _copterY, up), Lerp(copter.z, ground.z, across)});
   }
 
-  // The copter leans into its flight.
+  // Tilts the copter in the direction of flight.
   void Turn(const Vec3& ground, const Vec3& position) {
     const SceneObject& body = _unit.View()->Owner();
     Quat goal = Quat::Look(_agent->Owner().Forward());
@@ -408,10 +411,10 @@ class CopterBattleUnitControllable : public MachineControl {
 
   Ref<BaseCombatUnit> _agroUnit;
   NavPath _currentPath;
-  bool _isLastPosSampled = false;  // the path ends near the target, and not at it
+  bool _isLastPosSampled = false;  // the path ends near the target, not at it
   float _traceTimer = TARGET_TRACE_DELAY_SEC;
 
-  float _copterY;  // to which it rises or sinks
+  float _copterY;  // desired height
   std::optional<Vec3> _lastNavMeshAgentUnderCeilPos, _lowestYPosUnderCeil;
 };
 
@@ -419,7 +422,7 @@ std::unique_ptr<IBattleUnitControllable> CopterBattleUnitUncontrollable::CreateC
   return View() ? std::make_unique<CopterBattleUnitControllable>(*this, Battle()) : nullptr;
 }
 
-// Which of the two it is says its weapon, whatever the record's type.
+// The weapon determines which of the two copters it is, whatever type the record has.
 std::unique_ptr<BattleUnitBase> CreateCopter(const battle::BattleUnitDataContract& record, IBattle& battle) {
   battle::BattleUnitDataContract copter = record;
   switch (const WeaponType type = battle::LooseWeaponDC::From(record.WeaponData).Type) {

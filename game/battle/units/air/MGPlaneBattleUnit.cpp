@@ -19,14 +19,14 @@
 
 using namespace engine;
 
-// --- what is seen
+// --- View
 
 class MGPlaneBattleUnitView : public BattleUnitViewBase {
  public:
   engine::Camera& Camera() const { return *_camera; }
   SceneObject& Muzzle() const { return _isGunOnTheLeft ? *_muzzleLeft : *_muzzleRight; }
 
-  // The template has the gunner's seat for the right side.
+  // In the template, the gunner's camera is on the right side.
   void SetGunSide(bool isLeft) {
     _isGunOnTheLeft = isLeft;
     const Vec3 place = _cameraContainer->LocalPosition();
@@ -34,13 +34,13 @@ class MGPlaneBattleUnitView : public BattleUnitViewBase {
     _cameraContainer->SetLocalPosition({side * std::abs(place.x), place.y, place.z});
     _cameraContainer->SetLocalEulerAngles({0, side * 90, 0});
   }
-  // Whoever sits in it hears it around him.
+  // For the gunner inside, the sounds are not spatial, and the engines are quieter.
   void SetCameraState(bool isOn) {
     _cameraContainer->SetActive(isOn);
     for (AudioSource* const sound : Owner().GetComponentsInChildren<AudioSource>(true)) sound->isInWorld = !isOn;
     _engines->SetVolumePercent(isOn ? _enginesVolumeInside : 1);
   }
-  // Degrees within the door, to the right and down.
+  // `look`: degrees relative to the door, to the right and down.
   void RotateCamera(Vec2 look) {
     SceneObject& eye = _camera->Owner();
     const float share = Clamp01(_cameraRotationSpeed * Time::Delta());
@@ -54,8 +54,8 @@ class MGPlaneBattleUnitView : public BattleUnitViewBase {
   Ref<SceneObject> _cameraContainer, _muzzleLeft, _muzzleRight;
   Ref<AudioSource> _audioSource;
   Ref<SoundOptionListener> _engines;
-  float _enginesVolumeInside = 0.2f;  // the player has to hear his gun, and the fight
-  float _cameraRotationSpeed = 10;    // shares of the remaining turn a second
+  float _enginesVolumeInside = 0.2f;  // the player must hear the gun and the battle
+  float _cameraRotationSpeed = 10;    // fraction of the remaining rotation per second
   bool _isGunOnTheLeft = false;
 };
 ENGINE_DESCRIBE(MGPlaneBattleUnitView) {
@@ -65,7 +65,7 @@ ENGINE_DESCRIBE(MGPlaneBattleUnitView) {
             &Self::_engines, &Self::_enginesVolumeInside, &Self::_cameraRotationSpeed>();
 }
 
-// --- the unit
+// --- Unit
 
 MGPlaneBattleUnitUncontrollable::MGPlaneBattleUnitUncontrollable(const battle::BattleUnitDataContract& record,
                                                                  IBattle* battle)
@@ -123,7 +123,7 @@ void MGPlaneBattleUnitUncontrollable::ShowShot(const Vec3& hitPoint, const std::
            .HitZone = target->HitZone,
            .WallHitZone = target->WallHitZone};
   }
-  // Whoever sits in it has the display's gun before him, and not the model's.
+  // The gunner sees the gun that the HUD draws, so the tracers start there and not at the model's muzzle.
   constexpr Vec3 kGunBeforeEye{0, -0.5f, 1.5f};
   const bool isSeenFromInside = View()->Camera().IsActiveAndEnabled();
   const Vec3 muzzle =
@@ -136,9 +136,9 @@ void MGPlaneBattleUnitUncontrollable::ShowShot(const Vec3& hitPoint, const std::
 
 namespace {
 
-// --- its flight and its gunner
+// --- Flight and gunner
 
-// For a bot, whoever is nearest is the gunner's aim.
+// For a bot, the gun aims at the nearest enemy.
 class MGPlaneBattleUnitControllable : public IBattleUnitControllable {
  public:
   MGPlaneBattleUnitControllable(MGPlaneBattleUnitUncontrollable& unit, const IBattle& battle)
@@ -167,7 +167,7 @@ class MGPlaneBattleUnitControllable : public IBattleUnitControllable {
   }
 
  private:
-  // A dead gunner leaves it.
+  // A dead player is no longer the gunner.
   bool IsManned() const { return _unit.UnitOwner()->IsLocalPlayer() && !_unit.UnitOwner()->IsDead(); }
 
   void Fly() {
@@ -183,7 +183,7 @@ class MGPlaneBattleUnitControllable : public IBattleUnitControllable {
 
   bool Look() {
     constexpr float kMaxAsideDegrees = 70, kMaxUpDegrees = 15, kMaxDownDegrees = 80;
-    constexpr float kSlower = 0.45f;  // than on the ground: his sight brings everything nearer
+    constexpr float kSlower = 0.45f;  // relative to the look speed on the ground, because the sight magnifies
     const IBattleInputController* const hands = _battle.InputCtrl();
     const Vec2 turn = hands ? hands->LookInputVector() * kSlower : Vec2();
     _hasTakenOver |= turn != Vec2();
@@ -223,8 +223,8 @@ class MGPlaneBattleUnitControllable : public IBattleUnitControllable {
   const IBattle& _battle;
   PlaneRun _run;
   BattleUnitShotCalculator _shotCalculator;
-  Vec2 _look{0, 50};           // degrees: at first it is down at the map
-  bool _hasTakenOver = false;  // until he moves the gun, it is kept on the enemies
+  Vec2 _look{0, 50};           // degrees; at first it looks down at the map
+  bool _hasTakenOver = false;  // until the player moves the gun, it is kept on the enemies
 };
 
 const bool isMGPlaneDefined = BattleUnitsFactory::Define<MGPlaneBattleUnitUncontrollable>(

@@ -13,7 +13,7 @@ namespace engine {
 class Camera;
 }
 
-// The gun plane. It flies by itself, and its owner sits at the gun.
+// The gunship. It flies along a fixed path, and its owner fires the gun.
 class MGPlaneBattleUnitUncontrollable : public BattleUnitBase,
                                         public IWeaponBattleUnit,
                                         public IBattleUnitWithCustomControl {
@@ -27,8 +27,8 @@ class MGPlaneBattleUnitUncontrollable : public BattleUnitBase,
   float SecondsLeft() const;
   MGPlaneBattleUnitView* View() const;
 
-  // --- For the player in it
-  engine::Camera* PlaneCamera() const;  // null: it has no view
+  // --- For the local player as the gunner
+  engine::Camera* PlaneCamera() const;  // null if it has no view
   engine::Event<const battle::BattleUnitShotRequest&> OnShotEvent;
   void OnKillstreaFireButtonPressed() override { _isFireButtonPressed = true; }
   void OnKillstreaFireButtonReleased() override { _isFireButtonPressed = false; }
@@ -37,7 +37,7 @@ class MGPlaneBattleUnitUncontrollable : public BattleUnitBase,
   ::WeaponType WpnType() const override { return _wpn->Type; }
   bool CanVictimTrackThisUnitPosition() const override { return true; }
   void ProcessShootingData(const battle::BattleUnitShotEvent& shotData) override;
-  // What is seen and heard of a shot. The player's own does not wait for the server.
+  // Shows and plays a shot. For the local player's own shots this does not wait for the server.
   void ShowShot(const engine::Vec3& hitPoint, const std::optional<engine::Vec3>& hitNormal,
                 const battle::BattleUnitShotTarget* target);
 
@@ -49,6 +49,6 @@ class MGPlaneBattleUnitUncontrollable : public BattleUnitBase,
 
  private:
   const std::unique_ptr<BattleWeapon> _wpn;
-  const float _begun;  // game time
+  const float _begun;  // when the flight began, in game time
   bool _isFireButtonPressed = false;
 };

@@ -1,4 +1,4 @@
-// The bomber, and what it drops.
+// The bomber and its bombs.
 
 #include "engine/base/Time.h"
 #include "engine/physics/Physics.h"
@@ -16,11 +16,12 @@ using battle::PlaneBombingLineWaypoints;
 
 namespace {
 
-// --- the plane
+// --- Plane
 
 class PlaneBombingLineBattleUnitView : public BattleUnitViewBase {
  public:
-  const SceneObject& BulletOrigin() const { return *_bulletOrigin; }  // bombs fall from below it
+  // Its bombs fall from here, along its downward axis.
+  const SceneObject& BulletOrigin() const { return *_bulletOrigin; }
   float MoveLerpSpeed() const { return _moveLerpSpeed; }
   static void Describe(ClassBuilder<PlaneBombingLineBattleUnitView>& is);
 
@@ -45,7 +46,7 @@ class PlaneBombingLineBattleUnitUncontrollable : public BattleUnitBase {
 
   const PlaneBombingLineWaypoints line;
   const int durationMSec;
-  const float bombSpeed;  // of 5 metres a second
+  const float bombSpeed;  // in units of 5 metres per second
   const int totalBombCount;
 
   PlaneBombingLineBattleUnitView* View() const {
@@ -57,7 +58,7 @@ class PlaneBombingLineBattleUnitUncontrollable : public BattleUnitBase {
     return PersonModelLoader::LoadBattleUnit(
         std::string(KillStreak::GetKillstreakModelnameByType(KillStreakType::PlaneBombingLine)), -1);
   }
-  // The plane comes out of the haze, and goes back into it once it has dropped all.
+  // The plane fades in at the start, and fades out after it has dropped its bombs.
   void CustomUpdateView() override {
     constexpr float kSeconds = 1;
     BattleUnitBase::CustomUpdateView();
@@ -123,7 +124,7 @@ class PlaneBombingLineBattleUnitControllable : public IBattleUnitControllable {
   }
 
  private:
-  // Where nothing is below, it keeps the bomb for the next frame.
+  // If there is no ground below, tries again in the next frame.
   void DropBomb() {
     constexpr float MAX_RAYCAST_DIST = 200, kMetresPerSpeed = 5;
     const SceneObject& bay = _unit.View()->BulletOrigin();
@@ -144,7 +145,7 @@ std::unique_ptr<IBattleUnitControllable> PlaneBombingLineBattleUnitUncontrollabl
   return View() ? std::make_unique<PlaneBombingLineBattleUnitControllable>(*this) : nullptr;
 }
 
-// --- the bomb
+// --- Bomb
 
 class PlaneBombingLineProjectileBattleUnitView : public BattleUnitViewBase {
  public:

@@ -3,10 +3,11 @@
 #include "engine/base/Time.h"
 #include "game/battle/world/navigation/MapWaypointsManager.h"
 
-// A plane's flight along its way, in the time that its killstreak lasts.
+// The position of a plane on its path. The flight lasts as long as the killstreak.
 class PlaneRun {
  public:
-  // A client that takes the plane over goes on from where it is.
+  // Starts at the point of the path that is nearest to `from`, so that a client that takes over the plane continues its
+  // flight.
   PlaneRun(const FlightPath& way, float durationSec, const engine::Vec3& from) : _way(way), _durationSec(durationSec) {
     constexpr int kSteps = 100;
     for (int step = 1; step <= kSteps; ++step) {
@@ -17,7 +18,7 @@ class PlaneRun {
 
   const FlightPath& Way() const { return _way; }
   float DurationSec() const { return _durationSec; }
-  float Progress() const { return _progress; }  // from 0; it flies on past 1, until the server ends it
+  float Progress() const { return _progress; }  // starts at 0; continues past 1 until the server removes the plane
   engine::Vec3 Advance() {
     _progress += engine::Time::Delta() / _durationSec;
     return _way.GetPosition(_progress);

@@ -1,4 +1,4 @@
-// The launcher behind the map, and the rockets that it sends over.
+// The rocket launcher outside the map, and its rockets.
 
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Physics.h"
@@ -15,7 +15,7 @@ using battle::RocketArtilleryWaypoints;
 
 namespace {
 
-// --- the launcher
+// --- Launcher
 
 class RocketArtilleryLauncherBattleUnitView : public BattleUnitViewBase {
  public:
@@ -45,7 +45,7 @@ class RocketArtilleryLauncherBattleUnitUncontrollable : public BattleUnitBase, p
 
   const RocketArtilleryWaypoints waypoints;
   const int durationMSec;
-  const float projectileSpeed;  // metres a second
+  const float projectileSpeed;  // metres per second
   const int totalProjectilesCount;
 
   RocketArtilleryLauncherBattleUnitView* View() const {
@@ -68,7 +68,8 @@ class RocketArtilleryLauncherBattleUnitUncontrollable : public BattleUnitBase, p
   std::unique_ptr<IBattleUnitControllable> CreateControl() override;
 };
 
-// The launcher fires at random points of its target circle, in an even rhythm. What stands in a rocket's way is hit.
+// Fires rockets at regular intervals at random points of the target circle. A rocket ends at the first obstacle on its
+// path.
 class RocketArtilleryLauncherBattleUnitControllable : public IBattleUnitControllable {
  public:
   explicit RocketArtilleryLauncherBattleUnitControllable(const RocketArtilleryLauncherBattleUnitUncontrollable& unit)
@@ -106,7 +107,7 @@ std::unique_ptr<IBattleUnitControllable> RocketArtilleryLauncherBattleUnitUncont
   return std::make_unique<RocketArtilleryLauncherBattleUnitControllable>(*this);
 }
 
-// --- the rocket
+// --- Rocket
 
 class RocketArtilleryProjectileBattleUnitView : public RocketBattleUnitView {
  public:
@@ -127,7 +128,7 @@ class RocketArtilleryProjectileBattleUnitView : public RocketBattleUnitView {
  private:
   Ref<AudioSource> _flightAudioSource;
   float _randomPitchDelta = 0.2f, _rotationSpeedToMovingSpeedRatio = 0.2f;
-  float _rotationLerpSpeed = 1;  // shares of the remaining turn a second
+  float _rotationLerpSpeed = 1;  // fraction of the remaining rotation per second
   Quat _targetRotation;
   std::optional<float> _defaultPitch;
 };
@@ -151,7 +152,7 @@ class RocketArtilleryProjectileBattleUnitUncontrollable : public BombardmentProj
     if (step != Vec3()) View()->SetTargetRotation(Quat::Look(step));
     SetPositionAndRotation(position, {});
   }
-  // The whistle ends as the rocket lands.
+  // Starts the flight sound so that it ends when the rocket lands.
   void CustomUpdateView() override {
     BombardmentProjectile::CustomUpdateView();
     if (_hasWhistled || !View() || View()->IsDead()) return;
@@ -160,7 +161,7 @@ class RocketArtilleryProjectileBattleUnitUncontrollable : public BombardmentProj
     _hasWhistled = true;
     View()->PlayFlightAudioSource();
   }
-  // The smoke hangs in the air when the rocket is gone.
+  // The smoke remains after the rocket is gone.
   bool HasLeft() const override { return !View() || !View()->HasSmoke(); }
 
  protected:

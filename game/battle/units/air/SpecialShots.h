@@ -9,10 +9,10 @@
 #include "game/battle/world/navigation/MapWaypointsManager.h"
 #include "game/net/battle/operations/UnitOperations.h"
 
-// This folder has what killstreaks send through the air: copters, planes, bombs and rockets.
+// This folder has the flying units of killstreaks: copters, planes, bombs and rockets.
 
-// The way of the unit's side that begins nearest to where the server has put it. Where there are no sides, it may be
-// either's. Fails on a map without one.
+// The path of the owner's team whose start is nearest to the record's position. In modes without teams it may be either
+// team's. Throws if the map has no path.
 template <class Way>
 Way WayOf(const battle::BattleUnitDataContract& record, const IBattle& battle, std::vector<Way> ways) {
   const IBattlePlayer* const owner = record.OwnerActorID ? battle.GetPlayer(*record.OwnerActorID) : nullptr;
@@ -34,10 +34,10 @@ Way WayOf(const battle::BattleUnitDataContract& record, const IBattle& battle, c
   return WayOf(record, battle, std::move(ways));
 }
 
-// Asks the server to launch something along these points, from now on, so many metres a second fast.
+// Creates a request to launch a projectile along these points, starting now. `speed` is in metres per second.
 battle::BattleUnitSpecialShotRequest SpecialShotAlong(std::span<const engine::Vec3> points, float speed);
 
-// What comes down in numbers: bombs and rockets. Everybody far and wide is shaken by it.
+// Base class of bombs and rockets that fall in large numbers. Their explosions shake the camera from far away.
 class BombardmentProjectile : public ProjectileBattleUnit {
  public:
   struct Kind {

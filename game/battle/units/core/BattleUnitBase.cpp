@@ -8,7 +8,7 @@
 
 using namespace engine;
 
-// Moves the view as another client reports.
+// Moves the view according to the movement reports of another client.
 class BattleUnitBase::Follower : public Object, public IInterpolatedUnit {
  public:
   Follower(BattleUnitBase& unit, INetworkInterpolator& interpolator) : _unit(unit), _interpolator(&interpolator) {
@@ -28,7 +28,7 @@ class BattleUnitBase::Follower : public Object, public IInterpolatedUnit {
   }
 
  private:
-  BattleUnitBase& _unit;  // which owns this
+  BattleUnitBase& _unit;  // owns this
   const Ref<INetworkInterpolator> _interpolator;
 };
 
@@ -50,11 +50,11 @@ Vec3 BattleUnitBase::CurrentPosition() const {
   return _view ? _view->WorldPosition() : Vec3();
 }
 
-// --- its life
+// --- Life cycle
 
 namespace {
 
-// A body whose template has a RenderController takes its paints from a file, and keeps them in the pool.
+// If the template has a RenderController, its material is loaded separately. Pooled models keep theirs.
 void LoadSkin(const BattleUnitViewBase& view) {
   RenderController* const renderers = view.GetComponent<RenderController>();
   if (!renderers) return;
@@ -142,7 +142,7 @@ void BattleUnitBase::ReturnModel(SceneObject& model, BattleUnitViewBase& view) {
   PoolWrapper::Instance().AddObjectToPool(GroupKey::BattleUnit, &model, view.SystemName, true);
 }
 
-// --- who decides for it
+// --- Control
 
 void BattleUnitBase::TakeUnderControl() {
   StopFollowing();

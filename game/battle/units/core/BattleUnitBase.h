@@ -9,25 +9,26 @@
 #include "game/battle/views/PersonModelLoader.h"
 #include "game/net/battle/events/UnitEvents.h"
 
-// units/ is for what takes part in a battle and is no player: grenades, turrets, vehicles, the bomb. This folder has
-// what all of them share.
+// units/ has everything in a battle that is not a player: grenades, turrets, vehicles, the bomb. This folder has their
+// common base classes.
 //
-// A unit is three things:
-//  - the unit itself, which every client has. It shows what the server tells of it.
-//  - its view, the pooled body that is seen, aimed at and hurt.
-//  - its control, only on the client that acts for its owner: it moves and aims the unit, fires, blows it up, and
-//  reports
-//    each of these to the server. When a bot goes to another client, so do the controls of his units.
+// A unit has three parts:
+//  - The unit itself, which exists on every client. It shows what the server reports about it.
+//  - Its view: a pooled model that players can see, aim at and damage.
+//  - Its control, which exists only on the client that acts for the owner. It moves, aims, fires and detonates the
+//    unit, and reports each of these to the server. When a bot is handed over to another client, the controls of its
+//    units are handed over, too.
 
 struct NetworkTransformData;
 
-// What decides for a unit. It derives from nothing else, and keeps a reference to its unit, of which it is a part.
+// Makes the decisions for a unit. Implementations derive only from this class, and keep a reference to their unit,
+// which owns them.
 class IBattleUnitControllable {
  public:
   virtual ~IBattleUnitControllable() = default;
-  virtual void CustomUpdateControllableUnit() = 0;  // once a frame, before its view is updated
+  virtual void CustomUpdateControllableUnit() = 0;  // called once a frame, before the view is updated
 
-  // The server's word, once the unit has shown it.
+  // Messages from the server. They are called after the unit has shown the change.
   virtual void OnDamaged(const BaseCombatUnit* /*shooter*/) {}
   virtual void OnActivated(bool /*success*/) {}
   virtual void OnBroken() {}
@@ -36,60 +37,61 @@ class IBattleUnitControllable {
 
 class BattleUnitBase : public engine::Object {
  public:
-  // `battle` may be null for a unit that only stands there. The record's owner must be in it.
+  // `battle` may be null for a unit that is only displayed. The record's owner must be in the battle.
   BattleUnitBase(const battle::BattleUnitDataContract& record, IBattle* battle);
   ~BattleUnitBase() override;
 
   UnitId UnitID() const { return _unitID; }
   BattleUnitType Type() const { return _type; }
-  std::optional<ActorId> OwnerActorID() const { return _ownerActorID; }  // none: it is nobody's
+  std::optional<ActorId> OwnerActorID() const { return _ownerActorID; }  // empty if the unit has no owner
   IBattlePlayer* UnitOwner() const { return _owner.Get(); }
   virtual std::string ToString() const;
 
-  virtual engine::Vec3 CurrentPosition() const;                               // where its view is, while it has one
-  virtual BattleUnitViewBase* BattleUnitView() const { return _view.Get(); }  // null: it has none now
+  virtual engine::Vec3 CurrentPosition() const;                               // the view's position, if there is a view
+  virtual BattleUnitViewBase* BattleUnitView() const { return _view.Get(); }  // null if it has no view at the moment
 
-  // --- Its life, for the manager
-  // Once, with the record's place. Without a model it goes on unseen, and the log says so.
+  // --- Life cycle; called by the manager
+  // Call it once, with the position from the record. If there is no model, logs an error, and the unit stays invisible.
   void InstantiateAndPrepareView(std::optional<engine::Vec3> position, std::optional<engine::Vec3> rotation);
-  virtual void CustomUpdateView();  // once a frame
-  // While another client steers it, it follows his reports, a little behind; with an interpolator on its view.
+  virtual void CustomUpdateView();  // called once a frame
+  // Movement reported by another client. If the view has an interpolator, the unit follows it with a small delay.
   virtual void ProcessNewPositionAndRotation(const NetworkTransformData& move);
   void ApplyDamage(int healthDmg, int armorDmg, const BaseCombatUnit* shooter);
-  // The server has ended it: it shows why, and gives its view back. One that takes its leave slowly is updated until it
-  // HasLeft, and then removed.
+  // Called when the server has ended the unit. Shows the reason, and returns the view to its pool. A unit that
+  // disappears gradually is updated until HasLeft returns true, and is removed then.
   void DestroyUnit(battle::DestroyReason reason);
   virtual bool HasLeft() const { return true; }
-  void RemoveUnit();  // at once, and without a sign
+  void RemoveUnit();  // removes it at once, without an effect
 
-  // --- Who decides for it
-  IBattleUnitControllable* Control() const { return _control.get(); }  // null: another client does, or nobody
-  void TakeUnderControl();                                             // once it has its view
+  // --- Control
+  IBattleUnitControllable* Control() const { return _control.get(); }  // null if another client controls it, or nobody
+  void TakeUnderControl();                                             // call it when the unit has a view
   void LoseControl();
 
  protected:
-  // --- What a kind adds
+  // --- For derived classes to override
   virtual LoadedBattleUnitInfo LoadView() const = 0;
-  // Where its model goes afterwards: to the pool of battle units, from which most loaders take.
+  // Returns the model at the end. By default it goes to the pool of battle units, from which most units are loaded.
   virtual void ReturnModel(engine::SceneObject& model, BattleUnitViewBase& view);
-  // The view has its owner, team and place, and wakes next.
+  // Called when the view has its owner, team and position, but is not active yet.
   virtual void PrepareView(BattleUnitViewBase&) {}
-  virtual bool WakesAtOnce() const { return true; }  // else it wakes its view itself
-  virtual void ShowEnd(battle::DestroyReason) {}     // the view is still there
-  // Before the view goes to its pool, for whatever reason.
+  virtual bool WakesAtOnce() const { return true; }  // if false, the class activates its view itself
+  virtual void ShowEnd(battle::DestroyReason) {}     // the view still exists
+  // Called before the view is returned to its pool, whatever the reason.
   virtual void ReleaseView(BattleUnitViewBase&) {}
-  virtual std::unique_ptr<IBattleUnitControllable> CreateControl() { return nullptr; }  // null: nobody steers this kind
+  // Null if this kind of unit is never controlled.
+  virtual std::unique_ptr<IBattleUnitControllable> CreateControl() { return nullptr; }
 
-  // --- What a kind uses
+  // --- For derived classes to use
   IBattle& Battle() const { return *_battle; }
-  virtual engine::Vec3 CurrentRotation() const;  // as SetPositionAndRotation takes it
-  void StopFollowing();                          // the reports of whoever steers it
+  virtual engine::Vec3 CurrentRotation() const;  // in the form that SetPositionAndRotation accepts
+  void StopFollowing();                          // ignores further movement reports
 
  public:
   // --- For its control
   virtual void SetPositionAndRotation(std::optional<engine::Vec3> position,
                                       std::optional<engine::Vec3> rotation);  // degrees
-  // In its owner's name. Nothing goes out for one who left, or whom another client runs by now.
+  // Sends the request for the unit's owner. Does nothing if the owner has left, or is now controlled by another client.
   template <class Request>
   void Report(Request request) const {
     request.UnitID = _unitID;
@@ -106,7 +108,7 @@ class BattleUnitBase : public engine::Object {
   const engine::Ref<IBattle> _battle;
   const engine::Ref<IBattlePlayer> _owner;
   engine::Ref<BattleUnitViewBase> _view;
-  engine::Ref<engine::SceneObject> _model;  // that the view stands on, or below
+  engine::Ref<engine::SceneObject> _model;  // the root of the model; the view is on it or on a child
   std::unique_ptr<IBattleUnitControllable> _control;
-  std::unique_ptr<Follower> _follower;  // from the first report on
+  std::unique_ptr<Follower> _follower;  // created with the first movement report
 };

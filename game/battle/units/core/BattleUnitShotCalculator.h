@@ -18,27 +18,27 @@ class SceneObject;
 struct RaycastHit;
 }  // namespace engine
 
-// The gun of a battle unit, on the client that acts for its owner: it keeps the weapon's rate of fire, and finds what
-// each shot hits. The control that owns it reports the shots:
+// The gun of a battle unit, on the client that controls it. It limits the rate of fire, and determines what each shot
+// hits. The control that owns it reports the shots:
 //
 //   if (const auto shot = _gun.Fire()) _unit.Report(*shot);
 class BattleUnitShotCalculator {
  public:
-  static constexpr float CAST_CYLINDER = 0.05f;  // metres around the line of a shot
-  // As those of the other players and the bots.
+  static constexpr float CAST_CYLINDER = 0.05f;  // metres; radius of the sphere that is cast for a shot
+  // The same layers as for shots of other players and bots.
   static constexpr int LAYER_MASK_TO_HIT = LayersHelper::Mask(
       LayersHelper::DEFAULT, LayersHelper::BROKEN_ITEM, LayersHelper::IGNORE_PHYSICS, LayersHelper::AI_RESERVE_1,
       LayersHelper::FOR_LOCAL_BOTS_HIT_COLLIDER, LayersHelper::BATTLE_UNIT);
 
-  // Shots leave the muzzle along its forward axis.
+  // Shots start at `muzzle`, and follow its forward axis.
   BattleUnitShotCalculator(const BattleWeapon& weapon, const IBattlePlayer& owner, const IBattle& battle,
                            const engine::SceneObject& muzzle);
 
-  // Nothing before the next shot is due, and nothing where it would hit nothing at all: then the unit tries again in
-  // the next frame.
+  // Returns nothing until the next shot is due. Also returns nothing if the shot would not hit anything; call it again
+  // in the next frame then.
   std::optional<battle::BattleUnitShotRequest> Fire();
 
-  static float CalculateSpreadAngle(int shotCount, const BattleWeapon& weapon);  // the most, in degrees
+  static float CalculateSpreadAngle(int shotCount, const BattleWeapon& weapon);  // maximum, in degrees
 
  private:
   std::optional<battle::BattleUnitShotRequest> StraightShot(const engine::Ray& ray) const;
@@ -48,6 +48,6 @@ class BattleUnitShotCalculator {
   const engine::Ref<const IBattlePlayer> _owner;
   const IBattle& _battle;
   const engine::Ref<const engine::SceneObject> _muzzle;
-  int _shotCount = 0;  // the gun never cools: its spread only grows
+  int _shotCount = 0;  // never reset, so the spread only increases
   int _nextShootWillBeAllowedTime = 0;
 };

@@ -37,7 +37,7 @@ void BattleUnitVisibilityController::Ask() {
   _casts.Ask(std::span(_rays).first(count));
 }
 
-// --- several
+// --- Several targets
 
 void BattleUnitVisibilityControllersPool::SetTargetPointsToCheck(std::span<BaseCombatUnit* const> units) {
   _currentCount = std::min(units.size(), _pool.size());

@@ -7,26 +7,26 @@
 #include "engine/physics/Physics.h"
 #include "game/battle/contracts/BaseCombatUnit.h"
 
-// Whether a unit's gun has a free line to a target's head, body or feet. The answer is a frame late.
+// Tests whether a unit's gun has a free line of sight to a target's head, body or feet. The result is one frame late.
 class BattleUnitVisibilityController {
  public:
   struct VisiblePoint {
-    engine::Ref<AssistTarget> point;  // the first in that order
+    engine::Ref<AssistTarget> point;  // the first visible one, in this order
     float distance;
   };
 
-  // The layers are those that hide a target.
+  // `raycastLayerMask`: the layers that block the line of sight.
   BattleUnitVisibilityController(const engine::SceneObject& rayOrigin, int raycastLayerMask)
       : _rayOrigin(&rayOrigin), _raycastLayerMask(raycastLayerMask) {}
 
-  void SetTargetPointsToCheck(BaseCombatUnit* unit);  // null: rests
+  void SetTargetPointsToCheck(BaseCombatUnit* unit);  // null stops the tests
   BaseCombatUnit* CurrentCombatUnit() const { return _currentCombatUnit.Get(); }
-  // Once a frame.
+  // Call it once a frame. Returns nothing if no point is visible.
   std::optional<VisiblePoint> Process();
 
  private:
   static constexpr int RAYCAST_COMMANDS_COUNT =
-      3;  // head, body and bottom, as a fighter lists its points; a unit may have fewer
+      3;  // head, body and feet, in the order of a fighter's target points; a unit may have fewer
 
   std::optional<VisiblePoint> TakeAnswer();
   void Ask();
@@ -34,21 +34,21 @@ class BattleUnitVisibilityController {
   const engine::Ref<const engine::SceneObject> _rayOrigin;
   const int _raycastLayerMask;
   engine::Ref<BaseCombatUnit> _currentCombatUnit;
-  engine::Ref<BaseCombatUnit> _askedFor;  // an answer about another one does not count
+  engine::Ref<BaseCombatUnit> _askedFor;  // results for an earlier target are ignored
   engine::CastBatch _casts;
   engine::CastBatch::Cast _rays[RAYCAST_COMMANDS_COUNT];
 };
 
-// The first of several targets that can be seen.
+// Finds the first visible one of several targets.
 class BattleUnitVisibilityControllersPool {
  public:
-  static constexpr int MAX_POOL_LENGTH = 10;  // targets beyond that are passed over
+  static constexpr int MAX_POOL_LENGTH = 10;  // further targets are ignored
 
   BattleUnitVisibilityControllersPool(const engine::SceneObject& rayOrigin, int raycastLayerMask)
       : _pool(MAX_POOL_LENGTH, {rayOrigin, raycastLayerMask}) {}
 
   void SetTargetPointsToCheck(std::span<BaseCombatUnit* const> units);
-  BaseCombatUnit* Process();  // once a frame; null: none is seen
+  BaseCombatUnit* Process();  // call it once a frame; null if none is visible
 
  private:
   std::vector<BattleUnitVisibilityController> _pool;

@@ -6,7 +6,7 @@
 #include "game/battle/units/core/BattleUnitBase.h"
 #include "game/battle/weapons/BattleWeapon.h"
 
-// Makes battle units from the server's records. Each kind adds itself, in the file that defines it:
+// Creates battle units from the server's records. Each kind registers itself in the file that defines it:
 //
 //   static const bool isDefined = BattleUnitsFactory::Define<WallBattleUnitUncontrollable>(
 //       BattleUnitType::Wall, BattleUnitsFactory::Owned::ByPlayer);
@@ -15,7 +15,7 @@ class BattleUnitsFactory {
   enum class Owned { ByPlayer, ByNobody, ByEither };
   using Maker = std::unique_ptr<BattleUnitBase> (*)(const battle::BattleUnitDataContract& record, IBattle& battle);
 
-  // The maker may answer null for a record that it has reported, or fail.
+  // If `maker` cannot use a record, it either throws, or logs an error and returns null.
   static bool Define(BattleUnitType type, Owned owned, Maker maker);
   template <class Unit>
   static bool Define(BattleUnitType type, Owned owned) {
@@ -25,23 +25,23 @@ class BattleUnitsFactory {
                   });
   }
 
-  // Null for a record that makes no unit: one line in the log says why.
+  // Returns null, and logs the reason, if the record is invalid.
   static std::unique_ptr<BattleUnitBase> Create(const battle::BattleUnitDataContract& record, IBattle& battle);
 
-  // For the makers: the value of a field without which the kind cannot be.
+  // For makers: returns the value of a required field, or throws if it is missing.
   template <class Value>
   static const Value& Required(const std::optional<Value>& field, const char* name) {
     if (!field) ThrowMissing(name);
     return *field;
   }
-  // The same for one by which the kind divides.
+  // Like Required, but also throws if the value is not above 0, because the unit divides by it.
   template <class Value>
   static const Value& Positive(const std::optional<Value>& field, const char* name) {
     if (!(Required(field, name) > 0)) ThrowNotPositive(name);
     return *field;
   }
-  // The same for the gun that the record describes. Null for a record without one, and, with an error, for a weapon
-  // that no unit can have.
+  // For makers: the gun in the record. Returns null if the record has none. Also returns null, with an error, if a unit
+  // cannot use this weapon.
   static std::unique_ptr<BattleWeapon> CreateBattleWeaponForBattleUnit(const battle::BattleUnitDataContract& record,
                                                                        IBattle& battle);
 

@@ -26,7 +26,7 @@ std::vector<BattleUnitViewBase*> BattleUnitsManager::DamageableUnitViews() const
   return views;
 }
 
-// --- coming and going
+// --- Adding and removing
 
 BattleUnitBase* BattleUnitsManager::Add(const BattleUnitDataContract& buData) {
   if (GetBattleUnit(buData.UnitID)) {
@@ -82,7 +82,7 @@ void BattleUnitsManager::Clean() {
   RemoveDeparting();
 }
 
-// --- what the server says of one
+// --- Messages of the server
 
 void BattleUnitsManager::Activate(UnitId unitID, bool success) {
   BattleUnitBase* const unit = GetBattleUnit(unitID);
@@ -107,10 +107,11 @@ void BattleUnitsManager::Break(UnitId unitID) {
   if (unit->Control()) unit->Control()->OnBroken();
 }
 
-// --- its frames
+// --- Updates
 
 void BattleUnitsManager::CustomUpdateUnits() {
-  // One that fails does not stop the others. None comes or goes meanwhile: that is the server's word.
+  // An exception in one unit must not stop the others. No unit is added or removed during the loop, because only
+  // messages of the server do that.
   for (const std::unique_ptr<BattleUnitBase>& unit : _allBattleUnits) {
     Log::Guard("BattleUnitBase.CustomUpdate", [&] {
       if (unit->Control()) unit->Control()->CustomUpdateControllableUnit();
@@ -131,12 +132,12 @@ void BattleUnitsManager::HideAll() {
   }
 }
 
-// --- who decides for them
+// --- Control
 
 void BattleUnitsManager::TakeBotUnitsUnderControl(ActorId bot) {
   for (const std::unique_ptr<BattleUnitBase>& unit : _allBattleUnits) {
     if (unit->OwnerActorID() != bot) continue;
-    Log::Guard("BattleUnitsManagerAI.TurnIntoControllable", [&] {  // one that fails does not keep the others
+    Log::Guard("BattleUnitsManagerAI.TurnIntoControllable", [&] {  // an exception in one unit must not stop the others
       unit->TakeUnderControl();
       Log::Info("[BattleUnitsManagerAI.TurnIntoControllable] Unit {0} has been taken under control!", unit->ToString());
     });

@@ -5,8 +5,8 @@
 
 #include "game/battle/units/core/BattleUnitBase.h"
 
-// The battle units of one battle, by the numbers that the server gives them. It raises no events: SessionUnits does, by
-// which they come and go.
+// The battle units of one battle, by the ids that the server assigns. It raises no events; SessionUnits does, through
+// which all units are added and removed.
 class BattleUnitsManager : public engine::Object, public IBattleUnitsList {
  public:
   explicit BattleUnitsManager(IBattle& battle);
@@ -16,30 +16,30 @@ class BattleUnitsManager : public engine::Object, public IBattleUnitsList {
   BattleUnitBase* GetBattleUnit(UnitId unitID) const override;
   std::vector<BattleUnitViewBase*> DamageableUnitViews() const override;
 
-  void CustomUpdateUnits();  // once a frame
-  void HideAll();            // the units stay listed
-  void Clean();              // the battle is over
+  void CustomUpdateUnits();  // call it once a frame
+  void HideAll();            // hides the views, but keeps the units
+  void Clean();              // at the end of the battle
 
-  // This client runs the bot from now on, or no longer, and so the bot's units.
+  // Call these when this client starts or stops controlling a bot. The bot's units are controlled by the same client.
   void TakeBotUnitsUnderControl(ActorId bot);
   void LoseControlUnderBotUnits(ActorId bot);
 
  protected:
-  // Null for a record that makes none, whose owner is not here, or whose number is taken.
+  // Null if the record is invalid, its owner is not in the battle, or its id is already used.
   BattleUnitBase* Add(const battle::BattleUnitDataContract& buData);
-  // A number that is not known is passed over, and a unit that cannot do it is reported.
+  // Unknown ids are ignored. If the unit does not support the action, logs an error.
   void Activate(UnitId unitID, bool success);
   void Break(UnitId unitID);
   void Destroy(UnitId unitID, battle::DestroyReason reason);
   void Remove(UnitId unitID);
-  void RemoveDeparting();  // what is still seen of those that have ended
+  void RemoveDeparting();  // removes units that the server has ended, but that are still visible
 
-  IBattle& _battle;  // which owns this
+  IBattle& _battle;  // owns this
 
  private:
   std::unique_ptr<BattleUnitBase> Take(UnitId unitID);
 
   std::vector<std::unique_ptr<BattleUnitBase>> _allBattleUnits;
-  std::vector<engine::Ref<BattleUnitBase>> _listed;         // the same, as others see them
-  std::vector<std::unique_ptr<BattleUnitBase>> _departing;  // the server has ended them, and they are still seen
+  std::vector<engine::Ref<BattleUnitBase>> _listed;         // the same units as references, for BattleUnits()
+  std::vector<std::unique_ptr<BattleUnitBase>> _departing;  // ended by the server, but still visible
 };

@@ -6,11 +6,11 @@ class IBattlePlayer;
 class IThirdLookBattlePlayer;
 enum class PlayerHitZone : uint8_t;
 
-// What is seen, heard and felt of a blast by whoever it hurts.
+// Effects on the victims of an explosion.
 namespace BlastEffects {
 
 void ShakeLocalPlayer(const engine::Vec3& blast);
-// On his body: the blast may lie metres away.
+// Shows the effect on the victim's body, because `blast` may be metres away.
 void ShowOn(IThirdLookBattlePlayer& victim, const IBattlePlayer* attacker, const engine::Vec3& blast, PlayerHitZone hz,
             int totalDamage, bool isHeard = true);
 

@@ -5,27 +5,29 @@
 #include "game/battle/contracts/IBattle.h"
 #include "game/net/battle/CustomTypes.h"
 
-// Whom the blast of a battle unit reaches. The owner's client names them, and the server decides what it does to them.
+// Which targets the explosion of a battle unit reaches. The owner's client sends the list, and the server decides on
+// the damage.
 struct BlowReach {
-  float radius = 0;  // metres; many kinds look farther than their record's radius, see LookFurther
+  float radius = 0;  // metres; many units search a larger radius than their record has, see kLookFurther
 
-  // --- Fighters: the enemies, measured to 1.7 m above their feet
-  bool owner = false;         // the owner himself, too
-  bool playersAtEdge = true;  // one who stands exactly at the radius, too
+  // --- Fighters: enemies, measured to a point 1.7 m above their feet
+  bool owner = false;         // include the owner
+  bool playersAtEdge = true;  // include fighters at exactly the radius
 
-  // --- Units that can be hurt, strictly within the radius
+  // --- Damageable units, strictly within the radius
   enum class OwnUnits {
-    ByMode,  // as everybody's: where teams fight, those of the own team are spared
+    ByMode,  // like all other units: in team modes, units of the owner's team are spared
     Spared,
     Hit
   };
   OwnUnits ownUnits = OwnUnits::ByMode;
-  bool planes = false;  // helicopters and gun planes, too
+  bool planes = false;  // include helicopters and gunships
 
-  // Of a record's radius. The blast moves on until the server counts.
+  // Factors for the search radius, relative to the record's radius. They allow for movement until the server checks the
+  // distances.
   static constexpr float kLookFurther = 1.25f, kRocketLooksFurther = 1.5f;
 };
 
-// Fighters first, each in the order of the battle's lists.
+// Fighters first, then units, each in the order of the battle's lists.
 std::vector<battle::BattleUnitShotTarget> FindBlowTargets(const BattleUnitBase& unit, const engine::Vec3& blowPoint,
                                                           const BlowReach& reach, const IBattle& battle);

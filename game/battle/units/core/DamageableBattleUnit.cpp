@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-// Whoever aims at a unit wants to see its top, its middle or its foot.
+// Aim assistance targets the top, the middle or the bottom of a unit.
 void AddAssistTargets(const Collider& collider) {
   const Bounds bounds = collider.WorldBounds();
   for (const auto& [type, height] :

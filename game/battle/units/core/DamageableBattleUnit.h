@@ -3,7 +3,7 @@
 #include "game/battle/units/core/BattleUnitBase.h"
 #include "game/core/types/ItemTypes.h"
 
-// A unit of a killstreak that can be shot. It has the killstreak's model, unless its kind names another.
+// A killstreak's unit that can be shot. By default it uses the killstreak's model.
 class DamageableBattleUnit : public BattleUnitBase {
  public:
   DamageableBattleUnit(const battle::BattleUnitDataContract& record, IBattle* battle, KillStreakType ksType);
@@ -13,11 +13,11 @@ class DamageableBattleUnit : public BattleUnitBase {
 
  protected:
   LoadedBattleUnitInfo LoadView() const override;
-  // A kind that adds to it calls it, too. It gives the view its health, and makes its body one that shots meet and that
-  // aim assistance finds.
+  // Sets the view's health, creates its hit colliders, and makes it a target for aim assistance. Overrides must call
+  // it.
   void PrepareView(BattleUnitViewBase& view) override;
 
  private:
   const std::string _modelName;
-  const float _health, _maxHealth, _armor, _maxArmor;  // as it came
+  const float _health, _maxHealth, _armor, _maxArmor;  // at the time of the record
 };

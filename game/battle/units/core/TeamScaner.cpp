@@ -18,7 +18,7 @@ bool FightsAlone(const IBattle& battle) {
   return GameModeTypeUtils::IsAllAgainstAllMode(battle.GameMode().Type());
 }
 
-// Somebody else's that can be hurt.
+// The view of a damageable unit with another owner, or null.
 BattleUnitViewBase* TargetViewOf(const BattleUnitBase* unit, const IBattlePlayer* seeker) {
   if (!unit || !unit->OwnerActorID() || (seeker && *unit->OwnerActorID() == seeker->ActorID())) return nullptr;
   BattleUnitViewBase* const view = unit->BattleUnitView();
@@ -29,7 +29,7 @@ Vec3 ApproachPoint(const Vec3& from, const Vec3& enemy, float radialOffset) {
   return enemy + (from - enemy).Normalized() * radialOffset;
 }
 
-// The first whom `canReach`, told the place to go to, accepts.
+// The first target that `canReach` accepts. It receives the point to approach and the target's position.
 template <class Reach>
 BaseCombatUnit* NearestWithinReach(const BattleUnitViewBase& view, const IBattle& battle, const Vec3& from,
                                    float radialOffset, const Reach& canReach) {

@@ -13,38 +13,38 @@ namespace engine {
 class NavAgent;
 }
 
-// Whom a battle unit may hit, and who is nearest. A unit acts for its owner: friend and foe go by his team and by the
-// mode. Distances are squared, in metres.
+// Finds targets for battle units. A unit acts for its owner, so the owner's team and the game mode determine who is an
+// enemy. Distances are squared, in metres.
 namespace TeamScaner {
 
-// Somebody whom the unit would hurt is nearer to `position` than that: a fighter, else a unit of an enemy. Where all
-// fight against all, units set nothing off. Null: nobody is.
+// Returns an enemy fighter within `maxSqrDist` of `position`, or else an enemy's damageable unit. Null if there is
+// none. In free-for-all modes, only fighters count.
 const Combatant* Scan(const engine::Vec3& position, float maxSqrDist, const BattleUnitBase& unitInitiator,
                       const IBattle& battle);
 
-// The target is alive, neither the unit nor its owner, and of another team where teams fight.
+// Whether the target is alive, is neither the unit nor its owner, and in team modes belongs to another team.
 bool ValidateClosestTargetForBattleUnit(const BattleUnitViewBase& view, const BaseCombatUnit* target,
                                         const IBattle& battle);
 
-// What a unit looks for, besides fighters whom aim assistance may pick.
+// Which targets to include, besides the fighters that aim assistance may target.
 struct TargetFilter {
-  bool units = true;  // units that can be hurt, and belong to somebody else
+  bool units = true;  // damageable units of other owners
   bool invulnerablePlayers = false;
-  float sqrMinDist = -1;                                     // only those that are farther
-  float sqrRadius = std::numeric_limits<float>::infinity();  // one exactly there counts
+  float sqrMinDist = -1;                                     // only targets farther away than this
+  float sqrRadius = std::numeric_limits<float>::infinity();  // inclusive
 };
 
 std::vector<BaseCombatUnit*> GetDistanceSortedActiveTargetsForBattleUnit(const BattleUnitViewBase& view,
                                                                          const IBattle& battle,
                                                                          const TargetFilter& filter = {});
 
-// --- The nearest that can be reached, with the way there in `resultPath`; null: nobody can be.
+// --- The nearest target that can be reached, with the path to it in `resultPath`. Null if there is none.
 
-// `radialOffset`: so far before the target the way may end.
+// `radialOffset`: the path may end this many metres before the target.
 BaseCombatUnit* GetClosestTargetForBattleUnit(const BattleUnitViewBase& view, const IBattle& battle,
                                               engine::NavPath& resultPath, float radialOffset = 0,
                                               const TargetFilter& filter = {});
-// These also go to the place on the surface that is nearest to a target off it.
+// For a target off the navigation surface, these use a path to the nearest point on it.
 BaseCombatUnit* GetClosestTargetForWeaponPursuerBattleUnit(const BattleUnitViewBase& view,
                                                            const engine::NavAgent& agent, const IBattle& battle,
                                                            engine::NavPath& resultPath, float radialOffset = 0);
@@ -53,7 +53,7 @@ BaseCombatUnit* GetClosestTargetForRadioCarBattleUnit(const BattleUnitViewBase& 
                                                       float maxDistanceToSamplePosOnNavMesh, const IBattle& battle,
                                                       engine::NavPath& resultPath, float radialOffset = 0);
 
-// Whether one can walk all the way to the enemy, or to `radialOffset` before him.
+// Whether there is a complete path to the enemy, or to a point `radialOffset` metres before the enemy.
 bool ValidatePathToEnemy(const engine::Vec3& initiatorPosition, const engine::Vec3& enemyPosition, float radialOffset,
                          engine::NavPath& resultPath);
 

@@ -15,14 +15,14 @@ namespace battle {
 struct BattleUnitShotEvent;
 }
 
-// What some battle units can do. A kind derives from those that fit it, and the battle asks with a dynamic_cast. What
-// can be damaged says its view.
+// The abilities of battle units. A unit class derives from those that it has, and the battle checks for them with
+// dynamic_cast. Whether a unit can be damaged is a property of its view.
 
-// A unit that may hurt.
+// A unit that may cause damage.
 class IDamageSourceBattleUnit {
  public:
   virtual ~IDamageSourceBattleUnit() = default;
-  // Whether the victim is shown where the unit is; else where its owner is.
+  // Whether the victim's damage indicator points to the unit; otherwise it points to the unit's owner.
   virtual bool CanVictimTrackThisUnitPosition() const = 0;
 };
 
@@ -37,27 +37,27 @@ class IWeaponBattleUnit : public IShotBattleUnit {
   virtual WeaponType WpnType() const = 0;
 };
 
-// The server has let it launch something.
+// A unit that launches projectiles. Called when the server has allowed a launch.
 class ISpecialShotBattleUnit {
  public:
   virtual ~ISpecialShotBattleUnit() = default;
   virtual void ProcessSpecialShotResponse() = 0;
 };
 
-// A unit that explodes, once or again and again.
+// A unit that explodes, once or repeatedly.
 class IBlowableBattleUnit : public virtual IDamageSourceBattleUnit {
  public:
-  // Everybody who is hurt has been told.
+  // Called after the damage was applied to all targets.
   virtual void ProcessBlowingData(const engine::Vec3& blowPos, std::optional<int> nextTimeToBlow) = 0;
   virtual bool ShouldVibrateOnBlow() const { return true; }
 
-  // For whoever was hurt: as an explosion does it, unless a kind says otherwise.
+  // For victims. The default implementations show the effects of a normal explosion.
   virtual void PlayAdditionalInjuryEffectsOnLocalPlayer(IFirstLookBattlePlayer& localPlayer,
                                                         const engine::Vec3& hitPoint, int totalDamage);
   virtual void PlayAdditionalInjuryEffectsOnThirdLookPlayers(IThirdLookBattlePlayer& victim, IBattlePlayer* unitOwner,
                                                              const engine::Vec3& hitPoint, PlayerHitZone hz,
                                                              int totalDamage);
-  // For everybody in the battle, hurt or not: a flash blinds, smoke hides.
+  // For every fighter in the battle, hurt or not, such as the effect of a flash or smoke.
   virtual void PlayAdditionalAffectsEffectsOnLocalPlayer() {}
   virtual void PlayAdditionalAffectsEffectsOnThirdLookPlayers() {}
 };
@@ -67,14 +67,14 @@ class IGrenadeBattleUnit : public IBlowableBattleUnit {
   virtual ::GrenadeType GrenadeType() const = 0;
 };
 
-// The server arms it, or does not.
+// A unit that the server activates, or refuses to activate.
 class IActivableBattleUnit {
  public:
   virtual ~IActivableBattleUnit() = default;
   virtual void Activate(bool success) = 0;
 };
 
-// A unit that breaks before it is gone.
+// A unit that is broken for a while before it disappears.
 class IRepairableBattleUnit {
  public:
   virtual ~IRepairableBattleUnit() = default;
@@ -82,7 +82,7 @@ class IRepairableBattleUnit {
   virtual bool IsBroken() const = 0;
 };
 
-// The player steers it himself, and stands still meanwhile.
+// A unit that the local player steers. The player's fighter stands still meanwhile.
 class IBattleUnitWithCustomControl {
  public:
   virtual ~IBattleUnitWithCustomControl() = default;

@@ -25,7 +25,7 @@
 using namespace engine;
 using battle::DroppedWeaponDC;
 
-// --- one drop
+// --- One weapon
 
 ENGINE_DESCRIBE(DropWeaponBehaviour) {}
 
@@ -55,7 +55,7 @@ namespace {
 
 constexpr std::string_view kDroppedSuffix = "_dropped";
 
-// In a hand it needs no body, so it gets one when it first lies on the ground.
+// The model in a hand has no rigid body, so it gets one when it is first dropped.
 void GiveBody(WeaponSettings& settings) {
   if (settings.Box && settings.RigidBody) return;
   constexpr float kDrag = 0.2f, kAngularDrag = 0.8f;
@@ -89,7 +89,7 @@ void SetPhysicsState(const SceneObject& weapon, bool active) {
 
 }  // namespace
 
-// --- coming
+// --- Adding
 
 DroppedWeaponController::DroppedWeaponController(IBattle& battle, const Rules& rules)
     : _battle(battle),
@@ -167,7 +167,7 @@ void DroppedWeaponController::Place(DroppedWeaponData dropData) {
   _falling.emplace_back(&drop);
 }
 
-// --- going
+// --- Removing
 
 void DroppedWeaponController::RemoveDrop(uint8_t dropID) {
   for (size_t i = 0; i < _droppedWpns.size(); ++i) {
@@ -199,7 +199,7 @@ void DroppedWeaponController::Clean() {
   while (!_droppedWpns.empty()) RemoveAt(_droppedWpns.size() - 1);
 }
 
-// --- looking around
+// --- Searching
 
 DropWeaponBehaviour* DroppedWeaponController::Find(uint8_t dropID) const {
   for (const Ref<DropWeaponBehaviour>& drop : _droppedWpns) {
@@ -232,7 +232,7 @@ std::vector<DropWeaponBehaviour*> DroppedWeaponController::CollectDroppedWeapons
 }
 
 void DroppedWeaponController::ListenForGround() {
-  if (_look.IsDue()) _falling = _droppedWpns;  // one that lay still may fall again
+  if (_look.IsDue()) _falling = _droppedWpns;  // a weapon that lay still may fall again
   std::erase_if(_falling, [](const Ref<DropWeaponBehaviour>& drop) { return !drop || !drop->ListenForGround(); });
 }
 
@@ -252,7 +252,7 @@ void DroppedWeaponController::CustomFixedUpdate() {
   OnFoundDroppedWeaponEvent(near);
 }
 
-// True while there is one to be had so.
+// Returns true while there is a weapon that can be picked up automatically.
 bool DroppedWeaponController::TryPickByItself(DropWeaponBehaviour* drop) {
   const IFirstLookBattlePlayer& player = *_battle.LocalPlayer();
   if (!_rules.picksByItself || !Configuration::EnableDroppedWeaponAutoPicking || !player.WeaponController())
@@ -267,6 +267,6 @@ bool DroppedWeaponController::NeedToAutoswitchToPickedWeapon(const BattleWeapon&
   const IFirstLookBattlePlayer& player = *_battle.LocalPlayer();
   if (player.IsDead()) return false;
   const IWeaponController& weapons = *player.WeaponController();
-  if (weapons.CurrentWeaponIndex() == wpnToPick.SlotIndex) return true;  // the old one is gone from there
+  if (weapons.CurrentWeaponIndex() == wpnToPick.SlotIndex) return true;  // it replaces the weapon in hand
   return !player.ShotController()->IsBusyWithAnything() && (wpnToPick.SlotIndex == 0 || !weapons.HasSlot(0));
 }

@@ -9,7 +9,7 @@
 #include "game/battle/units/objects/MapUnitsControllers.h"
 #include "game/battle/weapons/DroppedWeaponData.h"
 
-// This folder has the weapons that lie on the map.
+// This folder manages weapons that lie on the map.
 
 class ThirdLookWeaponViewController;
 class WeaponSettings;
@@ -17,7 +17,7 @@ namespace engine {
 class Rigidbody;
 }
 
-// On the model of a weapon that lies there. It stays with the model, which other weapons use later.
+// On the model of a dropped weapon. The component stays on the pooled model, and is reused.
 class DropWeaponBehaviour : public engine::Component {
  public:
   void Init(DroppedWeaponData dropData, std::string modelName, std::string systemName);
@@ -26,7 +26,8 @@ class DropWeaponBehaviour : public engine::Component {
   const std::string& SystemName() const { return _systemName; }  // of the weapon
   std::string ToString() const;
 
-  // In every physics step: the weapon is heard when it strikes something. False: it lies still.
+  // Call it in every physics step. Plays a sound when the weapon hits the ground. Returns false if the weapon lies
+  // still.
   bool ListenForGround();
   static void Describe(engine::ClassBuilder<DropWeaponBehaviour>& is);
 
@@ -35,46 +36,46 @@ class DropWeaponBehaviour : public engine::Component {
   std::string _modelName, _systemName;
   engine::Ref<engine::Rigidbody> _body;
   engine::Ref<ThirdLookWeaponViewController> _view;
-  float _fallSpeed = 0;  // metres a second
+  float _fallSpeed = 0;  // metres per second
 };
 
-// The weapons that lie on the map of one battle. All come and go by the server's word, but for those whose time is
-// over. It offers the player the one that he can reach, and in some modes asks for it at once. The battle gives it its
-// steps.
+// The weapons that lie on the map of one battle. The server decides when they appear and disappear, except for those
+// that expire. It tells the player which weapon is within reach, and in some modes requests it automatically.
+// BattleManager calls its updates.
 class DroppedWeaponController : public engine::Object {
  public:
-  // What the modes do differently.
+  // Differences between the game modes.
   struct Rules {
-    bool picksByItself = false;      // what fills an empty slot of the player
-    bool refusesKnownDrops = false;  // else a drop takes the place of one with its number
-    bool alwaysTosses = false;       // also one that shall only fall
+    bool picksByItself = false;      // requests weapons for the player's empty slots automatically
+    bool refusesKnownDrops = false;  // if false, a new drop replaces an existing one with the same id
+    bool alwaysTosses = false;       // ignores the record's flag that a weapon should only fall
     bool expires = true;
   };
   explicit DroppedWeaponController(IBattle& battle) : DroppedWeaponController(battle, Rules()) {}
   DroppedWeaponController(IBattle& battle, const Rules& rules);
 
   void DropWeapon(const battle::DroppedWeaponDC& record);
-  // All of a state's table; one by one with a pause, where the player would feel them all at once.
+  // Adds all weapons of a table. The asynchronous version adds them one by one, so that no frame takes too long.
   void InitDroppedWeaponsFromServerData(const engine::Dictionary& data);
   void InitDroppedWeaponsFromServerDataAsync(const engine::Dictionary& data);
-  void RemoveDrop(uint8_t dropID);  // if its time is not over yet
-  // What the player has just thrown away comes back by itself only after he has been away from it.
+  void RemoveDrop(uint8_t dropID);  // ignores unknown ids, because the weapon may have expired
+  // Does not pick up automatically what the player has just thrown away, until the player has moved away from it.
   void LeaveLying(uint8_t dropID) { _thrownAway = Find(dropID); }
   void Clean();
   void CustomFixedUpdate();
 
   std::span<const engine::Ref<DropWeaponBehaviour>> Drops() const { return _droppedWpns; }
   DropWeaponBehaviour* Find(uint8_t dropID) const;
-  // The nearest, if it is within reach and passes the filter; else null.
+  // The nearest weapon, if it is within reach and passes the filter; otherwise null.
   DropWeaponBehaviour* CheckIfPlayerHasNearbyDroppedWeapon(
       const IBattlePlayer& pl, const std::function<bool(const DroppedWeaponData&)>& filter = {}) const;
   std::vector<DropWeaponBehaviour*> CollectDroppedWeaponsInRange(
       const engine::Vec3& position, float sqrDist,
       const std::function<bool(const DropWeaponBehaviour&)>& filter = {}) const;
 
-  // Whether the player draws what he has picked up.
+  // Whether the player should draw the weapon after picking it up.
   bool NeedToAutoswitchToPickedWeapon(const BattleWeapon& wpnToPick) const;
-  // With each look around: the drop that he can reach, or null.
+  // Raised with each search: the weapon within the player's reach, or null.
   engine::Event<DropWeaponBehaviour*> OnFoundDroppedWeaponEvent;
 
  private:
@@ -84,27 +85,27 @@ class DroppedWeaponController : public engine::Object {
   void ListenForGround();
   bool TryPickByItself(DropWeaponBehaviour* drop);
 
-  IBattle& _battle;  // which owns this
+  IBattle& _battle;  // owns this
   const Rules _rules;
   const float _maxSqrDistToPickWpn;
-  std::vector<engine::Ref<DropWeaponBehaviour>> _droppedWpns;  // in the order of their coming
+  std::vector<engine::Ref<DropWeaponBehaviour>> _droppedWpns;  // in the order in which they were dropped
   std::vector<engine::Ref<DropWeaponBehaviour>> _falling;
-  PhysicsStepTimer _look{5};  // so soon that nothing has gathered a speed that is heard
+  PhysicsStepTimer _look{5};  // short enough to notice a fall before it becomes audible
   PhysicsStepTimer _search{15};
-  engine::Ref<DropWeaponBehaviour> _targetDroppedWpn;  // that was asked for last without the player's doing
+  engine::Ref<DropWeaponBehaviour> _targetDroppedWpn;  // the last one requested automatically
   engine::Ref<DropWeaponBehaviour> _thrownAway;
-  std::vector<battle::DroppedWeaponDC> _toPlace;  // the rest of a table that is placed one by one
-  double _nextPlacing = 0;                        // on the real clock
+  std::vector<battle::DroppedWeaponDC> _toPlace;  // the rest of a table that is added one by one
+  double _nextPlacing = 0;                        // real time
 };
 
-// Of the mode in which all weapons are picked up.
+// For the mode in which players pick up all their weapons.
 class DroppedWeaponControllerWithAutoPicking : public DroppedWeaponController {
  public:
   explicit DroppedWeaponControllerWithAutoPicking(IBattle& battle)
       : DroppedWeaponController(battle, {.picksByItself = true, .refusesKnownDrops = true}) {}
 };
 
-// Of the modes with buy rounds.
+// For modes with buy rounds.
 class RestrictedDroppedWeaponControllerWithAutoPicking : public DroppedWeaponController {
  public:
   explicit RestrictedDroppedWeaponControllerWithAutoPicking(IBattle& battle)

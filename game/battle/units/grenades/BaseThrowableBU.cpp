@@ -25,7 +25,7 @@ std::string BaseThrowableBU::ToString() const {
                 _throwOriginData);
 }
 
-// --- its view
+// --- View
 
 LoadedBattleUnitInfo BaseThrowableBU::LoadView() const {
   return PersonModelLoader::LoadBattleUnit(_parameters.systemName, -1, "Grenades/");
@@ -64,7 +64,7 @@ void BaseThrowableBU::OnHitObstacle(WallHitZone hitZone) {
   if (View()) View()->PlayHitObstacleSound(hitZone);
 }
 
-// --- its blows. What comes of one that blows again and again is launched once.
+// --- Explosion. If it explodes repeatedly, the effect is launched only once.
 
 void BaseThrowableBU::ProcessBlowingData(const Vec3& blowPos, std::optional<int>) {
   if (std::exchange(_isBlown, true)) return;
@@ -73,7 +73,7 @@ void BaseThrowableBU::ProcessBlowingData(const Vec3& blowPos, std::optional<int>
   if (BaseBattleUnitParticleEffect* const effect = LaunchEffect(blowPos, EffectDirection())) OnEffectLaunched(*effect);
 }
 
-// A launcher may have a blast of its own for whatever it fires.
+// A launcher may have its own explosion effect for all its grenades.
 BaseBattleUnitParticleEffect* BaseThrowableBU::LaunchEffect(const Vec3& place, const Vec3& direction) const {
   constexpr const char* kName = "Explo{0}_BATTLEUNIT";
   BattleUnitsEffectManager& effects = BattleEffectsManager::Instance().BattleUnitsEffectManager();

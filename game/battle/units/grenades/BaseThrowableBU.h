@@ -7,17 +7,19 @@
 class BaseBattleUnitParticleEffect;
 class ThrowableBU_BaseView;
 
-// This folder has what is thrown or fired from a launcher. Each client works out the same flight from the throw's
-// origin, and shows it by the server's clock. The owner's decides when it blows, and whom that may reach.
+// This folder has thrown and launched objects. Each client computes the same trajectory from the origin of the throw,
+// and shows it according to the server's time. The owner's client decides when the object explodes, and which targets
+// are within reach.
 
-// What all thrown things share. What is here is that of an explosive grenade; the other kinds say how they differ.
+// Base class of all thrown objects. Its defaults are those of an explosive grenade; derived classes override what is
+// different.
 class BaseThrowableBU : public BattleUnitBase, public IInterpolatedUnitThrowTrajectory, public IGrenadeBattleUnit {
  public:
   struct Parameters {
-    ::GrenadeType type;  // None for a cluster grenade's little ones
+    ::GrenadeType type;  // None for the bomblets of a cluster grenade
     std::string systemName;
-    ThrowTrajectoryConfig flight;  // with this throw's own speed and duration
-    std::string launcher;          // the weapon that fired it; empty: it was thrown
+    ThrowTrajectoryConfig flight;  // with the speed and duration of this throw
+    std::string launcher;          // system name of the weapon that fired it; empty if it was thrown
   };
   BaseThrowableBU(const battle::BattleUnitDataContract& record, IBattle& battle, Parameters parameters);
 
@@ -27,10 +29,10 @@ class BaseThrowableBU : public BattleUnitBase, public IInterpolatedUnitThrowTraj
   const ThrowTrajectoryConfig& Flight() const { return _parameters.flight; }
   const BattleUnitThrowTrajectory& Trajectory() const { return _trajectory; }
   int StartOfFlight() const { return _throwOriginData.StartTimestamp; }
-  int BlowDelayMSec() const { return _blowDelayMSec; }  // 0: none was told
+  int BlowDelayMSec() const { return _blowDelayMSec; }  // 0 if the server has sent none
   const engine::Vec3& GetLastTrajectoryPos() const { return _trajectory.PointsData.back().Position; }
   const engine::Vec3& BlowNormal() const { return _blowNormal; }
-  // The unit has blown, once or for the first time: from now on only that is seen.
+  // Whether it has exploded at least once. From then on, only the effect is visible.
   bool IsBlown() const { return _isBlown; }
 
   std::string ToString() const override;
@@ -48,15 +50,15 @@ class BaseThrowableBU : public BattleUnitBase, public IInterpolatedUnitThrowTraj
   void PrepareView(BattleUnitViewBase& view) override;
   void ReleaseView(BattleUnitViewBase& view) override;
 
-  // --- What a kind adds
+  // --- For derived classes to override
   virtual engine::Vec3 EffectDirection() const { return _blowNormal; }
   virtual void OnEffectLaunched(BaseBattleUnitParticleEffect&) {}
 
-  // --- What a kind uses
+  // --- For derived classes to use
   ThrowableBU_BaseView* View() const;
   void StopFlight();
   BaseBattleUnitParticleEffect* LaunchEffect(const engine::Vec3& place, const engine::Vec3& direction) const;
-  engine::Vec3 _blowNormal;  // away from the surface on which it lies
+  engine::Vec3 _blowNormal;  // normal of the surface on which it lies
 
  private:
   const Parameters _parameters;

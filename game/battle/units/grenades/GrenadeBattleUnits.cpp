@@ -24,7 +24,7 @@ static const ThrowTrajectoryConfig& Known(const ThrowTrajectoryConfig* flight) {
   return flight ? *flight : throw std::runtime_error("The battle server has not told how grenades fly!");
 }
 
-// --- clusters
+// --- Cluster grenades
 
 ClusterExploGBU_Uncontrollable::ClusterExploGBU_Uncontrollable(const BattleUnitDataContract& record, IBattle& battle,
                                                                Parameters parameters)
@@ -42,14 +42,14 @@ LoadedBattleUnitInfo ClusterExploGBUChild_Uncontrollable::LoadView() const {
   return PersonModelLoader::LoadBattleUnit(PREFAB_SYSTEM_NAME, -1);
 }
 
-// --- flashes
+// --- Flash grenades
 
 void FlashbangGBU_Uncontrollable::PlayAdditionalInjuryEffectsOnLocalPlayer(IFirstLookBattlePlayer&, const Vec3&, int) {
   constexpr int kVibrationMSec = 50, kAmplitude = 50;
   VibrationController::Instance().Vibrate(kVibrationMSec, kAmplitude);
 }
 
-// --- clouds and fires
+// --- Clouds and fires
 
 void LingeringGBU::PlayAdditionalInjuryEffectsOnLocalPlayer(IFirstLookBattlePlayer&, const Vec3&, int) {
   constexpr int kVibrationMSec = 100, kAmplitude = 100;
@@ -89,7 +89,7 @@ void FireGBU_Uncontrollable::OnEffectLaunched(BaseBattleUnitParticleEffect& effe
   if (auto* const fire = dynamic_cast<FireGrenadeExplosionEffectView*>(&effect)) fire->PlayActionAudio(isBottle);
 }
 
-// One that falls into smoke is put out before it burns: that is seen, too.
+// If the grenade has landed in smoke, it is extinguished before it burns. Show the effect for that, too.
 void FireGBU_Uncontrollable::ShowEnd(DestroyReason reason) {
   const bool isPutOut = reason == DestroyReason::SuppressedByOtherUnit;
   if (!_effect && isPutOut && !IsBlown()) _effect = LaunchEffect(CurrentPosition(), BlowNormal());
@@ -99,7 +99,7 @@ void FireGBU_Uncontrollable::ShowEnd(DestroyReason reason) {
   LingeringGBU::ShowEnd(reason);
 }
 
-// --- mines
+// --- Mines
 
 void MineGBU_Uncontrollable::Activate(bool success) {
   if (!success || _isJumpAnimationActive || _hasJumped || !View()) return;
@@ -131,13 +131,13 @@ void MineGBU_Uncontrollable::CustomUpdateView() {
   _hasJumped = true;
 }
 
-// --- remote charges
+// --- Remote charges
 
 void RemoteExploGBU_Uncontrollable::OnMovementHasBeenFinished() {
   OnHitObstacle(WallHitZone::NONE);
 }
 
-// --- who decides for them
+// --- Controls
 
 template <class Control, class Unit, class... Args>
 static std::unique_ptr<IBattleUnitControllable> ControlOf(const Unit& unit, IBattle& battle, Args... args) {
@@ -173,7 +173,7 @@ std::unique_ptr<IBattleUnitControllable> RemoteExploGBU_Uncontrollable::CreateCo
   return ControlOf<RemoteExploGBU_Controllable>(*this, Battle());
 }
 
-// --- from the server's records
+// --- Creation from the server's records
 
 namespace {
 
@@ -196,13 +196,13 @@ const std::map<GrenadeType, ThrownMaker> kMakersByType{
     {GrenadeType::RemoteExplosive, &MakeThrown<RemoteExploGBU_Uncontrollable>},
     {GrenadeType::ClusterExplosive, &MakeThrown<ClusterExploGBU_Uncontrollable>}};
 
-// Grenades that lie there for somebody come to rest long before they blow.
+// Mines and remote charges come to rest long before they explode, so their flight does not last until the explosion.
 int FlightMSecOf(const Record& record, GrenadeType type, const ThrowTrajectoryConfig& flight) {
   const bool isLaid = type == GrenadeType::Mine || type == GrenadeType::RemoteExplosive;
   return isLaid ? flight.SimulationDurationMSec : record.BlowDelayMSec.value_or(flight.SimulationDurationMSec);
 }
 
-// Which fired it; empty for one that was thrown.
+// The system name of the weapon that fired the grenade. Empty if it was thrown.
 std::string LauncherOf(const Record& record, const IBattle& battle) {
   if (!record.IsGrenadeLauncherGrenade.value_or(false) || !record.OwnerActorID) return {};
   const IBattlePlayer* const owner = battle.GetPlayer(*record.OwnerActorID);

@@ -4,7 +4,8 @@
 
 class FireGrenadeExplosionEffectView;
 
-// The kinds of grenade, as every client sees them. What their owner's client decides is in GrenadeControls.h.
+// The kinds of grenades, as they exist on every client. GrenadeControls.h has the decisions that the owner's client
+// makes.
 
 class ExplosiveGBU_Uncontrollable : public BaseThrowableBU {
  public:
@@ -14,7 +15,7 @@ class ExplosiveGBU_Uncontrollable : public BaseThrowableBU {
   std::unique_ptr<IBattleUnitControllable> CreateControl() override;
 };
 
-// A grenade whose blow throws bomblets.
+// A grenade that scatters bomblets when it explodes.
 class ClusterExploGBU_Uncontrollable : public BaseThrowableBU {
  public:
   ClusterExploGBU_Uncontrollable(const battle::BattleUnitDataContract& record, IBattle& battle, Parameters parameters);
@@ -26,7 +27,7 @@ class ClusterExploGBU_Uncontrollable : public BaseThrowableBU {
   const int _blowCount;
 };
 
-// One of them. The server makes it, and names its time.
+// One of the bomblets. The server creates it, and sets the time of its explosion.
 class ClusterExploGBUChild_Uncontrollable : public BaseThrowableBU {
  public:
   static constexpr const char* PREFAB_SYSTEM_NAME = "ClusterExplosive_Child";
@@ -52,7 +53,7 @@ class FlashbangGBU_Uncontrollable : public BaseThrowableBU {
   std::unique_ptr<IBattleUnitControllable> CreateControl() override;
 };
 
-// What leaves something behind, which lasts until the server ends the unit: a cloud or a fire.
+// A grenade that leaves a cloud or a fire, which lasts until the server ends the unit.
 class LingeringGBU : public BaseThrowableBU {
  public:
   using BaseThrowableBU::BaseThrowableBU;
@@ -64,8 +65,8 @@ class LingeringGBU : public BaseThrowableBU {
 
  protected:
   void OnEffectLaunched(BaseBattleUnitParticleEffect& effect) override;
-  void ShowEnd(battle::DestroyReason reason) override;  // thins out
-  void ReleaseView(BattleUnitViewBase& view) override;  // without an end it vanishes at once
+  void ShowEnd(battle::DestroyReason reason) override;  // the effect fades out
+  void ReleaseView(BattleUnitViewBase& view) override;  // if ShowEnd was not called, the effect disappears at once
   engine::Ref<BaseBattleUnitParticleEffect> _effect;
 };
 
@@ -91,13 +92,13 @@ class FireGBU_Uncontrollable : public LingeringGBU {
   using LingeringGBU::LingeringGBU;
 
  protected:
-  engine::Vec3 EffectDirection() const override { return {}; }  // every patch finds its own ground
+  engine::Vec3 EffectDirection() const override { return {}; }  // each flame aligns itself with the ground
   void OnEffectLaunched(BaseBattleUnitParticleEffect& effect) override;
   void ShowEnd(battle::DestroyReason reason) override;
   std::unique_ptr<IBattleUnitControllable> CreateControl() override;
 };
 
-// Once the server has let it, it jumps up and blows.
+// When the server allows it, the mine jumps up and explodes.
 class MineGBU_Uncontrollable : public BaseThrowableBU, public IActivableBattleUnit {
  public:
   static constexpr float JUMP_HEIGHT = 1.7f;
@@ -113,7 +114,7 @@ class MineGBU_Uncontrollable : public BaseThrowableBU, public IActivableBattleUn
  private:
   bool _isJumpAnimationActive = false, _hasJumped = false;
   engine::Vec3 _jumpStartPos, _jumpTargetPos;
-  float _additionalJumpSpeedMultiplier = 1;  // a low ceiling shortens the way, and not the pace
+  float _additionalJumpSpeedMultiplier = 1;  // below a low ceiling the jump is shorter, but just as fast
   float _jumpLerpProgress = 0;
 };
 

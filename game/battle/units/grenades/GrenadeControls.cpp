@@ -21,7 +21,7 @@ using battle::BattleUnitShotTarget;
 namespace {
 
 constexpr Vec3 kEyes{0, 1.7f, 0};
-constexpr int kSettlingMSec = 100;  // between a grenade's last bounce and its blow
+constexpr int kSettlingMSec = 100;  // between the last bounce of a grenade and its explosion
 
 int EndOfFlight(const BaseThrowableBU& unit) {
   return unit.Trajectory().PointsData.back().Timestamp;
@@ -38,7 +38,7 @@ int FuseOf(const BaseThrowableBU& unit) {
   return bounces ? fuse : std::min(fuse, EndOfFlight(unit) + kSettlingMSec);
 }
 
-// Adds the fires that burn: where one flies, the server does not know.
+// Adds burning fires within reach. The client must do this, because the server does not know the positions of grenades.
 void AddFires(std::vector<BattleUnitShotTarget>& targets, const BaseThrowableBU& unit, const Vec3& blowPoint,
               const IBattle& battle) {
   for (const Ref<BattleUnitBase>& other : battle.BattleUnits()) {
@@ -49,7 +49,7 @@ void AddFires(std::vector<BattleUnitShotTarget>& targets, const BaseThrowableBU&
   }
 }
 
-// What burns or chokes spares most machines.
+// Fire and gas do not damage most machines, so keep only units of these types.
 template <class... Types>
 void KeepOnly(std::vector<BattleUnitShotTarget>& targets, const IBattle& battle, Types... types) {
   std::erase_if(targets, [&](const BattleUnitShotTarget& target) {
@@ -61,7 +61,7 @@ void KeepOnly(std::vector<BattleUnitShotTarget>& targets, const IBattle& battle,
 
 }  // namespace
 
-// --- what all share
+// --- Base class
 
 void ThrownControl::CustomUpdateControllableUnit() {
   if (!IsReadyToBlow()) return;
@@ -95,7 +95,7 @@ ThrownControl::Targets ThrownControl::GetBlowTargets(const Vec3& blowPoint) cons
   return FindBlowTargets(_unit, blowPoint, reach, _battle);
 }
 
-// --- explosives
+// --- Explosive grenades
 
 ExplosiveGBU_Controllable::ExplosiveGBU_Controllable(const BaseThrowableBU& unit, IBattle& battle)
     : ThrownControl(unit, battle, FuseOf(unit)) {}
@@ -119,11 +119,11 @@ void ClusterExploGBU_Controllable::OnTimeToBlow() {
     way.y = std::abs(way.y);
     request.ThrowOriginDataForChildBattleUnit = {BattleTimeMSec(), blowPoint, way};
     _unit.Report(request);
-    request.BlowTargets.clear();  // the targets are hurt once
+    request.BlowTargets.clear();  // damage the targets only once
   }
 }
 
-// --- flashes
+// --- Flash grenades
 
 static float HalfWidthOfSightAsDot() {
   constexpr float kAspect = 2, kHalfInRadians = 0.017453292f / 2;
@@ -149,9 +149,9 @@ static Vec3 EyesOf(const IBattlePlayer& player) {
   return player.WorldPosition() + kEyes;
 }
 
-// Walls and machines hide it. Fighters do not: the one who looks would hide it from himself.
+// Walls and machines hide the flash. Fighters do not, because the player's own body would block the line of sight.
 static bool IsFlashHidden(const Vec3& eyes, const Vec3& flash) {
-  constexpr float kLyingOn = 0.25f;  // what it lies on does not hide it
+  constexpr float kLyingOn = 0.25f;  // ignores the surface on which the grenade lies
   constexpr int kMask = LayersHelper::Mask(LayersHelper::DEFAULT, LayersHelper::BROKEN_ITEM, LayersHelper::AI_RESERVE_1,
                                            LayersHelper::BATTLE_UNIT);
   return static_cast<bool>(Physics::Linecast(eyes, flash - (flash - eyes).Normalized() * kLyingOn, kMask));
@@ -171,7 +171,7 @@ ThrownControl::Targets FlashbangGBU_Controllable::GetBlowTargets(const Vec3& blo
   return targets;
 }
 
-// --- clouds and fires
+// --- Clouds and fires
 
 SmokeGBU_Controllable::SmokeGBU_Controllable(const BaseThrowableBU& unit, IBattle& battle)
     : ThrownControl(unit, battle, EndOfFlight(unit)) {}
@@ -202,7 +202,7 @@ ThrownControl::Targets FireGBU_Controllable::GetBlowTargets(const Vec3& blowPoin
   return targets;
 }
 
-// --- what lies there for somebody
+// --- Mines and remote charges
 
 MineGBU_Controllable::MineGBU_Controllable(const MineGBU_Uncontrollable& unit, IBattle& battle)
     : ThrownControl(unit, battle, LifeEndOf(unit)),
@@ -220,7 +220,7 @@ void MineGBU_Controllable::OnTimeToBlow() {
 }
 
 bool MineGBU_Controllable::IsAnyEnemyNear() const {
-  constexpr float kTriggerPercent = 0.5f;  // of the blast's radius
+  constexpr float kTriggerPercent = 0.5f;  // relative to the explosion's radius
   const IBattlePlayer* const owner = _mine.UnitOwner();
   if (!owner) return false;
   const Vec3 place = _mine.CurrentPosition();
@@ -244,7 +244,7 @@ void MineGBU_Controllable::TryActivate() {
 }
 
 void MineGBU_Controllable::OnActivated(bool success) {
-  if (!success) _hasSentActivation = false;  // the mine asks again
+  if (!success) _hasSentActivation = false;  // the mine may ask again
 }
 
 RemoteExploGBU_Controllable::RemoteExploGBU_Controllable(const BaseThrowableBU& unit, IBattle& battle)

@@ -6,8 +6,9 @@
 class BaseThrowableBU;
 class MineGBU_Uncontrollable;
 
-// For a thrown thing, on its owner's client: when it blows, and whom that reaches. The server decides what it does to
-// them, and may name a time for the next blow. Without one the unit is used up. Times are the server's.
+// The control of a thrown object, on its owner's client. It decides when the object explodes and which targets are
+// within reach. The server decides on the damage, and may set a time for another explosion. Otherwise the unit is used
+// up. All times are server time.
 class ThrownControl : public IBattleUnitControllable {
  public:
   ThrownControl(const BaseThrowableBU& unit, IBattle& battle, int timeToBlow)
@@ -19,9 +20,9 @@ class ThrownControl : public IBattleUnitControllable {
 
  protected:
   using Targets = std::vector<battle::BattleUnitShotTarget>;
-  virtual void Watch() {}  // in every frame until then
+  virtual void Watch() {}  // called in every frame before the explosion
   virtual void OnTimeToBlow();
-  // A blast's targets: enemies, the owner, and his own units, too.
+  // The default targets are enemies, the owner, and the owner's units.
   virtual Targets GetBlowTargets(const engine::Vec3& blowPoint) const;
   void Blow(const engine::Vec3& blowPoint);
 
@@ -36,7 +37,7 @@ class ExplosiveGBU_Controllable : public ThrownControl {
   ExplosiveGBU_Controllable(const BaseThrowableBU& unit, IBattle& battle);
 
  private:
-  void Watch() override;  // one from a launcher bursts beside an enemy
+  void Watch() override;  // launched grenades explode next to an enemy
 };
 
 class ClusterExploGBU_Controllable : public ThrownControl {
@@ -44,7 +45,7 @@ class ClusterExploGBU_Controllable : public ThrownControl {
   ClusterExploGBU_Controllable(const BaseThrowableBU& unit, IBattle& battle, int blowCount);
 
  private:
-  void OnTimeToBlow() override;  // one report for each bomblet
+  void OnTimeToBlow() override;  // sends one request per bomblet
 
   const int _blowCount;
 };
@@ -54,7 +55,7 @@ class ClusterExploGBUChild_Controllable : public ThrownControl {
   using ThrownControl::ThrownControl;
 };
 
-// Blinds whoever sees the flash, the more the straighter he looks at it.
+// Blinds fighters who see the flash. The effect is strongest for those who look straight at it.
 class FlashbangGBU_Controllable : public ThrownControl {
  public:
   FlashbangGBU_Controllable(const BaseThrowableBU& unit, IBattle& battle);
@@ -66,7 +67,7 @@ class FlashbangGBU_Controllable : public ThrownControl {
   const float _minDotForFullBlind;
 };
 
-// Puts out fires, whoever has laid them.
+// Extinguishes all fires within reach.
 class SmokeGBU_Controllable : public ThrownControl {
  public:
   SmokeGBU_Controllable(const BaseThrowableBU& unit, IBattle& battle);
@@ -75,7 +76,7 @@ class SmokeGBU_Controllable : public ThrownControl {
   Targets GetBlowTargets(const engine::Vec3& blowPoint) const override;
 };
 
-// Gas puts out fires, too, and hurts fighters and dogs.
+// Gas also extinguishes fires. It hurts fighters and dogs.
 class ToxicGBU_Controllable : public ThrownControl {
  public:
   ToxicGBU_Controllable(const BaseThrowableBU& unit, IBattle& battle);
@@ -92,7 +93,7 @@ class FireGBU_Controllable : public ThrownControl {
   Targets GetBlowTargets(const engine::Vec3& blowPoint) const override;
 };
 
-// Once it lies still it waits for an enemy, and asks the server to let it jump.
+// When it has come to rest, it waits for an enemy, and then asks the server for permission to jump.
 class MineGBU_Controllable : public ThrownControl {
  public:
   MineGBU_Controllable(const MineGBU_Uncontrollable& unit, IBattle& battle);
@@ -109,7 +110,7 @@ class MineGBU_Controllable : public ThrownControl {
   bool _hasSentActivation = false;
 };
 
-// The owner's hand sets it off, see FirstLookGrenadesBattleUnitController.
+// The owner detonates it by hand; see FirstLookGrenadesBattleUnitController.
 class RemoteExploGBU_Controllable : public ThrownControl {
  public:
   RemoteExploGBU_Controllable(const BaseThrowableBU& unit, IBattle& battle);

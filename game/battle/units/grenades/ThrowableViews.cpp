@@ -60,7 +60,7 @@ ENGINE_DESCRIBE(ThrowableBU_BaseView) {
             &Self::_hitGrassPitch, &Self::_grenadeModelContainer, &Self::_interpolator>();
 }
 
-// --- mines
+// --- Mines
 
 void MineGBU_View::PlayJumpSound() {
   if (_beepAudioSource) _beepAudioSource->Play();
@@ -73,7 +73,7 @@ ENGINE_DESCRIBE(MineGBU_View) {
   is.Fields<&Self::JumpCurve, &Self::JumpLerpPower, &Self::_beepAudioSource, &Self::_jumpAudioSource>();
 }
 
-// --- remote charges
+// --- Remote charges
 
 void RemoteExploGBU_View::OnEnable() {
   StartRoutine(Beep());

@@ -12,14 +12,14 @@ class AudioSource;
 class ParticleSystem;
 }  // namespace engine
 
-// On the template of all that is thrown: what is seen and heard of its flight. Its unit moves it.
+// On the template of every thrown object: the effects and sounds of its flight. The unit moves it.
 class ThrowableBU_BaseView : public BattleUnitViewBase {
  public:
   NetworkThrowTrajectoryInterpolator& Interpolator() const { return *_interpolator; }
-  // Once awake, its trail begins a moment later, when it has left the hand.
+  // Starts the trail after a short delay, when the object has left the hand.
   void Throw();
   void PlayHitObstacleSound(WallHitZone hzt);
-  // The grenade's own model. It stays, also in the pool.
+  // Adds the grenade's own model, which stays on the view even in the pool.
   void ShowGrenade(const std::string& modelName);
 
   void CustomUpdate() override;
@@ -29,32 +29,32 @@ class ThrowableBU_BaseView : public BattleUnitViewBase {
  private:
   float PitchOn(WallHitZone hzt) const;
 
-  engine::Ref<engine::ParticleSystem> _trailParticleSystems;  // or none
+  engine::Ref<engine::ParticleSystem> _trailParticleSystems;  // may be null
   float _delaySecBeforePlayTrailParticles = 0.125f;
-  engine::Ref<engine::AudioSource> _hitObstacleAudioSource;  // or none
+  engine::Ref<engine::AudioSource> _hitObstacleAudioSource;  // may be null
   Clips _hitObstacleAudioClips;
   float _hitMetalPitch = 1, _hitStonePitch = 0.95f, _hitWoodPitch = 0.9f, _hitGrassPitch = 0.85f;
-  engine::Ref<engine::SceneObject> _grenadeModelContainer;  // or none: the template has the whole model
+  engine::Ref<engine::SceneObject> _grenadeModelContainer;  // null if the template has the whole model
   engine::Ref<NetworkThrowTrajectoryInterpolator> _interpolator;
   engine::Ref<BaseGrenadeViewController> _grenadeView;
   std::optional<float> _timeLeftToPlayTrailParticles;
 };
 
-// A mine jumps before it blows.
+// The mine jumps before it explodes.
 class MineGBU_View : public ThrowableBU_BaseView {
  public:
   bool MustBeVisibleOnRadar() const override { return true; }
   void PlayJumpSound();
 
-  engine::Curve JumpCurve = engine::Curve::Linear(0, 0, 1, 1);  // the share of its way over that of its time
-  float JumpLerpPower = 0.5f;                                   // of its time, in a second
+  engine::Curve JumpCurve = engine::Curve::Linear(0, 0, 1, 1);  // fraction of the time to fraction of the distance
+  float JumpLerpPower = 0.5f;                                   // fraction of the time per second
   static void Describe(engine::ClassBuilder<MineGBU_View>& is);
 
  private:
   engine::Ref<engine::AudioSource> _beepAudioSource, _jumpAudioSource;
 };
 
-// A charge blinks and beeps as long as it lies there.
+// The remote charge blinks and beeps until it explodes.
 class RemoteExploGBU_View : public ThrowableBU_BaseView {
  public:
   bool MustBeVisibleOnRadar() const override { return true; }

@@ -24,7 +24,7 @@ using namespace engine;
 
 namespace {
 
-// --- what is seen and heard
+// --- View
 
 class DogBattleUnitView : public BattleUnitViewBase {
  public:
@@ -63,9 +63,9 @@ ENGINE_DESCRIBE(DogBattleUnitView) {
   is.Fields<&Self::_animator, &Self::_voice, &Self::_bite, &Self::_jumpController, &Self::_attackClipsCount>();
 }
 
-// --- the unit
+// --- Unit
 
-// A breed is an item of its own, with a model of that name.
+// The killstreak item determines the breed and the model.
 std::string BreedOf(const battle::BattleUnitDataContract& record) {
   for (const auto& item : ShopManager::Instance().KillStreaks) {
     if (item->KType == KillStreakType::Dog && item->ItemID == record.KillstreakID) return item->SystemName;
@@ -75,7 +75,8 @@ std::string BreedOf(const battle::BattleUnitDataContract& record) {
   return "Dog";
 }
 
-// The dog runs about its owner until an enemy comes near, and bites him. When its time is over it runs away.
+// The dog stays near its owner until an enemy comes close, and then bites the enemy. When its time is over, it runs
+// away.
 class DogBattleUnitUncontrollable : public DamageableBattleUnit, public IShotBattleUnit {
  public:
   DogBattleUnitUncontrollable(const battle::BattleUnitDataContract& record, IBattle* battle)
@@ -84,7 +85,7 @@ class DogBattleUnitUncontrollable : public DamageableBattleUnit, public IShotBat
         BiteDistance(BattleUnitsFactory::Required(record.Distance, "Distance")),
         RapidityMSec(BattleUnitsFactory::Required(record.RapidityMSec, "RapidityMSec")) {}
 
-  const float MoveSpeed, BiteDistance;  // metres, and a second
+  const float MoveSpeed, BiteDistance;  // metres per second; metres
   const int RapidityMSec;
   DogBattleUnitView* View() const { return static_cast<DogBattleUnitView*>(BattleUnitView()); }
 
@@ -114,7 +115,7 @@ class DogBattleUnitUncontrollable : public DamageableBattleUnit, public IShotBat
  private:
   static constexpr float kMaxRunSeconds = 12;
 
-  // To where its side's dogs come from; nowhere on a map without such a place.
+  // The nearest place where dogs of the owner's team appear. Empty if the map has none.
   std::optional<Vec3> NearestHome() const {
     const bool isOfEither = Battle().GameMode().Type() == GameModeType::DEATHMATCH;
     std::optional<Vec3> nearest;
@@ -143,15 +144,15 @@ class DogBattleUnitUncontrollable : public DamageableBattleUnit, public IShotBat
     if (!agent.HasPath() || agent.RemainingDistance() < kThere) _runsFor = kMaxRunSeconds + 1;
   }
 
-  std::optional<Vec3> _away;  // where it runs to, once its time is over
+  std::optional<Vec3> _away;  // where it runs to when its time is over
   float _runsFor = 0;
 };
 
-// --- what it does
+// --- Control
 
 class DogBattleUnitControllable : public IBattleUnitControllable {
  public:
-  static constexpr float TARGET_TRACE_DELAY_SEC = 0.5f;  // also between two looks at the way
+  static constexpr float TARGET_TRACE_DELAY_SEC = 0.5f;  // also the interval for checking the path
   static constexpr float OWNER_FOLLOW_DISTANCE = 2.5f, TARGET_TRACE_SQR_DISTANCE = 400;
 
   DogBattleUnitControllable(const DogBattleUnitUncontrollable& unit, const IBattle& battle)
@@ -168,7 +169,7 @@ class DogBattleUnitControllable : public IBattleUnitControllable {
     _driver.ReportPose();
   }
 
-  // Only who has none yet turns to him.
+  // The dog turns to the shooter only if it has no target yet.
   void OnDamaged(const BaseCombatUnit* shooter) override {
     auto* const player = dynamic_cast<const IBattlePlayer*>(shooter);
     if (_lastAgroItem || !player || !_battle.GameMode().ArePlayersEnemies(*_unit.UnitOwner(), *player)) return;
@@ -208,7 +209,7 @@ class DogBattleUnitControllable : public IBattleUnitControllable {
     Bite();
   }
 
-  // Whoever stands before it, and not behind a wall.
+  // Bites the first enemy in front of the dog who is not behind a wall.
   void Bite() {
     constexpr float kCone = 90;  // degrees
     const SceneObject& body = _unit.View()->Owner();
@@ -230,7 +231,7 @@ class DogBattleUnitControllable : public IBattleUnitControllable {
     }
   }
 
-  // From one of the four places around him to the next, now this way round and now that.
+  // Moves between four positions around the owner, and randomly chooses the next or the previous one.
   void FollowOwner(bool isDue) {
     static constexpr Vec3 kClockwiseDirections[] = {{0, 0, 1}, {1, 0, 0}, {0, 0, -1}, {-1, 0, 0}};
     constexpr float kThere = 0.5f;

@@ -10,7 +10,7 @@
 
 using namespace engine;
 
-// --- what is seen and heard
+// --- Effects
 
 ENGINE_DESCRIBE(DrivingEffects) {
   using Self = DrivingEffects;
@@ -25,8 +25,8 @@ void DrivingEffects::OnEnable() {
 }
 
 void DrivingEffects::OnFrame() {
-  constexpr float kMinSpeed = 0.3f;          // metres a second
-  constexpr float kWayOfOneDegree = 0.006f;  // that a wheel rolls while its machine turns
+  constexpr float kMinSpeed = 0.3f;          // metres per second
+  constexpr float kWayOfOneDegree = 0.006f;  // how far a wheel rolls, in metres, while the vehicle turns by one degree
   const Vec3 way = Owner().Position() - _lastPosition;
   const float turn = std::abs(DeltaAngle(_lastRotY, Owner().EulerAngles().y));
   const float rolled = way.Length() + turn * kWayOfOneDegree;
@@ -54,7 +54,7 @@ void DrivingEffects::SetMoving(bool isMoving) {
   if (_movementAudioSource) isMoving ? _movementAudioSource->Play() : _movementAudioSource->Stop();
 }
 
-// --- the driver
+// --- Driver
 
 BattleUnitDriver::BattleUnitDriver(const BattleUnitBase& unit, float speed)
     : _unit(unit),
@@ -76,7 +76,7 @@ BattleUnitDriver::~BattleUnitDriver() {
 }
 
 void BattleUnitDriver::RotateToNavMeshDestination(float turnShare) {
-  constexpr float kFacesItsWay = 0.99f;  // of the cosine
+  constexpr float kFacesItsWay = 0.99f;  // cosine of the angle between its direction and the path
   const Vec3 way = (_agent->SteeringTarget() - _body->Position()) * Vec3{1, 0, 1};
   _agent->isStopped = !_agent->HasPath() || Dot(way.Normalized(), _body->Forward()) < kFacesItsWay;
   if (_agent->HasPath()) RotateTo(_agent->SteeringTarget(), turnShare);

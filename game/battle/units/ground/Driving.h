@@ -11,7 +11,7 @@ class AudioSource;
 class NavAgent;
 }  // namespace engine
 
-// On what rolls: its wheels, its dust and its motor follow how it moves, on every client.
+// On vehicles. Adjusts wheels, dust and engine sound to the movement, on every client.
 class DrivingEffects : public engine::Component {
  public:
   void OnEnable() override;
@@ -22,7 +22,7 @@ class DrivingEffects : public engine::Component {
  private:
   void SetMoving(bool isMoving);
 
-  std::vector<engine::Ref<engine::SceneObject>> _wheels;  // turning around x
+  std::vector<engine::Ref<engine::SceneObject>> _wheels;  // they turn about their x axis
   float _wheelRadius = 0.14f;                             // metres
   ParticleSystems _movementParticles;
   engine::Ref<engine::AudioSource> _movementAudioSource;
@@ -30,29 +30,29 @@ class DrivingEffects : public engine::Component {
 
   engine::Vec3 _lastPosition;
   float _lastRotY = 0;
-  float _sleepTime = 0;  // seconds that it has stood still
+  float _sleepTime = 0;  // seconds without movement
   bool _isMoving = false;
 };
 
-// Moves a unit's body over the ground, on the client that acts for its owner: a part of its control. The view has a
-// navigation agent, and one that tilts with the ground has an aligner.
+// Moves a unit over the ground, on the client that controls it. Controls of vehicles own one. The view must have a
+// navigation agent. It may have an aligner, which tilts it on slopes.
 class BattleUnitDriver {
  public:
   BattleUnitDriver(const BattleUnitBase& unit, float speed);
   ~BattleUnitDriver();
 
   engine::NavAgent& Agent() const { return *_agent; }
-  // For a body that turns by itself: first towards the next corner of its way, and then it drives there.
+  // For vehicles that steer themselves: turns towards the next corner of the path, and only then drives there.
   void RotateToNavMeshDestination(float turnShare);
-  void RotateTo(const engine::Vec3& point, float turnShare);  // where it stands
+  void RotateTo(const engine::Vec3& point, float turnShare);  // turns on the spot
 
-  void ReportPose();  // once a frame
+  void ReportPose();  // call it once a frame
   engine::Vec3 Position() const { return _body->Position(); }
 
  private:
   const BattleUnitBase& _unit;
   const engine::Ref<engine::SceneObject> _body;
   const engine::Ref<engine::NavAgent> _agent;
-  const engine::Ref<BattleUnitToNavMeshInclineAligner> _aligner;  // or none
+  const engine::Ref<BattleUnitToNavMeshInclineAligner> _aligner;  // may be null
   engine::Vec3 _reportedPosition, _reportedRotation;
 };

@@ -12,7 +12,7 @@
 using namespace engine;
 using battle::DestroyReason;
 
-// --- what is seen
+// --- View
 
 ENGINE_DESCRIBE(MachineBattleUnitView) {
   is.Base<BattleUnitViewBase>();
@@ -41,7 +41,7 @@ void MachineGunView::SingleShotEffect() {
   if (_audioSource) _audioSource->PlayOnce(_audioSource->clip.Get());
 }
 
-// --- the unit
+// --- Unit
 
 MachineBattleUnit::MachineBattleUnit(const battle::BattleUnitDataContract& record, IBattle* battle, const Kind& kind)
     : DamageableBattleUnit(record, battle, std::string(kind.modelName)), _kind(kind) {}
@@ -53,7 +53,7 @@ void MachineBattleUnit::PrepareView(BattleUnitViewBase& view) {
   machine.ShowGlint(Battle().GameMode().IsEnemyForLocalPlayer(view));
 }
 
-// --- its end
+// --- End
 
 void MachineBattleUnit::Break() {
   _isBroken = true;
@@ -87,7 +87,7 @@ void MachineBattleUnit::LaunchEffect(const char* name, const Vec3& position) con
   BattleEffectsManager::Instance().BattleUnitsEffectManager().LaunchBattleUnit(name, position);
 }
 
-// --- its control
+// --- Control
 
 BlowReach MachineControl::Reach() const {
   return {.radius = 10};
@@ -117,7 +117,7 @@ bool MachineControl::IsAggressor(const BaseCombatUnit* shooter) const {
   return _battle.GameMode().IsPlayerEnemyForCombatUnit(*_machine.UnitOwner(), *shooter);
 }
 
-// --- with a gun
+// --- With a gun
 
 namespace {
 
@@ -141,7 +141,7 @@ void GunBattleUnit::ProcessShootingData(const battle::BattleUnitShotEvent& shotD
   if (!BattleUnitView()) return;
   _wpn->OnShot();
   Gun().SingleShotEffect();
-  if (WpnType() == WeaponType::FLAMER) return;  // the flame is all that flies
+  if (WpnType() == WeaponType::FLAMER) return;  // a flamethrower has no tracers
   battle::ShotTarget target;
   if (const auto& hit = shotData.ShotTarget) {
     target = {.TargetID = hit->TargetID,

@@ -4,7 +4,8 @@
 #include "game/battle/units/core/DamageableBattleUnit.h"
 #include "game/battle/units/core/UnitAbilities.h"
 
-// This folder has what a killstreak leaves on the ground to fight for its owner, until it is shot or its time is over.
+// This folder has the ground units of killstreaks. They fight for their owner until they are destroyed or their time is
+// over.
 
 class BattleWeapon;
 struct BlowReach;
@@ -12,7 +13,7 @@ namespace engine {
 class AudioSource;
 }
 
-// A machine can be shot, and smokes once it is broken.
+// The view of a machine that can be damaged. It smokes when it is broken.
 class MachineBattleUnitView : public BattleUnitViewBase {
  public:
   void ShowBroken(bool isBroken);
@@ -24,14 +25,14 @@ class MachineBattleUnitView : public BattleUnitViewBase {
   static void Describe(engine::ClassBuilder<MachineBattleUnitView>& is);
 
  private:
-  engine::Ref<engine::SceneObject> _brokentEffectsParent, _lensFlareEffect;  // or none
+  engine::Ref<engine::SceneObject> _brokentEffectsParent, _lensFlareEffect;  // may be null
 };
 
-// The gun of a machine: what is seen and heard of its shots.
+// The gun of a machine: effects and sounds of its shots.
 class MachineGunView : public engine::Component {
  public:
   engine::SceneObject& ShotOrigin() const { return *_shotTarget; }
-  void SetShotOrigin(engine::SceneObject& muzzle);  // the flash goes there, too
+  void SetShotOrigin(engine::SceneObject& muzzle);  // also moves the muzzle flash there
   virtual void SingleShotEffect();
   static void Describe(engine::ClassBuilder<MachineGunView>& is);
 
@@ -41,7 +42,7 @@ class MachineGunView : public engine::Component {
   ParticleSystems _shotSparkEffect;
 };
 
-// A machine is whole, then broken, and blows once; or it goes quietly when its time is over.
+// A machine can break, and then explodes once. If its time is over first, it disappears without an explosion.
 class MachineBattleUnit : public DamageableBattleUnit, public IBlowableBattleUnit, public IRepairableBattleUnit {
  public:
   struct Kind {
@@ -57,7 +58,7 @@ class MachineBattleUnit : public DamageableBattleUnit, public IBlowableBattleUni
   void PlayAdditionalInjuryEffectsOnLocalPlayer(IFirstLookBattlePlayer&, const engine::Vec3&, int) override {}
 
  protected:
-  // A kind that adds to these calls them, too.
+  // Overrides must call these.
   void PrepareView(BattleUnitViewBase& view) override;
   void ShowEnd(battle::DestroyReason reason) override;
 
@@ -68,18 +69,18 @@ class MachineBattleUnit : public DamageableBattleUnit, public IBlowableBattleUni
   bool _isBroken = false, _isBlown = false;
 };
 
-// What every control of a machine does: it blows up once, at the latest when it breaks.
+// Base class of the controls of machines. A machine explodes only once, at the latest when it breaks.
 class MachineControl : public IBattleUnitControllable {
  public:
   void OnBroken() override { Blow(); }
 
  protected:
   MachineControl(const MachineBattleUnit& unit, const IBattle& battle) : _machine(unit), _battle(battle) {}
-  virtual BlowReach Reach() const;  // 10 metres around it, and none of its owner's
+  virtual BlowReach Reach() const;  // by default 10 metres, without the owner's own units
   void Blow();
   bool HasBlown() const { return _hasSentBlow; }
   const IBattle& Battle() const { return _battle; }
-  // Somebody whom it may turn to when he has hurt it: no projectile, and no friend.
+  // Whether the machine may attack the shooter in return. False for projectiles and friends.
   bool IsAggressor(const BaseCombatUnit* shooter) const;
 
  private:
@@ -88,10 +89,10 @@ class MachineControl : public IBattleUnitControllable {
   bool _hasSentBlow = false;
 };
 
-// A machine that shoots.
+// A machine with a gun.
 class GunBattleUnit : public MachineBattleUnit, public IWeaponBattleUnit {
  public:
-  // Fails for a record without a gun.
+  // Throws if the record has no gun.
   GunBattleUnit(const battle::BattleUnitDataContract& record, IBattle* battle, const Kind& kind);
   ~GunBattleUnit() override;
 
@@ -100,7 +101,7 @@ class GunBattleUnit : public MachineBattleUnit, public IWeaponBattleUnit {
   void ProcessShootingData(const battle::BattleUnitShotEvent& shotData) override;
 
  protected:
-  virtual MachineGunView& Gun() const = 0;  // while it has its view
+  virtual MachineGunView& Gun() const = 0;  // called only while it has a view
 
  private:
   const std::unique_ptr<BattleWeapon> _wpn;

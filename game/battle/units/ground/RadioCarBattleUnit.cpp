@@ -14,7 +14,7 @@ namespace {
 
 constexpr MachineBattleUnit::Kind kRadioCar{"RadioCar", "RadioCarBlow", "RadioCarHideEffect"};
 
-// A bomb on wheels. It drives to the nearest enemy and blows beside him.
+// A bomb on wheels. It drives to the nearest enemy and explodes there.
 class RadioCarBattleUnitUncontrollable : public MachineBattleUnit {
  public:
   RadioCarBattleUnitUncontrollable(const battle::BattleUnitDataContract& record, IBattle* battle)
@@ -58,7 +58,7 @@ class RadioCarBattleUnitControllable : public MachineControl {
   }
 
  protected:
-  // The car also hurts what its owner has placed.
+  // The explosion also damages the owner's other units.
   BlowReach Reach() const override {
     return {.radius = BlowReach::kLookFurther * _unit.BlowRadius(), .ownUnits = BlowReach::OwnUnits::Hit};
   }

@@ -16,9 +16,9 @@ using namespace engine;
 
 namespace {
 
-// --- what is seen
+// --- View
 
-// The barrels spin up with the first shot, and run down a while after the last one.
+// The barrels start to spin with the first shot, and slow down some time after the last one.
 class TurretGunView : public MachineGunView {
  public:
   void SingleShotEffect() override {
@@ -42,9 +42,10 @@ class TurretGunView : public MachineGunView {
   static constexpr float kMaxTurnSeconds = 2;
 
   Ref<SceneObject> _barrels;
-  float _shotSpeed = 4, _stoppageSpeed = 1;  // turns in a second; seconds by which a turn grows in each
+  // Rotations per second while firing. After that, each rotation gets longer by `_stoppageSpeed` seconds per second.
+  float _shotSpeed = 4, _stoppageSpeed = 1;
   float _turretShotSpinTimeout = 0.3f;
-  float _turnTime = 0, _currentSpinTime = 0;  // 0: at rest
+  float _turnTime = 0, _currentSpinTime = 0;  // seconds per rotation, 0: at rest; seconds since the last shot
 };
 ENGINE_DESCRIBE(TurretGunView) {
   using Self = TurretGunView;
@@ -56,10 +57,10 @@ class TurretBattleUnitView : public MachineBattleUnitView {
  public:
   MachineGunView& Gun() const { return *_turretGunView; }
   const engine::Camera& Camera() const { return *_camera; }
-  // From within its body it sees to all sides.
+  // Inside the turret's body, so lines of sight can start here in all directions.
   const SceneObject& UpDownTransform() const { return *_upDownTransform; }
 
-  // Degrees: the tilt of the gun (x), and the turn of its mount (y).
+  // In degrees. x: pitch of the gun; y: yaw of its mount.
   Vec3 CurrentRotation() const {
     return {_upDownTransform->LocalEulerAngles().x, _orbitalTransform->LocalEulerAngles().y, 0};
   }
@@ -74,7 +75,7 @@ class TurretBattleUnitView : public MachineBattleUnitView {
  private:
   Ref<TurretGunView> _turretGunView;
   Ref<SceneObject> _upDownTransform, _orbitalTransform;
-  Ref<engine::Camera> _camera;  // by which it aims
+  Ref<engine::Camera> _camera;  // for aiming
 };
 ENGINE_DESCRIBE(TurretBattleUnitView) {
   using Self = TurretBattleUnitView;
@@ -82,7 +83,7 @@ ENGINE_DESCRIBE(TurretBattleUnitView) {
   is.Fields<&Self::_turretGunView, &Self::_upDownTransform, &Self::_orbitalTransform, &Self::_camera>();
 }
 
-// --- the unit
+// --- Unit
 
 constexpr MachineBattleUnit::Kind kTurret{"Turret", "TurretBlow", "TurretHideEffect"};
 
@@ -103,9 +104,9 @@ class TurretBattleUnitUncontrollable : public GunBattleUnit {
   std::unique_ptr<IBattleUnitControllable> CreateControl() override;
 };
 
-// --- its aim
+// --- Control
 
-// The turret sees whoever is ahead of it, and turns to whoever shoots at it from elsewhere.
+// The turret only sees targets ahead of it, but turns towards a shooter in another direction.
 class TurretBattleUnitControllable : public MachineControl {
  public:
   static constexpr int SCAN_PERIOD_MSEC = 100;
@@ -133,13 +134,14 @@ class TurretBattleUnitControllable : public MachineControl {
   }
 
  private:
-  // Degrees off the middle: it turns fastest within the first, and sees nobody from the second on.
+  // Degrees from the centre of its view. It turns at full speed within the first angle, and sees no targets beyond the
+  // second.
   static constexpr float kLowAngle = 0.25f, kSightAngle = 45;
-  static constexpr float kMinSpeed = 5;              // the share of the way that it turns in a second
+  static constexpr float kMinSpeed = 5;              // fraction of the remaining rotation per second
   static constexpr float kSight = 500;               // metres
-  static constexpr float kMinRotationDelta = 0.04f;  // squared degrees
+  static constexpr float kMinRotationDelta = 0.04f;  // degrees squared
 
-  // Who is there changes slowly; where they are is looked at in each frame.
+  // The list of targets changes slowly, so it is not updated in each frame. Their positions are.
   void LookAround() {
     if (BattleTimeMSec() <= _nextTimeToLookAround) return;
     _nextTimeToLookAround = BattleTimeMSec() + SCAN_PERIOD_MSEC;
@@ -158,7 +160,7 @@ class TurretBattleUnitControllable : public MachineControl {
       if (!target || target->IsDead() || !target->MustTakePartInAutoAiming()) continue;
       if (!Battle().GameMode().AreEnemies(view, *target)) continue;
       const Vec3 way = target->WorldPosition() - view.Camera().Owner().Position();
-      constexpr float kRoughAngle = 90;  // a body is seen within less than its feet
+      constexpr float kRoughAngle = 90;  // a body may be visible at a smaller angle than its feet
       if (Angle(way, view.Camera().Owner().Forward()) > kRoughAngle) continue;
       const AngleComparableProjection seen(*target, target->Owner(), view.Camera(), {}, LAYER_MASK);
       if (!seen.IsContainerVisibleByObject || seen.Angle >= kSightAngle) continue;
@@ -167,7 +169,7 @@ class TurretBattleUnitControllable : public MachineControl {
     return nearest;
   }
 
-  // False for one beyond the gun's reach.
+  // Returns false if the target is out of the gun's range.
   bool TurnToTarget(const AngleComparableProjection& target) {
     _agroBattleItem = nullptr;
     const float toEdge = std::max(0.0f, target.Angle - kLowAngle) / (kSightAngle - kLowAngle);
@@ -177,7 +179,7 @@ class TurretBattleUnitControllable : public MachineControl {
     return reach == 0 || Distance(_unit.CurrentPosition(), target.TargetTranfrom->Position()) < reach;
   }
 
-  // The turret fires once it sees the aggressor ahead.
+  // Only turns; the turret fires when it sees the shooter ahead.
   bool TurnToAggressor() {
     if (!_agroBattleItem) return false;
     const Vec3 eye = _unit.View()->UpDownTransform().Position();

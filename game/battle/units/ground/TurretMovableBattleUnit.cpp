@@ -15,9 +15,9 @@ using namespace engine;
 
 namespace {
 
-// --- what is seen
+// --- View
 
-// The gun turns on its vehicle, but not all around.
+// The gun turns on its vehicle, but only up to a maximum angle.
 class TurretMovableGunView : public MachineGunView {
  public:
   const SceneObject& ShotRaycastOrigin() const { return *_shotRaycastOrigin; }
@@ -61,11 +61,11 @@ ENGINE_DESCRIBE(TurretMovableBattleUnitView) {
   is.Fields<&TurretMovableBattleUnitView::_gunView>();
 }
 
-// --- the unit
+// --- Unit
 
 constexpr MachineBattleUnit::Kind kCrawler{"MiasTurret", "MiasTurretMovableBlow", "MiasTurretHideEffect"};
 
-// A gun on wheels. It drives to where it sees an enemy, and fires from there.
+// A gun on wheels. It drives until it sees an enemy, and fires from there.
 class TurretMovableBattleUnitUncontrollable : public GunBattleUnit {
  public:
   TurretMovableBattleUnitUncontrollable(const battle::BattleUnitDataContract& record, IBattle* battle)
@@ -74,7 +74,7 @@ class TurretMovableBattleUnitUncontrollable : public GunBattleUnit {
         RotationSpeed(record.RotationSpeed.value_or(0)),
         AimSpeed(record.AimSpeed.value_or(0)) {}
 
-  const float MoveSpeed, RotationSpeed, AimSpeed;  // metres a second, and shares of the turn in a second
+  const float MoveSpeed, RotationSpeed, AimSpeed;  // metres per second; fractions of the remaining rotation per second
   TurretMovableBattleUnitView* View() const { return static_cast<TurretMovableBattleUnitView*>(BattleUnitView()); }
 
   void ProcessShootingData(const battle::BattleUnitShotEvent& shotData) override {
@@ -90,7 +90,7 @@ class TurretMovableBattleUnitUncontrollable : public GunBattleUnit {
   std::unique_ptr<IBattleUnitControllable> CreateControl() override;
 };
 
-// --- what it does
+// --- Control
 
 class TurretMovableBattleUnitControllable : public MachineControl {
  public:
@@ -124,7 +124,7 @@ class TurretMovableBattleUnitControllable : public MachineControl {
     _driver.ReportPose();
   }
 
-  // Whom it already fights it goes on fighting.
+  // While it is fighting, it keeps its target.
   void OnDamaged(const BaseCombatUnit* shooter) override {
     if (!_isFighting && IsAggressor(shooter)) SetAgroUnit(const_cast<BaseCombatUnit*>(shooter));
   }
@@ -146,7 +146,7 @@ class TurretMovableBattleUnitControllable : public MachineControl {
     if (const auto shot = _shotCalculator.Fire()) _unit.Report(*shot);
   }
 
-  // Towards him whom it cannot hit from here; every three seconds it looks for the nearest, and for the way.
+  // Drives towards a target that it cannot hit from here. Every three seconds, it updates the target and the path.
   void DriveToTarget() {
     _traceTimer += Time::Delta();
     if (_traceTimer >= kTargetTraceByNavmeshDelaySec) {
@@ -188,7 +188,7 @@ class TurretMovableBattleUnitControllable : public MachineControl {
   BattleUnitVisibilityController _targetVisibilityCtrl;
   BattleUnitVisibilityControllersPool _targetsVisibilityCtrlPool;
   Ref<BaseCombatUnit> _agroUnit;
-  bool _isFighting = false;  // the turret sees its target within reach
+  bool _isFighting = false;  // its target is visible and within range
   float _traceTimer = 0;
 };
 

@@ -5,7 +5,7 @@ using namespace engine;
 
 namespace {
 
-// Cover that stops shots and fighters. It never moves, and goes without a sign.
+// Cover that blocks shots and fighters. It never moves, and disappears without an effect.
 class WallBattleUnitView : public BattleUnitViewBase {
  public:
   bool IsDamageable() const override { return true; }

@@ -18,7 +18,7 @@ using namespace engine;
 
 namespace {
 
-// --- what is seen
+// --- View
 
 class WeaponPursuerBattleUnitView : public MachineBattleUnitView {
  public:
@@ -42,11 +42,12 @@ ENGINE_DESCRIBE(WeaponPursuerBattleUnitView) {
   is.Fields<&Self::_gunView, &Self::_weaponContainer, &Self::_rotationContainer, &Self::_shotRaycastOrigin>();
 }
 
-// --- the unit
+// --- Unit
 
 constexpr MachineBattleUnit::Kind kPursuer{"WeaponPursuer", "WeaponPursuerBlow", "WeaponPursuerHideEffect"};
 
-// The pursuer carries a real weapon after the nearest enemy, and leaps at him when that is empty.
+// The pursuer follows the nearest enemy with a real weapon. When its ammunition is used up, it jumps at the enemy and
+// explodes.
 class WeaponPursuerBattleUnitUncontrollable : public GunBattleUnit {
  public:
   WeaponPursuerBattleUnitUncontrollable(const battle::BattleUnitDataContract& record, IBattle* battle)
@@ -73,7 +74,7 @@ class WeaponPursuerBattleUnitUncontrollable : public GunBattleUnit {
   MachineGunView& Gun() const override { return View()->GunView(); }
   std::unique_ptr<IBattleUnitControllable> CreateControl() override;
 
-  // The weapon is that of a fighter whom others see.
+  // Attaches the third-person model of the weapon.
   void PrepareView(BattleUnitViewBase& view) override {
     GunBattleUnit::PrepareView(view);
     _weapon = PersonModelLoader::LoadWeapon(Weapon().SystemName, Weapon().Type, &View()->WeaponContainer(),
@@ -90,7 +91,7 @@ class WeaponPursuerBattleUnitUncontrollable : public GunBattleUnit {
   void ReleaseView(BattleUnitViewBase& view) override {
     View()->GunView().SetShotOrigin(View()->ShotRaycastOrigin());
     if (_weapon.object) {
-      if (_weapon.view) _weapon.view->AddToPool();  // without its parts
+      if (_weapon.view) _weapon.view->AddToPool();  // removes its parts
       _weapon.object->SetActive(false);
       PoolWrapper::Instance().AddObjectToPool(GroupKey::ThirdLookWeapon, _weapon.object.Get(), Weapon().SystemName,
                                               true);
@@ -104,7 +105,7 @@ class WeaponPursuerBattleUnitUncontrollable : public GunBattleUnit {
   std::optional<Vec3> _lastHitPoint;
 };
 
-// --- what it does
+// --- Control
 
 class WeaponPursuerBattleUnitControllable : public MachineControl {
  public:
@@ -151,7 +152,7 @@ class WeaponPursuerBattleUnitControllable : public MachineControl {
     _targetVisibilityCtrl.SetTargetPointsToCheck(unit);
   }
 
-  // Whom it can hit from here it keeps.
+  // Keeps a target that it can hit from here.
   void TraceTarget(bool isInReach) {
     if (_agroUnit && !_agroUnit->IsDead() && HasAmmo() && isInReach && _agroUnit->MustTakePartInAutoAiming()) return;
     NavPath path;
@@ -180,11 +181,11 @@ class WeaponPursuerBattleUnitControllable : public MachineControl {
     _driver.Agent().stoppingDistance = isFast ? kBeforeMachines : kBeforeOthers;
   }
 
-  // --- with nothing left to shoot
+  // --- Without ammunition
 
   void TryJump() {
     constexpr float kSqrDistToTargetToJump = 25;
-    constexpr float kAhead = 2, kUp = 5;  // metres a second: of each metre of the way, and against the fall
+    constexpr float kAhead = 2, kUp = 5;  // metres per second: for each metre of distance; upwards
     _driver.Agent().stoppingDistance = 1;
     const Vec3 way = _agroUnit->WorldPosition() - _driver.Position();
     if (way.SqrLength() > kSqrDistToTargetToJump) return;

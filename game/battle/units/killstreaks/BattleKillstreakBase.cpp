@@ -35,7 +35,7 @@ BattleKillstreakBase::BattleKillstreakBase(const battle::KillstreakDC& ksData, I
 
 BattleKillstreakBase::~BattleKillstreakBase() = default;
 
-// --- what may happen to it now
+// --- State
 
 bool BattleKillstreakBase::IsInCooldown() const {
   return _timeToFinishCooldown - BattleTimeMSec() > 0;
@@ -73,7 +73,7 @@ bool BattleKillstreakBase::CanFinish() const {
   return false;
 }
 
-// --- its course
+// --- Life cycle
 
 void BattleKillstreakBase::Launch(KillstreakLaunching onLaunched) {
   ResetForReusing();
@@ -103,7 +103,7 @@ void BattleKillstreakBase::EndLaunch(const KillstreakPlace* place) {
 }
 
 void BattleKillstreakBase::Activate(std::optional<int> timeOfFinishingMSec) {
-  _thisLaunch.End();  // whoever sees him may still see him at it
+  _thisLaunch.End();  // other clients may still be showing the launch
   _onLaunched = nullptr;
   _currentState = Activating;
   _timeToFinish = timeOfFinishingMSec;

@@ -15,24 +15,24 @@ namespace battle {
 struct KillstreakDC;
 }
 
-// This folder has the killstreaks of fighters: what each kind does, who has which, and how they are launched. What a
-// killstreak brings into the battle, such as a turret or a dog, is a battle unit of its own.
+// This folder has the killstreaks of fighters: what each kind does, which ones a fighter has, and how they are
+// launched. Units that a killstreak creates, such as a turret or a dog, are battle units.
 
 ENGINE_ENUM(KillstreakState, int32_t, None, Launching, Launched, Activating, Activated, Finishing, Finished);
 
-// What a launch has chosen for the server, which chooses the rest.
+// What the client has chosen during the launch. The server chooses the rest.
 struct KillstreakPlace {
   std::optional<engine::Vec3> Position;
   std::optional<engine::Vec3> Rotation;        // degrees
-  std::optional<uint8_t> AdditionalByteValue;  // the number of the line that a plane bombs
+  std::optional<uint8_t> AdditionalByteValue;  // id of the line that a bomber follows
 };
 
-// One killstreak of one fighter, used again and again. First he launches it, which may take him some time; then the
-// server activates it; and in the end the server finishes it. Nothing else ends one: Finishing only says that it has
-// run out on this side. Times are the server's, in milliseconds.
+// One killstreak of a fighter, which can be used repeatedly. The fighter launches it, which may take some time; then
+// the server activates it, and later finishes it. Only the server can finish it: the state Finishing only means that it
+// has run out on this client. All times are server time, in milliseconds.
 class BattleKillstreakBase : public engine::Object {
  public:
-  // Called once for each launch, with null if it came to nothing.
+  // Called once for each launch. The argument is null if the launch has failed.
   using KillstreakLaunching = engine::Callback<const KillstreakPlace*>;
 
   BattleKillstreakBase(const battle::KillstreakDC& ksData, IBattlePlayer& owner, IBattle& battle);
@@ -40,50 +40,52 @@ class BattleKillstreakBase : public engine::Object {
 
   const int ID;  // in the catalogue
   const KillStreakType Type;
-  const ::BattleUnitType BattleUnitType;  // that it brings, or None
-  const int CooldownMSec;                 // counted from the activation
+  const ::BattleUnitType BattleUnitType;  // the battle unit that it creates, or None
+  const int CooldownMSec;                 // starts with the activation
   const std::optional<int> DurationMSec;
   const bool InterruptOnOwnerDeath;
-  const bool IsTempKillstreak;  // for a single use, outside of his kit
-  int16_t Cost;                 // points
+  const bool IsTempKillstreak;  // for a single use, and not part of the kit
+  int16_t Cost;                 // killstreak points
   std::string SystemName, BattleKillstreakSpriteName;
-  int SystemNameHash;                                  // by which the server limits how many a team may have
-  engine::Ref<BaseItemViewController> KillstreakView;  // the device by which he launches it, while he lives
+  int SystemNameHash;                                  // the server's limit per team refers to this name
+  engine::Ref<BaseItemViewController> KillstreakView;  // the device that launches it; null while the owner is dead
 
   KillstreakState CurrentState() const { return _currentState; }
   bool IsInCooldown() const;
-  float CooldownProgress() const;  // 0..1
+  float CooldownProgress() const;  // 0 to 1
   std::optional<int> TimeToFinish() const { return _timeToFinish; }
 
-  virtual bool IsWeapon() const { return false; }            // held in the owner's hands
-  virtual bool HasLaunchAnimation() const { return false; }  // with a device
+  virtual bool IsWeapon() const { return false; }            // the owner holds it like a weapon
+  virtual bool HasLaunchAnimation() const { return false; }  // the owner uses a device to launch it
   bool CanLaunch() const;
-  // These two report a state that does not allow it.
+  // These log an error if the current state does not allow it.
   bool CanActivate() const;
   bool CanFinish() const;
 
-  // Without a callback, another client launches it, and this one only shows that.
+  // If `onLaunched` is empty, another client controls the launch, and this client only shows it.
   void Launch(KillstreakLaunching onLaunched);
   void Activate(std::optional<int> timeOfFinishingMSec);
-  virtual void Update();  // in every frame while the killstreak is active
+  virtual void Update();  // call it in every frame while the killstreak is active
   void Finish();
-  void ResetForReusing();         // a launch that runs comes to nothing
-  virtual void RestoreLooks() {}  // the owner's own ones, if the killstreak has given him others
+  void ResetForReusing();         // a launch in progress fails
+  virtual void RestoreLooks() {}  // removes a costume that the killstreak has given to the owner
 
   std::string ToString() const;
 
  protected:
-  // --- What a kind adds
-  virtual bool HasPlace() const { return true; }  // on this map
-  virtual bool IsFree() const;                    // the last use is over
-  // Ends with EndLaunch, now or later. Callbacks that belong to _thisLaunch are silent once the launch is over.
+  // --- For derived classes to override
+  virtual bool HasPlace() const { return true; }  // whether this map has a place for it
+  virtual bool IsFree() const;                    // whether the last use is over
+  // Must call EndLaunch, at once or later. Callbacks subscribed with _thisLaunch are not called after the launch has
+  // ended.
   virtual void StartLaunch();
-  // For whoever acts for him. Null: there is none, and the launch comes to nothing.
+  // Called only on the client that controls the owner. If it returns nothing, there is no suitable place, and the
+  // launch fails.
   virtual std::optional<KillstreakPlace> ChoosePlace() { return KillstreakPlace{}; }
   virtual void OnActivated() {}
   virtual bool HasRunOut() const;
   virtual void OnFinished() {}
-  virtual void OnLaunchBrokenOff() {}  // before its activation, by a death or by the server
+  virtual void OnLaunchBrokenOff() {}  // before the activation, because of a death or by the server
   virtual void OnReset() {}
 
   void EndLaunch();
@@ -91,7 +93,8 @@ class BattleKillstreakBase : public engine::Object {
 
   IBattlePlayer& KillstreakOwner() const { return *_owner; }
   IBattle& Battle() const { return *_battle; }
-  bool IsActedForHere() const { return static_cast<bool>(_onLaunched); }  // during a launch
+  // Whether this client controls the owner. Valid only during a launch.
+  bool IsActedForHere() const { return static_cast<bool>(_onLaunched); }
 
   engine::Subscriptions _thisLaunch;
 

@@ -18,10 +18,10 @@ BattleKillstreaksController::BattleKillstreaksController(IBattlePlayer& owner, I
 
 BattleKillstreaksController::~BattleKillstreaksController() = default;
 
-// --- what he carries
+// --- Available killstreaks
 
 void BattleKillstreaksController::InitUserKillstreaksData(const KitKillstreaks* kssData) {
-  // A gift is no part of his kit, and stays until he launches it.
+  // A gift is not part of the kit, and stays until it is launched.
   std::erase_if(_curKitKillstreaks, [](const auto& carried) { return carried.first != TEMP_KILLSTREAK_SLOT_INDEX; });
   if (!kssData) return;
   for (const auto& [slot, record] : *kssData) {
@@ -66,7 +66,7 @@ BattleKillstreakBase* BattleKillstreaksController::GetKillstreak(uint8_t slot) c
   return found != _curKitKillstreaks.end() ? found->second.Get() : nullptr;
 }
 
-// --- what he uses
+// --- Killstreaks in use
 
 BattleKillstreakBase* BattleKillstreaksController::FindActive(int ksID) const {
   const auto found = _activeKillstreaks.find(ksID);
@@ -80,7 +80,7 @@ BattleKillstreakBase* BattleKillstreaksController::FindActive(KillStreakType typ
   return nullptr;
 }
 
-// One that is active leaves his hands free, or else says so by its kind.
+// An active killstreak keeps the hands busy only if it is a weapon that is being returned.
 bool BattleKillstreaksController::IsBusyByKillstreak() const {
   using enum KillstreakState;
   if (!_lastLaunchedKillstreak) return false;
@@ -98,7 +98,7 @@ int BattleKillstreaksController::CountOf(int systemNameHash) const {
   const auto isOfName = [=](const BattleKillstreakBase* killstreak) {
     return killstreak && killstreak->SystemNameHash == systemNameHash;
   };
-  // A launch may have come to nothing.
+  // Ignore launches that have failed.
   const auto isLaunching = [&](const Ref<BattleKillstreakBase>& launched) {
     return isOfName(launched.Get()) && launched->CurrentState() != KillstreakState::None;
   };
@@ -107,7 +107,7 @@ int BattleKillstreaksController::CountOf(int systemNameHash) const {
       std::ranges::count_if(_activeKillstreaks, isOfName, [](const auto& active) { return active.second.Get(); }));
 }
 
-// --- his points
+// --- Points
 
 void BattleKillstreaksController::SetKillstreakScores(int16_t scores) {
   const int16_t old = std::exchange(_killstreakScores, scores);
@@ -122,7 +122,7 @@ void BattleKillstreaksController::AddRewardKillstreakScore(const RewardData& r) 
   IncreaseKillstreakScore(static_cast<int16_t>(r.Killstreak));
 }
 
-// --- the course of one
+// --- Life cycle of a killstreak
 
 bool BattleKillstreaksController::IsKeptBackByAnother(KillStreakType wanted) const {
   return std::ranges::any_of(_activeKillstreaks,
@@ -144,11 +144,13 @@ BattleKillstreakBase* BattleKillstreaksController::Launch(uint8_t slot) {
     return nullptr;
   }
   IncreaseKillstreakScore(static_cast<int16_t>(-killstreak->Cost));
-  if (_owner->IsDead()) {  // the server's yes came too late: he has used it up, and his next life has its hands free
+  // The server's confirmation came too late. The killstreak is used up, and must not block the hands after the next
+  // spawn.
+  if (_owner->IsDead()) {
     if (slot == TEMP_KILLSTREAK_SLOT_INDEX) _curKitKillstreaks.erase(slot);
     return nullptr;
   }
-  // One is launched at a time: the server has forgotten an earlier one that came to nothing.
+  // Only one can be launched at a time. The server has already discarded an earlier one that failed.
   _killstreaksInLaunching = {killstreak};
   _lastLaunchedKillstreak = killstreak;
   return killstreak;
@@ -195,7 +197,7 @@ void BattleKillstreaksController::Update() {
   for (const auto& [id, killstreak] : _activeKillstreaks) killstreak->Update();
 }
 
-// --- his life
+// --- Spawns and deaths
 
 void BattleKillstreaksController::InitKillstreakViews() {
   AddToPool();
@@ -229,9 +231,9 @@ void BattleKillstreaksController::TakeView(BattleKillstreakBase& killstreak) {
   PoolView(*view, killstreak.SystemName);
 }
 
-// What fights on without him stays active until the server ends it.
+// Killstreaks that do not depend on their owner stay active until the server ends them.
 void BattleKillstreaksController::ProcessOwnerDeath() {
-  // A gift is for one use, and this was it.
+  // A gift is for a single use, which is over now.
   const BattleKillstreakBase* const gift = GetKillstreak(TEMP_KILLSTREAK_SLOT_INDEX);
   if (gift && gift->CurrentState() != KillstreakState::None) _curKitKillstreaks.erase(TEMP_KILLSTREAK_SLOT_INDEX);
   for (const auto& killstreak : _cache) {

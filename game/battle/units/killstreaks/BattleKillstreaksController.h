@@ -8,8 +8,9 @@
 
 struct RewardData;
 
-// The killstreaks that one fighter carries, the points that pay for them, and which of them he has launched. He gets
-// points for what he does in the battle. The manager tells it what the server has said, and his body tells of his life.
+// The killstreaks that a fighter has, the points that pay for them, and the ones in use. The fighter earns points with
+// actions in the battle. BattleKillstreaksManager calls it for the server's messages, and the fighter's body for spawns
+// and deaths.
 class BattleKillstreaksController : public engine::Object {
  public:
   using KitKillstreaks = std::vector<std::pair<uint8_t, battle::KillstreakDC>>;
@@ -18,51 +19,52 @@ class BattleKillstreaksController : public engine::Object {
   BattleKillstreaksController(IBattlePlayer& owner, IBattle& battle);
   ~BattleKillstreaksController() override;
 
-  // --- What he carries
-  // Null: nothing. What he has had before keeps its state and its cooldown.
+  // --- Available killstreaks
+  // Null removes all. Killstreaks that the fighter has had before keep their state and cooldown.
   void InitUserKillstreaksData(const KitKillstreaks* kssData);
   void SetTempKillstreak(const battle::KillstreakDC& tempKillstreakData);
-  BattleKillstreakBase* GetKillstreak(uint8_t slot) const;  // null for an empty one
+  BattleKillstreakBase* GetKillstreak(uint8_t slot) const;  // null if the slot is empty
 
-  // --- What he uses
+  // --- Killstreaks in use
   const std::map<int, engine::Ref<BattleKillstreakBase>>& GetActiveKillstreaks() const { return _activeKillstreaks; }
-  BattleKillstreakBase* FindActive(int ksID) const;  // or null
+  BattleKillstreakBase* FindActive(int ksID) const;  // these return null if there is none
   BattleKillstreakBase* FindActive(KillStreakType type) const;
-  BattleKillstreakBase* LastLaunchedKillstreak() const { return _lastLaunchedKillstreak.Get(); }  // until it is over
-  bool IsBusyByKillstreak() const;     // the fighter is launching one, or gives one back
-  bool IsSpyKillstreakActive() const;  // the enemies' aids do not find him
-  // The killstreaks of this name that count against the team's limit.
+  // Null when it is over.
+  BattleKillstreakBase* LastLaunchedKillstreak() const { return _lastLaunchedKillstreak.Get(); }
+  bool IsBusyByKillstreak() const;     // the fighter is launching one, or is returning its weapon
+  bool IsSpyKillstreakActive() const;  // tracking devices of enemies do not find the fighter
+  // The number of killstreaks with this name that count towards the team's limit.
   int CountOf(int systemNameHash) const;
 
-  // --- His points
+  // --- Points
   int16_t KillstreakScores() const { return _killstreakScores; }
   void SetKillstreakScores(int16_t scores);
   void AddRewardKillstreakScore(const RewardData& r);
   void IncreaseKillstreakScore(int16_t scoresToAdd);
   void ResetKillstreakScores() { SetKillstreakScores(0); }
-  engine::Event<int16_t, int16_t> OnKillstreakScoreHasBeenChangedEvent;  // the new ones, the old ones
+  engine::Event<int16_t, int16_t> OnKillstreakScoreHasBeenChangedEvent;  // the new and the old number of points
 
   // --- For the manager
-  bool IsKeptBackByAnother(KillStreakType wanted) const;  // which he has now
-  bool CanLaunch(uint8_t slot) const;                     // without his team's limit
-  // Answers with the killstreak, or null with an error.
-  BattleKillstreakBase* Launch(uint8_t slot);  // pays for it; whoever calls then launches it
+  bool IsKeptBackByAnother(KillStreakType wanted) const;  // an active killstreak prevents the launch
+  bool CanLaunch(uint8_t slot) const;                     // does not check the team's limit
+  // These return the killstreak. They return null, and log an error, if there is none.
+  BattleKillstreakBase* Launch(uint8_t slot);  // subtracts the cost; the caller then launches the killstreak
   BattleKillstreakBase* Activate(uint8_t slot, std::optional<int> timeOfFinishingMSec);
   BattleKillstreakBase* SetupActivatedKillstreak(const battle::KillstreakDC& ksData, std::optional<int> finishTime);
   BattleKillstreakBase* Finish(int ksID);
   void Update();
 
-  // --- For his body
+  // --- For the fighter's body
   void InitKillstreakViews();  // at each spawn
-  void ProcessOwnerDeath();    // what he was launching comes to nothing
-  void ProcessOwnerHiding();   // only the devices go
-  void AbandonLaunch();        // whoever has acted for him is gone
-  void Clean();                // the fighter leaves the battle, or it is over
+  void ProcessOwnerDeath();    // cancels a launch in progress
+  void ProcessOwnerHiding();   // returns the models to the pool; the killstreaks stay active
+  void AbandonLaunch();        // this client no longer controls the fighter
+  void Clean();                // the fighter leaves the battle, or it has ended
 
   std::string ToString() const;
 
  protected:
-  // The device in his hand, hidden; null without a model.
+  // Loads the device into the fighter's hand, hidden. Returns null if it has no model.
   virtual BaseItemViewController* LoadView(const BattleKillstreakBase& killstreak) = 0;
   virtual void PoolView(BaseItemViewController& view, const std::string& systemName) = 0;
   std::vector<BaseItemViewController*> Views() const;
@@ -76,10 +78,10 @@ class BattleKillstreaksController : public engine::Object {
 
   const engine::Ref<IBattlePlayer> _owner;
   const engine::Ref<IBattle> _battle;
-  std::vector<std::unique_ptr<BattleKillstreakBase>> _cache;                // all that he has ever had in this battle
+  std::vector<std::unique_ptr<BattleKillstreakBase>> _cache;  // all that the fighter has had in this battle
   std::map<uint8_t, engine::Ref<BattleKillstreakBase>> _curKitKillstreaks;  // by slot
   std::map<int, engine::Ref<BattleKillstreakBase>> _activeKillstreaks;      // by id
-  std::vector<engine::Ref<BattleKillstreakBase>> _killstreaksInLaunching;   // that the server has not activated yet
+  std::vector<engine::Ref<BattleKillstreakBase>> _killstreaksInLaunching;   // not activated by the server yet
   engine::Ref<BattleKillstreakBase> _lastLaunchedKillstreak;
   int16_t _killstreakScores = 0;
 };

@@ -4,11 +4,10 @@
 
 #include "game/battle/units/killstreaks/BattleKillstreakBase.h"
 
-// Makes the killstreaks of a kit from the server's records: one row for each kind.
+// Creates killstreaks from the server's records.
 namespace BattleKillstreaksFactory {
 
-// Null for a record that makes none: one line in the log says why, and the fighter's other killstreaks are as they
-// were.
+// Returns null, and logs the reason, if the record is invalid. The fighter's other killstreaks are not affected.
 std::unique_ptr<BattleKillstreakBase> CreateKillStreak(const battle::KillstreakDC& ksData, IBattlePlayer& player,
                                                        IBattle& battle);
 

@@ -23,7 +23,7 @@ BattleKillstreaksController* BattleKillstreaksManager::KitOf(ActorId actorID) co
   return player ? player->BattleKillstreakCtrl() : nullptr;
 }
 
-// --- whether one may
+// --- Requests
 
 bool BattleKillstreaksManager::IsKillstreakCountLimitReached(const IBattlePlayer& player,
                                                              const BattleKillstreakBase& ks) const {
@@ -62,7 +62,7 @@ bool BattleKillstreaksManager::TryLaunch(const IBattlePlayer& player, uint8_t ks
               player.UserID(), killstreak->SystemName, killstreak->SystemNameHash);
     return false;
   }
-  // He pays for each launch, also for one that comes to nothing.
+  // Each launch costs points, even if it fails, so send the request only once.
   return kit->CanLaunch(ksIndex) && requests->SendOnce(battle::LaunchKillstreakRequest{.Index = ksIndex});
 }
 
@@ -72,14 +72,15 @@ bool BattleKillstreaksManager::TryFinish(const IBattlePlayer& player, uint8_t ks
   const BattleKillstreakBase* const killstreak = kit ? kit->GetKillstreak(ksIndex) : nullptr;
   if (!requests || !killstreak) return false;
   const KillstreakState state = killstreak->CurrentState();
-  if (state == KillstreakState::None || state == KillstreakState::Finished) return false;  // there is nothing to end
+  if (state == KillstreakState::None || state == KillstreakState::Finished) return false;  // there is nothing to finish
   return killstreak->CanFinish() && requests->Send(battle::FinishKillstreakRequest{.ID = killstreak->ID});
 }
 
-// --- what the server says
+// --- Messages of the server
 
 void BattleKillstreaksManager::RefuseLaunch() {
-  constexpr float kWaitSeconds = 5;  // a player who is asked for a gift has busy hands for a second
+  // Long enough for a player whose hands are busy for a second when the gift is requested.
+  constexpr float kWaitSeconds = 5;
   _nextGiftTime = Time::Now() + kWaitSeconds;
 }
 
@@ -88,7 +89,7 @@ void BattleKillstreaksManager::Launch(ActorId actorID, uint8_t ksIndex) {
   BattleKillstreakBase* const killstreak = kit ? kit->Launch(ksIndex) : nullptr;
   if (!killstreak) return;
   IBattlePlayer& player = *_battle.GetPlayer(actorID);
-  // All hear of it before it may end: some kinds take no time.
+  // Raise the event before the launch, because some kinds of launch end at once.
   OnKillstreakHasBeenLaunchedEvent(player, *killstreak);
   if (!_battle.RequestsOf(actorID)) return killstreak->Launch({});
   killstreak->Launch({this, [=, this, owner = Ref(&player)](const KillstreakPlace* place) {
@@ -115,7 +116,7 @@ void BattleKillstreaksManager::Activate(ActorId actorID, uint8_t ksIndex, std::o
   if (killstreak) OnKillstreakHasBeenActivatedEvent(*_battle.GetPlayer(actorID), *killstreak);
 }
 
-// A refusal does not say which, but he launches one at a time.
+// A refusal does not name the killstreak, but a fighter launches only one at a time.
 void BattleKillstreaksManager::Refuse(ActorId actorID) {
   const BattleKillstreaksController* const kit = KitOf(actorID);
   BattleKillstreakBase* const killstreak = kit ? kit->LastLaunchedKillstreak() : nullptr;
@@ -141,7 +142,7 @@ void BattleKillstreaksManager::LaunchGift(IBattlePlayer& player) {
   constexpr uint8_t kSlot = BattleKillstreaksController::TEMP_KILLSTREAK_SLOT_INDEX;
   if (!CanLaunch(player, kSlot)) return;
   if (auto* const fighter = dynamic_cast<IFirstLookBattlePlayer*>(&player)) {
-    fighter->ShotController()->LaunchKillStreak(kSlot);  // who knows what his hands do
+    fighter->ShotController()->LaunchKillStreak(kSlot);  // it checks whether the player's hands are free
   } else {
     TryLaunch(player, kSlot);
   }
@@ -169,10 +170,10 @@ void BattleKillstreaksManager::Restore(IBattlePlayer& player, const Dictionary& 
   OnKillstreakHasBeenActivatedEvent(player, *killstreak);
 }
 
-// --- its frames
+// --- Updates
 
 void BattleKillstreaksManager::CustomUpdate() {
-  constexpr float kAskEverySeconds = 1;  // the answer is there by then
+  constexpr float kAskEverySeconds = 1;  // by then the server has replied
   const bool asksForGifts = Time::Now() >= _nextGiftTime;
   if (asksForGifts) _nextGiftTime = Time::Now() + kAskEverySeconds;
   for (const Ref<IBattlePlayer>& player : _battle.BattlePlayers()) {

@@ -5,40 +5,40 @@
 #include "game/battle/units/killstreaks/BattleKillstreaksController.h"
 #include "game/battle/units/placing/MapWeaponController.h"
 
-// The killstreaks of one battle. For those in whose name this client acts (the player, and the bots that it runs) it
-// asks the server and plays the launch; of everybody it shows what the server says.
+// The killstreaks of one battle. For fighters that this client controls (the player and some bots), it sends the
+// requests and runs the launch. For all fighters, it shows what the server reports.
 class BattleKillstreaksManager : public engine::Object {
  public:
   explicit BattleKillstreaksManager(IBattle& battle);
 
-  // --- What happens, whoever does it. The local player is one of them.
-  engine::Event<IBattlePlayer&, BattleKillstreakBase&> OnKillstreakHasBeenLaunchedEvent;  // the player has begun
+  // --- Events for all fighters, including the local player
+  engine::Event<IBattlePlayer&, BattleKillstreakBase&> OnKillstreakHasBeenLaunchedEvent;  // the launch has started
   engine::Event<IBattlePlayer&, BattleKillstreakBase&> OnKillstreakHasBeenActivatedEvent;
   engine::Event<IBattlePlayer&, BattleKillstreakBase&> OnKillstreakHasBeenFinishedEvent;
-  // A launch of this client has come to nothing, not by a death.
+  // A launch on this client has failed, but not because of a death.
   engine::Event<IBattlePlayer&, BattleKillstreakBase&> OnKillstreakLaunchingHasBeenInterruptedEvent;
 
-  // --- Whether one may, and the asking. False: nothing went out.
-  bool CanLaunch(const IBattlePlayer& player, uint8_t ksIndex) const;  // without a line in the log
-  // The player's team has as many of this kind as the server allows.
+  // --- Requests. They return false if nothing was sent.
+  bool CanLaunch(const IBattlePlayer& player, uint8_t ksIndex) const;  // does not log the reason
+  // Whether the player's team already has the maximum number of this killstreak.
   bool IsKillstreakCountLimitReached(const IBattlePlayer& player, const BattleKillstreakBase& ks) const;
   bool TryLaunch(const IBattlePlayer& player, uint8_t ksIndex);
   bool TryFinish(const IBattlePlayer& player, uint8_t ksIndex);
 
-  // --- What the server says. It may say it twice, or of one who has left.
+  // --- Messages of the server. They may be repeated, or concern a player who has left.
   void Launch(ActorId actorID, uint8_t ksIndex);
   void RefuseLaunch();
   void Activate(ActorId actorID, uint8_t ksIndex, std::optional<int> timeOfFinishingMSec);
   void Finish(ActorId actorID, int ksID);
-  void Refuse(ActorId actorID);  // a launch that has been made
-  // Gives him one more, which he launches as soon as he can.
+  void Refuse(ActorId actorID);  // refuses the activation after a launch
+  // Gives the fighter an additional killstreak, which is launched as soon as possible.
   void SetTempKillstreak(ActorId actorID, const engine::Dictionary& tempKillstreakData);
-  // The killstreaks that were active before this client came, by actor and id.
+  // Killstreaks that were activated before this client joined: by actor id, then by killstreak id.
   void SetupPlayersActivatedKillstreaksData(const engine::Dictionary& data);
 
-  void CustomUpdate();  // once a frame
+  void CustomUpdate();  // call it once a frame
 
-  MapWeaponController Placement;  // of what the local player has launched
+  MapWeaponController Placement;  // for units that the local player places
 
  private:
   BattleKillstreaksController* KitOf(ActorId actorID) const;
@@ -47,6 +47,6 @@ class BattleKillstreaksManager : public engine::Object {
   void Restore(IBattlePlayer& player, const engine::Dictionary& record);
   void LaunchGift(IBattlePlayer& player);
 
-  IBattle& _battle;  // which owns this
+  IBattle& _battle;  // owns this
   float _nextGiftTime = 0;
 };

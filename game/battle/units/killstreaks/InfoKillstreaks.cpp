@@ -7,7 +7,7 @@
 #include "game/battle/contracts/IGameMode.h"
 #include "game/battle/units/killstreaks/KillstreakLooks.h"
 
-// Whoever is near hears both.
+// Players nearby can hear the start and the end.
 static void PlayChange(const IBattlePlayer& owner) {
   if (engine::AudioSource* const source = owner.Audio())
     source->PlayOnce(engine::Resources::Load<engine::Sound>("Sounds/Units/Cloak"));
@@ -23,7 +23,7 @@ void BattleKillstreakSpy::OnActivated() {
   PlayChange(owner);
 }
 
-// What he takes in hand later is no more to be seen than what he had.
+// Also disguises weapons that the spy takes in hand later.
 void BattleKillstreakSpy::Update() {
   BattleKillstreakBase::Update();
   if (!_paints.empty() && !KillstreakOwner().IsDead()) KillstreakLooks::DisguiseWeapons(KillstreakOwner(), _paints);

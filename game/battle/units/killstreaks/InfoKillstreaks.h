@@ -2,9 +2,9 @@
 
 #include "game/battle/units/killstreaks/BattleKillstreakBase.h"
 
-// Killstreaks that work on what the others see.
+// Killstreaks that change what players can see.
 
-// The display's radar does the work.
+// The radar of the HUD implements the effect.
 class BattleKillstreakRadar : public BattleKillstreakBase {
  public:
   using BattleKillstreakBase::BattleKillstreakBase;
@@ -16,7 +16,7 @@ class BattleKillstreakAntiRadar : public BattleKillstreakRadar {
   using BattleKillstreakRadar::BattleKillstreakRadar;
 };
 
-// A spy's side sees him and his weapons as glass, and his enemies hardly at all.
+// Teammates see a spy and the spy's weapons as glass; enemies hardly see them at all.
 class BattleKillstreakSpy : public BattleKillstreakBase {
  public:
   using BattleKillstreakBase::BattleKillstreakBase;
@@ -28,5 +28,5 @@ class BattleKillstreakSpy : public BattleKillstreakBase {
   void OnFinished() override;
   void OnReset() override { RestoreLooks(); }
 
-  std::string _paints;  // while he is disguised
+  std::string _paints;  // not empty while the owner is disguised
 };

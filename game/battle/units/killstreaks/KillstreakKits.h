@@ -7,7 +7,7 @@ namespace engine {
 class SceneObject;
 }
 
-// The killstreaks of the local player, whose devices lie in his own hands.
+// The killstreaks of the local player, whose devices are in the first-person hands.
 class FirstLookBattleKillstreaksController : public BattleKillstreaksController, public IFirstLookSkinManager {
  public:
   FirstLookBattleKillstreaksController(IBattlePlayer& owner, IBattle& battle, engine::SceneObject* handsContainer);
@@ -20,7 +20,7 @@ class FirstLookBattleKillstreaksController : public BattleKillstreaksController,
   const engine::Ref<engine::SceneObject> _handsContainer;
 };
 
-// The killstreaks of a fighter whom the player sees.
+// The killstreaks of a fighter whose whole body is visible.
 class ThirdLookBattleKillstreaksController : public BattleKillstreaksController {
  public:
   ThirdLookBattleKillstreaksController(IBattlePlayer& owner, IBattle& battle, engine::SceneObject* rightHand,

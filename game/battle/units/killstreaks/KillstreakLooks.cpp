@@ -59,7 +59,7 @@ void KillstreakLooks::DisguiseWeapons(const IBattlePlayer& fighter, const std::s
     BaseWeaponViewController* const view = weapon ? weapon->WeaponView() : nullptr;
     if (!view) continue;
     view->SetDisguise(paints);
-    // Before his own eyes the shield hangs on its pistol.
+    // In the first-person view, the shield is attached to the pistol's model.
     auto* const pistol = dynamic_cast<FirstLookHandGunShieldViewController*>(view);
     if (pistol) shieldHolder = pistol->ShieldContainer.Get();
   }

@@ -4,25 +4,26 @@
 
 class IBattlePlayer;
 
-// How killstreaks change the looks of a fighter.
+// How killstreaks change the appearance of a fighter.
 namespace KillstreakLooks {
 
 using Costume = WearSlotsControler::Costume;
 
-// Of a skin by its system name: `look` is "firstlook/" for the player's own arms, or "thirdlook/". Empty without it.
+// The costume for a skin's system name. `look` is "firstlook/" for the local player's arms, or "thirdlook/". Returns an
+// empty costume if there is no such skin.
 Costume Suit(const std::string& look, const std::string& skin);
-// Read ahead, a suit costs no frame of the fight.
+// Loads the suit's model in advance, so that it does not delay a frame of the battle.
 void PreloadSuit(const std::string& look, const std::string& skin);
 Costume Disguise(const std::string& skin);
 
-// Else of him are only seen his arms.
+// Whether the whole body is visible, and not only the first-person arms.
 bool IsWhole(const IBattlePlayer& fighter);
-// A whole fighter's suit is the model, and his disguise the paints: he may have both, and each ends by itself. Empty
-// takes it off. His accessories are off meanwhile.
+// Sets one part of a whole fighter's costume: a suit is the model, a disguise the paints. A fighter may have both at
+// the same time, and each is removed separately, with an empty `look`. The accessories are hidden meanwhile.
 void Dress(const IBattlePlayer& fighter, std::string Costume::*part, const std::string& look);
-// All that he has, also the shield in his hand; empty: none.
+// Applies to all weapons of the fighter, and to a shield in the hand. Empty removes the disguise.
 void DisguiseWeapons(const IBattlePlayer& fighter, const std::string& paints);
-// A whole fighter's bones stand as those of this skin do; empty: as his own skin's.
+// Gives a whole fighter the bone proportions of this skin; if empty, those of the fighter's own skin.
 void Build(const IBattlePlayer& fighter, const std::string& skin);
 
 }  // namespace KillstreakLooks

@@ -18,7 +18,8 @@ namespace {
 
 constexpr float kMaxNavMeshSampleDistance = 10;
 
-// The way of the owner's side. Where there are no sides, or the map has only the other's, that serves as well.
+// The path of the owner's team. In modes without teams, or if the map has only the other team's path, uses whichever
+// exists.
 template <class Way>
 const Way* WayOf(const std::optional<Way>& swat, const std::optional<Way>& terror, BattleTeam team) {
   const bool takesTerrors = terror && (team == BattleTeam::Terror || !swat);
@@ -48,7 +49,7 @@ KillstreakPlace BattleKillstreakBattleUnitBase::GroundNear(Vec3 point, float max
   return {.Position = hasGround ? point : KillstreakOwner().WorldPosition()};
 }
 
-// What comes before his feet does not come through his head.
+// Far enough ahead that the unit does not appear inside the owner's body.
 static Vec3 BeforeHim(const SceneObject& owner) {
   constexpr float kMetres = 2.5f;
   return owner.Position() + owner.Forward() * kMetres;
@@ -71,7 +72,7 @@ std::optional<KillstreakPlace> BattleKillstreakRadioCar::ChoosePlace() {
   return place;
 }
 
-// --- by the map's ways
+// --- Positions from the map
 
 static std::vector<battle::DogBattleUnitSpawnPoint> DogSpawnsOf(const IBattle& battle, BattleTeam team) {
   const battle::MapWaypointsDataContract& map = battle.MapWaypointsMngr().Data();
@@ -140,7 +141,7 @@ std::optional<KillstreakPlace> BattleKillstreakPlaneBombingLine::ChoosePlace() {
   return KillstreakPlace{.Position = line.StartPoint, .AdditionalByteValue = line.WaypointsID};
 }
 
-// --- placed by hand
+// --- Positions chosen by the player
 
 std::string BattleKillstreakTurret::PlacerName() const {
   return SystemName + (BattleUnitType == ::BattleUnitType::TurretMovable ? "_Placer" : "Placer");

@@ -4,7 +4,8 @@
 
 struct GroundPose;
 
-// Killstreaks that bring a battle unit. The server makes it once they are active; they say where.
+// Killstreaks that create a battle unit. The client chooses the position, and the server creates the unit after the
+// activation.
 
 class BattleKillstreakBattleUnitBase : public BattleKillstreakBase {
  public:
@@ -12,7 +13,7 @@ class BattleKillstreakBattleUnitBase : public BattleKillstreakBase {
   bool HasLaunchAnimation() const override { return true; }
 
  protected:
-  // The ground near the point, or near him; where there is none, his own place.
+  // The nearest position on the ground within `maxDistance` of the point, or else the owner's position.
   KillstreakPlace GroundNear(engine::Vec3 point, float maxDistance) const;
 };
 
@@ -24,7 +25,7 @@ class BattleKillstreakCopter : public BattleKillstreakBattleUnitBase {
   std::optional<KillstreakPlace> ChoosePlace() override;
 };
 
-// The dog comes in where the map lets dogs in, as near to its owner as possible.
+// The dog appears at the map's spawn point for dogs that is nearest to its owner.
 class BattleKillstreakDog : public BattleKillstreakBattleUnitBase {
  public:
   using BattleKillstreakBattleUnitBase::BattleKillstreakBattleUnitBase;
@@ -34,7 +35,7 @@ class BattleKillstreakDog : public BattleKillstreakBattleUnitBase {
   std::optional<KillstreakPlace> ChoosePlace() override;
 };
 
-// The two whose way is the map's, for each side.
+// The next two follow a path that the map has for each team.
 class BattleKillstreakMGPlane : public BattleKillstreakBattleUnitBase {
  public:
   using BattleKillstreakBattleUnitBase::BattleKillstreakBattleUnitBase;
@@ -53,7 +54,7 @@ class BattleKillstreakRocketArtillery : public BattleKillstreakBattleUnitBase {
   std::optional<KillstreakPlace> ChoosePlace() override;
 };
 
-// The plane bombs one of its side's lines, whichever chance chooses.
+// The plane bombs one of the lines for the owner's team, which is chosen at random.
 class BattleKillstreakPlaneBombingLine : public BattleKillstreakBattleUnitBase {
  public:
   using BattleKillstreakBattleUnitBase::BattleKillstreakBattleUnitBase;
@@ -86,7 +87,8 @@ class BattleKillstreakEnergyShield : public BattleKillstreakBattleUnitBase {
   bool HasLaunchAnimation() const override { return false; }
 };
 
-// The player looks for its place himself; for a bot it is right before him. His weapon is down meanwhile.
+// The local player chooses the position; for a bot, it is directly in front of the bot. The weapon is put away
+// meanwhile.
 class BattleKillstreakTurret : public BattleKillstreakBattleUnitBase {
  public:
   using BattleKillstreakBattleUnitBase::BattleKillstreakBattleUnitBase;
@@ -105,7 +107,7 @@ class BattleKillstreakTurret : public BattleKillstreakBattleUnitBase {
   void TakeWeaponAgain();
 };
 
-// Another wall may be built while one stands.
+// Another wall may be built while the first one still stands.
 class BattleKillstreakWall : public BattleKillstreakTurret {
  public:
   using BattleKillstreakTurret::BattleKillstreakTurret;

@@ -55,7 +55,7 @@ bool BattleKillstreakWeaponBase::HasRunOut() const {
   return !KillstreakWeapon().HasAmmo();
 }
 
-// The dead have lost it already.
+// A dead owner has already lost the weapon.
 void BattleKillstreakWeaponBase::OnFinished() {
   if (KillstreakOwner().IsDead()) return;
   IWeaponController& weapons = *KillstreakOwner().WeaponController();
@@ -68,7 +68,7 @@ void BattleKillstreakWeaponBase::OnReset() {
   KillstreakWeapon().ResetAmmoToZero();
 }
 
-// --- with a suit
+// --- With a suit
 
 static std::string SuitOf(KillStreakType type) {
   return type == KillStreakType::Flamer ? "JuggernautFlamer" : "Juggernaut";
@@ -103,7 +103,7 @@ void BattleKillstreakJuggernaut::DressArms(const std::string& skin) const {
     arms->SetCostume(skin.empty() ? KillstreakLooks::Costume() : KillstreakLooks::Suit("firstlook/", skin));
 }
 
-// The weapon's model goes back to its pool.
+// Remove the suit from the arms, because the weapon's model returns to its pool.
 void BattleKillstreakJuggernaut::OnReset() {
   BattleKillstreakWeaponBase::OnReset();
   if (!KillstreakLooks::IsWhole(KillstreakOwner())) DressArms({});

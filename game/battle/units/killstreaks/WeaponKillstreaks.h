@@ -6,16 +6,16 @@
 
 class BattleWeapon;
 
-// Killstreaks that put a weapon into their owner's hands. It lasts until its rounds are spent.
+// Killstreaks that give their owner a weapon. They end when its ammunition is used up.
 class BattleKillstreakWeaponBase : public BattleKillstreakBase {
  public:
-  // std::runtime_error where the record has no weapon that a killstreak can lend.
+  // Throws std::runtime_error if the record has no valid killstreak weapon.
   BattleKillstreakWeaponBase(const battle::KillstreakDC& ksData, IBattlePlayer& owner, IBattle& battle);
   ~BattleKillstreakWeaponBase() override;
 
   bool IsWeapon() const override { return true; }
   BattleWeapon& KillstreakWeapon() const { return *_killstreakWeapon; }
-  // The end puts this one into its slot, in place of the one that was there.
+  // When the killstreak ends, `weapon` takes the slot instead of the weapon that was there before.
   void OverrideWeaponToRestoreAfterFinishingForTutorial(BattleWeapon& weapon);
 
  protected:
@@ -29,7 +29,7 @@ class BattleKillstreakWeaponBase : public BattleKillstreakBase {
   engine::Ref<BattleWeapon> _storedWpn;
 };
 
-// The two that put him into a heavy suit. Dead he keeps it until his next life.
+// For killstreaks that also put the owner into a heavy suit. After a death the suit stays on until the next spawn.
 class BattleKillstreakJuggernaut : public BattleKillstreakWeaponBase {
  public:
   BattleKillstreakJuggernaut(const battle::KillstreakDC& ksData, IBattlePlayer& owner, IBattle& battle);
@@ -40,7 +40,7 @@ class BattleKillstreakJuggernaut : public BattleKillstreakWeaponBase {
   void OnFinished() override;
   void OnReset() override;
   void PutSuitOn();
-  void DressArms(const std::string& skin) const;  // the player's own, on this weapon; empty: his usual ones
+  void DressArms(const std::string& skin) const;  // the first-person arms on this weapon; empty: the usual ones
 
   bool _isInSuit = false;
 };

@@ -24,7 +24,7 @@ const bool isBombDefined = BattleUnitsFactory::Define<BombInBombGameModeBattleUn
 
 }  // namespace
 
-// --- What is seen of it
+// --- View
 
 ENGINE_DESCRIBE(BombInBombGameModeBattleUnitView) {
   is.Base<BattleUnitViewBase>();
@@ -118,9 +118,9 @@ void BombInBombGameModeBattleUnitView::AttachBombToThirdLookPlayer(SceneObject& 
   Owner().SetActive(true);
 }
 
-// --- What the server has told of it
+// --- State from the server
 
-// The bomb has a bearer now and then, and never an owner: its blast is nobody's.
+// The bomb may have a bearer, but never an owner, because nobody is responsible for its explosion.
 static battle::BattleUnitDataContract WithoutOwner(battle::BattleUnitDataContract record) {
   record.OwnerActorID.reset();
   return record;
@@ -144,7 +144,7 @@ void BombInBombGameModeBattleUnitUncontrollable::ReturnModel(SceneObject& model,
 }
 
 void BombInBombGameModeBattleUnitUncontrollable::PrepareView(BattleUnitViewBase& view) {
-  view.SetTeam(BattleTeam::Terror);  // whoever carries it, or nobody
+  view.SetTeam(BattleTeam::Terror);  // even if nobody carries it
   View()->LetBeSeen();
 }
 

@@ -13,23 +13,23 @@ class ParticleSystem;
 class Rigidbody;
 }  // namespace engine
 
-// The bomb glows where it lies: yellow until somebody takes it, red once it ticks.
+// The bomb glows while it is on the ground: yellow when dropped, red when planted.
 class BombInBombGameModeBattleUnitView : public BattleUnitViewBase, public engine::CollisionHandler {
  public:
   ENGINE_NESTED_ENUM(ThirdLookPlayerBoneToAttachBomb, uint8_t, None, Hands, Spine);
 
-  void Drop(const engine::Vec3& origin, const engine::Vec3& direction);  // tossed forward and up
+  void Drop(const engine::Vec3& origin, const engine::Vec3& direction);  // throws it forwards and upwards
   void Plant(const engine::Vec3& bombPos, const engine::Quat& bombRot, float willExplodeInSec);
   void Defuse();
   void Explode();
-  void AttachBombToFirstLookPlayer(engine::SceneObject& parent);  // who does not see it
+  void AttachBombToFirstLookPlayer(engine::SceneObject& parent);  // hidden, because it is carried on the back
   void AttachBombToThirdLookPlayer(engine::SceneObject& bone, ThirdLookPlayerBoneToAttachBomb which);
 
-  // Added to where the planter stands and how he is turned, which the server is told.
+  // Offsets from the planter's position and rotation. The client sends the resulting pose to the server.
   const engine::Vec3& PlantingPosOffset() const { return _plantingPosOffset; }
   const engine::Vec3& PlantingRotOffset() const { return _plantingRotOffset; }
 
-  // Once it is loaded. Where it lies, it can be looked at, and stops no shot.
+  // Call it when the model is loaded. Aim assistance can target the bomb on the ground, but it does not block shots.
   void LetBeSeen();
 
   bool MustBeVisibleOnRadar() const override { return true; }
@@ -39,7 +39,7 @@ class BombInBombGameModeBattleUnitView : public BattleUnitViewBase, public engin
 
  private:
   void PlayFlair(const engine::Color& color);
-  void StopFlair();  // the glow fades
+  void StopFlair();  // the glow fades out
   void SetPhysicsState(bool active, bool colliderActiveState);
   void AttachTo(engine::SceneObject& parent, const engine::Vec3& position, const engine::Vec3& angles);
 
@@ -52,37 +52,39 @@ class BombInBombGameModeBattleUnitView : public BattleUnitViewBase, public engin
   engine::Vec3 _thirdLookChestLocalPos{-0.015f, -0.167f, -0.02f};
   engine::Vec3 _thirdLookChestLocalRot{12.5f, 89.88f, 178.82f};
   engine::Vec3 _plantingPosOffset, _plantingRotOffset;
-  engine::Ref<engine::ParticleSystem> _flair;  // null: it does not glow
+  engine::Ref<engine::ParticleSystem> _flair;  // null if it does not glow
   engine::Color _flairDroppedColor = engine::Color::FromBytes(255, 235, 4), _flairPlantedColor{1, 0, 0, 1};
 };
 
-// The bomb: what the server has told of it. It checks nothing; that is for the mode that calls it.
+// The bomb, with the state that the server reports. It does not check whether a change is valid; the game mode that
+// calls it does.
 class BombInBombGameModeBattleUnitUncontrollable : public BattleUnitBase, public IBlowableBattleUnit {
  public:
   BombInBombGameModeBattleUnitUncontrollable(const battle::BattleUnitDataContract& record, IBattle* battle);
 
   battle::BombState CurrentState() const { return _state; }
-  IBattlePlayer* Bearer() const { return _bearer.Get(); }  // null: it lies somewhere
+  IBattlePlayer* Bearer() const { return _bearer.Get(); }  // null while it is not carried
   IBattlePlayer* Planter() const { return _planter.Get(); }
   IBattlePlayer* Defuser() const { return _defuser.Get(); }
-  IBattlePlayer* LastDefuser() const { return _lastDefuser.Get(); }  // who may have been interrupted
-  // On the battle's clock, while it goes on.
+  IBattlePlayer* LastDefuser() const { return _lastDefuser.Get(); }  // the defusing may have been interrupted
+  // Battle time; set only during these actions.
   std::optional<int> WhenPlantingWillFinish, WhenDefusingWillFinish;
 
   void Pick(IBattlePlayer& bearer);
   void Drop(const engine::Vec3& origin, const engine::Vec3& direction);
   void StartPlanting(IBattlePlayer& planter, int whenPlantingWillFinish);
   void InterruptPlanting();
-  void PlantBomb(const engine::Vec3& bombPos, const engine::Vec3& bombRot, float willExplodeInSec);  // degrees
+  // `bombRot` in degrees
+  void PlantBomb(const engine::Vec3& bombPos, const engine::Vec3& bombRot, float willExplodeInSec);
   void StartDefusing(IBattlePlayer& defuser, int whenDefusingWillFinish);
   void InterruptDefusing();
   void DefuseBomb();
   void Explode(const engine::Vec3& blowPos);
 
-  // For the bodies of its bearers.
+  // For the bodies of players who carry it.
   BombInBombGameModeBattleUnitView* View() const;
 
-  engine::Vec3 CurrentPosition() const override;  // the bearer's, while it has one
+  engine::Vec3 CurrentPosition() const override;  // the bearer's position while it is carried
   bool CanVictimTrackThisUnitPosition() const override { return false; }
   void ProcessBlowingData(const engine::Vec3& blowPos, std::optional<int>) override { Explode(blowPos); }
   void PlayAdditionalAffectsEffectsOnLocalPlayer() override;

@@ -4,7 +4,8 @@
 
 #include "game/battle/units/core/BattleUnitBase.h"
 
-// A box in which fighters must not stay. It kills nobody: a client tells the server whom it has held for too long.
+// A box in which fighters must not stay. It does not kill them itself: the client reports to the server who has stayed
+// too long.
 class DeathAreaBattleUnit : public BattleUnitBase {
  public:
   DeathAreaBattleUnit(const battle::BattleUnitDataContract& record, IBattle* battle);
@@ -12,7 +13,8 @@ class DeathAreaBattleUnit : public BattleUnitBase {
   engine::Vec3 CurrentPosition() const override { return _bounds.center; }
   std::string ToString() const override;
 
-  // Once a frame for each living fighter of this client. True while he has been inside for longer than he may.
+  // Call it once a frame for each living fighter. Returns true while the fighter has been inside for longer than
+  // allowed.
   bool ProcessPlayer(const IBattlePlayer& pl);
 
  protected:
@@ -21,7 +23,7 @@ class DeathAreaBattleUnit : public BattleUnitBase {
 
  private:
   const engine::Bounds _bounds;
-  const BattleTeam _teamToKill;  // None: whoever it is
+  const BattleTeam _teamToKill;  // None: applies to both teams
   const float _delaySecBeforeKill;
-  std::map<ActorId, float> _insidePlayersData;  // since when, in game time
+  std::map<ActorId, float> _insidePlayersData;  // by actor id: time of entry, in game time
 };

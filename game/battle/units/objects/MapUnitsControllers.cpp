@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace {
 
-// Of equally near ones the first.
+// If several are equally near, the first one.
 template <class Unit, class Reach, class Filter>
 Unit* NearestOf(const std::vector<Ref<Unit>>& units, const Vec3& to, Reach sqrReach, const Filter& filter) {
   Unit* nearest = nullptr;
@@ -38,7 +38,7 @@ std::vector<Unit*> CollectInRange(const std::vector<Ref<Unit>>& units, const Vec
 
 }  // namespace
 
-// --- provisions
+// --- Provisions
 
 ProvisionBattleUnitsController::ProvisionBattleUnitsController(IBattle& battle) : _battle(battle) {
   battle.OnBattleUnitHasBeenAdded.Add(this, &ProvisionBattleUnitsController::OnAdded);
@@ -74,7 +74,7 @@ std::vector<ProvisionBattleUnit*> ProvisionBattleUnitsController::CollectProvisi
   return CollectInRange(_provisionBattleUnits, position, sqrDist, filter);
 }
 
-// --- supply cases
+// --- Supply cases
 
 SupplyCasesController::SupplyCasesController(IBattle& battle) : _battle(battle) {
   battle.OnBattleUnitHasBeenAdded.Add(this, &SupplyCasesController::OnAdded);
@@ -96,7 +96,7 @@ void SupplyCasesController::OnGone(BattleUnitBase& unit) {
   OnCasePickedOrRemovedEvent(*supplyCase);
 }
 
-// The server does not answer one who was too late.
+// Pauses between requests, because the server does not reply if another player was faster.
 void SupplyCasesController::CustomFixedUpdate() {
   constexpr float kPauseSeconds = 1;
   IFirstLookBattlePlayer* const player = _battle.LocalPlayer();
@@ -117,7 +117,7 @@ std::vector<SupplyCaseBattleUnit*> SupplyCasesController::CollectDroppedCasesInR
   return CollectInRange(_supplyCases, position, sqrDist, filter);
 }
 
-// --- death areas
+// --- Death areas
 
 DeathAreaBattleUnitsController::DeathAreaBattleUnitsController(IBattle& battle) : _battle(battle) {
   battle.OnBattleUnitHasBeenAdded.Add(this, [this](BattleUnitBase& unit) {

@@ -6,10 +6,10 @@
 #include "game/battle/units/objects/DeathAreaBattleUnit.h"
 #include "game/battle/units/objects/SupplyBattleUnits.h"
 
-// Controllers that watch what lies on the map, and ask the server when the local player has come to it. The battle
-// gives them their steps. They are made before its first unit comes.
+// Controllers for objects on the map. They send a request to the server when the local player reaches one.
+// BattleManager calls their updates, and creates them before the first unit is added.
 
-// Counts the physics steps from one look to the next.
+// Becomes due every `steps` physics steps.
 class PhysicsStepTimer {
  public:
   explicit PhysicsStepTimer(int steps) : _steps(steps), _left(steps) {}
@@ -28,10 +28,10 @@ class ProvisionBattleUnitsController : public engine::Object {
  public:
   explicit ProvisionBattleUnitsController(IBattle& battle);
 
-  void CustomFixedUpdate();  // the player takes what he comes to
+  void CustomFixedUpdate();  // requests what the local player has reached
 
   using Filter = std::function<bool(const ProvisionBattleUnit&)>;
-  // The nearest within its own reach, or null.
+  // The nearest one that is within its own pick-up distance, or null.
   ProvisionBattleUnit* CheckIfPlayerHasNearbyProvision(const IBattlePlayer& pl, const Filter& filter = {}) const;
   std::vector<ProvisionBattleUnit*> CollectProvisionBattleUnitsInRange(const engine::Vec3& position, float sqrDist,
                                                                        const Filter& filter = {}) const;
@@ -41,7 +41,7 @@ class ProvisionBattleUnitsController : public engine::Object {
   void OnAdded(BattleUnitBase& unit);
   void OnGone(BattleUnitBase& unit);
 
-  IBattle& _battle;  // which owns this
+  IBattle& _battle;  // owns this
   std::vector<engine::Ref<ProvisionBattleUnit>> _provisionBattleUnits;
   PhysicsStepTimer _search{10};
 };
@@ -53,7 +53,7 @@ class SupplyCasesController : public engine::Object {
   void CustomFixedUpdate();
 
   using Filter = std::function<bool(const SupplyCaseBattleUnit&)>;
-  // Also one that still falls.
+  // Includes cases that are still falling.
   SupplyCaseBattleUnit* CheckIfPlayerHasNearbySupplyCase(const IBattlePlayer& pl, const Filter& filter = {}) const;
   std::vector<SupplyCaseBattleUnit*> CollectDroppedCasesInRange(const engine::Vec3& position, float sqrDist,
                                                                 const Filter& filter = {}) const;
@@ -73,12 +73,12 @@ class DeathAreaBattleUnitsController : public engine::Object {
  public:
   explicit DeathAreaBattleUnitsController(IBattle& battle);
 
-  void CustomUpdate();  // for all fighters of this client
+  void CustomUpdate();  // for all fighters that this client controls
 
  private:
   void Report(const IBattlePlayer& pl, const DeathAreaBattleUnit& area);
 
   IBattle& _battle;
   std::vector<engine::Ref<DeathAreaBattleUnit>> _deathAreaBattleUnit;
-  std::array<float, 256> _curState{};  // when each actor's last report was, in game time
+  std::array<float, 256> _curState{};  // by actor id: time of the last report, in game time
 };

@@ -24,7 +24,7 @@ void RocketBattleUnitView::SetRocketVisible(bool visible) {
 
 namespace {
 
-// The rocket of a launcher. It also hurts whoever has fired it.
+// The rocket of a rocket launcher. Its explosion can also hurt the shooter.
 class RocketBattleUnitUncontrollable : public ProjectileBattleUnit, public IWeaponBattleUnit {
  public:
   RocketBattleUnitUncontrollable(const battle::BattleUnitDataContract& record, IBattle* battle)

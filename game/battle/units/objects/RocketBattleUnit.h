@@ -7,7 +7,7 @@ namespace engine {
 class AudioSource;
 }
 
-// On what flies with fire and smoke behind it. The smoke hangs in the air when the rest is gone.
+// The view of a rocket, with flame and smoke. The smoke remains after the rocket is gone.
 class RocketBattleUnitView : public BattleUnitViewBase {
  public:
   void SetRocketVisible(bool visible);
@@ -23,9 +23,9 @@ class RocketHomingBattleUnitView : public RocketBattleUnitView {
  public:
   bool MustBeVisibleOnRadar() const override { return true; }
 
-  float MoveLerpPower() const { return _moveLerpPower; }              // by which its speed is multiplied
-  float SqrDistToFlyForward() const { return _sqrDistToFlyForward; }  // before it begins to turn
-  float AimDeltaLerpPower() const { return _aimDeltaLerpPower; }      // how soon it turns as sharply as it can
+  float MoveLerpPower() const { return _moveLerpPower; }              // factor on its speed
+  float SqrDistToFlyForward() const { return _sqrDistToFlyForward; }  // before it starts to turn
+  float AimDeltaLerpPower() const { return _aimDeltaLerpPower; }      // how fast it reaches its maximum turning speed
   void PlayPrepareToAttachSound();
 
   static void Describe(engine::ClassBuilder<RocketHomingBattleUnitView>& is);

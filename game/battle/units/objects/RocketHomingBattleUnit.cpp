@@ -1,4 +1,4 @@
-// The rocket that follows an enemy. Its owner's client flies it.
+// The homing rocket. The owner's client controls its flight.
 
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Time.h"
@@ -42,7 +42,7 @@ class RocketHomingBattleUnitUncontrollable : public BattleUnitBase, public IBlow
         _systemName(ModelOf(BattleUnitsFactory::Required(record.KillstreakID, "KillstreakID"))) {}
 
   const float blowRadius;  // metres
-  const float moveSpeed;   // metres a second
+  const float moveSpeed;   // metres per second
   const float maxAimDeltaInRad;
 
   RocketHomingBattleUnitView* View() const { return static_cast<RocketHomingBattleUnitView*>(BattleUnitView()); }
@@ -63,7 +63,7 @@ class RocketHomingBattleUnitUncontrollable : public BattleUnitBase, public IBlow
   std::unique_ptr<IBattleUnitControllable> CreateControl() override;
 
  private:
-  // A model is called as its launcher, without the two letters of that and their dash.
+  // The model has the launcher's system name without its prefix of two letters and an underscore.
   static std::string ModelOf(int killstreakID) {
     constexpr size_t kPrefix = 3;
     const KillStreak* const launcher = FindItem(ShopManager::Instance().KillStreaks, killstreakID);
@@ -93,8 +93,8 @@ class RocketHomingBattleUnitControllable : public IBattleUnitControllable {
   }
 
  private:
-  // The enemy who is nearest to the line along which its owner looks, until he dies. The player's rocket goes only
-  // after whom he sees.
+  // Keeps one target until it dies. Chooses the enemy who is nearest to the line of the owner's view direction. For the
+  // local player, the enemy must be visible.
   const BaseCombatUnit* Target() {
     if (_agroUnit && !_agroUnit->IsDead()) return _agroUnit.Get();
     _agroUnit = nullptr;
@@ -122,7 +122,7 @@ class RocketHomingBattleUnitControllable : public IBattleUnitControllable {
     _curAimDeltaInRad +=
         (_unit.maxAimDeltaInRad - _curAimDeltaInRad) * Clamp01(view.AimDeltaLerpPower() * Time::Delta());
     const Vec3 desired = (target.WorldPosition() + kChest - _unit.CurrentPosition()).Normalized();
-    // The limit is that of a sixtieth of a second.
+    // The limit is the maximum rotation per 1/60 second.
     constexpr float kFrames = 60;
     _moveDirection = RotateTowards(Quat::Look(_moveDirection), Quat::Look(desired),
                                    _curAimDeltaInRad * kRadToDeg * kFrames * Time::Delta()) *
@@ -160,7 +160,7 @@ class RocketHomingBattleUnitControllable : public IBattleUnitControllable {
   const IBattle& _battle;
   Vec3 _moveDirection;
   Ref<BaseCombatUnit> _agroUnit;
-  float _passedSqrDist = 0;  // the sum of each frame's, squared
+  float _passedSqrDist = 0;  // the sum of the squared distances per frame
   float _curAimDeltaInRad = 0;
   int _nextReport = 0;
   bool _hasSentBlow = false, _hasSquawked = false;

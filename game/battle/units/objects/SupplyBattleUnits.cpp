@@ -19,7 +19,7 @@ ProvisionType ProvisionTypeOf(const battle::BattleUnitDataContract& record) {
 
 }  // namespace
 
-// --- provisions
+// --- Provisions
 
 ProvisionBattleUnit::ProvisionBattleUnit(const battle::BattleUnitDataContract& record, IBattle* battle)
     : BattleUnitBase(record, battle),
@@ -37,7 +37,7 @@ LoadedBattleUnitInfo ProvisionBattleUnit::LoadView() const {
   return PersonModelLoader::LoadBattleUnit(name, -1);
 }
 
-// --- cases
+// --- Supply cases
 
 ENGINE_DESCRIBE(SupplyCaseBattleUnitView) {
   is.Base<BattleUnitViewBase>();
@@ -65,7 +65,7 @@ void SupplyCaseBattleUnit::PrepareView(BattleUnitViewBase& view) {
 
 void SupplyCaseBattleUnit::CustomUpdateView() {
   TrajectoryPointsBattleUnit::CustomUpdateView();
-  constexpr float kOnTheGround = 0.05f;  // metres: what is seen of it comes a little later
+  constexpr float kOnTheGround = 0.05f;  // metres; the view arrives a little later than the unit
   if (_isOnTheGround || !HasArrived()) return;
   if (BattleUnitView() && Distance(CurrentPosition(), LastTrajectoryPos()) > kOnTheGround) return;
   _isOnTheGround = true;

@@ -5,14 +5,14 @@
 ENGINE_ENUM(ProvisionType, uint8_t, None, Ammo, HealthAndArmor, Grenade);
 ENGINE_ENUM(SupplyCaseDropType, uint8_t, None, Weapon, Killstreak);
 
-// Rounds, health and armour, or a grenade, for whoever comes by and has use for it.
+// Ammunition, health and armour, or a grenade. Any fighter who can use it may pick it up.
 class ProvisionBattleUnit : public BattleUnitBase {
  public:
   ProvisionBattleUnit(const battle::BattleUnitDataContract& record, IBattle* battle);
 
   ProvisionType PType() const { return _type; }
   float MinSqrDistToTake() const { return _minSqrDistToTake; }
-  int GrenadeID() const { return _grenadeID; }  // 0: it is none
+  int GrenadeID() const { return _grenadeID; }  // 0 if it is not a grenade
 
  protected:
   LoadedBattleUnitInfo LoadView() const override;
@@ -23,7 +23,7 @@ class ProvisionBattleUnit : public BattleUnitBase {
   const int _grenadeID;
 };
 
-// What has come down from the sky, with a weapon or a killstreak in it.
+// A case that falls from the sky, and contains a weapon or a killstreak.
 class SupplyCaseBattleUnit : public TrajectoryPointsBattleUnit {
  public:
   SupplyCaseBattleUnit(const battle::BattleUnitDataContract& record, IBattle* battle);

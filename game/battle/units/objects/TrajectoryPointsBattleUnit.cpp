@@ -49,7 +49,7 @@ std::vector<battle::Vector3Time> PathOf(const battle::BattleUnitDataContract& re
 
 }  // namespace
 
-// --- the path
+// --- Path
 
 TrajectoryPointsBattleUnit::TrajectoryPointsBattleUnit(const battle::BattleUnitDataContract& record, IBattle* battle)
     : BattleUnitBase(record, battle), _moveTrajectory(PathOf(record)) {}
@@ -88,7 +88,7 @@ void TrajectoryPointsBattleUnit::ProcessInterpolationResults(const Vec3& positio
   SetPositionAndRotation(position, rotation);
 }
 
-// --- the blast
+// --- Explosion
 
 ProjectileBattleUnit::ProjectileBattleUnit(const battle::BattleUnitDataContract& record, IBattle* battle, Blast blast)
     : TrajectoryPointsBattleUnit(record, battle), _blast(std::move(blast)) {}

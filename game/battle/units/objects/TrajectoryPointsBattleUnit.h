@@ -5,24 +5,24 @@
 #include "game/battle/units/core/UnitAbilities.h"
 #include "game/battle/world/motion/NetworkInterpolators.h"
 
-// This folder has what flies along a given path or after somebody, what is worn, and what lies on the map for whoever
-// comes.
+// This folder has projectiles and other units that follow a path or a target, shields that fighters wear, and objects
+// to pick up.
 
-// A unit that nobody steers: its record has the whole path, which it follows by the battle's clock.
+// A unit without a control. Its record has the whole path, which it follows according to the battle time.
 class TrajectoryPointsBattleUnit : public BattleUnitBase, public IInterpolatedUnit {
  public:
-  // Fails for a record without a path.
+  // Throws if the record has no path.
   TrajectoryPointsBattleUnit(const battle::BattleUnitDataContract& record, IBattle* battle);
 
   const std::vector<battle::Vector3Time>& MoveTrajectory() const { return _moveTrajectory; }
   const engine::Vec3& LastTrajectoryPos() const { return _moveTrajectory.back().Position; }
-  bool HasArrived() const;  // by the clock; what is seen of it is a little behind
+  bool HasArrived() const;  // according to the battle time; the view is a little behind
 
   void CustomUpdateView() override;
   void ProcessInterpolationResults(const engine::Vec3& position, const engine::Vec3& rotation) override;
 
  protected:
-  // A kind that adds to these calls them, too.
+  // Overrides must call these.
   void PrepareView(BattleUnitViewBase& view) override;
   void ReleaseView(BattleUnitViewBase& view) override;
 
@@ -33,13 +33,14 @@ class TrajectoryPointsBattleUnit : public BattleUnitBase, public IInterpolatedUn
   engine::Ref<INetworkInterpolator> _interpolator;
 };
 
-// One that blows where it arrives, or beside an enemy before that. Its owner's client says when, and whom that reaches.
+// A unit that explodes at the end of its path, or next to an enemy before that. The owner's client decides when it
+// explodes, and which targets are within reach.
 class ProjectileBattleUnit : public TrajectoryPointsBattleUnit, public IBlowableBattleUnit {
  public:
   struct Blast {
     BlowReach reach;
-    float activationSqrRadius = 0;  // of an enemy who sets it off; 0: nobody does
-    const char* effect;             // of the battle's unit effects
+    float activationSqrRadius = 0;  // distance at which an enemy triggers it; 0: only the end of the path does
+    const char* effect;             // name in BattleUnitsEffectManager
     engine::Vec3 effectNormal = engine::Vec3::Up();
   };
   ProjectileBattleUnit(const battle::BattleUnitDataContract& record, IBattle* battle, Blast blast);
@@ -50,7 +51,7 @@ class ProjectileBattleUnit : public TrajectoryPointsBattleUnit, public IBlowable
   void ProcessBlowingData(const engine::Vec3& blowPos, std::optional<int> nextTimeToBlow) override;
 
  protected:
-  virtual void HideBody(BattleUnitViewBase& view);  // the projectile has blown
+  virtual void HideBody(BattleUnitViewBase& view);  // called after the explosion
   std::unique_ptr<IBattleUnitControllable> CreateControl() override;
 
  private:

@@ -17,7 +17,7 @@
 
 using namespace engine;
 
-// --- the views
+// --- Views
 
 ENGINE_DESCRIBE(WornBattleUnitView) {
   using Self = WornBattleUnitView;
@@ -52,11 +52,12 @@ ENGINE_DESCRIBE(ShieldBattleUnitView) {
   is.Fields<&ShieldBattleUnitView::_shieldBattleUnitBrokenView>();
 }
 
-// Before the player's own eyes it is drawn too large to be shot at: another collider stands for it.
+// In the first-person view, the shield's model is too large to be used for hits, so another collider represents it.
 void ShieldBattleUnitView::AttachTo(SceneObject& container, bool isFirstLook) {
   WornBattleUnitView::AttachTo(container, isFirstLook);
   CollidersRoot()->SetActive(!isFirstLook);
-  if (auto* const model = Owner().GetComponentInChildren<ModelInstance>()) model->SetSkin({});  // a spy may have had it
+  // Remove the paints, because a spy may have had the pooled model before.
+  if (auto* const model = Owner().GetComponentInChildren<ModelInstance>()) model->SetSkin({});
 }
 
 void ShieldBattleUnitView::CloneAndShowBrokenShieldView(int layer) const {
@@ -102,11 +103,11 @@ void ShieldBattleUnitHitColliderForBots::Set(BattleUnitViewBase* shield) {
   Owner().SetActive(shield != nullptr);
 }
 
-// --- the units
+// --- Units
 
 namespace {
 
-// Null for the player's own arms.
+// Null for the first-person arms.
 const ICharacterContainer* HandsOf(const IBattlePlayer& bearer) {
   return bearer.Body().GetComponentInChildren<ICharacterContainer>(true);
 }
@@ -123,7 +124,8 @@ class WornBattleUnit : public BattleUnitBase {
     return UnitOwner() ? UnitOwner()->WorldPosition() : BattleUnitBase::CurrentPosition();
   }
 
-  // What holds it may still be on its way into the bearer's hands, or go away with a weapon that he lowers.
+  // Attaches the shield when its holder is available: the bearer may not have drawn the weapon yet, or may have put it
+  // away.
   void CustomUpdateView() override {
     BattleUnitViewBase* const view = BattleUnitView();
     if (view && !_isAttached && Attach()) {
@@ -134,7 +136,7 @@ class WornBattleUnit : public BattleUnitBase {
   }
 
  protected:
-  virtual SceneObject* FindContainer() const = 0;  // null: it is not there now
+  virtual SceneObject* FindContainer() const = 0;  // null if it is not available now
   virtual void OnAttached() {}
 
   bool Attach() {
@@ -200,7 +202,8 @@ class ShieldBattleUnitUncontrollable : public WornBattleUnit {
   void ReleaseView(BattleUnitViewBase&) override { CoverBearer(false); }
 
  private:
-  // The bearer's forearms stick out before the shield, and would be hit in its place.
+  // Disables the colliders of the bearer's forearms, which stick out in front of the shield and would be hit instead of
+  // it.
   void CoverBearer(bool isCovered) const {
     if (!UnitOwner()) return;
     const SceneObject& body = UnitOwner()->Body();

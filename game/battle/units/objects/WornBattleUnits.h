@@ -8,16 +8,17 @@ class BoxCollider;
 class Rigidbody;
 }  // namespace engine
 
-// Shields are worn: they are where their bearer is, take shots in his place, and have armour only.
+// Shields that fighters wear. A shield moves with its bearer, absorbs shots instead of the bearer, and has only armour,
+// no health.
 
 class WornBattleUnitView : public BattleUnitViewBase {
  public:
   bool IsDamageable() const override { return true; }
   bool MustTakePartInAutoAiming() const override { return true; }
 
-  // Puts the view in its own place within what holds it: in others' hands, and before the player's eyes.
+  // Attaches the view to the container, with its offset for the first-person or the third-person view.
   virtual void AttachTo(engine::SceneObject& container, bool isFirstLook);
-  // The player shoots past his own, and the bots of his client do not.
+  // The local player's shots pass through the player's own shield, but those of bots on this client do not.
   void SetOwn(bool isOwn);
   static void Describe(engine::ClassBuilder<WornBattleUnitView>& is);
 
@@ -25,19 +26,19 @@ class WornBattleUnitView : public BattleUnitViewBase {
   engine::SceneObject* CollidersRoot() const { return _collidersRoot.Get(); }
 
  private:
-  engine::Ref<engine::SceneObject> _collidersRoot;      // what shots meet
+  engine::Ref<engine::SceneObject> _collidersRoot;      // colliders for shots
   engine::Vec3 _thirdLookLocalPos, _thirdLookLocalRot;  // degrees
   engine::Vec3 _firstLookLocalPos, _firstLookLocalRot;
 };
 
-// Whoever looks out of it sees only its border, which the display draws.
+// The bearer sees only the border of the energy shield, which the HUD draws.
 class EnergyShieldBattleUnitView : public WornBattleUnitView {
  public:
   void AttachTo(engine::SceneObject& container, bool isFirstLook) override;
   static void Describe(engine::ClassBuilder<EnergyShieldBattleUnitView>& is);
 
  private:
-  engine::Ref<engine::SceneObject> _light;  // and its hum
+  engine::Ref<engine::SceneObject> _light;  // also has the humming sound
 };
 
 class ShieldBattleUnitView : public WornBattleUnitView {
@@ -50,7 +51,7 @@ class ShieldBattleUnitView : public WornBattleUnitView {
   engine::Ref<engine::SceneObject> _shieldBattleUnitBrokenView;
 };
 
-// What flies apart when it breaks. The pieces vanish one after the other.
+// The pieces of a broken shield. They fly apart, and disappear one after the other.
 class ShieldBattleUnitBrokenView : public engine::Component {
  public:
   void Break();
@@ -59,14 +60,15 @@ class ShieldBattleUnitBrokenView : public engine::Component {
  private:
   engine::Routine WaitAndDestroy();
 
-  // Newtons for one physics step, and metres.
+  // Newtons for one physics step, and twice metres.
   float _breakExploPower = 100, _brealExploRadius = 10, _upwardsModifier = 1;
   std::vector<engine::Ref<engine::Rigidbody>> _brokenShieldRigidBodies;
 };
 
-// On the local player's body, asleep: it stands for the shield that he holds, so that the bots of his client hit that.
+// On the local player's body. While the player holds a shield, it is active and represents that shield, so that bots on
+// this client can hit it.
 class ShieldBattleUnitHitColliderForBots : public BattleUnitHitCollider {
  public:
-  void Set(BattleUnitViewBase* shield);  // null: he holds none
+  void Set(BattleUnitViewBase* shield);  // null if the player holds none
   static void Describe(engine::ClassBuilder<ShieldBattleUnitHitColliderForBots>& is);
 };

@@ -16,7 +16,7 @@ constexpr Vec3 kPlayerHalfHeight{0, 0.85f, 0};
 
 }  // namespace
 
-// --- what both do
+// --- Base class
 
 void BaseBattleUnitPlacer::Init(const SceneObject& player, const NavMeshSurfacesController& navMeshSurfacesCtrl) {
   _player = &player;
@@ -50,7 +50,7 @@ void BaseBattleUnitPlacer::Tint(const Color& color) {
   }
 }
 
-// --- where it stands by itself
+// --- Stationary units
 
 std::optional<GroundPose> PlacerObject::PoseToPlace() const {
   return _canPlace ? std::optional(GroundPose{Owner().Position(), Owner().Rotation()}) : std::nullopt;
@@ -93,7 +93,7 @@ bool PlacerObject::IsFree() const {
                               kPlacerLayers, Triggers::Ignore);
 }
 
-// --- where it can drive
+// --- Vehicles
 
 void BattleUnitNavMeshPlacer::OnInit(const NavMeshSurfacesController& navMeshSurfacesCtrl) {
   constexpr NavMeshAgentType kAgent = NavMeshAgentType::TurretMovable;

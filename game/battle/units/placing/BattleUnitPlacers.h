@@ -8,11 +8,12 @@
 
 class NavMeshSurfacesController;
 
-// On the preview of what the local player is about to place. It stays before him, and is red where it may not stand.
+// On the preview of a unit that the local player is about to place. It stays in front of the player, and is red where
+// the unit may not be placed.
 class BaseBattleUnitPlacer : public engine::Component {
  public:
   void Init(const engine::SceneObject& player, const NavMeshSurfacesController& navMeshSurfacesCtrl);
-  virtual std::optional<GroundPose> PoseToPlace() const = 0;  // null: not here
+  virtual std::optional<GroundPose> PoseToPlace() const = 0;  // empty if it cannot be placed here
   void OnFrame() override;
 
   static void Describe(engine::ClassBuilder<BaseBattleUnitPlacer>& is);
@@ -38,8 +39,8 @@ class BaseBattleUnitPlacer : public engine::Component {
   std::optional<bool> _wasAllowed;
 };
 
-// For what stands where it is put: a turret, a wall. All its probes must find level ground, and nothing may be in it or
-// between it and the player.
+// For stationary units, such as a turret or a wall. The ground must be level at all probe points, and there must be no
+// obstacle at the position or between it and the player.
 class PlacerObject : public BaseBattleUnitPlacer {
  public:
   std::optional<GroundPose> PoseToPlace() const override;
@@ -57,11 +58,11 @@ class PlacerObject : public BaseBattleUnitPlacer {
   std::vector<engine::Ref<engine::SceneObject>> _raycastPoints;
   float _fromInitiatorToPlacerSphereCastRadius = 0.3f;
   engine::Vec3 _initiatorSphereCastOffset{0, 0.7f, 0};
-  float _availableHeight = 1.5f, _availableAngle = 10, _availableHeightCorrection = 0.2f;  // metres, degrees, metres
+  float _availableHeight = 1.5f, _availableAngle = 10, _availableHeightCorrection = 0.2f;  // metres; degrees; metres
   bool _canPlace = false;
 };
 
-// For what drives: it must begin on a surface for its kind.
+// For vehicles, which must start on a navigation surface of their kind.
 class BattleUnitNavMeshPlacer : public BaseBattleUnitPlacer {
  public:
   std::optional<GroundPose> PoseToPlace() const override { return _poseToPlace; }
@@ -75,7 +76,7 @@ class BattleUnitNavMeshPlacer : public BaseBattleUnitPlacer {
   bool IsFreeAndInSight() const;
 
   GroundFootprint _footprint;
-  engine::Vec3 _face{0, 0.7f, 0};  // of the unit, which the player must see
+  engine::Vec3 _face{0, 0.7f, 0};  // relative to the unit; the player must have a free line of sight to this point
   float _maxDistToSampleNavMeshPos = 1;
   float _sphereCastLength = 2, _sphereCastRadius = 0.05f, _sphereCastYOffset = 0.02f;
   float _yAdditionalOffset = 0.04f;

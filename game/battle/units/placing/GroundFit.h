@@ -6,13 +6,13 @@
 #include "engine/scene/SceneObject.h"
 #include "game/battle/world/navigation/CastJobs.h"
 
-// This folder puts things on the ground: the preview of what a player is about to place, and vehicles on slopes.
+// This folder aligns objects with the ground: the preview of a unit that a player places, and vehicles on slopes.
 
-// The box that a unit covers, within it.
+// The box that a unit occupies, relative to the unit.
 struct GroundFootprint {
   engine::Vec3 center{0, 0.607002f, 0.007657f}, size{1.157291f, 1.260466f, 1.632161f};
 
-  // Above its corners: left front, right front, right back and left back.
+  // Points at the height `above` the corners: front left, front right, back right, back left.
   std::array<engine::Vec3, 4> Corners(const engine::Vec3& at, const engine::Quat& rotation, float above) const;
   static void Describe(engine::ClassBuilder<GroundFootprint>& is);
 };
@@ -22,14 +22,15 @@ struct GroundPose {
   engine::Quat rotation;
 };
 
-// How it lies on what is below its corners; with `sink` metres in it. The heading and the place stay.
+// The pose on the ground below the four corners, lowered by `sink` metres. Keeps the heading and the horizontal
+// position.
 GroundPose FitToGround(const std::array<engine::Vec3, 4>& ground, const engine::Vec3& at,
                        const engine::SceneObject& heading, float sink);
 
-// On the view of a ground unit: tilts and lifts one of its parts as the slope below it asks.
+// On the view of a ground vehicle: tilts and lifts one part of it according to the slope.
 class BattleUnitToNavMeshInclineAligner : public engine::Component {
  public:
-  void UpdatePlacement();  // in every frame, a little at a time
+  void UpdatePlacement();  // call it in every frame; moves gradually
   void UpdatePlacementInstantly();
   const engine::SceneObject& AlignedPart() const { return *_tr; }
 
@@ -39,10 +40,10 @@ class BattleUnitToNavMeshInclineAligner : public engine::Component {
   void Apply(const GroundPose& pose, float rotationShare, float heightShare);
   std::array<engine::Vec3, 4> Corners() const;
 
-  engine::Ref<engine::SceneObject> _root, _tr;  // the unit, and what is moved
+  engine::Ref<engine::SceneObject> _root, _tr;  // the unit, and the part that is aligned
   GroundFootprint _footprint;
   float _sphereCastLength = 2, _sphereCastRadius = 0.05f, _sphereCastYOffset = 0.02f;
-  float _rotationLerpPower = 5, _yOffsetLerpPower = 3;  // a second
+  float _rotationLerpPower = 5, _yOffsetLerpPower = 3;  // fraction of the remaining difference per second
   float _yAdditionalOffset = 0;
   Jobs_FromToDirSphereCast _jobsFromToDirSphereCast{4};
 };
