@@ -87,7 +87,7 @@ BattleManager::BattleManager(BattleNetworkManager& bridge, std::shared_ptr<const
       _grenades(std::make_unique<SessionGrenades>(*this)),
       _drops(std::make_unique<SessionDrops>(*this)),
       _killstreakMngr(std::make_unique<BattleKillstreaksManager>(*this)) {
-  TellControlsOfKillstreaks();
+  ForwardKillstreakEventsToControls();
   FriendsTempDateManager::Instance().LastBattleFriendsManager.Clear();
 }
 
@@ -247,7 +247,7 @@ void BattleManager::StopInput() {
 
 // --- For the controls
 
-void BattleManager::TellControlsOfKillstreaks() {
+void BattleManager::ForwardKillstreakEventsToControls() {
   const auto tell = [this](Event<IBattlePlayer&, BattleKillstreakBase&>& event, Event<KillStreakType>& controls) {
     event.Add(this, [&controls](IBattlePlayer& owner, BattleKillstreakBase& killstreak) {
       if (owner.IsLocalPlayer()) controls(killstreak.Type);

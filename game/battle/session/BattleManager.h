@@ -219,7 +219,7 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   void SpawnLocalPlayer(const battle::SpawnDC& spawnData);
   void FailSpawn(IBattlePlayer* player);
   void StopInput();
-  void TellControlsOfKillstreaks();
+  void ForwardKillstreakEventsToControls();
   void ShotMe(IBattlePlayer& shooter, const battle::ShotTarget& shotTarget, const engine::Vec3& hitPoint,
               const BattleWeapon& shotWpn);
   void PlayThirdLookShotEffect(const Shot& shot, const BattleWeapon& weapon, IBattlePlayer& shooter);

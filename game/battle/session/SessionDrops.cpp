@@ -65,7 +65,7 @@ void SessionDrops::DropWeapon(ActorId actorID, const Dictionary& wpnData, bool i
   const auto drop = ReadRecord<DroppedWeaponDC>(wpnData);
   _battle.DroppedWpnCtrl().DropWeapon(drop);
   if (!_battle.IsLocalPlayer(actorID) || isDroppedDueToWeaponReplacing) return;
-  _battle.DroppedWpnCtrl().LeaveLying(drop.DropID);
+  _battle.DroppedWpnCtrl().IgnoreUntilPlayerLeaves(drop.DropID);
   if (_battle.LocalPlayer()->WeaponController()->RemoveSlot(drop.WpnSlotIndex)) return;
   Log::Error("[BattleManager.DropWeapon] Can't remove slot '{0}' after weapon dropping!", drop.WpnSlotIndex);
 }

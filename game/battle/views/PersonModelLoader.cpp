@@ -24,7 +24,7 @@ bool Lacks(const SceneObject& object) {
 }
 
 // Where the models of one kind come from, and how they are prepared.
-struct Way {
+struct ModelSource {
   enum Placement { kPrepare, kAttach, kLeave };
 
   std::optional<GroupKey> pool;
@@ -58,35 +58,36 @@ SceneObject* PrepareWeaponDummy(SceneObject& wrapper) {
   return usable;
 }
 
-void Place(SceneObject& object, Way::Placement placement, Container container, int layer) {
+void Place(SceneObject& object, ModelSource::Placement placement, Container container, int layer) {
   if (layer != kKeepLayer) Utils::SetLayerRecursively(object, layer);
-  if (placement == Way::kLeave) return;
+  if (placement == ModelSource::kLeave) return;
   object.SetParent(container, false);
   object.SetLocalPosition({});
   object.SetLocalRotation({});
-  if (placement == Way::kPrepare) object.SetLocalScale(Vec3::One());
+  if (placement == ModelSource::kPrepare) object.SetLocalScale(Vec3::One());
 }
 
 template <class View>
-LoadedModel<View> Load(const Way& way, Name systemName, Container container = nullptr, int layer = kKeepLayer) {
-  SceneObject* object = way.pool ? PoolWrapper::Instance().GetFromPool(*way.pool, systemName, true) : nullptr;
+LoadedModel<View> Load(const ModelSource& source, Name systemName, Container container = nullptr,
+                       int layer = kKeepLayer) {
+  SceneObject* object = source.pool ? PoolWrapper::Instance().GetFromPool(*source.pool, systemName, true) : nullptr;
   const bool isFromPool = object;
   if (!object) {
-    const SceneObject* const prefab = LoadPrefab(way.group, way.prefix + systemName);
+    const SceneObject* const prefab = LoadPrefab(source.group, source.prefix + systemName);
     if (prefab) object = &SceneObject::Clone(*prefab);
   }
-  if (object && way.isWrapped && way.isWrapped(*object)) object = PrepareWeaponDummy(*object);
+  if (object && source.isWrapped && source.isWrapped(*object)) object = PrepareWeaponDummy(*object);
   if (!object) return {};
-  Place(*object, way.placement, container, layer);
+  Place(*object, source.placement, container, layer);
   View* const view = object->GetComponentInChildren<View>(true);
   if (view) view->SystemName = systemName;
   return {object, view, isFromPool};
 }
 
 template <class View>
-LoadedModel<View> LoadIntoOwnHands(const Way& way, const char* failure, Name systemName, Container container,
+LoadedModel<View> LoadIntoOwnHands(const ModelSource& source, const char* failure, Name systemName, Container container,
                                    int layer) {
-  LoadedModel<View> loaded = Load<View>(way, systemName, container, layer);
+  LoadedModel<View> loaded = Load<View>(source, systemName, container, layer);
   if (!loaded.object) throw std::runtime_error(failure + systemName);
   loaded.isFromPool = true;  // always return it to the pool, even if it was created from the template
   return loaded;
@@ -97,8 +98,8 @@ LoadedWeaponInfo Typed(LoadedWeaponInfo loaded, WeaponType type) {
   return loaded;
 }
 
-LoadedBattleUnitInfo LoadUnit(const Way& way, Name systemName, int layer) {
-  LoadedBattleUnitInfo loaded = Load<BattleUnitViewBase>(way, systemName, nullptr, layer);
+LoadedBattleUnitInfo LoadUnit(const ModelSource& source, Name systemName, int layer) {
+  LoadedBattleUnitInfo loaded = Load<BattleUnitViewBase>(source, systemName, nullptr, layer);
   if (loaded.object) loaded.object->SetName(systemName);
   return loaded;
 }
@@ -108,26 +109,26 @@ LoadedWeaponPartInfo LoadPart(WeaponPartViewController::Look look, Name systemNa
   return {view ? &view->Owner() : nullptr, view};
 }
 
-struct MenuWay {
+struct MenuModelSource {
   AssetGroupType models, materials;
   const char *logPrefix, *what;
 };
 
-SceneObject* LoadForMenu(const MenuWay& way, Name systemName, Container container, bool wantsFineMaterial) {
-  const SceneObject* const prefab = LoadPrefab(way.models, kMenu + systemName);
+SceneObject* LoadForMenu(const MenuModelSource& source, Name systemName, Container container, bool wantsFineMaterial) {
+  const SceneObject* const prefab = LoadPrefab(source.models, kMenu + systemName);
   if (!prefab) {
-    Log::Error("{0} {1} prefab with name {2} does not exist", way.logPrefix, way.what, systemName);
+    Log::Error("{0} {1} prefab with name {2} does not exist", source.logPrefix, source.what, systemName);
     return nullptr;
   }
   SceneObject* const model = &SceneObject::Clone(*prefab, container);
   if (!wantsFineMaterial) return model;
   RenderController* const renderers = model->GetComponentInChildren<RenderController>(true);
   if (!renderers) {
-    Log::Error("{0} {1} error! try to provide auto-material setup but render controller is missing", way.logPrefix,
+    Log::Error("{0} {1} error! try to provide auto-material setup but render controller is missing", source.logPrefix,
                systemName);
     return model;
   }
-  const IAssetLoader& loader = *AssetManager::Instance().GetLoader(way.materials);
+  const IAssetLoader& loader = *AssetManager::Instance().GetLoader(source.materials);
   loader.LoadAsync<Material>(kMenu + systemName, {renderers, [renderers](Material* material) {
                                                     if (material) renderers->ApplyMaterial(material);
                                                   }});
@@ -140,21 +141,22 @@ using ItemView = BaseItemViewController;
 }  // namespace
 
 LoadedWeaponInfo LoadWeapon(Name systemName, WeaponType type, Container container, int layer) {
-  const Way way{GroupKey::ThirdLookWeapon, WeaponPrefab, kThirdLook, &Lacks<WeaponSettings>};
-  return Typed(Load<WeaponView>(way, systemName, container, layer), type);
+  const ModelSource source{GroupKey::ThirdLookWeapon, WeaponPrefab, kThirdLook, &Lacks<WeaponSettings>};
+  return Typed(Load<WeaponView>(source, systemName, container, layer), type);
 }
 LoadedWeaponInfo LoadWeaponTopDown(Name systemName, WeaponType type, Container container, int layer) {
-  const Way way{GroupKey::FirstLookWeapon, WeaponPrefab, kTopDown, &Lacks<WeaponSettings>};
-  return Typed(Load<WeaponView>(way, systemName, container, layer), type);
+  const ModelSource source{GroupKey::FirstLookWeapon, WeaponPrefab, kTopDown, &Lacks<WeaponSettings>};
+  return Typed(Load<WeaponView>(source, systemName, container, layer), type);
 }
 LoadedWeaponInfo LoadWeaponFirstLook(Name systemName, WeaponType type, Container container, int layer) {
-  const Way way{GroupKey::FirstLookWeapon, WeaponPrefab, kFirstLook, nullptr, Way::kAttach};
+  const ModelSource source{GroupKey::FirstLookWeapon, WeaponPrefab, kFirstLook, nullptr, ModelSource::kAttach};
   return Typed(
-      LoadIntoOwnHands<WeaponView>(way, "Cant load prefab WeaponFirstLook Name:", systemName, container, layer), type);
+      LoadIntoOwnHands<WeaponView>(source, "Cant load prefab WeaponFirstLook Name:", systemName, container, layer),
+      type);
 }
 LoadedWeaponInfo LoadWeaponMenu(Name systemName, WeaponType type, Container container) {
-  const Way way{std::nullopt, WeaponPrefab, kMenu, [](const SceneObject&) { return true; }};
-  return Typed(Load<WeaponView>(way, systemName, container, kMenuLayer), type);
+  const ModelSource source{std::nullopt, WeaponPrefab, kMenu, [](const SceneObject&) { return true; }};
+  return Typed(Load<WeaponView>(source, systemName, container, kMenuLayer), type);
 }
 std::string PathOfOwnWeapon(Name systemName, bool isWhole) {
   return (isWhole ? kTopDown : kFirstLook) + systemName;
@@ -171,41 +173,43 @@ LoadedWeaponPartInfo LoadWeaponPartMenu(Name systemName) {
 }
 
 LoadedGrenadeInfo LoadGrenade(Name systemName, Container container, int layer) {
-  const Way way{GroupKey::ThirdLookGrenade, GrenadePrefab, kThirdLook, &Lacks<WeaponSettings>};
-  return Load<BaseGrenadeViewController>(way, systemName, container, layer);
+  const ModelSource source{GroupKey::ThirdLookGrenade, GrenadePrefab, kThirdLook, &Lacks<WeaponSettings>};
+  return Load<BaseGrenadeViewController>(source, systemName, container, layer);
 }
 LoadedGrenadeInfo LoadGrenadeFirstLook(Name systemName, Container container, int layer) {
-  const Way way{GroupKey::FirstLookGrenade, GrenadePrefab, kFirstLook, nullptr, Way::kAttach};
-  return LoadIntoOwnHands<BaseGrenadeViewController>(way, "Cant load grenade firstlook prefab Name:", systemName,
+  const ModelSource source{GroupKey::FirstLookGrenade, GrenadePrefab, kFirstLook, nullptr, ModelSource::kAttach};
+  return LoadIntoOwnHands<BaseGrenadeViewController>(source, "Cant load grenade firstlook prefab Name:", systemName,
                                                      container, layer);
 }
 SceneObject* LoadGrenadeMenu(Name systemName, Container container, bool wantsFineMaterial) {
-  const MenuWay way{GrenadePrefab, GrenadeMaterial, "[PresonModelLoader.LoadGrenadeMenu]", "menu grenade"};
-  return LoadForMenu(way, systemName, container, wantsFineMaterial);
+  const MenuModelSource source{GrenadePrefab, GrenadeMaterial, "[PresonModelLoader.LoadGrenadeMenu]", "menu grenade"};
+  return LoadForMenu(source, systemName, container, wantsFineMaterial);
 }
 
 LoadedKillstreakInfo LoadKillstreak(Name systemName, Container container, int layer) {
-  const Way way{GroupKey::ThirdLookKillstreak, KillstreakPrefab, kThirdLook, &Lacks<KillstreakSettings>};
-  return Load<ItemView>(way, systemName, container, layer);
+  const ModelSource source{GroupKey::ThirdLookKillstreak, KillstreakPrefab, kThirdLook, &Lacks<KillstreakSettings>};
+  return Load<ItemView>(source, systemName, container, layer);
 }
 LoadedKillstreakInfo LoadKillstreakFirstLook(Name systemName, Container container, int layer) {
   return Load<ItemView>({GroupKey::FirstLookKillstreak, KillstreakPrefab, kFirstLook}, systemName, container, layer);
 }
 
 LoadedBoosterInfo LoadBooster(Name systemName, Container container, int layer) {
-  const Way way{GroupKey::ThirdLookBooster, BoosterPrefab, kThirdLook, &Lacks<ThirdLookViewBoosterController>};
-  return Load<ItemView>(way, systemName, container, layer);
+  const ModelSource source{GroupKey::ThirdLookBooster, BoosterPrefab, kThirdLook,
+                           &Lacks<ThirdLookViewBoosterController>};
+  return Load<ItemView>(source, systemName, container, layer);
 }
 LoadedBoosterInfo LoadBoosterFirstLook(Name systemName, Container container, int layer) {
   return Load<ItemView>({GroupKey::FirstLookBooster, BoosterPrefab, kFirstLook}, systemName, container, layer);
 }
 SceneObject* LoadBoosterMenu(Name systemName, Container container, bool wantsFineMaterial) {
-  const MenuWay way{BoosterPrefab, BoosterMaterial, "[PresonModelLoader.LoadboosterMenu]", " menu booster"};
-  return LoadForMenu(way, systemName, container, wantsFineMaterial);
+  const MenuModelSource source{BoosterPrefab, BoosterMaterial, "[PresonModelLoader.LoadboosterMenu]", " menu booster"};
+  return LoadForMenu(source, systemName, container, wantsFineMaterial);
 }
 
 LoadedBattleUnitInfo LoadBattleUnit(Name systemName, int layer, Name pathPrefix) {
-  return LoadUnit({GroupKey::BattleUnit, BattleUnitPrefab, pathPrefix, nullptr, Way::kLeave}, systemName, layer);
+  return LoadUnit({GroupKey::BattleUnit, BattleUnitPrefab, pathPrefix, nullptr, ModelSource::kLeave}, systemName,
+                  layer);
 }
 LoadedBattleUnitInfo LoadShieldBattleUnit(Name systemName, int layer) {
   return LoadUnit({GroupKey::BattleUnit, BattleUnitPrefab, "", &Lacks<BattleUnitViewBase>}, systemName, layer);
@@ -220,7 +224,7 @@ LoadedBattleUnitInfo LoadCSDefuseKitBattleUnit(int layer) {
 SceneObject* LoadBombFirstLook(Name bombName, Container container, int layer) {
   const std::string path = "Misc/FirstLookPrefabs/" + bombName;
   SceneObject* const bomb = Templates::Instantiate(path);
-  bomb ? Place(*bomb, Way::kPrepare, container, layer) : Log::Error("Cant find prefab at path {0}", path);
+  bomb ? Place(*bomb, ModelSource::kPrepare, container, layer) : Log::Error("Cant find prefab at path {0}", path);
   return bomb;
 }
 

@@ -49,13 +49,13 @@ void BattleNetworkManager::Init(BattleListener& listener) {
   always(listener.OnPlayerDataReadyEvent, &BattleNetworkManager::OnPlayerDataReadyEvent);
   always(listener.OnActorLeaveRoomEvent, &BattleNetworkManager::OnActorLeaveRoomEvent);
   always(listener.OnNotificationEvent, &BattleNetworkManager::OnNotificationEvent);
-  HearFighters(listener);
-  HearWeapons(listener);
-  HearGrenades(listener);
-  HearDrops(listener);
-  HearBattleUnits(listener);
-  HearKillstreaks(listener);
-  HearGameMode(listener);
+  SubscribeToFighters(listener);
+  SubscribeToWeapons(listener);
+  SubscribeToGrenades(listener);
+  SubscribeToDrops(listener);
+  SubscribeToBattleUnits(listener);
+  SubscribeToKillstreaks(listener);
+  SubscribeToGameMode(listener);
 }
 
 void BattleNetworkManager::Clean() {
@@ -72,7 +72,7 @@ bool BattleNetworkManager::IsLocalPlayer(ActorId actorID) const {
   return _battleMngr->IsLocalPlayer(actorID);
 }
 
-IBattleRequests* BattleNetworkManager::AskerOf(std::optional<uint8_t> botActorID) {
+IBattleRequests* BattleNetworkManager::RequesterOf(std::optional<uint8_t> botActorID) {
   return botActorID ? _battleMngr->RequestsOf(*botActorID) : this;
 }
 

@@ -54,7 +54,7 @@ class BattleNetworkManager : public engine::Object, public IBattleRequests {
   bool IsPlayed() const;
   bool IsLocalPlayer(ActorId actorID) const;
   // The sender of a request; null if this client no longer controls the bot.
-  IBattleRequests* AskerOf(std::optional<uint8_t> botActorID);
+  IBattleRequests* RequesterOf(std::optional<uint8_t> botActorID);
   // For Init: calls the handler only while the battle is being played. A response also ends the waiting of its sender.
   template <class Message, class Handler>
   void WhilePlayed(engine::Event<Message>& event, Handler handler) {
@@ -69,7 +69,7 @@ class BattleNetworkManager : public engine::Object, public IBattleRequests {
     std::optional<uint8_t> bot;
     if constexpr (requires { answer.BotActorNr; }) bot = answer.BotActorNr;
     if constexpr (requires { answer.BotActorID; }) bot = answer.BotActorID;
-    if (IBattleRequests* const asker = AskerOf(bot)) asker->OnAnswer(answer);
+    if (IBattleRequests* const requester = RequesterOf(bot)) requester->OnAnswer(answer);
   }
 
   // --- The handshake
@@ -95,13 +95,13 @@ class BattleNetworkManager : public engine::Object, public IBattleRequests {
 
  private:
   // BattleNetworkManagerEvents.cpp
-  void HearFighters(BattleListener& listener);
-  void HearWeapons(BattleListener& listener);
-  void HearGrenades(BattleListener& listener);
-  void HearDrops(BattleListener& listener);
-  void HearBattleUnits(BattleListener& listener);
-  void HearKillstreaks(BattleListener& listener);
-  void HearGameMode(BattleListener& listener);
+  void SubscribeToFighters(BattleListener& listener);
+  void SubscribeToWeapons(BattleListener& listener);
+  void SubscribeToGrenades(BattleListener& listener);
+  void SubscribeToDrops(BattleListener& listener);
+  void SubscribeToBattleUnits(BattleListener& listener);
+  void SubscribeToKillstreaks(BattleListener& listener);
+  void SubscribeToGameMode(BattleListener& listener);
   void OnSnapshotEvent(const battle::SnapshotEvent& snapshot);
 
   void OnMapWaypointsEvent(const battle::MapWaypointsEvent& waypoints);

@@ -22,7 +22,7 @@ using namespace battle;
 
 // --- Fighters
 
-void BattleNetworkManager::HearFighters(BattleListener& listener) {
+void BattleNetworkManager::SubscribeToFighters(BattleListener& listener) {
   BattleManager* const battle = _battleMngr.get();  // the bridge owns it, so it lives as long
   WhilePlayed(listener.OnSpawnEvent, [=](const SpawnEvent& event) {
     battle->SpawnPlayer(event.ActorID, event.Data ? &*event.Data : nullptr);
@@ -69,7 +69,7 @@ void BattleNetworkManager::OnApplyRewardsEvent(const ApplyRewardsEvent& event) {
 
 // --- Weapons and boosters
 
-void BattleNetworkManager::HearWeapons(BattleListener& listener) {
+void BattleNetworkManager::SubscribeToWeapons(BattleListener& listener) {
   SessionWeapons* const weapons = &_battleMngr->Weapons();
   WhilePlayed(listener.OnSwitchWeaponResponse, [this](const auto& response) { OnSwitchWeaponResponse(response); });
   WhilePlayed(listener.OnSwitchWeaponEvent, [this](const auto& event) { OnSwitchWeaponEvent(event); });
@@ -131,7 +131,7 @@ void BattleNetworkManager::OnActivateBoosterEvent(const ActivateBoosterEvent& ev
 
 // --- Grenades. Bots do not throw any.
 
-void BattleNetworkManager::HearGrenades(BattleListener& listener) {
+void BattleNetworkManager::SubscribeToGrenades(BattleListener& listener) {
   SessionGrenades* const grenades = &_battleMngr->Grenades();
   WhilePlayed(listener.OnLaunchGrenadeBattleUnitResponse, [=](const LaunchGrenadeBattleUnitResponse& response) {
     if (!response.BotActorNr) grenades->LaunchGrenadeBattleUnit(response);
@@ -155,7 +155,7 @@ void BattleNetworkManager::HearGrenades(BattleListener& listener) {
 
 // --- Weapons on the ground
 
-void BattleNetworkManager::HearDrops(BattleListener& listener) {
+void BattleNetworkManager::SubscribeToDrops(BattleListener& listener) {
   BattleManager* const battle = _battleMngr.get();
   SessionDrops* const drops = &battle->Drops();
   listener.OnDroppedPickedWeaponsStateEvent.Add(_subscriptions, [this](const DroppedPickedWeaponsStateEvent& state) {
@@ -178,7 +178,7 @@ void BattleNetworkManager::HearDrops(BattleListener& listener) {
 
 // --- Battle units
 
-void BattleNetworkManager::HearBattleUnits(BattleListener& listener) {
+void BattleNetworkManager::SubscribeToBattleUnits(BattleListener& listener) {
   SessionUnits* const units = &_battleMngr->Units();
   WhilePlayed(listener.OnBattleUnitAddedEvent, [=](const auto& event) { units->AddBattleUnit(event); });
   WhilePlayed(listener.OnBattleUnitActivateEvent,
@@ -210,7 +210,7 @@ void BattleNetworkManager::HearBattleUnits(BattleListener& listener) {
 
 // A response names the bot that it is for. Actions of other players arrive as events, but all clients receive the event
 // that a killstreak has ended.
-void BattleNetworkManager::HearKillstreaks(BattleListener& listener) {
+void BattleNetworkManager::SubscribeToKillstreaks(BattleListener& listener) {
   BattleManager* const battle = _battleMngr.get();
   BattleKillstreaksManager* const killstreaks = &battle->KillstreakMngr();
   const auto actorOf = [=](const auto& response) {
@@ -249,7 +249,7 @@ void BattleNetworkManager::HearKillstreaks(BattleListener& listener) {
 
 // --- Game mode and scores
 
-void BattleNetworkManager::HearGameMode(BattleListener& listener) {
+void BattleNetworkManager::SubscribeToGameMode(BattleListener& listener) {
   BattleManager* const battle = _battleMngr.get();
   WhilePlayed(listener.OnUpdateScoreEvent, [=](const UpdateScoreEvent& scores) { battle->UpdateScore(scores); });
   WhilePlayed(listener.OnResetPlayersScoresEvent, [=](const auto&) { battle->ResetPlayersScores(); });

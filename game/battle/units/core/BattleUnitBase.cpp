@@ -81,7 +81,7 @@ void BattleUnitBase::InstantiateAndPrepareView(std::optional<Vec3> position, std
   _view->SetIsDeadFlag(false);
   SetPositionAndRotation(position, rotation);
   PrepareView(*_view);
-  _model->SetActive(WakesAtOnce());
+  _model->SetActive(ActivatesAtOnce());
 }
 
 void BattleUnitBase::SetPositionAndRotation(std::optional<Vec3> position, std::optional<Vec3> rotation) {

@@ -75,8 +75,8 @@ class BattleUnitBase : public engine::Object {
   virtual void ReturnModel(engine::SceneObject& model, BattleUnitViewBase& view);
   // Called when the view has its owner, team and position, but is not active yet.
   virtual void PrepareView(BattleUnitViewBase&) {}
-  virtual bool WakesAtOnce() const { return true; }  // if false, the class activates its view itself
-  virtual void ShowEnd(battle::DestroyReason) {}     // the view still exists
+  virtual bool ActivatesAtOnce() const { return true; }  // if false, the class activates its view itself
+  virtual void ShowEnd(battle::DestroyReason) {}         // the view still exists
   // Called before the view is returned to its pool, whatever the reason.
   virtual void ReleaseView(BattleUnitViewBase&) {}
   // Null if this kind of unit is never controlled.

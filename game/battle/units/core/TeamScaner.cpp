@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace {
 
-bool FightsAlone(const IBattle& battle) {
+bool IsFreeForAll(const IBattle& battle) {
   return GameModeTypeUtils::IsAllAgainstAllMode(battle.GameMode().Type());
 }
 
@@ -45,7 +45,7 @@ const Combatant* TeamScaner::Scan(const Vec3& position, float maxSqrDist, const 
                                   const IBattle& battle) {
   const IBattlePlayer* const initiator = unitInitiator.UnitOwner();
   if (!initiator) return nullptr;
-  const bool alone = FightsAlone(battle);
+  const bool alone = IsFreeForAll(battle);
   const auto isNear = [&](const Vec3& place) { return (place - position).SqrLength() < maxSqrDist; };
   for (const Ref<IBattlePlayer>& player : battle.BattlePlayers()) {
     if (!player || player.Get() == initiator || player->IsDead()) continue;
@@ -66,7 +66,7 @@ bool TeamScaner::ValidateClosestTargetForBattleUnit(const BattleUnitViewBase& vi
                                                     const IBattle& battle) {
   if (!target || target->IsDead() || target == &view) return false;
   if (view.UnitOwner() && &target->Body() == &view.UnitOwner()->Body()) return false;
-  return FightsAlone(battle) || target->Team() != view.Team();
+  return IsFreeForAll(battle) || target->Team() != view.Team();
 }
 
 std::vector<BaseCombatUnit*> TeamScaner::GetDistanceSortedActiveTargetsForBattleUnit(const BattleUnitViewBase& view,

@@ -43,7 +43,7 @@ std::string DropWeaponBehaviour::ToString() const {
                 _dropData ? _dropData->ToString() : "");
 }
 
-bool DropWeaponBehaviour::ListenForGround() {
+bool DropWeaponBehaviour::UpdateImpactSound() {
   constexpr float kMinAudibleSpeed = 1.5f;
   if (!_view || !_body || _body->IsSleeping()) return false;
   const float before = std::exchange(_fallSpeed, -_body->Velocity().y);
@@ -120,7 +120,7 @@ void DroppedWeaponController::DropWeapon(const DroppedWeaponDC& record) {
         "[DroppedWeaponController.DropWeapon] Dropped wpn with DropID {0} is already exist in list! WpnType={1}. Exist "
         "dropped wpn={2}",
         record.DropID, record.WpnType, known->ToString());
-    if (_rules.refusesKnownDrops) return;
+    if (_rules.ignoresKnownDrops) return;
     RemoveDrop(record.DropID);
   }
   Place(DroppedWeaponData(record));
@@ -231,14 +231,14 @@ std::vector<DropWeaponBehaviour*> DroppedWeaponController::CollectDroppedWeapons
   return found;
 }
 
-void DroppedWeaponController::ListenForGround() {
+void DroppedWeaponController::UpdateImpactSound() {
   if (_look.IsDue()) _falling = _droppedWpns;  // a weapon that lay still may fall again
-  std::erase_if(_falling, [](const Ref<DropWeaponBehaviour>& drop) { return !drop || !drop->ListenForGround(); });
+  std::erase_if(_falling, [](const Ref<DropWeaponBehaviour>& drop) { return !drop || !drop->UpdateImpactSound(); });
 }
 
 void DroppedWeaponController::CustomFixedUpdate() {
   PlaceNext();
-  ListenForGround();
+  UpdateImpactSound();
   const IFirstLookBattlePlayer* const player = _battle.LocalPlayer();
   if (!player || !_search.IsDue()) return;
   for (size_t i = _droppedWpns.size(); _rules.expires && i-- > 0;) {
@@ -247,23 +247,22 @@ void DroppedWeaponController::CustomFixedUpdate() {
   }
   DropWeaponBehaviour* const near = player->IsDead() ? nullptr : CheckIfPlayerHasNearbyDroppedWeapon(*player);
   if (near != _thrownAway.Get()) _thrownAway = nullptr;
-  if (near && near != _thrownAway.Get() && TryPickByItself(near)) return;
+  if (near && near != _thrownAway.Get() && TryPickAutomatically(near)) return;
   _targetDroppedWpn = nullptr;
   OnFoundDroppedWeaponEvent(near);
 }
 
 // Returns true while there is a weapon that can be picked up automatically.
-bool DroppedWeaponController::TryPickByItself(DropWeaponBehaviour* drop) {
+bool DroppedWeaponController::TryPickAutomatically(DropWeaponBehaviour* drop) {
   const IFirstLookBattlePlayer& player = *_battle.LocalPlayer();
-  if (!_rules.picksByItself || !Configuration::EnableDroppedWeaponAutoPicking || !player.WeaponController())
-    return false;
+  if (!_rules.autoPicks || !Configuration::EnableDroppedWeaponAutoPicking || !player.WeaponController()) return false;
   if (player.WeaponController()->HasSlot(drop->DropData().WpnSlotIndex)) return false;
   if (drop != _targetDroppedWpn.Get() && player.ShotController()->PickDroppedWeapon(*drop)) _targetDroppedWpn = drop;
   return true;
 }
 
 bool DroppedWeaponController::NeedToAutoswitchToPickedWeapon(const BattleWeapon& wpnToPick) const {
-  if (!_rules.picksByItself) return true;
+  if (!_rules.autoPicks) return true;
   const IFirstLookBattlePlayer& player = *_battle.LocalPlayer();
   if (player.IsDead()) return false;
   const IWeaponController& weapons = *player.WeaponController();

@@ -28,7 +28,7 @@ class DropWeaponBehaviour : public engine::Component {
 
   // Call it in every physics step. Plays a sound when the weapon hits the ground. Returns false if the weapon lies
   // still.
-  bool ListenForGround();
+  bool UpdateImpactSound();
   static void Describe(engine::ClassBuilder<DropWeaponBehaviour>& is);
 
  private:
@@ -46,8 +46,8 @@ class DroppedWeaponController : public engine::Object {
  public:
   // Differences between the game modes.
   struct Rules {
-    bool picksByItself = false;      // requests weapons for the player's empty slots automatically
-    bool refusesKnownDrops = false;  // if false, a new drop replaces an existing one with the same id
+    bool autoPicks = false;          // requests weapons for the player's empty slots automatically
+    bool ignoresKnownDrops = false;  // if false, a new drop replaces an existing one with the same id
     bool alwaysTosses = false;       // ignores the record's flag that a weapon should only fall
     bool expires = true;
   };
@@ -60,7 +60,7 @@ class DroppedWeaponController : public engine::Object {
   void InitDroppedWeaponsFromServerDataAsync(const engine::Dictionary& data);
   void RemoveDrop(uint8_t dropID);  // ignores unknown ids, because the weapon may have expired
   // Does not pick up automatically what the player has just thrown away, until the player has moved away from it.
-  void LeaveLying(uint8_t dropID) { _thrownAway = Find(dropID); }
+  void IgnoreUntilPlayerLeaves(uint8_t dropID) { _thrownAway = Find(dropID); }
   void Clean();
   void CustomFixedUpdate();
 
@@ -82,8 +82,8 @@ class DroppedWeaponController : public engine::Object {
   void Place(DroppedWeaponData dropData);
   void PlaceNext();
   void RemoveAt(size_t index);
-  void ListenForGround();
-  bool TryPickByItself(DropWeaponBehaviour* drop);
+  void UpdateImpactSound();
+  bool TryPickAutomatically(DropWeaponBehaviour* drop);
 
   IBattle& _battle;  // owns this
   const Rules _rules;
@@ -102,12 +102,12 @@ class DroppedWeaponController : public engine::Object {
 class DroppedWeaponControllerWithAutoPicking : public DroppedWeaponController {
  public:
   explicit DroppedWeaponControllerWithAutoPicking(IBattle& battle)
-      : DroppedWeaponController(battle, {.picksByItself = true, .refusesKnownDrops = true}) {}
+      : DroppedWeaponController(battle, {.autoPicks = true, .ignoresKnownDrops = true}) {}
 };
 
 // For modes with buy rounds.
 class RestrictedDroppedWeaponControllerWithAutoPicking : public DroppedWeaponController {
  public:
   explicit RestrictedDroppedWeaponControllerWithAutoPicking(IBattle& battle)
-      : DroppedWeaponController(battle, {.picksByItself = true, .refusesKnownDrops = true, .alwaysTosses = true}) {}
+      : DroppedWeaponController(battle, {.autoPicks = true, .ignoresKnownDrops = true, .alwaysTosses = true}) {}
 };

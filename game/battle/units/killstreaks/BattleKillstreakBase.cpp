@@ -88,7 +88,7 @@ void BattleKillstreakBase::StartLaunch() {
 }
 
 void BattleKillstreakBase::EndLaunch() {
-  if (!IsActedForHere()) {
+  if (!IsOwnerControlledHere()) {
     const KillstreakPlace none;
     return EndLaunch(&none);
   }

@@ -94,7 +94,7 @@ class BattleKillstreakBase : public engine::Object {
   IBattlePlayer& KillstreakOwner() const { return *_owner; }
   IBattle& Battle() const { return *_battle; }
   // Whether this client controls the owner. Valid only during a launch.
-  bool IsActedForHere() const { return static_cast<bool>(_onLaunched); }
+  bool IsOwnerControlledHere() const { return static_cast<bool>(_onLaunched); }
 
   engine::Subscriptions _thisLaunch;
 

@@ -124,7 +124,7 @@ void BattleKillstreaksController::AddRewardKillstreakScore(const RewardData& r) 
 
 // --- Life cycle of a killstreak
 
-bool BattleKillstreaksController::IsKeptBackByAnother(KillStreakType wanted) const {
+bool BattleKillstreaksController::IsBlockedByActive(KillStreakType wanted) const {
   return std::ranges::any_of(_activeKillstreaks,
                              [wanted](const auto& active) { return !CanUseTogether(active.second->Type, wanted); });
 }
@@ -132,7 +132,7 @@ bool BattleKillstreaksController::IsKeptBackByAnother(KillStreakType wanted) con
 bool BattleKillstreaksController::CanLaunch(uint8_t slot) const {
   const BattleKillstreakBase* const wanted = GetKillstreak(slot);
   if (!wanted || _owner->IsDead()) return false;
-  return !IsKeptBackByAnother(wanted->Type) && _killstreakScores >= wanted->Cost && !IsBusyByKillstreak() &&
+  return !IsBlockedByActive(wanted->Type) && _killstreakScores >= wanted->Cost && !IsBusyByKillstreak() &&
          wanted->CanLaunch();
 }
 

@@ -45,8 +45,8 @@ class BattleKillstreaksController : public engine::Object {
   engine::Event<int16_t, int16_t> OnKillstreakScoreHasBeenChangedEvent;  // the new and the old number of points
 
   // --- For the manager
-  bool IsKeptBackByAnother(KillStreakType wanted) const;  // an active killstreak prevents the launch
-  bool CanLaunch(uint8_t slot) const;                     // does not check the team's limit
+  bool IsBlockedByActive(KillStreakType wanted) const;  // an active killstreak prevents the launch
+  bool CanLaunch(uint8_t slot) const;                   // does not check the team's limit
   // These return the killstreak. They return null, and log an error, if there is none.
   BattleKillstreakBase* Launch(uint8_t slot);  // subtracts the cost; the caller then launches the killstreak
   BattleKillstreakBase* Activate(uint8_t slot, std::optional<int> timeOfFinishingMSec);

@@ -50,18 +50,18 @@ KillstreakPlace BattleKillstreakBattleUnitBase::GroundNear(Vec3 point, float max
 }
 
 // Far enough ahead that the unit does not appear inside the owner's body.
-static Vec3 BeforeHim(const SceneObject& owner) {
+static Vec3 PointAhead(const SceneObject& owner) {
   constexpr float kMetres = 2.5f;
   return owner.Position() + owner.Forward() * kMetres;
 }
 
 std::optional<KillstreakPlace> BattleKillstreakCopter::ChoosePlace() {
-  return GroundNear(BeforeHim(KillstreakOwner().Body()), kMaxNavMeshSampleDistance);
+  return GroundNear(PointAhead(KillstreakOwner().Body()), kMaxNavMeshSampleDistance);
 }
 
 std::optional<KillstreakPlace> BattleKillstreakWeaponPursuer::ChoosePlace() {
   constexpr float kNear = 5;
-  return GroundNear(BeforeHim(KillstreakOwner().Body()), kNear);
+  return GroundNear(PointAhead(KillstreakOwner().Body()), kNear);
 }
 
 std::optional<KillstreakPlace> BattleKillstreakRadioCar::ChoosePlace() {
@@ -161,7 +161,7 @@ void BattleKillstreakTurret::StartPlacing() {
 
 void BattleKillstreakTurret::OnPlaced(const GroundPose* pose) {
   if (!pose) {
-    TakeWeaponAgain();
+    ShowWeaponAgain();
     return EndLaunch(nullptr);
   }
   const KillstreakPlace place{.Position = pose->position, .Rotation = pose->rotation.EulerAngles()};
@@ -176,13 +176,13 @@ std::optional<KillstreakPlace> BattleKillstreakTurret::ChoosePlace() {
   return place;
 }
 
-void BattleKillstreakTurret::TakeWeaponAgain() {
+void BattleKillstreakTurret::ShowWeaponAgain() {
   if (!KillstreakOwner().IsDead()) KillstreakOwner().ShowWeapon({});
 }
 
 void BattleKillstreakTurret::OnLaunchBrokenOff() {
   if (KillstreakOwner().IsLocalPlayer()) Battle().KillstreakMngr().Placement.CancelPlacement();
-  TakeWeaponAgain();
+  ShowWeaponAgain();
 }
 
 bool BattleKillstreakWall::IsFree() const {

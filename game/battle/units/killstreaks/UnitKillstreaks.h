@@ -100,11 +100,11 @@ class BattleKillstreakTurret : public BattleKillstreakBattleUnitBase {
  private:
   void StartLaunch() override;
   std::optional<KillstreakPlace> ChoosePlace() override;
-  void OnActivated() override { TakeWeaponAgain(); }
+  void OnActivated() override { ShowWeaponAgain(); }
   void OnLaunchBrokenOff() override;
   void StartPlacing();
   void OnPlaced(const GroundPose* pose);
-  void TakeWeaponAgain();
+  void ShowWeaponAgain();
 };
 
 // Another wall may be built while the first one still stands.

@@ -47,7 +47,7 @@ void BombInBombGameModeBattleUnitView::SetPhysicsState(bool active, bool collide
   _rigidBody->interpolates = active;
 }
 
-void BombInBombGameModeBattleUnitView::LetBeSeen() {
+void BombInBombGameModeBattleUnitView::MakeTargetable() {
   if (_sight) _sight->Owner().SetLayer(LayersHelper::AIM_BLOCKING);
   CollectAssistTargets();
 }
@@ -145,7 +145,7 @@ void BombInBombGameModeBattleUnitUncontrollable::ReturnModel(SceneObject& model,
 
 void BombInBombGameModeBattleUnitUncontrollable::PrepareView(BattleUnitViewBase& view) {
   view.SetTeam(BattleTeam::Terror);  // even if nobody carries it
-  View()->LetBeSeen();
+  View()->MakeTargetable();
 }
 
 Vec3 BombInBombGameModeBattleUnitUncontrollable::CurrentPosition() const {

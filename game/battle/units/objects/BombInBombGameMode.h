@@ -30,7 +30,7 @@ class BombInBombGameModeBattleUnitView : public BattleUnitViewBase, public engin
   const engine::Vec3& PlantingRotOffset() const { return _plantingRotOffset; }
 
   // Call it when the model is loaded. Aim assistance can target the bomb on the ground, but it does not block shots.
-  void LetBeSeen();
+  void MakeTargetable();
 
   bool MustBeVisibleOnRadar() const override { return true; }
   void OnCreate() override;

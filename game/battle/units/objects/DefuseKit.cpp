@@ -36,5 +36,5 @@ void CS_DefuseKitBattleUnitUncontrollable::ReturnModel(SceneObject& model, Battl
 
 void CS_DefuseKitBattleUnitUncontrollable::PrepareView(BattleUnitViewBase& view) {
   view.SetTeam(BattleTeam::Swat);
-  View()->LetBeSeen();
+  View()->MakeTargetable();
 }

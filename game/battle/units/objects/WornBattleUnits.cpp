@@ -154,7 +154,7 @@ class WornBattleUnit : public BattleUnitBase {
     view.SetVitals(0, 0, _armor, _maxArmor);
     _isAttached = Attach();
   }
-  bool WakesAtOnce() const override { return _isAttached; }
+  bool ActivatesAtOnce() const override { return _isAttached; }
 
  private:
   const char* const _systemName;

@@ -60,8 +60,8 @@ void ThirdLookPlayerAnimator::Init(Collider* characterCollider) {
   }
   _crouchedValue = _animator->GetPose().FindValue("Crouched");
   _airborneValue = _animator->GetPose().FindValue("Airborne");
-  flowCore.OnPoseBegun.Remove(this, &ThirdLookPlayerAnimator::TellLocomotionLayer);
-  flowCore.OnPoseBegun.Add(this, &ThirdLookPlayerAnimator::TellLocomotionLayer);
+  flowCore.OnPoseBegun.Remove(this, &ThirdLookPlayerAnimator::UpdateLocomotionWeights);
+  flowCore.OnPoseBegun.Add(this, &ThirdLookPlayerAnimator::UpdateLocomotionWeights);
   for (const PlayerBone& bone : playerSceletonHierarchy->Bones()) {
     if (bone.collider && characterCollider) bone.collider->IgnoreCollision(*characterCollider);
   }
@@ -132,7 +132,7 @@ void ThirdLookPlayerAnimator::OnFrame() {
 }
 
 // The animation clips contain values for crouching and for being in the air, which blend like the bones.
-void ThirdLookPlayerAnimator::TellLocomotionLayer(const Pose& pose) {
+void ThirdLookPlayerAnimator::UpdateLocomotionWeights(const Pose& pose) {
   if (!_lcmLayer) return;
   _lcmLayer->SetCrouchBlendWeight(pose.Value(_crouchedValue));
   _lcmLayer->SetJumpBlendWeight(pose.Value(_airborneValue));

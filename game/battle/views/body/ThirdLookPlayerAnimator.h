@@ -66,7 +66,7 @@ class ThirdLookPlayerAnimator : public BasePlayerAnimator {
  private:
   bool IsAtLadder() const;
   void DriveLocomotionLayer();
-  void TellLocomotionLayer(const engine::Pose& pose);
+  void UpdateLocomotionWeights(const engine::Pose& pose);
   void PhysicsState(bool isSimulated);
   void ColliderState(bool isSolid);
   void ResetRigPosition();

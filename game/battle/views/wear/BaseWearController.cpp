@@ -63,9 +63,9 @@ void BaseWearController::ApplyWearByTeam(BattleTeam team) {
   const auto skin = std::ranges::find(_skinViewInitMapping, team, &SkinLoadingInfo::SkinTeam);
   if (skin == _skinViewInitMapping.end()) return;
   const std::string path = GetSkinTargetFolderPath(skin->SkinSystemName);
-  LoadWearAnew(_skinMaterialLoad, AssetGroupType::SkinMaterial, path, this,
-               &BaseWearController::OnLoadSkinWearMaterial);
-  LoadWearAnew(_skinMeshLoad, AssetGroupType::SkinPrefab, path, this, &BaseWearController::OnLoadSkinWearMesh);
+  RestartWearLoad(_skinMaterialLoad, AssetGroupType::SkinMaterial, path, this,
+                  &BaseWearController::OnLoadSkinWearMaterial);
+  RestartWearLoad(_skinMeshLoad, AssetGroupType::SkinPrefab, path, this, &BaseWearController::OnLoadSkinWearMesh);
   currentSkinInfo = *skin;
 }
 
@@ -175,10 +175,10 @@ void BaseWearController::AddAccessory(const std::string& systemName, CCWearType 
   const std::string path = GetWearPrefabFilePath(systemName, type);
   if (type == CCWearType::Hats || type == CCWearType::Masks || HangsOnBack(type)) {
     LoadHandle& load = type == CCWearType::Hats ? _hatLoad : type == CCWearType::Masks ? _maskLoad : _backpackLoad;
-    LoadWearAnew(load, AssetGroupType::WearPrefab, path, this, &Self::InstantiateWearAndApply);
+    RestartWearLoad(load, AssetGroupType::WearPrefab, path, this, &Self::InstantiateWearAndApply);
   } else if (type == CCWearType::Gloves) {
-    LoadWearAnew(_glovesMeshLoad, AssetGroupType::WearPrefab, path, this, &Self::OnLoadGlovesMesh);
-    LoadWearAnew(_glovesMaterialLoad, AssetGroupType::WearMaterial, path, this, &Self::OnLoadGlovesMaterial);
+    RestartWearLoad(_glovesMeshLoad, AssetGroupType::WearPrefab, path, this, &Self::OnLoadGlovesMesh);
+    RestartWearLoad(_glovesMaterialLoad, AssetGroupType::WearMaterial, path, this, &Self::OnLoadGlovesMaterial);
   }
 }
 

@@ -61,8 +61,8 @@ void FirstLookPlayerAppearance::RefreshView(BattleTeam team) {
   } else {
     currentSkinInfo = skin;
     const std::string path = "firstlook/" + skin.SkinSystemName;
-    LoadWearAnew(_skinMaterialLoad, AssetGroupType::SkinMaterial, path, this, &Self::OnLoadSkinMaterial);
-    LoadWearAnew(_skinMeshLoad, AssetGroupType::SkinPrefab, path, this, &Self::OnLoadSkinMesh);
+    RestartWearLoad(_skinMaterialLoad, AssetGroupType::SkinMaterial, path, this, &Self::OnLoadSkinMaterial);
+    RestartWearLoad(_skinMeshLoad, AssetGroupType::SkinPrefab, path, this, &Self::OnLoadSkinMesh);
   }
   SetActiveSkin(skin.SkinTeam, Utils::GetOpositeTeam(skin.SkinTeam));
   LoadGloves();
@@ -86,8 +86,8 @@ void FirstLookPlayerAppearance::LoadGloves() {
   using Self = FirstLookPlayerAppearance;
   if (customGlovesName.empty()) return;
   const std::string path = "firstlook/Gloves/" + customGlovesName;
-  LoadWearAnew(_glovesMaterialLoad, AssetGroupType::WearMaterial, path, this, &Self::OnLoadGlovesMaterial);
-  LoadWearAnew(_glovesMeshLoad, AssetGroupType::WearPrefab, path, this, &Self::ApplySkinData);
+  RestartWearLoad(_glovesMaterialLoad, AssetGroupType::WearMaterial, path, this, &Self::OnLoadGlovesMaterial);
+  RestartWearLoad(_glovesMeshLoad, AssetGroupType::WearPrefab, path, this, &Self::ApplySkinData);
 }
 
 void FirstLookPlayerAppearance::OnLoadSkinMaterial(SkinMaterialAsset* materials) {
