@@ -334,9 +334,14 @@ class Matrix : public Object {
       const std::string difference = first.after ? Difference(during, first.after->Finish()) : "";
       ++_progress->combinations;
       if (!difference.empty()) {
-        ++_progress->findings;
-        std::printf("! %s: %s asks %s\n    %s reply, meanwhile %s\n%s", _player.Place().c_str(), question.c_str(),
-                    asked.c_str(), EnumText(first.reply).c_str(), first.action.name.c_str(), difference.c_str());
+        // A popup that no longer appears may have closed with its window, so that alone is only a note.
+        const bool isFinding = difference.find("    + ") != difference.npos ||
+                               difference.find("    - lobby") != difference.npos ||
+                               difference.find("    - Process") != difference.npos;
+        _progress->findings += isFinding;
+        std::printf("%s %s: %s asks %s\n    %s reply, meanwhile %s\n%s", isFinding ? "!" : "?", _player.Place().c_str(),
+                    question.c_str(), asked.c_str(), EnumText(first.reply).c_str(), first.action.name.c_str(),
+                    difference.c_str());
       }
       running.pop_front();
     };
