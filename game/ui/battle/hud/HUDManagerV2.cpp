@@ -152,7 +152,8 @@ void HUDManagerV2::FollowInfoPanels() {
   panels.OnLocalPlayerIsLookingAtCombatUnitEvent.Add(_subscriptions, [this](BaseThirdLookCombatUnit& unit) {
     const auto* const fighter = dynamic_cast<IBattlePlayer*>(&unit);
     if (HUDViewComp().MGPlaneOverlay().IsActiveAndEnabled()) return;  // the player's eyes are up there
-    if (fighter) HUDViewComp().PointedNickname().Show(*fighter, Battle().GameMode().IsEnemyForLocalPlayer(unit));
+    HUDPointedUserNickname& name = HUDViewComp().PointedNickname();
+    fighter ? name.Show(*fighter, Battle().GameMode().IsEnemyForLocalPlayer(unit)) : name.Hide();
   });
   panels.OnLocalPlayerIsNotLookingAtAnyCombatUnitEvent.Add(_subscriptions,
                                                            [this] { HUDViewComp().PointedNickname().Hide(); });

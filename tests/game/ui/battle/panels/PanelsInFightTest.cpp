@@ -141,6 +141,9 @@ TEST_F(PanelsInFight, AFriendIsAlwaysMarkedAndAnEnemyOnlyInSight) {
   EXPECT_EQ(MarkerOf(Enemy()), "Enemy");
   EXPECT_NEAR(PanelOf(Enemy()).Owner().Position().y, 1.9f, 0.2f);
   EXPECT_EQ(Says("PointedName"), NameOf(Enemy()));
+  Hud().InfoPanelsMngr()->OnLocalPlayerIsLookingAtCombatUnitEvent(StandingUnit::Create(BattleUnitType::Turret, 40, 40));
+  Run(0.12f);
+  EXPECT_EQ(Says("PointedName"), "") << "a turret has none";
 
   const SceneObject& bar = display::Part(PanelOf(Enemy()).Owner(), "Health");
   EXPECT_FALSE(bar.IsActive());
