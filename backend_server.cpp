@@ -104,6 +104,14 @@ int main(int argc, char** argv) {
     return 2;
   }
 
+  if (options.hosting.address == "0.0.0.0") {
+    std::fprintf(
+        stderr,
+        "0.0.0.0 is no address that other players can connect to. Name the one of this machine that they reach,\n"
+        "such as 192.168.1.5; \"hostname -I\" lists them.\n");
+    return 2;
+  }
+
   const Ending ending;  // before any thread begins
   App::Start(GameIdentity());
   backend::Backend backend(options.accounts);

@@ -30,6 +30,7 @@
 #include "game/platform/SimulatedDevice.h"
 #include "game/startup/ConnectionManager.h"
 #include "game/startup/Launch.h"
+#include "game/startup/auth/AuthBase.h"
 #include "game/startup/scenes/FirstLoadingPerfomanceManager.h"
 
 using namespace engine;
@@ -48,8 +49,12 @@ void CheckOwnAccount(const backend::Accounts& accounts) {
     throw std::runtime_error(
         Localisation::Translate("Errors/AccountUnreadable", {{"RECORD", record}, {"FILE", AccountsFile()}}));
   }
-  if (!accounts.WasSetAside()) return;
-  const std::string words = Localisation::Translate("Errors/AccountsSetAside", {{"FILE", AccountsFile() + ".damaged"}});
+  const bool isMissing = accounts.AreNew() && AuthBase::WasRegistered();
+  if (!accounts.WasSetAside() && !isMissing) return;
+  const std::string words =
+      accounts.WasSetAside()
+          ? Localisation::Translate("Errors/AccountsSetAside", {{"FILE", AccountsFile() + ".damaged"}})
+          : Localisation::Translate("Errors/AccountsMissing", {{"FILE", AccountsFile()}});
   Log::Warning("{0}", words);
   if (Renderer::IsOpen()) NativePopups::Get().ShowMessage(App::Name(), words, "OK", {});
 }

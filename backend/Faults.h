@@ -4,31 +4,31 @@
 
 namespace backend {
 
-// What goes wrong on purpose: a test sets it, and a tester finds it in the console. The numbers say how many of the
-// next web requests it happens to.
+// Faults that tests and testers cause on purpose. Each of the first numbers is a count: that many of the next web
+// requests are affected.
 struct Faults {
-  engine::ConsoleVariable<int> dropRequests{"BackendDropRequests", 0};        // nobody answers
-  engine::ConsoleVariable<int> loseReplies{"BackendLoseReplies", 0};          // it is done, and the reply gets lost
-  engine::ConsoleVariable<int> truncateReplies{"BackendTruncateReplies", 0};  // half of the reply arrives
+  engine::ConsoleVariable<int> dropRequests{"BackendDropRequests", 0};        // no response
+  engine::ConsoleVariable<int> loseReplies{"BackendLoseReplies", 0};          // carried out, but the reply is lost
+  engine::ConsoleVariable<int> truncateReplies{"BackendTruncateReplies", 0};  // only half of the reply arrives
   engine::ConsoleVariable<int> answerBusy{"BackendAnswerBusy", 0};            // the server is busy and says so
   engine::ConsoleVariable<bool> isMaintenance{"BackendMaintenance", false};
   engine::ConsoleVariable<bool> requireUpdate{"BackendRequireUpdate", false};  // this version may not sign in any more
   engine::ConsoleVariable<int> loginError{"BackendLoginError", 0};  // logins are refused with it; 97: no such account
 
-  // Like clockwork, of the web server alone: seconds until its answer, and of how many requests one is hit.
+  // At fixed intervals, for the web server only: the delay of its response, and every how many requests a fault occurs.
   engine::ConsoleVariable<float> webDelaySeconds{"BackendWebDelaySeconds", 0};
-  engine::ConsoleVariable<int> dropEveryNth{"BackendDropEveryNth", 0};            // 5: nobody answers each fifth
-  engine::ConsoleVariable<int> denyEveryNth{"BackendDenyEveryNth", 0};            // it says no, for a reason of its own
-  engine::ConsoleVariable<int> loseReplyEveryNth{"BackendLoseReplyEveryNth", 0};  // it is done, and the reply gets lost
+  engine::ConsoleVariable<int> dropEveryNth{"BackendDropEveryNth", 0};            // 5: no response to every fifth
+  engine::ConsoleVariable<int> denyEveryNth{"BackendDenyEveryNth", 0};            // refused without an error code
+  engine::ConsoleVariable<int> loseReplyEveryNth{"BackendLoseReplyEveryNth", 0};  // carried out, but the reply is lost
 
-  // By chance. The share of web requests that get lost, whose reply gets lost or is cut short, or that find the server
-  // busy; and that of realtime messages with which their connection breaks off.
+  // Random faults. The fraction of web requests that get lost, whose reply is lost or cut short, or that find the
+  // server busy; and the fraction of realtime messages at which their connection breaks off.
   engine::ConsoleVariable<float> webFailureRate{"BackendWebFailureRate", 0};
   engine::ConsoleVariable<float> disconnectRate{"BackendDisconnectRate", 0};
 
-  // On all ways within the process.
+  // For connections inside this process only.
   engine::ConsoleVariable<float> roundTripSeconds{"BackendRoundTripSeconds", 0};  // seconds, there and back again
-  engine::ConsoleVariable<float> corruptionRate{"BackendCorruptionRate", 0};      // share of messages
+  engine::ConsoleVariable<float> corruptionRate{"BackendCorruptionRate", 0};  // fraction of messages with one wrong bit
 };
 
 }  // namespace backend

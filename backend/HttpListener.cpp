@@ -78,7 +78,7 @@ class HttpListener::Listening : httplib::Server {
       // The library packs the bare type as tightly as it can, which takes longer than any local network.
       response.set_content(_reply.body, "application/json; charset=utf-8");
     };
-    set_pre_routing_handler(&RefuseLargeBody);
+    set_pre_routing_handler(&RefuseUnusualRequest);
     Get(".*", serve);
     Post(".*", serve);
   }
@@ -129,9 +129,14 @@ class HttpListener::Listening : httplib::Server {
     call.since = CallClock::now() + std::chrono::milliseconds(static_cast<int>(_reply.delaySeconds * 1000));
   }
 
-  // The library would unpack a body to any size. The game's are short forms.
-  static HandlerResponse RefuseLargeBody(const httplib::Request& request, httplib::Response& response) {
-    constexpr int kTooLarge = 413;
+  // The library would unpack a compressed body to any size, and repeat the reply for each range that is asked for. The
+  // game sends short forms and reads whole replies.
+  static HandlerResponse RefuseUnusualRequest(const httplib::Request& request, httplib::Response& response) {
+    constexpr int kTooLarge = 413, kNoRange = 416;
+    if (request.has_header("Range")) {
+      response.status = kNoRange;
+      return HandlerResponse::Handled;
+    }
     const std::optional<size_t> size = ParseNumber<size_t>(request.get_header_value("Content-Length"));
     const bool isPlain = !request.has_header("Content-Encoding") && !request.has_header("Transfer-Encoding");
     if (request.method == "GET" || (isPlain && size && *size <= kMaxBodySize)) return HandlerResponse::Unhandled;

@@ -5,12 +5,12 @@
 
 namespace backend {
 
-// Takes whole lines from a terminal, a pipe or a socket, which somebody else closes.
+// Reads whole lines from a terminal, pipe or socket. The caller closes the handle.
 class LineReader {
  public:
   explicit LineReader(int handle) : _handle(handle) {}
 
-  // The next line without its end. Waits so long for more of it, also when the other side has closed.
+  // Returns the next line without its end. Waits up to `milliseconds` for it, even if the other side has closed.
   std::optional<std::string> Read(int milliseconds);
   bool IsOpen() const { return _handle >= 0; }
   int Handle() const { return _handle; }

@@ -7,17 +7,17 @@
 
 namespace backend {
 
-// What a process holds at one moment. Whoever takes it again and again sees what grows.
+// The resources of this process at one moment. Taken repeatedly, they show leaks.
 struct ProcessStats {
   static constexpr const char* kAction = "BackendProcessStats";  // in the console, for all server processes
   static constexpr std::string_view kMark = "[ProcessStats] ";
 
-  // Its heap in kilobytes, its handles and its threads.
+  // Heap in kilobytes, open handles and threads.
   static ProcessStats Collect();
 
   std::string ToString() const;  // "handles=12 heapKB=5310"
   static ProcessStats Parse(std::string_view text);
-  // One line of the log: the mark, who it is, and the counts.
+  // Writes one log line: the mark, `who` and the counts.
   void Log(std::string_view who) const;
 
   std::map<std::string, int64_t> counts;

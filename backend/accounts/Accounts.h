@@ -34,6 +34,8 @@ class Accounts {
   const std::string& Problem() const { return _problem; }
   // The file was damaged as a whole, and a new one has begun.
   bool WasSetAside() const { return _file.WasSetAside(); }
+  // Nobody has ever had an account here.
+  bool AreNew() const { return _file.All().empty(); }
 
   // What the players begin with who come from now on, unless somebody says otherwise.
   const char* beginning = Account::kNewcomer;

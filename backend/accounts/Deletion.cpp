@@ -11,11 +11,13 @@ namespace backend {
 
 void RemoveDue(Backend& backend) {
   const int64_t now = Time::UtcMilliseconds() / 1000;
-  for (const Account* account : backend.accounts.All()) {
+  for (const Account* each : backend.accounts.All()) {
+    Account* const account = backend.accounts.Find(each->Id());
     const int id = account->Id(), clan = account->clan;
     if (account->deletionTime == 0 || account->deletionTime >= now) continue;
-    const std::initializer_list<const Application*> places{&backend.gameLogic, &backend.clans, &backend.social};
+    const std::initializer_list<Application*> places{&backend.gameLogic, &backend.clans, &backend.social};
     if (std::ranges::any_of(places, [id](const Application* place) { return place->IsHere(id); })) continue;
+    for (Application* const place : places) place->Dismiss(*account);
     const std::vector<int> friends = account->friends;
     const std::string name = account->info.un;
     const Clan* const own = backend.accounts.FindClan(clan);

@@ -30,4 +30,8 @@ std::string ConfusableFormOf(std::string_view name) {
   return ToUtf8(look);
 }
 
+bool AreConfusable(std::string_view one, std::string_view other) {
+  return ToLower(one) == ToLower(other) || ToLower(ConfusableFormOf(one)) == ToLower(ConfusableFormOf(other));
+}
+
 }  // namespace backend

@@ -11,5 +11,7 @@ bool IsValidName(const std::string& name);
 
 // The same for all names that are hard to tell apart: "Player1" and "PIayer1", or Latin and Cyrillic letters.
 std::string ConfusableFormOf(std::string_view name);
+// Whether two names are equal or hard to tell apart, in whichever case.
+bool AreConfusable(std::string_view one, std::string_view other);
 
 }  // namespace backend

@@ -3,18 +3,23 @@
 #include <map>
 #include <memory>
 
+#include "backend/ConnectionLimit.h"
 #include "backend/battle/ConnectedPlayer.h"
 #include "engine/base/Event.h"
 
 namespace backend {
 
-// What the battle servers of one host share of an account, so that a second connection gains it nothing.
+// Limits that all battle servers of one host share, so that a second connection gains an account nothing.
 class AccountLimits {
  public:
-  // Of one account: the same for all of its connections, and for those that it makes soon after.
+  // The rate limits of an account. All of its connections share them, including a connection made soon after the last
+  // one closed.
   std::shared_ptr<RateLimits> RateLimitsOf(int user);
 
-  // The player sets out for a room, or returns to this one: his account gives up every other place.
+  ConnectionLimit connections{8};  // a tester also has one to each server's list of rooms
+
+  // A player joins a room, or returns to this one. The other servers remove his account from every other room and
+  // search.
   engine::Event<const ConnectedPlayer&, const Room*> OnJoiningRoom;
 
  private:

@@ -90,7 +90,7 @@ void AccountService::TakeReport(ServerClient& client, const BattleReport& report
 
 AccountClient::AccountClient(std::string address, std::string secret)
     : _address(std::move(address)), _secret(std::move(secret)) {
-  // On this machine a line that is open has somebody at its end, and each answer wakes both processes.
+  // Both ends run on this machine, so an open connection is alive. Frequent pings would only wake both processes.
   _peer.pingSeconds = 10;
 }
 
@@ -150,7 +150,7 @@ int AccountClient::MSecToNextService() const {
 
 void AccountClient::OnStatusChanged(StatusCode status) {
   if (status != StatusCode::Connect) return;
-  SendReports();  // first, so that nobody takes into his next battle what he has used in the last
+  SendReports();  // first, so that nobody keeps for the next battle what was used up in the last one
   for (const auto& [number, open] : _open) Say(kWhoIs, open.question);
 }
 

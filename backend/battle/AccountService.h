@@ -10,14 +10,14 @@
 #include "engine/net/Server.h"
 #include "game/core/types/GameModeType.h"
 
-// Battle servers keep no accounts. They ask the account service, which stands beside the accounts, who a session is,
-// and tell it what each has earned, in the same way whether they are in its process or in another.
+// Battle servers keep no accounts. They ask the account service, which runs beside the accounts, whose session a client
+// has, and report what each player has earned. The protocol is the same in one process and between two.
 namespace backend {
 
 class Accounts;
 class GameLogic;
 
-// Somebody has begun to look for a battle.
+// A player has started to search for a battle.
 struct SearchNotice {
   int user = 0;
   GameModeType mode = GameModeType::NONE;
@@ -25,12 +25,12 @@ struct SearchNotice {
   static void Describe(engine::ClassBuilder<SearchNotice>& is);
 };
 
-// The accounts' side. It talks only to those who know the secret.
+// The accounts' side. It accepts only clients that know the secret.
 class AccountService {
  public:
   AccountService(Accounts& accounts, GameLogic& gameLogic, std::string secret);
 
-  // Both return its address; an empty one when it cannot listen.
+  // Both return the address, or an empty string if the server cannot listen.
   std::string ServeInProcess();
   std::string Listen();  // on loopback
   void Service() { _server.Service(); }
@@ -48,24 +48,24 @@ class AccountService {
   engine::Server _server;
 };
 
-// The battle servers' side. It comes back when the connection is lost, and asks again what is still open.
+// The battle servers' side. It reconnects after a lost connection, and repeats requests that have no response yet.
 class AccountClient : private engine::PeerListener {
  public:
   AccountClient(std::string address, std::string secret);
 
-  // The player whose session this is, or null. Never answered inside this call.
+  // The player with this session, or null. Never called before FindPlayer returns.
   using Answer = engine::Callback<const Dossier*>;
   void FindPlayer(int user, const std::string& sessionKey, Answer answer);
   void ReportSearch(const SearchNotice& search);  // lost while there is no connection
-  // Again and again, until the accounts have stored it.
+  // Repeats the report until the accounts have stored it.
   void Report(const BattleReport& report, engine::Callback<> onStored = {});
-  // Of a battle that goes on; lost while there is no connection.
+  // Reports what a player has earned so far in a running battle; lost while there is no connection.
   void ReportInterim(const BattleReport& soFar);
   void Service();
-  // Whether Service has something to do although nothing has arrived on the socket.
+  // Whether Service has work although the socket has received nothing.
   bool IsDue() const;
-  int Handle() const { return _peer.Handle(); }  // of its socket, or -1
-  int MSecToNextService() const;                 // before the next Service, unless something arrives there
+  int Handle() const { return _peer.Handle(); }  // the socket's, or -1
+  int MSecToNextService() const;  // until Service must be called again, unless the socket receives something before
 
  private:
   bool HasErrands() const { return !_open.empty() || !_reports.empty(); }
@@ -86,13 +86,13 @@ class AccountClient : private engine::PeerListener {
   };
   const std::string _address, _secret;
   engine::Peer _peer{this, engine::PeerProtocol::Tcp};
-  bool _hasSpoken = false;  // since the last Service
-  double _nextService = 0;  // seconds on the real clock, as the next
+  bool _hasSpoken = false;  // something was sent since the last Service
+  double _nextService = 0;  // seconds on the real clock, like the next two
   double _nextAttempt = 0;
-  std::map<int, Open> _open;  // by number
+  std::map<int, Open> _open;  // requests without a response, by number
   int _lastNumber = 0;
-  std::map<int64_t, Unstored> _reports;  // by id
-  double _nextRepetition = 0;            // of them, on the real clock
+  std::map<int64_t, Unstored> _reports;  // not yet stored, by the report's id
+  double _nextRepetition = 0;            // when the reports are sent again
 };
 
 }  // namespace backend

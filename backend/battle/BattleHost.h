@@ -10,34 +10,34 @@
 
 namespace backend {
 
-// All that battle servers must know to stand beside a back end, in its process or in one of their own.
+// What battle servers need to know of the back end, in its process or in one of their own.
 struct BattleHostSetup {
   int servers = 1;
-  int firstId = 0;                    // of the servers, as the login lists them
-  std::string address;                // where they listen; empty: within the process
+  int firstId = 0;                    // id of the first server in the login's list
+  std::string address;                // where they listen; empty: only inside this process
   int firstPort = 0;                  // 0: the system chooses
-  std::vector<JSON_SrvItem> earlier;  // where they listened before: logins have listed these ports
+  std::vector<JSON_SrvItem> earlier;  // the servers of the last process, whose ports clients already know
   std::string accountService;         // "host:port"
   std::string secret;                 // shared with the account service and the web server
   bool checksLevels = true, hasBots = false, isSinglePlayer = false;  // see Hosting
   static void Describe(engine::ClassBuilder<BattleHostSetup>& is);
 };
 
-// Runs battle servers. It knows the rest of the back end only through the account service.
+// Runs the battle servers. Its only connection to the rest of the back end is the account service.
 class BattleHost {
  public:
   explicit BattleHost(const BattleHostSetup& setup);
 
-  // As a login lists them; none when a port was taken.
+  // The servers for the login's list. Empty if a port was taken.
   std::vector<JSON_SrvItem> Items() const;
-  // Takes what the clients have sent and lets the rooms advance: to be called often.
+  // Handles received messages and advances the rooms. Call it often.
   void Service();
-  // Returns when Service has something to do, or when something comes from `other`: then with true.
+  // Returns when Service has work, or with true when `other` has received something.
   bool Wait(int other);
 
   struct Entry {
     std::unique_ptr<BattleServer> battles;
-    std::unique_ptr<RealtimeServer> server;  // ends first
+    std::unique_ptr<RealtimeServer> server;  // destroyed first
   };
   const std::vector<Entry>& Servers() const { return _servers; }
 

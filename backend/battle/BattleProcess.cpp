@@ -26,8 +26,9 @@ namespace backend {
 
 namespace {
 
-// The two processes talk in lines over a socket, the new one's standard input: the setup goes there, the servers' items
-// come back, and whatever follows is for its console. So the secret stands on no command line.
+// The two processes exchange lines over a socket, which is the new one's standard input. It gets the setup, returns the
+// list of its servers, and takes all later lines as console commands. The secret is in the setup, because anybody can
+// read a command line.
 constexpr const char* kDropClients = "BackendDropClients";
 constexpr int kStartTimeoutMSec = 20'000;
 
@@ -38,7 +39,7 @@ void WriteLine(int socket, const std::string& line) {
   }
 }
 
-// Returns the process's number, or 0.
+// Returns the process id, or 0.
 int StartAgain(std::vector<std::string> arguments, int input) {
   arguments.insert(arguments.begin(), program_invocation_name);
   posix_spawn_file_actions_t files;

@@ -13,8 +13,8 @@ namespace backend {
 class BattleServerConsole;
 struct BattleHostSetup;
 
-// Battle servers in a process of their own, so that no frame of the game, no map that loads and no slow disk holds
-// their rooms up. It is this very program once more, and it ends with the one that has started it, however that ends.
+// Battle servers in a process of their own, so that no frame of the game, no loading map and no slow disk delays their
+// rooms. It runs this same program, and ends with the process that started it, even if that one crashes.
 //
 //   int main(int argc, char** argv) {
 //     if (BattleProcess::IsAskedFor(argc, argv)) return BattleProcess::Run();
@@ -22,21 +22,21 @@ class BattleProcess : public engine::Object {
  public:
   static constexpr const char* kOption = "--run-battle-servers";
   static bool IsAskedFor(int argc, char** argv);
-  // The new process's whole life; returns its exit code.
+  // Runs the servers until the parent process ends. Returns the exit code.
   static int Run();
 
-  // Starts the program with these arguments, which must lead it to Run, and waits until its servers listen.
+  // Starts this program with `arguments`, which must lead it to Run, and waits until its servers listen.
   BattleProcess(const BattleHostSetup& setup, const std::vector<std::string>& arguments);
   ~BattleProcess() override;
 
-  // As a login lists them; none when the process or one of its servers could not start.
+  // The servers for the login's list. Empty if the process or one of its servers could not start.
   const std::vector<JSON_SrvItem>& Items() const { return _items; }
-  // To be called often. Notices when the process has ended, and starts it again on the same ports.
+  // Restarts the process on the same ports if it has ended. Call it often.
   void Watch();
-  engine::Event<> OnEnded;  // before it starts again
+  engine::Event<> OnEnded;  // before the restart
   void DropClients() const;
   void RunInItsConsole(const std::string& line) const;
-  // There, too; also when it has started again.
+  // Sets a console variable in that process, and again after each restart.
   void Set(const engine::ConsoleVariableBase& variable);
 
  private:
@@ -45,13 +45,13 @@ class BattleProcess : public engine::Object {
 
   const std::unique_ptr<BattleHostSetup> _setup;
   const std::vector<std::string> _arguments;
-  double _nextLook = 0;  // on the real clock
-  int _process = 0;      // the system's number; 0: there is none
-  int _line = -1;        // a socket to it
+  double _nextLook = 0;  // seconds on the real clock
+  int _process = 0;      // process id; 0: not running
+  int _line = -1;        // the socket to it; -1: none
   std::vector<JSON_SrvItem> _items;
-  std::map<std::string, std::string> _settings;  // its console's variables that were set, by name
-  std::vector<std::unique_ptr<engine::ConsoleVariable<bool>>> _switches;  // stand here for those of its servers
-  std::unique_ptr<BattleServerConsole> _battleConsole;                    // and for those of its battles
+  std::map<std::string, std::string> _settings;                           // console variables that were set, by name
+  std::vector<std::unique_ptr<engine::ConsoleVariable<bool>>> _switches;  // switches of the servers there
+  std::unique_ptr<BattleServerConsole> _battleConsole;                    // settings of the battles there
 };
 
 }  // namespace backend

@@ -64,10 +64,16 @@ BattleServer::BattleServer(int id, Server& server, const Tickets& tickets, Accou
   };
 }
 
+// The clients compare the clock's bare numbers, so no battle may see it wrap. It restarts while no battle runs. A
+// server that has been busy for weeks takes no players before the wrap, until its last battles are over.
+bool BattleServer::TakesPlayers() const {
+  constexpr int kLongestBattleMSec = 2 * 3600 * 1000;
+  return settings.isOpen && (IsIdle() || Now().msec < std::numeric_limits<int>::max() - kLongestBattleMSec);
+}
+
 void BattleServer::WakeUp() {
   if (!IsIdle()) return;
-  // The clients compare its bare numbers, so that no battle may see it wrap.
-  constexpr int kMaxStartMSec = 0x40000000;  // after twelve days
+  constexpr int kMaxStartMSec = 0x40000000;  // twelve days
   if (Now().msec > kMaxStartMSec) _server.SetTimeInMilliseconds(0);
   _lastTick = Now();
 }
@@ -98,6 +104,7 @@ StatusCode BattleServer::Authenticate(ServerClient& client) {
       Log::Warning("[{0}] A client without a session is refused", client.ApplicationName());
       return client.Disconnect(StatusCode::DisconnectByServerLogic);
     }
+    _accountLimits.connections.Add(player->profile.AuthID, client);
     const bool isWithoutGame = client.Authentication()->Has(Key::GuestMode);
     client.state = std::make_shared<ConnectedPlayer>(client, *player, !isWithoutGame,
                                                      _accountLimits.RateLimitsOf(player->profile.AuthID));
@@ -113,7 +120,7 @@ StatusCode BattleServer::Authenticate(ServerClient& client) {
 }
 
 OperationResponse BattleServer::Availability(uint8_t code) const {
-  return {.code = code, .parameters = Encode(JoinLobbyResponse{.Available = settings.isOpen})};
+  return {.code = code, .parameters = Encode(JoinLobbyResponse{.Available = TakesPlayers()})};
 }
 
 void BattleServer::Serve(ConnectedPlayer& player, const Request& request) {
@@ -179,7 +186,7 @@ RoomCriteria BattleServer::CriteriaOf(const ConnectedPlayer& player, GameModeTyp
 
 ReturnCode BattleServer::CheckCriteria(const RoomCriteria& criteria, int players) const {
   const int expected = _rooms.CountPlayers() + _matchmaker.CountSeats();
-  if (!settings.isOpen || expected + players > settings.maxPlayers) return ReturnCode::ServerNotAvailable;
+  if (!TakesPlayers() || expected + players > settings.maxPlayers) return ReturnCode::ServerNotAvailable;
   if (!GameModeFacts::Of(criteria.mode).IsPlayed()) return ReturnCode::CannotCreateRoom;
   if (criteria.maps.empty()) return ReturnCode::MapNotAllowed;
   return players <= criteria.maxPlayers ? ReturnCode::Ok : ReturnCode::MaxPlayers;

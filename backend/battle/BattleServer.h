@@ -10,19 +10,19 @@ namespace backend {
 
 struct MapFilter;
 
-// The door of one battle server. It lets signed-in players in, leads them to a room by whichever way they ask for, and
-// passes all else that they say on to that room. "BATTTLE" is the application for this; "ROOMS" lists the rooms, and
-// "PING" says whether the server takes players.
+// Accepts the clients of one battle server. It authenticates players, places them in rooms, and passes their other
+// operations on to the room. "BATTTLE" is the application for this; "ROOMS" lists the rooms, and "PING" says whether
+// the server accepts players.
 class BattleServer : public engine::Object {
  public:
-  // The server's applications lead here from now on: it must end first.
+  // Registers the applications at `server`, which must be destroyed first.
   BattleServer(int id, engine::Server& server, const Tickets& tickets, AccountClient& accountClient,
                AccountLimits& accountLimits);
 
-  // Runs the steps of the matchmaker and the rooms that are due.
+  // Runs the due steps of the matchmaker and the rooms.
   void Advance();
   int MSecToNextStep() const;
-  // Before it is told anything: its clock stands still while nobody is there.
+  // Call it before the server receives: an idle server does not advance its clock.
   void WakeUp();
 
   BattleSettings settings;
@@ -37,9 +37,9 @@ class BattleServer : public engine::Object {
   void Serve(ConnectedPlayer& player, const Request& request);
   engine::OperationResponse Availability(uint8_t code) const;
 
-  // Each of these has answered where it returns nothing.
+  // The result to send to the client. Empty if the function has already sent a response.
   using Result = std::optional<ReturnCode>;
-  // Who sees a whole battle, or joins whom he likes, could help his friends.
+  // Players who watch a whole battle, or join any room they like, could help their friends.
   bool MayChooseRooms(const ConnectedPlayer& player) const {
     return player.dossier.choosesRooms || !settings.checksRights;
   }
@@ -55,13 +55,15 @@ class BattleServer : public engine::Object {
   Result FindUsersRoom(ConnectedPlayer& player, const Request& request);
   Result Leave(ConnectedPlayer& player, const Request& request);
 
-  // The criteria for this mode, on any map that the player may enter and that he has not ruled out.
+  // Returns the criteria for this mode on the maps that `map` names and that the player's level allows.
   RoomCriteria CriteriaOf(const ConnectedPlayer& player, GameModeType mode, const MapFilter& map) const;
-  // Why so many more cannot be taken for such a room, or Ok.
+  // Returns Ok, or why a room for these criteria cannot take `players` more.
   ReturnCode CheckCriteria(const RoomCriteria& criteria, int players) const;
-  void Withdraw(ConnectedPlayer& player);  // ends his search and leaves his room
-  // An account is in one place only, on whichever server and connection. `goal`: where it keeps the place that it has.
+  void Withdraw(ConnectedPlayer& player);  // cancels the search and leaves the room
+  // An account is in one room or search at a time, on all servers and connections. `goal`: the room in which the player
+  // keeps an existing place.
   void LeaveOtherRooms(ConnectedPlayer& player, const Room* goal = nullptr);
+  bool TakesPlayers() const;
   bool IsIdle() const { return _rooms.All().empty() && _matchmaker.IsEmpty(); }
   BattleTime Now() const { return BattleTime::Of(_server.TimeInMilliseconds()); }
 

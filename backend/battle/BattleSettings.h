@@ -10,35 +10,35 @@
 
 namespace backend {
 
-// How one battle server behaves. Whoever runs it may change this at any moment.
+// Settings of one battle server. They may change at any time.
 struct BattleSettings {
-  bool isOpen = true;        // a closed server takes nobody new; its battles go on
-  int maxPlayers = 2000;     // in rooms and searching
-  bool checksLevels = true;  // that modes and maps ask for
-  bool checksRights = true;  // else everybody may list, join and watch rooms; see Dossier
+  bool isOpen = true;        // a closed server accepts no new players; its battles continue
+  int maxPlayers = 2000;     // in rooms and in searches
+  bool checksLevels = true;  // that modes and maps require
+  bool checksRights = true;  // false: every player may list, join and watch rooms; see Dossier
 
-  // Who runs the bots that fill the rooms of the matchmaker. None: the places stay empty.
+  // Who simulates the bots in the matchmaker's rooms. None: no bots.
   BattleAIMode bots = BattleAIMode::None;
-  std::optional<BotSkill> botSkill;  // none: by the level of a room's players
+  std::optional<BotSkill> botSkill;  // none: chosen by the players' level
 
-  // For short battles, in the rooms that are opened from now on. 0: as the mode or the room's maker has it.
+  // Shortens battles in rooms that open from now on. 0: the usual duration.
   int battleSeconds = 0;
-  int battleKills = 0;  // of one fighter, or of one team
-  // Where a test wants this user to spawn; nothing leaves it to the mode. A bot's id is its negated actor number.
+  int battleKills = 0;  // kills of one fighter or one team that end the battle
+  // For tests: where this user spawns. Nothing: the mode decides. A bot's id is its negated actor number.
   std::function<std::optional<battle::SpawnTransform>(int userID)> spawnPlace;
-  bool checksGround = true;  // below each fighter
+  bool checksGround = true;  // whether fighters must have ground below them
 
-  std::string map;  // where a search names none, if it has the mode; empty: any
+  std::string map;  // for searches that name no map, if it has the mode; empty: any
 
-  bool choosesEquipment = true;  // a battle of one round gives its players a moment before it
+  bool choosesEquipment = true;  // whether players choose their equipment before a battle of one round
 
   // Milliseconds.
-  int searchMSec = 500;        // a player may think better of it
-  int squadWaitMSec = 20'000;  // for a squad's members; then the others go on without
-  int roomWaitMSec = 2000;     // for more players; then a room starts with those it has
-  int warmupMSec = 20'000;     // for those who still load when the first is there; 0: there is no warm-up
-  int returnMSec = 75'000;     // a lost player's place is kept; his client offers the way back for a minute
-  int resultMSec = 30'000;     // a finished battle's room stays; its result and podium take a client 15 s
+  int searchMSec = 500;        // before a search is placed, so that the player can cancel
+  int squadWaitMSec = 20'000;  // for a squad's members; then the others start without them
+  int roomWaitMSec = 2000;     // for more players; then the room starts with those present
+  int warmupMSec = 20'000;     // for players who still load when the first is ready; 0: no warm-up
+  int returnMSec = 75'000;  // how long a disconnected player's place is kept; his client offers the return for a minute
+  int resultMSec = 30'000;  // how long the room of a finished battle stays; result and podium take a client 15 s
 };
 
 }  // namespace backend

@@ -147,7 +147,7 @@ void Room::Remove(uint8_t actor) {
 // The cheat's client leaves when it hears this.
 void Room::Expel(const Member& member, Verdict foul) {
   Log::Warning("[Room {0}] User {1} is expelled for his fouls", _properties.RoomID, member.user);
-  const auto type = foul == Verdict::TooFast ? NotificationType::MoveCheating : NotificationType::TimeCheating;
+  const auto type = foul == Verdict::TooEarly ? NotificationType::TimeCheating : NotificationType::MoveCheating;
   if (member.player) member.player->connection->Send(MessageOf(NotificationEvent{Table{{kNotificationTypeKey, type}}}));
   Remove(member.actor);
 }

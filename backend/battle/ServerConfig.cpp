@@ -40,7 +40,7 @@ std::map<int, uint8_t> TeamLimits() {
   return limits;
 }
 
-BattleUnitThrowTrajectoryDataConfig Flights() {
+BattleUnitThrowTrajectoryDataConfig ReadThrowFlights() {
   BattleUnitThrowTrajectoryDataConfig flights;
   const ThrowTrajectoryConfig& usual = Tuning::Get().flight;
   flights.Thrown.Default = flights.Launched.Default = usual;
@@ -62,7 +62,7 @@ BattleUnitThrowTrajectoryDataConfig Flights() {
 // No league has rewards of its own.
 BattleServerConfig WholeConfig() {
   BattleServerConfig config{.GameModeConfigs = ModeTuning::Configs(),
-                            .BattleUnitThrowTrajectoryDataConfig = Flights(),
+                            .BattleUnitThrowTrajectoryDataConfig = ThrowFlights(),
                             .WpnSpreadRandomArrayLength = 1000,
                             .ShotIndexToCheckWpnSpread = 1,  // the referee wants the origin of every shot
                             .AISpawnWpnWeights = Tuning::Get().bots.slotWeights,
@@ -78,6 +78,11 @@ BattleServerConfig WholeConfig() {
 }
 
 }  // namespace
+
+const BattleUnitThrowTrajectoryDataConfig& ThrowFlights() {
+  static const BattleUnitThrowTrajectoryDataConfig flights = ReadThrowFlights();
+  return flights;
+}
 
 const Dictionary& ServerConfigParameters() {
   static const Dictionary parameters = WholeConfig().Serialize();

@@ -1,10 +1,13 @@
 #pragma once
 
 #include "engine/wire/Value.h"
+#include "game/net/battle/config/ThrowTrajectories.h"
 
 namespace backend {
 
-// How battles are tuned here, as a client is told once: the parameters of the answer to ServerConfig.
+// The settings of all battles that each client needs: the parameters of the response to ServerConfig.
 const engine::Dictionary& ServerConfigParameters();
+// Of these, how thrown things fly.
+const BattleUnitThrowTrajectoryDataConfig& ThrowFlights();
 
 }  // namespace backend

@@ -16,7 +16,8 @@ void Application::AddTo(Server& server) {
                                     },
                                 .onDisconnect =
                                     [this](ServerClient& client) {
-                                      if (!IsHere(IdOf(client))) OnLeave(*_accounts.Find(IdOf(client)));
+                                      Account* const account = _accounts.Find(IdOf(client));  // null once deleted
+                                      if (account && !IsHere(account->Id())) OnLeave(*account);
                                     }};
 }
 
@@ -29,6 +30,8 @@ StatusCode Application::LetIn(ServerClient& client) {
     Log::Warning("[{0}] A client without a session is refused", _name);
     return StatusCode::DisconnectByServerLogic;
   }
+  if (!_arrivalRateLimit.Allows(account->Id())) return StatusCode::DisconnectByServerLogic;
+  _connectionLimit.Add(account->Id(), client);
   OnEnter(*account);
   return StatusCode::Connect;
 }

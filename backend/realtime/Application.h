@@ -3,7 +3,9 @@
 #include <string>
 #include <vector>
 
+#include "backend/ConnectionLimit.h"
 #include "backend/accounts/Accounts.h"
+#include "backend/realtime/ActionRateLimit.h"
 #include "engine/net/Server.h"
 
 namespace backend {
@@ -20,6 +22,8 @@ class Application {
   void AddTo(engine::Server& server);
   std::vector<Account*> Players() const;  // those who are connected
   bool IsHere(int account) const;
+  // Before an account is removed: a connection that is being closed would come too late for it.
+  void Dismiss(Account& account) { OnLeave(account); }
 
  protected:
   virtual void OnEnter(Account&) {}
@@ -38,6 +42,9 @@ class Application {
 
   const std::string _name;
   std::vector<engine::Server*> _servers;
+  ConnectionLimit _connectionLimit{4};
+  // Friends and clan are notified each time. A bad line breaks off often, but not for long at this rate.
+  ActionRateLimit _arrivalRateLimit{1000, 30};
 };
 
 }  // namespace backend

@@ -41,6 +41,7 @@ void Clans::OnOperation(ServerClient& client, Account& account, const OperationR
     case clan::OperationCode::ChatMsg:
       return Chat(account, request.parameters.Get<std::string>(ClanKey::Message));
     case clan::OperationCode::ChangeState:
+      if (!_stateRateLimit.Allows(account.Id())) throw WireError("too many changes of state");
       room = request.parameters.Get<int>(ClanKey::RoomId);
       server = request.parameters.Get<int>(ClanKey::ServerIpV4);
       return SendToRoom(clan, MessageOf(clan::EvChangeState{PresenceOf(account.Id()), room, server}));
@@ -88,6 +89,7 @@ void Clans::OnLeave(Account& account) {
   const auto place = _places.extract(account.Id());
   if (place) SendToRoom(place.mapped().clan, MessageOf(clan::EvUnjoin{PresenceOf(account.Id())}));
   _chatRateLimit.Forget(account.Id());
+  _stateRateLimit.Forget(account.Id());
 }
 
 void Clans::SendToRoom(int clan, const EventData& event) const {

@@ -3,8 +3,8 @@
 #include <deque>
 #include <map>
 
+#include "backend/realtime/ActionRateLimit.h"
 #include "backend/realtime/Application.h"
-#include "backend/realtime/ChatRateLimit.h"
 #include "game/net/protocol/ClanRecords.h"
 
 namespace backend {
@@ -42,7 +42,7 @@ class Clans : public Application {
   std::map<int, Place> _places;  // of the players in their clans' rooms, by id
   std::map<int, int64_t> _lastPresence;
   std::map<int, std::deque<engine::EventData>> _lines;  // the last ones of each clan's chat
-  ChatRateLimit _chatRateLimit;
+  ActionRateLimit _chatRateLimit, _stateRateLimit;
 };
 
 }  // namespace backend

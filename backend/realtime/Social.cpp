@@ -77,7 +77,8 @@ void Social::OnEnter(Account& account) {
 void Social::OnLeave(Account& account) {
   LeaveAll(account);
   SendState(account, UserOnlineStatus::Offline);
-  _chatRateLimit.Forget(account.Id());
+  for (ActionRateLimit* const limit : {&_chatRateLimit, &_stateRateLimit, &_squadRateLimit})
+    limit->Forget(account.Id());
 }
 
 void Social::LeaveAll(const Account& account) {
@@ -201,6 +202,7 @@ bool Social::MaySay(const Account& account, const std::string& line) {
 // Nobody waits for an answer.
 void Social::ChangeState(const Call& call) {
   const int room = call.request.parameters.Get<int>(SocialKey::RoomId);
+  if (!_stateRateLimit.Allows(call.account.Id())) throw WireError("too many changes of state");
   if (room == 0) {
     _rooms.erase(call.account.Id());
   } else {

@@ -2,8 +2,8 @@
 
 #include <map>
 
+#include "backend/realtime/ActionRateLimit.h"
 #include "backend/realtime/Application.h"
-#include "backend/realtime/ChatRateLimit.h"
 #include "game/net/protocol/SocialRecords.h"
 
 namespace backend {
@@ -84,7 +84,8 @@ class Social : public Application {
   std::map<int, int> _rooms;  // in which battle room a player is, by his id
   std::map<int, Squad> _squads;
   std::map<int, std::vector<Invitation>> _invitations;  // by who is invited
-  ChatRateLimit _chatRateLimit;
+  ActionRateLimit _chatRateLimit, _stateRateLimit;
+  ActionRateLimit _squadRateLimit{200, 20};  // its leader's clicks
   int _lastSquad = 0;
   int64_t _lastTime = 0;
 };

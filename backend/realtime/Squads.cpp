@@ -188,6 +188,7 @@ void Social::InviteToSquad(const Call& call, const Squad& squad) {
 }
 
 void Social::ChangeSquadAsOwner(const Call& call, Squad& squad) {
+  if (!_squadRateLimit.Allows(call.account.Id())) return call.Refuse(social::ReturnCode::InvalidOperation);
   const Dictionary& parameters = call.request.parameters;
   const social::EventBase now{.UserID = call.account.Id(), .Time = Now()};
   const auto answer = [&] { call.Answer(social::OperationSquadResponse{squad.id, squad.type, squad.mode, squad.map}); };

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "backend/Backend.h"
+#include "backend/accounts/Names.h"
 #include "backend/rules/Documents.h"
 #include "backend/web/Endpoint.h"
 #include "engine/base/Time.h"
@@ -140,7 +141,7 @@ std::string Create(const Request& request) {
   Code refusal = CheckNewcomer(self, Configuration::SETTING_CLAN_CREATE_LVL);
   const auto isTaken = [&](std::string Clan::*text, const std::string& wanted) {
     return std::ranges::any_of(accounts.Clans(),
-                               [&](const auto& entry) { return ToLower(entry.second.*text) == ToLower(wanted); });
+                               [&](const auto& entry) { return AreConfusable(entry.second.*text, wanted); });
   };
   const auto hasFounded = [&](const auto& entry) { return entry.second.founder == self.Id(); };
   if (refusal == Code::NONE) refusal = ClanRules::CheckName(name);
@@ -272,8 +273,8 @@ Code ChangeNameAndTag(const ClanAction& action) {
   if (const Code refusal = ClanRules::CheckTag(tag); refusal != Code::NONE) return refusal;
   for (const auto& [id, other] : action.accounts.Clans()) {
     if (id == action.clan.id) continue;
-    if (ToLower(other.name) == ToLower(name)) return Code::CLAN_NAME_ALREADY_EXIST;
-    if (ToLower(other.tag) == ToLower(tag)) return Code::CLAN_TAG_ALREADY_EXIST;
+    if (AreConfusable(other.name, name)) return Code::CLAN_NAME_ALREADY_EXIST;
+    if (AreConfusable(other.tag, tag)) return Code::CLAN_TAG_ALREADY_EXIST;
   }
   const auto price = PriceSetting(Configuration::CLAN_NAME_TAG_CHANGING_COST_ID);
   if (!price || !action.self.Pay(*price)) return Code::MISSING_MONEY;

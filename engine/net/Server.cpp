@@ -203,9 +203,19 @@ void Server::LimitInvalidMessages(ServerClient& client, const std::exception& er
   const double now = Time::RealSinceStart();
   client._invalidUntil = std::max(client._invalidUntil, now) + kInvalidMessageSeconds;
   const bool isTooMuch = client._invalidUntil - now > (kMaxInvalidMessages - 1) * kInvalidMessageSeconds;
-  Log::Error("[Server.{0}] A message is dropped{1}: {2}", client._application,
-             isTooMuch ? ", and its client is cut off" : "", error.what());
+  if (MayLogInvalidMessage()) {
+    Log::Error("[Server.{0}] A message is dropped{1}: {2}", client._application,
+               isTooMuch ? ", and its client is cut off" : "", error.what());
+  }
   if (isTooMuch) client.Disconnect(StatusCode::DisconnectByServerLogic);
+}
+
+// One line a second: a flood of invalid messages must not fill the disk.
+bool Server::MayLogInvalidMessage() {
+  const double now = Time::RealSinceStart();
+  if (now < _nextInvalidLog) return false;
+  _nextInvalidLog = now + 1;
+  return true;
 }
 
 // A client sends one ping a second, and a few more to synchronise its clock. The pings of a minute may arrive at once.
@@ -260,7 +270,7 @@ void Server::TakeHello(ServerClient& client, MessageReader& reader) {
   try {
     answer = onConnect ? onConnect(client) : StatusCode::Connect;
   } catch (const std::exception& error) {
-    Log::Error("[Server.{0}] A client is refused: {1}", application, error.what());
+    if (MayLogInvalidMessage()) Log::Error("[Server.{0}] A client is refused: {1}", application, error.what());
   }
   if (answer != StatusCode::Connect) client.Disconnect(answer);
 }

@@ -144,7 +144,8 @@ class Server : public Object {
   static void LimitPings(ServerClient& client);
   void Take(ServerClient& client, std::string_view message);
   void TakeHello(ServerClient& client, MessageReader& reader);
-  static void LimitInvalidMessages(ServerClient& client, const std::exception& error);
+  void LimitInvalidMessages(ServerClient& client, const std::exception& error);
+  bool MayLogInvalidMessage();
   void DropOldAnonymousClients();
   void Forget(ServerClient& client);
 
@@ -152,6 +153,7 @@ class Server : public Object {
   std::vector<std::unique_ptr<LinkListener>> _listeners;
   std::vector<std::unique_ptr<ServerClient>> _clients;
   uint32_t _clockOffset = 0;
+  double _nextInvalidLog = 0;  // on the real clock
   bool _isServing = false, _isStopping = false;
 };
 

@@ -4,7 +4,7 @@
 
 He throws, places, drives and fires what no honest client could, while Bob stands at the other end of the map. Then he
 does the same honestly beside him, which must hurt: else the first part shows nothing. A crowd sends nonsense. duels.py
-has what he does with his feet and his gun. None of them shares code with the game, and they speak to backend_server as
+has what he does with his feet and his gun, and floods.py what an account does outside of battles. None of them shares code with the game, and they speak to backend_server as
 any player does."""
 
 import concurrent.futures
@@ -16,6 +16,7 @@ import sys
 import time
 
 from duels import DUELS, SQUARE
+from floods import FLOODS
 from player import Player, nonsense
 from wire import Byte, Custom, Short, vector
 
@@ -206,6 +207,17 @@ def a_grenade_that_blows_beyond_its_flight(b):
 
 
 @forged
+def a_grenade_that_blows_behind_its_thrower(b):
+    way = [at - to for to, at in zip(b.bob.place, b.cheat.place)]
+    unit = b.throw("Frag", FRAG, way)
+    b.pass_time(2.4)
+    b.blow(unit, b.bob.place)
+
+
+a_grenade_that_blows_behind_its_thrower.place = SQUARE
+
+
+@forged
 def a_grenade_from_long_ago(b):
     unit = b.throw("Frag", FRAG, (1, 0.4, 0), when=b.cheat.now() - 60_000)
     b.blow(unit, b.bob.place)
@@ -387,10 +399,14 @@ def judge(build, port, case, must_hurt):
     """Answers with what is wrong, or None, and with the fouls. A duel says itself what must come of it."""
     battle = Battle(build, port)
     try:
-        battle.begin(getattr(case, "place", None), getattr(case, "mode", None), getattr(case, "has_bots", False))
+        if getattr(case, "needs_battle", True):
+            battle.begin(getattr(case, "place", None), getattr(case, "mode", None), getattr(case, "has_bots", False))
+        else:
+            battle.wait_for_log("web server answers")
         case(battle)
+        assert battle.server.poll() is None, "the servers have ended"
         battle.pass_time(0.8)
-        hurt = battle.bob.lost > 0
+        hurt = must_hurt is not None and battle.bob.lost > 0
         problem = None if must_hurt in (None, hurt) else f"cost Bob {battle.bob.lost}"
     except (AssertionError, RuntimeError) as error:
         problem = str(error)
@@ -400,7 +416,7 @@ def judge(build, port, case, must_hurt):
 def main():
     build = sys.argv[1] if len(sys.argv) > 1 else "build/dev"
     cases = [(case, False) for case in (*FORGED, send_nonsense)] + [(case, True) for case in HONEST]
-    cases += [(case, None) for case in DUELS]
+    cases += [(case, None) for case in (*DUELS, *FLOODS)]
     failures, fouls = 0, set()
     with concurrent.futures.ThreadPoolExecutor(6) as pool:
         verdicts = [pool.submit(judge, build, 18930 + 10 * row, *case) for row, case in enumerate(cases)]

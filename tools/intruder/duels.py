@@ -120,25 +120,55 @@ def he_holds_his_rifle_through_a_wall(b):
     assert "BehindWall" in b.logged(), "nobody minds"
 
 
+@duel()
+def he_fires_from_beside_himself(b):
+    """So he would see round a corner behind which he stands."""
+    for metres in (1.2, 1.4):
+        fire(b.cheat, b.bob, ahead=metres)
+        b.pass_time(0.3)
+    assert b.bob.lost == 0, f"it has cost Bob {b.bob.lost}"
+    fire(b.cheat, b.bob, ahead=0.3)
+    b.pass_time(0.3)
+    assert b.bob.lost > 0, "honest shots do not count"
+
+
+def may(b, player, what, *more):
+    del player.answers[:]
+    player.send(MODES_OWN, {0: what, **dict(enumerate(more, 1))})
+    b.pass_time(0.3)
+    results = [answer[2].get(1) for answer in player.answers if answer[0] == MODES_OWN]
+    assert results, "nobody answers"
+    return not results[0]
+
+
+def begin_planting(b):
+    """Answers with whoever bears the bomb, and the seconds that he needs."""
+    planter = next((player for player in b.players if may(b, player, START_PLANTING, Byte(0), player.now())), None)
+    assert planter, "nobody can plant"
+    return planter, (planter.answers[-1][2][2] - planter.now()) / 1000
+
+
+@duel(WHERE_BOMBS_ARE_PLANTED, BOMB)
+def he_walks_about_while_he_plants(b):
+    planter, seconds = begin_planting(b)
+    site, end = planter.place, time.monotonic() + seconds
+    for goal in ([site[0] + 9, *site[1:]], site):
+        for _ in planter.walk(goal, 6.5):
+            b.pass_time(0.05)
+    b.pass_time(max(end - time.monotonic(), 0))
+    assert not may(b, planter, FINISH_PLANTING, Byte(0), vector(*planter.place), 0), "it is planted"
+
+
 @duel(WHERE_BOMBS_ARE_PLANTED, BOMB)
 def he_hangs_the_bomb_in_the_air(b):
-    def may(player, what, *more):
-        del player.answers[:]
-        player.send(MODES_OWN, {0: what, **dict(enumerate(more, 1))})
-        b.pass_time(0.3)
-        results = [answer[2].get(1) for answer in player.answers if answer[0] == MODES_OWN]
-        assert results, "nobody answers"
-        return not results[0]
-
     site = Byte(0)
-    planter = next((player for player in b.players if may(player, START_PLANTING, site, player.now())), None)
-    assert planter, "nobody can plant"
-    b.pass_time((planter.answers[-1][2][2] - planter.now()) / 1000)
-    if may(planter, FINISH_PLANTING, site, vector(*above(planter.place, 1.98)), 0):
+    planter, seconds = begin_planting(b)
+    b.pass_time(seconds)
+    if may(b, planter, FINISH_PLANTING, site, vector(*above(planter.place, 1.98)), 0):
         defuser = next(player for player in b.players if player is not planter)
         for _ in defuser.walk(planter.place):
             b.pass_time(0.05)
-        assert may(defuser, START_DEFUSING, defuser.now()), "nobody can defuse it"
+        assert may(b, defuser, START_DEFUSING, defuser.now()), "nobody can defuse it"
 
 
 @duel()

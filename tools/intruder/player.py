@@ -39,19 +39,25 @@ class Player:
             return json.load(reply)
 
     def search(self, mode, game_map):
-        login = self.ask("auth/reg/&v=", **{"data[did]": self.name})
-        user, key = login["user_id"], login["key"]
-        server = next(item for item in login["srvs"] if item["t"] == BATTLE_SERVER)
+        self.login = self.ask("auth/reg/&v=", **{"data[did]": self.name})
+        user, key = self.login["user_id"], self.login["key"]
         ticket = self.ask(f"mm/&ccid={user}&cckey={key}&m={mode}&mi={game_map}")
+        self.connect(BATTLE_SERVER, "BATTTLE")
+        self.send(234, {0: ticket["s"], 1: ticket["t"], 10: 0})
+
+    def connect(self, kind, application, waits=True):
+        """To the first server of a kind, with the session of the login."""
+        login = self.login
+        server = next(item for item in login["srvs"] if item["t"] == kind)
         self.socket = socket.create_connection((server["h"], server["tcp"]), 10)
         self.socket.setblocking(False)
         version = int(login["v"].replace(".", "")) if login["v"].replace(".", "").isdigit() else 0
-        who = {241: user, 240: key, 235: version}
+        who = {241: login["user_id"], 240: login["key"], 235: version}
         if not self.runs_bots:
             who[11] = True
-        self.send_raw(message(HELLO, b"\1", encode("BATTTLE"), encode(who)))
-        self.wait(lambda: self.is_welcome, "a welcome")
-        self.send(234, {0: ticket["s"], 1: ticket["t"], 10: 0})
+        self.send_raw(message(HELLO, b"\1", encode(application), encode(who)))
+        if waits:
+            self.wait(lambda: self.is_welcome, "a welcome")
 
     def leave(self):
         self.socket.close()

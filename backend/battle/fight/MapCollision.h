@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/base/Math.h"
+#include "game/net/battle/config/ThrowFlight.h"
 
 namespace engine {
 class Mesh;
@@ -27,6 +28,9 @@ class MapCollision {
 
   // As with the client's rays, a wall in which the line begins is not in its way.
   bool IsLineFree(const engine::Vec3& from, const engine::Vec3& to) const;
+  // The first surface that a ball meets on its way from `from` to `from + step`. Unlike bullets, thrown things pass the
+  // scenery that breaks.
+  std::optional<ThrowFlight::Hit> FindBounce(const engine::Vec3& from, const engine::Vec3& step, float radius) const;
   // The first thing below this point; nothing when there is none within so many metres.
   std::optional<engine::Vec3> GroundBelow(const engine::Vec3& point, float depth) const;
   // Whether somebody can stand here: on the ground or an edge of it, or on a ladder.
@@ -41,8 +45,8 @@ class MapCollision {
   bool IsOpen(const engine::Vec3& from, const engine::Vec3& to) const;
   bool FindWay(const engine::Vec3& from, const engine::Vec3& to, float longest) const;
 
-  std::unique_ptr<engine::Mesh> _mesh;
-  std::shared_ptr<const engine::TriangleTree> _tree;
+  std::unique_ptr<engine::Mesh> _mesh, _mapMesh;  // what stops bullets; of that, the map's own layer
+  std::shared_ptr<const engine::TriangleTree> _tree, _mapTree;
   std::vector<engine::Bounds> _ladders;
 };
 

@@ -22,6 +22,8 @@ class MoveHistory {
   void SetSpeedFactor(float share) { _speedFactor = share; }  // of the top speed, for what is in his hands
   // So far over the ground he can have come by now.
   float Reach(int now) const { return _levelCredit + Speed() * (now - LastStepAt()) * 0.001f; }
+  // The distance that he can have covered since his last step.
+  float DistanceSinceLastStep(int now) const { return Speed() * static_cast<float>(now - LastStepAt()) * 0.001f; }
   // A step that is not fair changes nothing; the same step is fair once there has been time for it.
   Verdict StepTo(const engine::Vec3& place, int now);
 

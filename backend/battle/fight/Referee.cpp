@@ -16,8 +16,7 @@ using Referee::kEyeHeight;
 
 // Metres.
 constexpr float kBodyHeight = 1.9f, kBodyRadius = 0.9f, kCrouchedEyeHeight = 1, kAnkleHeight = 0.2f;
-constexpr float kMinHeadHeight = 1.3f, kMinCrouchedHeadHeight = 0.8f, kOriginLeeway = 1.5f, kReachLeeway = 1.5f,
-                kSkin = 0.1f;
+constexpr float kMinHeadHeight = 1.3f, kMinCrouchedHeadHeight = 0.8f, kReachLeeway = 1.5f, kSkin = 0.1f;
 
 Vec3 Above(const Vec3& feet, float height) {
   return feet + Vec3::Up() * height;
@@ -183,10 +182,14 @@ Verdict Referee::Excused(Verdict verdict, int time, int now) {
 
 Verdict Referee::JudgeOrigin(const Shot& shot) {
   if (!shot.origin) return Verdict::Fair;
+  // The eyes move with the body, and the last moves may not have arrived yet: whoever stands still gets the least.
+  constexpr float kLevelLeeway = 0.6f, kMaxLeeway = 1.5f;
+  const float levelLeeway = std::min(kLevelLeeway + shot.shooter.DistanceSinceLastStep(shot.now), kMaxLeeway);
   bool isNear = false;
   const bool wasThere = shot.shooter.Any(FiredSince(shot), [&](const Vec3& feet) {
     const Vec3 eye = Above(feet, kEyeHeight);
-    if (Distance(*shot.origin, eye) > kOriginLeeway) return false;
+    const Vec3 aside = *shot.origin - eye;
+    if (Vec2{aside.x, aside.z}.Length() > levelLeeway || std::abs(aside.y) > kMaxLeeway) return false;
     isNear = true;
     return LooksRound(shot.collision, eye, *shot.origin);
   });

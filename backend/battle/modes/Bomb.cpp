@@ -95,8 +95,9 @@ void Bomb::OnState(GameModeState state) {
 
 void Bomb::Tick() {
   Fight& fight = _rounds.GetFight();
-  if (_state == State::Planting && fight.Now() > _finishesAt + kOverdueMSec) InterruptPlanting();
-  if (_state == State::Defusing && fight.Now() > _finishesAt + kOverdueMSec) InterruptDefusing();
+  const bool isBrokenOff = fight.Now() > _finishesAt + kOverdueMSec || HasLeftHisWork();
+  if (_state == State::Planting && isBrokenOff) InterruptPlanting();
+  if (_state == State::Defusing && isBrokenOff) InterruptDefusing();
   if (IsArmed() && fight.Now() >= _explodesAt) Explode();
   // If the bearer has not spawned, the bomb is dropped at his base.
   if (_state != State::Picked || !_rounds.HaveAllSpawned()) return;
@@ -143,6 +144,13 @@ void Bomb::Drop(const Direction& toss, std::optional<uint8_t> bearer, bool isWis
     record->OwnerActorID.reset();
     record->Position = toss.Origin;
   }
+}
+
+// A client stops by itself as soon as its player steps out of reach.
+bool Bomb::HasLeftHisWork() const {
+  constexpr float kLeeway = 0.5f;  // metres
+  const Fighter* const fighter = _rounds.GetFight().Find(_actor);
+  return fighter && fighter->life && Distance(fighter->life->moveHistory.Place(), _workPlace) > _workRadius + kLeeway;
 }
 
 void Bomb::InterruptPlanting() {
@@ -239,6 +247,8 @@ Bomb::Result Bomb::ServeStartPlanting(Fighter& fighter, const StartBombPlantingR
   // The bearer may have spawned already, but the round has not begun.
   if (_rounds.State() != GameModeState::Round) return Result::WrongPlayerState;
   _state = State::Planting;
+  _workPlace = site->Position;
+  _workRadius = site->Radius;
   _finishesAt = _rounds.GetFight().Now() + _tuning.PlantingDurationMSec;
   event.PlanterActorID = fighter.actor;
   event.WhenPlantingWillFinishMSec = response.WhenPlantingWillFinishMSec =
@@ -303,6 +313,8 @@ Bomb::Result Bomb::ServeStartDefusing(Fighter& fighter, const StartBombDefusingR
   const auto* const kits = _rounds.Find<DefuseKits>();
   const int duration = _tuning.DefusingDurationMSec / (kits && kits->Has(fighter) ? 2 : 1);
   _state = State::Defusing;
+  _workPlace = _position;
+  _workRadius = _tuning.MinDefusingDistance;
   _actor = fighter.actor;
   _finishesAt = _rounds.GetFight().Now() + duration;
   event.DefuserActorID = fighter.actor;

@@ -44,6 +44,7 @@ class Bomb : public ModePart {
   Fighter* ChooseBearer();
   void Drop(const battle::Direction& toss, std::optional<uint8_t> bearer, bool isWished);
   void LetGo(Fighter& fighter);
+  bool HasLeftHisWork() const;
   void InterruptPlanting();
   void InterruptDefusing();
   void Explode();
@@ -74,8 +75,10 @@ class Bomb : public ModePart {
 
   int16_t _unit = 0;  // the bomb's unit in this round
   State _state = State::None;
-  uint8_t _actor = 0;   // who carries, plants or defuses it; 0: nobody
-  int _finishesAt = 0;  // when planting or defusing is due to finish
+  uint8_t _actor = 0;       // who carries, plants or defuses it; 0: nobody
+  int _finishesAt = 0;      // when planting or defusing is due to finish
+  engine::Vec3 _workPlace;  // the middle of the site, or the bomb
+  float _workRadius = 0;
   int _explodesAt = 0;
   Grant _lastGrant;
   engine::Vec3 _position;  // where it was planted or dropped

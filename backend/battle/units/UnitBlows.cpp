@@ -1,5 +1,6 @@
 // What blows, and whom it hurts. The owner's client names whoever is near enough; here is decided what that does.
 
+#include "backend/battle/ServerConfig.h"
 #include "backend/battle/fight/Fight.h"
 #include "engine/physics/Sweep.h"
 #include "game/net/battle/responses/UnitResponses.h"
@@ -60,7 +61,8 @@ Verdict Units::JudgeBlow(const Unit& unit, const Vec3& point) const {
     // What burns stays where it has come down.
     if (unit.blownAt && Distance(*unit.blownAt, point) > kLeeway) return Verdict::OutOfReach;
     const Vec3 way = point - record.ThrowOriginData->Origin;
-    return Vec2{way.x, way.z}.Length() <= kLeeway + FurthestFlight(unit) ? Verdict::Fair : Verdict::OutOfReach;
+    const bool isInReach = Vec2{way.x, way.z}.Length() <= kLeeway + FurthestFlight(unit);
+    return isInReach && IsOnThrowPath(unit, point) ? Verdict::Fair : Verdict::OutOfReach;
   }
   if (const auto& path = record.MoveVector3TimeTrajectory; !path.empty()) {
     // Bombs blow where they come down, and a rocket beside whoever it passes.
@@ -77,6 +79,37 @@ Verdict Units::JudgeBlow(const Unit& unit, const Vec3& point) const {
     return Distance(place, point) <= kLeeway + unit.kind->size;
   });
   return wasThere ? Verdict::Fair : Verdict::OutOfReach;
+}
+
+std::vector<Vec3> Units::FindThrowPath(const Unit& unit) const {
+  const BattleUnitDataContract& record = unit.record;
+  const GrenadeType type = unit.kind->grenade;
+  const auto id = static_cast<int16_t>(record.GrenadeID.value_or(0));
+  const ThrowTrajectoryConfig* const config = record.Type != BattleUnitType::Grenade ? ThrowFlights().Get(record.Type)
+                                              : record.IsGrenadeLauncherGrenade.value_or(false)
+                                                  ? ThrowFlights().GetForGrenadeLauncher(type, id)
+                                                  : ThrowFlights().Get(type, id);
+  ThrowTrajectoryConfig flight = *config;
+  if (record.Velocity) flight.Velocity = record.Velocity->Units();
+  if (!unit.kind->isLaid) flight.SimulationDurationMSec = record.BlowDelayMSec.value_or(flight.SimulationDurationMSec);
+  const auto cast = [this](const Vec3& from, const Vec3& step) {
+    return _fight._collision.FindBounce(from, step, ThrowFlight::kBallRadius);
+  };
+  return ThrowFlight::Simulate(record.ThrowOriginData->Origin, record.ThrowOriginData->Direction, flight, cast).places;
+}
+
+// A mine jumps before it blows, and where the server's walls are a little coarser than the client's, a bounce differs.
+// Neither leads through a wall.
+bool Units::IsOnThrowPath(const Unit& unit, const Vec3& point) const {
+  constexpr float kAtThePath = 0.1f, kLeeway = 2;  // metres
+  const std::vector<Vec3>& path = unit.throwPath;
+  for (size_t i = 0; i < path.size(); ++i) {
+    const Vec3 nearest = NearestOnSegment(point, path[i > 0 ? i - 1 : 0], path[i]);
+    const float distance = Distance(point, nearest);
+    if (distance <= kAtThePath) return true;
+    if (distance <= kLeeway && _fight._collision.IsLineFree(nearest, point)) return true;
+  }
+  return false;
 }
 
 // So far it can have come by now. The throw may have been heard of late, and the blow right after it.

@@ -60,6 +60,7 @@ Unit& Units::Launch(const Fighter& owner, Unit unit) {
   const Vec3 origin = unit.record.ThrowOriginData ? unit.record.ThrowOriginData->Origin : Vec3();
   unit.moveHistory.Begin(unit.record.Position.value_or(origin), speed, _fight._now,
                          std::max(speed, MoveHistory::kRiseSpeed));
+  if (unit.record.ThrowOriginData) unit.throwPath = FindThrowPath(unit);
   _fight._clients.SendToAll(MessageOf(BattleUnitAddedEvent{unit.record}));
   return _units.emplace_back(std::move(unit));
 }

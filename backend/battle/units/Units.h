@@ -31,6 +31,7 @@ struct Unit {
   // Of one that flies by itself since then, for so long: metres a second, at most. Of a throw, over the ground.
   float flightSpeed = 0;
   int flewFrom = 0, fliesForMSec = kNever;
+  std::vector<engine::Vec3> throwPath;  // as its owner's client works it out
   std::optional<battle::BattleUnitMoveEvent> unsentMove;
 
   // Times are the fight's.
@@ -115,6 +116,8 @@ class Units {
   Verdict JudgeSpecialShot(const Unit& unit, const std::vector<battle::Vector3Time>& path) const;
   Verdict JudgeBlow(const Unit& unit, const engine::Vec3& point) const;
   float FurthestFlight(const Unit& unit) const;
+  std::vector<engine::Vec3> FindThrowPath(const Unit& unit) const;
+  bool IsOnThrowPath(const Unit& unit, const engine::Vec3& point) const;
   // Of those that are claimed, and of the owner himself, each with what it has cost him. What is in doubt costs
   // nothing; the worst of it goes to `worst`.
   std::vector<battle::BattleUnitShotTarget> Blast(Fighter& owner, const Unit& unit, const engine::Vec3& point,

@@ -5,59 +5,27 @@
 #include "engine/render/Camera.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/weapons/ShootingUtils.h"
+#include "game/net/battle/config/ThrowFlight.h"
 
 using namespace engine;
 using battle::BattleUnitThrowOriginData;
 
 namespace {
 
-constexpr int kStepMSec = 100;  // simulation step
-
-struct Flight {
-  std::vector<Vec3> places;
-  std::vector<WallHitZone> hitZones;
-  Vec3 lastNormal;
-  std::optional<Vec3> endNormal;  // normal of the surface on which the flight came to rest
+struct Flight : ThrowFlight {
+  std::vector<WallHitZone> hitZones;  // one for each place
 };
-
-Vec3 Bounce(const Vec3& step, const Vec3& normal, const ThrowTrajectoryConfig& tc, float& speed) {
-  constexpr float kMinRise = 0.1f;
-  const Vec3 away = (step - normal * (2 * Dot(step, normal))).Normalized();
-  speed = step.Length() * tc.ReflectVectorGravityPercent;
-  const float rise = away.y * speed - tc.Gravity;
-  return {away.x * speed, rise > 0 ? rise : normal.y >= 0 ? kMinRise : -kMinRise, away.z * speed};
-}
 
 Flight SimulateThrow(const BattleUnitThrowOriginData& origin, const ThrowTrajectoryConfig& tc, int layerMask,
                      bool endsAtFirstHit) {
-  constexpr float kRadius = 0.01f, kMinSpeed = 0.2f, kFlat = 0.75f;
-  constexpr float kAboveGround = 0.02f;  // a cast ignores a surface that it starts on
-  Flight flight{.places = {origin.Origin}, .hitZones = {WallHitZone::NONE}};
-  Vec3 place = origin.Origin, lift;
-  Vec3 step = origin.Direction.Normalized() * tc.Velocity;
-  const int duration = tc.SimulationDurationMSec;
-  const int steps = duration < 2 * kStepMSec ? 0 : std::max(duration / kStepMSec - 1, 1);
-  for (int i = 0; i < steps && step != Vec3(); ++i) {
-    const RaycastHit hit = Physics::SphereCast({place + lift, step}, kRadius, step.Length(), layerMask);
-    flight.endNormal = hit ? std::optional(hit.normal) : std::nullopt;
-    flight.hitZones.push_back(hit ? TrajectoryUtils::GetHitZoneType(*hit.Object()) : WallHitZone::NONE);
-    if (!hit) {
-      place += step;
-      flight.places.push_back(place);
-      step.y -= tc.Gravity;
-      lift = {};
-      continue;
-    }
-    place = hit.point;
-    lift = hit.normal * kAboveGround;
-    flight.lastNormal = hit.normal;
-    flight.places.push_back(place);
-    float speed = 0;
-    step = Bounce(step, hit.normal, tc, speed);
-    const bool isCaught = tc.StopOnHitWithHorizontalSurface && hit.normal.y > kFlat;
-    if (endsAtFirstHit || isCaught || speed <= kMinSpeed) break;
-  }
-  return flight;
+  std::vector<WallHitZone> hitZones{WallHitZone::NONE};
+  const auto cast = [&](const Vec3& from, const Vec3& step) -> std::optional<ThrowFlight::Hit> {
+    const RaycastHit hit = Physics::SphereCast({from, step}, ThrowFlight::kBallRadius, step.Length(), layerMask);
+    hitZones.push_back(hit ? TrajectoryUtils::GetHitZoneType(*hit.Object()) : WallHitZone::NONE);
+    if (!hit) return std::nullopt;
+    return ThrowFlight::Hit{hit.point, hit.normal};
+  };
+  return {ThrowFlight::Simulate(origin.Origin, origin.Direction, tc, cast, endsAtFirstHit), std::move(hitZones)};
 }
 
 bool CanFly(const ThrowTrajectoryConfig& tc, const char* operation) {
@@ -142,7 +110,7 @@ BattleUnitThrowTrajectory TrajectoryUtils::CalculateLikeOldGrenades(const Battle
   const Flight flight = SimulateThrow(origin, tc, collisionLayerMask, false);
   const std::vector<Quat> rotations = RotationsAlong(flight, origin.Direction, tc);
   const float duration = static_cast<float>(tc.SimulationDurationMSec);
-  const int stepCount = std::max(tc.SimulationDurationMSec / kStepMSec, 1);
+  const int stepCount = std::max(tc.SimulationDurationMSec / ThrowFlight::kStepMSec, 1);
   const int step = static_cast<int>(duration / static_cast<float>(stepCount) / std::max(tc.MoveSpeedScale, 0.01f));
   BattleUnitThrowTrajectory trajectory{{}, flight.endNormal};
   for (size_t i = 0; i < flight.places.size(); ++i) {

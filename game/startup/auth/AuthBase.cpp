@@ -76,6 +76,10 @@ void AuthBase::ReadSecret(const char* key, std::string& value) {
   if (Credentials::Has(key)) value = Credentials::Get(key);
 }
 
+bool AuthBase::WasRegistered() {
+  return !Preferences::GetString(KeyAtServer(kRegisterUID)).empty();
+}
+
 void AuthBase::Read() {
   RegisterUID = Preferences::GetString(KeyAtServer(kRegisterUID), RegisterUID);
   ReadSecret(KeyAtServer(kRegisterToken).c_str(), RegisterToken);

@@ -36,6 +36,9 @@ class AuthBase : public engine::Object {
   // what opens the player's accounts elsewhere.
   static void SetOtherServer(const std::string& hostAndPort);
 
+  // Whether this device has had an account before.
+  static bool WasRegistered();
+
   // From the credential store. One that still lies among the preferences moves there.
   static void ReadSecret(const char* key, std::string& value);
 

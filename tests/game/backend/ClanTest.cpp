@@ -68,6 +68,7 @@ TEST_F(Clans, IsFoundedOnceWithANameOfItsOwn) {
   EXPECT_EQ(CodeOf(Ask(ann, "create/", Form("Wolves", "WLV"))), Code::CLAN_ALREADY_IN_CLAN);
   EXPECT_EQ(CodeOf(Ask(bob, "create/", Form("bears", "WLV"))), Code::CLAN_NAME_ALREADY_EXIST);
   EXPECT_EQ(CodeOf(Ask(bob, "create/", Form("Wolves", "brs"))), Code::CLAN_TAG_ALREADY_EXIST);
+  EXPECT_EQ(CodeOf(Ask(bob, "create/", Form("Be\u0430rs", "WLV"))), Code::CLAN_NAME_ALREADY_EXIST) << "Cyrillic";
 
   // Who leaves his clan may come back as its founder, and found no other.
   const std::string own = Format("&cid={0}", clan.id);

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "backend/accounts/Deletion.h"
 #include "engine/debug/Console.h"
 #include "engine/scene/SceneInternals.h"
 #include "engine/scene/Scenes.h"
@@ -183,6 +184,46 @@ TEST_F(Company, ASquadGathersChatsAndFallsApart) {
   manager.SendOpKickFromSquad(bob.Id());
   EXPECT_THAT(Take(), ElementsAre(Format("{0} is out", bob.Id())));
   EXPECT_EQ(SquadController::Instance().CurrentSquad()->Members().size(), 2u);
+}
+
+TEST_F(Company, AnAccountIsDeletedWhileItsConnectionIsBeingClosed) {
+  SquadEvents ignored;
+  SocialListener other(PeerProtocol::Udp, ignored);
+  backend::RealtimeServer& server = *backend.Servers(ServerNetworkType::Social)[0];
+  Connect(other, bob, server, "Social");
+  other.OperationCreateSquad({.Name = "Bob"}, Squad::LobbyType::Private, GameModeType::DEATHMATCH, "Harbor");
+  FrameLoop::Run(0.1f);
+  ASSERT_EQ(backend.social.SquadCount(), 1u);
+  const int id = bob.Id();
+  bob.deletionTime = 1;
+  server.DropClients();
+  RemoveDue(backend);
+  FrameLoop::Run(2);
+  EXPECT_FALSE(backend.accounts.Find(id));
+  EXPECT_EQ(backend.social.SquadCount(), 0u);
+}
+
+TEST_F(Company, NobodyFillsAServerOrFloodsHisFriends) {
+  bob.friends = {player.Id()};
+  SquadEvents ignored;
+  backend::RealtimeServer& server = *backend.Servers(ServerNetworkType::Social)[0];
+  SocialListener friendOfHis(PeerProtocol::Udp, ignored);
+  int changes = 0;
+  friendOfHis.OnFriendOnlineStateChangedEvent.Add(this, [&](const auto&) { ++changes; });
+  Connect(friendOfHis, player, server, "Social");
+  std::vector<std::unique_ptr<SocialListener>> connections;
+  for (int i = 0; i < 7; ++i) {
+    connections.push_back(std::make_unique<SocialListener>(PeerProtocol::Udp, ignored));
+    Connect(*connections.back(), bob, server, "Social");
+  }
+  FrameLoop::Run(2);
+  EXPECT_EQ(server.Server().Clients("Social").size(), 1u + 4);
+  ASSERT_TRUE(connections.back()->IsPeerConnected());
+
+  changes = 0;
+  for (int i = 0; i < 12; ++i) connections.back()->OperationChangeState(i % 2, 1);
+  FrameLoop::Run(0.5f);
+  EXPECT_THAT(changes, testing::AllOf(testing::Ge(1), testing::Le(6)));
 }
 
 TEST_F(Company, ATesterFindsABattleAndLeavesIt) {

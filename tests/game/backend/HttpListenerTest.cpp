@@ -54,6 +54,13 @@ TEST_F(WebDoor, SlowCallersHoldNobodyUpAndAnEndlessHeadIsCutOff) {
   EXPECT_EQ(Heard(Call("GET /" + std::string(20'000, 'a'))), "");
 }
 
+TEST_F(WebDoor, ManyRangesMakeNoLongReply) {
+  std::string ranges = "0-";
+  for (int i = 0; i < 2700; ++i) ranges += ",0-";
+  const Socket caller = Call("GET /" + std::string(1000, 'a') + " HTTP/1.1\r\nRange: bytes=" + ranges + "\r\n\r\n");
+  EXPECT_LT(Heard(caller).size(), 1000u);
+}
+
 TEST_F(WebDoor, ARequestThatComesInPiecesIsAnsweredOnce) {
   const Socket caller = Call("POST /a HTTP/1.1\r\nContent-Le");
   Say(caller, "ngth: 5\r\n\r\nab");

@@ -497,6 +497,15 @@ TEST_F(Modes, ABombIsPlantedDefusedAndCarriedByTurns) {
   EXPECT_EQ(Ask<StartBombPlantingResponse>(1, start).Result, BombModeActionResult::WrongTeam);
   EXPECT_EQ(Ask<StartBombPlantingResponse>(bearer, start).Result, BombModeActionResult::OK);
   EXPECT_EQ(state(), BombState::Planting);
+  const auto takeAWalk = [&](uint8_t actor) {
+    for (const Vec3& place : {site + Vec3{9, 0, 0}, site}) {
+      F(actor).life->moveHistory.Begin(place, 6, fight->Now());
+      Pass(50);
+    }
+  };
+  takeAWalk(bearer);
+  EXPECT_EQ(state(), BombState::Picked) << "he has left the site";
+  EXPECT_EQ(Ask<StartBombPlantingResponse>(bearer, start).Result, BombModeActionResult::OK);
   const FinishBombPlantingRequest finish{.PlantingPointIndex = 0, .PlantingPosition = site};
   EXPECT_EQ(Ask<FinishBombPlantingResponse>(bearer, finish).Result, BombModeActionResult::OldRequest);
   Pass(3000);
@@ -508,6 +517,9 @@ TEST_F(Modes, ABombIsPlantedDefusedAndCarriedByTurns) {
 
   EXPECT_TRUE(Ask<StartBombDefusingResponse>(1, StartBombDefusingRequest{}).IsSuccessful());
   EXPECT_EQ(state(), BombState::Defusing);
+  takeAWalk(1);
+  EXPECT_EQ(state(), BombState::Planted);
+  EXPECT_TRUE(Ask<StartBombDefusingResponse>(1, StartBombDefusingRequest{}).IsSuccessful());
   KillWith(bearer, 1);
   EXPECT_TRUE(Ask<StartBombDefusingResponse>(3, StartBombDefusingRequest{}).IsSuccessful()) << "his death ends it";
   Pass(6000);

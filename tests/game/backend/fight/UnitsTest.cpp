@@ -147,7 +147,7 @@ TEST_F(ServerUnitsTest, EveryGrenadeBlowsAsItsKindDoesAndIsGone) {
     SCOPED_TRACE(static_cast<int>(row.id));
     fight.reset();
     Meet(10);
-    const Unit* const grenade = Throw(*ann, row.id);
+    const Unit* const grenade = Throw(*ann, row.id, {row.metres, 0, 10});
     ASSERT_TRUE(grenade);
     const int16_t unit = grenade->ID();
     EXPECT_EQ(std::tuple(grenade->record.GrenadeID, grenade->record.Position.has_value()), std::tuple(row.id, false));
@@ -203,8 +203,8 @@ TEST_F(ServerUnitsTest, AFlashBlindsWhoeverLooksAtItForAsLongAsItIsBright) {
 }
 
 TEST_F(ServerUnitsTest, SmokePutsOutAFireAndAClusterThrowsItsBomblets) {
-  Meet(10);
-  const int16_t fire = Throw(*bob, kFire)->ID(), smoke = Throw(*ann, kSmoke)->ID();
+  Meet(5);
+  const int16_t fire = Throw(*bob, kFire, {0, 0, -1})->ID(), smoke = Throw(*ann, kSmoke)->ID();
   Pass(1000);
   Send(*bob, BattleUnitBlowRequest{.BlowPoint = kSky, .UnitID = fire});
   Send(*ann,
@@ -220,7 +220,7 @@ TEST_F(ServerUnitsTest, SmokePutsOutAFireAndAClusterThrowsItsBomblets) {
     Send(*ann, BattleUnitBlowRequest{
                    .BlowPoint = kSky,
                    .UnitID = cluster,
-                   .ThrowOriginDataForChildBattleUnit = BattleUnitThrowOriginData{clock.msec, kSky, Vec3::Up()}});
+                   .ThrowOriginDataForChildBattleUnit = BattleUnitThrowOriginData{clock.msec, kSky, {0, 1, 1}}});
   }
   std::vector<int16_t> bomblets;
   for (const Unit& unit : fight->GetUnits().All()) {
@@ -626,8 +626,14 @@ TEST_F(ServerUnitsTest, CheatsWithUnitsAreRefused) {
          const int16_t charge = yard.Throw(*yard.ann, kCharge)->ID();
          yard.Pass(1000);
          BattleUnitBlowRequest blow = yard.BlowAt(charge, *yard.bob);
-         blow.BlowPoint = kSky + Vec3{0, 0, -20};
+         blow.BlowPoint = kSky + Vec3{0, 1, 1};
          yard.Send(*yard.ann, blow);
+       }},
+      {"throws one way and blows the other", Verdict::OutOfReach,
+       [](ServerUnitsTest& yard) {
+         const int16_t frag = yard.Throw(*yard.ann, kFrag, {0, 0, -1})->ID();
+         yard.Pass(2500);
+         yard.Send(*yard.ann, yard.BlowAt(frag, *yard.bob));
        }},
       {"blows where it has not come yet", Verdict::OutOfReach,
        [](ServerUnitsTest& yard) {
@@ -638,7 +644,7 @@ TEST_F(ServerUnitsTest, CheatsWithUnitsAreRefused) {
        [](ServerUnitsTest& yard) {
          const int16_t fire = yard.Throw(*yard.ann, kFire)->ID();
          yard.Pass(2000);
-         yard.Send(*yard.ann, BattleUnitBlowRequest{.BlowPoint = kSky + Vec3{9, 0, 0}, .UnitID = fire});
+         yard.Send(*yard.ann, BattleUnitBlowRequest{.BlowPoint = kSky + Vec3{0, 0, 9}, .UnitID = fire});
          yard.Pass(500);
          yard.Send(*yard.ann, yard.BlowAt(fire, *yard.bob));
        }},

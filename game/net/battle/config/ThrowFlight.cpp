@@ -1,0 +1,48 @@
+#include "game/net/battle/config/ThrowFlight.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+namespace {
+
+Vec3 Bounce(const Vec3& step, const Vec3& normal, const ThrowTrajectoryConfig& config, float& speed) {
+  constexpr float kMinRise = 0.1f;
+  const Vec3 away = (step - normal * (2 * Dot(step, normal))).Normalized();
+  speed = step.Length() * config.ReflectVectorGravityPercent;
+  const float rise = away.y * speed - config.Gravity;
+  return {away.x * speed, rise > 0 ? rise : normal.y >= 0 ? kMinRise : -kMinRise, away.z * speed};
+}
+
+}  // namespace
+
+ThrowFlight ThrowFlight::Simulate(const Vec3& origin, const Vec3& direction, const ThrowTrajectoryConfig& config,
+                                  const Cast& cast, bool endsAtFirstHit) {
+  constexpr float kMinSpeed = 0.2f, kFlat = 0.75f;
+  constexpr float kAboveGround = 0.02f;  // a cast does not meet the surface on which it begins
+  ThrowFlight flight{.places = {origin}};
+  Vec3 place = origin, lift;
+  Vec3 step = direction.Normalized() * config.Velocity;
+  const int duration = config.SimulationDurationMSec;
+  const int steps = duration < 2 * kStepMSec ? 0 : std::max(duration / kStepMSec - 1, 1);
+  for (int i = 0; i < steps && step != Vec3(); ++i) {
+    const std::optional<Hit> hit = cast(place + lift, step);
+    flight.endNormal = hit ? std::optional(hit->normal) : std::nullopt;
+    if (!hit) {
+      place += step;
+      flight.places.push_back(place);
+      step.y -= config.Gravity;
+      lift = {};
+      continue;
+    }
+    place = hit->point;
+    lift = hit->normal * kAboveGround;
+    flight.lastNormal = hit->normal;
+    flight.places.push_back(place);
+    float speed = 0;
+    step = Bounce(step, hit->normal, config, speed);
+    const bool isCaught = config.StopOnHitWithHorizontalSurface && hit->normal.y > kFlat;
+    if (endsAtFirstHit || isCaught || speed <= kMinSpeed) break;
+  }
+  return flight;
+}
