@@ -10,7 +10,7 @@ namespace backend {
 
 namespace {
 
-// So much sooner than its time a thing may be done. It forgives jitter, and gains a cheat one such burst at most.
+// Milliseconds by which an action may come early. It allows for jitter, and gains a cheat a single burst at most.
 constexpr int kForgivenMSec = 100;
 
 }  // namespace
@@ -57,7 +57,7 @@ bool Arsenal::IsReceivedTooSoon(uint8_t slot, int now) const {
   return gun.Slot() == slot && gun.stats.kind.aim != Aim::Blade && now < _busyUntil - kJitterMSec;
 }
 
-// Of a shot that has hung on its way nobody knows when it was fired: any that is known to be younger may follow it.
+// The time of a delayed shot is unknown, so any later shot may follow it.
 void Arsenal::NoteShot(int now, int time) {
   Weapon& gun = _weapons[_inHand];
   _busyUntil = std::max(_busyUntil, now) + gun.stats.sent.ShotInterval;
@@ -68,19 +68,20 @@ Verdict Arsenal::Fire(uint8_t slot, int time) {
   if (Weapon* const blade = FindBlade(); blade && blade->Slot() == slot) {
     const std::optional<int> until = std::exchange(_strokeUntil, std::nullopt);
     if (!until) return Verdict::NoStrike;
-    if (blade->killstreak != 0) --blade->loaded;  // it is lent for so many strokes
+    if (blade->killstreak != 0) --blade->loaded;  // a killstreak lends the blade for a number of strokes
     return time <= *until ? Verdict::Fair : Verdict::Void;
   }
   Weapon& gun = _weapons[_inHand];
   if (gun.Slot() != slot) return slot == _justRemoved ? Verdict::Void : Verdict::NotInHand;
-  // A client counts its rounds by the echo, and so fires past its magazine. One that aims cuts its reloading short.
+  // The client counts its rounds by the server's echo, and so may fire past its magazine. Aiming lets it cut a reload
+  // short.
   if (gun.loaded == 0 || (_reloading && time < _reloading->until - kForgivenMSec)) return Verdict::Void;
-  // And when it hears that a switch has undone a reload, it takes that weapon for ready.
+  // A client that learns that a switch has undone its reload considers that weapon ready.
   if (time < _drawnAt - kForgivenMSec) return Verdict::Void;
   if (time < gun.nextShot - kForgivenMSec) return Verdict::TooEarly;
   gun.nextShot = std::max(gun.nextShot, time) + gun.stats.sent.ShotInterval;
   --gun.loaded;
-  _reloading.reset();  // a switch cannot undo it any more
+  _reloading.reset();  // a later switch cannot undo it
   return Verdict::Fair;
 }
 
@@ -88,7 +89,7 @@ Verdict Arsenal::LaunchBlade(bool isQuick, int now) {
   constexpr int kQuickDrawMSec = 300, kMaxStrokeDelayMSec = 700;
   Weapon* const blade = FindBlade();
   if (!blade) return Verdict::NotInHand;
-  // A client begins its stroke when it is answered, so no jitter brings the next launch sooner.
+  // The client starts its stroke with the response, so jitter cannot make the next launch early.
   if (now < blade->nextShot - kForgivenMSec) return Verdict::TooEarly;
   const int interval = blade->stats.sent.ShotInterval;
   blade->nextShot = std::max(blade->nextShot, now) + interval + (isQuick ? kQuickDrawMSec : 0);
@@ -103,7 +104,7 @@ std::optional<int> Arsenal::Reload(int time) {
   const int room = has.MaxLoadedAmmo - gun.loaded;
   const int rounds = std::min(has.ReloadingType == kRoundByRound ? std::min(room, 1) : room, gun.reserve);
   if (rounds <= 0) return std::nullopt;
-  // Whoever asks for the next round too soon waits for both, and a switch undoes both.
+  // Loading the next round before the last is in takes the time of both, and a switch undoes both.
   if (!_reloading || time >= _reloading->until - kForgivenMSec) {
     _reloading = {std::max(time, _reloading ? _reloading->until : time), gun.loaded, gun.reserve};
   }
@@ -129,7 +130,7 @@ std::optional<Arsenal::Switch> Arsenal::SwitchTo(uint8_t slot, int time, int now
   _busyUntil = now + hiding + showing;
   ForgiveStroke();
   _inHand = next - _weapons.data();
-  // On the client a weapon that is up is ready: drawing it anew is quicker than working a slow bolt.
+  // The client considers a drawn weapon ready, so drawing it again is quicker than working a slow bolt.
   _weapons[_inHand].nextShot = 0;
   return done;
 }
@@ -144,7 +145,7 @@ bool Arsenal::MayDrop(uint8_t slot) const {
   return weapon && weapon->stats.kind.aim != Aim::Blade && weapon->killstreak == 0 && _weapons.size() > 1;
 }
 
-// With another weapon in hand a client breaks its stroke off, and may begin the next.
+// A client that changes weapons breaks off its stroke, and may start the next.
 void Arsenal::ForgiveStroke() {
   Weapon* const blade = _strokeUntil ? FindBlade() : nullptr;
   if (blade) blade->nextShot = 0;
@@ -181,7 +182,7 @@ void Arsenal::Take(Weapon weapon, int now) {
   _replacedAt = now;
 }
 
-// A client takes such counts for the end of a reload.
+// The client treats new counts as the end of a reload.
 void Arsenal::SetRounds(int id, int loaded, int reserve) {
   if (InHand().stats.sent.WeaponID == id) _reloading.reset();
   for (Weapon& weapon : _weapons) {

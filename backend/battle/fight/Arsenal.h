@@ -11,76 +11,77 @@
 
 namespace backend {
 
-// What a fighter carries through one life, what is in his hand, and when each thing is ready again. It answers with a
-// verdict and sends nothing. `time` is when his client says that he has done it.
+// A fighter's weapons, grenades and boosters during one life, and when each is ready again. Returns verdicts and sends
+// nothing. `time` is when the action happened according to the client.
 class Arsenal {
  public:
   struct Weapon {
     WeaponStats stats;
     int loaded = 0, reserve = 0;
     int nextShot = 0;
-    int killstreak = 0;     // that has put it into his hands; 0: none
-    bool isPicked = false;  // it is not his kit's
+    int killstreak = 0;     // the killstreak that lent it; 0: none
+    bool isPicked = false;  // from the ground, not from the fighter's kit
 
     uint8_t Slot() const { return stats.sent.WeaponSlot; }
     battle::WeaponAmmoData Rounds() const;
   };
 
-  // Everything is full. The wished slot is in hand if it holds a weapon, else the first.
+  // Starts with full ammunition. `slot` is selected if it holds a weapon, otherwise the first weapon.
   Arsenal(const Gear& gear, std::optional<uint8_t> slot);
 
   const Weapon& InHand() const { return _weapons[_inHand]; }
   const Weapon* InSlot(uint8_t slot) const;
   const Weapon* WithID(int id) const;
-  // The fighter's client may not know yet that it is gone.
+  // Whether the weapon was the last one removed. The client may not know yet that it is gone.
   bool HadJustNow(int id) const { return _justRemovedID == id; }
   bool HadSlotJustNow(uint8_t slot) const { return _justRemoved == slot; }
-  // Another weapon has taken the slot that he holds: until his client hears of it, it fires the last one.
+  // Whether the selected weapon has just been replaced. Until the client is notified, it fires the previous one.
   bool MayFireReplaced(int now) const;
 
-  // Whether this gun has been heard so lately that it cannot be ready, whatever his stamps say. `now` is the server's.
+  // Whether the previous shot of this gun arrived too recently for another one, whatever the client's timestamps say.
+  // `now` is the server's time.
   bool IsReceivedTooSoon(uint8_t slot, int now) const;
   void NoteShot(int now, int time);
-  // Takes a round, or the stroke that a blade was launched for.
+  // Uses up a round, or the stroke that LaunchBlade has allowed.
   Verdict Fire(uint8_t slot, int time);
-  // Allows one stroke, whatever is in hand.
+  // Allows one stroke, whichever weapon is selected.
   Verdict LaunchBlade(bool isQuick, int now);
 
-  // The counts move at once. Returns when he can fire again; nothing when there is nothing to load.
+  // Moves the rounds at once. Returns when the gun can fire again, or nothing if there is nothing to load.
   std::optional<int> Reload(int time);
 
   struct Switch {
     int readyAt = 0;
-    std::optional<battle::WeaponAmmoData> undoneReload;  // the counts of the weapon that he has put away
+    std::optional<battle::WeaponAmmoData> undoneReload;  // rounds of the weapon put away during its reload
   };
-  // Nothing for an empty slot. `now` is when it is heard.
+  // Returns nothing for an empty slot. `now` is when the request arrived.
   std::optional<Switch> SwitchTo(uint8_t slot, int time, int now);
-  // For a weapon that the server hands him. What he had before may still fire on its way here.
+  // Selects a weapon that the server gives. Shots of the previous one may still be in transit.
   std::optional<Switch> HandOver(uint8_t slot, int now);
-  int DrawnAt() const { return _drawnAt; }  // what is in hand
+  int DrawnAt() const { return _drawnAt; }  // when the selected weapon is ready
 
   // --- What comes and goes in the course of a life
   const std::vector<Weapon>& Weapons() const { return _weapons; }
-  // Not the last one, nor a blade, nor a killstreak's.
+  // False for the last weapon, a blade and a killstreak's weapon.
   bool MayDrop(uint8_t slot) const;
-  // What comes into his hand with these is drawn as any other.
+  // A weapon that becomes the selected one through these two is drawn first.
   Weapon Remove(uint8_t slot, int now);
-  // The weapon replaces whatever its slot holds.
+  // Replaces the weapon in the same slot.
   void Take(Weapon weapon, int now);
   void SetRounds(int id, int loaded, int reserve);
 
   struct Grenade {
     GrenadeStats stats;
     int left = 0, readyAt = 0;
-    int given = 0;  // of those, picked up in the battle: he has not bought them
+    int given = 0;  // of `left`: found in the battle, so they cost the account nothing
   };
   const std::vector<Grenade>& Grenades() const { return _grenades; }
-  Grenade* GrenadeInSlot(uint8_t slot);  // null for an empty one
-  // One more of what the slot holds, or another kind in its place.
+  Grenade* GrenadeInSlot(uint8_t slot);  // null for an empty slot
+  // Adds one grenade. Another kind replaces what its slot holds.
   const Grenade& Take(const GrenadeStats& grenade);
 
   const BoosterStats* FindBooster(int id) const;
-  // Takes a charge, or says why not. `missing` is what he lacks of his full health and armour.
+  // Uses up a charge, or returns why not. `missing` is what the fighter lacks of full health and armour.
   battle::ReturnCode UseBooster(int id, const Vitals& missing, int now);
 
  private:
@@ -101,12 +102,13 @@ class Arsenal {
   std::vector<Grenade> _grenades;
   size_t _inHand = 0;
   int _drawnAt = 0;
-  int _busyUntil = 0;                   // with the last shot or switch, from when it was heard
-  std::optional<Reloading> _reloading;  // of the weapon in hand; it stays after its time
+  int _busyUntil = 0;                   // until the last shot or switch is over, counted from its arrival
+  std::optional<Reloading> _reloading;  // of the selected weapon; kept after its end
   std::optional<int> _strokeUntil;
-  std::optional<uint8_t> _justRemoved;  // or taken from his hand: shots from this slot may still be on their way
+  // slot of the last weapon removed or replaced: shots from it may still be in transit
+  std::optional<uint8_t> _justRemoved;
   std::optional<int> _justRemovedID;
-  std::optional<int> _replacedAt;  // in his hand
+  std::optional<int> _replacedAt;  // when the selected weapon was last replaced
 };
 
 }  // namespace backend

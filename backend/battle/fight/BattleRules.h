@@ -20,27 +20,29 @@ class Fight;
 struct Cause;
 struct Fighter;
 
-// What a fight asks of its game mode. Each fight has its own, which keeps whatever the mode must remember and acts
-// through the verbs of Fight; it never touches health or rounds. backend/battle/modes/ has the modes.
+// The rules of a game mode, as its fight needs them. Each fight has its own object, which keeps the mode's state and
+// acts through the functions of Fight. It never changes health or rounds itself. The modes are in
+// backend/battle/modes/.
 class BattleRules {
  public:
-  // Of the mode of this fight, which is one that is played. Its play lasts so long, unless the scores end it sooner.
+  // Creates the rules of the fight's mode, which must be a playable one. The battle lasts `durationMSec`, unless the
+  // scores end it sooner.
   static std::unique_ptr<BattleRules> For(Fight& fight, int durationMSec);
   virtual ~BattleRules() = default;
 
   // --- The course of the battle
-  // The first player is there. The others who load are waited for at most so long, in a warm-up of which nothing
-  // counts; 0: nobody does.
+  // The first player is ready. A warm-up, in which nothing counts, waits for those who still load, for
+  // `longestWarmupMSec` at most. 0: no warm-up.
   virtual void Open(int longestWarmupMSec) = 0;
-  virtual void CutWarmupShort() = 0;  // nobody is waited for any more
+  virtual void CutWarmupShort() = 0;  // all players have loaded
   virtual void Tick() = 0;
   virtual bool IsWarmingUp() const = 0;
   virtual bool IsOver() const = 0;
-  virtual int BeganAt() const = 0;  // the play that counts
-  virtual int EndsAt() const = 0;   // the state that the mode is in
+  virtual int BeganAt() const = 0;  // start of the play after the warm-up
+  virtual int EndsAt() const = 0;   // end of the current state
 
   // --- Sides
-  // Where so many players who belong together go; nothing when they do not fit. Bots make way for them.
+  // Returns the team that can take `players` more, or nothing if they do not fit. Bots make room for them.
   virtual std::optional<BattleTeam> ChooseTeam(int players) const = 0;
   virtual BattleTeam ChooseBotsTeam() const = 0;
   virtual bool AreEnemies(const Fighter& one, const Fighter& other) const = 0;
@@ -49,22 +51,23 @@ class BattleRules {
   virtual bool MaySpawn(const Fighter& fighter) const = 0;
   virtual MapPlace ChooseSpawn(const Fighter& fighter) const = 0;
   virtual Gear GearFor(const Fighter& fighter, int kitNumber) const = 0;
-  virtual int ShieldMSec(int usual) const = 0;  // of a life that begins now
+  virtual int ShieldMSec(int usual) const = 0;  // for a life that begins now
   virtual bool AllowsBoosters() const = 0;
   virtual bool AllowsKillstreaks() const = 0;
   virtual void OnSpawn(Fighter& fighter) = 0;
-  virtual void OnDying(Fighter& fighter) = 0;  // nobody has heard of it yet: he lets go of what he carries
-  // After all have heard of it. The killer is the victim himself where nobody else is.
+  // called before clients are notified; the mode drops what the fighter carries
+  virtual void OnDying(Fighter& fighter) = 0;
+  // Called after clients are notified. If there is no killer, `killer` is the victim.
   virtual void OnKill(Fighter& killer, Fighter& victim, const Cause& cause) = 0;
-  virtual void OnLeaving(Fighter& fighter) = 0;  // alive or not, he will be gone
+  virtual void OnLeaving(Fighter& fighter) = 0;  // called for dead fighters, too
 
   // --- What is said
-  // An operation GameModeUniqueOperation of this player's client. False when the mode has none of its kind.
+  // Handles an operation GameModeUniqueOperation of this client. Returns false if the mode does not have it.
   virtual bool Serve(uint8_t client, const engine::OperationRequest& request) = 0;
-  // For one who comes: what the mode tells everybody, and where it stands. Null: a spectator.
+  // Adds the mode's settings and its current state for a client that joins. `receiver` is null for a spectator.
   virtual void FillState(battle::BaseGameModeData& state, const Fighter* receiver) const = 0;
   virtual battle::MapWaypointsDataContract Waypoints() const = 0;
-  virtual void OnGameStateSent(Fighter& newcomer) = 0;  // he has all of it now
+  virtual void OnGameStateSent(Fighter& newcomer) = 0;  // the newcomer has received the whole game state
 
   // --- The end
   struct Outcome {

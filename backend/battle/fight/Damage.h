@@ -5,25 +5,25 @@
 
 namespace backend {
 
-// What a fighter has, or what he loses of it.
+// Health and armour: what a fighter has, or how much of it he loses.
 struct Vitals {
   int health = 0, armour = 0;
   int Total() const { return health + armour; }
   bool operator==(const Vitals&) const = default;
 };
 
-// Whatever hurts, as the factors of its damage.
+// The factors of a damage.
 struct DamageFactors {
-  float base = 0;                   // with distance and zone
-  float bonus = 0, protection = 0;  // shares
-  float penetration = 0;            // 1 passes all armour
+  float base = 0;                   // after the factors for distance and body zone
+  float bonus = 0, protection = 0;  // fractions
+  float penetration = 0;            // 1 ignores armour
 };
 
-// Of one bullet, pellet or stroke, over so many metres. Its base is 0 beyond the weapon's reach.
+// The factors for one bullet, pellet or stroke. `distance` is in metres. The base is 0 beyond the weapon's range.
 DamageFactors DamageFactorsOf(const WeaponStats& weapon, float distance, PlayerHitZone zone,
                               const Protection& protection);
 
-// Armour takes up to half. Nobody loses more than he has: the clients subtract it as it comes.
+// Armour absorbs up to half. The result never exceeds what the victim has left, because clients subtract it unchecked.
 Vitals DamageOf(const DamageFactors& factors, const Vitals& left);
 
 }  // namespace backend

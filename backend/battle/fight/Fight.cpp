@@ -19,13 +19,13 @@ bool HasTeams(GameModeType mode) {
   return GameModeFacts::Of(mode).sides == GameModeFacts::Sides::Teams;
 }
 
-// The clients end a shield by themselves, after the time that the room has told them.
+// Clients end a shield by themselves after this time, which the room's properties contain.
 int ShieldMSecOf(const RoomProperties& room) {
   const GameParameterDataContract& told = room.GameParam.value();
   return 1000 * (HasTeams(room.GameMode) ? told.RESPAWN_SHIELD : told.RESPAWN_SHIELD_DEATHMATCH).value();
 }
 
-// What one may do as often as he likes, and every client must show.
+// Operations without an interval of their own that every client must show.
 bool IsLoud(OperationCode code) {
   using enum OperationCode;
   constexpr OperationCode kLoud[] = {SwitchWeapon,
@@ -68,14 +68,14 @@ Fight::~Fight() = default;
 
 void Fight::Begin() {
   _phase = Phase::Fighting;
-  // For whoever has not waited for the start to ask for the state.
+  // For clients that requested the game state before the start.
   SendToAll(WorldStateEvent{{.StartTime = OnServersClock(_now), .WorldState = WorldStateType::Play}});
 }
 
 void Fight::KillAll() {
   for (Fighter& fighter : _fighters) {
     if (fighter.life) Kill(fighter, {.type = KillerType::GameMode});
-    fighter.spawnWish.reset();  // each state is asked anew, and he may want another kit
+    fighter.spawnWish.reset();  // clients ask again in the next state, maybe for another kit
     _killstreaks.OnLeaving(fighter);
   }
   _units.RemoveAll();
@@ -116,7 +116,7 @@ void Fight::DispatchTo(Fight& fight, uint8_t client, const OperationRequest& ope
   if (!fighter || fight._phase != Phase::Fighting) return;
   fighter->lastReceivedAt = fight._now;
   if (IsLoud(Request::Code)) fighter->LimitBroadcasts(fight._now);
-  const bool keepsItsTurn = Request::Code != OperationCode::BattleUnitMove;  // it comes with every frame
+  const bool keepsItsTurn = Request::Code != OperationCode::BattleUnitMove;  // sent with every frame
   if (keepsItsTurn && !fighter->delayedActions.empty()) {
     return fight.DelayAction(*fighter, [=, &fight] { ((fight.*Part).*Handle)(*fighter, request); });
   }
@@ -171,7 +171,7 @@ bool Fight::Serve(uint8_t client, const OperationRequest& request) {
     return true;
   }
   if (code != OperationCode::GameModeUniqueOperation) return Refuse(client, request);
-  // What was on its way at the end comes to nothing, as everything else does.
+  // Operations that arrive after the end are ignored.
   return _phase == Phase::Ended || (_phase == Phase::Fighting && client != 0 && _rules->Serve(client, request));
 }
 
@@ -199,7 +199,8 @@ void Fight::Forfeit(BattleTeam leavers) {
   }
 }
 
-// How much of the battle he has played. One that only its clock has ended is measured by the mode's usual time.
+// The fraction of the battle that the fighter has played. If only the clock ends the battle, the mode's usual duration
+// counts as the whole.
 float Fight::ShareOfPlay(const Fighter& fighter) const {
   constexpr int kTickingMSec = 1000;
   const int usual = 1000 * (_settings.battleSeconds > 0 ? _settings.battleSeconds
@@ -213,7 +214,7 @@ void Fight::End(bool isRated) {
   SendChanges();
   _phase = Phase::Ended;
   _endedAt = _now;
-  // All of them first: a reward must not change the places of the others.
+  // Determine all outcomes first, because a reward changes the order of the others.
   std::vector<BattleRules::Outcome> outcomes;
   for (const Fighter& fighter : _fighters) outcomes.push_back(_rules->OutcomeFor(fighter));
   auto outcome = outcomes.begin();
@@ -226,7 +227,7 @@ void Fight::End(bool isRated) {
     CountAction(fighter, {.Type = QuestType::GameMode,
                           .GameType = outcome->hasWon ? QuestGameType::Win : QuestGameType::Lose,
                           .PlaceInTeam = better + 1});
-    // The results add up whole rewards. So a short battle brings fewer of them, the one for being there first.
+    // Results add up whole rewards, so a short battle brings fewer of them. The one for taking part comes first.
     const std::vector<RewardType>& rewards = outcome++->rewards;
     for (size_t i = 0; i < rewards.size(); ++i) {
       const auto worth = _rewards.find(rewards[i]);
@@ -252,7 +253,7 @@ void Fight::Retire(Fighter& fighter) {
   _killstreaks.OnLeaving(fighter);
   _units.OnLeaving(fighter);
   if (!fighter.life) return;
-  // Or whoever is nearly dead would begin anew, and be back at once, whole and shielded.
+  // Otherwise a nearly dead player would reconnect and be back at once with full health and a shield.
   constexpr int kAwayMSec = 5000, kLatelyMSec = 5000;
   fighter.spawnsFrom = _now + kAwayMSec;
   Cause cause{.type = KillerType::GameMode};
@@ -268,7 +269,7 @@ void Fight::Remove(uint8_t actor) {
   _rules->OnLeaving(leaver);
   Retire(leaver);
   _fighters.remove_if([&](const Fighter& fighter) { return fighter.actor == actor; });
-  // Nobody can be killed by one who is gone, and his number will be another's.
+  // The fighter can kill nobody any more, and his actor number will be reused.
   for (Fighter& other : _fighters) {
     other.unansweredKills.erase(actor);
     if (!other.life) continue;
@@ -280,7 +281,7 @@ void Fight::HandOver(Fighter& bot, uint8_t clientActor) {
   _units.OnHandOver(bot);
   bot.clientActor = clientActor;
   bot.lastReceivedAt = _now;
-  bot.sentKit = {};  // his new client takes his speeds from it
+  bot.sentKit = {};  // the new client reads the speeds from it
   if (bot.life) bot.life->lastSequence.reset();
 }
 
@@ -336,7 +337,7 @@ bool Fight::Accept(Fighter& fighter, Verdict verdict) {
   return verdict == Verdict::Fair;
 }
 
-// A shot may come late, or from the weapon that he had a moment ago: that hits nobody, and is no foul.
+// A shot that was delayed, or fired from the previous weapon, has no effect and is no foul.
 bool Fight::AcceptShot(Fighter& shooter, Verdict verdict, int time) {
   const bool isOfLast = IsFoul(verdict) && shooter.life && shooter.life->arsenal.MayFireReplaced(ReceivedAt());
   return Accept(shooter, isOfLast ? Verdict::Void : Referee::Excused(verdict, time, ReceivedAt()));
@@ -347,7 +348,7 @@ int Fight::TimeOfAction(Fighter& fighter, int stamp) {
 }
 
 void Fight::DelayAction(Fighter& fighter, std::function<void()> act) {
-  constexpr size_t kMaxHeldUp = 64;  // more than two seconds of any gun
+  constexpr size_t kMaxHeldUp = 64;  // more than two seconds of shots
   if (fighter.delayedActions.size() >= kMaxHeldUp) throw WireError("too much at once");
   fighter.delayedActions.push_back({ReceivedAt(), std::move(act)});
 }
@@ -356,7 +357,7 @@ void Fight::RunDelayedActions(Fighter& fighter) {
   if (fighter.delayedActions.empty()) return;
   for (Fighter::DelayedAction& next : std::exchange(fighter.delayedActions, {})) {
     if (!fighter.delayedActions.empty()) {
-      fighter.delayedActions.push_back(std::move(next));  // its turn comes after those
+      fighter.delayedActions.push_back(std::move(next));  // keeps the order
       continue;
     }
     _receivedAt = next.receivedAt;
@@ -390,8 +391,8 @@ void Fight::SendChanges() {
   _clients.SendToAll(MessageOf(scores));
 }
 
-// Each snapshot is whole, so that a lost one costs nothing. A client knows best where the fighters stand that it runs.
-// While it runs all who live, it only sets its clock by it.
+// Each snapshot is complete, so a lost one does no harm. A client knows the positions of the fighters that it runs
+// best, and gets only the others. If it runs all who are alive, the snapshot only sets its clock.
 void Fight::SendSnapshot() {
   constexpr int kTicksOfItsClock = 8;
   SnapshotEvent snapshot{.TickID = ++_tick};
@@ -409,7 +410,7 @@ void Fight::SendSnapshot() {
   _clients.SendToEach(snapshotFor, MoveNewRequest::SentAs);
 }
 
-// Bots stand under their own numbers: nobody runs them for this, and whoever does is told afterwards.
+// Bots are listed with their own actor numbers as clients. The clients that run them are announced afterwards.
 void Fight::FillState(GameStateForSpectatorRequestDataContract& state, const Fighter* receiver) const {
   state.Scores.TeamScores = {teamScores};
   for (const Fighter& fighter : _fighters) {

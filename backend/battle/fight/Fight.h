@@ -20,30 +20,31 @@
 
 namespace backend {
 
-// The fight of one room. Clients ask and show; spawns, damage, kills and scores are decided here. Whatever hurts goes
-// through Hurt, and every death through Kill. What differs between the modes, it asks its rules.
+// The fight of one room. Clients send requests and show results; this class decides spawns, damage, kills and scores.
+// All damage goes through Hurt and all deaths through Kill. BattleRules decide what differs between modes.
 //
-// The clients subtract each damage that they hear of, and nobody dies there of health 0. So all hear, in this order:
-// the event that carries the damage, each death, and at the tick's end the health and the scores as they stand.
+// Clients subtract each damage that they receive, and a fighter with health 0 does not die there by himself. So they
+// are sent, in this order: the event with the damage, each death, and at the end of the tick the current health and
+// scores.
 class Fight {
  public:
-  static constexpr float kPlaceScale = 100;  // places travel in hundredths of a metre
+  static constexpr float kPlaceScale = 100;  // positions are sent in hundredths of a metre
 
-  // The mode is one that is played. It lasts so long, unless the scores end it sooner.
+  // The mode must be a playable one. The fight lasts `durationMSec`, unless the scores end it sooner.
   Fight(const battle::RoomProperties& properties, int durationMSec, const BattleSettings& settings,
         BattleClients& clients, BattleTime now);
   ~Fight();
 
   // --- Its course. The clock is set before whatever is done.
   void SetClock(BattleTime now) { _now = std::max(_now, now.SignedMSecSince(_opened)); }
-  void Begin();  // its mode waits for the first player
-  // An operation of this player's client; of a spectator's, with 0. False for one that is not of the fight; WireError
-  // for nonsense.
+  void Begin();  // the mode then waits for the first player
+  // Handles an operation of a player's client, or of a spectator's (0). Returns false for operations that do not belong
+  // to a fight. Throws WireError for nonsense.
   bool Serve(uint8_t client, const engine::OperationRequest& request);
   void Tick();
-  // Gives the last rewards. Nothing happens after this. A game of one's own does not count for the rating.
+  // Gives the final rewards. All later requests are ignored. Custom games (`isRated` false) do not change trophies.
   void End(bool isRated = true);
-  // This side has left, or all but one: the others have won.
+  // This team has left, or all players but one: the others win.
   void Forfeit(BattleTeam leavers);
 
   int Now() const { return _now; }
@@ -52,34 +53,36 @@ class Fight {
 
   // --- Who fights. A reference holds until he is removed.
   Fighter& Add(uint8_t actor, Dossier dossier, BattleTeam team);
-  // Of one whose client is gone or begins anew: he dies. It counts for nothing, unless he flees from whoever has just
-  // hurt him.
+  // Ends the life of a fighter whose client is gone or starts again. It counts as no death, unless he flees from an
+  // enemy who has just hurt him.
   void Retire(Fighter& fighter);
   void Remove(uint8_t actor);
   void HandOver(Fighter& bot, uint8_t clientActor);
-  // Whether the fighter's client should have said something of him by now.
+  // Whether the fighter's client should have sent something about him by now.
   bool IsOverdue(const Fighter& fighter) const;
-  // The fighter lives, and no move of his has come for longer than any hitch lasts. A connection takes a minute to say
-  // so.
+  // Whether no move of a living fighter has arrived for longer than a short interruption lasts. The connection itself
+  // takes a minute to time out.
   bool HasFallenSilent(const Fighter& fighter) const;
-  // The fighter neither stands nor falls.
+  // Whether the fighter neither stands nor falls.
   bool IsHovering(const Fighter& fighter) const;
 
   Fighter* Find(uint8_t actor);
   std::list<Fighter>& Fighters() { return _fighters; }
   const std::list<Fighter>& Fighters() const { return _fighters; }
-  int CountPlayers(BattleTeam team) const;  // without bots
-  // What he has done; it may count for an event or an achievement.
+  int CountPlayers(BattleTeam team) const;  // not counting bots
+  // Counts an action for events and achievements.
   void CountAction(Fighter& fighter, PlayerAction action, int times = 1) const;
-  // For his account; only the first call answers.
+  // Returns the changes to the fighter's account. Only the first call returns them.
   std::optional<gamelogic::UserSaveData> CloseLedger(Fighter& fighter) const;
-  std::optional<gamelogic::UserSaveData> LedgerSoFar(const Fighter& fighter) const;  // nothing while it would be empty
+  // nothing if there is nothing to report
+  std::optional<gamelogic::UserSaveData> LedgerSoFar(const Fighter& fighter) const;
 
   // --- For those who come, and at the end
   void FillState(battle::GameStateForSpectatorRequestDataContract& state, const Fighter* receiver) const;
-  // A client takes the health in the state for the most that each has. The next tick tells it better.
+  // Sends everybody's health with the next tick. A client that joins takes the current health in the game state for the
+  // maximum.
   void ResendHealth();
-  void ResendKits();  // with each one's next spawn: somebody has come who does not know them
+  void ResendKits();  // with each fighter's next spawn, for a client that has joined
   battle::WorldStateEvent Results() const;
 
   // --- For the rules
@@ -87,7 +90,7 @@ class Fight {
   const BattleSettings& Settings() const { return _settings; }
   BattleRules& Rules() { return *_rules; }
   const BattleRules& Rules() const { return *_rules; }
-  const MapPlaces* Places() const { return _places.Get(); }  // null for a map that has none
+  const MapPlaces* Places() const { return _places.Get(); }  // null if the map has none
   const MapCollision& Collision() const { return _collision; }
   BattleClients& Clients() { return _clients; }
   Units& GetUnits() { return _units; }
@@ -99,20 +102,20 @@ class Fight {
   void SendToAll(const Event& event) {
     _clients.SendToAll(battle::MessageOf(event));
   }
-  // Who acts in an operation: the client's own player, or a bot that it runs. Null for any other.
+  // The fighter whom an operation is about: the client's own player, or a bot that it runs. Otherwise null.
   Fighter* FindActing(uint8_t client, std::optional<uint8_t> bot);
-  void Kill(Fighter& victim, const Cause& cause);  // of the living
-  void SendSpeedFactor(const Fighter& fighter);    // the living's, to the client that moves him
-  // A client asks to spawn only while it is dead. So whatever comes next begins with this, which counts for nothing,
-  // and leaves nothing on the ground.
+  void Kill(Fighter& victim, const Cause& cause);  // the victim must be alive
+  void SendSpeedFactor(const Fighter& fighter);    // to the client that moves this living fighter
+  // Ends all lives without counting them, and removes whatever lies on the ground. Each new state of a mode starts with
+  // this, because clients ask to spawn only while dead.
   void KillAll();
   void ResetScores();
-  // For more than a kill. His client hears of it.
+  // Gives a reward for something other than a kill, and notifies the fighter's client.
   void Reward(Fighter& fighter, RewardType reward);
-  std::map<BattleTeam, int> teamScores;  // empty where there are no teams
+  std::map<BattleTeam, int> teamScores;  // empty if the mode has no teams
 
  private:
-  // The parts of a fight hurt through Hurt, and hold against a fighter what he does with them.
+  // The parts of a fight deal damage through Hurt, and count fouls through Accept.
   friend class DroppedWeapons;
   friend class Killstreaks;
   friend class Supplies;
@@ -125,11 +128,12 @@ class Fight {
   static void Dispatch(Fight& fight, uint8_t client, const engine::OperationRequest& request);
   template <class Request, auto Part, auto Handle>  // &Fight::_units, &Units::Move
   static void DispatchTo(Fight& fight, uint8_t client, const engine::OperationRequest& request);
-  // Counts a foul against the fighter. True when all was fair.
+  // Returns whether the verdict is Fair. Counts fouls against the fighter.
   bool Accept(Fighter& fighter, Verdict verdict);
-  bool AcceptShot(Fighter& shooter, Verdict verdict, int time);  // time: when he says that he fired
+  // `time`: when the shot was fired, according to the client
+  bool AcceptShot(Fighter& shooter, Verdict verdict, int time);
   int TimeOfAction(Fighter& fighter, int stamp);
-  int ReceivedAt() const { return _receivedAt.value_or(_now); }  // of what is being served
+  int ReceivedAt() const { return _receivedAt.value_or(_now); }  // arrival of the request that is being handled
   void DelayAction(Fighter& fighter, std::function<void()> act);
   void RunDelayedActions(Fighter& fighter);
   float ShareOfPlay(const Fighter& fighter) const;
@@ -157,8 +161,8 @@ class Fight {
   void Reload(Fighter& fighter, const battle::ReloadWeaponRequest& request);
   void SwitchWeapon(Fighter& fighter, const battle::SwitchWeaponRequest& request);
 
-  // In FightHarm.cpp.
-  // Returns what the victim has lost. The caller tells it, and then calls ApplyPendingDeaths.
+  // In FightDamage.cpp.
+  // Returns what the victim has lost. The caller sends it to the clients, and then calls ApplyPendingDeaths.
   Vitals Hurt(Fighter& victim, const DamageFactors& factors, const Cause& cause);
   bool IsTooSudden(Fighter& victim, const Cause& cause);
   void ApplyPendingDeaths();
@@ -171,7 +175,7 @@ class Fight {
   std::vector<uint8_t> AddRewards(Fighter& fighter, const std::vector<RewardType>& rewards);
   void CountRewardActions(Fighter& fighter, RewardType reward) const;
 
-  // In FightRefusals.cpp. False for an operation that it does not know.
+  // In FightRefusals.cpp. Returns false for an unknown operation.
   bool Refuse(uint8_t client, const engine::OperationRequest& request);
 
   const battle::RoomProperties _properties;
@@ -186,7 +190,7 @@ class Fight {
   Phase _phase = Phase::Waiting;
   int _now = 0, _endedAt = std::numeric_limits<int>::max();
   std::optional<int> _receivedAt;
-  uint16_t _tick = 0;  // it wraps
+  uint16_t _tick = 0;  // wraps
   std::list<Fighter> _fighters;
   Units _units{*this};
   DroppedWeapons _droppedWeapons{*this};
@@ -195,7 +199,7 @@ class Fight {
   Projectiles _projectiles{*this};
   std::map<BattleTeam, int> _sentTeamScores;
   bool _hasBloodFlowed = false, _isForfeited = false;
-  const std::unique_ptr<BattleRules> _rules;  // it may look at all of the above
+  const std::unique_ptr<BattleRules> _rules;  // last, because it may use all members above
 };
 
 }  // namespace backend

@@ -1,4 +1,4 @@
-// The one door through which every hurt goes, the one for every death, and what a kill is worth.
+// All damage goes through Hurt and all deaths through Kill. Also what a kill earns.
 
 #include "backend/battle/fight/Fight.h"
 
@@ -9,7 +9,7 @@ namespace backend {
 
 namespace {
 
-// For so many kills in one life.
+// The reward for `kills` in one life.
 std::optional<RewardType> RewardOfSeries(int kills) {
   using enum RewardType;
   constexpr std::pair<int, RewardType> kSeries[] = {{2, KillX2},   {3, KillX3},   {4, KillX4},   {5, KillX5},
@@ -36,9 +36,9 @@ Vitals Fight::Hurt(Fighter& victim, const DamageFactors& factors, const Cause& c
   return lost;
 }
 
-// A client may have all its bots aim at one player as nobody can, and he is dead before he sees them. The best of
-// honest bots, too, take most of his life within half a second, but only in one life of nine, and never in many that
-// follow each other. After some of those the rest of it comes to nothing until that half second is over.
+// A manipulated client can let all its bots aim at one player, who dies before he sees them. Honest bots take most of
+// his life within half a second in one life of nine, but never in many lives in a row. If it happens more often,
+// further damage is ignored until that half second is over.
 bool Fight::IsTooSudden(Fighter& victim, const Cause& cause) {
   constexpr int kLatelyMSec = 500, kMaxLives = 4, kEachMSec = 30'000;
   constexpr float kMinShareOfHisLife = 0.7f;
@@ -74,8 +74,8 @@ void Fight::ApplyPendingDeaths() {
 void Fight::Kill(Fighter& victim, const Cause& cause) {
   _rules->OnDying(victim);
   if (cause.type != KillerType::GameMode) _droppedWeapons.OnDying(victim);
-  constexpr float kThrowNewtonSeconds = 1200;  // the clients give a twentieth of it to the bone that was hit
-  // A client ignores a death whose killer it does not know.
+  constexpr float kThrowNewtonSeconds = 1200;  // clients apply a twentieth of it to the bone that was hit
+  // Clients ignore a death with an unknown killer.
   Fighter* const attacker = Find(cause.attacker);
   Fighter& killer = attacker ? *attacker : victim;
   const Vitals killersVitals = killer.life && &killer != &victim ? killer.life->vitals : Vitals();
@@ -111,13 +111,13 @@ void Fight::Kill(Fighter& victim, const Cause& cause) {
 
 // --- impacts
 
-// A new one renews that of its kind; nothing stacks.
+// An impact replaces the last one of its kind; they do not stack.
 void Fight::ApplyImpact(Fighter& victim, const ImpactStats& impact, const Cause& cause) const {
   std::vector<Life::Impact>& impacts = victim.life->impacts;
   auto held = std::ranges::find(impacts, impact.type, [](const Life::Impact& other) { return other.stats.type; });
   if (held == impacts.end()) held = impacts.insert(held, {.next = _now});
   held->stats = impact;
-  // The kill feed has no sign for burning: he dies of the weapon that has set him on fire.
+  // The kill feed has no icon for burning, so the death counts for the weapon that set him on fire.
   held->cause = {.attacker = cause.attacker,
                  .type = cause.type,
                  .weaponType = cause.weaponType,
@@ -127,7 +127,7 @@ void Fight::ApplyImpact(Fighter& victim, const ImpactStats& impact, const Cause&
 }
 
 void Fight::UpdateImpacts(Fighter& victim) {
-  constexpr int kIntervalMSec = 500;  // a client ends one of which it has heard nothing for 700
+  constexpr int kIntervalMSec = 500;  // a client ends an impact after 700 ms without an update
   for (Life::Impact& impact : victim.life->impacts) {
     if (_now < impact.next || victim.life->pendingDeath) continue;
     impact.next += kIntervalMSec;
@@ -162,8 +162,8 @@ void Fight::RecordDeath(Fighter& victim, Fighter& killer, const Cause& cause, Ki
   event.AssistType = AddRewards(*assistant, {RewardType::KillAssist});
 }
 
-// The killer's own client, or that of a friend, may lead the victim before his gun. Such kills count as fast as a good
-// player makes them. Whoever has just come has time for few: it must not pay to go from room to room.
+// The killer's own client, or a friend's, may lead the victim before his gun. Such kills count only as often as a good
+// player makes them. A newcomer has a smaller allowance, so that changing rooms gains nothing.
 bool Fight::CountsKill(Fighter& killer, const Fighter& victim) const {
   constexpr int kEachMSec = 4000, kMaxAtOnce = 12, kMaxAtFirst = 5;
   if (!victim.IsBot() || killer.IsBot()) return true;
@@ -174,7 +174,7 @@ bool Fight::CountsKill(Fighter& killer, const Fighter& victim) const {
   return true;
 }
 
-// Counts the kill, and returns what it deserves.
+// Counts the kill and returns its rewards.
 std::vector<RewardType> Fight::RecordKill(Fighter& killer, Fighter& victim, const Cause& cause) {
   constexpr int kDominatingKills = 3;
   const bool isHead = cause.zone == PlayerHitZone::HEAD, isNuts = cause.zone == PlayerHitZone::NUTS;
@@ -217,7 +217,7 @@ std::vector<RewardType> Fight::RecordKill(Fighter& killer, Fighter& victim, cons
   return rewards;
 }
 
-// Whoever else has done most to him lately, if that was much.
+// The fighter who has recently done the most damage besides the killer, if it was considerable.
 Fighter* Fight::FindAssistant(const Fighter& victim, const Fighter& killer) {
   constexpr int kLatelyMSec = 10'000, kMinDamage = 30;
   Fighter* assistant = nullptr;
@@ -240,9 +240,9 @@ void Fight::Reward(Fighter& fighter, RewardType reward) {
   _clients.SendTo(fighter.clientActor, MessageOf(ApplyRewardsEvent{{reward}, fighter.BotNumber()}));
 }
 
-// A medal; and where flags or points are fought for, all that brings points.
+// Counts medals and, in modes with flags or points, all rewards that bring points.
 void Fight::CountRewardActions(Fighter& fighter, RewardType reward) const {
-  constexpr int kMedals = 100;  // only those have a place in the digits
+  constexpr int kMedals = 100;  // larger values do not fit into the action's digits
   const int number = static_cast<int>(reward);
   using Action = QuestGameActionType;
   if (number < kMedals) {
@@ -257,7 +257,8 @@ void Fight::CountRewardActions(Fighter& fighter, RewardType reward) const {
   CountAction(fighter, {.Type = QuestType::GameAction, .GameActionType = action}, points);
 }
 
-// Returns those that the table lists, as events carry them. The clients add up killstreak points from these themselves.
+// Adds the rewards that the table contains, and returns them as events carry them. The clients add up killstreak points
+// from these.
 std::vector<uint8_t> Fight::AddRewards(Fighter& fighter, const std::vector<RewardType>& rewards) {
   std::vector<uint8_t> earned;
   fighter.hasScoreChanged = true;

@@ -1,4 +1,4 @@
-// How a fighter comes to life, moves and heals.
+// Spawning, moving and healing.
 
 #include "backend/battle/fight/Fight.h"
 #include "engine/base/Log.h"
@@ -17,7 +17,8 @@ float TopSpeedFactorOf(const Gear& gear) {
   return std::ranges::max(gear.weapons, {}, &WeaponStats::speedFactor).speedFactor;
 }
 
-// How fast a fighter may be. His client changes weapons before that is heard of, and his moves take another way here.
+// The speed factor that is allowed now. Moves use another channel than weapon changes, so the factor of a faster weapon
+// still counts for a second after the change.
 float SpeedFactorOf(Life& life, int now) {
   constexpr int kGraceMSec = 1000;
   const float held = life.arsenal.InHand().stats.speedFactor;
@@ -26,7 +27,7 @@ float SpeedFactorOf(Life& life, int now) {
   return life.speedFactor;
 }
 
-// Moves are numbered in one byte, so the numbers of two that are long apart say nothing.
+// Sequence numbers have one byte, so they are compared only between moves that are close in time.
 bool IsOvertaken(const Life& life, uint8_t sequence, int now) {
   constexpr int kMaxBehind = 32, kMaxDetourMSec = 500;
   if (!life.lastSequence || now - life.lastMoveAt > kMaxDetourMSec) return false;
@@ -38,7 +39,7 @@ constexpr float kMinFallMetres = 5;  // in two seconds
 
 }  // namespace
 
-// A spawn is never refused: the player's screen has gone black, and nothing would ask again.
+// A spawn is never refused, because the player's screen is black by now and his client would not ask again.
 void Fight::AskToSpawn(Fighter& fighter, const SpawnRequest& request) {
   if (fighter.life) return;
   fighter.spawnWish = {request.KitId, request.WeaponSlotIndex};
@@ -53,7 +54,7 @@ void Fight::SpawnIfAllowed(Fighter& fighter) {
   fighter.gear = _rules->GearFor(fighter, fighter.kitNumber);
   fighter.lastReceivedAt = _now;
 
-  constexpr float kLevelGaze = 128;  // a move tells how far up he looks as a share of 256
+  constexpr float kLevelGaze = 128;  // pitch in a move, 0 to 255; this one looks straight ahead
   const MapPlace place = ChooseSpawn(fighter);
   Life& life = fighter.life.emplace(
       Life{.vitals = fighter.FullVitals(),
@@ -80,7 +81,7 @@ MapPlace Fight::ChooseSpawn(const Fighter& fighter) const {
   return wanted ? MapPlace{wanted->Position(), wanted->RotationY} : _rules->ChooseSpawn(fighter);
 }
 
-// As he stands now.
+// The fighter's current position and kit.
 SpawnDC Fight::SpawnOf(const Fighter& fighter) const {
   constexpr float kDegreesAStep = 360.f / 256;
   const Life& life = *fighter.life;
@@ -95,7 +96,7 @@ SpawnDC Fight::SpawnOf(const Fighter& fighter) const {
           .CS_ArmorType = fighter.gear.armourType};
 }
 
-// Whoever attacks gives it up.
+// An attack ends the fighter's shield.
 void Fight::EndShield(Fighter& fighter) {
   if (!fighter.IsShielded(_now)) return;
   fighter.life->shieldUntil = _now;
@@ -116,7 +117,7 @@ void Fight::Move(Fighter& fighter, const MoveNewRequest& request) {
     }
     return;
   }
-  constexpr uint8_t kCrouched = 1, kInAir = 4;  // bits of the client's MotionStateType
+  constexpr uint8_t kCrouched = 1, kInAir = 4;  // bits of MotionStateType
   if ((move.AnimState & (kCrouched | kInAir)) != 0) life.moveHistory.NoteLow(_now);
   NoteGround(life);
   life.move = move;
@@ -127,8 +128,8 @@ void Fight::Move(Fighter& fighter, const MoveNewRequest& request) {
 
 Verdict Fight::JudgeStep(Life& life, const Vec3& place) const {
   constexpr int kSureMSec = 300, kLookAgainMSec = 500;
-  const bool isSure = _now - life.moveHistory.LastStepAt() < kSureMSec;  // nothing that was lost explains it
-  // To look for a long way takes a while.
+  const bool isSure = _now - life.moveHistory.LastStepAt() < kSureMSec;  // no lost move explains it
+  // Searching for a long path is slow, so it is not repeated at once.
   const float reach = _now < life.looksForWayFrom ? 0 : life.moveHistory.Reach(_now);
   const Vec3 step = place - life.moveHistory.Place();
   const bool isTooFar = Vec2{step.x, step.z}.Length() > life.moveHistory.Reach(_now);
@@ -147,14 +148,14 @@ Verdict Fight::JudgeStep(Life& life, const Vec3& place) const {
   return isSure ? Verdict::ThroughWall : Verdict::Void;
 }
 
-// Most steps follow the last one, and one look ahead is enough for several.
+// Most steps continue in one direction, so one test ahead serves several.
 bool Fight::IsWayFree(Life& life, const Vec3& place, float reach) const {
-  // Metres. No wall is thinner than the first, and the ground is not as straight as his way.
+  // Metres. The first is less than the thinnest wall, and the second allows for uneven ground.
   constexpr float kAside = 0.03f, kAbove = 0.3f, kAhead = 2.5f, kBeforeWalls = 0.1f;
   const auto isBeside = [](const Vec3& one, const Vec3& other) {
     return Vec2{one.x - other.x, one.z - other.z}.Length() <= kAside && std::abs(one.y - other.y) <= kAbove;
   };
-  // He has just come to life.
+  // The line does not belong to this life.
   if (!isBeside(life.moveHistory.Place(), life.lineFrom)) life.lineFrom = life.lineTo = life.moveHistory.Place();
   const Vec3 onLine = NearestOnSegment(place, life.lineFrom, life.lineTo);
   if (isBeside(place, onLine)) {
@@ -184,7 +185,7 @@ void Fight::NoteGround(Life& life) const {
 }
 
 bool Fight::IsHovering(const Fighter& fighter) const {
-  constexpr int kMaxInAirMSec = 2000;  // a leap is over, and a fall much deeper
+  constexpr int kMaxInAirMSec = 2000;  // by then a jump is over, and a fall is much deeper
   return fighter.life && fighter.life->inAirSince != 0 &&
          fighter.life->moveHistory.LastStepAt() - fighter.life->inAirSince > kMaxInAirMSec;
 }

@@ -1,5 +1,5 @@
-// What no fight has: parts that are changed in its midst, and the older way to move. A client that waits for an answer
-// gets its no, with the keys by which it finds what it has asked for.
+// Operations that this server does not support: changing weapon parts during a battle, and an older way to move. A
+// client that waits for a response gets a refusal with the keys that identify its request.
 
 #include "backend/battle/fight/Fight.h"
 #include "game/net/battle/responses/WeaponResponses.h"

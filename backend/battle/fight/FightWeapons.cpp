@@ -1,4 +1,4 @@
-// What a fighter does with his weapons.
+// Shots, strokes, reloads and weapon changes.
 
 #include "backend/battle/fight/Fight.h"
 #include "game/net/battle/events/WeaponEvents.h"
@@ -11,7 +11,7 @@ namespace backend {
 
 namespace {
 
-// A bullet has one target and each pellet one. A blade or a spray has each fighter once.
+// A bullet has one target, and so has each pellet. A blade or spray names each fighter once.
 bool NamesTooMany(const WeaponTuning& kind, const std::vector<ShotTarget>& claims) {
   constexpr size_t kMaxTargets = 64;
   if (kind.aim == Aim::Bullet || kind.aim == Aim::Pellets) return std::ssize(claims) > kind.pellets;
@@ -24,7 +24,7 @@ bool NamesTooMany(const WeaponTuning& kind, const std::vector<ShotTarget>& claim
 
 }  // namespace
 
-// The shooter hears it, too: only this echo takes the round from his magazine.
+// The event goes to the shooter, too, because only this echo takes the round from his magazine.
 void Fight::Shoot(Fighter& shooter, const ShotRequest& request) {
   if (!shooter.life) return;
   const bool isFinite =
@@ -57,7 +57,7 @@ void Fight::Shoot(Fighter& shooter, const ShotRequest& request) {
   _killstreaks.OnShot(shooter);
 }
 
-// Returns those of the claims that hold, with what each has cost its target. A doubtful one is struck out.
+// Returns the claims that hold, with the damage done. Doubtful ones are removed.
 std::vector<ShotTarget> Fight::LandShot(Fighter& shooter, const Referee::Shot& shot,
                                         const std::vector<ShotTarget>& claims) {
   std::vector<ShotTarget> hits;
@@ -66,7 +66,7 @@ std::vector<ShotTarget> Fight::LandShot(Fighter& shooter, const Referee::Shot& s
   if (!AcceptShot(shooter, NamesTooMany(weapon.kind, claims) ? Verdict::TooManyTargets : Verdict::Fair, shot.now))
     return hits;
   if (!AcceptShot(shooter, Referee::JudgeOrigin(shot), shot.time)) return hits;
-  Verdict worst = Verdict::Fair;  // eight pellets are one foul
+  Verdict worst = Verdict::Fair;  // several doubtful pellets count as one foul
   std::map<const Fighter*, Referee::Finding> findings;
   for (const ShotTarget& claim : claims) {
     if (claim.TargetType == ShotTargetType::BATTLE_UNIT) {
@@ -76,7 +76,7 @@ std::vector<ShotTarget> Fight::LandShot(Fighter& shooter, const Referee::Shot& s
     Fighter* const victim =
         claim.TargetType == ShotTargetType::PLAYER ? Find(static_cast<uint8_t>(claim.TargetID)) : nullptr;
     if (!victim || !victim->life || !_rules->AreEnemies(shooter, *victim)) continue;
-    // The other clients would hear of a zone that no body has.
+    // An unknown zone must not reach the other clients.
     const PlayerHitZone zone = EnumName(claim.HitZone).empty() ? PlayerHitZone::BASE : claim.HitZone;
     const auto [known, isFirst] = findings.try_emplace(victim);
     Referee::Finding& finding = known->second;
@@ -102,7 +102,7 @@ std::vector<ShotTarget> Fight::LandShot(Fighter& shooter, const Referee::Shot& s
   return hits;
 }
 
-// The living are always answered, or they could not strike until they die. A miss sends no shot.
+// A living fighter always gets a response, because he could not strike again without one. A miss sends no shot.
 void Fight::LaunchBlade(Fighter& fighter, const LaunchColdWeaponRequest& request) {
   if (!fighter.life && !fighter.IsBot()) return;
   LaunchColdWeaponResponse response;
@@ -112,13 +112,14 @@ void Fight::LaunchBlade(Fighter& fighter, const LaunchColdWeaponRequest& request
     EndShield(fighter);
     return _clients.Confirm(fighter.clientActor, response, LaunchColdWeaponEvent{fighter.actor, request.IsQuickShot});
   }
-  // A client reads this refusal without its keys, so a bot's would hit his owner. His stroke comes to nothing instead.
+  // A client reads this refusal without its keys, so a bot's refusal would affect its owner. The bot's stroke is
+  // accepted and has no effect.
   _clients.Answer(fighter.clientActor,
                   ResponseOf(response, fighter.IsBot() ? ReturnCode::Ok : ReturnCode::InvalidOperation));
 }
 
-// The client takes the answer's counts at once, and only with all three numbers. Where nothing is loaded they are the
-// true ones, which mends whatever it has miscounted.
+// The client uses the response's counts at once, but only if all three are there. If nothing is loaded, they are the
+// current ones and correct any miscount.
 void Fight::Reload(Fighter& fighter, const ReloadWeaponRequest& request) {
   ReloadWeaponResponse response;
   response.WeaponID = request.WpnID;
@@ -138,20 +139,20 @@ void Fight::Reload(Fighter& fighter, const ReloadWeaponRequest& request) {
   _clients.Confirm(fighter.clientActor, response, ReloadWeaponEvent{fighter.actor, request.WpnID});
 }
 
-// The fighter's client has switched already. A refusal names the slot that he keeps.
+// The client has switched already. A refusal names the slot that the fighter keeps.
 void Fight::SwitchWeapon(Fighter& fighter, const SwitchWeaponRequest& request) {
   SwitchWeaponResponse response;
   response.WpnSlotIndexToSelect = request.WpnSlotIndexToSelect;
   response.BotActorID = fighter.BotNumber();
-  // There is nothing to take back: his next spawn says what is in his hand.
+  // Nothing to correct: his next spawn says which weapon is selected.
   if (!fighter.life) return _clients.Answer(fighter.clientActor, ResponseOf(response));
 
   Arsenal& arsenal = fighter.life->arsenal;
-  // A killstreak's weapon is put away by what ends it.
+  // A killstreak's weapon is put away only by the end of its killstreak.
   const bool isHeld = arsenal.InHand().killstreak != 0 && !request.IgnoreTimeDiff.value_or(false);
   const int time = TimeOfAction(fighter, request.WhenSwitchingWasStarted);
   const auto done = !isHeld ? arsenal.SwitchTo(request.WpnSlotIndexToSelect, time, _now) : std::nullopt;
-  // As soon as his client hears of that, it says what he draws instead.
+  // The client will select another weapon as soon as it learns that this one is gone.
   if (!done && !isHeld && arsenal.HadSlotJustNow(request.WpnSlotIndexToSelect)) {
     return _clients.Answer(fighter.clientActor, ResponseOf(response));
   }

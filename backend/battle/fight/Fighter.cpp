@@ -20,7 +20,7 @@ int Fighter::TimeOfAction(int stamp, int now) {
 }
 
 void Fighter::LimitBroadcasts(int now) {
-  constexpr int kEachMSec = 100, kMaxAtOnce = 20;  // a bad line holds some up
+  constexpr int kEachMSec = 100, kMaxAtOnce = 20;  // a bad connection delivers several together
   if (_broadcastsUntil - now >= kMaxAtOnce * kEachMSec) throw engine::WireError("nobody does so much at once");
   _broadcastsUntil = std::max(_broadcastsUntil, now) + kEachMSec;
 }

@@ -16,32 +16,32 @@
 
 namespace backend {
 
-// Who or what has hurt somebody.
+// The source of a damage.
 struct Cause {
-  uint8_t attacker = 0;  // his actor number; 0: nobody
+  uint8_t attacker = 0;  // actor number; 0: no fighter
   battle::KillerType type = battle::KillerType::GameMode;
   WeaponType weaponType = WeaponType::NONE;
   BattleUnitType unitType = BattleUnitType::None;
-  int weapon = 0;  // its id, or that of the grenade or the killstreak
+  int weapon = 0;  // id of the weapon, grenade or killstreak
   PlayerHitZone zone = PlayerHitZone::BASE;
-  engine::Vec3 direction;  // in which it throws him
+  engine::Vec3 direction;  // in which the body is thrown
 };
 
-// All that ends with a fighter's death.
+// The state of one life. It ends with the fighter's death.
 struct Life {
   Vitals vitals;
   Arsenal arsenal;
   MoveHistory moveHistory;
-  battle::MoveData move;  // the last one
+  battle::MoveData move;  // the latest one
   int shieldUntil = 0;
 
   struct Impact {
     ImpactStats stats;
     Cause cause;
     int next = 0, until = 0;
-    float owed = 0;  // damage that has not made a whole point yet
+    float owed = 0;  // fraction of a point of damage, carried over
   };
-  std::vector<Impact> impacts;  // one of a kind at most
+  std::vector<Impact> impacts;  // at most one of each kind
 
   struct Healing {
     Vitals gain;
@@ -54,109 +54,111 @@ struct Life {
     int damage = 0, time = 0;
   };
   std::vector<Wound> wounds;
-  std::optional<Vitals> suit;                      // what he has at most while he wears a killstreak's
-  float suitSpeedFactor = 1, rushSpeedFactor = 1;  // shares of his speed; both may count
-  bool isOverwhelmed = false;                      // by bots
-  std::optional<Cause> pendingDeath;               // he dies of it as soon as all have heard of the damage
+  std::optional<Vitals> suit;                      // maximum health and armour while he wears a killstreak's suit
+  float suitSpeedFactor = 1, rushSpeedFactor = 1;  // speed factors; they multiply
+  bool isOverwhelmed = false;                      // bots took most of this life at once; see Fight::IsTooSudden
+  std::optional<Cause> pendingDeath;               // set until the clients have been sent the damage that kills him
 
   int kills = 0;
-  std::optional<uint8_t> lastSequence;  // of his moves
+  std::optional<uint8_t> lastSequence;  // sequence number of the latest move
   int lastMoveAt = 0;
-  bool isLost = false;  // his client has shown him where he cannot have come by now: what he does there is in doubt
+  bool isLost = false;  // the client has reported an impossible position: fouls are not counted meanwhile
   int looksForWayFrom = 0;
-  // The line on which he goes, as far as it is known to be free. He is beside its beginning.
+  // A line that is known to be free of walls. The fighter is beside its start, and later moves along it need no new
+  // test.
   engine::Vec3 lineFrom, lineTo;
-  float speedFactor = 0;  // of the fastest that he has held lately
+  float speedFactor = 0;  // of the fastest weapon that he has held lately
   int pacedAt = 0;
-  // Since when he has had no ground below him, and how high he was then.
+  // When and at which height he lost the ground below him.
   int inAirSince = 0;
   float inAirFrom = 0;
   int looksForGroundFrom = 0;
-  int inDangerSince = 0;                 // or the last time that he was in no death area
+  int inDangerSince = 0;                 // the last time that he was outside of all death areas
   bool hasHealthChanged = false;         // since the last tick
-  std::optional<Vitals> sentFullVitals;  // the most that he can have, as all know it
+  std::optional<Vitals> sentFullVitals;  // the maximum that clients know
 };
 
-// A killstreak that is launched, or active.
+// A killstreak that is launched or active.
 struct Killstreak {
   KillstreakStats stats;
   bool isActive = false;
   int activatedAt = 0;
-  int endsAt = std::numeric_limits<int>::max();  // of one that makes no unit
-  int16_t unit = 0;                              // 0: it has none
+  int endsAt = std::numeric_limits<int>::max();  // of a killstreak without a unit
+  int16_t unit = 0;                              // 0: none
 };
 
-// A player or a bot, from his coming to his leaving.
+// A player or a bot, from joining to leaving the room.
 struct Fighter {
   Fighter(uint8_t actor, Dossier dossier, BattleTeam team, const RewardTable& rewards, int now);
 
   bool IsBot() const { return dossier.profile.BotActorID.has_value(); }
   int UserID() const { return dossier.profile.AuthID; }
-  std::optional<uint8_t> BotNumber() const { return dossier.profile.BotActorID; }  // as answers repeat it
+  std::optional<uint8_t> BotNumber() const { return dossier.profile.BotActorID; }  // responses repeat it
   bool IsShielded(int now) const { return life && now < life->shieldUntil; }
   Vitals FullVitals() const { return life && life->suit ? *life->suit : Vitals{gear.health, gear.armour}; }
 
-  // The time of an act of his, by its stamp: near the clock, and never before his last. Arrivals bunch after a loss.
+  // Converts a client's timestamp to the time of an action: close to the server's time, and never before the previous
+  // action, because messages bunch up after a packet loss.
   int TimeOfAction(int stamp, int now);
-  // The fighter does something that all hear of, and that no weapon's pace holds back. WireError when no hand is so
-  // quick: each client would have to keep up with it.
+  // Counts an action that all clients are sent and that no weapon's interval limits. Throws WireError if they come
+  // faster than any player could cause them.
   void LimitBroadcasts(int now);
 
   // --- As the clients are told
-  battle::PlayerDataDataContract Record() const;  // with the kit that he has now
+  battle::PlayerDataDataContract Record() const;  // with his current kit
   battle::PlayerScoreDC ScoreRow() const;
   int Points() const { return modePoints.value_or(ledger.stats.Points); }
 
-  const uint8_t actor;  // his number in the room, from 1
+  const uint8_t actor;  // from 1
   Dossier dossier;
   BattleTeam team;
-  uint8_t clientActor = 0;  // whose client controls him: his own or, for a bot, its owner's; 0: none
+  uint8_t clientActor = 0;  // the client that controls him: his own or, for a bot, its owner's; 0: none
   const int cameAt;
-  int lastReceivedAt;   // or when he came, spawned, died or got his client
-  bool isAway = false;  // without a connection: he takes nobody's place in the end
+  int lastReceivedAt;   // the last request for him, or when he joined, spawned, died or got another client
+  bool isAway = false;  // disconnected: he gets no place in the final ranking
 
   int kitNumber = 1;
-  Gear gear;                   // of this life, or of the last
-  engine::Dictionary sentKit;  // what the clients have of it; empty: his next spawn tells it in any case
+  Gear gear;                   // of the current life or the last one
+  engine::Dictionary sentKit;  // the kit as clients know it; empty: the next spawn sends it again
   struct SpawnWish {
     int kit = 0;
     std::optional<uint8_t> slot;
   };
-  std::optional<SpawnWish> spawnWish;  // it waits until the mode allows it
+  std::optional<SpawnWish> spawnWish;  // waits until the mode allows a spawn
   int spawnsFrom = 0;
   std::optional<Life> life;
 
-  // A grenade that is drawn still flies when he falls.
+  // The grenade in his hand. It is thrown even if he dies meanwhile.
   std::optional<GrenadeStats> drawnGrenade;
-  bool isDrawnGiven = false;  // he has found that one in the battle
+  bool isDrawnGiven = false;  // `drawnGrenade` was found in the battle
   struct Death {
     int at = 0;
-    engine::Vec3 place;  // of his feet
+    engine::Vec3 place;  // position of the feet
   };
   Death lastDeath;
-  // Those that he has launched, in a life or in his last, until the server ends them.
+  // Killstreaks launched in this life or an earlier one, until the server ends them.
   std::vector<Killstreak> killstreaks;
   std::map<int, int> killstreaksReadyAt;    // by id
-  std::optional<KillstreakStats> gift;      // outside of his kit, to be launched once
-  std::optional<KillstreakStats> nextGift;  // until he has done with the one that he is launching
+  std::optional<KillstreakStats> gift;      // a killstreak outside of his kit, to be launched once
+  std::optional<KillstreakStats> nextGift;  // waits until the current gift is launched
 
   Ledger ledger;
-  int money = 0;                           // of the mode's shop; his client counts it by the same rewards
-  std::optional<int> modePoints;           // where the mode counts other points than those of his rewards
-  std::map<uint8_t, int> unansweredKills;  // how often he has killed each since that one last killed him
+  int money = 0;                           // for the mode's shop; his client adds it up from the same rewards
+  std::optional<int> modePoints;           // if the mode counts other points than those of the rewards
+  std::map<uint8_t, int> unansweredKills;  // kills of each enemy since that enemy last killed him
   bool hasScoreChanged = false;            // since the last tick
   Conduct conduct;
 
-  // What has come sooner than his hands can have done it, and all that has come after it. Either his line has hung, or
-  // he has saved it up to do it all at once: so each waits for its time.
+  // Actions that arrived sooner than the fighter can have done them, and all that arrived after them. The connection
+  // may have hung, or a cheat may have saved them up. Each waits until its time.
   struct DelayedAction {
     int receivedAt = 0;
     std::function<void()> act;
   };
   std::vector<DelayedAction> delayedActions;
-  // Of the kills that may have cost him nothing, since a client leads the victims.
+  // Limits the rate of kills of victims that the killer's own client controls.
   int tameKillsUntil = 0;
-  // Of the lives in which another client's bots have overwhelmed him.
+  // Limits how often the bots of another client may overwhelm him.
   int overwhelmedUntil = 0;
 
  private:

@@ -21,7 +21,7 @@ bool StopsBullets(const Model::Body& body) {
   return !body.isTrigger && (body.layer == kDefaultLayer || body.layer == kSceneryLayer);
 }
 
-// Round forms become triangles that lie just within them, so that a doubt is the shooter's.
+// Adds the body's triangles. Those of round shapes lie just inside them, which favours the shooter.
 void AppendBody(Mesh& walls, const Model::Body& body, const Mat4& node) {
   const auto place = [&](const Vec3& scale) { return node * Mat4::TRS(body.position, body.rotation, scale); };
   switch (body.form) {
@@ -39,7 +39,7 @@ void AppendBody(Mesh& walls, const Model::Body& body, const Mat4& node) {
 }  // namespace
 
 const MapCollision& MapCollision::Of(const std::string& systemName) {
-  // The maps' walls stay until the process ends.
+  // Never destroyed.
   static auto& maps = *new std::map<std::string, MapCollision>;
   auto found = maps.find(systemName);
   if (found == maps.end())
@@ -113,7 +113,7 @@ std::optional<Vec3> MapCollision::GroundBelow(const Vec3& point, float depth) co
 
 bool MapCollision::CanStandAt(const Vec3& feet) const {
   constexpr float kKnee = 0.5f, kShoulder = 0.35f;
-  constexpr float kDepth = 2.2f;  // he may be in the midst of a jump, or on somebody's head
+  constexpr float kDepth = 2.2f;  // he may be jumping, or stand on another fighter
   if (!_tree || std::ranges::any_of(_ladders, [&](const Bounds& ladder) { return ladder.Contains(feet); })) return true;
   return std::ranges::any_of(
       std::array<Vec3, 5>{{{}, {1, 0, 0}, {-1, 0, 0}, {0, 0, 1}, {0, 0, -1}}}, [&](const Vec3& side) {
@@ -125,7 +125,7 @@ bool MapCollision::CanStandAt(const Vec3& feet) const {
 
 namespace {
 
-// What is lower can be stepped or leapt over, and what is higher crept below.
+// Metres. Fighters step or jump over lower obstacles, and crouch below higher ones.
 constexpr float kBelt = 0.75f;
 
 }  // namespace
@@ -146,7 +146,7 @@ float MapCollision::ClearDistance(const Vec3& from, const Vec3& direction, float
 
 bool MapCollision::IsReachable(const Vec3& from, const Vec3& to, float longest) const {
   if (IsOpen(from, to)) return true;
-  // Some of his steps were lost, and the straight line cuts a corner.
+  // Moves may have been lost, so the straight line cuts a corner.
   const Vec3 aside = Cross(Vec3::Up(), to - from).Normalized();
   for (const float share : {0.5f, 0.1f, 0.9f}) {
     for (const Vec3& detour :
@@ -160,7 +160,7 @@ bool MapCollision::IsReachable(const Vec3& from, const Vec3& to, float longest) 
   return longest > kOnlyOneCorner && FindWay(from, to, longest);
 }
 
-// Step by step along the ground, the most promising place first.
+// A* along the ground.
 bool MapCollision::FindWay(const Vec3& from, const Vec3& to, float longest) const {
   constexpr float kStep = 0.7f, kMaxRise = 1.3f, kMaxFall = 30, kArrived = 1.5f;
   constexpr int kMaxSteps = 250;
@@ -168,7 +168,7 @@ bool MapCollision::FindWay(const Vec3& from, const Vec3& to, float longest) cons
     Vec3 feet;
     float way = 0;
   };
-  const auto passes = [this](const Vec3& one, const Vec3& next) {  // over the edge between them
+  const auto passes = [this](const Vec3& one, const Vec3& next) {  // over the edge of a step between them
     const Vec3 over = one.y > next.y ? Vec3{next.x, one.y, next.z} : Vec3{one.x, next.y, one.z};
     return IsOpen(one, over) && IsOpen(over, next);
   };

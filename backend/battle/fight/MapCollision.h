@@ -16,36 +16,36 @@ class TriangleTree;
 
 namespace backend {
 
-// What stops a bullet on one map. It has a tree of its own, since the physics is one world for the whole process, and a
-// test shares that with the client's scene.
+// The collision geometry of one map. It has trees of its own, because Physics is one world for the whole process, which
+// tests share with the client's scene.
 class MapCollision {
  public:
-  // Each map's walls are built once. A map without a model has no walls.
+  // Builds the geometry of each map once. A map without a model has no walls.
   static const MapCollision& Of(const std::string& systemName);
 
   explicit MapCollision(const engine::Model* model);
   ~MapCollision();
 
-  // As with the client's rays, a wall in which the line begins is not in its way.
+  // Whether no wall is between the two points. A wall that contains `from` is ignored, as by the client's rays.
   bool IsLineFree(const engine::Vec3& from, const engine::Vec3& to) const;
-  // The first surface that a ball meets on its way from `from` to `from + step`. Unlike bullets, thrown things pass the
-  // scenery that breaks.
+  // The first surface that a ball of this radius meets on its way from `from` to `from + step`. Unlike bullets, thrown
+  // things pass through scenery on a layer of its own.
   std::optional<ThrowFlight::Hit> FindBounce(const engine::Vec3& from, const engine::Vec3& step, float radius) const;
-  // The first thing below this point; nothing when there is none within so many metres.
+  // The first surface below the point, or nothing within `depth` metres.
   std::optional<engine::Vec3> GroundBelow(const engine::Vec3& point, float depth) const;
-  // Whether somebody can stand here: on the ground or an edge of it, or on a ladder.
+  // Whether a fighter can stand here: on the ground or its edge, or on a ladder.
   bool CanStandAt(const engine::Vec3& feet) const;
-  // Whether there is a way from one place to another that is no longer than this: straight ahead, round a corner, or
-  // however the ground leads.
+  // Whether a fighter can get from one place to the other by a path of at most `longest` metres: straight ahead, round
+  // a corner, or along the ground.
   bool IsReachable(const engine::Vec3& from, const engine::Vec3& to, float longest) const;
-  // How far one who walks from there this way comes before a wall, and so far at most.
+  // The free distance from `from` in this direction, at most `longest`.
   float ClearDistance(const engine::Vec3& from, const engine::Vec3& direction, float longest) const;
 
  private:
   bool IsOpen(const engine::Vec3& from, const engine::Vec3& to) const;
   bool FindWay(const engine::Vec3& from, const engine::Vec3& to, float longest) const;
 
-  std::unique_ptr<engine::Mesh> _mesh, _mapMesh;  // what stops bullets; of that, the map's own layer
+  std::unique_ptr<engine::Mesh> _mesh, _mapMesh;  // what stops bullets; what stops thrown things
   std::shared_ptr<const engine::TriangleTree> _tree, _mapTree;
   std::vector<engine::Bounds> _ladders;
 };

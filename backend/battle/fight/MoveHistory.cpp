@@ -23,7 +23,7 @@ Verdict MoveHistory::StepTo(const Vec3& place, int now) {
   constexpr int kCatchingUpMSec = 300;
   const Vec3 step = place - Place();
   const float seconds = (now - Back(0).time) * 0.001f;
-  // While nothing is heard of him the credit grows without bound: he must be able to come back after any silence.
+  // During a silence the credit grows without limit, so that the fighter can continue after any interruption.
   const int catchesUpUntil = seconds > kSilenceSeconds ? now + kCatchingUpMSec : _catchesUpUntil;
   const auto left = [&](float credit, float speed, float spent) {
     const float rest = credit + speed * seconds - std::max(spent, 0.f);
@@ -32,11 +32,11 @@ Verdict MoveHistory::StepTo(const Vec3& place, int now) {
   const float level = left(_levelCredit, Speed(), Vec2{step.x, step.z}.Length());
   const float up = left(_upCredit, _topClimb, step.y),
               down = left(_downCredit, std::max(kFallSpeed, _topClimb), -step.y);
-  // Moves have a channel of their own: those of his last life may still come after the spawn.
+  // Moves use a channel of their own, so moves of the last life may arrive after the spawn.
   if (std::min({level, up, down}) < 0) return _count == 1 ? Verdict::Void : Verdict::TooFast;
   _levelCredit = level, _upCredit = up, _downCredit = down;
   _catchesUpUntil = catchesUpUntil;
-  // A flood of moves must not push out the places where the others still see him.
+  // Merge frequent moves, so that they do not push out the positions where other players still see him.
   constexpr int kBunchMSec = 32;
   constexpr float kBunchMetres = 1;
   if (_count > 1 && now - Back(1).time < kBunchMSec && Distance(place, Back(1).place) < kBunchMetres) --_count;

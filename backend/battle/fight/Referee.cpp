@@ -22,7 +22,7 @@ Vec3 Above(const Vec3& feet, float height) {
   return feet + Vec3::Up() * height;
 }
 
-// A shooter sees the others about 200 ms late. Nobody is hit where he was longer ago than the second figure.
+// A shooter sees the others about 200 ms late. Hits at positions older than the second limit are refused.
 constexpr int kSeenLateMSec = 350, kMaxRewindMSec = 600;
 
 int SeenSince(const Referee::Shot& shot) {
@@ -34,14 +34,14 @@ int FiredSince(const Referee::Shot& shot) {
   return shot.time - kCameraLagMSec;
 }
 
-// Whether test(eye) holds for a place from which the shot may have come.
+// Returns whether test(eye) is true for any position from which the shot may have come.
 bool FromAnyEye(const Referee::Shot& shot, const auto& test) {
   if (shot.origin) return test(*shot.origin);
   const bool wasThere = shot.shooter.Any(FiredSince(shot), [&](const Vec3& feet) {
     return test(Above(feet, kEyeHeight)) || test(Above(feet, kCrouchedEyeHeight));
   });
   if (wasThere) return true;
-  // The move that took him round a corner may be late, or lost.
+  // The move that brought the shooter round a corner may be late or lost.
   constexpr float kStep = 0.75f;
   const Vec3 eye = Above(shot.shooter.Place(), kEyeHeight);
   return std::ranges::any_of(
@@ -49,7 +49,8 @@ bool FromAnyEye(const Referee::Shot& shot, const auto& test) {
       [&](const Vec3& step) { return shot.collision.IsLineFree(eye, eye + step) && test(eye + step); });
 }
 
-// A shooter may lean round a corner, or have gone round it since his last move.
+// Whether the eyes can see the origin, directly or from a short step aside: the shooter may have gone round a corner
+// since his last move.
 bool LooksRound(const MapCollision& collision, const Vec3& eye, const Vec3& origin) {
   constexpr float kStep = 0.75f;
   if (collision.IsLineFree(eye, origin)) return true;
@@ -59,13 +60,13 @@ bool LooksRound(const MapCollision& collision, const Vec3& eye, const Vec3& orig
                              });
 }
 
-// `isFree(from, to)` looks whether a line is free.
+// `isFree(from, to)` returns whether nothing blocks the line.
 bool SeesAnyPart(const Vec3& eye, const Vec3& feet, const auto& isFree) {
   return std::ranges::any_of(std::array{kChestHeight, kEyeHeight, kAnkleHeight},
                              [&](float height) { return isFree(eye, Above(feet, height)); });
 }
 
-// An arm or a leg may look round the corner behind which he stands, or a hand's breadth of him through a gap.
+// Tests many points across the body, because only a limb may be visible round a corner, or a narrow part through a gap.
 bool SeesAnyLimb(const Vec3& eye, const Vec3& feet, const auto& isFree) {
   constexpr float kSides[] = {0, 0.4f, -0.4f, 0.8f, -0.8f, 0.15f, -0.15f, 0.3f, -0.3f, 0.6f, -0.6f};
   constexpr float kHeights[] = {kChestHeight, kEyeHeight, kAnkleHeight, 0.7f, 1.75f, 0.05f};
@@ -80,8 +81,8 @@ Vec3 NearestOnBody(const Vec3& point, const Vec3& feet) {
   return NearestOnSegment(point, feet, Above(feet, kBodyHeight));
 }
 
-// Whoever follows a runner round a corner shoots past it by a hair, and there the client's solids and the server's
-// triangles may differ. A wall is in the way only if it also stops the lines right beside this one.
+// Client colliders and server triangles differ slightly, which matters for shots close to a corner. A wall blocks the
+// shot only if it also blocks four parallel rays 1 cm beside it.
 bool PassesWalls(const MapCollision& collision, const Vec3& from, const Vec3& to) {
   constexpr float kShiftMetres = 0.01f;
   const Quat look = Quat::Look(to - from);
@@ -110,12 +111,12 @@ Finding JudgeBullet(const Referee::Shot& shot, const MoveHistory& target, Player
   return isFree ? finding : Finding{Verdict::BehindWall};
 }
 
-// Half the width of what pellets, a blade or a spray cover, in degrees.
+// Half the angle that pellets, a blade or a spray cover, in degrees.
 float HalfAngleOf(const WeaponStats& weapon) {
   constexpr float kInAirDegrees = 5;
   if (weapon.kind.aim == Aim::Blade) return 90;
   if (weapon.kind.aim == Aim::Spray) return weapon.kind.cone * kRadToDeg;
-  // The first pellet, by which the cone is laid, may have strayed one way and this one the other.
+  // The cone is centred on the first pellet, which may have deviated to one side and this pellet to the other.
   return 2 * std::max(weapon.sent.MaxStand, kInAirDegrees);
 }
 
@@ -126,18 +127,18 @@ bool IsInCone(const Vec3& eye, const Vec3& direction, float halfAngle, const Vec
   return Angle(direction, toBody) <= halfAngle + widening;
 }
 
-// The rays of guns and sprays go further than they hurt.
+// The verdict for targets out of range. It is no foul for guns and sprays, whose rays are longer than their range.
 Verdict TooFar(const WeaponStats& weapon) {
   return weapon.kind.aim == Aim::Blade ? Verdict::OutOfReach : Verdict::Void;
 }
 
-// Blades, pellets and sprays name no point for each target.
+// Judges blades, pellets and sprays, which report no hit point for each target.
 Finding JudgeSweep(const Referee::Shot& shot, const MoveHistory& target, PlayerHitZone claimed) {
   const WeaponStats& weapon = shot.weapon;
   const bool isPellet = weapon.kind.aim == Aim::Pellets;
   const float range = weapon.sent.LongRange, halfAngle = HalfAngleOf(weapon);
   Finding finding{TooFar(weapon)};
-  // From each place of the one to each limb of the other in all of his: one such shot could hold up all rooms.
+  // Limits the ray casts: every eye position against every limb at every recorded position could stall all rooms.
   int looksLeft = 1000;
   const auto isFree = [&](const Vec3& from, const Vec3& to) {
     return --looksLeft > 0 && shot.collision.IsLineFree(from, to);
@@ -163,11 +164,11 @@ Finding JudgeSweep(const Referee::Shot& shot, const MoveHistory& target, PlayerH
     judge([&](const Vec3& eye, const Vec3& feet) { return SeesAnyLimb(eye, feet, isFree); });
   }
   if (finding.verdict == Verdict::BehindWall && looksLeft <= 0) finding.verdict = Verdict::Void;
-  // A client lets a spray go round what stands before its target, and lays its cone from the chest.
+  // A client's spray passes obstacles before its target, and its cone starts at the chest.
   return weapon.kind.aim == Aim::Spray && IsFoul(finding.verdict) ? Finding{Verdict::Void} : finding;
 }
 
-// Where the shooter saw him: the point is on his body, but the first of the pellets may have gone past it.
+// The target's position as the shooter saw it. The hit point is on the body, but the first pellet may have missed it.
 Vec3 PlaceInSight(const Referee::Shot& shot, const Vec3& feet) {
   if (shot.weapon.kind.aim != Aim::Pellets) return shot.point;
   const Vec3 eye = shot.origin.value_or(Above(shot.shooter.Place(), kEyeHeight));
@@ -182,7 +183,7 @@ Verdict Referee::Excused(Verdict verdict, int time, int now) {
 
 Verdict Referee::JudgeOrigin(const Shot& shot) {
   if (!shot.origin) return Verdict::Fair;
-  // The eyes move with the body, and the last moves may not have arrived yet: whoever stands still gets the least.
+  // Metres. The shooter's latest moves may not have arrived yet, so the limit grows with the time since the last one.
   constexpr float kLevelLeeway = 0.6f, kMaxLeeway = 1.5f;
   const float levelLeeway = std::min(kLevelLeeway + shot.shooter.DistanceSinceLastStep(shot.now), kMaxLeeway);
   bool isNear = false;
@@ -206,7 +207,7 @@ Finding Referee::JudgeHit(const Shot& shot, const MoveHistory& target, PlayerHit
     ahead.StepTo({seen.x, ahead.Place().y, seen.z}, shot.now);
     finding = judge(shot, ahead, claimed);
   }
-  // The shot may have been meant for the target's last life, of which the history knows nothing.
+  // The shot may have been aimed at the target's last life, which the history no longer contains.
   const bool hasJustSpawned = target.BeganAt() > SeenSince(shot);
   return IsFoul(finding.verdict) && hasJustSpawned ? Finding{Verdict::Void} : finding;
 }
@@ -214,7 +215,7 @@ Finding Referee::JudgeHit(const Shot& shot, const MoveHistory& target, PlayerHit
 Finding Referee::JudgeHit(const Shot& shot, const MoveHistory& target, float size) {
   const bool isBullet = shot.weapon.kind.aim == Aim::Bullet;
   const int since = SeenSince(shot);
-  // Of a sweep the point says no more than the way: it may have met any part.
+  // The hit point of a sweep only gives its direction: it may have met any part.
   if (isBullet && !target.Any(since, [&](const Vec3& place) { return Distance(shot.point, place) <= size; })) {
     return {Verdict::NobodyThere};
   }

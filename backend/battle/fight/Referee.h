@@ -10,21 +10,21 @@
 
 namespace backend {
 
-// The client's ray decides a hit; the referee asks only whether it was possible. The protocol can neither correct a
-// place nor take a shot back, so a doubt costs the effect and never the player.
+// The client's ray decides what is hit; the referee only checks whether the hit was possible. The protocol can neither
+// correct a position nor take a shot back, so a doubtful shot has no effect, but does not count against the player.
 namespace Referee {
 
 constexpr float kEyeHeight = 1.6f, kChestHeight = 1.2f;  // metres above the feet
 
-// A shot as its client tells it.
+// A shot as reported by its client.
 struct Shot {
   const WeaponStats& weapon;
   const MoveHistory& shooter;
   const MapCollision& collision;
-  int time = 0, now = 0;               // when it was fired, and when it has come
-  std::optional<engine::Vec3> origin;  // bots, blades and sprays name none
-  engine::Vec3 point;                  // that its first ray has hit
-  engine::Vec3 facing;                 // of a blade
+  int time = 0, now = 0;               // when it was fired, and when the report arrived
+  std::optional<engine::Vec3> origin;  // not sent for bots, blades and sprays
+  engine::Vec3 point;                  // the first ray's hit point
+  engine::Vec3 facing;                 // direction of a stroke
 };
 
 struct Finding {
@@ -33,36 +33,37 @@ struct Finding {
   PlayerHitZone zone = PlayerHitZone::BASE;
 };
 
-// Whatever was held up on its way is judged by places and times that no longer fit it. It is not held against him.
+// Returns Void instead of a foul if the action was delayed for long, because the positions and times no longer fit it.
 Verdict Excused(Verdict verdict, int time, int now);
-// Whether the shooter was where he says he has fired from.
+// Whether the shooter's eyes can have been at the shot's origin.
 Verdict JudgeOrigin(const Shot& shot);
-// Whether it can have hit him there, as the shooter saw him. Where one client runs both, it sees him where a move that
-// is late or lost has already taken him.
+// Whether the shot can have hit the target where the shooter saw it. `areOfOneClient`: the same client runs both, and
+// may have moved the target further than the server knows.
 Finding JudgeHit(const Shot& shot, const MoveHistory& target, PlayerHitZone claimed, bool areOfOneClient);
-// The same for something else than a body, whose furthest part is so far from its place.
+// The same for a unit. `size` is the distance from its position to its furthest part.
 Finding JudgeHit(const Shot& shot, const MoveHistory& target, float size);
-// Whether a blast there reaches one who stands here: it does unless a wall hides both his head and his chest.
+// Whether a blast reaches a fighter: it does unless walls hide both his head and his chest.
 bool Reaches(const MapCollision& collision, const engine::Vec3& blast, const engine::Vec3& feet);
-// From a point to the axis of one who stands here.
+// Distance from a point to the vertical axis of a fighter's body.
 float DistanceToBody(const engine::Vec3& point, const engine::Vec3& feet);
-// From one who stands here to what was tossed there. It may have fallen off a roof: however far below, he is near it.
+// Distance from a fighter's feet to a thing tossed from `hand`. Its height above the feet is ignored, because it may
+// have fallen from a roof.
 float DistanceToTossed(const engine::Vec3& hand, const engine::Vec3& feet);
-// A number that does not overflow when it is squared, and no other nonsense.
+// False for NaN, infinity, and coordinates whose square would overflow.
 bool IsValidPosition(const engine::Vec3& point);
-// Whether one who stands there sees one who stands here.
+// Whether a fighter at `viewer` sees any part of a fighter at `seen`.
 bool Sees(const MapCollision& collision, const engine::Vec3& viewer, const engine::Vec3& seen);
 
 }  // namespace Referee
 
-// One fighter's fouls.
+// The fouls of one fighter.
 class Conduct {
  public:
-  // True for the first of each second: that one is worth a line in the log.
+  // Returns true for the first foul within a second, which is worth a log line.
   bool CountFoul(Verdict foul, int now);
   int Fouls() const { return _count; }
   Verdict LastFoul() const { return _last; }
-  // There have been more in a short time than any bad connection explains.
+  // Whether there were more fouls in a short time than a bad connection explains.
   bool IsCheating() const { return _isCheating; }
 
  private:

@@ -4,8 +4,8 @@
 
 namespace backend {
 
-// What the server makes of an act. A void one has no effect, but an honest client may ask for it, since it hears of
-// everything late. All that follow are fouls: no honest client does that.
+// The server's judgement of an action. Void has no effect, but an honest client may cause it, because it receives
+// everything late. All later values are fouls, which an honest client never commits.
 ENGINE_ENUM(Verdict, uint8_t, Fair, Void, NotFinite, NotInHand, NotHis, TooEarly, NoStrike, TooManyTargets, WrongOrigin,
             NobodyThere, OutOfReach, BehindWall, TooFast, ThroughWall, TooSudden);
 
