@@ -22,7 +22,7 @@ const T& AnyOf(const std::vector<T>& choice) {
   return choice[Random::Range(0, static_cast<int>(choice.size()))];
 }
 
-// The id of an item as it is first bought, that a player of this level may have; 0 when none fits.
+// Draws an item that players of this level can buy, at its first upgrade level. Returns its id, or 0 if none fits.
 int DrawItem(CRCType document, int level, const std::function<bool(const Json&)>& fits) {
   std::vector<int> ids;
   for (const Json& item : ItemRecords(document)) {
@@ -38,7 +38,7 @@ std::function<bool(const Json&)> Having(const char* key, auto value) {
 
 std::string DrawName(std::span<const std::string> taken) {
   const std::vector<std::string>& names = Tuning::Get().bots.names;
-  // Two of one name, even with numbers that differ, would give them away.
+  // Two bots with the same name would be recognised, even if their numbers differ.
   const auto isFree = [&](const std::string& name) {
     return std::ranges::none_of(taken, [&](const std::string& other) { return other.starts_with(name); });
   };
@@ -48,14 +48,14 @@ std::string DrawName(std::span<const std::string> taken) {
   return Chance(0.3f) ? Format("{0}{1}", AnyOf(free), Random::Range(2, 100)) : AnyOf(free);
 }
 
-// Without grenades, which no bot throws.
+// Without grenades, because bots throw none.
 Loadout DrawKit(int level, bool maySnipe) {
   const auto isMainWeapon = [&](const Json& item) {
     const auto type = static_cast<WeaponType>(item["wt"].Int());
     return item["ws"].Int() == 1 && type != WeaponType::GRENADE_LAUNCHER &&
            (maySnipe || type != WeaponType::SNIPER_RIFLE);
   };
-  // Two who jam in turns would leave the other side no radar at all.
+  // Two bots that jam in turns would leave the other team without radar.
   const bool mayJam = Chance(0.2f);
   const auto isUsable = [mayJam](const Json& item) {
     const auto type = static_cast<KillStreakType>(item["t"].Int());
@@ -64,7 +64,7 @@ Loadout DrawKit(int level, bool maySnipe) {
   };
   constexpr int kMedkit = 1;
   Loadout kit;
-  // A bot would take the two-handed blade for a rifle.
+  // Excludes the two-handed blade, which bots use like a rifle.
   kit.weapons = {DrawItem(CRCType::WEAPONS, level, isMainWeapon),
                  DrawItem(CRCType::WEAPONS, level, Having("wt", WeaponType::HAND_GUN)),
                  DrawItem(CRCType::WEAPONS, level, Having("wt", WeaponType::ONE_HANDED_COLD_ARMS))};
@@ -86,7 +86,7 @@ std::vector<int> DrawLook(int level) {
   return wears;
 }
 
-// As it comes from the shop; some have it painted, or with a sight.
+// A weapon as bought; some have paint or a sight.
 JSON_InventoryWeapon DrawFittings(int weapon, int level) {
   JSON_InventoryWeapon owned;
   owned.id = weapon;
@@ -119,7 +119,7 @@ Dossier Bots::Make(const Order& order) {
   if (Chance(0.25f)) info.ClanTag = AnyOf(Tuning::Get().bots.clanTags);
 
   Dossier bot{.profile = {.ActorInfo = std::move(info),
-                          .AuthID = -order.actor,  // scores go by this, and no user has such a one
+                          .AuthID = -order.actor,  // scores use this id, and no user has a negative one
                           .UserName = DrawName(order.takenNames),
                           .League = league,
                           .BotData = true,
@@ -151,7 +151,7 @@ BotSkill Bots::SkillFor(int playersLevel) {
 AIDataContract Bots::RangesOf(BotSkill skill) {
   const BotTuning& bots = Tuning::Get().bots;
   const BotTuning::Stretch& stretch = bots.skills.at(skill);
-  // On the wire Min is the smaller number, whichever end is the strong one.
+  // In the protocol Min is the smaller number, even if it is the stronger end.
   const auto set = [&]<class T>(AIDegrateValueDataContract<T>& range, const char* name) {
     const auto at = [&](float share) {
       const float value = Lerp(bots.weak.at(name), bots.strong.at(name), share);

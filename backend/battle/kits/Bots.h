@@ -6,21 +6,21 @@
 #include "backend/battle/kits/Tuning.h"
 #include "game/net/battle/state/BotRecords.h"
 
-// Who the bots are and how well they fight. Clients run them.
+// Names, equipment and skill of bots. Clients simulate them.
 namespace backend::Bots {
 
 struct Order {
   uint8_t actor = 0;
-  int level = 1;  // of the players; his is near it
+  int level = 1;  // of the players; the bot's is close to it
   bool maySnipe = false;
   std::span<const std::string> takenNames;
 };
-// Somebody who could be a player: a name, a card, a look, and the two kits that a bot asks for.
+// Makes a bot that resembles a player: a name, a card, a look, and the two kits that bots use.
 Dossier Make(const Order& order);
 bool IsSniper(const OwnedGear& ownedGear);
 
 BotSkill SkillFor(int playersLevel);
-// The ranges within which a client changes each skill value, by how well the bot's target does.
+// The range of each skill value. The client chooses a value within it by how well the bot's target plays.
 battle::AIDataContract RangesOf(BotSkill skill);
 
 }  // namespace backend::Bots

@@ -22,7 +22,7 @@ ENGINE_DESCRIBE(Dossier) {
 
 namespace {
 
-// A player's gear consists of records of the accounts, which know JSON alone.
+// Sent as JSON, because the accounts' records have no other format.
 constexpr uint8_t kOwnedGearKey = 1;
 
 Loadout OwnedOf(Loadout kit, const Account& account) {
@@ -75,7 +75,7 @@ Dossier Dossier::Of(const Account& account, const Clan* clan) {
 }
 
 int LeagueOf(int trophies) {
-  // "v12": [450, 700], from the lowest league up.
+  // Example: "v12": [450, 700], the lowest league first.
   static const Json leagues = Json::Parse(DocumentText("CRCD25"))["d"];
   int league = 0;
   for (const auto& [name, bounds] : leagues.Members()) {

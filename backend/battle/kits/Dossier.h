@@ -12,20 +12,20 @@ namespace backend {
 struct Account;
 struct Clan;
 
-// What somebody can take into a battle. The kits name only what he owns.
+// What an account can take into a battle. The kits contain only items that it owns.
 struct OwnedGear {
   std::map<int, Loadout> kits;                // by number
-  std::vector<JSON_InventoryWeapon> weapons;  // with the parts that are fitted to them
-  std::map<int, int> grenades, boosters;      // how many, by id
-  std::map<int, int> abilities;               // the rank of each that he has learnt
+  std::vector<JSON_InventoryWeapon> weapons;  // with their fitted parts
+  std::map<int, int> grenades, boosters;      // count by id
+  std::map<int, int> abilities;               // learnt rank by id
   static void Describe(engine::ClassBuilder<OwnedGear>& is);
 };
 
-// All that a battle server knows of a player, or makes up for a bot.
+// All that a battle server knows of a player, or invents for a bot.
 struct Dossier {
-  battle::PlayerDataDataContract profile;  // who he is and what his card shows; without team and kit
+  battle::PlayerDataDataContract profile;  // identity and player card, without team and kit
   OwnedGear ownedGear;
-  bool choosesRooms = false;  // the right to make rooms: he may also list, join and watch those of others
+  bool choosesRooms = false;  // may make rooms, and list, join and watch those of others
 
   static Dossier Of(const Account& account, const Clan* clan);
 
@@ -34,7 +34,7 @@ struct Dossier {
   static void Describe(engine::ClassBuilder<Dossier>& is);
 };
 
-// As the leagues' document counts them: 1 is the best.
+// The league for this number of trophies; 1 is the best.
 int LeagueOf(int trophies);
 
 }  // namespace backend

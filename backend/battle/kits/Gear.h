@@ -11,28 +11,28 @@
 
 namespace backend {
 
-// What a hit leaves behind: burning, bleeding.
+// A lasting effect of a hit, such as burning or bleeding.
 struct ImpactStats {
   uint8_t type = 0;  // an ImpactType
   int durationMSec = 0;
   float damagePerSecond = 0;
-  uint8_t strength = 0;  // of blindness: 100 is whole
+  uint8_t strength = 0;  // for blindness in percent
 };
 
-// A weapon as its bearer's parts and wears make it. Bonuses are shares: 0.1 is a tenth more.
+// A weapon with the effects of its parts and of the fighter's wears. Bonuses are fractions: 0.1 adds a tenth.
 struct WeaponStats {
-  battle::LooseWeaponDC sent;  // what the clients know of it
+  battle::LooseWeaponDC sent;  // as sent to clients
   WeaponTuning kind;
-  float damage = 0;                              // of one bullet or pellet
-  float bonus = 0, headBonus = 0, farBonus = 0;  // the last counts beyond the short range
+  float damage = 0;                              // damage of one bullet or pellet
+  float bonus = 0, headBonus = 0, farBonus = 0;  // `farBonus` applies beyond the short range
   float penetration = 0;
-  float speedFactor = 1;  // times his speed while it is in hand
+  float speedFactor = 1;  // factor for the fighter's speed while it is selected
   std::optional<ImpactStats> impact;
 };
 
-// What something does that blows.
+// The effect of an explosion, a fire or a cloud.
 struct BlastStats {
-  float damage = 0;  // in its middle; of flames and poison, a second
+  float damage = 0;  // at its centre; for fire and poison, per second
   float radius = 0;
   float bonus = 0;
   std::optional<ImpactStats> impact;
@@ -42,56 +42,56 @@ struct GrenadeStats {
   uint8_t slot = 0;
   battle::GrenadeDC sent;
   BlastStats blast;
-  int delayMSec = 0;  // from the throw, or for how long it lies and waits
+  int delayMSec = 0;  // from the throw; for a laid grenade, how long it waits
 };
 
-// A killstreak, and the weapon or the unit that comes of it.
+// A killstreak, and the weapon or unit that it provides.
 struct KillstreakStats {
   uint8_t slot = 0;
   battle::KillstreakDC sent;
-  int nameHash = 0;  // by which the teams' limits go
+  int nameHash = 0;  // identifies it in the limits for teams
   KillstreakTuning kind;
-  int health = 0, armour = 0;  // of its unit, or of whoever wears it
+  int health = 0, armour = 0;  // of its unit, or of the fighter who wears it
   BlastStats blast;
-  int shots = 0;                   // of a unit that drops or launches something
-  std::optional<WeaponStats> gun;  // in his hands, or its unit's
+  int shots = 0;                   // special shots of its unit
+  std::optional<WeaponStats> gun;  // in the fighter's hands, or on its unit
 };
 
 struct BoosterStats {
   int id = 0;
-  int health = 0, armour = 0;  // that it gives
+  int health = 0, armour = 0;  // restored by it
   int cooldownMSec = 0;
-  int charges = 0;  // for this life
+  int charges = 0;  // uses for each life
 };
 
-// The shares of damage that his wears keep off.
+// Fractions of damage that the wears absorb.
 struct Protection {
   float all = 0, head = 0, blasts = 0;
   std::map<WeaponType, float> against;
 };
 
-// What a fighter has for one life.
+// A fighter's equipment for one life.
 struct Gear {
-  battle::KitDC kit;  // what the clients are told
+  battle::KitDC kit;  // as sent to clients
   battle::MotorSettingDataContract motor;
   int health = 0, armour = 0;
-  int healthForKill = 0;             // that he gets back
-  std::vector<WeaponStats> weapons;  // by rising slot; never none
+  int healthForKill = 0;             // health restored for each kill
+  std::vector<WeaponStats> weapons;  // sorted by slot; never empty
   std::vector<BoosterStats> boosters;
   std::vector<GrenadeStats> grenades;
   std::vector<KillstreakStats> killstreaks;
   Protection protection;
 
   // --- In the modes that hand out what is fought with
-  // In place of what its slot holds. The kit names it, too.
+  // Replaces the weapon in the same slot, in the kit record, too.
   void Take(WeaponStats weapon);
   void KeepWeapons(const std::function<bool(const WeaponStats&)>& isMeant);
-  // Whether the next spawn carries the kit; nothing: when it has changed since the last.
+  // Whether the next spawn event contains the kit. Nothing: only if it has changed.
   std::optional<bool> isKitSent;
   std::optional<uint8_t> armourType;  // a CS_ArmorType
 };
 
-// How many of each grenade and booster a fighter has used in this battle, by id.
+// Grenades and boosters that a fighter has used up in this battle, by id.
 struct UsedItems {
   std::map<int, int> grenades, boosters;
 };

@@ -16,7 +16,7 @@ namespace {
 
 constexpr float kPercent = 0.01f;
 
-// The two stats that a wear has for each kind of weapon.
+// The two stats of a wear for each kind of weapon.
 constexpr struct {
   WeaponType type;
   float JSON_Wear::*bonus, JSON_Wear::*protection;
@@ -41,7 +41,7 @@ float Total(const Items<Item>& items, float Item::*stat) {
   return sum;
 }
 
-// An item of the catalogue, or null. Somebody spawns every other second, so each is read only once.
+// Returns an item of the catalogue, or null. Caches it, because fighters spawn every other second.
 template <class Item>
 const Item* Know(CRCType document, int id) {
   static auto& known = *new std::map<int, Item>;
@@ -50,7 +50,7 @@ const Item* Know(CRCType document, int id) {
   return item ? &known.emplace(id, std::move(*item)).first->second : nullptr;
 }
 
-// Of these items, those that the catalogue knows.
+// Returns those items that the catalogue contains.
 template <class Item>
 Items<Item> KnowAll(CRCType document, const std::vector<int>& ids) {
   Items<Item> items;
@@ -60,7 +60,7 @@ Items<Item> KnowAll(CRCType document, const std::vector<int>& ids) {
   return items;
 }
 
-// False when the slot is taken.
+// Returns false if the slot is taken.
 template <class Entry>
 bool PutInSlot(KitSlots<Entry>& slots, int slot, const Entry& entry) {
   if (slot < 0 || FindInSlot(slots, static_cast<uint8_t>(slot))) return false;
@@ -87,7 +87,7 @@ Parts PartsOf(const JSON_Weapon& weapon, const OwnedGear& ownedGear) {
   return KnowAll<JSON_WeaponPart>(CRCType::WEAPON_PARTS, ids);
 }
 
-// The three stats that the client applies by itself. All others are folded into the weapon's numbers.
+// The three stats that the client applies itself. All others are already part of the weapon's numbers.
 WeaponPartsDC SentPart(const JSON_WeaponPart& part) {
   constexpr float kSilencedRadar = 10;  // metres
   WeaponPartsDC sent{.PartID = static_cast<int16_t>(part.i)};
@@ -101,7 +101,7 @@ void SetSpreads(WeaponDC& weapon, const WeaponTuning& kind, float accuracy) {
   constexpr float kMoving = 2, kMax = 4, kGrowth = 0.25f, kCrouched = 0.8f, kZoomed = 0.4f;
   const auto set = [&](float least, float& still, float& moving, float& most, float& growth) {
     still = least, moving = least * kMoving, most = least * kMax, growth = least * kGrowth;
-    // The client takes a spray's widest spread for its cone.
+    // The client uses a spray's maximum spread as its cone.
     if (kind.cone > 0) still = moving = most = kind.cone, growth = 0;
   };
   const float own = std::max(100 - accuracy, 0.f) * kind.spread;
@@ -194,7 +194,7 @@ void AddWeapons(Gear& gear, const std::vector<int>& ids, const OwnedGear& ownedG
 
 // --- all else that he carries
 
-// Without the counts, which are their bearer's.
+// Without counts, which depend on the fighter.
 GrenadeStats MakeGrenade(const JSON_Grenade& item, const Wears& wears) {
   const auto type = static_cast<GrenadeType>(item.gt);
   const GrenadeTuning kind = Tuning::OfGrenade(type);
@@ -237,7 +237,7 @@ void AddBoosters(Gear& gear, const Loadout& kit, const OwnedGear& has, const Use
                          .TotalCount = CountLeft(has.boosters, used.boosters, item.i),
                          .MaxLoadedAmmoForSpawn = static_cast<int16_t>(item.am),
                          .Type = static_cast<BoosterType>(item.bt),
-                         .CooldownTime = item.bc / 1000};  // the one time on the wire that counts seconds
+                         .CooldownTime = item.bc / 1000};  // the only time in the protocol in seconds
     if (!PutInSlot(slots, sent.Index, sent)) continue;
     gear.boosters.push_back({.id = item.i,
                              .health = item.bv,
@@ -247,18 +247,18 @@ void AddBoosters(Gear& gear, const Loadout& kit, const OwnedGear& has, const Use
   }
 }
 
-// In his hands: it reloads from what the catalogue gives it.
+// A weapon in the fighter's hands: it reloads from the rounds in the catalogue.
 WeaponStats MakeKillstreakWeapon(const JSON_KillStreak& item, JSON_Weapon gun, const Wears& wears) {
-  gun.i = -item.i;  // reloads go by the id, and the weapons of the catalogue have this one, too
+  gun.i = -item.i;  // reloads name the id, which a weapon of the catalogue may have, too
   gun.stDa = item.stDa;
   gun.amt = static_cast<uint32_t>(item.stAm);
-  gun.val = item.val;  // whom it hits burns, or freezes
+  gun.val = item.val;  // impact: burning or freezing
   return MakeWeapon(gun, {}, wears);
 }
 
-// A unit's gun never reloads: all its rounds are loaded.
+// A unit's gun is fully loaded and never reloads.
 WeaponStats MakeUnitsGun(const JSON_KillStreak& item, JSON_Weapon gun) {
-  // Clients look for the model of a gun that they carry by its id.
+  // Clients find the model of a carried gun by its id.
   const auto& weapons = ItemRecords(CRCType::WEAPONS);
   const auto same = std::ranges::find(weapons, gun.sn, [](const Json& weapon) { return weapon["sn"].Text(); });
   gun.i = same != weapons.end() ? (*same)["i"].Int() : -item.i;
@@ -269,7 +269,7 @@ WeaponStats MakeUnitsGun(const JSON_KillStreak& item, JSON_Weapon gun) {
   return MakeWeapon(gun, {}, {});
 }
 
-// The dog's teeth.
+// The dog's bite.
 WeaponStats MakeBite(const JSON_KillStreak& item, const KillstreakTuning& kind) {
   WeaponStats bite{.kind = {.aim = Aim::Blade, .mediumDamage = 1, .longDamage = 1}, .damage = item.stDa};
   bite.sent.Type = WeaponType::ONE_HANDED_COLD_ARMS;
@@ -323,7 +323,7 @@ void AddKillstreaks(Gear& gear, const Loadout& kit, const Wears& wears) {
 
 // --- his body
 
-// The clients get both looks, since a mode may change his team. Only the one that he wears counts.
+// Clients get both looks, because a mode may change the fighter's team. Only the current one has effects.
 Wears PutOn(Gear& gear, const Loadout& kit, BattleTeam team) {
   Wears wears = KnowAll<JSON_Wear>(CRCType::WEARS, kit.wears);
   KitWearsDC& slots = gear.kit.Wears.emplace();
@@ -343,7 +343,7 @@ void BuildBody(Gear& gear, const Wears& wears) {
                      .blasts = Total(wears, &JSON_Wear::stPEx) * kPercent};
   for (const auto& row : kWearFigures) gear.protection.against[row.type] = Total(wears, row.protection) * kPercent;
 
-  // Not through TotalSpeedMultiplier, which the client resets at each death.
+  // Does not use TotalSpeedMultiplier, which the client resets at each death.
   const float speedFactor = 1 + Total(wears, &JSON_Wear::stMSp) * kPercent;
   gear.motor.Speed = gear.kit.Speed = plain.walk * speedFactor;
   gear.motor.CrouchSpeed = gear.kit.CrouchSpeed = plain.crouch * speedFactor;

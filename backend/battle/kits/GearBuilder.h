@@ -4,19 +4,19 @@
 #include "backend/battle/kits/Gear.h"
 #include "game/core/types/BattleTeam.h"
 
-// From what somebody owns, the catalogue and the tuning to what he fights with. It keeps nothing and sends nothing.
+// Calculates a fighter's equipment from what he owns, the catalogue and the tuning. Has no state.
 namespace backend::GearBuilder {
 
-// Items that the catalogue lacks are left out, and of two for one slot the later. A kit that he lacks, or that has no
-// weapon, gets everybody's first weapons. The team says which of his two looks he wears.
+// Ignores items that the catalogue lacks; of two for one slot, the first one counts. A missing kit, or one without
+// weapons, gets the default weapons. `team` selects which of the two looks he wears.
 Gear Equip(const OwnedGear& ownedGear, int kit, BattleTeam team, const UsedItems& used = {});
 
-// A weapon of the catalogue as a mode hands it out: with the parts that it comes with. Nothing for an unknown id.
+// A weapon of the catalogue with its standard parts, as modes hand it out. Nothing for an unknown id.
 std::optional<WeaponStats> WeaponOf(int id);
-// The same of a grenade, without its counts, and of a killstreak, without its slot.
+// The same for a grenade, without counts, and for a killstreak, without a slot.
 std::optional<GrenadeStats> GrenadeOf(int id);
 std::optional<KillstreakStats> KillstreakOf(int id);
-// What a wear protects; 0 for an unknown id.
+// The armour of a wear; 0 for an unknown id.
 int ArmourOf(int wear);
 
 }  // namespace backend::GearBuilder

@@ -7,10 +7,10 @@
 
 namespace backend {
 
-// What a fighter's abilities add to what he carries and wears.
+// The effects of a fighter's abilities on his equipment.
 class Perks {
  public:
-  explicit Perks(const std::map<int, int>& ranks);  // by ability; a rank's values are all that it gives
+  explicit Perks(const std::map<int, int>& ranks);  // rank by ability; the values of a rank include those below it
 
   void Improve(WeaponStats& weapon) const;
   void Improve(GrenadeStats& grenade) const;

@@ -61,7 +61,7 @@ const Json& TuningDocument() {
   return document;
 }
 
-// Each row says what differs from those before it.
+// Reads the rows in order; each contains only what differs from those before it.
 template <class Row>
 Row Layered(const Json& table, std::initializer_list<std::string_view> rows) {
   Row row;

@@ -24,7 +24,8 @@ ENGINE_DESCRIBE(BattleReport) {
 
 namespace {
 
-// As his results show it: the whole sum times the factor, without the fraction. An amount without a factor stays.
+// Multiplies the sums by the premium factors, rounded down as the results screen does. An amount without a factor
+// stays.
 void AddPremium(MainStat& gain) {
   constexpr std::pair<int MainStat::*, float RewardData::*> kAmounts[] = {
       {&MainStat::Exp, &RewardData::Exp},   {&MainStat::Trop, &RewardData::Trophie},
@@ -47,7 +48,7 @@ std::optional<BattleReport> InterimReportOf(const Account& account) {
 }  // namespace
 
 int64_t BattleReport::NewId() {
-  // Not the game's generator, which a test may seed.
+  // Independent of the game's generator, which a test may seed.
   std::random_device chance;
   return std::uniform_int_distribution<int64_t>()(chance);
 }
@@ -67,12 +68,12 @@ bool ApplyReport(const BattleReport& report, Accounts& accounts, GameLogic& game
   UpdateSeasons(*account);
   if (!HasAnySeasonPass(*account)) gain.SCur = 0;
   CountDay(*account, changes);
-  // The ids of paid battles are stored with the changes, or taken back with them.
+  // The ids of paid battles are stored together with the changes, or not at all.
   if (account->paidBattles.size() >= kRemembered) account->paidBattles.erase(account->paidBattles.begin());
   account->paidBattles.push_back(report.id);
   if (const auto kept = InterimReportOf(*account); kept && kept->id == report.id) account->openBattle.clear();
   account->reward = gain;
-  account->reward->Trop = 0;  // an advert buys no rank
+  account->reward->Trop = 0;  // adverts do not multiply trophies
   CountActions(*account, report.actions, changes);
   const bool isSaved = gameLogic.Save(*account, changes);
   if (isSaved) Log::Info("[BattleReport] {0} has paid user {1}", report.id, report.user);
@@ -82,7 +83,7 @@ bool ApplyReport(const BattleReport& report, Accounts& accounts, GameLogic& game
 void SaveInterimReport(const BattleReport& soFar, Accounts& accounts, GameLogic& gameLogic) {
   Account* const account = accounts.Find(soFar.user);
   if (!account || std::ranges::count(account->paidBattles, soFar.id) > 0) return;
-  // The player is in another battle by now, so the one before has ended without a word.
+  // The player is in another battle by now, so the previous one ended without a report.
   if (const auto earlier = InterimReportOf(*account); earlier && earlier->id != soFar.id)
     ApplyReport(*earlier, accounts, gameLogic);
   ByteWriter writer;
@@ -91,7 +92,7 @@ void SaveInterimReport(const BattleReport& soFar, Accounts& accounts, GameLogic&
   try {
     accounts.Store(*account);
   } catch (const StorageError& error) {
-    Log::Warning("[BattleReport] {0}", error.what());  // the next one may be stored
+    Log::Warning("[BattleReport] {0}", error.what());  // ignored, because the next report may be stored
   }
 }
 

@@ -8,10 +8,10 @@ namespace backend {
 class Accounts;
 class GameLogic;
 
-// A ledger on its way from a battle server to the accounts. Once it is closed it is sent until it is acknowledged, so
-// it may come any number of times.
+// A ledger sent from a battle server to the accounts. A closed ledger is sent until it is acknowledged, so it may
+// arrive several times.
 struct BattleReport {
-  int64_t id = 0;  // by chance; no other ledger has it
+  int64_t id = 0;  // random and unique
   int user = 0;
   gamelogic::UserSaveData changes;
   ActionCounts actions = {};
@@ -21,13 +21,13 @@ struct BattleReport {
   static void Describe(engine::ClassBuilder<BattleReport>& is);
 };
 
-// Changes the account unless this report has done so before, and tells its player. False when that cannot be stored:
-// nothing has changed then, and the report must come again.
+// Applies the report to the account and notifies the player. Idempotent. Returns false if it cannot be stored: then
+// nothing has changed, and the report must be sent again.
 bool ApplyReport(const BattleReport& report, Accounts& accounts, GameLogic& gameLogic);
 
-// Notes what a player has earned so far, in case that his battle's server dies and the report never comes.
+// Stores what a player has earned so far, in case the battle server dies before its final report.
 void SaveInterimReport(const BattleReport& soFar, Accounts& accounts, GameLogic& gameLogic);
-// Pays what is noted: no battle is under way any more.
+// Pays the stored interim reports. Call it only while no battle is running.
 void ApplyInterimReports(Accounts& accounts, GameLogic& gameLogic);
 
 }  // namespace backend

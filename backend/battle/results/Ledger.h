@@ -7,13 +7,13 @@
 #include "backend/battle/results/BattleReport.h"
 #include "game/net/battle/state/Scores.h"
 
-// This folder takes what a player has done in a battle to his account, once.
+// This folder transfers a player's results of a battle to his account, exactly once.
 namespace backend {
 
-// What one fighter has earned, done and used up in a battle.
+// What a fighter has earned, done and used up in one battle.
 class Ledger {
  public:
-  // The scoreboard's stats, and those that only his account hears of.
+  // The scoreboard's stats, and some that only the account gets.
   struct FighterStats : battle::ScoreStats {
     int suicides = 0;
     int headKills = 0, nutsKills = 0, headDeaths = 0, nutsDeaths = 0;
@@ -21,34 +21,34 @@ class Ledger {
   };
   struct WeaponUse {
     int kills = 0, headKills = 0, nutsKills = 0;
-    int shots = 0, hits = 0;  // a shot is one hit at most
+    int shots = 0, hits = 0;  // a shot counts as one hit at most
   };
   explicit Ledger(const RewardTable& worth) : _worth(worth) {}
-  int64_t id = BattleReport::NewId();  // of its report
+  int64_t id = BattleReport::NewId();  // id of its report
   FighterStats stats;
   std::map<int, WeaponUse> weapons;  // by id
-  ActionCounts actions;              // for quests and their like; Fight::CountAction adds to it
+  ActionCounts actions;              // for quests and achievements; see Fight::CountAction
   UsedItems used;
-  int killstreakPointsSpent = 0;  // less than none: he has been given some
+  int killstreakPointsSpent = 0;  // negative if he was given some
 
-  // --- Rewards. His client keeps a list of those that it hears of, and its results show the sum of that list and of
-  // those that come with the end of the battle. So each one must be told exactly once.
-  // False, and nothing is booked, for one that the table does not list. The caller tells his client.
+  // --- Rewards. The fighter's client lists those that it receives, and its results screen adds up that list and the
+  // rewards for the end of the battle. So each reward must be sent exactly once.
+  // Returns false without effect if the table does not contain the reward. The caller notifies the client.
   bool Earn(RewardType reward);
   void EarnAtTheEnd(RewardType reward);
-  // A client that comes, or comes back, has heard of none.
+  // For a client that joins or rejoins, which knows of no rewards.
   void MarkAllAsUnsent() { _unsent = _rewards; }
-  // With his stats. What he has used stays used.
+  // Clears rewards and stats. Used items stay used.
   void ResetEarnings();
   const std::vector<RewardType>& UnsentRewards() const { return _unsent; }
-  // Of one amount over all of them, each cut to a whole number as the client does it: Sum(&RewardData::VCur).
+  // Sums up one amount over all rewards, each rounded down as the client does it. Example: Sum(&RewardData::VCur).
   int Sum(float RewardData::*amount) const;
 
-  // What his client has left of the points that it adds up.
+  // The remaining points, as the fighter's client calculates them.
   int KillstreakPoints() const { return Sum(&RewardData::Killstreak) - killstreakPointsSpent; }
-  // All that his account gets and loses, before premium.
+  // All changes to the account, before premium.
   gamelogic::UserSaveData Changes(int playedMSec) const;
-  // The same for good: only the first call answers.
+  // The same, and closes the ledger. Later calls return nothing.
   std::optional<gamelogic::UserSaveData> Close(int playedMSec);
 
  private:

@@ -35,7 +35,7 @@ bool DroppedWeapons::Give(Fighter& fighter, const WeaponStats& weapon) {
   const int reserve = weapon.sent.MaxReservedAmmo - loaded;
   Arsenal& arsenal = fighter.life->arsenal;
   arsenal.Take({.stats = weapon, .loaded = loaded, .reserve = reserve, .isPicked = true}, _fight._now);
-  // Every client shows it in his hand.
+  // All clients show the weapon in his hand.
   const auto drawn = arsenal.HandOver(weapon.sent.WeaponSlot, _fight._now);
   PickWeaponEvent event{.ActorID = fighter.actor, .WpnData = weapon.sent.ToDictionary()};
   event.InterruptedReloadingWpnData = drawn->undoneReload;
@@ -76,7 +76,7 @@ void DroppedWeapons::OnDying(Fighter& fighter) {
   _fight._clients.SendToAll(MessageOf(DropWeaponEvent{fighter.actor, WriteRecord(drop.record), true}));
 }
 
-// The clients do the same by the time that each drop names.
+// Removes expired drops. Clients do the same by the time in each drop's record.
 void DroppedWeapons::Tick() {
   std::erase_if(_droppedWeapons, [this](const Lying& drop) { return _fight._now >= drop.endsAt; });
 }
@@ -87,7 +87,7 @@ void DroppedWeapons::DropWeapon(Fighter& fighter, const DropWeaponRequest& reque
   DropWeaponResponse response;
   response.BotActorID = fighter.BotNumber();
   if (!fighter.life || !fighter.life->arsenal.MayDrop(request.SlotIndex)) {
-    // He may have fallen on the way, or the server may have taken it from him.
+    // He may have died meanwhile, or the server may have taken the weapon.
     const bool isOvertaken = !fighter.life || fighter.life->arsenal.HadSlotJustNow(request.SlotIndex);
     return _fight._clients.Answer(
         fighter.clientActor, ResponseOf(response, isOvertaken ? ReturnCode::Overtaken : ReturnCode::InvalidOperation));
@@ -98,7 +98,7 @@ void DroppedWeapons::DropWeapon(Fighter& fighter, const DropWeaponRequest& reque
   SendHeldWeapon(fighter, request.SlotIndex);
 }
 
-// The client does not switch by itself.
+// Tells which weapon is selected now, because the client does not switch by itself.
 void DroppedWeapons::SendHeldWeapon(const Fighter& fighter, uint8_t removedSlot) const {
   SwitchWeaponEvent event{
       .ActorID = fighter.actor,
@@ -109,16 +109,16 @@ void DroppedWeapons::SendHeldWeapon(const Fighter& fighter, uint8_t removedSlot)
   _fight._clients.SendToOthers(fighter.clientActor, MessageOf(event));
 }
 
-// A refusal takes the drop from his map.
+// A refusal makes the client remove the drop from its map.
 void DroppedWeapons::PickWeapon(Fighter& fighter, const PickDroppedWeaponRequest& request) {
-  constexpr float kMaxDistance = 10;  // each client tosses it with its own physics, and walkers push it along
+  constexpr float kMaxDistance = 10;  // each client simulates the fall by itself, and fighters push the weapon along
   PickDroppedWeaponResponse response;
   response.DropID = request.DropID;
   response.BotActorID = fighter.BotNumber();
   const auto found =
       std::ranges::find(_droppedWeapons, request.DropID, [](const Lying& drop) { return drop.record.DropID; });
   const bool lies = found != _droppedWeapons.end();
-  if (lies && !fighter.life) return;  // it is still there when he comes back
+  if (lies && !fighter.life) return;  // the drop stays for his next life
   const bool isNear = lies && Referee::DistanceToTossed(found->record.DropTrajectoryData.Origin,
                                                         fighter.life->moveHistory.Place()) <= kMaxDistance;
   if (lies) _fight.Accept(fighter, isNear ? Verdict::Fair : Verdict::OutOfReach);
@@ -185,7 +185,7 @@ DroppedWeapons::Lying& DroppedWeapons::Add(const WeaponStats& weapon, const Dire
   const auto isTaken = [this](uint8_t id) {
     return std::ranges::count(_droppedWeapons, id, [](const Lying& drop) { return drop.record.DropID; }) > 0;
   };
-  constexpr size_t kMaxDrops = 200;  // their ids are bytes
+  constexpr size_t kMaxDrops = 200;  // ids are bytes
   if (_droppedWeapons.size() >= kMaxDrops) _droppedWeapons.erase(_droppedWeapons.begin());
   do {
     ++_lastID;

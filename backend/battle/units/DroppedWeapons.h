@@ -11,28 +11,29 @@ namespace backend {
 
 class Fight;
 
-// The weapons that lie on the map, and those that fighters get in the course of a life.
+// The weapons on the ground, and those that fighters are given during a life.
 class DroppedWeapons {
  public:
   explicit DroppedWeapons(Fight& fight) : _fight(fight) {}
 
   // --- For the modes
-  // He loses the weapon of this slot and it lies before him; all hear of it. False when he has none that can be
-  // dropped.
+  // Drops the weapon of this slot before the fighter, and notifies all clients. Returns false if he has none there that
+  // can be dropped.
   bool Drop(Fighter& fighter, uint8_t slot);
-  // A new one with all its rounds, which only falls. An event of the mode tells of it.
+  // Places a new, fully loaded weapon, which falls straight down. The caller sends the event that announces it.
   const battle::DroppedWeaponDC& Place(const WeaponStats& weapon, const engine::Vec3& place, float heading);
-  // As such an event carries all that lie there.
+  // All dropped weapons in the form that such an event needs.
   engine::Dictionary ToDictionary() const;
-  // The clients clear theirs by themselves when a mode's round ends.
+  // Clients remove theirs by themselves at the end of a mode's round.
   void Clear() { _droppedWeapons.clear(); }
-  // A new one into his hands, in place of what its slot holds. False for the dead.
+  // Gives the fighter a new weapon in place of the one in its slot, and selects it. Returns false if he is dead.
   bool Give(Fighter& fighter, const WeaponStats& weapon);
 
   // --- For the rest of the fight
   void Tick();
-  void OnDying(Fighter& fighter);  // what he held lies there for others; his next life has it again
-  // For whoever comes, after the state: without it a client drops the shots of a weapon that it does not know.
+  void OnDying(Fighter& fighter);  // drops the selected weapon; his next life has it again
+  // Sent to a client that joins, after the game state. Without it the client ignores shots of weapons that it does not
+  // know.
   battle::DroppedPickedWeaponsStateEvent State() const;
 
   // --- What a client asks

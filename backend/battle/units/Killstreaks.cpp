@@ -36,7 +36,7 @@ auto FindActive(Fighter& owner, int id) {
   });
 }
 
-// The route of the fighter's team; where there are no teams, any.
+// The route of the fighter's team, or any route if there are no teams.
 template <class Route>
 const Route* RouteOf(const std::vector<Route>& routes, BattleTeam team) {
   const auto his = std::ranges::find(routes, team, &Route::Team);
@@ -56,11 +56,11 @@ bool Killstreaks::Give(Fighter& fighter, int id) {
   return true;
 }
 
-// A client knows its gift by the slot alone, so that none may take the place of one that is being launched.
+// The client identifies a gift only by its slot, so a gift must not replace one that is being launched.
 void Killstreaks::HandOverGift(Fighter& fighter) const {
   if (!fighter.nextGift || IsLaunchingGift(fighter)) return;
   fighter.gift = std::exchange(fighter.nextGift, std::nullopt);
-  // The fighter's client launches his gift; the others will see what he does.
+  // The fighter's client launches the gift. The others need it to show what he does.
   _fight._clients.SendToAll(MessageOf(SetTempKillstreakEvent{fighter.actor, WriteRecord(fighter.gift->sent)}));
 }
 
@@ -107,9 +107,9 @@ void Killstreaks::Launch(Fighter& fighter, const LaunchKillstreakRequest& reques
   if (const ReturnCode why = JudgeLaunch(fighter, killstreak); why != ReturnCode::Ok) {
     return _fight._clients.Answer(fighter.clientActor, ResponseOf(response, why));
   }
-  // A launch that his client has broken off is never heard of again.
+  // The client does not report a launch that it has cancelled.
   std::erase_if(fighter.killstreaks, [](const Killstreak& other) { return !other.isActive; });
-  // The clients know one of each id: the unit of the last goes on by itself.
+  // Clients know only one killstreak of each id, so the last one ends. Its unit continues by itself.
   if (const auto last = FindActive(fighter, killstreak->sent.ID); last != fighter.killstreaks.end()) {
     fighter.killstreaks.erase(last);
     _fight._clients.SendToAll(MessageOf(FinishKillstreakEvent{fighter.actor, killstreak->sent.ID}));
@@ -119,7 +119,7 @@ void Killstreaks::Launch(Fighter& fighter, const LaunchKillstreakRequest& reques
   _fight._clients.Confirm(fighter.clientActor, response, LaunchKillstreakEvent{fighter.actor, request.Index});
 }
 
-// The living are never refused after a launch, for which they have paid.
+// A living fighter is never refused after the launch, which he has paid for.
 void Killstreaks::Activate(Fighter& fighter, const ActivateKillstreakRequest& request) {
   ActivateKillstreakResponse response;
   response.KillstreakSlotIndex = request.Index;
@@ -136,7 +136,7 @@ void Killstreaks::Activate(Fighter& fighter, const ActivateKillstreakRequest& re
   launched->activatedAt = _fight._now;
   const KillstreakStats killstreak = launched->stats;
   const int id = killstreak.sent.ID;
-  // A gift neither waits for that of his kit nor makes it wait: his client counts the same way.
+  // A gift has no cooldown in common with the same killstreak of the kit. The client counts the same way.
   if (request.Index == kGiftSlot) {
     fighter.gift.reset();
   } else {
@@ -154,7 +154,7 @@ void Killstreaks::Activate(Fighter& fighter, const ActivateKillstreakRequest& re
   const std::optional<BattleUnitType> unit = killstreak.kind.unit;
   if (unit && (!killstreak.kind.gun || UnitKind::Of(*unit).isWorn)) {
     launched->unit = PlaceUnit(fighter, killstreak, request);
-  } else if (duration || !killstreak.kind.gun) {  // without either, it is over with what it does at once
+  } else if (duration || !killstreak.kind.gun) {  // without a duration or a weapon, it ends at once
     launched->endsAt = _fight._now + duration.value_or(0);
   }
   HandOverGift(fighter);
@@ -165,7 +165,7 @@ void Killstreaks::Finish(Fighter& fighter, const FinishKillstreakRequest& reques
   response.KillstreakID = request.ID;
   response.BotActorID = fighter.BotNumber();
   const std::optional<Killstreak> over = Take(fighter, request.ID);
-  // The killstreak may have ended while he asked.
+  // The killstreak may have ended while the request was in transit.
   if (!over) return _fight._clients.Answer(fighter.clientActor, ResponseOf(response, ReturnCode::InvalidOperation));
   _fight._clients.Confirm(fighter.clientActor, response, FinishKillstreakEvent{fighter.actor, request.ID});
   _fight._units.End(over->unit, DestroyReason::KillstreakFinish);
@@ -194,7 +194,7 @@ int16_t Killstreaks::PlaceUnit(Fighter& fighter, const KillstreakStats& killstre
                                const ActivateKillstreakRequest& request) {
   const KillstreakTuning& tuning = killstreak.kind;
   Unit unit{.kind = &UnitKind::Of(*tuning.unit), .blast = killstreak.blast, .gun = killstreak.gun};
-  if (tuning.gun) unit.gun.reset();  // that one is in his hands
+  if (tuning.gun) unit.gun.reset();  // this gun is in the fighter's hands, not the unit's
   unit.rounds = unit.gun ? unit.gun->sent.MaxLoadedAmmo : 0;
   unit.shotsLeft = killstreak.shots;
 
@@ -225,10 +225,10 @@ int16_t Killstreaks::PlaceUnit(Fighter& fighter, const KillstreakStats& killstre
   return _fight._units.Launch(fighter, std::move(unit)).ID();
 }
 
-// As his client has found it; one that is impossible becomes the place where he stands.
+// The place that the client has chosen, or the fighter's own position if that is impossible.
 SpawnTransform Killstreaks::ChoosePlace(const Fighter& fighter, BattleUnitType type,
                                         const ActivateKillstreakRequest& request) const {
-  constexpr float kMaxDistance = 12;  // metres, from him or from where the dogs come in
+  constexpr float kMaxDistance = 12;  // metres from the fighter, or from where dogs appear
   const Vec3 feet = fighter.life->moveHistory.Place();
   const auto at = [&](const Vec3& place) {
     const Vec3 turn = request.Rotation ? request.Rotation->Degrees() : Vec3();
@@ -243,7 +243,7 @@ SpawnTransform Killstreaks::ChoosePlace(const Fighter& fighter, BattleUnitType t
     if (const auto* const route = RouteOf(map->RocketArtillery, fighter.team)) return at(route->StartPoint);
   }
   if (map && type == BattleUnitType::PlaneBombingLine) {
-    // Both sides count theirs from 0: his is the one that begins where he says.
+    // Each team's lines count from 0, so his line is the one that starts where he says.
     const auto his = std::ranges::min_element(map->BombingLines, {}, [&](const PlaneBombingLineWaypoints& line) {
       return std::pair(line.WaypointsID != request.AdditionalByteValue, Distance(line.StartPoint, wanted));
     });
@@ -254,7 +254,7 @@ SpawnTransform Killstreaks::ChoosePlace(const Fighter& fighter, BattleUnitType t
       if (Distance(place.Position, wanted) <= kMaxDistance) return at(wanted);
     }
   }
-  constexpr float kMaxHeightDifference = 4;  // above him, or below
+  constexpr float kMaxHeightDifference = 4;  // metres above or below him
   const bool isNear = Distance(wanted, feet) <= kMaxDistance && std::abs(wanted.y - feet.y) <= kMaxHeightDifference;
   return at(isNear && Referee::Reaches(_fight._collision, wanted, feet) ? wanted : feet);
 }

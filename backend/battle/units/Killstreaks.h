@@ -8,25 +8,26 @@ namespace backend {
 
 class Fight;
 
-// The killstreaks of one fight. A fighter launches one for points, his client plays that, and then activates it; from
-// then on it cools down. Only the server ends one, and all hear of it, the owner too: without that he could launch
-// nothing else.
+// The killstreaks of one fight. A fighter launches one for points, his client plays the animation and then activates
+// it; the cooldown starts there. Only the server ends a killstreak and notifies all clients, the owner's included,
+// because he can launch nothing else before.
 class Killstreaks {
  public:
   explicit Killstreaks(Fight& fight) : _fight(fight) {}
 
-  // One for a single use, outside of his kit, which his client launches at once. False for an unknown id.
+  // Gives a killstreak outside of the kit for a single use. The fighter's client launches it at once. Returns false for
+  // an unknown id.
   bool Give(Fighter& fighter, int id);
-  // Points, beyond those of his rewards.
+  // Gives killstreak points besides those of his rewards.
   void GivePoints(Fighter& fighter, int16_t points);
 
   // --- For the rest of the fight
   void Tick();
-  void OnShot(Fighter& shooter);  // a weapon without rounds is put away
-  void OnDeath(Fighter& owner);   // a launch comes to nothing, and some end with him
+  void OnShot(Fighter& shooter);  // puts away a killstreak's weapon that has no rounds left
+  void OnDeath(Fighter& owner);   // cancels a launch, and ends the killstreaks that end with their owner
   void OnLeaving(Fighter& owner);
   void OnUnitEnded(int16_t unit);
-  // The active ones, for whoever comes: by actor and id.
+  // The active killstreaks by actor and id, for a client that joins.
   engine::Dictionary ToDictionary() const;
 
   // --- What a client asks
@@ -43,7 +44,7 @@ class Killstreaks {
                     const battle::ActivateKillstreakRequest& request);
   battle::SpawnTransform ChoosePlace(const Fighter& fighter, BattleUnitType type,
                                      const battle::ActivateKillstreakRequest& request) const;
-  // Takes it from him, with its weapon. Nothing is told yet.
+  // Removes the killstreak and its weapon without notifying anybody.
   std::optional<Killstreak> Take(Fighter& owner, int id);
   void End(Fighter& owner, int id, battle::DestroyReason reason);
 

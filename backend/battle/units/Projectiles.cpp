@@ -12,9 +12,10 @@ namespace backend {
 
 namespace {
 
-constexpr int kThrowReportMSec = 3000;  // from when a client should have said that it has blown
+constexpr int kThrowReportMSec = 3000;  // grace period for the client to report the explosion
 
-// How much of a throw's speed takes it over the ground. From a slope it may also fly aside.
+// The horizontal fraction of a throw's speed. It has a minimum, because a bounce on a slope turns a steep throw
+// sideways.
 float LevelShareOf(const Vec3& direction) {
   constexpr float kMinLevelShare = 0.5f;
   const Vec3 way = direction.Normalized();
@@ -37,7 +38,7 @@ bool Projectiles::GiveGrenade(Fighter& fighter, int id) {
   const std::optional<GrenadeStats> grenade = GearBuilder::GrenadeOf(id);
   if (!grenade || !fighter.life) return false;
   const Arsenal::Grenade& held = fighter.life->arsenal.Take(*grenade);
-  // The others, too, see him throw it and hear him call.
+  // All clients show his throw and play his call.
   _fight._clients.SendToAll(MessageOf(PickGrenadeEvent{fighter.actor, grenade->slot, RecordOf(held)}));
   return true;
 }
@@ -69,7 +70,7 @@ void Projectiles::DrawGrenade(Fighter& fighter, const LaunchGrenadeBattleUnitReq
                           LaunchGrenadeBattleUnitEvent{fighter.actor, request.GrenadeSlotIndex});
 }
 
-// Only the answer takes the grenade from him.
+// The client uses up the grenade only when it gets the response.
 void Projectiles::ThrowGrenade(Fighter& fighter, const ThrowGrenadeBattleUnitThrowTrajectoryRequest& request) {
   constexpr int kAfterDeathMSec = 1000;
   ThrowGrenadeBattleUnitThrowTrajectoryResponse response;
@@ -128,7 +129,7 @@ Unit Projectiles::MakeGrenade(const GrenadeStats& grenade, BattleUnitThrowOrigin
   if (sent.BlowCounts && !lingers) unit.record.BlowCounts = static_cast<uint8_t>(*sent.BlowCounts);
   unit.blowsLeft = sent.BlowCounts.value_or(1);
   unit.blowsIntervalMSec = sent.BlowsIntervalMSec.value_or(0);
-  // Most blow where they come to rest, which may be soon. A mine waits until it is triggered.
+  // Most grenades explode where they come to rest, which may be soon. A mine waits until it is triggered.
   unit.blowsFrom = sent.GType == GrenadeType::Explosive ? time + grenade.delayMSec
                    : sent.GType == GrenadeType::Mine    ? Unit::kNever
                                                         : time;
@@ -145,7 +146,7 @@ void Projectiles::TakeAwayTheOldest(const Fighter& fighter, GrenadeType type) {
   if (std::ssize(laid) >= kMaxLaid) _fight._units.End(laid.front(), DestroyReason::Timeout);
 }
 
-// The blow itself comes when his hand has moved, as a request for each charge.
+// The client reports the explosion of each charge separately, after the animation.
 void Projectiles::SetOffCharges(Fighter& fighter, const LaunchRemoteExplosiveGrenadeBlowRequest& request) {
   LaunchRemoteExplosiveBattleUnitBlowResponse response;
   response.GrenadeSlotIndex = request.GrenadeSlotIndex;
@@ -153,7 +154,7 @@ void Projectiles::SetOffCharges(Fighter& fighter, const LaunchRemoteExplosiveGre
   const bool hasCharge = std::ranges::any_of(_fight._units.All(), [&](const Unit& unit) {
     return unit.Owner() == fighter.actor && unit.kind->grenade == GrenadeType::RemoteExplosive;
   });
-  // It may have blown, or he may have fallen, while he asked.
+  // The charge may have exploded, or the fighter died, while the request was in transit.
   if (!fighter.life || !hasCharge) {
     return _fight._clients.Answer(fighter.clientActor, ResponseOf(response, ReturnCode::Overtaken));
   }
@@ -163,7 +164,7 @@ void Projectiles::SetOffCharges(Fighter& fighter, const LaunchRemoteExplosiveGre
 
 // --- launchers
 
-// Only the event takes the round, so the shooter hears it, too.
+// The event goes to the shooter, too, because only it takes the round from his launcher.
 void Projectiles::FireLauncher(Fighter& shooter, const SpecialShotRequest& request) {
   if (!shooter.life) return;
   Arsenal& arsenal = shooter.life->arsenal;
@@ -188,8 +189,8 @@ void Projectiles::FireLauncher(Fighter& shooter, const SpecialShotRequest& reque
 std::optional<Unit> Projectiles::MakeProjectile(const Fighter& shooter, const WeaponStats& launcher,
                                                 const SpecialShotRequest& request, int time) const {
   constexpr int kMaxHomingMSec = 8000;
-  constexpr float kMinShare = 0.8f;  // of the time that a flight takes
-  // A killstreak's launcher has the stats of its rockets.
+  constexpr float kMinShare = 0.8f;  // fraction of the flight's duration
+  // The stats of the rockets are those of the killstreak.
   const auto killstreak = std::ranges::find_if(shooter.killstreaks, [&](const Killstreak& active) {
     return active.isActive && active.stats.sent.ID == request.KillstreakID;
   });
@@ -209,7 +210,7 @@ std::optional<Unit> Projectiles::MakeProjectile(const Fighter& shooter, const We
     if (weapon.Velocity > 0) grenade->sent.FlightVelocity = weapon.Velocity;
     Unit unit = MakeGrenade(*grenade, *origin, time);
     unit.record.IsGrenadeLauncherGrenade = true;
-    unit.blowsFrom = time;  // it may hit somebody
+    unit.blowsFrom = time;  // it explodes early if it hits a fighter
     return unit;
   }
 
@@ -236,14 +237,14 @@ std::optional<Unit> Projectiles::MakeProjectile(const Fighter& shooter, const We
         !IsNearHim(shooter, start.Position)) {
       return std::nullopt;
     }
-    // A tenth of a second for so many metres, with the velocity in hundredths.
+    // The velocity is in hundredths of a metre per 100 ms.
     const float flight = Distance(start.Position, end.Position) * 10'000 / std::max<int>(weapon.Velocity, 1);
     const int takes = BattleTime::Of(end.Timestamp).SignedMSecSince(BattleTime::Of(start.Timestamp));
     if (takes < flight * kMinShare || takes > flight + kThrowReportMSec) return std::nullopt;
     unit.record.Type = BattleUnitType::Rocket;
     unit.record.Position = start.Position;
     unit.record.MoveVector3TimeTrajectory = *request.Trajectory;
-    // The clients lay the explosion against this.
+    // Clients align the explosion to this normal.
     unit.record.BlowNormal =
         request.Normal && Referee::IsValidPosition(*request.Normal) ? request.Normal->Normalized() : Vec3::Forward();
     unit.endsAt = time + takes + kThrowReportMSec;

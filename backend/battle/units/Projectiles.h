@@ -9,14 +9,14 @@ namespace backend {
 class Fight;
 struct Unit;
 
-// What leaves the hands of the fighters as a battle unit: grenades, and whatever a launcher fires.
+// Grenades and launchers' projectiles, which become battle units.
 class Projectiles {
  public:
   explicit Projectiles(Fight& fight) : _fight(fight) {}
 
-  // One more of this kind, whatever his kit has. False for an unknown id, or for the dead.
+  // Gives one more grenade of this kind, whatever the kit contains. Returns false for an unknown id or a dead fighter.
   bool GiveGrenade(Fighter& fighter, int id);
-  // As the clients are told of one that was picked up: with bytes for keys, other than in a kit.
+  // The record of a grenade that was picked up. Unlike in a kit, its keys are bytes.
   static engine::Dictionary RecordOf(const Arsenal::Grenade& picked);
 
   // --- What a client asks. The first two are always answered: he cannot fire while he waits.
@@ -28,10 +28,10 @@ class Projectiles {
  private:
   Unit MakeGrenade(const GrenadeStats& grenade, battle::BattleUnitThrowOriginData origin, int time) const;
   void TakeAwayTheOldest(const Fighter& fighter, GrenadeType type);
-  // Nothing for a shot that this launcher cannot have fired.
+  // Returns nothing for a shot that this launcher cannot have fired.
   std::optional<Unit> MakeProjectile(const Fighter& shooter, const WeaponStats& launcher,
                                      const battle::SpecialShotRequest& request, int time) const;
-  // Whether he was there lately, also if he has died since.
+  // Whether the fighter was near the point lately, even if he has died since.
   bool IsNearHim(const Fighter& fighter, const engine::Vec3& point) const;
 
   Fight& _fight;

@@ -44,7 +44,7 @@ int16_t Supplies::AddCase(Content content, int item, const Vec3& place) {
 const BattleUnitDataContract* Supplies::FindNear(Fighter& fighter, BattleUnitType type, int16_t id) const {
   constexpr float kLeeway = 2;
   const BattleUnitDataContract* const unit = _fight._units.Find(id);
-  // Somebody else was faster: that is no foul.
+  // No foul: another fighter was faster.
   if (!fighter.life || !unit || unit->Type != type) return nullptr;
   const auto& path = unit->MoveVector3TimeTrajectory;
   const Vec3 place = path.empty() ? unit->Position.value_or(Vec3()) : path.back().Position;
@@ -52,7 +52,7 @@ const BattleUnitDataContract* Supplies::FindNear(Fighter& fighter, BattleUnitTyp
   return _fight.Accept(fighter, isNear ? Verdict::Fair : Verdict::OutOfReach) ? unit : nullptr;
 }
 
-// Always answered, or his client asks for none again.
+// Always sends a response, because the client makes no further request without one.
 void Supplies::PickProvision(Fighter& fighter, const PickProvisionBattleUnitRequest& request) {
   PickProvisionBattleUnitResponse response;
   response.ProvisionBattleUnitID = request.UnitID;
@@ -76,7 +76,7 @@ void Supplies::PickProvision(Fighter& fighter, const PickProvisionBattleUnitRequ
   _fight._units.Remove(request.UnitID);
 }
 
-// The answer to a reload is what sets the rounds of a weapon, also when nobody has asked.
+// The response to a reload sets a weapon's rounds, even if the client has not requested one.
 void Supplies::FillUp(Fighter& fighter) const {
   Arsenal& arsenal = fighter.life->arsenal;
   for (const Arsenal::Weapon& weapon : std::vector(arsenal.Weapons())) {

@@ -8,7 +8,7 @@ namespace backend {
 
 class Fight;
 
-// What lies on the map for whoever comes first.
+// Supplies on the map for the first fighter who reaches them.
 class Supplies {
  public:
   explicit Supplies(Fight& fight) : _fight(fight) {}
@@ -16,7 +16,7 @@ class Supplies {
   // --- For the modes, and for testers. 0 for an item that the catalogue lacks.
   enum class Provision : uint8_t { Ammo = 1, HealthAndArmor, Grenade };
   int16_t AddProvision(Provision kind, const engine::Vec3& place, int grenade = 0);
-  // A case that falls from the sky, with a weapon or a killstreak in it.
+  // The content of a supply case, which falls from the sky.
   enum class Content : uint8_t { Weapon = 1, Killstreak };
   int16_t AddCase(Content content, int item, const engine::Vec3& place);
 
@@ -25,7 +25,7 @@ class Supplies {
   void TakeFromCase(Fighter& fighter, const battle::TakeSupplyCaseBattleUnitDropRequest& request);
 
  private:
-  // Null unless it lies within his reach.
+  // Returns null unless the unit is within the fighter's reach.
   const battle::BattleUnitDataContract* FindNear(Fighter& fighter, BattleUnitType type, int16_t id) const;
   void FillUp(Fighter& fighter) const;
 

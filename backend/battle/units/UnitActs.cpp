@@ -1,4 +1,4 @@
-// What the clients tell of the units that they run.
+// Operations of clients about the units that they run.
 
 #include "backend/battle/fight/Fight.h"
 #include "engine/physics/Sweep.h"
@@ -11,20 +11,20 @@ namespace backend {
 
 namespace {
 
-constexpr int kForgivenByUnitsMSec = 100;  // so much sooner than its time a thing may be done
+constexpr int kForgivenByUnitsMSec = 100;  // milliseconds by which an action may come early
 
 Bounds Grown(const Bounds& box, float metres) {
   return {box.center, box.extents + Vec3::One() * metres};
 }
 
-// A path that somebody can have flown.
+// Whether the path has a valid length and valid positions.
 bool IsAPath(const std::vector<Vector3Time>& points) {
   constexpr size_t kMaxPoints = 256;
   return points.size() > 1 && points.size() <= kMaxPoints &&
          std::ranges::all_of(points, [](const Vector3Time& point) { return Referee::IsValidPosition(point.Position); });
 }
 
-// How long it takes, and how long it is.
+// The duration and the length of a path.
 int FlightMSecOf(const std::vector<Vector3Time>& path) {
   return BattleTime::Of(path.back().Timestamp).SignedMSecSince(BattleTime::Of(path.front().Timestamp));
 }
@@ -34,7 +34,8 @@ float LengthOf(const std::vector<Vector3Time>& path) {
   return length;
 }
 
-// A plane's line is a curve: its middle draws it aside. The plane flies on beyond its end until it is taken away.
+// A plane's line is a quadratic curve with its middle as control point. The plane continues beyond its end until it is
+// removed.
 bool IsOnLine(const Vec3& place, const auto& line) {
   constexpr float kLeeway = 15, kBeyondItsEnd = 1.1f;
   constexpr int kSteps = 24;
@@ -58,9 +59,9 @@ bool IsWhereItFlies(BattleUnitType type, const Vec3& place, const MapPlaces& map
   return true;
 }
 
-// Bombs fall. The artillery's rockets come down in its target's circle, or at what stands in their way there.
+// Whether a bomb falls below its plane, or an artillery rocket lands within its target's circle or on the way there.
 bool IsWhereItFires(BattleUnitType type, const Vec3& from, const Vec3& to, const MapPlaces& map) {
-  constexpr float kLeeway = 5, kAsidePerMetre = 0.5f;  // a bomb leaves a plane that tilts
+  constexpr float kLeeway = 5, kAsidePerMetre = 0.5f;  // a tilted plane throws its bombs sideways
   const auto level = [](const Vec3& place) { return Vec3{place.x, 0, place.z}; };
   if (type == BattleUnitType::PlaneBombingLine) {
     return Distance(level(from), level(to)) <= kLeeway + (from.y - to.y) * kAsidePerMetre;
@@ -74,7 +75,7 @@ bool IsWhereItFires(BattleUnitType type, const Vec3& from, const Vec3& to, const
 
 }  // namespace
 
-// A unit's move comes with every frame; the others hear the last of each tick.
+// Clients send a unit's moves with every frame. The others get the last one of each tick.
 void Units::Move(Fighter& owner, const BattleUnitMoveRequest& request) {
   Unit* const unit = FindHis(owner, request.UnitID);
   if (!unit || !_fight.Accept(owner, unit->kind->moves ? Verdict::Fair : Verdict::NotHis)) return;
@@ -99,7 +100,7 @@ void Units::Move(Fighter& owner, const BattleUnitMoveRequest& request) {
   if (request.Rotation) move.Rotation = request.Rotation;
 }
 
-// All hear of it, since this takes the unit's round.
+// The event goes to all clients, because it takes the unit's round.
 void Units::Shoot(Fighter& owner, const BattleUnitShotRequest& request) {
   Unit* const unit = FindHis(owner, request.UnitID);
   if (!unit || !_fight.Accept(owner, unit->gun && unit->kind->shoots ? Verdict::Fair : Verdict::NotInHand)) return;
@@ -133,7 +134,7 @@ void Units::Shoot(Fighter& owner, const BattleUnitShotRequest& request) {
   _fight.ApplyPendingDeaths();
 }
 
-// What the shot has cost its target; nothing for one that is in doubt.
+// Returns the damage that the shot has done, or nothing if the hit is doubtful.
 std::optional<BattleUnitShotTarget> Units::LandShot(Fighter& owner, const Unit& unit,
                                                     const BattleUnitShotRequest& request, int time) {
   constexpr float kMuzzleLeeway = 3;  // metres
@@ -183,7 +184,7 @@ std::optional<ShotTarget> Units::TakeShot(Fighter& shooter, const Referee::Shot&
 Verdict Units::JudgeSpecialShot(const Unit& unit, const std::vector<Vector3Time>& path) const {
   constexpr int kMaxFlightMSec = 20'000;
   constexpr float kMuzzleLeeway = 5;
-  constexpr float kMinShare = 0.8f;  // of the time that the flight takes
+  constexpr float kMinShare = 0.8f;  // fraction of the flight's duration
   const Vec3 &start = path.front().Position, &end = path.back().Position;
   if (Distance(start, unit.moveHistory.Place()) > unit.kind->size + kMuzzleLeeway) return Verdict::WrongOrigin;
   const float speed = unit.record.CustomProjectileSpeed.value_or(0) * unit.kind->paceOfShots;
@@ -202,7 +203,8 @@ bool Units::IsNearMap(const Vec3& place) const {
   return !map || Grown({(map->Min + map->Max) * 0.5f, (map->Max - map->Min) * 0.5f}, kOutside).Contains(place);
 }
 
-// A plane drops a bomb, or the artillery fires: each becomes a unit of its own, on the path that the client has found.
+// A plane drops a bomb, or the artillery fires. The projectile becomes a unit of its own, on the path that the client
+// has calculated.
 void Units::LaunchSpecialShot(Fighter& owner, const BattleUnitSpecialShotRequest& request) {
   constexpr int kMinIntervalMSec = 100, kTimeToReportMSec = 3000;
   Unit* const unit = FindHis(owner, request.UnitID);
@@ -233,7 +235,7 @@ void Units::LaunchSpecialShot(Fighter& owner, const BattleUnitSpecialShotRequest
   Launch(owner, std::move(projectile));
 }
 
-// The owner's mine has somebody near it, or its time is over: it jumps, and blows at the top.
+// A mine jumps because an enemy is near or its time is over, and explodes at the top.
 void Units::Activate(Fighter& owner, const BattleUnitActivateRequest& request) {
   constexpr int kMaxJumpMSec = 2500, kTimeToReportMSec = 3000;
   BattleUnitActivateResponse response;
@@ -242,7 +244,7 @@ void Units::Activate(Fighter& owner, const BattleUnitActivateRequest& request) {
   Unit* const unit = FindHis(owner, request.UnitID);
   const bool isMine = unit && unit->kind->grenade == GrenadeType::Mine;
   if (!isMine || std::exchange(unit->isTriggered, true)) {
-    // A client reads a refusal without its keys, so a bot's would hit his owner.
+    // A client reads a refusal without its keys, so a bot's refusal would affect its owner.
     const ReturnCode answer = isMine || owner.IsBot() ? ReturnCode::Ok : ReturnCode::InvalidOperation;
     return _fight._clients.Answer(owner.clientActor, ResponseOf(response, answer));
   }
@@ -268,7 +270,7 @@ bool Units::Endangers(const Unit& area, const Fighter& fighter, float leeway) {
          Grown(*area.record.Bounds, leeway).Contains(fighter.life->moveHistory.Place());
 }
 
-// The client of whoever stays there says so itself, and is only helped out.
+// The fighter's own client normally reports this first. This covers clients that do not.
 void Units::KillWhoeverStaysInDeathAreas() {
   constexpr int kSaysSoWithinMSec = 1000;
   for (Fighter& fighter : _fight._fighters) {

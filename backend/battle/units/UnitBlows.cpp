@@ -1,4 +1,5 @@
-// What blows, and whom it hurts. The owner's client names whoever is near enough; here is decided what that does.
+// Explosions and other blows. The owner's client names the targets within reach; this file decides what happens to
+// them.
 
 #include "backend/battle/ServerConfig.h"
 #include "backend/battle/fight/Fight.h"
@@ -12,9 +13,9 @@ namespace backend {
 
 namespace {
 
-constexpr int kTimeToReportMSec = 3000;  // a client that is slow, or slow to be heard
+constexpr int kTimeToReportMSec = 3000;  // grace period for a slow client or connection
 
-// Full within a third of the way out, and then less and less.
+// The fraction of the damage at this distance: full within a third of the radius, then decreasing.
 float ShareOfBlast(float distance, float radius) {
   constexpr float kFullWithin = 1.f / 3, kAtTheEdge = 0.2f;
   return Lerp(1.f, kAtTheEdge, InverseLerp(radius * kFullWithin, radius, distance));
@@ -28,7 +29,8 @@ float DistanceToPath(const Vec3& point, const std::vector<Vector3Time>& path) {
   return nearest;
 }
 
-// Up to the wall at its end. The shooter aims from his eyes, so his muzzle may be behind a corner.
+// Whether the way is free up to `leeway` metres before its end, which is at a wall. The shooter aims from his eyes, so
+// the muzzle may be behind a corner.
 bool IsWayFree(const MapCollision& collision, const Vec3& from, const Vec3& to, float leeway) {
   constexpr float kBesideTheMuzzle = 0.5f;
   const Vec3 way = to - from, ahead = way.Normalized();
@@ -50,7 +52,7 @@ bool NamesOneTwice(const std::vector<Target>& claims) {
 }  // namespace
 
 Verdict Units::JudgeBlow(const Unit& unit, const Vec3& point) const {
-  constexpr int kForgivenMSec = 300, kSeenLateMSec = 1000;  // his clock may be ahead
+  constexpr int kForgivenMSec = 300, kSeenLateMSec = 1000;  // the client's clock may be ahead
   constexpr float kLeeway = 3;                              // metres
   if (!Referee::IsValidPosition(point)) return Verdict::NotFinite;
   if (unit.kind->blow == BlowEffect::None || unit.blowsLeft <= 0) return Verdict::NotInHand;
@@ -58,18 +60,18 @@ Verdict Units::JudgeBlow(const Unit& unit, const Vec3& point) const {
     return Verdict::TooEarly;
   const BattleUnitDataContract& record = unit.record;
   if (record.ThrowOriginData) {
-    // What burns stays where it has come down.
+    // A fire or a cloud stays where it first appeared.
     if (unit.blownAt && Distance(*unit.blownAt, point) > kLeeway) return Verdict::OutOfReach;
     const Vec3 way = point - record.ThrowOriginData->Origin;
     const bool isInReach = Vec2{way.x, way.z}.Length() <= kLeeway + FurthestFlight(unit);
     return isInReach && IsOnThrowPath(unit, point) ? Verdict::Fair : Verdict::OutOfReach;
   }
   if (const auto& path = record.MoveVector3TimeTrajectory; !path.empty()) {
-    // Bombs blow where they come down, and a rocket beside whoever it passes.
+    // Bombs explode where they land. A rocket may also explode beside a fighter on its way.
     const bool isRocket = unit.kind->type == BattleUnitType::Rocket;
     const float distance = isRocket ? DistanceToPath(point, path) : Distance(point, path.back().Position);
     if (distance > kLeeway) return Verdict::OutOfReach;
-    // Out at sea it has flown through the ships, which only stop bullets.
+    // Outside of the map a rocket passes through the ships, which only stop bullets.
     if (!isRocket || !IsNearMap(point)) return Verdict::Fair;
     const bool hasComeHere = Distance(path.front().Position, point) <= kLeeway + FurthestFlight(unit) &&
                              IsWayFree(_fight._collision, path.front().Position, point, kLeeway);
@@ -98,8 +100,8 @@ std::vector<Vec3> Units::FindThrowPath(const Unit& unit) const {
   return ThrowFlight::Simulate(record.ThrowOriginData->Origin, record.ThrowOriginData->Direction, flight, cast).places;
 }
 
-// A mine jumps before it blows, and where the server's walls are a little coarser than the client's, a bounce differs.
-// Neither leads through a wall.
+// Whether the point is near the path of the throw, with no wall between. A mine jumps before it explodes, and a bounce
+// may differ where the server's geometry is a little coarser than the client's.
 bool Units::IsOnThrowPath(const Unit& unit, const Vec3& point) const {
   constexpr float kAtThePath = 0.1f, kLeeway = 2;  // metres
   const std::vector<Vec3>& path = unit.throwPath;
@@ -112,14 +114,15 @@ bool Units::IsOnThrowPath(const Unit& unit, const Vec3& point) const {
   return false;
 }
 
-// So far it can have come by now. The throw may have been heard of late, and the blow right after it.
+// The distance that the unit can have covered by now. The throw may have arrived late, and the blow right after it.
 float Units::FurthestFlight(const Unit& unit) const {
   constexpr float kHeardLateSeconds = 0.6f, kLeeway = 1.25f;
   const float seconds = std::min(_fight._now - unit.flewFrom, unit.fliesForMSec) * 0.001f;
   return unit.flightSpeed * kLeeway * (seconds + kHeardLateSeconds);
 }
 
-// The owner hears the answer and the others the event, never both: each client subtracts the damage that it hears of.
+// The owner gets the response and the others the event, never both, because each client subtracts the damage that it
+// receives.
 void Units::Blow(Fighter& owner, const BattleUnitBlowRequest& request) {
   BattleUnitBlowResponse response;
   response.UnitID = request.UnitID;
@@ -132,7 +135,7 @@ void Units::Blow(Fighter& owner, const BattleUnitBlowRequest& request) {
   if (!unit || !_fight.Accept(owner, verdict)) {
     _fight._clients.Answer(owner.clientActor,
                            ResponseOf(response, unit ? ReturnCode::InvalidOperation : ReturnCode::Overtaken));
-    // The owner's client says nothing more of the unit.
+    // The owner's client will not mention this unit again.
     if (unit) End(request.UnitID, DestroyReason::Utilized);
     return;
   }
@@ -143,7 +146,7 @@ void Units::Blow(Fighter& owner, const BattleUnitBlowRequest& request) {
   if (!isCluster || isFirst) response.ShotTargets = Blast(owner, *unit, request.BlowPoint, request.BlowTargets);
   unit->endsAt = _fight._now + kTimeToReportMSec;
   if (unit->blowsIntervalMSec > 0 && unit->blowsLeft > 0) {
-    // A blow that comes early makes the next no earlier.
+    // An early blow does not move the following ones forward.
     unit->blowsFrom = (isFirst ? _fight._now : std::max(unit->blowsFrom, _fight._now)) + unit->blowsIntervalMSec;
     unit->endsAt += unit->blowsIntervalMSec;
     response.NextTimeToBlow = _fight.OnServersClock(unit->blowsFrom);
@@ -163,7 +166,7 @@ void Units::Blow(Fighter& owner, const BattleUnitBlowRequest& request) {
 
 std::vector<BattleUnitShotTarget> Units::Blast(Fighter& owner, const Unit& unit, const Vec3& point,
                                                std::vector<BattleUnitShotTarget> claims) {
-  // The owner is hurt by his own blast even if his client leaves him out.
+  // The owner takes damage even if his client does not name him.
   const bool hurtsOwner =
       !unit.kind->sparesOwner && (unit.kind->blow == BlowEffect::Blast || unit.kind->blow == BlowEffect::Burn);
   const auto isOwner = [&](const BattleUnitShotTarget& claim) {
@@ -192,7 +195,7 @@ std::vector<BattleUnitShotTarget> Units::Blast(Fighter& owner, const Unit& unit,
 
 std::optional<BattleUnitShotTarget> Units::BlastFighter(const Unit& unit, const Vec3& point, Fighter& victim,
                                                         PlayerHitZone claimed, Verdict& worst) {
-  // Some clients look further than the blast reaches.
+  // Clients may name targets up to this factor of the radius.
   constexpr float kMaxLookFactor = 1.5f, kLeeway = 1.5f, kOwnersShare = 0.5f;
   constexpr int kSeenLateMSec = 350;
   const float radius = unit.blast.radius;
@@ -263,7 +266,7 @@ std::optional<BattleUnitShotTarget> Units::BlastUnit(const Unit& unit, const Vec
   return BattleUnitShotTarget{victim.ID(), ShotTargetType::BATTLE_UNIT, PlayerHitZone::BASE, lost.health, lost.armour};
 }
 
-// A shield has armour alone, and whatever else has health takes all from that.
+// A shield has only armour. Any other unit loses health only.
 Vitals Units::Hurt(Unit& victim, float damage) {
   BattleUnitDataContract& record = victim.record;
   const bool hasHealth = record.MaxHealth.value_or(0) > 0;
@@ -276,7 +279,7 @@ Vitals Units::Hurt(Unit& victim, float damage) {
   return hasHealth ? Vitals{lost, 0} : Vitals{0, lost};
 }
 
-// One of the bomblets of a cluster grenade. All clients find the same flight from its origin.
+// Launches a bomblet of a cluster grenade. All clients calculate the same flight from its origin.
 void Units::LaunchChild(const Fighter& owner, const Unit& parent, const Vec3& point,
                         const BattleUnitThrowOriginData& origin) {
   constexpr float kLeeway = 3;

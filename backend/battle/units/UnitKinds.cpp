@@ -44,7 +44,7 @@ constexpr UnitKind kUnitKinds[] = {
     {.type = PlaneBombingLineProjectile, .blow = BlowEffect::Blast, .sparesOwner = true},
     {.type = RocketArtilleryProjectile, .blow = BlowEffect::Blast, .sparesOwner = true},
 
-    // Killstreaks. Those that stand or drive turn to wrecks first.
+    // Killstreaks. Units that stand or drive turn into wrecks first.
     OfSize(kGunOnTheGround, Turret, 1.8f),
     OfSize(kGunOnTheGround, TurretMovable, 2),
     {.type = WeaponPursuer,
@@ -56,7 +56,7 @@ constexpr UnitKind kUnitKinds[] = {
      .changesHands = false,
      .isTarget = true,
      .size = 1.5f,
-     .topSpeed = 15},  // it leaps at its last victim
+     .topSpeed = 15},  // fast, because it leaps at its last victim
     {.type = RadioCar,
      .blow = BlowEffect::Blast,
      .moves = true,
@@ -80,7 +80,7 @@ constexpr UnitKind kUnitKinds[] = {
     {.type = Shield, .isTarget = true, .isWorn = true, .size = 2.2f},
     {.type = EnergyShield, .isTarget = true, .isWorn = true, .size = 2.5f},
 
-    // The server's alone.
+    // Belong to the server.
     {.type = BombInBombGameMode, .isModes = true},
     {.type = CS_DefuseKit, .isModes = true},
     {.type = Provision, .isModes = true},

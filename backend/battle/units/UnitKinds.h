@@ -6,44 +6,44 @@
 
 namespace backend {
 
-// What a blow does to those within its radius.
+// The effect of a blow on everything within its radius.
 ENGINE_ENUM(BlowEffect, uint8_t, None,
-            Blast,     // falls off from its middle, and stops at walls
-            Burn,      // the same everywhere, for as long as one stays
-            Blind,     // whoever looks at it
-            Smother);  // puts out the fires, and nothing else
+            Blast,     // damage that decreases with the distance and is stopped by walls
+            Burn,      // the same damage at any distance, repeated
+            Blind,     // blinds players who look at it
+            Smother);  // only puts out fires
 
-// What is true of one kind of battle unit. Whoever would ask "which kind is it?" asks its row.
+// The properties of one kind of battle unit, so that other code needs no case distinctions by type.
 struct UnitKind {
   static const UnitKind& Of(BattleUnitType type, GrenadeType grenade = GrenadeType::None);
 
   BattleUnitType type = BattleUnitType::None;
-  GrenadeType grenade = GrenadeType::None;  // of type Grenade
+  GrenadeType grenade = GrenadeType::None;  // only for type Grenade
 
   // --- What its owner's client may tell of it
   BlowEffect blow = BlowEffect::None;
   bool moves = false;
   bool shoots = false;
-  BattleUnitType launches = BattleUnitType::None;  // by special shots
-  float paceOfShots = 1;                           // of these: metres a second for each unit of their speed
+  BattleUnitType launches = BattleUnitType::None;  // what its special shots launch
+  float paceOfShots = 1;                           // their speed: metres a second for each unit of the record's speed
 
   // --- How it ends
-  bool breaks = false;        // shot to pieces it blows once more before it is gone
-  bool blowsAsWreck = false;  // and never before
-  bool endsWithBlow = false;  // its owner never says that it is used up
+  bool breaks = false;        // turns into a wreck, which explodes before it is removed
+  bool blowsAsWreck = false;  // only the wreck explodes
+  bool endsWithBlow = false;  // the owner's client does not report its end
   bool endsWithRounds = false;
-  bool isLaid = false;  // it waits for somebody; a fighter has two of these at most
-  // Another client can go on with it when its owner, a bot, changes hands.
+  bool isLaid = false;  // waits for a victim; a fighter can have two of these at most
+  // Whether another client can continue with it when its owner, a bot, changes clients.
   bool changesHands = true;
 
-  bool isModes = false;  // no fighter's, whoever bears it
+  bool isModes = false;  // belongs to the mode, even while a fighter carries it
 
   // --- As a target
   bool isTarget = false;
-  bool isWorn = false;  // it is where its owner is
-  float size = 0;       // metres from its place to its furthest part
-  float topSpeed = 0;   // metres a second, of one that flies as it likes; 0: by its stats
-  // The unit's blows spare its owner.
+  bool isWorn = false;  // worn by its owner, so it has his position
+  float size = 0;       // metres from its position to its furthest part
+  float topSpeed = 0;   // metres a second, for units that fly freely; 0: from its stats
+  // Whether its owner takes no damage from it.
   bool sparesOwner = false;
 };
 

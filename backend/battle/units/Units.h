@@ -9,83 +9,84 @@
 #include "game/net/battle/events/UnitEvents.h"
 #include "game/net/battle/operations/UnitOperations.h"
 
-// This folder has what is in a fight besides its fighters: whatever is thrown, placed, dropped, driven and flown.
+// This folder has everything in a fight besides the fighters: what is thrown, placed, dropped, driven and flown.
 namespace backend {
 
 class Fight;
 
-// One battle unit. Its owner's client moves it, aims it and names whom it hits.
+// One battle unit. Its owner's client moves it, aims it and reports whom it hits.
 struct Unit {
   static constexpr int kNever = std::numeric_limits<int>::max();
 
-  battle::BattleUnitDataContract record;  // as whoever comes is told of it
+  battle::BattleUnitDataContract record;  // as sent to clients
   const UnitKind* kind = &UnitKind::Of(BattleUnitType::None);
 
   BlastStats blast;
-  std::optional<WeaponStats> gun;  // all its rounds are loaded. A bite is one, too
+  std::optional<WeaponStats> gun;  // fully loaded; also used for a bite
   int rounds = 0, nextShot = 0;
-  int shotsLeft = 0;  // special ones
+  int shotsLeft = 0;  // special shots left
 
-  // Where it is, and how fast it may be. One that is worn is where its owner is.
+  // Its position and speed limit. A worn unit has its owner's position instead.
   MoveHistory moveHistory;
-  // Of one that flies by itself since then, for so long: metres a second, at most. Of a throw, over the ground.
+  // Maximum speed in metres a second of a unit that flies by itself, from `flewFrom` for `fliesForMSec`. For throws,
+  // the horizontal speed.
   float flightSpeed = 0;
   int flewFrom = 0, fliesForMSec = kNever;
-  std::vector<engine::Vec3> throwPath;  // as its owner's client works it out
+  std::vector<engine::Vec3> throwPath;  // the positions that its owner's client calculates, too
   std::optional<battle::BattleUnitMoveEvent> unsentMove;
 
-  // Times are the fight's.
+  // Times of the fight.
   int blowsFrom = 0, blowsLeft = 1, blowsIntervalMSec = 0;
-  bool isTriggered = false;  // a mine
+  bool isTriggered = false;  // for a mine
   std::optional<engine::Vec3> blownAt;
-  bool isBroken = false;  // a wreck: it blows once more
+  bool isBroken = false;  // a wreck, which will explode
   int endsAt = kNever;
   battle::DestroyReason endsBy = battle::DestroyReason::Timeout;
-  bool isDestructionPending = false;  // it breaks as soon as all have heard of the damage
+  bool isDestructionPending = false;  // set until clients have been sent the damage that destroys it
 
   int16_t ID() const { return record.UnitID; }
   uint8_t Owner() const { return record.OwnerActorID.value_or(0); }
 };
 
-// Of a flight, which goes on by steps of a tenth of a second.
+// Converts the velocity of a flight, which advances in steps of 100 ms.
 inline float MetresASecond(float velocity, const ThrowTrajectoryConfig& flight) {
   return velocity * 10 * flight.MoveSpeedScale;
 }
 
-// The battle units of one fight: here is decided who has them, what their shots and blows do, and when they end.
+// The battle units of one fight. Decides who owns them, what their shots and blows do, and when they end.
 class Units {
  public:
   explicit Units(Fight& fight) : _fight(fight) {}
 
-  // --- What a mode places: the bomb, a defuse kit. It stays until the mode removes it, whoever dies. Each gets an id
-  // here, which is never 0.
+  // --- A mode's own units, such as the bomb or a defuse kit. They stay until the mode removes them, whoever dies. Ids
+  // are never 0.
   int16_t Add(battle::BattleUnitDataContract record);
-  // The same for one that an event of the mode carries: nobody is told of it here.
+  // The same for a unit that an event of the mode announces: clients are not notified here.
   const battle::BattleUnitDataContract& Enlist(battle::BattleUnitDataContract record);
-  // Null once it is gone. The mode writes into it who bears it, or where it lies.
+  // Returns null once it is gone. The mode may change its owner and position.
   battle::BattleUnitDataContract* Find(int16_t id);
   void Remove(int16_t id);
-  // Whatever anybody has placed or thrown, too; a round begins with this. Death areas stay.
+  // Also removes what fighters have placed and thrown, for the start of a round. Death areas stay.
   void RemoveAll(std::vector<int16_t> exceptions = {});
-  // Hurts everybody near this place, whichever side he is on. It stays.
+  // Hurts all fighters near this place, whichever team they are on. The unit stays.
   void Explode(int16_t id, const engine::Vec3& place, float damage, float radius);
 
   // --- What anybody may run into
-  // Kills whoever of this team stays inside for so long; of None, everybody.
+  // Kills fighters of this team who stay inside for `delaySeconds`. None: of both teams.
   int16_t AddDeathArea(const engine::Bounds& bounds, BattleTeam victims = BattleTeam::None, float delaySeconds = 0);
 
   // --- For the rest of the fight
   const std::list<Unit>& All() const { return _units; }
-  // A fighter's. All hear of it.
+  // Adds a fighter's unit and notifies all clients.
   Unit& Launch(const Fighter& owner, Unit unit);
   void End(int16_t id, battle::DestroyReason reason);
   void Tick();
-  void OnLeaving(const Fighter& owner);   // nobody simulates them any more
-  void OnHandOver(const Fighter& owner);  // to another client
-  // A fighter's bullet, stroke or spray. Nothing when it cannot have hit.
+  void OnLeaving(const Fighter& owner);   // removes the owner's units, because no client simulates them any more
+  void OnHandOver(const Fighter& owner);  // the owner, a bot, moves to another client
+  // Applies a fighter's bullet, stroke or spray to a unit. Returns nothing if it cannot have hit.
   std::optional<battle::ShotTarget> TakeShot(Fighter& shooter, const Referee::Shot& shot,
                                              const battle::ShotTarget& claim);
-  // Once all have heard of the damage.
+  // Called after clients were sent the damage.
   void ApplyPendingDestruction();
 
   // --- What a client asks
@@ -98,13 +99,13 @@ class Units {
   void EnterDeathArea(Fighter& fighter, const battle::EnterDeathAreaRequest& request);
 
  private:
-  static bool Endangers(const Unit& area, const Fighter& fighter, float leeway);  // of the living
+  static bool Endangers(const Unit& area, const Fighter& fighter, float leeway);  // the fighter must be alive
   void KillWhoeverStaysInDeathAreas();
   int16_t NextID();
   bool Forget(int16_t id);
   void RemoveIf(const std::function<bool(const Unit&)>& isMeant);
   Unit* FindUnit(int16_t id);
-  // Null, and a foul where it is one, for a unit that is not his.
+  // Returns null for a unit that is not the fighter's. Counts a foul if it is another's.
   Unit* FindHis(Fighter& fighter, int16_t id);
   const MoveHistory& MoveHistoryOf(const Unit& unit) const;
   static Cause CauseOf(const Unit& unit);
@@ -112,21 +113,21 @@ class Units {
 
   std::optional<battle::BattleUnitShotTarget> LandShot(Fighter& owner, const Unit& unit,
                                                        const battle::BattleUnitShotRequest& request, int time);
-  bool IsNearMap(const engine::Vec3& place) const;  // else whatever blows there hurts nobody
+  bool IsNearMap(const engine::Vec3& place) const;  // outside, an explosion hurts nobody
   Verdict JudgeSpecialShot(const Unit& unit, const std::vector<battle::Vector3Time>& path) const;
   Verdict JudgeBlow(const Unit& unit, const engine::Vec3& point) const;
   float FurthestFlight(const Unit& unit) const;
   std::vector<engine::Vec3> FindThrowPath(const Unit& unit) const;
   bool IsOnThrowPath(const Unit& unit, const engine::Vec3& point) const;
-  // Of those that are claimed, and of the owner himself, each with what it has cost him. What is in doubt costs
-  // nothing; the worst of it goes to `worst`.
+  // Applies the blast to the claimed targets and to the owner. Returns the targets hit, with the damage done. Doubtful
+  // ones are skipped, and the worst verdict is returned in `worst`.
   std::vector<battle::BattleUnitShotTarget> Blast(Fighter& owner, const Unit& unit, const engine::Vec3& point,
                                                   std::vector<battle::BattleUnitShotTarget> claims);
   std::optional<battle::BattleUnitShotTarget> BlastFighter(const Unit& unit, const engine::Vec3& point, Fighter& victim,
                                                            PlayerHitZone claimed, Verdict& worst);
   std::optional<battle::BattleUnitShotTarget> BlastUnit(const Unit& unit, const engine::Vec3& point, Unit& victim,
                                                         Verdict& worst);
-  // Returns what it has lost.
+  // Returns what the unit has lost.
   static Vitals Hurt(Unit& victim, float damage);
   void LaunchChild(const Fighter& owner, const Unit& parent, const engine::Vec3& point,
                    const battle::BattleUnitThrowOriginData& origin);
