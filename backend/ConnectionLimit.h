@@ -14,10 +14,8 @@ class ConnectionLimit {
   explicit ConnectionLimit(size_t most) : _most(most) {}
 
   void Add(int user, engine::ServerClient& client) {
-    std::erase_if(_connections, [](auto& entry) {
-      std::erase(entry.second, nullptr);
-      return entry.second.empty();
-    });
+    for (auto& [id, open] : _connections) std::erase(open, nullptr);
+    std::erase_if(_connections, [](const auto& entry) { return entry.second.empty(); });
     std::deque<engine::Ref<engine::ServerClient>>& open = _connections[user];
     open.push_back(&client);
     if (open.size() <= _most) return;

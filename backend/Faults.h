@@ -18,7 +18,7 @@ struct Faults {
   // At fixed intervals, for the web server only: the delay of its response, and every how many requests a fault occurs.
   engine::ConsoleVariable<float> webDelaySeconds{"BackendWebDelaySeconds", 0};
   engine::ConsoleVariable<int> dropEveryNth{"BackendDropEveryNth", 0};            // 5: no response to every fifth
-  engine::ConsoleVariable<int> denyEveryNth{"BackendDenyEveryNth", 0};  // refused with SYSTEM_ERROR
+  engine::ConsoleVariable<int> denyEveryNth{"BackendDenyEveryNth", 0};            // refused with SYSTEM_ERROR
   engine::ConsoleVariable<int> loseReplyEveryNth{"BackendLoseReplyEveryNth", 0};  // carried out, but the reply is lost
 
   // Random faults. The fraction of web requests that get lost, whose reply is lost or cut short, or that find the

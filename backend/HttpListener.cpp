@@ -3,7 +3,7 @@
 #include <chrono>
 #include <deque>
 
-// As the library was built.
+// Must match the options with which the library was built.
 #define CPPHTTPLIB_OPENSSL_SUPPORT
 #define CPPHTTPLIB_ZLIB_SUPPORT
 #define CPPHTTPLIB_BROTLI_SUPPORT
@@ -21,10 +21,10 @@ namespace {
 using CallClock = std::chrono::steady_clock;
 
 constexpr size_t kMaxHeaderSize = 12 * 1024, kMaxBodySize = 64 * 1024;
-constexpr auto kCallTimeout = std::chrono::seconds(15);  // to ask, and again to take the reply
+constexpr auto kCallTimeout = std::chrono::seconds(15);  // for the request, and again for the response
 constexpr size_t kMaxCalls = 256;
 
-// One connection, with one request. The library reads and writes its buffers as if they were the socket.
+// One connection with one request. The library reads and writes these buffers instead of the socket.
 struct WebCall final : httplib::Stream {
   explicit WebCall(Socket socket) : line(std::move(socket)) {}
 
@@ -39,9 +39,9 @@ struct WebCall final : httplib::Stream {
   ssize_t write(const char* bytes, size_t size) override { return reply.append(bytes, size), size; }
   void get_remote_ip_and_port(std::string& ip, int&) const override { ip = line.PeerAddress(); }
   void get_local_ip_and_port(std::string&, int&) const override {}
-  socket_t socket() const override { return 0; }  // the library refuses one that select could not watch
+  socket_t socket() const override { return 0; }  // the library refuses handles too large for select()
 
-  // Whether more has come.
+  // Returns whether more data has arrived.
   bool Receive() {
     const size_t before = request.size();
     for (char part[4096]; request.size() <= kMaxHeaderSize + kMaxBodySize;) {
@@ -64,7 +64,7 @@ struct WebCall final : httplib::Stream {
   std::string request, reply;
   size_t readUntil = 0;
   bool wantsMore = false, isAnswered = false, isOver = false;
-  CallClock::time_point since = CallClock::now();  // once it is answered: when the reply may leave
+  CallClock::time_point since = CallClock::now();  // after the request was handled: when the response may be sent
 };
 
 }  // namespace
@@ -75,7 +75,8 @@ class HttpListener::Listening : httplib::Server {
     const auto serve = [this](const httplib::Request& request, httplib::Response& response) {
       _reply = _answer(request.target, request.body, request.remote_addr);
       response.status = _reply.status;
-      // The library packs the bare type as tightly as it can, which takes longer than any local network.
+      // With the bare type the library compresses at the highest level, which takes longer than sending over a local
+      // network.
       response.set_content(_reply.body, "application/json; charset=utf-8");
     };
     set_pre_routing_handler(&RefuseUnusualRequest);
@@ -84,7 +85,7 @@ class HttpListener::Listening : httplib::Server {
   }
 
   void Service() {
-    // Each newcomer gets a look before others can push him out.
+    // Limits the new connections, so that each is served at least once before others push it out.
     for (size_t taken = 0; taken < kMaxCalls / 2; ++taken) {
       std::optional<Socket> caller = _door.Accept();
       if (!caller) break;
@@ -124,7 +125,7 @@ class HttpListener::Listening : httplib::Server {
     bool isClosed = false;
     process_request(call, true, isClosed, nullptr);
     if (call.wantsMore) return call.reply.clear();
-    if (_reply.status == 0) call.reply.clear();  // a fault: the connection breaks off
+    if (_reply.status == 0) call.reply.clear();  // simulated fault: closes the connection without a response
     call.isAnswered = true;
     call.since = CallClock::now() + std::chrono::milliseconds(static_cast<int>(_reply.delaySeconds * 1000));
   }
@@ -146,8 +147,8 @@ class HttpListener::Listening : httplib::Server {
 
   const Socket _door;
   const Answer _answer;
-  std::deque<std::unique_ptr<WebCall>> _calls;  // the oldest first
-  HttpReply _reply;                             // to the request that is being served
+  std::deque<std::unique_ptr<WebCall>> _calls;  // oldest first
+  HttpReply _reply;                             // for the request in progress
 };
 
 HttpListener::HttpListener(const std::string& address, int port, Answer answer) {

@@ -9,22 +9,22 @@
 
 namespace backend {
 
-// Takes web requests at an address of this machine. It waits for no caller: each has a small buffer and a deadline, so
-// that the slow and the hostile hold nobody up.
+// Accepts HTTP requests at an address of this machine. It never blocks: each connection has a small buffer and a
+// deadline, so slow and hostile clients delay nobody.
 class HttpListener {
  public:
-  // Gets the address from its path on, the body, and the caller's own address.
+  // Gets the URL from its path on, the body, and the client's address.
   using Answer =
       std::function<engine::HttpReply(const std::string& target, const std::string& body, const std::string& caller)>;
 
-  // Port 0 lets the system choose one.
+  // Port 0: the system chooses one.
   HttpListener(const std::string& address, int port, Answer answer);
   ~HttpListener();
 
-  int Port() const { return _port; }  // 0: it was taken
-  // Reads what has come, answers the requests that are whole, and sends what the callers take.
+  int Port() const { return _port; }  // 0: the port was taken
+  // Receives data, handles complete requests, and sends responses.
   void Service();
-  // As of a realtime server.
+  // The same as of engine::Server.
   std::vector<int> Handles() const;
   int MSecToNextService() const;
 

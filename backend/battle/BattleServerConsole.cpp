@@ -39,7 +39,7 @@ void GivePoints(Fight& fight, Fighter& player, const Vec3&) {
   fight.GetKillstreaks().GivePoints(player, 1000);
 }
 
-// What comes by its system name. A command is the line that the console of a server in its own process takes.
+// An item that testers give by its system name. `command` is the console line for servers in a process of their own.
 constexpr struct Gift {
   std::string_view variable;
   CRCType document;
@@ -57,7 +57,7 @@ bool TryGive(std::string_view command, Fight& fight, Fighter& player) {
     for (const Json& item : ItemRecords(gift.document)) {
       if (item["sn"].Text() != command.substr(gift.Command().size())) continue;
       gift.give(fight, player, item["i"].Int());
-      break;  // its first level
+      break;  // its first upgrade level
     }
     return true;
   }
@@ -99,7 +99,7 @@ BattleServerConsole::BattleServerConsole(bool hasBots) : _hasBots("BackendBots",
     _gifts[i].OnChanged.Add(this, [this, i](const std::string& name) {
       if (name.empty()) return;
       OnCommand(kGifts[i].Command() + name);
-      _gifts[i].Set("");  // the same may be given again
+      _gifts[i].Set("");  // so that the same item can be given again
     });
   }
   for (const auto& command : kCommands) {
@@ -116,7 +116,7 @@ void BattleServerConsole::Apply(const ConsoleVariableBase& changed, BattleSettin
 }
 
 void BattleServerConsole::Run(std::string_view command, Fight& fight) {
-  constexpr float kAhead = 4;  // metres before him
+  constexpr float kAhead = 4;  // metres in front of the player
   const auto* const known = std::ranges::find(kCommands, command, [](const auto& known) { return known.name; });
   if (!fight.HasBegun()) return;
   for (Fighter& fighter : fight.Fighters()) {

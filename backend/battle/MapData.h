@@ -6,18 +6,18 @@
 #include "game/core/types/GameModeType.h"
 #include "game/net/battle/state/BotRecords.h"
 
-// What battle servers know of maps: the same documents as the client's.
+// The map data of battle servers, from the same documents as the client's.
 namespace backend {
 
-// One map by its id or by its name; with neither, any.
+// Selects a map by id or name, or any map if both are missing.
 struct MapFilter {
   int id = 0;
   std::string name;
 };
-// The system names of those on which a player of this level may play this mode.
+// Returns the system names of the maps on which a player of this level may play this mode.
 std::vector<std::string> AllowedMaps(GameModeType mode, int level, const MapFilter& filter);
 
-// None for a map that has no places.
+// Returns nothing for a map without places.
 std::vector<battle::AIPointDataContract> BotsPointsOf(const std::string& map);
 
 }  // namespace backend

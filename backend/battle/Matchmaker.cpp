@@ -30,7 +30,7 @@ void Matchmaker::RemoveUser(int user) {
   for (Waiting& party : _parties) {
     for (Party::Seat& seat : party.seats) {
       if (seat.user != user || !seat.player) continue;
-      // The player's other client would search for ever.
+      // Otherwise the player's other client would search for ever.
       std::exchange(seat.player, nullptr)->connection->Disconnect(engine::StatusCode::DisconnectByServerLogic);
     }
   }
@@ -78,7 +78,7 @@ void Matchmaker::Tick(BattleTime now) {
   });
 }
 
-// Their clients take it as if they had come too late.
+// Their clients treat this like arriving too late.
 void Matchmaker::SendHome(const Party& party) {
   for (const Party::Seat& seat : party.seats) {
     if (seat.player)
@@ -87,7 +87,7 @@ void Matchmaker::SendHome(const Party& party) {
 }
 
 bool Matchmaker::IsReady(const Waiting& party, BattleTime now) const {
-  // Who has come and gone too often searches a little longer.
+  // A player who has joined too many rooms lately searches a little longer.
   const auto mayArrive = [](const Party::Seat& seat) { return !seat.player || seat.player->rateLimits->MayArrive(); };
   if (!std::ranges::all_of(party.seats, mayArrive)) return false;
   const bool areAllThere = std::ranges::all_of(party.seats, &Party::Seat::hasCome);
@@ -101,7 +101,7 @@ void Matchmaker::Place(const Party& party, BattleTime now) {
     room = &_rooms.Open(party.criteria, party.wantsOwnRoom ? Room::Access::OnRequest : Room::Access::Matched, now);
   const std::optional<BattleTeam> common = room->FindPlace(size);
   for (const Party::Seat& seat : party.seats) {
-    // A squad that is larger than a team is shared out.
+    // A squad that is larger than a team is split between both.
     const std::optional<BattleTeam> team = seat.team ? seat.team : common ? common : room->FindPlace(1);
     seat.player->rateLimits->LimitArrivals();
     room->Enter(*seat.player, team.value_or(BattleTeam::None));

@@ -8,41 +8,41 @@
 
 namespace backend {
 
-// Players who want into one room: somebody alone, or a squad.
+// Players who want to play in one room: a single player or a squad.
 struct Party {
   struct Seat {
     int user = 0;
-    std::optional<BattleTeam> team;  // in a room of their own; else the rules put them all into one team
+    std::optional<BattleTeam> team;  // only in a custom game; otherwise all of them join one team
     engine::Ref<ConnectedPlayer> player;
-    bool hasCome = false;  // and has gone again if there is no player
+    bool hasCome = false;  // true without a player: he has left again
   };
   std::vector<Seat> seats;
   RoomCriteria criteria;
-  bool wantsOwnRoom = false;  // else any room of this mode and map will do
+  bool wantsOwnRoom = false;  // false: any room of this mode and map will do
 };
 
-// Finds rooms for those who search, and opens one where none has a place.
+// Finds rooms for searching players, and opens one if no room has a place.
 class Matchmaker {
  public:
   Matchmaker(Rooms& rooms, const BattleSettings& settings) : _rooms(rooms), _settings(settings) {}
 
-  // The player has a seat in the party. Returns the number by which the others join it.
+  // Starts a search. `player` must have a seat in the party. Returns the id with which the other members join it.
   int Search(Party party, ConnectedPlayer& player, BattleTime now);
-  // Null when no such party waits for this user.
+  // Returns null if no party with this id waits for this user.
   RoomCriteria* CriteriaOf(int partyId, int user);
-  void Join(int partyId, ConnectedPlayer& player);  // one that waits for him
+  void Join(int partyId, ConnectedPlayer& player);  // joins a party that waits for him
   void Cancel(const ConnectedPlayer& player);
   void RemoveUser(int user);
 
   void Tick(BattleTime now);
   int CountSeats() const;
-  int CountSeekers(const RoomCriteria& criteria) const;  // who would take the same room
+  int CountSeekers(const RoomCriteria& criteria) const;  // players whose search the same room would fit
   bool IsEmpty() const { return _parties.empty(); }
 
  private:
   struct Waiting : Party {
     int id = 0;
-    int leader = 0;  // without whom the others go nowhere
+    int leader = 0;  // the others cannot play without him
     BattleTime since;
   };
   static void SendHome(const Party& party);
@@ -51,7 +51,7 @@ class Matchmaker {
 
   Rooms& _rooms;
   const BattleSettings& _settings;
-  std::list<Waiting> _parties;  // the first to come is the first to be placed
+  std::list<Waiting> _parties;  // in the order in which they are placed
   int _lastParty = 0;
 };
 

@@ -59,7 +59,8 @@ std::optional<BattleTeam> Room::FindPlace(int players, bool mayBeLate) const {
 void Room::Enter(ConnectedPlayer& player, BattleTeam team) {
   MakeWayForPlayer(team);
   Fighter& fighter = _fight.Add(NextActor(), player.dossier, team);
-  // The dossier is as old as his connection. What he has left to use up, only the accounts' answer says.
+  // The dossier was loaded when the player connected. Grenades and boosters left now are only known from the accounts'
+  // response.
   fighter.dossier.ownedGear.grenades.clear();
   fighter.dossier.ownedGear.boosters.clear();
   _members.push_back({.actor = fighter.actor, .user = player.UserID(), .player = &player});
@@ -74,7 +75,7 @@ template <class Response>
 bool Room::Return(ConnectedPlayer& player) {
   Member* const member = FindUser(player.UserID());
   if (!member || _state > State::Playing) return false;
-  // The player may notice that his connection is dead before we do.
+  // The client may notice a lost connection before the server does.
   if (ConnectedPlayer* const before = member->player.Get(); before && before != &player) {
     Release(*before);
     before->connection->Disconnect(StatusCode::DisconnectByServerLogic);
@@ -111,7 +112,7 @@ void Room::Leave(ConnectedPlayer& player) {
   Release(player);
 }
 
-// A user who is here twice: his other client would go on without a room.
+// Disconnects the user's clients as well, because they would continue without a room.
 void Room::RemoveUser(int user) {
   for (Ref<ConnectedPlayer>& spectator : _spectators) {
     if (!spectator || spectator->UserID() != user) continue;
@@ -124,7 +125,7 @@ void Room::RemoveUser(int user) {
   Remove(member->actor);
 }
 
-// A number is not given again soon: messages about the one who left may still be on their way.
+// Actor numbers are not reused at once, because messages about the previous player may still be in transit.
 uint8_t Room::NextActor() {
   do {
     ++_lastActor;
@@ -135,16 +136,16 @@ uint8_t Room::NextActor() {
 void Room::Remove(uint8_t actor) {
   if (const Member* const member = FindActor(actor); member && member->player) Release(*member->player);
   std::erase_if(_members, [&](const Member& member) { return member.actor == actor; });
-  // The player keeps what he has earned, and has lost what he has used.
+  // The player's earnings and used items are final.
   Settle(*_fight.Find(actor));
   _fight.Remove(actor);
   _hasChanged = true;
-  // Before the clients forget their owner.
+  // Before the clients remove the bots' owner.
   HandBotsOver();
   SendToRoom(MessageOf(ActorLeaveEvent{actor}));
 }
 
-// The cheat's client leaves when it hears this.
+// The client leaves the room when it receives this notification.
 void Room::Expel(const Member& member, Verdict foul) {
   Log::Warning("[Room {0}] User {1} is expelled for his fouls", _properties.RoomID, member.user);
   const auto type = foul == Verdict::TooEarly ? NotificationType::TimeCheating : NotificationType::MoveCheating;
@@ -162,7 +163,8 @@ void Room::RefreshGear(ConnectedPlayer& player, const Callback<>& then) {
       player.UserID(), player.connection->Authentication()->Get<std::string>(ParameterKey::AuthKey), {&player, take});
 }
 
-// Nothing is saved before: the respawn screen shows what he owns less what he has used, and would subtract twice.
+// Reports nothing earlier, because the respawn screen shows what the account has minus what was used, and would
+// subtract it twice.
 void Room::Settle(Fighter& fighter) {
   auto changes = _fight.CloseLedger(fighter);
   if (!changes) return;
@@ -171,7 +173,7 @@ void Room::Settle(Fighter& fighter) {
                         {this, [this] { --_unpaid; }});
 }
 
-// Should this server die, its players keep what they have earned.
+// If this server crashes, its players keep what they have earned so far.
 void Room::SendInterimReports() {
   constexpr int kIntervalMSec = 10'000;
   if (_now.MSecSince(_interimReportsSent) < kIntervalMSec) return;
@@ -231,7 +233,8 @@ void Room::TickMembers() {
       Expel(member, fighter.conduct.LastFoul());
       continue;
     }
-    // A silent fighter is nobody's target meanwhile. A client that was only held up spawns again by its timer.
+    // Removes a silent fighter, so that he is no easy target. If his client was only delayed, it spawns again by its
+    // timer.
     if (_fight.HasFallenSilent(fighter)) _fight.Retire(fighter);
     if (_settings.checksGround && _fight.IsHovering(fighter)) {
       Log::Warning("[Room {0}] User {1} stands in the air", _properties.RoomID, member.user);
@@ -243,7 +246,7 @@ void Room::TickMembers() {
       fighter.isAway = true;
       _fight.Retire(fighter);
     }
-    // Only a battle that is under way is worth coming back to.
+    // A player can return only to a running battle.
     if (_state != State::Playing || _now.MSecSince(*member.lostSince) >= _settings.returnMSec) Remove(member.actor);
   }
 }
@@ -264,7 +267,8 @@ void Room::Start() {
   SendToRoom(MessageOf(RoomStateUpdatedEvent{RoomState::Play}));
 }
 
-// Loading costs no play: the clock starts with the first who is there, and the others get a warm-up's time to follow.
+// Loading takes no time from the battle: its clock starts with the first player who is ready, and a warm-up gives the
+// others time to follow.
 void Room::Open(const Member* first) {
   if (_state != State::Playing) return;
   const auto isAwaited = [&](const Member& other) { return &other != first && other.IsLoading(); };
@@ -297,8 +301,8 @@ void Room::Finish() {
   for (Fighter& fighter : _fight.Fighters()) Settle(fighter);
 }
 
-// Nobody is shown a sum that the end of a process could still take from him. Accounts that cannot store hold nobody
-// for long, though: the reports go on without the room.
+// Players see their results only once the accounts have stored them, so that a crash cannot take a displayed sum away.
+// If the accounts cannot store, the results are shown after a timeout, and the reports are repeated without the room.
 void Room::SendResultsOncePaid() {
   constexpr int kTimeoutMSec = 5000;
   if (_hasSentResults || (_unpaid > 0 && _now.MSecSince(_stateSince) < kTimeoutMSec)) return;

@@ -17,27 +17,27 @@ namespace backend {
 
 class AccountClient;
 
-// A player's seat in a room. All that he is in the battle is his Fighter, of the same actor number.
+// A player's seat in a room. His state in the battle is the Fighter with the same actor number.
 struct Member {
   uint8_t actor = 0;
   int user = 0;
-  engine::Ref<ConnectedPlayer> player;  // null while he is lost
-  std::optional<BattleTime> lostSince;  // his place is kept for a while
-  bool isStalled = false;               // his bots have stopped, and nothing has been heard of him since
+  engine::Ref<ConnectedPlayer> player;  // null while he is disconnected
+  std::optional<BattleTime> lostSince;  // when he was disconnected; his place is kept for a while
+  bool isStalled = false;               // his bots have stopped, and nothing has arrived from him since
 
   bool IsInBattle() const { return player && player->hasGameState; }
   bool IsLoading() const { return player && !player->hasGameState; }
 };
 
-// One battle on its server, from the first player who waits for it to the last who has seen its result. It knows who is
-// there, carries what they say and what they are told, and advances in fixed steps. All else is its Fight's.
+// One battle, from the first waiting player to the last one who sees the results. The room manages its members, sends
+// messages and advances in fixed steps. Everything else belongs to its Fight.
 class Room : public engine::Object, private BattleClients {
  public:
   enum class State : uint8_t { Waiting, Playing, Finished, Closed };
-  // Who may come: those whom the matchmaker brings, only those who ask for this very room, or only its makers.
+  // Who may join: players whom the matchmaker places, players who ask for this room, or only those who created it.
   enum class Access : uint8_t { Matched, OnRequest, Hidden };
 
-  // The mode is one that is played.
+  // The mode must be a playable one.
   Room(const battle::RoomProperties& properties, int durationMSec, Access access, const BattleSettings& settings,
        AccountClient& accountClient, BattleTime now);
   ~Room() override;
@@ -46,8 +46,8 @@ class Room : public engine::Object, private BattleClients {
   Access GetAccess() const { return _access; }
   State GetState() const { return _state; }
   RoomState ClientsState() const { return _state == State::Waiting ? RoomState::WaitingPlayer : RoomState::Play; }
-  int StartTime() const;  // of the play, on the server's clock; 0 before it
-  // Whether its row in the list has changed since this was last asked.
+  int StartTime() const;  // start of the battle in server time; 0 before it
+  // Whether the room's row in the list has changed since the last call.
   bool TakeChange() { return std::exchange(_hasChanged, false); }
 
   // --- Who is there
@@ -55,24 +55,27 @@ class Room : public engine::Object, private BattleClients {
   bool HasPlayer(const ConnectedPlayer& player) const {
     return std::ranges::any_of(_members, [&](const Member& member) { return member.player == &player; });
   }
-  int CountPlayers() const { return static_cast<int>(_members.size()); }  // the lost ones too, but no bots
+  int CountPlayers() const {
+    return static_cast<int>(_members.size());
+  }  // including disconnected players, without bots
   int CountPlayers(BattleTeam team) const { return _fight.CountPlayers(team); }
 
-  // The team for so many more; nothing when the room is full for them, or has played for too long and they may not be
-  // late.
+  // Returns the team that can take `players` more. Nothing if the room is full, or if the battle has run for too long
+  // and `mayBeLate` is false.
   std::optional<BattleTeam> FindPlace(int players, bool mayBeLate = false) const;
-  // These answer the player, unless they are false.
+  // These send the player a response, unless they return false.
   void Enter(ConnectedPlayer& player, BattleTeam team);
   template <class Response>
-  bool Return(ConnectedPlayer& player);  // to the place that was kept for him
+  bool Return(ConnectedPlayer& player);  // gives the player his old place back
   bool Watch(ConnectedPlayer& player);
-  // Whoever leaves gives up his place.
+  // The player gives up his place.
   void Leave(ConnectedPlayer& player);
-  void RemoveUser(int user);  // player or spectator
+  void RemoveUser(int user);  // a player or a spectator
 
   // --- The battle
   Fight& GetFight() { return _fight; }
-  // An operation of a player of this room. False for one that rooms do not know; WireError for nonsense.
+  // Handles an operation of a player in this room. Returns false for operations that rooms do not have. Throws
+  // WireError for nonsense.
   bool Serve(ConnectedPlayer& player, const engine::OperationRequest& request, BattleTime now);
   void Tick(BattleTime now);
 
@@ -81,7 +84,7 @@ class Room : public engine::Object, private BattleClients {
   void Open(const Member* first = nullptr);
   void Play();
   void Finish();
-  // In a game of one's own nobody takes the places of those who leave.
+  // Returns the team that all players have left. Only for custom games, where nobody takes their places.
   std::optional<BattleTeam> FindDesertedTeam();
   void SendResultsOncePaid();
   void Close();
@@ -95,9 +98,9 @@ class Room : public engine::Object, private BattleClients {
   void Expel(const Member& member, Verdict foul);
   void Seat(ConnectedPlayer& player);
   static void Release(ConnectedPlayer& player);
-  // Asks the accounts anew what he owns; it counts from his next spawn.
+  // Requests the player's current items from the accounts. They apply from his next spawn.
   void RefreshGear(ConnectedPlayer& player, const engine::Callback<>& then = {});
-  void Settle(Fighter& fighter);  // sends his ledger to the accounts, once
+  void Settle(Fighter& fighter);  // sends the fighter's ledger to the accounts, once
   void SendInterimReports();
 
   // In RoomBots.cpp.
@@ -117,9 +120,9 @@ class Room : public engine::Object, private BattleClients {
   void SendArrival(const Fighter& fighter);
   template <class Visit>
   void ForEachConnected(Visit visit) const;
-  // To all who are there, with or without the game state.
+  // To all connected clients, even without the game state.
   void SendToRoom(const engine::EventData& event) const;
-  // The fight's clients are those that have its state.
+  // The fight's clients are those that have received the game state.
   void SendToAll(const engine::EventData& event, battle::Delivery delivery = {}) override;
   void SendToOthers(uint8_t client, const engine::EventData& event, battle::Delivery delivery = {}) override;
   void SendToEach(const std::function<std::optional<engine::EventData>(uint8_t client)>& eventFor,
@@ -136,11 +139,11 @@ class Room : public engine::Object, private BattleClients {
   State _state = State::Waiting;
   BattleTime _now, _stateSince, _startTime, _interimReportsSent;
   bool _hasChanged = true;
-  engine::EventData _results;  // as they stood at the end
+  engine::EventData _results;  // the final results
   bool _hasSentResults = false;
   bool _hasHadTwoSides = false;
-  int _unpaid = 0;                        // ledgers on their way to the accounts
-  BotSkill _botSkill = BotSkill::Normal;  // chosen at the start
+  int _unpaid = 0;                        // ledgers that the accounts have not confirmed yet
+  BotSkill _botSkill = BotSkill::Normal;  // chosen when the battle starts
 
   std::vector<Member> _members;
   std::vector<engine::Ref<ConnectedPlayer>> _spectators;

@@ -1,4 +1,4 @@
-// The server simulates no bots: it says whose client runs each one, and lets nobody else speak for it.
+// The server simulates no bots. It assigns each bot to a client, and accepts messages about it only from there.
 
 #include "backend/battle/Room.h"
 #include "backend/battle/kits/Bots.h"
@@ -37,7 +37,7 @@ void Room::FillWithBots() {
   }
 }
 
-// A bot of the newcomer's team goes; of several, a dead one, and the one with the fewest points.
+// Removes a bot of the newcomer's team: a dead one if possible, and the one with the fewest points.
 void Room::MakeWayForPlayer(BattleTeam team) {
   if (std::ssize(_fight.Fighters()) < _properties.MaxPlayers) return;
   const Fighter& spare = *std::ranges::min_element(_fight.Fighters(), {}, [&](const Fighter& fighter) {
@@ -52,7 +52,7 @@ int Room::CountBotsOf(const Member& member) const {
   }));
 }
 
-// Of the players who can run bots, the one who runs the fewest; null when there is none.
+// Returns the player who runs the fewest bots, or null if no client can run any.
 const Member* Room::ChooseOwner() const {
   const Member* chosen = nullptr;
   for (const Member& member : _members) {
@@ -62,7 +62,7 @@ const Member* Room::ChooseOwner() const {
   return chosen;
 }
 
-// A client may hang long before its connection says so.
+// A client may hang long before its connection times out.
 void Room::NoticeStalledOwners() {
   for (const Fighter& bot : _fight.Fighters()) {
     Member* const owner = bot.IsBot() ? FindActor(bot.clientActor) : nullptr;
@@ -76,7 +76,7 @@ void Room::HandBotsOver() {
     if (!bot.IsBot()) continue;
     const Member* const owner = FindActor(bot.clientActor);
     const bool isOrphan = !owner || !owner->IsInBattle();
-    // A newcomer gets his share from the dead, whose change of mind nobody sees.
+    // A newcomer gets dead bots, because nobody sees how their behaviour changes.
     const bool mayBeShared = !bot.life && !bot.spawnWish;
     if (!isOrphan && !owner->isStalled && !mayBeShared) continue;
 

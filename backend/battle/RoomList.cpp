@@ -49,7 +49,7 @@ void RoomList::SendChanges(const std::vector<int>& roomIds) {
   for (const Ref<ServerClient>& reader : _readers) reader->Send(message);
 }
 
-// Each room's row in the list. To its readers, a room without one is gone.
+// The list rows of these rooms. Clients remove a room without a row.
 EventData RoomList::MessageAbout(EventCode code, const std::vector<int>& roomIds) const {
   Table rows;
   for (const int id : roomIds) {

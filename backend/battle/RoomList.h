@@ -6,7 +6,7 @@
 
 namespace backend {
 
-// Tells those who choose a room themselves which rooms there are: all of them first, and then what changes.
+// Sends the list of rooms to clients that choose a room themselves: first all rooms, then the changes.
 class RoomList {
  public:
   explicit RoomList(const Rooms& rooms) : _rooms(rooms) {}

@@ -1,4 +1,4 @@
-// What a room's players say, and what it tells them.
+// Messages between a room and its players.
 
 #include "backend/battle/MapData.h"
 #include "backend/battle/Room.h"
@@ -15,7 +15,7 @@ namespace backend {
 
 namespace {
 
-// The help is strongest within LowAngle, and ends at MinAngle: the angle of MinPower.
+// The aim assist is strongest within LowAngle, and decreases to MinPower at MinAngle.
 constexpr ShotAssistConfigDataContract kShotAssist{
     .MinPower = 1, .MaxPower = 4, .MinAngle = 6, .MaxAngle = 12, .MinDistance = 2, .LowAngle = 1, .ZoomPower = 2};
 
@@ -31,13 +31,13 @@ bool Room::Serve(ConnectedPlayer& player, const OperationRequest& request, Battl
     case OperationCode::GameStateRequest:
     case OperationCode::GameStateRequestForSpectator:
       player.rateLimits->LimitRareOperations();
-      // Once more, and all clients build his bots anew.
+      // A repeated request makes all clients create the player's bots again.
       if (player.hasGameState) player.rateLimits->LimitArrivals();
       SendGameState(player);
       return true;
     case OperationCode::RefreshUserKits:
       player.rateLimits->LimitRareOperations();
-      // Whatever the accounts say: the buttons with which he buys are locked until he hears this.
+      // Responds in any case, because the client locks its purchase buttons until then.
       RefreshGear(player,
                   {&player, [&player, code = request.code] { player.connection->Send(OperationResponse{code}); }});
       return true;
@@ -49,7 +49,7 @@ bool Room::Serve(ConnectedPlayer& player, const OperationRequest& request, Battl
     default:
       break;
   }
-  // Who cannot see the battle does nothing in it.
+  // A player without the game state cannot act in the battle.
   Member* const member = player.hasGameState ? FindMember(player) : nullptr;
   if (member) member->isStalled = false;
   return _fight.Serve(member ? member->actor : 0, request);
@@ -62,7 +62,7 @@ void Room::SendGameState(ConnectedPlayer& player) {
   player.hasGameState = false;
   if (const Member* member = FindMember(player)) {
     Open(member);
-    // A client begins dead, without bots, and knows of no reward.
+    // A client starts with a dead player, without bots and rewards.
     Fighter& fighter = *_fight.Find(member->actor);
     _fight.Retire(fighter);
     HandBotsOver();
@@ -86,7 +86,7 @@ void Room::SendGameState(ConnectedPlayer& player) {
   }
   client.Send(MessageOf(MapWaypointsEvent{_fight.Rules().Waypoints()}));
   client.Send(MessageOf(_fight.GetDroppedWeapons().State()));
-  // The newcomer was still loading when the others heard the results.
+  // The newcomer was still loading when the results were sent.
   if (_hasSentResults) client.Send(_results);
   player.hasGameState = true;
   if (const Member* member = FindMember(player)) _fight.Rules().OnGameStateSent(*_fight.Find(member->actor));
@@ -100,8 +100,8 @@ void Room::FillGameState(GameStateForSpectatorRequestDataContract& state, const 
   if (!HasBots()) return;
   state.AIData = Bots::RangesOf(_botSkill);
   state.AIData->AIPoints = BotsPointsOf(_properties.MapSystemName);
-  // A beginner's first battles shall be a pleasure: the bots that a newcomer's client runs are better for his team than
-  // against it.
+  // Makes the first battles of a beginner easier: the bots that his client runs are better in his own team than in the
+  // other.
   constexpr int kNewcomersLevel = 3;
   constexpr uint8_t kFavourPercent = 35;
   const bool isNewcomer = receiver && receiver->dossier.profile.ActorInfo->Level <= kNewcomersLevel;
@@ -113,11 +113,11 @@ void Room::FillGameState(GameStateForSpectatorRequestDataContract& state, const 
 void Room::Chat(const ConnectedPlayer& player, const ChatMessageRequest& line) {
   constexpr size_t kMaxLineBytes = 1024;
   if (line.Message.size() > kMaxLineBytes) throw WireError("a chat line is too long");
-  // Spectators see too much to have a say.
+  // Spectators cannot chat, because they see too much.
   const Member* const sender = FindMember(player);
   if (!sender) return;
   const auto teamOf = [this](const Member& member) { return _fight.Find(member.actor)->team; };
-  // Nobody speaks as one of the other team.
+  // A player cannot write to the other team's chat.
   const BattleTeam his = teamOf(*sender);
   const uint8_t team = line.Team == 0 || his == BattleTeam::None ? 0 : static_cast<uint8_t>(his);
   const EventData said = MessageOf(ChatEvent{sender->actor, line.Message, team, line.TargetActorNr});
@@ -129,8 +129,8 @@ void Room::Chat(const ConnectedPlayer& player, const ChatMessageRequest& line) {
   }
 }
 
-// A bot arrives under the number of the client that runs it, or under its own while none does. With his score the
-// scoreboards list him before his first spawn.
+// A bot is announced with the actor number of the client that runs it, or its own if none does. The event contains his
+// score, so that scoreboards list him before his first spawn.
 void Room::SendArrival(const Fighter& fighter) {
   SendToAll(MessageOf(
       PlayerDataReadyEvent{fighter.Record(), fighter.clientActor != 0 ? fighter.clientActor : fighter.actor}));

@@ -11,7 +11,7 @@ namespace backend {
 
 namespace {
 
-// What every room tells its clients of the way they move. The body follows the keys without the motor's delay.
+// Movement settings that each room sends to its clients. Bodies follow the keys without the motor's delay.
 battle::GameParameterDataContract GameParameters() {
   return {.TRANSFORM_PER_SECOND = BattleTime::kTickMSec,
           .ENABLE_JUMP = true,
@@ -35,12 +35,12 @@ int16_t LimitOf(const RoomCriteria& criteria, const BattleSettings& settings) {
   constexpr int kMaxKills = 500;
   const GameModeFacts& facts = GameModeFacts::Of(criteria.mode);
   if (settings.battleKills > 0) {
-    // Teams count points, and everybody for himself his kills.
+    // The limit counts a team's points, or a single fighter's kills.
     const bool hasTeams = facts.sides == GameModeFacts::Sides::Teams;
     const float worth = hasTeams ? ModeTuning::RewardsOf(criteria.mode).at(RewardType::Kill).TeamPoint : 1;
     return std::min(settings.battleKills, kMaxKills) * std::max(static_cast<int>(worth), 1);
   }
-  // A room of one's own pays as any other, so that a single kill must not win it.
+  // Custom games pay like all others, so a single kill must not win them.
   return criteria.fragLimit > 0 ? std::max(criteria.fragLimit, std::ranges::min(facts.fragLimits)) : facts.limit;
 }
 
@@ -106,7 +106,7 @@ std::vector<int> Rooms::Tick(BattleTime now) {
   std::vector<int> changed;
   for (auto entry = _rooms.begin(); entry != _rooms.end();) {
     Room& room = *entry->second;
-    // What goes wrong in one room does not stop the others.
+    // An exception in one room does not stop the others.
     Log::Guard("Room", [&] { room.Tick(now); });
     if (room.TakeChange() && room.GetAccess() != Room::Access::Hidden) changed.push_back(entry->first);
     entry = room.GetState() == Room::State::Closed ? _rooms.erase(entry) : std::next(entry);

@@ -12,13 +12,12 @@ namespace backend {
 
 namespace {
 
-// The offset is added to the clock: the others are shown three snapshots late, so that two may be lost.
-// And a client sends its moves with the first frame after the interval: with every third of sixty, not now and then
-// with the fourth.
+// Clients send moves with the first frame after the interval. It is a little shorter than a tick, so that a client with
+// 60 frames a second sends with every third frame, and never with the fourth.
 constexpr int kFramesJitterMSec = 5;
 constexpr SimulationConfig kSimulation{.TickIntervalMSec = BattleTime::kTickMSec,
                                        .PosQuantScale = Fight::kPlaceScale,
-                                       .InterpolatorRenderTimeOffsetMSec = -150,
+                                       .InterpolatorRenderTimeOffsetMSec = -150,  // three ticks: two may be lost
                                        .InterpolatorSmoothPower = 20,
                                        .SendPosIntervalMSec = BattleTime::kTickMSec - kFramesJitterMSec,
                                        .DispatchIncomingCommandsIntervalMSec = 16,
@@ -53,18 +52,19 @@ BattleUnitThrowTrajectoryDataConfig ReadThrowFlights() {
     for (auto* const grenades : {&flights.Thrown, &flights.Launched}) {
       ThrowTrajectoryConfig& flight = grenades->ByType[type] = *grenades->Default;
       flight.StopOnHitWithHorizontalSurface = true;
-      if (kind.lifeMSec > 0) flight.RotationType = ThrowRotationType::OneTurnToSpecificRot;  // it comes down flat
+      if (kind.lifeMSec > 0) flight.RotationType = ThrowRotationType::OneTurnToSpecificRot;  // lands flat
     }
   }
   return flights;
 }
 
-// No league has rewards of its own.
+// The rewards are the same in all leagues.
 BattleServerConfig WholeConfig() {
   BattleServerConfig config{.GameModeConfigs = ModeTuning::Configs(),
                             .BattleUnitThrowTrajectoryDataConfig = ThrowFlights(),
                             .WpnSpreadRandomArrayLength = 1000,
-                            .ShotIndexToCheckWpnSpread = 1,  // the referee wants the origin of every shot
+                            // so that each shot contains its origin, which the referee needs
+                            .ShotIndexToCheckWpnSpread = 1,
                             .AISpawnWpnWeights = Tuning::Get().bots.slotWeights,
                             .SimulationConfig = kSimulation};
   auto& limits = config.KillstreaksLimitForTeamConfig.Limits.emplace();

@@ -10,25 +10,25 @@
 
 namespace backend {
 
-// The web server's word to the battle servers that a player may do one operation there, as often as he likes until it
-// runs out.
+// The web server's permission for a player to use one operation of the battle servers, any number of times until it
+// expires.
 struct Ticket {
   static constexpr int kValiditySeconds = 300;
 
   int until = 0;  // seconds since 1970
   GameModeType mode = GameModeType::NONE;
-  int map = 0;                    // its id; 0 leaves the choice to the server
-  std::vector<int> team1, team2;  // a squad's users; the second is for battles of their own
+  int map = 0;                    // map id; 0: the server chooses
+  std::vector<int> team1, team2;  // user ids of a squad; the second team is for custom games
   static void Describe(engine::ClassBuilder<Ticket>& is);
 };
 
-// Signs tickets and reads them, with the secret that the web server and the battle servers share.
+// Signs and verifies tickets with the secret that the web server and the battle servers share.
 class Tickets {
  public:
   explicit Tickets(std::string secret) : _signatures(std::move(secret)) {}
 
   std::string Sign(int user, battle::OperationCode operation, const Ticket& ticket);
-  // Nothing for a text that is not ours, is for another user or operation, or has run out.
+  // Returns nothing for a text with a wrong signature, for another user or operation, or after its expiry.
   std::optional<Ticket> Read(std::string_view text, int user, battle::OperationCode operation) const;
 
  private:

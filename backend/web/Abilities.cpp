@@ -1,4 +1,4 @@
-// What fighters learn, and what they draw for tickets.
+// Learning abilities, and drawing prizes for tickets.
 
 #include "backend/Backend.h"
 #include "backend/progression/Progression.h"
@@ -22,7 +22,7 @@ std::string TakeAbility(const Request& request) {
   return Approve(request, OperationCode::AddAbility, Learning(request.Number("id"), request.Number("lvl"), way));
 }
 
-// By his seed, what he draws is the same however often he asks.
+// The player's seed decides what he draws, so repeated requests get the same prize.
 const Account& PlayerWithLuck(const Request& request) {
   Account& player = request.Player();
   if (player.luck.empty()) {

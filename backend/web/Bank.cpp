@@ -1,4 +1,4 @@
-// What the bank sells: packs, premium, currencies, and the products of the platform's store.
+// The bank: packs, premium, currencies, and products of the platform's store.
 
 #include "backend/Backend.h"
 #include "backend/progression/Progression.h"
@@ -50,7 +50,7 @@ std::string ExchangeMoney(const Request& request) {
     if (!pack || pack->en == 0 || !pack->sc || !pack->rsc)
       return Refusal<JSON_Response>(Code::INVENTORY_ITEM_NOT_FOUND);
     if (count < 1 || count > kMaxCount) return Refusal<JSON_Response>(Code::SYSTEM_ERROR);
-    UpdateSeasons(draft);  // what he buys now is for the one that runs
+    UpdateSeasons(draft);  // the purchase counts for the current season
     if (!draft.Pay(pack->sc->ToShopCost(), count)) return Refusal<JSON_Response>(Code::MISSING_MONEY);
     draft.Earn(pack->rsc->ToShopCost(), count);
     return JSON_Response{.result = true};
@@ -88,8 +88,8 @@ std::string RefuseOrder(PurchaseFrontError error) {
   return ToJson(JSON_Response{.result = false, .code = static_cast<int>(error)});
 }
 
-// The id of an order of the development store for this product; empty for any other text. Its signature says nothing
-// here: the store is the player's own.
+// Returns the order id from a text of the development store for this product, or an empty string. The signature proves
+// nothing, because the store runs on the player's device.
 std::string ReadTestOrder(const Request& request, const std::string& product) {
   constexpr size_t kMaxLength = 64;
   try {
@@ -101,8 +101,7 @@ std::string ReadTestOrder(const Request& request, const std::string& product) {
   return "";
 }
 
-// The goods and the order's number are stored together: whatever breaks off, and however often the order comes, it is
-// granted once.
+// Stores the goods and the order id together, so each order is granted exactly once, even after an interruption.
 std::string GrantOrder(const Request& request) {
   const std::unique_ptr<BaseIAPItem> product = FindProduct(request["data[productID]"]);
   if (!product || !product->Enabled) return RefuseOrder(PurchaseFrontError::PACKAGE_NOT_FOUND);
@@ -128,7 +127,7 @@ std::string GrantOrder(const Request& request) {
     GiveSetPack(draft, *pack);
     goods.d = MoneyIn(*pack);
   } else if (product->Reward->kind == Reward::Kind::SeasonPass) {
-    // Paid for after its season: the store gives the money back for what nobody has confirmed.
+    // The season of this pass is over. The store refunds orders that nobody confirms.
     if (GiveSeasonPass(draft, product->Reward->id) != Code::NONE)
       return RefuseOrder(PurchaseFrontError::ORDER_CANNOT_BUY);
   } else {
@@ -152,7 +151,7 @@ std::string TakeSubscriptionRewards(const Request& request) {
     for (const JSON_SubscriptionItem& item : rewards->il) {
       if (const auto reward = Reward::Read(RewardSource::Subscription, item.vT, item.v, item.vC)) draft.Give(*reward);
     }
-    own->nT += ((now - own->nT) / kSecondsPerDay + 1) * kSecondsPerDay;  // one for each day, at whatever hour he comes
+    own->nT += ((now - own->nT) / kSecondsPerDay + 1) * kSecondsPerDay;  // one a day, at a fixed time of day
     ++own->st;
     JSON_SubscriptionTakeRewardUpdate reply;
     reply.result = true;
@@ -162,7 +161,7 @@ std::string TakeSubscriptionRewards(const Request& request) {
   });
 }
 
-// For a money box whose time is over before anybody has bought it.
+// For a money box that expired before it was bought.
 std::string EmptyMoneyBox(const Request& request) {
   request.Player().info.tcur = 0;
   request.backend.accounts.Store(request.Player());

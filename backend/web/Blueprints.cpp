@@ -13,7 +13,7 @@ namespace backend::web {
 
 namespace {
 
-// The game-logic server has no part in the trade with copies.
+// Not signed, because the game-logic server is not involved in the trade with copies.
 std::string BuyCopies(const Request& request) {
   return ChangeOnce(request, [&](Account& draft) {
     constexpr int kMaxCopies = 1'000'000;

@@ -1,5 +1,6 @@
-// Clans and their members. The web server does at once what it agrees to, and tells the clan's room. A client whose
-// reply was lost asks again: what is done already is agreed to once more, and costs nothing.
+// Clans and their members. The web server carries changes out at once and notifies the clan's room. Requests are
+// idempotent, because a client that gets no reply repeats them: a change that is done already succeeds again without
+// cost.
 
 #include <algorithm>
 
@@ -43,7 +44,7 @@ std::string Reply(Code refusal, std::string entry = {}) {
 
 // --- entering one
 
-// Whether this player may begin or join a clan at all.
+// Returns why this player cannot found or join a clan, or NONE.
 Code CheckNewcomer(const Account& self, int levelSetting) {
   if (self.clan != 0) return Code::CLAN_ALREADY_IN_CLAN;
   return self.info.lvl < NumberSetting(levelSetting) ? Code::CLAN_USER_LVL_IS_TOO_LOW : Code::NONE;
@@ -68,7 +69,7 @@ Code CheckEntry(const Request& request, const Clan* clan, ClanAccessType wanted)
   return self.info.trop < clan->minTrophies ? Code::CLAN_USER_TROPHY_LESS : Code::NONE;
 }
 
-// A new member asks no other clan any more.
+// Adds the player to the clan, and withdraws his requests to other clans.
 void Admit(const Request& request, Account& newcomer, Clan& clan) {
   Accounts& accounts = request.backend.accounts;
   newcomer.clan = clan.id;
@@ -168,14 +169,14 @@ struct ClanAction {
 
   void SendToRoom(const auto& event) const { room.SendToRoom(clan.id, MessageOf(event)); }
   clan::EventBase ByMe() const { return Clans::About(self.Id()); }
-  // Another member, or null.
+  // The member whom the request names, or null for a player who is no other member.
   Account* Member() const {
     Account* const member = accounts.Find(request.Number("uid"));
     return member && member != &self && member->clan == clan.id ? member : nullptr;
   }
 };
 
-// The clan is the player's own, whichever the address names.
+// Runs `action` for the player's own clan, whichever clan the request names.
 template <Code (*action)(const ClanAction&)>
 std::string Act(const Request& request) {
   Accounts& accounts = request.backend.accounts;
@@ -185,7 +186,7 @@ std::string Act(const Request& request) {
   return Reply(action({request, accounts, request.backend.clans, self, *clan, clan->RankOf(self.Id())}));
 }
 
-// Whoever has got no reply asks again. Here and in the next two, what is done already is agreed to.
+// Repeated requests succeed here and in the next two functions.
 Code Accept(const ClanAction& action) {
   Account* const applicant = action.accounts.Find(action.request.Number("uid"));
   if (!ClanRules::CanHandleRequests(action.rank) || !applicant) return Code::CLAN_ACCESS_DENIED;
@@ -226,7 +227,7 @@ Code Remove(const ClanAction& action) {
   return Code::NONE;
 }
 
-// The clan stays, and nobody inherits it: its founder may come back.
+// A founder who leaves keeps the clan, and may come back.
 Code Leave(const ClanAction& action) {
   PutOut(action, action.self, clan::EvLeave{action.ByMe(), action.self.info.un});
   return Code::NONE;
@@ -307,7 +308,7 @@ Code ChangeLogo(const ClanAction& action) {
   return Code::NONE;
 }
 
-// The address names the level that the clan has: a repeated request buys nothing.
+// The request contains the clan's current level, so a repeated one buys nothing.
 Code Upgrade(const ClanAction& action) {
   if (action.request.Number("l") == action.clan.level - 1 && action.clan.upgradedBy == action.self.Id())
     return Code::NONE;
@@ -366,7 +367,7 @@ Code GiveCopies(const ClanAction& action) {
   const int count = action.request.Number("cnt");
   const int mostOfOne = NumberSetting(Configuration::SETTING_CLAN_BLUEPRINT_DONATE_COUNT);
   int& given = wish->donors[action.self.Id()];
-  if (action.request.Has("sum") && given >= action.request.Number("sum")) return Code::NONE;  // he has given it already
+  if (action.request.Has("sum") && given >= action.request.Number("sum")) return Code::NONE;  // a repeated request
   if (count < 1 || count > wish->most - wish->count || count > mostOfOne - given ||
       count > action.self.CopiesOf(wish->blueprint)) {
     return Code::CLAN_BLUEPRINT_INCORRECT_COUNT;
@@ -437,7 +438,7 @@ std::string ClanInfo(const Request& request) {
   return ToJson(reply);
 }
 
-// The first ones by their trophies.
+// Lists the best clans by trophies.
 std::string ListClans(const Request& request, const auto& isWanted) {
   Accounts& accounts = request.backend.accounts;
   JSON_ClansList reply;
@@ -464,7 +465,7 @@ std::string SearchClans(const Request& request) {
   return ListClans(request, [&](const JSON_Clan& clan) {
     const bool isNamed =
         wanted.empty() || Contains(clan.n, wanted) || Contains(clan.t, wanted) || ToText(clan.cid) == wanted;
-    if (isNamed && clan.fid == request.Player().Id()) return true;  // he may always come back
+    if (isNamed && clan.fid == request.Player().Id()) return true;  // a founder may always come back
     const int type = request.Has("type") ? request.Number("type") : static_cast<int>(ClanAccessType::Any);
     return isNamed && clan.tr >= request.Number("trop") &&
            (type == static_cast<int>(ClanAccessType::Any) || type == clan.a) &&
@@ -495,7 +496,7 @@ std::string EnterClanRoom(const Request& request) {
   return Reply(Code::NONE, request.backend.clans.ApproveEntry(self));
 }
 
-// The game-logic server learns from the client which clan the player is in.
+// Approves the player's current clan for the game-logic server, which learns it from the client.
 std::string SetClan(const Request& request) {
   if (request.Number("cid") != request.Player().clan) return Refuse(Code::CLAN_ACCESS_DENIED);
   return Approve(request, gamelogic::OperationCode::SetClan, {});

@@ -1,4 +1,4 @@
-// The static documents: those that the client ships.
+// The static documents that the client is installed with.
 
 #include "backend/rules/Documents.h"
 

@@ -14,8 +14,8 @@
 #include "game/net/protocol/WebUrls.h"
 #include "game/records/Response.h"
 
-// What the topics of the web server are written with. A topic is one file of this folder: plain functions that answer a
-// request with the reply's text, and one table that lists them.
+// The common parts of all topics of the web server. Each topic is one file of this folder: functions that return the
+// reply to a request, and a table that lists them.
 //
 //   std::string Profile(const Request& request) { return ToJson(request.Player().info); }
 //   const Endpoints kProfileEndpoints{{UrlType::USER_INFO_BASE_URL, &Profile}};
@@ -27,16 +27,16 @@ class Backend;
 namespace backend::web {
 
 struct Request {
-  Backend& backend;                           // all servers
-  std::string caller;                         // his address; empty: this process
-  std::map<std::string, std::string> values;  // of the address and the form
-  int document = 0;                           // the number that ends the path: 24 for "d/24/"
-  Account* account = nullptr;                 // whose session it is; only open endpoints are asked without
+  Backend& backend;                           // the whole back end
+  std::string caller;                         // the client's address; empty: this process
+  std::map<std::string, std::string> values;  // parameters of the URL and the form
+  int document = 0;                           // the number at the end of the path: 24 for "d/24/"
+  Account* account = nullptr;                 // the account of the session; null only at endpoints without sign-in
 
   Account& Player() const { return *account; }
   bool Has(const std::string& name) const { return values.contains(name); }
-  std::string operator[](const std::string& name) const;  // empty when it is not there
-  int Number(const std::string& name) const;              // 0 when it is none
+  std::string operator[](const std::string& name) const;  // empty if missing
+  int Number(const std::string& name) const;              // 0 if missing or no number
 };
 
 enum class Access { Session, Open };
@@ -47,14 +47,13 @@ struct Endpoint {
   Access access = Access::Session;
 };
 
-// Makes a topic's endpoints known to every web server. A path has one endpoint, though several address types may lead
-// to it.
+// Registers a topic's endpoints with the web server. Several URL types may share a path, which then has one endpoint.
 struct Endpoints {
   Endpoints(std::initializer_list<Endpoint> endpoints);
   static const std::vector<Endpoint>& All();
 };
 
-// Thrown by an endpoint for what the server does not have.
+// Thrown by an endpoint if the server does not have what was requested.
 struct NotFound : std::runtime_error {
   NotFound() : std::runtime_error("not found") {}
 };
@@ -62,22 +61,24 @@ struct NotFound : std::runtime_error {
 // --- replies that many topics give
 
 std::string Refuse(ErrorInfo::CODE code);
-// A signed text that the client passes on to the game-logic server; a refusal if that server's rules would not have it.
+// Returns a signed text that the client passes on to the game-logic server, or a refusal if that server's rules forbid
+// the change.
 std::string Approve(const Request& request, gamelogic::OperationCode operation, const Approval& approval);
-// The same with a reply that says more. False, with the reason in it, for a refusal.
+// The same for a reply with more fields. Returns false, and sets the reason in the reply, for a refusal.
 bool Approve(const Request& request, gamelogic::OperationCode operation, const Approval& approval,
              JSON_SendToGMRequest& reply);
 
-// Counts an advert that pays for a change. No network can be asked from here whether it was watched, so that only
-// servers for tests take anybody's word for it.
+// Counts an advert that pays for a change. The server cannot ask the advert network whether it was watched, so only
+// test servers believe the client.
 bool PayWithAdvert(const Request& request, Account& draft, AdvertPlace where);
 
-// The steps of ChangeOnce.
+// Steps of ChangeOnce.
 const std::string* FindReply(const Request& request);
 void StoreReply(const Request& request, Account draft, const std::string& reply);
 
-// A change that the web server makes by itself, without a signed text. The client numbers it ("rid") and sends it again
-// until a reply arrives; the account keeps change and reply together, so that it counts once.
+// Carries out a change that the web server makes by itself, without a signed text. The client numbers the request
+// ("rid") and repeats it until it gets a reply. The account stores the change together with its reply, which makes it
+// idempotent.
 //
 //   return ChangeOnce(request, [&](Account& draft) {
 //     if (!draft.Pay(price)) return Refusal<JSON_Response>(Code::MISSING_MONEY);
@@ -85,7 +86,7 @@ void StoreReply(const Request& request, Account draft, const std::string& reply)
 //     return JSON_Response{.result = true};
 //   });
 //
-// Whoever refuses may have spoilt the draft.
+// The draft is dropped after a refusal, whatever `change` has done to it.
 template <class Change>
 std::string ChangeOnce(const Request& request, const Change& change) {
   if (const std::string* const reply = FindReply(request)) return *reply;

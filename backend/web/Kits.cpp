@@ -1,4 +1,4 @@
-// What the player takes into battle.
+// The player's kits.
 
 #include "backend/rules/Rules.h"
 #include "backend/web/Endpoint.h"
@@ -9,7 +9,7 @@ namespace backend::web {
 
 namespace {
 
-// Each request names the whole row of slots.
+// Each request contains the whole row of slots.
 std::string FillSlots(const Request& request, OperationCode operation, const char* subject,
                       std::initializer_list<const char*> slots) {
   Approval approval{.subject = request.Number(subject)};

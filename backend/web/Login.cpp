@@ -1,4 +1,4 @@
-// Who comes in: the region, registration and login, and the platforms' accounts that open a player's own.
+// Sign-in: region, registration, login, and platform accounts that open a player's account.
 
 #include "backend/Backend.h"
 #include "backend/accounts/Deletion.h"
@@ -15,7 +15,7 @@ namespace backend::web {
 
 namespace {
 
-// One back end stands for all regions, and knows no countries.
+// One back end serves all regions, and knows no countries.
 std::string Region(const Request& request) {
   RegionResponse reply;
   reply.result = true;
@@ -27,7 +27,7 @@ std::string Region(const Request& request) {
 
 // --- platforms
 
-// What a form tells of the player on a platform: who he is there, and the proof.
+// The form fields with a player's identity on a platform and its proof.
 struct Platform {
   std::string name, id, proof;
 };
@@ -35,8 +35,8 @@ const Platform kGoogle{"google", "data[playerId]", "data[googleToken]"},
     kFacebook{"facebook", "data[token]", "data[token]"}, kGameCenter{"gameCenter", "data[playerId]", "data[sig]"},
     kAppleID{"appleID", "data[uid]", "data[idToken]"};
 
-// No platform can be asked from here whether a proof is good. So only the back end that a player has for himself, and a
-// tester's, believe it: elsewhere it would open anybody's account.
+// The server cannot ask the platforms to verify a proof. So only a back end for a single player or for tests believes
+// it; elsewhere it would open anybody's account.
 std::optional<Accounts::Identity> IdentityOn(const Platform& platform, const Request& request) {
   const bool isTold = !request[platform.id].empty() && !request[platform.proof].empty();
   if (!isTold || !request.backend.hasTestStore) return {};
@@ -49,7 +49,7 @@ std::optional<Accounts::Identity> IdentityAtLogin(const Request& request) {
   return IdentityOn(request.Has(kAppleID.id) ? kAppleID : kGameCenter, request);
 }
 
-// Without a platform's word the device alone opens an account, as before it was linked.
+// Whether the device alone opens the account: it is not linked, or this server cannot verify platform identities.
 bool IsGuest(const Request& request, const Account& account) {
   return account.links.empty() || !request.backend.hasTestStore;
 }
@@ -89,9 +89,9 @@ std::string RefuseUnreadable(const Request& request, const std::string& record) 
   return ToJson(reply);
 }
 
-// A device that has lost its registration gets its account back. It does not open one that is linked: its player has
-// turned his back on it, and returns with the platform's account.
-// Null where too many have been made from there.
+// Returns the device's account, also to a device that has lost its registration. Does not return a linked account: its
+// player has signed out of it, and returns with the platform account. Returns null if too many accounts were made from
+// this address.
 Account* FindOrCreate(const Request& request, const std::string& device) {
   Accounts& accounts = request.backend.accounts;
   const auto identity = IdentityAtLogin(request);
@@ -113,7 +113,7 @@ std::string Register(const Request& request) {
   Accounts& accounts = request.backend.accounts;
   const std::string device = request["data[did]"] + request["data[dui]"];
   if (device.empty()) return Refuse(ErrorInfo::CODE::SYSTEM_ERROR);
-  // A new account would take the device over, and mending the old one would not bring its player back.
+  // A new account would replace this device's unreadable one, which could not return to its player after a repair.
   const std::string unreadable = accounts.UnreadableRecordOf(device);
   if (!unreadable.empty()) return RefuseUnreadable(request, unreadable);
   if (Account* const account = FindOrCreate(request, device)) {
@@ -130,7 +130,7 @@ std::string LogIn(const Request& request) {
   RemoveDue(request.backend);
   const Accounts::Registration registration{request["data[reguid]"], request["data[regtoken]"]};
   if (Account* const account = accounts.FindRegistered(registration)) return Welcome(request, *account, {});
-  // The device asks again without the registration, once the player has read it.
+  // After the player has read this, the device registers again.
   if (accounts.WasRemoved(registration)) {
     JSON_Auth reply;
     reply.error = static_cast<int>(ErrorInfo::CODE::USER_NOT_FOUND);
@@ -151,7 +151,7 @@ std::string Link(const Request& request) {
   JSON_ConnectSocial reply;
   reply.result = owner == &self || (!owner && !self.links.contains(platform.name));
   if (owner && owner != &self) {
-    // The player has proved that this account is his, too, and may switch to it.
+    // The player has proved that he owns this account, too, and may switch to it.
     const Accounts::Registration made = accounts.Register(*owner);
     reply.reg = JSON_ConnectioRegData{made.uid, made.token};
     reply.uinfo = JSON_Uinfo{.u_id = static_cast<uint32_t>(owner->Id()), .un = owner->info.un, .lvl = owner->info.lvl};

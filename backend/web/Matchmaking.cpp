@@ -1,4 +1,4 @@
-// Who may enter a battle: the tickets that battle servers ask for.
+// Tickets, which battle servers require from players who want to play.
 
 #include <ranges>
 
@@ -37,7 +37,7 @@ std::string AdmitToBattle(const Request& request) {
   return Json::Object({{"r", 1}, {"s", signedText}, {"t", ticket.until}}).Write();
 }
 
-// "5,7,12". What is no number is nobody.
+// Example: "5,7,12". Ignores everything else.
 std::vector<int> UsersOf(const std::string& list) {
   std::vector<int> users;
   for (const auto& item : std::views::split(list, ',')) {
@@ -46,7 +46,7 @@ std::vector<int> UsersOf(const std::string& list) {
   return users;
 }
 
-// Only a squad's leader takes it into a battle, and he takes nobody who is not in it.
+// Only a squad's leader can start a battle for it, and only with its members.
 std::string AdmitSquad(const Request& request, battle::OperationCode operation, const Ticket& ticket) {
   const int leader = request.Player().Id();
   std::vector<int> left = request.backend.social.MembersOfSquad(request.Number("sid"), leader);

@@ -1,4 +1,4 @@
-// The player's own profile, and what others see of it.
+// The player's profile, and what other players see of it.
 
 #include "backend/Backend.h"
 #include "backend/progression/Progression.h"
@@ -34,7 +34,7 @@ std::string Statistics(const Request& request) {
   for (const auto& [id, counters] : player->weaponStatistics) weapons.push_back(counters);
   JSON_UserRatingAdvanced reply;
   reply.result = true;
-  reply.info = player->info;  // without the balances
+  reply.info = player->info;  // without balances
   reply.info->v = player->HasPremium();
   reply.pr = player->profile;
   reply.sA = JSON_UserRatingAdvanced::Stats{.wd = ToJson(weapons), .ud = ToJson(player->statistics)};
@@ -60,11 +60,11 @@ std::string ShortProfile(const Request& request) {
 
 // --- what the player has
 
-// One path serves the whole profile, its light refresh, and anybody's statistics.
+// The whole profile, its light refresh, and other players' statistics use the same path.
 std::string Profile(const Request& request) {
   if (request.Has("ui")) return Statistics(request);
   Account& player = request.Player();
-  // Only now, so that a claim at midnight means what he has seen.
+  // Updated here, so that a claim at midnight refers to what the player has seen.
   const bool hasNewQuests = DrawQuests(player), hasNewSeasons = UpdateSeasons(player);
   if (hasNewQuests || hasNewSeasons) request.backend.accounts.Store(player);
   JSON_LocalUserTotalInfo reply;
@@ -129,7 +129,7 @@ std::string SetMedals(const Request& request) {
   return Approve(request, OperationCode::SetMedals, {.items = {request.Number("mid1"), request.Number("mid2")}});
 }
 
-// The reply has a form of its own.
+// This reply has a format of its own.
 std::string Rename(const Request& request, const Approval& approval) {
   GameLogic& gameLogic = request.backend.gameLogic;
   const Code refusal = gameLogic.Check(request.Player(), OperationCode::SetUserName, approval);
@@ -158,14 +158,14 @@ std::string DoubleReward(const Request& request) {
                  {.gain = request.Player().reward, .advert = AdvertPlace::BattleReward});
 }
 
-// The game-logic server has no part in this.
+// Not signed, because the game-logic server is not involved.
 std::string ClearStatistics(const Request& request) {
   constexpr int kWeapons = 1, kPlayer = 2, kUsualPrice = 100;
   Account& player = request.Player();
   const int kind = request.Number("t");
   const int price = ParseNumber<int>(Setting(Configuration::SETTING_CLEAR_STATS_COST)).value_or(kUsualPrice);
   if (kind != kWeapons && kind != kPlayer) return Refuse(Code::SYSTEM_ERROR);
-  // A request that is repeated, since its reply was lost, costs nothing more.
+  // Repeated requests cost nothing.
   if (kind == kWeapons ? !player.weaponStatistics.empty() : !player.statistics.empty()) {
     if (player.info.rcur < price) return Refuse(Code::MISSING_MONEY);
     player.info.rcur -= price;
@@ -175,7 +175,7 @@ std::string ClearStatistics(const Request& request) {
   return ToJson(JSON_Response{.result = true});
 }
 
-// Asking again puts nothing off.
+// A repeated request does not postpone the deletion.
 std::string DeleteAccount(const Request& request) {
   Account& player = request.Player();
   if (player.deletionTime == 0) {

@@ -1,4 +1,4 @@
-// What players claim for what they have reached.
+// Claims for levels, achievements and other progress.
 
 #include "backend/progression/Progression.h"
 #include "backend/Backend.h"
@@ -20,7 +20,7 @@ std::string TakeAchievement(const Request& request) {
   return Approve(request, OperationCode::CompleteAchievement, {.subject = request.Number("id")});
 }
 
-// The medals that somebody has earned, as the ids of their achievements.
+// The medals that a player has earned, as ids of achievements.
 std::string EarnedMedals(const Request& request) {
   const Account* const player = request.backend.accounts.Find(request.Number("id"));
   if (!player) return Refuse(Code::USER_NOT_FOUND);
@@ -40,7 +40,7 @@ std::string TakeArmoryStep(const Request& request) {
   return Approve(request, OperationCode::CompleteArmoryItem, {.items = {request.Number("st")}});
 }
 
-// The client does not name the day.
+// The request does not contain the day.
 std::string TakeDailyBonus(const Request& request) {
   const auto& seasons = request.Player().seasons;
   const auto bonus = std::ranges::find(seasons, kDailyBonus, &JSON_LocalUserTotalInfo::JSON_UserSeason::sid);

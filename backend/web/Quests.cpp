@@ -1,4 +1,4 @@
-// The quests of the day, which the web server changes by itself, and the game's events.
+// Daily quests, which the web server changes without the game-logic server, and events.
 
 #include <algorithm>
 
@@ -29,12 +29,12 @@ std::string ReplaceQuest(const Request& request) {
   });
 }
 
-// The client adds the step to its count.
+// The client adds the returned step to its count.
 std::string AddProgress(const Request& request) {
   return ChangeOnce(request, [&](Account& draft) {
     const bool isPaid = PayWithAdvert(request, draft, AdvertPlace::QuestProgress);
     if (!isPaid) return Refusal<JSON_SendToGMRequest>(Code::SYSTEM_ERROR);
-    draft.quests.battle = -1;  // the step may finish the quest without a further battle
+    draft.quests.battle = -1;  // the step may complete the quest without another battle
     JSON_SendToGMRequest reply;
     reply.result = true;
     return reply;

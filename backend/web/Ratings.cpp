@@ -1,4 +1,4 @@
-// Who is the best.
+// Ratings.
 
 #include <algorithm>
 
@@ -29,7 +29,7 @@ JSON_UserRating RowOf(const Request& request, const Account& player) {
 }
 
 struct LeagueRow {
-  std::string span;  // its key in the document
+  std::string span;  // key in the document
   std::vector<JSON_UserRating> JSON_Leagues::*players;
   int JSON_Leagues::*count;
 };
@@ -60,7 +60,7 @@ std::string TopPlayers(const Request& request) {
   return ToJson(reply);
 }
 
-// Of the latest day before this one on which anybody fought.
+// The best players of the latest earlier day with battles.
 std::string BestPlayers(const Request& request) {
   const std::vector<const Account*> players = request.backend.accounts.All();
   int latest = 0;

@@ -1,4 +1,4 @@
-// The texts that are newer than a client's own: those of assets/Config/LocCRC/, where LOC_CRC lists their versions.
+// Texts that are newer than the client's: those of assets/Config/LocCRC/, whose versions LOC_CRC lists.
 
 #include "backend/web/Endpoint.h"
 #include "engine/json/Json.h"

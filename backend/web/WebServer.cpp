@@ -14,7 +14,7 @@ namespace backend {
 
 namespace {
 
-// What the client understands before it reads any reply.
+// The only reply that clients understand for every request.
 std::string ErrorReply(Code code) {
   return Json::Object({{"error", static_cast<int>(code)}}).Write();
 }
@@ -86,7 +86,7 @@ bool WebServer::MayMakeAccount(const std::string& caller) {
 }
 
 std::string WebServer::Serve(std::string_view target, const std::string& form, const std::string& caller) {
-  // "/pl/i/&ai=1&ccid=5": the path ends at the first parameter.
+  // Example: "/pl/i/&ai=1&ccid=5". The path ends at the first parameter.
   if (!target.starts_with('/')) throw web::NotFound();
   const size_t end = std::min(target.find('&'), target.size());
   web::Request request{.backend = _backend, .caller = caller};
@@ -103,7 +103,7 @@ std::string WebServer::Serve(std::string_view target, const std::string& form, c
 const web::Endpoint& WebServer::Find(std::string_view path, web::Request& request) const {
   if (const auto exact = _endpoints.find(path); exact != _endpoints.end()) return exact->second;
 
-  // "d/24/" asks "d/" for document 24.
+  // Example: "d/24/" is document 24 of "d/".
   if (path.ends_with('/')) path.remove_suffix(1);
   const size_t last = path.rfind('/') + 1;
   const auto folder = _endpoints.find(path.substr(0, last));

@@ -8,22 +8,23 @@
 #include "engine/web/Http.h"
 #include "game/net/protocol/ServerRecords.h"
 
-// This folder is the web server: one file of endpoints for each topic, written with Endpoint.h.
+// This folder is the web server, with one file of endpoints for each topic. See Endpoint.h.
 
 namespace backend {
 
-// The game web server: it signs players in, tells them their profile and the static documents, and approves what they
-// want to buy or change. It finds the endpoint and checks the session; the answers are those of the topics beside it.
+// The game's web server. It signs players in, sends profiles and static documents, and approves purchases and other
+// changes. This class finds the endpoint and checks the session; the topics beside it write the replies.
 class WebServer {
  public:
   explicit WebServer(Backend& backend);
 
-  // `target` is the address from its path on, `form` the body of a POST. Without a caller it is this process that asks.
+  // `target` is the URL from its path on, `form` the body of a POST. An empty `caller` stands for this process.
   engine::HttpReply Answer(const std::string& target, const std::string& form, const std::string& caller = {});
-  // Counts one more account that comes from there. A household shares one address, and a machine has its own servers.
+  // Returns whether one more account may be made from this address, and counts it. The limit allows for a household that
+  // shares one address, and does not apply to this machine.
   bool MayMakeAccount(const std::string& caller);
 
-  std::vector<JSON_SrvItem> servers;  // as a login lists them
+  std::vector<JSON_SrvItem> servers;  // as the login lists them
   std::string address;                // "host:port", once it listens
 
  private:
@@ -34,8 +35,8 @@ class WebServer {
   struct Counts {
     int asked = 0, denied = 0, answered = 0;
   };
-  Counts _counts;                                                // for the faults that come like clockwork
-  std::map<std::string, double> _accountsUntil;                  // by address: when all that it has made are forgotten
+  Counts _counts;                                                // for faults at fixed intervals
+  std::map<std::string, double> _accountsUntil;                  // by address: when its new accounts no longer count
   std::map<std::string, web::Endpoint, std::less<>> _endpoints;  // by path
 };
 

@@ -4,6 +4,7 @@
 #include <optional>
 #include <vector>
 
+#include "engine/base/Math.h"
 #include "game/net/battle/config/ThrowTrajectories.h"
 
 // The path of something thrown. It follows from its origin, its figures and the map alone, so every client works out
