@@ -80,7 +80,7 @@ std::vector<backend::EventProgress> EventsOf(const BaseGameEventsManager& manage
   return events;
 }
 
-// Each as a text under its name; the order of a list does not count.
+// Facts of an account as text, by name. The order of lists is ignored.
 using Facts = std::map<std::string, std::string>;
 
 std::string FirstDifference(Facts believed, Facts stored) {
@@ -121,7 +121,7 @@ Facts FactsOf(const Account& account) {
   for (const auto& achievement : account.achievements) {
     if (achievement.c) facts[Format("achievement {0}", achievement.i)] = achievement.r ? "paid" : "reached";
   }
-  // A day's bonus is counted when it is taken here, and when the next day begins there.
+  // The client counts a daily bonus when it is taken, the server when the next day begins.
   for (const auto& season : account.seasons) {
     if (season.sid != SeasonsManager::DAILY_REWARD_SEASON_ID)
       facts[Format("season {0}", season.sid)] = Format("at step {0}", season.s);
@@ -162,7 +162,7 @@ Facts FactsOf(const Account& account) {
   return facts;
 }
 
-// What is used up keeps its place in a kit, until the player changes the row. Only one of the two may tell so.
+// Used-up items stay in a kit until the player changes that row. Client and server may differ in this.
 void TakeOutUsedUp(Account& account, const JSON_InventoryData& owned) {
   const auto takeOut = [](std::vector<int>& slots, const auto& items) {
     for (const auto& item : items) {
@@ -257,7 +257,7 @@ Account AccountOfLocalUser() {
 
 std::string FirstDifference(const Account& client, const Account& server) {
   Account believed = client, known = server;
-  // These the client asks for when somebody wants to see them.
+  // The client loads these only when the player opens them.
   if (client.timedEvents.empty()) known.timedEvents.clear();
   if (client.circularEvents.empty()) known.circularEvents.clear();
   if (client.gachas.empty()) known.gachas.clear();

@@ -7,14 +7,14 @@
 
 class ClanExtended;
 
-// What a player has, as his client and as the servers see it.
+// Compares a player's account as his client and the servers see it.
 namespace soak {
 
-// More than a beginner has, so that there is something to choose from.
+// Gives the account more than a beginner has, so that there is a choice.
 void MakeVeteran(backend::Account& account);
-// What the client of this process believes.
+// The account as the client of this process knows it.
 backend::Account AccountOfLocalUser();
-// In all that is his, from his name to the step of each event; empty when there is none.
+// The first difference in any part of the account, from the name to the steps of events. Empty if there is none.
 std::string FirstDifference(const backend::Account& client, const backend::Account& server);
 std::string FirstDifference(const ClanExtended& client, const backend::Clan& server);
 

@@ -33,7 +33,7 @@ const IBattlePlayer* NearestEnemy(const BattleManager& battle) {
   return nearest;
 }
 
-// Whatever leads on: to the next life, back into the battle, through the results.
+// Presses the popup's button that leads on: to the next life, back into the battle, or through the results.
 void LeadOn(PopupInfoV2& popup) {
   if (IsRespawnPopup(popup.CurrentType())) {
     Devices::SimulateKey("space", true);
@@ -65,7 +65,7 @@ void AutoPlayer::OnFrame() {
   _nextAnswer = Time::RealSinceStart() + kReading;
 }
 
-// He shoots at the nearest enemy if he sees him, and else goes there.
+// Shoots at the nearest visible enemy, or walks towards him.
 void AutoPlayer::Fight(const BattleManager& battle) {
   IFirstLookBattlePlayer& me = *battle.LocalPlayer();
   if (battle.RoomSettings().IsSpectator) return;

@@ -6,12 +6,12 @@ class BattleManager;
 
 namespace soak {
 
-// Fights with the keys and the mouse of one client, and takes it from a life to the next.
+// Fights with one client's keys and mouse, and leads it from one life to the next.
 class AutoPlayer {
  public:
-  // In each frame: lets go of everything, answers what covers the battle, or fights.
+  // Call it in each frame. Releases all keys, then closes popups or fights.
   void OnFrame();
-  // No key stays down.
+  // Releases all keys.
   static void Rest();
 
  private:

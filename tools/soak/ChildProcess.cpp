@@ -27,7 +27,7 @@ ChildProcess::ChildProcess(const std::function<int()>& live, const fs::path& log
   if (std::distance(fs::directory_iterator("/proc/self/task"), {}) != 1) {
     throw std::logic_error("a process with several threads cannot be copied");
   }
-  std::fflush(nullptr);  // or both would write what is waiting
+  std::fflush(nullptr);  // otherwise both processes would write the buffered output
   const auto end = [&]() noexcept { std::exit(live()); };
   Begin(end, log);
 }
@@ -44,7 +44,7 @@ void ChildProcess::Begin(const std::function<void()>& live, const fs::path& log)
     dup2(ends[1], STDIN_FILENO);
     dup2(output, STDOUT_FILENO);
     dup2(output, STDERR_FILENO);
-    close_range(STDERR_FILENO + 1, ~0u, 0);  // the lines to the others
+    close_range(STDERR_FILENO + 1, ~0u, 0);  // the sockets of the other processes
     if (getppid() == parent) live();
     _exit(127);
   }
@@ -58,7 +58,7 @@ ChildProcess::~ChildProcess() {
   close(_line);
 }
 
-// Who does not listen is found out by what he fails to say.
+// Errors are ignored: a process that has stopped is noticed by its silence.
 void ChildProcess::Say(const std::string& line) const {
   const std::string text = line + "\n";
   send(_line, text.data(), text.size(), MSG_NOSIGNAL | MSG_DONTWAIT);

@@ -10,15 +10,15 @@
 
 namespace soak {
 
-// A process that the soak has started. It ends with this object, and with the soak's own process however that ends.
+// A process started by the soak. It ends with this object, and with the soak's own process even after a crash.
 class ChildProcess {
  public:
-  // Its standard input is a line in both directions. What it prints is added to the log, or without one comes over
-  // that line.
+  // Its standard input is a socket for both directions. Its output is appended to `log`, or sent over the socket if
+  // there is none.
   ChildProcess(const std::filesystem::path& program, std::vector<std::string> arguments,
                const std::filesystem::path& log = {});
-  // A copy of this process, which does this instead and ends with its answer. It shares the memory that neither of the
-  // two changes. No other thread may run when it is made.
+  // A copy of this process that runs `live` and exits with its result. It shares unchanged memory with this process. No
+  // other thread may run at this moment.
   ChildProcess(const std::function<int()>& live, const std::filesystem::path& log);
   ChildProcess(const ChildProcess&) = delete;
   ~ChildProcess();
@@ -26,7 +26,7 @@ class ChildProcess {
   int Id() const { return _process; }
   void Say(const std::string& line) const;
   std::optional<std::string> Hear() { return _reader.Read(0); }
-  // Nothing while it runs; else its exit code, or the signal that has ended it, below 0.
+  // Nothing while it runs; then its exit code, or the negated signal that ended it.
   std::optional<int> Outcome();
   void Kill();
 

@@ -35,7 +35,7 @@ ENGINE_DESCRIBE(ClientOptions) {
             &ClientOptions::quitsNowAndThen>();
 }
 
-// Without those that others include: they are pieces, and make no sense alone.
+// Returns the scripts that no other script includes, because the included ones are incomplete on their own.
 static std::vector<std::string> WholeScriptsIn(const std::string& folder) {
   std::set<std::string> words;
   const std::function<void(const std::vector<Script::Line>&)> take = [&](const std::vector<Script::Line>& lines) {
@@ -68,7 +68,7 @@ int RunClient(std::vector<std::string> arguments, const std::function<void(const
 }
 
 void ReadForAllClients() {
-  // A client lets go of a map when it goes to another one. What it then reads anew is still found here.
+  // Keeps the meshes of maps, which clients release when they change maps and then load again.
   static std::vector<std::unique_ptr<Mesh>> ofMaps;
   for (const std::string& path : WholeScriptsIn("Models/")) {
     const Model* const model = Model::Load(path);
@@ -84,7 +84,7 @@ void ReadForAllClients() {
     if (Resources::ReadText(path, text) && text.starts_with('{')) Templates::Load(path.substr(kTemplates.size()));
   }
   Resources::LoadAll<Texture>("");
-  // The first calls that are named have the program's debug information read, some 30 MB.
+  // The first named stack trace loads the program's debug information, some 30 MB.
   try {
     throw std::exception();
   } catch (const std::exception&) {

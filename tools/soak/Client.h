@@ -10,27 +10,27 @@
 class BattleManager;
 class PopupInfoV2;
 
-// What the process of a client needs, whoever sits before it.
+// The process of one client, whoever controls it.
 
 namespace soak {
 
-// What the process is told when it starts.
+// Settings for the process.
 struct ClientOptions {
   std::string server, folder;
   int seed = 0;
-  int pace = 1;                  // so many times as fast as a player
+  int pace = 1;                  // times as fast as a real player
   bool quitsNowAndThen = false;  // quits now and then
   static void Describe(engine::ClassBuilder<ClientOptions>& is);
 };
 
-// The real game without a window, to its end. The last argument is the ClientOptions as JSON.
+// Runs the real game without a window until it ends. The last argument is the ClientOptions as JSON.
 int RunClient(std::vector<std::string> arguments, const std::function<void(const ClientOptions&)>& onStart);
 
-// Reads what each client would read and none changes: models, clips, templates, pictures. Clients that begin as copies
-// of this process then share that memory, which is more than half of theirs.
+// Loads what every client loads and none changes: models, clips, templates, images. Clients that start as copies of
+// this process share that memory, which is more than half of theirs.
 void ReadForAllClients();
 
-// One line to the process that has started this one.
+// Sends one line to the parent process.
 void Say(std::string_view word, std::string_view rest = {});
 
 PopupInfoV2* TopPopup();             // or null

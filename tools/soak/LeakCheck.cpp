@@ -9,7 +9,7 @@ namespace soak {
 
 namespace {
 
-// All but one part of so many are as large; of two parts, it is the middle one.
+// Returns the value that all but one of `parts` equal parts of the values reach. With two parts it is the median.
 double LeastOfMost(std::vector<double> values, int parts) {
   if (values.empty()) return 0;
   const auto least = values.begin() + values.size() / parts;

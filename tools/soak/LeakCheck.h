@@ -10,30 +10,31 @@
 
 namespace soak {
 
-// The counts of one process over time.
+// Samples of one process's counts over time.
 class LeakCheck {
  public:
   void Add(double seconds, const backend::ProcessStats& stats);
 
   struct Trend {
-    // The middle one of the slopes between two samples that lie close together. A map, a window or a weapon is loaded
-    // once, and kept: that makes steps with rest between them, in which only a leak rises.
+    // The median slope between neighbouring samples. Loading a map, window or weapon adds a step that stays; between
+    // the steps only a leak rises.
     double perMinute = 0;
-    // What six of seven short stretches have risen by. A client is in its lobby for moments, in which its player fits a
-    // part or opens a list: each makes a step, and a step in every moment looks like a slope to the middle one.
+    // The slope that six of seven short stretches reach. In the lobby a player may fit a part or open a list each time,
+    // and these steps look like a slope to the median.
     double steadily = 0;
-    // From the middle sample of the first half to that of the second.
+    // The slope from the middle sample of the first half to that of the second half.
     double betweenHalves = 0;
     int64_t last = 0;
 
-    // Without what comes slowly and goes at once, as rooms do: that is a slope at most times, but leads nowhere.
+    // The slope of a real leak. Counts that rise slowly and drop at once, as those of rooms do, have a median slope,
+    // but no rise in the long run.
     double Lasting() const { return std::min(perMinute, betweenHalves); }
   };
-  // By count, of the samples from then on. None where they span less than a minute.
+  // The trend of each count since then. Empty if the samples span less than a minute.
   std::map<std::string, Trend> TrendsSince(double seconds) const;
-  // By count, what each longer pause between two samples has left behind: a client's battle.
+  // For each count, what every longer pause between two samples has added: a client's battles.
   std::map<std::string, std::vector<double>> LeftByPausesSince(double seconds) const;
-  std::string ToString() const;  // a line for each count, with its samples
+  std::string ToString() const;  // one line for each count, with its samples
 
  private:
   struct Sample {

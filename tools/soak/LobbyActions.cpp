@@ -37,12 +37,12 @@ namespace soak {
 
 namespace {
 
-// One of a list of pointers, or null.
+// Returns a random element of a list of pointers, or null.
 auto AnyOf(const auto& list) -> decltype(std::to_address(list[0])) {
   return list.empty() ? nullptr : std::to_address(list[Random::Range(0, static_cast<int>(list.size()))]);
 }
 
-// Does it with one of the list; false for an empty one.
+// Calls `action` with a random element. Returns false for an empty list.
 bool WithAny(const auto& list, const auto& action) {
   auto* const chosen = AnyOf(list);
   if (chosen) action(chosen);
@@ -163,7 +163,7 @@ bool OpenChest() {
   return chests.OpenVideoChest(offer->Type, "soak", "1");
 }
 
-// The popup in which the store asks him is answered like any other.
+// The store's confirmation popup is handled like any other.
 bool OrderInStore() {
   const auto& products = BankManager::Instance().BankIAPItems();
   return WithAny(products, [](const BaseIAPItem* product) {
@@ -215,7 +215,7 @@ bool ConfirmLevel() {
   return true;
 }
 
-// Whichever there is.
+// Claims a random reward.
 bool Claim() {
   constexpr bool (*kClaims[])() = {&ClaimQuest,
                                    &ClaimAchievement,
@@ -233,7 +233,7 @@ bool Claim() {
 
 // --- company
 
-// One of the few whose ids are next to the player's own; he may be away, or nobody.
+// A user with an id close to the player's own, who may be offline or not exist.
 int Neighbour() {
   return std::max(LocalUser::UserID() + Random::Range(1, 4) * (Random::Value() < 0.5f ? 1 : -1), 1);
 }
@@ -280,7 +280,7 @@ bool Chat() {
   }
 }
 
-// He wishes and gives more than anything else.
+// Wishes and gives more often than other clan actions.
 bool ShareInClan() {
   ClansAjaxManager& clans = ClansAjaxManager::Instance();
   const ClanExtended* const own = LocalUserClan::Clan();
@@ -355,7 +355,7 @@ std::string_view DoSomething() {
   return action->run() ? action->name : "";
 }
 
-// What he has bought is shown, and its model is kept.
+// Loads the model of an item on sale, which stays in memory.
 static bool LoadModelForSale(size_t number) {
   std::vector<std::string> models;
   const auto add = [&](std::string_view folder, const auto& items) {
@@ -381,7 +381,7 @@ bool TryOn(size_t number) {
     Kit().WeaponSlot.Set(weapon, true, false);
   } else if (auto* const wear = dynamic_cast<Wear*>(item)) {
     Kit().View.Dress(wear, false);
-    Templates::Load("Models/Fighters/" + wear->SystemName);  // the lobby shows one team's skin only
+    Templates::Load("Models/Fighters/" + wear->SystemName);  // the lobby shows the skin of one team only
   } else if (dynamic_cast<Card*>(item)) {
     LocalUser::SetCardId(item->ItemID, false);
   } else if (dynamic_cast<WeaponPart*>(item)) {

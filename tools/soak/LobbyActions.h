@@ -2,13 +2,13 @@
 
 #include <string_view>
 
-// What a player does in the lobby. Each answers how the report counts it, or nothing when it could not be done.
+// A player's actions in the lobby. Each returns its name for the report, or nothing if it was impossible.
 namespace soak {
 
-std::string_view DoSomething();  // by lot
+std::string_view DoSomething();  // a random action
 std::string_view LeaveSquad();
-// Puts on the owned item of this number, so that its model is loaded, and then loads what he may buy; false after the
-// last.
+// Puts on the owned item with this index, which loads its model, and after these loads the items on sale. Returns false
+// after the last one.
 bool TryOn(size_t number);
 
 }  // namespace soak

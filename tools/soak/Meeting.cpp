@@ -17,7 +17,7 @@ namespace soak {
 
 namespace {
 
-// A dead line is noticed after ten seconds, and its player must be back before the end.
+// A dead connection is noticed after ten seconds, and its player must return before the battle ends.
 constexpr int kBattleSeconds = 40;
 constexpr double kMeetingTimeoutSeconds = 90;
 
@@ -45,7 +45,7 @@ bool Meeting::Run(int battles) {
   Announce(Format("{0} battles; the logs are in {1}", battles, _folder.string()));
   Gather();
   for (int battle = 0; battle < battles; ++battle) {
-    // Each mode's second battle is without bots.
+    // The second battle of each mode has no bots.
     _servers->Say(Format("BackendBots = {0}", battle / std::size(kModes) == 1 ? "false" : "true"));
     Play(kModes[battle % std::size(kModes)], _seats[battle % 2], _seats[1 - battle % 2]);
   }
@@ -66,8 +66,8 @@ void Meeting::Gather() {
       std::ofstream(_folder / seat.name / "device-id") << device;
       backend::Account& account = accounts.CreateForDevice(device + device);
       seat.user = account.Id();
-      MakeVeteran(account);   // who may play every mode
-      account.rights.cm = 1;  // and watch
+      MakeVeteran(account);   // may play every mode
+      account.rights.cm = 1;  // and may watch
       accounts.Store(account);
     }
   }
@@ -117,7 +117,7 @@ void Meeting::Play(GameModeType mode, Seat& steady, Seat& unlucky) {
   Announce(Format("{0}: {1}", mode, steady.scores));
 }
 
-// What the clients believe that they own is what the servers have on their disk.
+// Compares the clients' accounts with those in the servers' file.
 void Meeting::SendHome() {
   Pause(2);
   for (Seat& seat : _seats) {

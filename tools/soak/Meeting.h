@@ -11,12 +11,12 @@
 
 namespace soak {
 
-// Four real clients meet on one backend_server for battle after battle, from the search to the results and back. In
-// each, two begin, of whom one loses his line and returns; the third joins late; the fourth watches.
+// Four real clients play battle after battle on one backend_server, from the search to the results and back. In each
+// battle two start, of whom one loses his connection and returns; the third joins late; the fourth watches.
 class Meeting {
  public:
   explicit Meeting(std::filesystem::path folder);
-  // Whether all went well. It throws where somebody does not get on.
+  // Returns whether all went well. Throws if a client makes no progress.
   bool Run(int battles);
 
  private:
@@ -24,11 +24,11 @@ class Meeting {
     std::string name;
     int user = 0;
     std::unique_ptr<ChildProcess> process = {};
-    std::string place = {}, scores = {}, account = {};  // as the MeetingPlayer has told them last
-    bool isCut = false;                                 // until he is back: errors are his due
+    std::string place = {}, scores = {}, account = {};  // the latest reports of the MeetingPlayer
+    bool isCut = false;                                 // his connection is cut; errors are expected until he is back
 
     bool IsAt(std::string_view kind) const { return place.starts_with(kind); }
-    std::string Word(int index) const;  // of his place
+    std::string Word(int index) const;  // one word of `place`
   };
 
   void Gather();

@@ -24,7 +24,7 @@ namespace soak {
 
 namespace {
 
-// As when a router forgets him: what he sends comes from a port that no server knows, and nothing reaches him.
+// Cuts the connection as a router does that forgets it: messages then come from an unknown port, and none arrive.
 void CutTheLine() {
   constexpr int kMaxFiles = 256;
   for (int file = 0; file < kMaxFiles; ++file) {
@@ -44,7 +44,7 @@ std::string PlaceOfGuest() {
   return Format("room {0} {1}", battle->RoomSettings().RoomID, static_cast<int>(battle->LocalPlayer()->ActorID()));
 }
 
-// "USER:KILLS/DEATHS/POINTS" of everybody, in an order that all clients share.
+// "USER:KILLS/DEATHS/POINTS" for each player, in the same order on all clients.
 std::string TextOf(const GameScore& score) {
   std::vector<std::string> lines;
   for (const ScoreTeam& team : score.Teams()) {

@@ -9,15 +9,15 @@
 
 namespace soak {
 
-// Sits before one real client of a Meeting, and fights with its keys and its mouse. It talks to the host in lines:
+// Controls one real client of a Meeting, and fights with its keys and mouse. It exchanges lines with the Meeting:
 //
-//   it hears  "search MODE"; "watch USER"; "cut": its line goes dead without a word; "quit"
-//   it says   "at lobby USER", "at room ROOM ACTOR" or "at SCENE POPUP" whenever that changes; "scores TEXT" as the
+//   receives  "search MODE"; "watch USER"; "cut": lose the connection without a message; "quit"
+//   sends     "at lobby USER", "at room ROOM ACTOR" or "at SCENE POPUP" whenever that changes; "scores TEXT" as the
 //             results show them; "account JSON" before it quits; "error TEXT" and "threw TEXT" from its log
 class MeetingPlayer : public engine::Object {
  public:
   static constexpr const char* kOption = "--attend";
-  // The client's whole life; the arguments are the program, the option and the ClientOptions as JSON.
+  // Runs the client until it quits. The arguments are the program, the option and the ClientOptions as JSON.
   static int Run(std::vector<std::string> arguments);
 
   MeetingPlayer();

@@ -41,7 +41,7 @@ namespace {
 
 constexpr int kFrameRate = 10;  // so that hundreds fit one machine
 
-// What is still on its way; empty when nothing is.
+// Returns which request is pending, or an empty string.
 std::string Business() {
   if (!IsInLobby()) return Place();
   if (!ConnectionManager::IsOnline()) return "connecting";
@@ -51,7 +51,7 @@ std::string Business() {
   return SquadController::Instance().CurrentSquad() ? "a squad" : "";
 }
 
-// Each of these answers what it has done, or nothing.
+// Each of these returns what it has done, or nothing.
 std::string_view Answer(PopupInfoV2& popup, bool agrees) {
   if (auto* const purchase = dynamic_cast<PurchaseConfirmationPopupV2*>(&popup); purchase && agrees) {
     purchase->OnBuyBtnClicked();
@@ -67,7 +67,7 @@ std::string_view Answer(PopupInfoV2& popup, bool agrees) {
   return popup.IsDestroyed() ? "popups answered" : "";
 }
 
-// Only what the player sees can be clicked.
+// Only visible buttons can be clicked.
 std::string_view Cancel(LoadingBattleWindowV2& window) {
   using State = LoadingBattleWindowV2::ViewState;
   if (window.CurrentViewState() == State::Searching) {
@@ -86,7 +86,7 @@ int CountObjects(const SceneObject& object) {
   return count;
 }
 
-// By their names, with their parents'.
+// Counts objects by their names and their parents' names.
 void CountObjects(const SceneObject& object, std::map<std::string, int>& counts) {
   for (int i = 0; i < object.ChildCount(); ++i) {
     ++counts[object.Name() + "/" + object.Child(i).Name()];
@@ -110,7 +110,7 @@ Player::Player(ClientOptions clientOptions) : _options(std::move(clientOptions))
   });
   Log::OnLine.Add(this, [](const LogLine& line) {
     if (line.level != LogLevel::Exception) return;
-    // What the game has noticed and reports, and a reply that was cut short, are the faults' due.
+    // Errors that the faults cause: late frames and cut replies.
     static const Regex due(R"(^\[EA\w+\.OnLateFrame\]|incomplete JSON$)");
     due.Matches(line.text) ? Say("did", "faults noticed") : Say("threw", line.text);
   });
@@ -121,7 +121,7 @@ Player::Player(ClientOptions clientOptions) : _options(std::move(clientOptions))
   });
 }
 
-// To what only a window would hear.
+// Listens to events that otherwise only windows handle.
 void Player::Listen() {
   _isListening = true;
   const auto count = [this](auto& event, const char* what) {
@@ -150,17 +150,17 @@ void Player::OnFrame() {
     _nextReport = now + 1;
     Report();
   }
-  // Models are kept once they are loaded, which would look like a leak for many minutes.
+  // Load all models early. They stay in memory, which would otherwise look like a leak for many minutes.
   if (!_options.quitsNowAndThen && !_isCalm && IsInLobby() && TryOn(_triedOn)) {
     ++_triedOn;
   } else if (now >= _nextAct) {
-    // Some clicks follow each other faster than any server answers.
+    // Some clicks follow each other faster than a server can respond.
     _nextAct = now + (_isCalm || Random::Value() < 0.3f ? 0.1f : Random::Range(0.5f, 5.f) / _options.pace);
     Act();
   }
 }
 
-// Half of the battles he leaves before their end.
+// Leaves half of the battles before their end.
 void Player::Fight(double now) {
   const BattleManager* const battle = ReadyBattle();
   const bool wasInRoom = std::exchange(_isInRoom, battle != nullptr);
@@ -197,9 +197,9 @@ void Player::Spoil(std::string_view kind) {
 
 void Player::Report() {
   Say("at", Place());
-  malloc_trim(0);  // what a map has needed while it loaded is for the other clients
+  malloc_trim(0);  // returns the memory that loading a map has needed to the other clients
   if (_isLeaking) _leaked.emplace_back(30'000, 'x');
-  // Like is compared with like: the lobby, once all that is kept for good has been loaded and his fighter stands there.
+  // Samples are taken only in the lobby, once everything that stays in memory has been loaded and the fighter is shown.
   constexpr int kFurnishing = 3;
   _reportsFromMenu = CustomSceneManager::IsCurrentSceneIsMenu() ? _reportsFromMenu + 1 : 0;
   if (_hasSeenRoom && IsInLobby() && _reportsFromMenu > kFurnishing) Say("stats", CollectStats().ToString());
@@ -220,7 +220,7 @@ backend::ProcessStats Player::CollectStats() {
   return stats;
 }
 
-// The log tells what grows.
+// Logs which objects have increased.
 void Player::NoteObjects() {
   const int objects = CountObjects(SceneInternals::Get().Scene()) + CountObjects(SceneInternals::Get().Kept());
   if (std::exchange(_objects, objects) == objects) return;

@@ -13,19 +13,19 @@
 
 namespace soak {
 
-// Ways in which a client goes wrong on purpose, to show that the soak notices.
+// Faults that a client causes on purpose, to show that the soak notices them.
 inline constexpr std::string_view kSpoilers[] = {"account", "crash", "error", "hang", "leak", "secret"};
 
-// Sits before one real client in the player's place. It talks to the soak run in lines:
+// Controls one real client in place of a player. It exchanges lines with the soak run:
 //
-//   it hears  "calm": do nothing more, and go back to the lobby; "quit"; "spoil KIND"
-//   it says   "hello"; "at PLACE" every second; "did ACTION"; "secret TEXT"; "stats COUNTS"; "threw ERROR"; "bye"
-//   before it
-//             quits; and once it is calm, "account JSON" while nothing is on its way, else "busy WITH_WHAT"
+//   receives  "calm": do nothing more, and return to the lobby; "quit"; "spoil KIND"
+//   sends     "hello"; "at PLACE" every second; "did ACTION"; "secret TEXT"; "stats COUNTS"; "threw ERROR"; "bye"
+//   before
+//             it quits; once it is calm, "account JSON" if no request is pending, otherwise "busy WITH_WHAT"
 class Player : public engine::Object {
  public:
   static constexpr const char* kOption = "--play";
-  // The client's whole life; the arguments are the program, the option and the ClientOptions as JSON.
+  // Runs the client until it quits. The arguments are the program, the option and the ClientOptions as JSON.
   static int Run(std::vector<std::string> arguments);
 
   explicit Player(ClientOptions clientOptions);
@@ -47,10 +47,10 @@ class Player : public engine::Object {
   bool _isCalm = false, _isListening = false, _isLeaking = false;
   bool _isInRoom = false, _hasSeenRoom = false, _isAlive = false, _hasHeardItself = false;
   double _nextAct = 0, _nextReport = 0, _leavesRoom = 0;  // seconds on the real clock
-  int _quietReports = 0, _reportsFromMenu = 0;            // in a row
+  int _quietReports = 0, _reportsFromMenu = 0;            // consecutive
   AutoPlayer _autoPlayer;
   size_t _triedOn = 0;
-  int _objects = 0;  // when the stats were last collected
+  int _objects = 0;  // count at the last stats
   std::map<std::string, int> _objectsByName;
   std::vector<std::string> _leaked;
 };

@@ -8,7 +8,7 @@
 
 namespace soak {
 
-// What came of a run, on one screen.
+// The results of a run, on one screen.
 struct Report {
   ENGINE_NESTED_ENUM(Check, uint8_t, Accounts, Pay, Leaks, Crashes, Errors, Stuck, Secrets);
 
@@ -17,7 +17,7 @@ struct Report {
   void Print() const;
 
   std::map<std::string, int> actions;
-  std::map<Check, std::string> examined;  // what each check has looked at
+  std::map<Check, std::string> examined;  // what each check has examined
   std::map<Check, std::vector<std::string>> failures;
 };
 

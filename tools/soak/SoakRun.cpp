@@ -22,18 +22,18 @@ namespace {
 
 using Check = Report::Check;
 
-// Generous: the machine is a crowded one.
+// Generous, because the machine is overloaded.
 constexpr double kMaxSilenceSeconds = 60, kMaxAbsenceSeconds = 240, kMaxCalmSeconds = 150, kMaxLeaveSeconds = 30;
 constexpr int kMaxStarting = 24;  // clients at a time, at first
 constexpr int kBattleSeconds = 60;
 constexpr float kWebFailures = 0.05f, kBreakOff = 0.004f;
 
-// What may be gained in a minute. Friends, kits and chats fill up slowly; all else comes and goes.
+// The allowed increase in a minute. Friends, kits and chats fill up slowly; all else returns to its level.
 double Allowance(const std::string& count) {
   return count == "heapKB" ? 100 : count == "objects" ? 5 : 1;
 }
 
-// Also by a battle. A client keeps the last lines of its log, too.
+// The same for clients, also for each battle. A client keeps the last lines of its log.
 double AllowanceOfClient(const std::string& count) {
   return count == "heapKB" ? 250 : Allowance(count);
 }
@@ -63,7 +63,7 @@ SoakRun::SoakRun(SoakOptions options) : _options(std::move(options)), _clients(_
   for (int i = 0; i < _options.clients; ++i) _clients[i].number = i;
 }
 
-// A few have room enough, and start as a player's game does.
+// Whether there are many clients. A few fit into memory, and start like a player's game.
 bool SoakRun::IsCrowd() const {
   return _options.clients > kMaxStarting;
 }
@@ -98,7 +98,7 @@ bool SoakRun::Run() {
 
 // --- the steps of a run
 
-// Every fourth client is a newcomer, and registers.
+// Every fourth client has no account and registers.
 void SoakRun::MakeAccounts() {
   backend::Accounts accounts(AccountsFile());
   accounts.beginning = backend::Account::kTrained;
@@ -107,17 +107,17 @@ void SoakRun::MakeAccounts() {
     const std::string device = backend::RandomText();
     _secrets.Add(device);
     fs::create_directory(FolderOf(client));
-    // Whoever comes to a map first works out its ways for all.
+    // The first client on a map calculates its navigation for all.
     fs::create_directory_symlink("../navigation", FolderOf(client) / "navigation");
     std::ofstream(FolderOf(client) / "device-id") << device;
     if (client.number % 4 == 3) continue;
-    backend::Account& account = accounts.CreateForDevice(device + device);  // a desktop gives it as both of its ids
+    backend::Account& account = accounts.CreateForDevice(device + device);  // a desktop uses it as both ids
     MakeVeteran(account);
     accounts.Store(account);
   }
 }
 
-// They keep their ports, on which the clients find them again. The system hands out higher ones.
+// The servers keep their ports, so that clients find them again. The system assigns higher ones to others.
 void SoakRun::StartServers() {
   constexpr int kFirst = 20'000, kRow = 16, kRows = 700;
   _serversLog.open(_options.folder / "servers.log");
@@ -164,23 +164,23 @@ void SoakRun::SetFaults(bool areThere) {
   _servers->Say(Format("BackendDisconnectRate = {0}", areThere ? kBreakOff * _options.pace : 0));
 }
 
-// As when the power fails, and comes back after a while.
+// Simulates a power failure that lasts for a while.
 void SoakRun::KillBackEnd() {
   _servers->Kill();
   _areServing = false;
-  HearServers();  // its last words
+  HearServers();  // reads the last output
   _serversLeakChecks.clear();
   _serversBegan = Now();
   ++_report.actions["back ends killed"];
   ServeUntil(Random::Range(0.f, 10.f) / _options.pace, [] { return false; });
-  // The battle servers notice a little later that they are alone, and let go of their ports.
+  // The battle servers notice the end of their parent process a little later, and then release their ports.
   for (const double end = Now() + kMaxSilenceSeconds; !LaunchServers();) {
     if (Now() > end) throw std::runtime_error("the servers do not start again");
   }
   SetFaults(true);
 }
 
-// The back end starts them again.
+// Only the battle servers. The back end restarts them.
 void SoakRun::KillBattleServers() {
   pid_t process = 0;
   std::ifstream(Format("/proc/{0}/task/{0}/children", _servers->Id())) >> process;
@@ -191,9 +191,9 @@ void SoakRun::KillBattleServers() {
   ++_report.actions["battle servers killed"];
 }
 
-// Something greater goes wrong. The last one comes right before the calm.
+// Causes a larger fault. The last one comes right before the calm.
 void SoakRun::Strike() {
-  // What the servers hold is judged after the first third.
+  // The servers' memory is judged after the first third, so they are only killed before that.
   if (Now() < WarmFrom() && _strikes++ % 2 == 0) return _strikes % 4 == 1 ? KillBackEnd() : KillBattleServers();
   const auto breakFor = [this](float seconds, const std::string& name, const std::string& broken,
                                const std::string& mended) {
@@ -205,7 +205,7 @@ void SoakRun::Strike() {
                                       "Clan2",      "Social1",    "Social2",    "Battle1"};
   const float lot = Random::Value();
   if (lot < 0.15f) {
-    // Some last longer than a request is repeated.
+    // Some outages last longer than requests are repeated.
     breakFor(Random::Range(2.f, 16.f), "BackendWebFailureRate", "1", ToText(kWebFailures));
   } else if (lot < 0.6f) {
     const char* const server = kServers[Random::Range(0, std::size(kServers))];
@@ -248,13 +248,13 @@ void SoakRun::CalmDown() {
   };
   awaitRest();
   Spoil(true);
-  // A battle that somebody has lost on the way pays at its end.
+  // Battles that players left early pay at their end.
   _lastStats.clear();
   const auto areBattlesOver = [this] {
     return _lastStats.contains("battles") && _lastStats["battles"].counts["rooms"] == 0;
   };
   if (!ServeUntil(kMaxCalmSeconds, areBattlesOver)) _report.Fail(Check::Stuck, "a battle without players does not end");
-  // Who came to rest first may not have heard yet what the last one did.
+  // Clients that finished early may not have received the last changes yet.
   ServeUntil(2, [] { return false; });
   awaitRest();
 }
@@ -324,7 +324,7 @@ void SoakRun::Start(Client& client) {
                                     .seed = (_options.seed % 1000 * 1000 + client.number) * 1000 + client.starts++,
                                     .pace = _options.pace,
                                     .quitsNowAndThen = client.QuitsNowAndThen()};
-  // The arguments are for a game that starts itself anew.
+  // The arguments are for a game that restarts itself.
   const std::vector<std::string> arguments{OwnProgram(), Player::kOption, ToJson(clientOptions)};
   client.process = std::make_unique<ChildProcess>([&] { return Player::Run(arguments); },
                                                   _options.folder / (client.Name() + ".log"));
@@ -393,7 +393,7 @@ bool SoakRun::AreAll(const std::function<bool(const Client&)>& holds) const {
 
 // --- afterwards
 
-// With what the servers have on their disk, after they were killed.
+// Compares the clients' accounts with the file of the killed servers.
 void SoakRun::CompareAccounts() {
   backend::Accounts stored(AccountsFile());
   int compared = 0;
@@ -412,7 +412,7 @@ void SoakRun::CompareAccounts() {
       Format("{0} compared: level, balances, items, kits, looks, clan, friends, steps", compared);
 }
 
-// Each report of a battle is on its way until it is answered, and comes again after every fault.
+// A battle report is repeated after every fault until it is acknowledged. Each must have paid exactly once.
 void SoakRun::CheckPay() {
   for (const auto& [report, times] : _payments) {
     if (times > 1) _report.Fail(Check::Pay, Format("{0} has paid {1} times", report, times));
@@ -460,7 +460,7 @@ void SoakRun::JudgeLeaks() {
   std::map<std::string, std::vector<LeakCheck::Trend>> ofClients;
   std::map<std::string, std::vector<double>> leftByBattles;
   for (const Client& client : _clients) {
-    // Who has started late still fills his caches.
+    // Clients that restart still fill their caches.
     if (client.QuitsNowAndThen()) continue;
     const auto rise = [](const LeakCheck::Trend& trend) { return trend.steadily; };
     const auto trends = judge(client.Name(), client.leakCheck, warm, rise, &AllowanceOfClient);
@@ -474,13 +474,12 @@ void SoakRun::JudgeLeaks() {
     std::ranges::sort(trends, {}, &LeakCheck::Trend::perMinute);
     middle[count] = trends[trends.size() / 2];
     worst[count] = trends.back();
-    // One player in some hundred opens or fits something in each of his moments in the lobby. A leak has two clients,
-    // or is fast.
+    // One player in a hundred opens or fits something at each sample. A leak shows in two clients, or is fast.
     constexpr double kFast = 5;
     const bool isChance = findings[count].size() == 1 && trends.back().perMinute < kFast * AllowanceOfClient(count);
     isChance ? findings[count].clear() : report(count);
   }
-  // Many a battle loads something for the first time, but not each of them.
+  // Many battles load something for the first time, but not each of them.
   constexpr size_t kMinBattles = 8;
   for (auto& [count, left] : leftByBattles) {
     const auto quarter = left.begin() + left.size() / 4;
@@ -490,13 +489,13 @@ void SoakRun::JudgeLeaks() {
   }
   addRow("usual client", middle);
   addRow("worst client", worst);
-  // They have filled what they keep once the same time has passed since they were killed last.
+  // The servers' caches are full once this time has passed since their last start.
   const double serversWarm = std::max(_serversBegan, _faultsBegan) + _options.seconds / 3.0;
-  // Their rooms last a minute, and each new map makes a step.
+  // Rooms last a minute, and each new map adds a step.
   constexpr double kMinWatchSeconds = 150;
   const bool areServersJudged = _faultsBegan + _options.seconds - serversWarm >= kMinWatchSeconds;
-  // What is kept of each account, such as its last replies, fills up first: by less than a kilobyte a minute.
-  // What comes and goes with the players is counted once they have left.
+  // Data kept for each account, such as its last replies, still fills up by less than a kilobyte a minute. Counts that
+  // depend on connected players are checked after they have left.
   const auto allowance = [this](const std::string& count) {
     if (count == "heapKB") return std::max<double>(Allowance(count), _options.clients);
     const bool isOfPlayers = count == "connections" || count == "squads" || count == "rooms";
@@ -513,7 +512,7 @@ void SoakRun::JudgeLeaks() {
           : Format("{0} clients and the servers: at the end (and a minute)", ofClients["heapKB"].size()) + table;
 }
 
-// The logs, and the reports of faults that clients have written.
+// Searches the logs and the clients' bug reports for secrets and errors.
 void SoakRun::SearchLogs() {
   uintmax_t bytes = 0;
   for (const fs::directory_entry& entry : fs::recursive_directory_iterator(_options.folder)) {

@@ -15,26 +15,26 @@ namespace soak {
 
 struct SoakOptions {
   int clients = 200;
-  int seconds = 600;  // of faults, from the moment when all clients have seen the lobby
+  int seconds = 600;  // duration of the faults, from the moment when all clients have reached the lobby
   int seed = 1;
-  int pace = 1;                       // players and faults are so many times as fast
-  std::filesystem::path folder;       // made for the run; it stays only when that has failed
-  std::vector<std::string> spoilers;  // each for another client
-  int battles = 0;                    // so many of a Meeting take the place of all else
+  int pace = 1;                       // speed factor for players and faults
+  std::filesystem::path folder;       // created for the run, and kept only after a failure
+  std::vector<std::string> spoilers;  // one client each
+  int battles = 0;                    // run a Meeting with this many battles instead
 };
 
-// Starts the back end and the clients, makes the faults, and judges.
+// Starts the back end and the clients, causes the faults, and checks the results.
 class SoakRun {
  public:
   explicit SoakRun(SoakOptions options);
-  // Prints the report, and answers whether all is well. Throws when the run cannot go on.
+  // Prints the report. Returns whether all is well. Throws if the run cannot continue.
   bool Run();
 
  private:
   struct Client {
     int number = 0;
     std::string Name() const;
-    // The others play from the first minute to the last, and show what grows.
+    // The others play without a break and show leaks.
     bool QuitsNowAndThen() const { return number % 3 == 2; }
 
     std::unique_ptr<ChildProcess> process;
@@ -42,7 +42,7 @@ class SoakRun {
     bool hasSeenLobby = false, isLeaving = false, isGivenUp = false;
     std::string place;
     double lastInLobby = 0, lastHeard = 0;
-    std::optional<backend::Account> account;  // while nothing is on its way
+    std::optional<backend::Account> account;  // as reported while no request was pending
     LeakCheck leakCheck;
   };
   enum class Phase { Gathering, Faults, Calm, Leaving };
@@ -50,7 +50,7 @@ class SoakRun {
   // --- the steps of a run
   void MakeAccounts();
   void StartServers();
-  bool LaunchServers();  // false when one of their ports is taken
+  bool LaunchServers();  // returns false if one of their ports is taken
   void Gather();
   void MakeFaults();
   void CalmDown();
@@ -70,8 +70,8 @@ class SoakRun {
   void KillBattleServers();
   void Spoil(bool isAtEnd);
   void SetFaults(bool areThere);
-  double WarmFrom() const { return _faultsBegan + _options.seconds / 3.0; }  // until then caches fill
-  bool AreAll(const std::function<bool(const Client&)>& holds) const;        // of those that are not given up
+  double WarmFrom() const { return _faultsBegan + _options.seconds / 3.0; }  // caches fill until then
+  bool AreAll(const std::function<bool(const Client&)>& holds) const;        // only clients that have not been given up
 
   // --- afterwards
   void CompareAccounts();
@@ -84,20 +84,20 @@ class SoakRun {
 
   const SoakOptions _options;
   Phase _phase = Phase::Gathering;
-  double _faultsBegan = 0;  // seconds on the real clock, as all moments here
+  double _faultsBegan = 0;  // seconds on the real clock, like all times here
   std::vector<Client> _clients;
 
   std::unique_ptr<ChildProcess> _servers;
   std::ofstream _serversLog;
   int _port = 0;
   bool _areServing = false;
-  double _serversBegan = 0;              // after they were killed last
-  std::map<std::string, int> _payments;  // how often each report of a battle has paid
+  double _serversBegan = 0;              // the last start
+  std::map<std::string, int> _payments;  // how often each battle report was paid
   int _strikes = 0;
   std::map<std::string, LeakCheck> _serversLeakChecks;  // by process
   std::map<std::string, backend::ProcessStats> _lastStats;
   double _nextStats = 0;
-  std::multimap<double, std::string> _repairs;  // console lines that end an outage, by their moment
+  std::multimap<double, std::string> _repairs;  // console lines that end an outage, by time
 
   Secrets _secrets;
   Report _report;

@@ -12,7 +12,7 @@ using namespace engine;
 namespace {
 
 struct PaidAdverts : LocalBackendTest {
-  // Each request that an advert pays for.
+  // Sends each request that an advert can pay for.
   int PaidOf(int times) {
     const std::pair<UrlType, const char*> kRequests[] = {
         {UrlType::QUEST_CHANGE_URL, "&ind=1&ads=3&adsT=iS"},   {UrlType::ADS_BATLLE_X2, "&ads=6&adsT=iS"},
@@ -45,7 +45,7 @@ TEST_F(PaidAdverts, PayNothingWhenTheyAreSkipped) {
   DailyQuestsManager& quests = DailyQuestsManager::Instance();
   for (const auto& [end, paid] : {std::pair{AdvertEnd::Skipped, 0}, {AdvertEnd::Failed, 0}, {AdvertEnd::Finished, 2}}) {
     network.end = end;
-    ADSSetting::AdsTimeout = 0;  // the client counts skipped ones, too
+    ADSSetting::AdsTimeout = 0;  // the client counts skipped adverts, too
     for (const auto show : {&DailyQuestsManager::ChangeQuest, &DailyQuestsManager::SendAddQuestProgress}) {
       ASSERT_TRUE(FrameLoop::RunUntil([] { return ADSManager::HaveAds(ADSType::T15); }));
       (quests.*show)();

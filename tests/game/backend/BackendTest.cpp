@@ -45,7 +45,7 @@ TEST_F(BackendTest, ASignedReplyChangesABalanceOnce) {
   player.reward = gamelogic::MainStat{.Exp = 20, .VCur = 50};
   const std::string sig = Ask(WebUrls::GetUrl(UrlType::ADS_BATLLE_X2, "&ads={0}&adsT={1}", 6, "iS"))["gmreq"].Text();
 
-  EXPECT_TRUE(gm.OpenChest(sig));  // good for another operation only
+  EXPECT_TRUE(gm.OpenChest(sig));  // signed for another operation
   EXPECT_TRUE(gm.BattleRewardX2("0" + sig));
   EXPECT_TRUE(gm.BattleRewardX2(sig));
   EXPECT_TRUE(gm.BattleRewardX2(sig));
@@ -102,7 +102,7 @@ TEST_F(BackendTest, AWebRequestSucceedsAtTheSixthSend) {
   EXPECT_TRUE(Ask(WebUrls::GetUrl(UrlType::USER_INFO_URL))["result"].Bool());
   EXPECT_NEAR(Time::Now() - start, 10, 0.5);
 
-  EXPECT_EQ(Ask(WebUrls::GetUrl(UrlType::AUTH_CONNECT_HUAWEI)).GetKind(), Json::Kind::Null);  // nobody answers that
+  EXPECT_EQ(Ask(WebUrls::GetUrl(UrlType::AUTH_CONNECT_HUAWEI)).GetKind(), Json::Kind::Null);  // has no endpoint
 }
 
 TEST_F(BackendTest, TheConnectionMovesToTheServerThatLives) {

@@ -12,7 +12,7 @@ using Rank = MemberAccessLevel;
 
 namespace {
 
-// The web server's clans, without any client.
+// The web server's clans, without a client.
 class Clans : public testing::Test {
  protected:
   static constexpr int kLevel = 10, kBlueprint = 110;
@@ -70,7 +70,7 @@ TEST_F(Clans, IsFoundedOnceWithANameOfItsOwn) {
   EXPECT_EQ(CodeOf(Ask(bob, "create/", Form("Wolves", "brs"))), Code::CLAN_TAG_ALREADY_EXIST);
   EXPECT_EQ(CodeOf(Ask(bob, "create/", Form("Be\u0430rs", "WLV"))), Code::CLAN_NAME_ALREADY_EXIST) << "Cyrillic";
 
-  // Who leaves his clan may come back as its founder, and found no other.
+  // A founder who has left may return as founder, and can found no other clan.
   const std::string own = Format("&cid={0}", clan.id);
   EXPECT_EQ(CodeOf(Ask(ann, "leave/" + own)), Code::NONE);
   EXPECT_EQ(CodeOf(Ask(ann, "create/", Form("Wolves", "WLV"))), Code::CLAN_ALREADY_CREATE_CLAN);
@@ -79,7 +79,7 @@ TEST_F(Clans, IsFoundedOnceWithANameOfItsOwn) {
   EXPECT_EQ(clan.RankOf(ann.Id()), Rank::Owner);
 }
 
-// What each rank may do to a plain member and to an admin, with the clan's own number and with a foreign one.
+// What each rank may do to a member and to an admin, with the id of its own clan and of another.
 TEST_F(Clans, HoldsEachRankToItsRights) {
   backend::Account& owner = Player("Owner");
   backend::Clan& clan = Found(owner);
@@ -101,7 +101,7 @@ TEST_F(Clans, HoldsEachRankToItsRights) {
                     applicant = Format("&uid={0}", stranger.Id());
   const struct {
     std::string action, form;
-    Rank lowest;  // that may do it
+    Rank lowest;  // the lowest rank with this right
   } kDeeds[] = {{"accept/" + applicant, "", Rank::Moder},
                 {"decline/" + applicant, "", Rank::Moder},
                 {"remove/" + user, "", Rank::Admin},
@@ -115,7 +115,7 @@ TEST_F(Clans, HoldsEachRankToItsRights) {
                 {"cdesc/", "&data[desc]=Another description", Rank::Admin},
                 {"cnamtag/", Form("Wolves", "WLV"), Rank::Admin},
                 {"clog/&lid=2", "", Rank::Admin},
-                {"clog/&lid=8", "", Rank::None}};  // for a higher clan
+                {"clog/&lid=8", "", Rank::None}};  // for clans of a higher level
   for (const auto& [action, form, lowest] : kDeeds) {
     for (const auto& [rank, member] : members) {
       restore();
@@ -133,7 +133,7 @@ TEST_F(Clans, HoldsEachRankToItsRights) {
   }
 }
 
-// A client whose reply was lost asks again.
+// Clients repeat requests whose reply was lost.
 TEST_F(Clans, AgreesToARepeatedRequestAndTakesNothingTwice) {
   backend::Account& ann = Player("Ann");
   backend::Account& bob = Player("Bob");
@@ -191,11 +191,11 @@ TEST_F(Clans, SharesBlueprintsWithoutMakingAny) {
   const std::string own = Format("&cid={0}", clan.id);
   ASSERT_EQ(CodeOf(Ask(bob, "joinm/" + own)), Code::NONE);
   const auto ask = [&] { return CodeOf(Ask(bob, Format("rbp/&bid={0}", kBlueprint) + own)); };
-  EXPECT_EQ(ask(), Code::INVENTORY_ITEM_NOT_FOUND);  // he has none of it
+  EXPECT_EQ(ask(), Code::INVENTORY_ITEM_NOT_FOUND);  // he does not own any
   ann.AddCopies(kBlueprint, 5);
   bob.AddCopies(kBlueprint, 1);
   EXPECT_EQ(ask(), Code::NONE);
-  // He does not get rid of the wait by leaving.
+  // Leaving the clan does not end the waiting time.
   Ask(bob, "leave/" + own);
   Ask(bob, "joinm/" + own);
   EXPECT_EQ(ask(), Code::CLAN_BLUEPRINT_REQUEST_TIMEOUT);
@@ -208,7 +208,7 @@ TEST_F(Clans, SharesBlueprintsWithoutMakingAny) {
   EXPECT_EQ(give(bob, 1), Code::CLAN_ACCESS_DENIED);  // to himself
   for (const int count : {0, -1, 3}) EXPECT_EQ(give(ann, count), Code::CLAN_BLUEPRINT_INCORRECT_COUNT) << count;
   EXPECT_EQ(give(ann, 2), Code::NONE);
-  EXPECT_EQ(give(ann, 1), Code::CLAN_BLUEPRINT_INCORRECT_COUNT);  // one gives two at most
+  EXPECT_EQ(give(ann, 1), Code::CLAN_BLUEPRINT_INCORRECT_COUNT);  // the limit is two
   EXPECT_EQ(ann.CopiesOf(kBlueprint), 3);
   EXPECT_EQ(bob.CopiesOf(kBlueprint), 3);
 }

@@ -35,7 +35,7 @@ namespace {
 // The local player meets Bob, who is on another server.
 class Company : public LocalBackendTest {
  protected:
-  // The season has begun, and so the first lobby shows what all others do.
+  // The season has started, so the first lobby shows the same as all later ones.
   Company() { Time::UseManualClock(Time::UtcMilliseconds() + 60'000); }
 
   backend::Account& player = SignIn();
@@ -55,7 +55,7 @@ TEST_F(Company, AClanChatsInOneOrder) {
   player.clan = bob.clan = cid.clan = backend.accounts.CreateClan("Bears", "BRS", bob).id;
 
   StartGame();
-  LocalUser::RequestRefreshLite();  // says nothing of clans
+  LocalUser::RequestRefreshLite();  // the reply contains no clan
   FrameLoop::Run(0.1f);
   ASSERT_TRUE(LocalUserClan::Clan());
   EXPECT_EQ(LocalUserClan::Clan()->Tag, "BRS");
@@ -83,7 +83,7 @@ TEST_F(Company, AClanChatsInOneOrder) {
   EXPECT_THAT(Take(), testing::UnorderedElementsAre("Player1000: hello", "Bob: hi", "Cid: hey", "Player1000: bye"));
   EXPECT_EQ(others[0], others[1]);
 
-  // The clan's clock counts seconds.
+  // Clan events are timed in seconds.
   const ClanMember& member = *LocalUserClan::Clan()->GetMember(bob.Id());
   FrameLoop::Run(1);
   listeners[0].OperationChangeState(5, 1);
@@ -120,7 +120,7 @@ TEST_F(Company, FriendsFindAndHearEachOther) {
   FrameLoop::Run(0.1f);
   EXPECT_EQ(friends.FindFriend(bob.Id())->OnlineStatus(), UserOnlineStatus::InBattle);
 
-  // They stay friends when the servers forget everything else.
+  // The friendship survives the loss of all connections.
   backend.DropClients();
   FrameLoop::Run(1);
   ASSERT_TRUE(FrameLoop::RunUntil([&] { return manager.Connected(); }, 5));
@@ -180,7 +180,7 @@ TEST_F(Company, ASquadGathersChatsAndFallsApart) {
   EXPECT_EQ(lines[0], lines[1]);
   EXPECT_EQ(lines[0], lines[2]);
 
-  others[0].OperationKickSquad(player.Id());  // he is not the owner
+  others[0].OperationKickSquad(player.Id());  // refused, because he is not the owner
   manager.SendOpKickFromSquad(bob.Id());
   EXPECT_THAT(Take(), ElementsAre(Format("{0} is out", bob.Id())));
   EXPECT_EQ(SquadController::Instance().CurrentSquad()->Members().size(), 2u);
@@ -247,7 +247,7 @@ TEST_F(Company, ATesterFindsABattleAndLeavesIt) {
   EXPECT_TRUE(FrameLoop::RunUntil([] { return Scenes::Active().name == "LumenMenu"; }));
   EXPECT_EQ(countRooms(), 0);
 
-  // Who leaves while the search goes on has ended it.
+  // Leaving cancels the search.
   Console::Run("Find a battle");
   Console::Run("Leave the battle");
   FrameLoop::Run(3);
@@ -269,10 +269,10 @@ static void Restart(int times) {
   FrameLoop::Run(1);
 }
 
-// The menu begins to follow the level after the first start has loaded it, so only a restart marks what level 5 opens.
+// The menu watches the level only after the first start has loaded it, so only a restart marks what level 5 unlocks.
 TEST_F(Company, TheBadgesThatARestartBringsDoNotPileUp) {
   using namespace RecentlyUnlockedFunctionalityManager;
-  LobbyOffers::OnOffersWanted.RemoveAll();  // only the first lobby has any
+  LobbyOffers::OnOffersWanted.RemoveAll();  // only the first lobby shows offers
   player.info.lvl = 5;
   StartGame();
   FrameLoop::Run(1);
@@ -290,7 +290,7 @@ TEST_F(Company, TheBadgesThatARestartBringsDoNotPileUp) {
 }
 
 TEST_F(Company, TenRestartsLeaveNothingBehind) {
-  player.info.lvl = 6;  // opens nothing, so that no restart brings a badge
+  player.info.lvl = 6;  // unlocks nothing, so a restart adds no badge
   player.friends = {bob.Id()};
   bob.friends = {player.Id()};
   player.clan = backend.accounts.CreateClan("Bears", "BRS", bob).id;
@@ -300,7 +300,7 @@ TEST_F(Company, TenRestartsLeaveNothingBehind) {
   ASSERT_NO_FATAL_FAILURE(Restart(10));
   EXPECT_EQ(CountComponents(), components);
 
-  // Not even a connection that was about to come back does so before the next start.
+  // Even a connection that was about to return stays closed until the next start.
   backend.DropClients();
   FrameLoop::Run(1);
   ConnectionManager::Instance().Disponse();
@@ -313,7 +313,7 @@ TEST_F(Company, TenRestartsLeaveNothingBehind) {
   ASSERT_TRUE(FrameLoop::RunUntil(&ConnectionManager::IsOnline));
   FrameLoop::Run(0.1f);
 
-  // Every handler is there once.
+  // Every handler is registered once.
   ConnectionManager::ClanNetworkManager().OnMessageReceivedEvent.Add(
       this, [&](const ClanChatMessage& line) { heard.push_back(line.MessageText); });
   ConnectionManager::SocialNetworkManager().OnPrivateChatMsgReceivedEvent.Add(
@@ -384,7 +384,7 @@ TEST(Signatures, NothingIsRedeemedTwiceThoughLittleIsRemembered) {
   backend::Signatures signatures;
   std::vector<std::string> texts;
   for (size_t i = 0; i < 2 * backend::Signatures::kRemembered; ++i) texts.push_back(signatures.Sign(1, "gift"));
-  std::swap(texts[texts.size() - 50], texts.back());  // one comes late
+  std::swap(texts[texts.size() - 50], texts.back());  // one arrives late
   for (const std::string& text : texts) EXPECT_TRUE(signatures.Redeem(text, 1, "gift"));
   for (const std::string& text : texts) EXPECT_FALSE(signatures.Redeem(text, 1, "gift"));
 }

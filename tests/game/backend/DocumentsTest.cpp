@@ -1,4 +1,4 @@
-// What comes round is there on any date, and has an end.
+// Recurring documents have entries on any date, and these have an end.
 
 #include "backend/rules/Documents.h"
 
@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace {
 
-// The records that come round and run on a day, by their `key`.
+// The recurring records that are active on a day, by their `key`.
 std::multiset<int> Running(int document, const std::string& day, const char* key) {
   std::multiset<int> running;
   for (const Json& record : Json::Parse(backend::DocumentText(Format("CRCD{0}", document)))["d"].Items()) {
@@ -24,7 +24,7 @@ std::multiset<int> Running(int document, const std::string& day, const char* key
   return running;
 }
 
-// Of all that comes round.
+// The first end of all recurring records.
 std::string FirstEnd(int document) {
   std::string first = "9999";
   for (const Json& record : Json::Parse(backend::DocumentText(Format("CRCD{0}", document)))["d"].Items()) {

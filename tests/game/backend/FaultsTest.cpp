@@ -22,7 +22,7 @@ namespace {
 
 class Faults : public LocalBackendTest {
  protected:
-  // The web server's word for one coin more.
+  // A signed text that is worth one coin.
   std::string Reward() {
     return backend.gameLogic.Approve(player, gamelogic::OperationCode::CompleteGameEvent,
                                      {.gain = gamelogic::MainStat{.VCur = 1}});
@@ -35,7 +35,7 @@ class Faults : public LocalBackendTest {
 class QuarterOfAnHour : public Faults, public testing::WithParamInterface<uint32_t> {};
 INSTANTIATE_TEST_SUITE_P(Faults, QuarterOfAnHour, testing::Range(7u, 11u));
 
-// Something happens to the account while its player cannot be told.
+// The account changes while its client cannot be notified.
 class MissedNews : public LocalBackendTest {
  protected:
   void SetRunning(ServerNetworkType type, bool isRunning) {
@@ -56,7 +56,7 @@ TEST_F(Faults, WhatWasSavedWhileTheConnectionBrokeIsMadeUpFor) {
   const int saved = player.info.vcur;
   EXPECT_EQ(saved, LocalUser::VCur() + 1);
 
-  // The news is still on its way when the line goes dead.
+  // The connection breaks while the notification is in transit.
   NetworkFaults& line = backend.Servers(ServerNetworkType::GameLogic)[player.Id() % 3]->Server().Faults();
   line.isCut = true;
   EXPECT_TRUE(FrameLoop::RunUntil([&] { return !gm.Connected(); }));
@@ -93,7 +93,7 @@ TEST_F(MissedNews, CopiesThatChangeHandsWhileTheClanIsOutOfReachCountOnce) {
   SetRunning(ServerNetworkType::Clan, false);
   ASSERT_TRUE(FrameLoop::RunUntil([] { return !ConnectionManager::ClanNetworkManager().Connected(); }));
 
-  // The reply gets lost once, so that he asks again.
+  // The reply is lost once, so the client repeats the request.
   backend.faults.loseReplies.Set(1);
   ClanExtended& own = *LocalUserClan::Clan();
   ClansAjaxManager::Instance().DonateBlueprints(own, *own.BlueprintsRequests.at(bob.Id()), 1, {});
@@ -158,7 +158,7 @@ TEST_F(Faults, AMedalThatWasTakenMeanwhileHoldsNobodyUp) {
   EXPECT_TRUE(player.achievements[1].r);
 }
 
-// An hour in four parts, each with other faults.
+// Four quarters of an hour with different faults.
 TEST_P(QuarterOfAnHour, OfFaultsLosesNoOperation) {
   constexpr int kQuarter = 900;
   constexpr float kFrame = 0.05f;

@@ -22,7 +22,7 @@ struct WebDoor : testing::Test {
     send(caller.Handle(), words.data(), words.size(), MSG_NOSIGNAL);
     listener.Service();
   }
-  // All that he hears until the connection ends; "open" when it does not.
+  // Everything received until the connection closes, or "open" if it stays open.
   std::string Heard(const Socket& caller) {
     std::string heard;
     for (int i = 0; i < 200; ++i) {

@@ -14,7 +14,7 @@ using testing::ElementsAre;
 
 namespace {
 
-// What a device sends, whatever its player may have in mind.
+// The requests of one device.
 struct Phone {
   JSON_Auth Register(const std::string& proof = {}) {
     return Enter("/auth/reg/&type=android", "data[did]=" + device + "&data[dui]=" + device + proof);
@@ -77,10 +77,10 @@ TEST_F(Identities, APlatformsAccountOpensOneAccountOnEveryDevice) {
   tablet.token = elsewhere.reg->regtoken;
   EXPECT_FALSE(tablet.LogIn().ig);
   EXPECT_EQ(tablet.user, ann);
-  phone.LogIn();  // it has not been signed out for good
+  phone.LogIn();  // its registration is still valid
   EXPECT_EQ(phone.user, ann);
 
-  // Disconnected, each device goes on with an account of its own; and a new one needs no other proof.
+  // After signing out, each device gets an account of its own, and a new device needs no other proof.
   tablet.Register();
   phone.Register();
   EXPECT_EQ(tablet.user, guest);
@@ -152,6 +152,6 @@ TEST(Deletion, TakesEverythingOfThePlayerAndTellsHisDevice) {
     EXPECT_EQ(servers.accounts.FindClan(1)->founder, cid);
     if (start == 0) continue;
     phone.Register();
-    EXPECT_GT(phone.user, ann);  // others may still name the old number
+    EXPECT_GT(phone.user, ann);  // others may still refer to the old id
   }
 }

@@ -20,7 +20,7 @@
 #include "game/startup/ConnectionManager.h"
 #include "game/startup/scenes/FirstLoadingPerfomanceManager.h"
 
-// A client that finds all servers in its own process and a clock that it moves itself.
+// A client with all servers in its own process, and a clock that the test controls.
 //
 //   TEST_F(LocalBackendTest, ...) {
 //     backend::Account& player = SignIn();
@@ -32,19 +32,19 @@ class LocalBackendTest : public testing::Test, public engine::Object {
     engine::Preferences::Open(":memory:");
     engine::Credentials::Open(":memory:");
     backend.accounts.beginning = backend::Account::kTrained;
-    backend.hasTestStore = true;  // as the game's own servers have
+    backend.hasTestStore = true;  // like the game's own servers
     backend.ServeInProcess();
     for (int index = 0; index < 3; ++index) backend.Battles(index).settings.map = "Harbor";
     FirstLoadingPerfomanceManager::UseDefaultAnswers();
     engine::Log::OnLine.Add(this, [](const engine::LogLine& line) {
-      // Signed texts and session keys are for the servers' eyes.
+      // Signed texts and session keys must not reach the log.
       static const engine::Regex signedText("[0-9a-f]{40}");
       EXPECT_FALSE(signedText.Matches(line.text)) << line.text;
       EXPECT_TRUE(Auth::Key().empty() || line.text.find(Auth::Key()) == std::string::npos) << line.text;
     });
   }
 
-  // From a fresh start to a player whose profile is known.
+  // Signs in and loads the player's profile.
   backend::Account& SignIn() {
     Auth::Check();
     EXPECT_TRUE(engine::FrameLoop::RunUntil([] { return Auth::UserID() != 0; }));
@@ -53,14 +53,14 @@ class LocalBackendTest : public testing::Test, public engine::Object {
     return *backend.accounts.Find(LocalUser::UserID());
   }
 
-  // Goes on to the menu, where every connection stands.
+  // Starts the game up to the menu, with all connections open.
   backend::Account& StartGame() {
     CustomSceneManager::LoadScene(SceneNames::FirstLoadingPerfomance);
     EXPECT_TRUE(engine::FrameLoop::RunUntil(&ConnectionManager::IsOnline));
     return *backend.accounts.Find(LocalUser::UserID());
   }
 
-  // Asks the web server and waits for the reply; null when none came.
+  // Sends a request to the web server and waits for the reply. Returns null if none arrived.
   engine::Json Ask(const std::string& address) {
     engine::Json reply;
     const auto request = Ajax::GetRequest(address);
@@ -70,7 +70,7 @@ class LocalBackendTest : public testing::Test, public engine::Object {
     return reply;
   }
 
-  // Brings another player's client to this server, and services it with every frame.
+  // Connects another player's client to this server, and services it in every frame.
   void Connect(Listener& listener, backend::Account& account, const backend::RealtimeServer& server,
                const char* application) {
     listener.Connect(engine::Format("{0}:{1}", server.Item().h, server.Item().udp), application,

@@ -17,13 +17,13 @@ using namespace engine;
 
 namespace {
 
-// A player who has reached something, and claims it.
+// A player who has made progress and claims rewards.
 struct Progression : PurchaseTest {
-  Progression() { Pass(1); }  // the first day has begun
+  Progression() { Pass(1); }  // starts the first day
   static void Pass(int hours) { Time::UseManualClock(Time::UtcMilliseconds() + hours * 3'600'000LL); }
   void Earn(const gamelogic::MainStat& gain) {
     backend.gameLogic.Save(account, {.MainStat = gain});
-    FrameLoop::Run(0.5f);  // until the client hears of it
+    FrameLoop::Run(0.5f);  // until the client is notified
     Settle();
   }
   void FightOnce() {
@@ -110,7 +110,7 @@ TEST_F(Progression, ASeasonPassPaysWhatItsPointsReachAndEndsWithItsSeason) {
     return isDone;
   };
   EXPECT_TRUE(activate(*pass.Common));
-  EXPECT_FALSE(activate(*pass.Legendary));  // he has not the gold
+  EXPECT_FALSE(activate(*pass.Legendary));  // he lacks the gold
   LocalUser::SetRCur(account.info.rcur = 1000);
   EXPECT_TRUE(activate(*pass.Legendary));
   ExpectTruth();
@@ -138,7 +138,7 @@ TEST_F(Progression, ASeasonPassPaysWhatItsPointsReachAndEndsWithItsSeason) {
 
 TEST_F(Progression, WhatIsWonWhileASeasonIsOpenedStays) {
   SeasonsManager& seasons = SeasonsManager::Instance();
-  FrameLoop::Run(12);  // all that a start asks for has come
+  FrameLoop::Run(12);  // until all requests of the start have finished
   Settle();
   backend.faults.roundTripSeconds.Set(0.2f);
   seasons.ActivateSeasonPass(*seasons.CurrentPass()->Common);
@@ -148,7 +148,7 @@ TEST_F(Progression, WhatIsWonWhileASeasonIsOpenedStays) {
 }
 
 TEST_F(Progression, SeasonPointsThatAreBoughtAfterASeasonHasEndedCountForTheNext) {
-  Pass(24);  // the next one is told from now on
+  Pass(24);  // the next one is announced from now on
   CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Full, "test");
   FrameLoop::Run(0.1f);
   ASSERT_TRUE(FrameLoop::RunUntil(&ConnectionManager::IsOnline));
@@ -194,12 +194,12 @@ TEST_F(Progression, AnAbilityIsLearntRankByRankAndPaidOnce) {
   };
   LocalUser::SetGCur(account.info.gcur = 60);
   account.info.lvl = 4;
-  buy(1);  // from level 5
+  buy(1);  // available from level 5
   account.info.lvl = 9;
   ConnectionManager::GMNetworkManager().ReloadProfile();
   Settle();
   EXPECT_TRUE(abilities.CanBuyAnyAbility());
-  buy(2);  // not before the first
+  buy(2);  // requires the first
   buy(1);
   buy(1);
   buy(2);
@@ -280,7 +280,7 @@ TEST_F(Progression, WhoeverOwnsMuchClaimsTheArmorysStepsAndDrawsAbilities) {
 
 namespace {
 
-// What can be claimed, and when.
+// Something that can be claimed, and when.
 struct Claim {
   std::string_view name;
   void (*reach)(Progression&);

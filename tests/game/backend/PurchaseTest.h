@@ -10,7 +10,7 @@
 #include "game/shop/chests/ShopChestsManager.h"
 #include "tests/game/backend/LocalBackendTest.h"
 
-// A player who buys without windows, and says yes to every question.
+// A player who buys without windows and confirms every question.
 struct PurchaseTest : LocalBackendTest {
   PurchaseTest() : account(StartGame()) {
     ShopCostHelper::OnConfirmationWanted.RemoveAll();
@@ -24,7 +24,7 @@ struct PurchaseTest : LocalBackendTest {
     EXPECT_TRUE(engine::FrameLoop::RunUntil(
         [] { return Ajax::Complete() && ConnectionManager::GMNetworkManager().IsSettled(); }, 120));
   }
-  // What the client shows is what the servers keep, and what it reads after a restart.
+  // Checks that client and servers agree, also after the profile is loaded again.
   void ExpectTruth() {
     Settle();
     const std::string shown = OwnedItems();
@@ -32,7 +32,7 @@ struct PurchaseTest : LocalBackendTest {
     Settle();
     EXPECT_EQ(shown, OwnedItems());
   }
-  // Whatever gets lost on the way, he has in the end what an undisturbed claim brings.
+  // Checks that a claim brings the same despite lost requests and replies as without faults.
   void ExpectOnceDespiteTrouble(std::string_view name, const std::function<void()>& take) {
     const backend::Account before = account;
     const auto returnTo = [&] {
@@ -56,7 +56,7 @@ struct PurchaseTest : LocalBackendTest {
       strike();
       take();
       ExpectTruth();
-      if (OwnedItems() != expected) take();  // he sees that he has not got it, and tries again
+      if (OwnedItems() != expected) take();  // the player sees that it failed, and tries again
       ExpectTruth();
       EXPECT_EQ(OwnedItems(), expected) << name << " after " << trouble;
     }

@@ -36,7 +36,7 @@ const PlayerAction kGrenade{.Type = QuestType::Use, .ItemType = CCItemType::GREN
 struct QuestDay : PurchaseTest {
   DailyQuestsManager& quests = DailyQuestsManager::Instance();
 
-  // The current quest asks for kills, and its pause is over.
+  // The current quest requires kills, and its waiting time is over.
   void BeginWithKills(int battleRules = 0) {
     account.quests.ids = {battleRules ? 10 : 1, 5, 13};
     RefreshProfile();
@@ -76,13 +76,13 @@ TEST(QuestConditions, AreReadFromTheDigitsOfTheDocuments) {
     bool isAccepted;
   } cases[] = {
       {"100000000000000", kHeadShot, true},   // any kill
-      {"110000000320200", kHeadShot, true},   // a sniper's, to the head, in team deathmatch
+      {"110000000320200", kHeadShot, true},   // with a sniper rifle, to the head
       {"103000000000000", kHeadShot, false},  // with a pistol
       {"100000000160000", kHeadShot, false},  // elsewhere
       {"100000000000100", kHeadShot, false},  // in deathmatch
       {"100000000000300", kHeadShot, true},   // in either
-      {"100021000000000", kHeadShot, true},   // with what this rifle was before
-      {"100021200000000", kHeadShot, false},  // with what it may become
+      {"100021000000000", kHeadShot, true},   // with the previous level of this rifle
+      {"100021200000000", kHeadShot, false},  // with the next level of this rifle
       {"100000003000000", kHeadShot, false},  // on another map
       {"200000000000000", kSecondPlace, true},  {"200000100000000", kSecondPlace, false},  // a victory
       {"200000002000000", kSecondPlace, true},                                             // the best two
@@ -90,7 +90,7 @@ TEST(QuestConditions, AreReadFromTheDigitsOfTheDocuments) {
       {"602000000000000", kTrophy, false},  // 0 is no other medal
       {"507000000000000", kGrenade, true},      {"507000400000000", kGrenade, false},
       {"307000000000000", kGrenade, false},     {"no number", kGrenade, false},
-      {"301000001000000", kUpgrade, true},      {"301000000000000", kUpgrade, false},  // it is no new weapon
+      {"301000001000000", kUpgrade, true},      {"301000000000000", kUpgrade, false},  // an upgrade is no new weapon
   };
   for (const auto& each : cases) {
     EXPECT_EQ(QuestConditions::Read(std::string(each.code)).Accepts(each.action), each.isAccepted) << each.code;
@@ -161,7 +161,7 @@ TEST_F(QuestDay, ProgressOutlivesAProfileButNotTheDay) {
   Time::AdvanceReal(24 * 3600);
   quests.UpdateIfOver();
   Settle();
-  account.quests.ids[0] = first;  // by chance
+  account.quests.ids[0] = first;  // chosen at random
   RefreshProfile();
   EXPECT_GT(quests.SecLeftToAllQuestsUpdating(), 0);
   EXPECT_EQ(quests.GetCurrentQuest()->CurrentValue, 0);
@@ -185,7 +185,7 @@ TEST_F(QuestDay, WhatBelongsIntoOneBattleIsLostWithIt) {
 
 namespace {
 
-// A player of a level that all events are for. The week has one, and a chest's.
+// A player whose level allows all events. One event is the weekly one, one belongs to a chest.
 struct EventDays : PurchaseTest {
   GameEventsManager& events = GameEventsManager::Instance();
   GameEventsCircularManager& rounds = GameEventsCircularManager::Instance();
@@ -203,7 +203,7 @@ struct EventDays : PurchaseTest {
     EXPECT_NE(found, groups.end());
     return *found;
   }
-  // Does each task of the group `times` times, as its condition wants it.
+  // Completes the condition of each task `times` times.
   void Fight(const std::vector<int>& tasks, int times) {
     backend::BattleReport report = backend::BattleReport::New(account.Id(), {});
     for (const int id : tasks) {
@@ -298,7 +298,7 @@ TEST_F(EventDays, AnEndedGroupWaitsForItsClaimAndBeginsAnew) {
 }
 
 TEST_F(EventDays, ABoughtChestCountsForItsTask) {
-  Time::AdvanceReal(10 * 24 * 3600.0);  // their fortnight begins later
+  Time::AdvanceReal(10 * 24 * 3600.0);  // their fortnight starts later
   events.InitEventGroupsList(FromJson<JSON_GAME_EVENTS_GROUP>(backend::DocumentText("CRCD37")));
   const GameEventGroupData& group = Open(true);
   events.CheckAndActivateGroupsIfNeeded();
@@ -346,7 +346,7 @@ TEST_F(EventDays, BattlesAndPurchasesBringAchievementsOn) {
   report.actions = {{PlayerAction{.Type = QuestType::Kill}.Code(), 7},
                     {PlayerAction{.Type = QuestType::GameMode}.Code(), 1}};
   backend::ApplyReport(report, backend.accounts, backend.gameLogic);
-  backend::ApplyReport(report, backend.accounts, backend.gameLogic);  // it came twice
+  backend::ApplyReport(report, backend.accounts, backend.gameLogic);  // the same report again
   FrameLoop::Run(0.5f);
   EXPECT_EQ(valueOf(kTenKills), 7);
   EXPECT_TRUE(AchievementManager::Instance().Find(kFirstBattle)->CanTakeReward());

@@ -16,7 +16,7 @@ using namespace engine;
 
 namespace {
 
-// Gathers what the servers entrust to the client alone.
+// Collects the secrets that the servers send to the client.
 void GatherSecrets(const Json& reply, std::set<std::string>& secrets) {
   for (const char* name : {"key", "regtoken", "gmreq", "req", "s"}) {
     if (reply[name].GetKind() == Json::Kind::Text && !reply[name].Text().empty()) secrets.insert(reply[name].Text());
@@ -25,7 +25,7 @@ void GatherSecrets(const Json& reply, std::set<std::string>& secrets) {
 
 }  // namespace
 
-// Everything that carries a secret, on its usual ways and on those of failures.
+// Everything that contains a secret, with and without failures.
 TEST_F(LocalBackendTest, TheLogTellsNoSecrets) {
   const std::string kPrivate = "meet me at the old bridge";
   std::set<std::string> secrets = {kPrivate, Device().uniqueId};
@@ -47,14 +47,14 @@ TEST_F(LocalBackendTest, TheLogTellsNoSecrets) {
   GMNetworkManager& gm = ConnectionManager::GMNetworkManager();
   const auto reward = [&] {
     player.reward = gamelogic::MainStat{.VCur = 1};
-    player.adverts = {};  // as many as it takes
+    player.adverts = {};  // resets the limit of adverts
     return Ask(WebUrls::GetUrl(UrlType::ADS_BATLLE_X2))["gmreq"].Text();
   };
   gm.BattleRewardX2(reward());
   gm.OpenChest(reward());  // refused
   backend.DropClients();
   FrameLoop::Run(1);
-  gm.BattleRewardX2(reward());  // waits
+  gm.BattleRewardX2(reward());  // stays pending
   ASSERT_TRUE(FrameLoop::RunUntil(&ConnectionManager::IsOnline));
 
   SocialNetworkManager& social = ConnectionManager::SocialNetworkManager();

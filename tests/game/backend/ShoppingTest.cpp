@@ -134,7 +134,7 @@ TEST_F(PurchaseTest, AnUpgradeRunsAcrossARestartAndEndsOnce) {
   };
   listen();
 
-  // By time, which passes while nobody is there.
+  // By waiting, even while the player is offline.
   EXPECT_TRUE(upgrades.BuyKillStreakUpgrade(*Find(shop.KillStreaks, kRadar).Upgrade, 1));
   Settle();
   EXPECT_FALSE(upgrades.BuyKillStreakUpgrade(*Find(shop.KillStreaks, kRadar).Upgrade, 1));
@@ -170,13 +170,13 @@ TEST_F(PurchaseTest, AnUpgradeRunsAcrossARestartAndEndsOnce) {
   ExpectTruth();
   EXPECT_EQ(LocalUser::RCur(), 500 - static_cast<int>(price));
   EXPECT_EQ(ends, 2);
-  EXPECT_FALSE(upgrades.ReduceUpgradeDelayByADS(*radar.Upgrade, "7", "iS"));  // an advert that has lasted longer
+  EXPECT_FALSE(upgrades.ReduceUpgradeDelayByADS(*radar.Upgrade, "7", "iS"));  // an advert that ended after the upgrade
   FrameLoop::Run(5);
   EXPECT_FALSE(upgrades.HasActiveDelayedUpgrade());
   EXPECT_EQ(ends, 2);
 }
 
-// Each endpoint does its work once, though the first reply gets lost and the player clicks twice.
+// Each endpoint acts once, even if the first reply is lost and the player clicks twice.
 TEST_F(PurchaseTest, WhateverIsAskedForTwiceCountsOnce) {
   account.info.lvl = 30;
   account.Earn({.VCost = 500'000, .RCost = 5000, .PCost = 100, .BCost = 50'000});
@@ -201,7 +201,7 @@ TEST_F(PurchaseTest, WhateverIsAskedForTwiceCountsOnce) {
   const struct {
     const char* name;
     std::function<void()> act;
-    std::optional<ShopCost> price;  // nothing: it gives, or draws
+    std::optional<ShopCost> price;  // nothing: free
   } cases[] = {
       {"weapon", [&] { shop.BuyWeapon(wasp); }, wasp.ShopCost},
       {"part", [&] { shop.BuyWeaponPart(part, wasp); }, part.ShopCost},
@@ -228,7 +228,7 @@ TEST_F(PurchaseTest, WhateverIsAskedForTwiceCountsOnce) {
     act();
     act();
     Settle();
-    FrameLoop::Run(2);  // the advert leaves nothing of the upgrade's time
+    FrameLoop::Run(2);  // the advert ends the upgrade
     if (price) {
       EXPECT_EQ(LocalUser::VCur(), credits - static_cast<int>(paid.VCost));
       EXPECT_EQ(LocalUser::RCur(), gold - static_cast<int>(paid.RCost));
@@ -260,7 +260,7 @@ TEST_F(PurchaseTest, ASetCostsWhatIsMissingAndGoesOnAtOnce) {
   ExpectTruth();
   EXPECT_EQ(LocalUser::VCur(), credits - static_cast<int>(missing.VCost));
   EXPECT_FALSE(shop.LeftCost(set));
-  EXPECT_FALSE(account.Owns(CCItemType::WEAR, kGrip));  // but a better one
+  EXPECT_FALSE(account.Owns(CCItemType::WEAR, kGrip));  // he owns a better one
   EXPECT_TRUE(Find(shop.Wears, kHelmet).IsUsedByLocalUser());
   EXPECT_TRUE(Find(shop.Weapons, kRhino).IsUsedByLocalUser());
 }
@@ -276,7 +276,7 @@ TEST_F(PurchaseTest, WhoQuitsWhileTwoPurchasesAreOnTheirWayLeavesNoError) {
   SceneObject& gui = MainSceneGui::Instance()->Owner();
   FrameLoop::Quit();
   SceneObject::DestroyNow(&gui);
-  Purchase::OnWayChanged();  // as the other one's end says
+  Purchase::OnWayChanged();  // as at the end of another purchase
   EXPECT_EQ(errors, "");
 }
 
@@ -287,7 +287,7 @@ TEST_F(PurchaseTest, ARefusalSaysWhyAndChangesNothing) {
   int refusals = 0;
   shop.OnBuyWeaponRequestDone.Add(this, [&](Weapon&, bool isBought) { refusals += !isBought; });
   const std::string before = OwnedItems();
-  // The shop's windows keep him from this.
+  // The shop's windows prevent this.
   Weapon& mammoth = Find(shop.Weapons, 200);
   LocalUser::SetVCur(200'000);
   EXPECT_TRUE(shop.BuyWeapon(mammoth));
@@ -296,9 +296,9 @@ TEST_F(PurchaseTest, ARefusalSaysWhyAndChangesNothing) {
   EXPECT_EQ(OwnedItems(), before);
   EXPECT_THAT(told, ElementsAre("ErrorsInfoDescr/YOUR_LEVEL_IS_NOT_ENOUGH"));
 
-  FrameLoop::Run(12);  // the lobby looks after its round meanwhile
+  FrameLoop::Run(12);  // the lobby updates its round meanwhile
 
-  // Nobody answers at all: that ends, too.
+  // Without any response the request ends, too.
   backend.faults.dropRequests.Set(6);
   EXPECT_TRUE(shop.BuyWeapon(Find(shop.Weapons, kWasp)));
   Settle();

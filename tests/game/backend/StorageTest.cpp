@@ -1,4 +1,4 @@
-// The accounts' file when things go wrong around it.
+// The accounts' file when the system fails around it.
 
 #include <gtest/gtest.h>
 #include <sys/resource.h>
@@ -31,7 +31,7 @@ class Storage : public testing::Test {
   const std::string file = folder + "accounts.db";
 };
 
-// No file takes another byte while it lives.
+// No file can grow while this object exists.
 class FullDisk {
  public:
   FullDisk() {

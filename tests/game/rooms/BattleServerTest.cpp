@@ -18,7 +18,7 @@ namespace {
 
 class BattleServer : public MultiplayerTest {
  protected:
-  // One more connection of his account.
+  // Opens another connection of the same account.
   std::unique_ptr<BattleListener> Connect(const Other& player, int server = 0, const char* application = "BATTTLE") {
     auto line = std::make_unique<BattleListener>(PeerProtocol::Udp);
     line->Connect(Format("{0}:{1}", Server(server).Item().h, Server(server).Item().udp), application,
@@ -51,13 +51,13 @@ TEST_F(BattleServer, RoomsRunSideBySideAndHearOnlyThemselves) {
 
   const std::string name = ann.Room().fighters.at(ann.Room().actor).name;
   ann.Chat("all");
-  ann.Chat("ours", BattleTeam::Terror);  // whatever he claims to be
+  ann.Chat("ours", BattleTeam::Terror);  // whichever team he claims
   FrameLoop::Run(0.2f);
   EXPECT_THAT(cid.Room().chat, ElementsAre(name + ": all", name + ": ours"));
   EXPECT_THAT(bob.Room().chat, ElementsAre(name + ": all"));
   EXPECT_THAT(late.Room().chat, ElementsAre());
 
-  // Twenty steps a second, whatever the frames are.
+  // Twenty steps a second at any frame rate.
   for (const float frame : {1 / 144.0f, 1 / 7.0f}) {
     const int snapshots = bob.Room().snapshots;
     const auto place = bob.Room().fighters.at(ann.Room().actor).move;
@@ -127,7 +127,7 @@ TEST_F(BattleServer, BotsObeyTheirOwnerAloneAndOutliveHim) {
   EXPECT_EQ(CountBots(ann, ann.Room().actor), 4);
   EXPECT_EQ(CountBots(bob, bob.Room().actor), 4);
 
-  // Bob speaks for one of Ann's, and for Ann herself, after she has.
+  // Bob sends messages for one of Ann's bots, and for Ann.
   const auto annsBot = std::ranges::find(ann.Room().fighters, ann.Room().actor, [](const auto& entry) {
                          return entry.second.owner;
                        })->first;
@@ -141,7 +141,7 @@ TEST_F(BattleServer, BotsObeyTheirOwnerAloneAndOutliveHim) {
     for (const backend::Fighter& fighter : RoomOf(ann).GetFight().Fighters()) EXPECT_EQ(fighter.life->move.PosY, 0);
   }
 
-  // A newcomer takes a bot's place, a bot that of one who leaves.
+  // A newcomer replaces a bot, and a bot replaces a player who leaves.
   Search(1);
   AwaitBattles();
   Other& cid = *others[2];
@@ -208,7 +208,7 @@ TEST_F(BattleServer, NonsenseCostsOneLineEachAndInTheEndTheConnection) {
   EXPECT_EQ(bob.GetState(), Other::State::InBattle);
   Log::OnLine.RemoveReceiver(*this);
 
-  // Nor can anybody bury the others in chat until they are cut off for reading too slowly.
+  // Nobody can flood the others with chat until they are cut off for reading too slowly.
   FrameLoop::Run(2);
   ann.Return();
   AwaitBattles();
@@ -224,7 +224,7 @@ TEST_F(BattleServer, NoFloodIsServedForLong) {
   Other &ann = *others[0], &bob = *others[1];
   const std::function<void()> floods[] = {[&] {
                                             ann.Send(OperationCode{7});
-                                            ann.Send(MoveNewRequest{});  // sense between the nonsense excuses nothing
+                                            ann.Send(MoveNewRequest{});  // valid messages in between make no difference
                                           },
                                           [&] { ann.Send(MoveNewRequest{}); }, [&] { ann.Send(OperationCode::Shot); }};
   int lines = 0;
@@ -298,7 +298,7 @@ TEST_F(BattleServer, AnAccountIsInOnePlace) {
   Other &ann = *others[0], &bob = *others[1];
   backend::Room &here = RoomOf(ann), &there = RoomOf(*others[2], 1);
 
-  // Asking for his own room, he is the one he was.
+  // A player who joins his own room again keeps his state.
   const auto again = Connect(ann);
   Join(*again, here.Properties().RoomID);
   EXPECT_EQ(ann.GetState(), Other::State::Idle);
@@ -333,7 +333,7 @@ TEST_F(BattleServer, OnlyTestersChooseARoomOrWatchIt) {
   EXPECT_EQ(answer(JoinRoomAsSpectatorRequest{room}), ReturnCode::InvalidOperation);
   EXPECT_EQ(answer(GetUsersRoomIDRequest{ann.UserID()}), ReturnCode::InvalidOperation);
   EXPECT_EQ(answer(JoinRoomRequest{.GameId = room}), ReturnCode::InvalidOperation);
-  // One who has the right may also come late.
+  // A player with this right may also join late.
   backend.accounts.Find(bob.UserID())->rights.cm = 1;
   bob.Leave();
   Pass(70);
@@ -402,7 +402,7 @@ TEST_F(BattleServer, EveryModeThatIsPlayedBringsItsPlayersToLife) {
     others.clear();
     Search(4, 0, facts.mode);
     AwaitBattles();
-    // For a late one, and through any time for choosing.
+    // Enough for latecomers, and for the time to choose equipment.
     Pass(20);
     for (const auto& other : others) {
       EXPECT_EQ(other->Room().properties.GameMode, facts.mode);
@@ -413,7 +413,7 @@ TEST_F(BattleServer, EveryModeThatIsPlayedBringsItsPlayersToLife) {
 
 // --- over the network
 
-// The test below starts this program again, for this.
+// The test below runs this one in a process of its own.
 TEST(BattleProcess, DISABLED_Runs) {
   backend::BattleProcess::Run();
 }
@@ -421,7 +421,7 @@ TEST(BattleProcess, DISABLED_Runs) {
 TEST(BattleProcess, KeepsItsOwnTimeAndItsPorts) {
   const backend::Hosting hosting{
       .battleProcess = {"--gtest_filter=BattleProcess.DISABLED_Runs", "--gtest_also_run_disabled_tests"}};
-  // Ports below those that the system hands out.
+  // Uses ports below those that the system assigns.
   auto servers = std::make_unique<backend::Backend>();
   int port = 20'000 + getpid() % 500 * 20;
   for (int attempt = 0; servers->Listen(port, hosting) == 0; ++attempt, port += 20) {
@@ -446,7 +446,7 @@ TEST(BattleProcess, KeepsItsOwnTimeAndItsPorts) {
   ASSERT_TRUE(Console::Run("BackendBattleSeconds = 170"));
   ann.Search(GameModeType::TEAM_DEATHMATCH);
   ASSERT_TRUE(runUntil(true, [&] { return ann.GetState() == backend::SimulatedPlayer::State::Searching; }));
-  // The rest of the back end stands still from here on.
+  // From here on, only the battle servers run.
   EXPECT_TRUE(runUntil(false, [&] { return ann.Room().snapshots >= 10; }));
   EXPECT_EQ(ann.Room().properties.TimeLimit, 3) << "the console reaches into the other process";
 

@@ -45,11 +45,11 @@ using View = LoadingBattleWindowV2::ViewState;
 
 namespace {
 
-// The real client, in its menu.
+// The real client in its menu.
 class Connectors : public MultiplayerTest {
  protected:
   Connectors() {
-    // The only popups are errors: nothing is offered, and he has had today's bonus.
+    // Only errors open popups: there are no offers, and today's bonus has been taken.
     LobbyOffers::OnOffersWanted.RemoveAll();
     player.seasons = {{.sid = backend::kDailyBonus, .s = 2, .d = "9999999999"}};
     ProfileParts::SetUserSeason(player.seasons.front());
@@ -80,7 +80,7 @@ class Connectors : public MultiplayerTest {
     Error()->OnOkBtnClicked();
     return text;
   }
-  // The first server's answer to matchmaking goes through this.
+  // Intercepts the first server's handling of this operation.
   void Intercept(OperationCode code, std::function<bool(ServerClient&)> isAnswered) {
     auto& serve = Server().Server().applications["BATTTLE"].onOperation;
     serve = [=, usual = serve](ServerClient& client, const OperationRequest& request) {
@@ -129,7 +129,8 @@ class Squads : public Connectors {
     EXPECT_EQ(squad.Members().size(), 3u);
     return squad;
   }
-  // By hand: his client is on the server already when it makes the squad. The number by which members join it.
+  // Creates a squad on the battle server, where the leader's client is already connected. Returns the id with which
+  // members join it.
   int MakeSquad(Mate& leader, std::vector<int> members) {
     leader.player.Search(kTeams);
     AwaitBattles();
@@ -138,9 +139,9 @@ class Squads : public Connectors {
     leader.player.Send(MakeSquadRequest{
         .RoomSettings = {{ParameterKey::GameMode, kTeams}, {ParameterKey::Map, "Harbor"}},
         .Signature = backend.BattleTickets().Sign(leader.player.UserID(), OperationCode::MakeSquad, ticket)});
-    return 2;  // his search was the first party
+    return 2;  // because his search was the first party
   }
-  // Another player leads, and the local one is his member.
+  // Another player is the leader, and the local one a member.
   Mate& Follow() {
     Mate& leader = NewMate();
     matesFollow = false;
@@ -193,7 +194,7 @@ TEST_F(Connectors, GrenadesBoughtAgainOnTheRespawnScreenAreInTheNextLife) {
   player.info.vcur = 100'000;
   GMNetworkManager::Instance().ReloadProfile();
   FrameLoop::Run(15);
-  // The last battle took them all, and the servers have heard of the kit since.
+  // The last battle used them up, and the kit has been sent to the servers since.
   backend.gameLogic.Save(player, {.UsedGrenades = gamelogic::UserSaveData::UsedItems{{kFlash, 10}}});
   FrameLoop::Run(0.2f);
   LocalGrenadeSlot& slots = LocalUser::KitsCtrl().SelectedKit()->GrenadeSlot;
@@ -240,7 +241,7 @@ TEST_F(Connectors, ASearchCanBeCancelledAtEveryMoment) {
     for (int frame = 0; frame < frames; ++frame) FrameLoop::Step();
     Window()->OnBackBtnClicked();
     FrameLoop::Run(1);
-    // Too late: the room was there first, and the attempt goes on.
+    // Too late: the room was found first, and the attempt continues.
     if (Controller().IsUserNowInBattle()) break;
     ASSERT_TRUE(AwaitMenu());
     ASSERT_TRUE(Rooms().All().empty());
@@ -292,7 +293,7 @@ TEST_F(Connectors, AServerThatVanishesAfterItsPingIsReplaced) {
     return FrameLoop::RunUntil(
         [&] { return BattleLifecycle::ID == connections + number && Controller().GetState() == state; }, 30);
   };
-  // The first goes before the connect, the second in the middle of the search.
+  // One cancellation before the connection, one during the search.
   MatchmakerSignature::Instance().OnReadySignature.Add(
       this, [&](int, const std::string&) { Server(0).isRunning.Set(false); });
   FastJoinRoom(kTeams);
@@ -303,7 +304,7 @@ TEST_F(Connectors, AServerThatVanishesAfterItsPingIsReplaced) {
   EXPECT_EQ(Controller().CurrentServerInfo, Listed(2));
   EXPECT_FALSE(Error());
 
-  // From the room on, a loss is told.
+  // Once in the room, a lost connection is reported.
   Server(2).DropClients();
   EXPECT_NE(ReadError(), "no error");
 }
@@ -333,7 +334,7 @@ TEST_F(Connectors, WaitsWhileAllServersAreFull) {
 }
 
 TEST_F(Connectors, ARefusedSignatureIsDroppedAndAskedForOnceMore) {
-  // Our clock is behind, so the kept signature looks good when it has run out.
+  // The client's clock is behind, so an expired signature looks valid.
   MatchmakerSignature::Instance().GetSignature(kTeams, 0);
   FrameLoop::Run(0.5f);
   Pass(301);
@@ -424,13 +425,13 @@ TEST_F(Connectors, NobodyGoesWithoutAMainWeapon) {
   FrameLoop::Run(1);
   EXPECT_TRUE(CustomSceneManager::IsCurrentSceneIsMenu());
   const PopupInfoV2* const popup = PopupManagerV2::Instance().GetCurrentPopup(PopupPriority::Low);
-  EXPECT_TRUE(!popup || dynamic_cast<const DailyRewardPopupV2*>(popup));  // the lobby greets him as ever
+  EXPECT_TRUE(!popup || dynamic_cast<const DailyRewardPopupV2*>(popup));  // the lobby's usual popup
 }
 
 // --- rooms of one's own, and the list
 
 TEST_F(Connectors, MakesARoomAndFindsOthersInTheList) {
-  // Only with the right to.
+  // Requires the right to make rooms.
   MatchMakerDevCreateRoom({.GameMode = kTeams});
   EXPECT_THAT(ReadError(), HasSubstr("main server"));
   ASSERT_TRUE(AwaitMenu());
@@ -483,7 +484,7 @@ TEST_F(Connectors, ASpectatorFindsAPlayerOnTheThirdServer) {
   EXPECT_EQ(MoveControllerForSpectator::UsersIDToFollowFromStart, bob.UserID());
   EXPECT_EQ(RoomOf(bob, 2).CountPlayers(), 1);
 
-  // There is nothing more to see.
+  // Nothing is left to watch.
   bob.Leave();
   EXPECT_TRUE(AwaitMenu());
 }
@@ -535,7 +536,7 @@ TEST_F(Connectors, APlayerWhoLosesHisConnectionIsOfferedHisPlace) {
   EXPECT_EQ(Controller().Battle()->LocalPlayer()->ActorID(), actor);
   EXPECT_EQ(Controller().Battle()->BattlePlayers().size(), 3u);
 
-  // The place is gone: the popup closes itself.
+  // The player's place has expired, so the popup closes.
   Settings().returnMSec = 0;
   loseAndReturn();
   ASSERT_TRUE(FrameLoop::RunUntil([] { return Error() != nullptr; }, 5));
@@ -630,7 +631,7 @@ TEST_F(Squads, AMemberFollowsHisLeaderButOnlyToTheLoginsServers) {
   ASSERT_TRUE(AwaitBattle());
   EXPECT_EQ(Controller().Battle()->BattlePlayers().size(), 2u);
 
-  // The next call finds him in that battle.
+  // The next request finds him in that battle.
   call(Listed(0)->ID, 55);
   EXPECT_TRUE(Controller().Battle());
 }

@@ -10,7 +10,7 @@ using namespace battle;
 
 namespace {
 
-// Scripted players who fight high above the map, each five metres behind the last.
+// Scripted players who fight high above the map, five metres apart.
 class Fighting : public MultiplayerTest {
  protected:
   void Gather(int count, GameModeType mode = kTeams) {
@@ -36,7 +36,7 @@ class Fighting : public MultiplayerTest {
     victim.Spawn();
     FrameLoop::Run(4.2f);
   }
-  // What his results screen adds up.
+  // The sum on his results screen.
   static int Shown(const Other& player, float RewardData::*amount) {
     float sum = 0;
     for (const RewardType reward : player.Room().rewards) sum += backend::Tuning::Get().rewards.at(reward).*amount;
@@ -164,7 +164,7 @@ TEST_F(Fighting, ResultsAreShownOnlyOnceTheyArePaid) {
   Other& ann = *others[0];
   const backend::Room& room = RoomOf(ann);
   const int experience = AccountOf(ann).info.exp.cur;
-  // The accounts do not hear the battle server.
+  // The accounts are cut off from the battle server.
   backend.BattleAccountService().Faults().isCut = true;
   ASSERT_TRUE(FrameLoop::RunUntil([&] { return room.GetState() == backend::Room::State::Finished; }, 5));
   FrameLoop::Run(2);
@@ -196,7 +196,7 @@ TEST_F(Fighting, AnOldConnectionBringsNothingBackThatIsUsedUp) {
   FrameLoop::Run(0.2f);
   EXPECT_EQ(medkits(), 1);
 
-  // The accounts say nothing of a session that has ended.
+  // The accounts do not confirm a session that has ended.
   backend.accounts.OpenSession(AccountOf(ann));
   ann.Send(OperationCode::Leave);
   ann.Send(JoinRoomRequest{.GameId = ann.Room().properties.RoomID});
@@ -264,7 +264,7 @@ TEST_F(Fighting, WhoComesBackFromAClientThatHungRunsTheBotsBeforeHeSpawns) {
   FrameLoop::OnInput.RemoveReceiver(*others[0]);
   FrameLoop::Run(3.2f);
 
-  Server().Server().Faults() = {.delay = 0.1};  // a while between his return and what he asks for next
+  Server().Server().Faults() = {.delay = 0.1};  // a delay between his return and his next request
   Other again("http://web.inproc/", "phone 0");
   again.runsBots = again.isScripted = true;
   again.Return(others[0]->Room().properties.RoomID);

@@ -13,7 +13,7 @@ class MultiplayerTest : public LocalBackendTest {
   using Other = backend::SimulatedPlayer;
   static constexpr GameModeType kTeams = GameModeType::TEAM_DEATHMATCH;
 
-  // Those without a screen are there at once, and would warm up while the game loads its map.
+  // Simulated players are ready at once, and would spend the time in a warm-up while the game loads its map.
   MultiplayerTest() {
     for (int server = 0; server < 3; ++server) {
       Settings(server).warmupMSec = 0;
@@ -28,11 +28,11 @@ class MultiplayerTest : public LocalBackendTest {
     others.back()->runsBots = runBots;
     return *others.back();
   }
-  // So many more search on this server.
+  // Adds `count` players who search on this server.
   void Search(int count, int server = 0, GameModeType mode = kTeams) {
     while (count-- > 0) NewPlayer().Search(mode, server);
   }
-  // Until all of them that have not left are in their battles, and have heard of each other.
+  // Waits until all players who have not left are in battles and know of each other.
   void AwaitBattles() {
     const auto isThere = [](const auto& other) {
       return other->GetState() == Other::State::InBattle || other->GetState() == Other::State::Idle;
@@ -40,7 +40,7 @@ class MultiplayerTest : public LocalBackendTest {
     EXPECT_TRUE(engine::FrameLoop::RunUntil([&] { return std::ranges::all_of(others, isThere); }, 10));
     engine::FrameLoop::Run(0.2f);
   }
-  // For minutes at a time.
+  // Advances quickly by minutes.
   static void Pass(float seconds) { engine::FrameLoop::Run(seconds, 0.25f); }
 
   const backend::Rooms& Rooms(int server = 0) const { return backend.Battles(server).AllRooms(); }
@@ -51,5 +51,5 @@ class MultiplayerTest : public LocalBackendTest {
   backend::RealtimeServer& Server(int index = 0) const { return *backend.Servers(ServerNetworkType::Battle).at(index); }
 
   std::vector<std::unique_ptr<Other>> others;
-  bool runBots = false;  // the players that come from now on
+  bool runBots = false;  // for players added from now on
 };

@@ -191,7 +191,7 @@ TEST(RoomSettings, ARoomsRulesBecomeTheClients) {
   EXPECT_TRUE(Configuration::ENABLE_SIM_TICK);
 
   Dictionary broken = WriteRecord(room);
-  broken.Set(battle::ParameterKey::MaxUsers, 8);  // an int where a short travels
+  broken.Set(battle::ParameterKey::MaxUsers, 8);  // an int in place of a short
   EXPECT_THROW(ReadRecord<battle::RoomProperties>(broken), WireError);
 }
 

@@ -3,7 +3,7 @@
 #include "game/core/types/GameModes.h"
 #include "game/net/battle/RoomRecords.h"
 
-// What the server knows of a battle on Harbor before the first player comes.
+// The properties of a battle on Harbor before the first player joins.
 inline battle::RoomProperties HarborRoom(GameModeType mode) {
   return {.GameMode = mode,
           .FragLimit = GameModeFacts::Of(mode).limit,

@@ -11,7 +11,7 @@ using backend::Verdict;
 
 namespace {
 
-// Ann cheats against Bob, who stands ten metres before her. `shot` is an honest one until the row changes it.
+// Ann cheats against Bob, who stands ten metres before her. `prepare` changes `shot`, which is an honest one at first.
 struct Cheat {
   struct Scene {
     ServerFightTest& test;
@@ -19,13 +19,13 @@ struct Cheat {
     ShotRequest& shot;
   };
   const char* name;
-  Verdict foul;  // Fair: it is dropped without a word
+  Verdict foul;  // Fair: ignored, and no foul
   bool isEchoed;
   void (*prepare)(Scene);
   int weapon = ServerFightTest::kBadger;
 };
 
-// So that the ground is between them.
+// Puts the ground between them.
 void Bury(Cheat::Scene s) {
   s.ann.life->moveHistory.Begin({-41.4f, 0, -2.2f}, 6, 0);
   s.bob.life->moveHistory.Begin({-41.4f, -2.5f, -1.5f}, 6, 0);
@@ -138,7 +138,7 @@ TEST_F(ServerFightTest, NoCheatHurts) {
     ASSERT_EQ(ann.conduct.Fouls(), 0);
     sent.clear();
     Send(ann, shot);
-    Pass(1500);  // what comes too soon waits
+    Pass(1500);  // shots that arrive too early are delayed
     EXPECT_EQ(bob.life->vitals, bob.FullVitals());
     EXPECT_EQ(EnumName(ann.conduct.LastFoul()), EnumName(cheat.foul));
     EXPECT_EQ(Sent<ShotEvent>().size(), cheat.isEchoed);
@@ -147,7 +147,7 @@ TEST_F(ServerFightTest, NoCheatHurts) {
 
 TEST_F(ServerFightTest, WhatLooksRoundACornerCanBeHit) {
   const backend::MapCollision& collision = backend::MapCollision::Of("Harbor");
-  // The last free line along the side of a container on the quay.
+  // Finds the edge of a container on the quay.
   const auto isFreeAt = [&](float z) { return collision.IsLineFree({5.5f, 1.6f, z}, {13, 1.6f, z}); };
   float free = -17, hidden = -14.6f;
   ASSERT_TRUE(isFreeAt(free) && !isFreeAt(hidden));
@@ -157,7 +157,7 @@ TEST_F(ServerFightTest, WhatLooksRoundACornerCanBeHit) {
     int weapon;
     float line, body;  // metres behind the corner
     bool hurts;
-    bool areOfOneClient = false;  // it saw him come round the corner before his move arrived
+    bool areOfOneClient = false;  // the client saw him come round the corner before his move arrived
   };
   for (const Case& one : {Case{kBadger, 0.002f, 0.3f, true},
                           {kBadger, 0.05f, 0.3f, false},
@@ -192,7 +192,7 @@ TEST_F(ServerFightTest, LateAndBunchedShotsAtWhereHeWasSeenAllCount) {
   for (int step = 1; step <= 10; ++step, Pass(50)) {
     if (step % 2 == 1 && step < 7) {
       shots.push_back(HonestShot(ann, bob));
-      shots.back().Timestamp = clock.After(200).msec;  // she sees him so much later
+      shots.back().Timestamp = clock.After(200).msec;  // she sees him 200 ms late
     }
     MoveTo(bob, kSky + Vec3{0.32f * step, 0, 10});
   }
@@ -232,7 +232,7 @@ TEST_F(ServerFightTest, TheNextShotCountsHoweverLongTheLastHasHung) {
   EXPECT_EQ(ann.conduct.Fouls(), 0);
 }
 
-// Such a shot is held up until the new gun could be ready.
+// Such a shot is delayed until the new gun is ready.
 TEST_F(ServerFightTest, ShotsOfAQuickGunAreNoFoulBeforeItsOwnerHearsOfTheSlowOneInItsPlace) {
   auto [ann, bob] = Duel(10, kOsprey);
   fight->GetDroppedWeapons().Give(ann, ann.life->arsenal.InHand().stats);
@@ -258,7 +258,7 @@ TEST_F(ServerFightTest, AWeaponThatComesIntoTheHandIsDrawnFirst) {
   Pass(100);
   ASSERT_FALSE(bob.life && bob.life->vitals == left);
 
-  // Nor is its bolt worked any faster by drawing it once more.
+  // Drawing the weapon again does not work its bolt faster.
   Revive({&bob});
   Send(ann, HonestShot(ann, bob));
   const int shots = static_cast<int>(Sent<ShotEvent>().size());
@@ -275,7 +275,7 @@ TEST_F(ServerFightTest, NobodyFiresFromBehindTheWallBesideWhichHeStands) {
     const Vec3 feet{cell % 80 - 40.f, 0, cell / 80 - 20.f}, eye = feet + Vec3{0, 1.6f, 0};
     for (const Vec3& way : {Vec3{1, 0, 0}, Vec3{-1, 0, 0}, Vec3{0, 0, 1}, Vec3{0, 0, -1}}) {
       const Vec3 behind = eye + way * 1.3f, aside{way.z * 1.5f, 0, way.x * 1.5f};
-      // A wall that is wide enough to be no corner, and open ground behind it.
+      // A wall without a corner nearby, and open ground behind it.
       const bool isWall = !collision.IsLineFree(eye, behind) && !collision.IsLineFree(eye + aside, behind + aside) &&
                           !collision.IsLineFree(eye - aside, behind - aside) &&
                           collision.IsLineFree(behind + way * 5, behind);
@@ -294,7 +294,7 @@ TEST_F(ServerFightTest, NobodyFiresFromBehindTheWallBesideWhichHeStands) {
   EXPECT_GT(places, 0);
 }
 
-// A bot's pellets went past the corner behind which the middle of the machine was.
+// The middle of the machine is behind a corner, but a part of it is visible.
 TEST_F(ServerFightTest, PelletsMeetWhateverIsSeenOfAMachine) {
   const backend::MapCollision& collision = backend::MapCollision::Of("Baths");
   backend::MoveHistory shooter, machine;
@@ -313,7 +313,7 @@ TEST_F(ServerFightTest, ABlastThroughAWallTakesTheServersNoTime) {
   for (int step = 1; step <= 12; ++step, Pass(50)) {
     for (const Fighter* fighter : {&ann, &bob}) MoveTo(*fighter, fighter->life->moveHistory.Place() + Vec3{0, 0, 0.3f});
   }
-  // Without an origin it may have come from anywhere on her way, to anywhere on his.
+  // Without an origin, every position of the shooter must be tested against every position of the target.
   ShotRequest shot = HonestShot(ann, bob);
   shot.ShotOrigin.reset();
   const std::clock_t start = std::clock();
@@ -331,10 +331,10 @@ TEST_F(ServerFightTest, NobodyWalksThroughAWallOrSinksIntoTheFloor) {
     }
     return ann.life->moveHistory.Place();
   };
-  // Into a container on the quay, and past its end.
+  // Into a container on the quay, beyond its end.
   EXPECT_LT(walk({5.5f, 0, -14.6f}, {9, 0, -14.6f}).x, 8);
   EXPECT_GT(ann.conduct.Fouls(), 0);
-  // Nor does he creep into it, or slip in while he runs along its side.
+  // He cannot creep into it either, or slip in while running along its side.
   EXPECT_LT(walk({5.5f, 0, -14.6f}, {6.5f, 0, -14.6f}, 50).x, 6);
   EXPECT_LT(walk({5.5f, 0, -13.5f}, {6.2f, 0, -15.3f}, 60).x, 6);
   ann.conduct = {};
@@ -372,7 +372,7 @@ TEST_F(ServerFightTest, NobodyMovesFasterThanHeCanButAnyoneComesBackAfterSilence
       MoveTo(ann, from + speed * (0.05f * step));
     }
   };
-  run({7.4f, 0, 0}, 200);  // a sprint with the blade
+  run({7.4f, 0, 0}, 200);  // sprinting with the blade
   run({0, -29, 0}, 20);
   EXPECT_EQ(ann.conduct.Fouls(), 0);
 
@@ -390,7 +390,7 @@ TEST_F(ServerFightTest, NobodyMovesFasterThanHeCanButAnyoneComesBackAfterSilence
   EXPECT_LT(stood.x - ann.life->moveHistory.Place().x, 60);
   EXPECT_TRUE(ann.conduct.IsCheating());
 
-  // His last life's moves may still be on their way.
+  // Moves of his last life may still be in transit.
   fight->Kill(bob, {});
   Send(bob, SpawnRequest{});
   MoveTo(bob, kSky + Vec3{20, 0, 0});

@@ -7,8 +7,8 @@
 #include "game/net/battle/FightRecords.h"
 #include "tests/game/backend/fight/HarborRoom.h"
 
-// A fight without a room: the test speaks for the clients, moves the clock and reads what they are sent. Its fighters
-// stand high above Harbor, where nothing is in the way, unless the test puts them elsewhere.
+// A fight without a room. The test sends the clients' requests, advances the clock and reads what they are sent. The
+// fighters stand high above Harbor, without obstacles, unless the test moves them.
 class ServerFightTest : public testing::Test, public backend::BattleClients {
  public:
   using Vec3 = engine::Vec3;
@@ -27,7 +27,7 @@ class ServerFightTest : public testing::Test, public backend::BattleClients {
     fight->Begin();
     fight->Rules().Open(0);
   }
-  // A newcomer with this main weapon, not yet spawned. His user id is his actor number.
+  // Adds a fighter with this main weapon, who has not spawned yet. His user id is his actor number.
   Fighter& Join(BattleTeam team, std::optional<Vec3> place, int weapon = kBadger) {
     if (!fight) Open();
     const auto actor = static_cast<uint8_t>(fight->Fighters().size() + 1);
@@ -37,7 +37,7 @@ class ServerFightTest : public testing::Test, public backend::BattleClients {
     if (place) places[actor] = *place;
     return fight->Add(actor, backend::Dossier::Of(account, nullptr), team);
   }
-  // Two enemies so far apart, alive and past their shields; all that they were sent is forgotten.
+  // Two living enemies at this distance, whose shields have ended. Clears the messages sent so far.
   std::pair<Fighter&, Fighter&> Duel(float metres, int weapon = kBadger) {
     Fighter &one = Join(BattleTeam::Swat, kSky, weapon), &other = Join(BattleTeam::Terror, kSky + Vec3{0, 0, metres});
     Revive({&one, &other});
@@ -118,12 +118,12 @@ class ServerFightTest : public testing::Test, public backend::BattleClients {
   }
   void SendTo(uint8_t, const engine::EventData& event) override { sent.push_back(event); }
   void Answer(uint8_t, const engine::OperationResponse& response) override {
-    // Whatever it answers, it throws the player out of his battle.
+    // This code makes clients leave the battle.
     EXPECT_NE(battle::ReturnCode{response.returnCode}, battle::ReturnCode::GameLogicError);
     answers.push_back(response);
   }
 
-  backend::BattleTime clock{0x7fffffff - 5000};  // it wraps in every test
+  backend::BattleTime clock{0x7fffffff - 5000};  // wraps in every test
   backend::BattleSettings settings;
   std::map<int, Vec3> places;
   std::optional<backend::Fight> fight;

@@ -9,14 +9,14 @@
 #include "game/net/battle/responses/WeaponResponses.h"
 #include "tests/game/backend/fight/ServerFightTest.h"
 
-// A ServerFightTest in which each client keeps what a real one does: the units and the killstreaks that it knows of,
-// and the damage that it has heard of. Whatever two of them do not agree on is a fault.
+// A ServerFightTest with the state that each client derives: known units and killstreaks, and damage received. A
+// difference between clients is a fault.
 class ServerUnitsTest : public ServerFightTest {
  public:
   struct Client {
     std::map<int16_t, BattleUnitType> units;
-    std::set<std::pair<uint8_t, int>> killstreaks;  // active: actor and id
-    std::map<int, int> damage;                      // by victim; of a unit, by its negated id
+    std::set<std::pair<uint8_t, int>> killstreaks;  // active ones, by actor and id
+    std::map<int, int> damage;                      // by victim; units by their negated id
     std::vector<engine::OperationResponse> answers;
 
     void Suffer(const auto& targets) {
@@ -29,13 +29,14 @@ class ServerUnitsTest : public ServerFightTest {
   std::map<uint8_t, Client> clients;
 
   void SetUp() override { Open(); }
-  // Ann has launched nothing yet; Bob, her enemy, stands so far before her.
+  // Ann and Bob are enemies at this distance. No units exist.
   void Meet(float metres) {
     clients.clear();
     auto [one, other] = Duel(metres);
     ann = &one;
     bob = &other;
-    while (!fight->GetUnits().All().empty()) fight->GetUnits().Remove(fight->GetUnits().All().front().ID());  // the sea
+    // death areas of the sea
+    while (!fight->GetUnits().All().empty()) fight->GetUnits().Remove(fight->GetUnits().All().front().ID());
     clients = {{ann->actor, {}}, {bob->actor, {}}};
   }
 
@@ -46,7 +47,7 @@ class ServerUnitsTest : public ServerFightTest {
     fighter.gear.killstreaks = {killstreak};
     fight->GetKillstreaks().GivePoints(fighter, killstreak.sent.Cost);
   }
-  // From the button to the unit; returns whether the server has let him.
+  // Launches and activates a killstreak. Returns whether the server has allowed it.
   bool UseKillstreak(Fighter& fighter, int id) {
     GiveKillstreak(fighter, id);
     Send(fighter, battle::LaunchKillstreakRequest{0, fighter.BotNumber()});
@@ -55,7 +56,7 @@ class ServerUnitsTest : public ServerFightTest {
     Send(fighter, battle::ActivateKillstreakRequest{0, place, {}, {}, fighter.BotNumber()});
     return LastAnswer<battle::ActivateKillstreakResponse>().IsSuccessful;
   }
-  // Returns the unit, or null when the throw was refused.
+  // Returns the unit, or null if the throw was refused.
   const backend::Unit* Throw(Fighter& fighter, int id, const Vec3& direction = Vec3::Forward()) {
     if (!fight->GetProjectiles().GiveGrenade(fighter, id)) return nullptr;
     const uint8_t slot = backend::GearBuilder::GrenadeOf(id)->slot;

@@ -43,7 +43,7 @@ enum Streak : int {
 
 struct KillstreakRow {
   Streak id;
-  BattleUnitType unit;  // None: it makes none
+  BattleUnitType unit;  // None: without a unit
   bool isTarget, endsWithOwner;
 };
 constexpr KillstreakRow kKillstreakRows[] = {{kRadar, BattleUnitType::None, false, false},
@@ -79,8 +79,8 @@ enum class Ending { Time, Destruction, OwnersDeath, OwnersLeaving };
 
 }  // namespace
 
-// Launched, active, and over in each way that it can be: two clients agree with the server all along, and nothing
-// stays.
+// Each killstreak is launched, activated and ended in every possible way. Two clients always agree with the server, and
+// nothing remains.
 TEST_F(ServerUnitsTest, EveryKillstreakEndsAndLeavesNothingBehind) {
   for (const KillstreakRow& row : kKillstreakRows) {
     for (const Ending ending : {Ending::Time, Ending::Destruction, Ending::OwnersDeath, Ending::OwnersLeaving}) {
@@ -151,7 +151,7 @@ TEST_F(ServerUnitsTest, EveryGrenadeBlowsAsItsKindDoesAndIsGone) {
     ASSERT_TRUE(grenade);
     const int16_t unit = grenade->ID();
     EXPECT_EQ(std::tuple(grenade->record.GrenadeID, grenade->record.Position.has_value()), std::tuple(row.id, false));
-    // What he was given costs his account nothing.
+    // Grenades that he was given cost his account nothing.
     EXPECT_EQ(LastAnswer<ThrowGrenadeBattleUnitThrowTrajectoryResponse>().GrenadeUsedCount, 0);
     Pass(row.waitsMSec);
     if (row.id == kMine) Send(*ann, BattleUnitActivateRequest{unit});
@@ -176,7 +176,7 @@ TEST_F(ServerUnitsTest, EveryGrenadeBlowsAsItsKindDoesAndIsGone) {
     EXPECT_EQ(clients[ann->actor].units, clients[bob->actor].units);
     EXPECT_EQ(ann->conduct.Fouls(), 0) << ToText(ann->conduct.LastFoul());
 
-    // One of which nobody says anything more is ended by the server.
+    // The server ends a unit whose client is silent.
     Pass(1000);
     if (!ann->life || !Throw(*ann, row.id)) continue;
     Pass(66'000);
@@ -232,7 +232,7 @@ TEST_F(ServerUnitsTest, SmokePutsOutAFireAndAClusterThrowsItsBomblets) {
   EXPECT_GT(clients[ann->actor].damage[bob->actor], 50);
 }
 
-// Whatever shoots, bites, drops or is fired hurts whom its owner names, once, and all hear the same.
+// Shots, bites, bombs and projectiles hurt the named victim once, and all clients receive the same.
 TEST_F(ServerUnitsTest, UnitsHurtWhomTheirOwnersClientHasHit) {
   for (const Streak id : {kTurret, kMovableTurret, kPursuer, kHelicopter, kFlameCopter, kDog}) {
     SCOPED_TRACE(static_cast<int>(id));
@@ -326,7 +326,7 @@ TEST_F(ServerUnitsTest, ALaunchersRoundsEndItsKillstreak) {
   EXPECT_GT(clients[bob->actor].damage[bob->actor], 0) << "the last rocket has flown on";
 }
 
-// A grenade from a launcher bursts as soon as it hits somebody, and a rocket that follows wherever it is.
+// A launcher's grenade explodes when it hits a fighter, and a homing rocket anywhere on its way.
 TEST_F(ServerUnitsTest, EveryLauncherFiresWhatIsItsOwn) {
   constexpr int kToad = 220;
   for (const auto& [id, slot, type] : {std::tuple<int, uint8_t, BattleUnitType>{kToad, 0, BattleUnitType::Grenade},
@@ -487,7 +487,7 @@ TEST_F(ServerUnitsTest, SuppliesAreForWhoeverComesFirst) {
   EXPECT_THAT(clients[ann->actor].units, testing::SizeIs(1)) << "the turret";
 }
 
-// His client knows it by its slot alone.
+// The client identifies a gift only by its slot.
 TEST_F(ServerUnitsTest, ASecondGiftWaitsWhileTheFirstIsLaunched) {
   Meet(3);
   const auto given = [this] { return Sent<SetTempKillstreakEvent>().size(); };
@@ -574,7 +574,7 @@ TEST_F(ServerUnitsTest, ABotsUnitsGoWithItOrEndWhenItChangesHands) {
   EXPECT_EQ(ann->conduct.LastFoul(), backend::Verdict::NotHis);
 }
 
-// None of these hurts anybody; each is one foul, and whoever waits for an answer gets his no.
+// None of these does damage. Each is one foul, and a client that waits for a response gets a refusal.
 TEST_F(ServerUnitsTest, CheatsWithUnitsAreRefused) {
   using backend::Verdict;
   const Vec3 nowhere(std::numeric_limits<float>::quiet_NaN(), 0, 0);
@@ -759,7 +759,7 @@ TEST_F(ServerUnitsTest, PelletsThatFallShortOfATurretAreNoFoul) {
   EXPECT_EQ(clients[bob->actor].damage, (std::map<int, int>()));
 }
 
-// Each request with one of its values absent, of another type or beyond all bounds.
+// Each request with one value missing, of a wrong type or out of range.
 TEST_F(ServerUnitsTest, NonsenseLeavesTheFightSound) {
   const auto sent = [](const auto& request) {
     return OperationRequest{static_cast<uint8_t>(request.Code), Encode(request)};
@@ -771,7 +771,7 @@ TEST_F(ServerUnitsTest, NonsenseLeavesTheFightSound) {
   const BattleUnitThrowOriginData origin{0, kSky, Vec3::Up()};
   const std::vector<Vector3Time> path{{kSky, 0}, {{}, 900}};
   for (const Streak id : {kCar, kTurret, kBomber, kParrot}) {
-    const int16_t unit = 1;  // the first of each fight
+    const int16_t unit = 1;  // the first id of each fight
     const OperationRequest requests[] = {
         sent(BattleUnitMoveRequest{0, unit, kSky, PackedAngles()}),
         sent(BattleUnitShotRequest{.ShotOrigin = kSky, .ShotTarget = {2, ShotTargetType::PLAYER}, .UnitID = unit}),
@@ -799,7 +799,7 @@ TEST_F(ServerUnitsTest, NonsenseLeavesTheFightSound) {
           request.parameters.Set(key, nonsense);
           try {
             fight->Serve(ann->clientActor, request);
-          } catch (const WireError&) {  // the server passes over the message
+          } catch (const WireError&) {  // the server ignores the message
           }
         }
       }
