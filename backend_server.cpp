@@ -1,14 +1,16 @@
-// The local back end as a program of its own. Players on other machines meet on it when it listens at an address that
-// they can reach, from the web server's port to some ten above it, by TCP and UDP:
+// The game's servers as a program of their own. Players on other machines meet on them if `--address` is one that they
+// can reach, by TCP and UDP from the web server's port to some ten above it:
 //
 //   tools/run backend_server --address 192.168.1.5 --port 8080 --accounts accounts.db --company 8
 //   ./play --server 192.168.1.5:8080
 //
-// The company is that many simulated players, who follow whoever searches; a room holds ten. With --test-store, players
-// find a store in which nothing is paid, and link their accounts to whatever their devices say of them. With --trained,
-// new ones begin at level 5, which opens friends and squads; with --all-modes, everybody may play all modes and maps.
+// `--company` is the number of simulated players, who join the battles of real ones; a room holds ten. With
+// --test-store, players get a store in which nothing is paid, and link their accounts to any platform identity without
+// proof. With
+// --trained, new players start at level 5, which opens friends and squads; with --all-modes, everybody may play all
+// modes and maps.
 //
-// What a tester types goes to the console: "BackendGameLogic1 = false", "BackendDropClients".
+// Lines typed by a tester go to the console: "BackendGameLogic1 = false", "BackendDropClients".
 
 #include <poll.h>
 #include <signal.h>
@@ -41,7 +43,7 @@ struct Options {
   std::string accounts = ":memory:";
   backend::Hosting hosting{.battleProcess = {BattleProcess::kOption}, .hasBots = true};
 
-  // One without a value.
+  // An option without a value.
   bool Take(std::string_view option) {
     for (const auto& [name, isWished] :
          {std::pair("--test-store", &hasTestStore), {"--trained", &isForTrained}, {"--all-modes", &opensAllModes}}) {
@@ -68,7 +70,7 @@ struct Options {
   }
 };
 
-// Ctrl+C, and whatever else asks a program to end. The battle servers leave it to this process to end them.
+// Ctrl+C and other signals that end a program. Battle servers ignore them, because this process ends them.
 class Ending {
  public:
   Ending() {
@@ -112,7 +114,7 @@ int main(int argc, char** argv) {
     return 2;
   }
 
-  const Ending ending;  // before any thread begins
+  const Ending ending;  // before any thread starts
   App::Start(GameIdentity());
   backend::Backend backend(options.accounts);
   if (!backend.accounts.Problem().empty()) return 1;
@@ -134,7 +136,7 @@ int main(int argc, char** argv) {
     if (crowd.IsEmpty()) {
       TaskQueue::RunPosted();
     } else {
-      FrameLoop::Step(kFrameMSec / 1000.f);  // the crowd lives in frames
+      FrameLoop::Step(kFrameMSec / 1000.f);  // simulated players need frames
     }
     if (const auto line = console.Read(0)) {
       Console::Run(*line);

@@ -13,7 +13,7 @@
 #include "backend/realtime/Social.h"
 #include "backend/web/WebServer.h"
 
-// This folder is the servers on this machine: the accounts and their rules, and the game-logic, clan and social
+// This folder is the game's servers on this machine: accounts and their rules, and the game-logic, clan and social
 // servers. web/ and battle/ have the other two kinds.
 
 namespace backend {
@@ -25,54 +25,54 @@ class AccountService;
 class Tickets;
 struct BattleHostSetup;
 
-// How a back end shows itself on the network.
+// How a back end is reachable on the network.
 struct Hosting {
-  std::string address = "127.0.0.1";  // IPv4, of this machine; the login tells it to the clients
-  int battleServers = 1;              // players on different ones do not meet
-  // What leads this program to BattleProcess::Run. Without any, the battle servers stay in this process.
+  std::string address = "127.0.0.1";  // an IPv4 address of this machine, which the login sends to clients
+  int battleServers = 1;              // players on different servers do not meet
+  // Arguments with which this program calls BattleProcess::Run. Empty: the battle servers stay in this process.
   std::vector<std::string> battleProcess;
-  bool checksLevels = true;     // that modes and maps ask for
-  bool hasBots = false;         // in the places that a search leaves empty
-  bool isSinglePlayer = false;  // nobody else can come, so that no battle waits for more players
+  bool checksLevels = true;     // that modes and maps require
+  bool hasBots = false;         // in places that a search leaves empty
+  bool isSinglePlayer = false;  // no other players can connect, so no battle waits for them
 };
 
-// Stands in the place of the maker's servers, so that the game can be played and tested without them: a web server,
-// three game-logic servers, two clan and two social ones, which share their accounts, and battle servers.
+// All servers of the game, so that it can be played and tested without others: a web server, three game-logic, two clan
+// and two social servers, which share their accounts, and battle servers.
 //
 //   backend::Backend backend;
 //   backend.ServeInProcess();
 //   Auth::Check();
 class Backend : public engine::Object {
  public:
-  // Accounts outlive the process in a file; ":memory:" forgets them.
+  // The accounts are stored in `file`. ":memory:" stores nothing.
   explicit Backend(const std::string& file = ":memory:");
   ~Backend() override;
 
-  // One of these two, once. The first answers everything that the client of this process sends, whatever the address of
-  // the web server, with three battle servers that advance with the frames.
+  // Call one of these two, once. This one handles all requests of the client in this process, whatever address it uses
+  // for the web server. It has three battle servers, which advance with the frames.
   void ServeInProcess();
-  // Returns the web server's port; 0 when a port is taken. The realtime servers take the ports that follow it, so that
-  // their clients find them again after a restart. With port 0 the system chooses all of them.
+  // Returns the web server's port, or 0 if a port is taken. The realtime servers use the ports after it, so that
+  // clients find them again after a restart. With port 0 the system chooses all ports.
   int Listen(int webPort, const Hosting& hosting = {});
-  // What came over the network is answered here: to be called often.
+  // Handles everything received from the network. Call it often.
   void Service();
-  // Returns when there is something to answer, when something comes from one of the others, or after so long.
+  // Returns when Service has work, when one of the handles `others` has received something, or after the timeout.
   void Wait(std::vector<int> others, int timeoutMSec);
 
-  // Those of this process, as a login lists them.
+  // The servers of this type in this process, in the order of the login's list.
   std::vector<RealtimeServer*> Servers(ServerNetworkType type) const;
   BattleServer& Battles(int index) const;
-  void DropClients();  // of all servers
+  void DropClients();  // on all servers
   Tickets& BattleTickets() { return *_tickets; }
   AccountService& BattleAccountService() { return *_accountService; }
 
   Faults faults;
-  // Grants the orders of the development store, for which nobody has paid, and believes whoever names a platform's
-  // account that it is his. Without it, nothing is sold for real money, and no account can be linked.
+  // Accepts orders of the development store, which are not paid, and platform identities without proof. Otherwise
+  // nothing is sold for real money, and no account can be linked.
   bool hasTestStore = false;
-  // The clients are told so; see also Hosting::checksLevels.
+  // Sent to clients; see also Hosting::checksLevels.
   bool opensAllModes = false;
-  // How long an account can still be kept once its player has wanted it deleted.
+  // Seconds between a player's request to delete his account and its deletion.
   engine::ConsoleVariable<int> deletionDelay{"BackendDeletionSeconds", 14 * 24 * 3600};
   Accounts accounts;
   GameLogic gameLogic{accounts};
@@ -89,19 +89,19 @@ class Backend : public engine::Object {
   std::vector<RealtimeServer*> AllServers() const;
   BattleHostSetup BattleSetup(int servers, std::string accountService) const;
 
-  std::vector<std::unique_ptr<RealtimeServer>> _servers;  // but for the battles'
+  std::vector<std::unique_ptr<RealtimeServer>> _servers;  // all but the battle servers
   const std::string _battleSecret = RandomText();
   std::unique_ptr<Tickets> _tickets;
   std::unique_ptr<AccountService> _accountService;
-  // One of the two.
+  // Only one of the two exists.
   std::unique_ptr<BattleHost> _battleHost;
   std::unique_ptr<BattleProcess> _battleProcess;
   std::unique_ptr<HttpListener> _http;
   engine::ConsoleVariable<int> _developer{"BackendDeveloper",
-                                          0};  // the user who is named here may make rooms and test, for good
+                                          0};  // gives this user the rights to make rooms and to test, permanently
   bool _isInProcess = false;
-  int64_t _lastDueCheck = 0;    // for accounts that are to be deleted, in seconds since 1970
-  int64_t _lastCheckpoint = 0;  // of their file
+  int64_t _lastDueCheck = 0;    // for accounts to delete, in seconds since 1970
+  int64_t _lastCheckpoint = 0;  // of the accounts' file, in seconds since 1970
 };
 
 }  // namespace backend
