@@ -6,9 +6,8 @@
 //
 // `--company` is the number of simulated players, who join the battles of real ones; a room holds ten. With
 // --test-store, players get a store in which nothing is paid, and link their accounts to any platform identity without
-// proof. With
-// --trained, new players start at level 5, which opens friends and squads; with --all-modes, everybody may play all
-// modes and maps.
+// proof. With --trained, new players start at level 5, which opens friends and squads; with --all-modes, everybody may
+// play all modes and maps.
 //
 // Lines typed by a tester go to the console: "BackendGameLogic1 = false", "BackendDropClients".
 

@@ -1,4 +1,4 @@
-"""A cheat in battles against the real servers: he forges owners, places and times, and must get nothing of it.
+"""Attacks the real servers as a cheat who forges owners, positions and times. Each attack must fail.
 
   python3 tools/intruder [folder of the build, build/dev]
 
@@ -50,7 +50,7 @@ def between(one, other, share):
 
 
 class Battle:
-    """Of a cheat and Bob, on servers of their own."""
+    """A battle of a cheat and Bob, on servers of its own."""
 
     def __init__(self, build, port):
         self.log = open(f"/tmp/intruder_{port}.log", "w+")
@@ -79,7 +79,7 @@ class Battle:
         self.pass_time(4.5)  # the shields
 
     def end(self):
-        """Answers with the fouls that the servers have seen."""
+        """Ends the servers. Returns the fouls in their log."""
         self.server.kill()
         return {line.split(": ")[-1] for line in self.logged().split("\n") if "A foul of" in line}
 
@@ -117,7 +117,7 @@ class Battle:
             if time.monotonic() > end:
                 raise RuntimeError("Nobody comes to life")
 
-    # --- honest steps
+    # --- honest actions
 
     def draw(self, name):
         slot = Byte(1 if name in ("Flash", "Smoke", "Toxic") else 0)
@@ -128,7 +128,7 @@ class Battle:
         return slot
 
     def throw(self, name, number, way, place=None, when=None):
-        """Answers with the grenade's number, or None if the servers refuse it."""
+        """Returns the unit id of the grenade, or None if the servers refuse it."""
         cheat = self.cheat
         slot, before = self.draw(name), set(cheat.units)
         start = place or above(cheat.place, 1.5)
@@ -137,7 +137,7 @@ class Battle:
         return next((unit for unit in cheat.units_of(cheat.actor) if unit not in before), None)
 
     def launch(self, owner, name, place, extra=None):
-        """Answers with the unit that it brings."""
+        """Launches a killstreak. Returns the id of its unit."""
         before = set(owner.units)
         request = {7: GIFT, 16: vector(*place)}
         if extra is not None:
@@ -176,7 +176,7 @@ class Battle:
         )
 
 
-# --- what must come to nothing. Bob is 80 metres away.
+# --- must have no effect. Bob is 80 metres away.
 
 FORGED = []
 
@@ -339,7 +339,7 @@ def bomb(b, unit, place):
         b.blow(dropped, b.bob.place)
 
 
-# --- what must hurt him. The cheat is six metres from him.
+# --- must hurt Bob. The cheat is six metres from him.
 
 HONEST = []
 
@@ -370,7 +370,7 @@ KNOWN_OPERATIONS = [*range(130, 161), 224, 226, 227, 247, 248, 249, 253]
 
 
 def send_nonsense(b, seconds=20):
-    """Everything that the servers know, with the wrong contents. Whoever sends too much of it is cut off."""
+    """Sends all operations with wrong contents. The servers disconnect clients that send too many."""
     end, came, crowd = time.monotonic() + seconds, 0, []
     while time.monotonic() < end:
         if len(crowd) < 3:
@@ -386,7 +386,7 @@ def send_nonsense(b, seconds=20):
                 somewhere = vector(*random.sample([0, 1e38, -5, float("nan")], 3))
                 values = {key: random.choice([nonsense(), somewhere, *numbers]) for key in keys}
                 fool.send(random.choice(KNOWN_OPERATIONS), values)
-            if random.random() < 0.01:  # not even a message
+            if random.random() < 0.01:  # no valid message at all
                 fool.send_raw(struct.pack(">I", random.getrandbits(32)) * random.randrange(1, 50))
             fool.service()
         crowd = [fool for fool in crowd if not fool.is_gone]
@@ -396,7 +396,7 @@ def send_nonsense(b, seconds=20):
 
 
 def judge(build, port, case, must_hurt):
-    """Answers with what is wrong, or None, and with the fouls. A duel says itself what must come of it."""
+    """Returns the problem, or None, and the fouls. `must_hurt` is None for cases that check their result themselves."""
     battle = Battle(build, port)
     try:
         if getattr(case, "needs_battle", True):

@@ -1,4 +1,4 @@
-"""A thief of accounts against the real web server: he must get none, and delete none.
+"""Attacks the real web server as a thief who tries to take over and delete accounts. Each attack must fail.
 
   python3 tools/intruder/accounts.py [folder of the build, build/dev]
 
@@ -36,7 +36,7 @@ class Device(Player):
 
 
 def proof_of(name):
-    """Of all platforms at once."""
+    """The identity and proof fields of all platforms."""
     fields = ["playerId", "googleToken", "token", "sig", "uid", "idToken"]
     return {f"data[{field}]": name for field in fields}
 
@@ -47,7 +47,7 @@ def attack(web, believes_platforms):
     thief.enter()
     assert ann.do(LINKS[0], **proof_of("ann"))["result"] == believes_platforms
 
-    # Without the platform's proof her name opens nothing; nor does the word of another platform.
+    # Her platform name alone opens nothing, and neither does the proof of another platform.
     for form in ({"data[playerId]": "ann"}, {"data[playerId]": "ann", "data[googleToken]": ""}):
         assert not thief.do(LINKS[0], **form).get("reg")
         assert thief.enter(**form)["user_id"] == thief.user != ann.user
@@ -56,13 +56,13 @@ def attack(web, believes_platforms):
             assert not thief.do(link, **proof_of("ann")).get("reg"), link
         assert thief.enter(**proof_of("ann"))["user_id"] != ann.user
 
-    # Half of a registration, and damaged ones.
+    # Incomplete and damaged registrations.
     for field in ann.registration:
         for damage in DAMAGE:
             forged = {**ann.registration, field: damage}
             assert thief.enter("auth/au/&type=android", **forged)["user_id"] != ann.user, damage[:20]
 
-    # Her number with his key, with none, and with the key of a session that has ended.
+    # Her user id with his key, without a key, and with the key of a session that has ended.
     ended = ann.session
     ann.enter("auth/au/&type=android", **ann.registration)
     his_key = thief.session.split("&cckey=")[1]
@@ -70,7 +70,7 @@ def attack(web, believes_platforms):
         for path in ("pr/deleteAccount/", "pr/cancelDeleteAccount/", *LINKS):
             reply = thief.ask(path + session, **proof_of("thief"))
             assert not reply["result"] and not reply.get("reg"), (path, session)
-    # The form must not speak for somebody else.
+    # The form must not replace the user of the session.
     thief.do("pr/deleteAccount/", ccid=ann.user, uid=ann.user, ui=ann.user)
     assert ann.do("pl/i/")["t2d"] == 0, "she is to be deleted"
 
@@ -80,7 +80,7 @@ def attack(web, believes_platforms):
     assert ann.do("pl/i/")["info"]["u_id"] == ann.user, "the server has forgotten her"
 
 
-# Each could pass for Player1000, or for nobody.
+# Names that look like Player1000 or like no name at all.
 LOOKALIKES = ["Player1000\u3164", "\u3164\u1160\uffa0", "Pl\u0430yer1000", "PIayer1000", "PlayerlOOO", "Pla\u034fyer"]
 LOOKALIKES += ["e" + "\u0301" * 6]
 
@@ -96,7 +96,7 @@ def pass_for_others(web):
 
 
 def peek_into_chests(web):
-    """What the next one holds is told before it is paid, but whoever asks again finds the same."""
+    """The content of the next chest is sent before it is paid, so it must not change with a new request."""
     cheats = [Device(web, f"cheat {number}") for number in range(8)]
     chests = []
     for cheat in cheats:
@@ -109,7 +109,7 @@ def peek_into_chests(web):
 
 
 def make_accounts_without_end(port):
-    """From another address than this machine's own."""
+    """From an address to which the limit applies."""
     made = 0
     for number in range(120):
         line = http.client.HTTPConnection("127.0.0.1", port, source_address=("127.0.0.9", 0))

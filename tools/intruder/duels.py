@@ -1,11 +1,11 @@
-"""What a cheat does with his feet and his gun, a few metres before Bob: each of it must gain him next to nothing."""
+"""Cheats with moves and shots, a few metres from Bob. Each must gain next to nothing."""
 
 import time
 
 from wire import Byte, Custom, vector
 
 SHOT, SWITCH, PICK, DROP, MOVED, MODES_OWN = 148, 152, 156, 157, 160, 248
-START_PLANTING, FINISH_PLANTING, START_DEFUSING = Byte(3), Byte(5), Byte(6)  # what a mode's own operation is about
+START_PLANTING, FINISH_PLANTING, START_DEFUSING = Byte(3), Byte(5), Byte(6)  # kinds of the operation MODES_OWN
 SWITCHED = 110  # the event
 BOMB = 256  # the mode
 HEAD = 32
@@ -22,7 +22,7 @@ DUELS = []
 
 
 def duel(place=SQUARE, mode=None, has_bots=False):
-    """Both spawn there, six metres apart."""
+    """Registers a case. Both players spawn at `place`, six metres apart."""
 
     def enlist(function):
         function.place, function.mode, function.has_bots = place, mode, has_bots
@@ -46,7 +46,7 @@ def fire(shooter, victim, when=None, zone=0, ahead=0, bot=None):
 
 
 def go(b, x=0.0, y=0.0, z=0.0, seconds=1.0):
-    """However the map looks. Answers with where Bob sees him."""
+    """Moves in a straight line, through walls, too. Returns the position that Bob is sent."""
     start, steps = b.cheat.place, max(int(seconds * 20), 1)
     for step in range(1, steps + 1):
         share = step / steps
@@ -122,7 +122,7 @@ def he_holds_his_rifle_through_a_wall(b):
 
 @duel()
 def he_fires_from_beside_himself(b):
-    """So he would see round a corner behind which he stands."""
+    """From there he would see round the corner behind which he stands."""
     for metres in (1.2, 1.4):
         fire(b.cheat, b.bob, ahead=metres)
         b.pass_time(0.3)
@@ -142,7 +142,7 @@ def may(b, player, what, *more):
 
 
 def begin_planting(b):
-    """Answers with whoever bears the bomb, and the seconds that he needs."""
+    """Returns the player with the bomb, and the seconds that planting takes."""
     planter = next((player for player in b.players if may(b, player, START_PLANTING, Byte(0), player.now())), None)
     assert planter, "nobody can plant"
     return planter, (planter.answers[-1][2][2] - planter.now()) / 1000
@@ -203,7 +203,7 @@ def he_floods_the_others(b):
 
 @duel(AMONG_HIS_BOTS, has_bots=True)
 def his_bots_kill_bob_before_he_sees_them(b):
-    sudden, lives = 0, 6  # for so many a magazine lasts
+    sudden, lives = 0, 6  # as many as one magazine lasts for
     for _ in range(lives):
         b.revive()
         b.cheat.spawn_bots()

@@ -1,4 +1,4 @@
-"""What an account does to the servers and to other players outside of battles: nobody may notice."""
+"""Attacks on the servers and other players outside of battles. No other player may notice them."""
 
 import http.client
 import os
@@ -37,7 +37,7 @@ def newcomer_can_play(b):
 
 
 def processes_of(b):
-    """The servers and their battle servers."""
+    """The process ids of the back end and its battle servers."""
     with open(f"/proc/{b.server.pid}/task/{b.server.pid}/children") as children:
         return [b.server.pid, *map(int, children.read().split())]
 
@@ -53,7 +53,7 @@ def his_account_is_deleted_while_he_is_cut_off(b):
     b.pass_time(1.5)
     for player in b.players:
         for _ in range(40):
-            player.send(ADD_FRIEND, {})  # whoever sends nonsense is cut off, and need not hang up himself
+            player.send(ADD_FRIEND, {})  # nonsense, for which the server disconnects him
         time.sleep(0.13)
     b.pass_time(3)
     b.players.clear()
@@ -134,7 +134,7 @@ def his_page_never_ends(b):
         try:
             caller.sendall(b"POST /auth/reg/ HTTP/1.1\r\nContent-Length: 60000\r\n\r\n")
         except OSError:
-            pass  # he was pushed out
+            pass  # pushed out by newer connections
     page = http.client.HTTPConnection(address.hostname, address.port, timeout=5)
     page.request("GET", "/auth/reg/")
     assert page.getresponse().status, "nobody else is served"

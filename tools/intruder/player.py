@@ -1,4 +1,4 @@
-"""A player without a game: he signs in, finds a battle, and says there whatever he is told to say."""
+"""A client without a game: it signs in, finds a battle, and sends whatever the test wants."""
 
 import collections
 import json
@@ -19,19 +19,19 @@ class Player:
     def __init__(self, web, name, runs_bots=False):
         self.web, self.name, self.runs_bots = web, name, runs_bots
         self.called = set()
-        self.bots = {}  # where those stand that he has called to life, by actor
+        self.bots = {}  # positions of the bots that he runs, by actor
         self.actor = self.place = self.heading = None
         self.is_alive = self.is_playing = False
         self.lost = 0  # health and armour
-        self.kills = []  # (killer, victim), as all hear it
-        self.heard = collections.Counter()  # events, by code
+        self.kills = []  # (killer, victim), from the events
+        self.heard = collections.Counter()  # count of events received, by code
         self.drops = {}  # the weapons on the ground, by id
-        self.units = {}  # all that are in the battle, by id
+        self.units = {}  # records of all units in the battle, by id
         self.answers = []  # (operation, return code, parameters)
-        self.enemies = {}  # where the others are, by actor
+        self.enemies = {}  # positions of the others, by actor
         self.socket, self.received, self.sequence, self.next_move = None, b"", 0, 0
 
-    # --- the way in
+    # --- signing in
 
     def ask(self, path, **form):
         data = urllib.parse.urlencode(form).encode()
@@ -46,7 +46,7 @@ class Player:
         self.send(234, {0: ticket["s"], 1: ticket["t"], 10: 0})
 
     def connect(self, kind, application, waits=True):
-        """To the first server of a kind, with the session of the login."""
+        """Connects to the first server of this type with the session of the login."""
         login = self.login
         server = next(item for item in login["srvs"] if item["t"] == kind)
         self.socket = socket.create_connection((server["h"], server["tcp"]), 10)
@@ -65,7 +65,7 @@ class Player:
 
     is_welcome = is_gone = False
 
-    # --- what he says
+    # --- sending
 
     def send_raw(self, data):
         try:
@@ -83,7 +83,7 @@ class Player:
         return (int(time.monotonic() * 1000) + self.clock + 2**31) % 2**32 - 2**31
 
     def stand(self):
-        """An honest fighter tells where he is."""
+        """Sends moves as an honest client does."""
         if not self.is_alive or time.monotonic() < self.next_move:
             return
         self.next_move = time.monotonic() + 0.05
@@ -101,7 +101,7 @@ class Player:
             self.place = [at + axis * share for at, axis in zip(begin, way)]
             yield
 
-    # --- what he hears
+    # --- receiving
 
     def service(self):
         try:
@@ -116,7 +116,7 @@ class Player:
             (size,) = struct.unpack_from(">I", self.received)
             if len(self.received) < 4 + size:
                 break
-            self.take(Reader(self.received[4 : size]))  # without its sum
+            self.take(Reader(self.received[4 : size]))  # without its checksum
             self.received = self.received[4 + size :]
         self.stand()
 
@@ -148,7 +148,7 @@ class Player:
             self.actor = parameters[254]
             if parameters.get(236) == PLAYING:
                 self.send(140, {})
-        elif code == 154 and result == 0:  # the owner hears of his blows by the answer
+        elif code == 154 and result == 0:  # the owner learns the damage of an explosion from the response
             self.count_losses(parameters.get(3) or [])
 
     def on_event(self, code, parameters):
@@ -200,7 +200,7 @@ class Player:
             self.send(150, {98: Byte(0)})
 
     def spawn_bots(self):
-        """Those of others do not listen to him."""
+        """Tries all actors, because the server ignores him for those of other clients."""
         self.called = set(range(1, 12)) - {self.actor}
         for bot in self.called - set(self.bots):
             self.send(150, {98: Byte(0), 254: Byte(bot)})
@@ -210,7 +210,7 @@ class Player:
 
 
 def nonsense():
-    """Anything that the encoding knows."""
+    """A random value of any type that the encoding has."""
     return random.choice(
         [None, True, 0, -1, 2**31 - 1, 1e38, float("nan"), float("inf"), "", "../" * 40, {}, {1: 2}, [], Byte(255)]
     )

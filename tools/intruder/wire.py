@@ -1,4 +1,4 @@
-"""What the realtime servers speak, written anew: a mistake of the game's own encoding does not repeat itself here."""
+"""The protocol of the realtime servers, written independently so that it does not share mistakes of the game's encoding."""
 
 import struct
 import zlib
@@ -6,7 +6,7 @@ import zlib
 NULL, BOOL, BYTE, SHORT, INT, LONG, FLOAT, DOUBLE, STRING, CUSTOM, ARRAY, DICTIONARY, TABLE = range(1, 14)
 ANY = 0
 PACKED = {BOOL: "?", BYTE: "B", SHORT: "h", INT: "i", LONG: "q", FLOAT: "f", DOUBLE: "d"}
-MANY = 15  # the count follows by itself
+MANY = 15  # the count follows as a number of its own
 
 
 class Byte(int):
@@ -18,7 +18,7 @@ class Short(int):
 
 
 class Custom:
-    """A packed type of the game's own: its code and its bytes."""
+    """A packed type of the game: its code and its bytes."""
 
     def __init__(self, code, layout, *fields):
         self.code, self.content = code, struct.pack(">" + layout, *fields)
@@ -76,7 +76,7 @@ def encode(value):
         return bytes([ARRAY << 4 | BYTE]) + count(len(value)) + value
     if isinstance(value, list):
         return bytes([ARRAY << 4 | CUSTOM]) + count(len(value)) + b"".join(map(encode, value))
-    # The parameters of a message: bytes lead to anything.
+    # The parameters of a message: any values by byte keys.
     entries = b"".join(bytes([key]) + encode(entry) for key, entry in value.items())
     return bytes([DICTIONARY << 4 | BYTE]) + head(ANY, len(value)) + entries
 

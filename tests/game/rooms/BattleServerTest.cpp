@@ -392,6 +392,17 @@ TEST_F(BattleServer, ItsClockBeginsAnewBeforeItWraps) {
   Search(1);
   AwaitBattles();
   EXPECT_LT(others[0]->ServerTime(), 60'000);
+
+  // A server that has been busy for weeks lets its last battles end first.
+  Server().Server().SetTimeInMilliseconds(0x7fffffff - 3'600'000);
+  Search(1);
+  FrameLoop::Run(1);
+  EXPECT_EQ(others[1]->lastRefusal, ReturnCode::ServerNotAvailable);
+  others[0]->Leave();
+  FrameLoop::Run(1);
+  others[1]->Search(kTeams, 0);
+  AwaitBattles();
+  EXPECT_LT(others[1]->ServerTime(), 60'000);
 }
 
 TEST_F(BattleServer, EveryModeThatIsPlayedBringsItsPlayersToLife) {
