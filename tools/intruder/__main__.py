@@ -2,10 +2,10 @@
 
   python3 tools/intruder [folder of the build, build/dev]
 
-He throws, places, drives and fires what no honest client could, while Bob stands at the other end of the map. Then he
-does the same honestly beside him, which must hurt: else the first part shows nothing. A crowd sends nonsense. duels.py
-has what he does with his feet and his gun, and floods.py what an account does outside of battles. None of them shares code with the game, and they speak to backend_server as
-any player does."""
+First he throws, places, drives and fires what no honest client could, with Bob at the other end of the map. Then he
+does the same honestly beside Bob, which must hurt: otherwise the first part shows nothing. A crowd sends nonsense.
+duels.py has cheats with moves and shots, floods.py attacks outside of battles. The attacker shares no code with the
+game, and speaks to backend_server as any player does."""
 
 import concurrent.futures
 import math

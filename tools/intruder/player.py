@@ -47,7 +47,7 @@ class Player:
 
     def connect(self, kind, application, waits=True):
         """Connects to the first server of this type with the session of the login."""
-        login = self.login
+        login, self.application = self.login, application
         server = next(item for item in login["srvs"] if item["t"] == kind)
         self.socket = socket.create_connection((server["h"], server["tcp"]), 10)
         self.socket.setblocking(False)
@@ -104,6 +104,8 @@ class Player:
     # --- receiving
 
     def service(self):
+        if not self.socket:
+            return
         try:
             while data := self.socket.recv(65536):
                 self.received += data
@@ -144,6 +146,8 @@ class Player:
 
     def on_answer(self, code, result, parameters):
         self.answers.append((code, result, parameters))
+        if self.application != "BATTTLE":
+            return
         if code == 229 and result == 0:  # he is in a room
             self.actor = parameters[254]
             if parameters.get(236) == PLAYING:
@@ -153,6 +157,8 @@ class Player:
 
     def on_event(self, code, parameters):
         self.heard[code] += 1
+        if self.application != "BATTTLE":
+            return
         if code == 250 and parameters[236] == PLAYING:
             self.send(140, {})
         elif code == 84:

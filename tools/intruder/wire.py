@@ -1,4 +1,4 @@
-"""The protocol of the realtime servers, written independently so that it does not share mistakes of the game's encoding."""
+"""The protocol of the realtime servers, written anew, so that it shares no mistakes with the game's own encoding."""
 
 import struct
 import zlib

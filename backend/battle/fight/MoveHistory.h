@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <array>
 
 #include "backend/battle/fight/Verdict.h"
@@ -23,7 +24,9 @@ class MoveHistory {
   // The horizontal distance that he can have covered by now, with all credit.
   float Reach(int now) const { return _levelCredit + Speed() * (now - LastStepAt()) * 0.001f; }
   // The distance that he can have covered since his last step.
-  float DistanceSinceLastStep(int now) const { return Speed() * static_cast<float>(now - LastStepAt()) * 0.001f; }
+  float DistanceSinceLastStep(int now) const {
+    return Speed() * static_cast<float>(std::max(now - LastStepAt(), 0)) * 0.001f;
+  }
   // Adds a step if it is Fair. A step that is too long changes nothing, and becomes fair once enough time has passed.
   Verdict StepTo(const engine::Vec3& place, int now);
 
