@@ -17,6 +17,15 @@ void MoveHistory::Begin(const Vec3& place, float topSpeed, int now, float topCli
   _levelCredit = _upCredit = _downCredit = kFirstCredit;
 }
 
+float MoveHistory::Uncertainty(int since, int now) const {
+  // Between two steps he can go aside for half of the time, and after the last one for all of it.
+  int asideMSec = std::max(now - LastStepAt(), 0);
+  for (size_t back = 1; back < std::min(_count, _steps.size()) && Back(back - 1).time > since; ++back) {
+    asideMSec = std::max(asideMSec, (Back(back - 1).time - Back(back).time) / 2);
+  }
+  return Speed() * static_cast<float>(asideMSec) * 0.001f;
+}
+
 Verdict MoveHistory::StepTo(const Vec3& place, int now) {
   constexpr float kFallSpeed = 30;  // metres a second
   constexpr float kSavedSeconds = 1.5f, kSilenceSeconds = 1;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <algorithm>
 #include <array>
 
 #include "backend/battle/fight/Verdict.h"
@@ -23,10 +22,9 @@ class MoveHistory {
   void SetSpeedFactor(float share) { _speedFactor = share; }  // depends on the weapon in hand
   // The horizontal distance that he can have covered by now, with all credit.
   float Reach(int now) const { return _levelCredit + Speed() * (now - LastStepAt()) * 0.001f; }
-  // The distance that he can have covered since his last step.
-  float DistanceSinceLastStep(int now) const {
-    return Speed() * static_cast<float>(std::max(now - LastStepAt(), 0)) * 0.001f;
-  }
+  // How far he can have been from the recorded path since `since`, in metres. Moves are sent at intervals, and some are
+  // lost.
+  float Uncertainty(int since, int now) const;
   // Adds a step if it is Fair. A step that is too long changes nothing, and becomes fair once enough time has passed.
   Verdict StepTo(const engine::Vec3& place, int now);
 

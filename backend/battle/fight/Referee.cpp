@@ -183,14 +183,15 @@ Verdict Referee::Excused(Verdict verdict, int time, int now) {
 
 Verdict Referee::JudgeOrigin(const Shot& shot) {
   if (!shot.origin) return Verdict::Fair;
-  // Metres. The shooter's latest moves may not have arrived yet, so the limit grows with the time since the last one.
-  constexpr float kLevelLeeway = 0.6f, kMaxLeeway = 1.5f;
-  const float levelLeeway = std::min(kLevelLeeway + shot.shooter.DistanceSinceLastStep(shot.now), kMaxLeeway);
+  // Metres. Without lost moves the eyes are this close to where the server expects them, and never much further.
+  constexpr float kLevelLeeway = 0.5f, kMaxLevelLeeway = 1.1f, kMaxHeightDifference = 1.5f;
+  const float levelLeeway =
+      std::min(kLevelLeeway + shot.shooter.Uncertainty(FiredSince(shot), shot.now), kMaxLevelLeeway);
   bool isNear = false;
   const bool wasThere = shot.shooter.Any(FiredSince(shot), [&](const Vec3& feet) {
     const Vec3 eye = Above(feet, kEyeHeight);
     const Vec3 aside = *shot.origin - eye;
-    if (Vec2{aside.x, aside.z}.Length() > levelLeeway || std::abs(aside.y) > kMaxLeeway) return false;
+    if (Vec2{aside.x, aside.z}.Length() > levelLeeway || std::abs(aside.y) > kMaxHeightDifference) return false;
     isNear = true;
     return LooksRound(shot.collision, eye, *shot.origin);
   });

@@ -93,11 +93,7 @@ const Cheat kCheats[] = {
     {"one fighter twice in a spray", TooManyTargets, true, [](Stage s) { s.shot.Targets.push_back(s.shot.Targets[0]); },
      ServerFightTest::kSalamander},
     {"from elsewhere", WrongOrigin, true, [](Stage s) { s.shot.ShotOrigin->x += 2; }},
-    {"from beside a corner behind which he stands", WrongOrigin, true,
-     [](Stage s) {
-       s.test.MoveTo(s.ann, ServerFightTest::kSky);
-       s.shot.ShotOrigin->x += 1.1f;
-     }},
+    {"from beside a corner behind which he stands", WrongOrigin, true, [](Stage s) { s.shot.ShotOrigin->x += 1.2f; }},
     {"beside him", NobodyThere, true, [](Stage s) { s.shot.Position.x += 1; }},
     {"where he was a second ago", NobodyThere, true,
      [](Stage s) {
