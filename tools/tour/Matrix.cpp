@@ -184,18 +184,19 @@ class Matrix : public Object {
   bool GoHome() {
     constexpr int kMaxSteps = 40;
     std::string before;
+    int stuck = 0;  // steps in the same place; an animation may take the first two
     for (int i = 0; i < kMaxSteps && _player.Place() != "Lobby"; ++i) {
       const std::string place = _player.Place();
-      const bool isStuck = place == before;
+      stuck = place == before ? stuck + 1 : 0;
       before = place;
       if (CustomSceneManager::IsCurrentSceneIsGame()) CustomSceneManager::ForceBattleLeaveByPlayer();
       const auto controls = _player.Controls();
-      if (isStuck && !controls.empty() && !TourPlayer::IsTheWayOut()) {
+      if (stuck > 2 && !controls.empty() && !TourPlayer::IsTheWayOut()) {
         _player.Press(*std::next(controls.begin(), i % static_cast<int>(controls.size()))->second);
       } else {
         _player.PressKey("escape");
       }
-      _player.Run(isStuck ? 1 : 0.3f);  // does not wait for replies
+      _player.Run(stuck > 0 ? 1 : 0.3f);  // does not wait for replies
       FrameLoop::RunUntil([] { return GlobalUIFaderV2::Instance().Value() == 0; }, 30, 1.0f / 30);
     }
     return _player.Place() == "Lobby";
