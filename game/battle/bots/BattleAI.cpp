@@ -28,7 +28,7 @@ void BattleAI::Update() {
   const bool theyThink = ++_framesSinceThought >= _bots.size() && MoveSendTimer::IsDue();
   if (theyThink) _framesSinceThought = 0;
   Log::Guard("BotsGlobalContext.Update", [this] { GlobalContext().Update(); });
-  // One who fails does not stop the others.
+  // A bot that throws does not stop the others.
   for (size_t i = 0; i < _bots.size(); ++i) {
     Log::Guard("BattlePlayerAIController.Update", [&] { _bots[i]->Update(theyThink); });
   }
@@ -42,7 +42,7 @@ void BattleAI::Dispose() {
   for (const auto& bot : _bots) bot->Dispose();
 }
 
-// The bots end what they do while all can still be found.
+// The bots end their actions first, while all of them still exist.
 void BattleAI::Clean() {
   Dispose();
   _bots.clear();
@@ -57,7 +57,7 @@ AIPlayersIndexation BattleAI::Indexation() const {
   return {_battle->GameMode().GameScore(), _battle->LocalPlayer()->Team()};
 }
 
-// --- The weapons that killstreaks lend them
+// --- Weapons lent by killstreaks
 
 void BattleAI::OnKillstreakActivated(IBattlePlayer& owner, BattleKillstreakBase& killstreak) {
   BattlePlayerAIController* const bot = Find(owner.ActorID());
@@ -70,7 +70,7 @@ void BattleAI::OnKillstreakFinished(IBattlePlayer& owner, BattleKillstreakBase& 
   if (bot && killstreak.IsWeapon() && !owner.IsDead()) bot->BotShotController().PutKillstreakWeaponAway();
 }
 
-// --- Who they are
+// --- The bots
 
 BattlePlayerAIController* BattleAI::AddBotPlayer(ThirdLookBattlePlayer& botPlayer) {
   if (IsBotPlayer(botPlayer.ActorID())) {

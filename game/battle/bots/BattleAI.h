@@ -1,5 +1,6 @@
-// This folder is the fighters that this client steers for its room. The server judges them as it does players, and says
-// whose they are. Begin with BattleAI.h for all of them, brain/ for one, and assets/AIBehaviourTrees/ for what they do.
+// This folder has the bots that this client runs. The server applies the same rules to them as to players, and assigns
+// each to a client. Begin with BattleAI.h for all bots, brain/ for one bot, and assets/AIBehaviourTrees/ for their
+// behaviour.
 #pragma once
 
 #include <memory>
@@ -19,37 +20,37 @@ class IBattle;
 class IBattlePlayer;
 class ThirdLookBattlePlayer;
 
-// The bots that this client runs in one battle, and what they share. They think and look all in the same frame, on a
-// beat, and then not for at least as many frames as there are bots.
+// The bots that this client runs in one battle, and their shared data. All of them think and look in the same frame,
+// when MoveSendTimer is due, and then not for at least as many frames as there are bots.
 class BattleAI : public engine::Object {
  public:
-  static constexpr int DEFAULT_AI_LAYER = LayersHelper::AI_RESERVE_1;  // where they can be hit
+  static constexpr int DEFAULT_AI_LAYER = LayersHelper::AI_RESERVE_1;  // layer of their hit colliders
   using Controllers = std::vector<std::unique_ptr<BattlePlayerAIController>>;
 
-  // Without the server's data they have no points to go to, and see nothing.
+  // Without `aiData`, the bots have no destinations and see nothing.
   BattleAI(IBattle& battle, const std::optional<battle::AIDataContract>& aiData);
   ~BattleAI() override;
 
-  void Start();  // once the battle has its killstreaks
+  void Start();  // call when the battle has its killstreaks
   void Update();
   void UpdatePossibleTargets();
-  void Dispose();  // nobody decides anything more
-  void Clean();    // and all are let go
+  void Dispose();  // stops all behaviour
+  void Clean();    // also removes the bots
 
-  // --- Who they are
-  BattlePlayerAIController* AddBotPlayer(ThirdLookBattlePlayer& botPlayer);  // null for one who is here already
-  void RemoveBot(ActorId botActorID);                                        // if he is here; his body stays
-  BattlePlayerAIController* Find(ActorId actorID) const;                     // or null
+  // --- The bots
+  BattlePlayerAIController* AddBotPlayer(ThirdLookBattlePlayer& botPlayer);  // null if the bot is already known
+  void RemoveBot(ActorId botActorID);                     // its body stays in the battle; ignored for unknown bots
+  BattlePlayerAIController* Find(ActorId actorID) const;  // may be null
   bool IsBotPlayer(ActorId actorID) const { return Find(actorID) != nullptr; }
-  BattlePlayerAIController* GetRandomBotInTeam(BattleTeam team) const;  // or null
-  const Controllers& Bots() const { return _bots; }                     // in the order in which they came
+  BattlePlayerAIController* GetRandomBotInTeam(BattleTeam team) const;  // may be null
+  const Controllers& Bots() const { return _bots; }                     // in the order in which they were added
 
-  // --- What they share
-  BotsGlobalContext& GlobalContext();  // the mode's
+  // --- Shared data
+  BotsGlobalContext& GlobalContext();  // defined by the game mode
   IBattle& Battle() const { return *_battle; }
   const battle::AIDataContract& AIData() const { return _aiData; }
   const AIPoints& Points() const { return _points; }
-  AIPlayersIndexation Indexation() const;  // leans to the side on which this client's player is now
+  AIPlayersIndexation Indexation() const;  // uses the local player's current team
 
  private:
   void OnKillstreakActivated(IBattlePlayer& owner, BattleKillstreakBase& killstreak);

@@ -30,7 +30,7 @@ BattlePlayerAIController* BattleManagerAI::FindOwnBot(ActorId actorID) const {
   return _battleAI ? _battleAI->Find(actorID) : nullptr;
 }
 
-// --- The battle's life
+// --- The battle's life cycle
 
 void BattleManagerAI::PreparePlayerModelsPools(int count) {
   if (!RoomSettings().IsSpectator) FighterManager::PreloadToPool(FighterManager::kAICalculator, count);
@@ -56,20 +56,20 @@ void BattleManagerAI::ProcessWorldStateFinish(const PlayersScoresDataContract* p
   BattleManager::ProcessWorldStateFinish(playerScores, teamScores);
 }
 
-// The brains go while their bodies are still there.
+// Destroys the bots' controllers while their bodies still exist.
 void BattleManagerAI::Clean() {
   if (_battleAI) Log::Guard("BattleAI.Clean", [this] { _battleAI->Clean(); });
   BattleManager::Clean();
 }
 
-// --- Whose they are
+// --- Adding and removing bots
 
 ThirdLookBattlePlayer* BattleManagerAI::InitEnemy(ActorId actorID, const PlayerDataDataContract& playerData) {
   ThirdLookBattlePlayer* const body = BattleManager::InitEnemy(actorID, playerData);
   if (!body) return nullptr;
   const MotorSettingDataContract& motor = playerData.ActorInfo->MotorSettingDC;
   _paces[body->ActorID()] = {{motor.Speed, motor.RunSpeed}, motor.TotalSpeedMultiplier};
-  // A spectator's number is nobody's.
+  // A spectator has the actor number 0, which is no bot's owner.
   if (playerData.BotActorID && IsLocalPlayer(actorID) && !RoomSettings().IsSpectator) TakeBot(*body);
   return body;
 }
@@ -113,7 +113,7 @@ void BattleManagerAI::TakeBot(ThirdLookBattlePlayer& body) {
   Units().TakeBotUnitsUnderControl(body.ActorID());
 }
 
-// --- How they move
+// --- Movement
 
 void BattleManagerAI::ApplyPace(ActorId actorID) {
   BattlePlayerAIController* const bot = FindOwnBot(actorID);
@@ -131,13 +131,13 @@ void BattleManagerAI::SpawnPlayer(ActorId actorID, const SpawnDC* spawnData) {
   BattlePlayerAIController* const bot = FindOwnBot(actorID);
   if (!bot) return BattleManager::SpawnPlayer(actorID, spawnData);
 
-  // His graph asks again.
+  // The bot's behaviour graph repeats the request.
   if (!spawnData) return Log::Error("[BattleManagerAI.SpawnPlayer] spawnData is null for bot! actorID={0}", actorID);
   if (spawnData->IsRefused()) {
     return Log::Error("[BattleManagerAI.SpawnPlayer] Spawn error! ErrorCode={0}, actorID={1}, spawnData={2}",
                       *spawnData->ErrorCode, actorID, *spawnData);
   }
-  // A round may begin while he lives.
+  // A new round respawns living bots, too.
   if (bot->IsSpawned()) bot->Kill();
   if (SpawnThirdLookPlayer(actorID, *spawnData)) {
     ApplyPace(actorID);
@@ -146,7 +146,7 @@ void BattleManagerAI::SpawnPlayer(ActorId actorID, const SpawnDC* spawnData) {
   UpdateTargets();
 }
 
-// The server says the same to everybody, also of one's own bots.
+// The server sends moves to all clients, including the one that runs the bot.
 void BattleManagerAI::MovePlayer(const MoveEvent& moveData) {
   if (!FindOwnBot(moveData.ActorNr)) BattleManager::MovePlayer(moveData);
 }
@@ -167,7 +167,7 @@ void BattleManagerAI::UpdatePlayerSpeedMovementMultiplier(ActorId actorID, float
       actorID, totalSpeedMultiplier);
 }
 
-// --- Their fight
+// --- Combat
 
 int BattleManagerAI::GetLayerMaskForShooting(const IBattlePlayer& player) const {
   const int mask = BattleManager::GetLayerMaskForShooting(player);
@@ -188,7 +188,7 @@ void BattleManagerAI::ShotEnemy(IBattlePlayer& shooter, const ShotTarget& shotTa
   if (shotTarget.HealthDamage + shotTarget.EnergyDamage > 0) bot->BotCalculator().Hit(*attacker);
 }
 
-// He turns on what he could shoot: a turret, and not the grenade that has gone off.
+// The bot reacts to units that it could shoot, such as a turret, but not to a grenade that has exploded.
 void BattleManagerAI::OnHitByUnit(BattleUnitBase& unit, const BattleUnitShotTarget& target) {
   BattlePlayerAIController* const bot = FindOwnBot(target.TargetID);
   BattleUnitViewBase* const attacker = unit.BattleUnitView();
@@ -201,7 +201,7 @@ void BattleManagerAI::KillEnemy(IBattlePlayer& victim, const Death& death) {
   BattleManager::KillEnemy(victim, death);
 }
 
-// --- What they earn
+// --- Rewards
 
 void BattleManagerAI::KillFrag(IBattlePlayer& killer, IBattlePlayer& victim, const KillPlayerEvent& kpe) {
   BattleManager::KillFrag(killer, victim, kpe);

@@ -12,19 +12,19 @@ namespace battle {
 struct BattleUnitShotTarget;
 }
 
-// A battle with bots. Those of other clients are fighters like any other here; what concerns this client's own goes to
-// their brains as well, and what the server says of their places is passed over.
+// A battle with bots. Bots of other clients are treated like players. The events of this client's bots also reach their
+// controllers, and their positions from the server are ignored.
 class BattleManagerAI : public BattleManager {
  public:
   BattleManagerAI(BattleNetworkManager& bridge, std::shared_ptr<const RoomSettingsResponse> room,
                   GameGlobalRoutineHost& routineHost);
   ~BattleManagerAI() override;
 
-  BattleAI* AI() const { return _battleAI.get(); }              // from the game state on
-  BattlePlayerAIController* FindOwnBot(ActorId actorID) const;  // or null
-  bool BotUpdateEnabled = true;                                 // else no bot thinks or shoots, and their bodies stand
+  BattleAI* AI() const { return _battleAI.get(); }              // null before the game state
+  BattlePlayerAIController* FindOwnBot(ActorId actorID) const;  // may be null
+  bool BotUpdateEnabled = true;                                 // false: bots neither think nor shoot, and do not move
 
-  // From now on this client runs the bot, or no longer does.
+  // The bot gets a new owner, which may be this client.
   void PassBot(ActorId newOwner, ActorId passedBotActorID, std::optional<int> gameModeMoney);
 
   IBattleRequests* RequestsOf(ActorId actorID) const override;
@@ -63,5 +63,5 @@ class BattleManagerAI : public BattleManager {
   void ApplyPace(ActorId actorID);
 
   std::unique_ptr<BattleAI> _battleAI;
-  std::map<uint8_t, Pace> _paces;  // of every other fighter, since any bot may come to be this client's
+  std::map<uint8_t, Pace> _paces;  // of all other fighters, because this client may have to run any bot later
 };

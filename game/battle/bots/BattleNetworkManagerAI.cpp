@@ -42,7 +42,7 @@ void BattleNetworkManagerAI::OnPassBotEvent(const PassBotEvent& event) {
              event);
 }
 
-// --- Answers
+// --- Replies
 
 void BattleNetworkManagerAI::OnLaunchColdWeaponResponse(const LaunchColdWeaponResponse& response) {
   if (!response.BotActorNr) return BattleNetworkManager::OnLaunchColdWeaponResponse(response);
@@ -86,7 +86,7 @@ void BattleNetworkManagerAI::OnReloadWeaponResponse(const ReloadWeaponResponse& 
 
 // --- Events
 
-// An own bot has had his answer.
+// This client's bots have already received their reply.
 void BattleNetworkManagerAI::OnActivateBoosterEvent(const ActivateBoosterEvent& event) {
   if (!OwnBot(event.ActorID)) BattleNetworkManager::OnActivateBoosterEvent(event);
 }

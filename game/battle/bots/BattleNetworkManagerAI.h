@@ -5,8 +5,8 @@
 class BattleManagerAI;
 class BattlePlayerAIController;
 
-// The bridge of a battle with bots. An answer that names a bot goes to him and never to the player; it is dropped if
-// this client has let him go since. What bots ask goes out through their BotRequests.
+// The BattleNetworkManager of a battle with bots. Replies that name a bot go to that bot, never to the player. They are
+// dropped if this client no longer runs it. The bots' own requests go through their BotRequests.
 class BattleNetworkManagerAI : public BattleNetworkManager {
  public:
   using BattleNetworkManager::BattleNetworkManager;

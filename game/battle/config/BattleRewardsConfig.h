@@ -4,16 +4,16 @@
 
 #include "game/net/battle/config/RewardData.h"
 
-// What the actions of the running battle are worth to the local player, and how they are shown.
+// The rewards for actions in the running battle, and how they are shown.
 class BattleRewardsConfig {
  public:
   void Initialize(RewardTables tables);
-  // Chooses the table, once a battle. False, and an empty table, for a mode that has none.
+  // Selects the table for a battle. Returns false and uses an empty one if the mode has none.
   bool SwitchLeague(GameModeType gameMode, int userLeague);
-  // Null, with a line in the log, for what the table lacks.
+  // Returns null and logs an error if the table has no such reward.
   const RewardData* GetReward(RewardType type) const;
 
-  // The reward's sign, from Config/rewards; empty for one that is no medal.
+  // The reward's sprite, from Config/rewards. Empty if it is no medal.
   static const std::string& GetSpriteName(RewardType type);
 
  private:

@@ -5,15 +5,15 @@
 #include "game/battle/config/BattleRewardsConfig.h"
 #include "game/net/battle/config/BattleServerConfig.h"
 
-// This folder has the numbers of a battle: those that its server sends, and those of the game's own data files.
+// This folder has the settings of a battle: those sent by its server, and those in the game's own data files.
 
-// What the battle servers have set for their battles. Each is asked once in a run, and kept under its IPv4 address; the
-// one that the player is on is the current one. Before the first, all is empty or 0.
+// The configurations of the battle servers. Each server is asked once in a run; its reply is stored under its IPv4
+// address. The current configuration is that of the server in use. Before the first reply, everything is empty or 0.
 class BattleServerConfigsController {
  public:
-  // Takes a server's answer. What it leaves out stays as it was.
+  // Stores a server's reply. Values that it leaves out stay unchanged.
   static void AddConfig(const std::string& serverID, const engine::Dictionary& serverConfigData, bool switchOnThis);
-  // False, and no change, for a server that has not been asked yet.
+  // Returns false and changes nothing if the server's configuration has not been received yet.
   static bool Switch(const std::string& serverID);
 
   static const ::GameModeConfigs& GameModeConfigs() { return Current().GameModeConfigs; }
@@ -27,7 +27,7 @@ class BattleServerConfigsController {
   static int WpnSpreadRandomArrayLength() { return Current().WpnSpreadRandomArrayLength; }
   static int ShotIndexToCheckWpnSpread() { return Current().ShotIndexToCheckWpnSpread; }
   static std::span<const uint8_t> AISpawnWpnWeights() { return Current().AISpawnWpnWeights; }
-  // Null before any server has sent one.
+  // Null until a server has sent one.
   static const ::SimulationConfig* SimulationConfig() {
     return Current().SimulationConfig ? &*Current().SimulationConfig : nullptr;
   }

@@ -4,10 +4,10 @@
 #include "game/animation/rig/TransformSerializationSet.h"
 #include "game/core/utils/RangeData.h"
 
-// How far the player may turn what a viewer shows.
+// Whether the player may rotate a displayed item.
 ENGINE_ENUM(ContainerRotationStyle, int32_t, Disable, Enabled, Limited);
 
-// How the menu's character viewer presents the wears of one type.
+// How the menu's character viewer shows clothing of one type.
 class CharacterWearShopSettingAsset : public engine::Asset {
  public:
   TransformSerializationSet transformInfo;  // of the viewer's container

@@ -1,11 +1,10 @@
 #pragma once
 
-// When this client tells its server where its fighters are, the player and his bots. What need not be done in each
-// frame is done in these: all of it together, since a frame that touches many things is cheaper than many that touch a
-// few.
+// Decides when this client sends the poses of its fighters: the player and the bots. Other work that need not run in
+// every frame is done in the same frames, because one frame that does all of it is cheaper than spreading it out.
 class MoveSendTimer {
  public:
-  // Whether it is time in this frame: more than the server's interval after the last time. It is for all of them
-  // together, so that one datagram takes their moves and the server wakes once.
+  // Returns whether the moves are sent in this frame, which is when more than the server's interval has passed. All
+  // fighters share the timer, so that one datagram carries all moves and the server wakes up once.
   static bool IsDue();
 };

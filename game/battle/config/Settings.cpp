@@ -19,7 +19,7 @@ using namespace engine;
 
 namespace {
 
-// Files every asset of the folder under what `keyOf` makes of its name; one without a key is left out.
+// Stores every asset of the folder under the key that `keyOf` returns for its name. Skips assets without a key.
 template <class Key, class T, class KeyOf>
 void Fill(Settings::Table<Key, T>& table, const char* folder, KeyOf keyOf) {
   table.clear();

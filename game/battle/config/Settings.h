@@ -16,19 +16,19 @@ class WeaponShopSettingAsset;
 class WeaponShotAssetData;
 class WeaponSwitchingRules;
 
-// The tuning data that comes with the game as assets.
+// Tuning data from the game's assets.
 //
-// Two tables know weapons by a number: the StringHash of a system name, or the value of a WeaponType for all weapons of
-// that type. Look for the weapon's own asset first.
+// WeaponRecoil and WeaponShot have two kinds of keys: the StringHash of a weapon's system name, or the value of a
+// WeaponType for all weapons of that type. Look for the weapon's own asset first.
 class Settings : public Singleton<Settings> {
  public:
   template <class Key, class T>
   using Table = std::map<Key, engine::Ref<T>>;
 
-  // Loads everything, and anew when it runs again. std::runtime_error for two assets of one key.
+  // Loads all assets again on each call. Throws std::runtime_error if two assets have the same key.
   void Init();
 
-  Table<std::string, WeaponShopSettingAsset> WeaponsShop;  // by the weapon's model
+  Table<std::string, WeaponShopSettingAsset> WeaponsShop;  // by the name of the weapon's model
   Table<CCWearType, CharacterWearShopSettingAsset> WearShop;
   Table<int, WeaponRecoilAsset> WeaponRecoil;
   Table<int, WeaponShotAssetData> WeaponShot;

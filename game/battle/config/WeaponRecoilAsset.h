@@ -7,7 +7,8 @@
 
 ENGINE_ENUM(WeaponRecoilStyle, int32_t, Constant, Curve, RandomRange);
 
-// The degrees by which a shot turns the view about one axis. Here and below, a Vec2 is a range to draw from.
+// The angle in degrees by which a shot turns the view around one axis. A Vec2 here and below is a range for a random
+// value.
 struct RecoilAxisSettings {
   WeaponRecoilStyle style = WeaponRecoilStyle::Constant;
   float ConstShift = 0;
@@ -16,21 +17,21 @@ struct RecoilAxisSettings {
   static void Describe(engine::ClassBuilder<RecoilAxisSettings>& is);
 };
 
-// How the view kicks, and how it settles.
+// The recoil of the view, and its recovery.
 struct WeaponRecoilDaraWrap {
-  float RecoilDampForce = 0;  // how fast it settles, a second
-  // The kick comes whole and at once; or it takes one time up and another back; or else RecoilSpeed lets only a share
-  // of it through.
+  float RecoilDampForce = 0;  // recovery speed, per second
+  // The recoil is applied at once (`IsImmidiateRecoilForce`), or moves forward and back in the given durations
+  // (`UseDurations`), or is scaled by `RecoilSpeed`.
   bool IsImmidiateRecoilForce = false, UseDurations = false;
   float RecoilForwardDuration = 0, RecoilBackwardDuration = 0;  // seconds
   float RecoilSpeed = 0;
 
   RecoilAxisSettings recoilX, recoilY;      // to the right, and up
-  float ForceMultiplier = 1;                // not of constant ones
-  engine::Vec2 randomXShift, randomYShift;  // on top of a curve
+  float ForceMultiplier = 1;                // ignored for constant recoil
+  engine::Vec2 randomXShift, randomYShift;  // added to a curve
   engine::Vec2 fovShift, zRotationShift;    // degrees
 
-  engine::Vec2 GetRecoilVectorDirection(float progress) const;  // to the right, and down
+  engine::Vec2 GetRecoilVectorDirection(float progress) const;  // positive is right and down
   float GetFOVShift() const;
   engine::Quat GetZRotationShift() const;
   static void Describe(engine::ClassBuilder<WeaponRecoilDaraWrap>& is);
@@ -41,10 +42,10 @@ struct HVParameter {
   static void Describe(engine::ClassBuilder<HVParameter>& is);
 };
 
-// How the camera kicks when a weapon fires.
+// The camera recoil when a weapon fires.
 class WeaponRecoilAsset : public engine::Asset {
  public:
   WeaponRecoilDaraWrap defaultData, zoomData;
-  HVParameter walkMultiplier, jumpMultiplier, crouchMultiplier;  // the camera does not go by these
+  HVParameter walkMultiplier, jumpMultiplier, crouchMultiplier;  // not used for the camera
   static void Describe(engine::ClassBuilder<WeaponRecoilAsset>& is);
 };

@@ -5,11 +5,11 @@
 #include "game/battle/config/CharacterWearShopSettingAsset.h"
 #include "game/core/types/ItemTypes.h"
 
-// How the weapon's viewer closes in on the parts of one type.
+// How the weapon viewer zooms in on parts of one type.
 struct WeaponContainerTransformSerialization {
-  bool Disable = false;  // the viewer does not close in
+  bool Disable = false;  // do not zoom in
   WeaponPartType Type = WeaponPartType::NONE;
-  // How much of the weapon's own turn stays, around each axis: 0..1.
+  // The fraction of the weapon's own rotation that is kept, for each axis: 0 to 1.
   engine::Vec3 defulatContainerRotationUsage;
   TransformSerializationSet transformInfo;  // of the viewer's container
   ContainerRotationStyle xRotationStyle = ContainerRotationStyle::Disable, yRotationStyle = xRotationStyle;
@@ -19,13 +19,13 @@ struct WeaponContainerTransformSerialization {
   static void Describe(engine::ClassBuilder<WeaponContainerTransformSerialization>& is);
 };
 
-// How the shop's viewer presents a weapon and its parts.
+// How the shop's viewer shows a weapon and its parts.
 class WeaponShopSettingAsset : public engine::Asset {
  public:
-  TransformSerializationSet DefaultContainerTransform;  // of the weapon, once it is laid straight and centred
+  TransformSerializationSet DefaultContainerTransform;  // applied after the weapon has been aligned and centred
   float MainScaleMultiplier = 1;
   std::vector<WeaponContainerTransformSerialization> PartViews;
-  // How it lies in the fist of the menu's fighter, where its origin is not its grip.
+  // The weapon's offset in the hand of the menu's character, for models whose origin is not at the grip.
   engine::Vec3 characterGripPositionOffset;
   engine::Quat characterGripRotationOffset;
   static void Describe(engine::ClassBuilder<WeaponShopSettingAsset>& is);

@@ -3,7 +3,7 @@
 #include "engine/describe/ClassInfo.h"
 #include "engine/storage/Asset.h"
 
-// How a weapon's shots are helped.
+// Aim assistance settings of a weapon.
 class WeaponShotAssetData : public engine::Asset {
  public:
   float autoShotDelay = 0.5f;  // seconds

@@ -7,18 +7,19 @@
 #include "engine/storage/Asset.h"
 #include "game/core/types/WeaponType.h"
 
-// Which weapon a fighter changes to by himself; weapons/WeaponSwitching.h goes by them.
+// Decides which weapon a fighter switches to automatically. Used by weapons/WeaponSwitching.h.
 class WeaponSwitchingRules : public engine::Asset {
  public:
-  // One step of the ring. Here slots count from 1.
+  // One step of the cycle through the slots. Slots count from 1 here.
   struct SlotRule {
     int FromSlot = 0, ToSlot = 0;
     static void Describe(engine::ClassBuilder<SlotRule>& is);
   };
 
   std::vector<SlotRule> SlotRules;
-  std::vector<uint8_t> RespawnableSlots;  // from 0; he may begin a life with these in hand, and always with the first
-  // These are reloaded rather than left.
+  // Slot indices, from 0; a player may spawn with these in hand, and always with slot 0.
+  std::vector<uint8_t> RespawnableSlots;
+  // Weapons that are reloaded when empty, instead of switching to another one.
   std::vector<WeaponType> RetentionWeaponTypes{WeaponType::GRENADE_LAUNCHER};
   std::vector<std::string> RetentionWeaponNames;
 

@@ -8,12 +8,12 @@
 #include "game/core/types/WeaponType.h"
 
 struct WeaponCameraSettingsAsset : engine::Asset {
-  float environmentCameraFov = 1;  // how much aiming magnifies, unless the weapon says so itself
+  float environmentCameraFov = 1;  // magnification while aiming, unless the weapon has its own
   static void Describe(engine::ClassBuilder<WeaponCameraSettingsAsset>& is);
 };
 
-// How the models of weapons kick, and how far they zoom. Each answer is the asset that is called as the weapon, else
-// the one that is called as its type, else "Default", else an empty one.
+// The recoil of weapon models, and how far weapons zoom. Each function returns the asset named after the weapon. If
+// there is none, it returns the one named after the weapon's type, then "Default", then an empty one.
 class WeaponsConfig : public Singleton<WeaponsConfig> {
  public:
   WeaponsConfig();
@@ -22,7 +22,8 @@ class WeaponsConfig : public Singleton<WeaponsConfig> {
   RecoilData* GetFirstLookRecoilData(std::string_view systemName, WeaponType weaponType);
   RecoilData* GetThirdLookRecoilData(std::string_view systemName, WeaponType weaponType);
   RecoilData* GetThirdLookDefaultRecoilData();
-  RecoilData* GetFirstLookDefaultRecoilData() { return GetThirdLookDefaultRecoilData(); }  // for a whole body, too
+  // Both views share the default.
+  RecoilData* GetFirstLookDefaultRecoilData() { return GetThirdLookDefaultRecoilData(); }
   const WeaponCameraSettingsAsset& GetCameraSettings(int systemNameHash, WeaponType weaponType);
 
  private:

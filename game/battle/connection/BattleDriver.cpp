@@ -18,7 +18,7 @@ using namespace engine;
 BattleDriver::BattleDriver(BattleListener& battleListener) : _battleListener(&battleListener) {}
 BattleDriver::~BattleDriver() = default;
 
-// --- a battle's steps
+// --- The steps of a battle
 
 void BattleDriver::ConfigureGameModePreloaders(const RoomSettingsResponse& room) {
   const GameModeType mode = room.GameMode;
@@ -62,17 +62,18 @@ void BattleDriver::Clean() {
   if (ServerNetworkSyncMonitor::HasInstance()) ServerNetworkSyncMonitor::Instance().StopWork();
   if (_battleNetworkManager) _battleNetworkManager->Clean();
   if (const Ref<BattleManager> battle = std::exchange(_battleManager, nullptr)) battle->Clean();
-  // The battle may be what is calling, so it goes in the next frame.
+  // A call from the battle may still be running, so destroy it in the next frame.
   TaskQueue::DropLater(std::shared_ptr(std::move(_battleNetworkManager)));
   PreloadingControllersManager::Instance().CleanUp();
   if (PoolWrapper::HasInstance()) PoolWrapper::Instance().CleanAfterBattle();
 }
 
-// --- the frames
+// --- Updates
 
 namespace {
 
-// Does all that there is to do, when enough time has been gathered; what is left over counts for the next time.
+// Once `interval` has accumulated, repeats `step` until it has nothing left to do. The rest of the time counts towards
+// the next interval.
 template <class Step>
 void RunWhenDue(int& gathered, int interval, Step step) {
   if (gathered < interval) return;
@@ -101,7 +102,7 @@ void BattleDriver::Update() {
     _prevTicks = _dispatchIncomingCommandsAccuTime = _sendOutgoingCommandsAccuTime = 0;
   }
   if (_battleManager) Log::Guard("BattleManager.CustomUpdate", [this] { _battleManager->CustomUpdate(); });
-  // After the battle's frame, so that a shot leaves in the frame in which it is fired.
+  // Send after the battle's update, so that a shot leaves in the frame in which it was fired.
   if (isPumped) {
     RunWhenDue(_sendOutgoingCommandsAccuTime, sendInterval, [&] { return peer.SendOutgoingCommands(); });
   }

@@ -10,8 +10,8 @@ class BattleManager;
 class BattleNetworkManager;
 struct RoomSettingsResponse;
 
-// Runs the battles of one connection, one after the other: it loads a room's map, puts a bridge and a battle on it,
-// gives them and the connection their frames, and clears everything away.
+// Runs the battles of one connection, one after the other: loads the room's map, creates the BattleNetworkManager and
+// its BattleManager, updates them and the connection in every frame, and cleans up afterwards.
 class BattleDriver : public engine::Object {
  public:
   using Room = std::shared_ptr<const RoomSettingsResponse>;
@@ -19,16 +19,16 @@ class BattleDriver : public engine::Object {
   explicit BattleDriver(BattleListener& battleListener);
   ~BattleDriver() override;
 
-  // --- A battle's steps, in this order
+  // --- The steps of a battle, in this order
   static void ConfigureGameModePreloaders(const RoomSettingsResponse& room);
-  // False, and nobody is called, for a room without a map.
+  // Returns false without calling `onLoaded` if the room has no map.
   bool LoadMap(const RoomSettingsResponse& room, BattleSceneLoader::OnSceneLoaded onLoaded);
   BattleManager& Begin(Room room, GameGlobalRoutineHost& routineHost);
-  void Clean();  // at any of them
+  void Clean();  // may be called after any of the steps
 
   BattleManager* Battle() const { return _battleManager.Get(); }
 
-  // --- Each frame, in a battle or not
+  // --- Called in every frame, also outside of battles
   void FixedUpdate();
   void Update();
   void LateUpdate();
@@ -43,8 +43,8 @@ class BattleDriver : public engine::Object {
   std::unique_ptr<BattleNetworkManager> _battleNetworkManager;
   engine::Ref<BattleManager> _battleManager;
 
-  // While ENABLE_SIM_TICK is on: the time gathered towards the next dispatch and the next send, and when it was
-  // measured last. Milliseconds.
+  // While ENABLE_SIM_TICK is on: the time accumulated towards the next dispatch and the next send, and the time of the
+  // last measurement. Milliseconds.
   int _dispatchIncomingCommandsAccuTime = 0, _sendOutgoingCommandsAccuTime = 0;
   int _prevTicks = 0;
 };

@@ -45,7 +45,7 @@ void BattleServerConnectionController::Restart() {
   listener.OnConnectionErrorEvent.Add(self, [this](const std::string& reason) { OnConnectionError(reason); });
   listener.OnDisconnectedEvent.Add(self, [this](const std::string& reason) { OnDisconnected(reason); });
 
-  // Whoever asked for the room hears of the failure first.
+  // The connector that requested the room gets the failure before the general error handling.
   const auto failed = [this](OperationCode code, const Event<ReturnCode, const std::string&>& event, const char* line) {
     return [this, code, &event, line](ReturnCode returnCode, const std::string& message) {
       Log::Error(line, returnCode, message);
@@ -102,7 +102,7 @@ void BattleServerConnectionController::Restart() {
   });
   listener.OnChangedRoomStateEvent.Add(self, [this](RoomState state) {
     LogLifecycle("Room state has been changed. roomState={0}", state);
-    // The answer that brings the room brings its state, too.
+    // The room does not exist yet. The response that creates it contains its state, too.
     if (!_currentResponsedRoom) return;
     _currentResponsedRoom->UpdateRoomState(state);
     OnRoomStateChangedEvent(state);
@@ -123,13 +123,13 @@ void BattleServerConnectionController::Restart() {
   GMNetworkManager& gameLogic = GMNetworkManager::Instance();
   gameLogic.OnBuyGrenadeDoneEvent.Add(self, [this] { SendRefreshUserKitsRequest(); });
   gameLogic.OnBuyBoosterDoneEvent.Add(self, [this] { SendRefreshUserKitsRequest(); });
-  // The player may buy what was used up, and so had left his kit.
+  // The player may have bought an item that was used up and therefore missing in the kit.
   gameLogic.OnKitChangedEvent.Add(self, [this] {
     if (_currentResponsedRoom) SendRefreshUserKitsRequest();
   });
 }
 
-// --- the connection
+// --- The connection
 
 bool BattleServerConnectionController::Connect(const ServerConfigPtr& serverInfo) {
   LastFinishedBattleDataContainer::LastBattleLeaveReason = BattleLeaveReasonType::None;
@@ -199,7 +199,7 @@ void BattleServerConnectionController::TellFriendsOfNoBattle() {
   SocialNetworkManager::Instance().SendMemberChangedState(kNoRoom, kNoServer);
 }
 
-// --- the way into a room
+// --- Joining a room
 
 bool BattleServerConnectionController::RequestServerConfig() {
   return _battleListener.OperationServerConfig();
@@ -275,7 +275,7 @@ void BattleServerConnectionController::RequestUsersRoomID(int userID) {
 }
 
 void BattleServerConnectionController::OnServerConfig(const Dictionary& data) {
-  // A connector waits for this, whatever it holds.
+  // A connector waits for this event, so raise it even if the configuration is invalid.
   Log::Guard("BattleServerConfigsController.AddConfig",
              [&] { BattleServerConfigsController::AddConfig(CurrentServerInfo->HostV4(), data, true); });
   LogLifecycle("Server config has been processed. Server={0}", CurrentServerInfo->HostV4());
@@ -302,7 +302,7 @@ bool BattleServerConnectionController::EnterRoom(const char* how, const RoomProp
 void BattleServerConnectionController::ProcessOperationError(OperationCode code, ReturnCode returnCode) {
   Log::Info("[BattleServerConnectionController.BattleListener_OnError(...)] opCode={0}, returnCode={1}", code,
             returnCode);
-  // Somebody who takes the first room that comes is let in by the next server.
+  // With RoomConnectionMode::Fast the player joins any room, and the connector tries the next server.
   if (_currentRequestedRoom && _currentRequestedRoom->RoomConnectionMode == RoomConnectionMode::Fast) {
     Log::Error(
         "[BattleServerConnectionController.ProcessError(...)] Error has been ignored. opCode={0}, returnCode={1}", code,
@@ -313,7 +313,7 @@ void BattleServerConnectionController::ProcessOperationError(OperationCode code,
   Disconnect();
 }
 
-// --- in a room
+// --- In a room
 
 RoomState BattleServerConnectionController::CurrentRoomState() const {
   return _currentResponsedRoom ? _currentResponsedRoom->RoomState : RoomState::None;
@@ -336,7 +336,7 @@ void BattleServerConnectionController::LoadRoomAppropriateScene() {
 void BattleServerConnectionController::OnBattleSceneLoaded(GameGlobalRoutineHost& routineHost) {
   const RoomSettingsResponse& room = *_currentResponsedRoom;
   LogLifecycle("Battle scene has been loaded. Map={0}", room.MapSystemName);
-  // What the player was told of that has gone with the scene before.
+  // The popup that reported the lost connection was destroyed with the previous scene. Show it again.
   if (!IsConnected()) return ServersErrorsHandler::Instance().ShowBattleConnectionLost("while the map was loading");
   _driver.Begin(_currentResponsedRoom, routineHost)
       .OnOver.Add(this, &BattleServerConnectionController::LeaveRoomByTimeout);

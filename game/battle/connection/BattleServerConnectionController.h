@@ -11,52 +11,53 @@
 #include "game/net/battle/BattleListener.h"
 #include "game/net/servers/ServerConfig.h"
 
-// This folder is the connection to a battle server: entering a room, staying in it and leaving it, and the servers'
-// errors.
+// This folder has the connection to a battle server: joining a room, staying in it and leaving it, and the handling of
+// server errors.
 
 class Squad;
 
-// The client's one connection to a battle server, from the search for a room to the end of the battle.
+// The client's only connection to a battle server, from the search for a room to the end of the battle.
 //
-// It has no patience of its own: the room connectors choose the server, wait, cancel and try again. They connect, send
-// what their way into a room needs, and follow the events. When the room plays, they call LoadRoomAppropriateScene;
-// from then on its BattleDriver runs the battle, until one of the ways out is taken.
+// It has no timeouts of its own: the room connectors choose the server, wait, cancel and retry. They call Connect, send
+// the requests that lead into a room, and subscribe to the events. When the room starts, they call
+// LoadRoomAppropriateScene. From then on the BattleDriver runs the battle, until one of the functions under "Leaving"
+// is called.
 class BattleServerConnectionController : public SceneSingleton<BattleServerConnectionController> {
  public:
-  // --- For the owner of all connections
+  // --- Called by the owner of all connections
   void Init();
   void InitializeSingleton() override { Init(); }
-  void Restart();  // hears the server, and of the purchases that change the kits
-  void Dispose();  // cleans the battle, disconnects, and hears nothing more
+  void Restart();  // subscribes to the server's events, and to purchases that change the kits
+  void Dispose();  // cleans up the battle, disconnects and unsubscribes
 
-  // --- The connection. Each attempt ends in one of the first two events, and each connection in one of the last two.
-  // False without a game-logic connection, or when the attempt could not start. While the connection before is closing,
-  // the attempt begins after its end, of which nobody hears then.
+  // --- The connection. Each attempt raises one of the first two events, and each connection one of the last two.
+  // Returns false without a game-logic connection, or if the attempt could not start. While the previous connection is
+  // closing, the attempt waits for its end, which then raises no event.
   bool Connect(const ServerConfigPtr& serverInfo);
   void Disconnect();
   engine::PeerState GetState() const { return _battleListener.Peer().State(); }
   bool IsConnected() const { return GetState() == engine::PeerState::Connected; }
   int Ping() const { return _battleListener.Ping(); }  // milliseconds
-  // The machine may have slept: compares the clocks anew.
+  // Synchronises the clock again, for example after the computer was asleep.
   bool FetchServerTime();
   std::string GetPeerState() const;
   std::string GetOverallStateDescription() const;
-  ServerConfigPtr CurrentServerInfo;  // of the last attempt that started
+  ServerConfigPtr CurrentServerInfo;  // server of the last attempt that started
 
   engine::Event<> OnConnectedToServerEvent;
   engine::Event<const std::string&> OnConnectionErrorEvent;  // the reason
-  // The reason, and whether this side wanted it.
+  // The reason, and whether the client closed the connection itself.
   engine::Event<const std::string&, bool> OnDisconnectedFromServerEvent;
 
-  // --- The way into a room. Each answers whether it was sent; what comes of it is told by the events.
+  // --- Joining a room. Each function returns whether the request was sent; the result arrives as an event.
   bool RequestServerConfig();
-  // The signature comes from MatchmakerSignature, with the time when it expires.
+  // `signature` comes from MatchmakerSignature, `tms` is the time at which it expires.
   bool SendMatchMakerSignature(int tms, const std::string& signature);
   bool SendMatchMakerDevSignature(int tms, const std::string& signature, int16_t maxPlayers,
                                   std::optional<int16_t> roundTime = {}, std::optional<uint8_t> worldType = {},
                                   std::optional<bool> hiddenRoom = {});
   bool SendMatchMakerCancel();
-  // What the settings leave open is chosen here.
+  // Values missing in `roomSettings`, such as the map, are chosen here.
   void MakeSquad(const std::string& gameLogicHost, const Squad& squad, const std::string& signature,
                  RoomSettingsRequest roomSettings);
   bool JoinSquad(const std::string& gameLogicHost, int battleSquadID);
@@ -68,14 +69,14 @@ class BattleServerConnectionController : public SceneSingleton<BattleServerConne
   engine::Event<> OnServerConfigReceived;  // see BattleServerConfigsController
   engine::Event<battle::ReturnCode> OnJoinedToLobbyEvent;
   engine::Event<battle::ReturnCode> OnMatchMakerResponse;
-  engine::Event<bool> OnMatchMakerCancelResponse;  // whether the search has ended
-  // The squad's number on the battle server, -1 after a failure, and its data.
+  engine::Event<bool> OnMatchMakerCancelResponse;  // whether the search has been cancelled
+  // The squad's id on the battle server (-1 after a failure), and its data.
   engine::Event<battle::ReturnCode, int, const engine::Dictionary&> OnMakeSquadEvent;
   engine::Event<battle::ReturnCode> OnJoinSquadFailedEvent;
   engine::Event<const battle::GetUsersRoomIDResponse&, battle::ReturnCode> OnGetUsersRoomIDResponse;
-  // With the server's message.
+  // The string is the server's message.
   engine::Event<battle::ReturnCode, const std::string&> OnJoinedToRoomEvent, OnReconnectedToRoomEvent;
-  // What failed for good: the connection ends.
+  // Raised for fatal errors. The connection is closed afterwards.
   engine::Event<battle::OperationCode, battle::ReturnCode> OnOperationErrorEvent;
   engine::Event<battle::OperationCode, battle::ReturnCode, gamelogic::GameLogicOperationReturnCode>
       OnGameLogicServerErrorEvent;
@@ -87,16 +88,17 @@ class BattleServerConnectionController : public SceneSingleton<BattleServerConne
   RoomState CurrentRoomState() const;
   engine::Event<RoomState> OnRoomStateChangedEvent;
 
-  // The room plays: its map is loaded and the battle begins.
+  // Called when the room has started: loads the map and begins the battle.
   void LoadRoomAppropriateScene();
   BattleManager* Battle() const { return _driver.Battle(); }  // null until then
 
-  bool SendChatMessage(const std::string& msgText, uint8_t team = 0);  // whether it went out; team 0: to all
+  // Returns whether the message was sent. Team 0: to all players.
+  bool SendChatMessage(const std::string& msgText, uint8_t team = 0);
   BattleListener::ChatMessageReceived OnChatMessageEvent;
   void SendRefreshUserKitsRequest();
   engine::Event<> OnRefreshingUserKitsDoneEvent;
 
-  // --- The ways out
+  // --- Leaving
   void LeaveRoomByUser();
   void LeaveRoomByTimeout();  // the battle is over
   void LeaveRoomByError(const std::string& reason);
@@ -104,14 +106,14 @@ class BattleServerConnectionController : public SceneSingleton<BattleServerConne
   void LeaveRoomFromWaitingForAnotherPlayersStucking();
   void LeaveRoomWithoutDisconnecting();
 
-  engine::Event<battle::ReturnCode> OnLeftRoomEvent;  // the server's answer
-  engine::Event<> OnBattleLeftByUserEvent;            // while the battle is still there
+  engine::Event<battle::ReturnCode> OnLeftRoomEvent;  // the server's reply
+  engine::Event<> OnBattleLeftByUserEvent;            // raised before the battle is cleaned up
   engine::Event<> OnControllerDisposedEvent;
 
-  // --- A player who lost a running battle may come back to it within a minute.
+  // --- Reconnecting. A player who lost the connection to a running battle can return within a minute.
   struct LastDisconnectedRoom {
     int BattleServerID, RoomID;
-    float SecondsLeft;  // to go back
+    float SecondsLeft;  // until the player can no longer return
   };
   static std::optional<LastDisconnectedRoom> TryGetLastDisconnectedRoomData();
   static void CleanLastDisconnectedRoomData();
@@ -125,7 +127,7 @@ class BattleServerConnectionController : public SceneSingleton<BattleServerConne
   void OnConnectionError(const std::string& reason);
   void OnDisconnected(const std::string& reason);
   void TellFriendsOfNoBattle();
-  // False when the client cannot play there; the server is told.
+  // Returns false and leaves the room on the server if the client does not know the map.
   bool EnterRoom(const char* how, const battle::RoomProperties& gameProperties, int64_t analyticRoomId, RoomState state,
                  bool isSpectator);
   void OnServerConfig(const engine::Dictionary& data);
@@ -143,10 +145,11 @@ class BattleServerConnectionController : public SceneSingleton<BattleServerConne
 
   BattleListener _battleListener{engine::PeerProtocol::Udp};
   engine::Subscriptions _subscriptions;
-  bool _isManagedDisconnection = false;   // this side has hung up, and the end is still to come
-  bool _isLastConnectionClosing = false;  // and the next one waits for that
+  // The client has closed the connection, but the disconnect event is still pending.
+  bool _isManagedDisconnection = false;
+  bool _isLastConnectionClosing = false;  // the next attempt waits for the end of the previous connection
 
-  std::optional<RoomSettingsRequest> _currentRequestedRoom;  // of the last squad
+  std::optional<RoomSettingsRequest> _currentRequestedRoom;  // settings of the squad that was created last
   RoomPtr _currentResponsedRoom;
   engine::RoutineHandle _notingRoom;
   BattleDriver _driver{_battleListener};

@@ -25,21 +25,21 @@ enum class ReconnectionData { Save, Clear };
 
 }  // namespace
 
-// --- the ways out
+// --- Leaving
 
 struct BattleServerConnectionController::WayOut {
   BattleLeaveReasonType reason;
   ReconnectionData reconnectionData = ReconnectionData::Save;
-  std::optional<int> analytic = {};  // how the end is measured; nothing: it is not
+  std::optional<int> analytic = {};  // reason code for analytics; empty: no event is sent
   bool sendsLeave = true;
-  bool leadsToMenu = true;  // else the scene and the connection stay
+  bool leadsToMenu = true;  // false: keeps the scene and the connection
 };
 
 void BattleServerConnectionController::LeaveRoom(const WayOut& way) {
   LastFinishedBattleDataContainer::LastBattleLeaveReason = way.reason;
   FriendsTempDateManager::Instance().LastBattleFriendsManager.Store();
   if (way.analytic) BattleEndDataToAnalytic(*way.analytic);
-  // After a loss his minute runs already.
+  // After a lost connection the minute has already started, so do not restart it.
   if (way.reconnectionData == ReconnectionData::Save && IsConnected()) SaveLastDisconnectedRoomData();
   if (way.reconnectionData == ReconnectionData::Clear) CleanLastDisconnectedRoomData();
   CleanBattleData();
@@ -96,7 +96,7 @@ void BattleServerConnectionController::CleanBattleData() {
 }
 
 void BattleServerConnectionController::Dispose() {
-  // While the app quits, the owner's turn may come first.
+  // While the app quits, the owner may call this before OnQuit.
   if (FrameLoop::IsQuitting()) OnQuit();
   _subscriptions.End();
   LogLifecycle("BattleServerConnectionController has been unsubscribed from BattleListener events");
@@ -105,7 +105,7 @@ void BattleServerConnectionController::Dispose() {
   OnControllerDisposedEvent();
 }
 
-// --- how the battle ended
+// --- Analytics at the end of a battle
 
 void BattleServerConnectionController::BattleEndDataToAnalytic(int leave) const {
   enum Status { Complete = 0, NoBattle = 100, NotInScore = 101, NoRoom = 103 };
@@ -136,10 +136,10 @@ void BattleServerConnectionController::BattleEndDataToAnalytic(int leave) const 
   Analytic::BattleEnd(end);
 }
 
-// --- the way back into a battle
+// --- Reconnecting to a battle
 
 void BattleServerConnectionController::SaveLastDisconnectedRoomData() const {
-  // Nobody's place is kept who has only watched, or in a room that still waits for players.
+  // Spectators cannot return, nor can players of a room that has not started yet.
   if (!CurrentServerInfo || !_currentResponsedRoom || _currentResponsedRoom->IsSpectator) return;
   if (CurrentRoomState() == RoomState::WaitingPlayer) return;
   constexpr int64_t kMillisecondsToReturn = 60'000;
@@ -152,7 +152,7 @@ void BattleServerConnectionController::SaveLastDisconnectedRoomData() const {
                                           Time::UtcMilliseconds() + kMillisecondsToReturn)));
 }
 
-// A program that ends without a word leaves the way back, too.
+// Saves the room regularly, so that the player can also return after a crash.
 Routine BattleServerConnectionController::NoteRoom() {
   constexpr float kPauseSec = 20;
   while (CurrentRoomState() == RoomState::WaitingPlayer) co_await WaitSeconds{1};

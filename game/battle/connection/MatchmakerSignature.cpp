@@ -12,9 +12,9 @@ using namespace engine;
 namespace {
 
 struct JSON_MathmakerSignature {
-  int r = 0;      // 1: there is a signature
+  int r = 0;      // 1: success
   std::string s;  // the signature
-  int t = 0;      // when it expires
+  int t = 0;      // expiry time, Unix seconds
   static void Describe(ClassBuilder<JSON_MathmakerSignature>& is);
 };
 ENGINE_DESCRIBE(JSON_MathmakerSignature) {
@@ -25,7 +25,7 @@ ENGINE_DESCRIBE(JSON_MathmakerSignature) {
 
 void MatchmakerSignature::GetSignature(GameModeType gameMode, int mapId) {
   const Purpose purpose = _wanted = {gameMode, mapId};
-  // Our idea of the servers' clock is behind by as long as an answer takes.
+  // The estimated server time may lag by the duration of a reply.
   constexpr int kMaxAnswerSeconds = 10;
   if (!_signature.empty() && UnixTime::CurrentPHPTime() + kMaxAnswerSeconds < _tms && purpose == _purpose &&
       !_isDevMode) {

@@ -9,12 +9,12 @@
 
 class AjaxRequest;
 
-// The web server's word that a player may look for a battle. Battle servers admit nobody without it; it holds for a
-// game mode and a map, and for some time.
+// The web server's signature that allows a player to search for a battle. Battle servers reject players without it. It
+// is valid for one game mode and map, and for a limited time.
 class MatchmakerSignature : public Singleton<MatchmakerSignature> {
  public:
-  // When the signature expires, in seconds since 1970, and the signature; empty after a failure. It is the answer
-  // to the last request; one that needs no web request is answered at once.
+  // The time at which the signature expires (Unix seconds), and the signature, which is empty after a failure. Raised
+  // for the latest request only; immediately if the current signature can be reused.
   engine::Event<int, const std::string&> OnReadySignature;
 
   void GetSignature(GameModeType gameMode, int mapId);
@@ -23,7 +23,7 @@ class MatchmakerSignature : public Singleton<MatchmakerSignature> {
   void Clear();
 
  private:
-  // What the signature admits to.
+  // What a signature is valid for.
   struct Purpose {
     GameModeType gameMode = GameModeType::NONE;
     int mapId = 0;
@@ -35,6 +35,6 @@ class MatchmakerSignature : public Singleton<MatchmakerSignature> {
 
   std::string _signature;
   int _tms = 0;
-  Purpose _purpose, _wanted;  // of the signature, and of the last request
-  bool _isDevMode = false;    // a developer's request was made: none is reused from then on
+  Purpose _purpose, _wanted;  // of the current signature, and of the latest request
+  bool _isDevMode = false;    // a developer's signature was requested; from then on none is reused
 };

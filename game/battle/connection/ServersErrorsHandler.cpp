@@ -16,7 +16,7 @@ using namespace battle;
 
 namespace {
 
-// The log tells when its popup comes and goes.
+// Logs the error now, and again when its popup disappears.
 GameError Logged(GameError error) {
   const std::string msg = Localisation::Translate(error.text);
   Log::Error("[SEH.ShowErrorPopup(...)] msg={0}, destroyByTimer={1}", msg, error.destroyByTimer);
@@ -45,7 +45,7 @@ void ServersErrorsHandler::Unsubscribe() {
 }
 
 void ServersErrorsHandler::SubscribeToBattleServerConnectionCtrlEvents() {
-  // To the end of each list.
+  // Subscribing again moves the handlers to the end of each event's list.
   UnsubscribeFromBattleServerConnectionCtrlEvents();
   using Handler = ServersErrorsHandler;
   BattleServerConnectionController& battle = *_battleConnection;
@@ -67,11 +67,12 @@ void ServersErrorsHandler::IgnoreLossOfBattleConnection() {
   _battleConnection->OnDisconnectedFromServerEvent.RemoveReceiver(*this);
 }
 
-// --- popups
+// --- Popups
 
 Callback<> ServersErrorsHandler::Leave(const std::string& reason) const {
   return {_battleConnection.Get(), [this, reason] {
-            if (!IsBattleOver()) _battleConnection->LeaveRoomByError(reason);  // else its results lead to the menu
+            // Otherwise the results screen leads to the menu.
+            if (!IsBattleOver()) _battleConnection->LeaveRoomByError(reason);
           }};
 }
 
@@ -89,11 +90,11 @@ void ServersErrorsHandler::ShowOnAllServersRefreshingFailedPopup() {
                         .onClosed = Restart("All battle servers were failed to refresh!")}));
 }
 
-// --- the game-logic server
+// --- The game-logic server
 
 void ServersErrorsHandler::GameLogic_OnConnectionFailed() {
   Log::Error("[SEH.GameLogic_OnConnectionFailed()]");
-  // The servers go on being tried, and fail again every half minute.
+  // The client keeps trying to connect, and each failure raises this event again after half a minute.
   if (_unreachable) return;
   _unreachable = GameErrorPopupV2::Tell(Logged({.text = "Errors/CantConnectToGMServer"}));
 }
@@ -121,7 +122,7 @@ void ServersErrorsHandler::GameLogic_OnErrorEvent(GameLogicErrorType errorType, 
   }
 }
 
-// --- the battle
+// --- The battle
 
 void ServersErrorsHandler::BattleNetworkManager_OnBattleNotificationEvent(NotificationType nt) {
   Log::Error("[SEH.BattleNetworkManager_OnBattleNotificationEvent()] nt={0}", nt);
@@ -130,14 +131,14 @@ void ServersErrorsHandler::BattleNetworkManager_OnBattleNotificationEvent(Notifi
     case NotificationType::TimeCheating:
     case NotificationType::PingOverhead:
     case NotificationType::ActivityIdle:
-      // The server may hang up next. A popup about that would cover this one, and offer a way back.
+      // The server may close the connection next. A popup about that would cover this one and offer to reconnect.
       IgnoreLossOfBattleConnection();
       return ShowGameError(Logged({.text = Format("Errors/BattleNotificationType_{0}", nt),
                                    .destroyByTimer = true,
                                    .onClosed = {_battleConnection.Get(), [this, nt] {
                                                   _battleConnection->LeaveRoomByError(Format(
                                                       "SEH.BattleNetworkManager_OnBattleNotificationEvent nt={0}", nt));
-                                                  // The server has thrown him out: there is no way back.
+                                                  // The player was kicked and cannot return.
                                                   BattleServerConnectionController::CleanLastDisconnectedRoomData();
                                                 }}}));
     default:

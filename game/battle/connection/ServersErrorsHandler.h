@@ -11,22 +11,22 @@ class BattleServerConnectionController;
 class GMNetworkManager;
 class PopupInfoV2;
 
-// Turns failures of the game-logic server and of the battle connection into what the player sees of them, and into what
-// follows once he has seen it: the battle is left, or the game closes or starts anew.
+// Handles errors of the game-logic server and of the battle connection: shows a popup, and when the player closes it,
+// leaves the battle, closes the game or restarts it.
 class ServersErrorsHandler : public Singleton<ServersErrorsHandler> {
  public:
   ServersErrorsHandler();
 
-  // The game-logic server's errors.
+  // Handles the game-logic server's errors.
   void Subscribe();
   void Unsubscribe();
-  // The events of the battle connection that begins now. Whoever looks for a battle hears of them first.
+  // Handles the events of the battle connection that starts now, after all handlers that were added before.
   void SubscribeToBattleServerConnectionCtrlEvents();
-  // For a caller that copes with whatever happens to this connection.
+  // For callers that handle all errors of this connection themselves.
   void UnsubscribeFromBattleServerConnectionCtrlEvents();
-  // For one that only copes with its loss. Subscribing ends this.
+  // For callers that only handle the loss of the connection themselves. Subscribing again ends this.
   void IgnoreLossOfBattleConnection();
-  // Closing the popup leaves the battle.
+  // The battle is left when the player closes the popup.
   void ShowBattleConnectionLost(const std::string& reason);
 
   void BattleNetworkManager_OnBattleNotificationEvent(battle::NotificationType nt);
@@ -43,15 +43,15 @@ class ServersErrorsHandler : public Singleton<ServersErrorsHandler> {
   void BattleServerConnectionCtrl_OnConnectionErrorEvent(const std::string& reason);
   void BattleServerConnectionCtrl_OnDisconnectedFromServerEvent(const std::string& reason, bool isManagedDisconnection);
 
-  // The battle shows its end and leads to the results without the server.
+  // Whether the battle is showing its end. The results follow without the server.
   bool IsBattleOver() const;
 
-  // What may follow a popup.
+  // Actions for the time when a popup is closed.
   engine::Callback<> Leave(const std::string& reason) const;
   engine::Callback<> Close(const std::string& reason) const;
   engine::Callback<> Restart(const std::string& reason) const;
 
   engine::Ref<BattleServerConnectionController> _battleConnection;
   engine::Ref<GMNetworkManager> _gameLogic;
-  engine::Ref<PopupInfoV2> _unreachable;  // tells that no game-logic server answers, until one does
+  engine::Ref<PopupInfoV2> _unreachable;  // says that no game-logic server can be reached; closed when one can
 };

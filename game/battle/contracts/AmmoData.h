@@ -4,7 +4,7 @@
 
 #include "engine/base/Format.h"
 
-// A weapon's rounds, as its view is told them.
+// A weapon's rounds, as shown by its model.
 struct AmmoData {
   int loadedAmmo = 0, maxLoadedAmmo = 0, ammoReserve = 0;
 

@@ -13,15 +13,15 @@ class SceneObject;
 
 class ITargetPointsContainer;
 
-// A target as a camera sees it. Made without one, it stands for no target.
+// A target relative to a camera's view. Default-constructed: no target.
 struct AngleComparableProjection {
-  float Angle = 0;  // degrees from the middle of the view to the point that is aimed at
+  float Angle = 0;  // degrees between the view direction and the aim point
   engine::Ref<engine::SceneObject> TargetTranfrom;
-  engine::Vec3 ProjectionDirection;  // from the camera to that point
+  engine::Vec3 ProjectionDirection;  // from the camera to the aim point
   bool IsContainerVisibleByObject = false;
 
   AngleComparableProjection() = default;
-  // For manualTopToBottomLerp see AutoAimConfiguration, for the mask ShotAssistant.
+  // `manualTopToBottomLerp` is explained in AutoAimConfiguration, `layerMask` in ShotAssistant.
   AngleComparableProjection(const ITargetPointsContainer& container, engine::SceneObject& targetTransform,
                             const engine::Camera& fpsCamera, std::optional<float> manualTopToBottomLerp, int layerMask);
 

@@ -7,7 +7,7 @@
 
 ENGINE_ENUM(BodyTargetType, uint8_t, None = 0, Head = 1, Body = 2, Nuts = 3, Top = 4, Bottom = 5);
 
-// Marks a point of a body that aim assistance and bots may aim at.
+// Marks a point on a body that aim assistance and bots may aim at.
 class AssistTarget : public engine::Component {
  public:
   ::BodyTargetType BodyTargetType = ::BodyTargetType::None;

@@ -8,17 +8,17 @@ class IBattlePlayer;
 
 ENGINE_ENUM(CombatUnitType, uint8_t, None, LocalPlayer, ThirdLookPlayer, BattleUnit);
 
-// Every body that fights in a battle: the component on its root.
+// Base component on the root object of everything that fights: fighters and battle units.
 class BaseCombatUnit : public engine::Component, public virtual Combatant, public ITargetPointsContainer {
  public:
   engine::SceneObject& Body() const final { return Owner(); }
   virtual ::CombatUnitType CombatUnitType() const = 0;
-  // Whose turret or vehicle it is; null for a fighter, and for what belongs to nobody.
+  // The player who owns this turret or vehicle. Null for fighters, and for units without an owner.
   virtual const IBattlePlayer* UnitOwner() const { return nullptr; }
 
   const std::vector<engine::Ref<AssistTarget>>& GetTargetPoints() const override { return _targetPoints; }
-  AssistTarget* BaseTarget() const;  // the first of them on the trunk, or null
-  // For a body that is put together in code: takes the points that its active parts have now.
+  AssistTarget* BaseTarget() const;  // the first target point on the trunk, or null
+  // For a body that is assembled in code: collects the target points of its active children.
   void CollectAssistTargets();
 
   static void Describe(engine::ClassBuilder<BaseCombatUnit>& is);
@@ -27,7 +27,7 @@ class BaseCombatUnit : public engine::Component, public virtual Combatant, publi
   std::vector<engine::Ref<AssistTarget>> _targetPoints;
 };
 
-// One that is seen from outside: other players, bots, turrets, vehicles.
+// A combatant that is seen from outside: another player, a bot, a turret or a vehicle.
 class BaseThirdLookCombatUnit : public BaseCombatUnit {
  public:
   virtual bool MustShowCombatUnitInfoPanel() const = 0;

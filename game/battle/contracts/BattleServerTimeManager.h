@@ -4,15 +4,15 @@
 
 class IBattleRequests;
 
-// The clock of all battle logic: the battle server's, in milliseconds.
+// The clock of all battle logic: the battle server's time in milliseconds.
 class BattleServerTimeManager : public SceneSingleton<BattleServerTimeManager> {
  public:
   void StartWork(IBattleRequests& bridge);
   void StopWork();
 
-  // 0 outside of battles. Two readings in one frame may differ.
+  // 0 outside of battles. May advance within a frame.
   int ServerTimestamp() const;
-  // The same all through a frame. Outside of battles it is the device's.
+  // Constant within a frame. Outside of battles it is the device's clock.
   int NetworkTime();
 
  private:
@@ -20,5 +20,5 @@ class BattleServerTimeManager : public SceneSingleton<BattleServerTimeManager> {
   int _serverTime = 0, _serverTimeFrame = -1;
 };
 
-// Short for the clock's ServerTimestamp.
+// Returns the clock's ServerTimestamp().
 int BattleTimeMSec();

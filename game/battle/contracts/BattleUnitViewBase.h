@@ -8,28 +8,28 @@
 
 enum class GrenadeType : uint8_t;
 
-// The body of a battle unit: the component on its template, pooled between its lives. It has the unit's health, since
-// weapons, aim assistance, the radar and the display take it for a fighter like any other. A kind says what may be done
-// to it; the defaults are those of a thing that only lies there.
+// The body of a battle unit: the component on its template, which is pooled between uses. It has the unit's health,
+// because weapons, aim assistance, the radar and the HUD treat units like fighters. Subclasses override what may be
+// done to the unit; the defaults are those of a passive object.
 class BattleUnitViewBase : public BaseThirdLookCombatUnit {
  public:
-  // --- Set by its unit, before it is seen
-  std::string SystemName;  // of its model
+  // --- Set by the unit before the body is shown
+  std::string SystemName;  // name of its model
   UnitId BattleUnitID;
   BattleUnitType UnitType{};
-  GrenadeType GType{};                         // None for what is not thrown
-  engine::Ref<IBattlePlayer> BattleUnitOwner;  // null: it is nobody's
+  GrenadeType GType{};                         // None if the unit is not thrown
+  engine::Ref<IBattlePlayer> BattleUnitOwner;  // null: no owner
 
-  // Whole again, or as it stands for one who comes late.
+  // Sets full values for a new unit, or the current ones for a player who joins late.
   void SetVitals(float health, float maxHealth, float armor, float maxArmor);
-  // As the server has counted it. One without health lives on its armour. It is dead at 0, but goes only by the
-  // server's word.
+  // Subtracts damage that the server has calculated. A unit without health lives on its armour. At 0 it counts as dead,
+  // but it is removed only when the server says so.
   void ApplyDamage(int healthDmg, int armorDmg);
-  void SetIsDeadFlag(bool isDead) { _isDead = isDead; }  // the dead are passed over as targets
+  void SetIsDeadFlag(bool isDead) { _isDead = isDead; }  // dead units are ignored as targets
 
-  virtual void CustomUpdate() {}  // once a frame, while it is seen
+  virtual void CustomUpdate() {}  // called once a frame while the body is visible
 
-  // --- What may be done to it
+  // --- What may be done to the unit
   virtual bool IsDamageable() const { return false; }
   bool MustTakePartInAutoAiming() const override { return false; }
   bool MustShowCombatUnitInfoPanel() const override { return IsDamageable(); }

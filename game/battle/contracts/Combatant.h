@@ -9,7 +9,8 @@ namespace engine {
 class SceneObject;
 }
 
-// What a player and a combat unit have alike: a place, a team, health and armour. A fighter is both, and has it once.
+// What players and battle units have in common: position, team, health and armour. A virtual base, because a fighter
+// seen from outside is both a player and a combat unit.
 class Combatant {
  public:
   virtual ~Combatant() = default;
@@ -18,21 +19,22 @@ class Combatant {
   engine::Vec3 WorldPosition() const;
   virtual engine::Vec3 ViewDirection() const;
 
-  bool IsDead() const { return _isDead; }  // or not yet spawned
+  bool IsDead() const { return _isDead; }  // also true before the first spawn
   BattleTeam Team() const { return _team; }
   virtual void SetTeam(BattleTeam team);
-  // All are 0 for a unit that cannot be hurt. Armour is also called energy.
+  // All are 0 for a unit that cannot be damaged. Armour is also called energy.
   float Health() const { return _health; }
   float MaxHealth() const { return _maxHealth; }
   float Armor() const { return _armor; }
   float MaxArmor() const { return _maxArmor; }
-  // Whether aim assistance may pick it now.
+  // Whether aim assistance may currently target it.
   virtual bool MustTakePartInAutoAiming() const = 0;
 
-  // With whether damage did it; else a spawn or the server's correction.
+  // The flag is true for damage, and false for a spawn or a correction by the server.
   engine::Event<Combatant&, bool> OnHealthChangedEvent, OnEnergyChangedEvent;
-  engine::Event<Combatant&, BattleTeam, BattleTeam> OnTeamChangedEvent;  // the old one, the new one
-  // Burning, bleeding and their like; the impact controller raises them. The start comes with the strength.
+  engine::Event<Combatant&, BattleTeam, BattleTeam> OnTeamChangedEvent;  // previous team, new team
+  // Lasting effects such as burning or bleeding, raised by the impact controller. The last argument of the start event
+  // is the effect's strength.
   engine::Event<Combatant&, ImpactType, uint8_t> OnEffectStart;
   engine::Event<Combatant&, ImpactType> OnEffectRefresh, OnEffectEnd;
 

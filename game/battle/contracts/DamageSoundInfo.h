@@ -2,11 +2,12 @@
 
 #include "game/battle/contracts/Combatant.h"
 
-// What a hit means for its victim, by which his voice is chosen. It is made before the damage is taken off.
+// The severity of a hit, which selects the victim's voice line. Create it before the damage is subtracted.
 struct DamageSoundInfo {
-  int overallPlayerDamagedPercent = 0;  // of health and armour together, that he has left; below 0 for a mortal hit
-  bool isfirstHit = false;              // the victim was unhurt
-  bool isHalfIndicatorMark = false;     // the hit takes the victim below a half
+  // Health and armour left after the hit, in percent of the maximum; negative for a fatal hit.
+  int overallPlayerDamagedPercent = 0;
+  bool isfirstHit = false;           // the victim had full health and armour
+  bool isHalfIndicatorMark = false;  // the hit takes the victim below 50 %
 
   DamageSoundInfo() = default;
   DamageSoundInfo(const Combatant& victim, int damage) {

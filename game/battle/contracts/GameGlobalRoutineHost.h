@@ -4,10 +4,12 @@
 #include "engine/describe/ClassInfo.h"
 #include "engine/scene/Component.h"
 
-// Runs the timed routines of the battle's plain objects. It lies on the battle's root and ends with the battle.
+// Runs timed routines for battle objects that are no components. It belongs to the battle's root object and is
+// destroyed with it.
 class GameGlobalRoutineHost : public engine::Component {
  public:
-  engine::RoutineHandle WaitSomeFrames(int frameCount, engine::Callback<> handler);  // 0: before it returns
+  // 0 frames: calls `handler` before returning
+  engine::RoutineHandle WaitSomeFrames(int frameCount, engine::Callback<> handler);
   engine::RoutineHandle WaitSomeSeconds(float delay, engine::Callback<> handler);
   void StopAllBattleRoutines() { StopAllRoutines(); }
 

@@ -31,34 +31,36 @@ namespace engine {
 class SceneObject;
 }
 
-// What happens in a battle, for its screens, its bots and whoever else follows it.
+// The events of a battle, for the HUD, the bots and other observers.
 class IBattleEventsManager {
  public:
   engine::Event<WorldStateType> OnWorldStateChangedEvent;
   engine::Event<> OnBattleIsReadyToPlayEvent;
 
   engine::Event<IBattlePlayer&> OnPlayerInited;
-  engine::Event<IBattlePlayer&> OnPlayerRemoved;  // while the player is still listed
-  // With whether it succeeded. After a failure the player is the local one, or null.
+  engine::Event<IBattlePlayer&> OnPlayerRemoved;  // raised while the player is still in the list
+  // Whether the spawn succeeded. After a failure the player is the local one, or null.
   engine::Event<IBattlePlayer*, bool> OnSpawnPlayer;
-  // The killer, the victim, the cause and its kind, such as a WeaponType. The game mode has heard of it.
+  // Killer, victim, cause, and the cause's subtype, such as a WeaponType. Raised after the game mode has handled the
+  // kill.
   engine::Event<IBattlePlayer&, IBattlePlayer&, battle::KillerType, std::optional<uint8_t>> OnPlayerKilled;
 
   engine::Event<IBattlePlayer&, BattleWeapon&> OnPlayerMadeShot;
-  // The attacker, or null for a unit that is nobody's; the local player; and what the hit came from.
+  // The attacker (null for a unit without an owner), the local player, and the object that caused the hit.
   engine::Event<IBattlePlayer*, IBattlePlayer&, engine::SceneObject&> OnLocalPlayerHitByEnemy;
   engine::Event<PlayerHitZone> OnLocalPlayerHitEnemy;
   engine::Event<RewardType> OnLocalUserGotMedalReward;
   engine::Event<> OnWeaponHardlySwitchedForLocalPlayerEvent;
   engine::Event<BattleUnitBase&> OnBattleUnitHasBeenAdded;
-  // These come before the unit has changed or gone.
+  // Raised before the unit has changed or been removed.
   engine::Event<BattleUnitBase&> OnBattleUnitHasBeenBroken, OnBattleUnitHasBeenDestroyed, OnBattleUnitHasBeenRemoved;
   engine::Event<BattleUnitBase&> OnLocalPlayersBattleUnitHasBeenHit;
-  engine::Event<BattleUnitBase&> OnBattleUnitBlownEvent;  // all have been hurt
-  // With how many of its kind he has used in this battle, where the server says so.
+  engine::Event<BattleUnitBase&> OnBattleUnitBlownEvent;  // raised after all damage has been applied
+  // The last argument is how many boosters of this kind the player has used in this battle, if the server sends it.
   engine::Event<IBattlePlayer&, BattleBooster&, std::optional<int16_t>> OnPlayerUsedBooster;
-  engine::Event<const BattleGrenade&> OnLaunchGrenadeResponse;    // the local player raises his arm
-  engine::Event<BattleGrenade&, int16_t> OnThrowGrenadeResponse;  // and has thrown it; with the same count
+  engine::Event<const BattleGrenade&> OnLaunchGrenadeResponse;  // the local player starts the throw
+  // The grenade has been thrown. The number is how many of its kind the player has used.
+  engine::Event<BattleGrenade&, int16_t> OnThrowGrenadeResponse;
   engine::Event<> OnLocalPlayerPickedGrenadeEvent;
 
  protected:
@@ -67,14 +69,14 @@ class IBattleEventsManager {
 
 class IBattlePlayersLayersManager {
  public:
-  // The layers that his shots meet.
+  // The layers that this player's shots can hit.
   virtual int GetLayerMaskForShooting(const IBattlePlayer& player) const = 0;
 
  protected:
   ~IBattlePlayersLayersManager() = default;
 };
 
-// The running battle, as all that lives in it knows it. Whoever stands behind it is an engine::Object.
+// The running battle, as seen by everything in it. Every implementation is also an engine::Object.
 class IBattle : public IBattlePlayersList,
                 public IBattleUnitsList,
                 public IBattleEventsManager,
@@ -83,29 +85,30 @@ class IBattle : public IBattlePlayersList,
   virtual const RoomSettingsResponse& RoomSettings() const = 0;
   virtual IGameMode& GameMode() const = 0;
   virtual IBattleRequests& Requests() const = 0;
-  // The same for one in whose name this client acts: the local player, or a bot that it runs. Null for anybody else.
+  // The requests of a player whom this client controls: the local player, or a bot that runs here. Null for all others.
   virtual IBattleRequests* RequestsOf(ActorId actorID) const = 0;
   virtual GameGlobalRoutineHost& RoutineHost() const = 0;
   virtual BattleKillstreaksManager& KillstreakMngr() const = 0;
 
-  // --- From the game state on; null or empty before
-  // Whom an answer is for: the bot that it names, or the local player. Null: he has left.
+  // --- Available once the game state has arrived; null or empty before
+  // Returns the player whose request a server reply belongs to: the bot `botActorID`, or the local player if it is
+  // empty. Null if the player has left.
   IBattlePlayer* FindRequester(std::optional<uint8_t> botActorID) const;
   virtual IFirstLookBattlePlayer* LocalPlayer() const = 0;
   virtual BattleCameraManager* BattleCameraController() const = 0;
-  // From the moment when it is ready to play; it rests once the battle is over.
+  // Available once the battle is ready to play. Inactive after the battle has ended.
   virtual IBattleInputController* InputCtrl() const = 0;
-  // From 0 to 1, the same on every client.
+  // Random numbers from 0 to 1 for the weapons' spread, the same on every client.
   virtual std::span<const float> WpnSpreadRandomArray() const = 0;
   virtual const MapWaypointsManager& MapWaypointsMngr() const = 0;
   virtual const NavMeshSurfacesController& NavMeshSurfacesCtrl() const = 0;
 
   // --- For the game mode
-  // A unit that comes with a message of the mode's. Null: none was made.
+  // Creates a unit that arrived with a message of the game mode. Null if it could not be created.
   virtual BattleUnitBase* AddBattleUnit(const battle::BattleUnitDataContract& buData) = 0;
-  // False when nothing was sent: the player's models are still loading, or the mode refuses.
+  // Returns false without sending if the player's models are still loading, or if the mode does not allow a spawn.
   virtual bool SendSpawnRequest(uint8_t kitSlot, std::optional<uint8_t> wpnSlotIndex) = 0;
-  virtual void UpdateTargets() = 0;  // the aim assistance's
+  virtual void UpdateTargets() = 0;  // refreshes the list of aim assistance targets
   virtual void KillAllPlayers(bool endGame) = 0;
-  virtual void LeaveRoomByTimeout() = 0;  // the battle is over and its end has been shown
+  virtual void LeaveRoomByTimeout() = 0;  // called after the end of the battle has been shown
 };

@@ -11,9 +11,9 @@ class IBattlePlayersList {
  public:
   virtual ~IBattlePlayersList() = default;
 
-  // All who take part in the battle, the local player first.
+  // All participants of the battle, the local player first.
   virtual const std::vector<engine::Ref<IBattlePlayer>>& BattlePlayers() const = 0;
-  // Null for somebody who is not in it.
+  // Null if no such player is in the battle.
   IBattlePlayer* GetPlayer(ActorId actorID) const;
   IBattlePlayer* GetPlayerByUserID(UserId userID) const;
 };

@@ -12,18 +12,19 @@ namespace battle {
 struct MoveRequest;
 }
 
-// The way to the battle server for whoever acts in a battle. Each call answers whether the request went out.
+// Sends requests to the battle server, for the local player or for a bot. Each call returns whether the request was
+// sent.
 //
 //   requests.Send(battle::ReloadWeaponRequest{.WpnID = id, .TimeWhenReloadingWasStarted = now});
 class IBattleRequests {
  public:
   virtual ~IBattleRequests() = default;
 
-  // Any record of protocol/operations/.
+  // Sends any record of protocol/operations/.
   template <class Request>
   bool Send(Request request);
-  // What must not be asked twice: false also while the server owes him the answer to his last request of this kind. One
-  // that is never answered holds him up for five seconds.
+  // For requests that must not be duplicated: returns false also while the reply to this player's last request of the
+  // same kind is pending. Without a reply the wait ends after five seconds.
   template <class Request>
   bool SendOnce(const Request& request) {
     if (IsAwaited<Request>() || !Send(request)) return false;
@@ -40,27 +41,30 @@ class IBattleRequests {
   }
   virtual bool OperationRequest(battle::OperationCode code, const engine::Dictionary& data,
                                 battle::Delivery delivery) = 0;
-  // Where a fighter is, in the long form and in the short one of ENABLE_SIM_TICK. They go out only while the battle is
-  // played. `rotation` is in degrees, but the short form's x is the soldier's share of the way from down to up.
+  // Send a fighter's pose, in the long form or in the short one that ENABLE_SIM_TICK uses. Ignored unless the battle is
+  // running. `rotation.y` is the yaw in degrees, `rotation.x` the normalised pitch of
+  // ISoldierController::Orientation(), which the long form expects multiplied by
+  // Configuration::MoveRotationDataSendKoef.
   bool SendMove(const engine::Vec3& position, const engine::Vec3& rotation, int timeStamp);
   bool SendMoveNew(const engine::Vec3& position, const engine::Vec3& rotation, uint8_t animState, uint8_t sequence);
   virtual int GetServerTimestamp() const = 0;  // milliseconds
 
  protected:
-  // The bot in whose name all is asked; none for the player himself.
+  // The bot for which all requests are sent. Empty for the local player.
   virtual std::optional<ActorId> BotActorID() const { return std::nullopt; }
-  // Now and then a long move tells how good the connection is.
+  // Adds the quality of the connection to some of the long moves.
   virtual void AddConnectionState(battle::MoveRequest&) {}
 
  private:
-  // A request and its answer are of one kind. All operations of the game modes share a code.
+  // The key shared by a request and its reply. The game modes' operations all have the same code, so their type is
+  // used.
   template <class Record>
   static int KindOf(const Record& record) {
     if constexpr (requires { record.UniqueOperationType; }) return -static_cast<int>(record.UniqueOperationType);
     return static_cast<int>(Record::Code);
   }
 
-  std::map<int, float> _awaitedUntil;  // game time, by the kind
+  std::map<int, float> _awaitedUntil;  // game time until which a reply is awaited, by kind
 };
 
 template <class Request>

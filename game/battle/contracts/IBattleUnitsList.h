@@ -12,10 +12,10 @@ class IBattleUnitsList {
  public:
   virtual ~IBattleUnitsList() = default;
 
-  // All that take part in the battle and are no players, in the order of their coming.
+  // All battle units in the battle, in the order in which they were added.
   virtual const std::vector<engine::Ref<BattleUnitBase>>& BattleUnits() const = 0;
-  // Null for one that is not in it, or no longer.
+  // Null if the unit is not in the battle, or no longer.
   virtual BattleUnitBase* GetBattleUnit(UnitId unitID) const = 0;
-  // The bodies of those that can be hurt and are not dead, in the same order.
+  // The bodies of all units that can be damaged and are not dead, in the same order.
   virtual std::vector<BattleUnitViewBase*> DamageableUnitViews() const { return {}; }
 };

@@ -2,15 +2,15 @@
 
 class BombInBombGameModeBattleUnitUncontrollable;
 
-// The body of one who may carry the bomb, plant it or defuse it. His hands are busy from a launch until it is aborted
-// or finished. Times are the battle server's, in milliseconds.
+// A fighter who may carry, plant or defuse the bomb. The hands are busy from a launch until it is aborted or finished.
+// Times are the battle server's, in milliseconds.
 class IBombCarrier {
  public:
   virtual ~IBombCarrier() = default;
 
   virtual void PickBomb(BombInBombGameModeBattleUnitUncontrollable& bomb) = 0;
   virtual void DropBomb() = 0;
-  // The client has asked the server: what follows is a launch, or the abort.
+  // The client has sent the request. The server's decision follows as a launch or an abort.
   virtual void TryLaunchPlant() {}
   virtual void TryLaunchDefuse() {}
   virtual void LaunchPlant(int whenPlantingWillFinishMSec) = 0;

@@ -4,14 +4,14 @@ namespace engine {
 class SceneObject;
 }
 
-// Where a body holds things.
+// The objects of a body to which held items and shields are attached.
 class ICharacterContainer {
  public:
   virtual ~ICharacterContainer() = default;
   virtual engine::SceneObject* LeftHandContainer() const = 0;
   virtual engine::SceneObject* RightHandContainer() const = 0;
   virtual engine::SceneObject* Root() const = 0;
-  // Null for a body that bears none.
+  // Null if the body cannot show shields.
   virtual engine::SceneObject* ShieldContainer() const { return nullptr; }
   virtual engine::SceneObject* EnergyShieldContainer() const { return nullptr; }
 };

@@ -1,19 +1,19 @@
 #pragma once
 
-// A fighter's strikes with his blade. Each is asked of the server first. A quick shot is a strike while another weapon
-// is in hand.
+// A fighter's melee attacks. Each needs the server's permission first. A quick shot is a melee attack while another
+// weapon is in hand.
 class IColdWeaponController {
  public:
   virtual ~IColdWeaponController() = default;
 
-  // False when nothing was asked.
+  // Returns false if no request was sent.
   virtual bool TryLaunchColdWeaponForQuickShot() = 0;
-  // The server agreed.
+  // The server allowed the attack.
   virtual void LaunchColdWeapon() = 0;
   virtual void LaunchColdWeaponQuickShot() = 0;
-  // The server refused.
+  // The server refused the attack.
   virtual void DiscardLaunchColdWeapon() = 0;
   virtual void DiscardLaunchColdWeaponQuickShot() = 0;
-  // No answer is awaited any more.
+  // Forgets pending requests.
   virtual void ResetState() = 0;
 };

@@ -2,16 +2,16 @@
 
 #include "engine/base/Callback.h"
 
-// Whatever can have the local player's hands: his weapons, a booster, a bomb.
+// Something that can occupy the local player's hands: a weapon, a booster or the bomb.
 class IControllerProcessor {
  public:
   virtual ~IControllerProcessor() = default;
 
-  // The processor has the hands now.
+  // The processor gets the hands.
   virtual void OnSetProcessor() = 0;
-  // The processor shall give the hands up, and call back when they are empty.
+  // The processor must release the hands, and call `completeChangeProcessor` when they are empty.
   virtual void OnChangeProcessor(engine::Callback<> completeChangeProcessor) = 0;
   virtual void Abort() = 0;
-  // Once a frame. True while it keeps the hands busy.
+  // Called once a frame. Returns true while the hands are busy.
   virtual bool Process() = 0;
 };

@@ -4,10 +4,11 @@
 
 class WearSlotsControler;
 
-// Who holds things that the local player sees in his own hands: each has arms of its own, which wear his skin.
+// Holds items that the local player sees in first person. Each item has its own model of the arms, which must show the
+// player's skin.
 class IFirstLookSkinManager {
  public:
-  // Adds the arms of every item that it holds now.
+  // Appends the arms of every item that it currently holds.
   virtual void AddWearSlots(std::vector<WearSlotsControler*>& arms) const = 0;
 
  protected:

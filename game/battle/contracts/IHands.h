@@ -8,23 +8,24 @@ class IControllerProcessor;
 class IFirstLookBattlePlayer;
 struct PlayerMotionState;
 
-// What the controllers of shots, the blade and boosters ask of a local body, however that body is seen.
+// What the controllers of shots, melee attacks and boosters need from a local body, in first person or over the
+// shoulder.
 class IHands {
  public:
   virtual ~IHands() = default;
 
-  virtual IFirstLookBattlePlayer& Fighter() = 0;              // whose hands they are
-  virtual const engine::SceneObject& ShotOrigin() const = 0;  // shots go along its forward axis
+  virtual IFirstLookBattlePlayer& Fighter() = 0;              // the player whose hands these are
+  virtual const engine::SceneObject& ShotOrigin() const = 0;  // shots follow its forward axis
   virtual const PlayerMotionState& MotionState() const = 0;
-  virtual void SetShooting(bool isShooting) = 0;  // that flag of the motion state
+  virtual void SetShooting(bool isShooting) = 0;  // sets the SHOOTING flag of the motion state
 
-  // --- what has the hands
+  // --- Who has the hands
   virtual IControllerProcessor* controllerProcessor() const = 0;
   virtual bool IsInProcessorChanging() const = 0;
-  virtual void PutWeaponAside() = 0;  // at once, for a grenade or a quick stroke
+  virtual void PutWeaponAside() = 0;  // without an animation, for a grenade or a quick melee attack
   virtual void ShowCurrentWeaponAfterTemporaryHiding() = 0;
 
-  // --- the body tells everybody else
+  // --- Notifications
   virtual void StartWeaponReloading() = 0;
   virtual void OnWeaponReloadingHasFinishedCallback(BattleWeapon& weapon) = 0;
   virtual void OnWeaponSwitchingHasBeenFinished() = 0;

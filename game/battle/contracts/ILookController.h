@@ -18,18 +18,18 @@ class IBattle;
 class ISoldierController;
 struct ShotAssistSetting;
 
-// What the display shows for a zoom.
+// What the HUD shows while zoomed.
 struct ZoomOverlay;
 
-// The course of a zoom, as the look controller and its soldier tell it.
+// The stages of a zoom, raised by the look controller and relayed by its soldier controller.
 struct ZoomEvents {
-  engine::Event<> OnZoomIn, OnZoomOut;        // zooming begins
-  engine::Event<> OnZoomingIn, OnZoomingOut;  // zooming is complete
-  engine::Event<float> OnZoomProgressUpdate;  // 0..1 of its time, and on beyond
+  engine::Event<> OnZoomIn, OnZoomOut;        // the zoom starts
+  engine::Event<> OnZoomingIn, OnZoomingOut;  // the zoom is complete
+  engine::Event<float> OnZoomProgressUpdate;  // elapsed fraction of the zoom time; may exceed 1
   engine::Event<const ZoomOverlay&> OnZoomOverlay;
 };
 
-// The eyes of a local body: a component on its object, which its soldier drives.
+// The view of a local body: a component on its object, updated by the soldier controller.
 class ILookController : public ZoomEvents {
  public:
   virtual ~ILookController() = default;
@@ -40,33 +40,33 @@ class ILookController : public ZoomEvents {
   virtual void Block(bool block) = 0;
   virtual bool IsBlocked() const = 0;
 
-  // A frame: the first turns the body, before it moves; the second sets the cameras, after it.
+  // Called once a frame: the first turns the body before it moves, the second updates the cameras after the move.
   virtual void CustomUpdateAutoAim() = 0;
   virtual void CustomUpdateCameraView() = 0;
 
-  // Degrees: to the right, and down.
+  // Yaw and pitch in degrees; positive is right and down.
   virtual float X() const = 0;
   virtual float Y() const = 0;
   virtual engine::AudioSource* AudioSource() const = 0;
   virtual engine::Camera* MainCamera() const = 0;
   virtual engine::Camera* WeaponCamera() const = 0;
-  // What he sees, a third as wide and high. Null without a graphics driver.
+  // Renders the current view at a third of the given size. Null without a graphics driver.
   virtual std::unique_ptr<engine::Texture> CaptureView(int screenWidth, int screenHeight) = 0;
 
-  // --- aiming
+  // --- Aiming
   virtual ZoomState zoomState() const = 0;
   virtual bool IsZoomingIn() const = 0;
-  virtual float ZoomFactor() const = 0;  // of the look's speed
+  virtual float ZoomFactor() const = 0;  // multiplies the look speed
   virtual void SetZoomFactor(float factor) = 0;
   virtual void SetAimInput(bool aim) = 0;
-  // Without auto-shot: an enemy is near enough to the middle of the view for the aim to be helped onto him.
+  // For manual fire: whether an enemy is close enough to the crosshair for aim assistance.
   virtual bool IsCanHitTarget() const = 0;
-  // For half a second, or until a shot, the help goes the whole way at once.
+  // For half a second or until a shot, aim assistance turns the view onto the target at once.
   virtual void ResetAutoAimProperties() = 0;
 
-  // --- what moves the view
+  // --- Camera and weapon movement
   virtual void SetWeapon(BattleWeapon& weapon) = 0;
-  // Of a launcher, and of every other weapon.
+  // The first is for launchers, the second for all other weapons.
   virtual void Shot(int systemNameHash, WeaponType wt, BaseWeaponViewController& viewCtrl, float shotProgres) = 0;
   virtual void Shot(int durationMSec, int systemNameHash, WeaponType wt, BaseWeaponViewController& viewCtrl,
                     float shotingTime) = 0;

@@ -3,7 +3,7 @@
 class BaseCombatUnit;
 class IBattlePlayer;
 
-// Who is whose enemy; every game mode has its own rules.
+// Decides who is whose enemy. Every game mode has its own rules.
 class IPlayersRelationshipsController {
  public:
   virtual ~IPlayersRelationshipsController() = default;

@@ -11,74 +11,74 @@ class ProvisionBattleUnit;
 class SupplyCaseBattleUnit;
 enum class WeaponType : uint8_t;
 
-// What the display shows of the player's aim.
+// What the HUD shows of the player's aim.
 struct CrosshairState {
-  float RectSize = 0;  // canvas units: it opens with the spread
+  float RectSize = 0;  // size in canvas units, which grows with the spread
   bool HasShootTarget = false;
   bool ShowCancelZoomButton = false;
   bool ShowBoltFireButton = false;
 };
 
-// The local player's trigger finger: it turns his buttons into shots, zooms, reloads and changes of weapon.
+// Turns the local player's fire, zoom, reload and weapon buttons into actions.
 class IShotController {
  public:
   virtual ~IShotController() = default;
 
-  // --- driven by the body
+  // --- Life cycle, called by the body
   virtual void Spawn() = 0;
   virtual void Kill() = 0;
   virtual void Clean() = 0;
-  virtual void CustomUpdate() = 0;  // in every frame of a life, after the fighter has moved and looked
+  virtual void CustomUpdate() = 0;  // called in every frame while alive, after movement and look
   virtual void Block(bool block) = 0;
   virtual void ResetWeapon() = 0;
-  // The server's echo of his shot, which takes the round. False when it took none.
+  // The server's confirmation of a shot, which takes the round. Returns false if no round was taken.
   virtual bool OnShot(BattleWeapon& shootWeapon) = 0;
 
-  // --- his buttons. The second one fires from the hip, whatever the options say.
+  // --- Buttons. The second shot button fires without aiming, whatever the options say.
   virtual void OnFirstShotButtonInputStart() = 0;
   virtual void OnFirstShotButtonInputEnd() = 0;
   virtual void OnSecondShotButtonInputStart() = 0;
   virtual void OnSecondShotButtonInputEnd() = 0;
-  virtual void OnInputQuickShot() = 0;  // a quick strike has been asked for
+  virtual void OnInputQuickShot() = 0;  // a quick melee attack was requested
   virtual bool TryToStartReloading() = 0;
-  // By force it goes through while he is busy, and to an empty weapon.
+  // `forceChange` also works while the player is busy, and also selects an empty weapon.
   virtual bool ChangeWeapon(SlotNumber slot, bool forceChange) = 0;
   virtual void LaunchBooster() = 0;
-  virtual void LaunchKillStreak(uint8_t slot) = 0;  // of his killstreaks
-  virtual bool TryPlaceBattleUnit() = 0;            // what he has launched shall stand where he looks
+  virtual void LaunchKillStreak(uint8_t slot) = 0;  // index among the player's killstreaks
+  virtual bool TryPlaceBattleUnit() = 0;            // places the launched unit where the player looks
 
-  // --- what lies on the map, and what he lays there. Each answers whether the server was asked.
+  // --- Items on the map. Each returns whether a request was sent.
   virtual bool PickDroppedWeapon(const DropWeaponBehaviour& drop) = 0;
   virtual bool TakeSupplyCaseDrop(const SupplyCaseBattleUnit& supplyCase) = 0;
   virtual bool PickProvisionBattleUnit(const ProvisionBattleUnit& provision) = 0;
   virtual bool DropCurrentWeapon() = 0;
 
-  // --- zoom
-  virtual bool Zoom() const = 0;            // wanted; the camera follows
-  virtual bool ProcessZoom(bool zoom) = 0;  // false: refused
-  virtual void SetZoom(bool zoom) = 0;      // the same, with the event
-  virtual bool IsAiming() const = 0;        // zoomed by the aim button, and not by the trigger
+  // --- Zoom
+  virtual bool Zoom() const = 0;            // whether zoom is wanted; the camera follows gradually
+  virtual bool ProcessZoom(bool zoom) = 0;  // returns false if refused
+  virtual void SetZoom(bool zoom) = 0;      // like ProcessZoom, and raises OnZoomValueChangedEvent
+  virtual bool IsAiming() const = 0;        // zoomed by the aim button, not by the trigger
   virtual void SetIsAiming(bool isAiming) = 0;
   virtual void CancelZoom() = 0;
-  // How much of the camera's sway, and of a shot's shake, is left at this zoom.
+  // Factors for camera sway and for the shake of a shot at the current zoom.
   virtual float GetCameraEffectMultiplier() const = 0;
   virtual float GetShotShakeEffectMultiplier() const = 0;
 
-  // --- state
+  // --- State
   virtual bool IsBusy() const = 0;
   virtual bool IsBoosterOrGrenadeBusy() const = 0;
   virtual bool IsBusyByColdWpnCtrl() const = 0;
   bool IsBusyWithAnything() const { return IsBusy() || IsBoosterOrGrenadeBusy() || IsBusyByColdWpnCtrl(); }
-  virtual bool IsChanging() const = 0;  // a weapon is being drawn
-  virtual bool IsLaunch() const = 0;    // the player has just asked for a booster
-  virtual bool IsShooting() const = 0;  // the trigger is pulled
+  virtual bool IsChanging() const = 0;  // a weapon is being raised
+  virtual bool IsLaunch() const = 0;    // the player has just requested a booster
+  virtual bool IsShooting() const = 0;  // the trigger is held
   virtual bool NeedToSetReloadingWhenShotTimigIsDone() const = 0;
-  virtual int ShotCounter() const = 0;  // of this run of fire; it falls off quickly afterwards
+  virtual int ShotCounter() const = 0;  // shots of the current burst; decreases quickly afterwards
   virtual int TotalShotIndexInCurrentBattle() const = 0;
   virtual CrosshairState Crosshair() const = 0;
 
   engine::Event<> OnZoomValueChangedEvent;
   engine::Event<> OnBoltComplete;
-  engine::Event<WeaponType> OnSwitchWeaponStart;  // to a weapon of this type
-  engine::Event<> OnShotKick;                     // a shot has left the barrel: the crosshair jumps
+  engine::Event<WeaponType> OnSwitchWeaponStart;  // the new weapon's type
+  engine::Event<> OnShotKick;                     // a shot was fired; the crosshair kicks
 };

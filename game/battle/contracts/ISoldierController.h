@@ -15,46 +15,47 @@ struct SoldierControlSettings;
 
 enum class MoveBlocker : uint8_t { Bomb, SteeredUnit, Round, Training };
 
-// The legs and eyes of a local body. Its zoom events are those of its look controller.
+// Movement and view of a local body. The zoom events are those of its look controller.
 class ISoldierController : public ZoomEvents {
  public:
   virtual ~ISoldierController() = default;
 
   virtual IFirstLookBattlePlayer& LocalPlayer() const = 0;
-  virtual IBattleInputController* InputCtrl() const = 0;  // null until the battle has made it
+  virtual IBattleInputController* InputCtrl() const = 0;  // null until the battle has created it
 
-  // --- a life, as the body leads it
+  // --- Life cycle, called by the body
   virtual void Spawn(const engine::Vec3& position, const engine::Vec3& rotation) = 0;
   virtual void CustomUpdate() = 0;
   virtual void Kill() = 0;
-  // The player stands still until the last blocker lets him go, or until his next life.
+  // The player cannot move until every blocker has been released, or until the next spawn.
   virtual void BlockMoveController(MoveBlocker who, bool block) = 0;
   virtual void BlockLookController(bool block) = 0;
   virtual void SetSoldierCamerasEnabled(bool wpnCamera, bool mainCamera) = 0;
 
-  // --- moving
-  virtual const SoldierControlSettings& Settings() const = 0;  // speeds and jump
+  // --- Movement
+  virtual const SoldierControlSettings& Settings() const = 0;  // speeds and jump height
   virtual void UpdateSpeed(std::optional<float> speed, std::optional<float> crouchSpeed, std::optional<float> runSpeed,
                            std::optional<float> sprintSpeed) = 0;
-  virtual void UpdateSpeedMultiplier(float totalSpeedMultiplier) = 0;  // until he dies
+  virtual void UpdateSpeedMultiplier(float totalSpeedMultiplier) = 0;  // until the player dies
   virtual bool IsRunning() const = 0;
   virtual bool IsSprinting() const = 0;
-  virtual const std::string& ColliderTag() const = 0;  // of the ground under his feet
-  // Where the server has him. The body may show him a little earlier.
+  virtual const std::string& ColliderTag() const = 0;  // tag of the ground below the player
+  // The position sent to the server. The body may be shown at a slightly earlier one.
   virtual engine::Vec3 CalculatorPosition() const = 0;
-  // As it is sent. x: the pitch, from 0 (straight up) over 0.5 to 0.96; y: the heading in degrees.
+  // The orientation sent to the server. x: the normalised pitch, 0 is up, 0.5 level, at most 0.96; y: the yaw in
+  // degrees.
   virtual engine::Vec3 Orientation() const = 0;
-  virtual void SetOrientation(const engine::Vec3& yawAndPitch) = 0;  // turns the body by x degrees
-  // For the display: a double tap on the screen jumps, and the sprint button is there while he runs.
+  virtual void SetOrientation(const engine::Vec3& yawAndPitch) = 0;  // turns the body to the yaw x, in degrees
+  // For the HUD: a double tap on the screen jumps, and the sprint button is shown while the player runs.
   virtual void OnDoubleTapJump() = 0;
   engine::Event<bool> OnSprintBtnStateChanged;
 
-  // --- looking; ILookController says more
+  // --- View; documented in ILookController
   virtual ILookController* LookController() const = 0;
   virtual engine::AudioSource* AudioSource() const = 0;
   virtual engine::Camera* MainCamera() const = 0;
   virtual engine::Camera* WeaponCamera() const = 0;
-  virtual engine::SceneObject* ShootingOrigin() const = 0;  // the main camera's object
+  virtual engine::SceneObject* ShootingOrigin() const = 0;  // object of the main camera
   virtual std::unique_ptr<engine::Texture> GetCapturedView(int screenWidth, int screenHeight) = 0;
   virtual ZoomState zoomState() const = 0;
   virtual bool IsZoomingIn() const = 0;

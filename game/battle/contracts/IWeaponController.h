@@ -23,8 +23,8 @@ class IBattlePlayer;
 enum class WeaponPartType : uint8_t;
 enum class WeaponType : uint8_t;
 
-// The weapons that one fighter carries, and which of them is in hand. Slots count from 0, as the server numbers them.
-// Those of his kit outlive his deaths; what he picks up lasts for one life.
+// The weapons that a fighter carries, and which one is in hand. Slots count from 0, as in the protocol. Weapons of the
+// kit are kept after a death; picked up ones last for one life.
 class IWeaponController {
  public:
   using WeaponSlots = std::map<int, engine::Ref<BattleWeapon>>;
@@ -32,82 +32,84 @@ class IWeaponController {
 
   virtual ~IWeaponController() = default;
 
-  // --- what he has. Null where there is none.
-  virtual const WeaponSlots& Slots() const = 0;  // a borrowed weapon that has ended reads as null
+  // --- Weapons; null if there is none
+  virtual const WeaponSlots& Slots() const = 0;  // a borrowed weapon whose time is over reads as null
   virtual BattleWeapon* Item(int slotIndex) const = 0;
   virtual uint8_t CurrentWeaponIndex() const = 0;
-  virtual BattleWeapon* CurrentWeapon() const = 0;  // none from his death to the next switch
+  virtual BattleWeapon* CurrentWeapon() const = 0;  // null from death to the next switch
   virtual BattleWeapon* PreviousWeapon() const = 0;
-  virtual ColdWeapon* CurrentKnife() const = 0;  // the last blade that came into a slot
+  virtual ColdWeapon* CurrentKnife() const = 0;  // the melee weapon that was last put into a slot
   virtual bool IsValid() const = 0;              // the fighter has spawned with a kit
   bool HasWeapon() const { return !Slots().empty(); }
   int SlotsCount() const { return static_cast<int>(Slots().size()); }
   bool HasSlot(int slotIndex) const { return Slots().contains(slotIndex); }
   virtual uint8_t GetFirstWeaponSlot() const = 0;
-  virtual BattleWeapon* GetWeaponByType(WeaponType weaponType) const = 0;  // the one in hand first
-  virtual float GetRadarDistance(WeaponType weaponType) const = 0;         // squared
-  // Whether the slot's weapon has rounds, or is a blade where those count.
+  virtual BattleWeapon* GetWeaponByType(WeaponType weaponType) const = 0;  // prefers the weapon in hand
+  virtual float GetRadarDistance(WeaponType weaponType) const = 0;         // metres, squared
+  // Whether the slot's weapon has ammunition. Melee weapons count if `considerColdWeapon`.
   virtual bool CanSetWeapon(int slotIndex, bool considerColdWeapon) const = 0;
   virtual bool HasWeaponWithAmmo(bool considerColdWeapon) const = 0;
-  // Whether he may begin his next life with this slot in hand.
+  // Whether the player may spawn with this slot in hand.
   virtual bool IsMainWpnSlotIndex(uint8_t slotIndex) const = 0;
-  virtual engine::SceneObject* WeaponContainer() const = 0;  // the models hang below it
+  virtual engine::SceneObject* WeaponContainer() const = 0;  // parent object of the models
   virtual int GetWeaponLayer() const = 0;
 
-  // --- his lives
-  // The kit of his next spawns. Null keeps the one that he has.
+  // --- Life cycle
+  // Sets the kit for the next spawns. Null keeps the current one.
   virtual void InitWeaponInstances(IBattlePlayer& owner, const KitWeapons* weaponsDC, IBattle& battle) = 0;
-  // The kit's weapons, full, and nothing else. None is in hand yet.
+  // Fills the slots with only the kit's weapons, fully loaded. None is in hand yet.
   virtual void Spawn(engine::AudioSource* audioSource) = 0;
   virtual void RestoreWeaponFromInstances() = 0;
   virtual void InitEffects(engine::AudioSource* audioSource) = 0;
   virtual void Kill() = 0;
   virtual void InstantKill() = 0;
-  virtual void Hide() = 0;  // the fighter leaves the battle, and all models go
+  virtual void Hide() = 0;  // removes all models because the fighter leaves the battle
 
-  // --- during a life
-  virtual bool SwitchWeapon(uint8_t slotIndex) = 0;  // false, with an error, for an empty slot
-  // Keeps a weapon that has no other owner, until his next spawn.
+  // --- During a life
+  virtual bool SwitchWeapon(uint8_t slotIndex) = 0;  // returns false and logs an error for an empty slot
+  // Owns `weapon` until the next spawn. For weapons without another owner.
   virtual BattleWeapon& Adopt(std::unique_ptr<BattleWeapon> weapon) = 0;
-  // Gives it a model and puts it into the slot. std::runtime_error without a model.
+  // Creates the model and puts the weapon into the slot. Throws std::runtime_error if it has no model.
   virtual void InitWeapon(int slotIndex, BattleWeapon& newWeapon, bool cleanDroppedWeapons) = 0;
   virtual void PickupWeapon(BattleWeapon& weapon, engine::AudioSource* audioSource) = 0;
-  // Gives a borrowed slot back to its weapon, with the rounds that it had.
+  // Puts the original weapon back into a slot that was borrowed, with the ammunition that it had.
   virtual void RestoreWeapon(BattleWeapon* weapon, bool cleanDroppedWeapons) = 0;
   virtual bool RemoveSlot(int slotIndex) = 0;
   virtual void AttachWeaponPart(int weaponID, WeaponPartType weaponPartType) = 0;
   virtual void DetachWeaponPart(int weaponID, WeaponPartType weaponPartType) = 0;
 };
 
-// What needs the local player's hands in place of his weapon.
+// What can occupy the local player's hands instead of a weapon.
 enum class HandsUser : uint8_t {
-  Item,    // another IControllerProcessor: a booster, or the bomb
-  Device,  // by which he launches a killstreak, or looks for its place
-  Throw,   // a grenade, or a quick stroke of the blade
+  Item,    // another IControllerProcessor: a booster or the bomb
+  Device,  // a device that launches a killstreak or selects its target
+  Throw,   // a grenade or a quick melee attack
 };
 
-// What the local player's weapons can do besides.
+// Additional functions of the local player's weapons.
 class IFirstLookWeaponController {
  public:
   virtual ~IFirstLookWeaponController() = default;
 
-  // Lowers the one and raises the other. The callback hears of that only where there was one to lower.
+  // Lowers the current weapon and raises the new one. `onSwitchFinishCallback` is only called if there was a weapon to
+  // lower.
   virtual bool SwitchWeapon(uint8_t slotIndex, engine::Callback<> onSwitchFinishCallback) = 0;
 
-  // --- His hands do one thing at a time, in the order in which they are asked for; and whatever weapon he has by then
-  // comes up when the last one lets go.
-  // Lowers the weapon. The callback comes when his hands are free for this one, unless it has let go before.
+  // --- The hands do one thing at a time, in the order of the requests. When the last user releases them, the weapon
+  // that is current by then is raised.
+  // Lowers the weapon. `onFree` is called when the hands are free for `who`, unless `who` has released them before.
   virtual void TakeHands(HandsUser who, engine::Callback<> onFree) = 0;
-  // Without waiting for anybody, or for the weapon's movement.
+  // Takes the hands immediately, ahead of the queue and without an animation.
   virtual void TakeHandsAtOnce(HandsUser who) = 0;
-  // The callback comes when the weapon is up. It takes so long, or its own time.
+  // Passes the hands on to the next user, or raises the weapon, which takes `seconds`, or the weapon's own time if
+  // empty. `onWeaponUp` is called when the weapon is raised.
   virtual void LetGoOfHands(HandsUser who, engine::Callback<> onWeaponUp, std::optional<float> seconds) = 0;
-  // Once a frame: whatever has kept a weapon from going down, nobody waits for ever.
+  // Called once a frame. Ends the wait for a weapon that cannot finish its animation.
   virtual void UpdateHands() = 0;
 
-  // The server's correction, without any animation.
+  // A correction by the server, without an animation.
   virtual void HardSwitchWeapon(uint8_t slotIndex) = 0;
-  // Both answer with the weapon that took the server's counts, or null.
+  // Both return the weapon that received the server's counts, or null.
   virtual BattleWeapon* ProcessReloadingData(int weaponID, int timeWhenReloadingWillBeFinished, int16_t loadedAmmo,
                                              int16_t reservedAmmo) = 0;
   virtual BattleWeapon* InterruptReloading(const battle::WeaponAmmoData* interruptedReloadingWpnData) = 0;

@@ -14,10 +14,10 @@ struct BattleWeaponPart;
 enum class WeaponPartType : uint8_t;
 enum class ZoomState : int32_t;
 
-// What a weapon asks of its model. Times are milliseconds.
+// What a weapon needs from its model. Times are in milliseconds.
 class IWeaponView {
  public:
-  // The parts of a shot's interval, and of a reload, that the bolt takes.
+  // The fractions of a shot's interval and of a reload that working the bolt takes.
   struct BoltRatios {
     float toShot = 0, toReload = 0;
   };
@@ -25,22 +25,22 @@ class IWeaponView {
   virtual ~IWeaponView() = default;
   virtual BaseWeaponViewController& View() = 0;
 
-  // --- how the model is made
-  virtual std::optional<BoltRatios> FirstLookBoltRatios() const = 0;  // only the player's own guns have them
+  // --- Properties of the model
+  virtual std::optional<BoltRatios> FirstLookBoltRatios() const = 0;  // empty except for first-person guns
   virtual bool NeedBoltAfterShot() const = 0;
   virtual bool IsAutoshotEnabled() const = 0;
   virtual bool IsZoomEnabled() const = 0;
-  virtual bool ImpliesSniperOverlay() const = 0;        // the sight asks for the whole screen
+  virtual bool ImpliesSniperOverlay() const = 0;        // the sight needs a full-screen overlay
   virtual engine::SceneObject* ShotTarget() const = 0;  // the muzzle
 
-  // --- dressing
+  // --- Attachments
   virtual void SetWeapon(BattleWeapon* weapon) = 0;
   virtual int Layer() const = 0;
-  virtual void Attach(BattleWeaponPart& part, int layer) = 0;  // and notes the part's model in it
+  virtual void Attach(BattleWeaponPart& part, int layer) = 0;  // also stores the part's model in `part`
   virtual void Dettach(WeaponPartType type) = 0;
   virtual void RefreshView() = 0;
 
-  // --- moving
+  // --- Animations
   virtual void OnUpdateAmmo(int loaded, int magazineSize, int reserve) = 0;
   virtual void Reload(int durationMSec, bool isNeedBolt) = 0;
   virtual void PlayPartialReload(int stepDurationMSec, int loaded, int magazineSize) = 0;

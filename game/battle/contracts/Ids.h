@@ -5,8 +5,8 @@
 #include <functional>
 #include <string>
 
-// A number that names something. It is made of a plain number and reads as one, since the protocol's records hold
-// those; but one kind is never taken for another, or compared with it.
+// A typed id. It converts from and to a plain number, because the protocol's records store those, but ids of different
+// kinds cannot be compared or assigned to each other.
 template <std::integral Number, class Kind>
 class Id {
  public:
@@ -26,6 +26,6 @@ class Id {
 template <class Number, class Kind>
 struct std::hash<Id<Number, Kind>> : std::hash<Number> {};
 
-using ActorId = Id<uint8_t, struct ActorKind>;  // a fighter's number in his room; a spectator has 0
-using UnitId = Id<int16_t, struct UnitKind>;    // of a grenade, a turret and their like, in their battle
+using ActorId = Id<uint8_t, struct ActorKind>;  // a fighter's actor number in its room; a spectator has 0
+using UnitId = Id<int16_t, struct UnitKind>;    // a battle unit, such as a grenade or a turret, in its battle
 using UserId = Id<int32_t, struct UserKind>;    // an account; bots have one, too

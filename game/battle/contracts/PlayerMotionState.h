@@ -6,7 +6,7 @@
 #include "engine/base/Enum.h"
 #include "engine/base/Format.h"
 
-// Bits of the byte in which a fighter's stance travels.
+// Bits of the byte in which a fighter's stance is sent.
 ENGINE_ENUM(MotionStateType, uint8_t, NONE = 0, CROUCH = 1, WALK = 2, AIR = 4, MOVE = 8, AIM = 16, SHOOTING = 64,
             DEAD = 128);
 
@@ -14,20 +14,20 @@ constexpr MotionStateType operator|(MotionStateType a, MotionStateType b) {
   return static_cast<MotionStateType>(static_cast<uint8_t>(a) | static_cast<uint8_t>(b));
 }
 
-// How a fighter stands and moves.
+// A fighter's stance and movement.
 struct PlayerMotionState {
   bool Crouch = false;
   bool InAir = false;
-  bool InAirLocal = false;  // of the place that the body shows, which may trail the one that is sent
+  bool InAirLocal = false;  // in the air at the displayed position, which may lag behind the one that is sent
   bool Aim = false;
-  bool Walk = false;  // slowly, or not at all
+  bool Walk = false;  // moves slowly, or not at all
   bool Move = false;
   bool Stunned = false;
   bool Shooting = false;
   bool Sprinting = false;
   bool Dead = false;
 
-  // Whether the flag changed. What names none, or several, changes nothing.
+  // Returns whether the flag has changed. Ignores a value that is not exactly one flag.
   constexpr bool SetState(MotionStateType state, bool value) {
     bool* const flag = FlagOf(state);
     if (!flag || *flag == value) return false;
@@ -37,7 +37,7 @@ struct PlayerMotionState {
   constexpr void SetInAirLocal(bool inAirLocal) { InAirLocal = inAirLocal; }
   constexpr void ResetState() { *this = {}; }
 
-  // What the others get to know.
+  // The bits that are sent to the other clients.
   constexpr uint8_t ToByte() const {
     using enum MotionStateType;
     return static_cast<uint8_t>((Crouch ? CROUCH : NONE) | (Walk ? WALK : NONE) | (InAir ? AIR : NONE) |

@@ -8,15 +8,15 @@ namespace battle {
 struct PlayerDataDataContract;
 }
 
-// Who a fighter is, as the others are told when he enters the battle.
+// A fighter's public data, as sent to the others when the fighter joins the battle.
 struct PlayerProfile {
-  // The record must have its ActorInfo.
+  // `data` must have its ActorInfo.
   static PlayerProfile Of(ActorId actorID, const battle::PlayerDataDataContract& data);
 
   ActorId ActorID;
   UserId UserID;
   std::string UserName;
-  std::string ClanTag;  // empty: he has no clan
+  std::string ClanTag;  // empty: not in a clan
   int ClanId = 0, ClanLogoId = 0;
   int Level = 0, League = 0;
   int CardId = 0, FlagId = 0, LogoId = 0, Medal1 = 0, Medal2 = 0;

@@ -13,19 +13,20 @@ struct ShotRequest;
 
 using battle::ShotTarget;
 
-// One shot or strike: where it ended and what it hit. The shooter leaves the damages 0; the server's event fills them.
+// One shot or melee attack: where it ended and what it hit. The shooter's client leaves the damage 0; the server's
+// event has it.
 struct Shot {
-  // What the server needs to check a shot's line and spread.
+  // What the server needs to check the direction and spread of a shot.
   struct SpreadCheck {
-    engine::Ray Aim;         // before the spread
-    int16_t ShotNumber = 0;  // within its burst, from 0
+    engine::Ray Aim;         // before the spread is applied
+    int16_t ShotNumber = 0;  // in its burst, from 0
     uint8_t PlayerMotionStateMask = 0;
   };
 
-  engine::Vec3 HitPoint;  // of a miss: where its reach ends
-  engine::Vec3 Rotation;  // the normal of what it hit; of a miss: its direction
+  engine::Vec3 HitPoint;  // if nothing was hit, the end of the weapon's range
+  engine::Vec3 Rotation;  // normal of the surface that was hit; if nothing was hit, the shot's direction
   uint8_t WpnSlotIndex = 0;
-  std::vector<ShotTarget> Targets;  // walls too, for the effects
+  std::vector<ShotTarget> Targets;  // includes walls, for the effects
   bool Crit = false;
   std::optional<SpreadCheck> Check;
 

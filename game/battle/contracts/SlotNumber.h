@@ -1,7 +1,7 @@
 #pragma once
 
-// A weapon's slot as the player counts it, from 1: on the weapon buttons and in the switching rules. The kit and the
-// server count from 0, and call that a slot index.
+// A weapon slot as players count it, from 1: used by the weapon buttons and the switching rules. The kit and the server
+// count from 0, which is called a slot index.
 enum class SlotNumber : int {};
 
 constexpr SlotNumber SlotNumberOf(int slotIndex) {

@@ -2,13 +2,13 @@
 
 #include "game/battle/contracts/AngleComparableProjection.h"
 
-// How the local player sees a unit, as it was last measured.
+// The latest result of the local player's visibility check for this unit.
 struct VisibilityInfo {
-  float DistanceToLocalPlayer = 0;  // metres; while he is dead, to the battle's camera
-  float AngleToCamera = 0;          // degrees off the middle of his view
+  float DistanceToLocalPlayer = 0;  // metres; measured from the battle camera while the player is dead
+  float AngleToCamera = 0;          // degrees from the centre of the view
   ::AngleComparableProjection AngleComparableProjection;
   bool IsVisible = false;
-  bool IsClose = false;  // an enemy before him, within the reach of his blade
+  bool IsClose = false;  // an enemy in front of the player, within reach of the player's melee weapon
 
   void ResetVisibility() { IsVisible = IsClose = false; }
 };

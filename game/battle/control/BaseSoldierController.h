@@ -3,10 +3,10 @@
 #include "game/battle/contracts/ISoldierController.h"
 #include "game/battle/control/motor/SoldierControlSettings.h"
 
-// This folder has the legs and eyes of the local player, a sub-folder for each side of them. Here is the soldier, who
-// puts them together.
+// This folder has the movement and view of the local player, with a sub-folder for each aspect. The soldier controllers
+// in this folder combine them.
 
-// What all soldiers share: their body, their speeds, and the look controller on that body's object.
+// Base class of the soldier controllers: the body, its speeds, and the look controller on the body's object.
 class BaseSoldierController : public engine::Object, public ISoldierController {
  public:
   IFirstLookBattlePlayer& LocalPlayer() const final { return *_localPlayer; }

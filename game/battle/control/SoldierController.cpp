@@ -18,7 +18,7 @@ SoldierController::SoldierController(IFirstLookBattlePlayer& localPlayer, const 
     : BaseSoldierController(localPlayer, settings, shotAssistSettings, battle),
       _moveController(localPlayer.Body().GetComponent<MoveController>()) {
   _moveController->Init(*this, calculator);
-  // A juggernaut is too heavy for it.
+  // A juggernaut is too heavy for double jumps.
   const auto allowDoubleJump = [this](bool isAllowed) {
     return [this, isAllowed](IBattlePlayer& owner, BattleKillstreakBase& killstreak) {
       if (owner.IsLocalPlayer() && killstreak.Type == KillStreakType::Juggernaut)
@@ -68,7 +68,7 @@ void SoldierController::CustomUpdate() {
   _look->CustomUpdateCameraView();
 }
 
-// By this frame's stick, so that the first step is a whole one.
+// Uses this frame's input, so that the first step already has full speed.
 void SoldierController::UpdateStance() {
   const IBattleInputController* const input = InputCtrl();
   const bool moves = input && input->MoveInputVector() != Vec2{} && _moveController->IsEnabled();

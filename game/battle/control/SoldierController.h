@@ -5,11 +5,12 @@
 
 class MoveController;
 
-// Leads the fighter who is seen through his own eyes. In each frame he turns, moves, tells the server, and sets his
-// cameras; and he keeps the body's motion flags.
+// Controls a fighter in first person. In each frame it turns and moves the body, sends the move to the server and
+// updates the cameras. It also maintains the motion flags.
 class SoldierController : public BaseSoldierController {
  public:
-  // The body has a look controller and a MoveController. `calculator`: the capsule that walks for him.
+  // The body must have a look controller and a MoveController. `calculator` is the capsule that moves through the map
+  // for the body.
   SoldierController(IFirstLookBattlePlayer& localPlayer, const SoldierControlSettings& settings,
                     const ShotAssistSetting& shotAssistSettings, IBattle& battle, engine::SceneObject& calculator);
 
@@ -29,7 +30,7 @@ class SoldierController : public BaseSoldierController {
 
  protected:
   virtual bool DoesRunningEndCrouch() const { return true; }
-  // Of the way from straight up to straight down, as the others are told it.
+  // Converts a pitch in degrees to the normalised pitch sent to other clients: 0 is up, 0.5 level, 1 down.
   static float UpDownShare(float pitch) { return engine::Clamp(pitch / 180 + 0.5f, 0.0f, 0.96f); }
 
  private:
@@ -39,5 +40,5 @@ class SoldierController : public BaseSoldierController {
 
   const engine::Ref<MoveController> _moveController;
   RemoteControlSender _remoteControlSender;
-  uint8_t _moveBlockers = 0;  // a bit for each
+  uint8_t _moveBlockers = 0;  // one bit for each MoveBlocker
 };

@@ -26,7 +26,7 @@ SceneObject* InstantiateFighter(std::string_view name) {
   return &fighter;
 }
 
-// Without the name of an operation, an empty pool is nothing to warn of.
+// With an empty `operation`, no warning is logged if the pool is empty.
 SceneObject* TakeFighter(std::string_view name, std::string_view operation) {
   if (SceneObject* const pooled = PoolWrapper::Instance().GetFromPool(GroupKey::Characters, name, true)) return pooled;
   SceneObject* const made = InstantiateFighter(name);

@@ -5,8 +5,9 @@
 #include "engine/scene/SceneObject.h"
 #include "game/core/types/GameModeType.h"
 
-// Where every fighter's body comes from: the pool, or else its template in the group FighterPrefab. Each is named as
-// its template, by which it finds its way back into the pool. Null, with an error, where there is no such template.
+// Creates the bodies of all fighters: taken from the pool, or else instantiated from the templates in the group
+// FighterPrefab. A body has the name of its template, under which it returns to the pool. The functions return null and
+// log an error if there is no such template.
 namespace FighterManager {
 
 inline constexpr std::string_view kFirstLookFighter = "FirstLookFighter";
@@ -17,22 +18,22 @@ inline constexpr std::string_view kMenuCharacter = "ThirdLookFighter_menu";
 inline constexpr std::string_view kPlayerCalculator = "Fighter_calculator";
 inline constexpr std::string_view kAICalculator = "FighterAI_calculator";
 
-// The template of the local player's body. Testers see him over his shoulder with the console's "TopDownBody", from the
-// next battle on; not in modes with a shop, whose weapons that body does not know.
+// The template for the local player's body. The console variable "TopDownBody" selects the body seen over the shoulder
+// from the next battle on, but not in modes with a shop, because that body does not support their weapons.
 std::string_view LocalFighterOf(GameModeType mode);
 
-// These are awake.
+// The following objects are active.
 engine::SceneObject* GetLocalPlayer(std::string_view templateName, engine::SceneObject* parent);
 engine::SceneObject* GetLocalPlayerForSpectating(engine::SceneObject* parent);
 engine::SceneObject* GetPlayerCalculator(engine::SceneObject* parent);
-engine::SceneObject& TakePlayerCalculator();  // std::runtime_error without one
+engine::SceneObject& TakePlayerCalculator();  // throws std::runtime_error instead of returning null
 engine::SceneObject* GetRemotePlayerAICalculator();
 engine::SceneObject* GetMenuCharacter();
 
-// All of it on this layer. One from the pool sleeps until the caller wakes it for its spawn.
+// Sets the layer of the whole body. A body from the pool is inactive; the caller activates it for its spawn.
 engine::SceneObject* GetRemotePlayer(int layer, engine::SceneObject* parent);
 
-// Makes so many more, asleep.
+// Adds `count` inactive bodies to the pool.
 void PreloadToPool(std::string_view templateName, int count);
 
 }  // namespace FighterManager

@@ -1,4 +1,4 @@
-// How bots arm themselves where they bring no weapons. ShopTasks.cpp has how they buy them.
+// How bots get weapons in modes in which they start without any. ShopTasks.cpp has buying.
 #include "game/battle/bots/BattleAI.h"
 #include "game/battle/bots/behaviour/BotTask.h"
 #include "game/battle/contracts/IWeaponController.h"
@@ -17,7 +17,7 @@ bool HasMainWeapon(const ThirdLookBattlePlayer& body) {
   return body.WeaponController()->HasSlot(kMainSlot);
 }
 
-// Null while he has a main weapon.
+// Null if the bot already has a main weapon.
 const DropWeaponBehaviour* FindWeaponFor(const BattlePlayerAIController& bot) {
   if (HasMainWeapon(bot.BotPlayer())) return nullptr;
   const auto& battle = dynamic_cast<const BattleManager&>(bot.BattleAI().Battle());
@@ -33,7 +33,7 @@ struct HasWeaponToPickCondition : BaseCondition {
 };
 ENGINE_DESCRIBE(HasWeaponToPickCondition) {}
 
-// The bot draws the weapon once he has it. Somebody else may have been faster; then he asks again.
+// Switches to the weapon after picking it up. If another player was faster, the graph repeats the action.
 class PickWeaponAction : public BaseAction {
  public:
   static void Describe(ClassBuilder<PickWeaponAction>& is);

@@ -39,7 +39,7 @@ std::string BaseMoveAction::Info() const {
                 *_finalDest);
 }
 
-// --- The way
+// --- Path
 
 void BaseMoveAction::SetMoveDestination(const Vec3& destination, Ending ending) {
   _finalDest = destination;
@@ -81,7 +81,7 @@ bool BaseMoveAction::StartNextLeg() {
   _isCurDestPartial = partial && CanWalkTo(*partial);
   if (!Context().MovementOwnerCtrl.SetDestination(_isCurDestPartial ? *partial : *_finalDest, *this)) return false;
 
-  // A map's point may lie a little off the surface.
+  // A map's destination may not be exactly on the navigation mesh.
   _curDest = agent.EndPosition();
   _nearest = agent.RemainingDistance();
   _secondsNoNearer = 0;
@@ -111,13 +111,13 @@ float BaseMoveAction::DampedSpeed(float distance, float deltaTime) const {
                   std::min(full, Calculator().Agent().Velocity().Length()) - SPEED_DAMPING_ACCEL_DOWN * deltaTime);
 }
 
-// --- The look
+// --- Look direction
 
 void BaseMoveAction::UpdateLookDirection(const Vec3& finalTargetPosition) {
   constexpr float MIN_SQR_DIST_TO_CALCULATE_LOOK_TO_NEXT_NAV_MESH_POS_DIR = 1;
   const NavAgent& agent = Calculator().Agent();
   const Vec3 here = Bot().GetPosition();
-  // By the way that is left, not through the wall that it leads around.
+  // Measured along the path, because the straight line may lead through walls.
   const float nearness = 1 - agent.RemainingDistance() * agent.RemainingDistance() / SQR_DIST_TO_START_WALL_NORMAL_LOOK;
   if (_finalDest && !_framesLeftToUseNextDest && !_isCurDestPartial && nearness > 0) {
     if (std::exchange(_needToTryWallNormalDataCalculationForCurrentDest, false)) TryWallNormalLook();
@@ -137,7 +137,7 @@ void BaseMoveAction::TryWallNormalLook() {
   _wallNormalLook = {Calculator().OrbitalRotation(), Quat::Look(CalculateWallNormalLookDirection(eye))};
 }
 
-// Any of the directions in which he sees about the furthest, and towards ground that somebody could come over.
+// Returns one of the directions with a nearly maximum view, towards ground from which enemies could come.
 Vec3 BaseMoveAction::CalculateWallNormalLookDirection(const Vec3& eye) const {
   constexpr int WALL_NORMAL_LOOK_RAY_CASTS_COUNT = 6;
   constexpr float WALL_NORMAL_LOOK_STEP_ANGLE = 60, kSampleDistance = 6.8f, kAboutAsFar = 0.8f;
@@ -160,13 +160,13 @@ Vec3 BaseMoveAction::CalculateWallNormalLookDirection(const Vec3& eye) const {
   return direction(0);
 }
 
-// --- Points by chance
+// --- Random points
 
 bool BaseMoveAction::CanWalkTo(const Vec3& point) {
   return Calculator().Agent().CalculatePath(point, _path) && _path.status == NavPathStatus::Complete;
 }
 
-// Tops of crates and the like are surfaces too, but no way leads there.
+// The tops of crates are also part of the navigation mesh, but cannot be reached.
 Vec3 BaseMoveAction::DrawReachable(const Vec3& centre, const auto& draw) {
   constexpr int kDraws = 4;
   for (int i = 0; i < kDraws; ++i) {

@@ -6,17 +6,18 @@
 #include "engine/navigation/Navigation.h"
 #include "game/battle/bots/behaviour/BotTask.h"
 
-// Every action that walks him somewhere. He looks along his way; where it ends before a wall, he slows down and turns
-// to the open side. A walk that cannot end is given up.
+// Base class of all actions that walk somewhere. The bot looks in its direction of movement. If the destination is in
+// front of a wall, the bot slows down and turns towards the open side. The action fails if the destination cannot be
+// reached.
 class BaseMoveAction : public BaseAction {
  public:
-  // A longer way is walked in legs of this length, each aimed straight at its end: for open maps, since among walls
-  // that leads astray.
+  // A longer path is divided into sections of this length, each heading straight for the destination. Only for open
+  // maps, because this leads astray between walls.
   float maxDistToFinalDestToKeepFullPath = std::numeric_limits<float>::max();
-  float sqrDistToPartlyDestToRecalcPath = 100;  // from a leg's end, at which the next is laid
+  float sqrDistToPartlyDestToRecalcPath = 100;  // squared distance to the end of a section at which the next one starts
   float partialDestNavMeshSampleMaxDist = 10;
   float sqrDistToDestFinish = 0.25f;
-  int framesToWaitBeforeUseNextDest = 0;  // ticks, until a new destination counts
+  int framesToWaitBeforeUseNextDest = 0;  // number of ticks before a new destination is used
   bool showExtendedNodeInfo = false;
 
   std::string Info() const override;
@@ -30,12 +31,12 @@ class BaseMoveAction : public BaseAction {
   virtual float SqrArrivalDistance() const { return sqrDistToDestFinish; }
 
   void SetMoveDestination(const engine::Vec3& destination, Ending ending);
-  // Once a tick, before all else. Success: he has no destination, or no longer. Failure: there is no way there, or he
-  // has come no nearer for a while.
+  // Call this first in every tick. Success: there is no destination, or the bot has arrived. Failure: there is no path,
+  // or the bot has not come closer for a while.
   Status ProcessMoveToDestination(float deltaTime);
   void UpdateLookDirection(const engine::Vec3& finalTargetPosition);
 
-  // A point that he can get to, or else the centre: in a ball, or on a ring.
+  // Return a random reachable point in a sphere or on a ring, or `centre` if none was found.
   engine::Vec3 GenerateRandomPointAround(const engine::Vec3& centre, float radius);
   engine::Vec3 GenerateRandomPointAround(const engine::Vec3& centre, float minRadius, float maxRadius);
   bool CanWalkTo(const engine::Vec3& point);
@@ -52,13 +53,13 @@ class BaseMoveAction : public BaseAction {
   void TryWallNormalLook();
   engine::Vec3 CalculateWallNormalLookDirection(const engine::Vec3& eye) const;
 
-  std::optional<engine::Vec3> _finalDest, _curDest;  // the second is the end of the leg that he walks
+  std::optional<engine::Vec3> _finalDest, _curDest;  // `_curDest` is the end of the current section
   bool _isCurDestPartial = false;
-  std::optional<int> _framesLeftToUseNextDest;  // while the agent does not know the final one
+  std::optional<int> _framesLeftToUseNextDest;  // set while the agent does not know the final destination yet
 
   float _nearest = 0, _secondsNoNearer = 0;
 
   bool _needToTryWallNormalDataCalculationForCurrentDest = false;
   std::optional<WallNormalLook> _wallNormalLook;
-  engine::NavPath _path;  // kept for its memory
+  engine::NavPath _path;  // a member to reuse its memory
 };

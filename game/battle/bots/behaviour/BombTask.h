@@ -6,7 +6,7 @@
 #include "game/battle/bots/brain/BombBotContext.h"
 #include "game/battle/modes/bomb/BombPlay.h"
 
-// A task about a bomb. In the graph of a mode without one it cannot be made.
+// Base of all tasks about the bomb. Throws in the graph of a mode without one.
 template <class Kind>
 class BombTask : public Kind {
  public:
@@ -25,7 +25,7 @@ class BombTask : public Kind {
   engine::Ref<BombBotContext> _bombBotContext;
 };
 
-// What ends with its first tick.
+// A task that completes in its first tick.
 class BombStepAction : public BombTask<BaseAction> {
  protected:
   virtual void Do() = 0;
@@ -35,8 +35,8 @@ class BombStepAction : public BombTask<BaseAction> {
   Status OnProcess(float) final { return Status::Success; }
 };
 
-// Who of his side has taken it upon himself to fetch the bomb, or to defuse it: `Chosen` is the one's place in
-// BombBotsGlobalContext.
+// These tasks choose the one bot of a team that fetches the bomb, or defuses it. `Chosen` is the member of
+// BombBotsGlobalContext that stores it.
 
 template <auto Chosen>
 struct HasChosenCondition : BombTask<BaseCondition> {
@@ -62,7 +62,7 @@ struct TryResetChosenAction : BombStepAction {
   }
 };
 
-// A walk to the bomb. Where it lies on something that nobody can climb, it ends on the ground next to it.
+// Walks to the bomb. If the bomb is where nobody can climb, walks to the ground next to it.
 class MoveToBombAction : public BombTask<SimpleMoveToPointAction> {
   static constexpr float maxDistToFindClosestPointOnNavMesh = 10;
 
@@ -74,21 +74,21 @@ class MoveToBombAction : public BombTask<SimpleMoveToPointAction> {
   engine::Vec3 _bomb;
 };
 
-// A walk around the bomb.
+// Walks around the bomb.
 struct BaseBombPatrolAction : BombTask<BaseScaledRadiusPatrolAction> {
   std::optional<engine::Vec3> PatrolPoint() const override { return Bomb().BombPosition(); }
   bool IsPointOutdated() const override;
 };
 
-// A walk around the site that the round is about for him.
+// Walks around the site that the bot has selected for this round.
 struct BasePlantAreaPatrolAction : BombTask<BaseZoneScaledRadiusPatrolAction> {
   std::optional<engine::Vec3> PatrolPoint() const override;
   float MaxRadius() const override;
   std::string PatrolPointDescription() const override;
 };
 
-// The bot stands still for as long as the action takes, and asks again after a refusal. The task succeeds with the
-// action.
+// The bot stands still until the action is complete, and repeats the request after a refusal. The task succeeds when
+// the action does.
 class BaseTimedBombAction : public BombTask<BaseAction> {
  protected:
   explicit BaseTimedBombAction(battle::BombState whenPossible) : _whenPossible(whenPossible) {}

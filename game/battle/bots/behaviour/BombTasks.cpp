@@ -7,7 +7,7 @@
 using namespace engine;
 using battle::BombState;
 
-// --- What the tasks of both sides share
+// --- Common tasks
 
 void MoveToBombAction::OnEnter() {
   BombTask::OnEnter();
@@ -20,7 +20,7 @@ void MoveToBombAction::Aim(const Vec3& bomb) {
   SetTargetPoint(ground && CanWalkTo(*ground) ? *ground : GenerateRandomPointAround(bomb, 2));
 }
 
-// One that was tossed still flies as he sets out.
+// A bomb that was thrown may still be flying when the bot sets out.
 TaskStatus MoveToBombAction::OnProcess(float deltaTime) {
   constexpr float kMoved = 1;
   const std::optional<Vec3> bomb = Bomb().BombPosition();
@@ -56,7 +56,8 @@ void BaseTimedBombAction::OnEnter() {
 
 TaskStatus BaseTimedBombAction::OnProcess(float deltaTime) {
   const BombState state = Bomb().BombCurrentState();
-  const bool isUnderWay = state == BombState::Planting || state == BombState::Defusing;  // also by somebody else
+  // Also true if another player plants or defuses.
+  const bool isUnderWay = state == BombState::Planting || state == BombState::Defusing;
   if (isUnderWay || Bomb().IsBusy(Body())) return Status::Running;
   if (state != _whenPossible) return Status::Success;
   _secondsToAsk -= deltaTime;
@@ -69,7 +70,7 @@ void BaseTimedBombAction::OnExit() {
   Bomb().SendInterruptedRequest(Body());
 }
 
-// --- How it stands
+// --- State of the round
 
 struct CheckBombStateCondition : BombTask<BaseCondition> {
   BombState bombStateToCheck = BombState::None;
@@ -88,14 +89,14 @@ struct HasBombBearerCondition : BombTask<BaseCondition> {
 };
 ENGINE_DESCRIBE(HasBombBearerCondition) {}
 
-// The sides change next.
+// The teams swap sides after this round.
 struct WasLastRoundInPhaseCondition : BombTask<BaseCondition> {
   bool Check() override { return Plan().Mode.WasLastRoundInPhase(); }
   static void Describe(ClassBuilder<WasLastRoundInPhaseCondition>& is);
 };
 ENGINE_DESCRIBE(WasLastRoundInPhaseCondition) {}
 
-// To where this life has begun.
+// Walks to the position of the last spawn.
 struct MoveToLastSpawnAction : BombTask<SimpleMoveToPointAction> {
   void OnEnter() override {
     BombTask::OnEnter();

@@ -1,4 +1,4 @@
-// This folder has the tasks that the bots' graphs name: conditions, actions and decorators. The graphs are in
+// This folder has the tasks used by the bots' behaviour graphs: conditions, actions and decorators. The graphs are in
 // assets/AIBehaviourTrees/.
 #pragma once
 
@@ -8,7 +8,7 @@
 #include "engine/behaviour/Task.h"
 #include "game/battle/bots/brain/BattlePlayerAIController.h"
 
-// A task that knows its bot.
+// A task with access to its bot.
 template <class Kind>
 class BotTask : public Kind {
  public:
@@ -29,11 +29,11 @@ class BotTask : public Kind {
   engine::Ref<BotContext> _botContext;
 };
 
-// A condition asks, and changes nothing.
+// A condition checks something and changes nothing.
 using BaseCondition = BotTask<engine::ConditionTask>;
 
-// A run is OnEnter, OnProcess until that answers something else than Running, and OnExit, which also comes when the run
-// is interrupted.
+// An action starts with OnEnter, continues with OnProcess until that returns anything but Running, and ends with
+// OnExit, also if it is interrupted.
 class BaseAction : public BotTask<engine::ActionTask> {
  public:
   void Start() final;
@@ -44,7 +44,7 @@ class BaseAction : public BotTask<engine::ActionTask> {
   using Status = engine::TaskStatus;
 
   virtual void OnEnter() {}
-  // Bots think now and then: `deltaTime` is the seconds since this action's last tick, and many frames long.
+  // `deltaTime` is the time in seconds since the action's last tick, which may be many frames ago.
   virtual Status OnProcess(float deltaTime) = 0;
   virtual void OnExit() {}
 

@@ -1,4 +1,5 @@
-// How he moves while he fights. None of these aims or fires: they allow his hands to.
+// The movement of bots in a fight. These actions neither aim nor fire; they only allow the bot's shot controller to
+// fire.
 #include "engine/navigation/Navigation.h"
 #include "game/battle/bots/behaviour/BaseMoveAction.h"
 #include "game/battle/bots/skill/BotStaticParams.h"
@@ -9,7 +10,7 @@ using BotStaticParams::SqrMinTargetChaseDistance;
 
 namespace {
 
-// Whether he has asked for a strike with his blade, in place of the gun that he holds.
+// Returns whether the bot has requested a melee attack instead of using its gun.
 bool TryKnifeQuickShot(BattlePlayerAIController& bot, const BaseCombatUnit& target) {
   BotColdWeaponController& blade = bot.BotShotController().ColdWeaponController();
   return Random::Value() <= bot.BotCalculator().AISettings.KnifeQuickShotChance &&
@@ -18,7 +19,7 @@ bool TryKnifeQuickShot(BattlePlayerAIController& bot, const BaseCombatUnit& targ
 
 }  // namespace
 
-// Lets him shoot, a sniper through his scope, and leaves his legs to whoever has them. It never ends by itself.
+// Allows the bot to shoot, snipers with zoom, and does not control the movement. Never ends by itself.
 class AttackWithoutMovingAction : public BaseAction {
  public:
   static void Describe(ClassBuilder<AttackWithoutMovingAction>& is);
@@ -47,7 +48,7 @@ class AttackWithoutMovingAction : public BaseAction {
 };
 ENGINE_DESCRIBE(AttackWithoutMovingAction) {}
 
-// The same with his legs, step by step. It succeeds when he has nobody to fight.
+// Also controls the movement, one step at a time. Succeeds when the bot has no target.
 class BaseSteppingAttackAction : public AttackWithoutMovingAction {
  protected:
   void OnEnter() override {
@@ -72,7 +73,7 @@ class BaseSteppingAttackAction : public AttackWithoutMovingAction {
   }
 };
 
-// The bot stands or crouches, and backs away from whoever comes too near.
+// The bot stands or crouches, and moves away from targets that come too close.
 class AttackAction : public BaseSteppingAttackAction {
  public:
   static void Describe(ClassBuilder<AttackAction>& is);
@@ -102,7 +103,7 @@ ENGINE_DESCRIBE(AttackAction) {
   is.Base<AttackWithoutMovingAction>();
 }
 
-// The bot dodges this way and that.
+// The bot moves in random directions.
 class AttackAndMoveAroundAction : public BaseSteppingAttackAction {
  public:
   static void Describe(ClassBuilder<AttackAndMoveAroundAction>& is);
@@ -139,14 +140,14 @@ class AttackAndMoveAroundAction : public BaseSteppingAttackAction {
     _currentDirTime += deltaTime;
   }
 
-  Vec3 _currentMovementDirection;  // level, a metre at most
+  Vec3 _currentMovementDirection;  // horizontal, at most one metre long
   float _currentDirTime = 0;
 };
 ENGINE_DESCRIBE(AttackAndMoveAroundAction) {
   is.Base<AttackWithoutMovingAction>();
 }
 
-// The bot walks straight at his target, and succeeds when he is near enough.
+// The bot walks straight towards its target, and succeeds when it is close enough.
 class AttackAndMoveTowardsAction : public BaseSteppingAttackAction {
  public:
   static void Describe(ClassBuilder<AttackAndMoveTowardsAction>& is);
@@ -163,7 +164,7 @@ ENGINE_DESCRIBE(AttackAndMoveTowardsAction) {
   is.Base<AttackWithoutMovingAction>();
 }
 
-// With a blade: he stays at arm's length.
+// The bot keeps the distance for melee attacks.
 class CloseCombatAction : public BaseSteppingAttackAction {
  public:
   static void Describe(ClassBuilder<CloseCombatAction>& is);
@@ -178,7 +179,7 @@ ENGINE_DESCRIBE(CloseCombatAction) {
   is.Base<AttackWithoutMovingAction>();
 }
 
-// The bot follows his target around corners, and shoots when he sees him. The task fails where no way leads there.
+// The bot follows its target around corners, and shoots when the target is visible. Fails if there is no path.
 class ChaseAttackTargetAction : public BaseMoveAction {
  public:
   float intervalToUpdatePath = 1;  // seconds

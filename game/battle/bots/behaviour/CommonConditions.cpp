@@ -1,4 +1,4 @@
-// What the graph of any mode may ask. Those that draw a chance draw it anew each time that they are asked.
+// Conditions for the graphs of all modes. Conditions with a probability draw a new random number for each check.
 #include "engine/base/Log.h"
 #include "game/battle/bots/BattleAI.h"
 #include "game/battle/bots/behaviour/BotTask.h"
@@ -8,7 +8,7 @@
 
 using namespace engine;
 
-// --- He and his battle
+// --- The bot and its battle
 
 struct IsSpawnedCondition : BaseCondition {
   bool Check() override { return Bot().IsSpawned(); }
@@ -49,7 +49,7 @@ ENGINE_DESCRIBE(CheckCurrentWeaponTypeCondition) {
   is.Fields<&CheckCurrentWeaponTypeCondition::wpnTypeToCheck>();
 }
 
-// The bot's team has a point that lies further ahead than he has come.
+// Whether the bot's team has a destination further ahead than the last one that the bot has reached.
 struct HasForwardAIPointCondition : BaseCondition {
   BattlePlayerAIDestinationType aiPointType = BattlePlayerAIDestinationType::Simple;
 
@@ -64,7 +64,7 @@ ENGINE_DESCRIBE(HasForwardAIPointCondition) {
   is.Fields<&HasForwardAIPointCondition::aiPointType>();
 }
 
-// --- His target
+// --- The target
 
 struct HasSelectedTargetCondition : BaseCondition {
   bool Check() override { return Calculator().SelectedTarget().HasTarget(); }
@@ -107,7 +107,7 @@ struct CanReachSelectedTargetWithCurrentWeaponCondition : BaseCondition {
 };
 ENGINE_DESCRIBE(CanReachSelectedTargetWithCurrentWeaponCondition) {}
 
-// --- What he may feel like
+// --- Random decisions
 
 struct CanMoveAroundWhileAttackCondition : BaseCondition {
   bool Check() override { return Skill().BattleMovement >= Random::Range(0, 100); }
@@ -115,7 +115,7 @@ struct CanMoveAroundWhileAttackCondition : BaseCondition {
 };
 ENGINE_DESCRIBE(CanMoveAroundWhileAttackCondition) {}
 
-// Bots always close in on each other.
+// Bots always move towards other bots.
 struct CanMoveTowardsWhileAttackCondition : BaseCondition {
   bool Check() override {
     const BaseCombatUnit* const target = Calculator().TryGetTargetUnit();
@@ -147,7 +147,7 @@ struct CanUseBoosterCondition : BaseCondition {
 };
 ENGINE_DESCRIBE(CanUseBoosterCondition) {}
 
-// Also chooses the one that UseKillstreakAction launches.
+// Also selects the killstreak that UseKillstreakAction launches.
 struct CanUseKillstreakCondition : BaseCondition {
   bool Check() override {
     if (Random::Range(0.f, 100.f) >= static_cast<float>(Skill().KillstreakUseChance)) return false;

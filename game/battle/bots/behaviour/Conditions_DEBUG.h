@@ -1,10 +1,10 @@
-// What a tester has bots do, whoever they are. The switches are his.
+// Conditions with which testers control the bots, through the static fields.
 #pragma once
 
 #include "engine/base/Enum.h"
 #include "game/battle/bots/behaviour/BotTask.h"
 
-// The next bot who can uses his booster, hurt or not.
+// The next bot that can use its booster does so, hurt or not.
 struct CanUseBoosterCondition_DEBUG : BaseCondition {
   static inline bool NeedToTryToLaunchBooster = false;
 
@@ -12,7 +12,7 @@ struct CanUseBoosterCondition_DEBUG : BaseCondition {
   static void Describe(engine::ClassBuilder<CanUseBoosterCondition_DEBUG>& is);
 };
 
-// The next bot who has a killstreak ready in this slot launches it. -1: nobody need.
+// The next bot that has a killstreak ready in this slot launches it. -1: none.
 struct CanUseKillstreakCondition_DEBUG : BaseCondition {
   static inline int SlotToLaunchKillstreakForDebug = -1;
 
@@ -21,7 +21,7 @@ struct CanUseKillstreakCondition_DEBUG : BaseCondition {
   static void Describe(engine::ClassBuilder<CanUseKillstreakCondition_DEBUG>& is);
 };
 
-// Bots move in a fight only in the ways whose flags are set.
+// In a fight, bots only move in the ways whose flags are set.
 struct CanMoveWhileAttackCondition_DEBUG : BaseCondition {
   ENGINE_NESTED_ENUM(MoveType, uint8_t, None = 0, AttackAndMoveTowards = 1, AttackAndMoveAround = 2,
                      ChaseAttackTarget = 4);

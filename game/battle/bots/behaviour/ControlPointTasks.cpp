@@ -1,4 +1,4 @@
-// How bots take the points of their mode, and hold them.
+// How bots capture and defend control points.
 #include "game/battle/bots/BattleAI.h"
 #include "game/battle/bots/behaviour/PatrolActions.h"
 #include "game/battle/bots/brain/ControlPointBotContext.h"
@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace {
 
-// In the graph of any other mode it cannot be made.
+// Base of the tasks in this file. Throws in the graph of any other mode.
 template <class Kind>
 class ControlPointTask : public Kind {
  public:
@@ -31,8 +31,8 @@ class ControlPointTask : public Kind {
 
 }  // namespace
 
-// Also chooses a point, until that is taken: the nearest, but those for which others of his team go count as further
-// away.
+// Also selects a point, which stays selected until it has been captured. Prefers the nearest one, but each teammate
+// that heads for a point makes it count as further away.
 struct HasControlPointToCaptureCondition : ControlPointTask<BaseCondition> {
   int minFriendlyCaptureProgress = 90;
 
@@ -74,7 +74,7 @@ struct IsAtSelectedPointCondition : ControlPointTask<BaseCondition> {
 };
 ENGINE_DESCRIBE(IsAtSelectedPointCondition) {}
 
-// The point is his team's, and not yet firmly.
+// Whether the selected point belongs to the bot's team, but could easily be lost.
 struct NeedProtectPointCondition : ControlPointTask<BaseCondition> {
   float maxCapturedPointProgressToProtect = 80;
 
@@ -107,7 +107,7 @@ ENGINE_DESCRIBE(MoveToControlPointAction) {
   is.Fields<&MoveToControlPointAction::pointRadiusFactorToPatrol>();
 }
 
-// The bot walks about in the point until it is his team's.
+// The bot walks around inside the point until its team has captured it.
 struct CapturePointAction : ControlPointTask<BaseZoneScaledRadiusPatrolAction> {
   std::optional<Vec3> PatrolPoint() const override {
     return Selected() ? std::optional(Selected()->WorldPosition()) : std::nullopt;

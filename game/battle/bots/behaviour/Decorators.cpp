@@ -4,7 +4,8 @@
 
 using namespace engine;
 
-// Once its child has failed or succeeded, it is not run again for a while. That time outlasts states and deaths.
+// After the child has failed or succeeded, it is not run again during the cooldown, which continues across states and
+// deaths.
 class BaseCooldownDecorator : public DecoratorTask {
  public:
   TaskStatus coolingStatus = TaskStatus::Optional;
@@ -51,7 +52,7 @@ ENGINE_DESCRIBE(RandomGlobalCooldownDecorator) {
   is.Fields<&RandomGlobalCooldownDecorator::minMSec, &RandomGlobalCooldownDecorator::maxMSec>();
 }
 
-// In game time; the other two go by the real clock.
+// Uses game time; the other two use real time.
 struct RandomCooldownDecorator : BaseCooldownDecorator {
   float minSec = 0, maxSec = 0;
 
@@ -64,7 +65,7 @@ ENGINE_DESCRIBE(RandomCooldownDecorator) {
   is.Fields<&RandomCooldownDecorator::minSec, &RandomCooldownDecorator::maxSec>();
 }
 
-// Nothing above it ever gets past it.
+// Always returns Running, so a sequence never gets past it.
 struct ReturnRunningDecorator : DecoratorTask {
   TaskStatus Execute(BehaviourNode& child) override {
     child.Tick();

@@ -1,4 +1,4 @@
-// From a death to the next spawn, and what he takes in hand.
+// From a death to the next spawn, and the selection of weapons, boosters and killstreaks.
 #include <numeric>
 
 #include "engine/base/Log.h"
@@ -12,7 +12,7 @@
 
 using namespace engine;
 
-// The bot lies for a few seconds, as a player would.
+// The bot waits for a few seconds, as a player would.
 class DeathAction : public BaseAction {
  public:
   static void Describe(ClassBuilder<DeathAction>& is);
@@ -38,7 +38,8 @@ class DeathAction : public BaseAction {
 };
 ENGINE_DESCRIBE(DeathAction) {}
 
-// With one life a round: it must not begin without him. Only before the first does he take his time.
+// In modes with one life per round, the bot spawns as soon as possible, so that the round does not start without it. It
+// only waits before the first round.
 class BombDeathAction : public DeathAction {
  public:
   static void Describe(ClassBuilder<BombDeathAction>& is);
@@ -55,7 +56,7 @@ ENGINE_DESCRIBE(BombDeathAction) {
   is.Base<DeathAction>();
 }
 
-// Asks for a spawn with either of his kits, as soon as the mode would let a player.
+// Requests a spawn with a random kit as soon as the mode allows it.
 class SpawnAction : public BaseAction {
  public:
   static void Describe(ClassBuilder<SpawnAction>& is);
@@ -77,7 +78,7 @@ ENGINE_DESCRIBE(BombSpawnAction) {
   is.Base<SpawnAction>();
 }
 
-// Fails where the server has refused or not heard him, so that the graph can ask again.
+// Fails if the server has refused the request or has not received it, so that the graph can repeat it.
 class WaitUntilSpawnAction : public BaseAction {
  public:
   static void Describe(ClassBuilder<WaitUntilSpawnAction>& is);
@@ -109,7 +110,7 @@ class ResetSelectedTargetAction : public BaseAction {
 };
 ENGINE_DESCRIBE(ResetSelectedTargetAction) {}
 
-// Despite its name it sets the flag, without which the next action does nothing.
+// Despite its name, this sets the flag, which SwitchToRandomWeaponSlotAction requires.
 class ResetNeedToSwitchToRandomWeaponSlotFlagAction : public BaseAction {
  public:
   static void Describe(ClassBuilder<ResetNeedToSwitchToRandomWeaponSlotFlagAction>& is);
@@ -122,7 +123,7 @@ class ResetNeedToSwitchToRandomWeaponSlotFlagAction : public BaseAction {
 };
 ENGINE_DESCRIBE(ResetNeedToSwitchToRandomWeaponSlotFlagAction) {}
 
-// Now and then he spends a life with his pistol: the server gives each slot a weight.
+// Selects a slot at random, with weights set by the server. So the bot sometimes plays a life with its pistol.
 class SwitchToRandomWeaponSlotAction : public BaseAction {
  public:
   float secDelayBeforeWeaponChanging = 1;
@@ -150,7 +151,7 @@ class SwitchToRandomWeaponSlotAction : public BaseAction {
     const BattleWeapon* const weapon = Bot().CurrentWeapon();
     const int index = GetWeightedRandomIndex(weights);
     if (!weapon || weapon->IsKillstreakWeapon() || index == weapon->SlotIndex) return Status::Success;
-    // Some modes leave him few weapons, or no choice.
+    // In some modes the bot has few weapons, or may not choose.
     const BattleWeapon* const other = Body().WeaponController()->Item(index);
     if (!other || !Context().GameMode().CanChangeWeapon(Body(), *other)) return Status::Success;
     if (!Bot().BotShotController().ChangeWeapon(SlotNumberOf(index), false)) {
@@ -185,8 +186,8 @@ class UseBoosterAction : public BaseAction {
 };
 ENGINE_DESCRIBE(UseBoosterAction) {}
 
-// The one that the condition before it has found. It lasts until he has his hands free again, or the weapon that it
-// lends.
+// Launches the killstreak that CanUseKillstreakCondition has selected. Ends when the bot's hands are free again, or
+// hold the weapon that the killstreak lends.
 class UseKillstreakAction : public BaseAction {
  public:
   static void Describe(ClassBuilder<UseKillstreakAction>& is);

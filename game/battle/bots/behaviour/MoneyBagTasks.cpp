@@ -1,4 +1,4 @@
-// How bots gather coins, keep theirs, and hunt those of the enemy.
+// How bots collect and keep coins, and hunt enemies who have some.
 #include "engine/navigation/Navigation.h"
 #include "game/battle/bots/BattleAI.h"
 #include "game/battle/bots/behaviour/PatrolActions.h"
@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-// In the graph of any other mode it cannot be made.
+// Base of the tasks in this file. Throws in the graph of any other mode.
 template <class Kind>
 class MoneyBagTask : public Kind {
  public:
@@ -32,7 +32,7 @@ class MoneyBagTask : public Kind {
 
 }  // namespace
 
-// --- The plan
+// --- The bot's plan
 
 struct CheckBotCurrentStateCondition : MoneyBagTask<BaseCondition> {
   MoneyBagBotContext::BotState botStateToCheck{};
@@ -57,7 +57,7 @@ ENGINE_DESCRIBE(ChangeBotStateAction) {
   is.Fields<&ChangeBotStateAction::botNewState>();
 }
 
-// --- How it stands
+// --- State of the round
 
 struct CheckMinPickedCoinsCountCondition : MoneyBagTask<BaseCondition> {
   int minPickedCoinsCount = 1;
@@ -76,7 +76,7 @@ struct IsAllCoinsSpawnedCondition : MoneyBagTask<BaseCondition> {
 };
 ENGINE_DESCRIBE(IsAllCoinsSpawnedCondition) {}
 
-// While there are coins to come, he has something better to do.
+// Only after all coins have appeared, because collecting them is more important.
 struct CanChaseRichestEnemyCondition : MoneyBagTask<BaseCondition> {
   bool Check() override {
     return (Mode().IsAllCoinsSpawned() || Mode().CurrentState() == GameModeState::EndRound) &&
@@ -103,9 +103,9 @@ ENGINE_DESCRIBE(NeedTakeAwayEnemiesCoinsCondition) {}
 
 // --- Coins
 
-// Also chooses a coin, for as long as that lies there.
+// Also selects a coin, which stays selected as long as it lies there.
 struct HasCoinNearToPickCondition : MoneyBagTask<BaseCondition> {
-  float scanDistanceFactor = 1;  // of the mode's own distance
+  float scanDistanceFactor = 1;  // relative to the distance that the mode has set
 
   bool Check() override {
     Ref<CoinView>& coin = Plan().CoinToPick;
@@ -134,7 +134,8 @@ ENGINE_DESCRIBE(HasCoinNearToPickQuiclyCondition) {
   is.Base<HasCoinNearToPickCondition>();
 }
 
-// The bot waits there for the server's word. Without one he tries from beside the coin, and then leaves it alone.
+// At the coin, the bot waits for the server's confirmation. Without one it tries again from beside the coin, and
+// finally ignores the coin.
 struct MoveToCoinAction : MoneyBagTask<BaseMoveAction> {
   float secToWaitToCheckStuckCoin = 1.5f;
   int attemptsCountToPickStuckCoin = 3;
@@ -152,7 +153,8 @@ struct MoveToCoinAction : MoneyBagTask<BaseMoveAction> {
 
   Status OnProcess(float deltaTime) override {
     const CoinView* const coin = Plan().CoinToPick.Get();
-    if (!coin || _coin != coin) return Status::Success;  // the first is gone, and the bot may have found another
+    // The first coin is gone, and the bot may have selected another.
+    if (!coin || _coin != coin) return Status::Success;
     const Status walk = ProcessMoveToDestination(deltaTime);
     UpdateLookDirection(coin->CoinData().Position);
     if (walk == Status::Running || (_secondsLeft -= deltaTime) > 0) return Status::Running;
@@ -173,7 +175,7 @@ struct MoveToCoinAction : MoneyBagTask<BaseMoveAction> {
   static void Describe(ClassBuilder<MoveToCoinAction>& is);
 
  private:
-  Ref<CoinView> _coin;  // to which he walks
+  Ref<CoinView> _coin;  // the destination
   int _attemptsLeft = 0;
   float _secondsLeft = 0;
 };
@@ -182,7 +184,7 @@ ENGINE_DESCRIBE(MoveToCoinAction) {
   is.Fields<&MoveToCoinAction::secToWaitToCheckStuckCoin, &MoveToCoinAction::attemptsCountToPickStuckCoin>();
 }
 
-// In a fight he does not try for long.
+// Fewer attempts, because the bot is in a fight.
 struct MoveToCoinQuicklyAction : MoveToCoinAction {
   MoveToCoinQuicklyAction() { attemptsCountToPickStuckCoin = 2; }
   static void Describe(ClassBuilder<MoveToCoinQuicklyAction>& is);
@@ -191,7 +193,7 @@ ENGINE_DESCRIBE(MoveToCoinQuicklyAction) {
   is.Base<MoveToCoinAction>();
 }
 
-// --- Where coins have fallen. He thinks of it until he has been there, or finds no way.
+// --- Places where coins have been dropped. The bot remembers a place until it has been there, or has found no path.
 
 struct NeedToCheckLastOwnDeathPlaceCondition : MoneyBagTask<BaseCondition> {
   bool Check() override { return Plan().NeedToCheckLastOwnDeathPlace; }
@@ -239,7 +241,7 @@ ENGINE_DESCRIBE(MoveToLastKilledEnemyDeathPlaceAction) {
   is.Base<SimpleMoveToPointAction>();
 }
 
-// --- Walks
+// --- Patrols
 
 struct PatrollMoneyBagAreaAction : MoneyBagTask<BaseZoneScaledRadiusPatrolAction> {
   std::optional<Vec3> PatrolPoint() const override { return Mode().Places().MoneyBagPosition; }
@@ -251,7 +253,7 @@ ENGINE_DESCRIBE(PatrollMoneyBagAreaAction) {
   is.Base<BaseZoneScaledRadiusPatrolAction>();
 }
 
-// Near his own spawn.
+// Patrols near the bot's own spawn.
 struct SaveOwnCoinsAction : MoneyBagTask<BaseScaledRadiusPatrolAction> {
   std::optional<Vec3> PatrolPoint() const override { return Body().LastSpawnPosition; }
   static void Describe(ClassBuilder<SaveOwnCoinsAction>& is);
@@ -260,7 +262,7 @@ ENGINE_DESCRIBE(SaveOwnCoinsAction) {
   is.Base<BaseScaledRadiusPatrolAction>();
 }
 
-// Where one of the enemies has come to life: they keep their coins there.
+// Patrols near the spawn of an enemy, because that is where enemies keep their coins.
 struct TakeAwayEnemiesCoinsAction : MoneyBagTask<BaseScaledRadiusPatrolAction> {
   void OnEnter() override {
     std::vector<Vec3> spawns;

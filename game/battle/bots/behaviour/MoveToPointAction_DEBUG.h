@@ -8,11 +8,11 @@
 #include "game/battle/bots/behaviour/BaseMoveAction.h"
 #include "game/battle/contracts/Ids.h"
 
-// For trying out a way: he walks to where UsersTargetPointData sends him, and succeeds when that is nowhere.
+// For testing paths. The bot walks to its point in UsersTargetPointData, and succeeds if it has none.
 class MoveToPointAction_DEBUG : public BaseMoveAction {
  public:
   struct TargetPointData {
-    bool ForceUpdateMoveDest = false;  // set it with each new point
+    bool ForceUpdateMoveDest = false;  // set this with each new point
     std::optional<engine::Vec3> TargetPoint;
   };
   static inline std::map<UserId, TargetPointData> UsersTargetPointData;
@@ -21,7 +21,7 @@ class MoveToPointAction_DEBUG : public BaseMoveAction {
   static void Describe(engine::ClassBuilder<MoveToPointAction_DEBUG>& is);
 
  private:
-  TargetPointData* Order() const;  // null while he has no point
+  TargetPointData* Order() const;  // null if the bot has no point
   void OnEnter() override;
   Status OnProcess(float deltaTime) override;
 };

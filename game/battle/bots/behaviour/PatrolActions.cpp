@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-// --- On a ring
+// --- Ring
 
 void BaseRingPatrolAction::OnEnter() {
   BaseMoveAction::OnEnter();
@@ -70,7 +70,7 @@ ENGINE_DESCRIBE(BaseZoneScaledRadiusPatrolAction) {
   is.Fields<&BaseZoneScaledRadiusPatrolAction::maxRadiusScaler>();
 }
 
-// --- To a point
+// --- Single point
 
 void SimpleMoveToPointAction::SetTargetPoint(const Vec3& point) {
   _targetPoint = point;

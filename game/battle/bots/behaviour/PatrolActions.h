@@ -1,16 +1,16 @@
-// Walks that the tasks of a mode's objective build on. Each fails where he cannot get to his point.
+// Base classes for walks to the objectives of the modes. They fail if the bot cannot reach its destination.
 #pragma once
 
 #include <optional>
 
 #include "game/battle/bots/behaviour/BaseMoveAction.h"
 
-// From one point on a ring to the next, for as long as the ring has a centre; it succeeds when it has none.
+// Walks between random points of a ring. Succeeds when the ring no longer has a centre.
 class BaseRingPatrolAction : public BaseMoveAction {
  public:
-  float intervalToUpdateDestination = 2;  // seconds that he stays with a point at least
+  float intervalToUpdateDestination = 2;  // minimum seconds before the next point is selected
   float minRadius = 5;
-  BattleTeam scaleDueToNotDeadPlayersCount = BattleTeam::None;  // the ring narrows as this team dies out
+  BattleTeam scaleDueToNotDeadPlayersCount = BattleTeam::None;  // the ring shrinks as players of this team die
 
   std::string Info() const override;
   static void Describe(engine::ClassBuilder<BaseRingPatrolAction>& is);
@@ -19,7 +19,8 @@ class BaseRingPatrolAction : public BaseMoveAction {
   virtual std::optional<engine::Vec3> PatrolPoint() const = 0;
   virtual float OuterRadius() const = 0;
 
-  // A centre that moves may leave his point behind: then he takes the next one without getting there.
+  // If the centre moves, the current point may be too far away from it. Then the bot selects the next one without
+  // reaching this one.
   virtual bool IsPointOutdated() const { return false; }
 
   void OnEnter() override;
@@ -44,7 +45,7 @@ class BaseScaledRadiusPatrolAction : public BaseRingPatrolAction {
   float OuterRadius() const final { return maxRadius; }
 };
 
-// Within a zone that has a radius of its own.
+// For zones with their own radius.
 class BaseZoneScaledRadiusPatrolAction : public BaseRingPatrolAction {
  public:
   float maxRadiusScaler = 1;
@@ -62,7 +63,7 @@ class BaseZoneScaledRadiusPatrolAction : public BaseRingPatrolAction {
   float OuterRadius() const final { return MaxRadius() * maxRadiusScaler; }
 };
 
-// To one point, which OnEnter sets. Without one it succeeds at once.
+// Walks to one point, which OnEnter must set. Without a point it succeeds at once.
 class SimpleMoveToPointAction : public BaseMoveAction {
  public:
   float minSqrDistToPoint = 1;

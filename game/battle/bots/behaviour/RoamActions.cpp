@@ -1,4 +1,4 @@
-// Where he goes while he has nobody to fight and the mode has no objective.
+// Where bots go without a target, if the mode has no objective.
 #include <array>
 
 #include "engine/base/Time.h"
@@ -8,7 +8,7 @@
 
 using namespace engine;
 
-// To one of the map's points; the next one lies at least as far ahead.
+// Walks to a random destination of the map. The next one is at least as far ahead.
 class BaseMoveToRandomDestinationAction : public SimpleMoveToPointAction {
  public:
   std::string Info() const override {
@@ -19,7 +19,7 @@ class BaseMoveToRandomDestinationAction : public SimpleMoveToPointAction {
  protected:
   using Type = BattlePlayerAIDestinationType;
 
-  // Of his team's.
+  // Selects from the destinations of the bot's team.
   virtual const BattlePlayerAIPoint* ChooseDestination(const AIPoints& points) const {
     if (Holds(WeaponType::SNIPER_RIFLE)) return points.GetTeamRandomDestinationByType(Body().Team(), Type::Sniper);
     return points.GetRandomWeightedPoint(Type::Simple, Calculator().PlayerPushProgress, Body().Team());
@@ -36,7 +36,7 @@ class BaseMoveToRandomDestinationAction : public SimpleMoveToPointAction {
 
   void OnPointReached() final { Calculator().PlayerPushProgress = _destination->Weight; }
 
-  const BattlePlayerAIPoint* _destination = nullptr;  // the battle's points outlast its bots
+  const BattlePlayerAIPoint* _destination = nullptr;  // stays valid, because the destinations outlive the bots
 };
 
 struct MoveToRandomTeamDeathmatchDestinationAction : BaseMoveToRandomDestinationAction {
@@ -60,7 +60,7 @@ ENGINE_DESCRIBE(MoveToRandomControlPointDestinationAction) {
   is.Base<SimpleMoveToPointAction>();
 }
 
-// Of either team's, wherever it lies.
+// Selects from the destinations of both teams, regardless of how far ahead they are.
 struct MoveToRandomDeathmatchDestinationAction : BaseMoveToRandomDestinationAction {
   const BattlePlayerAIPoint* ChooseDestination(const AIPoints& points) const override {
     return points.GetRandomDMDestination(Holds(WeaponType::SNIPER_RIFLE) ? Type::Sniper : Type::Simple);
@@ -71,7 +71,7 @@ ENGINE_DESCRIBE(MoveToRandomDeathmatchDestinationAction) {
   is.Base<SimpleMoveToPointAction>();
 }
 
-// Around the point that he has walked to last.
+// Patrols around the last destination.
 struct RoamAroundAction : BaseScaledRadiusPatrolAction {
   std::optional<Vec3> PatrolPoint() const override { return Context().LastDestination; }
   static void Describe(ClassBuilder<RoamAroundAction>& is);
@@ -80,10 +80,10 @@ ENGINE_DESCRIBE(RoamAroundAction) {
   is.Base<BaseScaledRadiusPatrolAction>();
 }
 
-// Between a few spots deep in the enemy's half. At each he stays for a while, and looks about.
+// Walks between a few points deep in the enemy's half. Waits at each of them and looks around.
 class RoamAction : public BaseMoveAction {
  public:
-  float minSecToLookAround = 0.4f, maxSecToLookAround = 1.5f;  // between two turns of his head
+  float minSecToLookAround = 0.4f, maxSecToLookAround = 1.5f;  // between two turns of the head
   float minSecToSelectOtherPoint = 3, maxSecToSelectOtherPoint = 8;
   float roamRadius = 5;
 
@@ -122,7 +122,7 @@ class RoamAction : public BaseMoveAction {
     return Status::Running;
   }
 
-  // The routine belongs to the calculator, and runs to its end whatever the bot does next.
+  // The routine belongs to the calculator. It also continues after this action has ended.
   static Routine LookAround(BattlePlayerAICalculator& calculator) {
     const Quat start = calculator.OrbitalRotation(), goal = Quat::AngleAxis(Random::Range(0.f, 360.f), Vec3::Up());
     for (float seconds = 0; seconds <= 1; seconds += Time::Delta()) {

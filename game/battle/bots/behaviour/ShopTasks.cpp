@@ -1,4 +1,4 @@
-// How bots spend their money.
+// How bots buy equipment.
 #include "game/battle/bots/behaviour/BotTask.h"
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/modes/bomb/CS_BombGameMode.h"
@@ -12,7 +12,7 @@ namespace {
 using Ware = InGameShop::InGameShopItemData;
 using WareType = InGameShop::Config::EquipmentType;
 
-// What one bot would have next. He never buys what he cannot use: bots throw no grenades.
+// Selects the next item for a bot. Never includes items that bots cannot use, such as grenades.
 class ShoppingList {
  public:
   ShoppingList(IInGameShopOwner& owner, const ThirdLookBattlePlayer& bot)
@@ -31,11 +31,11 @@ class ShoppingList {
 
  private:
   static constexpr int kMainSlot = 0;
-  static constexpr int kForArmour = 500;  // is kept back for it
-  static constexpr int kPoor = 2000;      // with less he waits for a rifle
+  static constexpr int kForArmour = 500;  // reserved for armour
+  static constexpr int kPoor = 2000;      // with less money the bot saves for a rifle
 
-  // Every round brings money, also a lost one. In a half's first nobody has enough for more than his armour, and after
-  // its last one what is left may be gone.
+  // Every round brings money, even a lost one. In the first round of a half, bots can only afford armour. After the
+  // last round of a half, the remaining money may be lost.
   bool IsSaving() const {
     if (!_rounds || MainWeaponCost() || _bot.GameModeMoney() >= kPoor) return false;
     const int half = std::max(1, _rounds->TotalRoundsCount() / 2);
@@ -48,9 +48,9 @@ class ShoppingList {
       const auto ware = std::ranges::find(wares, id, &Ware::ID);
       if (type != InGameShop::ItemType::EQUIPMENT && ware != wares.end()) return ware->Cost;
     }
-    return 0;  // the bot has found it somewhere
+    return 0;  // the bot has picked it up
   }
-  // One of the best that leave him money for armour. What he has must be worth less by far.
+  // Selects one of the best weapons that leave enough money for armour. It must be much better than the current one.
   const Ware* BetterWeapon() const {
     const int budget = _bot.GameModeMoney() - kForArmour, least = MainWeaponCost().value_or(0) + 1000;
     std::vector<const Ware*> weapons;
@@ -79,12 +79,12 @@ class ShoppingList {
 
   const InGameShop& _shop;
   const ThirdLookBattlePlayer& _bot;
-  RoundsGameMode* const _rounds;  // null in an open battle
+  RoundsGameMode* const _rounds;  // null in a battle without rounds
 };
 
 }  // namespace
 
-// One thing at a time. Without a shop, outside of its hours, or when he wants or can pay no more it fails.
+// Buys one item. Fails if there is no shop, if it is closed, or if the bot wants nothing else or cannot afford it.
 struct BuyInGameShopItemAction : BaseAction {
   Status OnProcess(float) override {
     auto* const owner = dynamic_cast<IInGameShopOwner*>(&Context().GameMode());

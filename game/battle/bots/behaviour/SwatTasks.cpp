@@ -1,4 +1,4 @@
-// How Swat guards the sites, hunts the bearer whom it has seen, and defuses the bomb.
+// How the Swat team guards the bomb sites, hunts a bomb carrier that it has seen, and defuses the bomb.
 #include <algorithm>
 
 #include "engine/base/Time.h"
@@ -10,7 +10,7 @@
 using namespace engine;
 using battle::BombState;
 
-// --- The plan
+// --- The bot's plan
 
 struct CheckSwatBehaviourStrategyCondition : BombTask<BaseCondition> {
   SwatBehaviourStrategyType behaviourStrategyToCheck = SwatBehaviourStrategyType::None;
@@ -36,9 +36,9 @@ ENGINE_DESCRIBE(ChangeSwatBehaviourStrategyAction) {
   is.Fields<&ChangeSwatBehaviourStrategyAction::newSwatBehaviourStrategy>();
 }
 
-// --- Sites. Each guards one for as long as the round lasts.
+// --- Bomb sites. Each bot guards one for the whole round.
 
-// The one that the fewest guard.
+// Selects the site with the fewest guards.
 struct HasSwatPlantAreaToPatrolCondition : BombTask<BaseCondition> {
   bool Check() override {
     if (Plan().PlantArea) return true;
@@ -55,14 +55,14 @@ struct HasSwatPlantAreaToPatrolCondition : BombTask<BaseCondition> {
 };
 ENGINE_DESCRIBE(HasSwatPlantAreaToPatrolCondition) {}
 
-// Another may guard it.
+// Allows the bot to select another site.
 struct TryResetSwatPlantAreaToPatrolRefAction : BombStepAction {
   void Do() override { Plan().PlantArea = nullptr; }
   static void Describe(ClassBuilder<TryResetSwatPlantAreaToPatrolRefAction>& is);
 };
 ENGINE_DESCRIBE(TryResetSwatPlantAreaToPatrolRefAction) {}
 
-// Once there he has an eye on the way by which Terror comes.
+// At the site, the bot watches the path by which the Terror team arrives.
 struct PatrolSwatPlantAreaAction : BasePlantAreaPatrolAction {
   void OnEnter() override {
     BasePlantAreaPatrolAction::OnEnter();
@@ -80,7 +80,7 @@ struct PatrolSwatPlantAreaAction : BasePlantAreaPatrolAction {
   static void Describe(ClassBuilder<PatrolSwatPlantAreaAction>& is);
 
  private:
-  // The first corner of the shortest way to their base that is not on the site itself.
+  // Returns the first corner outside the site on the shortest path to the enemy's spawn.
   Vec3 ApproachTo(const Vec3& site) const {
     constexpr float kMetresAhead = 15;
     NavPath way;
@@ -100,7 +100,7 @@ ENGINE_DESCRIBE(PatrolSwatPlantAreaAction) {
   is.Base<BaseZoneScaledRadiusPatrolAction>();
 }
 
-// --- The bearer, whom nobody knows before he was seen
+// --- The bomb carrier, whose position is only known after somebody has seen the carrier
 
 struct IsSelectedTargetBombBearerCondition : BombTask<BaseCondition> {
   bool Check() override {
@@ -140,7 +140,7 @@ struct TryUnmarkBotAsKnownBombBearerChaserAction : BombStepAction {
 };
 ENGINE_DESCRIBE(TryUnmarkBotAsKnownBombBearerChaserAction) {}
 
-// From far away straight at him, and from nearby around him.
+// Walks straight to the carrier from far away, and around the carrier when close.
 struct ChaseKnownBombBearerAction : BombTask<BaseMoveAction> {
   float intervalToUpdateBombBearer = 1;
   float minRadiusToGetRandompoint = 3, maxRadiusToGetRandomPoint = 10, sqrDistToBombBearerToUseSmallRadius = 100;
@@ -199,7 +199,7 @@ ENGINE_DESCRIBE(PatrolDroppedBombAreaAction) {
   is.Base<BaseScaledRadiusPatrolAction>();
 }
 
-// --- The planted bomb: whoever is near it first defuses it, and the others cover him
+// --- The planted bomb. The first bot near it defuses it, and the others cover that one.
 
 struct HasBombDefuserCondition : HasChosenCondition<&BombBotsGlobalContext::BombDefuser> {
   static void Describe(ClassBuilder<HasBombDefuserCondition>& is);

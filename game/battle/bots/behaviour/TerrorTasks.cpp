@@ -1,4 +1,4 @@
-// How Terror brings the bomb to a site, fetches it where it was dropped, and guards it.
+// How the Terror team brings the bomb to a site, picks it up after it was dropped, and guards it.
 #include "game/battle/bots/BattleAI.h"
 #include "game/battle/bots/behaviour/BombTask.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
@@ -6,7 +6,7 @@
 using namespace engine;
 using battle::BombState;
 
-// --- The plan
+// --- The bot's plan
 
 struct CheckTerrorBehaviourStrategyCondition : BombTask<BaseCondition> {
   TerrorBehaviourStrategyType behaviourStrategyToCheck = TerrorBehaviourStrategyType::None;
@@ -32,7 +32,7 @@ ENGINE_DESCRIBE(ChangeTerrorBehaviourStrategyAction) {
   is.Fields<&ChangeTerrorBehaviourStrategyAction::newTerrorBehaviourStrategy>();
 }
 
-// --- The bearer. He chooses a site for as long as the round lasts.
+// --- The bomb carrier, who selects a site for the whole round
 
 struct IsBombBearerCondition : BombTask<BaseCondition> {
   bool Check() override { return Bomb().BombBearer() == &Body(); }
@@ -40,7 +40,7 @@ struct IsBombBearerCondition : BombTask<BaseCondition> {
 };
 ENGINE_DESCRIBE(IsBombBearerCondition) {}
 
-// Any of them from where he has come to life, or else the nearest.
+// Selects a random site at the spawn, and the nearest one anywhere else.
 struct HasTerrorPlantAreaToPlantBombCondition : BombTask<BaseCondition> {
   float maxSqrDistToLastSpawnToGetRandomPlantPoint = 9;
 
@@ -59,7 +59,7 @@ ENGINE_DESCRIBE(HasTerrorPlantAreaToPlantBombCondition) {
   is.Fields<&HasTerrorPlantAreaToPlantBombCondition::maxSqrDistToLastSpawnToGetRandomPlantPoint>();
 }
 
-// Where the bearer is going. Nobody can tell of a player.
+// Copies the carrier's site. Not possible if a player has the bomb, because a player's destination is unknown.
 struct HasBearersPlantAreaCondition : BombTask<BaseCondition> {
   bool Check() override {
     const BombBotContext* const bearer = Plan().Shared.BearersPlan();
@@ -71,7 +71,8 @@ struct HasBearersPlantAreaCondition : BombTask<BaseCondition> {
 };
 ENGINE_DESCRIBE(HasBearersPlantAreaCondition) {}
 
-// None of those with him is nearer to the site. Once he is nearly there it does not matter.
+// Whether the bot is closer to the site than its teammates. False if there are none, and near the site, where it no
+// longer matters.
 struct IsAheadOfHisTeamCondition : BombTask<BaseCondition> {
   float metresBehind = 4, metresToSite = 12;
 
@@ -124,7 +125,7 @@ struct PlantBombAction : BaseTimedBombAction {
 };
 ENGINE_DESCRIBE(PlantBombAction) {}
 
-// --- Those with him
+// --- Escort
 
 struct PatrolTerrorPlantAreaToPlantBombAction : BasePlantAreaPatrolAction {
   static void Describe(ClassBuilder<PatrolTerrorPlantAreaToPlantBombAction>& is);
@@ -133,7 +134,7 @@ ENGINE_DESCRIBE(PatrolTerrorPlantAreaToPlantBombAction) {
   is.Base<BaseZoneScaledRadiusPatrolAction>();
 }
 
-// Ahead of him while he walks, and close by when he stands.
+// Walks ahead of a moving carrier, and stays close to a standing one.
 struct CoverBombBearerAction : BaseBombPatrolAction {
   float distInFrontOfBearerToGetRandomPoint = 10;
 
@@ -162,7 +163,7 @@ ENGINE_DESCRIBE(CoverBombBearerAction) {
   is.Fields<&CoverBombBearerAction::distInFrontOfBearerToGetRandomPoint>();
 }
 
-// --- The dropped bomb: whoever is near it first picks it up, and the others cover him
+// --- The dropped bomb. The first bot near it picks it up, and the others cover that one.
 
 struct HasDroppedBombPickerCondition : HasChosenCondition<&BombBotsGlobalContext::DroppedBombPicker> {
   static void Describe(ClassBuilder<HasDroppedBombPickerCondition>& is);

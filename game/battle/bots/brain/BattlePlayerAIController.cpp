@@ -33,13 +33,13 @@ BattlePlayerAIController::BattlePlayerAIController(ThirdLookBattlePlayer& botPla
   _graph = BehaviourGraph::Load(Format("AIBehaviourTrees/{0}/{0}_FSM", _botContext->GameMode().Type()), _blackboard);
 }
 
-// The scene may have gone before the battle.
+// The scene may have been destroyed before the battle.
 BattlePlayerAIController::~BattlePlayerAIController() {
   Dispose();
   if (_botCalculator) _botCalculator->AddToPool();
 }
 
-// --- His lives
+// --- Life cycle
 
 void BattlePlayerAIController::Spawn() {
   const SceneObject& body = _botPlayer->Owner();
@@ -59,8 +59,8 @@ void BattlePlayerAIController::Kill() {
   ResetSpeed();
 }
 
-// Only his last client knew his rounds and when he has healed himself. The server's answer to a reload tells the
-// rounds.
+// Only the previous client knew the bot's ammunition and when it used its booster. So reload, because the server's
+// reply contains the ammunition, and start the booster's cooldown.
 void BattlePlayerAIController::Pass() {
   if (_botPlayer->IsDead()) return;
   _sentMotionState = _botPlayer->MotionState().ToByte();
@@ -84,13 +84,13 @@ void BattlePlayerAIController::OnEffectEnd(Combatant&, ImpactType type) {
   if (type == ImpactType::Blindness) _botCalculator->AllowTargetUpdate_OLD = true;
 }
 
-// --- A frame
+// --- Updates
 
 void BattlePlayerAIController::Update(bool isPrimaryUpdateFrame) {
   if (isPrimaryUpdateFrame && _graph) _graph->Tick();
   if (!_isSpawned) return;
   BattlePlayerAICalculator& calculator = *_botCalculator;
-  // First of all, so that he shoots from where he is seen, and not from a step behind his own head.
+  // Move first, so that the bot shoots from where it is visible, not from one step behind its own head.
   Move(Time::Delta());
   if (!Configuration::ENABLE_SIM_TICK) SendTransform_OLD();
   calculator.UpdateVision(isPrimaryUpdateFrame);
@@ -107,7 +107,7 @@ void BattlePlayerAIController::Move(float seconds) {
   const Vec3 orientation = GetOrientation();
   _botPlayer->SetPlayerMotionState(MotionStateType::AIR, calculator.IsInAir(), false);
   _botPlayer->TransformPlayer(GetPosition(), orientation.y, orientation.x, 1, seconds);
-  if (Configuration::ENABLE_SIM_TICK) SendMove();  // the server judges his shots from there
+  if (Configuration::ENABLE_SIM_TICK) SendMove();  // the server checks the bot's shots from this position
   calculator.SyncOrigins(seconds);
 }
 
@@ -131,7 +131,7 @@ void BattlePlayerAIController::SendMotionState() {
   _requests.Send(battle::AnimateStateRequest{.State = state, .Time = _requests.GetServerTimestamp()});
 }
 
-// --- His parts
+// --- Parts
 
 BattleWeapon* BattlePlayerAIController::CurrentWeapon() const {
   return _botPlayer->WeaponController()->CurrentWeapon();
@@ -141,7 +141,7 @@ std::string BattlePlayerAIController::ActiveBranch() const {
   return _graph ? _graph->ActiveBranch() : "no graph";
 }
 
-// --- How he moves
+// --- Movement
 
 Vec3 BattlePlayerAIController::GetOrientation() const {
   const Vec3 rotation = _botCalculator->DesiredRotation();

@@ -1,4 +1,4 @@
-// This folder is one bot on the client that runs him: what joins his parts, his hands, and what his tasks share.
+// This folder has one bot on the client that runs it: the controller, its hands, and the data that its tasks share.
 #pragma once
 
 #include <memory>
@@ -19,42 +19,43 @@ namespace engine {
 class BehaviourGraph;
 }
 
-// A bot's brain. His graph decides, his calculator walks and aims, his shot controller fires; this puts his body where
-// they have brought him, and tells the server. It lasts from his coming, or his hand-over, until he is let go.
+// Controls one bot. The behaviour graph decides, the calculator walks and aims, and the shot controller fires. This
+// class moves the bot's body accordingly, and sends the moves to the server. It exists as long as this client runs the
+// bot.
 class BattlePlayerAIController : public engine::Object {
  public:
-  // With the graph "AIBehaviourTrees/MODE/MODE_FSM". Without one he stands still.
+  // Loads the graph "AIBehaviourTrees/MODE/MODE_FSM". Without one, the bot stands still.
   BattlePlayerAIController(ThirdLookBattlePlayer& botPlayer, ::BattleAI& battleAI);
   ~BattlePlayerAIController() override;
 
-  // --- His lives
-  void Spawn();  // where his body has
+  // --- Life cycle
+  void Spawn();  // at the position of its body
   void Kill();
-  void Pass();  // the bot comes from another client, dead or alive
+  void Pass();  // called when another client has passed this bot on, dead or alive
   bool IsSpawned() const { return _isSpawned; }
-  void Dispose();  // the bot decides nothing more
+  void Dispose();  // stops the behaviour graph
 
-  // Called in every frame. The bot thinks and looks only in the primary ones.
+  // Called in every frame. The bot only thinks and looks in primary frames.
   void Update(bool isPrimaryUpdateFrame);
 
-  // --- His parts
+  // --- Parts
   ::BattleAI& BattleAI() const { return *_battleAI; }
   ThirdLookBattlePlayer& BotPlayer() const { return *_botPlayer; }
   BattlePlayerAICalculator& BotCalculator() const { return *_botCalculator; }
   BattlePlayerAIShotController& BotShotController() { return _botShotController; }
   ::BotContext& BotContext() { return *_botContext; }
   IBattleRequests& Requests() { return _requests; }
-  BattleWeapon* CurrentWeapon() const;  // none while he is dead
-  std::string ActiveBranch() const;     // of his graph
+  BattleWeapon* CurrentWeapon() const;  // null while the bot is dead
+  std::string ActiveBranch() const;     // of the behaviour graph
 
-  // --- How he moves
+  // --- Movement
   engine::Vec3 GetPosition() const { return _botCalculator->Position(); }
-  engine::Vec3 GetOrientation() const;  // x from 0, straight up, to 1; y is the yaw in degrees
+  engine::Vec3 GetOrientation() const;  // x: the normalised pitch, 0 is up, 1 is down; y: the yaw in degrees
   void SetSpeedParameters(const BotSpeedParameters& speeds) { _botAccelerator.Speeds = speeds; }
   void SetTotalSpeedMultiplierParameter(float multiplier) { _botAccelerator.TotalSpeedMultiplier = multiplier; }
-  float TopSpeed() const;   // that he can gather, with what he holds
-  float FullSpeed() const;  // and that he has gathered
-  // One step of gathering speed. He walks at the full one, or at the one that is given.
+  float TopSpeed() const;   // maximum speed with the current weapon
+  float FullSpeed() const;  // speed reached so far, with the current weapon
+  // Accelerates by one step. The bot walks at `speed`, or at FullSpeed() if it is empty.
   void UpdateSpeed(std::optional<float> speed = std::nullopt);
   void ResetSpeed();
 
@@ -78,6 +79,6 @@ class BattlePlayerAIController : public engine::Object {
   std::unique_ptr<engine::BehaviourGraph> _graph;
   bool _isSpawned = false;
 
-  std::optional<int> _lastSendTime_OLD;  // milliseconds, the server's
+  std::optional<int> _lastSendTime_OLD;  // server time, milliseconds
   uint8_t _sendPosSequenceID = 0, _sentMotionState = 0;
 };

@@ -38,7 +38,7 @@ void BattlePlayerAIShotController::Kill() {
   _shotTime.reset();
 }
 
-// --- What keeps him busy
+// --- Busy states
 
 bool BattlePlayerAIShotController::IsBoosterOrGrenadeBusy() const {
   const BattleBooster* const booster = Player().BoosterController()->CurrentBooster();
@@ -69,7 +69,7 @@ std::string_view BattlePlayerAIShotController::BusyBy() const {
   return IsBoosterOrGrenadeBusy() ? "b [INTERNAL]" : "NOT BUSY";
 }
 
-// --- Firing
+// --- Shooting
 
 void BattlePlayerAIShotController::Update() {
   BattleWeapon* const weapon = _aiCtrl.CurrentWeapon();
@@ -78,7 +78,7 @@ void BattlePlayerAIShotController::Update() {
   weapon->UpdateWeapon(_onWeaponChangeMode);
   UpdateIsOnTarget(*weapon);
   IsShooting() && _aiCtrl.BotContext().ShootingOwnerCtrl.CanShoot() ? Fire(*weapon) : StopFire(*weapon);
-  // The server's word that the last round is gone may come at any time after the shot.
+  // Check in every frame, because the server may confirm the last round at any time after the shot.
   CheckWeaponAmmo(*weapon);
 }
 
@@ -110,10 +110,11 @@ void BattlePlayerAIShotController::FireRegular(BattleWeapon& weapon) {
     return;
   }
   Shot shot = weapon.BotFire(Player().MotionState(), calculator.ShotOrigin(), {calculator.AISettings.Spread, 1, 1});
-  // A bot's aim is too steady for a player to stand a chance against all of his shots.
+  // Bots aim too precisely to give players a chance. So some of their shots at players hit nothing.
   if (!calculator.SelectedTarget().IsBot && Random::Range(0, 100) < calculator.AISettings.RealMiss)
     shot.Targets.clear();
-  // The server would look for walls from the middle of his body, and he leans around corners.
+  // By default, the server searches for walls from the middle of the body. The bot leans around corners, so send its
+  // real shot origin.
   shot.Check = Shot::SpreadCheck{.Aim = {calculator.ShotOrigin().Position(), calculator.ShotOrigin().Forward()}};
   _aiCtrl.Requests().Send(shot.ToRequest(BattleTimeMSec()));
   Player().SetPlayerMotionState(MotionStateType::SHOOTING, true, false);
@@ -136,7 +137,7 @@ void BattlePlayerAIShotController::ProcessZoom(bool value) {
 void BattlePlayerAIShotController::OnWeaponChangeMode(BattleWeapon& weapon, WeaponState previous, WeaponState state) {
   using enum WeaponState;
   if (previous == ReloadingStarting || state == WaitingForPartialReloadingContinuing) Reload();
-  // The eye leaves the scope for the bolt, and comes back.
+  // The eye leaves the scope while the bolt is worked.
   if (state == Bolt || previous == Bolt)
     Player().SetPlayerMotionState(MotionStateType::AIM, _zoom && state != Bolt, false);
   if (state == Bolt) weapon.Bolt({});
@@ -144,12 +145,12 @@ void BattlePlayerAIShotController::OnWeaponChangeMode(BattleWeapon& weapon, Weap
 
 // --- Reloading
 
-// A bot never reloads a magazine that still holds a round.
+// Bots only reload empty magazines.
 void BattlePlayerAIShotController::CheckWeaponAmmo(BattleWeapon& weapon) {
   if (weapon.IsColdWeapon() || weapon.LoadedAmmo > 0 || weapon.IsNotReady()) return;
   if (weapon.CurrentState() == WeaponState::Shooting || IsBusy() || IsBusyByColdWpnCtrl()) return;
   if (weapon.CanReload()) return weapon.StartReloading();
-  // The server puts a killstreak's weapon away.
+  // The server removes a killstreak's weapon.
   if (!weapon.IsKillstreakWeapon()) ProcessChangeToNextWeapon();
 }
 
@@ -169,7 +170,7 @@ BattleWeapon* BattlePlayerAIShotController::FindWeapon(int weaponID) const {
   return nullptr;
 }
 
-// An answer may find him dead, and is then of no use.
+// Ignored if the bot has died since the request.
 void BattlePlayerAIShotController::ProcessReloadingData(const battle::ReloadWeaponResponse& response) {
   if (!_aiCtrl.IsSpawned() || !response.TimeWhenReloadingWillBeFinished || !response.LoadedAmmo ||
       !response.ReservedAmmo)
@@ -193,7 +194,7 @@ void BattlePlayerAIShotController::InterruptReloading(const battle::WeaponAmmoDa
   weapon->UpdateAmmo(data.LoadedAmmo, data.ReservedAmmo);
 }
 
-// --- Switching
+// --- Switching weapons
 
 void BattlePlayerAIShotController::ProcessChangeToNextWeapon() {
   const IWeaponController& weapons = *Player().WeaponController();
@@ -232,7 +233,7 @@ bool BattlePlayerAIShotController::ChangeWeapon(SlotNumber slot, bool forceChang
   return true;
 }
 
-// --- His booster
+// --- Booster
 
 bool BattlePlayerAIShotController::IsBoosterReady() const {
   const BattleWeapon* const weapon = _aiCtrl.CurrentWeapon();
@@ -258,7 +259,7 @@ void BattlePlayerAIShotController::OnLaunchBoosterResponse(bool success) {
   if (success && _aiCtrl.IsSpawned()) Player().LaunchBooster();
 }
 
-// --- His killstreaks
+// --- Killstreaks
 
 std::optional<uint8_t> BattlePlayerAIShotController::FindReadyKillstreak() const {
   const auto first = static_cast<uint8_t>(Random::Range(0, 2)), second = static_cast<uint8_t>(1 - first);

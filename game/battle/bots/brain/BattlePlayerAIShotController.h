@@ -16,18 +16,19 @@ struct ReloadWeaponResponse;
 struct WeaponAmmoData;
 }  // namespace battle
 
-// A bot's hands. They fire at his selected target once he has seen it for a moment and while a task allows it; they
-// reload what is empty, switch, strike and use his booster.
+// The hands of a bot. They fire at the selected target after it has been visible for a moment, if a task allows it.
+// They also reload, switch weapons, attack with the melee weapon and use the booster.
 class BattlePlayerAIShotController final : public engine::Object, public BotColdWeaponController::Trigger {
  public:
-  static constexpr float LaunchPeriod = 1;  // seconds for which asking for a booster keeps him busy
+  // Seconds for which the bot counts as busy after requesting a booster or killstreak.
+  static constexpr float LaunchPeriod = 1;
 
   explicit BattlePlayerAIShotController(BattlePlayerAIController& aiCtrl);
 
   void Kill();
-  void Update();  // in every frame of a life
+  void Update();  // called in every frame while the bot lives
 
-  // --- What keeps him busy
+  // --- Busy states
   bool IsBoosterOrGrenadeBusy() const;
   bool IsChanging() const;
   bool IsLaunch() const;
@@ -36,29 +37,30 @@ class BattlePlayerAIShotController final : public engine::Object, public BotCold
   bool IsBusyByColdWpnCtrl() const;
   std::string_view BusyBy() const;  // for testers
 
-  // --- His weapons
-  // The bot would, if a task allows it.
+  // --- Weapons
+  // Whether the bot would fire if a task allowed it.
   bool IsShooting() const { return _isOnTarget && *_shotTime <= engine::Time::Now(); }
   bool Zoom() const { return _zoom; }
-  void ProcessZoom(bool value);  // a weapon that is not ready is not raised
+  void ProcessZoom(bool value);  // ignored while the weapon is not ready
   bool ChangeWeapon(SlotNumber slot, bool forceChange);
-  void Reload();  // shows it, and asks the server
+  void Reload();  // shows the reload and sends the request
   BotColdWeaponController& ColdWeaponController() { return _coldWeaponController; }
 
-  // --- His booster
+  // --- Booster
   bool IsBoosterReady() const;
-  BattleBooster* SendLaunchBoosterRequest();  // null: nothing was asked
+  BattleBooster* SendLaunchBoosterRequest();  // returns null if no request was sent
   bool IsWaitingForLaunchBoosterResponse() const;
 
-  // --- His killstreaks
-  // One that he may launch now, drawn where there are two. Turrets are not for bots: they aim as the player would.
+  // --- Killstreaks
+  // Returns a random one of the killstreaks that the bot can launch now. Never a turret, because bots cannot select a
+  // place for it.
   std::optional<uint8_t> FindReadyKillstreak() const;
   bool IsKillstreakReady(uint8_t slot) const;
   bool SendLaunchKillstreakRequest(uint8_t slot);
   void TakeKillstreakWeapon(const BattleWeapon& weapon) { ChangeWeapon(SlotNumberOf(weapon.SlotIndex), true); }
-  void PutKillstreakWeaponAway();  // for one that is of use
+  void PutKillstreakWeaponAway();  // switches to the first usable weapon
 
-  // --- The server's answers
+  // --- Replies of the server
   void OnLaunchBoosterResponse(bool success);
   void ProcessReloadingData(const battle::ReloadWeaponResponse& response);
   void InterruptReloading(const battle::WeaponAmmoData& data);
@@ -77,12 +79,12 @@ class BattlePlayerAIShotController final : public engine::Object, public BotCold
   void ProcessChangeToNextWeapon();
   void OnWeaponChangeMode(BattleWeapon& weapon, WeaponState previous, WeaponState state);
 
-  BattlePlayerAIController& _aiCtrl;  // which owns this
+  BattlePlayerAIController& _aiCtrl;  // owns this object
   BotColdWeaponController _coldWeaponController;
   const ::OnWeaponChangeMode _onWeaponChangeMode;
 
   bool _isOnTarget = false, _zoom = false;
-  // Game time
-  std::optional<float> _shotTime;  // of the first shot at whom he sees, as long as he does
+  // Times are in game time.
+  std::optional<float> _shotTime;  // time of the first shot at the visible target; empty if there is none
   float _lastLaunch;
 };

@@ -27,7 +27,7 @@ BombBotContext::BombBotContext(BattlePlayerAIController& botCtrl, BombRoundsGame
                                BombBotsGlobalContext& shared)
     : BotContext(botCtrl, gameMode), Mode(gameMode), Bomb(gameMode.Bomb()), Shared(shared) {}
 
-// A bot defuses to the end, and heals himself then.
+// A bot completes defusing before it uses its booster.
 bool BombBotContext::AreHandsFree() const {
   return !Bomb.IsBusy(BotCtrl.BotPlayer());
 }
@@ -46,7 +46,7 @@ void BombBotsGlobalContext::OnRoundStarted() {
   DroppedBombPicker = BombDefuser = nullptr;
 }
 
-// --- Who does what
+// --- Distribution of tasks
 
 int BombBotsGlobalContext::SwatPlantAreaToPatrolLoad(const battle::PlaceDC& area) const {
   return static_cast<int>(std::ranges::count_if(_battleAI.Bots(), [&](const auto& bot) {
@@ -61,7 +61,7 @@ const BombBotContext* BombBotsGlobalContext::BearersPlan() const {
   return bot ? &static_cast<const BombBotContext&>(bot->BotContext()) : nullptr;
 }
 
-// --- The bearer whom Swat has seen
+// --- The carrier that Swat has seen
 
 void BombBotsGlobalContext::Update() {
   if (DroppedBombPicker && !IsAliveIn(*DroppedBombPicker, BattleTeam::Terror)) DroppedBombPicker = nullptr;

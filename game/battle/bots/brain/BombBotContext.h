@@ -12,13 +12,13 @@ namespace battle {
 struct PlaceDC;
 }
 
-// What his side is about. assets/AIBehaviourTrees/Shared/BombPlan decides it.
+// The current objective of the bot's team. Set by assets/AIBehaviourTrees/Shared/BombPlan.
 ENGINE_ENUM(TerrorBehaviourStrategyType, uint8_t, None, PlantBomb, DefendPlantedBomb, PickDroppedBomb, Warmup,
             EndRound);
 ENGINE_ENUM(SwatBehaviourStrategyType, uint8_t, None, DefendPlantArea, DefuseBomb, DefendDroppedBomb, Warmup, EndRound,
             ChaseBombBearer);
 
-// A bot of a mode about a bomb.
+// The context of a bot in a mode with a bomb.
 class BombBotContext : public BotContext {
  public:
   BombBotContext(BattlePlayerAIController& botCtrl, BombRoundsGameMode& gameMode, BombBotsGlobalContext& shared);
@@ -28,14 +28,15 @@ class BombBotContext : public BotContext {
   const BombRoundsGameMode& Mode;
   BombPlay& Bomb;
   BombBotsGlobalContext& Shared;
-  // One for each side, since he may change it. The other means nothing.
+  // One for each team, because the bot may change teams. The other one has no meaning.
   TerrorBehaviourStrategyType CurrentTerrorBehaviourStrategy = TerrorBehaviourStrategyType::None;
   SwatBehaviourStrategyType CurrentSwatBehaviourStrategy = SwatBehaviourStrategyType::None;
-  // Where he plants in this round, or waits for whoever comes to. Null until he has chosen.
+  // The site at which the bot plants in this round, or guards. Null until it has selected one.
   const battle::PlaceDC* PlantArea = nullptr;
 };
 
-// What the bots agree on: who fetches the bomb, who defuses it, who hunts its bearer, who guards which site.
+// Coordinates the bots of a client: who picks up the bomb, who defuses it, who hunts its carrier, and who guards which
+// site.
 class BombBotsGlobalContext : public BotsGlobalContext {
  public:
   static constexpr int MAX_KNOWN_BOMB_BEARER_CHASERS_COUNT = 3;
@@ -46,26 +47,27 @@ class BombBotsGlobalContext : public BotsGlobalContext {
   std::unique_ptr<BotContext> CreateBotContext(BattlePlayerAIController& bot) override;
   void Update() override;
 
-  // One does it while the others cover him. Null: nobody does. Whoever dies does it no longer.
+  // The one bot that performs a task while the others cover it. Null: no bot. A bot that dies loses its task.
   using Chosen = engine::Ref<BattlePlayerAIController>;
   Chosen DroppedBombPicker, BombDefuser;
 
-  const BombBotContext* BearersPlan() const;  // null unless a bot has the bomb
+  const BombBotContext* BearersPlan() const;  // null unless a bot of this client has the bomb
 
-  // Swat knows where the bearer is for a while after one of them has seen him, and the nearest hunt him.
+  // After a member of Swat has seen the carrier, the team knows the carrier's position for a while, and the nearest
+  // bots hunt the carrier.
   void MarkBombBearerAsVisibleBySwat();
-  float TimeToForgetBombBearer() const { return _timeToForgetBombBearer; }  // game time; 0: he is not known
+  float TimeToForgetBombBearer() const { return _timeToForgetBombBearer; }  // game time; 0: position unknown
   bool IsKnownBombBearerChaser(const BattlePlayerAIController& bot) const;
-  void UnmarkBotAsKnownBombBearerChaser(const BattlePlayerAIController& bot);  // another takes his place
+  void UnmarkBotAsKnownBombBearerChaser(const BattlePlayerAIController& bot);  // another bot replaces it
 
-  int SwatPlantAreaToPatrolLoad(const battle::PlaceDC& area) const;  // how many guard it
+  int SwatPlantAreaToPatrolLoad(const battle::PlaceDC& area) const;  // number of bots that guard this site
 
  private:
   void ChooseChasers(const BattlePlayerAIController* butNot = nullptr);
   bool DoesLocalPlayerSeeBombBearer() const;
   void OnRoundStarted();
 
-  BombRoundsGameMode& _gameMode;  // the battle's, which outlasts its bots
+  BombRoundsGameMode& _gameMode;  // belongs to the battle, which outlives its bots
   std::vector<Chosen> _knownBombBearerChasersSwat;
   float _timeToForgetBombBearer = 0;
 };

@@ -8,11 +8,11 @@
 
 class BattleAI;
 
-// What the tasks of one bot share, and their way to him. It is all that a mode without an objective needs; a mode with
-// one derives its own, and has BotsGlobalContext make it. Nothing in it is cleared but by the tasks.
+// Data shared by the tasks of one bot, and their access to the bot. Sufficient for modes without an objective. Other
+// modes derive their own class, which is created by their BotsGlobalContext. Only tasks reset the values.
 class BotContext : public engine::Object {
  public:
-  static constexpr std::string_view kVariable = "BotContext";  // on his blackboard
+  static constexpr std::string_view kVariable = "BotContext";  // name on the bot's blackboard
 
   BotContext(BattlePlayerAIController& botCtrl, IGameMode& gameMode)
       : BotCtrl(botCtrl),
@@ -23,7 +23,7 @@ class BotContext : public engine::Object {
         SpeedOwnerCtrl(botCtrl),
         _gameMode(&gameMode) {}
 
-  BattlePlayerAIController& BotCtrl;  // which owns this
+  BattlePlayerAIController& BotCtrl;  // owns this object
   IGameMode& GameMode() const { return *_gameMode; }
 
   ShootingOwnerController ShootingOwnerCtrl;
@@ -32,27 +32,28 @@ class BotContext : public engine::Object {
   MovementOwnerController MovementOwnerCtrl;
   SpeedOwnerController SpeedOwnerCtrl;
 
-  virtual bool AreHandsFree() const { return true; }  // of what the mode has him do
+  virtual bool AreHandsFree() const { return true; }  // whether the bot is not busy with the objective of the mode
   bool NeedToSwitchToRandomWpnSlot = false;
-  uint8_t KillstreakSlotIndexToLaunch = 0;  // of one that he may launch
-  engine::Vec3 LastDestination;             // of the map's points, the one that he has set out for last
+  uint8_t KillstreakSlotIndexToLaunch = 0;  // set together with the decision to launch it
+  engine::Vec3 LastDestination;             // the last destination of the map that the bot has selected
 
  private:
   const engine::Ref<IGameMode> _gameMode;
 };
 
-// What all bots of one client share in a battle. A mode with an objective derives its own, and adds its row:
+// Data shared by all bots of one client in a battle. A mode with an objective derives its own class, and registers it
+// with a row:
 //
 //   static const BotsGlobalContext::Row<BombBotsGlobalContext> bombBotsRow(GameModeType::BOMB);
 class BotsGlobalContext : public engine::Object {
  public:
-  static constexpr std::string_view kVariable = "BotsGlobalContext";  // on every bot's blackboard
+  static constexpr std::string_view kVariable = "BotsGlobalContext";  // name on every bot's blackboard
 
   static std::unique_ptr<BotsGlobalContext> Create(BattleAI& battleAI);
   explicit BotsGlobalContext(BattleAI& battleAI) : _battleAI(battleAI) {}
 
   virtual std::unique_ptr<BotContext> CreateBotContext(BattlePlayerAIController& bot);
-  virtual void Update() {}  // in every frame, before the bots
+  virtual void Update() {}  // called in every frame before the bots are updated
 
   template <class Context>
   struct Row {
@@ -60,7 +61,7 @@ class BotsGlobalContext : public engine::Object {
   };
 
  protected:
-  BattleAI& _battleAI;  // which owns this
+  BattleAI& _battleAI;  // owns this object
 
  private:
   using Maker = std::unique_ptr<BotsGlobalContext> (*)(BattleAI&);

@@ -3,7 +3,7 @@
 #include "engine/base/Object.h"
 #include "game/battle/contracts/IBattleRequests.h"
 
-// The way to the battle server for one bot: it is his client's, and every request carries his number.
+// Sends the requests of one bot. Uses the client's connection and adds the bot's actor number to every request.
 class BotRequests final : public engine::Object, public IBattleRequests {
  public:
   BotRequests(IBattleRequests& bridge, ActorId botActorID) : _bridge(&bridge), _botActorID(botActorID) {}

@@ -6,7 +6,7 @@ class ControlPoint;
 class ControlPointGameMode;
 class ControlPointsBotsGlobalContext;
 
-// A bot who goes from point to point.
+// The context of a bot in a mode with control points.
 class ControlPointBotContext : public BotContext {
  public:
   ControlPointBotContext(BattlePlayerAIController& botCtrl, ControlPointGameMode& gameMode,
@@ -14,7 +14,7 @@ class ControlPointBotContext : public BotContext {
 
   ControlPointGameMode& Mode;
   ControlPointsBotsGlobalContext& Shared;
-  engine::Ref<const ControlPoint> SelectedPoint;  // which he takes, or holds; null until he has chosen
+  engine::Ref<const ControlPoint> SelectedPoint;  // the point that the bot captures or defends; null: none selected
 };
 
 class ControlPointsBotsGlobalContext : public BotsGlobalContext {
@@ -22,9 +22,9 @@ class ControlPointsBotsGlobalContext : public BotsGlobalContext {
   explicit ControlPointsBotsGlobalContext(BattleAI& battleAI);
 
   std::unique_ptr<BotContext> CreateBotContext(BattlePlayerAIController& bot) override;
-  // How many of a team's living bots have selected it.
+  // The number of a team's living bots that have selected this point.
   int GetPointLoad(BattleTeam team, const ControlPoint& point) const;
 
  private:
-  ControlPointGameMode& _gameMode;  // the battle's, which outlasts its bots
+  ControlPointGameMode& _gameMode;  // belongs to the battle, which outlives its bots
 };

@@ -67,7 +67,7 @@ bool MoneyBagBotsGlobalContext::CanChaseRichestEnemy(const BattlePlayerAIControl
          std::ranges::any_of(chasers->second, [&](const auto& chaser) { return chaser.Get() == &bot; });
 }
 
-// --- Where coins fall
+// --- Dropped coins
 
 void MoneyBagBotsGlobalContext::OnPlayerKilled(IBattlePlayer& killer, IBattlePlayer& victim) {
   BattlePlayerAIController* const bot = &killer != &victim ? _battleAI.Find(killer.ActorID()) : nullptr;
@@ -77,7 +77,7 @@ void MoneyBagBotsGlobalContext::OnPlayerKilled(IBattlePlayer& killer, IBattlePla
   plan.LastKilledEnemyDeathPlace.reset();
 }
 
-// A moment after their owner has died.
+// Raised shortly after the owner of the coins has died.
 void MoneyBagBotsGlobalContext::OnCoinsDropped(ActorId owner, const Vec3& place) {
   for (const auto& bot : _battleAI.Bots()) {
     auto& plan = static_cast<MoneyBagBotContext&>(bot->BotContext());

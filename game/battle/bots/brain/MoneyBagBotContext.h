@@ -14,39 +14,39 @@ class MoneyBagBotsGlobalContext;
 class MoneyBagGameMode;
 enum class BattleTeam : uint8_t;
 
-// A bot who gathers coins.
+// The context of a bot that collects coins.
 class MoneyBagBotContext : public BotContext {
  public:
   MoneyBagBotContext(BattlePlayerAIController& botCtrl, MoneyBagGameMode& gameMode, MoneyBagBotsGlobalContext& shared);
 
   MoneyBagGameMode& Mode;
   MoneyBagBotsGlobalContext& Shared;
-  // What he is about. assets/AIBehaviourTrees/Shared/CoinsPlan decides it.
+  // The bot's current plan. Set by assets/AIBehaviourTrees/Shared/CoinsPlan.
   ENGINE_NESTED_ENUM(BotState, uint8_t, Default, SaveOwnCoins, TakeAwayEnemiesCoins, ChaseRichestEnemy);
   BotState CurrentBotState = BotState::Default;
-  engine::Ref<CoinView> CoinToPick;  // for which he is on his way
+  engine::Ref<CoinView> CoinToPick;  // the coin that the bot is walking to
 
-  // Where coins have fallen that he may think of: his own, and those of the last whom he has killed.
+  // Places to search for dropped coins: where the bot last died, and where its last victim fell.
   bool NeedToCheckLastOwnDeathPlace = false;
   std::optional<engine::Vec3> LastKilledEnemyDeathPlace;
   std::optional<ActorId> LastKilledEnemy;
 };
 
-// What the bots agree on: who fetches which coin, and who hunts the enemy that has most.
+// Coordinates the bots of a client: who collects which coin, and who hunts the enemy with the most coins.
 class MoneyBagBotsGlobalContext : public BotsGlobalContext {
  public:
-  static constexpr int MAX_BOTS_COUNT_TO_FOLLOW_RICHEST_ENEMY = 2;  // of a team
+  static constexpr int MAX_BOTS_COUNT_TO_FOLLOW_RICHEST_ENEMY = 2;  // for each team
 
   explicit MoneyBagBotsGlobalContext(BattleAI& battleAI);
 
   std::unique_ptr<BotContext> CreateBotContext(BattlePlayerAIController& bot) override;
   void Update() override;
 
-  IBattlePlayer* GetRichestEnemy(const BattlePlayerAIController& bot) const;  // null: they have no coins
+  IBattlePlayer* GetRichestEnemy(const BattlePlayerAIController& bot) const;  // null if no enemy has coins
   bool CanChaseRichestEnemy(const BattlePlayerAIController& bot) const;
-  // The nearest that lies free, that he can get to, and that no bot of his team is after. Null: there is none.
+  // Returns the nearest free coin that the bot can reach and that no teammate is collecting. Null if there is none.
   CoinView* GetClosestCoin(const BattlePlayerAIController& bot) const;
-  // Nobody gets there. It counts again when it has moved.
+  // Call this if no bot can reach the coin. It is ignored until it has moved.
   void AddCoinToIgnore(const CoinView& coin);
 
  private:
@@ -55,7 +55,7 @@ class MoneyBagBotsGlobalContext : public BotsGlobalContext {
   void OnPlayerKilled(IBattlePlayer& killer, IBattlePlayer& victim);
   void OnCoinsDropped(ActorId owner, const engine::Vec3& place);
 
-  MoneyBagGameMode& _gameMode;  // the battle's, which outlasts its bots
+  MoneyBagGameMode& _gameMode;  // belongs to the battle, which outlives its bots
   std::map<BattleTeam, Chasers> _botsChasingRichestEnemy;
-  std::map<uint8_t, engine::Vec3> _coinsToIgnore;  // and where they lay
+  std::map<uint8_t, engine::Vec3> _coinsToIgnore;  // by coin id: where the coin was when no bot could reach it
 };

@@ -1,5 +1,5 @@
-// Several of a bot's tasks may run at once. Each of these guards one thing that he does, and obeys only the task that
-// has claimed it last; a claim is never given back.
+// Several tasks of a bot may run at the same time. Each of these controllers protects one activity, and only obeys the
+// task that has called SetOwner last. Ownership is never given back.
 #pragma once
 
 #include <optional>
@@ -18,7 +18,7 @@ class BaseOwnerController {
  protected:
   bool IsOwner(const engine::Task& task) const { return _owner == &task; }
 
-  BattlePlayerAIController& _botCtrl;  // which owns this
+  BattlePlayerAIController& _botCtrl;  // owns this object
 
  private:
   engine::Ref<const engine::Task> _owner;
@@ -33,7 +33,7 @@ class MotionStateOwnerController : public BaseOwnerController {
 class MovementOwnerController : public BaseOwnerController {
  public:
   using BaseOwnerController::BaseOwnerController;
-  bool SetDestination(const engine::Vec3& dest, const engine::Task& task);  // whether he goes
+  bool SetDestination(const engine::Vec3& dest, const engine::Task& task);  // returns whether the bot starts to walk
   void ResetDestination(const engine::Task& task);
 };
 

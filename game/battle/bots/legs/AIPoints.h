@@ -1,4 +1,4 @@
-// This folder is how bots get about: where they want to go, how fast, and across what no surface joins.
+// This folder has the movement of bots: destinations, speed, and links between separate walkable surfaces.
 #pragma once
 
 #include <optional>
@@ -10,7 +10,7 @@
 
 using battle::BattlePlayerAIDestinationType;
 
-// A place of the map that the bots of one team walk to.
+// A destination on the map for the bots of one team.
 struct BattlePlayerAIPoint {
   static constexpr uint8_t kDefaultWeight = 100;
 
@@ -19,24 +19,25 @@ struct BattlePlayerAIPoint {
   BattleTeam Team;
   BattlePlayerAIDestinationType Type;
   engine::Vec3 Position, Direction;
-  uint8_t Weight;  // how far into the enemy's half it lies: 0 at home, 100 at his
+  uint8_t Weight;  // how far it is in the enemy's half: 0 is the own spawn, 100 the enemy's
 };
 
-// All of a map. Each draw is even among the points that fit, and null where none does.
+// The destinations of a map. The functions choose randomly among the matching ones, and return null if there is none.
 class AIPoints {
  public:
   using Type = BattlePlayerAIDestinationType;
 
   explicit AIPoints(std::span<const battle::AIPointDataContract> aiPointsData);
 
-  // Of a team that is drawn first; of the other one where that has none.
+  // Choose a random team first. If it has no matching destination, use the other team's.
   const BattlePlayerAIPoint* GetRandomDestinationSimple() const;  // of any type
   const BattlePlayerAIPoint* GetRandomDestinationByType(Type destinationType) const;
-  const BattlePlayerAIPoint* GetRandomDMDestination(Type destinationType) const;  // or else of any type
+  // Falls back to a destination of any type.
+  const BattlePlayerAIPoint* GetRandomDMDestination(Type destinationType) const;
 
   const BattlePlayerAIPoint* GetTeamRandomDestinationByType(BattleTeam team, Type destinationType) const;
   const BattlePlayerAIPoint* GetRandomWeightedPoint(Type destinationType, int weightCap,
-                                                    BattleTeam team) const;  // of this weight or more
+                                                    BattleTeam team) const;  // with at least this weight
   bool IsContainForwardPoints(int currentProgressWeight, Type destinationType, BattleTeam team) const;
 
  private:

@@ -12,7 +12,7 @@ void AgentLinkMover::InitializeParameters(float jumpHeight, float jumpDuration) 
 }
 
 void AgentLinkMover::Carry(float seconds) {
-  // The bot may have died on his way.
+  // The bot may have died on the link.
   if (!_agent->Crossing()) return _move.reset();
   const NavCrossing link = *_agent->Crossing();
   if (!_move) {
@@ -28,7 +28,7 @@ void AgentLinkMover::Carry(float seconds) {
 
 AgentLinkMover::Move AgentLinkMover::PlanMove(const NavCrossing& link) const {
   using enum OffMeshLinkMoveMethod;
-  constexpr float kMinSpeed = 1;  // metres a second
+  constexpr float kMinSpeed = 1;  // metres per second
   const bool falls = link.kind == NavLinkKind::DropDown;
   Move move{falls ? NormalSpeed : m_Method, falls, Owner().Position(), link.end + Vec3::Up() * _agent->baseOffset, 0};
   const float walked = Distance(move.start, move.end) / std::max(_agent->speed, kMinSpeed);
@@ -41,7 +41,8 @@ AgentLinkMover::Move AgentLinkMover::PlanMove(const NavCrossing& link) const {
 }
 
 void AgentLinkMover::PlanClimb(Move& move) {
-  constexpr float kToRungs = 0.3f, kSpeed = 5;  // metres from the ladder's foot, and a second, as players climb
+  // Distance from the foot of the ladder in metres, and metres per second, the same as for players.
+  constexpr float kToRungs = 0.3f, kSpeed = 5;
   const Vec3 &foot = move.start.y < move.end.y ? move.start : move.end,
              &top = &foot == &move.start ? move.end : move.start;
   const Vec3 rungs = foot + Vec3{top.x - foot.x, 0, top.z - foot.z}.Normalized() * kToRungs;
@@ -62,7 +63,7 @@ Vec3 AgentLinkMover::PlaceAt(const Move& move, float share) const {
     return place;
   }
   Vec3 place = Lerp(move.start, move.end, share);
-  if (move.falls) {  // from the edge on, which is half way
+  if (move.falls) {  // the edge is in the middle
     const float fallen = std::max(2 * share - 1, 0.0f);
     place.y = Lerp(move.start.y, move.end.y, fallen * fallen);
   }

@@ -6,21 +6,21 @@
 #include "engine/base/Event.h"
 #include "engine/navigation/NavAgent.h"
 
-// Teleport: he is there at once. NormalSpeed: straight, as fast as he walks.
+// Teleport: arrives at once. NormalSpeed: moves in a straight line at walking speed.
 ENGINE_ENUM(OffMeshLinkMoveMethod, int32_t, Teleport, NormalSpeed, Parabola, Curve);
 
-// Carries a bot's agent across the links of its surface. He steps off a drop, climbs a ladder, and jumps the others.
+// Moves a bot's agent across the links of its navigation mesh: drops, ladders and jumps.
 class AgentLinkMover : public engine::Component {
  public:
   OffMeshLinkMoveMethod m_Method = OffMeshLinkMoveMethod::Parabola;
-  engine::Curve m_Curve;  // the share of the height, over that of the way
+  engine::Curve m_Curve;  // relative height, as a function of the progress
 
-  // A link that he could not run in this time takes longer.
+  // `jumpDuration` is a minimum: a long jump takes as long as walking the same distance.
   void InitializeParameters(float jumpHeight, float jumpDuration);
 
-  engine::Event<const engine::Vec3&, const engine::Vec3&> OnStartLink, OnCompleteLink;  // with the link's ends
+  engine::Event<const engine::Vec3&, const engine::Vec3&> OnStartLink, OnCompleteLink;  // the two ends of the link
 
-  void Carry(float seconds);  // whenever the agent has walked
+  void Carry(float seconds);  // call this after each movement of the agent
 
   void OnStart() override { _agent->autoTraverseLinks = false; }
   static void Describe(engine::ClassBuilder<AgentLinkMover>& is);
@@ -31,7 +31,7 @@ class AgentLinkMover : public engine::Component {
     bool falls;
     engine::Vec3 start, end;
     float duration, elapsed = 0;          // seconds
-    std::array<engine::Vec3, 4> climb{};  // from the start by both ends of the ladder to the end
+    std::array<engine::Vec3, 4> climb{};  // start, the two ends of the ladder, and end
     float climbLength = 0;
   };
 

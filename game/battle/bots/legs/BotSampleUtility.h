@@ -4,11 +4,11 @@
 
 #include "engine/base/Math.h"
 
-// One draw of a point where bots can stand, which need not be one that they can get to.
+// Choose a random point on the navigation mesh near `pos`, which may be unreachable.
 namespace BotSampleUtility {
 
-std::optional<engine::Vec3> TryGetRandomPointOnNavMesh(const engine::Vec3& pos, float radius);  // in a ball
+std::optional<engine::Vec3> TryGetRandomPointOnNavMesh(const engine::Vec3& pos, float radius);  // in a sphere
 std::optional<engine::Vec3> TryGetRandomPointOnNavMesh(const engine::Vec3& pos, float minRadius,
-                                                       float maxRadius);  // on a level ring
+                                                       float maxRadius);  // on a horizontal ring
 
 }  // namespace BotSampleUtility

@@ -1,11 +1,11 @@
 #pragma once
 
-// From his kit, in metres a second: at which he sets off, and at which he runs.
+// Speeds from the bot's kit, in metres per second: at the start, and when running.
 struct BotSpeedParameters {
   float MinSpeed = 0, MaxSpeed = 1;
 };
 
-// A bot gathers speed step by step, however long a step takes.
+// Accelerates a bot. `Acceleration` is added once per update, whatever the time step.
 struct SpeedController {
   void Update() {
     const float cap = Speeds.MaxSpeed * TotalSpeedMultiplier;

@@ -28,7 +28,7 @@ std::string CurrentTargetData::ToString() const {
       DistanceToTarget, AngleToTarget, OwnerUnit ? OwnerUnit->Owner().Name() : "");
 }
 
-// --- Its life
+// --- Life cycle
 
 BattlePlayerAICalculator& BattlePlayerAICalculator::Instantiate(ThirdLookBattlePlayer& botPlayer, BattleAI& battleAI) {
   const Ref<SceneObject> object = FighterManager::GetRemotePlayerAICalculator();
@@ -59,7 +59,7 @@ void BattlePlayerAICalculator::Spawn(const Vec3& position, float yaw) {
   UpdatePossibleTargets();
 }
 
-// What he has seen and felt is of no use where he spawns next.
+// Clears the targets, because they are out of date at the next spawn.
 void BattlePlayerAICalculator::Kill() {
   StopAllRoutines();
   _navMeshAgent->SetEnabled(false);
@@ -74,7 +74,7 @@ void BattlePlayerAICalculator::AddToPool() {
   if (PoolWrapper::HasInstance()) PoolWrapper::Instance().AddObjectToPool(GroupKey::Characters, &Owner(), true);
 }
 
-// --- Seeing
+// --- Vision
 
 void BattlePlayerAICalculator::SyncOrigins(float seconds) {
   const Vec3 head = _headBone->Position();
@@ -123,9 +123,9 @@ void BattlePlayerAICalculator::UpdateVision(bool mayLookAnew) {
                                : VisionMngr.StartCastingJob(*_visibilityOrigin, _assistTargetsToScan);
 }
 
-// --- Whom he fights
+// --- Targets
 
-// Without those who have died or left since he looked.
+// Without those who have died or left since the last vision check.
 std::span<const AssistTargetResultData> BattlePlayerAICalculator::GetVisibleTargetsSortedByDist() {
   const std::span<AssistTargetResultData> seen = VisionMngr.VisibleTargets();
   const auto gone = std::ranges::partition(seen, [](const AssistTargetResultData& result) {
@@ -158,7 +158,7 @@ void BattlePlayerAICalculator::KeepSeeing(const AssistTargetResultData& result) 
   _selectedTarget.WhenTargetUnitWillBeReseted = Time::Now() + AISettings.LastTargetMemoryDurInSeconds;
 }
 
-// The bot's skill follows whom he fights.
+// The bot's skill depends on its target.
 void BattlePlayerAICalculator::SetSelectedTarget(const AssistTargetResultData& result) {
   KeepSeeing(result);
   const IBattlePlayer* player = dynamic_cast<const IBattlePlayer*>(result.OwnerUnit.Get());
@@ -182,7 +182,7 @@ void BattlePlayerAICalculator::UpdateTargetsAvailability() {
 void BattlePlayerAICalculator::Hit(BaseCombatUnit& attackUnit) {
   _attackUnit = &attackUnit;
   _whenBotLastTimeWasAttacked = Time::Now();
-  // Who shoots at him now counts for more than whom he has lost from sight.
+  // A new attacker is more important than a target that is no longer visible.
   if (!_selectedTarget.IsVisible) ResetSelectedTarget();
 }
 
@@ -208,7 +208,7 @@ bool BattlePlayerAICalculator::CanReachTargetWithCurrentWeapon(const Vec3& targe
   return !weapon || !weapon->IsCloseCombatWeapon() || Navigation::Sample(targetPos, _navMeshAgent->radius);
 }
 
-// --- Where he looks
+// --- Look direction
 
 void BattlePlayerAICalculator::SetLookDirection(const Vec3& dir) {
   _targetLookDir = dir.SqrLength() < 1e-10f ? Vec3::Forward() : dir;
@@ -246,9 +246,9 @@ Vec3 BattlePlayerAICalculator::DesiredRotation() const {
   return {90 + _pitch, _yaw, 0};
 }
 
-// --- Where he goes
+// --- Movement
 
-// A long step would cut corners, and the server has walls there.
+// Walks in small steps. A single long step would cut corners, where the server has walls.
 void BattlePlayerAICalculator::Walk(float seconds) {
   constexpr float kMaxStepSeconds = 0.02f;
   const int steps = CeilToInt(seconds / kMaxStepSeconds);
@@ -262,7 +262,7 @@ Vec3 BattlePlayerAICalculator::Position() const {
   return Owner().Position();
 }
 
-// The agent keeps the link that it is on.
+// The agent completes the link that it is on.
 void BattlePlayerAICalculator::ResetAgentDestination() {
   _navMeshAgent->ResetPath();
 }

@@ -10,64 +10,65 @@ class AgentLinkMover;
 class BattleAI;
 class ThirdLookBattlePlayer;
 
-// Whom a bot has picked. Distance and angle are those of his last sight of him.
+// The target that a bot has selected. Distance and angle are those of the last sighting.
 struct CurrentTargetData : AssistTargetResultData {
   bool HasTarget() const { return static_cast<bool>(OwnerUnit); }
   std::string ToString() const;
 
   bool IsVisible = false;
-  bool IsBot = false;                     // one of this client's, or his unit
-  float WhenTargetUnitWillBeReseted = 0;  // game time, unless he is seen again
+  bool IsBot = false;                     // a bot of this client, or a unit of such a bot
+  float WhenTargetUnitWillBeReseted = 0;  // game time; each sighting extends it
 };
 
-// The unseen half of a bot, the root of the template "FighterAI_calculator". Its agent walks, and the body is put where
-// that is. It picks a target among what he sees, remembers who has hurt him, and turns him to one of them.
+// The invisible part of a bot, on the root of the template "FighterAI_calculator". Its agent walks, and the visible
+// body follows. It selects a target among the visible enemies, remembers the last attacker, and turns towards one of
+// them.
 class BattlePlayerAICalculator : public engine::Component {
  public:
-  // Metres by which another must be nearer than the one whom he fights.
+  // The bot changes its target only if the new one is this many metres closer.
   static constexpr float MAX_DIST_BETWEEN_CUR_AND_BEST_ASSIST_TARGET_TO_SELECT_THE_BEST = 3;
-  static constexpr float ATTACK_TIME_PERIOD = 3;  // seconds for which he remembers an attacker
+  static constexpr float ATTACK_TIME_PERIOD = 3;  // seconds for which the bot remembers an attacker
 
-  // --- Its life. It comes from the pool, and goes back there.
+  // --- Life cycle. The object comes from the pool, and returns to it.
   static BattlePlayerAICalculator& Instantiate(ThirdLookBattlePlayer& botPlayer, BattleAI& battleAI);
   void Spawn(const engine::Vec3& position, float yaw);
   void Kill();
   void AddToPool();
 
-  // --- A turn of his, in this order
+  // --- Updates, in this order
   void Walk(float seconds);
-  void SyncOrigins(float seconds);  // with his head, once the body stands where the agent does
+  void SyncOrigins(float seconds);  // moves the eye and shot positions to the head, after the body has been moved
   void UpdateVision(bool mayLookAnew);
   void UpdateSelectedTarget();
   void UpdateTargetsAvailability();
   void UpdateRotation(float seconds);
 
-  // --- Whom he fights
-  void UpdatePossibleTargets();  // when somebody spawns, dies or leaves
+  // --- Targets
+  void UpdatePossibleTargets();  // call after each spawn, death or change of players
   const CurrentTargetData& SelectedTarget() const { return _selectedTarget; }
   void ResetSelectedTarget() { _selectedTarget = {}; }
   void Hit(BaseCombatUnit& attackUnit);
   bool HasAttackUnit() const { return static_cast<bool>(_attackUnit); }
-  BaseCombatUnit* AnyTarget() const;  // the selected one, else the attacker, else null
+  BaseCombatUnit* AnyTarget() const;  // the selected target, or else the last attacker, or null
   BaseCombatUnit* TryGetTargetUnit() const { return AllowTargetUpdate_OLD ? AnyTarget() : nullptr; }
-  bool IsSelectedTargetInWpnRange() const;  // and seen
-  float WeaponRange() const;                // within which he attacks with what he holds
+  bool IsSelectedTargetInWpnRange() const;  // false also if the target is not visible
+  float WeaponRange() const;                // maximum distance for attacks with the current weapon
   bool CanReachTargetWithCurrentWeapon(const engine::Vec3& targetPos) const;
-  bool AllowTargetUpdate_OLD = true;  // false while he is blind
+  bool AllowTargetUpdate_OLD = true;  // false while the bot is blinded
 
-  // --- Where he looks
-  void SetLookDirection(const engine::Vec3& dir);  // while there is nobody to look at
+  // --- Look direction
+  void SetLookDirection(const engine::Vec3& dir);  // used while there is no target
   engine::Quat OrbitalRotation() const;
   engine::Vec3 OrbitalForward() const { return OrbitalRotation() * engine::Vec3::Forward(); }
-  engine::Vec3 DesiredRotation() const;  // degrees: x from 0, straight up, to 180; y is the yaw
+  engine::Vec3 DesiredRotation() const;  // degrees; x: 0 is up, 180 is down; y: the yaw
   engine::SceneObject& ShotOrigin() const { return *_shotOrigin; }
 
-  // --- Where he goes
+  // --- Movement
   engine::NavAgent& Agent() const { return *_navMeshAgent; }
   engine::Vec3 Position() const;
   bool IsInAir() const { return _navMeshAgent->Crossing().has_value(); }
-  void ResetAgentDestination();    // a jump is finished first
-  uint8_t PlayerPushProgress = 0;  // the weight of the last point that he has reached in this life
+  void ResetAgentDestination();    // completes a jump first
+  uint8_t PlayerPushProgress = 0;  // weight of the last destination that the bot has reached in this life
 
   ::AISettings AISettings;
   BotVisionManager VisionMngr;
@@ -84,11 +85,11 @@ class BattlePlayerAICalculator : public engine::Component {
   void TurnTowards(const engine::Vec3& direction, float speed, float seconds);
   void SetAngles(float yaw, float pitch);
 
-  // The template's
+  // --- Set by the template
   engine::Ref<engine::NavAgent> _navMeshAgent;
   engine::Ref<AgentLinkMover> _linkMover;
   engine::Ref<engine::SceneObject> _visibilityOrigin, _shotOrigin;
-  engine::Vec3 _visibilityOriginOffset, _shotOriginOffset;  // from his head, as he looks
+  engine::Vec3 _visibilityOriginOffset, _shotOriginOffset;  // from the head, in the look direction
   float _shotOriginSyncLerpPower = 5;
 
   engine::Ref<BattleAI> _battleAI;
@@ -101,6 +102,6 @@ class BattlePlayerAICalculator : public engine::Component {
   engine::Ref<BaseCombatUnit> _attackUnit;
   float _whenBotLastTimeWasAttacked = 0;  // game time
 
-  float _yaw = 0, _pitch = 0;  // degrees; down is positive
+  float _yaw = 0, _pitch = 0;  // degrees; positive pitch is down
   engine::Vec3 _targetLookDir = engine::Vec3::Forward();
 };

@@ -1,4 +1,4 @@
-// This folder is what a bot sees, whom he picks among them, and where he looks.
+// This folder has the senses of a bot: which enemies it sees, which one it selects, and where it looks.
 #pragma once
 
 #include <span>
@@ -9,16 +9,16 @@
 #include "game/battle/weapons/ShotTypes.h"
 #include "game/core/types/LayersHelper.h"
 
-// A point of somebody's body.
+// A target point on the body of a player or unit.
 struct AssistTargetData {
   engine::Ref<BaseCombatUnit> OwnerUnit;
   engine::Ref<::AssistTarget> AssistTarget;
 };
 
-// One that is seen, as it stood when he looked.
+// A visible target point, with its distance and angle at the time of the check.
 struct AssistTargetResultData : AssistTargetData, SeenTarget {};
 
-// A bot's eyes. A look is asked for in one frame and answered in a later one; the last answer stays until then.
+// The vision of a bot. A check takes at least one frame; until it is complete, the previous result stays valid.
 class BotVisionManager {
  public:
   static constexpr int LAYER_MASK_TO_CAST =
@@ -26,13 +26,13 @@ class BotVisionManager {
 
   bool IsBusy() const { return _casts.IsWaiting(); }
   void StartCastingJob(const engine::SceneObject& eyes, std::span<const AssistTargetData> targets);
-  void Update();  // in every frame while it is busy
+  void Update();  // call in every frame while IsBusy()
 
-  // Whoever reads them may sort them.
+  // The caller may reorder the list.
   std::span<AssistTargetResultData> VisibleTargets() { return _currentResults; }
-  BotSight Sight() const { return _sight; }  // the same, for his weapon
+  BotSight Sight() const { return _sight; }  // the same result, for the bot's weapon
   void ResetCurrentCalculatedVisibleTargets();
-  void Dispose();  // forgets the look that is under way, too
+  void Dispose();  // also discards a pending check
 
  private:
   engine::CastBatch _casts;

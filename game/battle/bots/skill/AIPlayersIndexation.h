@@ -6,13 +6,13 @@
 
 class GameScore;
 
-// How well a fighter does in this battle. Bots play their best against him who does well.
+// Rates how well a player does in this battle. Bots play better against good players.
 class AIPlayersIndexation {
  public:
-  // Bots go a little easier on the winner team.
+  // Bots play slightly worse against `winnerTeam`.
   AIPlayersIndexation(const GameScore& gameScore, BattleTeam winnerTeam);
 
-  // 0.5 for an even score; it may leave 0..1.
+  // 0.5 for an equal number of kills and deaths. May be outside of 0..1.
   float GetPlayerProgressRation(UserId userID, float koefByTeam) const;
 
  private:

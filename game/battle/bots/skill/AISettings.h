@@ -1,47 +1,49 @@
-// This folder is how good a bot is: the server's ranges, and where in them he stands against whom he fights.
+// This folder has the skill of bots: the ranges from the server, and the values within them, which depend on the
+// opponent.
 #pragma once
 
 #include <string>
 
 #include "game/net/battle/state/BotRecords.h"
 
-// One bot's skill at this moment.
+// The current skill of one bot.
 class AISettings {
  public:
   static constexpr float RUN_ACCELERATION_MIN = 0.1f, RUN_ACCELERATION_MAX = 0.5f;
   static constexpr float JUMP_HEIGHT = 1.1f, JUMP_DURATION = 0.5f;  // metres, seconds
 
   AISettings() = default;
-  explicit AISettings(const battle::AIDataContract& dataContract);  // at the weak end
+  explicit AISettings(const battle::AIDataContract& dataContract);  // starts with the lowest skill
 
-  // 0 is the weak end of every range, 1 the strong one.
+  // 0 selects the weakest value of each range, 1 the strongest.
   void SetupValues(float progressRatio);
   std::string ToString() const;
 
-  float OwnerTeamKoef = 0;  // by which the ratio leans towards the team of this client's player
+  float OwnerTeamKoef = 0;  // shifts the ratio in favour of the local player's team
 
-  // --- Seeing and aiming
-  float MaxAngle = 0;  // degrees off his view, within which he sees
-  float Reaction = 0;  // how fast he turns: the share of what is left, in a second
-  float MinPower = 0;  // the same while he aims. His aim trails a target by its speed over this
+  // --- Vision and aim
+  float MaxAngle = 0;  // field of view: maximum degrees from the look direction
+  float Reaction = 0;  // turning speed, as the fraction of the remaining angle per second
+  // The same while aiming. A moving target stays ahead of the aim by its angular speed divided by this value.
+  float MinPower = 0;
   int LastTargetMemoryDurMSec = 0;
   float LastTargetMemoryDurInSeconds = 0;
 
   // --- Shooting
-  int ShotDelayMSec = 0;  // from the first sight
+  int ShotDelayMSec = 0;  // after the target becomes visible
   float ShotDelayInSeconds = 0;
-  float Spread = 1;            // times the growth of a weapon's
-  int RealMiss = 0;            // percent of his shots at players that count for nothing
+  float Spread = 1;            // factor for the increase of the weapon's spread
+  int RealMiss = 0;            // percentage of shots at players that are made to miss
   int Headshot = 0;            // percent
   int DefaultAttackRange = 0;  // metres
   int KnifeAttackAngle = 0;    // degrees
   float KnifeQuickShotChance = 0;
 
-  // --- What else he does in a fight, in percent
+  // --- Other actions in a fight, in percent
   int BattleMovement = 0, BattleMovementApproach = 0, CrouchChance = 0;
   int KillstreakUseChance = 0, BoosterUseChance = 0;
-  float RunAcceleration = RUN_ACCELERATION_MIN;  // metres a second, for each step of his speed
+  float RunAcceleration = RUN_ACCELERATION_MIN;  // metres per second, added in each update
 
  private:
-  battle::AIDataContract _ranges;  // without the points
+  battle::AIDataContract _ranges;  // without the destinations
 };

@@ -2,17 +2,17 @@
 
 #include "game/battle/contracts/AssistTarget.h"
 
-// What holds for bots of every skill.
+// Parameters that are the same for bots of every skill.
 namespace BotStaticParams {
 
-// Metres: arm's length, and the length of a step in a fight.
+// Metres. The distance for melee attacks, and the length of a step in a fight.
 inline constexpr float MinTargetChaseDistance = 1.75f;
 inline constexpr float SqrMinTargetChaseDistance = MinTargetChaseDistance * MinTargetChaseDistance;
-inline constexpr float ApproachSqrDistance = 15 * 15;     // beyond which he may close in
-inline constexpr float BoosterHealthLevelPerc = 0.8f;     // the share of his health at which he thinks of a booster
-inline constexpr float DefaultAttackAngleThreshold = 10;  // degrees off his target, within which he fires
+inline constexpr float ApproachSqrDistance = 15 * 15;  // bots may move towards targets beyond this distance
+inline constexpr float BoosterHealthLevelPerc = 0.8f;  // fraction of the maximum health below which bots use a booster
+inline constexpr float DefaultAttackAngleThreshold = 10;  // maximum degrees between aim and target for shooting
 
-// The smaller, the rather he aims there.
+// Bots prefer to aim at points with a smaller number.
 constexpr int GetDefaultPriority(BodyTargetType targetType) {
   switch (targetType) {
     case BodyTargetType::Body:

@@ -21,7 +21,7 @@ using namespace battle;
 
 namespace {
 
-// The server knows no fighter of his, so he is given one that nothing can hurt.
+// The server has no fighter for a spectator, but the battle needs a local player. So add one that cannot be hurt.
 GameStateRequestDataContract WithSpectatorAsPlayer(const GameStateForSpectatorRequestDataContract& seen) {
   constexpr int kEndless = std::numeric_limits<int>::max();
   constexpr float kWalk = 4.1f, kCrouch = 3, kRun = 5.2f;

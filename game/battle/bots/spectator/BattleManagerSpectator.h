@@ -1,4 +1,4 @@
-// This folder is the battle of somebody who only watches. It may have bots, none of which is ever his.
+// This folder has the battle of a spectator. It may have bots, but this client never runs any.
 #pragma once
 
 #include "game/battle/bots/BattleManagerAI.h"
@@ -6,8 +6,8 @@
 class FirstLookBattlePlayerForSpectating;
 class IThirdLookBattlePlayer;
 
-// The battle of somebody who only watches. It goes as on any client, but its local player is a pair of eyes that never
-// spawns, and its mode only follows the others'.
+// The battle of a spectator. It is the same as on any client, but the local player is only a camera that never spawns,
+// and the game mode only follows the others'.
 class BattleManagerSpectator : public BattleManagerAI {
  public:
   using BattleManagerAI::BattleManagerAI;
@@ -17,7 +17,7 @@ class BattleManagerSpectator : public BattleManagerAI {
   void CustomUpdate() override;
   void PlayerShot(ActorId actorID, const Shot& shot) override;
 
-  // Whom he follows; the local player while he flies freely.
+  // The followed fighter, or the local player in free flight.
   IBattlePlayer& SpectatingPlayer() const;
   engine::Event<IBattlePlayer&> OnSpectatingPlayerChangedEvent;
 

@@ -2,7 +2,8 @@
 
 #include "game/battle/bots/BattleNetworkManagerAI.h"
 
-// The bridge of somebody who only watches: he gets the state without a fighter of his own, and never spawns.
+// The BattleNetworkManager of a spectator. It receives a game state without a local fighter, and never requests a
+// spawn.
 class BattleNetworkManagerSpectator : public BattleNetworkManagerAI {
  public:
   using BattleNetworkManagerAI::BattleNetworkManagerAI;

@@ -13,7 +13,8 @@ AngleComparableProjection::AngleComparableProjection(const ITargetPointsContaine
                                                      std::optional<float> manualTopToBottomLerp, int layerMask)
     : TargetTranfrom(&targetTransform) {
   const SceneObject& eye = fpsCamera.Owner();
-  // The lowest and the highest visible point in the view, or else the first one.
+  // The lowest and the highest visible target point in viewport coordinates. If none is visible, both are the first
+  // point.
   std::optional<Vec3> first;
   Vec3 bottom, top;
   bool isVisible = false;
@@ -22,7 +23,7 @@ AngleComparableProjection::AngleComparableProjection(const ITargetPointsContaine
     const Vec3 place = point->Owner().Position();
     const Vec3 projected = fpsCamera.WorldToViewport(place), seen = projected * Vec3{1, 1, 0};
     if (!first) first = bottom = top = seen;
-    if (projected.z <= 0) continue;  // behind the eye
+    if (projected.z <= 0) continue;  // behind the camera
     if (!ShotAssistant::CheckVisibilityRay(eye.Position(), place - eye.Position(), targetTransform, layerMask))
       continue;
     if (!isVisible || seen.y < bottom.y) bottom = seen;

@@ -8,20 +8,20 @@
 
 class BaseThirdLookCombatUnit;
 
-// How strongly the aim is helped onto targets near the middle of the view.
+// Strength of the aim assistance for targets near the centre of the view.
 struct AutoAimConfiguration {
-  // Degrees off the middle: at full strength below the first, not at all from the second on.
+  // Degrees from the centre: full strength below `lowAngle`, none from `clampedAngle` on.
   float lowAngle = 0, clampedAngle = 0;
   float minSpeed = 0, maxSpeed = 0, maxSpeedInZoom = 0;
-  // Accepts whom the aim may be helped onto.
+  // Whether this unit may be targeted.
   std::function<bool(const BaseThirdLookCombatUnit&)> exceptionPredicate;
   std::vector<WeaponType> weaponsWithoutAutoAim;
-  // Where on a target to aim, from its highest visible point (0) to its lowest (1). Without it, or at 0, at the height
-  // of the view's middle.
+  // Where to aim between a target's highest (0) and lowest (1) visible point. Without a value, or at 0, at the height
+  // of the centre of the view.
   std::optional<float> manualTopToBottomTargetLerp;
 
   bool zoom = false;
-  float clampedSpeed = minSpeed;  // for the target that was picked last
+  float clampedSpeed = minSpeed;  // speed for the latest target
 
   float MaxSpeed() const { return zoom ? maxSpeedInZoom : maxSpeed; }
   float CorrectSpeedByAngle(float angle);

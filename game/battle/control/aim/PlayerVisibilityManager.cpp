@@ -35,7 +35,7 @@ void PlayerVisibilityManager::Update() {
 
   const Vec3 from = isDead ? eye->Owner().Position() : _localPlayer->WorldPosition();
   const ShotAssistant::Targets& targets = ShotAssistant::GetTargets(*_playersList, {}, *_playersRelationshipsCtrl);
-  for (size_t i = 0; i < targets.size(); ++i) {  // a handler may change the list
+  for (size_t i = 0; i < targets.size(); ++i) {  // an event handler may change the list
     BaseThirdLookCombatUnit* const target = targets[i].Get();
     if (!target) continue;
     target->VisibilityInfo.DistanceToLocalPlayer = Distance(from, target->WorldPosition());

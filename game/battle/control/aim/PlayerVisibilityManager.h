@@ -11,27 +11,28 @@ class IBattlePlayersList;
 class IFirstLookBattlePlayer;
 class IPlayersRelationshipsController;
 
-// Measures how the local player sees his enemies, notes it in their VisibilityInfo, and tells the battle's screens what
-// changes: on the beat, or in each frame where his aim is helped, which then follows them.
+// Checks how the local player sees the enemies, stores the result in their VisibilityInfo, and notifies the HUD of
+// changes. Runs when MoveSendTimer is due, or in every frame if the player has aim assistance, which follows the
+// enemies.
 class PlayerVisibilityManager {
  public:
-  // What hides a target, and the targets themselves.
+  // The layers that hide a target, and those of the targets.
   static constexpr int LAYER_MASK =
       LayersHelper::Mask(LayersHelper::DEFAULT, LayersHelper::BROKEN_ITEM, LayersHelper::IGNORE_PHYSICS,
                          LayersHelper::AI_RESERVE_1, LayersHelper::AIM_BLOCKING, LayersHelper::BATTLE_UNIT);
 
   void Init(IFirstLookBattlePlayer& localPlayer, const IPlayersRelationshipsController& relationships,
             const IBattlePlayersList& players);
-  // While he is dead, only the distances are measured: from the eye through which he looks.
+  // While the player is dead, only updates the distances, measured from the active camera.
   void Update();
-  void ForgetAll();  // a new life knows nothing of whom the player saw as he fell
-  // Whether the aim is being helped onto somebody.
+  void ForgetAll();  // called at a spawn, because results from the previous life are out of date
+  // Sets whether aim assistance has a target.
   void SetAutoTarget(bool value) {
     if (std::exchange(_hasAutoTarget, value) != value) OnAutoAimTargetSetEvent(value);
   }
 
   engine::Event<BaseThirdLookCombatUnit&> OnPlayerVisibilityStateChangeEvent;
-  // A fighter or a dog has come within a blade's reach, or left it.
+  // A fighter or a dog has come within reach of the player's melee weapon, or left it.
   engine::Event<BaseThirdLookCombatUnit&> OnPlayerIsCloseEvent;
   engine::Event<bool> OnAutoAimTargetSetEvent;
 

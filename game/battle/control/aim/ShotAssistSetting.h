@@ -2,7 +2,7 @@
 
 #include "game/net/battle/state/BattleConfig.h"
 
-// How strongly the battle server lets the aim be helped. Angles are degrees; a power is the speed of the correction.
+// The battle server's limits for aim assistance. Angles are in degrees; a power is the speed of the correction.
 struct ShotAssistSetting {
   float LowAngle = 0, MinAngle = 0, MaxAngle = 0;
   float MinPower = 0, MaxPower = 0;

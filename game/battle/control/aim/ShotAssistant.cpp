@@ -28,12 +28,12 @@ bool BelongsTo(const RaycastHit& hit, SceneObject& target) {
 
 bool IsUnitATarget(const BattleUnitBase& unit, const BattleUnitViewBase& view,
                    const IPlayersRelationshipsController& relationships) {
-  // Both sides want these two.
+  // Players of both teams look for these two.
   if (unit.Type() == BattleUnitType::BombInBombGameMode || unit.Type() == BattleUnitType::CS_DefuseKit) return true;
   return view.IsDamageable() && view.MustTakePartInAutoAiming() && relationships.IsEnemyForLocalPlayer(view);
 }
 
-// The nearest to the middle of the view among those that may be helped onto.
+// Returns the allowed target closest to the centre of the view.
 template <class Project>
 AngleComparableProjection PickTarget(AutoAimConfiguration& configuration, const ShotAssistant::Targets& candidates,
                                      const Project& project) {
@@ -48,7 +48,7 @@ AngleComparableProjection PickTarget(AutoAimConfiguration& configuration, const 
   return nearest;
 }
 
-// How far the camera has to turn and to tilt.
+// The change of yaw and pitch, in degrees, that turns the camera towards the target.
 Vec2 WayTo(const AngleComparableProjection& target, const Camera& camera) {
   const auto shortWay = [](float degrees) {
     return degrees > 180 ? degrees - 360 : degrees < -180 ? degrees + 360 : degrees;

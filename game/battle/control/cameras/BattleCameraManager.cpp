@@ -18,7 +18,7 @@ using namespace engine;
 namespace {
 
 constexpr float kFollowDistance = 4;     // metres
-constexpr float kKillScreenSeconds = 3;  // that the camera stays with the fallen body
+constexpr float kKillScreenSeconds = 3;  // how long a kill cam shows the fallen body
 
 }  // namespace
 
@@ -80,7 +80,7 @@ void BattleCameraManager::SetTroughTarget(SceneObject& target) {
   _follower->SetTroughTarget(target, kFollowDistance);
 }
 
-// --- watching
+// --- Watching players
 
 bool BattleCameraManager::IsSpectating() const {
   return _localPlayer->IsDead();
@@ -96,7 +96,7 @@ void BattleCameraManager::UpdatePlayerCount() {
     if (seesAll || (seesTeam && player->Team() == _localPlayer->Team())) _playersForSpectate.push_back(player);
   }
   if (!_chosenPlayer) return;
-  // The others have moved up or down in the list. When he is dead or gone, the next is at his place.
+  // The indices may have changed. If the chosen player is dead or gone, the next one has that index now.
   const auto chosen = std::ranges::find(_playersForSpectate, _chosenPlayer);
   if (chosen == _playersForSpectate.end()) return StepPlayer(0);
   _currentSpectatorCameraIndex = static_cast<int>(chosen - _playersForSpectate.begin());
@@ -108,7 +108,7 @@ bool BattleCameraManager::IsSpectatingPlayer(const IBattlePlayer& player) const 
 }
 
 void BattleCameraManager::StepPlayer(int step) {
-  _killCamProcessRoutine.Stop();  // the player has chosen
+  _killCamProcessRoutine.Stop();  // choosing a player by hand ends the kill cam
   std::erase(_playersForSpectate, nullptr);
   if (_playersForSpectate.empty()) return AdjustToArea();
   const int count = static_cast<int>(_playersForSpectate.size());
@@ -125,7 +125,7 @@ IBattlePlayer* BattleCameraManager::GetTeammate() const {
   return nullptr;
 }
 
-// --- kill cameras
+// --- Kill cams
 
 void BattleCameraManager::KillCamProcess(SceneObject& killer) {
   ShowPastVictim(killer);
@@ -166,14 +166,14 @@ Routine BattleCameraManager::KillCam(std::vector<Cut> cuts) {
   for (const Cut& cut : cuts) {
     co_await WaitSeconds(cut.afterSeconds);
     IBattlePlayer* const teammate = GetTeammate();
-    // The body of one who has left sleeps, until it is somebody else's.
+    // The body of a player who has left is inactive until another player gets it.
     const bool isThere = cut.target && cut.target->IsActive();
     AdjustToPlayer(isThere ? *cut.target : teammate ? teammate->Body() : _localPlayer->Body());
-    if (!isThere) _chosenPlayer = teammate;  // when he falls, too, the next one is watched
+    if (!isThere) _chosenPlayer = teammate;  // if this player dies, UpdatePlayerCount continues with the next one
   }
 }
 
-// --- the best players
+// --- The flight past the best players
 
 void BattleCameraManager::StartMvpCameraMovement(MvpFlight flight) {
   Clean();

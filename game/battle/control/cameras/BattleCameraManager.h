@@ -8,7 +8,7 @@
 #include "engine/scene/SceneObject.h"
 #include "game/core/types/GameModeType.h"
 
-// This folder has the camera that shows a battle while the player does not look through his fighter's eyes, and small
+// This folder has the camera that shows a battle while the player does not look through the fighter's eyes, and small
 // components that move cameras.
 
 namespace engine {
@@ -21,8 +21,8 @@ class IBattlePlayersList;
 class IFirstLookBattlePlayer;
 class SmoothFollow;
 
-// Leads the map's camera: over the area before a spawn and at the end, to the killer after a death, behind the living,
-// and through the flight past the best players.
+// Controls the map's camera: the overview of the area before a spawn and at the end, kill cams, watching living
+// players, and the flight past the best players.
 class BattleCameraManager : public engine::Object {
  public:
   struct Pose {
@@ -33,13 +33,14 @@ class BattleCameraManager : public engine::Object {
     Pose start, destination;
     float time = 0;  // seconds
     engine::Curve curve;
-    // Towards its end, in every frame: where the characters are seen, within the rectangle.
+    // Called in every frame towards the end of the flight, with the characters' positions in the coordinates of
+    // `containerRect`.
     engine::Callback<std::span<const engine::Vec2>> updateUiPositions;
     engine::Ref<engine::UiRect> containerRect;
     std::vector<engine::Vec3> charactersPositions;
   };
 
-  // Where the camera stands now is the view over the area.
+  // The camera's current pose becomes the overview of the area.
   BattleCameraManager(engine::Camera& activeCamera, IFirstLookBattlePlayer& localPlayer, GameModeType gm,
                       const IBattlePlayersList& playersList, engine::Component& globalRoutineHost);
   void Clean();
@@ -50,11 +51,12 @@ class BattleCameraManager : public engine::Object {
   void AdjustToArea();
   void AdjustToPlayer(engine::SceneObject& target);
   void AdjustToPlayerImmidiate(engine::SceneObject& target);
-  void SetTroughTarget(engine::SceneObject& target);  // from behind him, at whom the camera follows
-  void Deactivate();                                  // the player has eyes again
+  // Places the camera behind `target`; it keeps looking at the object that it follows.
+  void SetTroughTarget(engine::SceneObject& target);
+  void Deactivate();  // the player's own cameras are active again
 
-  // --- watching the living while he is dead: his team, or everybody where there are no teams
-  void UpdatePlayerCount();  // after anybody's spawn or death
+  // --- Watching living players after death: teammates, or everybody in modes without teams
+  void UpdatePlayerCount();  // call after every spawn and death
   bool IsSpectating() const;
   bool canSpectate() const { return !_playersForSpectate.empty(); }
   bool IsSpectatingPlayer(const IBattlePlayer& player) const;
@@ -62,20 +64,20 @@ class BattleCameraManager : public engine::Object {
   void PrevPlayer() { StepPlayer(-1); }
   IBattlePlayer* GetTeammate() const;  // the first one alive, or null
 
-  // --- after his death. Each ends the one before it.
-  // The killer, seen past the victim; then behind the killer.
+  // --- Kill cams. Each ends the previous one.
+  // Shows the killer from behind the victim, then follows the killer.
   void KillCamProcess(engine::SceneObject& killer);
-  // The same, but then behind a teammate.
+  // The same, but follows a teammate afterwards.
   void GameModeKillCamProcess(engine::SceneObject& target);
   void BombKillCamProcess(engine::SceneObject& target) { GameModeKillCamProcess(target); }
-  // Both begin with the player's own fall, where he has a body that falls.
+  // Both first show the player's falling body, if there is one.
   void KillCamAfterScreenProcess(engine::SceneObject& killer);
   void BombKillCamAfterScreenProcess(engine::SceneObject& killer);
 
   void StartMvpCameraMovement(MvpFlight flight);
 
  private:
-  // A null target stands for a teammate.
+  // One camera change of a kill cam. A null target stands for a teammate.
   struct Cut {
     float afterSeconds;
     engine::Ref<engine::SceneObject> target;
@@ -96,6 +98,6 @@ class BattleCameraManager : public engine::Object {
   engine::Ref<engine::Component> _globalRoutineHost;
   std::vector<engine::Ref<IBattlePlayer>> _playersForSpectate;
   int _currentSpectatorCameraIndex = 0;
-  engine::Ref<IBattlePlayer> _chosenPlayer;  // of that list, for as long as the camera is on him
+  engine::Ref<IBattlePlayer> _chosenPlayer;  // the player from that list whom the camera shows, or null
   engine::RoutineHandle _mvpRoutine, _killCamProcessRoutine;
 };

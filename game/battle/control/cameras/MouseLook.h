@@ -2,8 +2,7 @@
 
 #include "engine/scene/SceneObject.h"
 
-// Marks the camera of a map's scene with which a battle is shown from outside. Where it stands is the view over the
-// area.
+// Marks the camera in a map's scene that shows the battle from outside. Its initial pose is the overview of the area.
 class MouseLook : public engine::Component {
  public:
   static void Describe(engine::ClassBuilder<MouseLook>& is);

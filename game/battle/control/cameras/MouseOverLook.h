@@ -2,17 +2,17 @@
 
 #include "engine/scene/SceneObject.h"
 
-// A camera that circles its parent by drags, goes nearer and further by the wheel, and stays before walls.
+// A camera that orbits its parent when the player drags, zooms with the mouse wheel, and stays in front of walls.
 class MouseOverLook : public engine::Component {
  public:
   float sensitivityX = 15, sensitivityY = 15;
   float minimumX = -360, maximumX = 360;  // degrees
-  float minimumY = -60, maximumY = 60;    // the view goes twice as far
-  float minZ = -8, maxZ = 11;             // the middle of its distances, and how far it may go to either side of that
-  float minY = 2;                         // the camera's height while it is nearer than the middle
+  float minimumY = -60, maximumY = 60;    // the view may turn twice as far
+  float minZ = -8, maxZ = 11;             // the Z offset stays within `maxZ` of `minZ`
+  float minY = 2;                         // Y offset while the Z offset is `minZ` or more
   bool RotationEnabled = true;
 
-  void Reset();  // where it stands now is its rest
+  void Reset();  // makes the current pose the initial one
   static float ClampAngle(float angle, float min, float max);
 
   void OnCreate() override { Reset(); }
@@ -25,5 +25,5 @@ class MouseOverLook : public engine::Component {
 
   engine::Vec2 _rotation;
   engine::Quat _originalRotation;
-  engine::Vec3 _originalPosition;  // from the parent, in the camera's own axes
+  engine::Vec3 _originalPosition;  // offset from the parent, in the camera's local axes
 };

@@ -27,7 +27,8 @@ void SmoothFollow::SetTarget(SceneObject& target, float distance) {
   _troughtTarget = nullptr;
   _distance = distance;
   _rotation = 0;
-  // The camera is behind him at once, but for its height: on another floor it would see him through the ground.
+  // The camera moves behind the target at once, but its height changes smoothly. If the target is on another floor, set
+  // the height here, because otherwise the camera would see the target through the ground.
   constexpr float kStorey = 2.5f;
   const Vec3 place = Owner().Position();
   const float level = target.Position().y + height;
@@ -38,7 +39,7 @@ void SmoothFollow::SetTroughTarget(SceneObject& target, float distance) {
   _troughtTarget = &target;
   _distance = distance;
   _rotation = 0;
-  // The camera has not been on its way here, so it does not swing in from where it stood.
+  // The camera did not follow this object before, so place it at once instead of letting it swing there.
   if (!_target || _target->Position() == target.Position()) return;
   const float yaw = Quat::Look(_target->Position() - target.Position()).EulerAngles().y;
   Owner().SetPositionAndRotation(PlaceBehind(target, yaw, target.Position().y + height), Quat::Euler(0, yaw, 0));
@@ -66,7 +67,7 @@ void SmoothFollow::OnLateFrame() {
   Owner().LookAt(_target->Position() + Vec3::Up() * heightShift);
 }
 
-// A pixel is a degree. The first finger moves the mouse, too.
+// One pixel turns the camera by one degree. This also works by touch, because the first finger moves the mouse.
 void SmoothFollow::ReadDrag() {
   constexpr float kMaxStepPixels = 8;
   if (!Devices::IsMouseDown(MouseButton::Left)) return;

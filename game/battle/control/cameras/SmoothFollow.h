@@ -2,24 +2,25 @@
 
 #include "engine/scene/SceneObject.h"
 
-// Keeps its camera behind and above a target, out of walls, and looks at his head. A drag turns it around him.
+// Keeps the camera behind and above a target and outside of walls, and looks at the target's head. Dragging turns the
+// camera around the target.
 class SmoothFollow : public engine::Component {
  public:
-  float heightShift = 1.5f;                      // metres above the target's feet at which it looks
-  float height = 2;                              // and at which it stands
-  float heightDamping = 2, rotationDamping = 3;  // shares of the way that is left, a second
-  float ObstacleOffset = 0.25f;                  // metres that it keeps from walls
+  float heightShift = 1.5f;                      // metres above the target's feet at which the camera looks
+  float height = 2;                              // metres above the target's feet at which the camera is
+  float heightDamping = 2, rotationDamping = 3;  // fraction of the remaining distance or angle, per second
+  float ObstacleOffset = 0.25f;                  // distance to walls, metres
   engine::Vec3 targetDestinationOffset;
 
-  // `distance`: metres behind him.
+  // `distance`: metres behind the target.
   void SetTarget(engine::SceneObject& target, float distance);
   void SetTargetImmidiate(engine::SceneObject& target, float distance);
-  // From now on it stands behind this one, and looks past him at the target.
+  // From now on the camera is behind this object, and looks past it at the target.
   void SetTroughTarget(engine::SceneObject& target, float distance);
   void Abort();  // the camera stays where it is
 
   engine::SceneObject* Target() const { return _target.Get(); }
-  float Rotation() const { return _rotation; }  // degrees that the player has dragged
+  float Rotation() const { return _rotation; }  // degrees by which the player has turned the camera
   bool IsCollided() const { return _isCollided; }
 
   void OnStart() override;

@@ -28,9 +28,9 @@ using namespace engine;
 
 namespace {
 
-constexpr float kHelpSeconds = 0.5f;  // for which a shot by hand has the aim helped
+constexpr float kHelpSeconds = 0.5f;  // duration of aim assistance after a manual shot
 
-// Such a rifle is only helped while it is aimed.
+// These rifles only have aim assistance while aiming.
 bool IsBoltRifleFiredByHand() {
   return OptionsManager::ManualShootingMode() && OptionsManager::IsBoltSniperRifle();
 }
@@ -43,7 +43,7 @@ ENGINE_DESCRIBE(BaseLookController) {
             &L::_camShakeCtrl, &L::_camZoomCtrl, &L::_weaponShakeCtrl, &L::_audioSource, &L::CurveShakeTestOff>();
 }
 
-// --- a life
+// --- Life cycle
 
 void BaseLookController::Init(ISoldierController& soldierCtrl, IBattle& battle,
                               const ShotAssistSetting& shotAssistSettings) {
@@ -111,14 +111,14 @@ void BaseLookController::OnEffectEnd(Combatant&, ImpactType type) {
   if (type == ImpactType::Blindness) _autoAimEnabled = true;
 }
 
-// --- turning
+// --- Rotation
 
 float BaseLookController::Mix(float input, float assist) {
   if ((input < 0) != (assist < 0)) return input + assist;
   return std::abs(input) > std::abs(assist) ? input : assist;
 }
 
-// Both stay where a float tells a mouse's smallest step.
+// Keeps both angles small, so that a float can still represent the smallest mouse movement.
 void BaseLookController::CustomUpdateAutoAim() {
   if (_isBlocked) return;
   _forceTargetAttackReload += Time::Delta();
@@ -143,7 +143,7 @@ Vec2 BaseLookController::SmoothedInput() {
   return sum / static_cast<float>(_axisPositions.size());
 }
 
-// With a grenade or a killstreak's device he aims at nobody.
+// There is no aim assistance while a grenade or a killstreak's device is in hand.
 bool BaseLookController::AreHandsFullOtherwise() const {
   const BattleKillstreaksController* const killstreaks = _localPlayer->BattleKillstreakCtrl();
   return (_localPlayer->ShotController() && _localPlayer->ShotController()->IsBoosterOrGrenadeBusy()) ||
@@ -175,7 +175,7 @@ bool BaseLookController::FindCorrection(Vec2& axisAdd, const BattleWeapon& weapo
   return target.isContainTarget();
 }
 
-// A thumb is helped while it aims even with the option off. A mouse is not: there, off means off.
+// On touch screens, aim assistance works while aiming even if the option is off. With a mouse, off means off.
 bool BaseLookController::IsAimHelped() const {
   const BattleWeapon* const weapon = WeaponInHand();
   if (!weapon || !weapon->IsAutoAimingAllowed()) return false;
@@ -193,7 +193,7 @@ void BaseLookController::ResetAutoAimProperties() {
   _forceTargetAttackReload = 0;
 }
 
-// --- the cameras
+// --- Cameras
 
 void BaseLookController::UpdateRecoil(const Vec3& originRotation) {
   _camShakeCtrl->CustomUpdate(_curWpn ? _curWpn->SystemNameHash : 0, _curWpn ? _curWpn->Type : WeaponType::NONE,
@@ -220,7 +220,7 @@ void BaseLookController::ExplosionShake(float power) {
   _camExternalShakeCtrl->ExplosionShake(power);
 }
 
-// --- the weapon
+// --- Weapon
 
 void BaseLookController::SetWeapon(BattleWeapon& weapon) {
   _curWpn = &weapon;

@@ -6,7 +6,7 @@
 #include "game/battle/contracts/ILookController.h"
 #include "game/battle/control/aim/AutoAimConfiguration.h"
 
-// This folder turns the look input into where the local fighter faces and what his cameras show.
+// This folder turns the look input into the local fighter's orientation, and into what the cameras show.
 
 class CameraExternalShakeController;
 class CameraZoomController;
@@ -16,11 +16,11 @@ class SceneRecoilController;
 class WeaponShakeController;
 enum class ImpactType : int32_t;
 
-// What the eyes of a local fighter share, however he is seen. It keeps his heading and his pitch, mixes the aim's help
-// into them, and has the parts that zoom and shake his view. The kinds put those together.
+// Base class for the view of the local fighter, in first person and over the shoulder. Keeps yaw and pitch, adds aim
+// assistance, and has the controllers that zoom and shake the view. Subclasses combine those.
 class BaseLookController : public engine::Component, public ILookController {
  public:
-  // Until the first spawn it is blocked, and its cameras sleep.
+  // The view is blocked and its cameras are inactive until the first spawn.
   void Init(ISoldierController& soldierCtrl, IBattle& battle, const ShotAssistSetting& shotAssistSettings) override;
   void Spawn(const engine::Vec3& rotation) override;
   void Kill() override;
@@ -49,28 +49,28 @@ class BaseLookController : public engine::Component, public ILookController {
             float shotingTime) override;
   void ExplosionShake(float power) override;
 
-  // The hand and the help: against each other they add up, and in one direction the stronger counts.
+  // Combines look input and aim assistance: adds them if they have opposite directions, otherwise takes the larger one.
   static float Mix(float input, float assist);
 
   static void Describe(engine::ClassBuilder<BaseLookController>& is);
 
  protected:
-  // --- turning
+  // --- Rotation
   virtual float PitchOfSpawn(const engine::Vec3& rotation) const { return rotation.x; }
-  // The pitch after a frame's tilt, within its limits.
+  // Returns the pitch after this frame's change, within its limits.
   virtual float Tilted(float pitch, float tilt) const = 0;
-  // What of the input and the help turns him in this frame.
+  // Returns this frame's rotation from the look input and the aim assistance.
   virtual engine::Vec2 Turn(engine::Vec2 input, engine::Vec2 assist);
-  virtual bool LooksForTarget() const;  // to tell whether a shot by hand would hit
+  virtual bool LooksForTarget() const;  // whether to search for a target, to know if a manual shot would hit
   BattleWeapon* WeaponInHand() const;
   bool IsZoomWanted() const;
-  bool IsHelpDue() const;  // so soon after a shot by hand
+  bool IsHelpDue() const;  // true for a moment after a manual shot
 
-  // --- the view
-  virtual void ShakeWeapon(float seconds);  // an aimed shot
+  // --- Camera
+  virtual void ShakeWeapon(float seconds);  // called for a shot while aiming
   void UpdateRecoil(const engine::Vec3& originRotation);
 
-  // The template's
+  // --- Set by the template
   float yMinLimit = -90, yMaxLimit = 90;  // degrees
   engine::Ref<engine::Camera> _mainCamera;
   engine::Ref<CameraExternalShakeController> _camExternalShakeCtrl;
@@ -83,9 +83,9 @@ class BaseLookController : public engine::Component, public ILookController {
   engine::Ref<IFirstLookBattlePlayer> _localPlayer;
   engine::Ref<BattleWeapon> _curWpn;
   AutoAimConfiguration _autoAimConfiguration;
-  float _targetDistance = 0;  // of the one last picked
+  float _targetDistance = 0;  // metres, of the latest target
   bool _isCanHitTarget = false;
-  bool _isForceTargetAttack = false;  // the help goes the whole way at once
+  bool _isForceTargetAttack = false;  // the next correction covers the whole angle at once
 
  private:
   void SetupShotAssist(const ShotAssistSetting& settings);
@@ -101,11 +101,11 @@ class BaseLookController : public engine::Component, public ILookController {
 
   int _axisSmoothAmount = 4;  // frames of look input that are averaged
   engine::Ref<engine::AudioSource> _audioSource;
-  bool CurveShakeTestOff = false;  // an aimed weapon without a sight does not kick
+  bool CurveShakeTestOff = false;  // if true, weapons without an attached sight do not shake while aiming
 
   float _x = 0, _y = 0, _zoomFactor = 1;
-  std::vector<engine::Vec2> _axisPositions;  // the last frames' input, oldest first
+  std::vector<engine::Vec2> _axisPositions;  // look input of the last frames, oldest first
   bool _isBlocked = true;
-  bool _autoAimEnabled = true;         // the player is not blinded
-  float _forceTargetAttackReload = 1;  // seconds since the help was last given its time
+  bool _autoAimEnabled = true;         // false while the player is blinded
+  float _forceTargetAttackReload = 1;  // seconds since a shot last activated aim assistance
 };

@@ -34,7 +34,7 @@ float LookController::ClampAngle(float angle, float min, float max) {
   return Clamp(std::remainder(angle, 360.0f), min, max);
 }
 
-// No jerk of the hand turns him over.
+// Clamps the result, so that a fast mouse movement cannot turn the view upside down.
 float LookController::Tilted(float pitch, float tilt) const {
   return Clamp(ClampAngle(pitch, yMinLimit, yMaxLimit) + tilt, yMinLimit, yMaxLimit);
 }

@@ -5,8 +5,8 @@
 class CameraWalkController;
 class RecoilAnimation;
 
-// The eyes of the fighter who is seen in first person. It puts sights, steps, recoil and blasts together into his
-// cameras and the place of his weapon.
+// The view of a fighter in first person. Combines zoom, steps, recoil and explosions into the poses of the cameras and
+// of the weapon.
 class LookController : public BaseLookController {
  public:
   void Init(ISoldierController& soldierCtrl, IBattle& battle, const ShotAssistSetting& shotAssistSettings) override;
@@ -17,7 +17,7 @@ class LookController : public BaseLookController {
   void SetWeapon(BattleWeapon& weapon) override;
   void Land(bool inAir) override;
 
-  static float ClampAngle(float angle, float min, float max);  // taken as -180..180
+  static float ClampAngle(float angle, float min, float max);  // normalises the angle to -180..180 first
 
   static void Describe(engine::ClassBuilder<LookController>& is);
 
@@ -25,7 +25,7 @@ class LookController : public BaseLookController {
   float Tilted(float pitch, float tilt) const override;
   void ShakeWeapon(float seconds) override;
 
-  // The template's
+  // --- Set by the template
   engine::Ref<engine::Camera> _weaponCamera;
   engine::Ref<CameraWalkController> _camWalkCtrl;
   engine::Ref<engine::SceneObject> _weaponContainer;

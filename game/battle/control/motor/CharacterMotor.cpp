@@ -24,9 +24,9 @@ float CharacterMotor::CalculateJumpVerticalSpeed(float targetJumpHeight) {
 void CharacterMotor::OnCreate() {
   SetUpLayerCollisions();
   _capsuleController = GetComponent<CapsuleMover>();
-  // Whoever stands on a fighter's head must not go along, least of all to where that one spawns next.
+  // Other fighters must not carry a player who stands on their heads, least of all to their next spawn.
   _capsuleController->carrierLayers = LayersHelper::Mask(LayersHelper::DEFAULT, LayersHelper::BROKEN_ITEM);
-  // Nor does anybody who runs into him, or his own crawler, shove him about while he aims.
+  // Neither other fighters nor the player's own crawler may push the player, which would spoil the aim.
   _capsuleController->pushingLayers = _capsuleController->carrierLayers;
   _capsuleController->OnHit.Add(this, &CharacterMotor::OnControllerColliderHit);
 }
@@ -53,7 +53,7 @@ void CharacterMotor::UpdateFunction() {
   _previouslyGrounded = isGrounded;
 }
 
-// Forward and backward count before sideways.
+// The forward and backward speeds take precedence over the sideways speed.
 void CharacterMotor::ChooseSpeed() {
   const Vec3& input = InputMoveDirection;
   _speed = input.z > 0    ? movementSettings.maxForwardSpeed
@@ -74,7 +74,7 @@ void CharacterMotor::Move() {
     if (_jumpPressed) TakeOff();
   }
 
-  // In flight the way is that of the frame's mean speed, so that a jump is as high at every frame rate.
+  // In the air, moves by the frame's mean velocity, so that a jump has the same height at every frame rate.
   Vec3 way = _velocity * delta;
   if (!_isClimb && (_jumping || !IsGrounded())) {
     _velocity.y = std::max(_velocity.y - kGravity * delta, -kMaxFallSpeed);
@@ -86,7 +86,7 @@ void CharacterMotor::Move() {
   if (hasHitCeiling) _velocity.y = std::min(_velocity.y, 0.0f);
 }
 
-// Forward is up a ladder that he faces, and down one that is behind him.
+// Forward input climbs up if the fighter faces the ladder, and down if the ladder is behind.
 void CharacterMotor::Climb(const Vec3& groundNormal) {
   const float ahead = !_ladder || Owner().InverseTransformPoint(_ladder->Position()).z >= 0 ? 1 : -1;
   _velocity.y = InputMoveDirection.z * ahead * kClimbSpeed;
@@ -108,7 +108,7 @@ void CharacterMotor::TakeOff() {
   _jumping = true;
 }
 
-// A slope turns the way, and shortens its level part.
+// Projects the movement onto the slope, which shortens its horizontal part.
 void CharacterMotor::SetLevelVelocity(const Vec3& wanted, const Vec3& groundNormal) {
   const Vec3 desired = Owner().TransformDirection(wanted);
   const Vec3 along = groundNormal == Vec3{} ? desired : ProjectOnPlane(desired, groundNormal);
@@ -117,7 +117,7 @@ void CharacterMotor::SetLevelVelocity(const Vec3& wanted, const Vec3& groundNorm
   _velocity.z = walk.z;
 }
 
-// Zero in the air. The edge of a step is no slope.
+// Zero in the air. At the edge of a step it is the normal of the top, so an edge does not count as a slope.
 Vec3 CharacterMotor::GroundNormal() const {
   return IsGrounded() ? _groundNormal : Vec3{};
 }
@@ -136,7 +136,7 @@ void CharacterMotor::OnTriggerEnter(Collider& other) {
   _jumping = false;
 }
 
-// A jump lets go of a ladder, and may end at its foot.
+// A jump leaves the ladder. Climbing continues if the fighter lands at its foot.
 void CharacterMotor::OnTriggerStay(Collider& other) {
   if (IsGrounded() && other.Owner().Tag() == LadderTag) _isClimb = true;
 }

@@ -6,22 +6,22 @@
 #include "engine/physics/CollisionHandlers.h"
 #include "engine/scene/SceneObject.h"
 
-// This folder moves the local fighter: from the stick to a capsule that walks, and from there to his body and the
-// server.
+// This folder moves the local fighter. The input moves an invisible capsule, whose position is sent to the server and
+// shown as the fighter's body.
 
 namespace engine {
 class CapsuleMover;
 struct MoverHit;
 }  // namespace engine
 
-// Metres, and metres a second.
+// Metres, and metres per second.
 struct CharacterMotorSettings {
   float maxForwardSpeed = 10, maxSidewaysSpeed = 10, maxBackwardsSpeed = 10;
   float jumpBaseHeight = 2;
 };
 
-// Walks, falls, jumps and climbs with the CapsuleMover of its object. It has no inertia: the speed is that of the
-// stick. Its owner sets the inputs and calls UpdateFunction, once a frame.
+// Walks, falls, jumps and climbs with its object's CapsuleMover. There is no inertia: the velocity follows the input at
+// once. The owner sets the inputs and calls UpdateFunction once a frame.
 class CharacterMotor : public engine::Component, public engine::TriggerHandler {
  public:
   static constexpr std::string_view LadderTag = "Ladder";
@@ -37,8 +37,8 @@ class CharacterMotor : public engine::Component, public engine::TriggerHandler {
   bool IsGrounded() const;
   bool IsClimb() const { return _isClimb; }
   const engine::Vec3& Velocity() const { return _velocity; }
-  float Speed() const { return _speed; }  // that of a full stick, in its direction
-  // Of the last thing that it touched; empty where that has none, or is too steep to stand on.
+  float Speed() const { return _speed; }  // maximum speed in the current input direction
+  // Tag of the last collider touched. Empty if it has none or is too steep to stand on.
   const std::string& ColliderTag() const { return _colliderTag; }
   bool IsOnSteepSurface() const { return _isOnSteepSurface; }
 
@@ -64,7 +64,7 @@ class CharacterMotor : public engine::Component, public engine::TriggerHandler {
   std::string _colliderTag;
   bool _isOnSteepSurface = false;
   bool _isClimb = false;
-  bool _jumpPressed = false;  // the jump waits for the ground
+  bool _jumpPressed = false;  // requested; starts on the ground
   bool _jumping = false;
   bool _previouslyGrounded = false;
 };

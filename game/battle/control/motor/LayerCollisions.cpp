@@ -6,16 +6,16 @@
 void SetUpLayerCollisions() {
   using L = LayersHelper;
   constexpr int kMap = L::Mask(L::DEFAULT, L::BROKEN_ITEM);
-  // A row is all that its layer meets. Layers without a row meet each other.
+  // Each row lists the layers that its layer collides with. Layers without a row collide with each other.
   constexpr struct {
     int layer, meets;
   } kRows[] = {
-      // The player is stopped by the capsules of fighters, and not by their limbs or their corpses.
+      // The player collides with the capsules of other fighters, but not with their limbs or corpses.
       {L::IGNORE_MY_PHYSICS, kMap | L::Mask(L::IGNORE_RAYCAST, L::BATTLE_UNIT)},
       {L::IGNORE_PHYSICS, kMap},
-      {L::AI_RESERVE_1, kMap},  // limbs, too
+      {L::AI_RESERVE_1, kMap},  // limbs of this client's bots
       {L::DROPPED_WEAPON, kMap},
-      // Layers that are only seen, or only met by rays.
+      // Layers that are only rendered, or only hit by ray casts.
       {L::WEAPON_CAMERA, 0},
       {L::LOCAL_PLAYER_WEAR, 0},
       {L::FOR_LOCAL_BOTS_HIT_COLLIDER, 0},

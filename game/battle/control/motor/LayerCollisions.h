@@ -1,4 +1,4 @@
 #pragma once
 
-// Says which layers bump into each other, and notice each other's triggers. A second call changes nothing.
+// Defines which layers collide and notify each other's triggers. Idempotent.
 void SetUpLayerCollisions();

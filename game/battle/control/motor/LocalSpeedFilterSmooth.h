@@ -6,12 +6,13 @@
 
 struct SoldierControlSettings;
 
-// Eases what the legs of a local body that is seen from outside are told of its walk.
+// Smooths the movement that drives the legs of a local fighter seen from outside.
 class LocalSpeedFilterSmooth {
  public:
   explicit LocalSpeedFilterSmooth(const SoldierControlSettings& settings) : _settings(settings) {}
 
-  // Once a frame, with his direction as he sees it himself and the share of his top speed.
+  // Called once a frame. `moveVector` is the direction in the fighter's local space, `normalizedSpeed` the fraction of
+  // the maximum speed.
   void Update(const engine::Vec3& moveVector, float normalizedSpeed);
   float Speed() const { return _speed; }
   engine::Vec2 targetMoveVectorThresholded() const { return _targetMoveVectorThresholded; }

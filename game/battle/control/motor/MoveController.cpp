@@ -45,7 +45,7 @@ void MoveController::Block(bool block) {
 
 void MoveController::UpdateFunction(const PlayerMotionState& motionState, float weaponSpeedMultiplier) {
   const bool isBlocked = !IsActiveAndEnabled();
-  if (isBlocked && !_inAir && !_inAirLocal) return;  // else he still falls
+  if (isBlocked && !_inAir && !_inAirLocal) return;  // otherwise the body is still falling
   const IBattleInputController* const input = isBlocked ? nullptr : _soldierController->InputCtrl();
   Step(input ? input->MoveInputVector() : Vec2{}, motionState, weaponSpeedMultiplier);
 }
@@ -58,12 +58,13 @@ void MoveController::Step(Vec2 stick, const PlayerMotionState& motionState, floa
 }
 
 void MoveController::UpdateRunning(Vec2 stick, const PlayerMotionState& motionState) {
-  // A hair less than a half, so that two keys together, which give the root of a half, still count as forward.
+  // Slightly less than a half, because two keys together give sqrt(1/2) on each axis and must still count as forward.
   constexpr float kMinForwardSquared = 0.4999f;
   _isMoving = stick != Vec2{};
   const bool isForward = stick.y >= std::abs(stick.x) && stick.y * stick.y > kMinForwardSquared;
   const bool wantsSprint = _soldierController->InputCtrl() && _soldierController->InputCtrl()->IsSprintPressed();
-  // Running ends a crouch. A thumb can hold back to stay down, but a key is always a full stick.
+  // Running ends a crouch. With a touch stick the player can move slowly to stay crouched. A key always gives full
+  // input, so there only sprinting ends the crouch.
   const bool staysDown = motionState.Crouch && !wantsSprint && !Devices::HasTouchScreen();
   if (!isForward || staysDown || motionState.Aim || motionState.Shooting || motionState.InAirLocal) {
     _runningSetStartTime.reset();
@@ -101,7 +102,7 @@ void MoveController::UpdateGUIController() {
   if (std::exchange(_isSprintBtnShown, isShown) != isShown) _soldierController->OnSprintBtnStateChanged(isShown);
 }
 
-// By the device's clock: the server's is corrected in steps, which would show as jerks.
+// Uses the device's clock, because corrections of the server's clock would be visible as jumps.
 void MoveController::UpdatePosition() {
   const auto now = static_cast<int64_t>(Time::RealSinceStart() * 1000);
   _timeSpaceCurve.Push(GetPosition(), _motor->IsGrounded(), now);

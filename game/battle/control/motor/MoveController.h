@@ -10,11 +10,12 @@ class CharacterMotor;
 class ISoldierController;
 struct PlayerMotionState;
 
-// Turns the stick into the local fighter's movement. It moves the calculator, an unseen capsule whose place the server
-// is told, and puts the body where that is; or where it was, if the room asks for a delay.
+// Moves the local fighter according to the player's input. The calculator, an invisible capsule, has the position that
+// the server receives. The body is shown where the calculator was TIME_BACK + MotorPrediction milliseconds ago; most
+// rooms set that sum to 0.
 class MoveController : public engine::Component {
  public:
-  // The calculator is its own from now on.
+  // Takes ownership of the calculator.
   void Init(ISoldierController& soldierController, engine::SceneObject& calculator);
   void Spawn(const engine::Vec3& pos);
   void Kill();
@@ -22,12 +23,12 @@ class MoveController : public engine::Component {
   void UpdateFunction(const PlayerMotionState& motionState, float weaponSpeedMultiplier);
 
   bool InAir() const { return _inAir; }
-  bool InAirLocal() const { return _inAirLocal; }  // where the body is shown
+  bool InAirLocal() const { return _inAirLocal; }  // at the displayed position
   bool IsMoving() const { return _isMoving; }
-  // The player runs once the stick has been forward for a while, and sprints at once while the button is held, too.
+  // The player starts to run after moving forward for a while, or at once while the sprint button is held.
   bool IsRunning() const { return _isRunning; }
   bool IsSprinting() const { return _isSprinting; }
-  engine::Vec3 GetPosition() const;  // the calculator's
+  engine::Vec3 GetPosition() const;  // of the calculator
   const std::string& ColliderTag() const;
 
   bool IsDoubleTapJumpAvailable = true;
@@ -37,7 +38,7 @@ class MoveController : public engine::Component {
   static void Describe(engine::ClassBuilder<MoveController>& is);
 
  protected:
-  // Where the body is shown, with the calculator's place as it was a little earlier.
+  // Returns where to show the body. `delayed` is the calculator's earlier position.
   virtual engine::Vec3 PlaceOfBody(const engine::Vec3& delayed);
   virtual void UpdateGUIController();
   CharacterMotor& Motor() const { return *_motor; }

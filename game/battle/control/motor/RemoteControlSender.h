@@ -6,8 +6,8 @@
 class IBattleRequests;
 class ISoldierController;
 
-// Tells the battle server where the local fighter is, as often as the server wants to know. Call one of the two in
-// every frame.
+// Sends the local fighter's position to the battle server at the interval that the server has set. Call one of the two
+// functions in every frame.
 class RemoteControlSender {
  public:
   void SendMove(IBattleRequests& requests, const ISoldierController& soldier);
@@ -15,6 +15,6 @@ class RemoteControlSender {
   void SendTransform_OLD(IBattleRequests& requests, const ISoldierController& soldier);
 
  private:
-  std::optional<int> _lastSendTime_OLD;  // milliseconds, the server's
+  std::optional<int> _lastSendTime_OLD;  // server time, milliseconds
   uint8_t _sequenceID = 0;
 };

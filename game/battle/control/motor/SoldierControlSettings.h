@@ -6,18 +6,19 @@ namespace battle {
 struct MotorSettingDataContract;
 }
 
-// How fast a fighter is, in metres a second, and how high he jumps.
+// A fighter's speeds in metres per second, and the height of a jump.
 struct SoldierControlSettings {
-  float BaseSpeed = 0;                                                                    // of his walk
-  float CrouchSpeedCoefficient = 0, RunSpeedCoefficient = 0, SprintSpeedCoefficient = 0;  // times that
+  float BaseSpeed = 0;  // walking speed
+  // Factors of the walking speed.
+  float CrouchSpeedCoefficient = 0, RunSpeedCoefficient = 0, SprintSpeedCoefficient = 0;
   float TotalSpeedMultiplier = 1;
-  float StrafeCoefficient = 1;  // sideways, of the speed forward
+  float StrafeCoefficient = 1;  // sideways speed relative to forward speed
   float Jump = 0;               // metres
 
   SoldierControlSettings() = default;
   // Also sets the battle's Configuration::JumpSpread.
   explicit SoldierControlSettings(const battle::MotorSettingDataContract& data);
-  // What is left out keeps its share of the walk.
+  // Speeds that are left out keep their ratio to the walking speed.
   void UpdateSpeed(std::optional<float> speed, std::optional<float> crouchSpeed, std::optional<float> runSpeed,
                    std::optional<float> sprintSpeed);
 

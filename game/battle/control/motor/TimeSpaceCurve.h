@@ -11,18 +11,18 @@ struct TimeSpaceTransform {
   bool Grounded = false;
 };
 
-// The last places of something that moves, for whoever shows it a little late.
+// The recent positions of a moving object, for showing it with a delay.
 class TimeSpaceCurve {
  public:
-  static constexpr int TIME_BACK = 100;  // milliseconds from when a place is reached until it is due
+  static constexpr int TIME_BACK = 100;  // delay between reaching a position and showing it, milliseconds
 
   TimeSpaceCurve() { _curve.reserve(64); }
 
   void Push(const engine::Vec3& position, bool isGrounded, int64_t time) {
     _curve.push_back({position, time + TIME_BACK, isGrounded});
   }
-  // The first place that is due at this time or later, or else the last. Those that it passes are forgotten. There must
-  // be one.
+  // Returns the first sample that is due at `time` or later, or else the last one. Removes the samples that it skips.
+  // The list must not be empty.
   TimeSpaceTransform Pop(int64_t time) {
     auto due = _curve.begin();
     if (due->TimeStamp >= time) return *due;

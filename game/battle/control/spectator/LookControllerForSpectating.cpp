@@ -22,7 +22,7 @@ std::unique_ptr<Texture> LookControllerForSpectating::CaptureView(int, int) {
   return nullptr;
 }
 
-// A spectator begins as the battle has put him down.
+// Starts with the orientation in which the battle has placed the spectator.
 void LookControllerForSpectating::OnStart() {
   _horizontal = Owner().EulerAngles().y;
   _vertical = DeltaAngle(0, Owner().EulerAngles().x);

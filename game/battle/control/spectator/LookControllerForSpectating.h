@@ -3,7 +3,7 @@
 #include "engine/scene/SceneObject.h"
 #include "game/battle/contracts/ILookController.h"
 
-// Turns the spectator's body by the look input, unless he sees through a fighter's eyes. He has nothing to aim with.
+// Turns the spectator's body by the look input, unless the camera is at a fighter's head. There is nothing to aim.
 class LookControllerForSpectating : public engine::Component, public ILookController {
  public:
   void Init(ISoldierController& soldierCtrl, IBattle&, const ShotAssistSetting&) override;
@@ -38,7 +38,7 @@ class LookControllerForSpectating : public engine::Component, public ILookContro
   static void Describe(engine::ClassBuilder<LookControllerForSpectating>& is);
 
  private:
-  float _rotationSpeed = 1;  // share of the way that is left, a second
+  float _rotationSpeed = 1;  // fraction of the remaining rotation, per second
   engine::Ref<engine::Camera> _mainCamera;
   engine::Ref<engine::AudioSource> _audioSource;
 

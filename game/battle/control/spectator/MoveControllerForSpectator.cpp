@@ -25,7 +25,7 @@ void MoveControllerForSpectator::Init(IBattle& battle) {
   OnSpectatingPlayerChangedEvent(_playerToFollow.Get());
 }
 
-// Fighters count from 1, and whoever takes a leaver's place may have a number beyond the room's size.
+// Actor numbers start at 1. A player who replaces another may have a number above the room's size.
 void MoveControllerForSpectator::StepSeat(int step) {
   if (!_battle) return;
   int last = _battle->RoomSettings().MaxPlayers;
@@ -76,7 +76,7 @@ void MoveControllerForSpectator::ToggleViewType() {
 void MoveControllerForSpectator::OnFrame() {
   const auto* const input = _battle ? dynamic_cast<BattleInputControllerForSpectator*>(_battle->InputCtrl()) : nullptr;
   if (!input) return;
-  // A leaver's body goes to the pool.
+  // The body of a player who has left goes back to the pool.
   if (_playerToFollow && _battle->GetPlayer(_playerToFollow->ActorID()) != _playerToFollow.Get()) UnfollowPlayer();
   if (_playerToFollow) return Follow(*input);
   Fly(*input);
@@ -91,7 +91,7 @@ void MoveControllerForSpectator::Fly(const BattleInputControllerForSpectator& in
 void MoveControllerForSpectator::Follow(const BattleInputControllerForSpectator& input) {
   constexpr float kMinDistance = 1, kMaxDistance = 50;  // metres
   constexpr float kShoulderHeight = 1.5f;
-  // A notch comes in one frame, and goes as far however long that is.
+  // A notch of the wheel arrives in a single frame, so the zoom must not depend on the frame's duration.
   constexpr float kMetresANotch = 0.5f;
   _playerToFollowDistance =
       Clamp(_playerToFollowDistance - input.ZoomDeltaInput() * kMetresANotch, kMinDistance, kMaxDistance);

@@ -2,7 +2,7 @@
 
 #include "game/battle/control/BaseSoldierController.h"
 
-// A spectator's soldier has no legs: his body's two controllers move and turn it by themselves.
+// The soldier controller of a spectator. It does not move the body, which has two components for that.
 class SoldierControllerForSpectating : public BaseSoldierController {
  public:
   SoldierControllerForSpectating(IFirstLookBattlePlayer& localPlayer, const ShotAssistSetting& shotAssistSettings,

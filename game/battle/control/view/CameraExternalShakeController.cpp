@@ -29,7 +29,7 @@ BaseAnimationCurve* CameraExternalShakeController::CurrentCurve() {
 void CameraExternalShakeController::CustomUpdate() {
   BaseAnimationCurve* const curve = CurrentCurve();
   if (!curve) return;
-  // A curve that is shorter than its speed would never call itself finished.
+  // Finished() never becomes true for a curve that is shorter than its playback speed.
   if (curve->Finished() || curve->AnimationTime() >= curve->GetLength()) return Resurrect();
   _shakeRotation = curve->ProcessCurve() * Power;
 }

@@ -4,11 +4,11 @@
 #include "game/animation/states/TargetAnimationCurve.h"
 #include "game/animation/states/Vector3AnimationCurve.h"
 
-// Shakes the view for what the player has not done himself.
+// Shakes the view for external causes, such as explosions.
 class CameraExternalShakeController : public engine::Component {
  public:
   void ExplosionShake(float power);
-  // Turns the view by so many degrees, from straight ahead or from where the last shake has it.
+  // Turns the view by `vector` degrees, from the neutral position, or with `additionalShake` from the current one.
   void Shake(const engine::Vec3& vector, float duration, bool additionalShake);
   void Resurrect();
   void CustomUpdate();

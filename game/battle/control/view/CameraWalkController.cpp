@@ -38,7 +38,7 @@ void CameraWalkController::PaceRun() {
   CameraRunPositionCurve.CurveSpeed = CameraRunRotationCurve.CurveSpeed = 1.7f;
 }
 
-// --- steps
+// --- Steps
 
 void CameraWalkController::Step(bool leftLeg) {
   if (_footstepAudioPlayer) _footstepAudioPlayer->PlayClip(_colliderTag, leftLeg);
@@ -64,7 +64,7 @@ Routine CameraWalkController::LandOnOtherFoot() {
   Step(true);
 }
 
-// --- a frame
+// --- Updates
 
 void CameraWalkController::UpdateController(const Motion& motion) {
   _colliderTag = motion.colliderTag;
@@ -100,11 +100,11 @@ void CameraWalkController::UpdateCameraHeight(const Motion& motion) {
   cameraHeightPosition = Lerp(cameraHeightPosition, {0, height, 0}, SmoothingFactor(CameraHeightLerp));
 }
 
-// The weapon lags by what the view would have moved and turned in a sixtieth of a second.
+// The weapon lags by the distance and angle that the view would have covered in 1/60 s.
 void CameraWalkController::UpdateSway(float multiplier) {
   const TransformVersion now(*referenceTransform), before = std::exchange(_lastTransform, now);
   const float perSixtieth = 1 / (Time::Delta() * 60);
-  // A leap, as to a spawn, is no movement.
+  // A jump of the position, for example to a spawn, is no movement.
   const Vec3 moved = Distance(before.position, now.position) < 2
                          ? now.InverseTransformVector(before.position - now.position) * perSixtieth
                          : Vec3();
@@ -138,7 +138,7 @@ void CameraWalkController::UpdateWeaponCamera(float multiplier) {
       Lerp(currentRotation, rest.rotation * Quat::Euler(turn) * difRotation * Quat::Euler(0, 0, roll), share);
 }
 
-// The curves go on without any bob, too: they time the steps.
+// The curves also advance while the bob is switched off, because they time the footsteps.
 Vec3 CameraWalkController::NextBob(Vector3AnimationCurve& walk, Vector3AnimationCurve& run,
                                    const Motion& motion) const {
   if (state == WeaponAnimationType::Idle) return {};
@@ -172,7 +172,7 @@ ENGINE_DESCRIBE(CameraWalkController) {
   is.Fields<&Self::referenceTransform, &Self::targetTransform, &Self::cameraTransform, &Self::_footstepAudioPlayer>();
 }
 
-// --- from behind
+// --- Over the shoulder
 
 void TopDownLocalPlayerCameraWalkController::Land(bool inAir) {
   if (!inAir) LandOnBothFeet();

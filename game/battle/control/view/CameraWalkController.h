@@ -12,30 +12,30 @@ class FootstepAudioPlayer;
 
 ENGINE_ENUM(WeaponAnimationType, int32_t, None, Idle, Walk, Run);
 
-// The feeling of having legs: the eye's height, its dip at a landing, the bob of view and weapon, the weapon's lag
-// behind the view, and the sound of each step. The shares called "Lerp" count for a sixtieth of a second.
+// The effects of walking on camera and weapon: eye height, the dip after landing, the bob of both, the weapon's lag
+// behind the view, and the sound of each step. Fields named "Lerp" are fractions per 1/60 s.
 class CameraWalkController : public engine::Component {
  public:
   static constexpr float JumpHeightLimit = 1.5f;
 
-  // What the fighter does in this frame.
+  // The fighter's movement in this frame.
   struct Motion {
     bool isMoving = false, isRunning = false, isCrouching = false;
-    bool isInAir = false;  // as his own motor has it
+    bool isInAir = false;  // at the displayed position
     bool isZoomed = false;
-    float cameraEffectMultiplier = 1;  // how much of bob and lag the weapon shows
+    float cameraEffectMultiplier = 1;  // scales the weapon's bob and lag
     std::string_view colliderTag;      // of the ground
   };
 
   virtual void InitCurves();
   virtual void SetAimInput(bool aim);
   virtual void SetWeapon(const BaseWeaponViewController* view);
-  virtual void Land(bool inAir);  // true as he leaves the ground
+  virtual void Land(bool inAir);  // true when leaving the ground, false when landing
   virtual void UpdateController(const Motion& motion);
 
   WeaponAnimationType State() const { return state; }
   const engine::Quat& CameraWalkRotation() const { return _cameraWalkRotation; }
-  // Of the weapon's container.
+  // Pose of the weapon's container.
   const engine::Vec3& CurrentPosition() const { return currentPosition; }
   const engine::Quat& CurrentRotation() const { return currentRotation; }
 
@@ -45,7 +45,7 @@ class CameraWalkController : public engine::Component {
   void InitSteps();
   void UpdateAnimationState(const Motion& motion);
   void UpdateRotation(const Motion& motion);  // of the view
-  void PaceRun();                             // as the weapons' clips go
+  void PaceRun();                             // matches the speed of the weapons' run animations
   void LandOnBothFeet();
 
  private:
@@ -58,20 +58,20 @@ class CameraWalkController : public engine::Component {
   void Step(bool leftLeg);
   engine::Routine LandOnOtherFoot();
 
-  // Metres and degrees over a double step, or over a breath.
+  // Metres and degrees over two steps, or over one breath.
   Vector3AnimationCurve IdlePositionCurve, IdleRotationCurve, WalkPositionCurve, WalkRotationCurve;
   Vector3AnimationCurve CameraWalkPositionCurve, CameraWalkRotationCurve, CameraRunPositionCurve,
       CameraRunRotationCurve;
   float CroachHeight = 1.3f, CroachWalkHeight = 1.4f, NormalHeight = 1.7f, CameraHeightLerp = 0.3f;
-  float LandingDipShare = 1;  // of a fall's height
+  float LandingDipShare = 1;  // relative to the height of the fall
   float CurveLerp = 0.2f, PositionLerp = 0.3f, RotationLerp = 0.3f;
   float RotationAmount = 0.5f, PositionAmount = 0.5f;
-  float ShiftPositionRotationAmount = -250;                                  // degrees of roll for a metre of lag
-  engine::Vec3 ShiftPositionRotationCompensationAmount{0.027f, -0.002f, 0};  // metres for a degree of it
+  float ShiftPositionRotationAmount = -250;                                  // degrees of roll per metre of lag
+  engine::Vec3 ShiftPositionRotationCompensationAmount{0.027f, -0.002f, 0};  // metres of offset per degree of that roll
   float CameraShiftLimit = 0.25f, CameraRotationLimit = 5;
-  engine::Ref<engine::SceneObject> referenceTransform;  // behind which the weapon lags
-  engine::Ref<engine::SceneObject> targetTransform;     // stands where the weapon rests
-  engine::Ref<engine::SceneObject> cameraTransform;     // takes the eye's height and bob
+  engine::Ref<engine::SceneObject> referenceTransform;  // the weapon lags behind this object
+  engine::Ref<engine::SceneObject> targetTransform;     // the weapon's pose at rest
+  engine::Ref<engine::SceneObject> cameraTransform;     // receives the eye height and the bob
   engine::Ref<FootstepAudioPlayer> _footstepAudioPlayer;
 
   WeaponAnimationType state = WeaponAnimationType::None;
@@ -83,7 +83,7 @@ class CameraWalkController : public engine::Component {
   std::string _colliderTag;
 };
 
-// For a view from behind him, which moves by itself: his steps only turn it.
+// For the camera over the shoulder, which moves by itself: the steps only turn the view.
 class TopDownLocalPlayerCameraWalkController : public CameraWalkController {
  public:
   void InitCurves() override { InitSteps(); }

@@ -16,13 +16,13 @@ using namespace engine;
 
 namespace {
 
-// Magnifications of the weapon's camera, and how far before the eye an optic stands.
+// Magnifications of the weapon camera, and the distance of an optic from the eye.
 constexpr float WeaponCameraFOVMuzzle = 0.75f, WeaponCameraFOVOptics = 3, CameraCorrectionOptics = 0.4f;
 
 struct Sighting {
   WeaponType type;
   float ironSightDistance;  // metres
-  float opticLookFactor;    // 0: the server's for snipers
+  float opticLookFactor;    // 0: uses the server's value for snipers
 };
 constexpr Sighting kSightings[] = {
     {WeaponType::HAND_GUN, 0.3f, 0.35f},         {WeaponType::MACHINE_GUN, 0.15f, 0.35f},
@@ -64,7 +64,7 @@ void CameraZoomController::Init(SceneObject& weaponCamera) {
   ProcessFOV();
 }
 
-// --- beginning and ending
+// --- Start and end
 
 void CameraZoomController::SetAimInput(bool aim, const Weapon& weapon, bool isDead) {
   if (aim == _isZoomOn) return;
@@ -85,7 +85,7 @@ void CameraZoomController::SetZoom(bool zoomValue, const Weapon& weapon) {
   _fovFactorAtStart = _currentFovCurveFactor;
 }
 
-// Iron sights leave the look's speed as it is.
+// Iron sights do not change the look speed.
 void CameraZoomController::SetZoomFactor(const Weapon& weapon, bool zoomValue) {
   if (!zoomValue || !weapon || !weapon->view) return OnZoomFactor(1);
   if (!weapon->view->HasAttachedAim()) return;
@@ -103,7 +103,7 @@ void CameraZoomController::SetFieldOfView(const ZoomWeapon& weapon) {
   _targetFieldOfView = 1;
 }
 
-// Nothing will take the view back any more, so it is back at once.
+// Without a weapon, ProcessZoom would not restore the view, so this does it at once.
 void CameraZoomController::UnsetZoom() {
   _currentFovCurveFactor = 0;
   ProcessWeaponCorrection();
@@ -132,7 +132,7 @@ bool CameraZoomController::IsZoomInProgress() const {
   return _currentZoomWeapon && _timeFactor * 1000 < static_cast<float>(_currentZoomWeapon->ZoomInDurationMSec);
 }
 
-// --- a frame
+// --- Updates
 
 void CameraZoomController::ProcessZoom() {
   if (_isZoomInProgress) {
@@ -141,10 +141,10 @@ void CameraZoomController::ProcessZoom() {
     ProcessAimCorrection();
     ProcessWeaponCorrection();
   }
-  ProcessFOV();  // also follows the player's option
+  ProcessFOV();  // also applies changes of the player's field of view option
 }
 
-// A zoom that turns round half way goes on from where it stands.
+// A zoom that changes direction continues from its current state.
 void CameraZoomController::ProcessTime() {
   _timeFactor += Time::Delta();
   float fov = 0, position = 0;
@@ -184,7 +184,7 @@ void CameraZoomController::SetAimTarget(const Weapon& weapon) {
   _targetOpticCorrectionRotation = Quat::Euler(view->RotationCorrection);
 }
 
-// After a second it follows the sight only softly, so that the weapon's own moves are seen.
+// After a second, the weapon follows the sight only slowly, so that its own animations remain visible.
 void CameraZoomController::ProcessAimCorrection() {
   _weaponCorrectionPosition =
       _isZoomOn && _timeFactor > 1
@@ -205,7 +205,7 @@ ENGINE_DESCRIBE(CameraZoomController) {
             &Self::_zoomOutViewDurationMSec_Debug>();
 }
 
-// --- the player's own eyes
+// --- In first person
 
 void FirstlookCameraZoomController::SetZoom(bool zoomValue, const Weapon& weapon) {
   CameraZoomController::SetZoom(zoomValue, weapon);
@@ -247,7 +247,7 @@ ENGINE_DESCRIBE(FirstlookCameraZoomController) {
   is.Fields<&FirstlookCameraZoomController::_manualTargetOpticCorrectionRotation>();
 }
 
-// --- from behind
+// --- Over the shoulder
 
 ZoomType TopDownCameraZoomController::GetZoomType(const Weapon& weapon) const {
   if (!weapon || !weapon->view || !weapon->view->HasAttachedAim()) return ZoomType::None;

@@ -8,68 +8,70 @@
 #include "game/battle/contracts/ZoomState.h"
 #include "game/core/types/WeaponType.h"
 
-// This folder moves the player's own view on top of his look: the sights, his steps, recoil and blasts. Each controller
-// is told what it needs and offers its result; the look controller puts them together. The template
-// "Battle/FirstLookView" has them all, with the cameras.
+// This folder adds movement to the player's view: zoom, steps, recoil and explosions. Each controller gets its input as
+// parameters and offers its result through getters; the look controller combines them. The template
+// "Battle/FirstLookView" has all of them, and the cameras.
 
 class BaseWeaponViewController;
 class BattleWeapon;
 
 ENGINE_ENUM(ZoomType, int32_t, None, Muzzle, Optic, SniperOptic, SniperOpticNoShot);
 
-// What the zoom needs to know of a weapon.
+// The values of a weapon that the zoom uses.
 struct ZoomWeapon {
   engine::Ref<BaseWeaponViewController> view;
   WeaponType Type = WeaponType::NONE;
   int SystemNameHash = 0;
-  float Optics = 0;  // magnification; up to 1, the weapon's camera settings say
+  float Optics = 0;  // magnification; if it is 1 or less, the weapon's camera settings apply
   int ZoomInDurationMSec = 0, ZoomOutDurationMSec = 0;
 
   static std::optional<ZoomWeapon> Of(const BattleWeapon* weapon);
 };
 
-// What the display shows for the zoom.
+// What the HUD shows while zoomed.
 struct ZoomOverlay {
-  bool isOverlayShown = false;  // the crosshairs' zoom overlay
-  bool isSniperZoom = false;    // ... and it is a scope's picture, which fills the screen
+  bool isOverlayShown = false;  // show the crosshair's zoom overlay
+  bool isSniperZoom = false;    // the overlay is a scope that fills the screen
   bool isCrosshairShown = true;
 };
 
-// Aiming down the sights: narrows both cameras, and moves the weapon until its sight stands before the eye.
+// Aiming down the sights: reduces the field of view of both cameras, and moves the weapon until its sight is in front
+// of the eye.
 class CameraZoomController : public engine::Component {
  public:
   using Weapon = std::optional<ZoomWeapon>;
 
   void Init(engine::SceneObject& weaponCamera);
 
-  // `weapon`: the one in hand. The dead cannot aim.
+  // `weapon` is the one in hand. Dead players cannot aim.
   void SetAimInput(bool aim, const Weapon& weapon, bool isDead);
-  // Without a weapon it is over at once.
+  // Without a weapon, the zoom ends immediately.
   virtual void SetZoom(bool zoomValue, const Weapon& weapon);
   void SubsribeWeapon(const Weapon& weapon) { _currentZoomWeapon = weapon; }
   void UnsubscribeCurrentWeapon() { _currentZoomWeapon.reset(); }
   void Kill();
   void Resurrect() { SetZoom(false, {}); }
-  // In each frame.
+  // Called once a frame.
   void ProcessZoom();
 
   ZoomState zoomState() const { return _zoomState; }
   bool IsZoomInProgress() const;
   bool IsZoomingIn() const { return _isZoomOn && IsZoomInProgress(); }
-  float ZoomedShare() const { return _currentFovCurveFactor; }  // 1: all the way in
+  float ZoomedShare() const { return _currentFovCurveFactor; }  // 0: not zoomed; 1: fully zoomed
   float MainCameraFOVValue() const { return _mainCameraFOVValue; }
   float WeaponCameraFOVValue() const { return _weaponCameraFOVValue; }
-  float TargetFieldOfView() const { return _targetFieldOfView; }                              // a magnification
-  const engine::Vec3& WeaponCorrectionPosition() const { return _weaponCorrectionPosition; }  // of the container
-  const engine::Vec3& CameraCorrectionVector() const { return _cameraCorrectionVector; }      // the eye to the sight
+  float TargetFieldOfView() const { return _targetFieldOfView; }  // magnification
+  // Offset of the weapon's container.
+  const engine::Vec3& WeaponCorrectionPosition() const { return _weaponCorrectionPosition; }
+  const engine::Vec3& CameraCorrectionVector() const { return _cameraCorrectionVector; }  // from the eye to the sight
 
   static bool NeedHideCrosshairForZoomType(ZoomType zoomType) { return zoomType >= ZoomType::Optic; }
   static engine::Vec3 GetAimPositionOffsetForWeaponByType(WeaponType weaponType);
 
-  // Zooming in and out begin; then they have arrived.
+  // Raised when zooming in or out starts, and when it is complete.
   engine::Event<> OnZoomInStart, OnZoomOutStart, OnZoomingIn, OnZoomingOut;
   engine::Event<float> OnZoomProgressUpdate, OnZoomPositionProgressUpdate;
-  engine::Event<float> OnZoomFactor;  // the look's speed, from now on
+  engine::Event<float> OnZoomFactor;  // new factor for the look speed
   engine::Event<const ZoomOverlay&> OnZoomOverlay;
 
   static void Describe(engine::ClassBuilder<CameraZoomController>& is);
@@ -85,7 +87,7 @@ class CameraZoomController : public engine::Component {
   Weapon _currentZoomWeapon;
   bool _isZoomOn = false;
   float _currentFovCurveFactor = 0;
-  float _targetWeaponFieldOfView = 1;  // a magnification
+  float _targetWeaponFieldOfView = 1;  // magnification
   engine::Vec3 _cameraCorrectionVector;
   engine::Quat _targetOpticCorrectionRotation;
 
@@ -98,7 +100,8 @@ class CameraZoomController : public engine::Component {
   void ProcessAimCorrection();
 
   engine::Ref<engine::SceneObject> _weaponContainer;
-  engine::Curve _zoomFovCurve, _zoomOutFovCurve, _zoomPositionCurve, _zoomOutPositionCurve;  // over 0..1
+  // Over the progress from 0 to 1.
+  engine::Curve _zoomFovCurve, _zoomOutFovCurve, _zoomPositionCurve, _zoomOutPositionCurve;
   engine::Vec3 _mainCameraCorrectionVector;  // from the eye to the weapon's origin
   float _additionalCorrectionLerp = 0.2f;
   bool _useInOutDurations_Debug = false;
@@ -106,14 +109,14 @@ class CameraZoomController : public engine::Component {
 
   engine::Ref<engine::SceneObject> _weaponCamera;
   ZoomState _zoomState = ZoomState::ZoomedOut;
-  bool _isZoomInProgress = false;  // stays set when it has arrived
-  float _timeFactor = 0;           // seconds since it last changed its way
-  float _fovFactorAtStart = 0;     // where it stood then
+  bool _isZoomInProgress = false;  // stays set after the zoom is complete
+  float _timeFactor = 0;           // seconds since the zoom last changed direction
+  float _fovFactorAtStart = 0;     // `_currentFovCurveFactor` at that moment
   float _targetFieldOfView = 1, _mainCameraFOVValue = 0, _weaponCameraFOVValue = 0;
   engine::Vec3 _targetOpticCorrectionPosition, _weaponCorrectionPosition;
 };
 
-// For the player's own eyes. A scope's picture takes the weapon's place once the zoom has arrived.
+// The zoom in first person. The scope's overlay replaces the weapon when the zoom is complete.
 class FirstlookCameraZoomController : public CameraZoomController {
  public:
   void SetZoom(bool zoomValue, const Weapon& weapon) override;
@@ -129,7 +132,7 @@ class FirstlookCameraZoomController : public CameraZoomController {
   engine::Vec3 _manualTargetOpticCorrectionRotation;  // degrees
 };
 
-// For a body that is seen from behind. A scope's picture comes at once.
+// The zoom of a fighter seen over the shoulder. The scope's overlay appears immediately.
 class TopDownCameraZoomController : public CameraZoomController {
  public:
   static void Describe(engine::ClassBuilder<TopDownCameraZoomController>& is);

@@ -37,7 +37,7 @@ void CustomShakeController::CustomUpdate(int systemNameHash, WeaponType wt, cons
     _shakeRotation = originRotation;
     _fovShift = 0;
     _zAdd = {};
-    // Or the next weapon would begin with the last one's kick.
+    // Otherwise the next weapon would start with the recoil of this one.
     targetRecoilCameraRotation = _currentRecoilAdds = {};
     return;
   }
@@ -55,7 +55,7 @@ void CustomShakeController::CustomUpdate(int systemNameHash, WeaponType wt, cons
   _shakeRotation = (Quat::Euler(originRotation) * recoil).EulerAngles() + _zAdd.EulerAngles();
 }
 
-// Up in one time, and back in another.
+// Moves to the full recoil in one duration, and back in another.
 Quat CustomShakeController::RecoilByDurations(const WeaponRecoilDaraWrap& data) {
   const float sinceShot = Time::Now() - _shakeTimeStampSec, sinceTop = sinceShot - data.RecoilForwardDuration;
   if (sinceTop < 0) return Slerp({}, Quat::Euler(targetRecoilCameraRotation), sinceShot / data.RecoilForwardDuration);

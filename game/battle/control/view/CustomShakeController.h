@@ -5,13 +5,13 @@
 
 struct WeaponRecoilDaraWrap;
 
-// Kicks the view at each shot, and lets it settle.
+// Turns the view at each shot, and lets it recover.
 class SceneRecoilController : public engine::Component {
  public:
-  // The camera's whole rotation in degrees: the player's own, with the recoil on top.
+  // The camera's rotation in degrees: `originRotation` with the recoil added.
   virtual engine::Vec3 ShakeRotation() const = 0;
   virtual float fovShift() const = 0;     // degrees
-  virtual engine::Quat zAdd() const = 0;  // the roll in it
+  virtual engine::Quat zAdd() const = 0;  // roll that is included in ShakeRotation
 
   virtual void Resurrect() {}
   virtual void Shake(int systemNameHash, WeaponType wt, bool zoomStateLogical, float shotingProgress) = 0;
@@ -20,7 +20,7 @@ class SceneRecoilController : public engine::Component {
   static void Describe(engine::ClassBuilder<SceneRecoilController>& is);
 };
 
-// Goes by the weapon's asset in "Weapons/Recoil/Camera/", or its type's. A weapon with neither has no recoil.
+// Uses the weapon's asset in "Weapons/Recoil/Camera/", or else that of its type. Without either, there is no recoil.
 class CustomShakeController : public SceneRecoilController {
  public:
   engine::Vec3 ShakeRotation() const override { return _shakeRotation; }
@@ -37,8 +37,8 @@ class CustomShakeController : public SceneRecoilController {
 
   bool UpdateInFixedTime = false;
   engine::Vec3 _shakeRotation;
-  engine::Vec3 targetRecoilCameraRotation, _currentRecoilAdds;  // now, and right after the last shot
+  engine::Vec3 targetRecoilCameraRotation, _currentRecoilAdds;  // now, and right after the latest shot
   float _fovShift = 0;
   engine::Quat _zAdd;
-  float _shakeTimeStampSec = 0;  // of the last shot
+  float _shakeTimeStampSec = 0;  // of the latest shot
 };

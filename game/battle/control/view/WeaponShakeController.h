@@ -6,7 +6,7 @@
 
 class RecoilAnimation;
 
-// Plays a curve once between two places, and stays where it ends.
+// Plays a curve once between two positions, and stays at its end.
 class WeaponShakeControllerV2 {
  public:
   explicit WeaponShakeControllerV2(bool isFixedTime) : _isFixedTime(isFixedTime) {}
@@ -25,14 +25,15 @@ class WeaponShakeControllerV2 {
   bool _isPlaying = false, _isFixedTime;
 };
 
-// The kick of the player's own weapon, as a shift of its container: by a curve, or by the procedural recoil.
+// The recoil of the player's own weapon, as an offset of its container. Either a curve or the procedural recoil.
 class WeaponShakeController : public engine::Component {
  public:
-  static constexpr float additionalRecoilTimeOffset = 0.1f;  // seconds by which a burst outlasts its last shot
+  // Seconds by which the animation outlasts the burst's last shot.
+  static constexpr float additionalRecoilTimeOffset = 0.1f;
 
-  void Init(RecoilAnimation* recoilAnimation);  // or none
+  void Init(RecoilAnimation* recoilAnimation);  // may be null
 
-  // The template's own kick. It moves CurveShakePosition only, and not the weapon.
+  // Plays the template's curve. It only changes CurveShakePosition, not the weapon.
   void Shake();
   void ShakeWithCurve(const TargetAnimationCurve& curveData);
   void ShakeWithCurveV2(const TargetAnimationCurve& curveData);

@@ -3,7 +3,7 @@
 #include "engine/audio/AudioSource.h"
 #include "game/assets/audio/SoundBanks.h"
 
-// Plays the sounds of planting and defusing for the local player. Stands on the arms, whose clips call it.
+// Plays the sounds of planting and defusing for the local player. A component of the arms, whose animations call it.
 class BombToolSounds : public engine::Component {
  public:
   static void Describe(engine::ClassBuilder<BombToolSounds>& is);

@@ -27,14 +27,14 @@ void FirstLookBombController::OnSetProcessor() {
   if (View()) View()->SetActive(true);
 }
 
-// With nothing to put away they are free at once.
+// Without a visible model, the hands are free at once.
 void FirstLookBombController::OnChangeProcessor(Callback<> completeChangeProcessor) {
   if (!View() || !View()->IsActiveSelf()) return completeChangeProcessor();
   _onHidden = std::move(completeChangeProcessor);
   if (View()->IsActive()) View()->GetComponent<Animator>()->SetTrigger("BombHide");
 }
 
-// No clip plays while the cameras of his hands are off, as they are in the gun plane.
+// Animations stop while the player's cameras are off, for example in the gun plane, so end the wait here.
 void FirstLookBombController::OnFrame() {
   if (_onHidden && (!View() || !View()->IsActive())) OnAwayState(StateEventType::End);
 }

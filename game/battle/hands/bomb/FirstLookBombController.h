@@ -5,19 +5,20 @@
 #include "game/battle/contracts/IControllerProcessor.h"
 #include "game/battle/contracts/IFirstLookSkinManager.h"
 
-// This folder is the bomb in the local player's hands. While he plants it or defuses it, they can do nothing else.
+// This folder has the bomb in the local player's hands. While the player plants or defuses it, the hands can do nothing
+// else.
 class FirstLookBombController : public engine::Component, public IControllerProcessor, public IFirstLookSkinManager {
  public:
   engine::Ref<engine::SceneObject> HandsContainer;
-  bool isPlanting = false;  // the bomb is in hand then; a defuser has cutters for the one that lies there
+  bool isPlanting = false;  // true: the hands hold the bomb; false: they hold cutters, to defuse a planted one
 
-  void LoadView();  // before his arms are dressed
+  void LoadView();  // call before the arms get their clothing
 
   void OnSetProcessor() override;
   void OnChangeProcessor(engine::Callback<> completeChangeProcessor) override;
   void OnFrame() override;
   void Abort() override;
-  bool Process() override { return true; }  // until the mode gives them back
+  bool Process() override { return true; }  // until the game mode releases the hands
 
   void AddWearSlots(std::vector<WearSlotsControler*>& arms) const override;
   static void Describe(engine::ClassBuilder<FirstLookBombController>& is);
@@ -27,7 +28,7 @@ class FirstLookBombController : public engine::Component, public IControllerProc
 
   engine::SceneObject* View() const { return _views[isPlanting].Get(); }
 
-  // The arms at a planted bomb, and with the one that they plant; asleep while they have something else.
+  // The arms for defusing and for planting. Inactive while the hands hold something else.
   engine::Ref<engine::SceneObject> _views[2];
   engine::Callback<> _onHidden;
 };

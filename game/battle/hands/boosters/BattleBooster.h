@@ -6,7 +6,7 @@
 #include "engine/base/Callback.h"
 #include "game/core/types/ItemTypes.h"
 
-// This folder has the boosters that a fighter carries: their charges, their cooldown and their models.
+// This folder has a fighter's boosters: charges, cooldowns and models.
 
 namespace battle {
 struct BoosterDC;
@@ -14,33 +14,34 @@ struct BoosterDC;
 class BaseItemViewController;
 class IBattlePlayer;
 
-// One booster of one fighter. The server does the healing; this keeps the counts and the times, which are the server's.
+// One booster of a fighter. The server does the healing; this class tracks the charges and times. Times are the
+// server's.
 class BattleBooster : public engine::Object {
  public:
-  static constexpr int ACTIVATION_MSEC = 900;  // for which he holds it in place of his weapon
+  static constexpr int ACTIVATION_MSEC = 900;  // how long the fighter holds it instead of the weapon
 
   BattleBooster(const battle::BoosterDC& record, engine::Callback<BattleBooster&> onBoosterHasBeenFinished);
 
-  int16_t ID;  // in the catalogue
+  int16_t ID;  // item id in the catalogue
   int16_t Index;
   BoosterType Type;
   int16_t MaxLoadedAmmoForSpawn;
   int CooldownTimeMSec;
   std::string SystemName, ModelName;
-  int16_t LoadedAmmo = 0;     // left in this life
-  int16_t TotalCount;         // and in this battle
-  bool IsActive = false;      // from a launch to its cooldown's end
-  float CurrentProgress = 1;  // of the cooldown
+  int16_t LoadedAmmo = 0;     // charges left in this life
+  int16_t TotalCount;         // charges left in this battle
+  bool IsActive = false;      // from the launch to the end of the cooldown
+  float CurrentProgress = 1;  // of the cooldown, 0 to 1
   engine::Ref<BaseItemViewController> BoosterView;
 
   bool CanLaunch() const;
   bool Launch();
-  void StartCooldown();                                    // as after a launch
-  bool IsInAction(int offsetMSec) const;                   // in hand, or so this long ago
-  bool CanShowBooster(const IBattlePlayer& player) const;  // the booster would do the player good
+  void StartCooldown();                                    // starts the same cooldown as a launch
+  bool IsInAction(int offsetMSec) const;                   // in hand, or put away less than `offsetMSec` ago
+  bool CanShowBooster(const IBattlePlayer& player) const;  // whether the player would benefit from it
   void CustomUpdate();
-  void Reload();   // the charges of a new life
-  void Restart();  // and no cooldown
+  void Reload();   // restores the charges for a new life
+  void Restart();  // also ends the cooldown
 
   std::string ToString() const;
 

@@ -12,18 +12,18 @@ class AudioSource;
 }
 enum class GroupKey : int32_t;
 
-// On a fighter's body: his boosters, of which the kit's last is the one that he uses.
+// The boosters on a fighter's body. The fighter uses the last one of the kit.
 class BoosterController : public engine::Component {
  public:
   using KitBoosters = std::vector<std::pair<uint8_t, battle::BoosterDC>>;
 
-  // --- driven by the body
-  void Init(IBattlePlayer& owner, const KitBoosters* boosters);  // null: he has none
+  // --- Life cycle, called by the body
+  void Init(IBattlePlayer& owner, const KitBoosters* boosters);  // null: no boosters
   void Spawn();                                                  // loads the model
-  void RestartBoosters();                                        // the charges of a new life
+  void RestartBoosters();                                        // restores the charges for a new life
   void SetAudioSource(engine::AudioSource* source);
   void CustomUpdate();
-  virtual void Kill();  // the model goes to the pool
+  virtual void Kill();  // returns the model to the pool
   void Hide() { Kill(); }
   void Clean();
 
@@ -31,16 +31,16 @@ class BoosterController : public engine::Component {
   BattleBooster* CurrentBooster() const { return _boosters.empty() ? nullptr : _boosters.back().get(); }
   BattleBooster* GetBoosterByID(int id) const;
   virtual bool CanLaunchBooster() const;
-  // The server has agreed: a charge goes, and the cooldown begins.
+  // The server has allowed it: uses a charge and starts the cooldown.
   void LaunchBooster();
 
-  // Without a model nothing is seen.
+  // These have no effect without a model.
   void ShowCurrentBooster();
   void HideCurrentBooster();
   void LaunchBoosterAnimation(float launchDurationSec, engine::Callback<> onComplete);
 
   engine::Event<IBattlePlayer&, BattleBooster&> OnBoosterHasBeenActivatedEvent;
-  engine::Event<IBattlePlayer&, BattleBooster&> OnBoosterHasBeenFinishedEvent;  // the booster's cooldown is over
+  engine::Event<IBattlePlayer&, BattleBooster&> OnBoosterHasBeenFinishedEvent;  // raised after the cooldown
 
  protected:
   virtual void InitBooster(BattleBooster& booster) = 0;
@@ -48,7 +48,7 @@ class BoosterController : public engine::Component {
 
   IBattlePlayer& Fighter() const { return *_owner; }
   BaseItemViewController* CurrentView() const;
-  void CleanBooster(BattleBooster& booster);  // the booster's model goes to the pool
+  void CleanBooster(BattleBooster& booster);  // returns the booster's model to the pool
 
  private:
   BaseItemViewController* ViewOrError(const char* operation) const;

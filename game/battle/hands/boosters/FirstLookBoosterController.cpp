@@ -17,7 +17,7 @@ GroupKey FirstLookBoosterController::Pool() const {
   return GroupKey::FirstLookBooster;
 }
 
-// A booster heals without a model, too.
+// Also works without a model.
 void FirstLookBoosterController::InitBooster(BattleBooster& booster) {
   if (!booster.BoosterView) {
     booster.BoosterView =

@@ -4,13 +4,13 @@
 #include "game/battle/contracts/IFirstLookSkinManager.h"
 #include "game/battle/hands/boosters/BoosterController.h"
 
-// The local player's boosters. While he uses one, it has his hands.
+// The local player's boosters. While one is used, it occupies the hands.
 class FirstLookBoosterController : public BoosterController, public IControllerProcessor, public IFirstLookSkinManager {
  public:
   engine::Ref<engine::SceneObject> HandsContainer;
 
-  bool CanLaunchBooster() const override;  // and he is hurt
-  // Shows the use that LaunchBooster has begun. Process calls back when it is over.
+  bool CanLaunchBooster() const override;  // also requires that the player is hurt
+  // Shows the use that LaunchBooster has started. Process calls `onCompleteCallback` at its end.
   void Launch(engine::Callback<> onCompleteCallback, float launchDurationSec);
 
   void OnSetProcessor() override {}

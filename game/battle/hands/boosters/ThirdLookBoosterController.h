@@ -2,10 +2,10 @@
 
 #include "game/battle/hands/boosters/BoosterController.h"
 
-// The boosters of a fighter whom the player sees: the model lies in one of his hands.
+// The boosters of a fighter seen from outside. The model is attached to one of the hands.
 class ThirdLookBoosterController : public BoosterController {
  public:
-  // Loads its model into the hand that holds it.
+  // Loads the booster's model and attaches it to the right or the left hand.
   static void LoadInto(BattleBooster& booster, engine::SceneObject* rightHand, engine::SceneObject* leftHand);
   static void Describe(engine::ClassBuilder<ThirdLookBoosterController>& is);
 

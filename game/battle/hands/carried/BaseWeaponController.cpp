@@ -21,14 +21,14 @@ using namespace engine;
 BaseWeaponController::BaseWeaponController() = default;
 BaseWeaponController::~BaseWeaponController() = default;
 
-// --- What he has
+// --- Weapons
 
 BattleWeapon* BaseWeaponController::Item(int slotIndex) const {
   const auto found = _wpnsSlots.find(slotIndex);
   return found != _wpnsSlots.end() ? found->second.Get() : nullptr;
 }
 
-// A lent blade that has ended leaves him his own.
+// If a borrowed melee weapon is gone, the player's own one counts.
 ColdWeapon* BaseWeaponController::CurrentKnife() const {
   if (_currentKnife && Item(_currentKnife->SlotIndex) == _currentKnife.Get()) return _currentKnife.Get();
   for (const auto& [slotIndex, weapon] : _wpnsSlots) {
@@ -97,7 +97,7 @@ std::string BaseWeaponController::SlotsText() const {
   return text;
 }
 
-// --- His lives
+// --- Life cycle
 
 void BaseWeaponController::InitWeaponInstances(IBattlePlayer& owner, const KitWeapons* weaponsDC, IBattle& battle) {
   _owner = &owner;
@@ -124,7 +124,7 @@ void BaseWeaponController::Spawn(AudioSource* audioSource) {
   InitEffects(audioSource);
 }
 
-// After a death, nothing.
+// After a death the slots are empty.
 void BaseWeaponController::RestoreWhatIsLeft() {
   std::erase_if(_adopted, [this](const std::unique_ptr<BattleWeapon>& weapon) {
     if (Item(weapon->SlotIndex) == weapon.get()) return false;
@@ -148,7 +148,7 @@ void BaseWeaponController::RestoreWeaponFromInstances() {
     weapon->RestoreAmmo();
     weapon->ResetWeapon();
     InitWeapon(slotIndex, *weapon, false);
-    if (weapon->WeaponView()) weapon->WeaponView()->SetDisguise({});  // of a spy who had lost it
+    if (weapon->WeaponView()) weapon->WeaponView()->SetDisguise({});  // a spy may have lost the disguised weapon
   }
 }
 
@@ -213,7 +213,8 @@ void BaseWeaponController::PickupWeapon(BattleWeapon& weapon, AudioSource* audio
   LetGoOfReplaced();
 }
 
-// Somebody may swap two weapons for a whole life. What a killstreak's weapon has replaced comes back.
+// A player may swap two weapons for a whole life, so the replaced ones are removed at once. Weapons replaced by a
+// killstreak's weapon are kept, because they come back.
 void BaseWeaponController::LetGoOfReplaced() {
   const auto isKillstreaks = [](const auto& slot) { return slot.second && slot.second->IsKillstreakWeapon(); };
   if (std::ranges::any_of(_wpnsSlots, isKillstreaks)) return;
@@ -261,7 +262,7 @@ void BaseWeaponController::CleanAndAddToPool(BattleWeapon* weapon, int maxPoolCo
   weapon->SetWeaponView(nullptr);
 }
 
-// A weapon that has taken one of the kit's slots is left to the list of the picked.
+// Picked up weapons in slots of the kit are handled by `_pickedWpns`.
 void BaseWeaponController::CleanWeapons() {
   for (const auto& [slotIndex, weapon] : _wpnsSlots) _wpnsToClean.push_back(weapon);
   for (const Ref<BattleWeapon>& weapon : _wpnsToClean) {

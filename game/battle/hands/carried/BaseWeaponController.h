@@ -4,13 +4,14 @@
 
 #include "game/battle/contracts/IWeaponController.h"
 
-// This folder has the weapons that a fighter carries, their models in his hands, and what others see and hear of them.
+// This folder has the weapons that a fighter carries, their models in the fighter's hands, and their effects for other
+// players.
 
 class BaseWeaponViewController;
 
-// The slots of a fighter who has a kit. The kit's weapons are made once and keep their models across his deaths; every
-// other weapon leaves its slot at his next spawn. Where weapons are bought, a kit is for one life only: whoever
-// outlives a round goes on with what he holds. The kinds say where models come from and where they go.
+// The weapon slots of a fighter with a kit. The kit's weapons are created once, and keep their models across deaths.
+// All other weapons are removed at the next spawn. In modes with a shop, a kit lasts for one life only: a player who
+// survives a round keeps the current weapons. Subclasses load the models and return them to their pools.
 class BaseWeaponController : public engine::Object, public IWeaponController {
  public:
   BaseWeaponController();
@@ -25,7 +26,7 @@ class BaseWeaponController : public engine::Object, public IWeaponController {
   bool IsValid() const override { return _hasSpawned; }
   uint8_t GetFirstWeaponSlot() const override;
   BattleWeapon* GetWeaponByType(WeaponType weaponType) const override;
-  BattleWeapon* GetWeaponByID(int weaponID) const;  // among those that he holds, and then in his kit
+  BattleWeapon* GetWeaponByID(int weaponID) const;  // searches the current weapons first, then the kit
   float GetRadarDistance(WeaponType weaponType) const override;
   bool CanSetWeapon(int slotIndex, bool considerColdWeapon) const override;
   bool HasWeaponWithAmmo(bool considerColdWeapon) const override;
@@ -46,15 +47,15 @@ class BaseWeaponController : public engine::Object, public IWeaponController {
   bool RemoveSlot(int slotIndex) override { return _wpnsSlots.erase(slotIndex) > 0; }
 
  protected:
-  // In his hands already. Null: there is no such model.
+  // Loads the model and attaches it to the fighter's hand. Null if there is no such model.
   virtual BaseWeaponViewController* LoadWeapon(const BattleWeapon& weapon) = 0;
-  // Files the model, unless its pool has more than so many.
+  // Returns the model to its pool, or destroys it if the pool has more than `maxPoolCount` of them.
   virtual void AddToPool(BattleWeapon& weapon, BaseWeaponViewController& view, int maxPoolCount) = 0;
 
   IBattlePlayer* Fighter() const { return _owner.Get(); }
   void ForgetPreviousWeapon() { _previousWeapon = nullptr; }
   std::string SlotsText() const;
-  static void Deactivate(const BattleWeapon* weapon);  // the weapon's model, if there is either
+  static void Deactivate(const BattleWeapon* weapon);  // hides the weapon's model; either may be null
 
  private:
   static constexpr int kPickedModelsKept = 4;
@@ -70,11 +71,11 @@ class BaseWeaponController : public engine::Object, public IWeaponController {
   void DeactivateModels();
 
   engine::Ref<IBattlePlayer> _owner;
-  std::map<int, std::unique_ptr<BattleWeapon>> _wpnsSlotsSourceInstances;  // the kit's
+  std::map<int, std::unique_ptr<BattleWeapon>> _wpnsSlotsSourceInstances;  // the kit's weapons
   std::vector<std::unique_ptr<BattleWeapon>> _adopted;
   WeaponSlots _wpnsSlots;
   std::vector<engine::Ref<BattleWeapon>> _pickedWpns;
-  std::vector<engine::Ref<BattleWeapon>> _wpnsToClean;  // out of their slots, but still with a model
+  std::vector<engine::Ref<BattleWeapon>> _wpnsToClean;  // no longer in a slot, but still with a model
   engine::Ref<BattleWeapon> _currentWeapon, _previousWeapon;
   engine::Ref<ColdWeapon> _currentKnife;
   uint8_t _currentWeaponIndex = 0;

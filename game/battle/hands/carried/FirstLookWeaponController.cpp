@@ -16,7 +16,7 @@ using namespace engine;
 
 namespace {
 
-// Null also while the model sleeps: it can then play nothing, and would never call back.
+// Null also if the model is inactive, because it then plays no animation and would never call back.
 BaseWeaponViewController* ShownViewOf(const BattleWeapon* weapon) {
   BaseWeaponViewController* const view = weapon ? weapon->WeaponView() : nullptr;
   return view && view->Owner().IsActive() ? view : nullptr;
@@ -94,13 +94,14 @@ void FirstLookWeaponController::ForgetTurns() {
 bool FirstLookWeaponController::SwitchWeapon(uint8_t slotIndex, Callback<> onSwitchFinishCallback) {
   const BattleWeapon* const earlier = PreviousWeapon();
   if (!BaseWeaponController::SwitchWeapon(slotIndex)) return false;
-  if (earlier != PreviousWeapon()) Deactivate(earlier);  // a forced switch may find it still going down
+  if (earlier != PreviousWeapon()) Deactivate(earlier);  // after a forced switch it may still be visible
   _onSwitched = PreviousWeapon() ? std::move(onSwitchFinishCallback) : nullptr;
   if (ShownViewOf(PreviousWeapon()) || !AreHandsTaken()) Lower(PreviousWeapon());
   return true;
 }
 
-// Then the next in line has his hands, or else the weapon that he holds by now comes up.
+// When the weapon is lowered, the first user in the queue gets the hands. If there is none, the current weapon is
+// raised.
 void FirstLookWeaponController::Lower(const BattleWeapon* weapon) {
   _isLowering = true;
   PutDown(weapon, {this, &FirstLookWeaponController::OnLowered});
@@ -127,7 +128,7 @@ void FirstLookWeaponController::PutAside() {
   for (const BattleWeapon* const weapon : {PreviousWeapon(), CurrentWeapon()}) Deactivate(weapon);
 }
 
-// --- His hands
+// --- The player's hands
 
 void FirstLookWeaponController::TakeHands(HandsUser who, Callback<> onFree) {
   const auto turn = std::ranges::find(_turns, who, &Turn::who);
@@ -157,14 +158,15 @@ void FirstLookWeaponController::LetGoOfHands(HandsUser who, Callback<> onWeaponU
   if (AreHandsTaken()) {
     if (!_isLowering) std::exchange(_turns.front().onFree, {})();
   } else if (_isLowering && !ShownViewOf(CurrentWeapon())) {
-    _onSwitched = std::move(onWeaponUp);  // another one is still going down
+    _onSwitched = std::move(onWeaponUp);  // another weapon is still being lowered
   } else {
     _isLowering = false;
     Raise(std::move(onWeaponUp), seconds);
   }
 }
 
-// A clip stands still where the player's cameras are off, and a model may be taken from his hands.
+// Animations stop while the player's cameras are off, and a model may be removed while it is being lowered. In both
+// cases the wait ends here.
 void FirstLookWeaponController::UpdateHands() {
   if (!_isLowering || ShownViewOf(PreviousWeapon()) || ShownViewOf(CurrentWeapon())) return;
   PutAside();
@@ -207,12 +209,12 @@ int FirstLookWeaponController::FirstUsefulSlot() const {
   return 0;
 }
 
-// --- What the server says
+// --- Replies of the server
 
-// The answer may find him with another weapon in hand.
+// The player may have switched weapons since the request.
 BattleWeapon* FirstLookWeaponController::ProcessReloadingData(int weaponID, int timeWhenReloadingWillBeFinished,
                                                               int16_t loadedAmmo, int16_t reservedAmmo) {
-  if (!CurrentWeapon()) return nullptr;  // the player has died meanwhile
+  if (!CurrentWeapon()) return nullptr;  // the player has died since the request
   BattleWeapon* const weapon = GetWeaponByID(weaponID);
   if (weapon) {
     weapon->ProcessReloadingData(timeWhenReloadingWillBeFinished, loadedAmmo, reservedAmmo);
@@ -223,7 +225,7 @@ BattleWeapon* FirstLookWeaponController::ProcessReloadingData(int weaponID, int 
   return weapon;
 }
 
-// The counts hold even where the reload was over on this side.
+// Applies the counts even if the reload has already ended on this client.
 BattleWeapon* FirstLookWeaponController::InterruptReloading(const battle::WeaponAmmoData* interruptedReloadingWpnData) {
   if (!interruptedReloadingWpnData || !CurrentWeapon()) return nullptr;
   const auto [weaponID, loaded, reserve] = *interruptedReloadingWpnData;

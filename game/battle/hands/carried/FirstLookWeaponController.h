@@ -6,7 +6,7 @@
 
 class IShotController;
 
-// The local player's weapons, seen through his own eyes. They have his hands whenever nothing else has.
+// The local player's weapons in first person. They occupy the hands whenever nothing else does.
 class FirstLookWeaponController : public BaseWeaponController,
                                   public IFirstLookWeaponController,
                                   public IControllerProcessor,
@@ -28,7 +28,7 @@ class FirstLookWeaponController : public BaseWeaponController,
   void LetGoOfHands(HandsUser who, engine::Callback<> onWeaponUp, std::optional<float> seconds) override;
   void UpdateHands() override;
   void InitWeapon(int slotIndex, BattleWeapon& newWeapon, bool cleanDroppedWeapons) override;
-  // And draws the weapon that he had before, or else the first that is of use.
+  // Also switches to the previous weapon, or else to the first usable one.
   void RestoreWeapon(BattleWeapon* weapon, bool cleanDroppedWeapons) override;
   void AttachWeaponPart(int weaponID, WeaponPartType weaponPartType) override;
   void DetachWeaponPart(int weaponID, WeaponPartType weaponPartType) override;
@@ -46,20 +46,20 @@ class FirstLookWeaponController : public BaseWeaponController,
   void AddWearSlots(std::vector<WearSlotsControler*>& arms) const override;
 
  protected:
-  // In hand when a borrowed weapon has gone.
+  // The slot to select when a borrowed weapon is gone.
   virtual int SlotToReturnTo() const;
   int FirstUsefulSlot() const;
 
   bool AreHandsTaken() const { return !_turns.empty(); }
-  // --- how his weapons move
-  virtual void PutDown(const BattleWeapon* weapon, engine::Callback<> onDown);  // or none
-  virtual void Raise(engine::Callback<> onUp, std::optional<float> seconds);    // the one in hand
-  virtual void PutAside();                                                      // out of sight at once
+  // --- Weapon animations
+  virtual void PutDown(const BattleWeapon* weapon, engine::Callback<> onDown);  // `weapon` may be null
+  virtual void Raise(engine::Callback<> onUp, std::optional<float> seconds);    // the current weapon
+  virtual void PutAside();                                                      // hides the weapons at once
 
  private:
   struct Turn {
     HandsUser who;
-    engine::Callback<> onFree;  // until he has heard
+    engine::Callback<> onFree;  // empty after it was called
   };
   BaseWeaponViewController* LoadWeapon(const BattleWeapon& weapon) override;
   void AddToPool(BattleWeapon& weapon, BaseWeaponViewController& view, int maxPoolCount) override;
@@ -70,7 +70,8 @@ class FirstLookWeaponController : public BaseWeaponController,
 
   const engine::Ref<engine::SceneObject> _handsContainer;
   const engine::Ref<IShotController> _shotController;
-  std::vector<Turn> _turns;  // the first one has his hands, or waits for the weapon to be down
+  // Queue for the player's hands; the first entry has them, or waits until the weapon is lowered.
+  std::vector<Turn> _turns;
   bool _isLowering = false;
   engine::Callback<> _onSwitched;
 };

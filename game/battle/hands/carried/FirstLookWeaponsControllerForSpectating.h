@@ -3,7 +3,7 @@
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/weapons/BattleWeapon.h"
 
-// A spectator carries nothing.
+// The weapon controller of a spectator, who has no weapons.
 class FirstLookWeaponsControllerForSpectating : public engine::Object, public IWeaponController {
  public:
   const WeaponSlots& Slots() const override { return _none; }

@@ -36,7 +36,7 @@ BaseWeaponViewController* ThirdLookWeaponController::PutInHand(const LoadedWeapo
 }
 
 void ThirdLookWeaponController::AddToPool(BattleWeapon& weapon, BaseWeaponViewController& view, int) {
-  if (!PoolWrapper::HasInstance()) return;  // the game is ending
+  if (!PoolWrapper::HasInstance()) return;  // the game is closing
   view.AddToPool();
   PoolWrapper::Instance().AddObjectToPool(GroupKey::ThirdLookWeapon, &view.Owner(), weapon.ModelName, true);
 }

@@ -7,11 +7,11 @@ class WeaponEffectController;
 template <class View>
 struct LoadedModel;
 
-// The weapons of a fighter whom the player sees. A switch only changes the slot: his body's animator shows and hides
-// the models.
+// The weapons of a fighter seen from outside. Switching only changes the slot; the body's animator shows and hides the
+// models.
 class ThirdLookWeaponController : public BaseWeaponController, public ICharacterContainer {
  public:
-  // The effects may be null, for a body that never shoots.
+  // `wpnEffectCtrl` may be null for a body that never shoots.
   ThirdLookWeaponController(engine::SceneObject* rightHand, engine::SceneObject* leftHand, engine::SceneObject& root,
                             WeaponEffectController* wpnEffectCtrl);
 
@@ -23,13 +23,14 @@ class ThirdLookWeaponController : public BaseWeaponController, public ICharacter
 
   void InitEffects(engine::AudioSource* audioSource) override;
   void Kill() override;
-  // The fighter takes something else in hand, after which only the current weapon has to be hidden.
+  // Another item is taken in hand. From now on only the current weapon must be hidden.
   void LaunchAddition() { ForgetPreviousWeapon(); }
-  // The server tells only a weapon's owner of its parts: std::logic_error.
+  // Throw std::logic_error, because the server sends changes of weapon parts only to the owner.
   void AttachWeaponPart(int weaponID, WeaponPartType weaponPartType) override;
   void DetachWeaponPart(int weaponID, WeaponPartType weaponPartType) override;
 
-  // Puts a loaded model into the hand that it is for. std::runtime_error for a body that lacks it.
+  // Attaches a loaded model to the hand for which it is made. Throws std::runtime_error if the body does not have that
+  // hand.
   static BaseWeaponViewController* PutInHand(const LoadedModel<BaseWeaponViewController>& loaded,
                                              const ICharacterContainer& body);
 

@@ -81,7 +81,7 @@ void WeaponEffectController::AnimationFrameEventHandler(const std::string& event
   PlaySoundEffect(BanksOf(*weapon), eventIdentName);
 }
 
-// A part on the muzzle may have a flash of its own, and a silencer has its own sound, too.
+// A muzzle attachment may have its own flash. A silencer also has its own sound.
 void WeaponEffectController::HandleShot(const BattleWeapon& weapon, const std::string& eventIdentName) {
   if (!_owner || _owner->IsDead() || !weapon.WeaponView()) return;
   Banks& banks = BanksOf(weapon);

@@ -17,20 +17,20 @@ struct AudioAssetData;
 struct WeaponAudioAssetData;
 struct WeaponEffectAssetData;
 
-// On a fighter whom the player sees: makes the events of his weapon's clips seen and heard, from the banks
-// "Weapons/thirdlook/MODEL". An event's text begins with its state: "Shot_0", "Reload_In", "Hit1_0".
+// Turns the animation events of another fighter's weapon into effects and sounds, using the banks
+// "Weapons/thirdlook/MODEL". The text of an event begins with its state: "Shot_0", "Reload_In", "Hit1_0".
 class WeaponEffectController : public engine::Component {
  public:
-  // Begins to load the banks of all that he holds, so that his first shot has them.
+  // Starts loading the banks of all carried weapons, so that they are available for the first shot.
   void Init(IWeaponController& weaponController, engine::AudioSource* audioSource, IBattlePlayer& owner);
   void AnimationFrameEventHandler(const std::string& eventIdentName);
-  void GrenadeAnimationFrameEventHandler(const std::string& eventIdentName);  // of all grenades' one bank
+  void GrenadeAnimationFrameEventHandler(const std::string& eventIdentName);  // all grenades share one bank
 
   void OnDisable() override { _effectsPool.Clear(); }
   static void Describe(engine::ClassBuilder<WeaponEffectController>& is);
 
  protected:
-  // The player may do without those of others.
+  // Whether the player's options allow the effects and sounds of other fighters.
   virtual bool AreEffectsWanted() const;
   virtual bool AreSoundsWanted() const;
 
@@ -39,7 +39,7 @@ class WeaponEffectController : public engine::Component {
     std::string modelName;
     engine::Ref<AudioAssetData> sounds;
     engine::Ref<WeaponEffectAssetData> effects;
-    std::string earlyEvent;  // an event that came before the sounds, and is heard when they are there
+    std::string earlyEvent;  // an event that was raised before the sounds were loaded; played as soon as they are
   };
   Banks& BanksOf(const BattleWeapon& weapon);
   void HandleShot(const BattleWeapon& weapon, const std::string& eventIdentName);
@@ -56,7 +56,7 @@ class WeaponEffectController : public engine::Component {
   engine::Ref<const BattleWeapon> _pooledFor;
 };
 
-// Of the local player's own figure: his effects are always seen and heard.
+// For the local player seen over the shoulder, whose effects and sounds are always played.
 class TopDownLocalPlayerWeaponEffectController : public WeaponEffectController {
  public:
   static void Describe(engine::ClassBuilder<TopDownLocalPlayerWeaponEffectController>& is);
@@ -66,7 +66,7 @@ class TopDownLocalPlayerWeaponEffectController : public WeaponEffectController {
   bool AreSoundsWanted() const override { return true; }
 };
 
-// On a weapon's model: where it emits.
+// Marks the emission point on a weapon's model.
 class OverralWeaponView : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> WeaponEmmiter;

@@ -30,7 +30,7 @@ BattleWeapon* FigureHands::CurrentWeapon() const {
   return weapons ? weapons->CurrentWeapon() : nullptr;
 }
 
-// --- his lives
+// --- Life cycle
 
 void FigureHands::Spawn() {
   _animator->Initialize(*_pose->animatorLayer(), _fighter->WeaponController());
@@ -47,7 +47,7 @@ void FigureHands::LetGo() {
   DropGrenadeModel();
 }
 
-// --- the weapon
+// --- Weapons
 
 void FigureHands::TakeWeapon() {
   const BattleWeapon* const weapon = CurrentWeapon();
@@ -94,13 +94,13 @@ void FigureHands::BreakOff() {
   GiveWeaponBack();
 }
 
-// For what comes into his hands in its place.
+// Another item replaces the weapon.
 void FigureHands::LowerWeapon() {
   if (const BattleWeapon* const weapon = CurrentWeapon())
     _pose->HideWeapon(static_cast<float>(weapon->HidingDurationMSec) * 0.001f);
 }
 
-// The weapon's controller has just been put in. Without seconds, the clip keeps its own pace.
+// Called after the weapon's animator controller has been applied. Without `show`, the animation has its own speed.
 void FigureHands::RaiseWeapon(std::optional<float> show) {
   const BattleWeapon* const weapon = CurrentWeapon();
   if (!weapon) return;
@@ -112,7 +112,7 @@ void FigureHands::RaiseWeapon(std::optional<float> show) {
   } else {
     _animator->ShowWeapon();
   }
-  // No clip will say when.
+  // Without an animator, no animation event will show the weapon.
   if (!_animator->currentAnimator()) ShowWeaponView();
 }
 
@@ -123,7 +123,7 @@ void FigureHands::FitAnimationTo(const BattleWeapon& weapon) {
   _animator->SetWeaponRecoilAnimation(weapon.ModelName, weapon.ShotDurMSec, weapon.Type);
 }
 
-// However his switches were cut short, only the one that he holds now is seen.
+// Shows only the current weapon, even if earlier switches were interrupted.
 void FigureHands::ShowWeaponView() {
   const BattleWeapon* const weapon = CurrentWeapon();
   if (!weapon || (weapon->WeaponView() && weapon->WeaponView()->VisualState())) return;
@@ -137,13 +137,13 @@ void FigureHands::HideWeaponViews() {
     if (weapon && weapon->WeaponView()) weapon->WeaponView()->SetVisualState(false);
   };
   for (const auto& [slot, weapon] : _fighter->WeaponController()->Slots()) hide(weapon.Get());
-  // Both may have lost their slots.
+  // Both weapons may no longer be in a slot.
   hide(_fighter->WeaponController()->PreviousWeapon());
   hide(_fittedWeapon.Get());
 }
 
 void FigureHands::Shoot(const BattleWeapon& weapon) {
-  // The server has refused a throw, which only he has heard.
+  // The server may have refused a throw. Only the thrower receives that refusal, so the grenade is still shown here.
   if (!_helper->isSwitchingInProgress() && _helper->CurrentAnimatorType == HelperAnimatorType::GrenadeAnimator) {
     GiveWeaponBack();
   }
@@ -156,7 +156,7 @@ void FigureHands::WorkBolt(float seconds) {
   _animator->WorkBolt(seconds);
 }
 
-// --- boosters and killstreaks
+// --- Boosters and killstreaks
 
 void FigureHands::UseBooster(BoosterController& boosters, Done onUsed, std::optional<float> milliseconds) {
   const float began = Time::Now();
@@ -196,7 +196,7 @@ void FigureHands::UseDevice(BaseItemViewController* device, KillStreakType type,
   _helper->LaunchKillstreak(EnumText(type), {this, play});
 }
 
-// --- grenades
+// --- Grenades
 
 void FigureHands::DrawGrenade(const std::string& model, int swingMSec) {
   const auto play = [=, this] {
@@ -240,7 +240,7 @@ void FigureHands::DropGrenadeModel() {
     PoolWrapper::Instance().AddObjectToPool(GroupKey::ThirdLookGrenade, model, _grenadeModelName, true);
 }
 
-// --- the bomb
+// --- The bomb
 
 void FigureHands::CarryBomb(BombInBombGameModeBattleUnitUncontrollable* bomb) {
   _bomb = bomb;
@@ -275,7 +275,7 @@ void FigureHands::StopPlanting(Done onWeaponBack) {
                         }};
   HangBomb(false);
   if (_helper->CurrentAnimatorType == HelperAnimatorType::MiscAnimator) return _animator->HideBomb(takeWeapon);
-  if (!_helper->isSwitchingInProgress()) return onWeaponBack();  // the fighter had not begun
+  if (!_helper->isSwitchingInProgress()) return onWeaponBack();  // planting had not started yet
   _helper->Cancel();
   takeWeapon();
 }

@@ -5,8 +5,8 @@
 
 #include "engine/scene/SceneObject.h"
 
-// This folder has the hands of a whole figure: those of the other fighters, and of the local player when he is seen
-// over his shoulder.
+// This folder has the hands of a whole figure, which represents another fighter, or the local player seen over the
+// shoulder.
 
 class BaseAnimatorHelper;
 class BaseItemViewController;
@@ -18,45 +18,46 @@ class ThirdLookWeaponAnimatorV2;
 class WeaponProceduralAnimationController;
 enum class KillStreakType : uint8_t;
 
-// What a figure is seen to do with its hands. It plays everything on that thing's own controller; meanwhile the weapon
-// is away, and then it comes back. Whatever begins takes the place of what still runs, and nobody hears of that any
-// more. Durations are seconds.
+// The actions of a figure's hands. Each item brings its own animator controller. Meanwhile the weapon is hidden, and
+// afterwards it is shown again. Starting an action replaces the current one, whose callbacks are then not called.
+// Durations are in seconds.
 class FigureHands : public engine::Object {
  public:
   using Done = engine::Callback<>;
 
-  // The fighter's object has the figure's animators, and his weapon controller says what he holds.
+  // The fighter's object must have the figure's animators. Its weapon controller provides the current weapon.
   FigureHands(IBattlePlayer& fighter, BaseAnimatorHelper& helper);
 
-  // --- his lives
+  // --- Life cycle
   void Spawn();
-  void LetGo();            // of what is no weapon
-  void HideWeaponViews();  // all of them
+  void LetGo();            // removes everything but weapons from the hands
+  void HideWeaponViews();  // hides the models of all weapons
 
-  // --- the weapon that he has in hand now
-  void TakeWeapon();      // from its controller's beginning
-  void PrepareWeapon();   // another than before, to be given back later
-  void GiveWeaponBack();  // after something else
-  void BreakOff();        // gives it back, unless he has it
-  // In place of the one before it. A late one has no time for the movement.
+  // --- The current weapon
+  void TakeWeapon();  // raises it with its animation from the start
+  // The current weapon has changed while the hands are busy; GiveWeaponBack will show the new one.
+  void PrepareWeapon();
+  void GiveWeaponBack();  // shows the weapon again after another item
+  void BreakOff();        // cancels the current action and shows the weapon
+  // Replaces the previous weapon. If `isLate`, the switch should already be over and skips its animation.
   void ChangeWeapon(float hide, float show, bool isLate = false);
   void ChangeWeaponAtOnce();
-  bool PutWeaponAway(Done onAway);  // false, and no call, where he cannot
+  bool PutWeaponAway(Done onAway);  // returns false without calling `onAway` if the weapon cannot be hidden
   void Shoot(const BattleWeapon& weapon);
   void WorkBolt(float seconds);
 
-  // --- boosters and killstreaks
-  // So long from now on, or at the clip's own pace.
+  // --- Boosters and killstreaks
+  // Takes `milliseconds` from now, or the animation's own time.
   void UseBooster(BoosterController& boosters, Done onUsed, std::optional<float> milliseconds = {});
-  // The device may be missing.
+  // `device` may be null.
   void UseDevice(BaseItemViewController* device, KillStreakType type, Done onUsed);
 
-  // --- grenades, by their models
-  void DrawGrenade(const std::string& model, int swingMSec);  // held until it is thrown
+  // --- Grenades, by the name of their model
+  void DrawGrenade(const std::string& model, int swingMSec);  // the hand holds the grenade until it is thrown
   void ThrowGrenade(int restMSec);
-  void SetCharges(const std::string& model, int gestureMSec);  // off
+  void SetCharges(const std::string& model, int gestureMSec);  // plays the gesture that detonates the charges
 
-  // --- the bomb: on his back, and in his hands while he plants it. Whoever defuses one has none.
+  // --- The bomb: on the fighter's back, and in the hands while planting. A fighter who defuses does not hold one.
   void CarryBomb(BombInBombGameModeBattleUnitUncontrollable* bomb);
   void PlantBomb();
   void StopPlanting(Done onWeaponBack = {});
@@ -75,9 +76,9 @@ class FigureHands : public engine::Object {
   const engine::Ref<BaseAnimatorHelper> _helper;
   const engine::Ref<ThirdLookWeaponAnimatorV2> _animator;
   const engine::Ref<WeaponProceduralAnimationController> _pose;
-  engine::Ref<const BattleWeapon> _fittedWeapon;   // the one that his pose and his recoil were last set for
-  engine::Ref<BoosterController> _boosters;        // while he uses one
-  engine::Ref<engine::SceneObject> _grenadeModel;  // in his fist
+  engine::Ref<const BattleWeapon> _fittedWeapon;   // the weapon for which pose and recoil were last set
+  engine::Ref<BoosterController> _boosters;        // set while the fighter uses one
+  engine::Ref<engine::SceneObject> _grenadeModel;  // in the fighter's hand
   std::string _grenadeModelName;
-  engine::Ref<BombInBombGameModeBattleUnitUncontrollable> _bomb;  // that he carries
+  engine::Ref<BombInBombGameModeBattleUnitUncontrollable> _bomb;  // carried by the fighter
 };

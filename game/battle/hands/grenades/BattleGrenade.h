@@ -10,10 +10,10 @@
 class GrenadeViewController;
 enum class GrenadeSlotType : int32_t;
 
-// This folder has the grenades that a fighter carries, and his throws up to the moment when they fly. From then on they
-// are battle units.
+// This folder has the grenades that a fighter carries, and the throw until the grenade flies. From then on it is a
+// battle unit.
 
-// One kind of grenade of one fighter, and how far a throw of it has come. Times are the server's, in milliseconds.
+// One kind of grenade that a fighter carries, and the state of its throw. Times are the server's, in milliseconds.
 class BattleGrenade : public engine::Object {
  public:
   ENGINE_NESTED_ENUM(State, uint8_t, None, WaitingForLaunchSwingResponse, WaitingForStartSwingAnimationFinish,
@@ -21,37 +21,37 @@ class BattleGrenade : public engine::Object {
 
   BattleGrenade(uint8_t slotIndex, const battle::GrenadeDC& record);
 
-  const uint8_t SlotIndex;  // as the server counts, from 0
+  const uint8_t SlotIndex;  // as on the server, from 0
   GrenadeSlotType Slot() const;
   const int16_t GrenadeID;
   const GrenadeType GType;
-  const std::string SystemName;  // and that of its models
+  const std::string SystemName;  // also the name of its models
   const int CooldownMsec;
-  const int MaxLoadedAmmoForSpawn;                      // 0: the server names no limit
-  const int LaunchAnimationDuration;                    // of a whole throw
-  const int BattleUnitGenerationDelay;                  // of it, until the grenade can fly
-  const ::ThrowTrajectoryConfig ThrowTrajectoryConfig;  // with its own speed
-  int TotalGrenadesCount;                               // left for all his lives with this kit
-  int LoadedGrenadesCount = 0;                          // in this one
-  engine::Ref<GrenadeViewController> GrenadeView;       // in the player's own hands; others have none
+  const int MaxLoadedAmmoForSpawn;                      // 0: unlimited
+  const int LaunchAnimationDuration;                    // duration of the whole throw
+  const int BattleUnitGenerationDelay;                  // time from the start of the throw until the grenade flies
+  const ::ThrowTrajectoryConfig ThrowTrajectoryConfig;  // with this grenade's own speed
+  int TotalGrenadesCount;                               // left in this kit, for all lives
+  int LoadedGrenadesCount = 0;                          // left in this life
+  engine::Ref<GrenadeViewController> GrenadeView;  // the model in the local player's hands; null for other fighters
 
   State CurrentState() const { return _currentState; }
   void SetState(State state);
   int TimeInState() const;
   bool IsInAction() const { return _currentState != State::Ready; }
-  // The grenade is drawn back: if its owner falls now, it flies.
+  // True while the arm is drawn back. If the owner dies then, the grenade is still thrown.
   bool CanThrowGrenadeOnItsInterruption() const;
 
-  bool CanLaunch() const;             // there is one, and no cooldown
-  float GetCooldownProgress() const;  // 1: it can be thrown
+  bool CanLaunch() const;             // there is a grenade, and no cooldown
+  float GetCooldownProgress() const;  // 1: ready
   void StartCooldown(int time) { _lastShotTimeMSec = time; }
-  void OnThrown();  // the server has let it fly
-  void Refill();    // a new life
+  void OnThrown();  // the server has confirmed the throw
+  void Refill();    // called for a new life
 
   std::string ToString() const;
 
  private:
   State _currentState = State::Ready;
   int _stateBegan = 0;
-  std::optional<int> _lastShotTimeMSec;  // none: not thrown in this battle
+  std::optional<int> _lastShotTimeMSec;  // empty: not thrown in this battle
 };

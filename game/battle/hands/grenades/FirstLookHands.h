@@ -8,7 +8,7 @@ namespace engine {
 class LineRenderer;
 }
 
-// Where the things that the local player throws leave his hands. Whoever stands behind it is an engine::Object.
+// The points from which the local player's grenades start. Every implementation is also an engine::Object.
 class IBattlePlayerHandsContainer {
  public:
   virtual engine::SceneObject& GetGrenadeOrigin(GrenadeType gt) const = 0;
@@ -26,7 +26,7 @@ class FirstLookBattlePlayerHandsContainer : public engine::Component, public IBa
   engine::Ref<engine::SceneObject> _grenadeTarget, _satchelChargeOrigin, _mineOrigin;
 };
 
-// Shows him the way that a grenade will take, and where it comes down.
+// Shows the predicted trajectory of a grenade, and where it hits.
 class PlayerTrajectoryRenderersCtrl : public engine::Component {
  public:
   void Enable() { SetShown(true); }

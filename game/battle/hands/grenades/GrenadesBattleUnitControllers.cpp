@@ -26,7 +26,7 @@ using namespace engine;
 using GrenadeState = BattleGrenade::State;
 using FirstLookGrenades = FirstLookGrenadesBattleUnitController;
 
-// --- what all carry
+// --- Common to all fighters
 
 uint8_t BaseGrenadesBattleUnitController::ConvertClientGrenadeSlotToServerIndex(GrenadeSlotType slot) {
   return static_cast<uint8_t>(static_cast<int>(slot) - 1);
@@ -78,7 +78,7 @@ void BaseGrenadesBattleUnitController::Refill() {
   for (const auto& [slot, grenade] : _grenadesSlots) grenade->Refill();
 }
 
-// --- the local player's: their models
+// --- The models of the local player's grenades
 
 FirstLookGrenades::FirstLookGrenadesBattleUnitController(IBattle& battle, IHands& hands,
                                                          PlayerTrajectoryRenderersCtrl* trajectory,
@@ -137,7 +137,7 @@ void FirstLookGrenades::AddWearSlots(std::vector<WearSlotsControler*>& arms) con
   }
 }
 
-// --- his hands
+// --- The player's hands
 
 bool FirstLookGrenades::IsBusy() const {
   const IFirstLookBattlePlayer& player = _hands->Fighter();
@@ -176,7 +176,7 @@ void FirstLookGrenades::Drop(BattleGrenade& grenade) {
   if (_handsGrenade == &grenade) GiveWeaponBack();
 }
 
-// --- a throw
+// --- The throw
 
 bool FirstLookGrenades::TryDoLaunchGrenadeRequestSwing(GrenadeSlotType slotToLaunch) {
   _inputState[slotToLaunch] = true;
@@ -190,7 +190,8 @@ bool FirstLookGrenades::TryDoLaunchGrenadeRequestSwing(GrenadeSlotType slotToLau
   if (!_battle->Requests().Send(battle::LaunchGrenadeBattleUnitRequest{.GrenadeSlotIndex = grenade->SlotIndex})) {
     return false;
   }
-  _hands->Fighter().ShotController()->SetZoom(false);  // while it may: soon his hands are busy
+  // Before the hands count as busy, because zoom cannot be changed then.
+  _hands->Fighter().ShotController()->SetZoom(false);
   grenade->SetState(GrenadeState::WaitingForLaunchSwingResponse);
   _requested = grenade;
   return true;
@@ -199,7 +200,7 @@ bool FirstLookGrenades::TryDoLaunchGrenadeRequestSwing(GrenadeSlotType slotToLau
 void FirstLookGrenades::OnLaunchResponse(BattleGrenade& grenade, bool success) {
   if (_requested == &grenade) _requested = nullptr;
   if (grenade.CurrentState() != GrenadeState::WaitingForLaunchSwingResponse) {
-    // The player has fallen, or waited too long: the server's next answer will find nothing drawn.
+    // The player has died or waited too long. The server will refuse the throw, because no grenade is drawn.
     return Log::Info("[FirstLookBattlePlayer.LaunchGrenade] Unknown grenade calculator state '{0}'! GrndID={1}, SN={2}",
                      grenade.CurrentState(), grenade.GrenadeID, grenade.SystemName);
   }
@@ -221,9 +222,10 @@ void FirstLookGrenades::PutGrenadeAway(GrenadeSlotType slot) {
   if (grenade && grenade->IsInAction() && grenade->CurrentState() != GrenadeState::ThrowingSwing) Drop(*grenade);
 }
 
-// Once a frame, while it is in action. Its clock is the server's, whatever his arms are shown to do.
+// Called once a frame while the grenade is in action. The times come from the server's clock, not from the animation.
 void FirstLookGrenades::Advance(BattleGrenade& grenade) {
-  // A request holds his hands up. After a throw they are free, but the answer alone says how many he has left.
+  // A pending request blocks the hands, so its timeout is short. After a throw the hands are free, but only the reply
+  // tells how many grenades are left.
   constexpr int kRequestTimeoutMSec = 3000, kThrowTimeoutMSec = 10'000;
   using enum GrenadeState;
   switch (grenade.CurrentState()) {
@@ -248,7 +250,7 @@ void FirstLookGrenades::Advance(BattleGrenade& grenade) {
   }
 }
 
-// Not from beyond the wall that he stands at.
+// The grenade must not start behind a wall that the player is touching.
 Vec3 FirstLookGrenades::ThrowOrigin(const BattleGrenade& grenade) const {
   constexpr float kThickness = 0.06f;
   const Vec3 eyes = _hands->ShotOrigin().Position();
@@ -312,10 +314,11 @@ void FirstLookGrenades::OnPlayerHasBeenKilled(bool byGameMode) {
   _handsFreeAt.reset();
   _isSettingOff = false;
   ShowTrajectory(nullptr);
-  if (!byGameMode) ExplodeCharges();  // nobody else could, and they would lie there through his next lives
+  // Otherwise the charges would remain for the player's next lives, because only the player can detonate them.
+  if (!byGameMode) ExplodeCharges();
 }
 
-// --- what lies out there until he sets it off
+// --- Charges on the map
 
 std::vector<RemoteExploGBU_Controllable*> FirstLookGrenades::ReadyCharges() const {
   std::vector<RemoteExploGBU_Controllable*> charges;
@@ -332,7 +335,7 @@ void FirstLookGrenades::ExplodeCharges() {
   for (RemoteExploGBU_Controllable* const charge : ReadyCharges()) charge->Explode();
 }
 
-// With other grenades in his kit by now, he throws those, and his charges wait for their time.
+// If the player's kit now has other grenades, the button throws those, and the charges explode after their time.
 bool FirstLookGrenades::HasReadyToBlowRemoteExplosiveGrenades() const {
   const BattleGrenade* const grenade = GrenadeIn(GrenadeSlotType::Explosive);
   return grenade && grenade->GType == GrenadeType::RemoteExplosive && !ReadyCharges().empty();
@@ -350,7 +353,8 @@ bool FirstLookGrenades::LaunchRemoteExplosiveGrenadeBlow(GrenadeSlotType slotToL
 void FirstLookGrenades::OnBlowResponse(BattleGrenade& grenade, bool success) {
   constexpr int kGestureMSec = 600;
   if (!success) return;
-  if (IsBusy()) return ExplodeCharges();  // without the gesture: he has begun something else meanwhile
+  // The player has started another action since the request, so skip the gesture.
+  if (IsBusy()) return ExplodeCharges();
   _handsGrenade = &grenade;
   _isSettingOff = true;
   _handsFreeAt = BattleTimeMSec() + kGestureMSec;
@@ -358,7 +362,7 @@ void FirstLookGrenades::OnBlowResponse(BattleGrenade& grenade, bool success) {
   ShowBlow(grenade, kGestureMSec);
 }
 
-// --- on a whole figure
+// --- Over the shoulder
 
 TopDownLocalPlayerGrenadesBattleUnitController::TopDownLocalPlayerGrenadesBattleUnitController(
     IBattle& battle, IHands& hands, PlayerTrajectoryRenderersCtrl* trajectory,

@@ -16,7 +16,8 @@ namespace engine {
 class AudioSource;
 }
 
-// The grenades of a fighter whom others see, by their slots. Bots carry them, too, and never throw any.
+// The grenades of a fighter, by slot. This class is used for fighters seen from outside. Bots carry grenades, but never
+// throw them.
 class BaseGrenadesBattleUnitController : public engine::Object {
  public:
   virtual ~BaseGrenadesBattleUnitController() = default;
@@ -24,64 +25,64 @@ class BaseGrenadesBattleUnitController : public engine::Object {
   static uint8_t ConvertClientGrenadeSlotToServerIndex(GrenadeSlotType slot);
   static GrenadeSlotType ConvertGrenadeIndexFromServerToClientSlot(uint8_t index);
 
-  void InitGrenadesData(const battle::KitGrenadesDC* kitGrndDC);  // null: he has none
+  void InitGrenadesData(const battle::KitGrenadesDC* kitGrndDC);  // null: no grenades
   BattleGrenade* GrenadeIn(GrenadeSlotType slot) const;           // null: the slot is empty
   BattleGrenade* GrenadeIn(uint8_t serverIndex) const {
     return GrenadeIn(ConvertGrenadeIndexFromServerToClientSlot(serverIndex));
   }
-  // The server gives him one. It names how many of them he has now.
+  // Adds a grenade given by the server. `record.TotalGrenadesCount` is the new number of grenades of its kind.
   virtual BattleGrenade& PickGrenade(uint8_t slotIndex, const battle::GrenadeDC& record);
   virtual void CleanGrenades();
-  void Refill();  // for a new life: his kit's alone, as many as one life allows
+  void Refill();  // restores the kit's grenades for a new life
 
  protected:
-  virtual void Forget(BattleGrenade&) {}  // the grenade's slot is given to another
+  virtual void Forget(BattleGrenade&) {}  // called before the slot's grenade is replaced
 
   using Slots = std::map<GrenadeSlotType, std::unique_ptr<BattleGrenade>>;
   Slots _grenadesSlots;
 
  private:
-  Slots _ofKit;  // whose slots have what he has picked up; or null, where he had none
+  Slots _ofKit;  // the kit's grenades whose slots hold picked up ones; null if the slot was empty
 };
 using ThirdLookGrenadesBattleUnitController = BaseGrenadesBattleUnitController;
 
-// The local player's throws: he draws a grenade with its button, sees its way while he holds it, and lets it fly. The
-// server grants both steps. Whatever comes in between, his weapon comes back.
+// The throws of the local player: pressing the button draws the grenade, holding it shows the trajectory, and releasing
+// it throws. The server must allow both drawing and throwing. In any case the weapon is shown again afterwards.
 class FirstLookGrenadesBattleUnitController : public BaseGrenadesBattleUnitController, public IFirstLookSkinManager {
  public:
   FirstLookGrenadesBattleUnitController(IBattle& battle, IHands& hands, PlayerTrajectoryRenderersCtrl* trajectory,
                                         const IBattlePlayerHandsContainer& container);
   ~FirstLookGrenadesBattleUnitController() override;
 
-  // --- driven by the body
-  void InitGrenadesViews(engine::AudioSource* audio);  // at each spawn
+  // --- Life cycle, called by the body
+  void InitGrenadesViews(engine::AudioSource* audio);  // called at each spawn
   void CustomUpdate();
-  void OnPlayerHasBeenKilled(bool byGameMode);  // one that is drawn back still flies, unless the mode did it
+  void OnPlayerHasBeenKilled(bool byGameMode);  // throws a drawn grenade, unless the game mode killed the player
   void CleanGrenades() override;
   BattleGrenade& PickGrenade(uint8_t slotIndex, const battle::GrenadeDC& record) override;
 
-  // --- his buttons
+  // --- Buttons
   bool TryDoLaunchGrenadeRequestSwing(GrenadeSlotType slotToLaunch);
   bool TryFinishLaunchGrenadeSwing(GrenadeSlotType slotToLaunch);
-  void PutGrenadeAway(GrenadeSlotType slot);  // unless it is on its way
+  void PutGrenadeAway(GrenadeSlotType slot);  // has no effect once it has been thrown
   bool HasReadyToBlowRemoteExplosiveGrenades() const;
   bool LaunchRemoteExplosiveGrenadeBlow(GrenadeSlotType slotToLaunch);
 
-  // --- the server's answers
+  // --- Replies of the server
   void OnLaunchResponse(BattleGrenade& grenade, bool success);
   void OnThrowResponse(BattleGrenade& grenade, bool success);
   void OnBlowResponse(BattleGrenade& grenade, bool success);
 
-  // The player throws, or sets off what he has thrown.
+  // Whether the player is throwing a grenade or detonating charges.
   virtual bool IsAnyGrenadeInAction() const { return _handsGrenade || _requested; }
   engine::Vec3 ThrowOrigin(const BattleGrenade& grenade) const;
 
   void AddWearSlots(std::vector<WearSlotsControler*>& arms) const override;
 
  protected:
-  // --- what is seen of it. The weapon makes way for the grenade, and comes back when that is put away.
+  // --- Animations. The weapon is hidden for the grenade, and shown again afterwards.
   virtual void InitGrenadeView(BattleGrenade& grenade);
-  virtual void ShowSwing(BattleGrenade& grenade);  // until he can throw it
+  virtual void ShowSwing(BattleGrenade& grenade);  // plays until the grenade can be thrown
   virtual void ShowThrow(BattleGrenade& grenade, int restMSec);
   virtual void ShowBlow(BattleGrenade& grenade, int durationMSec);
   void PutAway(BattleGrenade& grenade);
@@ -91,7 +92,7 @@ class FirstLookGrenadesBattleUnitController : public BaseGrenadesBattleUnitContr
   void Forget(BattleGrenade& grenade) override { ReleaseGrenadeView(grenade); }
   void ReleaseGrenadeView(BattleGrenade& grenade);
   void GiveWeaponBack();
-  void Drop(BattleGrenade& grenade);  // the throw ends here
+  void Drop(BattleGrenade& grenade);  // ends the throw
   void Advance(BattleGrenade& grenade);
   bool Throw(BattleGrenade& grenade);
   void ShowTrajectory(const BattleGrenade* grenade);
@@ -100,18 +101,18 @@ class FirstLookGrenadesBattleUnitController : public BaseGrenadesBattleUnitContr
 
   const engine::Ref<IBattle> _battle;
   const engine::Ref<IHands> _hands;
-  const engine::Ref<PlayerTrajectoryRenderersCtrl> _trajectoryRenderersCtrl;  // or none
+  const engine::Ref<PlayerTrajectoryRenderersCtrl> _trajectoryRenderersCtrl;  // may be null
   const engine::Ref<const IBattlePlayerHandsContainer> _container;
   engine::Ref<engine::AudioSource> _audio;
 
-  std::map<GrenadeSlotType, bool> _inputState;  // whose button is held
-  engine::Ref<BattleGrenade> _requested;        // the player has asked to draw it, or to set it off
-  engine::Ref<BattleGrenade> _handsGrenade;     // in place of his weapon
-  std::optional<int> _handsFreeAt;              // the throw's or the gesture's end
+  std::map<GrenadeSlotType, bool> _inputState;  // which buttons are held
+  engine::Ref<BattleGrenade> _requested;        // the server's reply is pending
+  engine::Ref<BattleGrenade> _handsGrenade;     // shown in hand instead of the weapon
+  std::optional<int> _handsFreeAt;              // end of the throw or of the gesture, server time
   bool _isSettingOff = false;
 };
 
-// The same, when he is seen over his shoulder: his whole figure throws. It needs a moment after a throw.
+// For the local player seen over the shoulder: the whole figure throws, and there is a short pause after each throw.
 class TopDownLocalPlayerGrenadesBattleUnitController : public FirstLookGrenadesBattleUnitController {
  public:
   TopDownLocalPlayerGrenadesBattleUnitController(IBattle& battle, IHands& hands,

@@ -6,12 +6,13 @@ class BaseCombatUnit;
 class IThirdLookBattlePlayer;
 class ThirdlLookColdWeaponController;
 
-// The strikes of a bot that this client runs. His body's own controller shows them; his brain processes this one.
+// The melee attacks of a bot that this client runs. The controller of the bot's body plays them. The bot's shot
+// controller calls Process.
 class BotColdWeaponController : public StrikingColdWeaponController {
  public:
   static constexpr float MIN_DELAY_BEFORE_QUICK_SHOTS_SEC = 2;
 
-  // The bot's shot controller.
+  // Implemented by the bot's shot controller.
   class Trigger {
    public:
     virtual bool AreHandsBusy() const = 0;  // with a switch, a booster, a grenade or a killstreak
@@ -21,7 +22,7 @@ class BotColdWeaponController : public StrikingColdWeaponController {
     ~Trigger() = default;
   };
 
-  // `requests` ask in his name.
+  // `requests` must be the bot's own.
   BotColdWeaponController(IThirdLookBattlePlayer& bot, Trigger& trigger, IBattleRequests& requests);
 
   bool CanDoQuickShotToCombatUnit(const BaseCombatUnit& combatUnit) const;
@@ -36,7 +37,7 @@ class BotColdWeaponController : public StrikingColdWeaponController {
   void OnStruck(const Shot& shot, ColdWeapon& knife, bool isQuickShot) override;
 
   const engine::Ref<IThirdLookBattlePlayer> _bot;
-  Trigger& _trigger;  // which owns this
+  Trigger& _trigger;  // owns this object
   const engine::Ref<ThirdlLookColdWeaponController> _shown;
   float _lastTimeBotMakeQuickShot = -MIN_DELAY_BEFORE_QUICK_SHOTS_SEC;  // game time
 };

@@ -23,7 +23,8 @@ void FirstLookColdWeaponController::ZoomOut() {
   _hands->Fighter().ShotController()->ProcessZoom(false);
 }
 
-// Where nothing can strike, nothing is waited for any more. The server's yes may also find him dead.
+// Resets the state if the player cannot attack, for example because the server's reply arrived after the player's
+// death.
 KnifeWeaponViewController* FirstLookColdWeaponController::KnifeViewToLaunch(const char* operation) {
   const ColdWeapon* const knife = Striker().IsDead() ? nullptr : KnifeOrError(operation);
   auto* const view = knife ? dynamic_cast<KnifeWeaponViewController*>(knife->WeaponView()) : nullptr;
@@ -35,7 +36,7 @@ KnifeWeaponViewController* FirstLookColdWeaponController::KnifeViewToLaunch(cons
   return view;
 }
 
-// The server's yes may find him with another weapon, or with something else in his hands.
+// The player may have switched weapons since the request, or hold something else.
 void FirstLookColdWeaponController::LaunchColdWeapon() {
   if (!IsStrikeWished() || Knife() != Striker().WeaponController()->CurrentWeapon()) return ResetState();
   KnifeWeaponViewController* const view = KnifeViewToLaunch("Launch");
@@ -63,7 +64,7 @@ void FirstLookColdWeaponController::OnColdWeaponQuickShotAnimationCompleted() {
   if (std::exchange(_isWeaponPutAside, false)) _hands->ShowCurrentWeaponAfterTemporaryHiding();
 }
 
-// The player is not left with empty hands.
+// Shows the player's weapon again.
 void FirstLookColdWeaponController::OnStuck() {
   if (_isWeaponPutAside && Knife()->WeaponView()) Knife()->WeaponView()->Owner().SetActive(false);
   OnColdWeaponQuickShotAnimationCompleted();

@@ -5,7 +5,7 @@
 class IHands;
 class KnifeWeaponViewController;
 
-// The local player's strikes. His shot controller processes it.
+// The local player's melee attacks. ShotController calls Process.
 class FirstLookColdWeaponController : public StrikingColdWeaponController {
  public:
   FirstLookColdWeaponController(IHands& hands, IBattleRequests& requests);
@@ -13,7 +13,7 @@ class FirstLookColdWeaponController : public StrikingColdWeaponController {
   void LaunchColdWeapon() override;
   void LaunchColdWeaponQuickShot() override;
   void OnFirstLookPlayerDeath();
-  void OnWeaponTaken();  // from his hands, maybe in the middle of a stroke
+  void OnWeaponTaken();  // the weapon was lowered or replaced, maybe during an attack
 
  protected:
   void OnStuck() override;
@@ -27,5 +27,5 @@ class FirstLookColdWeaponController : public StrikingColdWeaponController {
   KnifeWeaponViewController* KnifeViewToLaunch(const char* operation);
 
   const engine::Ref<IHands> _hands;
-  bool _isWeaponPutAside = false;  // for a quick shot
+  bool _isWeaponPutAside = false;  // hidden for a quick attack
 };

@@ -61,18 +61,18 @@ bool StrikingColdWeaponController::Ask(bool isQuickShot) {
     Log::Error("[{0}.TryLaunchColdWeapon {1}] Can't send launch cold weapon request!", TypeName(), BattleTimeMSec());
     return false;
   }
-  ZoomOut();  // before he counts as busy
+  ZoomOut();  // before the request, after which the hands count as busy
   (isQuickShot ? _isWaitingForQuickShot : _isWaitingForStrike) = true;
   return true;
 }
 
-// --- on a whole figure
+// --- For a whole figure
 
 BotColdWeaponAnimationsController& StrikingColdWeaponController::Hits() const {
   return *_striker->Body().GetComponentInChildren<BotColdWeaponAnimationsController>(true);
 }
 
-// The server's yes may find him dead, with another weapon, or with something else in his hands.
+// The fighter may have died or switched weapons since the request, or hold something else.
 void StrikingColdWeaponController::LaunchOn(ThirdlLookColdWeaponController& figure) {
   ColdWeapon* const knife = Knife();
   if (!_isWaitingForStrike || !knife || knife != _striker->WeaponController()->CurrentWeapon() || knife->IsInAction())
@@ -82,7 +82,8 @@ void StrikingColdWeaponController::LaunchOn(ThirdlLookColdWeaponController& figu
   figure.LaunchColdWeapon();
 }
 
-// The strike's time runs from now and again from the blade's coming, so that it ends also if that never happens.
+// The attack's time starts now, and again when the weapon has been raised. So the attack ends even if that never
+// happens.
 void StrikingColdWeaponController::LaunchQuickShotOn(ThirdlLookColdWeaponController& figure) {
   if (_striker->IsDead() || !KnifeOrError("LaunchColdWeaponQuickShot")) return ResetState();
   Knife()->LaunchQuickShotLogic();
@@ -94,7 +95,7 @@ void StrikingColdWeaponController::LaunchQuickShotOn(ThirdlLookColdWeaponControl
        }});
 }
 
-// --- the blade lands
+// --- The hit
 
 void StrikingColdWeaponController::OnColdWeaponShotHitAnimationEvent() {
   _isWaitingForStrike = false;
@@ -108,7 +109,7 @@ void StrikingColdWeaponController::OnColdWeaponQuickShotHitAnimationEvent() {
 
 void StrikingColdWeaponController::Hit(bool isQuickShot) {
   ColdWeapon* const knife = KnifeOrError("TryMakeColdWeaponHit");
-  if (!knife || !knife->IsInAction() || _striker->IsDead()) return;  // or the stroke was broken off
+  if (!knife || !knife->IsInAction() || _striker->IsDead()) return;  // the attack may have been cancelled
   const std::optional<Shot> shot = knife->Strike();
   if (!shot) return;
   if (_requests->Send(shot->ToRequest(BattleTimeMSec()))) {

@@ -5,22 +5,24 @@
 #include "game/battle/contracts/IColdWeaponController.h"
 #include "game/battle/weapons/BattleWeapon.h"
 
-// This folder has the strikes with a blade: the player's, a bot's, and those of others that are only shown.
+// This folder has the melee attacks: those of the player, those of bots, and the animations of other fighters.
 
 class BotColdWeaponAnimationsController;
 class ColdWeapon;
 class IBattleRequests;
 class ThirdlLookColdWeaponController;
 
-// What the player's strikes and a bot's share: ask the server, launch on its yes, and send what the blade reaches when
-// the animation hits. A hit that never comes ends the strike a little after its time.
+// Base class for the melee attacks of the player and of bots. Asks the server, starts the attack when it agrees, and
+// sends the targets when the animation hits. If the hit event never comes, the attack ends shortly after its normal
+// duration.
 class StrikingColdWeaponController : public engine::Object, public IColdWeaponController {
  public:
-  bool IsBusy() const;  // from the launch to the strike's end
+  bool IsBusy() const;  // from the start to the end of an attack
   bool IsWaitingForLaunchingResponse() const { return _isWaitingForStrike || _isWaitingForQuickShot; }
-  // Once a frame. True while it is busy: the blade is then updated here, and the callback hears of its states.
+  // Called once a frame. While it returns true, it also updates the melee weapon, whose state changes are passed to the
+  // callback.
   bool Process(const OnWeaponChangeMode& onWpnChangeModeCallback);
-  // With the blade in hand. False when nothing was asked.
+  // Attacks with the melee weapon in hand. Returns false if no request was sent.
   bool TryLaunchColdWeapon();
 
   bool TryLaunchColdWeaponForQuickShot() override;
@@ -31,19 +33,20 @@ class StrikingColdWeaponController : public engine::Object, public IColdWeaponCo
  protected:
   StrikingColdWeaponController(IBattlePlayer& striker, IBattleRequests& requests);
 
-  virtual bool AreHandsBusy() const = 0;  // with a weapon, a booster or their like
+  virtual bool AreHandsBusy() const = 0;  // with a weapon, a booster or similar
   virtual void ZoomOut() = 0;
-  virtual void OnStruck(const Shot& shot, ColdWeapon& knife, bool isQuickShot) = 0;  // the blow hit, and has been sent
+  // The attack has been sent to the server.
+  virtual void OnStruck(const Shot& shot, ColdWeapon& knife, bool isQuickShot) = 0;
   virtual void OnStuck() {}
 
-  void BreakOff();  // whatever is asked for or under way
+  void BreakOff();  // cancels a pending request and a running attack
   bool IsStrikeWished() const { return _isWaitingForStrike; }
   IBattlePlayer& Striker() const { return *_striker; }
   ColdWeapon* Knife() const;
   ColdWeapon* KnifeOrError(const char* operation) const;
   void OnColdWeaponShotHitAnimationEvent();
   void OnColdWeaponQuickShotHitAnimationEvent();
-  // The server agreed, and he is seen as a whole figure: its clips say when the blade lands.
+  // For a whole figure, after the server has agreed. Its animation events decide when the attack hits.
   void LaunchOn(ThirdlLookColdWeaponController& figure);
   void LaunchQuickShotOn(ThirdlLookColdWeaponController& figure);
 

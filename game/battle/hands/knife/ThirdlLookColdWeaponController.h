@@ -8,7 +8,7 @@ class ColdWeapon;
 class IBattlePlayer;
 class ThirdLookWeaponAnimatorV2;
 
-// Shows the strikes that the server tells of another fighter. What they hit comes as a shot.
+// Plays the melee attacks of other fighters. Their hits arrive as shots.
 class ThirdlLookColdWeaponController : public engine::Object, public IColdWeaponController {
  public:
   ThirdlLookColdWeaponController(IBattlePlayer& player, ThirdLookWeaponAnimatorV2& weaponAnimator,
@@ -17,7 +17,7 @@ class ThirdlLookColdWeaponController : public engine::Object, public IColdWeapon
   void LaunchColdWeapon() override;
   void LaunchColdWeaponQuickShot() override { LaunchColdWeaponQuickShot(nullptr); }
   void LaunchColdWeaponQuickShot(engine::Callback<> onKnifeInHand);
-  engine::Callback<> OnWeaponBack;  // after a quick one
+  engine::Callback<> OnWeaponBack;  // called after a quick attack
 
   bool TryLaunchColdWeaponForQuickShot() override { return false; }
   void DiscardLaunchColdWeapon() override {}

@@ -1,15 +1,14 @@
 #pragma once
 
-// Gives the fire buttons their meaning, by the weapon and the player's options. It only asks its owner to shoot and to
-// zoom.
+// Translates the fire buttons into shots and zoom, depending on the weapon and the player's options.
 class IShotProcessor {
  public:
-  // The shot controller.
+  // Implemented by the shot controller.
   class Owner {
    public:
     virtual void RequestShot(bool isOn) = 0;
-    virtual bool RequestZoom(bool isOn) = 0;  // answers whether he is to be zoomed now
-    virtual void OnSlingshotAim() = 0;        // the player has begun to aim a shot that he can still call off
+    virtual bool RequestZoom(bool isOn) = 0;  // returns whether the zoom is on afterwards
+    virtual void OnSlingshotAim() = 0;        // the player is aiming a shot that can still be cancelled
 
    protected:
     ~Owner() = default;
@@ -25,6 +24,6 @@ class IShotProcessor {
   virtual void OnInputReloading() {}
   virtual void OnInputCancelZoom() {}
   virtual void OnInputQuickShot() {}
-  virtual void OnShot() {}  // the server's echo
+  virtual void OnShot() {}  // the server has confirmed the shot
   virtual void Update() {}
 };

@@ -30,7 +30,7 @@ using namespace engine;
 
 namespace {
 
-// The bits of a checked shot, which are not those of a move.
+// These bits are specific to the spread check. They differ from those of a move.
 uint8_t SpreadCheckMaskOf(const PlayerMotionState& motion) {
   return static_cast<uint8_t>(motion.Move | motion.InAirLocal << 1 | motion.Crouch << 2 | motion.Aim << 3 |
                               motion.InAir << 4);
@@ -63,7 +63,7 @@ BattleWeapon* ShotController::CurrentWeapon() const {
   return weapons ? weapons->CurrentWeapon() : nullptr;
 }
 
-// --- His lives
+// --- Life cycle
 
 void ShotController::Spawn() {
   _isBusy = false;
@@ -73,7 +73,7 @@ void ShotController::Spawn() {
   UpdateShotProcessorByOptionsAndCurrentWeapon();
 }
 
-// No wish outlives him, whatever he was busy with.
+// Clears all requests of the player.
 void ShotController::Kill() {
   ResetWeapon();
   Player().OnChangeProcessor.Remove(this, &ShotController::OnChangeLocalPlayerProcessor);
@@ -98,7 +98,7 @@ void ShotController::ResetWeapon() {
 void ShotController::OnChangeLocalPlayerProcessor() {
   SetZoom(false);
   _needToSetReloadingWhenShotTimigIsDone = false;
-  _needToCheckAutoreloadingOrChangingToNextWeapon = true;  // the shot before a booster may have been the last
+  _needToCheckAutoreloadingOrChangingToNextWeapon = true;  // the shot before a booster may have been the last one
 }
 
 void ShotController::OnOptionChanged(OptionFieldType field, const OptionValue&) {
@@ -106,7 +106,7 @@ void ShotController::OnOptionChanged(OptionFieldType field, const OptionValue&) 
   UpdateShotProcessorByOptionsAndCurrentWeapon();
 }
 
-// --- His buttons
+// --- Buttons
 
 void ShotController::UpdateShotProcessorByOptionsAndCurrentWeapon() {
   if (!CurrentWeapon()) return;
@@ -149,7 +149,7 @@ bool ShotController::RequestZoom(bool isOn) {
   return _zoom;
 }
 
-// --- Busy
+// --- Busy states
 
 bool ShotController::IsChanging() const {
   return CurrentWeapon() && CurrentWeapon()->IsChanging();
@@ -171,7 +171,7 @@ bool ShotController::IsBusyByColdWpnCtrl() const {
   return _coldWeaponCtrl && (_coldWeaponCtrl->IsBusy() || _coldWeaponCtrl->IsWaitingForLaunchingResponse());
 }
 
-// --- A frame
+// --- Updates
 
 void ShotController::CustomUpdate() {
   const bool wasTriggerPulled = std::exchange(_wasTriggerPulled, false);
@@ -193,7 +193,7 @@ void ShotController::CustomUpdate() {
 }
 
 void ShotController::ProcessWeapon(BattleWeapon& weapon, bool wasTriggerPulled) {
-  // The server has refused a switch, and put the old weapon back without one.
+  // The server has refused a switch, and the previous weapon is back without a switch of its own.
   if (!_currentShotProcessor && !weapon.IsChanging()) OnWeaponSwitchingHasBeenStarted(weapon, 0);
   if (!_shot) _shotCounter = std::max(0.0f, _shotCounter - SHOT_COUNTER_DECOY_SPEED * 60 * Time::Delta());
   weapon.UpdateWeapon(_onWeaponChangeMode);
@@ -201,7 +201,7 @@ void ShotController::ProcessWeapon(BattleWeapon& weapon, bool wasTriggerPulled) 
   if (_isReloadWished && !weapon.IsBolt()) TryToStartReloading();
   ScanResult scan;
   _crosshair.HasShootTarget = weapon.CheckIfCanHitTarget(_hands->ShotOrigin(), scan);
-  // Whoever pulls the trigger need not wait for a target.
+  // Pulling the trigger by hand fires even without a target.
   const bool isAutoShot = FiresByItself(weapon) && !_inputShotButtonState && !wasTriggerPulled;
   if (isAutoShot) _shot = _crosshair.HasShootTarget;
   _crosshair.RectSize = CrosshairSize(weapon, _hands->MotionState());
@@ -227,7 +227,7 @@ float ShotController::SpreadAngle(const BattleWeapon& weapon, PlayerMotionState 
   return WeaponSpreadCalculator::CalculateSpreadAngle(weapon.ShotCount(), weapon.WeaponSpread, motion);
 }
 
-// --- Firing
+// --- Shooting
 
 bool ShotController::AreHandsFull() const {
   return IsLaunch() || IsBoosterOrGrenadeBusy() || IsBusyByColdWpnCtrl() || _hands->IsInProcessorChanging();
@@ -244,7 +244,7 @@ void ShotController::Fire(BattleWeapon& weapon) {
   }
 }
 
-// Without auto-shot no delay builds up, so the shot need not wait for the next frame either.
+// Without auto-shot there is no delay before the shot, so fire in this frame instead of the next.
 bool ShotController::PullTrigger(BattleWeapon& weapon) {
   if (weapon.CanFire()) return true;
   if (OptionsManager::EnableAutoshot() || weapon.CurrentState() != WeaponState::ReadyShotDelay) return false;
@@ -279,11 +279,11 @@ void ShotController::FireRegular(BattleWeapon& weapon) {
 
   BattleEffectsManager::Instance().FirstLookShotEffect(*shot, Player(), weapon.Type,
                                                        view ? view->ShotTarget() : nullptr);
-  if (weapon.Type != WeaponType::FLAMER) ShowHits(*shot, *_battle);  // whom a flame meets burns instead
+  if (weapon.Type != WeaponType::FLAMER) ShowHits(*shot, *_battle);  // victims of a flamethrower show fire instead
   FeelShot(weapon);
 }
 
-// The server's battle unit shows the rest.
+// The battle unit that the server creates shows the projectile.
 void ShotController::FireLauncher(LauncherWeapon& weapon) {
   if (_battle->Requests().Send(weapon.MakeSpecialShot(_hands->ShotOrigin()))) FeelShot(weapon);
 }

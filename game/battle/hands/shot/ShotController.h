@@ -8,7 +8,7 @@
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/core/config/Option.h"
 
-// The folders below hands/ have what a fighter does with what he holds. This one has the local player's trigger.
+// The folders below hands/ have the actions of a fighter's hands. This one has the local player's shots.
 
 class BattleKillstreakBase;
 class FirstLookColdWeaponController;
@@ -19,15 +19,16 @@ class ISoldierController;
 class LauncherWeapon;
 struct PlayerMotionState;
 
-// The local player's shots, zoom, reloads and changes of weapon. A button only sets a wish; each frame then moves the
-// weapon on and fires if it can. A shot is seen and heard at once, but its round goes with the server's echo.
+// The local player's shots, zoom, reloads and weapon switches. Buttons only set flags. Each frame then updates the
+// weapon and fires if possible. A shot is shown and heard at once, but its round is removed when the server confirms
+// it.
 class ShotController : public engine::Object, public IShotController, private IShotProcessor::Owner {
  public:
-  static constexpr float LAUNCH_PERIOD = 1;              // seconds for which asking for a booster keeps him busy
-  static constexpr float WEAPON_AUTO_CHANGE_PERIOD = 1;  // seconds between two changes that he did not ask for
-  static constexpr int SHOT_COUNTER_DECOY_SPEED = 4;     // in a sixtieth of a second without shooting
+  static constexpr float LAUNCH_PERIOD = 1;  // seconds for which the player counts as busy after requesting a booster
+  static constexpr float WEAPON_AUTO_CHANGE_PERIOD = 1;  // minimum seconds between two automatic switches
+  static constexpr int SHOT_COUNTER_DECOY_SPEED = 4;  // shots by which the counter decreases in 1/60 s without shooting
 
-  // The body's other controllers may be made later, before his first spawn.
+  // The body's other controllers may be created later, but before the first spawn.
   ShotController(IBattle& battle, IHands& hands);
   ~ShotController() override;
 
@@ -80,30 +81,32 @@ class ShotController : public engine::Object, public IShotController, private IS
   ISoldierController& Soldier() const;
   BattleWeapon* CurrentWeapon() const;
 
-  // --- the rules in which one kind of body differs from another
-  virtual bool AreHandsFull() const;  // for the trigger
+  // --- Rules that depend on the kind of body
+  virtual bool AreHandsFull() const;  // too busy to shoot
   virtual bool MayFireByItself(const BattleWeapon& weapon) const;
   virtual float CrosshairSize(const BattleWeapon& weapon, PlayerMotionState motion) const;
   virtual bool HasSights(const BattleWeapon& weapon) const;
-  virtual bool LeavesNoHandFree(const BattleKillstreakBase& killstreak) const;  // for a booster
-  // The magazine is empty, and nothing keeps him busy.
+  // Whether no booster can be used at the same time.
+  virtual bool LeavesNoHandFree(const BattleKillstreakBase& killstreak) const;
+  // Called when the magazine is empty and the hands are free.
   virtual void ReplaceEmptyWeapon(const BattleWeapon& weapon);
-  // False when he keeps it.
+  // Returns false if the weapon is kept.
   virtual bool ProcessWeaponAutoChange(const BattleWeapon& weapon);
   void ProcessChangeToNextWeapon();
-  bool ChangeByItself(SlotNumber slot);                                           // not so soon after the last time
+  // Returns false if the last automatic switch was less than WEAPON_AUTO_CHANGE_PERIOD ago.
+  bool ChangeByItself(SlotNumber slot);
   float SpreadAngle(const BattleWeapon& weapon, PlayerMotionState motion) const;  // degrees
 
-  // --- a shot
+  // --- Shots
   virtual void Fire(BattleWeapon& weapon);
   virtual void StopFire(BattleWeapon& weapon);
-  virtual void FeelShot(const BattleWeapon& weapon);  // the shot has gone out
-  virtual void OnEcho() { TellShotProcessor(); }      // and comes back
+  virtual void FeelShot(const BattleWeapon& weapon);  // a shot has been sent
+  virtual void OnEcho() { TellShotProcessor(); }      // the server has confirmed a shot
   void TellShotProcessor();
-  virtual void WorkBolt(BattleWeapon& weapon);  // after reloading
+  virtual void WorkBolt(BattleWeapon& weapon);  // called after a reload
 
  private:
-  // --- firing: ShotController.cpp
+  // --- Shooting: ShotController.cpp
   void ProcessWeapon(BattleWeapon& weapon, bool wasTriggerPulled);
   bool FiresByItself(const BattleWeapon& weapon) const;
   bool PullTrigger(BattleWeapon& weapon);
@@ -116,7 +119,7 @@ class ShotController : public engine::Object, public IShotController, private IS
   void OnChangeLocalPlayerProcessor();
   void OnOptionChanged(OptionFieldType field, const OptionValue& oldValue);
 
-  // --- zoom, reloading and switching: ShotControllerActions.cpp
+  // --- Zoom, reloading and switching: ShotControllerActions.cpp
   bool AreHandsPromised() const;
   void ApplyZoom(bool zoom);
   void OnWeaponChangeMode(BattleWeapon& weapon, WeaponState prevMode, WeaponState mode);
@@ -133,15 +136,16 @@ class ShotController : public engine::Object, public IShotController, private IS
   const engine::Ref<IHands> _hands;
   engine::Ref<FirstLookColdWeaponController> _coldWeaponCtrl;
   const ::OnWeaponChangeMode _onWeaponChangeMode;
-  std::unique_ptr<IShotProcessor> _currentShotProcessor;  // none while a weapon is being drawn
+  std::unique_ptr<IShotProcessor> _currentShotProcessor;  // null while a weapon is being raised
 
-  bool _shot = false, _zoom = false;  // the player's wishes
-  bool _wasTriggerPulled = false;     // since the last frame: a click may be over before the next
+  bool _shot = false, _zoom = false;  // requested by the player
+  bool _wasTriggerPulled = false;     // since the last frame, because a click may be shorter than a frame
   bool _inputShotButtonState = false, _isAiming = false;
-  bool _isBoosterWished = false;  // asked for while he changed his weapon, it waits for his hands
-  bool _isReloadWished = false;   // and this for the bolt
+  bool _isBoosterWished = false;  // requested during a weapon switch; waits until the hands are free
+  bool _isReloadWished = false;   // requested while the bolt is worked; waits for its end
   bool _isBusy = false, _isBlocked = false;
-  // The magazine is empty: what follows is decided when the last shot's time is over, or in the next frame.
+  // The magazine is empty. Reloading or switching is decided when the time of the last shot is over, or in the next
+  // frame.
   bool _needToSetReloadingWhenShotTimigIsDone = false, _needToCheckAutoreloadingOrChangingToNextWeapon = false;
   float _lastLaunch = -LAUNCH_PERIOD, _lastWeaponAutoChangeTime = -WEAPON_AUTO_CHANGE_PERIOD;  // game time
   float _shotCounter = 0;

@@ -35,7 +35,8 @@ bool IsLeftWhenEmpty(WeaponType type) {
 
 }  // namespace
 
-// Also while the bomb, or a booster, waits for his weapon to be down. He cannot go back to what he has just let go of.
+// Also true while the bomb or a booster waits for the weapon to be lowered, or while a request to drop the weapon is
+// pending.
 bool ShotController::AreHandsPromised() const {
   return IsBusyWithAnything() || _hands->IsInProcessorChanging() ||
          _battle->Requests().IsAwaited<battle::DropWeaponRequest>();
@@ -99,7 +100,7 @@ float ShotController::GetShotShakeEffectMultiplier() const {
   return _zoom ? 0.5f : 1;
 }
 
-// --- What follows from the weapon's states
+// --- Changes of the weapon's state
 
 void ShotController::OnWeaponChangeMode(BattleWeapon& weapon, WeaponState prevMode, WeaponState mode) {
   using enum WeaponState;
@@ -120,7 +121,7 @@ void ShotController::OnWeaponChangeMode(BattleWeapon& weapon, WeaponState prevMo
       if (isSniperBolt) WorkBolt(weapon);
       _hands->OnWeaponReloadingHasFinishedCallback(weapon);
       break;
-    case Shooting:  // the eye leaves the scope for the bolt, and comes back
+    case Shooting:  // the eye leaves the scope while the bolt is worked
       if (isSniperBolt) SetAimWhileZoomed(false);
       break;
     case Bolt:
@@ -152,14 +153,14 @@ bool ShotController::TryToStartReloading() {
     return false;
   }
   if ((IsBusy() && !weapon->IsKillstreakWeapon()) || IsBoosterOrGrenadeBusy() || IsBusyByColdWpnCtrl()) return false;
-  _isReloadWished = weapon->IsBolt();  // the hand is at the bolt for a moment
+  _isReloadWished = weapon->IsBolt();  // the reload waits until the bolt has been worked
   if (!weapon->CanReload()) return false;
   _hands->StartWeaponReloading();
   ProcessZoom(false);
   return true;
 }
 
-// For the whole magazine, or for one round.
+// Requests the whole magazine, or one round of a partial reload.
 void ShotController::Reload(const BattleWeapon& weapon) {
   ProcessZoom(false);
   if (_currentShotProcessor) _currentShotProcessor->OnInputReloading();
@@ -168,9 +169,9 @@ void ShotController::Reload(const BattleWeapon& weapon) {
   _crosshair.ShowCancelZoomButton = false;
 }
 
-// --- An empty magazine
+// --- Empty magazine
 
-// True when it has taken the frame.
+// Returns true if it has used the frame.
 bool ShotController::ProcessAmmoCheck() {
   if (!_needToCheckAutoreloadingOrChangingToNextWeapon || IsBusy() || IsBoosterOrGrenadeBusy()) return false;
   if (IsBusyByColdWpnCtrl()) return false;
@@ -203,7 +204,7 @@ bool ShotController::ChangeByItself(SlotNumber slot) {
   return ChangeWeapon(slot, false);
 }
 
-// To the first that has rounds, or else to the first that is of any use.
+// Prefers a weapon with ammunition to a melee weapon.
 void ShotController::ProcessChangeToNextWeapon() {
   const IWeaponController& weapons = *Player().WeaponController();
   for (const bool considerColdWeapon : {false, true}) {
@@ -215,7 +216,7 @@ void ShotController::ProcessChangeToNextWeapon() {
   }
 }
 
-// --- Switching
+// --- Switching weapons
 
 bool ShotController::ChangeWeapon(SlotNumber slot, bool forceChange) {
   const IWeaponController* const weapons = Player().WeaponController();
@@ -308,7 +309,7 @@ bool ShotController::TryPlaceBattleUnit() {
   return _battle->KillstreakMngr().Placement.TryPlaceBattleUnit();
 }
 
-// --- What lies on the map
+// --- Items on the map
 
 bool ShotController::PickDroppedWeapon(const DropWeaponBehaviour& drop) {
   return !AreHandsPromised() &&
@@ -321,7 +322,7 @@ bool ShotController::TakeSupplyCaseDrop(const SupplyCaseBattleUnit& supplyCase) 
   return !AreHandsPromised() && _battle->Requests().Send(request);
 }
 
-// The player has room for another grenade of that kind.
+// Whether the player can carry another grenade of this kind.
 static bool HasRoomFor(int grenadeID, const IFirstLookBattlePlayer& player) {
   const Grenade* const item = FindItem(ShopManager::Instance().Grenades, grenadeID);
   const BattleGrenade* const held =
@@ -336,7 +337,7 @@ bool ShotController::PickProvisionBattleUnit(const ProvisionBattleUnit& provisio
   return !AreHandsPromised() && _battle->Requests().SendOnce(request);
 }
 
-// The weapon leaves the player's hands in front of him.
+// The dropped weapon starts in front of the player.
 bool ShotController::DropCurrentWeapon() {
   constexpr Vec3 kFromTheEye{0.1f, -0.3f, 0.4f};
   const BattleWeapon* const weapon = CurrentWeapon();

@@ -3,7 +3,7 @@
 #include "engine/base/Object.h"
 #include "game/battle/contracts/IShotController.h"
 
-// A spectator never shoots, zooms, reloads or switches.
+// The shot controller of a spectator, who never shoots, zooms, reloads or switches weapons.
 class ShotControllerForSpectating : public engine::Object, public IShotController {
  public:
   void Spawn() override {}

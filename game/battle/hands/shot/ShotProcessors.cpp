@@ -11,7 +11,7 @@ std::unique_ptr<IShotProcessor> ChooseShotProcessor(IShotProcessor::Owner& owner
   const bool mayZoomFirst = OptionsManager::ManualShootingMode() && weapon.IsZoomEnabled() && !weapon.IsColdWeapon() &&
                             !weapon.IsKillstreakWeapon() && weapon.Type != WeaponType::GRENADE_LAUNCHER;
   const bool aimsFirst = mayZoomFirst && OptionsManager::AimShooting();
-  // A thumb cannot aim and fire at once, as a mouse can.
+  // With a touch screen, unlike with a mouse, a player cannot aim and fire at the same time.
   const bool aimsBoltFirst = aimsFirst || (mayZoomFirst && engine::Devices::HasTouchScreen());
   if ((aimsBoltFirst && weapon.IsNeededToBoltAfterShot) || (aimsFirst && weapon.IsPumpShotgun())) {
     return std::make_unique<SlingShotProcessor>(owner, soldier, weapon);
@@ -76,7 +76,7 @@ void SlingShotProcessor::OnInputShootingStart() {
 void SlingShotProcessor::OnInputShootingFinish() {
   DropAim();
   if (!std::exchange(_fireButtonInput, false)) return;
-  // ReadyShotDelay is the frame between the other two.
+  // ReadyShotDelay is the frame between the other two states.
   const WeaponState state = _weapon->CurrentState();
   if (state == WeaponState::ReadyToShooting || state == WeaponState::ReadyShotDelay ||
       state == WeaponState::TargetReady) {

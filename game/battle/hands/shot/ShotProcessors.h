@@ -8,11 +8,11 @@
 class BattleWeapon;
 class ISoldierController;
 
-// The one that suits the weapon and the player's options.
+// Returns the processor for the weapon and the player's options.
 std::unique_ptr<IShotProcessor> ChooseShotProcessor(IShotProcessor::Owner& owner, ISoldierController& soldier,
                                                     BattleWeapon& weapon);
 
-// The weapon fires while a button is held.
+// Fires while a button is held.
 class DefaultShotProcessor : public IShotProcessor {
  public:
   explicit DefaultShotProcessor(Owner& owner) : _owner(owner) {}
@@ -23,10 +23,10 @@ class DefaultShotProcessor : public IShotProcessor {
   void OnSecondInputShootingFinish() override { _owner.RequestShot(false); }
 
  private:
-  Owner& _owner;  // of this
+  Owner& _owner;  // owns this object
 };
 
-// What the two share whose fire button zooms in first.
+// Base class of the processors that zoom in before they fire.
 class AimingShotProcessor : public IShotProcessor {
  public:
   AimingShotProcessor(Owner& owner, ISoldierController& soldier, BattleWeapon& weapon);
@@ -35,17 +35,17 @@ class AimingShotProcessor : public IShotProcessor {
   void OnInputQuickShot() override { AimAgain(Aim::AlsoBetweenShots); }
 
  protected:
-  // When the zoom may begin.
+  // When the zoom may start.
   enum class Aim { Never, WhenItCanFire, AlsoBetweenShots };
 
   void StartAim(Aim aim);
   void DropAim() { StartAim(Aim::Never); }
-  void AimAgain(Aim aim);  // after what has zoomed out, if the button is still held
-  // Once a frame. True when the zoom that it asked for is complete.
+  void AimAgain(Aim aim);  // zooms in again after something has ended the zoom, if the button is still held
+  // Called once a frame. Returns true when the requested zoom is complete.
   bool ProcessAim();
   virtual void OnStartAim() {}
 
-  Owner& _owner;  // of this
+  Owner& _owner;  // owns this object
   const engine::Ref<BattleWeapon> _weapon;
   bool _inputAimingState = false, _fireButtonInput = false;
 
@@ -55,7 +55,7 @@ class AimingShotProcessor : public IShotProcessor {
   bool _isZoomRequested = false;
 };
 
-// A press zooms in and then fires; the release stops and zooms out.
+// Pressing the button zooms in and then fires. Releasing it stops firing and zooms out.
 class AutoaimShotProcessor : public AimingShotProcessor {
  public:
   using AimingShotProcessor::AimingShotProcessor;
@@ -66,7 +66,7 @@ class AutoaimShotProcessor : public AimingShotProcessor {
   void Update() override;
 };
 
-// A press zooms in, and the release fires one shot, whose echo zooms out.
+// Pressing the button zooms in. Releasing it fires one shot, and the zoom ends when the server confirms it.
 class SlingShotProcessor : public AimingShotProcessor {
  public:
   using AimingShotProcessor::AimingShotProcessor;

@@ -12,10 +12,10 @@ struct PlayerMotionState;
 enum class MotionStateType : uint8_t;
 enum class PlayerHitZone : uint8_t;
 
-// What is seen of a fighter's life on his whole figure, whoever leads it: `body` is his object.
+// The visible part of a fighter's life cycle on a whole figure. `body` is the fighter's object.
 namespace FigureBody {
 
-// The figure stands, dressed for its team and with nothing in its hands. Answers with the skin's system name.
+// Shows the figure, dressed for its team and with empty hands. Returns the system name of the skin.
 std::string Rise(const engine::SceneObject& body, BattleTeam team, bool isEnemy, const PlayerMotionState& motion);
 void Fall(const engine::SceneObject& body, const engine::Vec3& shotImpulse, PlayerHitZone hz);
 void Vanish(const engine::SceneObject& body);

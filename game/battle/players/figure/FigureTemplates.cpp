@@ -1,4 +1,5 @@
-// This folder makes the whole figure of a fighter, by which others are seen, and the local player over his shoulder.
+// This folder creates the whole figure of a fighter, which represents other fighters, and the local player seen over
+// the shoulder.
 
 #include "engine/audio/AudioSource.h"
 #include "engine/effects/BlobShadow.h"
@@ -25,8 +26,9 @@ using namespace engine;
 
 namespace {
 
-// A capsule along a bone, which shots meet while he lives and which falls when he dies. At rest no bone is turned and
-// the limbs hang down: about x, a positive turn bends the trunk forwards and swings a limb back.
+// A capsule along a bone. Shots hit it while the fighter lives, and it becomes part of the ragdoll after the death. In
+// the rest pose no bone is rotated and the limbs hang down: a positive rotation around x bends the trunk forwards and
+// swings a limb back.
 struct FleshPart {
   HumanBone bone, hangsOn;
   PlayerHitZone zone;
@@ -58,8 +60,8 @@ std::span<const FleshPart> FleshParts() {
   return kParts;
 }
 
-// The degrees by which a hit there turns the bone away from the shot, and how many bones above it go along. A limb
-// hangs from its joint, so it turns the other way.
+// The reaction of a bone to a hit: the degrees by which it turns away from the shot, and how many of its parents turn
+// with it. The angle of a limb is negative, because it hangs from its joint.
 struct Flinch {
   HumanBone bone;
   float degrees;
@@ -70,11 +72,11 @@ constexpr Flinch kFlinches[] = {{HumanBone::Hips, 4, 0},           {HumanBone::C
                                 {HumanBone::RightUpperArm, -9, 0}, {HumanBone::LeftUpperLeg, -11, 0},
                                 {HumanBone::RightUpperLeg, -11, 0}};
 
-// Makes the figure of a fighter of the animated body: all that drives it, and all by which it can be hit, dressed and
-// heard. Whose figure it is, his template says.
+// Adds everything that a fighter's figure needs to the animated body: animation, hit colliders, clothing, sounds and
+// effects. The template of the fighter selects `bodyPart`, and so whose figure it is.
 class FigureTemplate {
  public:
-  // `bodyPart`: the component that tells whose each part is.
+  // `bodyPart` is the component that identifies the owner of a hit collider.
   FigureTemplate(SceneObject& root, const ClassInfo& bodyPart)
       : _root(root), _model(*root.GetComponent<ModelInstance>()), _bodyPart(bodyPart) {
     AddFlesh();
@@ -102,7 +104,7 @@ class FigureTemplate {
   }
 
   void AddFlesh() {
-    constexpr float kReach = 1.5f;  // from the hips to the toes, or to a raised hand
+    constexpr float kReach = 1.5f;  // from the hips to the toes or a raised hand
     Bone(HumanBone::Hips).AddComponent<LimbCluster>().radius = kReach;
     for (const FleshPart& part : FleshParts()) {
       SceneObject& bone = Bone(part.bone);
@@ -161,7 +163,7 @@ class FigureTemplate {
     _root.AddComponent<NearFading>();
   }
 
-  // Below the hips, so that it stays with him when he falls.
+  // A child of the hips, so that it stays with the body when the fighter falls.
   void AddShadow() {
     BlobShadow& shadow = AddChild(Bone(HumanBone::Hips), "Shadow", {}).AddComponent<BlobShadow>();
     shadow.picture = Resources::Load<EffectTexture>("Effects/Blob");
@@ -190,7 +192,7 @@ class FigureTemplate {
     _root.GetComponent<ThirdLookWeaponAnimatorV2>()->_flamerShotAudioSource = &flamer;
   }
 
-  // A sound has an object of its own: those who play on one set its pitch and its volume.
+  // Each source has its own object, because its users change pitch and volume.
   static AudioSource& AddSource(SceneObject& parent, std::string_view name, float metresAtFullVolume,
                                 float metresHeard) {
     AudioSource& source = AddChild(parent, name, {}).AddComponent<AudioSource>();
@@ -206,7 +208,7 @@ class FigureTemplate {
   const ClassInfo& _bodyPart;
 };
 
-// Templates that begin with a copy of it find it as a part of its definition.
+// Registers the figure as a template. Other templates that start with a copy of it can refer to its parts.
 void DefineFigure(std::string_view path, const ClassInfo& bodyPart) {
   Templates::Define(path, [type = &bodyPart](SceneObject& holder) {
     SceneObject& figure = *Templates::Instantiate("Fighter/AnimatedBody", &holder);

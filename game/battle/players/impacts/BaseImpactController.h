@@ -6,41 +6,42 @@
 
 #include "engine/base/Object.h"
 
-// This folder has what lasts on a fighter for a while: burning, bleeding, poison, blindness.
+// This folder has the lasting effects on a fighter: burning, bleeding, poison, blindness.
 
 class Combatant;
 enum class ImpactType : int32_t;
 
-// What is seen or heard of one kind of impact. It is made once for a fighter, and used each time.
+// The visible or audible part of one kind of impact. Created once for each fighter and reused.
 class BaseImpactEffect : public engine::Object {
  public:
-  virtual float StartValue() const { return 0; }  // of its age; below 0 it lasts longer
+  // Initial value of `effectUpdateTime`; a negative one prolongs the impact.
+  virtual float StartValue() const { return 0; }
   virtual void OnActivate() {}
   virtual void OnDisable() {}
 
-  float effectUpdateTime = 0;  // seconds since the server last told of it
+  float effectUpdateTime = 0;  // seconds since the last update from the server
 };
 
-// The impacts of one fighter. The server repeats each while it lasts and never ends one: that happens here, after a
-// silence. It raises its owner's OnEffectStart, OnEffectRefresh and OnEffectEnd.
+// The impacts on one fighter. The server repeats an impact while it lasts, but does not report its end, so it ends here
+// after a timeout. Raises OnEffectStart, OnEffectRefresh and OnEffectEnd of the fighter.
 class BaseImpactController : public engine::Object {
  public:
   BaseImpactController(Combatant& owner, float serverResponseCheckoutTime);
 
-  // Begins it, or lets it go on. Only the first value counts.
+  // Starts or prolongs an impact. `value` only matters for the start.
   void UpdateEffect(ImpactType type, uint8_t value);
   void CustomUpdate();
   void RemoveEffect(ImpactType type);
-  virtual void DisableController();  // ends them all
+  virtual void DisableController();  // ends all impacts
   bool IsImpactEffectActive(ImpactType type) const;
 
  protected:
-  // Null: this fighter does not show that kind, and nobody hears of it.
+  // Null if this fighter does not show this kind of impact. Then no events are raised either.
   virtual std::unique_ptr<BaseImpactEffect> CreateEffect(ImpactType type) = 0;
 
  private:
   engine::Ref<Combatant> _owner;
-  const float _serverResponseCheckoutTime;  // seconds of silence that end an impact
+  const float _serverResponseCheckoutTime;  // seconds without an update after which an impact ends
   std::vector<ImpactType> _activeEffects;
   std::map<ImpactType, std::unique_ptr<BaseImpactEffect>> _effects;
 };

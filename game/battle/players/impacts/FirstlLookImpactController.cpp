@@ -35,7 +35,7 @@ class FlashbangImpactEffect : public BaseImpactEffect {
     _currentSoundRoutine = SoundManager::Instance().StartRoutine(Fade(to));
   }
 
-  // A short flash ends before it rings at its loudest.
+  // A short flash may end before the sound has reached its full volume.
   Routine Fade(float to) {
     constexpr float kSeconds = 1.5f;
     const float from = _loudness;

@@ -4,12 +4,12 @@
 
 class IBattlePlayer;
 
-// The local player's impacts. His display shows them; here is only the ringing in his ears after a flash.
+// The impacts on the local player. The HUD shows them; this class only plays the ringing in the ears after a flashbang.
 class FirstlLookImpactController : public BaseImpactController {
  public:
   FirstlLookImpactController(IBattlePlayer& owner, float serverResponseCheckoutTime);
 
-  // What the local player has of each kind, however he is seen.
+  // Creates the local player's effect of this type, in first person and over the shoulder.
   static std::unique_ptr<BaseImpactEffect> EffectOf(ImpactType type, const IBattlePlayer& player);
 
  private:

@@ -13,7 +13,7 @@ namespace {
 class ThirdLookImpactEffect : public BaseImpactEffect {
  public:
   explicit ThirdLookImpactEffect(SceneObject* effectObject) : _effectObject(effectObject) {}
-  // The body goes on to another battle, and its effects do not.
+  // The body is reused in other battles, its effects are not.
   ~ThirdLookImpactEffect() override { SceneObject::Destroy(_effectObject.Get()); }
 
   void OnActivate() override { Show(true); }
@@ -27,7 +27,7 @@ class ThirdLookImpactEffect : public BaseImpactEffect {
   Ref<SceneObject> _effectObject;
 };
 
-// Nothing is seen of it, but it lasts two seconds longer.
+// Has no visible effect, but lasts two seconds longer.
 class ThirdLookBlindnessImpactEffect : public BaseImpactEffect {
   float StartValue() const override { return -2; }
 };

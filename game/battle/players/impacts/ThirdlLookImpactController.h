@@ -11,11 +11,11 @@ class SceneObject;
 class BoneShaker;
 enum class PlayerHitZone : uint8_t;
 
-// The impacts of a fighter who is seen from outside: flames and their like on his body, and the jerk of a limb that is
+// The impacts on a fighter seen from outside: effects on the body, such as flames, and the flinch of a limb that was
 // hit.
 class ThirdlLookImpactController : public BaseImpactController {
  public:
-  // Finds the body's BoneShakers now.
+  // The body must already have its BoneShakers.
   ThirdlLookImpactController(Combatant& owner, engine::SceneObject& characterObject, float serverResponseCheckoutTime);
 
   void Hit(PlayerHitZone zone, const engine::Vec3& direction);
@@ -23,7 +23,7 @@ class ThirdlLookImpactController : public BaseImpactController {
   void DisableController() override;
 
   static PlayerHitZone GetHitZone(std::string_view boneName);
-  static std::string_view ImpactTypeToEffectName(ImpactType type);  // empty: nothing is seen of it
+  static std::string_view ImpactTypeToEffectName(ImpactType type);  // empty: no visible effect
 
  protected:
   std::unique_ptr<BaseImpactEffect> CreateEffect(ImpactType type) override;

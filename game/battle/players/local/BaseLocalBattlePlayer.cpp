@@ -32,7 +32,7 @@ ENGINE_DESCRIBE(BaseLocalBattlePlayer) {
 BaseLocalBattlePlayer::BaseLocalBattlePlayer() = default;
 BaseLocalBattlePlayer::~BaseLocalBattlePlayer() = default;
 
-// --- entering the battle
+// --- Init
 
 void BaseLocalBattlePlayer::Init(ActorId actorNr, const battle::PlayerDataDataContract& playerData,
                                  const battle::ShotAssistConfigDataContract& sadc, IBattle& battle) {
@@ -75,7 +75,7 @@ void BaseLocalBattlePlayer::InitUserKit(const battle::KitDC& kit) {
   if (kit.TotalSpeedMultiplier) _soldierController->UpdateSpeedMultiplier(*kit.TotalSpeedMultiplier);
 }
 
-// --- a life
+// --- Life cycle
 
 void BaseLocalBattlePlayer::Spawn(const battle::SpawnDC& spawnData, uint8_t curWpnSlotIndex,
                                   int invulnerabilityDurMSec) {
@@ -83,7 +83,7 @@ void BaseLocalBattlePlayer::Spawn(const battle::SpawnDC& spawnData, uint8_t curW
     return Log::Error("[FirstLookBattlePlayer.Spawn] The spawn of {0} lacks team, place, health or armour!",
                       ToIDsAndNameString());
   }
-  if (!_isDead) InstantKill(battle::KillerType::GameMode);  // a new round takes the living, too
+  if (!_isDead) InstantKill(battle::KillerType::GameMode);  // a new round also respawns living players
   SetTeam(*spawnData.Team);
   if (spawnData.UserKits) InitUserKit(*spawnData.UserKits);
   _weaponController->Spawn(Audio());
@@ -114,7 +114,7 @@ void BaseLocalBattlePlayer::Spawn(const battle::SpawnDC& spawnData, uint8_t curW
   _shotController->Spawn();
   SwitchWeaponTo(ChooseSpawnSlot(curWpnSlotIndex), 0);
   _soldierController->Spawn(LastSpawnPosition, spawnData.Transform->Rotation());
-  SetWeaponZoomState(_soldierController->zoomState());  // a new life ends the last one's aiming without telling its end
+  SetWeaponZoomState(_soldierController->zoomState());  // the previous life ended its zoom without an event
   StandUp();
 }
 
@@ -171,7 +171,7 @@ void BaseLocalBattlePlayer::DisableCustomControlSystemForBattleUnit() {
   BlockCharacterControlSystem(false);
 }
 
-// --- its end
+// --- Death
 
 void BaseLocalBattlePlayer::Die(void (IWeaponController::*dropWeapons)(), battle::KillerType kt) {
   _isDead = true;
@@ -220,7 +220,7 @@ void BaseLocalBattlePlayer::AddToPool() {
   _soldierController.reset();
 }
 
-// --- health, armour and the shield
+// --- Health, armour and protection
 
 void BaseLocalBattlePlayer::Hit(const battle::ShotTarget& shotTarget) {
   TakeDamage(shotTarget.HealthDamage, shotTarget.EnergyDamage);
@@ -246,12 +246,12 @@ void BaseLocalBattlePlayer::FinishPlayerInvulnerability() {
   _respawnShaderAnimator->Stop();
 }
 
-// --- motion
+// --- Motion state
 
 bool BaseLocalBattlePlayer::SetPlayerMotionState(MotionStateType state, bool value) {
   const bool hasChanged = _motionState.SetState(state, value);
   if (hasChanged) ShowMotion(state, value);
-  // With the ticks, each move carries the stance.
+  // With ENABLE_SIM_TICK, every move contains the motion state.
   if (hasChanged && !Configuration::ENABLE_SIM_TICK && IsToldAtOnce(state)) {
     _battle->Requests().Send(battle::AnimateStateRequest{.State = _motionState.ToByte(), .Time = BattleTimeMSec()});
   }
@@ -276,7 +276,7 @@ void BaseLocalBattlePlayer::UpdateWeaponViewSpeed() {
                                                              : 0);
 }
 
-// --- parts
+// --- Controllers
 
 bool BaseLocalBattlePlayer::MustTakePartInAutoAiming() const {
   return !IsInvulnerable() && !(_killstreaks && _killstreaks->IsSpyKillstreakActive());

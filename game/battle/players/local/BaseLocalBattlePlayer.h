@@ -9,7 +9,7 @@
 #include "game/battle/contracts/IHands.h"
 #include "game/battle/players/local/ControlledFighter.h"
 
-// This folder has the player at this device: his fighter, or his place among the spectators.
+// This folder has the player at this device: a fighter or a spectator.
 
 class BaseImpactController;
 class BaseWeaponViewController;
@@ -25,8 +25,8 @@ struct KitDC;
 struct MotorSettingDataContract;
 }  // namespace battle
 
-// The fighter whom this device steers, however he is seen. He owns his controllers and drives them, does what the
-// battle says, and tells the display through his events. A derived class makes the controllers and dresses him.
+// Base class of the fighter whom the player controls. It owns and updates the controllers, carries out what the battle
+// requests, and notifies the HUD through its events. Subclasses create the controllers and the visible body.
 class BaseLocalBattlePlayer : public BaseCombatUnit,
                               public IFirstLookBattlePlayer,
                               public IHands,
@@ -36,11 +36,11 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   BaseLocalBattlePlayer();
   ~BaseLocalBattlePlayer() override;
 
-  // --- His life
+  // --- Life cycle
   void Init(ActorId actorNr, const battle::PlayerDataDataContract& playerData,
             const battle::ShotAssistConfigDataContract& sadc, IBattle& battle) override;
-  // A record without team, place, health or armour is an error and leaves him dead. So does a kit whose weapons cannot
-  // be made, with a std::runtime_error.
+  // A record without team, position, health or armour logs an error and leaves the player dead. Throws
+  // std::runtime_error if the kit's weapons cannot be created; the player stays dead then, too.
   void Spawn(const battle::SpawnDC& spawnData, uint8_t curWpnSlotIndex, int invulnerabilityDurMSec) override;
   void Kill(bool endGame, const engine::Vec3& shotImpulse, PlayerHitZone hz, battle::KillerType kt) override;
   void InstantKill(battle::KillerType kt) override;
@@ -49,10 +49,10 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
 
   void OnPop() override {}
   void OnSendToPool() override {}
-  // Gives back what he has from the pools. He himself ends with the battle's root.
+  // Returns the parts that came from pools. The player's own object is destroyed with the root of the battle.
   void AddToPool() override;
 
-  // --- What he is to the others
+  // --- As a combat unit
   ::CombatUnitType CombatUnitType() const override { return ::CombatUnitType::LocalPlayer; }
   bool MustTakePartInAutoAiming() const override;
   engine::Vec3 ViewDirection() const override;
@@ -63,20 +63,21 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   bool IsInvulnerable() const override;
   void FinishPlayerInvulnerability() override;
 
-  // --- How he moves
+  // --- Movement
   const PlayerMotionState& MotionState() const override { return _motionState; }
   bool SetPlayerMotionState(MotionStateType state, bool value) override;
   bool SetInAirLocal(bool inAirLocal) override;
   void SetShooting(bool isShooting) override { SetPlayerMotionState(MotionStateType::SHOOTING, isShooting); }
-  // The player neither moves, looks nor shoots, and his cameras are off. Nothing while he is dead.
+  // Blocks movement, view and shots, and switches off the cameras. Ignored while the player is dead.
   void BlockCharacterControlSystem(bool block);
   bool IsCharacterControlSystemBlocked() const { return _isCharacterControlSystemBlocked; }
 
-  // The player steers a unit: his fire buttons are its own, and his body rests until it is gone or he dies.
+  // The player controls a unit, which receives the fire buttons. The player's body is blocked until the unit is gone or
+  // the player dies.
   void EnableCustomControlSystemForBattleUnit(IBattleUnitWithCustomControl& bu);
   void DisableCustomControlSystemForBattleUnit();
 
-  // --- His hands: BaseLocalBattlePlayerHands.cpp
+  // --- Hands: BaseLocalBattlePlayerHands.cpp
   bool SwitchWeaponTo(uint8_t wpnSlotIndex, std::optional<int> timeWhenSwitchingWillBeFinished) override;
   void OnWeaponSwitchingHasBeenFinished() override;
   void HardSwitchWeapon(uint8_t wpnSlotIndexToSelect) override;
@@ -108,7 +109,7 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   IControllerProcessor* controllerProcessor() const override { return _controllerProcessor.Get(); }
   bool IsInProcessorChanging() const override { return _isInProcessorChanging; }
 
-  // --- His parts. The controllers are null before Init.
+  // --- Controllers; null before Init
   IFirstLookBattlePlayer& Fighter() override { return *this; }
   IControlledFighter& Controlled() override { return _controlled; }
   ISoldierController* SoldierController() const override { return _soldierController.get(); }
@@ -126,7 +127,7 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   static void Describe(engine::ClassBuilder<BaseLocalBattlePlayer>& is);
 
  protected:
-  // --- What his kind of body has. The weapon controller is also an IFirstLookWeaponController and an
+  // --- Created by the subclass. The weapon controller must also be an IFirstLookWeaponController and an
   // IControllerProcessor.
   virtual std::unique_ptr<IShotController> CreateShotController(IBattle& battle) = 0;
   virtual std::unique_ptr<IWeaponController> CreateWeaponController(IBattle& battle) = 0;
@@ -139,20 +140,21 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   virtual std::unique_ptr<BaseImpactController> CreateImpactController() = 0;
   virtual IControllerProcessor& BombProcessor(bool isPlanting) = 0;
   virtual void InitPlayerAppearance(const battle::KitDC& kit) = 0;
-  // Dresses him for his team, and answers with that skin's system name.
+  // Dresses the body for the player's team, and returns the skin's system name.
   virtual std::string RefreshView() = 0;
-  virtual void RefreshViewManagers() {}  // something new is in hand
+  virtual void RefreshViewManagers() {}  // a new item is in hand
 
-  // --- What is seen of him
-  virtual void StandUp() = 0;   // the player has spawned
-  virtual void LieDown() = 0;   // the player has died; how he falls is shown apart
-  virtual void HideBody() = 0;  // the player is out of the battle
+  // --- The visible body
+  virtual void StandUp() = 0;   // called after a spawn
+  virtual void LieDown() = 0;   // called after a death; the fall is shown separately
+  virtual void HideBody() = 0;  // called when the player leaves the battle
   virtual void ShowMotion(MotionStateType state, bool value) = 0;
-  virtual bool IsToldAtOnce(MotionStateType state) const;  // to the others, without waiting for a move
+  // Whether a change is sent at once, instead of with the next move.
+  virtual bool IsToldAtOnce(MotionStateType state) const;
 
   BattleWeapon* CurrentWeapon() const;
   FirstLookBoosterController& Boosters() const { return *_boosterCtrl; }
-  engine::Subscriptions& ThisLife() { return _thisLife; }  // what was begun in one life does not end in the next
+  engine::Subscriptions& ThisLife() { return _thisLife; }  // subscriptions that end with the player's death
 
  private:
   void InitUserKit(const battle::KitDC& kit);
@@ -169,30 +171,30 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   void GiveHandsToBomb(bool isPlanting);
   void TakeHandsFromBomb();
 
-  // The template's
+  // --- Set by the template
   engine::Ref<engine::AudioSource> _speakerAudioSource;
   engine::Ref<FirstLookBoosterController> _boosterCtrl;
-  engine::Ref<VoiceAudioPlayer> _voiceAudioPlayer;  // or none
+  engine::Ref<VoiceAudioPlayer> _voiceAudioPlayer;  // may be null
   engine::Ref<RespawnShaderAnimator> _respawnShaderAnimator;
 
-  // Init's
+  // --- Created by Init
   engine::Ref<IBattle> _battle;
   std::unique_ptr<FirstLookColdWeaponController> _coldWeaponController;
   std::unique_ptr<IShotController> _shotController;
   std::unique_ptr<FirstLookGrenadesBattleUnitController> _grenadesCtrl;
   std::unique_ptr<IWeaponController> _weaponController;
-  engine::Ref<IFirstLookWeaponController> _firstLookWpnCtrl;  // the same one
-  engine::Ref<IControllerProcessor> _weaponsProcessor;        // and again
+  engine::Ref<IFirstLookWeaponController> _firstLookWpnCtrl;  // the same object as `_weaponController`
+  engine::Ref<IControllerProcessor> _weaponsProcessor;        // the same object again
   std::unique_ptr<BattleKillstreaksController> _killstreaks;
   std::unique_ptr<BaseImpactController> _impactController;
   std::unique_ptr<ISoldierController> _soldierController;
   ControlledFighter _controlled{*this};
 
   PlayerMotionState _motionState;
-  std::optional<int> _timeUntilRespawnShieldWillBeActive;  // the server's time at which it ends
+  std::optional<int> _timeUntilRespawnShieldWillBeActive;  // server time at which the protection ends
   bool _isCharacterControlSystemBlocked = false;
-  engine::Ref<IControllerProcessor> _controllerProcessor;  // what has his hands; none before the first spawn
+  engine::Ref<IControllerProcessor> _controllerProcessor;  // occupies the hands; null before the first spawn
   bool _isInProcessorChanging = false;
-  bool _isAtBomb = false, _hasBombHands = false;  // the player has asked for it; the server has agreed
+  bool _isAtBomb = false, _hasBombHands = false;  // requested by the player; allowed by the server
   engine::Subscriptions _thisLife;
 };

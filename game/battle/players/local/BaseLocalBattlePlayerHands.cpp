@@ -22,7 +22,7 @@ BaseWeaponViewController* BaseLocalBattlePlayer::CurrentView() const {
   return weapon ? weapon->WeaponView() : nullptr;
 }
 
-// --- changing weapons
+// --- Switching weapons
 
 bool BaseLocalBattlePlayer::SwitchWeaponTo(uint8_t wpnSlotIndex, std::optional<int> timeWhenSwitchingWillBeFinished) {
   _coldWeaponController->OnWeaponTaken();
@@ -44,7 +44,8 @@ void BaseLocalBattlePlayer::HardSwitchWeapon(uint8_t wpnSlotIndexToSelect) {
   if (!_isDead) _firstLookWpnCtrl->HardSwitchWeapon(wpnSlotIndexToSelect);
 }
 
-// The player may have asked for another one meanwhile, and the server keeps to his last word.
+// The player may have selected another weapon since the request. The server uses the last selection that it received,
+// so select this one again.
 void BaseLocalBattlePlayer::PickWeapon(BattleWeapon& weapon) {
   _weaponController->PickupWeapon(weapon, Audio());
   _shotController->ChangeWeapon(SlotNumberOf(weapon.SlotIndex), true);
@@ -57,7 +58,7 @@ void BaseLocalBattlePlayer::PickGrenade(uint8_t slotIndex, const battle::Grenade
   RefreshViewManagers();
 }
 
-// The server leaves in his hand what he has there.
+// If `drawsIt` is false, the server keeps the current weapon in hand.
 void BaseLocalBattlePlayer::PickDroppedWeapon(BattleWeapon& weapon, bool drawsIt) {
   _weaponController->PickupWeapon(weapon, Audio());
   if (drawsIt) _shotController->ChangeWeapon(SlotNumberOf(weapon.SlotIndex), true);
@@ -92,7 +93,7 @@ void BaseLocalBattlePlayer::SetWeaponZoomState(ZoomState zoomState) {
   if (CurrentView()) CurrentWeapon()->SetZoomState(zoomState);
 }
 
-// --- rounds
+// --- Ammunition
 
 bool BaseLocalBattlePlayer::OnShot(BattleWeapon& shootWeapon) {
   if (!_shotController->OnShot(shootWeapon)) return false;
@@ -121,9 +122,9 @@ bool BaseLocalBattlePlayer::InterruptReloading(const battle::WeaponAmmoData* int
   return weapon != nullptr;
 }
 
-// --- what else takes his hands
+// --- Boosters
 
-// The one that has them may need some frames to put its things away.
+// The current processor may need some frames to put its item away.
 void BaseLocalBattlePlayer::ChangeProcessorHandler(IControllerProcessor& newProcessor, Callback<> onChange) {
   _controllerProcessor->OnChangeProcessor({_thisLife, [this, next = Ref(&newProcessor), onChange] {
                                              _controllerProcessor = next;
@@ -134,7 +135,7 @@ void BaseLocalBattlePlayer::ChangeProcessorHandler(IControllerProcessor& newProc
 }
 
 void BaseLocalBattlePlayer::LaunchBooster() {
-  if (_isDead) return;  // the server's answer came too late
+  if (_isDead) return;  // the player has died since the request
   _boosterCtrl->LaunchBooster();
   _coldWeaponController->OnWeaponTaken();
   _isInProcessorChanging = true;
@@ -150,9 +151,9 @@ void BaseLocalBattlePlayer::UseBooster() {
   if (BattleBooster* const booster = _boosterCtrl->CurrentBooster()) OnLaunchBooster(*booster);
 }
 
-// --- the bomb
+// --- The bomb
 
-// The player stands still from his asking on, until it is done or refused.
+// The player cannot move from the request until the action is finished or refused.
 void BaseLocalBattlePlayer::TryLaunchPlant() {
   if (_isDead) return;
   _isAtBomb = _isInProcessorChanging = true;
@@ -172,10 +173,10 @@ void BaseLocalBattlePlayer::TakeHandsFromBomb() {
   _isInProcessorChanging = false;
   if (!std::exchange(_hasBombHands, false)) return;
   if (_controllerProcessor != _weaponsProcessor) return ChangeProcessorHandler(*_weaponsProcessor, {});
-  _weaponsProcessor->OnSetProcessor();  // the player was still putting his weapon away
+  _weaponsProcessor->OnSetProcessor();  // the weapon was still being lowered
 }
 
-// --- killstreaks
+// --- Killstreaks
 
 void BaseLocalBattlePlayer::ShowLaunchKillstreakTabletAnimation(BaseItemViewController* device, KillStreakType,
                                                                 Callback<> onDoneHandler) {

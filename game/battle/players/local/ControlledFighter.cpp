@@ -29,7 +29,7 @@ ControlledFighter::ControlledFighter(IFirstLookBattlePlayer& fighter) : _fighter
 }
 
 void ControlledFighter::SetSteeredUnit(IBattleUnitWithCustomControl* unit) {
-  if (_steeredUnit) _steeredUnit->OnKillstreaFireButtonReleased();  // the unit may go on without the player
+  if (_steeredUnit) _steeredUnit->OnKillstreaFireButtonReleased();  // the unit may continue without the player
   _steeredUnit = unit;
 }
 
@@ -49,7 +49,7 @@ bool ControlledFighter::IsBusy() const {
   return !IsDead() && _fighter.ShotController()->IsBusyWithAnything();
 }
 
-// --- shooting
+// --- Shooting
 
 void ControlledFighter::OnFirstShotButtonInputStart() {
   if (_steeredUnit) return _steeredUnit->OnKillstreaFireButtonPressed();
@@ -99,7 +99,7 @@ void ControlledFighter::OnInputQuickShot() {
   _fighter.ShotController()->OnInputQuickShot();
 }
 
-// --- weapons and gear
+// --- Weapons and boosters
 
 std::optional<ControlledWeapon> ControlledFighter::CurrentWeapon() const {
   const BattleWeapon* const weapon = _fighter.WeaponController()->CurrentWeapon();
@@ -125,7 +125,7 @@ void ControlledFighter::LaunchBooster() {
   if (!IsDead()) _fighter.ShotController()->LaunchBooster();
 }
 
-// --- grenades
+// --- Grenades and killstreaks
 
 void ControlledFighter::TryDoLaunchGrenadeRequestSwing(GrenadeSlotType slot) {
   if (!IsDead()) _fighter.GrenadesCtrl()->TryDoLaunchGrenadeRequestSwing(slot);
@@ -155,7 +155,7 @@ void ControlledFighter::TryPlaceBattleUnit() {
   if (!IsDead()) _fighter.ShotController()->TryPlaceBattleUnit();
 }
 
-// --- what he drops and finds
+// --- Dropped weapons
 
 void ControlledFighter::DropCurrentWeapon() {
   if (!IsDead()) _fighter.ShotController()->DropCurrentWeapon();

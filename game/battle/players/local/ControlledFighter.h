@@ -5,13 +5,13 @@
 class IBattleUnitWithCustomControl;
 class IFirstLookBattlePlayer;
 
-// The local fighter as the input controller sees him: it takes each command to the controller that carries it out. The
-// dead take none, but for the release of a button.
+// The local fighter as seen by the input controller. Passes each command to the controller that executes it. Dead
+// players only receive the release of a button.
 class ControlledFighter : public engine::Object, public IControlledFighter {
  public:
-  explicit ControlledFighter(IFirstLookBattlePlayer& fighter);  // of which it is a part
+  explicit ControlledFighter(IFirstLookBattlePlayer& fighter);  // `fighter` owns this object
 
-  // A unit that he steers has his fire buttons; null: none.
+  // The unit that the player controls receives the fire buttons. Null: none.
   void SetSteeredUnit(IBattleUnitWithCustomControl* unit);
   bool IsSteeringUnit() const;
 

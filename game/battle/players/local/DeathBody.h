@@ -9,13 +9,13 @@ struct KitDC;
 struct PlayerDataDataContract;
 }  // namespace battle
 
-// The whole figure that falls where the local player dies: one of those that show the other fighters, kept for the
-// battle. Where the pool gives none, all this does nothing.
+// The figure that falls where the local player dies. Uses a body of the kind that shows other fighters, and keeps it
+// for the whole battle. Without a body, all functions do nothing.
 class DeathBody {
  public:
   void Init(ActorId actorNr, const battle::PlayerDataDataContract& playerData, IBattle& battle);
   void Dress(const battle::KitDC& kit);
-  void PutOnColours(BattleTeam team);  // before it is seen: an outfit comes some frames after it is asked for
+  void PutOnColours(BattleTeam team);  // call before the body is shown, because loading the outfit takes some frames
   void Fall(const IBattlePlayer& victim, bool endGame, const engine::Vec3& shotImpulse, PlayerHitZone hz,
             battle::KillerType kt);
   void Hide();

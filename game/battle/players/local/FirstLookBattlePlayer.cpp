@@ -86,7 +86,7 @@ void FirstLookBattlePlayer::RefreshViewManagers() {
   _appearance->RefreshViewManagers(true);
 }
 
-// --- what is seen of him
+// --- The visible body
 
 void FirstLookBattlePlayer::StandUp() {
   _deathDummy.Hide();
@@ -117,7 +117,7 @@ void FirstLookBattlePlayer::KillSpawnDummyNextFrame(bool endGame, const Vec3& sh
     return Log::Error(
         "[FirstLookBattlePlayer.KillSpawnDummyNextFrame] Death Dummy not inited. Not able to display death animation!");
   }
-  corpse->SetPositionAndRotation(Owner().Position(), Owner().Rotation());  // the kill camera goes there now
+  corpse->SetPositionAndRotation(Owner().Position(), Owner().Rotation());  // the kill cam follows the body from now on
   StartRoutine([=, this]() -> Routine {
     co_await NextFrame();
     if (_isDead && MotionState().Dead) _deathDummy.Fall(*this, endGame, shotImpulse, hz, kt);
@@ -129,7 +129,7 @@ void FirstLookBattlePlayer::AddToPool() {
   _deathDummy.AddToPool();
 }
 
-// --- the bomb
+// --- The bomb
 
 void FirstLookBattlePlayer::PickBomb(BombInBombGameModeBattleUnitUncontrollable& bomb) {
   if (bomb.View()) bomb.View()->AttachBombToFirstLookPlayer(Owner());
@@ -139,7 +139,7 @@ void FirstLookBattlePlayer::PickBomb(BombInBombGameModeBattleUnitUncontrollable&
 void FirstLookBattlePlayer::LoadBombHands(bool isPlanting) {
   _bombCtrl->isPlanting = isPlanting;
   _bombCtrl->LoadView();
-  if (!_isDead) RefreshViewManagers();  // else his spawn does
+  if (!_isDead) RefreshViewManagers();  // otherwise the next spawn does
 }
 
 IControllerProcessor& FirstLookBattlePlayer::BombProcessor(bool isPlanting) {

@@ -9,7 +9,7 @@ class FirstLookFighterAIColliders;
 class FirstLookPlayerAppearance;
 class PlayerTrajectoryRenderersCtrl;
 
-// The local fighter as he sees himself: two arms, and what they hold. It is on the root of the template
+// The local fighter in first person: two arms and what they hold. A component on the root of the template
 // "FirstLookFighter".
 class FirstLookBattlePlayer : public BaseLocalBattlePlayer {
  public:
@@ -51,7 +51,7 @@ class FirstLookBattlePlayer : public BaseLocalBattlePlayer {
 
   void LoadBombHands(bool isPlanting);
 
-  engine::Ref<engine::SceneObject> _handsContainer;  // what he holds hangs below it
+  engine::Ref<engine::SceneObject> _handsContainer;  // parent of the items in the hands
   engine::Ref<FirstLookBattlePlayerHandsContainer> _grenadesHands;
   engine::Ref<PlayerTrajectoryRenderersCtrl> _trajectoryRenderersCtrl;
   engine::Ref<::FirstLookPlayerAppearance> _appearance;

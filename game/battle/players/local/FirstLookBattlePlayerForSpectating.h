@@ -8,17 +8,17 @@
 class IControlledSpectator;
 class MoveControllerForSpectator;
 
-// The local player of somebody who only watches. He has the actor number 0, counts to the first team, never spawns and
-// never dies. What he sees of a fighter is that fighter's own body.
+// The local player of a spectator. It has the actor number 0 and the first team, and never spawns or dies. What the
+// spectator sees of a fighter is that fighter's own body.
 class FirstLookBattlePlayerForSpectating : public engine::Component, public IFirstLookBattlePlayer {
  public:
   FirstLookBattlePlayerForSpectating();
   ~FirstLookBattlePlayerForSpectating() override;
 
-  // A spectator takes nothing from the number or the record.
+  // Ignores the actor number and the player data.
   void Init(ActorId, const battle::PlayerDataDataContract&, const battle::ShotAssistConfigDataContract& sadc,
             IBattle& battle) override;
-  MoveControllerForSpectator& MoveController() const;  // the battle initialises it, once it has its fighters
+  MoveControllerForSpectator& MoveController() const;  // the battle initialises it when the fighters exist
   IControlledSpectator& ControlledSpectator();
   IControlledFighter& Controlled() override;
 
@@ -32,7 +32,7 @@ class FirstLookBattlePlayerForSpectating : public engine::Component, public IFir
   engine::AudioSource* SpeakerAudioSource() const override { return _speakerAudio.Get(); }
   const PlayerMotionState& MotionState() const override { return _motionState; }
 
-  // --- what happens only to fighters
+  // --- Not used for spectators
   bool MustTakePartInAutoAiming() const override { return false; }
   void Spawn(const battle::SpawnDC&, uint8_t, int) override {}
   void Kill(bool, const engine::Vec3&, PlayerHitZone, battle::KillerType) override {}
@@ -72,6 +72,6 @@ class FirstLookBattlePlayerForSpectating : public engine::Component, public IFir
 
   engine::Ref<engine::Camera> _camera;
   engine::Ref<engine::AudioSource> _audio, _speakerAudio;
-  std::unique_ptr<Controllers> _controllers;  // from Init on
+  std::unique_ptr<Controllers> _controllers;  // created by Init
   const PlayerMotionState _motionState{};
 };

@@ -4,8 +4,8 @@
 
 #include "engine/scene/SceneObject.h"
 
-// Where the bots of this client can hit its player, and aim at him: parts below its object, each with a place for
-// standing and one for crouching.
+// The hit colliders and target points of the local player for the bots of this client. Each child object has one pose
+// for standing and one for crouching.
 class FirstLookFighterAIColliders : public engine::Component {
  public:
   struct ColliderData {

@@ -40,7 +40,7 @@ Object* MakeMenuCharacter(std::string_view name, const ClassInfo& type) {
   return made.Get();
 }
 
-// A skin without a controller of its own idles as all do.
+// Skins without their own controller use the common idle animation.
 Object* MakeMenuController(std::string_view name, const ClassInfo& type) {
   if (!name.starts_with("Skins/menu/") || !ClassOf<AnimatorController>().IsA(type)) return nullptr;
   return Resources::Load<AnimatorController>("Animations/Menu/Fighter");
@@ -51,7 +51,7 @@ Object* MakeMenuController(std::string_view name, const ClassInfo& type) {
     AssetManager::AddMaker(AssetGroupType::AnimatorsAssets, &MakeMenuController)};
 
 void PlaceInFist(SceneObject& weapon, const std::string& modelName, const PoseData* pose) {
-  // An axe lies down for the shop; in the fist it stands as it was modelled.
+  // The shop shows an axe lying down. In the hand it needs its original orientation.
   if (auto* const model = weapon.GetComponentInChildren<ModelInstance>(true)) model->Owner().SetLocalRotation({});
   if (!pose) return;
   PositionAndRotationData place = pose->pose.rightItemTransform;
@@ -116,7 +116,7 @@ MenuWeaponViewController* MenuCharacter::Hold(const std::string& modelName, Weap
   return view;
 }
 
-// --- his movements
+// --- Animations
 
 void MenuCharacter::PlayDefaultAnimation() {
   Play("MENU_CHARACTER_IDLE");
@@ -127,7 +127,7 @@ void MenuCharacter::PlayInspectMode(CCWearType wearType) {
   Play(Format("{0}_inspect", wearType));
 }
 
-// The idle that this cuts short must not choose another.
+// The interrupted idle animation must not select another one.
 void MenuCharacter::Play(const std::string& state) {
   SetMenuIdleControllerState(false);
   Animator& animator = *GetComponent<Animator>();

@@ -11,29 +11,29 @@ class AnimationPlayer;
 class MenuWeaponViewController;
 class MenuWearController;
 
-// This folder has the fighter who is only looked at: in the menu, and on the podium.
+// This folder has the fighter that is only displayed: in the menu and on the podium.
 
-// On the root of "ThirdLookFighter_menu", which FighterManager gives out: what all who show him do with his layers and
-// his hands. He idles by himself.
+// A displayed character: its skin, weapon and animations. A component on the root of "ThirdLookFighter_menu", which
+// FighterManager provides. The character idles by itself.
 class MenuCharacter : public engine::Component {
  public:
   MenuWearController& wearController() const;
-  AnimationPlayer& animationPlayer() const;  // with a clip, he plays that and no longer idles
+  AnimationPlayer& animationPlayer() const;  // plays a clip instead of the idle animation, if it has one
 
-  // After each change of his skin: its build and its place for a backpack, and its way to idle.
+  // Call both after each change of the skin: they apply its proportions and backpack position, and its idle animation.
   void UpdateProportions();
   void SetSkinAnimator();
 
-  // In place of what he held, on his own layer and without parts. Null, with an error, where the model or its view is
-  // missing.
+  // Replaces the weapon in hand. The new one has the character's layer and no attachments. Returns null and logs an
+  // error if the model or its view is missing.
   MenuWeaponViewController* Hold(const std::string& modelName, WeaponType type);
-  engine::SceneObject* Weapon() const { return _weapon.Get(); }  // or null
+  engine::SceneObject* Weapon() const { return _weapon.Get(); }  // may be null
 
-  // --- his movements
+  // --- Animations
   void PlayDefaultAnimation();
-  void PlayInspectMode(CCWearType wearType);        // shows a wear of this type off
-  void SetMenuIdleControllerState(bool isEnabled);  // whether he does something else now and then
-  // Off, his arms are the clips' alone.
+  void PlayInspectMode(CCWearType wearType);        // shows clothing of this type
+  void SetMenuIdleControllerState(bool isEnabled);  // whether the character sometimes plays another idle animation
+  // If false, only the animations move the arms.
   void SetPosePlayed(bool isPlayed);
 
   static void Describe(engine::ClassBuilder<MenuCharacter>& is);
@@ -42,6 +42,6 @@ class MenuCharacter : public engine::Component {
   void Play(const std::string& state);
   void SuitIdlesToWeapon();
 
-  std::vector<int> _idles;  // that suit what he holds
+  std::vector<int> _idles;  // the idle animations that suit the weapon
   engine::Ref<engine::SceneObject> _weaponHolder, _weapon;
 };

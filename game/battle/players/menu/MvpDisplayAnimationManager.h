@@ -11,15 +11,15 @@ class AnimationPlayer;
 
 ENGINE_ENUM(MvpDisplayPosition, int32_t, FirstPlace = 1, SecondPlace, ThirdPlace);
 
-// Gives a fighter on the podium the clip of his place and of his weapon's type: the first of Animations/Mvp/PLACE/TYPE,
-// else of that place's Default. A place's index counts from 0.
+// Sets the animation of a fighter on the podium, depending on the place and the weapon's type: the first clip of
+// Animations/Mvp/PLACE/TYPE, or else of that place's Default. The index of a place counts from 0.
 class MvpDisplayAnimationManager : public engine::Object {
  public:
   explicit MvpDisplayAnimationManager(AnimationPlayer& animationPlayer);
 
   void ApplyImmidiate(std::string_view weaponSystemName, WeaponType weaponType, int positionIndex);
   void ApplyImmidiate(std::string_view weaponSystemName, WeaponType weaponType, MvpDisplayPosition position);
-  // In a later frame, unless this manager is gone by then.
+  // Sets it in a later frame, unless this object has been destroyed by then.
   void ApplyAsync(std::string_view weaponSystemName, WeaponType weaponType, int positionIndex);
   void ApplyAsync(std::string_view weaponSystemName, WeaponType weaponType, MvpDisplayPosition position);
 

@@ -4,10 +4,10 @@
 
 class BaseWeapon;
 
-// How fast a fighter seems to go over the ground. A spectator is shown it, to tell a cheat.
+// Estimates a fighter's speed over the ground. Shown to spectators, who can recognise cheaters by it.
 class SpeedEstimate {
  public:
-  void Calculate(const engine::Vec3& position);  // in every frame
+  void Calculate(const engine::Vec3& position);  // call in every frame
   float InUnitsInSec() const { return _speed; }
 
  private:
@@ -15,12 +15,12 @@ class SpeedEstimate {
   engine::Vec3 _lastPosition;
 };
 
-// The same for his shots a second.
+// Estimates the number of shots per second, for the same purpose.
 class FirerateEstimate {
  public:
-  void Calculate(const BaseWeapon& shotWpn);               // for every shot
-  float ApproximateInSec() const { return _approximate; }  // over some shots of one burst
-  float CurrentInSec() const { return _current; }          // what his weapon should do
+  void Calculate(const BaseWeapon& shotWpn);               // call for every shot
+  float ApproximateInSec() const { return _approximate; }  // measured over several shots of a burst
+  float CurrentInSec() const { return _current; }          // the weapon's regular value
 
  private:
   float _approximate = 0, _current = 0;

@@ -36,12 +36,13 @@ ThirdLookBattlePlayer::ThirdLookBattlePlayer()
     : _grenadesCtrl(std::make_unique<ThirdLookGrenadesBattleUnitController>()) {}
 ThirdLookBattlePlayer::~ThirdLookBattlePlayer() = default;
 
-// --- His life
+// --- Life cycle
 
 void ThirdLookBattlePlayer::Init(ActorId actorNr, const battle::PlayerDataDataContract& playerData, IBattle& battle) {
   constexpr float kImpactSilenceSeconds = 0.7f;
   const battle::PlayerInfoDataContract& info = playerData.ActorInfo.value();
-  // The fighter's parts find each other as they wake. Until he spawns he is neither seen nor hit.
+  // The components find each other when the object becomes active. The fighter stays hidden and cannot be hit until the
+  // first spawn.
   Owner().SetActive(true);
   Hide();
   CollectAssistTargets();
@@ -59,7 +60,7 @@ void ThirdLookBattlePlayer::Init(ActorId actorNr, const battle::PlayerDataDataCo
                                                                   Owner(), GetComponent<WeaponEffectController>());
   _killstreaks = std::make_unique<ThirdLookBattleKillstreaksController>(*this, battle, hands.RightHandContainer(),
                                                                         hands.LeftHandContainer());
-  // Nothing is left of whoever had this body before.
+  // Removes what the previous owner of this body was wearing.
   _appearance->Init({});
   InitKit(info.CurrentKit);
   ReadAhead(info.CurrentKit);
@@ -89,7 +90,7 @@ void ThirdLookBattlePlayer::Spawn(const battle::SpawnDC& spawnData, uint8_t curW
   if (!spawnData.Team || !spawnData.Transform || !spawnData.Health || !spawnData.Energy) {
     return Log::Error("[ThirdLookBattlePlayer.Spawn] Spawn data is incomplete! {0}", ToIDsAndNameString());
   }
-  // A fighter may be spawned anew without a death, when a round begins.
+  // At the start of a round, a fighter may spawn again without having died.
   _killstreaks->ProcessOwnerDeath();
   SetPlayerMotionState(MotionStateType::AIM, false, false);
   _hands->LetGo();
@@ -106,7 +107,7 @@ void ThirdLookBattlePlayer::Spawn(const battle::SpawnDC& spawnData, uint8_t curW
   SetupCapsuleCollider();
   StartInterpolation();
   _impactController->EnableController();
-  // Last: one whose weapons fail can still be seen to move, and be shot.
+  // This comes last, because a fighter whose weapons cannot be created can still move and be shot.
   SpawnHands(curWpnSlotIndex);
 }
 
@@ -173,7 +174,7 @@ void ThirdLookBattlePlayer::CustomUpdate() {
   if (_impactController) _impactController->CustomUpdate();
 }
 
-// A body that is taken stays hidden until it spawns.
+// A body from the pool stays hidden until it spawns.
 void ThirdLookBattlePlayer::OnPop() {}
 
 void ThirdLookBattlePlayer::OnSendToPool() {
@@ -183,7 +184,7 @@ void ThirdLookBattlePlayer::OnSendToPool() {
   _killstreaks = nullptr;
   SetupBodyPartCollidersLayer(LayersHelper::IGNORE_PHYSICS);
   Owner().SetActive(false);
-  // Whoever listened meant the player who has left.
+  // These handlers belong to the player who has left.
   for (EventBase* event :
        std::initializer_list<EventBase*>{&OnHealthChangedEvent, &OnEnergyChangedEvent, &OnTeamChangedEvent,
                                          &OnEffectStart, &OnEffectRefresh, &OnEffectEnd, &OnPlayerWeaponSwitchTo}) {
@@ -195,7 +196,7 @@ void ThirdLookBattlePlayer::AddToPool() {
   PoolWrapper::Instance().AddObjectToPool(GroupKey::Characters, &Owner(), true);
 }
 
-// --- What he is to the others
+// --- As a combat unit
 
 void ThirdLookBattlePlayer::SetupCapsuleCollider() {
   const auto blocks = [&] {
@@ -218,7 +219,7 @@ void ThirdLookBattlePlayer::PlayVoiceEvent(VoiceEventType eventType) {
   if (_voiceAudioPlayer) _voiceAudioPlayer->PlayClip(eventType);
 }
 
-// --- How he moves
+// --- Movement
 
 void ThirdLookBattlePlayer::StartInterpolation() {
   StopInterpolation();
@@ -272,7 +273,7 @@ void ThirdLookBattlePlayer::TakeHit(int healthDamage, int energyDamage, PlayerHi
 }
 
 void ThirdLookBattlePlayer::Flinch(PlayerHitZone zone, const Vec3& from) {
-  // The axis about which something upright tips away from the shot, as the bone that is hit sees it.
+  // The axis around which an upright object tips away from the shot, in the local space of the bone that was hit.
   const Vec3 axis = Cross(Vec3::Up(), Owner().Position() - from).Normalized();
   const PlayerBone* const bone = _mainAnimator->GetBodyPart(zone);
   _impactController->Hit(zone, (bone ? *bone->boneTransform : Owner()).InverseTransformDirection(axis));

@@ -11,7 +11,7 @@
 #include "game/battle/players/remote/PaceEstimates.h"
 #include "game/core/types/ItemTypes.h"
 
-// This folder has the fighter as others see him.
+// This folder has the fighter seen from outside.
 
 class BaseGrenadesBattleUnitController;
 class BattleGrenade;
@@ -39,9 +39,9 @@ namespace engine {
 class Collider;
 }
 
-// The body of another player or of a bot, and the one in which the local player dies. It decides nothing: it shows what
-// the battle tells it. From the pool it is initialised once, then woken, spawned and killed, and in the end pooled
-// again.
+// The body of another player or of a bot, and the one that shows the local player's death. It makes no decisions, but
+// shows what the battle tells it. After it is taken from the pool it is initialised once, then spawned and killed any
+// number of times, and finally returned to the pool.
 class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit,
                               public IThirdLookBattlePlayer,
                               public IBombCarrier,
@@ -50,12 +50,12 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit,
   ThirdLookBattlePlayer();
   ~ThirdLookBattlePlayer() override;
 
-  // --- His life
-  // The record must have its ActorInfo. He may still sleep.
+  // --- Life cycle
+  // `playerData` must have its ActorInfo. The object may still be inactive.
   virtual void Init(ActorId actorNr, const battle::PlayerDataDataContract& playerData, IBattle& battle);
-  // A record without team, place, health or armour is an error and leaves him dead.
+  // A record without team, position, health or armour logs an error and leaves the fighter dead.
   void Spawn(const battle::SpawnDC& spawnData, uint8_t curWpnSlotIndex, int invulnerabilityDurMSec) override;
-  // Only his figure, dressed and with empty hands. The rotation is in degrees.
+  // Spawns only the figure, dressed and with empty hands. `rotation` is in degrees.
   virtual void SpawnBody(const engine::Vec3& position, const engine::Vec3& rotation, BattleTeam team);
   void Kill(bool endGame, const engine::Vec3& shotImpulse, PlayerHitZone hz, battle::KillerType kt) override;
   void InstantKill(battle::KillerType kt) override;
@@ -66,7 +66,7 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit,
   void OnSendToPool() override;
   void AddToPool() override;
 
-  // --- What he is to the others
+  // --- As a combat unit
   ::CombatUnitType CombatUnitType() const override { return ::CombatUnitType::ThirdLookPlayer; }
   bool MustTakePartInAutoAiming() const override { return !IsInvulnerable() && !IsSpy(); }
   bool MustShowCombatUnitInfoPanel() const override { return !IsSpy(); }
@@ -75,19 +75,19 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit,
   void SetupBodyPartCollidersLayer(int layerID);
   std::string ToString() const;
 
-  // --- How he moves. Of the two interpolators he follows the one that ENABLE_SIM_TICK chooses.
+  // --- Movement. ENABLE_SIM_TICK selects the interpolator that is used.
   MoveSnapshotsInterpolator& SnapshotsInterpolator() const { return *_moveSnapshotsInterpolator; }
   NetworkPlayerInterpolator& Interpolator_OLD() const { return *_interpolator_OLD; }
-  void StopInterpolation();   // until his next spawn: this client moves him now
-  void StartInterpolation();  // and now no longer
+  void StopInterpolation();   // until the next spawn, because this client now moves the fighter
+  void StartInterpolation();  // this client no longer moves the fighter
   void TransformPlayer(const engine::Vec3& position, float orbitalRotationAngle, float upsideDownRotationAngle,
                        float coefficient, float seconds) override;
   const PlayerMotionState& MotionState() const { return motionState; }
-  bool SetPlayerMotionState(MotionStateType state, bool value, bool forceSet);  // whether it has changed
+  bool SetPlayerMotionState(MotionStateType state, bool value, bool forceSet);  // returns whether it has changed
   void SetPlayerMotionStates(uint8_t state, bool forceSet) override;
   int16_t Ping = 0;
 
-  // --- Health and armour. He flinches away from where a hit came from.
+  // --- Health and armour. The fighter flinches away from the direction of a hit.
   void Hit(const battle::ShotTarget& shotTarget, const engine::Vec3& from);
   void Hit(const battle::BattleUnitShotTarget& shotTarget, const engine::Vec3& from);
   void ImpactUpdate(ImpactType type, int16_t hpDmg, int16_t apDmg, uint8_t value) override;
@@ -97,33 +97,36 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit,
   void FinishPlayerInvulnerability() override;
   bool IsGetHitBefore = false;  // in this life
 
-  // --- What he holds: ThirdLookBattlePlayerHands.cpp. The controllers are null before Init.
+  // --- Hands: ThirdLookBattlePlayerHands.cpp. The controllers are null before Init.
   IWeaponController* WeaponController() const override;
   IColdWeaponController* ColdWeaponController() const override;
   ::BoosterController* BoosterController() const override;
   BattleKillstreaksController* BattleKillstreakCtrl() const override;
-  // With the server's time for its end, he catches up with a switch that began before he heard of it.
+  // `timeWhenSwitchingWillBeFinished` is in server time. With it, the animation catches up with a switch that started
+  // before the message arrived.
   bool SwitchWeaponTo(uint8_t wpnSlotIndex, std::optional<int> timeWhenSwitchingWillBeFinished) override;
   void HardSwitchWeapon(uint8_t wpnSlotIndexToSelect) override;
-  bool ShowWeapon(engine::Callback<BattleWeapon&> onDoneHandler) override;  // a handler is an error
+  // A handler is not supported and logs an error.
+  bool ShowWeapon(engine::Callback<BattleWeapon&> onDoneHandler) override;
   bool HideWeapon(engine::Callback<BattleWeapon&> onDoneHandler) override;
-  void StartWeaponReloading();  // the whole magazine, or one more round
+  void StartWeaponReloading();  // the whole magazine, or one round of a partial reload
   bool InterruptReloading(const battle::WeaponAmmoData* interruptedReloadingWpnData) override;
   bool OnShot(BattleWeapon& shootWeapon) override;
   void PlayShotAnimation(WeaponType weaponType) override;
   BattleWeapon* GetWeaponByType(WeaponType type) const;
   void PickDroppedWeapon(BattleWeapon& weapon, bool drawsIt) override;
-  void PickWeapon(BattleWeapon& wpn);  // from the map, from the ground or from a killstreak
+  void PickWeapon(BattleWeapon& wpn);  // from the map, dropped by a player, or lent by a killstreak
   void LaunchBooster() override;
   BaseGrenadesBattleUnitController& Grenades() const { return *_grenadesCtrl; }
-  void LaunchGrenadeAnimation_Swing(const BattleGrenade& g);  // the grenade is drawn, and held until it flies
-  void FinishGrenadeAnimation_Swing(GrenadeType gt);          // the grenade flies
+  void LaunchGrenadeAnimation_Swing(const BattleGrenade& g);  // the grenade is drawn and held until it is thrown
+  void FinishGrenadeAnimation_Swing(GrenadeType gt);          // the grenade is thrown
   void LaunchRemoteExplosiveBattleUnitBlow(const BattleGrenade& g);
   void ShowLaunchKillstreakTabletAnimation(BaseItemViewController* device, KillStreakType ksType,
                                            engine::Callback<> onDoneHandler) override;
   void PickKillstreakWeapon(BattleWeapon& weapon) override { PickWeapon(weapon); }
   engine::Event<> OnPlayerWeaponSwitchTo;
-  // The bomb is on his back, and in his hands while he plants it. Nobody sees him defuse it.
+  // The bomb is on the fighter's back, and in the hands while planting. Defusing looks like planting, but without the
+  // bomb.
   void PickBomb(BombInBombGameModeBattleUnitUncontrollable& bomb) override;
   void DropBomb() override;
   void LaunchPlant(int whenPlantingWillFinishMSec) override;
@@ -133,7 +136,7 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit,
   void AbortDefuse() override { AbortPlant(); }
   void FinishDefuse() override { AbortPlant(); }
 
-  // --- His parts
+  // --- Components
   ThirdLookPlayerAnimator& ThirdLookMainAnimator() const { return *_mainAnimator; }
   ThirdLookWeaponAnimatorV2& WeaponAnimator() const { return *weaponAnimator; }
   ThirdLookAnimatorHelper* AnimatorHelper() const { return _animatorHelper.get(); }  // null before Init
@@ -142,14 +145,14 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit,
   engine::AudioSource* SpeakerAudioSource() const override { return _speakerAudioSource.Get(); }
   void PlayVoiceEvent(VoiceEventType eventType) override;
 
-  // --- For a spectator, who feeds them
+  // --- For spectators, whose battle updates them
   SpeedEstimate ApproximateSpeed;
   FirerateEstimate ApproximateFirerate;
 
   static void Describe(engine::ClassBuilder<ThirdLookBattlePlayer>& is);
 
  protected:
-  // How a hit shows that does not kill.
+  // Shows a hit that does not kill.
   virtual void Flinch(PlayerHitZone zone, const engine::Vec3& from);
 
  private:
@@ -164,10 +167,10 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit,
   BattleWeapon* CurrentWeapon() const;
   bool IsSpy() const;
 
-  // The template's
+  // --- Set by the template
   engine::Ref<NetworkPlayerInterpolator> _interpolator_OLD;
   engine::Ref<MoveSnapshotsInterpolator> _moveSnapshotsInterpolator;
-  engine::Ref<engine::Collider> characterCollider;  // which other fighters bump into
+  engine::Ref<engine::Collider> characterCollider;  // collides with other fighters
   engine::Ref<engine::AudioSource> mainAudioSource, _speakerAudioSource;
   engine::Ref<VoiceAudioPlayer> _voiceAudioPlayer;
   engine::Ref<ThirdLookBoosterController> _boosterCtrl;
@@ -176,7 +179,7 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit,
   engine::Ref<ThirdLookPlayerAnimator> _mainAnimator;
   engine::Ref<ThirdLookWeaponAnimatorV2> weaponAnimator;
 
-  // Init's
+  // --- Created by Init
   engine::Ref<IBattle> _battleMngr;
   std::unique_ptr<ThirdLookWeaponController> _thirdLookWpnCtrl;
   std::unique_ptr<ThirdLookAnimatorHelper> _animatorHelper;
@@ -187,8 +190,7 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit,
   std::unique_ptr<BattleKillstreaksController> _killstreaks;
 
   PlayerMotionState motionState;
-  // What is left of a throw once the grenade flies, in milliseconds.
-  std::optional<uint8_t> _awaitedSlot;  // in his hand, but what it holds was picked up and is told later
-  std::map<GrenadeType, int> _launchedGrenadesThrowAnimDurMsec;
-  std::optional<int> TimeUntilRespawnShieldWillBeActive;  // the server's time at which it ends
+  std::optional<uint8_t> _awaitedSlot;  // selected at the spawn, but its picked up weapon has not arrived yet
+  std::map<GrenadeType, int> _launchedGrenadesThrowAnimDurMsec;  // rest of the throw once the grenade flies
+  std::optional<int> TimeUntilRespawnShieldWillBeActive;         // server time at which the protection ends
 };

@@ -23,7 +23,7 @@ using namespace engine;
 
 namespace {
 
-// Of a switch that should be over already.
+// For a switch that should already be over.
 constexpr float kFastHideSeconds = 0.025f, kFastShowSeconds = 0.001f;
 
 float SecondsOf(int milliseconds) {
@@ -56,7 +56,8 @@ BattleWeapon* ThirdLookBattlePlayer::CurrentWeapon() const {
   return _thirdLookWpnCtrl ? _thirdLookWpnCtrl->CurrentWeapon() : nullptr;
 }
 
-// Most players are known before the fight begins. What is read now need not be made in the frame of their first spawn.
+// Loads the assets of the kit's weapons. Most players join before the battle starts, so this avoids the loading time in
+// the frame of their first spawn.
 void ThirdLookBattlePlayer::ReadAhead(const battle::KitDC& kit) {
   if (!kit.Weapons) return;
   const AssetManager& assets = AssetManager::Instance();
@@ -95,7 +96,7 @@ void ThirdLookBattlePlayer::SpawnHands(uint8_t slotIndex) {
   if (_thirdLookWpnCtrl->SwitchWeapon(slotIndex)) ShowWeapon({});
 }
 
-// --- Changing weapons
+// --- Switching weapons
 
 bool ThirdLookBattlePlayer::SwitchWeaponTo(uint8_t wpnSlotIndex, std::optional<int> timeWhenSwitchingWillBeFinished) {
   const BattleWeapon* const previous = CurrentWeapon();
@@ -114,7 +115,7 @@ bool ThirdLookBattlePlayer::SwitchWeaponTo(uint8_t wpnSlotIndex, std::optional<i
   float hide = SecondsOf(next.HidingDurationMSec), show = SecondsOf(next.ShowingDurationMSec);
   bool isLate = false;
   if (timeWhenSwitchingWillBeFinished) {
-    // What time is left is shared between the two halves as their lengths are.
+    // Distributes the remaining time over both animations, in the ratio of their durations.
     const float left = SecondsOf(static_cast<int>(int64_t{*timeWhenSwitchingWillBeFinished} - BattleTimeMSec()));
     const float wholeHide = SecondsOf(previous->HidingDurationMSec), whole = wholeHide + show;
     const float share = whole > 0 ? left / whole : 0;
@@ -186,7 +187,7 @@ void ThirdLookBattlePlayer::StartWeaponReloading() {
                                     weapon->AmmoReserve);
 }
 
-// The server takes a reload back only from him who asked for it.
+// The server only interrupts reloads of the local player.
 bool ThirdLookBattlePlayer::InterruptReloading(const battle::WeaponAmmoData* ammo) {
   Log::Error("[ThirdLookBattlePlayer.InterruptReloading] Method is not implemented! {0}", ammo);
   return false;
@@ -197,7 +198,7 @@ bool ThirdLookBattlePlayer::OnShot(BattleWeapon& shootWeapon) {
   return true;
 }
 
-// A blade's strike was shown when it began. Its hit must not fire the gun that he holds by now.
+// A melee attack was shown when it started. Its hit must not fire the gun that is in hand now.
 void ThirdLookBattlePlayer::PlayShotAnimation(WeaponType weaponType) {
   const BattleWeapon* const weapon = _isDead ? nullptr : _thirdLookWpnCtrl->GetWeaponByType(weaponType);
   if (!weapon || weapon->IsCloseCombatWeapon()) return;
@@ -216,7 +217,7 @@ void ThirdLookBattlePlayer::LaunchBooster() {
   if (CurrentWeapon()) _hands->UseBooster(*_boosterCtrl, {});
 }
 
-// --- Grenades. Their times run from the server's word, which is a little late.
+// --- Grenades. The messages arrive a little late, so the animations are shortened by this time.
 
 static constexpr int GRENADE_ANIMS_TIMING_PING_CORRECTION_MSEC = 50;
 

@@ -3,10 +3,10 @@
 #include "engine/scene/SceneObject.h"
 #include "game/battle/contracts/ICharacterContainer.h"
 
-// Where a fighter whom others see holds things.
+// The attachment points on the body of a fighter seen from outside.
 class ThirdLookBattlePlayerHandsContainer : public engine::Component, public ICharacterContainer {
  public:
-  // For whoever builds a template: finds the sockets of the object's model.
+  // Called when a template is created: finds the attachment points of the object's model.
   void InitContainers();
 
   engine::SceneObject* LeftHandContainer() const override { return _leftHandContainer.Get(); }

@@ -4,14 +4,14 @@
 #include "engine/scene/SceneObject.h"
 #include "game/battle/views/body/ThirdLookAnimatorHelper.h"
 
-// Keeps a weapon's controller loaded, on an object that lies in the pool AnimatorAsset under the weapon's name.
+// Keeps a weapon's animator controller loaded. Its object is in the pool AnimatorAsset, under the weapon's name.
 class PoolAnimatorContainer : public engine::Component {
  public:
   engine::Ref<engine::AnimatorController> RuntimeAnimatorController;
   static void Describe(engine::ClassBuilder<PoolAnimatorContainer>& is);
 };
 
-// Of the local player, when he is seen over his shoulder. It looks into that pool before it loads.
+// The animator helper of the local player seen over the shoulder. It searches that pool before it loads a controller.
 class TopDownLocalPlayerAnimatorHelper : public BaseAnimatorHelper {
  public:
   using BaseAnimatorHelper::BaseAnimatorHelper;

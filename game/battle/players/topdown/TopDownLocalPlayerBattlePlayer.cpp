@@ -44,7 +44,7 @@ ENGINE_DESCRIBE(TopDownLocalPlayerBattlePlayer) {
 Self::TopDownLocalPlayerBattlePlayer() = default;
 Self::~TopDownLocalPlayerBattlePlayer() = default;
 
-// --- what he is made of
+// --- Creating the controllers
 
 void Self::Init(ActorId actorNr, const battle::PlayerDataDataContract& playerData,
                 const battle::ShotAssistConfigDataContract& sadc, IBattle& battle) {
@@ -111,7 +111,7 @@ const SceneObject& Self::ShotOrigin() const {
   return GetComponent<TopDownLocalPlayerLookController>()->shootingOrigin();
 }
 
-// --- what is seen of him
+// --- The visible body
 
 void Self::InitPlayerAppearance(const battle::KitDC& kit) {
   if (kit.Wears) GetComponent<PlayerAppearance>()->Init(*kit.Wears);
@@ -128,7 +128,7 @@ void Self::ChangePlayerCollidersLayer(bool killed) const {
   for (auto* const part : Owner().GetComponentsInChildren<TopDownPlayerBodyPart>(true)) part->Owner().SetLayer(layer);
 }
 
-// A scope's picture fills the screen, and nothing of him may be in it.
+// A scope's overlay fills the screen, so neither the figure nor its weapon may be visible.
 void Self::OnZoomOverlay(const ZoomOverlay& overlay) {
   if (overlay.isSniperZoom == (_scopedWeapon != nullptr)) return;
   PlayerAppearance& appearance = *GetComponent<PlayerAppearance>();
@@ -162,7 +162,7 @@ void Self::Kill(bool endGame, const Vec3& shotImpulse, PlayerHitZone hz, battle:
   if (wasStanding) FigureBody::Fall(Owner(), shotImpulse, hz);
 }
 
-// The kill camera needs no other body.
+// This body itself falls, so the kill cam needs no other one.
 void Self::KillSpawnDummyNextFrame(bool endGame, const Vec3& shotImpulse, PlayerHitZone hz, battle::KillerType kt) {
   Kill(endGame, shotImpulse, hz, kt);
 }
@@ -190,14 +190,14 @@ void Self::CustomUpdate() {
   _weaponAnimator->SetPlayerRotation(_soldier->Orientation().x, 1);
 }
 
-// A burst goes on from where it began, but for the height.
+// During a burst, shots keep their horizontal origin and only follow the height of the bone.
 void Self::CustomLateUpdate() {
   if (IsDead()) return;
   const Vec3 bone = _customShotRaycastOriginBone->Position(), began = _customShotOriginTr->Position();
   _customShotOriginTr->SetPosition(MotionState().Shooting ? Vec3{began.x, bone.y, began.z} : bone);
 }
 
-// --- his hands
+// --- Hands
 
 bool Self::ShowWeapon(Callback<BattleWeapon&> onDoneHandler) {
   return BaseLocalBattlePlayer::ShowWeapon({ThisLife(), [this, onDoneHandler](BattleWeapon& weapon) {
@@ -218,7 +218,7 @@ void Self::ShowCurrentWeaponAfterTemporaryHiding() {
   BaseLocalBattlePlayer::ShowCurrentWeaponAfterTemporaryHiding();
 }
 
-// The rounds are there at the time that the server names; a bolt is worked after that.
+// The magazine is full at the time that the server has sent. Working the bolt comes after that.
 void Self::ShowReloading(BattleWeapon& weapon) {
   if (&weapon != CurrentWeapon()) return;
   if (weapon.ReloadingType == BaseWeapon::ReloadingTypes::Partial) {
@@ -240,7 +240,7 @@ void Self::ShowLaunchKillstreakTabletAnimation(BaseItemViewController* device, K
                                      }});
 }
 
-// --- the bomb
+// --- The bomb
 
 void Self::PickBomb(BombInBombGameModeBattleUnitUncontrollable& bomb) {
   _hands->CarryBomb(&bomb);

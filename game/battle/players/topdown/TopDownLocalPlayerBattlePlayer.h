@@ -5,7 +5,7 @@
 #include "game/battle/control/motor/LocalSpeedFilterSmooth.h"
 #include "game/battle/players/local/BaseLocalBattlePlayer.h"
 
-// This folder has the player at this device, when the camera looks over his shoulder.
+// This folder has the local player seen over the shoulder.
 
 struct ZoomOverlay;
 class FigureHands;
@@ -17,8 +17,8 @@ class TopDownLocalPlayerHandsContainer;
 class TopDownLocalPlayerPlayerAnimator;
 class TopDownLocalPlayerSoldierController;
 
-// The local fighter as the others see him: a whole figure, which he steers. It shows all that he does, and falls when
-// he dies. It is on the root of the template "TopDownLocalPlayerFighter".
+// The local fighter seen over the shoulder: a whole figure, which shows all actions and falls at a death. A component
+// on the root of the template "TopDownLocalPlayerFighter".
 class TopDownLocalPlayerBattlePlayer : public BaseLocalBattlePlayer {
  public:
   TopDownLocalPlayerBattlePlayer();
@@ -71,19 +71,20 @@ class TopDownLocalPlayerBattlePlayer : public BaseLocalBattlePlayer {
   void OnZoomOverlay(const ZoomOverlay& overlay);
   void ShowReloading(BattleWeapon& weapon);
 
-  // The template's
+  // --- Set by the template
   engine::Ref<PlayerTrajectoryRenderersCtrl> _trajectoryRenderersCtrl;
-  engine::Ref<engine::SceneObject> _customShotRaycastOriginBone;  // from whose height he shoots
-  engine::Ref<engine::SceneObject> _customShotOriginTr;           // where his shots begin
+  engine::Ref<engine::SceneObject> _customShotRaycastOriginBone;  // the shot origin follows the height of this bone
+  engine::Ref<engine::SceneObject> _customShotOriginTr;           // shots start here
   engine::Ref<ThirdLookWeaponAnimatorV2> _weaponAnimator;
   engine::Ref<TopDownLocalPlayerPlayerAnimator> _playerAnimator;
   engine::Ref<TopDownLocalPlayerHandsContainer> _handsContainer;
 
-  // Init's
+  // --- Created by Init
   std::unique_ptr<TopDownLocalPlayerAnimatorHelper> _animatorHelper;
   std::unique_ptr<FigureHands> _hands;
   std::unique_ptr<TopDownLocalPlayerDeployProcessor> _deployProcessor;
   engine::Ref<TopDownLocalPlayerSoldierController> _soldier;
   std::optional<LocalSpeedFilterSmooth> _speedFilter;
-  engine::Ref<BaseWeaponViewController> _scopedWeapon;  // which he looks through, and so is not seen himself
+  // The weapon whose scope the player is looking through; it and the figure are hidden meanwhile.
+  engine::Ref<BaseWeaponViewController> _scopedWeapon;
 };

@@ -4,8 +4,8 @@
 
 class FigureHands;
 
-// The bomb has the hands of a local player who is seen over his shoulder, until the mode gives them back. They key in
-// its code; whoever plants it holds it.
+// Occupies the hands of a local player seen over the shoulder while planting or defusing, until the game mode releases
+// them. Both use the same animation, but only the player who plants holds the bomb.
 class TopDownLocalPlayerDeployProcessor : public engine::Object, public IControllerProcessor {
  public:
   explicit TopDownLocalPlayerDeployProcessor(FigureHands& figure);

@@ -5,7 +5,7 @@
 class FigureHands;
 class HealingIndicator;
 
-// The local player's boosters, when he is seen over his shoulder: his whole figure uses them.
+// The boosters of the local player seen over the shoulder, used by the whole figure.
 class TopDownLocalPlayerBoosterController : public FirstLookBoosterController {
  public:
   void SetFigure(FigureHands& figure);

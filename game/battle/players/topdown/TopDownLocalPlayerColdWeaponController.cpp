@@ -10,7 +10,8 @@ TopDownLocalPlayerColdWeaponController::TopDownLocalPlayerColdWeaponController(
   _shown.OnWeaponBack = {this, [this] { OnColdWeaponQuickShotAnimationCompleted(); }};
 }
 
-// Whom the server's yes finds dead has no stroke after which his next life would get its hands back.
+// If the player has died since the request, no attack follows that would show the weapon again. So do not hide it, or
+// the hands would stay blocked in the next life.
 void TopDownLocalPlayerColdWeaponController::LaunchColdWeaponQuickShot() {
   if (!Striker().IsDead() && Knife()) PutWeaponAside();
   LaunchQuickShotOn(_shown);

@@ -3,7 +3,7 @@
 #include "game/battle/hands/knife/FirstLookColdWeaponController.h"
 #include "game/battle/hands/knife/ThirdlLookColdWeaponController.h"
 
-// The local player's strikes, when he is seen over his shoulder: his whole figure strikes.
+// The melee attacks of the local player seen over the shoulder, played by the whole figure.
 class TopDownLocalPlayerColdWeaponController : public FirstLookColdWeaponController {
  public:
   TopDownLocalPlayerColdWeaponController(IHands& hands, ThirdLookWeaponAnimatorV2& weaponAnimator,

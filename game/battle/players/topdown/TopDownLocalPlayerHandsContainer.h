@@ -3,7 +3,7 @@
 #include "game/battle/hands/grenades/FirstLookHands.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayerHandsContainer.h"
 
-// Where a local player who is seen over his shoulder holds things, and from where he throws them.
+// The attachment points and throw origins of the local player seen over the shoulder.
 class TopDownLocalPlayerHandsContainer : public ThirdLookBattlePlayerHandsContainer,
                                          public IBattlePlayerHandsContainer {
  public:

@@ -4,7 +4,7 @@
 
 class IBattlePlayer;
 
-// The impacts of a local player who is seen over his shoulder: on his body, and in his ears.
+// The impacts on the local player seen over the shoulder: effects on the body and in the ears.
 class TopDownLocalPlayerImpactController : public ThirdlLookImpactController {
  public:
   TopDownLocalPlayerImpactController(IBattlePlayer& owner, float serverResponseCheckoutTime);

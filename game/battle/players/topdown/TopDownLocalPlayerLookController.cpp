@@ -22,14 +22,14 @@ using Look = TopDownLocalPlayerLookController;
 
 namespace {
 
-// Of a way that is covered so fast; not above 0: at once.
+// The fraction of the remaining distance to cover in this frame (exponential smoothing). 1 if `power` is 0 or less.
 float ShareOfWay(float power) {
   return power > 0 ? 1 - std::exp(-power * Time::Delta()) : 1;
 }
 
 }  // namespace
 
-// --- a life
+// --- Life cycle
 
 void Look::Init(ISoldierController& soldierCtrl, IBattle& battle, const ShotAssistSetting& shotAssistSettings) {
   BaseLookController::Init(soldierCtrl, battle, shotAssistSettings);
@@ -50,7 +50,7 @@ void Look::OnDestroy() {
   if (_mainCameraContainer) SceneObject::Destroy(_mainCameraContainer.Get());
 }
 
-// --- turning
+// --- Rotation
 
 float Look::Tilted(float pitch, float tilt) const {
   return Clamp(std::fmod(pitch + tilt, 360.0f), yMinLimit, yMaxLimit);
@@ -60,7 +60,8 @@ bool Look::LooksForTarget() const {
   return OptionsManager::EnableNewAutoaim();
 }
 
-// A weapon whose aim is never helped still turns to whom its last shot would have hit, the slower the farther he is.
+// With a weapon that has no aim assistance, a manual shot that would hit still turns the view to the target. The speed
+// decreases with the distance.
 Vec2 Look::Turn(Vec2 input, Vec2 assist) {
   const BattleWeapon* const weapon = WeaponInHand();
   if (weapon && weapon->IsAutoAimingAllowed()) return BaseLookController::Turn(input, assist);
@@ -70,7 +71,7 @@ Vec2 Look::Turn(Vec2 input, Vec2 assist) {
   return {Mix(input.x, speed * assist.x), Mix(input.y, assist.y)};
 }
 
-// --- the camera
+// --- Camera
 
 void Look::CustomUpdateCameraView() {
   if (IsBlocked()) return;
@@ -98,7 +99,7 @@ const Vec3& Look::CameraOffset() const {
   return motion.Move ? _walkCameraFinalPosOffset : _idleCameraFinalPosOffset;
 }
 
-// How far the camera gets on this way.
+// Returns how far the camera can move along `way`.
 float Look::FreeWay(const Vec3& from, const Vec3& way, Vec3* obstacleNormal) const {
   const float length = way.Length();
   if (length < 1e-4f) return length;
@@ -109,8 +110,8 @@ float Look::FreeWay(const Vec3& from, const Vec3& way, Vec3* obstacleNormal) con
   return std::max(hit.distance - _camLookTargetPushBackOffsetAlongHitNormal, 0.0f);
 }
 
-// From his middle up, ahead and aside, each as far as there is room. What has no room any more loses it at once, and
-// gets it back softly.
+// Moves from the middle of the body up, forward and aside, each time as far as there is space. When space is lost, the
+// point moves at once; when it is regained, it moves back smoothly.
 void Look::PlaceLookTarget() {
   constexpr float kMiddle = 0.9f;
   const float crouch = GetComponent<TopDownLocalPlayerPlayerAnimator>()->crouchStateProgress();
@@ -150,7 +151,7 @@ void Look::Follow() {
   _isPlaced = true;
 }
 
-// Behind an obstacle it stays near for a while: another may follow.
+// After an obstacle the camera moves back slowly, because another one may follow.
 float Look::EasedDistance(float now, float farthest, float free) {
   const float wanted = std::min(free, farthest);
   _needToPushCameraBackAfterObstacle |= _hasHitObstacle;
@@ -185,9 +186,9 @@ void Look::PlaceShootingOrigin() {
                                           eye.Rotation());
 }
 
-// --- through an optic
+// --- Through an optic
 
-// The sight shows what lay in the middle of the view.
+// Aims the optic at the point that was in the centre of the view.
 void Look::EnterSight() {
   const BattleWeapon* const weapon = WeaponInHand();
   if (!weapon || !weapon->WeaponView() || !weapon->WeaponView()->HasAttachedAim()) return;

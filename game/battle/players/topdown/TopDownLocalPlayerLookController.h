@@ -2,23 +2,24 @@
 
 #include "game/battle/control/look/BaseLookController.h"
 
-// The eyes of a fighter who is seen over his shoulder. His camera hangs on a rig that circles a point beside his head,
-// so that he stands left of the middle. Whatever is in its way brings it nearer; it never enters a wall. A weapon with
-// an optic takes it to his eye.
+// The view of a fighter seen over the shoulder. The camera is attached to a rig, which orbits a point beside the
+// fighter's head, so that the fighter is left of the centre of the screen. Obstacles bring the camera closer; it never
+// enters a wall. With an optic, it moves to the optic.
 class TopDownLocalPlayerLookController : public BaseLookController {
  public:
-  // The rig hangs beside the body from now on, and does not turn with it.
+  // Attaches the rig to the body's parent, so that it does not turn with the body.
   void Init(ISoldierController& soldierCtrl, IBattle& battle, const ShotAssistSetting& shotAssistSettings) override;
   void Spawn(const engine::Vec3& rotation) override;
   void CustomUpdateCameraView() override;
-  void OnLateFrame() override;  // the hands have moved by then
+  void OnLateFrame() override;  // runs after the animation of the hands
   engine::Camera* WeaponCamera() const override { return MainCamera(); }
   void Land(bool) override {}
 
-  // Of the way from the lowest pitch, at which he looks up, to the highest.
+  // The pitch, normalised to its limits: 0 looks up, 1 looks down.
   float camTargetYOffsetProgress() const;
   engine::Quat cameraContainerRotation() const { return _mainCameraContainer->Rotation(); }
-  // On the line of the middle of the view, right before him: what he aims at lies ahead of it.
+  // In front of the player, on the centre line of the view. Shots start here, so that they cannot hit anything between
+  // camera and player.
   engine::SceneObject& shootingOrigin() const { return *_shootingOrigin; }
 
   void OnDestroy() override;
@@ -36,51 +37,52 @@ class TopDownLocalPlayerLookController : public BaseLookController {
   float EasedDistance(float now, float farthest, float free);
   void PlaceCamera(float nearness);
   void PlaceShootingOrigin();
-  // --- through an optic
+  // --- Through an optic
   void EnterSight();
   void LeaveSight();
   void HoldSight();
   void UpdateGyroscope();
   float FreeWay(const engine::Vec3& from, const engine::Vec3& way, engine::Vec3* obstacleNormal = nullptr) const;
 
-  // --- the template's
-  engine::Ref<engine::SceneObject> _cameraLookTarget;  // beside his head
+  // --- Set by the template
+  engine::Ref<engine::SceneObject> _cameraLookTarget;  // the point beside the head
   engine::Ref<engine::SceneObject> _mainCameraContainer;
-  // From the look target to the rig at its farthest, as the pitch and the heading turn it. Metres.
+  // The offset from the look target to the rig at its maximum distance, before the rotation by pitch and yaw. Metres.
   engine::Vec3 _idleCameraFinalPosOffset{0, -2.265f, -2.265f}, _walkCameraFinalPosOffset{0, -2.265f, -2.265f};
   engine::Vec3 _zoomCameraFinalPosOffset{0, -1.7f, -1.7f};
   engine::Vec3 _crouchIdleCameraFinalPosOffset{0, -2.265f, -2.265f};
   engine::Vec3 _crouchWalkCameraFinalPosOffset{0, -2.265f, -2.265f};
-  float _camLookTargetYStand = 1.68f, _camLookTargetYCrouch = 1.21f;          // heights
-  float _camLookTargetYSlideTop = 0.7f, _camLookTargetYSlideBottom = -0.29f;  // and more, looking up and looking down
+  float _camLookTargetYStand = 1.68f, _camLookTargetYCrouch = 1.21f;  // height of the look target
+  // Added to the height when looking up and when looking down.
+  float _camLookTargetYSlideTop = 0.7f, _camLookTargetYSlideBottom = -0.29f;
   float _camLookTargetXOffset = 0.62f, _camLookTargetZOffset = 0.45f;
-  float _camLookTargetPushBackOffsetAlongHitNormal = 0.01f;  // what stays free before a wall
-  // Of the camera in its rig: at rest; sideways from an obstacle; and right behind his head.
+  float _camLookTargetPushBackOffsetAlongHitNormal = 0.01f;  // distance to keep from walls
+  // Offsets of the camera in its rig: by default, sideways away from an obstacle, and close behind the head.
   engine::Vec3 _defaultCamLocalOffset{-0.05f, 0, 0};
   float _camLocalXOffsetAlongCamRightDir = 0.1f, _camLocalXOffsetAlongCamRightDirLerpPower = 10;
   engine::Vec3 _camLocalOffsetOnApproachToObstacle{-0.53f, -0.27f, 0};
-  engine::Vec2 _camRotSens{0.8f, 1};  // the rig's pitch and heading for a degree of his
-  // How fast the rig goes to its place, each as the share of the way that it covers in a second, at first. 0: at once.
-  float _camPosZInLerpPower = 200, _camPosZOutLerpPower = 2.4f;  // before an obstacle, and when that is gone
+  engine::Vec2 _camRotSens{0.8f, 1};  // rotation of the rig (pitch, yaw) relative to that of the view
+  // Speeds of the rig, as the fraction of the remaining distance per second. 0: moves at once.
+  float _camPosZInLerpPower = 200, _camPosZOutLerpPower = 2.4f;  // towards the player because of an obstacle, and back
   float _pushCamToMaxDistLerpPowerBackward = 20, _pushCamToMaxDistLerpPowerForward = 20;
-  engine::Vec2 _defaultMainCameraContainerRot{0, 70};  // y: the pitch of a spawn
+  engine::Vec2 _defaultMainCameraContainerRot{0, 70};  // y: the pitch at a spawn
   float _gyroAssistancePower = 0.15f;
   engine::Vec2 _xGyroClamp{-3, 3}, _yGyroClamp{-3, 3};  // degrees
   int _layerMaskForCameraCast = 1 | 1 << 29;
-  float _cameraRadius = 0.13f;                     // what its picture needs around it
-  engine::Ref<engine::SceneObject> _opticsTarget;  // where his hands hold an optic
-  engine::Vec3 _opticsOffset{0, 0.15f, 0.36f};     // of it, from his neck
+  float _cameraRadius = 0.13f;                     // free space around the camera
+  engine::Ref<engine::SceneObject> _opticsTarget;  // where the hands hold the optic
+  engine::Vec3 _opticsOffset{0, 0.15f, 0.36f};     // of the optic from the neck
   engine::Ref<engine::SceneObject> _shootingReferencePoint, _shootingOrigin;
   float _shootingOriginAdditionalDistance = 3;
 
-  engine::Vec3 _roomForLookTarget{1, 1, 1};  // the shares of its way up, ahead and aside that are free
+  engine::Vec3 _roomForLookTarget{1, 1, 1};  // the free fraction of the distances aside (x), up (y) and forward (z)
   engine::Vec3 _cameraLocalOffset;
   engine::Vec3 _obstacleHitNormal;
   bool _hasHitObstacle = false;
-  bool _needToPushCameraBackAfterObstacle = false;  // the camera has not been back at its farthest since
-  bool _isPlaced = false;                           // in this life
-  bool _hasSight = false;                           // the camera is at it, or on its way there or back
+  bool _needToPushCameraBackAfterObstacle = false;  // until it is back at its maximum distance
+  bool _isPlaced = false;                           // since the last spawn
+  bool _hasSight = false;                           // the camera is at the optic, or moving there or back
   engine::Vec3 _sightToEye;
-  engine::Vec3 _cameraEnterZoomRotationOffset;      // degrees: turns to what he aimed at before
-  engine::Vec2 _gyroAimingAssistanceOffsetSummary;  // pitch and heading, degrees
+  engine::Vec3 _cameraEnterZoomRotationOffset;      // degrees; turns the optic to the previous aim
+  engine::Vec2 _gyroAimingAssistanceOffsetSummary;  // pitch and yaw, degrees
 };

@@ -2,12 +2,11 @@
 
 #include "game/battle/control/motor/MoveController.h"
 
-// The body follows the calculator without a delay, and the closer it is, the more softly. The display has no sprint
-// button for it.
+// The body follows the calculator smoothly, without a delay. The HUD has no sprint button for it.
 class TopDownLocalPlayerMoveController : public MoveController {
  public:
-  engine::Vec3 moveVector() const;  // as he sees it himself
-  float motorSpeed() const;         // metres a second
+  engine::Vec3 moveVector() const;  // in the fighter's local space
+  float motorSpeed() const;         // metres per second
 
   static void Describe(engine::ClassBuilder<TopDownLocalPlayerMoveController>& is);
 

@@ -2,15 +2,16 @@
 
 #include "game/battle/views/body/ThirdLookPlayerAnimator.h"
 
-// Of the local player, when he is seen over his shoulder: he knows where he wants to go before he is there.
+// The animator of the local player seen over the shoulder. The legs follow the input, not the resulting movement.
 class TopDownLocalPlayerPlayerAnimator : public ThirdLookPlayerAnimator {
  public:
-  // Once a frame, in place of the other: his move as his soldier has it, eased, to his right and ahead.
+  // Call this once a frame instead of the base class's function. `move` is the smoothed input: x to the right, y
+  // forward.
   void UpdateLegs(engine::Vec2 move);
-  float crouchStateProgress() const;  // from 0, standing, to 1
-  // The hands bring this sight before the eye, and hold it there until there is none.
+  float crouchStateProgress() const;  // 0: standing; 1: crouching
+  // Moves the hands so that `sight` is in front of the eye. Null: back to normal.
   void LookThrough(engine::SceneObject* sight);
-  void SetSightProgress(float progress);  // of that way
+  void SetSightProgress(float progress);  // of that movement, 0 to 1
 
   static void Describe(engine::ClassBuilder<TopDownLocalPlayerPlayerAnimator>& is);
 

@@ -16,7 +16,7 @@ using enum WeaponType;
 TopDownLocalPlayerShotController::TopDownLocalPlayerShotController(IBattle& battle, IHands& hands, FigureHands& figure)
     : ShotController(battle, hands), _figure(&figure) {}
 
-// --- rules
+// --- Rules
 
 bool TopDownLocalPlayerShotController::AreHandsFull() const {
   return IsBoosterOrGrenadeBusy() || IsBusyByColdWpnCtrl() || Hands().IsInProcessorChanging();
@@ -40,7 +40,8 @@ void TopDownLocalPlayerShotController::ReplaceEmptyWeapon(const BattleWeapon& we
   }
 }
 
-// From a main weapon that fires fast to the second one, whose shots come sooner than a new magazine.
+// Switches from an automatic main weapon to the second slot, because its shots are available sooner than a new
+// magazine.
 bool TopDownLocalPlayerShotController::ProcessWeaponAutoChange(const BattleWeapon& weapon) {
   const bool isFast = weapon.Type == MACHINE_GUN || weapon.Type == GATLING_GUN || weapon.Type == SUB_MACHINE_GUN;
   return isFast && weapon.SlotIndex == 0 && Player().WeaponController()->HasWeaponWithAmmo(true) &&
@@ -60,7 +61,7 @@ bool TopDownLocalPlayerShotController::ChangeWeapon(SlotNumber slot, bool forceC
   return ShotController::ChangeWeapon(slot, forceChange);
 }
 
-// --- a shot
+// --- Shots
 
 void TopDownLocalPlayerShotController::Fire(BattleWeapon& weapon) {
   if (AreHandsFull()) return;
@@ -72,7 +73,7 @@ void TopDownLocalPlayerShotController::Fire(BattleWeapon& weapon) {
   ShotController::Fire(weapon);
 }
 
-// A short click fires all the same, but not once his hands are free again.
+// A short click also fires, but not later, when busy hands are free again.
 void TopDownLocalPlayerShotController::StopFire(BattleWeapon& weapon) {
   if (_isFirstShot && _isWaitingForFirstShot && !AreHandsFull()) return Fire(weapon);
   _isFirstShot = true;

@@ -4,8 +4,8 @@
 
 class FigureHands;
 
-// The trigger of a local player who is seen over his shoulder. His whole figure shows each shot, and the rules of
-// sights, boosters and empty weapons are simpler.
+// The shots of the local player seen over the shoulder. The whole figure shows each shot, and the rules for sights,
+// boosters and empty weapons are simpler.
 class TopDownLocalPlayerShotController : public ShotController {
  public:
   TopDownLocalPlayerShotController(IBattle& battle, IHands& hands, FigureHands& figure);
@@ -28,6 +28,7 @@ class TopDownLocalPlayerShotController : public ShotController {
   void WorkBolt(BattleWeapon& weapon) override;
 
   const engine::Ref<FigureHands> _figure;
-  // The first shot of a burst comes a frame after the trigger: until then the aim is helped the whole way.
+  // The first shot of a burst waits one frame after the trigger, in which aim assistance turns the view onto the
+  // target.
   bool _isFirstShot = true, _isWaitingForFirstShot = false;
 };

@@ -24,7 +24,7 @@ bool TopDownLocalPlayerSoldierController::DoesRunningEndCrouch() const {
   return !Configuration::IsCrouchingAllowedWhileMove;
 }
 
-// The others see him look where his camera does.
+// Other players see the fighter look where the camera looks.
 Vec3 TopDownLocalPlayerSoldierController::Orientation() const {
   return {UpDownShare(UpDownRotation()), _localPlayer->Body().LocalEulerAngles().y, 0};
 }

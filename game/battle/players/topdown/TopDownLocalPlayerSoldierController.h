@@ -5,20 +5,20 @@
 class TopDownLocalPlayerLookController;
 class TopDownLocalPlayerMoveController;
 
-// Leads the fighter who is seen over his shoulder.
+// Controls the local fighter seen over the shoulder.
 class TopDownLocalPlayerSoldierController : public SoldierController {
  public:
   TopDownLocalPlayerSoldierController(IFirstLookBattlePlayer& localPlayer, const SoldierControlSettings& settings,
                                       const ShotAssistSetting& shotAssistSettings, IBattle& battle,
                                       engine::SceneObject& calculator);
 
-  void SetSoldierCamerasEnabled(bool wpnCamera, bool mainCamera) override;  // there is only the main one
+  void SetSoldierCamerasEnabled(bool wpnCamera, bool mainCamera) override;  // there is only the main camera
   engine::Vec3 Orientation() const override;
 
-  // --- for his legs and his back
+  // --- For the animation
   engine::Vec3 moveVector() const;
-  float normalizedSpeed() const;  // of his walk, or of his run
-  float UpDownRotation() const;   // degrees, down is positive
+  float normalizedSpeed() const;  // relative to the walking or running speed
+  float UpDownRotation() const;   // the camera's pitch in degrees, positive is down
 
  private:
   bool DoesRunningEndCrouch() const override;

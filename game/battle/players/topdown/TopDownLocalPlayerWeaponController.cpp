@@ -26,7 +26,7 @@ int TopDownLocalPlayerWeaponController::GetWeaponLayer() const {
   return LayersHelper::IGNORE_PHYSICS;
 }
 
-// --- models
+// --- Models
 
 BaseWeaponViewController* TopDownLocalPlayerWeaponController::LoadWeapon(const BattleWeapon& weapon) {
   BaseWeaponViewController* const view = ThirdLookWeaponController::PutInHand(
@@ -39,7 +39,7 @@ void TopDownLocalPlayerWeaponController::InitEffects(AudioSource* audioSource) {
   if (Fighter()) _weaponEffectsCtrl->Init(*this, audioSource, *Fighter());
 }
 
-// --- switching
+// --- Switching
 
 bool TopDownLocalPlayerWeaponController::SwitchWeapon(uint8_t slotIndex, Callback<>) {
   if (!BaseWeaponController::SwitchWeapon(slotIndex)) return false;

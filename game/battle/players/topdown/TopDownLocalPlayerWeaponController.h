@@ -6,11 +6,11 @@
 class FigureHands;
 class WeaponEffectController;
 
-// The local player's weapons, when he is seen over his shoulder: they lie in the hands of his whole figure, which takes
-// them up and puts them away.
+// The weapons of the local player seen over the shoulder. They are attached to the hands of the figure, which also
+// animates them.
 class TopDownLocalPlayerWeaponController : public FirstLookWeaponController {
  public:
-  // `customShotRaycastOrigin`: from where his shots fly to what he aims at.
+  // `customShotRaycastOrigin`: where shots start on their way to the target.
   TopDownLocalPlayerWeaponController(const ICharacterContainer& body, IShotController& shotController,
                                      WeaponEffectController& wpnEffectCtrl,
                                      engine::SceneObject& customShotRaycastOrigin, FigureHands& figure);
@@ -21,7 +21,7 @@ class TopDownLocalPlayerWeaponController : public FirstLookWeaponController {
   void HardSwitchWeapon(uint8_t slotIndex) override;
 
  private:
-  // Whatever takes his hands lowers the weapon itself, and gives it back.
+  // Whatever takes the hands also hides the weapon, and shows it again.
   void PutDown(const BattleWeapon*, engine::Callback<> onDown) override { onDown(); }
   void Raise(engine::Callback<> onUp, std::optional<float>) override { onUp(); }
   void PutAside() override {}
@@ -29,7 +29,7 @@ class TopDownLocalPlayerWeaponController : public FirstLookWeaponController {
   BaseWeaponViewController* LoadWeapon(const BattleWeapon& weapon) override;
   int SlotToReturnTo() const override;
 
-  const ICharacterContainer& _body;  // of whose body this is a part
+  const ICharacterContainer& _body;  // owns this object
   const engine::Ref<WeaponEffectController> _weaponEffectsCtrl;
   const engine::Ref<engine::SceneObject> _customShotRaycastOrigin;
   const engine::Ref<FigureHands> _figure;
